@@ -1,0 +1,26 @@
+#include "engine/app/screen.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+int width = 1280, height = 720;
+std::optional<Rect> safeArea;
+
+}  // namespace
+
+int Screen::Width() { return width; }
+int Screen::Height() { return height; }
+
+Rect Screen::SafeArea() {
+  return safeArea.value_or(Rect{{0, 0}, {static_cast<float>(width), static_cast<float>(height)}});
+}
+
+void Screen::SetSize(int newWidth, int newHeight) {
+  width = std::max(newWidth, 1);
+  height = std::max(newHeight, 1);
+  safeArea.reset();
+}
+
+void Screen::SetSafeArea(const Rect& area) { safeArea = area; }

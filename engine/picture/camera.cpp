@@ -1,0 +1,72 @@
+#include "engine/picture/camera.h"
+
+#include "engine/app/screen.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+
+template <>
+struct EnumNames<ClearMode> {
+  static constexpr std::pair<const char*, ClearMode> values[] = {
+      {"sky", ClearMode::Sky}, {"colour", ClearMode::Colour}, {"depth", ClearMode::Depth}, {"nothing", ClearMode::Nothing}};
+};
+
+static const ComponentClass<Camera> registered("Camera");
+
+void Camera::Fields(FieldList& f) {
+  f.Content("orthographic", &Camera::orthographic);
+  f.Content("fieldOfView", &Camera::fieldOfView);
+  f.Content("halfHeight", &Camera::halfHeight);
+  f.Content("nearPlane", &Camera::nearPlane);
+  f.Content("farPlane", &Camera::farPlane);
+  f.Content("cullingMask", &Camera::cullingMask);
+  f.Content("clear", &Camera::clear);
+  f.Content("background", &Camera::background);
+  f.Content("viewport", &Camera::viewport);
+  f.Content("depth", &Camera::depth);
+  f.Content("overlays", &Camera::overlays).Optional();
+  f.Content("isOverlay", &Camera::isOverlay);
+}
+
+Rect Camera::PixelRect() const {
+  Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+  return {viewport.min * screen, viewport.size * screen};
+}
+
+Mat4 Camera::View() const { return Mat4::Pose(Owner().Position(), Owner().Rotation(), {1, 1, 1}).Inverse(); }
+
+Mat4 Camera::Projection() const {
+  Rect pixels = PixelRect();
+  float aspect = pixels.size.y > 0 ? pixels.size.x / pixels.size.y : 1;
+  return orthographic ? Mat4::Orthographic(halfHeight, aspect, nearPlane, farPlane)
+                      : Mat4::Perspective(fieldOfView, aspect, nearPlane, farPlane);
+}
+
+Vec3 Camera::WorldToScreen(const Vec3& point) const {
+  Vec3 seen = Owner().Rotation().Inverse() * (point - Owner().Position());
+  Vec3 picture = Projection().Project(seen);
+  Rect pixels = PixelRect();
+  return {pixels.min.x + (picture.x + 1) / 2 * pixels.size.x, pixels.min.y + (picture.y + 1) / 2 * pixels.size.y, seen.z};
+}
+
+Ray Camera::ScreenToRay(Vec2 pixel) const {
+  Rect pixels = PixelRect();
+  float up = orthographic ? halfHeight : std::tan(fieldOfView * DegToRad / 2);
+  float x = ((pixel.x - pixels.min.x) / pixels.size.x * 2 - 1) * up * pixels.size.x / pixels.size.y;
+  float y = ((pixel.y - pixels.min.y) / pixels.size.y * 2 - 1) * up;
+  Quat turn = Owner().Rotation();
+  if (orthographic) return {Owner().Position() + turn * Vec3{x, y, 0}, turn * Forward};
+  return {Owner().Position(), (turn * Vec3{x, y, 1}).Normalized()};
+}
+
+Vec3 Camera::ScreenToWorld(const Vec3& point) const {
+  Ray ray = ScreenToRay({point.x, point.y});
+  float along = Dot(ray.direction, Owner().ForwardAxis());
+  return ray.origin + ray.direction * (point.z / along);
+}
+
+Ref<Camera> Camera::Main() {
+  Ref<Camera> main;
+  for (Camera& camera : World::All<Camera>())
+    if (camera.IsRunning() && !camera.isOverlay && (!main || camera.depth >= main->depth)) main = camera;
+  return main;
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+enum class ClearMode { Sky, Colour, Depth, Nothing };
+
+// An eye of the scene. It looks along its object's +z. All of its arithmetic works without a picture.
+class Camera : public Component {
+ public:
+  bool orthographic = false;
+  float fieldOfView = 60;  // vertical, in degrees
+  float halfHeight = 5;    // of what an orthographic camera sees, in world units
+  float nearPlane = 0.01f;
+  float farPlane = 1000;
+  int cullingMask = -1;  // a bit for each layer
+  ClearMode clear = ClearMode::Sky;
+  Color background{0, 0, 0, 1};
+  Rect viewport{{0, 0}, {1, 1}};  // as a share of the screen
+  int depth = 0;                  // cameras with lower numbers draw first
+  // Drawn over this one's picture, in this order, while it draws itself.
+  List<Ref<Camera>> overlays;
+  bool isOverlay = false;
+
+  static void Fields(FieldList& f);
+
+  bool Sees(int layer) const { return cullingMask >> layer & 1; }
+
+  Mat4 View() const;
+  Mat4 Projection() const;
+  // Pixels from the bottom left of the screen; z is the distance along the view, negative behind the camera.
+  Vec3 WorldToScreen(const Vec3& point) const;
+  // `point` as WorldToScreen gives it.
+  Vec3 ScreenToWorld(const Vec3& point) const;
+  Ray ScreenToRay(Vec2 pixel) const;
+
+  // The running camera that draws the scene: the last one with the highest depth that is no overlay.
+  static Ref<Camera> Main();
+
+ private:
+  Rect PixelRect() const;
+};

@@ -1,0 +1,184 @@
+#include "engine/scene/fields.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/call.h"
+
+// ---- lists
+
+Field& FieldList::Push(const char* name, const ValueType& type, Field::Filler filler) {
+  Field field;
+  field.name = name;
+  field.type = &type;
+  field.filler = filler;
+  fields.push_back(std::move(field));
+  return fields.back();
+}
+
+const Field* FieldList::Find(std::string_view name) const {
+  for (const Field& field : fields)
+    if (name == field.name) return &field;
+  return nullptr;
+}
+
+const Operation* FieldList::FindOperation(std::string_view name) const {
+  // A class repeats an operation of its base to replace it.
+  for (auto operation = operations.rbegin(); operation != operations.rend(); ++operation)
+    if (name == operation->name) return &*operation;
+  return nullptr;
+}
+
+bool FieldList::HoldsLinks() const {
+  return std::any_of(fields.begin(), fields.end(), [](const Field& f) { return !f.IsShared() && f.type->HoldsLinks(); });
+}
+
+void FieldList::RestoreShared() const {
+  for (const Field& field : fields)
+    if (field.IsShared()) field.type->Copy(field.shared, field.first.get());
+}
+
+// ---- JSON
+
+void WriteRecord(std::string& json, const FieldList& fields, const void* record, Defaults defaults) {
+  json += '{';
+  for (const Field& field : fields.Fields()) {
+    if (field.IsShared()) continue;
+    const void* value = field.In(record);
+    if (defaults == Defaults::LeaveOut && field.StoredDefault() && field.type->IsEqual(value, field.StoredDefault())) continue;
+    if (json.back() != '{') json += ',';
+    Json::AppendText(json, field.name);
+    json += ':';
+    field.type->Write(json, value);
+  }
+  json += '}';
+}
+
+void ReadRecord(const FieldList& fields, void* record, const Json& json) {
+  if (!json.IsRecord()) throw FormatError("JSON: a record was expected");
+  for (const auto& [name, value] : json.Members()) {
+    const Field* field = fields.Find(name);
+    if (!field || field->IsShared() || field->IsReadOnly() || value.IsNull()) continue;
+    try {
+      field->type->Read(field->In(record), value);
+    } catch (const FormatError& error) {
+      throw FormatError(name + ": " + error.what());
+    }
+  }
+}
+
+// ---- value types
+
+namespace {
+
+using Values::Expected;
+
+class BoolType final : public Values::Plain<bool> {
+ public:
+  std::string Print(const void* value) const override { return *static_cast<const bool*>(value) ? "true" : "false"; }
+  void Parse(void* value, std::string_view text) const override {
+    if (text != "true" && text != "false") Expected("true or false", text);
+    *static_cast<bool*>(value) = text == "true";
+  }
+  void Write(std::string& json, const void* value) const override { json += Print(value); }
+  void Read(void* value, const Json& json) const override { *static_cast<bool*>(value) = json.AsBool(); }
+};
+
+class TextType final : public Values::Plain<std::string> {
+ public:
+  std::string Print(const void* value) const override { return *static_cast<const std::string*>(value); }
+  void Parse(void* value, std::string_view text) const override { *static_cast<std::string*>(value) = text; }
+  void Write(std::string& json, const void* value) const override { Json::AppendText(json, *static_cast<const std::string*>(value)); }
+  void Read(void* value, const Json& json) const override { *static_cast<std::string*>(value) = json.AsText(); }
+};
+
+// Types of a few numbers: "1 2 3", [1,2,3].
+template <class T, int Count>
+class Numbers : public Values::Plain<T> {
+ public:
+  std::string Print(const void* value) const override {
+    float numbers[Count];
+    Take(*static_cast<const T*>(value), numbers);
+    std::string text;
+    for (float number : numbers) text += (text.empty() ? "" : " ") + ToText(number);
+    return text;
+  }
+  void Parse(void* value, std::string_view text) const override {
+    float numbers[Count];
+    int count = 0;
+    for (const std::string& part : Split(text, ' ')) {
+      if (part.empty()) continue;
+      auto number = ParseFloat(part);
+      if (!number || count == Count) Expected((ToText(Count) + " numbers").c_str(), text);
+      numbers[count++] = *number;
+    }
+    if (count != Count) Expected((ToText(Count) + " numbers").c_str(), text);
+    *static_cast<T*>(value) = Make(numbers);
+  }
+  void Write(std::string& json, const void* value) const override { json += '[' + ReplaceAll(Print(value), " ", ",") + ']'; }
+  void Read(void* value, const Json& json) const override {
+    if (json.Count() != Count) throw FormatError("JSON: " + ToText(Count) + " numbers were expected");
+    float numbers[Count];
+    for (int i = 0; i < Count; ++i) numbers[i] = static_cast<float>(json[i].AsReal());
+    *static_cast<T*>(value) = Make(numbers);
+  }
+
+ protected:
+  virtual void Take(const T& value, float* numbers) const = 0;
+  virtual T Make(const float* numbers) const = 0;
+};
+
+class Vector2Type final : public Numbers<Vec2, 2> {
+  void Take(const Vec2& v, float* n) const override { n[0] = v.x, n[1] = v.y; }
+  Vec2 Make(const float* n) const override { return {n[0], n[1]}; }
+};
+
+class Vector3Type final : public Numbers<Vec3, 3> {
+  void Take(const Vec3& v, float* n) const override { n[0] = v.x, n[1] = v.y, n[2] = v.z; }
+  Vec3 Make(const float* n) const override { return {n[0], n[1], n[2]}; }
+};
+
+class RectangleType final : public Numbers<Rect, 4> {
+  void Take(const Rect& r, float* n) const override { n[0] = r.min.x, n[1] = r.min.y, n[2] = r.size.x, n[3] = r.size.y; }
+  Rect Make(const float* n) const override { return {{n[0], n[1]}, {n[2], n[3]}}; }
+};
+
+class TurnType final : public Numbers<Quat, 3> {
+  void Take(const Quat& q, float* n) const override {
+    Vec3 angles = q.ToEuler();
+    n[0] = angles.x, n[1] = angles.y, n[2] = angles.z;
+  }
+  Quat Make(const float* n) const override { return Quat::FromEuler({n[0], n[1], n[2]}); }
+};
+
+class ColourType final : public Values::Plain<Color> {
+ public:
+  std::string Print(const void* value) const override { return PrintColor(*static_cast<const Color*>(value)); }
+  void Parse(void* value, std::string_view text) const override {
+    auto color = ParseColor(text);
+    if (!color) Expected("a colour such as #RRGGBB, #RRGGBBAA or red", text);
+    *static_cast<Color*>(value) = *color;
+  }
+  void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }
+  void Read(void* value, const Json& json) const override { Parse(value, json.AsText()); }
+};
+
+}  // namespace
+
+void Values::Expected(const char* what, std::string_view text) {
+  throw FormatError(std::string(what) + " was expected instead of \"" + std::string(text) + "\"");
+}
+
+template <class T>
+static const ValueType& Single() {
+  static const T type;
+  return type;
+}
+
+const ValueType& Values::Bool() { return Single<BoolType>(); }
+const ValueType& Values::Text() { return Single<TextType>(); }
+const ValueType& Values::Vector2() { return Single<Vector2Type>(); }
+const ValueType& Values::Vector3() { return Single<Vector3Type>(); }
+const ValueType& Values::Rectangle() { return Single<RectangleType>(); }
+const ValueType& Values::Turn() { return Single<TurnType>(); }
+const ValueType& Values::Colour() { return Single<ColourType>(); }

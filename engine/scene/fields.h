@@ -1,0 +1,509 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/base/text.h"
+#include "engine/data/json.h"
+#include "engine/scene/object.h"
+
+// Field lists: each component class and each saved record names its fields once, in order. The list serves the
+// loading of scenes, the copying of templates, JSON, the content check, and `drive`. Include this file in .cpp files
+// only.
+
+class Call;
+class FieldList;
+class ValueType;
+
+// Where a copied tree's own parts have gone.
+class LinkMap {
+ public:
+  // The counterpart of what belongs to the copied tree, else the thing itself.
+  virtual Object* Counterpart(Object* linked) const = 0;
+  virtual Component* Counterpart(Component* linked) const = 0;
+
+ protected:
+  ~LinkMap() = default;
+};
+
+// How values of one C++ type are copied, shown, read and stored.
+class ValueType {
+ public:
+  virtual ~ValueType() = default;
+
+  virtual void Copy(void* to, const void* from) const = 0;
+  virtual bool IsEqual(const void* a, const void* b) const = 0;
+  // As an attribute shows it.
+  virtual std::string Print(const void* value) const = 0;
+  // A FormatError says what was expected.
+  virtual void Parse(void* value, std::string_view text) const = 0;
+  virtual void Write(std::string& json, const void* value) const = 0;
+  virtual void Read(void* value, const Json& json) const = 0;
+
+  // For links to scene objects and components. `Link` is false when the object has no such component.
+  virtual bool IsLink() const { return false; }
+  virtual Living* Linked(const void*) const { return nullptr; }
+  virtual bool Link(void*, Object*) const { return false; }
+  virtual bool HoldsLinks() const { return IsLink(); }
+  virtual void Remap(void*, const LinkMap&) const {}
+
+  // For lists.
+  virtual const ValueType* Element() const { return nullptr; }
+  virtual int Count(const void*) const { return 0; }
+  virtual void* At(void*, int) const { return nullptr; }
+  // False when the length is fixed and another one.
+  virtual bool Resize(void*, int) const { return false; }
+
+  // For records.
+  virtual const FieldList* Record() const { return nullptr; }
+  // For what content binds to operations: the calls that an attribute names are put here.
+  virtual std::vector<Call>* Calls(void*) const { return nullptr; }
+};
+
+template <class T>
+const ValueType& ValueTypeOf();
+
+// A constant that content gives an operation, or the value that a control raises.
+struct Argument {
+  enum class Kind { None, Number, Text } kind = Kind::None;
+  double number = 0;
+  std::string text;
+
+  Argument() = default;
+  Argument(double value) : kind(Kind::Number), number(value) {}
+  Argument(std::string value) : kind(Kind::Text), text(std::move(value)) {}
+};
+
+// A method that content can bind to a control and `drive` can call.
+struct Operation {
+  const char* name;
+  bool takesValue;
+  bool takesText;
+  std::function<void(Component*, const Argument&)> run;
+};
+
+class Field {
+ public:
+  // Who fills it: content (wired by name, checked), the game (copied, stored and printed), or nobody: a value that
+  // all instances share.
+  enum class Filler { Content, Game, Shared };
+
+  const char* name;
+  const ValueType* type;
+  Filler filler;
+
+  // Content may leave it empty.
+  Field& Optional() { return optional = true, *this; }
+  // Written, never read back.
+  Field& ReadOnly() { return readOnly = true, *this; }
+  // What a stored form may leave out; without this, the value of a new instance.
+  template <class T>
+  Field& Default(T value) {
+    auto kept = std::make_shared<T>(std::move(value));
+    stored = std::shared_ptr<const void>(kept, kept.get());
+    return *this;
+  }
+
+  bool IsOptional() const { return optional; }
+  bool IsReadOnly() const { return readOnly; }
+  bool IsShared() const { return filler == Filler::Shared; }
+  void* In(void* instance) const { return IsShared() ? shared : static_cast<char*>(instance) + offset; }
+  const void* In(const void* instance) const { return In(const_cast<void*>(instance)); }
+  const void* StoredDefault() const { return stored.get(); }
+
+ private:
+  friend class FieldList;
+
+  size_t offset = 0;
+  void* shared = nullptr;
+  bool optional = false;
+  bool readOnly = false;
+  std::shared_ptr<const void> stored;  // the default
+  std::shared_ptr<void> first;         // of a shared value: what it was at the start
+};
+
+class FieldList {
+ public:
+  // `sample` is an instance that nothing else uses: it gives places and defaults.
+  explicit FieldList(void* sample) : sample(sample) {}
+
+  template <class C, class T>
+  Field& Content(const char* name, T C::*member) {
+    return Member(name, member, Field::Filler::Content);
+  }
+  template <class C, class T>
+  Field& Game(const char* name, T C::*member) {
+    return Member(name, member, Field::Filler::Game);
+  }
+  template <class T>
+  Field& Shared(const char* name, T* value) {
+    Field& field = Push(name, ValueTypeOf<T>(), Field::Filler::Shared);
+    field.shared = value;
+    field.first = std::make_shared<T>(*value);
+    return field;
+  }
+
+  template <class R, class C>
+  void Operation(const char* name, R (C::*method)()) {
+    operations.push_back({name, false, false, [method](Component* c, const Argument&) { (static_cast<C*>(c)->*method)(); }});
+  }
+  template <class R, class C, class A>
+  void Operation(const char* name, R (C::*method)(A)) {
+    using Value = std::remove_cvref_t<A>;
+    operations.push_back({name, true, IsText<Value>, [method](Component* c, const Argument& a) { (static_cast<C*>(c)->*method)(To<Value>(a)); }});
+  }
+  template <class R>
+  void Operation(const char* name, R (*function)()) {
+    operations.push_back({name, false, false, [function](Component*, const Argument&) { function(); }});
+  }
+  template <class R, class A>
+  void Operation(const char* name, R (*function)(A)) {
+    using Value = std::remove_cvref_t<A>;
+    operations.push_back({name, true, IsText<Value>, [function](Component*, const Argument& a) { function(To<Value>(a)); }});
+  }
+
+  const std::vector<Field>& Fields() const { return fields; }
+  const std::vector<::Operation>& Operations() const { return operations; }
+  const Field* Find(std::string_view name) const;
+  const ::Operation* FindOperation(std::string_view name) const;
+  const void* Sample() const { return sample; }
+  bool HoldsLinks() const;
+  // Shared values as they were when the program started.
+  void RestoreShared() const;
+
+ private:
+  template <class T>
+  static constexpr bool IsText = std::is_constructible_v<T, std::string> && !std::is_arithmetic_v<T>;
+  template <class T>
+  static T To(const Argument& a) {
+    if constexpr (IsText<T>)
+      return T(a.text);
+    else
+      return static_cast<T>(a.number);
+  }
+
+  template <class C, class T>
+  Field& Member(const char* name, T C::*member, Field::Filler filler) {
+    Field& field = Push(name, ValueTypeOf<T>(), filler);
+    T& value = static_cast<C*>(sample)->*member;
+    field.offset = static_cast<size_t>(reinterpret_cast<char*>(&value) - static_cast<char*>(sample));
+    field.stored = std::shared_ptr<const void>(std::shared_ptr<void>(), &value);
+    return field;
+  }
+  Field& Push(const char* name, const ValueType& type, Field::Filler filler);
+
+  void* sample;
+  std::vector<Field> fields;
+  std::vector<::Operation> operations;
+};
+
+// The fields of a record: a plain struct with a static function `Fields(FieldList&)`.
+template <class R>
+const FieldList& RecordFields() {
+  static R sample;
+  static const FieldList list = [] {
+    FieldList made(&sample);
+    R::Fields(made);
+    return made;
+  }();
+  return list;
+}
+
+// ---- JSON of records: members in the order of the list. Reading fills nested records in place and replaces lists;
+// members that the text lacks keep their value, and unknown ones are passed over.
+
+enum class Defaults { Write, LeaveOut };
+
+void WriteRecord(std::string& json, const FieldList& fields, const void* record, Defaults defaults = Defaults::Write);
+void ReadRecord(const FieldList& fields, void* record, const Json& json);
+
+template <class R>
+std::string ToJson(const R& record, Defaults defaults = Defaults::Write) {
+  std::string json;
+  WriteRecord(json, RecordFields<R>(), &record, defaults);
+  return json;
+}
+template <class R>
+void FromJson(R& record, const Json& json) {
+  ReadRecord(RecordFields<R>(), &record, json);
+}
+
+// ---- the value types
+
+// Names of an enumeration's values, for content: specialise it beside the enumeration. Without names, content writes
+// the number. JSON always holds the number.
+template <class E>
+struct EnumNames {
+  static constexpr std::pair<const char*, E> values[] = {{"", E{}}};
+};
+
+namespace Values {
+
+[[noreturn]] void Expected(const char* what, std::string_view text);
+const ValueType& Bool();
+const ValueType& Text();
+const ValueType& Vector2();
+const ValueType& Vector3();
+const ValueType& Rectangle();  // left bottom width height
+const ValueType& Turn();  // as Euler angles in degrees
+const ValueType& Colour();  // a name, #RRGGBB or #RRGGBBAA
+const ValueType& CallList();
+
+template <class T>
+class Plain : public ValueType {
+ public:
+  void Copy(void* to, const void* from) const override { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+  bool IsEqual(const void* a, const void* b) const override { return *static_cast<const T*>(a) == *static_cast<const T*>(b); }
+};
+
+template <class T>
+class Number final : public Plain<T> {
+ public:
+  std::string Print(const void* value) const override {
+    if constexpr (std::is_floating_point_v<T>)
+      return ToText(*static_cast<const T*>(value));
+    else
+      return ToText(static_cast<long long>(*static_cast<const T*>(value)));
+  }
+  void Parse(void* value, std::string_view text) const override {
+    if constexpr (std::is_floating_point_v<T>) {
+      auto number = ParseDouble(text);
+      if (!number) Expected("a number", text);
+      *static_cast<T*>(value) = static_cast<T>(*number);
+    } else {
+      auto number = ParseLong(text);
+      if (!number || static_cast<long long>(static_cast<T>(*number)) != *number) Expected("a whole number", text);
+      *static_cast<T*>(value) = static_cast<T>(*number);
+    }
+  }
+  void Write(std::string& json, const void* value) const override {
+    if constexpr (std::is_floating_point_v<T>)
+      Json::AppendNumber(json, *static_cast<const T*>(value));
+    else
+      json += Print(value);
+  }
+  void Read(void* value, const Json& json) const override {
+    if constexpr (std::is_floating_point_v<T>) {
+      *static_cast<T*>(value) = static_cast<T>(json.AsReal());
+    } else {
+      long long number = json.AsLong();
+      if (static_cast<long long>(static_cast<T>(number)) != number) throw OverflowError("JSON: " + ToText(number) + " is too large");
+      *static_cast<T*>(value) = static_cast<T>(number);
+    }
+  }
+};
+
+template <class E>
+class Enum final : public Plain<E> {
+ public:
+  std::string Print(const void* value) const override {
+    for (auto& [name, known] : EnumNames<E>::values)
+      if (*name && known == *static_cast<const E*>(value)) return name;
+    return ToText(static_cast<int>(*static_cast<const E*>(value)));
+  }
+  void Parse(void* value, std::string_view text) const override {
+    for (auto& [name, known] : EnumNames<E>::values)
+      if (*name && text == name) {
+        *static_cast<E*>(value) = known;
+        return;
+      }
+    auto number = ParseInt(text);
+    if (!number) {
+      std::string names = "one of";
+      for (auto& [name, known] : EnumNames<E>::values) names += std::string(" ") + name;
+      Expected(names.c_str(), text);
+    }
+    *static_cast<E*>(value) = static_cast<E>(*number);
+  }
+  void Write(std::string& json, const void* value) const override { json += ToText(static_cast<int>(*static_cast<const E*>(value))); }
+  void Read(void* value, const Json& json) const override { *static_cast<E*>(value) = static_cast<E>(json.AsInt()); }
+};
+
+// A link to a scene object or component. Content writes a path, the loader finds the object.
+template <class T>
+class LinkTo final : public Plain<Ref<T>> {
+ public:
+  std::string Print(const void* value) const override {
+    Living* linked = Linked(value);
+    if (!linked) return "none";
+    if constexpr (std::is_same_v<T, Object>)
+      return static_cast<Object*>(linked)->FullName();
+    else
+      return static_cast<Component*>(linked)->Owner().FullName();
+  }
+  void Parse(void*, std::string_view text) const override { Expected("a link that the scene's loader finds", text); }
+  void Write(std::string& json, const void*) const override { json += "null"; }
+  void Read(void*, const Json&) const override {}
+  bool IsLink() const override { return true; }
+  Living* Linked(const void* value) const override { return static_cast<const Ref<T>*>(value)->Get(); }
+  bool Link(void* value, Object* object) const override {
+    Ref<T>& link = *static_cast<Ref<T>*>(value);
+    if (!object) return link = nullptr, true;
+    if constexpr (std::is_same_v<T, Object>)
+      link = object;
+    else
+      link = object->Get<T>();
+    return static_cast<bool>(link);
+  }
+  void Remap(void* value, const LinkMap& map) const override {
+    Ref<T>& link = *static_cast<Ref<T>*>(value);
+    if (link) link = static_cast<T*>(map.Counterpart(link.Get()));
+  }
+};
+
+template <class L>
+class ListOf final : public ValueType {
+  using T = typename L::value_type;
+
+ public:
+  void Copy(void* to, const void* from) const override { *static_cast<L*>(to) = *static_cast<const L*>(from); }
+  bool IsEqual(const void* a, const void* b) const override {
+    const L &left = *static_cast<const L*>(a), &right = *static_cast<const L*>(b);
+    if (left.size() != right.size()) return false;
+    for (size_t i = 0; i < left.size(); ++i)
+      if (!ValueTypeOf<T>().IsEqual(&left.begin()[static_cast<long>(i)], &right.begin()[static_cast<long>(i)])) return false;
+    return true;
+  }
+  std::string Print(const void* value) const override {
+    std::string text;
+    for (const T& item : *static_cast<const L*>(value)) text += (text.empty() ? "" : " ") + ValueTypeOf<T>().Print(&item);
+    return text;
+  }
+  // Items are separated by blanks, or by ";" where one stands.
+  void Parse(void* value, std::string_view text) const override {
+    List<std::string> parts = Split(Trim(text), text.find(';') == std::string_view::npos ? ' ' : ';');
+    std::erase_if(parts, [](const std::string& part) { return Trim(part).empty(); });
+    if (!Resize(value, parts.Count())) Expected("another number of items", text);
+    int i = 0;
+    for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Parse(&item, Trim(parts[i++]));
+  }
+  void Write(std::string& json, const void* value) const override {
+    json += '[';
+    for (const T& item : *static_cast<const L*>(value)) {
+      if (json.back() != '[') json += ',';
+      ValueTypeOf<T>().Write(json, &item);
+    }
+    json += ']';
+  }
+  void Read(void* value, const Json& json) const override {
+    if (!json.IsList()) throw FormatError("JSON: a list was expected");
+    // A fixed list keeps what the text does not reach.
+    Resize(value, json.Count());
+    int i = 0;
+    for (T& item : *static_cast<L*>(value))
+      if (i < json.Count()) ValueTypeOf<T>().Read(&item, json[i++]);
+  }
+  bool HoldsLinks() const override { return ValueTypeOf<T>().HoldsLinks(); }
+  void Remap(void* value, const LinkMap& map) const override {
+    for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Remap(&item, map);
+  }
+  const ValueType* Element() const override { return &ValueTypeOf<T>(); }
+  int Count(const void* value) const override { return static_cast<int>(static_cast<const L*>(value)->size()); }
+  void* At(void* value, int i) const override { return &(*static_cast<L*>(value))[i]; }
+  bool Resize(void* value, int count) const override {
+    if constexpr (requires(L& list) { list.resize(1); }) {
+      static_cast<L*>(value)->clear();
+      static_cast<L*>(value)->resize(static_cast<size_t>(count));
+      return true;
+    } else {
+      return count == Count(value);
+    }
+  }
+};
+
+template <class R>
+class RecordOf final : public ValueType {
+ public:
+  void Copy(void* to, const void* from) const override { *static_cast<R*>(to) = *static_cast<const R*>(from); }
+  bool IsEqual(const void* a, const void* b) const override {
+    for (const Field& field : RecordFields<R>().Fields())
+      if (!field.IsShared() && !field.type->IsEqual(field.In(a), field.In(b))) return false;
+    return true;
+  }
+  std::string Print(const void* value) const override {
+    std::string json;
+    Write(json, value);
+    return json;
+  }
+  void Parse(void* value, std::string_view text) const override { Read(value, Json::Parse(text)); }
+  void Write(std::string& json, const void* value) const override { WriteRecord(json, RecordFields<R>(), value); }
+  void Read(void* value, const Json& json) const override { ReadRecord(RecordFields<R>(), value, json); }
+  bool HoldsLinks() const override { return RecordFields<R>().HoldsLinks(); }
+  void Remap(void* value, const LinkMap& map) const override {
+    for (const Field& field : RecordFields<R>().Fields())
+      if (!field.IsShared()) field.type->Remap(field.In(value), map);
+  }
+  const FieldList* Record() const override { return &RecordFields<R>(); }
+};
+
+// Other types (assets, dates, the game's own numbers) say which value type is theirs by a specialisation of this.
+template <class T>
+struct Custom;
+
+template <class T>
+struct Is {
+  static constexpr bool Link = false, List = false;
+};
+template <class T>
+struct Is<Ref<T>> {
+  using Target = T;
+  static constexpr bool Link = true, List = false;
+};
+template <class T>
+struct Is<::List<T>> {
+  static constexpr bool Link = false, List = true;
+};
+template <class T>
+struct Is<std::vector<T>> {
+  static constexpr bool Link = false, List = true;
+};
+template <class T, int N>
+struct Is<Array<T, N>> {
+  static constexpr bool Link = false, List = true;
+};
+
+}  // namespace Values
+
+template <class T>
+const ValueType& ValueTypeOf() {
+  if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, Flag>) {
+    return Values::Bool();
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    return Values::Text();
+  } else if constexpr (std::is_same_v<T, Vec2>) {
+    return Values::Vector2();
+  } else if constexpr (std::is_same_v<T, Vec3>) {
+    return Values::Vector3();
+  } else if constexpr (std::is_same_v<T, Rect>) {
+    return Values::Rectangle();
+  } else if constexpr (std::is_same_v<T, Quat>) {
+    return Values::Turn();
+  } else if constexpr (std::is_same_v<T, Color>) {
+    return Values::Colour();
+  } else if constexpr (std::is_same_v<T, std::vector<Call>>) {
+    return Values::CallList();
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    static const Values::Number<T> type;
+    return type;
+  } else if constexpr (std::is_enum_v<T>) {
+    static const Values::Enum<T> type;
+    return type;
+  } else if constexpr (Values::Is<T>::Link) {
+    static const Values::LinkTo<typename Values::Is<T>::Target> type;
+    return type;
+  } else if constexpr (Values::Is<T>::List) {
+    static const Values::ListOf<T> type;
+    return type;
+  } else if constexpr (requires(FieldList& list) { T::Fields(list); }) {
+    static const Values::RecordOf<T> type;
+    return type;
+  } else {
+    return Values::Custom<T>::Get();
+  }
+}

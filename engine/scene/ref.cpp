@@ -1,0 +1,36 @@
+#include "engine/scene/ref.h"
+
+#include <deque>
+#include <vector>
+
+namespace {
+
+struct SignPool {
+  std::deque<LifeSign> all;  // never moves
+  std::vector<LifeSign*> unused;
+
+  LifeSign* Take() {
+    if (unused.empty()) return &all.emplace_back();
+    LifeSign* sign = unused.back();
+    unused.pop_back();
+    return sign;
+  }
+};
+
+// Outlives every static object that still holds a reference.
+SignPool& Signs() {
+  static SignPool& pool = *new SignPool;
+  return pool;
+}
+
+}  // namespace
+
+Living::Living() : sign(Signs().Take()), generation(sign->generation) {}
+
+Living::~Living() { EndLife(); }
+
+void Living::EndLife() {
+  if (IsGone()) return;
+  ++sign->generation;
+  Signs().unused.push_back(sign);
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+// Things in the order of their keys. Loops go on safely while things come and go: what is removed leaves a hole
+// until Tidy, and what comes is seen when its place is still ahead.
+template <class T>
+class Registry {
+ public:
+  void Add(uint64_t key, T* item) {
+    if (entries.empty() || entries.back().key < key) {
+      entries.push_back({key, item});
+    } else {
+      auto place = Place(key);
+      if (place->key == key) {
+        holes -= place->item == nullptr;
+        place->item = item;
+        return;
+      }
+      entries.insert(place, {key, item});
+    }
+  }
+
+  // True when it is time to Tidy.
+  bool Remove(uint64_t key) {
+    auto place = Place(key);
+    if (place == entries.end() || place->key != key || !place->item) return false;
+    place->item = nullptr;
+    return ++holes * 2 > entries.size();
+  }
+
+  // Closes the holes. Never inside a loop.
+  void Tidy() {
+    std::erase_if(entries, [](const Entry& entry) { return !entry.item; });
+    holes = 0;
+  }
+
+  bool IsEmpty() const { return holes == entries.size(); }
+
+  class Cursor {
+   public:
+    explicit Cursor(const Registry& list) : list(list) {}
+
+    // None at the end.
+    T* Next() {
+      // Whatever was put in before this place has moved the rest up.
+      while (next < list.entries.size() && started && list.entries[next].key <= last) ++next;
+      for (; next < list.entries.size(); ++next) {
+        const Entry& entry = list.entries[next];
+        if (!entry.item) continue;
+        started = true;
+        last = entry.key;
+        ++next;
+        return entry.item;
+      }
+      return nullptr;
+    }
+
+   private:
+    const Registry& list;
+    size_t next = 0;
+    uint64_t last = 0;
+    bool started = false;
+  };
+
+ private:
+  struct Entry {
+    uint64_t key;
+    T* item;
+  };
+
+  auto Place(uint64_t key) {
+    return std::lower_bound(entries.begin(), entries.end(), key, [](const Entry& e, uint64_t k) { return e.key < k; });
+  }
+
+  std::vector<Entry> entries;
+  size_t holes = 0;
+};
