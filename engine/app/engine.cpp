@@ -1,0 +1,49 @@
+#include "engine/app/engine.h"
+
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/interface/interface.h"
+#include "engine/physics/simulation.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/life.h"
+#include "engine/scene/routines.h"
+
+void Engine::RunFrame(double realSeconds) {
+  FrameClock::BeginFrame(realSeconds);
+  InputFeed::BeginFrame();
+  Life::RunFirstRuns();
+
+  Simulation::BeginSteps();
+  while (FrameClock::NextStep()) {
+    Life::RunHooks(ComponentType::Step);
+    Simulation::Step();
+    Routines::ResumeAfterStep();
+  }
+  Simulation::EndSteps();
+
+  Interface::HandlePointers();
+  Life::RunFirstRuns();
+  Life::RunHooks(ComponentType::Frame);
+
+  Routines::ResumeDue();
+  Life::Remove();
+
+  Life::RunHooks(ComponentType::Late);
+  Life::Remove();
+
+  Interface::SettleLayout();
+  Routines::ResumeAtEndOfFrame();
+  Life::Remove();
+
+  Interface::SettleLayout();
+  Life::EndFrame();
+}
+
+void Engine::Reset() {
+  Life::Clear();
+  Interface::Reset();
+  Simulation::Reset();
+  InputFeed::Reset();
+  FrameClock::Reset();
+  for (const ComponentType* type = ComponentType::First(); type; type = type->Next()) type->Fields().RestoreShared();
+}

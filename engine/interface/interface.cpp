@@ -1,0 +1,5 @@
+#include "engine/interface/interface.h"
+
+void Interface::HandlePointers() {}
+void Interface::SettleLayout() {}
+void Interface::Reset() {}
