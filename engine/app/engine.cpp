@@ -1,5 +1,6 @@
 #include "engine/app/engine.h"
 
+#include "engine/app/application.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
@@ -11,6 +12,8 @@
 void Engine::RunFrame(double realSeconds) {
   FrameClock::BeginFrame(realSeconds);
   InputFeed::BeginFrame();
+  Application::SendNotices();
+  if (Application::IsOver()) return;
   Life::RunFirstRuns();
 
   Simulation::BeginSteps();
@@ -44,6 +47,7 @@ void Engine::Reset() {
   Interface::Reset();
   Simulation::Reset();
   InputFeed::Reset();
+  Application::Reset();
   FrameClock::Reset();
   for (const ComponentType* type = ComponentType::First(); type; type = type->Next()) type->Fields().RestoreShared();
 }

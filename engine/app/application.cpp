@@ -1,0 +1,184 @@
+#include "engine/app/application.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "engine/input/input.h"
+#include "engine/scene/life.h"
+
+namespace {
+
+namespace Files = std::filesystem;
+
+class TemporaryFolder {
+ public:
+  TemporaryFolder()
+      : path(Files::temp_directory_path() / (std::string(Application::Identifier()) + "-XXXXXX")) {
+    if (!mkdtemp(path.data())) throw IoError("no folder could be made for " + path);
+  }
+  ~TemporaryFolder() {
+    std::error_code ignored;
+    Files::remove_all(path, ignored);
+  }
+  const std::string& Path() const { return path; }
+
+ private:
+  std::string path;
+};
+
+enum class Notice { Paused, Resumed, FocusLost, FocusGained, Quit };
+
+struct State {
+  bool onDesktop = false;
+  std::string folder;
+  std::unique_ptr<TemporaryFolder> temporary;
+  std::string clipboard;
+
+  std::vector<Notice> notices;
+  bool paused = false;
+  bool focused = true;
+  bool ending = false;
+  bool over = false;
+} state;
+
+std::string DesktopFolder() {
+  const char* data = std::getenv("XDG_DATA_HOME");
+  const char* home = std::getenv("HOME");
+  Files::path base =
+      data && *data == '/' ? Files::path(data) : Files::path(home ? home : ".") / ".local/share";
+  return base / Application::Identifier();
+}
+
+void Send(Notice notice) {
+  switch (notice) {
+    case Notice::Paused:
+      return Life::Notify(ComponentType::Pause, true);
+    case Notice::Resumed:
+      return Life::Notify(ComponentType::Pause, false);
+    case Notice::FocusLost:
+      return Life::Notify(ComponentType::Focus, false);
+    case Notice::FocusGained:
+      return Life::Notify(ComponentType::Focus, true);
+    case Notice::Quit:
+      return Life::RunHooks(ComponentType::Quit);
+  }
+}
+
+}  // namespace
+
+const char* Application::Name() { return APPLICATION_NAME; }
+const char* Application::Version() { return APPLICATION_VERSION; }
+const char* Application::Identifier() { return APPLICATION_IDENTIFIER; }
+
+void Application::JoinDesktop() { state.onDesktop = true; }
+bool Application::IsOnDesktop() { return state.onDesktop; }
+
+// ---- files
+
+const std::string& Application::DataFolder() {
+  if (!state.folder.empty()) return state.folder;
+  if (state.onDesktop) {
+    SetDataFolder(DesktopFolder());
+  } else {
+    state.temporary = std::make_unique<TemporaryFolder>();
+    SetDataFolder(state.temporary->Path());
+  }
+  return state.folder;
+}
+
+void Application::SetDataFolder(std::string_view folder) {
+  std::error_code error;
+  Files::create_directories(folder, error);
+  if (error) throw IoError("the folder " + std::string(folder) + " cannot be made: " + error.message());
+  state.folder = Files::absolute(folder) / "";
+}
+
+int Application::FreeMegabytes() {
+  std::error_code error;
+  auto space = Files::space(DataFolder(), error);
+  return error ? 0 : static_cast<int>(std::min<uintmax_t>(space.available >> 20, INT32_MAX));
+}
+
+// ---- the desktop
+
+std::string Application::Language() {
+  std::string language = "en";
+  if (!state.onDesktop) return language;
+  SDL_Locale* locales = SDL_GetPreferredLocales();
+  if (locales && locales->language) language = locales->language;
+  SDL_free(locales);
+  return language;
+}
+
+std::string Application::Clipboard() {
+  if (!state.onDesktop) return state.clipboard;
+  std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void Application::SetClipboard(const std::string& text) {
+  state.clipboard = text;
+  if (state.onDesktop && SDL_SetClipboardText(text.c_str()) != 0)
+    EngineLog::Warning(std::string("the clipboard takes no text: ") + SDL_GetError());
+}
+
+bool Application::OpenAddress(const std::string& address) {
+  // Without a scheme the desktop's opener could take it for an option of its own.
+  size_t scheme = address.find(':');
+  if (scheme == 0 || scheme == std::string::npos || !std::isalpha(static_cast<unsigned char>(address[0]))) {
+    EngineLog::Error("not an address that can be opened: " + address);
+    return false;
+  }
+  EngineLog::Message("opens " + address);
+  return !state.onDesktop || SDL_OpenURL(address.c_str()) == 0;
+}
+
+// ---- notices
+
+void Application::SetPaused(bool paused) {
+  if (state.paused == paused) return;
+  state.paused = paused;
+  state.notices.push_back(paused ? Notice::Paused : Notice::Resumed);
+}
+
+void Application::SetFocused(bool focused) {
+  if (state.focused == focused) return;
+  state.focused = focused;
+  state.notices.push_back(focused ? Notice::FocusGained : Notice::FocusLost);
+  // Nobody will tell of keys that are let go elsewhere.
+  if (!focused) InputFeed::ReleaseAll();
+}
+
+void Application::Close() {
+  if (state.ending) return;
+  // Also when it is paused already: frames have gone on since.
+  state.notices.push_back(Notice::Paused);
+  Quit();
+}
+
+void Application::Quit() {
+  if (!state.ending) state.notices.push_back(Notice::Quit);
+  state.ending = true;
+}
+
+bool Application::IsOver() { return state.over; }
+
+void Application::SendNotices() {
+  // A hook may cause further ones.
+  for (size_t i = 0; i < state.notices.size() && !state.over; ++i) {
+    Notice notice = state.notices[i];
+    Send(notice);
+    state.over = notice == Notice::Quit;
+  }
+  state.notices.clear();
+}
+
+void Application::Reset() { state = State(); }
