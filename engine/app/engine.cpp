@@ -6,6 +6,7 @@
 #include "engine/interface/interface.h"
 #include "engine/physics/simulation.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/later.h"
 #include "engine/scene/life.h"
 #include "engine/scene/routines.h"
 
@@ -29,6 +30,7 @@ void Engine::RunFrame(double realSeconds) {
   Life::RunHooks(ComponentType::Frame);
 
   Routines::ResumeDue();
+  Later::RunDue();
   Life::Remove();
 
   Life::RunHooks(ComponentType::Late);
@@ -36,6 +38,7 @@ void Engine::RunFrame(double realSeconds) {
 
   Interface::SettleLayout();
   Routines::ResumeAtEndOfFrame();
+  Later::RunAtEndOfFrame();
   Life::Remove();
 
   Interface::SettleLayout();
@@ -44,10 +47,12 @@ void Engine::RunFrame(double realSeconds) {
 
 void Engine::Reset() {
   Life::Clear();
+  Later::Reset();
   Interface::Reset();
   Simulation::Reset();
   InputFeed::Reset();
   Application::Reset();
   FrameClock::Reset();
-  for (const ComponentType* type = ComponentType::First(); type; type = type->Next()) type->Fields().RestoreShared();
+  for (const ComponentType* type = ComponentType::First(); type; type = type->Next())
+    type->Fields().RestoreShared();
 }

@@ -16,6 +16,7 @@ class Action {
 
   // Whether there is anything to do.
   explicit operator bool() const { return function && (!owned || owner); }
+  const Ref<Living>& Owner() const { return owner; }
   void operator()() const {
     if (!*this) return;
     // The call may drop this very action.

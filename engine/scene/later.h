@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/base/math.h"
+#include "engine/scene/signal.h"
+
+class Object;
+
+enum class Ease { Linear, In, Out, InOut };
+
+// How a value goes from here to there.
+struct Glide {
+  float seconds = 0;
+  float delay = 0;
+  Ease ease = Ease::Linear;
+  bool realTime = false;  // goes on while the game is paused
+  Action done = {};
+};
+
+// What happens later without a routine: single calls, and values that glide. All of it goes with its owner.
+namespace Later {
+
+// After this frame's layout. What is asked for from there waits for the next frame.
+void AtEndOfFrame(Action action);
+void After(float gameSeconds, Action action);
+
+// Calls `set` in every frame, from `from` at the start to `to` at the end.
+void Change(Ref<Living> owner, float from, float to, std::function<void(float)> set, Glide glide);
+// From where the object is when the delay is over; in its parent's space.
+void Move(Ref<Object> object, const Vec3& to, Glide glide);
+void Scale(Ref<Object> object, const Vec3& to, Glide glide);
+
+// Drops all that this object or component waits for; for an object, its components' too.
+void Cancel(Ref<Living> owner);
+
+// For the engine's loop.
+void RunDue();
+void RunAtEndOfFrame();
+void Reset();
+
+}  // namespace Later
