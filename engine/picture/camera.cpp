@@ -6,8 +6,10 @@
 
 template <>
 struct EnumNames<ClearMode> {
-  static constexpr std::pair<const char*, ClearMode> values[] = {
-      {"sky", ClearMode::Sky}, {"colour", ClearMode::Colour}, {"depth", ClearMode::Depth}, {"nothing", ClearMode::Nothing}};
+  static constexpr std::pair<const char*, ClearMode> values[] = {{"sky", ClearMode::Sky},
+                                                                 {"colour", ClearMode::Colour},
+                                                                 {"depth", ClearMode::Depth},
+                                                                 {"nothing", ClearMode::Nothing}};
 };
 
 static const ComponentClass<Camera> registered("Camera");
@@ -45,7 +47,8 @@ Vec3 Camera::WorldToScreen(const Vec3& point) const {
   Vec3 seen = Owner().Rotation().Inverse() * (point - Owner().Position());
   Vec3 picture = Projection().Project(seen);
   Rect pixels = PixelRect();
-  return {pixels.min.x + (picture.x + 1) / 2 * pixels.size.x, pixels.min.y + (picture.y + 1) / 2 * pixels.size.y, seen.z};
+  return {pixels.min.x + (picture.x + 1) / 2 * pixels.size.x,
+          pixels.min.y + (picture.y + 1) / 2 * pixels.size.y, seen.z};
 }
 
 Ray Camera::ScreenToRay(Vec2 pixel) const {

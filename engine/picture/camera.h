@@ -27,6 +27,8 @@ class Camera : public Component {
 
   bool Sees(int layer) const { return cullingMask >> layer & 1; }
 
+  // Its part of the screen.
+  Rect PixelRect() const;
   Mat4 View() const;
   Mat4 Projection() const;
   // Pixels from the bottom left of the screen; z is the distance along the view, negative behind the camera.
@@ -37,7 +39,4 @@ class Camera : public Component {
 
   // The running camera that draws the scene: the last one with the highest depth that is no overlay.
   static Ref<Camera> Main();
-
- private:
-  Rect PixelRect() const;
 };

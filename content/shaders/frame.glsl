@@ -1,0 +1,51 @@
+// The values that all shaders share, as FrameValues in engine/picture/frame_values.h has them.
+
+struct PointLight {
+  vec4 place;   // xyz, range
+  vec4 colour;
+};
+
+layout(std140) uniform Frame {
+  mat4 viewProjection;
+  mat4 view;
+  mat4 toShadow;
+  vec3 eye;
+  float time;
+  vec3 toSun;
+  float shadowStrength;
+  vec3 sunColour;
+  float fogDensity;
+  vec3 skyLight;
+  float fogStart;
+  vec3 groundLight;
+  float fogScale;
+  vec3 fogColour;
+  float lightCount;
+  vec2 pixels;
+  vec2 unusedValue;
+  PointLight lights[8];
+};
+
+#ifdef VERTEX
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 colour;
+layout(location = 3) in vec2 texturePlace;
+#else
+out vec4 shown;
+#endif
+
+// Colours of content are as the eye sees them; light adds up in linear numbers.
+vec3 Linear(vec3 seen) { return seen * seen; }
+
+// The last step of whatever is lit: bright light is bent gently instead of cut, and becomes a colour of the screen.
+vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.55)); }
+
+// How much of a place the fog hides, 0 to 1.
+float FogAt(vec3 place) {
+  float away = distance(place, eye);
+  return max(1.0 - exp(-away * fogDensity), clamp((away - fogStart) * fogScale, 0.0, 1.0));
+}
+
+// Applied to the colour of the screen, after Developed.
+vec3 Fogged(vec3 seen, vec3 place) { return mix(seen, fogColour, FogAt(place)); }

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/math.h"
+
+// What all shaders share while one camera draws: the block `Frame` of content/shaders/frame.glsl, number for
+// number.
+struct FrameValues {
+  static constexpr unsigned Binding = 0;
+  static constexpr int ShadowUnit = 14;
+  static constexpr int MostLights = 8;
+
+  struct PointLight {
+    Vec3 position;
+    float range = 0;
+    Vec3 color;
+    float unused = 0;
+  };
+
+  Mat4 viewProjection;
+  Mat4 view;
+  Mat4 toShadow;  // from the world to the shadow map, 0..1 in each axis
+  Vec3 eye;
+  float time = 0;  // game seconds; starts again now and then, always at a whole number of minutes
+  Vec3 toSun;
+  float shadowStrength = 0;
+  Vec3 sunColor;
+  float fogDensity = 0;  // of exponential fog, a world unit
+  Vec3 skyLight;         // ambient light from above
+  float fogStart = 0;    // of linear fog
+  Vec3 groundLight;      // ambient light from below
+  float fogScale = 0;    // of linear fog: 1 / length
+  Vec3 fogColor;
+  float lightCount = 0;
+  Vec2 pixels;  // size of the picture
+  Vec2 unused;
+  PointLight lights[MostLights];
+};

@@ -1,0 +1,252 @@
+#include "engine/picture/gl.h"
+
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <unordered_map>
+
+#include "engine/assets/picture.h"
+#include "engine/base/log.h"
+
+// ---- the context
+
+static bool isOpen = false;
+
+static void Begin() {
+  isOpen = true;
+  // What lives longer than the context must not free its parts any more.
+  static const int registered = std::atexit(Graphics::Close);
+  (void)registered;
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glFrontFace(GL_CW);
+}
+
+bool Graphics::IsOpen() { return isOpen; }
+void Graphics::Adopt() { Begin(); }
+void Graphics::Close() { isOpen = false; }
+
+static bool MakeHiddenContext() {
+  EGLDisplay display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+  if (!eglInitialize(display, nullptr, nullptr) || !eglBindAPI(EGL_OPENGL_ES_API)) return false;
+  const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT_KHR,
+                           EGL_NONE};
+  EGLConfig config;
+  EGLint count = 0;
+  if (!eglChooseConfig(display, wanted, &config, 1, &count) || count == 0) return false;
+  const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
+  EGLContext context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+  return context != EGL_NO_CONTEXT && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context);
+}
+
+bool Graphics::OpenHidden() {
+  if (isOpen) return true;
+  static bool hasFailed = false;
+  if (hasFailed) return false;
+  if (!MakeHiddenContext()) {
+    hasFailed = true;
+    EngineLog::Error("this machine offers no OpenGL ES 3.0 without a window: nothing is drawn");
+    return false;
+  }
+  Begin();
+  return true;
+}
+
+static void Switch(GLenum feature, bool on) { on ? glEnable(feature) : glDisable(feature); }
+
+void Graphics::Set(const State& state) {
+  Switch(GL_DEPTH_TEST, state.testDepth);
+  glDepthMask(state.writeDepth);
+  Switch(GL_CULL_FACE, !state.twoSided);
+  Switch(GL_BLEND, state.blend != Blend::None);
+  GLenum source = state.blend == Blend::Premultiplied ? GL_ONE : GL_SRC_ALPHA;
+  GLenum target = state.blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+  glBlendFuncSeparate(source, target, state.blend == Blend::Additive ? GL_ZERO : GL_ONE, target);
+}
+
+void FreeTexture(uint32_t id) { glDeleteTextures(1, &id); }
+void FreeBuffer(uint32_t id) { glDeleteBuffers(1, &id); }
+void FreeVertexArray(uint32_t id) { glDeleteVertexArrays(1, &id); }
+void FreeRenderBuffer(uint32_t id) { glDeleteRenderbuffers(1, &id); }
+void FreeFrame(uint32_t id) { glDeleteFramebuffers(1, &id); }
+
+template <class Function>
+static uint32_t Made(Function make) {
+  uint32_t id;
+  make(1, &id);
+  return id;
+}
+
+// ---- textures
+
+namespace {
+
+struct PixelLayout {
+  GLint stored;
+  GLenum channels, type;
+};
+
+PixelLayout LayoutOf(PixelFormat format) {
+  switch (format) {
+    case PixelFormat::Color:
+      return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+    case PixelFormat::Red:
+      return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+    case PixelFormat::Depth:
+      return {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT};
+  }
+  return {};
+}
+
+CardTexture Chequered() {
+  const uint32_t shrill = 0xffff00ff, dark = 0xff202020;
+  const uint32_t pixels[] = {shrill, dark, dark, shrill};
+  return CardTexture(2, 2, PixelFormat::Color, pixels, CardTexture::Edge::Repeat, false);
+}
+
+}  // namespace
+
+// Never disturbs what a shader is about to read.
+static void BindForChange(uint32_t texture) {
+  constexpr GLenum unitOfNoShader = GL_TEXTURE15;
+  glActiveTexture(unitOfNoShader);
+  glBindTexture(GL_TEXTURE_2D, texture);
+}
+
+CardTexture::CardTexture(int width, int height, PixelFormat format, const void* pixels, Edge edge,
+                         bool smooth)
+    : id(Made(glGenTextures)), width(width), height(height), format(format) {
+  PixelLayout layout = LayoutOf(format);
+  GLint filter = smooth ? GL_LINEAR : GL_NEAREST, wrap = edge == Edge::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  BindForChange(id);
+  glTexImage2D(GL_TEXTURE_2D, 0, layout.stored, width, height, 0, layout.channels, layout.type, pixels);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void* pixels) {
+  PixelLayout layout = LayoutOf(format);
+  BindForChange(id);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, layout.channels, layout.type, pixels);
+}
+
+const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {
+  static auto& known = *new std::unordered_map<const Texture*, CardTexture>;
+  auto [place, isNew] = known.try_emplace(texture.Get());
+  if (!isNew) return place->second;
+  std::vector<uint8_t> pixels;
+  if (texture) pixels = texture->ReadPixels();
+  if (pixels.empty()) {
+    // A texture that is there but cannot be read has been reported by its reader.
+    return place->second = Chequered();
+  }
+  place->second =
+      CardTexture(texture->width, texture->height, PixelFormat::Color, pixels.data(), Edge::Repeat);
+  glGenerateMipmap(GL_TEXTURE_2D);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  return place->second;
+}
+
+const CardTexture& CardTexture::White() {
+  const uint32_t pixel = 0xffffffff;
+  static auto& white = *new CardTexture(1, 1, PixelFormat::Color, &pixel);
+  return white;
+}
+
+// ---- vertices
+
+VertexArray::VertexArray(std::initializer_list<VertexPart> parts, size_t stride)
+    : id(Made(glGenVertexArrays)), vertices(Made(glGenBuffers)), indices(Made(glGenBuffers)) {
+  glBindVertexArray(id);
+  glBindBuffer(GL_ARRAY_BUFFER, vertices);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+  for (const VertexPart& part : parts) {
+    glEnableVertexAttribArray(part.place);
+    glVertexAttribPointer(part.place, part.count,
+                          part.kind == VertexPart::Float ? GL_FLOAT : GL_UNSIGNED_BYTE,
+                          part.kind == VertexPart::Byte, static_cast<GLsizei>(stride),
+                          reinterpret_cast<const void*>(part.offset));
+  }
+}
+
+// Buffers that change often keep their memory on the card while the new content fits.
+static void Fill(GLenum target, size_t& size, const void* data, size_t bytes, VertexArray::Use use) {
+  if (use == VertexArray::Use::Often && bytes <= size) {
+    glBufferSubData(target, 0, static_cast<GLsizeiptr>(bytes), data);
+    return;
+  }
+  glBufferData(target, static_cast<GLsizeiptr>(bytes), data,
+               use == VertexArray::Use::Often ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+  size = bytes;
+}
+
+void VertexArray::SetVertices(const void* data, size_t bytes, Use use) {
+  glBindVertexArray(id);
+  glBindBuffer(GL_ARRAY_BUFFER, vertices);
+  Fill(GL_ARRAY_BUFFER, vertexBytes, data, bytes, use);
+}
+
+void VertexArray::SetIndices(std::span<const uint32_t> order, Use use) {
+  glBindVertexArray(id);
+  Fill(GL_ELEMENT_ARRAY_BUFFER, indexBytes, order.data(), order.size_bytes(), use);
+  indexCount = static_cast<int>(order.size());
+}
+
+void VertexArray::Draw(int first, int count) const {
+  glBindVertexArray(id);
+  glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                 reinterpret_cast<const void*>(static_cast<size_t>(first) * sizeof(uint32_t)));
+}
+
+// ---- targets
+
+RenderTarget::RenderTarget(int width, int height, PixelFormat format, int wantedSamples)
+    : frame(Made(glGenFramebuffers)), width(width), height(height) {
+  GLint most = 1;
+  glGetIntegerv(GL_MAX_SAMPLES, &most);
+  samples = std::min(wantedSamples, most);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  if (samples > 1) {
+    color = CardHandle<FreeRenderBuffer>(Made(glGenRenderbuffers));
+    glBindRenderbuffer(GL_RENDERBUFFER, color);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+  } else {
+    texture = CardTexture(width, height, format);
+    GLenum place = format == PixelFormat::Depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0;
+    glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, texture.Id(), 0);
+  }
+  if (format == PixelFormat::Depth) return;
+  depth = CardHandle<FreeRenderBuffer>(Made(glGenRenderbuffers));
+  glBindRenderbuffer(GL_RENDERBUFFER, depth);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width,
+                                   height);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
+}
+
+void RenderTarget::Use() const {
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glViewport(0, 0, width, height);
+}
+
+void RenderTarget::UseScreen(int width, int height) {
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, width, height);
+}
+
+void RenderTarget::CopyTo(const RenderTarget* target) const {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target ? target->frame : 0);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+std::vector<uint8_t> RenderTarget::ReadPixels() const {
+  std::vector<uint8_t> pixels(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  return pixels;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/math.h"
+
+class Camera;
+class RenderTarget;
+
+// One camera's look at the world, while it is drawn.
+struct View {
+  const Camera& camera;
+  Mat4 view, projection, viewProjection;
+  Vec3 eye;
+  int width, height;  // of the part of the picture, in pixels
+};
+
+// The renderer. Cameras draw in the order of their depth, each with its overlays; a camera draws:
+//
+//   the solid things (meshes), the sky where nothing stands, the sea, then all that is transparent from back
+//   to front.
+//
+// What the renderer does not know itself - the sky, the sea - draws itself at its place of the frame.
+class Picture {
+ public:
+  enum class Stage { Sky, Sea };
+
+  // Called for each camera; the painter asks View::camera whether it sees the painter's layer. Every stage
+  // begins with the shared values in place (content/shaders/frame.glsl) and draws with whatever state it sets
+  // (Graphics::Set). The sky is only asked for by cameras that clear with it, and has to stand at the far
+  // plane: gl_Position.z = w.
+  static void SetPainter(Stage stage, std::function<void(const View&)> paint);
+
+  // Draws the frame: into the window when there is one, else nowhere.
+  static void Draw();
+  // The current frame at the screen's size, with or without a window: red, green, blue, alpha; the bottom row
+  // first. Empty, after one log line, when this machine cannot draw.
+  static std::vector<uint8_t> Read();
+  // The same into a PNG file; false when that failed.
+  static bool Shot(const std::string& file);
+};

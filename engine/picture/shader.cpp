@@ -1,0 +1,198 @@
+#include <epoxy/gl.h>
+
+#include <fstream>
+#include <sstream>
+#include <unordered_map>
+
+#include "engine/assets/asset.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/picture/frame_values.h"
+#include "engine/picture/gl.h"
+
+namespace {
+
+// A shader's text with its includes in place. The compiler counts lines by the number of the file.
+class ShaderSource {
+ public:
+  explicit ShaderSource(const std::string& file) { Append(file); }
+
+  bool IsThere() const { return isThere; }
+  std::string For(const char* half) const {
+    bool isVertex = std::string_view(half) == "VERTEX";
+    return std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n#define ") + half +
+           "\n#define VARYING " + (isVertex ? "out" : "in") + "\n" + text;
+  }
+
+  // "0:12(5): error: ..." of the compiler, as "shaders/mesh.glsl:12: ...".
+  std::string Explain(std::string_view complaint) const {
+    complaint = complaint.substr(0, complaint.find('\n'));
+    size_t colon = complaint.find(':');
+    auto file = ParseInt(complaint.substr(0, colon));
+    if (!file || *file < 0 || *file >= files.Count()) return std::string(complaint);
+    return "shaders/" + files[*file] + std::string(complaint.substr(colon));
+  }
+
+ private:
+  void Append(const std::string& file) {
+    std::ifstream in(Assets::Root() + "shaders/" + file);
+    if (!in) {
+      EngineLog::Error("shaders/" + file + " is missing");
+      isThere = false;
+      return;
+    }
+    int number = files.Count();
+    files.push_back(file);
+    std::string line;
+    text += "#line 1 " + ToText(number) + "\n";
+    for (int count = 1; std::getline(in, line); ++count) {
+      constexpr std::string_view include = "#include \"";
+      if (!line.starts_with(include)) {
+        text += line + "\n";
+        continue;
+      }
+      Append(line.substr(include.size(), line.rfind('"') - include.size()));
+      text += "#line " + ToText(count + 1) + " " + ToText(number) + "\n";
+    }
+  }
+
+  bool isThere = true;
+  std::string text;
+  List<std::string> files;
+};
+
+uint32_t Compile(GLenum kind, const std::string& text, const ShaderSource* source) {
+  uint32_t shader = glCreateShader(kind);
+  const char* start = text.c_str();
+  glShaderSource(shader, 1, &start, nullptr);
+  glCompileShader(shader);
+  GLint isGood = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+  if (isGood) return shader;
+  char complaint[1000] = "";
+  glGetShaderInfoLog(shader, sizeof complaint, nullptr, complaint);
+  EngineLog::Error(source ? source->Explain(complaint) : complaint);
+  glDeleteShader(shader);
+  return 0;
+}
+
+uint32_t Link(uint32_t vertex, uint32_t fragment, std::string_view name) {
+  uint32_t program = glCreateProgram();
+  glAttachShader(program, vertex);
+  glAttachShader(program, fragment);
+  glLinkProgram(program);
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  GLint isGood = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &isGood);
+  if (isGood) return program;
+  char complaint[1000] = "";
+  glGetProgramInfoLog(program, sizeof complaint, nullptr, complaint);
+  EngineLog::Error("shaders/" + std::string(name) + ".glsl: " + complaint);
+  glDeleteProgram(program);
+  return 0;
+}
+
+uint32_t Build(std::string_view name) {
+  ShaderSource source(std::string(name) + ".glsl");
+  if (!source.IsThere()) return 0;
+  uint32_t vertex = Compile(GL_VERTEX_SHADER, source.For("VERTEX"), &source);
+  uint32_t fragment = vertex ? Compile(GL_FRAGMENT_SHADER, source.For("FRAGMENT"), &source) : 0;
+  return fragment ? Link(vertex, fragment, name) : 0;
+}
+
+// Draws the right shape in a colour that nobody overlooks.
+uint32_t BuildStandIn() {
+  const char* vertex =
+      "#version 300 es\n"
+      "layout(std140) uniform Frame { mat4 viewProjection; };\n"
+      "uniform mat4 world;\n"
+      "layout(location = 0) in vec3 position;\n"
+      "void main() { gl_Position = viewProjection * world * vec4(position, 1.0); }\n";
+  const char* fragment =
+      "#version 300 es\n"
+      "precision mediump float;\n"
+      "out vec4 colour;\n"
+      "void main() { colour = vec4(1.0, 0.0, 1.0, 1.0); }\n";
+  return Link(Compile(GL_VERTEX_SHADER, vertex, nullptr), Compile(GL_FRAGMENT_SHADER, fragment, nullptr),
+              "stand-in");
+}
+
+bool IsSampler(uint32_t type) {
+  return type == GL_SAMPLER_2D || type == GL_SAMPLER_2D_SHADOW || type == GL_SAMPLER_CUBE;
+}
+
+}  // namespace
+
+ShaderProgram& ShaderProgram::Load(std::string_view name) {
+  static auto& known = *new std::unordered_map<std::string, ShaderProgram>;
+  auto [place, isNew] = known.try_emplace(std::string(name));
+  ShaderProgram& program = place->second;
+  if (!isNew) return program;
+  program.id = Build(name);
+  if (!program.id) program.id = BuildStandIn();
+  program.ListUniforms();
+  return program;
+}
+
+void ShaderProgram::ListUniforms() {
+  uint32_t block = glGetUniformBlockIndex(id, "Frame");
+  if (block != GL_INVALID_INDEX) glUniformBlockBinding(id, block, FrameValues::Binding);
+  glUseProgram(id);
+  GLint count = 0;
+  glGetProgramiv(id, GL_ACTIVE_UNIFORMS, &count);
+  int unit = 0;
+  for (GLint i = 0; i < count; ++i) {
+    char name[100];
+    GLint size = 0;
+    GLenum type = 0;
+    glGetActiveUniform(id, static_cast<GLuint>(i), sizeof name, nullptr, &size, &type, name);
+    GLint location = glGetUniformLocation(id, name);
+    if (location < 0) continue;  // of a block
+    std::string_view plain = name;
+    plain = plain.substr(0, plain.find('['));
+    uniforms.push_back({std::string(plain), location, type, size, 0});
+    if (!IsSampler(type)) continue;
+    uniforms.back().unit = plain == "shadowMap" ? FrameValues::ShadowUnit : unit++;
+    glUniform1i(location, uniforms.back().unit);
+  }
+}
+
+const ShaderProgram::Uniform* ShaderProgram::Find(std::string_view name) const {
+  for (const Uniform& uniform : uniforms)
+    if (uniform.name == name) return &uniform;
+  return nullptr;
+}
+
+void ShaderProgram::Use() const { glUseProgram(id); }
+
+void ShaderProgram::Set(std::string_view name, std::span<const float> numbers) const {
+  const Uniform* uniform = Find(name);
+  if (!uniform) return;
+  // The shader's own type says how many numbers one value takes; a list that is too short would be read
+  // beyond its end.
+  auto fits = [&](int each) { return std::min(uniform->count, static_cast<int>(numbers.size()) / each); };
+  const float* first = numbers.data();
+  switch (uniform->type) {
+    case GL_FLOAT:
+      return glUniform1fv(uniform->location, fits(1), first);
+    case GL_FLOAT_VEC2:
+      return glUniform2fv(uniform->location, fits(2), first);
+    case GL_FLOAT_VEC3:
+      return glUniform3fv(uniform->location, fits(3), first);
+    case GL_FLOAT_VEC4:
+      return glUniform4fv(uniform->location, fits(4), first);
+    case GL_FLOAT_MAT4:
+      return glUniformMatrix4fv(uniform->location, fits(16), GL_FALSE, first);
+    case GL_INT:
+    case GL_BOOL:
+      if (!numbers.empty()) glUniform1i(uniform->location, static_cast<int>(*first));
+  }
+}
+
+void ShaderProgram::Set(std::string_view name, const CardTexture& texture) const {
+  const Uniform* uniform = Find(name);
+  if (!uniform || !IsSampler(uniform->type)) return;
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform->unit));
+  glBindTexture(GL_TEXTURE_2D, texture.Id());
+}
