@@ -1,0 +1,68 @@
+// Builds the models of content/models from the table of ships and from the props:
+//   build/shipwright content/models
+
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+#include "engine/base/error.h"
+#include "tools/shipwright/hull.h"
+#include "tools/shipwright/props.h"
+#include "tools/shipwright/rigging.h"
+
+namespace {
+
+void Build(const Measures& measures, Model& model) {
+  Hull hull(measures);
+  Rigging rigging(measures, hull);
+  hull.BuildFar(model.Add("HullFar", "hull"));
+  Part& near = model.Add("HullNear", "hull");
+  hull.BuildNear(near);
+  hull.AddGuns(model, near);
+  Part& masts = model.Add("Masts", "wood");
+  Part& sails = model.Add("Sails", "sail");
+  rigging.Build(model, masts, sails);
+  for (int stage = 0; stage < 3; ++stage)
+    hull.BuildDamage(model.Add("Damage_" + std::to_string(stage), "wood"), stage);
+
+  // Where shots strike, where the crew stands, where the flags fly.
+  for (int i = 0; i < 3; ++i) {
+    float u = 0.25f + 0.25f * static_cast<float>(i);
+    model.AddPoint("Target_" + std::to_string(i), {0, hull.Rail(u) * 0.6f, hull.Z(u)});
+  }
+  for (int i = 0; i < 6; ++i) {
+    float u = 0.28f + 0.1f * static_cast<float>(i), side = i % 2 ? 1.0f : -1.0f;
+    model.AddPoint("Crew_" + std::to_string(i),
+                   {side * hull.HalfBreadth(u, hull.Deck(u)) * 0.55f, hull.Deck(u), hull.Z(u)}, side * 90);
+  }
+  model.AddPoint("Ensign", {0, hull.Rail(1) + measures.freeboard * 0.9f, hull.Z(1)});
+}
+
+void Save(const Model& model, const std::string& folder, const std::string& name) {
+  model.Write(folder + "/" + name + ".glb");
+  std::cout << name << ": " << model.TriangleCount() << " triangles\n";
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  if (count != 2) throw GameError("usage: shipwright FOLDER");
+  std::string folder = arguments[1];
+  std::ifstream file(folder + "/ships.txt");
+  if (!file) throw IoError(folder + "/ships.txt cannot be read");
+  std::stringstream table;
+  table << file.rdbuf();
+  for (const Measures& measures : ReadMeasures(table.str())) {
+    Model model;
+    Build(measures, model);
+    Save(model, folder, measures.name);
+  }
+  for (const Prop& prop : Props()) {
+    Model model;
+    prop.build(model);
+    Save(model, folder, prop.name);
+  }
+} catch (const std::exception& error) {
+  std::cerr << error.what() << std::endl;
+  return 1;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "tools/shipwright/model.h"
+
+// What stands on the shores and floats beside the ships.
+struct Prop {
+  std::string name;
+  std::function<void(Model&)> build;
+};
+
+const std::vector<Prop>& Props();
