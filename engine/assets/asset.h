@@ -2,11 +2,12 @@
 
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 #include "engine/base/error.h"
 
-// Content that is loaded once, by path, and never changes: pictures, sounds, fonts, meshes, templates, texts. A path
-// has no ending and is the same on every machine: "Items/rum".
+// Content that is loaded once, by path, and never changes: pictures, sounds, fonts, meshes, templates, texts.
+// A path has no ending and is the same on every machine: "Items/rum".
 template <class T>
 class Asset {
  public:
@@ -26,20 +27,42 @@ class Asset {
   const T* asset = nullptr;
 };
 
-// A text file of content/texts or content/tables.
+namespace Assets {
+
+// None when content has no such thing, an error when its file is broken. Each kind of asset declares its own
+// form of this beside its type, which has a member `path`, and defines it with a Shelf (shelf.h).
+template <class T>
+Asset<T> Find(std::string_view path);
+
+void ReportMissing(const std::type_info& kind, std::string_view path, std::string_view reason);
+
+// What game code calls: none for what is missing or broken, with one line in the log.
+template <class T>
+Asset<T> Load(std::string_view path) {
+  std::string reason;
+  try {
+    if (Asset<T> found = Find<T>(path)) return found;
+  } catch (const GameError& error) {
+    reason = error.what();
+  }
+  ReportMissing(typeid(T), path, reason);
+  return {};
+}
+
+// The folder `content`, with a "/" at its end. Unless somebody sets it, it lies beside the program or one
+// level above.
+const std::string& Root();
+// Releases what came from the folder before.
+void SetRoot(std::string folder);
+// Frees every asset, for the end of a test. Nothing may use one any more.
+void Release();
+
+}  // namespace Assets
+
+// A file of content/texts or content/tables, as it stands there.
 struct TextFile {
   std::string path;
   std::string text;
 };
-
-namespace Assets {
-
-// None when there is none. Loaded at the first call. Each kind of asset is a specialisation in its own .cpp file.
-template <class T>
-Asset<T> Load(std::string_view path);
-
-// The folder `content`, with a "/" at its end.
-const std::string& Root();
-void SetRoot(std::string folder);
-
-}  // namespace Assets
+template <>
+Asset<TextFile> Assets::Find(std::string_view path);

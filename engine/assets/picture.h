@@ -7,23 +7,39 @@
 #include "engine/assets/asset.h"
 #include "engine/base/math.h"
 
-// An image file. Its size is known at once; the pixels are read when somebody needs them.
+// An image file of content/pictures (PNG or JPEG). Its size is known at once; the pixels are read when
+// somebody needs them.
 struct Texture {
   std::string path;
   int width = 0, height = 0;
 
-  // Red, green, blue, alpha; the bottom row first.
+  // Red, green, blue, alpha; the bottom row first. An IoError when the file is broken behind its header.
   std::vector<uint8_t> ReadPixels() const;
 };
+template <>
+Asset<Texture> Assets::Find(std::string_view path);
 
 // A texture, or a part of one, as it is drawn flat.
+//
+// Every texture is a sprite of its own path. A file `icons/flags.xml` beside `icons/flags.png` says more of
+// it, and cuts parts out of it that have paths of their own, here "icons/flags/red":
+//
+//   <sprite border="12 12 12 12" pixelsPerUnit="50">
+//     <part name="red" area="0 64 64 32" pivot="0.5 0"/>
+//   </sprite>
+//
+// The area is what image editors show: left, top, width, height in pixels from the top left corner. A border
+// is left, bottom, right, top. What a part does not say is as in the whole.
 struct Sprite {
   std::string path;
   Asset<Texture> texture;
-  Rect area;               // of the texture, in pixels
+  Rect area;               // of the texture, in pixels from the bottom left
   Vec2 pivot{0.5f, 0.5f};  // as a share of the area
-  float left = 0, bottom = 0, right = 0, top = 0;  // borders that keep their size when the sprite is stretched
+  float left = 0, bottom = 0, right = 0,
+        top = 0;  // borders that keep their size when the sprite is stretched
   float pixelsPerUnit = 100;
 
   Vec2 Size() const { return area.size; }
 };
+template <>
+Asset<Sprite> Assets::Find(std::string_view path);

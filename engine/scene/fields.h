@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/base/text.h"
@@ -442,30 +443,57 @@ class RecordOf final : public ValueType {
   const FieldList* Record() const override { return &RecordFields<R>(); }
 };
 
-// Other types (assets, dates, the game's own numbers) say which value type is theirs by a specialisation of this.
+// An asset, by its path.
+template <class T>
+class AssetOf final : public Plain<Asset<T>> {
+ public:
+  std::string Print(const void* value) const override {
+    const Asset<T>& asset = *static_cast<const Asset<T>*>(value);
+    return asset ? asset->path : "";
+  }
+  void Parse(void* value, std::string_view text) const override {
+    Asset<T> found = text.empty() ? Asset<T>() : Assets::Find<T>(text);
+    if (!found && !text.empty()) Expected("the path of something in content", text);
+    *static_cast<Asset<T>*>(value) = found;
+  }
+  void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }
+  // What content no longer has is nothing.
+  void Read(void* value, const Json& json) const override {
+    const std::string& path = json.AsText();
+    *static_cast<Asset<T>*>(value) = path.empty() ? Asset<T>() : Assets::Load<T>(path);
+  }
+};
+
+// Other types (dates, the game's own numbers) say which value type is theirs by a specialisation of this.
 template <class T>
 struct Custom;
 
-template <class T>
-struct Is {
-  static constexpr bool Link = false, List = false;
+struct Other {
+  static constexpr bool Link = false, Asset = false, List = false;
 };
 template <class T>
-struct Is<Ref<T>> {
+struct Is : Other {};
+template <class T>
+struct Is<Ref<T>> : Other {
   using Target = T;
-  static constexpr bool Link = true, List = false;
+  static constexpr bool Link = true;
 };
 template <class T>
-struct Is<::List<T>> {
-  static constexpr bool Link = false, List = true;
+struct Is<::Asset<T>> : Other {
+  using Target = T;
+  static constexpr bool Asset = true;
 };
 template <class T>
-struct Is<std::vector<T>> {
-  static constexpr bool Link = false, List = true;
+struct Is<::List<T>> : Other {
+  static constexpr bool List = true;
+};
+template <class T>
+struct Is<std::vector<T>> : Other {
+  static constexpr bool List = true;
 };
 template <class T, int N>
-struct Is<Array<T, N>> {
-  static constexpr bool Link = false, List = true;
+struct Is<Array<T, N>> : Other {
+  static constexpr bool List = true;
 };
 
 }  // namespace Values
@@ -496,6 +524,9 @@ const ValueType& ValueTypeOf() {
     return type;
   } else if constexpr (Values::Is<T>::Link) {
     static const Values::LinkTo<typename Values::Is<T>::Target> type;
+    return type;
+  } else if constexpr (Values::Is<T>::Asset) {
+    static const Values::AssetOf<typename Values::Is<T>::Target> type;
     return type;
   } else if constexpr (Values::Is<T>::List) {
     static const Values::ListOf<T> type;

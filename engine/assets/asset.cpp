@@ -1,0 +1,95 @@
+#include "engine/assets/asset.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <set>
+#include <vector>
+
+#include "engine/assets/shelf.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+
+namespace {
+
+std::string root;
+std::set<std::string> reported;
+
+std::vector<AnyShelf*>& Shelves() {
+  static std::vector<AnyShelf*> shelves;
+  return shelves;
+}
+
+std::string FindRoot() {
+  std::error_code error;
+  std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+  if (!std::filesystem::is_directory(folder / "content", error)) folder = folder.parent_path();
+  return (folder / "content/").string();
+}
+
+bool LeadsOut(std::string_view path) {
+  if (path.empty() || path.front() == '/' || path.find('\0') != std::string_view::npos) return true;
+  List<std::string> parts = Split(path, '/');
+  return parts.Contains("..");
+}
+
+}  // namespace
+
+AnyShelf::AnyShelf() { Shelves().push_back(this); }
+
+void Assets::ReportMissing(const std::type_info& kind, std::string_view path, std::string_view reason) {
+  char* name = abi::__cxa_demangle(kind.name(), nullptr, nullptr, nullptr);
+  std::string line =
+      "There is no " + std::string(name ? name : kind.name()) + " \"" + std::string(path) + "\"";
+  std::free(name);
+  if (!reason.empty()) line += ": " + std::string(reason);
+  if (reported.insert(line).second) EngineLog::Warning(line);
+}
+
+const std::string& Assets::Root() {
+  if (root.empty()) root = FindRoot();
+  return root;
+}
+
+void Assets::SetRoot(std::string folder) {
+  Release();
+  root = std::move(folder);
+  if (!root.empty() && root.back() != '/') root += '/';
+}
+
+void Assets::Release() {
+  for (AnyShelf* shelf : Shelves()) shelf->Clear();
+  reported.clear();
+}
+
+std::string Assets::FindFile(std::string_view path, std::initializer_list<const char*> folders,
+                             std::initializer_list<const char*> endings) {
+  if (LeadsOut(path)) return {};
+  for (const char* folder : folders)
+    for (const char* ending : endings) {
+      std::string file = Root() + folder + "/" + std::string(path) + ending;
+      std::error_code error;
+      if (std::filesystem::is_regular_file(file, error)) return file;
+    }
+  return {};
+}
+
+std::string Assets::ReadFile(const std::string& file) {
+  std::ifstream stream(file, std::ios::binary);
+  std::string text{std::istreambuf_iterator<char>(stream), {}};
+  if (!stream) throw IoError(file + " cannot be read");
+  return text;
+}
+
+template <>
+Asset<TextFile> Assets::Find(std::string_view path) {
+  static Shelf<TextFile> shelf([](const std::string& path) -> std::unique_ptr<TextFile> {
+    std::string file = FindFile(path, {"texts", "tables"}, {".txt", ".csv", ".json"});
+    if (file.empty()) return nullptr;
+    return std::make_unique<TextFile>(TextFile{path, ReadFile(file)});
+  });
+  return shelf.Take(path);
+}
