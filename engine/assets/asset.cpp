@@ -23,10 +23,12 @@ std::vector<AnyShelf*>& Shelves() {
   return shelves;
 }
 
+// Beside the program, or beside one of the folders that hold it.
 std::string FindRoot() {
   std::error_code error;
   std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
-  if (!std::filesystem::is_directory(folder / "content", error)) folder = folder.parent_path();
+  while (!std::filesystem::is_directory(folder / "content", error) && folder.has_relative_path())
+    folder = folder.parent_path();
   return (folder / "content/").string();
 }
 

@@ -49,8 +49,8 @@ Asset<T> Load(std::string_view path) {
   return {};
 }
 
-// The folder `content`, with a "/" at its end. Unless somebody sets it, it lies beside the program or one
-// level above.
+// The folder `content`, with a "/" at its end: beside the program or beside a folder that holds it, unless
+// somebody sets another one.
 const std::string& Root();
 // Releases what came from the folder before.
 void SetRoot(std::string folder);

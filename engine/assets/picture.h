@@ -13,7 +13,7 @@ struct Texture {
   std::string path;
   int width = 0, height = 0;
 
-  // Red, green, blue, alpha; the bottom row first. An IoError when the file is broken behind its header.
+  // Red, green, blue, alpha; the bottom row first. Empty when the file is broken.
   std::vector<uint8_t> ReadPixels() const;
 };
 template <>

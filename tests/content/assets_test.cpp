@@ -31,7 +31,7 @@ TEST_F(AssetsTest, ATextureKnowsItsSizeAndReadsItsPixelsFromTheBottom) {
   EXPECT_EQ(pixels[0], 0);
   EXPECT_EQ(pixels[4 * 4], 255) << "the top row is the last";
   EXPECT_EQ(Assets::Load<Texture>("flags"), flags) << "loaded once";
-  EXPECT_THROW(Assets::Load<Texture>("torn")->ReadPixels(), IoError);
+  EXPECT_TRUE(Assets::Load<Texture>("torn")->ReadPixels().empty());
 }
 
 TEST_F(AssetsTest, ASheetTellsOfSpritesAndTheirParts) {
