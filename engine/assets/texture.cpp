@@ -15,7 +15,7 @@ Asset<Texture> Assets::Find(std::string_view path) {
     if (file.empty()) return nullptr;
     auto texture = std::make_unique<Texture>(Texture{path});
     if (!stbi_info(file.c_str(), &texture->width, &texture->height, nullptr))
-      throw IoError(file + " cannot be read: " + stbi_failure_reason());
+      throw IoError("the picture " + path + " cannot be read: " + stbi_failure_reason());
     return texture;
   });
   return shelf.Take(path);
