@@ -6,9 +6,12 @@
 namespace {
 
 int width = 1280, height = 720;
+float interfaceWidth = Screen::UsualInterfaceWidth;
 std::optional<Rect> safeArea;
 
 }  // namespace
+
+void (*Screen::sizeChanged)() = [] {};
 
 int Screen::Width() { return width; }
 int Screen::Height() { return height; }
@@ -21,6 +24,14 @@ void Screen::SetSize(int newWidth, int newHeight) {
   width = std::max(newWidth, 1);
   height = std::max(newHeight, 1);
   safeArea.reset();
+  sizeChanged();
+}
+
+Vec2 Screen::InterfaceSize() { return {interfaceWidth, interfaceWidth / Aspect()}; }
+
+void Screen::SetInterfaceWidth(float units) {
+  interfaceWidth = std::max(units, 1.0f);
+  sizeChanged();
 }
 
 void Screen::SetSafeArea(const Rect& area) { safeArea = area; }

@@ -14,8 +14,14 @@ Rect SafeArea();
 void SetSize(int width, int height);
 void SetSafeArea(const Rect& area);
 
-// The interface is as wide as this many of its units on every screen; its height follows from the screen's shape.
-constexpr float InterfaceWidth = 1150;
-inline float PixelsPerUnit() { return static_cast<float>(Width()) / InterfaceWidth; }
+// The interface is as wide as this many of its units on every screen, unless the player wants it larger or smaller; its
+// height follows from the screen's shape.
+constexpr float UsualInterfaceWidth = 1150;
+Vec2 InterfaceSize();
+void SetInterfaceWidth(float units);
+inline float PixelsPerUnit() { return static_cast<float>(Width()) / InterfaceSize().x; }
+
+// Called when one of these sizes is another one: the interface fits itself to it.
+extern void (*sizeChanged)();
 
 }  // namespace Screen

@@ -7,6 +7,7 @@
 class ComponentType;
 class FieldList;
 class Object;
+class PoseSource;
 class Routine;
 class RoutineHandle;
 struct Contact;
@@ -52,6 +53,11 @@ class Component : public Living {
   virtual void OnPause(bool) {}
   virtual void OnFocus(bool) {}
   virtual void OnQuit() {}
+  // `drive` or another tool has written fields of this live component.
+  virtual void OnFieldsSet() {}
+
+  // The component itself, when it computes its object's position.
+  virtual PoseSource* AsPoseSource() { return nullptr; }
 
  private:
   friend class Life;

@@ -136,11 +136,21 @@ class FieldList {
 
   template <class C, class T>
   Field& Content(const char* name, T C::*member) {
-    return Member(name, member, Field::Filler::Content);
+    return Member(name, static_cast<C*>(sample)->*member, ValueTypeOf<T>(), Field::Filler::Content);
+  }
+  // One value of a struct that the class holds.
+  template <class C, class S, class T>
+  Field& Content(const char* name, S C::*holder, T S::*member) {
+    return Member(name, static_cast<C*>(sample)->*holder.*member, ValueTypeOf<T>(), Field::Filler::Content);
+  }
+  // Another way to write a value that has its field already.
+  template <class C, class T>
+  Field& Content(const char* name, T C::*member, const ValueType& type) {
+    return Member(name, static_cast<C*>(sample)->*member, type, Field::Filler::Content);
   }
   template <class C, class T>
   Field& Game(const char* name, T C::*member) {
-    return Member(name, member, Field::Filler::Game);
+    return Member(name, static_cast<C*>(sample)->*member, ValueTypeOf<T>(), Field::Filler::Game);
   }
   template <class T>
   Field& Shared(const char* name, T* value) {
@@ -189,10 +199,9 @@ class FieldList {
       return static_cast<T>(a.number);
   }
 
-  template <class C, class T>
-  Field& Member(const char* name, T C::*member, Field::Filler filler) {
-    Field& field = Push(name, ValueTypeOf<T>(), filler);
-    T& value = static_cast<C*>(sample)->*member;
+  template <class T>
+  Field& Member(const char* name, T& value, const ValueType& type, Field::Filler filler) {
+    Field& field = Push(name, type, filler);
     field.offset = static_cast<size_t>(reinterpret_cast<char*>(&value) - static_cast<char*>(sample));
     field.stored = std::shared_ptr<const void>(std::shared_ptr<void>(), &value);
     return field;

@@ -208,11 +208,16 @@ Object* Life::NewObject(std::string_view name, Object* parent, bool prototype) {
 void Life::SetParent(Object& object, Object* parent) {
   if (object.parent) {
     std::erase(object.parent->children, &object);
+    object.parent->TellChildrenChanged();
   } else if (object.scene) {
     Leave(object.scene->roots, object.number);
   }
   object.parent = parent;
-  if (parent) parent->children.push_back(&object);
+  object.TellPartsChanged();
+  if (parent) {
+    parent->children.push_back(&object);
+    parent->TellChildrenChanged();
+  }
   if (object.prototype) return;
 
   Scene* scene = parent ? parent->scene : object.scene ? object.scene : Scene::Active();
@@ -244,6 +249,8 @@ Component* Life::Attach(Object& object, const ComponentType& type) {
   component->type = &type;
   component->number = ++life.created;
   object.components.push_back(component);
+  if (PoseSource* source = component->AsPoseSource()) object.poseSource = source;
+  object.TellPartsChanged();
   if (!object.prototype)
     for (const Type* base = &type; base; base = base->BaseType()) base->members.Add(component->number, component);
   return component;
@@ -313,10 +320,12 @@ std::vector<Object*> Life::CopyTrees(const std::vector<Object*>& sources, Object
   copies.reserve(sources.size());
   for (const Object* source : sources) {
     Object* copy = copier.CopyTree(*source, parent);
-    if (parent)
+    if (parent) {
       parent->children.push_back(copy);
-    else
+      parent->TellChildrenChanged();
+    } else {
       copier.scene->roots.Add(copy->number, copy);
+    }
     copies.push_back(copy);
   }
   copier.PointLinksIntoCopies();
@@ -335,8 +344,11 @@ Component* Object::Add(const ComponentType& type) {
 }
 
 void Component::SetEnabled(bool on) {
+  if (enabled == on) return;
   enabled = on;
-  if (owner && !owner->prototype) Life::UpdateRunning(*this);
+  if (!owner) return;
+  owner->TellPartsChanged();
+  if (!owner->prototype) Life::UpdateRunning(*this);
 }
 
 // ---- ending
@@ -360,6 +372,7 @@ void Life::Destroy(Object& object) {
   if (object.parent) {
     std::erase(object.parent->children, &object);
     object.parent->lostChildren = true;
+    object.parent->TellChildrenChanged();
   }
   life.leavingObjects.push_back(object);
 }
@@ -368,7 +381,10 @@ void Life::DestroyNow(Object& object) {
   if (object.removing || object.IsGone()) return;
   if (!object.leaving) {
     Mark(object);
-    if (object.parent) std::erase(object.parent->children, &object);
+    if (object.parent) {
+      std::erase(object.parent->children, &object);
+      object.parent->TellChildrenChanged();
+    }
   }
   RemoveTree(object);
 }
@@ -426,6 +442,8 @@ void Life::RemoveComponent(Component& component) {
   Forget(component);
   End(component);
   std::erase(component.owner->components, &component);
+  if (component.owner->poseSource == component.AsPoseSource()) component.owner->poseSource = nullptr;
+  component.owner->TellPartsChanged();
   component.EndLife();
   life.graveyard.emplace_back(&component);
 }

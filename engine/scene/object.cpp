@@ -46,6 +46,7 @@ std::string Object::FullName() const { return parent ? parent->FullName() + "/" 
 void Object::SetActive(bool on) {
   if (active == on) return;
   active = on;
+  if (parent) parent->TellChildrenChanged();
   Life::UpdateActive(*this);
 }
 
@@ -99,6 +100,7 @@ void Object::SetSiblingIndex(int index) {
   auto& siblings = parent->children;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
+  parent->TellChildrenChanged();
 }
 
 void Object::DestroyChildren() {

@@ -14,6 +14,23 @@ class Scene;
 enum class Keep { World, Local };
 enum class Among { Active, All };
 
+// A component that computes its object's local position itself, as an interface rectangle does. It stands on its object
+// from the moment it is added, active or not, in templates too.
+class PoseSource {
+ public:
+  // Before the pose is read.
+  virtual void SettlePose() = 0;
+  // Somebody sets the position.
+  virtual void PlaceAt(const Vec3& localPosition) = 0;
+  // A child came or went, has another place among its siblings, or was switched on or off.
+  virtual void OnChildrenChanged() = 0;
+  // The object has another parent or other components, or one of them was switched on or off.
+  virtual void OnPartsChanged() = 0;
+
+ protected:
+  ~PoseSource() = default;
+};
+
 // A thing in a scene: a name, a pose, children and components.
 //
 // World scale multiplies axis by axis down the hierarchy: a turned child of a stretched parent is never sheared.
@@ -49,6 +66,7 @@ class Object final : public Living {
   bool IsLeaving() const { return leaving; }
   bool IsBelow(const Object& other) const;
   int ChildCount() const { return static_cast<int>(children.size()); }
+  const std::vector<Object*>& Children() const { return children; }
   Ref<Object> Child(int index) const;
   // By name, or by names joined by "/"; none when there is none. Inactive children are found too.
   Ref<Object> Child(std::string_view path) const;
@@ -124,18 +142,9 @@ class Object final : public Living {
   // What keeps its own idea of the pose (physics) is told when it changes: once, until it reads it again.
   void WatchPose(bool on) { watchers += on ? 1 : -1; }
   static void (*poseChanged)(Object&);
-  // What computes the local position itself (an interface rectangle) does so when the pose is asked for, and is told
-  // when somebody sets it.
-  class PoseSource {
-   public:
-    virtual void SettlePose() = 0;
-    virtual void PlaceAt(const Vec3& localPosition) = 0;
-
-   protected:
-    ~PoseSource() = default;
-  };
-  void SetPoseSource(PoseSource* source) { poseSource = source; }
-  // For the source alone.
+  PoseSource* Source() const { return poseSource; }
+  // For the source alone: its position will be another one, or now is.
+  void ForgetPose() { MarkMoved(); }
   void StoreLocalPosition(const Vec3& position);
 
  private:
@@ -156,6 +165,12 @@ class Object final : public Living {
   }
   const Pose& World() const;
   void MarkMoved();
+  void TellChildrenChanged() const {
+    if (poseSource) poseSource->OnChildrenChanged();
+  }
+  void TellPartsChanged() const {
+    if (poseSource) poseSource->OnPartsChanged();
+  }
   void CollectBelow(const ComponentType& type, Among among, std::vector<Component*>& found) const;
 
   NameEntry* name = nullptr;
