@@ -1,6 +1,7 @@
 #include "engine/app/engine.h"
 
 #include "engine/app/application.h"
+#include "engine/base/date.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
@@ -53,6 +54,7 @@ void Engine::Reset() {
   InputFeed::Reset();
   Application::Reset();
   FrameClock::Reset();
+  Clock::Reset();
   for (const ComponentType* type = ComponentType::First(); type; type = type->Next())
     type->Fields().RestoreShared();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/date.h"
 #include "engine/scene/call.h"
 
 // ---- lists
@@ -40,31 +41,71 @@ void FieldList::RestoreShared() const {
 
 // ---- JSON
 
+namespace {
+
+void WriteValue(std::string& json, const ValueType& type, const void* value, Defaults defaults) {
+  if (type.Record()) return WriteRecord(json, *type.Record(), value, defaults);
+  if (type.Element()) return WriteList(json, type, value, defaults);
+  type.Write(json, value);
+}
+
+void ReadValue(const ValueType& type, void* value, const Json& json, Defaults defaults) {
+  if (type.Record()) return ReadRecord(*type.Record(), value, json, defaults);
+  if (type.Element()) return ReadList(type, value, json, defaults);
+  type.Read(value, json);
+}
+
+bool IsRead(const Field& field) { return !field.IsShared() && !field.IsReadOnly(); }
+
+}  // namespace
+
 void WriteRecord(std::string& json, const FieldList& fields, const void* record, Defaults defaults) {
   json += '{';
   for (const Field& field : fields.Fields()) {
     if (field.IsShared()) continue;
     const void* value = field.In(record);
-    if (defaults == Defaults::LeaveOut && field.StoredDefault() && field.type->IsEqual(value, field.StoredDefault())) continue;
+    if (defaults == Defaults::LeaveOut && field.StoredDefault() && field.type->IsEqual(value, field.StoredDefault()))
+      continue;
     if (json.back() != '{') json += ',';
     Json::AppendText(json, field.name);
     json += ':';
-    field.type->Write(json, value);
+    WriteValue(json, *field.type, value, defaults);
   }
   json += '}';
 }
 
-void ReadRecord(const FieldList& fields, void* record, const Json& json) {
+void ReadRecord(const FieldList& fields, void* record, const Json& json, Defaults defaults) {
   if (!json.IsRecord()) throw FormatError("JSON: a record was expected");
+  if (defaults == Defaults::LeaveOut) {
+    for (const Field& field : fields.Fields())
+      if (IsRead(field) && field.StoredDefault()) field.type->Copy(field.In(record), field.StoredDefault());
+  }
   for (const auto& [name, value] : json.Members()) {
     const Field* field = fields.Find(name);
-    if (!field || field->IsShared() || field->IsReadOnly() || value.IsNull()) continue;
+    if (!field || !IsRead(*field) || value.IsNull()) continue;
     try {
-      field->type->Read(field->In(record), value);
-    } catch (const FormatError& error) {
+      ReadValue(*field->type, field->In(record), value, defaults);
+    } catch (const GameError& error) {
       throw FormatError(name + ": " + error.what());
     }
   }
+}
+
+void WriteList(std::string& json, const ValueType& list, const void* value, Defaults defaults) {
+  json += '[';
+  for (int i = 0, count = list.Count(value); i < count; ++i) {
+    if (i > 0) json += ',';
+    WriteValue(json, *list.Element(), list.At(const_cast<void*>(value), i), defaults);
+  }
+  json += ']';
+}
+
+void ReadList(const ValueType& list, void* value, const Json& json, Defaults defaults) {
+  if (!json.IsList()) throw FormatError("JSON: a list was expected");
+  // A fixed list keeps what the text does not reach.
+  list.Resize(value, json.Count());
+  for (int i = 0, count = std::min(json.Count(), list.Count(value)); i < count; ++i)
+    ReadValue(*list.Element(), list.At(value, i), json[i], defaults);
 }
 
 // ---- value types
@@ -163,6 +204,30 @@ class ColourType final : public Values::Plain<Color> {
   void Read(void* value, const Json& json) const override { Parse(value, json.AsText()); }
 };
 
+class DateType final : public Values::Plain<Date> {
+ public:
+  std::string Print(const void* value) const override { return static_cast<const Date*>(value)->Print(); }
+  void Parse(void* value, std::string_view text) const override {
+    auto date = Date::Parse(text);
+    if (!date) Expected("a date such as 2030-05-01T12:00:00Z", text);
+    *static_cast<Date*>(value) = *date;
+  }
+  void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }
+  void Read(void* value, const Json& json) const override { Parse(value, json.AsText()); }
+};
+
+class TimeSpanType final : public Values::Plain<TimeSpan> {
+ public:
+  std::string Print(const void* value) const override { return static_cast<const TimeSpan*>(value)->Print(); }
+  void Parse(void* value, std::string_view text) const override {
+    auto span = TimeSpan::Parse(text);
+    if (!span) Expected("a time such as 1.12:30:00", text);
+    *static_cast<TimeSpan*>(value) = *span;
+  }
+  void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }
+  void Read(void* value, const Json& json) const override { Parse(value, json.AsText()); }
+};
+
 }  // namespace
 
 void Values::Expected(const char* what, std::string_view text) {
@@ -182,3 +247,5 @@ const ValueType& Values::Vector3() { return Single<Vector3Type>(); }
 const ValueType& Values::Rectangle() { return Single<RectangleType>(); }
 const ValueType& Values::Turn() { return Single<TurnType>(); }
 const ValueType& Values::Colour() { return Single<ColourType>(); }
+const ValueType& Values::Custom<Date>::Get() { return Single<DateType>(); }
+const ValueType& Values::Custom<TimeSpan>::Get() { return Single<TimeSpanType>(); }

@@ -19,7 +19,9 @@
 // only.
 
 class Call;
+class Date;
 class FieldList;
+class TimeSpan;
 class ValueType;
 
 // Where a copied tree's own parts have gone.
@@ -114,7 +116,10 @@ class Field {
   bool IsOptional() const { return optional; }
   bool IsReadOnly() const { return readOnly; }
   bool IsShared() const { return filler == Filler::Shared; }
-  void* In(void* instance) const { return IsShared() ? shared : static_cast<char*>(instance) + offset; }
+  void* In(void* instance) const {
+    if (compute) return compute(instance);
+    return IsShared() ? shared : static_cast<char*>(instance) + offset;
+  }
   const void* In(const void* instance) const { return In(const_cast<void*>(instance)); }
   const void* StoredDefault() const { return stored.get(); }
 
@@ -123,6 +128,7 @@ class Field {
 
   size_t offset = 0;
   void* shared = nullptr;
+  std::function<void*(const void* instance)> compute;
   bool optional = false;
   bool readOnly = false;
   std::shared_ptr<const void> stored;  // the default
@@ -158,6 +164,18 @@ class FieldList {
     field.shared = value;
     field.first = std::make_shared<T>(*value);
     return field;
+  }
+
+  // What a method tells is stored and printed, and never set.
+  template <class C, class T>
+  Field& Computed(const char* name, T (C::*method)() const) {
+    Field& field = Push(name, ValueTypeOf<T>(), Field::Filler::Game);
+    field.compute = [method](const void* instance) {
+      static T told;
+      told = (static_cast<const C*>(instance)->*method)();
+      return &told;
+    };
+    return field.ReadOnly();
   }
 
   template <class R, class C>
@@ -226,12 +244,16 @@ const FieldList& RecordFields() {
 }
 
 // ---- JSON of records: members in the order of the list. Reading fills nested records in place and replaces lists;
-// members that the text lacks keep their value, and unknown ones are passed over.
+// members that the text lacks, or holds as null, keep their value, and unknown ones are passed over.
 
+// Left out in a whole tree of records, defaults come back only when it is read the same way.
 enum class Defaults { Write, LeaveOut };
 
 void WriteRecord(std::string& json, const FieldList& fields, const void* record, Defaults defaults = Defaults::Write);
-void ReadRecord(const FieldList& fields, void* record, const Json& json);
+void ReadRecord(const FieldList& fields, void* record, const Json& json, Defaults defaults = Defaults::Write);
+// The same for lists.
+void WriteList(std::string& json, const ValueType& list, const void* value, Defaults defaults = Defaults::Write);
+void ReadList(const ValueType& list, void* value, const Json& json, Defaults defaults = Defaults::Write);
 
 template <class R>
 std::string ToJson(const R& record, Defaults defaults = Defaults::Write) {
@@ -240,8 +262,8 @@ std::string ToJson(const R& record, Defaults defaults = Defaults::Write) {
   return json;
 }
 template <class R>
-void FromJson(R& record, const Json& json) {
-  ReadRecord(RecordFields<R>(), &record, json);
+void FromJson(R& record, const Json& json, Defaults defaults = Defaults::Write) {
+  ReadRecord(RecordFields<R>(), &record, json, defaults);
 }
 
 // ---- the value types
@@ -393,22 +415,8 @@ class ListOf final : public ValueType {
     int i = 0;
     for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Parse(&item, Trim(parts[i++]));
   }
-  void Write(std::string& json, const void* value) const override {
-    json += '[';
-    for (const T& item : *static_cast<const L*>(value)) {
-      if (json.back() != '[') json += ',';
-      ValueTypeOf<T>().Write(json, &item);
-    }
-    json += ']';
-  }
-  void Read(void* value, const Json& json) const override {
-    if (!json.IsList()) throw FormatError("JSON: a list was expected");
-    // A fixed list keeps what the text does not reach.
-    Resize(value, json.Count());
-    int i = 0;
-    for (T& item : *static_cast<L*>(value))
-      if (i < json.Count()) ValueTypeOf<T>().Read(&item, json[i++]);
-  }
+  void Write(std::string& json, const void* value) const override { WriteList(json, *this, value); }
+  void Read(void* value, const Json& json) const override { ReadList(*this, value, json); }
   bool HoldsLinks() const override { return ValueTypeOf<T>().HoldsLinks(); }
   void Remap(void* value, const LinkMap& map) const override {
     for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Remap(&item, map);
@@ -476,6 +484,14 @@ class AssetOf final : public Plain<Asset<T>> {
 // Other types (dates, the game's own numbers) say which value type is theirs by a specialisation of this.
 template <class T>
 struct Custom;
+template <>
+struct Custom<Date> {
+  static const ValueType& Get();
+};
+template <>
+struct Custom<TimeSpan> {
+  static const ValueType& Get();
+};
 
 struct Other {
   static constexpr bool Link = false, Asset = false, List = false;
