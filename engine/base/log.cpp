@@ -7,6 +7,8 @@
 namespace {
 
 EngineLog::Listener listener;
+int exceptionCount = 0;
+std::string lastException;
 
 void Tell(std::string_view text, std::string_view stack, EngineLog::Kind kind) {
   // A listener that fails must not report its own failure to itself.
@@ -39,8 +41,13 @@ void EngineLog::Error(std::string_view text) {
 
 void EngineLog::Exception(std::string_view text, std::string_view stack) {
   std::cerr << "Exception: " << text << '\n' << stack << std::flush;
+  ++exceptionCount;
+  lastException = text;
   Tell(text, stack, Kind::Exception);
 }
+
+int EngineLog::ExceptionCount() { return exceptionCount; }
+const std::string& EngineLog::LastException() { return lastException; }
 
 void ReportException(std::string_view where) {
   std::string prefix = std::string(where) + ": ";

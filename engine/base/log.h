@@ -19,6 +19,10 @@ void Exception(std::string_view text, std::string_view stack);
 using Listener = std::function<void(std::string_view text, std::string_view stack, Kind kind)>;
 void SetListener(Listener listener);
 
+// For `drive` and tests: how many exceptions there were since the start, and what the last one said.
+int ExceptionCount();
+const std::string& LastException();
+
 }  // namespace EngineLog
 
 // Reports the exception that is being caught. `where` names what threw it.
