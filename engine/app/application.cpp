@@ -16,17 +16,16 @@
 
 namespace {
 
-namespace Files = std::filesystem;
+namespace fs = std::filesystem;
 
 class TemporaryFolder {
  public:
-  TemporaryFolder()
-      : path(Files::temp_directory_path() / (std::string(Application::Identifier()) + "-XXXXXX")) {
+  TemporaryFolder() : path(fs::temp_directory_path() / (std::string(Application::Identifier()) + "-XXXXXX")) {
     if (!mkdtemp(path.data())) throw IoError("no folder could be made for " + path);
   }
   ~TemporaryFolder() {
     std::error_code ignored;
-    Files::remove_all(path, ignored);
+    fs::remove_all(path, ignored);
   }
   const std::string& Path() const { return path; }
 
@@ -52,8 +51,7 @@ struct State {
 std::string DesktopFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
   const char* home = std::getenv("HOME");
-  Files::path base =
-      data && *data == '/' ? Files::path(data) : Files::path(home ? home : ".") / ".local/share";
+  fs::path base = data && *data == '/' ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
   return base / Application::Identifier();
 }
 
@@ -96,14 +94,14 @@ const std::string& Application::DataFolder() {
 
 void Application::SetDataFolder(std::string_view folder) {
   std::error_code error;
-  Files::create_directories(folder, error);
+  fs::create_directories(folder, error);
   if (error) throw IoError("the folder " + std::string(folder) + " cannot be made: " + error.message());
-  state.folder = Files::absolute(folder) / "";
+  state.folder = fs::absolute(folder) / "";
 }
 
 int Application::FreeMegabytes() {
   std::error_code error;
-  auto space = Files::space(DataFolder(), error);
+  auto space = fs::space(DataFolder(), error);
   return error ? 0 : static_cast<int>(std::min<uintmax_t>(space.available >> 20, INT32_MAX));
 }
 

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "engine/app/device.h"
 #include "engine/app/engine.h"
 #include "engine/input/input.h"
 #include "engine/scene/object.h"
@@ -79,4 +80,15 @@ TEST_F(ApplicationTest, OnlyAddressesAreOpened) {
   EXPECT_TRUE(Application::OpenAddress("https://example.org/a b;c"));
   for (const char* bad : {"--help", "/etc/passwd", "", ":x"})
     EXPECT_FALSE(Application::OpenAddress(bad)) << bad;
+}
+
+TEST_F(ApplicationTest, ADeviceKeepsItsRandomId) {
+  EXPECT_EQ(Device::Id(), std::string(32, '0'));
+  std::string folder = Application::DataFolder();
+  Application::JoinDesktop();
+  std::string id = Device::Id();
+  EXPECT_EQ(id.size(), 32u);
+  EXPECT_EQ(Device::Id(), id);
+  Application::SetDataFolder(folder + "another");
+  EXPECT_NE(Device::Id(), id);
 }
