@@ -1,0 +1,112 @@
+#include "engine/text/font_face.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "engine/assets/shelf.h"
+
+namespace {
+
+FT_Library Library() {
+  static FT_Library library = [] {
+    FT_Library made = nullptr;
+    if (FT_Init_FreeType(&made)) throw GameError("FreeType does not start");
+    return made;
+  }();
+  return library;
+}
+
+// FreeType counts 64 parts of a pixel.
+FT_Pos To64ths(float pixels) { return std::lround(pixels * 64); }
+
+struct GlyphEnd {
+  void operator()(FT_Glyph glyph) const { FT_Done_Glyph(glyph); }
+};
+using OwnGlyph = std::unique_ptr<FT_GlyphRec_, GlyphEnd>;
+
+OwnGlyph Grow(OwnGlyph glyph, float outline) {
+  FT_Stroker stroker;
+  if (FT_Stroker_New(Library(), &stroker)) return glyph;
+  FT_Stroker_Set(stroker, To64ths(outline), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+  FT_Glyph grown = glyph.release();
+  FT_Glyph_StrokeBorder(&grown, stroker, false, true);
+  FT_Stroker_Done(stroker);
+  return OwnGlyph(grown);
+}
+
+}  // namespace
+
+FontFace::FontFace(std::string path, const std::string& file) : path(std::move(path)) {
+  if (FT_New_Face(Library(), file.c_str(), 0, &face)) throw FormatError(file + " is no font");
+  unit = 1.0f / static_cast<float>(std::max<int>(face->units_per_EM, 1));
+  constexpr float usual = 0.7f;
+  bool hasCapitals = !FT_Load_Glyph(face, FindGlyph('H'), FT_LOAD_NO_SCALE) && FindGlyph('H');
+  capitalHeight = hasCapitals ? static_cast<float>(face->glyph->metrics.horiBearingY) * unit : usual;
+}
+
+FontFace::~FontFace() { FT_Done_Face(face); }
+
+uint32_t FontFace::FindGlyph(char32_t character) const { return FT_Get_Char_Index(face, character); }
+
+float FontFace::Advance(uint32_t glyph) const {
+  FT_Fixed advance = 0;
+  if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE)) return 0;
+  advance = face->glyph->metrics.horiAdvance;
+  return static_cast<float>(advance) * unit;
+}
+
+float FontFace::Kerning(uint32_t left, uint32_t right) const {
+  uint64_t glyphs = static_cast<uint64_t>(left) << 32 | right;
+  Pair& pair = pairs[(left * 61 + right) % pairs.size()];
+  if (pair.glyphs != glyphs) {
+    FT_Vector distance{};
+    FT_Get_Kerning(face, left, right, FT_KERNING_UNSCALED, &distance);
+    pair = {glyphs, static_cast<float>(distance.x) * unit};
+  }
+  return pair.kerning;
+}
+
+GlyphPicture FontFace::Draw(uint32_t glyph, float pixels, float shift, float outline) const {
+  GlyphPicture picture;
+  FT_Glyph loaded = nullptr;
+  FT_Set_Char_Size(face, 0, To64ths(pixels), 72, 72);
+  if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return picture;
+  if (FT_Get_Glyph(face->glyph, &loaded)) return picture;
+
+  OwnGlyph drawn(loaded);
+  if (outline > 0) drawn = Grow(std::move(drawn), outline);
+  FT_Vector origin{To64ths(shift), 0};
+  loaded = drawn.release();
+  FT_Error error = FT_Glyph_To_Bitmap(&loaded, FT_RENDER_MODE_NORMAL, &origin, true);
+  drawn.reset(loaded);
+  if (error) return picture;
+
+  const auto* dots = reinterpret_cast<FT_BitmapGlyph>(drawn.get());
+  const FT_Bitmap& bitmap = dots->bitmap;
+  picture.width = static_cast<int>(bitmap.width);
+  picture.height = static_cast<int>(bitmap.rows);
+  picture.left = dots->left;
+  picture.top = dots->top;
+  picture.dots.reserve(bitmap.width * bitmap.rows);
+  for (int y = 0; y < picture.height; ++y) {
+    const uint8_t* row = bitmap.buffer + y * bitmap.pitch;
+    picture.dots.insert(picture.dots.end(), row, row + picture.width);
+  }
+  return picture;
+}
+
+template <>
+Asset<FontFace> Assets::Find(std::string_view path) {
+  static Shelf<FontFace> shelf([](const std::string& path) -> std::unique_ptr<FontFace> {
+    std::string file = FindFile(path, {"fonts"}, {".ttf", ".otf"});
+    return file.empty() ? nullptr : std::make_unique<FontFace>(path, file);
+  });
+  return shelf.Take(path);
+}
