@@ -21,7 +21,9 @@ struct FontGlyph {
 // names them in a text file, one a line: content/fonts/title.txt is the font "title".
 class Font {
  public:
-  Font(std::string path, std::vector<Asset<FontFace>> faces);
+  Font(std::string path, std::vector<std::unique_ptr<FontFace>> faces);
+
+  ~Font();
 
   const std::string path;
 
@@ -37,7 +39,7 @@ class Font {
   static constexpr int PageSize = 256;
   using Page = std::array<FontGlyph, PageSize>;
 
-  std::vector<Asset<FontFace>> faces;
+  std::vector<std::unique_ptr<FontFace>> faces;
   float ascent;
   mutable std::array<std::unique_ptr<Page>, 0x110000 / PageSize> pages;  // filled as characters are asked for
 };

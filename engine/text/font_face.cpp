@@ -10,7 +10,7 @@
 #include <cmath>
 #include <memory>
 
-#include "engine/assets/shelf.h"
+#include "engine/base/error.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ OwnGlyph Grow(OwnGlyph glyph, float outline) {
 
 }  // namespace
 
-FontFace::FontFace(std::string path, const std::string& file) : path(std::move(path)) {
+FontFace::FontFace(const std::string& file, float fatter) : fatter(fatter) {
   if (FT_New_Face(Library(), file.c_str(), 0, &face)) throw FormatError(file + " is no font");
   unit = 1.0f / static_cast<float>(std::max<int>(face->units_per_EM, 1));
   constexpr float usual = 0.7f;
@@ -56,10 +56,8 @@ FontFace::~FontFace() { FT_Done_Face(face); }
 uint32_t FontFace::FindGlyph(char32_t character) const { return FT_Get_Char_Index(face, character); }
 
 float FontFace::Advance(uint32_t glyph) const {
-  FT_Fixed advance = 0;
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE)) return 0;
-  advance = face->glyph->metrics.horiAdvance;
-  return static_cast<float>(advance) * unit;
+  return static_cast<float>(face->glyph->metrics.horiAdvance) * unit;
 }
 
 float FontFace::Kerning(uint32_t left, uint32_t right) const {
@@ -78,6 +76,10 @@ GlyphPicture FontFace::Draw(uint32_t glyph, float pixels, float shift, float out
   FT_Glyph loaded = nullptr;
   FT_Set_Char_Size(face, 0, To64ths(pixels), 72, 72);
   if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return picture;
+  if (FT_Pos wider = To64ths(fatter * pixels)) {
+    FT_Outline_Embolden(&face->glyph->outline, wider);
+    FT_Outline_Translate(&face->glyph->outline, -wider / 2, -wider / 2);
+  }
   if (FT_Get_Glyph(face->glyph, &loaded)) return picture;
 
   OwnGlyph drawn(loaded);
@@ -100,13 +102,4 @@ GlyphPicture FontFace::Draw(uint32_t glyph, float pixels, float shift, float out
     picture.dots.insert(picture.dots.end(), row, row + picture.width);
   }
   return picture;
-}
-
-template <>
-Asset<FontFace> Assets::Find(std::string_view path) {
-  static Shelf<FontFace> shelf([](const std::string& path) -> std::unique_ptr<FontFace> {
-    std::string file = FindFile(path, {"fonts"}, {".ttf", ".otf"});
-    return file.empty() ? nullptr : std::make_unique<FontFace>(path, file);
-  });
-  return shelf.Take(path);
 }

@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/asset.h"
-
 struct FT_FaceRec_;
 
 // A glyph as grey dots, the top row first.
@@ -19,12 +17,11 @@ struct GlyphPicture {
 // One font file. Its measures are shares of the font size and the same on every machine, whatever the screen.
 class FontFace {
  public:
-  // A FormatError when the file is no font.
-  FontFace(std::string path, const std::string& file);
+  // A FormatError when the file is no font. `fatter` makes strokes that much wider, as a share of the font
+  // size: so a thin face goes with a bold one.
+  explicit FontFace(const std::string& file, float fatter = 0);
   ~FontFace();
   FontFace(const FontFace&) = delete;
-
-  const std::string path;
 
   // 0 when the face lacks the character.
   uint32_t FindGlyph(char32_t character) const;
@@ -45,10 +42,8 @@ class FontFace {
   };
 
   FT_FaceRec_* face = nullptr;
+  float fatter;
   float unit = 0;  // of the file's whole numbers
   float capitalHeight = 0;
   mutable std::array<Pair, 4096> pairs;  // that were asked for lately
 };
-
-template <>
-Asset<FontFace> Assets::Find(std::string_view path);

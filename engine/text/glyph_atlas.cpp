@@ -14,8 +14,8 @@ constexpr size_t MaxPages = 6;
 constexpr float LargeText = 40;
 constexpr int Shifts = 4;
 
-// The nearest size that pictures are made for, in quarters of a pixel: at most 1.6% off, so that a growing label does
-// not fill the pages.
+// The nearest size that pictures are made for, in quarters of a pixel: at most 1.6% off, so that a growing
+// label does not fill the pages.
 int SizeStep(float pixels) {
   int quarters = std::clamp(static_cast<int>(std::lround(pixels * 4)), 4, 4 * 512);
   int step = 1;
@@ -32,7 +32,8 @@ size_t GlyphAtlas::Hash::operator()(const Key& key) const {
   return mixed ^ mixed >> 32;
 }
 
-bool GlyphAtlas::Place(const FontFace& face, uint32_t glyph, float pixels, Vec2 pen, GlyphQuad& quad, float outline) {
+bool GlyphAtlas::Place(const FontFace& face, uint32_t glyph, float pixels, Vec2 pen, GlyphQuad& quad,
+                       float outline) {
   int size = SizeStep(pixels);
   int shifts = pixels < LargeText ? Shifts : 1;
   int x = static_cast<int>(std::lround(pen.x * static_cast<float>(shifts)));
@@ -55,9 +56,11 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(const Key& key) {
   Picture& picture = found->second;
   if (!isNew) return picture;
 
-  GlyphPicture drawn = key.face->Draw(key.glyph, static_cast<float>(key.size) / 4, static_cast<float>(key.shift) / Shifts,
-                                      static_cast<float>(key.outline) / 4);
-  if (drawn.width == 0 || drawn.height == 0 || drawn.width > PageSize || drawn.height > PageSize) return picture;
+  GlyphPicture drawn =
+      key.face->Draw(key.glyph, static_cast<float>(key.size) / 4, static_cast<float>(key.shift) / Shifts,
+                     static_cast<float>(key.outline) / 4);
+  if (drawn.width == 0 || drawn.height == 0 || drawn.width > PageSize || drawn.height > PageSize)
+    return picture;
   picture.width = drawn.width;
   picture.height = drawn.height;
   picture.left = drawn.left;
@@ -88,7 +91,8 @@ GlyphAtlas::Row& GlyphAtlas::RowFor(int width, int height) {
   constexpr int roundTo = 8;
   Row* best = nullptr;
   for (Row& row : rows) {
-    bool fits = row.used + width <= PageSize && row.height >= height && row.height <= height + height / 4 + roundTo;
+    bool fits =
+        row.used + width <= PageSize && row.height >= height && row.height <= height + height / 4 + roundTo;
     if (fits && (!best || row.height < best->height)) best = &row;
   }
   if (best) return *best;

@@ -15,8 +15,9 @@ struct GlyphQuad {
   Rect place;  // in pixels of the screen
 };
 
-// Pictures of glyphs for whoever draws. Each is made for the size in which it is shown, so that text is sharp on a
-// small screen and on a large one. Knows nothing of graphics cards: it fills pages, and says which rows to send.
+// Pictures of glyphs for whoever draws. Each is made for the size in which it is shown, so that text is sharp
+// on a small screen and on a large one. Knows nothing of graphics cards: it fills pages, and says which rows
+// to send.
 class GlyphAtlas {
  public:
   static constexpr int PageSize = 2048;
@@ -29,14 +30,16 @@ class GlyphAtlas {
     void Sent() { changedFrom = changedTo = 0; }
   };
 
-  // False when there is nothing to see. `pen` is the glyph's position and `pixels` the font size, both on the screen.
-  // With an outline the glyph is that much fatter on every side: draw this one first, in the outline's colour.
-  bool Place(const FontFace& face, uint32_t glyph, float pixels, Vec2 pen, GlyphQuad& quad, float outline = 0);
+  // False when there is nothing to see. `pen` is the glyph's position and `pixels` the font size, both on the
+  // screen. With an outline the glyph is that much fatter on every side: draw this one first, in the
+  // outline's colour.
+  bool Place(const FontFace& face, uint32_t glyph, float pixels, Vec2 pen, GlyphQuad& quad,
+             float outline = 0);
 
   std::vector<Page>& Pages() { return pages; }
 
-  // Once before each picture. Starts anew when too many sizes and signs have come together: true when all quads from
-  // before have lost their glyphs.
+  // Once before each picture. Starts anew when too many sizes and signs have come together: true when all
+  // quads from before have lost their glyphs.
   bool Tidy();
   void Clear();
 
