@@ -1,5 +1,8 @@
 #include "engine/picture/camera.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/app/screen.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -32,6 +35,19 @@ void Camera::Fields(FieldList& f) {
 Rect Camera::PixelRect() const {
   Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
   return {viewport.min * screen, viewport.size * screen};
+}
+
+bool Camera::HasInView(const Vec3& center, float radius) const {
+  Vec3 seen = Owner().Rotation().Inverse() * (center - Owner().Position());
+  if (seen.z < nearPlane - radius || seen.z > farPlane + radius) return false;
+  Vec2 pixels = PixelRect().size;
+  float aspect = pixels.x / std::max(pixels.y, 1.0f);
+  if (orthographic)
+    return std::fabs(seen.y) < halfHeight + radius && std::fabs(seen.x) < halfHeight * aspect + radius;
+  // How far the ball's middle is outside of the planes at its side and above or below it.
+  float up = std::tan(fieldOfView * DegToRad / 2), aside = up * aspect;
+  return std::fabs(seen.y) - seen.z * up < radius * std::sqrt(1 + up * up) &&
+         std::fabs(seen.x) - seen.z * aside < radius * std::sqrt(1 + aside * aside);
 }
 
 Mat4 Camera::View() const { return Mat4::Pose(Owner().Position(), Owner().Rotation(), {1, 1, 1}).Inverse(); }

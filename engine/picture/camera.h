@@ -26,6 +26,8 @@ class Camera : public Component {
   static void Fields(FieldList& f);
 
   bool Sees(int layer) const { return cullingMask >> layer & 1; }
+  // Whether any part of a ball lies within its view.
+  bool HasInView(const Vec3& center, float radius) const;
 
   // Its part of the screen.
   Rect PixelRect() const;

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/assets/picture.h"
+#include "engine/assets/shelf.h"
 #include "engine/base/log.h"
 
 // ---- the context
@@ -106,6 +107,31 @@ CardTexture Chequered() {
   return CardTexture(2, 2, PixelFormat::Color, pixels, CardTexture::Edge::Repeat, false);
 }
 
+// Pictures of assets, for as long as these live.
+class SentTextures final : public AnyShelf {
+ public:
+  const CardTexture& Take(const Asset<Texture>& texture) {
+    auto [place, isNew] = textures.try_emplace(texture.Get());
+    if (isNew) place->second = Send(texture);
+    return place->second;
+  }
+  void Clear() override { textures.clear(); }
+
+ private:
+  static CardTexture Send(const Asset<Texture>& texture) {
+    std::vector<uint8_t> pixels;
+    if (texture) pixels = texture->ReadPixels();
+    if (pixels.empty()) return Chequered();
+    CardTexture made(texture->width, texture->height, PixelFormat::Color, pixels.data(),
+                     CardTexture::Edge::Repeat);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    return made;
+  }
+
+  std::unordered_map<const Texture*, CardTexture> textures;
+};
+
 }  // namespace
 
 // Never disturbs what a shader is about to read.
@@ -135,20 +161,8 @@ void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void
 }
 
 const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {
-  static auto& known = *new std::unordered_map<const Texture*, CardTexture>;
-  auto [place, isNew] = known.try_emplace(texture.Get());
-  if (!isNew) return place->second;
-  std::vector<uint8_t> pixels;
-  if (texture) pixels = texture->ReadPixels();
-  if (pixels.empty()) {
-    // A texture that is there but cannot be read has been reported by its reader.
-    return place->second = Chequered();
-  }
-  place->second =
-      CardTexture(texture->width, texture->height, PixelFormat::Color, pixels.data(), Edge::Repeat);
-  glGenerateMipmap(GL_TEXTURE_2D);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-  return place->second;
+  static auto& sent = *new SentTextures;
+  return sent.Take(texture);
 }
 
 const CardTexture& CardTexture::White() {

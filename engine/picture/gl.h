@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <initializer_list>
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -11,6 +12,7 @@
 
 #include "engine/base/math.h"
 
+class Material;
 struct Texture;
 template <class T>
 class Asset;
@@ -117,6 +119,8 @@ class ShaderProgram {
   void Set(std::string_view name, const Color& value) const { Set(name, std::span(&value.r, 4)); }
   void Set(std::string_view name, const Mat4& value) const { Set(name, std::span(value.m)); }
   void Set(std::string_view name, const CardTexture& texture) const;
+  // All that the shader gives a usual value to: as the material says, else the usual one.
+  void Set(const Material& material) const;
 
  private:
   struct Uniform {
@@ -125,10 +129,13 @@ class ShaderProgram {
     uint32_t type;
     int count;  // of an array
     int unit;   // of a sampler
+    std::vector<float> usual;
   };
 
   const Uniform* Find(std::string_view name) const;
-  void ListUniforms();
+  void Send(const Uniform& uniform, std::span<const float> numbers) const;
+  void Send(const Uniform& uniform, const CardTexture& texture) const;
+  void ListUniforms(const std::map<std::string, std::vector<float>>& usual);
 
   uint32_t id = 0;
   std::vector<Uniform> uniforms;

@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/draw_list.h"
 #include "engine/picture/frame_values.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/light.h"
@@ -81,6 +82,8 @@ void Clear(const Camera& camera) {
 }
 
 void DrawCamera(const Camera& camera) {
+  static auto& list = *new DrawList;
+  static auto& brush = *new Brush;
   Rect part = camera.PixelRect();
   View view{camera,
             camera.View(),
@@ -96,8 +99,12 @@ void DrawCamera(const Camera& camera) {
   glScissor(x, y, view.width, view.height);
   Clear(camera);
   Send(ValuesOf(view));
+  list.Collect(view);
+  brush.Begin(view);
+  list.DrawSolid(brush);
   if (camera.clear == ClearMode::Sky) Paint(Picture::Stage::Sky, view);
   Paint(Picture::Stage::Sea, view);
+  list.DrawTransparent(brush);
   for (const Ref<Camera>& overlay : camera.overlays)
     if (overlay && overlay->IsRunning()) DrawCamera(*overlay);
 }

@@ -1,5 +1,6 @@
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 #include <unordered_map>
@@ -9,6 +10,7 @@
 #include "engine/base/text.h"
 #include "engine/picture/frame_values.h"
 #include "engine/picture/gl.h"
+#include "engine/picture/material.h"
 
 namespace {
 
@@ -23,6 +25,9 @@ class ShaderSource {
     return std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n#define ") + half +
            "\n#define VARYING " + (isVertex ? "out" : "in") + "\n" + text;
   }
+
+  // What materials may set, with the values that the shader gives itself.
+  const std::map<std::string, std::vector<float>>& Usual() const { return usual; }
 
   // "0:12(5): error: ..." of the compiler, as "shaders/mesh.glsl:12: ...".
   std::string Explain(std::string_view complaint) const {
@@ -48,7 +53,7 @@ class ShaderSource {
     for (int count = 1; std::getline(in, line); ++count) {
       constexpr std::string_view include = "#include \"";
       if (!line.starts_with(include)) {
-        text += line + "\n";
+        text += TakeUsual(line) + "\n";
         continue;
       }
       Append(line.substr(include.size(), line.rfind('"') - include.size()));
@@ -56,7 +61,22 @@ class ShaderSource {
     }
   }
 
+  // OpenGL ES knows no values of uniforms in the text: "uniform vec2 size = vec2(1.0, 2.0);".
+  std::string TakeUsual(const std::string& line) {
+    size_t equals = line.find(" = ");
+    if (!line.starts_with("uniform ") || equals == std::string::npos) return line;
+    size_t name = line.rfind(' ', equals - 1) + 1;
+    std::string value = line.substr(equals + 3, line.find(';') - equals - 3);
+    size_t open = value.find('(');
+    if (open != std::string::npos) value = value.substr(open + 1, value.find(')') - open - 1);
+    std::vector<float>& numbers = usual[line.substr(name, equals - name)];
+    for (const std::string& number : Split(value, ','))
+      numbers.push_back(ParseFloat(Trim(number)).value_or(0));
+    return line.substr(0, equals) + ";";
+  }
+
   bool isThere = true;
+  std::map<std::string, std::vector<float>> usual;
   std::string text;
   List<std::string> files;
 };
@@ -93,8 +113,7 @@ uint32_t Link(uint32_t vertex, uint32_t fragment, std::string_view name) {
   return 0;
 }
 
-uint32_t Build(std::string_view name) {
-  ShaderSource source(std::string(name) + ".glsl");
+uint32_t Build(const ShaderSource& source, std::string_view name) {
   if (!source.IsThere()) return 0;
   uint32_t vertex = Compile(GL_VERTEX_SHADER, source.For("VERTEX"), &source);
   uint32_t fragment = vertex ? Compile(GL_FRAGMENT_SHADER, source.For("FRAGMENT"), &source) : 0;
@@ -129,13 +148,14 @@ ShaderProgram& ShaderProgram::Load(std::string_view name) {
   auto [place, isNew] = known.try_emplace(std::string(name));
   ShaderProgram& program = place->second;
   if (!isNew) return program;
-  program.id = Build(name);
+  ShaderSource source(std::string(name) + ".glsl");
+  program.id = Build(source, name);
   if (!program.id) program.id = BuildStandIn();
-  program.ListUniforms();
+  program.ListUniforms(source.Usual());
   return program;
 }
 
-void ShaderProgram::ListUniforms() {
+void ShaderProgram::ListUniforms(const std::map<std::string, std::vector<float>>& usual) {
   uint32_t block = glGetUniformBlockIndex(id, "Frame");
   if (block != GL_INVALID_INDEX) glUniformBlockBinding(id, block, FrameValues::Binding);
   glUseProgram(id);
@@ -151,7 +171,9 @@ void ShaderProgram::ListUniforms() {
     if (location < 0) continue;  // of a block
     std::string_view plain = name;
     plain = plain.substr(0, plain.find('['));
-    uniforms.push_back({std::string(plain), location, type, size, 0});
+    auto own = usual.find(std::string(plain));
+    uniforms.push_back({std::string(plain), location, type, size, 0,
+                        own == usual.end() ? std::vector<float>() : own->second});
     if (!IsSampler(type)) continue;
     uniforms.back().unit = plain == "shadowMap" ? FrameValues::ShadowUnit : unit++;
     glUniform1i(location, uniforms.back().unit);
@@ -167,32 +189,50 @@ const ShaderProgram::Uniform* ShaderProgram::Find(std::string_view name) const {
 void ShaderProgram::Use() const { glUseProgram(id); }
 
 void ShaderProgram::Set(std::string_view name, std::span<const float> numbers) const {
-  const Uniform* uniform = Find(name);
-  if (!uniform) return;
-  // The shader's own type says how many numbers one value takes; a list that is too short would be read
-  // beyond its end.
-  auto fits = [&](int each) { return std::min(uniform->count, static_cast<int>(numbers.size()) / each); };
-  const float* first = numbers.data();
-  switch (uniform->type) {
-    case GL_FLOAT:
-      return glUniform1fv(uniform->location, fits(1), first);
-    case GL_FLOAT_VEC2:
-      return glUniform2fv(uniform->location, fits(2), first);
-    case GL_FLOAT_VEC3:
-      return glUniform3fv(uniform->location, fits(3), first);
-    case GL_FLOAT_VEC4:
-      return glUniform4fv(uniform->location, fits(4), first);
-    case GL_FLOAT_MAT4:
-      return glUniformMatrix4fv(uniform->location, fits(16), GL_FALSE, first);
-    case GL_INT:
-    case GL_BOOL:
-      if (!numbers.empty()) glUniform1i(uniform->location, static_cast<int>(*first));
-  }
+  if (const Uniform* uniform = Find(name)) Send(*uniform, numbers);
 }
 
 void ShaderProgram::Set(std::string_view name, const CardTexture& texture) const {
-  const Uniform* uniform = Find(name);
-  if (!uniform || !IsSampler(uniform->type)) return;
-  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform->unit));
+  if (const Uniform* uniform = Find(name)) Send(*uniform, texture);
+}
+
+void ShaderProgram::Set(const Material& material) const {
+  for (const Uniform& uniform : uniforms) {
+    const Material::Value* value = material.Find(uniform.name);
+    if (IsSampler(uniform.type)) {
+      if (uniform.unit != FrameValues::ShadowUnit)
+        Send(uniform, value && value->texture ? CardTexture::Of(value->texture) : CardTexture::White());
+    } else if (value) {
+      Send(uniform, std::span(&value->numbers.r, 4));
+    } else if (!uniform.usual.empty()) {
+      Send(uniform, uniform.usual);
+    }
+  }
+}
+
+void ShaderProgram::Send(const Uniform& uniform, std::span<const float> numbers) const {
+  // The shader's own type says how many numbers one value takes.
+  auto fits = [&](int each) { return std::min(uniform.count, static_cast<int>(numbers.size()) / each); };
+  const float* first = numbers.data();
+  switch (uniform.type) {
+    case GL_FLOAT:
+      return glUniform1fv(uniform.location, fits(1), first);
+    case GL_FLOAT_VEC2:
+      return glUniform2fv(uniform.location, fits(2), first);
+    case GL_FLOAT_VEC3:
+      return glUniform3fv(uniform.location, fits(3), first);
+    case GL_FLOAT_VEC4:
+      return glUniform4fv(uniform.location, fits(4), first);
+    case GL_FLOAT_MAT4:
+      return glUniformMatrix4fv(uniform.location, fits(16), GL_FALSE, first);
+    case GL_INT:
+    case GL_BOOL:
+      if (!numbers.empty()) glUniform1i(uniform.location, static_cast<int>(*first));
+  }
+}
+
+void ShaderProgram::Send(const Uniform& uniform, const CardTexture& texture) const {
+  if (!IsSampler(uniform.type)) return;
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(uniform.unit));
   glBindTexture(GL_TEXTURE_2D, texture.Id());
 }

@@ -2,10 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "engine/app/engine.h"
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/object.h"
 
 namespace {
@@ -37,6 +40,26 @@ class PictureTest : public testing::Test {
   std::vector<uint8_t> pixels;
 };
 
+// A square of 2 by 2 that faces -z: red on its left, blue on its right, as one reads it; both above a green
+// foot.
+Ref<MeshRenderer> AddSign(const Vec3& place) {
+  Ref<MeshRenderer> sign = Object::Create("sign")->Add<MeshRenderer>();
+  sign->Owner().SetPosition(place);
+  Mesh& mesh = sign->OwnMesh();
+  auto add = [&](float left, float bottom, float right, float top, std::array<uint8_t, 3> c) {
+    auto first = static_cast<uint32_t>(mesh.vertices.size());
+    for (Vec2 p : {Vec2{left, bottom}, Vec2{left, top}, Vec2{right, top}, Vec2{right, bottom}})
+      mesh.vertices.push_back({{p.x, p.y, 0}, {0, 0, -1}, {c[0], c[1], c[2], 255}, {}, {}});
+    for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) mesh.triangles.push_back(first + corner);
+  };
+  add(-1, 0, 0, 1, {255, 0, 0});
+  add(0, 0, 1, 1, {0, 0, 255});
+  add(-1, -1, 1, 0, {0, 255, 0});
+  mesh.parts = {{Material::Standard(), 0, static_cast<int>(mesh.triangles.size())}};
+  mesh.Update();
+  return sign;
+}
+
 constexpr Vec3 Corners[] = {{-1, -1, 0}, {-1, 1, 0}, {1, -1, 0}};
 
 }  // namespace
@@ -57,6 +80,34 @@ TEST_F(PictureTest, CamerasShareTheScreenAndOverlaysDrawOnTop) {
   EXPECT_EQ(At(5, 5), (Pixel{0, 255, 0}));
   EXPECT_EQ(At(5, 35), (Pixel{0, 0, 0}));
   EXPECT_EQ(At(60, 5), (Pixel{255, 0, 0}));
+}
+
+TEST_F(PictureTest, WhatFacesTheCameraIsNotMirrored) {
+  AddSign({0, 0, 3});
+  Draw();
+  Pixel left = At(30, 25), right = At(50, 25), foot = At(40, 10);
+  EXPECT_GT(left.red, 2 * left.blue) << left;
+  EXPECT_GT(right.blue, 2 * right.red) << right;
+  EXPECT_GT(foot.green, 2 * foot.red) << foot;
+  camera->Owner().SetPosition({0, 0, 6});
+  camera->Owner().SetEuler({0, 180, 0});
+  Draw();
+  EXPECT_EQ(At(30, 25), (Pixel{0, 0, 0})) << "its back is not drawn";
+}
+
+TEST_F(PictureTest, OnlyWhatACameraDrawsAndHasInViewIsVisible) {
+  Ref<MeshRenderer> sign = AddSign({0, 0, 3});
+  EXPECT_TRUE(sign->IsVisible());
+  sign->Owner().SetLayer(5);
+  camera->cullingMask = ~(1 << 5);
+  EXPECT_FALSE(sign->IsVisible());
+  Draw();
+  EXPECT_EQ(At(30, 25), (Pixel{0, 0, 0}));
+  camera->cullingMask = -1;
+  for (Vec3 outside : {Vec3{0, 0, -3}, Vec3{9, 0, 3}, Vec3{0, -5, 3}}) {
+    sign->Owner().SetPosition(outside);
+    EXPECT_FALSE(sign->IsVisible()) << outside.x << ' ' << outside.y << ' ' << outside.z;
+  }
 }
 
 TEST_F(PictureTest, WhatCannotBeCompiledDrawsInAShrillColour) {

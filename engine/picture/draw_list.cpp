@@ -1,0 +1,113 @@
+#include "engine/picture/draw_list.h"
+
+#include <algorithm>
+#include <cstddef>
+
+#include "engine/picture/camera.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+
+// ---- the brush
+
+static Graphics::State StateOf(const Material& material) {
+  Graphics::State state;
+  state.twoSided = material.twoSided;
+  if (material.additive)
+    state.blend = Graphics::Blend::Additive;
+  else if (material.transparent)
+    state.blend = Graphics::Blend::Alpha;
+  state.writeDepth = state.blend == Graphics::Blend::None;
+  return state;
+}
+
+void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose) {
+  Flush();
+  const ShaderProgram& shader = ShaderProgram::Load(material.shader);
+  Graphics::Set(StateOf(material));
+  shader.Use();
+  shader.Set(material);
+  shader.Set("world", pose);
+  mesh.OnCard().Draw(part.first, part.count);
+}
+
+void Brush::AddQuad(const CardTexture& picture, Blend kind, const FlatVertex (&corners)[4]) {
+  if (texture != &picture || blend != kind) Flush();
+  texture = &picture;
+  blend = kind;
+  auto first = static_cast<uint32_t>(vertices.size());
+  vertices.insert(vertices.end(), std::begin(corners), std::end(corners));
+  for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) triangles.push_back(first + corner);
+}
+
+void Brush::Flush() {
+  if (triangles.empty()) return;
+  if (!card)
+    card = VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(FlatVertex, position)},
+                        {VertexPart::VertexColor, VertexPart::Byte, 4, offsetof(FlatVertex, color)},
+                        {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(FlatVertex, picture)}},
+                       sizeof(FlatVertex));
+  card.SetVertices(vertices, VertexArray::Use::Often);
+  card.SetIndices(triangles, VertexArray::Use::Often);
+  const ShaderProgram& shader = ShaderProgram::Load("flat");
+  bool isAdditive = blend == Blend::Additive;
+  Graphics::Set({isAdditive ? Graphics::Blend::Additive : Graphics::Blend::Alpha, true, false, true});
+  shader.Use();
+  shader.Set("picture", *texture);
+  shader.Set("isAdditive", isAdditive);
+  card.Draw();
+  vertices.clear();
+  triangles.clear();
+}
+
+// ---- the list
+
+void DrawList::Collect(const View& look) {
+  view = &look;
+  solids.clear();
+  transparents.clear();
+  for (const Renderer& renderer : World::All<Renderer>()) {
+    if (!renderer.IsRunning() || !look.camera.Sees(renderer.Owner().Layer())) continue;
+    Bounds bounds = renderer.WorldBounds();
+    if (look.camera.HasInView(bounds.center, bounds.extents.Length())) renderer.ListParts(*this);
+  }
+  // What looks the same is drawn together.
+  std::sort(solids.begin(), solids.end(), [](const Solid& a, const Solid& b) {
+    return a.order != b.order         ? a.order < b.order
+           : a.material != b.material ? a.material < b.material
+                                      : a.mesh < b.mesh;
+  });
+  std::stable_sort(transparents.begin(), transparents.end(), [](const Transparent& a, const Transparent& b) {
+    return a.rank != b.rank ? a.rank < b.rank : a.distance > b.distance;
+  });
+}
+
+void DrawList::AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material,
+                       const Mat4& pose) {
+  if (material.transparent || material.additive) {
+    AddTransparent(from, part, pose.Point(mesh.Box().center), material.Order());
+    return;
+  }
+  solids.push_back({material.Order(), &material, &mesh, part, pose});
+}
+
+void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place, int order) {
+  // Numbers below nought keep their order when they are moved up.
+  constexpr int middle = 1 << 23;
+  uint64_t rank = static_cast<uint64_t>(from.sortingLayer) << 48 |
+                  static_cast<uint64_t>(std::clamp(from.sortingOrder + middle, 0, 2 * middle - 1)) << 24 |
+                  static_cast<uint64_t>(std::clamp(order, 0, 2 * middle - 1));
+  // Along the view, so that neighbours don't change places when the camera turns.
+  transparents.push_back({rank, Dot(place - view->eye, view->camera.Owner().ForwardAxis()), &from, part});
+}
+
+void DrawList::DrawSolid(Brush& brush) {
+  for (const Solid& solid : solids)
+    brush.DrawMesh(*solid.mesh, solid.mesh->parts[static_cast<size_t>(solid.part)], *solid.material,
+                   solid.pose);
+}
+
+void DrawList::DrawTransparent(Brush& brush) {
+  for (const Transparent& thing : transparents) thing.from->DrawTransparent(brush, thing.part);
+  brush.Flush();
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/base/math.h"
+#include "engine/picture/gl.h"
+
+class Material;
+
+struct MeshVertex {
+  Vec3 position, normal;
+  uint8_t color[4] = {255, 255, 255, 255};
+  Vec2 picture;  // place on a texture, from its bottom left
+  Vec2 cloth;    // of sails and flags: how far it hangs, and how far the wind carries it
+};
+
+// A shape of triangles; clockwise seen from outside. Models of content/models are read once; code can build
+// its own.
+class Mesh {
+ public:
+  // A run of `triangles` with one material.
+  struct Part {
+    Asset<Material> material;
+    int first = 0, count = 0;
+  };
+
+  Mesh() = default;
+  Mesh(const Mesh& other);
+  Mesh& operator=(const Mesh& other);
+
+  std::string path;
+  std::vector<MeshVertex> vertices;
+  std::vector<uint32_t> triangles;  // three vertices each
+  std::vector<Part> parts;
+
+  // After the lists have been written: takes the bounds again, and the next picture shows it.
+  void Update();
+  const Bounds& Box() const { return box; }
+  // Sent to the graphics card when it has changed.
+  const VertexArray& OnCard() const;
+
+ private:
+  Bounds box;
+  int changes = 0;  // a mesh that keeps changing is sent differently
+  mutable int sent = 0;
+  mutable VertexArray card;
+};
+
+// A glTF 2.0 file of content/models (.glb, or .gltf with its buffers beside it): a tree of named parts. Its
+// right-handed world is mirrored into ours, x to -x, so that texts stay readable. Colours of materials go
+// into those of the vertices; how a material looks stands in content/materials under its name.
+struct Model {
+  struct Node {
+    std::string name;
+    int parent = -1;
+    Vec3 position;
+    Quat rotation;
+    Vec3 scale{1, 1, 1};
+    Mesh mesh;  // in the node's own frame; empty for a mere place
+  };
+
+  std::string path;
+  std::vector<Node> nodes;  // parents first
+
+  const Node* Find(std::string_view name) const;
+  // From the node to the whole model.
+  Mat4 Pose(const Node& node) const;
+};
+template <>
+Asset<Model> Assets::Find(std::string_view path);
+
+// "rank1" is all of that model in one mesh, "rank1/Sails" the node of that name.
+template <>
+Asset<Mesh> Assets::Find(std::string_view path);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/list.h"
+#include "engine/picture/material.h"
+#include "engine/picture/mesh.h"
+#include "engine/picture/renderer.h"
+
+// Shows a mesh at its object's place.
+class MeshRenderer : public Renderer {
+ public:
+  Asset<Mesh> mesh;
+  // One for each part of the mesh; what is not given is as the mesh says.
+  List<WornMaterial> materials;
+
+  static void Fields(FieldList& f);
+
+  const Material& LookOf(int part = 0) const;
+  // To be written: from the first call on this renderer's own copy.
+  Material& OwnLook(int part = 0);
+  void Wear(Asset<Material> material, int part = 0);
+  // A mesh of its own, at first a copy of the shown one, for code to change; call Update on it then.
+  Mesh& OwnMesh();
+
+  Bounds WorldBounds() const override;
+
+ private:
+  const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }
+  void ListParts(DrawList& list) const override;
+  void DrawTransparent(Brush& brush, int part) const override;
+
+  std::unique_ptr<Mesh> own;
+};
