@@ -17,12 +17,12 @@ struct FontGlyph {
   float advance = 0;  // as a share of the font size
 };
 
-// What texts are written in: faces in order, so that a character that one lacks comes from the next. Content
-// names them in a text file, one a line: content/fonts/title.txt is the font "title".
+// What texts are written in: font files in order, so that a character that one lacks comes from the next.
+// content/fonts/title.txt lists those of the font "title", one a line; a number behind a name makes the
+// strokes of that file wider (see FontFace).
 class Font {
  public:
   Font(std::string path, std::vector<std::unique_ptr<FontFace>> faces);
-
   ~Font();
 
   const std::string path;
