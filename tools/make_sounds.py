@@ -1,0 +1,463 @@
+#!/usr/bin/env python3
+"""Makes the sounds and the music of content/sounds, all from arithmetic:
+
+    tools/make_sounds.py content/sounds [NAME ...]
+
+Needs the Debian packages python3-numpy and vorbis-tools.
+"""
+import os
+import subprocess
+import sys
+import wave
+
+import numpy as np
+
+RATE = 44100
+chance = np.random.default_rng(1)
+
+
+# ---- sound
+
+def seconds(length):
+    return np.arange(int(length * RATE)) / RATE
+
+
+def noise(length):
+    return chance.uniform(-1, 1, int(length * RATE))
+
+
+def band(signal, low, high):
+    """Keeps what lies between two frequencies, with soft edges."""
+    spectrum = np.fft.rfft(signal)
+    frequency = np.fft.rfftfreq(len(signal), 1 / RATE)
+    keep = 1 / (1 + (low / np.maximum(frequency, 1e-3)) ** 4) / (1 + (frequency / high) ** 4)
+    return np.fft.irfft(spectrum * keep, len(signal))
+
+
+def fade(length, half_life, attack=0.002):
+    t = seconds(length)
+    return np.minimum(t / attack, 1) * 0.5 ** (t / half_life)
+
+
+def sweep(length, start, end, half_life):
+    """A tone that slides down to its end."""
+    t = seconds(length)
+    frequency = end + (start - end) * 0.5 ** (t / half_life)
+    return np.sin(2 * np.pi * np.cumsum(frequency) / RATE)
+
+
+def mix(length, *parts):
+    """Parts are (start in seconds, volume, signal)."""
+    out = np.zeros(int(length * RATE))
+    for start, volume, signal in parts:
+        at = int(start * RATE)
+        end = min(len(out), at + len(signal))
+        if end > at:
+            out[at:end] += volume * signal[: end - at]
+    return out
+
+
+def room(signal, length=1.2, amount=0.25, dark=3500):
+    """The echo of a place; darker ones sound further away."""
+    echo = band(noise(length) * 0.5 ** (seconds(length) / (length / 7)), 80, dark)
+    echo /= np.sqrt(np.sum(echo**2))
+    size = len(signal) + len(echo)
+    wet = np.fft.irfft(np.fft.rfft(signal, size) * np.fft.rfft(echo, size), size)
+    out = np.zeros(size)
+    out[: len(signal)] = signal
+    return out + amount * wet
+
+
+def loop(signal, overlap=1.0):
+    """Lets the end run into the beginning."""
+    count = int(overlap * RATE)
+    ramp = np.linspace(0, 1, count) ** 0.5
+    out = signal[: len(signal) - count].copy()
+    out[:count] = out[:count] * ramp + signal[len(signal) - count:] * ramp[::-1]
+    return out
+
+
+# ---- a ship's sounds
+
+def cannon(pitch=1.0, far=False):
+    blast = sweep(1.6, 190 * pitch, 38 * pitch, 0.05) * fade(1.6, 0.16)
+    crack = band(noise(0.5), 400, 7000) * fade(0.5, 0.03, 0.0005)
+    roar = band(noise(1.8), 40, 900 * pitch) * fade(1.8, 0.22, 0.004)
+    shot = np.tanh(2.2 * mix(1.9, (0, 1.1, blast), (0, 0.0 if far else 0.9, crack), (0.004, 1.8, roar)))
+    return room(shot, 2.2, 0.5 if far else 0.3, 700 if far else 2500)
+
+
+def splash(size=1.0):
+    body = band(noise(1.1), 300, 3800 / size) * fade(1.1, 0.14 * size, 0.02)
+    drops = mix(1.4, *[(chance.uniform(0.12, 0.9), chance.uniform(0.03, 0.14),
+                        sweep(0.06, chance.uniform(700, 1900), chance.uniform(1500, 2800), 0.02) * fade(0.06, 0.012))
+                       for _ in range(int(34 * size))])
+    thump = sweep(0.4, 120, 50, 0.05) * fade(0.4, 0.07)
+    return mix(1.6, (0, 1.6, body), (0, 0.5 * size, thump), (0, 1, drops))
+
+
+def knock(frequency, half_life=0.03):
+    """Wood that is struck: a few tones that are no harmonics."""
+    parts = [(0, 1 / (i + 1), np.sin(2 * np.pi * frequency * ratio * seconds(0.35)) * fade(0.35, half_life / (1 + 0.6 * i), 0.0005))
+             for i, ratio in enumerate((1, 1.58, 2.24, 2.92))]
+    return mix(0.35, *parts)
+
+
+def wood_hit():
+    planks = [(chance.uniform(0, 0.16), chance.uniform(0.3, 1), knock(chance.uniform(130, 700))) for _ in range(12)]
+    splinters = band(noise(0.5), 900, 7000) * fade(0.5, 0.06, 0.001)
+    thump = sweep(0.5, 150, 45, 0.04) * fade(0.5, 0.09)
+    return room(np.tanh(1.5 * mix(0.9, (0, 0.8, splinters), (0, 1.3, thump), *planks)), 0.6, 0.2)
+
+
+def sail_hit():
+    rip = band(noise(0.5), 1200, 6500) * fade(0.5, 0.09, 0.01) * (0.6 + 0.4 * np.sign(np.sin(2 * np.pi * 62 * seconds(0.5))))
+    flap = band(noise(0.3), 80, 500) * fade(0.3, 0.05, 0.01)
+    return mix(0.6, (0, 1, rip), (0.02, 2.2, flap))
+
+
+def explosion():
+    boom = sweep(2.5, 130, 26, 0.12) * fade(2.5, 0.35)
+    roar = band(noise(3.0), 30, 1100) * fade(3.0, 0.45, 0.01)
+    debris = [(chance.uniform(0.25, 2.0), chance.uniform(0.05, 0.3), knock(chance.uniform(120, 900))) for _ in range(26)]
+    return room(np.tanh(2.4 * mix(3.2, (0, 1.2, boom), (0, 2, roar), *debris)), 2.4, 0.35, 2000)
+
+
+def creak(length=1.6, frequency=150):
+    t = seconds(length)
+    # A rope or beam slips and catches: a train of small knocks whose pace wanders.
+    pace = frequency * (0.25 + 0.12 * np.sin(2 * np.pi * t / length * 1.3) + 0.05 * np.sin(2 * np.pi * 5 * t))
+    phase = np.cumsum(pace) / RATE
+    train = np.diff(np.floor(phase), prepend=0) * chance.uniform(0.5, 1, len(t))
+    body = band(train, 250, 2200) + 0.7 * band(train, 500, 900)
+    return body * np.sin(np.pi * t / length) ** 0.7
+
+
+def mast_breaks():
+    cracks = [(start, volume, np.tanh(3 * band(noise(0.25), 500, 8000) * fade(0.25, 0.02, 0.0005)))
+              for start, volume in ((0, 0.8), (0.12, 0.5), (0.3, 1), (0.37, 0.7))]
+    return room(mix(2.4, (0, 3, creak(0.9, 320)), *cracks, (0.5, 6, creak(1.4, 110)), (1.7, 1.3, wood_hit())), 1, 0.2)
+
+
+def sinking():
+    groan = sum(creak(5, f) for f in (70, 95, 130)) * 5
+    bubbles = mix(5, *[(chance.uniform(0.5, 4.8), chance.uniform(0.05, 0.2),
+                        sweep(0.12, chance.uniform(180, 420), chance.uniform(380, 900), 0.03) * fade(0.12, 0.03, 0.01)) for _ in range(130)])
+    rush = band(noise(5), 120, 1400) * np.sin(np.pi * seconds(5) / 5) * 0.8
+    return mix(5, (0, 1, groan), (0, 1, bubbles), (0, 1, rush))
+
+
+def sea():
+    length = 13
+    t = seconds(length)
+    swell = band(noise(length), 60, 700) * (0.55 + 0.35 * np.sin(2 * np.pi * t / 6) + 0.1 * np.sin(2 * np.pi * t / 2.4))
+    hiss = band(noise(length), 1200, 6000) * np.clip(np.sin(2 * np.pi * t / 6 - 0.9), 0, 1) ** 2
+    return loop(swell * 1.6 + hiss * 0.35)
+
+
+def wind():
+    length = 13
+    t = seconds(length)
+    low = band(noise(length), 90, 420) * (0.6 + 0.4 * np.sin(2 * np.pi * t / 6))
+    whistle = band(noise(length), 620, 860) * np.clip(np.sin(2 * np.pi * t / 4 + 1), 0, 1) ** 2
+    return loop(low * 1.8 + whistle * 0.7)
+
+
+def rain():
+    length = 9
+    drops = mix(length, *[(chance.uniform(0, 8.9), chance.uniform(0.05, 0.25), band(noise(0.02), 2000, 9000) * fade(0.02, 0.004)) for _ in range(1500)])
+    return loop(band(noise(length), 900, 9000) * 0.35 + drops)
+
+
+def thunder():
+    length = 5
+    rolls = [(start, volume, band(noise(2.5), 25, 260) * fade(2.5, 0.4, 0.05)) for start, volume in ((0, 2.4), (0.7, 1.5), (1.5, 1.9), (2.3, 1))]
+    return room(np.tanh(1.8 * mix(length, (0, 0.5, band(noise(0.6), 300, 5000) * fade(0.6, 0.05)), *rolls)), 3, 0.5, 500)
+
+
+def fire():
+    length = 7
+    crackle = mix(length, *[(chance.uniform(0, 6.9), chance.uniform(0.1, 0.9) ** 2, band(noise(0.03), 900, 8000) * fade(0.03, 0.004, 0.0003)) for _ in range(260)])
+    return loop(band(noise(length), 70, 600) * 0.7 + crackle)
+
+
+def gull():
+    cries = []
+    for start, height in ((0, 1), (0.42, 1.08), (0.78, 1.02), (1.1, 0.94)):
+        t = seconds(0.3)
+        frequency = height * (900 + 700 * np.sin(np.pi * t / 0.3) ** 0.7)
+        phase = 2 * np.pi * np.cumsum(frequency) / RATE
+        cries.append((start, 1, (np.sin(phase) + 0.5 * np.sin(2 * phase) + 0.25 * np.sin(3 * phase)) * np.sin(np.pi * t / 0.3)))
+    return room(mix(1.6, *cries), 1.5, 0.5, 3000)
+
+
+def flap():
+    beats = [(start, volume, band(noise(0.2), 90, 900) * fade(0.2, 0.03, 0.01)) for start, volume in ((0, 1), (0.13, 0.7), (0.29, 0.9), (0.4, 0.5))]
+    return mix(0.7, *beats)
+
+
+# ---- the interface, coins and steel
+
+def bell(frequency=880, length=1.8):
+    partials = ((0.5, 0.5, 1.2), (1, 1, 1), (1.19, 0.5, 0.7), (1.5, 0.35, 0.5), (2, 0.5, 0.45), (2.74, 0.25, 0.25), (3.76, 0.15, 0.15))
+    return sum(volume * np.sin(2 * np.pi * frequency * ratio * seconds(length)) * fade(length, 0.35 * life, 0.001) for ratio, volume, life in partials)
+
+
+def coins(count):
+    return mix(0.9, *[(chance.uniform(0, 0.06) + 0.06 * i, chance.uniform(0.4, 1), bell(chance.uniform(2300, 3600), 0.4) * fade(0.4, 0.06)) for i in range(count)])
+
+
+def blade():
+    ring = sum(np.sin(2 * np.pi * f * seconds(0.8)) * fade(0.8, 0.09, 0.0005) / (i + 1) for i, f in enumerate((1830, 2710, 4120, 5630)))
+    return mix(0.8, (0, 0.6, ring), (0, 0.9, band(noise(0.08), 2500, 11000) * fade(0.08, 0.012, 0.0003)))
+
+
+def pistol():
+    return room(np.tanh(2 * mix(0.8, (0, 1, band(noise(0.4), 300, 8000) * fade(0.4, 0.03, 0.0004)), (0, 0.9, sweep(0.3, 320, 80, 0.02) * fade(0.3, 0.04)))), 0.9, 0.25, 2500)
+
+
+def fanfare(notes, step=0.13):
+    return room(mix(step * len(notes) + 1.2, *[(i * step, 0.8, horn(pitch(n), step if i + 1 < len(notes) else 0.8)) for i, n in enumerate(notes)]), 1.2, 0.25)
+
+
+# ---- instruments
+
+def pitch(name):
+    steps = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
+    half = steps[name[0]] + name.count("#") - name.count("b")
+    return 440 * 2 ** ((half - 9) / 12 + int(name[-1]) - 4)
+
+
+def string(frequency, length, bright=0.55):
+    """A plucked string: a burst of noise that goes round and is smoothed each time."""
+    period = max(int(RATE / frequency), 2)
+    length += 0.6
+    rounds = int(length * RATE / period) + 2
+    wave_form = band(chance.uniform(-1, 1, 8 * period), 60, frequency * 14 * bright)[:period]
+    wave_form -= wave_form.mean()
+    out = np.empty(rounds * period)
+    # The lower the string, the longer it sounds.
+    loss = 0.5 ** (1 / (frequency * (0.35 + 60 / frequency)))
+    for i in range(rounds):
+        out[i * period:(i + 1) * period] = wave_form
+        wave_form = loss * ((1 - 0.25 * bright) * wave_form + 0.25 * bright * np.roll(wave_form, 1))
+    out = out[: int(length * RATE)]
+    return out / (np.abs(out).max() + 1e-9) * np.minimum(1, (length - seconds(length)[: len(out)]) / 0.2)
+
+
+def held(frequency, length, partials, attack, release, vibrato=0.0, detune=0.0):
+    """A tone that lasts: reeds, fiddles, horns."""
+    t = seconds(length + release)
+    bend = 1 + vibrato * np.sin(2 * np.pi * 5.2 * t) * np.clip((t - 0.15) / 0.3, 0, 1)
+    envelope = np.clip(t / attack, 0, 1) * np.clip((length + release - t) / release, 0, 1)
+    out = 0
+    for side in ((1 - detune, 1 + detune) if detune else (1,)):
+        phase = 2 * np.pi * np.cumsum(frequency * side * bend) / RATE
+        out = out + sum(volume * np.sin((i + 1) * phase) for i, volume in enumerate(partials) if (i + 1) * frequency < 9000)
+    return out * envelope / sum(partials)
+
+
+def whistle(f, length):
+    breath = band(noise(length + 0.06), f * 0.9, f * 2.5) * 0.05
+    tone = held(f, length, (1, 0.12, 0.05), 0.03, 0.06, 0.006)
+    return tone + breath[: len(tone)] * np.abs(tone)
+
+
+def squeezebox(f, length):
+    return held(f, length, (1, 0.7, 0.6, 0.35, 0.3, 0.16, 0.12, 0.07), 0.04, 0.07, 0.001, 0.0022)
+
+
+def fiddle(f, length):
+    return held(f, length, (1, 0.75, 0.5, 0.42, 0.3, 0.22, 0.12, 0.1, 0.06), 0.07, 0.12, 0.007, 0.0008)
+
+
+def horn(f, length):
+    return held(f, length, (1, 0.85, 0.65, 0.4, 0.25, 0.12, 0.06), 0.04, 0.12, 0.003, 0.001)
+
+
+def choir(f, length):
+    return band(held(f, length, [1 / (i + 1) for i in range(16)], 0.35, 0.5, 0.006, 0.003), 200, 1500)
+
+
+def drum(low=62, length=0.5):
+    return mix(length, (0, 1, sweep(length, low * 2.4, low, 0.025) * fade(length, 0.08)), (0, 0.25, band(noise(0.06), 300, 3000) * fade(0.06, 0.01)))
+
+
+def rim():
+    return knock(620, 0.012)
+
+
+def shaker():
+    return band(noise(0.09), 4500, 11000) * fade(0.09, 0.018, 0.012)
+
+
+# ---- music: a tune is a line of NOTE/LENGTH, "-" is a rest
+
+class Piece:
+    def __init__(self, beat, bars, beats_in_bar):
+        self.beat, self.length = beat, beat * bars * beats_in_bar
+        self.left, self.right = (np.zeros(int((self.length + 4) * RATE)) for _ in range(2))
+
+    def add(self, at, signal, volume, side=0.0):
+        """`at` in beats; side -1 is left, 1 right."""
+        start = int(at * self.beat * RATE)
+        end = min(len(self.left), start + len(signal))
+        self.left[start:end] += signal[: end - start] * volume * np.sqrt((1 - side) / 2)
+        self.right[start:end] += signal[: end - start] * volume * np.sqrt((1 + side) / 2)
+
+    def tune(self, at, line, instrument, volume, side=0.0, shift=1.0, slur=0.94):
+        for word in line.split():
+            if word == "|":
+                continue
+            name, length = word.split("/")
+            beats = float(length)
+            if name != "-":
+                # Nobody plays every note alike.
+                self.add(at + chance.uniform(0, 0.012), instrument(pitch(name) * shift, beats * self.beat * slur), volume * chance.uniform(0.9, 1.05), side)
+            at += beats
+        return at
+
+    def finish(self, echo):
+        """Two channels; what rings on after the end sounds at the beginning, so that the piece can go round."""
+        sides = []
+        for side in (self.left, self.right):
+            wet = room(side, 2.0, echo, 4200)
+            count = int(self.length * RATE)
+            out = wet[:count].copy()
+            rest = wet[count:2 * count]
+            out[: len(rest)] += rest
+            sides.append(out)
+        return np.stack(sides, axis=1)
+
+
+CHORDS = {
+    "G": "G2 D3 G3 B3", "C": "C3 G3 C4 E4", "D": "D3 A3 D4 F#4", "Em": "E3 B3 E4 G4", "Am": "A2 E3 A3 C4", "Bm": "B2 F#3 B3 D4",
+    "Dm": "D3 A3 D4 F4", "F": "F2 C3 F3 A3", "Bb": "Bb2 F3 Bb3 D4", "A": "A2 E3 A3 C#4", "Gm": "G2 D3 G3 Bb3", "Csus": "C3 G3 C4 D4",
+}
+
+
+def harbour():
+    """A slow waltz for towns and evenings."""
+    chords = "G C G D Em C D G  G C G D Em C D G  C G Am Em C G D D  G C G D Em C D G".split()
+    piece = Piece(0.52, len(chords), 3)
+    first = "D4/1 G4/1 B4/1 | C5/2 B4/1 | B4/1.5 A4/.5 G4/1 | A4/3 | G4/1 B4/1 E5/1 | E5/1.5 D5/.5 C5/1 | D5/1 C5/1 A4/1 | G4/3"
+    second = "D4/1 G4/1 B4/1 | E5/2 C5/1 | D5/1.5 C5/.5 B4/1 | A4/3 | G4/1 B4/1 E5/1 | G5/1.5 E5/.5 C5/1 | B4/1 A4/1 F#4/1 | G4/3"
+    middle = "E5/2 G5/1 | D5/2 B4/1 | C5/1 B4/1 A4/1 | B4/3 | E5/2 G5/1 | D5/2 G4/1 | A4/1 B4/1 C5/1 | D5/3"
+    for at, line in ((24, second), (48, middle), (72, second)):
+        piece.tune(at, line, squeezebox, 0.20, -0.25)
+    piece.tune(0, first, whistle, 0.20, 0.2)
+    piece.tune(48, middle, fiddle, 0.09, 0.4, 0.5)
+    piece.tune(72, first, whistle, 0.10, 0.35)
+    for bar, chord in enumerate(chords):
+        notes = CHORDS[chord].split()
+        piece.tune(bar * 3, f"{notes[0]}/1", string, 0.42, -0.1)
+        for beat in (1, 2):
+            for i, note in enumerate(notes[1:]):
+                piece.add(bar * 3 + beat + 0.03 * i, string(pitch(note), 0.5), 0.13, 0.3)
+    return piece.finish(0.22)
+
+
+def voyage():
+    """Six-eight under full sail."""
+    chords = "Dm C Dm Am Dm C Am Dm  Dm C Dm Am F C Am Dm  F C Dm Am F C Gm A  Dm C Dm Am F C Am Dm".split()
+    piece = Piece(0.185, len(chords), 6)
+    first = ("D5/2 E5/1 F5/2 E5/1 | C5/2 D5/1 E5/3 | D5/2 E5/1 F5/2 A5/1 | E5/6 | "
+             "D5/2 E5/1 F5/2 E5/1 | G5/2 E5/1 C5/3 | A4/2 C5/1 E5/2 C5/1 | D5/6")
+    second = ("A5/2 G5/1 F5/2 E5/1 | G5/2 E5/1 C5/3 | F5/2 E5/1 D5/2 F5/1 | E5/6 | "
+              "A5/2 A5/1 C6/2 A5/1 | G5/2 E5/1 C5/3 | E5/2 D5/1 C5/2 A4/1 | D5/6")
+    middle = ("C5/3 F5/3 | E5/3 G5/3 | F5/2 E5/1 D5/3 | C5/2 B4/1 A4/3 | "
+              "C5/3 F5/3 | G5/2 F5/1 E5/3 | D5/2 Bb4/1 G4/2 Bb4/1 | C#5/3 E5/3")
+    piece.tune(0, first, whistle, 0.2, 0.15)
+    piece.tune(48, second, fiddle, 0.2, -0.2)
+    piece.tune(96, middle, horn, 0.16, 0.1)
+    piece.tune(96, middle, fiddle, 0.10, -0.3)
+    piece.tune(144, second, fiddle, 0.17, -0.2)
+    piece.tune(144, second, whistle, 0.12, 0.3)
+    for bar, chord in enumerate(chords):
+        notes = CHORDS[chord].split()
+        at = bar * 6
+        for beat, note in enumerate((notes[0], notes[2], notes[3], notes[1], notes[2], notes[3])):
+            piece.add(at + beat, string(pitch(note), 0.35), 0.34 if beat in (0, 3) else 0.15, 0.25 if beat % 2 else -0.25)
+        piece.add(at, drum(), 0.55)
+        piece.add(at + 3, drum(82, 0.35), 0.34, 0.1)
+        if bar >= 8:
+            for beat in range(6):
+                piece.add(at + beat, shaker(), 0.13 if beat % 3 else 0.22, 0.5)
+        if bar >= 16:
+            piece.add(at + 5, drum(96, 0.3), 0.25, -0.2)
+            piece.add(at, choir(pitch(notes[1]), 6 * piece.beat), 0.10, -0.5)
+            piece.add(at, choir(pitch(notes[2]), 6 * piece.beat), 0.10, 0.5)
+    return piece.finish(0.24)
+
+
+def battle():
+    """Drums and low strings: guns are run out."""
+    chords = "Dm Dm Bb A  Dm Dm Gm A  Dm F C Gm  Bb Bb A A  Dm Dm Bb A  Dm F Gm A".split()
+    piece = Piece(0.205, len(chords), 8)
+    theme = ("D4/3 F4/1 A4/3 F4/1 | D5/4 C5/2 A4/2 | Bb4/3 A4/1 G4/3 F4/1 | E4/4 C#4/4 | "
+             "D4/3 F4/1 A4/3 F4/1 | D5/4 F5/2 D5/2 | Bb4/3 D5/1 G5/3 F5/1 | E5/8")
+    answer = ("A4/3 D5/1 F5/4 | C5/3 F5/1 A5/4 | G5/3 E5/1 C5/4 | Bb4/2 C5/2 D5/4 | "
+              "F5/3 D5/1 Bb4/4 | D5/2 C5/2 Bb4/4 | A4/3 C#5/1 E5/4 | A5/8")
+    piece.tune(0, theme, horn, 0.20, -0.1)
+    piece.tune(64, answer, fiddle, 0.17, 0.2)
+    piece.tune(64, answer, horn, 0.11, -0.3, 0.5)
+    piece.tune(128, theme, horn, 0.18, -0.1)
+    piece.tune(128, theme, fiddle, 0.12, 0.3, 2)
+    for bar, chord in enumerate(chords):
+        notes, at = CHORDS[chord].split(), bar * 8
+        for beat in range(8):
+            # The strings hammer the root, and lift before each new bar.
+            note = notes[1] if beat == 7 else notes[0]
+            piece.add(at + beat, held(pitch(note), 0.13, (1, 0.8, 0.7, 0.5, 0.4, 0.3, 0.2), 0.012, 0.05, 0, 0.002), 0.27 if beat in (0, 3, 6) else 0.15, -0.35)
+            piece.add(at + beat, shaker(), 0.10 if beat % 2 else 0.17, 0.5)
+        for beat, volume in ((0, 0.8), (3, 0.6), (6, 0.7)):
+            piece.add(at + beat, drum(48, 0.7), volume)
+        for beat in (2, 4, 5, 7) if bar % 2 else (4, 7, 7.5):
+            piece.add(at + beat, drum(104, 0.3), 0.3, 0.35)
+        piece.add(at, choir(pitch(notes[2]), 8 * piece.beat), 0.13, 0.5)
+        piece.add(at, choir(pitch(notes[3]), 8 * piece.beat), 0.11, -0.5)
+    return piece.finish(0.2)
+
+
+SOUNDS = {
+    "cannon1": lambda: cannon(1.0), "cannon2": lambda: cannon(0.88), "cannon3": lambda: cannon(1.14), "cannon_far": lambda: cannon(0.8, True),
+    "splash1": lambda: splash(1.0), "splash2": lambda: splash(1.4), "wood_hit1": wood_hit, "wood_hit2": wood_hit, "sail_hit": sail_hit,
+    "explosion": explosion, "mast_breaks": mast_breaks, "sinking": sinking, "creak1": lambda: creak(1.6, 150), "creak2": lambda: creak(2.2, 105),
+    "sea": sea, "wind": wind, "rain": rain, "thunder": thunder, "fire": fire, "gull": gull, "sail_flap": flap,
+    "click": lambda: mix(0.12, (0, 1, knock(780, 0.010)[:5292]), (0, 0.3, band(noise(0.02), 2000, 8000) * fade(0.02, 0.003))),
+    "open": lambda: mix(0.5, (0, 0.8, knock(300)), (0.07, 0.6, knock(420)), (0, 0.5, band(noise(0.25), 900, 5000) * np.sin(np.pi * seconds(0.25) / 0.25))),
+    "close": lambda: mix(0.5, (0, 0.6, knock(420)), (0.06, 0.8, knock(280))),
+    "refused": lambda: mix(0.4, (0, 1, knock(170, 0.05)), (0.11, 1, knock(140, 0.05))),
+    "coins": lambda: coins(6), "buy": lambda: mix(1.0, (0, 1, knock(240)), (0.08, 1, coins(4))),
+    "bell": lambda: room(bell(740), 1.2, 0.2), "blade1": blade, "blade2": blade, "pistol": pistol,
+    "victory": lambda: fanfare("D4 F#4 A4 D5 A4 D5".split()), "defeat": lambda: fanfare("D4 C4 Bb3 A3".split(), 0.3),
+    "music/harbour": harbour, "music/voyage": voyage, "music/battle": battle,
+}
+
+
+def save(folder, name, samples):
+    loudest = np.abs(samples).max()
+    samples = samples / loudest * 0.89
+    target = os.path.join(folder, name + ".ogg")
+    os.makedirs(os.path.dirname(target), exist_ok=True)
+    with wave.open(target + ".wav", "wb") as file:
+        file.setnchannels(samples.ndim)
+        file.setsampwidth(2)
+        file.setframerate(RATE)
+        file.writeframes((samples * 32767).astype("<i2").tobytes())
+    # The same serial number each time, so that an unchanged sound is an unchanged file.
+    subprocess.run(["oggenc", "-Q", "-q", "3" if samples.ndim == 2 else "4", "--serial", "1", "-o", target, target + ".wav"], check=True)
+    os.remove(target + ".wav")
+
+
+def main():
+    folder, names = sys.argv[1], sys.argv[2:] or list(SOUNDS)
+    for name in names:
+        # Each sound has a chance of its own: making one alone gives the same as making all.
+        global chance
+        chance = np.random.default_rng([ord(letter) for letter in name])
+        save(folder, name, SOUNDS[name]())
+
+
+if __name__ == "__main__":
+    main()
