@@ -129,7 +129,10 @@ void Life::Enlist(Component& component) {
 
 void Life::Delist(Component& component) {
   if (!component.type->hooks) return;
-  for (Registry<Component>& list : life.hooks) Leave(list, PassKey(component, component.number));
+  for (int hook = 0; hook < Type::HookCount; ++hook) {
+    bool listed = hook == Type::FirstRun ? !component.begun : component.type->Has(static_cast<Type::Hook>(hook));
+    if (listed) Leave(life.hooks[hook], PassKey(component, component.number));
+  }
 }
 
 // ---- being active
@@ -142,7 +145,7 @@ void Life::UpdateRunning(Component& component) {
     Enlist(component);
     RunHook(component, "enabled", [](Component& c) { c.OnEnabled(); });
   } else {
-    Delist(component);
+    if (!component.leaving) Delist(component);
     RunHook(component, "disabled", [](Component& c) { c.OnDisabled(); });
   }
 }

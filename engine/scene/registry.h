@@ -12,36 +12,39 @@ class Registry {
   void Add(uint64_t key, T* item) {
     if (entries.empty() || entries.back().key < key) {
       entries.push_back({key, item});
+      return;
+    }
+    auto place = Place(key);
+    first = std::min(first, static_cast<size_t>(place - entries.begin()));
+    if (place->key == key) {
+      holes -= place->item == nullptr;
+      place->item = item;
     } else {
-      auto place = Place(key);
-      if (place->key == key) {
-        holes -= place->item == nullptr;
-        place->item = item;
-        return;
-      }
       entries.insert(place, {key, item});
     }
   }
 
-  // True when it is time to Tidy.
+  // True when it has become time to Tidy.
   bool Remove(uint64_t key) {
     auto place = Place(key);
     if (place == entries.end() || place->key != key || !place->item) return false;
     place->item = nullptr;
-    return ++holes * 2 > entries.size();
+    while (first < entries.size() && !entries[first].item) ++first;
+    ++holes;
+    return holes * 2 > entries.size() && (holes - 1) * 2 <= entries.size();
   }
 
   // Closes the holes. Never inside a loop.
   void Tidy() {
     std::erase_if(entries, [](const Entry& entry) { return !entry.item; });
-    holes = 0;
+    holes = first = 0;
   }
 
   bool IsEmpty() const { return holes == entries.size(); }
 
   class Cursor {
    public:
-    explicit Cursor(const Registry& list) : list(list) {}
+    explicit Cursor(const Registry& list) : list(list), next(list.first) {}
 
     // None at the end.
     T* Next() {
@@ -60,7 +63,7 @@ class Registry {
 
    private:
     const Registry& list;
-    size_t next = 0;
+    size_t next;
     uint64_t last = 0;
     bool started = false;
   };
@@ -77,4 +80,5 @@ class Registry {
 
   std::vector<Entry> entries;
   size_t holes = 0;
+  size_t first = 0;  // before it are only holes
 };
