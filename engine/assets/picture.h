@@ -35,11 +35,14 @@ struct Sprite {
   Asset<Texture> texture;
   Rect area;               // of the texture, in pixels from the bottom left
   Vec2 pivot{0.5f, 0.5f};  // as a share of the area
-  float left = 0, bottom = 0, right = 0,
-        top = 0;  // borders that keep their size when the sprite is stretched
-  float pixelsPerUnit = 100;
+  // Borders in pixels, that keep their size when the sprite is stretched.
+  float left = 0, bottom = 0, right = 0, top = 0;
+  float pixelsPerUnit = 100;  // of the world
 
   Vec2 Size() const { return area.size; }
+  // The interface shows a pixel as one of its units; where there are 400 to a unit of the world, as a
+  // quarter: so pictures are sharp on large screens, and their borders no wider than meant.
+  float InterfaceScale() const { return 100 / pixelsPerUnit; }
 };
 template <>
 Asset<Sprite> Assets::Find(std::string_view path);
