@@ -140,19 +140,15 @@ class FieldList {
   // `sample` is an instance that nothing else uses: it gives places and defaults.
   explicit FieldList(void* sample) : sample(sample) {}
 
+  // With a type of its own where content shall write the value in other words.
   template <class C, class T>
-  Field& Content(const char* name, T C::*member) {
-    return Member(name, static_cast<C*>(sample)->*member, ValueTypeOf<T>(), Field::Filler::Content);
+  Field& Content(const char* name, T C::*member, const ValueType& type = ValueTypeOf<T>()) {
+    return Member(name, static_cast<C*>(sample)->*member, type, Field::Filler::Content);
   }
   // One value of a struct that the class holds.
   template <class C, class S, class T>
-  Field& Content(const char* name, S C::*holder, T S::*member) {
-    return Member(name, static_cast<C*>(sample)->*holder.*member, ValueTypeOf<T>(), Field::Filler::Content);
-  }
-  // Another way to write a value that has its field already.
-  template <class C, class T>
-  Field& Content(const char* name, T C::*member, const ValueType& type) {
-    return Member(name, static_cast<C*>(sample)->*member, type, Field::Filler::Content);
+  Field& Content(const char* name, S C::*holder, T S::*member, const ValueType& type = ValueTypeOf<T>()) {
+    return Member(name, static_cast<C*>(sample)->*holder.*member, type, Field::Filler::Content);
   }
   template <class C, class T>
   Field& Game(const char* name, T C::*member) {

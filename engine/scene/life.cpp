@@ -350,7 +350,7 @@ void Component::SetEnabled(bool on) {
   if (enabled == on) return;
   enabled = on;
   if (!owner) return;
-  owner->TellPartsChanged();
+  if (owner->poseSource) owner->poseSource->OnPartSwitched();
   if (!owner->prototype) Life::UpdateRunning(*this);
 }
 

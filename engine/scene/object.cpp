@@ -153,6 +153,12 @@ const Object::Pose& Object::World() const {
   return world;
 }
 
+void Object::TellChildrenChanged() const {
+  const Object* nearest = this;
+  while (nearest && !nearest->poseSource) nearest = nearest->parent;
+  if (nearest) nearest->poseSource->OnChildrenChanged();
+}
+
 void Object::MarkMoved() {
   // Whoever is out of date has everything below it out of date too.
   if (moved) return;
@@ -161,15 +167,18 @@ void Object::MarkMoved() {
   for (Object* child : children) child->MarkMoved();
 }
 
-void Object::StoreLocalPosition(const Vec3& position) {
-  if (position == localPosition) return;
-  localPosition = position;
+void Object::StoreLocalPosition(int axis, float value) {
+  float& stored = axis == 0 ? localPosition.x : localPosition.y;
+  if (stored == value) return;
+  stored = value;
   MarkMoved();
 }
 
 void Object::SetLocalPosition(const Vec3& position) {
   if (poseSource) poseSource->PlaceAt(position);
-  StoreLocalPosition(position);
+  if (position == localPosition) return;
+  localPosition = position;
+  MarkMoved();
 }
 
 void Object::SetLocalRotation(const Quat& rotation) {

@@ -22,10 +22,13 @@ class PoseSource {
   virtual void SettlePose() = 0;
   // Somebody sets the position.
   virtual void PlaceAt(const Vec3& localPosition) = 0;
-  // A child came or went, has another place among its siblings, or was switched on or off.
+  // A child came or went, has another place among its siblings, or was switched on or off; or this happened further
+  // down, where no other source heard of it.
   virtual void OnChildrenChanged() = 0;
-  // The object has another parent or other components, or one of them was switched on or off.
+  // The object has another parent or other components.
   virtual void OnPartsChanged() = 0;
+  // One of its components was switched on or off.
+  virtual void OnPartSwitched() = 0;
 
  protected:
   ~PoseSource() = default;
@@ -143,9 +146,9 @@ class Object final : public Living {
   void WatchPose(bool on) { watchers += on ? 1 : -1; }
   static void (*poseChanged)(Object&);
   PoseSource* Source() const { return poseSource; }
-  // For the source alone: its position will be another one, or now is.
+  // For the source alone: the position will be another one, or now is, along x (0) or y (1).
   void ForgetPose() { MarkMoved(); }
-  void StoreLocalPosition(const Vec3& position);
+  void StoreLocalPosition(int axis, float value);
 
  private:
   friend class Life;
@@ -165,9 +168,7 @@ class Object final : public Living {
   }
   const Pose& World() const;
   void MarkMoved();
-  void TellChildrenChanged() const {
-    if (poseSource) poseSource->OnChildrenChanged();
-  }
+  void TellChildrenChanged() const;
   void TellPartsChanged() const {
     if (poseSource) poseSource->OnPartsChanged();
   }
