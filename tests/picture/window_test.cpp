@@ -1,0 +1,63 @@
+#include "engine/picture/window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <iostream>
+
+#include "engine/app/application.h"
+#include "engine/app/engine.h"
+#include "engine/app/screen.h"
+#include "engine/input/input.h"
+
+namespace {
+
+template <class Fill>
+void Send(Uint32 type, Fill fill) {
+  SDL_Event event{};
+  event.type = type;
+  fill(event);
+  SDL_PushEvent(&event);
+}
+
+void Frame() {
+  Window::TakeEvents();
+  Engine::RunFrame(1 / 60.0);
+  Window::Show();
+}
+
+// In a process of its own: other tests draw without a window.
+[[noreturn]] void UseWindow() {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  Window::SetSize(1000, 500);
+  if (!Window::Open("test")) std::exit(2);
+  Send(SDL_KEYDOWN,
+       [](SDL_Event& e) { e.key.state = SDL_PRESSED, e.key.keysym.scancode = SDL_SCANCODE_KP_8; });
+  Send(SDL_MOUSEMOTION, [](SDL_Event& e) { e.motion.x = 100, e.motion.y = 50; });
+  Send(SDL_FINGERDOWN,
+       [](SDL_Event& e) { e.tfinger.fingerId = 77, e.tfinger.x = 0.5f, e.tfinger.y = 0.25f; });
+  Send(SDL_WINDOWEVENT, [](SDL_Event& e) { e.window.event = SDL_WINDOWEVENT_FOCUS_GAINED; });
+  Frame();
+  std::cerr << Screen::Width() << 'x' << Screen::Height() << " key " << Input::IsHeld(264) << " mouse "
+            << Input::MousePosition().x << ' ' << Input::MousePosition().y;
+  for (const Touch& touch : Input::Touches())
+    std::cerr << " finger " << touch.finger << " at " << touch.position.x << ' ' << touch.position.y;
+
+  Send(SDL_WINDOWEVENT, [](SDL_Event& e) { e.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
+  Frame();
+  std::cerr << " key " << Input::IsHeld(264);
+  Send(SDL_QUIT, [](SDL_Event&) {});
+  Frame();
+  std::cerr << " over " << Application::IsOver();
+  Window::Close();
+  // Without a search for leaks: the driver has its own.
+  std::_Exit(0);
+}
+
+}  // namespace
+
+TEST(WindowDeathTest, TellsTheGameWhatTheDesktopSends) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(UseWindow(), testing::ExitedWithCode(0),
+              "1000x500 key 1 mouse 100 450 finger 1 at 500 375 key 0 over 1");
+}
