@@ -21,6 +21,8 @@ layout(std140) uniform Frame {
   float fogScale;
   vec3 fogColour;
   float lightCount;
+  vec3 fogGlow;
+  float unusedHere;
   vec2 pixels;
   vec2 unusedValue;
   PointLight lights[8];
@@ -41,11 +43,17 @@ vec3 Linear(vec3 seen) { return seen * seen; }
 // The last step of whatever is lit: bright light is bent gently instead of cut, and becomes a colour of the screen.
 vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.55)); }
 
-// How much of a place the fog hides, 0 to 1.
+// How much of a place the fog hides, 0 to 1. Exponential fog leaves clear what is near.
 float FogAt(vec3 place) {
-  float away = distance(place, eye);
-  return max(1.0 - exp(-away * fogDensity), clamp((away - fogStart) * fogScale, 0.0, 1.0));
+  float away = distance(place, eye), dense = away * fogDensity;
+  return max(1.0 - exp(-dense * dense), clamp((away - fogStart) * fogScale, 0.0, 1.0));
+}
+
+// The colour of the air at the horizon, seen in this direction (of length 1): it glows around the sun.
+vec3 HazeAt(vec3 direction) {
+  float near = 0.5 + 0.5 * dot(direction, toSun), narrow = near * near * near;
+  return mix(fogColour, fogGlow, narrow * narrow);
 }
 
 // Applied to the colour of the screen, after Developed.
-vec3 Fogged(vec3 seen, vec3 place) { return mix(seen, fogColour, FogAt(place)); }
+vec3 Fogged(vec3 seen, vec3 place) { return mix(seen, HazeAt(normalize(place - eye)), FogAt(place)); }

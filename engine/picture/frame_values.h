@@ -31,6 +31,8 @@ struct FrameValues {
   float fogScale = 0;    // of linear fog: 1 / length
   Vec3 fogColor;
   float lightCount = 0;
+  Vec3 fogGlow;  // the fog's colour toward the sun
+  float unusedHere = 0;
   Vec2 pixels;  // size of the picture
   Vec2 unused;
   PointLight lights[MostLights];

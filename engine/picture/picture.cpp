@@ -38,6 +38,7 @@ void TakeSun(FrameValues& values) {
 
 void TakeFog(FrameValues& values) {
   values.fogColor = Seen(Scenery::fogColor);
+  values.fogGlow = Seen(Scenery::fogGlow);
   if (Scenery::fog == FogKind::Exponential) values.fogDensity = Scenery::fogDensity;
   if (Scenery::fog != FogKind::Linear) return;
   values.fogStart = Scenery::fogStart;

@@ -26,6 +26,7 @@ void Scenery::Fields(FieldList& f) {
   f.Shared("sunStrength", &sunStrength);
   f.Shared("fog", &fog);
   f.Shared("fogColor", &fogColor);
+  f.Shared("fogGlow", &fogGlow);
   f.Shared("fogDensity", &fogDensity);
   f.Shared("fogStart", &fogStart);
   f.Shared("fogEnd", &fogEnd);

@@ -20,8 +20,9 @@ class Scenery : public Component {
 
   static inline FogKind fog = FogKind::Exponential;
   static inline Color fogColor{0.70f, 0.80f, 0.87f, 1};
-  static inline float fogDensity = 0.004f;          // exponential: a world unit
-  static inline float fogStart = 20, fogEnd = 120;  // linear
+  static inline Color fogGlow{0.86f, 0.87f, 0.84f, 1};  // toward the sun
+  static inline float fogDensity = 0.012f;              // exponential: 1 / the distance that hides two thirds
+  static inline float fogStart = 20, fogEnd = 120;      // linear
 
   static void Fields(FieldList& f);
 };
