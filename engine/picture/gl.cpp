@@ -23,6 +23,7 @@ static void Begin() {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glFrontFace(GL_CW);
+  glDepthFunc(GL_LEQUAL);  // the sky stands at the far plane
 }
 
 bool Graphics::IsOpen() { return isOpen; }
@@ -124,8 +125,7 @@ class SentTextures final : public AnyShelf {
     if (pixels.empty()) return Chequered();
     CardTexture made(texture->width, texture->height, PixelFormat::Color, pixels.data(),
                      CardTexture::Edge::Repeat);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    made.CalmDistance();
     return made;
   }
 
@@ -158,6 +158,12 @@ void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void
   PixelLayout layout = LayoutOf(format);
   BindForChange(id);
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, layout.channels, layout.type, pixels);
+}
+
+void CardTexture::CalmDistance() {
+  BindForChange(id);
+  glGenerateMipmap(GL_TEXTURE_2D);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
 }
 
 const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {

@@ -88,6 +88,8 @@ class CardTexture {
   static const CardTexture& White();
 
   void Update(int x, int y, int width, int height, const void* pixels);
+  // Adds smaller versions for the distance, where it would flicker.
+  void CalmDistance();
 
   uint32_t Id() const { return id; }
   int Width() const { return width; }

@@ -103,8 +103,8 @@ void DrawCamera(const Camera& camera) {
   list.Collect(view);
   brush.Begin(view);
   list.DrawSolid(brush);
-  if (camera.clear == ClearMode::Sky) Paint(Picture::Stage::Sky, view);
   Paint(Picture::Stage::Sea, view);
+  if (camera.clear == ClearMode::Sky) Paint(Picture::Stage::Sky, view);
   list.DrawTransparent(brush);
   for (const Ref<Camera>& overlay : camera.overlays)
     if (overlay && overlay->IsRunning()) DrawCamera(*overlay);

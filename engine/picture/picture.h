@@ -20,13 +20,13 @@ struct View {
 
 // The renderer. Cameras draw in the order of their depth, each with its overlays; a camera draws:
 //
-//   the solid things (meshes), the sky where nothing stands, the sea, then all that is transparent from back
+//   the solid things (meshes), the sea, the sky where nothing stands, then all that is transparent from back
 //   to front.
 //
 // What the renderer does not know itself - the sky, the sea - draws itself at its place of the frame.
 class Picture {
  public:
-  enum class Stage { Sky, Sea };
+  enum class Stage { Sea, Sky };
 
   // Called for each camera; the painter asks View::camera whether it sees the painter's layer. Every stage
   // begins with the shared values in place (content/shaders/frame.glsl) and draws with whatever state it sets

@@ -1,7 +1,9 @@
 #include "engine/sea/sea.h"
 
 #include "engine/base/time.h"
+#include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
+#include "engine/sea/sea_picture.h"
 
 template <>
 struct EnumNames<SeaQuality> {
@@ -36,6 +38,7 @@ void Sea::SetOrigin(Vec2 place) {
 }
 
 void Sea::OnCreated() {
+  Picture::SetPainter(Picture::Stage::Sea, DrawSea);
   state.storm = weatherIntensity;
   state.height = waveScale / FullScale;
   SetTime(stepTime);

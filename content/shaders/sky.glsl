@@ -1,0 +1,99 @@
+#include "frame.glsl"
+#include "air.glsl"
+
+VARYING vec3 towards;
+
+#ifdef VERTEX
+
+uniform vec2 reach;  // half of what the eye sees at a distance of 1
+
+void main() {
+  towards = vec3(position.xy * reach, 1.0) * mat3(view);
+  gl_Position = vec4(position.xy, 1.0, 1.0);
+}
+
+#else
+
+uniform sampler2D heaps, ceiling;
+uniform vec4 cloudLight, cloudShade;
+uniform vec3 sunPlace, moonPlace;
+uniform float moonShare, stars, cover, rain, drift;
+
+const float halfTurn = 3.14159265;
+
+vec3 WithStars(vec3 seen, vec3 direction) {
+  // One star at most in each cell of the sky, away from the cell's edge.
+  vec2 cells = vec2(atan(direction.x, direction.z) * 26.0, direction.y * 30.0);
+  vec2 cell = floor(cells);
+  vec3 chance = fract(sin(vec3(dot(cell, vec2(12.99, 78.23)), dot(cell, vec2(39.35, 11.14)), dot(cell, vec2(73.16, 52.24)))) * 43758.5);
+  float away = length((cells - cell - 0.2 - 0.6 * chance.xy) * vec2(sqrt(1.0 - direction.y * direction.y), 1.0));
+  float size = 0.02 + 0.05 * chance.z * chance.z * chance.z;
+  float twinkle = 0.8 + 0.2 * sin(time * (2.0 + chance.x * 3.0) + chance.y * 40.0);
+  return seen + stars * twinkle * smoothstep(size, size * 0.4, away) * smoothstep(0.0, 0.15, direction.y) * vec3(0.85, 0.92, 1.0);
+}
+
+vec3 WithSun(vec3 seen, vec3 direction) {
+  float near = dot(direction, sunPlace);
+  float hidden = smoothstep(0.55, 0.9, cover) * (1.0 - stars);
+  vec3 light = fogGlow * 0.25 + 0.75;
+  seen += light * (0.30 * exp2((near - 1.0) * 500.0) + 0.12 * exp2((near - 1.0) * 40.0)) * (1.0 - hidden) * (1.0 - stars);
+  return mix(seen, vec3(1.0, 0.98, 0.90) * 1.02, smoothstep(0.99955, 0.99968, near) * (1.0 - hidden));
+}
+
+vec3 WithMoon(vec3 seen, vec3 direction) {
+  float near = dot(direction, moonPlace);
+  if (near < 0.9 || stars == 0.0) return seen;
+  vec3 across = normalize(cross(vec3(0.0, 1.0, 0.0), moonPlace)), off = direction - moonPlace;
+  vec2 place = vec2(dot(off, across), off.y) / 0.034;
+  float disc = smoothstep(1.0, 0.94, length(place));
+  // The shadow's edge is half an ellipse.
+  float edge = sqrt(max(1.0 - place.y * place.y, 0.0)) * (1.0 - 2.0 * moonShare);
+  float lit = disc * smoothstep(-0.06, 0.06, place.x - edge);
+  float spots = 0.90 + 0.10 * sin(place.x * 5.0 + 1.0) * sin(place.y * 4.0 + place.x * 2.0);
+  seen += vec3(0.30, 0.38, 0.55) * exp2((near - 1.0) * 900.0) * moonShare * stars * 0.6;
+  return mix(seen, vec3(0.97, 0.96, 0.88) * spots, lit * stars);
+}
+
+// Light on something that looks right and up by `looks`, seen in this direction.
+float Lit(vec2 looks, vec3 direction) {
+  vec3 away = normalize(vec3(direction.x, 0.0, direction.z));
+  vec3 side = vec3(away.z, 0.0, -away.x);
+  float front = sqrt(max(1.0 - dot(looks, looks), 0.0));
+  return dot(side * looks.x + vec3(0.0, looks.y, 0.0) - away * front, toSun);
+}
+
+vec3 WithHeaps(vec3 seen, vec3 direction) {
+  float height = direction.y / length(direction.xz);
+  if (height < 0.0 || height > 0.8) return seen;
+  vec4 cloud = texture(heaps, vec2((atan(direction.x, direction.z) + drift) / halfTurn, sqrt(height / 0.8)));
+  float needed = mix(0.95, 0.12, cover);
+  float solid = smoothstep(needed, needed + 0.12, cloud.a);
+  float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
+  float near = max(dot(direction, toSun), 0.0);
+  vec3 shown = mix(cloudShade.rgb, cloudLight.rgb, smoothstep(-0.25, 0.65, lit + 0.25 * near));
+  // Against the sun, thin edges shine.
+  shown += fogGlow * (1.0 - smoothstep(needed, needed + 0.4, cloud.a)) * near * near * near * near * 0.5;
+  shown = mix(shown, HazeAt(direction), exp2(-height * 14.0) * 0.75 + (1.0 - cloud.b) * 0.15);
+  return mix(seen, shown, solid * smoothstep(0.0, 0.015, height));
+}
+
+vec3 WithCeiling(vec3 seen, vec3 direction) {
+  float closed = smoothstep(0.55, 0.95, cover);
+  if (closed == 0.0 || direction.y <= 0.0) return seen;
+  vec2 place = direction.xz / (direction.y + 0.06) * 0.16 + vec2(drift, drift * 0.3);
+  vec4 cloud = texture(ceiling, place);
+  float hangs = smoothstep(0.2, 1.0, cloud.b), side = dot(cloud.rg * 2.0 - 1.0, toSun.xz);
+  vec3 shown = mix(cloudLight.rgb, cloudShade.rgb, clamp(hangs * (0.8 + 0.4 * rain) - side * 0.35, 0.0, 1.0));
+  shown = mix(HazeAt(direction), shown, 1.0 - exp2(-12.0 * direction.y));
+  return mix(seen, shown, closed);
+}
+
+void main() {
+  vec3 direction = normalize(towards);
+  vec3 seen = SkyAt(direction);
+  if (stars > 0.0) seen = WithStars(seen, direction);
+  seen = WithSun(WithMoon(seen, direction), direction);
+  shown = vec4(WithHeaps(WithCeiling(seen, direction), direction), 1.0);
+}
+
+#endif

@@ -1,0 +1,108 @@
+#include "engine/sea/sea_picture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "engine/picture/camera.h"
+#include "engine/picture/gl.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/world.h"
+#include "engine/sea/painting.h"
+#include "engine/sea/sea.h"
+#include "engine/sea/sky.h"
+#include "engine/sea/sky_picture.h"
+
+namespace {
+
+// The surface is a fan before the eye: rings whose distance grows with the distance from the eye, so that its
+// triangles look alike in size from the ship's side to the horizon. It has no seams, and its columns keep
+// their bearing while the eye turns, so that waves do not swim.
+struct Fan {
+  int columns, rings;
+};
+
+constexpr Fan FanOf(SeaQuality quality) {
+  switch (quality) {
+    case SeaQuality::Low:
+      return {32, 90};
+    case SeaQuality::Middle:
+      return {48, 140};
+    case SeaQuality::High:
+      return {96, 260};
+  }
+  return {};
+}
+
+VertexArray MakeFan(const Fan& fan) {
+  std::vector<Vec2> places;
+  std::vector<uint32_t> order;
+  for (int ring = 0; ring <= fan.rings; ++ring)
+    for (int column = 0; column <= fan.columns; ++column) {
+      places.push_back({static_cast<float>(column - fan.columns / 2),
+                        static_cast<float>(ring) / static_cast<float>(fan.rings)});
+      if (ring == fan.rings || column == fan.columns) continue;
+      auto near = static_cast<uint32_t>(ring * (fan.columns + 1) + column),
+           far = near + static_cast<uint32_t>(fan.columns) + 1;
+      order.insert(order.end(), {near, far, near + 1, near + 1, far, far + 1});
+    }
+  VertexArray made({{VertexPart::Position, VertexPart::Float, 2, 0}}, sizeof(Vec2));
+  made.SetVertices(places);
+  made.SetIndices(order);
+  return made;
+}
+
+// The bearings that the camera sees of the sea, from the lowest to the highest, in radians.
+struct Sight {
+  float middle, width;
+};
+
+Sight SightOf(const View& view) {
+  Mat4 toWorld = view.viewProjection.Inverse();
+  Vec3 ahead = view.camera.Owner().ForwardAxis();
+  float middle = std::atan2(ahead.x, ahead.z), most = 0;
+  for (Vec3 corner : {Vec3{-1, -1, 1}, Vec3{1, -1, 1}, Vec3{-1, 1, 1}, Vec3{1, 1, 1}}) {
+    Vec3 way = toWorld.Project(corner) - view.eye;
+    float off = std::remainder(std::atan2(way.x, way.z) - middle, 2 * Pi);
+    most = std::max(most, std::fabs(off));
+  }
+  // Looking down past its own feet, it sees all around.
+  bool seesFeet = view.viewProjection.Project(view.eye - Up * 100).z < 1 && ahead.y < -0.5f;
+  return {middle, seesFeet ? 2 * Pi : std::min(most * 2, 2 * Pi)};
+}
+
+}  // namespace
+
+void DrawSea(const View& view) {
+  Ref<Sea> sea = World::First<Sea>();
+  Ref<Sky> sky = World::First<Sky>();
+  if (!sea || !sea->IsEnabled() || !view.camera.Sees(sea->Owner().Layer())) return;
+  static auto& fans = *new std::map<SeaQuality, VertexArray>;
+  static const auto& water = *[] {
+    Painting painted = PaintWater();
+    auto* made = new CardTexture(painted.width, painted.height, PixelFormat::Color, painted.pixels.data(),
+                                 CardTexture::Edge::Repeat);
+    made->CalmDistance();
+    return made;
+  }();
+  Fan fan = FanOf(sea->quality);
+  VertexArray& surface = fans[sea->quality];
+  if (!surface) surface = MakeFan(fan);
+
+  const ShaderProgram& shader = ShaderProgram::Load("sea");
+  shader.Use();
+  if (sky) SetAir(shader, *sky);
+  const Waves::Numbers& waves = sea->Surface().ForShader();
+  shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
+  Sight sight = SightOf(view);
+  float step = sight.width / static_cast<float>(fan.columns - 2);
+  shader.Set("bearing", std::round(sight.middle / step) * step);
+  shader.Set("bearingStep", step);
+  shader.Set("eyeHeight", std::max(std::fabs(view.eye.y), 0.2f));
+  shader.Set("farthest", view.camera.farPlane * 0.99f);
+  shader.Set("tint", sea->surfaceColor);
+  shader.Set("storm", sea->Wind().Length());
+  shader.Set("water", water);
+  Graphics::Set({.twoSided = true});
+  surface.Draw();
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+struct View;
+
+// Draws the scene's sea; for Picture's stage of that name.
+void DrawSea(const View& view);
