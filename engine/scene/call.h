@@ -2,8 +2,8 @@
 
 #include "engine/scene/fields.h"
 
-// What content binds to a control: an operation of a component, with at most one constant. Where the operation takes
-// a value and content gives none, it gets the value that the control raises.
+// What content binds to a control: an operation of a component, with at most one constant. Where the
+// operation takes a value and content gives none, it gets the value that the control raises.
 class Call {
  public:
   Call(Ref<Component> target, const Operation& operation, Argument constant)

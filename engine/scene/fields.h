@@ -55,6 +55,8 @@ class ValueType {
   virtual bool Link(void*, Object*) const { return false; }
   virtual bool HoldsLinks() const { return IsLink(); }
   virtual void Remap(void*, const LinkMap&) const {}
+  // Whether it refers to something, but does not yet say to what.
+  virtual bool IsEmpty(const void*) const { return false; }
 
   // For lists.
   virtual const ValueType* Element() const { return nullptr; }
@@ -72,23 +74,70 @@ class ValueType {
 template <class T>
 const ValueType& ValueTypeOf();
 
+namespace Values {
+
+struct Other {
+  static constexpr bool Link = false, Asset = false, List = false;
+};
+template <class T>
+struct Is : Other {};
+template <class T>
+struct Is<Ref<T>> : Other {
+  using Target = T;
+  static constexpr bool Link = true;
+};
+template <class T>
+struct Is<::Asset<T>> : Other {
+  using Target = T;
+  static constexpr bool Asset = true;
+};
+template <class T>
+struct Is<::List<T>> : Other {
+  static constexpr bool List = true;
+};
+template <class T>
+struct Is<std::vector<T>> : Other {
+  static constexpr bool List = true;
+};
+template <class T, int N>
+struct Is<Array<T, N>> : Other {
+  static constexpr bool List = true;
+};
+
+}  // namespace Values
+
 // A constant that content gives an operation, or the value that a control raises.
 struct Argument {
-  enum class Kind { None, Number, Text } kind = Kind::None;
+  enum class Kind { None, Number, Text, Link } kind = Kind::None;
   double number = 0;
   std::string text;
+  Ref<Object> object;
 
   Argument() = default;
   Argument(double value) : kind(Kind::Number), number(value) {}
   Argument(std::string value) : kind(Kind::Text), text(std::move(value)) {}
+  Argument(Ref<Object> value) : kind(Kind::Link), object(value) {}
+
+  template <class T>
+  T As() const {
+    if constexpr (std::is_same_v<T, Ref<Object>>)
+      return object;
+    else if constexpr (Values::Is<T>::Link)
+      return object ? object->Get<typename Values::Is<T>::Target>() : nullptr;
+    else if constexpr (std::is_constructible_v<T, std::string> && !std::is_arithmetic_v<T>)
+      return T(text);
+    else
+      return static_cast<T>(number);
+  }
 };
 
 // A method that content can bind to a control and `drive` can call.
 struct Operation {
   const char* name;
-  bool takesValue;
-  bool takesText;
   std::function<void(Component*, const Argument&)> run;
+  const ValueType* takes = nullptr;  // none when it needs no value
+  // The value that a text stands for; a FormatError says what was expected. Links are for the scene's loader.
+  Argument (*read)(std::string_view text) = nullptr;
 };
 
 class Field {
@@ -176,21 +225,23 @@ class FieldList {
 
   template <class R, class C>
   void Operation(const char* name, R (C::*method)()) {
-    operations.push_back({name, false, false, [method](Component* c, const Argument&) { (static_cast<C*>(c)->*method)(); }});
+    operations.push_back({name, [method](Component* c, const Argument&) { (static_cast<C*>(c)->*method)(); }});
   }
   template <class R, class C, class A>
   void Operation(const char* name, R (C::*method)(A)) {
     using Value = std::remove_cvref_t<A>;
-    operations.push_back({name, true, IsText<Value>, [method](Component* c, const Argument& a) { (static_cast<C*>(c)->*method)(To<Value>(a)); }});
+    auto run = [method](Component* c, const Argument& a) { (static_cast<C*>(c)->*method)(a.As<Value>()); };
+    operations.push_back({name, run, &ValueTypeOf<Value>(), &ReadArgument<Value>});
   }
   template <class R>
   void Operation(const char* name, R (*function)()) {
-    operations.push_back({name, false, false, [function](Component*, const Argument&) { function(); }});
+    operations.push_back({name, [function](Component*, const Argument&) { function(); }});
   }
   template <class R, class A>
   void Operation(const char* name, R (*function)(A)) {
     using Value = std::remove_cvref_t<A>;
-    operations.push_back({name, true, IsText<Value>, [function](Component*, const Argument& a) { function(To<Value>(a)); }});
+    auto run = [function](Component*, const Argument& a) { function(a.As<Value>()); };
+    operations.push_back({name, run, &ValueTypeOf<Value>(), &ReadArgument<Value>});
   }
 
   const std::vector<Field>& Fields() const { return fields; }
@@ -204,13 +255,15 @@ class FieldList {
 
  private:
   template <class T>
-  static constexpr bool IsText = std::is_constructible_v<T, std::string> && !std::is_arithmetic_v<T>;
-  template <class T>
-  static T To(const Argument& a) {
-    if constexpr (IsText<T>)
-      return T(a.text);
+  static Argument ReadArgument(std::string_view text) {
+    T value{};
+    ValueTypeOf<T>().Parse(&value, text);
+    if constexpr (std::is_same_v<T, std::string>)
+      return value;
+    else if constexpr (Values::Is<T>::Link)
+      return {};
     else
-      return static_cast<T>(a.number);
+      return static_cast<double>(value);
   }
 
   template <class T>
@@ -370,6 +423,7 @@ class LinkTo final : public Plain<Ref<T>> {
   void Read(void*, const Json&) const override {}
   bool IsLink() const override { return true; }
   Living* Linked(const void* value) const override { return static_cast<const Ref<T>*>(value)->Get(); }
+  bool IsEmpty(const void* value) const override { return !Linked(value); }
   bool Link(void* value, Object* object) const override {
     Ref<T>& link = *static_cast<Ref<T>*>(value);
     if (!object) return link = nullptr, true;
@@ -416,6 +470,11 @@ class ListOf final : public ValueType {
   bool HoldsLinks() const override { return ValueTypeOf<T>().HoldsLinks(); }
   void Remap(void* value, const LinkMap& map) const override {
     for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Remap(&item, map);
+  }
+  bool IsEmpty(const void* value) const override {
+    const L& list = *static_cast<const L*>(value);
+    if (list.empty()) return Is<T>::Link || Is<T>::Asset;
+    return std::any_of(list.begin(), list.end(), [](const T& item) { return ValueTypeOf<T>().IsEmpty(&item); });
   }
   const ValueType* Element() const override { return &ValueTypeOf<T>(); }
   int Count(const void* value) const override { return static_cast<int>(static_cast<const L*>(value)->size()); }
@@ -470,6 +529,7 @@ class AssetOf final : public Plain<Asset<T>> {
     *static_cast<Asset<T>*>(value) = found;
   }
   void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }
+  bool IsEmpty(const void* value) const override { return !*static_cast<const Asset<T>*>(value); }
   // What content no longer has is nothing.
   void Read(void* value, const Json& json) const override {
     const std::string& path = json.AsText();
@@ -487,34 +547,6 @@ struct Custom<Date> {
 template <>
 struct Custom<TimeSpan> {
   static const ValueType& Get();
-};
-
-struct Other {
-  static constexpr bool Link = false, Asset = false, List = false;
-};
-template <class T>
-struct Is : Other {};
-template <class T>
-struct Is<Ref<T>> : Other {
-  using Target = T;
-  static constexpr bool Link = true;
-};
-template <class T>
-struct Is<::Asset<T>> : Other {
-  using Target = T;
-  static constexpr bool Asset = true;
-};
-template <class T>
-struct Is<::List<T>> : Other {
-  static constexpr bool List = true;
-};
-template <class T>
-struct Is<std::vector<T>> : Other {
-  static constexpr bool List = true;
-};
-template <class T, int N>
-struct Is<Array<T, N>> : Other {
-  static constexpr bool List = true;
 };
 
 }  // namespace Values
