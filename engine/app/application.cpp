@@ -11,27 +11,13 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/data/temporary_folder.h"
 #include "engine/input/input.h"
 #include "engine/scene/life.h"
 
 namespace {
 
 namespace fs = std::filesystem;
-
-class TemporaryFolder {
- public:
-  TemporaryFolder() : path(fs::temp_directory_path() / (std::string(Application::Identifier()) + "-XXXXXX")) {
-    if (!mkdtemp(path.data())) throw IoError("no folder could be made for " + path);
-  }
-  ~TemporaryFolder() {
-    std::error_code ignored;
-    fs::remove_all(path, ignored);
-  }
-  const std::string& Path() const { return path; }
-
- private:
-  std::string path;
-};
 
 enum class Notice { Paused, Resumed, FocusLost, FocusGained, Quit };
 
