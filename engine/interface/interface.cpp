@@ -1,7 +1,233 @@
 #include "engine/interface/interface.h"
 
-#include "engine/interface/ui_rect.h"
+#include <algorithm>
+#include <map>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
-void Interface::HandlePointers() {}
+#include "engine/app/screen.h"
+#include "engine/base/log.h"
+#include "engine/input/input.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/hits.h"
+
+namespace {
+
+struct Finger {
+  Pointer seen;
+  Ref<Object> press;  // who has the press; `seen.pressed` is what lay under the finger
+  bool isDown = false;
+  bool isOverInterface = false;
+  std::vector<Ref<Component>> hovered;
+};
+
+// The mouse is the first finger, and points also while no button is down.
+constexpr int Mouse = 0;
+
+std::map<int, Finger> fingers;
+Ref<Control> selected;
+
+// ---- who hears of it
+
+template <class Target>
+std::vector<Ref<Component>> TargetsOn(const Object& object) {
+  std::vector<Ref<Component>> targets;
+  for (Component* component : object.Components())
+    if (component->IsRunning() && dynamic_cast<Target*>(component)) targets.emplace_back(component);
+  return targets;
+}
+
+template <class Target>
+Ref<Object> Nearest(Ref<Object> from) {
+  for (Object* object = from.Get(); object; object = object->Parent().Get())
+    if (!TargetsOn<Target>(*object).empty()) return object;
+  return {};
+}
+
+template <class Target, class... Values>
+void Tell(const Ref<Component>& component, void (Target::*news)(Values...),
+          std::type_identity_t<Values>... values) {
+  // An earlier one may have ended it.
+  if (!component || !component->IsRunning()) return;
+  try {
+    (dynamic_cast<Target&>(*component).*news)(values...);
+  } catch (...) {
+    ReportException(component->Owner().FullName() + " " + component->Type().Name() + " (pointer)");
+  }
+}
+
+template <class Target, class... Values>
+void Tell(const Ref<Object>& object, void (Target::*news)(Values...),
+          std::type_identity_t<Values>... values) {
+  if (!object) return;
+  for (const Ref<Component>& component : TargetsOn<Target>(*object)) Tell(component, news, values...);
+}
+
+// ---- one finger
+
+void Hover(Finger& finger, Ref<Object> over) {
+  if (over != finger.seen.over) {
+    std::vector<Ref<Component>> now;
+    for (Object* object = over.Get(); object; object = object->Parent().Get())
+      for (const Ref<Component>& target : TargetsOn<HoverTarget>(*object)) now.push_back(target);
+
+    finger.seen.over = over;
+    auto before = std::exchange(finger.hovered, now);
+    auto isIn = [](const auto& list, const Ref<Component>& one) {
+      return std::find(list.begin(), list.end(), one) != list.end();
+    };
+    for (const Ref<Component>& target : before)
+      if (!isIn(now, target)) Tell(target, &HoverTarget::OnPointerExit, finger.seen);
+    for (const Ref<Component>& target : now)
+      if (!isIn(before, target)) Tell(target, &HoverTarget::OnPointerEnter, finger.seen);
+  }
+  for (size_t i = 0; i < finger.hovered.size(); ++i)
+    Tell(finger.hovered[i], &HoverTarget::OnPointerOver, finger.seen);
+}
+
+void Look(Finger& finger) {
+  Graphic* graphic = Hits::GraphicAt(finger.seen.position);
+  finger.isOverInterface = graphic;
+  Hover(finger, graphic ? Ref<Object>(graphic->Owner()) : Hits::ColliderAt(finger.seen.position));
+}
+
+void Press(Finger& finger) {
+  Pointer& seen = finger.seen;
+  finger.isDown = true;
+  seen.pressedAt = seen.position;
+  seen.pressedSince = Time::Game();
+  seen.hasMoved = false;
+  seen.pressed = seen.over;
+  if (selected && !(seen.over && (seen.over == &selected->Owner() || seen.over->IsBelow(selected->Owner()))))
+    Interface::Select({});
+  finger.press = Nearest<PressTarget>(seen.over);
+  Tell(finger.press, &PressTarget::OnPointerDown, seen);
+}
+
+Ref<Object> FindDrag(const Pointer& seen) {
+  for (Object* object = seen.pressed.Get(); object; object = object->Parent().Get())
+    for (const Ref<Component>& target : TargetsOn<DragTarget>(*object))
+      if (dynamic_cast<DragTarget&>(*target).StartsDrag(seen)) return object;
+  return {};
+}
+
+void Hold(Finger& finger) {
+  Pointer& seen = finger.seen;
+  // A finger is never quite still.
+  float slack = static_cast<float>(RoundEven(static_cast<float>(Screen::Height()) * 0.015f));
+  seen.hasMoved |= (seen.position - seen.pressedAt).Length() > slack;
+  if (!seen.dragged) {
+    seen.dragged = FindDrag(seen);
+    if (!seen.dragged) return;
+    // What was pressed is let go, so that it does not look pressed while the list around it scrolls.
+    if (finger.press != seen.dragged) Tell(std::exchange(finger.press, {}), &PressTarget::OnPointerUp, seen);
+    Tell(seen.dragged, &DragTarget::OnDragBegin, seen);
+  }
+  if (seen.moved != Vec2()) Tell(seen.dragged, &DragTarget::OnDrag, seen);
+}
+
+void Release(Finger& finger, bool completed) {
+  Pointer& seen = finger.seen;
+  // What takes the click or the drop is decided by how things lie now, not by what the first calls make of
+  // it.
+  bool wasDragged = static_cast<bool>(seen.dragged);
+  Ref<Object> drop = wasDragged && completed ? Nearest<DropTarget>(seen.over) : nullptr;
+  Ref<Object> press = std::exchange(finger.press, {});
+  bool isClick = completed && !wasDragged && press && press == Nearest<PressTarget>(seen.over);
+  finger.isDown = false;
+  Tell(press, &PressTarget::OnPointerUp, seen);
+  if (isClick) Tell(press, &PressTarget::OnPointerClick, seen);
+  Tell(seen.dragged, &DragTarget::OnDragEnd, seen);
+  Tell(drop, &DropTarget::OnDrop, seen);
+  seen.dragged = seen.pressed = nullptr;
+}
+
+void Follow(const Touch& touch) {
+  Finger& finger = fingers[touch.finger];
+  bool begins = touch.phase == Touch::Phase::Began;
+  finger.seen.finger = touch.finger;
+  finger.seen.moved = begins ? Vec2() : touch.position - finger.seen.position;
+  finger.seen.position = touch.position;
+  Look(finger);
+  if (begins) return Press(finger);
+  if (finger.isDown) Hold(finger);
+  if (touch.phase != Touch::Phase::Ended && touch.phase != Touch::Phase::Cancelled) return;
+  if (finger.isDown) Release(finger, touch.phase == Touch::Phase::Ended);
+  // A mouse stays where it is, other fingers are gone.
+  if (touch.finger != Mouse) Hover(finger, {});
+}
+
+// ---- between touches
+
+void PointWithMouse() {
+  bool hasMoved = Input::MouseMove() != Vec2();
+  auto mouse = fingers.find(Mouse);
+  if (mouse == fingers.end() && !hasMoved) return;
+  Finger& finger = fingers[Mouse];
+  Vec2 place = hasMoved ? Input::MousePosition() : finger.seen.position;
+  finger.seen.moved = place - finger.seen.position;
+  finger.seen.position = place;
+  Look(finger);
+}
+
+void PassKeys() {
+  if (selected && !selected->IsRunning()) Interface::Select({});
+  if (selected) Guarded("keys of the selected control", [] { selected->OnKeys(); });
+}
+
+}  // namespace
+
+void Interface::HandlePointers() {
+  const std::vector<Touch>& touches = Input::Touches();
+  for (const Touch& touch : touches) Follow(touch);
+  auto isGone = [&](int finger) {
+    return std::none_of(touches.begin(), touches.end(),
+                        [=](const Touch& touch) { return touch.finger == finger; });
+  };
+  if (isGone(Mouse)) PointWithMouse();
+  std::erase_if(fingers, [&](const auto& entry) { return entry.first != Mouse && isGone(entry.first); });
+
+  if (float notches = Input::Wheel(); notches != 0 && fingers.contains(Mouse))
+    Tell(Nearest<WheelTarget>(fingers[Mouse].seen.over), &WheelTarget::OnWheel, notches);
+  PassKeys();
+}
+
 void Interface::SettleLayout() { UiRect::LayOutChanged(); }
-void Interface::Reset() {}
+
+void Interface::Reset() {
+  fingers.clear();
+  selected = {};
+}
+
+// ---- questions
+
+bool Interface::IsOver(int finger) {
+  const std::vector<Touch>& touches = Input::Touches();
+  bool touching =
+      std::any_of(touches.begin(), touches.end(), [=](const Touch& touch) { return touch.finger == finger; });
+  return touching && fingers[finger].isOverInterface;
+}
+
+bool Interface::IsAnyOver() {
+  const std::vector<Touch>& touches = Input::Touches();
+  return std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return IsOver(touch.finger); });
+}
+
+Ref<Object> Interface::ObjectAt(Vec2 pixel) {
+  Graphic* graphic = Hits::GraphicAt(pixel);
+  return graphic ? Ref<Object>(graphic->Owner()) : Hits::ColliderAt(pixel);
+}
+
+Ref<Control> Interface::Selected() { return selected; }
+
+void Interface::Select(Ref<Control> control) {
+  if (control == selected) return;
+  Ref<Control> before = std::exchange(selected, control);
+  if (before) before->OnDeselected();
+  if (control) control->OnSelected();
+}
+
+bool Interface::IsTyping() { return selected && selected->TakesText(); }

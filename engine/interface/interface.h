@@ -1,8 +1,43 @@
 #pragma once
 
-// The part of the interface that the engine's loop drives.
+#include <string>
+
+#include "engine/base/math.h"
+#include "engine/scene/ref.h"
+
+class Control;
+class Object;
+
+// Where a finger has to come down to reach an object, or why it cannot.
+struct TapPlace {
+  Vec2 pixel;
+  std::string obstacle;  // "Panel is inactive", "it is covered by Menu/Blocker"
+
+  explicit operator bool() const { return obstacle.empty(); }
+};
+
+// The interface as a whole: what lies under fingers, and who hears the keys.
 class Interface {
  public:
+  // A touch that is over an interface element. The mouse is one while its left button is down.
+  static bool IsOver(int finger);
+  static bool IsAnyOver();
+
+  // What a touch at this pixel would meet: the foremost graphic that takes hits, else a collider in the
+  // world.
+  static Ref<Object> ObjectAt(Vec2 pixel);
+  static TapPlace FindTap(const Object& object);
+  // Empty when nothing stands in the way.
+  static std::string WhyNotTappable(const Object& object) { return FindTap(object).obstacle; }
+
+  // The control that hears the keys: an input field or a list that was touched, or what code has chosen.
+  static Ref<Control> Selected();
+  static void Select(Ref<Control> control);
+  // Keys are letters now, not commands.
+  static bool IsTyping();
+
+  // ---- for the engine's loop
+
   // Hover, press, click, drag, drop and value changes; also pointers on colliders.
   static void HandlePointers();
   // Brings every rectangle up to date.

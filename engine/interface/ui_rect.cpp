@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/interface/drawing_order.h"
 #include "engine/interface/layout.h"
 #include "engine/interface/ui_place.h"
 #include "engine/scene/fields.h"
@@ -288,6 +289,7 @@ void UiRect::ForgetOrder() const {
   for (const UiRect* rect = this; rect; rect = object ? Of(*object) : nullptr) {
     if (!rect->orderKnown) return;
     rect->orderKnown = false;
+    DrawingOrder::Forget();
     do object = object->Parent().Get();
     while (object && !Of(*object));
   }

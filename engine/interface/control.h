@@ -1,0 +1,83 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/interface/pointer.h"
+#include "engine/interface/ui_rect.h"
+#include "engine/scene/signal.h"
+
+class Call;
+class Graphic;
+
+// What a control's graphic is multiplied by.
+struct StateColors {
+  Color normal{1, 1, 1, 1};
+  Color highlighted{1, 1, 1, 1};
+  Color pressed{0.78f, 0.78f, 0.78f, 1};
+  Color disabled{0.78f, 0.78f, 0.78f, 0.5f};
+};
+
+// Something that people use. There are three separate locks:
+//
+//   interactable        off: it looks locked and does nothing, like everything in a locked CanvasGroup
+//   the component       off: it does nothing, and looks as ever
+//   Graphic::takesHits  off: taps fall through to what lies below
+class Control : public UiPart, public HoverTarget, public PressTarget {
+ public:
+  bool interactable = true;
+  StateColors colors;
+  bool showsState = true;
+
+  // With the groups above.
+  bool IsInteractable() const;
+  // The graphic that shows the state: its own, unless told otherwise.
+  Ref<Graphic> Face() const;
+  void SetFace(Ref<Graphic> graphic);
+  // By which the face is drawn, when the groups above are open or locked.
+  Color StateColor(bool groupsAreOpen) const;
+
+  // While it is selected, it hears the keys.
+  void Select();
+  bool IsSelected() const;
+  virtual void OnSelected() {}
+  virtual void OnDeselected() {}
+  // Once a frame.
+  virtual void OnKeys() {}
+  virtual bool TakesText() const { return false; }
+
+  static void Fields(FieldList& f);
+  void OnPointerEnter(const Pointer&) override { ++hovering; }
+  void OnPointerExit(const Pointer&) override { hovering -= hovering > 0; }
+  void OnPointerDown(const Pointer&) override { ++pressing; }
+  void OnPointerUp(const Pointer&) override { pressing -= pressing > 0; }
+  void OnDisabled() override;
+
+ protected:
+  bool MayBeUsed() const { return IsRunning() && IsInteractable(); }
+
+ private:
+  Ref<Graphic> face;
+  int hovering = 0, pressing = 0;  // pointers
+};
+
+class Button final : public Control {
+ public:
+  Button();
+  ~Button() override;
+
+  // What code adds, after the operations that content has bound to `click`.
+  Signal<> clicked;
+
+  // Whatever its state is.
+  void Click();
+  // Silences what content has bound.
+  void MuteBound(bool mute) { muted = mute; }
+
+  static void Fields(FieldList& f);
+  void OnPointerClick(const Pointer&) override;
+  void OnKeys() override;
+
+ private:
+  std::vector<Call> click;
+  bool muted = false;
+};

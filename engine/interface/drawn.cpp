@@ -1,0 +1,83 @@
+#include "engine/interface/drawn.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+
+namespace {
+
+// What the groups above leave of a branch.
+struct Shine {
+  float alpha = 1;
+  bool open = true;
+};
+
+// A group stands behind those above it, a mask likewise.
+std::vector<Shine> ShineOf(const std::vector<DrawingOrder::Link<CanvasGroup>>& groups) {
+  std::vector<Shine> all;
+  for (const auto& [group, above] : groups) {
+    Shine shine = above < 0 ? Shine() : all[static_cast<size_t>(above)];
+    if (group->IsEnabled()) shine = {shine.alpha * group->alpha, shine.open && group->interactable};
+    all.push_back(shine);
+  }
+  return all;
+}
+
+Rect Common(const Rect& a, const Rect& b) {
+  Vec2 min{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)};
+  Vec2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+  return {min, {std::max(max.x - min.x, 0.0f), std::max(max.y - min.y, 0.0f)}};
+}
+
+Rect PixelsOf(const Canvas& canvas, const UiRect& rect) {
+  auto corners = rect.Corners();
+  Vec2 min = canvas.ToPixel(corners[0]), max = min;
+  for (const Vec3& corner : corners) {
+    Vec2 pixel = canvas.ToPixel(corner);
+    min = {std::min(min.x, pixel.x), std::min(min.y, pixel.y)};
+    max = {std::max(max.x, pixel.x), std::max(max.y, pixel.y)};
+  }
+  return {min, max - min};
+}
+
+std::vector<DrawnMask> MasksOf(const Canvas& canvas, const std::vector<DrawingOrder::Link<Mask>>& masks) {
+  Rect screen{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
+  std::vector<DrawnMask> all;
+  for (const auto& [mask, above] : masks) {
+    Rect pixels = above < 0 ? screen : all[static_cast<size_t>(above)].pixels;
+    if (mask->IsEnabled()) pixels = Common(pixels, PixelsOf(canvas, mask->Rectangle()));
+    const Image* shape = mask->IsEnabled() && mask->byShape ? mask->Get<Image>().Get() : nullptr;
+    all.push_back({&mask->Rectangle(), shape, above, pixels});
+  }
+  return all;
+}
+
+bool IsHiddenShape(const Graphic& graphic) {
+  Ref<Mask> mask = graphic.Get<Mask>();
+  return mask && mask->IsEnabled() && mask->byShape && !mask->showShape;
+}
+
+}  // namespace
+
+const std::vector<DrawnCanvas>& CollectDrawn() {
+  static std::vector<DrawnCanvas> drawn;
+  drawn.clear();
+  for (const DrawingOrder::Sheet* sheet : DrawingOrder::Sheets()) {
+    const DrawingOrder::Frame& frame = DrawingOrder::FrameOf(*sheet);
+    DrawnCanvas canvas{sheet->canvas, MasksOf(*sheet->canvas, frame.masks), {}};
+    std::vector<Shine> shines = ShineOf(frame.groups);
+    for (const auto& [graphic, group, mask] : sheet->parts) {
+      if (!graphic->IsRunning() || IsHiddenShape(*graphic)) continue;
+      Shine shine = group < 0 ? Shine() : shines[static_cast<size_t>(group)];
+      Color color = graphic->color;
+      if (const Control* control = graphic->ShownControl()) color = color * control->StateColor(shine.open);
+      color.a *= shine.alpha;
+      if (color.a > 0) canvas.graphics.push_back({graphic, color, mask});
+    }
+    drawn.push_back(std::move(canvas));
+  }
+  return drawn;
+}

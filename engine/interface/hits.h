@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/math.h"
+#include "engine/scene/ref.h"
+
+class Graphic;
+class Object;
+class UiRect;
+
+// What lies under a point of the screen.
+namespace Hits {
+
+// The foremost graphic that takes hits there.
+Graphic* GraphicAt(Vec2 pixel);
+// What the world has there; for those who know that no graphic lies before it.
+Ref<Object> ColliderAt(Vec2 pixel);
+// Where a ray meets the plane of the rectangle, seen from its pivot; none when it never does.
+std::optional<Vec2> Meet(const UiRect& rect, const Ray& ray);
+
+}  // namespace Hits

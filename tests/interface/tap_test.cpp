@@ -1,0 +1,278 @@
+#include <gtest/gtest.h>
+
+#include "engine/app/engine.h"
+#include "engine/app/screen.h"
+#include "engine/input/input.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/drawn.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/call.h"
+#include "engine/scene/world.h"
+
+namespace {
+
+std::string diary;
+
+// Hears everything, and writes it down with the name of its object.
+class Witness : public Component,
+                public HoverTarget,
+                public PressTarget,
+                public DragTarget,
+                public DropTarget {
+ public:
+  float hold = 0;
+  bool ends = false;
+
+  static void Fields(FieldList& f) { f.Operation("Note", &Witness::Note); }
+  void Note() { Write("bound"); }
+
+  void OnPointerEnter(const Pointer&) override { Write("enter"); }
+  void OnPointerExit(const Pointer&) override { Write("exit"); }
+  void OnPointerDown(const Pointer&) override { Write("down"); }
+  void OnPointerUp(const Pointer&) override { Write("up"); }
+  void OnPointerClick(const Pointer&) override {
+    if (ends) World::DestroyNow(Ref<Object>(Owner()));
+    Write("click");
+  }
+  bool StartsDrag(const Pointer& pointer) override {
+    return hold > 0 ? pointer.SecondsHeld() >= hold : hold == 0 && pointer.hasMoved;
+  }
+  void OnDragBegin(const Pointer&) override { Write("begin"); }
+  void OnDragEnd(const Pointer&) override { Write("end"); }
+  void OnDrop(const Pointer& pointer) override { Write("drop-" + pointer.dragged->Name()); }
+
+ private:
+  void Write(const std::string& what) { diary += Owner().Name() + ":" + what + " "; }
+};
+const ComponentClass<Witness> registered("PointerWitness");
+
+class TapTest : public testing::Test {
+ protected:
+  // A pixel is a unit, and the origin lies at 575, 300.
+  TapTest() {
+    Screen::SetSize(1150, 600);
+    diary.clear();
+    canvas = Object::Create("canvas");
+    canvas->Add<Canvas>();
+  }
+  ~TapTest() override {
+    Engine::Reset();
+    Screen::SetSize(1280, 720);
+  }
+
+  static Ref<Object> Make(const char* name, Vec2 position, Vec2 size, Ref<Object> parent) {
+    Ref<Object> object = Object::Create(name, parent);
+    object->Add<UiRect>()->SetPlace({.position = position, .size = size});
+    object->Add<Image>();
+    return object;
+  }
+  Ref<Object> Make(const char* name, Vec2 position = {}, Vec2 size = {100, 100}) const {
+    return Make(name, position, size, canvas);
+  }
+  static std::string Frame() {
+    diary.clear();
+    Engine::RunFrame(0.02);
+    return diary;
+  }
+  static void Touch(Touch::Phase phase, Vec2 position, int finger = 1) {
+    InputFeed::Finger(finger, phase, position + Vec2{575, 300});
+  }
+  static std::string Tap(Vec2 position) {
+    Touch(Touch::Phase::Began, position);
+    Touch(Touch::Phase::Ended, position);
+    std::string first = Frame();
+    return first + Frame();
+  }
+
+  Ref<Object> canvas;
+};
+
+}  // namespace
+
+TEST_F(TapTest, AButtonRunsWhatContentBoundThenWhatCodeAdded) {
+  Ref<Object> object = Make("a");
+  Ref<Witness> witness = Make("owner", {300, 0})->Add<Witness>();
+  Ref<Button> button = object->Add<Button>();
+  const FieldList& fields = button->Type().Fields();
+  auto* calls = static_cast<std::vector<Call>*>(fields.Find("click")->In(button.Get()));
+  calls->push_back({witness, *witness->Type().Fields().FindOperation("Note"), {}});
+  button->clicked.Add(witness, [] { diary += "first "; });
+  button->clicked.Add(canvas, [] { diary += "second "; });
+
+  EXPECT_EQ(Tap({}), "owner:bound first second ");
+  button->MuteBound(true);
+  button->clicked.Remove(canvas);
+  EXPECT_EQ(Tap({}), "first ");
+  button->MuteBound(false);
+  World::DestroyNow(Ref<Object>(witness->Owner()));
+  EXPECT_EQ(Tap({}), "") << "listeners go with their owners";
+}
+
+TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
+  Ref<Object> below = Make("below"), group = Make("group"), object = Make("a", {}, {100, 100}, group);
+  below->Add<Witness>();
+  Ref<Button> button = object->Add<Button>();
+  Ref<CanvasGroup> outer = group->Add<CanvasGroup>();
+  group->Get<Image>()->takesHits = false;
+  button->clicked.Add(button, [] { diary += "clicked "; });
+  auto why = [&] { return Interface::WhyNotTappable(*object); };
+  EXPECT_EQ(why(), "");
+
+  button->interactable = false;
+  EXPECT_EQ(Tap({}), "") << "it does nothing, but still covers what lies below";
+  EXPECT_EQ(why(), "canvas/group/a is locked");
+  button->Click();
+  EXPECT_EQ(diary, "clicked ") << "code may click whatever the state is";
+  button->interactable = true;
+
+  outer->interactable = false;
+  EXPECT_EQ(Tap({}), "");
+  EXPECT_EQ(why(), "the group canvas/group is locked");
+  outer->interactable = true;
+
+  button->SetEnabled(false);
+  EXPECT_EQ(Tap({}), "");
+  EXPECT_EQ(why(), "the Button of canvas/group/a is switched off");
+  button->SetEnabled(true);
+
+  object->Get<Image>()->takesHits = false;
+  EXPECT_EQ(Tap({}), "below:enter below:down below:up below:click below:exit ");
+  EXPECT_EQ(why(), "canvas/group/a is covered by canvas/below");
+  object->Get<Image>()->takesHits = true;
+  outer->blocksHits = false;
+  EXPECT_EQ(why(), "canvas/group/a is covered by canvas/below");
+  outer->blocksHits = true;
+
+  group->SetActive(false);
+  EXPECT_EQ(why(), "canvas/group is inactive");
+  group->SetActive(true);
+  EXPECT_EQ(Tap({}), "clicked ");
+}
+
+TEST_F(TapTest, TheForemostIsMet) {
+  Ref<Object> a = Make("a"), b = Make("b", {20, 0});
+  auto at = [](Vec2 point) {
+    Ref<Object> met = Interface::ObjectAt(point + Vec2{575, 300});
+    return met ? met->Name() : "none";
+  };
+  EXPECT_EQ(at({}), "b");
+  EXPECT_EQ(at({-40, 0}), "a");
+  EXPECT_EQ(at({-51, 0}), "none");
+  a->SetSiblingIndex(5);
+  EXPECT_EQ(at({}), "a");
+  b->Add<Canvas>()->SetOwnOrder(true);
+  EXPECT_EQ(at({}), "b") << "a canvas of its own comes after the one it was taken from";
+  b->Get<Canvas>()->SetOrder(-1);
+  EXPECT_EQ(at({}), "a");
+  World::DestroyNow(Ref<Component>(b->Get<Canvas>()));
+  World::Destroy(a);
+  EXPECT_EQ(at({}), "b");
+
+  b->Get<Image>()->hitPadding = {-10, 0, 30, 0};
+  EXPECT_EQ(at({-35, 0}), "b");
+  EXPECT_EQ(at({45, 0}), "none");
+  b->SetLocalEuler({0, 0, 45});
+  b->SetLocalScale({0, 1, 1});
+  EXPECT_EQ(at({20, 0}), "none");
+
+  Ref<Object> window = Make("window", {200, 0});
+  Make("inner", {50, 0}, {100, 20}, window);
+  EXPECT_EQ(at({260, 0}), "inner");
+  window->Add<Mask>();
+  EXPECT_EQ(at({260, 0}), "none");
+  EXPECT_EQ(at({240, 0}), "inner");
+}
+
+TEST_F(TapTest, OnlyWhatWasPressedIsClicked) {
+  Ref<Object> a = Make("a"), b = Make("b", {200, 0});
+  a->Add<Witness>()->hold = -1;
+  b->Add<Witness>();
+  Touch(Touch::Phase::Began, {});
+  EXPECT_EQ(Frame(), "a:enter a:down ");
+  EXPECT_TRUE(Interface::IsOver(1));
+  EXPECT_FALSE(Interface::IsOver(0));
+  Touch(Touch::Phase::Moved, {200, 0});
+  EXPECT_EQ(Frame(), "a:exit b:enter ");
+  Touch(Touch::Phase::Ended, {200, 0});
+  EXPECT_EQ(Frame(), "a:up b:exit ");
+  EXPECT_TRUE(Interface::IsOver(1)) << "the whole frame sees the finger go";
+  Frame();
+  EXPECT_FALSE(Interface::IsAnyOver());
+
+  a->Get<Witness>()->ends = true;
+  EXPECT_EQ(Tap({}), "a:enter a:down a:up a:click ") << "it may end itself in its own click";
+  EXPECT_FALSE(a);
+}
+
+TEST_F(TapTest, AFingerThatRestsLiftsTheCardAndOneThatMovesScrollsTheList) {
+  Ref<Object> list = Make("list", {}, {200, 200}), card = Make("card", {}, {50, 50}, list),
+              slot = Make("slot", {300, 0});
+  list->Add<Witness>();
+  card->Add<Witness>()->hold = 0.09f;
+  slot->Add<Witness>();
+  Touch(Touch::Phase::Began, {});
+  EXPECT_EQ(Frame(), "card:enter list:enter card:down ");
+  Touch(Touch::Phase::Moved, {5, 0});
+  EXPECT_EQ(Frame(), "") << "still a tap";
+  Touch(Touch::Phase::Moved, {20, 0});
+  EXPECT_EQ(Frame(), "card:up list:begin ");
+  Touch(Touch::Phase::Ended, {20, 0});
+  EXPECT_EQ(Frame(), "list:end card:drop-list card:exit list:exit ");
+
+  Touch(Touch::Phase::Began, {});
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_EQ(Frame(), "card:begin ");
+  card->Add<CanvasGroup>()->blocksHits = false;
+  Touch(Touch::Phase::Ended, {300, 0});
+  EXPECT_EQ(Frame(), "card:exit list:exit slot:enter card:up card:end slot:drop-card slot:exit ");
+}
+
+TEST_F(TapTest, WhatStandsInTheWorldIsMetThroughItsCamera) {
+  Ref<Camera> eye = Object::Create("eye")->Add<Camera>();
+  eye->Owner().SetPosition({0, 0, -10});
+  Ref<Object> ship = Object::Create("ship"), marker = Object::Create("marker", ship);
+  ship->SetPosition({2, 0, 0});
+  marker->SetLocalScale({0.01f, 0.01f, 1});
+  const ComponentType& type = TypeOf<Canvas>();
+  Component* sheet = marker->Add(type);
+  *static_cast<bool*>(type.Fields().Find("inWorld")->In(sheet)) = true;
+  sheet->OnFieldsSet();
+  Ref<Object> icon = Make("icon", {}, {50, 50}, marker);
+  Vec3 seen = eye->WorldToScreen({2, 0, 0});
+  EXPECT_EQ(Interface::ObjectAt({seen.x, seen.y}), icon);
+  EXPECT_TRUE(Interface::FindTap(*icon));
+  EXPECT_NEAR(Interface::FindTap(*icon).pixel.x, seen.x, 0.01f);
+  icon->SetLayer(3);
+  eye->cullingMask = ~(1 << 3);
+  EXPECT_FALSE(Interface::ObjectAt({seen.x, seen.y}));
+  eye->cullingMask = -1;
+  Ref<Object> hud = Make("hud", {200, 0}, {900, 900});
+  EXPECT_EQ(Interface::ObjectAt({seen.x, seen.y}), hud) << "the screen lies in front of the world";
+}
+
+TEST_F(TapTest, ThePictureGetsStatesAlphaAndMasks) {
+  Ref<Object> group = Make("group"), object = Make("a", {}, {100, 40}, group);
+  Make("child", {}, {10, 10}, object);
+  Ref<Button> button = object->Add<Button>();
+  button->colors.pressed = {0.5f, 0.5f, 0.5f, 1};
+  button->colors.disabled = {1, 0, 0, 0.5f};
+  group->Add<CanvasGroup>()->alpha = 0.5f;
+  group->Get<Image>()->color.a = 0;
+  object->Add<Mask>();
+  auto color = [](int i) { return CollectDrawn().at(0).graphics.at(static_cast<size_t>(i)).color; };
+  EXPECT_EQ(CollectDrawn().at(0).graphics.size(), 2u) << "what cannot be seen is left out";
+  EXPECT_EQ(color(0), (Color{1, 1, 1, 0.5f}));
+  Touch(Touch::Phase::Began, {});
+  Frame();
+  EXPECT_EQ(color(0), (Color{0.5f, 0.5f, 0.5f, 0.5f}));
+  EXPECT_EQ(color(1), (Color{1, 1, 1, 0.5f}));
+  group->Get<CanvasGroup>()->interactable = false;
+  EXPECT_EQ(color(0), (Color{1, 0, 0, 0.25f}));
+  const DrawnCanvas& drawn = CollectDrawn().at(0);
+  EXPECT_EQ(drawn.graphics[0].mask, -1);
+  ASSERT_EQ(drawn.graphics[1].mask, 0);
+  EXPECT_EQ(drawn.masks[0].pixels, (Rect{{525, 280}, {100, 40}}));
+}
