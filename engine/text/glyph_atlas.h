@@ -41,6 +41,7 @@ class GlyphAtlas {
   // Once before each picture. Starts anew when too many sizes and signs have come together: true when all
   // quads from before have lost their glyphs.
   bool Tidy();
+  // Needed after fonts were released.
   void Clear();
 
  private:
