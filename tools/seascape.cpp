@@ -11,6 +11,7 @@
 #include "engine/scene/object.h"
 #include "engine/sea/sea.h"
 #include "engine/sea/sky.h"
+#include "engine/sea/wake.h"
 
 // Pictures of the sea at several hours and in several weathers, to be looked at beside each other:
 //
@@ -34,16 +35,18 @@ constexpr Shot shots[] = {
     {"overcast", 14.0f, 0.95f, 0, 0.35f, 0.020f, -20, 20, 9, 4.2f},
     {"rain", 16.0f, 1.0f, 0.6f, 0.5f, 0.026f, 60, 20, 9, 4.2f},
     {"storm", 18.0f, 1.0f, 1, 1, 0.030f, 45, 20, 7, 4.5f},
+    {"bow", 9.5f, 0.35f, 0, 0.35f, 0.012f, 165, 20, 5, 2.2f},
 };
 
 struct Ship {
   const char* model;
   Vec3 place;  // to the right and ahead of the first, seen from the camera
   float turn, speed;
+  float length, width;
 };
-constexpr Ship ships[] = {{"rank9", {0, 0, 0}, 0, 0.5f},
-                          {"rank2", {-2.6f, 0, 4.5f}, 25, 0.4f},
-                          {"rank11", {5.5f, 0, 11}, -40, 0.3f}};
+constexpr Ship ships[] = {{"rank9", {0, 0, 0}, 0, 0.5f, 1.5f, 0.37f},
+                          {"rank2", {-2.6f, 0, 4.5f}, 25, 0.4f, 1.0f, 0.29f},
+                          {"rank11", {5.5f, 0, 11}, -40, 0.3f, 1.8f, 0.5f}};
 
 void Float(Object& ship, const Sea& sea) {
   Vec3 place = ship.Position(), ahead = ship.ForwardAxis(), side = ship.RightAxis();
@@ -68,7 +71,11 @@ void Take(const Shot& shot, const std::string& folder) {
   List<Ref<Object>> fleet;
   for (const Ship& ship : ships) {
     Ref<Object> hull = Object::Create(ship.model);
-    hull->Add<MeshRenderer>()->mesh = Assets::Load<Mesh>(ship.model);
+    Ref<MeshRenderer> shape = hull->Add<MeshRenderer>();
+    shape->mesh = Assets::Load<Mesh>(ship.model);
+    Ref<Wake> wake = hull->Add<Wake>();
+    wake->length = ship.length;
+    wake->width = ship.width;
     hull->SetPosition(Quat::Yaw(shot.yaw) * ship.place);
     hull->SetRotation(Quat::Yaw(shot.course + 180 + ship.turn));
     fleet.push_back(hull);
@@ -86,6 +93,8 @@ void Take(const Shot& shot, const std::string& folder) {
   Quat look = Quat::FromEuler({shot.pitch, shot.yaw, 0});
   camera->Owner().SetPosition(fleet[0]->Position() + Vec3{0, 0.5f, 0} - look * Forward * shot.away);
   camera->Owner().SetRotation(look);
+  if (shot.rain == 1) sky->flash = 0.6f;
+  Engine::RunFrame(1 / 60.0);
   Picture::Shot(folder + "/" + shot.name + ".png");
   Engine::Reset();
 }

@@ -24,7 +24,6 @@ void main() {
 
 uniform vec4 tint;
 uniform float storm;
-uniform sampler2D water;
 
 const float turn = 6.2831853;
 
@@ -45,36 +44,40 @@ void main() {
   }
   slope *= 1.0 + pressed;
 
-  vec4 near = texture(water, source * 0.31 + time * vec2(0.010, 0.023));
-  vec4 wide = texture(water, source.yx * 0.083 - time * vec2(0.006, 0.004));
-  vec2 ripples = near.rg - 0.5 + wide.rg - 0.5;
-  float calm = 1.0 / (1.0 + away * 0.06);
-  slope += ripples * (0.10 + 0.25 * storm) * calm;
-  vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
+  // Ripples: short strokes near the eye, broad ones farther off.
+  vec4 near = texture(water, source * 0.42 + time * vec2(0.010, 0.023));
+  vec4 wide = texture(water, source.yx * 0.093 - time * vec2(0.006, 0.004));
+  vec2 ripples = (near.rg - 0.5) / (1.0 + away * 0.12) + (wide.rg - 0.5) * 0.8 / (1.0 + away * 0.025);
+  vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
 
-  float facing = max(dot(normal, toEye), 0.0);
-  float mirrors = 0.02 + 0.75 * pow(1.0 - facing, 5.0);
+  // What it mirrors has clear edges, as if set down with a brush.
+  float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
+  float mirrors = grazing * grazing * grazing;
+  mirrors = 0.03 + 0.42 * mirrors + 0.22 * smoothstep(0.50, 0.62, mirrors);
   vec3 back = reflect(-toEye, normal);
   back.y = abs(back.y);
-  vec3 mirrored = Linear(SkyAt(back));
+  vec3 mirrored = Linear(SkyAt(back)) * 1.25;
 
-  // Light that comes through the crests, from the sun behind them.
-  float through = clamp(pressed * 1.6 + place.y * 1.5 + 0.15, 0.0, 1.0);
-  float against = max(dot(-toEye, normalize(vec3(toSun.x, 0.0, toSun.z))), 0.0);
-  vec3 deep = vec3(0.004, 0.050, 0.095) * (skyLight * 1.6 + sunColour * 0.35);
-  vec3 green = vec3(0.02, 0.33, 0.30) * (skyLight * 0.35 + sunColour * (0.10 + 0.45 * against * against));
-  vec3 body = mix(deep, green, through * through * 0.8 + 0.06) * tint.rgb;
+  // Light that comes through the crests, most from the sun behind them.
+  float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
+  float crest = clamp(0.35 + pressed * 1.3 + place.y * 1.2, 0.0, 1.0);
+  float sunny = clamp(0.45 - dot(slope, toSun.xz) * 2.6, 0.0, 1.0);
+  vec3 deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40);
+  vec3 green = vec3(0.008, 0.330, 0.340) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against));
+  vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny)) * tint.rgb;
 
   vec3 light = mix(body, mirrored, mirrors);
 
   // Glitter.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
-  light += sunColour * (pow(shine, 900.0) * 14.0 + pow(shine, 90.0) * 0.25);
+  light += sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 120.0) * 0.20);
 
-  float foam = smoothstep(0.30, 0.75, pressed + storm * 0.1);
-  float lace = smoothstep(1.0 - foam, 1.15 - foam * 0.9, near.b);
-  light = mix(light, skyLight * 0.7 + sunColour * 0.45, lace * foam);
+  float foam = smoothstep(0.12, 0.45, pressed) * min(storm * 1.3, 0.85);
+  if (foam > 0.02) {
+    vec4 white = FoamAt(source, foam);
+    light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
+  }
 
   shown = vec4(Fogged(Developed(light), place), 1.0);
 }

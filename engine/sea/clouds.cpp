@@ -28,7 +28,7 @@ struct Row {
 constexpr Row Rows[] = {
     {26, 0.012f, 0.030f, 0.10f, 0.26f, 0.1f},
     {11, 0.040f, 0.085f, 0.22f, 0.46f, 0.5f},
-    {4, 0.170f, 0.300f, 0.45f, 0.80f, 1.0f},
+    {5, 0.220f, 0.360f, 0.30f, 0.60f, 1.0f},
 };
 
 // One cloud, made of round puffs, each with smaller ones on it. It is painted on a canvas of its own and then
@@ -60,8 +60,10 @@ class Cloud {
         const Dab& dab = canvas[static_cast<size_t>(row * columns + column)];
         if (dab.solid <= 0) continue;
         Vec2 place = PlaceOf(column, row) - base;
-        // The base is flat, and soft.
-        float solid = std::min(dab.solid, 1.0f) * Clamp01(0.2f + place.y / (height * 0.14f));
+        // The base is almost flat, and soft.
+        float base =
+            height * 0.07f * (std::sin(place.x / width * 11) + std::sin(place.x / width * 29) * 0.5f);
+        float solid = std::min(dab.solid, 1.0f) * Clamp01(0.2f + (place.y - base) / (height * 0.22f));
         // The whole cloud is round as well: large light first, then the puffs.
         Vec2 round{place.x / width * 1.3f, place.y / height * 1.5f - 0.55f};
         Vec2 looks = dab.looks / dab.weight * 0.7f + round * 0.6f;

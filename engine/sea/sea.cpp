@@ -32,6 +32,7 @@ bool Sea::UsePreset(std::string_view name) {
 }
 
 void Sea::SetOrigin(Vec2 place) {
+  origin = place;
   state.originX = place.x;
   state.originZ = place.y;
   SetTime(state.time);

@@ -45,6 +45,7 @@ class Sea : public Component {
   // Where the world's origin lies on the sea. When the world is moved back to its origin, the waves stay with
   // it.
   void SetOrigin(Vec2 place);
+  Vec2 Origin() const { return origin; }
 
   void OnCreated() override;
   void OnStep() override;
@@ -55,6 +56,7 @@ class Sea : public Component {
 
   Waves waves;
   SeaState state;
+  Vec2 origin;
   double stepTime = 0;
   bool hasData = false;
 };

@@ -12,6 +12,7 @@
 #include "engine/sea/sea.h"
 #include "engine/sea/sky.h"
 #include "engine/sea/sky_picture.h"
+#include "engine/sea/wake_picture.h"
 
 namespace {
 
@@ -73,11 +74,7 @@ Sight SightOf(const View& view) {
 
 }  // namespace
 
-void DrawSea(const View& view) {
-  Ref<Sea> sea = World::First<Sea>();
-  Ref<Sky> sky = World::First<Sky>();
-  if (!sea || !sea->IsEnabled() || !view.camera.Sees(sea->Owner().Layer())) return;
-  static auto& fans = *new std::map<SeaQuality, VertexArray>;
+void SetWater(const ShaderProgram& shader, const Sea& sea) {
   static const auto& water = *[] {
     Painting painted = PaintWater();
     auto* made = new CardTexture(painted.width, painted.height, PixelFormat::Color, painted.pixels.data(),
@@ -85,6 +82,16 @@ void DrawSea(const View& view) {
     made->CalmDistance();
     return made;
   }();
+  const Waves::Numbers& waves = sea.Surface().ForShader();
+  shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
+  shader.Set("water", water);
+}
+
+void DrawSea(const View& view) {
+  Ref<Sea> sea = World::First<Sea>();
+  Ref<Sky> sky = World::First<Sky>();
+  if (!sea || !sea->IsEnabled() || !view.camera.Sees(sea->Owner().Layer())) return;
+  static auto& fans = *new std::map<SeaQuality, VertexArray>;
   Fan fan = FanOf(sea->quality);
   VertexArray& surface = fans[sea->quality];
   if (!surface) surface = MakeFan(fan);
@@ -92,8 +99,7 @@ void DrawSea(const View& view) {
   const ShaderProgram& shader = ShaderProgram::Load("sea");
   shader.Use();
   if (sky) SetAir(shader, *sky);
-  const Waves::Numbers& waves = sea->Surface().ForShader();
-  shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
+  SetWater(shader, *sea);
   Sight sight = SightOf(view);
   float step = sight.width / static_cast<float>(fan.columns - 2);
   shader.Set("bearing", std::round(sight.middle / step) * step);
@@ -102,7 +108,7 @@ void DrawSea(const View& view) {
   shader.Set("farthest", view.camera.farPlane * 0.99f);
   shader.Set("tint", sea->surfaceColor);
   shader.Set("storm", sea->Wind().Length());
-  shader.Set("water", water);
   Graphics::Set({.twoSided = true});
   surface.Draw();
+  DrawWakes(view, *sea);
 }

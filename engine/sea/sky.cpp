@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/picture.h"
 #include "engine/picture/scenery.h"
 #include "engine/scene/fields.h"
+#include "engine/sea/painting.h"
 #include "engine/sea/sky_picture.h"
 
 // After everything that changes hour and weather.
@@ -83,25 +85,28 @@ SkyColors ClearSky(float hour) {
   return Blend(from.colors, to.colors, (hour - from.at) / (to.at - from.at));
 }
 
-// A colour without its colour: the cold grey of bad weather, as bright as it was.
-Color Grey(const Color& c) {
-  float light = 0.3f * c.r + 0.55f * c.g + 0.15f * c.b;
-  return {light * 0.93f, light * 1.01f, light * 1.07f, 1};
-}
+// Bad weather by full daylight: a closed sky, and a storm with a pale band over the horizon.
+constexpr SkyColors Closed{Seen(0x8290a0), Seen(0xc0c8cd), Seen(0xd6d8d4), Seen(0xf0f2f4), 0.75f,
+                           Seen(0xa4b2c0), Seen(0x728088), Seen(0xd0d6da), Seen(0x8a97a6)};
+constexpr SkyColors Stormy{Seen(0x222b38), Seen(0x8fa0a0), Seen(0xc2c4ac), Seen(0xd8e0e4), 0.50f,
+                           Seen(0x7e8e9c), Seen(0x46545c), Seen(0x5d6b76), Seen(0x262f3c)};
 
-// What a closed sky makes of them.
-SkyColors Overcast(const SkyColors& clear, float rain) {
-  float dark = 1 - 0.42f * rain;
-  Color around = Grey(clear.horizon);
-  return {Grey(clear.zenith) * 0.85f * dark + around * 0.2f * dark,
-          around * (0.86f * dark),
-          Lerp(around, clear.glow, 0.25f) * (0.90f * dark),
-          Lerp(Grey(clear.sun), clear.sun, 0.4f),
-          clear.strength * (0.30f - 0.16f * rain),
-          Grey(clear.skyLight) * dark,
-          Grey(clear.groundLight) * dark,
-          Lerp(Grey(clear.cloudLight), clear.cloudLight, 0.3f) * (0.88f * dark),
-          Grey(clear.cloudShade) * (0.80f * dark)};
+// The same at another hour: darker by night, and with a touch of the hour's own colour.
+SkyColors AtThisHour(const SkyColors& bad, const SkyColors& clear) {
+  auto brightness = [](const Color& c) { return 0.3f * c.r + 0.55f * c.g + 0.15f * c.b; };
+  float day = Clamp01(brightness(clear.horizon) * 1.2f);
+  auto tint = [&](const Color& color, const Color& hour) {
+    return Lerp(color, hour * (brightness(color) / std::max(brightness(hour), 0.05f)), 0.3f) * day;
+  };
+  return {tint(bad.zenith, clear.zenith),
+          tint(bad.horizon, clear.horizon),
+          tint(bad.glow, clear.glow),
+          tint(bad.sun, clear.sun),
+          bad.strength,
+          tint(bad.skyLight, clear.skyLight),
+          tint(bad.groundLight, clear.groundLight),
+          tint(bad.cloudLight, clear.cloudLight),
+          tint(bad.cloudShade, clear.cloudShade)};
 }
 
 float Smooth(float low, float high, float value) {
@@ -109,11 +114,14 @@ float Smooth(float low, float high, float value) {
   return t * t * (3 - 2 * t);
 }
 
-// The way of the sun, and half a day later of the moon: low and long, so that light falls from the side.
-Vec3 OnItsWay(float hour) {
-  float turn = (hour - 1.5f) / -12 * Pi, climb = 0.05f - 0.3f * std::cos(turn);
-  return Vec3{-std::sin(turn) * std::cos(climb), std::sin(climb) + 0.14f, std::cos(turn) * std::cos(climb)}
-      .Normalized();
+// How far sun and moon have gone round at an hour.
+float TurnAt(float hour) { return (hour - 1.5f) / -12 * Pi; }
+
+// Mostly where somebody sees it.
+float PlaceOfBolt() {
+  static Dice dice(1);
+  Ref<Camera> eye = Camera::Main();
+  return (eye ? eye->Owner().Euler().y : 0) + dice.Between(-30, 30);
 }
 
 }  // namespace
@@ -129,16 +137,26 @@ void Sky::Fields(FieldList& f) {
 
 SkyColors Sky::Colors() const {
   SkyColors clear = ClearSky(hour);
-  SkyColors colors = Blend(clear, Overcast(clear, rain), std::max(Smooth(0.5f, 0.95f, clouds), rain));
+  SkyColors bad = AtThisHour(Blend(Closed, Stormy, rain), clear);
+  SkyColors colors = Blend(clear, bad, std::max(Smooth(0.5f, 0.95f, clouds), rain));
   Color light = Color{0.78f, 0.86f, 1, 0} * flash;
-  colors.skyLight = colors.skyLight + light * 0.5f;
-  for (Color* lit : {&colors.zenith, &colors.horizon, &colors.glow}) *lit = *lit + light * 0.18f;
-  colors.cloudLight = colors.cloudLight + light * 0.5f;
+  colors.skyLight = colors.skyLight + light * 0.4f;
+  colors.cloudLight = colors.cloudLight + light * 0.3f;
   return colors;
 }
 
-Vec3 Sky::ToSun() const { return OnItsWay(hour); }
-Vec3 Sky::ToMoon() const { return OnItsWay(hour + 12); }
+Vec3 Sky::ToSun() const {
+  // Low even at noon, so that light falls from the side.
+  float turn = TurnAt(hour), climb = 0.05f - 0.3f * std::cos(turn);
+  return Vec3{-std::sin(turn) * std::cos(climb), std::sin(climb) + 0.14f, std::cos(turn) * std::cos(climb)}
+      .Normalized();
+}
+
+Vec3 Sky::ToMoon() const {
+  float turn = TurnAt(hour + 12);
+  return Vec3{-std::sin(turn), 0.16f - 0.06f * std::cos(turn), std::cos(turn)}.Normalized();
+}
+
 Vec3 Sky::ToLight() const { return Stars() > 0.5f ? ToMoon() : ToSun(); }
 
 float Sky::Stars() const {
@@ -153,6 +171,8 @@ void Sky::OnCreated() {
 void Sky::OnLate() {
   constexpr float DegreesPerSecond = 0.08f;
   drift = WrapDegrees(drift + Time::Frame() * DegreesPerSecond);
+  if (flash > 0 && !hasFlashed) bolt = PlaceOfBolt();
+  hasFlashed = flash > 0;
   LightScene();
 }
 

@@ -32,6 +32,8 @@ class Sky : public Component {
   Vec3 ToLight() const;
   Vec3 ToSun() const;
   Vec3 ToMoon() const;
+  // The bearing of the last lightning: one strikes whenever `flash` rises from 0.
+  float Bolt() const { return bolt; }
   // 0 by day, 1 when all stars are out.
   float Stars() const;
 
@@ -40,4 +42,7 @@ class Sky : public Component {
 
  private:
   void LightScene() const;
+
+  float bolt = 0;
+  bool hasFlashed = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/scene/world.h"
 #include "engine/sea/painting.h"
 #include "engine/sea/sky.h"
+#include "engine/sea/waves.h"
 
 namespace {
 
@@ -24,6 +25,38 @@ const VertexArray& Everywhere() {
     return made;
   }();
   return triangle;
+}
+
+// Streaks that fall in a box around the eye.
+void DrawRain(float rain) {
+  constexpr int Streaks = 3000;
+  static const auto& streaks = *[] {
+    struct Corner {
+      Vec3 place;  // in the box, 0 to 1
+      Vec2 corner;
+    };
+    std::vector<Corner> corners;
+    std::vector<uint32_t> order;
+    Dice dice(5);
+    for (uint32_t i = 0; i < Streaks * 4; i += 4) {
+      Vec3 place{dice.Between(0, 1), dice.Between(0, 1), dice.Between(0, 1)};
+      for (Vec2 corner : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{-1, 1}, Vec2{1, 1}})
+        corners.push_back({place, corner});
+      order.insert(order.end(), {i, i + 1, i + 2, i + 1, i + 3, i + 2});
+    }
+    auto* made = new VertexArray({{VertexPart::Position, VertexPart::Float, 3, 0},
+                                  {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(Corner, corner)}},
+                                 sizeof(Corner));
+    made->SetVertices(corners);
+    made->SetIndices(order);
+    return made;
+  }();
+  const ShaderProgram& shader = ShaderProgram::Load("rain");
+  shader.Use();
+  Vec2 wind = Waves::WindDirection() * (3 * rain);
+  shader.Set("fall", Vec3{wind.x, -7, wind.y});
+  Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
+  streaks.Draw(0, static_cast<int>(rain * Streaks) * 6);
 }
 
 }  // namespace
@@ -51,9 +84,11 @@ void DrawSky(const View& view) {
   shader.Set("stars", sky->Stars());
   shader.Set("cover", sky->clouds);
   shader.Set("rain", sky->rain);
+  shader.Set("bolt", Vec2{sky->Bolt() * DegToRad, sky->flash});
   shader.Set("drift", sky->drift * DegToRad);
   shader.Set("heaps", heaps);
   shader.Set("ceiling", ceiling);
   Graphics::Set({.writeDepth = false});
   Everywhere().Draw();
+  if (sky->rain > 0) DrawRain(sky->rain);
 }

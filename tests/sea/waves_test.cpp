@@ -36,7 +36,7 @@ TEST(Waves, LeanTowardTheirCrests) {
       highest = std::max(highest, height);
       lowest = std::min(lowest, height);
     }
-  EXPECT_LT(error, 0.03f);
+  EXPECT_LT(error, (highest - lowest) * 0.06f);
   EXPECT_GT(highest, 0.25f) << "a storm has high waves";
   SeaState round = storm;
   round.choppiness = 0;

@@ -1,0 +1,111 @@
+#include "engine/sea/wake_picture.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/picture/gl.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "engine/sea/sea.h"
+#include "engine/sea/sea_picture.h"
+#include "engine/sea/wake.h"
+
+namespace {
+
+struct Vertex {
+  Vec2 place;
+  // From the keel's line: this place, the wave that spreads from the bow, and the hull's side.
+  float across, arm, hull;
+  float foam;  // how much there is
+  float lift;  // of the water before the bow
+};
+
+// A ribbon on the water from before the bow to the end of the trail: a row of vertices for each place on the
+// way.
+class Ribbons {
+ public:
+  void Add(const Wake& wake, const Sea& sea) {
+    const std::vector<Wake::Mark>& trail = wake.Trail();
+    if (trail.empty()) return;
+    isNew = true;
+    float strength = std::min(wake.Speed() / FullSpeed, 1.0f);
+    AddHull(wake, trail.back(), sea.Origin(), strength);
+    float behind = 0;
+    for (size_t i = trail.size(); i-- > 0;) {
+      const Wake::Mark& mark = trail[i];
+      if (i + 1 < trail.size()) behind += (trail[i + 1].place - mark.place).Length();
+      float age = static_cast<float>(Time::Game() - mark.time) / Wake::Life, left = std::max(1 - age, 0.0f);
+      float arm = ArmAt(wake, wake.length + behind);
+      AddRow(mark.place - sea.Origin(), mark.side, arm, 0,
+             left * left * std::min(mark.speed / FullSpeed, 1.0f), 0);
+    }
+  }
+
+  void Draw() {
+    if (order.empty()) return;
+    static auto& card =
+        *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, offsetof(Vertex, place)},
+                          {VertexPart::Extra0, VertexPart::Float, 3, offsetof(Vertex, across)},
+                          {VertexPart::Extra1, VertexPart::Float, 2, offsetof(Vertex, foam)}},
+                         sizeof(Vertex));
+    card.SetVertices(vertices, VertexArray::Use::Often);
+    card.SetIndices(order, VertexArray::Use::Often);
+    card.Draw();
+    vertices.clear();
+    order.clear();
+  }
+
+ private:
+  static constexpr float FullSpeed = 0.45f;
+  static constexpr int Columns = 10;
+
+  // The bow's waves part from the hull at the same angle at any speed.
+  static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
+
+  void AddHull(const Wake& wake, const Wake::Mark& stern, Vec2 origin, float strength) {
+    constexpr int Rows = 10;
+    Vec2 ahead{-stern.side.y, stern.side.x};
+    for (int i = 0; i <= Rows; ++i) {
+      float fromBow = (static_cast<float>(i) / Rows) * 1.08f - 0.08f;
+      float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
+      float lift = strength * wake.width * 0.22f * std::exp(-fromBow * fromBow * 16);
+      Vec2 place = stern.place - origin + ahead * (wake.length * (0.98f - fromBow));
+      AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, strength, lift);
+    }
+  }
+
+  void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift) {
+    auto first = static_cast<uint32_t>(vertices.size());
+    float reach = arm + 0.12f;
+    for (int i = 0; i <= Columns; ++i) {
+      float across = (static_cast<float>(i) / Columns * 2 - 1) * reach;
+      vertices.push_back({middle + side * across, across, arm, hull, foam, lift});
+    }
+    if (!isNew)
+      for (uint32_t i = first; i < first + Columns; ++i) {
+        uint32_t before = i - Columns - 1;
+        order.insert(order.end(), {before, before + 1, i, before + 1, i + 1, i});
+      }
+    isNew = false;
+  }
+
+  bool isNew = true;  // a ribbon begins
+  std::vector<Vertex> vertices;
+  std::vector<uint32_t> order;
+};
+
+}  // namespace
+
+void DrawWakes(const View& view, const Sea& sea) {
+  constexpr float Farthest = 60;
+  static auto& ribbons = *new Ribbons;
+  for (const Wake& wake : World::All<Wake>())
+    if (wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest) ribbons.Add(wake, sea);
+  const ShaderProgram& shader = ShaderProgram::Load("wake");
+  shader.Use();
+  SetWater(shader, sea);
+  Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true});
+  ribbons.Draw();
+}
