@@ -3,6 +3,7 @@
 #include "engine/app/application.h"
 #include "engine/base/date.h"
 #include "engine/base/time.h"
+#include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
 #include "engine/physics/simulation.h"
@@ -52,6 +53,7 @@ void Engine::Reset() {
   Interface::Reset();
   Simulation::Reset();
   InputFeed::Reset();
+  Preferences::Reset();
   Application::Reset();
   FrameClock::Reset();
   Clock::Reset();
