@@ -3,6 +3,7 @@
 #include "engine/app/application.h"
 #include "engine/base/date.h"
 #include "engine/base/time.h"
+#include "engine/data/network.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
@@ -53,6 +54,7 @@ void Engine::Reset() {
   Interface::Reset();
   Simulation::Reset();
   InputFeed::Reset();
+  Network::Reset();
   Preferences::Reset();
   Application::Reset();
   FrameClock::Reset();

@@ -1,0 +1,192 @@
+#include "engine/data/network.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/app/application.h"
+#include "engine/app/engine.h"
+#include "engine/base/error.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+
+namespace {
+
+// A port of this machine, on which a server of the test listens.
+class Port {
+ public:
+  explicit Port(int type) : number(socket(AF_INET, type, 0)) {
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    bind(number, reinterpret_cast<sockaddr*>(&address), size);
+    getsockname(number, reinterpret_cast<sockaddr*>(&address), &size);
+  }
+  ~Port() { close(number); }
+
+  int Socket() const { return number; }
+  int Number() const { return ntohs(address.sin_port); }
+
+ private:
+  int number;
+  sockaddr_in address{};
+};
+
+// Answers each request by its path; "/held" only when it is let go.
+class Server {
+ public:
+  Server() {
+    isHolding = true;
+    listen(port.Socket(), 16);
+    thread = std::thread([this] {
+      for (int client; (client = accept(port.Socket(), nullptr, nullptr)) >= 0;) {
+        std::thread([client] { Serve(client); }).detach();
+      }
+    });
+  }
+  ~Server() {
+    LetGo();
+    shutdown(port.Socket(), SHUT_RDWR);
+    thread.join();
+  }
+
+  void LetGo() { isHolding = false; }
+  std::string Address(const std::string& path) const {
+    return "http://127.0.0.1:" + ToText(port.Number()) + path;
+  }
+
+ private:
+  static void Serve(int client) {
+    std::string request;
+    char buffer[4096];
+    while (!request.ends_with("\r\n\r\n") && !request.ends_with("end")) {
+      ssize_t count = recv(client, buffer, sizeof buffer, 0);
+      if (count <= 0) break;
+      request.append(buffer, static_cast<size_t>(count));
+    }
+    std::string answer = Answer(request);
+    send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+    close(client);
+  }
+
+  static std::string Answer(const std::string& request) {
+    std::string path = Split(request, ' ')[1];
+    while (path == "/held" && isHolding) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    if (path == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf";
+    if (path == "/moved") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n";
+    if (path == "/none") return "HTTP/1.1 404 Not Found\r\n\r\nno such page";
+    return "HTTP/1.1 200 OK\r\n\r\n" + request;
+  }
+
+  static inline std::atomic<bool> isHolding;
+
+  Port port{SOCK_STREAM};
+  std::thread thread;
+};
+
+class NetworkTest : public testing::Test {
+ protected:
+  ~NetworkTest() override { Engine::Reset(); }
+
+  static NetworkReply Wait(const Network::Answer& answer) {
+    for (int i = 0; i < 1000 && !answer->IsDone(); ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    return answer->Reply();
+  }
+};
+
+}  // namespace
+
+TEST_F(NetworkTest, TheAnswerOfAServerIsNoFailureWhateverItsStatus) {
+  Application::JoinDesktop();
+  Server server;
+  auto held = Network::Get({.address = server.Address("/held")});
+  auto none = Network::Get({.address = server.Address("/none")});
+  EXPECT_THROW(held->Reply(), GameError);
+  EXPECT_EQ(Wait(none).status, 404);
+  EXPECT_EQ(none->Reply().body, "no such page");
+  EXPECT_EQ(none->Reply().error, "");
+  EXPECT_FALSE(held->IsDone()) << "requests run side by side";
+  server.LetGo();
+  EXPECT_EQ(Wait(held).status, 200);
+  EXPECT_TRUE(held->Reply().body.starts_with("GET /held HTTP/1.1\r\n"));
+}
+
+TEST_F(NetworkTest, BytesAndHeadersArriveAsTheyAre) {
+  Application::JoinDesktop();
+  Server server;
+  std::string body = std::string("\0\xFF\r\n&", 5) + std::string(100000, 'x') + "end";
+  NetworkRequest request{
+      .address = server.Address("/"), .body = body, .headers = {"Content-Type: application/json"}};
+  std::string echo = Wait(Network::Post(request)).body;
+  EXPECT_TRUE(echo.starts_with("POST / HTTP/1.1\r\n"));
+  EXPECT_NE(echo.find("\r\nContent-Type: application/json\r\n"), std::string::npos);
+  EXPECT_TRUE(echo.ends_with("\r\n\r\n" + body));
+}
+
+TEST_F(NetworkTest, FailedConnectionsSayWhy) {
+  Application::JoinDesktop();
+  Server server;
+  Port closed(SOCK_STREAM);
+  struct {
+    NetworkRequest request;
+    const char* error;
+  } cases[] = {{{.address = "http://127.0.0.1:" + ToText(closed.Number())}, "Failed to connect"},
+               {{.address = server.Address("/held"), .timeOut = 0.1f}, "timed out"},
+               {{.address = server.Address("/none"), .maxSize = 5}, "too large"},
+               {{.address = server.Address("/cut")}, "bytes remaining"},
+               {{.address = server.Address("/moved")}, "not supported"},
+               {{.address = "file:///etc/passwd"}, "not supported"},
+               {{.address = ""}, "URL"}};
+  for (auto& c : cases) {
+    NetworkReply reply = Wait(Network::Get(c.request));
+    EXPECT_NE(reply.error.find(c.error), std::string::npos) << c.request.address << ": " << reply.error;
+  }
+}
+
+TEST_F(NetworkTest, APacketIsAnsweredOrTimeRunsOut) {
+  Application::JoinDesktop();
+  Port port(SOCK_DGRAM), silent(SOCK_DGRAM);
+  std::thread server([&] {
+    char packet[100];
+    sockaddr_in from;
+    socklen_t size = sizeof from;
+    ssize_t count =
+        recvfrom(port.Socket(), packet, sizeof packet, 0, reinterpret_cast<sockaddr*>(&from), &size);
+    sendto(port.Socket(), packet, static_cast<size_t>(count), 0, reinterpret_cast<sockaddr*>(&from), size);
+  });
+  auto answer = Network::AskUdp("localhost", port.Number(), std::string("\x1B\0\1", 3), 5);
+  EXPECT_EQ(Wait(answer).body, std::string("\x1B\0\1", 3));
+  EXPECT_EQ(answer->Reply().error, "");
+  server.join();
+  EXPECT_EQ(Wait(Network::AskUdp("localhost", silent.Number(), "x", 0.05f)).error, "no answer in time");
+}
+
+TEST_F(NetworkTest, AScriptAnswersInTheFramesTime) {
+  Network::Script("https://*.example/*", {.status = 200, .body = "any"});
+  Network::Script("https://pay.example/new?*", {.status = 500}, 2);
+  Network::Script("udp://time.example:123",
+                  [](const NetworkRequest& request) { return NetworkReply{.body = request.body + "!"}; });
+  auto any = Network::Get({.address = "https://pay.example/"});
+  auto late = Network::Post({.address = "https://pay.example/new?sandbox=true"});
+  auto tooLate = Network::Post({.address = "https://pay.example/new?", .timeOut = 1});
+  auto nobody = Network::Get({.address = "https://example.org"});
+  auto packet = Network::AskUdp("time.example", 123, "now", 1);
+  EXPECT_FALSE(any->IsDone()) << "never within the call";
+
+  FrameClock::BeginFrame(0.5);
+  EXPECT_EQ(any->Reply().body, "any");
+  EXPECT_EQ(packet->Reply().body, "now!");
+  EXPECT_NE(nobody->Reply().error, "");
+  EXPECT_FALSE(tooLate->IsDone());
+  FrameClock::BeginFrame(1);
+  EXPECT_NE(tooLate->Reply().error, "");
+  EXPECT_FALSE(late->IsDone());
+  FrameClock::BeginFrame(1);
+  EXPECT_EQ(late->Reply().status, 500);
+  EXPECT_EQ(Network::Sent().at(1).address, "https://pay.example/new?sandbox=true");
+}
