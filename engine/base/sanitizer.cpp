@@ -1,0 +1,7 @@
+#ifdef __SANITIZE_ADDRESS__
+
+// The leak search of a checked build guesses where libraries keep the data of a thread, and on an unlucky
+// address it guesses wrong and ends the program.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
+#endif
