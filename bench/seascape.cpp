@@ -48,13 +48,7 @@ int main() {
   Engine::RunFrame(1 / 60.0);
   if (Picture::Read().empty()) return 1;
 
-  View view{*camera,
-            camera->View(),
-            camera->Projection(),
-            camera->Projection() * camera->View(),
-            camera->Owner().Position(),
-            1280,
-            720};
+  View view(*camera);
   RenderTarget target(view.width, view.height);
   target.Use();
   std::printf("sky: %.1f ms\n", BestMilliseconds([&] {

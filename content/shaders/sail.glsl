@@ -50,6 +50,7 @@ void main() {
     vec4 arms = texture(_DetailAlbedoMap, at);
     canvas = mix(canvas, canvas * Linear(arms.rgb), arms.a);
   }
-  shown = vec4(Fogged(Developed(canvas * (around + direct)), place), 1.0);
+  // A sail does not stand in its own light: the sun shines through it.
+  shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), place), 1.0);
 }
 #endif

@@ -24,6 +24,6 @@ void main() {
 }
 #else
 void main() {
-  shown = vec4(Fogged(Developed(paint * (around + direct)), place), 1.0);
+  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), place), 1.0);
 }
 #endif

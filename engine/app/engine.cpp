@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
 #include "engine/physics/simulation.h"
+#include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
 #include "engine/scene/life.h"
@@ -34,6 +35,7 @@ void Engine::RunFrame(double realSeconds) {
 
   Routines::ResumeDue();
   Later::RunDue();
+  ParticleSystem::AdvanceAll();
   Life::Remove();
 
   Life::RunHooks(ComponentType::Late);

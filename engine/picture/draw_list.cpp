@@ -1,14 +1,50 @@
 #include "engine/picture/draw_list.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 
 #include "engine/picture/camera.h"
+#include "engine/picture/frame_values.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
 
+// ---- flat things
+
+FlatVertex::FlatVertex(const Vec3& position, const Color& c, Vec2 picture)
+    : position(position), picture(picture) {
+  const float parts[] = {c.r, c.g, c.b, c.a};
+  for (size_t i = 0; i < 4; ++i) color[i] = static_cast<uint8_t>(Clamp01(parts[i]) * 255 + 0.5f);
+}
+
+void Billboard::Turn(const View& view, float half, float degrees, const Vec3& flight) {
+  Vec3 seen = flight - view.forward * Dot(flight, view.forward);
+  if (seen.LengthSquared() > 1e-12f) {
+    upwards = seen * 0.5f + seen.Normalized() * half;
+    across = Cross(seen, view.forward).Normalized() * half;
+    return;
+  }
+  float sine = std::sin(degrees * DegToRad) * half, cosine = std::cos(degrees * DegToRad) * half;
+  across = view.right * cosine + view.up * sine;
+  upwards = view.up * cosine - view.right * sine;
+}
+
 // ---- the brush
+
+// As shaders develop light (frame.glsl).
+static Color Developed(const Vec3& light) {
+  auto part = [](float l) { return std::sqrt(l * (1 + l * 0.12f) / (1 + l * 0.55f)); };
+  return {part(light.x), part(light.y), part(light.z), 1};
+}
+
+void Brush::Begin(const View& view, const FrameValues& values) {
+  current = &view;
+  toSun = values.toSun;
+  Vec3 ambient = (values.skyLight + values.groundLight) * 0.5f;
+  sunlit = Developed(values.skyLight + values.sunColor * (0.75f * Clamp01(toSun.y * 4)));
+  shaded = Developed(ambient);
+}
 
 static Graphics::State StateOf(const Material& material) {
   Graphics::State state;
@@ -38,6 +74,21 @@ void Brush::AddQuad(const CardTexture& picture, Blend kind, const FlatVertex (&c
   auto first = static_cast<uint32_t>(vertices.size());
   vertices.insert(vertices.end(), std::begin(corners), std::end(corners));
   for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) triangles.push_back(first + corner);
+}
+
+void Brush::AddBillboard(const Billboard& board) {
+  const CardTexture& picture = board.texture ? CardTexture::Of(board.texture) : CardTexture::White();
+  Vec2 size{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+  auto corner = [&](float x, float y) {
+    Vec3 away = board.across * x + board.upwards * y;
+    Color light;
+    if (board.lit) light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / away.Length()));
+    Vec2 place = board.area.min + board.area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f};
+    return FlatVertex(board.center + away, board.color * light.WithAlpha(1),
+                      {place.x / size.x, place.y / size.y});
+  };
+  AddQuad(picture, board.additive ? Blend::Additive : Blend::Alpha,
+          {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)});
 }
 
 void Brush::Flush() {

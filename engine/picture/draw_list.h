@@ -7,6 +7,7 @@
 #include "engine/picture/mesh.h"
 #include "engine/picture/renderer.h"
 
+struct FrameValues;
 struct View;
 
 // A corner of something flat, coloured as the eye sees it.
@@ -14,6 +15,21 @@ struct FlatVertex {
   Vec3 position;
   uint8_t color[4];
   Vec2 picture;
+
+  FlatVertex(const Vec3& position, const Color& color, Vec2 picture);
+};
+
+// A small picture that turns to the camera.
+struct Billboard {
+  Asset<Texture> texture;
+  Rect area;                     // of the texture, in pixels
+  Vec3 center, across, upwards;  // half its width and height
+  Color color;
+  bool additive = false;
+  bool lit = false;  // its upper side takes the sun, its lower side the shade
+
+  // A square; with a flight it lies along it and is longer by it.
+  void Turn(const View& view, float half, float degrees, const Vec3& flight);
 };
 
 // Draws for one camera. Flat things are collected as long as they look the same way, and drawn at one stroke.
@@ -21,17 +37,22 @@ class Brush {
  public:
   enum class Blend { Alpha, Additive };
 
-  void Begin(const View& view) { current = &view; }
+  void Begin(const View& view, const FrameValues& values);
   const View& Looking() const { return *current; }
+  // How white looks in the open.
+  Color Daylight() const { return (sunlit + shaded) * 0.5f; }
 
   void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose);
   // Four corners around; seen from both sides.
   void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4]);
+  void AddBillboard(const Billboard& board);
   // What has been collected.
   void Flush();
 
  private:
   const View* current = nullptr;
+  Color sunlit, shaded;  // how white looks in the open, toward the sun and away from it
+  Vec3 toSun;
   const CardTexture* texture = nullptr;
   Blend blend = Blend::Alpha;
   std::vector<FlatVertex> vertices;

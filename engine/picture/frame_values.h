@@ -2,6 +2,8 @@
 
 #include "engine/base/math.h"
 
+struct View;
+
 // What all shaders share while one camera draws: the block `Frame` of content/shaders/frame.glsl, number for
 // number.
 struct FrameValues {
@@ -22,7 +24,7 @@ struct FrameValues {
   Vec3 eye;
   float time = 0;  // game seconds; starts again now and then, always at a whole number of minutes
   Vec3 toSun;
-  float shadowStrength = 0;
+  float shadowStrength = 0;  // 0 without shadows
   Vec3 sunColor;
   float fogDensity = 0;  // of exponential fog, a world unit
   Vec3 skyLight;         // ambient light from above
@@ -36,4 +38,11 @@ struct FrameValues {
   Vec2 pixels;  // size of the picture
   Vec2 unused;
   PointLight lights[MostLights];
+
+  FrameValues() = default;
+  // As the scene stands, for what this camera sees.
+  explicit FrameValues(const View& view);
+
+  // To the graphics card, for all that is drawn next.
+  void Send() const;
 };

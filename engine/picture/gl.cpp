@@ -152,6 +152,9 @@ CardTexture::CardTexture(int width, int height, PixelFormat format, const void* 
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  // Shaders ask depths whether something is nearer.
+  if (format == PixelFormat::Depth)
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
 }
 
 void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void* pixels) {
@@ -258,9 +261,9 @@ void RenderTarget::UseScreen(int width, int height) {
   glViewport(0, 0, width, height);
 }
 
-void RenderTarget::CopyTo(const RenderTarget* target) const {
+void RenderTarget::CopyTo(const RenderTarget& target) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target ? target->frame : 0);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
   glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 

@@ -163,6 +163,7 @@ class VertexArray {
   VertexArray(std::initializer_list<VertexPart> parts, size_t stride);
 
   explicit operator bool() const { return id; }
+  bool IsEmpty() const { return indexCount == 0; }
 
   template <class Vertex>
   void SetVertices(const std::vector<Vertex>& vertices, Use use = Use::Once) {
@@ -197,8 +198,8 @@ class RenderTarget {
   // What is drawn from now on goes here.
   void Use() const;
   static void UseScreen(int width, int height);
-  // Copies the colours to another target of the same size, or to the screen.
-  void CopyTo(const RenderTarget* target) const;
+  // Copies the colours to another target of the same size.
+  void CopyTo(const RenderTarget& target) const;
   // What was drawn, with a single sample.
   const CardTexture& Drawn() const { return texture; }
   // Red, green, blue, alpha; the bottom row first. With a single sample.

@@ -58,3 +58,13 @@ void MeshRenderer::ListParts(DrawList& list) const {
 void MeshRenderer::DrawTransparent(Brush& brush, int part) const {
   brush.DrawMesh(*Shown(), Shown()->parts[static_cast<size_t>(part)], LookOf(part), Owner().WorldMatrix());
 }
+
+void MeshRenderer::DrawShadow(Brush& brush) const {
+  const Mesh* shown = Shown();
+  if (!shown) return;
+  for (int part = 0; part < static_cast<int>(shown->parts.size()); ++part) {
+    const Material& look = LookOf(part);
+    if (look.castsShadow && !look.transparent && !look.additive)
+      brush.DrawMesh(*shown, shown->parts[static_cast<size_t>(part)], look, Owner().WorldMatrix());
+  }
+}

@@ -24,6 +24,8 @@ class MeshRenderer : public Renderer {
   Mesh& OwnMesh();
 
   Bounds WorldBounds() const override;
+  // What stands in the sun's way, as the sun sees it.
+  void DrawShadow(Brush& brush) const;
 
  private:
   const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }

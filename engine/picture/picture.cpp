@@ -5,70 +5,19 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
-#include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
 #include "engine/picture/frame_values.h"
 #include "engine/picture/gl.h"
-#include "engine/picture/light.h"
-#include "engine/picture/scenery.h"
+#include "engine/picture/shadows.h"
 #include "engine/scene/world.h"
 
 namespace {
 
 std::array<std::function<void(const View&)>, 2> painters;
-
-Vec3 Linear(const Color& seen) { return {seen.r * seen.r, seen.g * seen.g, seen.b * seen.b}; }
-Vec3 Seen(const Color& color) { return {color.r, color.g, color.b}; }
-
-void TakeSun(FrameValues& values) {
-  values.toSun = Scenery::toSun.Normalized();
-  values.sunColor = Linear(Scenery::sunColor) * Scenery::sunStrength;
-  for (Light& light : World::All<Light>()) {
-    if (light.kind != LightKind::Directional || !light.IsRunning()) continue;
-    values.toSun = -light.Owner().ForwardAxis();
-    values.sunColor = Linear(light.color) * light.intensity;
-    return;
-  }
-}
-
-void TakeFog(FrameValues& values) {
-  values.fogColor = Seen(Scenery::fogColor);
-  values.fogGlow = Seen(Scenery::fogGlow);
-  if (Scenery::fog == FogKind::Exponential) values.fogDensity = Scenery::fogDensity;
-  if (Scenery::fog != FogKind::Linear) return;
-  values.fogStart = Scenery::fogStart;
-  values.fogScale = 1 / std::max(Scenery::fogEnd - Scenery::fogStart, 0.001f);
-}
-
-FrameValues ValuesOf(const View& view) {
-  FrameValues values;
-  values.viewProjection = view.viewProjection;
-  values.view = view.view;
-  values.eye = view.eye;
-  values.time = static_cast<float>(std::fmod(Time::Game(), 3600.0));
-  values.skyLight = Linear(Scenery::skyLight);
-  values.groundLight = Linear(Scenery::groundLight);
-  values.pixels = {static_cast<float>(view.width), static_cast<float>(view.height)};
-  TakeSun(values);
-  TakeFog(values);
-  return values;
-}
-
-void Send(const FrameValues& values) {
-  static const GLuint buffer = [] {
-    GLuint made;
-    glGenBuffers(1, &made);
-    return made;
-  }();
-  glBindBuffer(GL_UNIFORM_BUFFER, buffer);
-  glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
-  glBindBufferBase(GL_UNIFORM_BUFFER, FrameValues::Binding, buffer);
-}
 
 void Paint(Picture::Stage stage, const View& view) {
   if (const auto& paint = painters[static_cast<size_t>(stage)]) paint(view);
@@ -82,47 +31,100 @@ void Clear(const Camera& camera) {
   glClear(camera.clear == ClearMode::Depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void DrawCamera(const Camera& camera) {
+void DrawCamera(const Camera& camera, const RenderTarget& target) {
   static auto& list = *new DrawList;
   static auto& brush = *new Brush;
-  Rect part = camera.PixelRect();
-  View view{camera,
-            camera.View(),
-            camera.Projection(),
-            {},
-            camera.Owner().Position(),
-            static_cast<int>(part.size.x),
-            static_cast<int>(part.size.y)};
+  View view(camera);
   if (view.width <= 0 || view.height <= 0) return;
-  view.viewProjection = view.projection * view.view;
+  FrameValues values(view);
+  brush.Begin(view, values);
+  Shadows::Draw(view, values, brush);
+
+  target.Use();
+  Rect part = camera.PixelRect();
   auto x = static_cast<int>(part.min.x), y = static_cast<int>(part.min.y);
   glViewport(x, y, view.width, view.height);
+  glEnable(GL_SCISSOR_TEST);
   glScissor(x, y, view.width, view.height);
   Clear(camera);
-  Send(ValuesOf(view));
   list.Collect(view);
-  brush.Begin(view);
+  values.Send();
   list.DrawSolid(brush);
   Paint(Picture::Stage::Sea, view);
   if (camera.clear == ClearMode::Sky) Paint(Picture::Stage::Sky, view);
   list.DrawTransparent(brush);
   for (const Ref<Camera>& overlay : camera.overlays)
-    if (overlay && overlay->IsRunning()) DrawCamera(*overlay);
+    if (overlay && overlay->IsRunning()) DrawCamera(*overlay, target);
 }
 
-void DrawCameras() {
+void DrawCameras(const RenderTarget& target) {
   static std::vector<const Camera*> cameras;
   cameras.clear();
   for (Camera& camera : World::All<Camera>())
     if (camera.IsRunning() && !camera.isOverlay) cameras.push_back(&camera);
   std::stable_sort(cameras.begin(), cameras.end(),
                    [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
-  glEnable(GL_SCISSOR_TEST);
-  for (const Camera* camera : cameras) DrawCamera(*camera);
+  target.Use();
+  glDisable(GL_SCISSOR_TEST);
+  if (cameras.empty()) glClear(GL_COLOR_BUFFER_BIT);
+  for (const Camera* camera : cameras) DrawCamera(*camera, target);
   glDisable(GL_SCISSOR_TEST);
 }
 
+void Resize(RenderTarget& target, int samples) {
+  if (target.Width() != Screen::Width() || target.Height() != Screen::Height() || target.Samples() != samples)
+    target = RenderTarget(Screen::Width(), Screen::Height(), PixelFormat::Color, samples);
+}
+
+const VertexArray& WholeScreen() {
+  static auto& triangle = *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, 0}}, sizeof(Vec2));
+  if (triangle.IsEmpty()) {
+    triangle.SetVertices(std::vector<Vec2>{{-1, -1}, {-1, 3}, {3, -1}});
+    triangle.SetIndices(std::array<uint32_t, 3>{0, 1, 2});
+  }
+  return triangle;
+}
+
+// On the target, or on the screen when there is none.
+void DrawFrame(const RenderTarget* target, int samples) {
+  static auto &rough = *new RenderTarget, &plain = *new RenderTarget;
+  Resize(plain, 1);
+  if (samples > 1) Resize(rough, samples);
+  DrawCameras(samples > 1 ? rough : plain);
+  if (samples > 1) rough.CopyTo(plain);
+
+  if (target)
+    target->Use();
+  else
+    RenderTarget::UseScreen(Screen::Width(), Screen::Height());
+  Graphics::Set({Graphics::Blend::None, false, false, true});
+  const ShaderProgram& shader = ShaderProgram::Load("finish");
+  shader.Use();
+  shader.Set("picture", plain.Drawn());
+  shader.Set("smooths", samples <= 1);
+  WholeScreen().Draw();
+}
+
 }  // namespace
+
+View::View(const Camera& camera)
+    : camera(camera),
+      view(camera.View()),
+      projection(camera.Projection()),
+      viewProjection(projection * view),
+      eye(camera.Owner().Position()),
+      right(camera.Owner().RightAxis()),
+      up(camera.Owner().UpAxis()),
+      forward(camera.Owner().ForwardAxis()),
+      width(static_cast<int>(camera.PixelRect().size.x)),
+      height(static_cast<int>(camera.PixelRect().size.y)) {}
+
+float View::PixelAt(const Vec3& place) const {
+  // The projection's own number for the height that the picture has at a distance of 1.
+  float whole =
+      2 / projection.m[5] * (camera.orthographic ? 1 : std::max(Dot(place - eye, forward), camera.nearPlane));
+  return whole / static_cast<float>(height);
+}
 
 void Picture::SetPainter(Stage stage, std::function<void(const View&)> paint) {
   painters[static_cast<size_t>(stage)] = std::move(paint);
@@ -130,25 +132,20 @@ void Picture::SetPainter(Stage stage, std::function<void(const View&)> paint) {
 
 void Picture::Draw() {
   if (!Graphics::IsOpen()) return;
-  RenderTarget::UseScreen(Screen::Width(), Screen::Height());
-  DrawCameras();
+  DrawFrame(nullptr, samples);
 }
 
 std::vector<uint8_t> Picture::Read() {
   if (!Graphics::OpenHidden()) return {};
-  RenderTarget smooth(Screen::Width(), Screen::Height(), PixelFormat::Color, 4);
-  RenderTarget plain(Screen::Width(), Screen::Height());
-  smooth.Use();
-  DrawCameras();
-  smooth.CopyTo(&plain);
-  return plain.ReadPixels();
+  static auto& target = *new RenderTarget;
+  Resize(target, 1);
+  DrawFrame(&target, BestSamples);
+  return target.ReadPixels();
 }
 
 bool Picture::Shot(const std::string& file) {
   std::vector<uint8_t> pixels = Read();
   if (pixels.empty()) return false;
-  // What lies behind the picture does not shine through the file.
-  for (size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 255;
   stbi_flip_vertically_on_write(true);
   if (stbi_write_png(file.c_str(), Screen::Width(), Screen::Height(), 4, pixels.data(), Screen::Width() * 4))
     return true;

@@ -12,10 +12,15 @@ class RenderTarget;
 
 // One camera's look at the world, while it is drawn.
 struct View {
+  explicit View(const Camera& camera);
+
   const Camera& camera;
   Mat4 view, projection, viewProjection;
-  Vec3 eye;
+  Vec3 eye, right, up, forward;
   int width, height;  // of the part of the picture, in pixels
+
+  // How much of the world one pixel covers at a place.
+  float PixelAt(const Vec3& place) const;
 };
 
 // The renderer. Cameras draw in the order of their depth, each with its overlays; a camera draws:
@@ -27,6 +32,13 @@ struct View {
 class Picture {
  public:
   enum class Stage { Sea, Sky };
+
+  // Width and height of the map of the sun's shadows; 0 draws none.
+  static inline int shadowSize = 1024;
+  // How many samples of a pixel make an edge smooth. 1 smooths the finished picture instead: a little softer,
+  // and cheap where the processor draws.
+  static inline int samples = 1;
+  static constexpr int BestSamples = 4;
 
   // Called for each camera; the painter asks View::camera whether it sees the painter's layer. Every stage
   // begins with the shared values in place (content/shaders/frame.glsl) and draws with whatever state it sets

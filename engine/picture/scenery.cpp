@@ -30,6 +30,8 @@ void Scenery::Fields(FieldList& f) {
   f.Shared("fogDensity", &fogDensity);
   f.Shared("fogStart", &fogStart);
   f.Shared("fogEnd", &fogEnd);
+  f.Shared("shadowDistance", &shadowDistance);
+  f.Shared("shadowStrength", &shadowStrength);
 }
 
 void Light::Fields(FieldList& f) {

@@ -1,0 +1,290 @@
+#include "engine/picture/particles.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/draw_list.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+
+template <>
+struct EnumNames<ParticleShape> {
+  static constexpr std::pair<const char*, ParticleShape> values[] = {{"point", ParticleShape::Point},
+                                                                     {"ball", ParticleShape::Ball},
+                                                                     {"box", ParticleShape::Box},
+                                                                     {"cone", ParticleShape::Cone},
+                                                                     {"ring", ParticleShape::Ring}};
+};
+template <>
+struct EnumNames<ParticlePicture> {
+  static constexpr std::pair<const char*, ParticlePicture> values[] = {
+      {"over-life", ParticlePicture::OverLife},
+      {"chance", ParticlePicture::Chance},
+      {"seconds-left", ParticlePicture::SecondsLeft}};
+};
+
+static const ComponentClass<ParticleSystem, Renderer> registered("ParticleSystem");
+
+void ParticleSystem::Fields(FieldList& f) {
+  Renderer::Fields(f);
+  f.Content("emits", &ParticleSystem::emits);
+  f.Content("rate", &ParticleSystem::rate);
+  f.Content("burst", &ParticleSystem::burst);
+  f.Content("plays", &ParticleSystem::plays);
+  f.Content("loops", &ParticleSystem::loops);
+  f.Content("duration", &ParticleSystem::duration);
+  f.Content("maximum", &ParticleSystem::maximum);
+  f.Content("shape", &ParticleSystem::shape);
+  f.Content("shapeSize", &ParticleSystem::shapeSize);
+  f.Content("spread", &ParticleSystem::spread);
+  f.Content("inWorld", &ParticleSystem::inWorld);
+  f.Content("life", &ParticleSystem::life);
+  f.Content("speed", &ParticleSystem::speed);
+  f.Content("size", &ParticleSystem::size);
+  f.Content("turn", &ParticleSystem::turn);
+  f.Content("spin", &ParticleSystem::spin);
+  f.Content("sizes", &ParticleSystem::sizes).Optional();
+  f.Content("colors", &ParticleSystem::colors).Optional();
+  f.Content("color", &ParticleSystem::color);
+  f.Content("gravity", &ParticleSystem::gravity);
+  f.Content("drag", &ParticleSystem::drag);
+  f.Content("wind", &ParticleSystem::wind);
+  f.Content("sprite", &ParticleSystem::sprite).Optional();
+  f.Content("columns", &ParticleSystem::columns);
+  f.Content("rows", &ParticleSystem::rows);
+  f.Content("picture", &ParticleSystem::picture);
+  f.Content("stretch", &ParticleSystem::stretch);
+  f.Content("additive", &ParticleSystem::additive);
+  f.Content("lit", &ParticleSystem::lit);
+  f.Operation("Play", &ParticleSystem::Play);
+  f.Operation("PlayAlone", &ParticleSystem::PlayAlone);
+  f.Operation("Stop", &ParticleSystem::Stop);
+  f.Operation("StopAlone", &ParticleSystem::StopAlone);
+  f.Operation("Clear", &ParticleSystem::Clear);
+}
+
+// ---- playing
+
+void ParticleSystem::OnEnabled() {
+  if (plays) Start();
+}
+
+void ParticleSystem::OnDisabled() {
+  isOn = false;
+  Clear();
+}
+
+void ParticleSystem::Play() {
+  for (const Ref<ParticleSystem>& system : Owner().GetAllBelow<ParticleSystem>()) system->PlayAlone();
+}
+void ParticleSystem::Stop() {
+  for (const Ref<ParticleSystem>& system : Owner().GetAllBelow<ParticleSystem>()) system->StopAlone();
+}
+void ParticleSystem::PlayAlone() {
+  if (!isOn && IsRunning()) Start();
+}
+void ParticleSystem::StopAlone() { isOn = false; }
+void ParticleSystem::Clear() { particles.clear(); }
+
+void ParticleSystem::Start() {
+  isOn = true;
+  age = due = 0;
+  lastPlace = Owner().Position();
+  // The same game gives the same particles, and no two places the same ones. Never nought, or it would stay
+  // so.
+  if (chance == 0) {
+    chance = static_cast<uint32_t>(Time::FrameCount()) * 3266489917u;
+    for (float part : {lastPlace.x, lastPlace.y, lastPlace.z})
+      chance = (chance ^ std::bit_cast<uint32_t>(part)) * 2654435761u;
+    chance |= 1u;
+  }
+  if (emits) Emit(burst);
+  Measure();
+}
+
+float ParticleSystem::Chance(float low, float high) {
+  chance ^= chance << 13;
+  chance ^= chance >> 17;
+  chance ^= chance << 5;
+  return low + (high - low) * static_cast<float>(chance >> 8) / static_cast<float>(1 << 24);
+}
+
+// ---- particles come
+
+Particle ParticleSystem::New() {
+  Particle made;
+  Vec3 out{Chance(-1, 1), Chance(-1, 1), Chance(-1, 1)};
+  Vec3 direction = out.Normalized();
+  switch (shape) {
+    case ParticleShape::Point:
+      break;
+    case ParticleShape::Ball:
+      made.position = direction * (shapeSize.x * std::cbrt(Chance(0, 1)));
+      break;
+    case ParticleShape::Box:
+      made.position = out * shapeSize;
+      direction = Forward;
+      break;
+    case ParticleShape::Ring: {
+      float angle = Chance(0, 2 * Pi);
+      direction = {std::cos(angle), 0, std::sin(angle)};
+      made.position = direction * shapeSize.x;
+      break;
+    }
+    case ParticleShape::Cone: {
+      float angle = Chance(0, 2 * Pi), away = std::sqrt(Chance(0, 1)), lean = away * spread * DegToRad;
+      Vec3 aside{std::cos(angle), std::sin(angle), 0};
+      made.position = aside * (away * shapeSize.x);
+      direction = aside * std::sin(lean) + Forward * std::cos(lean);
+    }
+  }
+  made.velocity = direction * Chance(speed);
+  made.size = Chance(size);
+  made.rotation = Chance(turn);
+  made.spin = Chance(spin);
+  made.life = made.left = std::max(Chance(life), 0.001f);
+  made.look = static_cast<int>(Chance(0, 1 << 16));
+  made.color = color;
+  return made;
+}
+
+void ParticleSystem::Emit(int count) { Emit(count, Owner().Position()); }
+
+void ParticleSystem::Emit(int count, const Vec3& from) {
+  count = std::min(count, maximum - LivingCount());
+  Quat turned = Owner().Rotation();
+  Vec3 scale = Owner().Scale();
+  for (int i = 0; i < count; ++i) {
+    Particle made = New();
+    if (inWorld) {
+      made.position = from + turned * (made.position * scale);
+      made.velocity = turned * made.velocity;
+    }
+    particles.push_back(made);
+  }
+}
+
+void ParticleSystem::EmitDue(float seconds) {
+  Vec3 place = Owner().Position();
+  due += rate * seconds;
+  int count = Truncate(due);
+  due -= static_cast<float>(count);
+  // Along the way that the object has come, or a fast one would leave heaps.
+  for (int i = 0; i < count; ++i)
+    Emit(1, Lerp(lastPlace, place, static_cast<float>(i + 1) / static_cast<float>(count)));
+  lastPlace = place;
+}
+
+// ---- particles live
+
+void ParticleSystem::AdvanceAll() {
+  float seconds = Time::Frame();
+  if (seconds <= 0) return;
+  for (ParticleSystem& system : World::All<ParticleSystem>())
+    if (system.IsPlaying() && system.IsRunning()) system.Advance(seconds);
+}
+
+void ParticleSystem::Advance(float seconds) {
+  Move(seconds);
+  if (isOn) {
+    age += seconds;
+    if (emits) EmitDue(seconds);
+    if (age >= duration) {
+      age = 0;
+      isOn = loops;
+      if (loops && emits) Emit(burst);
+    }
+  }
+  Measure();
+}
+
+void ParticleSystem::Move(float seconds) {
+  float kept = std::max(1 - drag * seconds, 0.0f);
+  for (Particle& particle : particles) {
+    particle.left -= seconds;
+    particle.velocity = wind + (particle.velocity - wind) * kept;
+    particle.velocity.y -= gravity * seconds;
+    particle.position += particle.velocity * seconds;
+    particle.rotation += particle.spin * seconds;
+  }
+  std::erase_if(particles, [](const Particle& particle) { return particle.left <= 0; });
+}
+
+void ParticleSystem::Measure() {
+  Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+  for (const Particle& particle : particles) {
+    const Vec3& p = particle.position;
+    low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
+    high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
+  }
+  bounds = {(low + high) * 0.5f, (high - low) * 0.5f};
+}
+
+Bounds ParticleSystem::WorldBounds() const {
+  if (particles.empty()) return {Owner().Position(), {}};
+  float largest = size.y * (sizes.empty() ? 1 : *std::max_element(sizes.begin(), sizes.end()));
+  Vec3 margin = Vec3{1, 1, 1} * (largest + shapeSize.Length());
+  return {inWorld ? bounds.center : Owner().ToWorld(bounds.center), bounds.extents + margin};
+}
+
+// ---- the picture
+
+// Between the values of a list that is spread over a life.
+template <class T>
+static T Along(const List<T>& list, float share, const T& otherwise) {
+  if (list.empty()) return otherwise;
+  float place = Clamp01(share) * static_cast<float>(list.Count() - 1);
+  int first = std::min(Truncate(place), list.Count() - 1), next = std::min(first + 1, list.Count() - 1);
+  return Lerp(list[first], list[next], place - static_cast<float>(first));
+}
+
+int ParticleSystem::PictureOf(const Particle& particle) const {
+  int count = columns * rows;
+  switch (picture) {
+    case ParticlePicture::OverLife:
+      return std::clamp(Truncate((1 - particle.left / particle.life) * static_cast<float>(count)), 0,
+                        count - 1);
+    case ParticlePicture::Chance:
+      return particle.look % count;
+    case ParticlePicture::SecondsLeft:
+      return std::clamp(Truncate(particle.left), 0, count - 1);
+  }
+  return 0;
+}
+
+void ParticleSystem::ListParts(DrawList& list) const {
+  if (!particles.empty()) list.AddTransparent(*this, 0, WorldBounds().center);
+}
+
+void ParticleSystem::DrawTransparent(Brush& brush, int) const {
+  static std::vector<std::pair<float, const Particle*>> order;
+  order.clear();
+  for (const Particle& particle : particles) {
+    Vec3 place = inWorld ? particle.position : Owner().ToWorld(particle.position);
+    order.push_back({Dot(place, brush.Looking().forward), &particle});
+  }
+  // What only makes brighter needs no order.
+  if (!additive) std::sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.first > b.first; });
+
+  Rect area = sprite ? sprite->area : Rect{{0, 0}, {1, 1}};
+  Vec2 tile{area.size.x / static_cast<float>(columns), area.size.y / static_cast<float>(rows)};
+  Billboard board{sprite ? sprite->texture : Asset<Texture>(), {}, {}, {}, {}, {}, additive, lit};
+  for (auto& [depth, particle] : order) {
+    float age = 1 - particle->left / particle->life;
+    int number = PictureOf(*particle);
+    board.area = {{area.min.x + tile.x * static_cast<float>(number % columns),
+                   area.min.y + area.size.y - tile.y * static_cast<float>(number / columns + 1)},
+                  tile};
+    float half = particle->size * Along(sizes, age, 1.0f) / 2;
+    board.center = inWorld ? particle->position : Owner().ToWorld(particle->position);
+    board.color = particle->color * Along(colors, age, Color{});
+    Vec3 flight = inWorld ? particle->velocity : Owner().Rotation() * particle->velocity;
+    board.Turn(brush.Looking(), half, particle->rotation, flight * stretch);
+    brush.AddBillboard(board);
+  }
+}

@@ -1,0 +1,107 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/assets/picture.h"
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/picture/renderer.h"
+
+struct Particle {
+  Vec3 position, velocity;
+  float size = 1;
+  float rotation = 0, spin = 0;  // degrees, and a second
+  float left = 1, life = 1;      // seconds that remain, of how many
+  int look = 0;                  // a number by chance that chooses among pictures
+  Color color;
+};
+
+enum class ParticleShape { Point, Ball, Box, Cone, Ring };
+enum class ParticlePicture { OverLife, Chance, SecondsLeft };
+
+// Smoke, fire, spray, rain, sparks, a crew on deck. Particles live on the game clock, seen or not, and draw
+// their chances from a source of their own.
+class ParticleSystem : public Renderer {
+ public:
+  // ---- when they come
+  bool emits = true;
+  float rate = 10;     // a second
+  int burst = 0;       // at once, whenever it starts
+  bool plays = true;   // from the first moment
+  bool loops = true;   // else it ends after `duration`
+  float duration = 5;  // seconds
+  int maximum = 500;
+
+  // ---- where and how: each range is from, to
+  ParticleShape shape = ParticleShape::Cone;
+  Vec3 shapeSize{0.1f, 0.1f, 0.1f};  // half; a ball, a cone and a ring take x as their radius
+  float spread = 25;                 // of a cone along +z, in degrees to each side
+  bool inWorld = true;               // they stay behind when the object moves on
+  Vec2 life{1, 1};
+  Vec2 speed{1, 1};
+  Vec2 size{0.1f, 0.1f};
+  Vec2 turn{0, 360};
+  Vec2 spin;
+
+  // ---- what becomes of them: lists are spread evenly over a life
+  List<float> sizes;
+  List<Color> colors;
+  Color color;
+  float gravity = 0;  // world units a second, each second
+  float drag = 0;     // share of the speed that goes in a second
+  Vec3 wind;          // what drag leads to
+
+  // ---- how they look
+  Asset<Sprite> sprite;
+  int columns = 1, rows = 1;  // pictures on the sprite, from its top left
+  ParticlePicture picture = ParticlePicture::OverLife;
+  float stretch = 0;  // along the velocity, in seconds of flight
+  bool additive = false;
+  bool lit = true;  // takes the light of the hour
+
+  static void Fields(FieldList& f);
+
+  // From the start, unless it plays already; with all systems below its object.
+  void Play();
+  void PlayAlone();
+  // Nothing new comes; what lives goes on.
+  void Stop();
+  void StopAlone();
+  void Clear();
+  void Emit(int count);
+  // Until the last particle of an ended system is gone.
+  bool IsPlaying() const { return isOn || !particles.empty(); }
+  int LivingCount() const { return static_cast<int>(particles.size()); }
+  // To be read and written: in the world, or in the object's own space.
+  std::vector<Particle>& Living() { return particles; }
+
+  Bounds WorldBounds() const override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  // For the engine's loop: all systems, by the frame's game time.
+  static void AdvanceAll();
+
+ private:
+  void ListParts(DrawList& list) const override;
+  void DrawTransparent(Brush& brush, int part) const override;
+
+  float Chance(float low, float high);
+  float Chance(Vec2 range) { return Chance(range.x, range.y); }
+  void Start();
+  void Advance(float seconds);
+  void Move(float seconds);
+  void Measure();
+  void EmitDue(float seconds);
+  void Emit(int count, const Vec3& from);
+  Particle New();
+  int PictureOf(const Particle& particle) const;
+
+  std::vector<Particle> particles;
+  Bounds bounds;
+  Vec3 lastPlace;
+  float age = 0, due = 0;
+  uint32_t chance = 0;
+  bool isOn = false;
+};
