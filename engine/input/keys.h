@@ -8,7 +8,7 @@ namespace Keys {
 
 constexpr int Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127;
 constexpr int Keypad0 = 256, KeypadEnter = 271;
-constexpr int Up = 273, Down = 274, Right = 275, Left = 276;
+constexpr int Up = 273, Down = 274, Right = 275, Left = 276, Home = 278, End = 279;
 constexpr int F1 = 282;
 constexpr int RightShift = 303, LeftShift = 304, RightControl = 305, LeftControl = 306, RightAlt = 307, LeftAlt = 308;
 constexpr int Count = 512;

@@ -5,7 +5,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
-#include "engine/scene/call.h"
+#include "engine/scene/fields.h"
 
 static const ComponentClass<Control, UiPart> registeredControl("Control");
 static const ComponentClass<Button, Control> registeredButton("Button");
@@ -49,20 +49,9 @@ void Control::OnDisabled() {
   if (IsSelected()) Interface::Select({});
 }
 
-Button::Button() = default;
-Button::~Button() = default;
-
 void Button::Fields(FieldList& f) {
   Control::Fields(f);
-  f.Content("click", &Button::click).Optional();
-  f.Game("muted", &Button::muted);
-}
-
-void Button::Click() {
-  // One of the calls may end this button, or change its list.
-  auto calls = muted ? std::vector<Call>() : click;
-  for (const Call& call : calls) call();
-  clicked.Raise();
+  f.Content("click", &Button::clicked, &BoundCalls::calls).Optional();
 }
 
 void Button::OnPointerClick(const Pointer&) {

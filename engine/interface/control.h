@@ -1,12 +1,9 @@
 #pragma once
 
-#include <vector>
-
+#include "engine/interface/control_signal.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
-#include "engine/scene/signal.h"
 
-class Call;
 class Graphic;
 
 // What a control's graphic is multiplied by.
@@ -62,22 +59,12 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
 
 class Button final : public Control {
  public:
-  Button();
-  ~Button() override;
-
-  // What code adds, after the operations that content has bound to `click`.
-  Signal<> clicked;
+  ControlSignal<> clicked;  // bound by `click`
 
   // Whatever its state is.
-  void Click();
-  // Silences what content has bound.
-  void MuteBound(bool mute) { muted = mute; }
+  void Click() { clicked.Raise(); }
 
   static void Fields(FieldList& f);
   void OnPointerClick(const Pointer&) override;
   void OnKeys() override;
-
- private:
-  std::vector<Call> click;
-  bool muted = false;
 };

@@ -13,6 +13,8 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/hits.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/scene/world.h"
 
 namespace {
 
@@ -195,7 +197,11 @@ void Interface::HandlePointers() {
   PassKeys();
 }
 
-void Interface::SettleLayout() { UiRect::LayOutChanged(); }
+void Interface::SettleLayout() {
+  UiRect::LayOutChanged();
+  for (ScrollView& view : World::All<ScrollView>())
+    if (view.IsRunning()) view.ShowBars();
+}
 
 void Interface::Reset() {
   fingers.clear();

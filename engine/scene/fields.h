@@ -195,8 +195,8 @@ class FieldList {
     return Member(name, static_cast<C*>(sample)->*member, type, Field::Filler::Content);
   }
   // One value of a struct that the class holds.
-  template <class C, class S, class T>
-  Field& Content(const char* name, S C::*holder, T S::*member, const ValueType& type = ValueTypeOf<T>()) {
+  template <class C, class H, class S, class T>
+  Field& Content(const char* name, H C::*holder, T S::*member, const ValueType& type = ValueTypeOf<T>()) {
     return Member(name, static_cast<C*>(sample)->*holder.*member, type, Field::Filler::Content);
   }
   template <class C, class T>

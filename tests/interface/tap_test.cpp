@@ -1,16 +1,10 @@
-#include <gtest/gtest.h>
-
-#include "engine/app/engine.h"
-#include "engine/app/screen.h"
-#include "engine/input/input.h"
-#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/drawn.h"
-#include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/call.h"
 #include "engine/scene/world.h"
+#include "tests/interface/interface_test.h"
 
 namespace {
 
@@ -49,45 +43,26 @@ class Witness : public Component,
 };
 const ComponentClass<Witness> registered("PointerWitness");
 
-class TapTest : public testing::Test {
+class TapTest : public InterfaceTest {
  protected:
-  // A pixel is a unit, and the origin lies at 575, 300.
-  TapTest() {
-    Screen::SetSize(1150, 600);
-    diary.clear();
-    canvas = Object::Create("canvas");
-    canvas->Add<Canvas>();
-  }
-  ~TapTest() override {
-    Engine::Reset();
-    Screen::SetSize(1280, 720);
-  }
+  TapTest() { diary.clear(); }
 
-  static Ref<Object> Make(const char* name, Vec2 position, Vec2 size, Ref<Object> parent) {
-    Ref<Object> object = Object::Create(name, parent);
-    object->Add<UiRect>()->SetPlace({.position = position, .size = size});
-    object->Add<Image>();
-    return object;
-  }
-  Ref<Object> Make(const char* name, Vec2 position = {}, Vec2 size = {100, 100}) const {
-    return Make(name, position, size, canvas);
-  }
+  // What was heard in the next frame.
   static std::string Frame() {
     diary.clear();
-    Engine::RunFrame(0.02);
+    Frames();
     return diary;
   }
-  static void Touch(Touch::Phase phase, Vec2 position, int finger = 1) {
-    InputFeed::Finger(finger, phase, position + Vec2{575, 300});
+  static std::string Frame(Touch::Phase phase, Vec2 place) {
+    diary.clear();
+    Touch(phase, place);
+    return diary;
   }
-  static std::string Tap(Vec2 position) {
-    Touch(Touch::Phase::Began, position);
-    Touch(Touch::Phase::Ended, position);
-    std::string first = Frame();
-    return first + Frame();
+  static std::string Tapped(Vec2 place = {}) {
+    diary.clear();
+    Tap(place);
+    return diary;
   }
-
-  Ref<Object> canvas;
 };
 
 }  // namespace
@@ -96,19 +71,17 @@ TEST_F(TapTest, AButtonRunsWhatContentBoundThenWhatCodeAdded) {
   Ref<Object> object = Make("a");
   Ref<Witness> witness = Make("owner", {300, 0})->Add<Witness>();
   Ref<Button> button = object->Add<Button>();
-  const FieldList& fields = button->Type().Fields();
-  auto* calls = static_cast<std::vector<Call>*>(fields.Find("click")->In(button.Get()));
-  calls->push_back({witness, *witness->Type().Fields().FindOperation("Note"), {}});
+  button->clicked.calls.push_back({witness, *witness->Type().Fields().FindOperation("Note"), {}});
   button->clicked.Add(witness, [] { diary += "first "; });
   button->clicked.Add(canvas, [] { diary += "second "; });
 
-  EXPECT_EQ(Tap({}), "owner:bound first second ");
-  button->MuteBound(true);
+  EXPECT_EQ(Tapped(), "owner:bound first second ");
+  button->clicked.MuteBound(true);
   button->clicked.Remove(canvas);
-  EXPECT_EQ(Tap({}), "first ");
-  button->MuteBound(false);
+  EXPECT_EQ(Tapped(), "first ");
+  button->clicked.MuteBound(false);
   World::DestroyNow(Ref<Object>(witness->Owner()));
-  EXPECT_EQ(Tap({}), "") << "listeners go with their owners";
+  EXPECT_EQ(Tapped(), "") << "listeners go with their owners";
 }
 
 TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
@@ -122,24 +95,24 @@ TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
   EXPECT_EQ(why(), "");
 
   button->interactable = false;
-  EXPECT_EQ(Tap({}), "") << "it does nothing, but still covers what lies below";
+  EXPECT_EQ(Tapped(), "") << "it does nothing, but still covers what lies below";
   EXPECT_EQ(why(), "canvas/group/a is locked");
   button->Click();
   EXPECT_EQ(diary, "clicked ") << "code may click whatever the state is";
   button->interactable = true;
 
   outer->interactable = false;
-  EXPECT_EQ(Tap({}), "");
+  EXPECT_EQ(Tapped(), "");
   EXPECT_EQ(why(), "the group canvas/group is locked");
   outer->interactable = true;
 
   button->SetEnabled(false);
-  EXPECT_EQ(Tap({}), "");
+  EXPECT_EQ(Tapped(), "");
   EXPECT_EQ(why(), "the Button of canvas/group/a is switched off");
   button->SetEnabled(true);
 
   object->Get<Image>()->takesHits = false;
-  EXPECT_EQ(Tap({}), "below:enter below:down below:up below:click below:exit ");
+  EXPECT_EQ(Tapped(), "below:enter below:down below:up below:click below:exit ");
   EXPECT_EQ(why(), "canvas/group/a is covered by canvas/below");
   object->Get<Image>()->takesHits = true;
   outer->blocksHits = false;
@@ -149,7 +122,7 @@ TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
   group->SetActive(false);
   EXPECT_EQ(why(), "canvas/group is inactive");
   group->SetActive(true);
-  EXPECT_EQ(Tap({}), "clicked ");
+  EXPECT_EQ(Tapped(), "clicked ");
 }
 
 TEST_F(TapTest, TheForemostIsMet) {
@@ -190,20 +163,17 @@ TEST_F(TapTest, OnlyWhatWasPressedIsClicked) {
   Ref<Object> a = Make("a"), b = Make("b", {200, 0});
   a->Add<Witness>()->hold = -1;
   b->Add<Witness>();
-  Touch(Touch::Phase::Began, {});
-  EXPECT_EQ(Frame(), "a:enter a:down ");
+  EXPECT_EQ(Frame(Touch::Phase::Began, {}), "a:enter a:down ");
   EXPECT_TRUE(Interface::IsOver(1));
   EXPECT_FALSE(Interface::IsOver(0));
-  Touch(Touch::Phase::Moved, {200, 0});
-  EXPECT_EQ(Frame(), "a:exit b:enter ");
-  Touch(Touch::Phase::Ended, {200, 0});
-  EXPECT_EQ(Frame(), "a:up b:exit ");
+  EXPECT_EQ(Frame(Touch::Phase::Moved, {200, 0}), "a:exit b:enter ");
+  EXPECT_EQ(Frame(Touch::Phase::Ended, {200, 0}), "a:up b:exit ");
   EXPECT_TRUE(Interface::IsOver(1)) << "the whole frame sees the finger go";
   Frame();
   EXPECT_FALSE(Interface::IsAnyOver());
 
   a->Get<Witness>()->ends = true;
-  EXPECT_EQ(Tap({}), "a:enter a:down a:up a:click ") << "it may end itself in its own click";
+  EXPECT_EQ(Tapped(), "a:enter a:down a:up a:click ") << "it may end itself in its own click";
   EXPECT_FALSE(a);
 }
 
@@ -213,21 +183,17 @@ TEST_F(TapTest, AFingerThatRestsLiftsTheCardAndOneThatMovesScrollsTheList) {
   list->Add<Witness>();
   card->Add<Witness>()->hold = 0.09f;
   slot->Add<Witness>();
-  Touch(Touch::Phase::Began, {});
-  EXPECT_EQ(Frame(), "card:enter list:enter card:down ");
-  Touch(Touch::Phase::Moved, {5, 0});
-  EXPECT_EQ(Frame(), "") << "still a tap";
-  Touch(Touch::Phase::Moved, {20, 0});
-  EXPECT_EQ(Frame(), "card:up list:begin ");
-  Touch(Touch::Phase::Ended, {20, 0});
-  EXPECT_EQ(Frame(), "list:end card:drop-list card:exit list:exit ");
+  EXPECT_EQ(Frame(Touch::Phase::Began, {}), "card:enter list:enter card:down ");
+  EXPECT_EQ(Frame(Touch::Phase::Moved, {5, 0}), "") << "still a tap";
+  EXPECT_EQ(Frame(Touch::Phase::Moved, {20, 0}), "card:up list:begin ");
+  EXPECT_EQ(Frame(Touch::Phase::Ended, {20, 0}), "list:end card:drop-list card:exit list:exit ");
 
   Touch(Touch::Phase::Began, {});
-  for (int i = 0; i < 5; ++i) Frame();
+  Frames(5);
   EXPECT_EQ(Frame(), "card:begin ");
   card->Add<CanvasGroup>()->blocksHits = false;
-  Touch(Touch::Phase::Ended, {300, 0});
-  EXPECT_EQ(Frame(), "card:exit list:exit slot:enter card:up card:end slot:drop-card slot:exit ");
+  EXPECT_EQ(Frame(Touch::Phase::Ended, {300, 0}),
+            "card:exit list:exit slot:enter card:up card:end slot:drop-card slot:exit ");
 }
 
 TEST_F(TapTest, WhatStandsInTheWorldIsMetThroughItsCamera) {
@@ -266,7 +232,6 @@ TEST_F(TapTest, ThePictureGetsStatesAlphaAndMasks) {
   EXPECT_EQ(CollectDrawn().at(0).graphics.size(), 2u) << "what cannot be seen is left out";
   EXPECT_EQ(color(0), (Color{1, 1, 1, 0.5f}));
   Touch(Touch::Phase::Began, {});
-  Frame();
   EXPECT_EQ(color(0), (Color{0.5f, 0.5f, 0.5f, 0.5f}));
   EXPECT_EQ(color(1), (Color{1, 1, 1, 0.5f}));
   group->Get<CanvasGroup>()->interactable = false;
@@ -275,4 +240,18 @@ TEST_F(TapTest, ThePictureGetsStatesAlphaAndMasks) {
   EXPECT_EQ(drawn.graphics[0].mask, -1);
   ASSERT_EQ(drawn.graphics[1].mask, 0);
   EXPECT_EQ(drawn.masks[0].pixels, (Rect{{525, 280}, {100, 40}}));
+}
+
+TEST_F(TapTest, AnOrthographicCameraSeesTheInterfaceWhereItIs) {
+  Screen::SetSize(2340, 1080);
+  Ref<Object> icon = Make("icon", {100, 50});
+  Ref<Camera> eye = Object::Create("eye")->Add<Camera>();
+  eye->orthographic = true;
+  eye->halfHeight = Screen::InterfaceSize().y / 2;
+  eye->Owner().SetPosition({0, 0, -100});
+  Vec3 seen = eye->WorldToScreen(icon->Position());
+  Vec2 pixel = Interface::FindTap(*icon).pixel;
+  EXPECT_NEAR(seen.x, pixel.x, 0.01f);
+  EXPECT_NEAR(seen.y, pixel.y, 0.01f);
+  EXPECT_NEAR(canvas->Get<UiRect>()->Height(), 530.77f, 0.01f) << "it follows the screen's shape";
 }

@@ -1,0 +1,51 @@
+#include "engine/interface/toggle.h"
+
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+
+static const ComponentClass<Toggle, Control> registeredToggle("Toggle");
+static const ComponentClass<ToggleGroup> registeredGroup("ToggleGroup");
+
+void Toggle::Fields(FieldList& f) {
+  Control::Fields(f);
+  f.Content("on", &Toggle::on);
+  f.Content("group", &Toggle::group).Optional();
+  f.Content("mark", &Toggle::mark).Optional();
+  f.Content("change", &Toggle::changed, &BoundCalls::calls).Optional();
+}
+
+void ToggleGroup::Fields(FieldList& f) { f.Content("allowNone", &ToggleGroup::allowNone); }
+
+void Toggle::ShowMark() const {
+  if (mark) mark->SetActive(on);
+}
+
+void Toggle::SetOnSilently(bool next) {
+  on = next;
+  ShowMark();
+}
+
+void Toggle::SetOn(bool next) {
+  if (next == on) return;
+  SetOnSilently(next);
+  if (group && IsRunning()) {
+    if (on) group->TurnOthersOff(*this);
+    if (!on && !group->allowNone && !group->IsAnyOn()) return SetOnSilently(true);
+  }
+  changed.Raise(next);
+}
+
+void Toggle::OnPointerClick(const Pointer&) {
+  if (MayBeUsed()) SetOn(!on);
+}
+
+bool ToggleGroup::IsAnyOn() const {
+  for (Toggle& toggle : World::All<Toggle>())
+    if (toggle.Group() == this && toggle.IsOn() && toggle.IsRunning()) return true;
+  return false;
+}
+
+void ToggleGroup::TurnOthersOff(const Toggle& chosen) const {
+  for (Toggle& toggle : World::All<Toggle>())
+    if (toggle.Group() == this && &toggle != &chosen && toggle.IsRunning()) toggle.SetOn(false);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/interface/control.h"
+
+class ToggleGroup;
+
+// A control that is on or off.
+class Toggle final : public Control {
+ public:
+  ControlSignal<bool> changed;  // bound by `change`
+
+  bool IsOn() const { return on; }
+  // Tells when that is another value. The last one that is on in its group may be kept on (see ToggleGroup).
+  void SetOn(bool next);
+  void SetOnSilently(bool next);
+  Ref<ToggleGroup> Group() const { return group; }
+  void SetGroup(Ref<ToggleGroup> next) { group = next; }
+
+  static void Fields(FieldList& f);
+  void OnEnabled() override { ShowMark(); }
+  void OnFieldsSet() override { ShowMark(); }
+  void OnPointerClick(const Pointer&) override;
+
+ private:
+  void ShowMark() const;
+
+  bool on = false;
+  Ref<ToggleGroup> group;
+  Ref<Object> mark;  // active while it is on
+};
+
+// Of the toggles that name this group, one is on.
+class ToggleGroup final : public Component {
+ public:
+  bool allowNone = false;
+
+  bool IsAnyOn() const;
+
+  static void Fields(FieldList& f);
+
+ private:
+  friend class Toggle;
+
+  void TurnOthersOff(const Toggle& chosen) const;
+};
