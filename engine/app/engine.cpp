@@ -13,12 +13,14 @@
 #include "engine/scene/later.h"
 #include "engine/scene/life.h"
 #include "engine/scene/routines.h"
+#include "engine/scene/scenes.h"
 
 void Engine::RunFrame(double realSeconds) {
   FrameClock::BeginFrame(realSeconds);
   InputFeed::BeginFrame();
   Application::SendNotices();
   if (Application::IsOver()) return;
+  Scenes::Advance();
   Life::RunFirstRuns();
 
   Simulation::BeginSteps();
@@ -51,6 +53,7 @@ void Engine::RunFrame(double realSeconds) {
 }
 
 void Engine::Reset() {
+  Scenes::Reset();
   Life::Clear();
   Later::Reset();
   Interface::Reset();

@@ -53,6 +53,7 @@ class ValueType {
   virtual bool IsLink() const { return false; }
   virtual Living* Linked(const void*) const { return nullptr; }
   virtual bool Link(void*, Object*) const { return false; }
+  virtual const char* LinkedClass() const { return ""; }
   virtual bool HoldsLinks() const { return IsLink(); }
   virtual void Remap(void*, const LinkMap&) const {}
   // Whether it refers to something, but does not yet say to what.
@@ -432,6 +433,12 @@ class LinkTo final : public Plain<Ref<T>> {
     else
       link = object->Get<T>();
     return static_cast<bool>(link);
+  }
+  const char* LinkedClass() const override {
+    if constexpr (std::is_same_v<T, Object>)
+      return "object";
+    else
+      return TypeOf<T>().Name();
   }
   void Remap(void* value, const LinkMap& map) const override {
     Ref<T>& link = *static_cast<Ref<T>*>(value);

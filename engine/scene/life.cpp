@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/time.h"
@@ -30,6 +31,7 @@ struct {
   Registry<Component> hooks[Type::HookCount];
   std::vector<Scene*> scenes;
   Scene* active = nullptr;
+  Scene* kept = nullptr;  // holds what stays when scenes are replaced
 
   std::vector<Ref<Object>> leavingObjects;
   std::vector<Ref<Component>> leavingComponents;
@@ -208,6 +210,12 @@ Object* Life::NewObject(std::string_view name, Object* parent, bool prototype) {
   return object;
 }
 
+void Life::DeletePrototype(Object& object) {
+  for (Object* child : object.children) DeletePrototype(*child);
+  for (Component* component : object.components) delete component;
+  delete &object;
+}
+
 void Life::SetParent(Object& object, Object* parent) {
   if (object.parent) {
     std::erase(object.parent->children, &object);
@@ -225,12 +233,23 @@ void Life::SetParent(Object& object, Object* parent) {
 
   Scene* scene = parent ? parent->scene : object.scene ? object.scene : Scene::Active();
   if (!parent) scene->roots.Add(object.number, &object);
-  if (scene == object.scene) return;
-  auto move = [scene](Object& moved, auto& self) -> void {
-    moved.scene = scene;
-    for (Object* child : moved.children) self(*child, self);
-  };
-  move(object, move);
+  MoveToScene(object, scene);
+}
+
+void Life::MoveToScene(Object& object, Scene* scene) {
+  if (object.scene == scene) return;
+  object.scene = scene;
+  for (Object* child : object.children) MoveToScene(*child, scene);
+}
+
+void Life::Keep(Object& root) {
+  if (!life.kept) {
+    life.kept = new Scene;
+    life.kept->name = "kept";
+  }
+  Leave(root.scene->roots, root.number);
+  life.kept->roots.Add(root.number, &root);
+  MoveToScene(root, life.kept);
 }
 
 void Life::Rename(Object& object, NameEntry& name) {
@@ -501,6 +520,7 @@ const std::vector<Scene*>& Life::Scenes() { return life.scenes; }
 
 void Life::Clear() {
   while (!life.scenes.empty()) CloseScene(*life.scenes.back());
+  if (life.kept) CloseScene(*std::exchange(life.kept, nullptr));
   life.leavingObjects.clear();
   life.leavingComponents.clear();
   life.lateDestroys.clear();
@@ -581,5 +601,3 @@ Ref<Object> World::Find(std::string_view exactName) {
 
 const Registry<Object>& World::TagList(std::string_view tag) { return NameEntry::Of(tag).tagged; }
 const Registry<Component>& World::TypeList(const ComponentType& type) { return type.Members(); }
-
-Object* Template::NewPrototype(std::string_view name, Object* parent) { return Life::NewObject(name, parent, true); }

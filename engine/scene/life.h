@@ -48,11 +48,14 @@ class Life {
   struct Copier;
 
   static Object* NewObject(std::string_view name, Object* parent, bool prototype);
+  static void DeletePrototype(Object& object);
   static void Register(Object& object);
   static void Rename(Object& object, NameEntry& name);
   static void Retag(Object& object, NameEntry* tag);
   static Component* Attach(Object& object, const ComponentType& type);
   static void SetParent(Object& object, Object* parent);
+  static void MoveToScene(Object& object, Scene* scene);
+  static void Keep(Object& root);
   // After a change of flags or parents: the hooks that follow from it.
   static void UpdateActive(Object& object);
   static void CollectChanged(Object& object, bool parentActive, std::vector<Component*>& changed);

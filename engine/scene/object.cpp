@@ -70,6 +70,12 @@ void Object::SetParent(Ref<Object> other, Keep keep) {
   Life::UpdateActive(*this);
 }
 
+void Object::KeepAcrossScenes() {
+  if (leaving || prototype) return;
+  if (parent) SetParent(nullptr);
+  Life::Keep(*this);
+}
+
 bool Object::IsBelow(const Object& other) const {
   for (const Object* above = parent; above; above = above->parent)
     if (above == &other) return true;

@@ -60,7 +60,7 @@ class Object final : public Living {
 
   // The scene it lives in; none for what templates hold.
   Scene* HomeScene() const { return scene; }
-  // Goes on living when scenes are replaced.
+  // Goes on living when scenes are replaced, as a root object.
   void KeepAcrossScenes();
 
   Ref<Object> Parent() const { return parent; }

@@ -1,24 +1,33 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
-#include "engine/scene/ref.h"
+#include "engine/assets/asset.h"
 
 class Object;
 
-// A tree of objects that is only there to be copied: it gets no hooks and is never found.
+// A tree of objects that is only there to be copied: it gets no hooks and is never found. "Ships/Rank1" is the file
+// content/templates/Ships/Rank1.xml, or else content/ui/Ships/Rank1.xml.
 class Template {
  public:
-  // Takes over the prototype, made with NewPrototype.
-  Template(std::string path, Object* root) : path(std::move(path)), root(root) {}
+  // From content. Its objects are made when they are first asked for.
+  explicit Template(std::string path);
+  // Takes over what NewPrototype has made.
+  Template(std::string path, Object* root);
+  Template(const Template&) = delete;
+  ~Template();
 
-  const std::string& Path() const { return path; }
-  Object& Root() const { return *root; }
+  Object& Root() const;
 
   // An object to build a template from: what is put below it or on it belongs to the template.
   static Object* NewPrototype(std::string_view name, Object* parent = nullptr);
+  static void Delete(Object* prototype);
+
+  const std::string path;
 
  private:
-  std::string path;
-  Object* root;
+  mutable Object* root = nullptr;
 };
+template <>
+Asset<Template> Assets::Find(std::string_view path);

@@ -1,6 +1,6 @@
 #include "engine/scene/type.h"
 
-#include <cstring>
+#include <unordered_map>
 
 #include "engine/scene/fields.h"
 
@@ -19,9 +19,13 @@ ComponentType::ComponentType(const char* name, int order, uint32_t hooks, const 
 const ComponentType* ComponentType::First() { return first; }
 
 const ComponentType* ComponentType::Find(std::string_view name) {
-  for (const ComponentType* type = first; type; type = type->next)
-    if (name == type->name) return type;
-  return nullptr;
+  static std::unordered_map<std::string_view, const ComponentType*> named;
+  // Classes register before the program's main function, but somebody may ask earlier.
+  static const ComponentType* newest = nullptr;
+  for (const ComponentType* type = first; type != newest; type = type->next) named.emplace(type->name, type);
+  newest = first;
+  auto found = named.find(name);
+  return found == named.end() ? nullptr : found->second;
 }
 
 const FieldList& ComponentType::Fields() const {

@@ -185,10 +185,6 @@ TEST_F(LifeTest, AllOfACopyIsCreatedBeforeAnythingOfItIsEnabled) {
   diary.clear();
   copy->SetActive(true);
   EXPECT_EQ(diary, "root(Clone):enabled child:enabled ");
-  delete second;
-  delete first;
-  delete child;
-  delete root;
 }
 
 TEST_F(LifeTest, NamesAndTagsFindOnlyTheActiveInOrderOfCreation) {

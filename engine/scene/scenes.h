@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/scene.h"
+
+// Loading and closing scenes: the files of content/scenes. A main scene takes the place of everything but what
+// Object::KeepAcrossScenes has kept; others are loaded beside it.
+namespace Scenes {
+
+struct Task;
+
+// What is on its way over several frames, always the same number of them:
+//
+//   auto loading = Scenes::AddLater("Harbour");
+//   while (!loading->IsDone()) co_await NextFrame();
+class Loading {
+ public:
+  // Also when there is nothing to load.
+  bool IsDone() const { return progress >= 1; }
+  float Progress() const { return progress; }
+  // None until it is done, and when it failed.
+  Ref<Scene> Result() const { return result; }
+
+ private:
+  friend struct Task;
+
+  float progress = 0;
+  Ref<Scene> result;
+};
+using LoadingPointer = std::shared_ptr<const Loading>;
+
+// The main scenes have numbers: the lines of content/scenes/main.txt, from 0.
+std::string MainName(int number);
+
+// Replaces the scenes at the start of the next frame, before its first runs: whoever asks finishes its own frame.
+void Open(std::string_view name);
+inline void Open(int number) { Open(MainName(number)); }
+LoadingPointer OpenLater(std::string_view name);
+inline LoadingPointer OpenLater(int number) { return OpenLater(MainName(number)); }
+
+// At once; none when there is no such scene. New objects go on belonging to the active scene, which stays the same.
+Ref<Scene> Add(std::string_view name);
+LoadingPointer AddLater(std::string_view name);
+
+// With all its objects, at once.
+void Close(Ref<Scene> scene);
+LoadingPointer CloseLater(Ref<Scene> scene);
+
+// The loaded scene of this name.
+Ref<Scene> Find(std::string_view name);
+
+// For the engine's loop.
+void Advance();
+void Reset();
+
+}  // namespace Scenes
