@@ -74,11 +74,12 @@ void RunAll(bool atEndOfFrame) {
   std::erase_if(tasks, [](const auto& task) { return task->over; });
 }
 
-void Glides(Ref<Object> object, const Vec3& to, Glide glide, Vec3 (Object::*get)() const,
-            void (Object::*set)(const Vec3&)) {
-  Add(object, std::move(glide), [=, from = std::optional<Vec3>()](float t) mutable {
-    if (!from) from = (*object.*get)();
-    (*object.*set)(Between(*from, to, t));
+// From what it is at the start.
+template <class T, class Get, class Set>
+void Glides(Ref<Living> owner, const T& to, Glide glide, Get get, Set set) {
+  Add(owner, std::move(glide), [=, from = std::optional<T>()](float t) mutable {
+    if (!from) from = get();
+    set(Between(*from, to, t));
   });
 }
 
@@ -104,12 +105,21 @@ void Later::Change(Ref<Living> owner, float from, float to, std::function<void(f
   Add(owner, std::move(glide), [=, set = std::move(set)](float t) { set(Between(from, to, t)); });
 }
 
+void Later::Change(Ref<Living> owner, float& value, float to, Glide glide) {
+  Glides(
+      owner, to, std::move(glide), [&value] { return value; }, [&value](float now) { value = now; });
+}
+
 void Later::Move(Ref<Object> object, const Vec3& to, Glide glide) {
-  Glides(object, to, std::move(glide), &Object::LocalPosition, &Object::SetLocalPosition);
+  Glides(
+      object, to, std::move(glide), [=] { return object->LocalPosition(); },
+      [=](const Vec3& now) { object->SetLocalPosition(now); });
 }
 
 void Later::Scale(Ref<Object> object, const Vec3& to, Glide glide) {
-  Glides(object, to, std::move(glide), &Object::LocalScale, &Object::SetLocalScale);
+  Glides(
+      object, to, std::move(glide), [=] { return object->LocalScale(); },
+      [=](const Vec3& now) { object->SetLocalScale(now); });
 }
 
 void Later::Cancel(Ref<Living> owner) {

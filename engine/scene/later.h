@@ -25,9 +25,11 @@ namespace Later {
 void AtEndOfFrame(Action action);
 void After(float gameSeconds, Action action);
 
+// A number that is a part of its owner: Later::Change(image, image->color.a, 0, {.seconds = 0.5f}).
+void Change(Ref<Living> owner, float& value, float to, Glide glide);
 // Calls `set` in every frame, from `from` at the start to `to` at the end.
 void Change(Ref<Living> owner, float from, float to, std::function<void(float)> set, Glide glide);
-// From where the object is when the delay is over; in its parent's space.
+// In the parent's space. Like a number, it begins as it is when the delay is over.
 void Move(Ref<Object> object, const Vec3& to, Glide glide);
 void Scale(Ref<Object> object, const Vec3& to, Glide glide);
 

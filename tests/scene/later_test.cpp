@@ -69,6 +69,17 @@ TEST_F(LaterTest, AGlideStartsWhereTheObjectThenIsAndMeetsItsEnd) {
   EXPECT_EQ(notes, "a");
 }
 
+TEST_F(LaterTest, NumbersGlideFromWhatTheyAre) {
+  float alpha = 0;
+  Later::Change(object, alpha, 0, {.seconds = 0.2f});
+  alpha = 1;
+  Frames(1);
+  EXPECT_FLOAT_EQ(alpha, 0.5f);
+  World::DestroyNow(object);
+  Frames(1);
+  EXPECT_FLOAT_EQ(alpha, 0.5f);
+}
+
 TEST_F(LaterTest, CancellingAnObjectCancelsAllThatIsItsOwn) {
   Ref<Object> other = Object::Create("b");
   float value = 0;
