@@ -58,5 +58,6 @@ class Shelf final : public AnyShelf {
  private:
   Reader read;
   // Also what was looked for in vain. Left alone at the program's end, when others may still use it.
-  std::map<std::string, std::unique_ptr<T>, std::less<>>& assets = *new std::map<std::string, std::unique_ptr<T>, std::less<>>;
+  std::map<std::string, std::unique_ptr<T>, std::less<>>& assets =
+      *new std::map<std::string, std::unique_ptr<T>, std::less<>>;
 };

@@ -8,6 +8,8 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/content/builder.h"
+#include "engine/content/check.h"
+#include "engine/content/mistakes.h"
 #include "engine/scene/life.h"
 #include "engine/scene/template.h"
 
@@ -57,11 +59,18 @@ class Draft {
   std::vector<Object*> roots;
 };
 
+const ContentCheck mainScenes([] {
+  for (const std::string& name : MainNames())
+    if (!Assets::Find<Source>("scenes/" + name))
+      Mistakes::Report("content/scenes/main.txt", "", "there is no scene " + name);
+});
+
 void CloseAll() {
   while (!Life::Scenes().empty()) {
     // The active one last: what the dying still make belongs to it.
     const std::vector<Scene*>& open = Life::Scenes();
-    auto other = std::find_if(open.begin(), open.end(), [](Scene* scene) { return scene != Scene::Active(); });
+    auto other =
+        std::find_if(open.begin(), open.end(), [](Scene* scene) { return scene != Scene::Active(); });
     Life::CloseScene(other == open.end() ? *open.front() : **other);
   }
 }
@@ -125,13 +134,17 @@ void Scenes::Reset() { tasks.clear(); }
 std::string Scenes::MainName(int number) { return MainNames()[number]; }
 
 void Scenes::Open(std::string_view name) { Ask({Task::Kind::Replace, std::string(name), {}, false}); }
-Scenes::LoadingPointer Scenes::OpenLater(std::string_view name) { return Ask({Task::Kind::Replace, std::string(name)}); }
+Scenes::LoadingPointer Scenes::OpenLater(std::string_view name) {
+  return Ask({Task::Kind::Replace, std::string(name)});
+}
 
 Ref<Scene> Scenes::Add(std::string_view name) {
   Draft draft{std::string(name)};
   return draft.IsThere() ? draft.Open(true) : nullptr;
 }
-Scenes::LoadingPointer Scenes::AddLater(std::string_view name) { return Ask({Task::Kind::Add, std::string(name)}); }
+Scenes::LoadingPointer Scenes::AddLater(std::string_view name) {
+  return Ask({Task::Kind::Add, std::string(name)});
+}
 
 void Scenes::Close(Ref<Scene> scene) {
   if (scene) Life::CloseScene(*scene);

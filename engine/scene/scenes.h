@@ -6,8 +6,8 @@
 
 #include "engine/scene/scene.h"
 
-// Loading and closing scenes: the files of content/scenes. A main scene takes the place of everything but what
-// Object::KeepAcrossScenes has kept; others are loaded beside it.
+// Loading and closing scenes: the files of content/scenes. A main scene takes the place of everything but
+// what Object::KeepAcrossScenes has kept; others are loaded beside it.
 namespace Scenes {
 
 struct Task;
@@ -35,13 +35,15 @@ using LoadingPointer = std::shared_ptr<const Loading>;
 // The main scenes have numbers: the lines of content/scenes/main.txt, from 0.
 std::string MainName(int number);
 
-// Replaces the scenes at the start of the next frame, before its first runs: whoever asks finishes its own frame.
+// Replaces the scenes at the start of the next frame, before its first runs: whoever asks finishes its own
+// frame.
 void Open(std::string_view name);
 inline void Open(int number) { Open(MainName(number)); }
 LoadingPointer OpenLater(std::string_view name);
 inline LoadingPointer OpenLater(int number) { return OpenLater(MainName(number)); }
 
-// At once; none when there is no such scene. New objects go on belonging to the active scene, which stays the same.
+// At once; none when there is no such scene. New objects go on belonging to the active scene, which stays the
+// same.
 Ref<Scene> Add(std::string_view name);
 LoadingPointer AddLater(std::string_view name);
 
