@@ -362,8 +362,3 @@ void UiRect::LayOutChanged() {
   }
   changed.clear();
 }
-
-UiRect& UiPart::Rectangle() const {
-  UiRect* rect = UiRect::Of(Owner());
-  return rect ? *rect : *Owner().Add<UiRect>();
-}

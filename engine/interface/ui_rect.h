@@ -141,8 +141,8 @@ class UiRect final : public Component, public PoseSource {
 // What stands on a rectangle and may have a say in its size.
 class UiPart : public Component {
  public:
-  // The object's rectangle; it gets one when it has none.
-  UiRect& Rectangle() const;
+  using Needs = UiRect;
+  UiRect& Rectangle() const { return *UiRect::Of(Owner()); }
 
   // Raises the numbers to what this part wants.
   virtual void AddWish(int, SizeWish&) const {}

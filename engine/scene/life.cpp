@@ -356,6 +356,7 @@ std::vector<Object*> Life::CopyTrees(const std::vector<Object*>& sources, Object
 
 Component* Object::Add(const ComponentType& type) {
   if (leaving && removing) throw GameError("a component was added to " + FullName() + ", which is being removed");
+  if (const ComponentType* needed = type.Needed(); needed && !Get(*needed)) Add(*needed);
   Component* component = Life::Attach(*this, type);
   if (activeInHierarchy) {
     Scratch added;

@@ -11,8 +11,8 @@ const ComponentType* first = nullptr;
 }  // namespace
 
 ComponentType::ComponentType(const char* name, int order, uint32_t hooks, const ComponentType* const* base,
-                             Component* (*make)(), void (*list)(FieldList&))
-    : name(name), order(order), hooks(hooks), base(base), make(make), list(list), next(first) {
+                             const ComponentType* const* needs, Component* (*make)(), void (*list)(FieldList&))
+    : name(name), order(order), hooks(hooks), base(base), needs(needs), make(make), list(list), next(first) {
   first = this;
 }
 

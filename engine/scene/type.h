@@ -14,6 +14,8 @@ class FieldList;
 //   static const ComponentClass<Ship> registered("Ship");
 //   static const ComponentClass<V_Core> registered("V_Core", 1000);          // in every pass after lower numbers
 //   static const ComponentClass<Crab, Monster> registered("Crab");           // found as a Monster too
+//
+// A class that says `using Needs = UiRect;` stands on objects that have one: whoever adds it, adds that too.
 class ComponentType {
  public:
   enum Hook { FirstRun, Step, Frame, Late, Pause, Focus, Quit, HookCount };
@@ -27,6 +29,7 @@ class ComponentType {
     return false;
   }
   const ComponentType* BaseType() const { return base ? *base : nullptr; }
+  const ComponentType* Needed() const { return needs ? *needs : nullptr; }
   // None for a class that only others derive from.
   Component* Make() const { return make ? make() : nullptr; }
   // Made at the first call, which creates one sample for the defaults.
@@ -40,8 +43,8 @@ class ComponentType {
   const ComponentType* Next() const { return next; }
 
  protected:
-  ComponentType(const char* name, int order, uint32_t hooks, const ComponentType* const* base, Component* (*make)(),
-                void (*list)(FieldList&));
+  ComponentType(const char* name, int order, uint32_t hooks, const ComponentType* const* base,
+                const ComponentType* const* needs, Component* (*make)(), void (*list)(FieldList&));
 
  private:
   friend class Life;
@@ -50,6 +53,7 @@ class ComponentType {
   int order;
   uint32_t hooks;
   const ComponentType* const* base;
+  const ComponentType* const* needs;
   Component* (*make)();
   void (*list)(FieldList&);
   const ComponentType* next;
@@ -72,8 +76,8 @@ template <class T, class Base = Component>
 class ComponentClass : public ComponentType {
  public:
   explicit ComponentClass(const char* name, int order = 0)
-      : ComponentType(name, order, Hooks(), std::is_same_v<Base, Component> ? nullptr : &registeredType<Base>, Maker(),
-                      &T::Fields) {
+      : ComponentType(name, order, Hooks(), std::is_same_v<Base, Component> ? nullptr : &registeredType<Base>, Needs(),
+                      Maker(), &T::Fields) {
     registeredType<T> = this;
   }
 
@@ -86,6 +90,12 @@ class ComponentClass : public ComponentType {
     return IsOwn(&T::OnFirstRun) << FirstRun | IsOwn(&T::OnStep) << Step | IsOwn(&T::OnFrame) << Frame |
            IsOwn(&T::OnLate) << Late | IsOwn(&T::OnPause) << Pause | IsOwn(&T::OnFocus) << Focus |
            IsOwn(&T::OnQuit) << Quit;
+  }
+  static constexpr const ComponentType* const* Needs() {
+    if constexpr (requires { typename T::Needs; })
+      return &registeredType<typename T::Needs>;
+    else
+      return nullptr;
   }
   static auto Maker() -> Component* (*)() {
     if constexpr (std::is_abstract_v<T>)

@@ -26,7 +26,7 @@ class InterfaceTest : public testing::Test {
 
   static Ref<Object> Make(const char* name, Vec2 position, Vec2 size, Ref<Object> parent) {
     Ref<Object> object = Object::Create(name, parent);
-    object->Add<UiRect>()->SetPlace({.position = position, .size = size});
+    object->Ensure<UiRect>()->SetPlace({.position = position, .size = size});
     object->Add<Image>();
     return object;
   }
