@@ -32,23 +32,12 @@ Rect Common(const Rect& a, const Rect& b) {
   return {min, {std::max(max.x - min.x, 0.0f), std::max(max.y - min.y, 0.0f)}};
 }
 
-Rect PixelsOf(const Canvas& canvas, const UiRect& rect) {
-  auto corners = rect.Corners();
-  Vec2 min = canvas.ToPixel(corners[0]), max = min;
-  for (const Vec3& corner : corners) {
-    Vec2 pixel = canvas.ToPixel(corner);
-    min = {std::min(min.x, pixel.x), std::min(min.y, pixel.y)};
-    max = {std::max(max.x, pixel.x), std::max(max.y, pixel.y)};
-  }
-  return {min, max - min};
-}
-
-std::vector<DrawnMask> MasksOf(const Canvas& canvas, const std::vector<DrawingOrder::Link<Mask>>& masks) {
+std::vector<DrawnMask> MasksOf(const std::vector<DrawingOrder::Link<Mask>>& masks) {
   Rect screen{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
   std::vector<DrawnMask> all;
   for (const auto& [mask, above] : masks) {
     Rect pixels = above < 0 ? screen : all[static_cast<size_t>(above)].pixels;
-    if (mask->IsEnabled()) pixels = Common(pixels, PixelsOf(canvas, mask->Rectangle()));
+    if (mask->IsEnabled()) pixels = Common(pixels, mask->Rectangle().PixelArea());
     const Image* shape = mask->IsEnabled() && mask->byShape ? mask->Get<Image>().Get() : nullptr;
     all.push_back({&mask->Rectangle(), shape, above, pixels});
   }
@@ -67,7 +56,7 @@ const std::vector<DrawnCanvas>& CollectDrawn() {
   drawn.clear();
   for (const DrawingOrder::Sheet* sheet : DrawingOrder::Sheets()) {
     const DrawingOrder::Frame& frame = DrawingOrder::FrameOf(*sheet);
-    DrawnCanvas canvas{sheet->canvas, MasksOf(*sheet->canvas, frame.masks), {}};
+    DrawnCanvas canvas{sheet->canvas, MasksOf(frame.masks), {}};
     std::vector<Shine> shines = ShineOf(frame.groups);
     for (const auto& [graphic, group, mask] : sheet->parts) {
       if (!graphic->IsRunning() || IsHiddenShape(*graphic)) continue;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/interface/canvas.h"
 #include "engine/interface/drawing_order.h"
 #include "engine/interface/layout.h"
 #include "engine/interface/ui_place.h"
@@ -16,6 +17,17 @@ const ComponentClass<UiRect> registered("UiRect");
 
 // Rectangles whose groups have something to do.
 std::vector<Ref<const UiRect>> changed;
+
+Vec2 Flat(const Vec3& point) { return {point.x, point.y}; }
+
+Rect Around(const std::array<Vec2, 4>& points) {
+  Vec2 min = points[0], max = min;
+  for (Vec2 point : points) {
+    min = {std::min(min.x, point.x), std::min(min.y, point.y)};
+    max = {std::max(max.x, point.x), std::max(max.y, point.y)};
+  }
+  return {min, max - min};
+}
 
 }  // namespace
 
@@ -33,7 +45,7 @@ void UiRect::Fields(FieldList& f) {
 
 const UiPlace& UiRect::Place() const {
   // A group writes the numbers of what it places, a rule those of its rectangle.
-  if (Arranger() || Known().size) {
+  if (Arranger() || Known().sizeRules > 0) {
     Settle(0);
     Settle(1);
   }
@@ -134,12 +146,15 @@ std::array<Vec3, 4> UiRect::Corners() const {
 
 Rect UiRect::WorldArea() const {
   auto corners = Corners();
-  Vec2 min{corners[0].x, corners[0].y}, max = min;
-  for (const Vec3& corner : corners) {
-    min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
-    max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
-  }
-  return {min, max - min};
+  return Around({Flat(corners[0]), Flat(corners[1]), Flat(corners[2]), Flat(corners[3])});
+}
+
+Rect UiRect::PixelArea() const {
+  Ref<const Canvas> canvas = Canvas::Of(Owner());
+  if (!canvas) return {};
+  auto corners = Corners();
+  return Around({canvas->ToPixel(corners[0]), canvas->ToPixel(corners[1]), canvas->ToPixel(corners[2]),
+                 canvas->ToPixel(corners[3])});
 }
 
 Bounds UiRect::BoundsIn(const Object& object) const {
@@ -178,8 +193,10 @@ const UiRect::Rules& UiRect::Known() const {
   for (Component* part : Owner().Components()) {
     if (!part->IsEnabled()) continue;
     if (part->Type().Is(TypeOf<LayoutGroup>())) rules.group = static_cast<LayoutGroup*>(part);
-    if (part->Type().Is(TypeOf<SizeRule>())) rules.size = static_cast<SizeRule*>(part);
     if (part->Type().Is(TypeOf<LayoutElement>())) rules.element = static_cast<LayoutElement*>(part);
+    if (!part->Type().Is(TypeOf<SizeRule>())) continue;
+    ++rules.sizeRules;
+    rules.linksAxes |= static_cast<SizeRule*>(part)->LinksAxes();
   }
   return rules;
 }
@@ -199,14 +216,20 @@ void UiRect::Settle(int axis) const {
   if (UiRect* above = Above()) above->Settle(axis);
   if (LayoutGroup* group = Arranger()) group->Arrange(axis);
   if (placed[axis]) return;
-  if (SizeRule* rule = Known().size) {
-    if (auto ruled = rule->SizeAlong(axis)) {
-      UiRect* above = Above();
-      place.size[axis] =
-          *ruled - (above ? above->size[axis] * (place.anchorMax[axis] - place.anchorMin[axis]) : 0);
-    }
+  if (auto ruled = RuledSize(axis)) {
+    const UiRect* above = Above();
+    float room = above ? above->size[axis] : 0;
+    place.size[axis] = *ruled - room * (place.anchorMax[axis] - place.anchorMin[axis]);
   }
   Compute(axis);
+}
+
+std::optional<float> UiRect::RuledSize(int axis) const {
+  if (Known().sizeRules == 0) return {};
+  for (Component* part : Owner().Components())
+    if (part->IsEnabled() && part->Type().Is(TypeOf<SizeRule>()))
+      if (auto ruled = static_cast<SizeRule*>(part)->SizeAlong(axis)) return ruled;
+  return {};
 }
 
 void UiRect::Compute(int axis) const {
@@ -237,10 +260,10 @@ const SizeWish& UiRect::Wish(int axis) const {
 }
 
 float UiRect::FreeSize(int axis) const {
-  if (!Known().size) return place.size[axis];
+  if (Known().sizeRules == 0) return place.size[axis];
   // Whoever uses its size has to hear when its wish changes.
   Wish(axis);
-  return rules.size->SizeAlong(axis).value_or(place.size[axis]);
+  return RuledSize(axis).value_or(place.size[axis]);
 }
 
 void UiRect::PlaceAlong(int axis, float start, std::optional<float> given) const {
@@ -259,7 +282,7 @@ void UiRect::ForgetPlace(int axis) const {
   Owner().ForgetPose();
   ForgetBelow(axis);
   if (axis == 0) ForgetWish(1);
-  if (rulesKnown && rules.size && rules.size->LinksAxes()) ForgetPlace(1 - axis);
+  if (rulesKnown && rules.linksAxes) ForgetPlace(1 - axis);
 }
 
 void UiRect::ForgetBelow(int axis) const {
@@ -272,7 +295,7 @@ void UiRect::ForgetBelow(int axis) const {
 void UiRect::ForgetWish(int axis) const {
   if (!measured[axis]) return;
   measured[axis] = false;
-  if (Known().size) ForgetPlace(axis);
+  if (Known().sizeRules > 0) ForgetPlace(axis);
   if (!Arranger()) return;
   const UiRect* above = Above();
   above->ForgetWish(axis);
@@ -352,7 +375,8 @@ void UiRect::LayOutChanged() {
   // What one group does may give work to others.
   for (size_t i = 0; i < changed.size(); ++i) {
     const UiRect* rect = changed[i].Get();
-    if (!rect) continue;
+    // Nobody looks at templates.
+    if (!rect || !rect->Owner().HomeScene()) continue;
     rect->waits = false;
     rect->Settle(0);
     rect->Settle(1);

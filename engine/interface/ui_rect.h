@@ -69,6 +69,8 @@ class UiRect final : public Component, public PoseSource {
   // The upright rectangle around the corners.
   Rect WorldArea() const;
   bool Overlaps(const UiRect& other) const { return WorldArea().Overlaps(other.WorldArea()); }
+  // The same in pixels of the screen; nothing when no canvas shows it.
+  Rect PixelArea() const;
   // Around this rectangle and all active ones below it, in the space of `object`.
   Bounds BoundsIn(const Object& object) const;
 
@@ -104,8 +106,9 @@ class UiRect final : public Component, public PoseSource {
   // Components of the same object that decide over sizes; only those that are switched on.
   struct Rules {
     LayoutGroup* group = nullptr;
-    SizeRule* size = nullptr;
     LayoutElement* element = nullptr;
+    int sizeRules = 0;
+    bool linksAxes = false;
 
     bool operator==(const Rules&) const = default;
   };
@@ -123,6 +126,8 @@ class UiRect final : public Component, public PoseSource {
   void ForgetPlace(int axis) const;
   void ForgetBelow(int axis) const;
   void ForgetOrder() const;
+  // As the first size rule wants it that has something to say.
+  std::optional<float> RuledSize(int axis) const;
   // Without a say of the anchors: what it takes up in a group that leaves sizes alone.
   float FreeSize(int axis) const;
   // For the group: from the left or from the top. Without a size it keeps its own.

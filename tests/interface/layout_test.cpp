@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/engine.h"
+#include "engine/interface/canvas.h"
 #include "engine/scene/world.h"
 
 namespace {
@@ -104,6 +105,10 @@ TEST_F(LayoutTest, AListGrowsWithItsRowsAndIsRightAfterEachOfThem) {
   }
   first->SetActive(false);
   EXPECT_EQ(list.Height(), 234);
+  list.Owner().Add<Canvas>()->SetOwnOrder(true);
+  Object::Create("canvas")->Add<Canvas>();
+  list.Owner().SetParent(World::Find("canvas"));
+  EXPECT_EQ(list.Height(), 234) << "lifted out of its place, it keeps its size";
   World::Destroy(list.Owner().Child(2));
   EXPECT_EQ(list.Height(), 222);
   list.Owner().Child(5)->SetSiblingIndex(0);

@@ -82,6 +82,11 @@ TEST_F(TapTest, AButtonRunsWhatContentBoundThenWhatCodeAdded) {
   button->clicked.MuteBound(false);
   World::DestroyNow(Ref<Object>(witness->Owner()));
   EXPECT_EQ(Tapped(), "") << "listeners go with their owners";
+
+  button->clicked.Add(canvas, [object] { World::DestroyNow(object); });
+  button->clicked.Add(canvas, [] { diary += "last "; });
+  EXPECT_EQ(Tapped(), "last ") << "it may end in its own click";
+  EXPECT_FALSE(button);
 }
 
 TEST_F(TapTest, ThereAreThreeLocksAndEachAnswersForItself) {
