@@ -96,6 +96,16 @@ struct Quat {
 // Blends the numbers and normalises: the short way round.
 Quat Blend(const Quat& a, const Quat& b, float t);
 
+// Where something stands, and how it is turned.
+struct Pose {
+  Vec3 position;
+  Quat rotation;
+
+  bool operator==(const Pose&) const = default;
+  // Of what stands so within this one.
+  Pose operator*(const Pose& o) const { return {position + rotation * o.position, rotation * o.rotation}; }
+};
+
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
 

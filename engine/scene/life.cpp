@@ -120,6 +120,13 @@ void Life::Notify(Type::Hook hook, bool value) {
     RunHook(*component, hookNames[hook], [call, value](Component& c) { (c.*call)(value); });
 }
 
+void Life::NotifyContact(Object& object, const Contact& contact) {
+  Scratch listeners;
+  *listeners = object.components;
+  for (Component* component : *listeners)
+    if (component->IsRunning()) RunHook(*component, "contact", [&](Component& c) { c.OnContact(contact); });
+}
+
 void Life::Enlist(Component& component) {
   for (int hook = 0; hook < Type::HookCount; ++hook) {
     bool isNotice = hook >= Type::Pause;

@@ -18,6 +18,8 @@ class Life {
   // Steps, frames and late hooks.
   static void RunHooks(ComponentType::Hook hook);
   static void Notify(ComponentType::Hook hook, bool value);
+  // All running components of one object.
+  static void NotifyContact(Object& object, const Contact& contact);
 
   // A removal point: ends what Destroy has marked.
   static void Remove();

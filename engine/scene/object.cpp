@@ -8,8 +8,6 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/world.h"
 
-void (*Object::poseChanged)(Object&) = [](Object&) {};
-
 Component::~Component() = default;
 
 Object::Object() = default;
@@ -169,7 +167,7 @@ void Object::MarkMoved() {
   // Whoever is out of date has everything below it out of date too.
   if (moved) return;
   moved = true;
-  if (watchers) poseChanged(*this);
+  for (PoseWatcher* watcher : watchers) watcher->OnPoseChanged();
   for (Object* child : children) child->MarkMoved();
 }
 

@@ -34,6 +34,16 @@ class PoseSource {
   ~PoseSource() = default;
 };
 
+// Keeps its own idea of an object's pose, as physics does.
+class PoseWatcher {
+ public:
+  // Once, until it reads the object's position or rotation again.
+  virtual void OnPoseChanged() = 0;
+
+ protected:
+  ~PoseWatcher() = default;
+};
+
 // A thing in a scene: a name, a pose, children and components.
 //
 // World scale multiplies axis by axis down the hierarchy: a turned child of a stretched parent is never sheared.
@@ -142,9 +152,8 @@ class Object final : public Living {
   Vec3 ToLocal(const Vec3& world) const;
   Mat4 WorldMatrix() const;
 
-  // What keeps its own idea of the pose (physics) is told when it changes: once, until it reads it again.
-  void WatchPose(bool on) { watchers += on ? 1 : -1; }
-  static void (*poseChanged)(Object&);
+  void Watch(PoseWatcher& watcher) { watchers.push_back(&watcher); }
+  void Unwatch(PoseWatcher& watcher) { std::erase(watchers, &watcher); }
   PoseSource* Source() const { return poseSource; }
   // For the source alone: the position will be another one, or now is, along x (0) or y (1).
   void ForgetPose() { MarkMoved(); }
@@ -181,6 +190,7 @@ class Object final : public Living {
   std::vector<Object*> children;
   std::vector<Component*> components;
   PoseSource* poseSource = nullptr;
+  std::vector<PoseWatcher*> watchers;
 
   Vec3 localPosition;
   Quat localRotation;
@@ -191,7 +201,6 @@ class Object final : public Living {
   uint64_t number = 0;
   mutable Object* copy = nullptr;  // of this one, while a tree is being copied
   mutable uint32_t copying = 0;
-  int watchers = 0;
   uint8_t layer = 0;
   bool active = true;
   bool activeInHierarchy = false;

@@ -12,10 +12,7 @@ namespace World {
 
 // ---- making
 
-struct Place {
-  Vec3 position;
-  Quat rotation;
-};
+using Place = Pose;
 
 // A deep copy, called like its source with "(Clone)" behind it. References inside the source point into the copy,
 // references to the outside stay. The source may be a live object too; what code added to it at run time
