@@ -2,8 +2,10 @@
 
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/interface.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
+#include "engine/scene/world.h"
 
 namespace {
 
@@ -74,4 +76,16 @@ Graphic* Hits::GraphicAt(Vec2 pixel) {
   return nullptr;
 }
 
-Ref<Object> Hits::ColliderAt(Vec2) { return {}; }
+Ref<Object> Hits::ColliderAt(Vec2 pixel) {
+  Ref<Object> met;
+  const Camera* by = nullptr;
+  for (const Camera& eye : World::All<Camera>()) {
+    bool isBehind = by && std::pair(eye.isOverlay, eye.depth) < std::pair(by->isOverlay, by->depth);
+    if (!eye.IsRunning() || isBehind || !eye.PixelRect().Contains(pixel)) continue;
+    if (Physics::Hit hit = Physics::CastPointer(eye.ScreenToRay(pixel), eye.cullingMask)) {
+      met = hit.collider->Owner();
+      by = &eye;
+    }
+  }
+  return met;
+}

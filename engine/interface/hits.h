@@ -14,7 +14,7 @@ namespace Hits {
 
 // The foremost graphic that takes hits there.
 Graphic* GraphicAt(Vec2 pixel);
-// What the world has there; for those who know that no graphic lies before it.
+// The object of the collider that the foremost camera sees there. Graphics lie in front of them all.
 Ref<Object> ColliderAt(Vec2 pixel);
 // Where a ray meets the plane of the rectangle, seen from its pivot; none when it never does.
 std::optional<Vec2> Meet(const UiRect& rect, const Ray& ray);

@@ -1,6 +1,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/drawn.h"
 #include "engine/interface/interface.h"
+#include "engine/physics/collider.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/call.h"
 #include "engine/scene/world.h"
@@ -259,4 +260,30 @@ TEST_F(TapTest, AnOrthographicCameraSeesTheInterfaceWhereItIs) {
   EXPECT_NEAR(seen.x, pixel.x, 0.01f);
   EXPECT_NEAR(seen.y, pixel.y, 0.01f);
   EXPECT_NEAR(canvas->Get<UiRect>()->Height(), 530.77f, 0.01f) << "it follows the screen's shape";
+}
+
+TEST_F(TapTest, CollidersInTheWorldAreTouchedWhereNoControlCoversThem) {
+  Ref<Camera> eye = Object::Create("eye")->Add<Camera>();
+  eye->Owner().SetPosition({0, 0, -10});
+  Ref<Object> marker = Object::Create("marker"), shape = Object::Create("shape", marker);
+  marker->Add<Witness>();
+  shape->Add<SphereCollider>()->SetTrigger(true);
+  EXPECT_EQ(Tapped(), "marker:enter marker:down marker:up marker:click marker:exit ");
+  EXPECT_FALSE(Interface::IsAnyOver()) << "the world is no interface";
+  EXPECT_EQ(Interface::WhyNotTappable(*marker), "");
+
+  diary.clear();
+  for (bool down : {true, false}) {
+    InputFeed::MouseMoved({575, 300}, {1, 0});
+    InputFeed::MouseButton(0, down);
+    Frames();
+  }
+  EXPECT_EQ(diary, "marker:enter marker:down marker:up marker:click ") << "the mouse stays over it";
+  Ref<Object> cover = Make("cover");
+  EXPECT_EQ(Interface::WhyNotTappable(*marker), "marker is covered by canvas/cover");
+  EXPECT_EQ(Frame(), "marker:exit ");
+  World::DestroyNow(cover);
+  shape->SetLayer(4);
+  eye->cullingMask = ~(1 << 4);
+  EXPECT_EQ(Interface::WhyNotTappable(*marker), "marker takes no hits");
 }
