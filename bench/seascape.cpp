@@ -14,25 +14,34 @@
 #include "engine/sea/sky.h"
 #include "engine/sea/sky_picture.h"
 
-// How long sky and sea take to draw at 1280 x 720. With a software renderer many cores share the work, so
-// this is time on the clock.
+// How much work sky and sea are to draw at 1280 x 720, in processor time. With a software renderer all cores
+// share the pixels, but one alone prepares the triangles.
 
 namespace {
 
+double Now(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+}
+
 template <class Function>
-double BestMilliseconds(Function draw) {
+void Measure(const char* name, Function draw) {
   constexpr int Runs = 5, Frames = 20;
-  double best = 1e9;
+  double all = 1e9, own = 1e9;
   for (int run = 0; run < Runs; ++run) {
-    clock_t start = clock();
+    double allStart = Now(CLOCK_PROCESS_CPUTIME_ID), ownStart = Now(CLOCK_THREAD_CPUTIME_ID);
     for (int i = 0; i < Frames; ++i) {
+      Graphics::Set({});
+      glClear(GL_DEPTH_BUFFER_BIT);
       draw();
       glFlush();
     }
     glFinish();
-    best = std::min(best, static_cast<double>(clock() - start) * 1000 / CLOCKS_PER_SEC / Frames);
+    all = std::min(all, (Now(CLOCK_PROCESS_CPUTIME_ID) - allStart) / Frames);
+    own = std::min(own, (Now(CLOCK_THREAD_CPUTIME_ID) - ownStart) / Frames);
   }
-  return best;
+  std::printf("%-12s %6.1f ms on all cores, %5.1f ms of it on one\n", name, all, own);
 }
 
 }  // namespace
@@ -51,17 +60,16 @@ int main() {
   View view(*camera);
   RenderTarget target(view.width, view.height);
   target.Use();
-  std::printf("sky: %.1f ms\n", BestMilliseconds([&] {
-                glClear(GL_DEPTH_BUFFER_BIT);
-                DrawSky(view);
-              }));
-  for (auto [quality, name] :
-       {std::pair{SeaQuality::Low, "low"}, {SeaQuality::Middle, "middle"}, {SeaQuality::High, "high"}}) {
+  Measure("sky", [&] { DrawSky(view); });
+  for (auto [quality, name] : {std::pair{SeaQuality::Low, "sea, low"},
+                               {SeaQuality::Middle, "sea, middle"},
+                               {SeaQuality::High, "sea, high"}}) {
     sea->quality = quality;
-    std::printf("sea, %s: %.1f ms\n", name, BestMilliseconds([&] {
-                  glClear(GL_DEPTH_BUFFER_BIT);
-                  DrawSea(view);
-                }));
+    Measure(name, [&] { DrawSea(view); });
   }
+  Measure("both", [&] {
+    DrawSea(view);
+    DrawSky(view);
+  });
   Engine::Reset();
 }

@@ -1,9 +1,14 @@
 #include "frame.glsl"
 #include "air.glsl"
 #include "waves.glsl"
+#ifdef FINE
+#include "clouds.glsl"
+#endif
 
 VARYING vec3 place;
 VARYING vec2 source;  // where the water came from that waves have moved here
+
+uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
 
 #ifdef VERTEX
 
@@ -14,7 +19,7 @@ void main() {
   float turn = bearing + position.x * bearingStep;
   place = vec3(eye.x + away * sin(turn), 0.0, eye.z + away * cos(turn));
   vec4 keep[2];
-  for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - away * 0.07 * Shortness(i), 0.0, 1.0);
+  for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - away * 0.13 * slopes[6 + i], 0.0, 1.0);
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   gl_Position = viewProjection * vec4(place, 1.0);
@@ -25,28 +30,33 @@ void main() {
 uniform vec4 tint;
 uniform float storm;
 
-const float turn = 6.2831853;
+// Slopes of the waves along x and z, and how much they press the water together; a rough curve is enough for the light.
+vec3 SlopeAt(vec2 source, float away) {
+  vec3 slope = vec3(0.0);
+  for (int i = 0; i < 2; ++i) {
+    vec4 keep = clamp(2.0 - away * 0.02 * slopes[6 + i], 0.0, 1.0);
+    vec4 turns = TurnsAt(source, i), part = turns - round(turns), size = abs(part), rest = 0.25 - size;
+    vec4 sine = part * (16.0 * size - 8.0) * keep, cosine = rest * (8.0 - 16.0 * abs(rest)) * keep;
+    slope += vec3(dot(sine, slopes[i]), dot(sine, slopes[2 + i]), dot(cosine, slopes[4 + i]));
+  }
+  return vec3(slope.xy * (1.0 + slope.z), slope.z);
+}
 
 void main() {
   vec3 toEye = eye - place;
   float away = length(toEye);
   toEye /= away;
-
-  // Slopes of the waves, and how much they press the water together.
-  vec2 slope = vec2(0.0);
-  float pressed = 0.0;
-  for (int i = 0; i < 2; ++i) {
-    vec4 keep = clamp(2.0 - away * 0.02 * Shortness(i), 0.0, 1.0);
-    vec4 turns = TurnsAt(source, i);
-    vec4 steep = Cosine(turns + 0.25) * keep * waves[6 + i] * turn, lean = Cosine(turns) * keep * turn;
-    slope += vec2(dot(steep, waves[i]), dot(steep, waves[2 + i]));
-    pressed += dot(lean, waves[i] * waves[8 + i] + waves[2 + i] * waves[10 + i]);
-  }
-  slope *= 1.0 + pressed;
+  vec3 bend = SlopeAt(source, away);
+  vec2 slope = bend.xy;
+  float pressed = bend.z;
 
   // Ripples: short strokes near the eye, broad ones farther off.
   vec4 near = texture(water, source * 0.42 + time * vec2(0.010, 0.023));
+#ifdef ROUGH
+  vec4 wide = near;
+#else
   vec4 wide = texture(water, source.yx * 0.093 - time * vec2(0.006, 0.004));
+#endif
   vec2 ripples = (near.rg - 0.5) / (1.0 + away * 0.12) + (wide.rg - 0.5) * 0.8 / (1.0 + away * 0.025);
   vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
 
@@ -56,7 +66,11 @@ void main() {
   mirrors = 0.03 + 0.42 * mirrors + 0.22 * smoothstep(0.50, 0.62, mirrors);
   vec3 back = reflect(-toEye, normal);
   back.y = abs(back.y);
+#ifdef FINE
+  vec3 mirrored = Linear(WithHeaps(SkyAt(back), back)) * 1.25;
+#else
   vec3 mirrored = Linear(SkyAt(back)) * 1.25;
+#endif
 
   // Light that comes through the crests, most from the sun behind them.
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
@@ -71,13 +85,11 @@ void main() {
   // Glitter.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
-  light += sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 120.0) * 0.20);
+  light += sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 128.0) * 0.20);
 
-  float foam = smoothstep(0.12, 0.45, pressed) * min(storm * 1.3, 0.85);
-  if (foam > 0.02) {
-    vec4 white = FoamAt(source, foam);
-    light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
-  }
+  float foam = smoothstep(0.12, 0.45, pressed) * clamp(storm * 1.5 - 0.2, 0.0, 0.85);
+  vec4 white = FoamOf(near.b, foam);
+  light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
 
   shown = vec4(Fogged(Developed(light), place), 1.0);
 }

@@ -1,5 +1,6 @@
 #include "frame.glsl"
 #include "air.glsl"
+#include "clouds.glsl"
 
 VARYING vec3 towards;
 
@@ -14,13 +15,9 @@ void main() {
 
 #else
 
-uniform sampler2D heaps, ceiling;
-uniform vec4 cloudLight, cloudShade;
+uniform sampler2D ceiling;
 uniform vec3 sunPlace, moonPlace;
-uniform vec2 bolt;  // bearing of the lightning, and its light
-uniform float moonShare, stars, cover, rain, drift;
-
-const float halfTurn = 3.14159265;
+uniform float moonShare, stars;
 
 vec3 WithStars(vec3 seen, vec3 direction) {
   // One star at most in each cell of the sky, away from the cell's edge.
@@ -55,33 +52,6 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
   return mix(seen, vec3(0.97, 0.96, 0.88) * spots, lit * stars);
 }
 
-// Light on something that looks right and up by `looks`, seen in this direction.
-float Lit(vec2 looks, vec3 direction) {
-  vec3 away = normalize(vec3(direction.x, 0.0, direction.z));
-  vec3 side = vec3(away.z, 0.0, -away.x);
-  float front = sqrt(max(1.0 - dot(looks, looks), 0.0));
-  return dot(side * looks.x + vec3(0.0, looks.y, 0.0) - away * front, toSun);
-}
-
-vec3 WithHeaps(vec3 seen, vec3 direction) {
-  float height = direction.y / length(direction.xz);
-  if (height < 0.0 || height > 0.78) return seen;
-  vec4 cloud = texture(heaps, vec2((atan(direction.x, direction.z) + drift) / halfTurn, sqrt(height / 0.8)));
-  float needed = mix(0.95, 0.12, cover);
-  float solid = smoothstep(needed, needed + 0.12, cloud.a);
-  float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
-  float near = max(dot(direction, toSun), 0.0);
-  vec3 shown = mix(cloudShade.rgb, cloudLight.rgb, smoothstep(-0.25, 0.65, lit + 0.25 * near));
-  // Against the sun, thin edges shine.
-  shown += fogGlow * (1.0 - smoothstep(needed, needed + 0.4, cloud.a)) * near * near * near * near * 0.5 *
-           smoothstep(0.4, 0.7, cloud.g) * (1.0 - rain);
-  float hazy = exp2(-height * 14.0) * 0.75 + (1.0 - cloud.b) * 0.15;
-  shown = mix(shown, HazeAt(direction), hazy * (1.0 - 0.6 * rain));
-  // Under a closed sky they are part of it.
-  solid *= 1.0 - 0.35 * smoothstep(0.55, 0.95, cover);
-  return mix(seen, shown, solid * smoothstep(0.0, 0.015, height));
-}
-
 vec3 WithCeiling(vec3 seen, vec3 direction) {
   float closed = smoothstep(0.55, 0.95, cover);
   if (closed == 0.0 || direction.y <= 0.0) return seen;
@@ -93,30 +63,12 @@ vec3 WithCeiling(vec3 seen, vec3 direction) {
   return mix(seen, shown, closed);
 }
 
-vec3 WithLightning(vec3 seen, vec3 direction) {
-  float off = atan(direction.x, direction.z) - bolt.x, height = direction.y / length(direction.xz);
-  off = abs(off) > halfTurn ? off - sign(off) * 2.0 * halfTurn : off;
-  seen += vec3(0.75, 0.82, 1.0) * bolt.y * 0.40 * exp(-off * off * 12.0) * smoothstep(0.0, 0.08, height);
-  if (abs(off) > 0.2 || height < 0.0) return seen;
-  // Corners of a jagged line, one over the other, and a branch that leaves it.
-  float way = 0.0, branch = (0.16 - height) * 0.55;
-  for (float size = 0.05; size > 0.004; size *= 0.4) {
-    float corner = height / size + bolt.x * 9.0, below = floor(corner);
-    vec2 chance = fract(sin(vec2(below, below + 1.0) * 91.7 + bolt.x * 17.0) * 43758.5) - 0.5;
-    way += size * mix(chance.x, chance.y, corner - below);
-  }
-  float line = abs(off - way), side = height < 0.16 ? abs(off - way * 1.7 - branch) + 0.001 : 1.0;
-  float bright = smoothstep(0.0030, 0.0008, line) + 0.6 * smoothstep(0.0022, 0.0006, side) + 0.35 * exp(-line * 90.0);
-  return seen + vec3(0.85, 0.90, 1.0) * bright * min(bolt.y * 1.5, 1.0) * smoothstep(0.42, 0.30, height);
-}
-
 void main() {
   vec3 direction = normalize(towards);
   vec3 seen = SkyAt(direction);
   if (stars > 0.0) seen = WithStars(seen, direction);
   seen = WithSun(WithMoon(seen, direction), direction);
-  seen = WithHeaps(WithCeiling(seen, direction), direction);
-  shown = vec4(bolt.y > 0.0 ? WithLightning(seen, direction) : seen, 1.0);
+  shown = vec4(WithHeaps(WithCeiling(seen, direction), direction), 1.0);
 }
 
 #endif

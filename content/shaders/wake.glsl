@@ -32,7 +32,8 @@ void main() {
   float churned = mix(exp(-off * off * 45.0), exp(-beside * 26.0), isHull) * line.w;
   float foam = max(waves, churned);
 
-  vec4 white = FoamAt(source, min(foam, 0.95));
+  float lace = texture(water, source * 0.47).b * 0.6 + texture(water, source.yx * 1.31).b * 0.4;
+  vec4 white = FoamOf(lace, min(foam, 0.95));
   float milky = smoothstep(0.0, 0.7, foam) * 0.6;
   float shade = isHull * exp(-beside * 12.0) * 0.55;
 

@@ -19,16 +19,13 @@ float RoundHeight(vec2 place, vec4 keep[2]) {
   return dot(Cosine(TurnsAt(place, 0)) * keep[0], waves[6]) + dot(Cosine(TurnsAt(place, 1)) * keep[1], waves[7]);
 }
 
-// Turns for each unit of a wave's way.
-vec4 Shortness(int group) { return sqrt(waves[group] * waves[group] + waves[2 + group] * waves[2 + group]); }
-
 #ifndef VERTEX
 
 uniform sampler2D water;
 
-// The white of so much foam, with how much of the place it covers: from a few threads to a sheet with holes.
-vec4 FoamAt(vec2 source, float foam) {
-  float lace = texture(water, source * 0.47).b * 0.6 + texture(water, source.yx * 1.31).b * 0.4;
+// The white of so much foam, with how much of the place it covers: from a few threads to a sheet with holes. `lace`
+// is from the patch of water.
+vec4 FoamOf(float lace, float foam) {
   float covers = smoothstep(1.0 - foam, 1.22 - foam * 0.9, lace + 0.12) * smoothstep(0.0, 0.15, foam);
   return vec4((skyLight * 0.75 + sunColour * 0.45) * (0.55 + 0.65 * lace), covers);
 }

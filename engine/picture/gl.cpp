@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <unordered_map>
 
@@ -166,7 +167,7 @@ void CardTexture::Update(int x, int y, int partWidth, int partHeight, const void
 void CardTexture::CalmDistance() {
   BindForChange(id);
   glGenerateMipmap(GL_TEXTURE_2D);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {
@@ -223,6 +224,15 @@ void VertexArray::Draw(int first, int count) const {
   glBindVertexArray(id);
   glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
                  reinterpret_cast<const void*>(static_cast<size_t>(first) * sizeof(uint32_t)));
+}
+
+const VertexArray& VertexArray::WholePicture() {
+  static auto& triangle = *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, 0}}, sizeof(Vec2));
+  if (triangle.IsEmpty()) {
+    triangle.SetVertices(std::vector<Vec2>{{-1, -1}, {-1, 3}, {3, -1}});
+    triangle.SetIndices(std::array<uint32_t, 3>{0, 1, 2});
+  }
+  return triangle;
 }
 
 // ---- targets

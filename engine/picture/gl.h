@@ -164,6 +164,8 @@ class VertexArray {
 
   explicit operator bool() const { return id; }
   bool IsEmpty() const { return indexCount == 0; }
+  // One triangle over all of the picture: positions from -1 to 1, and beyond.
+  static const VertexArray& WholePicture();
 
   template <class Vertex>
   void SetVertices(const std::vector<Vertex>& vertices, Use use = Use::Once) {

@@ -76,15 +76,6 @@ void Resize(RenderTarget& target, int samples) {
     target = RenderTarget(Screen::Width(), Screen::Height(), PixelFormat::Color, samples);
 }
 
-const VertexArray& WholeScreen() {
-  static auto& triangle = *new VertexArray({{VertexPart::Position, VertexPart::Float, 2, 0}}, sizeof(Vec2));
-  if (triangle.IsEmpty()) {
-    triangle.SetVertices(std::vector<Vec2>{{-1, -1}, {-1, 3}, {3, -1}});
-    triangle.SetIndices(std::array<uint32_t, 3>{0, 1, 2});
-  }
-  return triangle;
-}
-
 // On the target, or on the screen when there is none.
 void DrawFrame(const RenderTarget* target, int samples) {
   static auto &rough = *new RenderTarget, &plain = *new RenderTarget;
@@ -102,7 +93,7 @@ void DrawFrame(const RenderTarget* target, int samples) {
   shader.Use();
   shader.Set("picture", plain.Drawn());
   shader.Set("smooths", samples <= 1);
-  WholeScreen().Draw();
+  VertexArray::WholePicture().Draw();
 }
 
 }  // namespace

@@ -21,16 +21,17 @@ namespace {
 // their bearing while the eye turns, so that waves do not swim.
 struct Fan {
   int columns, rings;
+  const char* shader;
 };
 
 constexpr Fan FanOf(SeaQuality quality) {
   switch (quality) {
     case SeaQuality::Low:
-      return {32, 90};
+      return {32, 100, "sea_low"};
     case SeaQuality::Middle:
-      return {48, 140};
+      return {48, 160, "sea"};
     case SeaQuality::High:
-      return {96, 260};
+      return {80, 260, "sea_high"};
   }
   return {};
 }
@@ -87,6 +88,21 @@ void SetWater(const ShaderProgram& shader, const Sea& sea) {
   shader.Set("water", water);
 }
 
+// What the light needs of each wave: how steep it is along x and z, how much it presses the water together at
+// its crest, and its turns for each unit.
+static void SetSlopes(const ShaderProgram& shader, const Waves::Numbers& waves) {
+  struct {
+    float steepX[Waves::Count], steepZ[Waves::Count], press[Waves::Count], shortness[Waves::Count];
+  } slopes;
+  for (int i = 0; i < Waves::Count; ++i) {
+    slopes.steepX[i] = waves.height[i] * waves.alongX[i] * 2 * Pi;
+    slopes.steepZ[i] = waves.height[i] * waves.alongZ[i] * 2 * Pi;
+    slopes.press[i] = (waves.pullX[i] * waves.alongX[i] + waves.pullZ[i] * waves.alongZ[i]) * 2 * Pi;
+    slopes.shortness[i] = std::hypot(waves.alongX[i], waves.alongZ[i]);
+  }
+  shader.Set("slopes", std::span(slopes.steepX, sizeof slopes / sizeof(float)));
+}
+
 void DrawSea(const View& view) {
   Ref<Sea> sea = World::First<Sea>();
   Ref<Sky> sky = World::First<Sky>();
@@ -96,10 +112,11 @@ void DrawSea(const View& view) {
   VertexArray& surface = fans[sea->quality];
   if (!surface) surface = MakeFan(fan);
 
-  const ShaderProgram& shader = ShaderProgram::Load("sea");
+  const ShaderProgram& shader = ShaderProgram::Load(fan.shader);
   shader.Use();
   if (sky) SetAir(shader, *sky);
   SetWater(shader, *sea);
+  SetSlopes(shader, sea->Surface().ForShader());
   Sight sight = SightOf(view);
   float step = sight.width / static_cast<float>(fan.columns - 2);
   shader.Set("bearing", std::round(sight.middle / step) * step);

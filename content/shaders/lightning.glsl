@@ -1,0 +1,40 @@
+// A flash over the sky, and the bolt that it comes from.
+#include "frame.glsl"
+
+VARYING vec3 towards;
+
+#ifdef VERTEX
+
+uniform vec2 reach;  // half of what the eye sees at a distance of 1
+
+void main() {
+  towards = vec3(position.xy * reach, 1.0) * mat3(view);
+  gl_Position = vec4(position.xy, 1.0, 1.0);
+}
+
+#else
+
+uniform float bearing, flash;
+
+const float halfTurn = 3.14159265;
+
+void main() {
+  vec3 direction = normalize(towards);
+  float off = atan(direction.x, direction.z) - bearing, height = direction.y / length(direction.xz);
+  off -= 2.0 * halfTurn * round(off / (2.0 * halfTurn));
+  float glow = 0.40 * exp(-off * off * 12.0) * smoothstep(0.0, 0.08, height);
+
+  // Corners of a jagged line, one over the other, and a branch that leaves it.
+  float way = 0.0, branch = (0.16 - height) * 0.55;
+  for (float size = 0.05; size > 0.004; size *= 0.4) {
+    float corner = height / size + bearing * 9.0, below = floor(corner);
+    vec2 chance = fract(sin(vec2(below, below + 1.0) * 91.7 + bearing * 17.0) * 43758.5) - 0.5;
+    way += size * mix(chance.x, chance.y, corner - below);
+  }
+  float line = abs(off - way), side = abs(off - way * 1.7 - branch) + step(0.16, height);
+  float bright = smoothstep(0.0030, 0.0008, line) + 0.6 * smoothstep(0.0022, 0.0006, side) + 0.35 * exp(-line * 90.0);
+  bright *= smoothstep(0.42, 0.30, height) * step(0.0, height);
+  shown = vec4(0.80, 0.87, 1.0, glow * flash + bright * min(flash * 1.5, 1.0));
+}
+
+#endif

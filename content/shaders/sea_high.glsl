@@ -1,0 +1,3 @@
+// The sea with clouds in it.
+#define FINE
+#include "sea.glsl"

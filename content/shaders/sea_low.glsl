@@ -1,0 +1,3 @@
+// The sea for slow machines.
+#define ROUGH
+#include "sea.glsl"

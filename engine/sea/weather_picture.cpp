@@ -1,0 +1,62 @@
+#include "engine/sea/weather_picture.h"
+
+#include <vector>
+
+#include "engine/picture/gl.h"
+#include "engine/picture/picture.h"
+#include "engine/sea/painting.h"
+#include "engine/sea/sky.h"
+#include "engine/sea/waves.h"
+
+namespace {
+
+constexpr int MostStreaks = 3000;
+
+// Streaks that fall in a box around the eye.
+const VertexArray& Streaks() {
+  static const auto& streaks = *[] {
+    struct Corner {
+      Vec3 place;  // in the box, 0 to 1
+      Vec2 corner;
+    };
+    std::vector<Corner> corners;
+    std::vector<uint32_t> order;
+    Dice dice(5);
+    for (uint32_t i = 0; i < MostStreaks * 4; i += 4) {
+      Vec3 place{dice.Between(0, 1), dice.Between(0, 1), dice.Between(0, 1)};
+      for (Vec2 corner : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{-1, 1}, Vec2{1, 1}})
+        corners.push_back({place, corner});
+      order.insert(order.end(), {i, i + 1, i + 2, i + 1, i + 3, i + 2});
+    }
+    auto* made = new VertexArray({{VertexPart::Position, VertexPart::Float, 3, 0},
+                                  {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(Corner, corner)}},
+                                 sizeof(Corner));
+    made->SetVertices(corners);
+    made->SetIndices(order);
+    return made;
+  }();
+  return streaks;
+}
+
+}  // namespace
+
+void DrawRain(const Sky& sky) {
+  const ShaderProgram& shader = ShaderProgram::Load("rain");
+  shader.Use();
+  Vec2 wind = Waves::WindDirection() * (3 * sky.rain);
+  shader.Set("fall", Vec3{wind.x, -7, wind.y});
+  Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
+  Streaks().Draw(0, static_cast<int>(Clamp01(sky.rain) * MostStreaks) * 6);
+}
+
+void DrawLightning(const View& view, const Sky& sky) {
+  const ShaderProgram& shader = ShaderProgram::Load("lightning");
+  shader.Use();
+  shader.Set("reach", ReachOf(view));
+  shader.Set("bearing", sky.Bolt() * DegToRad);
+  shader.Set("flash", sky.flash);
+  Graphics::Set({.blend = Graphics::Blend::Additive, .writeDepth = false});
+  VertexArray::WholePicture().Draw();
+}
+
+Vec2 ReachOf(const View& view) { return {1 / view.projection.m[0], 1 / view.projection.m[5]}; }
