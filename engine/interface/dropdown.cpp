@@ -4,6 +4,7 @@
 #include "engine/input/keys.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -35,8 +36,7 @@ void Dropdown::SetValueSilently(int next) {
 void Dropdown::SetValue(int next) {
   int before = value;
   SetValueSilently(next);
-  if (value == before) return;
-  changed.Raise(value);
+  if (value != before) changed.Raise(value);
 }
 
 void Dropdown::SetOptions(List<std::string> next) {
@@ -48,8 +48,9 @@ void Dropdown::SetOptions(List<std::string> next) {
 void Dropdown::Open() {
   if (IsOpen() || !list || !row) return;
   blocker = Object::Create("Blocker", Canvas::Of(Owner())->Root()->Owner());
-  blocker->Ensure<UiRect>()->Fill();
-  blocker->Add<Image>()->color.a = 0;
+  Ref<Image> area = blocker->Add<Image>();
+  area->color.a = 0;
+  area->Rectangle().Fill();
   blocker->Add<Button>()->clicked.Add(this, [this] { Close(); });
   for (const auto& [object, order] : {std::pair(blocker, ListOrder - 1), std::pair(list, ListOrder)}) {
     Ref<Canvas> canvas = object->Ensure<Canvas>();
@@ -84,6 +85,7 @@ void Dropdown::Close() {
   for (const Ref<Object>& made : rows) World::Destroy(made);
   rows.clear();
   if (list) list->SetActive(false);
+  if (IsSelected()) Interface::Select({});
 }
 
 void Dropdown::OnDisabled() {

@@ -12,7 +12,18 @@
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
 
-static const ComponentClass<InputField, Control> registered("InputField");
+namespace {
+
+const ComponentClass<InputField, Control> registered("InputField");
+
+// What keyboards and clipboards give may hold line ends.
+std::string OneLine(std::string_view text) {
+  std::string line(text);
+  std::erase_if(line, [](char c) { return static_cast<unsigned char>(c) < ' '; });
+  return line;
+}
+
+}  // namespace
 
 void InputField::Fields(FieldList& f) {
   Control::Fields(f);
@@ -25,17 +36,6 @@ void InputField::Fields(FieldList& f) {
   f.Content("submit", &InputField::submitted, &BoundCalls::calls).Optional();
 }
 
-namespace {
-
-// What keyboards and clipboards give may hold line ends.
-std::string OneLine(std::string_view text) {
-  std::string line(text);
-  std::erase_if(line, [](char c) { return static_cast<unsigned char>(c) < ' '; });
-  return line;
-}
-
-}  // namespace
-
 // ---- the text
 
 void InputField::SetTextSilently(std::string_view next) {
@@ -47,8 +47,7 @@ void InputField::SetTextSilently(std::string_view next) {
 void InputField::SetText(std::string_view next) {
   std::string before = text;
   SetTextSilently(next);
-  if (text == before) return;
-  changed.Raise(text);
+  if (text != before) changed.Raise(text);
 }
 
 void InputField::SetCaret(int place) {
@@ -59,10 +58,10 @@ void InputField::SetCaret(int place) {
 void InputField::Insert(std::string_view typed) {
   size_t at = TextPrefix(text, caret).size();
   int before = TextLength(text);
-  std::string next = text.substr(0, at) + OneLine(typed) + text.substr(at);
-  // What is full takes nothing more, instead of losing its end.
-  if (limit > 0 && TextLength(next) > limit) return;
-  SetText(next);
+  std::string line = OneLine(typed);
+  // What is too much must not push out the end.
+  if (limit > 0) line = TextPrefix(line, std::max(limit - before, 0));
+  SetText(text.substr(0, at) + line + text.substr(at));
   SetCaret(caret + TextLength(text) - before);
 }
 

@@ -133,8 +133,7 @@ void Hold(Finger& finger) {
 
 void Release(Finger& finger, bool completed) {
   Pointer& seen = finger.seen;
-  // What takes the click or the drop is decided by how things lie now, not by what the first calls make of
-  // it.
+  // How things lie now decides who gets the click or the drop, not what the first calls make of it.
   bool wasDragged = static_cast<bool>(seen.dragged);
   Ref<Object> drop = wasDragged && completed ? Nearest<DropTarget>(seen.over) : nullptr;
   Ref<Object> press = std::exchange(finger.press, {});

@@ -36,15 +36,13 @@ void Slider::SetValueSilently(float next) {
 void Slider::SetValue(float next) {
   float before = value;
   SetValueSilently(next);
-  if (value == before) return;
-  changed.Raise(value);
+  if (value != before) changed.Raise(value);
 }
 
 void Slider::SetRange(float lowest, float highest) {
   min = lowest;
   max = highest;
   SetValue(value);
-  Show();
 }
 
 void Slider::SetHandleSize(float share) {

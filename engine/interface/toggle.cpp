@@ -28,10 +28,8 @@ void Toggle::SetOnSilently(bool next) {
 void Toggle::SetOn(bool next) {
   if (next == on) return;
   SetOnSilently(next);
-  if (group && IsRunning()) {
-    if (on) group->TurnOthersOff(*this);
-    if (!on && !group->allowNone && !group->IsAnyOn()) return SetOnSilently(true);
-  }
+  if (group && on) group->TurnOthersOff(*this);
+  if (group && !on && !group->allowNone && !group->IsAnyOn()) return SetOnSilently(true);
   changed.Raise(next);
 }
 
@@ -39,13 +37,17 @@ void Toggle::OnPointerClick(const Pointer&) {
   if (MayBeUsed()) SetOn(!on);
 }
 
+bool ToggleGroup::Holds(const Toggle& toggle) const {
+  return toggle.Group() == this && !toggle.Owner().IsLeaving();
+}
+
 bool ToggleGroup::IsAnyOn() const {
-  for (Toggle& toggle : World::All<Toggle>())
-    if (toggle.Group() == this && toggle.IsOn() && toggle.IsRunning()) return true;
+  for (Toggle& toggle : World::All<Toggle>(Among::All))
+    if (toggle.IsOn() && Holds(toggle)) return true;
   return false;
 }
 
 void ToggleGroup::TurnOthersOff(const Toggle& chosen) const {
-  for (Toggle& toggle : World::All<Toggle>())
-    if (toggle.Group() == this && &toggle != &chosen && toggle.IsRunning()) toggle.SetOn(false);
+  for (Toggle& toggle : World::All<Toggle>(Among::All))
+    if (&toggle != &chosen && Holds(toggle)) toggle.SetOn(false);
 }

@@ -29,7 +29,7 @@ class Toggle final : public Control {
   Ref<Object> mark;  // active while it is on
 };
 
-// Of the toggles that name this group, one is on.
+// Of the toggles that name this group, one is on, shown or not.
 class ToggleGroup final : public Component {
  public:
   bool allowNone = false;
@@ -41,5 +41,6 @@ class ToggleGroup final : public Component {
  private:
   friend class Toggle;
 
+  bool Holds(const Toggle& toggle) const;
   void TurnOthersOff(const Toggle& chosen) const;
 };
