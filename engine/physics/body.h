@@ -62,7 +62,7 @@ class Body : public Component, private PoseWatcher {
   void OnDisabled() override;
   void OnPoseChanged() override;
 
-  // Takes over what the game has written into the object's pose.
+  // What the game has written into the object's pose goes into the simulation, and the other way round.
   void ReadPose();
   void WritePose(const Pose& pose);
   void Accelerate();

@@ -1,5 +1,10 @@
 #include "engine/physics/contact.h"
 
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/base/random.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"

@@ -1,6 +1,5 @@
 #include "engine/physics/query.h"
 
-#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "tests/physics/physics_test.h"
 
@@ -18,39 +17,32 @@ class QueryTest : public PhysicsTest {
 }  // namespace
 
 TEST_F(QueryTest, ARayTellsWhereItMeetsEachShape) {
+  // Far out, turned and stretched; each shape then reaches one unit to the left.
   Ref<Object> thing = Make("thing", {700, 0, 700});
   thing->SetEuler({0, 90, 0});
   thing->SetLocalScale({1, 1, 2});
-  auto skin = [&](auto add, float far, Vec3 normal) {
-    Ref<Collider> collider = add();
+  auto check = [](Ref<Collider> collider) {
+    const char* shape = collider->Type().Name();
     Physics::Hit hit = Physics::CastRay({{690, 0, 700.01f}, {2, 0, 0}}, 100);
-    EXPECT_EQ(hit.collider, collider) << collider->Type().Name();
-    EXPECT_NEAR(hit.distance, 10 - far, 1e-3f) << collider->Type().Name();
-    EXPECT_LT((hit.normal - normal).Length(), 0.05f) << collider->Type().Name();
-    EXPECT_FALSE(Physics::RayHits({{690, 0, 700.01f}, Right}, 9.9f - far)) << collider->Type().Name();
+    EXPECT_EQ(hit.collider, collider) << shape;
+    EXPECT_NEAR(hit.distance, 9, 1e-3f) << shape;
+    EXPECT_LT((hit.normal + Right).Length(), 0.05f) << shape;
+    EXPECT_FALSE(Physics::RayHits({{690, 0, 700.01f}, Right}, 8.9f)) << shape;
     World::DestroyNow(collider);
   };
   List<Vec3> corners;
   for (float x : {-1.0f, 1.0f})
     for (float y : {-1.0f, 1.0f})
       for (float z : {-0.5f, 0.5f}) corners.push_back({x, y, z});
-  skin([&] { return thing->Add<BoxCollider>(); }, 1, -Right);
-  skin([&] { return thing->Add<SphereCollider>(); }, 1, -Right);
-  skin([&] { return thing->Add<CapsuleCollider>(); }, 1, -Right);
-  skin(
-      [&] {
-        Ref<HullCollider> hull = thing->Add<HullCollider>();
-        hull->SetPoints(corners);
-        return hull;
-      },
-      1, -Right);
-  skin(
-      [&] {
-        Ref<WallCollider> wall = thing->Add<WallCollider>();
-        wall->SetTriangles(corners, {0, 2, 4, 4, 2, 6});
-        return wall;
-      },
-      1, -Right);
+  check(thing->Add<BoxCollider>());
+  check(thing->Add<SphereCollider>());
+  check(thing->Add<CapsuleCollider>());
+  Ref<HullCollider> hull = thing->Add<HullCollider>();
+  hull->SetPoints(corners);
+  check(hull);
+  Ref<WallCollider> wall = thing->Add<WallCollider>();
+  wall->SetTriangles(corners, {0, 2, 4, 4, 2, 6});
+  check(wall);
 }
 
 TEST_F(QueryTest, ARayPassesWhatItShouldNotSee) {
