@@ -52,6 +52,7 @@ void Control::OnDisabled() {
 void Button::Fields(FieldList& f) {
   Control::Fields(f);
   f.Content("click", &Button::clicked, &BoundCalls::calls).Optional();
+  f.Operation("Click", &Button::Click);
 }
 
 void Button::OnPointerClick(const Pointer&) {

@@ -22,6 +22,7 @@ void Dropdown::Fields(FieldList& f) {
   f.Content("list", &Dropdown::list);
   f.Content("row", &Dropdown::row);
   f.Content("change", &Dropdown::changed, &BoundCalls::calls).Optional();
+  f.Operation("SetValue", &Dropdown::SetValue);
 }
 
 void Dropdown::ShowCaption() const {

@@ -34,17 +34,18 @@ void InputField::Fields(FieldList& f) {
   f.Content("caretMark", &InputField::caretMark).Optional();
   f.Content("change", &InputField::changed, &BoundCalls::calls).Optional();
   f.Content("submit", &InputField::submitted, &BoundCalls::calls).Optional();
+  f.Operation("SetText", &InputField::SetText);
 }
 
 // ---- the text
 
-void InputField::SetTextSilently(std::string_view next) {
+void InputField::SetTextSilently(const std::string& next) {
   std::string line = OneLine(next);
   text = limit > 0 ? std::string(TextPrefix(line, limit)) : line;
   SetCaret(caret);
 }
 
-void InputField::SetText(std::string_view next) {
+void InputField::SetText(const std::string& next) {
   std::string before = text;
   SetTextSilently(next);
   if (text != before) changed.Raise(text);

@@ -17,8 +17,8 @@ class InputField final : public Control {
 
   const std::string& Text() const { return text; }
   // Tells when that is another text. Both keep to the limit, and to one line.
-  void SetText(std::string_view next);
-  void SetTextSilently(std::string_view next);
+  void SetText(const std::string& next);
+  void SetTextSilently(const std::string& next);
   // In characters, from the start.
   int Caret() const { return caret; }
   void SetCaret(int place);

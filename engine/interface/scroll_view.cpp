@@ -31,6 +31,8 @@ void ScrollView::Fields(FieldList& f) {
   f.Content("horizontalBar", &ScrollView::horizontalBar).Optional();
   f.Content("verticalBar", &ScrollView::verticalBar).Optional();
   f.Content("wheelStep", &ScrollView::wheelStep);
+  f.Operation("SetHorizontalPosition", &ScrollView::SetHorizontalPosition);
+  f.Operation("SetVerticalPosition", &ScrollView::SetVerticalPosition);
 }
 
 void ScrollView::OnEnabled() {

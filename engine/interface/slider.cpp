@@ -26,6 +26,7 @@ void Slider::Fields(FieldList& f) {
   f.Content("handle", &Slider::handle).Optional();
   f.Content("handleSize", &Slider::handleSize);
   f.Content("change", &Slider::changed, &BoundCalls::calls).Optional();
+  f.Operation("SetValue", &Slider::SetValue);
 }
 
 void Slider::SetValueSilently(float next) {

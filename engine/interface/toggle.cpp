@@ -12,6 +12,7 @@ void Toggle::Fields(FieldList& f) {
   f.Content("group", &Toggle::group).Optional();
   f.Content("mark", &Toggle::mark).Optional();
   f.Content("change", &Toggle::changed, &BoundCalls::calls).Optional();
+  f.Operation("SetOn", &Toggle::SetOn);
 }
 
 void ToggleGroup::Fields(FieldList& f) { f.Content("allowNone", &ToggleGroup::allowNone); }
