@@ -20,6 +20,10 @@ bool SetOwn(Object& object, std::string_view name, const std::string& text) {
   if (name == "tag") return object.SetTag(text), true;
   if (name == "layer") return object.SetLayer(Read<int>(text)), true;
   if (name == "active") return object.SetActive(Read<bool>(text)), true;
+  return false;
+}
+
+bool SetPose(Object& object, std::string_view name, const std::string& text) {
   if (name == "position") return object.SetLocalPosition(Read<Vec3>(text)), true;
   if (name == "rotation") return object.SetLocalRotation(Read<Quat>(text)), true;
   if (name == "scale") return object.SetLocalScale(Read<Vec3>(text)), true;
@@ -99,11 +103,6 @@ class Builder {
 
   // What the object already has comes from its template.
   void Fill(Object& object, const Element& element) {
-    for (const pugi::xml_attribute& attribute : element.Attributes()) {
-      std::string_view name = attribute.name();
-      if (name != "name")
-        element.Try(object, name, [&] { Set(object, name, element.Text(attribute), element); });
-    }
     std::vector<Component*> components = object.Components();
     std::vector<Object*> children;
     for (int i = 0; i < object.ChildCount(); ++i) children.push_back(object.Child(i).Get());
@@ -117,6 +116,12 @@ class Builder {
       } else {
         Make(inner, &object);
       }
+    }
+    // Last, so that they reach what stands inside.
+    for (const pugi::xml_attribute& attribute : element.Attributes()) {
+      std::string_view name = attribute.name();
+      if (name != "name")
+        element.Try(object, name, [&] { Set(object, name, element.Text(attribute), element); });
     }
   }
 
@@ -134,8 +139,11 @@ class Builder {
                           " have a field of this name");
       owner = component;
     }
-    if (!owner) throw FormatError("no component here has such a field");
-    Set(*owner, name, text, element);
+    // An interface rectangle has a position of its own kind.
+    if (owner)
+      Set(*owner, name, text, element);
+    else if (!SetPose(object, name, text))
+      throw FormatError("no component here has such a field");
   }
 
   // "Image.color" of a component of the object, or "Label.text" of an object below it.
@@ -162,6 +170,7 @@ class Builder {
   }
 
   void Set(Component& component, std::string_view name, const std::string& text, const Element& element) {
+    links.Add(component, element);
     if (name == "enabled")
       component.SetEnabled(Read<bool>(text));
     else

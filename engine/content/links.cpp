@@ -108,11 +108,7 @@ class Granting {
 }  // namespace
 
 void Links::Add(Component& component, const Element& element) {
-  auto [place, isNew] = places.emplace(&component, parts.size());
-  if (isNew)
-    parts.push_back({&component, element, {}, {}});
-  else
-    parts[place->second].element = element;
+  if (places.emplace(&component, parts.size()).second) parts.push_back({&component, element, {}, {}});
 }
 
 void Links::Forget(Part& part, const ValueType& type, void* value) {

@@ -20,8 +20,8 @@ enum class Empties { Ignore, Report };
 // template may mean something that only the scene around it has.
 class Links {
  public:
-  // From here on the component's empty references are wired by their own names. A later element that changes
-  // the component takes the place of the first.
+  // From here on the component's empty references are wired by their own names. Its first element is the
+  // place of what goes wrong.
   void Add(Component& component, const Element& element);
   // Content says something of this value: what it said before is void, and names are not asked.
   void Note(Component& component, const ValueType& type, void* value);
