@@ -42,13 +42,14 @@ bool LeadsOut(std::string_view path) {
 
 AnyShelf::AnyShelf() { Shelves().push_back(this); }
 
-void Assets::ReportMissing(const std::type_info& kind, std::string_view path, std::string_view reason) {
-  char* name = abi::__cxa_demangle(kind.name(), nullptr, nullptr, nullptr);
-  std::string line =
-      "There is no " + std::string(name ? name : kind.name()) + " \"" + std::string(path) + "\"";
-  std::free(name);
-  if (!reason.empty()) line += ": " + std::string(reason);
-  if (reported.insert(line).second) EngineLog::Warning(line);
+std::string Assets::MissingText(const std::type_info& kind, std::string_view path) {
+  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(kind.name(), nullptr, nullptr, nullptr),
+                                              std::free);
+  return "there is no " + std::string(name ? name.get() : kind.name()) + " \"" + std::string(path) + "\"";
+}
+
+void Assets::ReportMissing(const std::string& text) {
+  if (reported.insert(text).second) EngineLog::Warning(text);
 }
 
 const std::string& Assets::Root() {

@@ -34,18 +34,20 @@ namespace Assets {
 template <class T>
 Asset<T> Find(std::string_view path);
 
-void ReportMissing(const std::type_info& kind, std::string_view path, std::string_view reason);
+// "there is no Sprite ..."
+std::string MissingText(const std::type_info& kind, std::string_view path);
+// In the log, once for each text.
+void ReportMissing(const std::string& text);
 
 // What game code calls: none for what is missing or broken, with one line in the log.
 template <class T>
 Asset<T> Load(std::string_view path) {
-  std::string reason;
   try {
     if (Asset<T> found = Find<T>(path)) return found;
+    ReportMissing(MissingText(typeid(T), path));
   } catch (const GameError& error) {
-    reason = error.what();
+    ReportMissing(error.what());
   }
-  ReportMissing(typeid(T), path, reason);
   return {};
 }
 

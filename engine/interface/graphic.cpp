@@ -49,14 +49,14 @@ void Graphic::Fields(FieldList& f) {
 
 void Image::Fields(FieldList& f) {
   Graphic::Fields(f);
-  f.Content("sprite", &Image::sprite);
+  f.Content("sprite", &Image::sprite).Optional();
   f.Content("fill", &Image::fill);
   f.Content("fillFrom", &Image::fillFrom);
   f.Content("fillWay", &Image::fillWay);
   f.Content("borderScale", &Image::borderScale);
   f.Content("fillCenter", &Image::fillCenter);
   f.Content("keepAspect", &Image::keepAspect);
-  f.Content("material", &Image::material);
+  f.Content("material", &Image::material).Optional();
 }
 
 void Image::SetSprite(Asset<Sprite> next) {
@@ -91,7 +91,7 @@ Rect Image::Covered() const {
 void Label::Fields(FieldList& f) {
   Graphic::Fields(f);
   f.Content("text", &Label::text);
-  f.Content("font", &Label::format, &TextFormat::font);
+  f.Content("font", &Label::format, &TextFormat::font).Optional();
   f.Content("fontSize", &Label::format, &TextFormat::size);
   f.Content("horizontal", &Label::format, &TextFormat::horizontal);
   f.Content("vertical", &Label::format, &TextFormat::vertical);

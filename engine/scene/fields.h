@@ -532,7 +532,7 @@ class AssetOf final : public Plain<Asset<T>> {
   }
   void Parse(void* value, std::string_view text) const override {
     Asset<T> found = text.empty() ? Asset<T>() : Assets::Find<T>(text);
-    if (!found && !text.empty()) Expected("the path of something in content", text);
+    if (!found && !text.empty()) throw FormatError(Assets::MissingText(typeid(T), text));
     *static_cast<Asset<T>*>(value) = found;
   }
   void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }

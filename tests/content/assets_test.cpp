@@ -47,7 +47,7 @@ TEST_F(AssetsTest, ASheetTellsOfSpritesAndTheirParts) {
 
 TEST_F(AssetsTest, WhatIsMissingIsNoneWithOneLineInTheLog) {
   for (int i = 0; i < 2; ++i) EXPECT_FALSE(Assets::Load<Texture>("nothing"));
-  EXPECT_EQ(log, "There is no Texture \"nothing\"");
+  EXPECT_EQ(log, "there is no Texture \"nothing\"");
   for (const char* outside : {"../pictures/flags", "/etc/passwd", "a/../../pictures/flags", ""})
     EXPECT_FALSE(Assets::Find<Texture>(outside)) << outside;
   log.clear();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/engine.h"
+#include "engine/assets/picture.h"
 #include "engine/content/builder.h"
 #include "engine/content/mistakes.h"
 #include "engine/scene/call.h"
@@ -26,10 +27,12 @@ class Knob : public Component {
  public:
   std::vector<Call> click;
   Ref<Caption> label;
+  Asset<Sprite> icon;
 
   static void Fields(FieldList& f) {
     f.Content("click", &Knob::click);
     f.Content("label", &Knob::label).Optional();
+    f.Content("icon", &Knob::icon).Optional();
   }
 };
 const ComponentClass<Knob> registeredKnob("Knob");
@@ -248,6 +251,7 @@ TEST_F(BuilderTest, AMistakeIsOneLineAndTheRestIsThere) {
       {"<object name='A' count='2'><object name='B'/></object><Knob label='#B'/>",
        here + "label: \"B\" may be Tested/A_0/B or Tested/A_1/B"},
       {"<object name='A'/><Knob label='#A'/>", here + "label: Tested/A has no Caption"},
+      {"<Knob icon='icons/none'/>", here + "icon: there is no Sprite \"icons/none\""},
       {"<Knob click='Store.Take(1)'/>", here + "click: there is no Store near"},
       {"<Store Door='#A' amount='3'/><object name='A'/>",
        here + "amount: the game sets this field, not content"},
