@@ -1,0 +1,245 @@
+#include "tools/drive/commands.h"
+
+#include <algorithm>
+#include <iostream>
+
+#include "engine/app/application.h"
+#include "engine/app/screen.h"
+#include "engine/assets/asset.h"
+#include "engine/base/date.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/life.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/state_hash.h"
+#include "engine/scene/world.h"
+#include "tools/drive/condition.h"
+#include "tools/drive/finger.h"
+#include "tools/drive/play.h"
+#include "tools/drive/target.h"
+#include "tools/drive/words.h"
+
+namespace {
+
+bool NextSwitch(Words& words, const char* on, const char* off) {
+  std::string word = words.Next(on);
+  if (word != on && word != off)
+    throw GameError(std::string(on) + " or " + off + " was expected, not " + word);
+  return word == on;
+}
+
+void SetDate(Words& words) {
+  std::string text = words.Next("a date");
+  auto date = Date::Parse(text);
+  if (!date) throw GameError("a date looks like 2030-05-01T12:00, not " + text);
+  Clock::Set(*date);
+}
+
+void WaitUntil(Words& words) {
+  std::string last = words.Last("the most frames to wait");
+  auto most = ParseInt(last);
+  if (!most) throw GameError("the most frames to wait should stand at the end, not " + last);
+  std::string reason;
+  for (int frame = 0; frame <= *most; ++frame) {
+    if (frame > 0) Play::Frames(1);
+    Words condition = words;
+    try {
+      reason = WhyNot(condition);
+    } catch (const GameError& error) {
+      reason = error.what();
+    }
+    if (reason.empty()) {
+      words = condition;
+      return;
+    }
+  }
+  throw GameError("waited in vain: " + reason);
+}
+
+void Expect(Words& words) {
+  std::string reason = WhyNot(words);
+  if (!reason.empty()) throw GameError(reason);
+}
+
+void SetSize(Words& words) {
+  int width = words.NextInt("a width");
+  Screen::SetSize(width, words.NextInt("a height"));
+}
+
+void PressKey(Words& words) {
+  std::string name = words.Next("a key");
+  int key = Keys::FromName(name);
+  if (key < 0) throw GameError("no key is called " + name);
+  InputFeed::Key(key, NextSwitch(words, "down", "up"));
+}
+
+// The first component of that class, a running one before others.
+Component& Instance(const ComponentType& type) {
+  for (Among among : {Among::Active, Among::All})
+    for (Component& component : World::Range<Component, Component>(World::TypeList(type), among))
+      return component;
+  throw GameError(std::string("there is no ") + type.Name());
+}
+
+Argument NextArgument(const Operation& operation, Words& words) {
+  if (!operation.takes) return {};
+  std::string text = words.Rest("its value");
+  return operation.takes->IsLink() ? Argument(Find(text)) : operation.read(text);
+}
+
+void CallOperation(Words& words) {
+  std::string name = words.Next("an operation, such as UI_Hold.SelectAmount,");
+  std::string owner = name.substr(0, name.find('.'));
+  const ComponentType* type = ComponentType::Find(owner);
+  if (!type) throw GameError("no component class is called " + owner);
+  Component& component = Instance(*type);
+  const Operation* operation =
+      component.Type().Fields().FindOperation(name.substr(std::min(owner.size() + 1, name.size())));
+  if (!operation) throw GameError("there is no operation " + name);
+  Argument argument = NextArgument(*operation, words);
+  Guarded(name, [&] { operation->run(&component, argument); });
+}
+
+void SetField(Words& words) {
+  Target target(words);
+  target.Set(words.AtEnd() ? "" : words.Rest("a value"));
+}
+
+void PrintField(Words& words) {
+  Target target(words);
+  std::cout << target.Name() << " = " << target.Print() << std::endl;
+}
+
+void PrintTree(const Object& object, int depth = 0) {
+  std::cout << std::string(static_cast<size_t>(depth) * 2, ' ') << object.Name();
+  for (const Component* component : object.Components())
+    std::cout << ' ' << component->Type().Name() << (component->IsEnabled() ? "" : " (off)");
+  std::cout << (object.IsActive() ? "\n" : " - off\n");
+  for (int i = 0; i < object.ChildCount(); ++i) PrintTree(*object.Child(i), depth + 1);
+}
+
+void ShowTree(Words& words) {
+  if (!words.AtEnd()) return PrintTree(*Find(words.Next("an object")));
+  for (const Scene* scene : Life::Scenes())
+    for (const Ref<Object>& root : scene->Roots()) PrintTree(*root);
+}
+
+void Draw(Words& words) {
+  std::string file = words.Next("a file");
+  if (!Picture::Shot(file)) throw GameError("no picture could be drawn");
+}
+
+void PrintHash(Words&) { std::cout << "state " << std::hex << StateHash() << std::dec << std::endl; }
+
+void Close(Words&) {
+  Application::Close();
+  if (!Application::IsOver()) Play::Frames(1);
+}
+
+void Kill(Words&) {
+  std::cout.flush();
+  std::_Exit(0);
+}
+
+// Exceptions up to this one are what the script expected.
+int excused = 0;
+
+void ExpectException(Words& words) {
+  std::string text = words.Rest("a text");
+  if (!HasThrown()) throw GameError("nothing was thrown");
+  if (EngineLog::LastException().find(text) == std::string::npos)
+    throw GameError("it was " + EngineLog::LastException());
+  excused = EngineLog::ExceptionCount();
+}
+
+struct Command {
+  const char* usage;  // its first word is the command
+  const char* purpose;
+  void (*run)(Words&);
+
+  std::string_view Name() const {
+    return std::string_view(usage).substr(0, std::string_view(usage).find(' '));
+  }
+  std::string Help() const {
+    std::string text = usage;
+    text.resize(std::max<size_t>(text.size() + 2, 34), ' ');
+    return text + purpose + '\n';
+  }
+};
+
+// How the game shall start. These stand at the head of a script.
+const Command setup[] = {
+    {"data FOLDER", "where saves and preferences go, else a new empty folder",
+     [](Words& w) { Application::SetDataFolder(w.Next("a folder")); }},
+    {"content FOLDER", "what the game is made of, else that beside the program",
+     [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},
+    {"scene NAME", "a scene to begin with, else the game's first",
+     [](Words& w) { Play::SetScene(w.Next("a scene")); }},
+    {"seed 7", "the start of all chance",
+     [](Words& w) { Random::Seed(static_cast<uint64_t>(w.NextInt("a seed"))); }},
+    {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
+    {"date 2030-05-01T12:00", "the start of the calendar, else this one", SetDate},
+};
+
+const Command commands[] = {
+    {"frames 120", "let time pass: sixtieths of a second",
+     [](Words& w) { Play::Frames(w.NextInt("a number")); }},
+    {"seconds 2.5", "let time pass", [](Words& w) { Play::Seconds(w.NextNumber("a number")); }},
+    {"until CONDITION 600", "let time pass until it holds, at most so many frames", WaitUntil},
+    {"expect CONDITION", "PATH, PATH active, PATH gone, or PATH Component.field >= 10", Expect},
+    {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
+
+    {"tap PLACE", "a finger; a place is an object, or pixels from the bottom left", Tap},
+    {"hold PLACE 0.6", "a finger that rests so many seconds", Hold},
+    {"drag PLACE PLACE", "a finger that moves", Drag},
+    {"key W down", "or up", PressKey},
+    {"wheel -1", "in notches, upwards positive",
+     [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
+
+    {"call Component.Operation VALUE", "what content could bind to a control", CallOperation},
+    {"set PATH Component.field VALUE", "a short way to a situation", SetField},
+    {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
+    {"tree PATH", "what is there, switched off or not", ShowTree},
+    {"hash", "the whole state as a number", PrintHash},
+    {"shot FILE.png", "draws the frame", Draw},
+
+    {"pause", "the program goes out of sight", [](Words&) { Application::SetPaused(true); }},
+    {"resume", "and comes back", [](Words&) { Application::SetPaused(false); }},
+    {"focus off", "or on", [](Words& w) { Application::SetFocused(NextSwitch(w, "on", "off")); }},
+    {"close", "the player closes the window; the next line begins anew", Close},
+    {"kill", "the same without a warning", Kill},
+};
+
+template <class Commands>
+const Command* FindIn(const Commands& list, std::string_view line) {
+  std::string_view name = line.substr(0, line.find_first_of(" \t"));
+  for (const Command& command : list)
+    if (command.Name() == name) return &command;
+  return nullptr;
+}
+
+}  // namespace
+
+bool IsSetup(std::string_view line) { return FindIn(setup, line); }
+
+void ListCommands() {
+  for (const Command& command : setup) std::cout << command.Help();
+  std::cout << '\n';
+  for (const Command& command : commands) std::cout << command.Help();
+}
+
+void RunCommand(std::string_view line) {
+  const Command* command = FindIn(commands, line);
+  if (!command) command = FindIn(setup, line);
+  if (!command) throw GameError("there is no such command");
+  Words words(line);
+  words.Next("a command");
+  command->run(words);
+  words.ExpectEnd();
+}
+
+bool HasThrown() { return EngineLog::ExceptionCount() > excused; }

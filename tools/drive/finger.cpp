@@ -1,0 +1,52 @@
+#include "tools/drive/finger.h"
+
+#include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/interface/interface.h"
+#include "tools/drive/play.h"
+#include "tools/drive/target.h"
+#include "tools/drive/words.h"
+
+namespace {
+
+// A control that is dragged wants to be held for a moment first.
+constexpr float RestBeforeDrag = 0.3f;
+constexpr int DragFrames = 12;
+
+Vec2 NextPlace(Words& words) {
+  std::string first = words.Next("a place");
+  if (auto x = ParseFloat(first)) return {*x, words.NextNumber("the height")};
+  TapPlace place = Interface::FindTap(*Find(first));
+  if (!place) throw GameError(place.obstacle);
+  return place.pixel;
+}
+
+void Put(Touch::Phase phase, Vec2 place) {
+  InputFeed::Finger(0, phase, place);
+  Play::Frames(1);
+}
+
+}  // namespace
+
+void Tap(Words& place) {
+  Vec2 at = NextPlace(place);
+  Put(Touch::Phase::Began, at);
+  Put(Touch::Phase::Ended, at);
+}
+
+void Hold(Words& placeAndSeconds) {
+  Vec2 at = NextPlace(placeAndSeconds);
+  float seconds = placeAndSeconds.NextNumber("the seconds");
+  Put(Touch::Phase::Began, at);
+  Play::Seconds(seconds);
+  Put(Touch::Phase::Ended, at);
+}
+
+void Drag(Words& places) {
+  Vec2 from = NextPlace(places), to = NextPlace(places);
+  Put(Touch::Phase::Began, from);
+  Play::Seconds(RestBeforeDrag);
+  for (int i = 1; i <= DragFrames; ++i)
+    Put(Touch::Phase::Moved, Lerp(from, to, static_cast<float>(i) / DragFrames));
+  Put(Touch::Phase::Ended, to);
+}

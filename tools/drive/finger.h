@@ -1,0 +1,11 @@
+#pragma once
+
+class Words;
+
+// One finger on the screen. It takes the time that a finger needs, and refuses what a player could not touch.
+// Places are objects, or pixels from the bottom left.
+
+void Tap(Words& place);
+// Rests there for so many seconds.
+void Hold(Words& placeAndSeconds);
+void Drag(Words& places);

@@ -1,0 +1,142 @@
+#include <signal.h>
+#include <string.h>
+#include <sys/mman.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <iostream>
+
+#include "engine/app/application.h"
+#include "engine/app/engine.h"
+#include "engine/base/date.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/data/temporary_folder.h"
+#include "tools/drive/commands.h"
+#include "tools/drive/play.h"
+
+// Plays the game by a script, a command a line; without arguments it lists them.
+//
+// The game runs in a process of its own. So a script can end it as a power cut does and begin anew with what
+// is on the disk, and a crash has a line number.
+
+namespace {
+
+struct Line {
+  int number;
+  std::string text;
+};
+
+struct Script {
+  std::string file;
+  List<Line> lines;
+};
+
+// What the processes know of each other.
+struct Course {
+  int next = 0;  // the line to go on with
+  long long date = 0;
+};
+
+constexpr int HasComplained = 3;
+
+Script Read(const std::string& file) {
+  Script script{file, {}};
+  int number = 0;
+  for (const std::string& line : Split(Files::Read(file), '\n')) {
+    std::string_view text = Trim(line);
+    ++number;
+    if (!text.empty() && text[0] != '#') script.lines.push_back({number, std::string(text)});
+  }
+  return script;
+}
+
+int Complain(const Script& script, int line, std::string_view reason) {
+  const Line& at = script.lines[line];
+  std::cerr << script.file << ':' << at.number << ": " << at.text << ": " << reason << std::endl;
+  return HasComplained;
+}
+
+template <class Work>
+int Try(const Script& script, int line, Work work) {
+  try {
+    work();
+    return 0;
+  } catch (const std::exception& error) {
+    return Complain(script, line, error.what());
+  }
+}
+
+int RunLine(const Script& script, int line) {
+  return Try(script, line, [&] { RunCommand(script.lines[line].text); });
+}
+
+// Until the script ends the game, or is at its end itself.
+int PlayLines(const Script& script, Course& course) {
+  if (int status = Try(script, course.next, Play::Start)) return status;
+  std::string_view text;
+  while (text != "close" && course.next < script.lines.Count()) {
+    int line = course.next++;
+    text = script.lines[line].text;
+    if (int status = RunLine(script, line)) return status;
+    bool isExpected =
+        course.next < script.lines.Count() && script.lines[course.next].text.starts_with("throws ");
+    if (HasThrown() && !isExpected) return Complain(script, line, "the game threw an exception");
+    course.date = Clock::UtcNow().Ticks();
+  }
+  Engine::Reset();
+  return HasThrown() ? Complain(script, course.next - 1, "the game threw an exception while it ended") : 0;
+}
+
+int PlayInOwnProcess(const Script& script, Course& course) {
+  pid_t game = fork();
+  if (game < 0) throw IoError("no process can be started");
+  if (game == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    std::exit(PlayLines(script, course));
+  }
+  int status = 0;
+  waitpid(game, &status, 0);
+  int line = std::max(course.next - 1, 0);
+  if (WIFSIGNALED(status))
+    return Complain(script, line, std::string("the game crashed: ") + strsignal(WTERMSIG(status)));
+  if (status != 0 && WEXITSTATUS(status) != HasComplained)
+    return Complain(script, line, "the game broke off");
+  return WEXITSTATUS(status);
+}
+
+int Drive(const std::string& file) {
+  Script script = Read(file);
+  TemporaryFolder folder;
+  Application::SetDataFolder(folder.Path());
+  void* shared = mmap(nullptr, sizeof(Course), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (shared == MAP_FAILED) throw IoError("no memory can be shared");
+  Course& course = *new (shared) Course;
+
+  Clock::Set(Date(2030, 5, 1, 12));
+  for (; course.next < script.lines.Count() && IsSetup(script.lines[course.next].text); ++course.next)
+    if (int status = RunLine(script, course.next)) return status;
+  while (course.next < script.lines.Count()) {
+    if (int status = PlayInOwnProcess(script, course)) return status;
+    Clock::Set(Date(course.date));
+  }
+  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 2) {
+    std::cout << "drive FILE plays the game by the commands in a file:\n\n";
+    ListCommands();
+    return 2;
+  }
+  try {
+    return Drive(arguments[1]) == 0 ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << std::endl;
+    return 1;
+  }
+}

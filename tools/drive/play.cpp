@@ -1,0 +1,32 @@
+#include "tools/drive/play.h"
+
+#include <cmath>
+
+#include "engine/app/application.h"
+#include "engine/app/engine.h"
+#include "engine/base/error.h"
+#include "engine/scene/scenes.h"
+
+namespace {
+
+constexpr int FramesPerSecond = 60;
+
+std::string firstScene;
+
+}  // namespace
+
+void Play::SetScene(const std::string& name) { firstScene = name; }
+
+void Play::Start() {
+  std::string name = firstScene.empty() ? Scenes::MainName(0) : firstScene;
+  Scenes::Open(name);
+  Frames(1);
+  if (!Scenes::Find(name)) throw GameError("the scene " + name + " did not start");
+}
+
+void Play::Frames(int count) {
+  if (Application::IsOver()) throw GameError("the game has ended");
+  while (count-- > 0 && !Application::IsOver()) Engine::RunFrame(1.0 / FramesPerSecond);
+}
+
+void Play::Seconds(float seconds) { Frames(static_cast<int>(std::lround(seconds * FramesPerSecond))); }

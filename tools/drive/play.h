@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// The game in play, without a window: a sixtieth of a second after the other, as fast as it can.
+namespace Play {
+
+// To begin with, instead of the game's first.
+void SetScene(const std::string& name);
+// With a first frame, after which everything is there.
+void Start();
+
+// An error when the game has ended before. When it ends on the way, time stops there.
+void Frames(int count);
+void Seconds(float seconds);
+
+}  // namespace Play
