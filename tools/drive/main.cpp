@@ -95,7 +95,9 @@ int PlayInOwnProcess(const Script& script, Course& course) {
   if (game < 0) throw IoError("no process can be started");
   if (game == 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
-    std::exit(PlayLines(script, course));
+    int status = PlayLines(script, course);
+    // A game that was broken off has not cleared up: the sanitizers would complain.
+    status == 0 ? std::exit(0) : std::_Exit(status);
   }
   int status = 0;
   waitpid(game, &status, 0);
