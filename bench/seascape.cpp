@@ -67,6 +67,7 @@ int main() {
     sea->quality = quality;
     Measure(name, [&] { DrawSea(view); });
   }
+  sea->quality = SeaQuality::Middle;
   Measure("both", [&] {
     DrawSea(view);
     DrawSky(view);

@@ -1,6 +1,7 @@
 #include "frame.glsl"
 #include "air.glsl"
 #include "waves.glsl"
+#include "foam.glsl"
 #ifdef FINE
 #include "clouds.glsl"
 #endif
@@ -12,14 +13,15 @@ uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it press
 
 #ifdef VERTEX
 
-uniform float bearing, bearingStep, eyeHeight, farthest;
+// The fan before the eye: see engine/sea/sea_picture.cpp.
+uniform float bearing, bearingStep, eyeHeight, firstRing, ringStep;
 
 void main() {
-  float away = eyeHeight * sinh(position.y * asinh(farthest / eyeHeight));
+  float away = eyeHeight * sinh(firstRing + position.y * ringStep);
   float turn = bearing + position.x * bearingStep;
   place = vec3(eye.x + away * sin(turn), 0.0, eye.z + away * cos(turn));
   vec4 keep[2];
-  for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - away * 0.13 * slopes[6 + i], 0.0, 1.0);
+  for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * away * ringStep * slopes[6 + i], 0.0, 1.0);
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   gl_Position = viewProjection * vec4(place, 1.0);
@@ -28,7 +30,7 @@ void main() {
 #else
 
 uniform vec4 tint;
-uniform float storm;
+uniform float storm, zoom;
 
 // Slopes of the waves along x and z, and how much they press the water together; a rough curve is enough for the light.
 vec3 SlopeAt(vec2 source, float away) {
@@ -46,16 +48,18 @@ void main() {
   vec3 toEye = eye - place;
   float away = length(toEye);
   toEye /= away;
+  away *= zoom;
   vec3 bend = SlopeAt(source, away);
   vec2 slope = bend.xy;
   float pressed = bend.z;
 
   // Ripples: short strokes near the eye, broad ones farther off.
-  vec4 near = texture(water, source * 0.42 + time * vec2(0.010, 0.023));
+  vec2 at = source + origin;
+  vec4 near = texture(water, at * 0.42 + time / 60.0 * vec2(1.0, 2.0));
 #ifdef ROUGH
   vec4 wide = near;
 #else
-  vec4 wide = texture(water, source.yx * 0.093 - time * vec2(0.006, 0.004));
+  vec4 wide = texture(water, at.yx * 0.093 - time / 60.0);
 #endif
   vec2 ripples = (near.rg - 0.5) / (1.0 + away * 0.12) + (wide.rg - 0.5) * 0.8 / (1.0 + away * 0.025);
   vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
@@ -74,11 +78,14 @@ void main() {
 
   // Light that comes through the crests, most from the sun behind them.
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
-  float crest = clamp(0.35 + pressed * 1.3 + place.y * 1.2, 0.0, 1.0);
-  float sunny = clamp(0.45 - dot(slope, toSun.xz) * 2.6, 0.0, 1.0);
+  float relief = 2.6 - 1.4 * storm;  // small waves are to be seen as well
+  float crest = clamp(0.40 + (pressed + place.y) * relief, 0.0, 1.0);
+  float sunny = clamp(0.45 - dot(slope, toSun.xz) * relief * 2.0, 0.0, 1.0);
+
   vec3 deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40);
-  vec3 green = vec3(0.008, 0.330, 0.340) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against));
-  vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny)) * tint.rgb;
+  vec3 green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against));
+  float wavelets = smoothstep(0.03, 0.10, dot(normal, toSun) - toSun.y);
+  vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets) * tint.rgb;
 
   vec3 light = mix(body, mirrored, mirrors);
 

@@ -20,7 +20,6 @@ void Sea::Fields(FieldList& f) {
   f.Content("choppiness", &Sea::choppiness);
   f.Content("surfaceColor", &Sea::surfaceColor);
   f.Content("quality", &Sea::quality);
-  f.Content("follow", &Sea::follow).Optional();
 }
 
 Vec2 Sea::Wind() const { return Waves::WindDirection() * state.storm; }

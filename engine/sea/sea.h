@@ -7,8 +7,9 @@
 
 enum class SeaQuality { Low, Middle, High };
 
-// The sea of a scene, found by World::First<Sea>(). Its waves are the same at every quality, with and without
-// a picture: in step hooks those of the step, in frame hooks those that the picture shows.
+// The sea of a scene, found by World::First<Sea>(). It lies around every eye that looks at it, and can be asked
+// about any place at any time. Its waves are the same at every quality, with and without a picture: in step
+// hooks those of the step, in frame hooks those that the picture shows.
 class Sea : public Component {
  public:
   // Wave scale of the open sea, and of a sea without a town near.
@@ -22,8 +23,6 @@ class Sea : public Component {
   // Tints the water.
   Color surfaceColor{1, 1, 1, 1};
   SeaQuality quality = SeaQuality::Middle;
-  // What the sea is finest around: the ship, or a free camera. Without one, the eye.
-  Ref<Object> follow;
 
   static void Fields(FieldList& f);
 

@@ -12,6 +12,7 @@
 #include "engine/sea/sea.h"
 #include "engine/sea/sky.h"
 #include "engine/sea/sky_picture.h"
+#include "engine/sea/spray_picture.h"
 #include "engine/sea/wake_picture.h"
 
 namespace {
@@ -27,11 +28,11 @@ struct Fan {
 constexpr Fan FanOf(SeaQuality quality) {
   switch (quality) {
     case SeaQuality::Low:
-      return {32, 100, "sea_low"};
+      return {32, 130, "sea_low"};
     case SeaQuality::Middle:
-      return {48, 160, "sea"};
+      return {48, 200, "sea"};
     case SeaQuality::High:
-      return {80, 260, "sea_high"};
+      return {80, 320, "sea_high"};
   }
   return {};
 }
@@ -41,8 +42,7 @@ VertexArray MakeFan(const Fan& fan) {
   std::vector<uint32_t> order;
   for (int ring = 0; ring <= fan.rings; ++ring)
     for (int column = 0; column <= fan.columns; ++column) {
-      places.push_back({static_cast<float>(column - fan.columns / 2),
-                        static_cast<float>(ring) / static_cast<float>(fan.rings)});
+      places.push_back({static_cast<float>(column - fan.columns / 2), static_cast<float>(ring)});
       if (ring == fan.rings || column == fan.columns) continue;
       auto near = static_cast<uint32_t>(ring * (fan.columns + 1) + column),
            far = near + static_cast<uint32_t>(fan.columns) + 1;
@@ -54,23 +54,29 @@ VertexArray MakeFan(const Fan& fan) {
   return made;
 }
 
-// The bearings that the camera sees of the sea, from the lowest to the highest, in radians.
+// What the camera sees of the sea.
 struct Sight {
-  float middle, width;
+  float bearing, width;  // of its middle and from side to side, in radians
+  float nearest;         // distance
 };
 
 Sight SightOf(const View& view) {
-  Mat4 toWorld = view.viewProjection.Inverse();
-  Vec3 ahead = view.camera.Owner().ForwardAxis();
-  float middle = std::atan2(ahead.x, ahead.z), most = 0;
-  for (Vec3 corner : {Vec3{-1, -1, 1}, Vec3{1, -1, 1}, Vec3{-1, 1, 1}, Vec3{1, 1, 1}}) {
-    Vec3 way = toWorld.Project(corner) - view.eye;
-    float off = std::remainder(std::atan2(way.x, way.z) - middle, 2 * Pi);
-    most = std::max(most, std::fabs(off));
-  }
   // Looking down past its own feet, it sees all around.
-  bool seesFeet = view.viewProjection.Project(view.eye - Up * 100).z < 1 && ahead.y < -0.5f;
-  return {middle, seesFeet ? 2 * Pi : std::min(most * 2, 2 * Pi)};
+  float depth = 0;
+  Vec3 feet = view.viewProjection.Project(view.eye - Up, &depth);
+  if (depth > 0 && std::fabs(feet.x) < 1.2f && std::fabs(feet.y) < 1.2f) return {0, 2 * Pi, 0};
+
+  Mat4 toWorld = view.viewProjection.Inverse();
+  float bearing = std::atan2(view.forward.x, view.forward.z), width = 0, steepest = 0;
+  for (Vec3 corner : {Vec3{-1, -1, 1}, Vec3{1, -1, 1}, Vec3{-1, 1, 1}, Vec3{1, 1, 1}, Vec3{0, -1, 1}}) {
+    Vec3 way = toWorld.Project(corner) - view.eye;
+    width = std::max(width, 2 * std::fabs(std::remainder(std::atan2(way.x, way.z) - bearing, 2 * Pi)));
+    steepest = std::max(steepest, -way.y / std::hypot(way.x, way.z));
+  }
+  // In steps: columns that moved with every nod of the camera would make the waves swim.
+  width = std::min(2 * Pi * std::exp2(std::ceil(4 * std::log2(width / (2 * Pi))) / 4), 2 * Pi);
+  constexpr float HighestWave = 0.5f;
+  return {bearing, width, std::max(view.eye.y - HighestWave, 0.0f) / std::max(steepest, 0.001f)};
 }
 
 }  // namespace
@@ -86,6 +92,7 @@ void SetWater(const ShaderProgram& shader, const Sea& sea) {
   const Waves::Numbers& waves = sea.Surface().ForShader();
   shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
   shader.Set("water", water);
+  shader.Set("origin", sea.Origin());
 }
 
 // What the light needs of each wave: how steep it is along x and z, how much it presses the water together at
@@ -103,6 +110,20 @@ static void SetSlopes(const ShaderProgram& shader, const Waves::Numbers& waves) 
   shader.Set("slopes", std::span(slopes.steepX, sizeof slopes / sizeof(float)));
 }
 
+static void SetFan(const ShaderProgram& shader, const Fan& fan, const View& view) {
+  Sight sight = SightOf(view);
+  float step = sight.width / static_cast<float>(fan.columns - 2);
+  shader.Set("bearing", std::round(sight.bearing / step) * step);
+  shader.Set("bearingStep", step);
+  float height = std::max(std::fabs(view.eye.y), 0.2f), first = std::asinh(sight.nearest / height);
+  float last = std::asinh(view.camera.farPlane * 0.99f / height);
+  shader.Set("eyeHeight", height);
+  shader.Set("firstRing", first);
+  shader.Set("ringStep", (last - first) / static_cast<float>(fan.rings));
+  // Things look as near as they are through the usual eye.
+  shader.Set("zoom", 1 / (view.projection.m[5] * std::tan(17.5f * DegToRad)));
+}
+
 void DrawSea(const View& view) {
   Ref<Sea> sea = World::First<Sea>();
   Ref<Sky> sky = World::First<Sky>();
@@ -117,15 +138,11 @@ void DrawSea(const View& view) {
   if (sky) SetAir(shader, *sky);
   SetWater(shader, *sea);
   SetSlopes(shader, sea->Surface().ForShader());
-  Sight sight = SightOf(view);
-  float step = sight.width / static_cast<float>(fan.columns - 2);
-  shader.Set("bearing", std::round(sight.middle / step) * step);
-  shader.Set("bearingStep", step);
-  shader.Set("eyeHeight", std::max(std::fabs(view.eye.y), 0.2f));
-  shader.Set("farthest", view.camera.farPlane * 0.99f);
+  SetFan(shader, fan, view);
   shader.Set("tint", sea->surfaceColor);
   shader.Set("storm", sea->Wind().Length());
   Graphics::Set({.twoSided = true});
   surface.Draw();
   DrawWakes(view, *sea);
+  DrawSpray(view, *sea);
 }

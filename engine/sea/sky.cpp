@@ -17,53 +17,46 @@ namespace {
 
 constexpr float Sunrise = 5, Sunset = 22;
 
-constexpr Color Seen(unsigned rgb) {
-  return {static_cast<float>(rgb >> 16) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
-          static_cast<float>(rgb & 255) / 255, 1};
-}
-
-struct Hour {
-  float at;
-  SkyColors colors;
+// Colours as #RRGGBB, for short rows.
+struct Look {
+  float hour;
+  unsigned zenith, horizon, glow, sun;
+  float strength;
+  unsigned skyLight, groundLight, cloudLight, cloudShade;
 };
 
 // A painter's day. Between two hours the colours blend.
-//            zenith    horizon   glow      sun      strength  sky light ground light  clouds lit, in shade
-constexpr Hour Day[] = {
-    {0.0f,
-     {Seen(0x071330), Seen(0x1d3a5f), Seen(0x3a6288), Seen(0xa9c4f0), 0.55f, Seen(0x33507f), Seen(0x142238),
-      Seen(0x5f7ba8), Seen(0x16284a)}},
-    {4.2f,
-     {Seen(0x0c1d42), Seen(0x3a4f78), Seen(0x7d6a80), Seen(0xa9c4f0), 0.25f, Seen(0x3b5585), Seen(0x1a2740),
-      Seen(0x7d80a8), Seen(0x1e3054)}},
-    {5.2f,
-     {Seen(0x2b4a86), Seen(0xc98f92), Seen(0xffa064), Seen(0xff9a62), 0.70f, Seen(0x6f7fa8), Seen(0x4a4a60),
-      Seen(0xffb08a), Seen(0x5c628c)}},
-    {6.2f,
-     {Seen(0x3f74b8), Seen(0xf0c8ac), Seen(0xffc27a), Seen(0xffc08a), 1.50f, Seen(0x8ba2c6), Seen(0x6b6a74),
-      Seen(0xffdcb8), Seen(0x8c92b4)}},
-    {8.5f,
-     {Seen(0x2a78cc), Seen(0xbfe0ee), Seen(0xffeccc), Seen(0xffe9cc), 2.00f, Seen(0x92b6dc), Seen(0x6c8490),
-      Seen(0xfffaf0), Seen(0x9db8d4)}},
-    {13.0f,
-     {Seen(0x1766c4), Seen(0xa6dcf2), Seen(0xe8f8fc), Seen(0xfff6e4), 2.30f, Seen(0x8fb8e6), Seen(0x64889a),
-      Seen(0xffffff), Seen(0x93b6d8)}},
-    {18.0f,
-     {Seen(0x2a6cba), Seen(0xd4dcd2), Seen(0xffe2a4), Seen(0xffe0a8), 2.00f, Seen(0x93aed0), Seen(0x7a7c78),
-      Seen(0xfff2d4), Seen(0x9aa6c0)}},
-    {20.6f,
-     {Seen(0x34538e), Seen(0xf0a878), Seen(0xffb14c), Seen(0xffa04e), 1.70f, Seen(0x8a86ac), Seen(0x6e5a5c),
-      Seen(0xffc07c), Seen(0x7c6a8e)}},
-    {21.8f,
-     {Seen(0x26305f), Seen(0xc0647a), Seen(0xff7a3c), Seen(0xff6e3c), 0.60f, Seen(0x5e5f90), Seen(0x433c54),
-      Seen(0xf0806c), Seen(0x47406c)}},
-    {22.8f,
-     {Seen(0x0d1c42), Seen(0x3f4672), Seen(0x7a5878), Seen(0xa9c4f0), 0.20f, Seen(0x3d4f80), Seen(0x1c2640),
-      Seen(0x716f9c), Seen(0x1e2c52)}},
-    {24.0f,
-     {Seen(0x071330), Seen(0x1d3a5f), Seen(0x3a6288), Seen(0xa9c4f0), 0.55f, Seen(0x33507f), Seen(0x142238),
-      Seen(0x5f7ba8), Seen(0x16284a)}},
+constexpr Look Day[] = {
+    // zenith, horizon, glow, sun and its strength, light from sky and ground, clouds in light and in shade
+    {0.0f, 0x071330, 0x1d3a5f, 0x3a6288, 0xa9c4f0, 0.55f, 0x33507f, 0x142238, 0x5f7ba8, 0x16284a},
+    {4.5f, 0x0c1d42, 0x3a4f78, 0x7d6a80, 0xa9c4f0, 0.05f, 0x3b5585, 0x1a2740, 0x7d80a8, 0x1e3054},
+    {5.2f, 0x2b4a86, 0xc98f92, 0xffa064, 0xff9a62, 0.70f, 0x6f7fa8, 0x4a4a60, 0xffb08a, 0x5c628c},
+    {6.2f, 0x3f74b8, 0xf0c8ac, 0xffc27a, 0xffc08a, 1.50f, 0x8ba2c6, 0x6b6a74, 0xffdcb8, 0x8c92b4},
+    {8.5f, 0x2a78cc, 0xbfe0ee, 0xffeccc, 0xffe9cc, 2.00f, 0x92b6dc, 0x6c8490, 0xfffaf0, 0x9db8d4},
+    {13.0f, 0x1766c4, 0xa6dcf2, 0xe8f8fc, 0xfff6e4, 2.30f, 0x8fb8e6, 0x64889a, 0xffffff, 0x93b6d8},
+    {18.0f, 0x2a6cba, 0xd4dcd2, 0xffe2a4, 0xffe0a8, 2.00f, 0x93aed0, 0x7a7c78, 0xfff2d4, 0x9aa6c0},
+    {20.6f, 0x34538e, 0xf0a878, 0xffb14c, 0xffa04e, 1.70f, 0x8a86ac, 0x6e5a5c, 0xffc07c, 0x7c6a8e},
+    {21.8f, 0x26305f, 0xc0647a, 0xff7a3c, 0xff6e3c, 0.60f, 0x5e5f90, 0x433c54, 0xf0806c, 0x47406c},
+    {22.5f, 0x0d1c42, 0x3f4672, 0x7a5878, 0xa9c4f0, 0.05f, 0x3d4f80, 0x1c2640, 0x716f9c, 0x1e2c52},
+    {24.0f, 0x071330, 0x1d3a5f, 0x3a6288, 0xa9c4f0, 0.55f, 0x33507f, 0x142238, 0x5f7ba8, 0x16284a},
 };
+
+// Bad weather by full daylight: a closed sky, and a storm with a pale band over the horizon.
+constexpr Look Closed{0,     0x8290a0, 0xc0c8cd, 0xd6d8d4, 0xf0f2f4,
+                      0.75f, 0xa4b2c0, 0x728088, 0xd0d6da, 0x8a97a6};
+constexpr Look Stormy{0,     0x222b38, 0x8fa0a0, 0xc2c4ac, 0xd8e0e4,
+                      0.50f, 0x7e8e9c, 0x46545c, 0x5d6b76, 0x262f3c};
+
+Color Seen(unsigned rgb) {
+  auto part = [&](int shift) { return static_cast<float>(rgb >> shift & 255) / 255; };
+  return {part(16), part(8), part(0), 1};
+}
+
+SkyColors ColorsOf(const Look& look) {
+  return {Seen(look.zenith),      Seen(look.horizon),    Seen(look.glow),
+          Seen(look.sun),         look.strength,         Seen(look.skyLight),
+          Seen(look.groundLight), Seen(look.cloudLight), Seen(look.cloudShade)};
+}
 
 SkyColors Blend(const SkyColors& a, const SkyColors& b, float t) {
   return {Lerp(a.zenith, b.zenith, t),
@@ -80,16 +73,10 @@ SkyColors Blend(const SkyColors& a, const SkyColors& b, float t) {
 SkyColors ClearSky(float hour) {
   hour -= 24 * std::floor(hour / 24);
   int next = 1;
-  while (Day[next].at < hour) ++next;
-  const Hour &from = Day[next - 1], &to = Day[next];
-  return Blend(from.colors, to.colors, (hour - from.at) / (to.at - from.at));
+  while (Day[next].hour < hour) ++next;
+  const Look &from = Day[next - 1], &to = Day[next];
+  return Blend(ColorsOf(from), ColorsOf(to), (hour - from.hour) / (to.hour - from.hour));
 }
-
-// Bad weather by full daylight: a closed sky, and a storm with a pale band over the horizon.
-constexpr SkyColors Closed{Seen(0x8290a0), Seen(0xc0c8cd), Seen(0xd6d8d4), Seen(0xf0f2f4), 0.75f,
-                           Seen(0xa4b2c0), Seen(0x728088), Seen(0xd0d6da), Seen(0x8a97a6)};
-constexpr SkyColors Stormy{Seen(0x222b38), Seen(0x8fa0a0), Seen(0xc2c4ac), Seen(0xd8e0e4), 0.50f,
-                           Seen(0x7e8e9c), Seen(0x46545c), Seen(0x5d6b76), Seen(0x262f3c)};
 
 // The same at another hour: darker by night, and with a touch of the hour's own colour.
 SkyColors AtThisHour(const SkyColors& bad, const SkyColors& clear) {
@@ -102,7 +89,7 @@ SkyColors AtThisHour(const SkyColors& bad, const SkyColors& clear) {
           tint(bad.horizon, clear.horizon),
           tint(bad.glow, clear.glow),
           tint(bad.sun, clear.sun),
-          bad.strength,
+          bad.strength * Clamp01(clear.strength * 1.5f),
           tint(bad.skyLight, clear.skyLight),
           tint(bad.groundLight, clear.groundLight),
           tint(bad.cloudLight, clear.cloudLight),
@@ -137,7 +124,7 @@ void Sky::Fields(FieldList& f) {
 
 SkyColors Sky::Colors() const {
   SkyColors clear = ClearSky(hour);
-  SkyColors bad = AtThisHour(Blend(Closed, Stormy, rain), clear);
+  SkyColors bad = AtThisHour(Blend(ColorsOf(Closed), ColorsOf(Stormy), rain), clear);
   SkyColors colors = Blend(clear, bad, std::max(Smooth(0.5f, 0.95f, clouds), rain));
   Color light = Color{0.78f, 0.86f, 1, 0} * flash;
   colors.skyLight = colors.skyLight + light * 0.4f;
@@ -157,7 +144,12 @@ Vec3 Sky::ToMoon() const {
   return Vec3{-std::sin(turn), 0.16f - 0.06f * std::cos(turn), std::cos(turn)}.Normalized();
 }
 
-Vec3 Sky::ToLight() const { return Stars() > 0.5f ? ToMoon() : ToSun(); }
+Vec3 Sky::ToLight() const {
+  if (Stars() > 0.5f) return ToMoon();
+  // Before it rises and after it has set, the sun still lights the sky from the edge of the sea.
+  Vec3 sun = ToSun();
+  return Vec3{sun.x, std::max(sun.y, 0.02f), sun.z}.Normalized();
+}
 
 float Sky::Stars() const {
   return std::max(Smooth(Sunset, Sunset + 1, hour), 1 - Smooth(Sunrise - 1, Sunrise, hour));

@@ -65,14 +65,16 @@ class Ribbons {
   static float ArmAt(const Wake& wake, float fromBow) { return wake.width * 0.30f + fromBow * 0.20f; }
 
   void AddHull(const Wake& wake, const Wake::Mark& stern, Vec2 origin, float strength) {
-    constexpr int Rows = 10;
+    constexpr int Rows = 14;
     Vec2 ahead{-stern.side.y, stern.side.x};
     for (int i = 0; i <= Rows; ++i) {
       float fromBow = (static_cast<float>(i) / Rows) * 1.08f - 0.08f;
       float hull = wake.width / 2 * std::min(std::sqrt(std::max(fromBow, 0.0f) / 0.35f), 1.0f);
-      float lift = strength * wake.width * 0.22f * std::exp(-fromBow * fromBow * 16);
+      float lift =
+          strength * wake.width * 0.28f * std::exp(-fromBow * fromBow * 10) * Clamp01(fromBow * 10 + 0.6f);
+      float foam = strength * Clamp01(fromBow * 12 + 0.5f);
       Vec2 place = stern.place - origin + ahead * (wake.length * (0.98f - fromBow));
-      AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, strength, lift);
+      AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, foam, lift);
     }
   }
 

@@ -32,7 +32,7 @@ std::vector<Vec2> PaintRipples() {
   std::vector<Vec2> slopes(Size * Size);
   Dice dice(11);
   for (int i = 0; i < 40; ++i) {
-    float turns = dice.Between(3, 30), heading = dice.Between(-1.1f, 1.1f);
+    float turns = dice.Between(4, 44), heading = dice.Between(-0.8f, 0.8f);
     int alongX = RoundEven(turns * std::sin(heading)), alongZ = RoundEven(turns * std::cos(heading));
     AddRipple(slopes, alongX, alongZ, dice.Between(0.10f, 0.22f), dice.Between(0, 2 * Pi));
   }

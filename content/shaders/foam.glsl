@@ -1,0 +1,18 @@
+// A painted patch of water, to be repeated: slopes of ripples in red and green, a lace of bubbles in blue, soft patches
+// in alpha.
+#ifndef VERTEX
+
+uniform sampler2D water;
+uniform vec2 origin;  // where the world's origin lies on the sea
+
+// The white of so much foam, with how much of the place it covers: from a few threads to a sheet with holes. `lace`
+// is from the patch of water.
+vec4 FoamOf(float lace, float foam) {
+  float covers = smoothstep(1.0 - foam, 1.22 - foam * 0.9, lace + 0.12) * smoothstep(0.0, 0.15, foam);
+  return vec4((skyLight * 0.75 + sunColour * 0.45) * (0.55 + 0.65 * lace), covers);
+}
+
+// Water full of air.
+vec3 MilkyLight() { return vec3(0.05, 0.42, 0.44) * (skyLight * 0.7 + sunColour * 0.3); }
+
+#endif

@@ -1,0 +1,87 @@
+#include "engine/sea/spray_picture.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/picture/gl.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "engine/sea/painting.h"
+#include "engine/sea/sea.h"
+#include "engine/sea/wake.h"
+
+namespace {
+
+struct Corner {
+  Vec3 place;
+  Vec2 corner;
+};
+
+// Drops are a function of time and their number: nobody has to remember them.
+class Drops {
+ public:
+  void Add(const Wake& wake, const Sea& sea, const View& view) {
+    const Object& ship = wake.Owner();
+    Vec3 bow = ship.ToWorld({0, 0, wake.length * -0.44f});
+    float digs = sea.Height(bow.x, bow.z) - bow.y;
+    float power = std::min(wake.Speed() * 2.2f, 1.0f) * Clamp(0.55f + digs * 8, 0, 1.3f);
+    if (power < 0.05f) return;
+    bow.y = std::max(bow.y, bow.y + digs);
+    Vec3 ahead = -ship.ForwardAxis(), side = ship.RightAxis();
+    for (int i = 0; i < Count; ++i) {
+      double turns = Time::Game() / Life + static_cast<double>(i) / Count;
+      auto number = static_cast<uint32_t>(turns);
+      Dice dice((number * Count + static_cast<uint32_t>(i)) * 2654435761u);
+      dice.Between(0, 1);
+      float age = static_cast<float>(turns - number), time = age * Life;
+      float left = i % 2 == 0 ? 1.0f : -1.0f, back = dice.Between(0, 0.16f) * wake.length;
+      Vec3 start = bow - ahead * back + side * (left * wake.width * (0.10f + 0.9f * back / wake.length));
+      Vec3 flies = side * (left * dice.Between(0.10f, 0.35f)) - ahead * (wake.Speed() * 0.5f);
+      float rises = dice.Between(0.30f, 0.90f) * power * time - Gravity / 2 * time * time;
+      float size = wake.width * dice.Between(0.012f, 0.055f) * power * std::sqrt(std::sin(age * Pi));
+      Show(start + flies * time + Up * rises, size, view);
+    }
+  }
+
+  void Draw() {
+    if (order.empty()) return;
+    static auto& card =
+        *new VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(Corner, place)},
+                          {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(Corner, corner)}},
+                         sizeof(Corner));
+    card.SetVertices(corners, VertexArray::Use::Often);
+    card.SetIndices(order, VertexArray::Use::Often);
+    card.Draw();
+    corners.clear();
+    order.clear();
+  }
+
+ private:
+  static constexpr int Count = 90;
+  static constexpr float Life = 0.8f, Gravity = 0.9f;
+
+  void Show(const Vec3& place, float size, const View& view) {
+    auto first = static_cast<uint32_t>(corners.size());
+    for (Vec2 corner : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}})
+      corners.push_back({place + view.right * (corner.x * size) + view.up * (corner.y * size), corner});
+    order.insert(order.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
+  }
+
+  std::vector<Corner> corners;
+  std::vector<uint32_t> order;
+};
+
+}  // namespace
+
+void DrawSpray(const View& view, const Sea& sea) {
+  constexpr float Farthest = 20;
+  static auto& drops = *new Drops;
+  for (const Wake& wake : World::All<Wake>())
+    if (wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest)
+      drops.Add(wake, sea, view);
+  ShaderProgram::Load("spray").Use();
+  Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
+  drops.Draw();
+}
