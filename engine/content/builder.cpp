@@ -54,8 +54,9 @@ class Builder {
     std::vector<Object*> roots;
     Element scene(source);
     if (scene.Tag() != "scene") scene.Report(nullptr, "a scene's objects stand in <scene>");
-    for (const Element& element : scene.Inner())
-      if (Object* root = Make(element, nullptr)) roots.push_back(root);
+    for (const Element& inner : scene.Inner())
+      for (const Element& element : inner.Each())
+        if (Object* root = Make(element, nullptr)) roots.push_back(root);
     return roots;
   }
 
@@ -111,18 +112,19 @@ class Builder {
       if (const ComponentType* type = ComponentType::Find(inner.Tag())) {
         Component* component = Take(components, [type](Component* c) { return &c->Type() == type; });
         inner.Try(object, type->Name(), [&] { Fill(component ? *component : *object.Add(*type), inner); });
-      } else if (Object* child = Take(children, [&](Object* c) { return c->Name() == inner.Name(); })) {
-        Fill(*child, inner);
-      } else {
-        Make(inner, &object);
+        continue;
+      }
+      for (const Element& one : inner.Each()) {
+        if (Object* child = Take(children, [&](Object* c) { return c->Name() == one.Name(); }))
+          Fill(*child, one);
+        else
+          Make(one, &object);
       }
     }
     // Last, so that they reach what stands inside.
-    for (const pugi::xml_attribute& attribute : element.Attributes()) {
-      std::string_view name = attribute.name();
-      if (name != "name")
-        element.Try(object, name, [&] { Set(object, name, element.Text(attribute), element); });
-    }
+    element.ForAttributes(object, [&](std::string_view name, const std::string& text) {
+      if (name != "name" && name != "count") Set(object, name, text, element);
+    });
   }
 
   void Set(Object& object, std::string_view name, const std::string& text, const Element& element) {
@@ -162,10 +164,9 @@ class Builder {
 
   void Fill(Component& component, const Element& element) {
     links.Add(component, element);
-    for (const pugi::xml_attribute& attribute : element.Attributes()) {
-      std::string_view name = attribute.name();
-      element.Try(component.Owner(), name, [&] { Set(component, name, element.Text(attribute), element); });
-    }
+    element.ForAttributes(component.Owner(), [&](std::string_view name, const std::string& text) {
+      Set(component, name, text, element);
+    });
     FillRecords(component, component.Type().Fields(), &component, element);
   }
 
@@ -222,11 +223,9 @@ class Builder {
   }
 
   void FillRecord(Component& component, const FieldList& fields, void* record, const Element& element) {
-    for (const pugi::xml_attribute& attribute : element.Attributes()) {
-      std::string_view name = attribute.name();
-      element.Try(component.Owner(), name,
-                  [&] { Set(component, fields, record, name, element.Text(attribute), element); });
-    }
+    element.ForAttributes(component.Owner(), [&](std::string_view name, const std::string& text) {
+      Set(component, fields, record, name, text, element);
+    });
     FillRecords(component, fields, record, element);
   }
 

@@ -4,13 +4,6 @@
 #include "engine/content/mistakes.h"
 #include "engine/scene/object.h"
 
-std::vector<pugi::xml_attribute> Element::Attributes() const {
-  std::vector<pugi::xml_attribute> attributes;
-  for (pugi::xml_attribute attribute : node.attributes())
-    if (attribute.name() != std::string_view("count")) attributes.push_back(attribute);
-  return attributes;
-}
-
 std::string Element::Text(const pugi::xml_attribute& attribute) const {
   std::string text = attribute.value();
   if (number < 0) return text;
@@ -33,22 +26,22 @@ std::string Element::Name() const {
 
 std::vector<Element> Element::Inner() const {
   std::vector<Element> inner;
-  for (pugi::xml_node child : node.children()) {
-    if (child.type() != pugi::node_element) continue;
-    Element element(*this, child);
-    pugi::xml_attribute count = child.attribute("count");
-    if (!count) {
-      inner.push_back(element);
-      continue;
-    }
-    std::optional<int> times = ParseInt(element.Text(count));
-    if (!times || *times < 0)
-      element.Report(nullptr,
-                     "count: a whole number was expected instead of \"" + element.Text(count) + "\"");
-    element.counted = true;
-    for (element.number = 0; element.number < times.value_or(0); ++element.number) inner.push_back(element);
-  }
+  for (pugi::xml_node child : node.children())
+    if (child.type() == pugi::node_element) inner.push_back(Element(*this, child));
   return inner;
+}
+
+std::vector<Element> Element::Each() const {
+  pugi::xml_attribute count = node.attribute("count");
+  if (!count) return {*this};
+  std::optional<int> times = ParseInt(Text(count));
+  if (!times || *times < 0)
+    Report(nullptr, "count: a whole number was expected instead of \"" + Text(count) + "\"");
+  std::vector<Element> each;
+  Element one = *this;
+  one.counted = true;
+  for (one.number = 0; one.number < times.value_or(0); ++one.number) each.push_back(one);
+  return each;
 }
 
 void Element::Report(const Object* object, std::string_view what) const {

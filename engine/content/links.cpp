@@ -175,8 +175,7 @@ void Links::ReportEmpties(const Part& part, const FieldList& fields, void* recor
       for (int i = 0; i < type.Count(value); ++i)
         ReportEmpties(part, *type.Element()->Record(), type.At(value, i),
                       path + field.name + "[" + ToText(i) + "].");
-    } else if (type.IsEmpty(value) &&
-               std::find(part.said.begin(), part.said.end(), value) == part.said.end()) {
+    } else if (type.IsEmpty(value) && !part.Says(value)) {
       part.element.Report(&part.component->Owner(),
                           std::string(part.component->Type().Name()) + "." + path + field.name + " is empty");
     }

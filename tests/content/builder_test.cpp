@@ -221,13 +221,13 @@ TEST_F(BuilderTest, RecordsAreElementsInsideAComponent) {
     </object>)");
   Ref<Object> shop = Build(R"(
     <Shop>
-      <Store><wares count="3" id="tea {n}" price="{n+1}" shelf="#High"/></Store>
+      <Store><wares id="tea" price="3" shelf="#High"/><wares id="silk" shelf="#Low"/></Store>
     </Shop>)");
   EXPECT_EQ(Mistake(), "");
   Ref<Store> store = shop->Get<Store>();
-  ASSERT_EQ(store->wares.Count(), 3) << "the user's list takes the place of the template's";
-  EXPECT_EQ(store->wares[2].id, "tea 2");
-  EXPECT_EQ(store->wares[2].price, 3);
+  ASSERT_EQ(store->wares.Count(), 2) << "the user's list takes the place of the template's";
+  EXPECT_EQ(store->wares[0].id, "tea");
+  EXPECT_EQ(store->wares[0].price, 3);
   EXPECT_EQ(store->wares[0].shelf, shop->Child("High"));
 }
 
