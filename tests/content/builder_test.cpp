@@ -87,6 +87,14 @@ class Store : public Component {
 };
 const ComponentClass<Store> registeredStore("Store");
 
+class Nest : public Component {
+ public:
+  Asset<Template> egg;
+
+  static void Fields(FieldList& f) { f.Content("egg", &Nest::egg); }
+};
+const ComponentClass<Nest> registeredNest("Nest");
+
 class BuilderTest : public testing::Test {
  protected:
   ~BuilderTest() override { Engine::Reset(); }
@@ -137,6 +145,13 @@ TEST_F(BuilderTest, TagsAreComponentsTemplatesAndObjects) {
   EXPECT_EQ(sail->Layer(), 7);
   EXPECT_EQ(sail->ChildCount(), 2) << "an element that names a child changes it";
   EXPECT_EQ(sail->Get<Knob>()->label->text, "sail");
+}
+
+TEST_F(BuilderTest, TemplatesAreAssetsThatMayNameThemselves) {
+  folder.Write("templates/Birds/Hen.xml", "<object><Nest egg='Birds/Hen'/></object>");
+  Ref<Object> hen = World::Copy(*Assets::Load<Template>("Birds/Hen"));
+  EXPECT_EQ(World::Copy(*hen->Get<Nest>()->egg, hen)->FullName(), "Hen(Clone)/Hen(Clone)");
+  EXPECT_FALSE(Assets::Find<Template>("Birds/Goose"));
 }
 
 TEST_F(BuilderTest, CountMakesARowWithNumbersInItsValues) {
