@@ -55,5 +55,9 @@ vec3 HazeAt(vec3 direction) {
   return mix(fogColour, fogGlow, narrow * narrow);
 }
 
+// The fog before a place, its amount last: for small things it is enough to ask at their corners.
+vec4 FogBefore(vec3 place) { return vec4(HazeAt(normalize(place - eye)), FogAt(place)); }
+
 // Applied to the colour of the screen, after Developed.
+vec3 Fogged(vec3 seen, vec4 fog) { return mix(seen, fog.rgb, fog.a); }
 vec3 Fogged(vec3 seen, vec3 place) { return mix(seen, HazeAt(normalize(place - eye)), FogAt(place)); }

@@ -22,21 +22,23 @@ vec3 LampsAt(vec3 place, vec3 facing) {
 
 #endif
 
-#ifndef VERTEX
+#if defined(FRAGMENT) && defined(SHADOWED)
 
 uniform lowp sampler2DShadow shadowMap;
 
 // How much of the sun reaches a place.
 float SunAt(vec3 place) {
-  if (shadowStrength == 0.0) return 1.0;
   vec3 at = (toShadow * vec4(place, 1.0)).xyz;
   vec2 aside = abs(at.xy * 2.0 - 1.0);
-  float known = 1.0 - smoothstep(0.85, 1.0, max(aside.x, aside.y));
-  if (known == 0.0) return 1.0;
-  float step = 0.7 / float(textureSize(shadowMap, 0).x);
-  float open = texture(shadowMap, at + vec3(-step, -0.4 * step, 0.0)) + texture(shadowMap, at + vec3(0.4 * step, -step, 0.0)) +
-               texture(shadowMap, at + vec3(step, 0.4 * step, 0.0)) + texture(shadowMap, at + vec3(-0.4 * step, step, 0.0));
-  return 1.0 - known * shadowStrength * (1.0 - open * 0.25);
+  float known = shadowStrength * (1.0 - smoothstep(0.85, 1.0, max(aside.x, aside.y)));
+  vec2 step = vec2(0.7, 0.28) / float(textureSize(shadowMap, 0).x);
+  float open = texture(shadowMap, at - vec3(step, 0.0)) + texture(shadowMap, at + vec3(step.y, -step.x, 0.0)) +
+               texture(shadowMap, at + vec3(step, 0.0)) + texture(shadowMap, at - vec3(step.y, -step.x, 0.0));
+  return 1.0 - known * (1.0 - open * 0.25);
 }
+
+#else
+
+float SunAt(vec3 place) { return 1.0; }
 
 #endif

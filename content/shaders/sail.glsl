@@ -17,6 +17,7 @@ VARYING vec3 paint;
 VARYING vec3 around;
 VARYING vec3 direct;
 VARYING vec3 place;
+VARYING vec4 fog;
 VARYING vec2 at;
 
 #ifdef VERTEX
@@ -41,6 +42,7 @@ void main() {
   around = AmbientAt(place, facing) + LampsAt(place, facing);
   float sun = dot(facing, toSun);
   direct = sunColour * max(sun, -0.55 * sun);
+  fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
@@ -51,6 +53,6 @@ void main() {
     canvas = mix(canvas, canvas * Linear(arms.rgb), arms.a);
   }
   // A sail does not stand in its own light: the sun shines through it.
-  shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), place), 1.0);
+  shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), fog), 1.0);
 }
 #endif

@@ -12,6 +12,7 @@ VARYING vec3 paint;
 VARYING vec3 around;
 VARYING vec3 direct;
 VARYING vec3 place;
+VARYING vec4 fog;
 
 #ifdef VERTEX
 void main() {
@@ -20,10 +21,11 @@ void main() {
   paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a) * _TintColor.rgb);
   around = AmbientAt(place, facing) + LampsAt(place, facing) + _Glow;
   direct = sunColour * max(dot(facing, toSun), 0.0);
+  fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
 void main() {
-  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), place), 1.0);
+  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }
 #endif

@@ -128,6 +128,13 @@ struct Rect {
   bool Overlaps(const Rect& o) const {
     return min.x < o.min.x + o.size.x && o.min.x < min.x + size.x && min.y < o.min.y + o.size.y && o.min.y < min.y + size.y;
   }
+  // Around both; one without a size adds nothing.
+  Rect With(const Rect& o) const {
+    if (size == Vec2{}) return o;
+    if (o.size == Vec2{}) return *this;
+    Vec2 low{std::fmin(min.x, o.min.x), std::fmin(min.y, o.min.y)}, high = Max(), other = o.Max();
+    return {low, Vec2{std::fmax(high.x, other.x), std::fmax(high.y, other.y)} - low};
+  }
 };
 
 // A box along the axes.

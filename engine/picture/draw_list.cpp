@@ -7,6 +7,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/frame_values.h"
 #include "engine/picture/picture.h"
+#include "engine/picture/shadows.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
 
@@ -57,9 +58,10 @@ static Graphics::State StateOf(const Material& material) {
   return state;
 }
 
-void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose) {
+void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
+                     ShaderUse use) {
   Flush();
-  const ShaderProgram& shader = ShaderProgram::Load(material.shader);
+  const ShaderProgram& shader = ShaderProgram::Load(material.shader, use);
   Graphics::Set(StateOf(material));
   shader.Use();
   shader.Set(material);
@@ -113,14 +115,19 @@ void Brush::Flush() {
 
 // ---- the list
 
-void DrawList::Collect(const View& look) {
+void DrawList::Collect(const View& look, const Shadows& shadows) {
   view = &look;
   solids.clear();
   transparents.clear();
+  area = {};
   for (const Renderer& renderer : World::All<Renderer>()) {
     if (!renderer.IsRunning() || !look.camera.Sees(renderer.Owner().Layer())) continue;
     Bounds bounds = renderer.WorldBounds();
-    if (look.camera.HasInView(bounds.center, bounds.extents.Length())) renderer.ListParts(*this);
+    if (!look.camera.HasInView(bounds.center, bounds.extents.Length())) continue;
+    isShadowed = shadows.Reach(bounds);
+    size_t before = solids.size();
+    renderer.ListParts(*this);
+    if (solids.size() > before) area = area.With(look.AreaOf(bounds));
   }
   // What looks the same is drawn together.
   std::sort(solids.begin(), solids.end(), [](const Solid& a, const Solid& b) {
@@ -139,7 +146,8 @@ void DrawList::AddMesh(const Renderer& from, const Mesh& mesh, int part, const M
     AddTransparent(from, part, pose.Point(mesh.Box().center), material.Order());
     return;
   }
-  solids.push_back({material.Order(), &material, &mesh, part, pose});
+  solids.push_back(
+      {material.Order(), &material, &mesh, part, pose, isShadowed ? ShaderUse::Shadowed : ShaderUse::Plain});
 }
 
 void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place, int order) {
@@ -155,7 +163,7 @@ void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place,
 void DrawList::DrawSolid(Brush& brush) {
   for (const Solid& solid : solids)
     brush.DrawMesh(*solid.mesh, solid.mesh->parts[static_cast<size_t>(solid.part)], *solid.material,
-                   solid.pose);
+                   solid.pose, solid.use);
 }
 
 void DrawList::DrawTransparent(Brush& brush) {

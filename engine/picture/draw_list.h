@@ -9,6 +9,7 @@
 
 struct FrameValues;
 struct View;
+class Shadows;
 
 // A corner of something flat, coloured as the eye sees it.
 struct FlatVertex {
@@ -42,7 +43,8 @@ class Brush {
   // How white looks in the open.
   Color Daylight() const { return (sunlit + shaded) * 0.5f; }
 
-  void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose);
+  void DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& material, const Mat4& pose,
+                ShaderUse use = ShaderUse::Plain);
   // Four corners around; seen from both sides.
   void AddQuad(const CardTexture& texture, Blend blend, const FlatVertex (&corners)[4]);
   void AddBillboard(const Billboard& board);
@@ -64,11 +66,13 @@ class Brush {
 class DrawList {
  public:
   // Everything that the camera draws and has in view.
-  void Collect(const View& view);
+  void Collect(const View& view, const Shadows& shadows);
   void AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material, const Mat4& pose);
   // The renderer will be asked to draw it when its turn comes.
   void AddTransparent(const Renderer& from, int part, const Vec3& place, int order = 3000);
 
+  // Of the camera's picture, in pixels: where solid things may be.
+  const Rect& SolidArea() const { return area; }
   void DrawSolid(Brush& brush);
   void DrawTransparent(Brush& brush);
 
@@ -79,6 +83,7 @@ class DrawList {
     const Mesh* mesh;
     int part;
     Mat4 pose;
+    ShaderUse use;
   };
   struct Transparent {
     uint64_t rank;  // layer, order, queue
@@ -88,6 +93,8 @@ class DrawList {
   };
 
   const View* view = nullptr;
+  bool isShadowed = false;  // what is being listed
+  Rect area;
   std::vector<Solid> solids;
   std::vector<Transparent> transparents;
 };

@@ -271,9 +271,9 @@ void RenderTarget::UseScreen(int width, int height) {
   glViewport(0, 0, width, height);
 }
 
-void RenderTarget::CopyTo(const RenderTarget& target) const {
+void RenderTarget::CopyTo(const RenderTarget* target) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target ? target->frame : 0);
   glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 

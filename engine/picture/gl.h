@@ -101,13 +101,17 @@ class CardTexture {
   PixelFormat format = PixelFormat::Color;
 };
 
+// What a program draws: things in plain light, things that may lie in shadows (the file sees `SHADOWED`), or
+// nothing but the distance of things, as the sun sees them.
+enum class ShaderUse { Plain, Shadowed, Casting };
+
 // A program of content/shaders/NAME.glsl. The file holds both halves, under `#ifdef VERTEX` and `#else`; what
 // is `VARYING` goes from the one to the other. It begins with `#include "frame.glsl"`, which has the values
 // that all shaders share and the places of a vertex's parts.
 class ShaderProgram {
  public:
   // Compiled at the first call. A fault is one log line with file and line, and a shrill colour in its place.
-  static ShaderProgram& Load(std::string_view name);
+  static const ShaderProgram& Load(std::string_view name, ShaderUse use = ShaderUse::Plain);
 
   void Use() const;
 
@@ -200,8 +204,8 @@ class RenderTarget {
   // What is drawn from now on goes here.
   void Use() const;
   static void UseScreen(int width, int height);
-  // Copies the colours to another target of the same size.
-  void CopyTo(const RenderTarget& target) const;
+  // Copies the colours to another target of the same size, or to the screen when there is none.
+  void CopyTo(const RenderTarget* target) const;
   // What was drawn, with a single sample.
   const CardTexture& Drawn() const { return texture; }
   // Red, green, blue, alpha; the bottom row first. With a single sample.

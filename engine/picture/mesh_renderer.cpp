@@ -65,6 +65,7 @@ void MeshRenderer::DrawShadow(Brush& brush) const {
   for (int part = 0; part < static_cast<int>(shown->parts.size()); ++part) {
     const Material& look = LookOf(part);
     if (look.castsShadow && !look.transparent && !look.additive)
-      brush.DrawMesh(*shown, shown->parts[static_cast<size_t>(part)], look, Owner().WorldMatrix());
+      brush.DrawMesh(*shown, shown->parts[static_cast<size_t>(part)], look, Owner().WorldMatrix(),
+                     ShaderUse::Casting);
   }
 }

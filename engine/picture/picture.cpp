@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
@@ -18,6 +19,15 @@
 namespace {
 
 std::array<std::function<void(const View&)>, 2> painters;
+
+// Of the screen, where solid things have been drawn: only these have hard edges.
+Rect solidArea;
+
+void UseArea(const Rect& area) {
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(static_cast<int>(area.min.x), static_cast<int>(area.min.y),
+            static_cast<int>(std::ceil(area.size.x)), static_cast<int>(std::ceil(area.size.y)));
+}
 
 void Paint(Picture::Stage stage, const View& view) {
   if (const auto& paint = painters[static_cast<size_t>(stage)]) paint(view);
@@ -38,16 +48,15 @@ void DrawCamera(const Camera& camera, const RenderTarget& target) {
   if (view.width <= 0 || view.height <= 0) return;
   FrameValues values(view);
   brush.Begin(view, values);
-  Shadows::Draw(view, values, brush);
+  Shadows shadows(view, values, brush);
 
   target.Use();
   Rect part = camera.PixelRect();
-  auto x = static_cast<int>(part.min.x), y = static_cast<int>(part.min.y);
-  glViewport(x, y, view.width, view.height);
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(x, y, view.width, view.height);
+  glViewport(static_cast<int>(part.min.x), static_cast<int>(part.min.y), view.width, view.height);
+  UseArea(part);
   Clear(camera);
-  list.Collect(view);
+  list.Collect(view, shadows);
+  solidArea = solidArea.With({part.min + list.SolidArea().min, list.SolidArea().size});
   values.Send();
   list.DrawSolid(brush);
   Paint(Picture::Stage::Sea, view);
@@ -67,6 +76,7 @@ void DrawCameras(const RenderTarget& target) {
   target.Use();
   glDisable(GL_SCISSOR_TEST);
   if (cameras.empty()) glClear(GL_COLOR_BUFFER_BIT);
+  solidArea = {};
   for (const Camera* camera : cameras) DrawCamera(*camera, target);
   glDisable(GL_SCISSOR_TEST);
 }
@@ -76,24 +86,29 @@ void Resize(RenderTarget& target, int samples) {
     target = RenderTarget(Screen::Width(), Screen::Height(), PixelFormat::Color, samples);
 }
 
+void SmoothEdges(const RenderTarget& drawn, const RenderTarget* target) {
+  if (target)
+    target->Use();
+  else
+    RenderTarget::UseScreen(Screen::Width(), Screen::Height());
+  UseArea(solidArea);
+  Graphics::Set({Graphics::Blend::None, false, false, true});
+  const ShaderProgram& shader = ShaderProgram::Load("edges");
+  shader.Use();
+  shader.Set("picture", drawn.Drawn());
+  VertexArray::WholePicture().Draw();
+  glDisable(GL_SCISSOR_TEST);
+}
+
 // On the target, or on the screen when there is none.
 void DrawFrame(const RenderTarget* target, int samples) {
   static auto &rough = *new RenderTarget, &plain = *new RenderTarget;
   Resize(plain, 1);
   if (samples > 1) Resize(rough, samples);
   DrawCameras(samples > 1 ? rough : plain);
-  if (samples > 1) rough.CopyTo(plain);
-
-  if (target)
-    target->Use();
-  else
-    RenderTarget::UseScreen(Screen::Width(), Screen::Height());
-  Graphics::Set({Graphics::Blend::None, false, false, true});
-  const ShaderProgram& shader = ShaderProgram::Load("finish");
-  shader.Use();
-  shader.Set("picture", plain.Drawn());
-  shader.Set("smooths", samples <= 1);
-  VertexArray::WholePicture().Draw();
+  if (samples > 1) rough.CopyTo(&plain);
+  plain.CopyTo(target);
+  if (samples <= 1) SmoothEdges(plain, target);
 }
 
 }  // namespace
@@ -117,6 +132,21 @@ float View::PixelAt(const Vec3& place) const {
   return whole / static_cast<float>(height);
 }
 
+Rect View::AreaOf(const Bounds& bounds) const {
+  Rect whole{{0, 0}, {static_cast<float>(width), static_cast<float>(height)}}, area;
+  for (int corner = 0; corner < 8; ++corner) {
+    Vec3 side{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f};
+    float depth;
+    Vec3 seen = viewProjection.Project(bounds.center + bounds.extents * side, &depth);
+    if (depth < camera.nearPlane) return whole;
+    constexpr float margin = 2;
+    Vec2 pixel = (Vec2{seen.x, seen.y} + Vec2{1, 1}) * 0.5f * whole.size;
+    area = area.With({pixel - Vec2{margin, margin}, {2 * margin, 2 * margin}});
+  }
+  Vec2 low{Clamp(area.min.x, 0, whole.size.x), Clamp(area.min.y, 0, whole.size.y)};
+  return {low, Vec2{Clamp(area.Max().x, 0, whole.size.x), Clamp(area.Max().y, 0, whole.size.y)} - low};
+}
+
 void Picture::SetPainter(Stage stage, std::function<void(const View&)> paint) {
   painters[static_cast<size_t>(stage)] = std::move(paint);
 }
@@ -130,7 +160,7 @@ std::vector<uint8_t> Picture::Read() {
   if (!Graphics::OpenHidden()) return {};
   static auto& target = *new RenderTarget;
   Resize(target, 1);
-  DrawFrame(&target, BestSamples);
+  DrawFrame(&target, shotSamples);
   return target.ReadPixels();
 }
 

@@ -21,6 +21,8 @@ struct View {
 
   // How much of the world one pixel covers at a place.
   float PixelAt(const Vec3& place) const;
+  // The part of the picture, in its pixels, that holds all that lies in the bounds.
+  Rect AreaOf(const Bounds& bounds) const;
 };
 
 // The renderer. Cameras draw in the order of their depth, each with its overlays; a camera draws:
@@ -38,7 +40,7 @@ class Picture {
   // How many samples of a pixel make an edge smooth. 1 smooths the finished picture instead: a little softer,
   // and cheap where the processor draws.
   static inline int samples = 1;
-  static constexpr int BestSamples = 4;
+  static inline int shotSamples = 4;  // of pictures that go to a file
 
   // Called for each camera; the painter asks View::camera whether it sees the painter's layer. Every stage
   // begins with the shared values in place (content/shaders/frame.glsl) and draws with whatever state it sets

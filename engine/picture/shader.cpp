@@ -1,9 +1,10 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <fstream>
+#include <map>
 #include <sstream>
-#include <unordered_map>
 
 #include "engine/assets/asset.h"
 #include "engine/base/log.h"
@@ -20,10 +21,13 @@ class ShaderSource {
   explicit ShaderSource(const std::string& file) { Append(file); }
 
   bool IsThere() const { return isThere; }
-  std::string For(const char* half) const {
-    bool isVertex = std::string_view(half) == "VERTEX";
-    return std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n#define ") + half +
-           "\n#define VARYING " + (isVertex ? "out" : "in") + "\n" + text;
+  std::string Vertex(ShaderUse use) const {
+    return Start(use) + "#define VERTEX\n#define VARYING out\n" + text;
+  }
+  std::string Fragment(ShaderUse use) const {
+    // The linker drops all light and colour that nobody reads.
+    if (use == ShaderUse::Casting) return Start(use) + "void main() {}\n";
+    return Start(use) + "#define FRAGMENT\n#define VARYING in\n" + text;
   }
 
   // What materials may set, with the values that the shader gives itself.
@@ -39,6 +43,11 @@ class ShaderSource {
   }
 
  private:
+  static std::string Start(ShaderUse use) {
+    return std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n") +
+           (use == ShaderUse::Shadowed ? "#define SHADOWED\n" : "");
+  }
+
   void Append(const std::string& file) {
     std::ifstream in(Assets::Root() + "shaders/" + file);
     if (!in) {
@@ -113,10 +122,10 @@ uint32_t Link(uint32_t vertex, uint32_t fragment, std::string_view name) {
   return 0;
 }
 
-uint32_t Build(const ShaderSource& source, std::string_view name) {
+uint32_t Build(const ShaderSource& source, ShaderUse use, std::string_view name) {
   if (!source.IsThere()) return 0;
-  uint32_t vertex = Compile(GL_VERTEX_SHADER, source.For("VERTEX"), &source);
-  uint32_t fragment = vertex ? Compile(GL_FRAGMENT_SHADER, source.For("FRAGMENT"), &source) : 0;
+  uint32_t vertex = Compile(GL_VERTEX_SHADER, source.Vertex(use), &source);
+  uint32_t fragment = vertex ? Compile(GL_FRAGMENT_SHADER, source.Fragment(use), &source) : 0;
   return fragment ? Link(vertex, fragment, name) : 0;
 }
 
@@ -143,13 +152,13 @@ bool IsSampler(uint32_t type) {
 
 }  // namespace
 
-ShaderProgram& ShaderProgram::Load(std::string_view name) {
-  static auto& known = *new std::unordered_map<std::string, ShaderProgram>;
-  auto [place, isNew] = known.try_emplace(std::string(name));
-  ShaderProgram& program = place->second;
-  if (!isNew) return program;
+const ShaderProgram& ShaderProgram::Load(std::string_view name, ShaderUse use) {
+  static auto& known = *new std::array<std::map<std::string, ShaderProgram, std::less<>>, 3>;
+  auto& programs = known[static_cast<size_t>(use)];
+  if (auto found = programs.find(name); found != programs.end()) return found->second;
+  ShaderProgram& program = programs[std::string(name)];
   ShaderSource source(std::string(name) + ".glsl");
-  program.id = Build(source, name);
+  program.id = Build(source, use, name);
   if (!program.id) program.id = BuildStandIn();
   program.ListUniforms(source.Usual());
   return program;

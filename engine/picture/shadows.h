@@ -1,13 +1,26 @@
 #pragma once
 
+#include "engine/base/math.h"
+
 struct FrameValues;
 struct View;
 class Brush;
 
-// The sun's shadows of what stands around the place that a camera looks at.
-namespace Shadows {
+// The sun's shadows of what stands in a ball before a camera.
+class Shadows {
+ public:
+  // Draws the map from the sun's side, and puts what shaders need into the values. Changes what is drawn on.
+  Shadows(const View& view, FrameValues& values, Brush& brush);
 
-// Draws the map from the sun's side, and puts what shaders need into the values. Changes what is drawn on.
-void Draw(const View& view, FrameValues& values, Brush& brush);
+  // Whether what lies in these bounds throws shadows into the ball, or lies in some.
+  bool Reach(const Bounds& bounds) const;
 
-}  // namespace Shadows
+ private:
+  void Place(const View& view);
+  // From the world to -1..1 in the sun's picture.
+  Mat4 Matrix() const;
+  void DrawMap(const View& view, Brush& brush) const;
+
+  float radius = 0;
+  Vec3 center, right, up, toSun;
+};

@@ -1,0 +1,38 @@
+// Smooths the edges of a finished picture along their direction.
+#include "frame.glsl"
+
+uniform sampler2D picture;
+
+VARYING vec2 at;
+
+#ifdef VERTEX
+void main() {
+  at = position.xy * 0.5 + 0.5;
+  gl_Position = vec4(position.xy, 0.0, 1.0);
+}
+#else
+
+float BrightnessAt(int right, int up) {
+  return dot(texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(right, up), 0).rgb, vec3(0.30, 0.59, 0.11));
+}
+
+vec3 Smoothed(vec3 own) {
+  float here = dot(own, vec3(0.30, 0.59, 0.11));
+  float leftDown = BrightnessAt(-1, -1), rightUp = BrightnessAt(1, 1);
+  float leftUp = BrightnessAt(-1, 1), rightDown = BrightnessAt(1, -1);
+  float darkest = min(here, min(min(leftDown, rightUp), min(leftUp, rightDown)));
+  float brightest = max(here, max(max(leftDown, rightUp), max(leftUp, rightDown)));
+  float edge = smoothstep(0.03, 0.10, (brightest - darkest) / (0.2 + brightest));
+
+  vec2 along = vec2(leftDown + rightDown - leftUp - rightUp, leftDown + leftUp - rightDown - rightUp);
+  float level = (leftDown + rightUp + leftUp + rightDown) * 0.03 + 0.008;
+  along = clamp(along / (min(abs(along.x), abs(along.y)) + level), -3.0, 3.0) / vec2(textureSize(picture, 0));
+  vec3 around = texture(picture, at - along * 0.5).rgb + texture(picture, at + along * 0.5).rgb;
+  return mix(own, around * 0.36 + own * 0.28, edge);
+}
+
+void main() {
+  vec3 own = texelFetch(picture, ivec2(gl_FragCoord.xy), 0).rgb;
+  shown = vec4(Smoothed(own), 1.0);
+}
+#endif
