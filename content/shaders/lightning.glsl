@@ -32,8 +32,8 @@ void main() {
     way += size * mix(chance.x, chance.y, corner - below);
   }
   float line = abs(off - way), side = abs(off - way * 1.7 - branch) + step(0.16, height);
-  float bright = smoothstep(0.0030, 0.0008, line) + 0.6 * smoothstep(0.0022, 0.0006, side) + 0.35 * exp(-line * 90.0);
-  bright *= smoothstep(0.42, 0.30, height) * step(0.0, height);
+  float bright = 1.0 - smoothstep(0.0008, 0.0030, line) + 0.6 - 0.6 * smoothstep(0.0006, 0.0022, side) + 0.35 * exp(-line * 90.0);
+  bright *= (1.0 - smoothstep(0.30, 0.42, height)) * step(0.0, height);
   shown = vec4(0.80, 0.87, 1.0, glow * flash + bright * min(flash * 1.5, 1.0));
 }
 

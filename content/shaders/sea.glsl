@@ -3,7 +3,7 @@
 #include "waves.glsl"
 #include "foam.glsl"
 #ifdef FINE
-#include "clouds.glsl"
+#include "light.glsl"
 #endif
 
 VARYING vec3 place;
@@ -70,11 +70,7 @@ void main() {
   mirrors = 0.03 + 0.42 * mirrors + 0.22 * smoothstep(0.50, 0.62, mirrors);
   vec3 back = reflect(-toEye, normal);
   back.y = abs(back.y);
-#ifdef FINE
-  vec3 mirrored = Linear(WithHeaps(SkyAt(back), back)) * 1.25;
-#else
   vec3 mirrored = Linear(SkyAt(back)) * 1.25;
-#endif
 
   // Light that comes through the crests, most from the sun behind them.
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
@@ -87,14 +83,19 @@ void main() {
   float wavelets = smoothstep(0.03, 0.10, dot(normal, toSun) - toSun.y);
   vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets) * tint.rgb;
 
-  vec3 light = mix(body, mirrored, mirrors);
+#ifdef FINE
+  float sun = SunAt(place);
+#else
+  const float sun = 1.0;
+#endif
+  vec3 light = mix(body * (0.3 + 0.7 * sun), mirrored, mirrors);
 
   // Glitter.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
-  light += sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 128.0) * 0.20);
+  light += sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 128.0) * 0.20);
 
-  float foam = smoothstep(0.12, 0.45, pressed) * clamp(storm * 1.5 - 0.2, 0.0, 0.85);
+  float foam = smoothstep(0.08, 0.38, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
   vec4 white = FoamOf(near.b, foam);
   light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
 

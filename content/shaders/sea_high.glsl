@@ -1,3 +1,3 @@
-// The sea with clouds in it.
+// The sea with the shadows of ships on it.
 #define FINE
 #include "sea.glsl"

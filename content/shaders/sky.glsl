@@ -1,6 +1,5 @@
 #include "frame.glsl"
 #include "air.glsl"
-#include "clouds.glsl"
 
 VARYING vec3 towards;
 
@@ -15,9 +14,13 @@ void main() {
 
 #else
 
-uniform sampler2D ceiling;
+uniform sampler2D heaps, ceiling;
+uniform vec3 cloudLight, cloudShade;
+uniform float cover, rain, drift;
 uniform vec3 sunPlace, moonPlace;
 uniform float moonShare, stars;
+
+const float halfTurn = 3.14159265;
 
 vec3 WithStars(vec3 seen, vec3 direction) {
   // One star at most in each cell of the sky, away from the cell's edge.
@@ -27,7 +30,7 @@ vec3 WithStars(vec3 seen, vec3 direction) {
   float away = length((cells - cell - 0.2 - 0.6 * chance.xy) * vec2(sqrt(1.0 - direction.y * direction.y), 1.0));
   float size = 0.02 + 0.05 * chance.z * chance.z * chance.z;
   float twinkle = 0.8 + 0.2 * sin(time * (2.0 + chance.x * 3.0) + chance.y * 40.0);
-  return seen + stars * twinkle * smoothstep(size, size * 0.4, away) * smoothstep(0.0, 0.15, direction.y) * vec3(0.85, 0.92, 1.0);
+  return seen + stars * twinkle * (1.0 - smoothstep(size * 0.4, size, away)) * smoothstep(0.0, 0.15, direction.y) * vec3(0.85, 0.92, 1.0);
 }
 
 vec3 WithSun(vec3 seen, vec3 direction) {
@@ -43,7 +46,7 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
   if (near < 0.9 || stars == 0.0) return seen;
   vec3 across = normalize(cross(vec3(0.0, 1.0, 0.0), moonPlace)), off = direction - moonPlace;
   vec2 place = vec2(dot(off, across), off.y) / 0.034;
-  float disc = smoothstep(1.0, 0.94, length(place));
+  float disc = 1.0 - smoothstep(0.94, 1.0, length(place));
   // The shadow's edge is half an ellipse.
   float edge = sqrt(max(1.0 - place.y * place.y, 0.0)) * (1.0 - 2.0 * moonShare);
   float lit = disc * smoothstep(-0.06, 0.06, place.x - edge);
@@ -52,10 +55,37 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
   return mix(seen, vec3(0.97, 0.96, 0.88) * spots, lit * stars);
 }
 
+// Light on something that looks right and up by `looks`, seen in this direction.
+float Lit(vec2 looks, vec3 direction) {
+  vec3 away = normalize(vec3(direction.x, 0.0, direction.z));
+  vec3 side = vec3(away.z, 0.0, -away.x);
+  float front = sqrt(max(1.0 - dot(looks, looks), 0.0));
+  return dot(side * looks.x + vec3(0.0, looks.y, 0.0) - away * front, toSun);
+}
+
+vec3 WithHeaps(vec3 seen, vec3 direction) {
+  float height = direction.y / length(direction.xz);
+  if (height < 0.0 || height > 0.78) return seen;
+  vec4 cloud = texture(heaps, vec2((atan(direction.x, direction.z) + drift) / halfTurn, sqrt(height / 0.8)));
+  float needed = mix(0.95, 0.12, cover);
+  float solid = smoothstep(needed, needed + 0.12, cloud.a);
+  float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
+  float near = max(dot(direction, toSun), 0.0);
+  vec3 shown = mix(cloudShade, cloudLight, smoothstep(-0.25, 0.65, lit + 0.25 * near));
+  // Against the sun, thin edges shine.
+  shown += fogGlow * (1.0 - smoothstep(needed, needed + 0.4, cloud.a)) * near * near * near * near * 0.5 *
+           smoothstep(0.4, 0.7, cloud.g) * (1.0 - rain);
+  float hazy = exp2(-height * 14.0) * 0.75 + (1.0 - cloud.b) * 0.15;
+  shown = mix(shown, HazeAt(direction), hazy * (1.0 - 0.6 * rain));
+  // Under a closed sky they are part of it.
+  solid *= 1.0 - 0.35 * smoothstep(0.55, 0.95, cover);
+  return mix(seen, shown, solid * smoothstep(0.0, 0.015, height) * (1.0 - smoothstep(0.55, 0.78, height)));
+}
+
 vec3 WithCeiling(vec3 seen, vec3 direction) {
   float closed = smoothstep(0.55, 0.95, cover);
   if (closed == 0.0 || direction.y <= 0.0) return seen;
-  vec2 place = direction.xz / (direction.y + 0.06) * 0.16 + vec2(drift, drift * 0.3);
+  vec2 place = direction.xz / (direction.y + 0.06) * 0.16 + vec2(8.0 * drift / halfTurn, 0.0);
   vec4 cloud = texture(ceiling, place);
   float hangs = smoothstep(0.2, 1.0, cloud.b), side = dot(cloud.rg * 2.0 - 1.0, toSun.xz);
   vec3 shown = zenith * (1.25 - 0.5 * clamp(hangs * 1.2 - side * 0.5, 0.0, 1.0));

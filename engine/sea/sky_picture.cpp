@@ -18,21 +18,12 @@ CardTexture Send(const Painting& painting) {
 
 static Vec3 Seen(const Color& color) { return {color.r, color.g, color.b}; }
 
-void SetAir(const ShaderProgram& shader, const Sky& sky) {
-  static const auto& heaps = *new CardTexture(Send(PaintClouds()));
-  SkyColors colors = sky.Colors();
-  shader.Set("zenith", Seen(colors.zenith));
-  shader.Set("cloudLight", Seen(colors.cloudLight));
-  shader.Set("cloudShade", Seen(colors.cloudShade));
-  shader.Set("cover", sky.clouds);
-  shader.Set("rain", sky.rain);
-  shader.Set("drift", sky.drift * DegToRad);
-  shader.Set("heaps", heaps);
-}
+void SetAir(const ShaderProgram& shader, const Sky& sky) { shader.Set("zenith", Seen(sky.Colors().zenith)); }
 
 void DrawSky(const View& view) {
   Ref<Sky> sky = World::First<Sky>();
   if (!sky) return;
+  static const auto& heaps = *new CardTexture(Send(PaintClouds()));
   static const auto& ceiling = *new CardTexture(Send(PaintCeiling()));
   const ShaderProgram& shader = ShaderProgram::Load("sky");
   shader.Use();
@@ -42,6 +33,13 @@ void DrawSky(const View& view) {
   shader.Set("moonPlace", sky->ToMoon());
   shader.Set("moonShare", sky->moon);
   shader.Set("stars", sky->Stars());
+  SkyColors colors = sky->Colors();
+  shader.Set("cloudLight", Seen(colors.cloudLight));
+  shader.Set("cloudShade", Seen(colors.cloudShade));
+  shader.Set("cover", sky->clouds);
+  shader.Set("rain", sky->rain);
+  shader.Set("drift", sky->drift * DegToRad);
+  shader.Set("heaps", heaps);
   shader.Set("ceiling", ceiling);
   Graphics::Set({.writeDepth = false});
   VertexArray::WholePicture().Draw();
