@@ -10,7 +10,7 @@ VARYING float fog;
 
 #ifdef VERTEX
 void main() {
-  paint = colour;
+  paint = vec4(colour.rgb * colour.a, colour.a);
   at = texturePlace;
   fog = FogAt(position);
   gl_Position = viewProjection * vec4(position, 1.0);
@@ -18,6 +18,7 @@ void main() {
 #else
 void main() {
   vec4 own = texture(picture, at) * paint;
-  shown = isAdditive ? vec4(own.rgb, own.a * (1.0 - fog)) : vec4(mix(own.rgb, fogColour, fog), own.a);
+  // Pictures come multiplied by their alpha; without one, colour is only added.
+  shown = isAdditive ? vec4(own.rgb * (1.0 - fog), 0.0) : vec4(mix(own.rgb, fogColour * own.a, fog), own.a);
 }
 #endif

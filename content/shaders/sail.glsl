@@ -50,7 +50,7 @@ void main() {
   vec3 canvas = paint;
   if (hasPicture > 0.0 && at != vec2(0.0)) {
     vec4 arms = texture(_DetailAlbedoMap, at);
-    canvas = mix(canvas, canvas * Linear(arms.rgb), arms.a);
+    canvas *= mix(vec3(1.0), Linear(arms.rgb / max(arms.a, 0.01)), arms.a);
   }
   // A sail does not stand in its own light: the sun shines through it.
   shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), fog), 1.0);

@@ -104,7 +104,7 @@ void Brush::Flush() {
   card.SetIndices(triangles, VertexArray::Use::Often);
   const ShaderProgram& shader = ShaderProgram::Load("flat");
   bool isAdditive = blend == Blend::Additive;
-  Graphics::Set({isAdditive ? Graphics::Blend::Additive : Graphics::Blend::Alpha, true, false, true});
+  Graphics::Set({Graphics::Blend::Premultiplied, true, false, true});
   shader.Use();
   shader.Set("picture", *texture);
   shader.Set("isAdditive", isAdditive);

@@ -95,6 +95,7 @@ PixelLayout LayoutOf(PixelFormat format) {
   switch (format) {
     case PixelFormat::Color:
       return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+    case PixelFormat::Alpha:
     case PixelFormat::Red:
       return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
     case PixelFormat::Depth:
@@ -124,6 +125,9 @@ class SentTextures final : public AnyShelf {
     std::vector<uint8_t> pixels;
     if (texture) pixels = texture->ReadPixels();
     if (pixels.empty()) return Chequered();
+    for (size_t i = 0; i < pixels.size(); i += 4)
+      for (size_t channel = 0; channel < 3; ++channel)
+        pixels[i + channel] = static_cast<uint8_t>((pixels[i + channel] * pixels[i + 3] + 127) / 255);
     CardTexture made(texture->width, texture->height, PixelFormat::Color, pixels.data(),
                      CardTexture::Edge::Repeat);
     made.CalmDistance();
@@ -153,6 +157,9 @@ CardTexture::CardTexture(int width, int height, PixelFormat format, const void* 
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  if (format == PixelFormat::Alpha)
+    for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+      glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   // Shaders ask depths whether something is nearer.
   if (format == PixelFormat::Depth)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);

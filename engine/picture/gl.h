@@ -70,7 +70,8 @@ void FreeVertexArray(uint32_t id);
 void FreeRenderBuffer(uint32_t id);
 void FreeFrame(uint32_t id);
 
-enum class PixelFormat { Color, Red, Depth };
+// What shaders see: a colour; red alone; a white that has only an alpha; how far away something is.
+enum class PixelFormat { Color, Red, Alpha, Depth };
 
 // A picture on the graphics card, eight bits a channel.
 class CardTexture {

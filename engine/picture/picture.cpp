@@ -9,6 +9,7 @@
 
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
+#include "engine/interface/interface_picture.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
 #include "engine/picture/frame_values.h"
@@ -86,11 +87,16 @@ void Resize(RenderTarget& target, int samples) {
     target = RenderTarget(Screen::Width(), Screen::Height(), PixelFormat::Color, samples);
 }
 
-void SmoothEdges(const RenderTarget& drawn, const RenderTarget* target) {
+// The screen when there is none.
+void Use(const RenderTarget* target) {
   if (target)
     target->Use();
   else
     RenderTarget::UseScreen(Screen::Width(), Screen::Height());
+}
+
+void SmoothEdges(const RenderTarget& drawn, const RenderTarget* target) {
+  Use(target);
   UseArea(solidArea);
   Graphics::Set({Graphics::Blend::None, false, false, true});
   const ShaderProgram& shader = ShaderProgram::Load("edges");
@@ -109,6 +115,8 @@ void DrawFrame(const RenderTarget* target, int samples) {
   if (samples > 1) rough.CopyTo(&plain);
   plain.CopyTo(target);
   if (samples <= 1) SmoothEdges(plain, target);
+  Use(target);
+  DrawInterface();
 }
 
 }  // namespace
