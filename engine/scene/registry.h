@@ -26,8 +26,11 @@ class Registry {
 
   // True when it has become time to Tidy.
   bool Remove(uint64_t key) {
-    auto place = Place(key);
+    // What was made together mostly goes together.
+    bool isNext = removed + 1 < entries.size() && entries[removed + 1].key == key;
+    auto place = isNext ? entries.begin() + static_cast<long>(removed) + 1 : Place(key);
     if (place == entries.end() || place->key != key || !place->item) return false;
+    removed = static_cast<size_t>(place - entries.begin());
     place->item = nullptr;
     while (first < entries.size() && !entries[first].item) ++first;
     ++holes;
@@ -80,5 +83,6 @@ class Registry {
 
   std::vector<Entry> entries;
   size_t holes = 0;
-  size_t first = 0;  // before it are only holes
+  size_t first = 0;    // before it are only holes
+  size_t removed = 0;  // the latest hole
 };
