@@ -15,15 +15,12 @@ namespace {
 void Build(const Measures& measures, Model& model) {
   Hull hull(measures);
   Rigging rigging(measures, hull);
-  hull.BuildFar(model.Add("HullFar", "hull"));
   Part& near = model.Add("HullNear", "hull");
   hull.BuildNear(near);
   hull.AddGuns(model, near);
   Part& masts = model.Add("Masts", "wood");
   Part& sails = model.Add("Sails", "sail");
   rigging.Build(model, masts, sails);
-  for (int stage = 0; stage < 3; ++stage)
-    hull.BuildDamage(model.Add("Damage_" + std::to_string(stage), "wood"), stage);
 
   // Where shots strike, where the crew stands, where the flags fly.
   for (int i = 0; i < 3; ++i) {
@@ -36,6 +33,14 @@ void Build(const Measures& measures, Model& model) {
                    {side * hull.HalfBreadth(u, hull.Deck(u)) * 0.55f, hull.Deck(u), hull.Z(u)}, side * 90);
   }
   model.AddPoint("Ensign", {0, hull.Rail(1) + measures.freeboard * 0.9f, hull.Z(1)});
+}
+
+// What is shown in its place from afar, and what shots leave on it.
+void BuildFar(const Measures& measures, Model& model) { Hull(measures).BuildFar(model.Add("Hull", "hull")); }
+
+void BuildDamage(const Measures& measures, Model& model) {
+  for (int stage = 0; stage < 3; ++stage)
+    Hull(measures).BuildDamage(model.Add("Stage_" + std::to_string(stage), "wood"), stage);
 }
 
 void Save(const Model& model, const std::string& folder, const std::string& name) {
@@ -53,9 +58,13 @@ int main(int count, char** arguments) try {
   std::stringstream table;
   table << file.rdbuf();
   for (const Measures& measures : ReadMeasures(table.str())) {
-    Model model;
+    Model model, far, damage;
     Build(measures, model);
+    BuildFar(measures, far);
+    BuildDamage(measures, damage);
     Save(model, folder, measures.name);
+    Save(far, folder, measures.name + "-far");
+    Save(damage, folder, measures.name + "-damage");
   }
   for (const Prop& prop : Props()) {
     Model model;
