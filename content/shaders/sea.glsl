@@ -9,7 +9,16 @@
 VARYING vec3 place;
 VARYING vec2 source;  // where the water came from that waves have moved here
 
+VARYING vec3 swell;   // slopes of the four longest waves, and how much they press
+
 uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
+
+// Slopes of four waves along x and z, and how much they press the water together; a rough curve is enough for the light.
+vec3 SlopeOf(int group, vec2 source, vec4 keep) {
+  vec4 turns = TurnsAt(source, group), part = turns - round(turns), size = abs(part), rest = 0.25 - size;
+  vec4 sine = part * (16.0 * size - 8.0) * keep, cosine = rest * (8.0 - 16.0 * abs(rest)) * keep;
+  return vec3(dot(sine, slopes[group]), dot(sine, slopes[2 + group]), dot(cosine, slopes[4 + group]));
+}
 
 #ifdef VERTEX
 
@@ -24,6 +33,7 @@ void main() {
   for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * away * ringStep * slopes[6 + i], 0.0, 1.0);
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
+  swell = SlopeOf(0, source, keep[0]);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 
@@ -32,25 +42,13 @@ void main() {
 uniform vec4 tint;
 uniform float storm, zoom;
 
-// Slopes of the waves along x and z, and how much they press the water together; a rough curve is enough for the light.
-vec3 SlopeAt(vec2 source, float away) {
-  vec3 slope = vec3(0.0);
-  for (int i = 0; i < 2; ++i) {
-    vec4 keep = clamp(2.0 - away * 0.02 * slopes[6 + i], 0.0, 1.0);
-    vec4 turns = TurnsAt(source, i), part = turns - round(turns), size = abs(part), rest = 0.25 - size;
-    vec4 sine = part * (16.0 * size - 8.0) * keep, cosine = rest * (8.0 - 16.0 * abs(rest)) * keep;
-    slope += vec3(dot(sine, slopes[i]), dot(sine, slopes[2 + i]), dot(cosine, slopes[4 + i]));
-  }
-  return vec3(slope.xy * (1.0 + slope.z), slope.z);
-}
-
 void main() {
   vec3 toEye = eye - place;
   float away = length(toEye);
   toEye /= away;
   away *= zoom;
-  vec3 bend = SlopeAt(source, away);
-  vec2 slope = bend.xy;
+  vec3 bend = swell + SlopeOf(1, source, clamp(2.0 - away * 0.02 * slopes[7], 0.0, 1.0));
+  vec2 slope = bend.xy * (1.0 + bend.z);
   float pressed = bend.z;
 
   // Ripples: short strokes near the eye, broad ones farther off.

@@ -11,7 +11,7 @@
 #include "engine/sea/sky_picture.h"
 
 // After everything that changes hour and weather.
-static const ComponentClass<Sky> registered("Sky", 1100);
+static const ComponentClass<Sky> registered("Sky", 900);
 
 namespace {
 

@@ -40,7 +40,7 @@ class Drops {
       Vec3 start = bow - ahead * back + side * (left * wake.width * (0.10f + 0.9f * back / wake.length));
       Vec3 flies = side * (left * dice.Between(0.10f, 0.35f)) - ahead * (wake.Speed() * 0.5f);
       float rises = dice.Between(0.30f, 0.90f) * power * time - Gravity / 2 * time * time;
-      float size = wake.width * dice.Between(0.012f, 0.055f) * power * std::sqrt(std::sin(age * Pi));
+      float size = wake.width * dice.Between(0.012f, 0.055f) * power * std::sqrt(age * (1 - age) * 4);
       Show(start + flies * time + Up * rises, size, view);
     }
   }
