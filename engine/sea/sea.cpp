@@ -31,9 +31,7 @@ bool Sea::UsePreset(std::string_view name) {
 }
 
 void Sea::SetOrigin(Vec2 place) {
-  origin = place;
-  state.originX = place.x;
-  state.originZ = place.y;
+  state.origin = place;
   SetTime(state.time);
 }
 

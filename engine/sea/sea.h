@@ -7,9 +7,9 @@
 
 enum class SeaQuality { Low, Middle, High };
 
-// The sea of a scene, found by World::First<Sea>(). It lies around every eye that looks at it, and can be asked
-// about any place at any time. Its waves are the same at every quality, with and without a picture: in step
-// hooks those of the step, in frame hooks those that the picture shows.
+// The sea of a scene, found by World::First<Sea>(). It lies around every eye that looks at it, and can be
+// asked about any place at any time. Its waves are the same at every quality, with and without a picture: in
+// step hooks those of the step, in frame hooks those that the picture shows.
 class Sea : public Component {
  public:
   // Wave scale of the open sea, and of a sea without a town near.
@@ -44,7 +44,7 @@ class Sea : public Component {
   // Where the world's origin lies on the sea. When the world is moved back to its origin, the waves stay with
   // it.
   void SetOrigin(Vec2 place);
-  Vec2 Origin() const { return origin; }
+  Vec2 Origin() const { return state.origin; }
 
   void OnCreated() override;
   void OnStep() override;
@@ -55,7 +55,6 @@ class Sea : public Component {
 
   Waves waves;
   SeaState state;
-  Vec2 origin;
   double stepTime = 0;
   bool hasData = false;
 };

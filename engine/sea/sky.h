@@ -22,7 +22,7 @@ class Sky : public Component {
   float rain = 0;        // 0 to 1
   float flash = 0;       // light of lightning; 1 is a near one
   float moon = 1;        // how much of the moon is lit
-  // Degrees that clouds and stars have turned about the eye.
+  // Degrees that the clouds have gone round the horizon.
   float drift = 0;
 
   static void Fields(FieldList& f);

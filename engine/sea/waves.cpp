@@ -49,7 +49,7 @@ Waves::Waves(const SeaState& state) {
     numbers.alongX[i] = static_cast<float>(alongX);
     numbers.alongZ[i] = static_cast<float>(alongZ);
     numbers.start[i] = static_cast<float>(
-        Fraction(state.originX * alongX + state.originZ * alongZ - state.time * speed + i * 0.381966));
+        Fraction(state.origin.x * alongX + state.origin.y * alongZ - state.time * speed + i * 0.381966));
     numbers.height[i] = Lerp(wave.calm, wave.storm, state.storm) * state.height;
     numbers.pullX[i] = numbers.height[i] * state.choppiness * static_cast<float>(std::sin(heading));
     numbers.pullZ[i] = numbers.height[i] * state.choppiness * static_cast<float>(std::cos(heading));

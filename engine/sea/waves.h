@@ -4,11 +4,11 @@
 
 // What the sea's surface depends on, besides the place.
 struct SeaState {
-  double time = 0;                  // seconds
-  float storm = 0.15f;              // 0: a lazy swell; 1: the worst storm
-  float height = 1;                 // multiplies the height of all waves
-  float choppiness = 1;             // how much crests lean together; 0 leaves round waves
-  double originX = 0, originZ = 0;  // where the world's origin lies on the sea
+  double time = 0;       // seconds
+  float storm = 0.15f;   // 0: a lazy swell; 1: the worst storm
+  float height = 1;      // multiplies the height of all waves
+  float choppiness = 1;  // how much crests lean together; 0 leaves round waves
+  Vec2 origin;           // where the world's origin lies on the sea
 };
 
 // The sea's surface at one moment: long swells that carry ships, and shorter waves over them.

@@ -45,8 +45,7 @@ TEST(Waves, LeanTowardTheirCrests) {
 
 TEST(Waves, StayInPlaceWhenTheWorldIsMoved) {
   SeaState moved = storm;
-  moved.originX = 640;
-  moved.originZ = -320;
+  moved.origin = {640, -320};
   Waves before(storm), after(moved);
   for (float x = 0; x < 20; x += 1.7f)
     EXPECT_NEAR(after.Height(x - 640, x + 320), before.Height(x, x), 2e-4f);
