@@ -6,7 +6,6 @@ uniform mat4 world;
 uniform vec4 _TintColor = vec4(1.0, 1.0, 1.0, 1.0);
 // A coat of arms on the sail that has a place for it.
 uniform sampler2D _DetailAlbedoMap;
-uniform float hasPicture = 0.0;
 // y from 0, all sail set, down to -0.85, all furled.
 uniform vec4 _offset = vec4(0.0, 0.0, 0.0, 0.0);
 uniform float _AllowWind = 1.0;
@@ -47,11 +46,8 @@ void main() {
 }
 #else
 void main() {
-  vec3 canvas = paint;
-  if (hasPicture > 0.0 && at != vec2(0.0)) {
-    vec4 arms = texture(_DetailAlbedoMap, at);
-    canvas *= mix(vec3(1.0), Linear(arms.rgb / max(arms.a, 0.01)), arms.a);
-  }
+  vec4 arms = texture(_DetailAlbedoMap, at);
+  vec3 canvas = at == vec2(0.0) ? paint : paint * mix(vec3(1.0), Linear(arms.rgb / max(arms.a, 0.01)), arms.a);
   // A sail does not stand in its own light: the sun shines through it.
   shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), fog), 1.0);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/picture/mesh.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 
@@ -48,6 +49,11 @@ T* Take(std::vector<T*>& list, Test fits) {
   return item;
 }
 
+// A template of the same name goes first: it may hold the model, and more.
+Asset<Model> FindModel(const std::string& tag) {
+  return Source::OfTemplate(tag) ? Asset<Model>() : Assets::Find<Model>(tag);
+}
+
 class Builder {
  public:
   std::vector<Object*> BuildScene(const Source& source) {
@@ -78,6 +84,8 @@ class Builder {
     Object* object = nullptr;
     if (element.Tag() == "object") {
       object = Template::NewPrototype(name.empty() ? "object" : name, parent);
+    } else if (Asset<Model> model = FindModel(element.Tag())) {
+      object = model->NewPrototype(name.empty() ? element.Tag() : name, parent);
     } else if (const Source* source = FindTemplate(element, parent)) {
       object = BuildTemplate(*source, parent, name);
     }

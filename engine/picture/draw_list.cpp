@@ -42,9 +42,10 @@ static Color Developed(const Vec3& light) {
 void Brush::Begin(const View& view, const FrameValues& values) {
   current = &view;
   toSun = values.toSun;
-  Vec3 ambient = (values.skyLight + values.groundLight) * 0.5f;
-  sunlit = Developed(values.skyLight + values.sunColor * (0.75f * Clamp01(toSun.y * 4)));
-  shaded = Developed(ambient);
+  // Smoke and spray let light through: their shady side is never dark by day.
+  Vec3 sun = values.sunColor * Clamp01(toSun.y * 4 + 0.2f);
+  sunlit = Developed(values.skyLight + sun);
+  shaded = Developed((values.skyLight + values.groundLight) * 0.6f + sun * 0.2f);
 }
 
 static Graphics::State StateOf(const Material& material) {

@@ -9,6 +9,7 @@
 #include "engine/picture/gl.h"
 
 class Material;
+class Object;
 
 struct MeshVertex {
   Vec3 position, normal;
@@ -66,6 +67,9 @@ struct Model {
   std::vector<Node> nodes;  // parents first
 
   const Node* Find(std::string_view name) const;
+  // An object with one below it for each node, called like it and with a MeshRenderer where it has a shape.
+  // For templates: in content, `<rank9/>` makes one.
+  Object* NewPrototype(std::string_view name, Object* parent) const;
   // From the node to the whole model.
   Mat4 Pose(const Node& node) const;
 };

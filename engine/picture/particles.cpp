@@ -95,19 +95,21 @@ void ParticleSystem::Start() {
   isOn = true;
   age = due = 0;
   lastPlace = Owner().Position();
-  // The same game gives the same particles, and no two places the same ones. Never nought, or it would stay
-  // so.
-  if (chance == 0) {
-    chance = static_cast<uint32_t>(Time::FrameCount()) * 3266489917u;
-    for (float part : {lastPlace.x, lastPlace.y, lastPlace.z})
-      chance = (chance ^ std::bit_cast<uint32_t>(part)) * 2654435761u;
-    chance |= 1u;
-  }
   if (emits) Emit(burst);
   Measure();
 }
 
+// The same game gives the same particles, and no two places the same ones. Never nought, or it would stay so.
+uint32_t ParticleSystem::FirstChance() const {
+  Vec3 place = Owner().Position();
+  uint32_t mixed = static_cast<uint32_t>(Time::FrameCount()) * 3266489917u;
+  for (float part : {place.x, place.y, place.z})
+    mixed = (mixed ^ std::bit_cast<uint32_t>(part)) * 2654435761u;
+  return mixed | 1u;
+}
+
 float ParticleSystem::Chance(float low, float high) {
+  if (chance == 0) chance = FirstChance();
   chance ^= chance << 13;
   chance ^= chance >> 17;
   chance ^= chance << 5;

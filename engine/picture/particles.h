@@ -87,6 +87,7 @@ class ParticleSystem : public Renderer {
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;
 
+  uint32_t FirstChance() const;
   float Chance(float low, float high);
   float Chance(Vec2 range) { return Chance(range.x, range.y); }
   void Start();

@@ -532,8 +532,10 @@ class AssetOf final : public Plain<Asset<T>> {
   }
   void Parse(void* value, std::string_view text) const override {
     Asset<T> found = text.empty() ? Asset<T>() : Assets::Find<T>(text);
-    if (!found && !text.empty()) throw FormatError(Assets::MissingText(typeid(T), text));
-    *static_cast<Asset<T>*>(value) = found;
+    bool isMissing = !found && !text.empty();
+    // A stand-in that nobody overlooks, for kinds that have one.
+    *static_cast<Asset<T>*>(value) = isMissing ? Assets::Find<T>("missing") : found;
+    if (isMissing) throw FormatError(Assets::MissingText(typeid(T), text));
   }
   void Write(std::string& json, const void* value) const override { Json::AppendText(json, Print(value)); }
   bool IsEmpty(const void* value) const override { return !*static_cast<const Asset<T>*>(value); }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/picture/mesh.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/object.h"
+#include "engine/scene/template.h"
 
 // The bow is narrow and looks along -z, port is at +x.
 TEST(Model, AShipsPartsStandWhereTheyBelong) {
@@ -17,6 +19,15 @@ TEST(Model, AShipsPartsStandWhereTheyBelong) {
   for (const Mesh::Part& part : whole->parts) count += part.count;
   EXPECT_EQ(count, static_cast<int>(whole->triangles.size()));
   EXPECT_FALSE(Assets::Find<Mesh>("rank5/nothing"));
+}
+
+TEST(Model, ItsPartsBecomeObjects) {
+  Object* ship = Assets::Load<Model>("rank5")->NewPrototype("ship", nullptr);
+  EXPECT_TRUE(ship->Child("Sails")->Get<MeshRenderer>());
+  Ref<Object> gun = ship->Child("GunLeft_0");
+  EXPECT_GT(gun->LocalPosition().x, 0.1f);
+  EXPECT_FALSE(gun->Get<MeshRenderer>());
+  Template::Delete(ship);
 }
 
 TEST(Model, FacesLookOutwards) {

@@ -210,8 +210,11 @@ void Model::Write(const std::string& file) const {
       auto isUsed = [](const std::vector<Vec2>& values) {
         return std::any_of(values.begin(), values.end(), [](Vec2 v) { return v != Vec2{}; });
       };
+      // The format's pictures begin at the top.
+      std::vector<Vec2> pictures = part.pictures;
+      for (Vec2& place : pictures) place.y = 1 - place.y;
       if (isUsed(part.pictures) || isUsed(part.sails))
-        places.Set("TEXCOORD_0", binary.Add(part.pictures, "VEC2", Float, vertices));
+        places.Set("TEXCOORD_0", binary.Add(pictures, "VEC2", Float, vertices));
       if (isUsed(part.sails)) places.Set("TEXCOORD_1", binary.Add(part.sails, "VEC2", Float, vertices));
       Json primitive = Json::NewRecord();
       primitive.Set("attributes", places);

@@ -238,9 +238,19 @@ void Pier(Model& model) {
       part.Pole({x, -0.25f, z}, {x, 0.1f, z}, 0.014f, 0.012f, 6, darkWood);
 }
 
+// Stands where a model is missing, and cannot be overlooked.
+void Missing(Model& model) {
+  Part& part = model.Add("Missing", "wood");
+  const Color shrill{1, 0, 1}, dark{0.1f, 0.1f, 0.1f};
+  for (float x : {-1.0f, 1.0f})
+    for (float y : {-1.0f, 1.0f})
+      for (float z : {-1.0f, 1.0f})
+        part.Box(Vec3{x, y, z} * 0.1f, {0.2f, 0.2f, 0.2f}, x * y * z > 0 ? shrill : dark);
+}
+
 std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
-                             {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier}};
+                             {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
   props.push_back({"house", [](Model& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
   props.push_back({"warehouse", [](Model& model) {
                      House(model, 0.42f, 0.75f, 0.24f, Color{0.80f, 0.64f, 0.46f});

@@ -1,0 +1,39 @@
+// A flag in the wind. One picture may hold many flags side by side.
+#include "frame.glsl"
+#include "light.glsl"
+
+uniform mat4 world;
+uniform vec4 _TintColor = vec4(1.0, 1.0, 1.0, 1.0);
+uniform sampler2D _BaseMap;
+uniform vec2 _BaseMap_offset = vec2(0.0, 0.0);
+// Share of the picture that one flag takes.
+uniform vec2 _Tile = vec2(1.0, 1.0);
+uniform float _Wind = 1.0;
+
+VARYING vec3 light;
+VARYING vec4 fog;
+VARYING vec2 at;
+
+#ifdef VERTEX
+layout(location = 4) in vec2 cloth;  // y: how far the wind carries it, less than nought to the side
+
+void main() {
+  vec3 blown = position;
+  // Waves run from the staff outwards and grow on their way.
+  float run = position.z * 42.0 - time * (5.0 + 3.0 * _Wind) + position.y * 8.0;
+  blown.x += cloth.y * 0.45 * sin(run);
+  vec3 place = (world * vec4(blown, 1.0)).xyz;
+  vec3 facing = normalize(mat3(world) * (normal + vec3(0.0, 0.0, 0.55 * cos(run))));
+  if (dot(facing, eye - place) < 0.0) facing = -facing;
+  float sun = dot(facing, toSun);
+  light = Linear(_TintColor.rgb) * (AmbientAt(place, facing) + LampsAt(place, facing) + sunColour * max(sun, -0.6 * sun));
+  at = texturePlace * _Tile + _BaseMap_offset;
+  fog = FogBefore(place);
+  gl_Position = viewProjection * vec4(place, 1.0);
+}
+#else
+void main() {
+  vec3 seen = texture(_BaseMap, at).rgb;
+  shown = vec4(Fogged(Developed(Linear(seen) * light), fog), 1.0);
+}
+#endif

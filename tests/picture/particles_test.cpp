@@ -1,0 +1,83 @@
+#include "engine/picture/particles.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/app/engine.h"
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+
+namespace {
+
+class ParticlesTest : public testing::Test {
+ protected:
+  ParticlesTest() {
+    system = Object::Create("smoke")->Add<ParticleSystem>();
+    system->rate = 0;
+    system->life = {1, 1};
+    system->speed = {0, 0};
+  }
+  ~ParticlesTest() override { Engine::Reset(); }
+
+  static void Seconds(double seconds) {
+    for (int i = 0; i < RoundEven(static_cast<float>(seconds * 60)); ++i) Engine::RunFrame(1 / 60.0);
+  }
+
+  Ref<ParticleSystem> system;
+};
+
+}  // namespace
+
+TEST_F(ParticlesTest, AShortOnePlaysUntilItsLastParticleIsGone) {
+  system->StopAlone();
+  system->loops = false;
+  system->duration = 0.5f;
+  system->burst = 3;
+  system->rate = 10;
+  system->Play();
+  EXPECT_EQ(system->LivingCount(), 3);
+  Seconds(0.55);
+  EXPECT_EQ(system->LivingCount(), 8);
+  EXPECT_TRUE(system->IsPlaying());
+  Seconds(1.1);
+  EXPECT_FALSE(system->IsPlaying());
+}
+
+TEST_F(ParticlesTest, StoppedOnesLeaveTheLivingAloneAndGameTimeAlsoHoldsThem) {
+  system->Emit(2);
+  system->Stop();
+  Seconds(0.5);
+  EXPECT_EQ(system->LivingCount(), 2);
+  Time::SetScale(0);
+  Seconds(5);
+  EXPECT_EQ(system->LivingCount(), 2);
+  Time::SetScale(1);
+  system->Living()[0].left = 40;
+  Seconds(1);
+  EXPECT_EQ(system->LivingCount(), 1);
+}
+
+TEST_F(ParticlesTest, TheyStayBehindOrComeAlong) {
+  system->Emit(1);
+  Ref<ParticleSystem> own = Object::Create("aura")->Add<ParticleSystem>();
+  own->shape = ParticleShape::Point;
+  own->rate = 0;
+  own->speed = {0, 0};
+  own->inWorld = false;
+  own->Emit(1);
+  system->Owner().SetPosition({10, 0, 0});
+  own->Owner().SetPosition({10, 0, 0});
+  Seconds(0.1);
+  EXPECT_LT(system->WorldBounds().center.x, 1);
+  EXPECT_NEAR(own->WorldBounds().center.x, 10, 0.01f);
+}
+
+TEST_F(ParticlesTest, TheyDoNotDisturbTheChancesOfTheGame) {
+  Random::Seed(7);
+  int expected = Random::Range(0, 1 << 30);
+  Random::Seed(7);
+  system->Emit(50);
+  Seconds(0.1);
+  EXPECT_EQ(Random::Range(0, 1 << 30), expected);
+}
