@@ -23,6 +23,7 @@ void SoundSource::Fields(FieldList& f) {
   f.Content("minDistance", &SoundSource::minDistance);
   f.Content("maxDistance", &SoundSource::maxDistance);
   f.Content("ignoresListenerVolume", &SoundSource::ignoresListenerVolume);
+  f.Computed("playing", &SoundSource::IsPlaying);
   f.Operation("Play", &SoundSource::Play);
   f.Operation("Pause", &SoundSource::Pause);
   f.Operation("Stop", &SoundSource::Stop);

@@ -76,6 +76,37 @@ bool IsShared(std::string_view path) {
   return field && field->IsShared();
 }
 
+// A value where it lies.
+struct Place {
+  const ValueType* type;
+  void* value;
+
+  // Into lists and records, as far as the path leads.
+  void Enter(std::string_view& path) {
+    while (!path.empty()) {
+      if (path[0] == '[' && type->Element()) {
+        int index = TakeIndex(path), count = type->Count(value);
+        if (index < 0 || index >= count) ThrowIndexOutOfRange(index, count);
+        value = type->At(value, index);
+        type = type->Element();
+      } else if (type->Record()) {
+        const Field& field = FieldNamed(*type->Record(), TakeName(path));
+        type = field.type;
+        value = field.In(value);
+      } else {
+        return;
+      }
+    }
+  }
+
+  void Set(std::string_view text) const {
+    if (!type->IsLink())
+      type->Parse(value, text);
+    else if (!type->Link(value, text == "none" ? nullptr : Find(text).Get()))
+      throw GameError(std::string(text) + " is of another kind");
+  }
+};
+
 }  // namespace
 
 Ref<Object> LookFor(std::string_view path) {
@@ -100,63 +131,52 @@ Ref<Object> Find(std::string_view path) {
 }
 
 Target::Target(Words& words) : name(words.Next("an object or a shared field")) {
+  Ref<Object> object;
   std::string field = name;
   if (!IsShared(name)) {
     object = Find(name);
     field = words.Next("a field, such as Ship.HP,");
     name += ' ' + field;
   }
-  FindField(field);
+  std::string_view path = field;
+  FindField(object, path);
+  if (!path.empty()) FindPart(path);
 }
 
-void Target::FindField(std::string_view path) {
-  std::string_view component = TakeName(path), first = TakeName(path);
-  if (component == "Object") {
-    own = OwnValueOf(first).name;
-  } else {
-    const ComponentType& owner = TypeNamed(component);
-    Component* instance = object ? object->Get(owner) : nullptr;
-    const Field& field = FieldNamed((instance ? instance->Type() : owner).Fields(), first);
-    if (!instance && !field.IsShared()) throw GameError(object->FullName() + " has no " + owner.Name());
-    type = field.type;
-    value = field.In(instance);
+void Target::FindField(Ref<Object> object, std::string_view& path) {
+  std::string_view holder = TakeName(path), first = TakeName(path);
+  if (holder == "Object") {
+    const OwnValue& own = OwnValueOf(first);
+    print = [=, &own] { return own.print(*object); };
+    set = [=, &own](std::string_view text) { own.set(*object, text); };
+    return;
   }
-  while (!path.empty()) {
-    if (path[0] == '[' && type && type->Element()) {
-      int index = TakeIndex(path), count = type->Count(value);
-      if (index < 0 || index >= count) ThrowIndexOutOfRange(index, count);
-      value = type->At(value, index);
-      type = type->Element();
-    } else if (type && type->Record()) {
-      const Field& field = FieldNamed(*type->Record(), TakeName(path));
-      type = field.type;
-      value = field.In(value);
-    } else {
-      part = static_cast<int>(std::string_view("xyzw").find(path));
-      if (path.size() != 1 || part < 0)
-        throw GameError("there is nothing called " + std::string(path) + " in it");
-      path = {};
-    }
-  }
+  const ComponentType& type = TypeNamed(holder);
+  Component* component = object ? object->Get(type) : nullptr;
+  if (object && !component) throw GameError(object->FullName() + " has no " + type.Name());
+  const Field& field = FieldNamed((component ? component->Type() : type).Fields(), first);
+  Place place{field.type, field.In(component)};
+  place.Enter(path);
+  print = [=] { return place.type->Print(place.value); };
+  set = [=, &field](std::string_view text) {
+    if (field.IsReadOnly()) throw GameError(std::string(field.name) + " cannot be set");
+    place.Set(text);
+    if (component) component->OnFieldsSet();
+  };
 }
 
-std::string Target::Print() const {
-  std::string text = type ? type->Print(value) : OwnValueOf(own).print(*object);
-  return part < 0 ? text : Split(text, ' ')[part];
-}
-
-void Target::Set(std::string_view text) const {
-  std::string whole(text);
-  if (part >= 0) {
-    List<std::string> parts = Split(type ? type->Print(value) : OwnValueOf(own).print(*object), ' ');
-    parts[part] = text;
-    whole.clear();
-    for (const std::string& one : parts) whole += one + ' ';
-  }
-  if (!type)
-    OwnValueOf(own).set(*object, whole);
-  else if (!type->IsLink())
-    type->Parse(value, whole);
-  else if (!type->Link(value, text == "none" ? nullptr : Find(text).Get()))
-    throw GameError(whole + " is of another kind");
+// One of several numbers.
+void Target::FindPart(std::string_view path) {
+  size_t part = std::string_view("xyzw").find(path);
+  if (path.size() != 1 || part == std::string_view::npos)
+    throw GameError("there is nothing called " + std::string(path) + " in it");
+  auto numbers = [whole = print] { return Split(whole(), ' '); };
+  print = [=] { return numbers()[static_cast<int>(part)]; };
+  set = [=, setWhole = set](std::string_view text) {
+    List<std::string> changed = numbers();
+    changed[static_cast<int>(part)] = text;
+    std::string whole;
+    for (const std::string& number : changed) whole += number + ' ';
+    setWhole(whole);
+  };
 }

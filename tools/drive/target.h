@@ -1,11 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
 #include "engine/scene/object.h"
 
-class ValueType;
 class Words;
 
 // What a script names: objects, and the values on them.
@@ -25,16 +25,14 @@ class Target {
 
   // As the script calls it.
   const std::string& Name() const { return name; }
-  std::string Print() const;
-  void Set(std::string_view text) const;
+  std::string Print() const { return print(); }
+  void Set(std::string_view text) const { set(text); }
 
  private:
-  void FindField(std::string_view path);
+  void FindField(Ref<Object> object, std::string_view& path);
+  void FindPart(std::string_view path);
 
   std::string name;
-  Ref<Object> object;
-  const ValueType* type = nullptr;  // none for the object's own
-  void* value = nullptr;
-  std::string own;  // the name of an object's own value
-  int part = -1;    // of several numbers
+  std::function<std::string()> print;
+  std::function<void(std::string_view)> set;
 };
