@@ -1,6 +1,7 @@
 #include "engine/content/builder.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/picture/mesh.h"
 #include "engine/scene/fields.h"
@@ -117,6 +118,7 @@ class Builder {
     for (int i = 0; i < object.ChildCount(); ++i) children.push_back(object.Child(i).Get());
 
     for (const Element& inner : element.Inner()) {
+      if (inner.Tag() == "attributes") continue;
       if (const ComponentType* type = ComponentType::Find(inner.Tag())) {
         Component* component = Take(components, [type](Component* c) { return &c->Type() == type; });
         inner.Try(object, type->Name(), [&] { Fill(component ? *component : *object.Add(*type), inner); });
@@ -129,13 +131,43 @@ class Builder {
           Make(one, &object);
       }
     }
+    for (const Element& inner : element.Inner())
+      if (inner.Tag() == "attributes") Explain(object, inner);
     // Last, so that they reach what stands inside.
     element.ForAttributes(object, [&](std::string_view name, const std::string& text) {
       if (name != "name" && name != "count") Set(object, name, text, element);
     });
   }
 
+  // What an attribute of a template's tag sets.
+  struct Meaning {
+    Object* part;
+    std::string field;
+  };
+
+  // <attributes icon="Picture.sprite"/>: whoever uses the template writes icon="...", and means that.
+  void Explain(Object& object, const Element& element) {
+    element.ForAttributes(object, [&](std::string_view name, const std::string& text) {
+      size_t dot = text.find('.');
+      if (dot == std::string::npos) Values::Expected("a part and its field, such as Title.text", text);
+      meanings[&object][std::string(name)] = {&PartOf(object, text.substr(0, dot)), text.substr(dot + 1)};
+    });
+  }
+
+  const Meaning* FindMeaning(const Object& object, std::string_view name) const {
+    auto own = meanings.find(&object);
+    if (own == meanings.end()) return nullptr;
+    auto found = own->second.find(name);
+    return found == own->second.end() ? nullptr : &found->second;
+  }
+
   void Set(Object& object, std::string_view name, const std::string& text, const Element& element) {
+    if (const Meaning* meaning = FindMeaning(object, name)) {
+      Set(*meaning->part, meaning->field, text, element);
+      // What a template keeps ready, and switched off, is there for those who fill it.
+      if (!text.empty()) meaning->part->SetActive(true);
+      return;
+    }
     if (size_t dot = name.find('.'); dot != std::string_view::npos) {
       SetInside(object, name.substr(0, dot), name.substr(dot + 1), text, element);
       return;
@@ -161,11 +193,15 @@ class Builder {
                  const Element& element) {
     for (Component* component : object.Components())
       if (component->Type().Name() == part) return Set(*component, name, text, element);
+    Set(PartOf(object, part), name, text, element);
+  }
+
+  static Object& PartOf(Object& object, std::string_view name) {
     std::vector<Object*> found;
-    CollectBelow(object, part, found);
+    CollectBelow(object, name, found);
     if (found.size() != 1)
-      throw FormatError((found.empty() ? "there is no " : "there are several ") + std::string(part));
-    Set(*found.front(), name, text, element);
+      throw FormatError((found.empty() ? "there is no " : "there are several ") + std::string(name));
+    return *found.front();
   }
 
   // ---- components
@@ -238,6 +274,7 @@ class Builder {
   }
 
   std::vector<const Source*> open;  // the templates that are being built, one inside the other
+  std::map<const Object*, std::map<std::string, Meaning, std::less<>>> meanings;
 };
 
 }  // namespace

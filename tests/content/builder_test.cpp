@@ -154,6 +154,27 @@ TEST_F(BuilderTest, TemplatesAreAssetsThatMayNameThemselves) {
   EXPECT_FALSE(Assets::Find<Template>("Birds/Goose"));
 }
 
+TEST_F(BuilderTest, ATemplateSaysWhatItsAttributesMean) {
+  folder.Write("ui/knob.xml", R"(
+    <object>
+      <Knob/>
+      <object name="label" active="false"><Caption/></object>
+      <attributes text="label.text"/>
+    </object>)");
+  folder.Write("ui/red-knob.xml", "<knob label.color='red'/>");
+  Ref<Object> panel = Build(R"(
+    <object>
+      <red-knob name="Fire" text="fire"><object name="label" tag="hot"/></red-knob>
+      <knob name="Plain" text=""/>
+    </object>)");
+  EXPECT_EQ(Mistake(), "");
+  Ref<Object> label = panel->Child("Fire/label");
+  EXPECT_EQ(label->Get<Caption>()->text, "fire");
+  EXPECT_EQ(label->Get<Caption>()->color, (Color{1, 0, 0, 1}));
+  EXPECT_TRUE(label->IsActive()) << "what is filled is shown";
+  EXPECT_FALSE(panel->Child("Plain/label")->IsActive());
+}
+
 TEST_F(BuilderTest, CountMakesARowWithNumbersInItsValues) {
   Ref<Object> panel = Build(R"(
     <object>
@@ -255,6 +276,8 @@ TEST_F(BuilderTest, AMistakeIsOneLineAndTheRestIsThere) {
     const char* inside;
     std::string line;
   } cases[] = {
+      {"<attributes text='Rest'/>",
+       start + "Tested: text: a part and its field, such as Title.text was expected instead of \"Rest\""},
       {"<Captain/>", here + "<Captain> is neither a component class nor a template"},
       {"<Caption txt='a'/>", here + "txt: there is no such field"},
       {"<Caption color='reddish'/>",
