@@ -144,17 +144,31 @@ Vec2 UsedSize(const TextFormat& format, float size) {
   return Vec2{width, height * Font::LineHeight} * size;
 }
 
+bool CutsWord() {
+  return std::any_of(lines.begin(), lines.end(), [](const Line& line) { return line.cutsWord; });
+}
+
 bool Fits(const TextFormat& format, float size, Vec2 box) {
   BreakLines(format, size, box.x);
   Vec2 used = UsedSize(format, size);
-  bool cutsWord = std::any_of(lines.begin(), lines.end(), [](const Line& line) { return line.cutsWord; });
-  return !cutsWord && used.x <= box.x + Tolerance && used.y <= box.y + Tolerance;
+  return !CutsWord() && used.x <= box.x + Tolerance && used.y <= box.y + Tolerance;
+}
+
+// What has to shrink anyway may as well shrink a little more, and stay in one line.
+float OneLineSize(const TextFormat& format, float size, Vec2 box) {
+  constexpr float Least = 0.78f;
+  BreakLines(format, size, box.x);
+  if (lines.size() == 1) return size;
+  BreakLines(Unlimited);
+  float fitting = std::floor(box.x / UsedSize(format, 1).x * 2) / 2;
+  return lines.size() == 1 && fitting >= std::max(size * Least, format.smallestSize) ? fitting : size;
 }
 
 float LargestFittingSize(const TextFormat& format, Vec2 box) {
   constexpr float step = 0.5f;
+  float largest = format.largestSize > 0 ? format.largestSize : format.size;
   int low = 0;
-  int high = std::max(0, static_cast<int>((format.largestSize - format.smallestSize) / step));
+  int high = std::max(0, static_cast<int>((largest - format.smallestSize) / step));
   while (low < high) {
     int middle = (low + high + 1) / 2;
     if (Fits(format, format.smallestSize + static_cast<float>(middle) * step, box))
@@ -162,7 +176,21 @@ float LargestFittingSize(const TextFormat& format, Vec2 box) {
     else
       high = middle - 1;
   }
-  return format.smallestSize + static_cast<float>(low) * step;
+  float size = format.smallestSize + static_cast<float>(low) * step;
+  return size + step > largest ? size : OneLineSize(format, size, box);
+}
+
+// Lines of about the same length, instead of a last one with a single word.
+void BalanceLines(const TextFormat& format, float size, float width) {
+  size_t count = lines.size();
+  if (count < 2 || !format.wrap || format.horizontal != HorizontalAlign::Center) return;
+  float enough = width, tooNarrow = 0;
+  while (enough - tooNarrow > size / 2) {
+    float middle = (enough + tooNarrow) / 2;
+    BreakLines(format, size, middle);
+    (lines.size() == count && !CutsWord() ? enough : tooNarrow) = middle;
+  }
+  BreakLines(format, size, enough);
 }
 
 void LeaveOutLinesBelow(const TextFormat& format, float size, float height) {
@@ -209,6 +237,7 @@ TextBlock LayOutText(std::string_view text, const TextFormat& format, Vec2 box) 
   ReadLetters(text, *font, format.colorTags);
   block.fontSize = format.bestFit ? LargestFittingSize(format, box) : format.size;
   BreakLines(format, block.fontSize, box.x);
+  BalanceLines(format, block.fontSize, box.x);
   if (format.truncate) LeaveOutLinesBelow(format, block.fontSize, box.y);
   block.size = UsedSize(format, block.fontSize);
 

@@ -25,7 +25,7 @@ struct TextFormat {
   bool colorTags = true;  // <color=#RRGGBB>, <color=#RRGGBBAA>, <color=red>, </color>
   bool bestFit = false;   // the largest size that fits the box, instead of `size`
   float smallestSize = 10;
-  float largestSize = 40;
+  float largestSize = 40;  // 0: `size`
 
   bool operator==(const TextFormat&) const = default;
 };

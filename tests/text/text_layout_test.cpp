@@ -93,6 +93,17 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatCutsNoWord) {
 
   EXPECT_EQ(LayOutText(text, format, {2000, 900}).fontSize, format.largestSize);
   EXPECT_EQ(LayOutText(text, format, {5, 5}).fontSize, format.smallestSize);
+  format.largestSize = 0;
+  EXPECT_EQ(LayOutText(text, format, {2000, 900}).fontSize, format.size);
+  EXPECT_EQ(LayOutText("Sink the ship", format, {130, 50}).lines, 1)
+      << "rather than two lines, hardly larger";
+}
+
+TEST(TextLayout, CentredLinesAreAboutEquallyLong) {
+  TextFormat format;
+  format.horizontal = HorizontalAlign::Center;
+  std::string_view text = "Do you want to let the ship go";
+  EXPECT_EQ(Lines(text, LayOutText(text, format, {320, 100})), "Doyouwantto/lettheshipgo");
 }
 
 TEST(TextLayout, StandsWhereTheFormatSays) {
