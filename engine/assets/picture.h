@@ -38,6 +38,10 @@ struct Sprite {
   // Borders in pixels, that keep their size when the sprite is stretched.
   float left = 0, bottom = 0, right = 0, top = 0;
   float pixelsPerUnit = 100;  // of the world
+  // How a control shows the same thing while a finger is over it, on it, while it is locked, and while it is
+  // on: parts that are called like this one with "-over", "-down", "-off" or "-on" behind. None when there is
+  // none.
+  Asset<Sprite> over, down, off, on;
 
   Vec2 Size() const { return area.size; }
   // The interface shows a pixel as one of its units; where there are 400 to a unit of the world, as a

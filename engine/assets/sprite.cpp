@@ -51,6 +51,12 @@ std::unique_ptr<Sprite> ReadSprite(const std::string& path) {
     node = node.find_child_by_attribute("part", "name", part.c_str());
     if (!node) return nullptr;
     Describe(sprite, node);
+    for (auto [state, ending] : {std::pair(&sprite.over, "-over"),
+                                 {&sprite.down, "-down"},
+                                 {&sprite.off, "-off"},
+                                 {&sprite.on, "-on"}})
+      if (node.parent().find_child_by_attribute("part", "name", (part + ending).c_str()))
+        *state = Assets::Find<Sprite>(path + ending);
   } catch (const FormatError& error) {
     throw FormatError(sheet->Place(node) + ": " + error.what());
   }

@@ -35,10 +35,21 @@ void Control::SetFace(Ref<Graphic> graphic) {
   Rectangle().OnPartsChanged();
 }
 
-Color Control::StateColor(bool groupsAreOpen) const {
-  if (!showsState || !IsEnabled()) return {};
-  if (!interactable || !groupsAreOpen) return colors.disabled;
-  return pressing > 0 ? colors.pressed : hovering > 0 ? colors.highlighted : colors.normal;
+bool Control::LooksLocked(bool groupsAreOpen) const {
+  return showsState && IsEnabled() && (!interactable || !groupsAreOpen);
+}
+
+Control::Look Control::FaceLook(Asset<Sprite> sprite, bool groupsAreOpen) const {
+  if (sprite && sprite->on && LooksOn()) sprite = sprite->on;
+  if (!showsState || !IsEnabled()) return {{}, sprite};
+  auto look = [&](const Color& color, Asset<Sprite> own) {
+    return own ? Look{colors.normal, own} : Look{color, sprite};
+  };
+  const Sprite none, &states = sprite ? *sprite : none;
+  if (LooksLocked(groupsAreOpen)) return look(colors.disabled, states.off);
+  if (pressing > 0) return look(colors.pressed, states.down);
+  if (hovering > 0) return look(colors.highlighted, states.over);
+  return {colors.normal, sprite};
 }
 
 void Control::Select() { Interface::Select(this); }

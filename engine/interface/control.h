@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/assets/picture.h"
 #include "engine/interface/control_signal.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
 
 class Graphic;
 
-// What a control's graphic is multiplied by.
+// What a control's graphic is multiplied by, in states that its sprite has no picture for.
 struct StateColors {
   Color normal{1, 1, 1, 1};
   Color highlighted{1, 1, 1, 1};
@@ -30,8 +31,14 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
   // The graphic that shows the state: its own, unless told otherwise.
   Ref<Graphic> Face() const;
   void SetFace(Ref<Graphic> graphic);
-  // By which the face is drawn, when the groups above are open or locked.
-  Color StateColor(bool groupsAreOpen) const;
+  // How the face is drawn, when the groups above are open or locked.
+  struct Look {
+    Color color;
+    Asset<Sprite> sprite;
+  };
+  Look FaceLook(Asset<Sprite> sprite, bool groupsAreOpen) const;
+  bool LooksLocked(bool groupsAreOpen) const;
+  virtual bool LooksOn() const { return false; }
 
   // While it is selected, it hears the keys.
   void Select();

@@ -23,7 +23,7 @@ class DrawingOrder::Collector {
  public:
   explicit Collector(Tree& tree) : tree(tree) {}
 
-  void Add(const Object& object, size_t sheet, int group, int mask) {
+  void Add(const Object& object, size_t sheet, int group, int mask, const Control* around) {
     const UiRect* rect = UiRect::Of(object);
     if (rect) rect->orderKnown = true;
     for (Component* component : object.Components()) {
@@ -38,24 +38,29 @@ class DrawingOrder::Collector {
         group = Append(tree.groups, holder, group);
       } else if (auto* control = As<Control>(component)) {
         controls.push_back(control);
+        around = control;
       }
     }
     int inner = mask;
     for (Component* component : object.Components()) {
       if (auto* graphic = As<Graphic>(component)) {
-        graphic->control = nullptr;
+        graphic->control = around;
+        graphic->isFace = false;
         tree.sheets[sheet].parts.push_back({graphic, group, mask});
       } else if (auto* holder = As<Mask>(component)) {
         inner = Append(tree.masks, holder, mask);
       }
     }
     for (const Object* child : object.Children())
-      if (child->IsActive()) Add(*child, sheet, group, inner);
+      if (child->IsActive()) Add(*child, sheet, group, inner, around);
   }
 
   void LinkControls() const {
     for (const Control* control : controls)
-      if (Graphic* face = control->Face().Get()) face->control = control;
+      if (Graphic* face = control->Face().Get()) {
+        face->control = control;
+        face->isFace = true;
+      }
   }
 
  private:
@@ -72,7 +77,7 @@ class DrawingOrder::Collector {
 void DrawingOrder::Collect(const Canvas& root) {
   root.tree = {};
   Collector collector(root.tree);
-  collector.Add(root.Owner(), 0, -1, -1);
+  collector.Add(root.Owner(), 0, -1, -1, nullptr);
   collector.LinkControls();
 }
 

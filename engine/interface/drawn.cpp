@@ -44,6 +44,26 @@ std::vector<DrawnMask> MasksOf(const std::vector<DrawingOrder::Link<Mask>>& mask
   return all;
 }
 
+// With the state of the control that it belongs to.
+DrawnGraphic Dress(const Graphic& graphic, int mask, const Shine& shine) {
+  constexpr float Locked = 0.45f;  // is left of what stands on a locked control
+  bool isImage = graphic.Type().Is(TypeOf<Image>());
+  DrawnGraphic drawn{&graphic, isImage ? static_cast<const Image&>(graphic).GetSprite() : Asset<Sprite>(),
+                     graphic.color, mask};
+  if (const Control* control = graphic.ShownControl()) {
+    if (graphic.onColor.a > 0 && control->LooksOn()) drawn.color = graphic.onColor;
+    if (graphic.IsFace()) {
+      auto [color, sprite] = control->FaceLook(drawn.sprite, shine.open);
+      drawn.sprite = sprite;
+      drawn.color = drawn.color * color;
+    } else if (control->LooksLocked(shine.open)) {
+      drawn.color.a *= Locked;
+    }
+  }
+  drawn.color.a *= shine.alpha;
+  return drawn;
+}
+
 bool IsHiddenShape(const Graphic& graphic) {
   Ref<Mask> mask = graphic.Get<Mask>();
   return mask && mask->IsEnabled() && mask->byShape && !mask->showShape;
@@ -61,10 +81,8 @@ const std::vector<DrawnCanvas>& CollectDrawn() {
     for (const auto& [graphic, group, mask] : sheet->parts) {
       if (!graphic->IsRunning() || IsHiddenShape(*graphic)) continue;
       Shine shine = group < 0 ? Shine() : shines[static_cast<size_t>(group)];
-      Color color = graphic->color;
-      if (const Control* control = graphic->ShownControl()) color = color * control->StateColor(shine.open);
-      color.a *= shine.alpha;
-      if (color.a > 0) canvas.graphics.push_back({graphic, color, mask});
+      DrawnGraphic dressed = Dress(*graphic, mask, shine);
+      if (dressed.color.a > 0) canvas.graphics.push_back(dressed);
     }
     drawn.push_back(std::move(canvas));
   }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/assets/picture.h"
 #include "engine/base/math.h"
 
 class Canvas;
@@ -21,6 +22,7 @@ struct DrawnMask {
 
 struct DrawnGraphic {
   const Graphic* graphic;  // an Image or a Label
+  Asset<Sprite> sprite;    // of an image, as the state of its control wants it
   Color color;             // with the state of its control and the alpha of its groups
   int mask;                // the innermost, or -1
 };

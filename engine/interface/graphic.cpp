@@ -41,6 +41,7 @@ static const ComponentClass<Label, Graphic> registeredLabel("Label");
 
 void Graphic::Fields(FieldList& f) {
   f.Content("color", &Graphic::color);
+  f.Content("onColor", &Graphic::onColor);
   f.Content("takesHits", &Graphic::takesHits);
   f.Content("hitPadding", &Graphic::hitPadding, EdgesInNumbers());
 }

@@ -15,6 +15,8 @@ class Control;
 class Graphic : public UiPart {
  public:
   Color color;
+  // Takes its place while the toggle around it is on; clear: the same.
+  Color onColor{0, 0, 0, 0};
   // Touches end here. Otherwise they go through to what lies below.
   bool takesHits = true;
   // The area that takes hits ends so far inside the rectangle; below 0 outside, for small things.
@@ -23,8 +25,10 @@ class Graphic : public UiPart {
   // For shapes that leave corners free; the point is one of the hit area, from the pivot.
   virtual bool IsHitAt(Vec2) const { return true; }
 
-  // Whose state it shows; only while the drawing order is known.
+  // The control that it is a part of, and whether it is the one that shows its state; only while the drawing
+  // order is known.
   const Control* ShownControl() const { return control; }
+  bool IsFace() const { return isFace; }
 
   static void Fields(FieldList& f);
 
@@ -32,6 +36,7 @@ class Graphic : public UiPart {
   friend class DrawingOrder;
 
   const Control* control = nullptr;
+  bool isFace = false;
 };
 
 enum class FillFrom { Left, Right, Bottom, Top };

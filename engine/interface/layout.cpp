@@ -239,13 +239,15 @@ void GridGroup::Arrange(int axis) {
 void SizeFitter::Fields(FieldList& f) {
   f.Content("width", &SizeFitter::width);
   f.Content("height", &SizeFitter::height);
+  f.Content("widest", &SizeFitter::widest);
 }
 
 std::optional<float> SizeFitter::SizeAlong(int axis) const {
   Fit fit = axis == 0 ? width : height;
   if (fit == Fit::Keep) return {};
   const SizeWish& wish = Rectangle().Wish(axis);
-  return fit == Fit::Min ? wish.min : wish.preferred;
+  float wished = fit == Fit::Min ? wish.min : wish.preferred;
+  return axis == 0 && widest > 0 ? std::min(wished, widest) : wished;
 }
 
 void AspectFitter::Fields(FieldList& f) {

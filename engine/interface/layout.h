@@ -130,6 +130,7 @@ enum class Fit { Keep, Min, Preferred };
 class SizeFitter final : public SizeRule {
  public:
   Fit width = Fit::Keep, height = Fit::Keep;
+  float widest = 0;  // 0: as wide as it likes
 
   static void Fields(FieldList& f);
   std::optional<float> SizeAlong(int axis) const override;

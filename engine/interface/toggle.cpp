@@ -11,6 +11,7 @@ void Toggle::Fields(FieldList& f) {
   f.Content("on", &Toggle::on);
   f.Content("group", &Toggle::group).Optional();
   f.Content("mark", &Toggle::mark).Optional();
+  f.Content("offMark", &Toggle::offMark).Optional();
   f.Content("change", &Toggle::changed, &BoundCalls::calls).Optional();
   f.Operation("SetOn", &Toggle::SetOn);
 }
@@ -19,6 +20,7 @@ void ToggleGroup::Fields(FieldList& f) { f.Content("allowNone", &ToggleGroup::al
 
 void Toggle::ShowMark() const {
   if (mark) mark->SetActive(on);
+  if (offMark) offMark->SetActive(!on);
 }
 
 void Toggle::SetOnSilently(bool next) {

@@ -16,6 +16,8 @@ class Toggle final : public Control {
   Ref<ToggleGroup> Group() const { return group; }
   void SetGroup(Ref<ToggleGroup> next) { group = next; }
 
+  bool LooksOn() const override { return on; }
+
   static void Fields(FieldList& f);
   void OnEnabled() override { ShowMark(); }
   void OnFieldsSet() override { ShowMark(); }
@@ -26,7 +28,7 @@ class Toggle final : public Control {
 
   bool on = false;
   Ref<ToggleGroup> group;
-  Ref<Object> mark;  // active while it is on
+  Ref<Object> mark, offMark;  // active while it is on, and while it is off
 };
 
 // Of the toggles that name this group, one is on, shown or not.

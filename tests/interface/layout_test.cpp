@@ -4,6 +4,7 @@
 
 #include "engine/app/engine.h"
 #include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
 
 namespace {
@@ -129,6 +130,22 @@ TEST_F(LayoutTest, WhatCodeMovesGoesBackAtTheEndOfTheFrameThatChangedTheList) {
   EXPECT_EQ(stray.AnchoredPosition(), Vec2());
   list.RebuildNow();
   EXPECT_EQ(stray.WorldArea().min, (Vec2{-50, 40}));
+}
+
+TEST_F(LayoutTest, AWordTakesItsWidthAndALongTextGoesOnBelow) {
+  UiRect& note = Make({10, 10});
+  note.Owner().Add<VerticalGroup>()->SetOptions({.controlWidth = true, .controlHeight = true});
+  Ref<SizeFitter> fitter = note.Owner().Add<SizeFitter>();
+  fitter->width = fitter->height = Fit::Preferred;
+  fitter->widest = 200;
+  fitter->OnFieldsSet();
+  Ref<Label> text = Make({0, 0}, note.Owner()).Owner().Add<Label>();
+  text->SetText("Rum");
+  float line = note.Height();
+  EXPECT_LT(note.Width(), 100);
+  text->SetText("Rum sells well in all harbours of the north");
+  EXPECT_EQ(note.Width(), 200);
+  EXPECT_GE(note.Height(), 2 * line);
 }
 
 TEST_F(LayoutTest, GroupsInGroupsMeasureFromTheInsideOut) {

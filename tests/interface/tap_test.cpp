@@ -1,10 +1,14 @@
 #include "engine/interface/control.h"
 #include "engine/interface/drawn.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/press.h"
+#include "engine/interface/toggle.h"
 #include "engine/physics/collider.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/call.h"
 #include "engine/scene/world.h"
+#include "engine/sound/sound.h"
+#include "engine/sound/source.h"
 #include "tests/interface/interface_test.h"
 
 namespace {
@@ -246,6 +250,58 @@ TEST_F(TapTest, ThePictureGetsStatesAlphaAndMasks) {
   EXPECT_EQ(drawn.graphics[0].mask, -1);
   ASSERT_EQ(drawn.graphics[1].mask, 0);
   EXPECT_EQ(drawn.masks[0].pixels, (Rect{{525, 280}, {100, 40}}));
+}
+
+TEST_F(TapTest, ControlsShowTheirStateByPicturesAndOnWhatTheyHold) {
+  Ref<Object> object = Make("tab"), inside = Object::Create("inside", object);
+  object->Get<Image>()->SetSprite(Assets::Load<Sprite>("interface/button"));
+  Ref<Label> label = inside->Add<Label>();
+  label->onColor = {1, 0, 0, 1};
+  Ref<Button> button = object->Add<Button>();
+  auto face = [] { return CollectDrawn().at(0).graphics.at(0); };
+  auto text = [] { return CollectDrawn().at(0).graphics.at(1); };
+  Touch(Touch::Phase::Began, {});
+  EXPECT_EQ(face().sprite->path, "interface/button-down");
+  EXPECT_EQ(face().color, Color()) << "the picture says it all";
+  EXPECT_EQ(text().color, Color());
+  button->interactable = false;
+  EXPECT_EQ(face().sprite->path, "interface/button-off");
+  EXPECT_LT(text().color.a, 1);
+
+  World::DestroyNow(button);
+  object->Get<Image>()->SetSprite(Assets::Load<Sprite>("interface/tab"));
+  object->Add<Toggle>()->SetOn(true);
+  EXPECT_EQ(face().sprite->path, "interface/tab-on");
+  EXPECT_EQ(text().color, label->onColor);
+}
+
+TEST_F(TapTest, APressGivesWayAndIsHeardToItsEnd) {
+  Ref<Object> object = Make("button");
+  Ref<::Press> press = object->Add<::Press>();
+  Link(*press, "body", object);
+  press->sound = Assets::Load<Sound>("click");
+  press->refused = Assets::Load<Sound>("refused");
+  Ref<Button> button = object->Add<Button>();
+  button->clicked.Add(object, [object] { object->SetActive(false); });
+  Touch(Touch::Phase::Began, {});
+  Frames(10);
+  EXPECT_LT(object->LocalScale().x, 1);
+  Touch(Touch::Phase::Ended, {});
+  EXPECT_EQ(object->LocalScale().x, 1) << "whoever comes back is as before";
+  auto heard = [] {
+    std::string sounds;
+    for (SoundSource& source : World::All<SoundSource>())
+      if (source.IsPlaying()) sounds += source.sound->path + " ";
+    return sounds;
+  };
+  EXPECT_EQ(heard(), "click ");
+  Frames(60);
+  EXPECT_EQ(World::First<SoundSource>(), nullptr);
+
+  object->SetActive(true);
+  button->interactable = false;
+  Tap({});
+  EXPECT_EQ(heard(), "refused ");
 }
 
 TEST_F(TapTest, AnOrthographicCameraSeesTheInterfaceWhereItIs) {
