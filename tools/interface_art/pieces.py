@@ -176,8 +176,8 @@ for state in STATES:
     piece("round" + state, state)(round_button)
     for enamel in ENAMELS:
         piece(f"button-{enamel}{state}", state, enamel, border=12)(button)
-piece("round-red", "", "red")(round_button)
-piece("round-blue", "", "blue")(round_button)
+    for enamel in ("red", "blue"):
+        piece(f"round-{enamel}{state}", state, enamel)(round_button)
 
 
 # ---- controls
@@ -476,6 +476,47 @@ def dial_fill():
     light = 0.82 + 0.18 * np.cos((away - 45.5) / 3.5 * np.pi / 2)
     p.fill(np.abs(away - 45.5) - 3, np.repeat(light[..., None], 3, -1))
     return p
+
+
+@piece("wheel")
+def wheel():
+    """The ship's own, to be turned by a thumb."""
+    p = Piece(120, 120, seed=65)
+    away = np.hypot(p.x - 60, p.y - 60)
+    rim = np.abs(away - 38) - 5.5
+    handles = [turned_wood(p, eighth * 45, 41, 58.5, 2.9, 1.2) for eighth in range(8)]
+    spokes = [turned_wood(p, eighth * 45, 8, 36, 2.3, 0.7) for eighth in range(8)]
+    everything = functools.reduce(np.minimum, [shape for shape, _ in handles + spokes], rim)
+    p.shadow(everything, 2.4, 0.6, drop=1)
+    for shape, round in handles + spokes:
+        p.wood(shape, 1.75, warm=1.0)
+        p.fill(shape, (0.05, 0.02, 0.01), 0.75 * round ** 2)
+        p.line(shape, 0.5, (0.08, 0.04, 0.02), 0.8)
+    p.shadow(rim, 1.6, 0.5, drop=0.4)
+    p.wood(rim, 1.6, warm=1.0)
+    p.inner_shadow(rim, 2.0, 0.7)
+    for radius in (33.6, 42.4):
+        p.brass_plate(np.abs(away - radius) - 1.1, edge=0.6)
+    for eighth in range(8):
+        angle = np.radians(eighth * 45 + 22.5)
+        p.rivet(60 + 38 * np.sin(angle), 60 - 38 * np.cos(angle), 1.1)
+    hub = p.circle(11)
+    p.shadow(hub, 2.2, 0.7, drop=0.6)
+    p.brass_plate(hub, edge=1.8)
+    p.line(hub, 0.6, (0.25, 0.13, 0.05), 0.6, at=-3.6)
+    p.rivet(60, 60, 4.4)
+    return p
+
+
+def turned_wood(p, degrees, near, far, width, swell):
+    """A rod from one distance to another, thicker on its way; and how far each dot is from its middle line."""
+    angle = np.radians(degrees)
+    along = (p.x - 60) * np.sin(angle) - (p.y - 60) * np.cos(angle)
+    side = np.abs((p.x - 60) * np.cos(angle) + (p.y - 60) * np.sin(angle))
+    share = np.clip((along - near) / (far - near), 0, 1)
+    half = width + swell * np.sin(share * np.pi * 1.15) - 0.25 * swell * np.cos(share * np.pi * 4)
+    end = np.hypot(np.maximum(along - far + half, 0), side) - half
+    return np.maximum(np.maximum(end, side - half), near - along), np.clip(side / half, 0, 1)
 
 
 @piece("rose")
