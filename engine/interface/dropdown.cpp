@@ -60,7 +60,18 @@ void Dropdown::Open() {
   }
   for (int i = 0; i < options.Count(); ++i) AddRow(i);
   list->SetActive(true);
+  KeepOnScreen();
   Select();
+}
+
+void Dropdown::KeepOnScreen() {
+  constexpr float Gap = 8;
+  UiRect* rect = UiRect::Of(*list);
+  if (!rect) return;
+  usualPosition = rect->AnchoredPosition();
+  Rect room = Canvas::Of(Owner())->Root()->Rectangle().WorldArea(), area = rect->WorldArea();
+  float missing = room.min.y + Gap - area.min.y, free = room.Max().y - Gap - area.Max().y;
+  rect->SetAnchoredPosition(usualPosition + Vec2{0, Clamp(missing, 0, std::max(free, 0.0f))});
 }
 
 void Dropdown::AddRow(int index) {
@@ -85,7 +96,10 @@ void Dropdown::Close() {
   World::Destroy(std::exchange(blocker, {}));
   for (const Ref<Object>& made : rows) World::Destroy(made);
   rows.clear();
-  if (list) list->SetActive(false);
+  if (list) {
+    list->SetActive(false);
+    if (UiRect* rect = UiRect::Of(*list)) rect->SetAnchoredPosition(usualPosition);
+  }
   if (IsSelected()) Interface::Select({});
 }
 

@@ -36,6 +36,8 @@ class Dropdown final : public Control {
  private:
   void ShowCaption() const;
   void AddRow(int index);
+  // Near the lower edge the list lies higher, over the control.
+  void KeepOnScreen();
   void Choose(int index);
 
   List<std::string> options;
@@ -44,4 +46,5 @@ class Dropdown final : public Control {
   Ref<Object> list, row;
   Ref<Object> blocker;  // behind the open list: a tap beside it closes it
   std::vector<Ref<Object>> rows;
+  Vec2 usualPosition;  // of the list
 };

@@ -184,6 +184,14 @@ TEST_F(ControlsTest, AListOfTextsOpensOverEverythingAndClosesByATapBesideIt) {
   choice->SetValueSilently(0);
   choice->SetValue(7);
   EXPECT_EQ(heard, "212");
+
+  UiRect &place = *UiRect::Of(*object), &shown = *UiRect::Of(*list);
+  place.SetAnchoredPosition({0, -270});
+  Tap({0, -270});
+  EXPECT_GE(shown.WorldArea().min.y, -300) << "all of it is on the screen";
+  Tap({400, 0});
+  place.SetAnchoredPosition({0, 0});
+  EXPECT_EQ(shown.WorldArea().min.y, -160) << "where it was";
 }
 
 TEST_F(ControlsTest, AFieldTakesLettersUntilReturn) {
