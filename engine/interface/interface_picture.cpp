@@ -51,9 +51,9 @@ Cuts CutAlong(float start, float size, float first, float last, float sprite, fl
 
 class ImagePainter {
  public:
-  ImagePainter(PixelBrush& brush, const Image& image, const Plane& plane, uint32_t color)
+  ImagePainter(PixelBrush& brush, const Image& image, Asset<Sprite> shown, const Plane& plane, uint32_t color)
       : brush(brush), image(image), plane(plane), color(color), covered(image.Covered()) {
-    if (image.GetSprite()) sprite = *image.GetSprite();
+    if (shown) sprite = *shown;
     if (!sprite.texture) return;
     Vec2 whole{static_cast<float>(sprite.texture->width), static_cast<float>(sprite.texture->height)};
     area = {{sprite.area.min.x / whole.x, sprite.area.min.y / whole.y},
@@ -256,11 +256,10 @@ void Draw(const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
     if (const auto* label = dynamic_cast<const Label*>(one.graphic)) {
       letters.Paint(brush, look, *label, plane, one.color);
     } else if (const auto* image = dynamic_cast<const Image*>(one.graphic)) {
-      look.texture =
-          image->GetSprite() ? &CardTexture::Of(image->GetSprite()->texture) : &CardTexture::White();
+      look.texture = one.sprite ? &CardTexture::Of(one.sprite->texture) : &CardTexture::White();
       look.material = image->material ? &*image->material : nullptr;
       brush.SetLook(look);
-      ImagePainter(brush, *image, plane, PixelBrush::Pack(one.color)).Paint();
+      ImagePainter(brush, *image, one.sprite, plane, PixelBrush::Pack(one.color)).Paint();
       look.material = nullptr;
     }
   }
