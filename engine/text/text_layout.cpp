@@ -156,7 +156,7 @@ bool Fits(const TextFormat& format, float size, Vec2 box) {
 
 // What has to shrink anyway may as well shrink a little more, and stay in one line.
 float OneLineSize(const TextFormat& format, float size, Vec2 box) {
-  constexpr float Least = 0.78f;
+  constexpr float Least = 0.85f;
   BreakLines(format, size, box.x);
   if (lines.size() == 1) return size;
   BreakLines(Unlimited);

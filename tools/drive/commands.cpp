@@ -1,6 +1,7 @@
 #include "tools/drive/commands.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <iostream>
 
 #include "engine/app/application.h"
@@ -130,6 +131,8 @@ void ShowTree(Words& words) {
 
 void Draw(Words& words) {
   std::string file = words.Next("a file");
+  if (auto folder = std::filesystem::path(file).parent_path(); !folder.empty())
+    std::filesystem::create_directories(folder);
   if (!Picture::Shot(file)) throw GameError("no picture could be drawn");
 }
 
@@ -171,7 +174,7 @@ struct Command {
   }
 };
 
-// How the game shall start. These stand at the head of a script.
+// How the game shall start. These stand at the head of a script, or where it begins anew.
 const Command setup[] = {
     {"data FOLDER", "where saves and preferences go, else a new empty folder",
      [](Words& w) { Application::SetDataFolder(w.Next("a folder")); }},

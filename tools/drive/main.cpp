@@ -118,13 +118,13 @@ int Drive(const std::string& file) {
   Course& course = *new (shared) Course;
 
   Clock::Set(Date(2030, 5, 1, 12));
-  for (; course.next < script.lines.Count() && IsSetup(script.lines[course.next].text); ++course.next)
-    if (int status = RunLine(script, course.next)) return status;
-  while (course.next < script.lines.Count()) {
+  while (true) {
+    for (; course.next < script.lines.Count() && IsSetup(script.lines[course.next].text); ++course.next)
+      if (int status = RunLine(script, course.next)) return status;
+    if (course.next == script.lines.Count()) return 0;
     if (int status = PlayInOwnProcess(script, course)) return status;
     Clock::Set(Date(course.date));
   }
-  return 0;
 }
 
 }  // namespace
