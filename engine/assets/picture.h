@@ -7,14 +7,23 @@
 #include "engine/assets/asset.h"
 #include "engine/base/math.h"
 
-// An image file of content/pictures (PNG or JPEG). Its size is known at once; the pixels are read when
-// somebody needs them.
+// An image file of content/pictures (PNG or JPEG), or a picture that code paints. The size of a file is known
+// at once; its pixels are read when somebody needs them.
 struct Texture {
   std::string path;
   int width = 0, height = 0;
+  // Of a painted one: red, green, blue, alpha; the bottom row first.
+  std::vector<uint8_t> painted;
 
-  // Red, green, blue, alpha; the bottom row first. Empty when the file is broken.
+  uint64_t version = 0;
+  // After painting: the next frame shows it.
+  void Changed() { version = ++versions; }
+
+  // As above. Empty when the file is broken.
   std::vector<uint8_t> ReadPixels() const;
+
+ private:
+  static inline uint64_t versions = 0;
 };
 template <>
 Asset<Texture> Assets::Find(std::string_view path);

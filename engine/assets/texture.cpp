@@ -13,7 +13,8 @@ Asset<Texture> Assets::Find(std::string_view path) {
   static Shelf<Texture> shelf([](const std::string& path) -> std::unique_ptr<Texture> {
     std::string file = FindPicture(path);
     if (file.empty()) return nullptr;
-    auto texture = std::make_unique<Texture>(Texture{path});
+    auto texture = std::make_unique<Texture>();
+    texture->path = path;
     if (!stbi_info(file.c_str(), &texture->width, &texture->height, nullptr))
       throw IoError("the picture " + path + " cannot be read: " + stbi_failure_reason());
     return texture;
@@ -22,6 +23,7 @@ Asset<Texture> Assets::Find(std::string_view path) {
 }
 
 std::vector<uint8_t> Texture::ReadPixels() const {
+  if (!painted.empty()) return painted;
   constexpr int channels = 4;
   stbi_set_flip_vertically_on_load_thread(true);
   int fileWidth, fileHeight;

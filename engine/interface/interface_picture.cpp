@@ -53,11 +53,9 @@ class ImagePainter {
  public:
   ImagePainter(PixelBrush& brush, const Image& image, Asset<Sprite> shown, const Plane& plane, uint32_t color)
       : brush(brush), image(image), plane(plane), color(color), covered(image.Covered()) {
-    if (shown) sprite = *shown;
-    if (!sprite.texture) return;
-    Vec2 whole{static_cast<float>(sprite.texture->width), static_cast<float>(sprite.texture->height)};
-    area = {{sprite.area.min.x / whole.x, sprite.area.min.y / whole.y},
-            {sprite.area.size.x / whole.x, sprite.area.size.y / whole.y}};
+    if (!shown) return;
+    sprite = *shown;
+    area = CardTexture::Of(sprite.texture).ShareOf(sprite.area);
   }
 
   void Paint() {
@@ -212,20 +210,17 @@ PixelBrush::Stencil StencilOf(const Image& shape, const Canvas& canvas) {
   if (!shape.GetSprite()) return {};
   // From pixels back to the picture: the plane the other way round.
   Plane plane(shape.Rectangle(), canvas);
-  Rect covered = shape.Covered(), area = shape.GetSprite()->area;
   const CardTexture& texture = CardTexture::Of(shape.GetSprite()->texture);
+  Rect covered = shape.Covered(), area = texture.ShareOf(shape.GetSprite()->area);
   float turn = plane.right.x * plane.up.y - plane.right.y * plane.up.x;
   if (turn == 0 || covered.size.x <= 0 || covered.size.y <= 0) return {};
-  Vec2 scale{area.size.x / covered.size.x / static_cast<float>(texture.Width()),
-             area.size.y / covered.size.y / static_cast<float>(texture.Height())};
+  Vec2 scale{area.size.x / covered.size.x, area.size.y / covered.size.y};
   PixelBrush::Stencil stencil;
   stencil.texture = &texture;
   stencil.right = Vec2{plane.up.y, -plane.right.y} / turn * scale;
   stencil.up = Vec2{-plane.up.x, plane.right.x} / turn * scale;
   Vec2 corner = plane.At(covered.min);
-  stencil.start = Vec2{area.min.x / static_cast<float>(texture.Width()),
-                       area.min.y / static_cast<float>(texture.Height())} -
-                  stencil.right * corner.x - stencil.up * corner.y;
+  stencil.start = area.min - stencil.right * corner.x - stencil.up * corner.y;
   return stencil;
 }
 

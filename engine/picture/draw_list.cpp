@@ -81,14 +81,13 @@ void Brush::AddQuad(const CardTexture& picture, Blend kind, const FlatVertex (&c
 
 void Brush::AddBillboard(const Billboard& board) {
   const CardTexture& picture = board.texture ? CardTexture::Of(board.texture) : CardTexture::White();
-  Vec2 size{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+  Rect area = picture.ShareOf(board.area);
   auto corner = [&](float x, float y) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
     if (board.lit) light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / away.Length()));
-    Vec2 place = board.area.min + board.area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f};
     return FlatVertex(board.center + away, board.color * light.WithAlpha(1),
-                      {place.x / size.x, place.y / size.y});
+                      area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
   };
   AddQuad(picture, board.additive ? Blend::Additive : Blend::Alpha,
           {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)});
@@ -136,8 +135,9 @@ void DrawList::Collect(const View& look, const Shadows& shadows) {
            : a.material != b.material ? a.material < b.material
                                       : a.mesh < b.mesh;
   });
-  std::stable_sort(transparents.begin(), transparents.end(), [](const Transparent& a, const Transparent& b) {
-    return a.rank != b.rank ? a.rank < b.rank : a.distance > b.distance;
+  std::sort(transparents.begin(), transparents.end(), [](const Transparent& a, const Transparent& b) {
+    if (a.rank != b.rank) return a.rank < b.rank;
+    return a.distance != b.distance ? a.distance > b.distance : a.number < b.number;
   });
 }
 
@@ -158,7 +158,7 @@ void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place,
                   static_cast<uint64_t>(std::clamp(from.sortingOrder + middle, 0, 2 * middle - 1)) << 24 |
                   static_cast<uint64_t>(std::clamp(order, 0, 2 * middle - 1));
   // Along the view, so that neighbours don't change places when the camera turns.
-  transparents.push_back({rank, Dot(place - view->eye, view->camera.Owner().ForwardAxis()), &from, part});
+  transparents.push_back({rank, Dot(place - view->eye, view->forward), transparents.size(), &from, part});
 }
 
 void DrawList::DrawSolid(Brush& brush) {

@@ -88,6 +88,7 @@ class DrawList {
   struct Transparent {
     uint64_t rank;  // layer, order, queue
     float distance;
+    size_t number;  // in the order of listing
     const Renderer* from;
     int part;
   };

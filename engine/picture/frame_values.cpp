@@ -19,10 +19,12 @@ static Vec3 Seen(const Color& color) { return {color.r, color.g, color.b}; }
 static void TakeSun(FrameValues& values) {
   values.toSun = Scenery::toSun.Normalized();
   values.sunColor = Linear(Scenery::sunColor) * Scenery::sunStrength;
+  values.shadowStrength = Scenery::shadowStrength;
   for (const Light& light : World::All<Light>()) {
     if (light.kind != LightKind::Directional || !light.IsRunning()) continue;
     values.toSun = -light.Owner().ForwardAxis();
     values.sunColor = Linear(light.color) * light.intensity;
+    if (!light.shadows) values.shadowStrength = 0;
     return;
   }
 }

@@ -27,6 +27,13 @@ static void Begin() {
   glDepthFunc(GL_LEQUAL);  // the sky stands at the far plane
 }
 
+bool Graphics::IsSoftware() {
+  std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  for (const char* known : {"llvmpipe", "softpipe", "SwiftShader"})
+    if (name.find(known) != std::string_view::npos) return true;
+  return false;
+}
+
 bool Graphics::IsOpen() { return isOpen; }
 void Graphics::Adopt() { Begin(); }
 void Graphics::Close() { isOpen = false; }
@@ -115,8 +122,10 @@ class SentTextures final : public AnyShelf {
  public:
   const CardTexture& Take(const Asset<Texture>& texture) {
     auto [place, isNew] = textures.try_emplace(texture.Get());
-    if (isNew) place->second = Send(texture);
-    return place->second;
+    Sent& sent = place->second;
+    uint64_t version = texture ? texture->version : 0;
+    if (isNew || sent.version != version) sent = {Send(texture), version};
+    return sent.card;
   }
   void Clear() override { textures.clear(); }
 
@@ -134,7 +143,11 @@ class SentTextures final : public AnyShelf {
     return made;
   }
 
-  std::unordered_map<const Texture*, CardTexture> textures;
+  struct Sent {
+    CardTexture card;
+    uint64_t version = 0;
+  };
+  std::unordered_map<const Texture*, Sent> textures;
 };
 
 }  // namespace
@@ -175,6 +188,12 @@ void CardTexture::CalmDistance() {
   BindForChange(id);
   glGenerateMipmap(GL_TEXTURE_2D);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
+Rect CardTexture::ShareOf(const Rect& pixels) const {
+  float x = 1 / static_cast<float>(width), y = 1 / static_cast<float>(height);
+  return {{(pixels.min.x + 0.5f) * x, (pixels.min.y + 0.5f) * y},
+          {(pixels.size.x - 1) * x, (pixels.size.y - 1) * y}};
 }
 
 const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {

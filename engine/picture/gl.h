@@ -28,6 +28,8 @@ bool OpenHidden();
 // Called by the window for the context that it has made.
 void Adopt();
 bool IsOpen();
+// The processor draws, because there is no graphics card.
+bool IsSoftware();
 // The context is about to go.
 void Close();
 
@@ -91,6 +93,9 @@ class CardTexture {
   void Update(int x, int y, int width, int height, const void* pixels);
   // Adds smaller versions for the distance, where it would flicker.
   void CalmDistance();
+
+  // A part, given in pixels, as a share of the whole: half a pixel inside, so that nothing beside it shows.
+  Rect ShareOf(const Rect& pixels) const;
 
   uint32_t Id() const { return id; }
   int Width() const { return width; }

@@ -70,10 +70,11 @@ void DrawCamera(const Camera& camera, const RenderTarget& target) {
 void DrawCameras(const RenderTarget& target) {
   static std::vector<const Camera*> cameras;
   cameras.clear();
-  for (Camera& camera : World::All<Camera>())
-    if (camera.IsRunning() && !camera.isOverlay) cameras.push_back(&camera);
-  std::stable_sort(cameras.begin(), cameras.end(),
-                   [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
+  for (Camera& camera : World::All<Camera>()) {
+    if (!camera.IsRunning() || camera.isOverlay) continue;
+    auto isBefore = [](int depth, const Camera* other) { return depth < other->depth; };
+    cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera.depth, isBefore), &camera);
+  }
   target.Use();
   glDisable(GL_SCISSOR_TEST);
   if (cameras.empty()) glClear(GL_COLOR_BUFFER_BIT);
@@ -157,6 +158,11 @@ Rect View::AreaOf(const Bounds& bounds) const {
 
 void Picture::SetPainter(Stage stage, std::function<void(const View&)> paint) {
   painters[static_cast<size_t>(stage)] = std::move(paint);
+}
+
+void Picture::UseBestQuality() {
+  samples = 4;
+  shadowSize = 2048;
 }
 
 void Picture::Draw() {

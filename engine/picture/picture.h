@@ -41,6 +41,8 @@ class Picture {
   // and cheap where the processor draws.
   static inline int samples = 1;
   static inline int shotSamples = 4;  // of pictures that go to a file
+  // What a graphics card does with ease.
+  static void UseBestQuality();
 
   // Called for each camera; the painter asks View::camera whether it sees the painter's layer. Every stage
   // begins with the shared values in place (content/shaders/frame.glsl) and draws with whatever state it sets

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <cmath>
+#include <utility>
 
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
@@ -25,7 +26,8 @@ static const RenderTarget& Map() {
 }
 
 Shadows::Shadows(const View& view, FrameValues& values, Brush& brush) : toSun(values.toSun) {
-  if (Picture::shadowSize <= 0 || Scenery::shadowStrength <= 0 || view.camera.orthographic) return;
+  float strength = std::exchange(values.shadowStrength, 0.0f);
+  if (Picture::shadowSize <= 0 || strength <= 0 || view.camera.orthographic) return;
   Place(view);
   FrameValues seenBySun = values;
   seenBySun.viewProjection = Matrix();
@@ -34,7 +36,7 @@ Shadows::Shadows(const View& view, FrameValues& values, Brush& brush) : toSun(va
 
   const Mat4 toShare{{0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 0.5f, 0, 0.5f, 0.5f, 0.5f, 1}};
   values.toShadow = toShare * seenBySun.viewProjection;
-  values.shadowStrength = Scenery::shadowStrength;
+  values.shadowStrength = strength;
   glActiveTexture(GL_TEXTURE0 + FrameValues::ShadowUnit);
   glBindTexture(GL_TEXTURE_2D, Map().Drawn().Id());
 }

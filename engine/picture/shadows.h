@@ -9,7 +9,8 @@ class Brush;
 // The sun's shadows of what stands in a ball before a camera.
 class Shadows {
  public:
-  // Draws the map from the sun's side, and puts what shaders need into the values. Changes what is drawn on.
+  // Draws the map from the sun's side, and puts what shaders need into the values, which say how strong the
+  // shadows should be: 0 when there are none. Changes what is drawn on.
   Shadows(const View& view, FrameValues& values, Brush& brush);
 
   // Whether what lies in these bounds throws shadows into the ball, or lies in some.

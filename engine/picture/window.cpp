@@ -245,6 +245,7 @@ bool Window::Open(const std::string& title) {
   if (!SDL_GL_CreateContext(window)) return Fail("OpenGL ES 3.0 is missing");
   SDL_SetWindowMinimumSize(window, 640, 360);
   Graphics::Adopt();
+  if (!Graphics::IsSoftware()) Picture::UseBestQuality();
   SetSyncInterval(syncInterval);
   TakeSize();
   return true;

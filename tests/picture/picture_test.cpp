@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 
 #include "engine/app/engine.h"
@@ -9,7 +10,10 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/mesh_renderer.h"
+#include "engine/picture/scenery.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/object.h"
+#include "engine/scene/world.h"
 
 namespace {
 
@@ -20,6 +24,7 @@ class PictureTest : public testing::Test {
     if (!Graphics::OpenHidden()) std::abort();
     camera = Object::Create("camera")->Add<Camera>();
     camera->clear = ClearMode::Colour;
+    Scenery::fog = FogKind::None;
   }
   ~PictureTest() override { Engine::Reset(); }
 
@@ -108,6 +113,29 @@ TEST_F(PictureTest, OnlyWhatACameraDrawsAndHasInViewIsVisible) {
     sign->Owner().SetPosition(outside);
     EXPECT_FALSE(sign->IsVisible()) << outside.x << ' ' << outside.y << ' ' << outside.z;
   }
+}
+
+TEST_F(PictureTest, ASpriteShowsWhatCodePaints) {
+  // Two pixels beside each other: red and green.
+  Texture painted{.width = 2, .height = 1, .painted = {255, 0, 0, 255, 0, 255, 0, 255}};
+  painted.Changed();
+  Sprite sprite{.texture = Asset<Texture>(&painted), .area = {{0, 0}, {2, 1}}, .pixelsPerUnit = 1};
+  Ref<SpriteRenderer> shown = Object::Create("sprite")->Add<SpriteRenderer>();
+  shown->Owner().SetPosition({0, 0, 2});
+  shown->sprite = Asset<Sprite>(&sprite);
+  auto look = [&] {
+    Draw();
+    return At(25, 20).red > 200 && At(55, 20).green > 200   ? "red green"
+           : At(25, 20).green > 200 && At(55, 20).red > 200 ? "green red"
+                                                            : "else";
+  };
+  EXPECT_STREQ(look(), "red green");
+  shown->flipX = true;
+  EXPECT_STREQ(look(), "green red");
+  std::rotate(painted.painted.begin(), painted.painted.begin() + 4, painted.painted.end());
+  painted.Changed();
+  EXPECT_STREQ(look(), "red green");
+  World::DestroyNow(Ref<Component>(shown));
 }
 
 TEST_F(PictureTest, WhatCannotBeCompiledDrawsInAShrillColour) {
