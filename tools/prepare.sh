@@ -23,11 +23,11 @@ install_missing() {
   "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
 }
 
-# build play|check
+# build play|check [TARGET...]
 build() {
   install_missing
   local folder=build
   if [[ $1 == check ]]; then folder=build-check; fi
   if [[ ! -f $folder/build.ninja ]]; then cmake --preset "$1"; fi
-  cmake --build --preset "$1"
+  cmake --build --preset "$1" ${2:+--target "${@:2}"}
 }

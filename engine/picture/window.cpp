@@ -160,7 +160,6 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Application::SetFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      InputFeed::ReleaseAll();
       return Application::SetFocused(false);
     case SDL_WINDOWEVENT_MINIMIZED:
       return Application::SetPaused(true);
