@@ -164,7 +164,7 @@ struct VertexPart {
   size_t offset;
 };
 
-// Vertices, and the order in which they make triangles (or lines).
+// Vertices, and the order in which they make triangles.
 class VertexArray {
  public:
   enum class Use { Once, Often };  // how often the vertices change
@@ -199,7 +199,7 @@ class VertexArray {
 class RenderTarget {
  public:
   RenderTarget() = default;
-  // With more than one sample edges are smooth, and Resolve makes a picture of it.
+  // With more than one sample edges are smooth; copied to a target with one, it can be read.
   RenderTarget(int width, int height, PixelFormat format = PixelFormat::Color, int samples = 1);
 
   explicit operator bool() const { return frame; }

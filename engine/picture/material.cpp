@@ -9,7 +9,7 @@
 Material::Value& Material::At(std::string_view name) {
   for (Value& value : values)
     if (value.name == name) return value;
-  return values.emplace_back(Value{std::string(name), 0, {0, 0, 0, 0}, {}});
+  return values.emplace_back(Value{.name = std::string(name)});
 }
 
 const Material::Value* Material::Find(std::string_view name) const {
@@ -18,27 +18,12 @@ const Material::Value* Material::Find(std::string_view name) const {
   return nullptr;
 }
 
-void Material::Set(std::string_view name, const Color& value) {
-  Value& place = At(name);
-  place.numbers = value;
-  place.count = 4;
-}
-
+void Material::Set(std::string_view name, const Color& value) { At(name).numbers = value; }
 void Material::Set(std::string_view name, const Vec3& value) {
   Set(name, Color{value.x, value.y, value.z, 0});
-  At(name).count = 3;
 }
-
-void Material::Set(std::string_view name, Vec2 value) {
-  Set(name, Color{value.x, value.y, 0, 0});
-  At(name).count = 2;
-}
-
-void Material::Set(std::string_view name, float value) {
-  Set(name, Color{value, 0, 0, 0});
-  At(name).count = 1;
-}
-
+void Material::Set(std::string_view name, Vec2 value) { Set(name, Color{value.x, value.y, 0, 0}); }
+void Material::Set(std::string_view name, float value) { Set(name, Color{value, 0, 0, 0}); }
 void Material::Set(std::string_view name, Asset<Texture> texture) { At(name).texture = texture; }
 
 // Where a texture stands is a value of its own for the shader, called "_BaseMap_offset".

@@ -52,8 +52,7 @@ class Material {
 
   struct Value {
     std::string name;
-    int count = 0;  // of numbers
-    Color numbers;
+    Color numbers{0, 0, 0, 0};
     Asset<Texture> texture;
     bool operator==(const Value&) const = default;
   };

@@ -20,7 +20,8 @@ class MeshRenderer : public Renderer {
   // To be written: from the first call on this renderer's own copy.
   Material& OwnLook(int part = 0);
   void Wear(Asset<Material> material, int part = 0);
-  // A mesh of its own, at first a copy of the shown one, for code to change; call Update on it then.
+  // A mesh of its own, at first a copy of the shown one, for code to change; call Update on it then. Copies
+  // of the object begin with `mesh` again.
   Mesh& OwnMesh();
 
   Bounds WorldBounds() const override;

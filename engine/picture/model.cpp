@@ -191,15 +191,13 @@ class ModelReader {
     if (part.Find("mode") && part["mode"].AsInt() != 4) throw FormatError("only triangles are drawn");
     auto start = static_cast<int>(mesh.triangles.size());
     auto last = static_cast<uint32_t>(mesh.vertices.size());
-    auto add = [&](uint32_t corner) {
-      if (corner >= last) throw FormatError("a triangle has a corner that is not there");
-      mesh.triangles.push_back(corner);
-    };
     if (part.Find("indices"))
-      numbers.Read(part["indices"].AsInt(), 1,
-                   [&](size_t, const double* n, int) { add(first + static_cast<uint32_t>(n[0])); });
+      numbers.Read(part["indices"].AsInt(), 1, [&](size_t, const double* n, int) {
+        if (!(*n >= 0 && *n < last - first)) throw FormatError("a triangle has a corner that is not there");
+        mesh.triangles.push_back(first + static_cast<uint32_t>(*n));
+      });
     else
-      for (uint32_t i = first; i < last; ++i) add(i);
+      for (uint32_t i = first; i < last; ++i) mesh.triangles.push_back(i);
     int count = (static_cast<int>(mesh.triangles.size()) - start) / 3 * 3;
     mesh.triangles.resize(static_cast<size_t>(start + count));
     mesh.parts.push_back({material, start, count});
@@ -266,7 +264,8 @@ Asset<Model> Assets::Find(std::string_view path) {
     if (file.empty()) return nullptr;
     try {
       return ReadModel(path, file);
-    } catch (const GameError& error) {
+    } catch (const std::exception& error) {
+      // Wrong numbers of a broken file also end in errors of the standard library.
       throw FormatError("the model " + path + " cannot be read: " + error.what());
     }
   });

@@ -48,7 +48,9 @@ class ShaderSource {
            (use == ShaderUse::Shadowed ? "#define SHADOWED\n" : "");
   }
 
+  // Each file once, however many others include it.
   void Append(const std::string& file) {
+    if (files.Contains(file)) return;
     std::ifstream in(Assets::Root() + "shaders/" + file);
     if (!in) {
       EngineLog::Error("shaders/" + file + " is missing");

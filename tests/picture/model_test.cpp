@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/shelf.h"
+#include "engine/base/text.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
+#include "tests/content/folder.h"
 
 // The bow is narrow and looks along -z, port is at +x.
 TEST(Model, AShipsPartsStandWhereTheyBelong) {
@@ -41,4 +44,17 @@ TEST(Model, FacesLookOutwards) {
     EXPECT_GT(Dot(facing, out), 0);
     EXPECT_GT(Dot(corner[0]->normal, out), 0);
   }
+}
+
+TEST(Model, ABrokenFileIsOneErrorWhereverItBreaks) {
+  std::string whole = Assets::ReadFile(Assets::Root() + "models/ball.glb");
+  ContentFolder content;
+  for (size_t length : {4u, 30u, 900u, 3000u})
+    content.Write("models/torn" + ToText(static_cast<int>(length)) + ".glb", whole.substr(0, length));
+  std::string wrong = whole;
+  // The first corner of the first triangle lies in the last part of the file.
+  std::fill(wrong.end() - 40, wrong.end(), '\xff');
+  content.Write("models/torn0.glb", wrong);
+  for (const char* name : {"torn0", "torn4", "torn30", "torn900", "torn3000"})
+    EXPECT_THROW(Assets::Find<Model>(name), FormatError) << name;
 }
