@@ -159,11 +159,11 @@ TEST_F(NetworkTest, APacketIsAnsweredOrTimeRunsOut) {
         recvfrom(port.Socket(), packet, sizeof packet, 0, reinterpret_cast<sockaddr*>(&from), &size);
     sendto(port.Socket(), packet, static_cast<size_t>(count), 0, reinterpret_cast<sockaddr*>(&from), size);
   });
-  auto answer = Network::AskUdp("localhost", port.Number(), std::string("\x1B\0\1", 3), 5);
+  auto answer = Network::AskUdp("127.0.0.1", port.Number(), std::string("\x1B\0\1", 3), 5);
   EXPECT_EQ(Wait(answer).body, std::string("\x1B\0\1", 3));
   EXPECT_EQ(answer->Reply().error, "");
   server.join();
-  EXPECT_EQ(Wait(Network::AskUdp("localhost", silent.Number(), "x", 0.05f)).error, "no answer in time");
+  EXPECT_EQ(Wait(Network::AskUdp("127.0.0.1", silent.Number(), "x", 0.05f)).error, "no answer in time");
 }
 
 TEST_F(NetworkTest, AScriptAnswersInTheFramesTime) {
