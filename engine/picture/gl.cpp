@@ -15,6 +15,7 @@
 // ---- the context
 
 static bool isOpen = false;
+static bool isOver = false;
 
 static void Begin() {
   isOpen = true;
@@ -36,7 +37,10 @@ bool Graphics::IsSoftware() {
 
 bool Graphics::IsOpen() { return isOpen; }
 void Graphics::Adopt() { Begin(); }
-void Graphics::Close() { isOpen = false; }
+void Graphics::Close() {
+  isOpen = false;
+  isOver = true;
+}
 
 static bool MakeHiddenContext() {
   EGLDisplay display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
@@ -53,10 +57,9 @@ static bool MakeHiddenContext() {
 
 bool Graphics::OpenHidden() {
   if (isOpen) return true;
-  static bool hasFailed = false;
-  if (hasFailed) return false;
+  if (isOver) return false;
   if (!MakeHiddenContext()) {
-    hasFailed = true;
+    isOver = true;
     EngineLog::Error("this machine offers no OpenGL ES 3.0 without a window: nothing is drawn");
     return false;
   }

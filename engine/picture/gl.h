@@ -30,7 +30,7 @@ void Adopt();
 bool IsOpen();
 // The processor draws, because there is no graphics card.
 bool IsSoftware();
-// The context is about to go.
+// The context is about to go. There is no second one: what was sent to the card has gone with it.
 void Close();
 
 enum class Blend { None, Alpha, Additive, Premultiplied };
