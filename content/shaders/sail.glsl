@@ -46,8 +46,11 @@ void main() {
 }
 #else
 void main() {
-  vec4 arms = texture(_DetailAlbedoMap, at);
-  vec3 canvas = at == vec2(0.0) ? paint : paint * mix(vec3(1.0), Linear(arms.rgb / max(arms.a, 0.01)), arms.a);
+  // Painted on both sides, so that it can be read from ahead and from astern.
+  vec2 side = gl_FrontFacing ? at : vec2(1.0 - at.x, at.y);
+  vec4 arms = texture(_DetailAlbedoMap, side);
+  bool isBare = at == vec2(0.0) || side.x < 0.0 || side.x > 1.0;
+  vec3 canvas = isBare ? paint : paint * mix(vec3(1.0), Linear(arms.rgb / max(arms.a, 0.01)), arms.a);
   // A sail does not stand in its own light: the sun shines through it.
   shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), fog), 1.0);
 }

@@ -46,7 +46,7 @@ void Rigging::Shrouds(const Mast& mast, Part& masts) const {
   }
 }
 
-void Rigging::SquareSails(const Mast& mast, bool isMain, Part& masts, Part& sails) const {
+void Rigging::SquareSails(const Mast& mast, Part& masts, Part& sails) const {
   constexpr int columns = 6, rows = 5;
   static constexpr float heights[][4] = {
       {0.62f}, {0.48f, 0.80f}, {0.42f, 0.69f, 0.89f}, {0.38f, 0.62f, 0.79f, 0.92f}};
@@ -72,7 +72,9 @@ void Rigging::SquareSails(const Mast& mast, bool isMain, Part& masts, Part& sail
       float hang = drop * down - arch;
       Vec3 place{(0.5f - across) * Lerp(topWidth, footWidth, down), yard.y - hang,
                  Lerp(yard.z, foot.z, down) - carried};
-      Vec2 picture = isMain && i == std::min(1, count - 1) ? Vec2{across, 1 - down} : Vec2{};
+      // Undistorted, in the middle of the sail.
+      float wide = (across - 0.5f) * length / drop + 0.5f;
+      Vec2 picture = i == std::min(1, count - 1) ? Vec2{wide, 1 - down} : Vec2{};
       return Corner{place, picture, {hang, carried}};
     };
     for (int column = 0; column < columns; ++column)
@@ -166,16 +168,13 @@ void Rigging::Jibs(Part& masts, Part& sails) const {
 }
 
 void Rigging::Build(Model& model, Part& masts, Part& sails) const {
-  size_t main = 0;
-  for (size_t i = 0; i < m.masts.size(); ++i)
-    if (m.masts[i].height > m.masts[main].height) main = i;
   for (size_t i = 0; i < m.masts.size(); ++i) {
     const Mast& mast = m.masts[i];
     Pole(mast, masts);
     if (mast.rig != Rig::Junk) Shrouds(mast, masts);
     switch (mast.rig) {
       case Rig::Square:
-        SquareSails(mast, i == main, masts, sails);
+        SquareSails(mast, masts, sails);
         break;
       case Rig::Gaff:
         GaffSail(mast, 0.62f, masts, sails);

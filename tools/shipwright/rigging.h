@@ -19,7 +19,7 @@ class Rigging {
 
   void Pole(const Mast& mast, Part& masts) const;
   void Shrouds(const Mast& mast, Part& masts) const;
-  void SquareSails(const Mast& mast, bool isMain, Part& masts, Part& sails) const;
+  void SquareSails(const Mast& mast, Part& masts, Part& sails) const;
   void GaffSail(const Mast& mast, float top, Part& masts, Part& sails) const;
   void LateenSail(const Mast& mast, Part& masts, Part& sails) const;
   void JunkSail(const Mast& mast, Part& masts, Part& sails) const;
