@@ -1,8 +1,6 @@
-#include <algorithm>
 #include <cstdio>
-#include <ctime>
 
-#include "engine/app/engine.h"
+#include "bench/best.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -26,20 +24,6 @@ const ComponentClass<Worker> registered("Worker");
 
 class Rare : public Component {};
 const ComponentClass<Rare> registeredRare("Rare");
-
-// Processor time of the best of five runs, in milliseconds.
-template <class Work>
-double Best(int rounds, Work work) {
-  double best = 1e9;
-  for (int run = 0; run < 5; ++run) {
-    clock_t start = clock();
-    for (int i = 0; i < rounds; ++i) work();
-    best = std::min(best, 1000.0 * static_cast<double>(clock() - start) / CLOCKS_PER_SEC / rounds);
-  }
-  return best;
-}
-
-void Frame() { Engine::RunFrame(1 / 60.0); }
 
 void Crowd(int count) {
   for (int i = 0; i < count; ++i) Object::Create("worker")->Add<Worker>();

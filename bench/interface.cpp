@@ -1,8 +1,6 @@
-#include <algorithm>
 #include <cstdio>
-#include <ctime>
 
-#include "engine/app/engine.h"
+#include "bench/best.h"
 #include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/drawn.h"
@@ -12,20 +10,6 @@
 // What an interface costs that stands still, one that moves, and a list that is measured while it grows.
 
 namespace {
-
-// Processor time of the best of five runs, in milliseconds.
-template <class Work>
-double Best(int rounds, Work work) {
-  double best = 1e9;
-  for (int run = 0; run < 5; ++run) {
-    clock_t start = clock();
-    for (int i = 0; i < rounds; ++i) work();
-    best = std::min(best, 1000.0 * static_cast<double>(clock() - start) / CLOCKS_PER_SEC / rounds);
-  }
-  return best;
-}
-
-void Frame() { Engine::RunFrame(1 / 60.0); }
 
 Ref<Object> MakeCanvas() {
   Ref<Object> canvas = Object::Create("canvas");
