@@ -1,10 +1,12 @@
 #include <chrono>
+#include <random>
 #include <thread>
 
 #include "engine/app/application.h"
 #include "engine/app/engine.h"
 #include "engine/app/pace.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/output.h"
@@ -34,6 +36,7 @@ void PlayToTheEnd() {
 }  // namespace
 
 int main() {
+  Random::Seed(std::random_device()());
   Application::JoinDesktop();
   if (!Window::Open(Application::Name())) return 1;
   if (!Guarded("the game's start", [] { Scenes::Open(0); })) return 1;
