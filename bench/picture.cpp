@@ -79,10 +79,12 @@ int main() {
   Picture::shadowSize = 0;
   Print("without shadows");
   Picture::shadowSize = 1024;
-  Object::Create("sea")->Add<Sea>();
+  Ref<Sea> sea = Object::Create("sea")->Add<Sea>();
   Object::Create("sky")->Add<Sky>();
   Engine::RunFrame(1 / 60.0);
   Print("with sea and sky");
+  sea->UsePreset("low");
+  Print("with the plainest sea");
   Engine::Reset();
   Window::Close();
 }
