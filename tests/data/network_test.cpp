@@ -63,7 +63,7 @@ class Server {
   static void Serve(int client) {
     std::string request;
     char buffer[4096];
-    while (!request.ends_with("\r\n\r\n") && !request.ends_with("end")) {
+    while (!IsWhole(request)) {
       ssize_t count = recv(client, buffer, sizeof buffer, 0);
       if (count <= 0) break;
       request.append(buffer, static_cast<size_t>(count));
@@ -71,6 +71,16 @@ class Server {
     std::string answer = Answer(request);
     send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
     close(client);
+  }
+
+  // The head can arrive long before the body.
+  static bool IsWhole(const std::string& request) {
+    size_t head = request.find("\r\n\r\n");
+    if (head == std::string::npos) return false;
+    constexpr std::string_view name = "Content-Length: ";
+    size_t at = request.find(name);
+    if (at == std::string::npos || at > head) return true;
+    return request.size() - head - 4 >= std::stoul(request.substr(at + name.size()));
   }
 
   static std::string Answer(const std::string& request) {
