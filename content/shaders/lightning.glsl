@@ -1,18 +1,8 @@
 // A flash over the sky, and the bolt that it comes from.
 #include "frame.glsl"
+#include "behind.glsl"
 
-VARYING vec3 towards;
-
-#ifdef VERTEX
-
-uniform vec2 reach;  // half of what the eye sees at a distance of 1
-
-void main() {
-  towards = vec3(position.xy * reach, 1.0) * mat3(view);
-  gl_Position = vec4(position.xy, 1.0, 1.0);
-}
-
-#else
+#ifndef VERTEX
 
 uniform float bearing, flash;
 

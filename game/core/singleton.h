@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/log.h"
 #include "engine/scene/world.h"
 
 // A component that a scene has once: the first one made is the Instance, and a later one removes itself. A
