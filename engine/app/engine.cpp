@@ -1,6 +1,7 @@
 #include "engine/app/engine.h"
 
 #include "engine/app/application.h"
+#include "engine/app/fresh_start.h"
 #include "engine/base/date.h"
 #include "engine/base/time.h"
 #include "engine/data/network.h"
@@ -66,4 +67,5 @@ void Engine::Reset() {
   Clock::Reset();
   for (const ComponentType* type = ComponentType::First(); type; type = type->Next())
     type->Fields().RestoreShared();
+  FreshStart::RunAll();
 }

@@ -44,7 +44,7 @@ TEST(ContentCheckTest, EveryFileIsLookedAt) {
 }
 
 TEST(ContentCheckTest, TheQuayComesToLife) {
-  Scenes::Open("Quay");
+  Scenes::Open("Game");
   Engine::RunFrame(1 / 60.0);
   Ref<SoundSource> bell = World::Find("Bell")->Get<SoundSource>();
   EXPECT_FALSE(bell->IsPlaying());

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/catalogue/slot_type.h"
+#include "game/save/profile_records.h"
+
+// All that the captain has and has done: gold, the goods in the hold and in warehouses, what the ship is
+// fitted with, and a record for each feature of the game. Everybody changes it directly, through
+// SavesManager::Profile(), and then asks the core for a save.
+//
+// A goods item is named by its index in the catalogue. `where` is 0 for the ship's hold, else the number of a
+// town's warehouse.
+struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
+  static constexpr int shipsCount = 20, equippedIndexCount = 64, itemArrayCount = 1200, totemBuffsCount = 20;
+  static constexpr int STARTING_PIASTRES = 700;
+  static constexpr int Hold = 0;
+
+  int version = 2;
+  Date saveDate = Clock::UtcNow();
+  std::string playerName = "-";
+  bool tutorialAsked = false;
+
+  int_z piastresAmount = STARTING_PIASTRES;
+  int_z depositAmount;  // in the bank
+  int currentArtefactPower = 130;
+  int teamPay = 0;  // what the crew is owed
+  float morale = 100;
+
+  // Where the ship comes back after a defeat: x, z, heading and sea.
+  float respawnPosX = 1.22f, respawnPosY = 0.31f, respawnRotation = 0;
+  int respawnMap = 0;
+  std::string lastVisitedTown = "Mothers_CAP";
+
+  List<int_z> trophyCounter;
+  List<bool> buyedPerkSlots;            // by equipment slot
+  List<int_z> shipCaseHP, shipSailsHP;  // by hull model, from 0
+  List<int_z> allSlotsEqIndx;           // by equipment slot: the stack that is in it, or -1
+  List<int_z> totemBuffs;
+  // The stacks of goods: what, how many and where. One with a count of 0 is free.
+  List<int_z> itemProduct, itemCount, itemWhere;
+  int selectedAmunition_index = 0;
+
+  bool tutorialFinished = false;
+  bool isLegendsFixed = false;  // the legends that are done have been counted
+
+  SaveDataAchievements achievements;
+  SaveDataSkills skills;
+  SaveDataStatistics statistics;
+  SaveDataFractions fractions;
+  SaveDataMap map;
+  SaveDataPartInShopManager partInShopManager;
+  SaveDataOurTown town;
+  SaveDataPurchases purchases;
+  SaveDataAnalitics analitics;
+  SaveDataAdvertisements advertisements;
+  SaveDataBoosters boosters;
+  SaveDataGoldRush goldRush;
+
+  bool isOldXsollaInventoryCleared = false;
+  Date freeGoldAds_FireTime;
+  int freeGoldAds_Count = 3;
+  int numberOfDailyRewardsReceived = 0;
+  Date nextDailyRewardTime;
+  Date lastTimeGhostShipsGenerate, nextGhostShipsUpdateTime;
+
+  // ---- gold (profile_gold.cpp)
+
+  // Never below nothing. `UnderBuff`: a totem may add a quarter to a gain.
+  void ChangePiastres(int amount, bool ShowNotify, bool UnderBuff);
+  bool IsEnoughPiastres(int amount, bool showMessage) const;
+  void RefreshPiastresView() const;
+  // A week's interest.
+  void CalculateDeposit();
+
+  // ---- goods (profile_goods.cpp)
+
+  // False when there is no room, or when it is something that nobody needs twice and the hold has it.
+  bool AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel);
+  // All or nothing. What is used up leaves its equipment slots.
+  bool DecTowarUNIVERSAL(int Type, int Count, int where);
+  int GetTowarCountUNIVERSAL(int Type, int where) const;
+  int GetTowarCountUNIVERSAL(std::string_view id, int where) const;
+  int GetTowarCountTypeUNIVERSAL(KOR_global::SlotType what, int where) const;
+  int GetTowarCountTypeUNIVERSAL_notPerk(KOR_global::SlotType what, int where) const;
+  // The experience of all men of this kind.
+  int GetTowarCountAsTeamXP(KOR_global::SlotType what, int where) const;
+  // The captain's experience lies in the hold, like goods.
+  void ChangeXpPoints(int addOrDecrease, bool showNotify);
+
+  // Whether the store makes its other offer. The first answer of the remote settings stands, unless a later
+  // one insists.
+  bool UseAltMonetization() const;
+  void SetUseAltMonetization(bool use) { useAltMonetization = use; }
+
+  static void Fields(FieldList& f);
+  void CheckValues();
+
+ private:
+  static constexpr int Undecided = -1;
+
+  mutable int useAltMonetization = Undecided;
+};
