@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/component.h"
+
+class Json;
+
+// The one place through which the game reports what players do. The services that listen, and the words of
+// the reports, will live here; until then nothing is reported.
+class Analytics : public Component {
+ public:
+  static inline Ref<Analytics> singletone;
+  // Lessons set it: what happens in them says nothing about the player.
+  static inline bool isDisabledAnalytics = false;
+  // The code of the player's country in small letters; empty until it is known.
+  static inline std::string country;
+
+  bool gamePlaySceneLoaded = false;
+
+  // The saves have been read.
+  static void DataLoad() {}
+
+  // `parameters` is a record, or null.
+  static void SendEvent(std::string_view /*eventName*/, const Json& /*parameters*/, bool /*sendCommonStats*/,
+                        bool /*sendToAmplitudeOnly*/, bool /*ignoreDataLoaded*/) {}
+  static void EventAppFirstStart() {}
+  static void EventQuestInterrupted(std::string_view /*ev_id*/, std::string_view /*ev_step_id*/) {}
+  static void EventBattleWithGhost(std::string_view /*ghostID*/, std::string_view /*result*/) {}
+  static void EventPiastrIn(std::string_view /*source*/, std::string_view /*sum*/) {}
+  static void EventScrollEarned(std::string_view /*source*/, int /*sum*/) {}
+  static void IncArtefacts(std::string_view /*artefact_id*/) {}
+
+  static void Fields(FieldList& f);
+  void OnCreated() override { singletone = this; }
+};

@@ -1,0 +1,3 @@
+#include "game/services/firebase_messaging_manager.h"
+
+static const ComponentClass<FirebaseMessagingManager> registered("FirebaseMessagingManager");

@@ -1,0 +1,3 @@
+#include "game/services/local_notifications_manager.h"
+
+static const ComponentClass<LocalNotificationsManager> registered("LocalNotificationsManager");

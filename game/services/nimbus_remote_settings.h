@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+
+// What we may change from afar, each with the value that holds until a fresh answer comes. Read them when you
+// need them. The fetching of that answer will live here.
+class NimbusRemoteSettings : public Component {
+ public:
+  // Ghost ships come for a captain with more wins than this.
+  static inline int ghotsShipsStartAfterWins = 10;
+  // The one device on which a reset of progress wipes the cloud save too.
+  static inline std::string AllResetDeviceId;
+
+  // "enable" or "disable"; with "force_" in front it overrules what a profile has settled on.
+  static inline std::string useAlternativeMonetization = "force_enable";
+  static inline bool useNewADsSDK = true, useNewADsScheme = true, useTapjoyOfferwall = true;
+  static inline int rewardedFreeUsage = 1800;  // seconds of the free trials
+  static inline int freeGoldAdsCount = 3;      // a day
+
+  // Where the list of devices without advertisements comes from, and what it is called here.
+  static inline std::string enabledDevicesBlacklistURL, enabledDevicesBlacklistFilename;
+  // "true", then the API levels without advertisements; with commas in between.
+  static inline std::string enabledApplovinApiBlacklist;
+
+  static void Fields(FieldList& f);
+};

@@ -1,0 +1,22 @@
+#include "game/world/new_global_map.h"
+
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+
+static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
+
+void NewGlobalMap::Fields(FieldList& f) {
+  f.Shared("OFFSET", &OFFSET);
+  f.Shared("OpenWrldLastCrd", &OpenWrldLastCrd);
+  f.Shared("MapShowed", &MapShowed);
+  f.Shared("MapTargetShowed", &MapTargetShowed);
+  f.Shared("AnyMapMovement", &AnyMapMovement);
+  f.Shared("AllowSpounLoot", &AllowSpounLoot);
+  f.Shared("FallowShip", &FallowShip);
+  f.Game("ShipPointVirtual", &NewGlobalMap::ShipPointVirtual);
+  f.Content("ShipPoint", &NewGlobalMap::ShipPoint);
+  f.Content("MySelection", &NewGlobalMap::MySelection);
+  f.Content("Timer", &NewGlobalMap::Timer);
+  f.Content("FractionFlags", &NewGlobalMap::FractionFlags);
+  f.Content("MapSignatures", &NewGlobalMap::MapSignatures).Optional();
+}
