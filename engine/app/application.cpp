@@ -7,10 +7,12 @@
 #include <cstdlib>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/data/file_lock.h"
 #include "engine/data/temporary_folder.h"
 #include "engine/input/input.h"
 #include "engine/scene/life.h"
@@ -25,6 +27,8 @@ struct State {
   bool onDesktop = false;
   std::string folder;
   std::unique_ptr<TemporaryFolder> temporary;
+  std::unique_ptr<FileLock> claim;
+  std::optional<int> freeMegabytes;
   std::string clipboard;
 
   std::vector<Notice> notices;
@@ -86,9 +90,17 @@ void Application::SetDataFolder(std::string_view folder) {
 }
 
 int Application::FreeMegabytes() {
+  if (state.freeMegabytes) return *state.freeMegabytes;
   std::error_code error;
   auto space = fs::space(DataFolder(), error);
   return error ? 0 : static_cast<int>(std::min<uintmax_t>(space.available >> 20, INT32_MAX));
+}
+
+void Application::SetFreeMegabytes(int megabytes) { state.freeMegabytes = megabytes; }
+
+bool Application::ClaimDataFolder() {
+  if (!state.claim) state.claim = FileLock::Take(DataFolder() + "lock");
+  return state.claim != nullptr;
 }
 
 // ---- the desktop
@@ -123,6 +135,11 @@ bool Application::OpenAddress(const std::string& address) {
   }
   EngineLog::Message("opens " + address);
   return !state.onDesktop || SDL_OpenURL(address.c_str()) == 0;
+}
+
+void Application::Tell(const std::string& text) {
+  EngineLog::Warning(text);
+  if (state.onDesktop) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Name(), text.c_str(), nullptr);
 }
 
 // ---- notices

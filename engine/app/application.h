@@ -23,6 +23,10 @@ const std::string& DataFolder();
 void SetDataFolder(std::string_view folder);
 // What is left on the disk that holds the data folder.
 int FreeMegabytes();
+// For tests: the answer from now on, whatever the disk says.
+void SetFreeMegabytes(int megabytes);
+// Keeps the data folder for this process until it ends, however it ends. False when another one has it.
+bool ClaimDataFolder();
 
 // Two letters: "en", "de", "zh".
 std::string Language();
@@ -30,6 +34,8 @@ std::string Clipboard();
 void SetClipboard(const std::string& text);
 // Shows a web page, or whatever the desktop has for such an address. False when it has nothing.
 bool OpenAddress(const std::string& address);
+// For what the player has to know when there is no game to say it in; returns when he has read it.
+void Tell(const std::string& text);
 
 // ---- what happens to the program. Components hear it by OnPause, OnFocus and OnQuit at the start of the
 // next frame, in the order of these calls.

@@ -18,6 +18,12 @@ void Check(const std::string& path, const char* what, const std::error_code& err
   if (error) throw IoError(path + " " + what + ": " + error.message());
 }
 
+void MakeFolderOf(const std::string& path) {
+  std::error_code error;
+  fs::create_directories(fs::absolute(path).parent_path(), error);
+  Check(path, "has no folder", error);
+}
+
 class OpenFile {
  public:
   OpenFile(const std::string& path, int flags)
@@ -76,24 +82,25 @@ List<std::string> Files::Names(const std::string& folder) {
   return names;
 }
 
-std::string Files::Read(const std::string& path) {
+std::string Files::Read(const std::string& path, size_t maxSize) {
   OpenFile file(path, O_RDONLY);
   std::string content;
-  while (file.Read(content)) {
-  }
+  while (file.Read(content))
+    if (content.size() > maxSize) throw IoError(path + " is too large");
   return content;
 }
 
-void Files::Replace(const std::string& path, std::string_view content) {
-  std::error_code error;
-  fs::create_directories(fs::absolute(path).parent_path(), error);
-  Check(path, "has no folder", error);
+void Files::Write(const std::string& path, std::string_view content) {
+  MakeFolderOf(path);
+  OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
+  file.Write(content);
+  file.Flush();
+}
 
+void Files::Replace(const std::string& path, std::string_view content) {
   std::string written = path + ".new";
   try {
-    OpenFile file(written, O_WRONLY | O_CREAT | O_TRUNC);
-    file.Write(content);
-    file.Flush();
+    Write(written, content);
     Rename(written, path);
   } catch (...) {
     unlink(written.c_str());
@@ -102,10 +109,13 @@ void Files::Replace(const std::string& path, std::string_view content) {
 }
 
 void Files::Rename(const std::string& from, const std::string& to) {
+  MakeFolderOf(to);
   std::error_code error;
   fs::rename(from, to, error);
   Check(from, "cannot be renamed", error);
 }
+
+void Files::FlushFolder(const std::string& folder) { OpenFile(folder, O_RDONLY | O_DIRECTORY).Flush(); }
 
 void Files::Delete(const std::string& path) {
   std::error_code error;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -14,11 +15,18 @@ bool IsFolder(const std::string& path);
 // Names without the folder's, in alphabetical order; none when there is no such folder.
 List<std::string> Names(const std::string& folder);
 
-std::string Read(const std::string& path);
+// One of more than `maxSize` bytes is a failure too.
+std::string Read(const std::string& path, size_t maxSize = SIZE_MAX);
+// Makes the folder too, and returns when the content is on the disk. A failure can leave a part of it: see
+// Replace, and file_batch.h.
+void Write(const std::string& path, std::string_view content);
 // Makes the folder too. The new content takes the place of the old one when it is safe on the disk: neither a
 // crash nor a full disk harms what was there.
 void Replace(const std::string& path, std::string_view content);
+// Makes the folder of `to` too.
 void Rename(const std::string& from, const std::string& to);
+// Returns when the names in this folder would outlast a power cut.
+void FlushFolder(const std::string& folder);
 // A folder goes with everything in it. Nothing happens when there is nothing.
 void Delete(const std::string& path);
 

@@ -44,12 +44,14 @@ void FieldList::RestoreShared() const {
 namespace {
 
 void WriteValue(std::string& json, const ValueType& type, const void* value, Defaults defaults) {
+  if (const void* held = type.Inside(const_cast<void*>(value), false)) return WriteValue(json, *type.Held(), held, defaults);
   if (type.Record()) return WriteRecord(json, *type.Record(), value, defaults);
   if (type.Element()) return WriteList(json, type, value, defaults);
   type.Write(json, value);
 }
 
 void ReadValue(const ValueType& type, void* value, const Json& json, Defaults defaults) {
+  if (type.Held() && !json.IsNull()) return ReadValue(*type.Held(), type.Inside(value, true), json, defaults);
   if (type.Record()) return ReadRecord(*type.Record(), value, json, defaults);
   if (type.Element()) return ReadList(type, value, json, defaults);
   type.Read(value, json);
@@ -84,11 +86,17 @@ void ReadRecord(const FieldList& fields, void* record, const Json& json, Default
     const Field* field = fields.Find(name);
     if (!field || !IsRead(*field) || value.IsNull()) continue;
     try {
-      ReadValue(*field->type, field->In(record), value, defaults);
+      void* place = field->In(record);
+      ReadValue(*field->type, place, value, defaults);
+      field->Written(record, place);
     } catch (const GameError& error) {
       throw FormatError(name + ": " + error.what());
     }
   }
+}
+
+void MendRecord(const FieldList& fields, void* record) {
+  for (const Field& field : fields.Fields()) field.Mend(record);
 }
 
 void WriteList(std::string& json, const ValueType& list, const void* value, Defaults defaults) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +37,17 @@ class LinkMap {
   ~LinkMap() = default;
 };
 
+// Between what a number has to lie.
+struct Limits {
+  float low = -std::numeric_limits<float>::infinity();
+  float high = std::numeric_limits<float>::infinity();
+
+  template <class T>
+  T Keep(T number) const {
+    return number < low ? static_cast<T>(low) : number > high ? static_cast<T>(high) : number;
+  }
+};
+
 // How values of one C++ type are copied, shown, read and stored.
 class ValueType {
  public:
@@ -48,6 +61,8 @@ class ValueType {
   virtual void Parse(void* value, std::string_view text) const = 0;
   virtual void Write(std::string& json, const void* value) const = 0;
   virtual void Read(void* value, const Json& json) const = 0;
+  // A number comes back within its limits, and a record that can check itself does so.
+  virtual void Mend(void*, const Limits&) const {}
 
   // For links to scene objects and components. `Link` is false when the object has no such component.
   virtual bool IsLink() const { return false; }
@@ -66,6 +81,11 @@ class ValueType {
   // False when the length is fixed and another one.
   virtual bool Resize(void*, int) const { return false; }
 
+  // For what may be missing: the type of what it holds, and that itself. None when it is missing, unless it is to
+  // be made.
+  virtual const ValueType* Held() const { return nullptr; }
+  virtual void* Inside(void*, bool /*make*/) const { return nullptr; }
+
   // For records.
   virtual const FieldList* Record() const { return nullptr; }
   // For what content binds to operations: the calls that an attribute names are put here.
@@ -78,7 +98,7 @@ const ValueType& ValueTypeOf();
 namespace Values {
 
 struct Other {
-  static constexpr bool Link = false, Asset = false, List = false;
+  static constexpr bool Link = false, Asset = false, List = false, Maybe = false;
 };
 template <class T>
 struct Is : Other {};
@@ -103,6 +123,10 @@ struct Is<std::vector<T>> : Other {
 template <class T, int N>
 struct Is<Array<T, N>> : Other {
   static constexpr bool List = true;
+};
+template <class T>
+struct Is<std::optional<T>> : Other {
+  static constexpr bool Maybe = true;
 };
 
 }  // namespace Values
@@ -163,6 +187,12 @@ class Field {
     return *this;
   }
 
+  // No stored form leaves it out.
+  Field& NoDefault() { return stored = nullptr, *this; }
+  // What MendRecord brings it back to.
+  Field& Within(float low, float high) { return limits = {low, high}, *this; }
+  Field& AtLeast(float low) { return limits.low = low, *this; }
+
   bool IsOptional() const { return optional; }
   bool IsReadOnly() const { return readOnly; }
   bool IsShared() const { return filler == Filler::Shared; }
@@ -171,7 +201,14 @@ class Field {
     return IsShared() ? shared : static_cast<char*>(instance) + offset;
   }
   const void* In(const void* instance) const { return In(const_cast<void*>(instance)); }
+  // After writing to what In gave: a property hands the value to its setter.
+  void Written(void* instance, const void* value) const {
+    if (setter) setter(instance, value);
+  }
   const void* StoredDefault() const { return stored.get(); }
+  void Mend(void* instance) const {
+    if (!compute) type->Mend(In(instance), limits);
+  }
 
  private:
   friend class FieldList;
@@ -179,6 +216,8 @@ class Field {
   size_t offset = 0;
   void* shared = nullptr;
   std::function<void*(const void* instance)> compute;
+  std::function<void(void* instance, const void* value)> setter;
+  Limits limits;
   bool optional = false;
   bool readOnly = false;
   std::shared_ptr<const void> stored;  // the default
@@ -222,6 +261,16 @@ class FieldList {
       return &told;
     };
     return field.ReadOnly();
+  }
+  // The same, and read back through another method.
+  template <class C, class T>
+  Field& Property(const char* name, T (C::*get)() const, void (C::*set)(T)) {
+    Field& field = Computed(name, get);
+    field.readOnly = false;
+    field.setter = [set](void* instance, const void* value) {
+      (static_cast<C*>(instance)->*set)(*static_cast<const T*>(value));
+    };
+    return field;
   }
 
   template <class R, class C>
@@ -301,7 +350,9 @@ enum class Defaults { Write, LeaveOut };
 
 void WriteRecord(std::string& json, const FieldList& fields, const void* record, Defaults defaults = Defaults::Write);
 void ReadRecord(const FieldList& fields, void* record, const Json& json, Defaults defaults = Defaults::Write);
-// The same for lists.
+// Every field comes back within its limits.
+void MendRecord(const FieldList& fields, void* record);
+// Writing and reading lists.
 void WriteList(std::string& json, const ValueType& list, const void* value, Defaults defaults = Defaults::Write);
 void ReadList(const ValueType& list, void* value, const Json& json, Defaults defaults = Defaults::Write);
 
@@ -378,6 +429,9 @@ class Number final : public Plain<T> {
       if (static_cast<long long>(static_cast<T>(number)) != number) throw OverflowError("JSON: " + ToText(number) + " is too large");
       *static_cast<T*>(value) = static_cast<T>(number);
     }
+  }
+  void Mend(void* value, const Limits& limits) const override {
+    *static_cast<T*>(value) = limits.Keep(*static_cast<T*>(value));
   }
 };
 
@@ -519,7 +573,43 @@ class RecordOf final : public ValueType {
     for (const Field& field : RecordFields<R>().Fields())
       if (!field.IsShared()) field.type->Remap(field.In(value), map);
   }
+  void Mend(void* value, const Limits&) const override {
+    if constexpr (requires(R& record) { record.CheckValues(); }) static_cast<R*>(value)->CheckValues();
+  }
   const FieldList* Record() const override { return &RecordFields<R>(); }
+};
+
+// A value that may be missing: "none" in content, null in JSON.
+template <class T>
+class Maybe final : public ValueType {
+  static std::optional<T>& Of(const void* value) { return *static_cast<std::optional<T>*>(const_cast<void*>(value)); }
+
+ public:
+  void Copy(void* to, const void* from) const override {
+    if (!Of(from)) return Of(to).reset();
+    Held()->Copy(Inside(to, true), &*Of(from));
+  }
+  bool IsEqual(const void* a, const void* b) const override {
+    return Of(a) && Of(b) ? Held()->IsEqual(&*Of(a), &*Of(b)) : !Of(a) && !Of(b);
+  }
+  std::string Print(const void* value) const override { return Of(value) ? Held()->Print(&*Of(value)) : "none"; }
+  void Parse(void* value, std::string_view text) const override {
+    if (text == "none") return Of(value).reset();
+    Held()->Parse(Inside(value, true), text);
+  }
+  void Write(std::string& json, const void* value) const override {
+    if (Of(value)) return Held()->Write(json, &*Of(value));
+    json += "null";
+  }
+  void Read(void* value, const Json& json) const override {
+    if (json.IsNull()) return Of(value).reset();
+    Held()->Read(Inside(value, true), json);
+  }
+  const ValueType* Held() const override { return &ValueTypeOf<T>(); }
+  void* Inside(void* value, bool make) const override {
+    if (make && !Of(value)) Of(value).emplace();
+    return Of(value) ? &*Of(value) : nullptr;
+  }
 };
 
 // An asset, by its path.
@@ -592,6 +682,9 @@ const ValueType& ValueTypeOf() {
     return type;
   } else if constexpr (Values::Is<T>::List) {
     static const Values::ListOf<T> type;
+    return type;
+  } else if constexpr (Values::Is<T>::Maybe) {
+    static const Values::Maybe<typename T::value_type> type;
     return type;
   } else if constexpr (requires(FieldList& list) { T::Fields(list); }) {
     static const Values::RecordOf<T> type;

@@ -30,6 +30,10 @@ class IntZType final : public ValueType {
   }
   void Write(std::string& json, const void* value) const override { json += Of(value).ToString(); }
   void Read(void* value, const Json& json) const override { Of(value).Set(ToInt(json)); }
+  void Mend(void* value, const Limits& limits) const override {
+    int kept = limits.Keep(Of(value).Get());
+    if (kept != Of(value).Get()) Of(value) = kept;
+  }
 
  private:
   static int ToInt(const Json& json) {

@@ -18,6 +18,7 @@ std::string firstScene;
 void Play::SetScene(const std::string& name) { firstScene = name; }
 
 void Play::Start() {
+  if (!Application::ClaimDataFolder()) throw GameError("another game runs on this data folder");
   std::string name = firstScene.empty() ? Scenes::MainName(0) : firstScene;
   Scenes::Open(name);
   Frames(1);

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+
+// What is saved of one sea: where the ship lies on its map, and how much of it the captain has seen.
+struct MapStateFile {
+  // Files of earlier games are read, never written.
+  enum class Form {
+    Current,
+    Text,    // a number in each line; its fog is `coarseFog`
+    Unread,  // only `version` is known of it
+  };
+
+  Form form = Form::Current;
+  int version = 1;
+  Vec2 position;       // x and z
+  int resolution = 0;  // the width of the fog's picture
+  std::string fog;     // its pixels
+  List<float> coarseFog;
+
+  // "nw_save10.save" for the first sea; an error for one that does not exist.
+  static std::string Name(int mapNumber);
+  static constexpr int MapCount = 4;
+
+  std::string ToBytes() const;
+  // A FormatError for what no game has written.
+  static MapStateFile FromBytes(std::string_view bytes);
+};

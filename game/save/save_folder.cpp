@@ -1,0 +1,136 @@
+#include "game/save/save_folder.h"
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/file_batch.h"
+#include "engine/data/files.h"
+#include "game/save/save_request.h"
+#include "game/save/save_text_format.h"
+
+namespace {
+
+using SaveTextFormat::Hash;
+using SaveTextFormat::Unwrap;
+using SaveTextFormat::Wrap;
+
+const std::string SettingsFile = "Settings/settings.bsf";
+const std::string ProfileFile = "/profile.bsf";
+const std::string EventsFile = "/events.bsf";
+
+// Twice the finest fog of a sea; a profile has a thousandth of it.
+constexpr size_t LargestFile = 16 << 20;
+
+// For chores whose failure harms no saved game.
+template <class Chore>
+void TryAndLog(Chore chore) {
+  try {
+    chore();
+  } catch (const IoError& error) {
+    EngineLog::Error(error.what());
+  }
+}
+
+}  // namespace
+
+List<std::string> SaveFolder::Backups() const {
+  List<std::string> names = Files::Names(root);
+  std::erase_if(names, [&](const std::string& name) {
+    return !Date::Parse(name, FOLDER_FORMAT) || !Files::IsFolder(root + name);
+  });
+  std::reverse(names.begin(), names.end());
+  return names;
+}
+
+// ---- writing
+
+void SaveFolder::Write(const SaveRequest& request) const {
+  FileBatch::Settle(root);
+  std::vector<FileBatch::Change> changes;
+  if (request.settings) changes.push_back({SettingsFile, Wrap(*request.settings, Hash::None)});
+  for (const auto& [number, state] : request.maps)
+    changes.push_back({MapStateFile::Name(number), state ? std::optional(state->ToBytes()) : std::nullopt});
+  if (!request.profile && !request.events) return FileBatch::Commit(root, changes);
+
+  List<std::string> backups = Backups();
+  std::string folder = GetSaveFolder(backups, request.localTime);
+  // Every folder holds a whole game, so that deleting the older ones loses nothing.
+  auto addOrCarryOver = [&](const std::string& file, const std::optional<std::string>& body) {
+    if (body) return changes.push_back({folder + file, Wrap(*body, Hash::Checked)});
+    if (Files::Exists(root + folder + file)) return;
+    if (auto text = NewestIntact(backups, file)) changes.push_back({folder + file, std::move(text)});
+  };
+  addOrCarryOver(ProfileFile, request.profile);
+  addOrCarryOver(EventsFile, request.events);
+  FileBatch::Commit(root, changes);
+  DeleteOldest(backups);
+}
+
+std::string SaveFolder::GetSaveFolder(const List<std::string>& backups, const Date& now) const {
+  bool isRecent = !backups.empty() && now - *Date::Parse(backups[0], FOLDER_FORMAT) < TimeSpan::FromHours(1);
+  return isRecent ? backups[0] : now.Print(FOLDER_FORMAT);
+}
+
+std::optional<std::string> SaveFolder::NewestIntact(const List<std::string>& backups,
+                                                    const std::string& file) const {
+  for (const std::string& folder : backups) {
+    if (!Files::Exists(root + folder + file)) continue;
+    try {
+      std::string text = Files::Read(root + folder + file, LargestFile);
+      Unwrap(text, Hash::Checked);
+      return text;
+    } catch (const FormatError&) {
+      // An older one may do. What cannot be read at all may be good, and fails the save.
+    }
+  }
+  return std::nullopt;
+}
+
+void SaveFolder::DeleteOldest(const List<std::string>& backups) const {
+  try {
+    for (int i = backups.Count() - 1; i >= BACKUPS_COUNT; --i) Files::Delete(root + backups[i]);
+  } catch (const IoError&) {
+    // The game is saved, and the next save tries again.
+  }
+}
+
+// ---- reading
+
+void SaveFolder::ReadSettings(const Reader& read) const {
+  ReadFile(SettingsFile, [&](std::string_view text) { read(Unwrap(text, Hash::None)); });
+}
+
+void SaveFolder::ReadProfile(const Reader& read) const { ReadBackedUp(ProfileFile, read); }
+void SaveFolder::ReadEvents(const Reader& read) const { ReadBackedUp(EventsFile, read); }
+
+std::optional<MapStateFile> SaveFolder::ReadMap(int mapNumber) const {
+  std::optional<MapStateFile> state;
+  ReadFile(MapStateFile::Name(mapNumber),
+           [&](std::string_view bytes) { state = MapStateFile::FromBytes(bytes); });
+  return state;
+}
+
+void SaveFolder::ReadBackedUp(const std::string& file, const Reader& read) const {
+  for (const std::string& folder : Backups())
+    if (ReadFile(folder + file, [&](std::string_view text) { read(Unwrap(text, Hash::Checked)); })) return;
+}
+
+bool SaveFolder::ReadFile(const std::string& name, const Reader& read) const {
+  TryAndLog([&] { FileBatch::Settle(root); });
+  std::optional<std::string> path = FileBatch::Find(root, name);
+  if (!path) return false;
+  try {
+    read(Files::Read(*path, LargestFile));
+    return true;
+  } catch (const GameError& error) {
+    EngineLog::Error("Save file " + *path + " broken\n" + error.what());
+    TryAndLog([&] { SetAside(*path, name); });
+    return false;
+  }
+}
+
+void SaveFolder::SetAside(const std::string& path, const std::string& name) const {
+  std::string first = root + "Damaged/" + ReplaceAll(name, "/", "-"), kept = first;
+  for (int number = 2; Files::Exists(kept); ++number) kept = first + "." + ToText(number);
+  Files::Rename(path, kept);
+  EngineLog::Warning("It is kept as " + kept);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "game/save/save_folder.h"
+#include "game/save/save_request.h"
+
+// Takes saves to the disk on a thread of its own, so that no frame waits for it. The disk never sees an older
+// save after a newer one; those that pile up behind a slow disk become one, and one that has failed goes along
+// with the next.
+class SaveWriter {
+ public:
+  explicit SaveWriter(SaveFolder folder);
+  // Writes what it still has.
+  ~SaveWriter();
+
+  void Send(SaveRequest request);
+  // Until it is idle. True when all that was ever sent is on the disk.
+  bool Wait();
+  // Gives up on what has failed.
+  void ForgetUnwritten();
+  // What went wrong since the last call; empty when nothing did.
+  std::string TakeFailure();
+
+ private:
+  void Work();
+
+  const SaveFolder folder;
+
+  std::mutex mutex;
+  std::condition_variable changed;
+  SaveRequest unwritten;
+  bool isDue = false;  // `unwritten` has not been tried yet
+  bool isWriting = false;
+  bool isEnding = false;
+  std::string failure;
+
+  std::thread thread;
+};
