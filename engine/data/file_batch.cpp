@@ -82,7 +82,11 @@ void FileBatch::Commit(const std::string& folder, const std::vector<Change>& cha
 
 void FileBatch::Settle(const std::string& folder) {
   if (Files::Exists(folder + Mark)) Finish(folder);
-  DropWaiting(folder, 1);
+  try {
+    DropWaiting(folder, 1);
+  } catch (const IoError&) {
+    // They take room, and do no other harm: no mark will ever name them as they are.
+  }
 }
 
 std::optional<std::string> FileBatch::Find(const std::string& folder, const std::string& name) {

@@ -23,8 +23,8 @@ void Commit(const std::string& folder, const std::vector<Change>& changes);
 // Finishes a batch that has its mark, and drops one that has not. An IoError when the disk does not allow it.
 void Settle(const std::string& folder);
 
-// The path that holds a file's content, even in the middle of a batch that cannot be finished. None when there
-// is no such file.
+// The path that holds a file's content, even in the middle of a batch that cannot be finished. None when
+// there is no such file.
 std::optional<std::string> Find(const std::string& folder, const std::string& name);
 
 }  // namespace FileBatch

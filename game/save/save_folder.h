@@ -14,9 +14,9 @@ struct SaveRequest;
 // The saved game on the disk:
 //
 //   Settings/settings.bsf
-//   2030-05-01-12-00-00/profile.bsf, events.bsf    a new folder every hour, so that the older ones are backups
-//   nw_save10.save to nw_save13.save               a file for each sea
-//   Damaged/                                       what could not be read; nothing here is ever deleted
+//   2030-05-01-12-00-00/profile.bsf, events.bsf    a new folder every hour, so that the older ones are
+//   backups nw_save10.save to nw_save13.save               a file for each sea Damaged/ what could not be
+//   read; nothing here is ever deleted
 //
 // It knows nothing of the running game. One thread uses it at a time, and only the main one reads.
 class SaveFolder {
@@ -33,8 +33,8 @@ class SaveFolder {
   // All of it, or after an IoError none.
   void Write(const SaveRequest& request) const;
 
-  // Each goes back through the backups until `read` has accepted one. What is damaged is set aside, with a line
-  // in the log.
+  // Each goes back through the backups until `read` has accepted one. What is damaged is set aside, with a
+  // line in the log.
   void ReadSettings(const Reader& read) const;
   void ReadProfile(const Reader& read) const;
   void ReadEvents(const Reader& read) const;

@@ -8,8 +8,8 @@
 #include "game/save/save_request.h"
 
 // Takes saves to the disk on a thread of its own, so that no frame waits for it. The disk never sees an older
-// save after a newer one; those that pile up behind a slow disk become one, and one that has failed goes along
-// with the next.
+// save after a newer one; those that pile up behind a slow disk become one, and one that has failed goes
+// along with the next.
 class SaveWriter {
  public:
   explicit SaveWriter(SaveFolder folder);
