@@ -1,0 +1,88 @@
+#include "game/ships/ship_list_loader.h"
+
+#include "engine/scene/fields.h"
+#include "game/catalogue/start_order.h"
+#include "game/catalogue/table_text.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/catalogue/towar_loot_load.h"
+#include "game/ships/ship_list_file.h"
+
+namespace {
+
+using ShipListFile::Key;
+using ShipListFile::Rule;
+
+const ComponentClass<ShipListLoader> registered("ShipListLoader", StartOrder::ShipClasses);
+
+template <class T>
+T& FieldOf(ShipParams& ship, const Key& key) {
+  return ship.*std::get<T ShipParams::*>(key.field);
+}
+
+void AddArtefact(ShipParams& ship, const Tovar* artefact) {
+  auto free = std::ranges::find(ship.ArtefactOnBoard, nullptr);
+  if (free != ship.ArtefactOnBoard.end()) *free = artefact;
+}
+
+void ReadKey(ShipParams& ship, const Key& key, const WordStream& words, const List<Tovar>& tovars,
+             const List<Loot>& lootList) {
+  switch (key.rule) {
+    case Rule::Text:
+      FieldOf<std::string>(ship, key) = words.Value(1);
+      break;
+    case Rule::Whole:
+      FieldOf<int>(ship, key) = words.Number(1);
+      break;
+    case Rule::HullNumber:
+      ship.CaseIndex = int_z(words.Number(1)) - 1;
+      break;
+    case Rule::Faction:
+      ship.Fraction = ShipListFile::FactionOf(words.Value(1));
+      break;
+    case Rule::Artefact:
+      AddArtefact(ship, FindTovar(tovars, words.Value(1)));
+      break;
+    case Rule::BoardingDamage:
+      ship.Base_Abord_min = words.Number(1);
+      ship.Base_Abord_max = words.Number(2);
+      break;
+    case Rule::LootId:
+      if (const Loot* loot = FindLoot(lootList, words.Value(1))) ship.ShipLoot = loot;
+      break;
+    case Rule::Ammunition:
+      if (const Tovar* goods = FindTovar(tovars, words.Value(1))) FieldOf<const Tovar*>(ship, key) = goods;
+      break;
+  }
+}
+
+void Append(List<ShipParams>& list, ShipParams ship) {
+  ship.MyArrayNumber = ~list.Count();
+  ship.ArtefactOnBoard = {};
+  list.push_back(std::move(ship));
+}
+
+}  // namespace
+
+List<ShipParams> ShipListLoader::GetShipParams(const List<Tovar>& tovars, const List<Loot>& lootList) {
+  List<::ShipParams> list;
+  for (WordStream words(ShipListFile::Name); words.Next();) {
+    if (words.Word() == WordStream::Add)
+      Append(list, {});
+    else if (words.Word() == ShipListFile::CopyPrevious)
+      Append(list, words.Last(list).Copy());
+    else if (const Key* key = FindByKey(ShipListFile::Keys, words.Word()))
+      ReadKey(words.Last(list), *key, words, tovars, lootList);
+  }
+  return list;
+}
+
+void ShipListLoader::Fields(FieldList& f) {
+  f.Shared("SingletoneEnemy", &SingletoneEnemy);
+  f.Content("TowarListLoad", &ShipListLoader::TowarListLoad);
+  f.Content("TowarLootLoad", &ShipListLoader::TowarLootLoad);
+}
+
+void ShipListLoader::OnFirstRun() {
+  ShipParams = GetShipParams(TowarListLoad->Tovars, TowarLootLoad->LootList);
+  Owner().SetActive(false);
+}
