@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/core/singleton.h"
+
+// The gifts for coming back day after day will live here.
+class DailyRewardController : public SingletonBehaviour<DailyRewardController> {
+ public:
+  // False when none is due.
+  static bool TryToShowDailyRewardWindow() { return false; }
+};

@@ -1,0 +1,52 @@
+#include "game/events/events.h"
+
+#include "engine/app/fresh_start.h"
+#include "engine/scene/fields.h"
+#include "game/events/new_event.h"
+
+static const ComponentClass<Events> registered("Events");
+
+static List<NewEvent> asset;
+static const FreshStart fresh([] {
+  asset.clear();
+  Events::FightBarEventCurrent = nullptr;
+});
+
+void Events::Fields(FieldList& f) {
+  f.Shared("isDisabledEvents", &isDisabledEvents);
+  f.Shared("InTown", &InTown);
+  f.Shared("InTown_serv_tabern", &InTown_serv_tabern);
+  f.Shared("InTown_serv_market", &InTown_serv_market);
+  f.Shared("InTown_serv_repair", &InTown_serv_repair);
+  f.Shared("InTown_serv_reconfig", &InTown_serv_reconfig);
+  f.Shared("InTown_serv_storage", &InTown_serv_storage);
+  f.Shared("InTown_serv_OFFER", &InTown_serv_OFFER);
+  f.Shared("InTown_SAVEINDEX", &InTown_SAVEINDEX);
+  f.Shared("InTownFortFraction", &InTownFortFraction);
+  f.Shared("EnemyAgressiveArea_SQR", &EnemyAgressiveArea_SQR);
+  f.Shared("LockFightInOpenWorld", &LockFightInOpenWorld);
+  f.Shared("RequestEscape", &RequestEscape);
+  f.Shared("init_count", &init_count);
+}
+
+void Events::OnCreated() {
+  Singletone = this;
+  ResetEvents();
+}
+
+void Events::SetAsset(List<NewEvent> events) {
+  asset = std::move(events);
+  if (IsLoaded()) ResetEvents();
+}
+
+void Events::ResetEvents() {
+  Singletone->scripts.clear();
+  for (const NewEvent& event : asset) Singletone->scripts.push_back(std::make_shared<NewEvent>(event.Copy()));
+}
+
+int Events::GetEventIndex(std::string_view id) {
+  const auto& events = NewEventsList();
+  for (int i = 0; i < events.Count(); ++i)
+    if (events[i]->ID == id) return i;
+  return -1;
+}

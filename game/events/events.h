@@ -1,0 +1,86 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+#include "game/core/v_delegate.h"
+
+struct Loot;
+struct NewEvent;
+struct ShipParams;
+
+// Holds the scripts of all quests, towns and fights, and knows the town in which the player is. Their loading
+// and running, their markers and the offers of fights will live here.
+class Events : public Component {
+ public:
+  static inline Ref<Events> Singletone;
+  static inline bool isDisabledEvents = false;  // by a lesson
+
+  // ---- scripts. They are shared because a ship may outlive the load of the event that sent it.
+
+  static bool IsLoaded() { return static_cast<bool>(Singletone); }
+  // An error while they are not loaded.
+  static const List<std::shared_ptr<NewEvent>>& NewEventsList() { return Singletone->scripts; }
+  // -1 when there is none.
+  static int GetEventIndex(std::string_view id);
+  // Every script as a new game has it.
+  static void ResetEvents();
+  // What a new game has, from now on.
+  static void SetAsset(List<NewEvent> events);
+
+  // Lets the running scripts, or only `Focus`, go on as far as they can.
+  void NEW_DisablingEnablingEventsPoint(const NewEvent* /*Focus*/, bool /*CanExecuteFight*/,
+                                        bool /*AllowDecline*/, std::string_view /*OverrideTextAccept*/,
+                                        std::string_view /*OverrideTextTitle*/) {}
+  void Refresh_small_icons(const NewEvent* /*Focus*/) {}
+  void HideCurrentExeVisual() {}
+
+  // ---- the town
+
+  static inline bool InTown = false;
+  static inline bool InTown_serv_tabern = false, InTown_serv_market = false, InTown_serv_repair = false;
+  static inline bool InTown_serv_reconfig = false, InTown_serv_storage = false;
+  static inline float InTown_serv_OFFER = 1;  // prices are multiplied by it
+  static inline int InTown_SAVEINDEX = -1;    // the number of its warehouse
+  static inline int InTownFortFraction = -1;
+
+  // ---- fights
+
+  static inline float EnemyAgressiveArea_SQR = 120;
+  static inline float LockFightInOpenWorld = 0;  // seconds in which none begins at sea
+  static inline std::shared_ptr<NewEvent> FightBarEventCurrent;
+  // 1: a fight has begun; 2: an enemy has come near, and it ends when none is near any more.
+  static inline int RequestEscape = 0;
+
+  // By bar on offer: to fight, and to let the crew do it.
+  Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
+
+  void DisableAllFightBars() {}
+  // Whose ship the ghost on offer is; empty when none is.
+  static std::string GetCurrentGhostShipID() { return {}; }
+
+  // ---- ships that wait to be put on the sea, the last one first
+
+  template <class T>
+  using Queue = Array<T, 12>;
+
+  static inline int init_count = -1;  // the index of the last one
+  std::shared_ptr<NewEvent> InitEventThis;
+  Queue<const ShipParams*> init_param{};
+  Queue<const Loot*> init_loot{};
+  Queue<Vec3> init_coord{};
+  Queue<float> init_angle{};
+  Queue<int> init_frac{}, init_initial_frac{};
+  Queue<bool> init_as_quest{}, init_as_questChangeTeam{};
+  Queue<bool> init_boarding_reward_repair{}, init_boarding_reward_recruitment{};
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+
+ private:
+  List<std::shared_ptr<NewEvent>> scripts;
+};

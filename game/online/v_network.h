@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class ColossusAttack;
+
+// Play with other captains. Rooms, tournaments and the calls between their players will live here. Outside a
+// room, nothing is sent.
+class V_Network : public Component {
+ public:
+  static inline bool InRoom = false;
+  static inline bool TournamentMode = false;       // nothing is saved, and no event sends ships
+  static inline bool TournamentSpectator = false;  // watches without a ship
+  static inline Ref<ColossusAttack> SynchromizeIT_collosus;
+
+  static bool IsMasterClient() { return false; }
+
+  // Ships are named by their UniqueID.
+  static void ShootRPC_call_Left(int /*from*/, int /*to*/, int /*CanonTovarIndx*/, int /*ZoneTeleg*/,
+                                 float /*Precission*/, int /*countZalp*/) {}
+  static void ShootRPC_call_Right(int /*from*/, int /*to*/, int /*CanonTovarIndx*/, int /*ZoneTeleg*/,
+                                  float /*Precission*/, int /*countZalp*/) {}
+  static void ArtefCaller(int /*WhoUseID*/, int /*slotUse*/, float /*power*/, int /*OctTargID*/,
+                          int /*LotTargID*/, int /*flameTargID*/) {}
+  static void GainXP_call(int /*cnt*/) {}
+  static void CallCollosus(Vec3 /*coord*/, int /*cntAttak*/) {}
+
+  static void Fields(FieldList& f);
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/ref.h"
+
+class CanonBall;
+class Object;
+class Ship;
+class Telegraph;
+struct Tovar;
+
+// The guns of one side of a ship: what they aim at, and how far they are with loading and firing. Times are
+// in seconds.
+struct Broadside {
+  // ---- aiming
+
+  Ref<Telegraph> Telegraph_;   // the zone that it covers
+  float telegrCulldown = 0;    // for so long after a shot the zone is hidden
+  float PrecissionTime = 0;    // for how long it has aimed
+  float AlarmSygnal_2sec = 0;  // the warning before an enemy fires
+  float AUTO_reload = 5;
+  Ref<Ship> lastTarget;
+  int myLastTargetZone = 0;  // 0 near, 1 middle, 2 far
+
+  // ---- the volley that is being fired
+
+  Ref<Object> Target;
+  const Tovar* Zalp_CANON_TOVAR = nullptr;  // its ammunition
+  int Zalp = 0, ZalpMAX = 0;                // shots to come, and in all
+  float Zalp_Precission = 0;
+  float ReloadBetweenSame = 0;      // between two of its shots
+  List<Ref<CanonBall>> canonBalls;  // made ready; they go with the ship
+};

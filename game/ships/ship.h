@@ -1,0 +1,248 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+#include "game/core/int_z.h"
+#include "game/ships/broadside.h"
+
+class Body;
+class Camera;
+class FxTexTrans;
+class Label;
+class Light;
+class Material;
+class Mesh;
+class MeshRenderer;
+class Octopus;
+class ParticleSystem;
+class PFX_Officers;
+class SailsController;
+class SoundSource;
+class Template;
+class V_AnimRotation;
+class V_Flag;
+class WindDirection;
+struct Loot;
+struct NewEvent;
+struct ShipParams;
+
+// Whatever floats or stands in the sea and can be shot at: the player's ship, his enemies and friends,
+// towers, the ships of other players, and the models that the shipyard shows. Its flags say which of these it
+// is. Sailing, gunnery, damage and looks will each get a file of their own beside this one.
+//
+// Case is the hull, parus are the sails, team is the crew. Times are in seconds.
+class Ship : public Component {
+ public:
+  static constexpr int ArtefactSlots = 4;
+
+  // ---- all ships
+
+  // As they were at the last count: who reads them skips those that have gone since.
+  static inline List<Ref<Ship>> ShipsArray;
+  static inline List<Ref<Object>> MapShipsArray;  // other players' markers on the map
+
+  static void RecalcShipList();
+  static void RecalcMapShipList();
+  // Leaves the player's ship and the towers.
+  static void ClearShips();
+
+  // What lessons switch.
+  static inline bool isLockedMyShipHP = false;
+  static inline bool isLockedEnemyShipCaseHP = false, isLockedEnemyShipParusHP = false;
+  static inline bool isLockedEnemyShipTeamHP = false;
+  static inline bool isDisabledShipRam = false, isDisabledAbordage = false;
+  static inline bool isDisabledEnemyFiring = false, isDisabledAutoShoot = false;
+  static inline bool isDisabledWindChanging = false, isSearchAreaIncreased = false;
+  static inline bool isEnableFixedUpdate = false;  // ships do their frame's work in the physics steps
+
+  // ---- who it is. One that is neither the player's nor the computer's belongs to another player.
+
+  bool is_Me = false, is_AI = false;
+  bool is_PlayerAI = false;  // built after another player's ship, sailed by the computer
+  bool is_Preview = false;
+  bool IsTower = false;
+  bool IsQwest = false;
+  int UniqueID = 0;  // the same for all players of a room
+  std::string MultiplayerName;
+  std::string Sys_config;  // the id of its class
+  const ShipParams* ParamsLink = nullptr;
+  std::shared_ptr<NewEvent> InitedFromHere;  // the event that sent it
+
+  // Its model. Templates count them from 1, the profile's lists and the classes of ships from 0.
+  int CaseIndex = 1;
+  int hullNumber() const { return CaseIndex; }
+  int hullIndex() const { return CaseIndex - 1; }
+
+  // A faction from 0 to 99; with 100 or 200 on top its two hostile kinds; 500 for a tower of nobody's. Ships
+  // whose numbers differ by more than 50 are enemies.
+  int FracIndex = -1, InitialFracIndex = -1;
+  bool DetectEnemyExitFromTown = false;  // keeps the peace only while the player is in the town
+  bool InMapTown = false;                // its marker stands on a town's
+  bool IsEnemy() const { return FracIndex >= 100; }
+
+  // ---- sailing
+
+  Ref<Body> rigidBody;
+  float Ship_TargetSpeed = 0, Ship_CurrentSpeed = 0;      // how much sail is wanted and set, from 0 to 1
+  float Ship_RotationChange = 0;                          // the rudder
+  float Ship_RotationCurr = 0, Ship_RotationCurr360 = 0;  // the heading, in radians and in degrees
+  float Speed = 0;
+  float WindFreq = 0;
+
+  // ---- guns
+
+  Broadside left, right;       // a tower has only the left one
+  Ref<Object> MyShootPoints;   // its children are the guns: first the left ones, then as many right ones
+  int MyShootPointCount = 0;   // on each side
+  Ref<Object> MyShootTargets;  // its children are where balls hit
+  Asset<Template> Shoot, CanonBall_pref;
+  int ZalpCnt = 0;  // balls in a broadside
+  float ShootPrecission_z = 60;
+  bool lockOnTarget = false;
+  bool canBeTargeted = true;
+  Ref<Ship> NearestEnemyShip;
+  float NearestEnemyShip_dst = 0;  // squared
+  // What the player's spyglass has found out about it.
+  float ZoomInfoRevelation = 0;
+  bool Spoted_weak_areas = false;
+
+  // ---- damage
+
+  int_z case_HP, parus_HP, team_HP;
+  int_z Max_HP_case, Max_HP_parus, Max_HP_team;
+  int DefenceCase = 2, DefenceParus = 2, DefenceTeam = 2;  // the player's come from his outfit
+  Ref<Ship> lastHitedBy;
+  float BlockRam = 0;  // until it can ram again
+  float PoisonTimer = 0, BlindTimer = 0;
+  bool debuf_C_reload = false, debuf_P_slow = false, debuf_P_freez = false;
+
+  bool FireOnShip = false, IsFireOnShip = false;  // it burns, and that is shown
+  float FireFreq = 1;                             // the fire bites in each frame in which this is 0
+  float UnfireAuto = 0;                           // until it goes out
+  int UnfireInt = 0;                              // the same, as the player was last told
+
+  // ---- boarding and defeat
+
+  Ref<Ship> UnderAbordage;      // the other one of the two
+  Ref<Object> CrewSpounPoints;  // its children are where men stand
+  bool BoardedOnce = false;
+  bool isDisabledRepair = false, isDisabledRecruitment = false;  // rewards that boarding it does not give
+  bool isZombieCrew = false, maximumMorale = false;
+
+  bool DEFEATED = false;
+  float sinkin = 0;
+  bool wasCountedInQuests = false;
+  bool WasDestroyed = false, isLostBattleWithGhost = false;  // the player's, in its last fight
+  const Loot* LootLink = nullptr;
+  List<bool> LootSolver;  // which rows of that table it carries
+  bool AlreadyLooted = false;
+
+  // ---- the computer at the helm
+
+  bool ESC_SURREND = false;  // has given up, or flees
+  float AI_surrender_value = 0.35f, AI_surrender_value_team = 0.35f;
+  float AutoScanTimer = 0;
+  float RadialTarget = 0;  // radians, on the circle around its enemy
+  // Each new ship gets another side from which to come, in radians.
+  static inline float positionAround = 0;
+  float mypositionAround = 0;
+  int AI_Amunition = -1, AI_AmunitionDst = 0;
+  const Tovar* AI_AmunitionDmg = nullptr;
+  int ArtefUseCount = 0, ArtefUse = 0, Artef_Wait = 0;
+  float ArtefUseTimer = 0;
+
+  // ---- artefacts
+
+  int ArtefactsLimit = 0;
+  // By slot: its kind, or 0; and the kind that stands on deck.
+  Array<int, ArtefactSlots> ArtefactOnBoard{}, WasArtefactOnBoard{};
+  Array<const Tovar*, ArtefactSlots> ArtefactTovar{};
+  Array<bool, ArtefactSlots> Artefact_ON_pfx{};
+  List<Ref<Object>> ArtefactGO;
+  Ref<Object> ArtefactPlacingGO;  // its children are their places
+
+  float Artef_01_period = 0;  // they act in each frame in which this is 0
+  // For how long each will still act.
+  float Artef_Shld = 0, Artef_Heal = 0, Artef_Reload = 0, Artef_speedUP = 0, Artef_Rotor = 0;
+  float Artef_Octo = 0, Artef_OctoKraken = 0, Artef_Meteor = 0, Artef_Flash = 0;
+  float Artef_Flamethrow = 0, Artef_magnetto = 0, Artef_Freez = 0, Artef_Poison = 0;
+  Ref<Object> MagnCache, FlameCache;
+  Ref<V_AnimRotation> PropellerCache;
+  Ref<FxTexTrans> MyHealer, MyReload;
+  Ref<Ship> FlameThisShip;
+  Ref<Octopus> OctoOnMe;
+
+  // ---- as the mirror of another player's ship: it glides from the last pose that he sent to the newest
+
+  float SyncTime = 0;  // below 0, this game decides what happens to it
+  Vec3 PrevMustBeHere, MustBeHere, MustBeHereSmooth;
+  float PrevMustBeRotation = 0, MustBeRotation = 0;  // degrees
+  float moveDuration = 1, moveTimeElapsed = 0, rotationTimeElapsed = 0;
+  // For the next physics step.
+  Vec3 newPosition;
+  Quat newRotation;
+  bool needUpdatePosition = false, needUpdateRotation = false;
+
+  // ---- looks. A model may lack any of these parts.
+
+  int FlagIndex = 0, HerbIndex = 0, CaseColor = 0;
+  int DecoInx_Nose = -2, DecoInx_Bort = -2, DecoInx_Aura = -2, DecoInx_Watr = -2,
+      DecoInx_Path = -2;  // -2: none
+  List<Ref<Object>> Decor_NOSE, Decor_BORT, Decor_AURA, Decor_WATR, Decor_PTCH;
+  bool LockSetDecor = false;
+  List<Ref<V_Flag>> FlagsArray;
+
+  Ref<Object> MyVisualTransform, MyNewVisualTransform;  // the second has its +z at the bow
+  Ref<Object> CaseLOD, CaseDET, CaseDET_Macht;          // the hull from afar and from near, and the masts
+  Vec3 DetailCaseCoord;                                 // where the near hull belongs
+  Quat DetailCaseRot;
+  Ref<MeshRenderer> mainRenderer, Deck;
+  List<Ref<MeshRenderer>> PaintParts;
+  List<Ref<Object>> WithCollisionsOrRigid, LootChests;
+
+  Ref<SailsController> sailsController;
+  Ref<MeshRenderer> ParusesModel, ParusesModelCloth;
+  List<Ref<Object>> ParusJunk, ParusJunkStartPos, ParusJunkFinPos;
+  bool AlwaysShowFullSails = false;
+
+  List<Ref<Object>> Canons, ShootPoint;  // first the right ones
+  List<float> Otbros;                    // the recoil of each
+
+  // The stages of damage, and which of them is shown and wanted.
+  List<Ref<Object>> Damages, DamagesDeck;
+  List<Asset<Material>> ParusesDamage;
+  int CurTexCase = -1, NewTexCase = 0, CurTexPrs1 = -1, NewTexPrs1 = 0, CurTexTeam = -1, NewTexTeam = 3;
+  Ref<ParticleSystem> MyFirePFX, MySmokePFX, MyPoison, MyBlindness;
+  Ref<SoundSource> MyFireSound;
+
+  Ref<Object> BoardingArea1, BoardingArea2, BoardingSizer, boardingCollider;
+  Ref<PFX_Officers> Officers1;
+  bool AllowOffixerSprite = true;
+  Ref<Light> MyNightLight;
+  Ref<ParticleSystem> MyNightLightsPFX;
+  Ref<Object> MyMarker;
+  Ref<Label> MyMarkerLabel;
+
+  // Only the player's.
+  Ref<Object> CameraOffsetGO, FirstPersonCampos, PirateOnShip_, Wheel;
+  Ref<Object> MapFP, MapPointFP;  // the chart on deck, and the ship on it
+  float ShowHide = 0;             // how far that chart is lowered
+  List<Ref<Object>> Compass_;     // its letters: north, south, west, east
+  List<Ref<Camera>> LeftRightDamageCamera;
+  bool isCamerasStacked = false;
+  Ref<WindDirection> windDirection;
+
+  // Only a tower's.
+  Ref<Object> DestructibleHolder;
+  Asset<Mesh> Damaged_Tower;
+  Ref<ParticleSystem> DecorativeMagicTowerFX1, DecorativeMagicTowerFX2, DecorativeMagicTowerFX3;
+
+  static void Fields(FieldList& f);
+  void OnFirstRun() override { RecalcShipList(); }
+  void OnDestroyed() override { RecalcShipList(); }
+};

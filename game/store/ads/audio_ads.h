@@ -1,0 +1,7 @@
+#pragma once
+
+// Advertisements that are only heard will live here.
+class AudioAds {
+ public:
+  static void OnApplicationPause(bool /*paused*/) {}
+};

@@ -1,0 +1,7 @@
+#pragma once
+
+// The window of the shop will live here.
+class ShopDialogNew {
+ public:
+  static bool IsShopActive() { return false; }
+};

@@ -1,0 +1,5 @@
+#include "game/town/our_town_script.h"
+
+#include "engine/scene/type.h"
+
+static const ComponentClass<OurTownScript> registered("OurTownScript");

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+// The buying of shares in the shops of towns, and what they pay, will live here.
+class PartInShopManager : public Component {
+ public:
+  static inline Ref<PartInShopManager> Singleton;
+
+  // A faction that thinks less of the captain pays him less.
+  void CheckForPaymentDecrease() {}
+
+  void OnCreated() override { Singleton = this; }
+};

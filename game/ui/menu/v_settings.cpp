@@ -1,0 +1,21 @@
+#include "game/ui/menu/v_settings.h"
+
+#include "engine/scene/fields.h"
+#include "engine/sound/source.h"
+#include "game/control/v_camera.h"
+#include "game/save/saves_manager.h"
+
+static const ComponentClass<V_Settings> registered("V_Settings");
+
+void V_Settings::Fields(FieldList& f) {
+  f.Content("SettingsWindow", &V_Settings::SettingsWindow);
+  f.Content("mainCam", &V_Settings::mainCam);
+  f.Content("zoomCam", &V_Settings::zoomCam);
+}
+
+void V_Settings::SetGlobalVolumeGame(float value) {
+  SavesManager::Instance->Settings().soundVolume = value;
+  SoundListener::volume = value;
+}
+
+void V_Settings::SetGlobalVolumeMusic(float value) { SavesManager::Instance->Settings().musicVolume = value; }

@@ -1,0 +1,7 @@
+#include "game/world/point_on_map.h"
+
+#include "engine/scene/fields.h"
+
+static const ComponentClass<PointOnMap> registered("PointOnMap");
+
+void PointOnMap::Fields(FieldList& f) { f.Shared("ClickedTown", &ClickedTown); }

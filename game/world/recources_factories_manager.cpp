@@ -1,0 +1,10 @@
+#include "game/world/recources_factories_manager.h"
+
+#include "engine/scene/fields.h"
+#include "game/world/resources_factory.h"
+
+static const ComponentClass<RecourcesFactoriesManager> registered("RecourcesFactoriesManager");
+
+void RecourcesFactoriesManager::Fields(FieldList& f) {
+  f.Content("tutorialFactory", &RecourcesFactoriesManager::tutorialFactory);
+}
