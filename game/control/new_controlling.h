@@ -23,7 +23,7 @@ class NewControlling : public Component {
   static inline int SelectedAmunition_indexDEC = -1;  // the stack from which the running broadside is fired
   static inline float ShootRotationL = 0, ShootRotationR = 0;  // degrees by which the broadsides are turned
   static inline float PrecissionShootTime = 2.3f;              // seconds of aiming for full precision
-  static inline bool NoShootsYet = false;                      // until the player's first broadside
+  static inline bool NoShootsYet = false;                      // no broadside since the player came to a town
   static inline float cinematic_culldown = 0;                  // seconds until the next cinematic view
   static inline float Player_Wind_Affect_keeper = 0;           // from 1 on, the wind is fair
 

@@ -2,6 +2,7 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_message.h"
@@ -34,6 +35,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Shared("Artef_perk_EnCost", &Artef_perk_EnCost);
   f.Shared("Artef_perk_Power", &Artef_perk_Power);
   f.Shared("Artef_perk_Culldown", &Artef_perk_Culldown);
+  f.Content("TowarListLoad_", &ConfigPanel::TowarListLoad_);
   f.Content("PiastrOutputMobile", &ConfigPanel::PiastrOutputMobile);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);

@@ -1,6 +1,7 @@
 #include "game/ships/b_core.h"
 
 #include "engine/scene/fields.h"
+#include "game/catalogue/towar_loot_load.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 
@@ -13,6 +14,7 @@ void B_Core::Fields(FieldList& f) {
   f.Shared("AlarmBellT", &AlarmBellT);
   f.Shared("OneColisSound", &OneColisSound);
   f.Shared("TeamTimer", &TeamTimer);
+  f.Content("TowarLootLoad_", &B_Core::TowarLootLoad_);
 }
 
 // Until its outfit has given the real ones, the player's ship has room for any stored hull and sails.

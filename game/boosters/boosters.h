@@ -1,0 +1,14 @@
+#pragma once
+
+class Ship;
+
+// The golden compass, the black mark, the repair kit and the speed-up will live here. Until then none is ever
+// in effect.
+class Boosters {
+ public:
+  static int ApplyBlackMarkToDamage(int damage) { return damage; }
+  // True when the player's ship, about to sink, is kept afloat.
+  static bool TryHoldForSecondChance(Ship&) { return false; }
+  // By how much the gold of a fight that the crew fights alone is multiplied.
+  static float BeginAutoFight() { return 1; }
+};

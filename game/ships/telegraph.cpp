@@ -1,0 +1,5 @@
+#include "game/ships/telegraph.h"
+
+#include "engine/scene/type.h"
+
+static const ComponentClass<Telegraph> registered("Telegraph");

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+// Wind and rain, day and night will be made here. Until then the weather is fair.
+class WeatherController : public Component {
+ public:
+  static inline bool RAIN = false;
+  static inline int TargetSkyBox = 0;           // the sky that is coming, from 0 to 3
+  static inline float WEA_FireTime = 6;         // seconds for which a ship burns
+  static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision
+
+  // Lightning.
+  static void FlashLight(float /*minPower*/, float /*maxPower*/) {}
+
+  static void Fields(FieldList& f);
+};
