@@ -17,6 +17,7 @@ struct Line {
 };
 std::vector<Line> script;
 std::vector<NetworkRequest> sent;
+bool isPluggedIn = true;
 
 bool Fits(std::string_view text, std::string_view pattern) {
   size_t star = pattern.find('*');
@@ -58,10 +59,21 @@ const NetworkReply& NetworkAnswer::Reply() const {
   return reply;
 }
 
+bool NetworkAnswer::WaitFor(float seconds) const {
+  std::unique_lock lock(mutex);
+  if (!finished.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return isFinished.load(); }))
+    return false;
+  if (dueTime > Time::Real() + seconds) return false;
+  dueTime = -1;
+  return true;
+}
+
 void NetworkAnswer::Finish(NetworkReply answer, double time) {
+  std::lock_guard lock(mutex);
   reply = std::move(answer);
   dueTime = time;
   isFinished = true;
+  finished.notify_all();
 }
 
 Network::Answer Network::Get(NetworkRequest request) { return Send(std::move(request), &SendGet); }
@@ -71,6 +83,14 @@ Network::Answer Network::AskUdp(const std::string& host, int port, std::string p
   std::string address = "udp://" + host + ":" + ToText(port);
   return Send({.address = address, .body = std::move(packet), .timeOut = timeOut}, &SendUdp);
 }
+
+Network::Answer Network::Knock(const std::string& host, int port, float timeOut) {
+  return Send({.address = "tcp://" + host + ":" + ToText(port), .timeOut = timeOut}, &SendKnock);
+}
+
+bool Network::IsPluggedIn() { return Application::IsOnDesktop() ? HasWayOut() : isPluggedIn; }
+
+void Network::ScriptPluggedIn(bool pluggedIn) { isPluggedIn = pluggedIn; }
 
 void Network::Script(std::string pattern, NetworkReply reply, float seconds) {
   auto same = [reply = std::move(reply)](const NetworkRequest&) { return reply; };
@@ -87,4 +107,5 @@ const std::vector<NetworkRequest>& Network::Sent() { return sent; }
 void Network::Reset() {
   script.clear();
   sent.clear();
+  isPluggedIn = true;
 }

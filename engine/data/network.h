@@ -1,8 +1,10 @@
 #pragma once
 
 #include <atomic>
+#include <condition_variable>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -32,14 +34,19 @@ class NetworkAnswer {
   bool IsDone() const;
   // Once it is done.
   const NetworkReply& Reply() const;
+  // Holds up the frame until it is done, for so many real seconds at most; false when it is not done then. A
+  // script takes no time to tell which of the two it would be.
+  bool WaitFor(float seconds) const;
 
   // For those who answer. Nothing is seen before this time of the frame's clock has passed.
   void Finish(NetworkReply answer, double time = -1);
 
  private:
   NetworkReply reply;
-  double dueTime = -1;
+  mutable double dueTime = -1;
   std::atomic<bool> isFinished = false;
+  mutable std::mutex mutex;
+  mutable std::condition_variable finished;
 };
 
 namespace Network {
@@ -51,13 +58,19 @@ Answer Get(NetworkRequest request);
 Answer Post(NetworkRequest request);
 // One packet there, one back. Either may get lost, so there is always a limit of time.
 Answer AskUdp(const std::string& host, int port, std::string packet, float timeOut);
+// Opens a TCP connection and closes it again: without an error, somebody is there.
+Answer Knock(const std::string& host, int port, float timeOut);
+
+// Whether the machine is in any network at all; that one may still lead nowhere.
+bool IsPluggedIn();
 
 // ---- without a desktop, and so in tests and in `drive`, nothing leaves the machine: a script answers.
 
-// From now on this is the answer of all addresses that fit; "*" fits any text, and a packet's address is
-// "udp://host:port". What fits nothing cannot be reached.
+// From now on this is the answer of all addresses that fit; "*" fits any text, a packet's address is
+// "udp://host:port" and a knock's "tcp://host:port". What fits nothing cannot be reached.
 void Script(std::string pattern, NetworkReply reply, float seconds = 0);
 void Script(std::string pattern, std::function<NetworkReply(const NetworkRequest&)> reply, float seconds = 0);
+void ScriptPluggedIn(bool pluggedIn);
 // What was sent, the first one first.
 const std::vector<NetworkRequest>& Sent();
 void Reset();

@@ -13,3 +13,8 @@ void SendGet(NetworkRequest request, std::shared_ptr<NetworkAnswer> answer);
 void SendPost(NetworkRequest request, std::shared_ptr<NetworkAnswer> answer);
 // To an address such as "udp://host:port".
 void SendUdp(NetworkRequest request, std::shared_ptr<NetworkAnswer> answer);
+// To one such as "tcp://host:port".
+void SendKnock(NetworkRequest request, std::shared_ptr<NetworkAnswer> answer);
+
+// Some cable or radio of the machine is connected.
+bool HasWayOut();
