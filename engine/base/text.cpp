@@ -113,6 +113,17 @@ List<std::string> Split(std::string_view text, char separator) {
   }
 }
 
+List<std::string> SplitLines(std::string_view text) {
+  constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+  if (text.starts_with(byteOrderMark)) text.remove_prefix(byteOrderMark.size());
+  List<std::string> lines = Split(text, '\n');
+  for (std::string& line : lines) {
+    line.erase(line.find_last_not_of('\r') + 1);
+    line.erase(0, line.find_first_not_of('\r'));
+  }
+  return lines;
+}
+
 std::string ReplaceAll(std::string text, std::string_view what, std::string_view with) {
   if (what.empty()) return text;
   for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) text.replace(at, what.size(), with);

@@ -22,6 +22,8 @@ std::string ToLower(std::string_view text);
 
 std::string_view Trim(std::string_view text);
 List<std::string> Split(std::string_view text, char separator);
+// As any editor may have saved them: without "\r" at their ends, or a byte order mark before the first.
+List<std::string> SplitLines(std::string_view text);
 std::string ReplaceAll(std::string text, std::string_view what, std::string_view with);
 // Puts `value` where "{0}", "{1}", ... stands. Data texts never become format strings.
 std::string FillPlaceholder(std::string text, int number, std::string_view value);

@@ -92,6 +92,7 @@ Rect Image::Covered() const {
 void Label::Fields(FieldList& f) {
   Graphic::Fields(f);
   f.Content("text", &Label::text);
+  f.Game("isSetByCode", &Label::isSetByCode);
   f.Content("font", &Label::format, &TextFormat::font).Optional();
   f.Content("fontSize", &Label::format, &TextFormat::size);
   f.Content("horizontal", &Label::format, &TextFormat::horizontal);
@@ -107,12 +108,17 @@ void Label::Fields(FieldList& f) {
   f.Content("outlineDistance", &Label::outlineDistance);
 }
 
+void Label::OnCreated() {
+  if (created) created(*this);
+}
+
 void Label::Changed() {
   blockRoom = {-1, -1};
   Rectangle().ForgetWishes();
 }
 
 void Label::SetText(std::string_view next) {
+  isSetByCode = true;
   if (next == text) return;
   text = next;
   Changed();

@@ -77,10 +77,15 @@ class Label : public Graphic {
   Color outline{0, 0, 0, 0};  // around the letters
   Vec2 outlineDistance{1, -1};
 
+  // Hears of each label before it is first seen: the game's chance to translate it.
+  static inline void (*created)(Label&) = nullptr;
+
   Label() { takesHits = false; }
 
   const std::string& Text() const { return text; }
   void SetText(std::string_view next);
+  // Otherwise its text is the one that content gave it.
+  bool IsSetByCode() const { return isSetByCode; }
   const TextFormat& Format() const { return format; }
   void SetFormat(const TextFormat& next);
   void SetFontSize(float size);
@@ -92,12 +97,14 @@ class Label : public Graphic {
 
   static void Fields(FieldList& f);
   void AddWish(int axis, SizeWish& wish) const override;
+  void OnCreated() override;
   void OnFieldsSet() override { Changed(); }
 
  private:
   void Changed();
 
   std::string text;
+  bool isSetByCode = false;
   TextFormat format;
   mutable TextBlock block;
   mutable Vec2 blockRoom{-1, -1};  // that it was laid out for
