@@ -1,0 +1,53 @@
+#include "game/core/extensions.h"
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/data/preferences.h"
+#include "engine/input/input.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/interface.h"
+#include "engine/picture/renderer.h"
+
+std::string TextFormatting::FormatGameText(std::string_view localizationText) {
+  std::string text = ReplaceAll(std::string(localizationText), "<color_mobile=", "<color=");
+  for (size_t i = 0; i < text.size(); ++i)
+    if (text[i] == '#' && !std::string_view(text).substr(0, i).ends_with("<color=")) text[i] = '\n';
+  return text;
+}
+
+std::string Int32Extensions::ToStringWithThousands(int i) {
+  std::string text = ToText(i);
+  size_t firstDigit = i < 0 ? 1 : 0;
+  for (size_t end = text.size(); end > firstDigit + 3; end -= 3) text.insert(end - 3, " ");
+  return text;
+}
+
+float RandomExtra::Range1To100Float() { return Random::Range(1.0f, 100.0f); }
+
+bool PreferencesExtra::GetBool(const std::string& key, bool otherwise) {
+  return Preferences::GetInt(key, otherwise) == 1;
+}
+
+void PreferencesExtra::SetBool(const std::string& key, bool value) { Preferences::SetInt(key, value); }
+
+bool EventSystemExtensions::IsPointerOverSceneObjectCP(int pointerIndex) {
+  const std::vector<Touch>& touches = Input::Touches();
+  auto index = static_cast<size_t>(pointerIndex);
+  return index < touches.size() && Interface::IsOver(touches[index].finger);
+}
+
+Rect SceneObjectExtensions::GetWorldRect(const Object& object) {
+  if (Ref<UiRect> rect = object.Get<UiRect>()) return rect->WorldArea();
+  Ref<Renderer> renderer = object.Get<Renderer>();
+  if (!renderer) return {};
+  Bounds bounds = renderer->WorldBounds();
+  return {{bounds.Min().x, bounds.Min().y}, Vec2{bounds.extents.x, bounds.extents.y} * 2};
+}
+
+void RectTransformExtensions::MakeNonInteractable(Object& object, bool disableTransitions) {
+  Ref<CanvasGroup> group = object.Ensure<CanvasGroup>();
+  group->blocksHits = group->interactable = false;
+  if (!disableTransitions) return;
+  for (const Ref<Control>& control : object.GetAllBelow<Control>(Among::All)) control->showsState = false;
+}
