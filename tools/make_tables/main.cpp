@@ -1,0 +1,45 @@
+#include <unistd.h>
+
+#include <iostream>
+
+#include "engine/assets/asset.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "game/catalogue/items_table.h"
+#include "game/catalogue/loot_table.h"
+#include "game/ships/ship_list_file.h"
+#include "tools/make_tables/tables.h"
+
+static List<Table> AllTables() {
+  List<Record> goods, loot = ReadRecords("loot.txt"), classes = ReadRecords("ships.txt");
+  for (const std::string& file : SourceFiles("goods"))
+    std::ranges::move(ReadRecords(file), std::back_inserter(goods));
+  for (const List<Record>* records : {&goods, &loot, &classes}) ExpectUniqueIds(*records);
+
+  List<Table> tables = Translations();
+  tables.push_back({ItemsTable::Name, GoodsTable(goods)});
+  tables.push_back({LootTable::Name, LootLists(loot, goods)});
+  tables.push_back({ShipListFile::Name, ShipClasses(classes, loot, goods)});
+  return tables;
+}
+
+// Another build may write the same table, and a game read it, at this moment: each sees a whole one.
+static void Write(const Table& table) {
+  std::string file = Assets::Root() + "tables/" + table.name + ".txt";
+  if (Files::Exists(file) && Files::Read(file) == table.text) return;
+  std::string own = file + "." + ToText(getpid());
+  Files::Replace(own, table.text);
+  Files::Rename(own, file);
+}
+
+// Writes the tables that the game reads from the sources that people edit: content/source to content/tables, or
+// the same in another content folder that is named. At a mistake it says where, and writes nothing.
+int main(int count, char** arguments) {
+  if (count > 1) Assets::SetRoot(arguments[1]);
+  try {
+    for (const Table& table : AllTables()) Write(table);
+  } catch (const GameError& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}

@@ -1,0 +1,62 @@
+#include <map>
+
+#include "engine/assets/asset.h"
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "game/loc/text_tables.h"
+#include "tools/make_tables/tables.h"
+
+namespace {
+
+// Where each key stands, by its lower case: the game does not tell "OK" from "ok".
+using Places = std::map<std::string, std::string>;
+
+// An entry names one key or several, and has a line for each language with their texts, '|' between them. A
+// language that it lacks stays empty, for the content check to find.
+std::string Lines(const List<Piece>& entry, Places& places) {
+  List<Piece> keys = entry[0].Words();
+  List<Array<std::string, LanguageCount>> texts(keys.size());
+  for (int i = 1; i < entry.Count(); ++i) {
+    Piece code = entry[i].Words()[0];
+    int language = static_cast<int>(&Named(TextTables::Languages, code) - TextTables::Languages);
+    if (!texts[0][language].empty()) code.Fail("\"" + code.text + "\" is said twice");
+    List<Piece> parts = entry[i].Part(code.text.size()).Split('|');
+    if (parts.Count() != keys.Count())
+      parts.back().Fail(ToText(parts.Count()) + " texts for " + ToText(keys.Count()) + " keys");
+    for (int key = 0; key < keys.Count(); ++key) texts[key][language] = parts[key].text;
+  }
+
+  std::string lines;
+  for (int key = 0; key < keys.Count(); ++key) {
+    if (auto [first, isNew] = places.emplace(ToLower(keys[key].text), keys[key].Place()); !isNew)
+      keys[key].Fail("\"" + keys[key].text + "\" stands at " + first->second + " already");
+    lines += keys[key].text;
+    for (const std::string& text : texts[key]) lines += "\t" + text;
+    lines += "\n";
+  }
+  return lines;
+}
+
+std::string FolderOf(std::string_view table) { return std::string(table.substr(table.find('_') + 1)); }
+
+// Texts anywhere else would be left out without a word.
+void ExpectKnownFolders() {
+  List<std::string> known;
+  for (std::string_view table : TextTables::Names) known.push_back(FolderOf(table));
+  for (const std::string& name : Files::Names(Assets::Root() + "source/texts"))
+    if (!known.Contains(name)) throw FormatError("content/source/texts/" + name + ": no table is made from this");
+}
+
+}  // namespace
+
+List<Table> Translations() {
+  ExpectKnownFolders();
+  List<Table> tables;
+  Places places;
+  for (const char* name : TextTables::Names) {
+    Table& table = tables.emplace_back(Table{name});
+    for (const std::string& file : SourceFiles("texts/" + FolderOf(name)))
+      for (const List<Piece>& entry : ReadEntries(file)) table.text += Lines(entry, places);
+  }
+  return tables;
+}
