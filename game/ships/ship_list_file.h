@@ -85,10 +85,4 @@ inline constexpr TableWord<int> Factions[] = {
     {"USA", "colonies", 23},
 };
 
-// -1 for every other word.
-constexpr int FactionOf(std::string_view word) {
-  auto* faction = FindByKey(Factions, word);
-  return faction ? faction->value : -1;
-}
-
 }  // namespace ShipListFile

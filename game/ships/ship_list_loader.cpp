@@ -5,6 +5,7 @@
 #include "game/catalogue/table_text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/catalogue/towar_loot_load.h"
+#include "game/ships/b_core.h"
 #include "game/ships/ship_list_file.h"
 
 namespace {
@@ -37,7 +38,7 @@ void ReadKey(ShipParams& ship, const Key& key, const WordStream& words, const Li
       ship.CaseIndex = int_z(words.Number(1)) - 1;
       break;
     case Rule::Faction:
-      ship.Fraction = ShipListFile::FactionOf(words.Value(1));
+      ship.Fraction = B_Core::ParseFraction(words.Value(1));
       break;
     case Rule::Artefact:
       AddArtefact(ship, FindTovar(tovars, words.Value(1)));
@@ -62,6 +63,11 @@ void Append(List<ShipParams>& list, ShipParams ship) {
 }
 
 }  // namespace
+
+int B_Core::ParseFraction(std::string_view fractionName) {
+  auto* faction = FindByKey(ShipListFile::Factions, fractionName);
+  return faction ? faction->value : -1;
+}
 
 List<ShipParams> ShipListLoader::GetShipParams(const List<Tovar>& tovars, const List<Loot>& lootList) {
   List<::ShipParams> list;

@@ -84,13 +84,15 @@ List<const Record*> ByPosition(const List<Record>& goods) {
     const Piece* at = record.Find("at");
     if (!at) record.id.Fail("at= has to give these goods a position");
     int position = *ParseInt(at->Whole());
-    if (position < 0 || position > MaxPosition) at->Fail("a position lies between 0 and " + ToText(MaxPosition));
+    if (position < 0 || position > MaxPosition)
+      at->Fail("a position lies between 0 and " + ToText(MaxPosition));
     if (position >= places.Count()) places.resize(position + 1);
     if (places[position]) at->Fail("this is the position of " + places[position]->id.text);
     places[position] = &record;
   }
   if (!reserve && places.Contains(nullptr))
-    places.back()->id.Fail("positions before this one are free, and no goods are called " + std::string(Reserve));
+    places.back()->id.Fail("positions before this one are free, and no goods are called " +
+                           std::string(Reserve));
   std::ranges::replace(places, nullptr, reserve);
   return places;
 }
@@ -107,7 +109,8 @@ std::string GoodsTable(const List<Record>& goods) {
     for (const Column& column : columns) lines = std::max(lines, column[row].Count());
     for (int line = 0; line < lines; ++line) {
       table += ItemsTable::Rows[row].key;
-      for (const Column& column : columns) table += "\t" + (line < column[row].Count() ? column[row][line] : "");
+      for (const Column& column : columns)
+        table += "\t" + (line < column[row].Count() ? column[row][line] : "");
       table += "\n";
     }
   }

@@ -24,7 +24,8 @@ std::string LootEntry(const Setting& entry, const List<Record>& goods) {
   return Line(LootTable::Goods, entry.name.text + " " + numbers);
 }
 
-std::string ShipValue(const Key& key, const Piece& value, const List<Record>& loot, const List<Record>& goods) {
+std::string ShipValue(const Key& key, const Piece& value, const List<Record>& loot,
+                      const List<Record>& goods) {
   switch (key.rule) {
     case Rule::Whole:
     case Rule::HullNumber:
@@ -48,7 +49,8 @@ std::string ShipValue(const Key& key, const Piece& value, const List<Record>& lo
   return value.text;
 }
 
-// A class is a record for each faction that sails it. All but the first have the faction's name behind the id.
+// A class is a record for each faction that sails it. All but the first have the faction's name behind the
+// id.
 List<Record> ForEachFaction(Record shipClass) {
   shipClass.Default("name", "class_" + shipClass.id.text);
   shipClass.Default("faction", NoFaction);

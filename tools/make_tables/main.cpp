@@ -32,8 +32,8 @@ static void Write(const Table& table) {
   Files::Rename(own, file);
 }
 
-// Writes the tables that the game reads from the sources that people edit: content/source to content/tables, or
-// the same in another content folder that is named. At a mistake it says where, and writes nothing.
+// Writes the tables that the game reads from the sources that people edit: content/source to content/tables,
+// or the same in another content folder that is named. At a mistake it says where, and writes nothing.
 int main(int count, char** arguments) {
   if (count > 1) Assets::SetRoot(arguments[1]);
   try {

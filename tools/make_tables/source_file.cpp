@@ -96,7 +96,8 @@ static Record ReadRecord(const List<Piece>& lines) {
   List<Piece> words;
   for (const Piece& line : lines) std::ranges::copy(line.Words(), std::back_inserter(words));
   Record record{words[0]};
-  if (record.id.text.find('=') != std::string::npos) record.id.Fail("an id has to come first; or indent the line");
+  if (record.id.text.find('=') != std::string::npos)
+    record.id.Fail("an id has to come first; or indent the line");
   for (int i = 1; i < words.Count(); ++i) record.settings.push_back(ReadSetting(words[i]));
   return record;
 }

@@ -5,8 +5,8 @@
 
 #include "engine/base/list.h"
 
-// The readable sources all have one shape: an entry begins at the margin, indented lines go on with it, and lines
-// that begin with '#' are comments.
+// The readable sources all have one shape: an entry begins at the margin, indented lines go on with it, and
+// lines that begin with '#' are comments.
 
 // A piece of a source that knows where it stands.
 struct Piece {

@@ -44,7 +44,8 @@ void ExpectKnownFolders() {
   List<std::string> known;
   for (std::string_view table : TextTables::Names) known.push_back(FolderOf(table));
   for (const std::string& name : Files::Names(Assets::Root() + "source/texts"))
-    if (!known.Contains(name)) throw FormatError("content/source/texts/" + name + ": no table is made from this");
+    if (!known.Contains(name))
+      throw FormatError("content/source/texts/" + name + ": no table is made from this");
 }
 
 }  // namespace
