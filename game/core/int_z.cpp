@@ -14,6 +14,20 @@ int Witness(int value, int line) {
       (static_cast<unsigned>(value) ^ 0x5bd1e995u * static_cast<unsigned>(line)) * 2654435761u >> line);
 }
 
+// None when the lines do not belong together.
+std::optional<int> ReadLines(const List<std::string>& lines, int& at) {
+  if (lines.Count() < at + LineCount) throw FormatError("the text ends within a stored counter");
+  int read[LineCount];
+  for (int& number : read) {
+    auto parsed = ParseInt(lines[at++]);
+    if (!parsed) throw FormatError("\"" + lines[at - 1] + "\" is no number of a stored counter");
+    number = *parsed;
+  }
+  for (int line = 1; line < LineCount; ++line)
+    if (read[line] != Witness(read[0], line)) return {};
+  return read[0];
+}
+
 class IntZType final : public ValueType {
   static int_z& Of(void* value) { return *static_cast<int_z*>(value); }
   static const int_z& Of(const void* value) { return *static_cast<const int_z*>(value); }
@@ -36,6 +50,12 @@ class IntZType final : public ValueType {
   }
 
  private:
+  static int Rounded(double real) {
+    double whole = std::nearbyint(real);
+    if (whole >= INT32_MIN && whole <= INT32_MAX) return static_cast<int>(whole);
+    throw OverflowError(ToText(real) + " is too large for a counter");
+  }
+
   static int ToInt(const Json& json) {
     switch (json.GetKind()) {
       case Json::Kind::Null:
@@ -43,7 +63,7 @@ class IntZType final : public ValueType {
       case Json::Kind::Bool:
         return json.AsBool();
       case Json::Kind::Real:
-        return Json(static_cast<long long>(std::nearbyint(json.AsReal()))).AsInt();
+        return Rounded(json.AsReal());
       case Json::Kind::Text: {
         int number = 0;
         ValueTypeOf<int>().Parse(&number, json.AsText());
@@ -70,15 +90,12 @@ void int_z::Save(std::string& text) const {
 }
 
 void int_z::Load(const List<std::string>& lines, int& at) {
-  Set(0);
-  if (lines.Count() < at + LineCount) return;
-  int read[LineCount];
-  for (int& number : read) {
-    auto parsed = ParseInt(lines[at++]);
-    if (!parsed) throw FormatError("\"" + lines[at - 1] + "\" is no number of a stored counter");
-    number = *parsed;
-  }
-  for (int line = 1; line < LineCount; ++line)
-    if (read[line] != Witness(read[0], line)) return EngineLog::Error("int_z value is failed to load!");
-  Set(read[0]);
+  std::optional<int> read = ReadLines(lines, at);
+  if (!read) EngineLog::Error("int_z value is failed to load!");
+  Set(read.value_or(0));
+}
+
+int int_z::LoadOldSave(const List<std::string>& lines, int& at) {
+  Set(lines.Count() < at + LineCount ? 0 : ReadLines(lines, at).value_or(0));
+  return Get();
 }

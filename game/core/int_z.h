@@ -29,8 +29,10 @@ class int_z {
   // The form of text saves: eight lines, the number in the first and its witnesses in the others.
   void Save(std::string& text) const;
   // Reads eight lines and moves `at` behind them. Lines that do not belong together give 0; a line that is no
-  // number is a FormatError; with fewer than eight left it is 0 and `at` stays.
+  // number, or is not there, is a FormatError.
   void Load(const List<std::string>& lines, int& at);
+  // The same without a word in the log. Old files may end early: then it is 0, and `at` stays.
+  int LoadOldSave(const List<std::string>& lines, int& at);
 
  private:
   static int Sum(int a, int b) {

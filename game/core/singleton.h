@@ -31,7 +31,8 @@ class Singleton : public Component {
   }
 
   void OnCreated() override {
-    if (instance) {
+    // An earlier created hook of the same scene may have asked for this very one.
+    if (instance && instance.Get() != this) {
       World::Destroy(Ref<Component>(this));
       return;
     }

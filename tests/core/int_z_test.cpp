@@ -37,6 +37,7 @@ TEST(IntZ, IsAPlainNumberInJson) {
   EXPECT_EQ(holder, 12) << "reading keeps the counter that others hold";
   EXPECT_EQ(ToJson(purse), R"({"gold":12,"counts":[12,12,1,0,12]})");
   EXPECT_THROW(FromJson(purse, Json::Parse(R"({"gold":4294967296})")), GameError);
+  EXPECT_THROW(FromJson(purse, Json::Parse(R"({"gold":1e300})")), GameError);
 }
 
 TEST(IntZ, TextSavesReadBackOrAreNothing) {
@@ -49,9 +50,11 @@ TEST(IntZ, TextSavesReadBackOrAreNothing) {
     value.Load(lines, at);
     EXPECT_EQ(value, expected);
   }
-  value.Load(lines, at);
-  EXPECT_EQ(value, 0);
+  EXPECT_THROW(value.Load(lines, at), FormatError) << "a save that is cut off";
+  EXPECT_EQ(value.LoadOldSave(lines, at), 0);
   EXPECT_EQ(at, 24) << "too few lines are not touched";
+  at = 8;
+  EXPECT_EQ(value.LoadOldSave(lines, at), -5);
   lines[0] = "1000000";
   at = 0;
   value.Load(lines, at);
