@@ -1,6 +1,5 @@
 #include "engine/data/network.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -13,28 +12,9 @@
 #include "engine/base/error.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "tests/data/port.h"
 
 namespace {
-
-// A port of this machine, on which a server of the test listens.
-class Port {
- public:
-  explicit Port(int type) : number(socket(AF_INET, type, 0)) {
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    bind(number, reinterpret_cast<sockaddr*>(&address), size);
-    getsockname(number, reinterpret_cast<sockaddr*>(&address), &size);
-  }
-  ~Port() { close(number); }
-
-  int Socket() const { return number; }
-  int Number() const { return ntohs(address.sin_port); }
-
- private:
-  int number;
-  sockaddr_in address{};
-};
 
 // Answers each request by its path; "/held" only when it is let go.
 class Server {
@@ -161,19 +141,20 @@ TEST_F(NetworkTest, FailedConnectionsSayWhy) {
 TEST_F(NetworkTest, APacketIsAnsweredOrTimeRunsOut) {
   Application::JoinDesktop();
   Port port(SOCK_DGRAM), silent(SOCK_DGRAM);
-  std::thread server([&] {
-    char packet[100];
-    sockaddr_in from;
-    socklen_t size = sizeof from;
-    ssize_t count =
-        recvfrom(port.Socket(), packet, sizeof packet, 0, reinterpret_cast<sockaddr*>(&from), &size);
-    sendto(port.Socket(), packet, static_cast<size_t>(count), 0, reinterpret_cast<sockaddr*>(&from), size);
-  });
+  std::thread server([&] { EXPECT_EQ(port.AnswerPacket({"\0\2", 2}), std::string("\x1B\0\1", 3)); });
   auto answer = Network::AskUdp("127.0.0.1", port.Number(), std::string("\x1B\0\1", 3), 5);
-  EXPECT_EQ(Wait(answer).body, std::string("\x1B\0\1", 3));
+  EXPECT_EQ(Wait(answer).body, std::string("\0\2", 2));
   EXPECT_EQ(answer->Reply().error, "");
   server.join();
   EXPECT_EQ(Wait(Network::AskUdp("127.0.0.1", silent.Number(), "x", 0.05f)).error, "no answer in time");
+}
+
+TEST_F(NetworkTest, AKnockTellsWhetherSomebodyListens) {
+  Application::JoinDesktop();
+  Port open(SOCK_STREAM), closed(SOCK_STREAM);
+  listen(open.Socket(), 1);
+  EXPECT_EQ(Wait(Network::Knock("127.0.0.1", open.Number(), 5)).error, "");
+  EXPECT_NE(Wait(Network::Knock("127.0.0.1", closed.Number(), 5)).error, "");
 }
 
 TEST_F(NetworkTest, AScriptAnswersInTheFramesTime) {

@@ -1,22 +1,17 @@
 #include "engine/data/zip.h"
 
 #include <gtest/gtest.h>
-#include <zip.h>
 
 #include "engine/app/application.h"
 #include "engine/base/error.h"
 #include "engine/data/files.h"
+#include "tests/data/zipped.h"
 
 namespace {
 
 class ZipTest : public testing::Test {
  protected:
-  ZipTest() {
-    zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (auto& [name, content] : entries)
-      zip_file_add(archive, name.c_str(), zip_source_buffer(archive, content.data(), content.size(), 0), 0);
-    zip_close(archive);
-  }
+  ZipTest() { Files::Replace(path, Zipped(entries)); }
   ~ZipTest() override { Application::Reset(); }
 
   const std::vector<std::pair<std::string, std::string>> entries = {
