@@ -13,7 +13,8 @@
 #include "game/services/firebase_messaging_manager.h"
 #include "game/world/new_global_map.h"
 
-static const ComponentClass<V_Localization> registered("V_Localization");
+// Before the labels of its scene.
+static const ComponentClass<V_Localization> registered("V_Localization", -1000);
 
 namespace {
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <array>
 #include <string>
 #include <string_view>
 
 #include "engine/scene/component.h"
 #include "engine/scene/signal.h"
 #include "game/loc/game_language.h"
+#include "game/loc/text_tables.h"
 
 class Label;
 
@@ -17,9 +17,7 @@ class Label;
 class V_Localization : public Component {
  public:
   // Where two have the same key, the earlier one holds.
-  static constexpr std::array LocalizationFilenames = {
-      "localization_Sys",     "localization_Tov",  "localization_Qwest", "localization_Tutorial",
-      "localization_Legends", "localization_Help", "localization_DLC"};
+  static constexpr auto& LocalizationFilenames = TextTables::Names;
 
   // For those who put texts together in code.
   static inline Signal<> LanguageChanged;
