@@ -69,4 +69,5 @@ def main():
     print(f"{len(made)} icons")
 
 
-main()
+if __name__ == "__main__":
+    main()
