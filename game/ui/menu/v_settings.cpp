@@ -3,6 +3,7 @@
 #include "engine/scene/fields.h"
 #include "engine/sound/source.h"
 #include "game/control/v_camera.h"
+#include "game/core/v_sound_music.h"
 #include "game/save/saves_manager.h"
 
 static const ComponentClass<V_Settings> registered("V_Settings");
@@ -18,4 +19,9 @@ void V_Settings::SetGlobalVolumeGame(float value) {
   SoundListener::volume = value;
 }
 
-void V_Settings::SetGlobalVolumeMusic(float value) { SavesManager::Instance->Settings().musicVolume = value; }
+void V_Settings::SetGlobalVolumeMusic(float value) {
+  SavesManager::Instance->Settings().musicVolume = value;
+  if (!V_Sound_Music::singletone) return;
+  for (const Ref<SoundSource>& track : V_Sound_Music::singletone->AllTracks)
+    if (track && track->IsPlaying()) track->volume = value;
+}
