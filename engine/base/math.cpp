@@ -1,5 +1,6 @@
 #include "engine/base/math.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace {
@@ -161,4 +162,9 @@ float WrapDegrees(float degrees) {
   float wrapped = std::fmod(degrees, 360.0f);
   if (wrapped < 0) wrapped += 360;
   return wrapped >= 360 ? 0 : wrapped;
+}
+
+int CappedInt(long long value) {
+  using Int = std::numeric_limits<int>;
+  return static_cast<int>(std::clamp<long long>(value, Int::min(), Int::max()));
 }

@@ -170,6 +170,9 @@ struct Mat4 {
 // Halves go to the even neighbour. What is no finite number becomes 0, what is too large the nearest int.
 int RoundEven(float value);
 int Truncate(float value);
+// For money and counts, which stop at the limit of an int.
+int CappedInt(long long value);
+inline int CappedSum(int a, int b) { return CappedInt(static_cast<long long>(a) + b); }
 
 inline float Clamp(float value, float low, float high) { return value < low ? low : value > high ? high : value; }
 inline float Clamp01(float value) { return Clamp(value, 0, 1); }
