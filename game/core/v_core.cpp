@@ -1,8 +1,195 @@
 #include "game/core/v_core.h"
 
+#include "engine/app/screen.h"
+#include "engine/base/log.h"
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
 #include "game/core/culture.h"
+#include "game/core/log.h"
+#include "game/core/utc_time.h"
+#include "game/core/v_interface_presetup.h"
+#include "game/core/v_math.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/save_load_utils.h"
+#include "game/save/saves_manager.h"
+#include "game/services/local_notifications_manager.h"
+#include "game/store/ads/advertising.h"
+#include "game/store/ads/audio_ads.h"
+#include "game/store/ads/tapjoy_holder.h"
+#include "game/store/purchaser.h"
+#include "game/store/shop_dialog_new.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_settings.h"
+#include "game/ui/wait_locker.h"
+
+// After everybody else: its first run loads the game into a scene that is ready for it.
+static const ComponentClass<V_Core> registered("V_Core", 1000);
+
+void V_Core::Fields(FieldList& f) {
+  f.Shared("TF", &TF);
+  f.Shared("PrevTime", &PrevTime);
+  f.Shared("sessionTime", &sessionTime);
+  f.Shared("Pause", &Pause);
+  f.Shared("UserSlowMo", &UserSlowMo);
+  f.Shared("SystemSlowMo", &SystemSlowMo);
+  f.Shared("save_culldown_1sec", &save_culldown_1sec);
+  f.Shared("cloudSaveCooldown", &cloudSaveCooldown);
+  f.Shared("IsLogoSceneFinished", &IsLogoSceneFinished);
+  f.Shared("Main_Gameplay", &Main_Gameplay);
+  f.Shared("tutorSkiped", &tutorSkiped);
+  f.Shared("decreaseXPonStart", &decreaseXPonStart);
+  f.Shared("isApplicationQuitting", &isApplicationQuitting);
+  f.Operation("SetSlowMo_nonstatc", &V_Core::SetSlowMo_nonstatc);
+  f.Operation("ToggleSlowMo", &V_Core::ToggleSlowMo);
+  f.Operation("SaveOnNextFrame", &V_Core::SaveOnNextFrame);
+}
+
+// ---- the start
+
+void V_Core::OnCreated() {
+  Singletoon = this;
+  // Until a profile says which ones are bought.
+  for (Ref<EquipSlot_new> slot : ConfigPanel::Singleton->AllSlots_New)
+    slot->BuyedPerkSlot = !slot->IsPerkSlot() || KOR_global::IsOfficer(slot->EquipType);
+}
+
+void V_Core::OnFirstRun() {
+  PrevTime = Time::Real();
+  TF = 0.016f;
+  IsLogoSceneFinished = true;
+  // The map is loaded when play begins.
+  GLOBAL_LOAD(true, true, false, true);
+  V_Settings::singletone->OnChangedWaterQuality(SavesManager::Instance->Settings().waterQuality);
+
+  SaveDataAnalitics& analytics = SavesManager::Profile()->analitics;
+  analytics.sessionNumber = CappedSum(analytics.sessionNumber, 1);
+  Log::Out("session_num: " + ToText(analytics.sessionNumber));
+  analytics.SetFirstGameStartTime();
+}
+
+// ---- time
+
+void V_Core::SetSlowMo(float TargetTimeScale) {
+  UserSlowMo = TargetTimeScale;
+  UserSlowMoChanged.Raise();
+  InGameEventManager::SendEvent(InGameEvents::OnSpeedUpToogle);
+}
+
+void V_Core::DisableTimeScale() {
+  SetSlowMo(1);
+  Pause = false;
+}
+
+void V_Core::OnLate() {
+  sessionTime += Time::RealFrame();
+  CountDownSaves();
+  TF = Clamp(static_cast<float>(Time::Real() - PrevTime), 0.001f, 0.05f);
+  PrevTime = Time::Real();
+  SavesManager::Instance->Settings().timeInGame += TimeSpan::FromSeconds(Time::Frame());
+  ApplyTimeScale();
+}
+
+void V_Core::CountDownSaves() {
+  cloudSaveCooldown -= Time::RealFrame();
+  if (save_culldown_1sec > 0) {
+    save_culldown_1sec -= TF;
+    if (save_culldown_1sec > 0) return;
+    V_InterfacePresetup::singletone->Loader->SetActive(false);
+  }
+  SaveLoadUtils::WriteWhatWaits();
+}
+
+// While the wish is fulfilled the scale is left alone, so others may set it for a while.
+void V_Core::ApplyTimeScale() {
+  if (!Pause && SystemSlowMo == UserSlowMo) return;
+  if (Pause)
+    SystemSlowMo = 0;
+  else
+    V_math::FadeTF(SystemSlowMo, UserSlowMo, 45 * Time::RealFrame());
+  Time::SetScale(SystemSlowMo);
+}
+
+// ---- the player looks away, or leaves
+
+namespace {
+
+// Each of these has stopped the game already, and would be in the way of the pause menu.
+bool IsSomethingInFront() {
+  return Advertising::singleton->isAdShown || Advertising::isADPlaying ||
+         NEW_UI_aditional::singletne->UI_Journal->IsActive() || ShopDialogNew::IsShopActive();
+}
+
+void RescheduleNotifications() {
+  LocalNotificationsManager::Instance()->ClearNotifications();
+  LocalNotificationsManager::Instance()->TryToSetupNotifications();
+}
+
+void Resume() {
+  Advertising::singleton->isAdShown = false;
+  Advertising::singleton->CheckUpdatePurchaserTimer(UTCTime::LocalTime());
+  LocalNotificationsManager::Instance()->ClearNotifications();
+  WaitLocker::Instance->Hide();
+}
+
+}  // namespace
+
+void V_Core::OnPause(bool paused) {
+  Log::Out(Log::Lvl::V_Core, "OnApplicationPause: " + Log::Flags({paused}));
+  AudioAds::OnApplicationPause(paused);
+  if (!paused) return Resume();
+
+  if (!SaveLoadUtils::isDisabledSavePreviewQuest) GLOBAL_SAVE_FORCE(true, true, true, true);
+  // There may be no next frame.
+  SavesManager::Instance->Flush();
+  if (!IsSomethingInFront() && !GUIWindowsController::isDisabledMenuSettings)
+    ConfigPanel::Singleton->CallSettings();
+  RescheduleNotifications();
+}
+
+void V_Core::OnFocus(bool focused) {
+  Log::Out(Log::Lvl::V_Core, "OnApplicationFocus: " + Log::Flags({focused}));
+  if (focused) {
+    Purchaser::isBuyProcessing = false;
+    TapjoyHolder::isTapJoyActive = false;
+    WaitLocker::Instance->Hide();
+    UTCTime::Refresh();
+  }
+  PauseOnFocusLost(focused);
+}
+
+void V_Core::PauseOnFocusLost(bool focused) {
+  if (focused) {
+    if (!wasPausedOnFocusLost) Advertising::singleton->isAdShown = false;
+    return;
+  }
+  wasPausedOnFocusLost = Pause;
+  if (!Pause && !IsSomethingInFront()) ConfigPanel::Singleton->CallSettings();
+}
+
+void V_Core::OnQuit() {
+  isApplicationQuitting = true;
+  if (!Main_Gameplay || !SavesManager::isProfileLoaded || SaveLoadUtils::isDisabledSave) return;
+  try {
+    RescheduleNotifications();
+  } catch (const GameError& error) {
+    EngineLog::Error(error.what());
+  }
+}
+
+// ---- the device
+
+float V_Core::ScreenAspectRatio() { return Screen::Aspect(); }
+
+bool V_Core::IsIphoneX() {
+  Rect safe = Screen::SafeArea();
+  return safe.min.x > 0 || safe.min.y > 0 || safe.size.x < static_cast<float>(Screen::Width()) ||
+         safe.size.y < static_cast<float>(Screen::Height());
+}
 
 void V_Core::GetReplaceChar() {
   rep_on = Culture::device.decimalMark;
   rep_it = rep_on == '.' ? ',' : '.';
+  Log::OutDebug(std::string("replace ") + rep_it + " on " + rep_on);
 }

@@ -1,22 +1,52 @@
 #include "game/save/saves_manager.h"
 
+#include "engine/app/application.h"
+#include "engine/base/log.h"
 #include "engine/scene/fields.h"
+#include "game/core/log.h"
+#include "game/save/save_data_events.h"
+#include "game/save/save_json.h"
+#include "game/save/save_load_utils.h"
+#include "game/save/save_writer.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<SavesManager> registered("SavesManager");
 
-void SavesManager::Fields(FieldList& f) { f.Shared("isProfileLoaded", &isProfileLoaded); }
+SavesManager::SavesManager() = default;
+SavesManager::~SavesManager() = default;
 
-SaveDataAdvertisements::SaveDataAdvertisements() : freeUsageTimeSpeedUp(0), freeUsageTimePercs(0) {}
+void SavesManager::Fields(FieldList& f) {
+  f.Shared("isProfileLoaded", &isProfileLoaded);
+  f.Shared("needShowMessageDiskFull", &needShowMessageDiskFull);
+  f.Game("settings", &SavesManager::settings);
+  f.Game("profile", &SavesManager::profile);
+}
+
+// ---- what is installed
+
+SaveDataProfile SavesManager::CreateProfile() {
+  SaveDataProfile profile;
+  profile.CheckValues();
+  return profile;
+}
+
+SaveDataSettings& SavesManager::CreateSettings() {
+  settings = {};
+  settings.CheckValues();
+  return settings;
+}
 
 void SavesManager::SetSettings(SaveDataSettings next) {
   settings = std::move(next);
   InGameEventManager::SendEvent(InGameEvents::OnSettingsLoaded);
+  Log::OutDebug("settings loaded");
 }
 
 void SavesManager::SetProfile(SaveDataProfile next) {
   profile = std::move(next);
   InGameEventManager::SendEvent(InGameEvents::OnProfileLoaded);
   isProfileLoaded = true;
+  Log::OutDebug("profile loaded");
 }
 
 void SavesManager::Subscribe(InGameHandler handler) {
@@ -26,4 +56,99 @@ void SavesManager::Subscribe(InGameHandler handler) {
 
 void SavesManager::Unsubscribe(const InGameHandler& handler) {
   InGameEventManager::Unsubsribe(InGameEvents::OnProfileLoaded, handler);
+}
+
+// ---- loading
+
+SaveFolder SavesManager::FolderToRead() {
+  Flush();
+  return SaveFolder(SaveLoadUtils::SaveDirectory());
+}
+
+void SavesManager::LoadSettings() {
+  SaveDataSettings loaded;
+  loaded.language = SaveDataSettings::SelectLanguage();
+  FolderToRead().ReadSettings([&](std::string_view body) { loaded = SaveJson::ReadSettings(body); });
+  loaded.CheckValues();
+  SetSettings(std::move(loaded));
+}
+
+void SavesManager::LoadProfile() {
+  SaveDataProfile loaded;
+  loaded.isLegendsFixed = true;
+  FolderToRead().ReadProfile([&](std::string_view body) {
+    loaded = SaveJson::ReadProfile(body);
+    loaded.tutorialFinished = true;
+  });
+  // The game goes on from what the disk has; a later state would not fit it any more.
+  ForgetUnwritten();
+  loaded.version = SAVEDATA_CURRENT_VERSION;
+  loaded.CheckValues();
+  SetProfile(std::move(loaded));
+}
+
+void SavesManager::LoadEvents() {
+  SaveDataEvents loaded;
+  FolderToRead().ReadEvents([&](std::string_view body) { loaded = SaveJson::ReadEvents(body); });
+  ApplyLoadedEvents(loaded);
+  Log::OutDebug("events loaded");
+}
+
+std::optional<MapStateFile> SavesManager::LoadMap(int mapNumber) { return FolderToRead().ReadMap(mapNumber); }
+
+// ---- saving
+
+bool SavesManager::CheckFreeSpaceOnDisk() {
+  int free = Application::FreeMegabytes();
+  if (free >= needFreeSpace) return true;
+  EngineLog::Error("AvailableSpace: " + ToText(free) + "Mb, the game will not be saved");
+  needShowMessageDiskFull = true;
+  return false;
+}
+
+SaveRequest& SavesManager::Note() {
+  noted.localTime = Clock::Now();
+  return noted;
+}
+
+void SavesManager::SaveSettings() { Note().settings = SaveJson::Write(settings); }
+void SavesManager::SaveProfile() { Note().profile = SaveJson::Write(profile); }
+void SavesManager::SaveEvents(const SaveDataEvents& progress) { Note().events = SaveJson::Write(progress); }
+
+void SavesManager::SaveMap(int mapNumber, std::optional<MapStateFile> state) {
+  // Here, where the caller hears of it, and not on the writer's thread.
+  if (mapNumber < 0 || mapNumber >= MapStateFile::MapCount)
+    ThrowIndexOutOfRange(mapNumber, MapStateFile::MapCount);
+  Note().maps[mapNumber] = std::move(state);
+}
+
+void SavesManager::StartWriting() {
+  if (!writer && HasNoted()) writer = std::make_unique<SaveWriter>(SaveFolder(SaveLoadUtils::SaveDirectory()));
+  if (writer) writer->Send(std::exchange(noted, {}));
+}
+
+bool SavesManager::Flush() {
+  StartWriting();
+  bool isWritten = !writer || writer->Wait();
+  ReportFailure();
+  return isWritten;
+}
+
+void SavesManager::ForgetUnwritten() {
+  if (writer) writer->ForgetUnwritten();
+}
+
+void SavesManager::ReportFailure() {
+  std::string failure = writer ? writer->TakeFailure() : "";
+  if (failure.empty()) return;
+  EngineLog::Error("The game was not saved: " + failure);
+  needShowMessageDiskFull = true;
+}
+
+void SavesManager::OnFrame() {
+  ReportFailure();
+  if (!std::exchange(needShowMessageDiskFull, false)) return;
+  if (ignoreCounterMessageDiskFull++ < ignoreCounterMaxMessageDiskFull) return;
+  ignoreCounterMessageDiskFull = 0;
+  V_Message::ShowMessage("disk_full", "ok");
 }

@@ -1,28 +1,95 @@
 #pragma once
 
+#include <memory>
+
 #include "game/core/in_game_events.h"
 #include "game/core/singleton.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/save_data_settings.h"
+#include "game/save/save_request.h"
 
+class SaveFolder;
+class SaveWriter;
+struct SaveDataEvents;
+
+// Holds the player's settings and his profile, and takes them to the disk and back. When that happens, and with
+// which parts, is for SaveLoadUtils to say.
+//
+// Saving has two steps. A Save call notes a part as it is at this moment; StartWriting hands all that was noted
+// to the writer's thread, and it reaches the disk as one.
 class SavesManager : public SingletonBehaviour<SavesManager> {
  public:
+  static constexpr int SAVEDATA_CURRENT_VERSION = 2;
+  // Megabytes; with less, nothing is saved.
+  static constexpr int needFreeSpace = 20;
+
   // Stays set once a profile has been installed.
   static inline bool isProfileLoaded = false;
 
   SaveDataSettings& Settings() { return settings; }
-  // None in a scene without saves. Ask each time: a load or a reset puts another one in its place.
+  // None in a scene without saves. A load or a reset changes what it holds.
   static SaveDataProfile* Profile() { return Instance ? &Instance->profile : nullptr; }
+  static SaveDataSkills& Skills() { return Instance->profile.skills; }
+  static SaveDataStatistics& Statictics() { return Instance->profile.statistics; }
+  static SaveDataFractions& Fractions() { return Instance->profile.fractions; }
 
+  // A new captain's; not installed.
+  static SaveDataProfile CreateProfile();
+  // Installed, and nobody is told.
+  SaveDataSettings& CreateSettings();
   void SetSettings(SaveDataSettings next);
   void SetProfile(SaveDataProfile next);
   // Hears of every profile that is installed; of the present one, at once.
   static void Subscribe(InGameHandler handler);
   static void Unsubscribe(const InGameHandler& handler);
 
+  // ---- loading. Each waits for what is being saved. Where the disk has nothing, the game is a new one.
+
+  void LoadSettings();
+  void LoadProfile();
+  void LoadEvents();
+  std::optional<MapStateFile> LoadMap(int mapNumber);
+  // Lays saved progress on the running scripts.
+  static void ApplyLoadedEvents(const SaveDataEvents& progress);
+  // All scripts are at their beginning again.
+  static void ResetEvents();
+
+  // ---- saving
+
+  // When it says no, the player is told, though not every time.
+  static bool CheckFreeSpaceOnDisk();
+  void SaveSettings();
+  void SaveProfile();
+  void SaveEvents(const SaveDataEvents& progress);
+  // None deletes that sea's file.
+  void SaveMap(int mapNumber, std::optional<MapStateFile> state);
+
+  bool HasNoted() const { return !noted.IsEmpty(); }
+  void StartWriting();
+  // The same, and waits. True when all that was ever noted is on the disk.
+  bool Flush();
+  // What the disk has refused goes along with the next save, unless it is given up here.
+  void ForgetUnwritten();
+
+  SavesManager();
+  ~SavesManager() override;
   static void Fields(FieldList& f);
+  void OnFrame() override;
+  void OnDestroyed() override { Flush(); }
 
  private:
+  // After the message has been shown, so many refusals pass without it.
+  static constexpr int ignoreCounterMaxMessageDiskFull = 5;
+
+  SaveFolder FolderToRead();
+  SaveRequest& Note();
+  void ReportFailure();
+
+  static inline bool needShowMessageDiskFull = false;
+
   SaveDataSettings settings;
   SaveDataProfile profile;
+  SaveRequest noted;
+  std::unique_ptr<SaveWriter> writer;  // from the first save on
+  int ignoreCounterMessageDiskFull = ignoreCounterMaxMessageDiskFull;
 };

@@ -1,0 +1,211 @@
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/interface/graphic.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/daily_reward_controller.h"
+#include "game/events/events.h"
+#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/ui_equip.h"
+#include "game/save/save_load_utils.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/tutorial/abstract_quest.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/menu/v_settings.h"
+#include "game/ui/v_black_screen.h"
+#include "game/ui/v_message.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/resources_factory.h"
+
+namespace {
+
+void WithdrawFightOffers() {
+  Events& events = *Events::Singletone;
+  events.DisableAllFightBars();
+  events.FightBAR_Delegate = {};
+  events.FightBAR_DelegateAuto = {};
+}
+
+// What belongs to the player rather than to the captain outlasts a reset.
+SaveDataProfile SuccessorOf(const SaveDataProfile& old) {
+  SaveDataProfile next = SavesManager::CreateProfile();
+  next.playerName = old.playerName;
+  next.achievements.RestoreBackup(old.achievements.MakeBackup());
+  next.purchases = old.purchases;
+  next.purchases.OnResetProgress();
+  next.analitics = old.analitics;
+  next.SetUseAltMonetization(old.UseAltMonetization());
+  return next;
+}
+
+// False when the disk still holds the old game.
+bool BeginNewGame() {
+  SavesManager::ResetEvents();
+  SavesManager::Instance->SetProfile(SuccessorOf(*SavesManager::Profile()));
+  return SaveLoadUtils::SaveAsNewGame();
+}
+
+void TellThatResetFailed() { V_Message::ShowMessage("reset_failed", "ok"); }
+
+void LoadPresentSea() { MapLoader::singletone->LOAD_MAP(SavesManager::Profile()->map.currentMapNumber); }
+
+void LeaveSettingsForNewGame(bool resetAllTutor) {
+  V_Core::ResetTutor(resetAllTutor);
+  V_Settings::singletone->SettingsWindow->SetActive(false);
+  V_Menu::singletone->Menu->SetActive(true);
+  V_Menu::MM_ResumeOrPause(false);
+  if (V_Core::Main_Gameplay) V_Menu::singletone->Menu->SetActive(false);
+}
+
+void ShowInfoBar() { NEW_UI_aditional::singletne->ui_InfoBar_Mobile->SetActive(true); }
+
+void ForgetRoute() {
+  NewGlobalMap::AllowSpounLoot = true;
+  NewGlobalMap::ClearMapTrack();
+  NewGlobalMap::singletone->RefreshDate();
+  NewGlobalMap::FallowShip = true;
+  NewGlobalMap::AnyMapMovement = false;
+  Events::LockFightInOpenWorld = 0;
+}
+
+void ForgetTown() {
+  PointOnMap::ClickedTown = false;
+  Events::InTown = false;
+  Events::InTown_serv_tabern = Events::InTown_serv_market = Events::InTown_serv_repair = false;
+  Events::InTown_serv_reconfig = Events::InTown_serv_storage = false;
+  Events::InTown_serv_OFFER = 1;
+  Events::InTown_SAVEINDEX = -1;
+}
+
+void EndMouseLook() {
+  if (!std::exchange(V_input::MouseMoveCam_ON, false)) return;
+  for (Ref<V_camera> rig : {V_Settings::singletone->zoomCam, V_Settings::singletone->mainCam})
+    rig->Rot_By_MouseMove = rig->Rot_By_MouseMove_lock_cursor = false;
+  V_input::Show_Cursor();
+  V_input::SetCursorLockState();
+}
+
+void LookAtMap() {
+  V_camera::ChangeCamera("V_Camera_Map");
+  NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
+  NewGlobalMap::singletone->Owner().SetActive(true);
+}
+
+void LeaveSeaForMap() {
+  EndMouseLook();
+  NewControlling::SetZoom(false);
+  LookAtMap();
+  V_Sound_Music::playTrack(Random::Range(0, 100) < 51 ? 11 : 2);
+  if (Ref<Collider> hull = B_Core::MyShip->Get<Collider>()) hull->SetEnabled(false);
+  if (Ref<Body> body = B_Core::MyShip->Get<Body>()) body->SetKinematic(true);
+  Explore::DestroySeaContent();
+}
+
+void HideTownBadges() {
+  ConfigPanel::Singleton->AvailableQwestsCounter->SetActive(false);
+  ConfigPanel::Singleton->OffersOutput->Owner().Parent()->SetActive(false);
+}
+
+void RunScripts() { Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, false, false, "", ""); }
+
+void MoveShipToItsMapPoint() {
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.PutShipAt({map.ShipPointVirtual.x, map.ShipPointVirtual.z});
+  NewGlobalMap::OpenWrldLastCrd = map.ShipPointVirtual * NewGlobalMap::SCALE_COORD;
+  B_Core::MyShip->Owner().SetPosition(NewGlobalMap::OpenWrldLastCrd);
+}
+
+void TakeUpPlayOnMap() {
+  if (!NewGlobalMap::MapShowed) LeaveSeaForMap();
+  HideTownBadges();
+  // Scripts may move the ship, and may wait for it to be somewhere.
+  RunScripts();
+  MoveShipToItsMapPoint();
+  RunScripts();
+  Events::Singletone->Refresh_small_icons(nullptr);
+}
+
+void CloseEquipmentSelection() {
+  if (!UI_Equip::isNewEquip) return;
+  ConfigPanel::Singleton->SelectorCONFIG->SetActive(false);
+  ConfigPanel::Singleton->HideArtefConfig();
+}
+
+void Reload(bool isReset, bool resetAllTutor, bool isInstalledAlready) {
+  bool isPlaying = V_Core::Main_Gameplay;
+  WithdrawFightOffers();
+  NewGlobalMap::singletone->ClearOpenWorld();
+  if (isPlaying) V_Core::Pause = false;
+  if (isReset && !BeginNewGame()) {
+    TellThatResetFailed();
+    isReset = isInstalledAlready = false;
+  }
+  if (!isInstalledAlready) V_Core::GLOBAL_LOAD(true, true, true, true);
+  if (isPlaying) LoadPresentSea();
+  if (isReset) LeaveSettingsForNewGame(resetAllTutor);
+  if (isPlaying) ShowInfoBar();
+  ForgetRoute();
+  ForgetTown();
+  if (isPlaying) TakeUpPlayOnMap();
+  if (isReset) V_Core::GLOBAL_SAVE(false, true, false, false);
+  CloseEquipmentSelection();
+  DailyRewardController::TryToShowDailyRewardWindow();
+}
+
+// The least that gives the player a game again: what is on the disk, on the map.
+void RecoverFromReload(bool isReset) {
+  Ship::ClearShips();
+  NewGlobalMap::singletone->ClearOpenWorld();
+  if (isReset) Events::Singletone->HideCurrentExeVisual();
+  V_Core::GLOBAL_LOAD(true, true, true, true);
+  if (V_Core::Main_Gameplay) {
+    LoadPresentSea();
+    ShowInfoBar();
+  }
+  LookAtMap();
+}
+
+}  // namespace
+
+void V_Core::STRICT_LOAD(bool LoadTutor, bool LoadReset, bool resetAllTutor) {
+  V_blackScreen::CallBlackScreen(
+      {Singletoon, [=] { STRICT_LOAD_INSTANT(LoadTutor, LoadReset, resetAllTutor, false); }});
+}
+
+void V_Core::STRICT_LOAD_INSTANT(bool LoadTutor, bool LoadReset, bool resetAllTutor, bool callFromCloudLoad) {
+  Log::Out("STRICT_LOAD_INSTANT(" + Log::Flags({LoadTutor, LoadReset, resetAllTutor, callFromCloudLoad}) + ")");
+  if (LoadReset && !SaveLoadUtils::CanSaveProgress()) return TellThatResetFailed();
+  try {
+    Reload(LoadReset, resetAllTutor, callFromCloudLoad);
+  } catch (const GameError& error) {
+    EngineLog::Error(std::string("The game is loaded once more: ") + error.what());
+    RecoverFromReload(LoadReset);
+  }
+}
+
+void V_Core::ResetTutor(bool resetAllTutor) {
+  decreaseXPonStart = true;
+  NewGlobalMap::singletone->PutShipAt({-0.13f, -0.13f});
+  if (resetAllTutor) SavesManager::Profile()->tutorialFinished = false;
+  MapLoader::singletone->LOAD_MAP(static_cast<int>(MapTypes::CalmWaters));
+}
+
+void V_Core::RunTutorial() {
+  Ref<Object> lesson =
+      World::Copy(*RecourcesFactoriesManager::GetTutorialQuestsFactory()->GetAsset("TutorialQuest0", true));
+  lesson->SetActive(true);
+  lesson->Get<AbstractQuest>()->Launch();
+}

@@ -1,0 +1,39 @@
+#include "engine/scene/routine.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/save/save_load_utils.h"
+
+namespace {
+
+void Save(const char* name, SaveParts parts, bool force) {
+  if (Log::needLogged(Log::Lvl::std)) Log::Out(name + ("(" + parts.Print(",") + ")"));
+  SaveLoadUtils::Save(parts, force);
+}
+
+Routine SaveAfterAFrame() {
+  co_await NextFrame();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+}  // namespace
+
+void V_Core::GLOBAL_SAVE(bool settings, bool base, bool map, bool quests) {
+  Save("GLOBAL_SAVE", {settings, base, map, quests}, false);
+}
+
+void V_Core::GLOBAL_SAVE_FORCE(bool settings, bool base, bool map, bool quests) {
+  Save("GLOBAL_SAVE_FORCE", {settings, base, map, quests}, true);
+}
+
+void V_Core::GLOBAL_LOAD(bool settings, bool base, bool map, bool quests) {
+  if (IsLogoSceneFinished) SaveLoadUtils::Load({settings, base, map, quests});
+}
+
+void V_Core::SaveOnNextFrame() { Start(SaveAfterAFrame()); }
+
+Vec2 V_Core::GetDefaultShipPosition(int mapNumber) {
+  // From the number -1 on.
+  constexpr Vec2 places[] = {
+      {-0.26f, 0.13f}, {-0.3725f, -0.09529f}, {-0.36f, -2.07f}, {-1.041618f, 0.6837712f}, {-0.08f, 2.1f}};
+  return mapNumber >= -1 && mapNumber <= 3 ? places[mapNumber + 1] : Vec2{};
+}

@@ -1,0 +1,87 @@
+// From the running event scripts to their saved progress, and back.
+
+#include "engine/scene/object.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/save_data_events.h"
+#include "game/save/save_load_utils.h"
+#include "game/save/saves_manager.h"
+
+namespace {
+
+int SavedCounter(const std::optional<int_z>& counter) { return counter ? counter->Get() : -1; }
+
+SaveDataCommand ProgressOf(const CMD& step) {
+  SaveDataCommand saved{SavedCounter(step.param_int_save), SavedCounter(step.param_journ_save)};
+  if (!step.param_bool.empty()) saved.boolP = step.param_bool;
+  return saved;
+}
+
+// A lesson cannot be taken up in its middle: one that has only just begun is saved as not begun.
+bool IsAtStartOfLesson(const NewEvent& event) {
+  auto startsLesson = [](const CMD& step) { return step.type == CommandTypes::CreateQuestTemplate; };
+  return event.EXE == 0 && std::ranges::any_of(event.SCR, startsLesson);
+}
+
+SaveDataEvent ProgressOf(const NewEvent& event) {
+  SaveDataEvent saved{.id = event.ID,
+                      .enabled = event.ENABLE == 1 && !IsAtStartOfLesson(event),
+                      .EXE = event.EXE,
+                      .toBlock = event.DaysTo_Block,
+                      .toUnblock = event.DaysTo_Unblock,
+                      .newQwest = event.NewQwestInJournal,
+                      .showOnMap = event.ShowOnMap};
+  saved.commands.emplace().reserve(event.SCR.size());
+  for (const CMD& step : event.SCR) saved.commands->push_back(ProgressOf(step));
+  return saved;
+}
+
+void Apply(const SaveDataCommand& saved, CMD& step) {
+  if (step.param_int_save) step.param_int_save = saved.intP;
+  if (step.param_journ_save) step.param_journ_save = saved.journP;
+  // The flags of a choice are a part of its script.
+  if (!saved.boolP || step.type == CommandTypes::ShowChoiceWindow) return;
+  std::copy_n(saved.boolP->begin(), std::min(saved.boolP->size(), step.param_bool.size()),
+              step.param_bool.begin());
+}
+
+void Apply(const SaveDataEvent& saved, NewEvent& event) {
+  event.EXE = event.debug_EXE = saved.EXE;
+  event.ENABLE = saved.enabled ? 1 : 0;
+  event.NewQwestInJournal = saved.newQwest;
+  event.DaysTo_Block = saved.toBlock;
+  event.DaysTo_Unblock = saved.toUnblock;
+  event.ShowOnMap = saved.showOnMap;
+  if (!saved.commands) return;
+  for (int i = 0; i < std::min(saved.commands->Count(), event.SCR.Count()); ++i) {
+    CMD& step = event.SCR[i];
+    if (i > saved.EXE && step.visualComponent) step.visualComponent->SetActive(false);
+    Apply((*saved.commands)[i], step);
+  }
+}
+
+}  // namespace
+
+SaveDataEvents SaveLoadUtils::GetEventsSaveData() {
+  SaveDataEvents progress;
+  for (const auto& event : Events::NewEventsList()) progress.events.push_back(ProgressOf(*event));
+  return progress;
+}
+
+void SavesManager::ApplyLoadedEvents(const SaveDataEvents& progress) {
+  for (const SaveDataEvent& saved : progress.events)
+    if (int index = Events::GetEventIndex(saved.id); index >= 0) Apply(saved, *Events::NewEventsList()[index]);
+}
+
+void SavesManager::ResetEvents() {
+  Events::Singletone->HideCurrentExeVisual();
+  Events::ResetEvents();
+}
+
+void SaveLoadUtils::RecountAllCompletedLegends() {
+  auto isDone = [](const auto& event) {
+    return event->IS_LEGEND && event->ENABLE == 0 && event->EXE >= event->SCR.Count() - 1;
+  };
+  SavesManager::Statictics().legendsDone = static_cast<int>(std::ranges::count_if(Events::NewEventsList(), isDone));
+  SavesManager::Profile()->isLegendsFixed = true;
+}

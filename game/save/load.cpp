@@ -1,0 +1,146 @@
+// From the disk into the running scene.
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/picture/picture.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/events/journal.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/old_saves.h"
+#include "game/save/save_load_utils.h"
+#include "game/save/saves_manager.h"
+#include "game/services/analytics.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/menu/settings_mobile.h"
+#include "game/ui/menu/v_profile.h"
+#include "game/ui/menu/v_settings.h"
+#include "game/ui/v_ui_resizer.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+constexpr Vec2 PlaceAfterReset{0.13f, 0.13f};
+
+// Keeps a half-loaded game from being saved. A lesson that had locked saving before still has it locked after.
+class SavingLocked {
+ public:
+  SavingLocked() : wasLocked(std::exchange(SaveLoadUtils::isDisabledSave, true)) {}
+  SavingLocked(const SavingLocked&) = delete;
+  ~SavingLocked() { SaveLoadUtils::isDisabledSave = wasLocked; }
+
+ private:
+  bool wasLocked;
+};
+
+void SpawnShipIfMissing(Vec2 place) {
+  if (B_Core::MyShip) return;
+  B_Core::MySelf->InitShipAsPlayer(0, {.UniqueID = -Random::Range(1, 49'999'999),
+                                       .Flag = ConfigPanel::FlagIndex,
+                                       .Frac = ConfigPanel::FracIndex,
+                                       .SpounX = place.x,
+                                       .SpounY = place.y,
+                                       .Angle = 180,
+                                       .isMy = true});
+}
+
+// Gives the ship's place on the map, if that is among the parts.
+Vec2 Read(SaveParts parts) {
+  SavesManager& saves = *SavesManager::Instance;
+  if (parts.settings) {
+    saves.LoadSettings();
+    Settings_mobile::singletone->OnStart();
+  }
+  SavingLocked lock;
+  if (parts.base) saves.LoadProfile();
+  SpawnShipIfMissing({0.1f, 0.1f});
+  Vec2 place = parts.map ? SaveLoadUtils::LoadMap() : Vec2{};
+  if (parts.quests) saves.LoadEvents();
+  return place;
+}
+
+void ShowProfile(const SaveDataProfile& profile) {
+  NewControlling& helm = *NewControlling::singletone;
+  helm.UpdateMoraleUI();
+  helm.TeamPayment->SetText(ToText(profile.teamPay));
+  Analytics::DataLoad();
+  Journal::singletone->Recalc_Reputation();
+  helm.ChangeMorale(0, 0, 0);
+  Explore::Singletone->ExitBoarding(false, true);
+}
+
+void ApplySettings(const SaveDataSettings& settings) {
+  Picture::SetAntiAliasing(settings.antiAliasing);
+  V_Localization::LoadLanguages(false);
+  V_Localization::SetLang(settings.language);
+  V_camera::Stereo3D = V_camera::Stereo3D_splitVertical = settings.TV3DRender;
+  V_camera::Stereo3D_eyeDst = settings.eyeDistance;
+  V_camera::Stereo3D_depth = settings.addDepth;
+  if (V_camera::CurCamera) V_camera::CurCamera->ResetStereo3D();
+  V_Settings::SetGlobalVolumeGame(settings.soundVolume);
+  V_Settings::SetGlobalVolumeMusic(settings.musicVolume);
+}
+
+// The ship gets numbers of its own: the profile's may be replaced under it.
+void RestoreHP(const SaveDataProfile& profile, Ship& ship) {
+  ship.case_HP = profile.shipCaseHP[ship.hullIndex()].Get();
+  ship.parus_HP = profile.shipSailsHP[ship.hullIndex()].Get();
+}
+
+}  // namespace
+
+void SaveLoadUtils::Load(SaveParts parts) {
+  Log::Out("GLOBAL LOAD from NW! " + parts.Print(", "));
+  if (OldSaves::Convert()) {
+    SpawnShipIfMissing({});
+    return AfterLoadSetup({true, true, true, true}, parts.map ? LoadMap() : Vec2{});
+  }
+  AfterLoadSetup(parts, Read(parts));
+  SavesManager::Profile()->analitics.SetFirstGameStartTime();
+}
+
+Vec2 SaveLoadUtils::LoadMap() {
+  int number = SavesManager::Profile()->map.currentMapNumber;
+  std::optional<MapStateFile> state = SavesManager::Instance->LoadMap(number);
+  if (!state) return V_Core::GetDefaultShipPosition(number);
+  FogOfWarSystem& fog = *FogOfWarSystem::Instance;
+  if (state->form == MapStateFile::Form::Text) {
+    fog.LoadFromOldData(state->coarseFog);
+  } else if (state->form == MapStateFile::Form::Current) {
+    fog.SetResolution(state->resolution);
+    fog.LoadPersistentData(std::move(state->fog));
+  }
+  return state->position;
+}
+
+void SaveLoadUtils::AfterLoadSetup(SaveParts loaded, Vec2 shipPlace) {
+  if (loaded.base || loaded.settings || loaded.quests) OnAfterLoad(loaded);
+  if (loaded.map) NewGlobalMap::singletone->PutShipAt(V_Core::decreaseXPonStart ? PlaceAfterReset : shipPlace);
+  if (!std::exchange(V_Core::decreaseXPonStart, false)) return;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  profile.ChangeXpPoints(-profile.GetTowarCountUNIVERSAL(TowarListLoad::ID_Xp_point, SaveDataProfile::Hold), false);
+}
+
+void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  if (loaded.base) ShowProfile(profile);
+  if (loaded.settings) ApplySettings(SavesManager::Instance->Settings());
+  if (loaded.quests) V_Core::CheckQuestsActivation();
+
+  if (!profile.isLegendsFixed) RecountAllCompletedLegends();
+  ConfigPanel::CalculateShipParametrs(true, false);
+  V_profile::SENDPlayerName = V_Localization::AntiBlackword(profile.playerName);
+  V_UI_Resizer::CallFixedUpdate();
+  profile.RefreshPiastresView();
+  ConfigPanel::Singleton->RefreshXpPointsView();
+  RestoreHP(profile, *B_Core::MyShip);
+  NewGlobalMap::singletone->Timer->SetText(ToText(Truncate(profile.map.time)) + ":00");
+}

@@ -1,0 +1,162 @@
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/in_game_events.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/save_data_profile.h"
+#include "game/services/analytics.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+constexpr int None = -1;
+
+const Tovar& Goods(int index) { return TowarListLoad::singletone->Tovars[index]; }
+
+bool IsHeldOnce(const Tovar& goods) {
+  return goods.IsDecor() || goods.IsOfficer() || goods._Type == SlotType::Fraction;
+}
+
+// The three lists of a hand-made file need not be equally long.
+int StackCount(const SaveDataProfile& profile) {
+  return std::min({profile.itemProduct.Count(), profile.itemCount.Count(), profile.itemWhere.Count()});
+}
+
+int FindStack(const SaveDataProfile& profile, int goods, int where, int atLeast = 1) {
+  for (int i = 0, count = StackCount(profile); i < count; ++i)
+    if (profile.itemProduct[i] == goods && profile.itemWhere[i] == where && profile.itemCount[i] >= atLeast)
+      return i;
+  return None;
+}
+
+// Adds up what each piece of one kind is worth.
+template <class Worth>
+int SumOfKind(const SaveDataProfile& profile, SlotType kind, int where, Worth worth) {
+  int sum = 0;
+  for (int i = 0, count = StackCount(profile); i < count; ++i) {
+    if (profile.itemCount[i] <= 0 || profile.itemWhere[i] != where || profile.itemProduct[i] < 0) continue;
+    const Tovar& goods = Goods(profile.itemProduct[i]);
+    if (goods._Type == kind) sum = CappedInt(sum + static_cast<long long>(profile.itemCount[i]) * worth(goods));
+  }
+  return sum;
+}
+
+// A stack that is used up is free for other goods, so no equipment slot may go on pointing at it.
+void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
+  profile.itemCount[stack] = std::max(CappedInt(profile.itemCount[stack].Get() + by), 0);
+  if (profile.itemCount[stack] > 0) return;
+  for (int_z& equipped : profile.allSlotsEqIndx)
+    if (equipped == stack) equipped = None;
+  if (profile.itemWhere[stack] == SaveDataProfile::Hold) ConfigPanel::CalculateShipParametrs(false, false);
+  profile.itemProduct[stack] = None;
+}
+
+// The stack of these goods at this place, or a new, empty one. None when all are taken.
+int TakeStack(SaveDataProfile& profile, int goods, int where) {
+  if (int stack = FindStack(profile, goods, where); stack != None) return stack;
+  for (int i = 0, count = StackCount(profile); i < count; ++i) {
+    if (profile.itemCount[i] != 0) continue;
+    profile.itemProduct[i] = goods;
+    profile.itemWhere[i] = where;
+    return i;
+  }
+  return None;
+}
+
+bool IsEquippedNear(const SaveDataProfile& profile, int slot, int stack) {
+  int last = std::min(slot + 2, ConfigPanel::Singleton->AllSlots_New.Count() - 1);
+  for (int near = std::max(slot - 2, 0); near <= last; ++near)
+    if (profile.allSlotsEqIndx[near] == stack) return true;
+  return false;
+}
+
+int FindFreeSlot(const SaveDataProfile& profile, const Tovar& goods, int stack) {
+  const auto& slots = ConfigPanel::Singleton->AllSlots_New;
+  for (int i = 0; i < slots.Count(); ++i) {
+    if (slots[i]->EquipType != goods._Type || !slots[i]->Visible || profile.allSlotsEqIndx[i] >= 0) continue;
+    if (goods.IsOfficer() || (slots[i]->IsMainSlot() && !IsEquippedNear(profile, i, stack))) return i;
+  }
+  return None;
+}
+
+void AutoEquip(SaveDataProfile& profile, const Tovar& goods, int stack) {
+  if (goods.IsSmallSlotPerk() && !goods.IsOfficer()) return;
+  if (int slot = FindFreeSlot(profile, goods, stack); slot != None) profile.allSlotsEqIndx[slot] = stack;
+  if (goods.IsOfficer()) {
+    ConfigPanel::CalculateShipParametrs(true, false);
+  } else if (goods._Type == SlotType::Canonballs) {
+    ConfigPanel::CalculateShipParametrs(false, false);
+    NewControlling::singletone->SetAmunitionIfEmpty();
+  }
+}
+
+bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bool autoequip) {
+  if (IsHeldOnce(goods) && FindStack(profile, goods._SysIndex, SaveDataProfile::Hold) != None) return false;
+  int stack = TakeStack(profile, goods._SysIndex, where);
+  if (stack == None) {
+    V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
+                         .text = where <= SaveDataProfile::Hold ? "trum_no_place" : "sklad_no_place"});
+    return false;
+  }
+  ChangeStack(profile, stack, count);
+  if (autoequip && where == SaveDataProfile::Hold && profile.itemCount[stack] > 0)
+    AutoEquip(profile, goods, stack);
+  return true;
+}
+
+}  // namespace
+
+bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel) {
+  const Tovar& goods = Goods(Type);
+  if (goods._Type == SlotType::Artefact) Analytics::IncArtefacts(goods._ID);
+  bool isStowed = Stow(*this, goods, Count, where, autoequip);
+  if (isStowed && Upd_MainPanel && goods._Type == SlotType::Canonballs)
+    NewControlling::singletone->UpdatemainPanel();
+  InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
+  return isStowed;
+}
+
+bool SaveDataProfile::DecTowarUNIVERSAL(int Type, int Count, int where) {
+  int stack = FindStack(*this, Type, where, Count);
+  if (stack == None) return false;
+  ChangeStack(*this, stack, -static_cast<long long>(Count));
+  InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
+  return true;
+}
+
+int SaveDataProfile::GetTowarCountUNIVERSAL(int Type, int where) const {
+  int stack = FindStack(*this, Type, where);
+  return stack == None ? 0 : itemCount[stack].Get();
+}
+
+int SaveDataProfile::GetTowarCountUNIVERSAL(std::string_view id, int where) const {
+  int index = TowarListLoad::singletone->GetTypeByID(id);
+  return index == None ? 0 : GetTowarCountUNIVERSAL(index, where);
+}
+
+int SaveDataProfile::GetTowarCountTypeUNIVERSAL(SlotType what, int where) const {
+  return SumOfKind(*this, what, where, [](const Tovar&) { return 1; });
+}
+
+int SaveDataProfile::GetTowarCountTypeUNIVERSAL_notPerk(SlotType what, int where) const {
+  return SumOfKind(*this, what, where, [](const Tovar& goods) { return goods.IsSmallSlotPerk() ? 0 : 1; });
+}
+
+int SaveDataProfile::GetTowarCountAsTeamXP(SlotType what, int where) const {
+  return SumOfKind(*this, what, where, [](const Tovar& goods) { return goods._TeamXP; });
+}
+
+void SaveDataProfile::ChangeXpPoints(int addOrDecrease, bool showNotify) {
+  int points = TowarListLoad::singletone->GetTypeByID(TowarListLoad::ID_Xp_point);
+  bool hasChanged = false;
+  if (addOrDecrease > 0) hasChanged = AddTovarUNIVERSAL(points, addOrDecrease, Hold, false, false);
+  if (addOrDecrease < 0) hasChanged = DecTowarUNIVERSAL(points, CappedInt(-1LL * addOrDecrease), Hold);
+  if (hasChanged && showNotify) {
+    Toast toast = Toast::OfChange(V_Notify::singletone->xp_icon_mobile, addOrDecrease, "");
+    toast.HideTime = 3;
+    V_Notify::AddNotify(toast);
+  }
+  ConfigPanel::Singleton->RefreshXpPointsView();
+}

@@ -1,0 +1,239 @@
+#include "game/save/profile_records.h"
+
+#include <chrono>
+
+#include "engine/base/text.h"
+#include "engine/data/json.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+#include "game/services/nimbus_remote_settings.h"
+#include "game/services/v_achieves.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/town/part_in_shop_manager.h"
+#include "game/ui/v_notify.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/new_global_map.h"
+
+// ---- achievements
+
+void SaveDataAchievements::CheckValues() {
+  SaveDataBase::CheckValues();
+  CheckArray(achievementValues, 30, 0);
+  if (landGameplayTasksTypesCompletedForAchieve.empty()) landGameplayTasksTypesCompletedForAchieve.resize(9);
+}
+
+void SaveDataAchievements::UpdateAchievement(int ach, int amount) {
+  auto achievement = static_cast<Achievement>(ach);
+  if (V_Achieves::IsAchUnlocked(achievement)) return;
+  int reached = CappedSum(achievementValues[ach], amount);
+  if (reached >= V_Achieves::Requirement(achievement)) {
+    V_Achieves::UnlockAchieve(achievement, true, false);
+    return;
+  }
+  achievementValues[ach] = reached;
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void SaveDataAchievements::UpdateLandGameplayAchivement(int ind) {
+  constexpr int NotAskedFor = 4;
+  List<bool>& done = landGameplayTasksTypesCompletedForAchieve;
+  done[ind] = true;
+  for (int task = 0; task < done.Count(); ++task)
+    if (!done[task] && task != NotAskedFor) return;
+  UpdateAchievement(static_cast<int>(Achievement::DlcLanging), 1);
+}
+
+List<int> SaveDataAchievements::MakeBackup() const {
+  return {achievementValues.begin(), achievementValues.end()};
+}
+
+void SaveDataAchievements::RestoreBackup(const List<int>& backup) {
+  int count = achievementValues.Count();
+  achievementValues.assign(backup.begin(), backup.end());
+  CheckArray(achievementValues, count, 0);
+}
+
+// ---- advertisements and analytics
+
+SaveDataAdvertisements::SaveDataAdvertisements()
+    : freeUsageTimeSpeedUp(static_cast<float>(NimbusRemoteSettings::rewardedFreeUsage)),
+      freeUsageTimePercs(freeUsageTimeSpeedUp) {}
+
+void SaveDataAnalitics::SetFirstGameStartTime() {
+  if (FirstGameStartTime != Date()) return;
+  FirstGameStartTime = Clock::Now();
+  Log::OutDebug("FirstGameStartTime: " + FirstGameStartTime.Print());
+}
+
+int SaveDataAnalitics::GetBattleWinCount() const {
+  return CappedInt(0LL + battlesStarted - battlesLost - SavesManager::Statictics().timesEscaped.Get());
+}
+
+Json SaveDataAnalitics::StandartEvent(const Json& data, int parametersLimit) {
+  // The least important first.
+  constexpr const char* OPTIONAL_PARAMS[] = {
+      "use_new_ads_sdk",      "use_new_ads_scheme", "use_Tapjoy",         "num_reset",
+      "tutor_skiped",         "current_ship",       "battles_auto_count", "battles_gets_count",
+      "battles_escape_count", "batlles_lose_count", "battles_win_count"};
+
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  tutorSkiped = tutorSkiped || V_Core::tutorSkiped;
+  Json event = data.IsRecord() ? data : Json::NewRecord();
+  event.Set("battles_auto_count", battlesAutoCount);
+  event.Set("current_ship", B_Core::MyShip->hullNumber());
+  event.Set("gold_balance", profile.piastresAmount.Get());
+  event.Set("gameplay_day", Truncate(mainGameplayTime) / 86400);
+  event.Set("purchase_count", timesPurchased);
+  event.Set("purchase_sum", purchaseSum);
+  event.Set("quests_count", questsCount);
+  event.Set("quests_done_count", questsDoneCount);
+  event.Set("tutor_skiped", tutorSkiped);
+  event.Set("tutorial_complete", tutorialComplete);
+  event.Set("battles_win_count", GetBattleWinCount());
+  event.Set("battles_escape_count", profile.statistics.timesEscaped.Get());
+  event.Set("batlles_lose_count", battlesLost);
+  event.Set("battles_gets_count", battlesStarted);
+  event.Set("num_reset", resetsMade);
+  event.Set("use_new_ads_sdk", NimbusRemoteSettings::useNewADsSDK);
+  event.Set("use_new_ads_scheme", NimbusRemoteSettings::useNewADsScheme);
+  event.Set("use_Tapjoy", NimbusRemoteSettings::useTapjoyOfferwall);
+  for (const char* name : OPTIONAL_PARAMS)
+    if (parametersLimit != -1 && event.Count() > parametersLimit) event.Remove(name);
+  return event;
+}
+
+// ---- factions
+
+namespace {
+
+constexpr int Pirates = 0;
+// Their hatred has no measure.
+constexpr int Returned = 1;
+constexpr int BestReputation = 1000;
+
+}  // namespace
+
+void SaveDataFractions::CheckValues() {
+  SaveDataBase::CheckValues();
+  CheckArray(fractionToPlayer, count, {-17, 23, 10, -19, 42, 44, 19, 11, 22}, 0);
+}
+
+void SaveDataFractions::ChangeFrac2Player(int Fraction, int ChangeIt) {
+  int faction = Fraction - 100 * std::clamp(Fraction / 100, 0, 3);
+  if (faction >= 0 && faction < count && faction != Returned) {
+    int before = fractionToPlayer[faction];
+    int after = std::clamp(CappedSum(before, ChangeIt), -BestReputation, BestReputation);
+    fractionToPlayer[faction] = after;
+    if (faction == Pirates && after == BestReputation && !V_Achieves::IsAchUnlocked(Achievement::FractionRating))
+      V_Achieves::UnlockAchieve(Achievement::FractionRating, true, false);
+    if (after != before) {
+      Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], ChangeIt);
+      toast.HideTime = 4;
+      toast.RotIcon = true;
+      V_Notify::AddNotify(toast);
+    }
+  }
+  PartInShopManager::Singleton->CheckForPaymentDecrease();
+}
+
+// ---- the calendar
+
+int SaveDataMap::IncreaseDate() {
+  using namespace std::chrono;
+  // Leap years repeat every 400 years. A stored month may be 0.
+  auto lastDay = std::chrono::year(2000 + year % 400) / std::clamp(month.Get(), 1, 12) / last;
+  day = day + 1;
+  if (day <= static_cast<int>(static_cast<unsigned>(lastDay.day()))) return day;
+  day = 1;
+  month = month % 12 + 1;
+  if (lastDay.month() == December) year = CappedSum(year, 1);
+  return day;
+}
+
+std::string SaveDataMap::GetDate() const {
+  return day.ToString() + " " + V_Localization::GetTextLang("month" + month.ToString(), "") + " " +
+         year.ToString();
+}
+
+// ---- towns
+
+void SaveDataOurTown::CheckValues() {
+  SaveDataBase::CheckValues();
+  if (QuestsDone.empty()) QuestsDone.resize(10);
+}
+
+int SaveDataOurTown::GetQuestsDone() const {
+  return static_cast<int>(std::ranges::count_if(QuestsDone, [](bool isDone) { return isDone; }));
+}
+
+void SaveDataPartInShopManager::AddShop(std::string CurCityName, int CurCityFraction, int cityLevel,
+                                        int payOffHours, int payment) {
+  ShopsList.push_back({std::move(CurCityName), CurCityFraction, cityLevel, payOffHours, payment});
+}
+
+// ---- purchases
+
+bool SaveDataPurchases::IsTransactionProcessed(const std::string& transactionId) const {
+  return processedTransactions && processedTransactions->Contains(transactionId);
+}
+
+void SaveDataPurchases::SetTransactionProcessed(const std::string& transactionId) {
+  if (IsTransactionProcessed(transactionId)) return;
+  if (!processedTransactions) processedTransactions.emplace();
+  processedTransactions->push_back(transactionId);
+}
+
+// ---- skills and statistics
+
+static Array<int, 12> Levels(const SaveDataSkills& s) {
+  return {{s.repairValue, s.repairLimit, s.healChance, s.healAuto, s.shootDistance, s.shootPrecision,
+           s.artefactEnergy, s.artefactPower, s.sailsManeurity, s.sailsSpeed, s.abordageDefence,
+           s.abordageDamage}};
+}
+
+int SaveDataSkills::Summ() const {
+  int sum = 0;
+  for (int level : Levels(*this)) sum = CappedSum(sum, level);
+  return sum;
+}
+
+int SaveDataSkills::GetSkillLevel(SkillTypes skill) const {
+  if (skill < SkillTypes::Carpenter || skill > SkillTypes::Shooter)
+    throw GameError("Unknown skill: " + ToText(static_cast<int>(skill)));
+  return Levels(*this)[static_cast<int>(skill)];
+}
+
+int SaveDataStatistics::CalculateStatMiss() const {
+  if (canonballsShoot == 0) return 0;
+  return RoundEven(100 / static_cast<float>(canonballsShoot) * static_cast<float>(canonballsMiss));
+}
+
+int SaveDataStatistics::GetStatisticValue(StatisticParameters parameter) const {
+  using enum StatisticParameters;
+  // clang-format off
+  switch (parameter) {
+    case DistanceCovered: return distancePassed;
+    case AreaDiscovered: return RoundEven(FogOfWarSystem::Instance->CalculateOpennedPercentage());
+    case QuestsCompleted: return questsDone;
+    case LegendsRevealed: return legendsDone;
+    case PiastresGained: return totalGold;
+    case ValuesSold: return totalTrade;
+    case CanonballsUsed: return canonballsShoot;
+    case Miss: return CalculateStatMiss();
+    case EnemiesDestroyed: return kills;
+    case TimesSunk: return lose;
+    case BoardingWins: return abordagesTotal;
+    case BoardingDefeats: return abordagesFailed;
+    case Escaped: return timesEscaped;
+    case TowersDestroyed: return towersDestroyed;
+    case MonsterKilled: return monstersKilled;
+    case DeepSeaEventKrakenKilled: return deepSeaEventKrakenKilled;
+    case DeepSeaEventDragonKilled: return deepSeaEventDragonKilled;
+    case DeepSeaEventSerpentKilled: return deepSeaEventSerpentKilled;
+  }
+  // clang-format on
+  throw GameError("Unknown parameter: " + ToText(static_cast<int>(parameter)));
+}

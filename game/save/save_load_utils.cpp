@@ -1,0 +1,120 @@
+#include "game/save/save_load_utils.h"
+
+#include "engine/app/application.h"
+#include "engine/app/fresh_start.h"
+#include "engine/data/files.h"
+#include "game/core/exceptions_handler.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/core/v_interface_presetup.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/android_cloud_save.h"
+#include "game/save/save_data_events.h"
+#include "game/save/saves_manager.h"
+#include "game/services/games_service.h"
+#include "game/store/ads/advertising.h"
+#include "game/store/ads/tapjoy_holder.h"
+#include "game/store/purchaser.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// In seconds.
+constexpr float LocalCooldown = 1, CloudCooldown = 30;
+
+const FreshStart fresh([] {
+  SaveLoadUtils::isDisabledSave = SaveLoadUtils::isDisabledSavePreviewQuest = false;
+  AndroidCloudSave::IsDataLoaded = false;
+});
+
+// Before the first load the scene holds a blank game, and after a crash perhaps half of a change.
+bool IsGameSound() { return SavesManager::isProfileLoaded && !ExceptionsHandler::HasCrashed(); }
+
+bool MayWrite() { return !V_Network::TournamentMode && SavesManager::CheckFreeSpaceOnDisk(); }
+
+void NoteProfile() {
+  const auto& slots = ConfigPanel::Singleton->AllSlots_New;
+  for (int i = 0; i < slots.Count(); ++i) SavesManager::Profile()->buyedPerkSlots[i] = slots[i]->BuyedPerkSlot;
+  SavesManager::Instance->SaveProfile();
+}
+
+void NoteMap() {
+  if (!NewGlobalMap::singletone || !FogOfWarSystem::initialized || !V_Core::Main_Gameplay) return;
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  SavesManager::Instance->SaveMap(SavesManager::Profile()->map.currentMapNumber,
+                                  MapStateFile{.position = {ship.x, ship.z},
+                                               .resolution = FogOfWarSystem::Instance->Resolution,
+                                               .fog = FogOfWarSystem::Instance->GetPersistentData()});
+}
+
+void Note(SaveParts parts) {
+  if (parts.settings) SavesManager::Instance->SaveSettings();
+  if (SaveLoadUtils::isDisabledSave) return;
+  // These first: should they throw, no new profile waits without its events.
+  if (parts.quests) SavesManager::Instance->SaveEvents(SaveLoadUtils::GetEventsSaveData());
+  if (parts.map) NoteMap();
+  if (parts.base) NoteProfile();
+}
+
+void StartWriting() {
+  V_Core::save_culldown_1sec = LocalCooldown;
+  V_InterfacePresetup::singletone->Loader->SetActive(true);
+  SavesManager::Instance->StartWriting();
+}
+
+void SaveToCloudIfDue() {
+  if (V_Core::cloudSaveCooldown >= 0 || !GamesService::isSignedIn || !AndroidCloudSave::IsDataLoaded) return;
+  V_Core::cloudSaveCooldown = CloudCooldown;
+  if (!Advertising::isADPlaying && !TapjoyHolder::isTapJoyActive && !Purchaser::isBuyProcessing)
+    AndroidCloudSave::SaveToCloud();
+}
+
+}  // namespace
+
+std::string SaveParts::Print(const char* separator) const {
+  return Log::Flags({settings, base, map, quests}, separator);
+}
+
+const std::string& SaveLoadUtils::SaveDirectory() { return Application::DataFolder(); }
+
+std::string SaveLoadUtils::GetPersistentFilePath(const std::string& fileName, const std::string& folder) {
+  if (folder.empty()) return SaveDirectory() + fileName;
+  Files::MakeFolder(SaveDirectory() + folder);
+  return SaveDirectory() + folder + "/" + fileName;
+}
+
+void SaveLoadUtils::Save(SaveParts parts, bool force) {
+  if (!IsGameSound()) return;
+  SavesManager::Profile()->saveDate = Clock::UtcNow();
+  if (MayWrite()) {
+    Note(parts);
+    if (force || V_Core::save_culldown_1sec <= 0) StartWriting();
+  }
+  SaveToCloudIfDue();
+}
+
+void SaveLoadUtils::WriteWhatWaits() {
+  if (SavesManager::Instance->HasNoted()) StartWriting();
+}
+
+bool SaveLoadUtils::CanSaveProgress() { return IsGameSound() && !isDisabledSave && MayWrite(); }
+
+bool SaveLoadUtils::SaveAsNewGame() {
+  SavesManager& saves = *SavesManager::Instance;
+  if (!CanSaveProgress()) return false;
+  // What is left of the old game goes first, so that it is whole if this fails.
+  saves.Flush();
+  Note({.settings = true, .base = true, .quests = true});
+  DeleteMapFiles();
+  StartWriting();
+  if (saves.Flush()) return true;
+  saves.ForgetUnwritten();
+  return false;
+}
+
+void SaveLoadUtils::DeleteMapFiles() {
+  for (int map = 0; map < MapStateFile::MapCount; ++map) SavesManager::Instance->SaveMap(map, std::nullopt);
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/math.h"
+
+struct SaveDataEvents;
+
+// What a save or a load is about.
+struct SaveParts {
+  bool settings = false;
+  bool base = false;    // the profile
+  bool map = false;     // the ship's place and the fog of the present sea
+  bool quests = false;  // the progress of the events
+
+  // "True,False,True,True", for the log.
+  std::string Print(const char* separator) const;
+};
+
+// Decides when the game is saved, and brings a loaded game into the running scene. Everybody else asks V_Core.
+class SaveLoadUtils {
+ public:
+  // While a load, a lesson or a preview has a game in the scene that is not the player's, only settings are
+  // saved.
+  static inline bool isDisabledSave = false;
+  // A quest is being previewed: leaving the game saves nothing.
+  static inline bool isDisabledSavePreviewQuest = false;
+
+  // With a "/" at its end.
+  static const std::string& SaveDirectory();
+  // Makes the folder, if one is named.
+  static std::string GetPersistentFilePath(const std::string& fileName, const std::string& folder = "");
+
+  // ---- saving (save_load_utils.cpp)
+
+  // Takes the parts as they are now. The disk gets them at once when forced, else at most once a second.
+  static void Save(SaveParts parts, bool force);
+  // For the core, when the second is over.
+  static void WriteWhatWaits();
+  // Whether a new game could take the place of the saved one now.
+  static bool CanSaveProgress();
+  // Puts the installed game in the place of the saved one, with no sea explored, and waits for the disk. False
+  // when the saved game is still the old one.
+  static bool SaveAsNewGame();
+  static void DeleteMapFiles();
+
+  // ---- loading (load.cpp)
+
+  static void Load(SaveParts parts);
+  // The fog of the present sea. Gives the ship's place on it: x and z.
+  static Vec2 LoadMap();
+  static void AfterLoadSetup(SaveParts loaded, Vec2 shipPlace);
+
+  // ---- the events (event_progress.cpp)
+
+  static SaveDataEvents GetEventsSaveData();
+  static void RecountAllCompletedLegends();
+
+ private:
+  static void OnAfterLoad(SaveParts loaded);
+};
