@@ -10,11 +10,20 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/output.h"
+#include "game/loc/v_localization.h"
+#include "game/save/save_data_settings.h"
 
 namespace {
 
 double Now() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Two games on one data folder would save over each other's progress.
+void TellOfOtherGame() {
+  V_Localization::LoadLanguages(false);
+  V_Localization::SetLang(SaveDataSettings::SelectLanguage());
+  Application::Tell(V_Localization::GetTextLang("already_running"));
 }
 
 void PlayToTheEnd() {
@@ -38,6 +47,10 @@ void PlayToTheEnd() {
 int main() {
   Random::Seed(std::random_device()());
   Application::JoinDesktop();
+  if (!Application::ClaimDataFolder()) {
+    TellOfOtherGame();
+    return 1;
+  }
   if (!Window::Open(Application::Name())) return 1;
   if (!Guarded("the game's start", [] { Scenes::Open(0); })) return 1;
   PlayToTheEnd();

@@ -18,11 +18,7 @@ void Check(const std::string& path, const char* what, const std::error_code& err
   if (error) throw IoError(path + " " + what + ": " + error.message());
 }
 
-void MakeFolderOf(const std::string& path) {
-  std::error_code error;
-  fs::create_directories(fs::absolute(path).parent_path(), error);
-  Check(path, "has no folder", error);
-}
+void MakeFolderOf(const std::string& path) { Files::MakeFolder(fs::absolute(path).parent_path()); }
 
 class OpenFile {
  public:
@@ -69,6 +65,12 @@ bool Files::Exists(const std::string& path) {
 bool Files::IsFolder(const std::string& path) {
   std::error_code ignored;
   return fs::is_directory(path, ignored);
+}
+
+void Files::MakeFolder(const std::string& path) {
+  std::error_code error;
+  fs::create_directories(path, error);
+  Check(path, "cannot be made", error);
 }
 
 List<std::string> Files::Names(const std::string& folder) {

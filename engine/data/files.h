@@ -12,6 +12,8 @@ namespace Files {
 
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
+// With those above it. Nothing happens when it is there.
+void MakeFolder(const std::string& path);
 // Names without the folder's, in alphabetical order; none when there is no such folder.
 List<std::string> Names(const std::string& folder);
 

@@ -259,6 +259,10 @@ void Json::Set(std::string_view name, Json value) {
   members.emplace_back(name, std::move(value));
 }
 
+void Json::Remove(std::string_view name) {
+  std::erase_if(members, [&](const Member& member) { return member.first == name; });
+}
+
 void Json::AppendText(std::string& out, std::string_view text) {
   out += '"';
   for (char c : text) {

@@ -53,6 +53,7 @@ class Json {
   const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
   // Replaces the member of that name in its place.
   void Set(std::string_view name, Json value);
+  void Remove(std::string_view name);
   const std::vector<Member>& Members() const { return members; }
 
   // For writers that need no tree.

@@ -160,10 +160,16 @@ void Picture::SetPainter(Stage stage, std::function<void(const View&)> paint) {
   painters[static_cast<size_t>(stage)] = std::move(paint);
 }
 
+// Every graphics card has so many.
+constexpr int MostSamples = 4;
+static int usualSamples = 1;
+
 void Picture::UseBestQuality() {
-  samples = 4;
+  samples = usualSamples = MostSamples;
   shadowSize = 2048;
 }
+
+void Picture::SetAntiAliasing(int level) { samples = level > 0 ? std::min(level, MostSamples) : usualSamples; }
 
 void Picture::Draw() {
   if (!Graphics::IsOpen()) return;

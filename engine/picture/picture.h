@@ -43,6 +43,8 @@ class Picture {
   static inline int shotSamples = 4;  // of pictures that go to a file
   // What a graphics card does with ease.
   static void UseBestQuality();
+  // The player's choice of samples; 0 leaves it to the machine.
+  static void SetAntiAliasing(int level);
 
   // Called for each camera; the painter asks View::camera whether it sees the painter's layer. Every stage
   // begins with the shared values in place (content/shaders/frame.glsl) and draws with whatever state it sets

@@ -78,6 +78,12 @@ Log::Mask Log::ReadMask(std::string_view list) {
   return mask;
 }
 
+std::string Log::Flags(std::initializer_list<bool> flags, std::string_view separator) {
+  std::string text;
+  for (bool flag : flags) text.append(text.empty() ? "" : separator).append(flag ? "True" : "False");
+  return text;
+}
+
 void Log::SetupLogger(std::string_view log, std::string_view dbg) {
   logEnable = ReadMask(log);
   dbgEnable = ReadMask(dbg);

@@ -54,6 +54,9 @@ class Log {
   static void OutDebug(std::string_view text) { OutDebug(Lvl::std, text); }
   static void OutDebugError(std::string_view text) { OutDebugError(Lvl::std, text); }
 
+  // "True, False"
+  static std::string Flags(std::initializer_list<bool> flags, std::string_view separator = ", ");
+
   // Sets both masks anew from lists such as "std;Logo". "FullLogEnable" anywhere in a list means all.
   static void SetupLogger(std::string_view log, std::string_view dbg);
   // Switches nothing off.

@@ -110,7 +110,7 @@ void LeaveSeaForMap() {
   LookAtMap();
   V_Sound_Music::playTrack(Random::Range(0, 100) < 51 ? 11 : 2);
   if (Ref<Collider> hull = B_Core::MyShip->Get<Collider>()) hull->SetEnabled(false);
-  if (Ref<Body> body = B_Core::MyShip->Get<Body>()) body->SetKinematic(true);
+  if (Ref<Body> body = B_Core::MyShip->Get<Body>()) body->kinematic = true;
   Explore::DestroySeaContent();
 }
 

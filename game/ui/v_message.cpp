@@ -1,7 +1,26 @@
 #include "game/ui/v_message.h"
 
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/loc/v_localization.h"
 
 static const ComponentClass<V_Message> registered("V_Message");
 
-void V_Message::Fields(FieldList& f) { f.Shared("lastText", &lastText); }
+void V_Message::Fields(FieldList& f) {
+  f.Content("Box", &V_Message::Box);
+  f.Content("Words", &V_Message::Words);
+  f.Content("Button", &V_Message::Button);
+  f.Operation("Answer", &V_Message::Answer);
+}
+
+void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1, Ref<Object>) {
+  singletone->Box->SetActive(true);
+  V_Localization::ChangeLocaHolder(*singletone->Words, MsgText);
+  V_Localization::ChangeLocaHolder(*singletone->Button, Btn_1);
+  singletone->action = std::move(BtnFunc1);
+}
+
+void V_Message::Answer() {
+  Box->SetActive(false);
+  std::exchange(action, {})();
+}

@@ -23,3 +23,8 @@ void V_Notify::Fields(FieldList& f) {
   f.Content("Poisoned", &V_Notify::Poisoned);
   f.Content("Blinded", &V_Notify::Blinded);
 }
+
+Toast Toast::OfChange(Asset<Sprite> icon, int change, const char* behind) {
+  bool isGain = change > 0;
+  return {.view = icon, .text = (isGain ? "+" : "") + ToText(change) + behind, .ColorRed = !isGain, .ColorGreen = isGain};
+}

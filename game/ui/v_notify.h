@@ -16,6 +16,9 @@ struct Toast {
   bool ColorRed = false, ColorGreen = false;
   int overrideSlot = -1;
   bool isAch = false;  // the banner of an achievement
+
+  // A gain in green with its plus sign, a loss in red.
+  static Toast OfChange(Asset<Sprite> icon, int change, const char* behind = " ");
 };
 
 // Short notices that slide down from the top of the screen. Their slots and their motion will live here;

@@ -20,3 +20,9 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("FractionFlags", &NewGlobalMap::FractionFlags);
   f.Content("MapSignatures", &NewGlobalMap::MapSignatures).Optional();
 }
+
+void NewGlobalMap::PutShipAt(Vec2 place) {
+  ShipPointVirtual = {place.x, 0, place.y};
+  ShipPoint->SetPosition(ShipPointVirtual);
+  MySelection->SetPosition(ShipPointVirtual);
+}

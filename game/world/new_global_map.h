@@ -34,6 +34,8 @@ class NewGlobalMap : public Component {
   List<Asset<Sprite>> FractionFlags;  // by faction
   List<Ref<Object>> MapSignatures;    // the names of seas and islands
 
+  // With its marker and the selection, at once: x and z.
+  void PutShipAt(Vec2 place);
   void ShowMap(bool /*Show*/, V_delegate /*MapAditionalFunc*/, bool /*ItsMapChanging*/) {}
   void RefreshDate() {}
   // Forgets the route.
