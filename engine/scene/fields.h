@@ -505,7 +505,12 @@ class ListOf final : public ValueType {
   using T = typename L::value_type;
 
  public:
-  void Copy(void* to, const void* from) const override { *static_cast<L*>(to) = *static_cast<const L*>(from); }
+  void Copy(void* to, const void* from) const override {
+    L& list = *static_cast<L*>(to) = *static_cast<const L*>(from);
+    // Assigning may share what an item's own copy does not.
+    if constexpr (!std::is_trivially_copyable_v<T>)
+      for (size_t i = 0; i < list.size(); ++i) Element()->Copy(list.data() + i, static_cast<const L*>(from)->data() + i);
+  }
   bool IsEqual(const void* a, const void* b) const override {
     const L &left = *static_cast<const L*>(a), &right = *static_cast<const L*>(b);
     if (left.size() != right.size()) return false;
@@ -554,7 +559,12 @@ class ListOf final : public ValueType {
 template <class R>
 class RecordOf final : public ValueType {
  public:
-  void Copy(void* to, const void* from) const override { *static_cast<R*>(to) = *static_cast<const R*>(from); }
+  void Copy(void* to, const void* from) const override {
+    *static_cast<R*>(to) = *static_cast<const R*>(from);
+    if constexpr (!std::is_trivially_copyable_v<R>)
+      for (const Field& field : RecordFields<R>().Fields())
+        if (!field.IsShared()) field.type->Copy(field.In(to), field.In(from));
+  }
   bool IsEqual(const void* a, const void* b) const override {
     for (const Field& field : RecordFields<R>().Fields())
       if (!field.IsShared() && !field.type->IsEqual(field.In(a), field.In(b))) return false;

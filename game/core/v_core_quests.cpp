@@ -27,7 +27,9 @@ bool IsAmong(const NewEvent& event, const Ids& ids) {
   return std::ranges::find(ids, event.ID) != std::end(ids);
 }
 
-bool HasInId(const NewEvent& event, std::string_view part) { return event.ID.find(part) != std::string::npos; }
+bool HasInId(const NewEvent& event, std::string_view part) {
+  return event.ID.find(part) != std::string::npos;
+}
 
 void Debug(const std::string& text) { Log::OutDebug(Log::Lvl::CheckQuestsActivation, text); }
 
@@ -70,7 +72,8 @@ void ReportInterruptedLesson() {
   constexpr const char *LessonKey = "_current_academy_quest", *StepKey = "_current_academy_quest_step";
   std::string lesson = Preferences::GetText(LessonKey);
   if (lesson.empty()) return;
-  if (!Analytics::isDisabledAnalytics) Analytics::EventQuestInterrupted(lesson, Preferences::GetText(StepKey));
+  if (!Analytics::isDisabledAnalytics)
+    Analytics::EventQuestInterrupted(lesson, Preferences::GetText(StepKey));
   Preferences::SetText(LessonKey, "");
   Preferences::SetText(StepKey, "");
   Preferences::Save();
@@ -79,8 +82,10 @@ void ReportInterruptedLesson() {
 // Whom it waited for is gone with the last session: the two steps that called him run again.
 void StepBackIfWaiting(NewEvent& event) {
   int step = event.EXE;
-  if (step < 0 || step >= event.SCR.Count() || event.SCR[step].type != CommandTypes::WaitForNextScriptStep) return;
-  Log::Out("reactivation " + event.NAME + ":" + event.EXE.ToString() + ":" + event.ENABLE.ToString() + "   -2");
+  if (step < 0 || step >= event.SCR.Count() || event.SCR[step].type != CommandTypes::WaitForNextScriptStep)
+    return;
+  Log::Out("reactivation " + event.NAME + ":" + event.EXE.ToString() + ":" + event.ENABLE.ToString() +
+           "   -2");
   event.EXE = std::max(step - 2, 0);
 }
 

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/interface/graphic.h"
@@ -186,7 +188,8 @@ void V_Core::STRICT_LOAD(bool LoadTutor, bool LoadReset, bool resetAllTutor) {
 }
 
 void V_Core::STRICT_LOAD_INSTANT(bool LoadTutor, bool LoadReset, bool resetAllTutor, bool callFromCloudLoad) {
-  Log::Out("STRICT_LOAD_INSTANT(" + Log::Flags({LoadTutor, LoadReset, resetAllTutor, callFromCloudLoad}) + ")");
+  Log::Out("STRICT_LOAD_INSTANT(" + Log::Flags({LoadTutor, LoadReset, resetAllTutor, callFromCloudLoad}) +
+           ")");
   if (LoadReset && !SaveLoadUtils::CanSaveProgress()) return TellThatResetFailed();
   try {
     Reload(LoadReset, resetAllTutor, callFromCloudLoad);

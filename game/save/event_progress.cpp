@@ -70,7 +70,8 @@ SaveDataEvents SaveLoadUtils::GetEventsSaveData() {
 
 void SavesManager::ApplyLoadedEvents(const SaveDataEvents& progress) {
   for (const SaveDataEvent& saved : progress.events)
-    if (int index = Events::GetEventIndex(saved.id); index >= 0) Apply(saved, *Events::NewEventsList()[index]);
+    if (int index = Events::GetEventIndex(saved.id); index >= 0)
+      Apply(saved, *Events::NewEventsList()[index]);
 }
 
 void SavesManager::ResetEvents() {
@@ -82,6 +83,7 @@ void SaveLoadUtils::RecountAllCompletedLegends() {
   auto isDone = [](const auto& event) {
     return event->IS_LEGEND && event->ENABLE == 0 && event->EXE >= event->SCR.Count() - 1;
   };
-  SavesManager::Statictics().legendsDone = static_cast<int>(std::ranges::count_if(Events::NewEventsList(), isDone));
+  SavesManager::Statictics().legendsDone =
+      static_cast<int>(std::ranges::count_if(Events::NewEventsList(), isDone));
   SavesManager::Profile()->isLegendsFixed = true;
 }

@@ -1,5 +1,7 @@
 // From the disk into the running scene.
 
+#include <utility>
+
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -30,7 +32,8 @@ namespace {
 
 constexpr Vec2 PlaceAfterReset{0.13f, 0.13f};
 
-// Keeps a half-loaded game from being saved. A lesson that had locked saving before still has it locked after.
+// Keeps a half-loaded game from being saved. A lesson that had locked saving before still has it locked
+// after.
 class SavingLocked {
  public:
   SavingLocked() : wasLocked(std::exchange(SaveLoadUtils::isDisabledSave, true)) {}
@@ -123,10 +126,12 @@ Vec2 SaveLoadUtils::LoadMap() {
 
 void SaveLoadUtils::AfterLoadSetup(SaveParts loaded, Vec2 shipPlace) {
   if (loaded.base || loaded.settings || loaded.quests) OnAfterLoad(loaded);
-  if (loaded.map) NewGlobalMap::singletone->PutShipAt(V_Core::decreaseXPonStart ? PlaceAfterReset : shipPlace);
+  if (loaded.map)
+    NewGlobalMap::singletone->PutShipAt(V_Core::decreaseXPonStart ? PlaceAfterReset : shipPlace);
   if (!std::exchange(V_Core::decreaseXPonStart, false)) return;
   SaveDataProfile& profile = *SavesManager::Profile();
-  profile.ChangeXpPoints(-profile.GetTowarCountUNIVERSAL(TowarListLoad::ID_Xp_point, SaveDataProfile::Hold), false);
+  profile.ChangeXpPoints(-profile.GetTowarCountUNIVERSAL(TowarListLoad::ID_Xp_point, SaveDataProfile::Hold),
+                         false);
 }
 
 void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {

@@ -25,7 +25,8 @@ void SaveDataProfile::ChangePiastres(int amount, bool ShowNotify, bool UnderBuff
     V_Achieves::UnlockAchieve(Achievement::Piastres, true, false);
 
   RefreshPiastresView();
-  if (ShowNotify && amount != 0) V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, amount));
+  if (ShowNotify && amount != 0)
+    V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, amount));
 }
 
 bool SaveDataProfile::IsEnoughPiastres(int amount, bool showMessage) const {

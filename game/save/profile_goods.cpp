@@ -1,3 +1,4 @@
+#include "engine/base/math.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/in_game_events.h"
@@ -38,7 +39,8 @@ int SumOfKind(const SaveDataProfile& profile, SlotType kind, int where, Worth wo
   for (int i = 0, count = StackCount(profile); i < count; ++i) {
     if (profile.itemCount[i] <= 0 || profile.itemWhere[i] != where || profile.itemProduct[i] < 0) continue;
     const Tovar& goods = Goods(profile.itemProduct[i]);
-    if (goods._Type == kind) sum = CappedInt(sum + static_cast<long long>(profile.itemCount[i]) * worth(goods));
+    if (goods._Type == kind)
+      sum = CappedInt(sum + static_cast<long long>(profile.itemCount[i]) * worth(goods));
   }
   return sum;
 }

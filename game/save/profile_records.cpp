@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/base/math.h"
 #include "engine/base/text.h"
 #include "engine/data/json.h"
 #include "game/core/log.h"
@@ -127,7 +128,8 @@ void SaveDataFractions::ChangeFrac2Player(int Fraction, int ChangeIt) {
     int before = fractionToPlayer[faction];
     int after = std::clamp(CappedSum(before, ChangeIt), -BestReputation, BestReputation);
     fractionToPlayer[faction] = after;
-    if (faction == Pirates && after == BestReputation && !V_Achieves::IsAchUnlocked(Achievement::FractionRating))
+    if (faction == Pirates && after == BestReputation &&
+        !V_Achieves::IsAchUnlocked(Achievement::FractionRating))
       V_Achieves::UnlockAchieve(Achievement::FractionRating, true, false);
     if (after != before) {
       Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], ChangeIt);

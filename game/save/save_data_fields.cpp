@@ -104,7 +104,8 @@ void SaveDataProfile::Fields(FieldList& f) {
 
 void SaveDataAchievements::Fields(FieldList& f) {
   f.Game("achievementValues", &SaveDataAchievements::achievementValues);
-  f.Game("landGameplayTasksTypesCompletedForAchieve", &SaveDataAchievements::landGameplayTasksTypesCompletedForAchieve);
+  f.Game("landGameplayTasksTypesCompletedForAchieve",
+         &SaveDataAchievements::landGameplayTasksTypesCompletedForAchieve);
 }
 
 void SaveDataSkills::Fields(FieldList& f) {
@@ -283,9 +284,7 @@ void SaveDataGoldRush::Fields(FieldList& f) {
 
 // ---- events.bsf, which leaves out what has its default
 
-void SaveDataEvents::Fields(FieldList& f) {
-  f.Game("events", &SaveDataEvents::events).NoDefault();
-}
+void SaveDataEvents::Fields(FieldList& f) { f.Game("events", &SaveDataEvents::events).NoDefault(); }
 
 void SaveDataEvent::Fields(FieldList& f) {
   using R = SaveDataEvent;

@@ -17,8 +17,9 @@ long MembersKnownTo(const Json& json) {
 template <class Record>
 bool LooksLike(const Json& json) {
   long own = MembersKnownTo<Record>(json);
-  return own > 0 && own == std::max({MembersKnownTo<SaveDataSettings>(json),
-                                     MembersKnownTo<SaveDataProfile>(json), MembersKnownTo<SaveDataEvents>(json)});
+  return own > 0 &&
+         own == std::max({MembersKnownTo<SaveDataSettings>(json), MembersKnownTo<SaveDataProfile>(json),
+                          MembersKnownTo<SaveDataEvents>(json)});
 }
 
 template <class Record>

@@ -37,7 +37,8 @@ bool MayWrite() { return !V_Network::TournamentMode && SavesManager::CheckFreeSp
 
 void NoteProfile() {
   const auto& slots = ConfigPanel::Singleton->AllSlots_New;
-  for (int i = 0; i < slots.Count(); ++i) SavesManager::Profile()->buyedPerkSlots[i] = slots[i]->BuyedPerkSlot;
+  for (int i = 0; i < slots.Count(); ++i)
+    SavesManager::Profile()->buyedPerkSlots[i] = slots[i]->BuyedPerkSlot;
   SavesManager::Instance->SaveProfile();
 }
 

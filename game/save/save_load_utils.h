@@ -17,7 +17,8 @@ struct SaveParts {
   std::string Print(const char* separator) const;
 };
 
-// Decides when the game is saved, and brings a loaded game into the running scene. Everybody else asks V_Core.
+// Decides when the game is saved, and brings a loaded game into the running scene. Everybody else asks
+// V_Core.
 class SaveLoadUtils {
  public:
   // While a load, a lesson or a preview has a game in the scene that is not the player's, only settings are
@@ -39,8 +40,8 @@ class SaveLoadUtils {
   static void WriteWhatWaits();
   // Whether a new game could take the place of the saved one now.
   static bool CanSaveProgress();
-  // Puts the installed game in the place of the saved one, with no sea explored, and waits for the disk. False
-  // when the saved game is still the old one.
+  // Puts the installed game in the place of the saved one, with no sea explored, and waits for the disk.
+  // False when the saved game is still the old one.
   static bool SaveAsNewGame();
   static void DeleteMapFiles();
 

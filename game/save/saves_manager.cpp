@@ -1,5 +1,7 @@
 #include "game/save/saves_manager.h"
 
+#include <utility>
+
 #include "engine/app/application.h"
 #include "engine/base/log.h"
 #include "engine/scene/fields.h"
@@ -123,12 +125,17 @@ void SavesManager::SaveMap(int mapNumber, std::optional<MapStateFile> state) {
 }
 
 void SavesManager::StartWriting() {
-  if (!writer && HasNoted()) writer = std::make_unique<SaveWriter>(SaveFolder(SaveLoadUtils::SaveDirectory()));
+  if (!writer && HasNoted())
+    writer = std::make_unique<SaveWriter>(SaveFolder(SaveLoadUtils::SaveDirectory()));
   if (writer) writer->Send(std::exchange(noted, {}));
 }
 
 bool SavesManager::Flush() {
   StartWriting();
+  return WaitForWriter();
+}
+
+bool SavesManager::WaitForWriter() {
   bool isWritten = !writer || writer->Wait();
   ReportFailure();
   return isWritten;

@@ -12,11 +12,11 @@ class SaveFolder;
 class SaveWriter;
 struct SaveDataEvents;
 
-// Holds the player's settings and his profile, and takes them to the disk and back. When that happens, and with
-// which parts, is for SaveLoadUtils to say.
+// Holds the player's settings and his profile, and takes them to the disk and back. When that happens, and
+// with which parts, is for SaveLoadUtils to say.
 //
-// Saving has two steps. A Save call notes a part as it is at this moment; StartWriting hands all that was noted
-// to the writer's thread, and it reaches the disk as one.
+// Saving has two steps. A Save call notes a part as it is at this moment; StartWriting hands all that was
+// noted to the writer's thread, and it reaches the disk as one.
 class SavesManager : public SingletonBehaviour<SavesManager> {
  public:
   static constexpr int SAVEDATA_CURRENT_VERSION = 2;
@@ -66,7 +66,9 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
 
   bool HasNoted() const { return !noted.IsEmpty(); }
   void StartWriting();
-  // The same, and waits. True when all that was ever noted is on the disk.
+  // True when all that was ever handed over is on the disk.
+  bool WaitForWriter();
+  // Both.
   bool Flush();
   // What the disk has refused goes along with the next save, unless it is given up here.
   void ForgetUnwritten();

@@ -1,6 +1,7 @@
 #include "game/services/v_achieves.h"
 
 #include "game/core/v_core.h"
+#include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 
 static const ComponentClass<V_Achieves> registered("V_Achieves");
@@ -29,5 +30,6 @@ bool V_Achieves::IsAchUnlocked(Achievement ach) {
 bool V_Achieves::UnlockAchieve(Achievement ach, bool /*unlockInClient*/, bool /*syncAch*/) {
   if (!SavesManager::Profile() || IsAchUnlocked(ach)) return false;
   Counter(ach) = Requirement(ach);
+  V_Core::GLOBAL_SAVE(true, true, true, true);
   return true;
 }

@@ -1,5 +1,7 @@
 #include "game/ui/v_message.h"
 
+#include <utility>
+
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/loc/v_localization.h"
@@ -13,7 +15,8 @@ void V_Message::Fields(FieldList& f) {
   f.Operation("Answer", &V_Message::Answer);
 }
 
-void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1, Ref<Object>) {
+void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1,
+                            Ref<Object>) {
   singletone->Box->SetActive(true);
   V_Localization::ChangeLocaHolder(*singletone->Words, MsgText);
   V_Localization::ChangeLocaHolder(*singletone->Button, Btn_1);

@@ -26,5 +26,8 @@ void V_Notify::Fields(FieldList& f) {
 
 Toast Toast::OfChange(Asset<Sprite> icon, int change, const char* behind) {
   bool isGain = change > 0;
-  return {.view = icon, .text = (isGain ? "+" : "") + ToText(change) + behind, .ColorRed = !isGain, .ColorGreen = isGain};
+  return {.view = icon,
+          .text = (isGain ? "+" : "") + ToText(change) + behind,
+          .ColorRed = !isGain,
+          .ColorGreen = isGain};
 }

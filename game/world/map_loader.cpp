@@ -2,6 +2,7 @@
 
 #include "engine/scene/fields.h"
 #include "game/core/v_core.h"
+#include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/world/fog_of_war_system.h"
 
@@ -13,4 +14,5 @@ void MapLoader::LOAD_MAP(int MapNumber) {
   SavesManager::Profile()->map.currentMapNumber = MapNumber;
   FogOfWarSystem::Instance->ClearPersistenFog();
   FogOfWarSystem::initialized = true;
+  V_Core::GLOBAL_LOAD(false, false, true, false);
 }

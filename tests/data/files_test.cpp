@@ -7,6 +7,8 @@
 
 #include "engine/app/application.h"
 #include "engine/base/error.h"
+#include "engine/data/file_lock.h"
+#include "engine/data/temporary_folder.h"
 
 namespace {
 
@@ -64,4 +66,13 @@ TEST_F(FilesTest, FailuresSayWhatFailed) {
             folder + "none cannot be opened: No such file or directory");
   EXPECT_EQ(textOf([&] { Files::Read(folder); }), folder + " cannot be read: Is a directory");
   EXPECT_EQ(textOf([&] { Files::Replace(file + "/x", ""); }), file + "/x has no folder: Not a directory");
+}
+
+TEST(FileLockTest, HasOneHolderAtATime) {
+  TemporaryFolder folder;
+  auto first = FileLock::Take(folder.Path() + "lock");
+  EXPECT_TRUE(first);
+  EXPECT_FALSE(FileLock::Take(folder.Path() + "lock"));
+  first.reset();
+  EXPECT_TRUE(FileLock::Take(folder.Path() + "lock"));
 }

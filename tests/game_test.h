@@ -1,0 +1,56 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/app/application.h"
+#include "engine/app/engine.h"
+#include "engine/base/log.h"
+#include "engine/data/temporary_folder.h"
+#include "engine/scene/scenes.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+
+// The real game scene, on a data folder that outlasts its restarts. An exception that the game does not catch
+// fails the test.
+class GameTest : public testing::Test {
+ protected:
+  ~GameTest() override {
+    Engine::Reset();
+    EXPECT_EQ(EngineLog::ExceptionCount(), exceptions) << EngineLog::LastException();
+  }
+
+  void Start() {
+    Application::SetDataFolder(data.Path());
+    Clock::Set(now);
+    List<NewEvent> copies;
+    for (const NewEvent& script : scripts) copies.push_back(script.Copy());
+    Events::SetAsset(std::move(copies));
+    Scenes::Open("Game");
+    Frames(1);
+  }
+  // As the player does it.
+  void Close() {
+    Application::Close();
+    Frames(1);
+    Engine::Reset();
+  }
+  void Restart() {
+    Close();
+    Start();
+  }
+
+  static void Frames(int count, double seconds = 1 / 60.0) {
+    while (count-- > 0) Engine::RunFrame(seconds);
+  }
+  static SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+  static SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
+  static NewEvent& Script(std::string_view id) { return *Events::NewEventsList()[Events::GetEventIndex(id)]; }
+
+  // For the next start.
+  Date now{2030, 5, 1, 12};
+  List<NewEvent> scripts;
+
+  TemporaryFolder data;
+  int exceptions = EngineLog::ExceptionCount();  // raised by a test that expects one
+};

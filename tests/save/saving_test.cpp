@@ -1,0 +1,341 @@
+#include "engine/data/files.h"
+#include "engine/interface/graphic.h"
+#include "game/core/v_core.h"
+#include "game/core/v_interface_presetup.h"
+#include "game/loc/v_localization.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/save_data_events.h"
+#include "game/save/save_folder.h"
+#include "game/save/save_json.h"
+#include "game/save/save_load_utils.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+#include "tests/game_test.h"
+
+// When the game is saved, and what comes back.
+
+namespace {
+
+constexpr int Shot = 23;
+
+class Saving : public GameTest {
+ protected:
+  Saving() {
+    scripts = {{.ID = "Hunt", .SCR = List<CMD>(3), .ENABLE = 1}};
+    Start();
+    Play();
+  }
+
+  static void Play() { V_Menu::singletone->MM_Play(); }
+  static void SaveAll() { V_Core::GLOBAL_SAVE(true, true, true, true); }
+  static Vec3& ShipOnMap() { return NewGlobalMap::singletone->ShipPointVirtual; }
+  static FogOfWarSystem& Fog() { return *FogOfWarSystem::Instance; }
+
+  // What a start at this moment would find; -1 for no game.
+  int GoldOnDisk() const {
+    SavesManager::Instance->WaitForWriter();
+    int gold = -1;
+    SaveFolder(data.Path()).ReadProfile([&](auto body) {
+      gold = SaveJson::ReadProfile(body).piastresAmount;
+    });
+    return gold;
+  }
+  // Whether this message is shown; it is closed then.
+  static bool Says(const char* key) {
+    V_Message& message = *V_Message::singletone;
+    bool says = message.Box->IsActive() && message.Words->Text() == V_Localization::GetTextLang(key);
+    message.Box->SetActive(false);
+    return says;
+  }
+  // A folder in the place of the mark: every save fails, even for root.
+  void BreakDisk() const { Files::MakeFolder(data.Path() + "batch.mark.new"); }
+  void RepairDisk() const { Files::Delete(data.Path() + "batch.mark.new"); }
+};
+
+TEST_F(Saving, FiveRestartsKeepTheSameGame) {
+  for (int round = 1; round <= 5; ++round) {
+    SCOPED_TRACE(round);
+    Profile().ChangePiastres(100 * round, false, false);
+    Profile().DecTowarUNIVERSAL(Shot, 7, 0);
+    Profile().AddTovarUNIVERSAL(Shot, 7, round, false, false);
+    Profile().shipCaseHP[0] = 600 - round;
+    Profile().shipSailsHP[0] = 500 - round;
+    ConfigPanel::Singleton->AllSlots_New[round]->BuyedPerkSlot = false;
+    Settings().musicVolume = 0.1f * static_cast<float>(round);
+    ShipOnMap() = {0.3f * static_cast<float>(round), 0, -1 / 3.0f};
+    Fog().SetResolution(512);
+    Fog().LoadPersistentData(Fog().GetPersistentData() + std::string("\0\n\xff", 3));
+    Script("Hunt").SCR[1].param_int_save = round;
+    Script("Hunt").EXE = round % 3;
+    Vec3 place = ShipOnMap();
+    std::string events = SaveJson::Write(SaveLoadUtils::GetEventsSaveData());
+
+    Application::SetPaused(true);
+    Frames(1);
+    SaveDataProfile saved = SaveJson::ReadProfile(SaveJson::Write(Profile()));
+    now += TimeSpan::FromMinutes(45);
+    Restart();
+    Play();
+
+    // Only these tell of the restart.
+    saved.saveDate = Profile().saveDate;
+    saved.tutorialFinished = true;
+    saved.analitics.sessionNumber = round + 1;
+    EXPECT_EQ(SaveJson::Write(Profile()), SaveJson::Write(saved));
+    EXPECT_EQ(SaveJson::Write(SaveLoadUtils::GetEventsSaveData()), events);
+    EXPECT_EQ(B_Core::MyShip->case_HP, 600 - round);
+    EXPECT_EQ(B_Core::MyShip->parus_HP, 500 - round);
+    EXPECT_FALSE(ConfigPanel::Singleton->AllSlots_New[round]->BuyedPerkSlot);
+    EXPECT_EQ(Settings().musicVolume, 0.1f * static_cast<float>(round));
+    EXPECT_EQ(ShipOnMap(), place);
+    EXPECT_EQ(Fog().Resolution, 512);
+    EXPECT_EQ(Fog().GetPersistentData().size(), 3u * round);
+  }
+  EXPECT_EQ(Profile().piastresAmount, 700 + 1500);
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(Shot, 0), 500 - 35);
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(Shot, 2), 7);
+}
+
+TEST_F(Saving, ASaveWithinTheSecondIsWrittenWhenItIsOver) {
+  Ref<Object> indicator = V_InterfacePresetup::singletone->Loader;
+  SaveAll();
+  Profile().piastresAmount = 1;
+  SaveAll();
+  Profile().piastresAmount = 2;  // nobody asks for this one
+
+  Frames(55);
+  EXPECT_EQ(GoldOnDisk(), 700);
+  Frames(10);
+  EXPECT_EQ(GoldOnDisk(), 1);
+  EXPECT_TRUE(indicator->IsActive());
+  Frames(60);
+  EXPECT_FALSE(indicator->IsActive());
+}
+
+TEST_F(Saving, ForceAndPauseDoNotWaitForTheSecond) {
+  SaveAll();
+  Profile().piastresAmount = 1;
+  V_Core::GLOBAL_SAVE_FORCE(false, true, false, false);
+  EXPECT_EQ(GoldOnDisk(), 1);
+
+  Profile().piastresAmount = 2;
+  Application::SetPaused(true);
+  Frames(1);
+  EXPECT_EQ(GoldOnDisk(), 2);
+}
+
+TEST_F(Saving, ASeaThatWaitsToBeSavedIsNotMixedUpWithTheNext) {
+  SaveAll();
+  ShipOnMap() = {1, 0, 2};
+  Fog().LoadPersistentData("first sea");
+  V_Core::GLOBAL_SAVE(false, false, true, false);
+
+  MapLoader::singletone->LOAD_MAP(1);
+  EXPECT_EQ(ShipOnMap(), (Vec3{-0.36f, 0, -2.07f}));
+  EXPECT_EQ(Fog().GetPersistentData(), "");
+  MapLoader::singletone->LOAD_MAP(0);
+  EXPECT_EQ(ShipOnMap(), (Vec3{1, 0, 2}));
+  EXPECT_EQ(Fog().GetPersistentData(), "first sea");
+}
+
+TEST_F(Saving, TheLossesOfALessonNeverReachTheRealGame) {
+  SaveAll();
+  Profile().piastresAmount = 900;
+  SaveAll();  // still waits when the lesson begins
+  SaveLoadUtils::isDisabledSave = true;
+  Profile().piastresAmount = 0;
+  MapLoader::singletone->LOAD_MAP(1);
+  Frames(120);
+  SaveAll();
+  Restart();
+  EXPECT_EQ(Profile().piastresAmount, 900);
+}
+
+void Throw(InGameEventValue) { throw GameError("in the middle"); }
+
+TEST_F(Saving, ALoadThatThrowsDoesNotLeaveSavingLocked) {
+  InGameEventManager::Subsribe(InGameEvents::OnProfileLoaded, Hears<&Throw>());
+  EXPECT_THROW(V_Core::GLOBAL_LOAD(false, true, false, false), GameError);
+  InGameEventManager::Unsubsribe(InGameEvents::OnProfileLoaded, Hears<&Throw>());
+  EXPECT_FALSE(SaveLoadUtils::isDisabledSave);
+}
+
+TEST_F(Saving, SomeGamesAreNotWorthSaving) {
+  const std::pair<const char*, void (*)()> cases[] = {
+      {"a tournament", [] { V_Network::TournamentMode = true; }},
+      {"a preview", [] { SaveLoadUtils::isDisabledSavePreviewQuest = true; }},
+      {"a crash",
+       [] {
+         Guarded("the test", [] { Throw({}); });
+         SaveAll();
+       }},
+  };
+  ++exceptions;
+  for (auto [name, begin] : cases) {
+    Profile().piastresAmount = 1;
+    begin();
+    Restart();
+    EXPECT_EQ(Profile().piastresAmount, 700) << name;
+  }
+}
+
+TEST_F(Saving, ClosingBeforeTheFirstLoadSavesNoBlankGame) {
+  Profile().piastresAmount = 1;
+  Close();
+  Application::SetDataFolder(data.Path());
+  Scenes::Add("Game");
+  Restart();
+  EXPECT_EQ(Profile().piastresAmount, 1);
+}
+
+TEST_F(Saving, AFullDiskIsToldAtTheFirstRefusalAndAtEverySixthAfterIt) {
+  Application::SetFreeMegabytes(19);
+  std::string told;
+  for (int i = 0; i < 8; ++i) {
+    SaveAll();
+    Frames(1);
+    told += Says("disk_full") ? '!' : '.';
+  }
+  EXPECT_EQ(told, "!.....!.");
+  EXPECT_EQ(GoldOnDisk(), -1);
+}
+
+TEST_F(Saving, AFailedSaveIsToldAndGoesAlongWithTheNext) {
+  BreakDisk();
+  Script("Hunt").EXE = 2;
+  SaveAll();
+  EXPECT_EQ(GoldOnDisk(), -1);
+  Frames(1);
+  EXPECT_TRUE(Says("disk_full"));
+
+  RepairDisk();
+  V_Core::GLOBAL_SAVE_FORCE(false, true, false, false);
+  Engine::Reset();
+  Start();
+  EXPECT_EQ(Script("Hunt").EXE, 2);
+}
+
+TEST_F(Saving, AProfileSavedAloneInANewHourKeepsTheQuests) {
+  Script("Hunt").EXE = 2;
+  SaveAll();
+  for (int hour = 1; hour <= 6; ++hour) {
+    Clock::Set(now + TimeSpan::FromHours(hour));
+    V_Core::GLOBAL_SAVE_FORCE(false, true, false, false);
+    GoldOnDisk();
+  }
+  Engine::Reset();
+  Start();
+  EXPECT_EQ(Script("Hunt").EXE, 2);
+}
+
+TEST_F(Saving, BackupsTurnOverByTheHourAndLeaveOtherFoldersAlone) {
+  Files::MakeFolder(data.Path() + "2020.01.01.00.00.00");
+  auto saveAt = [&](int hour, int minute, int second) {
+    Clock::Set(Date(2030, 5, 1, hour, minute, second));
+    V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+    GoldOnDisk();
+    std::string hours;
+    for (const std::string& name : SaveFolder(data.Path()).Backups()) hours += name.substr(11, 2) + " ";
+    return hours;
+  };
+  EXPECT_EQ(saveAt(12, 0, 0), "12 ");
+  EXPECT_EQ(saveAt(12, 59, 59), "12 ");
+  EXPECT_EQ(saveAt(13, 0, 0), "13 12 ");
+  EXPECT_EQ(saveAt(14, 0, 0), "14 13 12 ");
+  EXPECT_EQ(saveAt(15, 0, 0), "15 14 13 12 ");
+  EXPECT_EQ(saveAt(15, 1, 0), "15 14 13 ");
+  EXPECT_EQ(saveAt(9, 0, 0), "15 14 13 ") << "a clock that was set back";
+  EXPECT_TRUE(Files::IsFolder(data.Path() + "2020.01.01.00.00.00"));
+}
+
+// ---- the reset of progress
+
+class Resetting : public Saving {
+ protected:
+  Resetting() {
+    Profile().playerName = "Анна";
+    Profile().piastresAmount = 5000;
+    Profile().skills.healAuto = 3;
+    Profile().achievements.achievementValues[3] = 4;
+    Profile().purchases.starterPackPurchased = Profile().purchases.starterPackApply = 1;
+    Profile().analitics.battlesStarted = 12;
+    Profile().ChangeXpPoints(40, false);
+    Script("Hunt").EXE = 2;
+    Fog().LoadPersistentData("first sea");
+    SaveAll();
+    MapLoader::singletone->LOAD_MAP(2);
+    Fog().LoadPersistentData("third sea");
+    SaveAll();  // so the reset comes within the second
+  }
+
+  static void Reset() { V_Core::STRICT_LOAD_INSTANT(false, true, false, false); }
+
+  void ExpectOldGame() {
+    EXPECT_EQ(Profile().piastresAmount, 5000);
+    EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", 0), 40);
+    EXPECT_EQ(Script("Hunt").EXE, 2);
+    EXPECT_EQ(Fog().GetPersistentData(), "third sea");
+  }
+};
+
+TEST_F(Resetting, KeepsWhatIsThePlayersAndNothingOfTheCaptain) {
+  Events::InTown = V_Core::Pause = true;
+  Reset();
+  EXPECT_FALSE(Events::InTown || V_Core::Pause);
+  EXPECT_TRUE(NewGlobalMap::MapShowed);
+  EXPECT_EQ(B_Core::MyShip->Owner().Position(), (Vec3{0.13f * 320, 0, 0.13f * 320}));
+  for (int map = 0; map < 4; ++map) EXPECT_FALSE(Files::Exists(data.Path() + MapStateFile::Name(map)));
+
+  for (const char* when : {"at once", "after a power cut"}) {
+    SCOPED_TRACE(when);
+    EXPECT_EQ(Profile().playerName, "Анна");
+    EXPECT_EQ(Profile().achievements.achievementValues[3], 4);
+    EXPECT_EQ(Profile().purchases.starterPackPurchased, 1);
+    EXPECT_EQ(Profile().purchases.starterPackApply, 0);
+    EXPECT_EQ(Profile().analitics.battlesStarted, 12);
+    EXPECT_EQ(Profile().piastresAmount, 700);
+    EXPECT_EQ(Profile().skills.healAuto, 0);
+    EXPECT_EQ(Profile().map.currentMapNumber, 0);
+    EXPECT_EQ(Script("Hunt").EXE, 0);
+    EXPECT_EQ(Fog().GetPersistentData(), "");
+    Engine::Reset();
+    Start();
+  }
+}
+
+TEST_F(Resetting, ChangesNothingWhenTheNewGameCannotBeSaved) {
+  const std::pair<const char*, std::function<void()>> obstacles[] = {
+      {"a tournament", [] { V_Network::TournamentMode = true; }},
+      {"a lesson", [] { SaveLoadUtils::isDisabledSave = true; }},
+      {"no room", [] { Application::SetFreeMegabytes(0); }},
+      {"a disk that fails", [&] { BreakDisk(); }},
+  };
+  for (auto& [name, arise] : obstacles) {
+    SCOPED_TRACE(name);
+    arise();
+    Reset();
+    EXPECT_TRUE(Says("reset_failed"));
+    ExpectOldGame();
+    RepairDisk();
+    Restart();
+    Play();
+    ExpectOldGame();
+  }
+}
+
+TEST_F(Resetting, AReloadThatThrowsEndsWithTheSavedGameOnTheMap) {
+  Profile().piastresAmount = 1;
+  World::DestroyNow(ConfigPanel::Singleton->SelectorCONFIG);
+  V_Core::STRICT_LOAD_INSTANT(false, false, false, true);
+  ExpectOldGame();
+  EXPECT_TRUE(NewGlobalMap::MapShowed);
+}
+
+}  // namespace
