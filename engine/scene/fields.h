@@ -196,6 +196,7 @@ class Field {
   bool IsOptional() const { return optional; }
   bool IsReadOnly() const { return readOnly; }
   bool IsShared() const { return filler == Filler::Shared; }
+  bool IsComputed() const { return static_cast<bool>(compute); }
   void* In(void* instance) const {
     if (compute) return compute(instance);
     return IsShared() ? shared : static_cast<char*>(instance) + offset;
@@ -563,7 +564,7 @@ class RecordOf final : public ValueType {
     *static_cast<R*>(to) = *static_cast<const R*>(from);
     if constexpr (!std::is_trivially_copyable_v<R>)
       for (const Field& field : RecordFields<R>().Fields())
-        if (!field.IsShared()) field.type->Copy(field.In(to), field.In(from));
+        if (!field.IsShared() && !field.IsComputed()) field.type->Copy(field.In(to), field.In(from));
   }
   bool IsEqual(const void* a, const void* b) const override {
     for (const Field& field : RecordFields<R>().Fields())

@@ -40,6 +40,14 @@ TEST(IntZ, IsAPlainNumberInJson) {
   EXPECT_THROW(FromJson(purse, Json::Parse(R"({"gold":1e300})")), GameError);
 }
 
+TEST(IntZ, CopiesOfContentCountForThemselves) {
+  Purse purse{.counts = {1, 2}}, copy;
+  ValueTypeOf<Purse>().Copy(&copy, &purse);
+  copy.gold.Set(9);
+  copy.counts[1].Set(9);
+  EXPECT_EQ(ToJson(purse), R"({"gold":5,"counts":[1,2]})");
+}
+
 TEST(IntZ, TextSavesReadBackOrAreNothing) {
   std::string text;
   for (int value : {0, -5, 2147483647}) int_z(value).Save(text);

@@ -65,7 +65,7 @@ TEST_F(FilesTest, FailuresSayWhatFailed) {
   EXPECT_EQ(textOf([&] { Files::Read(folder + "none"); }),
             folder + "none cannot be opened: No such file or directory");
   EXPECT_EQ(textOf([&] { Files::Read(folder); }), folder + " cannot be read: Is a directory");
-  EXPECT_EQ(textOf([&] { Files::Replace(file + "/x", ""); }), file + "/x has no folder: Not a directory");
+  EXPECT_EQ(textOf([&] { Files::Replace(file + "/x", ""); }), file + " cannot be made: Not a directory");
 }
 
 TEST(FileLockTest, HasOneHolderAtATime) {

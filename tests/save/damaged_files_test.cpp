@@ -149,7 +149,8 @@ TEST_F(DamagedFiles, OldFormsOfASeaAreNoDamage) {
   const std::pair<std::string, Vec3> cases[] = {
       {MapFile(1, 1.5f, 140, 3, "fog"), {1.5f, 0, 2}}, {text, {1.25f, 0, 2}}, {MapFile(0, 1, 0, 0, ""), {}}};
   for (const auto& [content, place] : cases) {
-    EXPECT_EQ(StartWith(data.Path() + "nw_save10.save", content), "");
+    StartWith(data.Path() + "nw_save10.save", content);
+    EXPECT_FALSE(Files::Exists(data.Path() + "Damaged"));
     EXPECT_EQ(NewGlobalMap::singletone->ShipPointVirtual, place);
     Engine::Reset();
   }
