@@ -19,11 +19,11 @@ double Now() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// Two games on one data folder would save over each other's progress.
-void TellOfOtherGame() {
-  V_Localization::LoadLanguages(false);
+void OpenFirstScene() {
+  if (Application::ClaimDataFolder()) return Scenes::Open(0);
+  EngineLog::Warning("another game runs on the data folder " + Application::DataFolder());
   V_Localization::SetLang(SaveDataSettings::SelectLanguage());
-  Application::Tell(V_Localization::GetTextLang("already_running"));
+  Scenes::Open("AlreadyRunning");
 }
 
 void PlayToTheEnd() {
@@ -47,12 +47,8 @@ void PlayToTheEnd() {
 int main() {
   Random::Seed(std::random_device()());
   Application::JoinDesktop();
-  if (!Application::ClaimDataFolder()) {
-    TellOfOtherGame();
-    return 1;
-  }
   if (!Window::Open(Application::Name())) return 1;
-  if (!Guarded("the game's start", [] { Scenes::Open(0); })) return 1;
+  if (!Guarded("the game's start", OpenFirstScene)) return 1;
   PlayToTheEnd();
   Engine::Reset();
   Window::Close();

@@ -137,11 +137,6 @@ bool Application::OpenAddress(const std::string& address) {
   return !state.onDesktop || SDL_OpenURL(address.c_str()) == 0;
 }
 
-void Application::Tell(const std::string& text) {
-  EngineLog::Warning(text);
-  if (state.onDesktop) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Name(), text.c_str(), nullptr);
-}
-
 // ---- notices
 
 void Application::SetPaused(bool paused) {

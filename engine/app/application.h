@@ -34,8 +34,6 @@ std::string Clipboard();
 void SetClipboard(const std::string& text);
 // Shows a web page, or whatever the desktop has for such an address. False when it has nothing.
 bool OpenAddress(const std::string& address);
-// For what the player has to know when there is no game to say it in; returns when he has read it.
-void Tell(const std::string& text);
 
 // ---- what happens to the program. Components hear it by OnPause, OnFocus and OnQuit at the start of the
 // next frame, in the order of these calls.

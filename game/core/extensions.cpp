@@ -19,7 +19,7 @@ std::string TextFormatting::FormatGameText(std::string_view localizationText) {
 std::string Int32Extensions::ToStringWithThousands(int i) {
   std::string text = ToText(i);
   size_t firstDigit = i < 0 ? 1 : 0;
-  for (size_t end = text.size(); end > firstDigit + 3; end -= 3) text.insert(end - 3, " ");
+  for (size_t end = text.size(); end > firstDigit + 3; end -= 3) text.insert(end - 3, 1, ' ');
   return text;
 }
 

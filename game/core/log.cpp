@@ -107,6 +107,6 @@ std::string Log::GetLogStrings(bool addSysInfo, bool useLast8k) {
   std::string history;
   for (const std::string& line : logStrings) history += line;
   if (int excess = TextLength(history) - ShortDumpLength; useLast8k && excess > 0)
-    history.replace(0, TextPrefix(history, excess).size(), "~");
+    history.replace(0, TextPrefix(history, excess).size(), 1, '~');
   return addSysInfo ? SupportHeader() + history : history;
 }
