@@ -14,6 +14,8 @@ namespace ItemsTable {
 using KOR_global::SlotType;
 
 constexpr const char* Name = "ItemsList";
+// The id of the goods that fill every position which no others take.
+constexpr std::string_view Reserve = "Reserve";
 
 // What a cell holds. An empty one leaves its field alone.
 enum class Rule {

@@ -5,7 +5,9 @@
 #include "game/catalogue/items_table.h"
 #include "game/catalogue/named_content.h"
 #include "game/catalogue/start_order.h"
+#include "game/core/common_utils.h"
 #include "game/core/v_core.h"
+#include "game/loc/v_load_text.h"
 
 namespace {
 
@@ -35,11 +37,10 @@ const List<Tovar>* published = nullptr;
 
 void Publish(const List<Tovar>& tovars) {
   published = &tovars;
-  for (const NamedContent::Goods& named : NamedContent::GoodsById) {
-    if (!named.published) continue;
-    *named.published = nullptr;
+  for (const auto& [id, kind, pointer] : NamedContent::Published) {
+    *pointer = nullptr;
     for (const Tovar& goods : tovars)
-      if (goods._ID == named.id && goods._Type == named.kind) *named.published = &goods;
+      if (goods._ID == id && goods._Type == kind) *pointer = &goods;
   }
   for (const auto& [kind, statics] : ranks) {
     auto next = tovars.begin();
@@ -68,8 +69,7 @@ const Tovar* FindTovar(const List<Tovar>& tovars, std::string_view id) {
 
 List<Tovar> TowarListLoad::GetTovars() {
   V_Core::GetReplaceChar();
-  Asset<TextFile> file = Assets::Load<TextFile>(ItemsTable::Name);
-  return ItemsTable::Read(file ? Split(ReplaceAll(file->text, "\r", ""), '\n') : List<std::string>());
+  return ItemsTable::Read(V_LoadText::LoadTextToArray(ItemsTable::Name, false));
 }
 
 int TowarListLoad::GetTypeByID(std::string_view id) const {
@@ -83,10 +83,7 @@ const Tovar* TowarListLoad::TeamRank(SlotType kind, int rank) {
   return nullptr;
 }
 
-float TowarListLoad::parseFloat(std::string_view text) {
-  if (auto number = ParseFloat(ReplaceAll(std::string(text), ",", "."))) return *number;
-  throw FormatError("\"" + std::string(text) + "\" is no number");
-}
+float TowarListLoad::parseFloat(std::string_view text) { return CommonUtils::ParseFloat(text); }
 
 TowarListLoad::~TowarListLoad() {
   if (published == &Tovars) Forget();

@@ -25,6 +25,17 @@ class ContentFolder {
     std::ofstream(root / file) << text;
   }
 
+  // Takes a folder over from the game's own content: to change it, or only to read it.
+  void Copy(const std::string& folder) const {
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(own / folder, root / folder, recursive | skip_existing);
+  }
+  void Link(const std::string& folder) const {
+    std::filesystem::create_directories((root / folder).parent_path());
+    std::filesystem::create_directory_symlink(own / folder, root / folder);
+  }
+
  private:
+  std::filesystem::path own = Assets::Root();
   std::filesystem::path root;
 };

@@ -4,11 +4,10 @@
 
 namespace {
 
+using ItemsTable::Reserve;
 using ItemsTable::Row;
 using ItemsTable::Rule;
 
-// These goods have no position of their own: they stand wherever no others do.
-constexpr std::string_view Reserve = "Reserve";
 constexpr int MaxPosition = 9999;
 
 std::string Period(const Piece& value) {

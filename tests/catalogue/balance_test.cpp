@@ -1,0 +1,120 @@
+// What the rules need of the numbers in the game's own tables.
+
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/named_content.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/ship_list_loader.h"
+#include "tests/core/frames_test.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+class BalanceTest : public FramesTest {
+ protected:
+  BalanceTest() {
+    Scenes::Open("Game");
+    Frames(1);
+  }
+
+  static const List<Tovar>& Goods() { return TowarListLoad::singletone->Tovars; }
+  static const List<ShipParams>& Classes() { return ShipListLoader::SingletoneEnemy->ShipParams; }
+};
+
+// The sums of a new captain's ship, from his profile.
+class NewCaptainTest : public BalanceTest {
+ protected:
+  NewCaptainTest() { profile.CheckValues(); }
+
+  int Equipped(int Tovar::*field) const {
+    int sum = 0;
+    for (int stack : profile.allSlotsEqIndx)
+      if (stack >= 0) sum += Goods()[profile.itemProduct[stack]].*field;
+    return sum;
+  }
+  template <class Filter>
+  int Aboard(int Tovar::*field, Filter counts) const {
+    int sum = 0;
+    for (int stack = 0; stack < profile.itemCount.Count(); ++stack) {
+      if (profile.itemCount[stack] == 0) continue;
+      const Tovar& goods = Goods()[profile.itemProduct[stack]];
+      if (counts(goods._Type)) sum += profile.itemCount[stack] * goods.*field;
+    }
+    return sum;
+  }
+  int WithCrew(int Tovar::*field) const {
+    auto isCrew = [](SlotType kind) {
+      return kind >= SlotType::Team_Canon && kind <= SlotType::Team_Abordage;
+    };
+    return Equipped(field) + Aboard(field, isCrew);
+  }
+  int Experience(SlotType crew) const {
+    return Aboard(&Tovar::_TeamXP, [&](SlotType kind) { return kind == crew; });
+  }
+
+  SaveDataProfile profile;
+};
+
+TEST_F(NewCaptainTest, HisShipSailsFiresAndCanBeHit) {
+  EXPECT_EQ(WithCrew(&Tovar::_CaseHP), 600);
+  EXPECT_EQ(WithCrew(&Tovar::_ParuHP), 500);
+  EXPECT_EQ(20 + WithCrew(&Tovar::_TeamHP), 80);
+  EXPECT_EQ(Equipped(&Tovar::_PrecissionOnUs), 100);
+  EXPECT_EQ(Equipped(&Tovar::_ReqEffect_pars), Experience(SlotType::Team_Parus));
+  EXPECT_EQ(Equipped(&Tovar::_ReqEffect_case), Experience(SlotType::Team_Canon));
+  EXPECT_GE(Equipped(&Tovar::_TeamMAX), 16);
+  EXPECT_GE(Equipped(&Tovar::_ArtefMagicMax), profile.currentArtefactPower);
+  EXPECT_GE(Equipped(&Tovar::_TrumExtension) * 100, 3 * Aboard(&Tovar::_Mass, [](SlotType) { return true; }));
+}
+
+TEST_F(BalanceTest, EveryShipOfThePlayerIsWholeByItself) {
+  for (const Tovar& ship : Goods()) {
+    if (ship._Type != SlotType::SHIP) continue;
+    EXPECT_GE(std::min(ship._CaseHP, ship._ParuHP), 251) << ship._ID;
+    EXPECT_GT(std::min({ship._Speed, ship._Maneur, ship._CanonsShootCount, ship._ReloadSpeed, ship._distance,
+                        ship._ShootZone_Wide, ship._ShootZone_PrecisTime, ship._ReqEffect_pars,
+                        ship._ReqEffect_case, ship._RepairCase, ship._RepairPars, ship._PrecissionOnUs}),
+              0)
+        << ship._ID;
+  }
+}
+
+TEST_F(BalanceTest, NothingSellsForMoreThanItCostsAndEveryBallCountsOnTheMap) {
+  for (const Tovar& goods : Goods()) {
+    EXPECT_LE(goods._Price_SELL.Get(), goods._Price.Get()) << goods._ID;
+    EXPECT_TRUE(goods._Type != SlotType::Canonballs || goods._damage_case >= 4) << goods._ID;
+  }
+}
+
+TEST_F(BalanceTest, EveryFactionHasSixStrengthsSmallestFirstAndSailsTheNewWorld) {
+  auto position = [](const char* id) { return std::ranges::find(Classes(), id, &ShipParams::ID); };
+  auto hulls = [](auto first, auto end, int faction) {
+    List<int> found;
+    for (auto ship = first; ship != end; ++ship)
+      if (ship->Fraction == faction) found.push_back(ship->Base_MaxHP_Case);
+    return found;
+  };
+  for (int faction = 0; faction <= 8; ++faction) {
+    EXPECT_EQ(hulls(Classes().begin(), position(NamedContent::EndOfOrdinaryClasses), faction),
+              (List<int>{40, 80, 150, 300, 600, 1200}));
+    EXPECT_EQ(hulls(position(NamedContent::FirstClassOfNewWorld), Classes().end(), faction).Count(), 3);
+  }
+}
+
+TEST_F(BalanceTest, EveryShipOfAFactionCanFightAndBeTakenAndNoOtherHasOne) {
+  for (const ShipParams& ship : Classes()) {
+    SCOPED_TRACE(ship.ID);
+    EXPECT_EQ(ship.Fraction == -1, ship.ID.starts_with("SYS_"));
+    if (ship.Fraction == -1) continue;
+    EXPECT_GE(ship.Base_Shoot_count, 2);
+    EXPECT_TRUE(ship.ShipLoot);
+    EXPECT_TRUE(std::ranges::any_of(Goods(), [&](const Tovar& prize) {
+      return prize._Type == SlotType::SHIP && prize._SysIndex >= 30 &&
+             prize._UnvrsalSysIndex == ship.CaseIndex;
+    }));
+  }
+}
+
+}  // namespace
