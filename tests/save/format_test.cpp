@@ -1,5 +1,4 @@
-#include <filesystem>
-
+#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/data/digest.h"
 #include "engine/data/files.h"
@@ -17,7 +16,7 @@ using SaveFormat = GameTest;
 
 // Without its line breaks.
 std::string Golden(const char* name) {
-  return ReplaceAll(Files::Read(std::filesystem::path(__FILE__).replace_filename(name)), "\n", "");
+  return ReplaceAll(Files::Read(Assets::Root() + "../tests/save/" + name), "\n", "");
 }
 
 TEST_F(SaveFormat, NewRecordsEqualTheirGoldenFiles) {
