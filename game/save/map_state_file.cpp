@@ -15,8 +15,8 @@ bool IsResolution(int width) {
 
 MapStateFile FromText(std::string_view text) {
   List<float> numbers;
-  for (const std::string& line : Split(text, '\n')) {
-    auto number = ParseFloat(ReplaceAll(std::string(Trim(line)), ",", "."));
+  for (const std::string& line : SplitLines(text)) {
+    auto number = ParseFloat(ReplaceAll(line, ",", "."));
     if (!number) break;
     numbers.push_back(*number);
   }

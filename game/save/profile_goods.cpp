@@ -151,7 +151,7 @@ int SaveDataProfile::GetTowarCountAsTeamXP(SlotType what, int where) const {
 }
 
 void SaveDataProfile::ChangeXpPoints(int addOrDecrease, bool showNotify) {
-  int points = TowarListLoad::singletone->GetTypeByID(TowarListLoad::ID_Xp_point);
+  int points = TowarListLoad::XP_pointTowar->_SysIndex;
   bool hasChanged = false;
   if (addOrDecrease > 0) hasChanged = AddTovarUNIVERSAL(points, addOrDecrease, Hold, false, false);
   if (addOrDecrease < 0) hasChanged = DecTowarUNIVERSAL(points, CappedInt(-1LL * addOrDecrease), Hold);

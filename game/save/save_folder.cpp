@@ -87,7 +87,10 @@ std::optional<std::string> SaveFolder::NewestIntact(const List<std::string>& bac
 
 void SaveFolder::DeleteOldest(const List<std::string>& backups) const {
   try {
-    for (int i = backups.Count() - 1; i >= BACKUPS_COUNT; --i) Files::Delete(root + backups[i]);
+    // A save that failed leaves an empty folder, which is no backup.
+    int kept = 0;
+    for (const std::string& folder : backups)
+      if (Files::Names(root + folder).empty() || ++kept > BACKUPS_COUNT) Files::Delete(root + folder);
   } catch (const IoError&) {
     // The game is saved, and the next save tries again.
   }

@@ -1,5 +1,6 @@
 #include "game/ships/ship_list_loader.h"
 
+#include "engine/base/math.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/start_order.h"
 #include "game/catalogue/table_text.h"
@@ -35,7 +36,7 @@ void ReadKey(ShipParams& ship, const Key& key, const WordStream& words, const Li
       FieldOf<int>(ship, key) = words.Number(1);
       break;
     case Rule::HullNumber:
-      ship.CaseIndex = int_z(words.Number(1)) - 1;
+      ship.CaseIndex = CappedSum(words.Number(1), -1);
       break;
     case Rule::Faction:
       ship.Fraction = B_Core::ParseFraction(words.Value(1));

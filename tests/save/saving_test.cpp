@@ -255,6 +255,20 @@ TEST_F(Saving, BackupsTurnOverByTheHourAndLeaveOtherFoldersAlone) {
   EXPECT_TRUE(Files::IsFolder(data.Path() + "2020.01.01.00.00.00"));
 }
 
+TEST_F(Saving, HoursOfFailedSavesPushNoBackupOut) {
+  SaveAll();
+  GoldOnDisk();
+  BreakDisk();
+  for (int hour = 1; hour <= 5; ++hour) {
+    if (hour == 5) RepairDisk();
+    Clock::Set(now + TimeSpan::FromHours(hour));
+    V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+    GoldOnDisk();
+  }
+  EXPECT_EQ(SaveFolder(data.Path()).Backups(),
+            (List<std::string>{"2030-05-01-17-00-00", "2030-05-01-12-00-00"}));
+}
+
 // ---- the reset of progress
 
 class Resetting : public Saving {

@@ -55,7 +55,7 @@ List<List<Piece>> ReadEntries(const std::string& file) {
   int number = 0;
   // A tab would end a cell or a word of the table.
   std::string text = ReplaceAll(Files::Read(Assets::Root() + "source/" + file), "\t", " ");
-  for (const std::string& raw : Split(text, '\n')) {
+  for (const std::string& raw : SplitLines(text)) {
     Piece line = Piece{raw, "content/source/" + file, ++number}.Trimmed();
     if (line.text.empty() || line.text.front() == '#') continue;
     if (line.column == 1) entries.emplace_back();
