@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/data/temporary_folder.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
@@ -27,6 +28,7 @@ class GameTest : public testing::Test {
     for (const NewEvent& script : scripts) copies.push_back(script.Copy());
     Events::SetAsset(std::move(copies));
     Scenes::Open("Game");
+    if (!atSea) World::DestroyNow(World::Find("sea-start"));
     Frames(1);
   }
   // As the player does it.
@@ -50,6 +52,7 @@ class GameTest : public testing::Test {
   // For the next start.
   Date now{2030, 5, 1, 12};
   List<NewEvent> scripts;
+  bool atSea = false;  // play begins, as it does for a player; else the game is loaded and waits
 
   TemporaryFolder data;
   int exceptions = EngineLog::ExceptionCount();  // raised by a test that expects one

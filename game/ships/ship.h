@@ -242,6 +242,50 @@ class Ship : public Component {
   Asset<Mesh> Damaged_Tower;
   Ref<ParticleSystem> DecorativeMagicTowerFX1, DecorativeMagicTowerFX2, DecorativeMagicTowerFX3;
 
+  // ---- sailing (ship_sailing.cpp)
+
+  // In degrees: it turns with the place on the sea.
+  float GetWindDirection() const { return 180; }
+  // Pushes and turns it for one frame.
+  void Swim() {}
+  // Lets the canvas follow what is wanted.
+  void MoveSails() {}
+  void SailsRefresh() {}
+  // The wind in its canvas, and its lanterns.
+  void UpdateSails() {}
+
+  // ---- whom it sees (ship_search.cpp). Distances are squared.
+
+  static float searchRadius() { return isSearchAreaIncreased ? 1800 : 400; }
+  void FindNearesShip(bool /*AlsoSearchTowersAndForts*/, float /*minDst*/, bool /*IgnoreOctopused*/,
+                      bool /*SearchEscaped*/) {}
+  Ref<Object> FindFarShip(float /*minDst*/) const { return {}; }
+
+  // ---- views (ship_views.cpp)
+
+  enum class ViewType { Zoom = -1, Default, FirstPerson, Boarding, CaptainSkills };
+  void SetShipView(ViewType) {}
+
+  // ---- paint and canvas (ship_paint.cpp)
+
+  void SetCaseColor(int /*index*/) {}
+  void SetHerb(int /*index*/) {}
+  bool IsJunk() const { return !ParusJunk.empty(); }
+
+  // ---- flags and ornaments (ship_finery.cpp)
+
+  // With `frac` that of its faction, which is then the side that it fights on.
+  void SetFlag(int index, bool frac) { (frac ? FracIndex : FlagIndex) = index; }
+  void SetDecor_Nose(int /*index*/) {}
+  void SetDecor_Bort(int /*index*/) {}
+  void SetDecor_Aura(int /*index*/) {}
+  void SetDecor_Water(int /*index*/) {}
+  void SetDecor_Patch(int /*index*/) {}
+  bool IsDecorAvailableForShip(int /*type*/, int /*index*/) const { return true; }
+  void ClearPFX_caller() {}
+
+  // ---- its life (ship_life.cpp)
+
   static void Fields(FieldList& f);
   void OnFirstRun() override { RecalcShipList(); }
   void OnDestroyed() override { RecalcShipList(); }

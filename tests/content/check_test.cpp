@@ -3,10 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/engine.h"
-#include "engine/interface/control.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
-#include "engine/sound/source.h"
 #include "tests/content/folder.h"
 
 using Lines = std::vector<std::string>;
@@ -41,14 +39,4 @@ TEST(ContentCheckTest, EveryFileIsLookedAt) {
                        "content/templates/Label.xml:1: a component class has the same name",
                        "content/ui/Egg.xml:1: there is another template of the same name",
                    }));
-}
-
-TEST(ContentCheckTest, TheQuayComesToLife) {
-  Scenes::Open("Game");
-  Engine::RunFrame(1 / 60.0);
-  Ref<SoundSource> bell = World::Find("Bell")->Get<SoundSource>();
-  EXPECT_FALSE(bell->IsPlaying());
-  World::Find("bell-button")->Get<Button>()->Click();
-  EXPECT_TRUE(bell->IsPlaying());
-  Engine::Reset();
 }

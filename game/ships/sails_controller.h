@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+// Shows how much canvas a ship carries. Each kind of rig has its own way of doing that.
+class SailsController : public Component {
+ public:
+  // From 0, furled, to 1.
+  virtual void SetSails(float value) = 0;
+  // Whether the canvas may flutter.
+  bool WindAllowed() const { return windAllowed; }
+
+ protected:
+  bool windAllowed = false;
+};
