@@ -245,14 +245,14 @@ class Ship : public Component {
   // ---- sailing (ship_sailing.cpp)
 
   // In degrees: it turns with the place on the sea.
-  float GetWindDirection() const { return 180; }
+  float GetWindDirection() const;
   // Pushes and turns it for one frame.
-  void Swim() {}
+  void Swim();
   // Lets the canvas follow what is wanted.
-  void MoveSails() {}
-  void SailsRefresh() {}
-  // The wind in its canvas, and its lanterns.
-  void UpdateSails() {}
+  void MoveSails();
+  void SailsRefresh();
+  // Lights its lanterns by night.
+  void UpdateSails();
 
   // ---- whom it sees (ship_search.cpp). Distances are squared.
 

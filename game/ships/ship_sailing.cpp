@@ -1,0 +1,132 @@
+// Wind, canvas and rudder move the ship.
+
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/picture/light.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/picture/particles.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/events/journal.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/sailing.h"
+#include "game/ships/sails_controller.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud/wind_direction.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+constexpr float ThrustPerSpeed = 0.07f;
+
+float OpeningRate(int opening) { return static_cast<float>(opening) * 0.006f + 0.01f; }
+
+Sailing::Rig RigOfClass(const ShipParams& params) {
+  return {.thrust = static_cast<float>(params.Base_Speed) * ThrustPerSpeed,
+          .manoeuvre = static_cast<float>(params.Base_Maneur),
+          .opening = params.Base_Parus_Open == 0 ? 0.052f : OpeningRate(params.Base_Parus_Open)};
+}
+
+// What the cargo leaves of the speed. In a fight even an overloaded ship crawls.
+float LoadFactor() {
+  bool crawls = ConfigPanel::GRUZOPODJOMmul == 0 && NEW_UI_aditional::singletne->UI_fight->IsActive();
+  return crawls ? 0.2f : ConfigPanel::GRUZOPODJOMmul;
+}
+
+// The gift for fleeing often helps the rudder only while nothing else has hold of the ship.
+Sailing::Rig RigOfPlayer(const Sailing::Plight& plight) {
+  bool isGifted = Journal::rabbit >= 100;
+  int speed = ConfigPanel::__Speed + (isGifted ? 3 : 0);
+  int manoeuvre = ConfigPanel::__Maneur + (isGifted && !plight.isHeld && !plight.isDriven ? 2 : 0);
+  float hands = ConfigPanel::Efective_Parus;
+  return {.thrust = (hands * 0.3f + 0.7f) * static_cast<float>(speed) * ThrustPerSpeed * LoadFactor(),
+          .manoeuvre = (hands * 0.5f + 0.5f) * static_cast<float>(manoeuvre),
+          .opening = OpeningRate(ConfigPanel::__ParusOpening) * (hands * 0.95f + 0.05f)};
+}
+
+Sailing::Plight PlightOf(const Ship& ship) {
+  return {.isTorn = ship.debuf_P_slow,
+          .isInRags = ship.debuf_P_freez,
+          .hasWeakRudder = ship.debuf_P_freez && !ship.is_Me,
+          .isHeld = static_cast<bool>(ship.OctoOnMe),
+          .isDriven = ship.Artef_speedUP > 0};
+}
+
+Sailing::Rig RigOf(const Ship& ship) {
+  return ship.is_Me ? RigOfPlayer(PlightOf(ship)) : RigOfClass(*ship.ParamsLink);
+}
+
+void Flutter(MeshRenderer& canvas, bool isAllowed, float force) {
+  canvas.OwnLook().Set("_AllowWind", isAllowed ? 1.0f : 0.0f);
+  canvas.OwnLook().Set("_WindForce", force);
+}
+
+// Canvas shakes most with the wind ahead.
+void ShowWind(const Ship& ship, float fairness) {
+  if (!ship.ParusesModel) return;
+  float shake = 1.1f - fairness * 0.5f;
+  float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f);
+  bool isAllowed = ship.sailsController && ship.sailsController->WindAllowed();
+  for (const Ref<Object>& panel : ship.ParusJunk)
+    if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), isAllowed, force);
+  if (!ship.IsJunk()) ship.ParusesModel->OwnLook().Set("_Wind", Clamp(shake, 1, 1.7f));
+  Flutter(*ship.ParusesModel, isAllowed, force);
+}
+
+}  // namespace
+
+float Ship::GetWindDirection() const {
+  if (isDisabledWindChanging) return 180;
+  Vec3 place = Owner().Position() + NewGlobalMap::OFFSET;
+  return place.x + place.z;
+}
+
+void Ship::Swim() {
+  Speed = rigidBody ? rigidBody->velocity.Length() : 0;
+  if (DEFEATED) return;
+  sinkin = 0;
+
+  float wind = GetWindDirection();
+  float fairness = Sailing::Fairness(wind, Ship_RotationCurr360);
+  Sailing::Trim trim{Ship_CurrentSpeed, Ship_RotationChange, Sailing::WindFactor(fairness)};
+  ShowWind(*this, fairness);
+  if (is_Me) NewControlling::Player_Wind_Affect_keeper = trim.wind;
+  // Its +z points to where the wind comes from.
+  if (windDirection) windDirection->Owner().SetLocalRotation(Quat::Yaw(wind - Ship_RotationCurr360 - 180));
+
+  Sailing::Drive drive = Sailing::DriveOf(RigOf(*this), trim, PlightOf(*this));
+  if (Artef_Rotor > 0) drive.turn += 24;
+  if (rigidBody) {
+    rigidBody->PushLocal(-Forward * (drive.push * Time::Frame()), By::Acceleration);
+    if (!UnderAbordage) rigidBody->TurnLocal(Up * (drive.turn * Time::Frame()), By::Acceleration);
+  }
+
+  Ship_RotationCurr360 = Owner().Euler().y;
+  Ship_RotationCurr = Ship_RotationCurr360 > 0 ? Ship_RotationCurr360 * DegToRad : V_math::PI2;
+}
+
+void Ship::MoveSails() {
+  V_math::Fade(Ship_CurrentSpeed, Ship_TargetSpeed, RigOf(*this).opening, false);
+  SailsRefresh();
+}
+
+void Ship::SailsRefresh() {
+  if (!sailsController) return;
+  float shown = AlwaysShowFullSails ? 1 : Ship_CurrentSpeed;
+  // From the deck a captain wants to see past his canvas.
+  if ((is_Me || is_Preview) && Auto_camera::FirstPerson && !IsJunk()) shown *= 0.47f;
+  sailsController->SetSails(shown);
+}
+
+void Ship::UpdateSails() {
+  WindFreq -= Time::Frame();
+  if (WindFreq >= 0) return;
+  WindFreq = 3;
+  bool isNight = SavesManager::Profile()->map.IsNightTime();
+  if (MyNightLightsPFX) MyNightLightsPFX->emits = isNight;
+  if (is_Me && MyNightLight) MyNightLight->SetEnabled(isNight);
+}
