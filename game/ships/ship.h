@@ -7,6 +7,7 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/catalogue/slot_type.h"
 #include "game/core/int_z.h"
 #include "game/ships/broadside.h"
 
@@ -274,15 +275,20 @@ class Ship : public Component {
 
   // ---- flags and ornaments (ship_finery.cpp)
 
-  // With `frac` that of its faction, which is then the side that it fights on.
-  void SetFlag(int index, bool frac) { (frac ? FracIndex : FlagIndex) = index; }
-  void SetDecor_Nose(int /*index*/) {}
-  void SetDecor_Bort(int /*index*/) {}
-  void SetDecor_Aura(int /*index*/) {}
-  void SetDecor_Water(int /*index*/) {}
-  void SetDecor_Patch(int /*index*/) {}
-  bool IsDecorAvailableForShip(int /*type*/, int /*index*/) const { return true; }
-  void ClearPFX_caller() {}
+  // With `frac` that of its faction, which is then the side that it fights on. A boat has neither.
+  void SetFlag(int index, bool frac);
+  // One ornament of each kind, by its place in that kind's list; any other number takes it off.
+  void SetDecor_Nose(int index) { SetDecor(Decor_NOSE, DecoInx_Nose, index); }
+  void SetDecor_Bort(int index) { SetDecor(Decor_BORT, DecoInx_Bort, index); }
+  void SetDecor_Aura(int index) { SetDecor(Decor_AURA, DecoInx_Aura, index); }
+  void SetDecor_Water(int index) { SetDecor(Decor_WATR, DecoInx_Watr, index); }
+  void SetDecor_Patch(int index) { SetDecor(Decor_PTCH, DecoInx_Path, index); }
+  void SetDecor(const List<Ref<Object>>& ornaments, int& worn, int index);
+  // Whether this model has a place for goods of that type and number.
+  bool IsDecorAvailableForShip(KOR_global::SlotType type, int index) const;
+  // After it has been put somewhere else: no trail shall lie across the jump.
+  void ClearPFX_caller();
+  void ClearPatchPFX();
 
   // ---- its life (ship_life.cpp)
 

@@ -1,0 +1,34 @@
+#include "game/ships/pfx_officers.h"
+
+#include "engine/picture/particles.h"
+#include "engine/scene/fields.h"
+#include "game/control/auto_camera.h"
+#include "game/control/v_camera.h"
+
+static const ComponentClass<PFX_Officers> registered("PFX_Officers");
+
+// The pictures of a figure.
+constexpr int Missing = 2, FirstSide = 5, Sides = 36;
+
+void PFX_Officers::Fields(FieldList& f) {
+  f.Shared("angle", &angle);
+  f.Content("Rotation", &PFX_Officers::Rotation);
+  f.Content("PercentHP", &PFX_Officers::PercentHP);
+}
+
+void PFX_Officers::OnCreated() { MyPFX = Get<ParticleSystem>(); }
+
+static float CameraYaw() {
+  Ref<V_camera> camera = Auto_camera::singletone ? Auto_camera::singletone->MainCamera : nullptr;
+  return camera ? camera->Owner().Euler().y : 0;
+}
+
+void PFX_Officers::OnLate() {
+  int seen = Truncate(Sides - CameraYaw() / 10) + Rotation;
+  float standing = PercentHP * static_cast<float>(MyPFX->LivingCount());
+  int i = 0;
+  for (Particle& man : MyPFX->Living()) {
+    int side = ((seen + angle[i % Slots]) % Sides + Sides) % Sides;
+    man.left = static_cast<float>(static_cast<float>(i++) < standing ? FirstSide + side : Missing);
+  }
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/component.h"
+
+class ParticleSystem;
+
+// The crew on deck: the particles of this object. Each is a flat figure, and the seconds that it has left
+// choose from which of 36 sides it is drawn; so the men seem to stand in the round while the camera circles.
+class PFX_Officers : public Component {
+ public:
+  static constexpr int Slots = 7;
+  // How far the men of each slot have turned aside, in pictures. B_Core sways them for all ships.
+  static inline Array<int, Slots> angle{};
+
+  int Rotation = 9;     // where this ship's men look, in pictures
+  float PercentHP = 1;  // the share of them that still stand
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnLate() override;
+
+ private:
+  Ref<ParticleSystem> MyPFX;
+};

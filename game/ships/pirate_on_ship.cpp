@@ -1,0 +1,43 @@
+#include "game/ships/pirate_on_ship.h"
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "game/core/v_math.h"
+
+static const ComponentClass<PirateOnShip> registered("PirateOnShip");
+
+void PirateOnShip::Fields(FieldList& f) {
+  f.Content("Case", &PirateOnShip::Case).Optional();
+  f.Content("Head", &PirateOnShip::Head).Optional();
+}
+
+void PirateOnShip::ChangeMind() {
+  auto perhaps = [](int percent, float& turn, int from, int to) {
+    if (Random::Range(0, 100) < percent) turn = static_cast<float>(Random::Range(from, to + 1));
+  };
+  ChangerBehav = Random::Range(0.0f, 0.7f);
+  perhaps(17, caseRotation.z, -9, 17);
+  perhaps(10, caseRotation.x, -10, 3);
+  perhaps(17, caseRotation.y, -4, 3);
+  perhaps(10, headRotation.x, -19, 25);
+  perhaps(17, headRotation.y, -10, 9);
+  perhaps(17, headRotation.z, -50, 49);
+}
+
+void PirateOnShip::OnFrame() {
+  ChangerBehav += Time::Frame();
+  if (ChangerBehav > 0.95f) ChangeMind();
+
+  auto follow = [](float& turn, float wanted, int sloth) {
+    V_math::Flow(turn, wanted, sloth - 1, sloth, false);
+  };
+  follow(_caseRotation.x, caseRotation.x, 10);
+  follow(_caseRotation.y, caseRotation.y, 10);
+  follow(_caseRotation.z, caseRotation.z, 9);
+  follow(_headRotation.x, headRotation.x, 6);
+  follow(_headRotation.y, headRotation.y, 6);
+  follow(_headRotation.z, headRotation.z, 5);
+  if (Case) Case->SetLocalEuler(_caseRotation);
+  if (Head) Head->SetLocalEuler(_headRotation);
+}

@@ -1,0 +1,80 @@
+// What a ship shows off with: its flags, and its five kinds of ornaments.
+
+#include "engine/picture/particles.h"
+#include "engine/scene/later.h"
+#include "engine/scene/world.h"
+#include "game/online/v_network.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/v_flag.h"
+#include "game/world/new_global_map.h"
+
+// ---- flags
+
+// A faction's hostile kinds fly its own flag.
+static int TileOfFlag(int index) { return index < 300 ? index % 100 : index - 300; }
+
+// The player's marker on the map is a small ship, with flags of its own.
+static void HoistOnMap(int tile) {
+  Ref<Object> marker = NewGlobalMap::singletone ? NewGlobalMap::singletone->ShipPoint : nullptr;
+  if (!marker || marker->ChildCount() == 0) return;
+  for (const Ref<V_Flag>& flag : marker->Child(0)->GetAllBelow<V_Flag>(Among::All)) flag->SetFlag(tile);
+}
+
+void Ship::SetFlag(int index, bool frac) {
+  constexpr int factionFlag = 1;
+  int& flown = frac ? FracIndex : FlagIndex;
+  bool isBoat = !MyShootPoints || MyShootPoints->ChildCount() < 2;
+  if (isBoat || index < 0 || index == flown) return;
+  flown = index;
+  int tile = TileOfFlag(index);
+  if (frac && is_Me) HoistOnMap(tile);
+  for (int i = 0; i < FlagsArray.Count(); ++i)
+    if (FlagsArray[i] && (i == factionFlag) == frac) FlagsArray[i]->SetFlag(tile);
+}
+
+// ---- ornaments
+
+static bool Has(const List<Ref<Object>>& ornaments, int index) {
+  return index >= 0 && index < ornaments.Count() && ornaments[index];
+}
+
+void Ship::SetDecor(const List<Ref<Object>>& ornaments, int& worn, int index) {
+  if (index == worn) return;
+  worn = index;
+  for (int i = 0; i < ornaments.Count(); ++i) {
+    if (!ornaments[i]) continue;
+    ornaments[i]->SetActive(i == index);
+    // The computer's captains never change their minds.
+    if (i != index && is_AI && !is_Me) World::Destroy(ornaments[i]);
+  }
+}
+
+bool Ship::IsDecorAvailableForShip(KOR_global::SlotType type, int index) const {
+  using enum KOR_global::SlotType;
+  switch (type) {
+    case decor_aura:
+      return Has(Decor_AURA, index);
+    case decor_water:
+      return Has(Decor_WATR, index);
+    case decor_patch:
+      return Has(Decor_PTCH, index);
+    case decor_nose:
+      return Has(Decor_NOSE, index);
+    case decor_bort:
+      return Has(Decor_BORT, index);
+    default:
+      return index >= 0;
+  }
+}
+
+void Ship::ClearPFX_caller() {
+  if (!V_Network::TournamentSpectator) Later::After(0.1f, {this, [this] { ClearPatchPFX(); }});
+}
+
+void Ship::ClearPatchPFX() {
+  Ref<Ship> mine = B_Core::MyShip;
+  if (!mine || mine->LockSetDecor || !Has(Decor_PTCH, mine->DecoInx_Path)) return;
+  for (const Ref<ParticleSystem>& trail : Decor_PTCH[mine->DecoInx_Path]->GetAllBelow<ParticleSystem>())
+    trail->Clear();
+}
