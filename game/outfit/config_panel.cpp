@@ -1,5 +1,6 @@
 #include "game/outfit/config_panel.h"
 
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
@@ -10,32 +11,61 @@
 static const ComponentClass<ConfigPanel> registered("ConfigPanel");
 
 void ConfigPanel::Fields(FieldList& f) {
+  f.Shared("__SHIP_FROM_LIST", &__SHIP_FROM_LIST);
   f.Shared("FlagIndex", &FlagIndex);
   f.Shared("FracIndex", &FracIndex);
   f.Shared("HerbIndex", &HerbIndex);
+  f.Shared("CaseColorIndex", &CaseColorIndex);
+  f.Shared("Decor_Index_Nose", &Decor_Index_Nose);
+  f.Shared("Decor_Index_Bort", &Decor_Index_Bort);
+  f.Shared("Decor_Index_Aura", &Decor_Index_Aura);
+  f.Shared("Decor_Index_Watr", &Decor_Index_Watr);
+  f.Shared("Decor_Index_Patch", &Decor_Index_Patch);
   f.Shared("__Speed", &__Speed);
   f.Shared("__Maneur", &__Maneur);
   f.Shared("__ParusOpening", &__ParusOpening);
+  f.Shared("__TrumExtension", &__TrumExtension);
+  f.Shared("__Mass", &__Mass);
+  f.Shared("GRUZOPODJOMmul", &GRUZOPODJOMmul);
+  f.Shared("__LootSearching", &__LootSearching);
   f.Shared("__Def_case", &__Def_case);
   f.Shared("__Def_pars", &__Def_pars);
   f.Shared("__Def_team", &__Def_team);
   f.Shared("__RepairCase", &__RepairCase);
   f.Shared("__RepairPars", &__RepairPars);
-  f.Shared("__CanonsShootCount", &__CanonsShootCount);
-  f.Shared("__ReloadSpeed", &__ReloadSpeed);
   f.Shared("__PrecissionOnUs", &__PrecissionOnUs);
-  f.Shared("__LootSearching", &__LootSearching);
-  f.Shared("__ArtefMagicMax", &__ArtefMagicMax);
-  f.Shared("Efective_Case", &Efective_Case);
-  f.Shared("Efective_Parus", &Efective_Parus);
-  f.Shared("GRUZOPODJOMmul", &GRUZOPODJOMmul);
   f.Shared("DamageAccumC", &DamageAccumC);
   f.Shared("DamageAccumP", &DamageAccumP);
+  f.Shared("__CanonsShootCount", &__CanonsShootCount);
+  f.Shared("__ReloadSpeed", &__ReloadSpeed);
+  f.Shared("__distance_addon", &__distance_addon);
+  f.Shared("__ShootZone_Precis", &__ShootZone_Precis);
+  f.Shared("__ShootZone_PrecisTime", &__ShootZone_PrecisTime);
+  f.Shared("__ShootZone_Wide", &__ShootZone_Wide);
+  f.Shared("__Rotate_limit", &__Rotate_limit);
+  f.Shared("__Rotate_speed", &__Rotate_speed);
+  f.Shared("__AbordReload", &__AbordReload);
+  f.Shared("__AbordDamage_min", &__AbordDamage_min);
+  f.Shared("__AbordDamage_max", &__AbordDamage_max);
+  f.Shared("__TeamMAX", &__TeamMAX);
+  f.Shared("__TeamXP_case", &__TeamXP_case);
+  f.Shared("__TeamXP_pars", &__TeamXP_pars);
+  f.Shared("__ReqEffect_case", &__ReqEffect_case);
+  f.Shared("__ReqEffect_pars", &__ReqEffect_pars);
+  f.Shared("Efective_Case", &Efective_Case);
+  f.Shared("Efective_Parus", &Efective_Parus);
+  f.Shared("__ScanSpeed", &__ScanSpeed);
+  f.Shared("__ScanPARAMS", &__ScanPARAMS);
+  f.Shared("ScanParamCnt", &ScanParamCnt);
+  f.Shared("__ArtefMagicMax", &__ArtefMagicMax);
+  f.Shared("ActiveArtefacts", &ActiveArtefacts);
   f.Shared("ArtefactACTIVATION", &ArtefactACTIVATION);
   f.Shared("Artef_perk_EnCost", &Artef_perk_EnCost);
   f.Shared("Artef_perk_Power", &Artef_perk_Power);
   f.Shared("Artef_perk_Culldown", &Artef_perk_Culldown);
   f.Content("TowarListLoad_", &ConfigPanel::TowarListLoad_);
+  f.Content("BackBtn", &ConfigPanel::BackBtn);
+  f.Content("BackBtnMobile", &ConfigPanel::BackBtnMobile);
   f.Content("PiastrOutputMobile", &ConfigPanel::PiastrOutputMobile);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);
@@ -48,12 +78,19 @@ void ConfigPanel::OnCreated() {
   SavesManager::Subscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
 }
 
-void ConfigPanel::OnDestroyed() { SavesManager::Unsubscribe(Hears<&ConfigPanel::OnProfileLoaded>(this)); }
+void ConfigPanel::OnDestroyed() {
+  SavesManager::Unsubscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
+  __ArtefTovarLink = {};  // the catalogue goes with the scene
+}
 
 void ConfigPanel::OnProfileLoaded(InGameEventValue) {
   const List<bool>& bought = SavesManager::Profile()->buyedPerkSlots;
   for (int i = 0; i < std::min(AllSlots_New.Count(), bought.Count()); ++i)
     AllSlots_New[i]->BuyedPerkSlot = bought[i];
+}
+
+bool ConfigPanel::AnyBackButtonsActive() const {
+  return BackBtn->IsActive() || BackBtnMobile->Owner().IsActive();
 }
 
 void ConfigPanel::NotEnoughtPiastrsMessage() { V_Message::ShowMessage("no_gold", "ok"); }

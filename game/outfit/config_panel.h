@@ -1,58 +1,109 @@
 #pragma once
 
+#include <string>
+
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 #include "game/core/in_game_events.h"
 
+class Button;
 class EquipSlot_new;
+class Image;
+class InfoShipParamsMobile;
 class Label;
+class Ship;
+class SpriteRenderer;
 class TowarListLoad;
+struct SaveDataProfile;
 struct Sprite;
 struct Tovar;
 
-// The player's ship as he has fitted it out: its slots, and the numbers that follow from what is in them.
-// Their computation and the screens of hold, crew and equipment will live here; until then the numbers are
-// those of a ship that can fight.
+// The player's ship as he has fitted it out: its slots, and the numbers that follow from what is in them,
+// from the crew in the hold and from the captain's skills. The numbers are never stored: whoever changes what
+// feeds them calls CalculateShipParametrs, and everybody reads them here.
 class ConfigPanel : public Component {
  public:
   static inline Ref<ConfigPanel> Singleton;
 
-  // ---- the ship's numbers
+  // ---- the ship's numbers (config_panel_numbers.cpp). Its hit points are the ship's own.
 
-  static inline int FlagIndex = 10, FracIndex = -1, HerbIndex = 0;
+  static inline int __SHIP_FROM_LIST = 0;  // the hull model, from 0
+  static inline int FlagIndex = 10, FracIndex = -1, HerbIndex = 0, CaseColorIndex = 0;
+  static inline int Decor_Index_Nose = -1, Decor_Index_Bort = -1, Decor_Index_Aura = -1;
+  static inline int Decor_Index_Watr = -1, Decor_Index_Patch = -1;
+
   static inline int __Speed = 0, __Maneur = 0, __ParusOpening = 0;
+  static inline int __TrumExtension = 0;   // room in the hold
+  static inline int __Mass = 0;            // of the cargo, in hundredths
+  static inline float GRUZOPODJOMmul = 1;  // what the cargo leaves of the speed; 0 when it is too much
+  static inline int __LootSearching = 0;   // percent that are added to each chance of loot
+
   static inline int __Def_case = 0, __Def_pars = 0, __Def_team = 0;
   static inline int __RepairCase = 0, __RepairPars = 0;  // in an hour
-  static inline int __CanonsShootCount = 0;              // balls in a broadside
-  static inline int __ReloadSpeed = 1;                   // seconds
   static inline int __PrecissionOnUs = 100;              // percent of an enemy's precision
-  static inline int __LootSearching = 0;                 // percent that are added to each chance of loot
-  static inline int __ArtefMagicMax = 0;
-  // How well the men at the guns and in the sails do their work, up to 1.2.
-  static inline float Efective_Case = 1, Efective_Parus = 1;
-  static inline float GRUZOPODJOMmul = 1;  // what the cargo leaves of the speed
   // Damage to hull and sails that has not cost a man yet.
   static inline int DamageAccumC = 0, DamageAccumP = 0;
 
-  // By artefact: seconds until it is ready, and what its perks add (to the wait, in tenths of a second).
+  static inline int __CanonsShootCount = 0;  // balls in a broadside
+  static inline int __ReloadSpeed = 1;       // seconds
+  static inline int __distance_addon = 0;
+  static inline int __ShootZone_Precis = 0;      // percent
+  static inline int __ShootZone_PrecisTime = 0;  // tenths of a second
+  static inline int __ShootZone_Wide = 0;        // tenths
+  // How far the guns turn, in degrees, and how fast, in tenths.
+  static inline int __Rotate_limit = 0, __Rotate_speed = 0;
+  static inline int __AbordReload = 0, __AbordDamage_min = 0, __AbordDamage_max = 0;
+
+  static inline int __TeamMAX = 0;  // berths
+  // The experience that the men at the guns and in the sails have, and that they need.
+  static inline int __TeamXP_case = 0, __TeamXP_pars = 0;
+  static inline int __ReqEffect_case = 0, __ReqEffect_pars = 0;
+  // How well they do their work, up to 1.2.
+  static inline float Efective_Case = 1, Efective_Parus = 1;
+
+  static inline int __ScanSpeed = 0;                  // tenths of a second
+  static inline std::string __ScanPARAMS = "000000";  // which of six things the spyglass tells
+  static inline int ScanParamCnt = 0;                 // and how many these are
+
+  static inline int __ArtefMagicMax = 0;
+  static inline int ActiveArtefacts = -1;  // one less than there are on board
+  // By place on deck: the artefact, the seconds until it is ready, and what its perks add (to the wait, in
+  // tenths of a second).
+  static inline Array<const Tovar*, 4> __ArtefTovarLink{};
   static inline Array<float, 4> ArtefactACTIVATION{};
   static inline Array<int, 4> Artef_perk_EnCost{}, Artef_perk_Power{}, Artef_perk_Culldown{};
 
-  // May put another ship in the place of the player's.
+  // May put another ship in the place of the player's. At sea the crew's efficiency and the screens follow
+  // only with `DeepRefresh`. `RedGreenMechanic` has the screens show what has become better or worse.
   static void CalculateShipParametrs(bool /*DeepRefresh*/, bool /*RedGreenMechanic*/) {}
 
-  // ---- the screens
+  // ---- the slots (config_panel_slots.cpp)
 
   List<Ref<EquipSlot_new>> AllSlots_New;  // in the order of the profile's equipment
   Ref<TowarListLoad> TowarListLoad_;
+
+  // ---- the pictures of goods (config_panel_icons.cpp)
+
+  static Asset<Sprite> GetIconTovar(const Tovar*) { return {}; }
+
+  // ---- the screens of hold, crew and equipment will live here
+
+  Ref<Object> BackBtn;  // one of the two is shown while any of them is open
+  Ref<Button> BackBtnMobile;
   Ref<Label> PiastrOutputMobile, OffersOutput;
   Ref<Object> AvailableQwestsCounter, SelectorCONFIG;
 
-  static Asset<Sprite> GetIconTovar(const Tovar*) { return {}; }
+  bool AnyBackButtonsActive() const;
   static void NotEnoughtPiastrsMessage();
+  // The computer's ships think again whose side the player is on.
+  static void ChangeRelationships() {}
+  void ShowRepairOrNot() {}
+  void RefreshAvailableSkillPoint() {}
   void RefreshXpPointsView() {}
   void HideArtefConfig() {}
+  // Closes them all and opens the map.
+  void Call_Exit() {}
   // Opens the pause menu.
   void CallSettings() {}
 
