@@ -320,6 +320,18 @@ void Hull::AddGuns(Model& model, Part& guns) const {
       }
 }
 
+std::vector<Vec3> Hull::Muzzles(float side) const {
+  std::vector<Vec3> muzzles;
+  for (int deck = 0; deck < m.decks; ++deck)
+    for (int i = 0; i < m.guns; ++i) {
+      float u = 0.24f + 0.56f * (static_cast<float>(i) + 0.5f + 0.3f * static_cast<float>(deck % 2)) /
+                            static_cast<float>(m.guns);
+      float y = GunHeight(u, deck);
+      muzzles.push_back({side * (HalfBreadth(u, y) + 0.025f), y, Z(u)});
+    }
+  return muzzles;
+}
+
 void Hull::BuildDamage(Part& part, int stage) const {
   std::mt19937 chance(static_cast<unsigned>(stage) * 977 + static_cast<unsigned>(m.length * 1000));
   auto draw = [&](float low, float high) {

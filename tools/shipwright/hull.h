@@ -26,6 +26,13 @@ class Hull {
   void AddGuns(Model& model, Part& guns) const;
   // Broken planks and black holes; each stage adds to the one before.
   void BuildDamage(Part& part, int stage) const;
+  // On the left (1) or on the right (-1).
+  std::vector<Vec3> Muzzles(float side) const;
+  // `across` runs from the right rail (-1) to the left one.
+  Vec3 OnDeck(float u, float across) const { return {across * HalfBreadth(u, Deck(u)), Deck(u), Z(u)}; }
+  float Helm() const { return m.quarterdeck > 0 ? 0.68f : 0.85f; }
+  Vec3 Figurehead() const { return {0, Rail(0) - Bulwark() + m.freeboard * 0.08f, Z(0) - m.length * 0.075f}; }
+  Vec3 EnsignTop() const { return {0, Rail(1) + 0.2f, Z(1) + 0.05f}; }
   Vec3 BowspritFoot() const;
   Vec3 BowspritTip() const;
 

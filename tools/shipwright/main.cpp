@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "engine/base/error.h"
-#include "tools/shipwright/hull.h"
+#include "tools/shipwright/fitting_out.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/rigging.h"
 
@@ -65,6 +65,11 @@ int main(int count, char** arguments) try {
     Save(model, folder, measures.name);
     Save(far, folder, measures.name + "-far");
     Save(damage, folder, measures.name + "-damage");
+    Hull hull(measures);
+    Rigging rigging(measures, hull);
+    Plan plan("Ships.ship");
+    FittingOut(measures, hull, rigging).Write(plan.Root());
+    plan.Write(folder + "/../templates/Ships/Rank" + std::to_string(measures.number) + ".xml");
   }
   for (const Prop& prop : Props()) {
     Model model;

@@ -101,6 +101,7 @@ std::vector<Measures> ReadMeasures(std::string_view table) {
       if (word.empty()) continue;
       if (isName) {
         ships.emplace_back().name = word;
+        ships.back().number = static_cast<int>(ships.size());
         isName = false;
         continue;
       }

@@ -21,6 +21,7 @@ struct Mast {
 // What a shipwright needs to know of a ship: a line of the table.
 struct Measures {
   std::string name;
+  int number = 0;  // its place in the table, from 1
   float length = 1.2f, beam = 0.32f, draught = 0.1f, freeboard = 0.1f;
   float sheer = 0.35f;                              // how much higher bow and stern are than the waist
   float bluff = 0.5f;                               // 0 a sharp bow, 1 a round one

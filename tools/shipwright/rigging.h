@@ -9,12 +9,12 @@ class Rigging {
   Rigging(const Measures& measures, const Hull& hull) : m(measures), hull(hull) {}
 
   void Build(Model& model, Part& masts, Part& sails) const;
-
- private:
-  Vec3 Foot(const Mast& mast) const { return {0, hull.Deck(mast.place), hull.Z(mast.place)}; }
   Vec3 At(const Mast& mast, float share) const {
     return Foot(mast) + Vec3{0, mast.height * share, mast.rake * share};
   }
+
+ private:
+  Vec3 Foot(const Mast& mast) const { return {0, hull.Deck(mast.place), hull.Z(mast.place)}; }
   float Thickness(const Mast& mast) const { return 0.011f + mast.height * 0.008f; }
 
   void Pole(const Mast& mast, Part& masts) const;

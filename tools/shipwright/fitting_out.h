@@ -1,0 +1,26 @@
+#pragma once
+
+#include "tools/shipwright/plan.h"
+#include "tools/shipwright/rigging.h"
+
+// Writes a ship's template: where on its hull the parts of templates/Ships/ship.xml stand, and those of which
+// each hull has another number.
+class FittingOut {
+ public:
+  FittingOut(const Measures& measures, const Hull& hull, const Rigging& rigging)
+      : m(measures), hull(hull), rigging(rigging) {}
+
+  void Write(Tag ship) const;
+
+ private:
+  void Body(Tag ship) const;
+  void Looks(Tag visual) const;
+  void Battle(Tag visual) const;
+  void Places(Tag visual) const;
+  void DeckView(Tag visual) const;
+  void Cameras(Tag cameras) const;
+
+  const Measures& m;
+  const Hull& hull;
+  const Rigging& rigging;
+};

@@ -1,0 +1,36 @@
+#include "tools/shipwright/plan.h"
+
+#include "engine/base/error.h"
+#include "engine/base/text.h"
+
+Tag Tag::operator[](const std::string& tag) {
+  pugi::xml_node known = node.child(tag.c_str());
+  return Tag(known ? known : node.append_child(tag.c_str()));
+}
+
+Tag Tag::Add(const std::string& name, const std::string& tag) {
+  return Tag(node.append_child(tag.c_str())).Set("name", name);
+}
+
+Tag Tag::Set(const char* field, const std::string& text) {
+  node.append_attribute(field) = text.c_str();
+  return *this;
+}
+
+Tag Tag::Set(const char* field, std::span<const Vec3> points) {
+  std::string text;
+  for (const Vec3& point : points) text += (text.empty() ? "" : "; ") + Text(point);
+  return Set(field, text);
+}
+
+std::string Tag::Text(float number) { return ToText(RoundEven(number * 1000) / 1000.0); }
+
+Plan::Plan(const std::string& base) {
+  document.append_child(pugi::node_comment).set_value(" Made by tools/shipwright from models/ships.txt. ");
+  document.append_child(base.c_str());
+}
+
+void Plan::Write(const std::string& file) const {
+  if (!document.save_file(file.c_str(), "  ", pugi::format_indent | pugi::format_no_declaration))
+    throw IoError(file + " could not be written");
+}
