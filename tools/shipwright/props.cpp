@@ -176,6 +176,22 @@ void Barrel(Model& model) {
     part.Loft({Ring({0, y, 0}, 0.0385f, 10), Ring({0, y + 0.006f, 0}, 0.0385f, 10)}, iron, false);
 }
 
+// A striped cone with a cage on top, to be seen from afar.
+void Buoy(Model& model) {
+  Part& part = model.Add("Buoy", "wood");
+  const Color red{0.80f, 0.17f, 0.12f}, white{0.95f, 0.92f, 0.84f};
+  static constexpr Vec2 outline[] = {{0.03f, -0.08f}, {0.085f, -0.02f}, {0.085f, 0.03f},
+                                     {0.065f, 0.08f}, {0.045f, 0.14f},  {0.02f, 0.21f}};  // radius and height
+  for (int i = 0; i < 5; ++i)
+    part.Loft({Ring(Up * outline[i].y, outline[i].x, 10), Ring(Up * outline[i + 1].y, outline[i + 1].x, 10)},
+              i == 3  ? white
+              : i < 2 ? iron
+                      : red,
+              i == 4);
+  part.Pole(Up * 0.21f, Up * 0.32f, 0.007f, 0.006f, 5, iron);
+  part.Loft({Ring(Up * 0.29f, 0.002f, 6), Ring(Up * 0.33f, 0.035f, 6), Ring(Up * 0.38f, 0.002f, 6)}, brass);
+}
+
 // A half round over the chest's box, from `left` to `right`.
 void ChestArch(Part& part, float left, float right, float grow, const Color& color) {
   std::vector<std::vector<Vec3>> ends(2);
@@ -251,6 +267,7 @@ void Missing(Model& model) {
 std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
+  props.push_back({"buoy", Buoy});
   props.push_back({"house", [](Model& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
   props.push_back({"warehouse", [](Model& model) {
                      House(model, 0.42f, 0.75f, 0.24f, Color{0.80f, 0.64f, 0.46f});
