@@ -196,6 +196,74 @@ def flap():
     return mix(0.7, *beats)
 
 
+def blast(pitch):
+    """A keg of powder: shorter and sharper than a ship that blows up."""
+    crack = band(noise(0.4), 500, 8000) * fade(0.4, 0.035, 0.0005)
+    boom = sweep(1.5, 170 * pitch, 34 * pitch, 0.07) * fade(1.5, 0.18)
+    roar = band(noise(1.8), 40, 1500 * pitch) * fade(1.8, 0.2, 0.005)
+    debris = [(chance.uniform(0.15, 1.1), chance.uniform(0.05, 0.3), knock(chance.uniform(180, 1100))) for _ in range(14)]
+    return room(np.tanh(2.3 * mix(2, (0, 1, crack), (0, 1.2, boom), (0, 1.8, roar), *debris)), 1.6, 0.3, 2400)
+
+
+def geyser():
+    """A blast under water, and all of it coming down again."""
+    thud = sweep(1.2, 95, 28, 0.09) * fade(1.2, 0.2)
+    rush = band(noise(2.4), 200, 4200) * fade(2.4, 0.35, 0.08)
+    return room(np.tanh(1.4 * mix(3.2, (0, 1.4, thud), (0.03, 1.8, rush), (0.9, 0.5, splash(1.6)), (1.3, 0.35, splash(1.1)))), 1.2, 0.2)
+
+
+def collision():
+    thud = sweep(0.8, 110, 36, 0.05) * fade(0.8, 0.14)
+    return mix(2, (0, 1.2, thud), (0, 0.7, wood_hit()), (0.1, 5, creak(1.3, 190)), (0.35, 0.3, wood_hit()))
+
+
+def thunderclap():
+    """Lightning that strikes close by."""
+    cracks = [(start, 1 - 2 * start, np.tanh(4 * band(noise(0.5), 250, 9000) * fade(0.5, 0.04, 0.0003))) for start in (0, *chance.uniform(0.03, 0.25, 3))]
+    return mix(5.5, *cracks, (0.05, 0.9, thunder() * fade(8, 1.3)))
+
+
+VOWELS = {"a": (760, 1200, 2600), "e": (520, 1800, 2500), "o": (470, 820, 2600), "u": (340, 740, 2400)}
+
+
+def voice(vowel, length, frequency, bend):
+    """A man who calls out: a rough buzz, through the resonances of a mouth. `bend` is where its pitch ends."""
+    t = seconds(length)
+    along = t / length
+    tremble = band(noise(length), 3, 30)
+    height = frequency * (0.85 + 0.15 * np.minimum(along * 6, 1)) * (1 + (bend - 1) * along**2) * (1 + 0.012 * tremble / tremble.std())
+    buzz = np.cumsum(height) / RATE % 1 - 0.5 + 0.22 * noise(length) + 1.2 * noise(length) * fade(length, 0.02)
+    throat = chance.uniform(0.93, 1.08)
+    mouth = sum(volume * band(buzz, f * throat * 0.9, f * throat * 1.1) for f, volume in zip(VOWELS[vowel], (1, 1.1, 0.6)))
+    return mouth * np.minimum(t / 0.04, 1) * np.minimum((length - t) / (0.4 * length), 1)
+
+
+def crew(*calls):
+    """A dozen men, not quite together. A call is (start, vowel, length, pitch, bend)."""
+    men = [(chance.uniform(0, 0.07), chance.uniform(125, 205)) for _ in range(12)]
+    parts = [(start + late, chance.uniform(0.5, 1), voice(vowel, length * chance.uniform(0.85, 1.1), own * height, bend))
+             for late, own in men for start, vowel, length, height, bend in calls]
+    return room(mix(1.6, *parts), 0.9, 0.3, 2500)
+
+
+def canvas(length):
+    """Ropes run through their blocks, and the wind fills the sail."""
+    rustle = band(noise(length), 500, 4500) * np.sin(np.pi * seconds(length) / length) ** 2
+    filled = band(noise(0.6), 45, 320) * fade(0.6, 0.09, 0.02)
+    return mix(length + 0.7, (0, 0.35, rustle), (0, 1.5, creak(length * 0.7, 260)), (length * 0.35, 1.3, flap()), (length * 0.85, 4, filled))
+
+
+def flamethrower():
+    t = seconds(1.8)
+    roar = band(noise(1.8), 60, 1300) * (1 + 0.3 * np.sin(2 * np.pi * 17 * t)) + 0.25 * band(noise(1.8), 2000, 7000)
+    return np.tanh(3 * roar) * np.minimum(t / 0.08, 1) * np.minimum((1.8 - t) / 0.7, 1)
+
+
+def shield():
+    hum = sum(sweep(1, f * 1.5, f, 0.04) * fade(1, 0.13) / (i + 1) for i, f in enumerate((196, 297, 587, 893)))
+    return room(mix(1.1, (0, 1, hum), (0, 0.25, bell(1760, 1) * fade(1, 0.15))), 1, 0.35, 6000)
+
+
 # ---- the interface, coins and steel
 
 def bell(frequency=880, length=1.8):
@@ -205,6 +273,10 @@ def bell(frequency=880, length=1.8):
 
 def coins(count):
     return mix(0.9, *[(chance.uniform(0, 0.06) + 0.06 * i, chance.uniform(0.4, 1), bell(chance.uniform(2300, 3600), 0.4) * fade(0.4, 0.06)) for i in range(count)])
+
+
+def chime(notes, step, half_life):
+    return room(mix(step * len(notes) + 0.7, *[(i * step, 1, bell(pitch(n), 0.7) * fade(0.7, half_life)) for i, n in enumerate(notes)]), 0.6, 0.2)
 
 
 def blade():
@@ -431,6 +503,15 @@ SOUNDS = {
     "coins": lambda: coins(6), "buy": lambda: mix(1.0, (0, 1, knock(240)), (0.08, 1, coins(4))),
     "bell": lambda: room(bell(740), 1.2, 0.2), "blade1": blade, "blade2": blade, "pistol": pistol,
     "victory": lambda: fanfare("D4 F#4 A4 D5 A4 D5".split()), "defeat": lambda: fanfare("D4 C4 Bb3 A3".split(), 0.3),
+    "cannon4": lambda: cannon(0.95), "explosion2": explosion, "blast1": lambda: blast(1.0), "blast2": lambda: blast(0.84),
+    "wood_hit3": wood_hit, "wood_hit4": wood_hit, "wood_hit5": wood_hit, "collision": collision, "geyser": geyser,
+    "thunderclap1": thunderclap, "thunderclap2": thunderclap, "flamethrower": flamethrower, "shield": shield,
+    "sails_set": lambda: canvas(1.0),
+    "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
+    "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),
+    "crew5": lambda: crew((0, "e", 0.35, 1.25, 1), (0.48, "o", 0.5, 1, 0.8)),
+    "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),
+    "treasure": lambda: mix(1.7, (0, 1, coins(9)), (0.1, 0.7, chime("D5 F#5 A5 D6".split(), 0.09, 0.25))),
     "music/harbour": harbour, "music/voyage": voyage, "music/battle": battle,
 }
 

@@ -3,11 +3,38 @@
 #include "engine/scene/component.h"
 #include "game/core/v_delegate.h"
 
-// The curtain behind which the world is rebuilt. The fade will live here; until then the action runs at once.
+class Image;
+
+// The curtain behind which the world is rebuilt: the screen fades to black, an action runs, and the screen
+// fades back. It goes by real time, so also during a pause. Its object is active only while it is seen.
+//
+// It switches the HUD's panels off; their own rules bring them back.
 class V_blackScreen : public Component {
  public:
   // Each scene's start-up hands its own over.
   static inline Ref<V_blackScreen> singletone;
+  static inline V_delegate LoadingMomentDLGT;  // waits for full black
+  static inline bool WasShown = false;         // it is getting black, or is held so
+  static inline bool ShowingPeek = true;       // it is fading back
+  static inline bool isManualMode = false;     // it stays black after the action
 
-  static void CallBlackScreen(const V_delegate& LoadingMoment = {}) { LoadingMoment(); }
+  float FadingSpeed_In = 2, FadingSpeed_Out = 2;  // alpha a second
+  Ref<Image> MyRender;
+  Ref<Object> LoadingText;
+
+  // Nothing queues: while it is getting black or is held so, another action runs at once.
+  static void CallBlackScreen(const V_delegate& LoadingMoment = {});
+  // The same, and it stays black until it is hidden or called again.
+  static void ShowBlackScreen(const V_delegate& onFinished = {});
+  static void HideBlackScreen() { isManualMode = false; }
+  // The player sees the world, or is about to.
+  static bool IsClear();
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+ private:
+  static void StartBlackScreenFade(const V_delegate& action);
+  void AtFullBlack();
 };

@@ -1,15 +1,34 @@
 #include "game/ui/v_notify.h"
 
-#include "engine/app/fresh_start.h"
-#include "engine/assets/picture.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/sound/sound.h"
+#include "engine/sound/source.h"
+#include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
 
 static const ComponentClass<V_Notify> registered("V_Notify");
-static const FreshStart fresh([] { V_Notify::last = {}; });
+
+namespace {
+
+// Heights of a slot's middle over the upper edge of the screen.
+constexpr float Parked = 46, BannerParked = 150, Shown = -41;
+constexpr float OutOfSight = 40;
+
+constexpr int TextChild = 4;
+constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
+constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
+
+}  // namespace
 
 void V_Notify::Fields(FieldList& f) {
-  f.Shared("lastText", &last.text);
-  f.Shared("lastIcon", &last.view);
+  f.Shared("HideNotify", &HideNotify);
+  f.Content("Notify", &V_Notify::Notify);
+  f.Content("NotifyIcon", &V_Notify::NotifyIcon);
+  f.Game("isAchievement", &V_Notify::isAchievement);
+  f.Content("NotifySound", &V_Notify::NotifySound).Optional();
   f.Content("Piastr_Icon", &V_Notify::Piastr_Icon);
   f.Content("xp_icon_mobile", &V_Notify::xp_icon_mobile);
   f.Content("Overload", &V_Notify::Overload);
@@ -30,4 +49,114 @@ Toast Toast::OfChange(Asset<Sprite> icon, int change, const char* behind) {
           .text = (isGain ? "+" : "") + ToText(change) + behind,
           .ColorRed = !isGain,
           .ColorGreen = isGain};
+}
+
+void V_Notify::OnCreated() {
+  singletone = this;
+  HideNotify = {};
+  for (int slot = 0; slot < Notify.Count(); ++slot) {
+    homeX.push_back(Notify[slot]->Rectangle().AnchoredPosition().x);
+    SetY(slot, Parked);
+    Free(slot);
+  }
+}
+
+// ---- a new toast
+
+void V_Notify::AddNotify(const Toast& toast) {
+  if (singletone) singletone->Add(toast);
+}
+
+void V_Notify::Add(const Toast& toast) {
+  bool isPlaced = toast.overrideSlot != -1;
+  // Without a sound: a warning may be raised in every frame.
+  if (int same = toast.ReplaceSame && !isPlaced ? SlotShowing(toast.view) : -1; same != -1)
+    return Write(same, toast);
+
+  int slot = isPlaced ? toast.overrideSlot : FreeSlot();
+  if (slot == -1) return;
+  Write(slot, toast);
+  SetIcon(slot, toast.view, toast.RotIcon);
+  if (isPlaced) SetY(slot, ParkedY(slot));
+  Chime();
+}
+
+// Equally loud wherever the player is.
+void V_Notify::Chime() {
+  if (!NotifySound) return;
+  SoundSource& source = *Owner().Ensure<SoundSource>();
+  source.sound = NotifySound;
+  source.Play();
+}
+
+// One that was raised in this very frame is still out of sight, and counts too.
+int V_Notify::SlotShowing(Asset<Sprite> icon) const {
+  for (int slot = Notify.Count() - 1; slot >= 0; --slot)
+    if (NotifyIcon[slot]->GetSprite() == icon && (Y(slot) < OutOfSight || HideNotify[slot] > 0)) return slot;
+  return -1;
+}
+
+int V_Notify::FreeSlot() const {
+  for (int slot = 0; slot < Notify.Count(); ++slot)
+    if (!NotifyIcon[slot]->GetSprite() && Y(slot) > OutOfSight && HideNotify[slot] <= 0) return slot;
+  return -1;
+}
+
+void V_Notify::Write(int slot, const Toast& toast) {
+  HideNotify[slot] = toast.HideTime;
+  isAchievement[slot] = toast.isAch;
+  Label& label = TextOf(slot);
+  label.SetText(V_Localization::GetTextLang(toast.text, toast.text));
+  label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
+}
+
+void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
+  Image& image = *NotifyIcon[slot];
+  image.SetSprite(icon);
+  image.SetEnabled(static_cast<bool>(icon));
+  image.Owner().SetLocalEuler({0, 0, isTurned ? 270.0f : 0});
+}
+
+// ---- down and up again
+
+void V_Notify::OnFrame() {
+  for (int slot = 0; slot < Notify.Count(); ++slot) {
+    Object& plate = Notify[slot]->Owner();
+    if (!isAchievement[slot] && plate.LocalScale() != Vec3{1, 1, 1}) plate.SetLocalScale({1, 1, 1});
+    Move(slot);
+  }
+}
+
+void V_Notify::Move(int slot) {
+  float y = Y(slot), parked = ParkedY(slot);
+  bool stays = HideNotify[slot] > 0;
+  if (!stays && y >= parked && !NotifyIcon[slot]->GetSprite()) return;
+  if (stays) HideNotify[slot] -= Time::RealFrame();
+  // It aims a little beyond its place, or it would never arrive.
+  V_math::Flow(y, stays ? ShownY(slot) : parked + 1, 1, 2, true);
+  SetY(slot, y);
+  if (!stays && y > parked) Free(slot);
+}
+
+void V_Notify::Free(int slot) {
+  SetIcon(slot, {}, false);
+  TextOf(slot).SetText("");
+  Notify[slot]->Rectangle().SetAnchoredPosition({homeX[slot], Y(slot)});
+}
+
+// ---- the slots
+
+Label& V_Notify::TextOf(int slot) const { return *Notify[slot]->Owner().Child(TextChild)->Get<Label>(); }
+
+float V_Notify::Y(int slot) const { return Notify[slot]->Rectangle().AnchoredPosition().y; }
+
+void V_Notify::SetY(int slot, float y) {
+  UiRect& place = Notify[slot]->Rectangle();
+  place.SetAnchoredPosition({place.AnchoredPosition().x, y});
+}
+
+float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerParked : Parked; }
+
+float V_Notify::ShownY(int slot) const {
+  return isAchievement[slot] ? -Canvas::Of(Owner())->Root()->Rectangle().Height() / 2 : Shown;
 }

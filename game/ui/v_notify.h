@@ -3,8 +3,12 @@
 #include <string>
 
 #include "engine/assets/asset.h"
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 
+class Image;
+class Label;
+struct Sound;
 struct Sprite;
 
 struct Toast {
@@ -12,28 +16,55 @@ struct Toast {
   float HideTime = 5;        // real seconds
   bool ReplaceSame = false;  // refreshes a shown one with the same icon
   std::string text;          // a key, or what is shown as it stands
-  bool RotIcon = false;
+  bool RotIcon = false;      // of goods whose picture lies on its side
   bool ColorRed = false, ColorGreen = false;
-  int overrideSlot = -1;
-  bool isAch = false;  // the banner of an achievement
+  int overrideSlot = -1;  // this one, whatever it shows; else the first that is free
+  bool isAch = false;     // the banner of an achievement
 
   // A gain in green with its plus sign, a loss in red.
   static Toast OfChange(Asset<Sprite> icon, int change, const char* behind = " ");
 };
 
-// Short notices that slide down from the top of the screen. Their slots and their motion will live here;
-// until then only the last one is remembered.
+// Short notices that slide down from the top of the screen, side by side, stay for a while and slide back.
+// They go by real time, so also during a pause. When all slots are taken, a further one is dropped.
 class V_Notify : public Component {
  public:
   static inline Ref<V_Notify> singletone;
-  static inline Toast last;
+  // By slot, the seconds for which it stays down. 0 sends it back.
+  static inline Array<float, 9> HideNotify{};
+
+  List<Ref<Image>> Notify, NotifyIcon;
+  Array<bool, 9> isAchievement{};  // it comes down to the middle of the screen, as large as it was made
+  Asset<Sound> NotifySound;
 
   Asset<Sprite> Piastr_Icon, xp_icon_mobile, Overload;
   Asset<Sprite> No_targ, No_rain, Escape;
   Asset<Sprite> Fire, Debuf_reload, Slower, Freez, Poisoned, Blinded;
 
-  static void AddNotify(Toast toast) { last = std::move(toast); }
+  static void AddNotify(const Toast& toast);
+  Asset<Sprite> XP_Icon() const { return xp_icon_mobile; }
+  // Empty while the slot is free.
+  Label& TextOf(int slot) const;
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singletone = this; }
+  void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  void Add(const Toast& toast);
+  void Chime();
+  // -1 when there is none.
+  int SlotShowing(Asset<Sprite> icon) const;
+  int FreeSlot() const;
+  void Write(int slot, const Toast& toast);
+  void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
+  void Move(int slot);
+  void Free(int slot);
+
+  float Y(int slot) const;
+  void SetY(int slot, float y);
+  float ParkedY(int slot) const;
+  float ShownY(int slot) const;
+
+  List<float> homeX;  // a banner is moved to the middle, and finds back by this
 };

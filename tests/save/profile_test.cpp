@@ -1,6 +1,7 @@
 #include <climits>
 
 #include "engine/data/json.h"
+#include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -37,7 +38,15 @@ class ProfileTest : public GameTest {
         slots.push_back(slot);
     return slots;
   }
-  static std::string TakeToast() { return std::exchange(V_Notify::last, {}).text; }
+  // The text of the latest one; then all go back.
+  static std::string TakeToast() {
+    std::string text;
+    for (int slot = 0; slot < V_Notify::singletone->Notify.Count(); ++slot)
+      if (V_Notify::HideNotify[slot] > 0) text = V_Notify::singletone->TextOf(slot).Text();
+    V_Notify::HideNotify = {};
+    Frames(1);
+    return text;
+  }
 };
 
 TEST_F(ProfileTest, GoldStaysBetweenNothingAndTheLargestNumber) {
@@ -115,13 +124,13 @@ TEST_F(ProfileTest, NobodyNeedsTheSameFlagTwice) {
 TEST_F(ProfileTest, AFullPlaceSaysWhichItIs) {
   for (int town = 100; Add(Shot, 1, town); ++town) {
   }
-  EXPECT_EQ(TakeToast(), "sklad_no_place");
+  EXPECT_EQ(TakeToast(), "The warehouse is full.");
   EXPECT_FALSE(Add(NewGoods(SlotType::Zoom), 1));
-  EXPECT_EQ(TakeToast(), "trum_no_place");
+  EXPECT_EQ(TakeToast(), "The hold is full.");
   EXPECT_TRUE(Add(Shot, 1));
 
   Profile().ChangeXpPoints(5, true);
-  EXPECT_EQ(TakeToast(), "trum_no_place") << "and not that they were given";
+  EXPECT_EQ(TakeToast(), "The hold is full.") << "and not that they were given";
 }
 
 TEST_F(ProfileTest, NewEquipmentFindsAFreeSlotOfItsKind) {
