@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/input/keys.h"
+#include "engine/input/pad.h"
 
 namespace {
 
@@ -144,8 +145,8 @@ void InputFeed::PadAxis(int axis, float value) {
   if (axis < 0 || axis >= Input::PadAxisCount) return;
   constexpr float far = 0.5f;
   state.axes[static_cast<size_t>(axis)] = value;
-  PadButton(20 + axis, value > far);
-  PadButton(34 + axis, value < -far);
+  PadButton(Pad::Positive(axis), value > far);
+  PadButton(Pad::Negative(axis), value < -far);
 }
 
 void InputFeed::ReleaseAll() {

@@ -46,7 +46,7 @@ void SetCursorVisible(bool visible);
 CursorLock GetCursorLock();
 void SetCursorLock(CursorLock lock);
 
-// Game controllers: 0 to 19 buttons, 20 to 33 the positive and 34 to 47 the negative side of an axis.
+// Game controllers (pad.h): 0 to 19 buttons, 20 to 33 the positive and 34 to 47 the negative side of an axis.
 constexpr int PadButtonCount = 48;
 constexpr int PadAxisCount = 14;
 bool IsPadHeld(int button);

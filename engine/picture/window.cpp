@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/input/pad.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 
@@ -142,6 +143,60 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
       {event.x * static_cast<float>(Screen::Width()), (1 - event.y) * static_cast<float>(Screen::Height())});
 }
 
+// ---- game controllers: SDL says where a button lies, pad.h which number that place has
+
+void TakePadButton(const SDL_ControllerButtonEvent& event) {
+  constexpr std::pair<SDL_GameControllerButton, int> buttons[] = {
+      {SDL_CONTROLLER_BUTTON_Y, Pad::North},
+      {SDL_CONTROLLER_BUTTON_B, Pad::East},
+      {SDL_CONTROLLER_BUTTON_A, Pad::South},
+      {SDL_CONTROLLER_BUTTON_X, Pad::West},
+      {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Pad::LeftShoulder},
+      {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Pad::RightShoulder},
+      {SDL_CONTROLLER_BUTTON_BACK, Pad::Back},
+      {SDL_CONTROLLER_BUTTON_START, Pad::Start},
+      {SDL_CONTROLLER_BUTTON_LEFTSTICK, Pad::LeftStick},
+      {SDL_CONTROLLER_BUTTON_RIGHTSTICK, Pad::RightStick},
+  };
+  bool down = event.state == SDL_PRESSED;
+  float push = down ? 1 : 0;
+  switch (event.button) {
+    case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+      return InputFeed::PadAxis(Pad::CrossX, push);
+    case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+      return InputFeed::PadAxis(Pad::CrossX, -push);
+    case SDL_CONTROLLER_BUTTON_DPAD_UP:
+      return InputFeed::PadAxis(Pad::CrossY, push);
+    case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+      return InputFeed::PadAxis(Pad::CrossY, -push);
+  }
+  for (auto [place, number] : buttons)
+    if (place == event.button) InputFeed::PadButton(number, down);
+}
+
+// Between pulled and let go it stays as it is: a trigger that trembles halfway is pressed once.
+void TakeTrigger(int button, float pull) {
+  if (pull > 0.5f || pull < 0.25f) InputFeed::PadButton(button, pull > 0.5f);
+}
+
+void TakePadAxis(const SDL_ControllerAxisEvent& event) {
+  float push = std::max(static_cast<float>(event.value) / SDL_JOYSTICK_AXIS_MAX, -1.0f);
+  switch (event.axis) {
+    case SDL_CONTROLLER_AXIS_LEFTX:
+      return InputFeed::PadAxis(Pad::LeftX, push);
+    case SDL_CONTROLLER_AXIS_LEFTY:
+      return InputFeed::PadAxis(Pad::LeftY, push);
+    case SDL_CONTROLLER_AXIS_RIGHTX:
+      return InputFeed::PadAxis(Pad::RightX, push);
+    case SDL_CONTROLLER_AXIS_RIGHTY:
+      return InputFeed::PadAxis(Pad::RightY, push);
+    case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
+      return TakeTrigger(Pad::LeftTrigger, push);
+    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
+      return TakeTrigger(Pad::RightTrigger, push);
+  }
+}
+
 // ---- the window
 
 void TakeSize() {
@@ -193,11 +248,13 @@ void Take(const SDL_Event& event) {
     case SDL_CONTROLLERDEVICEADDED:
       SDL_GameControllerOpen(event.cdevice.which);
       return;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      return SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-      return InputFeed::PadButton(event.cbutton.button, event.cbutton.state == SDL_PRESSED);
+      return TakePadButton(event.cbutton);
     case SDL_CONTROLLERAXISMOTION:
-      return InputFeed::PadAxis(event.caxis.axis, static_cast<float>(event.caxis.value) / 32767);
+      return TakePadAxis(event.caxis);
   }
 }
 

@@ -1,52 +1,233 @@
 #pragma once
 
-#include "engine/base/list.h"
-#include "engine/scene/component.h"
+#include <initializer_list>
+#include <optional>
 
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+#include "game/control/commands.h"
+
+class Button;
+class Image;
 class Label;
+class ParticleSystem;
 class Ship;
+class Slider;
+class Template;
 class WindDirection;
+struct Sound;
+struct Sprite;
 struct Tovar;
 
-// Stands between the player and his ship. Rudder, sails, broadsides, spyglass, artefacts, the crew's morale
-// and the picking up of loot will live here.
+// Stands between the player and his ship. In each frame it turns keys, pad and buttons into orders, and at
+// sea it keeps watch: for enemies, for a boarding, for the waters that the ship comes into. What the table of
+// commands.h does not say stands in one file for each concern.
+//
+// Parus are the sails. Times are in seconds.
 class NewControlling : public Component {
  public:
   static inline Ref<NewControlling> singletone;
 
+  // What lessons lock.
+  static inline bool isDisabledShipRotation = false, isDisabledShipSails = false;
+  static inline bool isDisabledPointToSwim = false, isDisabledSpyGlass = false;
+  static inline bool isDisabledShooting = false, isDisabledCannonRotation = false;
+  static inline bool isDisabledAmmmunitionSwitch = false, isDisabledArtefact = false;
+  static inline bool isDisabledJournalCall = false, isDisabledEnemyShipSpawning = false;
+  static inline bool isDisabledHintHP = false, isDisabledHintMorale = false;
+  static inline bool isIgnoreDisableSpeedUpInRoom = false;
+
+  // ---- orders (new_controlling_orders.cpp)
+
+  static inline float ShootRotationL = 0, ShootRotationR = 0;  // degrees by which the broadsides are turned
+  // Held on the screen, and on the keyboard or pad: INC lowers the guns, DEC raises them.
+  static inline bool PressedINC = false, PressedDEC = false;
+  static inline bool PressedINC_keyb = false, PressedDEC_keyb = false;
+
+  Ref<Label> CanonRotation_text;
+
+  void ProcessControlls();
+  // For a button on the screen: as if the command's key had been pressed.
+  void Give(Command command) { clicked = command; }
+  void RotateTelegraph_INCREASE(bool held);
+  void RotateTelegraph_DECREASE(bool held);
+  static void ExitMouseLook();
+
+  // ---- rudder and sails (new_controlling_helm.cpp)
+
+  static inline bool Pressed_Left = false, Pressed_Right = false;  // the rudder's buttons on the screen
+  static inline float SoundScreamBlock = 0;                        // until the crew may answer an order again
+  static inline float Player_Wind_Affect_keeper = 0;               // from 1 on, the wind is fair
+
+  Ref<Object> Arrow1_area, Arrow2_area;  // those buttons, left and right
+  Ref<Object> shturwal;                  // the wheel
+  Ref<Image> shturwal_img;
+  Asset<Sprite> whell_normal, whell_blured;
+  float Roter = 0;  // how far it is turned, in degrees
+  Ref<Image> SpeedToggle_Icon;
+  Asset<Sprite> ParusIcon_0, ParusIcon_50, ParusIcon_100;
+  Ref<Label> Speed_Percent_text;
+  Asset<Sound> ManeurLeft, ManeurRight;  // the rudder is hard over
+  Asset<Template> WindDirectionTemplate;
+
+  static void setLeft_touch(bool held) { Pressed_Left = held; }
+  static void setRight_touch(bool held) { Pressed_Right = held; }
+  // One frame's way of the rudder.
+  static void Rot_LEFT() { MoveRudder(-1); }
+  static void Rot_RIGHT() { MoveRudder(1); }
+  static void Rot_STOP() { MoveRudder(0); }
+  // From 0, furled, to 1.
+  void SetParusSpeed(float speedSet01);
+  // 0, 50 or 100.
+  void Set_spd_Icon(int parus);
+  // Both at once, by percent.
+  void OrderSails(int parus);
+  // The sail button: all canvas, or none.
+  void Toggle_Speed();
+  void Toggle_Speed_Stop();
+
+  // ---- sailing to where the player has tapped (new_controlling_tap.cpp)
+
+  static inline bool PointTarget = false;   // it has the helm
+  static inline Vec2 Patch;                 // the place: x and -z
+  static inline bool LockPointSea = false;  // the latest press began behind a window
+
+  Ref<ParticleSystem> TrackHlight;  // marks the place
+
+  void ProcessPointToSwim();
+  // Leaves rudder and sails as they are.
+  void EndPointToSwim();
+
+  // ---- the watch at sea (new_controlling_watch.cpp)
+
   // The nearest enemy that is close enough to fight, and one that is in sight.
   static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
-  static inline bool isDisabledEnemyShipSpawning = false;  // by a lesson
-  static inline bool AnyLootAround = false;
+  static inline float timer05 = 0, timer01 = 0;  // since what is done twice, and ten times, a second
+
+  // What is left of a cinematic view, and until the next one may begin.
+  static constexpr float CinematicSeconds = 3, cinematic_culldown_set = 0;
+  static inline float cinematic = 0, cinematic_culldown = 0;
+
+  void UpdateMyShip();
+  // The next frame at sea does all that is done from time to time.
+  static void ResetTimers() { timer05 = timer01 = 1; }
+
+  // ---- the ship's way over the map (new_controlling_track.cpp)
+
+  static constexpr int UnknownCell = -7777;
+  int PrevOWcrdX = UnknownCell, PrevOWcrdY = UnknownCell;
+
+  // ---- broadsides and their ammunition will live here
 
   static inline const Tovar* SelectedAmunition = nullptr;
   static inline int SelectedAmunition_indexDEC = -1;  // the stack from which the running broadside is fired
-  static inline float ShootRotationL = 0, ShootRotationR = 0;  // degrees by which the broadsides are turned
-  static inline float PrecissionShootTime = 2.3f;              // seconds of aiming for full precision
-  static inline bool NoShootsYet = false;                      // no broadside since the player came to a town
-  static inline float cinematic_culldown = 0;                  // seconds until the next cinematic view
-  static inline float Player_Wind_Affect_keeper = 0;           // from 1 on, the wind is fair
+  static inline float WIDE = 29;                      // of the zones that the broadsides cover
+  static inline float PrecissionShootTime = 2.3f;     // of aiming, for full precision
+  static inline bool NoShootsYet = false;             // no broadside since the player came to a town
 
-  Ref<Label> TeamPayment;                     // what the crew is owed
-  List<Ref<Label>> Artefact_reload_culldown;  // by artefact
-  Ref<Object> shturwal;                       // the wheel
-  Ref<Object> ArefactBlock;                   // the artefacts' buttons
-  Ref<Object> BoardingResult;                 // asks what shall become of a boarded ship
-  Ref<WindDirection> WindDirectionTemplate;
+  Array<int, 10> Potencial_Amun_Index{};  // the stack behind each entry of the list of ammunition
 
-  // The spyglass.
-  static void SetZoom(bool /*isZoom*/) {}
-  void RefreshCamPanel() {}
-  // From 0, furled, to 1.
-  void SetParusSpeed(float /*sails*/) {}
-  void Set_spd_Icon(int /*percent*/) {}
-  void UpdatemainPanel() {}
+  void Manual_Shoot() {}
+  void SetAmunition(int /*Int_Slot_link*/, bool /*Auto*/) {}
   void SetAmunitionIfEmpty() {}
+  void SetPrecission() {}
+  void UpdatemainPanel() {}
+  void ShowReloadAndAim() {}
+
+  // ---- the spyglass will live here
+
+  static inline bool zoom = false;            // it is raised
+  static inline int BlockUnzoomOneFrame = 0;  // frames in which a click does not lower it
+
+  Ref<Object> BTTN_ZOOM;
+  Ref<Image> ICON_ZOOM;  // has a picture when the ship has a spyglass
+
+  static void SetZoom(bool /*IsZoom*/) {}
+  void Zoom_Btn_Act() {}
+
+  // ---- artefacts and the crew's morale will live here. The lists go by the artefact's place.
+
+  static inline bool AllowDrinkRum = false, AllowPlayViolin = false;
+
+  Ref<Object> ArefactBlock;  // holds their buttons
+  List<Ref<Button>> Artefact_ICON;
+  List<Ref<Object>> Atefact_BG;
+  List<Ref<Label>> Artefact_txt_power, Artefact_txt_energycost, Artefact_reload_culldown;
+  Ref<Slider> ArtefactPower;
+  Ref<Label> TeamPayment;  // what the crew is owed
+
+  void DownArtefacet(int /*loc*/) {}
   void CheckArtefactEnabing() {}
   void UpdateMoraleUI() {}
   // By the one of the three that fits the difficulty.
   void ChangeMorale(int /*valEasy*/, int /*valNorm*/, int /*valHard*/) {}
+  void OnRumCountChanged(std::optional<int> /*Type*/) {}
+
+  // ---- loot, and what becomes of a boarded ship, will live here
+
+  static inline bool AnyLootAround = false;
+
+  float CheckPickUp = 0;              // until the next look for loot
+  bool PickUpAllWithPercent = false;  // that look takes all of it
+  Ref<Object> BoardingResult;         // asks the player
+
+  void ProcessPickup() {}
+  void PickUP() {}
+
+  // ---- the panel of the nearest enemies will live here
+
+  static inline int LinkIt = -1;  // the entry whose ship the camera keeps in view
+
+  List<Ref<Object>> CamAlign;  // its entries, their bars and their ships
+  List<Ref<Image>> CamAlignHP;
+  Array<Ref<Ship>, 3> CamShipLink;
+
+  void RefreshCamPanel() {}
+  void HideCamPanel() {}
+  void LinkToIt(int id) { LinkIt = id; }
+
+  // ---- its life (new_controlling.cpp)
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singletone = this; }
+  void OnCreated() override;
+  void OnFirstRun() override;
+  void OnFrame() override;
+  void OnStep() override;
+  void OnDestroyed() override;
+
+ private:
+  bool IsGiven(Command command) const { return clicked == command || Commands::IsGiven(command); }
+  // Carries it out when it is given and counts; tells whether it did.
+  bool Obey(Command command);
+  void Obey(std::initializer_list<Command> commands);
+  void TakeOrdersAnywhere();
+  void TakeOrdersAtSea();
+  void TurnGuns(bool leftSide);
+  void TurnCameraWithShip();
+
+  static void MoveRudder(float goal);
+  void Steer();
+  void TurnWheel();
+  void ShowSpeed();
+  void SoundRudder();
+
+  void WatchPress();
+  bool IsTapOnWater() const;
+  bool IsHelmTaken() const;
+
+  void LowerSpyglassOnClick();
+  void ShowArtefactPower();
+  void Update2PerSec();
+  void ProcessSeaMovement();
+
+  std::optional<Command> clicked;  // on the screen, in this frame
+  float WasShip_Rot = 0;           // the heading of the frame before
+  double lastSetSpeedTime = 0;
+  int soundedRudder = 0;  // the side to which it was last heard going hard over: -1 or 1
+  // The camera's zoom when the press began, and whether that has changed since: a pinch is no tap.
+  float wasZoom_targ = 0;
+  bool wasCameraZoom = false;
+  float timer3D = 0;  // in the stereo view
 };

@@ -1,18 +1,147 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// What two fingers, or the mouse, are doing. Gestures, the cursor and the game pad will live here.
+class Button;
+class Label;
+class ScrollView;
+class Slider;
+class Toggle;
+struct Sound;
+
+// Where a finger went: left, right, up, to the bottom, or between two of them.
+enum class swipeType { none, L, R, U, B, LU, LB, RU, RB };
+
+// What two fingers, or the two buttons of the mouse, are doing, and what is pressed on the game pad. The game
+// asks here instead of the platform. Pinching and the mouse wheel zoom the current camera from here.
+//
+// The pointers are brought up to date before all other late hooks, so frame hooks see those of the frame
+// before. The pad is read before all other frame hooks.
 class V_input : public Component {
  public:
-  // By finger: went down in this frame, and is held since an earlier one.
-  static inline Array<bool, 2> Down{}, Downed{};
+  template <class T>
+  using Slots = Array<T, 2>;
+
+  static inline Ref<V_input> singletone;
+
+  // ---- the two pointers (v_input.cpp). Places and ways are in screen widths, from the bottom left.
+
+  // Went down in this frame, is held since an earlier one, was let go in this frame.
+  static inline Slots<bool> Down{}, Downed{}, Up{};
+  static inline Slots<bool> Moving{};  // the press has become a drag
+  static inline Slots<bool> Click{};   // it was let go without that
+  // Where it is, where the press began, and where the last click was.
+  static inline Slots<Vec2> coord{}, start{}, final{};
+  static inline Slots<Vec2> delta{};           // from here back to the start
+  static inline Slots<Vec2> Frame_delta{};     // its way since the last frame
+  static inline Slots<Vec3> PlaneIntersect{};  // where in the world it last pointed at the plane
+  static inline float DivMultiplayer = 0;      // a pixel, in screen widths
+
+  static inline bool OverGui = false;  // some finger is on the interface
+  static inline bool OnGui = false;    // the latest press began there
+  // In the frame of the second tap, and for a fifth of a second from then.
+  static inline bool DoubleClickTap = false, DoubleClick_catch = false;
+
+  // The plane is level at this height, or stands upright at this z.
+  float PlaneIntersectHeight = 0;
+  bool VerticalPlane = false;
+
+  // By the order in which the fingers came down.
+  static bool OverGuiByIndex(int index);
+  // For controls of their own kind: the press of this frame is one on the interface.
+  void SetTouchDownHere() { TouchDown_IN_controll_Object = true; }
+  // The last eight of the first finger, the oldest first.
+  const List<swipeType>& SwipeHistory() const { return swipeHistory; }
+
+  // ---- the mouse
+
+  static inline bool IsDex = false;  // there is one: its wheel zooms, its right button is the second pointer
+  // In shares of the screen's width and height: from its corner, from its middle, and since the last frame.
+  static inline Vec2 MMcoordRAW, MMcoord, Mouse_Move_delta;
+  static inline bool HideCursor = false;
   static inline bool MouseMoveCam_ON = false;  // the camera follows the mouse
 
-  static void Show_Cursor() {}
-  static void SetCursorLockState() {}
-  static void UpdateGamepadTitles(const List<int>& /*map*/) {}
+  static void Hide_Cursor();
+  static void Show_Cursor();
+  // Free, or kept inside the window, as the settings say.
+  static void SetCursorLockState();
+
+  // ---- the game pad (v_input_pad.cpp), by the numbers of engine/input/pad.h
+
+  // Went down in this frame, is held, was let go in this frame.
+  static inline Array<bool, 48> Gamepad_Down{}, Gamepad_Downed{}, Gamepad_Up{};
+  static inline Array<float, 14> Gamepad_Axis{};
+
+  // The same for an entry of the settings' gamepadMap. One that is missing or broken is never pressed.
+  static bool PadEntryDown(int entry);
+  static bool PadEntryHeld(int entry);
+  // From 0 to 1: a stick tells how far it is pushed.
+  static float PadEntryStrength(int entry);
+  // The first pad button that is held, as a key; 0 when there is none.
+  static int FetchKey();
+
+  // The rows of the settings screen in which entries get their buttons.
+  List<Ref<Label>> Gamepad_Title;
+  Ref<Button> Gamepad_Close;
+  Ref<Toggle> UseGamepad;
+  int Gamepad_Listen = -1;  // the row that waits for a button
+
+  static void UpdateGamepadTitles(const List<int>& map);
+  void Gamepad_ListenSet(int ID);
+  void Gamepad_PresetXbox();
+  void Gamepad_PresetPS();
+  void Gamepad_PresetPS4();
+  void GamepadEnaTogg();
+
+  // The pad's cursor, what lies under it, the controls that it walks now, and those of each screen.
+  Ref<Object> Gamepad_Cursor;
+  Ref<Button> UnderCursorBtn;
+  Ref<ScrollView> UnderCursorRect;
+  Ref<Slider> UnderCursorSli;
+  Ref<Toggle> UnderCursorTog;
+  List<Ref<Object>> Link;
+  List<Ref<Object>> LinkMenu, LinkNetwork, LinkJournal, LinkTowDescribe, LinkSysMegssage, LinkQwestMessage,
+      LinkMapBattles, LinkCentralPanel, LinkBoarding;
+
+  // For every button that has no sound of its own.
+  Asset<Sound> UI_ClickSound;
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnFirstRun() override;
+  void OnFrame() override;
+  void OnLate() override;
+
+ private:
+  static void FollowMouse();
+  static void CountDownDoubleTap();
+  static void NoteTap();
+  static void HandOver();
+  static void ZoomByPinch();
+  static void ZoomByWheel();
+  static void SoundClick(Button& button);
+  void FollowPointer(int slot);
+  void BeginPress(int slot);
+  void HoldPress(int slot);
+  void EndPress(int slot);
+  void PointAtPlane(int slot) const;
+
+  static void ReadPad();
+  void ListenForPadButton();
+  void LockPadRows(bool locked);
+
+  static inline Slots<Vec2> prevframe{};
+  static inline Vec2 DblTapFirst;
+  static inline float dbltaptimer = 0;           // seconds left for the second tap
+  static inline float dbltaptimer_checkOff = 0;  // runs while DoubleClick_catch is held
+  static inline float RememberTouchesDst = 0;    // between the pinching fingers
+
+  List<swipeType> swipeHistory;
+  bool TouchDown_IN_controll_Object = false;
 };
+
+// What a drag was, by the way from its end back to its start.
+swipeType SwipeOf(Vec2 back);
