@@ -24,7 +24,10 @@ class M_Event_ResultWin : public Component {
  public:
   static inline Ref<M_Event_ResultWin> singletone;
 
+  Ref<Object> MySelf;  // active while it is open
+
   void ShowTutorialTextWindowMobile(const InformationPage&) {}
 
+  static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
 };

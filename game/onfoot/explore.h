@@ -15,6 +15,8 @@ class Explore : public Component {
   bool FREE_EXPLORE = false;             // on a walk over an island
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
 
+  // Onto the deck of the ship that the player's has grappled.
+  static void InitBoarding() {}
   // Back to the helm, from wherever he is.
   void ExitBoarding(bool /*changeCamera*/, bool /*victory*/) {}
   // All ships but the player's and the towers, and what floats around a landing.

@@ -9,11 +9,16 @@ class ColossusAttack;
 // room, nothing is sent.
 class V_Network : public Component {
  public:
+  static inline Ref<V_Network> singletone;
   static inline bool InRoom = false;
   static inline bool TournamentMode = false;       // nothing is saved, and no event sends ships
   static inline bool TournamentSpectator = false;  // watches without a ship
   static inline Ref<ColossusAttack> SynchromizeIT_collosus;
 
+  Ref<Object> MAIN_List, NewChatInput;  // the list of rooms and players, and the line to write in
+
+  // While one of these is open, the keys are theirs.
+  static bool IsListOrChatOpen();
   static bool IsMasterClient() { return false; }
 
   // Ships are named by their UniqueID.
@@ -27,4 +32,5 @@ class V_Network : public Component {
   static void CallCollosus(Vec3 /*coord*/, int /*cntAttak*/) {}
 
   static void Fields(FieldList& f);
+  void OnCreated() override { singletone = this; }
 };

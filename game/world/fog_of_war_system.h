@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "game/core/singleton.h"
 
 // The fog over the waters where the captain has never been. Its lifting and its picture will live here; until
@@ -23,6 +24,8 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
   void LoadPersistentData(std::string data) { pixels = std::move(data); }
   // From the oldest saves: 16 rows of 32.
   void LoadFromOldData(const List<float>& /*data*/) {}
+  // Lifts it around this place of the map.
+  void ExternalUpdate(Vec3 /*position*/) {}
   float CalculateOpennedPercentage() const { return 0; }
 
   static void Fields(FieldList& f);

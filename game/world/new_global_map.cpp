@@ -1,6 +1,7 @@
 #include "game/world/new_global_map.h"
 
 #include "engine/interface/graphic.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 
 static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
@@ -8,6 +9,7 @@ static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
 void NewGlobalMap::Fields(FieldList& f) {
   f.Shared("OFFSET", &OFFSET);
   f.Shared("OpenWrldLastCrd", &OpenWrldLastCrd);
+  f.Shared("WriteFromOpenWorld", &WriteFromOpenWorld);
   f.Shared("MapShowed", &MapShowed);
   f.Shared("MapTargetShowed", &MapTargetShowed);
   f.Shared("AnyMapMovement", &AnyMapMovement);
@@ -19,6 +21,8 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("Timer", &NewGlobalMap::Timer);
   f.Content("FractionFlags", &NewGlobalMap::FractionFlags);
   f.Content("MapSignatures", &NewGlobalMap::MapSignatures).Optional();
+  f.Content("WayPoints", &NewGlobalMap::WayPoints).Optional();
+  f.Content("PassedPointWay", &NewGlobalMap::PassedPointWay).Optional();
 }
 
 void NewGlobalMap::PutShipAt(Vec2 place) {

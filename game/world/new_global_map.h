@@ -7,6 +7,7 @@
 #include "game/core/v_delegate.h"
 
 class Label;
+class SpriteRenderer;
 struct Sprite;
 
 // The chart of the sea on which the captain sails, with his ship's marker and the clock. Routes, the
@@ -20,6 +21,13 @@ class NewGlobalMap : public Component {
   static inline Vec3 OFFSET;
   // Where in the world the ship last left a dot on the map.
   static inline Vec3 OpenWrldLastCrd;
+  static inline int WriteFromOpenWorld = 0;  // the dot that it would leave now
+
+  static Vec3 ToMap(const Vec3& world) { return (world + OFFSET) / SCALE_COORD; }
+  static Vec3 ToWorld(const Vec3& onMap) { return onMap * SCALE_COORD - OFFSET; }
+  // The column and the row of the grid for a place on the map.
+  static int WrldToGridX(float x) { return std::clamp(RoundEven((x + 2.21f) / 0.0318f), 0, 139); }
+  static int WrldToGridY(float z) { return std::clamp(RoundEven((z + 1.07f) / 0.031f), 0, 69); }
 
   // Whether the map is on the screen, and whether it is asked to be.
   static inline bool MapShowed = false, MapTargetShowed = false;
@@ -31,8 +39,10 @@ class NewGlobalMap : public Component {
   Vec3 ShipPointVirtual;
   Ref<Object> ShipPoint, MySelection;
   Ref<Label> Timer;
-  List<Asset<Sprite>> FractionFlags;  // by faction
-  List<Ref<Object>> MapSignatures;    // the names of seas and islands
+  List<Asset<Sprite>> FractionFlags;    // by faction
+  List<Ref<Object>> MapSignatures;      // the names of seas and islands
+  List<Ref<SpriteRenderer>> WayPoints;  // the dots of a route, and of the way sailed at sea
+  Asset<Sprite> PassedPointWay;
 
   // With its marker and the selection, at once: x and z.
   void PutShipAt(Vec2 place);
@@ -40,6 +50,8 @@ class NewGlobalMap : public Component {
   void RefreshDate() {}
   // Forgets the route.
   static void ClearMapTrack() {}
+  // Streams in what lies around the ship.
+  void OpenWorld(bool /*RepositionOfPlayer*/, bool /*allowSpoun*/, bool /*signalLoaded*/) {}
   // Removes all that was streamed in around the ship.
   void ClearOpenWorld() {}
 

@@ -8,4 +8,13 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Journal", &NEW_UI_aditional::UI_Journal);
   f.Content("ui_InfoBar_Mobile", &NEW_UI_aditional::ui_InfoBar_Mobile);
   f.Content("UI_fight", &NEW_UI_aditional::UI_fight);
+  f.Content("UI_fight_controll", &NEW_UI_aditional::UI_fight_controll);
+  f.Content("UI_Compass", &NEW_UI_aditional::UI_Compass);
+  f.Content("UI_Zoom", &NEW_UI_aditional::UI_Zoom);
+  f.Content("UI_artefact_btns", &NEW_UI_aditional::UI_artefact_btns);
+  f.Content("UI_fight_pickup", &NEW_UI_aditional::UI_fight_pickup);
+  f.Content("UI_journBtn", &NEW_UI_aditional::UI_journBtn);
+  f.Content("UI_SwitchToMap", &NEW_UI_aditional::UI_SwitchToMap);
+  f.Content("UI_map", &NEW_UI_aditional::UI_map);
+  f.Content("UI_evnt_revard", &NEW_UI_aditional::UI_evnt_revard);
 }

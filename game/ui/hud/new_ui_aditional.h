@@ -11,6 +11,18 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_Journal, ui_InfoBar_Mobile;
   // Active exactly while a sea fight is on; only then can a crew be beaten.
   Ref<Object> UI_fight;
+  Ref<Object> UI_fight_controll;  // the helm
+  Ref<Object> UI_Compass, UI_Zoom, UI_artefact_btns;
+  Ref<Object> UI_fight_pickup;  // the button that gathers the loot
+  Ref<Object> UI_journBtn, UI_SwitchToMap;
+  Ref<Object> UI_map;          // what is shown over the map
+  Ref<Object> UI_evnt_revard;  // the window of an event's rewards
+
+  void Call_Journal() {}
+  // From the map back to the sea.
+  void Ship_Map_TimeGoStop_nodelegat() {}
+  // Hides the whole HUD, or shows it again.
+  static void ToggleUiDisplay() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletne = this; }
