@@ -83,6 +83,12 @@ def spark():
     return tile(np.clip(1.15 * np.exp(-((AWAY / 0.32) ** 2)) - 0.05, 0, 1) * cover(0.9 - AWAY, 0.3))
 
 
+def star():
+    """A glint with four rays."""
+    rays = np.clip(1 - np.sqrt(np.abs(X)) - np.sqrt(np.abs(Y)), 0, 1)
+    return tile(np.clip(rays * 5, 0, 1) * 0.75 + 0.4 * np.clip(1 - AWAY, 0, 1) ** 2)
+
+
 def ring():
     """Foam that runs outwards."""
     angle = np.arctan2(X, Y)
@@ -110,7 +116,7 @@ ROWS = [
     ("puff", [puff(seed) for seed in (1, 2, 3, 4)]),
     ("flame", [flame(seed) for seed in (5, 6, 7, 8)]),
     (None, [("flash", flash()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
-    (None, [("drop", drop()), ("splinter", splinter())]),
+    (None, [("drop", drop()), ("splinter", splinter()), ("star", star())]),
 ]
 
 
