@@ -1,6 +1,5 @@
 #include "engine/picture/camera.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/app/screen.h"
@@ -27,9 +26,28 @@ void Camera::Fields(FieldList& f) {
   f.Content("clear", &Camera::clear);
   f.Content("background", &Camera::background);
   f.Content("viewport", &Camera::viewport);
+  f.Content("aspect", &Camera::aspect);
   f.Content("depth", &Camera::depth);
   f.Content("overlays", &Camera::overlays).Optional();
   f.Content("isOverlay", &Camera::isOverlay);
+}
+
+void Camera::SeeLike(const Camera& other) {
+  orthographic = other.orthographic;
+  fieldOfView = other.fieldOfView;
+  halfHeight = other.halfHeight;
+  nearPlane = other.nearPlane;
+  farPlane = other.farPlane;
+  cullingMask = other.cullingMask;
+  clear = other.clear;
+  background = other.background;
+  depth = other.depth;
+}
+
+float Camera::Aspect() const {
+  if (aspect > 0) return aspect;
+  Vec2 pixels = PixelRect().size;
+  return pixels.y > 0 ? pixels.x / pixels.y : 1;
 }
 
 Rect Camera::PixelRect() const {
@@ -40,12 +58,10 @@ Rect Camera::PixelRect() const {
 bool Camera::HasInView(const Vec3& center, float radius) const {
   Vec3 seen = Owner().Rotation().Inverse() * (center - Owner().Position());
   if (seen.z < nearPlane - radius || seen.z > farPlane + radius) return false;
-  Vec2 pixels = PixelRect().size;
-  float aspect = pixels.x / std::max(pixels.y, 1.0f);
   if (orthographic)
-    return std::fabs(seen.y) < halfHeight + radius && std::fabs(seen.x) < halfHeight * aspect + radius;
+    return std::fabs(seen.y) < halfHeight + radius && std::fabs(seen.x) < halfHeight * Aspect() + radius;
   // How far the ball's middle is outside of the planes at its side and above or below it.
-  float up = std::tan(fieldOfView * DegToRad / 2), aside = up * aspect;
+  float up = std::tan(fieldOfView * DegToRad / 2), aside = up * Aspect();
   return std::fabs(seen.y) - seen.z * up < radius * std::sqrt(1 + up * up) &&
          std::fabs(seen.x) - seen.z * aside < radius * std::sqrt(1 + aside * aside);
 }
@@ -53,10 +69,8 @@ bool Camera::HasInView(const Vec3& center, float radius) const {
 Mat4 Camera::View() const { return Mat4::Pose(Owner().Position(), Owner().Rotation(), {1, 1, 1}).Inverse(); }
 
 Mat4 Camera::Projection() const {
-  Rect pixels = PixelRect();
-  float aspect = pixels.size.y > 0 ? pixels.size.x / pixels.size.y : 1;
-  return orthographic ? Mat4::Orthographic(halfHeight, aspect, nearPlane, farPlane)
-                      : Mat4::Perspective(fieldOfView, aspect, nearPlane, farPlane);
+  return orthographic ? Mat4::Orthographic(halfHeight, Aspect(), nearPlane, farPlane)
+                      : Mat4::Perspective(fieldOfView, Aspect(), nearPlane, farPlane);
 }
 
 Vec3 Camera::WorldToScreen(const Vec3& point) const {
@@ -70,7 +84,7 @@ Vec3 Camera::WorldToScreen(const Vec3& point) const {
 Ray Camera::ScreenToRay(Vec2 pixel) const {
   Rect pixels = PixelRect();
   float up = orthographic ? halfHeight : std::tan(fieldOfView * DegToRad / 2);
-  float x = ((pixel.x - pixels.min.x) / pixels.size.x * 2 - 1) * up * pixels.size.x / pixels.size.y;
+  float x = ((pixel.x - pixels.min.x) / pixels.size.x * 2 - 1) * up * Aspect();
   float y = ((pixel.y - pixels.min.y) / pixels.size.y * 2 - 1) * up;
   Quat turn = Owner().Rotation();
   if (orthographic) return {Owner().Position() + turn * Vec3{x, y, 0}, turn * Forward};

@@ -18,6 +18,7 @@ class Camera : public Component {
   ClearMode clear = ClearMode::Sky;
   Color background{0, 0, 0, 1};
   Rect viewport{{0, 0}, {1, 1}};  // as a share of the screen
+  float aspect = 0;               // width by height of what it sees; 0: as its viewport has it
   int depth = 0;                  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;
@@ -25,12 +26,16 @@ class Camera : public Component {
 
   static void Fields(FieldList& f);
 
+  // Takes the other's lens, layers and background; viewport and overlays stay its own.
+  void SeeLike(const Camera& other);
+
   bool Sees(int layer) const { return cullingMask >> layer & 1; }
   // Whether any part of a ball lies within its view.
   bool HasInView(const Vec3& center, float radius) const;
 
   // Its part of the screen.
   Rect PixelRect() const;
+  float Aspect() const;
   Mat4 View() const;
   Mat4 Projection() const;
   // Pixels from the bottom left of the screen; z is the distance along the view, negative behind the camera.

@@ -1,12 +1,227 @@
 #include "game/control/auto_camera.h"
 
-#include "engine/scene/fields.h"
-#include "game/control/v_camera.h"
+#include <algorithm>
 
-static const ComponentClass<Auto_camera> registered("Auto_camera");
+#include "engine/picture/camera.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/v_core.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/explore.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/pirate_animation.h"
+#include "game/world/new_global_map.h"
+
+// After the pointers, before the rigs.
+static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
+
+namespace {
+
+// The zoom's numbers suit masts of this height. For each unit more, the camera aims so much higher and stands
+// so much farther off.
+constexpr float UsualMastHeight = 0.8f, RiseForMasts = 0.42f, RoomForMasts = 1.9f;
+
+float Signed(float degrees) { return std::remainder(degrees, 360.0f); }
+
+bool IsFightingOnFoot() { return Explore::ExploreMode || Explore::AbordageMode; }
+
+void ReturnToUsualCamera() {
+  V_camera::ChangeCamera(NewGlobalMap::MapShowed ? V_camera::MapCamera : V_camera::SeaCamera);
+  Auto_camera::Rakurs = false;
+}
+
+float MastHeightOf(const Ship& ship) {
+  float height = 0;
+  if (!ship.CaseLOD) return height;
+  for (Ref<MeshRenderer> part : ship.CaseLOD->GetAllBelow<MeshRenderer>(Among::All))
+    height = std::max(height, part->WorldBounds().Max().y - ship.Owner().Position().y);
+  return height;
+}
+
+void KeepLinkedShipInView() {
+  int& link = NewControlling::LinkIt;
+  if (link < 0) return;
+  Ref<Ship> linked = NewControlling::singletone->CamShipLink[link];
+  if (linked && !linked->DEFEATED)
+    V_camera::LookAtTarget(linked->Owner().Position());
+  else
+    NewControlling::singletone->LinkToIt(-1);
+}
+
+void HoldSpyglass(Ship& ship) {
+  Auto_camera::MidPointSmooth = ship.Owner().Position();
+  if (ship.CaseDET && ship.MyNewVisualTransform &&
+      ship.CaseDET->Parent() != ship.MyNewVisualTransform->Child(0)) {
+    ship.CaseDET->SetParent(ship.MyNewVisualTransform->Child(0));
+    ship.CaseDET->SetLocalPosition({});
+  }
+  if (ship.FirstPersonCampos) V_camera::CurCamera->PanAtOnce(ship.FirstPersonCampos->Position());
+}
+
+}  // namespace
+
+Vec2 LookAside(float yaw, float heading) {
+  constexpr float freely = 0.4f;  // beyond this it gives way less
+  Vec2 look{std::sin(yaw), std::cos(yaw)};
+  V_math::RotPointInLocalSpace(look.x, look.y, -heading);
+  float across = look.x * 1.1f, within = Clamp(across, -freely, freely);
+  Vec2 aside{within + (across - within) * 0.25f, 0};
+  V_math::RotPointInLocalSpace(aside.x, aside.y, heading);
+  return aside * 0.85f;
+}
 
 void Auto_camera::Fields(FieldList& f) {
-  f.Shared("Rakurs", &Rakurs);
   f.Shared("FirstPerson", &FirstPerson);
+  f.Shared("Rakurs", &Rakurs);
+  f.Shared("MidPointSmooth", &MidPointSmooth);
+  f.Shared("TargRot", &TargRot);
+  f.Shared("CurRot", &CurRot);
   f.Content("MainCamera", &Auto_camera::MainCamera);
+}
+
+// ---- the cinematic view
+
+void Auto_camera::SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn) {
+  if (IsFightingOnFoot() || NewControlling::zoom || V_camera::FreeCameraMode || !setIt) return;
+  V_camera::ChangeCamera(setIt);
+  V_camera& rig = *V_camera::CurCamera;
+  if (rig.CameraComponent != setIt) return;
+  if (FirstPerson && B_Core::MyShip) B_Core::MyShip->SetShipView(Ship::ViewType::Default);
+  rig.Rot_As_Fallow_object = TargOn;
+  rig.SmoothPowerRotMin0 = 5;
+  Rakurs = true;
+  NewControlling::cinematic = OnTime;
+}
+
+void Auto_camera::OffRakurs() {
+  if (IsFightingOnFoot() || Explore::Singletone->FREE_EXPLORE || NewControlling::zoom) return;
+  if (FirstPerson && B_Core::MyShip) B_Core::MyShip->SetShipView(Ship::ViewType::FirstPerson);
+  ReturnToUsualCamera();
+  // Else its end would take away whichever camera the player has by then.
+  NewControlling::cinematic = 0;
+}
+
+void Auto_camera::LeaveSpecialViews() {
+  Rakurs = false;
+  NewControlling::cinematic = 0;
+  if (FirstPerson) singletone->MainCamera->Exit_firstPerson();
+}
+
+void Auto_camera::LoseCamera() {
+  if (singletone && singletone->IsRunning()) ReturnToUsualCamera();
+}
+
+// ---- leading the sea's camera
+
+void Auto_camera::OnFirstRun() {
+  if (!B_Core::MyShip) return;
+  for (Ref<Camera> side : B_Core::MyShip->LeftRightDamageCamera)
+    if (side) side->cullingMask = MainCamera->CameraComponent->cullingMask;
+}
+
+void Auto_camera::OnLate() {
+  if (!B_Core::MyShip || !V_camera::CurCamera) return;
+  Ship& ship = *B_Core::MyShip;
+  if (Rakurs && ((V_input::Downed[0] && !V_input::OnGui) || V_input::Downed[1])) OffRakurs();
+
+  bool leads = LeadsCamera(), trails = leads && V_Core::Main_Gameplay && !FirstPerson;
+  if (leads && FirstPerson)
+    StandOnDeck(ship);
+  else
+    wasWaterX.reset();
+  if (leads && V_Core::Main_Gameplay) {
+    HandOverTurn();
+    KeepLinkedShipInView();
+  }
+  if (trails) {
+    OpenZoom();
+    Frame(*MainCamera->DeckShip());
+    Trail(ship);
+  }
+  instantFirstMove = !trails;
+  if (NewControlling::zoom) HoldSpyglass(ship);
+}
+
+bool Auto_camera::LeadsCamera() const {
+  bool isCaptainTalking = PirateAnimation::singletone && PirateAnimation::singletone->Owner().IsActive();
+  return V_camera::CurCamera == MainCamera && !NewGlobalMap::MapShowed && !isCaptainTalking && !Rakurs;
+}
+
+void Auto_camera::StandOnDeck(Ship& ship) {
+  V_camera& rig = *MainCamera;
+  Ship& shown = *rig.DeckShip();
+  Ref<Object> deck = shown.FirstPersonCampos;
+  if (!deck) return rig.Exit_firstPerson();
+  // A ship that has taken the place of the last one comes in its usual looks.
+  if (rig.Pan_As_Align_To_Object != deck || !deck->IsActive()) {
+    shown.SetShipView(Ship::ViewType::FirstPerson);
+    rig.Pan_As_Align_To_Object = deck;
+    wasWaterX.reset();
+  }
+
+  // Sea legs take up a part of the ship's motion.
+  constexpr float feltPitch = 0.35f, feltRoll = 0.7f;
+  float pitch = deck->Euler().x, nod = Signed(pitch - wasWaterX.value_or(pitch)) * feltPitch;
+  wasWaterX = pitch;
+  rig.Rot_X += nod;
+  rig.Targ_Rot_X += nod;
+  if (ship.MyNewVisualTransform)
+    rig.Rot_Y = rig.Targ_Rot_Y = Signed(ship.MyNewVisualTransform->LocalEuler().z) * feltRoll;
+  MidPointSmooth = ship.Owner().Position();
+}
+
+// Behind the main menu the scene holds the camera close.
+void Auto_camera::OpenZoom() const {
+  constexpr float farthestBeforePlay = 1.4f;
+  V_camera& rig = *MainCamera;
+  if (rig.Zoom_max != farthestBeforePlay) return;
+  rig.Zoom = 2.5f;
+  rig.Zoom_min = NearestZoom;
+  rig.Zoom_max = 5;
+  rig.Pan_align_offset.y = FirstHeight;
+}
+
+// The farther away the camera is and the taller the ship, the higher it aims.
+void Auto_camera::Frame(const Ship& ship) {
+  if (measured != &ship) {
+    measured = &ship;
+    mastHeight = MastHeightOf(ship);
+  }
+  V_camera& rig = *MainCamera;
+  float taller = std::max(mastHeight - UsualMastHeight, 0.0f);
+  float height = std::max(rig.Zoom * 0.13f + 0.12f, 0.314f) + taller * RiseForMasts;
+  float room = taller * RoomForMasts;
+  if (instantFirstMove) {
+    rig.Pan_align_offset.y = height;
+    rig.StandOff = room;
+  }
+  V_math::Flow(rig.Pan_align_offset.y, height, 2, 3, false);
+  V_math::Flow(rig.StandOff, room, 2, 3, false);
+}
+
+void Auto_camera::HandOverTurn() {
+  V_math::AngularFlow_RAD(CurRot, TargRot, 3, 4);
+  MainCamera->Rot_Z += Signed((CurRot - Rot_wasZ) * RadToDeg);
+  Rot_wasZ = CurRot;
+}
+
+void Auto_camera::Trail(const Ship& ship) {
+  constexpr float lowest = 0.04f;
+  V_camera& rig = *MainCamera;
+  Vec3 place = ship.Owner().Position();
+  // After a cut the camera is with the ship at once, however far that has sailed meanwhile.
+  if (instantFirstMove) {
+    MidPointSmooth = place;
+    rig.Skip_Smooth_Camera_Paning_Once = true;
+  }
+  MidPointSmooth = (place + MidPointSmooth * 4) / 5;
+  MidPointSmooth.y = std::max(MidPointSmooth.y, lowest);
+  Vec2 aside = LookAside(rig.Rot_Z * DegToRad, ship.Ship_RotationCurr);
+  Owner().SetPosition(MidPointSmooth + Vec3{aside.x, 0, aside.y});
+  rig.Pan_As_Align_To_Object = Owner();
+  rig.Rot_Y = 0;
 }

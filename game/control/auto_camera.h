@@ -1,22 +1,60 @@
 #pragma once
 
+#include <optional>
+
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Camera;
+class Ship;
 class V_camera;
 
-// The point that the sea's camera follows, and the cinematic views of broadsides, will live here.
+// Leads the sea's camera. Its own object is the point around which that camera circles: it trails the
+// player's ship, a little toward the side where he looks. On deck it lets the view pitch and roll with the
+// ship. And it cuts to a cinematic view for a few seconds when a broadside is fired or a monster strikes.
 class Auto_camera : public Component {
  public:
+  static constexpr float NearestZoom = 1.3f;  // nearer than this is the deck
+  static constexpr float FirstHeight =
+      0.35f;  // of the camera's aim above the point, until the zoom says more
+
   static inline Ref<Auto_camera> singletone;
-  static inline bool Rakurs = false;       // a cinematic view is shown
   static inline bool FirstPerson = false;  // the player looks from the deck
+  static inline bool Rakurs = false;       // a cinematic view is shown
+  static inline Vec3 MidPointSmooth;       // trails the ship
+  // Radians. The second follows the first, and turns the camera as it goes.
+  static inline float TargRot = 0, CurRot = 0;
 
   Ref<V_camera> MainCamera;
+  float Rot_wasZ = 0;  // CurRot of the frame before
 
-  // Looks through this camera for so many seconds.
-  static void SetRakurs(Ref<Camera> /*setIt*/, float /*OnTime*/, Ref<Object> /*TargOn*/) {}
+  // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
+  static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);
+  static void OffRakurs();
+  // Forgets the cinematic view and leaves the deck, for one who switches cameras next.
+  static void LeaveSpecialViews();
+  // The current camera is gone: back to the sea or the map.
+  static void LoseCamera();
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+  void OnFirstRun() override;
+  void OnLate() override;
+
+ private:
+  bool LeadsCamera() const;
+  void StandOnDeck(Ship& ship);
+  void OpenZoom() const;
+  void Frame(const Ship& ship);
+  void HandOverTurn();
+  void Trail(const Ship& ship);
+
+  std::optional<float> wasWaterX;  // the deck's pitch in the frame before
+  bool instantFirstMove = true;    // the point has not been placed in the frame before
+  Ref<const Ship> measured;
+  float mastHeight = 0;  // of that ship
 };
+
+// How far the point lies beside the ship, along x and z, for the camera's yaw and the ship's heading in
+// radians.
+Vec2 LookAside(float yaw, float heading);

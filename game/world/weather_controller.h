@@ -5,7 +5,8 @@
 // Wind and rain, day and night will be made here. Until then the weather is fair.
 class WeatherController : public Component {
  public:
-  static inline bool RAIN = false;
+  static inline bool RAIN = false, WIND = false;
+  static inline bool isDisabledRainAndWind = false;
   static inline int TargetSkyBox = 0;           // the sky that is coming, from 0 to 3
   static inline float WEA_FireTime = 6;         // seconds for which a ship burns
   static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision

@@ -8,6 +8,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Journal", &NEW_UI_aditional::UI_Journal);
   f.Content("ui_InfoBar_Mobile", &NEW_UI_aditional::ui_InfoBar_Mobile);
   f.Content("UI_fight", &NEW_UI_aditional::UI_fight);
+  f.Content("UI_conf_decor_mobile", &NEW_UI_aditional::UI_conf_decor_mobile).Optional();
   f.Content("UI_fight_controll", &NEW_UI_aditional::UI_fight_controll);
   f.Content("UI_Compass", &NEW_UI_aditional::UI_Compass);
   f.Content("UI_Zoom", &NEW_UI_aditional::UI_Zoom);

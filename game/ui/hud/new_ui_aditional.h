@@ -11,6 +11,7 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_Journal, ui_InfoBar_Mobile;
   // Active exactly while a sea fight is on; only then can a crew be beaten.
   Ref<Object> UI_fight;
+  Ref<Object> UI_conf_decor_mobile;  // offers ships and their ornaments
   Ref<Object> UI_fight_controll;  // the helm
   Ref<Object> UI_Compass, UI_Zoom, UI_artefact_btns;
   Ref<Object> UI_fight_pickup;  // the button that gathers the loot

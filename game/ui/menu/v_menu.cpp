@@ -8,6 +8,7 @@
 static const ComponentClass<V_Menu> registered("V_Menu");
 
 void V_Menu::Fields(FieldList& f) {
+  f.Shared("UnderMainMenu", &UnderMainMenu);
   f.Content("Menu", &V_Menu::Menu);
   f.Operation("MM_Play", &V_Menu::MM_Play);
   f.Operation("MM_ResumeOrPause", &V_Menu::MM_ResumeOrPause);

@@ -7,6 +7,7 @@
 class V_Menu : public Component {
  public:
   static inline Ref<V_Menu> singletone;
+  static inline bool UnderMainMenu = false;  // the main or the pause menu is up
 
   Ref<Object> Menu;
 

@@ -1,0 +1,108 @@
+// What fingers, mouse, keys and pad do to the current rig. Pinch and wheel come from V_input.
+
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/v_math.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+namespace {
+
+// A held key, or a stick pushed all the way, is worth so many screen widths of a drag in a second,
+constexpr Vec2 KeyDragSpeed{0.42f, 0.18f};
+// and so much of the wheel.
+constexpr float KeyWheelSpeed = 0.45f;
+// A longer drag sideways takes the camera off the enemy that it keeps in view.
+constexpr float UnlinkingDrag = 0.05f;
+
+// The first of two slots of the settings' keys, and an entry of their gamepadMap.
+struct Binding {
+  int keySlot, padEntry;
+};
+constexpr Binding LookUp{22, 23}, LookDown{24, 22}, LookLeft{26, 21}, LookRight{28, 20};
+constexpr int ZoomInEntry = 6, ZoomOutEntry = 7;
+constexpr int KeypadMinus = Keys::Keypad0 + 13, KeypadPlus = Keys::Keypad0 + 14;
+
+const SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
+
+float Strength(Binding binding) {
+  const List<int>& keys = Settings().keys;
+  bool held = Input::IsHeld(keys[binding.keySlot]) || Input::IsHeld(keys[binding.keySlot + 1]);
+  return held ? 1 : V_input::PadEntryStrength(binding.padEntry);
+}
+
+// The zoom's keys have no slots: one that the player has given to a command is that command's.
+float Strength(int key, int keypadKey, int padEntry) {
+  for (int free : {key, keypadKey})
+    if (Input::IsHeld(free) && std::ranges::count(Settings().keys, free) == 0) return 1;
+  return V_input::PadEntryStrength(padEntry);
+}
+
+bool IsBehindWindow() {
+  return ConfigPanel::Singleton->BackBtn->IsActive() || NEW_UI_aditional::singletne->UI_Journal->IsActive();
+}
+
+bool IsOneFingerDragging() { return V_input::Moving[0] && !V_input::Moving[1]; }
+
+void DropLink() {
+  if (!NewControlling::zoom && NewControlling::LinkIt != -1) NewControlling::singletone->LinkToIt(-1);
+}
+
+}  // namespace
+
+void V_camera::PanByHand() {
+  constexpr float mouseGain = 2;
+  if (Pan_By_LMB_or_Finger && IsOneFingerDragging() && !V_input::OnGui && !V_input::OverGui)
+    PanBy(V_input::Frame_delta[0]);
+  if (Pan_By_RMB_or_TwoFingers && V_input::Moving[1]) PanBy(V_input::Frame_delta[1]);
+  if (Pan_By_Moving && !V_input::Down[0]) PanBy(Input::MouseMove() * V_input::DivMultiplayer * mouseGain);
+}
+
+// The world goes with the finger, so the pan point goes against it.
+void V_camera::PanBy(Vec2 way) {
+  way *= Pan_Speed;
+  if (IsFree()) return SetPanPoint(PanPoint() - CamHolder->LocalRotation() * Vec3{way.x, way.y, 0});
+  if (Pan_2D) return SetPanPoint(PanPoint() - Vec3{way.x, way.y, 0});
+  float sin = V_math::GRADsin(Rot_Z), cos = V_math::GRADcos(Rot_Z);
+  PaningX -= cos * way.x + sin * way.y;
+  PaningZ -= cos * way.y - sin * way.x;
+}
+
+void V_camera::TurnByHand() {
+  auto isLong = [](int slot) { return std::abs(V_input::delta[slot].x) > UnlinkingDrag; };
+  if (Rot_By_RMB_or_TwoFingers && V_input::Moving[1] && !V_input::OverGuiByIndex(1)) {
+    TurnBy(V_input::Frame_delta[1]);
+    if (isLong(0) || isLong(1)) DropLink();
+  }
+  if (!Rot_By_LMB_or_Finger || IsBehindWindow()) return;
+  // A spectator's finger moves him over the sea.
+  if (IsOneFingerDragging() && !V_input::OverGuiByIndex(0) && !V_Network::TournamentSpectator) {
+    TurnBy(V_input::Frame_delta[0]);
+    if (isLong(0)) DropLink();
+  }
+  Vec2 push{Strength(LookRight) - Strength(LookLeft), Strength(LookUp) - Strength(LookDown)};
+  TurnBy(push * KeyDragSpeed * V_math::UnscaledDeltaTime());
+  if (push.x != 0) DropLink();
+}
+
+void V_camera::TurnBy(Vec2 way) {
+  const SaveDataSettings& settings = Settings();
+  way *= Rot_Speed * (settings.mainCameraSensitivity + 0.7f);
+  Rot_X -= settings.invertedY ? -way.y : way.y;
+  Rot_Z += settings.invertedX ? -way.x : way.x;
+}
+
+void V_camera::ZoomByHand() {
+  if (LockCameraControl || isDisabledZoom) return;
+  if (Zoom_By_Doubletap_or_Click && V_input::DoubleClickTap && !V_input::OverGui)
+    Zoom = std::abs(Zoom - FarthestZoom()) > std::abs(Zoom - Zoom_min) ? FarthestZoom() : Zoom_min;
+  float nearer = Strength('=', KeypadPlus, ZoomInEntry) - Strength('-', KeypadMinus, ZoomOutEntry);
+  if (nearer != 0 && !NEW_UI_aditional::singletne->UI_Journal->IsActive())
+    Zoom -= nearer * KeyWheelSpeed * Zoom_speed * V_math::UnscaledDeltaTime();
+}
