@@ -8,6 +8,8 @@ uniform sampler2D _BaseMap;
 uniform vec2 _BaseMap_offset = vec2(0.0, 0.0);
 // Share of the picture that one flag takes.
 uniform vec2 _Tile = vec2(1.0, 1.0);
+// Where on the picture the flag lies before its offset; whole turns do not count.
+uniform vec2 _Origin = vec2(0.0, 0.0);
 uniform float _Wind = 1.0;
 
 VARYING vec3 light;
@@ -20,14 +22,17 @@ layout(location = 4) in vec2 cloth;  // y: how far the wind carries it, less tha
 void main() {
   vec3 blown = position;
   // Waves run from the staff outwards and grow on their way.
-  float run = position.z * 42.0 - time * (5.0 + 3.0 * _Wind) + position.y * 8.0;
-  blown.x += cloth.y * 0.45 * sin(run);
+  // No two flags wave in step.
+  float beat = time * (5.0 + 3.0 * _Wind) + world[3].x * 2.0 + world[3].z * 3.0;
+  float run = position.z * 42.0 + position.y * 16.0 - beat;
+  blown.x += cloth.y * (0.5 * sin(run) + 0.5 * sin(beat * 0.23));
+  blown.y += cloth.y * (0.25 + 0.16 * sin(run * 0.5 + 1.0));
   vec3 place = (world * vec4(blown, 1.0)).xyz;
   vec3 facing = normalize(mat3(world) * (normal + vec3(0.0, 0.0, 0.55 * cos(run))));
   if (dot(facing, eye - place) < 0.0) facing = -facing;
   float sun = dot(facing, toSun);
-  light = Linear(_TintColor.rgb) * (AmbientAt(place, facing) + LampsAt(place, facing) + sunColour * max(sun, -0.6 * sun));
-  at = texturePlace * _Tile + _BaseMap_offset;
+  light = Linear(_TintColor.rgb) * (AmbientAt(place, facing) + LampsAt(place, facing) + sunColour * (0.3 + 0.7 * max(sun, -0.7 * sun)));
+  at = texturePlace * _Tile + fract(_Origin + _BaseMap_offset);
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }

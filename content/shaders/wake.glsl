@@ -1,31 +1,7 @@
 // Foam and dark water around a hull, and the trail behind it.
-#include "frame.glsl"
-#include "waves.glsl"
-#include "foam.glsl"
+#include "ribbon.glsl"
 
-VARYING vec3 place;
-VARYING vec2 source;
-VARYING float raised;  // how much of the bow's wave is here
-VARYING vec4 line;  // distances from the keel's line: this place, the bow's wave, the hull's side; how much foam
-
-#ifdef VERTEX
-layout(location = 4) in vec3 across;
-layout(location = 5) in vec2 foamAndLift;
-
-void main() {
-  vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
-  source = position.xy - Displacement(position.xy, keep);
-  float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
-  raised = foamAndLift.y * exp(-beside * beside);
-  place = vec3(position.x, RoundHeight(source, keep) + raised, position.y);
-  line = vec4(across, foamAndLift.x);
-  gl_Position = viewProjection * vec4(place, 1.0);
-  // A little nearer than the water that it lies on, which has other triangles.
-  vec4 nearer = viewProjection * vec4(mix(place, eye, 0.012), 1.0);
-  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
-}
-
-#else
+#ifndef VERTEX
 
 void main() {
   float off = abs(line.x), beside = max(off - line.z, 0.0), isHull = smoothstep(0.0, 0.02, line.z);

@@ -42,6 +42,7 @@ void ParticleSystem::Fields(FieldList& f) {
   f.Content("shape", &ParticleSystem::shape);
   f.Content("shapeSize", &ParticleSystem::shapeSize);
   f.Content("spread", &ParticleSystem::spread);
+  f.Content("places", &ParticleSystem::places).Optional();
   f.Content("inWorld", &ParticleSystem::inWorld);
   f.Content("life", &ParticleSystem::life);
   f.Content("speed", &ParticleSystem::speed);
@@ -94,6 +95,7 @@ void ParticleSystem::Clear() { particles.clear(); }
 void ParticleSystem::Start() {
   isOn = true;
   age = due = 0;
+  nextPlace = 0;
   lastPlace = Owner().Position();
   if (emits) Emit(burst);
   Measure();
@@ -144,6 +146,10 @@ Particle ParticleSystem::New() {
       made.position = aside * (away * shapeSize.x);
       direction = aside * std::sin(lean) + Forward * std::cos(lean);
     }
+  }
+  if (!places.empty()) {
+    nextPlace %= places.Count();
+    made.position += places[nextPlace++];
   }
   made.velocity = direction * Chance(speed);
   made.size = Chance(size);
@@ -254,7 +260,7 @@ int ParticleSystem::PictureOf(const Particle& particle) const {
     case ParticlePicture::Chance:
       return particle.look % count;
     case ParticlePicture::SecondsLeft:
-      return std::clamp(Truncate(particle.left), 0, count - 1);
+      return particle.look % rows * columns + std::clamp(Truncate(particle.left), 0, columns - 1);
   }
   return 0;
 }

@@ -18,6 +18,7 @@ struct Particle {
 };
 
 enum class ParticleShape { Point, Ball, Box, Cone, Ring };
+// With SecondsLeft, the seconds choose the column and chance chooses the row.
 enum class ParticlePicture { OverLife, Chance, SecondsLeft };
 
 // Smoke, fire, spray, rain, sparks, a crew on deck. Particles live on the game clock, seen or not, and draw
@@ -37,6 +38,7 @@ class ParticleSystem : public Renderer {
   ParticleShape shape = ParticleShape::Cone;
   Vec3 shapeSize{0.1f, 0.1f, 0.1f};  // half; a ball, a cone and a ring take x as their radius
   float spread = 25;                 // of a cone along +z, in degrees to each side
+  List<Vec3> places;                 // the shape stands at each of them in turn; without any, at the object
   bool inWorld = true;               // they stay behind when the object moves on
   Vec2 life{1, 1};
   Vec2 speed{1, 1};
@@ -103,6 +105,7 @@ class ParticleSystem : public Renderer {
   Bounds bounds;
   Vec3 lastPlace;
   float age = 0, due = 0;
+  int nextPlace = 0;
   uint32_t chance = 0;
   bool isOn = false;
 };

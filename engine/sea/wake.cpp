@@ -1,15 +1,22 @@
 #include "engine/sea/wake.h"
 
 #include "engine/base/time.h"
+#include "engine/picture/material.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 
 static const ComponentClass<Wake> registered("Wake");
+static const ComponentClass<WakeGlow> registeredGlow("WakeGlow");
 
 void Wake::Fields(FieldList& f) {
   f.Content("length", &Wake::length);
   f.Content("width", &Wake::width);
+}
+
+void WakeGlow::Fields(FieldList& f) {
+  f.Content("material", &WakeGlow::material);
+  f.Content("around", &WakeGlow::around);
 }
 
 void Wake::OnEnabled() { trail.clear(); }

@@ -2,8 +2,11 @@
 
 #include <vector>
 
+#include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+
+class Material;
 
 // What a hull does to the water: waves that part at the bow, foam along its sides, and a trail that spreads
 // and fades behind it. For whatever sails; its bow looks along the object's -z.
@@ -34,4 +37,14 @@ class Wake : public Component {
   std::vector<Mark> trail;
   Vec2 last;
   float speed = 0;
+};
+
+// Light in the water that follows the waves: along the Wake of an object above this one, or around its hull.
+// The material's shader rests on shaders/ribbon.glsl.
+class WakeGlow : public Component {
+ public:
+  Asset<Material> material;
+  float around = 0;  // how far from the hull it reaches; with 0 it lies on the trail
+
+  static void Fields(FieldList& f);
 };

@@ -5,6 +5,7 @@
 
 #include "engine/base/time.h"
 #include "engine/picture/gl.h"
+#include "engine/picture/material.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
@@ -40,6 +41,21 @@ class Ribbons {
       float arm = ArmAt(wake, wake.length + behind);
       AddRow(mark.place - sea.Origin(), mark.side, arm, 0,
              left * left * std::min(mark.speed / FullSpeed, 1.0f), 0);
+    }
+  }
+
+  // A patch that reaches so far beyond the hull. Its `foam` is the distance from the hull's middle, ahead
+  // or astern, less the part where the sides are straight.
+  void AddAround(const Wake& wake, const Sea& sea, float reach) {
+    if (wake.Trail().empty()) return;
+    constexpr int Rows = 20;
+    const Wake::Mark& stern = wake.Trail().back();
+    Vec2 ahead{-stern.side.y, stern.side.x}, middle = stern.place - sea.Origin() + ahead * (wake.length / 2);
+    isNew = true;
+    for (int i = 0; i <= Rows; ++i) {
+      float along = (1 - 2 * static_cast<float>(i) / Rows) * (wake.length / 2 + reach);
+      float beyond = std::max(std::fabs(along) - (wake.length - wake.width) / 2, 0.0f);
+      AddRow(middle + ahead * along, stern.side, wake.width / 2 + reach, wake.width / 2, beyond, 0);
     }
   }
 
@@ -103,11 +119,28 @@ class Ribbons {
 void DrawWakes(const View& view, const Sea& sea) {
   constexpr float Farthest = 60;
   static auto& ribbons = *new Ribbons;
+  auto isSeen = [&](const Wake& wake) {
+    return wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest;
+  };
   for (const Wake& wake : World::All<Wake>())
-    if (wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest) ribbons.Add(wake, sea);
+    if (isSeen(wake)) ribbons.Add(wake, sea);
   const ShaderProgram& shader = ShaderProgram::Load("wake");
   shader.Use();
   SetWater(shader, sea);
   Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true});
   ribbons.Draw();
+
+  for (const WakeGlow& glow : World::All<WakeGlow>()) {
+    Ref<Wake> wake = glow.Owner().GetAbove<Wake>();
+    if (!glow.IsRunning() || !wake || !isSeen(*wake)) continue;
+    if (glow.around > 0)
+      ribbons.AddAround(*wake, sea, glow.around);
+    else
+      ribbons.Add(*wake, sea);
+    const ShaderProgram& shine = ShaderProgram::Load(glow.material->shader);
+    shine.Use();
+    shine.Set(*glow.material);
+    SetWater(shine, sea);
+    ribbons.Draw();
+  }
 }

@@ -98,7 +98,6 @@ class B_Core : public Component {
 
   List<Asset<Material>> Ship_Cases_Mtrl, Ship_Deck_Mtrl, Ship_Flags_Mtrl;
   Asset<Material> MapSmall0, MapSmall1, MapSmall2, MapSmall3;  // the chart on deck, by sea
-  List<Asset<Mesh>> Anim;                                      // a waving flag
 
   List<Asset<Sound>> Shooting, CustomShooting, Hit, SmallHit, HitShip, MiddleExplose, BigExplose;
   List<Asset<Sound>> WaterSplashes, FlashSnd, TeamScreem, DeployingSails, AllLandingFX;

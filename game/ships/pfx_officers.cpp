@@ -29,6 +29,7 @@ void PFX_Officers::OnLate() {
   int i = 0;
   for (Particle& man : MyPFX->Living()) {
     int side = ((seen + angle[i % Slots]) % Sides + Sides) % Sides;
-    man.left = static_cast<float>(static_cast<float>(i++) < standing ? FirstSide + side : Missing);
+    man.left = static_cast<float>(static_cast<float>(i) < standing ? FirstSide + side : Missing);
+    man.look = i++;  // each place keeps its man
   }
 }

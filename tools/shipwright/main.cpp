@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/base/error.h"
+#include "tools/shipwright/finery.h"
 #include "tools/shipwright/fitting_out.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/rigging.h"
@@ -69,6 +70,11 @@ int main(int count, char** arguments) try {
     Rigging rigging(measures, hull);
     Plan plan("Ships.ship");
     FittingOut(measures, hull, rigging).Write(plan.Root());
+    Finery finery(measures, hull, rigging);
+    finery.Write(plan.Root()["Model"]["Visual"]);
+    Model lanterns;
+    finery.BuildLanterns(lanterns);
+    Save(lanterns, folder, measures.name + "-lanterns");
     plan.Write(folder + "/../templates/Ships/Rank" + std::to_string(measures.number) + ".xml");
   }
   for (const Prop& prop : Props()) {

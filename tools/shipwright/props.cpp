@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <random>
 
+#include "tools/shipwright/figures.h"
+
 namespace {
 
 const Color stone{0.62f, 0.60f, 0.56f}, darkStone{0.45f, 0.44f, 0.43f}, wood{0.50f, 0.33f, 0.19f},
@@ -226,24 +228,6 @@ void Ball(Model& model) {
   part.Loft(rings, iron);
 }
 
-void FlagCloth(Model& model) {
-  Part& part = model.Add("Flag", "flag");
-  constexpr int columns = 8, rows = 3;
-  constexpr float length = 0.16f, height = 0.1f;
-  auto corner = [](int column, int row) {
-    float along = static_cast<float>(column) / columns, up = static_cast<float>(row) / rows;
-    return Corner{{std::sin(along * 7) * 0.008f * along, (up - 0.5f) * height, along * length},
-                  {along, up},
-                  {0, -along * 0.03f}};
-  };
-  for (int column = 0; column < columns; ++column)
-    for (int row = 0; row < rows; ++row) {
-      Corner quad[] = {corner(column, row), corner(column, row + 1), corner(column + 1, row + 1),
-                       corner(column + 1, row)};
-      part.Sheet(quad, Color{});
-    }
-}
-
 void Pier(Model& model) {
   Part& part = model.Add("Pier", "wood");
   for (int i = 0; i < 12; ++i)
@@ -268,6 +252,8 @@ std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
   props.push_back({"buoy", Buoy});
+  props.push_back({"mermaid", Mermaid});
+  props.push_back({"captain", Captain});
   props.push_back({"house", [](Model& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
   props.push_back({"warehouse", [](Model& model) {
                      House(model, 0.42f, 0.75f, 0.24f, Color{0.80f, 0.64f, 0.46f});

@@ -6,6 +6,10 @@ namespace {
 
 const Color rope{0.20f, 0.16f, 0.12f}, spar{0.45f, 0.29f, 0.16f};
 
+// Of square yards, from the lowest up: where they hang on a mast with so many, and how long they are.
+constexpr float heights[][4] = {{0.62f}, {0.48f, 0.80f}, {0.42f, 0.69f, 0.89f}, {0.38f, 0.62f, 0.79f, 0.92f}};
+constexpr float lengths[] = {1, 0.8f, 0.58f, 0.42f};
+
 // Each strip of cloth has its own shade, so that a sail reads as sewn.
 Color Cloth(const Color& sail, int strip) {
   float shade = strip % 2 ? 0.955f : 1;
@@ -16,6 +20,19 @@ Color Cloth(const Color& sail, int strip) {
 
 void Rigging::Rope(Part& part, Vec3 from, Vec3 to, float thickness) const {
   part.Pole(from, to, thickness, thickness, 3, rope);
+}
+
+std::vector<Vec3> Rigging::Tips() const {
+  std::vector<Vec3> tips;
+  if (m.bowsprit > 0) tips.push_back(hull.BowspritTip());
+  for (const Mast& mast : m.masts) {
+    tips.push_back(At(mast, 1));
+    int count = mast.rig == Rig::Square ? std::clamp(mast.sails, 1, 4) : 0;
+    for (int i = 0; i < count; i += 2)
+      for (float side : {0.5f, -0.5f})
+        tips.push_back(At(mast, heights[count - 1][i]) + Vec3{side * mast.yard * lengths[i], 0, -0.03f});
+  }
+  return tips;
 }
 
 void Rigging::Pole(const Mast& mast, Part& masts) const {
@@ -48,9 +65,6 @@ void Rigging::Shrouds(const Mast& mast, Part& masts) const {
 
 void Rigging::SquareSails(const Mast& mast, Part& masts, Part& sails) const {
   constexpr int columns = 6, rows = 5;
-  static constexpr float heights[][4] = {
-      {0.62f}, {0.48f, 0.80f}, {0.42f, 0.69f, 0.89f}, {0.38f, 0.62f, 0.79f, 0.92f}};
-  static constexpr float lengths[] = {1, 0.8f, 0.58f, 0.42f};
   int count = std::clamp(mast.sails, 1, 4);
   float thick = Thickness(mast);
   for (int i = 0; i < count; ++i) {

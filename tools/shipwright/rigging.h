@@ -12,6 +12,8 @@ class Rigging {
   Vec3 At(const Mast& mast, float share) const {
     return Foot(mast) + Vec3{0, mast.height * share, mast.rake * share};
   }
+  // Of the bowsprit, the masts and every other square yard.
+  std::vector<Vec3> Tips() const;
 
  private:
   Vec3 Foot(const Mast& mast) const { return {0, hull.Deck(mast.place), hull.Z(mast.place)}; }

@@ -1,0 +1,15 @@
+#include "game/ships/ship_decorative.h"
+
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "game/ships/buoyancy.h"
+
+static const ComponentClass<ShipDecorative> registered("ShipDecorative");
+
+void ShipDecorative::Fields(FieldList& f) { f.Content("Parus", &ShipDecorative::Parus); }
+
+void ShipDecorative::OnFirstRun() {
+  constexpr Vec2 furled{0, -0.85f};
+  Parus->OwnLook().Set("_offset", furled);
+  if (Ref<Buoyancy> floats = Get<Buoyancy>()) floats->correction_enabled = true;
+}
