@@ -50,8 +50,8 @@ void Finery::BuildLanterns(Model& model) const {
 
 // The middles of their pictures. However few of the first ones are left, they are spread over the deck.
 std::vector<Vec3> Finery::Sailors() const {
-  constexpr float golden = 0.618034f, middle = 0.035f;
-  int count = RoundEven(m.length * m.beam * 15) + 3;
+  constexpr float golden = 0.618034f, middle = 0.039f;
+  int count = RoundEven(m.length * m.beam * 14) + 4;
   std::vector<Vec3> places{hull.OnDeck(hull.Helm() + 0.035f, 0) + Up * middle};
   for (int i = 1; i < count; ++i) {
     float u = Lerp(0.12f, 0.95f, std::fmod(static_cast<float>(i) * golden + 0.7f, 1.0f));
@@ -73,5 +73,5 @@ void Finery::Write(Tag visual) const {
   visual["Officers1"].Set("burst", std::to_string(sailors.size())).Set("places", sailors);
   emit(visual["Decor_BORT_0"].Set("mesh", m.name + "-lanterns")["Halos"], glasses, 1);
   emit(visual["Decor_AURA_0"], tips, 14);
-  emit(visual["Decor_AURA_0"]["Stars"], tips, 1);
+  emit(visual["Decor_AURA_0"]["Stars"], tips, 1.5f);
 }
