@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""Paints what smoke, fire, water and shots are made of: content/pictures/effects.png, with effects.xml beside it.
+"""Paints what smoke, fire, water and shots are made of: content/pictures/effects.png, and what lies on the sea:
+marks.png. Each has an .xml file beside it that names its parts.
 
 Needs python3-pil and python3-numpy.
 """
@@ -112,30 +113,131 @@ def splinter():
     return tile(cover(inside, 0.03), 0.62 * grain, 0.42 * grain, 0.24 * grain)
 
 
+def mottle(seed, grain):
+    """Soft chance, about -1 to 1, with so many blotches across."""
+    chance = np.random.default_rng(seed)
+    waves = np.fft.fftfreq(len(X), 1 / len(X))
+    keep = np.exp(-((np.hypot(*np.meshgrid(waves, waves)) / grain) ** 2))
+    field = np.fft.ifft2(np.fft.fft2(chance.normal(size=X.shape)) * keep).real
+    return (field - field.mean()) / field.std() / 2
+
+
+def fireball(seed):
+    """Billows that are white-hot in their middles and red in their folds."""
+    cloud = puff(seed)
+    heat = (cloud[..., 0] - 0.8) * 3.2 + 0.42 * (1 - AWAY) + 0.16 * mottle(seed, 6)
+    steps = (0.15, 0.42, 0.68, 0.98)
+    shades = ((0.72, 1, 1, 1), (0.14, 0.42, 0.72, 0.97), (0.03, 0.05, 0.16, 0.72))
+    return tile(cloud[..., 3], *(np.interp(heat, steps, shade) for shade in shades))
+
+
+def white_water(inside, seed):
+    """It frays into drops at its edge."""
+    shade = np.clip(0.93 + 0.12 * mottle(seed + 50, 5), 0, 1)
+    frayed = inside + 0.13 * mottle(seed, 16) + 0.10 * mottle(seed + 9, 6)
+    return tile(cover(frayed, 0.10) * cover(0.98 - np.maximum(abs(X), abs(Y)), 0.06), shade**1.8, shade**0.8, shade**0.4)
+
+
+def spray(seed):
+    return white_water((0.62 - AWAY) * 0.55, seed)
+
+
+def plume(seed):
+    """Jets of water that rise from one foot."""
+    chance = np.random.default_rng(seed)
+    inside = np.full_like(X, -1.0)
+    for lean in (-0.5, -0.24, 0, 0.24, 0.5):
+        up = np.maximum(Y + 1, 0) / (1.9 - 1.5 * abs(lean) * chance.uniform(0.7, 1.3))
+        width = 0.24 * (1 - up) * np.clip(up * 7, 0, 1) + 0.01
+        inside = np.maximum(inside, width - np.abs(X - (lean + chance.uniform(-0.05, 0.05)) * up**1.5))
+    return white_water(inside * 2.2, seed)
+
+
+def beam():
+    """Light that is brightest in its middle: half of it stands over the water."""
+    return tile(np.exp(-((X / 0.38) ** 2)) * np.clip(1 - np.abs(Y), 0, 1) ** 1.3 * cover(0.95 - np.abs(X), 0.1))
+
+
+def lace(amount, seed):
+    """Foam: threads where there is little of it, a sheet with holes where there is much."""
+    threads = np.minimum(np.abs(mottle(seed, 11)), np.abs(mottle(seed + 1, 20)) + 0.12)
+    amount = amount * cover(0.96 - AWAY, 0.1)
+    return tile(np.clip(cover(amount * 0.62 - threads - 0.08, 0.14) + 0.22 * amount, 0, 1) * np.clip(amount * 6, 0, 1))
+
+
+def foam():
+    return lace(np.clip((0.92 - AWAY + 0.16 * mottle(20, 4)) * 1.5, 0, 0.9), 21)
+
+
+def surf():
+    """A wave that runs outwards, and the foam that it leaves behind."""
+    beyond = AWAY - 0.84 + 0.04 * mottle(22, 6)
+    return lace(np.where(beyond > 0, np.exp(-((beyond / 0.04) ** 2)), np.exp(np.minimum(beyond, 0) / 0.13)) * 1.15, 23)
+
+
+def whirl():
+    """Arms of foam around a dark throat."""
+    arms = 0.5 + 0.5 * np.sin(4 * np.arctan2(X, Y) + 9 * np.log(AWAY + 0.08) + 1.2 * mottle(24, 4))
+    throat = tile(np.clip(1 - AWAY / 0.85, 0, 1) ** 0.8 * 0.9, 0.0, 0.07, 0.14)
+    return over(lace(arms**2 * np.clip((1 - AWAY) * 2.4, 0, 1.1) * np.clip(AWAY * 5 - 0.3, 0, 1), 25), throat)
+
+
+def wreckage():
+    """Planks and spars that drift apart."""
+    chance = np.random.default_rng(26)
+    painted = tile(0.0, 0.3, 0.2, 0.1)
+    for _ in range(26):
+        bearing, turn, away = *chance.uniform(0, 2 * np.pi, 2), 0.8 * np.sqrt(chance.uniform(0.03, 1))
+        x, y = X - away * np.cos(bearing), Y - away * np.sin(bearing)
+        along, across = x * np.cos(turn) + y * np.sin(turn), y * np.cos(turn) - x * np.sin(turn)
+        length, width = chance.uniform(0.04, 0.14), chance.uniform(0.012, 0.026)
+        inside = np.minimum(width - np.abs(across), length - np.abs(along) + 0.012 * np.sin(across * 240))
+        shade = chance.uniform(0.65, 1.1) * (0.6 + 0.4 * cover(inside - 0.006, 0.005))
+        painted = over(tile(cover(inside, 0.006), 0.66 * shade, 0.46 * shade, 0.26 * shade), painted)
+    return painted
+
+
+def streak():
+    """Of wind: it blows upwards here, toward its swept-back head."""
+    along = np.clip((Y + 1) / 1.9, 0, 1)
+    tail = cover(0.075 * along - np.abs(X - 0.22 * np.sin(along * 7) * (1 - along)), 0.04) * along**0.7 * (Y < 0.8)
+    back = 0.95 - Y - 0.5 * np.abs(X)
+    head = cover(np.minimum(back, 0.16 * (1 - np.abs(X) / 0.62) - back), 0.02)
+    return tile(np.maximum(tail, head))
+
+
 ROWS = [
     ("puff", [puff(seed) for seed in (1, 2, 3, 4)]),
     ("flame", [flame(seed) for seed in (5, 6, 7, 8)]),
     (None, [("flash", flash()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
-    (None, [("drop", drop()), ("splinter", splinter()), ("star", star())]),
+    (None, [("drop", drop()), ("splinter", splinter()), ("star", star()), ("beam", beam())]),
+    ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
+    ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
+    ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
+]
+MARKS = [
+    (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
+    (None, [("streak", streak())]),
 ]
 
 
-def main():
-    sheet = Image.new("RGBA", (4 * TILE, len(ROWS) * TILE), (255, 255, 255, 0))
+def save(file, rows, size):
+    sheet = Image.new("RGBA", (4 * size, len(rows) * size), (255, 255, 255, 0))
     parts = []
-    for row, (name, tiles) in enumerate(ROWS):
+    for row, (name, tiles) in enumerate(rows):
         if name:
-            parts.append((name, 0, row, 4 * TILE))
+            parts.append((name, 0, row, 4 * size))
         for column, one in enumerate(tiles):
             if not name:
-                parts.append((one[0], column, row, TILE))
+                parts.append((one[0], column, row, size))
                 one = one[1]
             picture = Image.fromarray((np.clip(one, 0, 1) * 255 + 0.5).astype(np.uint8), "RGBA")
-            sheet.paste(picture.resize((TILE, TILE), Image.Resampling.BOX), (column * TILE, row * TILE))
-    sheet.save(PICTURES / "effects.png", optimize=True)
-    lines = [f'  <part name="{n}" area="{x * TILE} {y * TILE} {width} {TILE}"/>' for n, x, y, width in parts]
+            sheet.paste(picture.resize((size, size), Image.Resampling.BOX), (column * size, row * size))
+    sheet.save(PICTURES / f"{file}.png", optimize=True)
+    lines = [f'  <part name="{n}" area="{x * size} {y * size} {width} {size}"/>' for n, x, y, width in parts]
     text = "<!-- Made by tools/make_effects.py. -->\n<sprite>\n" + "\n".join(lines) + "\n</sprite>\n"
-    (PICTURES / "effects.xml").write_text(text)
+    (PICTURES / f"{file}.xml").write_text(text)
 
 
-main()
+save("effects", ROWS, TILE)
+save("marks", MARKS, 2 * TILE)

@@ -2,14 +2,13 @@
 #include "air.glsl"
 #include "waves.glsl"
 #include "foam.glsl"
-#ifdef FINE
 #include "light.glsl"
-#endif
 
 VARYING vec3 place;
 VARYING vec2 source;  // where the water came from that waves have moved here
 
 VARYING vec3 swell;   // slopes of the four longest waves, and how much they press
+VARYING vec3 lamps;   // the light of flashes and fires
 
 uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
 
@@ -34,6 +33,7 @@ void main() {
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   swell = SlopeOf(0, source, keep[0]);
+  lamps = LampsAt(place, vec3(0.0, 1.0, 0.0));
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 
@@ -92,6 +92,9 @@ void main() {
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
   light += sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 128.0) * 0.20);
+
+  // Lamps shine back from the ripples that lean toward the eye.
+  light += lamps * (0.025 + 0.12 * smoothstep(0.0, 0.12, dot(normal.xz, toEye.xz)));
 
   float foam = smoothstep(0.08, 0.38, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
   vec4 white = FoamOf(near.b, foam);

@@ -4,6 +4,7 @@
 #include <bit>
 #include <cmath>
 
+#include "engine/base/curve.h"
 #include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
@@ -38,6 +39,7 @@ void ParticleSystem::Fields(FieldList& f) {
   f.Content("plays", &ParticleSystem::plays);
   f.Content("loops", &ParticleSystem::loops);
   f.Content("duration", &ParticleSystem::duration);
+  f.Content("delay", &ParticleSystem::delay);
   f.Content("maximum", &ParticleSystem::maximum);
   f.Content("shape", &ParticleSystem::shape);
   f.Content("shapeSize", &ParticleSystem::shapeSize);
@@ -94,10 +96,11 @@ void ParticleSystem::Clear() { particles.clear(); }
 
 void ParticleSystem::Start() {
   isOn = true;
-  age = due = 0;
   nextPlace = 0;
+  age = -delay;
+  due = 0;
   lastPlace = Owner().Position();
-  if (emits) Emit(burst);
+  if (emits && delay <= 0) Emit(burst);
   Measure();
 }
 
@@ -199,7 +202,11 @@ void ParticleSystem::AdvanceAll() {
 
 void ParticleSystem::Advance(float seconds) {
   Move(seconds);
-  if (isOn) {
+  if (isOn && age < 0) {
+    age = std::min(age + seconds, 0.0f);
+    lastPlace = Owner().Position();
+    if (age == 0 && emits) Emit(burst);
+  } else if (isOn) {
     age += seconds;
     if (emits) EmitDue(seconds);
     if (age >= duration) {
@@ -241,15 +248,6 @@ Bounds ParticleSystem::WorldBounds() const {
 }
 
 // ---- the picture
-
-// Between the values of a list that is spread over a life.
-template <class T>
-static T Along(const List<T>& list, float share, const T& otherwise) {
-  if (list.empty()) return otherwise;
-  float place = Clamp01(share) * static_cast<float>(list.Count() - 1);
-  int first = std::min(Truncate(place), list.Count() - 1), next = std::min(first + 1, list.Count() - 1);
-  return Lerp(list[first], list[next], place - static_cast<float>(first));
-}
 
 int ParticleSystem::PictureOf(const Particle& particle) const {
   int count = columns * rows;

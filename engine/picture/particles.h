@@ -32,6 +32,7 @@ class ParticleSystem : public Renderer {
   bool plays = true;   // from the first moment
   bool loops = true;   // else it ends after `duration`
   float duration = 5;  // seconds
+  float delay = 0;     // seconds from each start to the first particle
   int maximum = 500;
 
   // ---- where and how: each range is from, to

@@ -14,6 +14,7 @@ void B_Core::Fields(FieldList& f) {
   f.Shared("AlarmBellT", &AlarmBellT);
   f.Shared("OneColisSound", &OneColisSound);
   f.Shared("TeamTimer", &TeamTimer);
+  EffectFields(f);
   f.Content("TowarLootLoad_", &B_Core::TowarLootLoad_);
 }
 

@@ -109,5 +109,6 @@ class B_Core : public Component {
   Array<float, 7> angleF{};
 
   static void Fields(FieldList& f);
+  static void EffectFields(FieldList& f);
   void OnCreated() override { MySelf = this; }
 };

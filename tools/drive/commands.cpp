@@ -21,6 +21,7 @@
 #include "tools/drive/condition.h"
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
+#include "tools/drive/stage.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
 
@@ -205,6 +206,8 @@ const Command commands[] = {
 
     {"call Component.Operation VALUE", "what content could bind to a control", CallOperation},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
+    {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
+    {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
     {"tree PATH", "what is there, switched off or not", ShowTree},
     {"hash", "the whole state as a number", PrintHash},

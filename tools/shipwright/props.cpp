@@ -217,6 +217,38 @@ void Chest(Model& model) {
   part.Box({0, 0.048f, 0.034f}, {0.018f, 0.022f, 0.006f}, brass);
 }
 
+void Crate(Model& model) {
+  Part& part = model.Add("Crate", "wood");
+  constexpr float side = 0.08f, batten = 0.012f, edge = side / 2 - batten * 0.3f;
+  const Vec3 middle{0, side / 2, 0};
+  part.Box(middle, {side, side, side}, Color{0.74f, 0.56f, 0.33f});
+  for (float a : {-edge, edge}) {
+    for (float b : {-edge, edge}) {
+      part.Box(middle + Vec3{0, a, b}, {side, batten, batten}, wood);
+      part.Box(middle + Vec3{a, b, 0}, {batten, batten, side}, wood);
+      part.Box(middle + Vec3{a, 0, b}, {batten * 1.1f, side + batten / 2, batten * 1.1f}, darkWood);
+    }
+    float out = a * 1.08f;
+    part.Pole(middle + Vec3{-a, -edge, out}, middle + Vec3{a, edge, out}, batten / 2, batten / 2, 4, wood);
+    part.Pole(middle + Vec3{out, -edge, a}, middle + Vec3{out, edge, -a}, batten / 2, batten / 2, 4, wood);
+  }
+}
+
+void Mine(Model& model) {
+  Part& part = model.Add("Mine", "iron");
+  constexpr float radius = 0.05f;
+  part.Loft({Ring({0, -radius, 0}, radius * 0.35f, 10), Ring({0, -radius * 0.55f, 0}, radius * 0.85f, 10),
+             Ring({}, radius, 10), Ring({0, radius * 0.55f, 0}, radius * 0.85f, 10),
+             Ring({0, radius * 0.95f, 0}, radius * 0.35f, 10)},
+            iron);
+  part.Loft(
+      {Ring({0, radius * 0.15f, 0}, radius * 1.02f, 10), Ring({0, radius * 0.4f, 0}, radius * 0.96f, 10)},
+      roof, false);
+  std::vector<Vec3> horns = Ring({0, radius * 1.05f, 0}, radius * 1.15f, 6);
+  horns.push_back({0, radius * 1.55f, 0});
+  for (const Vec3& tip : horns) part.Pole(tip * 0.5f, tip, 0.008f, 0.003f, 5, brass);
+}
+
 void Ball(Model& model) {
   Part& part = model.Add("Ball", "iron");
   constexpr float radius = 0.012f;
@@ -254,6 +286,8 @@ std::vector<Prop> List() {
   props.push_back({"buoy", Buoy});
   props.push_back({"mermaid", Mermaid});
   props.push_back({"captain", Captain});
+  props.push_back({"crate", Crate});
+  props.push_back({"mine", Mine});
   props.push_back({"house", [](Model& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
   props.push_back({"warehouse", [](Model& model) {
                      House(model, 0.42f, 0.75f, 0.24f, Color{0.80f, 0.64f, 0.46f});

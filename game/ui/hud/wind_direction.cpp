@@ -1,5 +1,48 @@
 #include "game/ui/hud/wind_direction.h"
 
-#include "engine/scene/type.h"
+#include "engine/base/curve.h"
+#include "engine/base/time.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 
 static const ComponentClass<WindDirection> registered("WindDirection");
+
+// They take turns on two lanes.
+static constexpr float LaneX = 0.1f;
+
+void WindDirection::Fields(FieldList& f) {
+  f.Content("windRenderer", &WindDirection::windRenderer);
+  f.Content("windsParent", &WindDirection::windsParent);
+  f.Content("spawnCount", &WindDirection::spawnCount);
+  f.Content("spawnDelay", &WindDirection::spawnDelay);
+  f.Content("moveDistance", &WindDirection::moveDistance);
+  f.Content("moveTime", &WindDirection::moveTime).AtLeast(0.001f);
+  f.Content("alphaCurve", &WindDirection::alphaCurve);
+}
+
+void WindDirection::SetOffset(float offset) {
+  Vec3 place = windsParent->LocalPosition();
+  windsParent->SetLocalPosition({place.x, place.y, offset});
+}
+
+void WindDirection::OnCreated() {
+  windRenderer->color.a = 0;
+  for (int i = 0; i < spawnCount; ++i)
+    streaks.push_back(World::Copy(windRenderer->Owner(), windsParent)->Get<SpriteRenderer>());
+  windRenderer->SetEnabled(false);
+}
+
+void WindDirection::OnFrame() {
+  age = std::fmod(age + Time::Frame(), spawnDelay * static_cast<float>(spawnCount) + moveTime);
+  for (size_t i = 0; i < streaks.size(); ++i) {
+    float way = Clamp01((age - spawnDelay * static_cast<float>(i)) / moveTime);
+    streaks[i]->Owner().SetLocalPosition({i % 2 ? -LaneX : LaneX, 0, way * moveDistance});
+    streaks[i]->color.a = Along(alphaCurve, way, way);
+  }
+}
+
+void WindDirection::OnDisabled() {
+  for (const Ref<SpriteRenderer>& streak : streaks)
+    if (streak) streak->color.a = 0;
+}

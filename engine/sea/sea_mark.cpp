@@ -1,0 +1,83 @@
+#include "engine/sea/sea_mark.h"
+
+#include "engine/base/curve.h"
+#include "engine/base/time.h"
+#include "engine/picture/draw_list.h"
+#include "engine/picture/gl.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "engine/sea/sea.h"
+
+static const ComponentClass<SeaMark, Renderer> registered("SeaMark");
+
+namespace {
+
+// It is a net of cells, fine enough to follow the shortest waves, and floats a little so that none cuts it.
+constexpr float CellSize = 0.2f, Lift = 0.012f;
+constexpr int MostCells = 12;
+constexpr float HighestWave = 1;
+// Before all else that one can see through: smoke and spray stand over the water.
+constexpr int Queue = 2900;
+
+}  // namespace
+
+void SeaMark::Fields(FieldList& f) {
+  Renderer::Fields(f);
+  f.Content("sprite", &SeaMark::sprite);
+  f.Content("delay", &SeaMark::delay);
+  f.Content("life", &SeaMark::life).AtLeast(0.001f);
+  f.Content("loops", &SeaMark::loops);
+  f.Content("sizes", &SeaMark::sizes).Optional();
+  f.Content("colors", &SeaMark::colors).Optional();
+  f.Content("spin", &SeaMark::spin);
+  f.Content("additive", &SeaMark::additive);
+  f.Content("lit", &SeaMark::lit);
+}
+
+void SeaMark::OnEnabled() { born = Time::Game(); }
+
+float SeaMark::Age() const { return static_cast<float>(Time::Game() - born) - delay; }
+float SeaMark::Share() const { return loops ? std::fmod(Age() / life, 1.0f) : Age() / life; }
+float SeaMark::Size() const { return Along(sizes, Share(), 1.0f) * Owner().Scale().x; }
+
+Bounds SeaMark::WorldBounds() const {
+  Vec3 place = Owner().Position();
+  float reach = Size() * 0.71f;
+  return {{place.x, 0, place.z}, {reach, HighestWave, reach}};
+}
+
+void SeaMark::ListParts(DrawList& list) const {
+  if (sprite && Share() >= 0 && Share() < 1) list.AddTransparent(*this, 0, Owner().Position(), Queue);
+}
+
+void SeaMark::DrawTransparent(Brush& brush, int) const {
+  Ref<Sea> sea = World::First<Sea>();
+  if (!sea) return;
+  Vec3 middle = Owner().Position();
+  float size = Size();
+  // Those that begin at different moments are turned differently.
+  Quat turned = Quat::Yaw(spin * Age() + static_cast<float>(std::fmod(born * 7919, 360.0)));
+  int cells = std::clamp(Truncate(size / CellSize) + 1, 2, MostCells);
+  auto shareAt = [&](int x, int z) {
+    return Vec2{static_cast<float>(x), static_cast<float>(z)} / static_cast<float>(cells);
+  };
+
+  Vec3 net[MostCells + 1][MostCells + 1];
+  for (int x = 0; x <= cells; ++x)
+    for (int z = 0; z <= cells; ++z) {
+      Vec2 away = (shareAt(x, z) - Vec2{0.5f, 0.5f}) * size;
+      Vec3& knot = net[x][z] = middle + turned * Vec3{away.x, 0, away.y};
+      knot.y = sea->Height(knot.x, knot.z) + Lift;
+    }
+
+  const CardTexture& picture = CardTexture::Of(sprite->texture);
+  Rect area = picture.ShareOf(sprite->area);
+  Color color = Along(colors, Share(), Color{}) * (lit ? brush.Daylight().WithAlpha(1) : Color{});
+  auto corner = [&](int x, int z) {
+    return FlatVertex(net[x][z], color, area.min + area.size * shareAt(x, z));
+  };
+  for (int x = 0; x < cells; ++x)
+    for (int z = 0; z < cells; ++z)
+      brush.AddQuad(picture, additive ? Brush::Blend::Additive : Brush::Blend::Alpha,
+                    {corner(x, z), corner(x, z + 1), corner(x + 1, z + 1), corner(x + 1, z)});
+}

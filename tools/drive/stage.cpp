@@ -1,0 +1,58 @@
+#include "tools/drive/stage.h"
+
+#include "engine/interface/graphic.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_notify.h"
+#include "tools/drive/words.h"
+
+namespace {
+
+struct Effect {
+  const char* name;
+  void (*put)(B_Core&, Vec3);
+};
+
+constexpr Effect Effects[] = {
+    {"epic-boom", [](B_Core& sea, Vec3 at) { sea.PutEpicBoom(at); }},
+    {"epic-boom-small", [](B_Core& sea, Vec3 at) { sea.PutEpicBoomSmall(at); }},
+    {"middle-boom", [](B_Core& sea, Vec3 at) { sea.PutMiddleBoom(at); }},
+    {"hit", [](B_Core& sea, Vec3 at) { sea.PutSmallHit(at); }},
+    {"collision", [](B_Core& sea, Vec3 at) { sea.PutCollision(at); }},
+    {"catch", [](B_Core& sea, Vec3 at) { sea.PutCatchCanonball(at); }},
+    {"splash", [](B_Core& sea, Vec3 at) { sea.PutSmallWaterSplash(at, true); }},
+    {"epic-splash", [](B_Core& sea, Vec3 at) { sea.PutEpicWaterSplash(at, 1); }},
+    {"sinking", [](B_Core& sea, Vec3 at) { sea.PutSinkin(at); }},
+    {"sinking-fast", [](B_Core& sea, Vec3 at) { sea.PutSinkinFast(at); }},
+    {"lightning", [](B_Core& sea, Vec3 at) { sea.PutFlash(at); }},
+    {"mine", [](B_Core& sea, Vec3 at) { sea.PutMine(at, B_Core::MyShip, 1); }},
+    {"gold", [](B_Core& sea, Vec3 at) { sea.Put_PickUp(at, -1, 20, false, {}); }},
+    {"goods", [](B_Core& sea, Vec3 at) { sea.Put_PickUp(at, 0, 20, false, {}); }},
+    {"hidden-gold", [](B_Core& sea, Vec3 at) { sea.Put_PickUp(at, -1, 20, true, {}); }},
+};
+
+}  // namespace
+
+void PutEffect(Words& words) {
+  std::string name = words.Next("an effect"), known;
+  Vec3 place{words.NextNumber("x"), words.NextNumber("y"), words.NextNumber("z")};
+  for (const Effect& effect : Effects) {
+    if (name == effect.name) return effect.put(*B_Core::MySelf, B_Core::MyShip->Owner().Position() + place);
+    known += std::string(" ") + effect.name;
+  }
+  throw GameError("there is no effect " + name + "; there are" + known);
+}
+
+void RaiseToast(Words& words) {
+  Toast toast{.view = Assets::Load<Sprite>(words.Next("an icon"))};
+  std::string kind = words.Next("plain, red, green or banner");
+  toast.text = words.Rest("a text");
+  toast.isAch = kind == "banner";
+  toast.ColorRed = kind == "red";
+  toast.ColorGreen = kind == "green" || toast.isAch;
+  if (toast.isAch) {
+    toast.overrideSlot = 0;
+    V_Notify::singletone->Notify[0]->Owner().SetLocalScale({2, 2, 1});
+  }
+  V_Notify::AddNotify(toast);
+}

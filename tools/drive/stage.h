@@ -1,0 +1,10 @@
+#pragma once
+
+class Words;
+
+// Commands that bring something before the camera which play alone would take long to.
+
+// NAME X Y Z: an effect or a pickup, so far from the player's ship, by the call that the game uses for it.
+void PutEffect(Words& words);
+// ICON plain|red|green|banner TEXT
+void RaiseToast(Words& words);
