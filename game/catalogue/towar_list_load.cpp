@@ -72,6 +72,12 @@ List<Tovar> TowarListLoad::GetTovars() {
   return ItemsTable::Read(V_LoadText::LoadTextToArray(ItemsTable::Name, false));
 }
 
+const Tovar* TowarListLoad::Find(KOR_global::SlotType kind, int number) const {
+  for (const Tovar& goods : Tovars)
+    if (goods._Type == kind && goods._UnvrsalSysIndex == number) return &goods;
+  return nullptr;
+}
+
 int TowarListLoad::GetTypeByID(std::string_view id) const {
   const Tovar* goods = FindTovar(Tovars, id);
   return goods ? goods->_SysIndex : -1;

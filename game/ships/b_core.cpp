@@ -1,8 +1,16 @@
 #include "game/ships/b_core.h"
 
+#include "engine/base/time.h"
+#include "engine/picture/material.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 #include "game/catalogue/towar_loot_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/colossus_attack.h"
+#include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 
 static const ComponentClass<B_Core> registered("B_Core");
@@ -16,33 +24,57 @@ void B_Core::Fields(FieldList& f) {
   f.Shared("TeamTimer", &TeamTimer);
   EffectFields(f);
   f.Content("TowarLootLoad_", &B_Core::TowarLootLoad_);
+  f.Content("_Telegraph", &B_Core::_Telegraph);
+  f.Content("Marker", &B_Core::Marker);
+  f.Content("MapSmall0", &B_Core::MapSmall0).Optional();
+  f.Content("MapSmall1", &B_Core::MapSmall1).Optional();
+  f.Content("MapSmall2", &B_Core::MapSmall2).Optional();
+  f.Operation("HEAL_SHIP", &B_Core::HEAL_SHIP);
 }
 
-// Until its outfit has given the real ones, the player's ship has room for any stored hull and sails.
-static void TakeStoredHP(Ship& ship) {
-  const SaveDataProfile& profile = *SavesManager::Profile();
-  for (int_z* maximum : {&ship.Max_HP_case, &ship.Max_HP_parus, &ship.Max_HP_team}) *maximum = 100000;
-  ship.case_HP = profile.shipCaseHP[ship.hullIndex()].Get();
-  ship.parus_HP = profile.shipSailsHP[ship.hullIndex()].Get();
-  ship.team_HP = 1000;
+// From wreck to a fifth at once, and from there hour by hour up to what the crew can mend at sea.
+static void Mend(int_z& points, int most, int repair) {
+  const SaveDataSkills& skills = SavesManager::Skills();
+  float fifth = 0.2f * static_cast<float>(most);
+  if (fifth > static_cast<float>(points)) points = RoundEven(fifth);
+  float limit = (0.5f + 0.1f * static_cast<float>(skills.repairLimit)) * static_cast<float>(most);
+  if (limit > static_cast<float>(points)) points = points + (repair + 3 * skills.repairValue);
 }
 
-void B_Core::InitShipAsPlayer(int CaseView, const ShipLaunch& launch) {
-  Ref<Object> object = Object::Create(launch.isMy ? "MyShip" : "Ship");
-  object->SetPosition({launch.SpounX, 0, launch.SpounY});
-  object->SetRotation(Quat::Yaw(launch.Angle));
+static bool IsBelow(int points, float share, int most) {
+  return share * static_cast<float>(most) > static_cast<float>(points);
+}
 
-  Ref<Ship> ship = LastSpounedShip = object->Add<Ship>();
-  ship->CaseIndex = CaseView + 1;
-  ship->UniqueID = launch.UniqueID;
-  ship->FlagIndex = launch.Flag;
-  ship->FracIndex = launch.Frac;
-  ship->is_Me = launch.isMy;
-  ship->is_AI = launch.isAI;
-  ship->IsQwest = launch.isqwest;
-  ship->LootLink = launch.Loot_Index;
-  ship->Ship_TargetSpeed = ship->Ship_CurrentSpeed = launch.TargetSpped;
-  if (!launch.isMy) return;
-  MyShip = ship;
-  TakeStoredHP(*ship);
+void B_Core::HEAL_SHIP(bool anywayDO) {
+  Ship& ship = *MyShip;
+  bool isFighting = ColossusAttack::AttackCount > 0 || NewControlling::EnemyInAGR;
+  if (isFighting && !ship.DEFEATED && !anywayDO) return;
+  ship.DEFEATED = false;
+  ship.sinkin = 0;
+
+  Mend(ship.case_HP, ship.Max_HP_case, ConfigPanel::__RepairCase);
+  Mend(ship.parus_HP, ship.Max_HP_parus, ConfigPanel::__RepairPars);
+  SaveDataProfile& profile = *SavesManager::Profile();
+  profile.shipCaseHP[ship.hullIndex()] = ship.case_HP.Get();
+  profile.shipSailsHP[ship.hullIndex()] = ship.parus_HP.Get();
+  ship.team_HP = ship.Max_HP_team.Get();
+
+  ship.debuf_C_reload = IsBelow(ship.case_HP, 0.5f, ship.Max_HP_case);
+  ship.debuf_P_slow = IsBelow(ship.parus_HP, 0.6f, ship.Max_HP_parus);
+  ship.debuf_P_freez = IsBelow(ship.parus_HP, 0.15f, ship.Max_HP_parus);
+  for (const Ref<Object>& area : {ship.BoardingArea1, ship.BoardingArea2})
+    if (area && !ship.debuf_P_freez) area->SetActive(false);
+  ship.RefreshShipDamageView();
+}
+
+void B_Core::OnFrame() {
+  for (float* wait : {&AlarmBellT, &OneColisSound, &TeamTimer})
+    if (*wait > 0) *wait -= Time::Frame();
+
+  Rotor1 += Time::Frame();
+  if (Rotor1 > V_math::PI2) Rotor1 -= V_math::PI2;
+  for (int i = 0; i < angleF.Count(); ++i) {
+    angleF[i] = V_math::RADcos(Rotor1 + static_cast<float>(35 * i)) * 15;
+    PFX_Officers::angle[i] = std::clamp(RoundEven(angleF[i]), i % 5 - 3, i % 5 + 3);
+  }
 }

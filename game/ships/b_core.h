@@ -11,6 +11,7 @@
 class Material;
 class Mesh;
 class Ship;
+class Telegraph;
 class Template;
 class TowarLootLoad;
 struct Loot;
@@ -34,9 +35,8 @@ struct ShipLaunch {
   const Loot* Loot_Index = nullptr;  // none: that of its class
 };
 
-// The heart of the sea: it knows the player's ship and makes all others. Their building from templates, the
-// healing between fights and the effects of battle will live here; until then a ship is an object without a
-// body.
+// The heart of the sea: it knows the player's ship and heals it, makes all ships, and puts the effects of
+// battle on the water.
 class B_Core : public Component {
  public:
   static inline Ref<B_Core> MySelf;
@@ -47,16 +47,18 @@ class B_Core : public Component {
   // Seconds until the bell, a collision and the crew may be heard again.
   static inline float AlarmBellT = 0, OneColisSound = 0, TeamTimer = 0;
 
-  // ---- ships
+  // ---- ships (b_core_spawns.cpp). A model that does not exist is refused, with a line in the log.
 
-  // Of a hull model, counted from 0. With `isMy` it becomes the player's.
+  // Of a hull model, counted from 0. With `isMy` it becomes the player's, and its outfit may replace it
+  // at once: ask MyShip or LastSpounedShip afterwards.
   void InitShipAsPlayer(int CaseView, const ShipLaunch& launch);
   Ref<Ship> InitShipAsPlayer(const ShipParams& Config, const ShipLaunch& launch);
   Ref<Ship> InitShipAsPreview(const Tovar& shipTovar, Vec3 position, Quat rotation);
-  // After the ship of another player.
+  // After the ship of another player; none when no player can have such a ship.
   Ref<Ship> SpawnPlayerShipFromConfig(const PlayerShipConfig* shipConfig, std::shared_ptr<NewEvent> eve,
                                       float spawnX, float spawnY, bool isQuest, float angle);
   static Asset<Template> LoadShip(int index);
+  Ref<Telegraph> NewAimZone() const;
   // The player's, unless a fight is on.
   static void HEAL_SHIP(bool anywayDO);
   // The faction that a word of the ships' catalogue stands for; -1 for an unknown one.
@@ -111,4 +113,5 @@ class B_Core : public Component {
   static void Fields(FieldList& f);
   static void EffectFields(FieldList& f);
   void OnCreated() override { MySelf = this; }
+  void OnFrame() override;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/assets/asset.h"
@@ -14,6 +15,7 @@
 class Body;
 class Camera;
 class FxTexTrans;
+class Image;
 class Label;
 class Light;
 class Material;
@@ -32,9 +34,11 @@ struct Loot;
 struct NewEvent;
 struct ShipParams;
 
+enum class ShipDamageType { Plain, Poison, Blindness, Fire, ArtefactEnergy, Drain };
+
 // Whatever floats or stands in the sea and can be shot at: the player's ship, his enemies and friends,
 // towers, the ships of other players, and the models that the shipyard shows. Its flags say which of these it
-// is. Sailing, gunnery, damage and looks will each get a file of their own beside this one.
+// is. Each of its concerns has a file beside this one.
 //
 // Case is the hull, parus are the sails, team is the crew. Times are in seconds.
 class Ship : public Component {
@@ -72,7 +76,8 @@ class Ship : public Component {
   std::string MultiplayerName;
   std::string Sys_config;  // the id of its class
   const ShipParams* ParamsLink = nullptr;
-  std::shared_ptr<NewEvent> InitedFromHere;  // the event that sent it
+  std::shared_ptr<const ShipParams> ownParams;  // for a class of which it is the only one
+  std::shared_ptr<NewEvent> InitedFromHere;     // the event that sent it
 
   // Its model. Templates count them from 1, the profile's lists and the classes of ships from 0.
   int CaseIndex = 1;
@@ -85,6 +90,7 @@ class Ship : public Component {
   bool DetectEnemyExitFromTown = false;  // keeps the peace only while the player is in the town
   bool InMapTown = false;                // its marker stands on a town's
   bool IsEnemy() const { return FracIndex >= 100; }
+  bool IsEnemyOf(const Ship& other) const { return std::llabs(0LL + FracIndex - other.FracIndex) > 50; }
 
   // ---- sailing
 
@@ -97,9 +103,11 @@ class Ship : public Component {
 
   // ---- guns
 
-  Broadside left, right;       // a tower has only the left one
-  Ref<Object> MyShootPoints;   // its children are the guns: first the left ones, then as many right ones
-  int MyShootPointCount = 0;   // on each side
+  Broadside left, right;      // a tower has only the left one
+  Ref<Object> MyShootPoints;  // its children are the guns: first the left ones, then as many right ones
+  int MyShootPointCount = 0;  // on each side
+  // On both sides. Without them it is a boat, or the host of a monster.
+  bool HasGuns() const;
   Ref<Object> MyShootTargets;  // its children are where balls hit
   Asset<Template> Shoot, CanonBall_pref;
   int ZalpCnt = 0;  // balls in a broadside
@@ -141,6 +149,7 @@ class Ship : public Component {
   bool WasDestroyed = false, isLostBattleWithGhost = false;  // the player's, in its last fight
   const Loot* LootLink = nullptr;
   List<bool> LootSolver;  // which rows of that table it carries
+  bool IsLootRolled(int row) const { return row >= 0 && row < LootSolver.Count() && LootSolver[row]; }
   bool AlreadyLooted = false;
 
   // ---- the computer at the helm
@@ -160,6 +169,7 @@ class Ship : public Component {
   // ---- artefacts
 
   int ArtefactsLimit = 0;
+  int ArtefactSlotCount() const { return std::min(ArtefactsLimit, ArtefactSlots); }
   // By slot: its kind, or 0; and the kind that stands on deck.
   Array<int, ArtefactSlots> ArtefactOnBoard{}, WasArtefactOnBoard{};
   Array<const Tovar*, ArtefactSlots> ArtefactTovar{};
@@ -195,6 +205,9 @@ class Ship : public Component {
   int DecoInx_Nose = -2, DecoInx_Bort = -2, DecoInx_Aura = -2, DecoInx_Watr = -2,
       DecoInx_Path = -2;  // -2: none
   List<Ref<Object>> Decor_NOSE, Decor_BORT, Decor_AURA, Decor_WATR, Decor_PTCH;
+  std::array<const List<Ref<Object>>*, 5> AllDecor() const {
+    return {&Decor_NOSE, &Decor_BORT, &Decor_AURA, &Decor_WATR, &Decor_PTCH};
+  }
   bool LockSetDecor = false;
   List<Ref<V_Flag>> FlagsArray;
 
@@ -258,14 +271,38 @@ class Ship : public Component {
   // ---- whom it sees (ship_search.cpp). Distances are squared.
 
   static float searchRadius() { return isSearchAreaIncreased ? 1800 : 400; }
-  void FindNearesShip(bool /*AlsoSearchTowersAndForts*/, float /*minDst*/, bool /*IgnoreOctopused*/,
-                      bool /*SearchEscaped*/) {}
-  Ref<Object> FindFarShip(float /*minDst*/) const { return {}; }
+  // The nearest enemy below `minDst` becomes the NearestEnemyShip, else none.
+  void FindNearesShip(bool AlsoSearchTowersAndForts, float minDst, bool IgnoreOctopused, bool SearchEscaped);
+  // Any ship that is at least so far away.
+  Ref<Object> FindFarShip(float minDst) const;
 
   // ---- views (ship_views.cpp)
 
+  // Cameras tell the player's ship from the rest by these: the spyglass looks through all on the first.
+  static constexpr int PlayersLayer = 1, ModelLayer = 14;
+
   enum class ViewType { Zoom = -1, Default, FirstPerson, Boarding, CaptainSkills };
-  void SetShipView(ViewType) {}
+  void SetShipView(ViewType view);
+  // Hulls, masts and sails.
+  void PutModelOnItsLayer();
+  // All else from this object down goes to the player's layer.
+  void changeLayer(Object& go);
+  // The cameras that show ornaments show the interface too.
+  void InitCameraStacking();
+  void OnLanguageChanged();
+  // In the world; none for a ship that has no looks.
+  std::optional<Bounds> ModelBounds() const;
+
+  // ---- the sign over it (ship_marker.cpp). The player's ship and previews have none.
+
+  // In the place of the one that it may have.
+  void MakeMarker();
+  void SetAllayOrEnemyView();
+  // It has been spied out: all bars are shown.
+  void EnableShipMarker();
+  void RefreshMarkerBars();
+  Ref<Image> PrecisionImage() const;
+  Ref<Image> RelationsRenderer() const;
 
   // ---- paint and canvas (ship_paint.cpp)
 
@@ -283,6 +320,7 @@ class Ship : public Component {
   void SetDecor_Aura(int index) { SetDecor(Decor_AURA, DecoInx_Aura, index); }
   void SetDecor_Water(int index) { SetDecor(Decor_WATR, DecoInx_Watr, index); }
   void SetDecor_Patch(int index) { SetDecor(Decor_PTCH, DecoInx_Path, index); }
+  void SetAllDecor(int nose, int bort, int aura, int water, int patch);
   void SetDecor(const List<Ref<Object>>& ornaments, int& worn, int index);
   // Whether this model has a place for goods of that type and number.
   bool IsDecorAvailableForShip(KOR_global::SlotType type, int index) const;
@@ -290,9 +328,36 @@ class Ship : public Component {
   void ClearPFX_caller();
   void ClearPatchPFX();
 
-  // ---- its life (ship_life.cpp)
+  // ---- damage and fire, artefacts, the computer's orders and the mirror of another player will live here
+
+  void DamageShip(int /*hull*/, int /*sails*/, int /*crew*/, ShipDamageType, bool /*RefreshView*/,
+                  bool /*FromUs*/) {}
+  void RefreshShipDamageView() {}
+  void FireFreqUpdate() {}
+  void UpdateArtefacts() {}
+  void ResetMyArtefacts() {}
+  void UpdateAI() {}
+  void UpdateTowerLogic() {}
+  void UpdateMultiplayer() {}
+
+  // ---- each frame (ship_frame.cpp)
+
+  void MyUpdate();
+  // At sea. Gunnery and sinking will join its sailing here.
+  void UpdateShipLogic();
+  void OnStep() override;
+  void OnFrame() override;
+  void OnLate() override;
+
+  // ---- its life (ship_life.cpp, ship_fields.cpp)
+
+  // The pools and their maxima.
+  void SetFullHP(int hull, int sails, int crew);
 
   static void Fields(FieldList& f);
-  void OnFirstRun() override { RecalcShipList(); }
-  void OnDestroyed() override { RecalcShipList(); }
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnFirstRun() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
 };

@@ -7,9 +7,21 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/core/int_z_field.h"
+#include "game/ships/pfx_officers.h"
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
+#include "game/ships/v_flag.h"
+
+template <>
+struct EnumNames<Ship::ViewType> {
+  using enum Ship::ViewType;
+  static constexpr std::pair<const char*, Ship::ViewType> values[] = {{"zoom", Zoom},
+                                                                      {"default", Default},
+                                                                      {"first-person", FirstPerson},
+                                                                      {"boarding", Boarding},
+                                                                      {"captain-skills", CaptainSkills}};
+};
 
 namespace {
 
@@ -75,6 +87,8 @@ void ModelFields(FieldList& f) {
 }
 
 void OrnamentFields(FieldList& f) {
+  f.Content("FlagsArray", &Ship::FlagsArray).Optional();
+  f.Content("Officers1", &Ship::Officers1).Optional();
   f.Content("Decor_NOSE", &Ship::Decor_NOSE).Optional();
   f.Content("Decor_BORT", &Ship::Decor_BORT).Optional();
   f.Content("Decor_AURA", &Ship::Decor_AURA).Optional();
@@ -143,4 +157,6 @@ void Ship::Fields(FieldList& f) {
   EffectFields(f);
   CaptainFields(f);
   StateFields(f);
+  f.Operation("SetShipView", &Ship::SetShipView);
+  f.Operation("EnableShipMarker", &Ship::EnableShipMarker);
 }

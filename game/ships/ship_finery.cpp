@@ -24,8 +24,7 @@ static void HoistOnMap(int tile) {
 void Ship::SetFlag(int index, bool frac) {
   constexpr int factionFlag = 1;
   int& flown = frac ? FracIndex : FlagIndex;
-  bool isBoat = !MyShootPoints || MyShootPoints->ChildCount() < 2;
-  if (isBoat || index < 0 || index == flown) return;
+  if (!HasGuns() || index < 0 || index == flown) return;
   flown = index;
   int tile = TileOfFlag(index);
   if (frac && is_Me) HoistOnMap(tile);
@@ -48,6 +47,14 @@ void Ship::SetDecor(const List<Ref<Object>>& ornaments, int& worn, int index) {
     // The computer's captains never change their minds.
     if (i != index && is_AI && !is_Me) World::Destroy(ornaments[i]);
   }
+}
+
+void Ship::SetAllDecor(int nose, int bort, int aura, int water, int patch) {
+  SetDecor_Nose(nose);
+  SetDecor_Bort(bort);
+  SetDecor_Aura(aura);
+  SetDecor_Water(water);
+  SetDecor_Patch(patch);
 }
 
 bool Ship::IsDecorAvailableForShip(KOR_global::SlotType type, int index) const {

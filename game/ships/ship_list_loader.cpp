@@ -1,5 +1,7 @@
 #include "game/ships/ship_list_loader.h"
 
+#include <ranges>
+
 #include "engine/base/math.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/start_order.h"
@@ -63,6 +65,11 @@ void Append(List<ShipParams>& list, ShipParams ship) {
   list.push_back(std::move(ship));
 }
 
+const ShipParams* FindIn(const auto& classes, std::string_view id) {
+  auto found = std::ranges::find(classes, id, &ShipParams::ID);
+  return found == classes.end() ? nullptr : &*found;
+}
+
 }  // namespace
 
 int B_Core::ParseFraction(std::string_view fractionName) {
@@ -81,6 +88,14 @@ List<ShipParams> ShipListLoader::GetShipParams(const List<Tovar>& tovars, const 
       ReadKey(words.Last(list), *key, words, tovars, lootList);
   }
   return list;
+}
+
+const ShipParams* ShipListLoader::Find(std::string_view id) {
+  return SingletoneEnemy ? FindIn(SingletoneEnemy->ShipParams, id) : nullptr;
+}
+
+const ShipParams* ShipListLoader::FindLast(std::string_view id) {
+  return SingletoneEnemy ? FindIn(SingletoneEnemy->ShipParams | std::views::reverse, id) : nullptr;
 }
 
 void ShipListLoader::Fields(FieldList& f) {

@@ -20,6 +20,10 @@ class ShipListLoader : public Component {
   // both lists.
   static List<::ShipParams> GetShipParams(const List<Tovar>& tovars, const List<Loot>& lootList);
 
+  // The first and the last class with this id; none when there is none.
+  static const ::ShipParams* Find(std::string_view id);
+  static const ::ShipParams* FindLast(std::string_view id);
+
   static void Fields(FieldList& f);
   void OnCreated() override { SingletoneEnemy = this; }
   void OnFirstRun() override;

@@ -19,9 +19,9 @@ class Telegraph : public Component {
   float Radius = 0;
   float WideGrad = 0;  // degrees of a cone, units of a line
 
-  void SetParams_Cone(float radius, float WideGraduses);
-  void SetParams_Circle(float radius);
-  void SetParams_Line(float length, float width);
+  void SetParams_Cone(float /*radius*/, float /*WideGraduses*/) {}
+  void SetParams_Circle(float /*radius*/) {}
+  void SetParams_Line(float /*length*/, float /*width*/) {}
 
   // ---- who is in it
 
@@ -31,6 +31,7 @@ class Telegraph : public Component {
 
   // Ships of its side are left out.
   void SetOwner(Ref<Ship> ship) { myShip = ship; }
+  Ref<Ship> OwnerShip() const { return myShip; }
 
   // ---- damage to them, while it is shown. Times are in seconds.
 
@@ -48,11 +49,13 @@ class Telegraph : public Component {
   Ref<Object> Circle, Wide, Mid, Thin;  // the last three are cones
   Asset<Material> Tel_Cone_RAD;
 
-  void SetVisible(bool Vis);
+  void SetVisible(bool Vis) { GetVisiblity = Vis; }
   // Shows it, or hides it until it is allowed again.
-  void AllowShow(bool allow);
+  void AllowShow(bool /*allow*/) {}
   // The player's zones are blue.
-  void SetColor();
+  void SetColor() {}
+
+  static void Fields(FieldList& f);
 
  private:
   Ref<Ship> myShip;

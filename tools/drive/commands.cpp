@@ -21,6 +21,7 @@
 #include "tools/drive/condition.h"
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
+#include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
@@ -205,6 +206,8 @@ const Command commands[] = {
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
 
     {"call Component.Operation VALUE", "what content could bind to a control", CallOperation},
+    {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",
+     Spawn},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},

@@ -1,0 +1,101 @@
+#include "game/ships/marker_layout.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/world.h"
+
+namespace {
+
+// After the cameras.
+const ComponentClass<MarkerLayout> registered("MarkerLayout", 900);
+
+// In the world, as the naked eye sees it: a spyglass brings ships nearer.
+constexpr float FullSizeWithin = 6, FadesFrom = 44, Sight = 52;
+constexpr float NakedEye = 35;  // degrees of view
+constexpr float SmallestSize = 0.8f;
+
+// In interface units.
+constexpr float TopMargin = 64;  // from the edge of the screen to a ring
+constexpr float SideMargin = 60;
+constexpr float LongestWay = 110;
+// One that has given way comes back only when there is room to spare, or the swell would make it dither.
+constexpr float Spare = 4;
+
+// More would be a wall of letters.
+constexpr size_t MostPlaques = 12;
+
+// None when its ship is out of sight. `zoom` is how much the eye magnifies.
+std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye, float zoom) {
+  constexpr float nearest = 0.3f;
+  Ref<Object> ship = marker.Owner().Parent();
+  if (!ship || !eye.Sees(marker.Owner().Layer())) return {};
+  float distance = (ship->Position() - eye.Owner().Position()).Length() / zoom;
+  if (distance > Sight) return {};
+
+  Vec3 top = eye.WorldToScreen(ship->Position() + Up * marker.height);
+  Vec2 place = Vec2{top.x, top.y} / Screen::PixelsPerUnit(), screen = Screen::InterfaceSize();
+  if (top.z < nearest || place.y < 0 || place.x < -SideMargin || place.x > screen.x + SideMargin) return {};
+  if (place.y > screen.y - TopMargin) {
+    // The masts of a near ship reach out of the picture.
+    if (eye.WorldToScreen(ship->Position()).y / Screen::PixelsPerUnit() > screen.y) return {};
+    place.y = screen.y - TopMargin;
+  }
+  float farness = Clamp01((distance - FullSizeWithin) / (FadesFrom - FullSizeWithin));
+  return SeaMarker::Spot{.place = place,
+                         .depth = top.z,
+                         .size = Lerp(1.0f, SmallestSize, std::sqrt(farness)),
+                         .alpha = Clamp01((Sight - distance) / (Sight - FadesFrom))};
+}
+
+}  // namespace
+
+std::optional<float> MarkerLayout::WayOut(const Rect& area, float direction) const {
+  constexpr float gap = 0.5f;
+  Rect moved = area;
+  while (std::fabs(moved.min.y - area.min.y) <= LongestWay) {
+    auto other = std::ranges::find_if(taken, [&](const Rect& one) { return one.Overlaps(moved); });
+    if (other == taken.end()) return moved.min.y - area.min.y;
+    moved.min.y = direction > 0 ? other->Max().y + gap : other->min.y - area.size.y - gap;
+  }
+  return {};
+}
+
+void MarkerLayout::FindRoom(Seen& one) {
+  one.spot.isOpen = false;
+  if (taken.size() >= MostPlaques) return;
+  Rect area = one.marker->AreaAt(one.spot);
+  Vec2 spare = one.marker->HasGivenWay() ? Vec2{Spare, Spare} : Vec2{};
+  Rect wanted{area.min - spare, area.size + spare * 2};
+  std::optional<float> way = WayOut(wanted, 1);
+  if (way && area.Max().y + *way > Screen::InterfaceSize().y) way = WayOut(wanted, -1);
+  if (!way) return;
+  one.spot.isOpen = true;
+  one.spot.lift = *way;
+  area.min.y += *way;
+  taken.push_back(area);
+}
+
+void MarkerLayout::OnLate() {
+  Ref<Camera> eye = Camera::Main();
+  if (!eye) return;
+  float zoom =
+      std::tan(NakedEye * DegToRad / 2) / std::tan(std::min(eye->fieldOfView, NakedEye) * DegToRad / 2);
+  seen.clear();
+  for (SeaMarker& marker : World::All<SeaMarker>()) {
+    std::optional<SeaMarker::Spot> spot = eye->orthographic ? std::nullopt : SpotOf(marker, *eye, zoom);
+    if (spot)
+      seen.push_back({marker, *spot});
+    else
+      marker.Hide();
+  }
+  std::ranges::sort(seen, {}, [](const Seen& one) { return one.spot.depth; });
+
+  taken.clear();
+  for (Seen& one : seen) {
+    FindRoom(one);
+    // The bare rings all lie behind, in any order.
+    one.marker->ShowAt(one.spot, *eye, static_cast<int>(one.spot.isOpen ? taken.size() : MostPlaques + 1));
+  }
+}

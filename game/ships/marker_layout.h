@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/ships/sea_marker.h"
+
+// Puts the markers over their ships, when the camera has moved. The nearest has its place for sure; a farther
+// one steps out of the way, and where the fleet is too dense for that, only its ring is shown.
+class MarkerLayout : public Component {
+ public:
+  void OnLate() override;
+
+ private:
+  struct Seen {
+    Ref<SeaMarker> marker;
+    SeaMarker::Spot spot;
+  };
+
+  // How far up (1) or down (-1) an area has to go to be free; none when that is too far.
+  std::optional<float> WayOut(const Rect& area, float direction) const;
+  void FindRoom(Seen& one);
+
+  // Of this frame.
+  std::vector<Seen> seen;
+  std::vector<Rect> taken;
+};

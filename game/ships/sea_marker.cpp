@@ -1,0 +1,66 @@
+#include "game/ships/sea_marker.h"
+
+#include "engine/app/screen.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/fields.h"
+
+static const ComponentClass<SeaMarker> registered("SeaMarker");
+
+void SeaMarker::Fields(FieldList& f) {
+  f.Content("Plate", &SeaMarker::Plate);
+  f.Content("SailBar", &SeaMarker::SailBar);
+  f.Content("CrewBar", &SeaMarker::CrewBar);
+  f.Content("HullBar", &SeaMarker::HullBar);
+  f.Content("Precision", &SeaMarker::Precision);
+  f.Content("Title", &SeaMarker::Title);
+  f.Content("AllySign", &SeaMarker::AllySign);
+  f.Content("QuestSign", &SeaMarker::QuestSign);
+  f.Content("PlayerName", &SeaMarker::PlayerName);
+  f.Content("Ring", &SeaMarker::Ring);
+  f.Content("Stem", &SeaMarker::Stem);
+}
+
+void SeaMarker::OnCreated() {
+  canvas = Get<Canvas>();
+  whole = Get<CanvasGroup>();
+  for (const Object* part : Owner().Children())
+    if (Ref<CanvasGroup> group = part->Get<CanvasGroup>()) plaque.push_back(group);
+  Hide();
+}
+
+Rect SeaMarker::AreaAt(const Spot& spot) const {
+  Rect area = Get<UiRect>()->Local();
+  const Label& name = PlayerName->Owner().IsActive() ? *PlayerName : *Title;
+  float width = Clamp(name.Rectangle().PreferredSize(0), area.size.x, name.Rectangle().Width());
+  return {spot.place + Vec2{-width / 2, area.min.y} * spot.size, Vec2{width, area.size.y} * spot.size};
+}
+
+void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
+  constexpr float pace = 9;  // the share of the way that it covers in a second
+  float step = canvas->IsEnabled() ? Clamp01(Time::RealFrame() * pace) : 1;
+  lift = Lerp(lift, spot.lift, step);
+  opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
+  gaveWay = spot.lift != 0 || !spot.isOpen;
+
+  canvas->SetEnabled(true);
+  if (canvas->Order() != -rank) canvas->SetOrder(-rank);
+  whole->alpha = spot.alpha;
+  for (const Ref<CanvasGroup>& part : plaque) part->alpha = opening;
+  Title->SetEnabled(!PlayerName->Owner().IsActive());
+  Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
+
+  // It faces the eye, and is as large on the screen at any distance.
+  Vec2 pixel = (spot.place + Vec2{0, lift}) * Screen::PixelsPerUnit();
+  Vec3 place = eye.ScreenToWorld({pixel.x, pixel.y, spot.depth});
+  float viewHeight = 2 * spot.depth * std::tan(eye.fieldOfView * DegToRad / 2);
+  float unit = viewHeight / eye.PixelRect().size.y * Screen::PixelsPerUnit() * spot.size;
+  Owner().SetPosition(place);
+  Owner().SetRotation(eye.Owner().Rotation());
+  Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
+}
+
+void SeaMarker::Hide() { canvas->SetEnabled(false); }

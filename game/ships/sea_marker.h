@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Camera;
+class Canvas;
+class CanvasGroup;
+class Image;
+class Label;
+class Slider;
+class UiRect;
+
+// The sign over a ship: a ring in the colour of friend or foe, and above it a plaque with her name and what
+// is left of sails, crew and hull. Its ship says what it shows, MarkerLayout where.
+class SeaMarker : public Component {
+ public:
+  // Its object's children. Others find them by their places, too.
+  Ref<Object> Plate;  // behind the bars of a ship that has been spied out
+  Ref<Slider> SailBar, CrewBar, HullBar;
+  Ref<Image> Precision;  // fills while the player aims at her
+  Ref<Label> Title;      // her class
+  Ref<Object> AllySign, QuestSign;
+  Ref<Label> PlayerName;  // takes the title's place
+  Ref<Image> Ring;
+
+  float height = 0;  // of the ring, above the ship's middle
+
+  // Where it is seen, in interface units.
+  struct Spot {
+    Vec2 place;          // of the ring
+    float depth = 0;     // along the view, in the world
+    float size = 1;      // a share of the template's
+    float alpha = 1;     // less at the end of sight
+    float lift = 0;      // out of the way of nearer ones
+    bool isOpen = true;  // else there is room only for the ring
+  };
+
+  // Around ring and plaque.
+  Rect AreaAt(const Spot& spot) const;
+  bool HasGivenWay() const { return gaveWay; }
+  // Nearer ones have lower ranks, and lie in front.
+  void ShowAt(const Spot& spot, const Camera& eye, int rank);
+  void Hide();
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+
+ private:
+  Ref<UiRect> Stem;  // from a lifted ring down to its ship
+  Ref<Canvas> canvas;
+  Ref<CanvasGroup> whole;
+  List<Ref<CanvasGroup>> plaque;
+
+  // These glide to what the spot says.
+  float lift = 0, opening = 0;
+  bool gaveWay = false;
+};

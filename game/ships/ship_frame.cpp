@@ -1,0 +1,205 @@
+// What a ship does in each frame, and in which order.
+
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/physics/body.h"
+#include "engine/picture/particles.h"
+#include "engine/sound/source.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+#include "game/world/weather_controller.h"
+
+namespace {
+
+// ---- artefacts
+
+// The last second is counted in tenths.
+std::string WaitText(float seconds) {
+  if (seconds > 1) return ToText(std::llround(seconds));
+  long long tenths = std::llround(std::max(seconds, 0.0f) * 10);
+  return ToText(tenths / 10) + "." + ToText(tenths % 10);
+}
+
+void CoolArtefacts(const Ship& ship) {
+  for (int slot = 0; slot < ship.ArtefactSlotCount(); ++slot) {
+    float& wait = ConfigPanel::ArtefactACTIVATION[slot];
+    if (wait <= 0) continue;
+    wait -= Time::Frame();
+    NewControlling& helm = *NewControlling::singletone;
+    if (slot < helm.Artefact_reload_culldown.Count()) {
+      Label& label = *helm.Artefact_reload_culldown[slot];
+      label.SetText(WaitText(wait));
+      if (wait <= 0) label.SetEnabled(false);
+    }
+    if (wait <= 0) helm.CheckArtefactEnabing();
+  }
+}
+
+// ---- fire
+
+void CountDownFire(Ship& ship) {
+  if (ship.UnfireAuto <= 0) return;
+  ship.UnfireAuto -= Time::Frame();
+  if (ship.UnfireAuto <= 0) ship.FireOnShip = false;
+  if (!ship.is_Me || RoundEven(ship.UnfireAuto) == ship.UnfireInt) return;
+  ship.UnfireInt = RoundEven(ship.UnfireAuto);
+  V_Notify::AddNotify({.view = V_Notify::singletone->Fire,
+                       .HideTime = ship.UnfireAuto,
+                       .ReplaceSame = true,
+                       .text = ToText(ship.UnfireInt) + V_Localization::GetTextLang("sec"),
+                       .ColorRed = true});
+}
+
+void CatchFire(Ship& ship) {
+  ship.IsFireOnShip = ship.MyFirePFX->emits = true;
+  if (ship.UnfireAuto <= 0) ship.UnfireAuto = WeatherController::WEA_FireTime;
+  if (!ship.MyFireSound) return;
+  ship.MyFireSound->volume = 0.97f;
+  ship.MyFireSound->Play();
+}
+
+void DieAway(SoundSource& sound) {
+  V_math::Fade(sound.volume, 0, 0.15f, false);
+  if (sound.volume <= 0) sound.Pause();
+}
+
+void Burn(Ship& ship) {
+  if (ship.FireOnShip && ship.MyFirePFX) {
+    if (!ship.IsFireOnShip) CatchFire(ship);
+    if (ship.FireFreq != 0) return;
+    if (NewGlobalMap::MapShowed)
+      ship.UnfireAuto = 0.01f;
+    else
+      ship.DamageShip(2, 2, 2, ShipDamageType::Plain, true, false);
+  } else if (ship.IsFireOnShip) {
+    ship.IsFireOnShip = false;
+    if (ship.MyFirePFX) ship.MyFirePFX->emits = false;
+  } else if (ship.MyFireSound && ship.MyFireSound->IsPlaying()) {
+    DieAway(*ship.MyFireSound);
+  }
+}
+
+// ---- friends and foes
+
+void EndTruce(Ship& ship) {
+  ship.DetectEnemyExitFromTown = false;
+  ship.FracIndex += 100;
+  ship.SetAllayOrEnemyView();
+}
+
+void HaulAlongside(Ship& ship) {
+  Vec3 gap = ship.UnderAbordage->Owner().Position() - ship.Owner().Position();
+  if (ship.rigidBody) ship.rigidBody->Push(gap * 0.5f);
+  ship.Ship_TargetSpeed = 0;
+}
+
+// ---- aim zones and guns follow the hull
+
+constexpr Vec3 AboveWater{0, 0.05f, 0};
+
+void CarryZone(const Ref<Telegraph>& zone, const Vec3& place, float yaw) {
+  if (!zone) return;
+  Object& object = zone->Owner();
+  Vec3 angles = object.Euler();
+  object.SetPosition(place);
+  object.SetEuler({angles.x, yaw, angles.z});
+}
+
+void TurnPlayersZone(const Ref<Telegraph>& zone, const Vec3& place, float yaw) {
+  if (!zone) return;
+  Object& object = zone->Owner();
+  Vec3 angles = object.LocalEuler();
+  object.SetLocalPosition(place);
+  object.SetLocalEuler({angles.x, yaw, angles.z});
+}
+
+void TurnPlayersZones(const Ship& ship) {
+  constexpr float rail = 0.088f;
+  bool isOnDeck = Auto_camera::FirstPerson && ship.FirstPersonCampos;
+  float along = isOnDeck ? 0.4f * ship.FirstPersonCampos->LocalPosition().y : 0;
+  TurnPlayersZone(ship.left.Telegraph_, {rail, 0, along}, NewControlling::ShootRotationL + 90);
+  TurnPlayersZone(ship.right.Telegraph_, {-rail, 0, along}, NewControlling::ShootRotationR - 90);
+}
+
+void RunOutGuns(Ship& ship) {
+  for (int i = 0; i < ship.Canons.Count(); ++i) {
+    Object& gun = *ship.Canons[i];
+    if (ship.Otbros[i] != 0) {
+      gun.SetLocalPosition(Right * ship.Otbros[i]);
+      V_math::Fade(ship.Otbros[i], 0, 0.2f, false);
+    }
+    if (!Auto_camera::FirstPerson) continue;
+    bool isRight = i < ship.Canons.Count() / 2;
+    gun.SetLocalEuler({0, 0, isRight ? NewControlling::ShootRotationR : NewControlling::ShootRotationL});
+  }
+}
+
+}  // namespace
+
+void Ship::MyUpdate() {
+  // Without a class it is a mere model, as in a gallery.
+  if (is_Preview || (!is_Me && !ParamsLink)) return;
+  if (!NewGlobalMap::MapShowed) UpdateSails();
+  if (is_Me) CoolArtefacts(*this);
+  UpdateArtefacts();
+  FireFreqUpdate();
+  if (DetectEnemyExitFromTown && !Events::InTown) EndTruce(*this);
+  if (is_AI) UpdateAI();
+
+  CountDownFire(*this);
+  Burn(*this);
+  if (parus_HP < 0) parus_HP = 0;
+  if (UnderAbordage && !V_Core::Pause) HaulAlongside(*this);
+  IsTower || NewGlobalMap::MapShowed ? UpdateTowerLogic() : UpdateShipLogic();
+  RefreshMarkerBars();
+
+  // A boarding is fought out in the game of the player who is in it.
+  if (UnderAbordage && !is_Me) is_AI = UnderAbordage == B_Core::MyShip;
+  UpdateMultiplayer();
+}
+
+void Ship::UpdateShipLogic() {
+  Swim();
+  MoveSails();
+}
+
+void Ship::OnFrame() {
+  if (!isEnableFixedUpdate) MyUpdate();
+}
+
+void Ship::OnStep() {
+  if (isEnableFixedUpdate) MyUpdate();
+  if (std::exchange(needUpdatePosition, false)) Owner().SetPosition(newPosition);
+  if (std::exchange(needUpdateRotation, false)) Owner().SetRotation(newRotation);
+}
+
+void Ship::OnLate() {
+  if (is_Preview) return;
+  if (BlockRam > 0) BlockRam -= Time::Frame();
+  if (V_Network::TournamentSpectator) EnableShipMarker();
+
+  Vec3 place = Owner().Position() + AboveWater;
+  if (IsTower) {
+    if (left.Telegraph_) left.Telegraph_->Owner().SetPosition(place);
+  } else if (is_Me) {
+    TurnPlayersZones(*this);
+    RunOutGuns(*this);
+  } else {
+    CarryZone(left.Telegraph_, place, Ship_RotationCurr360 + 90);
+    CarryZone(right.Telegraph_, place, Ship_RotationCurr360 - 90);
+  }
+}

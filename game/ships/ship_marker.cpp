@@ -1,0 +1,117 @@
+// What a ship's marker tells of it.
+
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
+#include "game/ships/b_core.h"
+#include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+
+namespace {
+
+constexpr Color Rgba(float r, float g, float b, float a) { return {r / 255, g / 255, b / 255, a / 255}; }
+
+constexpr Color Hostile = Rgba(210, 64, 54, 255), Friendly = Rgba(0, 140, 18, 255);
+constexpr Color FriendlySails = Rgba(85, 208, 255, 155), FriendlyCrew = Rgba(13, 88, 176, 144),
+                FriendlyHull = Rgba(68, 177, 255, 152);
+
+SeaMarker* MarkerOf(const Ship& ship) {
+  return ship.MyMarker ? ship.MyMarker->Get<SeaMarker>().Get() : nullptr;
+}
+
+Color& FillOf(const Ref<Slider>& bar) { return bar->Owner().Child(0)->Child(0)->Get<Image>()->color; }
+
+void ShowShare(Slider& bar, int left, int most) {
+  float share = most > 0 ? Clamp01(static_cast<float>(left) / static_cast<float>(most)) : 0;
+  if (share != bar.Value()) bar.SetValueSilently(share);
+}
+
+bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
+
+// The greatest ships are measured by their hulls, and their masts come on top.
+float RingHeight(const Ship& ship) {
+  constexpr float clearance = 0.15f;
+  std::optional<Bounds> model = ship.ModelBounds();
+  int hull = ship.hullNumber();
+  float masts = hull == 11 ? 0.85f : hull == 12 || hull == 13 ? 1.2f : 0;
+  return (model ? model->Max().y - ship.Owner().Position().y : 0) + clearance + masts;
+}
+
+// A tower has nothing but walls: one bar, in the place of all three.
+void ShapeForTower(SeaMarker& marker) {
+  marker.SailBar->Owner().SetActive(false);
+  marker.HullBar->Owner().SetActive(false);
+  Object& bar = marker.CrewBar->Owner();
+  bar.SetLocalScale({1.19f, 2.9953f, 1.837f});
+  bar.Child(1)->SetActive(false);
+  bar.Child(2)->SetActive(false);
+}
+
+// The monsters of the deep-sea hunt come in three strengths.
+bool IsHunted(const Ship& ship) {
+  Ref<Object> parent = ship.Owner().Parent();
+  for (const char* strength : {"low", "medium", "high"})
+    if (Contains(ship.Sys_config, strength) || (parent && Contains(parent->Name(), strength))) return true;
+  return false;
+}
+
+}  // namespace
+
+void Ship::MakeMarker() {
+  World::Destroy(MyMarker);
+  MyMarker = World::Copy(*B_Core::MySelf->Marker, Owner());
+  SeaMarker& marker = *MarkerOf(*this);
+  marker.height = RingHeight(*this);
+  SetAllayOrEnemyView();
+  if (IsTower) ShapeForTower(marker);
+  marker.QuestSign->SetActive(IsQwest && IsEnemy());
+
+  MyMarkerLabel = marker.PlayerName;
+  if (!IsTower && (!is_AI || is_PlayerAI)) {
+    if (MultiplayerName.empty()) MultiplayerName = "-";
+    MyMarkerLabel->SetText(MultiplayerName);
+    MyMarkerLabel->Owner().SetActive(true);
+  } else {
+    V_Localization::ChangeLocaHolder(*marker.Title, ParamsLink->NameLang);
+  }
+  if (IsHunted(*this)) EnableShipMarker();
+}
+
+void Ship::SetAllayOrEnemyView() {
+  SeaMarker* marker = MarkerOf(*this);
+  if (!marker) return;
+  marker->Ring->color = IsEnemy() ? Hostile : Friendly;
+  marker->AllySign->SetActive(false);
+  if (!IsTower) marker->HullBar->Owner().SetActive(IsEnemy());
+  FillOf(marker->HullBar) = IsEnemy() ? Hostile : FriendlyHull;
+
+  // A friend who turns hostile gets back the colours that the template has.
+  const SeaMarker& plain = *B_Core::MySelf->Marker->Root().Get<SeaMarker>();
+  FillOf(marker->SailBar) = IsEnemy() ? FillOf(plain.SailBar) : FriendlySails;
+  FillOf(marker->CrewBar) = !IsEnemy() ? FriendlyCrew : IsTower ? Hostile : FillOf(plain.CrewBar);
+}
+
+void Ship::EnableShipMarker() {
+  SeaMarker* marker = MarkerOf(*this);
+  if (!marker) return;
+  marker->Plate->SetActive(true);
+  marker->CrewBar->Owner().SetActive(true);
+  marker->SailBar->Owner().SetActive(!IsTower);
+  marker->HullBar->Owner().SetActive(!IsTower);
+}
+
+void Ship::RefreshMarkerBars() {
+  SeaMarker* marker = MarkerOf(*this);
+  if (!marker) return;
+  if (IsTower) return ShowShare(*marker->CrewBar, case_HP, Max_HP_case);
+  ShowShare(*marker->SailBar, parus_HP, Max_HP_parus);
+  ShowShare(*marker->CrewBar, team_HP, Max_HP_team);
+  ShowShare(*marker->HullBar, case_HP, Max_HP_case);
+}
+
+Ref<Image> Ship::PrecisionImage() const { return MyMarker ? MarkerOf(*this)->Precision : nullptr; }
+
+Ref<Image> Ship::RelationsRenderer() const { return MyMarker ? MarkerOf(*this)->Ring : nullptr; }

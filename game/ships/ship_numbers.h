@@ -1,0 +1,28 @@
+#pragma once
+
+// What a new ship works out for itself, from numbers alone.
+namespace ShipNumbers {
+
+// All players of a room find the same id for what stands at the same place of the sea, so that towers need
+// none from the network. The yaw is in degrees, from 0 to 360.
+int IdOfPlace(float x, float z, float yaw);
+
+// The armour that an opponent gets to share out. It grows with the player's, so that fights stay fights.
+struct Match {
+  float difficulty = 1;
+  int playersArmour = 0;  // of hull and sails together
+  int playersLead = 0;    // in hull points
+  int hullIndex = 0;      // of the opponent's class
+};
+int DefenceBudget(const Match& match);
+
+struct Defences {
+  int hull = 0, sails = 0, crew = 0;
+
+  bool operator==(const Defences&) const = default;
+};
+constexpr int DefenceSplits = 5;
+// In one of so many ways. A budget below 0 makes a ship softer than bare wood.
+Defences SplitDefences(int budget, int split);
+
+}  // namespace ShipNumbers
