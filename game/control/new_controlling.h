@@ -158,6 +158,7 @@ class NewControlling : public Component {
   Ref<Slider> ArtefactPower;
   Ref<Label> TeamPayment;  // what the crew is owed
 
+  void ShowArtefactPower();
   void DownArtefacet(int /*loc*/) {}
   void CheckArtefactEnabing() {}
   void UpdateMoraleUI() {}
@@ -218,7 +219,6 @@ class NewControlling : public Component {
   bool IsHelmTaken() const;
 
   void LowerSpyglassOnClick();
-  void ShowArtefactPower();
   void Update2PerSec();
   void ProcessSeaMovement();
 
