@@ -26,6 +26,7 @@ void B_Core::Fields(FieldList& f) {
   f.Content("TowarLootLoad_", &B_Core::TowarLootLoad_);
   f.Content("_Telegraph", &B_Core::_Telegraph);
   f.Content("Marker", &B_Core::Marker);
+  f.Content("Ship_Flags_Mtrl", &B_Core::Ship_Flags_Mtrl).Optional();
   f.Content("MapSmall0", &B_Core::MapSmall0).Optional();
   f.Content("MapSmall1", &B_Core::MapSmall1).Optional();
   f.Content("MapSmall2", &B_Core::MapSmall2).Optional();

@@ -149,7 +149,7 @@ void FitOut(Ship& ship, const PlayerShipConfig& config) {
                    config.decorIndexWater, config.decorIndexPatch);
   ship.SetCaseColor(config.caseColorIndex);
 
-  ship.FracIndex = config.fracIndex;
+  ship.SetFlag(config.fracIndex, true);
   ship.ShootPrecission_z = config.shootPrecission;
   ship.DefenceCase = config.defenceCase;
   ship.DefenceTeam = config.defenceTeam;

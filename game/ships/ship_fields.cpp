@@ -94,6 +94,11 @@ void OrnamentFields(FieldList& f) {
   f.Content("Decor_AURA", &Ship::Decor_AURA).Optional();
   f.Content("Decor_WATR", &Ship::Decor_WATR).Optional();
   f.Content("Decor_PTCH", &Ship::Decor_PTCH).Optional();
+  f.Operation("SetDecor_Nose", &Ship::SetDecor_Nose);
+  f.Operation("SetDecor_Bort", &Ship::SetDecor_Bort);
+  f.Operation("SetDecor_Aura", &Ship::SetDecor_Aura);
+  f.Operation("SetDecor_Water", &Ship::SetDecor_Water);
+  f.Operation("SetDecor_Patch", &Ship::SetDecor_Patch);
   f.Content("LootChests", &Ship::LootChests).Optional();
   f.Content("BoardingArea1", &Ship::BoardingArea1).Optional();
   f.Content("BoardingArea2", &Ship::BoardingArea2).Optional();
