@@ -11,6 +11,7 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
+#include "game/world/sea_start.h"
 
 // The real game scene, on a data folder that outlasts its restarts. An exception that the game does not catch
 // fails the test.
@@ -28,7 +29,7 @@ class GameTest : public testing::Test {
     for (const NewEvent& script : scripts) copies.push_back(script.Copy());
     Events::SetAsset(std::move(copies));
     Scenes::Open("Game");
-    if (!atSea) World::DestroyNow(World::Find("sea-start"));
+    SeaStart::beginsPlay = atSea;
     Frames(1);
   }
   // As the player does it.

@@ -1,11 +1,10 @@
-// Until there are a menu and a world map, the game begins at sea. This file does the least of their work that
-// lets one play, and goes when they come. Each of its pieces says what will take its place.
+#include "game/world/sea_start.h"
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/slider.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sky.h"
 #include "game/control/auto_camera.h"
@@ -23,6 +22,9 @@
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
+
+// After V_Core, which loads the game.
+static const ComponentClass<SeaStart> registered("SeaStart", 1001);
 
 namespace {
 
@@ -89,35 +91,32 @@ void ShowPanels() {
   hud.UI_Compass->SetActive(sailing);
   hud.UI_artefact_btns->SetActive(fighting && steering && hasArtefact);
   hud.ui_InfoBar_Mobile->SetActive(!watching && !back && !reading && clear);
-  helm.BTTN_ZOOM->SetActive(!watching && !boarding && helm.ICON_ZOOM->GetSprite() && !back && !result &&
-                            !helm.BoardingResult->IsActive() && !NewControlling::isDisabledSpyGlass);
+  if (helm.BTTN_ZOOM)
+    helm.BTTN_ZOOM->SetActive(!watching && !boarding && helm.ICON_ZOOM->GetSprite() && !back && !result &&
+                              !helm.BoardingResult->IsActive() && !NewControlling::isDisabledSpyGlass);
   // A button that has gone is never let go.
   if (!steering) NewControlling::Pressed_Left = NewControlling::Pressed_Right = false;
 }
 
-class SeaStart : public Component {
- public:
-  void OnFirstRun() override {
-    // The menu's button will do this.
-    V_Menu::singletone->MM_Play();
-    // Until there are fights on deck: a boarding would never end, and ships that are held in one can't be
-    // hurt.
-    Ship::isDisabledAbordage = true;
-    BringCameraToShip();
-    MakeShipReady();
-  }
-
-  void OnLate() override {
-    ShowPanels();
-    // The weather will move the sun.
-    World::First<Sky>()->hour = SavesManager::Profile()->map.time;
-  }
-};
-
-// After V_Core, which loads the game.
-const ComponentClass<SeaStart> registered("SeaStart", 1001);
-
 }  // namespace
+
+void SeaStart::Fields(FieldList& f) { f.Shared("beginsPlay", &beginsPlay); }
+
+void SeaStart::OnFirstRun() {
+  if (!beginsPlay) return SetEnabled(false);
+  // The menu's button will do this.
+  V_Menu::singletone->MM_Play();
+  // Until there are fights on deck: a boarding would never end, and ships that are held in one can't be hurt.
+  Ship::isDisabledAbordage = true;
+  BringCameraToShip();
+  MakeShipReady();
+}
+
+void SeaStart::OnLate() {
+  ShowPanels();
+  // The weather will move the sun.
+  World::First<Sky>()->hour = SavesManager::Profile()->map.time;
+}
 
 void NewGlobalMap::DayProcAdd(float time, bool CheckEvents) {
   SaveDataMap& calendar = SavesManager::Profile()->map;

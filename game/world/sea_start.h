@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+// Until there are a menu and a world map, the game begins at sea. This does the least of their work that lets
+// one play, and goes when they come.
+class SeaStart : public Component {
+ public:
+  // Else the game is loaded and waits, as it will behind the menu.
+  static inline bool beginsPlay = true;
+
+  static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnLate() override;
+};
