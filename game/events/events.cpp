@@ -9,7 +9,7 @@ static const ComponentClass<Events> registered("Events");
 static List<NewEvent> asset;
 static const FreshStart fresh([] {
   asset.clear();
-  Events::FightBarEventCurrent = nullptr;
+  Events::FightBarEventCurrent = Events::Town_Event = nullptr;
 });
 
 void Events::Fields(FieldList& f) {

@@ -42,6 +42,7 @@ class Events : public Component {
   // ---- the town
 
   static inline bool InTown = false;
+  static inline std::shared_ptr<NewEvent> Town_Event;  // its script; none outside a town
   static inline bool InTown_serv_tabern = false, InTown_serv_market = false, InTown_serv_repair = false;
   static inline bool InTown_serv_reconfig = false, InTown_serv_storage = false;
   static inline float InTown_serv_OFFER = 1;  // prices are multiplied by it

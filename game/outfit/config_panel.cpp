@@ -5,6 +5,7 @@
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_message.h"
 
@@ -12,6 +13,7 @@ static const ComponentClass<ConfigPanel> registered("ConfigPanel");
 
 void ConfigPanel::Fields(FieldList& f) {
   f.Shared("__SHIP_FROM_LIST", &__SHIP_FROM_LIST);
+  f.Shared("WasShip", &WasShip);
   f.Shared("FlagIndex", &FlagIndex);
   f.Shared("FracIndex", &FracIndex);
   f.Shared("HerbIndex", &HerbIndex);
@@ -63,18 +65,34 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Shared("Artef_perk_EnCost", &Artef_perk_EnCost);
   f.Shared("Artef_perk_Power", &Artef_perk_Power);
   f.Shared("Artef_perk_Culldown", &Artef_perk_Culldown);
+  f.Shared("parsslt", &parsslt);
+  f.Shared("caseslt", &caseslt);
+  f.Shared("canonslt", &canonslt);
   f.Content("TowarListLoad_", &ConfigPanel::TowarListLoad_);
+  f.Content("OpenedPerk", &ConfigPanel::OpenedPerk);
+  f.Content("NullSprite", &ConfigPanel::NullSprite);
+  f.Content("NullSprite_parus", &ConfigPanel::NullSprite_parus);
+  f.Content("NullSprite_case", &ConfigPanel::NullSprite_case);
+  f.Content("NullSprite_cannon", &ConfigPanel::NullSprite_cannon);
+  f.Content("NullSprite_abord", &ConfigPanel::NullSprite_abord);
+  f.Content("NullSprite_zoom", &ConfigPanel::NullSprite_zoom);
+  f.Content("NullSprite_artef", &ConfigPanel::NullSprite_artef);
+  f.Content("TowarsListSprite", &ConfigPanel::TowarsListSprite).Optional();
   f.Content("BackBtn", &ConfigPanel::BackBtn);
   f.Content("BackBtnMobile", &ConfigPanel::BackBtnMobile);
   f.Content("PiastrOutputMobile", &ConfigPanel::PiastrOutputMobile);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);
   f.Content("SelectorCONFIG", &ConfigPanel::SelectorCONFIG);
+  f.Content("Info_ship_mobile", &ConfigPanel::Info_ship_mobile);
+  f.Content("___info_SHIP_HP", &ConfigPanel::___info_SHIP_HP);
+  f.Content("ConfigShipBtn_icon", &ConfigPanel::ConfigShipBtn_icon);
+  f.Content("AvailableTeamProblems", &ConfigPanel::AvailableTeamProblems);
 }
 
 void ConfigPanel::OnCreated() {
   Singleton = this;
-  MakeSlots();
+  CollectSlots();
   SavesManager::Subscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
 }
 
@@ -83,8 +101,14 @@ void ConfigPanel::OnDestroyed() {
   __ArtefTovarLink = {};  // the catalogue goes with the scene
 }
 
+SaveDataProfile& ConfigPanel::Profile() const {
+  if (!SavesManager::Profile()) throw ArgumentNull("Profile is null");
+  return *SavesManager::Profile();
+}
+
 void ConfigPanel::OnProfileLoaded(InGameEventValue) {
-  const List<bool>& bought = SavesManager::Profile()->buyedPerkSlots;
+  fittedShip = nullptr;
+  const List<bool>& bought = Profile().buyedPerkSlots;
   for (int i = 0; i < std::min(AllSlots_New.Count(), bought.Count()); ++i)
     AllSlots_New[i]->BuyedPerkSlot = bought[i];
 }

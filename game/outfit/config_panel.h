@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "engine/assets/asset.h"
@@ -15,6 +16,7 @@ class Label;
 class Ship;
 class SpriteRenderer;
 class TowarListLoad;
+enum class ShipParameters;
 struct SaveDataProfile;
 struct Sprite;
 struct Tovar;
@@ -29,6 +31,7 @@ class ConfigPanel : public Component {
   // ---- the ship's numbers (config_panel_numbers.cpp). Its hit points are the ship's own.
 
   static inline int __SHIP_FROM_LIST = 0;  // the hull model, from 0
+  static inline int WasShip = 0;           // its complement, as it was when last seen on the map or in a town
   static inline int FlagIndex = 10, FracIndex = -1, HerbIndex = 0, CaseColorIndex = 0;
   static inline int Decor_Index_Nose = -1, Decor_Index_Bort = -1, Decor_Index_Aura = -1;
   static inline int Decor_Index_Watr = -1, Decor_Index_Patch = -1;
@@ -76,16 +79,37 @@ class ConfigPanel : public Component {
 
   // May put another ship in the place of the player's. At sea the crew's efficiency and the screens follow
   // only with `DeepRefresh`. `RedGreenMechanic` has the screens show what has become better or worse.
-  static void CalculateShipParametrs(bool /*DeepRefresh*/, bool /*RedGreenMechanic*/) {}
+  static void CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic);
+  // Enough for whoever has only moved cargo.
+  static void RecalcMass();
+  // Whose ship it is.
+  SaveDataProfile& Profile() const;
 
   // ---- the slots (config_panel_slots.cpp)
 
   List<Ref<EquipSlot_new>> AllSlots_New;  // in the order of the profile's equipment
   Ref<TowarListLoad> TowarListLoad_;
+  // How many sails, platings and cannons the ship takes.
+  static inline int parsslt = 1, caseslt = 1, canonslt = 1;
+  Asset<Sprite> OpenedPerk;  // the plate of a sub-slot
+  // What empty slots show: main slots of equipment have pictures of their own.
+  Asset<Sprite> NullSprite, NullSprite_parus, NullSprite_case, NullSprite_cannon;
+  Asset<Sprite> NullSprite_abord, NullSprite_zoom, NullSprite_artef;
+
+  // None while the slot of the ship is empty.
+  const Tovar* GetMyShipTovar() const;
+  void RefreshArtefSlotsIcons();
+  // Also empties the slots whose goods are gone.
+  void RefreshAllSlotsIcons();
 
   // ---- the pictures of goods (config_panel_icons.cpp)
 
-  static Asset<Sprite> GetIconTovar(const Tovar*) { return {}; }
+  List<Asset<Sprite>> TowarsListSprite;  // for goods that name their picture by a number
+
+  static Asset<Sprite> GetIconTovar(const Tovar* t);
+  // With `SetRot` flags are turned so that they fly. Without goods the image is hidden.
+  static void SetIconTovar(const Tovar* t, Ref<Image> where, bool SetRot);
+  static void SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool SetRot);
 
   // ---- the screens of hold, crew and equipment will live here
 
@@ -93,6 +117,10 @@ class ConfigPanel : public Component {
   Ref<Button> BackBtnMobile;
   Ref<Label> PiastrOutputMobile, OffersOutput;
   Ref<Object> AvailableQwestsCounter, SelectorCONFIG;
+  Ref<InfoShipParamsMobile> Info_ship_mobile;
+  Ref<Label> ___info_SHIP_HP;  // how whole the ship is
+  Ref<Image> ConfigShipBtn_icon;
+  Ref<Object> AvailableTeamProblems;  // men are wounded or missing
 
   bool AnyBackButtonsActive() const;
   static void NotEnoughtPiastrsMessage();
@@ -112,6 +140,42 @@ class ConfigPanel : public Component {
   void OnDestroyed() override;
 
  private:
-  void MakeSlots();
+  struct Maxima {
+    int hull = 0, sails = 0, crew = 0;
+  };
+
   void OnProfileLoaded(InGameEventValue);
+
+  // config_panel_numbers.cpp
+  void SumUpEquipment() const;
+  void AddCaptainsShare() const;
+  Maxima SumUpMaxima() const;
+  void RateCrew() const;
+
+  // config_panel_ship.cpp
+  void TakeEquippedShip();
+  void ReplaceShip();
+  int CrewAboard() const;
+  void DismissCrewBeyond(int berths);
+  void ShowLooks(Ship& ship) const;
+  void SettleHP(Ship& ship, Maxima most);
+
+  // config_panel_artefacts.cpp
+  void PlaceArtefacts(Ship& ship);
+
+  // config_panel_readout.cpp
+  void ShowNumbers(const Ship& ship, bool withChanges);
+  void ShowChange(ShipParameters row, float value, bool moreIsBetter);
+
+  // config_panel_slots.cpp
+  void CollectSlots();
+  void ShowGroups(std::span<const int> mainSlots, int count);
+  void OpenSlotsOfShip();
+  void EmptyMissingSlots();
+  void ShowSlot(const EquipSlot_new& slot) const;
+  Asset<Sprite> EmptyPicture(const EquipSlot_new& slot) const;
+
+  Ref<Ship> fittedShip;           // the one that has been given the hit points of this profile
+  bool isDismissingCrew = false;  // the hold is changing, and the numbers follow when that is done
+  List<float> shownBefore;        // by row of the panel
 };

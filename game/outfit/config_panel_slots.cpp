@@ -1,71 +1,130 @@
-#include "engine/scene/object.h"
+// Which slots the ship has, which of them can be changed here, and what they show.
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "game/catalogue/tovar.h"
+#include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
-
-using KOR_global::SlotType;
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 
 namespace {
 
-// A main slot, and behind it two for its perks. Only some ships have those that are not visible.
-struct Group {
-  int main;
-  SlotType kind;
-  bool visible;
-};
+using KOR_global::SlotType;
 
-struct Single {
-  int index;
-  SlotType kind;
-};
+constexpr int ShipSlot = 59;
+constexpr int Empty = -1;
 
-// Profiles store their equipment by these indices.
-constexpr Group groups[] = {
-    {0, SlotType::Parus, true},      {3, SlotType::Parus, false},     {6, SlotType::Parus, false},
-    {9, SlotType::Zoom, true},       {12, SlotType::Case, true},      {15, SlotType::Case, false},
-    {18, SlotType::Case, false},     {21, SlotType::Guns, true},      {24, SlotType::Artefact, false},
-    {27, SlotType::Artefact, false}, {30, SlotType::Artefact, false}, {33, SlotType::Artefact, false},
-    {36, SlotType::Canon, true},     {39, SlotType::Canon, false},    {60, SlotType::Canon, false},
-};
-constexpr Single singles[] = {
-    {42, SlotType::Herb},
-    {43, SlotType::Flag},
-    {44, SlotType::decor_aura},
-    {45, SlotType::Case_color},
-    {46, SlotType::decor_water},
-    {47, SlotType::decor_bort},
-    {48, SlotType::decor_patch},
-    {49, SlotType::decor_nose},
-    {50, SlotType::Officer_Canon},
-    {51, SlotType::Officer_Canon},
-    {52, SlotType::Officer_Canon},
-    {53, SlotType::Officer_Parus},
-    {54, SlotType::Officer_Parus},
-    {55, SlotType::Officer_Parus},
-    {56, SlotType::Officer_Abordage},
-    {57, SlotType::Officer_Abordage},
-    {58, SlotType::Officer_Abordage},
-    {59, SlotType::SHIP},
-    {63, SlotType::Fraction},
-};
+// The main slots of a kind, in the order in which larger ships have them. Every ship has the first sails,
+// plating and cannons.
+constexpr int ArtefactGroups[] = {24, 27, 30, 33};
+constexpr int MoreSails[] = {3, 6}, MorePlating[] = {15, 18}, MoreCannons[] = {60, 39};
+
+// Some ships wear no arms, paint or ornaments but their own.
+bool IsFixedByShip(SlotType kind) {
+  return B_Core::MyShip && B_Core::MyShip->LockSetDecor && KOR_global::IsDecor(kind) &&
+         kind != SlotType::Flag;
+}
 
 }  // namespace
 
-void ConfigPanel::MakeSlots() {
-  for (int index = 0; index < SaveDataProfile::equippedIndexCount; ++index) {
-    Ref<EquipSlot_new> slot = Object::Create("Slot_" + std::to_string(index), Owner())->Add<EquipSlot_new>();
-    slot->Auto_InedxNumber = slot->MyMainLink = index;
-    AllSlots_New.push_back(slot);
+void ConfigPanel::CollectSlots() {
+  AllSlots_New.assign(SaveDataProfile::equippedIndexCount, {});
+  // Main slots are found before the sub-slots that they give a number.
+  for (const Ref<EquipSlot_new>& slot : Owner().GetAllBelow<EquipSlot_new>(Among::All)) {
+    if (!slot->IsPerkSlot()) slot->LinkGroup();
+    AllSlots_New[slot->Auto_InedxNumber] = slot;
   }
-  for (auto [index, kind] : singles) AllSlots_New[index]->EquipType = kind;
-  for (auto [main, kind, visible] : groups) {
-    for (int index : {main, main + 1, main + 2}) {
-      EquipSlot_new& slot = *AllSlots_New[index];
-      slot.EquipType = kind;
-      slot.Visible = visible;
-      slot.MyMainLink = main;
-      slot.MyPerkLink_1 = main + 1;
-      slot.MyPerkLink_2 = main + 2;
-    }
+  if (int missing = AllSlots_New.IndexOf({}); missing >= 0)
+    throw NullReference("The outfit has no slot number " + ToText(missing));
+}
+
+const Tovar* ConfigPanel::GetMyShipTovar() const { return AllSlots_New[ShipSlot]->GetEquippedTovar(); }
+
+void ConfigPanel::ShowGroups(std::span<const int> mainSlots, int count) {
+  for (int main : mainSlots) {
+    bool isThere = count-- > 0;
+    for (int index : {main, main + 1, main + 2}) AllSlots_New[index]->SetVisible(isThere);
+  }
+}
+
+void ConfigPanel::RefreshArtefSlotsIcons() {
+  if (B_Core::MyShip) ShowGroups(ArtefactGroups, B_Core::MyShip->ArtefactsLimit);
+}
+
+void ConfigPanel::RefreshAllSlotsIcons() {
+  if (B_Core::MyShip) OpenSlotsOfShip();
+  SaveDataProfile& profile = Profile();
+  for (const Ref<EquipSlot_new>& slot : AllSlots_New) {
+    int_z& stack = profile.allSlotsEqIndx[slot->Auto_InedxNumber];
+    bool isClosed = !slot->Enabled && !KOR_global::IsOfficer(slot->EquipType);
+    if (stack >= 0 && (isClosed || !slot->GetEquippedTovar() || profile.itemCount[stack] < 1)) stack = Empty;
+    ShowSlot(*slot);
+  }
+}
+
+void ConfigPanel::OpenSlotsOfShip() {
+  RefreshArtefSlotsIcons();
+  if (const Tovar* hull = GetMyShipTovar()) {
+    parsslt = hull->_SlotParus;
+    caseslt = hull->_SlotCase;
+    canonslt = hull->_SlotCanon;
+    ShowGroups(MoreSails, parsslt - 1);
+    ShowGroups(MorePlating, caseslt - 1);
+    ShowGroups(MoreCannons, canonslt - 1);
+  }
+  for (const Ref<EquipSlot_new>& slot : AllSlots_New) {
+    if (!slot->IsPerkSlot() || KOR_global::IsOfficer(slot->EquipType)) continue;
+    slot->Enabled = slot->BuyedPerkSlot = true;
+    slot->Get<Image>()->SetSprite(OpenedPerk);
+  }
+}
+
+// What was in them stays in the hold. Officers stay where they are.
+void ConfigPanel::EmptyMissingSlots() {
+  RefreshAllSlotsIcons();
+  for (const Ref<EquipSlot_new>& slot : AllSlots_New)
+    if (!slot->Visible && !KOR_global::IsOfficer(slot->EquipType))
+      Profile().allSlotsEqIndx[slot->Auto_InedxNumber] = Empty;
+}
+
+void ConfigPanel::ShowSlot(const EquipSlot_new& slot) const {
+  Ref<Image> icon = slot.Icon();
+  if (!slot.Enabled) {
+    icon->Owner().SetActive(false);
+    slot.LockCover()->SetActive(KOR_global::IsOfficer(slot.EquipType));
+    return;
+  }
+  if (const Tovar* goods = slot.GetEquippedTovar()) {
+    SetIconTovar(goods, icon, true);
+  } else {
+    icon->SetSprite(EmptyPicture(slot));
+    icon->Owner().SetLocalRotation({});
+  }
+  bool isShown = slot.Owner().IsActive(), isFixed = IsFixedByShip(slot.EquipType);
+  bool canBeChanged = EquipSlot_new::IsSlotVisualEquipment(slot.EquipType) ||
+                      (Events::Town_Event && Events::InTown_serv_reconfig);
+  icon->Owner().SetActive(isShown && !isFixed);
+  slot.LockCover()->SetActive(isShown && (isFixed || !canBeChanged));
+}
+
+Asset<Sprite> ConfigPanel::EmptyPicture(const EquipSlot_new& slot) const {
+  switch (slot.IsMainSlot() ? slot.EquipType : SlotType::NONE) {
+    case SlotType::Parus:
+      return NullSprite_parus;
+    case SlotType::Guns:
+      return NullSprite_abord;
+    case SlotType::Case:
+      return NullSprite_case;
+    case SlotType::Zoom:
+      return NullSprite_zoom;
+    case SlotType::Artefact:
+      return NullSprite_artef;
+    case SlotType::Canon:
+      return NullSprite_cannon;
+    default:
+      return NullSprite;
   }
 }

@@ -3,19 +3,36 @@
 #include "engine/scene/component.h"
 #include "game/catalogue/slot_type.h"
 
-// A place on the ship for one piece of equipment, a look or an officer. Its picture, and what a touch or a
-// drag does to it, will live here.
+class Image;
+struct Tovar;
+
+// A place on the ship for one piece of equipment, a look or an officer. Its first child is the picture of
+// what it holds, the second the cover that locks it; a main slot of equipment has its two sub-slots for
+// upgrades behind these. What a touch or a drag does to it will live here.
 class EquipSlot_new : public Component {
  public:
   KOR_global::SlotType EquipType = KOR_global::SlotType::NONE;
   // Indices of the profile's equipment: its own, and those of its group. -1 is none.
   int Auto_InedxNumber = 0;
   int MyMainLink = -1, MyPerkLink_1 = -1, MyPerkLink_2 = -1;
-  bool Visible = true;
+  bool Visible = true;  // this ship has it
+  bool Enabled = true;  // what it holds counts
   bool BuyedPerkSlot = true;
 
+  // These can be changed anywhere, the others only in a town.
+  static bool IsSlotVisualEquipment(KOR_global::SlotType slotType) {
+    return KOR_global::IsDecor(slotType) || slotType == KOR_global::SlotType::Fraction;
+  }
   bool IsMainSlot() const { return Auto_InedxNumber == MyMainLink; }
   bool IsPerkSlot() const { return Auto_InedxNumber == MyPerkLink_1 || Auto_InedxNumber == MyPerkLink_2; }
+  const Tovar* GetEquippedTovar() const;
+  const Tovar* CountedTovar() const { return Enabled ? GetEquippedTovar() : nullptr; }
+
+  Ref<Image> Icon() const;
+  Ref<Object> LockCover() const;
+  void SetVisible(bool Vis);
+  // Makes it the main slot of a group. Its sub-slots are of its kind, and take the next two indices.
+  void LinkGroup();
 
   static void Fields(FieldList& f);
 };

@@ -92,12 +92,6 @@ void ApplySettings(const SaveDataSettings& settings) {
   V_Settings::SetGlobalVolumeMusic(settings.musicVolume);
 }
 
-// The ship gets numbers of its own: the profile's may be replaced under it.
-void RestoreHP(const SaveDataProfile& profile, Ship& ship) {
-  ship.case_HP = profile.shipCaseHP[ship.hullIndex()].Get();
-  ship.parus_HP = profile.shipSailsHP[ship.hullIndex()].Get();
-}
-
 }  // namespace
 
 void SaveLoadUtils::Load(SaveParts parts) {
@@ -141,11 +135,10 @@ void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {
   if (loaded.quests) V_Core::CheckQuestsActivation();
 
   if (!profile.isLegendsFixed) RecountAllCompletedLegends();
-  ConfigPanel::CalculateShipParametrs(true, false);
+  ConfigPanel::CalculateShipParametrs(true, false);  // gives the ship its stored hit points too
   V_profile::SENDPlayerName = V_Localization::AntiBlackword(profile.playerName);
   V_UI_Resizer::CallFixedUpdate();
   profile.RefreshPiastresView();
   ConfigPanel::Singleton->RefreshXpPointsView();
-  RestoreHP(profile, *B_Core::MyShip);
   NewGlobalMap::singletone->Timer->SetText(ToText(Truncate(profile.map.time)) + ":00");
 }

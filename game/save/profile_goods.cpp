@@ -20,13 +20,8 @@ bool IsHeldOnce(const Tovar& goods) {
   return goods.IsDecor() || goods.IsOfficer() || goods._Type == SlotType::Fraction;
 }
 
-// The three lists of a hand-made file need not be equally long.
-int StackCount(const SaveDataProfile& profile) {
-  return std::min({profile.itemProduct.Count(), profile.itemCount.Count(), profile.itemWhere.Count()});
-}
-
 int FindStack(const SaveDataProfile& profile, int goods, int where, int atLeast = 1) {
-  for (int i = 0, count = StackCount(profile); i < count; ++i)
+  for (int i = 0, count = profile.StackCount(); i < count; ++i)
     if (profile.itemProduct[i] == goods && profile.itemWhere[i] == where && profile.itemCount[i] >= atLeast)
       return i;
   return None;
@@ -36,7 +31,7 @@ int FindStack(const SaveDataProfile& profile, int goods, int where, int atLeast 
 template <class Worth>
 int SumOfKind(const SaveDataProfile& profile, SlotType kind, int where, Worth worth) {
   int sum = 0;
-  for (int i = 0, count = StackCount(profile); i < count; ++i) {
+  for (int i = 0, count = profile.StackCount(); i < count; ++i) {
     if (profile.itemCount[i] <= 0 || profile.itemWhere[i] != where || profile.itemProduct[i] < 0) continue;
     const Tovar& goods = Goods(profile.itemProduct[i]);
     if (goods._Type == kind)
@@ -58,7 +53,7 @@ void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
 // The stack of these goods at this place, or a new, empty one. None when all are taken.
 int TakeStack(SaveDataProfile& profile, int goods, int where) {
   if (int stack = FindStack(profile, goods, where); stack != None) return stack;
-  for (int i = 0, count = StackCount(profile); i < count; ++i) {
+  for (int i = 0, count = profile.StackCount(); i < count; ++i) {
     if (profile.itemCount[i] != 0) continue;
     profile.itemProduct[i] = goods;
     profile.itemWhere[i] = where;
@@ -109,6 +104,11 @@ bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bo
 }
 
 }  // namespace
+
+// The three lists of a hand-made file need not be equally long.
+int SaveDataProfile::StackCount() const {
+  return std::min({itemProduct.Count(), itemCount.Count(), itemWhere.Count()});
+}
 
 bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel) {
   const Tovar& goods = Goods(Type);

@@ -65,9 +65,9 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     Profile().ChangePiastres(100 * round, false, false);
     Profile().DecTowarUNIVERSAL(Shot, 7, 0);
     Profile().AddTovarUNIVERSAL(Shot, 7, round, false, false);
-    Profile().shipCaseHP[0] = 600 - round;
-    Profile().shipSailsHP[0] = 500 - round;
-    ConfigPanel::Singleton->AllSlots_New[round]->BuyedPerkSlot = false;
+    Profile().shipCaseHP[1] = 600 - round;
+    Profile().shipSailsHP[1] = 500 - round;
+    ConfigPanel::Singleton->AllSlots_New[50 + round]->BuyedPerkSlot = false;
     Settings().musicVolume = 0.1f * static_cast<float>(round);
     ShipOnMap() = {0.3f * static_cast<float>(round), 0, -1 / 3.0f};
     Fog().SetResolution(512);
@@ -92,7 +92,7 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     EXPECT_EQ(SaveJson::Write(SaveLoadUtils::GetEventsSaveData()), events);
     EXPECT_EQ(B_Core::MyShip->case_HP, 600 - round);
     EXPECT_EQ(B_Core::MyShip->parus_HP, 500 - round);
-    EXPECT_FALSE(ConfigPanel::Singleton->AllSlots_New[round]->BuyedPerkSlot);
+    EXPECT_FALSE(ConfigPanel::Singleton->AllSlots_New[50 + round]->BuyedPerkSlot);
     EXPECT_EQ(Settings().musicVolume, 0.1f * static_cast<float>(round));
     EXPECT_EQ(ShipOnMap(), place);
     EXPECT_EQ(Fog().Resolution, 512);

@@ -1,0 +1,174 @@
+// From slots, hold and skills to the numbers of the player's ship.
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/outfit_rules.h"
+#include "game/save/saves_manager.h"
+#include "game/services/analytics.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+constexpr int PrecisionTotem = 0, DefenceTotem = 4;
+constexpr int CrewHPOfNoCrew = 20;
+
+// A number of the ship, and what each piece of equipment adds to it.
+struct Sum {
+  int& total;
+  int Tovar::*share;
+};
+constexpr Sum Sums[] = {
+    {ConfigPanel::__Speed, &Tovar::_Speed},
+    {ConfigPanel::__Maneur, &Tovar::_Maneur},
+    {ConfigPanel::__ParusOpening, &Tovar::_ParusOpening},
+    {ConfigPanel::__TrumExtension, &Tovar::_TrumExtension},
+    {ConfigPanel::__LootSearching, &Tovar::_LootSearching},
+    {ConfigPanel::__Def_case, &Tovar::_Def_case},
+    {ConfigPanel::__Def_pars, &Tovar::_Def_pars},
+    {ConfigPanel::__Def_team, &Tovar::_Def_team},
+    {ConfigPanel::__RepairCase, &Tovar::_RepairCase},
+    {ConfigPanel::__RepairPars, &Tovar::_RepairPars},
+    {ConfigPanel::__PrecissionOnUs, &Tovar::_PrecissionOnUs},
+    {ConfigPanel::__CanonsShootCount, &Tovar::_CanonsShootCount},
+    {ConfigPanel::__ReloadSpeed, &Tovar::_ReloadSpeed},
+    {ConfigPanel::__distance_addon, &Tovar::_distance},
+    {ConfigPanel::__ShootZone_Precis, &Tovar::_Precision},
+    {ConfigPanel::__ShootZone_PrecisTime, &Tovar::_ShootZone_PrecisTime},
+    {ConfigPanel::__ShootZone_Wide, &Tovar::_ShootZone_Wide},
+    {ConfigPanel::__Rotate_limit, &Tovar::_Rotate_limit},
+    {ConfigPanel::__Rotate_speed, &Tovar::_Rotate_speed},
+    {ConfigPanel::__AbordReload, &Tovar::_AbordDmg_shoot},
+    {ConfigPanel::__AbordDamage_min, &Tovar::_AbordDamage_min},
+    {ConfigPanel::__AbordDamage_max, &Tovar::_AbordDamage_max},
+    {ConfigPanel::__TeamMAX, &Tovar::_TeamMAX},
+    {ConfigPanel::__ReqEffect_case, &Tovar::_ReqEffect_case},
+    {ConfigPanel::__ReqEffect_pars, &Tovar::_ReqEffect_pars},
+    {ConfigPanel::__ScanSpeed, &Tovar::_ScanSpeed},
+    {ConfigPanel::__ArtefMagicMax, &Tovar::_ArtefMagicMax},
+};
+
+bool IsAbleCrew(const Tovar& goods) {
+  return goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_Abordage;
+}
+
+template <class Visit>
+void ForEachInHold(const SaveDataProfile& profile, Visit visit) {
+  const List<Tovar>& catalogue = TowarListLoad::singletone->Tovars;
+  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack) {
+    int count = profile.itemCount[stack];
+    if (count > 0 && profile.itemWhere[stack] == SaveDataProfile::Hold && profile.itemProduct[stack] >= 0)
+      visit(catalogue[profile.itemProduct[stack]], count);
+  }
+}
+
+void AddTimes(int& total, int each, int count) {
+  total = CappedInt(total + static_cast<long long>(each) * count);
+}
+
+}  // namespace
+
+void ConfigPanel::CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic) {
+  if (!B_Core::MyShip || !Singleton || Singleton->isDismissingCrew) return;
+  ConfigPanel& panel = *Singleton;
+  // What is on board comes first, so that the hit points never meet maxima that do not last.
+  panel.TakeEquippedShip();
+
+  Ship& ship = *B_Core::MyShip;
+  int formerFaction = FracIndex;
+  panel.ShowLooks(ship);
+  panel.PlaceArtefacts(ship);
+  panel.SumUpEquipment();
+  panel.SettleHP(ship, panel.SumUpMaxima());
+  RecalcMass();
+
+  if (DeepRefresh || NewGlobalMap::MapShowed || Events::InTown) {
+    panel.RateCrew();
+    panel.ShowNumbers(ship, RedGreenMechanic);
+    panel.RefreshAllSlotsIcons();
+    ship.ResetMyArtefacts();
+  }
+  if (const Tovar* hull = panel.GetMyShipTovar()) SetIconTovar(hull, panel.ConfigShipBtn_icon, false);
+  if (Events::InTown) panel.ShowRepairOrNot();
+  if (FracIndex != formerFaction) ChangeRelationships();
+}
+
+void ConfigPanel::SumUpEquipment() const {
+  for (const Sum& sum : Sums) sum.total = 0;
+  __TrumExtension = 1;
+  __TeamXP_case = __TeamXP_pars = 0;
+  __ScanPARAMS = "000000";
+  AddCaptainsShare();
+
+  for (const Ref<EquipSlot_new>& slot : AllSlots_New) {
+    const Tovar* goods = slot->CountedTovar();
+    if (!goods) continue;
+    for (const Sum& sum : Sums) sum.total += goods->*sum.share;
+    if (goods->_Type == SlotType::Officer_Canon) __TeamXP_case += goods->_TeamXP;
+    if (goods->_Type == SlotType::Officer_Parus) __TeamXP_pars += goods->_TeamXP;
+    if (goods->_ScanPARAMS.size() > 2) __ScanPARAMS = goods->_ScanPARAMS;
+  }
+  ScanParamCnt = static_cast<int>(std::ranges::count(__ScanPARAMS, '1'));
+  __AbordReload = std::max(__AbordReload, 1);
+  __ReloadSpeed = std::max(__ReloadSpeed, 1);
+}
+
+void ConfigPanel::AddCaptainsShare() const {
+  const SaveDataSkills& skills = SavesManager::Skills();
+  __Speed += skills.sailsSpeed;
+  __Maneur += skills.sailsManeurity;
+  __Def_team += skills.abordageDefence;
+  __AbordDamage_max += skills.abordageDamage;
+  __distance_addon += skills.shootDistance;
+  __ShootZone_Precis += 4 * skills.shootPrecision;
+  __ArtefMagicMax += 7 * Profile().skills.artefactEnergy;
+
+  if (Profile().totemBuffs[PrecisionTotem] > 0) __ShootZone_Precis += 15;
+  if (Profile().totemBuffs[DefenceTotem] > 0)
+    for (int* defence : {&__Def_case, &__Def_pars, &__Def_team}) *defence += 2;
+}
+
+ConfigPanel::Maxima ConfigPanel::SumUpMaxima() const {
+  Maxima most{.crew = CrewHPOfNoCrew};
+  auto add = [&most](const Tovar& goods, int count) {
+    AddTimes(most.hull, goods._CaseHP, count);
+    AddTimes(most.sails, goods._ParuHP, count);
+    AddTimes(most.crew, goods._TeamHP, count);
+  };
+  for (const Ref<EquipSlot_new>& slot : AllSlots_New)
+    if (const Tovar* goods = slot->CountedTovar(); goods && !IsAbleCrew(*goods)) add(*goods, 1);
+  ForEachInHold(Profile(), [&add](const Tovar& goods, int count) {
+    if (IsAbleCrew(goods)) add(goods, count);
+  });
+  return most;
+}
+
+void ConfigPanel::RateCrew() const {
+  __TeamXP_case =
+      CappedSum(__TeamXP_case, Profile().GetTowarCountAsTeamXP(SlotType::Team_Canon, SaveDataProfile::Hold));
+  __TeamXP_pars =
+      CappedSum(__TeamXP_pars, Profile().GetTowarCountAsTeamXP(SlotType::Team_Parus, SaveDataProfile::Hold));
+  Efective_Case = Outfit::CrewEfficiency(__TeamXP_case, __ReqEffect_case);
+  Efective_Parus = Outfit::CrewEfficiency(__TeamXP_pars, __ReqEffect_pars);
+}
+
+void ConfigPanel::RecalcMass() {
+  const SaveDataProfile& profile = Singleton->Profile();
+  __Mass = 0;
+  ForEachInHold(profile, [](const Tovar& goods, int count) { AddTimes(__Mass, goods._Mass, count); });
+  float mass = static_cast<float>(__Mass) * 0.01f;
+  GRUZOPODJOMmul = Outfit::CargoSpeedFactor(mass, __TrumExtension);
+  if (GRUZOPODJOMmul == 0 && V_Notify::singletone)
+    V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
+                         .HideTime = 7,
+                         .ReplaceSame = true,
+                         .text = "notf_overload",
+                         .ColorRed = true});
+  Analytics::EventShipOverload(static_cast<float>(__TrumExtension), mass);
+}

@@ -1,0 +1,151 @@
+// What the outfit does to the ship at sea: which one it is, how it looks, and how much it can take.
+
+#include <utility>
+
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/outfit_rules.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+constexpr int Hold = SaveDataProfile::Hold;
+
+struct Look {
+  SlotType kind;
+  int& index;
+  int whenEmpty;
+  void (*show)(Ship&, int index);
+};
+constexpr Look Looks[] = {
+    {SlotType::Flag, ConfigPanel::FlagIndex, 10, [](Ship& ship, int i) { ship.SetFlag(i, false); }},
+    {SlotType::Fraction, ConfigPanel::FracIndex, -1, [](Ship& ship, int i) { ship.SetFlag(i, true); }},
+    {SlotType::Herb, ConfigPanel::HerbIndex, 0, [](Ship& ship, int i) { ship.SetHerb(i); }},
+    {SlotType::Case_color, ConfigPanel::CaseColorIndex, 2, [](Ship& ship, int i) { ship.SetCaseColor(i); }},
+    {SlotType::decor_aura, ConfigPanel::Decor_Index_Aura, -1,
+     [](Ship& ship, int i) { ship.SetDecor_Aura(i); }},
+    {SlotType::decor_water, ConfigPanel::Decor_Index_Watr, -1,
+     [](Ship& ship, int i) { ship.SetDecor_Water(i); }},
+    {SlotType::decor_patch, ConfigPanel::Decor_Index_Patch, -1,
+     [](Ship& ship, int i) { ship.SetDecor_Patch(i); }},
+    {SlotType::decor_nose, ConfigPanel::Decor_Index_Nose, -1,
+     [](Ship& ship, int i) { ship.SetDecor_Nose(i); }},
+    {SlotType::decor_bort, ConfigPanel::Decor_Index_Bort, -1,
+     [](Ship& ship, int i) { ship.SetDecor_Bort(i); }},
+};
+
+// In the order in which they have to leave a ship that is too small.
+constexpr SlotType CrewKinds[] = {SlotType::Team_Abordage, SlotType::Team_Canon, SlotType::Team_Parus,
+                                  SlotType::Team_wunded};
+constexpr int CrewRanks = 5;
+
+void StoreHP(const Ship& ship, SaveDataProfile& profile) {
+  profile.shipCaseHP[ship.hullIndex()] = ship.case_HP.Get();
+  profile.shipSailsHP[ship.hullIndex()] = ship.parus_HP.Get();
+}
+
+bool IsFightOn() { return NEW_UI_aditional::singletne && NEW_UI_aditional::singletne->UI_fight->IsActive(); }
+
+}  // namespace
+
+// ---- another ship
+
+void ConfigPanel::TakeEquippedShip() {
+  const Tovar* hull = GetMyShipTovar();
+  int model = hull ? hull->_UnvrsalSysIndex : 0;
+  if (std::exchange(__SHIP_FROM_LIST, model) != model) ReplaceShip();
+
+  if (!hull || !(NewGlobalMap::MapShowed || Events::InTown)) return;
+  bool isAnotherOne = std::exchange(WasShip, ~model) != ~model;
+  if (!isAnotherOne || NewGlobalMap::MapShowed) return;
+  EmptyMissingSlots();
+  DismissCrewBeyond(hull->_TeamMAX);
+}
+
+// The new one has its numbers computed as it is launched.
+void ConfigPanel::ReplaceShip() {
+  Ref<Object> old = B_Core::MyShip->Owner();
+  if (B_Core::MyShip == fittedShip) StoreHP(*fittedShip, Profile());
+  int layer = old->Layer();
+  ShipLaunch launch{.UniqueID = B_Core::MyShip->UniqueID,
+                    .Flag = FlagIndex,
+                    .Frac = FracIndex,
+                    .SpounX = old->Position().x,
+                    .SpounY = old->Position().z,
+                    .Angle = V_Core::Main_Gameplay ? old->Euler().y : -180,
+                    .isMy = true};
+  World::DestroyNow(old);
+  B_Core::MySelf->InitShipAsPlayer(__SHIP_FROM_LIST, launch);
+  B_Core::MyShip->Owner().SetLayer(layer);
+}
+
+int ConfigPanel::CrewAboard() const {
+  int men = 0;
+  for (SlotType kind : CrewKinds) men = CappedSum(men, Profile().GetTowarCountTypeUNIVERSAL(kind, Hold));
+  return men;
+}
+
+// They wait in the town's warehouse, all as boarders. The wounded go home.
+void ConfigPanel::DismissCrewBeyond(int berths) {
+  SaveDataProfile& profile = Profile();
+  List<int> aboard;
+  for (SlotType kind : CrewKinds)
+    for (int rank = 1; rank <= CrewRanks; ++rank)
+      aboard.push_back(profile.GetTowarCountUNIVERSAL(TowarListLoad::TeamRank(kind, rank)->_SysIndex, Hold));
+  List<int> leaving = Outfit::MenWithoutBerth(aboard, CrewAboard() - berths);
+
+  isDismissingCrew = true;
+  for (int i = 0; i < leaving.Count(); ++i) {
+    if (leaving[i] == 0) continue;
+    SlotType kind = CrewKinds[i / CrewRanks];
+    int rank = i % CrewRanks + 1;
+    profile.DecTowarUNIVERSAL(TowarListLoad::TeamRank(kind, rank)->_SysIndex, leaving[i], Hold);
+    if (kind == SlotType::Team_wunded) continue;
+    profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_Abordage, rank)->_SysIndex, leaving[i],
+                              Events::InTown_SAVEINDEX, false, false);
+  }
+  isDismissingCrew = false;
+}
+
+// ---- its looks
+
+void ConfigPanel::ShowLooks(Ship& ship) const {
+  for (const Look& look : Looks) look.index = look.whenEmpty;
+  for (const Ref<EquipSlot_new>& slot : AllSlots_New)
+    if (const Tovar* goods = slot->CountedTovar())
+      for (const Look& look : Looks)
+        if (look.kind == goods->_Type) look.index = goods->_UnvrsalSysIndex;
+  // The empty ones too: a new ship is launched with the flag of the one before.
+  for (const Look& look : Looks) look.show(ship, look.index);
+}
+
+// ---- its hit points
+
+void ConfigPanel::SettleHP(Ship& ship, Maxima most) {
+  SaveDataProfile& profile = Profile();
+  // A ship that is being launched, or whose profile was replaced, has no maxima yet that mean anything.
+  bool holdsItsPoints = std::exchange(fittedShip, &ship).Get() == &ship;
+  Outfit::Points points =
+      holdsItsPoints
+          ? Outfit::Rescaled({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus},
+                             {most.hull, most.sails})
+          : Outfit::Capped({profile.shipCaseHP[ship.hullIndex()], profile.shipSailsHP[ship.hullIndex()]},
+                           {most.hull, most.sails});
+  ship.Max_HP_case = most.hull;
+  ship.Max_HP_parus = most.sails;
+  ship.Max_HP_team = most.crew;
+  ship.case_HP = points.hull;
+  ship.parus_HP = points.sails;
+  ship.team_HP = IsFightOn() ? std::min(ship.team_HP.Get(), most.crew) : most.crew;
+  if (holdsItsPoints) StoreHP(ship, profile);
+}

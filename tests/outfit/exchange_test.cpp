@@ -1,0 +1,100 @@
+#include "game/core/v_core.h"
+#include "tests/outfit/outfit_test.h"
+
+using ShipExchange = OutfitTest;
+
+TEST_F(ShipExchange, PutsTheNewShipWhereTheOldOneWas) {
+  Ref<Ship> old = B_Core::MyShip;
+  int id = old->UniqueID;
+  old->Owner().SetPosition({7, 0, -3});
+  old->Owner().SetEuler({0, 75, 0});
+  old->Owner().SetLayer(9);
+  // Twice in a frame: the one between has never sailed.
+  Equip(Hull, "ShipCutter");
+  Equip(Hull, "ShipGalleon");
+
+  EXPECT_FALSE(old);
+  EXPECT_EQ(Mine().hullIndex(), 7);
+  EXPECT_EQ(Mine().UniqueID, id);
+  EXPECT_EQ(Mine().Owner().Layer(), 9);
+  EXPECT_EQ(Mine().Owner().Position(), (Vec3{7, 0, -3}));
+  EXPECT_NEAR(Mine().Owner().Euler().y, 75, 0.01);
+  EXPECT_EQ(HP(), (Points{2030, 1130}));
+  Frames(30);
+  EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, [](const Ref<Ship>& ship) { return ship->is_Me; }), 1);
+}
+
+TEST_F(ShipExchange, LeavesEachHullItsOwnDamage) {
+  Hurt({417, 333});
+  Equip(Hull, "ShipGalleon");
+  EXPECT_EQ(HP(), MaxHP());
+  Hurt({1500, 900});
+  for (int round = 0; round < 3; ++round) {
+    Equip(Hull, "ShipS0");
+    EXPECT_EQ(HP(), (Points{417, 333}));
+    Equip(Hull, "ShipGalleon");
+    EXPECT_EQ(HP(), (Points{1500, 900}));
+    Frames(round);
+  }
+}
+
+TEST_F(ShipExchange, HitPointsOutlastRestarts) {
+  // The cutter is also the hull on which every game is first launched.
+  for (const char* hull : {"ShipS0", "ShipCutter"}) {
+    Equip(Hull, hull);
+    for (Points left : {MaxHP(), Points{417, 333}}) {
+      Hurt(left);
+      Compute();
+      for (int start = 0; start < 5; ++start) {
+        Restart();
+        ASSERT_EQ(HP(), left) << hull;
+      }
+    }
+  }
+}
+
+TEST_F(ShipExchange, AProfileThatIsLoadedBringsItsOwnHitPoints) {
+  Hurt({417, 333});
+  Compute();
+  Restart();
+  Hurt({50, 50});
+  V_Core::GLOBAL_LOAD(true, true, true, true);
+  EXPECT_EQ(HP(), (Points{417, 333}));
+  Compute();
+  EXPECT_EQ(Profile().shipCaseHP[1], 417);
+
+  SavesManager::Instance->SetProfile(SavesManager::CreateProfile());
+  Compute();
+  EXPECT_EQ(HP(), (Points{600, 500}));
+}
+
+TEST_F(ShipExchange, InATownWhatHasNoSlotGoesIntoTheHoldWithoutCostingHitPoints) {
+  EnterTown();
+  Equip(Hull, "ShipGalleon");
+  Equip(18, "Hull04");
+  Equip(50, "Off_C_1");
+  Slot(50).Enabled = false;
+  Equip(Hull, "ShipS0");
+  EXPECT_FALSE(Slot(18).GetEquippedTovar());
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Hull04", SaveDataProfile::Hold), 1);
+  EXPECT_TRUE(Slot(50).GetEquippedTovar());
+  EXPECT_EQ(MaxHP(), (Points{600, 500}));
+  EXPECT_EQ(HP(), MaxHP());
+}
+
+TEST_F(ShipExchange, InATownMenWithoutABerthWaitInTheWarehouseAsBoarders) {
+  EnterTown();
+  Stow("TW_1", 2);
+  Stow("TP_1", 15);  // 33 men for 16 berths: one of each rank goes, and then another boarder
+  Equip(Hull, "ShipCutter");
+
+  constexpr std::tuple<const char*, int, int> aboardAndAshore[] = {
+      {"TA_1", 0, 3}, {"TA_4", 0, 3}, {"TA_5", 0, 4}, {"TC_3", 0, 0}, {"TP_1", 15, 0}, {"TW_1", 1, 0}};
+  for (auto [id, aboard, ashore] : aboardAndAshore) {
+    EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold), aboard) << id;
+    EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(id, Warehouse), ashore) << id;
+  }
+  EXPECT_EQ(MaxHP(), (Points{420, 440}));
+  EXPECT_EQ(HP(), MaxHP());
+  EXPECT_TRUE(ConfigPanel::Singleton->AvailableTeamProblems->IsActive());
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/outfit_rules.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "tests/game_test.h"
+
+// A new captain at sea, who gets whatever he asks for.
+class OutfitTest : public GameTest {
+ protected:
+  using Points = Outfit::Points;
+  static constexpr int Sails = 0, Spyglass = 9, Plating = 12, Hull = 59;
+  static constexpr int Warehouse = 3;
+
+  OutfitTest() {
+    atSea = true;
+    Start();
+  }
+
+  static Ship& Mine() { return *B_Core::MyShip; }
+  static Points HP() { return {Mine().case_HP, Mine().parus_HP}; }
+  static Points MaxHP() { return {Mine().Max_HP_case, Mine().Max_HP_parus}; }
+  static void Hurt(Points left) {
+    Mine().case_HP = left.hull;
+    Mine().parus_HP = left.sails;
+  }
+
+  static EquipSlot_new& Slot(int index) { return *ConfigPanel::Singleton->AllSlots_New[index]; }
+  static const Tovar& Goods(std::string_view id) {
+    return TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
+  }
+  static void Compute() { ConfigPanel::CalculateShipParametrs(true, true); }
+  static void Stow(std::string_view id, int count) {
+    Profile().AddTovarUNIVERSAL(Goods(id)._SysIndex, count, SaveDataProfile::Hold, false, false);
+  }
+  static void Equip(int slot, std::string_view id) {
+    if (Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold) == 0) Stow(id, 1);
+    Profile().allSlotsEqIndx[slot] = Profile().itemProduct.IndexOf(Goods(id)._SysIndex);
+    Compute();
+  }
+
+  static void EnterTown() {
+    Events::InTown = Events::InTown_serv_reconfig = true;
+    Events::Town_Event = std::make_shared<NewEvent>();
+    Events::InTown_SAVEINDEX = Warehouse;
+    Compute();
+  }
+};
+
+namespace Outfit {
+inline void PrintTo(Points points, std::ostream* out) { *out << points.hull << "/" << points.sails; }
+}  // namespace Outfit
