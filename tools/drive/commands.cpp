@@ -80,6 +80,17 @@ void PressKey(Words& words) {
   InputFeed::Key(key, NextSwitch(words, "down", "up"));
 }
 
+const ComponentType& TypeCalled(const std::string& name) {
+  const ComponentType* type = ComponentType::Find(name);
+  if (!type) throw GameError("no component class is called " + name);
+  return *type;
+}
+
+void AddComponent(Words& words) {
+  Ref<Object> object = Find(words.Next("an object"));
+  object->Add(TypeCalled(words.Next("a component class")));
+}
+
 // The first component of that class, a running one before others.
 Component& Instance(const ComponentType& type) {
   for (Among among : {Among::Active, Among::All})
@@ -97,9 +108,7 @@ Argument NextArgument(const Operation& operation, Words& words) {
 void CallOperation(Words& words) {
   std::string name = words.Next("an operation, such as UI_Hold.SelectAmount,");
   std::string owner = name.substr(0, name.find('.'));
-  const ComponentType* type = ComponentType::Find(owner);
-  if (!type) throw GameError("no component class is called " + owner);
-  Component& component = Instance(*type);
+  Component& component = Instance(TypeCalled(owner));
   const Operation* operation =
       component.Type().Fields().FindOperation(name.substr(std::min(owner.size() + 1, name.size())));
   if (!operation) throw GameError("there is no operation " + name);
@@ -208,6 +217,7 @@ const Command commands[] = {
     {"call Component.Operation VALUE", "what content could bind to a control", CallOperation},
     {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",
      Spawn},
+    {"add PATH Component", "such as a Helmsman, who steers a spawned ship", AddComponent},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
