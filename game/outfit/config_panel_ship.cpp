@@ -49,11 +49,6 @@ constexpr SlotType CrewKinds[] = {SlotType::Team_Abordage, SlotType::Team_Canon,
                                   SlotType::Team_wunded};
 constexpr int CrewRanks = 5;
 
-void StoreHP(const Ship& ship, SaveDataProfile& profile) {
-  profile.shipCaseHP[ship.hullIndex()] = ship.case_HP.Get();
-  profile.shipSailsHP[ship.hullIndex()] = ship.parus_HP.Get();
-}
-
 bool IsFightOn() { return NEW_UI_aditional::singletne && NEW_UI_aditional::singletne->UI_fight->IsActive(); }
 
 }  // namespace
@@ -75,14 +70,14 @@ void ConfigPanel::TakeEquippedShip() {
 // The new one has its numbers computed as it is launched.
 void ConfigPanel::ReplaceShip() {
   Ref<Object> old = B_Core::MyShip->Owner();
-  if (B_Core::MyShip == fittedShip) StoreHP(*fittedShip, Profile());
+  if (B_Core::MyShip == fittedShip) fittedShip->StoreHP();
   int layer = old->Layer();
   ShipLaunch launch{.UniqueID = B_Core::MyShip->UniqueID,
                     .Flag = FlagIndex,
                     .Frac = FracIndex,
                     .SpounX = old->Position().x,
                     .SpounY = old->Position().z,
-                    .Angle = V_Core::Main_Gameplay ? old->Euler().y : -180,
+                    .Angle = V_Core::Main_Gameplay ? B_Core::MyShip->Ship_RotationCurr360 : -180,
                     .isMy = true};
   World::DestroyNow(old);
   B_Core::MySelf->InitShipAsPlayer(__SHIP_FROM_LIST, launch);
@@ -132,20 +127,18 @@ void ConfigPanel::ShowLooks(Ship& ship) const {
 // ---- its hit points
 
 void ConfigPanel::SettleHP(Ship& ship, Maxima most) {
-  SaveDataProfile& profile = Profile();
-  // A ship that is being launched, or whose profile was replaced, has no maxima yet that mean anything.
+  using Outfit::Points;
+  Points now{ship.case_HP, ship.parus_HP}, formerMost{ship.Max_HP_case, ship.Max_HP_parus};
+  Points stored{Profile().shipCaseHP[ship.hullIndex()], Profile().shipSailsHP[ship.hullIndex()]};
+  Points limit{most.hull, most.sails};
+  // A ship that is being launched, or whose profile was replaced, has no share of damage that could be kept.
   bool holdsItsPoints = std::exchange(fittedShip, &ship).Get() == &ship;
-  Outfit::Points points =
-      holdsItsPoints
-          ? Outfit::Rescaled({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus},
-                             {most.hull, most.sails})
-          : Outfit::Capped({profile.shipCaseHP[ship.hullIndex()], profile.shipSailsHP[ship.hullIndex()]},
-                           {most.hull, most.sails});
-  ship.Max_HP_case = most.hull;
-  ship.Max_HP_parus = most.sails;
-  ship.Max_HP_team = most.crew;
+  Points points = holdsItsPoints ? Rescaled(now, formerMost, limit) : Capped(stored, limit);
+  int crew = IsFightOn() ? std::min(ship.team_HP.Get(), most.crew) : most.crew;
+
+  ship.SetFullHP(most.hull, most.sails, most.crew);
   ship.case_HP = points.hull;
   ship.parus_HP = points.sails;
-  ship.team_HP = IsFightOn() ? std::min(ship.team_HP.Get(), most.crew) : most.crew;
-  if (holdsItsPoints) StoreHP(ship, profile);
+  ship.team_HP = crew;
+  if (holdsItsPoints) ship.StoreHP();
 }

@@ -20,13 +20,6 @@ bool IsHeldOnce(const Tovar& goods) {
   return goods.IsDecor() || goods.IsOfficer() || goods._Type == SlotType::Fraction;
 }
 
-int FindStack(const SaveDataProfile& profile, int goods, int where, int atLeast = 1) {
-  for (int i = 0, count = profile.StackCount(); i < count; ++i)
-    if (profile.itemProduct[i] == goods && profile.itemWhere[i] == where && profile.itemCount[i] >= atLeast)
-      return i;
-  return None;
-}
-
 // Adds up what each piece of one kind is worth.
 template <class Worth>
 int SumOfKind(const SaveDataProfile& profile, SlotType kind, int where, Worth worth) {
@@ -52,7 +45,7 @@ void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
 
 // The stack of these goods at this place, or a new, empty one. None when all are taken.
 int TakeStack(SaveDataProfile& profile, int goods, int where) {
-  if (int stack = FindStack(profile, goods, where); stack != None) return stack;
+  if (int stack = profile.FindStack(goods, where); stack != None) return stack;
   for (int i = 0, count = profile.StackCount(); i < count; ++i) {
     if (profile.itemCount[i] != 0) continue;
     profile.itemProduct[i] = goods;
@@ -90,7 +83,7 @@ void AutoEquip(SaveDataProfile& profile, const Tovar& goods, int stack) {
 }
 
 bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bool autoequip) {
-  if (IsHeldOnce(goods) && FindStack(profile, goods._SysIndex, SaveDataProfile::Hold) != None) return false;
+  if (IsHeldOnce(goods) && profile.FindStack(goods._SysIndex, SaveDataProfile::Hold) != None) return false;
   int stack = TakeStack(profile, goods._SysIndex, where);
   if (stack == None) {
     V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
@@ -110,6 +103,12 @@ int SaveDataProfile::StackCount() const {
   return std::min({itemProduct.Count(), itemCount.Count(), itemWhere.Count()});
 }
 
+int SaveDataProfile::FindStack(int goods, int where, int atLeast) const {
+  for (int i = 0, count = StackCount(); i < count; ++i)
+    if (itemProduct[i] == goods && itemWhere[i] == where && itemCount[i] >= atLeast) return i;
+  return None;
+}
+
 bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel) {
   const Tovar& goods = Goods(Type);
   if (goods._Type == SlotType::Artefact) Analytics::IncArtefacts(goods._ID);
@@ -121,7 +120,7 @@ bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool aut
 }
 
 bool SaveDataProfile::DecTowarUNIVERSAL(int Type, int Count, int where) {
-  int stack = FindStack(*this, Type, where, Count);
+  int stack = FindStack(Type, where, Count);
   if (stack == None) return false;
   ChangeStack(*this, stack, -static_cast<long long>(Count));
   InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
@@ -129,7 +128,7 @@ bool SaveDataProfile::DecTowarUNIVERSAL(int Type, int Count, int where) {
 }
 
 int SaveDataProfile::GetTowarCountUNIVERSAL(int Type, int where) const {
-  int stack = FindStack(*this, Type, where);
+  int stack = FindStack(Type, where);
   return stack == None ? 0 : itemCount[stack].Get();
 }
 

@@ -77,6 +77,8 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   // ---- goods (profile_goods.cpp)
 
   int StackCount() const;
+  // -1 when that place has no such stack.
+  int FindStack(int goods, int where, int atLeast = 1) const;
   // False when there is no room, or when it is something that nobody needs twice and the hold has it.
   bool AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel);
   // All or nothing. What is used up leaves its equipment slots.

@@ -55,9 +55,7 @@ void B_Core::HEAL_SHIP(bool anywayDO) {
 
   Mend(ship.case_HP, ship.Max_HP_case, ConfigPanel::__RepairCase);
   Mend(ship.parus_HP, ship.Max_HP_parus, ConfigPanel::__RepairPars);
-  SaveDataProfile& profile = *SavesManager::Profile();
-  profile.shipCaseHP[ship.hullIndex()] = ship.case_HP.Get();
-  profile.shipSailsHP[ship.hullIndex()] = ship.parus_HP.Get();
+  ship.StoreHP();
   ship.team_HP = ship.Max_HP_team.Get();
 
   ship.debuf_C_reload = IsBelow(ship.case_HP, 0.5f, ship.Max_HP_case);

@@ -353,6 +353,8 @@ class Ship : public Component {
 
   // The pools and their maxima.
   void SetFullHP(int hull, int sails, int crew);
+  // Of the player's: the profile keeps hull and sails for each model.
+  void StoreHP() const;
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -345,4 +345,10 @@ void Ship::SetFullHP(int hull, int sails, int crew) {
   Max_HP_team = crew;
 }
 
+void Ship::StoreHP() const {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  profile.shipCaseHP[hullIndex()] = case_HP.Get();
+  profile.shipSailsHP[hullIndex()] = parus_HP.Get();
+}
+
 bool Ship::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount() >= 2; }

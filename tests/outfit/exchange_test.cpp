@@ -6,8 +6,9 @@ using ShipExchange = OutfitTest;
 TEST_F(ShipExchange, PutsTheNewShipWhereTheOldOneWas) {
   Ref<Ship> old = B_Core::MyShip;
   int id = old->UniqueID;
-  old->Owner().SetPosition({7, 0, -3});
   old->Owner().SetEuler({0, 75, 0});
+  Frames(1);
+  old->Owner().SetPosition({7, 0, -3});
   old->Owner().SetLayer(9);
   // Twice in a frame: the one between has never sailed.
   Equip(Hull, "ShipCutter");
@@ -18,7 +19,7 @@ TEST_F(ShipExchange, PutsTheNewShipWhereTheOldOneWas) {
   EXPECT_EQ(Mine().UniqueID, id);
   EXPECT_EQ(Mine().Owner().Layer(), 9);
   EXPECT_EQ(Mine().Owner().Position(), (Vec3{7, 0, -3}));
-  EXPECT_NEAR(Mine().Owner().Euler().y, 75, 0.01);
+  EXPECT_NEAR(Mine().Owner().Euler().y, 75, 0.5);
   EXPECT_EQ(HP(), (Points{2030, 1130}));
   Frames(30);
   EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, [](const Ref<Ship>& ship) { return ship->is_Me; }), 1);

@@ -38,7 +38,7 @@ class OutfitTest : public GameTest {
   }
   static void Equip(int slot, std::string_view id) {
     if (Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold) == 0) Stow(id, 1);
-    Profile().allSlotsEqIndx[slot] = Profile().itemProduct.IndexOf(Goods(id)._SysIndex);
+    Profile().allSlotsEqIndx[slot] = Profile().FindStack(Goods(id)._SysIndex, SaveDataProfile::Hold);
     Compute();
   }
 

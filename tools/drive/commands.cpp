@@ -19,6 +19,7 @@
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
 #include "tools/drive/condition.h"
+#include "tools/drive/equip.h"
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
 #include "tools/drive/spawn.h"
@@ -218,6 +219,8 @@ const Command commands[] = {
     {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",
      Spawn},
     {"add PATH Component", "such as a Helmsman, who steers a spawned ship", AddComponent},
+    {"equip SLOT GOODS", "gives the player these goods, in that slot of his ship", Equip},
+    {"stow GOODS 5", "so many in his hold", Stow},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},

@@ -1,0 +1,33 @@
+#include "tools/drive/equip.h"
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/saves_manager.h"
+#include "tools/drive/target.h"
+#include "tools/drive/words.h"
+
+static const Tovar& NextGoods(Words& words) {
+  std::string id = words.Next("the id of goods");
+  const Tovar* goods = FindTovar(TowarListLoad::singletone->Tovars, id);
+  if (!goods) throw GameError("there are no goods " + id);
+  return *goods;
+}
+
+void Equip(Words& words) {
+  Ref<EquipSlot_new> slot = Find(words.Next("a slot"))->Get<EquipSlot_new>();
+  const Tovar& goods = NextGoods(words);
+  if (!slot || slot->EquipType != goods._Type) throw GameError("this is no slot for " + goods._ID);
+  SaveDataProfile& profile = *SavesManager::Profile();
+  if (profile.FindStack(goods._SysIndex, SaveDataProfile::Hold) < 0)
+    profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false);
+  profile.allSlotsEqIndx[slot->Auto_InedxNumber] = profile.FindStack(goods._SysIndex, SaveDataProfile::Hold);
+  ConfigPanel::CalculateShipParametrs(true, true);
+}
+
+void Stow(Words& words) {
+  int goods = NextGoods(words)._SysIndex;
+  SavesManager::Profile()->AddTovarUNIVERSAL(goods, words.NextInt("a count"), SaveDataProfile::Hold, false,
+                                             true);
+  ConfigPanel::CalculateShipParametrs(true, true);
+}

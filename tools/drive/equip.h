@@ -1,0 +1,10 @@
+#pragma once
+
+class Words;
+
+// Gifts for the player. His ship's numbers follow at once.
+
+// SLOT GOODS: the slot's object, and an id of the catalogue.
+void Equip(Words& words);
+// GOODS COUNT
+void Stow(Words& words);
