@@ -1,5 +1,7 @@
 #include "engine/interface/control.h"
 
+#include <utility>
+
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/interface/canvas.h"
@@ -63,7 +65,33 @@ void Control::OnDisabled() {
 void Button::Fields(FieldList& f) {
   Control::Fields(f);
   f.Content("click", &Button::clicked, &BoundCalls::calls).Optional();
+  f.Content("hold", &Button::held, &BoundCalls::calls).Optional();
   f.Operation("Click", &Button::Click);
+}
+
+void Button::Click() {
+  // First: what it does may end it.
+  anyClicked.Raise(*this);
+  clicked.Raise();
+}
+
+void Button::SetHeld(bool now) {
+  if (std::exchange(isHeld, now) != now) held.Raise(now);
+}
+
+void Button::OnPointerDown(const Pointer& pointer) {
+  Control::OnPointerDown(pointer);
+  if (MayBeUsed()) SetHeld(true);
+}
+
+void Button::OnPointerUp(const Pointer& pointer) {
+  Control::OnPointerUp(pointer);
+  if (!IsPressed()) SetHeld(false);
+}
+
+void Button::OnDisabled() {
+  Control::OnDisabled();
+  SetHeld(false);
 }
 
 void Button::OnPointerClick(const Pointer&) {

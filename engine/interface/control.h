@@ -58,6 +58,7 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
 
  protected:
   bool MayBeUsed() const { return IsRunning() && IsInteractable(); }
+  bool IsPressed() const { return pressing > 0; }
 
  private:
   Ref<Graphic> face;
@@ -66,12 +67,24 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
 
 class Button final : public Control {
  public:
+  static inline Signal<const Button&> anyClicked;
+
   ControlSignal<> clicked;  // bound by `click`
+  // Bound by `hold`: a finger has come down on it, or the last one is gone. The second always follows.
+  ControlSignal<bool> held;
 
   // Whatever its state is.
-  void Click() { clicked.Raise(); }
+  void Click();
 
   static void Fields(FieldList& f);
   void OnPointerClick(const Pointer&) override;
+  void OnPointerDown(const Pointer& pointer) override;
+  void OnPointerUp(const Pointer& pointer) override;
   void OnKeys() override;
+  void OnDisabled() override;
+
+ private:
+  void SetHeld(bool now);
+
+  bool isHeld = false;
 };

@@ -1,41 +1,128 @@
 #include "game/control/commands.h"
 
 #include "engine/input/input.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/gamepad_addon.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/v_core.h"
+#include "game/events/m_event_result_win.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
 
 namespace {
+
+using Helm = NewControlling;
+
+NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
+float Sails() { return B_Core::MyShip->Ship_TargetSpeed; }
+
+// ---- when a command counts
+
+bool Always(const Helm&) { return true; }
+bool OffMap(const Helm&) { return !NewGlobalMap::MapShowed; }
+bool MayPause(const Helm& helm) { return OffMap(helm) && !V_Network::InRoom; }
+bool MaySail(const Helm&) { return !Helm::isDisabledShipSails; }
+bool MaySteer(const Helm&) { return !Helm::isDisabledShipRotation; }
+bool MayTurnGuns(const Helm&) { return !Helm::isDisabledCannonRotation; }
+bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
+bool NotBoarding(const Helm&) { return !B_Core::MyShip->UnderAbordage; }
+bool NotReading(const Helm&) { return !Hud().UI_Journal->IsActive(); }
+bool MayRead(const Helm&) { return Hud().UI_journBtn->IsActive() && !Helm::isDisabledJournalCall; }
+
+bool IsOffered(const Object& holder) {
+  if (!holder.IsActive() || holder.ChildCount() == 0) return false;
+  Ref<Button> button = holder.Child(0)->Get<Button>();
+  return button && button->interactable;
+}
+
+// The key does what a button on the screen offers just now.
+bool MayUseMap(const Helm& helm) {
+  if (!NotReading(helm) || M_Event_ResultWin::singletone->MySelf->IsActive()) return false;
+  const Object& overMap = *Hud().UI_map;
+  return IsOffered(*Hud().UI_SwitchToMap) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0))) ||
+         Hud().UI_fight_pickup->IsActive();
+}
+
+template <int Place>
+bool MayUse(const Helm& helm) {
+  if (Helm::isDisabledArtefact || !NotBoarding(helm) || Place >= helm.Artefact_ICON.Count()) return false;
+  auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
+  if (Place < 2 && GamepadAddon::WalksCentralPanel() && !Commands::KeyWentDown(command)) return false;
+  const Button& button = *helm.Artefact_ICON[Place];
+  return button.Owner().IsActive() && button.interactable;
+}
+
+// ---- what it does
+
+void MoreSail(Helm& helm) { helm.OrderSails(Sails() <= 0.1f ? 50 : 100); }
+void LessSail(Helm& helm) { helm.OrderSails(Sails() > 0.9f ? 50 : 0); }
+void NextSail(Helm& helm) { Sails() > 0.9f ? helm.OrderSails(0) : MoreSail(helm); }
+
+void NextAmmunition(Helm& helm) {
+  int stack = NextAmmunitionStack(*SavesManager::Profile(), Helm::SelectedAmunition);
+  if (stack >= 0) helm.SetAmunition(stack, false);
+}
+
+void UseSpyglass(Helm& helm) {
+  if (Helm::zoom) return Helm::SetZoom(false);
+  if (helm.ICON_ZOOM && helm.ICON_ZOOM->GetSprite()) helm.Zoom_Btn_Act();
+}
+
+void UseMap(Helm& helm) {
+  if (Hud().UI_fight_pickup->IsActive()) {
+    helm.PickUP();
+    return Hud().UI_fight_pickup->SetActive(false);
+  }
+  if (NewGlobalMap::MapShowed != NewGlobalMap::MapTargetShowed) return;
+  NewGlobalMap::MapShowed ? Hud().Ship_Map_TimeGoStop_nodelegat() : ConfigPanel::Singleton->Call_Exit();
+}
+
+template <int Place>
+void Use(Helm& helm) {
+  helm.DownArtefacet(Place);
+}
+
+// ---- the table
 
 constexpr int None = CommandRule::None;
 constexpr CommandRule::Test Press = CommandRule::Press, Hold = CommandRule::Hold;
 
 // clang-format off
 constexpr CommandRule rules[] = {
-    // command                keys        pad
-    {Command::MoreSail,       0,    10,   None, Press},
-    {Command::LessSail,       1,    11,   None, Press},
-    {Command::NextSail,       None, None, 15,   Press},
-    {Command::RudderLeft,     2,    12,   18,   Hold},
-    {Command::RudderRight,    3,    13,   19,   Hold},
-    {Command::Fire,           4,    14,   13,   Press},
-    {Command::NextAmmunition, 5,    15,   12,   Press},
-    {Command::GunsUp,         6,    16,   9,    Hold},
-    {Command::GunsDown,       7,    17,   8,    Hold},
-    {Command::Journal,        8,    18,   None, Press},
-    {Command::Map,            9,    19,   13,   Press},
-    {Command::Spyglass,       20,   21,   14,   Press},
-    {Command::LookUp,         22,   23,   23,   Hold},
-    {Command::LookDown,       24,   25,   22,   Hold},
-    {Command::LookLeft,       26,   27,   21,   Hold},
-    {Command::LookRight,      28,   29,   20,   Hold},
-    {Command::Artefact1,      30,   31,   3,    Press},
-    {Command::Artefact2,      32,   33,   5,    Press},
-    {Command::Artefact3,      34,   35,   2,    Press},
-    {Command::Artefact4,      36,   37,   4,    Press},
-    {Command::HideHud,        38,   39,   None, Press},
-    {Command::Pause,          40,   41,   None, Press},
-    {Command::FreeCamera,     42,   43,   None, Press},
+  // command                keys        pad
+  {Command::MoreSail,       0,    10,   None, Press, MaySail,     MoreSail},
+  {Command::LessSail,       1,    11,   None, Press, MaySail,     LessSail},
+  {Command::NextSail,       None, None, 15,   Press, MaySail,     NextSail},
+  {Command::RudderLeft,     2,    12,   18,   Hold,  MaySteer,    [](Helm&) { Helm::Rot_LEFT(); }},
+  {Command::RudderRight,    3,    13,   19,   Hold,  MaySteer,    [](Helm&) { Helm::Rot_RIGHT(); }},
+  {Command::Fire,           4,    14,   13,   Press, NotBoarding, [](Helm& helm) { helm.Manual_Shoot(); }},
+  {Command::NextAmmunition, 5,    15,   12,   Press, MayReload,   NextAmmunition},
+  {Command::GunsUp,         6,    16,   9,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedDEC_keyb = true; }},
+  {Command::GunsDown,       7,    17,   8,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedINC_keyb = true; }},
+  {Command::Journal,        8,    18,   None, Press, MayRead,     [](Helm&) { Hud().Call_Journal(); }},
+  {Command::Map,            9,    19,   13,   Press, MayUseMap,   UseMap},
+  {Command::Spyglass,       20,   21,   14,   Press, NotReading,  UseSpyglass},
+  {Command::LookUp,         22,   23,   23,   Hold},
+  {Command::LookDown,       24,   25,   22,   Hold},
+  {Command::LookLeft,       26,   27,   21,   Hold},
+  {Command::LookRight,      28,   29,   20,   Hold},
+  {Command::Artefact1,      30,   31,   3,    Press, MayUse<0>,   Use<0>},
+  {Command::Artefact2,      32,   33,   5,    Press, MayUse<1>,   Use<1>},
+  {Command::Artefact3,      34,   35,   2,    Press, MayUse<2>,   Use<2>},
+  {Command::Artefact4,      36,   37,   4,    Press, MayUse<3>,   Use<3>},
+  {Command::HideHud,        38,   39,   None, Press, Always,      [](Helm&) { Hud().ToggleUiDisplay(); }},
+  {Command::Pause,          40,   41,   None, Press, MayPause,    [](Helm&) { V_Core::ToggleSlowMo(); }},
+  {Command::FreeCamera,     42,   43,   None, Press, OffMap,      [](Helm&) { V_camera::ToggleFreeCamera(); }},
 };
 // clang-format on
 
@@ -61,4 +148,22 @@ bool Commands::IsGiven(Command command) {
 float Commands::Strength(Command command) {
   const CommandRule& rule = RuleOf(command);
   return AnyKey(rule, Input::IsHeld) ? 1 : V_input::PadEntryStrength(rule.padEntry);
+}
+
+int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
+  int first = -1;
+  bool isPastSelected = false;
+  for (int stack = 0; stack < profile.itemCount.Count(); ++stack) {
+    int product = profile.itemProduct[stack];
+    if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0) continue;
+    const Tovar& goods = TowarListLoad::singletone->Tovars[product];
+    if (goods._Type != KOR_global::SlotType::Canonballs) continue;
+    if (&goods == selected)
+      isPastSelected = true;
+    else if (isPastSelected)
+      return stack;
+    else if (first < 0)
+      first = stack;
+  }
+  return first;
 }

@@ -3,6 +3,8 @@
 #include <span>
 
 class NewControlling;
+struct SaveDataProfile;
+struct Tovar;
 
 // What a player can order with a key or a button of the pad.
 enum class Command {
@@ -40,8 +42,9 @@ struct CommandRule {
   int slot, otherSlot;  // in the settings' keys
   int padEntry;         // in their gamepadMap
   Test test;
-  bool (*condition)(const NewControlling&);  // none: whenever the controller asks
-  void (*action)(NewControlling&);           // none: the cameras ask for it themselves
+  // Those of the cameras have neither: the current rig asks for them itself.
+  bool (*condition)(const NewControlling&);
+  void (*action)(NewControlling&);
 };
 
 namespace Commands {
@@ -58,3 +61,6 @@ bool IsGiven(Command command);
 float Strength(Command command);
 
 }  // namespace Commands
+
+// The hold's next stack of another ammunition, round and round; -1 when there is no other.
+int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);

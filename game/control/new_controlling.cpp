@@ -1,9 +1,28 @@
 #include "game/control/new_controlling.h"
 
 #include "engine/app/fresh_start.h"
+#include "engine/base/time.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/sound/sound.h"
+#include "game/control/v_camera.h"
+#include "game/core/in_game_events.h"
+#include "game/core/v_core.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
+#include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
+
+// Those that have a button on the screen, and no operation of their own.
+template <>
+struct EnumNames<Command> {
+  static constexpr std::pair<const char*, Command> values[] = {{"MoreSail", Command::MoreSail},
+                                                               {"LessSail", Command::LessSail}};
+};
 
 static const ComponentClass<NewControlling> registered("NewControlling");
 static const FreshStart fresh([] { NewControlling::SelectedAmunition = nullptr; });
@@ -51,19 +70,81 @@ void NewControlling::Fields(FieldList& f) {
   f.Shared("AllowPlayViolin", &AllowPlayViolin);
   f.Shared("AnyLootAround", &AnyLootAround);
   f.Shared("LinkIt", &LinkIt);
-  f.Content("TeamPayment", &NewControlling::TeamPayment);
+  f.Content("Arrow1_area", &NewControlling::Arrow1_area);
+  f.Content("Arrow2_area", &NewControlling::Arrow2_area);
   f.Content("shturwal", &NewControlling::shturwal);
+  f.Content("shturwal_img", &NewControlling::shturwal_img);
+  f.Content("whell_normal", &NewControlling::whell_normal);
+  f.Content("whell_blured", &NewControlling::whell_blured);
+  f.Content("SpeedToggle_Icon", &NewControlling::SpeedToggle_Icon);
+  f.Content("ParusIcon_0", &NewControlling::ParusIcon_0);
+  f.Content("ParusIcon_50", &NewControlling::ParusIcon_50);
+  f.Content("ParusIcon_100", &NewControlling::ParusIcon_100);
+  f.Content("SailsRing", &NewControlling::SailsRing);
+  f.Content("Speed_Percent_text", &NewControlling::Speed_Percent_text);
+  f.Content("ManeurLeft", &NewControlling::ManeurLeft);
+  f.Content("ManeurRight", &NewControlling::ManeurRight);
+  f.Content("TrackHlight", &NewControlling::TrackHlight);
+  f.Content("TrackRings", &NewControlling::TrackRings);
   f.Content("ArefactBlock", &NewControlling::ArefactBlock);
+  f.Content("TeamPayment", &NewControlling::TeamPayment);
   f.Content("BoardingResult", &NewControlling::BoardingResult);
+  f.Content("WindDirectionTemplate", &NewControlling::WindDirectionTemplate).Optional();
+  f.Content("CanonRotation_text", &NewControlling::CanonRotation_text).Optional();
+  f.Content("BTTN_ZOOM", &NewControlling::BTTN_ZOOM).Optional();
+  f.Content("ICON_ZOOM", &NewControlling::ICON_ZOOM).Optional();
+  f.Content("Artefact_ICON", &NewControlling::Artefact_ICON).Optional();
+  f.Content("Atefact_BG", &NewControlling::Atefact_BG).Optional();
+  f.Content("Artefact_txt_power", &NewControlling::Artefact_txt_power).Optional();
+  f.Content("Artefact_txt_energycost", &NewControlling::Artefact_txt_energycost).Optional();
+  f.Content("Artefact_reload_culldown", &NewControlling::Artefact_reload_culldown).Optional();
+  f.Content("ArtefactPower", &NewControlling::ArtefactPower).Optional();
+  f.Content("CamAlign", &NewControlling::CamAlign).Optional();
+  f.Content("CamAlignHP", &NewControlling::CamAlignHP).Optional();
+  f.Game("Roter", &NewControlling::Roter);
+  f.Game("PrevOWcrdX", &NewControlling::PrevOWcrdX);
+  f.Game("PrevOWcrdY", &NewControlling::PrevOWcrdY);
+  f.Game("timer3D", &NewControlling::timer3D);
+  f.Operation("Give", &NewControlling::Give);
+  f.Operation("setLeft_touch", &NewControlling::setLeft_touch);
+  f.Operation("setRight_touch", &NewControlling::setRight_touch);
+  f.Operation("Toggle_Speed", &NewControlling::Toggle_Speed);
+  f.Operation("Toggle_Speed_Stop", &NewControlling::Toggle_Speed_Stop);
+  f.Operation("RotateTelegraph_INCREASE", &NewControlling::RotateTelegraph_INCREASE);
+  f.Operation("RotateTelegraph_DECREASE", &NewControlling::RotateTelegraph_DECREASE);
 }
 
-void NewControlling::OnCreated() { singletone = this; }
-void NewControlling::OnFirstRun() {}
-void NewControlling::OnFrame() {}
-void NewControlling::OnStep() {}
-void NewControlling::OnDestroyed() {}
+void NewControlling::OnCreated() {
+  singletone = this;
+  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&NewControlling::OnRumCountChanged>(this));
+}
 
-void NewControlling::SetParusSpeed(float) {}
-void NewControlling::Set_spd_Icon(int) {}
-void NewControlling::Toggle_Speed_Stop() {}
-void NewControlling::ExitMouseLook() {}
+void NewControlling::OnDestroyed() {
+  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged, Hears<&NewControlling::OnRumCountChanged>(this));
+}
+
+void NewControlling::OnFirstRun() {
+  SetZoom(false);
+  for (const Ref<Object>& entry : CamAlign) entry->SetActive(false);
+  TrackHlight->emits = true;
+  EndPointToSwim();
+}
+
+void NewControlling::OnFrame() {
+  ProcessControlls();
+  if (NewGlobalMap::MapShowed) {
+    if (PickUpAllWithPercent) ProcessPickup();
+    return;
+  }
+  if (IsAtSea()) UpdateMyShip();
+  if (V_Core::Main_Gameplay) ProcessSeaMovement();
+}
+
+// After an hour the eyes should rest. That is said on the map, where it breaks into no fight.
+void NewControlling::RemindOfStereo() {
+  timer3D = V_camera::Stereo3D ? timer3D + Time::Step : 0;
+  if (timer3D <= 3600 || !NewGlobalMap::MapShowed) return;
+  timer3D = 0;
+  auto switchOff = +[] { SavesManager::Instance->Settings().TV3DRender = false; };
+  V_Message::ShowMessage("TooLong3D", "close", "off", {}, switchOff);
+}

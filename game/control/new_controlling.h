@@ -16,7 +16,6 @@ class ParticleSystem;
 class Ship;
 class Slider;
 class Template;
-class WindDirection;
 struct Sound;
 struct Sprite;
 struct Tovar;
@@ -51,8 +50,8 @@ class NewControlling : public Component {
   void ProcessControlls();
   // For a button on the screen: as if the command's key had been pressed.
   void Give(Command command) { clicked = command; }
-  void RotateTelegraph_INCREASE(bool held);
-  void RotateTelegraph_DECREASE(bool held);
+  static void RotateTelegraph_INCREASE(bool held);
+  static void RotateTelegraph_DECREASE(bool held);
   static void ExitMouseLook();
 
   // ---- rudder and sails (new_controlling_helm.cpp)
@@ -68,6 +67,7 @@ class NewControlling : public Component {
   float Roter = 0;  // how far it is turned, in degrees
   Ref<Image> SpeedToggle_Icon;
   Asset<Sprite> ParusIcon_0, ParusIcon_50, ParusIcon_100;
+  Ref<Image> SailsRing;  // fills as the canvas comes down
   Ref<Label> Speed_Percent_text;
   Asset<Sound> ManeurLeft, ManeurRight;  // the rudder is hard over
   Asset<Template> WindDirectionTemplate;
@@ -94,7 +94,9 @@ class NewControlling : public Component {
   static inline Vec2 Patch;                 // the place: x and -z
   static inline bool LockPointSea = false;  // the latest press began behind a window
 
-  Ref<ParticleSystem> TrackHlight;  // marks the place
+  // These mark the place, and share a parent.
+  Ref<ParticleSystem> TrackHlight;
+  Ref<Object> TrackRings;
 
   void ProcessPointToSwim();
   // Leaves rudder and sails as they are.
@@ -111,6 +113,7 @@ class NewControlling : public Component {
   static inline float cinematic = 0, cinematic_culldown = 0;
 
   void UpdateMyShip();
+  void ShowArtefactPower();
   // The next frame at sea does all that is done from time to time.
   static void ResetTimers() { timer05 = timer01 = 1; }
 
@@ -158,7 +161,6 @@ class NewControlling : public Component {
   Ref<Slider> ArtefactPower;
   Ref<Label> TeamPayment;  // what the crew is owed
 
-  void ShowArtefactPower();
   void DownArtefacet(int /*loc*/) {}
   void CheckArtefactEnabing() {}
   void UpdateMoraleUI() {}
@@ -195,32 +197,39 @@ class NewControlling : public Component {
   void OnCreated() override;
   void OnFirstRun() override;
   void OnFrame() override;
-  void OnStep() override;
+  void OnStep() override { RemindOfStereo(); }
   void OnDestroyed() override;
 
  private:
-  bool IsGiven(Command command) const { return clicked == command || Commands::IsGiven(command); }
+  static bool IsAtSea();
+  static bool IsBehindWindow();
+  static bool IsScreenBlack();
+  // By key, pad or a button on the screen.
+  bool IsGiven(Command command) const;
   // Carries it out when it is given and counts; tells whether it did.
   bool Obey(Command command);
   void Obey(std::initializer_list<Command> commands);
   void TakeOrdersAnywhere();
   void TakeOrdersAtSea();
-  void TurnGuns(bool leftSide);
+  void TurnGuns(float& degrees);
   void TurnCameraWithShip();
 
   static void MoveRudder(float goal);
   void Steer();
   void TurnWheel();
   void ShowSpeed();
-  void SoundRudder();
+  void ShowRudder();
+  bool CanSetSails() const;
 
   void WatchPress();
   bool IsTapOnWater() const;
   bool IsHelmTaken() const;
 
   void LowerSpyglassOnClick();
+  void LookForLoot();
   void Update2PerSec();
   void ProcessSeaMovement();
+  void RemindOfStereo();
 
   std::optional<Command> clicked;  // on the screen, in this frame
   float WasShip_Rot = 0;           // the heading of the frame before
@@ -231,3 +240,7 @@ class NewControlling : public Component {
   bool wasCameraZoom = false;
   float timer3D = 0;  // in the stereo view
 };
+
+// How far to put the rudder over, to either side, when the heading is off by so many radians. A nimble ship
+// eases it sooner, or it would swing past.
+float RudderToward(float offCourse, int manoeuvre);

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/app/fresh_start.h"
 #include "engine/app/screen.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
@@ -14,11 +13,14 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
+#include "engine/sound/source.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/events/m_event_result_win.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<V_input> registered("V_input", -100);
 
@@ -34,6 +36,21 @@ const Touch* TouchOf(int slot) {
   if (slot >= static_cast<int>(touches.size())) return nullptr;
   const Touch& touch = touches[static_cast<size_t>(slot)];
   return touch.finger < 3 ? &touch : nullptr;
+}
+
+// In the stereo view, the eye in whose half of the screen the pointer is.
+Ref<Camera> PointingEye(Vec2 pixel) {
+  Ref<V_camera> rig = V_camera::CurCamera;
+  if (!rig) return {};
+  if (!V_camera::Stereo3D || !rig->FirstEyeCamera) return rig->CameraComponent;
+  Ref<Camera> first = rig->FirstEyeCamera->Get<Camera>();
+  return first->PixelRect().Contains(pixel) ? first : rig->SecondEyeCamera->Get<Camera>();
+}
+
+void ZoomOut(float way) {
+  Ref<V_camera> rig = V_camera::CurCamera;
+  if (!rig || rig->LockCameraControl) return;
+  rig->Zoom += rig->Zoom_speed * (SavesManager::Instance->Settings().invertedZoom ? -way : way);
 }
 
 }  // namespace
@@ -61,6 +78,7 @@ void V_input::Fields(FieldList& f) {
   f.Shared("Frame_delta", &Frame_delta);
   f.Shared("prevframe", &prevframe);
   f.Shared("PlaneIntersect", &PlaneIntersect);
+  f.Shared("MeetsPlane", &MeetsPlane);
   f.Shared("DivMultiplayer", &DivMultiplayer);
   f.Shared("OverGui", &OverGui);
   f.Shared("OnGui", &OnGui);
@@ -99,6 +117,7 @@ void V_input::OnCreated() {
   singletone = this;
   // The left button of the mouse is a finger as well, so the game is played as on a phone with a mouse.
   IsDex = true;
+  Button::anyClicked.Add(this, [this](const Button& button) { SoundClick(button); });
 }
 
 void V_input::OnFirstRun() {
@@ -118,6 +137,8 @@ void V_input::OnLate() {
   FollowPointer(0);
   FollowPointer(1);
   HandOver();
+  ZoomByPinch();
+  ZoomByWheel();
   TouchDown_IN_controll_Object = false;
 }
 
@@ -189,15 +210,46 @@ void V_input::HandOver() {
 }
 
 void V_input::PointAtPlane(int slot) const {
-  if (!V_camera::CurCamera) return;
+  MeetsPlane[slot] = false;
   const Touch* first = TouchOf(0);
-  Ray ray =
-      V_camera::CurCamera->CameraComponent->ScreenToRay(first ? first->position : Input::MousePosition());
+  Vec2 pixel = first ? first->position : Input::MousePosition();
+  Ref<Camera> eye = PointingEye(pixel);
+  if (!eye) return;
+  Ray ray = eye->ScreenToRay(pixel);
   Vec3 normal = VerticalPlane ? Forward : ::Up;
   float slope = Dot(ray.direction, normal);
   if (slope == 0) return;
   float way = (PlaneIntersectHeight - Dot(ray.origin, normal)) / slope;
-  if (way > 0 && std::isfinite(way)) PlaneIntersect[slot] = ray.origin + ray.direction * way;
+  MeetsPlane[slot] = way > 0 && std::isfinite(way);
+  if (MeetsPlane[slot]) PlaneIntersect[slot] = ray.origin + ray.direction * way;
+}
+
+// ---- zooming. The rig keeps its own limits.
+
+void V_input::ZoomByPinch() {
+  if (Input::Touches().size() != 2 || OverGui) return;
+  float apart = (coord[0] - coord[1]).Length();
+  if (Downed[0] && Downed[1]) ZoomOut((RememberTouchesDst - apart) * 1.5f);
+  RememberTouchesDst = apart;
+}
+
+void V_input::ZoomByWheel() {
+  if (!IsDex || Input::Wheel() == 0 || V_camera::isDisabledZoom) return;
+  bool isScrolling = M_Event_ResultWin::singletone->MySelf->IsActive() || NEW_UI_aditional::singletne->UI_Journal->IsActive();
+  if (!isScrolling) ZoomOut(-Input::Wheel());
+}
+
+// ---- the click of buttons
+
+void V_input::SoundClick(const Button& button) {
+  const std::string& name = button.Owner().Name();
+  Ref<Press> press = button.Get<Press>();
+  if (name == "ROT_LEFT" || name == "ROT_RIGHT" || name == "NO_SOUND" || (press && press->sound)) return;
+  // Equally loud wherever the player is.
+  SoundSource& source = *Owner().Ensure<SoundSource>();
+  source.sound = UI_ClickSound;
+  source.volume = 0.7f;
+  source.Play();
 }
 
 // ---- double taps

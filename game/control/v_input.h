@@ -38,6 +38,7 @@ class V_input : public Component {
   static inline Slots<Vec2> delta{};           // from here back to the start
   static inline Slots<Vec2> Frame_delta{};     // its way since the last frame
   static inline Slots<Vec3> PlaneIntersect{};  // where in the world it last pointed at the plane
+  static inline Slots<bool> MeetsPlane{};  // it does so now, and not at the sky
   static inline float DivMultiplayer = 0;      // a pixel, in screen widths
 
   static inline bool OverGui = false;  // some finger is on the interface
@@ -122,7 +123,7 @@ class V_input : public Component {
   static void HandOver();
   static void ZoomByPinch();
   static void ZoomByWheel();
-  static void SoundClick(Button& button);
+  void SoundClick(const Button& button);
   void FollowPointer(int slot);
   void BeginPress(int slot);
   void HoldPress(int slot);

@@ -8,11 +8,19 @@
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/picture/renderer.h"
+#include "game/core/culture.h"
 
 std::string TextFormatting::FormatGameText(std::string_view localizationText) {
   std::string text = ReplaceAll(std::string(localizationText), "<color_mobile=", "<color=");
   for (size_t i = 0; i < text.size(); ++i)
     if (text[i] == '#' && !std::string_view(text).substr(0, i).ends_with("<color=")) text[i] = '\n';
+  return text;
+}
+
+std::string TextFormatting::Tenths(float value, bool withZero) {
+  long long tenths = RoundEven(value * 10);
+  std::string text = (tenths < 0 ? "-" : "") + ToText(std::abs(tenths) / 10);
+  if (withZero || tenths % 10 != 0) text += Culture::device.decimalMark + ToText(std::abs(tenths) % 10);
   return text;
 }
 

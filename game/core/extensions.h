@@ -13,6 +13,8 @@ namespace TextFormatting {
 
 // A text of the tables as it is shown: "#" breaks the line, except where it begins the value of a colour tag.
 std::string FormatGameText(std::string_view localizationText);
+// To one place behind the device's decimal mark: "7.4", and "7" unless the zero is asked for.
+std::string Tenths(float value, bool withZero);
 
 }  // namespace TextFormatting
 

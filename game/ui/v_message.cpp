@@ -12,15 +12,32 @@ void V_Message::Fields(FieldList& f) {
   f.Content("Box", &V_Message::Box);
   f.Content("Words", &V_Message::Words);
   f.Content("Button", &V_Message::Button);
+  f.Content("SecondButton", &V_Message::SecondButton);
+  f.Content("No", &V_Message::No);
   f.Operation("Answer", &V_Message::Answer);
+  f.Operation("AnswerSecond", &V_Message::AnswerSecond);
 }
 
 void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1,
                             Ref<Object>) {
   singletone->Box->SetActive(true);
+  singletone->No->SetActive(false);
   V_Localization::ChangeLocaHolder(*singletone->Words, MsgText);
   V_Localization::ChangeLocaHolder(*singletone->Button, Btn_1);
   singletone->action = std::move(BtnFunc1);
+}
+
+void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                            V_delegate BtnFunc1, V_delegate BtnFunc2) {
+  ShowMessage(MsgText, Btn_1, std::move(BtnFunc1));
+  singletone->No->SetActive(true);
+  V_Localization::ChangeLocaHolder(*singletone->SecondButton, Btn_2);
+  singletone->secondAction = std::move(BtnFunc2);
+}
+
+void V_Message::AnswerSecond() {
+  action = std::exchange(secondAction, {});
+  Answer();
 }
 
 void V_Message::Answer() {

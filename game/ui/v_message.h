@@ -8,18 +8,21 @@
 
 class Label;
 
-// The box in which the game tells or asks the player something. So far it has one button; the others, and its
+// The box in which the game tells or asks the player something. So far it has two buttons; the third, and its
 // place among the open windows, will live here.
 class V_Message : public Component {
  public:
   static inline Ref<V_Message> singletone;
 
   Ref<Object> Box;
-  Ref<Label> Words, Button;
+  Ref<Label> Words, Button, SecondButton;
+  Ref<Object> No;  // the second button
 
   // Text and button are keys. Without an action the button only closes the box.
   static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1 = {},
                           Ref<Object> extraContent = {});
+  static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                          V_delegate BtnFunc1, V_delegate BtnFunc2);
   // A few words that rise and fade.
   static void ShowPopupMessage(std::string_view /*text*/, Color, Ref<Object> /*parent*/,
                                Vec3 /*localPosition*/) {}
@@ -29,6 +32,7 @@ class V_Message : public Component {
 
  private:
   void Answer();
+  void AnswerSecond();
 
-  V_delegate action;
+  V_delegate action, secondAction;
 };

@@ -108,6 +108,10 @@ void SeaStart::OnFirstRun() {
   V_Menu::singletone->MM_Play();
   // Until there are fights on deck: a boarding would never end, and ships that are held in one can't be hurt.
   Ship::isDisabledAbordage = true;
+  // Until there is a screen of settings on which to choose them.
+  SaveDataSettings& settings = SavesManager::Instance->Settings();
+  settings.clickToSwim = settings.wheelEnabled = true;
+  NewControlling::singletone->shturwal->SetActive(true);
   BringCameraToShip();
   MakeShipReady();
 }

@@ -12,12 +12,14 @@
 #include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/input/pad.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/life.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
+#include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
 #include "tools/drive/equip.h"
 #include "tools/drive/finger.h"
@@ -90,6 +92,18 @@ const ComponentType& TypeCalled(const std::string& name) {
 void AddComponent(Words& words) {
   Ref<Object> object = Find(words.Next("an object"));
   object->Add(TypeCalled(words.Next("a component class")));
+}
+
+void UsePad(Words& words) {
+  using Named = std::pair<std::string_view, int>;
+  constexpr Named axes[] = {{"LeftX", Pad::LeftX}, {"LeftY", Pad::LeftY}, {"RightX", Pad::RightX}, {"RightY", Pad::RightY}, {"CrossX", Pad::CrossX}, {"CrossY", Pad::CrossY}};
+  constexpr Named buttons[] = {{"North", Pad::North}, {"East", Pad::East}, {"South", Pad::South}, {"West", Pad::West}, {"LeftShoulder", Pad::LeftShoulder}, {"RightShoulder", Pad::RightShoulder}, {"LeftTrigger", Pad::LeftTrigger}, {"RightTrigger", Pad::RightTrigger}, {"Back", Pad::Back}, {"Start", Pad::Start}, {"LeftStick", Pad::LeftStick}, {"RightStick", Pad::RightStick}};
+  std::string name = words.Next("a button or an axis");
+  for (auto [known, axis] : axes)
+    if (known == name) return InputFeed::PadAxis(axis, words.NextNumber("how far it is pushed"));
+  for (auto [known, button] : buttons)
+    if (known == name) return InputFeed::PadButton(button, NextSwitch(words, "down", "up"));
+  throw GameError("the pad has nothing that is called " + name);
 }
 
 // The first component of that class, a running one before others.
@@ -214,6 +228,8 @@ const Command commands[] = {
     {"key W down", "or up", PressKey},
     {"wheel -1", "in notches, upwards positive",
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
+    {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},
+    {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or all buoys, within so many seconds", LetCaptainSail},
 
     {"call Component.Operation VALUE", "what content could bind to a control", CallOperation},
     {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",

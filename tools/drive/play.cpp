@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int FramesPerSecond = 60;
-
 std::string firstScene;
 
 }  // namespace

@@ -5,6 +5,8 @@
 // The game in play, without a window: a sixtieth of a second after the other, as fast as it can.
 namespace Play {
 
+constexpr int FramesPerSecond = 60;
+
 // To begin with, instead of the game's first.
 void SetScene(const std::string& name);
 // With a first frame, after which everything is there.

@@ -4,6 +4,7 @@ import functools
 from typing import Callable, NamedTuple
 
 import numpy as np
+from PIL import Image
 
 from paint import BRASS, INK, Piece, mix, ramp, smooth
 
@@ -505,6 +506,20 @@ def wheel():
     p.brass_plate(hub, edge=1.8)
     p.line(hub, 0.6, (0.25, 0.13, 0.05), 0.6, at=-3.6)
     p.rivet(60, 60, 4.4)
+    return p
+
+
+@piece("wheel-spinning")
+def wheel_spinning():
+    """The same, smeared along its way."""
+    p = wheel()
+    def smear(field):
+        picture = Image.fromarray(field.astype(np.float32))
+        return np.mean([np.asarray(picture.rotate(degrees, Image.BILINEAR)) for degrees in np.linspace(-3.5, 3.5, 15)], 0)
+
+    alpha = smear(p.alpha)
+    p.color = np.stack([smear(p.color[..., i] * p.alpha) for i in range(3)], -1) / np.maximum(alpha, 1e-6)[..., None]
+    p.alpha = alpha
     return p
 
 

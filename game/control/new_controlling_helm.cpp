@@ -1,0 +1,105 @@
+// Rudder and sails, and what the player sees and hears of them.
+
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/sound/sound.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
+#include "game/core/v_math.h"
+#include "game/core/v_sound_music.h"
+#include "game/online/v_network.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+namespace {
+
+constexpr float RudderPerSecond = 2;
+constexpr float WheelDegreesPerSecond = 380;  // with the rudder hard over
+constexpr float SecondsBetweenShouts = 10;
+constexpr float KnotsPerSpeed = 10;
+constexpr Color FairWind{0.93333334f, 1, 0.6313726f}, FoulWind{0.972549f, 0.41960785f, 0.25882354f};
+
+}  // namespace
+
+void NewControlling::Steer() {
+  if (!Obey(Command::RudderLeft) && !Obey(Command::RudderRight)) Rot_STOP();
+  if (!V_Network::IsListOrChatOpen()) Obey({Command::NextSail, Command::LessSail, Command::MoreSail});
+  TurnWheel();
+}
+
+// ---- the rudder
+
+void NewControlling::MoveRudder(float goal) {
+  V_math::Fade(B_Core::MyShip->Ship_RotationChange, goal, RudderPerSecond, false);
+}
+
+void NewControlling::TurnWheel() {
+  float rudder = B_Core::MyShip->Ship_RotationChange;
+  shturwal_img->SetSprite(std::abs(rudder) > 0.9f ? whell_blured : whell_normal);
+  if (rudder == 0) return;
+  Roter = WrapDegrees(Roter - rudder * WheelDegreesPerSecond * Time::Frame());
+  shturwal->SetLocalEuler({0, 0, Roter});
+}
+
+// It creaks when it comes hard over: once, until it has been so on the other side.
+void NewControlling::ShowRudder() {
+  Ship& ship = *B_Core::MyShip;
+  if (Auto_camera::FirstPerson && ship.Wheel) ship.Wheel->SetLocalEuler({0, -Roter, 0});
+
+  int side = ship.Ship_RotationChange > 0 ? 1 : -1;
+  if (std::abs(ship.Ship_RotationChange) <= 0.95f || side == soundedRudder) return;
+  soundedRudder = side;
+  V_Sound_Music::PlayClipAt(side > 0 ? ManeurRight : ManeurLeft, ship.Owner().Position(), 0.6f, 1.2f, 7);
+}
+
+// ---- the sails
+
+void NewControlling::SetParusSpeed(float speedSet01) {
+  Ship& ship = *B_Core::MyShip;
+  if (CanSetSails()) {
+    if (SoundScreamBlock <= 0) {
+      SoundScreamBlock = SecondsBetweenShouts;
+      if (std::abs(speedSet01 - ship.Ship_TargetSpeed) > 0.2f) {
+        V_Sound_Music::PlayClipAt(B_Core::MySelf->DeployingSails[0], ship.Owner().Position(), 1, 1, 11);
+        B_Core::MySelf->PutTeamScreem(ship.Owner().Position());
+      }
+    }
+    ship.Ship_TargetSpeed = speedSet01;
+  }
+  ship.SailsRefresh();
+}
+
+bool NewControlling::CanSetSails() const { return !B_Core::MyShip->UnderAbordage && !BoardingResult->IsActive(); }
+
+void NewControlling::Set_spd_Icon(int parus) {
+  SpeedToggle_Icon->SetSprite(parus == 0 ? ParusIcon_0 : parus == 50 ? ParusIcon_50 : ParusIcon_100);
+}
+
+void NewControlling::OrderSails(int parus) {
+  SetParusSpeed(static_cast<float>(parus) / 100);
+  if (CanSetSails()) Set_spd_Icon(parus);
+}
+
+void NewControlling::Toggle_Speed() {
+  if (isDisabledShipSails) return;
+  B_Core::MyShip->Ship_TargetSpeed == 0 ? OrderSails(100) : Toggle_Speed_Stop();
+}
+
+void NewControlling::Toggle_Speed_Stop() {
+  EndPointToSwim();
+  OrderSails(0);
+  B_Core::MyShip->Ship_RotationChange = 0;
+}
+
+void NewControlling::ShowSpeed() {
+  const Ship& ship = *B_Core::MyShip;
+  SailsRing->fill = ship.Ship_CurrentSpeed;
+  Speed_Percent_text->color = Player_Wind_Affect_keeper >= 1 ? FairWind : FoulWind;
+  if (Time::Game() - lastSetSpeedTime < 1) return;
+  lastSetSpeedTime = Time::Game();
+  float knots = ship.Ship_CurrentSpeed == 0 ? 0 : ship.Speed * KnotsPerSpeed;
+  Speed_Percent_text->SetText(TextFormatting::Tenths(knots, false));
+}

@@ -1,0 +1,95 @@
+// A tap on open water sends the ship there.
+
+#include <cmath>
+
+#include "engine/physics/query.h"
+#include "engine/picture/particles.h"
+#include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/v_core.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/menu/v_settings.h"
+
+namespace {
+
+constexpr float ArrivedWithin = 1.8f;  // squared
+
+bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f); }
+
+}  // namespace
+
+float RudderToward(float offCourse, int manoeuvre) {
+  constexpr struct {
+    float off, rudder;
+  } steps[] = {{0.8f, 1}, {0.4f, 0.5f}, {0.2f, 0.2f}};
+  float tolerance = (static_cast<float>(manoeuvre) * 0.5f + 5) * 0.035f + 0.05f;
+  for (auto [off, rudder] : steps)
+    if (std::abs(offCourse) > off * tolerance) return std::copysign(rudder, offCourse);
+  return 0;
+}
+
+void NewControlling::ProcessPointToSwim() {
+  if (IsTapOnWater()) {
+    Vec3 place = V_input::PlaneIntersect[0];
+    PointTarget = true;
+    Patch = {place.x, -place.z};
+    OrderSails(100);
+    TrackRings->Parent()->SetPosition({place.x, 0, place.z});
+    TrackRings->SetActive(true);
+    TrackHlight->Play();
+  }
+  if (PointTarget && IsHelmTaken()) EndPointToSwim();
+  if (!PointTarget) return;
+
+  const Ship& ship = *B_Core::MyShip;
+  Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
+  // The bow looks along -z: the heading that leads there is the ship's bearing from there.
+  float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
+  MoveRudder(RudderToward(offCourse, ConfigPanel::__Maneur));
+  if (away.LengthSquared() < ArrivedWithin) Toggle_Speed_Stop();
+}
+
+void NewControlling::EndPointToSwim() {
+  PointTarget = false;
+  TrackHlight->Stop();
+  TrackRings->SetActive(false);
+}
+
+// Notes what makes the press that has begun no tap on the water.
+void NewControlling::WatchPress() {
+  float distance = V_camera::CurCamera->Zoom;
+  if (V_input::Down[0]) {
+    LockPointSea = IsBehindWindow() || IsScreenBlack();
+    wasZoom_targ = distance;
+    wasCameraZoom = false;
+  }
+  if (V_input::Downed[0] && distance != wasZoom_targ) wasCameraZoom = true;
+}
+
+bool NewControlling::IsTapOnWater() const {
+  if (!V_input::Click[0] || !V_input::MeetsPlane[0]) return false;
+  bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim && !V_Core::Pause &&
+                   !V_Settings::singletone->SettingsWindow->IsActive() && !B_Core::MyShip->UnderAbordage &&
+                   !zoom && !Events::InTown;
+  bool meantOtherThings = LockPointSea || wasCameraZoom || V_input::OnGui || V_input::OverGui;
+  return isAllowed && !meantOtherThings && IsOpenWater(V_input::PlaneIntersect[0]);
+}
+
+// A key that was held before the tap does not take it.
+bool NewControlling::IsHelmTaken() const {
+  auto steers = [](Command side) {
+    return Commands::KeyWentDown(side) || V_input::PadEntryHeld(Commands::RuleOf(side).padEntry);
+  };
+  bool byRudder = Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
+  bool bySails = IsGiven(Command::MoreSail) || IsGiven(Command::LessSail) || IsGiven(Command::NextSail);
+  return B_Core::MyShip->UnderAbordage || (byRudder && !isDisabledShipRotation) ||
+         (bySails && !isDisabledShipSails && !V_Network::IsListOrChatOpen());
+}

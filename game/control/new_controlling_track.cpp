@@ -1,0 +1,61 @@
+// The ship's way over the map while it sails at sea: the cell that it is in, the hours that pass, and the dots
+// that it leaves behind.
+
+#include "engine/base/time.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
+#include "game/core/log.h"
+#include "game/core/v_math.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+constexpr float HoursPerSecond = 0.019f;
+constexpr float BetweenDots = 95;  // squared
+
+void LeaveDot(NewGlobalMap& map, const Ship& ship) {
+  Vec3 place = NewGlobalMap::ToMap(ship.Owner().Position());
+  map.ShipPointVirtual = {place.x, 0, place.z};
+  map.ShipPoint->SetPosition(map.ShipPointVirtual);
+  if (!map.WayPoints.empty()) {
+    SpriteRenderer& dot = *map.WayPoints[NewGlobalMap::WriteFromOpenWorld];
+    dot.sprite = map.PassedPointWay;
+    dot.Owner().SetActive(true);
+    dot.Owner().SetEuler({90, 0, 90 - ship.Ship_RotationCurr360});
+    dot.Owner().SetPosition(map.ShipPointVirtual);
+  }
+  int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
+  sailed = CappedSum(sailed, 1);
+  FogOfWarSystem::Instance->ExternalUpdate(place);
+  NewGlobalMap::OpenWrldLastCrd = ship.Owner().Position();
+}
+
+}  // namespace
+
+void NewControlling::ProcessSeaMovement() {
+  if (!B_Core::MyShip) return Log::OutError("NewControlling::ProcessSeaMovement() B_Core.MyShip is null...");
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+
+  Vec3 place = NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position());
+  int column = NewGlobalMap::WrldToGridX(place.x), row = NewGlobalMap::WrldToGridY(place.z);
+  bool isNewCell = (PrevOWcrdX != UnknownCell && column != PrevOWcrdX) ||
+                   (PrevOWcrdY != UnknownCell && row != PrevOWcrdY);
+  PrevOWcrdX = column;
+  PrevOWcrdY = row;
+  if (isNewCell) map.OpenWorld(false, true, false);
+
+  NewGlobalMap::DayProcAdd(Time::Frame() * HoursPerSecond, !EnemyInVISION);
+
+  // The dots are a ring, without the first one.
+  int &cursor = NewGlobalMap::WriteFromOpenWorld, last = map.WayPoints.Count() - 1;
+  if (cursor >= last) cursor = 0;
+  if (cursor < last) ++cursor;
+  const Ship& ship = *B_Core::MyShip;
+  if (V_math::FindDistance3D_opt(ship.Owner().Position(), NewGlobalMap::OpenWrldLastCrd) > BetweenDots)
+    LeaveDot(map, ship);
+}

@@ -1,0 +1,196 @@
+// What is done at sea from frame to frame and from time to time: the look-out for enemies and for a boarding,
+// and the coming and going of other ships.
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/world.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/journal.h"
+#include "game/onfoot/explore.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/menu/v_settings.h"
+#include "game/ui/v_black_screen.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// Distances, squared.
+constexpr float Grappled = 0.3f, Near = 400, InSight = 1800, OutOfSight = 1900;
+constexpr int GrimReaperHull = 13;
+
+bool IsDue(float& timer, float period) {
+  timer += Time::Frame();
+  if (timer <= period) return false;
+  timer = 0;
+  return true;
+}
+
+float Share(int part, int whole) { return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0; }
+
+void RunCinematicView() {
+  if (NewControlling::cinematic_culldown > 0) NewControlling::cinematic_culldown -= Time::Frame();
+  float& left = NewControlling::cinematic;
+  if (left <= 0) return;
+  left -= Time::Frame();
+  // It shows the guns first, and then turns after their balls.
+  V_camera& rig = *V_camera::CurCamera;
+  rig.Rot_As_Fallow_Active = left < 1.95f && rig.Rot_As_Fallow_object;
+  if (left <= 0) Auto_camera::OffRakurs();
+}
+
+// ---- boarding
+
+bool OffersBoarding(const Ship& ship) {
+  auto isShown = [](const Ref<Object>& area) { return area && area->IsActive(); };
+  return isShown(ship.BoardingArea1) || isShown(ship.BoardingArea2);
+}
+
+bool LiesAlongside(const Ship& ship, const Ship& other) {
+  auto isIn = [&](const Ref<Object>& area) {
+    return area && V_math::FindDistance3D_opt(area->Position(), ship.Owner().Position()) < Grappled;
+  };
+  return isIn(other.BoardingArea1) || isIn(other.BoardingArea2);
+}
+
+// When both offer it, the enemy's places count.
+bool IsGrappled(const Ship& mine, const Ship& enemy) {
+  if (mine.DEFEATED || enemy.DEFEATED || enemy.BoardedOnce || enemy.UnderAbordage) return false;
+  if (OffersBoarding(enemy) && mine.team_HP > 0 && mine.case_HP > 0) return LiesAlongside(mine, enemy);
+  bool isOtherPlayer = TextLength(enemy.MultiplayerName) > 1;
+  return OffersBoarding(mine) && !isOtherPlayer && LiesAlongside(enemy, mine);
+}
+
+void CheckBoarding(Ship& mine) {
+  if (mine.UnderAbordage || !mine.NearestEnemyShip) return;
+  Ship& enemy = *mine.NearestEnemyShip;
+  // Who was boarded and let go has had enough.
+  if (enemy.BoardedOnce && mine.case_HP > 0) enemy.DEFEATED = true;
+  if (Ship::isDisabledAbordage || !IsGrappled(mine, enemy)) return;
+  mine.UnderAbordage = enemy;
+  enemy.UnderAbordage = enemy.lastHitedBy = mine;
+  enemy.BoardedOnce = true;
+  V_blackScreen::CallBlackScreen(Explore::InitBoarding);
+}
+
+// ---- other ships
+
+Ref<Ship> NearestEnemy(Ship& mine, bool withTowers, float within) {
+  mine.FindNearesShip(withTowers, within, false, true);
+  return mine.NearestEnemyShip;
+}
+
+bool IsSeenByOtherPlayer(const Vec3& place) {
+  return std::ranges::any_of(Ship::MapShipsArray, [&](const Ref<Object>& marker) {
+    if (!marker) return false;
+    Vec3 player = NewGlobalMap::ToWorld(marker->Position());
+    return V_math::FindDistance2D_opt(player.x, player.z, place.x, place.z) < InSight;
+  });
+}
+
+void CullFarShip(const Ship& mine) {
+  Ref<Object> far = mine.FindFarShip(OutOfSight);
+  if (far && far->Get<Ship>()->is_AI && !IsSeenByOtherPlayer(far->Position())) World::Destroy(far);
+}
+
+bool IsSecondGrimReaper(const ShipParams& params) {
+  return params.ID == "Grim_Reaper" && std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+           return ship && !ship->is_Me && ship->hullNumber() == GrimReaperHull;
+         });
+}
+
+void Launch(const Events& queue, int i) {
+  ShipLaunch launch{.Flag = queue.init_frac[i],
+                    .Frac = queue.init_initial_frac[i],
+                    .SpounX = queue.init_coord[i].x,
+                    .SpounY = queue.init_coord[i].z,
+                    .Angle = queue.init_angle[i],
+                    .isAI = true,
+                    .TargetSpped = 0.7f,
+                    .isqwest = queue.init_as_quest[i],
+                    .isQwestChangeTeam = queue.init_as_questChangeTeam[i],
+                    .Loot_Index = queue.init_loot[i]};
+  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(*queue.init_param[i], launch);
+  if (!ship) return;
+  ship->isDisabledRecruitment = queue.init_boarding_reward_recruitment[i];
+  ship->isDisabledRepair = queue.init_boarding_reward_repair[i];
+  ship->InitedFromHere = queue.InitEventThis;
+}
+
+// One that may not come now is dropped.
+void ServeQueue() {
+  const Events& queue = *Events::Singletone;
+  int last = Events::init_count;
+  if (last < 0 || last >= queue.init_param.Count() - 1) return;
+  bool isLocked = V_Network::TournamentMode || NewControlling::isDisabledEnemyShipSpawning;
+  if (!isLocked && queue.init_param[last] && !IsSecondGrimReaper(*queue.init_param[last])) Launch(queue, last);
+  --Events::init_count;
+}
+
+}  // namespace
+
+void NewControlling::UpdateMyShip() {
+  ShowSpeed();
+  if (SoundScreamBlock > 0) SoundScreamBlock -= Time::Frame();
+  LookForLoot();
+  B_Core::MyShip->ShootPrecission_z = static_cast<float>(ConfigPanel::__ShootZone_Precis);
+  ShowRudder();
+  LowerSpyglassOnClick();
+  ShowArtefactPower();
+  ShowReloadAndAim();
+  RunCinematicView();
+  if (IsDue(timer05, 0.5f)) Update2PerSec();
+  if (IsDue(timer01, 0.1f)) CheckBoarding(*B_Core::MyShip);
+}
+
+void NewControlling::ShowArtefactPower() {
+  if (!ArtefactPower || ConfigPanel::ActiveArtefacts == -1) return;
+  ArtefactPower->SetValue(Share(SavesManager::Profile()->currentArtefactPower, ConfigPanel::__ArtefMagicMax));
+}
+
+void NewControlling::LookForLoot() {
+  CheckPickUp -= Time::Frame();
+  if (CheckPickUp >= 0) return;
+  CheckPickUp = 0.5f;
+  ProcessPickup();
+}
+
+void NewControlling::LowerSpyglassOnClick() {
+  if (zoom && BlockUnzoomOneFrame == 0 && (V_input::Click[0] || Commands::KeyWentDown(Command::Spyglass))) {
+    bool isForWindow = V_Network::IsListOrChatOpen() || V_Menu::singletone->Menu->IsActive() ||
+                       V_Settings::singletone->SettingsWindow->IsActive();
+    if (!isForWindow) SetZoom(false);
+  }
+  if (BlockUnzoomOneFrame > 0) --BlockUnzoomOneFrame;
+}
+
+void NewControlling::Update2PerSec() {
+  EnemyInAGR = NearestEnemy(*B_Core::MyShip, true, Ship::searchRadius());
+  if (EnemyInAGR) {
+    if (NEW_UI_aditional::singletne->UI_Journal->IsActive()) Journal::singletone->Close_Journal();
+    for (int i = 0; i < std::min(CamAlignHP.Count(), CamShipLink.Count()); ++i)
+      if (Ref<Ship> ship = CamShipLink[i]) CamAlignHP[i]->fill = Share(ship->case_HP, ship->Max_HP_case);
+  }
+
+  Ship& mine = *B_Core::MyShip;
+  EnemyInVISION = NearestEnemy(mine, false, InSight);
+  // The ship remembers what it has found last: this is the one that it may board.
+  NearestEnemy(mine, false, Near);
+  CullFarShip(mine);
+  ServeQueue();
+}

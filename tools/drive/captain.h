@@ -1,0 +1,13 @@
+#pragma once
+
+class Words;
+
+// The test captain looks at the sea as a player does, and presses only what a player can press: scripts that
+// steer blind would break with each change of balance.
+//
+//   captain keys 120 Buoy_2 Buoy_0
+//
+// He rounds these marks on the outside, or all buoys in their order, and hands the ship back when he has done
+// so or when the seconds are over. `Captain.rounded` then tells how many he has rounded, `Captain.seconds` how
+// long he had the helm.
+void LetCaptainSail(Words& words);
