@@ -125,10 +125,17 @@ def mottle(seed, grain):
 def fireball(seed):
     """Billows that are white-hot in their middles and red in their folds."""
     cloud = puff(seed)
-    heat = (cloud[..., 0] - 0.8) * 3.2 + 0.42 * (1 - AWAY) + 0.16 * mottle(seed, 6)
+    heat = 0.2 + (cloud[..., 0] - 0.8) * 2.0 + 0.42 * (1 - AWAY) + 0.2 * mottle(seed, 5) + 0.07 * mottle(seed + 30, 14)
     steps = (0.15, 0.42, 0.68, 0.98)
     shades = ((0.72, 1, 1, 1), (0.14, 0.42, 0.72, 0.97), (0.03, 0.05, 0.16, 0.72))
-    return tile(cloud[..., 3], *(np.interp(heat, steps, shade) for shade in shades))
+    return tile(cloud[..., 3] * cover(heat - 0.3, 0.25), *(np.interp(heat, steps, shade) for shade in shades))
+
+
+def billow(seed):
+    """Thick smoke: its lumps are light on one side, and its edge is soft."""
+    lumps = np.abs(mottle(seed, 3.5)) + 0.35 * np.abs(mottle(seed + 30, 8))
+    shade = np.clip(0.74 + 0.16 * Y + 0.2 * lumps - 7 * np.gradient(-lumps, axis=0), 0.45, 1)
+    return tile(cover(0.58 - AWAY + 0.24 * lumps, 0.34) * cover(0.92 - AWAY, 0.16), shade, shade, shade)
 
 
 def white_water(inside, seed):
@@ -212,6 +219,7 @@ ROWS = [
     (None, [("flash", flash()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
     (None, [("drop", drop()), ("splinter", splinter()), ("star", star()), ("beam", beam())]),
     ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
+    ("billow", [billow(seed) for seed in (21, 22, 23, 24)]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
 ]

@@ -62,6 +62,7 @@ void ParticleSystem::Fields(FieldList& f) {
   f.Content("rows", &ParticleSystem::rows);
   f.Content("picture", &ParticleSystem::picture);
   f.Content("stretch", &ParticleSystem::stretch);
+  f.Content("nearer", &ParticleSystem::nearer).Within(0, 0.9f);
   f.Content("additive", &ParticleSystem::additive);
   f.Content("lit", &ParticleSystem::lit);
   f.Operation("Play", &ParticleSystem::Play);
@@ -290,7 +291,8 @@ void ParticleSystem::DrawTransparent(Brush& brush, int) const {
     board.center = inWorld ? particle->position : Owner().ToWorld(particle->position);
     board.color = particle->color * Along(colors, age, Color{});
     Vec3 flight = inWorld ? particle->velocity : Owner().Rotation() * particle->velocity;
-    board.Turn(brush.Looking(), half, particle->rotation, flight * stretch);
+    board.center = Lerp(board.center, brush.Looking().eye, nearer);
+    board.Turn(brush.Looking(), half * (1 - nearer), particle->rotation, flight * (stretch * (1 - nearer)));
     brush.AddBillboard(board);
   }
 }

@@ -44,6 +44,18 @@ TEST_F(ParticlesTest, AShortOnePlaysUntilItsLastParticleIsGone) {
   EXPECT_FALSE(system->IsPlaying());
 }
 
+TEST_F(ParticlesTest, ADelayedBurstComesOnceWhenItsTimeIsUp) {
+  system->StopAlone();
+  system->rate = 0;
+  system->burst = 3;
+  system->delay = 0.5f;
+  system->Play();
+  Seconds(0.4);
+  EXPECT_EQ(system->LivingCount(), 0);
+  Seconds(0.4);
+  EXPECT_EQ(system->LivingCount(), 3);
+}
+
 TEST_F(ParticlesTest, StoppedOnesLeaveTheLivingAloneAndGameTimeAlsoHoldsThem) {
   system->Emit(2);
   system->Stop();

@@ -1,0 +1,98 @@
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/sound/source.h"
+#include "game/core/v_core.h"
+#include "game/ui/v_notify.h"
+#include "tests/game_test.h"
+
+namespace {
+
+class Toasts : public GameTest {
+ protected:
+  void SetUp() override { Start(); }
+
+  static V_Notify& Board() { return *V_Notify::singletone; }
+  static Vec2 Place(int slot) { return Board().Notify[slot]->Rectangle().AnchoredPosition(); }
+  static int Chimes() { return Board().Get<SoundSource>() ? Board().Get<SoundSource>()->Starts() : 0; }
+  static std::string Texts() {
+    std::string texts;
+    for (int slot = 0; slot < Board().Notify.Count(); ++slot) texts += Board().TextOf(slot).Text() + "|";
+    return texts;
+  }
+  static void Warn(const char* text) {
+    V_Notify::AddNotify({.view = Board().Overload, .HideTime = 1, .ReplaceSame = true, .text = text});
+  }
+};
+
+}  // namespace
+
+TEST_F(Toasts, FiveComeDownAndTheSixthIsDroppedInSilence) {
+  for (int gold = 1; gold <= 6; ++gold) Profile().ChangePiastres(gold, true, true);
+  EXPECT_EQ(Texts(), "+1 |+2 |+3 |+4 |+5 |");
+  EXPECT_EQ(Chimes(), 5);
+  Frames(120);
+  EXPECT_NEAR(Place(4).y, -41, 0.1f);
+
+  V_Notify::HideNotify = {};
+  Frames(60);
+  EXPECT_EQ(Texts(), "|||||");
+  Profile().ChangeXpPoints(3, true);
+  EXPECT_EQ(Texts(), "+3|||||");
+  EXPECT_EQ(Board().NotifyIcon[0]->GetSprite(), Board().XP_Icon());
+}
+
+TEST_F(Toasts, AWarningThatIsRaisedAllTheTimeTakesOneSlotAndSoundsOnce) {
+  for (int frame = 0; frame < 200; ++frame) {
+    Warn("first");
+    Warn("notf_notarg");
+    Frames(1);
+  }
+  EXPECT_EQ(Texts(), "No target|||||");
+  EXPECT_EQ(Chimes(), 1);
+}
+
+TEST_F(Toasts, OneThatGoesBackIsCalledDownAgainWhileItIsStillSeen) {
+  Warn("first");
+  Frames(70);
+  ASSERT_GT(Place(0).y, 0);
+  Warn("second");
+  Frames(50);
+  EXPECT_EQ(Texts(), "second|||||");
+  EXPECT_LT(Place(0).y, -35);
+
+  for (int frame = 0; frame < 100 && Place(0).y <= 40; ++frame) Frames(1);
+  Warn("third");
+  EXPECT_EQ(Texts(), "second|third||||");
+}
+
+TEST_F(Toasts, TheyComeAndGoDuringAPauseEvenWithoutAnIcon) {
+  V_Core::Pause = true;
+  Frames(30);
+  ASSERT_EQ(Time::Scale(), 0);
+  for (const char* text : {"one", "two"}) V_Notify::AddNotify({.HideTime = 1, .text = text});
+  Frames(55);
+  EXPECT_EQ(Texts(), "one|two||||");
+  EXPECT_LT(Place(1).y, -35);
+  Frames(70);
+  EXPECT_GT(Place(1).y, 46);
+  EXPECT_EQ(Texts(), "|||||");
+}
+
+TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
+  Image& slot = *Board().Notify[1];
+  float home = Place(1).x;
+  slot.Owner().SetLocalScale({2, 2, 1});
+  slot.Rectangle().SetAnchoredPosition({0, Place(1).y});
+  V_Notify::AddNotify({.view = Board().Fire, .HideTime = 3, .overrideSlot = 1, .isAch = true});
+  EXPECT_EQ(Place(1).y, 150);
+  Frames(170);
+  EXPECT_LT(slot.Rectangle().WorldArea().Center().Length(), 1);
+  EXPECT_EQ(slot.Owner().LocalScale().x, 2);
+
+  Frames(120);
+  for (int gold : {1, 2}) Profile().ChangePiastres(gold, true, true);
+  Frames(120);
+  EXPECT_EQ(Place(1).x, home);
+  EXPECT_NEAR(Place(1).y, -41, 0.1f);
+  EXPECT_EQ(slot.Owner().LocalScale().x, 1);
+}
