@@ -13,4 +13,6 @@ void V_InterfacePresetup::Fields(FieldList& f) {
 void V_InterfacePresetup::OnCreated() {
   singletone = this;
   V_blackScreen::singletone = Blackscreen;
+  // It is black at first, so the scene opens with a fade.
+  V_blackScreen::CallBlackScreen();
 }
