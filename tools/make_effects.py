@@ -131,6 +131,15 @@ def fireball(seed):
     return tile(cloud[..., 3] * cover(heat - 0.3, 0.25), *(np.interp(heat, steps, shade) for shade in shades))
 
 
+def burst():
+    """Rays of all lengths from a white-hot middle."""
+    lengths = np.random.default_rng(27).uniform(0.55, 1, 34)
+    lengths[::2] = 0.36
+    reach = np.interp(np.arctan2(X, Y), np.linspace(0, 2 * np.pi, 34, endpoint=False), lengths, period=2 * np.pi)
+    heat = np.clip(1 - AWAY / reach, 0, 1)
+    return tile(np.clip(heat * 3, 0, 1), 1.0, 0.55 + heat * 0.9, 0.1 + heat * 1.2)
+
+
 def billow(seed):
     """Thick smoke: its lumps are light on one side, and its edge is soft."""
     lumps = np.abs(mottle(seed, 3.5)) + 0.35 * np.abs(mottle(seed + 30, 8))
@@ -222,6 +231,7 @@ ROWS = [
     ("billow", [billow(seed) for seed in (21, 22, 23, 24)]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
+    (None, [("burst", burst())]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),

@@ -2,6 +2,7 @@
 
 #include "engine/base/curve.h"
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -33,12 +34,21 @@ void WindDirection::OnCreated() {
   windRenderer->SetEnabled(false);
 }
 
+// Lying flat, it would be a mere line from the side.
+static void RollToEye(Object& streak, const Vec3& course) {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  Vec3 away = streak.Position() - camera->Owner().Position();
+  streak.SetRotation(Quat::LookRotation(away - course * Dot(away, course), course));
+}
+
 void WindDirection::OnFrame() {
   age = std::fmod(age + Time::Frame(), spawnDelay * static_cast<float>(spawnCount) + moveTime);
   for (size_t i = 0; i < streaks.size(); ++i) {
     float way = Clamp01((age - spawnDelay * static_cast<float>(i)) / moveTime);
     streaks[i]->Owner().SetLocalPosition({i % 2 ? -LaneX : LaneX, 0, way * moveDistance});
     streaks[i]->color.a = Along(alphaCurve, way, way);
+    if (streaks[i]->color.a > 0) RollToEye(streaks[i]->Owner(), windsParent->ForwardAxis());
   }
 }
 
