@@ -27,7 +27,6 @@ constexpr Color FairWind{0.93333334f, 1, 0.6313726f}, FoulWind{0.972549f, 0.4196
 void NewControlling::Steer() {
   if (!Obey(Command::RudderLeft) && !Obey(Command::RudderRight)) Rot_STOP();
   if (!V_Network::IsListOrChatOpen()) Obey({Command::NextSail, Command::LessSail, Command::MoreSail});
-  TurnWheel();
 }
 
 // ---- the rudder

@@ -86,6 +86,7 @@ void NewControlling::TakeOrdersAtSea() {
 
   ProcessPointToSwim();
   if (!PointTarget) Steer();
+  TurnWheel();
 
   PressedINC_keyb = PressedDEC_keyb = false;
   if (V_Network::IsListOrChatOpen()) return;

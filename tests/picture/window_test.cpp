@@ -54,7 +54,40 @@ void Frame() {
   std::_Exit(0);
 }
 
+// A controller that SDL makes up, plugged in and pulled out while the game runs.
+[[noreturn]] void UseController() {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+  if (!Window::Open("test")) std::exit(2);
+  int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                         SDL_CONTROLLER_BUTTON_DPAD_RIGHT + 1, 0);
+  SDL_Joystick* pad = SDL_JoystickOpen(device);
+  auto tell = [] {
+    for (int i = 0; i < 3; ++i) Frame();
+    for (int button = 0; button < Input::PadButtonCount; ++button)
+      if (Input::IsPadHeld(button)) std::cerr << button << ' ';
+    std::cerr << ';';
+  };
+  SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_TRIGGERLEFT, SDL_JOYSTICK_AXIS_MIN);
+  SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, SDL_JOYSTICK_AXIS_MIN);
+  tell();
+  SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, SDL_PRESSED);
+  SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_DPAD_UP, SDL_PRESSED);
+  SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_TRIGGERLEFT, SDL_JOYSTICK_AXIS_MAX);
+  SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MIN);
+  SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_RIGHTY, SDL_JOYSTICK_AXIS_MAX);
+  tell();
+  SDL_JoystickDetachVirtual(device);
+  tell();
+  std::_Exit(0);
+}
+
 }  // namespace
+
+TEST(WindowDeathTest, NumbersAControllerAsTheSettingsDoAndLetsGoWhenItIsPulledOut) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(UseController(), testing::ExitedWithCode(0), ";2 7 24 26 34 ;;");
+}
 
 TEST(WindowDeathTest, TellsTheGameWhatTheDesktopSends) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");

@@ -1,0 +1,97 @@
+#include "engine/input/pad.h"
+#include "engine/interface/interface.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/particles.h"
+#include "game/core/v_core.h"
+#include "game/ui/v_message.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class TapToSail : public HelmTest {
+ protected:
+  TapToSail() { V_camera::CurCamera->Zoom_By_Doubletap_or_Click = false; }
+
+  static Vec2 PixelOf(const Vec3& place) {
+    Vec3 seen = V_camera::CurCamera->CameraComponent->WorldToScreen(place);
+    return {seen.x, seen.y};
+  }
+  static Vec2 Button(const char* name) { return Interface::FindTap(*World::Find(name)).pixel; }
+
+  static constexpr Vec2 Water{1100, 330}, Sky{640, 715};
+};
+
+}  // namespace
+
+TEST(RudderToward, EasesAsTheCourseComesNear) {
+  const std::pair<float, float> cases[] = {{0.19f, 1}, {-3, -1}, {0.17f, 0.5f}, {-0.08f, -0.2f}, {0.04f, 0}};
+  for (auto [off, rudder] : cases) EXPECT_EQ(RudderToward(off, 0), rudder) << off;
+  EXPECT_EQ(RudderToward(0.19f, 20), 0.2f);
+}
+
+TEST_F(TapToSail, BringsTheShipThereAndFurlsItsSails) {
+  Click(Water);
+  ASSERT_TRUE(NewControlling::PointTarget);
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 1);
+  Vec3 place = Helm().TrackRings->Position();
+  EXPECT_LT((PixelOf(place) - Water).Length(), 15);
+  EXPECT_TRUE(Helm().TrackHlight->IsPlaying());
+
+  for (int second = 0; second < 40 && NewControlling::PointTarget; ++second) Frames(60);
+  EXPECT_LT((Mine().Owner().Position() - place).Length(), 1.35f);
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 0);
+  EXPECT_FALSE(Helm().TrackRings->IsActive());
+}
+
+TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
+  const std::pair<const char*, void (*)()> taps[] = {
+      {"a button", [] { Click(Button("LessSail")); }},
+      {"the wheel", [] { Click(Button("shturwal")); }},
+      {"the own ship",
+       [] {
+         Click(PixelOf(Mine().Owner().Position() * Vec3{1, 0, 1}));
+       }},
+      {"the sky", [] { Click(Sky); }},
+      {"a drag",
+       [] {
+         Mouse(Water, true), Mouse(Water + Vec2{40, 0}, true), Mouse(Water, false);
+       }},
+      {"a zoom", [] { Mouse(Water, true), Frames(1), InputFeed::Wheel(-1), Frames(2), Mouse(Water, false); }},
+      {"a message", [] { V_Message::ShowMessage("ok", "ok"), Click(Button("Yes")); }},
+      {"a pause", [] { V_Core::Pause = true, Click(Water), V_Core::Pause = false; }},
+      {"a town", [] { Events::InTown = true, Click(Water), Events::InTown = false; }},
+      {"the setting", [] { Settings().clickToSwim = false, Click(Water), Settings().clickToSwim = true; }},
+  };
+  // The sky's tap must not fall back on this place.
+  Click(Water);
+  Helm().Toggle_Speed_Stop();
+  for (auto [what, tap] : taps) {
+    tap();
+    Frames(2);
+    EXPECT_FALSE(NewControlling::PointTarget) << what;
+    Helm().Toggle_Speed_Stop();
+  }
+  Click(Water);
+  EXPECT_TRUE(NewControlling::PointTarget);
+}
+
+TEST_F(TapToSail, EndsWhenThePlayerTakesTheHelm) {
+  const struct {
+    const char* what;
+    void (*take)();
+    float sails;
+  } ways[] = {{"A", [] { Press('a'); }, 1},
+              {"S", [] { Press('s'); }, 0.5f},
+              {"the stick", [] { PressOnPad(Pad::Positive(Pad::LeftX)); }, 1},
+              {"the trigger", [] { PressOnPad(Pad::LeftTrigger); }, 0},
+              {"a rudder button", [] { Click(Button("ROT_LEFT")); }, 1},
+              {"less sail", [] { Click(Button("LessSail")); }, 0.5f},
+              {"the sail button", [] { Click(Button("ToggleSails")); }, 0}};
+  for (auto [what, take, sails] : ways) {
+    Click(Water);
+    ASSERT_TRUE(NewControlling::PointTarget) << what;
+    take();
+    EXPECT_FALSE(NewControlling::PointTarget) << what;
+    EXPECT_EQ(Mine().Ship_TargetSpeed, sails) << what;
+  }
+}

@@ -1,0 +1,166 @@
+#include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
+#include "engine/interface/slider.h"
+#include "engine/picture/sprite_renderer.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
+#include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class Watch : public HelmTest {
+ protected:
+  static constexpr int Friend = 0, Enemy = 100;
+
+  static const ShipParams& Cutter() { return ShipListLoader::SingletoneEnemy->ShipParams[0]; }
+  static Vec3 Beside(float distance) { return Mine().Owner().Position() + Right * -distance; }
+  static Ref<Ship> Launch(int flag, float distance, bool isAI = true) {
+    Vec3 place = Beside(distance);
+    Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(
+        Cutter(), {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = isAI});
+    Frames(1);
+    return ship;
+  }
+  static void Queue(const ShipParams& params, float distance) {
+    int i = ++Events::init_count;
+    Events::Singletone->init_param[i] = &params;
+    Events::Singletone->init_coord[i] = Beside(distance);
+  }
+  static void LookOut() {
+    NewControlling::ResetTimers();
+    Frames(1);
+  }
+  static int Ships() {
+    Ship::RecalcShipList();
+    return Ship::ShipsArray.Count();
+  }
+};
+
+}  // namespace
+
+TEST_F(Watch, KnowsWhoIsNearAndWhoIsInSight) {
+  Launch(Friend, 5);
+  Ref<Ship> enemy = Launch(Enemy, 43);
+  const struct {
+    float distance;
+    bool isNear, isSeen;
+  } places[] = {{43, false, false}, {42, false, true}, {20.2f, false, true}, {19.8f, true, true}};
+  for (auto [distance, isNear, isSeen] : places) {
+    enemy->Owner().SetPosition(Beside(distance));
+    LookOut();
+    EXPECT_EQ(NewControlling::EnemyInAGR == enemy, isNear) << distance;
+    EXPECT_EQ(NewControlling::EnemyInVISION == enemy, isSeen) << distance;
+    EXPECT_EQ(Mine().NearestEnemyShip == enemy, isNear) << distance;
+  }
+}
+
+TEST_F(Watch, LetsFarShipsGoOneByOneUnlessAnotherPlayerIsThere) {
+  Ref<Ship> near = Launch(Friend, 43), first = Launch(Friend, 60), second = Launch(Enemy, 70);
+  Ref<Object> player = Object::Create("marker");
+  player->SetPosition(NewGlobalMap::ToMap(Beside(100)));
+  Ship::MapShipsArray = {player};
+  LookOut();
+  EXPECT_TRUE(first && second);
+  Ship::MapShipsArray.clear();
+  LookOut();
+  EXPECT_TRUE(!first && second);
+  Frames(32);
+  EXPECT_TRUE(near && !second);
+
+  Ref<Ship> peer = Launch(Friend, 60, false);
+  LookOut();
+  EXPECT_TRUE(peer);
+}
+
+TEST_F(Watch, LaunchesTheQueueFromItsEndTwiceASecond) {
+  Queue(Cutter(), 5);
+  Queue(Cutter(), 9);
+  Events::Singletone->init_frac[1] = Enemy;
+  Events::Singletone->init_boarding_reward_repair[1] = true;
+  LookOut();
+  Ref<Ship> ship = B_Core::LastSpounedShip;
+  EXPECT_NEAR(ship->Owner().Position().x, Beside(9).x, 0.1f);
+  EXPECT_TRUE(ship->is_AI && ship->IsEnemy() && ship->isDisabledRepair && !ship->isDisabledRecruitment);
+  Frames(28);
+  EXPECT_EQ(Ships(), 2);
+  Frames(4);
+  EXPECT_EQ(Ships(), 3);
+  EXPECT_EQ(Events::init_count, -1);
+}
+
+TEST_F(Watch, DropsFromTheQueueWhatMayNotCome) {
+  ShipParams reaper = Cutter();
+  reaper.ID = "Grim_Reaper";
+  Launch(Friend, 5)->CaseIndex = 13;
+  Queue(reaper, 9);
+  LookOut();
+  NewControlling::isDisabledEnemyShipSpawning = true;
+  Queue(Cutter(), 9);
+  LookOut();
+  EXPECT_EQ(Ships(), 2);
+  EXPECT_EQ(Events::init_count, -1);
+}
+
+TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
+  Ref<Ship> enemy = Launch(Enemy, 5);
+  auto isBoardedAt = [&](float distance) {
+    enemy->BoardingArea1->SetActive(true);
+    enemy->BoardingArea1->SetPosition(Beside(distance));
+    NewControlling::ResetTimers();
+    Helm().UpdateMyShip();
+    return Mine().UnderAbordage == enemy;
+  };
+  Ship::isDisabledAbordage = true;
+  EXPECT_FALSE(isBoardedAt(0.5f));
+  Ship::isDisabledAbordage = false;
+  EXPECT_FALSE(isBoardedAt(0.6f));
+  EXPECT_TRUE(isBoardedAt(0.5f));
+  EXPECT_TRUE(enemy->UnderAbordage == B_Core::MyShip && enemy->BoardedOnce && V_blackScreen::WasShown);
+
+  Mine().UnderAbordage = enemy->UnderAbordage = nullptr;
+  EXPECT_FALSE(isBoardedAt(0.5f));
+  EXPECT_TRUE(enemy->DEFEATED);
+}
+
+TEST_F(Watch, LeavesDotsOnTheMapAndLetsTheHoursPass) {
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  for (int i = 0; i < 2; ++i) map.WayPoints.push_back(Object::Create("dot")->Add<SpriteRenderer>());
+  Vec3 start = NewGlobalMap::OpenWrldLastCrd = Mine().Owner().Position();
+  int sailed = Profile().statistics.distancePassed, row = Helm().PrevOWcrdY;
+  float hour = Profile().map.time;
+  Mine().Owner().SetPosition(start - Forward * 9.5f);
+  Frames(30);
+  EXPECT_EQ(Profile().statistics.distancePassed, sailed);
+  Mine().Owner().SetPosition(start - Forward * 10);
+  Frames(30);
+  EXPECT_EQ(Profile().statistics.distancePassed, sailed + 1);
+  EXPECT_LT((NewGlobalMap::ToWorld(map.WayPoints[1]->Owner().Position()) - (start - Forward * 10)).Length(),
+            0.1f);
+  EXPECT_EQ(Helm().PrevOWcrdY, row - 1);
+  EXPECT_NEAR(Profile().map.time - hour, 0.019f, 0.001f);
+}
+
+TEST_F(Watch, DividesByNoMaximumOfZero) {
+  Helm().ArtefactPower = Object::Create("power")->Add<Slider>();
+  Helm().CamAlignHP = {Object::Create("bar")->Add<Image>()};
+  Helm().CamShipLink[0] = Launch(Enemy, 5);
+  Helm().CamShipLink[0]->Max_HP_case = 0;
+  ConfigPanel::ActiveArtefacts = ConfigPanel::__ArtefMagicMax = 0;
+  NewControlling::ResetTimers();
+  Helm().UpdateMyShip();
+  EXPECT_EQ(Helm().CamAlignHP[0]->fill, 0);
+  EXPECT_EQ(Helm().ArtefactPower->Value(), 0);
+}
+
+TEST_F(Watch, OffersARestOnTheMapAfterAnHourInStereo) {
+  V_camera::Stereo3D = Settings().TV3DRender = true;
+  for (int step = 0; step < 61 * 60 * 50; ++step) Helm().OnStep();
+  EXPECT_FALSE(V_Message::singletone->Box->IsActive());
+  NewGlobalMap::MapShowed = true;
+  Frames(2);
+  Click(Interface::FindTap(*V_Message::singletone->No).pixel);
+  EXPECT_FALSE(Settings().TV3DRender || V_Message::singletone->Box->IsActive());
+}
