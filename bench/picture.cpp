@@ -9,11 +9,12 @@
 
 #include "engine/app/engine.h"
 #include "engine/picture/camera.h"
-#include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/picture/picture.h"
 #include "engine/picture/window.h"
 #include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 #include "engine/sea/sky.h"
 
@@ -25,9 +26,9 @@ namespace {
 
 void AddShip(int number) {
   Ref<Object> ship = Object::Create("ship");
-  std::string model = "rank" + std::to_string(4 + number % 6);
-  for (const char* part : {"/HullNear", "/Masts", "/Sails"})
-    Object::Create(part, ship)->Add<MeshRenderer>()->mesh = Assets::Load<Mesh>(model + part);
+  // All that is seen of it at sea, without what lets it sail.
+  Object& model = Assets::Load<Template>("Ships/Rank" + std::to_string(4 + number % 6))->Root();
+  for (const char* part : {"Model/Visual/CaseLOD", "Model/Visual/ParusesModel"}) World::Copy(*model.Child(part), ship);
   ship->SetPosition({static_cast<float>(number % 4 - 1) * 1.6f, 0, static_cast<float>(number / 4) * 2.5f});
   ship->SetEuler({0, static_cast<float>(number) * 40, 0});
   Ref<ParticleSystem> smoke = ship->Add<ParticleSystem>();

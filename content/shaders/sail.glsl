@@ -1,57 +1,80 @@
-// Canvas: filled by the wind, furled toward its yard, and bright where the sun stands behind it.
+// Canvas: stirred by the wind, furled to its spar, and bright where the sun stands behind it.
 #include "frame.glsl"
 #include "light.glsl"
 
 uniform mat4 world;
 uniform vec4 _TintColor = vec4(1.0, 1.0, 1.0, 1.0);
-// A coat of arms on the sail that has a place for it.
+// A coat of arms on the sails that have a place for it.
 uniform sampler2D _DetailAlbedoMap;
 // y from 0, all sail set, down to -0.85, all furled.
 uniform vec4 _offset = vec4(0.0, 0.0, 0.0, 0.0);
 uniform float _AllowWind = 1.0;
 uniform float _Wind = 1.0;
-uniform float _WindForce = 1.0;
+uniform float _WindForce = 1.4;
 
 VARYING vec3 paint;
-VARYING vec3 around;
-VARYING vec3 direct;
+VARYING vec4 around;  // and last how squarely the sun strikes the front
 VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 at;
+VARYING vec2 weave;  // x counts strips of cloth, y runs away from the spar; nought on ropes and spars
 
 #ifdef VERTEX
-layout(location = 4) in vec2 cloth;  // how far it hangs, how far the wind carries it
+layout(location = 4) in vec2 cloth;
+layout(location = 5) in vec3 furl;
+
+// Sails are not taken in together: the alpha of each says how much of it stands at half sail.
+float Spread() {
+  float set = clamp((_offset.y + 0.765) / 0.765, 0.0, 1.0) * 0.9 + 0.1;
+  return set < 0.5 ? colour.a * smoothstep(0.1, 0.47, set) : mix(colour.a, 1.0, smoothstep(0.5, 1.0, set));
+}
 
 void main() {
-  float set = clamp(1.0 + _offset.y / 0.85, 0.08, 1.0);
-  float flutter = 0.06 * sin(time * 2.3 * _WindForce + position.y * 9.0 + position.x * 5.0);
-  float filled = _AllowWind * set * (0.55 + 0.45 * min(_Wind, 1.3) + flutter);
-  vec3 hung = position;
-  hung.y += cloth.x * (1.0 - set);
-  // Square sails are carried ahead, the others to the side.
-  float slack = abs(cloth.y) * (1.0 - filled);
-  if (cloth.y > 0.0) hung.z += slack;
-  else hung.x -= slack;
+  float spread = Spread();
+  vec3 hung = position + furl * (1.0 - spread);
+  // It breathes slowly, and ripples run across it. A sail that is being handled shakes the most.
+  float loose = sin(cloth.y * 2.9) * spread * (1.0 + 4.0 * spread * (1.0 - spread)) * _AllowWind;
+  float run = cloth.x * 0.55 + cloth.y * 3.0 - time * 3.4;
+  float stir = sin(time * 1.1 + position.y * 4.0 + position.z * 3.0) * _Wind + 0.55 * sin(run) * _WindForce;
+  hung += normal * (loose * stir * (0.0015 + 0.012 * length(furl)));
 
   place = (world * vec4(hung, 1.0)).xyz;
-  vec3 facing = normalize(mat3(world) * normal);
-  if (dot(facing, eye - place) < 0.0) facing = -facing;
-  paint = Linear(colour.rgb * _TintColor.rgb);
+  vec3 rippled = normal + vec3(0.07, 0.05, 0.07) * (loose * cos(run) * _WindForce);
+  vec3 front = normalize(mat3(world) * rippled);
+  vec3 facing = dot(front, eye - place) < 0.0 ? -front : front;
+  paint = Linear(colour.rgb * _TintColor.rgb) * mix(0.92, 1.0, spread);
   at = texturePlace;
-  around = AmbientAt(place, facing) + LampsAt(place, facing);
-  float sun = dot(facing, toSun);
-  direct = sunColour * max(sun, -0.55 * sun);
+  weave = cloth;
+  around = vec4(AmbientAt(place, facing) + LampsAt(place, facing), dot(front, toSun));
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
+
+#ifndef TORN
+float Whole() { return 1.0; }
+#else
+float Whole();
+#endif
+
+// Seams between the strips, and a band of double cloth where it is reefed.
+float Sewn() {
+  float pixel = fwidth(weave.x), strip = floor(weave.x);
+  float seam = clamp((abs(weave.x - strip - 0.5) - 0.46) / max(pixel, 0.01) + 0.5, 0.0, 1.0);
+  float band = step(abs(weave.y - 0.2), 0.012) + step(0.975, weave.y);
+  return 1.0 - (0.07 * fract(strip * 0.618) + 0.16 * seam + 0.13 * band) * clamp(1.3 - 2.0 * pixel, 0.0, 1.0);
+}
+
 void main() {
   // Painted on both sides, so that it can be read from ahead and from astern.
   vec2 side = gl_FrontFacing ? at : vec2(1.0 - at.x, at.y);
   vec4 arms = texture(_DetailAlbedoMap, side);
-  bool isBare = at == vec2(0.0) || side.x < 0.0 || side.x > 1.0;
-  vec3 canvas = isBare ? paint : paint * mix(vec3(1.0), Linear(arms.rgb / max(arms.a, 0.01)), arms.a);
-  // A sail does not stand in its own light: the sun shines through it.
-  shown = vec4(Fogged(Developed(canvas * (around + direct * SunAt(place + toSun * 0.04))), fog), 1.0);
+  bool isBare = weave.x < 0.5 || max(abs(at.x - 0.5), abs(at.y - 0.5)) > 0.5;
+  vec3 canvas = isBare ? paint : mix(paint, Linear(arms.rgb / max(arms.a, 0.01)), arms.a * 0.94);
+  canvas *= Sewn() * Whole();
+  // A sail does not stand in its own light: the sun shines through it, and warms on its way.
+  float sun = gl_FrontFacing ? around.w : -around.w;
+  vec3 direct = sunColour * (max(sun, 0.0) * 0.72 + vec3(0.55, 0.46, 0.33) * max(-sun, 0.0) + vec3(0.24, 0.21, 0.17));
+  shown = vec4(Fogged(Developed(canvas * (around.rgb + direct * mix(0.38, 1.0, SunAt(place + toSun * 0.04)))), fog), 1.0);
 }
 #endif

@@ -67,6 +67,7 @@ class DrawList {
  public:
   // Everything that the camera draws and has in view.
   void Collect(const View& view, const Shadows& shadows);
+  const View& Looking() const { return *view; }
   void AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material, const Mat4& pose);
   // The renderer will be asked to draw it when its turn comes.
   void AddTransparent(const Renderer& from, int part, const Vec3& place, int order = 3000);

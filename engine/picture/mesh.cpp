@@ -43,7 +43,8 @@ const VertexArray& Mesh::OnCard() const {
                         {VertexPart::Normal, VertexPart::Float, 3, offsetof(MeshVertex, normal)},
                         {VertexPart::VertexColor, VertexPart::Byte, 4, offsetof(MeshVertex, color)},
                         {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(MeshVertex, picture)},
-                        {VertexPart::Extra0, VertexPart::Float, 2, offsetof(MeshVertex, cloth)}},
+                        {VertexPart::Extra0, VertexPart::Float, 2, offsetof(MeshVertex, cloth)},
+                        {VertexPart::Extra1, VertexPart::Float, 3, offsetof(MeshVertex, morph)}},
                        sizeof(MeshVertex));
   if (sent == changes) return card;
   VertexArray::Use use = sent > 0 ? VertexArray::Use::Often : VertexArray::Use::Once;
@@ -70,6 +71,7 @@ static void Append(Mesh& whole, const Mesh& mesh, const Mat4& pose) {
   for (MeshVertex vertex : mesh.vertices) {
     vertex.position = pose.Point(vertex.position);
     vertex.normal = pose.Direction(vertex.normal).Normalized();
+    vertex.morph = pose.Direction(vertex.morph);
     whole.vertices.push_back(vertex);
   }
   for (const Mesh::Part& part : mesh.parts) {

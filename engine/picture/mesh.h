@@ -15,7 +15,8 @@ struct MeshVertex {
   Vec3 position, normal;
   uint8_t color[4] = {255, 255, 255, 255};
   Vec2 picture;  // place on a texture, from its bottom left
-  Vec2 cloth;    // of sails and flags: how far it hangs, and how far the wind carries it
+  Vec2 cloth;    // two more numbers, to which its shader gives a meaning
+  Vec3 morph;    // the way to its place in the mesh's second shape: that of a sail is furled
 };
 
 // A shape of triangles; clockwise seen from outside. Models of content/models are read once; code can build

@@ -2,6 +2,7 @@
 
 #include "engine/picture/draw_list.h"
 #include "engine/picture/material_fields.h"
+#include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 
@@ -11,6 +12,8 @@ void MeshRenderer::Fields(FieldList& f) {
   Renderer::Fields(f);
   f.Content("mesh", &MeshRenderer::mesh).Optional();
   f.Content("materials", &MeshRenderer::materials).Optional();
+  f.Content("farGrain", &MeshRenderer::farGrain);
+  f.Content("farMesh", &MeshRenderer::farMesh).Optional();
 }
 
 const Material& MeshRenderer::LookOf(int part) const {
@@ -47,8 +50,12 @@ Bounds MeshRenderer::WorldBounds() const {
   return {pose.Point(box.center), {reach(0), reach(1), reach(2)}};
 }
 
+const Mesh* MeshRenderer::SeenIn(const View& view) const {
+  return farGrain > 0 && view.PixelAt(Owner().Position()) > farGrain ? farMesh.Get() : Shown();
+}
+
 void MeshRenderer::ListParts(DrawList& list) const {
-  const Mesh* shown = Shown();
+  const Mesh* shown = SeenIn(list.Looking());
   if (!shown) return;
   Mat4 pose = Owner().WorldMatrix();
   for (int part = 0; part < static_cast<int>(shown->parts.size()); ++part)
@@ -56,11 +63,12 @@ void MeshRenderer::ListParts(DrawList& list) const {
 }
 
 void MeshRenderer::DrawTransparent(Brush& brush, int part) const {
-  brush.DrawMesh(*Shown(), Shown()->parts[static_cast<size_t>(part)], LookOf(part), Owner().WorldMatrix());
+  const Mesh& shown = *SeenIn(brush.Looking());
+  brush.DrawMesh(shown, shown.parts[static_cast<size_t>(part)], LookOf(part), Owner().WorldMatrix());
 }
 
 void MeshRenderer::DrawShadow(Brush& brush) const {
-  const Mesh* shown = Shown();
+  const Mesh* shown = farGrain > 0 ? farMesh.Get() : Shown();
   if (!shown) return;
   for (int part = 0; part < static_cast<int>(shown->parts.size()); ++part) {
     const Material& look = LookOf(part);

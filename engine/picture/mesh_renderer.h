@@ -7,12 +7,18 @@
 #include "engine/picture/mesh.h"
 #include "engine/picture/renderer.h"
 
+struct View;
+
 // Shows a mesh at its object's place.
 class MeshRenderer : public Renderer {
  public:
   Asset<Mesh> mesh;
   // One for each part of the mesh; what is not given is as the mesh says.
   List<WornMaterial> materials;
+  // Where a pixel covers more of the world than `farGrain`, the coarse mesh is shown instead, or nothing if
+  // there is none. It has the same parts, and it throws the shadow at any distance. At 0 there is only `mesh`.
+  float farGrain = 0;
+  Asset<Mesh> farMesh;
 
   static void Fields(FieldList& f);
 
@@ -30,6 +36,7 @@ class MeshRenderer : public Renderer {
 
  private:
   const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }
+  const Mesh* SeenIn(const View& view) const;
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;
 

@@ -157,6 +157,9 @@ class ModelReader {
       numbers.Read(places["TEXCOORD_1"].AsInt(), 2, [&](size_t i, const double* n, int) {
         vertex(i).cloth = {static_cast<float>(n[0]), static_cast<float>(n[1])};
       });
+    if (part["targets"].Count() > 0 && part["targets"][0].Find("POSITION"))
+      numbers.Read(part["targets"][0]["POSITION"].AsInt(), 3,
+                   [&](size_t i, const double* n, int) { vertex(i).morph = Mirrored(n); });
     Asset<Material> material = AddColors(mesh, first, part);
     AddTriangles(mesh, first, part, material);
     if (!places.Find("NORMAL")) FlattenNormals(mesh, mesh.parts.back());

@@ -27,6 +27,8 @@ void B_Core::Fields(FieldList& f) {
   f.Content("_Telegraph", &B_Core::_Telegraph);
   f.Content("Marker", &B_Core::Marker);
   f.Content("Ship_Flags_Mtrl", &B_Core::Ship_Flags_Mtrl).Optional();
+  f.Content("Ship_Cases_Mtrl", &B_Core::Ship_Cases_Mtrl).Optional();
+  f.Content("Ship_Deck_Mtrl", &B_Core::Ship_Deck_Mtrl).Optional();
   f.Content("MapSmall0", &B_Core::MapSmall0).Optional();
   f.Content("MapSmall1", &B_Core::MapSmall1).Optional();
   f.Content("MapSmall2", &B_Core::MapSmall2).Optional();

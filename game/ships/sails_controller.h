@@ -10,6 +10,8 @@ class SailsController : public Component {
   // Whether the canvas may flutter.
   bool WindAllowed() const { return windAllowed; }
 
+  static void Fields(FieldList& f);
+
  protected:
   bool windAllowed = false;
 };

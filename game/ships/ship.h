@@ -33,6 +33,7 @@ class WindDirection;
 struct Loot;
 struct NewEvent;
 struct ShipParams;
+struct Texture;
 
 enum class ShipDamageType { Plain, Poison, Blindness, Fire, ArtefactEnergy, Drain };
 
@@ -306,8 +307,12 @@ class Ship : public Component {
 
   // ---- paint and canvas (ship_paint.cpp)
 
-  void SetCaseColor(int /*index*/) {}
-  void SetHerb(int /*index*/) {}
+  void SetCaseColor(int index);
+  void SetHerb(int index);
+  // Of a number that has no picture: the blank one.
+  Asset<Texture> GetHerbTexture() const;
+  // Without a material the sails keep theirs.
+  void SetSailsTextureAndMaterial(Asset<Texture> texture, Asset<Material> material);
   bool IsJunk() const { return !ParusJunk.empty(); }
 
   // ---- flags and ornaments (ship_finery.cpp)

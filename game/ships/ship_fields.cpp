@@ -163,5 +163,7 @@ void Ship::Fields(FieldList& f) {
   CaptainFields(f);
   StateFields(f);
   f.Operation("SetShipView", &Ship::SetShipView);
+  f.Operation("SetCaseColor", &Ship::SetCaseColor);
+  f.Operation("SetHerb", &Ship::SetHerb);
   f.Operation("EnableShipMarker", &Ship::EnableShipMarker);
 }

@@ -10,10 +10,13 @@
 // The bow is narrow and looks along -z, port is at +x.
 TEST(Model, AShipsPartsStandWhereTheyBelong) {
   Asset<Model> ship = Assets::Load<Model>("rank5");
-  const Model::Node *left = ship->Find("GunLeft_0"), *right = ship->Find("GunRight_0");
-  ASSERT_TRUE(left && right);
-  EXPECT_GT(left->position.x, 0.1f);
-  EXPECT_LT(right->position.x, -0.1f);
+  const Model::Node* sails = ship->Find("Sails");
+  ASSERT_TRUE(sails);
+  // The first corner of the first sail is at the left arm of its yard, its last one at the right of its foot.
+  const MeshVertex &first = sails->mesh.vertices[0], &last = sails->mesh.vertices[41];
+  EXPECT_GT(first.position.x, 0.1f);
+  EXPECT_LT(last.position.x, -0.1f);
+  EXPECT_NEAR(last.position.y + last.morph.y, first.position.y, 0.01f) << "furled, the foot lies at the yard";
 
   Asset<Mesh> hull = Assets::Load<Mesh>("rank5/HullNear"), whole = Assets::Load<Mesh>("rank5");
   EXPECT_GT(hull->Box().extents.z, hull->Box().extents.x);
@@ -27,7 +30,8 @@ TEST(Model, AShipsPartsStandWhereTheyBelong) {
 TEST(Model, ItsPartsBecomeObjects) {
   Object* ship = Assets::Load<Model>("rank5")->NewPrototype("ship", nullptr);
   EXPECT_TRUE(ship->Child("Sails")->Get<MeshRenderer>());
-  Ref<Object> gun = ship->Child("GunLeft_0");
+  Object* guns = Assets::Load<Model>("tower-guns")->NewPrototype("guns", ship);
+  Ref<Object> gun = guns->Child("Gun_1");
   EXPECT_GT(gun->LocalPosition().x, 0.1f);
   EXPECT_FALSE(gun->Get<MeshRenderer>());
   Template::Delete(ship);

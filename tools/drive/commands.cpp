@@ -121,9 +121,13 @@ Argument NextArgument(const Operation& operation, Words& words) {
 }
 
 void CallOperation(Words& words) {
+  Ref<Object> object;
+  if (!words.AtEnd() && words.Peek().find('.') == std::string_view::npos) object = Find(words.Next("an object"));
   std::string name = words.Next("an operation, such as UI_Hold.SelectAmount,");
   std::string owner = name.substr(0, name.find('.'));
-  Component& component = Instance(TypeCalled(owner));
+  Component* found = object ? object->GetBelow(TypeCalled(owner), Among::All) : &Instance(TypeCalled(owner));
+  if (!found) throw GameError("there is no " + owner + " on or below " + object->FullName());
+  Component& component = *found;
   const Operation* operation =
       component.Type().Fields().FindOperation(name.substr(std::min(owner.size() + 1, name.size())));
   if (!operation) throw GameError("there is no operation " + name);
@@ -231,7 +235,7 @@ const Command commands[] = {
     {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},
     {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or all buoys, within so many seconds", LetCaptainSail},
 
-    {"call Component.Operation VALUE", "what content could bind to a control", CallOperation},
+    {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there", CallOperation},
     {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",
      Spawn},
     {"add PATH Component", "such as a Helmsman, who steers a spawned ship", AddComponent},

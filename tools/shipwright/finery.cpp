@@ -52,7 +52,7 @@ void Finery::BuildLanterns(Model& model) const {
 std::vector<Vec3> Finery::Sailors() const {
   constexpr float golden = 0.618034f, middle = 0.039f;
   int count = RoundEven(m.length * m.beam * 14) + 4;
-  std::vector<Vec3> places{hull.OnDeck(hull.Helm() + 0.035f, 0) + Up * middle};
+  std::vector<Vec3> places{hull.OnDeck(m.helm + 0.035f, 0) + Up * middle};
   for (int i = 1; i < count; ++i) {
     float u = Lerp(0.12f, 0.95f, std::fmod(static_cast<float>(i) * golden + 0.7f, 1.0f));
     float across = (i % 2 ? 1.0f : -1.0f) * (i % 3 ? 0.58f : 0.36f);
@@ -62,7 +62,7 @@ std::vector<Vec3> Finery::Sailors() const {
 }
 
 void Finery::Write(Tag visual) const {
-  std::vector<Vec3> sailors = Sailors(), tips = rigging.Tips(), glasses;
+  std::vector<Vec3> sailors = Sailors(), tips = rigging.tips, glasses;
   for (float side : {1.0f, -1.0f})
     for (const Lantern& lantern : Lanterns(side)) glasses.push_back(lantern.glass);
   // So many particles a second at each place.

@@ -1,12 +1,16 @@
 #include "tools/shipwright/fitting_out.h"
 
-#include <algorithm>
-
 #include "engine/base/text.h"
+#include "tools/shipwright/wreckage.h"
 
 namespace {
 
-std::string Numbered(const char* name, size_t number) { return name + ("_" + std::to_string(number)); }
+// "#Name_0 #Name_1 ..."
+std::string Links(const char* name, int count) {
+  std::string links;
+  for (int i = 0; i < count; ++i) links += (i == 0 ? "#" : " #") + Numbered(name, i);
+  return links;
+}
 
 }  // namespace
 
@@ -14,7 +18,15 @@ void FittingOut::Write(Tag ship) const {
   Body(ship);
   Tag visual = ship["Model"]["Visual"];
   Looks(visual);
+  Tag sails = visual["ParusesModel"];
+  if (m.cursed)
+    CursedRig(ship, sails);
+  else if (!rigging.panels.empty())
+    JunkRig(ship, sails);
+  else
+    sails.Set("mesh", m.name + "/Sails")["BasicSails"];
   Battle(visual);
+  Troubles(visual);
   Places(visual);
   DeckView(visual);
   Cameras(ship["Cameras"]);
@@ -24,59 +36,152 @@ void FittingOut::Body(Tag ship) const {
   // Upright walls, so that ships which meet are pushed apart and not over each other.
   std::vector<Vec3> points;
   for (float u : {0.0f, 0.12f, 0.35f, 0.7f, 1.0f})
-    for (float side : {1.0f, -1.0f}) {
+    for (float side : BothSides) {
       if (u == 0 && side < 0) continue;
       for (float y : {-m.draught, hull.Rail(u)})
         points.push_back({side * hull.HalfBreadth(u, m.freeboard), y, hull.Z(u)});
     }
   ship["HullCollider"].Set("points", points);
-  ship["Ship"].Set("CaseIndex", ToText(m.number));
+  ship["Ship"].Set("CaseIndex", ToText(m.number)).Set("ArtefactsLimit", ToText(m.artefacts));
+  // The markers over these three leave room for the masts by themselves.
+  if (m.number >= 11 && m.number <= 13) ship["Ship"].Set("mainRenderer", "#CaseLOD");
   ship["Buoyancy"].Set("size", Tag::Text(Vec2{m.beam, m.length}));
   ship["Wake"].Set("length", m.length).Set("width", m.beam);
-  ship["BoardingArea1"].At({m.beam / 2 + 0.25f, 0, 0});
-  ship["BoardingArea2"].At({-m.beam / 2 - 0.25f, 0, 0});
-  ship["BoardingSizer"].At({m.beam / 2, 0, 0});
+  ship["BoardingArea1"].At(Right * (m.beam / 2 + 0.3f));
+  ship["BoardingArea2"].At(Right * -(m.beam / 2 + 0.3f));
+  ship["BoardingSizer"].At(Right * (m.beam / 2));
 }
 
 void FittingOut::Looks(Tag visual) const {
-  visual["CaseLOD"].Set("mesh", m.name + "/HullNear")["Masts"].Set("mesh", m.name + "/Masts");
-  visual["CaseDET"].Set("mesh", m.name + "/HullNear")["Spars"].Set("mesh", m.name + "/Masts");
-  visual["ParusesModel"].Set("mesh", m.name + "/Sails");
+  Tag seen = visual["CaseLOD"], aboard = visual["CaseDET"];
+  for (Tag body : {seen, aboard}) body.Set("mesh", m.name + "/HullNear").Set("farMesh", m.name + "-far/Hull");
+  for (Tag masts : {seen["Masts"], aboard["Spars"]})
+    masts.Set("mesh", m.name + "/Masts").Set("farMesh", m.name + "-far/Masts");
+  seen["Gear"].Set("mesh", m.name + "/Gear");
+  aboard["Deck"].Set("mesh", m.name + "-more/Trifles");
+  Tag lights = visual["MyNightLightsPFX"];
+  lights.Set("rate", static_cast<float>(m.lanterns) * 2).Set("places", joinery.Lanterns());
+  visual["MyNightLight"].At(hull.OnDeck(0.9f, 0) + Up * 0.2f);
 }
 
+// ---- rigs
+
+void FittingOut::JunkRig(Tag ship, Tag sails) const {
+  Tag poses = ship.Add("Poses").Set("active", "false");
+  int count = 0;
+  for (const Rigging::Panel& panel : rigging.panels) {
+    sails.Add(Numbered("ParusJunk", count), "Ships.parts.panel")
+        .At(panel.sail.Frame())
+        .Set("Cloth.mesh", m.name + "/" + Numbered("Panel", count));
+    poses.Add(Numbered("ParusJunkStartPos", count)).At(panel.sail.Frame());
+    poses.Add(Numbered("ParusJunkFinPos", count++)).At(panel.furled);
+  }
+  sails["JunkSails"];
+}
+
+void FittingOut::CursedRig(Tag ship, Tag sails) const {
+  ship["Ship"].Set("isZombieCrew", "true").Set("maximumMorale", "true");
+  ship["Ship"].Set("ParusesDamage", "sail-worn sail-torn sail-rags");
+  sails["Sails_GrimReaper"].Set("shipSails", "#ParusesModel");
+  Tag rig = sails["Rank13Ship"].Set("lineRendererTemplate", "Ships/parts/rope").Set("lineDetail", 14);
+  std::string battle;
+  int count = 0, ropes = 0;
+  for (const Sail& sail : rigging.sails) {
+    std::string name = Numbered("Sail", count++);
+    Tag object = sails.Add(name, "Ships.parts.cursed-sail").At(sail.Frame());
+    Tag canvas = object["SailFull"].Set("mesh", m.name + "/" + name);
+    // Those that are lowered slide down their stays.
+    if (sail.bundle.to != sail.spar.to) {
+      object.Set("BottomPosition", sail.bundle.At(0.5f));
+      object.Set("FurledScale", Vec3{sail.bundle.Way().Length() / sail.spar.Way().Length(), 0.3f, 0.1f});
+    }
+    if (sail.atHalf > 0.5f) battle += (battle.empty() ? "#" : " #") + name;
+    for (size_t end = 0; end < sail.cleats.size(); ++end) {
+      std::string rope = ToText(ropes++);
+      Pose corner = Inverse(sail.Frame()) * Pose{sail.far.At(static_cast<float>(end))};
+      canvas.Add("Line_clew" + rope + "_cleat" + rope).At(corner.position);
+      sails.Add("Line_cleat" + rope).At(sail.cleats[end]);
+    }
+  }
+  rig.Set("allSails", Links("Sail", count)).Set("BattleSails", battle);
+}
+
+// ---- places
+
 void FittingOut::Battle(Tag visual) const {
-  for (float side : {1.0f, -1.0f}) {
-    std::vector<Vec3> muzzles = hull.Muzzles(side);
-    for (size_t i = 0; i < muzzles.size(); ++i)
-      visual["MyShootPoints"].Add(Numbered(side > 0 ? "Left" : "Right", i)).At(muzzles[i]).Turned({0, side * 90, 0});
+  for (float side : BothSides) {
+    int count = 0;
+    for (const Vec3& port : hull.GunPorts(side))
+      visual["MyShootPoints"]
+          .Add(Numbered(side > 0 ? "Left" : "Right", count++))
+          .At({port + Right * (side * hull.PortSize()), Quat::Yaw(side * 90)});
   }
-  for (size_t i = 0; i < 3; ++i) {
-    float u = 0.25f + 0.25f * static_cast<float>(i);
-    visual["MyShootTargets"].Add(Numbered("Target", i)).At({0, hull.Rail(u) * 0.8f, hull.Z(u)});
+  for (int i = 0; i < 4; ++i) {
+    float u = 0.2f + 0.21f * static_cast<float>(i);
+    visual["MyShootTargets"].Add(Numbered("Target", i)).At(hull.OnDeck(u, 0));
   }
-  for (size_t i = 0; i < 10; ++i) {
-    float u = 0.24f + 0.068f * static_cast<float>(i), side = i % 2 ? 1.0f : -1.0f;
-    visual["CrewSpounPoints"].Add(Numbered("Man", i)).At(hull.OnDeck(u, side * 0.5f));
+  for (int i = 0; i < 10; ++i)
+    visual["CrewSpounPoints"]
+        .Add(Numbered("Man", i))
+        .At(hull.OnDeck(0.28f + 0.055f * static_cast<float>(i), BothSides[i % 2] * 0.42f));
+  static constexpr Vec2 artefacts[] = {{0.13f, 0}, {0.94f, 0}, {0.44f, 0.55f}, {0.44f, -0.55f}};
+  for (int i = 0; i < m.artefacts; ++i)
+    visual["ArtefactPlacingGO"].Add(Numbered("Place", i)).At(hull.OnDeck(artefacts[i].x, artefacts[i].y));
+  for (int i = 0; i < 2; ++i) visual[Numbered("LootChests", i)].At(hull.OnDeck(0.575f, BothSides[i] * 0.4f));
+}
+
+void FittingOut::Troubles(Tag visual) const {
+  for (int i = 0; i < WreckageStages; ++i) {
+    visual["Wreckage"][Numbered("Damages", i)].Set("mesh", m.name + "-more/" + Numbered("Side", i));
+    visual["Wreckage"][Numbered("DamagesDeck", i)].Set("mesh", m.name + "-more/" + Numbered("Deck", i));
   }
+  Vec3 seats[] = {hull.OnDeck(0.3f, 0.4f), hull.OnDeck(0.55f, -0.4f), hull.OnDeck(0.85f, 0.2f)};
+  for (Vec3& seat : seats) seat.y += 0.04f;
+  for (const char* trouble : {"MyFirePFX", "MySmokePFX", "MyPoison", "MyBlindness"})
+    visual["Troubles"][trouble].Set("places", seats);
 }
 
 void FittingOut::Places(Tag visual) const {
-  const Mast& main = *std::ranges::max_element(m.masts, {}, &Mast::height);
   float size = std::sqrt(m.length / 1.2f);
-  visual["Masthead"].At(rigging.At(main, 1)).Scaled(size);
-  visual["Foretop"].At(rigging.At(m.masts.front(), 1)).Scaled(size);
-  if (&main == &m.masts.front()) visual["Foretop"].Set("active", "false");
+  visual["Masthead"].At(rigging.At(rigging.Highest(), 1)).Scaled(size);
   visual["Ensign"].At(hull.EnsignTop()).Scaled(size);
   visual["Bow"].At(hull.Figurehead()).Scaled(m.beam / 0.33f);
-  visual["Stern"].At({0, 0, hull.Z(1)}).Scaled(m.beam / 0.33f);
-  visual["Waist"].At(hull.OnDeck(0.45f, 0));
-  visual["Sides"].Set("scale", Vec3{m.beam, m.freeboard, m.length});
+  visual["Stern"].At(Forward * hull.Z(1)).Scaled(m.beam / 0.33f);
   visual["Waterline"].Scaled(m.length);
-  visual["CaptainsPlace"].At(hull.OnDeck(hull.Helm() + 0.04f, 0.3f));
+  visual["CaptainsPlace"].At(hull.OnDeck(m.helm + 0.04f, 0.3f));
 }
 
 void FittingOut::DeckView(Tag visual) const {
-  visual["FirstPersonCampos"].At(hull.OnDeck(hull.Helm() + 0.06f, 0) + Vec3{0, 0.07f, 0});
+  visual["FirstPersonCampos"].At(joinery.Helm().position + Vec3{-0.018f, 0.068f, 0.1f});
+  visual["CaseDET"]["Helm"].At(joinery.Helm().position);
+  // The right ones come first.
+  int count = 0;
+  for (float side : {-1.0f, 1.0f})
+    for (const Pose& gun : joinery.DeckGuns(side)) visual["CaseDET"][Numbered("Gun", count++)].At(gun);
 }
 
-void FittingOut::Cameras(Tag cameras) const { cameras.Scaled(1); }
+// In lengths of the ship, so that every hull fills the picture alike.
+void FittingOut::Cameras(Tag cameras) const {
+  struct Shot {
+    Vec3 eye, aim;
+  };
+  // Of a left broadside: along the side from astern and from ahead, from across the deck, and from the water.
+  static constexpr Shot broadsides[] = {{{0.42f, 0.24f, 1.3f}, {0.3f, 0.24f, -0.3f}},
+                                        {{0.55f, 0.26f, -1.35f}, {0.28f, 0.25f, 0.3f}},
+                                        {{-1.35f, 0.62f, 1.15f}, {0.3f, 0.34f, 0.1f}},
+                                        {{1.6f, 0.3f, -1.05f}, {0, 0.42f, 0}}};
+  // The last of the right side shows an aura too; these show water, trail, figurehead and trim.
+  static constexpr Shot ornaments[] = {{{1.55f, 1.25f, -0.9f}, {0, 0.25f, 0}},
+                                       {{0.95f, 0.8f, 2.2f}, {0, 0.25f, 0.55f}},
+                                       {{0.36f, 0.19f, -0.95f}, {0, 0.14f, -0.5f}},
+                                       {{1.05f, 0.3f, 0.35f}, {0, 0.17f, 0.03f}}};
+  int count = 0;
+  auto place = [&](const Shot& shot, float side) {
+    Vec3 mirror{side, 1, 1};
+    cameras[Numbered("LeftRightDamageCamera", count++)].At(
+        {shot.eye * mirror * m.length, Quat::LookRotation((shot.aim - shot.eye) * mirror)});
+  };
+  for (float side : BothSides)
+    for (const Shot& shot : broadsides) place(shot, side);
+  for (const Shot& shot : ornaments) place(shot, 1);
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tools/shipwright/joinery.h"
 #include "tools/shipwright/plan.h"
 #include "tools/shipwright/rigging.h"
 
@@ -7,20 +8,24 @@
 // each hull has another number.
 class FittingOut {
  public:
-  FittingOut(const Measures& measures, const Hull& hull, const Rigging& rigging)
-      : m(measures), hull(hull), rigging(rigging) {}
+  FittingOut(const Hull& hull, const Joinery& joinery, const Rigging& rigging)
+      : m(hull.m), hull(hull), joinery(joinery), rigging(rigging) {}
 
   void Write(Tag ship) const;
 
  private:
   void Body(Tag ship) const;
   void Looks(Tag visual) const;
+  void JunkRig(Tag ship, Tag sails) const;
+  void CursedRig(Tag ship, Tag sails) const;
   void Battle(Tag visual) const;
+  void Troubles(Tag visual) const;
   void Places(Tag visual) const;
   void DeckView(Tag visual) const;
   void Cameras(Tag cameras) const;
 
   const Measures& m;
   const Hull& hull;
+  const Joinery& joinery;
   const Rigging& rigging;
 };

@@ -5,54 +5,61 @@
 #include "tools/shipwright/measures.h"
 #include "tools/shipwright/model.h"
 
-// The body of a ship, lofted from its measures. The bow looks along -z; port is +x. `u` runs from the bow (0)
+// Left, then right.
+constexpr float BothSides[] = {1, -1};
+
+// How finely something is built: to be seen from near or from afar.
+enum class Grain { Near, Far };
+
+// The body of a ship, lofted from its measures. The bow looks along -z; left is +x. `u` runs from the bow (0)
 // to the stern (1).
 class Hull {
  public:
+  // Where the raised decks end and begin.
+  static constexpr float ForecastleEnd = 0.2f, QuarterdeckStart = 0.62f, PoopStart = 0.82f, StepLength = 0.004f;
+  // A man is 0.06 high.
+  static constexpr float Bulwark = 0.024f;
+
   explicit Hull(const Measures& measures) : m(measures) {}
 
   float Z(float u) const { return (u - 0.5f) * m.length; }
   // Without the raised decks, and with them.
   float Sheer(float u) const;
   float Rail(float u) const;
-  float Deck(float u) const { return Rail(u) - Bulwark(); }
-  float Bulwark() const { return m.freeboard * 0.32f; }
+  float Deck(float u) const { return Rail(u) - Bulwark; }
   // Half the breadth at a height above the water.
   float HalfBreadth(float u, float height) const;
+  // Of a line of planks, from the water (0) to the rail (1); -1 is the keel.
+  float Height(float u, float share) const;
 
-  // Seen from afar: the outer planks and the deck, and nothing else.
-  void BuildFar(Part& part) const;
-  void BuildNear(Part& part) const;
-  void AddGuns(Model& model, Part& guns) const;
-  // Broken planks and black holes; each stage adds to the one before.
-  void BuildDamage(Part& part, int stage) const;
-  // On the left (1) or on the right (-1).
-  std::vector<Vec3> Muzzles(float side) const;
+  Vec3 OnSide(float u, float height, float side) const { return {side * HalfBreadth(u, height), height, Z(u)}; }
   // `across` runs from the right rail (-1) to the left one.
-  Vec3 OnDeck(float u, float across) const { return {across * HalfBreadth(u, Deck(u)), Deck(u), Z(u)}; }
-  float Helm() const { return m.quarterdeck > 0 ? 0.68f : 0.85f; }
-  Vec3 Figurehead() const { return {0, Rail(0) - Bulwark() + m.freeboard * 0.08f, Z(0) - m.length * 0.075f}; }
-  Vec3 EnsignTop() const { return {0, Rail(1) + 0.2f, Z(1) + 0.05f}; }
-  Vec3 BowspritFoot() const;
+  Vec3 OnDeck(float u, float across) const { return OnSide(u, Deck(u), across); }
+  // On the left (1) or on the right (-1).
+  std::vector<Vec3> GunPorts(float side) const;
+  float PortSize() const;
+  Vec3 BowspritFoot() const { return {0, Rail(0.05f) - Bulwark * 0.4f, Z(0.06f)}; }
   Vec3 BowspritTip() const;
+  Vec3 Figurehead() const { return {0, Deck(0) + m.freeboard * 0.08f, Z(0) - m.length * 0.075f}; }
+  Vec3 EnsignTop() const { return {0, Rail(1) + 0.21f, Z(1) + 0.03f}; }
+
+  // Planks and deck, and nothing else.
+  void Build(Part& part, Grain grain) const;
+
+  const Measures& m;
 
  private:
   struct Strip {
-    float from, to;  // heights, as a share of the freeboard; below 0 of the draught
+    float from, to;  // as Height counts them
     Color color;
   };
 
   float Keel(float u) const;
   float Breadth(float u) const;
-  std::vector<float> Stations(bool near) const;
-  std::vector<Strip> Strips(bool near) const;
-  float Height(float u, float share) const;
+  float GunShare(int deck) const;
+  std::vector<float> Stations(Grain grain) const;
+  std::vector<Strip> Strips(Grain grain) const;
+  Corner Planked(float u, float share, float side) const;
   void Planks(Part& part, const std::vector<float>& stations, const std::vector<Strip>& strips) const;
-  void DeckAndBulwarks(Part& part, const std::vector<float>& stations) const;
-  void Stern(Part& part, const std::vector<Strip>& strips, bool near) const;
-  void Bow(Part& part) const;
-  void Fittings(Part& part) const;
-  float GunHeight(float u, int deck) const;
-
-  const Measures& m;
+  void DeckBetween(Part& part, float fore, float aft, Grain grain) const;
 };

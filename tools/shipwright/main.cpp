@@ -1,86 +1,100 @@
-// Builds the models of content/models from the table of ships and from the props:
-//   build/shipwright content/models
+// Builds the models of content/models from the table of ships and from the props, and the ships' templates:
+//   build/shipwright content
 
-#include <fstream>
 #include <iostream>
-#include <sstream>
 
 #include "engine/base/error.h"
+#include "engine/data/files.h"
+#include "tools/shipwright/deck_gear.h"
 #include "tools/shipwright/finery.h"
 #include "tools/shipwright/fitting_out.h"
 #include "tools/shipwright/props.h"
-#include "tools/shipwright/rigging.h"
+#include "tools/shipwright/wreckage.h"
 
 namespace {
 
-void Build(const Measures& measures, Model& model) {
-  Hull hull(measures);
-  Rigging rigging(measures, hull);
-  Part& near = model.Add("HullNear", "hull");
-  hull.BuildNear(near);
-  hull.AddGuns(model, near);
-  Part& masts = model.Add("Masts", "wood");
-  Part& sails = model.Add("Sails", "sail");
-  rigging.Build(model, masts, sails);
-
-  // Where shots strike, where the crew stands, where the flags fly.
-  for (int i = 0; i < 3; ++i) {
-    float u = 0.25f + 0.25f * static_cast<float>(i);
-    model.AddPoint("Target_" + std::to_string(i), {0, hull.Rail(u) * 0.6f, hull.Z(u)});
-  }
-  for (int i = 0; i < 6; ++i) {
-    float u = 0.28f + 0.1f * static_cast<float>(i), side = i % 2 ? 1.0f : -1.0f;
-    model.AddPoint("Crew_" + std::to_string(i),
-                   {side * hull.HalfBreadth(u, hull.Deck(u)) * 0.55f, hull.Deck(u), hull.Z(u)}, side * 90);
-  }
-  model.AddPoint("Ensign", {0, hull.Rail(1) + measures.freeboard * 0.9f, hull.Z(1)});
+// Sails that move as a whole stand each in its own frame.
+void AddAlone(Model& model, const std::string& name, const char* material, const Part& shape, const Pose& frame) {
+  Part& part = model.Add(name, material);
+  part.pose = frame;
+  part.Join(shape, Inverse(frame));
 }
 
-// What is shown in its place from afar, and what shots leave on it.
-void BuildFar(const Measures& measures, Model& model) { Hull(measures).BuildFar(model.Add("Hull", "hull")); }
-
-void BuildDamage(const Measures& measures, Model& model) {
-  for (int stage = 0; stage < 3; ++stage)
-    Hull(measures).BuildDamage(model.Add("Stage_" + std::to_string(stage), "wood"), stage);
+void AddSails(const Measures& m, const Rigging& rigging, Model& model) {
+  int number = 0;
+  for (const Rigging::Panel& panel : rigging.panels) {
+    Part shape = panel.sail.Sew(m, number);
+    shape.Rope(panel.sail.spar.At(-0.02f), panel.sail.spar.At(1.03f), 0.004f, m.Timber());
+    AddAlone(model, Numbered("Panel", number++), "sail", shape, panel.sail.Frame());
+  }
+  Part all;
+  for (const Sail& sail : rigging.sails) {
+    if (m.cursed) {
+      AddAlone(model, Numbered("Sail", number), "sail-worn", sail.Sew(m, number), sail.Frame());
+    } else {
+      all.Join(sail.Sew(m, number));
+      all.Join(sail.Sheets());
+    }
+    ++number;
+  }
+  if (!all.IsEmpty()) model.Add("Sails", "sail").Join(all);
 }
 
-void Save(const Model& model, const std::string& folder, const std::string& name) {
-  model.Write(folder + "/" + name + ".glb");
+void Save(const Model& model, const std::string& content, const std::string& name) {
+  model.Write(content + "/models/" + name + ".glb");
   std::cout << name << ": " << model.TriangleCount() << " triangles\n";
+}
+
+void BuildShip(const Measures& m, const std::string& content) {
+  Hull hull(m);
+  Joinery joinery(hull);
+  Rigging rigging(hull);
+
+  // The whole ship; what is shown in its place from afar; and what is shown only now and then.
+  Model near, far, more;
+  Part& body = near.Add("HullNear", "hull");
+  hull.Build(body, Grain::Near);
+  joinery.Outside(body, Grain::Near);
+  joinery.Aboard(body);
+  near.Add("Masts", "hull").Join(rigging.near);
+  joinery.Gear(near.Add("Gear", "hull"));
+  AddSails(m, rigging, near);
+
+  Part& coarse = far.Add("Hull", "hull");
+  hull.Build(coarse, Grain::Far);
+  joinery.Outside(coarse, Grain::Far);
+  far.Add("Masts", "hull").Join(rigging.far);
+
+  joinery.Trifles(more.Add("Trifles", "hull"));
+  BuildWreckage(hull, more);
+
+  Save(near, content, m.name);
+  Save(far, content, m.name + "-far");
+  Save(more, content, m.name + "-more");
+  Plan plan("Ships.ship");
+  FittingOut(hull, joinery, rigging).Write(plan.Root());
+  Finery finery(m, hull, rigging);
+  finery.Write(plan.Root()["Model"]["Visual"]);
+  Model lanterns;
+  finery.BuildLanterns(lanterns);
+  Save(lanterns, content, m.name + "-lanterns");
+  plan.Write(content + "/templates/Ships/Rank" + std::to_string(m.number) + ".xml");
 }
 
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count != 2) throw GameError("usage: shipwright FOLDER");
-  std::string folder = arguments[1];
-  std::ifstream file(folder + "/ships.txt");
-  if (!file) throw IoError(folder + "/ships.txt cannot be read");
-  std::stringstream table;
-  table << file.rdbuf();
-  for (const Measures& measures : ReadMeasures(table.str())) {
-    Model model, far, damage;
-    Build(measures, model);
-    BuildFar(measures, far);
-    BuildDamage(measures, damage);
-    Save(model, folder, measures.name);
-    Save(far, folder, measures.name + "-far");
-    Save(damage, folder, measures.name + "-damage");
-    Hull hull(measures);
-    Rigging rigging(measures, hull);
-    Plan plan("Ships.ship");
-    FittingOut(measures, hull, rigging).Write(plan.Root());
-    Finery finery(measures, hull, rigging);
-    finery.Write(plan.Root()["Model"]["Visual"]);
-    Model lanterns;
-    finery.BuildLanterns(lanterns);
-    Save(lanterns, folder, measures.name + "-lanterns");
-    plan.Write(folder + "/../templates/Ships/Rank" + std::to_string(measures.number) + ".xml");
-  }
+  if (count != 2) throw GameError("usage: shipwright CONTENT");
+  std::string content = arguments[1];
+  for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
+    BuildShip(measures, content);
+  Model gear;
+  DeckGear::Build(gear);
+  Save(gear, content, "deck-gear");
   for (const Prop& prop : Props()) {
     Model model;
     prop.build(model);
-    Save(model, folder, prop.name);
+    Save(model, content, prop.name);
   }
 } catch (const std::exception& error) {
   std::cerr << error.what() << std::endl;

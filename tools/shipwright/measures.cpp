@@ -34,7 +34,7 @@ Setter Into(bool Measures::*member) {
 
 Setter Into(Color Measures::*member) {
   return [member](Measures& m, std::string_view text) {
-    auto color = ParseColor(text);
+    auto color = text == "paint" ? Color{0, 0, 0, 0} : ParseColor(text);
     if (color) m.*member = *color;
     return color.has_value();
   };
@@ -73,7 +73,11 @@ const std::map<std::string, Setter, std::less<>> setters = {{"length", Into(&Mea
                                                             {"spanker", Into(&Measures::spanker)},
                                                             {"ram", Into(&Measures::ram)},
                                                             {"horns", Into(&Measures::horns)},
-                                                            {"hull", Into(&Measures::hull)},
+                                                            {"cursed", Into(&Measures::cursed)},
+{"artefacts", Into(&Measures::artefacts)},
+{"helm", Into(&Measures::helm)},
+{"top", Into(&Measures::top)},
+{"hull", Into(&Measures::hull)},
                                                             {"band", Into(&Measures::band)},
                                                             {"trim", Into(&Measures::trim)},
                                                             {"bottom", Into(&Measures::bottom)},

@@ -34,10 +34,18 @@ struct Measures {
   int jibs = 2;
   bool spanker = false;             // a gaff sail behind the last square mast
   bool ram = false, horns = false;  // for ships that nobody wants to meet
+  bool cursed = false;              // a dead crew, and tattered sails that set themselves one by one
+  int artefacts = 1;
+  float helm = 0.85f;  // the wheel's place, from the bow
+  // With an alpha of 0 one takes the ship's paint.
+  Color top{0, 0, 0, 0};  // the uppermost planks, and the castles
   Color hull{0.32f, 0.19f, 0.11f}, band{0.80f, 0.58f, 0.26f}, trim{0.13f, 0.09f, 0.07f},
       bottom{0.36f, 0.20f, 0.14f};
   Color deck{0.72f, 0.56f, 0.36f}, sail{0.93f, 0.89f, 0.78f}, gold{0.95f, 0.74f, 0.28f};
   std::vector<Mast> masts;
+
+  // Of spars and rails: the deck's wood, oiled.
+  Color Timber() const { return deck * Color{0.62f, 0.52f, 0.45f}; }
 };
 
 // Throws a FormatError that names the line.

@@ -1,37 +1,58 @@
 #include "tools/shipwright/model.h"
 
 #include <algorithm>
-#include <cstring>
-#include <fstream>
 
-#include "engine/base/error.h"
-#include "engine/data/json.h"
-
-uint32_t Part::Add(const Vec3& position, const Vec3& normal, const Color& color, Vec2 picture, Vec2 sail) {
-  positions.push_back(position);
+uint32_t Part::Add(const Corner& corner, const Vec3& normal, const Color& color) {
+  positions.push_back(corner.position);
   normals.push_back(normal);
   colors.push_back(color);
-  pictures.push_back(picture);
-  sails.push_back(sail);
+  pictures.push_back(corner.picture);
+  sails.push_back(corner.sail);
+  furls.push_back(corner.furl);
   return static_cast<uint32_t>(positions.size() - 1);
 }
 
 void Part::Face(std::span<const Vec3> outline, Vec3 facing, Color color) {
+  std::vector<Corner> corners;
+  for (const Vec3& position : outline) corners.push_back({position});
+  Face(corners, facing, color);
+}
+
+void Part::Face(std::span<const Corner> outline, Vec3 facing, Color color) {
   // Of all corners, so that polygons with corners in line have a normal too.
-  Vec3 normal;
+  Vec3 normal, origin = outline[0].position;
   for (size_t i = 1; i + 1 < outline.size(); ++i)
-    normal += Cross(outline[i] - outline[0], outline[i + 1] - outline[0]);
+    normal += Cross(outline[i].position - origin, outline[i + 1].position - origin);
   normal = normal.Normalized();
   if (normal == Vec3{}) return;
   bool turned = Dot(normal, facing) < 0;
   if (turned) normal = -normal;
   uint32_t first = static_cast<uint32_t>(positions.size());
-  for (const Vec3& corner : outline) Add(corner, normal, color, {}, {});
+  for (const Corner& corner : outline) Add(corner, normal, color);
   for (uint32_t i = 1; i + 1 < outline.size(); ++i) {
     indices.push_back(first);
     indices.push_back(first + (turned ? i + 1 : i));
     indices.push_back(first + (turned ? i : i + 1));
   }
+}
+
+void Part::Cloth(int columns, int rows, const std::function<Corner(float, float)>& corner, Color color) {
+  auto first = static_cast<uint32_t>(positions.size());
+  for (int row = 0; row <= rows; ++row)
+    for (int column = 0; column <= columns; ++column) {
+      float x = static_cast<float>(column) / static_cast<float>(columns),
+            y = static_cast<float>(row) / static_cast<float>(rows);
+      // From a little further in, where a triangle's tip still has a breadth.
+      constexpr float step = 0.04f;
+      float nearX = Lerp(step, 1 - step, x), nearY = Lerp(2 * step, 1 - 2 * step, y);
+      Vec3 normal = Cross(corner(nearX + step, nearY).position - corner(nearX - step, nearY).position,
+                          corner(nearX, nearY + step).position - corner(nearX, nearY - step).position);
+      Add(corner(x, y), normal.Normalized(), color);
+    }
+  auto line = static_cast<uint32_t>(columns + 1);
+  for (uint32_t at = first; at + line < positions.size(); ++at)
+    if ((at - first + 1) % line != 0)
+      indices.insert(indices.end(), {at, at + 1, at + line + 1, at, at + line + 1, at + line});
 }
 
 void Part::Sheet(std::span<const Corner> outline, Color color) {
@@ -41,7 +62,7 @@ void Part::Sheet(std::span<const Corner> outline, Color color) {
     normal = Cross(outline[2].position - outline[0].position, outline.back().position - outline[0].position)
                  .Normalized();
   uint32_t first = static_cast<uint32_t>(positions.size());
-  for (const Corner& corner : outline) Add(corner.position, normal, color, corner.picture, corner.sail);
+  for (const Corner& corner : outline) Add(corner, normal, color);
   for (uint32_t i = 1; i + 1 < outline.size(); ++i)
     for (uint32_t corner : {first, first + i, first + i + 1}) indices.push_back(corner);
 }
@@ -62,7 +83,7 @@ void Part::Box(Vec3 center, Vec3 size, Color color, float yawDegrees) {
   }
 }
 
-void Part::Pole(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides, Color color) {
+static std::vector<std::vector<Vec3>> Ends(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides) {
   Vec3 along = (to - from).Normalized();
   Vec3 across = Cross(std::fabs(along.y) < 0.9f ? Up : Right, along).Normalized(),
        third = Cross(along, across);
@@ -73,7 +94,24 @@ void Part::Pole(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides,
     rings[0].push_back(from + out * fromRadius);
     rings[1].push_back(to + out * toRadius);
   }
-  Loft(rings, color);
+  return rings;
+}
+
+void Part::Pole(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides, Color color) {
+  Loft(Ends(from, to, fromRadius, toRadius, sides), color);
+}
+
+void Part::Rope(Vec3 from, Vec3 to, float radius, Color color) {
+  auto first = static_cast<uint32_t>(positions.size());
+  Vec3 middle = from;
+  for (const std::vector<Vec3>& ring : Ends(from, to, radius, radius, 3)) {
+    for (const Vec3& point : ring) Add({point}, (point - middle).Normalized(), color);
+    middle = to;
+  }
+  for (uint32_t i = 0; i < 3; ++i) {
+    uint32_t a = first + i, b = first + (i + 1) % 3;
+    indices.insert(indices.end(), {a, b, b + 3, a, b + 3, a + 3});
+  }
 }
 
 void Part::Loft(const std::vector<std::vector<Vec3>>& rings, Color color, bool lids) {
@@ -96,193 +134,27 @@ void Part::Loft(const std::vector<std::vector<Vec3>>& rings, Color color, bool l
   Face(rings.back(), last - first, color);
 }
 
+void Part::Join(const Part& other, const Pose& there) {
+  auto first = static_cast<uint32_t>(positions.size());
+  for (size_t i = 0; i < other.positions.size(); ++i)
+    Add({there.position + there.rotation * other.positions[i], other.pictures[i], other.sails[i],
+         there.rotation * other.furls[i]},
+        there.rotation * other.normals[i], other.colors[i]);
+  for (uint32_t index : other.indices) indices.push_back(first + index);
+}
+
+void Part::Kindle() { std::ranges::fill(sails, Vec2{1, 0}); }
+
+void Part::Furl(const std::function<Vec3(Vec3)>& wayFrom) {
+  std::ranges::transform(positions, furls.begin(), wayFrom);
+}
+
 void Model::AddPoint(std::string name, Vec3 place, float yaw) {
-  Part& point = Add(std::move(name));
-  point.place = place;
-  point.yaw = yaw;
+  Add(std::move(name)).pose = {place, Quat::Yaw(yaw)};
 }
 
 int Model::TriangleCount() const {
   int count = 0;
   for (const Part& part : parts) count += part.TriangleCount();
   return count;
-}
-
-// ---- glTF
-
-namespace {
-
-constexpr int Float = 5126, Whole = 5125, Byte = 5121;
-
-// The buffer and its description, filled side by side.
-struct Binary {
-  std::string bytes;
-  Json views = Json::NewList(), accessors = Json::NewList();
-
-  template <class T>
-  int Add(const std::vector<T>& values, const char* type, int component, int target) {
-    Json view = Json::NewRecord();
-    view.Set("buffer", 0);
-    view.Set("byteOffset", static_cast<int>(bytes.size()));
-    view.Set("byteLength", static_cast<int>(values.size() * sizeof(T)));
-    view.Set("target", target);
-    views.Add(view);
-    bytes.append(reinterpret_cast<const char*>(values.data()), values.size() * sizeof(T));
-    bytes.resize((bytes.size() + 3) / 4 * 4);
-
-    Json accessor = Json::NewRecord();
-    accessor.Set("bufferView", views.Count() - 1);
-    accessor.Set("componentType", component);
-    accessor.Set("count", static_cast<int>(values.size()));
-    accessor.Set("type", type);
-    if (component == Byte) accessor.Set("normalized", true);
-    accessors.Add(accessor);
-    return accessors.Count() - 1;
-  }
-};
-
-Json Numbers(const Vec3& v) {
-  Json list = Json::NewList();
-  for (float number : {v.x, v.y, v.z}) list.Add(static_cast<double>(number));
-  return list;
-}
-
-Vec3 Mirror(const Vec3& v) { return {-v.x, v.y, v.z}; }
-
-std::vector<Vec3> Mirror(std::vector<Vec3> points) {
-  for (Vec3& point : points) point = Mirror(point);
-  return points;
-}
-
-struct Bytes4 {
-  uint8_t r, g, b, a;
-};
-
-std::vector<Bytes4> Pack(const std::vector<Color>& colors) {
-  std::vector<Bytes4> packed;
-  auto byte = [](float part) { return static_cast<uint8_t>(RoundEven(Clamp01(part) * 255)); };
-  for (const Color& color : colors)
-    packed.push_back({byte(color.r), byte(color.g), byte(color.b), byte(color.a)});
-  return packed;
-}
-
-void AppendWord(std::string& out, uint32_t word) { out.append(reinterpret_cast<const char*>(&word), 4); }
-
-void AppendChunk(std::string& out, const char* type, std::string chunk, char filler) {
-  while (chunk.size() % 4) chunk += filler;
-  AppendWord(out, static_cast<uint32_t>(chunk.size()));
-  out.append(type, 4);
-  out += chunk;
-}
-
-}  // namespace
-
-void Model::Write(const std::string& file) const {
-  Binary binary;
-  Json nodes = Json::NewList(), meshes = Json::NewList(), materials = Json::NewList(),
-       roots = Json::NewList();
-  std::vector<std::string> known;
-  for (const Part& part : parts) {
-    Json node = Json::NewRecord();
-    node.Set("name", part.name);
-    if (part.IsEmpty()) {
-      node.Set("translation", Numbers(Mirror(part.place)));
-      Json turn = Json::NewList();
-      // A mirrored x turns yaws the other way round.
-      Quat yaw = Quat::Yaw(-part.yaw);
-      for (float number : {yaw.x, yaw.y, yaw.z, yaw.w}) turn.Add(static_cast<double>(number));
-      node.Set("rotation", turn);
-    } else {
-      auto material = std::find(known.begin(), known.end(), part.material);
-      if (material == known.end()) {
-        known.push_back(part.material);
-        material = known.end() - 1;
-        Json entry = Json::NewRecord();
-        entry.Set("name", part.material);
-        materials.Add(entry);
-      }
-      constexpr int vertices = 34962, triangles = 34963;
-      Json places = Json::NewRecord();
-      std::vector<Vec3> positions = Mirror(part.positions);
-      places.Set("POSITION", binary.Add(positions, "VEC3", Float, vertices));
-      places.Set("NORMAL", binary.Add(Mirror(part.normals), "VEC3", Float, vertices));
-      places.Set("COLOR_0", binary.Add(Pack(part.colors), "VEC4", Byte, vertices));
-      auto isUsed = [](const std::vector<Vec2>& values) {
-        return std::any_of(values.begin(), values.end(), [](Vec2 v) { return v != Vec2{}; });
-      };
-      // The format's pictures begin at the top.
-      std::vector<Vec2> pictures = part.pictures;
-      for (Vec2& place : pictures) place.y = 1 - place.y;
-      if (isUsed(part.pictures) || isUsed(part.sails))
-        places.Set("TEXCOORD_0", binary.Add(pictures, "VEC2", Float, vertices));
-      if (isUsed(part.sails)) places.Set("TEXCOORD_1", binary.Add(part.sails, "VEC2", Float, vertices));
-      Json primitive = Json::NewRecord();
-      primitive.Set("attributes", places);
-      primitive.Set("indices", binary.Add(part.indices, "SCALAR", Whole, triangles));
-      primitive.Set("material", static_cast<int>(material - known.begin()));
-      Json primitives = Json::NewList();
-      primitives.Add(primitive);
-      Json mesh = Json::NewRecord();
-      mesh.Set("name", part.name);
-      mesh.Set("primitives", primitives);
-      meshes.Add(mesh);
-      node.Set("mesh", meshes.Count() - 1);
-    }
-    roots.Add(nodes.Count());
-    nodes.Add(node);
-  }
-
-  // The format wants the bounds of positions.
-  Json accessors = Json::NewList();
-  size_t mesh = 0;
-  std::vector<const Part*> shaped;
-  for (const Part& part : parts)
-    if (!part.IsEmpty()) shaped.push_back(&part);
-  for (int i = 0; i < binary.accessors.Count(); ++i) {
-    Json accessor = binary.accessors[i];
-    if (mesh < shaped.size() &&
-        meshes[static_cast<int>(mesh)]["primitives"][0]["attributes"]["POSITION"].AsInt() == i) {
-      Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
-      for (const Vec3& point : Mirror(shaped[mesh]->positions)) {
-        low = {std::min(low.x, point.x), std::min(low.y, point.y), std::min(low.z, point.z)};
-        high = {std::max(high.x, point.x), std::max(high.y, point.y), std::max(high.z, point.z)};
-      }
-      accessor.Set("min", Numbers(low));
-      accessor.Set("max", Numbers(high));
-      ++mesh;
-    }
-    accessors.Add(accessor);
-  }
-
-  Json asset = Json::NewRecord();
-  asset.Set("version", "2.0");
-  asset.Set("generator", "Brisvel shipwright");
-  Json scene = Json::NewRecord();
-  scene.Set("nodes", roots);
-  Json scenes = Json::NewList();
-  scenes.Add(scene);
-  Json buffer = Json::NewRecord();
-  buffer.Set("byteLength", static_cast<int>(binary.bytes.size()));
-  Json buffers = Json::NewList();
-  buffers.Add(buffer);
-  Json root = Json::NewRecord();
-  root.Set("asset", asset);
-  root.Set("scene", 0);
-  root.Set("scenes", scenes);
-  root.Set("nodes", nodes);
-  root.Set("meshes", meshes);
-  root.Set("materials", materials);
-  root.Set("accessors", accessors);
-  root.Set("bufferViews", binary.views);
-  root.Set("buffers", buffers);
-
-  std::string chunks;
-  AppendChunk(chunks, "JSON", root.Print(), ' ');
-  AppendChunk(chunks, "BIN\0", binary.bytes, '\0');
-  std::string header = "glTF";
-  AppendWord(header, 2);
-  AppendWord(header, static_cast<uint32_t>(chunks.size() + 12));
-  std::ofstream out(file, std::ios::binary);
-  out << header << chunks;
-  if (!out.flush()) throw IoError(file + " could not be written");
 }

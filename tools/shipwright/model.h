@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
@@ -13,40 +14,59 @@
 struct Corner {
   Vec3 position;
   Vec2 picture;  // place on a texture
-  Vec2 sail;     // hanging height below the yard, and how far the wind carries it
+  Vec2 sail;     // for the shader of its material
+  Vec3 furl;     // the way to where it lies when the sail is furled
 };
+
+inline Color Darker(const Color& color, float by) { return (color * by).WithAlpha(color.a); }
+
+// What leads back from a pose.
+inline Pose Inverse(const Pose& pose) { return {pose.rotation.Inverse() * -pose.position, pose.rotation.Inverse()}; }
+// As content counts the objects of a row.
+inline std::string Numbered(const char* name, int number) { return name + ("_" + std::to_string(number)); }
 
 class Part {
  public:
-  Part(std::string name, std::string material) : name(std::move(name)), material(std::move(material)) {}
+  explicit Part(std::string name = {}, std::string material = {}) : name(std::move(name)), material(std::move(material)) {}
 
   std::string name;
   std::string material;
-  Vec3 place;  // of an empty part: a point that content links to
-  float yaw = 0;
+  Pose pose;  // in the model; an empty part is a point that content links to
 
   // A flat polygon. It is turned so that it faces the direction.
   void Face(std::span<const Vec3> outline, Vec3 facing, Color color);
   void Face(std::initializer_list<Vec3> outline, Vec3 facing, Color color) {
     Face(std::span(outline.begin(), outline.size()), facing, color);
   }
+  // The same, with places on a picture.
+  void Face(std::span<const Corner> outline, Vec3 facing, Color color);
+  // A smooth surface, seen from both sides. It asks for its corners by two shares, from 0 to 1.
+  void Cloth(int columns, int rows, const std::function<Corner(float, float)>& corner, Color color);
   // Seen from both sides.
   void Sheet(std::span<const Corner> outline, Color color);
   void Box(Vec3 center, Vec3 size, Color color, float yaw = 0);
   // A straight pole with `sides` sides.
   void Pole(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides, Color color);
+  // As few triangles as can be seen from all around.
+  void Rope(Vec3 from, Vec3 to, float radius, Color color);
   // A ring of outlines, each with as many points as the others: sides between them and lids at both ends.
   void Loft(const std::vector<std::vector<Vec3>>& rings, Color color, bool lids = true);
+  // All of another part, put there.
+  void Join(const Part& other, const Pose& there = {});
+
+  // All that it has so far shines at night, or moves when the sail is furled.
+  void Kindle();
+  void Furl(const std::function<Vec3(Vec3)>& wayFrom);
 
   bool IsEmpty() const { return positions.empty(); }
   int TriangleCount() const { return static_cast<int>(indices.size() / 3); }
 
  private:
-  friend class Model;
+  friend class ModelFile;
 
-  uint32_t Add(const Vec3& position, const Vec3& normal, const Color& color, Vec2 picture, Vec2 sail);
+  uint32_t Add(const Corner& corner, const Vec3& normal, const Color& color);
 
-  std::vector<Vec3> positions, normals;
+  std::vector<Vec3> positions, normals, furls;
   std::vector<Color> colors;
   std::vector<Vec2> pictures, sails;
   std::vector<uint32_t> indices;

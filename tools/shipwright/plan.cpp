@@ -20,7 +20,15 @@ Tag Tag::Set(const char* field, const std::string& text) {
 Tag Tag::Set(const char* field, std::span<const Vec3> points) {
   std::string text;
   for (const Vec3& point : points) text += (text.empty() ? "" : "; ") + Text(point);
-  return Set(field, text);
+  // Without a semicolon one point would be read as three.
+  return Set(field, points.size() == 1 ? text + ";" : text);
+}
+
+Tag Tag::At(const Pose& pose) {
+  Vec3 turn = pose.rotation.ToEuler();
+  for (float* degrees : {&turn.x, &turn.y, &turn.z})
+    *degrees = std::remainder(std::round(*degrees * 100), 36000.0f) / 100;
+  return turn == Vec3{} ? At(pose.position) : At(pose.position).Set("rotation", turn);
 }
 
 std::string Tag::Text(float number) { return ToText(RoundEven(number * 1000) / 1000.0); }

@@ -21,7 +21,7 @@ class Tag {
   Tag Set(const char* field, Vec3 numbers) { return Set(field, Text(numbers)); }
   Tag Set(const char* field, std::span<const Vec3> points);
   Tag At(Vec3 position) { return Set("position", position); }
-  Tag Turned(Vec3 degrees) { return Set("rotation", degrees); }
+  Tag At(const Pose& pose);
   Tag Scaled(float size) { return Set("scale", Vec3{size, size, size}); }
 
   // As short as the eye allows.

@@ -1,8 +1,8 @@
 #include "tools/shipwright/props.h"
 
 #include <algorithm>
-#include <random>
 
+#include "tools/shipwright/chance.h"
 #include "tools/shipwright/figures.h"
 
 namespace {
@@ -10,20 +10,9 @@ namespace {
 const Color stone{0.62f, 0.60f, 0.56f}, darkStone{0.45f, 0.44f, 0.43f}, wood{0.50f, 0.33f, 0.19f},
     darkWood{0.32f, 0.20f, 0.12f};
 const Color iron{0.20f, 0.20f, 0.23f}, brass{0.90f, 0.70f, 0.30f}, roof{0.68f, 0.30f, 0.20f},
-    wall{0.93f, 0.87f, 0.74f};
+    sandstone{0.82f, 0.75f, 0.62f}, wall{0.93f, 0.87f, 0.74f};
 const Color leaf{0.36f, 0.58f, 0.22f}, grass{0.45f, 0.60f, 0.28f}, sand{0.90f, 0.80f, 0.58f},
     glow{1.0f, 0.80f, 0.40f}, charred{0.07f, 0.06f, 0.06f};
-
-class Chance {
- public:
-  explicit Chance(unsigned seed) : source(seed) {}
-  float operator()(float low, float high) {
-    return low + (high - low) * static_cast<float>(source()) / 4294967296.0f;
-  }
-
- private:
-  std::mt19937 source;
-};
 
 std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0) {
   std::vector<Vec3> ring;
@@ -34,35 +23,70 @@ std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0) {
   return ring;
 }
 
+// From the middle of a tower to one of so many places around it.
+Vec3 Outward(int i, int count) { return Ring({}, 1, count, Pi / static_cast<float>(count))[static_cast<size_t>(i)]; }
+float YawOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
+
+// Each course of stones has its own shade.
+void TowerFoot(Part& part, int courses) {
+  Chance chance(8);
+  part.Loft({Ring({0, -0.4f, 0}, 0.6f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9), Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
+            darkStone, false);
+  part.Face(Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f), Up, grass);
+  for (int i = 0; i < 13; ++i) {
+    Vec3 place = Outward(i, 13) * chance(0.43f, 0.54f);
+    float size = chance(0.06f, 0.13f), height = size * chance(0.7f, 1.7f), turn = chance(0, 1);
+    part.Loft({Ring(place - Up * 0.3f, size * 1.6f, 5, turn), Ring(place + Up * (height * 0.55f), size, 5, turn + 0.3f),
+               Ring(place * 0.95f + Up * height, size * 0.45f, 5, turn + 0.6f)},
+              Darker(stone, chance(0.7f, 1)));
+  }
+  // It stands on the rock, and outlasts the tower.
+  part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
+  part.Loft({Ring({0, 0.1f, 0}, 0.30f, 12), Ring({0, 0.16f, 0}, 0.27f, 12)}, darkStone);
+  auto course = [](int i) { return Ring(Up * (0.16f + 0.07f * static_cast<float>(i)), 0.255f - 0.005f * static_cast<float>(i), 12); };
+  for (int i = 0; i < courses; ++i)
+    part.Loft({course(i), course(i + 1)}, Darker(sandstone, i % 2 ? 0.9f : 1), i == courses - 1);
+  part.Box({0, 0.2f, 0.25f}, {0.09f, 0.13f, 0.03f}, darkWood);
+}
+
 // A gun tower on its rock.
 void Tower(Model& model) {
-  Part& part = model.Add("Tower", "stone");
-  part.Loft({Ring({0, -0.3f, 0}, 0.62f, 9, 0.2f), Ring({0, 0.04f, 0}, 0.52f, 9),
-             Ring({0, 0.13f, 0}, 0.38f, 9, 0.15f)},
-            darkStone);
-  part.Loft({Ring({0, 0.1f, 0}, 0.30f, 12), Ring({0, 0.16f, 0}, 0.27f, 12)}, darkStone);
-  part.Loft({Ring({0, 0.16f, 0}, 0.255f, 12), Ring({0, 0.72f, 0}, 0.215f, 12)}, stone);
-  part.Loft({Ring({0, 0.72f, 0}, 0.27f, 12), Ring({0, 0.77f, 0}, 0.28f, 12)}, darkStone);
-  for (int i = 0; i < 12; i += 1) {
-    float angle = 2 * Pi * (static_cast<float>(i) + 0.5f) / 12;
-    Vec3 out{std::sin(angle), 0, std::cos(angle)};
-    if (i % 2 == 0)
-      part.Box(out * 0.25f + Vec3{0, 0.81f, 0}, {0.085f, 0.08f, 0.05f}, stone, angle * RadToDeg);
-  }
+  Part& part = model.Add("Tower", "hull");
+  TowerFoot(part, 8);
+  part.Loft({Ring({0, 0.67f, 0}, 0.215f, 12), Ring({0, 0.72f, 0}, 0.275f, 12), Ring({0, 0.77f, 0}, 0.28f, 12)}, darkStone);
+  for (int i = 0; i < 12; ++i)
+    part.Box(Outward(i, 12) * 0.25f + Up * 0.8f, {0.08f, 0.06f, 0.04f}, sandstone, YawOf(Outward(i, 12)));
+  part.Loft({Ring(Up * 0.77f, 0.12f, 8), Ring(Up * 0.9f, 0.12f, 8)}, sandstone, false);
+  part.Loft({Ring(Up * 0.89f, 0.16f, 8), Ring(Up * 1.05f, 0.005f, 8)}, roof);
+  Part windows;
   for (int i = 0; i < 6; ++i) {
-    float angle = 2 * Pi * (static_cast<float>(i) + 0.5f) / 6;
-    Vec3 out{std::sin(angle), 0, std::cos(angle)};
-    part.Box(out * 0.225f + Vec3{0, 0.58f, 0}, {0.05f, 0.06f, 0.03f}, charred, angle * RadToDeg);
-    part.Pole(out * 0.2f + Vec3{0, 0.575f, 0}, out * 0.31f + Vec3{0, 0.585f, 0}, 0.02f, 0.016f, 6, iron);
-    if (i % 2) part.Box(out * 0.245f + Vec3{0, 0.32f, 0}, {0.03f, 0.06f, 0.02f}, glow, angle * RadToDeg);
+    Vec3 out = Outward(i, 6);
+    part.Box(out * 0.215f + Up * 0.58f, {0.06f, 0.065f, 0.03f}, charred, YawOf(out));
+    part.Pole(out * 0.2f + Up * 0.575f, out * 0.31f + Up * 0.585f, 0.02f, 0.016f, 6, iron);
+    windows.Box(out * 0.236f + Up * 0.37f, {0.022f, 0.06f, 0.02f}, charred, YawOf(out));
   }
-  part.Box({0, 0.2f, 0.255f}, {0.09f, 0.13f, 0.03f}, darkWood);
-  part.Pole({0, 0.75f, 0}, {0, 1.15f, 0}, 0.012f, 0.006f, 6, wood);
-  model.AddPoint("Flag_0", {0, 1.12f, 0});
-  for (int i = 0; i < 6; ++i) {
-    float angle = 2 * Pi * (static_cast<float>(i) + 0.5f) / 6;
-    model.AddPoint("Gun_" + std::to_string(i), {std::sin(angle) * 0.32f, 0.585f, std::cos(angle) * 0.32f},
-                   angle * RadToDeg);
+  windows.Kindle();
+  part.Join(windows);
+}
+
+// Nothing but their muzzles.
+void TowerGuns(Model& model) {
+  for (int i = 0; i < 6; ++i)
+    model.AddPoint(Numbered("Gun", i), Outward(i, 6) * 0.32f + Up * 0.585f, YawOf(Outward(i, 6)));
+}
+
+void TowerRuin(Model& model) {
+  Chance chance(3);
+  Part& part = model.Add("Ruin", "hull");
+  TowerFoot(part, 3);
+  part.Face(Ring(Up * 0.372f, 0.21f, 12), Up, charred);
+  for (int i = 0; i < 12; ++i) {
+    Vec3 out = Outward(i, 12);
+    float height = chance(0.02f, 0.1f) + 0.24f * std::max(out.x, 0.0f), size = chance(0.04f, 0.09f);
+    part.Box(out * 0.21f + Up * (0.37f + height / 2), {0.12f, height, 0.045f}, Darker(sandstone, chance(0.45f, 0.85f)),
+             YawOf(out));
+    part.Box(out * chance(0.32f, 0.45f) + Up * 0.115f, {size * 1.4f, size, size}, Darker(sandstone, chance(0.6f, 1)),
+             chance(0, 90));
   }
 }
 
@@ -283,6 +307,8 @@ void Missing(Model& model) {
 std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
+  props.push_back({"tower-guns", TowerGuns});
+  props.push_back({"tower-ruin", TowerRuin});
   props.push_back({"buoy", Buoy});
   props.push_back({"mermaid", Mermaid});
   props.push_back({"captain", Captain});

@@ -4,209 +4,217 @@
 
 namespace {
 
-const Color rope{0.20f, 0.16f, 0.12f}, spar{0.45f, 0.29f, 0.16f};
-
-// Of square yards, from the lowest up: where they hang on a mast with so many, and how long they are.
-constexpr float heights[][4] = {{0.62f}, {0.48f, 0.80f}, {0.42f, 0.69f, 0.89f}, {0.38f, 0.62f, 0.79f, 0.92f}};
-constexpr float lengths[] = {1, 0.8f, 0.58f, 0.42f};
-
-// Each strip of cloth has its own shade, so that a sail reads as sewn.
-Color Cloth(const Color& sail, int strip) {
-  float shade = strip % 2 ? 0.955f : 1;
-  return {sail.r * shade, sail.g * shade, sail.b * shade, 1};
-}
+// The side that the wind blows to, and how yards are braced and booms swing out.
+constexpr float Lee = -1;
+const Vec3 Leeward = Right * Lee;
+const Quat Brace = Quat::Yaw(-20 * Lee), Swing = Quat::Yaw(17 * Lee);
+// Where a mast's parts meet, as shares of its height.
+constexpr float Top = 0.43f, Cap = 0.74f;
 
 }  // namespace
 
-void Rigging::Rope(Part& part, Vec3 from, Vec3 to, float thickness) const {
-  part.Pole(from, to, thickness, thickness, 3, rope);
-}
-
-std::vector<Vec3> Rigging::Tips() const {
-  std::vector<Vec3> tips;
-  if (m.bowsprit > 0) tips.push_back(hull.BowspritTip());
+Rigging::Rigging(const Hull& hull) : hull(hull), m(hull.m) {
   for (const Mast& mast : m.masts) {
-    tips.push_back(At(mast, 1));
-    int count = mast.rig == Rig::Square ? std::clamp(mast.sails, 1, 4) : 0;
-    for (int i = 0; i < count; i += 2)
-      for (float side : {0.5f, -0.5f})
-        tips.push_back(At(mast, heights[count - 1][i]) + Vec3{side * mast.yard * lengths[i], 0, -0.03f});
+    Step(mast);
+    if (mast.rig == Rig::Square) SquareSails(mast);
+    if (mast.rig == Rig::Gaff) GaffSail(mast, 0.66f, mast.yard);
+    if (mast.rig == Rig::Lateen) LateenSail(mast);
+    if (mast.rig == Rig::Junk) JunkSail(mast);
+    if (mast.rig == Rig::Junk) continue;
+    Shrouds(mast);
+    if (&mast != &m.masts.front()) Stays(mast, *(&mast - 1));
   }
-  return tips;
+  if (m.spanker) GaffSail(m.masts.back(), 0.39f, m.masts.back().yard * 0.72f);
+  if (m.bowsprit > 0) Jibs();
 }
 
-void Rigging::Pole(const Mast& mast, Part& masts) const {
+const Mast& Rigging::Highest() const { return *std::ranges::max_element(m.masts, {}, &Mast::height); }
+
+Vec3 Rigging::Cleat(float z, float side) const {
+  float u = Clamp(z / m.length + 0.5f, 0.03f, 0.99f);
+  return hull.OnSide(u, hull.Rail(u), side);
+}
+
+void Rigging::Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides) {
+  near.Pole(from, to, fromRadius, toRadius, sides, m.Timber());
+  far.Rope(from, to, (fromRadius + toRadius) * 0.55f, m.Timber());
+}
+
+// ---- what stands
+
+void Rigging::Step(const Mast& mast) {
   float thick = Thickness(mast);
-  masts.Pole(Foot(mast) - Vec3{0, 0.03f, 0}, At(mast, 0.46f), thick, thick * 0.8f, 8, spar);
-  masts.Pole(At(mast, 0.40f), At(mast, 0.76f), thick * 0.7f, thick * 0.5f, 6, spar);
-  masts.Pole(At(mast, 0.72f), At(mast, 1), thick * 0.45f, thick * 0.2f, 5, spar);
-  if (mast.rig == Rig::Junk) return;
+  Spar(At(mast, -0.02f), At(mast, Top + 0.04f), thick, thick * 0.8f, 10);
+  Spar(At(mast, Top), At(mast, Cap + 0.02f), thick * 0.68f, thick * 0.5f, 6);
+  Spar(At(mast, Cap), At(mast, 1), thick * 0.42f, thick * 0.2f);
+  tips.push_back(At(mast, 1));
+  for (float share : {0.012f, 0.1f, 0.2f, 0.3f})
+    near.Pole(At(mast, share), At(mast, share) + Up * 0.005f, thick * 1.06f, thick * 1.06f, 10, m.trim);
+  if (mast.rig != Rig::Square) return;
   // The top, where the lookout stands, and the cap at the next joint.
-  masts.Pole(At(mast, 0.43f), At(mast, 0.445f), thick * 1.8f, thick * 3.2f, 8, m.hull);
-  masts.Box(At(mast, 0.74f), {thick * 3, thick * 0.5f, thick * 2}, m.hull);
+  near.Pole(At(mast, Top), At(mast, Top) + Up * 0.014f, thick * 1.8f, thick * 2.9f, 8, m.top);
+  near.Box(At(mast, Cap), {thick * 3, thick * 0.5f, thick * 2}, m.trim);
 }
 
-void Rigging::Shrouds(const Mast& mast, Part& masts) const {
-  constexpr int count = 4, steps = 9;
-  for (float side : {1.0f, -1.0f}) {
-    Vec3 feet[count], head = At(mast, 0.43f) + Vec3{side * Thickness(mast) * 2, 0, 0};
-    for (int i = 0; i < count; ++i) {
-      float u = std::min(mast.place + 0.012f + 0.02f * static_cast<float>(i), 0.99f), rail = hull.Rail(u);
-      feet[i] = {side * (hull.HalfBreadth(u, rail) + m.beam * 0.02f), rail - m.freeboard * 0.1f, hull.Z(u)};
-      Rope(masts, feet[i], head + Vec3{0, 0, 0.006f * static_cast<float>(i)});
+void Rigging::Shrouds(const Mast& mast) {
+  constexpr int count = 4;
+  float z = hull.Z(mast.place), spread = 0.018f + mast.height * 0.004f;
+  for (float side : BothSides) {
+    auto foot = [&](float i) { return Cleat(z + 0.01f + spread * i, side) + Vec3{side * 0.004f, -0.004f, 0}; };
+    Vec3 head = At(mast, Top) + Right * (side * Thickness(mast));
+    for (int i = 0; i < count; ++i) Rope(foot(static_cast<float>(i)), head);
+    int steps = RoundEven(mast.height * 13);
+    for (int step = 1; step < steps - 1; ++step) {
+      float up = static_cast<float>(step) / static_cast<float>(steps);
+      Rope(Lerp(foot(0), head, up), Lerp(foot(count - 1), head, up), 0.0008f);
     }
-    for (int step = 1; step < steps; ++step) {
-      float t = static_cast<float>(step) / steps;
-      Rope(masts, Lerp(feet[0], head, t), Lerp(feet[count - 1], head, t), 0.0011f);
-    }
-    Rope(masts, head, At(mast, 0.75f));
+    Rope(foot(count + 1), At(mast, Cap), 0.001f);
   }
 }
 
-void Rigging::SquareSails(const Mast& mast, Part& masts, Part& sails) const {
-  constexpr int columns = 6, rows = 5;
+// Between two square masts a sail rides on the stay.
+void Rigging::Stays(const Mast& mast, const Mast& before) {
+  Edge stay{At(before, Top + 0.02f), At(mast, Cap)};
+  Rope(stay.from, stay.to);
+  Rope(At(before, Cap), At(mast, 0.96f), 0.001f);
+  if (mast.rig != Rig::Square) return;
+  Vec3 clew = Lerp(stay.from, At(mast, Top - 0.04f), 0.66f) + Leeward * 0.04f;
+  sails.push_back({.cut = Sail::Cut::Triangle,
+                   .spar = {stay.At(0.08f), stay.At(0.8f)},
+                   .far = {clew, clew},
+                   .belly = Leeward * 0.025f,
+                   .atHalf = 0,
+                   .bundle = {stay.At(0.06f), stay.At(0.3f)}});
+}
+
+// ---- sails
+
+void Rigging::SquareSails(const Mast& mast) {
+  static constexpr float heights[][4] = {
+      {0.62f}, {0.48f, 0.84f}, {0.41f, 0.70f, 0.91f}, {0.38f, 0.62f, 0.80f, 0.93f}};
+  static constexpr float lengths[] = {1.06f, 0.84f, 0.62f, 0.44f};
+  // Half sail is what a ship fights under: her topsails.
+  static constexpr float atHalf[] = {0, 1, 0.4f, 0};
   int count = std::clamp(mast.sails, 1, 4);
   float thick = Thickness(mast);
+  Vec3 ahead = Brace * -Forward;
+  auto yardAt = [&](float share, float length) {
+    Vec3 middle = At(mast, share) + ahead * (thick * 1.5f), half = Brace * Right * (length / 2);
+    return Edge{middle + half, middle - half};
+  };
+  Edge below = yardAt(0.14f, mast.yard);
   for (int i = 0; i < count; ++i) {
-    float ahead = thick * 1.6f, length = mast.yard * lengths[i];
-    Vec3 yard = At(mast, heights[count - 1][i]) - Vec3{0, 0, ahead};
-    for (float side : {1.0f, -1.0f})
-      masts.Pole(yard, yard + Vec3{side * length / 2, 0, 0}, thick * 0.42f, thick * 0.16f, 5, spar);
-    Vec3 foot = i == 0 ? At(mast, 0.15f) - Vec3{0, 0, ahead}
-                       : At(mast, heights[count - 1][i - 1]) + Vec3{0, thick * 0.8f, -ahead};
-    float drop = yard.y - foot.y, belly = drop * 0.30f;
-    float topWidth = length * 0.94f, footWidth = (i == 0 ? length : mast.yard * lengths[i - 1]) * 0.92f;
-
-    auto corner = [&](int column, int row) {
-      float across = static_cast<float>(column) / columns, down = static_cast<float>(row) / rows;
-      // The foot is cut in an arch that clears the stays.
-      float arch = std::sin(across * Pi) * drop * 0.11f * down * down;
-      float carried =
-          belly * std::sin(across * Pi) * std::sin(Pi * (0.06f + 0.80f * down)) + belly * 0.35f * down;
-      float hang = drop * down - arch;
-      Vec3 place{(0.5f - across) * Lerp(topWidth, footWidth, down), yard.y - hang,
-                 Lerp(yard.z, foot.z, down) - carried};
-      // Undistorted, in the middle of the sail.
-      float wide = (across - 0.5f) * length / drop + 0.5f;
-      Vec2 picture = i == std::min(1, count - 1) ? Vec2{wide, 1 - down} : Vec2{};
-      return Corner{place, picture, {hang, carried}};
-    };
-    for (int column = 0; column < columns; ++column)
-      for (int row = 0; row < rows; ++row) {
-        Corner quad[] = {corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
-                         corner(column, row + 1)};
-        sails.Sheet(quad, Cloth(m.sail, column));
-      }
-    Vec3 clew = corner(0, rows).position;
-    for (float side : {1.0f, -1.0f})
-      Rope(masts, {side * length / 2, yard.y, yard.z}, At(mast, std::min(heights[count - 1][i] + 0.1f, 1.0f)),
-           0.001f);
-    if (i == 0)
-      for (float side : {1.0f, -1.0f}) {
-        float u = std::min(mast.place + 0.1f, 0.95f), rail = hull.Rail(u);
-        Rope(masts, {side * std::fabs(clew.x), clew.y, clew.z},
-             {side * hull.HalfBreadth(u, rail), rail, hull.Z(u)}, 0.001f);
-      }
+    float share = heights[count - 1][i];
+    Edge yard = yardAt(share, mast.yard * lengths[i]);
+    for (Vec3 arm : {yard.from, yard.to}) {
+      Spar(yard.At(0.5f), arm, thick * 0.46f, thick * 0.2f);
+      if (i % 2 == 0) tips.push_back(arm);
+      Rope(arm, At(mast, std::min(share + 0.09f, 0.99f)), 0.0008f);
+    }
+    float drop = yard.from.y - below.from.y;
+    Sail sail{.cut = Sail::Cut::Square,
+              .spar = {yard.At(0.04f), yard.At(0.96f)},
+              .far = {below.At(0.04f) + Up * 0.008f, below.At(0.96f) + Up * 0.008f},
+              .belly = ahead * (drop * 0.3f),
+              .atHalf = count == 1 ? 0.5f : atHalf[i],
+              .cleats = {below.from, below.to}};
+    if (i == 0) sail.cleats = {Cleat(below.from.z + 0.12f, 1), Cleat(below.to.z + 0.12f, -1)};
+    if (i == std::min(1, count - 1)) sail.arms = {sail.At(0.5f, 0.5f), drop * 0.66f};
+    sails.push_back(sail);
+    below = yard;
   }
 }
 
-void Rigging::SideSail(Part& sails, Vec3 throat, Vec3 peak, Vec3 clew, Vec3 tack, int columns,
-                       int rows) const {
-  float belly = (clew - tack).Length() * 0.11f;
-  auto corner = [&](int column, int row) {
-    float aft = static_cast<float>(column) / static_cast<float>(columns),
-          down = static_cast<float>(row) / static_cast<float>(rows);
-    Vec3 top = Lerp(throat, peak, aft), place = Lerp(top, Lerp(tack, clew, aft), down);
-    float carried = belly * std::sin(aft * Pi) * std::sin(down * Pi * 0.9f + 0.15f);
-    // Sails along the ship are carried to the side: the minus tells them from square ones.
-    return Corner{place + Vec3{carried, 0, 0}, {}, {top.y - place.y, -carried}};
+void Rigging::GaffSail(const Mast& mast, float top, float reach) {
+  float thick = Thickness(mast);
+  Vec3 aft = Swing * Forward;
+  // The boom passes over the heads of those at the stern.
+  Vec3 tack = At(mast, 0.14f) + aft * thick, throat = At(mast, top) + aft * thick;
+  Vec3 clew = tack + aft * reach, peak = throat + (aft * 0.74f + Up * 0.42f) * reach;
+  clew.y = std::max(clew.y + reach * 0.06f, hull.Deck(1) + 0.1f);
+  Spar(tack, clew + aft * (reach * 0.05f), thick * 0.45f, thick * 0.3f);
+  Rope(clew, Cleat(clew.z, Lee), 0.001f);
+  Rope(clew, At(mast, std::min(top + 0.3f, 0.98f)), 0.0008f);
+  Sail sail{.cut = Sail::Cut::Gaff,
+            .spar = {tack, clew},
+            .far = {throat, peak},
+            .belly = Swing * Leeward * (reach * 0.14f),
+            .atHalf = 0.62f};
+  if (mast.rig == Rig::Gaff) sail.arms = {sail.At(0.52f, 0.45f), reach * 0.56f};
+  sails.push_back(sail);
+  if (mast.rig != Rig::Gaff) return;
+
+  // A topsail fills the corner between gaff and mast.
+  Vec3 corner = Lerp(throat, peak, 0.96f) + Up * 0.012f;
+  sails.push_back({.cut = Sail::Cut::Triangle,
+                   .spar = {throat + Up * 0.02f, At(mast, 0.95f) + aft * (thick * 0.3f)},
+                   .far = {corner, corner},
+                   .belly = sail.belly * 0.35f,
+                   .atHalf = 0});
+}
+
+void Rigging::LateenSail(const Mast& mast) {
+  float thick = Thickness(mast), reach = mast.yard;
+  auto at = [&](float share, float aft) { return At(mast, share) + Swing * Vec3{Lee * thick * 1.5f, 0, reach * aft}; };
+  Edge yard{at(0.27f, -0.5f), at(1.04f, 0.44f)};
+  for (float end : {-0.03f, 1.03f}) Spar(yard.At(0.45f), yard.At(end), thick * 0.55f, thick * 0.22f);
+  Vec3 clew = at(0.17f, 0.58f);
+  clew.y = std::max(clew.y, Cleat(clew.z, Lee).y + 0.06f);
+  Rope(yard.from, Cleat(yard.from.z, -Lee), 0.001f);
+  Sail sail{.cut = Sail::Cut::Triangle,
+            .spar = yard,
+            .far = {clew, clew},
+            .belly = Swing * Leeward * (reach * 0.13f),
+            .atHalf = 0.55f,
+            .cleats = {Cleat(clew.z + 0.03f, Lee)}};
+  sail.arms = {sail.At(0.5f, 0.36f), reach * 0.4f};
+  sails.push_back(sail);
+}
+
+void Rigging::JunkSail(const Mast& mast) {
+  constexpr int count = 6;
+  float thick = Thickness(mast);
+  auto batten = [&](int i) {
+    // They rise aft and shorten to the top.
+    float up = static_cast<float>(i) / count, length = mast.yard * (1 + 0.5f * up - 0.85f * up * up);
+    Vec3 middle = At(mast, 0.15f + 0.7f * up) + Leeward * (thick * 1.3f),
+         way = Swing * Swing * Vec3{0, 0.05f + 0.5f * up * up, 1} * length;
+    return Edge{middle - way * 0.26f, middle + way * 0.74f};
   };
-  for (int column = 0; column < columns; ++column)
-    for (int row = 0; row < rows; ++row) {
-      Corner quad[] = {corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
-                       corner(column, row + 1)};
-      sails.Sheet(quad, Cloth(m.sail, column));
-    }
+  Edge boom = batten(0);
+  Spar(boom.from, boom.to, thick * 0.4f, thick * 0.3f);
+  Rope(boom.to, Cleat(boom.to.z, Lee), 0.001f);
+  for (float end : {0.05f, 0.9f}) Rope(boom.At(end), At(mast, 0.97f), 0.0008f);
+  Vec3 lee = Swing * Swing * Leeward;
+  for (int i = 0; i < count; ++i) {
+    Sail sail{.cut = Sail::Cut::Panel, .spar = batten(i + 1), .far = batten(i), .belly = lee * (mast.height * 0.022f)};
+    if (&mast == &Highest()) sail.arms = {batten(3).At(0.55f), mast.yard * 0.6f};
+    // Its lower edge comes down on the boom, and it leans the further the earlier it has arrived.
+    Quat lean = Quat::AxisAngle(boom.Way(), Lee * Lerp(-58.0f, -30.0f, static_cast<float>(i) / count));
+    Quat turn = lean * Quat::FromTo(sail.far.Way(), boom.Way());
+    Pose frame = sail.Frame();
+    Vec3 rest = boom.At(0.26f) + Up * (0.003f * static_cast<float>(i));
+    panels.push_back({sail, {rest + turn * (frame.position - sail.far.At(0.26f)), turn * frame.rotation}});
+  }
 }
 
-void Rigging::GaffSail(const Mast& mast, float top, Part& masts, Part& sails) const {
-  float thick = Thickness(mast), reach = mast.yard;
-  Vec3 tack = At(mast, 0.14f) + Vec3{0, 0, thick}, throat = At(mast, top) + Vec3{0, 0, thick};
-  Vec3 clew = tack + Vec3{0, reach * 0.06f, reach}, peak = throat + Vec3{0, reach * 0.42f, reach * 0.72f};
-  masts.Pole(tack, clew + Vec3{0, 0, reach * 0.05f}, thick * 0.4f, thick * 0.25f, 5, spar);
-  masts.Pole(throat, peak + Vec3{0, reach * 0.03f, reach * 0.05f}, thick * 0.35f, thick * 0.2f, 5, spar);
-  SideSail(sails, throat - Vec3{0, 0.01f, 0}, peak - Vec3{0, 0.01f, 0}, clew + Vec3{0, 0.012f, 0},
-           tack + Vec3{0, 0.012f, 0}, 5, 4);
-  Rope(masts, peak, At(mast, 0.95f), 0.001f);
-}
-
-void Rigging::LateenSail(const Mast& mast, Part& masts, Part& sails) const {
-  float thick = Thickness(mast), reach = mast.yard;
-  Vec3 low = At(mast, 0.28f) + Vec3{thick * 1.5f, 0, -reach * 0.55f},
-       high = At(mast, 0.97f) + Vec3{thick * 1.5f, 0, reach * 0.42f};
-  masts.Pole(low, high, thick * 0.5f, thick * 0.2f, 5, spar);
-  Vec3 clew = At(mast, 0.15f) + Vec3{thick * 1.5f, 0, reach * 0.62f};
-  SideSail(sails, low, high, clew, Lerp(low, clew, 0.04f), 6, 4);
-  Rope(masts, high, At(mast, 1), 0.001f);
-}
-
-void Rigging::JunkSail(const Mast& mast, Part& masts, Part& sails) const {
-  constexpr int panels = 6;
-  float thick = Thickness(mast), reach = mast.yard;
-  auto edge = [&](int i, float along) {
-    float up = static_cast<float>(i) / panels;
-    // Battens rise aft and shorten to the top.
-    float length = reach * (1 - 0.42f * up * up);
-    return At(mast, 0.15f + 0.78f * up) +
-           Vec3{thick * 1.4f, along * length * (0.08f + 0.3f * up), (along - 0.28f) * length};
-  };
-  for (int i = 0; i <= panels; ++i) masts.Pole(edge(i, 0), edge(i, 1), thick * 0.22f, thick * 0.16f, 4, spar);
-  for (int i = 0; i < panels; ++i)
-    SideSail(sails, edge(i + 1, 0), edge(i + 1, 1), edge(i, 1), edge(i, 0), 4, 2);
-}
-
-void Rigging::Jibs(Part& masts, Part& sails) const {
-  if (m.bowsprit <= 0 || m.masts.empty()) return;
+void Rigging::Jibs() {
   const Mast& fore = m.masts.front();
-  Vec3 foot = hull.BowspritFoot(), tip = hull.BowspritTip();
-  masts.Pole(foot, tip, 0.014f, 0.006f, 6, spar);
+  Edge bowsprit{hull.BowspritFoot(), hull.BowspritTip()};
+  Spar(bowsprit.from, bowsprit.to, 0.011f, 0.004f, 6);
+  tips.push_back(bowsprit.to);
+  Rope(bowsprit.At(0.8f), {0, m.freeboard * 0.2f, hull.Z(0.04f)});
   for (int i = 0; i < m.jibs; ++i) {
-    float out = 1 - 0.34f * static_cast<float>(i), up = 0.86f - 0.2f * static_cast<float>(i);
-    Vec3 tack = Lerp(foot, tip, out), head = At(fore, up) - Vec3{0, 0, Thickness(fore)};
-    Rope(masts, tack, head);
-    Vec3 clew =
-        Lerp(tack, Foot(fore) + Vec3{0, fore.height * 0.2f, 0}, 0.58f) + Vec3{0, fore.height * 0.04f, 0};
-    Vec3 low = Lerp(tack, head, 0.06f), high = Lerp(tack, head, 0.74f);
-    SideSail(sails, low, high, clew, Lerp(low, clew, 0.05f), 4, 3);
+    auto inner = static_cast<float>(i);
+    Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, 0.9f - 0.19f * inner)};
+    Rope(stay.from, stay.to);
+    Vec3 clew = Lerp(stay.from, At(fore, 0.17f), 0.62f) + Vec3{Lee * 0.05f, fore.height * (0.12f - 0.05f * inner), 0};
+    sails.push_back({.cut = Sail::Cut::Triangle,
+                     .spar = {stay.At(0.04f), stay.At(0.72f)},
+                     .far = {clew, clew},
+                     .belly = Leeward * ((clew - stay.from).Length() * 0.14f),
+                     .atHalf = i == m.jibs - 1 ? 1.0f : 0,
+                     .bundle = {stay.At(0.02f), stay.At(0.2f)},
+                     .cleats = {Cleat(clew.z + 0.15f, Lee)}});
   }
-}
-
-void Rigging::Build(Model& model, Part& masts, Part& sails) const {
-  for (size_t i = 0; i < m.masts.size(); ++i) {
-    const Mast& mast = m.masts[i];
-    Pole(mast, masts);
-    if (mast.rig != Rig::Junk) Shrouds(mast, masts);
-    switch (mast.rig) {
-      case Rig::Square:
-        SquareSails(mast, masts, sails);
-        break;
-      case Rig::Gaff:
-        GaffSail(mast, 0.62f, masts, sails);
-        break;
-      case Rig::Lateen:
-        LateenSail(mast, masts, sails);
-        break;
-      case Rig::Junk:
-        JunkSail(mast, masts, sails);
-        break;
-    }
-    if (i > 0) Rope(masts, At(mast, 0.74f), At(m.masts[i - 1], 0.42f));
-    model.AddPoint("MastTop_" + std::to_string(i), At(mast, 1));
-  }
-  if (m.spanker && !m.masts.empty()) {
-    Mast spanker = m.masts.back();
-    spanker.yard *= 0.62f;
-    GaffSail(spanker, 0.36f, masts, sails);
-  }
-  Jibs(masts, sails);
 }

@@ -1,36 +1,48 @@
 #pragma once
 
 #include "tools/shipwright/hull.h"
+#include "tools/shipwright/sail.h"
 
-// Masts, yards, ropes and sails. Sails are cut full: how far each corner hangs below its yard, and how far
-// the wind has carried it, stands beside it, so that the picture can furl them and let them flutter.
+// Masts, yards, ropes and sails, trimmed to a wind from the left quarter: so they show their breadth from the
+// side as well as from astern.
 class Rigging {
  public:
-  Rigging(const Measures& measures, const Hull& hull) : m(measures), hull(hull) {}
+  // A piece of a junk's sail, with the batten above it, and how it lies when the sail is down.
+  struct Panel {
+    Sail sail;
+    Pose furled;
+  };
 
-  void Build(Model& model, Part& masts, Part& sails) const;
+  explicit Rigging(const Hull& hull);
+
+  // From the deck (0) to the top (1).
   Vec3 At(const Mast& mast, float share) const {
-    return Foot(mast) + Vec3{0, mast.height * share, mast.rake * share};
+    return hull.OnDeck(mast.place, 0) + Vec3{0, mast.height * share, mast.rake * share};
   }
-  // Of the bowsprit, the masts and every other square yard.
-  std::vector<Vec3> Tips() const;
+  const Mast& Highest() const;
+
+  // All that stands still.
+  Part near, far;
+  std::vector<Sail> sails;
+  std::vector<Panel> panels;
+  std::vector<Vec3> tips;  // of the bowsprit, the masts and every other square yard
 
  private:
-  Vec3 Foot(const Mast& mast) const { return {0, hull.Deck(mast.place), hull.Z(mast.place)}; }
-  float Thickness(const Mast& mast) const { return 0.011f + mast.height * 0.008f; }
+  static float Thickness(const Mast& mast) { return 0.007f + mast.height * 0.0065f; }
+  // On the rail.
+  Vec3 Cleat(float z, float side) const;
 
-  void Pole(const Mast& mast, Part& masts) const;
-  void Shrouds(const Mast& mast, Part& masts) const;
-  void SquareSails(const Mast& mast, Part& masts, Part& sails) const;
-  void GaffSail(const Mast& mast, float top, Part& masts, Part& sails) const;
-  void LateenSail(const Mast& mast, Part& masts, Part& sails) const;
-  void JunkSail(const Mast& mast, Part& masts, Part& sails) const;
-  void Jibs(Part& masts, Part& sails) const;
-  void Rope(Part& part, Vec3 from, Vec3 to, float thickness = 0.0016f) const;
-  // A sail between four corners, clockwise from the throat: it hangs from the first edge and bellies to the
-  // side.
-  void SideSail(Part& sails, Vec3 throat, Vec3 peak, Vec3 clew, Vec3 tack, int columns, int rows) const;
+  void Spar(Vec3 from, Vec3 to, float fromRadius, float toRadius, int sides = 5);
+  void Rope(Vec3 from, Vec3 to, float thickness = 0.0012f) { near.Rope(from, to, thickness, RopeColor); }
+  void Step(const Mast& mast);
+  void Shrouds(const Mast& mast);
+  void Stays(const Mast& mast, const Mast& before);
+  void SquareSails(const Mast& mast);
+  void GaffSail(const Mast& mast, float top, float reach);
+  void LateenSail(const Mast& mast);
+  void JunkSail(const Mast& mast);
+  void Jibs();
 
-  const Measures& m;
   const Hull& hull;
+  const Measures& m;
 };

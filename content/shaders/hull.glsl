@@ -1,0 +1,39 @@
+// The wood of a ship: planks with their seams, its captain's paint, and windows that are lit when it gets dark.
+#include "frame.glsl"
+#include "light.glsl"
+
+uniform mat4 world;
+// Shows where the alpha of a corner is low.
+uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
+
+VARYING vec3 around;
+VARYING vec3 direct;
+VARYING vec3 place;
+VARYING vec4 fog;
+VARYING vec2 plank;  // whole numbers are the middles of planks
+
+#ifdef VERTEX
+layout(location = 4) in vec2 cloth;  // x: how brightly it shines at night
+
+void main() {
+  place = (world * vec4(position, 1.0)).xyz;
+  vec3 facing = normalize(mat3(world) * normal);
+  vec3 paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a));
+  float night = 1.0 - smoothstep(0.14, 0.27, skyLight.g);
+  around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night);
+  direct = paint * sunColour * max(dot(facing, toSun), 0.0);
+  plank = texturePlace;
+  fog = FogBefore(place);
+  gl_Position = viewProjection * vec4(place, 1.0);
+}
+#else
+void main() {
+  float row = floor(plank.y + 0.5), pixel = fwidth(plank.y);
+  float board = floor(plank.x + row * 0.37 + 0.5);
+  float shade = fract(row * 0.618 + board * 0.414 + 0.5) * 0.26 - 0.13;
+  float seam = clamp((abs(plank.y - row) - 0.45) / max(pixel, 0.01) + 0.5, 0.0, 1.0);
+  // Planks that are thinner than a pixel would glitter.
+  float wood = 1.0 + (shade - 0.4 * seam) * clamp(1.4 - 2.2 * pixel, 0.0, 1.0);
+  shown = vec4(Fogged(Developed(wood * (around + direct * SunAt(place))), fog), 1.0);
+}
+#endif

@@ -1,0 +1,24 @@
+// Canvas with holes and a ragged foot. It is a shader of its own because what leaves pixels out draws more slowly.
+#define TORN
+#include "sail.glsl"
+
+uniform float _Holes = 0.3;    // the share of places that have one
+uniform float _Fraying = 0.2;  // how far up the longest rents go
+
+#ifdef FRAGMENT
+float Chance(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 437.585); }
+
+// It is scorched toward each edge.
+float Whole() {
+  if (weave.x < 0.5) return 1.0;
+  vec2 grid = weave * vec2(0.42, 3.0), cell = floor(grid);
+  float luck = Chance(cell);
+  vec2 off = grid - cell - vec2(0.35) - 0.3 * fract(luck * vec2(17.0, 59.0));
+  off += 0.1 * abs(fract(grid.yx * 4.3 + luck * 9.0) - 0.5) - 0.025;
+  float hole = luck < _Holes ? length(off) - 0.1 - 0.2 * fract(luck * 131.0) : 1.0;
+  float rent = Chance(vec2(floor(weave.x), 7.0)) * (1.0 - abs(fract(weave.x) * 2.0 - 1.0));
+  float edge = min(hole, (1.001 - weave.y - _Fraying * rent) * 2.0);
+  if (edge < 0.0) discard;
+  return mix(0.35, 1.0, smoothstep(0.0, 0.07, edge));
+}
+#endif

@@ -1,0 +1,18 @@
+#include "game/ships/basic_sails.h"
+
+#include <algorithm>
+
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+
+static const ComponentClass<BasicSails, SailsController> registered("BasicSails");
+
+void BasicSails::Fields(FieldList& f) {
+  SailsController::Fields(f); f.Content("ParusesModel", &BasicSails::ParusesModel).Optional(); }
+
+void BasicSails::SetSails(float value) {
+  // Furled canvas still makes a bundle on its yard.
+  constexpr float least = 0.1f, fullDrop = 0.85f;
+  windAllowed = true;
+  if (ParusesModel) ParusesModel->OwnLook().Set("_offset", Up * ((std::max(value, least) - 1) * fullDrop));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "tools/shipwright/hull.h"
+
+// What is the same on every deck, since men are of one size. The templates Ships/parts/helm, deck-gun and
+// chart put it together.
+namespace DeckGear {
+
+constexpr float GunFromRail = 0.03f;
+
+// The wheel's post and the compass's housing, with +z toward the bow. From afar the wheel is a part of it.
+Part Helm(Grain grain);
+// On its carriage, aimed along +x.
+Part Gun(Grain grain);
+// A pile of balls.
+Part Shot();
+
+// All that moves, each in its own frame.
+void Build(Model& model);
+
+}  // namespace DeckGear

@@ -1,0 +1,282 @@
+#include "tools/shipwright/joinery.h"
+
+#include <algorithm>
+
+#include "tools/shipwright/deck_gear.h"
+
+namespace {
+
+const Color glazing{0.20f, 0.34f, 0.46f}, horn{0.98f, 0.88f, 0.60f}, iron{0.15f, 0.15f, 0.17f},
+    gloom{0.05f, 0.04f, 0.04f}, bone{0.85f, 0.8f, 0.68f}, hemp{0.70f, 0.58f, 0.38f};
+
+constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.028f;
+
+// From 0 to 1: the middle of one of so many equal parts.
+float Middle(int i, int count) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(count); }
+
+void Cask(Part& part, Vec3 foot, const Color& wood) {
+  part.Pole(foot, foot + Up * 0.011f, 0.007f, 0.009f, 7, wood);
+  part.Pole(foot + Up * 0.011f, foot + Up * 0.022f, 0.009f, 0.007f, 7, wood);
+}
+
+}  // namespace
+
+// ---- the stern
+
+// The outline of a row of cabins, which stands out astern and reaches around both corners.
+std::vector<Vec3> Joinery::Bay(float height, float grow) const {
+  auto point = [&](float side, float back, float out) {
+    Vec3 place = hull.OnSide(1 - back / m.length, height, side);
+    return place + Right * (side * out);
+  };
+  auto astern = [&](float side) { return point(side * 0.66f, 0, 0) + Forward * (0.016f + grow); };
+  return {point(1, 0.085f, -0.004f), point(1, 0.05f, 0.009f + grow),   point(1, 0, 0.009f + grow) + Forward * grow,
+          astern(1),                 astern(-1),                       point(-1, 0, 0.009f + grow) + Forward * grow,
+          point(-1, 0.05f, 0.009f + grow), point(-1, 0.085f, -0.004f)};
+}
+
+void Joinery::Gallery(Part& part, float height) const {
+  auto at = [](std::vector<Vec3> ring, float y) {
+    for (Vec3& point : ring) point.y = y;
+    return ring;
+  };
+  std::vector<Vec3> wall = Bay(height, 0), sill = Bay(height, 0.004f);
+  float low = height - WindowHeight * 0.7f, high = height + WindowHeight * 0.7f;
+  part.Loft({at(Bay(low - 0.016f, -0.015f), low - 0.016f), at(wall, low), at(wall, high)}, m.top, false);
+  for (float y : {low - 0.002f, high}) part.Loft({at(sill, y), at(sill, y + 0.003f)}, m.gold, false);
+  for (float y : {low + 0.001f, high + 0.003f}) part.Face(at(sill, y), Up, m.Timber());
+
+  Part glass;
+  for (size_t i = 1; i + 2 < wall.size(); ++i) {
+    Vec3 along = wall[i + 1] - wall[i], out = Cross(Up, along).Normalized(), up = Up * (WindowHeight / 2);
+    int count = std::max(1, RoundEven(along.Length() / 0.025f));
+    Vec3 half = along * (0.5f / static_cast<float>(count));
+    for (int window = 0; window < count; ++window) {
+      Vec3 frame = wall[i] + along * Middle(window, count) + out * 0.0007f, middle = frame + out * 0.0007f;
+      Vec3 wide = half * 0.84f, narrow = half * 0.64f, tall = up * 0.8f;
+      part.Face({frame - wide - up, frame + wide - up, frame + wide + up, frame - wide + up}, out, m.gold);
+      glass.Face({middle - narrow - tall, middle + narrow - tall, middle + narrow + tall, middle - narrow + tall},
+                 out, glazing);
+    }
+  }
+  glass.Kindle();
+  part.Join(glass);
+}
+
+// An arched board over the stern, with a gilded edge and a sun.
+void Joinery::Taffrail(Part& part) const {
+  constexpr int pieces = 8;
+  float rail = hull.Rail(1), half = hull.HalfBreadth(1, rail);
+  std::vector<Vec3> arch;
+  for (int i = 0; i <= pieces; ++i) {
+    float x = static_cast<float>(i) / pieces * 2 - 1;
+    arch.push_back({x * half, rail + Crest * (1 - x * x), hull.Z(1)});
+    if (i > 0) part.Rope(arch[arch.size() - 2], arch.back(), 0.004f, m.gold);
+  }
+  for (Vec3 facing : {Forward, -Forward}) part.Face(arch, facing, m.top);
+  Vec3 sun{0, rail + Crest * 0.25f, hull.Z(1)};
+  part.Pole(sun, sun + Forward * 0.004f, 0.013f, 0.008f, 8, m.gold);
+  part.Pole({0, hull.Deck(1), hull.Z(1) - 0.025f}, hull.EnsignTop(), 0.003f, 0.0017f, 4, m.Timber());
+  part.Box({0, -m.draught * 0.2f, hull.Z(1) + 0.012f}, {0.01f, m.draught * 1.5f, 0.04f}, m.trim);
+}
+
+std::vector<Vec3> Joinery::Lanterns() const {
+  std::vector<Vec3> lanterns = {{0, hull.Rail(1) + Crest + 0.03f, hull.Z(1) + 0.04f}};
+  if (m.lanterns == 1) return lanterns;
+  for (float side : BothSides) lanterns.push_back(hull.OnSide(1, hull.Rail(1), side * 0.85f) + Vec3{0, 0.035f, 0.018f});
+  return lanterns;
+}
+
+void Joinery::HangLanterns(Part& part) const {
+  Part glass;
+  for (const Vec3& middle : Lanterns()) {
+    float size = middle.x == 0 ? 0.013f : 0.01f;
+    Vec3 low = middle - Up * size, high = middle + Up * size;
+    part.Rope({low.x, low.y - 0.02f, hull.Z(1)}, low, 0.002f, iron);
+    glass.Pole(low, high, size * 0.55f, size * 0.9f, 6, horn);
+    part.Pole(high, high + Up * size, size * 1.1f, 0.001f, 6, m.gold);
+  }
+  glass.Kindle();
+  part.Join(glass);
+}
+
+// ---- the bow
+
+// Knees that carry a scroll below the bowsprit.
+void Joinery::Head(Part& part) const {
+  float y = hull.Deck(0), thick = m.beam * 0.035f, size = m.beam * 0.05f;
+  Vec3 tip = hull.Figurehead();
+  for (float side : BothSides) {
+    part.Face({{side * thick, y - m.freeboard * 0.7f, hull.Z(0.04f)}, {side * thick, y, hull.Z(0.02f)}, tip},
+              {side, 0, -0.2f}, m.trim);
+    for (float drop : {0.0f, m.freeboard * 0.3f})
+      part.Rope(hull.OnSide(0.05f, y + 0.01f - drop, side), tip, 0.003f, m.gold);
+  }
+  part.Pole(tip - Right * (size * 0.4f), tip + Right * (size * 0.4f), size * 0.7f, size * 0.7f, 7, m.gold);
+}
+
+void Joinery::Terrors(Part& part) const {
+  if (m.ram)
+    part.Pole({0, 0, hull.Z(0.1f)}, {0, m.freeboard * 0.1f, hull.Z(0) - m.length * 0.1f}, m.beam * 0.09f, 0.002f, 6,
+              iron);
+  if (!m.horns) return;
+  for (float side : BothSides) {
+    Vec3 root{side * m.beam * 0.1f, hull.Deck(0.05f), hull.Z(0.05f)},
+        bend = root + Vec3{side * m.beam * 0.3f, m.freeboard * 0.4f, -m.length * 0.05f};
+    part.Pole(root, bend, m.beam * 0.05f, m.beam * 0.035f, 6, bone);
+    part.Pole(bend, bend + Vec3{-side * m.beam * 0.05f, m.freeboard * 0.8f, -m.length * 0.06f}, m.beam * 0.035f,
+              0.002f, 6, bone);
+  }
+}
+
+void Joinery::Anchors(Part& part) const {
+  constexpr float u = 0.14f;
+  float size = m.beam * 0.16f;
+  for (float side : BothSides) {
+    Vec3 ring = hull.OnSide(u, hull.Rail(u), side) + Right * (side * 0.012f), crown = ring - Up * size;
+    part.Rope(ring - Right * (side * 0.03f), ring, 0.005f, m.Timber());
+    part.Rope(ring, crown, 0.003f, iron);
+    for (float way : BothSides) part.Rope(crown, crown + Vec3{0, 0.3f, way * 0.4f} * size, 0.003f, iron);
+  }
+}
+
+// ---- the sides
+
+void Joinery::Ports(Part& part, Grain grain) const {
+  float half = hull.PortSize() / 2;
+  for (float side : BothSides)
+    for (const Vec3& port : hull.GunPorts(side)) {
+      auto corner = [&](float aft, float up, float out) {
+        return hull.OnSide((port.z + aft * half) / m.length + 0.5f, port.y + up * half, side) + Right * (side * out);
+      };
+      Vec3 out{side, 0, 0};
+      part.Face({corner(-1, -1, 0.001f), corner(1, -1, 0.001f), corner(1, 1, 0.001f), corner(-1, 1, 0.001f)}, out,
+                gloom);
+      if (grain == Grain::Far) continue;
+      for (Vec3 facing : {Up, -Up})
+        part.Face({corner(-1, 1, 0), corner(1, 1, 0), corner(1, 1.7f, half * 1.5f), corner(-1, 1.7f, half * 1.5f)},
+                  facing, m.top);
+      part.Pole(port, port + out * (half * 2.2f), half * 0.6f, half * 0.48f, 5, iron);
+    }
+}
+
+// The wall of a raised deck has a gilded moulding, and small windows above it.
+void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
+  int count = RoundEven((aft - fore) * m.length / 0.07f);
+  Part glass;
+  for (float side : BothSides) {
+    auto at = [&](float u, float up) { return hull.OnSide(u, hull.Sheer(u) + raised + up, side); };
+    for (int i = 0; i < count; ++i) {
+      float u = Lerp(fore, aft, Middle(i, count)), half = (aft - fore) / 2 / static_cast<float>(count);
+      part.Rope(at(u - half, -0.006f), at(u + half, -0.006f), 0.003f, m.gold);
+      auto pane = [&](Part& into, float size, float out, const Color& color) {
+        float wide = size / m.length, high = 0.013f;
+        Vec3 lift = Right * (side * out);
+        into.Face({at(u - wide, high) + lift, at(u, high - size) + lift, at(u + wide, high) + lift, at(u, high + size) + lift},
+                  Right * side, color);
+      };
+      pane(part, 0.012f, 0.0015f, m.gold);
+      pane(glass, 0.008f, 0.0025f, glazing);
+    }
+  }
+  glass.Kindle();
+  part.Join(glass);
+}
+
+void Joinery::Outside(Part& part, Grain grain) const {
+  Ports(part, grain);
+  if (grain == Grain::Far) return;
+  float highest = hull.Rail(1) - 0.034f, room = highest - m.freeboard * 0.7f;
+  int storeys = std::clamp(static_cast<int>(room / Storey) + 1, 1, 4);
+  for (int i = 0; i < storeys; ++i)
+    Gallery(part, highest - std::max(Storey, room / static_cast<float>(storeys)) * static_cast<float>(i));
+  if (m.forecastle > 0.03f) Castle(part, 0.05f, Hull::ForecastleEnd, 0);
+  if (m.quarterdeck > 0.03f) Castle(part, Hull::QuarterdeckStart + Hull::StepLength, 0.95f, 0);
+  if (m.poop > 0.03f) Castle(part, Hull::PoopStart + Hull::StepLength, 0.95f, m.quarterdeck);
+  Taffrail(part);
+  HangLanterns(part);
+  Anchors(part);
+  Terrors(part);
+  if (m.bowsprit > 0) Head(part);
+}
+
+// ---- the deck
+
+// Between two decks: a rail along the higher one, a door below it, and stairs on both sides.
+void Joinery::Step(Part& part, float low, float high) const {
+  Vec3 foot = hull.OnDeck(low, 0), top = hull.OnDeck(high, 0), way = Forward * (low < high ? -1.0f : 1.0f);
+  float rise = top.y - foot.y, half = hull.OnDeck(high, 0.56f).x;
+  constexpr int posts = 8;
+  constexpr float height = 0.018f, tread = 0.008f;
+  for (int i = 0; i < posts; ++i) {
+    Vec3 post = top + Right * (half * (Middle(i, posts) * 2 - 1) * posts / (posts - 1));
+    part.Rope(post, post + Up * height, 0.0016f, m.gold);
+  }
+  part.Box(top + Up * height, {half * 2.08f, 0.0025f, 0.005f}, m.Timber());
+  if (rise > 0.04f) part.Box(foot + Up * (rise * 0.42f), {0.024f, rise * 0.84f, 0.003f}, m.trim);
+  int steps = std::max(1, static_cast<int>(rise / 0.012f));
+  for (float side : BothSides)
+    for (int i = 0; i < steps; ++i) {
+      float level = rise * static_cast<float>(steps - i) / static_cast<float>(steps + 1);
+      part.Box(foot + Vec3{side * half * 1.34f, level / 2, 0} + way * (tread * (static_cast<float>(i) + 0.5f)),
+               {half * 0.55f, level, tread}, Darker(m.deck, 0.85f));
+    }
+}
+
+// Keel up on the main hatch.
+void Joinery::Boat(Part& part) const {
+  std::vector<std::vector<Vec3>> rings;
+  for (auto [along, wide] : {std::pair{-0.08f, 0.002f}, {-0.045f, 0.02f}, {0.03f, 0.024f}, {0.07f, 0.015f}}) {
+    Vec3 middle = hull.OnDeck(0.38f + along / m.length, 0) + Up * 0.006f;
+    rings.push_back({middle - Right * wide, middle + Vec3{-wide * 0.7f, 0.014f, 0}, middle + Up * 0.021f,
+                     middle + Vec3{wide * 0.7f, 0.014f, 0}, middle + Right * wide});
+  }
+  part.Loft(rings, m.cursed ? m.Timber() : bone);
+}
+
+void Joinery::Aboard(Part& part) const {
+  for (float u : {0.38f, 0.57f}) {
+    Vec3 hatch = hull.OnDeck(u, 0);
+    part.Box(hatch, {0.062f, 0.009f, 0.062f}, m.Timber());
+    part.Box(hatch, {0.052f, 0.01f, 0.052f}, gloom);
+    for (float bar : {-0.013f, 0.0f, 0.013f}) {
+      part.Rope(hatch + Vec3{bar, 0.005f, -0.026f}, hatch + Vec3{bar, 0.005f, 0.026f}, 0.003f, m.deck);
+      part.Rope(hatch + Vec3{-0.026f, 0.005f, bar}, hatch + Vec3{0.026f, 0.005f, bar}, 0.003f, m.deck);
+    }
+  }
+  if (m.length > 1.25f) Boat(part);
+  for (auto [u, across] : {std::pair{0.235f, 0.6f}, {0.255f, 0.7f}, {0.245f, -0.65f}})
+    Cask(part, hull.OnDeck(u, across), Darker(m.Timber(), 1.25f));
+  if (m.forecastle > 0) Step(part, Hull::ForecastleEnd + Hull::StepLength, Hull::ForecastleEnd);
+  if (m.quarterdeck > 0) Step(part, Hull::QuarterdeckStart, Hull::QuarterdeckStart + Hull::StepLength);
+  if (m.poop > 0) Step(part, Hull::PoopStart, Hull::PoopStart + Hull::StepLength);
+}
+
+// Three on each side, the last one where the helmsman has it before his eyes.
+std::vector<Pose> Joinery::DeckGuns(float side) const {
+  bool isHelmAft = m.helm > 0.8f;
+  std::vector<Pose> guns;
+  for (float u : {isHelmAft ? 0.45f : 0.34f, isHelmAft ? 0.56f : 0.52f, m.helm - (isHelmAft ? 0.11f : 0.01f)})
+    guns.push_back({hull.OnDeck(u, side) - Right * (side * DeckGear::GunFromRail), Quat::Yaw(side > 0 ? 0 : 180)});
+  return guns;
+}
+
+void Joinery::Gear(Part& part) const {
+  part.Join(DeckGear::Helm(Grain::Far), Helm());
+  for (float side : BothSides)
+    for (const Pose& gun : DeckGuns(side)) part.Join(DeckGear::Gun(Grain::Far), gun);
+}
+
+void Joinery::Trifles(Part& part) const {
+  for (float side : BothSides) {
+    for (float u = 0.1f; u < 0.98f; u += 0.045f / m.length)
+      part.Box(hull.OnDeck(u, side) + Vec3{-side * 0.008f, Hull::Bulwark / 2, 0}, {0.004f, Hull::Bulwark, 0.004f},
+               m.Timber());
+    for (const Pose& gun : DeckGuns(side)) {
+      part.Join(DeckGear::Shot(), {gun.position - Forward * 0.028f, {}});
+      Vec3 coil = gun.position + Vec3{side * 0.008f, 0, 0.03f};
+      part.Pole(coil, coil + Up * 0.004f, 0.008f, 0.007f, 10, hemp);
+      part.Pole(coil, coil + Up * 0.0042f, 0.003f, 0.003f, 8, Darker(hemp, 0.4f));
+    }
+  }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "tools/shipwright/hull.h"
+
+// What is built onto a bare hull.
+class Joinery {
+ public:
+  explicit Joinery(const Hull& hull) : hull(hull), m(hull.m) {}
+
+  // Stern, bow and gun ports.
+  void Outside(Part& part, Grain grain) const;
+  // Hatches, stairs, rails and stores.
+  void Aboard(Part& part) const;
+  // Wheel and guns, standing still: from the deck they are seen as objects that move.
+  void Gear(Part& part) const;
+  // What only somebody on deck makes out.
+  void Trifles(Part& part) const;
+
+  // On the planks, with +z toward the bow.
+  Pose Helm() const { return {hull.OnDeck(m.helm, 0), Quat::Yaw(180)}; }
+  // On the planks, with +x toward the sea.
+  std::vector<Pose> DeckGuns(float side) const;
+  // The middles of those over the stern, the greatest first.
+  std::vector<Vec3> Lanterns() const;
+
+ private:
+  std::vector<Vec3> Bay(float height, float grow) const;
+  void Gallery(Part& part, float height) const;
+  void Taffrail(Part& part) const;
+  void HangLanterns(Part& part) const;
+  void Head(Part& part) const;
+  void Terrors(Part& part) const;
+  void Anchors(Part& part) const;
+  void Ports(Part& part, Grain grain) const;
+  void Castle(Part& part, float fore, float aft, float raised) const;
+  void Step(Part& part, float low, float high) const;
+  void Boat(Part& part) const;
+
+  const Hull& hull;
+  const Measures& m;
+};

@@ -1,0 +1,179 @@
+// A model as glTF 2.0 binary.
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/base/error.h"
+#include "engine/data/json.h"
+#include "tools/shipwright/model.h"
+
+namespace {
+
+constexpr int Float = 5126, Whole = 5125, Byte = 5121;
+
+constexpr int Vertices = 34962, Triangles = 34963;
+
+Json ListOf(const Json& only) {
+  Json list = Json::NewList();
+  list.Add(only);
+  return list;
+}
+
+Json RecordOf(const char* name, const Json& value) {
+  Json record = Json::NewRecord();
+  record.Set(name, value);
+  return record;
+}
+
+Json Numbers(std::initializer_list<float> numbers) {
+  Json list = Json::NewList();
+  for (float number : numbers) list.Add(static_cast<double>(number));
+  return list;
+}
+
+Json Numbers(const Vec3& v) { return Numbers({v.x, v.y, v.z}); }
+
+Vec3 Mirror(const Vec3& v) { return {-v.x, v.y, v.z}; }
+
+std::vector<Vec3> Mirror(std::vector<Vec3> points) {
+  for (Vec3& point : points) point = Mirror(point);
+  return points;
+}
+
+struct Bytes4 {
+  uint8_t r, g, b, a;
+};
+
+std::vector<Bytes4> Pack(const std::vector<Color>& colors) {
+  std::vector<Bytes4> packed;
+  auto byte = [](float part) { return static_cast<uint8_t>(RoundEven(Clamp01(part) * 255)); };
+  for (const Color& color : colors)
+    packed.push_back({byte(color.r), byte(color.g), byte(color.b), byte(color.a)});
+  return packed;
+}
+
+template <class T>
+bool IsUsed(const std::vector<T>& values) {
+  return std::ranges::any_of(values, [](const T& value) { return value != T{}; });
+}
+
+void AppendWord(std::string& out, uint32_t word) { out.append(reinterpret_cast<const char*>(&word), 4); }
+
+void AppendChunk(std::string& out, const char* type, std::string chunk, char filler) {
+  while (chunk.size() % 4) chunk += filler;
+  AppendWord(out, static_cast<uint32_t>(chunk.size()));
+  out.append(type, 4);
+  out += chunk;
+}
+
+}  // namespace
+
+// The buffer and its description, filled side by side.
+class ModelFile {
+ public:
+  void Add(const Part& part) {
+    Json node = RecordOf("name", part.name);
+    if (part.pose != Pose{}) {
+      const Quat& turn = part.pose.rotation;
+      node.Set("translation", Numbers(Mirror(part.pose.position)));
+      // A mirrored x turns yaws and rolls the other way round.
+      node.Set("rotation", Numbers({turn.x, -turn.y, -turn.z, turn.w}));
+    }
+    if (!part.IsEmpty()) {
+      Json mesh = RecordOf("name", part.name);
+      mesh.Set("primitives", ListOf(Shape(part)));
+      node.Set("mesh", meshes.Count());
+      meshes.Add(mesh);
+    }
+    roots.Add(nodes.Count());
+    nodes.Add(node);
+  }
+
+  std::string Bytes() const {
+    Json asset = RecordOf("version", "2.0");
+    asset.Set("generator", "Brisvel shipwright");
+    Json root = RecordOf("asset", asset);
+    root.Set("scene", 0);
+    root.Set("scenes", ListOf(RecordOf("nodes", roots)));
+    root.Set("nodes", nodes);
+    root.Set("meshes", meshes);
+    root.Set("materials", materials);
+    root.Set("accessors", accessors);
+    root.Set("bufferViews", views);
+    root.Set("buffers", ListOf(RecordOf("byteLength", static_cast<int>(buffer.size()))));
+
+    std::string chunks, header = "glTF";
+    AppendChunk(chunks, "JSON", root.Print(), ' ');
+    AppendChunk(chunks, "BIN\0", buffer, '\0');
+    AppendWord(header, 2);
+    AppendWord(header, static_cast<uint32_t>(chunks.size() + 12));
+    return header + chunks;
+  }
+
+ private:
+  Json Shape(const Part& part) {
+    Json places = RecordOf("POSITION", StorePositions(part.positions));
+    places.Set("NORMAL", Store(Mirror(part.normals), "VEC3", Float));
+    places.Set("COLOR_0", Store(Pack(part.colors), "VEC4", Byte));
+    // The format's pictures begin at the top.
+    std::vector<Vec2> pictures = part.pictures;
+    for (Vec2& place : pictures) place.y = 1 - place.y;
+    if (IsUsed(part.pictures) || IsUsed(part.sails)) places.Set("TEXCOORD_0", Store(pictures, "VEC2", Float));
+    if (IsUsed(part.sails)) places.Set("TEXCOORD_1", Store(part.sails, "VEC2", Float));
+    Json shape = RecordOf("attributes", places);
+    shape.Set("indices", Store(part.indices, "SCALAR", Whole));
+    shape.Set("material", MaterialCalled(part.material));
+    if (IsUsed(part.furls)) shape.Set("targets", ListOf(RecordOf("POSITION", StorePositions(part.furls))));
+    return shape;
+  }
+
+  int MaterialCalled(const std::string& name) {
+    for (int i = 0; i < materials.Count(); ++i)
+      if (materials[i]["name"].AsText() == name) return i;
+    materials.Add(RecordOf("name", name));
+    return materials.Count() - 1;
+  }
+
+  // The format wants their bounds.
+  int StorePositions(const std::vector<Vec3>& ours) {
+    std::vector<Vec3> points = Mirror(ours);
+    Vec3 low = points.front(), high = low;
+    for (const Vec3& point : points) {
+      low = {std::min(low.x, point.x), std::min(low.y, point.y), std::min(low.z, point.z)};
+      high = {std::max(high.x, point.x), std::max(high.y, point.y), std::max(high.z, point.z)};
+    }
+    Json accessor = RecordOf("min", Numbers(low));
+    accessor.Set("max", Numbers(high));
+    return Store(points, "VEC3", Float, accessor);
+  }
+
+  template <class T>
+  int Store(const std::vector<T>& values, const char* type, int component, Json accessor = Json::NewRecord()) {
+    Json view = RecordOf("buffer", 0);
+    view.Set("byteOffset", static_cast<int>(buffer.size()));
+    view.Set("byteLength", static_cast<int>(values.size() * sizeof(T)));
+    view.Set("target", component == Whole ? Triangles : Vertices);
+    buffer.append(reinterpret_cast<const char*>(values.data()), values.size() * sizeof(T));
+
+    accessor.Set("bufferView", views.Count());
+    accessor.Set("componentType", component);
+    accessor.Set("count", static_cast<int>(values.size()));
+    accessor.Set("type", type);
+    if (component == Byte) accessor.Set("normalized", true);
+    views.Add(view);
+    accessors.Add(accessor);
+    return accessors.Count() - 1;
+  }
+
+  std::string buffer;
+  Json roots = Json::NewList(), nodes = Json::NewList(), meshes = Json::NewList();
+  Json materials = Json::NewList(), views = Json::NewList(), accessors = Json::NewList();
+};
+
+void Model::Write(const std::string& file) const {
+  ModelFile content;
+  for (const Part& part : parts) content.Add(part);
+  std::ofstream out(file, std::ios::binary);
+  out << content.Bytes();
+  if (!out.flush()) throw IoError(file + " could not be written");
+}

@@ -1,0 +1,81 @@
+#include "tools/shipwright/sail.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float StripWidth = 0.036f;
+
+// A slanting pole whose ends move with the sail.
+void Carry(Part& pole, const Edge& ends, const Edge& ways) {
+  pole.Furl([&](Vec3 point) { return ways.At(Dot(point - ends.from, ends.Way()) / ends.Way().LengthSquared()); });
+}
+
+}  // namespace
+
+Vec3 Sail::At(float across, float down) const {
+  float wide = std::sin(across * Pi), tall = std::sin(down * Pi);
+  auto flat = [&](float reach) { return Lerp(spar.At(across), far.At(across), reach); };
+  switch (cut) {
+    case Cut::Square:
+      // The arch clears the stays.
+      return flat(down * (1 - 0.13f * wide * down)) + belly * (wide * std::sin(down * Pi * 0.76f) * 0.72f + tall * 0.36f);
+    case Cut::Triangle:
+      return flat(down) + belly * (tall * (0.45f + 0.55f * wide));
+    case Cut::Gaff:
+      return flat(down) + belly * (tall * std::sin(across * Pi * 0.8f));
+    case Cut::Panel:
+      break;
+  }
+  return flat(down) + belly * (tall * (0.4f + 0.6f * wide));
+}
+
+Pose Sail::Frame() const {
+  Vec3 along = spar.Way().Normalized(), away = far.At(0.5f) - spar.At(0.5f);
+  away = away - along * Dot(away, along);
+  return {spar.At(0.5f), Quat::LookRotation(away, Cross(away, along))};
+}
+
+Part Sail::Sew(const Measures& m, int number) const {
+  Pose frame = Frame();
+  Vec3 away = frame.rotation * Forward, aside = belly.Normalized();
+  // As somebody sees it who looks at its front.
+  Vec3 right = Cross(Up, Cross(away, spar.Way())).Normalized();
+  float strips = std::max(std::round(spar.Way().Length() / StripWidth), 1.0f);
+  float roll = std::min(0.004f + (far.At(0.5f) - frame.position).Length() * 0.026f, 0.0125f);
+
+  auto corner = [&](float across, float down) {
+    Corner corner{At(across, down), {-1, -1}, {static_cast<float>(1 + 40 * number) + across * strips, down}};
+    if (arms) {
+      Vec3 off = (corner.position - arms->middle) / arms->size;
+      corner.picture = {0.5f + Dot(off, right), 0.5f + off.y};
+    }
+    // A roll that is fattest in the middle, and sags between its lashings.
+    float fat = roll * (0.6f + 0.4f * std::sin(across * Pi)) * (1 + 0.25f * std::cos(across * Pi * 6));
+    Vec3 around = away * (1 - std::cos(down * 2 * Pi)) + aside * std::sin(down * 2 * Pi);
+    if (cut != Cut::Panel) corner.furl = bundle.At(across) + around * fat - corner.position;
+    return corner;
+  };
+  Part part;
+  part.Cloth(cut == Cut::Panel ? 4 : 6, cut == Cut::Panel ? 3 : 5, corner, m.sail.WithAlpha(atHalf));
+  if (cut != Cut::Gaff) return part;
+
+  Part gaff;
+  gaff.Pole(far.from, far.At(1.06f), 0.005f, 0.003f, 5, m.Timber().WithAlpha(atHalf));
+  Vec3 rest = away * (2 * roll);
+  Carry(gaff, far, {bundle.from + rest - far.from, bundle.At(0.8f) + rest - far.to});
+  part.Join(gaff);
+  return part;
+}
+
+Part Sail::Sheets() const {
+  Part part;
+  for (size_t end = 0; end < cleats.size(); ++end) {
+    auto across = static_cast<float>(end);
+    Part rope;
+    rope.Rope(far.At(across), cleats[end], 0.001f, RopeColor.WithAlpha(atHalf));
+    Carry(rope, {far.At(across), cleats[end]}, {bundle.At(across) - far.At(across), {}});
+    part.Join(rope);
+  }
+  return part;
+}
