@@ -21,21 +21,11 @@ constexpr float KeyWheelSpeed = 0.45f;
 // A longer drag sideways takes the camera off the enemy that it keeps in view.
 constexpr float UnlinkingDrag = 0.05f;
 
-// The first of two slots of the settings' keys, and an entry of their gamepadMap.
-struct Binding {
-  int keySlot, padEntry;
-};
-constexpr Binding LookUp{22, 23}, LookDown{24, 22}, LookLeft{26, 21}, LookRight{28, 20};
+// In the settings' gamepadMap.
 constexpr int ZoomInEntry = 6, ZoomOutEntry = 7;
 constexpr int KeypadMinus = Keys::Keypad0 + 13, KeypadPlus = Keys::Keypad0 + 14;
 
 const SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
-
-float Strength(Binding binding) {
-  const List<int>& keys = Settings().keys;
-  bool held = Input::IsHeld(keys[binding.keySlot]) || Input::IsHeld(keys[binding.keySlot + 1]);
-  return held ? 1 : V_input::PadEntryStrength(binding.padEntry);
-}
 
 // The zoom's keys have no slots: one that the player has given to a command is that command's.
 float Strength(int key, int keypadKey, int padEntry) {
@@ -86,7 +76,8 @@ void V_camera::TurnByHand() {
     TurnBy(V_input::Frame_delta[0]);
     if (isLong(0)) DropLink();
   }
-  Vec2 push{Strength(LookRight) - Strength(LookLeft), Strength(LookUp) - Strength(LookDown)};
+  Vec2 push{Commands::Strength(Command::LookRight) - Commands::Strength(Command::LookLeft),
+            Commands::Strength(Command::LookUp) - Commands::Strength(Command::LookDown)};
   TurnBy(push * KeyDragSpeed * V_math::UnscaledDeltaTime());
   if (push.x != 0) DropLink();
 }

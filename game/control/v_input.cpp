@@ -31,6 +31,8 @@ constexpr float DragFrom = 0.02f, DoubleTapWithin = 0.05f, SwipeFrom = 0.2f;
 constexpr float DoubleTapSeconds = 0.7f;
 constexpr int SwipesKept = 8;
 
+bool IsDrag(Vec2 way) { return std::abs(way.x) > DragFrom || std::abs(way.y) > DragFrom; }
+
 const Touch* TouchOf(int slot) {
   const std::vector<Touch>& touches = Input::Touches();
   if (slot >= static_cast<int>(touches.size())) return nullptr;
@@ -186,11 +188,12 @@ void V_input::HoldPress(int slot) {
   Frame_delta[slot] = coord[slot] - prevframe[slot];
   prevframe[slot] = coord[slot];
   PointAtPlane(slot);
-  if (std::abs(delta[slot].x) > DragFrom || std::abs(delta[slot].y) > DragFrom) Moving[slot] = true;
+  if (IsDrag(delta[slot])) Moving[slot] = true;
 }
 
 void V_input::EndPress(int slot) {
-  Click[slot] = !Moving[slot];
+  // A flick may do all its way in the frame in which it ends.
+  Click[slot] = !Moving[slot] && !IsDrag(start[slot] - coord[slot]);
   if (Click[slot]) final[slot] = coord[slot];
   Moving[slot] = false;
 

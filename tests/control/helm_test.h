@@ -32,8 +32,9 @@ class HelmTest : public GameTest {
     InputFeed::PadButton(button, false);
     Frames(2);
   }
+  static void MoveBy(Vec2 pixels) { InputFeed::MouseMoved(Input::MousePosition() + pixels, pixels); }
   static void Mouse(Vec2 pixel, bool down) {
-    InputFeed::MouseMoved(pixel, pixel - Input::MousePosition());
+    MoveBy(pixel - Input::MousePosition());
     InputFeed::MouseButton(0, down);
     Frames(1);
   }

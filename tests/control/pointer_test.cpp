@@ -101,7 +101,7 @@ TEST_F(Pointers, TheSecondFingerTakesOverWithoutAJump) {
 TEST_F(Pointers, TheRightButtonIsTheSecondPointer) {
   InputFeed::MouseButton(1, true);
   Frames(1);
-  InputFeed::MouseMoved({200, 0}, {200, 0});
+  MoveBy({200, 0});
   Frames(1);
   EXPECT_TRUE(V_input::Moving[1]);
   EXPECT_FALSE(V_input::Downed[0]);

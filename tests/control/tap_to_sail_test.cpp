@@ -54,7 +54,11 @@ TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
       {"the sky", [] { Click(Sky); }},
       {"a drag",
        [] {
-         Mouse(Water, true), Mouse(Water + Vec2{40, 0}, true), Mouse(Water, false);
+         Mouse(Water, true), MoveBy({40, 0}), Frames(1), Mouse(Water, false);
+       }},
+      {"a flick",
+       [] {
+         Mouse(Water, true), Mouse(Water + Vec2{40, 0}, false);
        }},
       {"a zoom", [] { Mouse(Water, true), Frames(1), InputFeed::Wheel(-1), Frames(2), Mouse(Water, false); }},
       {"a message", [] { V_Message::ShowMessage("ok", "ok"), Click(Button("Yes")); }},
