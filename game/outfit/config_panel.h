@@ -107,7 +107,7 @@ class ConfigPanel : public Component {
   List<Asset<Sprite>> TowarsListSprite;  // for goods that name their picture by a number
 
   static Asset<Sprite> GetIconTovar(const Tovar* t);
-  // With `SetRot` flags are turned so that they fly. Without goods the image is hidden.
+  // With `SetRot` flags are turned so that they hang. Without goods the image is hidden.
   static void SetIconTovar(const Tovar* t, Ref<Image> where, bool SetRot);
   static void SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool SetRot);
 

@@ -6,7 +6,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ui/v_notify.h"
 
-// The pictures of flags hang from a yard.
+// The pictures of flags lie on their side.
 static void Turn(Object& picture, const Tovar& goods, bool turnsFlags) {
   picture.SetLocalEuler({0, 0, turnsFlags && goods.NeedRotateIcon() ? -90.0f : 0.0f});
 }
