@@ -98,7 +98,9 @@ void ConfigPanel::OnCreated() {
 
 void ConfigPanel::OnDestroyed() {
   SavesManager::Unsubscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
-  __ArtefTovarLink = {};  // the catalogue goes with the scene
+  // The catalogue and the ship go with the scene.
+  __ArtefTovarLink = {};
+  __SHIP_FROM_LIST = 0;
 }
 
 SaveDataProfile& ConfigPanel::Profile() const {

@@ -120,7 +120,6 @@ void ConfigPanel::ShowLooks(Ship& ship) const {
     if (const Tovar* goods = slot->CountedTovar())
       for (const Look& look : Looks)
         if (look.kind == goods->_Type) look.index = goods->_UnvrsalSysIndex;
-  // The empty ones too: a new ship is launched with the flag of the one before.
   for (const Look& look : Looks) look.show(ship, look.index);
 }
 

@@ -1,3 +1,9 @@
+#include <set>
+
+#include "engine/picture/camera.h"
+#include "engine/scene/scene.h"
+#include "game/control/auto_camera.h"
+#include "game/control/v_camera.h"
 #include "game/core/v_core.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -23,6 +29,41 @@ TEST_F(ShipExchange, PutsTheNewShipWhereTheOldOneWas) {
   EXPECT_EQ(HP(), (Points{2030, 1130}));
   Frames(30);
   EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, [](const Ref<Ship>& ship) { return ship->is_Me; }), 1);
+}
+
+TEST_F(ShipExchange, LeavesNothingOfTheOldShipBehind) {
+  // Markers, aim zones and the like stand apart from their ship.
+  auto roots = [] {
+    std::multiset<std::string> names;
+    for (const Ref<Object>& root : Mine().Owner().HomeScene()->Roots()) names.insert(root->Name());
+    return names;
+  };
+  Frames(5);
+  auto before = roots();
+  for (const char* hull : {"ShipCutter", "ShipLs1", "ShipJunk", "ShipS0"}) {
+    Equip(Hull, hull);
+    Frames(5);
+  }
+  EXPECT_EQ(roots(), before);
+}
+
+TEST_F(ShipExchange, TheCameraGoesOnWithTheNewShipFromEveryView) {
+  void (*views[])() = {[] {}, [] { V_camera::CurCamera->Enter_firstPerson(); },
+                       [] { Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[0], 5, {}); }};
+  for (auto look : views) {
+    Equip(Hull, "ShipS0");
+    Frames(2);
+    look();
+    Frames(10);
+    Equip(Hull, "ShipGalleon");
+    Frames(2);
+    Mine().Owner().SetPosition(Mine().Owner().Position() + Vec3{15, 0, 0});
+    Frames(240);
+    const Camera& eye = *V_camera::CurCamera->CameraComponent;
+    EXPECT_TRUE(eye.IsRunning());
+    EXPECT_LT((eye.Owner().Position() - Mine().Owner().Position()).Length(), 7);
+    Auto_camera::LeaveSpecialViews();
+  }
 }
 
 TEST_F(ShipExchange, LeavesEachHullItsOwnDamage) {

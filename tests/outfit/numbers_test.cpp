@@ -7,6 +7,13 @@
 
 using ShipNumbers = OutfitTest;
 
+template <class Kind>
+static Ref<Kind> Widget() {
+  Ref<Object> object = Object::Create("Widget");
+  object->Add<UiRect>();
+  return object->Add<Kind>();
+}
+
 TEST_F(ShipNumbers, LetANewCaptainSailAndFight) {
   EXPECT_EQ(Mine().hullNumber(), 2);
   EXPECT_EQ(MaxHP(), (Points{600, 500}));
@@ -121,6 +128,13 @@ TEST_F(ShipNumbers, TellWhatTheSpyglassSees) {
 }
 
 TEST_F(ShipNumbers, GiveEachArtefactThePlaceOfItsSlotAndItsOwnPerks) {
+  NewControlling& helm = *NewControlling::singletone;
+  while (helm.Artefact_ICON.Count() < Ship::ArtefactSlots) {
+    helm.Artefact_ICON.push_back(Widget<Image>()->Owner().Add<Button>());
+    helm.Atefact_BG.emplace_back(Widget<Image>()->Owner());
+    helm.Artefact_txt_power.push_back(Widget<Label>());
+    helm.Artefact_txt_energycost.push_back(Widget<Label>());
+  }
   Mine().ArtefactsLimit = 2;
   Equip(27, "Artef_meteor");
   Equip(29, "Artef_prk_1");
@@ -130,7 +144,6 @@ TEST_F(ShipNumbers, GiveEachArtefactThePlaceOfItsSlotAndItsOwnPerks) {
   EXPECT_EQ(Mine().ArtefactOnBoard, (Array<int, 4>{{0, 5}}));
   EXPECT_EQ(ConfigPanel::Artef_perk_Power, (Array<int, 4>{{0, 15}}));
 
-  const NewControlling& helm = *NewControlling::singletone;
   for (int place = 0; place < 4; ++place)
     EXPECT_EQ(helm.Artefact_ICON[place]->Owner().IsActive(), place == 1);
   EXPECT_EQ(helm.Artefact_ICON[1]->Get<Image>()->GetSprite(), Goods("Artef_meteor").spriteIcon);
