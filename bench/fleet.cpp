@@ -1,0 +1,55 @@
+#include <cstdio>
+
+#include "bench/best.h"
+#include "engine/base/random.h"
+#include "engine/scene/scenes.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+
+// What ships cost that only sail, in the real game and without a window: the rest of a frame is the battle's.
+
+namespace {
+
+// In rows around the player, all under full sail.
+void SpawnFleet(int count) {
+  constexpr const char* classes[] = {"Cutter", "Xebec", "Brig", "Corvette", "Galleon", "Junk2"};
+  constexpr int row = 20;
+  Vec3 middle = B_Core::MyShip->Owner().Position();
+  for (int i = 0; i < count; ++i) {
+    float x = static_cast<float>(i % row - row / 2) + 0.5f, z = static_cast<float>(i / row - count / row / 2);
+    B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(classes[i % 6]), {.Flag = i % 2 * 100 + 5,
+                                                                             .SpounX = middle.x + x * 3,
+                                                                             .SpounY = middle.z + z * 4,
+                                                                             .isAI = true,
+                                                                             .TargetSpped = 1});
+  }
+}
+
+void Clear() {
+  Ship::ClearShips();
+  Frame();
+}
+
+}  // namespace
+
+int main() {
+  Random::Seed(7);
+  Scenes::Open("Game");
+  Frame();
+  Frame();
+  for (int count : {0, 50, 400}) {
+    SpawnFleet(count);
+    for (int i = 0; i < 120; ++i) Frame();
+    std::printf("%3d ships under sail: %.3f ms a frame\n", count, Best(120, Frame));
+    Clear();
+  }
+  constexpr int few = 6;
+  double life = Best(10, [] {
+    SpawnFleet(few);
+    Frame();
+    Clear();
+  });
+  std::printf("one ship, from its spawn through its first run to its end: %.3f ms\n", life / few);
+  Engine::Reset();
+}
