@@ -28,7 +28,7 @@
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
-#include "game/ships/ship_numbers.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/hud/wind_direction.h"
 #include "game/world/location_load.h"
@@ -176,7 +176,7 @@ void DropPlayersParts(Ship& ship) {
   ship.MyNightLight = nullptr;
 }
 
-ShipNumbers::Defences DefencesOf(const Ship& ship) {
+ShipRules::Defences DefencesOf(const Ship& ship) {
   const ShipParams& params = *ship.ParamsLink;
   const Ship* player = B_Core::MyShip.Get();
   if (ship.IsTower) {
@@ -185,16 +185,16 @@ ShipNumbers::Defences DefencesOf(const Ship& ship) {
     return {params.Base_DefCase + growth, params.Base_DefParu, params.Base_DefTeam};
   }
   int budget =
-      ShipNumbers::DefenceBudget({.difficulty = SavesManager::Instance->Settings().difficulty,
+      ShipRules::DefenceBudget({.difficulty = SavesManager::Instance->Settings().difficulty,
                                   .playersArmour = ConfigPanel::__Def_case + ConfigPanel::__Def_pars,
                                   .playersLead = player ? player->case_HP.Get() - params.Base_MaxHP_Case : 0,
                                   .hullIndex = params.hullIndex()});
-  return ShipNumbers::SplitDefences(budget, Random::Range(0, ShipNumbers::DefenceSplits));
+  return ShipRules::SplitDefences(budget, Random::Range(0, ShipRules::DefenceSplits));
 }
 
 void TakeNumbersOfClass(Ship& ship) {
   const ShipParams& params = *ship.ParamsLink;
-  ShipNumbers::Defences defences = DefencesOf(ship);
+  ShipRules::Defences defences = DefencesOf(ship);
   ship.DefenceCase = defences.hull;
   ship.DefenceParus = defences.sails;
   ship.DefenceTeam = defences.crew;
@@ -206,7 +206,7 @@ void SetUpAsStranger(Ship& ship) {
   if (!ship.IsTower && Events::InTown && ship.FracIndex > 100) ship.FracIndex -= 100;
   if (ship.UniqueID == 0) {
     Vec3 place = ship.Owner().Position() + NewGlobalMap::OFFSET;
-    ship.UniqueID = ShipNumbers::IdOfPlace(place.x, place.z, ship.Owner().Euler().y);
+    ship.UniqueID = ShipRules::IdOfPlace(place.x, place.z, ship.Owner().Euler().y);
   }
   if (ship.IsTower) SetUpTower(ship);
   DropPlayersParts(ship);

@@ -91,10 +91,12 @@ TEST_F(ShipFrame, WaitsRunOut) {
 }
 
 TEST_F(ShipFrame, TheNearestEnemyIsFoundAmongThoseThatCount) {
-  Me().FracIndex = 3;
-  Ref<Ship> neither = Spawn(53, 2), beaten = Spawn(100, 3), gone = Spawn(100, 4), fleeing = Spawn(100, 5);
-  Ref<Ship> tower = Bare(1, true, 6), enemy = Spawn(54, 0, 8), farther = Spawn(200, -9);
+  Spawn(53, 2);  // neither friend nor foe
+  Ref<Ship> beaten = Spawn(100, 3), gone = Spawn(100, 4), fleeing = Spawn(100, 5);
+  Ref<Ship> tower = Bare(1, true, 6), enemy = Spawn(54, 0, 8);
+  Spawn(200, -9);
   Frames(1);
+  Me().FracIndex = 3;
   beaten->DEFEATED = fleeing->ESC_SURREND = true;
   gone->Owner().SetActive(false);
   auto nearest = [](bool towers, float within, bool escaped) {

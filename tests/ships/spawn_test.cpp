@@ -3,7 +3,7 @@
 #include "game/control/v_camera.h"
 #include "game/events/player_ship_config.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/ship_numbers.h"
+#include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
 #include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
@@ -12,7 +12,7 @@
 namespace {
 
 using ShipSpawn = FleetTest;
-using namespace ShipNumbers;
+using namespace ShipRules;
 
 PlayerShipConfig Ghost(const char* name, int hull, int speed) {
   return {.playerName = name,
@@ -30,7 +30,7 @@ Ref<Ship> SpawnGhost(const PlayerShipConfig& config, float x = 500) {
   return B_Core::MySelf->SpawnPlayerShipFromConfig(&config, nullptr, x, 0, false, 90);
 }
 
-TEST(ShipNumbers, AnIdIsEveryOtherDigitOfThePlace) {
+TEST(ShipRules, AnIdIsEveryOtherDigitOfThePlace) {
   // 12345 6789 900
   EXPECT_EQ(IdOfPlace(123.45f, 67.89f, 90), 135790 / 2);
   EXPECT_EQ(IdOfPlace(-123.45f, -67.89f, 90), 246890 / 2);
@@ -40,7 +40,7 @@ TEST(ShipNumbers, AnIdIsEveryOtherDigitOfThePlace) {
   EXPECT_GT(IdOfPlace(1e30f, NAN, 359), 0);
 }
 
-TEST(ShipNumbers, DefencesFollowThePlayerAndTheDifficulty) {
+TEST(ShipRules, DefencesFollowThePlayerAndTheDifficulty) {
   EXPECT_EQ(DefenceBudget({1, 20, 1000, 4}), 2 + 2 + 6 + 2);
   EXPECT_EQ(DefenceBudget({1.4f, 20, 1000, 4}), 2 + 3 + 6 + 1);
   EXPECT_EQ(DefenceBudget({0.6f, 20, 1000, 4}), 3 + 1 + 3 + 1 + 3);

@@ -1,4 +1,4 @@
-#include "game/ships/ship_numbers.h"
+#include "game/ships/ship_rules.h"
 
 #include <algorithm>
 #include <string>
@@ -7,7 +7,7 @@
 #include "engine/base/math.h"
 #include "engine/base/text.h"
 
-namespace ShipNumbers {
+namespace ShipRules {
 
 // The number as it is printed with so many decimals, without sign and mark.
 static std::string Digits(float number, size_t decimals) {
@@ -44,4 +44,4 @@ Defences SplitDefences(int budget, int split) {
   return {part(whole, shares.hull), part(whole, shares.sails), part(whole * 0.5f, shares.crew)};
 }
 
-}  // namespace ShipNumbers
+}  // namespace ShipRules

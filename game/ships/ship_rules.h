@@ -1,7 +1,7 @@
 #pragma once
 
 // What a new ship works out for itself, from numbers alone.
-namespace ShipNumbers {
+namespace ShipRules {
 
 // All players of a room find the same id for what stands at the same place of the sea, so that towers need
 // none from the network. The yaw is in degrees, from 0 to 360.
@@ -25,4 +25,4 @@ constexpr int DefenceSplits = 5;
 // In one of so many ways. A budget below 0 makes a ship softer than bare wood.
 Defences SplitDefences(int budget, int split);
 
-}  // namespace ShipNumbers
+}  // namespace ShipRules
