@@ -2,6 +2,7 @@
 
 #include "bench/best.h"
 #include "engine/base/random.h"
+#include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
