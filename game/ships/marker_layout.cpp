@@ -12,14 +12,14 @@ namespace {
 const ComponentClass<MarkerLayout> registered("MarkerLayout", 900);
 
 // In the world, as the naked eye sees it: a spyglass brings ships nearer.
-constexpr float FullSizeWithin = 6, FadesFrom = 44, Sight = 52;
+constexpr float FullSizeWithin = 6, FadesFrom = 46, Sight = 54;
 constexpr float NakedEye = 35;  // degrees of view
 constexpr float SmallestSize = 0.8f;
 
 // In interface units.
 constexpr float TopMargin = 64;  // from the edge of the screen to a ring
 constexpr float SideMargin = 60;
-constexpr float LongestWay = 110;
+constexpr float LongestWay = 125;
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
 

@@ -71,7 +71,7 @@ void Ship::MakeMarker() {
 
   MyMarkerLabel = marker.PlayerName;
   if (!IsTower && (!is_AI || is_PlayerAI)) {
-    if (MultiplayerName.empty()) MultiplayerName = "-";
+    if (MultiplayerName.empty()) MultiplayerName.push_back('-');
     MyMarkerLabel->SetText(MultiplayerName);
     MyMarkerLabel->Owner().SetActive(true);
   } else {

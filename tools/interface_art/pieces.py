@@ -449,6 +449,27 @@ def gauge_fill():
     return p
 
 
+@piece("thin-gauge", border=4)
+def thin_gauge():
+    """Over a ship: the sky shows through what is empty."""
+    p = Piece(16, 10)
+    shape = p.box(0.2, 3)
+    p.fill(shape, (0.09, 0.05, 0.03), 0.6)
+    p.line(shape, 1.1, (0.11, 0.06, 0.03), at=-0.55)
+    return p
+
+
+@piece("pin")
+def pin():
+    """Points down at something; white, to be coloured."""
+    p = Piece(24, 30)
+    shape = np.minimum(p.circle(9, 12, 11), p.polygon([(4.6, 16), (19.4, 16), (12, 27.5)]))
+    p.fill(shape - 1.5, (0.11, 0.06, 0.03))
+    light = 0.74 + 0.26 * smooth(22, 6, p.y)
+    p.fill(shape, np.repeat(light[..., None], 3, -1))
+    return p
+
+
 @piece("dial")
 def dial():
     """Brass around a dark face, for a round gauge, the wind or a small map."""
