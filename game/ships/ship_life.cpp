@@ -186,9 +186,9 @@ ShipRules::Defences DefencesOf(const Ship& ship) {
   }
   int budget =
       ShipRules::DefenceBudget({.difficulty = SavesManager::Instance->Settings().difficulty,
-                                  .playersArmour = ConfigPanel::__Def_case + ConfigPanel::__Def_pars,
-                                  .playersLead = player ? player->case_HP.Get() - params.Base_MaxHP_Case : 0,
-                                  .hullIndex = params.hullIndex()});
+                                .playersArmour = ConfigPanel::__Def_case + ConfigPanel::__Def_pars,
+                                .playersLead = player ? player->case_HP.Get() - params.Base_MaxHP_Case : 0,
+                                .hullIndex = params.hullIndex()});
   return ShipRules::SplitDefences(budget, Random::Range(0, ShipRules::DefenceSplits));
 }
 

@@ -15,7 +15,7 @@ static Ref<Ship> Launch(const std::string& kind, ShipLaunch launch) {
   }
   if (kind == "tower") {
     Pose place{{launch.SpounX, 0, launch.SpounY}, Quat::Yaw(launch.Angle)};
-    Ref<Ship> tower = World::Copy(*Assets::Load<Template>("Ships/Tower"), place)->Get<Ship>();
+    Ref<Ship> tower = World::Copy(*Assets::Load<Template>("Ships/tower"), place)->Get<Ship>();
     tower->FlagIndex = launch.Flag;
     return tower;
   }
