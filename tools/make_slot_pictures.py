@@ -15,7 +15,7 @@ SLOTS = {
     "cannons": ("cannon", 0.85),
     "pistol": ("pistol", 0.85),
     "spyglass": ("spyglass", 0.85),
-    "artefact": ("aura", 0.85),
+    "artefact": ("emerald", 0.7),
 }
 
 
