@@ -7,7 +7,7 @@ const Color oak{0.50f, 0.30f, 0.15f}, darkOak{0.32f, 0.19f, 0.11f}, brass{0.92f,
 
 // As parts/helm.xml has them.
 const Pose Hub{{0, 0.036f, -0.005f}, Quat::FromEuler({-90, 0, 0})};
-const Pose Dial{{0.04f, 0.046f, 0.008f}, Quat::FromEuler({28, 0, 0})};
+const Pose Dial{{-0.038f, 0.046f, 0.012f}, Quat::FromEuler({28, 0, 0})};
 
 // In the plane of x and z, or of x and y.
 Vec3 Around(int i, int count) { return Quat::Yaw(360.0f * static_cast<float>(i) / static_cast<float>(count)) * Forward; }
@@ -111,7 +111,7 @@ Part DeckGear::Gun(Grain grain) {
   constexpr float height = Hull::Bulwark + 0.005f;
   auto bore = [](float x) { return Vec3{x, height + x * 0.1f, 0}; };
   Part part;
-  part.Box({-0.002f, height * 0.45f, 0}, {0.028f, height * 0.75f, 0.012f}, oak);
+  part.Box({-0.005f, height * 0.36f, 0}, {0.038f, height * 0.45f, 0.015f}, oak);
   if (grain == Grain::Far) {
     part.Pole(bore(-0.018f), bore(0.04f), 0.0065f, 0.004f, 5, iron);
     return part;
@@ -122,9 +122,11 @@ Part DeckGear::Gun(Grain grain) {
   for (auto [x, radius] : {std::pair{-0.015f, 0.0067f}, {0.008f, 0.0057f}, {0.037f, 0.0048f}})
     part.Pole(bore(x), bore(x + 0.002f), radius, radius, 12, brass);
   for (float side : BothSides) {
-    part.Box({0.002f, height * 0.62f, side * 0.0072f}, {0.019f, height * 0.7f, 0.003f}, darkOak);
-    for (float x : {-0.011f, 0.008f})
-      part.Pole({x, 0.005f, side * 0.007f}, {x, 0.005f, side * 0.011f}, 0.005f, 0.005f, 10, darkOak);
+    // Its cheeks rise in steps.
+    for (float step : {0.0f, 1.0f, 2.0f})
+      part.Box({step * 0.004f - 0.003f, 0.018f + step * 0.004f, side * 0.0072f}, {0.032f - step * 0.008f, 0.004f, 0.003f}, oak);
+    for (float x : {-0.017f, 0.008f})
+      part.Pole({x, 0.006f, side * 0.007f}, {x, 0.006f, side * 0.0115f}, 0.006f, 0.006f, 12, darkOak);
   }
   return part;
 }

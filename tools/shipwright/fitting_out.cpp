@@ -152,7 +152,7 @@ void FittingOut::Places(Tag visual) const {
 }
 
 void FittingOut::DeckView(Tag visual) const {
-  visual["FirstPersonCampos"].At(joinery.Helm().position + Vec3{-0.018f, 0.068f, 0.1f});
+  visual["FirstPersonCampos"].At(joinery.Helm().position + Vec3{0.018f, 0.07f, 0.095f});
   visual["CaseDET"]["Helm"].At(joinery.Helm().position);
   // The right ones come first.
   int count = 0;
@@ -169,9 +169,9 @@ void FittingOut::Cameras(Tag cameras) const {
   static constexpr Shot broadsides[] = {{{0.42f, 0.24f, 1.3f}, {0.3f, 0.24f, -0.3f}},
                                         {{0.55f, 0.26f, -1.35f}, {0.28f, 0.25f, 0.3f}},
                                         {{-1.35f, 0.62f, 1.15f}, {0.3f, 0.34f, 0.1f}},
-                                        {{1.6f, 0.3f, -1.05f}, {0, 0.42f, 0}}};
+                                        {{1.2f, 0.3f, -1.55f}, {0, 0.42f, 0}}};
   // The last of the right side shows an aura too; these show water, trail, figurehead and trim.
-  static constexpr Shot ornaments[] = {{{1.55f, 1.25f, -0.9f}, {0, 0.25f, 0}},
+  static constexpr Shot ornaments[] = {{{-1.6f, 1.3f, -1.1f}, {0, 0.33f, 0}},
                                        {{0.95f, 0.8f, 2.2f}, {0, 0.25f, 0.55f}},
                                        {{0.36f, 0.19f, -0.95f}, {0, 0.14f, -0.5f}},
                                        {{1.05f, 0.3f, 0.35f}, {0, 0.17f, 0.03f}}};

@@ -68,15 +68,18 @@ void Joinery::Taffrail(Part& part) const {
   constexpr int pieces = 8;
   float rail = hull.Rail(1), half = hull.HalfBreadth(1, rail);
   std::vector<Vec3> arch;
+  std::vector<std::vector<Vec3>> edge;
   for (int i = 0; i <= pieces; ++i) {
     float x = static_cast<float>(i) / pieces * 2 - 1;
     arch.push_back({x * half, rail + Crest * (1 - x * x), hull.Z(1)});
-    if (i > 0) part.Rope(arch[arch.size() - 2], arch.back(), 0.004f, m.gold);
+    Vec3 top = arch.back() + Up * 0.004f, deep = Forward * 0.003f;
+    edge.push_back({arch.back() - deep, top - deep, top + deep, arch.back() + deep});
   }
+  part.Loft(edge, m.gold);
   for (Vec3 facing : {Forward, -Forward}) part.Face(arch, facing, m.top);
-  Vec3 sun{0, rail + Crest * 0.25f, hull.Z(1)};
+  Vec3 sun{0, rail + Crest * 0.2f, hull.Z(1) + 0.001f};
   part.Pole(sun, sun + Forward * 0.004f, 0.013f, 0.008f, 8, m.gold);
-  part.Pole({0, hull.Deck(1), hull.Z(1) - 0.025f}, hull.EnsignTop(), 0.003f, 0.0017f, 4, m.Timber());
+  part.Pole({0, hull.Deck(1), hull.Z(1) - 0.025f}, hull.EnsignTop(), 0.002f, 0.0015f, 6, m.Timber());
   part.Box({0, -m.draught * 0.2f, hull.Z(1) + 0.012f}, {0.01f, m.draught * 1.5f, 0.04f}, m.trim);
 }
 
@@ -186,7 +189,7 @@ void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
 void Joinery::Outside(Part& part, Grain grain) const {
   Ports(part, grain);
   if (grain == Grain::Far) return;
-  float highest = hull.Rail(1) - 0.034f, room = highest - m.freeboard * 0.7f;
+  float highest = hull.Deck(0.93f) - WindowHeight * 0.7f - 0.004f, room = highest - m.freeboard * 0.7f;
   int storeys = std::clamp(static_cast<int>(room / Storey) + 1, 1, 4);
   for (int i = 0; i < storeys; ++i)
     Gallery(part, highest - std::max(Storey, room / static_cast<float>(storeys)) * static_cast<float>(i));
@@ -252,11 +255,11 @@ void Joinery::Aboard(Part& part) const {
   if (m.poop > 0) Step(part, Hull::PoopStart, Hull::PoopStart + Hull::StepLength);
 }
 
-// Three on each side, the last one where the helmsman has it before his eyes.
+// Three on each side, the last one abreast of the helmsman.
 std::vector<Pose> Joinery::DeckGuns(float side) const {
-  bool isHelmAft = m.helm > 0.8f;
+  bool isHelmAft = m.helm > 0.75f;
   std::vector<Pose> guns;
-  for (float u : {isHelmAft ? 0.45f : 0.34f, isHelmAft ? 0.56f : 0.52f, m.helm - (isHelmAft ? 0.11f : 0.01f)})
+  for (float u : {isHelmAft ? 0.5f : 0.34f, isHelmAft ? 0.74f : 0.52f, m.helm + 0.06f / m.length})
     guns.push_back({hull.OnDeck(u, side) - Right * (side * DeckGear::GunFromRail), Quat::Yaw(side > 0 ? 0 : 180)});
   return guns;
 }
