@@ -15,7 +15,7 @@ void main() {
   float lace = texture(water, at * 0.47).b * 0.6 + texture(water, at.yx * 1.31).b * 0.4;
   vec4 white = FoamOf(lace, min(foam, 0.95));
   float milky = smoothstep(0.0, 0.7, foam) * 0.6;
-  float shade = isHull * exp(-beside * 12.0) * 0.55;
+  float shade = smoothstep(0.0, 0.13, line.z) * exp(-beside * 12.0) * 0.55;
 
   vec3 seen = mix(Fogged(Developed(MilkyLight()), place), Fogged(Developed(white.rgb), place), white.a);
   float covers = max(max(white.a, milky), smoothstep(0.005, 0.02, raised));

@@ -37,6 +37,7 @@ class Ribbons {
     for (size_t i = trail.size(); i-- > 0;) {
       const Wake::Mark& mark = trail[i];
       if (i + 1 < trail.size()) behind += (trail[i + 1].place - mark.place).Length();
+      if (behind <= Closing) continue;
       float age = static_cast<float>(Time::Game() - mark.time) / Wake::Life, left = std::max(1 - age, 0.0f);
       float arm = ArmAt(wake, wake.length + behind);
       AddRow(mark.place - sea.Origin(), mark.side, arm, 0,
@@ -75,6 +76,7 @@ class Ribbons {
 
  private:
   static constexpr float FullSpeed = 0.45f;
+  static constexpr float Closing = 0.16f;  // so far astern the water has closed again, even at rest
   static constexpr int Columns = 10;
 
   // The bow's waves part from the hull at the same angle at any speed.
@@ -92,6 +94,7 @@ class Ribbons {
       Vec2 place = stern.place - origin + ahead * (wake.length * (0.98f - fromBow));
       AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, foam, lift);
     }
+    AddRow(stern.place - origin - ahead * Closing, stern.side, ArmAt(wake, wake.length + Closing), 0, strength, 0);
   }
 
   void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift) {
