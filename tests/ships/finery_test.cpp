@@ -62,7 +62,9 @@ TEST_F(FineryTest, EachFlagShowsItsOwnTileOfOneOfTwoPictures) {
     int index;
     const char* material;
     Vec2 offset;
-  } cases[] = {{11, "flag", {0.377f, -1.753f}}, {40, "flag-large", {0.002f, -5.003f}}, {-2, "flag", {0.002f, -1.503f}}};
+  } cases[] = {{11, "flag", {0.377f, -1.753f}},
+               {40, "flag-large", {0.002f, -5.003f}},
+               {-2, "flag", {0.002f, -1.503f}}};
   const List<Ref<V_Flag>>& flags = B_Core::MyShip->FlagsArray;
   Material other = flags[1]->Get<MeshRenderer>()->LookOf();
   for (const auto& [index, material, offset] : cases) {
@@ -81,7 +83,8 @@ TEST_F(FineryTest, AFlagFliesWithThePlayersWindAndStaysOnItsLeaningStaff) {
   for (float heading : {0.0f, 100.0f, 180.0f, 300.0f}) {
     mast->SetEuler({4, heading, 12});
     Frames(1);
-    EXPECT_GT(Dot(flag->ForwardAxis(), Quat::Yaw(B_Core::MyShip->GetWindDirection()) * Forward), 0.97f) << heading;
+    EXPECT_GT(Dot(flag->ForwardAxis(), Quat::Yaw(B_Core::MyShip->GetWindDirection()) * Forward), 0.97f)
+        << heading;
     EXPECT_GT(Dot(flag->UpAxis(), mast->UpAxis()), 0.9999f) << heading;
   }
 }

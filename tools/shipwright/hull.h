@@ -16,7 +16,8 @@ enum class Grain { Near, Far };
 class Hull {
  public:
   // Where the raised decks end and begin.
-  static constexpr float ForecastleEnd = 0.2f, QuarterdeckStart = 0.62f, PoopStart = 0.82f, StepLength = 0.004f;
+  static constexpr float ForecastleEnd = 0.2f, QuarterdeckStart = 0.62f, PoopStart = 0.82f,
+                         StepLength = 0.004f;
   // A man is 0.06 high.
   static constexpr float Bulwark = 0.024f;
 
@@ -32,7 +33,9 @@ class Hull {
   // Of a line of planks, from the water (0) to the rail (1); -1 is the keel.
   float Height(float u, float share) const;
 
-  Vec3 OnSide(float u, float height, float side) const { return {side * HalfBreadth(u, height), height, Z(u)}; }
+  Vec3 OnSide(float u, float height, float side) const {
+    return {side * HalfBreadth(u, height), height, Z(u)};
+  }
   // `across` runs from the right rail (-1) to the left one.
   Vec3 OnDeck(float u, float across) const { return OnSide(u, Deck(u), across); }
   // On the left (1) or on the right (-1).
@@ -40,7 +43,10 @@ class Hull {
   float PortSize() const;
   Vec3 BowspritFoot() const { return {0, Rail(0.05f) - Bulwark * 0.4f, Z(0.06f)}; }
   Vec3 BowspritTip() const;
-  Vec3 Figurehead() const { return {0, Deck(0) + m.freeboard * 0.08f, Z(0) - m.length * 0.075f}; }
+  // Below the bowsprit; without one, on the stem.
+  Vec3 Figurehead() const {
+    return {0, Deck(0) + m.freeboard * 0.08f, Z(0) - m.length * (m.bowsprit > 0 ? 0.075f : 0.03f)};
+  }
   Vec3 EnsignTop() const { return {0, Rail(1) + 0.21f, Z(1) + 0.03f}; }
 
   // Planks and deck, and nothing else.
