@@ -12,7 +12,7 @@
 
 namespace {
 
-// In rows around the player, all under full sail.
+// In rows around the player, all under full sail, and near enough not to be taken off the sea.
 void SpawnFleet(int count) {
   constexpr const char* classes[] = {"Cutter", "Xebec", "Brig", "Corvette", "Galleon", "Junk2"};
   constexpr int row = 20;
@@ -20,8 +20,8 @@ void SpawnFleet(int count) {
   for (int i = 0; i < count; ++i) {
     float x = static_cast<float>(i % row - row / 2) + 0.5f, z = static_cast<float>(i / row - count / row / 2);
     B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(classes[i % 6]), {.Flag = i % 2 * 100 + 5,
-                                                                             .SpounX = middle.x + x * 3,
-                                                                             .SpounY = middle.z + z * 4,
+                                                                             .SpounX = middle.x + x * 2.2f,
+                                                                             .SpounY = middle.z + z * 2.6f,
                                                                              .isAI = true,
                                                                              .TargetSpped = 1});
   }
@@ -42,7 +42,8 @@ int main() {
   for (int count : {0, 50, 400}) {
     SpawnFleet(count);
     for (int i = 0; i < 120; ++i) Frame();
-    std::printf("%3d ships under sail: %.3f ms a frame\n", count, Best(120, Frame));
+    double frame = Best(120, Frame);
+    std::printf("%3d ships beside the player's: %.3f ms a frame\n", Ship::ShipsArray.Count() - 1, frame);
     Clear();
   }
   constexpr int few = 6;

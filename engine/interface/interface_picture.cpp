@@ -32,7 +32,11 @@ struct Plane {
     start = corner - right * local.min.x - up * local.min.y;
   }
   Vec2 At(Vec2 place) const { return start + right * place.x + up * place.y; }
-  bool IsUpright() const { return right.y == 0 && up.x == 0 && right.x > 0 && up.y > 0; }
+  // What faces a camera in the world is never so to the last digit.
+  bool IsUpright() const {
+    constexpr float slope = 0.004f;
+    return std::fabs(right.y) < right.x * slope && std::fabs(up.x) < up.y * slope;
+  }
 };
 
 // ---- images

@@ -279,7 +279,7 @@ class Ship : public Component {
 
   // ---- views (ship_views.cpp)
 
-  // Cameras tell the player's ship from the rest by these: the spyglass looks through all on the first.
+  // The spyglass looks through all that is on the first.
   static constexpr int PlayersLayer = 1, ModelLayer = 14;
 
   enum class ViewType { Zoom = -1, Default, FirstPerson, Boarding, CaptainSkills };
