@@ -23,12 +23,18 @@ using Corner = PixelBrush::Corner;
 struct Plane {
   Vec2 start, right, up;
 
-  explicit Plane(const UiRect& rect, const Canvas& canvas) {
+  // Without an eye it lies on the screen.
+  Plane(const UiRect& rect, const Canvas& canvas, const Camera* eye) {
+    auto toPixel = [&](const Vec3& position) {
+      if (!eye) return canvas.ToPixel(position);
+      Vec3 seen = eye->WorldToScreen(position);
+      return Vec2{seen.x, seen.y};
+    };
     Rect local = rect.Local();
     auto corners = rect.Corners();
-    Vec2 corner = canvas.ToPixel(corners[0]);
-    if (local.size.x > 0) right = (canvas.ToPixel(corners[3]) - corner) / local.size.x;
-    if (local.size.y > 0) up = (canvas.ToPixel(corners[1]) - corner) / local.size.y;
+    Vec2 corner = toPixel(corners[0]);
+    if (local.size.x > 0) right = (toPixel(corners[3]) - corner) / local.size.x;
+    if (local.size.y > 0) up = (toPixel(corners[1]) - corner) / local.size.y;
     start = corner - right * local.min.x - up * local.min.y;
   }
   Vec2 At(Vec2 place) const { return start + right * place.x + up * place.y; }
@@ -210,10 +216,10 @@ class Letters final : public AnyShelf {
 
 // ---- canvases
 
-PixelBrush::Stencil StencilOf(const Image& shape, const Canvas& canvas) {
+PixelBrush::Stencil StencilOf(const Image& shape, const Canvas& canvas, const Camera* eye) {
   if (!shape.GetSprite()) return {};
   // From pixels back to the picture: the plane the other way round.
-  Plane plane(shape.Rectangle(), canvas);
+  Plane plane(shape.Rectangle(), canvas, eye);
   const CardTexture& texture = CardTexture::Of(shape.GetSprite()->texture);
   Rect covered = shape.Covered(), area = texture.ShareOf(shape.GetSprite()->area);
   float turn = plane.right.x * plane.up.y - plane.right.y * plane.up.x;
@@ -229,20 +235,19 @@ PixelBrush::Stencil StencilOf(const Image& shape, const Canvas& canvas) {
 }
 
 // What masks leave; of several shapes the innermost holds.
-PixelBrush::Look LookWithin(const DrawnCanvas& drawn, int mask, const Rect& view) {
+PixelBrush::Look LookWithin(const DrawnCanvas& drawn, int mask, const Rect& view, const Camera* eye) {
   PixelBrush::Look look;
   look.area = mask < 0 ? view : drawn.masks[static_cast<size_t>(mask)].pixels;
   for (; mask >= 0; mask = drawn.masks[static_cast<size_t>(mask)].above)
     if (const Image* shape = drawn.masks[static_cast<size_t>(mask)].shape) {
-      look.stencil = StencilOf(*shape, *drawn.canvas);
+      look.stencil = StencilOf(*shape, *drawn.canvas, eye);
       break;
     }
   return look;
 }
 
-void Draw(const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
-  Ref<Camera> eye = drawn.canvas->Eye();
-  if (drawn.canvas->IsInWorld() && (!eye || !eye->Sees(drawn.canvas->Owner().Layer()))) return;
+void DrawFor(const Camera* eye, const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
+  if (eye && !eye->Sees(drawn.canvas->Owner().Layer())) return;
   Rect view{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
   if (eye) view = eye->PixelRect();
   int mask = -2;
@@ -250,8 +255,8 @@ void Draw(const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
   for (const DrawnGraphic& one : drawn.graphics) {
     const UiRect& rect = one.graphic->Rectangle();
     if (eye && eye->WorldToScreen(rect.Corners()[0]).z < eye->nearPlane) continue;
-    if (one.mask != mask) look = LookWithin(drawn, mask = one.mask, view);
-    Plane plane(rect, *drawn.canvas);
+    if (one.mask != mask) look = LookWithin(drawn, mask = one.mask, view, eye);
+    Plane plane(rect, *drawn.canvas, eye);
     if (const auto* label = dynamic_cast<const Label*>(one.graphic)) {
       letters.Paint(brush, look, *label, plane, one.color);
     } else if (const auto* image = dynamic_cast<const Image*>(one.graphic)) {
@@ -262,6 +267,14 @@ void Draw(const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
       look.material = nullptr;
     }
   }
+}
+
+void Draw(const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
+  if (!drawn.canvas->IsInWorld()) return DrawFor(nullptr, drawn, brush, letters);
+  Ref<Camera> eye = drawn.canvas->Eye();
+  if (!eye) return;
+  DrawFor(eye.Get(), drawn, brush, letters);
+  if (eye->twin && eye->twin->IsRunning()) DrawFor(eye->twin.Get(), drawn, brush, letters);
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ void Camera::Fields(FieldList& f) {
   f.Content("depth", &Camera::depth);
   f.Content("overlays", &Camera::overlays).Optional();
   f.Content("isOverlay", &Camera::isOverlay);
+  f.Game("twin", &Camera::twin);
 }
 
 void Camera::SeeLike(const Camera& other) {

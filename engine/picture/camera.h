@@ -23,6 +23,8 @@ class Camera : public Component {
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;
   bool isOverlay = false;
+  // The other eye of a stereo view: it shows this one's canvases in the world too.
+  Ref<Camera> twin;
 
   static void Fields(FieldList& f);
 

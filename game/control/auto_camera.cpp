@@ -38,7 +38,7 @@ float MastHeightOf(const Ship& ship) {
   float height = 0;
   if (!ship.CaseLOD) return height;
   for (Ref<MeshRenderer> part : ship.CaseLOD->GetAllBelow<MeshRenderer>(Among::All))
-    height = std::max(height, part->WorldBounds().Max().y - ship.Owner().Position().y);
+    if (part->mesh) height = std::max(height, ship.Owner().ToLocal(part->Owner().ToWorld(part->mesh->Box().Max())).y);
   return height;
 }
 
@@ -213,10 +213,11 @@ void Auto_camera::Trail(const Ship& ship) {
   constexpr float lowest = 0.04f;
   V_camera& rig = *MainCamera;
   Vec3 place = ship.Owner().Position();
-  // After a cut the camera is with the ship at once, however far that has sailed meanwhile.
+  // After a cut the camera is with the ship at once, however that has sailed and turned meanwhile.
   if (instantFirstMove) {
     MidPointSmooth = place;
     rig.Skip_Smooth_Camera_Paning_Once = true;
+    rig.Targ_Rot_Z = rig.Rot_Z;
   }
   MidPointSmooth = (place + MidPointSmooth * 4) / 5;
   MidPointSmooth.y = std::max(MidPointSmooth.y, lowest);

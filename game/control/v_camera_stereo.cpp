@@ -41,6 +41,8 @@ void V_camera::ResetStereo3D() {
   if (Stereo3D && !FirstEyeCamera) {
     SecondEyeCamera = MakeEye("SecondEye", Owner());
     FirstEyeCamera = MakeEye("FirstEye", Owner());
+    // The one that was made last is the main one.
+    FirstEyeCamera->Get<Camera>()->twin = SecondEyeCamera->Get<Camera>();
   } else if (!Stereo3D) {
     World::DestroyNow(FirstEyeCamera);
     World::DestroyNow(SecondEyeCamera);

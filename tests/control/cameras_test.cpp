@@ -1,0 +1,441 @@
+#include <functional>
+
+#include "engine/app/screen.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/physics/query.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/sea/sea.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/world/new_global_map.h"
+#include "tests/game_test.h"
+
+namespace {
+
+constexpr int Hulls = 14, TallestHull = 12;
+constexpr Vec2 OpenWater{400, 420};  // on the screen
+
+float Signed(float degrees) { return std::remainder(degrees, 360.0f); }
+
+float DegreesBetween(const Quat& a, const Quat& b) {
+  Quat turn = a.Inverse() * b;
+  return 2 * std::asin(std::min(Vec3{turn.x, turn.y, turn.z}.Length(), 1.0f)) * RadToDeg;
+}
+
+class Cameras : public GameTest {
+ protected:
+  Cameras() {
+    atSea = true;
+    Screen::SetSize(1280, 720);
+    Start();
+    Frames(5);
+  }
+
+  static V_camera& Rig() { return *V_camera::CurCamera; }
+  static Object& Eye() { return Rig().Owner(); }
+  static Ship& Mine() { return *B_Core::MyShip; }
+  static float DistanceToShip() { return (Eye().Position() - Mine().Owner().Position()).Length(); }
+  static bool IsOnDeck() { return (Eye().Position() - Mine().FirstPersonCampos->Position()).Length() < 0.02f; }
+
+  static int RunningCameras() {
+    int count = 0;
+    for (const Camera& camera : World::All<Camera>()) count += camera.IsRunning();
+    return count;
+  }
+
+  static void ReplaceShip(int hull) {
+    Object& old = Mine().Owner();
+    ShipLaunch launch{.SpounX = old.Position().x, .SpounY = old.Position().z, .Angle = old.Euler().y, .isMy = true};
+    World::DestroyNow(old);
+    B_Core::MySelf->InitShipAsPlayer(hull, launch);
+  }
+
+  static void GoOnDeck() {
+    Rig().Zoom = 0;
+    Frames(2);
+    ASSERT_TRUE(Auto_camera::FirstPerson);
+  }
+
+  // ---- hands: each takes a third of a second
+
+  static constexpr int Gesture = 20;
+
+  static void HoldKey(int key, int frames = Gesture) {
+    InputFeed::Key(key, true);
+    Frames(frames);
+    InputFeed::Key(key, false);
+    Frames(1);
+  }
+  static void Push(int axis, float value) {
+    InputFeed::PadAxis(axis, value);
+    Frames(Gesture);
+    InputFeed::PadAxis(axis, 0);
+    Frames(1);
+  }
+  static void DragMouse(int button, Vec2 way) {
+    InputFeed::MouseMoved(OpenWater, {});
+    InputFeed::MouseButton(button, true);
+    for (float step = 1; step <= Gesture; ++step) {
+      Frames(1);
+      InputFeed::MouseMoved(OpenWater + way * (step / Gesture), way / Gesture);
+    }
+    InputFeed::MouseButton(button, false);
+    Frames(1);
+  }
+  static void Pinch(float from, float to) {
+    for (int step = 0; step <= Gesture; ++step) {
+      using enum Touch::Phase;
+      Touch::Phase phase = step == 0 ? Began : step == Gesture ? Ended : Moved;
+      Vec2 half{Lerp(from, to, static_cast<float>(step) / Gesture) / 2, 0};
+      InputFeed::Finger(0, phase, OpenWater - half);
+      InputFeed::Finger(1, phase, OpenWater + half);
+      Frames(1);
+    }
+    Frames(1);
+  }
+  static void Wheel(float notches) {
+    InputFeed::Wheel(notches);
+    Frames(Gesture);
+  }
+
+  // The most that the picture has moved and turned from one frame to the next.
+  struct Jolts {
+    float move = 0, turn = 0;
+  };
+  static void Watch(int frames, Jolts& most, const std::function<void()>& afterEach = [] {}) {
+    while (frames-- > 0) {
+      Pose before{Eye().Position(), Eye().Rotation()};
+      Frames(1);
+      most.move = std::max(most.move, (Eye().Position() - before.position).Length());
+      most.turn = std::max(most.turn, DegreesBetween(Eye().Rotation(), before.rotation));
+      afterEach();
+    }
+  }
+  static void ExpectCalm(int frames) {
+    Jolts most;
+    Watch(frames, most);
+    EXPECT_LT(most.move, 0.1f);
+    EXPECT_LT(most.turn, 4);
+  }
+};
+
+// ---- left alone
+
+TEST_F(Cameras, TheGameBeginsWithASettledPicture) {
+  Restart();
+  Frames(1);
+  ExpectCalm(60);
+}
+
+TEST_F(Cameras, ATripInASwellHasNoJumpAndNoDip) {
+  Sea& sea = *World::First<Sea>();
+  sea.weatherIntensity = 0.7f;
+  for (auto [hull, zoom, pitch] : {std::tuple{0, 2.5f, 10.0f}, {0, 1.3f, 0.0f}, {TallestHull, 1.3f, 0.0f}}) {
+    ReplaceShip(hull);
+    Rig().Zoom = zoom;
+    Rig().Rot_X = pitch;
+    Mine().Ship_TargetSpeed = 1;
+    Frames(120);
+
+    Jolts most;
+    float lowest = INFINITY;
+    bool touched = false;
+    for (int key : {'a', 'w', 'd', 'd'}) {
+      InputFeed::Key(key, true);
+      Watch(240, most, [&] {
+        Vec3 eye = Eye().Position();
+        lowest = std::min(lowest, eye.y - sea.Height(eye.x, eye.z));
+        touched |= !Physics::InSphere(eye, 0.1f, 1 << Mine().Owner().Layer()).empty();
+      });
+      InputFeed::Key(key, false);
+    }
+    std::printf("hull %d, zoom %.1f: at most %.4f units and %.2f degrees a frame, at least %.2f above the sea\n",
+                hull + 1, zoom, most.move, most.turn, lowest);
+    EXPECT_LT(most.move, 0.1f);
+    EXPECT_LT(most.turn, 4);
+    EXPECT_GT(lowest, 0.45f) << "other ships' hulls pass beneath it";
+    EXPECT_FALSE(touched);
+  }
+}
+
+TEST_F(Cameras, AtSteadySpeedEveryFrameShowsTheSameWay) {
+  Mine().Ship_TargetSpeed = 1;
+  Frames(1200);
+  for (Ref<Object> moving : {Ref<Object>(Mine().Owner()), Rig().CamHolder}) {
+    float least = INFINITY, most = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+      Vec3 before = moving->Position();
+      Frames(1);
+      Vec3 way = moving->Position() - before;
+      least = std::min(least, std::hypot(way.x, way.z));
+      most = std::max(most, std::hypot(way.x, way.z));
+    }
+    std::printf("%s: from %.5f to %.5f units a frame\n", moving->Name().c_str(), least, most);
+    EXPECT_LT(most - least, least / 5);
+  }
+}
+
+TEST_F(Cameras, EveryHullIsSeenWholeUnderTheHorizon) {
+  for (int hull = 0; hull < Hulls; ++hull) {
+    ReplaceShip(hull);
+    for (float yaw : {0.0f, 90.0f, 140.0f, 180.0f}) {
+      Rig().Rot_Z = Mine().Owner().Euler().y + yaw;
+      Frames(50);
+      const Camera& camera = *Rig().CameraComponent;
+      Rect screen = camera.PixelRect();
+      int outside = 0;
+      for (Ref<MeshRenderer> part : Mine().CaseLOD->GetAllBelow<MeshRenderer>())
+        for (size_t i = 0; i < part->mesh->vertices.size(); i += 7) {
+          Vec3 place = part->Owner().ToWorld(part->mesh->vertices[i].position), seen = camera.WorldToScreen(place);
+          outside += place.y > 0 && !screen.Contains({seen.x, seen.y});
+        }
+      EXPECT_EQ(outside, 0) << "hull " << hull + 1 << ", yaw " << yaw;
+      EXPECT_GT(camera.ScreenToRay({screen.Center().x, screen.size.y * 0.9f}).direction.y, 0);
+    }
+  }
+}
+
+TEST(FollowPoint, LiesBesideTheShipWhenTheCameraLooksAcrossIt) {
+  for (float heading : {0.0f, 2.0f}) {
+    EXPECT_NEAR(LookAside(heading + Pi, heading).Length(), 0, 1e-4f);
+    for (float yaw : {heading + Pi / 2, heading - Pi / 2})
+      EXPECT_NEAR(Dot(LookAside(yaw, heading), Vec2{std::sin(yaw), std::cos(yaw)}), 0.489f, 1e-3f);
+  }
+}
+
+// ---- in the player's hands
+
+TEST_F(Cameras, EveryDeviceTurnsIt) {
+  struct Way {
+    const char* name;
+    std::function<void(float)> right, down;
+  };
+  const Way ways[] = {
+      {"left button", [](float s) { DragMouse(0, {s * 150, 0}); }, [](float s) { DragMouse(0, {0, s * -60}); }},
+      {"right button", [](float s) { DragMouse(1, {s * 150, 0}); }, [](float s) { DragMouse(1, {0, s * -60}); }},
+      {"arrows", [](float s) { HoldKey(s > 0 ? Keys::Right : Keys::Left); },
+       [](float s) { HoldKey(s > 0 ? Keys::Down : Keys::Up); }},
+      {"stick", [](float s) { Push(Pad::RightX, s); }, [](float s) { Push(Pad::RightY, s); }},
+  };
+  for (const Way& way : ways)
+    for (bool inverted : {false, true})
+      for (float sign : {1.0f, -1.0f}) {
+        Settings().invertedX = Settings().invertedY = inverted;
+        Rig().Rot_X = 21;
+        float yaw = Rig().Rot_Z, expected = inverted ? -sign : sign;
+        way.right(sign);
+        way.down(sign);
+        EXPECT_GT(Signed(Eye().Euler().y - yaw) * expected, 15) << way.name;
+        EXPECT_GT(Signed(Rig().Rot_X - 21) * expected, 4) << way.name;
+        Frames(45);  // or the next press would be a double tap
+      }
+}
+
+TEST_F(Cameras, EveryDeviceZoomsOntoTheDeckAndBack) {
+  const std::pair<const char*, std::function<void(bool)>> ways[] = {
+      {"wheel", [](bool in) { Wheel(in ? 1 : -1); }},
+      {"keys", [](bool in) { HoldKey(in ? '=' : '-'); }},
+      {"pad", [](bool in) { Push(Pad::CrossY, in ? 1 : -1); }},
+      {"fingers", [](bool in) { in ? Pinch(100, 220) : Pinch(220, 100); }},
+  };
+  for (const auto& [name, zoom] : ways) {
+    SCOPED_TRACE(name);
+    Rig().Zoom_By_Doubletap_or_Click = false;
+    for (int times = 0; times < 9 && !Auto_camera::FirstPerson; ++times) zoom(true);
+    EXPECT_TRUE(IsOnDeck());
+    for (int times = 0; times < 9; ++times) zoom(false);
+    EXPECT_FALSE(Auto_camera::FirstPerson);
+    EXPECT_EQ(Rig().Zoom, 5.5f);
+    EXPECT_GT(DistanceToShip(), 5);
+  }
+}
+
+TEST_F(Cameras, LessonsAndTheMenuLockIt) {
+  V_camera::isDisabledZoom = true;
+  Rig().Rot_By_LMB_or_Finger = false;
+  float yaw = Rig().Rot_Z;
+  HoldKey('=');
+  HoldKey(Keys::Left);
+  EXPECT_EQ(Rig().Zoom, 2.5f);
+  EXPECT_NEAR(Rig().Rot_Z, yaw, 1);
+
+  GoOnDeck();
+  V_camera::isDisableFirstPersonMode = true;
+  Rig().Zoom = -1;
+  Frames(3);
+  EXPECT_FALSE(Auto_camera::FirstPerson);
+
+  V_Menu::UnderMainMenu = true;
+  V_camera::ShakeOnce(50);
+  Jolts most;
+  Watch(10, most);
+  EXPECT_EQ(most.move + most.turn, 0);
+}
+
+TEST_F(Cameras, AShakeHasACeilingAndLeavesNoTrace) {
+  V_camera::ShakeOnce(60);
+  V_camera::ShakeOnce(60);
+  V_camera::ShakeRegular(10);
+  Frames(1);
+  EXPECT_NEAR(Rig().Shake(), 80 - 50 / 60.0f, 0.1f);
+  Jolts most;
+  Watch(30, most);
+  EXPECT_GT(most.turn, 0.5f);
+  EXPECT_LT(most.turn, 4);
+  Mine().SetShipView(Ship::ViewType::Default);  // clears the offsets in mid-shake
+  Frames(300);
+  EXPECT_LT(DegreesBetween(Eye().LocalRotation(), {}), 0.02f);
+}
+
+TEST_F(Cameras, ItKeepsALinkedShipInViewUntilThePlayerLooksAway) {
+  B_Core::MySelf->InitShipAsPlayer(0, {.SpounX = 9, .SpounY = -4});
+  Ref<Ship> other = B_Core::LastSpounedShip;
+  NewControlling::singletone->CamShipLink[0] = other;
+  NewControlling::LinkIt = 0;
+  Frames(25);
+  EXPECT_TRUE(Rig().CameraComponent->HasInView(other->Owner().Position(), 0));
+  HoldKey(Keys::Left, 2);
+  EXPECT_EQ(NewControlling::LinkIt, -1);
+}
+
+// ---- on deck
+
+TEST_F(Cameras, TheDeckAndTheSpyglassBeginLevel) {
+  GoOnDeck();
+  EXPECT_NEAR(Signed(Eye().Euler().x), -4, 0.5f);
+  ExpectCalm(120);
+
+  V_camera::ChangeCamera("V_Camera_Zoom");
+  Rig().Rot_X = Rig().Targ_Rot_X = 720;
+  Frames(1);
+  EXPECT_NEAR(Signed(Eye().Euler().x), 0, 0.5f);
+
+  V_camera::ChangeCamera(V_camera::SeaCamera);
+  Frames(1);
+  EXPECT_NEAR(Signed(Eye().Euler().x), -4, 2) << "the deck has kept its limits";
+  Rig().Exit_firstPerson();
+  Frames(2);
+  EXPECT_FALSE(Auto_camera::FirstPerson);
+  EXPECT_NEAR(Signed(Eye().Euler().x), 12, 0.5f);
+}
+
+TEST_F(Cameras, ItGoesOnWithAnotherShip) {
+  ReplaceShip(TallestHull);
+  ExpectCalm(90);
+
+  GoOnDeck();
+  ReplaceShip(3);
+  Frames(3);
+  EXPECT_TRUE(IsOnDeck());
+  EXPECT_TRUE(Mine().CaseDET->IsActiveInHierarchy());
+
+  Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[0], 3, {});
+  Frames(3);
+  ReplaceShip(5);
+  Frames(3);
+  EXPECT_FALSE(Auto_camera::Rakurs);
+  EXPECT_TRUE(IsOnDeck());
+  EXPECT_EQ(RunningCameras(), 1);
+}
+
+// ---- switching
+
+TEST_F(Cameras, OneDrawsAtATimeWhateverIsAskedFor) {
+  for (const char* name : {"V_Camera_Zoom", "V_Camera_Map", "V_Camera_Killed", "CameraEXPLORE", "CameraNPC",
+                           "CameraNPCship", "FreeCamera", "V_Camera_Main"}) {
+    V_camera::ChangeCamera(name);
+    V_camera::ChangeCamera("Nowhere");
+    Frames(1);
+    EXPECT_EQ(Camera::Main()->Owner().Name(), name);
+    EXPECT_EQ(RunningCameras(), 1);
+  }
+}
+
+TEST_F(Cameras, ACinematicViewBeginsAlikeEachTimeAndCutsBackToTheShip) {
+  Mine().Ship_TargetSpeed = 1;
+  InputFeed::Key('a', true);
+  Frames(400);
+  Ref<Object> target = Object::Create("Target");
+  target->SetPosition(Mine().Owner().ToWorld({8, 0, 0}));
+  std::optional<Quat> first;
+  for (int times = 0; times < 2; ++times) {
+    Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[1], 3, target);
+    Frames(1);
+    Quat begun = Rig().CamHolder->LocalRotation();
+    EXPECT_LT(DegreesBetween(begun, first.value_or(begun)), 0.1f);
+    first = begun;
+    ExpectCalm(170);
+    EXPECT_TRUE(Rig().CameraComponent->HasInView(target->Position(), 0));
+    while (Auto_camera::Rakurs) Frames(1);
+    EXPECT_EQ(Eye().Name(), V_camera::SeaCamera);
+    ExpectCalm(30);
+  }
+
+  Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[5], 3, {});
+  DragMouse(0, {});
+  EXPECT_FALSE(Auto_camera::Rakurs) << "a touch ends it";
+}
+
+TEST_F(Cameras, ARigTakesItsHolderWithIt) {
+  Ref<Camera> side = Mine().LeftRightDamageCamera[0];
+  EXPECT_FALSE(side->Get<V_camera>()->CamHolder);
+  V_camera::ChangeCamera(side);
+  Ref<Object> holder = Rig().CamHolder;
+  World::Destroy(side->Owner());
+  Frames(1);
+  EXPECT_FALSE(holder);
+  EXPECT_EQ(Eye().Name(), V_camera::SeaCamera);
+}
+
+TEST_F(Cameras, TheFreeOneFliesFromWhereTheLastOneWas) {
+  NewGlobalMap::MapShowed = true;
+  V_camera::ToggleFreeCamera();
+  EXPECT_FALSE(V_camera::FreeCameraMode);
+  NewGlobalMap::MapShowed = false;
+
+  GoOnDeck();
+  Pose before{Eye().Position(), Eye().Rotation()};
+  V_camera::ToggleFreeCamera();
+  Frames(30);
+  EXPECT_LT((Eye().Position() - before.position).Length(), 0.02f);
+  Wheel(-5);
+  EXPECT_LT(Dot(Eye().Position() - before.position, before.rotation * Forward), -1);
+  HoldKey(Keys::Down, 90);
+  Wheel(20);
+  EXPECT_GT(Eye().Position().y, World::First<Sea>()->Height(Eye().Position().x, Eye().Position().z));
+
+  V_camera::ToggleFreeCamera();
+  Wheel(-2);
+  EXPECT_FALSE(Auto_camera::FirstPerson);
+  EXPECT_GT(DistanceToShip(), 2);
+}
+
+TEST_F(Cameras, InStereoEachEyeHasHalfOfTheScreen) {
+  V_camera::Stereo3D = V_camera::Stereo3D_splitVertical = true;
+  V_camera::Stereo3D_eyeDst = 0.1f;
+  Rig().ResetStereo3D();
+  auto seenBy = [](Ref<Object> eye) { return eye->Get<Camera>()->WorldToScreen(Mine().Owner().Position()); };
+  Vec3 plain = seenBy(Eye()), left = seenBy(Rig().FirstEyeCamera), right = seenBy(Rig().SecondEyeCamera);
+  EXPECT_GT(left.x, right.x + 10);
+  EXPECT_NEAR((left.x + right.x) / 2, plain.x, 2);
+  EXPECT_NEAR(left.y - right.y, 360, 2);
+
+  GoOnDeck();
+  EXPECT_EQ(Rig().FirstEyeCamera->Get<Camera>()->fieldOfView, 42);
+  V_camera::ChangeCamera("V_Camera_Zoom");
+  EXPECT_EQ(RunningCameras(), 2);
+  V_camera::Stereo3D = false;
+  V_camera::ChangeCamera(V_camera::SeaCamera);
+  EXPECT_EQ(RunningCameras(), 1);
+  EXPECT_EQ(Eye().ChildCount(), 0);
+}
+
+}  // namespace
