@@ -21,9 +21,10 @@ static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
 
 namespace {
 
-// The zoom's numbers suit masts of this height. For each unit more, the camera aims so much higher and stands
-// so much farther off.
-constexpr float UsualMastHeight = 0.8f, RiseForMasts = 0.42f, RoomForMasts = 1.9f;
+// For each unit by which masts are taller than this, the camera stands so much farther off,
+constexpr float MastsThatFit = 0.65f, RoomForMasts = 2;
+// and for each unit beyond this, it aims so much higher.
+constexpr float MastsBelowAim = 1, RiseForMasts = 0.4f;
 
 float Signed(float degrees) { return std::remainder(degrees, 360.0f); }
 
@@ -192,9 +193,9 @@ void Auto_camera::Frame(const Ship& ship) {
     mastHeight = MastHeightOf(ship);
   }
   V_camera& rig = *MainCamera;
-  float taller = std::max(mastHeight - UsualMastHeight, 0.0f);
-  float height = std::max(rig.Zoom * 0.13f + 0.12f, 0.314f) + taller * RiseForMasts;
-  float room = taller * RoomForMasts;
+  float height = std::max(rig.Zoom * 0.13f + 0.12f, 0.314f);
+  height += std::max(mastHeight - MastsBelowAim, 0.0f) * RiseForMasts;
+  float room = std::max(mastHeight - MastsThatFit, 0.0f) * RoomForMasts;
   if (instantFirstMove) {
     rig.Pan_align_offset.y = height;
     rig.StandOff = room;

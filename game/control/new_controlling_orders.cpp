@@ -140,12 +140,13 @@ void NewControlling::TurnGuns(float& degrees) {
 // ---- the camera
 
 void NewControlling::TurnCameraWithShip() {
-  if (!SavesManager::Instance->Settings().cameraFollow || !Auto_camera::singletone->MainCamera->IsEnabled())
-    return;
+  V_camera& rig = *Auto_camera::singletone->MainCamera;
+  // Behind a cinematic view too: else it would swing round when the picture comes back.
+  if (!SavesManager::Instance->Settings().cameraFollow || !(rig.IsEnabled() || Auto_camera::Rakurs)) return;
   float heading = B_Core::MyShip->Ship_RotationCurr360;
   float turn = std::remainder(heading - WasShip_Rot, 360.0f);
   WasShip_Rot = heading;
-  if (!IsScreenBlack()) V_camera::CurCamera->Rot_Z += turn;
+  if (!IsScreenBlack()) rig.Rot_Z += turn;
 }
 
 void NewControlling::ExitMouseLook() {
