@@ -82,6 +82,7 @@ void Auto_camera::Fields(FieldList& f) {
   f.Shared("TargRot", &TargRot);
   f.Shared("CurRot", &CurRot);
   f.Content("MainCamera", &Auto_camera::MainCamera);
+  f.Operation("SetRakurs", +[](Ref<Camera> side) { SetRakurs(side, NewControlling::CinematicSeconds, {}); });
 }
 
 // ---- the cinematic view

@@ -111,7 +111,7 @@ void V_camera::Fields(FieldList& f) {
   f.Operation("ChangeCamera", +[](const std::string& name) { ChangeCamera(name); });
   f.Operation("ToggleFreeCamera", &ToggleFreeCamera);
   f.Operation("ShakeOnce", &ShakeOnce);
-  f.Operation("ResetStereo3D", &V_camera::ResetStereo3D);
+  f.Operation("ResetStereo3D", +[] { CurCamera->ResetStereo3D(); });
 }
 
 // ---- its life
@@ -231,14 +231,20 @@ void V_camera::Pan() {
 // ---- the angles
 
 void V_camera::Turn() {
-  if (Rot_As_Fallow_Active && Rot_As_Fallow_object) {
-    Vec3 angles = Quat::LookRotation(Rot_As_Fallow_object->Position() - CamHolder->Position()).ToEuler();
-    Rot_X = angles.x;
-    Rot_Z = angles.y - (CamHolder->Parent() ? CamHolder->Parent()->Euler().y : 0);
-  }
+  if (Rot_As_Fallow_Active && Rot_As_Fallow_object) TurnToward(Rot_As_Fallow_object->Position());
   if (!LockCameraControl) TurnByHand();
   LimitAngles();
   SmoothAngles();
+}
+
+// A smooth rig sweeps round at a pace that the eye can follow.
+void V_camera::TurnToward(const Vec3& place) {
+  constexpr float degreesPerSecond = 130;
+  float most = Smooth_Camera_Rotation ? degreesPerSecond * V_math::UnscaledDeltaTime() : 180;
+  Vec3 angles = Quat::LookRotation(place - CamHolder->Position()).ToEuler();
+  if (CamHolder->Parent()) angles.y -= CamHolder->Parent()->Euler().y;
+  Rot_X += Clamp(std::remainder(angles.x - Rot_X, 360.0f), -most, most);
+  Rot_Z += Clamp(std::remainder(angles.y - Rot_Z, 360.0f), -most, most);
 }
 
 void V_camera::LimitAngles() {

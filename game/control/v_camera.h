@@ -158,6 +158,7 @@ class V_camera : public Component {
   void PlaceHolder();
   void Pan();
   void Turn();
+  void TurnToward(const Vec3& place);
   void LimitAngles();
   void SmoothAngles();
   void MoveZoom();
