@@ -30,16 +30,23 @@ float Signed(float degrees) { return std::remainder(degrees, 360.0f); }
 
 bool IsFightingOnFoot() { return Explore::ExploreMode || Explore::AbordageMode; }
 
+// Its time goes too, or the end of that would take away whichever camera the player has by then.
+void ForgetCinematicView() {
+  Auto_camera::Rakurs = false;
+  NewControlling::cinematic = 0;
+}
+
 void ReturnToUsualCamera() {
   V_camera::ChangeCamera(NewGlobalMap::MapShowed ? V_camera::MapCamera : V_camera::SeaCamera);
-  Auto_camera::Rakurs = false;
+  ForgetCinematicView();
 }
 
 float MastHeightOf(const Ship& ship) {
   float height = 0;
   if (!ship.CaseLOD) return height;
   for (Ref<MeshRenderer> part : ship.CaseLOD->GetAllBelow<MeshRenderer>(Among::All))
-    if (part->mesh) height = std::max(height, ship.Owner().ToLocal(part->Owner().ToWorld(part->mesh->Box().Max())).y);
+    if (part->mesh)
+      height = std::max(height, ship.Owner().ToLocal(part->Owner().ToWorld(part->mesh->Box().Max())).y);
   return height;
 }
 
@@ -82,7 +89,8 @@ void Auto_camera::Fields(FieldList& f) {
   f.Shared("TargRot", &TargRot);
   f.Shared("CurRot", &CurRot);
   f.Content("MainCamera", &Auto_camera::MainCamera);
-  f.Operation("SetRakurs", +[](Ref<Camera> side) { SetRakurs(side, NewControlling::CinematicSeconds, {}); });
+  f.Operation(
+      "SetRakurs", +[](Ref<Camera> side) { SetRakurs(side, NewControlling::CinematicSeconds, {}); });
 }
 
 // ---- the cinematic view
@@ -103,13 +111,10 @@ void Auto_camera::OffRakurs() {
   if (IsFightingOnFoot() || Explore::Singletone->FREE_EXPLORE || NewControlling::zoom) return;
   if (FirstPerson && B_Core::MyShip) B_Core::MyShip->SetShipView(Ship::ViewType::FirstPerson);
   ReturnToUsualCamera();
-  // Else its end would take away whichever camera the player has by then.
-  NewControlling::cinematic = 0;
 }
 
 void Auto_camera::LeaveSpecialViews() {
-  Rakurs = false;
-  NewControlling::cinematic = 0;
+  ForgetCinematicView();
   if (FirstPerson) singletone->MainCamera->Exit_firstPerson();
 }
 
@@ -129,6 +134,8 @@ void Auto_camera::OnLate() {
   if (!B_Core::MyShip || !V_camera::CurCamera) return;
   Ship& ship = *B_Core::MyShip;
   if (Rakurs && ((V_input::Downed[0] && !V_input::OnGui) || V_input::Downed[1])) OffRakurs();
+  // The spyglass has cut it short, and was lowered again.
+  if (Rakurs && V_camera::CurCamera == MainCamera) ForgetCinematicView();
 
   bool leads = LeadsCamera(), trails = leads && V_Core::Main_Gameplay && !FirstPerson;
   if (leads && FirstPerson)

@@ -108,10 +108,12 @@ void V_camera::Fields(FieldList& f) {
   f.Content("ShakingFrequencyMax", &V_camera::ShakingFrequencyMax);
   f.Game("CamShk", &V_camera::CamShk);
 
-  f.Operation("ChangeCamera", +[](const std::string& name) { ChangeCamera(name); });
+  f.Operation(
+      "ChangeCamera", +[](const std::string& name) { ChangeCamera(name); });
   f.Operation("ToggleFreeCamera", &ToggleFreeCamera);
   f.Operation("ShakeOnce", &ShakeOnce);
-  f.Operation("ResetStereo3D", +[] { CurCamera->ResetStereo3D(); });
+  f.Operation(
+      "ResetStereo3D", +[] { CurCamera->ResetStereo3D(); });
 }
 
 // ---- its life

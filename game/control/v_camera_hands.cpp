@@ -40,6 +40,12 @@ bool IsBehindWindow() {
 
 bool IsOneFingerDragging() { return V_input::Moving[0] && !V_input::Moving[1]; }
 
+// Two fingers on the sea count by their middle, so that a pinch only zooms.
+Vec2 SecondPointersWay() {
+  bool isPair = V_input::Downed[0] && !V_input::OverGuiByIndex(0);
+  return isPair ? (V_input::Frame_delta[0] + V_input::Frame_delta[1]) / 2 : V_input::Frame_delta[1];
+}
+
 void DropLink() {
   if (!NewControlling::zoom && NewControlling::LinkIt != -1) NewControlling::singletone->LinkToIt(-1);
 }
@@ -50,7 +56,7 @@ void V_camera::PanByHand() {
   constexpr float mouseGain = 2;
   if (Pan_By_LMB_or_Finger && IsOneFingerDragging() && !V_input::OnGui && !V_input::OverGui)
     PanBy(V_input::Frame_delta[0]);
-  if (Pan_By_RMB_or_TwoFingers && V_input::Moving[1]) PanBy(V_input::Frame_delta[1]);
+  if (Pan_By_RMB_or_TwoFingers && V_input::Moving[1]) PanBy(SecondPointersWay());
   if (Pan_By_Moving && !V_input::Down[0]) PanBy(Input::MouseMove() * V_input::DivMultiplayer * mouseGain);
 }
 
@@ -67,7 +73,7 @@ void V_camera::PanBy(Vec2 way) {
 void V_camera::TurnByHand() {
   auto isLong = [](int slot) { return std::abs(V_input::delta[slot].x) > UnlinkingDrag; };
   if (Rot_By_RMB_or_TwoFingers && V_input::Moving[1] && !V_input::OverGuiByIndex(1)) {
-    TurnBy(V_input::Frame_delta[1]);
+    TurnBy(SecondPointersWay());
     if (isLong(0) || isLong(1)) DropLink();
   }
   if (!Rot_By_LMB_or_Finger || IsBehindWindow()) return;

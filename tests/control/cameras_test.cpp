@@ -43,7 +43,9 @@ class Cameras : public GameTest {
   static Object& Eye() { return Rig().Owner(); }
   static Ship& Mine() { return *B_Core::MyShip; }
   static float DistanceToShip() { return (Eye().Position() - Mine().Owner().Position()).Length(); }
-  static bool IsOnDeck() { return (Eye().Position() - Mine().FirstPersonCampos->Position()).Length() < 0.02f; }
+  static bool IsOnDeck() {
+    return (Eye().Position() - Mine().FirstPersonCampos->Position()).Length() < 0.02f;
+  }
 
   static int RunningCameras() {
     int count = 0;
@@ -53,7 +55,8 @@ class Cameras : public GameTest {
 
   static void ReplaceShip(int hull) {
     Object& old = Mine().Owner();
-    ShipLaunch launch{.SpounX = old.Position().x, .SpounY = old.Position().z, .Angle = old.Euler().y, .isMy = true};
+    ShipLaunch launch{
+        .SpounX = old.Position().x, .SpounY = old.Position().z, .Angle = old.Euler().y, .isMy = true};
     World::DestroyNow(old);
     B_Core::MySelf->InitShipAsPlayer(hull, launch);
   }
@@ -110,7 +113,8 @@ class Cameras : public GameTest {
   struct Jolts {
     float move = 0, turn = 0;
   };
-  static void Watch(int frames, Jolts& most, const std::function<void()>& afterEach = [] {}) {
+  static void Watch(
+      int frames, Jolts& most, const std::function<void()>& afterEach = [] {}) {
     while (frames-- > 0) {
       Pose before{Eye().Position(), Eye().Rotation()};
       Frames(1);
@@ -133,6 +137,7 @@ TEST_F(Cameras, TheGameBeginsWithASettledPicture) {
   Restart();
   Frames(1);
   ExpectCalm(60);
+  EXPECT_GT(Mine().Owner().ToLocal(Eye().Position()).z, 2) << "from astern";
 }
 
 TEST_F(Cameras, ATripInASwellHasNoJumpAndNoDip) {
@@ -157,8 +162,9 @@ TEST_F(Cameras, ATripInASwellHasNoJumpAndNoDip) {
       });
       InputFeed::Key(key, false);
     }
-    std::printf("hull %d, zoom %.1f: at most %.4f units and %.2f degrees a frame, at least %.2f above the sea\n",
-                hull + 1, zoom, most.move, most.turn, lowest);
+    std::printf(
+        "hull %d, zoom %.1f: at most %.4f units and %.2f degrees a frame, at least %.2f above the sea\n",
+        hull + 1, zoom, most.move, most.turn, lowest);
     EXPECT_LT(most.move, 0.1f);
     EXPECT_LT(most.turn, 4);
     EXPECT_GT(lowest, 0.45f) << "other ships' hulls pass beneath it";
@@ -194,7 +200,8 @@ TEST_F(Cameras, EveryHullIsSeenWholeUnderTheHorizon) {
       int outside = 0;
       for (Ref<MeshRenderer> part : Mine().CaseLOD->GetAllBelow<MeshRenderer>())
         for (size_t i = 0; i < part->mesh->vertices.size(); i += 7) {
-          Vec3 place = part->Owner().ToWorld(part->mesh->vertices[i].position), seen = camera.WorldToScreen(place);
+          Vec3 place = part->Owner().ToWorld(part->mesh->vertices[i].position),
+               seen = camera.WorldToScreen(place);
           outside += place.y > 0 && !screen.Contains({seen.x, seen.y});
         }
       EXPECT_EQ(outside, 0) << "hull " << hull + 1 << ", yaw " << yaw;
@@ -219,8 +226,20 @@ TEST_F(Cameras, EveryDeviceTurnsIt) {
     std::function<void(float)> right, down;
   };
   const Way ways[] = {
-      {"left button", [](float s) { DragMouse(0, {s * 150, 0}); }, [](float s) { DragMouse(0, {0, s * -60}); }},
-      {"right button", [](float s) { DragMouse(1, {s * 150, 0}); }, [](float s) { DragMouse(1, {0, s * -60}); }},
+      {"left button",
+       [](float s) {
+         DragMouse(0, {s * 150, 0});
+       },
+       [](float s) {
+         DragMouse(0, {0, s * -60});
+       }},
+      {"right button",
+       [](float s) {
+         DragMouse(1, {s * 150, 0});
+       },
+       [](float s) {
+         DragMouse(1, {0, s * -60});
+       }},
       {"arrows", [](float s) { HoldKey(s > 0 ? Keys::Right : Keys::Left); },
        [](float s) { HoldKey(s > 0 ? Keys::Down : Keys::Up); }},
       {"stick", [](float s) { Push(Pad::RightX, s); }, [](float s) { Push(Pad::RightY, s); }},
@@ -249,12 +268,21 @@ TEST_F(Cameras, EveryDeviceZoomsOntoTheDeckAndBack) {
   for (const auto& [name, zoom] : ways) {
     SCOPED_TRACE(name);
     Rig().Zoom_By_Doubletap_or_Click = false;
+    float yaw = Rig().Rot_Z;
     for (int times = 0; times < 9 && !Auto_camera::FirstPerson; ++times) zoom(true);
     EXPECT_TRUE(IsOnDeck());
     for (int times = 0; times < 9; ++times) zoom(false);
     EXPECT_FALSE(Auto_camera::FirstPerson);
     EXPECT_EQ(Rig().Zoom, 5.5f);
     EXPECT_GT(DistanceToShip(), 5);
+    EXPECT_NEAR(Signed(Rig().Rot_Z - yaw), 0, 2);
+  }
+}
+
+TEST_F(Cameras, ADoubleTapZoomsToTheFartherLimit) {
+  for (float limit : {5.0f, 1.3f}) {
+    for (int tap = 0; tap < 2; ++tap) DragMouse(0, {});
+    EXPECT_EQ(Rig().Zoom, limit);
   }
 }
 
@@ -382,6 +410,16 @@ TEST_F(Cameras, ACinematicViewBeginsAlikeEachTimeAndCutsBackToTheShip) {
   Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[5], 3, {});
   DragMouse(0, {});
   EXPECT_FALSE(Auto_camera::Rakurs) << "a touch ends it";
+
+  Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[5], 3, {});
+  NewControlling::zoom = true;
+  V_camera::ChangeCamera("V_Camera_Zoom");
+  Frames(200);
+  EXPECT_TRUE(IsOnDeck()) << "the spyglass outlasts it";
+  NewControlling::zoom = false;
+  V_camera::ChangeCamera(V_camera::SeaCamera);
+  Frames(1);
+  EXPECT_FALSE(Auto_camera::Rakurs);
 }
 
 TEST_F(Cameras, ARigTakesItsHolderWithIt) {
