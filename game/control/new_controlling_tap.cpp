@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
@@ -21,8 +22,18 @@
 namespace {
 
 constexpr float ArrivedWithin = 1.8f;  // squared
+constexpr float Reefed = 0.05f;
 
 bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f); }
+
+// Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
+bool IsTooTight(const Ship& ship, const Vec3& away) {
+  constexpr float WidestCircle = 6, Reach = 1;
+  float turning = ship.rigidBody ? ship.rigidBody->spin.y : 0;
+  if (std::abs(ship.Ship_RotationChange) < 0.95f || turning == 0 || away.Length() > WidestCircle) return false;
+  Vec3 toCentre = Cross(Up, ship.rigidBody->velocity) / turning;
+  return (away + toCentre).Length() < toCentre.Length() - Reach;
+}
 
 }  // namespace
 
@@ -46,14 +57,17 @@ void NewControlling::ProcessPointToSwim() {
     TrackRings->SetActive(true);
     TrackHlight->Play();
   }
-  if (PointTarget && IsHelmTaken()) EndPointToSwim();
   if (!PointTarget) return;
+  Ship& ship = *B_Core::MyShip;
+  if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
+  if (IsHelmTaken()) return EndPointToSwim();
 
-  const Ship& ship = *B_Core::MyShip;
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
   // The bow looks along -z: the heading that leads there is the ship's bearing from there.
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
   MoveRudder(RudderToward(offCourse, ConfigPanel::__Maneur));
+  // With less canvas it turns more tightly.
+  if (IsTooTight(ship, away)) ship.Ship_TargetSpeed = Reefed;
   if (away.LengthSquared() < ArrivedWithin) Toggle_Speed_Stop();
 }
 

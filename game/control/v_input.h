@@ -97,7 +97,7 @@ class V_input : public Component {
   void Gamepad_PresetPS4();
   void GamepadEnaTogg();
 
-  // The pad's cursor, what lies under it, the controls that it walks now, and those of each screen.
+  // The pad's cursor will live here: what lies under it, the controls that it walks, and those of each screen.
   Ref<Object> Gamepad_Cursor;
   Ref<Button> UnderCursorBtn;
   Ref<ScrollView> UnderCursorRect;

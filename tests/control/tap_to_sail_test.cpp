@@ -43,6 +43,19 @@ TEST_F(TapToSail, BringsTheShipThereAndFurlsItsSails) {
   EXPECT_FALSE(Helm().TrackRings->IsActive());
 }
 
+TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  for (Vec3 aside : {Vec3{2.5f, 0, 0}, Vec3{-3.5f, 0, 1}, Vec3{1.6f, 0, -1}, Vec3{0, 0, 3}, Vec3{-5, 0, -2}}) {
+    Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+    Frames(240);
+    Vec3 place = Mine().Owner().ToWorld(aside);
+    NewControlling::PointTarget = true;
+    NewControlling::Patch = {place.x, -place.z};
+    for (int second = 0; second < 45 && NewControlling::PointTarget; ++second) Frames(60);
+    ASSERT_FALSE(NewControlling::PointTarget) << aside.x << ' ' << aside.z;
+  }
+}
+
 TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
   const std::pair<const char*, void (*)()> taps[] = {
       {"a button", [] { Click(Button("LessSail")); }},
