@@ -100,6 +100,21 @@ TEST_F(PictureTest, WhatFacesTheCameraIsNotMirrored) {
   EXPECT_EQ(At(30, 25), (Pixel{0, 0, 0})) << "its back is not drawn";
 }
 
+TEST_F(PictureTest, WhatIsSmallOnTheScreenIsDrawnCoarselyOrNotAtAll) {
+  Ref<MeshRenderer> sign = AddSign({0, 0, 3}), coarse = AddSign({0, 0, -9});
+  for (MeshVertex& vertex : coarse->OwnMesh().vertices) std::ranges::fill(vertex.color, 255);
+  coarse->OwnMesh().Update();
+  sign->farGrain = 0.08f;
+  Draw();
+  EXPECT_EQ(At(40, 15), (Pixel{0, 0, 0}));
+  sign->farMesh = Asset<Mesh>(&coarse->OwnMesh());
+  Draw();
+  EXPECT_GT(At(40, 15).red, 0);
+  camera->fieldOfView = 30;
+  Draw();
+  EXPECT_GT(At(40, 15).green, 2 * At(40, 15).red) << "a spyglass brings the fine one back";
+}
+
 TEST_F(PictureTest, OnlyWhatACameraDrawsAndHasInViewIsVisible) {
   Ref<MeshRenderer> sign = AddSign({0, 0, 3});
   EXPECT_TRUE(sign->IsVisible());
