@@ -28,7 +28,8 @@ void AddShip(int number) {
   Ref<Object> ship = Object::Create("ship");
   // All that is seen of it at sea, without what lets it sail.
   Object& model = Assets::Load<Template>("Ships/Rank" + std::to_string(4 + number % 6))->Root();
-  for (const char* part : {"Model/Visual/CaseLOD", "Model/Visual/ParusesModel"}) World::Copy(*model.Child(part), ship);
+  for (const char* part : {"Model/Visual/CaseLOD", "Model/Visual/ParusesModel"})
+    World::Copy(*model.Child(part), ship);
   ship->SetPosition({static_cast<float>(number % 4 - 1) * 1.6f, 0, static_cast<float>(number / 4) * 2.5f});
   ship->SetEuler({0, static_cast<float>(number) * 40, 0});
   Ref<ParticleSystem> smoke = ship->Add<ParticleSystem>();

@@ -16,7 +16,8 @@ class MeshRenderer : public Renderer {
   // One for each part of the mesh; what is not given is as the mesh says.
   List<WornMaterial> materials;
   // Where a pixel covers more of the world than `farGrain`, the coarse mesh is shown instead, or nothing if
-  // there is none. It has the same parts, and it throws the shadow at any distance. At 0 there is only `mesh`.
+  // there is none. It has the same parts, and it throws the shadow at any distance. At 0 there is only
+  // `mesh`.
   float farGrain = 0;
   Asset<Mesh> farMesh;
 

@@ -94,7 +94,8 @@ class Ribbons {
       Vec2 place = stern.place - origin + ahead * (wake.length * (0.98f - fromBow));
       AddRow(place, stern.side, ArmAt(wake, fromBow * wake.length), hull, foam, lift);
     }
-    AddRow(stern.place - origin - ahead * Closing, stern.side, ArmAt(wake, wake.length + Closing), 0, strength, 0);
+    AddRow(stern.place - origin - ahead * Closing, stern.side, ArmAt(wake, wake.length + Closing), 0,
+           strength, 0);
   }
 
   void AddRow(Vec2 middle, Vec2 side, float arm, float hull, float foam, float lift) {

@@ -8,7 +8,9 @@
 static const ComponentClass<BasicSails, SailsController> registered("BasicSails");
 
 void BasicSails::Fields(FieldList& f) {
-  SailsController::Fields(f); f.Content("ParusesModel", &BasicSails::ParusesModel).Optional(); }
+  SailsController::Fields(f);
+  f.Content("ParusesModel", &BasicSails::ParusesModel).Optional();
+}
 
 void BasicSails::SetSails(float value) {
   // Furled canvas still makes a bundle on its yard.

@@ -116,7 +116,8 @@ void Rank13Ship::Draw(const Rope& rope) {
 }
 
 void Rank13Ship::OnLate() {
-  bool isMoving = std::ranges::any_of(allSails, [](const Ref<Rank13Sail>& sail) { return sail->IsChanging(); });
+  bool isMoving =
+      std::ranges::any_of(allSails, [](const Ref<Rank13Sail>& sail) { return sail->IsChanging(); });
   if (updateRopes || isMoving)
     for (const Rope& rope : linePoints) Draw(rope);
   // Once more after the last sail has arrived.

@@ -15,7 +15,8 @@ class Yard : public FleetTest {
  protected:
   // It lies still, and shows what it is told to.
   static Ship& Launch(int number) {
-    B_Core::MySelf->InitShipAsPlayer(number - 1, {.SpounX = 30 + 3.0f * static_cast<float>(number), .TargetSpped = 1});
+    B_Core::MySelf->InitShipAsPlayer(number - 1,
+                                     {.SpounX = 30 + 3.0f * static_cast<float>(number), .TargetSpped = 1});
     Frames(2);
     B_Core::LastSpounedShip->SetEnabled(false);
     return *B_Core::LastSpounedShip;
@@ -40,7 +41,8 @@ TEST_F(Yard, BasicSailsKeepATenthOfTheirCanvas) {
 TEST_F(Yard, AJunksPanelsSlideBetweenTheirPosesAndFlutterOnlyWhenSet) {
   Ship& junk = Launch(Junk);
   ASSERT_TRUE(junk.IsJunk());
-  for (auto [set, flutters] : {std::pair{0.0f, false}, {0.25f, false}, {0.96f, false}, {0.97f, true}, {1.0f, true}}) {
+  for (auto [set, flutters] :
+       {std::pair{0.0f, false}, {0.25f, false}, {0.96f, false}, {0.97f, true}, {1.0f, true}}) {
     junk.sailsController->SetSails(set);
     EXPECT_EQ(junk.sailsController->WindAllowed(), flutters) << set;
     for (int i = 0; i < junk.ParusJunk.Count(); ++i) {
@@ -73,7 +75,9 @@ TEST_F(Yard, TheBlackShipsRopesFollowSailsThatAreFurledAtOnce) {
   Ship& ship = Launch(BlackShip);
   const Rank13Sail& course = *ship.Owner().GetBelow<Rank13Sail>();
   const LineRenderer& sheet = *ship.Owner().GetBelow<LineRenderer>();
-  auto gap = [&] { return (sheet.Owner().ToWorld(sheet.points[0]) - course.SailFull->Owner().Child(0)->Position()).Length(); };
+  auto gap = [&] {
+    return (sheet.Owner().ToWorld(sheet.points[0]) - course.SailFull->Owner().Child(0)->Position()).Length();
+  };
 
   ship.Owner().GetBelow<Sails_GrimReaper>()->ForceFurlAllSails();
   Frames(1);
@@ -109,7 +113,8 @@ TEST_F(Yard, EveryRigWearsArmsAndKeepsThemWhenItIsTorn) {
       EXPECT_EQ(canvas->LookOf().path, "sail-rags");
     }
     ship.SetHerb(77);
-    EXPECT_EQ(ship.GetHerbTexture(), Assets::Load<Texture>("Herbs/Herb1")) << "unknown arms leave the sail bare";
+    EXPECT_EQ(ship.GetHerbTexture(), Assets::Load<Texture>("Herbs/Herb1"))
+        << "unknown arms leave the sail bare";
   }
 }
 

@@ -96,8 +96,20 @@ void AddComponent(Words& words) {
 
 void UsePad(Words& words) {
   using Named = std::pair<std::string_view, int>;
-  constexpr Named axes[] = {{"LeftX", Pad::LeftX}, {"LeftY", Pad::LeftY}, {"RightX", Pad::RightX}, {"RightY", Pad::RightY}, {"CrossX", Pad::CrossX}, {"CrossY", Pad::CrossY}};
-  constexpr Named buttons[] = {{"North", Pad::North}, {"East", Pad::East}, {"South", Pad::South}, {"West", Pad::West}, {"LeftShoulder", Pad::LeftShoulder}, {"RightShoulder", Pad::RightShoulder}, {"LeftTrigger", Pad::LeftTrigger}, {"RightTrigger", Pad::RightTrigger}, {"Back", Pad::Back}, {"Start", Pad::Start}, {"LeftStick", Pad::LeftStick}, {"RightStick", Pad::RightStick}};
+  constexpr Named axes[] = {{"LeftX", Pad::LeftX},   {"LeftY", Pad::LeftY},   {"RightX", Pad::RightX},
+                            {"RightY", Pad::RightY}, {"CrossX", Pad::CrossX}, {"CrossY", Pad::CrossY}};
+  constexpr Named buttons[] = {{"North", Pad::North},
+                               {"East", Pad::East},
+                               {"South", Pad::South},
+                               {"West", Pad::West},
+                               {"LeftShoulder", Pad::LeftShoulder},
+                               {"RightShoulder", Pad::RightShoulder},
+                               {"LeftTrigger", Pad::LeftTrigger},
+                               {"RightTrigger", Pad::RightTrigger},
+                               {"Back", Pad::Back},
+                               {"Start", Pad::Start},
+                               {"LeftStick", Pad::LeftStick},
+                               {"RightStick", Pad::RightStick}};
   std::string name = words.Next("a button or an axis");
   for (auto [known, axis] : axes)
     if (known == name) return InputFeed::PadAxis(axis, words.NextNumber("how far it is pushed"));
@@ -122,7 +134,8 @@ Argument NextArgument(const Operation& operation, Words& words) {
 
 void CallOperation(Words& words) {
   Ref<Object> object;
-  if (!words.AtEnd() && words.Peek().find('.') == std::string_view::npos) object = Find(words.Next("an object"));
+  if (!words.AtEnd() && words.Peek().find('.') == std::string_view::npos)
+    object = Find(words.Next("an object"));
   std::string name = words.Next("an operation, such as UI_Hold.SelectAmount,");
   std::string owner = name.substr(0, name.find('.'));
   Component* found = object ? object->GetBelow(TypeCalled(owner), Among::All) : &Instance(TypeCalled(owner));
@@ -233,9 +246,11 @@ const Command commands[] = {
     {"wheel -1", "in notches, upwards positive",
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
     {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},
-    {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or all buoys, within so many seconds", LetCaptainSail},
+    {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or all buoys, within so many seconds",
+     LetCaptainSail},
 
-    {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there", CallOperation},
+    {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there",
+     CallOperation},
     {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",
      Spawn},
     {"add PATH Component", "such as a Helmsman, who steers a spawned ship", AddComponent},

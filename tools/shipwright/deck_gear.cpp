@@ -10,7 +10,9 @@ const Pose Hub{{0, 0.036f, -0.005f}, Quat::FromEuler({-90, 0, 0})};
 const Pose Dial{{-0.038f, 0.046f, 0.012f}, Quat::FromEuler({28, 0, 0})};
 
 // In the plane of x and z, or of x and y.
-Vec3 Around(int i, int count) { return Quat::Yaw(360.0f * static_cast<float>(i) / static_cast<float>(count)) * Forward; }
+Vec3 Around(int i, int count) {
+  return Quat::Yaw(360.0f * static_cast<float>(i) / static_cast<float>(count)) * Forward;
+}
 Vec3 OnDial(int i, int count) { return {Around(i, count).x, Around(i, count).z, 0}; }
 
 // It turns about y.
@@ -48,10 +50,13 @@ Part Card() {
   part.Pole({}, Forward * 0.0005f, radius, radius, 24, ivory);
   part.Kindle();
   for (int i = 0; i < 8; ++i) {
-    Vec3 lift = Forward * (i % 2 ? -0.0001f : -0.0002f), tip = lift + OnDial(i, 8) * (radius * (i % 2 ? 0.7f : 0.46f));
+    Vec3 lift = Forward * (i % 2 ? -0.0001f : -0.0002f),
+         tip = lift + OnDial(i, 8) * (radius * (i % 2 ? 0.7f : 0.46f));
     for (int half : {-1, 1})
       part.Face({lift, tip, lift + OnDial(i + half, 8) * (radius * 0.15f)}, -Forward,
-                i == 0 ? red : half > 0 ? ink : Darker(brass, 0.8f));
+                i == 0     ? red
+                : half > 0 ? ink
+                           : Darker(brass, 0.8f));
   }
   return part;
 }
@@ -60,7 +65,9 @@ Part Card() {
 Part Chart() {
   constexpr float wide = 0.0096f, high = 0.0052f;
   Part part;
-  Corner sheet[] = {{{-wide, -high, 0}, {0, 0}}, {{wide, -high, 0}, {1, 0}}, {{wide, high, 0}, {1, 1}},
+  Corner sheet[] = {{{-wide, -high, 0}, {0, 0}},
+                    {{wide, -high, 0}, {1, 0}},
+                    {{wide, high, 0}, {1, 1}},
                     {{-wide, high, 0}, {0, 1}}};
   part.Face(sheet, -Forward, Color{});
   return part;
@@ -100,9 +107,11 @@ Part DeckGear::Helm(Grain grain) {
     return part;
   }
   Part bezel;
-  for (int i = 0; i < 24; ++i) bezel.Pole(OnDial(i, 24) * 0.0113f, OnDial(i + 1, 24) * 0.0113f, 0.001f, 0.001f, 5, brass);
+  for (int i = 0; i < 24; ++i)
+    bezel.Pole(OnDial(i, 24) * 0.0113f, OnDial(i + 1, 24) * 0.0113f, 0.001f, 0.001f, 5, brass);
   // Where the bow points.
-  bezel.Face({{0, 0.0092f, -0.0012f}, {0.0012f, 0.0124f, -0.0012f}, {-0.0012f, 0.0124f, -0.0012f}}, -Forward, red);
+  bezel.Face({{0, 0.0092f, -0.0012f}, {0.0012f, 0.0124f, -0.0012f}, {-0.0012f, 0.0124f, -0.0012f}}, -Forward,
+             red);
   part.Join(bezel, Dial);
   return part;
 }
@@ -124,7 +133,8 @@ Part DeckGear::Gun(Grain grain) {
   for (float side : BothSides) {
     // Its cheeks rise in steps.
     for (float step : {0.0f, 1.0f, 2.0f})
-      part.Box({step * 0.004f - 0.003f, 0.018f + step * 0.004f, side * 0.0072f}, {0.032f - step * 0.008f, 0.004f, 0.003f}, oak);
+      part.Box({step * 0.004f - 0.003f, 0.018f + step * 0.004f, side * 0.0072f},
+               {0.032f - step * 0.008f, 0.004f, 0.003f}, oak);
     for (float x : {-0.017f, 0.008f})
       part.Pole({x, 0.006f, side * 0.007f}, {x, 0.006f, side * 0.0115f}, 0.006f, 0.006f, 12, darkOak);
   }
@@ -134,18 +144,20 @@ Part DeckGear::Gun(Grain grain) {
 Part DeckGear::Shot() {
   constexpr float radius = 0.003f;
   Part part;
-  for (Vec3 at : {Around(0, 3) * 1.15f + Up, Around(1, 3) * 1.15f + Up, Around(2, 3) * 1.15f + Up, Up * 2.6f}) {
+  for (Vec3 at :
+       {Around(0, 3) * 1.15f + Up, Around(1, 3) * 1.15f + Up, Around(2, 3) * 1.15f + Up, Up * 2.6f}) {
     std::vector<std::vector<Vec3>> rings;
     for (float y : {-0.9f, -0.35f, 0.35f, 0.9f}) {
       rings.emplace_back();
-      for (int i = 0; i < 7; ++i) rings.back().push_back((at + Up * y + Around(i, 7) * std::sqrt(1 - y * y)) * radius);
+      for (int i = 0; i < 7; ++i)
+        rings.back().push_back((at + Up * y + Around(i, 7) * std::sqrt(1 - y * y)) * radius);
     }
     part.Loft(rings, iron);
   }
   return part;
 }
 
-void DeckGear::Build(Model& model) {
+void DeckGear::Build(Draft& model) {
   model.Add("Helm", "hull").Join(Helm(Grain::Near));
   model.Add("Wheel", "hull").Join(Wheel(Grain::Near));
   model.Add("Card", "hull").Join(Card());

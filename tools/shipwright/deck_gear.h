@@ -16,6 +16,6 @@ Part Gun(Grain grain);
 Part Shot();
 
 // All that moves, each in its own frame.
-void Build(Model& model);
+void Build(Draft& model);
 
 }  // namespace DeckGear

@@ -1,6 +1,6 @@
 #include "tools/shipwright/figures.h"
 
-#include "tools/shipwright/model.h"
+#include "tools/shipwright/draft.h"
 
 namespace {
 
@@ -136,7 +136,7 @@ void Face(Part& part) {
 
 }  // namespace
 
-void FlagCloth(Model& model) {
+void FlagCloth(Draft& model) {
   Part& cloth = model.Add("Cloth", "flag");
   constexpr int columns = 9, rows = 4;
   constexpr float length = 0.195f, height = 0.13f, notch = 0.17f;
@@ -156,7 +156,7 @@ void FlagCloth(Model& model) {
   staff.Pole({0, 0.003f, 0}, {0, 0.018f, 0}, 0.007f, 0.001f, 5, gold);
 }
 
-void Mermaid(Model& model) {
+void Mermaid(Draft& model) {
   Part& part = model.Add("Mermaid", "gilded");
   // Her tail follows the stem down and curls ahead, above the water.
   Flesh(part,
@@ -188,7 +188,7 @@ void Mermaid(Model& model) {
   Ball(model.Add("Pearl", "lantern"), Milli(0, 35, -96), 0.009f, Color{0.8f, 0.92f, 1});
 }
 
-void Captain(Model& model) {
+void Captain(Draft& model) {
   Legs(model.Add("Legs"));
   Coat(model.Add("Coat"));
   Face(model.Add("Face"));

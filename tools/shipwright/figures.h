@@ -1,12 +1,12 @@
 #pragma once
 
-class Model;
+class Draft;
 
 // What ships carry for show.
 
 // A swallowtail that hangs from the origin and flies along +z, and a staff for it.
-void FlagCloth(Model& model);
+void FlagCloth(Draft& model);
 // Leans ahead, along -z, from the head of a hull that is 0.33 wide.
-void Mermaid(Model& model);
+void Mermaid(Draft& model);
 // Looks along +z. The legs stand on the origin; coat and face have theirs at the hips and at the neck.
-void Captain(Model& model);
+void Captain(Draft& model);

@@ -32,7 +32,7 @@ std::vector<Finery::Lantern> Finery::Lanterns(float side) const {
   return lanterns;
 }
 
-void Finery::BuildLanterns(Model& model) const {
+void Finery::BuildLanterns(Draft& model) const {
   Part& frames = model.Add("Frames");
   Part& glasses = model.Add("Glasses", "lantern");
   for (float side : {1.0f, -1.0f}) {

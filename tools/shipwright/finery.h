@@ -9,7 +9,7 @@ class Finery {
   Finery(const Measures& measures, const Hull& hull, const Rigging& rigging)
       : m(measures), hull(hull), rigging(rigging) {}
 
-  void BuildLanterns(Model& model) const;
+  void BuildLanterns(Draft& model) const;
   void Write(Tag visual) const;
 
  private:

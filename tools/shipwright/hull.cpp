@@ -153,14 +153,16 @@ void Hull::DeckBetween(Part& part, float fore, float aft, Grain grain) const {
 
   for (float side : BothSides) {
     auto inner = [&](float u, float height) {
-      return Corner{edge(u, side, height, thick), {Z(u) / PlankLength, (height - Deck(u)) / DeckPlank + 0.5f}};
+      return Corner{edge(u, side, height, thick),
+                    {Z(u) / PlankLength, (height - Deck(u)) / DeckPlank + 0.5f}};
     };
     Corner wall[] = {inner(fore, Deck(fore) - sunk), inner(aft, Deck(aft) - sunk), inner(aft, Rail(aft)),
                      inner(fore, Rail(fore))};
     part.Face(wall, {-side, 0, 0}, m.top);
     if (grain == Grain::Far) continue;
     auto rail = [&](float u) {
-      Vec3 out = edge(u, side, Rail(u), -0.003f), in = edge(u, side, Rail(u), thick + 0.002f), up = Up * 0.002f;
+      Vec3 out = edge(u, side, Rail(u), -0.003f), in = edge(u, side, Rail(u), thick + 0.002f),
+           up = Up * 0.002f;
       return std::vector<Vec3>{out - up, out + up, in + up, in - up};
     };
     part.Loft({rail(fore), rail(aft)}, m.Timber(), false);

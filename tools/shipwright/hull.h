@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "tools/shipwright/draft.h"
 #include "tools/shipwright/measures.h"
-#include "tools/shipwright/model.h"
 
 // Left, then right.
 constexpr float BothSides[] = {1, -1};

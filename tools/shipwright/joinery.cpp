@@ -30,9 +30,14 @@ std::vector<Vec3> Joinery::Bay(float height, float grow) const {
     return place + Right * (side * out);
   };
   auto astern = [&](float side) { return point(side * 0.66f, 0, 0) + Forward * (0.016f + grow); };
-  return {point(1, 0.085f, -0.004f), point(1, 0.05f, 0.009f + grow),   point(1, 0, 0.009f + grow) + Forward * grow,
-          astern(1),                 astern(-1),                       point(-1, 0, 0.009f + grow) + Forward * grow,
-          point(-1, 0.05f, 0.009f + grow), point(-1, 0.085f, -0.004f)};
+  return {point(1, 0.085f, -0.004f),
+          point(1, 0.05f, 0.009f + grow),
+          point(1, 0, 0.009f + grow) + Forward * grow,
+          astern(1),
+          astern(-1),
+          point(-1, 0, 0.009f + grow) + Forward * grow,
+          point(-1, 0.05f, 0.009f + grow),
+          point(-1, 0.085f, -0.004f)};
 }
 
 void Joinery::Gallery(Part& part, float height) const {
@@ -55,8 +60,9 @@ void Joinery::Gallery(Part& part, float height) const {
       Vec3 frame = wall[i] + along * Middle(window, count) + out * 0.0007f, middle = frame + out * 0.0007f;
       Vec3 wide = half * 0.84f, narrow = half * 0.64f, tall = up * 0.8f;
       part.Face({frame - wide - up, frame + wide - up, frame + wide + up, frame - wide + up}, out, m.gold);
-      glass.Face({middle - narrow - tall, middle + narrow - tall, middle + narrow + tall, middle - narrow + tall},
-                 out, glazing);
+      glass.Face(
+          {middle - narrow - tall, middle + narrow - tall, middle + narrow + tall, middle - narrow + tall},
+          out, glazing);
     }
   }
   glass.Kindle();
@@ -86,7 +92,8 @@ void Joinery::Taffrail(Part& part) const {
 std::vector<Vec3> Joinery::Lanterns() const {
   std::vector<Vec3> lanterns = {{0, hull.Rail(1) + Crest + 0.03f, hull.Z(1) + 0.04f}};
   if (m.lanterns == 1) return lanterns;
-  for (float side : BothSides) lanterns.push_back(hull.OnSide(1, hull.Rail(1), side * 0.85f) + Vec3{0, 0.035f, 0.018f});
+  for (float side : BothSides)
+    lanterns.push_back(hull.OnSide(1, hull.Rail(1), side * 0.85f) + Vec3{0, 0.035f, 0.018f});
   return lanterns;
 }
 
@@ -120,15 +127,15 @@ void Joinery::Head(Part& part) const {
 
 void Joinery::Terrors(Part& part) const {
   if (m.ram)
-    part.Pole({0, 0, hull.Z(0.1f)}, {0, m.freeboard * 0.1f, hull.Z(0) - m.length * 0.1f}, m.beam * 0.09f, 0.002f, 6,
-              iron);
+    part.Pole({0, 0, hull.Z(0.1f)}, {0, m.freeboard * 0.1f, hull.Z(0) - m.length * 0.1f}, m.beam * 0.09f,
+              0.002f, 6, iron);
   if (!m.horns) return;
   for (float side : BothSides) {
     Vec3 root{side * m.beam * 0.1f, hull.Deck(0.05f), hull.Z(0.05f)},
         bend = root + Vec3{side * m.beam * 0.3f, m.freeboard * 0.4f, -m.length * 0.05f};
     part.Pole(root, bend, m.beam * 0.05f, m.beam * 0.035f, 6, bone);
-    part.Pole(bend, bend + Vec3{-side * m.beam * 0.05f, m.freeboard * 0.8f, -m.length * 0.06f}, m.beam * 0.035f,
-              0.002f, 6, bone);
+    part.Pole(bend, bend + Vec3{-side * m.beam * 0.05f, m.freeboard * 0.8f, -m.length * 0.06f},
+              m.beam * 0.035f, 0.002f, 6, bone);
   }
 }
 
@@ -150,15 +157,17 @@ void Joinery::Ports(Part& part, Grain grain) const {
   for (float side : BothSides)
     for (const Vec3& port : hull.GunPorts(side)) {
       auto corner = [&](float aft, float up, float out) {
-        return hull.OnSide((port.z + aft * half) / m.length + 0.5f, port.y + up * half, side) + Right * (side * out);
+        return hull.OnSide((port.z + aft * half) / m.length + 0.5f, port.y + up * half, side) +
+               Right * (side * out);
       };
       Vec3 out{side, 0, 0};
-      part.Face({corner(-1, -1, 0.001f), corner(1, -1, 0.001f), corner(1, 1, 0.001f), corner(-1, 1, 0.001f)}, out,
-                gloom);
+      part.Face({corner(-1, -1, 0.001f), corner(1, -1, 0.001f), corner(1, 1, 0.001f), corner(-1, 1, 0.001f)},
+                out, gloom);
       if (grain == Grain::Far) continue;
       for (Vec3 facing : {Up, -Up})
-        part.Face({corner(-1, 1, 0), corner(1, 1, 0), corner(1, 1.7f, half * 1.5f), corner(-1, 1.7f, half * 1.5f)},
-                  facing, m.top);
+        part.Face(
+            {corner(-1, 1, 0), corner(1, 1, 0), corner(1, 1.7f, half * 1.5f), corner(-1, 1.7f, half * 1.5f)},
+            facing, m.top);
       part.Pole(port, port + out * (half * 2.2f), half * 0.6f, half * 0.48f, 5, iron);
     }
 }
@@ -175,7 +184,8 @@ void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
       auto pane = [&](Part& into, float size, float out, const Color& color) {
         float wide = size / m.length, high = 0.013f;
         Vec3 lift = Right * (side * out);
-        into.Face({at(u - wide, high) + lift, at(u, high - size) + lift, at(u + wide, high) + lift, at(u, high + size) + lift},
+        into.Face({at(u - wide, high) + lift, at(u, high - size) + lift, at(u + wide, high) + lift,
+                   at(u, high + size) + lift},
                   Right * side, color);
       };
       pane(part, 0.012f, 0.0015f, m.gold);
@@ -221,8 +231,9 @@ void Joinery::Step(Part& part, float low, float high) const {
   for (float side : BothSides)
     for (int i = 0; i < steps; ++i) {
       float level = rise * static_cast<float>(steps - i) / static_cast<float>(steps + 1);
-      part.Box(foot + Vec3{side * half * 1.34f, level / 2, 0} + way * (tread * (static_cast<float>(i) + 0.5f)),
-               {half * 0.55f, level, tread}, Darker(m.deck, 0.85f));
+      part.Box(
+          foot + Vec3{side * half * 1.34f, level / 2, 0} + way * (tread * (static_cast<float>(i) + 0.5f)),
+          {half * 0.55f, level, tread}, Darker(m.deck, 0.85f));
     }
 }
 
@@ -260,7 +271,8 @@ std::vector<Pose> Joinery::DeckGuns(float side) const {
   bool isHelmAft = m.helm > 0.75f;
   std::vector<Pose> guns;
   for (float u : {isHelmAft ? 0.5f : 0.34f, isHelmAft ? 0.74f : 0.52f, m.helm + 0.06f / m.length})
-    guns.push_back({hull.OnDeck(u, side) - Right * (side * DeckGear::GunFromRail), Quat::Yaw(side > 0 ? 0 : 180)});
+    guns.push_back(
+        {hull.OnDeck(u, side) - Right * (side * DeckGear::GunFromRail), Quat::Yaw(side > 0 ? 0 : 180)});
   return guns;
 }
 
@@ -273,8 +285,8 @@ void Joinery::Gear(Part& part) const {
 void Joinery::Trifles(Part& part) const {
   for (float side : BothSides) {
     for (float u = 0.1f; u < 0.98f; u += 0.045f / m.length)
-      part.Box(hull.OnDeck(u, side) + Vec3{-side * 0.008f, Hull::Bulwark / 2, 0}, {0.004f, Hull::Bulwark, 0.004f},
-               m.Timber());
+      part.Box(hull.OnDeck(u, side) + Vec3{-side * 0.008f, Hull::Bulwark / 2, 0},
+               {0.004f, Hull::Bulwark, 0.004f}, m.Timber());
     for (const Pose& gun : DeckGuns(side)) {
       part.Join(DeckGear::Shot(), {gun.position - Forward * 0.028f, {}});
       Vec3 coil = gun.position + Vec3{side * 0.008f, 0, 0.03f};

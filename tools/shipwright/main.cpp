@@ -14,13 +14,14 @@
 namespace {
 
 // Sails that move as a whole stand each in its own frame.
-void AddAlone(Model& model, const std::string& name, const char* material, const Part& shape, const Pose& frame) {
+void AddAlone(Draft& model, const std::string& name, const char* material, const Part& shape,
+              const Pose& frame) {
   Part& part = model.Add(name, material);
   part.pose = frame;
   part.Join(shape, Inverse(frame));
 }
 
-void AddSails(const Measures& m, const Rigging& rigging, Model& model) {
+void AddSails(const Measures& m, const Rigging& rigging, Draft& model) {
   int number = 0;
   for (const Rigging::Panel& panel : rigging.panels) {
     Part shape = panel.sail.Sew(m, number);
@@ -40,7 +41,7 @@ void AddSails(const Measures& m, const Rigging& rigging, Model& model) {
   if (!all.IsEmpty()) model.Add("Sails", "sail").Join(all);
 }
 
-void Save(const Model& model, const std::string& content, const std::string& name) {
+void Save(const Draft& model, const std::string& content, const std::string& name) {
   model.Write(content + "/models/" + name + ".glb");
   std::cout << name << ": " << model.TriangleCount() << " triangles\n";
 }
@@ -51,7 +52,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   Rigging rigging(hull);
 
   // The whole ship; what is shown in its place from afar; and what is shown only now and then.
-  Model near, far, more;
+  Draft near, far, more;
   Part& body = near.Add("HullNear", "hull");
   hull.Build(body, Grain::Near);
   joinery.Outside(body, Grain::Near);
@@ -75,7 +76,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   FittingOut(hull, joinery, rigging).Write(plan.Root());
   Finery finery(m, hull, rigging);
   finery.Write(plan.Root()["Model"]["Visual"]);
-  Model lanterns;
+  Draft lanterns;
   finery.BuildLanterns(lanterns);
   Save(lanterns, content, m.name + "-lanterns");
   plan.Write(content + "/templates/Ships/Rank" + std::to_string(m.number) + ".xml");
@@ -88,11 +89,11 @@ int main(int count, char** arguments) try {
   std::string content = arguments[1];
   for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
     BuildShip(measures, content);
-  Model gear;
+  Draft gear;
   DeckGear::Build(gear);
   Save(gear, content, "deck-gear");
   for (const Prop& prop : Props()) {
-    Model model;
+    Draft model;
     prop.build(model);
     Save(model, content, prop.name);
   }

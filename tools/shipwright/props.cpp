@@ -24,36 +24,44 @@ std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0) {
 }
 
 // From the middle of a tower to one of so many places around it.
-Vec3 Outward(int i, int count) { return Ring({}, 1, count, Pi / static_cast<float>(count))[static_cast<size_t>(i)]; }
+Vec3 Outward(int i, int count) {
+  return Ring({}, 1, count, Pi / static_cast<float>(count))[static_cast<size_t>(i)];
+}
 float YawOf(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
 // Each course of stones has its own shade.
 void TowerFoot(Part& part, int courses) {
   Chance chance(8);
-  part.Loft({Ring({0, -0.4f, 0}, 0.6f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9), Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
+  part.Loft({Ring({0, -0.4f, 0}, 0.6f, 9, 0.2f), Ring({0, 0.05f, 0}, 0.47f, 9),
+             Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f)},
             darkStone, false);
   part.Face(Ring({0, 0.11f, 0}, 0.41f, 9, 0.15f), Up, grass);
   for (int i = 0; i < 13; ++i) {
     Vec3 place = Outward(i, 13) * chance(0.43f, 0.54f);
     float size = chance(0.06f, 0.13f), height = size * chance(0.7f, 1.7f), turn = chance(0, 1);
-    part.Loft({Ring(place - Up * 0.3f, size * 1.6f, 5, turn), Ring(place + Up * (height * 0.55f), size, 5, turn + 0.3f),
+    part.Loft({Ring(place - Up * 0.3f, size * 1.6f, 5, turn),
+               Ring(place + Up * (height * 0.55f), size, 5, turn + 0.3f),
                Ring(place * 0.95f + Up * height, size * 0.45f, 5, turn + 0.6f)},
               Darker(stone, chance(0.7f, 1)));
   }
   // It stands on the rock, and outlasts the tower.
   part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
   part.Loft({Ring({0, 0.1f, 0}, 0.30f, 12), Ring({0, 0.16f, 0}, 0.27f, 12)}, darkStone);
-  auto course = [](int i) { return Ring(Up * (0.16f + 0.07f * static_cast<float>(i)), 0.255f - 0.005f * static_cast<float>(i), 12); };
+  auto course = [](int i) {
+    return Ring(Up * (0.16f + 0.07f * static_cast<float>(i)), 0.255f - 0.005f * static_cast<float>(i), 12);
+  };
   for (int i = 0; i < courses; ++i)
     part.Loft({course(i), course(i + 1)}, Darker(sandstone, i % 2 ? 0.9f : 1), i == courses - 1);
   part.Box({0, 0.2f, 0.25f}, {0.09f, 0.13f, 0.03f}, darkWood);
 }
 
 // A gun tower on its rock.
-void Tower(Model& model) {
+void Tower(Draft& model) {
   Part& part = model.Add("Tower", "hull");
   TowerFoot(part, 8);
-  part.Loft({Ring({0, 0.67f, 0}, 0.215f, 12), Ring({0, 0.72f, 0}, 0.275f, 12), Ring({0, 0.77f, 0}, 0.28f, 12)}, darkStone);
+  part.Loft(
+      {Ring({0, 0.67f, 0}, 0.215f, 12), Ring({0, 0.72f, 0}, 0.275f, 12), Ring({0, 0.77f, 0}, 0.28f, 12)},
+      darkStone);
   for (int i = 0; i < 12; ++i)
     part.Box(Outward(i, 12) * 0.25f + Up * 0.8f, {0.08f, 0.06f, 0.04f}, sandstone, YawOf(Outward(i, 12)));
   part.Loft({Ring(Up * 0.77f, 0.12f, 8), Ring(Up * 0.9f, 0.12f, 8)}, sandstone, false);
@@ -70,12 +78,12 @@ void Tower(Model& model) {
 }
 
 // Nothing but their muzzles.
-void TowerGuns(Model& model) {
+void TowerGuns(Draft& model) {
   for (int i = 0; i < 6; ++i)
     model.AddPoint(Numbered("Gun", i), Outward(i, 6) * 0.32f + Up * 0.585f, YawOf(Outward(i, 6)));
 }
 
-void TowerRuin(Model& model) {
+void TowerRuin(Draft& model) {
   Chance chance(3);
   Part& part = model.Add("Ruin", "hull");
   TowerFoot(part, 3);
@@ -83,14 +91,14 @@ void TowerRuin(Model& model) {
   for (int i = 0; i < 12; ++i) {
     Vec3 out = Outward(i, 12);
     float height = chance(0.02f, 0.1f) + 0.24f * std::max(out.x, 0.0f), size = chance(0.04f, 0.09f);
-    part.Box(out * 0.21f + Up * (0.37f + height / 2), {0.12f, height, 0.045f}, Darker(sandstone, chance(0.45f, 0.85f)),
-             YawOf(out));
-    part.Box(out * chance(0.32f, 0.45f) + Up * 0.115f, {size * 1.4f, size, size}, Darker(sandstone, chance(0.6f, 1)),
-             chance(0, 90));
+    part.Box(out * 0.21f + Up * (0.37f + height / 2), {0.12f, height, 0.045f},
+             Darker(sandstone, chance(0.45f, 0.85f)), YawOf(out));
+    part.Box(out * chance(0.32f, 0.45f) + Up * 0.115f, {size * 1.4f, size, size},
+             Darker(sandstone, chance(0.6f, 1)), chance(0, 90));
   }
 }
 
-void Rock(Model& model, unsigned seed, float height) {
+void Rock(Draft& model, unsigned seed, float height) {
   Chance chance(seed);
   Part& part = model.Add("Rock", "stone");
   int sides = 9, layers = 4;
@@ -126,7 +134,7 @@ void Rock(Model& model, unsigned seed, float height) {
   }
 }
 
-void Palm(Model& model) {
+void Palm(Draft& model) {
   Chance chance(5);
   Part& part = model.Add("Palm", "leaf");
   Vec3 at, lean{0.06f, 0.13f, 0.02f};
@@ -161,7 +169,7 @@ void Palm(Model& model) {
   }
 }
 
-void House(Model& model, float width, float length, float height, const Color& walls) {
+void House(Draft& model, float width, float length, float height, const Color& walls) {
   Part& part = model.Add("House", "stone");
   part.Box({0, height * 0.06f, 0}, {width * 1.06f, height * 0.14f, length * 1.06f}, stone);
   part.Box({0, height / 2, 0}, {width, height, length}, walls);
@@ -190,7 +198,7 @@ void House(Model& model, float width, float length, float height, const Color& w
   part.Box({width * 0.28f, ridge, -length * 0.2f}, {width * 0.14f, height * 0.55f, width * 0.14f}, darkStone);
 }
 
-void Barrel(Model& model) {
+void Barrel(Draft& model) {
   Part& part = model.Add("Barrel", "wood");
   static constexpr float radii[] = {0.030f, 0.037f, 0.039f, 0.037f, 0.030f};
   for (int i = 0; i < 4; ++i) {
@@ -203,7 +211,7 @@ void Barrel(Model& model) {
 }
 
 // A striped cone with a cage on top, to be seen from afar.
-void Buoy(Model& model) {
+void Buoy(Draft& model) {
   Part& part = model.Add("Buoy", "wood");
   const Color red{0.80f, 0.17f, 0.12f}, white{0.95f, 0.92f, 0.84f};
   static constexpr Vec2 outline[] = {{0.03f, -0.08f}, {0.085f, -0.02f}, {0.085f, 0.03f},
@@ -230,7 +238,7 @@ void ChestArch(Part& part, float left, float right, float grow, const Color& col
   part.Loft(ends, color);
 }
 
-void Chest(Model& model) {
+void Chest(Draft& model) {
   Part& part = model.Add("Chest", "wood");
   part.Box({0, 0.025f, 0}, {0.1f, 0.05f, 0.065f}, wood);
   ChestArch(part, -0.05f, 0.05f, 0, Color{0.58f, 0.38f, 0.21f});
@@ -241,7 +249,7 @@ void Chest(Model& model) {
   part.Box({0, 0.048f, 0.034f}, {0.018f, 0.022f, 0.006f}, brass);
 }
 
-void Crate(Model& model) {
+void Crate(Draft& model) {
   Part& part = model.Add("Crate", "wood");
   constexpr float side = 0.08f, batten = 0.012f, edge = side / 2 - batten * 0.3f;
   const Vec3 middle{0, side / 2, 0};
@@ -258,7 +266,7 @@ void Crate(Model& model) {
   }
 }
 
-void Mine(Model& model) {
+void Mine(Draft& model) {
   Part& part = model.Add("Mine", "iron");
   constexpr float radius = 0.05f;
   part.Loft({Ring({0, -radius, 0}, radius * 0.35f, 10), Ring({0, -radius * 0.55f, 0}, radius * 0.85f, 10),
@@ -273,7 +281,7 @@ void Mine(Model& model) {
   for (const Vec3& tip : horns) part.Pole(tip * 0.5f, tip, 0.008f, 0.003f, 5, brass);
 }
 
-void Ball(Model& model) {
+void Ball(Draft& model) {
   Part& part = model.Add("Ball", "iron");
   constexpr float radius = 0.012f;
   std::vector<std::vector<Vec3>> rings;
@@ -284,7 +292,7 @@ void Ball(Model& model) {
   part.Loft(rings, iron);
 }
 
-void Pier(Model& model) {
+void Pier(Draft& model) {
   Part& part = model.Add("Pier", "wood");
   for (int i = 0; i < 12; ++i)
     part.Box({0, 0.06f, (static_cast<float>(i) - 5.5f) * 0.062f}, {0.2f, 0.012f, 0.054f},
@@ -295,7 +303,7 @@ void Pier(Model& model) {
 }
 
 // Stands where a model is missing, and cannot be overlooked.
-void Missing(Model& model) {
+void Missing(Draft& model) {
   Part& part = model.Add("Missing", "wood");
   const Color shrill{1, 0, 1}, dark{0.1f, 0.1f, 0.1f};
   for (float x : {-1.0f, 1.0f})
@@ -314,12 +322,12 @@ std::vector<Prop> List() {
   props.push_back({"captain", Captain});
   props.push_back({"crate", Crate});
   props.push_back({"mine", Mine});
-  props.push_back({"house", [](Model& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
-  props.push_back({"warehouse", [](Model& model) {
+  props.push_back({"house", [](Draft& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
+  props.push_back({"warehouse", [](Draft& model) {
                      House(model, 0.42f, 0.75f, 0.24f, Color{0.80f, 0.64f, 0.46f});
                    }});
   for (int i = 0; i < 6; ++i)
-    props.push_back({"rock" + std::to_string(i + 1), [i](Model& model) {
+    props.push_back({"rock" + std::to_string(i + 1), [i](Draft& model) {
                        Rock(model, static_cast<unsigned>(i) + 11, 0.12f + 0.2f * static_cast<float>(i));
                      }});
   return props;

@@ -60,7 +60,9 @@ void Rigging::Shrouds(const Mast& mast) {
   constexpr int count = 4;
   float z = hull.Z(mast.place), spread = 0.018f + mast.height * 0.004f;
   for (float side : BothSides) {
-    auto foot = [&](float i) { return Cleat(z + 0.01f + spread * i, side) + Vec3{side * 0.004f, -0.004f, 0}; };
+    auto foot = [&](float i) {
+      return Cleat(z + 0.01f + spread * i, side) + Vec3{side * 0.004f, -0.004f, 0};
+    };
     Vec3 head = At(mast, Top) + Right * (side * Thickness(mast));
     for (int i = 0; i < count; ++i) Rope(foot(static_cast<float>(i)), head);
     int steps = RoundEven(mast.height * 13);
@@ -155,7 +157,9 @@ void Rigging::GaffSail(const Mast& mast, float top, float reach) {
 
 void Rigging::LateenSail(const Mast& mast) {
   float thick = Thickness(mast), reach = mast.yard;
-  auto at = [&](float share, float aft) { return At(mast, share) + Swing * Vec3{Lee * thick * 1.5f, 0, reach * aft}; };
+  auto at = [&](float share, float aft) {
+    return At(mast, share) + Swing * Vec3{Lee * thick * 1.5f, 0, reach * aft};
+  };
   Edge yard{at(0.27f, -0.5f), at(1.04f, 0.44f)};
   for (float end : {-0.03f, 1.03f}) Spar(yard.At(0.45f), yard.At(end), thick * 0.55f, thick * 0.22f);
   Vec3 clew = at(0.17f, 0.58f);
@@ -187,7 +191,10 @@ void Rigging::JunkSail(const Mast& mast) {
   for (float end : {0.05f, 0.9f}) Rope(boom.At(end), At(mast, 0.97f), 0.0008f);
   Vec3 lee = Swing * Swing * Leeward;
   for (int i = 0; i < count; ++i) {
-    Sail sail{.cut = Sail::Cut::Panel, .spar = batten(i + 1), .far = batten(i), .belly = lee * (mast.height * 0.022f)};
+    Sail sail{.cut = Sail::Cut::Panel,
+              .spar = batten(i + 1),
+              .far = batten(i),
+              .belly = lee * (mast.height * 0.022f)};
     if (&mast == &Highest()) sail.arms = {batten(3).At(0.55f), mast.yard * 0.6f};
     // Its lower edge comes down on the boom, and it leans the further the earlier it has arrived.
     Quat lean = Quat::AxisAngle(boom.Way(), Lee * Lerp(-58.0f, -30.0f, static_cast<float>(i) / count));
@@ -208,7 +215,8 @@ void Rigging::Jibs() {
     auto inner = static_cast<float>(i);
     Edge stay{bowsprit.At(0.97f - 0.3f * inner), At(fore, 0.9f - 0.19f * inner)};
     Rope(stay.from, stay.to);
-    Vec3 clew = Lerp(stay.from, At(fore, 0.17f), 0.62f) + Vec3{Lee * 0.05f, fore.height * (0.12f - 0.05f * inner), 0};
+    Vec3 clew =
+        Lerp(stay.from, At(fore, 0.17f), 0.62f) + Vec3{Lee * 0.05f, fore.height * (0.12f - 0.05f * inner), 0};
     sails.push_back({.cut = Sail::Cut::Triangle,
                      .spar = {stay.At(0.04f), stay.At(0.72f)},
                      .far = {clew, clew},

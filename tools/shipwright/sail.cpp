@@ -8,7 +8,8 @@ constexpr float StripWidth = 0.036f;
 
 // A slanting pole whose ends move with the sail.
 void Carry(Part& pole, const Edge& ends, const Edge& ways) {
-  pole.Furl([&](Vec3 point) { return ways.At(Dot(point - ends.from, ends.Way()) / ends.Way().LengthSquared()); });
+  pole.Furl(
+      [&](Vec3 point) { return ways.At(Dot(point - ends.from, ends.Way()) / ends.Way().LengthSquared()); });
 }
 
 }  // namespace
@@ -19,7 +20,8 @@ Vec3 Sail::At(float across, float down) const {
   switch (cut) {
     case Cut::Square:
       // The arch clears the stays.
-      return flat(down * (1 - 0.13f * wide * down)) + belly * (wide * std::sin(down * Pi * 0.76f) * 0.72f + tall * 0.36f);
+      return flat(down * (1 - 0.13f * wide * down)) +
+             belly * (wide * std::sin(down * Pi * 0.76f) * 0.72f + tall * 0.36f);
     case Cut::Triangle:
       return flat(down) + belly * (tall * (0.45f + 0.55f * wide));
     case Cut::Gaff:

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
+#include "tools/shipwright/draft.h"
 #include "tools/shipwright/measures.h"
-#include "tools/shipwright/model.h"
 
 struct Edge {
   Vec3 from, to;

@@ -13,7 +13,8 @@ void Hole(Part& part, Chance& chance, float size, Vec3 out, const std::function<
   constexpr int corners = 10;
   std::vector<Vec3> rim = {surface({}) + out * 0.002f};
   for (int i = 0; i < corners; ++i) {
-    float angle = static_cast<float>(i) * 2 * Pi / corners, reach = size * (i % 2 ? 0.6f : chance(0.8f, 1.3f));
+    float angle = static_cast<float>(i) * 2 * Pi / corners,
+          reach = size * (i % 2 ? 0.6f : chance(0.8f, 1.3f));
     rim.push_back(surface(Vec2{std::cos(angle), std::sin(angle) * 0.7f} * reach) + out * 0.002f);
     if (i % 2 == 0) continue;
     Vec3 way = out * chance(0.3f, 0.7f) + Vec3{0, chance(-0.3f, 0.3f), chance(-0.7f, 0.7f)};
@@ -42,7 +43,7 @@ void Deck(const Hull& hull, Part& part, Chance& chance, float u) {
 
 }  // namespace
 
-void BuildWreckage(const Hull& hull, Model& model) {
+void BuildWreckage(const Hull& hull, Draft& model) {
   // Clear of the steps between the decks.
   static constexpr float places[WreckageStages] = {0.9f, 0.12f, 0.75f, 0.3f, 0.55f, 0.44f};
   Chance chance(static_cast<unsigned>(hull.m.number));

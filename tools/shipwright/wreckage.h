@@ -6,4 +6,4 @@
 constexpr int WreckageStages = 6;
 
 // "Side_0" and so on are black holes and broken planks; "Deck_0" and so on scorched boards and debris.
-void BuildWreckage(const Hull& hull, Model& model);
+void BuildWreckage(const Hull& hull, Draft& model);

@@ -5,7 +5,7 @@
 
 #include "engine/base/error.h"
 #include "engine/data/json.h"
-#include "tools/shipwright/model.h"
+#include "tools/shipwright/draft.h"
 
 namespace {
 
@@ -69,7 +69,7 @@ void AppendChunk(std::string& out, const char* type, std::string chunk, char fil
 }  // namespace
 
 // The buffer and its description, filled side by side.
-class ModelFile {
+class DraftFile {
  public:
   void Add(const Part& part) {
     Json node = RecordOf("name", part.name);
@@ -148,7 +148,8 @@ class ModelFile {
   }
 
   template <class T>
-  int Store(const std::vector<T>& values, const char* type, int component, Json accessor = Json::NewRecord()) {
+  int Store(const std::vector<T>& values, const char* type, int component,
+            Json accessor = Json::NewRecord()) {
     Json view = RecordOf("buffer", 0);
     view.Set("byteOffset", static_cast<int>(buffer.size()));
     view.Set("byteLength", static_cast<int>(values.size() * sizeof(T)));
@@ -170,8 +171,8 @@ class ModelFile {
   Json materials = Json::NewList(), views = Json::NewList(), accessors = Json::NewList();
 };
 
-void Model::Write(const std::string& file) const {
-  ModelFile content;
+void Draft::Write(const std::string& file) const {
+  DraftFile content;
   for (const Part& part : parts) content.Add(part);
   std::ofstream out(file, std::ios::binary);
   out << content.Bytes();

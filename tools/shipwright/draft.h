@@ -21,13 +21,16 @@ struct Corner {
 inline Color Darker(const Color& color, float by) { return (color * by).WithAlpha(color.a); }
 
 // What leads back from a pose.
-inline Pose Inverse(const Pose& pose) { return {pose.rotation.Inverse() * -pose.position, pose.rotation.Inverse()}; }
+inline Pose Inverse(const Pose& pose) {
+  return {pose.rotation.Inverse() * -pose.position, pose.rotation.Inverse()};
+}
 // As content counts the objects of a row.
 inline std::string Numbered(const char* name, int number) { return name + ("_" + std::to_string(number)); }
 
 class Part {
  public:
-  explicit Part(std::string name = {}, std::string material = {}) : name(std::move(name)), material(std::move(material)) {}
+  explicit Part(std::string name = {}, std::string material = {})
+      : name(std::move(name)), material(std::move(material)) {}
 
   std::string name;
   std::string material;
@@ -62,7 +65,7 @@ class Part {
   int TriangleCount() const { return static_cast<int>(indices.size() / 3); }
 
  private:
-  friend class ModelFile;
+  friend class DraftFile;
 
   uint32_t Add(const Corner& corner, const Vec3& normal, const Color& color);
 
@@ -72,7 +75,7 @@ class Part {
   std::vector<uint32_t> indices;
 };
 
-class Model {
+class Draft {
  public:
   Part& Add(std::string name, std::string material = "wood") {
     return parts.emplace_back(std::move(name), std::move(material));

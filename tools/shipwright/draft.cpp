@@ -1,4 +1,4 @@
-#include "tools/shipwright/model.h"
+#include "tools/shipwright/draft.h"
 
 #include <algorithm>
 
@@ -149,11 +149,11 @@ void Part::Furl(const std::function<Vec3(Vec3)>& wayFrom) {
   std::ranges::transform(positions, furls.begin(), wayFrom);
 }
 
-void Model::AddPoint(std::string name, Vec3 place, float yaw) {
+void Draft::AddPoint(std::string name, Vec3 place, float yaw) {
   Add(std::move(name)).pose = {place, Quat::Yaw(yaw)};
 }
 
-int Model::TriangleCount() const {
+int Draft::TriangleCount() const {
   int count = 0;
   for (const Part& part : parts) count += part.TriangleCount();
   return count;
