@@ -221,8 +221,8 @@ class Ship : public Component {
   List<Ref<Object>> WithCollisionsOrRigid, LootChests;
 
   Ref<SailsController> sailsController;
-  Ref<MeshRenderer> ParusesModel, ParusesModelCloth;
-  List<Ref<Object>> ParusJunk, ParusJunkStartPos, ParusJunkFinPos;
+  Ref<MeshRenderer> ParusesModel;
+  List<Ref<Object>> ParusJunk;  // the panels of a junk's sails
   bool AlwaysShowFullSails = false;
 
   List<Ref<Object>> Canons, ShootPoint;  // first the right ones

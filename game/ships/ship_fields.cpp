@@ -73,10 +73,7 @@ void ModelFields(FieldList& f) {
   f.Content("WithCollisionsOrRigid", &Ship::WithCollisionsOrRigid).Optional();
   f.Content("sailsController", &Ship::sailsController).Optional();
   f.Content("ParusesModel", &Ship::ParusesModel).Optional();
-  f.Content("ParusesModelCloth", &Ship::ParusesModelCloth).Optional();
   f.Content("ParusJunk", &Ship::ParusJunk).Optional();
-  f.Content("ParusJunkStartPos", &Ship::ParusJunkStartPos).Optional();
-  f.Content("ParusJunkFinPos", &Ship::ParusJunkFinPos).Optional();
   f.Content("Canons", &Ship::Canons).Optional();
   f.Content("ShootPoint", &Ship::ShootPoint).Optional();
   f.Content("Damages", &Ship::Damages).Optional();

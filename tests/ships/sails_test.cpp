@@ -2,6 +2,7 @@
 #include "engine/picture/line_renderer.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/template.h"
+#include "game/ships/junk_sails.h"
 #include "game/ships/rank13_sail.h"
 #include "game/ships/rank13_ship.h"
 #include "game/ships/sails_grim_reaper.h"
@@ -41,12 +42,13 @@ TEST_F(Yard, BasicSailsKeepATenthOfTheirCanvas) {
 TEST_F(Yard, AJunksPanelsSlideBetweenTheirPosesAndFlutterOnlyWhenSet) {
   Ship& junk = Launch(Junk);
   ASSERT_TRUE(junk.IsJunk());
+  const JunkSails& rig = *junk.Owner().GetBelow<JunkSails>();
   for (auto [set, flutters] :
        {std::pair{0.0f, false}, {0.25f, false}, {0.96f, false}, {0.97f, true}, {1.0f, true}}) {
     junk.sailsController->SetSails(set);
     EXPECT_EQ(junk.sailsController->WindAllowed(), flutters) << set;
     for (int i = 0; i < junk.ParusJunk.Count(); ++i) {
-      Vec3 up = junk.ParusJunkStartPos[i]->LocalPosition(), down = junk.ParusJunkFinPos[i]->LocalPosition();
+      Vec3 up = rig.ParusJunkStartPos[i]->LocalPosition(), down = rig.ParusJunkFinPos[i]->LocalPosition();
       EXPECT_GT(up.y, down.y);
       EXPECT_LT((junk.ParusJunk[i]->LocalPosition() - Lerp(down, up, set)).Length(), 1e-5f);
     }
