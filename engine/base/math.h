@@ -178,3 +178,5 @@ inline float Clamp(float value, float low, float high) { return value < low ? lo
 inline float Clamp01(float value) { return Clamp(value, 0, 1); }
 // The same direction in 0..360.
 float WrapDegrees(float degrees);
+// And in -180..180: of a difference, the short way round.
+inline float SignedDegrees(float degrees) { return std::remainder(degrees, 360.0f); }

@@ -55,7 +55,7 @@ Quat Merge(const Quat& truth, const Quat& shown, const Quat& written) {
   Vec3 old = shown.ToEuler(), wanted = written.ToEuler(), angles = truth.ToEuler();
   int changes = 0;
   for (float Vec3::*axis : Axes) {
-    if (std::fabs(WrapDegrees(wanted.*axis - old.*axis + 180) - 180) < noise) continue;
+    if (std::fabs(SignedDegrees(wanted.*axis - old.*axis)) < noise) continue;
     angles.*axis = wanted.*axis;
     ++changes;
   }

@@ -26,8 +26,6 @@ constexpr float MastsThatFit = 0.65f, RoomForMasts = 2;
 // and for each unit beyond this, it aims so much higher.
 constexpr float MastsBelowAim = 1, RiseForMasts = 0.4f;
 
-float Signed(float degrees) { return std::remainder(degrees, 360.0f); }
-
 bool IsFightingOnFoot() { return Explore::ExploreMode || Explore::AbordageMode; }
 
 // Its time goes too, or the end of that would take away whichever camera the player has by then.
@@ -174,12 +172,12 @@ void Auto_camera::StandOnDeck(Ship& ship) {
 
   // Sea legs take up a part of the ship's motion.
   constexpr float feltPitch = 0.35f, feltRoll = 0.7f;
-  float pitch = deck->Euler().x, nod = Signed(pitch - wasWaterX.value_or(pitch)) * feltPitch;
+  float pitch = deck->Euler().x, nod = SignedDegrees(pitch - wasWaterX.value_or(pitch)) * feltPitch;
   wasWaterX = pitch;
   rig.Rot_X += nod;
   rig.Targ_Rot_X += nod;
   if (ship.MyNewVisualTransform)
-    rig.Rot_Y = rig.Targ_Rot_Y = Signed(ship.MyNewVisualTransform->LocalEuler().z) * feltRoll;
+    rig.Rot_Y = rig.Targ_Rot_Y = SignedDegrees(ship.MyNewVisualTransform->LocalEuler().z) * feltRoll;
   MidPointSmooth = ship.Owner().Position();
 }
 
@@ -214,7 +212,7 @@ void Auto_camera::Frame(const Ship& ship) {
 
 void Auto_camera::HandOverTurn() {
   V_math::AngularFlow_RAD(CurRot, TargRot, 3, 4);
-  MainCamera->Rot_Z += Signed((CurRot - Rot_wasZ) * RadToDeg);
+  MainCamera->Rot_Z += SignedDegrees((CurRot - Rot_wasZ) * RadToDeg);
   Rot_wasZ = CurRot;
 }
 

@@ -1,4 +1,5 @@
-// The order in which a frame's commands are taken, and what goes with them: guns, camera and the chart on deck.
+// The order in which a frame's commands are taken, and what goes with them: guns, camera and the chart on
+// deck.
 
 #include <algorithm>
 #include <cmath>
@@ -31,8 +32,12 @@ namespace {
 void MoveSpectator(Object& place) {
   constexpr float UnitsPerScreen = 20, Pace = 0.005f;
   auto isHeld = [](int key, int padEntry) { return Input::IsHeld(key) || V_input::PadEntryHeld(padEntry); };
-  Vec2 walk{isHeld('d', 19) ? -Pace : isHeld('a', 18) ? Pace : 0,
-            isHeld('s', 17) ? Pace : isHeld('w', 16) ? -Pace : 0};
+  Vec2 walk{isHeld('d', 19)   ? -Pace
+            : isHeld('a', 18) ? Pace
+                              : 0,
+            isHeld('s', 17)   ? Pace
+            : isHeld('w', 16) ? -Pace
+                              : 0};
   Vec2 drag = V_input::Moving[0] && !V_input::Moving[1] ? V_input::Frame_delta[0] : Vec2{};
   Vec2 way = (walk + drag) * UnitsPerScreen;
 
@@ -57,7 +62,8 @@ void ShowDeckChart(Ship& ship, float look) {
     V_math::Flow(ship.ShowHide, Lowered, 9, 10, false);
     V_math::Fade(ship.ShowHide, Lowered, 0.001f, false);
   }
-  if (ship.MapFP && ship.ShowHide != before) ship.MapFP->SetLocalPosition({-0.0122f, ship.ShowHide, 0.01651f});
+  if (ship.MapFP && ship.ShowHide != before)
+    ship.MapFP->SetLocalPosition({-0.0122f, ship.ShowHide, 0.01651f});
 }
 
 }  // namespace
@@ -144,7 +150,7 @@ void NewControlling::TurnCameraWithShip() {
   // Behind a cinematic view too: else it would swing round when the picture comes back.
   if (!SavesManager::Instance->Settings().cameraFollow || !(rig.IsEnabled() || Auto_camera::Rakurs)) return;
   float heading = B_Core::MyShip->Ship_RotationCurr360;
-  float turn = std::remainder(heading - WasShip_Rot, 360.0f);
+  float turn = SignedDegrees(heading - WasShip_Rot);
   WasShip_Rot = heading;
   if (!IsScreenBlack()) rig.Rot_Z += turn;
 }

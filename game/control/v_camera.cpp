@@ -32,7 +32,7 @@ void Follow(float& shown, float wanted, int power) {
 // The angle comes back near the middle, however many turns it was away. The middle counts from 360.
 void KeepWithin(float& angle, float middle, float reach) {
   middle = WrapDegrees(middle) + 360;
-  angle = middle + Clamp(std::remainder(angle - middle, 360.0f), -reach, reach);
+  angle = middle + Clamp(SignedDegrees(angle - middle), -reach, reach);
 }
 
 }  // namespace
@@ -245,8 +245,8 @@ void V_camera::TurnToward(const Vec3& place) {
   float most = Smooth_Camera_Rotation ? degreesPerSecond * V_math::UnscaledDeltaTime() : 180;
   Vec3 angles = Quat::LookRotation(place - CamHolder->Position()).ToEuler();
   if (CamHolder->Parent()) angles.y -= CamHolder->Parent()->Euler().y;
-  Rot_X += Clamp(std::remainder(angles.x - Rot_X, 360.0f), -most, most);
-  Rot_Z += Clamp(std::remainder(angles.y - Rot_Z, 360.0f), -most, most);
+  Rot_X += Clamp(SignedDegrees(angles.x - Rot_X), -most, most);
+  Rot_Z += Clamp(SignedDegrees(angles.y - Rot_Z), -most, most);
 }
 
 void V_camera::LimitAngles() {

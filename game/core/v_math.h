@@ -45,9 +45,6 @@ class V_math : public Component {
   // That step with its sign, or 0 where it would snap.
   static float AngularInterpol_RAD_noTimeFactor(float from, float to, float noTimeFactor);
 
-  // The same direction from -180 to 180.
-  static float SignedDegrees(float degrees) { return 180 - WrapDegrees(180 - degrees); }
-
   // ---- by whole degrees, from the table: all 0 until a scene has had this component
 
   static float GRADsin(float deg);

@@ -9,7 +9,6 @@
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 #include "game/core/log.h"
-#include "game/core/v_math.h"
 
 static const ComponentClass<Buoyancy> registered("Buoyancy");
 
@@ -179,7 +178,7 @@ void Buoyancy::Slide() {
   float pitch = Owner().LocalEuler().x;
   if (int whole = Truncate(pitch); whole != prevAngleX) {
     prevAngleX = whole;
-    float slope = V_math::SignedDegrees(pitch);
+    float slope = SignedDegrees(pitch);
     if (std::fabs(slope) > 5) accel = Clamp(accel + slope * 0.1f * slideFactor, -Most, Most);
   }
   if (Truncate(accel) != 0) body->PushLocal(Forward * accel, By::Acceleration);
@@ -191,6 +190,6 @@ void Buoyancy::CorretionShipAngle() {
   // Nearly always it is upright enough for neither angle to be in question.
   if (Owner().UpAxis().y > 0.71f) return;
   Vec3 angles = Owner().Euler();
-  Owner().SetEuler({Clamp(V_math::SignedDegrees(angles.x), -Most, Most), angles.y,
-                    Clamp(V_math::SignedDegrees(angles.z), -Most, Most)});
+  Owner().SetEuler(
+      {Clamp(SignedDegrees(angles.x), -Most, Most), angles.y, Clamp(SignedDegrees(angles.z), -Most, Most)});
 }

@@ -1,10 +1,8 @@
 #include "game/ships/sailing.h"
 
-#include "game/core/v_math.h"
+#include "engine/base/math.h"
 
-float Sailing::Fairness(float wind, float heading) {
-  return std::fabs(V_math::SignedDegrees(wind - heading)) / 180;
-}
+float Sailing::Fairness(float wind, float heading) { return std::fabs(SignedDegrees(wind - heading)) / 180; }
 
 float Sailing::WindFactor(float fairness) { return 1.1f - (1 - fairness) * 0.5f; }
 

@@ -55,6 +55,7 @@ void MakeShipReady() {
   ship.Get<Collider>()->SetEnabled(true);
   ship.Get<Body>()->kinematic = false;
 
+  helm.ShowArtefactPower();
   helm.CheckArtefactEnabing();
 }
 

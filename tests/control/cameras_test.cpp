@@ -23,8 +23,6 @@ namespace {
 constexpr int Hulls = 14, TallestHull = 12;
 constexpr Vec2 OpenWater{400, 420};  // on the screen
 
-float Signed(float degrees) { return std::remainder(degrees, 360.0f); }
-
 float DegreesBetween(const Quat& a, const Quat& b) {
   Quat turn = a.Inverse() * b;
   return 2 * std::asin(std::min(Vec3{turn.x, turn.y, turn.z}.Length(), 1.0f)) * RadToDeg;
@@ -252,8 +250,8 @@ TEST_F(Cameras, EveryDeviceTurnsIt) {
         float yaw = Rig().Rot_Z, expected = inverted ? -sign : sign;
         way.right(sign);
         way.down(sign);
-        EXPECT_GT(Signed(Eye().Euler().y - yaw) * expected, 15) << way.name;
-        EXPECT_GT(Signed(Rig().Rot_X - 21) * expected, 4) << way.name;
+        EXPECT_GT(SignedDegrees(Eye().Euler().y - yaw) * expected, 15) << way.name;
+        EXPECT_GT(SignedDegrees(Rig().Rot_X - 21) * expected, 4) << way.name;
         Frames(45);  // or the next press would be a double tap
       }
 }
@@ -275,7 +273,7 @@ TEST_F(Cameras, EveryDeviceZoomsOntoTheDeckAndBack) {
     EXPECT_FALSE(Auto_camera::FirstPerson);
     EXPECT_EQ(Rig().Zoom, 5.5f);
     EXPECT_GT(DistanceToShip(), 5);
-    EXPECT_NEAR(Signed(Rig().Rot_Z - yaw), 0, 2);
+    EXPECT_NEAR(SignedDegrees(Rig().Rot_Z - yaw), 0, 2);
   }
 }
 
@@ -338,21 +336,21 @@ TEST_F(Cameras, ItKeepsALinkedShipInViewUntilThePlayerLooksAway) {
 
 TEST_F(Cameras, TheDeckAndTheSpyglassBeginLevel) {
   GoOnDeck();
-  EXPECT_NEAR(Signed(Eye().Euler().x), -4, 0.5f);
+  EXPECT_NEAR(SignedDegrees(Eye().Euler().x), -4, 0.5f);
   ExpectCalm(120);
 
   V_camera::ChangeCamera("V_Camera_Zoom");
   Rig().Rot_X = Rig().Targ_Rot_X = 720;
   Frames(1);
-  EXPECT_NEAR(Signed(Eye().Euler().x), 0, 0.5f);
+  EXPECT_NEAR(SignedDegrees(Eye().Euler().x), 0, 0.5f);
 
   V_camera::ChangeCamera(V_camera::SeaCamera);
   Frames(1);
-  EXPECT_NEAR(Signed(Eye().Euler().x), -4, 2) << "the deck has kept its limits";
+  EXPECT_NEAR(SignedDegrees(Eye().Euler().x), -4, 2) << "the deck has kept its limits";
   Rig().Exit_firstPerson();
   Frames(2);
   EXPECT_FALSE(Auto_camera::FirstPerson);
-  EXPECT_NEAR(Signed(Eye().Euler().x), 12, 0.5f);
+  EXPECT_NEAR(SignedDegrees(Eye().Euler().x), 12, 0.5f);
 }
 
 TEST_F(Cameras, ItGoesOnWithAnotherShip) {

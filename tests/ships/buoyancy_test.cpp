@@ -2,7 +2,6 @@
 
 #include "engine/picture/mesh_renderer.h"
 #include "engine/sea/sea.h"
-#include "game/core/v_math.h"
 #include "tests/physics/physics_test.h"
 
 namespace {
@@ -57,7 +56,7 @@ TEST_F(BuoyancyTest, AShipNeverCapsizesAndKeepsItsHeading) {
   RunSteps(1);
   hull.SetEuler({0, 120, 80});
   RunSteps(2);
-  EXPECT_NEAR(V_math::SignedDegrees(hull.Euler().z), 45, 2);
+  EXPECT_NEAR(SignedDegrees(hull.Euler().z), 45, 2);
   EXPECT_NEAR(hull.Euler().y, 120, 1);
 }
 

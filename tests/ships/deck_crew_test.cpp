@@ -67,7 +67,7 @@ TEST_F(DeckCrewTest, TheCaptainLooksAboutWithoutAJerk) {
   float last = 0, farthest = 0;
   for (int frame = 0; frame < 900; ++frame) {
     Frames(1, 1 / 30.0);
-    float turn = std::remainder(head.LocalEuler().z, 360.0f);
+    float turn = SignedDegrees(head.LocalEuler().z);
     ASSERT_LT(std::fabs(turn - last), 7);
     farthest = std::max(farthest, std::fabs(last = turn));
   }

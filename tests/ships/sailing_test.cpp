@@ -3,7 +3,6 @@
 #include "engine/picture/light.h"
 #include "engine/picture/particles.h"
 #include "engine/sea/sea.h"
-#include "game/core/v_math.h"
 #include "game/events/journal.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
@@ -73,7 +72,7 @@ class SailingTest : public GameTest {
     Frames(300);
     float start = ship.Ship_RotationCurr360;
     Frames(300);
-    return V_math::SignedDegrees(ship.Ship_RotationCurr360 - start) / 5;
+    return SignedDegrees(ship.Ship_RotationCurr360 - start) / 5;
   }
 
   ShipParams params;
@@ -87,7 +86,7 @@ TEST_F(SailingTest, AShipMakesTheSpeedOfItsClassBySailsAndWind) {
   for (auto [heading, sails, way] : cases) {
     Ref<Ship> ship = Launch(heading, sails);
     EXPECT_NEAR(Way(*ship), way, 0.03f) << heading << ' ' << sails;
-    EXPECT_NEAR(V_math::SignedDegrees(ship->Ship_RotationCurr360 - heading), 0, 3);
+    EXPECT_NEAR(SignedDegrees(ship->Ship_RotationCurr360 - heading), 0, 3);
   }
 }
 
@@ -109,7 +108,7 @@ TEST_F(SailingTest, AShipInABoardingDoesNotTurn) {
   ship->UnderAbordage = Launch(0, 0);
   ship->Ship_RotationChange = ship->Artef_Rotor = 1;
   Frames(120);
-  EXPECT_NEAR(V_math::SignedDegrees(ship->Ship_RotationCurr360), 0, 1);
+  EXPECT_NEAR(SignedDegrees(ship->Ship_RotationCurr360), 0, 1);
 }
 
 TEST_F(SailingTest, CanvasTakesItsTimeAndWaitsWhileTheMapIsShown) {

@@ -76,26 +76,26 @@ class Course {
 // ---- what he does for it
 
 // One thing at a time, as with a mouse.
-class Helmsman {
+class Quartermaster {
  public:
-  explicit Helmsman(Hands& hands) : hands(hands) {}
+  explicit Quartermaster(Hands& hands) : hands(hands) {}
 
   void Serve(const Ship& ship, const Intent& intent) { Press(Choose(ship, intent)); }
   void LetGo() { Press({}); }
 
  private:
-  static constexpr float OnCourse = 4;       // degrees
-  static constexpr float SecondsAhead = 1;   // the ship goes on turning when the rudder is let go
+  static constexpr float OnCourse = 4;      // degrees
+  static constexpr float SecondsAhead = 1;  // the ship goes on turning when the rudder is let go
 
   std::optional<Command> Choose(const Ship& ship, const Intent& intent) {
     float heading = ship.Ship_RotationCurr360;
-    float turning = std::remainder(heading - lastHeading.value_or(heading), 360.0f) * Play::FramesPerSecond;
+    float turning = SignedDegrees(heading - lastHeading.value_or(heading)) * Play::FramesPerSecond;
     lastHeading = heading;
     if (ship.Ship_TargetSpeed != intent.sails)
       return ship.Ship_TargetSpeed < intent.sails ? Command::MoreSail : Command::LessSail;
 
     Vec2 away = PlaceOf(ship.Owner()) - intent.toward;
-    float off = std::remainder(std::atan2(away.x, away.y) * RadToDeg - heading, 360.0f) - turning * SecondsAhead;
+    float off = SignedDegrees(std::atan2(away.x, away.y) * RadToDeg - heading) - turning * SecondsAhead;
     if (std::abs(off) < OnCourse) return {};
     return off > 0 ? Command::RudderRight : Command::RudderLeft;
   }
@@ -132,17 +132,17 @@ void LetCaptainSail(Words& words) {
   std::unique_ptr<Hands> hands = Hands::Called(words.Next("keys, pad or buttons"));
   float most = words.NextNumber("the seconds");
   Course course(NextMarks(words), PlaceOf(B_Core::MyShip->Owner()));
-  Helmsman helmsman(*hands);
+  Quartermaster quartermaster(*hands);
 
   int frames = 0;
   for (; static_cast<float>(frames) < most * Play::FramesPerSecond; ++frames) {
     const Ship& ship = *B_Core::MyShip;
     std::optional<Intent> intent = course.Follow(PlaceOf(ship.Owner()));
     if (!intent) break;
-    helmsman.Serve(ship, *intent);
+    quartermaster.Serve(ship, *intent);
     Play::Frames(1);
   }
-  helmsman.LetGo();
+  quartermaster.LetGo();
   Play::Frames(1);
   Captain::rounded = course.Rounded();
   Captain::seconds = static_cast<float>(frames) / Play::FramesPerSecond;

@@ -1,6 +1,5 @@
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
-#include "game/core/v_math.h"
 #include "game/ships/ship.h"
 
 // Takes the helm of a ship that a script has spawned, steers it from mark to mark, and keeps the times.
@@ -38,8 +37,7 @@ class Helmsman : public Component {
     constexpr float HardOver = 20;  // degrees off the course
     Ship& ship = *Get<Ship>();
     float course = std::atan2(-toMark.x, -toMark.y) * RadToDeg;
-    ship.Ship_RotationChange =
-        Clamp(V_math::SignedDegrees(course - ship.Ship_RotationCurr360) / HardOver, -1, 1);
+    ship.Ship_RotationChange = Clamp(SignedDegrees(course - ship.Ship_RotationCurr360) / HardOver, -1, 1);
   }
 
   Vec2 lastMark;
