@@ -197,8 +197,10 @@ void ParticleSystem::EmitDue(float seconds) {
 void ParticleSystem::AdvanceAll() {
   float seconds = Time::Frame();
   if (seconds <= 0) return;
-  for (ParticleSystem& system : World::All<ParticleSystem>())
-    if (system.IsPlaying() && system.IsRunning()) system.Advance(seconds);
+  for (ParticleSystem& system : World::All<ParticleSystem>(Among::All)) {
+    bool isSilent = !system.emits && system.loops && system.particles.empty();
+    if (!isSilent && system.IsPlaying() && system.IsRunning()) system.Advance(seconds);
+  }
 }
 
 void ParticleSystem::Advance(float seconds) {

@@ -24,6 +24,10 @@ enum class ParticlePicture { OverLife, Chance, SecondsLeft };
 // Smoke, fire, spray, rain, sparks, a crew on deck. Particles live on the game clock, seen or not, and draw
 // their chances from a source of their own.
 class ParticleSystem : public Renderer {
+  // Beside `emits`: most systems are silent, and these are all that a frame asks of them.
+  std::vector<Particle> particles;
+  bool isOn = false;
+
  public:
   // ---- when they come
   bool emits = true;
@@ -103,11 +107,9 @@ class ParticleSystem : public Renderer {
   Particle New();
   int PictureOf(const Particle& particle) const;
 
-  std::vector<Particle> particles;
   Bounds bounds;
   Vec3 lastPlace;
   float age = 0, due = 0;
   int nextPlace = 0;
   uint32_t chance = 0;
-  bool isOn = false;
 };

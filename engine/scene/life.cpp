@@ -190,8 +190,7 @@ void Life::DeletePrototype(Object& object) {
 
 void Life::SetParent(Object& object, Object* parent) {
   if (object.parent) {
-    std::erase(object.parent->children, &object);
-    object.parent->TellChildrenChanged();
+    object.LeaveParent();
   } else if (object.scene) {
     Leave(object.scene->roots, object.number);
   }

@@ -1,6 +1,7 @@
 #include "engine/scene/object.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/scene/life.h"
@@ -150,6 +151,10 @@ const Object::Pose& Object::World() const {
     world.position = above.position + above.rotation * (above.scale * localPosition);
     world.rotation = above.rotation * localRotation;
     world.scale = above.scale * localScale;
+    if (!isChained && !leaving) {
+      isChained = true;
+      nextSettled = std::exchange(parent->firstSettled, this);
+    }
   } else {
     world = {localPosition, localRotation, localScale};
   }
@@ -163,12 +168,27 @@ void Object::TellChildrenChanged() const {
   if (nearest) nearest->poseSource->OnChildrenChanged();
 }
 
-void Object::MarkMoved() {
+void Object::MarkMoved() const {
   // Whoever is out of date has everything below it out of date too.
   if (moved) return;
   moved = true;
   for (PoseWatcher* watcher : watchers) watcher->OnPoseChanged();
-  for (Object* child : children) child->MarkMoved();
+  for (const Object* next = std::exchange(firstSettled, nullptr); next;) {
+    const Object& child = *std::exchange(next, next->nextSettled);
+    child.isChained = false;
+    child.MarkMoved();
+  }
+}
+
+// It still knows its parent, which no longer knows it.
+void Object::LeaveParent() {
+  std::erase(parent->children, this);
+  if (std::exchange(isChained, false)) {
+    const Object** link = &parent->firstSettled;
+    while (*link != this) link = &(*link)->nextSettled;
+    *link = nextSettled;
+  }
+  parent->TellChildrenChanged();
 }
 
 void Object::StoreLocalPosition(int axis, float value) {

@@ -176,7 +176,8 @@ class Object final : public Living {
     return *this;
   }
   const Pose& World() const;
-  void MarkMoved();
+  void MarkMoved() const;
+  void LeaveParent();
   void TellChildrenChanged() const;
   void TellPartsChanged() const {
     if (poseSource) poseSource->OnPartsChanged();
@@ -186,17 +187,22 @@ class Object final : public Living {
   NameEntry* name = nullptr;
   NameEntry* tag = nullptr;
   Scene* scene = nullptr;
-  Object* parent = nullptr;
   std::vector<Object*> children;
   std::vector<Component*> components;
+
+  // What is read whenever something moves stands together.
+  Object* parent = nullptr;
   PoseSource* poseSource = nullptr;
   std::vector<PoseWatcher*> watchers;
-
+  // A chain of the children that have computed their pose since this one last moved. A ship has a hundred parts
+  // that nobody looks at, and a move need not visit them.
+  mutable const Object *firstSettled = nullptr, *nextSettled = nullptr;
+  mutable bool isChained = false;
+  mutable bool moved = true;  // `world` is out of date here and in everything below
   Vec3 localPosition;
   Quat localRotation;
   Vec3 localScale{1, 1, 1};
   mutable Pose world;
-  mutable bool moved = true;  // `world` is out of date here and in everything below
 
   uint64_t number = 0;
   mutable Object* copy = nullptr;  // of this one, while a tree is being copied

@@ -25,9 +25,8 @@ void Life::Destroy(Object& object) {
   if (object.leaving) return;
   Mark(object);
   if (object.parent) {
-    std::erase(object.parent->children, &object);
     object.parent->lostChildren = true;
-    object.parent->TellChildrenChanged();
+    object.LeaveParent();
   }
   life.leavingObjects.push_back(object);
 }
@@ -36,10 +35,7 @@ void Life::DestroyNow(Object& object) {
   if (object.removing || object.IsGone()) return;
   if (!object.leaving) {
     Mark(object);
-    if (object.parent) {
-      std::erase(object.parent->children, &object);
-      object.parent->TellChildrenChanged();
-    }
+    if (object.parent) object.LeaveParent();
   }
   RemoveTree(object);
 }

@@ -101,6 +101,10 @@ class Ship : public Component {
   float Ship_RotationCurr = 0, Ship_RotationCurr360 = 0;  // the heading, in radians and in degrees
   float Speed = 0;
   float WindFreq = 0;
+  // What its canvas was last told: it hears only of changes. Below 0 where it has to be told anew.
+  struct {
+    float sails = -1, order = -1, force = -1;
+  } canvasShows;
 
   // ---- guns
 
@@ -241,6 +245,7 @@ class Ship : public Component {
   Ref<Light> MyNightLight;
   Ref<ParticleSystem> MyNightLightsPFX;
   Ref<Object> MyMarker;
+  Array<float, 3> markerShows{};  // the shares of sails, crew and hull
   Ref<Label> MyMarkerLabel;
 
   // Only the player's.

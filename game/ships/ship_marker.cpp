@@ -24,9 +24,8 @@ SeaMarker* MarkerOf(const Ship& ship) {
 
 Color& FillOf(const Ref<Slider>& bar) { return bar->Owner().Child(0)->Child(0)->Get<Image>()->color; }
 
-void ShowShare(Slider& bar, int left, int most) {
-  float share = most > 0 ? Clamp01(static_cast<float>(left) / static_cast<float>(most)) : 0;
-  if (share != bar.Value()) bar.SetValueSilently(share);
+float Share(int left, int most) {
+  return most > 0 ? Clamp01(static_cast<float>(left) / static_cast<float>(most)) : 0;
 }
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
@@ -65,6 +64,7 @@ void Ship::MakeMarker() {
   MyMarker = World::Copy(*B_Core::MySelf->Marker, Owner());
   SeaMarker& marker = *MarkerOf(*this);
   marker.height = RingHeight(*this);
+  markerShows.fill(-1);
   SetAllayOrEnemyView();
   if (IsTower) ShapeForTower(marker);
   marker.QuestSign->SetActive(IsQwest && IsEnemy());
@@ -104,12 +104,15 @@ void Ship::EnableShipMarker() {
 }
 
 void Ship::RefreshMarkerBars() {
-  SeaMarker* marker = MarkerOf(*this);
-  if (!marker) return;
-  if (IsTower) return ShowShare(*marker->CrewBar, case_HP, Max_HP_case);
-  ShowShare(*marker->SailBar, parus_HP, Max_HP_parus);
-  ShowShare(*marker->CrewBar, team_HP, Max_HP_team);
-  ShowShare(*marker->HullBar, case_HP, Max_HP_case);
+  Array<float, 3> shares{
+      {Share(parus_HP, Max_HP_parus), Share(team_HP, Max_HP_team), Share(case_HP, Max_HP_case)}};
+  if (IsTower) shares = {{0, shares[2], 0}};
+  if (shares == markerShows || !MyMarker) return;
+  markerShows = shares;
+  SeaMarker& marker = *MarkerOf(*this);
+  marker.SailBar->SetValueSilently(shares[0]);
+  marker.CrewBar->SetValueSilently(shares[1]);
+  marker.HullBar->SetValueSilently(shares[2]);
 }
 
 Ref<Image> Ship::PrecisionImage() const { return MyMarker ? MarkerOf(*this)->Precision : nullptr; }

@@ -35,4 +35,5 @@ void Ship::SetSailsTextureAndMaterial(Asset<Texture> texture, Asset<Material> ma
     if (material) canvas->Wear(material);
     canvas->OwnLook().Set("_DetailAlbedoMap", texture);
   }
+  canvasShows = {};
 }

@@ -66,10 +66,12 @@ void Flutter(MeshRenderer& canvas, bool isAllowed, float force) {
 }
 
 // Canvas shakes most with the wind ahead.
-void ShowWind(const Ship& ship, float fairness) {
-  if (!ship.ParusesModel) return;
+void ShowWind(Ship& ship, float fairness) {
+  constexpr float unseen = 0.01f;
   float shake = 1.1f - fairness * 0.5f;
   float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f);
+  if (std::fabs(force - ship.canvasShows.force) < unseen || !ship.ParusesModel) return;
+  ship.canvasShows.force = force;
   bool isAllowed = ship.sailsController && ship.sailsController->WindAllowed();
   for (const Ref<Object>& panel : ship.ParusJunk)
     if (panel->ChildCount() > 0) Flutter(*panel->Child(0)->Get<MeshRenderer>(), isAllowed, force);
@@ -115,11 +117,12 @@ void Ship::MoveSails() {
 }
 
 void Ship::SailsRefresh() {
-  if (!sailsController) return;
   float shown = AlwaysShowFullSails ? 1 : Ship_CurrentSpeed;
   // From the deck a captain wants to see past his canvas.
   if ((is_Me || is_Preview) && Auto_camera::FirstPerson && !IsJunk()) shown *= 0.47f;
+  if ((shown == canvasShows.sails && Ship_TargetSpeed == canvasShows.order) || !sailsController) return;
   sailsController->SetSails(shown);
+  canvasShows = {.sails = shown, .order = Ship_TargetSpeed};
 }
 
 void Ship::UpdateSails() {

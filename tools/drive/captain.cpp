@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -89,8 +90,7 @@ class Quartermaster {
 
   std::optional<Command> Choose(const Ship& ship, const Intent& intent) {
     float heading = ship.Ship_RotationCurr360;
-    float turning = SignedDegrees(heading - lastHeading.value_or(heading)) * Play::FramesPerSecond;
-    lastHeading = heading;
+    float turning = SignedDegrees(heading - std::exchange(lastHeading, heading)) * Play::FramesPerSecond;
     if (ship.Ship_TargetSpeed != intent.sails)
       return ship.Ship_TargetSpeed < intent.sails ? Command::MoreSail : Command::LessSail;
 
@@ -102,19 +102,17 @@ class Quartermaster {
 
   // Between two presses lies a frame without one.
   void Press(std::optional<Command> wanted) {
-    if (pressed) {
-      if (wanted == pressed && Commands::RuleOf(*pressed).test == CommandRule::Hold) return;
-      hands.Put(*pressed, false);
-      pressed.reset();
-    } else if (wanted) {
-      hands.Put(*wanted, true);
-      pressed = wanted;
-    }
+    if (isDown && wanted == last && Commands::RuleOf(last).test == CommandRule::Hold) return;
+    if (!isDown && !wanted) return;
+    if (!isDown) last = *wanted;
+    isDown = !isDown;
+    hands.Put(last, isDown);
   }
 
   Hands& hands;
-  std::optional<Command> pressed;
-  std::optional<float> lastHeading;
+  Command last{};  // that he has pressed
+  bool isDown = false;
+  float lastHeading = B_Core::MyShip->Ship_RotationCurr360;
 };
 
 List<Vec2> NextMarks(Words& words) {
