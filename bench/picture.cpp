@@ -13,10 +13,14 @@
 #include "engine/picture/picture.h"
 #include "engine/picture/window.h"
 #include "engine/scene/object.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 #include "engine/sea/sky.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
 
 // How long a frame with eight ships at sea takes to draw at 1280 x 720, in a window that nobody sees. With a
 // software renderer many cores share the work, so this is time on the clock; beside it stands the work of all
@@ -36,6 +40,22 @@ void AddShip(int number) {
   smoke->rate = 20;
   smoke->life = {2, 3};
   smoke->size = {0.1f, 0.2f};
+}
+
+// With crews, flags, wakes, markers and the helm.
+void SailInCompany() {
+  Scenes::Open("Game");
+  Engine::RunFrame(1 / 60.0);
+  B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
+  constexpr const char* classes[] = {"Cutter", "Xebec", "Brig", "Corvette", "Galleon", "Junk2", "Bark"};
+  for (int i = 0; i < 7; ++i)
+    B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(classes[i]),
+                                     {.Flag = 105,
+                                      .SpounX = static_cast<float>(i % 4) * 1.6f,
+                                      .SpounY = static_cast<float>(i / 4 + 1) * 2.5f,
+                                      .Angle = 180,
+                                      .TargetSpped = 1});
+  for (int i = 0; i < 300; ++i) Engine::RunFrame(1 / 60.0);
 }
 
 struct Cost {
@@ -86,6 +106,12 @@ int main() {
   Engine::RunFrame(1 / 60.0);
   Print("with sea and sky");
   sea->UsePreset("low");
+  Print("with the plainest sea");
+  Engine::Reset();
+
+  SailInCompany();
+  Print("the game, seven ships ahead");
+  World::First<Sea>()->UsePreset("low");
   Print("with the plainest sea");
   Engine::Reset();
   Window::Close();

@@ -152,7 +152,7 @@ void FittingOut::Places(Tag visual) const {
 }
 
 void FittingOut::DeckView(Tag visual) const {
-  visual["FirstPersonCampos"].At(joinery.Helm().position + Vec3{0.018f, 0.07f, 0.095f});
+  visual["FirstPersonCampos"].At(joinery.Helm().position + Vec3{0.018f, 0.073f, 0.095f});
   visual["CaseDET"]["Helm"].At(joinery.Helm().position);
   // The right ones come first.
   int count = 0;

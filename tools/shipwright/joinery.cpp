@@ -9,7 +9,7 @@ namespace {
 const Color glazing{0.20f, 0.34f, 0.46f}, horn{0.98f, 0.88f, 0.60f}, iron{0.15f, 0.15f, 0.17f},
     gloom{0.05f, 0.04f, 0.04f}, bone{0.85f, 0.8f, 0.68f}, hemp{0.70f, 0.58f, 0.38f};
 
-constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.028f;
+constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f;
 
 // From 0 to 1: the middle of one of so many equal parts.
 float Middle(int i, int count) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(count); }
