@@ -14,6 +14,6 @@ void main() {
   float near = 1.0 - away;
   float shine = near * near * (0.3 + 0.45 * near) + near * (0.25 + ring * ring) * smoothstep(0.25, 0.8, lace) * 0.75;
   vec3 seen = _TintColor.rgb * shine + vec3(0.55, 0.2, 0.3) * max(shine - 0.6, 0.0);
-  shown = vec4(seen, min(shine, 1.0) * 0.7) * (1.0 - FogAt(place));
+  shown = vec4(seen, min(shine, 1.0) * 0.7) * (1.0 - fog.a);
 }
 #endif

@@ -15,6 +15,6 @@ void main() {
   float covers = smoothstep(0.2, 0.5, gold);
   vec3 metal = _TintColor.rgb * (0.8 + 0.3 * gold) + vec3(0.1, 0.2, 0.5) * smoothstep(0.6, 1.1, gold);
   vec3 sheen = _TintColor.rgb * (middle * line.w * 0.3);
-  shown = vec4(mix(sheen, metal, covers), max(covers, middle * line.w * 0.3)) * (1.0 - FogAt(place));
+  shown = vec4(mix(sheen, metal, covers), max(covers, middle * line.w * 0.3)) * (1.0 - fog.a);
 }
 #endif

@@ -4,6 +4,7 @@
 #include "foam.glsl"
 
 VARYING vec3 place;
+VARYING vec4 fog;
 VARYING vec2 source;
 VARYING float raised;  // how much of the bow's wave is here
 VARYING vec4 line;  // distances from the keel's line: this place, the bow's wave, the hull's side; how much foam
@@ -18,6 +19,7 @@ void main() {
   float beside = max(abs(across.x) - across.z, 0.0) / 0.05;
   raised = foamAndLift.y * exp(-beside * beside);
   place = vec3(position.x, RoundHeight(source, keep) + raised, position.y);
+  fog = FogBefore(place);
   line = vec4(across, foamAndLift.x);
   gl_Position = viewProjection * vec4(place, 1.0);
   // A little nearer than the water that it lies on, which has other triangles.

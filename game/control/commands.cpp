@@ -155,7 +155,8 @@ int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
   bool isPastSelected = false;
   for (int stack = 0; stack < profile.itemCount.Count(); ++stack) {
     int product = profile.itemProduct[stack];
-    if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0) continue;
+    if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0)
+      continue;
     const Tovar& goods = TowarListLoad::singletone->Tovars[product];
     if (goods._Type != KOR_global::SlotType::Canonballs) continue;
     if (&goods == selected)

@@ -71,7 +71,9 @@ void NewControlling::SetParusSpeed(float speedSet01) {
   ship.SailsRefresh();
 }
 
-bool NewControlling::CanSetSails() const { return !B_Core::MyShip->UnderAbordage && !BoardingResult->IsActive(); }
+bool NewControlling::CanSetSails() const {
+  return !B_Core::MyShip->UnderAbordage && !BoardingResult->IsActive();
+}
 
 void NewControlling::Set_spd_Icon(int parus) {
   SpeedToggle_Icon->SetSprite(parus == 0 ? ParusIcon_0 : parus == 50 ? ParusIcon_50 : ParusIcon_100);

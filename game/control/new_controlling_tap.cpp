@@ -30,7 +30,8 @@ bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, pla
 bool IsTooTight(const Ship& ship, const Vec3& away) {
   constexpr float WidestCircle = 6, Reach = 1;
   float turning = ship.rigidBody ? ship.rigidBody->spin.y : 0;
-  if (std::abs(ship.Ship_RotationChange) < 0.95f || turning == 0 || away.Length() > WidestCircle) return false;
+  if (std::abs(ship.Ship_RotationChange) < 0.95f || turning == 0 || away.Length() > WidestCircle)
+    return false;
   Vec3 toCentre = Cross(Up, ship.rigidBody->velocity) / turning;
   return (away + toCentre).Length() < toCentre.Length() - Reach;
 }
@@ -38,9 +39,7 @@ bool IsTooTight(const Ship& ship, const Vec3& away) {
 }  // namespace
 
 float RudderToward(float offCourse, int manoeuvre) {
-  constexpr struct {
-    float off, rudder;
-  } steps[] = {{0.8f, 1}, {0.4f, 0.5f}, {0.2f, 0.2f}};
+  constexpr struct { float off, rudder; } steps[] = {{0.8f, 1}, {0.4f, 0.5f}, {0.2f, 0.2f}};
   float tolerance = (static_cast<float>(manoeuvre) * 0.5f + 5) * 0.035f + 0.05f;
   for (auto [off, rudder] : steps)
     if (std::abs(offCourse) > off * tolerance) return std::copysign(rudder, offCourse);
@@ -90,9 +89,9 @@ void NewControlling::WatchPress() {
 
 bool NewControlling::IsTapOnWater() const {
   if (!V_input::Click[0] || !V_input::MeetsPlane[0]) return false;
-  bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim && !V_Core::Pause &&
-                   !V_Settings::singletone->SettingsWindow->IsActive() && !B_Core::MyShip->UnderAbordage &&
-                   !zoom && !Events::InTown;
+  bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim &&
+                   !V_Core::Pause && !V_Settings::singletone->SettingsWindow->IsActive() &&
+                   !B_Core::MyShip->UnderAbordage && !zoom && !Events::InTown;
   bool meantOtherThings = LockPointSea || wasCameraZoom || V_input::OnGui || V_input::OverGui;
   return isAllowed && !meantOtherThings && IsOpenWater(V_input::PlaneIntersect[0]);
 }
@@ -102,7 +101,8 @@ bool NewControlling::IsHelmTaken() const {
   auto steers = [](Command side) {
     return Commands::KeyWentDown(side) || V_input::PadEntryHeld(Commands::RuleOf(side).padEntry);
   };
-  bool byRudder = Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
+  bool byRudder =
+      Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
   bool bySails = IsGiven(Command::MoreSail) || IsGiven(Command::LessSail) || IsGiven(Command::NextSail);
   return B_Core::MyShip->UnderAbordage || (byRudder && !isDisabledShipRotation) ||
          (bySails && !isDisabledShipSails && !V_Network::IsListOrChatOpen());

@@ -1,5 +1,5 @@
-// The ship's way over the map while it sails at sea: the cell that it is in, the hours that pass, and the dots
-// that it leaves behind.
+// The ship's way over the map while it sails at sea: the cell that it is in, the hours that pass, and the
+// dots that it leaves behind.
 
 #include "engine/base/time.h"
 #include "engine/picture/sprite_renderer.h"
@@ -43,8 +43,8 @@ void NewControlling::ProcessSeaMovement() {
 
   Vec3 place = NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position());
   int column = NewGlobalMap::WrldToGridX(place.x), row = NewGlobalMap::WrldToGridY(place.z);
-  bool isNewCell = (PrevOWcrdX != UnknownCell && column != PrevOWcrdX) ||
-                   (PrevOWcrdY != UnknownCell && row != PrevOWcrdY);
+  bool isNewCell =
+      (PrevOWcrdX != UnknownCell && column != PrevOWcrdX) || (PrevOWcrdY != UnknownCell && row != PrevOWcrdY);
   PrevOWcrdX = column;
   PrevOWcrdY = row;
   if (isNewCell) map.OpenWorld(false, true, false);

@@ -41,7 +41,9 @@ bool IsDue(float& timer, float period) {
   return true;
 }
 
-float Share(int part, int whole) { return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0; }
+float Share(int part, int whole) {
+  return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+}
 
 void RunCinematicView() {
   if (NewControlling::cinematic_culldown > 0) NewControlling::cinematic_culldown -= Time::Frame();
@@ -138,7 +140,8 @@ void ServeQueue() {
   int last = Events::init_count;
   if (last < 0 || last >= queue.init_param.Count() - 1) return;
   bool isLocked = V_Network::TournamentMode || NewControlling::isDisabledEnemyShipSpawning;
-  if (!isLocked && queue.init_param[last] && !IsSecondGrimReaper(*queue.init_param[last])) Launch(queue, last);
+  if (!isLocked && queue.init_param[last] && !IsSecondGrimReaper(*queue.init_param[last]))
+    Launch(queue, last);
   --Events::init_count;
 }
 

@@ -45,7 +45,8 @@ TEST_F(TapToSail, BringsTheShipThereAndFurlsItsSails) {
 
 TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
-  for (Vec3 aside : {Vec3{2.5f, 0, 0}, Vec3{-3.5f, 0, 1}, Vec3{1.6f, 0, -1}, Vec3{0, 0, 3}, Vec3{-5, 0, -2}}) {
+  for (Vec3 aside :
+       {Vec3{2.5f, 0, 0}, Vec3{-3.5f, 0, 1}, Vec3{1.6f, 0, -1}, Vec3{0, 0, 3}, Vec3{-5, 0, -2}}) {
     Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
     Frames(240);
     Vec3 place = Mine().Owner().ToWorld(aside);

@@ -8,6 +8,6 @@ class Words;
 //   captain keys 120 Buoy_2 Buoy_0
 //
 // He rounds these marks on the outside, or all buoys in their order, and hands the ship back when he has done
-// so or when the seconds are over. `Captain.rounded` then tells how many he has rounded, `Captain.seconds` how
-// long he had the helm.
+// so or when the seconds are over. `Captain.rounded` then tells how many he has rounded, `Captain.seconds`
+// how long he had the helm.
 void LetCaptainSail(Words& words);
