@@ -153,7 +153,7 @@ float Commands::Strength(Command command) {
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
   int first = -1;
   bool isPastSelected = false;
-  for (int stack = 0; stack < profile.itemCount.Count(); ++stack) {
+  for (int stack = 0; stack < profile.StackCount(); ++stack) {
     int product = profile.itemProduct[stack];
     if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0)
       continue;

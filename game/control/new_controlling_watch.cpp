@@ -41,10 +41,6 @@ bool IsDue(float& timer, float period) {
   return true;
 }
 
-float Share(int part, int whole) {
-  return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
-}
-
 void RunCinematicView() {
   if (NewControlling::cinematic_culldown > 0) NewControlling::cinematic_culldown -= Time::Frame();
   float& left = NewControlling::cinematic;
@@ -163,7 +159,8 @@ void NewControlling::UpdateMyShip() {
 
 void NewControlling::ShowArtefactPower() {
   if (!ArtefactPower || ConfigPanel::ActiveArtefacts == -1) return;
-  ArtefactPower->SetValue(Share(SavesManager::Profile()->currentArtefactPower, ConfigPanel::__ArtefMagicMax));
+  ArtefactPower->SetValue(
+      V_math::Share(SavesManager::Profile()->currentArtefactPower, ConfigPanel::__ArtefMagicMax));
 }
 
 void NewControlling::LookForLoot() {
@@ -187,7 +184,8 @@ void NewControlling::Update2PerSec() {
   if (EnemyInAGR) {
     if (NEW_UI_aditional::singletne->UI_Journal->IsActive()) Journal::singletone->Close_Journal();
     for (int i = 0; i < std::min(CamAlignHP.Count(), CamShipLink.Count()); ++i)
-      if (Ref<Ship> ship = CamShipLink[i]) CamAlignHP[i]->fill = Share(ship->case_HP, ship->Max_HP_case);
+      if (Ref<Ship> ship = CamShipLink[i])
+        CamAlignHP[i]->fill = V_math::Share(ship->case_HP, ship->Max_HP_case);
   }
 
   Ship& mine = *B_Core::MyShip;

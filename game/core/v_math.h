@@ -74,6 +74,10 @@ class V_math : public Component {
   // As the rig's camera sees it: -0.5 to 0.5 across the screen, and the depth.
   static Vec3 WorldToScreenPos(const Vec3& world);
 
+  // For a bar: from 0 to 1, and 0 of nothing.
+  static float Share(int part, int whole) {
+    return whole > 0 ? Clamp01(static_cast<float>(part) / static_cast<float>(whole)) : 0;
+  }
   static void Limit(float& v, float min, float max) { v = Clamp(v, min, max); }
   static bool In(int item, std::initializer_list<int> items) {
     return std::find(items.begin(), items.end(), item) != items.end();

@@ -10,6 +10,7 @@
 #include "engine/sound/source.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
@@ -29,9 +30,7 @@ namespace {
 
 // The last second is counted in tenths.
 std::string WaitText(float seconds) {
-  if (seconds > 1) return ToText(std::llround(seconds));
-  long long tenths = std::llround(std::max(seconds, 0.0f) * 10);
-  return ToText(tenths / 10) + "." + ToText(tenths % 10);
+  return seconds > 1 ? ToText(std::llround(seconds)) : TextFormatting::Tenths(std::max(seconds, 0.0f), true);
 }
 
 void CoolArtefacts(const Ship& ship) {

@@ -4,6 +4,7 @@
 #include "engine/interface/slider.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
 #include "game/ships/sea_marker.h"
@@ -23,10 +24,6 @@ SeaMarker* MarkerOf(const Ship& ship) {
 }
 
 Color& FillOf(const Ref<Slider>& bar) { return bar->Owner().Child(0)->Child(0)->Get<Image>()->color; }
-
-float Share(int left, int most) {
-  return most > 0 ? Clamp01(static_cast<float>(left) / static_cast<float>(most)) : 0;
-}
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
@@ -104,8 +101,8 @@ void Ship::EnableShipMarker() {
 }
 
 void Ship::RefreshMarkerBars() {
-  Array<float, 3> shares{
-      {Share(parus_HP, Max_HP_parus), Share(team_HP, Max_HP_team), Share(case_HP, Max_HP_case)}};
+  Array<float, 3> shares{{V_math::Share(parus_HP, Max_HP_parus), V_math::Share(team_HP, Max_HP_team),
+                          V_math::Share(case_HP, Max_HP_case)}};
   if (IsTower) shares = {{0, shares[2], 0}};
   if (shares == markerShows || !MyMarker) return;
   markerShows = shares;
