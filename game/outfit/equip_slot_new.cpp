@@ -1,7 +1,11 @@
 #include "game/outfit/equip_slot_new.h"
 
+#include <algorithm>
+#include <array>
+
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/items_table.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
@@ -11,27 +15,13 @@ using KOR_global::SlotType;
 // The words of the goods' sources.
 template <>
 struct EnumNames<SlotType> {
-  static constexpr std::pair<const char*, SlotType> values[] = {
-      {"sails", SlotType::Parus},
-      {"pistol", SlotType::Guns},
-      {"plating", SlotType::Case},
-      {"spyglass", SlotType::Zoom},
-      {"artefact", SlotType::Artefact},
-      {"cannons", SlotType::Canon},
-      {"flag", SlotType::Flag},
-      {"arms", SlotType::Herb},
-      {"paint", SlotType::Case_color},
-      {"aura", SlotType::decor_aura},
-      {"water", SlotType::decor_water},
-      {"trail", SlotType::decor_patch},
-      {"figurehead", SlotType::decor_nose},
-      {"trim", SlotType::decor_bort},
-      {"ship", SlotType::SHIP},
-      {"gun-officer", SlotType::Officer_Canon},
-      {"sail-officer", SlotType::Officer_Parus},
-      {"boarding-officer", SlotType::Officer_Abordage},
-      {"faction", SlotType::Fraction},
-  };
+  static constexpr auto values = [] {
+    std::array<std::pair<const char*, SlotType>, std::size(ItemsTable::Kinds)> names{};
+    std::ranges::transform(ItemsTable::Kinds, names.begin(), [](const auto& kind) {
+      return std::pair{kind.name.data(), kind.value};
+    });
+    return names;
+  }();
 };
 
 static const ComponentClass<EquipSlot_new> registered("EquipSlot_new");

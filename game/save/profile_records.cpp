@@ -134,6 +134,7 @@ void SaveDataFractions::ChangeFrac2Player(int Fraction, int ChangeIt) {
     if (after != before) {
       Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], ChangeIt);
       toast.HideTime = 4;
+      toast.RotIcon = true;
       V_Notify::AddNotify(toast);
     }
   }

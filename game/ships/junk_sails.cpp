@@ -15,8 +15,6 @@ void JunkSails::Fields(FieldList& f) {
 void JunkSails::SetSails(float value) {
   // Panels that overlap would blow through each other.
   windAllowed = value > 0.96f;
-  if (value == shown) return;
-  shown = value;
   for (int i = 0; i < ParusJunk.Count(); ++i) {
     const Object &set = *ParusJunkStartPos[i], &furled = *ParusJunkFinPos[i];
     ParusJunk[i]->SetLocalPosition(set.LocalPosition() * value + furled.LocalPosition() * (1 - value));

@@ -12,7 +12,4 @@ class JunkSails : public SailsController {
   void SetSails(float value) override;
 
   static void Fields(FieldList& f);
-
- private:
-  float shown = -1;
 };

@@ -121,6 +121,14 @@ TEST_F(ProfileTest, NobodyNeedsTheSameFlagTwice) {
   EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(flag, Hold), 1);
 }
 
+// The pictures of flags lie on their side.
+TEST_F(ProfileTest, AToastOfStandingHangsItsFlagUpright) {
+  SavesManager::Fractions().ChangeFrac2Player(5, -20);
+  const Image& flag = *V_Notify::singletone->NotifyIcon[0];
+  ASSERT_TRUE(flag.GetSprite());
+  EXPECT_NEAR(flag.Owner().LocalEuler().z, 270, 0.1f);
+}
+
 TEST_F(ProfileTest, AFullPlaceSaysWhichItIs) {
   for (int town = 100; Add(Shot, 1, town); ++town) {
   }

@@ -4,6 +4,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
 #include "tools/drive/words.h"
 
 namespace {
@@ -48,6 +49,7 @@ void RaiseToast(Words& words) {
   std::string kind = words.Next("plain, red, green or banner");
   toast.text = words.Rest("a text");
   toast.isAch = kind == "banner";
+  toast.RotIcon = NewGlobalMap::singletone->FractionFlags.Contains(toast.view);
   toast.ColorRed = kind == "red";
   toast.ColorGreen = kind == "green" || toast.isAch;
   if (toast.isAch) {
