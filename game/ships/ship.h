@@ -338,17 +338,49 @@ class Ship : public Component {
   void ClearPFX_caller();
   void ClearPatchPFX();
 
-  // ---- damage and fire, artefacts, the computer's orders and the mirror of another player will live here
+  // ---- broadsides (ship_gunnery.cpp)
+
+  // 0 when nothing fired, 1 for the left side alone, else -1. A `MultiplayerPrecission` above 0 and a
+  // `ShootCount` other than -1 take the place of the ship's own.
+  int CTRL_Shoot(const Tovar& /*CanonTovar*/, bool /*LeftBort*/, bool /*RightBort*/, float /*Prec_mul*/,
+                 bool /*SendMultiplayer*/, float /*MultiplayerPrecission*/ = -1, int /*ShootCount*/ = -1) {
+    return 0;
+  }
+  // The ring on its marker that fills while the player aims at it.
+  void ChangeMyAimState(bool /*isActivate*/) {}
+
+  // ---- hits, and what they leave (ship_damage.cpp)
 
   void DamageShip(int /*hull*/, int /*sails*/, int /*crew*/, ShipDamageType, bool /*RefreshView*/,
                   bool /*FromUs*/) {}
+  int GetDmgCaseWithDefence(int baseDmgCase) const { return baseDmgCase; }
+  void ShowDamageDeal(int /*damageDeal*/, Ref<Object> /*parent*/) {}
   void RefreshShipDamageView() {}
   void FireFreqUpdate() {}
-  void UpdateArtefacts() {}
-  void ResetMyArtefacts() {}
+
+  // ---- defeat (ship_defeat.cpp)
+
+  void CheckForDestroing_And_SWIM() { Swim(); }
+  void CheckForDestroing_TOWER() {}
+
+  // ---- the computer at the helm (ship_captain.cpp), and in a tower (ship_tower.cpp)
+
   void UpdateAI() {}
   void UpdateTowerLogic() {}
+
+  // ---- the mirror of another player (ship_mirror.cpp)
+
   void UpdateMultiplayer() {}
+
+  // ---- artefacts will live here
+
+  struct ArtefactTargets {
+    Ref<Ship> OctoTrg, MeteorFlashMortarMnogostwTrg, FlameThrowTrg;
+  };
+  void RunArtefact(int /*SlotActivation*/, float /*power*/, const ArtefactTargets&, bool /*AnyEnemyFar*/,
+                   bool /*SendNetwork*/) {}
+  void UpdateArtefacts() {}
+  void ResetMyArtefacts() {}
 
   // ---- each frame (ship_frame.cpp)
 

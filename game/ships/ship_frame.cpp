@@ -172,7 +172,7 @@ void Ship::MyUpdate() {
 }
 
 void Ship::UpdateShipLogic() {
-  Swim();
+  CheckForDestroing_And_SWIM();
   MoveSails();
 }
 
