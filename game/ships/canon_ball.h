@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -7,6 +9,15 @@
 class Ship;
 class Template;
 struct Tovar;
+
+// What is seen and heard at the muzzle when a ball leaves it.
+struct Discharge {
+  bool isHeard = true;
+  float heardInFullTo = 3, heardTo = 24;
+  std::optional<float> smokeYaw;  // degrees; none for a shot without smoke
+  float flashRange = 0.5f;
+  int dimmestFlash = 9, brightestFlash = 13;
+};
 
 // One shot. Whoever fires it has decided whether it hits; its damage is dealt when it arrives. Its flight,
 // and what a shield does to it, will live here.
@@ -30,4 +41,15 @@ class CanonBall : public Component {
 
   // To the target's hull, before its defence.
   int DamageCase() const;
+
+  // ---- firing it (canon_ball_shot.cpp): load it, aim it, let it leave
+
+  // It waits, switched off.
+  static Ref<CanonBall> Load(const Template& kind, Ship& owner, const Tovar* ammunition);
+  // At one of the ship's hit points, or among the men on its deck while they are fought there.
+  void AimToHit(Ship& ship);
+  // It will fall short of the ship.
+  void AimToMiss(Ship& ship);
+  // The smoke is that of its owner's guns.
+  void Leave(const Vec3& muzzle, const Discharge& discharge);
 };

@@ -1,0 +1,83 @@
+// How a ball is fired, be it from a broadside, a tower or a chase gun.
+
+#include "engine/base/random.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/land_shoot.h"
+#include "game/ships/b_core.h"
+#include "game/ships/canon_ball.h"
+#include "game/ships/ship.h"
+#include "game/world/v_light.h"
+
+namespace {
+
+// A model that has no such points is hit in its middle.
+Ref<Object> AnyOf(const Ref<Object>& points, Ship& ship) {
+  if (!points || points->ChildCount() == 0) return ship.Owner();
+  return points->Child(Random::Range(0, points->ChildCount()));
+}
+
+void WarnFighters(const Vec3& spot) {
+  Asset<Template> mark = Explore::Singletone->HitFromShipTelegraph;
+  if (!mark) return;
+  LandShoot& strike = *World::Copy(*mark, Pose{spot + Up * 0.005f, {}})->Get<LandShoot>();
+  strike.shoot = true;
+  strike.timer = 1.2f;
+}
+
+// Three quarters of the way, and a little astray.
+Vec3 ShortOf(const Vec3& target, const Vec3& muzzle) {
+  constexpr float scatter = 0.7f, depth = -0.07f;
+  Vec3 spot = (muzzle + target * 3) / 4;
+  return {spot.x + Random::Range(-scatter, scatter), depth, spot.z + Random::Range(-scatter, scatter)};
+}
+
+void Show(const Discharge& discharge, const Vec3& muzzle, Asset<Template> smoke) {
+  if (discharge.isHeard) {
+    const List<Asset<Sound>>& bangs = B_Core::MySelf->Shooting;
+    V_Sound_Music::PlayClipAt(bangs[Random::Range(0, bangs.Count())], muzzle, 1, discharge.heardInFullTo,
+                              discharge.heardTo);
+  }
+  if (discharge.smokeYaw && smoke)
+    World::Copy(*smoke, Pose{muzzle, Quat::AxisAngle(Up, *discharge.smokeYaw)});
+  int intensity = Random::Range(discharge.dimmestFlash, discharge.brightestFlash + 1);
+  V_light::PutLight(muzzle, discharge.flashRange, static_cast<float>(intensity), V_light::colorCanonFire);
+}
+
+}  // namespace
+
+Ref<CanonBall> CanonBall::Load(const Template& kind, Ship& owner, const Tovar* ammunition) {
+  Ref<CanonBall> ball = World::Copy(kind)->Get<CanonBall>();
+  ball->Owner().SetActive(false);
+  ball->Owner_ = owner;
+  ball->CanonTovar = ammunition;
+  return ball;
+}
+
+void CanonBall::AimToHit(Ship& ship) {
+  bool isOnDeck = ship.UnderAbordage && Explore::AbordageMode;
+  FlyTo = AnyOf(isOnDeck ? ship.CrewSpounPoints : ship.MyShootTargets, ship);
+  FlyToMiss = FlyTo->Position();
+  target = ship.Owner();
+  targetAsShip = ship;
+  ToWater = false;
+  if (!isOnDeck) return;
+  // The mark on the deck has an explosion of its own.
+  HitFX_layer1 = HitFX_layer2 = HitFX_layer3 = {};
+  WarnFighters(FlyToMiss);
+}
+
+void CanonBall::AimToMiss(Ship& ship) {
+  FlyTo = ship.Owner();
+  ToWater = true;
+}
+
+void CanonBall::Leave(const Vec3& muzzle, const Discharge& discharge) {
+  Show(discharge, muzzle, Owner_ ? Owner_->Shoot : Asset<Template>{});
+  if (ToWater && FlyTo) FlyToMiss = ShortOf(FlyTo->Position(), muzzle);
+  Owner().SetPosition(muzzle);
+  Owner().SetRotation({});
+  Owner().SetActive(true);
+}
