@@ -23,9 +23,17 @@ enum class CommandTypes {
   WaitForNextScriptStep = 46,
   MultiChice = 350,
   ShowChoiceWindow = 352,
+  IfSpecialShipBoarded = 356,
+  MultiPhaseSeaBattle = 360,
 };
 
-enum class TaskTypes { Null = 0, IfDestroyedInPreviousFight = 10, IfBoardedInPreviousFight = 11 };
+enum class TaskTypes {
+  Null = 0,
+  IfDestroyedInPreviousFight = 10,
+  IfBoardedInPreviousFight = 11,
+  IfBoardedSpecialShipInPreviousFight = 12,
+  IfDestroyedSpecialShipInPreviousFight = 13,
+};
 
 struct TaskCondition {
   TaskTypes type = TaskTypes::Null;

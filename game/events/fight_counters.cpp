@@ -1,0 +1,114 @@
+#include "game/events/fight_counters.h"
+
+#include "engine/base/text.h"
+#include "game/core/log.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+
+namespace FightCounters {
+namespace {
+
+using enum CommandTypes;
+
+constexpr int AnyFaction = -1;
+
+// The steps and conditions that ask for a deed.
+struct Askers {
+  CommandTypes ever, inLastFight;
+  TaskTypes anyShip, specialShip;
+};
+
+Askers AskersOf(Deed deed) {
+  using Task = TaskTypes;
+  if (deed == Deed::Boarding)
+    return {IfDoneBoardings, IfBoardedInPreviousFight, Task::IfBoardedInPreviousFight,
+            Task::IfBoardedSpecialShipInPreviousFight};
+  return {IfDoneEnemyDestructions, IfEnemyDestroyedInPreviousFight, Task::IfDestroyedInPreviousFight,
+          Task::IfDestroyedSpecialShipInPreviousFight};
+}
+
+// None beyond the ends of the script.
+CMD* StepAt(NewEvent& event, int index) {
+  return index >= 0 && index < event.SCR.Count() ? &event.SCR[index] : nullptr;
+}
+
+bool IsCondition(const CMD* step) { return step && !step->DO && !step->WAIT; }
+
+// The first step that a script has not passed yet.
+int PastWait(NewEvent& event) {
+  const CMD* current = StepAt(event, event.EXE);
+  return event.EXE.Get() + (current && current->WAIT ? 1 : 0);
+}
+
+void LogCount(const CMD& step) {
+  if (!Log::needDebugLogged(Log::Lvl::std)) return;
+  std::string count = step.param_int_save->ToString();
+  auto of = [&](int at) { return at < step.param_int.Count() ? " of " + ToText(step.param_int[at]) : ""; };
+  if (step.type == IfEnemyDestroyedInPreviousFight) Log::OutDebug("ThisQwest kill = " + count);
+  if (step.type == IfBoardedInPreviousFight) Log::OutDebug("ThisQwest Abord = " + count + of(0));
+  if (step.type == IfDoneBoardings) Log::OutDebug("Qwest Abord = " + count + of(1));
+}
+
+void Raise(CMD& step) {
+  if (!step.param_int_save) return;
+  step.param_int_save = *step.param_int_save + 1;
+  LogCount(step);
+}
+
+void RaiseChoices(CMD& step, Deed deed, std::optional<std::string_view> shipID) {
+  Askers askers = AskersOf(deed);
+  for (OptionsForTask& option : step.multiChoice)
+    for (TaskCondition& condition : option.conditions)
+      if (condition.type == askers.anyShip ||
+          (condition.type == askers.specialShip && condition.valueName == shipID))
+        ++condition.counterForTask;
+}
+
+// In the first step that asks for it, of the conditions from `first` to `last`.
+void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
+  for (int i = first; i <= last && IsCondition(StepAt(event, i)); ++i) {
+    CMD& step = event.SCR[i];
+    if (step.type != AskersOf(deed).ever || step.param_int.empty()) continue;
+    if (step.param_int[0] == AnyFaction || step.param_int[0] == faction) return Raise(step);
+  }
+}
+
+}  // namespace
+
+void CountEverywhere(Deed deed, int faction) {
+  for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList())
+    if (event->ENABLE == 1) CountAhead(*event, PastWait(*event), event->SCR.Count(), deed, faction);
+}
+
+void CountEverywhereUnsailed(Deed deed, int faction, const NewEvent& fighting) {
+  for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) {
+    int last = event.get() == &fighting ? event->EXE.Get() : event->SCR.Count();
+    if (event->ENABLE == 1) CountAhead(*event, event->EXE, last, deed, faction);
+  }
+}
+
+void CountInSender(Deed deed, NewEvent& sender, std::optional<std::string_view> shipID) {
+  CMD* next = StepAt(sender, sender.EXE.Get() + 1);
+  if (sender.ENABLE != 1 || !next) return;
+  bool namesShip = !next->param_str.empty() && next->param_str[0] == shipID;
+  if (next->type == AskersOf(deed).inLastFight) Raise(*next);
+  if (next->type == MultiChice) RaiseChoices(*next, deed, shipID);
+  if (next->type == IfSpecialShipBoarded && deed == Deed::Boarding && namesShip) Raise(*next);
+}
+
+void CountListedInSender(NewEvent& sender) {
+  if (sender.ENABLE != 1) return;
+  CMD* next = StepAt(sender, sender.EXE.Get() + 1);
+  for (int i = PastWait(sender); IsCondition(StepAt(sender, i)); ++i) {
+    if (sender.SCR[i].type == IfEnemyDestroyedInPreviousFight) return Raise(sender.SCR[i]);
+    if (next && next->type == MultiChice) return RaiseChoices(*next, Deed::Destruction, {});
+  }
+}
+
+void CountInWaves(NewEvent* event, WaterFightCondiotonType what) {
+  CMD* step = event ? StepAt(*event, event->EXE) : nullptr;
+  if (step && step->type == MultiPhaseSeaBattle && step->waterMultiPhase)
+    ++step->waterMultiPhase->statistics[what];
+}
+
+}  // namespace FightCounters

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "game/events/cmd.h"
+
+struct NewEvent;
+
+// Scripts ask what the player has sunk and boarded. Fights, sailed or left to the crew, raise the counters of
+// the steps that ask.
+namespace FightCounters {
+
+enum class Deed { Destruction, Boarding };
+
+// ---- all running scripts. Each counts a ship once at most, and only in the conditions that it stands
+// before.
+
+void CountEverywhere(Deed deed, int faction);
+// For a fight that is left to the crew. No script that waits counts it, and the one that offered the fight
+// only in its current step.
+void CountEverywhereUnsailed(Deed deed, int faction, const NewEvent& fighting);
+
+// ---- the script that sent the ship, if it still runs
+
+// In the step after the current one. Conditions on a special ship count only that `shipID`.
+void CountInSender(Deed deed, NewEvent& sender, std::optional<std::string_view> shipID = {});
+// For a listed ship that the crew has beaten alone: the step that asks may stand further on.
+void CountListedInSender(NewEvent& sender);
+
+// ---- a battle in waves, if the script stands at one. There may be no script.
+
+void CountInWaves(NewEvent* event, WaterFightCondiotonType what);
+
+}  // namespace FightCounters
