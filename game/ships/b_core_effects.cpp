@@ -40,6 +40,7 @@ Vec3 AtHeight(Vec3 where, float y) { return {where.x, y, where.z}; }
 void B_Core::EffectFields(FieldList& f) {
   f.Content("Pref_PickUp", &B_Core::Pref_PickUp);
   f.Content("MineTemplate", &B_Core::MineTemplate);
+  f.Content("AllSnarTypeList", &B_Core::AllSnarTypeList);
   f.Content("SmallWaterSplash", &B_Core::SmallWaterSplash);
   f.Content("EpicWaterSplash", &B_Core::EpicWaterSplash);
   f.Content("Flash", &B_Core::Flash);

@@ -42,6 +42,8 @@ class CanonBall : public Component {
   // To the target's hull, before its defence.
   int DamageCase() const;
 
+  static void Fields(FieldList& f);
+
   // ---- firing it (canon_ball_shot.cpp): load it, aim it, let it leave
 
   // It waits, switched off.
