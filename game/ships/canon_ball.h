@@ -19,8 +19,8 @@ struct Discharge {
   int dimmestFlash = 9, brightestFlash = 13;
 };
 
-// One shot. Whoever fires it has decided whether it hits; its damage is dealt when it arrives. Its flight,
-// and what a shield does to it, will live here.
+// One shot. Whoever fires it has decided whether it hits; it then flies by itself, follows its target, and
+// deals its damage when it arrives, unless a shield stops it.
 class CanonBall : public Component {
  public:
   Ref<Ship> Owner_;
@@ -42,8 +42,6 @@ class CanonBall : public Component {
   // To the target's hull, before its defence.
   int DamageCase() const;
 
-  static void Fields(FieldList& f);
-
   // ---- firing it (canon_ball_shot.cpp): load it, aim it, let it leave
 
   // It waits, switched off.
@@ -54,4 +52,22 @@ class CanonBall : public Component {
   void AimToMiss(Ship& ship);
   // The smoke is that of its owner's guns.
   void Leave(const Vec3& muzzle, const Discharge& discharge);
+
+  // ---- its flight
+
+  static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnFrame() override;
+
+ private:
+  void Fly(const Vec3& onLine, float dst);
+  void Arrive(const Vec3& onLine);
+  bool IsWithinShield(const Vec3& place) const;
+  bool StrikeShield(const Vec3& place) const;
+  void StrikeShip(Ship& ship) const;
+  void DealDamage(Ship& ship) const;
+
+  float FlyProc = 0;  // how far it has flown
+  // Whose it is: it may outlive its owner.
+  bool isPlayers = false, isComputers = false;
 };

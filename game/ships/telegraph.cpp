@@ -1,12 +1,154 @@
 #include "game/ships/telegraph.h"
 
+#include <utility>
+
+#include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/ships/ship.h"
+#include "game/ships/zone_rules.h"
 
 static const ComponentClass<Telegraph> registered("Telegraph");
 
+constexpr float ScanPeriod = 0.25f;
+
 void Telegraph::Fields(FieldList& f) {
+  f.Content("WithDamage", &Telegraph::WithDamage);
+  f.Game("DmgTimer", &Telegraph::DmgTimer);
+  f.Content("DmgStartAfterSec", &Telegraph::DmgStartAfterSec);
+  f.Content("DmgFrecSec", &Telegraph::DmgFrecSec);
+  f.Content("DmgEndAfterSec", &Telegraph::DmgEndAfterSec);
+  f.Content("DmgCase", &Telegraph::DmgCase);
+  f.Content("DmgPars", &Telegraph::DmgPars);
+  f.Content("DmgTeam", &Telegraph::DmgTeam);
+  f.Game("DmgFromMe", &Telegraph::DmgFromMe);
+  f.Content("DmdDestroyAfter", &Telegraph::DmdDestroyAfter);
   f.Content("Linear", &Telegraph::Linear);
   f.Content("Cone", &Telegraph::Cone);
   f.Content("Radius", &Telegraph::Radius);
   f.Content("WideGrad", &Telegraph::WideGrad);
+  f.Content("StartVisiblity", &Telegraph::StartVisiblity);
+  f.Game("GetVisiblity", &Telegraph::GetVisiblity);
+  f.Game("MyTargets", &Telegraph::MyTargets);
+  f.Game("MyTargZone", &Telegraph::MyTargZone);
+  f.Operation("SetVisible", &Telegraph::SetVisible);
+  f.Operation("AllowShow", &Telegraph::AllowShow);
+}
+
+void Telegraph::OnFirstRun() {
+  bearer = Owner().GetAbove<Ship>();
+  if (Cone && !Linear) SetParams_Cone(Radius, WideGrad);
+  SetVisible(StartVisiblity);
+  SetColor();
+}
+
+void Telegraph::OnFrame() {
+  TimerScan += Time::Frame();
+  if (TimerScan > ScanPeriod) {
+    TimerScan = 0;
+    Scan();
+  }
+  if (WithDamage && GetVisiblity) RunDamage();
+}
+
+// ---- shape
+
+void Telegraph::SetParams_Cone(float radius, float WideGraduses) {
+  constexpr float thinnest = 0.5f;
+  Radius = radius;
+  WideGrad = std::max(thinnest, WideGraduses);
+}
+
+void Telegraph::SetParams_Circle(float radius) {
+  Cone = false;
+  Radius = radius;
+}
+
+void Telegraph::SetParams_Line(float length, float width) {
+  Radius = length;
+  WideGrad = width * 0.1f;
+}
+
+float Telegraph::YawRadians() const {
+  Vec3 ahead = Owner().ForwardAxis();
+  return std::atan2(ahead.x, ahead.z);
+}
+
+// ---- who is in it
+
+void Telegraph::Scan() {
+  if (Linear) HideAimMark();
+  MyTargets = {};
+  MyTargZone = {};
+  if (Linear && !GetVisiblity) return;
+
+  Vec3 here = Owner().Position();
+  float yaw = YawRadians();
+  float reach = Radius + (Linear ? WideGrad + ZoneRules::LaneMargin : 0);
+  int found = 0;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship) continue;
+    Vec3 away = ship->Owner().Position() - here;
+    Vec2 offset{away.x, away.z};
+    if (offset.LengthSquared() > reach * reach || !MayList(*ship)) continue;
+    std::optional<int> band = BandOf(offset, yaw);
+    if (!band) continue;
+    MyTargets[found] = ship;
+    MyTargZone[found] = *band;
+    if (++found == MyTargets.Count()) return;
+  }
+}
+
+bool Telegraph::MayList(const Ship& ship) const {
+  if (ship.DEFEATED || !ship.canBeTargeted || &ship == bearer.Get()) return false;
+  return !myShip || myShip->IsEnemyOf(ship);
+}
+
+std::optional<int> Telegraph::BandOf(Vec2 offset, float yaw) const {
+  if (Linear) return ZoneRules::BandInLane(offset, yaw, Radius, WideGrad);
+  if (Cone) return ZoneRules::BandInCone(offset, yaw, Radius, WideRadians());
+  return ZoneRules::BandInCircle(offset, Radius);
+}
+
+// The guns show it again for as long as they aim at that ship.
+void Telegraph::HideAimMark() const {
+  if (MyTargets[0] && MyTargets[0]->MyMarker) MyTargets[0]->ChangeMyAimState(false);
+}
+
+// ---- damage
+
+void Telegraph::RunDamage() {
+  DmgTimer += Time::Frame();
+  if (DmgTimer <= DmgStartAfterSec) return;
+  if (!std::exchange(hasStruck, true)) DmgStartAditionalFunc();
+  DmgFrecTimer -= Time::Frame();
+  if (DmgFrecTimer < 0) {
+    DmgFrecTimer = DmgFrecSec;
+    HurtTargets();
+  }
+  if (DmgTimer <= DmgEndAfterSec) return;
+  if (DmdDestroyAfter) return World::Destroy(Ref<Object>(Owner()));
+  SetVisible(false);
+  DmgTimer = DmgFrecTimer = 0;
+  hasStruck = false;
+}
+
+void Telegraph::HurtTargets() {
+  for (const Ref<Ship>& ship : MyTargets)
+    if (ship) ship->DamageShip(DmgCase, DmgPars, DmgTeam, ShipDamageType::Plain, true, DmgFromMe);
+  MyTargZone = {};
+}
+
+// ---- looks
+
+void Telegraph::SetVisible(bool Vis) {
+  if (!allowShow || GetVisiblity == Vis) return;
+  GetVisiblity = Vis;
+  if (Linear && Vis) HideAimMark();
+}
+
+void Telegraph::AllowShow(bool allow) {
+  allowShow = true;
+  SetVisible(allow);
+  allowShow = allow;
 }

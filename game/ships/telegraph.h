@@ -1,16 +1,17 @@
 #pragma once
 
-#include "engine/assets/asset.h"
+#include <optional>
+
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/v_delegate.h"
 
-class Material;
 class Ship;
 
 // A zone that is drawn on the water and knows the enemies in it: the cone of an enemy's guns, the lane of the
-// player's, or the circle where something is about to strike. Its scans, its damage and its looks will live
-// here.
+// player's, or the circle where something is about to strike. It lies level however its object leans, and
+// opens along that object's +z.
 class Telegraph : public Component {
  public:
   // ---- shape: a line, a cone, or else a circle
@@ -19,9 +20,14 @@ class Telegraph : public Component {
   float Radius = 0;
   float WideGrad = 0;  // degrees of a cone, units of a line
 
-  void SetParams_Cone(float /*radius*/, float /*WideGraduses*/) {}
-  void SetParams_Circle(float /*radius*/) {}
-  void SetParams_Line(float /*length*/, float /*width*/) {}
+  void SetParams_Cone(float radius, float WideGraduses);
+  void SetParams_Circle(float radius);
+  // The width is in tenths of a unit.
+  void SetParams_Line(float length, float width);
+  bool IsCircle() const { return !Linear && !Cone; }
+  // Where it looks, and how far a cone opens to each side of that.
+  float YawRadians() const;
+  float WideRadians() const { return (WideGrad + 2) * DegToRad; }
 
   // ---- who is in it
 
@@ -29,7 +35,7 @@ class Telegraph : public Component {
   Array<Ref<Ship>, 3> MyTargets{};
   Array<int, 3> MyTargZone{};  // 0 near, 1 middle, 2 far
 
-  // Ships of its side are left out.
+  // Ships of its side are left out. So is the ship of which it is a part, with or without an owner.
   void SetOwner(Ref<Ship> ship) { myShip = ship; }
   Ref<Ship> OwnerShip() const { return myShip; }
 
@@ -46,17 +52,27 @@ class Telegraph : public Component {
   // ---- looks
 
   bool StartVisiblity = false, GetVisiblity = false;
-  Ref<Object> Circle, Wide, Mid, Thin;  // the last three are cones
-  Asset<Material> Tel_Cone_RAD;
 
-  void SetVisible(bool Vis) { GetVisiblity = Vis; }
+  void SetVisible(bool Vis);
   // Shows it, or hides it until it is allowed again.
-  void AllowShow(bool /*allow*/) {}
+  void AllowShow(bool allow);
   // The player's zones are blue.
   void SetColor() {}
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnFrame() override;
 
  private:
-  Ref<Ship> myShip;
+  void Scan();
+  bool MayList(const Ship& ship) const;
+  std::optional<int> BandOf(Vec2 offset, float yaw) const;
+  void HideAimMark() const;
+  void RunDamage();
+  void HurtTargets();
+
+  Ref<Ship> myShip, bearer;
+  float TimerScan = 0, DmgFrecTimer = 0;
+  bool hasStruck = false;
+  bool allowShow = true;
 };
