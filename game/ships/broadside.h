@@ -17,7 +17,6 @@ struct Broadside {
   Ref<Telegraph> Telegraph_;   // the zone that it covers
   float telegrCulldown = 0;    // for so long after a shot the zone is hidden
   float PrecissionTime = 0;    // for how long it has aimed
-  float AlarmSygnal_2sec = 0;  // the warning before an enemy fires
   float AUTO_reload = 5;
   Ref<Ship> lastTarget;
   int myLastTargetZone = 0;  // 0 near, 1 middle, 2 far

@@ -159,9 +159,13 @@ class Ship : public Component {
 
   // ---- the computer at the helm
 
-  bool ESC_SURREND = false;  // has given up, or flees
+  bool hasCaptain = true;    // without one it keeps its sails and its rudder as they are
+  bool ESC_SURREND = false;  // has given up, and flees for good
+  // It flees with fewer points of hull or of crew; never, when the first is not above 0.
   float AI_surrender_value = 0.35f, AI_surrender_value_team = 0.35f;
-  float AutoScanTimer = 0;
+  float AutoScanTimer = 0;  // since the lookout has last looked for obstacles
+  // For so long it turns away from one on its left or its right.
+  float AlarmSygnal_L_2sec = 0, AlarmSygnal_R_2sec = 0;
   float RadialTarget = 0;  // radians, on the circle around its enemy
   // Each new ship gets another side from which to come, in radians.
   static inline float positionAround = 0;
@@ -307,6 +311,8 @@ class Ship : public Component {
   // It has been spied out: all bars are shown.
   void EnableShipMarker();
   void RefreshMarkerBars();
+  // It has given up.
+  void PaleMarkerBars();
   Ref<Image> PrecisionImage() const;
   Ref<Image> RelationsRenderer() const;
 
@@ -365,8 +371,12 @@ class Ship : public Component {
 
   // ---- the computer at the helm (ship_captain.cpp), and in a tower (ship_tower.cpp)
 
-  void UpdateAI() {}
-  void UpdateTowerLogic() {}
+  void UpdateAI();
+  // Sets the rudder for a turn by so many degrees.
+  void RotateAngles(float angleDifferense);
+  void AimTower();
+  // Lets the balls of a volley leave one by one. While the map is shown, that is all that any ship does.
+  void UpdateTowerLogic();
 
   // ---- the mirror of another player (ship_mirror.cpp)
 

@@ -46,6 +46,7 @@ void SharedFields(FieldList& f) {
 void RuleFields(FieldList& f) {
   f.Content("CaseIndex", &Ship::CaseIndex);
   f.Content("IsTower", &Ship::IsTower);
+  f.Content("is_AI", &Ship::is_AI);
   f.Content("FracIndex", &Ship::FracIndex);
   f.Content("FlagIndex", &Ship::FlagIndex);
   f.Content("ArtefactsLimit", &Ship::ArtefactsLimit);
@@ -130,7 +131,9 @@ void CaptainFields(FieldList& f) {
 
 void StateFields(FieldList& f) {
   f.Game("is_Me", &Ship::is_Me);
-  f.Game("is_AI", &Ship::is_AI);
+  f.Game("hasCaptain", &Ship::hasCaptain);
+  f.Game("ESC_SURREND", &Ship::ESC_SURREND);
+  f.Game("AI_surrender_value", &Ship::AI_surrender_value);
   f.Game("IsQwest", &Ship::IsQwest);
   f.Game("UniqueID", &Ship::UniqueID);
   f.Game("MultiplayerName", &Ship::MultiplayerName);

@@ -112,6 +112,15 @@ void Ship::RefreshMarkerBars() {
   marker.HullBar->SetValueSilently(shares[2]);
 }
 
+void Ship::PaleMarkerBars() {
+  SeaMarker* marker = MarkerOf(*this);
+  if (!marker) return;
+  for (const Ref<Slider>& bar : {marker->SailBar, marker->CrewBar, marker->HullBar}) {
+    Color& fill = FillOf(bar);
+    fill = {(fill.r + 1) / 4, (fill.g + 1) / 4, (fill.b + 1) / 4, (fill.a + 2) / 4};
+  }
+}
+
 Ref<Image> Ship::PrecisionImage() const { return MyMarker ? MarkerOf(*this)->Precision : nullptr; }
 
 Ref<Image> Ship::RelationsRenderer() const { return MyMarker ? MarkerOf(*this)->Ring : nullptr; }

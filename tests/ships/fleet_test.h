@@ -24,13 +24,15 @@ class FleetTest : public GameTest {
   }
   static const ShipParams& Class(std::string_view id) { return *ShipListLoader::Find(id); }
 
-  // None of these has had its first run. Their places are counted from the player's.
+  // None of these has had its first run, or has a captain. Their places are counted from the player's.
   static Ref<Ship> Spawn(const ShipParams& params, ShipLaunch launch) {
     Vec3 place = Beside(launch.SpounX, launch.SpounY);
     launch.SpounX = place.x;
     launch.SpounY = place.z;
     launch.isAI = true;
-    return B_Core::MySelf->InitShipAsPlayer(params, launch);
+    Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(params, launch);
+    if (ship) ship->hasCaptain = false;
+    return ship;
   }
   static Ref<Ship> Spawn(int flag, float x = 5, float z = 0) {
     return Spawn(Class("Brig"), {.Flag = flag, .SpounX = x, .SpounY = z});
@@ -45,6 +47,7 @@ class FleetTest : public GameTest {
     if (!isTower) object->Add<Buoyancy>();
     Ref<Ship> ship = object->Add<Ship>();
     ship->IsTower = isTower;
+    ship->hasCaptain = false;
     ship->MyShootPoints = Object::Create("Guns", object);
     ship->MyShootTargets = Object::Create("Targets", object);
     while (guns-- > 0) Object::Create("Gun", ship->MyShootPoints);

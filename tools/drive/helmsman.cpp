@@ -16,7 +16,7 @@ class Helmsman : public Component {
   }
 
   void OnFirstRun() override {
-    Get<Ship>()->is_AI = false;
+    Get<Ship>()->hasCaptain = false;
     lastMark = Place();
   }
 

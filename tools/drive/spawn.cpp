@@ -36,6 +36,8 @@ void Spawn(Words& words) {
 
   Ref<Ship> ship = Launch(kind, launch);
   if (!ship) throw GameError("no class of ships and no hull is called " + kind);
+  ship->hasCaptain = words.Peek() == "manned";
+  if (ship->hasCaptain) words.Next("manned");
   ship->MultiplayerName = name;
   ship->Owner().SetName(name);
 }

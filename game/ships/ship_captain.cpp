@@ -1,0 +1,205 @@
+// The computer at the helm: whom it fights, where it steers, when it uses its artefacts and when it gives up.
+// Its guns fire by themselves at whatever it brings abeam. Distances are squared, headings are in radians.
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/physics/query.h"
+#include "engine/scene/object.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/online/v_network.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/tactics.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+Vec2 PlaceOf(const Ship& ship) {
+  Vec3 place = ship.Owner().Position();
+  return {place.x, place.z};
+}
+
+// ---- artefacts
+
+float WholeSeconds(int least, int most) { return static_cast<float>(Random::Range(least, most + 1)); }
+
+void TurnToNextArtefact(Ship& ship) { ship.ArtefUse = (ship.ArtefUse + 1) % ship.ArtefactSlotCount(); }
+
+Ship::ArtefactTargets FindTargets(Ship& ship) {
+  constexpr float reach = 210, flamesReach = 2.7f;
+  auto nearest = [&](bool withTowers, float within, bool withoutHeld) {
+    ship.FindNearesShip(withTowers, within, withoutHeld, true);
+    return ship.NearestEnemyShip;
+  };
+  return {nearest(false, reach, true), nearest(true, reach, false), nearest(true, flamesReach, false)};
+}
+
+// A quick artefact is used in two bursts of three, a slow one twice; then it is the next one's turn.
+void WaitAfterUse(Ship& ship, int cooldownTenths) {
+  bool isQuick = cooldownTenths <= 30;
+  ship.ArtefUseTimer = 0.2f * static_cast<float>(cooldownTenths);
+  int uses = ++ship.Artef_Wait;
+  bool isLast = uses >= (isQuick ? 6 : 2);
+  if (!isQuick)
+    ship.ArtefUseTimer += WholeSeconds(2, 4);
+  else if (uses == 3)
+    ship.ArtefUseTimer += WholeSeconds(7, 16);
+  else if (isLast)
+    ship.ArtefUseTimer += WholeSeconds(3, 9);
+  if (!isLast) return;
+  ship.Artef_Wait = 0;
+  TurnToNextArtefact(ship);
+}
+
+void UseArtefacts(Ship& ship) {
+  constexpr int mineLayer = 12;
+  if (ship.ArtefUseCount <= 0 || ship.ArtefactsLimit < 1 || ship.SyncTime >= 0) return;
+  if (ship.UnderAbordage || ship.team_HP == 0) return;
+  ship.ArtefUseTimer -= Time::Frame();
+  if (ship.ArtefUseTimer >= 0) return;
+
+  int kind = ship.ArtefactOnBoard[ship.ArtefUse];
+  const Tovar* goods = ship.ArtefactTovar[ship.ArtefUse];
+  if (kind == 0 || !goods) {
+    TurnToNextArtefact(ship);
+    ship.ArtefUseTimer += WholeSeconds(2, 4);
+    return;
+  }
+  if (ship.DEFEATED) return;
+  --ship.ArtefUseCount;
+  Ship::ArtefactTargets targets = FindTargets(ship);
+  // A ship that can't get away would lie on its own mines.
+  bool isSafe = kind != mineLayer || !ship.debuf_P_freez;
+  if (isSafe && (!V_Network::InRoom || V_Network::IsMasterClient()))
+    ship.RunArtefact(ship.ArtefUse, 100, targets, false, V_Network::InRoom);
+  WaitAfterUse(ship, goods->_ArtefCulldown);
+}
+
+// ---- whom it fights, and for how long
+
+// It stays with its enemy for as long as that one fights.
+void WatchEnemy(Ship& ship) {
+  constexpr float anywhere = 1111111;
+  const Ship* enemy = ship.NearestEnemyShip.Get();
+  if (enemy && !enemy->DEFEATED && !enemy->ESC_SURREND && ship.IsEnemyOf(*enemy))
+    ship.NearestEnemyShip_dst = (PlaceOf(*enemy) - PlaceOf(ship)).LengthSquared();
+  else
+    ship.FindNearesShip(true, anywhere, false, false);
+}
+
+bool HasHadEnough(const Ship& ship) {
+  return ship.AI_surrender_value > 0 &&
+         (static_cast<float>(ship.case_HP.Get()) < ship.AI_surrender_value ||
+          static_cast<float>(ship.team_HP.Get()) < ship.AI_surrender_value_team);
+}
+
+bool HasGotAway(const Ship& ship) { return ship.NearestEnemyShip_dst > 150 || !NewControlling::EnemyInAGR; }
+
+void Surrender(Ship& ship) {
+  ship.ESC_SURREND = true;
+  ship.PaleMarkerBars();
+  if (ship.IsEnemy())
+    V_Notify::AddNotify({.view = V_Notify::singletone->Escape, .ReplaceSame = true, .text = "notf_escape"});
+}
+
+// ---- where it wants to go
+
+bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
+  return player.NearestEnemyShip == &ship && player.debuf_P_freez && !player.UnderAbordage &&
+         static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
+}
+
+// Sets the sails, and tells the heading.
+float ChooseCourse(Ship& ship, const Ship& player) {
+  Vec2 here = PlaceOf(ship);
+  auto sail = [&](Tactics::Course course) {
+    ship.Ship_TargetSpeed = course.sails * (V_math::Share(ship.parus_HP, ship.Max_HP_parus) * 0.8f + 0.2f);
+    return course.heading;
+  };
+
+  if (ship.ESC_SURREND || !ship.NearestEnemyShip || HasHadEnough(ship))
+    return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI});
+
+  if (SeesChanceToBoard(ship, player)) {
+    bool isNear = player.NearestEnemyShip_dst < 20;
+    // The lookout would take the player's ship for an obstacle.
+    if (isNear) ship.AutoScanTimer = 0;
+    return sail({Tactics::Heading(here, PlaceOf(player)), isNear ? 0.5f : 1});
+  }
+
+  float orbit = ship.IsEnemy() ? 1.4f : 3.4f;
+  const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);
+  if (role && ship.NearestEnemyShip_dst < Events::EnemyAgressiveArea_SQR)
+    return sail(Tactics::Attack(*role, {here, PlaceOf(*ship.NearestEnemyShip), orbit, ship.RadialTarget}));
+  // Fights are fought where the player is.
+  return Tactics::Heading(here, Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround));
+}
+
+// ---- what is in the way
+
+// To the right of the bow with `side` 1, to the left with -1.
+int CountObstacles(const Ship& ship, float side) {
+  constexpr struct { float angle, length; } looks[] = {{0.07f, 7.4f}, {0.27f, 6}, {0.7f, 4.5f}, {1.3f, 2.3f}};
+  int count = 0;
+  for (auto [angle, length] : looks) {
+    float heading = ship.Ship_RotationCurr + side * angle;
+    Ray ray{ship.Owner().Position(), {-std::sin(heading), 0, -std::cos(heading)}};
+    count += Physics::RayHits(ray, length, Physics::RayLayers, ship.Owner());
+  }
+  return count;
+}
+
+void LookOut(Ship& ship) {
+  constexpr float period = 1.5f, alarm = 2;
+  ship.AutoScanTimer += Time::Frame();
+  if (ship.AutoScanTimer <= period) return;
+  ship.AutoScanTimer -= period;
+
+  int onLeft = CountObstacles(ship, -1), onRight = CountObstacles(ship, 1);
+  if (onLeft == 0 && onRight == 0) return;
+  // With as much on both sides it keeps to the way that it has begun to turn.
+  bool isOnLeft = onLeft != onRight ? onLeft > onRight : ship.AlarmSygnal_L_2sec > ship.AlarmSygnal_R_2sec;
+  ship.AlarmSygnal_L_2sec = isOnLeft ? alarm : 0;
+  ship.AlarmSygnal_R_2sec = isOnLeft ? 0 : alarm;
+}
+
+// ---- the rudder
+
+// 1 to the right, -1 to the left, 0 when it is near enough to its heading.
+float WayToTurn(Ship& ship, float heading) {
+  constexpr float nearEnough = 0.7f;
+  for (auto [alarm, away] : {std::pair{&ship.AlarmSygnal_L_2sec, 1.0f}, {&ship.AlarmSygnal_R_2sec, -1.0f}}) {
+    if (*alarm <= 0) continue;
+    *alarm -= Time::Frame();
+    return away;
+  }
+  return V_math::AngularInterpol_RAD_noTimeFactor(ship.Ship_RotationCurr, heading, nearEnough) / nearEnough;
+}
+
+void Steer(Ship& ship, const Ship& player) {
+  WatchEnemy(ship);
+  if (!ship.ESC_SURREND && HasHadEnough(ship) && HasGotAway(ship)) Surrender(ship);
+  float heading = ChooseCourse(ship, player);
+  ship.SailsRefresh();
+  LookOut(ship);
+  float way = WayToTurn(ship, heading);
+  V_math::Fade(ship.Ship_RotationChange, way, way != 0 ? 0.7f : 2, false);
+}
+
+}  // namespace
+
+void Ship::UpdateAI() {
+  if (!hasCaptain) return;
+  UseArtefacts(*this);
+  if (DEFEATED || !B_Core::MyShip) return;
+  IsTower ? AimTower() : Steer(*this, *B_Core::MyShip);
+}
+
+void Ship::RotateAngles(float angleDifferense) {
+  if (angleDifferense > 180) angleDifferense -= 360;
+  float eagerness = Clamp(std::fabs(angleDifferense) / 15, 0.3f, 1);
+  Ship_RotationChange = eagerness * angleDifferense * Time::Frame() * 45;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/math.h"
+
+// Where the computer's captains want to go. Places are x and z on the water, headings are in radians.
+namespace Tactics {
+
+struct Course {
+  float heading = 0;
+  float sails = 1;  // a share of what its canvas still allows
+};
+
+// That points the bow from one place at the other.
+float Heading(Vec2 from, Vec2 to);
+// So far from the centre, on the side that the angle tells.
+Vec2 Around(Vec2 centre, float radius, float angle);
+
+// Each captain has one of three ways to fight.
+struct Role {
+  float closeWithin = 0;  // squared; nearer than this he shows a side, else he comes up under full sail
+  float sheer = 0;        // his heading then, from the enemy's bearing
+  float sails = 0;        // and his canvas
+  float side = 0;         // on which of the enemy's sides he comes up: 1 on his own, -1 on the opposite one
+  float berth = 0;        // on top of his orbit
+};
+// None for a negative number that does not divide by three.
+const Role* RoleOf(int uniqueID);
+
+struct Encounter {
+  Vec2 ship, enemy;
+  float orbit = 0;   // how near he wants to come
+  float radial = 0;  // the angle of his own side
+};
+Course Attack(const Role& role, const Encounter& encounter);
+
+}  // namespace Tactics
