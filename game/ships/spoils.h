@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+struct Loot;
+
+// What the player has of a beaten ship or tower, whether he has sailed the fight or left it to his crew.
+namespace Spoils {
+
+// How much there is in a row of the table, if there is anything.
+int DrawCount(const Loot& loot, int row);
+// Straight into purse or hold, with a toast. `goods` is as a table names it; `source` is for the analytics.
+void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
+
+// For his statistics, and the crew's morale.
+void CountKill();
+// The victim's people think less of him and his own more, unless they are the same.
+void ChangeReputation(int victimsFaction, bool isCountryman);
+
+}  // namespace Spoils
