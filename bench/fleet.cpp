@@ -7,6 +7,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/world/sea_start.h"
 
 // What ships cost that only sail, in the real game and without a window: the rest of a frame is the battle's.
 
@@ -37,6 +38,7 @@ void Clear() {
 int main() {
   Random::Seed(7);
   Scenes::Open("Game");
+  SeaStart::sendsSquadrons = false;
   Frame();
   Frame();
   for (int count : {0, 50, 400}) {

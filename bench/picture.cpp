@@ -21,6 +21,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/world/sea_start.h"
 
 // How long a frame with eight ships at sea takes to draw at 1280 x 720, in a window that nobody sees. With a
 // software renderer many cores share the work, so this is time on the clock; beside it stands the work of all
@@ -45,6 +46,7 @@ void AddShip(int number) {
 // With crews, flags, wakes, markers and the helm.
 void SailInCompany() {
   Scenes::Open("Game");
+  SeaStart::sendsSquadrons = false;
   Engine::RunFrame(1 / 60.0);
   B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
   constexpr const char* classes[] = {"Cutter", "Xebec", "Brig", "Corvette", "Galleon", "Junk2", "Bark"};

@@ -10,6 +10,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/fog_of_war_system.h"
+#include "game/world/sea_start.h"
 
 // What saving and loading cost at the end of a long game: every stack taken, 400 scripts of 25 steps, and a
 // fine fog.
@@ -24,6 +25,7 @@ void FillTheGame() {
   }
   Events::SetAsset(scripts);
   Scenes::Open("Game");
+  SeaStart::sendsSquadrons = false;
   Frame();
   V_Menu::singletone->MM_Play();
   for (int town = 1; SavesManager::Profile()->AddTovarUNIVERSAL(23, 100'000, town, false, false); ++town) {

@@ -30,6 +30,7 @@ class GameTest : public testing::Test {
     Events::SetAsset(std::move(copies));
     Scenes::Open("Game");
     SeaStart::beginsPlay = atSea;
+    SeaStart::sendsSquadrons = false;
     Frames(1);
   }
   // As the player does it.

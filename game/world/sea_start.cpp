@@ -101,7 +101,10 @@ void ShowPanels() {
 
 }  // namespace
 
-void SeaStart::Fields(FieldList& f) { f.Shared("beginsPlay", &beginsPlay); }
+void SeaStart::Fields(FieldList& f) {
+  f.Shared("beginsPlay", &beginsPlay);
+  f.Shared("sendsSquadrons", &sendsSquadrons);
+}
 
 void SeaStart::OnFirstRun() {
   if (!beginsPlay) return SetEnabled(false);

@@ -8,6 +8,8 @@ class SeaStart : public Component {
  public:
   // Else the game is loaded and waits, as it will behind the menu.
   static inline bool beginsPlay = true;
+  // Else nobody comes by himself, and nobody refits the player: the sea is left to a test or a bench.
+  static inline bool sendsSquadrons = true;
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
