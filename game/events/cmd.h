@@ -21,6 +21,7 @@ enum class CommandTypes {
   IfDoneEnemyDestructions = 29,
   CreateQuestTemplate = 45,  // starts a lesson
   WaitForNextScriptStep = 46,
+  Fight = 77,
   MultiChice = 350,
   ShowChoiceWindow = 352,
   IfSpecialShipBoarded = 356,

@@ -254,6 +254,8 @@ const Command commands[] = {
     {"spawn NAME CLASS 105 X Z HEADING", "a class, Rank7 or tower under that flag, so far from the player",
      Spawn},
     {"spawn NAME CLASS 105 X Z HEADING manned", "the same with a captain, who steers and fights", Spawn},
+    {"squadron STRENGTH FACTION [auto]", "a script's fight, with a second faction if you like; or map",
+     SendSquadron},
     {"add PATH Component", "such as a Helmsman, who steers a spawned ship", AddComponent},
     {"equip SLOT GOODS", "gives the player these goods, in that slot of his ship", Equip},
     {"stow GOODS 5", "so many in his hold", Stow},

@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "tools/drive/words.h"
@@ -40,4 +41,14 @@ void Spawn(Words& words) {
   if (ship->hasCaptain) words.Next("manned");
   ship->MultiplayerName = name;
   ship->Owner().SetName(name);
+}
+
+void SendSquadron(Words& words) {
+  Squadron::Terms terms{.strength = words.NextInt("a strength"), .faction = words.NextInt("a faction")};
+  if (ParseInt(words.Peek())) terms.secondFaction = words.NextInt("a faction");
+  std::string way = words.AtEnd() ? "" : words.Next("map or auto");
+  std::shared_ptr<NewEvent> fight = Squadron::LoneFight(terms);
+  if (way == "auto") return EventShipSpawner::AutoFight(*fight, 0);
+  if (way != "map" && !way.empty()) throw GameError("map or auto was expected, not " + way);
+  EventShipSpawner::SpawnEnemyShip(fight, 0, way == "map");
 }

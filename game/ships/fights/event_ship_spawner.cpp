@@ -1,0 +1,254 @@
+#include "game/ships/fights/event_ship_spawner.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/physics/query.h"
+#include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/journal.h"
+#include "game/events/new_event.h"
+#include "game/online/v_network.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// Ships come on a circle around the player, so a bearing in degrees says where.
+class Horizon {
+ public:
+  explicit Horizon(bool isFromMap)
+      : center(B_Core::MyShip->Owner().Position()),
+        radius(isFromMap ? 23 : 32),
+        ahead(isFromMap ? 90 - NewGlobalMap::singletone->ShipPoint->LocalEuler().z
+                        : B_Core::MyShip->Ship_RotationCurr360 + 180) {}
+
+  float Ahead() const { return ahead; }
+  Vec3 PlaceAt(float bearing) const {
+    return {center.x + radius * V_math::GRADsin(bearing), 0, center.z + radius * V_math::GRADcos(bearing)};
+  }
+
+  // The first bearing from this one on, to port (-1) or to starboard (1), that has open water for `room`
+  // degrees to either side. After too long a search, land will do.
+  float Claim(float bearing, float side, float room) {
+    constexpr int tries = 21;
+    constexpr float turn = 7;
+    for (int i = 0; i < tries && !IsFree(bearing, room); ++i) bearing += side * turn;
+    claimed.push_back(bearing);
+    return bearing;
+  }
+
+ private:
+  bool IsOpenWater(float bearing) const { return !Physics::RayHits({PlaceAt(bearing) + Up * 10, -Up}, 12); }
+  // No ray finds the ships that still wait in the queue.
+  bool IsFree(float bearing, float room) const {
+    constexpr float berth = 4.5f;
+    auto isTooNear = [&](float other) { return std::fabs(SignedDegrees(bearing - other)) < berth; };
+    return std::ranges::none_of(claimed, isTooNear) && IsOpenWater(bearing) && IsOpenWater(bearing - room) &&
+           IsOpenWater(bearing + room);
+  }
+
+  Vec3 center;
+  float radius, ahead;
+  List<float> claimed;
+};
+
+// How a group sails up, in degrees.
+struct Formation {
+  float offBow = static_cast<float>(Random::Range(10, 90));
+  float offCourse = static_cast<float>(Random::Range(-30, 70));  // from straight at the player
+
+  float OffBow(int place) const { return offBow + 5 * static_cast<float>(place); }
+};
+
+struct Arrival {
+  const ShipParams* params = nullptr;
+  int flag = 0, initialFlag = 0;
+  float bearing = 0, offCourse = 0;
+  bool isMustered = false;  // else the script has listed it
+  const Loot* loot = nullptr;
+  bool withholdsRepair = false, withholdsRecruits = false;
+};
+
+// What is wrong with a step; empty when it makes a fight.
+std::string FaultOf(const NewEvent& event, int index) {
+  if (!B_Core::MyShip) return "B_Core.MyShip == null; ";
+  if (index >= event.SCR.Count()) return "localEVE.SCR.Count <= localEx; ";
+  const CMD& step = event.SCR[index];
+  if (step.param_int.Count() < Squadron::Terms::IntegersOfStep)
+    return "localEVE.SCR[localEx].param_int.Count < 5; ";
+  int ships = step.param_ship.Count(), loots = step.param_loot.Count(), sides = step.param_int_extra1.Count();
+  if (ships >= sides && loots >= sides) return {};
+  return "localEVE.SCR[localEx].param_ship.Count: " + ToText(ships) +
+         "\nlocalEVE.SCR[localEx].param_loot.Count: " + ToText(loots) +
+         "\nlocalEVE.SCR[localEx].param_int_extra1.Count: " + ToText(sides) + "\n";
+}
+
+void SetFullSail() {
+  NewControlling::singletone->Set_spd_Icon(100);
+  B_Core::MyShip->Ship_CurrentSpeed = 0.6f;
+  B_Core::MyShip->Ship_TargetSpeed = 1;
+}
+
+}  // namespace
+
+// The ships of one fight on their way onto the sea.
+class EventShipSpawner::Approach {
+ public:
+  Approach(std::shared_ptr<NewEvent> event, bool isFromMap)
+      : event(std::move(event)), isFromMap(isFromMap), horizon(isFromMap) {}
+
+  void SendMustered(const CMD& step);
+  void SendListed(const CMD& step);
+
+ private:
+  void Send(const Arrival& arrival) { isFromMap ? Launch(arrival) : Enqueue(arrival); }
+  void Launch(const Arrival& arrival) const;
+  void Enqueue(const Arrival& arrival) const;
+  bool IsQuest() const { return event->HAVE_QWEST || event->IS_LEGEND; }
+
+  std::shared_ptr<NewEvent> event;
+  bool isFromMap;
+  Horizon horizon;
+};
+
+// The first faction comes from port, the second from starboard.
+void EventShipSpawner::Approach::SendMustered(const CMD& step) {
+  using namespace Squadron;
+  constexpr float room = 13;
+  bool isInNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
+  float side = -1;
+  for (const Group& group : DrawGroups(step, isFromMap ? Meeting::FromMap : Meeting::AtSea)) {
+    Formation formation;
+    Pools pools = DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary);
+    for (auto [params, place] : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
+      Send({.params = params,
+            .flag = group.flag,
+            .initialFlag = group.initialFlag,
+            .bearing = horizon.Claim(horizon.Ahead() + side * formation.OffBow(place), side, room),
+            .offCourse = formation.offCourse,
+            .isMustered = true});
+    side = -side;
+  }
+}
+
+// Each is placed from the one before: a friend to port of it, an enemy to starboard.
+void EventShipSpawner::Approach::SendListed(const CMD& step) {
+  constexpr float room = 8;
+  Formation formation;
+  float bearing = horizon.Ahead();
+  int friends = 0, enemies = 0;
+  for (int i = 0; i < step.param_int_extra1.Count(); ++i) {
+    const ShipParams* params = ListedShip(*event, step, i);
+    if (!params) continue;
+    int kind = step.param_int_extra1[i];
+    float side = kind == 0 ? -1 : 1;
+    bearing = horizon.Claim(bearing + side * formation.OffBow(kind == 0 ? friends++ : enemies++), side, room);
+    int flag = params->Fraction + (kind == 1 || kind == 2 ? 100 * kind : 0);
+    bool hasRewards = i < step.param_reward_repair.Count() && i < step.param_reward_recruitment.Count();
+    Send({.params = params,
+          .flag = flag,
+          .initialFlag = flag,
+          .bearing = bearing,
+          .offCourse = formation.offCourse,
+          .loot = step.param_loot[i],
+          .withholdsRepair = hasRewards && step.param_reward_repair[i],
+          .withholdsRecruits = hasRewards && step.param_reward_recruitment[i]});
+  }
+}
+
+void EventShipSpawner::Approach::Launch(const Arrival& arrival) const {
+  if (!arrival.isMustered) Events::Singletone->InitEventThis = nullptr;
+  std::shared_ptr<const ShipParams> weakened;
+  if (arrival.isMustered && IsBeginner())
+    weakened = std::make_shared<const ShipParams>(DecreaseShipParams(*arrival.params));
+
+  Vec3 place = horizon.PlaceAt(arrival.bearing);
+  ShipLaunch launch{.Flag = arrival.flag,
+                    .Frac = arrival.initialFlag,
+                    .SpounX = place.x,
+                    .SpounY = place.z,
+                    .Angle = arrival.bearing + arrival.offCourse,
+                    .isAI = true,
+                    .TargetSpped = 0.7f,
+                    .isqwest = IsQuest(),
+                    .Loot_Index = arrival.loot};
+  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(weakened ? *weakened : *arrival.params, launch);
+  if (!ship) return;
+  ship->ownParams = weakened;
+  ship->InitedFromHere = event;
+  ship->isDisabledRepair = arrival.withholdsRepair;
+  ship->isDisabledRecruitment = arrival.withholdsRecruits;
+  NewControlling::EnemyInAGR = NewControlling::EnemyInVISION = ship;
+  if (NEW_UI_aditional::singletne->UI_Journal->IsActive()) Journal::singletone->Close_Journal();
+}
+
+// The queue's last entry is never served. A ship that finds no room stays at home.
+void EventShipSpawner::Approach::Enqueue(const Arrival& arrival) const {
+  constexpr float offCourse = 20;
+  Events& queue = *Events::Singletone;
+  queue.InitEventThis = event;
+  if (Events::init_count + 1 >= queue.init_param.Count() - 1) return;
+  int i = ++Events::init_count;
+  queue.init_param[i] = arrival.params;
+  queue.init_loot[i] = arrival.loot;
+  queue.init_coord[i] = horizon.PlaceAt(arrival.bearing);
+  queue.init_angle[i] = arrival.bearing + offCourse;
+  queue.init_frac[i] = arrival.flag;
+  queue.init_initial_frac[i] = arrival.initialFlag;
+  queue.init_as_quest[i] = IsQuest();
+  queue.init_as_questChangeTeam[i] = arrival.isMustered;
+  queue.init_boarding_reward_repair[i] = arrival.withholdsRepair;
+  queue.init_boarding_reward_recruitment[i] = arrival.withholdsRecruits;
+}
+
+void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx,
+                                      bool MapOpenedPass) {
+  if (Events::InTown) return;
+  if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
+    return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
+  Events::FightBarEventCurrent = localEVE;
+  if (MapOpenedPass) SetFullSail();
+  if (V_Network::TournamentMode) return;
+  Events::RequestEscape = 1;
+
+  const CMD& step = localEVE->SCR[localEx];
+  Approach approach(localEVE, MapOpenedPass);
+  step.param_int_extra1.empty() ? approach.SendMustered(step) : approach.SendListed(step);
+}
+
+ShipParams EventShipSpawner::DecreaseShipParams(const ShipParams& params) {
+  ShipParams weak = params.Copy();
+  for (int* number : {&weak._PrecissionOnUs, &weak.Base_Speed, &weak.Base_Shoot_count, &weak.Base_Precission,
+                      &weak.Base_MaxHP_Case, &weak.Base_MaxHP_Team})
+    *number = Truncate(std::floor(static_cast<float>(*number) * 0.7f));
+  return weak;
+}
+
+List<Squadron::Group> EventShipSpawner::DrawGroups(const CMD& step, Squadron::Meeting meeting) {
+  const Ship& mine = *B_Core::MyShip;
+  Squadron::Player player{.faction = mine.FracIndex,
+                          .hull = mine.case_HP,
+                          .maxHull = mine.Max_HP_case,
+                          .difficulty = SavesManager::Instance->Settings().difficulty};
+  return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, Squadron::DrawShare());
+}
+
+bool EventShipSpawner::IsBeginner() {
+  constexpr float halfAnHour = 1800;
+  return SavesManager::Profile()->analitics.mainGameplayTime < halfAnHour;
+}
+
+const ShipParams* EventShipSpawner::ListedShip(const NewEvent& event, const CMD& step, int index) {
+  if (!step.param_ship[index])
+    EngineLog::Error("Ship " + ToText(index) +
+                     " of the fight is of no known class; localEVE.name: " + event.NAME);
+  return step.param_ship[index];
+}

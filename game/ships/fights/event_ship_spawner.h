@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/list.h"
+#include "game/ships/fights/squadron.h"
+
+// Makes a fight of a script's step. The step names a strength and one or two factions, of which a squadron is
+// mustered, or it lists its ships. The player meets them on the water, or leaves the fight to his crew.
+class EventShipSpawner {
+ public:
+  // Around the player, in open water. When he has accepted the fight on the map (`MapOpenedPass`) they are
+  // there at once; else they come further out, one by one, through the queue of Events.
+  static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass);
+
+  // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
+  // a ship is beaten and plundered; either way it costs hull, sails and men.
+  static void AutoFight(NewEvent& localEVE, int localEx);
+
+  // A class as beginners meet it.
+  static ShipParams DecreaseShipParams(const ShipParams& params);
+
+ private:
+  class Approach;
+  class PaperFight;
+
+  // For the player as he is now.
+  static List<Squadron::Group> DrawGroups(const CMD& step, Squadron::Meeting meeting);
+  static bool IsBeginner();
+  // None, and a line in the log, when the catalogue has no such class.
+  static const ShipParams* ListedShip(const NewEvent& event, const CMD& step, int index);
+};

@@ -1,0 +1,184 @@
+// A fight on paper, ship by ship. All that decides it is whether there are balls enough aboard.
+
+#include "engine/base/random.h"
+#include "game/boosters/boosters.h"
+#include "game/catalogue/loot.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/fight_counters.h"
+#include "game/events/new_event.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/services/analytics.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/spoils.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+using FightCounters::Deed;
+
+bool Happens(int percent) { return Random::Range(0, 100) < percent; }
+
+void ShakeAndThunder() {
+  V_camera::ShakeOnce(30);
+  for (int i = 0; i < 3; ++i)
+    V_Sound_Music::PlayClipAt(B_Core::MySelf->Hit[i], {}, Random::Range(0.1f, 0.5f), 20.2f,
+                              20 + 10 * static_cast<float>(i));
+}
+
+// ---- balls
+
+// None when that stack holds nothing aboard that would breach a hull.
+const Tovar* BallsIn(const SaveDataProfile& profile, int stack) {
+  constexpr int leastDamage = 4;
+  if (profile.itemWhere[stack] != SaveDataProfile::Hold) return nullptr;
+  if (profile.itemProduct[stack] < 0 || profile.itemCount[stack] < 1) return nullptr;
+  const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
+  return goods._Type == Tovar::SlotType::Canonballs && goods._damage_case >= leastDamage ? &goods : nullptr;
+}
+
+int BallsAboard() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  int sum = 0;
+  for (int stack = 0; stack < profile.StackCount(); ++stack)
+    if (BallsIn(profile, stack)) sum = CappedSum(sum, profile.itemCount[stack]);
+  return sum;
+}
+
+void SpendBalls(int needed) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  for (int stack = 0; stack < profile.StackCount() && needed > 0; ++stack) {
+    const Tovar* balls = BallsIn(profile, stack);
+    if (!balls) continue;
+    int count = std::min(needed, profile.itemCount[stack].Get());
+    if (profile.DecTowarUNIVERSAL(balls->_SysIndex, count, SaveDataProfile::Hold))
+      profile.statistics.canonballsShoot = CappedSum(profile.statistics.canonballsShoot, count);
+    V_Notify::AddNotify(Toast::OfChange(ConfigPanel::GetIconTovar(balls), -count));
+    needed -= count;
+  }
+}
+
+// ---- what a ship costs
+
+// Shares of the player's hull and sails.
+struct Toll {
+  float hull, sails;
+};
+struct Tolls {
+  Toll lost, won;
+};
+constexpr Tolls OfMustered{.lost = {0.35f, 0.2f}, .won = {0.1f, 0.07f}};
+constexpr Tolls OfListed{.lost = {0.4f, 0.3f}, .won = {0.3f, 0.22f}};
+
+// Nobody sinks on paper. Where less than the reserve is left the damage is negative, and does nothing.
+int DamageOf(float share, int points, int most) {
+  float reserve = 0.12f * static_cast<float>(most);
+  int damage = RoundEven(share * static_cast<float>(most));
+  return reserve >= static_cast<float>(points - damage) ? RoundEven(static_cast<float>(points) - reserve)
+                                                        : damage;
+}
+
+void Suffer(const Toll& toll) {
+  Ship& mine = *B_Core::MyShip;
+  int hull = DamageOf(toll.hull, mine.case_HP, mine.Max_HP_case);
+  int sails = DamageOf(toll.sails, mine.parus_HP, mine.Max_HP_parus);
+  mine.DamageShip(hull, sails, hull / 2, ShipDamageType::Plain, true, false);
+}
+
+}  // namespace
+
+class EventShipSpawner::PaperFight {
+ public:
+  PaperFight(NewEvent& event, bool isListed) : event(event), isListed(isListed) {}
+
+  void MeetMustered(const CMD& step);
+  void MeetListed(const CMD& step);
+  void PayExperience() const;
+
+ private:
+  void Meet(const ShipParams& enemy, const Loot* loot);
+  void Plunder(const Loot& loot) const;
+  void TellScripts(int faction) const;
+
+  NewEvent& event;
+  bool isListed;
+  float goldFactor = Boosters::BeginAutoFight();
+  int experience = 0;
+};
+
+void EventShipSpawner::PaperFight::MeetMustered(const CMD& step) {
+  using namespace Squadron;
+  const List<ShipParams>& catalogue = ShipListLoader::SingletoneEnemy->ShipParams;
+  for (const Group& group : DrawGroups(step, Meeting::LeftToCrew)) {
+    if (group.IsAlly()) continue;
+    for (const Member& one : Muster(catalogue, group, DrawPools(Pool::Whole)))
+      Meet(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params, one.params->ShipLoot);
+  }
+}
+
+void EventShipSpawner::PaperFight::MeetListed(const CMD& step) {
+  for (int i = 0; i < step.param_int_extra1.Count(); ++i) {
+    if (step.param_int_extra1[i] < 1) continue;
+    if (const ShipParams* enemy = ListedShip(event, step, i)) Meet(*enemy, step.param_loot[i]);
+  }
+}
+
+void EventShipSpawner::PaperFight::Meet(const ShipParams& enemy, const Loot* loot) {
+  constexpr int hullPerBall = 7;
+  const Tolls& tolls = isListed ? OfListed : OfMustered;
+  int needed = enemy.Base_MaxHP_Case / hullPerBall;
+  if (BallsAboard() < needed) return Suffer(tolls.lost);
+
+  if (loot) Plunder(*loot);
+  SpendBalls(needed);
+  Spoils::CountKill();
+  Spoils::ChangeReputation(enemy.Fraction, enemy.Fraction == B_Core::MyShip->FracIndex);
+  TellScripts(enemy.Fraction);
+  experience += enemy.XP_and_POP;
+  Suffer(tolls.won);
+}
+
+// The crew finds six tenths of what the captain would.
+void EventShipSpawner::PaperFight::Plunder(const Loot& loot) const {
+  for (int row = 0; row < loot.TowarIndex.Count(); ++row)
+    if (6LL * loot.TowarChance[row] > 10 * Random::Range(0, 100))
+      Spoils::Pay(loot.TowarIndex[row], Spoils::DrawCount(loot, row), "AutoFight", goldFactor);
+}
+
+void EventShipSpawner::PaperFight::TellScripts(int faction) const {
+  constexpr int percentBoarded = 7;
+  FightCounters::CountEverywhereUnsailed(Deed::Destruction, faction, event);
+  if (isListed) return FightCounters::CountListedInSender(event);
+  FightCounters::CountInSender(Deed::Destruction, event);
+  if (!Happens(percentBoarded)) return;
+  FightCounters::CountInSender(Deed::Boarding, event);
+  FightCounters::CountEverywhereUnsailed(Deed::Boarding, faction, event);
+}
+
+void EventShipSpawner::PaperFight::PayExperience() const {
+  constexpr int percentPaid = 49;
+  if (experience < 1 || !Happens(percentPaid)) return;
+  int gain = std::max(experience / 2, 1);
+  SavesManager::Profile()->ChangeXpPoints(gain, true);
+  Analytics::EventScrollEarned("AditionalReward", gain);
+}
+
+void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
+  const CMD& step = localEVE.SCR[localEx];
+  bool isListed = !step.param_int_extra1.empty();
+  PaperFight fight(localEVE, isListed);
+  ShakeAndThunder();
+  isListed ? fight.MeetListed(step) : fight.MeetMustered(step);
+
+  // What has not cost a man by now is forgotten.
+  ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
+  fight.PayExperience();
+  localEVE.Answer_FORVARD = true;
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
