@@ -197,16 +197,17 @@ class Ship : public Component {
   Ref<Ship> FlameThisShip;
   Ref<Octopus> OctoOnMe;
 
-  // ---- as the mirror of another player's ship: it glides from the last pose that he sent to the newest
+  // ---- as the mirror of another player's ship: it glides from where it was to the newest pose that he sent
 
-  float SyncTime = 0;  // below 0, this game decides what happens to it
-  Vec3 PrevMustBeHere, MustBeHere, MustBeHereSmooth;
+  static constexpr float moveDuration = 1;
+  float SyncTime = 0;        // below 0, this game decides what happens to it
+  bool isMirroring = false;  // his poses move it, and its own sails and rudder don't
+  Vec3 PrevMustBeHere, MustBeHere;
   float PrevMustBeRotation = 0, MustBeRotation = 0;  // degrees
-  float moveDuration = 1, moveTimeElapsed = 0, rotationTimeElapsed = 0;
-  // For the next physics step.
-  Vec3 newPosition;
-  Quat newRotation;
-  bool needUpdatePosition = false, needUpdateRotation = false;
+  float moveTimeElapsed = 0;
+  // Where the next physics step puts it, whatever it has run into, and how fast it goes there.
+  bool needUpdatePosition = false;
+  Vec3 newPosition, glideVelocity;
 
   // ---- looks. A model may lack any of these parts.
 
@@ -380,7 +381,12 @@ class Ship : public Component {
 
   // ---- the mirror of another player (ship_mirror.cpp)
 
-  void UpdateMultiplayer() {}
+  // What its owner has sent: a place in this game's world, and degrees.
+  void ReceivePose(const Vec3& place, float heading);
+  // Moves it for one physics step.
+  void FollowOwner();
+  // Its aim zones, and what becomes of it when its owner falls silent.
+  void UpdateMultiplayer();
 
   // ---- artefacts will live here
 

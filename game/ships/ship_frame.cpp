@@ -1,7 +1,5 @@
 // What a ship does in each frame, and in which order.
 
-#include <utility>
-
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
@@ -182,8 +180,7 @@ void Ship::OnFrame() {
 
 void Ship::OnStep() {
   if (isEnableFixedUpdate) MyUpdate();
-  if (std::exchange(needUpdatePosition, false)) Owner().SetPosition(newPosition);
-  if (std::exchange(needUpdateRotation, false)) Owner().SetRotation(newRotation);
+  if (isMirroring) FollowOwner();
 }
 
 void Ship::OnLate() {

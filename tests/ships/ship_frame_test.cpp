@@ -67,17 +67,6 @@ TEST_F(ShipFrame, ABoardingDrawsShipsTogetherAndChangesWhoCommands) {
   EXPECT_LT((one->Owner().Position() - other->Owner().Position()).Length(), 1.6f);
 }
 
-TEST_F(ShipFrame, AQueuedPoseIsTakenInTheNextStep) {
-  Ref<Ship> ship = Spawn(100);
-  ship->newPosition = Beside(30, 30);
-  ship->newRotation = Quat::Yaw(77);
-  ship->needUpdatePosition = ship->needUpdateRotation = true;
-  Frames(3);
-  EXPECT_LT((ship->Owner().Position() - ship->newPosition).Length(), 0.1f);
-  EXPECT_NEAR(ship->Owner().Euler().y, 77, 1);
-  EXPECT_FALSE(ship->needUpdatePosition || ship->needUpdateRotation);
-}
-
 TEST_F(ShipFrame, WaitsRunOut) {
   Me().ArtefactsLimit = 1;
   ConfigPanel::ArtefactACTIVATION = {{0.5f, 0.5f}};

@@ -256,7 +256,7 @@ const Command commands[] = {
     {"spawn NAME CLASS 105 X Z HEADING manned", "the same with a captain, who steers and fights", Spawn},
     {"squadron STRENGTH FACTION [auto]", "a script's fight, with a second faction if you like; or map",
      SendSquadron},
-    {"add PATH Component", "such as a Helmsman, who steers a spawned ship", AddComponent},
+    {"add PATH Component", "a Helmsman steers a spawned ship, a Peer sends its poses", AddComponent},
     {"equip SLOT GOODS", "gives the player these goods, in that slot of his ship", Equip},
     {"stow GOODS 5", "so many in his hold", Stow},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},

@@ -1,0 +1,138 @@
+// Another player's ship. He sends its pose a few times a second, some of these are lost and others late, and
+// it sails a second behind him: so there is always some way left to go.
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/scene/world.h"
+#include "game/online/v_network.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// What SyncTime counts down from, where the owner is given up, and where it comes to rest.
+constexpr float Fresh = 0.5f, Silent = -9.9f, Forgotten = -10;
+
+// ---- its way
+
+// No ship sails so far in one glide: this one has been put there.
+constexpr float Leap = 8;
+// The share by which its velocity may change in a step. Below a crawl nobody would see a change.
+constexpr float Easing = 0.2f, Crawl = 0.03f;
+// The last of the way takes at least so many seconds, or it could not stop in time.
+constexpr float Braking = 0.12f;
+
+Vec3 Level(const Vec3& way) { return {way.x, 0, way.z}; }
+
+Vec3 Eased(const Vec3& velocity, const Vec3& wanted) {
+  Vec3 change = wanted - velocity;
+  float most = Easing * std::max(velocity.Length(), Crawl);
+  return change.Length() <= most ? wanted : velocity + change.Normalized() * most;
+}
+
+// The body is given the velocity too, not just the place: then the picture shows it between two steps, and
+// whoever runs into it feels its speed. Its height is the water's business.
+void Glide(Ship& ship) {
+  Body& body = *ship.rigidBody;
+  Vec3 place = ship.Owner().Position();
+  if (!ship.needUpdatePosition) {
+    ship.newPosition = place;
+    ship.glideVelocity = Level(body.velocity);
+  }
+  ship.needUpdatePosition = true;
+  ship.Owner().SetPosition({ship.newPosition.x, place.y, ship.newPosition.z});
+
+  Vec3 way = Level(ship.MustBeHere - ship.newPosition);
+  float timeLeft = Ship::moveDuration - ship.moveTimeElapsed;
+  if (Level(ship.MustBeHere - ship.PrevMustBeHere).Length() > Leap)
+    ship.glideVelocity = way / std::max(timeLeft, Time::Step);
+  else
+    ship.glideVelocity = Eased(ship.glideVelocity, way / std::max(timeLeft, Braking));
+  ship.newPosition += ship.glideVelocity * Time::Step;
+  body.velocity = ship.glideVelocity + Up * body.velocity.y;
+}
+
+// The short way round. Roll and pitch are the water's business.
+void ComeRound(Ship& ship) {
+  float share = Clamp01((ship.moveTimeElapsed + Time::Step) / Ship::moveDuration);
+  float yaw = ship.PrevMustBeRotation + SignedDegrees(ship.MustBeRotation - ship.PrevMustBeRotation) * share;
+  ship.rigidBody->spin.y = SignedDegrees(yaw - ship.Owner().Euler().y) * DegToRad / Time::Step;
+}
+
+void LieStill(Ship& ship) {
+  Body& body = *ship.rigidBody;
+  body.velocity = Up * body.velocity.y;
+  body.spin.y = 0;
+}
+
+// ---- its guns are fired by its owner
+
+// A zone warns the player only of his nearest enemy.
+void WarnPlayer(const Ship& ship, const Broadside& side) {
+  constexpr float near = 180;  // squared
+  if (!side.Telegraph_) return;
+  Telegraph& zone = *side.Telegraph_;
+  const Ship* player = B_Core::MyShip.Get();
+  bool isNearest = player && player->NearestEnemyShip.Get() == &ship;
+  if (zone.GetVisiblity) {
+    if (!isNearest) zone.SetVisible(false);
+  } else if (isNearest && player->NearestEnemyShip_dst < near && !ship.DEFEATED && side.telegrCulldown <= 0) {
+    zone.SetVisible(true);
+  }
+}
+
+void LeaveGunsToOwner(Ship& ship) {
+  for (Broadside* side : {&ship.left, &ship.right}) {
+    side->telegrCulldown -= Time::Frame();
+    WarnPlayer(ship, *side);
+    if (ship.IsTower) continue;
+    side->PrecissionTime = -1;
+    side->AUTO_reload = 0;
+  }
+}
+
+}  // namespace
+
+void Ship::ReceivePose(const Vec3& place, float heading) {
+  if (!std::isfinite(place.LengthSquared() + heading)) return;
+  SyncTime = Fresh;
+  MustBeHere = place;
+  MustBeRotation = heading;
+  moveTimeElapsed = 0;
+  isMirroring = !IsTower;
+}
+
+void Ship::FollowOwner() {
+  if (!rigidBody) return;
+  bool isFree = !NewGlobalMap::MapShowed && !UnderAbordage && !DEFEATED;
+  if (!isFree) needUpdatePosition = false;
+  if (NewGlobalMap::MapShowed) return LieStill(*this);
+
+  if (moveTimeElapsed == 0) {
+    PrevMustBeHere = Owner().Position();
+    PrevMustBeRotation = Owner().Euler().y;
+  }
+  ComeRound(*this);
+  if (isFree) Glide(*this);
+  moveTimeElapsed += Time::Step;
+}
+
+void Ship::UpdateMultiplayer() {
+  bool isPeers = !is_AI && !is_Me;
+  if (SyncTime == Forgotten && !isPeers && !isMirroring) return;
+
+  if (SyncTime >= 0 && !NewGlobalMap::MapShowed) LeaveGunsToOwner(*this);
+  SyncTime = std::max(SyncTime - Time::Frame(), Forgotten);
+
+  bool isGivenUp = SyncTime <= Silent && !NewGlobalMap::MapShowed;
+  if (isGivenUp) isMirroring = needUpdatePosition = false;
+  if (!isPeers) return;
+  // A tournament is between players, and between those who have a name.
+  if (!V_Network::TournamentMode)
+    is_AI = isGivenUp;
+  else if (isGivenUp || TextLength(MultiplayerName) <= 1)
+    World::Destroy(Ref<Object>(Owner()));
+}

@@ -1,0 +1,158 @@
+#include "game/online/v_network.h"
+#include "game/ships/telegraph.h"
+#include "game/world/new_global_map.h"
+#include "tests/ships/fleet_test.h"
+#include "tools/drive/far_owner.h"
+
+namespace {
+
+class Mirror : public FleetTest {
+ protected:
+  static Ref<Ship> Peer(float x, float z, float heading = 0, int flag = 5) {
+    Vec3 place = Beside(x, z);
+    B_Core::MySelf->InitShipAsPlayer(
+        4, {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .Angle = heading, .TargetSpped = 1});
+    B_Core::LastSpounedShip->MultiplayerName = "Rival";
+    return B_Core::LastSpounedShip;
+  }
+  // As the picture shows it.
+  static Vec3 Place(const Ref<Ship>& ship) { return ship->Owner().Position() * Vec3{1, 0, 1}; }
+  static float Yaw(const Ref<Ship>& ship) { return SignedDegrees(ship->Owner().Euler().y); }
+  static void StayPut(const Ref<Ship>& ship) { ship->ReceivePose(Place(ship), Yaw(ship)); }
+};
+
+}  // namespace
+
+TEST_F(Mirror, OverAPoorLineItsSpeedNeverJumps) {
+  constexpr float atRest = 0.04f;  // a ship's length in half a minute
+  struct Voyage {
+    Ref<Ship> ship;
+    FarOwner captain;
+    Vec3 place;
+    float speed = 0, sailed = 0;
+  };
+  std::vector<Voyage> voyages;
+  for (int row = 0; row < 4; ++row)
+    for (int column = 0; column < 6; ++column) {
+      Ref<Ship> ship = Peer(-60.0f * static_cast<float>(column + 1), -60.0f * static_cast<float>(row + 1));
+      FarOwner captain{.place = Place(ship),
+                       .speed = Random::Range(0.3f, 1.5f),
+                       .turn = 12.0f * static_cast<float>(column - 2),
+                       .latest = 0.15f * static_cast<float>(row)};
+      StayPut(ship);
+      voyages.push_back({ship, captain, Place(ship)});
+    }
+
+  constexpr int seconds = 25;
+  for (int frame = 0; frame < seconds * 60; ++frame) {
+    Frames(1);
+    for (Voyage& voyage : voyages) {
+      float speed = (Place(voyage.ship) - std::exchange(voyage.place, Place(voyage.ship))).Length() * 60;
+      ASSERT_LE(std::fabs(speed - voyage.speed), std::max(voyage.speed, atRest) / 4)
+          << "from " << voyage.speed << " to " << speed << " in frame " << frame;
+      voyage.speed = speed;
+      voyage.sailed += speed / 60;
+      voyage.captain.Sail(*voyage.ship);
+    }
+  }
+  for (const Voyage& voyage : voyages) {
+    EXPECT_GT(voyage.sailed, voyage.captain.speed * seconds * 0.75f);
+    EXPECT_LT(((voyage.captain.place - voyage.place) * Vec3{1, 0, 1}).Length(), voyage.captain.speed * 2);
+  }
+}
+
+TEST_F(Mirror, APoseIsReachedInASecondHoweverFarAndHeld) {
+  for (float distance : {0.3f, 2.0f, 50.0f}) {
+    SCOPED_TRACE(distance);
+    Ref<Ship> ship = Peer(-10, -10 - distance, 350);
+    Vec3 goal = Place(ship) - Right * distance;
+    ship->ReceivePose(goal + Up * 7, 10);
+    Frames(31);
+    EXPECT_GT((Place(ship) - goal).Length(), distance * 0.4f);
+    EXPECT_NEAR(Yaw(ship), 0, 1) << "the short way round";
+    Frames(31);
+    EXPECT_LT((Place(ship) - goal).Length(), distance * 0.1f);
+    Frames(120);
+    EXPECT_LT((Place(ship) - goal).Length(), 0.005f) << "under full sail";
+    EXPECT_NEAR(Yaw(ship), 10, 0.5f);
+    EXPECT_NEAR(ship->Owner().Position().y, 0, 0.3f);
+  }
+}
+
+TEST_F(Mirror, APoseThatIsNoNumberIsDropped) {
+  Ref<Ship> ship = Peer(-10, -10);
+  Vec3 place = Place(ship);
+  StayPut(ship);
+  ship->ReceivePose({NAN, 0, 0}, 0);
+  ship->ReceivePose({}, INFINITY);
+  Frames(30);
+  EXPECT_LT((Place(ship) - place).Length(), 0.01f);
+}
+
+TEST_F(Mirror, InABoardingItOnlyTurns) {
+  Ref<Ship> ship = Peer(-10, -10), other = Peer(-10, -11.5f);
+  ship->UnderAbordage = other;
+  Vec3 place = Place(ship);
+  ship->ReceivePose(place + Right * 5, 20);
+  Frames(65);
+  EXPECT_NEAR(Place(ship).x, place.x, 0.3f);
+  EXPECT_NEAR(Yaw(ship), 20, 2);
+}
+
+TEST_F(Mirror, UnderTheMapItWaitsAndIsGivenUpOnlyAfterwards) {
+  Ref<Ship> ship = Peer(-10, -10);
+  Frames(2);
+  Vec3 place = Place(ship);
+  NewGlobalMap::MapShowed = true;
+  ship->ReceivePose(place + Right * 5, 90);
+  Frames(120, 0.1);
+  EXPECT_LT((Place(ship) - place).Length(), 0.05f);
+  EXPECT_NEAR(Yaw(ship), 0, 2);
+  EXPECT_FALSE(ship->is_AI);
+  NewGlobalMap::MapShowed = false;
+  Frames(1);
+  EXPECT_TRUE(ship->is_AI);
+}
+
+TEST_F(Mirror, WhenItsOwnerFallsSilentTheComputerSailsOn) {
+  Ref<Ship> ship = Peer(-6, -6);
+  Vec3 last = Place(ship) + Right;
+  ship->ReceivePose(last, 30);
+  Frames(102, 0.1);
+  EXPECT_FALSE(ship->is_AI);
+  Frames(3, 0.1);
+  EXPECT_TRUE(ship->is_AI);
+  Frames(80, 0.1);
+  EXPECT_GT((Place(ship) - last).Length(), 0.5f) << "the last pose holds it no more";
+}
+
+TEST_F(Mirror, ATournamentKeepsNeitherTheSilentNorTheNameless) {
+  V_Network::TournamentMode = true;
+  Ref<Ship> silent = Peer(-10, -10), nameless = Peer(-20, -10), computers = Spawn(5, -5, -5);
+  nameless->MultiplayerName = "Я";
+  Frames(2);
+  EXPECT_TRUE(silent && !nameless);
+  Frames(100, 0.1);
+  EXPECT_TRUE(!silent && computers && B_Core::MyShip);
+}
+
+TEST_F(Mirror, ItsZonesWarnThePlayerOnlyOfHisNearestEnemy) {
+  Ref<Ship> ship = Peer(-6, 0), other = Peer(-8, -3);
+  Frames(1);
+  // As its frame leaves it, whatever the player's own search would say.
+  auto shown = [&](const Ref<Ship>& nearest, float squared) {
+    Me().NearestEnemyShip = nearest;
+    Me().NearestEnemyShip_dst = squared;
+    StayPut(ship);
+    ship->UpdateMultiplayer();
+    return std::pair(ship->left.Telegraph_->GetVisiblity, ship->right.Telegraph_->GetVisiblity);
+  };
+  ship->left.AUTO_reload = ship->right.telegrCulldown = 7;
+  EXPECT_EQ(shown(other, 36), std::pair(false, false));
+  EXPECT_EQ(shown(ship, 180), std::pair(false, false));
+  EXPECT_EQ(shown(ship, 36), std::pair(true, false)) << "the right side has just fired";
+  EXPECT_EQ(shown(other, 36), std::pair(false, false));
+  ship->DEFEATED = true;
+  EXPECT_EQ(shown(ship, 36), std::pair(false, false));
+  EXPECT_EQ(ship->left.AUTO_reload, 0);
+}
