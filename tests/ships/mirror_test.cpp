@@ -43,6 +43,9 @@ TEST_F(Mirror, OverAPoorLineItsSpeedNeverJumps) {
       voyages.push_back({ship, captain, Place(ship)});
     }
 
+  Frames(120);  // until they have settled in the water
+  for (Voyage& voyage : voyages) voyage.captain.nextPose = Time::Game();
+
   constexpr int seconds = 25;
   for (int frame = 0; frame < seconds * 60; ++frame) {
     Frames(1);

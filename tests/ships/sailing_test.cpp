@@ -57,7 +57,10 @@ class SailingTest : public GameTest {
   // Each on a lane of its own.
   Ref<Ship> Launch(float heading, float sails) {
     lane += 20;
-    return B_Core::MySelf->InitShipAsPlayer(params, {.SpounX = lane, .Angle = heading, .TargetSpped = sails});
+    Ref<Ship> ship =
+        B_Core::MySelf->InitShipAsPlayer(params, {.SpounX = lane, .Angle = heading, .TargetSpped = sails});
+    ship->hasCaptain = false;
+    return ship;
   }
   // Units a second, over the ground.
   static float Way(const Ship& ship, double frameTime = 1 / 60.0) {
