@@ -21,9 +21,9 @@ constexpr float Fresh = 0.5f, Silent = -9.9f, Forgotten = -10;
 // No ship sails so far in one glide: this one has been put there.
 constexpr float Leap = 8;
 // The share by which its velocity may change in a step. Below a crawl nobody would see a change.
-constexpr float Easing = 0.2f, Crawl = 0.03f;
+constexpr float Easing = 0.15f, Crawl = 0.06f;
 // The last of the way takes at least so many seconds, or it could not stop in time.
-constexpr float Braking = 0.12f;
+constexpr float Braking = 0.15f;
 
 Vec3 Level(const Vec3& way) { return {way.x, 0, way.z}; }
 

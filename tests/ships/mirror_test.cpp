@@ -23,8 +23,13 @@ class Mirror : public FleetTest {
 
 }  // namespace
 
-TEST_F(Mirror, OverAPoorLineItsSpeedNeverJumps) {
-  constexpr float atRest = 0.04f;  // a ship's length in half a minute
+class MirrorByChance : public Mirror, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Seeds, MirrorByChance, testing::Range(0, 5));
+
+TEST_P(MirrorByChance, OverAPoorLineItsSpeedNeverJumps) {
+  Random::Seed(static_cast<uint64_t>(GetParam()));
+  // Slower than this a ship lies still to the eye, and the waves move it as much as its owner.
+  constexpr float atRest = 0.1f;
   struct Voyage {
     Ref<Ship> ship;
     FarOwner captain;
@@ -32,21 +37,21 @@ TEST_F(Mirror, OverAPoorLineItsSpeedNeverJumps) {
     float speed = 0, sailed = 0;
   };
   std::vector<Voyage> voyages;
-  for (int row = 0; row < 4; ++row)
-    for (int column = 0; column < 6; ++column) {
-      Ref<Ship> ship = Peer(-60.0f * static_cast<float>(column + 1), -60.0f * static_cast<float>(row + 1));
-      FarOwner captain{.place = Place(ship),
-                       .speed = Random::Range(0.3f, 1.5f),
-                       .turn = 12.0f * static_cast<float>(column - 2),
-                       .latest = 0.15f * static_cast<float>(row)};
+  // Each has room for its circle. Those that go straight sail away from all others.
+  for (float latest : {0.0f, 0.1f, 0.3f, 0.5f}) {
+    float z = -10;
+    for (float turn : {40.0f, -25.0f, 0.0f}) {
+      Ref<Ship> ship = Peer(latest * 150 - 40, z -= 15);
       StayPut(ship);
+      FarOwner captain{
+          .place = Place(ship), .speed = Random::Range(0.3f, 1.3f), .turn = turn, .latest = latest};
       voyages.push_back({ship, captain, Place(ship)});
     }
-
+  }
   Frames(120);  // until they have settled in the water
   for (Voyage& voyage : voyages) voyage.captain.nextPose = Time::Game();
 
-  constexpr int seconds = 25;
+  constexpr int seconds = 40;
   for (int frame = 0; frame < seconds * 60; ++frame) {
     Frames(1);
     for (Voyage& voyage : voyages) {
@@ -74,7 +79,7 @@ TEST_F(Mirror, APoseIsReachedInASecondHoweverFarAndHeld) {
     EXPECT_GT((Place(ship) - goal).Length(), distance * 0.4f);
     EXPECT_NEAR(Yaw(ship), 0, 1) << "the short way round";
     Frames(31);
-    EXPECT_LT((Place(ship) - goal).Length(), distance * 0.1f);
+    EXPECT_LT((Place(ship) - goal).Length(), distance * 0.15f) << "it brakes for the last of the way";
     Frames(120);
     EXPECT_LT((Place(ship) - goal).Length(), 0.005f) << "under full sail";
     EXPECT_NEAR(Yaw(ship), 10, 0.5f);
