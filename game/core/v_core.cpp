@@ -1,6 +1,7 @@
 #include "game/core/v_core.h"
 
 #include "engine/app/screen.h"
+#include "engine/assets/picture.h"
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -41,6 +42,8 @@ void V_Core::Fields(FieldList& f) {
   f.Shared("tutorSkiped", &tutorSkiped);
   f.Shared("decreaseXPonStart", &decreaseXPonStart);
   f.Shared("isApplicationQuitting", &isApplicationQuitting);
+  f.Content("TelegraphNormal", &V_Core::TelegraphNormal);
+  f.Content("TelegraphHide", &V_Core::TelegraphHide);
   f.Operation("SetSlowMo_nonstatc", &V_Core::SetSlowMo_nonstatc);
   f.Operation("ToggleSlowMo", &V_Core::ToggleSlowMo);
   f.Operation("SaveOnNextFrame", &V_Core::SaveOnNextFrame);

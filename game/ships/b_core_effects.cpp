@@ -52,6 +52,8 @@ void B_Core::EffectFields(FieldList& f) {
   f.Content("SmallBoomPFX_template", &B_Core::SmallBoomPFX_template);
   f.Content("CollidePFX_template", &B_Core::CollidePFX_template);
   f.Content("CatchCanonball", &B_Core::CatchCanonball);
+  f.Content("HitFX_Shield", &B_Core::HitFX_Shield);
+  f.Content("DelayAttak", &B_Core::DelayAttak);
 
   f.Content("WaterSplashes", &B_Core::WaterSplashes);
   f.Content("WaterSplashSound", &B_Core::WaterSplashSound);

@@ -13,12 +13,6 @@
 
 namespace {
 
-// A model that has no such points is hit in its middle.
-Ref<Object> AnyOf(const Ref<Object>& points, Ship& ship) {
-  if (!points || points->ChildCount() == 0) return ship.Owner();
-  return points->Child(Random::Range(0, points->ChildCount()));
-}
-
 void WarnFighters(const Vec3& spot) {
   Asset<Template> mark = Explore::Singletone->HitFromShipTelegraph;
   if (!mark) return;
@@ -58,7 +52,7 @@ Ref<CanonBall> CanonBall::Load(const Template& kind, Ship& owner, const Tovar* a
 
 void CanonBall::AimToHit(Ship& ship) {
   bool isOnDeck = ship.UnderAbordage && Explore::AbordageMode;
-  FlyTo = AnyOf(isOnDeck ? ship.CrewSpounPoints : ship.MyShootTargets, ship);
+  FlyTo = ship.AnyPlaceOf(isOnDeck ? ship.CrewSpounPoints : ship.MyShootTargets);
   FlyToMiss = FlyTo->Position();
   target = ship.Owner();
   targetAsShip = ship;

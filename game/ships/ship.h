@@ -114,6 +114,8 @@ class Ship : public Component {
   // On both sides. Without them it is a boat, or the host of a monster.
   bool HasGuns() const;
   Ref<Object> MyShootTargets;  // its children are where balls hit
+  // One of these children by chance; of a model that has none, its middle.
+  Ref<Object> AnyPlaceOf(const Ref<Object>& places) const;
   Asset<Template> Shoot, CanonBall_pref;
   int ZalpCnt = 0;  // balls in a broadside
   float ShootPrecission_z = 60;

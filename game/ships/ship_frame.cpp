@@ -108,28 +108,19 @@ void HaulAlongside(Ship& ship) {
 
 constexpr Vec3 AboveWater{0, 0.05f, 0};
 
+// The player's zones are parts of his ship; all others stand in the world.
 void CarryZone(const Ref<Telegraph>& zone, const Vec3& place, float yaw) {
   if (!zone) return;
-  Object& object = zone->Owner();
-  Vec3 angles = object.Euler();
-  object.SetPosition(place);
-  object.SetEuler({angles.x, yaw, angles.z});
-}
-
-void TurnPlayersZone(const Ref<Telegraph>& zone, const Vec3& place, float yaw) {
-  if (!zone) return;
-  Object& object = zone->Owner();
-  Vec3 angles = object.LocalEuler();
-  object.SetLocalPosition(place);
-  object.SetLocalEuler({angles.x, yaw, angles.z});
+  zone->Owner().SetLocalPosition(place);
+  zone->Owner().SetLocalRotation(Quat::Yaw(yaw));
 }
 
 void TurnPlayersZones(const Ship& ship) {
   constexpr float rail = 0.088f;
   bool isOnDeck = Auto_camera::FirstPerson && ship.FirstPersonCampos;
   float along = isOnDeck ? 0.4f * ship.FirstPersonCampos->LocalPosition().y : 0;
-  TurnPlayersZone(ship.left.Telegraph_, {rail, 0, along}, NewControlling::ShootRotationL + 90);
-  TurnPlayersZone(ship.right.Telegraph_, {-rail, 0, along}, NewControlling::ShootRotationR - 90);
+  CarryZone(ship.left.Telegraph_, {rail, 0, along}, NewControlling::ShootRotationL + 90);
+  CarryZone(ship.right.Telegraph_, {-rail, 0, along}, NewControlling::ShootRotationR - 90);
 }
 
 void RunOutGuns(Ship& ship) {

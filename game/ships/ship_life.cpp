@@ -352,3 +352,8 @@ void Ship::StoreHP() const {
 }
 
 bool Ship::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount() >= 2; }
+
+Ref<Object> Ship::AnyPlaceOf(const Ref<Object>& places) const {
+  if (!places || places->ChildCount() == 0) return Owner();
+  return places->Child(Random::Range(0, places->ChildCount()));
+}

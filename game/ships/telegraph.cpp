@@ -5,6 +5,7 @@
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "engine/sea/sea_patch.h"
 #include "game/ships/ship.h"
 #include "game/ships/zone_rules.h"
 
@@ -29,6 +30,7 @@ void Telegraph::Fields(FieldList& f) {
   f.Content("WideGrad", &Telegraph::WideGrad);
   f.Content("StartVisiblity", &Telegraph::StartVisiblity);
   f.Game("GetVisiblity", &Telegraph::GetVisiblity);
+  f.Content("Tel_Cone_RAD", &Telegraph::Tel_Cone_RAD).Optional();
   f.Game("MyTargets", &Telegraph::MyTargets);
   f.Game("MyTargZone", &Telegraph::MyTargZone);
   f.Operation("SetVisible", &Telegraph::SetVisible);
@@ -37,7 +39,11 @@ void Telegraph::Fields(FieldList& f) {
 
 void Telegraph::OnFirstRun() {
   bearer = Owner().GetAbove<Ship>();
-  if (Cone && !Linear) SetParams_Cone(Radius, WideGrad);
+  r = Get<SeaPatch>();
+  if (IsCircle())
+    SetParams_Circle(Radius);
+  else if (!Linear)
+    SetParams_Cone(Radius, WideGrad);
   SetVisible(StartVisiblity);
   SetColor();
 }
@@ -49,6 +55,7 @@ void Telegraph::OnFrame() {
     Scan();
   }
   if (WithDamage && GetVisiblity) RunDamage();
+  if ((strength > 0 || IsDrawn()) && r) Paint();
 }
 
 // ---- shape
@@ -62,6 +69,7 @@ void Telegraph::SetParams_Cone(float radius, float WideGraduses) {
 void Telegraph::SetParams_Circle(float radius) {
   Cone = false;
   Radius = radius;
+  if (r && Tel_Cone_RAD) r->material.Own() = *Tel_Cone_RAD;
 }
 
 void Telegraph::SetParams_Line(float length, float width) {
@@ -137,18 +145,4 @@ void Telegraph::HurtTargets() {
   for (const Ref<Ship>& ship : MyTargets)
     if (ship) ship->DamageShip(DmgCase, DmgPars, DmgTeam, ShipDamageType::Plain, true, DmgFromMe);
   MyTargZone = {};
-}
-
-// ---- looks
-
-void Telegraph::SetVisible(bool Vis) {
-  if (!allowShow || GetVisiblity == Vis) return;
-  GetVisiblity = Vis;
-  if (Linear && Vis) HideAimMark();
-}
-
-void Telegraph::AllowShow(bool allow) {
-  allowShow = true;
-  SetVisible(allow);
-  allowShow = allow;
 }

@@ -2,11 +2,14 @@
 
 #include <optional>
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/v_delegate.h"
 
+class Material;
+class SeaPatch;
 class Ship;
 
 // A zone that is drawn on the water and knows the enemies in it: the cone of an enemy's guns, the lane of the
@@ -49,15 +52,16 @@ class Telegraph : public Component {
   V_delegate DmgStartAditionalFunc;
   bool DmdDestroyAfter = true;  // else it hides, to be used again
 
-  // ---- looks
+  // ---- looks (telegraph_look.cpp): a SeaPatch on the same object, if there is one
 
   bool StartVisiblity = false, GetVisiblity = false;
+  Asset<Material> Tel_Cone_RAD;  // what it wears as a circle
 
   void SetVisible(bool Vis);
   // Shows it, or hides it until it is allowed again.
   void AllowShow(bool allow);
   // The player's zones are blue.
-  void SetColor() {}
+  void SetColor();
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
@@ -70,9 +74,13 @@ class Telegraph : public Component {
   void HideAimMark() const;
   void RunDamage();
   void HurtTargets();
+  bool IsDrawn() const;
+  void Paint();
 
   Ref<Ship> myShip, bearer;
   float TimerScan = 0, DmgFrecTimer = 0;
   bool hasStruck = false;
   bool allowShow = true;
+  Ref<SeaPatch> r;
+  float strength = 0, alert = 0;  // from 0 to 1: it is seen, and is seen to hold a ship
 };

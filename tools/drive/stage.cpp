@@ -3,6 +3,7 @@
 #include "engine/interface/graphic.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "tools/drive/words.h"
@@ -13,6 +14,20 @@ struct Effect {
   const char* name;
   void (*put)(B_Core&, Vec3);
 };
+
+// A circle that warns for two seconds, and then hurts three times.
+void PutStrike(B_Core& sea, Vec3 at) {
+  Telegraph& zone = *sea.NewAimZone();
+  zone.Owner().SetName("Strike");
+  zone.Owner().SetPosition(at);
+  zone.SetParams_Circle(1);
+  zone.StartVisiblity = zone.WithDamage = true;
+  zone.DmgCase = 20;
+  zone.DmgStartAfterSec = 2;
+  zone.DmgFrecSec = 0.75f;
+  zone.DmgEndAfterSec = 3.6f;
+  zone.DmgStartAditionalFunc = {sea, [&sea, at] { sea.PutEpicWaterSplash(at, 1); }};
+}
 
 constexpr Effect Effects[] = {
     {"epic-boom", [](B_Core& sea, Vec3 at) { sea.PutEpicBoom(at); }},
@@ -26,6 +41,7 @@ constexpr Effect Effects[] = {
     {"sinking", [](B_Core& sea, Vec3 at) { sea.PutSinkin(at); }},
     {"sinking-fast", [](B_Core& sea, Vec3 at) { sea.PutSinkinFast(at); }},
     {"lightning", [](B_Core& sea, Vec3 at) { sea.PutFlash(at); }},
+    {"strike", PutStrike},
     {"mine", [](B_Core& sea, Vec3 at) { sea.PutMine(at, B_Core::MyShip, 1); }},
     {"gold", [](B_Core& sea, Vec3 at) { sea.Put_PickUp(at, -1, 20, false, {}); }},
     {"goods", [](B_Core& sea, Vec3 at) { sea.Put_PickUp(at, 0, 20, false, {}); }},

@@ -26,6 +26,8 @@ void FittingOut::Write(Tag ship) const {
   else
     sails.Set("mesh", m.name + "/Sails")["BasicSails"];
   Battle(visual);
+  if (m.bowChasers) Chasers(ship, true);
+  if (m.sternChasers) Chasers(ship, false);
   Troubles(visual);
   Places(visual);
   DeckView(visual);
@@ -128,6 +130,14 @@ void FittingOut::Battle(Tag visual) const {
   for (int i = 0; i < m.artefacts; ++i)
     visual["ArtefactPlacingGO"].Add(Numbered("Place", i)).At(hull.OnDeck(artefacts[i].x, artefacts[i].y));
   for (int i = 0; i < 2; ++i) visual[Numbered("LootChests", i)].At(hull.OnDeck(0.575f, BothSides[i] * 0.4f));
+}
+
+void FittingOut::Chasers(Tag ship, bool atBow) const {
+  Pose between = hull.Chaser(atBow, 0);
+  Tag guns = ship.Add(atBow ? "BowChasers" : "SternChasers", "Ships.parts.chasers").At(between);
+  if (!atBow) guns.Set("FrontCanons", "false");
+  for (int i = 0; i < 2; ++i)
+    guns["Muzzles"][Numbered("Chaser", i)].At(Inverse(between) * hull.Chaser(atBow, BothSides[i]));
 }
 
 void FittingOut::Troubles(Tag visual) const {

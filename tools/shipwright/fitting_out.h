@@ -19,6 +19,7 @@ class FittingOut {
   void JunkRig(Tag ship, Tag sails) const;
   void CursedRig(Tag ship, Tag sails) const;
   void Battle(Tag visual) const;
+  void Chasers(Tag ship, bool atBow) const;
   void Troubles(Tag visual) const;
   void Places(Tag visual) const;
   void DeckView(Tag visual) const;

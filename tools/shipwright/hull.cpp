@@ -68,6 +68,13 @@ float Hull::GunShare(int deck) const {
   return m.decks == 1 ? 0.6f : Lerp(0.28f, 0.67f, static_cast<float>(deck) / static_cast<float>(m.decks - 1));
 }
 
+Pose Hull::Chaser(bool atBow, float side) const {
+  float barrel = PortSize() * 2;
+  if (!atBow) return {OnSide(1, m.freeboard * 0.6f, side * 0.5f) + Forward * barrel, {}};
+  constexpr float u = 0.07f;
+  return {OnSide(u, Rail(u) + barrel * 0.12f, side * 0.85f) - Forward * barrel, Quat::Yaw(180)};
+}
+
 float Hull::PortSize() const { return m.decks == 1 ? 0.019f : 0.021f; }
 
 std::vector<Vec3> Hull::GunPorts(float side) const {

@@ -41,6 +41,8 @@ class Hull {
   // On the left (1) or on the right (-1).
   std::vector<Vec3> GunPorts(float side) const;
   float PortSize() const;
+  // The muzzle of a gun at the bow or at the stern, with +z where it looks.
+  Pose Chaser(bool atBow, float side) const;
   Vec3 BowspritFoot() const { return {0, Rail(0.05f) - Bulwark * 0.4f, Z(0.06f)}; }
   Vec3 BowspritTip() const;
   // Below the bowsprit; without one, on the stem.

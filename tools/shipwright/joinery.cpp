@@ -172,6 +172,16 @@ void Joinery::Ports(Part& part, Grain grain) const {
     }
 }
 
+// Long guns of brass, unlike the iron ones of the broadsides.
+void Joinery::Chasers(Part& part, bool atBow) const {
+  float size = hull.PortSize();
+  Part gun;
+  gun.Pole(Forward * (-3.4f * size), {}, size * 0.42f, size * 0.26f, 6, m.gold);
+  gun.Pole(Forward * (-0.25f * size), Forward * 0.001f, size * 0.33f, size * 0.33f, 6, iron);
+  gun.Box({0, -0.4f * size, -2.7f * size}, Vec3{1, 0.8f, 1.3f} * size, m.trim);
+  for (float side : BothSides) part.Join(gun, hull.Chaser(atBow, side));
+}
+
 // The wall of a raised deck has a gilded moulding, and small windows above it.
 void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
   int count = RoundEven((aft - fore) * m.length / 0.07f);
@@ -209,6 +219,8 @@ void Joinery::Outside(Part& part, Grain grain) const {
   Taffrail(part);
   HangLanterns(part);
   Anchors(part);
+  if (m.bowChasers) Chasers(part, true);
+  if (m.sternChasers) Chasers(part, false);
   Terrors(part);
   if (m.bowsprit > 0) Head(part);
 }

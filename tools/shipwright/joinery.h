@@ -32,6 +32,7 @@ class Joinery {
   void Terrors(Part& part) const;
   void Anchors(Part& part) const;
   void Ports(Part& part, Grain grain) const;
+  void Chasers(Part& part, bool atBow) const;
   void Castle(Part& part, float fore, float aft, float raised) const;
   void Step(Part& part, float low, float high) const;
   void Boat(Part& part) const;

@@ -29,6 +29,7 @@ struct Measures {
   float forecastle = 0, quarterdeck = 0, poop = 0;  // heights above the deck before them
   int guns = 4;                                     // on each side and gun deck
   int decks = 1;                                    // gun decks
+  bool bowChasers = false, sternChasers = false;    // a pair of guns that look ahead, or astern
   int lanterns = 1;
   float bowsprit = 0.35f;
   int jibs = 2;

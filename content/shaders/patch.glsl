@@ -1,0 +1,43 @@
+// A strip or a fan on the waves, as engine/sea/sea_patch.cpp lays it out.
+#include "frame.glsl"
+#include "waves.glsl"
+
+uniform float reach;
+uniform float halfWidth;  // units of a strip, radians of a fan
+
+VARYING vec2 spot;    // in units from its start: to the right, and ahead
+VARYING float clear;  // how much of it the fog leaves
+
+#ifdef VERTEX
+
+uniform vec2 start, ahead;
+uniform float netReach;
+uniform bool isFan;
+
+void main() {
+  float across = position.x * halfWidth, along = position.y * netReach;
+  spot = isFan ? along * vec2(sin(across), cos(across)) : vec2(across, along);
+  vec2 at = start + spot.x * vec2(ahead.y, -ahead.x) + spot.y * ahead;
+  vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
+  vec3 place = vec3(at.x, RoundHeight(at - Displacement(at, keep), keep), at.y);
+  clear = 1.0 - FogAt(place);
+  gl_Position = viewProjection * vec4(place, 1.0);
+
+  // The water has other triangles. So the patch counts as if it floated a little, and is still drawn where it lies.
+  float lift = 0.012 + 0.001 * distance(eye, place);
+  vec4 nearer = viewProjection * vec4(mix(place, eye, min(lift / max(eye.y - place.y, 0.01), 0.1)), 1.0);
+  gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+}
+
+#else
+
+// 1 on a line and 0 beside it, by the distance from its middle. Where it is thinner than a pixel it pales.
+float Stroke(float off, float thickness) {
+  float pixel = fwidth(off), wide = max(thickness * 0.5, pixel * 0.6);
+  return clamp((wide - abs(off)) / pixel + 0.5, 0.0, 1.0) * mix(0.6, 1.0, thickness * 0.5 / wide);
+}
+
+// 1 within a shape and 0 outside, by the distance from its edge.
+float Within(float inside) { return clamp(inside / fwidth(inside), 0.0, 1.0); }
+
+#endif

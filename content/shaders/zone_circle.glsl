@@ -1,0 +1,21 @@
+// Where something is about to strike. It fills from the middle, and throbs once it is full.
+#include "zone.glsl"
+
+uniform float _Due = 0.0;  // how much of the warning time has passed
+
+#ifndef VERTEX
+void main() {
+  float away = length(spot), inside = reach - away;
+  float behind = _Due * reach - away, filled = Within(behind);
+  float throb = step(1.0, _Due) * (0.5 + 0.5 * sin(time * 12.0));
+
+  // Four marks point at the middle, and go round.
+  vec2 turn = vec2(cos(time * 0.5), sin(time * 0.5));
+  vec2 axes = abs(vec2(dot(spot, turn), dot(spot, vec2(-turn.y, turn.x)))) / reach;
+  float marks = Within((max(axes.x, axes.y) - 0.68) * 0.4 - min(axes.x, axes.y));
+
+  float wash = 0.2 + Glow(inside, 0.3 * reach) * 0.35 + filled * (0.2 + 0.2 * Glow(behind, 0.3 * reach) + 0.2 * throb);
+  float lines = max(max(Rim(inside, 0.04), marks), Stroke(behind, 0.025) * 0.8);
+  shown = Painted(min(wash, 1.0), lines, mix(_TintColor.rgb, vec3(1.0, 0.9, 0.5), 0.6)) * Within(inside);
+}
+#endif

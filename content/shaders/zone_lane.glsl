@@ -1,0 +1,25 @@
+// Where a broadside of the player's ship reaches, in three bands of range. Its picture has the marks in red, and how
+// deep the wash is in green.
+#include "zone.glsl"
+
+uniform sampler2D _MainTex;
+uniform float _Loaded = 1.0;
+uniform float _Band = 0.0;  // in which the target is
+
+#ifndef VERTEX
+void main() {
+  vec2 picture = texture(_MainTex, vec2(spot.x / halfWidth * 0.5 + 0.5, spot.y / reach)).rg;
+  float third = reach / 3.0, side = halfWidth - abs(spot.x), inside = min(side, reach - spot.y);
+  float isHeld = _Alert * step(abs(spot.y / third - _Band - 0.5), 0.5);
+
+  // While the guns are loading, only a broken outline is left.
+  float dashes = max(_Loaded, smoothstep(0.2, 0.26, abs(fract((spot.x + spot.y) * 2.5) - 0.5)));
+  float rim = Rim(inside, 0.022 + 0.014 * _Loaded + 0.02 * _Alert) * dashes;
+  float bands = Stroke(abs(spot.y - 1.5 * third) - 0.5 * third, 0.03) * max(_Loaded * 0.7, step(side, 0.3));
+  float lines = max(max(rim, bands) * (0.45 + 0.3 * _Loaded + 0.25 * _Alert), picture.r * (0.4 + 0.5 * isHeld));
+
+  float wash = picture.g * (1.0 + 0.4 * _Alert) + 0.16 * isHeld + Glow(inside, 0.4) * (0.22 * _Loaded + 0.2 * _Alert);
+  vec3 bright = mix(mix(_TintColor.rgb, vec3(1.0), 0.55), vec3(1.0, 0.93, 0.66), _Alert);
+  shown = Painted(wash, lines, bright) * (Within(inside) * smoothstep(0.0, 0.9, spot.y));
+}
+#endif

@@ -1,0 +1,65 @@
+// How a zone is shown. The shaders zone_lane, zone_cone and zone_circle paint it.
+
+#include "engine/scene/object.h"
+#include "engine/sea/sea_patch.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
+#include "game/core/v_math.h"
+#include "game/ships/b_core.h"
+#include "game/ships/colossus_attack.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+
+namespace {
+
+constexpr Color PlayersTint{69 / 255.0f, 176 / 255.0f, 212 / 255.0f, 80 / 255.0f};
+constexpr float FadesInASecond = 5;
+
+bool IsPlayerFighting() {
+  if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
+  return NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0;
+}
+
+// By real time: a zone that is hidden in a pause goes too.
+void Follow(float& share, bool isWanted) { V_math::Fade(share, isWanted ? 1 : 0, FadesInASecond, true); }
+
+}  // namespace
+
+void Telegraph::SetVisible(bool Vis) {
+  if (!allowShow || GetVisiblity == Vis) return;
+  GetVisiblity = Vis;
+  if (Linear && Vis) HideAimMark();
+}
+
+void Telegraph::AllowShow(bool allow) {
+  allowShow = true;
+  SetVisible(allow);
+  allowShow = allow;
+}
+
+void Telegraph::SetColor() {
+  if (r && bearer && bearer->is_Me) r->material.Own().Set("_TintColor", PlayersTint);
+}
+
+// A lane stays on the water all through a fight: while it is hidden, as a faint outline.
+bool Telegraph::IsDrawn() const { return Linear ? allowShow && IsPlayerFighting() : GetVisiblity; }
+
+void Telegraph::Paint() {
+  Follow(strength, IsDrawn());
+  Follow(alert, GetVisiblity && MyTargets[0]);
+  r->SetEnabled(strength > 0);
+  Material& paint = r->material.Own();
+  paint.Set("_Strength", strength);
+  paint.Set("_Alert", alert);
+  if (Linear) {
+    r->SetStrip(Radius, WideGrad);
+    paint.Set("_MainTex", GetVisiblity ? V_Core::Singletoon->TelegraphNormal : V_Core::Singletoon->TelegraphHide);
+    paint.Set("_Loaded", GetVisiblity ? 1.0f : 0.0f);
+    if (MyTargets[0]) paint.Set("_Band", static_cast<float>(MyTargZone[0]));
+  } else if (Cone) {
+    r->SetFan(Radius, WideRadians());
+  } else {
+    r->SetFan(Radius, Pi);
+    if (WithDamage && GetVisiblity) paint.Set("_Due", DmgTimer < DmgStartAfterSec ? DmgTimer / DmgStartAfterSec : 1);
+  }
+}
