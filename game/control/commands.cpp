@@ -150,16 +150,22 @@ float Commands::Strength(Command command) {
   return AnyKey(rule, Input::IsHeld) ? 1 : V_input::PadEntryStrength(rule.padEntry);
 }
 
+const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack) {
+  if (stack < 0 || stack >= profile.StackCount()) return nullptr;
+  int product = profile.itemProduct[stack];
+  if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0)
+    return nullptr;
+  const Tovar& goods = TowarListLoad::singletone->Tovars[product];
+  return goods._Type == KOR_global::SlotType::Canonballs ? &goods : nullptr;
+}
+
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
   int first = -1;
   bool isPastSelected = false;
   for (int stack = 0; stack < profile.StackCount(); ++stack) {
-    int product = profile.itemProduct[stack];
-    if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0)
-      continue;
-    const Tovar& goods = TowarListLoad::singletone->Tovars[product];
-    if (goods._Type != KOR_global::SlotType::Canonballs) continue;
-    if (&goods == selected)
+    const Tovar* ammunition = AmmunitionIn(profile, stack);
+    if (!ammunition) continue;
+    if (ammunition == selected)
       isPastSelected = true;
     else if (isPastSelected)
       return stack;

@@ -62,5 +62,7 @@ float Strength(Command command);
 
 }  // namespace Commands
 
+// What this stack holds, if that is ammunition and in the hold. Any number may be asked for.
+const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
 // The hold's next stack of another ammunition, round and round; -1 when there is no other.
 int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);

@@ -20,8 +20,8 @@
 // Those that have a button on the screen, and no operation of their own.
 template <>
 struct EnumNames<Command> {
-  static constexpr std::pair<const char*, Command> values[] = {{"MoreSail", Command::MoreSail},
-                                                               {"LessSail", Command::LessSail}};
+  static constexpr std::pair<const char*, Command> values[] = {
+      {"MoreSail", Command::MoreSail}, {"LessSail", Command::LessSail}, {"Fire", Command::Fire}};
 };
 
 static const ComponentClass<NewControlling> registered("NewControlling");
@@ -86,11 +86,20 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("ManeurRight", &NewControlling::ManeurRight);
   f.Content("TrackHlight", &NewControlling::TrackHlight);
   f.Content("TrackRings", &NewControlling::TrackRings);
+  f.Content("CANON_SHOOT_BUTTON_ICON", &NewControlling::CANON_SHOOT_BUTTON_ICON);
+  f.Content("DefaultCanon", &NewControlling::DefaultCanon);
+  f.Content("FireCue", &NewControlling::FireCue);
+  f.Content("SelectedAmunIcon", &NewControlling::SelectedAmunIcon);
+  f.Content("SelectedAmunText", &NewControlling::SelectedAmunText);
+  f.Content("AmunList_group", &NewControlling::AmunList_group);
+  f.Content("AmunList", &NewControlling::AmunList);
+  f.Content("AmunList_icon", &NewControlling::AmunList_icon);
+  f.Content("AmunList_text", &NewControlling::AmunList_text);
   f.Content("ArefactBlock", &NewControlling::ArefactBlock);
   f.Content("TeamPayment", &NewControlling::TeamPayment);
   f.Content("BoardingResult", &NewControlling::BoardingResult);
   f.Content("WindDirectionTemplate", &NewControlling::WindDirectionTemplate).Optional();
-  f.Content("CanonRotation_text", &NewControlling::CanonRotation_text).Optional();
+  f.Content("CanonRotation_text", &NewControlling::CanonRotation_text);
   f.Content("BTTN_ZOOM", &NewControlling::BTTN_ZOOM).Optional();
   f.Content("ICON_ZOOM", &NewControlling::ICON_ZOOM).Optional();
   f.Content("Artefact_ICON", &NewControlling::Artefact_ICON).Optional();
@@ -110,6 +119,8 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("setRight_touch", &NewControlling::setRight_touch);
   f.Operation("Toggle_Speed", &NewControlling::Toggle_Speed);
   f.Operation("Toggle_Speed_Stop", &NewControlling::Toggle_Speed_Stop);
+  f.Operation("OpenList", &NewControlling::OpenList);
+  f.Operation("SelectAmunitionSlot", &NewControlling::SelectAmunitionSlot);
   f.Operation("RotateTelegraph_INCREASE", &NewControlling::RotateTelegraph_INCREASE);
   f.Operation("RotateTelegraph_DECREASE", &NewControlling::RotateTelegraph_DECREASE);
 }

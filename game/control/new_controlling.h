@@ -8,6 +8,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/control/commands.h"
+#include "game/ui/hud/reload_dial.h"
 
 class Button;
 class Image;
@@ -16,6 +17,7 @@ class ParticleSystem;
 class Ship;
 class Slider;
 class Template;
+struct Broadside;
 struct Sound;
 struct Sprite;
 struct Tovar;
@@ -122,7 +124,7 @@ class NewControlling : public Component {
   static constexpr int UnknownCell = -7777;
   int PrevOWcrdX = UnknownCell, PrevOWcrdY = UnknownCell;
 
-  // ---- broadsides and their ammunition will live here
+  // ---- broadsides and their ammunition (new_controlling_guns.cpp)
 
   static inline const Tovar* SelectedAmunition = nullptr;
   static inline int SelectedAmunition_indexDEC = -1;  // the stack from which the running broadside is fired
@@ -130,14 +132,35 @@ class NewControlling : public Component {
   static inline float PrecissionShootTime = 2.3f;     // of aiming, for full precision
   static inline bool NoShootsYet = false;             // no broadside since the player came to a town
 
-  Array<int, 10> Potencial_Amun_Index{};  // the stack behind each entry of the list of ammunition
+  Ref<Image> CANON_SHOOT_BUTTON_ICON;
+  Asset<Sprite> DefaultCanon;  // stands there when no guns are fitted
+  Ref<Object> FireCue;         // shown while a press would fire
+  Ref<Image> SelectedAmunIcon;
+  Ref<Label> SelectedAmunText;
+  // The list of the other ammunition aboard, its entries, and the stack behind each.
+  Ref<Object> AmunList_group;
+  List<Ref<Object>> AmunList;
+  List<Ref<Image>> AmunList_icon;
+  List<Ref<Label>> AmunList_text;
+  Array<int, 10> Potencial_Amun_Index{};
 
-  void Manual_Shoot() {}
-  void SetAmunition(int /*Int_Slot_link*/, bool /*Auto*/) {}
-  void SetAmunitionIfEmpty() {}
-  void SetPrecission() {}
-  void UpdatemainPanel() {}
-  void ShowReloadAndAim() {}
+  // Each side that is loaded and has an enemy in its lane.
+  void Manual_Shoot();
+  // What the player's aim so far leaves of his precision.
+  static float AimFactorOf(const Broadside& side);
+  // Aiming begins anew, with the guns and the crew as they are now.
+  void SetPrecission();
+  // Some is selected, and its stack still holds it.
+  static bool HasAmunition();
+  // That stack of the hold; with `Auto`, or when it is none of ammunition, the first that is.
+  void SetAmunition(int Int_Slot_link, bool Auto);
+  void SetAmunitionIfEmpty();
+  // Or closes it.
+  void OpenList();
+  void SelectAmunitionSlot(int slot);
+  // The pictures of guns, spyglass and ammunition. What has run out is no longer selected.
+  void UpdatemainPanel();
+  void ShowReloadAndAim();
 
   // ---- the spyglass will live here
 
@@ -239,6 +262,8 @@ class NewControlling : public Component {
   float wasZoom_targ = 0;
   bool wasCameraZoom = false;
   float timer3D = 0;  // in the stereo view
+  ReloadDial leftDial, rightDial;
+  std::optional<float> shownGunTurn;
 };
 
 // How far to put the rudder over, to either side, when the heading is off by so many radians. A nimble ship

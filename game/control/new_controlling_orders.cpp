@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
@@ -136,7 +137,8 @@ void NewControlling::RotateTelegraph_INCREASE(bool held) { PressedDEC = held && 
 void NewControlling::RotateTelegraph_DECREASE(bool held) { PressedINC = held && !isDisabledCannonRotation; }
 
 void NewControlling::TurnGuns(float& degrees) {
-  if (CanonRotation_text) CanonRotation_text->SetText(TextFormatting::Tenths(degrees, true) + "°");
+  if (std::exchange(shownGunTurn, degrees) != degrees)
+    CanonRotation_text->SetText(TextFormatting::Tenths(degrees, true) + "°");
   float step = Time::RealFrame() * static_cast<float>(ConfigPanel::__Rotate_speed) * 0.1f;
   auto limit = static_cast<float>(ConfigPanel::__Rotate_limit);
   if (PressedINC || PressedINC_keyb) degrees = std::max(degrees - step, -limit);

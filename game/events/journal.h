@@ -8,6 +8,7 @@ class Journal : public Component {
   static inline Ref<Journal> singletone;
   // His style, each from 0 to 100: far shots, the ram, chain shot, poison, flight. At 100 it becomes a gift.
   static inline int hawk = 0, ram = 0, spider = 0, snake = 0, rabbit = 0;
+  static bool IsGift(int style) { return style >= 100; }
 
   void Recalc_Reputation() {}
   void Close_Journal() {}

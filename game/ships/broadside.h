@@ -12,14 +12,26 @@ struct Tovar;
 // The guns of one side of a ship: what they aim at, and how far they are with loading and firing. Times are
 // in seconds.
 struct Broadside {
+  static constexpr float ZoneCulldown = 7;
+
+  explicit Broadside(bool isLeft) : isLeft(isLeft) {}
+
+  const bool isLeft;
+
   // ---- aiming
 
-  Ref<Telegraph> Telegraph_;   // the zone that it covers
-  float telegrCulldown = 0;    // for so long after a shot the zone is hidden
-  float PrecissionTime = 0;    // for how long it has aimed
+  Ref<Telegraph> Telegraph_;  // the zone that it covers
+  float telegrCulldown = 0;   // for so long after a shot the zone is hidden
+  float PrecissionTime = 0;   // for how long it has aimed
   float AUTO_reload = 5;
   Ref<Ship> lastTarget;
   int myLastTargetZone = 0;  // 0 near, 1 middle, 2 far
+
+  // The first ship in its zone, and in which of these bands that is.
+  Ref<Ship> AimedAt() const;
+  int Band() const;
+  bool IsZoneShown() const;
+  void ShowZone(bool show) const;
 
   // ---- the volley that is being fired
 
@@ -29,4 +41,7 @@ struct Broadside {
   float Zalp_Precission = 0;
   float ReloadBetweenSame = 0;      // between two of its shots
   List<Ref<CanonBall>> canonBalls;  // made ready; they go with the ship
+
+  // The one whose turn it is, once `Zalp` has been counted down; none when that is gone.
+  Ref<CanonBall> CurrentBall() const;
 };

@@ -1,6 +1,9 @@
 #include "game/ships/sea_marker.h"
 
+#include <utility>
+
 #include "engine/app/screen.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
@@ -22,6 +25,7 @@ void SeaMarker::Fields(FieldList& f) {
   f.Content("PlayerName", &SeaMarker::PlayerName);
   f.Content("Ring", &SeaMarker::Ring);
   f.Content("Stem", &SeaMarker::Stem);
+  f.Content("Percent", &SeaMarker::Percent);
 }
 
 void SeaMarker::OnCreated() {
@@ -64,3 +68,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
 }
 
 void SeaMarker::Hide() { canvas->SetEnabled(false); }
+
+void SeaMarker::ShowHitChance(int percent) {
+  if (std::exchange(shownChance, percent) != percent) Percent->SetText(ToText(percent));
+}

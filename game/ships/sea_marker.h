@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -43,12 +45,16 @@ class SeaMarker : public Component {
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
+  // In the ring that fills.
+  void ShowHitChance(int percent);
 
   static void Fields(FieldList& f);
   void OnCreated() override;
 
  private:
   Ref<UiRect> Stem;  // from a lifted ring down to its ship
+  Ref<Label> Percent;
+  std::optional<int> shownChance;
   Ref<Canvas> canvas;
   Ref<CanvasGroup> whole;
   List<Ref<CanvasGroup>> plaque;

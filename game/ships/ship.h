@@ -108,9 +108,9 @@ class Ship : public Component {
 
   // ---- guns
 
-  Broadside left, right;      // a tower has only the left one
-  Ref<Object> MyShootPoints;  // its children are the guns: first the left ones, then as many right ones
-  int MyShootPointCount = 0;  // on each side
+  Broadside left{true}, right{false};  // a tower has only the left one
+  Ref<Object> MyShootPoints;           // its children are the guns: first the left ones, then as many right ones
+  int MyShootPointCount = 0;           // on each side
   // On both sides. Without them it is a boat, or the host of a monster.
   bool HasGuns() const;
   Ref<Object> MyShootTargets;  // its children are where balls hit
@@ -347,16 +347,35 @@ class Ship : public Component {
   void ClearPFX_caller();
   void ClearPatchPFX();
 
-  // ---- broadsides (ship_gunnery.cpp)
+  // ---- loading and aiming (ship_gunnery.cpp)
+
+  // One frame of it; guns that fire by themselves do so here.
+  void UpdateGuns();
+  // With the gun crew that he has.
+  static float PlayersReloadTime();
+  // The player's shot, by command or by itself. False unless the side is loaded and has an enemy in its lane.
+  bool FireSelectedAmunition(Broadside& side, float Prec_mul);
+  // The aim that this frame adds, and what it takes while the lane is empty.
+  static float GetPrecissionDelta(int targetZone);
+  static void FadePrecissionTime(float& precissionTime, int targetZone);
+  // The ring on its marker that fills while the player aims at it.
+  void ChangeMyAimState(bool isActivate);
+  // That of a ship which has left the lane runs empty, and then the ship is forgotten.
+  static void SetPrecisionOnLastTarget(Ref<Ship>& lastTarget, float precision);
+  // Steers to keep abeam what it has last fired at.
+  void LockOnTarget();
+
+  // ---- volleys (ship_volley.cpp)
 
   // 0 when nothing fired, 1 for the left side alone, else -1. A `MultiplayerPrecission` above 0 and a
   // `ShootCount` other than -1 take the place of the ship's own.
-  int CTRL_Shoot(const Tovar& /*CanonTovar*/, bool /*LeftBort*/, bool /*RightBort*/, float /*Prec_mul*/,
-                 bool /*SendMultiplayer*/, float /*MultiplayerPrecission*/ = -1, int /*ShootCount*/ = -1) {
-    return 0;
-  }
-  // The ring on its marker that fills while the player aims at it.
-  void ChangeMyAimState(bool /*isActivate*/) {}
+  int CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, float Prec_mul, bool SendMultiplayer,
+                 float MultiplayerPrecission = -1, int ShootCount = -1);
+  // In the place of those that still wait. `damageDeal` is what they will take from the target's hull.
+  void FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCount, float zalpPrecission,
+                      const Tovar& canonTovar, Ship& target, int& damageDeal);
+  // The next ball leaves, if it is time.
+  void ReleaseVolley(Broadside& side);
 
   // ---- hits, and what they leave (ship_damage.cpp)
 
@@ -403,7 +422,7 @@ class Ship : public Component {
   // ---- each frame (ship_frame.cpp)
 
   void MyUpdate();
-  // At sea. Gunnery and sinking will join its sailing here.
+  // At sea: guns, sinking and sailing.
   void UpdateShipLogic();
   void OnStep() override;
   void OnFrame() override;

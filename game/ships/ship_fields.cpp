@@ -150,6 +150,7 @@ void StateFields(FieldList& f) {
   f.Game("Max_HP_parus", &Ship::Max_HP_parus);
   f.Game("Max_HP_team", &Ship::Max_HP_team);
   f.Game("FireOnShip", &Ship::FireOnShip);
+  f.Game("lockOnTarget", &Ship::lockOnTarget);
   f.Game("DEFEATED", &Ship::DEFEATED);
 }
 

@@ -161,8 +161,11 @@ void Ship::MyUpdate() {
 }
 
 void Ship::UpdateShipLogic() {
+  UpdateGuns();
   CheckForDestroing_And_SWIM();
   MoveSails();
+  ReleaseVolley(left);
+  ReleaseVolley(right);
 }
 
 void Ship::OnFrame() {

@@ -1,5 +1,6 @@
 #include "game/ui/hud/new_ui_aditional.h"
 
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 
 static const ComponentClass<NEW_UI_aditional> registered("NEW_UI_aditional");
@@ -8,6 +9,10 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Journal", &NEW_UI_aditional::UI_Journal);
   f.Content("ui_InfoBar_Mobile", &NEW_UI_aditional::ui_InfoBar_Mobile);
   f.Content("UI_fight", &NEW_UI_aditional::UI_fight);
+  f.Content("ReloadTimeL", &NEW_UI_aditional::ReloadTimeL);
+  f.Content("ReloadTimeR", &NEW_UI_aditional::ReloadTimeR);
+  f.Content("ReloadTimeL_img", &NEW_UI_aditional::ReloadTimeL_img);
+  f.Content("ReloadTimeR_img", &NEW_UI_aditional::ReloadTimeR_img);
   f.Content("UI_conf_decor_mobile", &NEW_UI_aditional::UI_conf_decor_mobile).Optional();
   f.Content("UI_fight_controll", &NEW_UI_aditional::UI_fight_controll);
   f.Content("UI_Compass", &NEW_UI_aditional::UI_Compass);

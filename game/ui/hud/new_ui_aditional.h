@@ -2,6 +2,9 @@
 
 #include "engine/scene/component.h"
 
+class Image;
+class Label;
+
 // The root of all that is shown over the sea and the map. The rules of which panel is seen when will live
 // here.
 class NEW_UI_aditional : public Component {
@@ -11,6 +14,9 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_Journal, ui_InfoBar_Mobile;
   // Active exactly while a sea fight is on; only then can a crew be beaten.
   Ref<Object> UI_fight;
+  // Beside and around its fire button: how far each broadside is. The helm writes them.
+  Ref<Label> ReloadTimeL, ReloadTimeR;
+  Ref<Image> ReloadTimeL_img, ReloadTimeR_img;
   Ref<Object> UI_conf_decor_mobile;  // offers ships and their ornaments
   Ref<Object> UI_fight_controll;  // the helm
   Ref<Object> UI_Compass, UI_Zoom, UI_artefact_btns;

@@ -1,0 +1,157 @@
+// The order to fire, the choice of ammunition, and what the panel of the guns shows of them.
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/services/achievement.h"
+#include "game/ships/b_core.h"
+#include "game/ships/gunnery.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+namespace {
+
+// Slots of the outfit.
+constexpr int MainGunsSlot = 36, SpyglassSlot = 9;
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+
+// None for an empty slot.
+Asset<Sprite> IconOfSlot(int slot) {
+  int stack = Profile().allSlotsEqIndx[slot];
+  if (stack < 0 || stack >= Profile().StackCount() || Profile().itemProduct[stack] < 0) return {};
+  return ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
+}
+
+// -1 when the hold has none.
+int FirstAmmunitionStack() { return NextAmmunitionStack(Profile(), nullptr); }
+
+bool FireByCommand(Ship& ship, Broadside& side) {
+  constexpr int quickHandsTotem = 1;
+  constexpr float headStart = 2;
+  if (!ship.FireSelectedAmunition(side, NewControlling::AimFactorOf(side))) return false;
+  if (Profile().totemBuffs[quickHandsTotem] > 0) side.AUTO_reload += headStart;
+  return true;
+}
+
+// Without a range they keep theirs.
+void LayOutLanes(std::optional<float> range) {
+  if (!B_Core::MyShip) return;
+  for (const Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right}) {
+    if (!NewControlling::SelectedAmunition)
+      side->ShowZone(false);
+    else if (side->Telegraph_)
+      side->Telegraph_->SetParams_Line(range.value_or(side->Telegraph_->Radius), NewControlling::WIDE);
+  }
+}
+
+ReloadDial::Reading ReadingOf(const Ship& ship, const Broadside& side) {
+  using enum ReloadDial::State;
+  if (!NewControlling::SelectedAmunition) return {Empty};
+  float period = Ship::PlayersReloadTime(), remaining = Clamp(period - side.AUTO_reload, 0, 100);
+  if (remaining > 0) return {Loading, remaining, period > 0 ? 1 - remaining / period : 0};
+  if (side.PrecissionTime <= 0) return {Loaded};
+  return {side.AimedAt() ? Aiming : LosingAim, ship.ShootPrecission_z * NewControlling::AimFactorOf(side)};
+}
+
+}  // namespace
+
+// ---- firing
+
+void NewControlling::Manual_Shoot() {
+  if (isDisabledShooting || !B_Core::MyShip) return;
+  Ship& ship = *B_Core::MyShip;
+  bool leftFired = FireByCommand(ship, ship.left), rightFired = FireByCommand(ship, ship.right);
+  if (leftFired && rightFired)
+    Profile().achievements.UpdateAchievement(static_cast<int>(Achievement::Manuevers), 1);
+}
+
+float NewControlling::AimFactorOf(const Broadside& side) {
+  return Gunnery::AimFactor(side.PrecissionTime, PrecissionShootTime);
+}
+
+void NewControlling::SetPrecission() {
+  if (Ref<Ship> ship = B_Core::MyShip) ship->left.PrecissionTime = ship->right.PrecissionTime = 0;
+  PrecissionShootTime = Gunnery::WithCrew(static_cast<float>(ConfigPanel::__ShootZone_PrecisTime) * 0.1f,
+                                          ConfigPanel::Efective_Case);
+  LayOutLanes({});
+}
+
+// ---- ammunition
+
+bool NewControlling::HasAmunition() {
+  return SelectedAmunition && AmmunitionIn(Profile(), Profile().selectedAmunition_index) == SelectedAmunition;
+}
+
+void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
+  int stack = !Auto && AmmunitionIn(Profile(), Int_Slot_link) ? Int_Slot_link : FirstAmmunitionStack();
+  if (stack >= 0) {
+    SelectedAmunition = AmmunitionIn(Profile(), stack);
+    Profile().selectedAmunition_index = stack;
+  }
+  UpdatemainPanel();
+  if (SelectedAmunition)
+    LayOutLanes(AdvCnfg::DistanceEtalon *
+                static_cast<float>(ConfigPanel::__distance_addon + SelectedAmunition->_distance));
+  SetPrecission();
+}
+
+void NewControlling::SetAmunitionIfEmpty() {
+  if (!SelectedAmunition) SetAmunition(0, true);
+}
+
+void NewControlling::OpenList() {
+  if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
+  int entries = std::min(
+      {AmunList.Count(), AmunList_icon.Count(), AmunList_text.Count(), Potencial_Amun_Index.Count()});
+  int filled = 0;
+  for (int stack = 0; stack < Profile().StackCount() && filled < entries; ++stack) {
+    const Tovar* ammunition = AmmunitionIn(Profile(), stack);
+    if (!ammunition || ammunition == SelectedAmunition) continue;
+    Potencial_Amun_Index[filled] = stack;
+    AmunList_icon[filled]->SetSprite(ConfigPanel::GetIconTovar(ammunition));
+    AmunList_text[filled]->SetText(Profile().itemCount[stack].ToString());
+    ++filled;
+  }
+  for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
+  AmunList_group->SetActive(true);
+}
+
+void NewControlling::SelectAmunitionSlot(int slot) {
+  if (slot >= 0 && slot < Potencial_Amun_Index.Count()) SetAmunition(Potencial_Amun_Index[slot], false);
+  AmunList_group->SetActive(false);
+}
+
+// ---- the panel
+
+void NewControlling::UpdatemainPanel() {
+  Asset<Sprite> guns = IconOfSlot(MainGunsSlot);
+  CANON_SHOOT_BUTTON_ICON->SetSprite(guns ? guns : DefaultCanon);
+  if (ICON_ZOOM) ICON_ZOOM->SetSprite(IconOfSlot(SpyglassSlot));
+
+  // The choice of a game that has just been loaded stands until the ship comes to sea.
+  int& stack = Profile().selectedAmunition_index;
+  if (!AmmunitionIn(Profile(), stack)) stack = -1;
+  if (!HasAmunition()) SelectedAmunition = nullptr;
+
+  SelectedAmunIcon->Owner().SetActive(SelectedAmunition);
+  if (SelectedAmunition) SelectedAmunIcon->SetSprite(ConfigPanel::GetIconTovar(SelectedAmunition));
+  SelectedAmunText->SetText(SelectedAmunition ? Profile().itemCount[stack].ToString() : " ");
+}
+
+void NewControlling::ShowReloadAndAim() {
+  const Ship& ship = *B_Core::MyShip;
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  ReloadDial::Reading left = ReadingOf(ship, ship.left), right = ReadingOf(ship, ship.right);
+  leftDial.Show(left, *hud.ReloadTimeL, *hud.ReloadTimeL_img);
+  rightDial.Show(right, *hud.ReloadTimeR, *hud.ReloadTimeR_img);
+  FireCue->SetActive(!isDisabledShooting &&
+                     (left.state == ReloadDial::State::Aiming || right.state == ReloadDial::State::Aiming));
+}

@@ -1,0 +1,200 @@
+// Loading and aiming, and the moment at which a side fires: for the player and for all others.
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_input.h"
+#include "game/core/v_core.h"
+#include "game/events/journal.h"
+#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/gunnery.h"
+#include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ships/telegraph.h"
+
+namespace {
+
+using Helm = NewControlling;
+
+// ---- the player's guns
+
+void CutToSideCamera(const Ship& ship, const Broadside& side) {
+  constexpr int camerasOfSide = 4;
+  bool isWanted =
+      static_cast<float>(Random::Range(0, 100)) < SavesManager::Instance->Settings().cinematicCameraDuration;
+  bool isTouching = V_input::Down[0] || V_input::Downed[0] || V_input::Downed[1];
+  if (!isWanted || isTouching || Helm::cinematic_culldown > 0) return;
+  int camera = (side.isLeft ? 0 : camerasOfSide) + Random::Range(0, camerasOfSide);
+  if (camera >= ship.LeftRightDamageCamera.Count()) return;
+  Ref<Ship> target = side.AimedAt();
+  Auto_camera::SetRakurs(ship.LeftRightDamageCamera[camera], Helm::CinematicSeconds,
+                         target ? target->CameraOffsetGO : nullptr);
+  Helm::cinematic_culldown = Helm::cinematic_culldown_set;
+}
+
+void TakeAim(Broadside& side) {
+  constexpr int keenEyeTotem = 2;
+  float pace = SavesManager::Profile()->totemBuffs[keenEyeTotem] >= 1 ? 2.2f : 2;
+  side.myLastTargetZone = side.Band();
+  side.PrecissionTime =
+      std::min(side.PrecissionTime + Ship::GetPrecissionDelta(side.Band()) * pace, Helm::PrecissionShootTime);
+}
+
+void ServePlayersGuns(Ship& ship, Broadside& side) {
+  if (side.AUTO_reload <= Ship::PlayersReloadTime()) return;
+  side.ShowZone(Helm::SelectedAmunition && Helm::EnemyInAGR);
+  if (!side.AimedAt()) return Ship::FadePrecissionTime(side.PrecissionTime, side.myLastTargetZone);
+  TakeAim(side);
+  bool firesByItself = SavesManager::Instance->Settings().autoshoot && !Ship::isDisabledAutoShoot;
+  if (firesByItself && side.PrecissionTime >= Helm::PrecissionShootTime) ship.FireSelectedAmunition(side, 1);
+}
+
+// ---- the ring on the player's target
+
+int ShownHitChance(const Ship& ship, const Broadside& side, const Ship& target) {
+  return RoundEven(ship.ShootPrecission_z * Helm::AimFactorOf(side) +
+                   Gunnery::RangeBonus(side.Band(), Journal::IsGift(Journal::hawk)) +
+                   (target.Spoted_weak_areas ? Gunnery::WeakAreasBonus : 0));
+}
+
+void ShowAim(const Ship& ship, Broadside& side) {
+  float share = Gunnery::AimShare(side.PrecissionTime, Helm::PrecissionShootTime);
+  Ref<Ship> target = side.AimedAt();
+  if (!target || !target->PrecisionImage()) return Ship::SetPrecisionOnLastTarget(side.lastTarget, share);
+
+  if (side.lastTarget && side.lastTarget != target) side.lastTarget->ChangeMyAimState(false);
+  side.lastTarget = target;
+  target->PrecisionImage()->fill = share;
+  if (!side.IsZoneShown() || side.AUTO_reload <= 0) return;
+  target->ChangeMyAimState(true);
+  target->MyMarker->Get<SeaMarker>()->ShowHitChance(ShownHitChance(ship, side, *target));
+}
+
+void ShowAims(Ship& ship) {
+  bool isAiming = Helm::SelectedAmunition && Helm::EnemyInAGR && !ship.DEFEATED && !ship.UnderAbordage;
+  for (Broadside* side : {&ship.left, &ship.right})
+    isAiming ? ShowAim(ship, *side) : Ship::SetPrecisionOnLastTarget(side->lastTarget, 0);
+  if (isAiming) Helm::singletone->RefreshCamPanel();
+}
+
+// ---- the guns of all others
+
+// The cones reach as far as what is loaded.
+void ChooseAmmunition(Ship& ship) {
+  const ShipParams& params = *ship.ParamsLink;
+  Array<const Tovar*, 3> goods{{params.Amunition_case, params.Amunition_paru, params.Amunition_team}};
+  Gunnery::AmmunitionKinds carried{{goods[0] != nullptr, goods[1] != nullptr, goods[2] != nullptr}};
+  ship.AI_Amunition = Gunnery::AmmunitionKind(carried, Random::Range(0, Gunnery::AmmunitionOdds(carried)));
+  ship.AI_AmunitionDmg = goods[ship.AI_Amunition];
+  ship.AI_AmunitionDst = ship.AI_AmunitionDmg ? ship.AI_AmunitionDmg->_distance : 0;
+
+  float range = AdvCnfg::DistanceEtalon * static_cast<float>(params.Base_Range + ship.AI_AmunitionDst);
+  for (const Broadside* side : {&ship.left, &ship.right})
+    if (side->Telegraph_) side->Telegraph_->SetParams_Cone(range, static_cast<float>(params.Base_Width));
+}
+
+// Of all cones he is shown only those of his nearest enemy.
+void WarnPlayer(const Ship& ship, const Broadside& side) {
+  constexpr float within = 180;  // squared
+  const Ship* player = B_Core::MyShip.Get();
+  if (!player || player->NearestEnemyShip != &ship)
+    side.ShowZone(false);
+  else if (player->NearestEnemyShip_dst < within)
+    side.ShowZone(true);
+}
+
+void ServeComputersGuns(Ship& ship, Broadside& side) {
+  constexpr float aimingTime = 1.5f;
+  if (!ship.AI_AmunitionDmg || side.AUTO_reload <= static_cast<float>(ship.ParamsLink->Base_Reload)) return;
+  WarnPlayer(ship, side);
+  side.PrecissionTime = side.AimedAt() ? side.PrecissionTime + Time::Frame() : 0;
+  if (side.PrecissionTime <= aimingTime) return;
+  if (ship.CTRL_Shoot(*ship.AI_AmunitionDmg, side.isLeft, !side.isLeft, 1, true) == 0) return;
+  side.ShowZone(false);
+  side.PrecissionTime = side.AUTO_reload = 0;
+  ChooseAmmunition(ship);
+}
+
+// ---- the guns of all
+
+// Nobody's zone is shown sooner after a shot than the player's would be, unless it is to warn him.
+void Load(const Ship& ship, Broadside& side) {
+  if (V_Core::Main_Gameplay) side.AUTO_reload += Time::Frame();
+  if (!side.IsZoneShown()) return;
+  bool isLoading =
+      V_Core::Main_Gameplay && !Explore::ExploreMode && side.AUTO_reload < Ship::PlayersReloadTime();
+  if (isLoading || ship.DEFEATED || ship.UnderAbordage) side.ShowZone(false);
+}
+
+}  // namespace
+
+void Ship::UpdateGuns() {
+  Load(*this, left);
+  Load(*this, right);
+  bool canFight = !DEFEATED && !UnderAbordage;
+  if (is_Me) {
+    if (canFight && lockOnTarget) LockOnTarget();
+    if (canFight)
+      for (Broadside* side : {&left, &right}) ServePlayersGuns(*this, *side);
+    ShowAims(*this);
+  } else if (canFight && ParamsLink && !isDisabledEnemyFiring) {
+    if (AI_Amunition == -1) ChooseAmmunition(*this);
+    for (Broadside* side : {&left, &right}) ServeComputersGuns(*this, *side);
+  }
+}
+
+float Ship::PlayersReloadTime() {
+  return Gunnery::WithCrew(static_cast<float>(ConfigPanel::__ReloadSpeed), ConfigPanel::Efective_Case);
+}
+
+bool Ship::FireSelectedAmunition(Broadside& side, float Prec_mul) {
+  constexpr float delayOfBrokenHull = 5;
+  if (side.AUTO_reload <= PlayersReloadTime() || !side.AimedAt() || !Helm::HasAmunition()) return false;
+  if (CTRL_Shoot(*Helm::SelectedAmunition, side.isLeft, !side.isLeft, Prec_mul, true) == 0) return false;
+  CutToSideCamera(*this, side);
+  side.PrecissionTime = 0;
+  side.AUTO_reload = debuf_C_reload ? -delayOfBrokenHull : 0;
+  side.ShowZone(false);
+  if (Ref<Ship> target = side.AimedAt()) target->ChangeMyAimState(false);
+  return true;
+}
+
+float Ship::GetPrecissionDelta(int targetZone) { return Time::Frame() * Gunnery::AimPace(targetZone); }
+
+void Ship::FadePrecissionTime(float& precissionTime, int targetZone) {
+  if (precissionTime > 0)
+    precissionTime = std::max(precissionTime - 1.5f * GetPrecissionDelta(targetZone), 0.0f);
+}
+
+void Ship::ChangeMyAimState(bool isActivate) {
+  if (Ref<Image> ring = PrecisionImage()) ring->Owner().SetActive(isActivate);
+}
+
+void Ship::SetPrecisionOnLastTarget(Ref<Ship>& lastTarget, float precision) {
+  if (!lastTarget) return;
+  lastTarget->ChangeMyAimState(precision > 0);
+  if (precision <= 0)
+    lastTarget = nullptr;
+  else if (Ref<Image> ring = lastTarget->PrecisionImage())
+    ring->fill = precision;
+}
+
+void Ship::LockOnTarget() {
+  const Broadside& side = left.Target ? left : right;
+  if (!side.Target) return;
+  Vec3 guns = Owner().RightAxis() * (side.isLeft ? 1.0f : -1.0f);
+  Vec3 way = side.Target->Position() - Owner().Position();
+  float degreesOff = SignedDegrees((std::atan2(way.x, way.z) - std::atan2(guns.x, guns.z)) * RadToDeg);
+  Ship_RotationChange = Time::Frame() * Gunnery::LockOnRudder(degreesOff);
+}

@@ -1,0 +1,236 @@
+// A volley: when it is fired, each ball is decided as a hit or a miss; then they leave the guns one by one.
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/in_game_events.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/events.h"
+#include "game/events/fight_counters.h"
+#include "game/events/journal.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/canon_ball.h"
+#include "game/ships/gunnery.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ships/telegraph.h"
+#include "game/ui/v_notify.h"
+#include "game/world/weather_controller.h"
+
+namespace {
+
+// ---- firing
+
+struct FireOrder {
+  const Tovar& ammunition;
+  float aimFactor;
+  bool isRelayed;
+  // As another player's game has worked them out.
+  std::optional<float> precision;
+  std::optional<int> balls;
+};
+
+bool HasEnemyInZone(const Ship& ship, const Broadside& side) {
+  Ref<Ship> target = side.AimedAt();
+  return target && !target->DEFEATED && ship.IsEnemyOf(*target);
+}
+
+// Her own men are aboard that ship.
+bool WouldHitBoarders(const Ship& ship, const Broadside& side) {
+  return ship.UnderAbordage && std::ranges::count(side.Telegraph_->MyTargets, ship.UnderAbordage) > 0;
+}
+
+int BallsOf(const Ship& ship) {
+  if (ship.is_Me) return ConfigPanel::__CanonsShootCount;
+  return ship.ParamsLink ? ship.ParamsLink->Base_Shoot_count : ship.MyShootPointCount;
+}
+
+int PrecisionOn(const Ship& target) {
+  if (target.is_Me) return ConfigPanel::__PrecissionOnUs;
+  return target.ParamsLink ? target.ParamsLink->_PrecissionOnUs : 100;
+}
+
+float PrecisionOf(const Ship& ship, const Ship& target, int band, float aimFactor) {
+  int penalty = target.IsTower ? 0
+                               : Gunnery::HeadingPenalty(ship.Ship_RotationCurr * RadToDeg,
+                                                         target.Ship_RotationCurr * RadToDeg);
+  return Gunnery::Precision({.precision = ship.ShootPrecission_z,
+                             .headingPenalty = penalty,
+                             .band = band,
+                             .isHawk = ship.is_Me && Journal::IsGift(Journal::hawk),
+                             .precisionOnTarget = PrecisionOn(target),
+                             .aimFactor = aimFactor,
+                             .weather = WeatherController::WEA_PrecissinOffset});
+}
+
+void CountInStatistics(const Broadside& side) {
+  SaveDataStatistics& statistics = SavesManager::Profile()->statistics;
+  const Tovar& ammunition = *side.Zalp_CANON_TOVAR;
+  statistics.canonballsShoot.Add(side.Zalp);
+  if (static_cast<ShipDamageType>(ammunition._damage_TYPE) == ShipDamageType::Poison)
+    statistics.SNAKE_pois_canonb.Add(side.Zalp);
+  if (ammunition._damage_parus > std::max(ammunition._damage_case, ammunition._damage_team))
+    statistics.SPIDER_knipp_canonb.Add(side.Zalp);
+  if (side.Band() == Gunnery::Far) statistics.HAWK_far_shoot.Add(side.Zalp);
+  // Whatever its name says, saved games hold the hits that were to be expected here.
+  statistics.canonballsMiss.Add(RoundEven(side.Zalp_Precission * static_cast<float>(side.Zalp) / 100));
+}
+
+void NotePlayersVolley(const Ship& ship, const Broadside& side) {
+  NewControlling::NoShootsYet = false;
+  NewControlling::SelectedAmunition_indexDEC = SavesManager::Profile()->selectedAmunition_index;
+  B_Core::MySelf->PutTeamScreem(ship.Owner().Position());
+  CountInStatistics(side);
+}
+
+void RingAlarm(const Ship& player) {
+  constexpr float pause = 7;
+  if (B_Core::AlarmBellT > 0) return;
+  B_Core::AlarmBellT = pause;
+  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, player.Owner().Position(), Random::Range(0.18f, 0.23f),
+                            3, 20);
+}
+
+void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
+  auto send = side.isLeft ? V_Network::ShootRPC_call_Left : V_Network::ShootRPC_call_Right;
+  send(ship.UniqueID, target.UniqueID, side.Zalp_CANON_TOVAR->_SysIndex, side.Band(), side.Zalp_Precission,
+       side.Zalp);
+}
+
+void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
+  Ship& target = *side.AimedAt();
+  side.Target = target.Owner();
+  side.Zalp = side.ZalpMAX = order.balls.value_or(BallsOf(ship));
+  side.Zalp_CANON_TOVAR = &order.ammunition;
+  side.Zalp_Precission = order.precision.value_or(PrecisionOf(ship, target, side.Band(), order.aimFactor));
+
+  if (ship.is_Me) NotePlayersVolley(ship, side);
+  if (target.is_Me) RingAlarm(target);
+  if (order.isRelayed) Relay(ship, side, target);
+
+  int damage = 0;
+  ship.FillCanonBalls(side.canonBalls, side.Zalp, side.Zalp_Precission, order.ammunition, target, damage);
+  if (ship.is_Me && damage > 0) ship.ShowDamageDeal(damage, target.MyMarker);
+}
+
+// ---- releasing
+
+// The last piece ends the volleys of both sides.
+void SpendAmmunition(Ship& ship) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int stack = NewControlling::SelectedAmunition_indexDEC;
+  const Tovar* ammunition = AmmunitionIn(profile, stack);
+  if (!ammunition || !profile.DecTowarUNIVERSAL(ammunition->_SysIndex, 1, SaveDataProfile::Hold)) return;
+  NewControlling::singletone->UpdatemainPanel();
+  if (profile.itemCount[stack] > 0) return;
+
+  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(ammunition),
+                       .HideTime = 7,
+                       .ReplaceSame = true,
+                       .text = "notf_empty",
+                       .ColorRed = true});
+  for (Broadside* side : {&ship.left, &ship.right}) {
+    side->Zalp = 0;
+    side->ShowZone(false);
+  }
+}
+
+Vec3 AnyMuzzle(const Ship& ship, const Broadside& side) {
+  if (!ship.HasGuns()) return ship.Owner().Position();
+  int first = side.isLeft ? 0 : ship.MyShootPointCount;
+  return ship.MyShootPoints->Child(first + Random::Range(0, ship.MyShootPointCount))->Position();
+}
+
+// The guns that a captain sees from his deck fire the first balls, one each.
+std::optional<int> DeckGunFor(const Ship& ship, const Broadside& side) {
+  int guns = std::min(ship.Canons.Count(), ship.ShootPoint.Count()) / 2;
+  int gone = side.ZalpMAX - 1 - side.Zalp;
+  if (!ship.is_Me || !Auto_camera::FirstPerson || gone >= guns) return {};
+  return (side.isLeft ? guns : 0) + gone;
+}
+
+// Not every ball is heard and has its smoke, and the player's more of them than others.
+Discharge DischargeOf(const Ship& ship, const Broadside& side, bool isDeckGun) {
+  bool isOdd = side.Zalp % 2 == 1, isThird = side.Zalp % 3 == 1;
+  Discharge discharge;
+  discharge.isHeard = isDeckGun || (ship.is_Me ? isOdd : isThird);
+  if (isDeckGun || (ship.is_Me ? !isThird : isOdd))
+    discharge.smokeYaw = ship.Ship_RotationCurr360 + (side.isLeft ? 90.0f : -90.0f);
+  return discharge;
+}
+
+}  // namespace
+
+int Ship::CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, float Prec_mul,
+                     bool SendMultiplayer, float MultiplayerPrecission, int ShootCount) {
+  if (is_Me && Events::Singletone)
+    FightCounters::CountInWaves(Events::Singletone->InitEventThis.get(), WaterFightCondiotonType::ShotsMade);
+  const List<Asset<Template>>& kinds = B_Core::MySelf->AllSnarTypeList;
+  if (CanonTovar._UnvrsalSysIndex < 0 || CanonTovar._UnvrsalSysIndex >= kinds.Count()) return 0;
+  CanonBall_pref = kinds[CanonTovar._UnvrsalSysIndex];
+
+  FireOrder order{CanonTovar, Prec_mul, SendMultiplayer, {}, {}};
+  if (MultiplayerPrecission > 0) order.precision = MultiplayerPrecission;
+  if (ShootCount != -1) order.balls = ShootCount;
+
+  int fired = 0;
+  for (Broadside* side : {&left, &right}) {
+    if (!(side->isLeft ? LeftBort : RightBort) || !HasEnemyInZone(*this, *side)) continue;
+    side->telegrCulldown = Broadside::ZoneCulldown;
+    if (WouldHitBoarders(*this, *side)) return 0;
+    Fire(*this, *side, order);
+    fired = side->isLeft ? 1 : -1;
+  }
+  if (is_Me) InGameEventManager::SendEvent(InGameEvents::OnPlayerShoot);
+  return fired;
+}
+
+void Ship::FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCount, float zalpPrecission,
+                          const Tovar& canonTovar, Ship& target, int& damageDeal) {
+  // Those in the air fly on.
+  for (const Ref<CanonBall>& ball : canonBallsCollection)
+    if (ball && !ball->Owner().IsActive()) World::Destroy(Ref<Object>(ball->Owner()));
+  canonBallsCollection.clear();
+  damageDeal = 0;
+
+  float chance = Gunnery::HitChance(zalpPrecission, is_Me && target.Spoted_weak_areas, BlindTimer > 0);
+  for (int i = 0; i < zalpCount; ++i) {
+    CanonBall& ball =
+        *canonBallsCollection.emplace_back(CanonBall::Load(*CanonBall_pref, *this, &canonTovar));
+    if (Random::Range(0.0f, 100.0f) > chance) {
+      ball.AimToMiss(target);
+    } else {
+      ball.AimToHit(target);
+      damageDeal += target.GetDmgCaseWithDefence(ball.DamageCase());
+    }
+  }
+}
+
+void Ship::ReleaseVolley(Broadside& side) {
+  constexpr float recoil = -0.54f;
+  if (side.Zalp <= 0 || !side.Target) return;
+  side.ReloadBetweenSame -= Time::Frame();
+  if (side.ReloadBetweenSame >= 0) return;
+  side.ReloadBetweenSame = Random::Range(0.04f, 0.16f);
+  --side.Zalp;
+  if (is_Me) SpendAmmunition(*this);
+  // A lighter hold may have put another ship in the place of this one, and its balls went with it.
+  Ref<CanonBall> ball = side.CurrentBall();
+  if (!ball) return;
+
+  std::optional<int> gun = DeckGunFor(*this, side);
+  if (gun) Otbros[*gun] = recoil;
+  ball->Leave(gun ? ShootPoint[*gun]->Position() : AnyMuzzle(*this, side),
+              DischargeOf(*this, side, gun.has_value()));
+  if (is_Me) V_camera::ShakeRegular(3);
+}

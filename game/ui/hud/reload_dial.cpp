@@ -1,0 +1,44 @@
+#include "game/ui/hud/reload_dial.h"
+
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "game/core/extensions.h"
+#include "game/loc/v_localization.h"
+
+namespace {
+
+using enum ReloadDial::State;
+
+Color ColorOf(ReloadDial::State state) {
+  constexpr Color ember{0.93f, 0.42f, 0.24f}, green{0.5f, 0.88f, 0.42f}, gold{1, 0.84f, 0.42f};
+  return state == Aiming ? gold : state == Loaded || state == LosingAim ? green : ember;
+}
+
+// The last second is counted in tenths, and these are told from whole seconds by their sign.
+int Rounded(const ReloadDial::Reading& reading) {
+  if (reading.state != Loading) return RoundEven(reading.number);
+  return static_cast<int>(reading.number > 1 ? std::lround(reading.number)
+                                             : -std::lround(reading.number * 10));
+}
+
+std::string TextOf(ReloadDial::State state, int number) {
+  if (state == Empty) return "!";
+  if (state == Loaded) return {};
+  if (state != Loading) return ToText(number) + "%";
+  std::string seconds =
+      number > 0 ? ToText(number) : TextFormatting::Tenths(static_cast<float>(-number) / 10, true);
+  return seconds + " " + V_Localization::GetTextLang("sec");
+}
+
+}  // namespace
+
+void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
+  halfRing.fill = reading.state == Empty ? 0 : Clamp01(reading.loaded) / 2;
+  std::pair wanted{reading.state, Rounded(reading)};
+  if (written == wanted) return;
+  written = wanted;
+  text.SetText(TextOf(wanted.first, wanted.second));
+  text.color = halfRing.color = ColorOf(reading.state);
+}
