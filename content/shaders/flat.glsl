@@ -2,7 +2,6 @@
 #include "frame.glsl"
 
 uniform sampler2D picture;
-uniform bool isAdditive;
 
 VARYING vec4 paint;
 VARYING vec2 at;
@@ -10,7 +9,7 @@ VARYING float fog;
 
 #ifdef VERTEX
 void main() {
-  paint = vec4(colour.rgb * colour.a, colour.a);
+  paint = colour;
   at = texturePlace;
   fog = FogAt(position);
   gl_Position = viewProjection * vec4(position, 1.0);
@@ -18,7 +17,7 @@ void main() {
 #else
 void main() {
   vec4 own = texture(picture, at) * paint;
-  // Pictures come multiplied by their alpha; without one, colour is only added.
-  shown = isAdditive ? vec4(own.rgb * (1.0 - fog), 0.0) : vec4(mix(own.rgb, fogColour * own.a, fog), own.a);
+  // Pictures and colours come multiplied by their alpha; without one, colour is only added.
+  shown = vec4(mix(own.rgb, fogColour * own.a, fog), own.a);
 }
 #endif

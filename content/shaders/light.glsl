@@ -31,10 +31,14 @@ float SunAt(vec3 place) {
   vec3 at = (toShadow * vec4(place, 1.0)).xyz;
   vec2 aside = abs(at.xy * 2.0 - 1.0);
   float known = shadowStrength * (1.0 - smoothstep(0.85, 1.0, max(aside.x, aside.y)));
+#ifdef SOFTLY
   vec2 step = vec2(0.7, 0.28) / float(textureSize(shadowMap, 0).x);
-  float open = texture(shadowMap, at - vec3(step, 0.0)) + texture(shadowMap, at + vec3(step.y, -step.x, 0.0)) +
-               texture(shadowMap, at + vec3(step, 0.0)) + texture(shadowMap, at - vec3(step.y, -step.x, 0.0));
-  return 1.0 - known * (1.0 - open * 0.25);
+  float open = (texture(shadowMap, at - vec3(step, 0.0)) + texture(shadowMap, at + vec3(step.y, -step.x, 0.0)) +
+                texture(shadowMap, at + vec3(step, 0.0)) + texture(shadowMap, at - vec3(step.y, -step.x, 0.0))) * 0.25;
+#else
+  float open = texture(shadowMap, at);
+#endif
+  return 1.0 - known * (1.0 - open);
 }
 
 #else

@@ -1,3 +1,8 @@
+// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING.
+#ifdef FINE
+#define SHADOWED
+#define SOFTLY
+#endif
 #include "frame.glsl"
 #include "air.glsl"
 #include "waves.glsl"
@@ -9,6 +14,14 @@ VARYING vec2 source;  // where the water came from that waves have moved here
 
 VARYING vec3 swell;   // slopes of the four longest waves, and how much they press
 VARYING vec3 lamps;   // the light of flashes and fires
+
+// What changes slowly from place to place is worked out at the corners.
+VARYING vec4 fog;
+VARYING vec3 green;     // light that comes through the crests, most from the sun behind them
+VARYING vec2 rippling;  // how strong the short and the broad ripples are
+flat VARYING vec3 deep;
+
+uniform float zoom;
 
 uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
 
@@ -22,25 +35,38 @@ vec3 SlopeOf(int group, vec2 source, vec4 keep) {
 #ifdef VERTEX
 
 // The fan before the eye: see engine/sea/sea_picture.cpp.
-uniform float bearing, bearingStep, eyeHeight, firstRing, ringStep;
+uniform float bearing, bearingStep, eyeHeight, firstRing, ringStep, wavyRings, flatRingStep;
+uniform vec4 tint;
+
+void Colour() {
+  vec3 toEye = normalize(eye - place);
+  float away = distance(eye, place) * zoom;
+  fog = FogBefore(place);
+  float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
+  green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against)) * tint.rgb;
+  deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40) * tint.rgb;
+  rippling = vec2(1.0, 0.8) / (1.0 + away * vec2(0.12, 0.025));
+}
 
 void main() {
-  float away = eyeHeight * sinh(firstRing + position.y * ringStep);
+  float beyond = max(position.y - wavyRings, 0.0);
+  float away = eyeHeight * sinh(firstRing + (position.y - beyond) * ringStep + beyond * flatRingStep);
+  float gap = away * (beyond > 0.0 ? flatRingStep : ringStep);
   float turn = bearing + position.x * bearingStep;
   place = vec3(eye.x + away * sin(turn), 0.0, eye.z + away * cos(turn));
   vec4 keep[2];
-  for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * away * ringStep * slopes[6 + i], 0.0, 1.0);
+  for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * gap * slopes[6 + i], 0.0, 1.0);
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   swell = SlopeOf(0, source, keep[0]);
   lamps = LampsAt(place, vec3(0.0, 1.0, 0.0));
+  Colour();
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 
 #else
 
-uniform vec4 tint;
-uniform float storm, zoom;
+uniform float storm;
 
 void main() {
   vec3 toEye = eye - place;
@@ -59,27 +85,22 @@ void main() {
 #else
   vec4 wide = texture(water, at.yx * 0.093 - time / 60.0);
 #endif
-  vec2 ripples = (near.rg - 0.5) / (1.0 + away * 0.12) + (wide.rg - 0.5) * 0.8 / (1.0 + away * 0.025);
+  vec2 ripples = (near.rg - 0.5) * rippling.x + (wide.rg - 0.5) * rippling.y;
   vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y) - vec3(ripples.x, 0.0, ripples.y) * (0.30 + 0.25 * storm));
 
   // What it mirrors has clear edges, as if set down with a brush.
   float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
   float mirrors = grazing * grazing * grazing;
   mirrors = 0.03 + 0.42 * mirrors + 0.22 * smoothstep(0.50, 0.62, mirrors);
-  vec3 back = reflect(-toEye, normal);
-  back.y = abs(back.y);
-  vec3 mirrored = Linear(SkyAt(back)) * 1.25;
+  float up = abs(2.0 * facing * normal.y - toEye.y);
+  vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-6.0 * up))) * 1.25;
 
-  // Light that comes through the crests, most from the sun behind them.
-  float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
   float relief = 2.6 - 1.4 * storm;  // small waves are to be seen as well
   float crest = clamp(0.40 + (pressed + place.y) * relief, 0.0, 1.0);
   float sunny = clamp(0.45 - dot(slope, toSun.xz) * relief * 2.0, 0.0, 1.0);
 
-  vec3 deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40);
-  vec3 green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against));
   float wavelets = smoothstep(0.03, 0.10, dot(normal, toSun) - toSun.y);
-  vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets) * tint.rgb;
+  vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets);
 
 #ifdef FINE
   float sun = SunAt(place);
@@ -91,16 +112,20 @@ void main() {
   // Glitter.
   vec3 halfway = normalize(toEye + toSun);
   float shine = max(dot(normal, halfway), 0.0);
-  light += sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + pow(shine, 128.0) * 0.20);
+  float sheen = max(shine * 26.0 - 25.0, 0.0);
+  sheen *= sheen;
+  light += sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + sheen * sheen * 0.20);
 
   // Lamps shine back from the ripples that lean toward the eye.
   light += lamps * (0.025 + 0.12 * smoothstep(0.0, 0.12, dot(normal.xz, toEye.xz)));
 
+#ifdef FOAMING
   float foam = smoothstep(0.08, 0.38, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
   vec4 white = FoamOf(near.b, foam);
   light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
+#endif
 
-  shown = vec4(Fogged(Developed(light), place), 1.0);
+  shown = vec4(Fogged(Developed(light), fog), 1.0);
 }
 
 #endif

@@ -33,7 +33,7 @@ vec3 WithSun(vec3 seen, vec3 direction) {
 
 vec3 WithMoon(vec3 seen, vec3 direction) {
   float near = dot(direction, moonPlace);
-  if (near < 0.9 || stars == 0.0) return seen;
+  if (near < 0.9) return seen;
   vec3 across = normalize(cross(vec3(0.0, 1.0, 0.0), moonPlace)), off = direction - moonPlace;
   vec2 place = vec2(dot(off, across), off.y) / 0.034;
   float disc = 1.0 - smoothstep(0.94, 1.0, length(place));
@@ -74,7 +74,7 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
 
 vec3 WithCeiling(vec3 seen, vec3 direction) {
   float closed = smoothstep(0.55, 0.95, cover);
-  if (closed == 0.0 || direction.y <= 0.0) return seen;
+  if (direction.y <= 0.0) return seen;
   vec2 place = direction.xz / (direction.y + 0.06) * 0.16 + vec2(8.0 * drift / halfTurn, 0.0);
   vec4 cloud = texture(ceiling, place);
   float hangs = smoothstep(0.2, 1.0, cloud.b), side = dot(cloud.rg * 2.0 - 1.0, toSun.xz);
@@ -86,9 +86,14 @@ vec3 WithCeiling(vec3 seen, vec3 direction) {
 void main() {
   vec3 direction = normalize(towards);
   vec3 seen = SkyAt(direction);
-  if (stars > 0.0) seen = WithStars(seen, direction);
-  seen = WithSun(WithMoon(seen, direction), direction);
-  shown = vec4(WithHeaps(WithCeiling(seen, direction), direction), 1.0);
+#ifdef NIGHT
+  seen = WithMoon(WithStars(seen, direction), direction);
+#endif
+  seen = WithSun(seen, direction);
+#ifdef CLOSED
+  seen = WithCeiling(seen, direction);
+#endif
+  shown = vec4(WithHeaps(seen, direction), 1.0);
 }
 
 #endif

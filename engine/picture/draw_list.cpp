@@ -15,8 +15,8 @@
 
 FlatVertex::FlatVertex(const Vec3& position, const Color& c, Vec2 picture)
     : position(position), picture(picture) {
-  const float parts[] = {c.r, c.g, c.b, c.a};
-  for (size_t i = 0; i < 4; ++i) color[i] = static_cast<uint8_t>(Clamp01(parts[i]) * 255 + 0.5f);
+  const float parts[] = {c.r, c.g, c.b, 1}, most = Clamp01(c.a) * 255;
+  for (size_t i = 0; i < 4; ++i) color[i] = static_cast<uint8_t>(Clamp01(parts[i]) * most + 0.5f);
 }
 
 void Billboard::Turn(const View& view, float half, float degrees, const Vec3& flight) {
@@ -70,12 +70,15 @@ void Brush::DrawMesh(const Mesh& mesh, const Mesh::Part& part, const Material& m
   mesh.OnCard().Draw(part.first, part.count);
 }
 
-void Brush::AddQuad(const CardTexture& picture, Blend kind, const FlatVertex (&corners)[4]) {
-  if (texture != &picture || blend != kind) Flush();
+void Brush::AddQuad(const CardTexture& picture, Blend blend, const FlatVertex (&corners)[4]) {
+  if (texture != &picture) Flush();
   texture = &picture;
-  blend = kind;
   auto first = static_cast<uint32_t>(vertices.size());
-  vertices.insert(vertices.end(), std::begin(corners), std::end(corners));
+  for (FlatVertex corner : corners) {
+    // What hides nothing of its background only adds to it: so fire and smoke go at one stroke.
+    if (blend == Blend::Additive) corner.color[3] = 0;
+    vertices.push_back(corner);
+  }
   for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) triangles.push_back(first + corner);
 }
 
@@ -103,11 +106,9 @@ void Brush::Flush() {
   card.SetVertices(vertices, VertexArray::Use::Often);
   card.SetIndices(triangles, VertexArray::Use::Often);
   const ShaderProgram& shader = ShaderProgram::Load("flat");
-  bool isAdditive = blend == Blend::Additive;
   Graphics::Set({Graphics::Blend::Premultiplied, true, false, true});
   shader.Use();
   shader.Set("picture", *texture);
-  shader.Set("isAdditive", isAdditive);
   card.Draw();
   vertices.clear();
   triangles.clear();
@@ -119,21 +120,19 @@ void DrawList::Collect(const View& look, const Shadows& shadows) {
   view = &look;
   solids.clear();
   transparents.clear();
-  area = {};
+  areas.clear();
   for (const Renderer& renderer : World::All<Renderer>()) {
     if (!renderer.IsRunning() || !look.camera.Sees(renderer.Owner().Layer())) continue;
     Bounds bounds = renderer.WorldBounds();
     if (!look.camera.HasInView(bounds.center, bounds.extents.Length())) continue;
-    isShadowed = shadows.Reach(bounds);
+    use = shadows.UseFor(bounds, look);
     size_t before = solids.size();
     renderer.ListParts(*this);
-    if (solids.size() > before) area = area.With(look.AreaOf(bounds));
+    if (solids.size() > before) areas.push_back(look.AreaOf(bounds));
   }
-  // What looks the same is drawn together.
+  // From the front, so that what is hidden need not be coloured.
   std::sort(solids.begin(), solids.end(), [](const Solid& a, const Solid& b) {
-    return a.order != b.order         ? a.order < b.order
-           : a.material != b.material ? a.material < b.material
-                                      : a.mesh < b.mesh;
+    return a.order != b.order ? a.order < b.order : a.distance < b.distance;
   });
   std::sort(transparents.begin(), transparents.end(), [](const Transparent& a, const Transparent& b) {
     if (a.rank != b.rank) return a.rank < b.rank;
@@ -147,8 +146,8 @@ void DrawList::AddMesh(const Renderer& from, const Mesh& mesh, int part, const M
     AddTransparent(from, part, pose.Point(mesh.Box().center), material.Order());
     return;
   }
-  solids.push_back(
-      {material.Order(), &material, &mesh, part, pose, isShadowed ? ShaderUse::Shadowed : ShaderUse::Plain});
+  float distance = Dot(pose.Point(mesh.Box().center) - view->eye, view->forward);
+  solids.push_back({material.Order(), distance, &material, &mesh, part, pose, use});
 }
 
 void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place, int order) {

@@ -14,7 +14,7 @@ class Shadows;
 // A corner of something flat, coloured as the eye sees it.
 struct FlatVertex {
   Vec3 position;
-  uint8_t color[4];
+  uint8_t color[4];  // multiplied by its alpha
   Vec2 picture;
 
   FlatVertex(const Vec3& position, const Color& color, Vec2 picture);
@@ -33,7 +33,7 @@ struct Billboard {
   void Turn(const View& view, float half, float degrees, const Vec3& flight);
 };
 
-// Draws for one camera. Flat things are collected as long as they look the same way, and drawn at one stroke.
+// Draws for one camera. Flat things are collected as long as they have one texture, and drawn at one stroke.
 class Brush {
  public:
   enum class Blend { Alpha, Additive };
@@ -56,7 +56,6 @@ class Brush {
   Color sunlit, shaded;  // how white looks in the open, toward the sun and away from it
   Vec3 toSun;
   const CardTexture* texture = nullptr;
-  Blend blend = Blend::Alpha;
   std::vector<FlatVertex> vertices;
   std::vector<uint32_t> triangles;
   VertexArray card;
@@ -73,13 +72,14 @@ class DrawList {
   void AddTransparent(const Renderer& from, int part, const Vec3& place, int order = 3000);
 
   // Of the camera's picture, in pixels: where solid things may be.
-  const Rect& SolidArea() const { return area; }
+  const std::vector<Rect>& SolidAreas() const { return areas; }
   void DrawSolid(Brush& brush);
   void DrawTransparent(Brush& brush);
 
  private:
   struct Solid {
     int order;
+    float distance;
     const Material* material;
     const Mesh* mesh;
     int part;
@@ -95,8 +95,8 @@ class DrawList {
   };
 
   const View* view = nullptr;
-  bool isShadowed = false;  // what is being listed
-  Rect area;
+  ShaderUse use = ShaderUse::Plain;  // of what is being listed
+  std::vector<Rect> areas;
   std::vector<Solid> solids;
   std::vector<Transparent> transparents;
 };

@@ -79,6 +79,11 @@ void Graphics::Set(const State& state) {
   glBlendFuncSeparate(source, target, state.blend == Blend::Additive ? GL_ZERO : GL_ONE, target);
 }
 
+void Graphics::GetGoing() {
+  static const bool isSoftware = IsSoftware();
+  if (isSoftware) glFlush();
+}
+
 void FreeTexture(uint32_t id) { glDeleteTextures(1, &id); }
 void FreeBuffer(uint32_t id) { glDeleteBuffers(1, &id); }
 void FreeVertexArray(uint32_t id) { glDeleteVertexArrays(1, &id); }

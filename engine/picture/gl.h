@@ -43,6 +43,9 @@ struct State {
   bool twoSided = false;
 };
 void Set(const State& state);
+// A processor colours no pixel before it is told to. From here on its other cores do, while this one goes
+// on with the corners of what comes next.
+void GetGoing();
 
 }  // namespace Graphics
 
@@ -107,9 +110,10 @@ class CardTexture {
   PixelFormat format = PixelFormat::Color;
 };
 
-// What a program draws: things in plain light, things that may lie in shadows (the file sees `SHADOWED`), or
-// nothing but the distance of things, as the sun sees them.
-enum class ShaderUse { Plain, Shadowed, Casting };
+// What a program draws: things in plain light, things that may lie in shadows (the file sees `SHADOWED`), the
+// same so near that a shadow's edge has to be softened (and `SOFTLY`), or nothing but the distance of things,
+// as the sun sees them.
+enum class ShaderUse { Plain, Shadowed, SoftlyShadowed, Casting };
 
 // A program of content/shaders/NAME.glsl. The file holds both halves, under `#ifdef VERTEX` and `#else`; what
 // is `VARYING` goes from the one to the other. It begins with `#include "frame.glsl"`, which has the values
@@ -117,6 +121,7 @@ enum class ShaderUse { Plain, Shadowed, Casting };
 class ShaderProgram {
  public:
   // Compiled at the first call. A fault is one log line with file and line, and a shrill colour in its place.
+  // "sky+NIGHT" is the file `sky` with NIGHT defined: a processor pays for every branch, taken or not.
   static const ShaderProgram& Load(std::string_view name, ShaderUse use = ShaderUse::Plain);
 
   void Use() const;

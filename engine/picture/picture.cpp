@@ -12,6 +12,7 @@
 #include "engine/interface/interface_picture.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
+#include "engine/picture/edges.h"
 #include "engine/picture/frame_values.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/shadows.h"
@@ -21,8 +22,7 @@ namespace {
 
 std::array<std::function<void(const View&)>, 2> painters;
 
-// Of the screen, where solid things have been drawn: only these have hard edges.
-Rect solidArea;
+Edges& edges = *new Edges;
 
 void UseArea(const Rect& area) {
   glEnable(GL_SCISSOR_TEST);
@@ -32,6 +32,7 @@ void UseArea(const Rect& area) {
 
 void Paint(Picture::Stage stage, const View& view) {
   if (const auto& paint = painters[static_cast<size_t>(stage)]) paint(view);
+  Graphics::GetGoing();
 }
 
 void Clear(const Camera& camera) {
@@ -57,9 +58,10 @@ void DrawCamera(const Camera& camera, const RenderTarget& target) {
   UseArea(part);
   Clear(camera);
   list.Collect(view, shadows);
-  solidArea = solidArea.With({part.min + list.SolidArea().min, list.SolidArea().size});
+  for (const Rect& area : list.SolidAreas()) edges.MayLieIn({part.min + area.min, area.size});
   values.Send();
   list.DrawSolid(brush);
+  Graphics::GetGoing();
   Paint(Picture::Stage::Sea, view);
   if (camera.clear == ClearMode::Sky) Paint(Picture::Stage::Sky, view);
   list.DrawTransparent(brush);
@@ -78,7 +80,7 @@ void DrawCameras(const RenderTarget& target) {
   target.Use();
   glDisable(GL_SCISSOR_TEST);
   if (cameras.empty()) glClear(GL_COLOR_BUFFER_BIT);
-  solidArea = {};
+  edges.Begin(target.Width(), target.Height());
   for (const Camera* camera : cameras) DrawCamera(*camera, target);
   glDisable(GL_SCISSOR_TEST);
 }
@@ -96,17 +98,6 @@ void Use(const RenderTarget* target) {
     RenderTarget::UseScreen(Screen::Width(), Screen::Height());
 }
 
-void SmoothEdges(const RenderTarget& drawn, const RenderTarget* target) {
-  Use(target);
-  UseArea(solidArea);
-  Graphics::Set({Graphics::Blend::None, false, false, true});
-  const ShaderProgram& shader = ShaderProgram::Load("edges");
-  shader.Use();
-  shader.Set("picture", drawn.Drawn());
-  VertexArray::WholePicture().Draw();
-  glDisable(GL_SCISSOR_TEST);
-}
-
 // On the target, or on the screen when there is none.
 void DrawFrame(const RenderTarget* target, int samples) {
   static auto &rough = *new RenderTarget, &plain = *new RenderTarget;
@@ -115,8 +106,8 @@ void DrawFrame(const RenderTarget* target, int samples) {
   DrawCameras(samples > 1 ? rough : plain);
   if (samples > 1) rough.CopyTo(&plain);
   plain.CopyTo(target);
-  if (samples <= 1) SmoothEdges(plain, target);
   Use(target);
+  if (samples <= 1) edges.Smooth(plain.Drawn());
   DrawInterface();
 }
 
@@ -169,7 +160,9 @@ void Picture::UseBestQuality() {
   shadowSize = 2048;
 }
 
-void Picture::SetAntiAliasing(int level) { samples = level > 0 ? std::min(level, MostSamples) : usualSamples; }
+void Picture::SetAntiAliasing(int level) {
+  samples = level > 0 ? std::min(level, MostSamples) : usualSamples;
+}
 
 void Picture::Draw() {
   if (!Graphics::IsOpen()) return;

@@ -18,7 +18,11 @@ namespace {
 // A shader's text with its includes in place. The compiler counts lines by the number of the file.
 class ShaderSource {
  public:
-  explicit ShaderSource(const std::string& file) { Append(file); }
+  explicit ShaderSource(std::string_view name) {
+    auto words = Split(name, '+');
+    for (size_t i = 1; i < words.size(); ++i) text += "#define " + words[static_cast<int>(i)] + "\n";
+    Append(words[0] + ".glsl");
+  }
 
   bool IsThere() const { return isThere; }
   std::string Vertex(ShaderUse use) const {
@@ -44,8 +48,10 @@ class ShaderSource {
 
  private:
   static std::string Start(ShaderUse use) {
-    return std::string("#version 300 es\nprecision highp float;\nprecision highp int;\n") +
-           (use == ShaderUse::Shadowed ? "#define SHADOWED\n" : "");
+    std::string start = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+    if (use == ShaderUse::Shadowed || use == ShaderUse::SoftlyShadowed) start += "#define SHADOWED\n";
+    if (use == ShaderUse::SoftlyShadowed) start += "#define SOFTLY\n";
+    return start;
   }
 
   // Each file once, however many others include it.
@@ -155,11 +161,11 @@ bool IsSampler(uint32_t type) {
 }  // namespace
 
 const ShaderProgram& ShaderProgram::Load(std::string_view name, ShaderUse use) {
-  static auto& known = *new std::array<std::map<std::string, ShaderProgram, std::less<>>, 3>;
+  static auto& known = *new std::array<std::map<std::string, ShaderProgram, std::less<>>, 4>;
   auto& programs = known[static_cast<size_t>(use)];
   if (auto found = programs.find(name); found != programs.end()) return found->second;
   ShaderProgram& program = programs[std::string(name)];
-  ShaderSource source(std::string(name) + ".glsl");
+  ShaderSource source(name);
   program.id = Build(source, use, name);
   if (!program.id) program.id = BuildStandIn();
   program.ListUniforms(source.Usual());

@@ -65,6 +65,14 @@ bool Shadows::Reach(const Bounds& bounds) const {
   return std::fabs(along) < radius * Depth && away.LengthSquared() - along * along < reach * reach;
 }
 
+ShaderUse Shadows::UseFor(const Bounds& bounds, const View& view) const {
+  if (!Reach(bounds)) return ShaderUse::Plain;
+  // The steps of the map's edges show where one of them covers two pixels or more.
+  float step = 2 * radius / static_cast<float>(Picture::shadowSize);
+  Vec3 nearest = bounds.center - view.forward * bounds.extents.Length();
+  return 2 * view.PixelAt(nearest) < step ? ShaderUse::SoftlyShadowed : ShaderUse::Shadowed;
+}
+
 void Shadows::DrawMap(const View& view, Brush& brush) const {
   Map().Use();
   glDisable(GL_SCISSOR_TEST);

@@ -5,6 +5,7 @@
 struct FrameValues;
 struct View;
 class Brush;
+enum class ShaderUse;
 
 // The sun's shadows of what stands in a ball before a camera.
 class Shadows {
@@ -13,10 +14,12 @@ class Shadows {
   // shadows should be: 0 when there are none. Changes what is drawn on.
   Shadows(const View& view, FrameValues& values, Brush& brush);
 
-  // Whether what lies in these bounds throws shadows into the ball, or lies in some.
-  bool Reach(const Bounds& bounds) const;
+  // How what lies in these bounds has to be drawn to show its shadows.
+  ShaderUse UseFor(const Bounds& bounds, const View& view) const;
 
  private:
+  // Whether it throws shadows into the ball, or lies in some.
+  bool Reach(const Bounds& bounds) const;
   void Place(const View& view);
   // From the world to -1..1 in the sun's picture.
   Mat4 Matrix() const;

@@ -19,20 +19,21 @@ namespace {
 
 // The surface is a fan before the eye: rings whose distance grows with the distance from the eye, so that its
 // triangles look alike in size from the ship's side to the horizon. It has no seams, and its columns keep
-// their bearing while the eye turns, so that waves do not swim.
+// their bearing while the eye turns, so that waves do not swim. Where waves are no higher than a pixel or
+// two, a few rings do for the rest of the way: slivers cost as much to colour as triangles that are seen.
 struct Fan {
   int columns, rings;
-  const char* shader;
+  const char *calm, *foaming;  // shaders
 };
 
 constexpr Fan FanOf(SeaQuality quality) {
   switch (quality) {
     case SeaQuality::Low:
-      return {32, 130, "sea_low"};
+      return {32, 64, "sea+ROUGH", "sea+ROUGH+FOAMING"};
     case SeaQuality::Middle:
-      return {48, 200, "sea"};
+      return {44, 96, "sea", "sea+FOAMING"};
     case SeaQuality::High:
-      return {80, 320, "sea_high"};
+      return {80, 240, "sea+FINE", "sea+FINE+FOAMING"};
   }
   return {};
 }
@@ -117,11 +118,17 @@ static void SetFan(const ShaderProgram& shader, const Fan& fan, const View& view
   shader.Set("bearingStep", step);
   float height = std::max(std::fabs(view.eye.y), 0.2f), first = std::asinh(sight.nearest / height);
   float last = std::asinh(view.camera.farPlane * 0.99f / height);
+  // Things look as near as they are through the usual eye.
+  float zoom = 1 / (view.projection.m[5] * std::tan(17.5f * DegToRad));
+  constexpr float FlatFrom = 45, FlatRings = 8;
+  float flat = std::min(std::asinh((sight.nearest + FlatFrom / zoom) / height), last);
+  float wavyRings = static_cast<float>(fan.rings) - FlatRings;
   shader.Set("eyeHeight", height);
   shader.Set("firstRing", first);
-  shader.Set("ringStep", (last - first) / static_cast<float>(fan.rings));
-  // Things look as near as they are through the usual eye.
-  shader.Set("zoom", 1 / (view.projection.m[5] * std::tan(17.5f * DegToRad)));
+  shader.Set("wavyRings", wavyRings);
+  shader.Set("ringStep", (flat - first) / wavyRings);
+  shader.Set("flatRingStep", (last - flat) / FlatRings);
+  shader.Set("zoom", zoom);
 }
 
 void DrawSea(const View& view) {
@@ -133,14 +140,16 @@ void DrawSea(const View& view) {
   VertexArray& surface = fans[sea->quality];
   if (!surface) surface = MakeFan(fan);
 
-  const ShaderProgram& shader = ShaderProgram::Load(fan.shader);
+  constexpr float BeginsToFoam = 0.17f;
+  float storm = sea->Wind().Length();
+  const ShaderProgram& shader = ShaderProgram::Load(storm > BeginsToFoam ? fan.foaming : fan.calm);
   shader.Use();
   if (sky) SetAir(shader, *sky);
   SetWater(shader, *sea);
   SetSlopes(shader, sea->Surface().ForShader());
   SetFan(shader, fan, view);
   shader.Set("tint", sea->surfaceColor);
-  shader.Set("storm", sea->Wind().Length());
+  shader.Set("storm", storm);
   Graphics::Set({.twoSided = true});
   surface.Draw();
   DrawWakes(view, *sea);

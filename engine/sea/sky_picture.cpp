@@ -14,6 +14,13 @@ CardTexture Send(const Painting& painting) {
                      CardTexture::Edge::Repeat);
 }
 
+const char* ShaderOf(const Sky& sky) {
+  constexpr float BeginsToClose = 0.55f;
+  bool isClosed = sky.clouds > BeginsToClose;
+  if (sky.Stars() > 0) return isClosed ? "sky+NIGHT+CLOSED" : "sky+NIGHT";
+  return isClosed ? "sky+CLOSED" : "sky";
+}
+
 }  // namespace
 
 static Vec3 Seen(const Color& color) { return {color.r, color.g, color.b}; }
@@ -25,7 +32,7 @@ void DrawSky(const View& view) {
   if (!sky) return;
   static const auto& heaps = *new CardTexture(Send(PaintClouds()));
   static const auto& ceiling = *new CardTexture(Send(PaintCeiling()));
-  const ShaderProgram& shader = ShaderProgram::Load("sky");
+  const ShaderProgram& shader = ShaderProgram::Load(ShaderOf(*sky));
   shader.Use();
   SetAir(shader, *sky);
   shader.Set("reach", ReachOf(view));

@@ -27,6 +27,10 @@ struct Vertex {
 // way.
 class Ribbons {
  public:
+  // Foam leaves the water bare between the keel's trail and the bow's waves; a glow covers it all.
+  enum class Kind { Foam, Glow };
+  explicit Ribbons(Kind kind) : kind(kind) {}
+
   void Add(const Wake& wake, const Sea& sea) {
     const std::vector<Wake::Mark>& trail = wake.Trail();
     if (trail.empty()) return;
@@ -40,8 +44,11 @@ class Ribbons {
       if (behind <= Closing) continue;
       float age = static_cast<float>(Time::Game() - mark.time) / Wake::Life, left = std::max(1 - age, 0.0f);
       float arm = ArmAt(wake, wake.length + behind);
+      bool isLast = left < Faded;
+      if (isLast) left = 0;
       AddRow(mark.place - sea.Origin(), mark.side, arm, 0,
              left * left * std::min(mark.speed / FullSpeed, 1.0f), 0);
+      if (isLast) break;
     }
   }
 
@@ -77,6 +84,7 @@ class Ribbons {
  private:
   static constexpr float FullSpeed = 0.45f;
   static constexpr float Closing = 0.16f;  // so far astern the water has closed again, even at rest
+  static constexpr float Faded = 0.2f;     // with this share of its life left, nothing of it is seen
   static constexpr int Columns = 10;
 
   // The bow's waves part from the hull at the same angle at any speed.
@@ -108,11 +116,20 @@ class Ribbons {
     if (!isNew)
       for (uint32_t i = first; i < first + Columns; ++i) {
         uint32_t before = i - Columns - 1;
+        if (kind == Kind::Foam && IsBare(i) && IsBare(i + 1) && IsBare(before) && IsBare(before + 1))
+          continue;
         order.insert(order.end(), {before, before + 1, i, before + 1, i + 1, i});
       }
     isNew = false;
   }
 
+  bool IsBare(uint32_t number) const {
+    const Vertex& vertex = vertices[number];
+    float off = std::fabs(vertex.across);
+    return off > vertex.hull + 0.23f && off < vertex.arm * 0.9f - 0.03f;
+  }
+
+  Kind kind;
   bool isNew = true;  // a ribbon begins
   std::vector<Vertex> vertices;
   std::vector<uint32_t> order;
@@ -122,17 +139,17 @@ class Ribbons {
 
 void DrawWakes(const View& view, const Sea& sea) {
   constexpr float Farthest = 60;
-  static auto& ribbons = *new Ribbons;
+  static auto &foam = *new Ribbons(Ribbons::Kind::Foam), &ribbons = *new Ribbons(Ribbons::Kind::Glow);
   auto isSeen = [&](const Wake& wake) {
     return wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest;
   };
   for (const Wake& wake : World::All<Wake>())
-    if (isSeen(wake)) ribbons.Add(wake, sea);
+    if (isSeen(wake)) foam.Add(wake, sea);
   const ShaderProgram& shader = ShaderProgram::Load("wake");
   shader.Use();
   SetWater(shader, sea);
   Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true});
-  ribbons.Draw();
+  foam.Draw();
 
   for (const WakeGlow& glow : World::All<WakeGlow>()) {
     Ref<Wake> wake = glow.Owner().GetAbove<Wake>();

@@ -1,3 +1,0 @@
-// The sea for slow machines.
-#define ROUGH
-#include "sea.glsl"
