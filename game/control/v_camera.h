@@ -110,6 +110,8 @@ class V_camera : public Component {
   // The deck view is a state of the sea's rig, whichever rig is told.
   void Enter_firstPerson();
   void Exit_firstPerson();
+  // The captain has left his helm.
+  static bool IsOnFoot();
   void SaveZoomBeforeFirstPerson(float val) { Zoom_beforeFirstPerson = val; }
   void ResetCameraForPreviewShip();
   // The one on whose deck the player would stand.
@@ -153,7 +155,6 @@ class V_camera : public Component {
 
   bool IsFree() const { return FreeCameraMode && CurCamera == this; }
   bool IsSeaRig() const;
-  static bool IsOnFoot();
   void MakeHolder();
   void PlaceHolder();
   void Pan();

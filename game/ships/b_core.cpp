@@ -44,10 +44,6 @@ static void Mend(int_z& points, int most, int repair) {
   if (limit > static_cast<float>(points)) points = points + (repair + 3 * skills.repairValue);
 }
 
-static bool IsBelow(int points, float share, int most) {
-  return share * static_cast<float>(most) > static_cast<float>(points);
-}
-
 void B_Core::HEAL_SHIP(bool anywayDO) {
   Ship& ship = *MyShip;
   bool isFighting = ColossusAttack::AttackCount > 0 || NewControlling::EnemyInAGR;
@@ -57,14 +53,8 @@ void B_Core::HEAL_SHIP(bool anywayDO) {
 
   Mend(ship.case_HP, ship.Max_HP_case, ConfigPanel::__RepairCase);
   Mend(ship.parus_HP, ship.Max_HP_parus, ConfigPanel::__RepairPars);
-  ship.StoreHP();
   ship.team_HP = ship.Max_HP_team.Get();
-
-  ship.debuf_C_reload = IsBelow(ship.case_HP, 0.5f, ship.Max_HP_case);
-  ship.debuf_P_slow = IsBelow(ship.parus_HP, 0.6f, ship.Max_HP_parus);
-  ship.debuf_P_freez = IsBelow(ship.parus_HP, 0.15f, ship.Max_HP_parus);
-  for (const Ref<Object>& area : {ship.BoardingArea1, ship.BoardingArea2})
-    if (area && !ship.debuf_P_freez) area->SetActive(false);
+  ship.OnMended();
   ship.RefreshShipDamageView();
 }
 

@@ -377,19 +377,42 @@ class Ship : public Component {
   // The next ball leaves, if it is time.
   void ReleaseVolley(Broadside& side);
 
-  // ---- hits, and what they leave (ship_damage.cpp)
+  // ---- hits (ship_damage.cpp, ship_damage_view.cpp, ship_ram.cpp)
 
-  void DamageShip(int /*hull*/, int /*sails*/, int /*crew*/, ShipDamageType, bool /*RefreshView*/,
-                  bool /*FromUs*/) {}
-  int GetDmgCaseWithDefence(int baseDmgCase) const { return baseDmgCase; }
-  void ShowDamageDeal(int /*damageDeal*/, Ref<Object> /*parent*/) {}
-  void RefreshShipDamageView() {}
-  void FireFreqUpdate() {}
+  // The one way in which anything hurts it. The pools may fall below 0. `FromUs`: the player has done it.
+  void DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bool RefreshView, bool FromUs);
+  // What its defences let through.
+  int GetDmgCaseWithDefence(int baseDmgCase) const;
+  int GetDmgParusWithDefence(int baseDmgParus) const;
+  int GetDmgTeamWithDefence(int baseDmgTeam) const;
+  void RefreshDebuffs();
+  // The player's has got points back.
+  void OnMended();
+  void HideBoardingAreas();
+  // A red number that rises from a marker.
+  static void ShowDamageDeal(int damageDeal, Ref<Object> parent);
+  // Costs next to nothing while no stage has changed.
+  void RefreshShipDamageView();
+  void OnContact(const Contact& contact) override;
 
-  // ---- defeat (ship_defeat.cpp)
+  // ---- poison, blindness and fire (ship_ailments.cpp)
 
-  void CheckForDestroing_And_SWIM() { Swim(); }
-  void CheckForDestroing_TOWER() {}
+  void FireFreqUpdate();
+  void UpdateFire();
+  // Only for one that has a MyFirePFX.
+  void CatchFire(float seconds);
+
+  // ---- defeat (ship_defeat.cpp, ship_respawn.cpp)
+
+  // One frame of being beaten, of going down, or else of sailing.
+  void CheckForDestroing_And_SWIM();
+  void CheckForDestroing_TOWER();
+  void SinkShip(bool EpicBoom);
+  // Credits it to the player, if he hit it last, and to the scripts. Only the first call counts.
+  void CountItQuest(bool AddXp, bool AddFracRate, bool asBoarding);
+  // The player is beaten, at sea or on foot.
+  static void PlayerRespawn();
+  static void ChargeDeathPenalty(bool removeOnlyItemPrem);
 
   // ---- the computer at the helm (ship_captain.cpp), and in a tower (ship_tower.cpp)
 

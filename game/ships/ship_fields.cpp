@@ -151,7 +151,13 @@ void StateFields(FieldList& f) {
   f.Game("Max_HP_team", &Ship::Max_HP_team);
   f.Game("FireOnShip", &Ship::FireOnShip);
   f.Game("lockOnTarget", &Ship::lockOnTarget);
+  f.Game("PoisonTimer", &Ship::PoisonTimer);
+  f.Game("BlindTimer", &Ship::BlindTimer);
+  f.Game("DefenceCase", &Ship::DefenceCase);
+  f.Game("DefenceParus", &Ship::DefenceParus);
+  f.Game("DefenceTeam", &Ship::DefenceTeam);
   f.Game("DEFEATED", &Ship::DEFEATED);
+  f.Game("sinkin", &Ship::sinkin);
 }
 
 }  // namespace

@@ -4,23 +4,18 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
-#include "engine/picture/particles.h"
-#include "engine/sound/source.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
-#include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
-#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
-#include "game/world/weather_controller.h"
 
 namespace {
 
@@ -43,50 +38,6 @@ void CoolArtefacts(const Ship& ship) {
       if (wait <= 0) label.SetEnabled(false);
     }
     if (wait <= 0) helm.CheckArtefactEnabing();
-  }
-}
-
-// ---- fire
-
-void CountDownFire(Ship& ship) {
-  if (ship.UnfireAuto <= 0) return;
-  ship.UnfireAuto -= Time::Frame();
-  if (ship.UnfireAuto <= 0) ship.FireOnShip = false;
-  if (!ship.is_Me || RoundEven(ship.UnfireAuto) == ship.UnfireInt) return;
-  ship.UnfireInt = RoundEven(ship.UnfireAuto);
-  V_Notify::AddNotify({.view = V_Notify::singletone->Fire,
-                       .HideTime = ship.UnfireAuto,
-                       .ReplaceSame = true,
-                       .text = ToText(ship.UnfireInt) + V_Localization::GetTextLang("sec"),
-                       .ColorRed = true});
-}
-
-void CatchFire(Ship& ship) {
-  ship.IsFireOnShip = ship.MyFirePFX->emits = true;
-  if (ship.UnfireAuto <= 0) ship.UnfireAuto = WeatherController::WEA_FireTime;
-  if (!ship.MyFireSound) return;
-  ship.MyFireSound->volume = 0.97f;
-  ship.MyFireSound->Play();
-}
-
-void DieAway(SoundSource& sound) {
-  V_math::Fade(sound.volume, 0, 0.15f, false);
-  if (sound.volume <= 0) sound.Pause();
-}
-
-void Burn(Ship& ship) {
-  if (ship.FireOnShip && ship.MyFirePFX) {
-    if (!ship.IsFireOnShip) CatchFire(ship);
-    if (ship.FireFreq != 0) return;
-    if (NewGlobalMap::MapShowed)
-      ship.UnfireAuto = 0.01f;
-    else
-      ship.DamageShip(2, 2, 2, ShipDamageType::Plain, true, false);
-  } else if (ship.IsFireOnShip) {
-    ship.IsFireOnShip = false;
-    if (ship.MyFirePFX) ship.MyFirePFX->emits = false;
-  } else if (ship.MyFireSound && ship.MyFireSound->IsPlaying()) {
-    DieAway(*ship.MyFireSound);
   }
 }
 
@@ -148,9 +99,8 @@ void Ship::MyUpdate() {
   if (DetectEnemyExitFromTown && !Events::InTown) EndTruce(*this);
   if (is_AI) UpdateAI();
 
-  CountDownFire(*this);
-  Burn(*this);
-  if (parus_HP < 0) parus_HP = 0;
+  UpdateFire();
+  if (parus_HP < 0) parus_HP.Set(0);
   if (UnderAbordage && !V_Core::Pause) HaulAlongside(*this);
   IsTower || NewGlobalMap::MapShowed ? UpdateTowerLogic() : UpdateShipLogic();
   RefreshMarkerBars();

@@ -8,6 +8,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
 #include "game/ships/sea_marker.h"
+#include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 
@@ -24,8 +25,6 @@ SeaMarker* MarkerOf(const Ship& ship) {
 }
 
 Color& FillOf(const Ref<Slider>& bar) { return bar->Owner().Child(0)->Child(0)->Get<Image>()->color; }
-
-bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
 // The greatest ships are measured by their hulls, and their masts come on top.
 float RingHeight(const Ship& ship) {
@@ -44,14 +43,6 @@ void ShapeForTower(SeaMarker& marker) {
   bar.SetLocalScale({1.19f, 2.9953f, 1.837f});
   bar.Child(1)->SetActive(false);
   bar.Child(2)->SetActive(false);
-}
-
-// The monsters of the deep-sea hunt come in three strengths.
-bool IsHunted(const Ship& ship) {
-  Ref<Object> parent = ship.Owner().Parent();
-  for (const char* strength : {"low", "medium", "high"})
-    if (Contains(ship.Sys_config, strength) || (parent && Contains(parent->Name(), strength))) return true;
-  return false;
 }
 
 }  // namespace
@@ -74,7 +65,7 @@ void Ship::MakeMarker() {
   } else {
     V_Localization::ChangeLocaHolder(*marker.Title, ParamsLink->NameLang);
   }
-  if (IsHunted(*this)) EnableShipMarker();
+  if (SeaMonsters::IsHunted(*this)) EnableShipMarker();
 }
 
 void Ship::SetAllayOrEnemyView() {

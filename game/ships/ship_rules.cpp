@@ -44,4 +44,10 @@ Defences SplitDefences(int budget, int split) {
   return {part(whole, shares.hull), part(whole, shares.sails), part(whole * 0.5f, shares.crew)};
 }
 
+int PartOf(float share, int most) { return RoundEven(share * static_cast<float>(most)); }
+
+bool IsBelow(int points, float share, int most) {
+  return static_cast<float>(points) < share * static_cast<float>(most);
+}
+
 }  // namespace ShipRules

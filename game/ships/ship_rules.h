@@ -1,6 +1,6 @@
 #pragma once
 
-// What a new ship works out for itself, from numbers alone.
+// What a ship works out for itself, from numbers alone.
 namespace ShipRules {
 
 // All players of a room find the same id for what stands at the same place of the sea, so that towers need
@@ -24,5 +24,13 @@ struct Defences {
 constexpr int DefenceSplits = 5;
 // In one of so many ways. A budget below 0 makes a ship softer than bare wood.
 Defences SplitDefences(int budget, int split);
+
+// A share of a pool's maximum, to the nearest point, and whether the pool has fallen under it.
+int PartOf(float share, int most);
+bool IsBelow(int points, float share, int most);
+// The share of a crew that outlives any poison, and any fight of a beginner.
+constexpr float LastOfCrew = 0.15f;
+// Ships of a class with this hull break up in every collision, and their wrecks last long.
+constexpr int OddHull = 8;
 
 }  // namespace ShipRules

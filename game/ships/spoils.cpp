@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/scene/object.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
@@ -11,6 +12,7 @@
 #include "game/services/analytics.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_notify.h"
 
@@ -30,6 +32,21 @@ static void PayGoods(const Tovar& goods, int count) {
   V_Notify::AddNotify(toast);
 }
 
+// Of what every such ship carries, a keen eye finds more.
+static int DrawSearchedCount(const Loot& loot, int row) {
+  int count = Spoils::DrawCount(loot, row);
+  if (loot.TowarChance[row] < 100) return count;
+  float more = static_cast<float>(count) / 100 * static_cast<float>(ConfigPanel::__LootSearching);
+  return CappedSum(count, RoundEven(more));
+}
+
+// The greater the hull, the wider its cargo is strewn.
+static float DrawSpread(int hullIndex) {
+  if (hullIndex > 8) return 1;
+  int least = std::clamp(hullIndex / 2, 0, 3) + 1;
+  return static_cast<float>(Random::Range(least, least + 2));
+}
+
 int Spoils::DrawCount(const Loot& loot, int row) {
   return Random::Range(loot.TowarMin[row], loot.TowarMax[row]);
 }
@@ -39,6 +56,27 @@ void Spoils::Pay(int goods, int count, std::string_view source, float goldFactor
     PayGold(goods, count, source, goldFactor);
   else
     PayGoods(TowarListLoad::singletone->Tovars[goods], count);
+}
+
+void Spoils::Drop(Ship& ship) {
+  if (ship.AlreadyLooted || !ship.LootLink) return;
+  ship.AlreadyLooted = true;
+  const Loot& loot = *ship.LootLink;
+  float spread = DrawSpread(ship.ParamsLink->hullIndex());
+  for (int row = 0; row < loot.TowarIndex.Count(); ++row) {
+    if (!ship.IsLootRolled(row)) continue;
+    int count = DrawSearchedCount(loot, row);
+    Vec3 aside{Random::Range(-0.25f, 0.25f), 0, Random::Range(-0.25f, 0.25f)};
+    Vec3 place = ship.Owner().Position() + aside * spread;
+    B_Core::MySelf->Put_PickUp(place, loot.TowarIndex[row], count, false, {});
+  }
+}
+
+void Spoils::Plunder(const Ship& tower) {
+  if (!tower.LootLink) return;
+  const Loot& loot = *tower.LootLink;
+  for (int row = 0; row < loot.TowarIndex.Count(); ++row)
+    if (tower.IsLootRolled(row)) Pay(loot.TowarIndex[row], DrawSearchedCount(loot, row), "DestroyTower");
 }
 
 void Spoils::CountKill() {

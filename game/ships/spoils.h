@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+class Ship;
 struct Loot;
 
 // What the player has of a beaten ship or tower, whether he has sailed the fight or left it to his crew.
@@ -11,6 +12,10 @@ namespace Spoils {
 int DrawCount(const Loot& loot, int row);
 // Straight into purse or hold, with a toast. `goods` is as a table names it; `source` is for the analytics.
 void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
+// What a beaten ship carries is left floating around it, once.
+void Drop(Ship& ship);
+// What a tower holds comes aboard at once.
+void Plunder(const Ship& tower);
 
 // For his statistics, and the crew's morale.
 void CountKill();

@@ -46,7 +46,8 @@ class NewGlobalMap : public Component {
 
   // With its marker and the selection, at once: x and z.
   void PutShipAt(Vec2 place);
-  void ShowMap(bool /*Show*/, V_delegate /*MapAditionalFunc*/, bool /*ItsMapChanging*/) {}
+  // Changes between sea and map behind a black screen, and then calls the function.
+  void ShowMap(bool Show, V_delegate MapAditionalFunc, bool ItsMapChanging);
   // Lets so many hours pass. With `CheckEvents` nothing disturbs the captain in them.
   static void DayProcAdd(float time, bool CheckEvents);
   void RefreshDate() {}

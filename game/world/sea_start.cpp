@@ -1,5 +1,7 @@
 #include "game/world/sea_start.h"
 
+#include <utility>
+
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
@@ -57,6 +59,44 @@ void MakeShipReady() {
 
   helm.ShowArtefactPower();
   helm.CheckArtefactEnabing();
+}
+
+// ---- after a defeat: the map will open here, and wait for the player to set sail
+
+// Where the game begins, at rest and on an even keel.
+void RaiseWreck(Ship& ship) {
+  ship.WasDestroyed = false;
+  ship.Owner().SetPosition({});
+  ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
+  ship.Get<Buoyancy>()->InitializeHeight();
+  ship.rigidBody->velocity = ship.rigidBody->spin = {};
+  ship.Ship_CurrentSpeed = 0;
+  NewControlling::singletone->OrderSails(0);
+}
+
+// Its time on the map would see to these.
+void CureAilments(Ship& ship) {
+  ship.FireOnShip = false;
+  ship.UnfireAuto = ship.PoisonTimer = ship.BlindTimer = 0;
+}
+
+void PassThroughMap(const V_delegate& onMap) {
+  Ship::ClearShips();
+  NewControlling::SetZoom(false);
+  Ship& ship = *B_Core::MyShip;
+  if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
+  if (ship.WasDestroyed) RaiseWreck(ship);
+  CureAilments(ship);
+  onMap();
+
+  NewGlobalMap::MapTargetShowed = NewGlobalMap::AnyMapMovement = false;
+  // Towers would have gone with their island.
+  for (const Ref<Ship>& other : Ship::ShipsArray)
+    if (other && other->MyMarker) other->MyMarker->SetActive(true);
+  NewControlling::singletone->EndPointToSwim();
+  NewControlling::ResetTimers();
+  BringCameraToShip();
+  MakeShipReady();
 }
 
 // ---- an hour at sea: the world map's clock will do this, and much more
@@ -124,6 +164,15 @@ void SeaStart::OnLate() {
   ShowPanels();
   // The weather will move the sun.
   World::First<Sky>()->hour = SavesManager::Profile()->map.time;
+}
+
+void NewGlobalMap::ShowMap(bool Show, V_delegate MapAditionalFunc, bool /*ItsMapChanging*/) {
+  if (!Show || std::exchange(MapTargetShowed, true)) return;
+  B_Core::MyShip->Ship_RotationChange = 0;
+  V_Core::DisableTimeScale();
+  NewControlling::singletone->LinkToIt(-1);
+  NewControlling::ExitMouseLook();
+  V_blackScreen::CallBlackScreen({this, [onMap = std::move(MapAditionalFunc)] { PassThroughMap(onMap); }});
 }
 
 void NewGlobalMap::DayProcAdd(float time, bool CheckEvents) {

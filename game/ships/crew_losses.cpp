@@ -1,0 +1,56 @@
+#include "game/ships/crew_losses.h"
+
+#include "engine/base/random.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+struct Morale {
+  int easy, normal, hard;
+};
+
+struct Station {
+  SlotType men;
+  int& unpaidDamage;
+  int Tovar::*toughness;
+  Array<Morale, 5> grief;  // by rank
+};
+
+constexpr Morale Slight{-1, -1, -1}, Felt{-1, -1, -2}, Deep{-1, -2, -2};
+constexpr Station Stations[] = {
+    {SlotType::Team_Canon, ConfigPanel::DamageAccumC, &Tovar::_CaseHP, {{Slight, Felt, Felt, Felt, Deep}}},
+    {SlotType::Team_Parus, ConfigPanel::DamageAccumP, &Tovar::_ParuHP, {{Slight, Felt, Felt, Deep, Deep}}},
+};
+
+void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
+  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&man), -1);
+  toast.HideTime = 3;
+  V_Notify::AddNotify(toast);
+  if (Random::Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
+    profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_wunded, rank)->_SysIndex, 1,
+                              SaveDataProfile::Hold, false, false);
+  NewControlling::singletone->ChangeMorale(grief.easy, grief.normal, grief.hard);
+}
+
+}  // namespace
+
+void PayDamageInMen() {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int stamina = profile.tutorialFinished ? 4 : 8;
+  for (const Station& station : Stations)
+    for (int rank = 1; rank <= station.grief.Count(); ++rank) {
+      const Tovar& man = *TowarListLoad::TeamRank(station.men, rank);
+      int cost = man.*station.toughness * stamina;
+      if (station.unpaidDamage <= cost || !profile.DecTowarUNIVERSAL(man._SysIndex, 1, SaveDataProfile::Hold))
+        continue;
+      station.unpaidDamage -= cost;
+      Mourn(profile, man, rank, station.grief[rank - 1]);
+    }
+}

@@ -1,0 +1,129 @@
+// What goes on after a hit: blindness, poison and fire. They bite ten times a second.
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/picture/particles.h"
+#include "engine/scene/object.h"
+#include "engine/sound/source.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
+#include "game/ships/pfx_officers.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+#include "game/world/weather_controller.h"
+
+namespace {
+
+constexpr float Tick = 0.1f;
+
+void ShowCountdown(Asset<Sprite> V_Notify::*icon, float seconds) {
+  // What is over brings no toast down any more; the one that shows it leaves by itself.
+  if (seconds <= 0) return;
+  V_Notify::AddNotify({.view = *V_Notify::singletone.*icon,
+                       .HideTime = seconds,
+                       .ReplaceSame = true,
+                       .text = ToText(RoundEven(seconds)) + V_Localization::GetTextLang("sec"),
+                       .ColorRed = true});
+}
+
+// ---- blindness and poison
+
+// Tells whether it has lasted through this tick. A ship that cannot show it does not get it.
+bool WearOff(const Ship& ship, float& seconds, const Ref<ParticleSystem>& effect,
+             Asset<Sprite> V_Notify::*icon) {
+  if (!effect) seconds = 0;
+  if (seconds <= 0) {
+    if (effect) effect->emits = false;
+    return false;
+  }
+  seconds -= Tick;
+  effect->emits = seconds > 0;
+  if (ship.is_Me) ShowCountdown(icon, seconds);
+  return true;
+}
+
+void KillByPoison(Ship& ship) {
+  ship.team_HP.Add(-1);
+  if (ShipRules::IsBelow(ship.team_HP, ShipRules::LastOfCrew, ship.Max_HP_team))
+    ship.team_HP.Set(ShipRules::PartOf(ShipRules::LastOfCrew, ship.Max_HP_team));
+}
+
+// ---- what else needs no more than ten looks a second
+
+// The computer's ships of this faction never tire of using a pair of these.
+void HurryTwinArtefacts(Ship& ship) {
+  constexpr int faction = 3, kind = 6;
+  if (!ship.is_AI || ship.FracIndex != faction) return;
+  if (ship.ArtefactOnBoard[0] != kind || ship.ArtefactOnBoard[1] != kind) return;
+  ship.ArtefUseCount = 3;
+  ship.ArtefUseTimer -= 0.37f;
+}
+
+void ShowFiguresWhenNear(const Ship& ship) {
+  constexpr float sight = 50;
+  if (!ship.Officers1 || !ship.AllowOffixerSprite || !V_camera::CurCamera) return;
+  Vec3 away = ship.Owner().Position() - V_camera::CurCamera->Owner().Position();
+  bool isManned = !ship.is_Me || ship.Max_HP_team != 0;
+  ship.Officers1->Owner().SetActive(isManned && away.LengthSquared() < sight * sight);
+}
+
+// ---- fire
+
+void CountDownFire(Ship& ship) {
+  if (ship.UnfireAuto <= 0) return;
+  ship.UnfireAuto -= Time::Frame();
+  if (ship.UnfireAuto <= 0) ship.FireOnShip = false;
+  if (!ship.is_Me || RoundEven(ship.UnfireAuto) == ship.UnfireInt) return;
+  ship.UnfireInt = RoundEven(ship.UnfireAuto);
+  ShowCountdown(&V_Notify::Fire, ship.UnfireAuto);
+}
+
+void Burn(Ship& ship) {
+  if (!ship.IsFireOnShip)
+    ship.CatchFire(ship.UnfireAuto > 0 ? ship.UnfireAuto : WeatherController::WEA_FireTime);
+  if (ship.FireFreq != 0) return;
+  if (NewGlobalMap::MapShowed)
+    ship.UnfireAuto = 0.01f;
+  else
+    ship.DamageShip(2, 2, 2, ShipDamageType::Plain, true, false);
+}
+
+void DieAway(SoundSource& sound) {
+  V_math::Fade(sound.volume, 0, 0.15f, false);
+  if (sound.volume <= 0) sound.Pause();
+}
+
+}  // namespace
+
+void Ship::FireFreqUpdate() {
+  FireFreq += Time::Frame();
+  if (FireFreq <= Tick) return;
+  FireFreq = 0;
+  HurryTwinArtefacts(*this);
+  ShowFiguresWhenNear(*this);
+  WearOff(*this, BlindTimer, MyBlindness, &V_Notify::Blinded);
+  if (WearOff(*this, PoisonTimer, MyPoison, &V_Notify::Poisoned)) KillByPoison(*this);
+}
+
+void Ship::UpdateFire() {
+  CountDownFire(*this);
+  if (FireOnShip && MyFirePFX) {
+    Burn(*this);
+  } else if (IsFireOnShip) {
+    IsFireOnShip = false;
+    if (MyFirePFX) MyFirePFX->emits = false;
+  } else if (MyFireSound && MyFireSound->IsPlaying()) {
+    DieAway(*MyFireSound);
+  }
+}
+
+void Ship::CatchFire(float seconds) {
+  FireOnShip = IsFireOnShip = MyFirePFX->emits = true;
+  UnfireAuto = seconds;
+  if (!MyFireSound) return;
+  MyFireSound->volume = 0.97f;
+  MyFireSound->Play();
+}

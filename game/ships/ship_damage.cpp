@@ -1,0 +1,172 @@
+// What a hit takes from a ship, and what else it does. Whether the ship is beaten by it is asked in its next
+// frame.
+
+#include "engine/base/error.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/scene/object.h"
+#include "game/boosters/boosters.h"
+#include "game/control/new_controlling.h"
+#include "game/events/events.h"
+#include "game/events/journal.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/crew_losses.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
+#include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+using enum ShipDamageType;
+using ShipRules::IsBelow;
+using ShipRules::PartOf;
+
+struct Damage {
+  int hull, sails, crew;
+};
+
+// What a lesson leaves of a pool, at the least.
+constexpr float LockedShare = 0.55f, LockedRest = 0.16f;
+
+int AfterDefence(int damage, int defence) { return std::max(CappedInt(0LL + damage - defence), 0); }
+
+void HoldAt(float share, int_z& points, int most) {
+  if (IsBelow(points, share, most)) points.Set(PartOf(share, most));
+}
+
+bool CatchesFire(const Ship& ship, int hullDamage) {
+  return hullDamage >= 1 && IsBelow(ship.case_HP, 0.35f, ship.Max_HP_case) && Random::Range(0, 100) < 20;
+}
+
+void ApplyLessonToEnemy(Ship& ship) {
+  if (Ship::isLockedEnemyShipCaseHP) HoldAt(LockedShare, ship.case_HP, ship.Max_HP_case);
+  if (Ship::isLockedEnemyShipParusHP) HoldAt(LockedRest, ship.parus_HP, ship.Max_HP_parus);
+  if (Ship::isLockedEnemyShipTeamHP) HoldAt(LockedRest, ship.team_HP, ship.Max_HP_team);
+}
+
+// A beginner never loses his whole crew.
+void SpareBeginnersCrew(Ship& ship) {
+  constexpr int ofFirstBoat = 20;
+  if (ship.Max_HP_team == ofFirstBoat || IsBelow(ship.team_HP, ShipRules::LastOfCrew, ship.Max_HP_team))
+    ship.team_HP.Set(PartOf(ShipRules::LastOfCrew, ship.Max_HP_team));
+}
+
+void ChargePlayer(Ship& ship, Damage taken) {
+  if (Ship::isLockedMyShipHP) {
+    HoldAt(LockedShare, ship.case_HP, ship.Max_HP_case);
+    HoldAt(LockedShare, ship.parus_HP, ship.Max_HP_parus);
+  }
+  ship.StoreHP();
+
+  bool isBeginner = !SavesManager::Profile()->tutorialFinished;
+  if (isBeginner && taken.crew != 0) SpareBeginnersCrew(ship);
+  ConfigPanel::DamageAccumP = CappedSum(ConfigPanel::DamageAccumP, taken.sails);
+  ConfigPanel::DamageAccumC =
+      CappedInt(0LL + ConfigPanel::DamageAccumC + taken.hull + (isBeginner ? 0 : 2LL * taken.crew));
+  if (!Ship::isLockedMyShipHP) PayDamageInMen();
+}
+
+void WarnOfDebuffs(const Ship& ship) {
+  auto warn = [](Asset<Sprite> icon, const char* text) {
+    V_Notify::AddNotify({.view = icon, .HideTime = 7, .ReplaceSame = true, .text = text, .ColorRed = true});
+  };
+  const V_Notify& icons = *V_Notify::singletone;
+  if (ship.debuf_C_reload) warn(icons.Debuf_reload, "notf_reload");
+  if (ship.debuf_P_freez)
+    warn(icons.Freez, "notf_freez");
+  else if (ship.debuf_P_slow)
+    warn(icons.Slower, "notf_slow");
+}
+
+void TakeHit(Ship& ship, Damage hit) {
+  if (CatchesFire(ship, hit.hull)) ship.FireOnShip = true;
+  Damage taken{ship.GetDmgCaseWithDefence(hit.hull), ship.GetDmgParusWithDefence(hit.sails),
+               ship.GetDmgTeamWithDefence(hit.crew)};
+  ship.case_HP.Add(-taken.hull);
+  ship.parus_HP.Add(-taken.sails);
+  ship.team_HP.Add(-taken.crew);
+  ship.is_Me ? ChargePlayer(ship, taken) : ApplyLessonToEnemy(ship);
+  ship.RefreshDebuffs();
+  if (ship.is_Me) WarnOfDebuffs(ship);
+}
+
+void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {
+  if (type == Poison) ship.PoisonTimer += isPlayers && Journal::snake >= 100 ? 1 : 0.5f;
+  if (type == Blindness) ship.BlindTimer += 0.7f;
+  if (type == Fire) ship.FireOnShip = true;
+}
+
+// ---- what the player gains by some of his hits
+
+void ChargeArtefacts() {
+  int& power = SavesManager::Profile()->currentArtefactPower;
+  power = std::min(CappedSum(power, Random::Range(0, 100) >= 76 ? 2 : 1), ConfigPanel::__ArtefMagicMax);
+  NewControlling::singletone->CheckArtefactEnabing();
+}
+
+// It raises no wreck, and no dead crew.
+void FeedPlayersShip() {
+  Ship& ship = *B_Core::MyShip;
+  auto gain = [](int_z& points, int by, int most) { points.Set(std::min(CappedSum(points, by), most)); };
+  if (ship.case_HP > 0) gain(ship.case_HP, 5, ship.Max_HP_case);
+  if (ship.team_HP > 0) gain(ship.team_HP, 1, ship.Max_HP_team);
+  gain(ship.parus_HP, 2, ship.Max_HP_parus);
+  ship.OnMended();
+}
+
+}  // namespace
+
+void Ship::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bool RefreshView, bool FromUs) {
+  if (!SavesManager::Profile()) throw ArgumentNull("Profile is null");
+  if (!B_Core::MyShip) throw ArgumentNull("MyShip is null");
+  bool isPlayersPrey = FromUs && !is_Me;
+  if (isPlayersPrey)
+    for (int* damage : {&_case, &_parus, &_team}) *damage = Boosters::ApplyBlackMarkToDamage(*damage);
+  if (UnderAbordage || (is_Me && Events::InTown)) return;
+
+  // The ship of another player is hurt in his game.
+  if (SyncTime < 0 || IsTower) {
+    TakeHit(*this, {_case, _parus, _team});
+    Afflict(*this, _type, FromUs);
+  }
+  if (FromUs && _type == ArtefactEnergy) ChargeArtefacts();
+  if (FromUs && _type == Drain) FeedPlayersShip();
+  if (isPlayersPrey) lastHitedBy = B_Core::MyShip;
+  if (RefreshView) RefreshShipDamageView();
+}
+
+int Ship::GetDmgCaseWithDefence(int baseDmgCase) const {
+  return AfterDefence(baseDmgCase, is_Me ? ConfigPanel::__Def_case : DefenceCase);
+}
+
+int Ship::GetDmgParusWithDefence(int baseDmgParus) const {
+  return AfterDefence(baseDmgParus, is_Me ? ConfigPanel::__Def_pars : DefenceParus);
+}
+
+int Ship::GetDmgTeamWithDefence(int baseDmgTeam) const {
+  return AfterDefence(baseDmgTeam, is_Me ? ConfigPanel::__Def_team : DefenceTeam);
+}
+
+void Ship::RefreshDebuffs() {
+  debuf_C_reload = IsBelow(case_HP, 0.5f, Max_HP_case);
+  debuf_P_slow = IsBelow(parus_HP, 0.6f, Max_HP_parus);
+  debuf_P_freez = IsBelow(parus_HP, 0.15f, Max_HP_parus);
+}
+
+void Ship::OnMended() {
+  StoreHP();
+  RefreshDebuffs();
+  if (!debuf_P_freez) HideBoardingAreas();
+}
+
+void Ship::HideBoardingAreas() {
+  for (const Ref<Object>& area : {BoardingArea1, BoardingArea2})
+    if (area) area->SetActive(false);
+}
+
+void Ship::ShowDamageDeal(int damageDeal, Ref<Object> parent) {
+  V_Message::ShowPopupMessage(ToText(damageDeal), {1, 0, 0, 1}, parent, {0, 30, -75});
+}

@@ -1,0 +1,215 @@
+// When a ship or a tower is beaten, who gets the credit, and how the wreck ends.
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/time.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/picture/particles.h"
+#include "engine/scene/world.h"
+#include "game/boosters/boosters.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/fight_counters.h"
+#include "game/events/new_event.h"
+#include "game/online/v_network.h"
+#include "game/save/saves_manager.h"
+#include "game/services/achievement.h"
+#include "game/services/analytics.h"
+#include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ships/ship_rules.h"
+#include "game/ships/spoils.h"
+#include "game/ships/telegraph.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using FightCounters::Deed;
+
+// How `sinkin` grows in a second; from where on the player is rescued, and other wrecks are gone.
+constexpr float SinkingPace = 0.02f, Rescued = 0.3f, Gone = 0.85f, OddHullGone = 2.85f;
+constexpr float Fallen = -0.05f;  // the `sinkin` of a tower's ruin
+
+// ---- the credit
+
+bool IsPlayersKill(const Ship& ship) { return ship.lastHitedBy && ship.lastHitedBy == B_Core::MyShip; }
+
+bool IsOfPlayersFaction(const Ship& ship) {
+  int own = B_Core::MyShip->FracIndex;
+  return ship.FracIndex == own || ship.FracIndex == own + 100 || ship.FracIndex == own + 200;
+}
+
+void Tally(int_z SaveDataStatistics::*deeds) {
+  int_z& count = SavesManager::Profile()->statistics.*deeds;
+  count = CappedSum(count, 1);
+}
+
+void ShareExperience(const Ship& ship) {
+  if (ship.ParamsLink->XP_and_POP > 0) V_Network::GainXP_call(ship.ParamsLink->XP_and_POP);
+}
+
+void CountInWaves(const Ship& ship) {
+  if (ship.InitedFromHere && ship.InitedFromHere->ENABLE == 1)
+    FightCounters::CountInWaves(ship.InitedFromHere.get(), WaterFightCondiotonType::ShipsDestroid);
+}
+
+void CountInScripts(const Ship& ship, Deed deed) {
+  FightCounters::CountEverywhere(deed, ship.ParamsLink->Fraction);
+  if (ship.InitedFromHere) FightCounters::CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
+}
+
+// ---- the frame in which a ship is beaten
+
+bool HasLostCrew(const Ship& ship) { return ship.team_HP < 1 && ship.Max_HP_team > 0; }
+
+bool IsBeaten(Ship& ship) {
+  if (ship.case_HP < 1 && !(ship.is_Me && Boosters::TryHoldForSecondChance(ship))) return true;
+  return HasLostCrew(ship) && NEW_UI_aditional::singletne->UI_fight->IsActive();
+}
+
+void LoseToGhost(Ship& ship) {
+  ++SavesManager::Profile()->analitics.battlesWithGhost;
+  Analytics::EventBattleWithGhost(Events::GetCurrentGhostShipID(), "lose");
+  ship.isLostBattleWithGhost = true;
+}
+
+void FallAsPlayer(Ship& ship) {
+  for (const Ref<Ship>& other : Ship::ShipsArray)
+    if (other && other->MyMarker) other->MyMarker->SetActive(false);
+  if (std::ranges::any_of(Ship::ShipsArray,
+                          [](const Ref<Ship>& other) { return other && other->is_PlayerAI; }))
+    LoseToGhost(ship);
+  ship.SinkShip(!HasLostCrew(ship));
+  Ship::PlayerRespawn();
+  SeaMonsters::ConcedeHunt();
+}
+
+// One that has only lost its crew stays afloat.
+void FallAsStranger(Ship& ship) {
+  if (!ship.is_AI && IsPlayersKill(ship))
+    SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Multiplayer), 1);
+  if (!HasLostCrew(ship)) ship.SinkShip(true);
+  ship.CountItQuest(true, true, false);
+  Spoils::Drop(ship);
+}
+
+void Fall(Ship& ship) {
+  ship.DEFEATED = true;
+  ship.HideBoardingAreas();
+  ship.RefreshShipDamageView();
+  ship.is_Me ? FallAsPlayer(ship) : FallAsStranger(ship);
+}
+
+// ---- the frames after it
+
+void LeaveLostSea() {
+  NewGlobalMap::singletone->ClearOpenWorld();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void GoDown(Ship& ship) {
+  if (ship.case_HP < 1 || ship.is_Me) {
+    // An empty ship whose hull is gone too goes down quietly.
+    Ref<Buoyancy> buoyancy = ship.Get<Buoyancy>();
+    if (!ship.is_Me && buoyancy && !buoyancy->sink) return ship.SinkShip(false);
+    ship.sinkin += SinkingPace * Time::Frame();
+  }
+  if (ship.is_Me) {
+    if (ship.sinkin > Rescued) NewGlobalMap::singletone->ShowMap(true, LeaveLostSea, false);
+  } else if (ship.sinkin > (ship.ParamsLink->hullIndex() == ShipRules::OddHull ? OddHullGone : Gone)) {
+    World::Destroy(Ref<Object>(ship.Owner()));
+  }
+}
+
+// ---- towers, and the hosts of monsters
+
+void CreditMonster(const Ship& host, bool isHunted) {
+  if (isHunted) SeaMonsters::RewardKill(host);
+  Tally(&SaveDataStatistics::monstersKilled);
+  NewControlling::singletone->ChangeMorale(40, 36, 32);
+}
+
+void CreditFort(const Ship& tower) {
+  Tally(&SaveDataStatistics::towersDestroyed);
+  NewControlling::singletone->ChangeMorale(7, 5, 3);
+  if (tower.FracIndex < 0) return;
+  bool isOwn = IsOfPlayersFaction(tower);
+  Spoils::ChangeReputation(isOwn ? B_Core::MyShip->FracIndex : tower.FracIndex, isOwn);
+}
+
+void CreditTower(const Ship& tower) {
+  FightCounters::CountEverywhere(Deed::Destruction, tower.ParamsLink->Fraction);
+  CountInWaves(tower);
+
+  bool isHunted = SeaMonsters::IsHunted(tower), isPlayers = IsPlayersKill(tower);
+  if (isPlayers && !isHunted) Spoils::Plunder(tower);
+  if (tower.FracIndex == B_Core::MyShip->FracIndex) return;
+  if (!tower.HasGuns())
+    CreditMonster(tower, isHunted);
+  else if (isPlayers)
+    CreditFort(tower);
+  if (isPlayers && !isHunted) ShareExperience(tower);
+}
+
+void ShowRuin(Ship& tower) {
+  constexpr float burningSeconds = 20;
+  Ref<MeshRenderer> walls =
+      tower.DestructibleHolder ? tower.DestructibleHolder->Get<MeshRenderer>() : nullptr;
+  if (walls && tower.Damaged_Tower) walls->mesh = tower.Damaged_Tower;
+  if (tower.MyFirePFX) {
+    B_Core::MySelf->PutEpicBoom(tower.MyFirePFX->Owner().Position());
+    tower.CatchFire(burningSeconds);
+  }
+  tower.RefreshShipDamageView();
+  for (const Ref<ParticleSystem>& magic :
+       {tower.DecorativeMagicTowerFX1, tower.DecorativeMagicTowerFX2, tower.DecorativeMagicTowerFX3})
+    if (magic) magic->emits = false;
+  if (tower.left.Telegraph_) tower.left.Telegraph_->AllowShow(false);
+}
+
+}  // namespace
+
+void Ship::CheckForDestroing_And_SWIM() {
+  if (DEFEATED)
+    GoDown(*this);
+  else if (V_Core::Main_Gameplay && IsBeaten(*this))
+    Fall(*this);
+  Swim();
+  if (DEFEATED) World::Destroy(std::exchange(MyMarker, nullptr));
+}
+
+void Ship::CheckForDestroing_TOWER() {
+  if (case_HP > 0 || sinkin != 0) return;
+  DEFEATED = true;
+  sinkin = Fallen;
+  World::Destroy(std::exchange(MyMarker, nullptr));
+  CreditTower(*this);
+  ShowRuin(*this);
+}
+
+void Ship::SinkShip(bool EpicBoom) {
+  sinkin += SinkingPace * Time::Frame();
+  Vec3 place = Owner().Position();
+  B_Core::MySelf->PutSinkin(place);
+  if (EpicBoom) B_Core::MySelf->PutEpicBoom(place + Up * 0.1f);
+  if (Ref<Buoyancy> buoyancy = Get<Buoyancy>()) buoyancy->Sink(true);
+}
+
+void Ship::CountItQuest(bool AddXp, bool AddFracRate, bool asBoarding) {
+  if (std::exchange(wasCountedInQuests, true)) return;
+  if (AddXp && IsPlayersKill(*this)) {
+    Spoils::CountKill();
+    ShareExperience(*this);
+  }
+  if (AddFracRate && IsEnemy() && IsPlayersKill(*this))
+    Spoils::ChangeReputation(ParamsLink->Fraction, IsOfPlayersFaction(*this));
+  CountInScripts(*this, Deed::Destruction);
+  CountInWaves(*this);
+  if (asBoarding) CountInScripts(*this, Deed::Boarding);
+}

@@ -1,0 +1,62 @@
+// A ship runs into something. Of two ships, each hears of it and answers for itself.
+
+#include "engine/physics/contact.h"
+#include "engine/scene/object.h"
+#include "game/control/v_camera.h"
+#include "game/events/journal.h"
+#include "game/onfoot/explore.h"
+#include "game/save/saves_manager.h"
+#include "game/services/achievement.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ships/ship_rules.h"
+
+namespace {
+
+using ShipRules::PartOf;
+
+// Speeds of the two against each other: from which it is felt, from which it breaks planks, and beyond which
+// nothing gets worse.
+constexpr float Bump = 0.08f, Crash = 0.18f, Hardest = 0.25f;
+constexpr float RamPause = 3;
+
+// `byPlayer`: his ship is the other one of the two.
+void Stave(Ship& ship, int damage, bool byPlayer) {
+  bool wasAfloat = ship.case_HP > 0;
+  ship.DamageShip(damage, 0, 0, ShipDamageType::Plain, true, false);
+  if (byPlayer && wasAfloat && ship.case_HP <= 0)
+    SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::RamKills), 1);
+}
+
+// Only a captain with the gift for it does more harm than the other one does to himself.
+void RamAsPlayer(Ship& ship, Ship& other) {
+  if (ship.BlockRam > 0 || other.UnderAbordage) return;
+  int_z& rams = SavesManager::Profile()->statistics.RAM_hits;
+  rams = rams + 1;
+  if (Journal::ram < 100) return;
+  Stave(other, std::min(PartOf(0.14f, other.Max_HP_case), 120), true);
+  ship.BlockRam = other.BlockRam = RamPause;
+}
+
+void SufferCrash(Ship& ship, bool byPlayer) {
+  if (ship.ParamsLink->hullIndex() == ShipRules::OddHull)
+    return Stave(ship, PartOf(0.14f, ship.Max_HP_case), byPlayer);
+  if (ship.BlockRam > 0) return;
+  Stave(ship, std::min(PartOf(0.07f, ship.Max_HP_case), 60), byPlayer);
+  ship.BlockRam = RamPause;
+}
+
+}  // namespace
+
+void Ship::OnContact(const Contact& contact) {
+  if (contact.isTrigger || is_Preview || !ParamsLink || Explore::AbordageMode) return;
+  float speed = std::min(contact.velocity.Length(), Hardest);
+  if (speed > Crash && !isDisabledShipRam) {
+    B_Core::MySelf->PutCollision(contact.point);
+    Ref<Ship> other = contact.object ? contact.object->Get<Ship>() : nullptr;
+    if (is_Me && other) RamAsPlayer(*this, *other);
+    SufferCrash(*this, other && other->is_Me);
+  }
+  if (is_Me && speed > Bump) V_camera::ShakeRegular(speed * 110);
+}

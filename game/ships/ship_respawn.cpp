@@ -1,0 +1,70 @@
+// What a defeat costs the player, and where he will come back. All of it is saved at once, while his ship is
+// still going down.
+
+#include <utility>
+
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/pick_up.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_notify.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+void MoveMarkerToRespawnPoint() {
+  constexpr int nowhere = -1;
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  if (profile.respawnMap == nowhere) return;
+  if (profile.respawnMap != profile.map.currentMapNumber) {
+    V_Core::GLOBAL_SAVE(false, false, true, false);
+    MapLoader::singletone->LOAD_MAP(profile.respawnMap);
+  }
+  NewGlobalMap::singletone->PutShipAt({profile.respawnPosX, profile.respawnPosY});
+}
+
+void ForfeitFloatingLoot() {
+  for (int i = PickUp::lst_go.Count() - 1; i >= 0; --i)
+    if (!PickUp::lst_go[i]->Get<PickUp>()->spawnedFromLocation) World::Destroy(PickUp::lst_go[i]);
+  NewControlling::AnyLootAround = false;
+}
+
+}  // namespace
+
+void Ship::PlayerRespawn() {
+  if (Auto_camera::FirstPerson && !V_camera::IsOnFoot()) V_camera::CurCamera->Exit_firstPerson();
+  MoveMarkerToRespawnPoint();
+  ForfeitFloatingLoot();
+  NewGlobalMap::AnyMapMovement = NewGlobalMap::AllowSpounLoot = true;
+
+  B_Core::MyShip->WasDestroyed = true;
+  bool isLostToGhost = std::exchange(B_Core::MyShip->isLostBattleWithGhost, false);
+  int_z& defeats = SavesManager::Profile()->statistics.lose;
+  defeats = defeats + 1;
+  NewControlling::singletone->ChangeMorale(-20, -28, -35);
+  if (!isLostToGhost) ChargeDeathPenalty(true);
+  NewGlobalMap::ClearMapTrack();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void Ship::ChargeDeathPenalty(bool removeOnlyItemPrem) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  for (int stack = 0; stack < profile.StackCount(); ++stack) {
+    int index = profile.itemProduct[stack], count = profile.itemCount[stack];
+    if (count <= 0 || index < 0 || profile.itemWhere[stack] != SaveDataProfile::Hold) continue;
+    const Tovar& goods = TowarListLoad::singletone->Tovars[index];
+    if (!goods._LostOnDefeat || (removeOnlyItemPrem && !goods._LostOnDefeatPrem)) continue;
+    profile.DecTowarUNIVERSAL(index, count, SaveDataProfile::Hold);
+    Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), -count, "");
+    toast.HideTime = 10;
+    V_Notify::AddNotify(toast);
+  }
+}
