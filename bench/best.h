@@ -5,15 +5,25 @@
 
 #include "engine/app/engine.h"
 
-// Processor time of the best of five runs, in milliseconds for each round.
+// Processor time of this thread.
+template <class Work>
+double Milliseconds(Work work) {
+  timespec start, end;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &start);
+  work();
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &end);
+  return static_cast<double>(end.tv_sec - start.tv_sec) * 1e3 +
+         static_cast<double>(end.tv_nsec - start.tv_nsec) / 1e6;
+}
+
+// Of the best of five runs, for each round.
 template <class Work>
 double Best(int rounds, Work work) {
-  double best = 1e9;
-  for (int run = 0; run < 5; ++run) {
-    clock_t start = clock();
+  auto allRounds = [&] {
     for (int i = 0; i < rounds; ++i) work();
-    best = std::min(best, 1000.0 * static_cast<double>(clock() - start) / CLOCKS_PER_SEC / rounds);
-  }
+  };
+  double best = 1e9;
+  for (int run = 0; run < 5; ++run) best = std::min(best, Milliseconds(allRounds) / rounds);
   return best;
 }
 
