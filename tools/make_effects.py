@@ -48,34 +48,6 @@ def puff(seed):
     return tile(cover(height, 0.07), shade, shade, shade)
 
 
-def tongue(seed, size, color):
-    """Of a flame: a drop whose tip swings."""
-    chance = np.random.default_rng(seed)
-    up = (Y / size + 1) / 2 * 1.05
-    swing = 0.22 * np.sin(up * 4.2 + chance.uniform(0, 6.3)) * up
-    width = 0.62 * np.sqrt(np.clip(up, 0, 1)) * np.clip(1 - up, 0, 1) ** 0.75 * 1.55
-    return tile(cover(width * size - 0.03 - np.abs(X - swing * size), 0.04), *color)
-
-
-def flame(seed):
-    layers = [(0.95, (0.88, 0.24, 0.05)), (0.74, (1.0, 0.55, 0.10)), (0.50, (1.0, 0.86, 0.38))]
-    painted = tile(0.0)
-    for size, color in layers:
-        layer = tongue(seed, size, color)
-        # All stand on the same ground.
-        shift = int((0.95 - size) / 2 * TILE * FINE)
-        painted = over(np.roll(layer, shift, axis=0), painted)
-    return painted
-
-
-def flash():
-    """Fire that leaves a muzzle."""
-    angle = np.arctan2(X, Y)
-    rays = 0.56 + 0.20 * np.cos(angle * 5 + 0.4) + 0.14 * np.cos(angle * 9 - 1.1)
-    painted = tile(cover(rays - AWAY, 0.05), 1.0, 0.50, 0.10)
-    return over(tile(cover(rays * 0.66 - AWAY, 0.05), 1.0, 0.90, 0.55), painted)
-
-
 def glow():
     return tile(np.clip(1 - AWAY, 0, 1) ** 2.2)
 
@@ -113,12 +85,16 @@ def splinter():
     return tile(cover(inside, 0.03), 0.62 * grain, 0.42 * grain, 0.24 * grain)
 
 
-def mottle(seed, grain):
-    """Soft chance, about -1 to 1, with so many blotches across."""
-    chance = np.random.default_rng(seed)
+def blurred(field, grain):
+    """Nothing is left that is finer than so many blotches across."""
     waves = np.fft.fftfreq(len(X), 1 / len(X))
     keep = np.exp(-((np.hypot(*np.meshgrid(waves, waves)) / grain) ** 2))
-    field = np.fft.ifft2(np.fft.fft2(chance.normal(size=X.shape)) * keep).real
+    return np.fft.ifft2(np.fft.fft2(field) * keep).real
+
+
+def mottle(seed, grain):
+    """Soft chance, about -1 to 1, with so many blotches across."""
+    field = blurred(np.random.default_rng(seed).normal(size=X.shape), grain)
     return (field - field.mean()) / field.std() / 2
 
 
@@ -126,9 +102,7 @@ def fireball(seed):
     """Billows that are white-hot in their middles and red in their folds."""
     cloud = puff(seed)
     heat = 0.2 + (cloud[..., 0] - 0.8) * 2.0 + 0.42 * (1 - AWAY) + 0.2 * mottle(seed, 5) + 0.07 * mottle(seed + 30, 14)
-    steps = (0.15, 0.42, 0.68, 0.98)
-    shades = ((0.72, 1, 1, 1), (0.14, 0.42, 0.72, 0.97), (0.03, 0.05, 0.16, 0.72))
-    return tile(cloud[..., 3] * cover(heat - 0.3, 0.25), *(np.interp(heat, steps, shade) for shade in shades))
+    return tile(cloud[..., 3] * cover(heat - 0.3, 0.25), *heat_colours(heat))
 
 
 def burst():
@@ -140,11 +114,87 @@ def burst():
     return tile(np.clip(heat * 3, 0, 1), 1.0, 0.55 + heat * 0.9, 0.1 + heat * 1.2)
 
 
+def heat_colours(heat):
+    """From the red of a flame's edge to the white of its heart."""
+    steps = (0.15, 0.42, 0.68, 0.98)
+    shades = ((0.72, 1, 1, 1), (0.14, 0.42, 0.72, 0.97), (0.03, 0.05, 0.16, 0.72))
+    return [np.interp(heat, steps, shade) for shade in shades]
+
+
+def flame(seed):
+    """Tongues that lick upwards from one foot."""
+    up = np.clip((Y + 0.95) / 1.9, 0, 1)
+    swung = X + (0.34 * mottle(seed, 2.5) + 0.16 * mottle(seed + 40, 6)) * (0.15 + up)
+    width = 1.55 * np.sqrt(up) * (1 - up) ** 0.9
+    tongues = 0.3 * up * np.cos(swung * 11 + seed * 2.1)
+    heat = (width - np.abs(swung)) * 1.5 + tongues * 1.2 - 0.25 * up + 0.1 + 0.08 * mottle(seed + 9, 7)
+    edge = cover(0.94 - np.maximum(abs(X), abs(Y)), 0.1)
+    return tile(cover(heat - 0.2, 0.22) * edge, *heat_colours(heat + 0.12))
+
+
+def jet():
+    """The fire that leaves a muzzle, upwards."""
+    up = np.clip((Y + 0.97) / 1.94, 0, 1)
+    width = 1.9 * up**0.9 * (1 - up) ** 0.6 * (1 + 0.22 * np.sin(up * 19) + 0.25 * mottle(60, 9))
+    heat = (width - np.abs(X)) * 1.7 + 0.2 * mottle(61, 10) * up
+    return tile(cover(heat - 0.12, 0.2) * cover(0.96 - np.abs(X), 0.1), *heat_colours(heat + 0.3))
+
+
 def billow(seed):
-    """Thick smoke: its lumps are light on one side, and its edge is soft."""
-    lumps = np.abs(mottle(seed, 3.5)) + 0.35 * np.abs(mottle(seed + 30, 8))
-    shade = np.clip(0.74 + 0.16 * Y + 0.2 * lumps - 7 * np.gradient(-lumps, axis=0), 0.45, 1)
-    return tile(cover(0.58 - AWAY + 0.24 * lumps, 0.34) * cover(0.92 - AWAY, 0.16), shade, shade, shade)
+    """Thick smoke: balls upon balls, lit from above, that fray at the edge."""
+    chance = np.random.default_rng(seed)
+    x, y = X + 0.045 * mottle(seed, 7), Y + 0.045 * mottle(seed + 30, 7)
+    height, light, inside = np.full_like(X, -9.0), np.zeros_like(X), np.full_like(X, -1.0)
+    for i in range(46):
+        size = chance.uniform(0.36, 0.46) if i < 6 else chance.uniform(0.13, 0.27)
+        way = chance.normal(size=3)
+        way *= (0.28 if i < 6 else 0.84 - size) / np.linalg.norm(way)
+        off = np.hypot(x - way[0], y - way[1])
+        top = np.where(off < size, abs(way[2]) + np.sqrt(np.clip(size**2 - off**2, 0, 1)), -9)
+        light = np.where(top > height, ((y - way[1]) - 0.35 * (x - way[0])) / size, light)
+        height, inside = np.maximum(height, top), np.maximum(inside, size - off)
+    shade = np.clip(0.85 + 0.13 * blurred(light, 26) + 0.13 * Y + 0.03 * mottle(seed + 5, 12), 0, 1)
+    thick = cover(blurred(inside, 30) - 0.04 + 0.04 * mottle(seed + 7, 10), 0.17)
+    return tile(thick * cover(0.98 - AWAY, 0.1), shade**1.12, shade**1.06, shade)
+
+
+def iron(x, y, size):
+    """A ball with the sky on its brow."""
+    off = np.hypot(X - x, Y - y) / size
+    gleam = 0.1 + 0.5 * np.exp(-((np.hypot(X - x + size * 0.3, Y - y - size * 0.4) / (size * 0.4)) ** 2))
+    return tile(cover(1 - off, 0.08), gleam, gleam, gleam * 1.1)
+
+
+def chain():
+    links = tile(cover(0.06 + 0.025 * np.cos(X * 24) - np.abs(Y), 0.03) * (np.abs(X) < 0.6), 0.12, 0.12, 0.13)
+    return over(iron(-0.66, 0, 0.27), over(iron(0.66, 0, 0.27), links))
+
+
+def grape():
+    painted = tile(0.0, 0.1, 0.1, 0.1)
+    for i in range(9):
+        away = 0.26 * np.sqrt(i + 0.3)
+        painted = over(iron(away * np.cos(i * 2.4), away * np.sin(i * 2.4), 0.14), painted)
+    return painted
+
+
+def orb():
+    """A shot that shines: a heart in a halo."""
+    return tile(np.maximum(cover(0.36 - AWAY, 0.12), np.clip(1 - AWAY, 0, 1) ** 1.3))
+
+
+def trail():
+    """What a shot leaves in the air. Its head is at the top."""
+    down = (1 - Y) / 2
+    across = (X + 0.22 * down * np.sin(Y * 8)) / (0.34 + 0.22 * down)
+    return tile(np.exp(-(across**2)) * cover(0.98 - np.maximum(abs(X), abs(Y)), 0.1) * np.clip(1 + 0.5 * down * mottle(62, 6), 0, 1))
+
+
+def rag():
+    """Of a sail."""
+    inside = 0.55 - np.maximum(np.abs(X * 1.25 + 0.3 * Y), np.abs(Y * 0.8)) + 0.2 * mottle(63, 4) + 0.06 * mottle(64, 14)
+    fold = 0.88 + 0.12 * np.sin(X * 6 + Y * 4)
+    return tile(cover(inside, 0.04) * (AWAY < 0.95), fold, fold * 0.94, fold * 0.8)
 
 
 def white_water(inside, seed):
@@ -223,15 +273,15 @@ def streak():
 
 
 ROWS = [
-    ("puff", [puff(seed) for seed in (1, 2, 3, 4)]),
     ("flame", [flame(seed) for seed in (5, 6, 7, 8)]),
-    (None, [("flash", flash()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
+    (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
     (None, [("drop", drop()), ("splinter", splinter()), ("star", star()), ("beam", beam())]),
     ("fireball", [fireball(seed) for seed in (9, 10, 11, 12)]),
     ("billow", [billow(seed) for seed in (21, 22, 23, 24)]),
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
-    (None, [("burst", burst())]),
+    (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
+    (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape())]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),

@@ -89,8 +89,11 @@ void Brush::AddBillboard(const Billboard& board) {
     Vec3 away = board.across * x + board.upwards * y;
     Color light;
     if (board.lit) light = Lerp(shaded, sunlit, Clamp01(0.5f + 0.5f * Dot(away, toSun) / away.Length()));
-    return FlatVertex(board.center + away, board.color * light.WithAlpha(1),
-                      area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
+    FlatVertex made(board.center + away, board.color * light.WithAlpha(1),
+                    area.min + area.size * Vec2{x * 0.5f + 0.5f, y * 0.5f + 0.5f});
+    constexpr float ThinsWithin = 0.07f;
+    if (board.water) made.clear = (made.position.y - *board.water) / ThinsWithin;
+    return made;
   };
   AddQuad(picture, board.additive ? Blend::Additive : Blend::Alpha,
           {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)});
@@ -101,7 +104,8 @@ void Brush::Flush() {
   if (!card)
     card = VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(FlatVertex, position)},
                         {VertexPart::VertexColor, VertexPart::Byte, 4, offsetof(FlatVertex, color)},
-                        {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(FlatVertex, picture)}},
+                        {VertexPart::TexturePlace, VertexPart::Float, 2, offsetof(FlatVertex, picture)},
+                        {VertexPart::Extra0, VertexPart::Float, 1, offsetof(FlatVertex, clear)}},
                        sizeof(FlatVertex));
   card.SetVertices(vertices, VertexArray::Use::Often);
   card.SetIndices(triangles, VertexArray::Use::Often);

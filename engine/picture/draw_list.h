@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "engine/picture/material.h"
@@ -16,6 +17,7 @@ struct FlatVertex {
   Vec3 position;
   uint8_t color[4];  // multiplied by its alpha
   Vec2 picture;
+  float clear = 1;  // of the water: it thins out from 1 down to 0
 
   FlatVertex(const Vec3& position, const Color& color, Vec2 picture);
 };
@@ -27,7 +29,8 @@ struct Billboard {
   Vec3 center, across, upwards;  // half its width and height
   Color color;
   bool additive = false;
-  bool lit = false;  // its upper side takes the sun, its lower side the shade
+  bool lit = false;                 // its upper side takes the sun, its lower side the shade
+  std::optional<float> water = {};  // the height toward which it thins out
 
   // A square; with a flight it lies along it and is longer by it.
   void Turn(const View& view, float half, float degrees, const Vec3& flight);

@@ -1,7 +1,6 @@
 #include "engine/picture/particles.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 
 #include "engine/base/curve.h"
@@ -65,11 +64,19 @@ void ParticleSystem::Fields(FieldList& f) {
   f.Content("nearer", &ParticleSystem::nearer).Within(0, 0.9f);
   f.Content("additive", &ParticleSystem::additive);
   f.Content("lit", &ParticleSystem::lit);
+  f.Content("waterBelow", &ParticleSystem::waterBelow);
   f.Operation("Play", &ParticleSystem::Play);
   f.Operation("PlayAlone", &ParticleSystem::PlayAlone);
   f.Operation("Stop", &ParticleSystem::Stop);
   f.Operation("StopAlone", &ParticleSystem::StopAlone);
   f.Operation("Clear", &ParticleSystem::Clear);
+}
+
+static float Between(uint32_t& luck, Vec2 range) {
+  luck ^= luck << 13;
+  luck ^= luck >> 17;
+  luck ^= luck << 5;
+  return range.x + (range.y - range.x) * static_cast<float>(luck >> 8) / static_cast<float>(1 << 24);
 }
 
 // ---- playing
@@ -105,62 +112,44 @@ void ParticleSystem::Start() {
   Measure();
 }
 
-// The same game gives the same particles, and no two places the same ones. Never nought, or it would stay so.
-uint32_t ParticleSystem::FirstChance() const {
-  Vec3 place = Owner().Position();
-  uint32_t mixed = static_cast<uint32_t>(Time::FrameCount()) * 3266489917u;
-  for (float part : {place.x, place.y, place.z})
-    mixed = (mixed ^ std::bit_cast<uint32_t>(part)) * 2654435761u;
-  return mixed | 1u;
-}
-
-float ParticleSystem::Chance(float low, float high) {
-  if (chance == 0) chance = FirstChance();
-  chance ^= chance << 13;
-  chance ^= chance >> 17;
-  chance ^= chance << 5;
-  return low + (high - low) * static_cast<float>(chance >> 8) / static_cast<float>(1 << 24);
-}
-
 // ---- particles come
 
-Particle ParticleSystem::New() {
+Particle ParticleSystem::New(uint32_t& luck, int number, const Pose& from, const Vec3& scale) const {
   Particle made;
-  Vec3 out{Chance(-1, 1), Chance(-1, 1), Chance(-1, 1)};
+  Vec3 out{Between(luck, {-1, 1}), Between(luck, {-1, 1}), Between(luck, {-1, 1})};
   Vec3 direction = out.Normalized();
   switch (shape) {
     case ParticleShape::Point:
       break;
     case ParticleShape::Ball:
-      made.position = direction * (shapeSize.x * std::cbrt(Chance(0, 1)));
+      made.position = direction * (shapeSize.x * std::cbrt(Between(luck, {0, 1})));
       break;
     case ParticleShape::Box:
       made.position = out * shapeSize;
       direction = Forward;
       break;
     case ParticleShape::Ring: {
-      float angle = Chance(0, 2 * Pi);
+      float angle = Between(luck, {0, 2 * Pi});
       direction = {std::cos(angle), 0, std::sin(angle)};
       made.position = direction * shapeSize.x;
       break;
     }
     case ParticleShape::Cone: {
-      float angle = Chance(0, 2 * Pi), away = std::sqrt(Chance(0, 1)), lean = away * spread * DegToRad;
+      float angle = Between(luck, {0, 2 * Pi}), away = std::sqrt(Between(luck, {0, 1})),
+            lean = away * spread * DegToRad;
       Vec3 aside{std::cos(angle), std::sin(angle), 0};
       made.position = aside * (away * shapeSize.x);
       direction = aside * std::sin(lean) + Forward * std::cos(lean);
     }
   }
-  if (!places.empty()) {
-    nextPlace %= places.Count();
-    made.position += places[nextPlace++];
-  }
-  made.velocity = direction * Chance(speed);
-  made.size = Chance(size);
-  made.rotation = Chance(turn);
-  made.spin = Chance(spin);
-  made.life = made.left = std::max(Chance(life), 0.001f);
-  made.look = static_cast<int>(Chance(0, 1 << 16));
+  if (!places.empty()) made.position += places[number % places.Count()];
+  made.position = from.position + from.rotation * (made.position * scale);
+  made.velocity = from.rotation * direction * Between(luck, speed);
+  made.size = Between(luck, size);
+  made.rotation = Between(luck, turn);
+  made.spin = Between(luck, spin);
+  made.life = made.left = std::max(Between(luck, life), 0.001f);
+  made.look = static_cast<int>(Between(luck, {0, 1 << 16}));
   made.color = color;
   return made;
 }
@@ -169,15 +158,13 @@ void ParticleSystem::Emit(int count) { Emit(count, Owner().Position()); }
 
 void ParticleSystem::Emit(int count, const Vec3& from) {
   count = std::min(count, maximum - LivingCount());
-  Quat turned = Owner().Rotation();
-  Vec3 scale = Owner().Scale();
+  if (count <= 0) return;
+  if (chance == 0) chance = LuckAt(Owner().Position());
+  Pose pose = inWorld ? Pose{from, Owner().Rotation()} : Pose{};
+  Vec3 scale = inWorld ? Owner().Scale() : Vec3{1, 1, 1};
   for (int i = 0; i < count; ++i) {
-    Particle made = New();
-    if (inWorld) {
-      made.position = from + turned * (made.position * scale);
-      made.velocity = turned * made.velocity;
-    }
-    particles.push_back(made);
+    particles.push_back(New(chance, nextPlace, pose, scale));
+    nextPlace = (nextPlace + 1) % std::max(places.Count(), 1);
   }
 }
 
@@ -271,30 +258,67 @@ void ParticleSystem::ListParts(DrawList& list) const {
 }
 
 void ParticleSystem::DrawTransparent(Brush& brush, int) const {
-  static std::vector<std::pair<float, const Particle*>> order;
-  order.clear();
-  for (const Particle& particle : particles) {
-    Vec3 place = inWorld ? particle.position : Owner().ToWorld(particle.position);
-    order.push_back({Dot(place, brush.Looking().forward), &particle});
-  }
+  static std::vector<Particle> shown;
+  shown = particles;
+  if (!inWorld)
+    for (Particle& particle : shown) {
+      particle.position = Owner().ToWorld(particle.position);
+      particle.velocity = Owner().Rotation() * particle.velocity;
+    }
+  Draw(brush, shown, Owner().Position().y);
+}
+
+// Of particles in the world, from an object at this height.
+void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float height) const {
+  const View& view = brush.Looking();
+  auto depthOf = [&](const Particle& particle) { return Dot(particle.position - view.eye, view.forward); };
   // What only makes brighter needs no order.
-  if (!additive) std::sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.first > b.first; });
+  if (!additive) std::ranges::sort(shown, std::greater(), depthOf);
 
   Rect area = sprite ? sprite->area : Rect{{0, 0}, {1, 1}};
   Vec2 tile{area.size.x / static_cast<float>(columns), area.size.y / static_cast<float>(rows)};
   Billboard board{sprite ? sprite->texture : Asset<Texture>(), {}, {}, {}, {}, {}, additive, lit};
-  for (auto& [depth, particle] : order) {
-    float age = 1 - particle->left / particle->life;
-    int number = PictureOf(*particle);
+  if (waterBelow > 0) board.water = Lerp(height - waterBelow, view.eye.y, nearer);
+  for (const Particle& particle : shown) {
+    float age = 1 - particle.left / particle.life, half = particle.size * Along(sizes, age, 1.0f) / 2;
+    board.color = particle.color * Along(colors, age, Color{});
+    if (waterBelow > 0) board.color.a *= Clamp01(depthOf(particle) / half * 0.25f - 0.6f);
+    if (board.color.a <= 0) continue;
+    int number = PictureOf(particle);
     board.area = {{area.min.x + tile.x * static_cast<float>(number % columns),
                    area.min.y + area.size.y - tile.y * static_cast<float>(number / columns + 1)},
                   tile};
-    float half = particle->size * Along(sizes, age, 1.0f) / 2;
-    board.center = inWorld ? particle->position : Owner().ToWorld(particle->position);
-    board.color = particle->color * Along(colors, age, Color{});
-    Vec3 flight = inWorld ? particle->velocity : Owner().Rotation() * particle->velocity;
-    board.center = Lerp(board.center, brush.Looking().eye, nearer);
-    board.Turn(brush.Looking(), half * (1 - nearer), particle->rotation, flight * (stretch * (1 - nearer)));
+    board.center = Lerp(particle.position, view.eye, nearer);
+    board.Turn(view, half * (1 - nearer), particle.rotation, particle.velocity * (stretch * (1 - nearer)));
     brush.AddBillboard(board);
   }
+}
+
+// ---- as a layer of a burst
+
+float ParticleSystem::SeenFor() const { return delay + (rate > 0 ? duration : 0) + life.y; }
+
+// What Move does in so many seconds, at one stroke.
+void ParticleSystem::Age(Particle& particle, float seconds) const {
+  float slowing = std::max(drag, 0.01f), kept = std::exp(-slowing * seconds);
+  Vec3 inTheEnd = wind - Up * (gravity / slowing), own = particle.velocity - inTheEnd;
+  particle.position += inTheEnd * seconds + own * ((1 - kept) / slowing);
+  particle.velocity = inTheEnd + own * kept;
+  particle.rotation += particle.spin * seconds;
+  particle.left -= seconds;
+}
+
+void ParticleSystem::DrawAt(Brush& brush, const Moment& moment) const {
+  static std::vector<Particle> shown;
+  shown.clear();
+  float playing = moment.age - delay;
+  if (playing < 0) return;
+  uint32_t luck = moment.luck;
+  int count = burst + Truncate(rate * std::min(playing, duration));
+  for (int i = 0; i < count; ++i) {
+    Particle particle = New(luck, i, moment.pose, {1, 1, 1});
+    Age(particle, i < burst ? playing : playing - static_cast<float>(i - burst + 1) / rate);
+    if (particle.left > 0) shown.push_back(particle);
+  }
+  Draw(brush, shown, moment.pose.position.y);
 }

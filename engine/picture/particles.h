@@ -67,6 +67,9 @@ class ParticleSystem : public Renderer {
   float nearer = 0;   // drawn this share of the way to the eye, as large as before: a glare that no wave cuts
   bool additive = false;
   bool lit = true;  // takes the light of the hour
+  // For smoke: so far below its object lies the water. It thins out toward that, where it would be cut, and
+  // before an eye that it would blind.
+  float waterBelow = 0;
 
   static void Fields(FieldList& f);
 
@@ -95,16 +98,18 @@ class ParticleSystem : public Renderer {
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;
 
-  uint32_t FirstChance() const;
-  float Chance(float low, float high);
-  float Chance(Vec2 range) { return Chance(range.x, range.y); }
+  float SeenFor() const override;
+  void DrawAt(Brush& brush, const Moment& moment) const override;
+
   void Start();
   void Advance(float seconds);
   void Move(float seconds);
   void Measure();
   void EmitDue(float seconds);
   void Emit(int count, const Vec3& from);
-  Particle New();
+  Particle New(uint32_t& luck, int number, const Pose& from, const Vec3& scale) const;
+  void Age(Particle& particle, float seconds) const;
+  void Draw(Brush& brush, std::vector<Particle>& shown, float height) const;
   int PictureOf(const Particle& particle) const;
 
   Bounds bounds;

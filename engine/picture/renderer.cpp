@@ -1,5 +1,8 @@
 #include "engine/picture/renderer.h"
 
+#include <bit>
+
+#include "engine/base/time.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -15,6 +18,13 @@ static const ComponentClass<Renderer> registered("Renderer");
 void Renderer::Fields(FieldList& f) {
   f.Content("sortingLayer", &Renderer::sortingLayer);
   f.Content("sortingOrder", &Renderer::sortingOrder);
+}
+
+uint32_t Renderer::LuckAt(const Vec3& place) {
+  uint32_t mixed = static_cast<uint32_t>(Time::FrameCount()) * 3266489917u;
+  for (float part : {place.x, place.y, place.z})
+    mixed = (mixed ^ std::bit_cast<uint32_t>(part)) * 2654435761u;
+  return mixed | 1u;
 }
 
 bool Renderer::IsVisible() const {

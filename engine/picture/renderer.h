@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
@@ -24,11 +26,28 @@ class Renderer : public Component {
   // Whether a running camera that draws its layer has it in view. The same with and without a picture.
   bool IsVisible() const;
 
+ protected:
+  // A layer of a Burst is told where and how old it is. The same luck gives the same look.
+  struct Moment {
+    Pose pose;
+    float age;
+    uint32_t luck;  // never nought
+  };
+  // The same game gives the same luck, and no two places or frames the same.
+  static uint32_t LuckAt(const Vec3& place);
+
  private:
+  friend class Burst;
   friend class DrawList;
 
   // Says what there is to draw; called once for each camera that has it in view.
   virtual void ListParts(DrawList& list) const = 0;
   // Draws a transparent thing that it has listed.
   virtual void DrawTransparent(Brush&, int) const {}
+
+  // ---- as a layer of a Burst, for those that can be one
+
+  virtual float SeenFor() const { return 0; }  // seconds
+  virtual int DrawQueue() const { return 3000; }
+  virtual void DrawAt(Brush&, const Moment&) const {}
 };

@@ -16,8 +16,6 @@ namespace {
 constexpr float CellSize = 0.2f, Lift = 0.012f;
 constexpr int MostCells = 12;
 constexpr float HighestWave = 1;
-// Before all else that one can see through: smoke and spray stand over the water.
-constexpr int Queue = 2900;
 
 }  // namespace
 
@@ -36,27 +34,40 @@ void SeaMark::Fields(FieldList& f) {
 
 void SeaMark::OnEnabled() { born = Time::Game(); }
 
-float SeaMark::Age() const { return static_cast<float>(Time::Game() - born) - delay; }
-float SeaMark::Share() const { return loops ? std::fmod(Age() / life, 1.0f) : Age() / life; }
-float SeaMark::Size() const { return Along(sizes, Share(), 1.0f) * Owner().Scale().x; }
+float SeaMark::Age() const { return static_cast<float>(Time::Game() - born); }
+
+float SeaMark::ShareAt(float age) const {
+  float share = (age - delay) / life;
+  return loops ? std::fmod(share, 1.0f) : share;
+}
+
+// Before all else that one can see through: smoke and spray stand over the water.
+int SeaMark::DrawQueue() const { return 2900; }
 
 Bounds SeaMark::WorldBounds() const {
   Vec3 place = Owner().Position();
-  float reach = Size() * 0.71f;
+  float reach = Along(sizes, ShareAt(Age()), 1.0f) * Owner().Scale().x * 0.71f;
   return {{place.x, 0, place.z}, {reach, HighestWave, reach}};
 }
 
 void SeaMark::ListParts(DrawList& list) const {
-  if (sprite && Share() >= 0 && Share() < 1) list.AddTransparent(*this, 0, Owner().Position(), Queue);
+  list.AddTransparent(*this, 0, Owner().Position(), DrawQueue());
 }
 
 void SeaMark::DrawTransparent(Brush& brush, int) const {
-  Ref<Sea> sea = World::First<Sea>();
-  if (!sea) return;
-  Vec3 middle = Owner().Position();
-  float size = Size();
   // Those that begin at different moments are turned differently.
-  Quat turned = Quat::Yaw(spin * Age() + static_cast<float>(std::fmod(born * 7919, 360.0)));
+  DrawAt(brush, {.pose = {Owner().Position(), {}},
+                 .age = Age(),
+                 .luck = static_cast<uint32_t>(std::fmod(born * 7919, 360.0)) + 1});
+}
+
+void SeaMark::DrawAt(Brush& brush, const Moment& moment) const {
+  Ref<Sea> sea = World::First<Sea>();
+  float share = ShareAt(moment.age);
+  if (!sea || !sprite || share < 0 || share >= 1) return;
+  Vec3 middle = moment.pose.position;
+  float size = Along(sizes, share, 1.0f) * Owner().Scale().x;
+  Quat turned = Quat::Yaw(spin * moment.age + static_cast<float>(moment.luck % 360));
   int cells = std::clamp(Truncate(size / CellSize) + 1, 2, MostCells);
   auto shareAt = [&](int x, int z) {
     return Vec2{static_cast<float>(x), static_cast<float>(z)} / static_cast<float>(cells);
@@ -72,7 +83,7 @@ void SeaMark::DrawTransparent(Brush& brush, int) const {
 
   const CardTexture& picture = CardTexture::Of(sprite->texture);
   Rect area = picture.ShareOf(sprite->area);
-  Color color = Along(colors, Share(), Color{}) * (lit ? brush.Daylight().WithAlpha(1) : Color{});
+  Color color = Along(colors, share, Color{}) * (lit ? brush.Daylight().WithAlpha(1) : Color{});
   auto corner = [&](int x, int z) {
     return FlatVertex(net[x][z], color, area.min + area.size * shareAt(x, z));
   };

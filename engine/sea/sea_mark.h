@@ -26,11 +26,13 @@ class SeaMark : public Renderer {
  private:
   float Age() const;
   // Of its life; outside 0 to 1 it is not seen.
-  float Share() const;
-  float Size() const;
+  float ShareAt(float age) const;
 
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;
+  float SeenFor() const override { return delay + life; }
+  int DrawQueue() const override;
+  void DrawAt(Brush& brush, const Moment& moment) const override;
 
   double born = 0;
 };
