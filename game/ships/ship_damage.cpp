@@ -168,5 +168,5 @@ void Ship::HideBoardingAreas() {
 }
 
 void Ship::ShowDamageDeal(int damageDeal, Ref<Object> parent) {
-  V_Message::ShowPopupMessage(ToText(damageDeal), {1, 0, 0, 1}, parent, {0, 30, -75});
+  if (parent) V_Message::ShowPopupMessage(ToText(damageDeal), {1, 0, 0, 1}, parent, {0, 30, -75});
 }

@@ -4,7 +4,10 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/v_ui_popup_text.h"
 
 static const ComponentClass<V_Message> registered("V_Message");
 
@@ -14,6 +17,7 @@ void V_Message::Fields(FieldList& f) {
   f.Content("Button", &V_Message::Button);
   f.Content("SecondButton", &V_Message::SecondButton);
   f.Content("No", &V_Message::No);
+  f.Content("MsgPopupTemplate", &V_Message::MsgPopupTemplate);
   f.Operation("Answer", &V_Message::Answer);
   f.Operation("AnswerSecond", &V_Message::AnswerSecond);
 }
@@ -33,6 +37,13 @@ void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, st
   singletone->No->SetActive(true);
   V_Localization::ChangeLocaHolder(*singletone->SecondButton, Btn_2);
   singletone->secondAction = std::move(BtnFunc2);
+}
+
+void V_Message::ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
+                                 Vec3 localPosition) {
+  World::Copy(*singletone->MsgPopupTemplate)
+      ->Get<V_UI_popup_text>()
+      ->Show(text, textColor, parent, localPosition);
 }
 
 void V_Message::AnswerSecond() {

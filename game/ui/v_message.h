@@ -2,11 +2,13 @@
 
 #include <string_view>
 
+#include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/v_delegate.h"
 
 class Label;
+class Template;
 
 // The box in which the game tells or asks the player something. So far it has two buttons; the third, and its
 // place among the open windows, will live here.
@@ -17,6 +19,7 @@ class V_Message : public Component {
   Ref<Object> Box;
   Ref<Label> Words, Button, SecondButton;
   Ref<Object> No;  // the second button
+  Asset<Template> MsgPopupTemplate;
 
   // Text and button are keys. Without an action the button only closes the box.
   static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1 = {},
@@ -24,8 +27,8 @@ class V_Message : public Component {
   static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
                           V_delegate BtnFunc1, V_delegate BtnFunc2);
   // A few words that rise and fade.
-  static void ShowPopupMessage(std::string_view /*text*/, Color, Ref<Object> /*parent*/,
-                               Vec3 /*localPosition*/) {}
+  static void ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
+                               Vec3 localPosition);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

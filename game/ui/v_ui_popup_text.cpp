@@ -1,0 +1,26 @@
+#include "game/ui/v_ui_popup_text.h"
+
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
+
+static const ComponentClass<V_UI_popup_text> registered("V_UI_popup_text");
+
+void V_UI_popup_text::OnCreated() { textControl = Get<Label>(); }
+
+void V_UI_popup_text::Show(std::string_view text, Color textColor, Ref<Object> parent, Vec3 localPosition) {
+  Owner().SetParent(parent, Keep::Local);
+  Owner().SetLocalPosition(localPosition);
+  textControl->SetText(text);
+  textControl->color = textColor;
+  startAlpha = textColor.a;
+  elapsed = 0;
+}
+
+void V_UI_popup_text::OnFrame() {
+  if (elapsed >= DefaultDuration) return World::Destroy(Ref<Object>(Owner()));
+  UiRect& place = textControl->Rectangle();
+  place.SetAnchoredPosition(place.AnchoredPosition() + Vec2{0, DefaultSpeed * Time::Frame()});
+  textControl->color.a = startAlpha * (1 - elapsed / DefaultDuration);
+  elapsed += Time::Frame();
+}
