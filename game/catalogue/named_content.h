@@ -113,6 +113,8 @@ inline constexpr const char* TextKeys[] = {
     "month12", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
+    "sail_ahead", "sail_astern", "sail_port", "sail_port_bow", "sail_starboard", "sail_starboard_bow",
+    "sea_refitted", "sea_restocked",
 };
 // clang-format on
 

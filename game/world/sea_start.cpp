@@ -2,27 +2,38 @@
 
 #include <utility>
 
+#include "engine/base/random.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/routine.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sky.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/extensions.h"
 #include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
+#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 
 // After V_Core, which loads the game.
@@ -109,6 +120,135 @@ void OnNextHour(bool CheckEvents) {
   NewControlling::singletone->CheckArtefactEnabing();
 }
 
+// ---- refitting: towns will do this, for a price
+
+using Kinds = std::initializer_list<Tovar::SlotType>;
+
+// Up to what a new captain has of these kinds. False when nothing was missing.
+bool Restock(Kinds kinds) {
+  SaveDataProfile newcomer, &profile = *SavesManager::Profile();
+  newcomer.CheckValues();
+  bool hasLacked = false;
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars) {
+    if (std::ranges::find(kinds, goods._Type) == kinds.end()) continue;
+    int lack = newcomer.GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold) -
+               profile.GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold);
+    if (lack > 0)
+      hasLacked = profile.AddTovarUNIVERSAL(goods._SysIndex, lack, SaveDataProfile::Hold, true, true);
+  }
+  return hasLacked;
+}
+
+void DischargeWounded() {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  for (int rank = 1; rank <= 5; ++rank) {
+    int wounded = TowarListLoad::TeamRank(Tovar::SlotType::Team_wunded, rank)->_SysIndex;
+    int count = profile.GetTowarCountUNIVERSAL(wounded, SaveDataProfile::Hold);
+    profile.DecTowarUNIVERSAL(wounded, count, SaveDataProfile::Hold);
+  }
+}
+
+void Announce(const char* icon, const char* text) {
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>(icon), .text = text, .ColorGreen = true});
+}
+
+void Refit() {
+  using enum Tovar::SlotType;
+  DischargeWounded();
+  bool hasLacked = Restock({Canonballs, Team_Canon, Team_Parus, Team_Abordage});
+  if (hasLacked) ConfigPanel::CalculateShipParametrs(true, true);
+  Ship& ship = *B_Core::MyShip;
+  if (!hasLacked && ship.case_HP >= ship.Max_HP_case && ship.parus_HP >= ship.Max_HP_parus) return;
+  ship.case_HP = ship.Max_HP_case.Get();
+  ship.parus_HP = ship.Max_HP_parus.Get();
+  B_Core::HEAL_SHIP(true);
+  Announce("icons/repair", "sea_refitted");
+}
+
+// Even in a fight, which could else never end.
+void RefillEmptyMagazine() {
+  constexpr Tovar::SlotType balls = Tovar::SlotType::Canonballs;
+  if (SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(balls, SaveDataProfile::Hold) > 0) return;
+  if (Restock({balls})) Announce("icons/ball", "sea_restocked");
+}
+
+// ---- squadrons: the scripts of events will send them
+
+bool IsInFight(const Ship& ship) { return !ship.DEFEATED && !ship.ESC_SURREND; }
+
+// Who is left far behind is taken off the sea by the helm's watch.
+bool IsCalm() {
+  if (B_Core::MyShip->DEFEATED || Events::init_count >= 0) return false;
+  return std::ranges::none_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+    return ship && !ship->IsTower && ship->IsEnemy() && IsInFight(*ship);
+  });
+}
+
+// Hulks and runaways stay for one more fight, and nobody can pick loot up yet.
+void ClearAwayLeftovers() {
+  constexpr int mostPickups = 12;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || !ship->InitedFromHere || ship->InitedFromHere == Events::FightBarEventCurrent) continue;
+    if (IsInFight(*ship) || ship->case_HP < 1) continue;
+    ship->DEFEATED = true;
+    ship->case_HP = 0;
+  }
+  for (int i = 0; i < PickUp::lst_go.Count() - mostPickups; ++i) World::Destroy(PickUp::lst_go[i]);
+}
+
+void SendSquadron() {
+  ClearAwayLeftovers();
+  // His countrymen would come as friends.
+  int factions = NewGlobalMap::singletone->FractionFlags.Count();
+  int faction = (B_Core::MyShip->FracIndex + Random::Range(1, factions)) % factions;
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = faction}), 0, false);
+  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, B_Core::MyShip->Owner().Position(), 0.4f, 3, 20);
+}
+
+Routine KeepSeaAlive() {
+  constexpr int refitAfter = 15, squadronAfter = 30;
+  for (int calmSeconds = 0;;) {
+    co_await GameSeconds(1);
+    if (!SeaStart::sendsSquadrons) continue;
+    RefillEmptyMagazine();
+    calmSeconds = IsCalm() ? calmSeconds % squadronAfter + 1 : 0;
+    if (calmSeconds == refitAfter) Refit();
+    if (calmSeconds == squadronAfter) SendSquadron();
+  }
+}
+
+// ---- the look-out: the panel of the nearest enemies will show where they are
+
+const char* CryFor(const Vec3& way) {
+  // The bow looks against the heading.
+  float offBow =
+      SignedDegrees(std::atan2(way.x, way.z) * RadToDeg - B_Core::MyShip->Ship_RotationCurr360 - 180);
+  if (std::fabs(offBow) < 10) return "sail_ahead";
+  if (std::fabs(offBow) < 60) return offBow < 0 ? "sail_port_bow" : "sail_starboard_bow";
+  if (std::fabs(offBow) < 135) return offBow < 0 ? "sail_port" : "sail_starboard";
+  return "sail_astern";
+}
+
+// False when there is no squadron to tell of, or when it is upon the player already.
+bool CryOut() {
+  Ref<Ship> enemy = NewControlling::EnemyInVISION;
+  if (!enemy || !enemy->InitedFromHere || !IsInFight(*enemy) || B_Core::MyShip->DEFEATED) return false;
+  Vec3 way = enemy->Owner().Position() - B_Core::MyShip->Owner().Position();
+  if (way.LengthSquared() < Events::EnemyAgressiveArea_SQR) return false;
+  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[enemy->ParamsLink->Fraction],
+                       .HideTime = 6,
+                       .text = TextFormatting::FormatGameText(V_Localization::GetTextLang(CryFor(way))),
+                       .RotIcon = true});
+  return true;
+}
+
+Routine KeepLookOut() {
+  while (true) {
+    float rest = SeaStart::sendsSquadrons && CryOut() ? 15 : 0.5f;
+    co_await GameSeconds(rest);
+  }
+}
+
 // ---- which panels are seen: the HUD will know that by itself
 
 void ShowPanels() {
@@ -158,6 +298,8 @@ void SeaStart::OnFirstRun() {
   NewControlling::singletone->shturwal->SetActive(true);
   BringCameraToShip();
   MakeShipReady();
+  Start(KeepSeaAlive());
+  Start(KeepLookOut());
 }
 
 void SeaStart::OnLate() {

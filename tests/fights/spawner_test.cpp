@@ -1,0 +1,173 @@
+#include "engine/base/random.h"
+#include "game/catalogue/loot.h"
+#include "game/control/new_controlling.h"
+#include "game/online/v_network.h"
+#include "game/world/new_global_map.h"
+#include "tests/fights/fight_test.h"
+
+class Spawner : public FightTest {
+ protected:
+  void SetUp() override {
+    FightTest::SetUp();
+    for (const char* name : {"Harbour", "Skerry"}) Islet(name).SetActive(false);
+  }
+
+  static Object& Islet(const char* name) {
+    for (Collider& land : World::All<Collider>(Among::All))
+      if (land.Owner().Name() == name) return land.Owner();
+    ThrowNullReference();
+  }
+  static void Send(const std::shared_ptr<NewEvent>& fight, bool isFromMap = false) {
+    EventShipSpawner::SpawnEnemyShip(fight, 0, isFromMap);
+  }
+  static const Events& Queue() { return *Events::Singletone; }
+  // The places in the queue, for that seed.
+  static List<Vec3> Places(const std::shared_ptr<NewEvent>& fight, int seed) {
+    Events::init_count = -1;
+    Random::Seed(seed);
+    Send(fight);
+    return {Queue().init_coord.begin(), Queue().init_coord.begin() + Events::init_count + 1};
+  }
+  static List<Ref<Ship>> Others() {
+    List<Ref<Ship>> ships;
+    for (Ship& ship : World::All<Ship>())
+      if (!ship.is_Me) ships.emplace_back(ship);
+    return ships;
+  }
+  static float Bearing(const Vec3& place) {
+    Vec3 way = place - Beside(0, 0);
+    return std::atan2(way.x, way.z) * RadToDeg;
+  }
+  // Starboard is above 0.
+  static float OffBow(const Vec3& place) {
+    return SignedDegrees(Bearing(place) - Me().Ship_RotationCurr360 - 180);
+  }
+};
+
+TEST_F(Spawner, QueuesTwoFactionsOnEitherBowAndTheLastShipComesFirst) {
+  std::shared_ptr<NewEvent> fight = Squadron::LoneFight({5000, Foes, 6});
+  List<Vec3> places = Places(fight, 3);
+  ASSERT_GE(places.Count(), 4);
+  EXPECT_TRUE(Others().empty());
+  EXPECT_TRUE(Events::FightBarEventCurrent == fight && Events::RequestEscape == 1);
+  for (int i = 0; i < places.Count(); ++i) {
+    bool isFirst = Queue().init_param[i] == &Foe();
+    EXPECT_EQ(Queue().init_frac[i], isFirst ? 105 : 206);
+    EXPECT_NEAR((places[i] - Beside(0, 0)).Length(), 32, 0.3f);
+    EXPECT_NEAR(OffBow(places[i]), isFirst ? -57 : 57, 48);
+    EXPECT_NEAR(SignedDegrees(Queue().init_angle[i] - Bearing(places[i])), 20, 1.1f);
+  }
+
+  Frames(35 * places.Count());
+  List<Ref<Ship>> ships = Others();
+  ASSERT_EQ(ships.Count(), places.Count());
+  EXPECT_EQ(ships.front()->FracIndex, 206);
+  // Only on the map are beginners spared.
+  EXPECT_TRUE(ships.back()->ParamsLink == &Foe() && ships.back()->InitedFromHere == fight);
+}
+
+TEST_F(Spawner, LaunchesAtOnceFromTheMapAndSparesBeginners) {
+  NewGlobalMap::singletone->ShipPoint->SetLocalEuler({0, 0, 90});
+  std::shared_ptr<NewEvent> fight = Mustered(30);
+  fight->IS_LEGEND = true;
+  Send(fight, true);
+  Ref<Ship> first = B_Core::LastSpounedShip;
+  Vec3 place = first->Owner().Position();
+  EXPECT_NEAR((place - Beside(0, 0)).Length(), 23, 0.3f);
+  EXPECT_NEAR(Bearing(place), -50, 41);
+  EXPECT_TRUE(first->IsQwest && first->FracIndex == 105 && first->InitedFromHere == fight);
+  EXPECT_TRUE(NewControlling::EnemyInAGR == first && Me().Ship_TargetSpeed == 1 && Events::init_count == -1);
+
+  Profile().analitics.mainGameplayTime = 1800;
+  Send(Mustered(100), true);
+  Frames(3);
+  EXPECT_EQ(first->Max_HP_case, 49);
+  EXPECT_EQ(first->ParamsLink->Base_MaxHP_Case, 49);
+  EXPECT_EQ(B_Core::LastSpounedShip->Max_HP_case, 70);
+}
+
+TEST_F(Spawner, BringsListedShipsAsTheyAreListed) {
+  Loot loot;
+  for (bool isFromMap : {false, true}) {
+    std::shared_ptr<NewEvent> fight = Listed({0, 1, 1, 2}, &loot);
+    CMD& step = fight->SCR[0];
+    step.param_ship[2] = nullptr;
+    step.param_reward_repair = {false, true, false, true};
+    step.param_reward_recruitment = {true, false};
+    fight->HAVE_QWEST = true;
+    Send(fight, isFromMap);
+    Frames(100);
+
+    List<Ref<Ship>> ships = Others();
+    if (!isFromMap) std::ranges::reverse(ships);
+    ASSERT_EQ(ships.Count(), 3);
+    for (int i = 0; i < 3; ++i) {
+      EXPECT_EQ(ships[i]->FracIndex, Foes + 100 * i);
+      EXPECT_TRUE(ships[i]->ParamsLink == &Foe() && ships[i]->LootLink == &loot && ships[i]->IsQwest);
+      EXPECT_EQ(ships[i]->isDisabledRecruitment, i == 0);
+      EXPECT_EQ(ships[i]->isDisabledRepair, i == 1);
+    }
+    Ship::ClearShips();
+    Frames(1);
+  }
+}
+
+TEST_F(Spawner, DropsWhatTheQueueCannotHold) {
+  EXPECT_EQ(Places(Listed(List<int>(14, 1)), 1).Count(), 11);
+  Send(Mustered(100));
+  EXPECT_EQ(Events::init_count, 10);
+}
+
+TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
+  // A friend and an enemy by turns come back to the same bearing; the islets lie in the way of the others.
+  for (float offBow : {-40.0f, 50.0f}) {
+    Object& islet = Islet(offBow < 0 ? "Harbour" : "Skerry");
+    islet.SetActive(true);
+    islet.SetPosition(Beside(0, 0) + Quat::Yaw(Me().Ship_RotationCurr360 + 180 + offBow) * Forward * 32);
+  }
+  for (const auto& fight : {Listed({1, 0, 1, 0, 2, 2, 1, 1}), Squadron::LoneFight({5000, Foes, 6})})
+    for (int seed = 0; seed < 300; ++seed) {
+      List<Vec3> places = Places(fight, seed);
+      for (int i = 0; i < places.Count(); ++i) {
+        for (const char* name : {"Harbour", "Skerry"})
+          ASSERT_GT((places[i] - Islet(name).Position()).Length(), 1.3f) << seed;
+        for (int j = 0; j < i; ++j) ASSERT_GT((places[i] - places[j]).Length(), 2) << seed;
+      }
+    }
+}
+
+TEST_F(Spawner, GivesUpTheSearchAfterTwentyOneTurns) {
+  Vec3 atSea = Places(Mustered(10), 5)[0];
+  Ref<Object> land = Object::Create("Land");
+  land->SetPosition(Beside(0, 0) - Up);
+  land->Add<BoxCollider>()->SetSize({100, 1, 100});
+  EXPECT_NEAR(SignedDegrees(Bearing(Places(Mustered(10), 5)[0]) - Bearing(atSea)), -147, 1.1f);
+}
+
+TEST_F(Spawner, SendsNobodyInTownInATournamentOrForAFaultyStep) {
+  std::string error;
+  EngineLog::SetListener([&](std::string_view text, auto, auto) { error = text; });
+  std::shared_ptr<NewEvent> fight = Listed({1, 1});
+  fight->NAME = "Ambush";
+  Events::InTown = true;
+  Send(fight);
+  Events::InTown = false;
+  EXPECT_EQ(error, "");
+
+  EventShipSpawner::SpawnEnemyShip(fight, 1, false);
+  EXPECT_EQ(error, "localEVE.SCR.Count <= localEx; localEVE.name: Ambush");
+  fight->SCR[0].param_loot.pop_back();
+  Send(fight);
+  EXPECT_TRUE(
+      error.ends_with("param_loot.Count: 1\nlocalEVE.SCR[localEx].param_int_extra1.Count: 2\n"
+                      "localEVE.name: Ambush"));
+  fight->SCR[0].param_int.pop_back();
+  Send(fight);
+  EXPECT_EQ(error, "localEVE.SCR[localEx].param_int.Count < 5; localEVE.name: Ambush");
+  EXPECT_FALSE(Events::FightBarEventCurrent);
+  EngineLog::SetListener({});
+
+  V_Network::TournamentMode = true;
+  Send(Mustered(100));
+  EXPECT_TRUE(Events::FightBarEventCurrent && Events::RequestEscape == 0 && Events::init_count == -1);
+}
