@@ -10,6 +10,8 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/output.h"
+#include "game/core/load_failure.h"
+#include "game/core/main_scenes.h"
 #include "game/loc/v_localization.h"
 #include "game/save/save_data_settings.h"
 
@@ -20,10 +22,14 @@ double Now() {
 }
 
 void OpenFirstScene() {
-  if (Application::ClaimDataFolder()) return Scenes::Open(0);
-  EngineLog::Warning("another game runs on the data folder " + Application::DataFolder());
-  V_Localization::SetLang(SaveDataSettings::SelectLanguage());
-  Scenes::Open("AlreadyRunning");
+  if (!Application::ClaimDataFolder()) {
+    EngineLog::Warning("another game runs on the data folder " + Application::DataFolder());
+    V_Localization::SetLang(SaveDataSettings::SelectLanguage());
+    return Scenes::Open("AlreadyRunning");
+  }
+  Scenes::Open(MainScenes::Loader);
+  Engine::RunFrame(0);
+  if (!Scenes::Find(Scenes::MainName(MainScenes::Loader))) LoadFailure::Tell(MainScenes::Loader);
 }
 
 void PlayToTheEnd() {
@@ -48,7 +54,10 @@ int main() {
   Random::Seed(std::random_device()());
   Application::JoinDesktop();
   if (!Window::Open(Application::Name())) return 1;
-  if (!Guarded("the game's start", OpenFirstScene)) return 1;
+  if (!Guarded("the game's start", OpenFirstScene)) {
+    LoadFailure::Alert();
+    return 1;
+  }
   PlayToTheEnd();
   Engine::Reset();
   Window::Close();

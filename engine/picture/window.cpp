@@ -329,6 +329,11 @@ void Window::Show() {
   SDL_GL_SwapWindow(window);
 }
 
+void Window::Alert(const std::string& title, const std::string& text) {
+  EngineLog::Error(text);
+  if (window) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), window);
+}
+
 void Window::SetSize(int newWidth, int newHeight) {
   width = newWidth;
   height = newHeight;

@@ -15,6 +15,8 @@ void Close();
 void TakeEvents();
 // Draws the frame and shows it.
 void Show();
+// A box of the desktop, for when the game cannot draw one. It waits until the player has closed it.
+void Alert(const std::string& title, const std::string& text);
 
 // In pixels, when it does not fill the screen.
 void SetSize(int width, int height);

@@ -28,13 +28,15 @@ List<std::string> MainNames() {
 class Draft {
  public:
   explicit Draft(const std::string& name) : name(name) {
-    Asset<Source> source = Assets::Find<Source>("scenes/" + name);
-    if (!source) {
-      EngineLog::Error("There is no scene \"" + name + "\"");
-      return;
+    try {
+      Asset<Source> source = Assets::Find<Source>("scenes/" + name);
+      if (!source) throw IoError("there is no such file");
+      if (!source->document.document_element()) throw FormatError("its file is damaged");
+      roots = BuildScene(*source);
+      isThere = true;
+    } catch (const GameError& error) {
+      EngineLog::Error("The scene \"" + name + "\" cannot be loaded: " + error.what());
     }
-    isThere = true;
-    roots = BuildScene(*source);
   }
   Draft(const Draft&) = delete;
   ~Draft() {
@@ -98,9 +100,10 @@ struct Scenes::Task {
     }
     if (!draft) {
       draft = std::make_shared<Draft>(name);
-      loading->progress = 0.5f;
+      loading->progress = Loading::Read;
       if (isSlow) return;
     }
+    if (loading->isHeld && draft->IsThere()) return;
     if (kind == Kind::Replace && draft->IsThere()) CloseAll();
     Finish(draft->IsThere() ? draft->Open(kind == Kind::Add) : nullptr);
   }

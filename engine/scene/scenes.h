@@ -7,7 +7,8 @@
 #include "engine/scene/scene.h"
 
 // Loading and closing scenes: the files of content/scenes. A main scene takes the place of everything but
-// what Object::KeepAcrossScenes has kept; others are loaded beside it.
+// what Object::KeepAcrossScenes has kept; others are loaded beside it. One that is missing or cannot be read is
+// logged, and all stays as it was.
 namespace Scenes {
 
 struct Task;
@@ -18,19 +19,25 @@ struct Task;
 //   while (!loading->IsDone()) co_await NextFrame();
 class Loading {
  public:
+  // Its progress once the file is read, and all that is left is to open the scene.
+  static constexpr float Read = 0.9f;
+
   // Also when there is nothing to load.
   bool IsDone() const { return progress >= 1; }
   float Progress() const { return progress; }
   // None until it is done, and when it failed.
   Ref<Scene> Result() const { return result; }
+  // While it is held, a scene that has been read waits.
+  void Hold(bool on) { isHeld = on; }
 
  private:
   friend struct Task;
 
   float progress = 0;
+  bool isHeld = false;
   Ref<Scene> result;
 };
-using LoadingPointer = std::shared_ptr<const Loading>;
+using LoadingPointer = std::shared_ptr<Loading>;
 
 // The main scenes have numbers: the lines of content/scenes/main.txt, from 0.
 std::string MainName(int number);

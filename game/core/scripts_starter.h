@@ -2,8 +2,20 @@
 
 #include "engine/scene/component.h"
 
-// Arms the crash policy in the game scene. The timed start of analytics and advertisements will live here.
+// Arms the crash policy in the game scene, and starts the outside services one after the other, so that they
+// don't all weigh on the first seconds of play. When the last one runs, it goes.
 class ScriptsStarter : public Component {
  public:
+  bool startAnalytics = true, startMaxSDK = true;
+
+  // The sign-in to the games service waits for the end of this.
+  static bool IsWorkingMainInit() { return isWorkingMainInit; }
+
+  static void Fields(FieldList& f);
   void OnCreated() override;
+
+ private:
+  Routine StartServices();
+
+  static inline bool isWorkingMainInit = true;
 };

@@ -223,7 +223,7 @@ const Command setup[] = {
      [](Words& w) { Application::SetDataFolder(w.Next("a folder")); }},
     {"content FOLDER", "what the game is made of, else that beside the program",
      [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},
-    {"scene NAME", "a scene to begin with, else the game's first",
+    {"scene NAME", "a scene to begin with, else Game; a player begins with Loader",
      [](Words& w) { Play::SetScene(w.Next("a scene")); }},
     {"seed 7", "the start of all chance",
      [](Words& w) { Random::Seed(static_cast<uint64_t>(w.NextInt("a seed"))); }},

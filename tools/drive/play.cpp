@@ -9,7 +9,8 @@
 
 namespace {
 
-std::string firstScene;
+// Most scripts have no use for the logos.
+std::string firstScene = "Game";
 
 }  // namespace
 
@@ -17,10 +18,9 @@ void Play::SetScene(const std::string& name) { firstScene = name; }
 
 void Play::Start() {
   if (!Application::ClaimDataFolder()) throw GameError("another game runs on this data folder");
-  std::string name = firstScene.empty() ? Scenes::MainName(0) : firstScene;
-  Scenes::Open(name);
+  Scenes::Open(firstScene);
   Frames(1);
-  if (!Scenes::Find(name)) throw GameError("the scene " + name + " did not start");
+  if (!Scenes::Find(firstScene)) throw GameError("the scene " + firstScene + " did not start");
 }
 
 void Play::Frames(int count) {

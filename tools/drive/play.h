@@ -7,7 +7,7 @@ namespace Play {
 
 constexpr int FramesPerSecond = 60;
 
-// To begin with, instead of the game's first.
+// To begin with, instead of the scene Game.
 void SetScene(const std::string& name);
 // With a first frame, after which everything is there.
 void Start();
