@@ -7,8 +7,8 @@
 #include "engine/scene/scene.h"
 
 // Loading and closing scenes: the files of content/scenes. A main scene takes the place of everything but
-// what Object::KeepAcrossScenes has kept; others are loaded beside it. One that is missing or cannot be read is
-// logged, and all stays as it was.
+// what Object::KeepAcrossScenes has kept; others are loaded beside it. One that is missing or cannot be read
+// is logged, and all stays as it was.
 namespace Scenes {
 
 struct Task;

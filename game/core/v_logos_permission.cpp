@@ -17,7 +17,9 @@ constexpr const char* FirstAnswer = "Nimbus OnFirstMessageAnswered ";
 constexpr const char* SecondAnswer = "Nimbus OnSecondMessageAnswered ";
 
 void Note(std::string_view text) { Log::Out(Log::Lvl::Logo, text); }
-void NoteBranch(const char* answer, const std::string& branch) { Log::OutDebug(Log::Lvl::Logo, answer + branch); }
+void NoteBranch(const char* answer, const std::string& branch) {
+  Log::OutDebug(Log::Lvl::Logo, answer + branch);
+}
 
 bool Noted(const char* answer, const std::string& question, bool isSo) {
   NoteBranch(answer, question + (isSo ? " true" : " false"));
@@ -81,7 +83,8 @@ void V_logos::OnSecondMessageAnswered() {
   if (Noted(SecondAnswer, "shouldShowRequestPermissionRationale",
             phone.shouldShowRequestPermissionRationale(Storage)))
     return Request(SecondAnswer, AskedTwice);
-  Noted(SecondAnswer, "IsPermitted", phone.IsPermitted(Storage)) ? CheckTermsOfUseAccepted() : OfferSettings();
+  Noted(SecondAnswer, "IsPermitted", phone.IsPermitted(Storage)) ? CheckTermsOfUseAccepted()
+                                                                 : OfferSettings();
 }
 
 void V_logos::OfferSettings() {

@@ -8,9 +8,9 @@
 
 enum class AndroidPermission { WRITE_EXTERNAL_STORAGE = 23 };
 
-// What the game asks of a phone before it begins: permissions, boxes of the phone's own, and the file with the
-// game's data. Answers come later than the call. This one is a desktop, which allows everything and has all
-// that it needs; the bridge to a real phone, and its texts, will live here.
+// What the game asks of a phone before it begins: permissions, boxes of the phone's own, and the file with
+// the game's data. Answers come later than the call. This one is a desktop, which allows everything and has
+// all that it needs; the bridge to a real phone, and its texts, will live here.
 class UniAndroidPermission : public Component {
  public:
   // Keys of the preferences.

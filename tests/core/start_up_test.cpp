@@ -22,9 +22,9 @@
 
 namespace {
 
-// A phone whose owner answers by a script, and which notes what it has shown him. A request is granted by "y",
-// refused by "n", and refused for good by "x"; in the settings "y" grants it. Where the script ends he leaves
-// the box on the screen.
+// A phone whose owner answers by a script, and which notes what it has shown him. A request is granted by
+// "y", refused by "n", and refused for good by "x"; in the settings "y" grants it. Where the script ends he
+// leaves the box on the screen.
 class ScriptedPhone : public UniAndroidPermission {
  public:
   std::string script, shown;
@@ -111,7 +111,8 @@ TEST_F(StartUp, EachLogoHasItsTimeAndThenPlayBegins) {
   EXPECT_FALSE(World::First<FirebaseMessagingManager>());
   EXPECT_NEAR(TimeUntil(IsLoading), second, 0.08f);
   EXPECT_TRUE(World::First<FirebaseMessagingManager>());
-  EXPECT_LT(TimeUntil([] { return V_Core::Main_Gameplay && !V_blackScreen::singletone->Owner().IsActive(); }), 1.7f);
+  EXPECT_LT(TimeUntil([] { return V_Core::Main_Gameplay && !V_blackScreen::singletone->Owner().IsActive(); }),
+            1.7f);
 }
 
 TEST_F(StartUp, ATapEndsOneLogoAndAHeldKeyAll) {
@@ -119,7 +120,10 @@ TEST_F(StartUp, ATapEndsOneLogoAndAHeldKeyAll) {
     void (*press)();
     int logosEnded;
   } cases[] = {{[] { InputFeed::MouseButton(0, true); }, 1},
-               {[] { InputFeed::Finger(1, Touch::Phase::Began, {9, 9}); }, 1},
+               {[] {
+                  InputFeed::Finger(1, Touch::Phase::Began, {9, 9});
+                },
+                1},
                {[] { InputFeed::MouseButton(1, true); }, 0},
                {[] { InputFeed::Key(Keys::Escape, true); }, 2},
                {[] { InputFeed::PadButton(Pad::South, true); }, 2}};
