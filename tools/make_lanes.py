@@ -31,5 +31,5 @@ def save(name, marks, wash):
 
 # The better the guns hit in a band, the more chevrons it has and the deeper it is.
 tips = [band + 0.55 + 0.11 * (i - (2 - band) / 2) for band in range(3) for i in range(3 - band)]
-save("loaded", sum(chevron(tip) for tip in tips), np.array([0.22, 0.15, 0.08])[BAND])
-save("loading", np.zeros_like(X), np.array([0.05, 0.03, 0.015])[BAND])
+save("loaded", sum(chevron(tip) for tip in tips), np.array([0.2, 0.11, 0.04])[BAND])
+save("loading", np.zeros_like(X), np.array([0.04, 0.02, 0.01])[BAND])

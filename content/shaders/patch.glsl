@@ -7,6 +7,7 @@ uniform float halfWidth;  // units of a strip, radians of a fan
 
 VARYING vec2 spot;    // in units from its start: to the right, and ahead
 VARYING float clear;  // how much of it the fog leaves
+VARYING float fromEye;
 
 #ifdef VERTEX
 
@@ -21,23 +22,24 @@ void main() {
   vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
   vec3 place = vec3(at.x, RoundHeight(at - Displacement(at, keep), keep), at.y);
   clear = 1.0 - FogAt(place);
+  fromEye = distance(eye, place);
   gl_Position = viewProjection * vec4(place, 1.0);
 
   // The water has other triangles. So the patch counts as if it floated a little, and is still drawn where it lies.
-  float lift = 0.012 + 0.001 * distance(eye, place);
+  float lift = 0.012 + 0.001 * fromEye;
   vec4 nearer = viewProjection * vec4(mix(place, eye, min(lift / max(eye.y - place.y, 0.01), 0.1)), 1.0);
   gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 
 #else
 
-// 1 on a line and 0 beside it, by the distance from its middle. Where it is thinner than a pixel it pales.
+// 1 on a line and 0 beside it, by the distance from its middle. It neither breaks up far away nor swells before the eye.
 float Stroke(float off, float thickness) {
-  float pixel = fwidth(off), wide = max(thickness * 0.5, pixel * 0.6);
-  return clamp((wide - abs(off)) / pixel + 0.5, 0.0, 1.0) * mix(0.6, 1.0, thickness * 0.5 / wide);
+  float pixel = max(fwidth(off), 1e-5), wide = clamp(thickness * 0.5 / pixel, 0.6, pixels.y / 330.0);
+  return clamp(wide - abs(off) / pixel + 0.5, 0.0, 1.0);
 }
 
 // 1 within a shape and 0 outside, by the distance from its edge.
-float Within(float inside) { return clamp(inside / fwidth(inside), 0.0, 1.0); }
+float Within(float inside) { return clamp(inside / max(fwidth(inside), 1e-5), 0.0, 1.0); }
 
 #endif

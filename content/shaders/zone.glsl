@@ -9,16 +9,20 @@ uniform float _Alert = 0.0;     // 1 while a ship is in it
 #ifndef VERTEX
 
 // A line along the edge, and a glow that ebbs away inwards.
-float Rim(float inside, float thickness) { return Stroke(inside - thickness * 0.5 - fwidth(inside), thickness); }
+float Rim(float inside, float thickness) {
+  float pixel = max(fwidth(inside), 1e-5);
+  return clamp(clamp(thickness / pixel, 1.4, pixels.y / 165.0) + 1.0 - inside / pixel, 0.0, 1.0);
+}
 float Glow(float inside, float depth) {
   float left = max(1.0 - inside / depth, 0.0);
   return left * left;
 }
 
-// The sea's own colour is covered, not only brightened: red added to green water would be grey. By night less is enough.
+// Before the eye a zone fills half the picture, and is hardly more than its lines. Far away it is a sliver among the
+// sky's reflections, and needs its colour. By night less of both is enough.
 vec4 Painted(float wash, float lines, vec3 lineColour) {
   float day = clamp(dot(skyLight + sunColour, vec3(0.5)), 0.0, 1.0);
-  wash *= mix(0.55, 1.0, day);
+  wash = min(wash * mix(0.5, 1.0, day) * clamp(fromEye * 0.16, 0.45, 1.7), 0.75);
   lines *= mix(0.75, 1.0, day);
   return mix(vec4(_TintColor.rgb, 1.0) * wash, vec4(lineColour, 1.0), lines) * (_Strength * clear);
 }

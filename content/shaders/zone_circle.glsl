@@ -16,6 +16,6 @@ void main() {
 
   float wash = 0.2 + Glow(inside, 0.3 * reach) * 0.35 + filled * (0.2 + 0.2 * Glow(behind, 0.3 * reach) + 0.2 * throb);
   float lines = max(max(Rim(inside, 0.04), marks), Stroke(behind, 0.025) * 0.8);
-  shown = Painted(min(wash, 1.0), lines, mix(_TintColor.rgb, vec3(1.0, 0.9, 0.5), 0.6)) * Within(inside);
+  shown = Painted(wash, lines, mix(_TintColor.rgb, vec3(1.0, 0.9, 0.5), 0.6)) * Within(inside);
 }
 #endif

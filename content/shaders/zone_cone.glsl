@@ -5,11 +5,13 @@
 void main() {
   float away = length(spot), share = away / reach;
   float side = spot.y * sin(halfWidth) - abs(spot.x) * cos(halfWidth), inside = min(side, reach - away);
-  float ripple = fract(away * 0.5 - time * 0.75);
-  ripple = ripple * ripple * ripple * min((1.0 - ripple) * 25.0, 1.0);
+  // How far this place is behind the nearest ripple.
+  const float apart = 1.8;
+  float behind = (0.5 - fract(away / apart - time * 0.5)) * apart;
+  float trail = Glow(abs(behind), 0.7) * step(0.0, behind);
 
-  float wash = (0.2 + 0.12 * _Alert) * (1.0 - 0.7 * share) + ripple * (0.08 + 0.2 * _Alert) + Glow(inside, 0.45) * 0.4;
-  float lines = Rim(inside, 0.03 + 0.015 * _Alert) * (0.75 + 0.25 * _Alert);
-  shown = Painted(wash, lines, mix(_TintColor.rgb, vec3(1.0), 0.25)) * (Within(inside) * smoothstep(0.1, 0.9, away));
+  float wash = (0.2 + 0.06 * _Alert) * (1.0 - share) * (1.0 - share) + 0.03 + Glow(inside, 0.4) * 0.4 + trail * 0.3 * _Alert;
+  float lines = max(Rim(inside, 0.05) * 0.95, Stroke(behind, 0.02) * (0.35 + 0.55 * _Alert));
+  shown = Painted(wash, lines, mix(_TintColor.rgb, vec3(1.0), 0.12)) * (Within(inside) * smoothstep(0.1, 0.9, away));
 }
 #endif

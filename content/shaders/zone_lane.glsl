@@ -14,12 +14,12 @@ void main() {
 
   // While the guns are loading, only a broken outline is left.
   float dashes = max(_Loaded, smoothstep(0.2, 0.26, abs(fract((spot.x + spot.y) * 2.5) - 0.5)));
-  float rim = Rim(inside, 0.022 + 0.014 * _Loaded + 0.02 * _Alert) * dashes;
+  float rim = Rim(inside, 0.025 + 0.025 * _Loaded + 0.02 * _Alert) * dashes;
   float bands = Stroke(abs(spot.y - 1.5 * third) - 0.5 * third, 0.03) * max(_Loaded * 0.7, step(side, 0.3));
-  float lines = max(max(rim, bands) * (0.45 + 0.3 * _Loaded + 0.25 * _Alert), picture.r * (0.4 + 0.5 * isHeld));
+  float lines = max(max(rim, bands) * (0.55 + 0.4 * _Loaded), picture.r * (0.6 + 0.4 * isHeld));
 
-  float wash = picture.g * (1.0 + 0.4 * _Alert) + 0.16 * isHeld + Glow(inside, 0.4) * (0.22 * _Loaded + 0.2 * _Alert);
-  vec3 bright = mix(mix(_TintColor.rgb, vec3(1.0), 0.55), vec3(1.0, 0.93, 0.66), _Alert);
+  float wash = picture.g + 0.12 * isHeld + Glow(inside, 0.4) * (0.22 * _Loaded + 0.2 * _Alert);
+  vec3 bright = mix(mix(_TintColor.rgb, vec3(1.0), 0.75), vec3(1.0, 0.86, 0.42), _Alert);
   shown = Painted(wash, lines, bright) * (Within(inside) * smoothstep(0.0, 0.9, spot.y));
 }
 #endif

@@ -85,11 +85,15 @@ float Telegraph::YawRadians() const {
 // ---- who is in it
 
 void Telegraph::Scan() {
-  if (Linear) HideAimMark();
+  Ref<Ship> aimedAt = MyTargets[0];
   MyTargets = {};
   MyTargZone = {};
-  if (Linear && !GetVisiblity) return;
+  if (!Linear || GetVisiblity) ListShips();
+  // Only a ship that it has lost: the ring of one that it still holds would blink with every scan.
+  if (Linear && aimedAt != MyTargets[0]) HideAimMark(aimedAt);
+}
 
+void Telegraph::ListShips() {
   Vec3 here = Owner().Position();
   float yaw = YawRadians();
   float reach = Radius + (Linear ? WideGrad + ZoneRules::LaneMargin : 0);
@@ -118,9 +122,8 @@ std::optional<int> Telegraph::BandOf(Vec2 offset, float yaw) const {
   return ZoneRules::BandInCircle(offset, Radius);
 }
 
-// The guns show it again for as long as they aim at that ship.
-void Telegraph::HideAimMark() const {
-  if (MyTargets[0] && MyTargets[0]->MyMarker) MyTargets[0]->ChangeMyAimState(false);
+void Telegraph::HideAimMark(Ref<Ship> ship) {
+  if (ship && ship->MyMarker) ship->ChangeMyAimState(false);
 }
 
 // ---- damage

@@ -69,9 +69,10 @@ class Telegraph : public Component {
 
  private:
   void Scan();
+  void ListShips();
   bool MayList(const Ship& ship) const;
   std::optional<int> BandOf(Vec2 offset, float yaw) const;
-  void HideAimMark() const;
+  static void HideAimMark(Ref<Ship> ship);
   void RunDamage();
   void HurtTargets();
   bool IsDrawn() const;

@@ -28,7 +28,7 @@ void Follow(float& share, bool isWanted) { V_math::Fade(share, isWanted ? 1 : 0,
 void Telegraph::SetVisible(bool Vis) {
   if (!allowShow || GetVisiblity == Vis) return;
   GetVisiblity = Vis;
-  if (Linear && Vis) HideAimMark();
+  if (Linear && Vis) HideAimMark(MyTargets[0]);
 }
 
 void Telegraph::AllowShow(bool allow) {
