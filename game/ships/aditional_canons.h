@@ -6,8 +6,8 @@ class Ship;
 class Telegraph;
 
 // The guns that some hulls carry at the bow or at the stern. They need neither an order nor ammunition: in a
-// fight they aim at the enemy who lies in their narrow cone, and send a short salvo of chain shot into his sails.
-// Their zone is on the same object. Times are in seconds.
+// fight they aim at the enemy who lies in their narrow cone, and send a short salvo of chain shot into his
+// sails. Their zone is on the same object. Times are in seconds.
 class AditionalCanons : public Component {
  public:
   static inline bool isDisabledAdditionalCannons = false;  // by a lesson

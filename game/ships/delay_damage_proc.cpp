@@ -8,9 +8,7 @@
 
 static const ComponentClass<DelayDamageProc> registered("DelayDamageProc");
 
-void DelayDamageProc::Fields(FieldList& f) {
-  f.Game("Timer", &DelayDamageProc::Timer);
-}
+void DelayDamageProc::Fields(FieldList& f) { f.Game("Timer", &DelayDamageProc::Timer); }
 
 void DelayDamageProc::OnFirstRun() { isPlayers = OwnerShip && OwnerShip->is_Me; }
 

@@ -4,7 +4,8 @@
 
 class Ship;
 
-// A hit that comes after a while, as that of an artefact which strikes from above. It is lost with its target.
+// A hit that comes after a while, as that of an artefact which strikes from above. It is lost with its
+// target.
 class DelayDamageProc : public Component {
  public:
   Ref<Ship> OwnerShip, TargetShip;

@@ -131,6 +131,7 @@ void CaptainFields(FieldList& f) {
 
 void StateFields(FieldList& f) {
   f.Game("is_Me", &Ship::is_Me);
+  f.Game("Artef_Shld", &Ship::Artef_Shld);
   f.Game("hasCaptain", &Ship::hasCaptain);
   f.Game("ESC_SURREND", &Ship::ESC_SURREND);
   f.Game("AI_surrender_value", &Ship::AI_surrender_value);

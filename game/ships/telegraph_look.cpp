@@ -53,13 +53,15 @@ void Telegraph::Paint() {
   paint.Set("_Alert", alert);
   if (Linear) {
     r->SetStrip(Radius, WideGrad);
-    paint.Set("_MainTex", GetVisiblity ? V_Core::Singletoon->TelegraphNormal : V_Core::Singletoon->TelegraphHide);
+    paint.Set("_MainTex",
+              GetVisiblity ? V_Core::Singletoon->TelegraphNormal : V_Core::Singletoon->TelegraphHide);
     paint.Set("_Loaded", GetVisiblity ? 1.0f : 0.0f);
     if (MyTargets[0]) paint.Set("_Band", static_cast<float>(MyTargZone[0]));
   } else if (Cone) {
     r->SetFan(Radius, WideRadians());
   } else {
     r->SetFan(Radius, Pi);
-    if (WithDamage && GetVisiblity) paint.Set("_Due", DmgTimer < DmgStartAfterSec ? DmgTimer / DmgStartAfterSec : 1);
+    if (WithDamage && GetVisiblity)
+      paint.Set("_Due", DmgTimer < DmgStartAfterSec ? DmgTimer / DmgStartAfterSec : 1);
   }
 }

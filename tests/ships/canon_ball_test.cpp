@@ -25,7 +25,9 @@ class Balls : public FleetTest {
     ship->DefenceCase = ship->DefenceParus = ship->DefenceTeam = 0;
     return ship;
   }
-  static Pools Lost(const Ship& ship) { return {100 - ship.case_HP.Get(), 100 - ship.parus_HP.Get(), 100 - ship.team_HP.Get()}; }
+  static Pools Lost(const Ship& ship) {
+    return {100 - ship.case_HP.Get(), 100 - ship.parus_HP.Get(), 100 - ship.team_HP.Get()};
+  }
   static void Remove(Ref<Ship> ship) { World::DestroyNow(Ref<Object>(ship->Owner())); }
 
   // From the west.
@@ -51,7 +53,8 @@ TEST_F(Balls, FlyInAnArcAndHurtWhenTheyArrive) {
   Ref<Ship> butt = Butt();
   Ref<CanonBall> ball = Fire(Me(), *butt, 19);
   Frames(60);
-  EXPECT_LT((ball->Owner().Position() - butt->Owner().Position() - Vec3{-9.5f, 0.38f, -0.38f}).Length(), 0.01f);
+  EXPECT_LT((ball->Owner().Position() - butt->Owner().Position() - Vec3{-9.5f, 0.38f, -0.38f}).Length(),
+            0.01f);
   EXPECT_EQ(Lost(*butt), Pools{});
   EXPECT_NEAR(FramesUntilGone(ball), 60, 1);
   EXPECT_EQ(Lost(*butt), (Pools{4, 11, 7}));
@@ -65,10 +68,14 @@ TEST_F(Balls, DamageDependsOnWhoFiresAtWhom) {
     bool atTower;
     const char* name;
     Pools lost;
-  } cases[] = {{Player, false, "Anne", {4, 11, 7}}, {Player, true, "", {11, 0, 0}},
-               {Spider, false, "", {4, 22, 7}},     {Spider, true, "", {11, 0, 0}},
-               {Computer, false, "Ян", {4, 11, 7}}, {Computer, false, "Ann", {}},
-               {Computer, true, "Fort", {4, 11, 7}}, {Mirror, false, "", {4, 11, 7}},
+  } cases[] = {{Player, false, "Anne", {4, 11, 7}},
+               {Player, true, "", {11, 0, 0}},
+               {Spider, false, "", {4, 22, 7}},
+               {Spider, true, "", {11, 0, 0}},
+               {Computer, false, "Ян", {4, 11, 7}},
+               {Computer, false, "Ann", {}},
+               {Computer, true, "Fort", {4, 11, 7}},
+               {Mirror, false, "", {4, 11, 7}},
                {Mirror, true, "", {}}};
   for (auto& c : cases) {
     Ref<Ship> butt = Butt(c.atTower), stranger = Butt();
@@ -103,7 +110,8 @@ TEST_F(Balls, AShieldTakesWhatComesNearTheShipsMiddle) {
   struct {
     Vec3 hitPoint;
     bool hurts, shimmers;
-  } cases[] = {{{0, 0.1f, 0.3f}, false, true}, {{0, 0.7f, 0.7f}, false, false}, {{0, 0.3f, 0.9f}, true, false}};
+  } cases[] = {
+      {{0, 0.1f, 0.3f}, false, true}, {{0, 0.7f, 0.7f}, false, false}, {{0, 0.3f, 0.9f}, true, false}};
   for (auto& c : cases) {
     Ref<Ship> butt = Butt();
     butt->Artef_Shld = 5;

@@ -54,7 +54,8 @@ TEST_F(Chasers, AimForTwoSecondsFirePastAFriendAndReloadForTen) {
   ASSERT_EQ(shots.size(), 4u);
   EXPECT_GT(shots[0].frame, 120);
   EXPECT_NEAR(shots[3].frame - shots[0].frame, 46, 2);
-  for (size_t i = 0; i < 4; ++i) EXPECT_EQ(shots[i].hits, i < 3 ? enemy : nullptr) << "the last one falls short";
+  for (size_t i = 0; i < 4; ++i)
+    EXPECT_EQ(shots[i].hits, i < 3 ? enemy : nullptr) << "the last one falls short";
   EXPECT_FALSE(GunsOf(Me()).MyTeleg->GetVisiblity);
   Frames(60);
   EXPECT_LT(enemy->parus_HP, enemy->Max_HP_parus);

@@ -139,7 +139,8 @@ TEST_F(Zones, AStrikeWarnsThenHurtsOnItsScheduleAndSparesItsBearer) {
     EXPECT_EQ(impacts, use);
   }
   EXPECT_FALSE(zone);
-  EXPECT_EQ((std::array<int, 3>{victim->case_HP, victim->parus_HP, victim->team_HP}), (std::array{440, 470, 494}));
+  EXPECT_EQ((std::array<int, 3>{victim->case_HP, victim->parus_HP, victim->team_HP}),
+            (std::array{440, 470, 494}));
   EXPECT_EQ(monster->case_HP + bystander->case_HP, 1000);
 }
 
