@@ -71,8 +71,8 @@ float Hull::GunShare(int deck) const {
 Pose Hull::Chaser(bool atBow, float side) const {
   float barrel = PortSize() * 2;
   if (!atBow) return {OnSide(1, m.freeboard * 0.6f, side * 0.5f) + Forward * barrel, {}};
-  constexpr float u = 0.07f;
-  return {OnSide(u, Rail(u) + barrel * 0.12f, side * 0.85f) - Forward * barrel, Quat::Yaw(180)};
+  // It has to look over the rail, which rises toward the stem.
+  return {OnSide(0.06f, Rail(0.02f) + barrel * 0.15f, side * 0.7f) - Forward * barrel, Quat::Yaw(180)};
 }
 
 float Hull::PortSize() const { return m.decks == 1 ? 0.019f : 0.021f; }

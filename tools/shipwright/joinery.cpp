@@ -172,13 +172,14 @@ void Joinery::Ports(Part& part, Grain grain) const {
     }
 }
 
-// Long guns of brass, unlike the iron ones of the broadsides.
+// Longer than the guns of the broadsides, and ringed with brass.
 void Joinery::Chasers(Part& part, bool atBow) const {
   float size = hull.PortSize();
   Part gun;
-  gun.Pole(Forward * (-3.4f * size), {}, size * 0.42f, size * 0.26f, 6, m.gold);
-  gun.Pole(Forward * (-0.25f * size), Forward * 0.001f, size * 0.33f, size * 0.33f, 6, iron);
-  gun.Box({0, -0.4f * size, -2.7f * size}, Vec3{1, 0.8f, 1.3f} * size, m.trim);
+  gun.Pole(Forward * (-3.4f * size), {}, size * 0.42f, size * 0.26f, 6, iron);
+  gun.Pole(Forward * (-0.25f * size), Forward * 0.001f, size * 0.33f, size * 0.33f, 6, m.gold);
+  gun.Pole({}, Forward * 0.0015f, size * 0.2f, size * 0.2f, 6, gloom);
+  gun.Box({0, -1.1f * size, -2.8f * size}, Vec3{0.9f, 2.2f, 1.2f} * size, m.Timber());
   for (float side : BothSides) part.Join(gun, hull.Chaser(atBow, side));
 }
 
