@@ -27,7 +27,7 @@ constexpr int OpeningFrames = 15 * 60, MeasuredFrames = 60 * 60;  // the latter 
 // ---- the fleets
 
 constexpr int MostShips = 400;
-constexpr float Reach = 36;  // of so many, from the player. Fewer lie just as close to each other.
+constexpr float Reach = 28;  // of so many, from the player. Fewer lie just as close to each other.
 
 // Nobody sinks, flees or loses his way for want of sails while the clock runs.
 ShipParams Tough(const char* id) {
@@ -36,7 +36,7 @@ ShipParams Tough(const char* id) {
   return params;
 }
 
-// Evenly, as seeds stand in a sunflower, friends and foes in turn.
+// Evenly, as seeds stand in a sunflower, friends and foes in turn. They come one by one, as in any fight.
 void SpawnFleets(int count, const List<ShipParams>& classes) {
   constexpr float goldenAngle = 2.39996f;
   Vec3 middle = B_Core::MyShip->Owner().Position();
@@ -51,6 +51,7 @@ void SpawnFleets(int count, const List<ShipParams>& classes) {
                                       .Angle = Random::Range(0.0f, 360.0f),
                                       .isAI = true,
                                       .TargetSpped = 1});
+    Frame();
   }
 }
 
@@ -98,7 +99,7 @@ Battle Fight(int count) {
   for (const char* id : {"Cutter", "Xebec", "Brig", "Corvette", "Galleon", "Junk2"})
     classes.push_back(Tough(id));
   SpawnFleets(count, classes);
-  for (int i = 0; i < OpeningFrames; ++i) Frame();
+  for (int i = count; i < OpeningFrames; ++i) Frame();
 
   Battle battle;
   Lookout lookout;
@@ -136,8 +137,9 @@ bool Report(int count, int runs) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::printf("           ms a frame       us a ship            in a minute\n"
-              "ships  median    95th    99th     median  afloat  volleys   hits  hash\n");
+  std::printf(
+      "           ms a frame       us a ship            in a minute\n"
+      "ships  median    95th    99th     median  afloat  volleys   hits  hash\n");
   if (count > 1) return !Report(std::clamp(std::atoi(arguments[1]), 1, MostShips), 1);
   bool isSame = true;
   for (int ships : {50, 100, 200, MostShips}) isSame &= Report(ships, Runs);

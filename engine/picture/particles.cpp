@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/curve.h"
 #include "engine/base/time.h"
@@ -10,7 +11,6 @@
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
-#include "engine/scene/world.h"
 
 template <>
 struct EnumNames<ParticleShape> {
@@ -81,12 +81,15 @@ static float Between(uint32_t& luck, Vec2 range) {
 
 // ---- playing
 
+// In no order: no system knows of another.
+static std::vector<ParticleSystem*> systemsOn;
+
 void ParticleSystem::OnEnabled() {
   if (plays) Start();
 }
 
 void ParticleSystem::OnDisabled() {
-  isOn = false;
+  StopAlone();
   Clear();
 }
 
@@ -97,19 +100,28 @@ void ParticleSystem::Stop() {
   for (const Ref<ParticleSystem>& system : Owner().GetAllBelow<ParticleSystem>()) system->StopAlone();
 }
 void ParticleSystem::PlayAlone() {
-  if (!isOn && IsRunning()) Start();
+  if (!IsOn() && IsRunning()) Start();
 }
-void ParticleSystem::StopAlone() { isOn = false; }
-void ParticleSystem::Clear() { particles.clear(); }
+void ParticleSystem::StopAlone() {
+  if (!IsOn()) return;
+  ParticleSystem* last = systemsOn[static_cast<size_t>(placeAmongOn)] = systemsOn.back();
+  last->placeAmongOn = placeAmongOn;
+  systemsOn.pop_back();
+  placeAmongOn = -1;
+}
+void ParticleSystem::Clear() {
+  particles.clear();
+  lastDeath = 0;
+}
 
 void ParticleSystem::Start() {
-  isOn = true;
+  placeAmongOn = static_cast<int>(systemsOn.size());
+  systemsOn.push_back(this);
   nextPlace = 0;
   age = -delay;
   due = 0;
   lastPlace = Owner().Position();
   if (emits && delay <= 0) Emit(burst);
-  Measure();
 }
 
 // ---- particles come
@@ -151,19 +163,24 @@ Particle ParticleSystem::New(uint32_t& luck, int number, const Pose& from, const
   made.life = made.left = std::max(Between(luck, life), 0.001f);
   made.look = static_cast<int>(Between(luck, {0, 1 << 16}));
   made.color = color;
+  made.asOf = Time::Game();
   return made;
 }
 
 void ParticleSystem::Emit(int count) { Emit(count, Owner().Position()); }
 
 void ParticleSystem::Emit(int count, const Vec3& from) {
-  count = std::min(count, maximum - LivingCount());
+  // The dead make room.
+  if (std::ssize(particles) + count > std::min(static_cast<int>(particles.capacity()), maximum)) CatchUp();
+  count = std::min(count, maximum - static_cast<int>(particles.size()));
   if (count <= 0) return;
+  measuredAt = -1;
   if (chance == 0) chance = LuckAt(Owner().Position());
   Pose pose = inWorld ? Pose{from, Owner().Rotation()} : Pose{};
   Vec3 scale = inWorld ? Owner().Scale() : Vec3{1, 1, 1};
   for (int i = 0; i < count; ++i) {
     particles.push_back(New(chance, nextPlace, pose, scale));
+    lastDeath = std::max(lastDeath, Time::Game() + particles.back().life);
     nextPlace = (nextPlace + 1) % std::max(places.Count(), 1);
   }
 }
@@ -179,48 +196,71 @@ void ParticleSystem::EmitDue(float seconds) {
   lastPlace = place;
 }
 
-// ---- particles live
-
 void ParticleSystem::AdvanceAll() {
   float seconds = Time::Frame();
   if (seconds <= 0) return;
-  for (ParticleSystem& system : World::All<ParticleSystem>(Among::All)) {
-    bool isSilent = !system.emits && system.loops && system.particles.empty();
-    if (!isSilent && system.IsPlaying() && system.IsRunning()) system.Advance(seconds);
+  // From the end: one that ends gives its place to the last.
+  for (size_t i = systemsOn.size(); i-- > 0;) {
+    ParticleSystem& system = *systemsOn[i];
+    bool isSilent = !system.emits && system.loops;
+    if (!isSilent && system.IsRunning()) system.Advance(seconds);
   }
 }
 
 void ParticleSystem::Advance(float seconds) {
-  Move(seconds);
-  if (isOn && age < 0) {
+  if (age < 0) {
     age = std::min(age + seconds, 0.0f);
     lastPlace = Owner().Position();
     if (age == 0 && emits) Emit(burst);
-  } else if (isOn) {
-    age += seconds;
-    if (emits) EmitDue(seconds);
-    if (age >= duration) {
-      age = 0;
-      isOn = loops;
-      if (loops && emits) Emit(burst);
-    }
+    return;
   }
-  Measure();
+  age += seconds;
+  if (emits && rate > 0) EmitDue(seconds);
+  if (age < duration) return;
+  age = 0;
+  if (!loops) return StopAlone();
+  if (emits) Emit(burst);
 }
 
-void ParticleSystem::Move(float seconds) {
-  float kept = std::max(1 - drag * seconds, 0.0f);
-  for (Particle& particle : particles) {
-    particle.left -= seconds;
-    particle.velocity = wind + (particle.velocity - wind) * kept;
-    particle.velocity.y -= gravity * seconds;
-    particle.position += particle.velocity * seconds;
-    particle.rotation += particle.spin * seconds;
+// ---- particles live
+
+float ParticleSystem::SecondsLeft() const {
+  return static_cast<float>(std::max(lastDeath - Time::Game(), 0.0));
+}
+
+int ParticleSystem::LivingCount() const {
+  CatchUp();
+  return static_cast<int>(particles.size());
+}
+
+std::vector<Particle>& ParticleSystem::Living() {
+  CatchUp();
+  return particles;
+}
+
+// At one stroke, however long the while: drag leads to the velocity at which it balances wind and weight.
+void ParticleSystem::Age(Particle& particle, float seconds) const {
+  particle.left -= seconds;
+  particle.rotation += particle.spin * seconds;
+  Vec3 fall = -Up * gravity;
+  if (drag <= 0) {
+    particle.position += (particle.velocity + fall * (seconds / 2)) * seconds;
+    particle.velocity += fall * seconds;
+    return;
   }
+  Vec3 inTheEnd = wind + fall / drag, own = particle.velocity - inTheEnd;
+  float kept = std::exp(-drag * seconds);
+  particle.position += inTheEnd * seconds + own * ((1 - kept) / drag);
+  particle.velocity = inTheEnd + own * kept;
+}
+
+void ParticleSystem::CatchUp() const {
+  double now = Time::Game();
+  if (std::exchange(measuredAt, now) == now) return;
+  for (Particle& particle : particles)
+    Age(particle, static_cast<float>(now - std::exchange(particle.asOf, now)));
   std::erase_if(particles, [](const Particle& particle) { return particle.left <= 0; });
-}
 
-void ParticleSystem::Measure() {
   Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
   for (const Particle& particle : particles) {
     const Vec3& p = particle.position;
@@ -231,7 +271,7 @@ void ParticleSystem::Measure() {
 }
 
 Bounds ParticleSystem::WorldBounds() const {
-  if (particles.empty()) return {Owner().Position(), {}};
+  if (LivingCount() == 0) return {Owner().Position(), {}};
   float largest = size.y * (sizes.empty() ? 1 : *std::max_element(sizes.begin(), sizes.end()));
   Vec3 margin = Vec3{1, 1, 1} * (largest + shapeSize.Length());
   return {inWorld ? bounds.center : Owner().ToWorld(bounds.center), bounds.extents + margin};
@@ -254,7 +294,7 @@ int ParticleSystem::PictureOf(const Particle& particle) const {
 }
 
 void ParticleSystem::ListParts(DrawList& list) const {
-  if (!particles.empty()) list.AddTransparent(*this, 0, WorldBounds().center);
+  if (LivingCount() > 0) list.AddTransparent(*this, 0, WorldBounds().center);
 }
 
 void ParticleSystem::DrawTransparent(Brush& brush, int) const {
@@ -297,16 +337,6 @@ void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float heig
 // ---- as a layer of a burst
 
 float ParticleSystem::SeenFor() const { return delay + (rate > 0 ? duration : 0) + life.y; }
-
-// What Move does in so many seconds, at one stroke.
-void ParticleSystem::Age(Particle& particle, float seconds) const {
-  float slowing = std::max(drag, 0.01f), kept = std::exp(-slowing * seconds);
-  Vec3 inTheEnd = wind - Up * (gravity / slowing), own = particle.velocity - inTheEnd;
-  particle.position += inTheEnd * seconds + own * ((1 - kept) / slowing);
-  particle.velocity = inTheEnd + own * kept;
-  particle.rotation += particle.spin * seconds;
-  particle.left -= seconds;
-}
 
 void ParticleSystem::DrawAt(Brush& brush, const Moment& moment) const {
   static std::vector<Particle> shown;

@@ -15,6 +15,7 @@ struct Particle {
   float left = 1, life = 1;      // seconds that remain, of how many
   int look = 0;                  // a number by chance that chooses among pictures
   Color color;
+  double asOf = 0;  // the game time at which all this was so
 };
 
 enum class ParticleShape { Point, Ball, Box, Cone, Ring };
@@ -22,12 +23,9 @@ enum class ParticleShape { Point, Ball, Box, Cone, Ring };
 enum class ParticlePicture { OverLife, Chance, SecondsLeft };
 
 // Smoke, fire, spray, rain, sparks, a crew on deck. Particles live on the game clock, seen or not, and draw
-// their chances from a source of their own.
+// their chances from a source of their own. Nothing gets in their way, so where they have come to is worked
+// out only when somebody looks.
 class ParticleSystem : public Renderer {
-  // Beside `emits`: most systems are silent, and these are all that a frame asks of them.
-  std::vector<Particle> particles;
-  bool isOn = false;
-
  public:
   // ---- when they come
   bool emits = true;
@@ -82,16 +80,18 @@ class ParticleSystem : public Renderer {
   void Clear();
   void Emit(int count);
   // Until the last particle of an ended system is gone.
-  bool IsPlaying() const { return isOn || !particles.empty(); }
-  int LivingCount() const { return static_cast<int>(particles.size()); }
+  bool IsPlaying() const { return IsOn() || SecondsLeft() > 0; }
+  // Of the life with which the last of them came.
+  float SecondsLeft() const;
+  int LivingCount() const;
   // To be read and written: in the world, or in the object's own space.
-  std::vector<Particle>& Living() { return particles; }
+  std::vector<Particle>& Living();
 
   Bounds WorldBounds() const override;
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // For the engine's loop: all systems, by the frame's game time.
+  // For the engine's loop: the particles that are due in this frame, of all systems.
   static void AdvanceAll();
 
  private:
@@ -101,10 +101,10 @@ class ParticleSystem : public Renderer {
   float SeenFor() const override;
   void DrawAt(Brush& brush, const Moment& moment) const override;
 
+  bool IsOn() const { return placeAmongOn >= 0; }
   void Start();
   void Advance(float seconds);
-  void Move(float seconds);
-  void Measure();
+  void CatchUp() const;
   void EmitDue(float seconds);
   void Emit(int count, const Vec3& from);
   Particle New(uint32_t& luck, int number, const Pose& from, const Vec3& scale) const;
@@ -112,7 +112,11 @@ class ParticleSystem : public Renderer {
   void Draw(Brush& brush, std::vector<Particle>& shown, float height) const;
   int PictureOf(const Particle& particle) const;
 
-  Bounds bounds;
+  mutable std::vector<Particle> particles;
+  mutable Bounds bounds;
+  mutable double measuredAt = -1;  // in game time, as is the next
+  double lastDeath = 0;
+  int placeAmongOn = -1;
   Vec3 lastPlace;
   float age = 0, due = 0;
   int nextPlace = 0;

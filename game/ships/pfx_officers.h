@@ -2,6 +2,7 @@
 
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/world/glance.h"
 
 class ParticleSystem;
 
@@ -18,8 +19,10 @@ class PFX_Officers : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnEnabled() override { glance = {}; }
   void OnLate() override;
 
  private:
+  Glance glance;
   Ref<ParticleSystem> MyPFX;
 };

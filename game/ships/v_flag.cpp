@@ -51,6 +51,7 @@ static float WindAt(const Object& flag) {
 }
 
 void V_Flag::OnFrame() {
+  if (!glance.IsDue(Owner())) return;
   // Only the heading of what carries it is taken back: it leans with a heeling mast, and stays tied to it.
   Ref<Object> staff = Owner().Parent();
   Quat carried = staff ? staff->Rotation() : Quat{};

@@ -2,6 +2,7 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/world/glance.h"
 
 // A flag on a mast, a tower or the map. It shows one tile of the flags' pictures and swings around its staff
 // to where the wind blows; the waves in its cloth are the shader's work.
@@ -22,4 +23,7 @@ class V_Flag : public Component {
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnFrame() override;
+
+ private:
+  Glance glance;
 };

@@ -15,6 +15,6 @@ void AutoDestroyPFX::OnFrame() {
   waitSecond -= Time::Frame();
   if (waitSecond >= 0) return;
   for (const Ref<ParticleSystem>& system : systems)
-    if (system && system->LivingCount() > 0) return;
-  World::Destroy(Ref<Object>(Owner()));
+    if (system) waitSecond = std::max(waitSecond, system->SecondsLeft());
+  if (waitSecond <= 0) World::Destroy(Ref<Object>(Owner()));
 }

@@ -85,6 +85,29 @@ TEST_F(ParticlesTest, TheyStayBehindOrComeAlong) {
   EXPECT_NEAR(own->WorldBounds().center.x, 10, 0.01f);
 }
 
+TEST_F(ParticlesTest, TheyComeAsFarWhetherOrNotSomebodyLooks) {
+  system->speed = {2, 2};
+  system->gravity = 1;
+  system->wind = {1, 0, 0};
+  for (float drag : {0.0f, 3.0f}) {
+    system->drag = drag;
+    Vec3 ends[2];
+    for (bool looks : {false, true}) {
+      system->Clear();
+      system->Emit(1);
+      system->Living()[0].position = {};
+      system->Living()[0].velocity = {0, 2, 1};
+      for (int frame = 0; frame < 50; ++frame) {
+        Seconds(1 / 60.0);
+        if (looks) system->WorldBounds();
+      }
+      ends[looks] = system->Living()[0].position;
+    }
+    EXPECT_GT(ends[0].z, 0.3f);
+    EXPECT_LT((ends[0] - ends[1]).Length(), 1e-4f) << drag;
+  }
+}
+
 TEST_F(ParticlesTest, TheyDoNotDisturbTheChancesOfTheGame) {
   Random::Seed(7);
   int expected = Random::Range(0, 1 << 30);

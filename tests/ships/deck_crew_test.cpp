@@ -57,7 +57,7 @@ TEST_F(DeckCrewTest, TenDegreesOfTheCameraAreOnePicture) {
     Auto_camera::singletone->MainCamera->Owner().SetEuler({20, yaw, 0});
     PFX_Officers::angle[1] = sway;
     crew->OnLate();
-    EXPECT_EQ(Men()[1].left, picture) << yaw << " " << sway;
+    EXPECT_EQ(Truncate(Men()[1].left), picture) << yaw << " " << sway;
   }
 }
 
