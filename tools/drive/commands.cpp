@@ -261,6 +261,7 @@ const Command commands[] = {
     {"stow GOODS 5", "so many in his hold", Stow},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
+    {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
     {"tree PATH", "what is there, switched off or not", ShowTree},

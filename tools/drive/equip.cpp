@@ -7,7 +7,7 @@
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
 
-static const Tovar& NextGoods(Words& words) {
+const Tovar& NextGoods(Words& words) {
   std::string id = words.Next("the id of goods");
   const Tovar* goods = FindTovar(TowarListLoad::singletone->Tovars, id);
   if (!goods) throw GameError("there are no goods " + id);

@@ -1,6 +1,10 @@
 #pragma once
 
 class Words;
+struct Tovar;
+
+// By its id in the catalogue.
+const Tovar& NextGoods(Words& words);
 
 // Gifts for the player. His ship's numbers follow at once.
 

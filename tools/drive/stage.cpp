@@ -1,11 +1,14 @@
 #include "tools/drive/stage.h"
 
 #include "engine/interface/graphic.h"
+#include "game/catalogue/tovar.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
+#include "tools/drive/equip.h"
+#include "tools/drive/target.h"
 #include "tools/drive/words.h"
 
 namespace {
@@ -58,6 +61,15 @@ void PutEffect(Words& words) {
     known += std::string(" ") + effect.name;
   }
   throw GameError("there is no effect " + name + "; there are" + known);
+}
+
+void Hit(Words& words) {
+  Ref<Ship> ship = Find(words.Next("a ship"))->Get<Ship>();
+  if (!ship) throw GameError("this is no ship");
+  const Tovar& ball = NextGoods(words);
+  for (int left = words.NextInt("a count"); left > 0; --left)
+    ship->DamageShip(ball._damage_case, ball._damage_parus, ball._damage_team,
+                     static_cast<ShipDamageType>(ball._damage_TYPE), true, !ship->is_Me);
 }
 
 void RaiseToast(Words& words) {

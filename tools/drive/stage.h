@@ -6,5 +6,7 @@ class Words;
 
 // NAME X Y Z: an effect or a pickup, so far from the player's ship, by the call that the game uses for it.
 void PutEffect(Words& words);
+// SHIP AMMUNITION COUNT: so many balls hit it at once. They are the player's, unless the ship is his.
+void Hit(Words& words);
 // ICON plain|red|green|banner TEXT
 void RaiseToast(Words& words);
