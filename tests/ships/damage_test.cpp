@@ -3,7 +3,6 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/template.h"
 #include "game/control/v_camera.h"
-#include "game/core/v_core.h"
 #include "game/events/journal.h"
 #include "game/services/achievement.h"
 #include "game/ships/pfx_officers.h"
@@ -109,7 +108,7 @@ TEST_F(Damage, RepeatedWarningsKeepOneToastEach) {
   EXPECT_EQ(ToastsOf(toasts.Slower) + ToastsOf(toasts.Poisoned), 0);
 }
 
-// A new captain has one man of each rank, who bear 2, 4, 6, 8 and 10 points, four or eight times over.
+// The ranks bear 2, 4, 6, 8 and 10 points, four or eight times over. The lowest has two men, all others one.
 TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
   struct Case {
     bool isBeginner;
@@ -122,9 +121,11 @@ TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
                         {false, {50, 0, 0}, "10011 21111", 2, 0},
                         {false, {0, 200, 0}, "21111 10000", 0, 80},
                         {true, {16, 17, 9}, "21111 11111", 16, 1}}) {
-    Restart();
-    Frames(1);
-    for (const char* man : {"TC_1", "TP_1"}) Profile().AddTovarUNIVERSAL(Goods(man), 1, 0, false, false);
+    for (std::string kind : {"TC_", "TP_"})
+      for (char rank = '1'; rank <= '5'; ++rank)
+        Profile().AddTovarUNIVERSAL(Goods(kind + rank), (rank == '1' ? 2 : 1) - InHold(kind + rank), 0, false,
+                                    false);
+    ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
     Profile().tutorialFinished = !c.isBeginner;
     Hit(Me(), c.hit);
     std::string left;
@@ -134,8 +135,6 @@ TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
     }
     EXPECT_EQ(std::tuple(left, ConfigPanel::DamageAccumC, ConfigPanel::DamageAccumP),
               std::tuple(c.left, c.unpaidHull, c.unpaidSails));
-    SavesManager::Instance->SetProfile(SavesManager::CreateProfile());
-    V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
   }
 }
 
