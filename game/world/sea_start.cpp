@@ -72,44 +72,6 @@ void MakeShipReady() {
   helm.CheckArtefactEnabing();
 }
 
-// ---- after a defeat: the map will open here, and wait for the player to set sail
-
-// Where the game begins, at rest and on an even keel.
-void RaiseWreck(Ship& ship) {
-  ship.WasDestroyed = false;
-  ship.Owner().SetPosition({});
-  ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
-  ship.Get<Buoyancy>()->InitializeHeight();
-  ship.rigidBody->velocity = ship.rigidBody->spin = {};
-  ship.Ship_CurrentSpeed = 0;
-  NewControlling::singletone->OrderSails(0);
-}
-
-// Its time on the map would see to these.
-void CureAilments(Ship& ship) {
-  ship.FireOnShip = false;
-  ship.UnfireAuto = ship.PoisonTimer = ship.BlindTimer = 0;
-}
-
-void PassThroughMap(const V_delegate& onMap) {
-  Ship::ClearShips();
-  NewControlling::SetZoom(false);
-  Ship& ship = *B_Core::MyShip;
-  if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
-  if (ship.WasDestroyed) RaiseWreck(ship);
-  CureAilments(ship);
-  onMap();
-
-  NewGlobalMap::MapTargetShowed = NewGlobalMap::AnyMapMovement = false;
-  // Towers would have gone with their island.
-  for (const Ref<Ship>& other : Ship::ShipsArray)
-    if (other && other->MyMarker) other->MyMarker->SetActive(true);
-  NewControlling::singletone->EndPointToSwim();
-  NewControlling::ResetTimers();
-  BringCameraToShip();
-  MakeShipReady();
-}
-
 // ---- an hour at sea: the world map's clock will do this, and much more
 
 void OnNextHour(bool CheckEvents) {
@@ -152,11 +114,17 @@ void Announce(const char* icon, const char* text) {
   V_Notify::AddNotify({.view = Assets::Load<Sprite>(icon), .text = text, .ColorGreen = true});
 }
 
-void Refit() {
+// Men and ammunition. False when nothing was missing.
+bool Replenish() {
   using enum Tovar::SlotType;
   DischargeWounded();
   bool hasLacked = Restock({Canonballs, Team_Canon, Team_Parus, Team_Abordage});
   if (hasLacked) ConfigPanel::CalculateShipParametrs(true, true);
+  return hasLacked;
+}
+
+void Refit() {
+  bool hasLacked = Replenish();
   Ship& ship = *B_Core::MyShip;
   if (!hasLacked && ship.case_HP >= ship.Max_HP_case && ship.parus_HP >= ship.Max_HP_parus) return;
   ship.case_HP = ship.Max_HP_case.Get();
@@ -170,6 +138,47 @@ void RefillEmptyMagazine() {
   constexpr Tovar::SlotType balls = Tovar::SlotType::Canonballs;
   if (SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(balls, SaveDataProfile::Hold) > 0) return;
   if (Restock({balls})) Announce("icons/ball", "sea_restocked");
+}
+
+// ---- after a defeat: the map will open here, and wait for the player to set sail
+
+// Where the game begins, at rest and on an even keel.
+void RaiseWreck(Ship& ship) {
+  ship.WasDestroyed = false;
+  ship.Ship_RotationCurr360 = 180;
+  ship.Owner().SetPosition({});
+  ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
+  ship.Get<Buoyancy>()->InitializeHeight();
+  ship.rigidBody->velocity = ship.rigidBody->spin = {};
+  ship.Ship_CurrentSpeed = 0;
+  NewControlling::singletone->OrderSails(0);
+}
+
+// Its time on the map would see to these.
+void CureAilments(Ship& ship) {
+  ship.FireOnShip = false;
+  ship.UnfireAuto = ship.PoisonTimer = ship.BlindTimer = 0;
+}
+
+void PassThroughMap(const V_delegate& onMap) {
+  Ship::ClearShips();
+  NewControlling::SetZoom(false);
+  // A lost fight leaves hardly a man at the guns.
+  Replenish();
+  Ship& ship = *B_Core::MyShip;
+  if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
+  if (ship.WasDestroyed) RaiseWreck(ship);
+  CureAilments(ship);
+  onMap();
+
+  NewGlobalMap::MapTargetShowed = NewGlobalMap::AnyMapMovement = false;
+  // Towers would have gone with their island.
+  for (const Ref<Ship>& other : Ship::ShipsArray)
+    if (other && other->MyMarker) other->MyMarker->SetActive(true);
+  NewControlling::singletone->EndPointToSwim();
+  NewControlling::ResetTimers();
+  BringCameraToShip();
+  MakeShipReady();
 }
 
 // ---- squadrons: the scripts of events will send them
