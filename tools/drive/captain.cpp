@@ -1,6 +1,5 @@
 #include "tools/drive/captain.h"
 
-#include <cmath>
 #include <optional>
 #include <utility>
 
@@ -8,7 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "tools/drive/hands.h"
+#include "tools/drive/duellist.h"
 #include "tools/drive/play.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
@@ -28,15 +27,6 @@ struct Captain : Component {
 
 const ComponentClass<Captain> registered("Captain");
 
-Vec2 PlaceOf(const Object& object) { return {object.Position().x, object.Position().z}; }
-
-// ---- what he wants
-
-struct Intent {
-  Vec2 toward;
-  float sails = 1;
-};
-
 class Course {
  public:
   Course(List<Vec2> places, Vec2 start) : marks(std::move(places)), middle(start), last(start) {
@@ -51,7 +41,7 @@ class Course {
     if (next < marks.Count() && Rounds(last, ship)) ++next;
     last = ship;
     if (next == marks.Count()) return {};
-    return Intent{marks[next] + Outward() * Berth};
+    return Intent{HeadingTo(marks[next] + Outward() * Berth)};
   }
 
  private:
@@ -74,47 +64,6 @@ class Course {
   int next = 0;
 };
 
-// ---- what he does for it
-
-// One thing at a time, as with a mouse.
-class Quartermaster {
- public:
-  explicit Quartermaster(Hands& hands) : hands(hands) {}
-
-  void Serve(const Ship& ship, const Intent& intent) { Press(Choose(ship, intent)); }
-  void LetGo() { Press({}); }
-
- private:
-  static constexpr float OnCourse = 4;      // degrees
-  static constexpr float SecondsAhead = 1;  // the ship goes on turning when the rudder is let go
-
-  std::optional<Command> Choose(const Ship& ship, const Intent& intent) {
-    float heading = ship.Ship_RotationCurr360;
-    float turning = SignedDegrees(heading - std::exchange(lastHeading, heading)) * Play::FramesPerSecond;
-    if (ship.Ship_TargetSpeed != intent.sails)
-      return ship.Ship_TargetSpeed < intent.sails ? Command::MoreSail : Command::LessSail;
-
-    Vec2 away = PlaceOf(ship.Owner()) - intent.toward;
-    float off = SignedDegrees(std::atan2(away.x, away.y) * RadToDeg - heading) - turning * SecondsAhead;
-    if (std::abs(off) < OnCourse) return {};
-    return off > 0 ? Command::RudderRight : Command::RudderLeft;
-  }
-
-  // Between two presses lies a frame without one.
-  void Press(std::optional<Command> wanted) {
-    if (isDown && wanted == last && Commands::RuleOf(last).test == CommandRule::Hold) return;
-    if (!isDown && !wanted) return;
-    if (!isDown) last = *wanted;
-    isDown = !isDown;
-    hands.Put(last, isDown);
-  }
-
-  Hands& hands;
-  Command last{};  // that he has pressed
-  bool isDown = false;
-  float lastHeading = B_Core::MyShip->Ship_RotationCurr360;
-};
-
 List<Vec2> NextMarks(Words& words) {
   List<Vec2> marks;
   if (words.AtEnd())
@@ -124,24 +73,31 @@ List<Vec2> NextMarks(Words& words) {
   return marks;
 }
 
-}  // namespace
-
-void LetCaptainSail(Words& words) {
-  std::unique_ptr<Hands> hands = Hands::Called(words.Next("keys, pad or buttons"));
-  float most = words.NextNumber("the seconds");
-  Course course(NextMarks(words), PlaceOf(B_Core::MyShip->Owner()));
-  Quartermaster quartermaster(*hands);
-
+// Until he has no intent any more.
+template <class Think>
+void TakeHelm(Quartermaster& quartermaster, float most, Think think) {
   int frames = 0;
   for (; static_cast<float>(frames) < most * Play::FramesPerSecond; ++frames) {
-    const Ship& ship = *B_Core::MyShip;
-    std::optional<Intent> intent = course.Follow(PlaceOf(ship.Owner()));
+    std::optional<Intent> intent = think();
     if (!intent) break;
-    quartermaster.Serve(ship, *intent);
+    quartermaster.Serve(*intent);
     Play::Frames(1);
   }
   quartermaster.LetGo();
   Play::Frames(1);
-  Captain::rounded = course.Rounded();
   Captain::seconds = static_cast<float>(frames) / Play::FramesPerSecond;
+}
+
+}  // namespace
+
+void LetCaptainSail(Words& words) {
+  Quartermaster quartermaster(Hands::Called(words.Next("keys, pad or buttons")));
+  float most = words.NextNumber("the seconds");
+  if (words.Peek() == "fight") {
+    words.Next("fight");
+    return TakeHelm(quartermaster, most, [duellist = Duellist()]() mutable { return duellist.Fight(); });
+  }
+  Course course(NextMarks(words), PlaceOf(B_Core::MyShip->Owner()));
+  TakeHelm(quartermaster, most, [&] { return course.Follow(PlaceOf(B_Core::MyShip->Owner())); });
+  Captain::rounded = course.Rounded();
 }

@@ -10,4 +10,8 @@ class Words;
 // He rounds these marks on the outside, or all buoys in their order, and hands the ship back when he has done
 // so or when the seconds are over. `Captain.rounded` then tells how many he has rounded, `Captain.seconds`
 // how long he had the helm.
+//
+//   captain buttons 300 fight
+//
+// He fights until he is beaten, or until all enemies are or have given up.
 void LetCaptainSail(Words& words);

@@ -248,6 +248,7 @@ const Command commands[] = {
     {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},
     {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or all buoys, within so many seconds",
      LetCaptainSail},
+    {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
 
     {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there",
      CallOperation},

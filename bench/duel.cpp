@@ -1,0 +1,275 @@
+#include <algorithm>
+#include <cstdio>
+#include <functional>
+#include <map>
+#include <utility>
+
+#include "bench/best.h"
+#include "engine/base/random.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "game/events/events.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/tactics.h"
+#include "game/ships/telegraph.h"
+#include "game/world/sea_start.h"
+#include "tools/drive/duellist.h"
+
+// The pace of fights: the test captain sails a new profile's ship against the computer's captains, in the
+// real game and without a window. All numbers are medians of twenty seeds.
+//
+//   duel             a first squadron; a weaker, an equal and a stronger enemy; and a melee at the islets
+//   duel Xebec melee only these classes, "squadron" or "melee"
+
+namespace {
+
+constexpr int Seeds = 20;
+constexpr float FrameTime = 1 / 60.0f, LongestFight = 600;
+constexpr int Friend = 0, Foe = 105;  // flags
+
+// ---- what is watched
+
+// One of the two sides.
+struct Gunnery {
+  float firstVolley = -1;  // in seconds
+  int volleys = 0;
+  // Seconds for which one of its ships had her enemy in range, and in the zone of a broadside.
+  float inRange = 0, inZone = 0;
+};
+
+struct Fight {
+  float seconds = 0;
+  Gunnery mine, theirs;
+  int balls = 0;
+  enum { Sunk, CrewOut, Fled, Lost, Undecided } end = Undecided;
+  float myHull = 0, mySails = 0, myCrew = 0, theirHull = 0;  // in percent
+  float longestTouch = 0;                                    // of any of the computer's ships, in seconds
+  int stuck = 0;                                             // how many touched for more than five
+};
+
+bool IsHers(const Object& part, const Object& ship) { return &part == &ship || part.IsBelow(ship); }
+
+// Land or another hull lies within a hand's breadth of hers.
+bool Touches(const Ship& ship) {
+  Vec2 size = ship.Get<Buoyancy>()->size;
+  for (float along : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f}) {
+    Vec3 place = ship.Owner().ToWorld(Forward * (along * (size.y - size.x)));
+    for (const Ref<Collider>& collider : Physics::InSphere(place, size.x / 2 + 0.05f, Physics::RayLayers))
+      if (!collider->IsTrigger() && !IsHers(collider->Owner(), ship.Owner())) return true;
+  }
+  return false;
+}
+
+class Lookout {
+ public:
+  explicit Lookout(Fight& fight) : fight(fight) {}
+
+  void Watch() {
+    for (const Ref<Ship>& ship : Ship::ShipsArray) {
+      if (!ship || ship->DEFEATED) continue;
+      Notes& notes = ships[ship->UniqueID];
+      if (ship->is_Me || ship->IsEnemy()) WatchGuns(*ship, notes, ship->is_Me ? fight.mine : fight.theirs);
+      if (ship->is_AI) WatchHull(*ship, notes);
+    }
+  }
+
+ private:
+  struct Notes {
+    int balls = 0;  // that waited to leave, a frame ago
+    float touch = 0;
+    bool wasStuck = false;
+  };
+
+  void WatchGuns(const Ship& ship, Notes& notes, Gunnery& guns) {
+    int balls = ship.left.Zalp + ship.right.Zalp;
+    if (balls > notes.balls && guns.volleys++ == 0) guns.firstVolley = fight.seconds;
+    notes.balls = balls;
+    float range = ship.left.Telegraph_->Radius;
+    if (!ship.NearestEnemyShip || ship.NearestEnemyShip_dst > range * range) return;
+    guns.inRange += FrameTime;
+    if (ship.left.Telegraph_->MyTargets[0] || ship.right.Telegraph_->MyTargets[0]) guns.inZone += FrameTime;
+  }
+
+  void WatchHull(const Ship& ship, Notes& notes) {
+    notes.touch = Touches(ship) ? notes.touch + FrameTime : 0;
+    fight.longestTouch = std::max(fight.longestTouch, notes.touch);
+    if (notes.touch > 5 && !std::exchange(notes.wasStuck, true)) ++fight.stuck;
+  }
+
+  Fight& fight;
+  std::map<int, Notes> ships;
+};
+
+// ---- one fight
+
+int BallsAboard() {
+  return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,
+                                                             SaveDataProfile::Hold);
+}
+
+float Percent(const int_z& points, const int_z& most) {
+  return 100 * std::max(static_cast<float>(points.Get()), 0.0f) / static_cast<float>(most.Get());
+}
+
+// The enemies' end is that of the strongest of them.
+void NoteEnd(Fight& fight) {
+  const Ship& mine = *B_Core::MyShip;
+  fight.myHull = Percent(mine.case_HP, mine.Max_HP_case);
+  fight.mySails = Percent(mine.parus_HP, mine.Max_HP_parus);
+  fight.myCrew = Percent(mine.team_HP, mine.Max_HP_team);
+  const Ship* enemy = nullptr;
+  for (const Ref<Ship>& ship : Ship::ShipsArray)
+    if (ship && ship->IsEnemy() && (!enemy || ship->Max_HP_case > enemy->Max_HP_case)) enemy = ship.Get();
+  if (enemy) fight.theirHull = Percent(enemy->case_HP, enemy->Max_HP_case);
+
+  if (mine.DEFEATED)
+    fight.end = Fight::Lost;
+  else if (enemy && enemy->DEFEATED)
+    fight.end = enemy->case_HP < 1 ? Fight::Sunk : Fight::CrewOut;
+  else if (fight.seconds < LongestFight)
+    fight.end = Fight::Fled;
+}
+
+Fight Play(int seed, const std::function<void()>& sendEnemies) {
+  Random::Seed(static_cast<uint64_t>(seed));
+  Scenes::Open("Game");
+  SeaStart::sendsSquadrons = false;
+  for (int i = 0; i < 60; ++i) Frame();
+  sendEnemies();
+  do Frame();
+  while (Ship::ShipsArray.Count() < 2);
+
+  Fight fight{.balls = BallsAboard()};
+  Lookout lookout(fight);
+  Duellist captain;
+  Quartermaster quartermaster(Hands::Called("keys"));
+  for (; fight.seconds < LongestFight; fight.seconds += FrameTime) {
+    std::optional<Intent> intent = captain.Fight();
+    if (!intent) break;
+    quartermaster.Serve(*intent);
+    Frame();
+    lookout.Watch();
+  }
+  fight.balls -= BallsAboard();
+  NoteEnd(fight);
+  Engine::Reset();
+  return fight;
+}
+
+// ---- who comes
+
+void Launch(const std::string& id, int flag, Vec2 place) {
+  const ShipParams* params = ShipListLoader::Find(id);
+  if (!params) throw GameError("no class of ships is called " + id);
+  float heading =
+      Tactics::Heading(place, PlaceOf(B_Core::MyShip->Owner())) * RadToDeg + Random::Range(-30.0f, 70.0f);
+  B_Core::MySelf->InitShipAsPlayer(*params, {.Flag = flag,
+                                             .SpounX = place.x,
+                                             .SpounY = place.y,
+                                             .Angle = heading,
+                                             .isAI = true,
+                                             .TargetSpped = 0.7f});
+}
+
+// On open water, where the wind may be any.
+void PutToSea() {
+  B_Core::MyShip->Owner().SetPosition({Random::Range(100.0f, 460.0f), 0, 0});
+  B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
+}
+
+// Off the bow, as a squadron does.
+void SendOne(const std::string& id) {
+  PutToSea();
+  const Ship& mine = *B_Core::MyShip;
+  float bearing = mine.Ship_RotationCurr360 + 180 - Random::Range(10.0f, 90.0f);
+  Launch(id, Foe, Tactics::Around(PlaceOf(mine.Owner()), 32, bearing * DegToRad));
+}
+
+void SendSquadron() {
+  PutToSea();
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = Foe % 100}), 0, false);
+}
+
+// Three friends and four foes, who have an islet between them.
+void SendMelee() {
+  Vec2 islet = PlaceOf(*World::Find(Random::Range(0, 2) == 0 ? "Harbour" : "Skerry"));
+  float bearing = Random::Range(0.0f, 360.0f);
+  auto next = [&](float distance) { return Tactics::Around(islet, distance, (bearing += 22) * DegToRad); };
+  Vec2 start = next(7);
+  B_Core::MyShip->Owner().SetPosition({start.x, 0, start.y});
+  for (const char* id : {"Brig", "Xebec", "Brigantine"}) Launch(id, Friend, next(9));
+  bearing += 90;
+  for (const char* id : {"Corvette", "Brig", "Xebec", "Cutter"}) Launch(id, Foe, next(12));
+}
+
+// ---- the report
+
+List<Fight> PlayAll(const std::function<void()>& sendEnemies) {
+  List<Fight> fights;
+  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, sendEnemies));
+  return fights;
+}
+
+template <class Measure>
+double Median(const List<Fight>& fights, Measure measure) {
+  List<double> values;
+  for (const Fight& fight : fights) values.push_back(std::invoke(measure, fight));
+  std::ranges::sort(values);
+  return (values[(values.Count() - 1) / 2] + values[values.Count() / 2]) / 2;
+}
+
+void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*side) {
+  auto first = [&](const Fight& fight) {
+    return (fight.*side).volleys ? (fight.*side).firstVolley : fight.seconds;
+  };
+  auto rate = [&](const Fight& fight) {
+    return 60.0 * (fight.*side).volleys / std::max(fight.seconds - first(fight), 10.0f);
+  };
+  std::printf("  %s first broadside after %.0f s, then %.1f a minute", whose, Median(fights, first),
+              Median(fights, rate));
+  // The player's lanes see nothing while he loads.
+  if (side == &Fight::theirs)
+    std::printf("; an enemy in range lay in a cone for %.0f %% of the time",
+                Median(fights, [](const Fight& fight) {
+                  return 100 * fight.theirs.inZone / std::max(fight.theirs.inRange, 1.0f);
+                }));
+  std::printf("\n");
+}
+
+void Report(const std::string& enemy) {
+  List<Fight> fights = PlayAll(enemy == "squadron" ? SendSquadron
+                               : enemy == "melee"  ? SendMelee
+                                                   : std::function([&] { SendOne(enemy); }));
+  auto ended = [&](auto end) { return static_cast<int>(std::ranges::count(fights, end, &Fight::end)); };
+  std::printf("%s: over after %.0f s; sunk %d, crew out %d, fled %d, lost %d, undecided %d\n", enemy.c_str(),
+              Median(fights, &Fight::seconds), ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled),
+              ended(Fight::Lost), ended(Fight::Undecided));
+  PrintGunnery("his", fights, &Fight::mine);
+  PrintGunnery("their", fights, &Fight::theirs);
+  std::printf(
+      "  he has left: hull %.0f %%, sails %.0f %%, crew %.0f %%; the enemy: hull %.0f %%; he used %.0f "
+      "balls\n",
+      Median(fights, &Fight::myHull), Median(fights, &Fight::mySails), Median(fights, &Fight::myCrew),
+      Median(fights, &Fight::theirHull), Median(fights, &Fight::balls));
+  int stuck = 0;
+  for (const Fight& fight : fights) stuck += fight.stuck;
+  std::printf(
+      "  ships that touched land or each other for more than 5 s, in all fights: %d (longest %.1f s)\n",
+      stuck, std::ranges::max(fights, {}, &Fight::longestTouch).longestTouch);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  List<std::string> enemies(arguments + 1, arguments + count);
+  if (enemies.empty()) enemies = {"squadron", "Brig", "Corvette", "Galleon", "melee"};
+  for (const std::string& enemy : enemies) Report(enemy);
+}

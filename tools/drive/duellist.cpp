@@ -1,0 +1,87 @@
+#include "tools/drive/duellist.h"
+
+#include "engine/physics/query.h"
+#include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+#include "tools/drive/play.h"
+
+namespace {
+
+constexpr float TooNear = 2.5f;
+
+float Distance(const Ship& a, const Ship& b) { return (PlaceOf(a.Owner()) - PlaceOf(b.Owner())).Length(); }
+
+const Ship* NearestEnemy(const Ship& mine) {
+  const Ship* nearest = nullptr;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || !ship->IsEnemyOf(mine) || ship->DEFEATED || ship->ESC_SURREND) continue;
+    if (!nearest || Distance(mine, *ship) < Distance(mine, *nearest)) nearest = ship.Get();
+  }
+  return nearest;
+}
+
+// How many degrees off the bow he wants the enemy: ahead while she is far, abeam when his guns are ready.
+// While they are loaded he edges nearer, because few balls hit at the end of a lane.
+float WantedBearing(float distance, const Broadside& guns) {
+  float range = guns.Telegraph_->Radius;
+  if (distance > range * 1.25f) return 10;
+  if (distance < TooNear) return 140;
+  bool isLoading = guns.AUTO_reload < static_cast<float>(ConfigPanel::__ReloadSpeed) - 3;
+  if (distance > range * (isLoading ? 0.55f : 0.9f)) return 45;
+  return distance > range * 0.4f ? 82 : 95;
+}
+
+bool IsClear(const Ship& mine, float heading) {
+  constexpr float sight = 4, margin = 12;
+  for (float look : {heading - margin, heading, heading + margin}) {
+    Ray ray{mine.Owner().Position(), Quat::Yaw(look) * -Forward};
+    if (Physics::RayHits(ray, sight, Physics::RayLayers, mine.Owner())) return false;
+  }
+  return true;
+}
+
+// The nearest one that is, looking first to the side on which his bow lies.
+float ClearHeading(const Ship& mine, float wanted) {
+  float first = SignedDegrees(mine.Ship_RotationCurr360 - wanted) < 0 ? -1 : 1;
+  for (float off = 0; off < 180; off += 15)
+    for (float side : {first, -first})
+      if (IsClear(mine, wanted + side * off)) return wanted + side * off;
+  return wanted;
+}
+
+float ChooseHeading(const Ship& mine, const Ship& enemy) {
+  float bearing = HeadingTo(PlaceOf(enemy.Owner()));
+  bool isToLeft = SignedDegrees(mine.Ship_RotationCurr360 - bearing) > 0;
+  float off = WantedBearing(Distance(mine, enemy), isToLeft ? mine.left : mine.right);
+  return ClearHeading(mine, isToLeft ? bearing + off : bearing - off);
+}
+
+// Under half sail he does not run past her.
+float ChooseSails(const Ship& mine, const Ship& enemy) {
+  float distance = Distance(mine, enemy);
+  bool isNear = distance > TooNear && distance < 0.65f * mine.left.Telegraph_->Radius;
+  return isNear && !mine.debuf_P_slow ? 0.5f : 1;
+}
+
+bool IsWellAimed(const Broadside& side) {
+  return side.Telegraph_->MyTargets[0] && side.PrecissionTime >= 0.8f * NewControlling::PrecissionShootTime;
+}
+
+}  // namespace
+
+std::optional<Intent> Duellist::Fight() {
+  const Ship& mine = *B_Core::MyShip;
+  const Ship* enemy = NearestEnemy(mine);
+  if (!enemy || mine.DEFEATED) return {};
+  if (--untilNextThought <= 0) {
+    untilNextThought = Play::FramesPerSecond / 2;
+    intent = {.heading = ChooseHeading(mine, *enemy), .sails = ChooseSails(mine, *enemy), .fires = true};
+  }
+  // Once he has pressed, the aim is gone.
+  intent.fires &= NewControlling::SelectedAmunition && (IsWellAimed(mine.left) || IsWellAimed(mine.right));
+  return intent;
+}

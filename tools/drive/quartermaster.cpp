@@ -1,0 +1,40 @@
+#include "tools/drive/quartermaster.h"
+
+#include <utility>
+
+#include "engine/scene/object.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/tactics.h"
+#include "tools/drive/play.h"
+
+Vec2 PlaceOf(const Object& object) { return {object.Position().x, object.Position().z}; }
+
+float HeadingTo(Vec2 place) { return Tactics::Heading(PlaceOf(B_Core::MyShip->Owner()), place) * RadToDeg; }
+
+Quartermaster::Quartermaster(std::unique_ptr<Hands> hands)
+    : hands(std::move(hands)), lastHeading(B_Core::MyShip->Ship_RotationCurr360) {}
+
+std::optional<Command> Quartermaster::Choose(const Intent& intent) {
+  constexpr float onCourse = 4;      // degrees
+  constexpr float secondsAhead = 1;  // the ship goes on turning when the rudder is let go
+  const Ship& ship = *B_Core::MyShip;
+  float heading = ship.Ship_RotationCurr360;
+  float turning = SignedDegrees(heading - std::exchange(lastHeading, heading)) * Play::FramesPerSecond;
+  if (intent.fires) return Command::Fire;
+  if (ship.Ship_TargetSpeed != intent.sails)
+    return ship.Ship_TargetSpeed < intent.sails ? Command::MoreSail : Command::LessSail;
+
+  float off = SignedDegrees(intent.heading - heading) - turning * secondsAhead;
+  if (std::abs(off) < onCourse) return {};
+  return off > 0 ? Command::RudderRight : Command::RudderLeft;
+}
+
+// Between two presses lies a frame without one.
+void Quartermaster::Press(std::optional<Command> wanted) {
+  if (isDown && wanted == last && Commands::RuleOf(last).test == CommandRule::Hold) return;
+  if (!isDown && !wanted) return;
+  if (!isDown) last = *wanted;
+  isDown = !isDown;
+  hands->Put(last, isDown);
+}
