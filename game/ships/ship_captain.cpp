@@ -11,6 +11,7 @@
 #include "game/events/events.h"
 #include "game/online/v_network.h"
 #include "game/ships/b_core.h"
+#include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/tactics.h"
 #include "game/ui/v_notify.h"
@@ -108,6 +109,8 @@ void Surrender(Ship& ship) {
 // ---- where it wants to go
 
 bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
+  // Else he would only grind along the player's side.
+  if (Ship::isDisabledAbordage) return false;
   return player.NearestEnemyShip == &ship && player.debuf_P_freez && !player.UnderAbordage &&
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
@@ -140,16 +143,50 @@ float ChooseCourse(Ship& ship, const Ship& player) {
 
 // ---- what is in the way
 
-// To the right of the bow with `side` 1, to the left with -1.
-int CountObstacles(const Ship& ship, float side) {
-  constexpr struct { float angle, length; } looks[] = {{0.07f, 7.4f}, {0.27f, 6}, {0.7f, 4.5f}, {1.3f, 2.3f}};
-  int count = 0;
-  for (auto [angle, length] : looks) {
-    float heading = ship.Ship_RotationCurr + side * angle;
-    Ray ray{ship.Owner().Position(), {-std::sin(heading), 0, -std::cos(heading)}};
-    count += Physics::RayHits(ray, length, Physics::RayLayers, ship.Owner());
+struct Glance {
+  Vec2 way;
+  float length = 0;
+  bool isBlocked = false;
+};
+// Four to the left of the bow, then four to the right.
+using Glances = std::array<Glance, 8>;
+
+Glances GlancesFrom(float heading) {
+  constexpr struct { float angle, length; } fan[] = {{0.07f, 7.4f}, {0.27f, 6}, {0.7f, 4.5f}, {1.3f, 2.3f}};
+  Glances glances;
+  auto next = glances.begin();
+  for (float side : {-1.0f, 1.0f})
+    for (auto [angle, length] : fan)
+      *next++ = {{-std::sin(heading + side * angle), -std::cos(heading + side * angle)}, length};
+  return glances;
+}
+
+// A hull is so low and narrow that a glance would mostly pass it by: it counts with the water around it.
+void SpotShips(const Ship& ship, Glances& glances) {
+  constexpr float seaRoom = 1, sight = 7.4f + seaRoom, sunk = -0.7f;
+  Vec3 here = ship.Owner().Position();
+  for (const Ref<Ship>& other : Ship::ShipsArray) {
+    if (!other || other == &ship) continue;
+    Vec3 there = other->Owner().Position();
+    Vec2 gap{there.x - here.x, there.z - here.z};
+    if (gap.LengthSquared() > sight * sight || there.y < sunk) continue;
+    for (Glance& glance : glances) {
+      float ahead = std::min(Dot(gap, glance.way), glance.length);
+      glance.isBlocked |= ahead > 0 && (gap - glance.way * ahead).LengthSquared() < seaRoom * seaRoom;
+    }
   }
-  return count;
+}
+
+// How many glances are blocked on the left and on the right.
+std::pair<long, long> CountObstacles(const Ship& ship) {
+  Glances glances = GlancesFrom(ship.Ship_RotationCurr);
+  SpotShips(ship, glances);
+  auto isBlocked = [&](const Glance& glance) {
+    Ray ray{ship.Owner().Position(), {glance.way.x, 0, glance.way.y}};
+    return glance.isBlocked || Physics::RayHits(ray, glance.length, Physics::RayLayers, ship.Owner());
+  };
+  auto bow = glances.begin() + glances.size() / 2;
+  return {std::count_if(glances.begin(), bow, isBlocked), std::count_if(bow, glances.end(), isBlocked)};
 }
 
 void LookOut(Ship& ship) {
@@ -158,7 +195,7 @@ void LookOut(Ship& ship) {
   if (ship.AutoScanTimer <= period) return;
   ship.AutoScanTimer -= period;
 
-  int onLeft = CountObstacles(ship, -1), onRight = CountObstacles(ship, 1);
+  auto [onLeft, onRight] = CountObstacles(ship);
   if (onLeft == 0 && onRight == 0) return;
   // With as much on both sides it keeps to the way that it has begun to turn.
   bool isOnLeft = onLeft != onRight ? onLeft > onRight : ship.AlarmSygnal_L_2sec > ship.AlarmSygnal_R_2sec;
@@ -200,6 +237,5 @@ void Ship::UpdateAI() {
 
 void Ship::RotateAngles(float angleDifferense) {
   if (angleDifferense > 180) angleDifferense -= 360;
-  float eagerness = Clamp(std::fabs(angleDifferense) / 15, 0.3f, 1);
-  Ship_RotationChange = eagerness * angleDifferense * Time::Frame() * 45;
+  Ship_RotationChange = Time::Frame() * Gunnery::LockOnRudder(angleDifferense);
 }

@@ -196,5 +196,5 @@ void Ship::LockOnTarget() {
   Vec3 guns = Owner().RightAxis() * (side.isLeft ? 1.0f : -1.0f);
   Vec3 way = side.Target->Position() - Owner().Position();
   float degreesOff = SignedDegrees((std::atan2(way.x, way.z) - std::atan2(guns.x, guns.z)) * RadToDeg);
-  Ship_RotationChange = Time::Frame() * Gunnery::LockOnRudder(degreesOff);
+  RotateAngles(degreesOff);
 }
