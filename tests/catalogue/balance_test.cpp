@@ -6,6 +6,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_rules.h"
 #include "tests/core/frames_test.h"
 
 namespace {
@@ -60,7 +61,7 @@ class NewCaptainTest : public BalanceTest {
 TEST_F(NewCaptainTest, HisShipSailsFiresAndCanBeHit) {
   EXPECT_EQ(WithCrew(&Tovar::_CaseHP), 600);
   EXPECT_EQ(WithCrew(&Tovar::_ParuHP), 500);
-  EXPECT_EQ(20 + WithCrew(&Tovar::_TeamHP), 80);
+  EXPECT_EQ(20 + WithCrew(&Tovar::_TeamHP), 300);
   EXPECT_EQ(Equipped(&Tovar::_PrecissionOnUs), 100);
   EXPECT_EQ(Equipped(&Tovar::_ReqEffect_pars), Experience(SlotType::Team_Parus));
   EXPECT_EQ(Equipped(&Tovar::_ReqEffect_case), Experience(SlotType::Team_Canon));
@@ -86,6 +87,12 @@ TEST_F(BalanceTest, NothingSellsForMoreThanItCostsAndEveryBallCountsOnTheMap) {
     EXPECT_LE(goods._Price_SELL.Get(), goods._Price.Get()) << goods._ID;
     EXPECT_TRUE(goods._Type != SlotType::Canonballs || goods._damage_case >= 4) << goods._ID;
   }
+}
+
+TEST_F(BalanceTest, NoArmourStopsPlainShot) {
+  ShipRules::Defences best = ShipRules::SplitDefences(1000, 1);
+  EXPECT_GE(FindTovar(Goods(), "AmmoB02")->_damage_case, best.hull + 4);
+  EXPECT_GE(FindTovar(Goods(), "AmmoK02")->_damage_parus, best.sails + 4);
 }
 
 TEST_F(BalanceTest, EveryFactionHasSixStrengthsSmallestFirstAndSailsTheNewWorld) {

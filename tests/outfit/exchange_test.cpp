@@ -26,7 +26,7 @@ TEST_F(ShipExchange, PutsTheNewShipWhereTheOldOneWas) {
   EXPECT_EQ(Mine().Owner().Layer(), 9);
   EXPECT_EQ(Mine().Owner().Position(), (Vec3{7, 0, -3}));
   EXPECT_NEAR(Mine().Owner().Euler().y, 75, 0.5);
-  EXPECT_EQ(HP(), (Points{2030, 1130}));
+  EXPECT_EQ(HP(), (Points{2150, 1190}));
   Frames(30);
   EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, [](const Ref<Ship>& ship) { return ship->is_Me; }), 1);
 }
@@ -136,7 +136,7 @@ TEST_F(ShipExchange, InATownMenWithoutABerthWaitInTheWarehouseAsBoarders) {
     EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold), aboard) << id;
     EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(id, Warehouse), ashore) << id;
   }
-  EXPECT_EQ(MaxHP(), (Points{420, 440}));
+  EXPECT_EQ(MaxHP(), (Points{370, 590}));
   EXPECT_EQ(HP(), MaxHP());
   EXPECT_TRUE(ConfigPanel::Singleton->AvailableTeamProblems->IsActive());
 }

@@ -18,7 +18,7 @@ TEST_F(ShipNumbers, LetANewCaptainSailAndFight) {
   EXPECT_EQ(Mine().hullNumber(), 2);
   EXPECT_EQ(MaxHP(), (Points{600, 500}));
   EXPECT_EQ(HP(), MaxHP());
-  EXPECT_EQ(Mine().team_HP, 80);
+  EXPECT_EQ(Mine().team_HP, 300);
   Compute();
   EXPECT_NEAR(ConfigPanel::Efective_Parus, 1, 0.01);
   EXPECT_NEAR(ConfigPanel::Efective_Case, 1, 0.01);
@@ -47,11 +47,11 @@ TEST_F(ShipNumbers, FollowEquipmentAndCrewAtOnce) {
   Profile().AddTovarUNIVERSAL(Goods("TC_5")._SysIndex, 9, Warehouse, false, false);
   Stow("TW_1", 1);
   Equip(53, "Off_P_2");
-  EXPECT_EQ(HP(), (Points{360, 730}));
-  EXPECT_EQ(Mine().Max_HP_team, 88);
+  EXPECT_EQ(HP(), (Points{390, 730}));
+  EXPECT_EQ(Mine().Max_HP_team, 308);
   EXPECT_EQ(ConfigPanel::__TeamXP_pars, 70);
   EXPECT_EQ(ConfigPanel::Efective_Case, 1.2f);
-  EXPECT_EQ(ConfigPanel::Singleton->___info_SHIP_HP->Text(), "75%");
+  EXPECT_EQ(ConfigPanel::Singleton->___info_SHIP_HP->Text(), "74%");
 }
 
 TEST_F(ShipNumbers, GrowWithSkillsAndTotems) {
@@ -90,7 +90,7 @@ TEST_F(ShipNumbers, OfAShipWithNothingInItsSlotsDivideNobodyByZero) {
 TEST_F(ShipNumbers, KeepTheCrewsEfficiencyAtSeaUnlessAskedInDepth) {
   Stow("TP_5", 3);
   ConfigPanel::CalculateShipParametrs(false, true);
-  EXPECT_EQ(Mine().Max_HP_parus, 530);
+  EXPECT_EQ(Mine().Max_HP_parus, 572);
   EXPECT_NEAR(ConfigPanel::Efective_Parus, 1, 0.01);
   Compute();
   EXPECT_EQ(ConfigPanel::Efective_Parus, 1.2f);
@@ -101,7 +101,7 @@ TEST_F(ShipNumbers, RefillTheCrewOnlyOutsideAFight) {
     NEW_UI_aditional::singletne->UI_fight->SetActive(fight);
     Mine().team_HP = 30;
     Compute();
-    EXPECT_EQ(Mine().team_HP, fight ? 30 : 80);
+    EXPECT_EQ(Mine().team_HP, fight ? 30 : 300);
   }
 }
 

@@ -87,7 +87,7 @@ TEST_F(ShipViews, AMarkerTellsWhoSheIs) {
   EXPECT_EQ(Shown(ally) + " " + Shown(tower), "0123 02");
 
   enemy->parus_HP = -5;
-  enemy->team_HP = 25;
+  enemy->team_HP = enemy->Max_HP_team.Get() / 2;
   enemy->case_HP = 225;
   tower->case_HP = tower->Max_HP_case / 4;
   Frames(1);
