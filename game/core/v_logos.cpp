@@ -4,6 +4,7 @@
 
 #include "engine/app/application.h"
 #include "engine/base/random.h"
+#include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/interface/graphic.h"
@@ -15,6 +16,7 @@
 #include "game/core/load_failure.h"
 #include "game/core/log.h"
 #include "game/core/main_scenes.h"
+#include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/services/firebase_messaging_manager.h"
 #include "game/services/uni_android_permission.h"
@@ -122,6 +124,8 @@ Routine V_logos::StartPushMessaging() {
 // ---- the logos
 
 void V_logos::OnFrame() {
+  // The curtain goes by it, and this scene has no core that keeps it.
+  V_Core::TF = Time::Frame();
   if (!allowSkip || !WantsToSkip()) return;
   Later::Cancel(antibag->MyRender);
   FadeToBlack(0);
