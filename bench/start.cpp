@@ -1,0 +1,59 @@
+#include <sys/resource.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/app/engine.h"
+#include "engine/app/pace.h"
+#include "engine/picture/window.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "game/core/main_scenes.h"
+#include "game/core/v_core.h"
+#include "game/core/v_logos.h"
+#include "game/ui/v_black_screen.h"
+
+// How long a player waits after the logos, and how much memory the game has taken by then: at the game's own
+// pace, in a window that nobody sees. A program starts only once, so this is one run, by the clock.
+
+namespace {
+
+double Now() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Gives the time at which it held.
+double PlayUntil(Pace& pace, bool (*holds)()) {
+  while (!holds()) {
+    std::this_thread::sleep_for(std::chrono::duration<double>(pace.Next() - Now()));
+    Pace::Due due = pace.Take(Now());
+    for (int i = 0; i < due.frames; ++i) Engine::RunFrame(due.seconds);
+    Window::Show();
+  }
+  return Now();
+}
+
+bool AreLogosOver() {
+  Ref<V_logos> logos = World::First<V_logos>();
+  return logos && logos->currentLogo == logos->logos.Count();
+}
+
+}  // namespace
+
+int main() {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  if (!Window::Open("bench")) return 1;
+  Scenes::Open(MainScenes::Loader);
+  Pace pace(Now());
+  double logos = PlayUntil(pace, AreLogosOver);
+  double play = PlayUntil(pace, [] { return V_Core::Main_Gameplay; });
+  double clear = PlayUntil(pace, [] { return !V_blackScreen::singletone->Owner().IsActive(); });
+  rusage usage;
+  getrusage(RUSAGE_SELF, &usage);
+  std::printf("after the logos: play in %.2f s, the curtain gone in %.2f s; at most %ld MB\n", play - logos,
+              clear - logos, usage.ru_maxrss / 1024);
+  Engine::Reset();
+  Window::Close();
+}
