@@ -24,6 +24,8 @@ constexpr float Leap = 8;
 constexpr float Easing = 0.15f, Crawl = 0.06f;
 // The last of the way takes at least so many seconds, or it could not stop in time.
 constexpr float Braking = 0.15f;
+// So far the waves may move it in a step. What is more comes from a collision that its owner has not had.
+constexpr float Rolling = 0.002f;
 
 Vec3 Level(const Vec3& way) { return {way.x, 0, way.z}; }
 
@@ -33,25 +35,25 @@ Vec3 Eased(const Vec3& velocity, const Vec3& wanted) {
   return change.Length() <= most ? wanted : velocity + change.Normalized() * most;
 }
 
-// The body is given the velocity too, not just the place: then the picture shows it between two steps, and
-// whoever runs into it feels its speed. Its height is the water's business.
+// It goes by its body's velocity: so the picture shows it between two steps, and whoever runs into it feels
+// its speed. Its height is the water's business.
 void Glide(Ship& ship) {
   Body& body = *ship.rigidBody;
   Vec3 place = ship.Owner().Position();
-  if (!ship.needUpdatePosition) {
-    ship.newPosition = place;
-    ship.glideVelocity = Level(body.velocity);
+  if (!ship.needUpdatePosition) ship.glideVelocity = Level(body.velocity);
+  if (ship.needUpdatePosition && Level(ship.newPosition - place).Length() > Rolling) {
+    place = Level(ship.newPosition) + Up * place.y;
+    ship.Owner().SetPosition(place);
   }
-  ship.needUpdatePosition = true;
-  ship.Owner().SetPosition({ship.newPosition.x, place.y, ship.newPosition.z});
 
-  Vec3 way = Level(ship.MustBeHere - ship.newPosition);
+  Vec3 way = Level(ship.MustBeHere - place);
   float timeLeft = Ship::moveDuration - ship.moveTimeElapsed;
   if (Level(ship.MustBeHere - ship.PrevMustBeHere).Length() > Leap)
     ship.glideVelocity = way / std::max(timeLeft, Time::Step);
   else
     ship.glideVelocity = Eased(ship.glideVelocity, way / std::max(timeLeft, Braking));
-  ship.newPosition += ship.glideVelocity * Time::Step;
+  ship.newPosition = place + ship.glideVelocity * Time::Step;
+  ship.needUpdatePosition = true;
   body.velocity = ship.glideVelocity + Up * body.velocity.y;
 }
 

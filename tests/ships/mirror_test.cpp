@@ -33,7 +33,7 @@ TEST_P(MirrorByChance, OverAPoorLineItsSpeedNeverJumps) {
   struct Voyage {
     Ref<Ship> ship;
     FarOwner captain;
-    Vec3 place;
+    Vec3 place = {};
     float speed = 0, sailed = 0;
   };
   std::vector<Voyage> voyages;
@@ -45,11 +45,14 @@ TEST_P(MirrorByChance, OverAPoorLineItsSpeedNeverJumps) {
       StayPut(ship);
       FarOwner captain{
           .place = Place(ship), .speed = Random::Range(0.3f, 1.3f), .turn = turn, .latest = latest};
-      voyages.push_back({ship, captain, Place(ship)});
+      voyages.push_back({ship, captain});
     }
   }
   Frames(120);  // until they have settled in the water
-  for (Voyage& voyage : voyages) voyage.captain.nextPose = Time::Game();
+  for (Voyage& voyage : voyages) {
+    voyage.place = Place(voyage.ship);
+    voyage.captain.nextPose = Time::Game();
+  }
 
   constexpr int seconds = 40;
   for (int frame = 0; frame < seconds * 60; ++frame) {
@@ -85,6 +88,15 @@ TEST_F(Mirror, APoseIsReachedInASecondHoweverFarAndHeld) {
     EXPECT_NEAR(Yaw(ship), 10, 0.5f);
     EXPECT_NEAR(ship->Owner().Position().y, 0, 0.3f);
   }
+}
+
+TEST_F(Mirror, WhatStandsInItsWayHereDoesNotHoldItUp) {
+  Ref<Ship> ship = Peer(-10, -10);
+  Bare(0, true, -10, -12);
+  Vec3 goal = Beside(-10, -15);
+  ship->ReceivePose(goal, 0);
+  Frames(120);
+  EXPECT_LT((Place(ship) - goal).Length(), 0.05f);
 }
 
 TEST_F(Mirror, APoseThatIsNoNumberIsDropped) {
