@@ -10,8 +10,10 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/output.h"
+#include "game/core/exceptions_handler.h"
 #include "game/core/load_failure.h"
 #include "game/core/main_scenes.h"
+#include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
 #include "game/save/save_data_settings.h"
 
@@ -35,6 +37,7 @@ void OpenFirstScene() {
 void PlayToTheEnd() {
   SoundOutput sound;
   Pace pace(Now());
+  bool hasBegun = false;
   while (!Application::IsOver()) {
     Pace::Due due = pace.Take(Now());
     if (due.frames == 0) {
@@ -45,7 +48,10 @@ void PlayToTheEnd() {
     for (int i = 0; i < due.frames; ++i) Engine::RunFrame(due.seconds);
     sound.Update();
     Window::Show();
+    hasBegun |= V_Core::IsLogoSceneFinished && !ExceptionsHandler::HasCrashed();
   }
+  // Who has seen nothing of the game yet would be left wondering.
+  if (ExceptionsHandler::HasCrashed() && !hasBegun) LoadFailure::Alert();
 }
 
 }  // namespace

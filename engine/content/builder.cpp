@@ -62,8 +62,8 @@ class Builder {
     Element scene(source);
     if (scene.Tag() != "scene") scene.Report(nullptr, "a scene's objects stand in <scene>");
     for (const Element& inner : scene.Inner())
-      for (const Element& element : inner.Each())
-        if (Object* root = Make(element, nullptr)) roots.push_back(root);
+      for (const Element& element : inner.Each()) roots.push_back(Make(element, nullptr));
+    if (std::erase(roots, nullptr) > 0 || scene.Tag().empty()) isWhole = false;
     return roots;
   }
 
@@ -74,10 +74,12 @@ class Builder {
     open.push_back(&source);
     Object* root = element.Tag().empty() ? nullptr : Make(element, parent, name);
     open.pop_back();
+    if (!root) isWhole = false;
     return root ? root : Template::NewPrototype(name, parent);
   }
 
   Links links;
+  bool isWhole = true;
 
  private:
   Object* Make(const Element& element, Object* parent, std::string name = {}) {
@@ -279,10 +281,11 @@ class Builder {
 
 }  // namespace
 
-std::vector<Object*> BuildScene(const Source& source, Empties empties) {
+std::vector<Object*> BuildScene(const Source& source, Empties empties, bool* isWhole) {
   Builder builder;
   std::vector<Object*> roots = builder.BuildScene(source);
   builder.links.Settle(roots, empties);
+  if (isWhole) *isWhole = builder.isWhole;
   return roots;
 }
 

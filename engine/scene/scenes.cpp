@@ -27,12 +27,14 @@ List<std::string> MainNames() {
 // A scene's file, read and ready to be copied.
 class Draft {
  public:
-  explicit Draft(const std::string& name) : name(name) {
+  // What is to take the place of all else has to be whole.
+  Draft(const std::string& name, bool replaces) : name(name) {
     try {
       Asset<Source> source = Assets::Find<Source>("scenes/" + name);
       if (!source) throw IoError("there is no such file");
-      if (!source->document.document_element()) throw FormatError("its file is damaged");
-      roots = BuildScene(*source);
+      bool isWhole = true;
+      roots = BuildScene(*source, Empties::Ignore, &isWhole);
+      if (replaces && !isWhole) throw FormatError("parts of it are missing");
       isThere = true;
     } catch (const GameError& error) {
       EngineLog::Error("The scene \"" + name + "\" cannot be loaded: " + error.what());
@@ -99,7 +101,7 @@ struct Scenes::Task {
       return Finish({});
     }
     if (!draft) {
-      draft = std::make_shared<Draft>(name);
+      draft = std::make_shared<Draft>(name, kind == Kind::Replace);
       loading->progress = Loading::Read;
       if (isSlow) return;
     }
@@ -142,7 +144,7 @@ Scenes::LoadingPointer Scenes::OpenLater(std::string_view name) {
 }
 
 Ref<Scene> Scenes::Add(std::string_view name) {
-  Draft draft{std::string(name)};
+  Draft draft{std::string(name), false};
   return draft.IsThere() ? draft.Open(true) : nullptr;
 }
 Scenes::LoadingPointer Scenes::AddLater(std::string_view name) {

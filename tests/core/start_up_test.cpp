@@ -89,9 +89,9 @@ class StartUp : public GameTest {
 class DamagedStartUp : public StartUp {
  protected:
   void SetUp() override {
-    content.Copy("scenes");
+    for (const char* folder : {"scenes", "templates"}) content.Copy(folder);
     for (const char* folder :
-         {"fonts", "materials", "models", "pictures", "shaders", "sounds", "tables", "templates", "ui"})
+         {"fonts", "materials", "models", "pictures", "shaders", "sounds", "tables", "ui"})
       content.Link(folder);
   }
   void TearDown() override { Engine::Reset(); }
@@ -174,9 +174,15 @@ TEST_F(DamagedStartUp, WithoutItsDataItAsksUntilItIsAllowed) {
 }
 
 TEST_F(DamagedStartUp, ASceneThatFailsToLoadEndsInAMessage) {
-  for (const char* scene : {"scenes/Game.xml", "scenes/Logos.xml"}) {
-    SCOPED_TRACE(scene);
-    content.Write(scene, "<scene><object name='cut off");
+  content.Write("templates/cut-off.xml", "<object><Ca");
+  std::pair<const char*, const char*> cases[] = {
+      {"scenes/Game.xml", "<scene><object name='cut off"},
+      {"scenes/Game.xml", "<scene><Game.core/><Game.lost/></scene>"},
+      {"scenes/Game.xml", "<scene><object><cut-off/></object></scene>"},
+      {"scenes/Logos.xml", ""}};
+  for (auto [scene, text] : cases) {
+    SCOPED_TRACE(text);
+    content.Write(scene, text);
     Engine::Reset();
     Assets::SetRoot(std::string(Assets::Root()));
     Begin();
