@@ -2,18 +2,24 @@
 #include <cstdio>
 
 #include "bench/best.h"
+#include "engine/app/application.h"
 #include "engine/base/text.h"
+#include "engine/data/files.h"
 #include "engine/scene/scenes.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/save/android_cloud_save.h"
 #include "game/save/saves_manager.h"
+#include "game/services/games_service.h"
+#include "game/services/saved_games.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/fog_of_war_system.h"
+#include "game/world/map_loader.h"
 #include "game/world/sea_start.h"
 
 // What saving and loading cost at the end of a long game: every stack taken, 400 scripts of 25 steps, and a
-// fine fog.
+// fine fog on every sea.
 
 namespace {
 
@@ -30,8 +36,24 @@ void FillTheGame() {
   V_Menu::singletone->MM_Play();
   for (int town = 1; SavesManager::Profile()->AddTovarUNIVERSAL(23, 100'000, town, false, false); ++town) {
   }
-  FogOfWarSystem::Instance->SetResolution(1024);
-  FogOfWarSystem::Instance->LoadPersistentData(std::string(1024 * 512 * 4, 'x'));
+  for (int sea = 0; sea < MapStateFile::MapCount; ++sea) {
+    MapLoader::singletone->LOAD_MAP(sea);
+    FogOfWarSystem::Instance->SetResolution(1024);
+    FogOfWarSystem::Instance->LoadPersistentData(std::string(1024 * 512 * 4, 'x'));
+    V_Core::GLOBAL_SAVE(false, false, true, false);
+  }
+}
+
+void SignIn() {
+  Files::MakeFolder(Application::DataFolder() + "cloud");
+  Files::Write(Application::DataFolder() + GamesService::AccountFile, "cloud");
+  GamesService::singletone->Authenticate(AndroidCloudSave::LoadFromCloud);
+  while (!AndroidCloudSave::IsDataLoaded) Frame();
+}
+
+void WaitForAll() {
+  SavesManager::Instance->Flush();
+  if (GamesService::isSignedIn) GamesService::singletone->savedGames->Finish();
 }
 
 // Of the frame's own thread, by the clock on the wall: waiting counts too.
@@ -39,7 +61,7 @@ template <class Work>
 double BestOfFrame(Work work) {
   double best = 1e9;
   for (int run = 0; run < 5; ++run) {
-    SavesManager::Instance->Flush();
+    WaitForAll();
     auto start = std::chrono::steady_clock::now();
     work();
     best = std::min(
@@ -49,6 +71,11 @@ double BestOfFrame(Work work) {
 }
 
 void Save() { V_Core::GLOBAL_SAVE_FORCE(true, true, true, true); }
+
+void SaveWithCloud() {
+  V_Core::cloudSaveCooldown = -1;
+  Save();
+}
 
 }  // namespace
 
@@ -60,5 +87,11 @@ int main() {
                 SavesManager::Instance->Flush();
               }));
   std::printf("a load: %.2f ms\n", BestOfFrame([] { V_Core::GLOBAL_LOAD(true, true, true, true); }));
+  SignIn();
+  std::printf("a save with the cloud, in the frame: %.2f ms\n", BestOfFrame(SaveWithCloud));
+  std::printf("a save, until it is in the cloud: %.2f ms\n", BestOfFrame([] {
+                SaveWithCloud();
+                WaitForAll();
+              }));
   Engine::Reset();
 }

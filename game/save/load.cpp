@@ -15,7 +15,9 @@
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/incoming_game.h"
 #include "game/save/old_saves.h"
+#include "game/save/save_json.h"
 #include "game/save/save_load_utils.h"
 #include "game/save/saves_manager.h"
 #include "game/services/analytics.h"
@@ -36,11 +38,12 @@ constexpr Vec2 PlaceAfterReset{0.13f, 0.13f};
 // after.
 class SavingLocked {
  public:
-  SavingLocked() : wasLocked(std::exchange(SaveLoadUtils::isDisabledSave, true)) {}
+  explicit SavingLocked(bool& lock) : lock(lock), wasLocked(std::exchange(lock, true)) {}
   SavingLocked(const SavingLocked&) = delete;
-  ~SavingLocked() { SaveLoadUtils::isDisabledSave = wasLocked; }
+  ~SavingLocked() { lock = wasLocked; }
 
  private:
+  bool& lock;
   bool wasLocked;
 };
 
@@ -62,7 +65,7 @@ Vec2 Read(SaveParts parts) {
     saves.LoadSettings();
     Settings_mobile::singletone->OnStart();
   }
-  SavingLocked lock;
+  SavingLocked lock(SaveLoadUtils::isDisabledSave);
   if (parts.base) saves.LoadProfile();
   SpawnShipIfMissing({0.1f, 0.1f});
   Vec2 place = parts.map ? SaveLoadUtils::LoadMap() : Vec2{};
@@ -92,16 +95,62 @@ void ApplySettings(const SaveDataSettings& settings) {
   V_Settings::SetGlobalVolumeMusic(settings.musicVolume);
 }
 
+// What would not show at once, but end the game later, or keep its files from being read again.
+void CheckIsPlayable(const IncomingGame& game) {
+  constexpr size_t LargestProfile = 1 << 20;
+  constexpr int HighestLevel = 100'000;
+  const TimeSpan Lifetime = TimeSpan::FromDays(36500);
+  if (game.settings.timeInGame < TimeSpan() || game.settings.timeInGame > Lifetime)
+    throw FormatError("nobody has played for " + game.settings.timeInGame.Print());
+  if (SaveJson::Write(game.profile).size() > LargestProfile) throw FormatError("no profile is that large");
+  // The ship's numbers are multiples of these.
+  int highest = game.profile.currentArtefactPower;
+  for (int skill = 0; skill <= static_cast<int>(SkillTypes::Shooter); ++skill)
+    highest = std::max(highest, game.profile.skills.GetSkillLevel(static_cast<SkillTypes>(skill)));
+  if (highest > HighestLevel) throw FormatError("no captain is that good");
+  for (int goods : game.profile.itemProduct)
+    if (goods >= TowarListLoad::singletone->Tovars.Count())
+      throw FormatError("there are no goods " + ToText(goods));
+}
+
 }  // namespace
 
 void SaveLoadUtils::Load(SaveParts parts) {
   Log::Out("GLOBAL LOAD from NW! " + parts.Print(", "));
-  if (OldSaves::Convert()) {
-    SpawnShipIfMissing({});
-    return AfterLoadSetup({true, true, true, true}, parts.map ? LoadMap() : Vec2{});
-  }
-  AfterLoadSetup(parts, Read(parts));
+  auto load = [&] { AfterLoadSetup(parts, Read(parts)); };
+  // Later on, old files are those that could not be converted, or whose game still waits for the disk.
+  SavesManager::isProfileLoaded ? load() : OldSaves::Convert(load);
   SavesManager::Profile()->analitics.SetFirstGameStartTime();
+}
+
+void SaveLoadUtils::Install(IncomingGame game) {
+  SavesManager& saves = *SavesManager::Instance;
+  game.settings.CheckValues();
+  game.profile.CheckValues();
+  CheckIsPlayable(game);
+
+  IncomingGame former{saves.Settings(), *SavesManager::Profile(), GetEventsSaveData()};
+  try {
+    TryOut(game);
+  } catch (const GameError&) {
+    TryOut(former);
+    throw;
+  }
+  // As the scene has made them: with their legends counted, and with all scripts of this version.
+  game.profile = *SavesManager::Profile();
+  game.events = GetEventsSaveData();
+  saves.SaveInPlaceOfOther(game, IsGameSound() && MayWrite());
+  AfterLoadSetup({.map = true}, LoadMap());
+}
+
+void SaveLoadUtils::TryOut(const IncomingGame& game) {
+  SavingLocked lock(isTryingOut);
+  SavesManager::Instance->SetSettings(game.settings);
+  Settings_mobile::singletone->OnStart();
+  SavesManager::Instance->SetProfile(game.profile);
+  SavesManager::ApplyLoadedEvents(game.events);
+  SpawnShipIfMissing({});
+  OnAfterLoad({.settings = true, .base = true, .quests = true});
 }
 
 Vec2 SaveLoadUtils::LoadMap() {

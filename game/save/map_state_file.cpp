@@ -8,6 +8,7 @@ namespace {
 // Four characters of a text, read as a number, are more than this.
 constexpr int HighestVersion = 99999;
 constexpr int CoarseFogCells = 32 * 16;
+constexpr size_t LongestText = 64 << 10;
 
 bool IsResolution(int width) {
   return width == 140 || width == 256 || width == 512 || width == 1024 || width == 2048;
@@ -15,7 +16,7 @@ bool IsResolution(int width) {
 
 MapStateFile FromText(std::string_view text) {
   List<float> numbers;
-  for (const std::string& line : SplitLines(text)) {
+  for (const std::string& line : SplitLines(text.substr(0, LongestText))) {
     auto number = ParseFloat(ReplaceAll(line, ",", "."));
     if (!number) break;
     numbers.push_back(*number);
@@ -23,7 +24,8 @@ MapStateFile FromText(std::string_view text) {
   if (numbers.Count() < 2 + CoarseFogCells) throw FormatError("it is no state of a map");
   return {.form = MapStateFile::Form::Text,
           .position = {numbers[0], numbers[1]},
-          .coarseFog = {numbers.begin() + 2, numbers.begin() + 2 + CoarseFogCells}};
+          .coarseFog = {numbers.begin() + 2, numbers.begin() + 2 + CoarseFogCells},
+          .oldBytes = std::string(text)};
 }
 
 MapStateFile FromBinary(int version, ByteReader& reader) {
@@ -44,6 +46,7 @@ std::string MapStateFile::Name(int mapNumber) {
 }
 
 std::string MapStateFile::ToBytes() const {
+  if (form != Form::Current) return oldBytes;
   ByteWriter writer;
   writer.Write<int>(version);
   writer.Write<float>(position.x);
@@ -54,9 +57,10 @@ std::string MapStateFile::ToBytes() const {
 }
 
 MapStateFile MapStateFile::FromBytes(std::string_view bytes) {
+  if (bytes.size() > LargestSize) throw FormatError("no sea is that large");
   ByteReader reader(bytes);
   int version = reader.Read<int>();
-  if (version <= 0) return {.form = Form::Unread, .version = version};
+  if (version <= 0) return {.form = Form::Unread, .version = version, .oldBytes = std::string(bytes)};
   MapStateFile state = version > HighestVersion ? FromText(bytes) : FromBinary(version, reader);
   if (!std::isfinite(state.position.x) || !std::isfinite(state.position.y))
     throw FormatError("the ship is nowhere");

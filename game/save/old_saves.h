@@ -1,9 +1,12 @@
 #pragma once
 
-// The conversion of saves from before the backup folders will live here. Until then they stay untouched.
+#include <functional>
+
+// The three text files in which earlier versions kept settings, profile and quests. They are converted once,
+// all or nothing, and are renamed to "*.old" when the new files are safe on the disk.
 namespace OldSaves {
 
-// True when there were some, and their settings, profile and progress are now installed and saved.
-inline bool Convert() { return false; }
+// Where there are some, they take the place of the game that `loadPresentGame` brings into the scene.
+void Convert(const std::function<void()>& loadPresentGame);
 
 }  // namespace OldSaves

@@ -1,6 +1,7 @@
 // What the files hold, member by member and in this order. Saved games depend on every name here.
 
 #include "game/core/int_z_field.h"
+#include "game/save/cloud_data_container.h"
 #include "game/save/save_data_events.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/save_data_settings.h"
@@ -304,6 +305,19 @@ void SaveDataCommand::Fields(FieldList& f) {
   f.Game("boolP", &SaveDataCommand::boolP);
 }
 
+// ---- the cloud's text
+
+void CloudDataContainer::Fields(FieldList& f) {
+  using R = CloudDataContainer;
+  f.Game("difficulty", &R::difficulty);
+  f.Game("profile", &R::profile);
+  f.Game("events", &R::events);
+  f.Game("mapsIDs", &R::mapsIDs);
+  f.Game("maps", &R::maps);
+  f.Game("timeInGame", &R::timeInGame);
+}
+
+template struct SaveDataBase<CloudDataContainer>;
 template struct SaveDataBase<SaveDataSettings>;
 template struct SaveDataBase<SaveDataProfile>;
 template struct SaveDataBase<SaveDataAchievements>;

@@ -59,7 +59,7 @@ void SaveDataProfile::CheckValues() {
 
   int_z& moraleLoss = achievements.achievementValues[MoraleLossCounter];
   if (moraleLoss <= 0) return;
-  morale = static_cast<float>(100 - moraleLoss.Get());
+  morale = static_cast<float>(std::max(100 - moraleLoss.Get(), 0));
   moraleLoss = 0;
 }
 

@@ -51,5 +51,5 @@ void SaveDataSettings::CheckValues() {
   if (gamepadMap.empty()) gamepadMap = defaultPSpreset;
   if (waterQuality > 3) SetGraphicsQuality(3);
   // This file has no hash, and no text has such a column.
-  if (static_cast<int>(language) >= LanguageCount) language = GameLanguage::English;
+  if (static_cast<unsigned>(language) >= LanguageCount) language = GameLanguage::English;
 }

@@ -16,9 +16,10 @@ using SaveTextFormat::Wrap;
 const std::string SettingsFile = "Settings/settings.bsf";
 const std::string ProfileFile = "/profile.bsf";
 const std::string EventsFile = "/events.bsf";
+const std::string ReplacedFolder = "Replaced/", DamagedFolder = "Damaged/";
 
-// Twice the finest fog of a sea; a profile has a thousandth of it.
-constexpr size_t LargestFile = 16 << 20;
+// A profile has a thousandth of it.
+constexpr size_t LargestFile = MapStateFile::LargestSize;
 
 // For chores whose failure harms no saved game.
 template <class Chore>
@@ -28,6 +29,19 @@ void TryAndLog(Chore chore) {
   } catch (const IoError& error) {
     EngineLog::Error(error.what());
   }
+}
+
+void ReadBack(const std::string& root, const std::vector<FileBatch::Change>& written) {
+  FileBatch::Settle(root);
+  for (const auto& [name, content] : written)
+    if (content && Files::Read(root + name) != *content)
+      throw IoError(root + name + " is not what was written");
+}
+
+std::string FreePath(const std::string& wanted) {
+  std::string path = wanted;
+  for (int number = 2; Files::Exists(path); ++number) path = wanted + "." + ToText(number);
+  return path;
 }
 
 }  // namespace
@@ -45,6 +59,7 @@ List<std::string> SaveFolder::Backups() const {
 
 void SaveFolder::Write(const SaveRequest& request) const {
   FileBatch::Settle(root);
+  if (request.backupOfReplaced) CopyGameTo(*request.backupOfReplaced, request.localTime);
   std::vector<FileBatch::Change> changes;
   if (request.settings) changes.push_back({SettingsFile, Wrap(*request.settings, Hash::None)});
   for (const auto& [number, state] : request.maps)
@@ -62,6 +77,10 @@ void SaveFolder::Write(const SaveRequest& request) const {
   addOrCarryOver(ProfileFile, request.profile);
   addOrCarryOver(EventsFile, request.events);
   FileBatch::Commit(root, changes);
+  if (request.isFromOldFiles) {
+    ReadBack(root, changes);
+    PutOldFilesAside();
+  }
   DeleteOldest(backups);
 }
 
@@ -96,6 +115,64 @@ void SaveFolder::DeleteOldest(const List<std::string>& backups) const {
   }
 }
 
+// ---- what has to yield
+
+std::string SaveFolder::NameForReplaced(const Date& now) const {
+  return FreePath(root + ReplacedFolder + now.Print(FOLDER_FORMAT)) + "/";
+}
+
+void SaveFolder::CopyGameTo(const std::string& backup, const Date& now) const {
+  // A save that is tried again may have replaced the game already.
+  if (Files::Exists(backup)) return;
+  std::vector<FileBatch::Change> files;
+  for (const std::string& file : {ProfileFile, EventsFile})
+    if (auto text = NewestIntact(Backups(), file)) files.push_back({now.Print(FOLDER_FORMAT) + file, text});
+  if (files.empty()) return;
+  List<std::string> names{SettingsFile};
+  for (int number = 0; number < MapStateFile::MapCount; ++number) names.push_back(MapStateFile::Name(number));
+  for (const std::string& name : names)
+    if (Files::Exists(root + name)) files.push_back({name, Files::Read(root + name)});
+
+  // It gets its name when it is whole.
+  std::string unfinished = root + ReplacedFolder + "unfinished/";
+  Files::Delete(unfinished);
+  FileBatch::Commit(unfinished, files);
+  Files::Rename(unfinished, backup.substr(0, backup.size() - 1));
+  Files::FlushFolder(root + ReplacedFolder);
+  DeleteOldestReplaced(backup);
+}
+
+void SaveFolder::KeepReplaced(const SaveRequest& game) const {
+  std::string backup = NameForReplaced(game.localTime);
+  SaveFolder(backup).Write(game);
+  DeleteOldestReplaced(backup);
+}
+
+void SaveFolder::DeleteOldestReplaced(const std::string& newest) const {
+  std::string folder = root + ReplacedFolder;
+  List<std::string> older = Files::Names(folder);
+  // By a clock that was set back, the newest has the oldest name.
+  std::erase_if(older, [&](const std::string& name) {
+    return !Date::Parse(name.substr(0, name.find('.')), FOLDER_FORMAT) || folder + name + "/" == newest;
+  });
+  for (int i = 0; i <= older.Count() - ReplacedCount; ++i) Files::Delete(folder + older[i]);
+}
+
+// All at once: one that was left alone would pass for a whole old game at the next start.
+void SaveFolder::PutOldFilesAside() const {
+  std::vector<FileBatch::Change> changes;
+  for (std::string name : {OldSettings, OldProfile, OldEvents}) {
+    if (!Files::Exists(root + name)) continue;
+    changes.push_back({name + ".old", Files::Read(root + name)});
+    changes.push_back({name, std::nullopt});
+  }
+  FileBatch::Commit(root, changes);
+}
+
+void SaveFolder::KeepDamaged(const std::string& name, std::string_view content) const {
+  TryAndLog([&] { Files::Replace(root + DamagedFolder + name, content); });
+}
+
 // ---- reading
 
 void SaveFolder::ReadSettings(const Reader& read) const {
@@ -110,6 +187,12 @@ std::optional<MapStateFile> SaveFolder::ReadMap(int mapNumber) const {
   ReadFile(MapStateFile::Name(mapNumber),
            [&](std::string_view bytes) { state = MapStateFile::FromBytes(bytes); });
   return state;
+}
+
+std::optional<MapStateFile> SaveFolder::PeekMap(int mapNumber) const {
+  std::optional<std::string> path = FileBatch::Find(root, MapStateFile::Name(mapNumber));
+  if (!path) return std::nullopt;
+  return MapStateFile::FromBytes(Files::Read(*path, LargestFile));
 }
 
 void SaveFolder::ReadBackedUp(const std::string& file, const Reader& read) const {
@@ -132,8 +215,7 @@ bool SaveFolder::ReadFile(const std::string& name, const Reader& read) const {
 }
 
 void SaveFolder::SetAside(const std::string& path, const std::string& name) const {
-  std::string first = root + "Damaged/" + ReplaceAll(name, "/", "-"), kept = first;
-  for (int number = 2; Files::Exists(kept); ++number) kept = first + "." + ToText(number);
+  std::string kept = FreePath(root + DamagedFolder + ReplaceAll(name, "/", "-"));
   Files::Rename(path, kept);
   EngineLog::Warning("It is kept as " + kept);
 }

@@ -14,15 +14,19 @@ struct SaveRequest;
 // The saved game on the disk:
 //
 //   Settings/settings.bsf
-//   2030-05-01-12-00-00/profile.bsf, events.bsf    a new folder every hour, so that the older ones are
-//   backups nw_save10.save to nw_save13.save               a file for each sea Damaged/ what could not be
-//   read; nothing here is ever deleted
+//   2030-05-01-12-00-00/profile.bsf, events.bsf   a new folder every hour; the older ones are backups
+//   nw_save10.save to nw_save13.save              a file for each sea
+//   Replaced/2030-05-01-12-00-00/                 a game that had to yield to another, laid out like this
+//   Damaged/                                      what could not be read; nothing here is ever deleted
 //
-// It knows nothing of the running game. One thread uses it at a time, and only the main one reads.
+// It knows nothing of the running game. One thread uses it at a time, and only the main one calls Read.
 class SaveFolder {
  public:
-  static constexpr int BACKUPS_COUNT = 3;
+  static constexpr int BACKUPS_COUNT = 3, ReplacedCount = 10;
   static constexpr const char* FOLDER_FORMAT = "yyyy-MM-dd-HH-mm-ss";
+  // The files of earlier versions.
+  static constexpr const char *OldSettings = "nw_settings.save", *OldProfile = "nw_save0.save",
+                              *OldEvents = "nw_save2.save";
 
   // Gets the JSON of a file, and throws when it is not what it should be.
   using Reader = std::function<void(std::string_view body)>;
@@ -32,6 +36,12 @@ class SaveFolder {
 
   // All of it, or after an IoError none.
   void Write(const SaveRequest& request) const;
+  // A folder that is not there yet, for a game that has to yield.
+  std::string NameForReplaced(const Date& now) const;
+  // For one that never was on this disk.
+  void KeepReplaced(const SaveRequest& game) const;
+  // A failure is only logged.
+  void KeepDamaged(const std::string& name, std::string_view content) const;
 
   // Each goes back through the backups until `read` has accepted one. What is damaged is set aside, with a
   // line in the log.
@@ -39,6 +49,8 @@ class SaveFolder {
   void ReadProfile(const Reader& read) const;
   void ReadEvents(const Reader& read) const;
   std::optional<MapStateFile> ReadMap(int mapNumber) const;
+  // For any thread: a file that is damaged is an error, and stays.
+  std::optional<MapStateFile> PeekMap(int mapNumber) const;
 
   // The names of the dated folders, the newest first.
   List<std::string> Backups() const;
@@ -47,6 +59,9 @@ class SaveFolder {
   std::string GetSaveFolder(const List<std::string>& backups, const Date& now) const;
   std::optional<std::string> NewestIntact(const List<std::string>& backups, const std::string& file) const;
   void DeleteOldest(const List<std::string>& backups) const;
+  void CopyGameTo(const std::string& backup, const Date& now) const;
+  void DeleteOldestReplaced(const std::string& newest) const;
+  void PutOldFilesAside() const;
 
   void ReadBackedUp(const std::string& file, const Reader& read) const;
   bool ReadFile(const std::string& name, const Reader& read) const;

@@ -27,13 +27,7 @@ constexpr float LocalCooldown = 1, CloudCooldown = 30;
 
 const FreshStart fresh([] {
   SaveLoadUtils::isDisabledSave = SaveLoadUtils::isDisabledSavePreviewQuest = false;
-  AndroidCloudSave::IsDataLoaded = false;
 });
-
-// Before the first load the scene holds a blank game, and after a crash perhaps half of a change.
-bool IsGameSound() { return SavesManager::isProfileLoaded && !ExceptionsHandler::HasCrashed(); }
-
-bool MayWrite() { return !V_Network::TournamentMode && SavesManager::CheckFreeSpaceOnDisk(); }
 
 void NoteProfile() {
   const auto& slots = ConfigPanel::Singleton->AllSlots_New;
@@ -66,8 +60,12 @@ void StartWriting() {
   SavesManager::Instance->StartWriting();
 }
 
+bool IsCloudOn() { return GamesService::isSignedIn && AndroidCloudSave::IsDataLoaded; }
+
 void SaveToCloudIfDue() {
-  if (V_Core::cloudSaveCooldown >= 0 || !GamesService::isSignedIn || !AndroidCloudSave::IsDataLoaded) return;
+  if (V_Core::cloudSaveCooldown >= 0 || !IsCloudOn()) return;
+  // The game of a lesson or of a tournament would take the place of the real one on every other device.
+  if (SaveLoadUtils::isDisabledSave || V_Network::TournamentMode) return;
   V_Core::cloudSaveCooldown = CloudCooldown;
   if (!Advertising::isADPlaying && !TapjoyHolder::isTapJoyActive && !Purchaser::isBuyProcessing)
     AndroidCloudSave::SaveToCloud();
@@ -87,8 +85,17 @@ std::string SaveLoadUtils::GetPersistentFilePath(const std::string& fileName, co
   return SaveDirectory() + folder + "/" + fileName;
 }
 
+// Before the first load the scene holds a blank game, and after a crash perhaps half of a change.
+bool SaveLoadUtils::IsGameSound() {
+  return SavesManager::isProfileLoaded && !isTryingOut && !ExceptionsHandler::HasCrashed();
+}
+
+bool SaveLoadUtils::MayWrite() { return !V_Network::TournamentMode && SavesManager::CheckFreeSpaceOnDisk(); }
+
 void SaveLoadUtils::Save(SaveParts parts, bool force) {
   if (!IsGameSound()) return;
+  // They hold the play time. If that fell behind, the next start would take an older snapshot for the newer.
+  parts.settings |= IsCloudOn();
   SavesManager::Profile()->saveDate = Clock::UtcNow();
   if (MayWrite()) {
     Note(parts);
@@ -102,6 +109,12 @@ void SaveLoadUtils::WriteWhatWaits() {
 }
 
 bool SaveLoadUtils::CanSaveProgress() { return IsGameSound() && !isDisabledSave && MayWrite(); }
+
+bool SaveLoadUtils::SaveAndWait() {
+  if (!CanSaveProgress()) return false;
+  V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+  return SavesManager::Instance->Flush();
+}
 
 bool SaveLoadUtils::SaveAsNewGame() {
   SavesManager& saves = *SavesManager::Instance;

@@ -4,6 +4,7 @@
 
 #include "engine/base/math.h"
 
+struct IncomingGame;
 struct SaveDataEvents;
 
 // What a save or a load is about.
@@ -40,6 +41,8 @@ class SaveLoadUtils {
   static void WriteWhatWaits();
   // Whether a new game could take the place of the saved one now.
   static bool CanSaveProgress();
+  // All parts. True when the disk holds the running game.
+  static bool SaveAndWait();
   // Puts the installed game in the place of the saved one, with no sea explored, and waits for the disk.
   // False when the saved game is still the old one.
   static bool SaveAsNewGame();
@@ -51,6 +54,9 @@ class SaveLoadUtils {
   // The fog of the present sea. Gives the ship's place on it: x and z.
   static Vec2 LoadMap();
   static void AfterLoadSetup(SaveParts loaded, Vec2 shipPlace);
+  // Puts it in the place of the running game and of the saved one, which becomes a backup. When it is no game
+  // that can be played, that is an error, and both are as they were.
+  static void Install(IncomingGame game);
 
   // ---- the events (event_progress.cpp)
 
@@ -58,5 +64,10 @@ class SaveLoadUtils {
   static void RecountAllCompletedLegends();
 
  private:
+  static bool IsGameSound();
+  static bool MayWrite();
   static void OnAfterLoad(SaveParts loaded);
+  static void TryOut(const IncomingGame& game);
+
+  static inline bool isTryingOut = false;  // the game in the scene may yet prove broken
 };

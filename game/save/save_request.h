@@ -10,9 +10,14 @@
 // The game as it was at one moment, or some parts of it, on its way to the disk. It shares nothing with the
 // running game.
 struct SaveRequest {
+  using Maps = std::map<int, std::optional<MapStateFile>>;
+
   Date localTime;
   std::optional<std::string> settings, profile, events;  // as JSON
-  std::map<int, std::optional<MapStateFile>> maps;       // by number; none deletes that sea's file
+  Maps maps;                                             // by number; none deletes that sea's file
+  // When this is another game than the one on the disk: the folder in which that one is kept.
+  std::optional<std::string> backupOfReplaced;
+  bool isFromOldFiles = false;  // they are put aside once it is written
 
   bool IsEmpty() const { return !settings && !profile && !events && maps.empty(); }
 
@@ -23,6 +28,8 @@ struct SaveRequest {
     if (newer.settings) settings = std::move(newer.settings);
     if (newer.profile) profile = std::move(newer.profile);
     if (newer.events) events = std::move(newer.events);
+    if (!backupOfReplaced) backupOfReplaced = std::move(newer.backupOfReplaced);
+    isFromOldFiles |= newer.isFromOldFiles;
     for (auto& [number, state] : newer.maps) maps[number] = std::move(state);
   }
 };

@@ -15,14 +15,33 @@ SaveWriter::~SaveWriter() {
 
 void SaveWriter::Send(SaveRequest request) {
   std::lock_guard lock(mutex);
+  if (!request.IsEmpty()) isHeld = false;
   unwritten.Add(std::move(request));
-  isDue = !unwritten.IsEmpty();
+  isDue = !isHeld && !unwritten.IsEmpty();
   changed.notify_all();
+}
+
+void SaveWriter::Hold(SaveRequest request) {
+  Wait();
+  std::lock_guard lock(mutex);
+  unwritten.Add(std::move(request));
+  isHeld = true;
+}
+
+void SaveWriter::Afterwards(std::packaged_task<void()> task) {
+  std::lock_guard lock(mutex);
+  tasks.push_back(std::move(task));
+  changed.notify_all();
+}
+
+SaveRequest::Maps SaveWriter::UnwrittenMaps() {
+  std::lock_guard lock(mutex);
+  return unwritten.maps;
 }
 
 bool SaveWriter::Wait() {
   std::unique_lock lock(mutex);
-  changed.wait(lock, [&] { return !isDue && !isWriting; });
+  changed.wait(lock, [&] { return !isDue && tasks.empty() && !isBusy; });
   return unwritten.IsEmpty();
 }
 
@@ -40,22 +59,34 @@ std::string SaveWriter::TakeFailure() {
 void SaveWriter::Work() {
   std::unique_lock lock(mutex);
   while (true) {
-    changed.wait(lock, [&] { return isDue || isEnding; });
-    if (!isDue) return;
-    SaveRequest request = std::exchange(unwritten, {});
-    isDue = false;
-    isWriting = true;
-    lock.unlock();
-    try {
-      folder.Write(request);
-      lock.lock();
-    } catch (const std::exception& error) {
-      lock.lock();
-      failure = error.what();
-      request.Add(std::move(unwritten));
-      unwritten = std::move(request);
-    }
-    isWriting = false;
+    changed.wait(lock, [&] { return isDue || !tasks.empty() || isEnding; });
+    if (!isDue && tasks.empty()) return;
+    isBusy = true;
+    isDue ? WriteUnwritten(lock) : RunTask(lock);
+    isBusy = false;
     changed.notify_all();
   }
+}
+
+void SaveWriter::WriteUnwritten(std::unique_lock<std::mutex>& lock) {
+  SaveRequest request = std::exchange(unwritten, {});
+  isDue = false;
+  lock.unlock();
+  try {
+    folder.Write(request);
+    lock.lock();
+  } catch (const std::exception& error) {
+    lock.lock();
+    failure = error.what();
+    request.Add(std::move(unwritten));
+    unwritten = std::move(request);
+  }
+}
+
+void SaveWriter::RunTask(std::unique_lock<std::mutex>& lock) {
+  std::packaged_task<void()> task = std::move(tasks.front());
+  tasks.pop_front();
+  lock.unlock();
+  task();
+  lock.lock();
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <condition_variable>
+#include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -17,6 +19,12 @@ class SaveWriter {
   ~SaveWriter();
 
   void Send(SaveRequest request);
+  // Not for now: it goes along with the next save that has something of its own.
+  void Hold(SaveRequest request);
+  // Runs on the writer's thread, when all that was sent has been tried.
+  void Afterwards(std::packaged_task<void()> task);
+  // The seas of what has failed or is held.
+  SaveRequest::Maps UnwrittenMaps();
   // Until it is idle. True when all that was ever sent is on the disk.
   bool Wait();
   // Gives up on what has failed.
@@ -26,6 +34,8 @@ class SaveWriter {
 
  private:
   void Work();
+  void WriteUnwritten(std::unique_lock<std::mutex>& lock);
+  void RunTask(std::unique_lock<std::mutex>& lock);
 
   const SaveFolder folder;
 
@@ -33,7 +43,9 @@ class SaveWriter {
   std::condition_variable changed;
   SaveRequest unwritten;
   bool isDue = false;  // `unwritten` has not been tried yet
-  bool isWriting = false;
+  bool isHeld = false;
+  std::deque<std::packaged_task<void()>> tasks;
+  bool isBusy = false;
   bool isEnding = false;
   std::string failure;
 

@@ -6,7 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/fields.h"
 #include "game/core/log.h"
-#include "game/save/save_data_events.h"
+#include "game/save/incoming_game.h"
 #include "game/save/save_json.h"
 #include "game/save/save_load_utils.h"
 #include "game/save/save_writer.h"
@@ -96,7 +96,11 @@ void SavesManager::LoadEvents() {
   Log::OutDebug("events loaded");
 }
 
-std::optional<MapStateFile> SavesManager::LoadMap(int mapNumber) { return FolderToRead().ReadMap(mapNumber); }
+std::optional<MapStateFile> SavesManager::LoadMap(int mapNumber) {
+  SaveFolder folder = FolderToRead();
+  SaveRequest::Maps unwritten = writer ? writer->UnwrittenMaps() : SaveRequest::Maps();
+  return unwritten.contains(mapNumber) ? unwritten[mapNumber] : folder.ReadMap(mapNumber);
+}
 
 // ---- saving
 
@@ -124,10 +128,38 @@ void SavesManager::SaveMap(int mapNumber, std::optional<MapStateFile> state) {
   Note().maps[mapNumber] = std::move(state);
 }
 
+static SaveRequest AllOf(const IncomingGame& game) {
+  return {.localTime = Clock::Now(),
+          .settings = SaveJson::Write(game.settings),
+          .profile = SaveJson::Write(game.profile),
+          .events = SaveJson::Write(game.events),
+          .maps = {game.maps.begin(), game.maps.end()},
+          .isFromOldFiles = game.isFromOldFiles};
+}
+
+void SavesManager::SaveInPlaceOfOther(const IncomingGame& game, bool atOnce) {
+  SaveRequest request = AllOf(game);
+  request.backupOfReplaced = FolderToRead().NameForReplaced(request.localTime);
+  if (!atOnce) return Writer().Hold(std::move(request));
+  Writer().Send(std::move(request));
+  WaitForWriter();
+}
+
+void SavesManager::KeepAsBackup(const IncomingGame& game) {
+  try {
+    if (CheckFreeSpaceOnDisk()) FolderToRead().KeepReplaced(AllOf(game));
+  } catch (const IoError& error) {
+    EngineLog::Error(error.what());
+  }
+}
+
+SaveWriter& SavesManager::Writer() {
+  if (!writer) writer = std::make_unique<SaveWriter>(SaveFolder(SaveLoadUtils::SaveDirectory()));
+  return *writer;
+}
+
 void SavesManager::StartWriting() {
-  if (!writer && HasNoted())
-    writer = std::make_unique<SaveWriter>(SaveFolder(SaveLoadUtils::SaveDirectory()));
-  if (writer) writer->Send(std::exchange(noted, {}));
+  if (writer || HasNoted()) Writer().Send(std::exchange(noted, {}));
 }
 
 bool SavesManager::Flush() {

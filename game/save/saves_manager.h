@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <memory>
 
 #include "game/core/in_game_events.h"
@@ -10,6 +11,8 @@
 
 class SaveFolder;
 class SaveWriter;
+struct CloudText;
+struct IncomingGame;
 struct SaveDataEvents;
 
 // Holds the player's settings and his profile, and takes them to the disk and back. When that happens, and
@@ -19,7 +22,7 @@ struct SaveDataEvents;
 // noted to the writer's thread, and it reaches the disk as one.
 class SavesManager : public SingletonBehaviour<SavesManager> {
  public:
-  static constexpr int SAVEDATA_CURRENT_VERSION = 2;
+  static constexpr int SAVEDATA_CURRENT_VERSION = 2, SAVEDATA_VERSION_WITH_CHECK_HASH = 2;
   // Megabytes; with less, nothing is saved.
   static constexpr int needFreeSpace = 20;
 
@@ -72,6 +75,18 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   bool Flush();
   // What the disk has refused goes along with the next save, unless it is given up here.
   void ForgetUnwritten();
+  // The game on the disk becomes a backup, and this one takes its place: at once, or else along with the next
+  // save. Loads of a sea see it either way.
+  void SaveInPlaceOfOther(const IncomingGame& game, bool atOnce);
+
+  // ---- the cloud (saves_manager_cloud.cpp)
+
+  // The game as it is at this moment. The writer's thread finishes the text, after all that was noted.
+  std::shared_future<CloudText> CreateCloudSave();
+  // True when it is the game now. One that is broken or outdated changes nothing.
+  bool LoadCloudSave(std::string_view save);
+  // Tells the log that it is broken, and keeps it.
+  void RefuseCloudSave(std::string_view save, const GameError& error);
 
   SavesManager();
   ~SavesManager() override;
@@ -84,7 +99,9 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   static constexpr int ignoreCounterMaxMessageDiskFull = 5;
 
   SaveFolder FolderToRead();
+  SaveWriter& Writer();
   SaveRequest& Note();
+  void KeepAsBackup(const IncomingGame& game);
   void ReportFailure();
 
   static inline bool needShowMessageDiskFull = false;

@@ -23,7 +23,9 @@
 #include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/android_cloud_save.h"
 #include "game/save/saves_manager.h"
+#include "game/services/games_service.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
@@ -297,8 +299,17 @@ void SeaStart::Fields(FieldList& f) {
 
 void SeaStart::OnFirstRun() {
   if (!beginsPlay) return SetEnabled(false);
-  // The menu's button will do this.
-  V_Menu::singletone->MM_Play();
+  Start(BeginPlay());
+}
+
+Routine SeaStart::BeginPlay() {
+  // The menu will do this. Without an account, the cloud's road would only take longer.
+  if (GamesService::HasAccount())
+    GamesService::singletone->Authenticate(AndroidCloudSave::LoadFromCloud);
+  else
+    V_Menu::singletone->MM_Play();
+  while (!V_Core::Main_Gameplay) co_await NextFrame();
+
   // Until there are fights on deck: a boarding would never end, and ships that are held in one can't be hurt.
   Ship::isDisabledAbordage = true;
   // Until there is a screen of settings on which to choose them.

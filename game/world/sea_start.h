@@ -14,4 +14,7 @@ class SeaStart : public Component {
   static void Fields(FieldList& f);
   void OnFirstRun() override;
   void OnLate() override;
+
+ private:
+  Routine BeginPlay();
 };

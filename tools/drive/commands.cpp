@@ -10,6 +10,7 @@
 #include "engine/base/date.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/data/files.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
@@ -19,6 +20,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
+#include "game/services/games_service.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
 #include "tools/drive/equip.h"
@@ -43,6 +45,13 @@ void SetDate(Words& words) {
   auto date = Date::Parse(text);
   if (!date) throw GameError("a date looks like 2030-05-01T12:00, not " + text);
   Clock::Set(*date);
+}
+
+void ChooseDevice(Words& words) {
+  static const std::string home = Application::DataFolder();
+  Files::MakeFolder(home + "cloud");
+  Application::SetDataFolder(home + "device-" + words.Next("a name"));
+  Files::Write(Application::DataFolder() + GamesService::AccountFile, "../cloud\n");
 }
 
 void WaitUntil(Words& words) {
@@ -221,6 +230,7 @@ struct Command {
 const Command setup[] = {
     {"data FOLDER", "where saves and preferences go, else a new empty folder",
      [](Words& w) { Application::SetDataFolder(w.Next("a folder")); }},
+    {"device NAME", "a data folder of its own, signed in to a cloud that all devices share", ChooseDevice},
     {"content FOLDER", "what the game is made of, else that beside the program",
      [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},
     {"scene NAME", "a scene to begin with, else Game; a player begins with Loader",
