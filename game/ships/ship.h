@@ -351,6 +351,8 @@ class Ship : public Component {
 
   // One frame of it; guns that fire by themselves do so here.
   void UpdateGuns();
+  // The rings on the player's targets. Late in the frame: each scan of a lane takes its ring away.
+  void ShowAims();
   // With the gun crew that he has.
   static float PlayersReloadTime();
   // The player's shot, by command or by itself. False unless the side is loaded and has an enemy in its lane.

@@ -138,6 +138,7 @@ void Ship::OnLate() {
   } else if (is_Me) {
     TurnPlayersZones(*this);
     RunOutGuns(*this);
+    ShowAims();
   } else {
     CarryZone(left.Telegraph_, place, Ship_RotationCurr360 + 90);
     CarryZone(right.Telegraph_, place, Ship_RotationCurr360 - 90);

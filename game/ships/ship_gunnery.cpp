@@ -22,6 +22,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -81,13 +82,6 @@ void ShowAim(const Ship& ship, Broadside& side) {
   target->MyMarker->Get<SeaMarker>()->ShowHitChance(ShownHitChance(ship, side, *target));
 }
 
-void ShowAims(Ship& ship) {
-  bool isAiming = Helm::SelectedAmunition && Helm::EnemyInAGR && !ship.DEFEATED && !ship.UnderAbordage;
-  for (Broadside* side : {&ship.left, &ship.right})
-    isAiming ? ShowAim(ship, *side) : Ship::SetPrecisionOnLastTarget(side->lastTarget, 0);
-  if (isAiming) Helm::singletone->RefreshCamPanel();
-}
-
 // ---- the guns of all others
 
 // The cones reach as far as what is loaded.
@@ -142,16 +136,22 @@ void Load(const Ship& ship, Broadside& side) {
 void Ship::UpdateGuns() {
   Load(*this, left);
   Load(*this, right);
-  bool canFight = !DEFEATED && !UnderAbordage;
+  if (DEFEATED || UnderAbordage) return;
   if (is_Me) {
-    if (canFight && lockOnTarget) LockOnTarget();
-    if (canFight)
-      for (Broadside* side : {&left, &right}) ServePlayersGuns(*this, *side);
-    ShowAims(*this);
-  } else if (canFight && ParamsLink && !isDisabledEnemyFiring) {
+    if (lockOnTarget) LockOnTarget();
+    for (Broadside* side : {&left, &right}) ServePlayersGuns(*this, *side);
+  } else if (ParamsLink && !isDisabledEnemyFiring) {
     if (AI_Amunition == -1) ChooseAmmunition(*this);
     for (Broadside* side : {&left, &right}) ServeComputersGuns(*this, *side);
   }
+}
+
+void Ship::ShowAims() {
+  bool isAiming =
+      Helm::SelectedAmunition && Helm::EnemyInAGR && !DEFEATED && !UnderAbordage && !NewGlobalMap::MapShowed;
+  for (Broadside* side : {&left, &right})
+    isAiming ? ShowAim(*this, *side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
+  if (isAiming) Helm::singletone->RefreshCamPanel();
 }
 
 float Ship::PlayersReloadTime() {

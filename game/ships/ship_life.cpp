@@ -160,6 +160,9 @@ void SetUpForPlayer(Ship& ship) {
   ship.OnLanguageChanged();
   LayOutChart(ship);
   ShowWind(ship);
+  // One that takes the place of another at sea has no lanes yet.
+  if (NewControlling::HasAmunition())
+    NewControlling::singletone->SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
   ship.HerbIndex = ConfigPanel::HerbIndex;
   if ((B_Core::MyShip && B_Core::MyShip->DEFEATED) || ship.case_HP < 1) B_Core::HEAL_SHIP(false);
   if (V_camera::CurCamera)
