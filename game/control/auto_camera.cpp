@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/random.h"
+#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
@@ -11,7 +13,9 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/pirate_animation.h"
 #include "game/world/new_global_map.h"
@@ -37,6 +41,30 @@ void ForgetCinematicView() {
 void ReturnToUsualCamera() {
   V_camera::ChangeCamera(NewGlobalMap::MapShowed ? V_camera::MapCamera : V_camera::SeaCamera);
   ForgetCinematicView();
+}
+
+// Between its yardarms, and from bowsprit to boom, or nearly there.
+bool IsAmidRigging(const Vec3& eye, const Ship& ship) {
+  constexpr float beyondAnyShip = 2.5f, clearance = 0.3f;
+  if ((eye - ship.Owner().Position()).Length() > beyondAnyShip) return false;
+  Ref<Buoyancy> hull = ship.Get<Buoyancy>();
+  if (!hull) return false;
+  Vec3 aboard = ship.Owner().ToLocal(eye);
+  return std::abs(aboard.x) < hull->size.x + clearance &&
+         std::abs(aboard.z) < hull->size.y * 0.8f + clearance;
+}
+
+bool IsInAnotherShip(const Vec3& eye) {
+  return std::ranges::any_of(Ship::ShipsArray, [&](const Ref<Ship>& ship) {
+    return ship && !ship->is_Me && !ship->IsTower && IsAmidRigging(eye, *ship);
+  });
+}
+
+bool HasClearView(const Ref<Camera>& camera, const Ship& ship) {
+  if (!camera) return false;
+  Vec3 eye = camera->Owner().Position(), way = eye - ship.Owner().Position();
+  return !IsInAnotherShip(eye) && !Physics::RayHits({ship.Owner().Position(), way.Normalized()}, way.Length(),
+                                                    Physics::RayLayers, ship.Owner());
 }
 
 float MastHeightOf(const Ship& ship) {
@@ -111,6 +139,25 @@ void Auto_camera::OffRakurs() {
   ReturnToUsualCamera();
 }
 
+void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) {
+  constexpr int camerasOfSide = 4;
+  bool isWanted =
+      static_cast<float>(Random::Range(0, 100)) < SavesManager::Instance->Settings().cinematicCameraDuration;
+  bool isTouching = V_input::Down[0] || V_input::Downed[0] || V_input::Downed[1];
+  if (!isWanted || isTouching || NewControlling::cinematic_culldown > 0) return;
+  if (ship.LeftRightDamageCamera.Count() < 2 * camerasOfSide) return;
+
+  Ref<Ship> target = side.AimedAt();
+  int first = side.isLeft ? 0 : camerasOfSide, drawn = Random::Range(0, camerasOfSide);
+  for (int next = 0; next < camerasOfSide; ++next) {
+    Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
+    if (!HasClearView(camera, ship)) continue;
+    SetRakurs(camera, NewControlling::CinematicSeconds, target ? target->CameraOffsetGO : nullptr);
+    NewControlling::cinematic_culldown = NewControlling::cinematic_culldown_set;
+    return;
+  }
+}
+
 void Auto_camera::LeaveSpecialViews() {
   ForgetCinematicView();
   if (FirstPerson) singletone->MainCamera->Exit_firstPerson();
@@ -132,6 +179,7 @@ void Auto_camera::OnLate() {
   if (!B_Core::MyShip || !V_camera::CurCamera) return;
   Ship& ship = *B_Core::MyShip;
   if (Rakurs && ((V_input::Downed[0] && !V_input::OnGui) || V_input::Downed[1])) OffRakurs();
+  if (Rakurs && IsInAnotherShip(V_camera::CurCamera->Owner().Position())) OffRakurs();
   // The spyglass has cut it short, and was lowered again.
   if (Rakurs && V_camera::CurCamera == MainCamera) ForgetCinematicView();
 

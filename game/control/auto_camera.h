@@ -8,6 +8,7 @@
 class Camera;
 class Ship;
 class V_camera;
+struct Broadside;
 
 // Leads the sea's camera. Its own object is the point around which that camera circles: it trails the
 // player's ship, a little toward the side where he looks. On deck it lets the view pitch and roll with the
@@ -31,6 +32,8 @@ class Auto_camera : public Component {
   // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
   static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);
   static void OffRakurs();
+  // As often as the settings want it, unless a finger is at work or no camera of that side has a clear view.
+  static void OfferViewOfBroadside(const Ship& ship, const Broadside& side);
   // Forgets the cinematic view and leaves the deck, for one who switches cameras next.
   static void LeaveSpecialViews();
   // The current camera is gone: back to the sea or the map.

@@ -89,6 +89,8 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("CANON_SHOOT_BUTTON_ICON", &NewControlling::CANON_SHOOT_BUTTON_ICON);
   f.Content("DefaultCanon", &NewControlling::DefaultCanon);
   f.Content("FireCue", &NewControlling::FireCue);
+  f.Content("LoadedL", &NewControlling::leftDial, &ReloadDial::LoadedSign);
+  f.Content("LoadedR", &NewControlling::rightDial, &ReloadDial::LoadedSign);
   f.Content("SelectedAmunIcon", &NewControlling::SelectedAmunIcon);
   f.Content("SelectedAmunText", &NewControlling::SelectedAmunText);
   f.Content("AmunList_group", &NewControlling::AmunList_group);

@@ -127,7 +127,7 @@ void CanonBall::DealDamage(Ship& ship) const {
   if (isPlayers && ship.IsTower) {
     ship.DamageShip(DamageCase(), 0, 0, type, true, true);
   } else if (isPlayers) {
-    int sails = shot._damage_parus * (Journal::spider >= 100 ? 2 : 1);
+    int sails = shot._damage_parus * (Journal::IsGift(Journal::spider) ? 2 : 1);
     ship.DamageShip(shot._damage_case, sails, shot._damage_team, type, true, true);
   } else if (ship.IsTower ? isComputers : !CarriesPlayersName(ship)) {
     ship.DamageShip(shot._damage_case, shot._damage_parus, shot._damage_team, type, true, false);

@@ -94,7 +94,7 @@ void TakeHit(Ship& ship, Damage hit) {
 }
 
 void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {
-  if (type == Poison) ship.PoisonTimer += isPlayers && Journal::snake >= 100 ? 1 : 0.5f;
+  if (type == Poison) ship.PoisonTimer += isPlayers && Journal::IsGift(Journal::snake) ? 1 : 0.5f;
   if (type == Blindness) ship.BlindTimer += 0.7f;
   if (type == Fire) ship.FireOnShip = true;
 }

@@ -5,12 +5,10 @@
 #include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
-#include "engine/picture/camera.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
-#include "game/control/v_input.h"
 #include "game/core/v_core.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
@@ -29,20 +27,6 @@ namespace {
 using Helm = NewControlling;
 
 // ---- the player's guns
-
-void CutToSideCamera(const Ship& ship, const Broadside& side) {
-  constexpr int camerasOfSide = 4;
-  bool isWanted =
-      static_cast<float>(Random::Range(0, 100)) < SavesManager::Instance->Settings().cinematicCameraDuration;
-  bool isTouching = V_input::Down[0] || V_input::Downed[0] || V_input::Downed[1];
-  if (!isWanted || isTouching || Helm::cinematic_culldown > 0) return;
-  int camera = (side.isLeft ? 0 : camerasOfSide) + Random::Range(0, camerasOfSide);
-  if (camera >= ship.LeftRightDamageCamera.Count()) return;
-  Ref<Ship> target = side.AimedAt();
-  Auto_camera::SetRakurs(ship.LeftRightDamageCamera[camera], Helm::CinematicSeconds,
-                         target ? target->CameraOffsetGO : nullptr);
-  Helm::cinematic_culldown = Helm::cinematic_culldown_set;
-}
 
 void TakeAim(Broadside& side) {
   constexpr int keenEyeTotem = 2;
@@ -162,7 +146,7 @@ bool Ship::FireSelectedAmunition(Broadside& side, float Prec_mul) {
   constexpr float delayOfBrokenHull = 5;
   if (side.AUTO_reload <= PlayersReloadTime() || !side.AimedAt() || !Helm::HasAmunition()) return false;
   if (CTRL_Shoot(*Helm::SelectedAmunition, side.isLeft, !side.isLeft, Prec_mul, true) == 0) return false;
-  CutToSideCamera(*this, side);
+  Auto_camera::OfferViewOfBroadside(*this, side);
   side.PrecissionTime = 0;
   side.AUTO_reload = debuf_C_reload ? -delayOfBrokenHull : 0;
   side.ShowZone(false);

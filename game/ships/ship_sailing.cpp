@@ -39,7 +39,7 @@ float LoadFactor() {
 
 // The gift for fleeing often helps the rudder only while nothing else has hold of the ship.
 Sailing::Rig RigOfPlayer(const Sailing::Plight& plight) {
-  bool isGifted = Journal::rabbit >= 100;
+  bool isGifted = Journal::IsGift(Journal::rabbit);
   int speed = ConfigPanel::__Speed + (isGifted ? 3 : 0);
   int manoeuvre = ConfigPanel::__Maneur + (isGifted && !plight.isHeld && !plight.isDriven ? 2 : 0);
   float hands = ConfigPanel::Efective_Parus;

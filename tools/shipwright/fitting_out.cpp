@@ -176,9 +176,10 @@ void FittingOut::Cameras(Tag cameras) const {
     Vec3 eye, aim;
   };
   // Of a left broadside: along the side from astern and from ahead, from across the deck, and from the water.
-  static constexpr Shot broadsides[] = {{{0.42f, 0.24f, 1.3f}, {0.3f, 0.24f, -0.3f}},
-                                        {{0.55f, 0.26f, -1.35f}, {0.28f, 0.25f, 0.3f}},
-                                        {{-1.35f, 0.62f, 1.15f}, {0.3f, 0.34f, 0.1f}},
+  // The hull stays clear of the helm and the fire button, in the lower corners.
+  static constexpr Shot broadsides[] = {{{0.45f, 0.26f, 1.8f}, {0.3f, 0.17f, 0}},
+                                        {{0.6f, 0.26f, -1.85f}, {0.3f, 0.18f, 0}},
+                                        {{-1.75f, 0.66f, 1.3f}, {0.3f, 0.27f, 0.15f}},
                                         {{1.2f, 0.3f, -1.55f}, {0, 0.42f, 0}}};
   // The last of the right side shows an aura too; these show water, trail, figurehead and trim.
   static constexpr Shot ornaments[] = {{{-1.6f, 1.3f, -1.1f}, {0, 0.33f, 0}},

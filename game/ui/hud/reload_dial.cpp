@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/object.h"
 #include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 
@@ -40,5 +41,6 @@ void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
   if (written == wanted) return;
   written = wanted;
   text.SetText(TextOf(wanted.first, wanted.second));
+  LoadedSign->SetActive(reading.state == Loaded);
   text.color = halfRing.color = ColorOf(reading.state);
 }

@@ -3,8 +3,11 @@
 #include <optional>
 #include <utility>
 
+#include "engine/scene/ref.h"
+
 class Image;
 class Label;
+class Object;
 
 // What the fire button tells of one broadside: half a ring that fills while it is loaded, and beside it the
 // seconds to wait, or the precision of a shot now. Their colour says which it is.
@@ -17,6 +20,8 @@ class ReloadDial {
     float number = 0;  // seconds or percent
     float loaded = 1;  // a share
   };
+
+  Ref<Object> LoadedSign;  // stands where there is nothing to be read
 
   void Show(const Reading& reading, Label& text, Image& halfRing);
 

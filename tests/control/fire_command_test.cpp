@@ -1,0 +1,187 @@
+#include "engine/picture/camera.h"
+#include "game/control/auto_camera.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/v_math.h"
+#include "game/services/achievement.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "tests/ships/guns_test.h"
+
+namespace {
+
+class FireCommand : public GunsTest {
+ protected:
+  static void Stow(std::string_view id, int count) {
+    Profile().AddTovarUNIVERSAL(Goods(id)._SysIndex, count, SaveDataProfile::Hold, true, true);
+  }
+  static void ThrowAllAmmunitionAway() {
+    for (int stack = 0; stack < Profile().StackCount(); ++stack)
+      if (AmmunitionIn(Profile(), stack)) Profile().itemCount[stack] = 0;
+  }
+  static int Manoeuvres() {
+    return Profile().achievements.achievementValues[static_cast<int>(Achievement::Manuevers)];
+  }
+  // -1 for none of them.
+  static int SideCamera() { return Me().LeftRightDamageCamera.IndexOf(V_camera::CurCamera->CameraComponent); }
+};
+
+TEST_F(FireCommand, EachSideFiresWhenItIsLoadedAndHasATarget) {
+  Broadside &left = Me().left, &right = Me().right;
+  Abeam(left, 3);
+  float period = left.AUTO_reload = Ship::PlayersReloadTime();
+  Helm().Manual_Shoot();
+  EXPECT_EQ(left.AUTO_reload, period);
+
+  Load();
+  NewControlling::isDisabledShooting = true;
+  Helm().Manual_Shoot();
+  EXPECT_EQ(left.Zalp, 0);
+  NewControlling::isDisabledShooting = false;
+  left.PrecissionTime = 0;
+  Helm().Manual_Shoot();
+  float snapShot = left.Zalp_Precission;
+  EXPECT_EQ(left.AUTO_reload, 0);
+  EXPECT_EQ(right.AUTO_reload, 100);
+  EXPECT_EQ(Manoeuvres(), 0);
+
+  Load();
+  Abeam(right, 3);
+  left.PrecissionTime = NewControlling::PrecissionShootTime;
+  Me().debuf_C_reload = true;
+  Profile().totemBuffs[1] = 1;
+  Helm().Manual_Shoot();
+  EXPECT_FLOAT_EQ(left.Zalp_Precission * 0.3f, snapShot);
+  EXPECT_EQ(left.AUTO_reload, -3);
+  EXPECT_EQ(right.AUTO_reload, -3);
+  EXPECT_EQ(Manoeuvres(), 1);
+}
+
+TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
+  Abeam(Me().right, 5);
+  auto fire = [] {
+    Auto_camera::OffRakurs();
+    Load();
+    Helm().Manual_Shoot();
+    return SideCamera();
+  };
+  EXPECT_EQ(fire(), -1);
+  Settings().cinematicCameraDuration = 100;
+  V_input::Downed[0] = true;
+  EXPECT_EQ(fire(), -1);
+  V_input::Downed[0] = false;
+
+  Ref<Ship> friendly = Spawn(Me().FracIndex, 0, 20);
+  Load();
+  Frames(30);
+  auto lieAtCamera = [&](int camera) {
+    friendly->Owner().SetPosition(Me().LeftRightDamageCamera[camera]->Owner().Position() * Vec3{1, 0, 1});
+  };
+  lieAtCamera(6);
+  for (int volley = 0; volley < 20; ++volley) EXPECT_TRUE(V_math::In(fire(), {4, 5, 7}));
+  lieAtCamera(SideCamera());
+  Frames(2);
+  EXPECT_EQ(SideCamera(), -1);
+}
+
+TEST_F(FireCommand, AmmunitionIsChosenFromWhatTheHoldHas) {
+  ThrowAllAmmunitionAway();
+  Helm().SetAmunition(0, true);
+  EXPECT_FALSE(NewControlling::SelectedAmunition || Helm().SelectedAmunIcon->Owner().IsActive());
+  Stow("AmmoS02", 5);
+  EXPECT_EQ(NewControlling::SelectedAmunition, &Goods("AmmoS02"));
+  Stow("AmmoB03", 7);
+  Stow("Rum", 9);
+  Profile().AddTovarUNIVERSAL(Goods("AmmoF01")._SysIndex, 5, 3, false, false);
+  int stored = Profile().FindStack(Goods("AmmoF01")._SysIndex, 3);
+
+  struct Case {
+    int stack;
+    bool isAuto;
+    const char* chosen;
+  };
+  for (Case c : {Case{StackOf("AmmoB03"), false, "AmmoB03"},
+                 {StackOf("AmmoB03"), true, "AmmoS02"},
+                 {StackOf("Rum"), false, "AmmoS02"},
+                 {stored, false, "AmmoS02"},
+                 {-1, false, "AmmoS02"},
+                 {99999, false, "AmmoS02"}}) {
+    Helm().SetAmunition(c.stack, c.isAuto);
+    EXPECT_EQ(Profile().selectedAmunition_index, StackOf(c.chosen));
+    EXPECT_EQ(Me().right.Telegraph_->Radius, ConfigPanel::__distance_addon + Goods(c.chosen)._distance);
+  }
+}
+
+TEST_F(FireCommand, OtherGoodsInTheSelectedStackAreNotFired) {
+  Abeam(Me().left, 3);
+  Profile().itemProduct[Profile().selectedAmunition_index] = Goods("Rum")._SysIndex;
+  Helm().Manual_Shoot();
+  EXPECT_EQ(Me().left.Zalp, 0);
+  Helm().UpdatemainPanel();
+  EXPECT_FALSE(NewControlling::SelectedAmunition);
+}
+
+TEST_F(FireCommand, TheChoiceOutlastsARestartAndAChangeOfShip) {
+  Stow("AmmoF01", 5);
+  Helm().SetAmunition(StackOf("AmmoF01"), false);
+  Restart();
+  Frames(1);
+  EXPECT_EQ(NewControlling::SelectedAmunition->_ID, "AmmoF01");
+
+  World::DestroyNow(Ref<Object>(Me().Owner()));
+  B_Core::MySelf->InitShipAsPlayer(ConfigPanel::__SHIP_FROM_LIST, {.isMy = true});
+  Frames(1);
+  EXPECT_EQ(Me().left.Telegraph_->Radius, ConfigPanel::__distance_addon + Goods("AmmoF01")._distance);
+}
+
+TEST_F(FireCommand, TheListShowsTheOtherAmmunitionAsFarAsItHasRoom) {
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (goods._Type == Tovar::SlotType::Canonballs) Stow(goods._ID, 3);
+  Helm().OpenList();
+  for (int entry = 0; entry < 10; ++entry) {
+    int stack = Helm().Potencial_Amun_Index[entry];
+    EXPECT_TRUE(Helm().AmunList[entry]->IsActive());
+    EXPECT_NE(stack, Profile().selectedAmunition_index);
+    EXPECT_EQ(Helm().AmunList_text[entry]->Text(), Profile().itemCount[stack].ToString());
+  }
+  Helm().SelectAmunitionSlot(9);
+  EXPECT_EQ(Profile().selectedAmunition_index, Helm().Potencial_Amun_Index[9]);
+  EXPECT_FALSE(Helm().AmunList_group->IsActive());
+
+  ThrowAllAmmunitionAway();
+  Helm().OpenList();
+  EXPECT_FALSE(Helm().AmunList[0]->IsActive());
+}
+
+TEST_F(FireCommand, TheDialTellsWhatASideIsDoing) {
+  ConfigPanel::Efective_Case = 1;
+  Me().ShootPrecission_z = 60;
+  NewControlling::PrecissionShootTime = 2;
+  struct Case {
+    int period;
+    float sinceShot, aimed;
+    const char* text;
+    float fill;
+  };
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  auto expect = [&](const Case& c) {
+    ConfigPanel::__ReloadSpeed = c.period;
+    Me().right.AUTO_reload = c.sinceShot;
+    Me().right.PrecissionTime = c.aimed;
+    Helm().ShowReloadAndAim();
+    EXPECT_EQ(hud.ReloadTimeR->Text(), c.text);
+    EXPECT_NEAR(hud.ReloadTimeR_img->fill, c.fill, 1e-5) << c.text;
+  };
+  for (Case c : {Case{4, -5, 0, "9 sec", 0},
+                 {4, 0, 0, "4 sec", 0},
+                 {4, 2.8f, 0, "1 sec", 0.35f},
+                 {4, 3, 0, "1.0 sec", 0.375f},
+                 {4, 3.6f, 0, "0.4 sec", 0.45f},
+                 {4, 4, 0, "", 0.5f},
+                 {4, 9, 1, "39%", 0.5f},
+                 {0, -2, 0, "2 sec", 0}})
+    expect(c);
+  NewControlling::SelectedAmunition = nullptr;
+  expect({4, 0, 0, "!", 0});
+}
+
+}  // namespace
