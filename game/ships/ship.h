@@ -353,6 +353,9 @@ class Ship : public Component {
   void UpdateGuns();
   // The rings on the player's targets. Late in the frame: each scan of a lane takes its ring away.
   void ShowAims();
+  // Of all cones the player is shown only those of his nearest enemy, once that is so near.
+  static constexpr float WarningRange = 180;  // squared
+  void WarnPlayer(const Broadside& side, bool isLoaded) const;
   // With the gun crew that he has.
   static float PlayersReloadTime();
   // The player's shot, by command or by itself. False unless the side is loaded and has an enemy in its lane.

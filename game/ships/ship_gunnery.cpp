@@ -82,20 +82,10 @@ void ChooseAmmunition(Ship& ship) {
     if (side->Telegraph_) side->Telegraph_->SetParams_Cone(range, static_cast<float>(params.Base_Width));
 }
 
-// Of all cones he is shown only those of his nearest enemy.
-void WarnPlayer(const Ship& ship, const Broadside& side) {
-  constexpr float within = 180;  // squared
-  const Ship* player = B_Core::MyShip.Get();
-  if (!player || player->NearestEnemyShip != &ship)
-    side.ShowZone(false);
-  else if (player->NearestEnemyShip_dst < within)
-    side.ShowZone(true);
-}
-
 void ServeComputersGuns(Ship& ship, Broadside& side) {
   constexpr float aimingTime = 1.5f;
   if (!ship.AI_AmunitionDmg || side.AUTO_reload <= static_cast<float>(ship.ParamsLink->Base_Reload)) return;
-  WarnPlayer(ship, side);
+  ship.WarnPlayer(side, true);
   side.PrecissionTime = side.AimedAt() ? side.PrecissionTime + Time::Frame() : 0;
   if (side.PrecissionTime <= aimingTime) return;
   if (ship.CTRL_Shoot(*ship.AI_AmunitionDmg, side.isLeft, !side.isLeft, 1, true) == 0) return;
@@ -136,6 +126,14 @@ void Ship::ShowAims() {
   for (Broadside* side : {&left, &right})
     isAiming ? ShowAim(*this, *side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
   if (isAiming) Helm::singletone->RefreshCamPanel();
+}
+
+void Ship::WarnPlayer(const Broadside& side, bool isLoaded) const {
+  const Ship* player = B_Core::MyShip.Get();
+  if (!player || player->NearestEnemyShip != this)
+    side.ShowZone(false);
+  else if (isLoaded && player->NearestEnemyShip_dst < WarningRange)
+    side.ShowZone(true);
 }
 
 float Ship::PlayersReloadTime() {

@@ -6,9 +6,7 @@
 #include "engine/physics/body.h"
 #include "engine/scene/world.h"
 #include "game/online/v_network.h"
-#include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ships/telegraph.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -72,24 +70,10 @@ void LieStill(Ship& ship) {
 
 // ---- its guns are fired by its owner
 
-// A zone warns the player only of his nearest enemy.
-void WarnPlayer(const Ship& ship, const Broadside& side) {
-  constexpr float near = 180;  // squared
-  if (!side.Telegraph_) return;
-  Telegraph& zone = *side.Telegraph_;
-  const Ship* player = B_Core::MyShip.Get();
-  bool isNearest = player && player->NearestEnemyShip.Get() == &ship;
-  if (zone.GetVisiblity) {
-    if (!isNearest) zone.SetVisible(false);
-  } else if (isNearest && player->NearestEnemyShip_dst < near && !ship.DEFEATED && side.telegrCulldown <= 0) {
-    zone.SetVisible(true);
-  }
-}
-
 void LeaveGunsToOwner(Ship& ship) {
   for (Broadside* side : {&ship.left, &ship.right}) {
     side->telegrCulldown -= Time::Frame();
-    WarnPlayer(ship, *side);
+    ship.WarnPlayer(*side, !ship.DEFEATED && side->telegrCulldown <= 0);
     if (ship.IsTower) continue;
     side->PrecissionTime = -1;
     side->AUTO_reload = 0;

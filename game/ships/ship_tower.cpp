@@ -37,7 +37,7 @@ void TurnCone(const Ship& tower, Object& cone) {
 void ShowCone(const Ship& tower, Telegraph& cone) {
   const Ship& player = *B_Core::MyShip;
   if (tower.NearestEnemyShip != &player) return cone.SetVisible(false);
-  if (cone.GetVisiblity || player.NearestEnemyShip_dst >= 180) return;
+  if (cone.GetVisiblity || player.NearestEnemyShip_dst >= Ship::WarningRange) return;
   cone.SetVisible(true);
   cone.SetParams_Cone(RangeOf(*tower.ParamsLink), static_cast<float>(tower.ParamsLink->Base_Width));
 }
@@ -65,7 +65,7 @@ void ReleaseBall(Ship& ship) {
   Vec3 centre = ship.Owner().Position(), target = guns.Target->Position();
   float margin = ship.IsTower ? 0.6f : -0.6f;
   if ((target - muzzle).Length() >= (target - centre).Length() + margin) return;
-  if (Ref<CanonBall> ball = guns.canonBalls[guns.Zalp])
+  if (Ref<CanonBall> ball = guns.CurrentBall())
     ball->Leave(muzzle, {.isHeard = guns.Zalp % 2 == 1,
                          .smokeYaw = BearingOf(target, centre) * RadToDeg,
                          .flashRange = 1.5f,

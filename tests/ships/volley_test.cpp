@@ -213,6 +213,7 @@ TEST_F(Volleys, TheComputerFiresWhenLoadedAndAimedWithWhatItHas) {
   Ship &foe = Abeam(Me().left, 3, chainOnly), &harmless = Abeam(Me().right, 4, unarmed);
   Ship::isDisabledEnemyFiring = false;
   foe.right.AUTO_reload = static_cast<float>(chainOnly.Base_Reload) - 1;
+  foe.right.PrecissionTime = 0;
   harmless.left.AUTO_reload = 100;
 
   Frames(55);
