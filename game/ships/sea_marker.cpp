@@ -25,6 +25,7 @@ void SeaMarker::Fields(FieldList& f) {
   f.Content("PlayerName", &SeaMarker::PlayerName);
   f.Content("Ring", &SeaMarker::Ring);
   f.Content("Stem", &SeaMarker::Stem);
+  f.Content("Unaimed", &SeaMarker::Unaimed);
   f.Content("Percent", &SeaMarker::Percent);
 }
 
@@ -68,6 +69,11 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
 }
 
 void SeaMarker::Hide() { canvas->SetEnabled(false); }
+
+void SeaMarker::ShowAim(float share) {
+  Precision->fill = share;
+  Unaimed->fill = 1 - share;
+}
 
 void SeaMarker::ShowHitChance(int percent) {
   if (std::exchange(shownChance, percent) != percent) Percent->SetText(ToText(percent));

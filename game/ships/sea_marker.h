@@ -45,14 +45,16 @@ class SeaMarker : public Component {
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
-  // In the ring that fills.
+  // How far the player has aimed, and what that gives him.
+  void ShowAim(float share);
   void ShowHitChance(int percent);
 
   static void Fields(FieldList& f);
   void OnCreated() override;
 
  private:
-  Ref<UiRect> Stem;  // from a lifted ring down to its ship
+  Ref<UiRect> Stem;    // from a lifted ring down to its ship
+  Ref<Image> Unaimed;  // the dark rest of the ring that fills
   Ref<Label> Percent;
   std::optional<int> shownChance;
   Ref<Canvas> canvas;

@@ -60,10 +60,11 @@ void ShowAim(const Ship& ship, Broadside& side) {
 
   if (side.lastTarget && side.lastTarget != target) side.lastTarget->ChangeMyAimState(false);
   side.lastTarget = target;
-  target->PrecisionImage()->fill = share;
+  SeaMarker& marker = *target->MyMarker->Get<SeaMarker>();
+  marker.ShowAim(share);
   if (!side.IsZoneShown() || side.AUTO_reload <= 0) return;
   target->ChangeMyAimState(true);
-  target->MyMarker->Get<SeaMarker>()->ShowHitChance(ShownHitChance(ship, side, *target));
+  marker.ShowHitChance(ShownHitChance(ship, side, *target));
 }
 
 // ---- the guns of all others
@@ -168,8 +169,8 @@ void Ship::SetPrecisionOnLastTarget(Ref<Ship>& lastTarget, float precision) {
   lastTarget->ChangeMyAimState(precision > 0);
   if (precision <= 0)
     lastTarget = nullptr;
-  else if (Ref<Image> ring = lastTarget->PrecisionImage())
-    ring->fill = precision;
+  else if (lastTarget->MyMarker)
+    lastTarget->MyMarker->Get<SeaMarker>()->ShowAim(precision);
 }
 
 void Ship::LockOnTarget() {

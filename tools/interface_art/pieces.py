@@ -500,6 +500,16 @@ def dial_fill():
     return p
 
 
+@piece("sight")
+def sight():
+    """A bold white ring with dark edges, to be seen against any sky."""
+    p = Piece(56, 56)
+    band = np.abs(p.circle(21.5))
+    p.fill(band - 5, (0.11, 0.06, 0.03))
+    p.fill(band - 3.4, (1, 1, 1))
+    return p
+
+
 @piece("wheel")
 def wheel():
     """The ship's own, to be turned by a thumb."""
