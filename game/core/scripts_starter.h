@@ -8,7 +8,7 @@ class ScriptsStarter : public Component {
  public:
   bool startAnalytics = true, startMaxSDK = true;
 
-  // The sign-in to the games service waits for the end of this.
+  // For the main menu, which signs in to the games service only afterwards.
   static bool IsWorkingMainInit() { return isWorkingMainInit; }
 
   static void Fields(FieldList& f);
