@@ -24,10 +24,11 @@ class BatteredTest : public FleetTest {
     Profile().tutorialFinished = true;
   }
 
-  // After its first run, with a hundred of everything and no armour.
+  // After its first run, with a hundred of everything and no armour. The player's gets known pools too.
   static Ship& Ready(Ref<Ship> ship) {
     Frames(2);
     ship->SetFullHP(100, 100, 100);
+    Me().SetFullHP(600, 500, 80);
     ship->DefenceCase = ship->DefenceParus = ship->DefenceTeam = 0;
     return *ship;
   }
@@ -46,6 +47,13 @@ class BatteredTest : public FleetTest {
   static void Seconds(double seconds) { Frames(static_cast<int>(seconds * 20), 1 / 20.0); }
 
   static int Goods(std::string_view id) { return TowarListLoad::singletone->GetTypeByID(id); }
+  // Whatever the catalogue says: the ranks of gunners and sailors bear 2, 4, 6, 8 and 10 points.
+  static void MakeMenFrail() {
+    for (int rank = 1; rank <= 5; ++rank) {
+      TowarListLoad::singletone->Tovars[Goods("TC_" + std::to_string(rank))]._CaseHP = 2 * rank;
+      TowarListLoad::singletone->Tovars[Goods("TP_" + std::to_string(rank))]._ParuHP = 2 * rank;
+    }
+  }
   static int InHold(std::string_view id) { return Profile().GetTowarCountUNIVERSAL(id, 0); }
   static int ToastsOf(Asset<Sprite> icon) {
     auto shows = [&](const Ref<Image>& slot) { return slot->GetSprite() == icon; };

@@ -100,7 +100,7 @@ TEST_F(Damage, RepeatedWarningsKeepOneToastEach) {
   Ship::isLockedMyShipHP = true;
   const V_Notify& toasts = *V_Notify::singletone;
   for (int ball = 0; ball < 20; ++ball) {
-    Hit(Me(), {0, 300, 0}, false, Poison);
+    Hit(Me(), {0, 9999, 0}, false, Poison);
     Frames(12);
     EXPECT_EQ(std::pair(ToastsOf(toasts.Slower), ToastsOf(toasts.Poisoned)), std::pair(1, 1));
   }
@@ -108,7 +108,7 @@ TEST_F(Damage, RepeatedWarningsKeepOneToastEach) {
   EXPECT_EQ(ToastsOf(toasts.Slower) + ToastsOf(toasts.Poisoned), 0);
 }
 
-// The ranks bear 2, 4, 6, 8 and 10 points, four or eight times over. The lowest has two men, all others one.
+// The lowest rank has two men, all others one.
 TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
   struct Case {
     bool isBeginner;
@@ -116,6 +116,7 @@ TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
     std::string left;  // gunners and sailors, by rank
     int unpaidHull, unpaidSails;
   };
+  MakeMenFrail();
   for (const Case& c : {Case{false, {8, 9, 0}, "21111 11111", 8, 1},
                         {false, {5, 0, 2}, "11111 21111", 1, 0},
                         {false, {50, 0, 0}, "10011 21111", 2, 0},
@@ -139,6 +140,7 @@ TEST_F(Damage, HullCostsGunnersAndSailsCostSailors) {
 }
 
 TEST_F(Damage, TheSurgeonSavesMoreOfTheFallen) {
+  MakeMenFrail();
   for (auto [skill, saved] : {std::pair{0, 49}, {4, 79}}) {
     Profile().skills.healChance = skill;
     Profile().AddTovarUNIVERSAL(Goods("TP_1"), 400, 0, false, false);
@@ -284,7 +286,7 @@ TEST_F(Damage, WreckageGrowsAndGoesWithThePools) {
 TEST_F(Damage, ADeckIsClearedWhileThePlayerStandsOnIt) {
   Me().SetShipView(Ship::ViewType::FirstPerson);
   Ship::isLockedMyShipHP = true;
-  Hit(Me(), {0, 0, 70});
+  Hit(Me(), {0, 0, 9999});
   EXPECT_EQ(Shown(Me().DamagesDeck), "xxxxxx");
   EXPECT_FALSE(Me().Officers1->Owner().IsActive());
   B_Core::HEAL_SHIP(true);

@@ -247,7 +247,7 @@ TEST_F(Defeat, ThePlayerComesBackAfloatHoweverHeWasBeaten) {
     Me().ParamsLink = usual;
 
     EXPECT_FALSE(foe || Me().DEFEATED || Me().WasDestroyed || Me().FireOnShip || Me().PoisonTimer > 0);
-    EXPECT_GE(Me().case_HP, 120);
+    EXPECT_GE(Me().case_HP, Me().Max_HP_case / 5);
     EXPECT_EQ(Me().team_HP.Get(), Me().Max_HP_team.Get());
     EXPECT_GE(std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus), 1);
     EXPECT_NEAR(Me().Owner().Position().y, 0, 0.2f);
