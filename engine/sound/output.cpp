@@ -11,6 +11,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "engine/sound/decoder.h"
+#include "engine/sound/mix.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 
@@ -29,14 +30,10 @@ struct Voice {
   ALuint name = 0;
   Ref<SoundSource> source;
   int start = 0;
+  float tuning = 1;
   Asset<Sound> sound;
   std::unique_ptr<Decoder> stream;
   ALuint pieces[PieceCount] = {};
-};
-
-struct Heard {
-  SoundSource* source;
-  float loudness;
 };
 
 }  // namespace
@@ -46,6 +43,7 @@ struct SoundOutput::Device {
   ALCcontext* context = nullptr;
   std::vector<Voice> voices;
   std::map<const Sound*, ALuint> whole;
+  size_t begun = 0;
 
   ~Device() {
     for (Voice& voice : voices) {
@@ -105,6 +103,9 @@ struct SoundOutput::Device {
     voice.source = source;
     voice.start = source.Starts();
     voice.sound = source.sound;
+    // No two guns sound quite alike.
+    static constexpr float tunings[] = {1, 0.94f, 1.04f, 0.97f, 1.07f};
+    voice.tuning = source.spatialBlend > 0 && !source.loop ? tunings[begun++ % std::size(tunings)] : 1;
     if (source.sound->length <= LongestWhole) {
       alSourcei(voice.name, AL_BUFFER, static_cast<ALint>(Whole(*source.sound)));
       alSourcef(voice.name, AL_SEC_OFFSET, source.Position());
@@ -143,7 +144,7 @@ struct SoundOutput::Device {
       Begin(*voice, source);
     GoOn(*voice);
     alSourcef(voice->name, AL_GAIN, heard.loudness);
-    alSourcef(voice->name, AL_PITCH, source.pitch);
+    alSourcef(voice->name, AL_PITCH, source.pitch * voice.tuning);
     // Its direction alone; the distance is in the loudness. What comes from everywhere is at the ear.
     Vec3 direction = ToDevice((source.Owner().Position() - ear).Normalized() * source.spatialBlend);
     alSource3f(voice->name, AL_POSITION, direction.x, direction.y, direction.z);
@@ -180,16 +181,7 @@ void SoundOutput::Update() {
   alListenerfv(AL_ORIENTATION, facing);
 
   static std::vector<Heard> heard;
-  heard.clear();
-  for (SoundSource& source : World::All<SoundSource>()) {
-    if (!source.IsPlaying() || SoundListener::paused) continue;
-    float loudness = source.LoudnessAt(ear) * (source.ignoresListenerVolume ? 1 : SoundListener::volume);
-    heard.push_back({&source, Clamp(loudness, 0, 1)});
-  }
-  // There are more sounds in a battle than voices: the loudest win.
-  std::stable_sort(heard.begin(), heard.end(),
-                   [](const Heard& a, const Heard& b) { return a.loudness > b.loudness; });
-  if (heard.size() > VoiceCount) heard.resize(VoiceCount);
+  Mix(ear, VoiceCount, heard);
 
   for (Voice& voice : device->voices)
     if (voice.sound &&

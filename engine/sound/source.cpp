@@ -52,10 +52,10 @@ void SoundSource::Stop() {
 float SoundSource::LoudnessAt(const Vec3& ear) const {
   float distance = (Owner().Position() - ear).Length();
   if (distance <= minDistance) return volume;
-  // Falls off like sound does, and to nothing at the end of its reach.
+  // Evenly to nothing at the end of its reach: the ear is the camera, and even what is fought next to the
+  // player is some way off.
   float reach = 1 - Clamp01((distance - minDistance) / std::max(maxDistance - minDistance, 1e-4f));
-  float far = minDistance / distance * reach;
-  return volume * Lerp(1.0f, far, spatialBlend);
+  return volume * Lerp(1.0f, reach, spatialBlend);
 }
 
 void SoundSource::OnEnabled() {

@@ -5,6 +5,7 @@
 #include "engine/app/engine.h"
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
+#include "engine/sound/mix.h"
 #include "engine/sound/sound.h"
 
 namespace {
@@ -65,4 +66,28 @@ TEST_F(SourceTest, AMissingSoundIsSilence) {
   source->sound = Assets::Load<Sound>("no such sound");
   source->Play();
   EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(SourceTest, GunsDrownNeitherTheMusicNorASplash) {
+  auto play = [](const char* name, float volume, float spatialBlend) {
+    Ref<SoundSource> source = Make();
+    source->sound = Assets::Load<Sound>(name);
+    source->volume = volume;
+    source->spatialBlend = spatialBlend;
+    source->Play();
+    return source;
+  };
+  Ref<SoundSource> music = play("music/battle", 0.05f, 0);
+  for (const char* gun : {"cannon1", "cannon2", "cannon3", "cannon4"}) play(gun, 1, 1);
+  Run(2.5f);
+  for (int i = 0; i < 40; ++i) play("blast1", 1, 1);
+  Ref<SoundSource> splash = play("splash1", 0.3f, 1);
+
+  std::vector<Heard> heard;
+  Mix({}, 6, heard);
+  ASSERT_EQ(heard.size(), 6u);
+  EXPECT_TRUE(music == heard.front().source);
+  EXPECT_TRUE(splash == heard.back().source);
+  EXPECT_EQ(heard[1].loudness, 1);
+  EXPECT_EQ(heard[4].loudness, 0.5f);
 }
