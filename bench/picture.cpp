@@ -5,116 +5,125 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
-#include <string>
 
 #include "engine/app/engine.h"
-#include "engine/picture/camera.h"
-#include "engine/picture/particles.h"
+#include "engine/base/random.h"
+#include "engine/picture/burst.h"
 #include "engine/picture/picture.h"
 #include "engine/picture/window.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
-#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
-#include "engine/sea/sky.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/sea_start.h"
 
-// How long a frame with eight ships at sea takes to draw at 1280 x 720, in a window that nobody sees. With a
-// software renderer many cores share the work, so this is time on the clock; beside it stands the work of all
-// cores together, which other programs disturb less.
+// How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
+// eight ships fight before the player's camera. With a software renderer many cores share the work, so this
+// is time on the clock; beside it stands the work of all cores together, which other programs disturb less.
+// With a file's name, the first battle's last picture is written there.
 
 namespace {
 
-void AddShip(int number) {
-  Ref<Object> ship = Object::Create("ship");
-  // All that is seen of it at sea, without what lets it sail.
-  Object& model = Assets::Load<Template>("Ships/Rank" + std::to_string(4 + number % 6))->Root();
-  for (const char* part : {"Model/Visual/CaseLOD", "Model/Visual/ParusesModel"})
-    World::Copy(*model.Child(part), ship);
-  ship->SetPosition({static_cast<float>(number % 4 - 1) * 1.6f, 0, static_cast<float>(number / 4) * 2.5f});
-  ship->SetEuler({0, static_cast<float>(number) * 40, 0});
-  Ref<ParticleSystem> smoke = ship->Add<ParticleSystem>();
-  smoke->rate = 20;
-  smoke->life = {2, 3};
-  smoke->size = {0.1f, 0.2f};
+constexpr int Runs = 3, MeasuredFrames = 180;
+
+void Play(int frames) {
+  while (frames-- > 0) Engine::RunFrame(1 / 60.0);
 }
 
-// With crews, flags, wakes, markers and the helm.
-void SailInCompany() {
-  Scenes::Open("Game");
-  SeaStart::sendsSquadrons = false;
-  Engine::RunFrame(1 / 60.0);
-  B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
-  constexpr const char* classes[] = {"Cutter", "Xebec", "Brig", "Corvette", "Galleon", "Junk2", "Bark"};
-  for (int i = 0; i < 7; ++i)
-    B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(classes[i]),
-                                     {.Flag = 105,
-                                      .SpounX = static_cast<float>(i % 4) * 1.6f,
-                                      .SpounY = static_cast<float>(i / 4 + 1) * 2.5f,
-                                      .Angle = 180,
-                                      .TargetSpped = 1});
-  for (int i = 0; i < 300; ++i) Engine::RunFrame(1 / 60.0);
+// Two lines side by side: the player's and the foe's, all of them hurt, and their guns ready one after the
+// other.
+void JoinBattle() {
+  Ship& player = *B_Core::MyShip;
+  player.Ship_TargetSpeed = player.Ship_CurrentSpeed = 1;
+  Ship::isLockedMyShipHP = true;
+  constexpr const char* classes[] = {"Corvette", "Brig", "Galleon", "Corvette", "Brig", "Junk2", "Bark"};
+  List<Ref<Ship>> ships;
+  for (int i = 0; i < 7; ++i) {
+    bool isFoe = i % 2 == 0;
+    ships.push_back(B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(classes[i]),
+                                                     {.Flag = isFoe ? 105 : player.FracIndex,
+                                                      .SpounX = isFoe ? 3.5f : 0,
+                                                      .SpounY = static_cast<float>((i + 1) / 2) * 2.2f,
+                                                      .Angle = 180,
+                                                      .isAI = true,
+                                                      .TargetSpped = 1}));
+    ships.back()->hasCaptain = false;
+  }
+  Play(240);
+  for (int i = 0; i < ships.Count(); ++i) {
+    Ship& ship = *ships[i];
+    ship.case_HP = ship.Max_HP_case * (4 + i % 4) / 7;
+    ship.parus_HP = ship.Max_HP_parus * (3 + i % 4) / 6;
+    ship.RefreshShipDamageView();
+    ship.left.AUTO_reload = ship.right.AUTO_reload =
+        static_cast<float>(ship.ParamsLink->Base_Reload) - static_cast<float>(i) * 0.4f;
+  }
+  Play(150);
 }
 
 struct Cost {
   double clock = 1e9, work = 1e9;  // milliseconds
+  int bursts = 0;                  // smoke of guns, hits and splashes in a frame
 };
 
 Cost Measure() {
-  constexpr int Runs = 5, Frames = 30;
-  Cost best;
-  for (int run = 0; run < Runs; ++run) {
-    auto start = std::chrono::steady_clock::now();
-    std::clock_t work = std::clock();
-    for (int i = 0; i < Frames; ++i) {
-      Window::Show();
-      glFinish();
-    }
-    std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-    best.clock = std::min(best.clock, passed.count() / Frames);
-    best.work =
-        std::min(best.work, static_cast<double>(std::clock() - work) * 1000 / CLOCKS_PER_SEC / Frames);
+  // The first picture compiles shaders.
+  Window::Show();
+  glFinish();
+  int bursts = 0;
+  auto start = std::chrono::steady_clock::now();
+  std::clock_t work = std::clock();
+  for (int i = 0; i < MeasuredFrames; ++i) {
+    Play(1);
+    Window::Show();
+    glFinish();
+    for ([[maybe_unused]] const Burst& burst : World::All<Burst>()) ++bursts;
   }
-  return best;
+  std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+  return {passed.count() / MeasuredFrames,
+          static_cast<double>(std::clock() - work) * 1000 / CLOCKS_PER_SEC / MeasuredFrames,
+          bursts / MeasuredFrames};
 }
 
-void Print(const char* what) {
-  Cost cost = Measure();
-  std::printf("%-28s %5.1f ms (work of all cores: %.0f ms)\n", what, cost.clock, cost.work);
+struct Setting {
+  const char* name;
+  float hour;
+  const char* sea;  // a preset, or the game's own
+};
+
+void Report(const Setting& setting, const char* file) {
+  Cost best;
+  for (int run = 0; run < Runs; ++run) {
+    Random::Seed(7);
+    SeaStart::sendsSquadrons = false;
+    Scenes::Open("Game");
+    Play(2);
+    SavesManager::Profile()->map.time = setting.hour;
+    if (setting.sea) World::First<Sea>()->UsePreset(setting.sea);
+    JoinBattle();
+    Cost cost = Measure();
+    best = {std::min(best.clock, cost.clock), std::min(best.work, cost.work), cost.bursts};
+    if (file && run == 0) Picture::Shot(file);
+    Engine::Reset();
+  }
+  std::printf("%-22s %5.1f ms (work of all cores: %.0f ms; %d shots, hits and splashes)\n", setting.name,
+              best.clock, best.work, best.bursts);
+  std::fflush(stdout);
 }
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   Window::SetSize(1280, 720);
   Window::SetSyncInterval(0);
   if (!Window::Open("bench")) return 1;
-  for (int i = 0; i < 8; ++i) AddShip(i);
-  Ref<Camera> camera = Object::Create("camera")->Add<Camera>();
-  camera->Owner().SetPosition({0, 1.0f, -3.2f});
-  camera->Owner().SetEuler({8, 0, 0});
-  for (int i = 0; i < 120; ++i) Engine::RunFrame(1 / 60.0);
-  Print("eight ships");
-  Picture::shadowSize = 0;
-  Print("without shadows");
-  Picture::shadowSize = 1024;
-  Ref<Sea> sea = Object::Create("sea")->Add<Sea>();
-  Object::Create("sky")->Add<Sky>();
-  Engine::RunFrame(1 / 60.0);
-  Print("with sea and sky");
-  sea->UsePreset("low");
-  Print("with the plainest sea");
-  Engine::Reset();
-
-  SailInCompany();
-  Print("the game, seven ships ahead");
-  World::First<Sea>()->UsePreset("low");
-  Print("with the plainest sea");
-  Engine::Reset();
+  Report({"a battle by day", 11, nullptr}, count > 1 ? arguments[1] : nullptr);
+  Report({"by night", 23, nullptr}, nullptr);
+  Report({"on the plainest sea", 11, "low"}, nullptr);
   Window::Close();
 }
