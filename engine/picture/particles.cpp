@@ -308,6 +308,14 @@ void ParticleSystem::DrawTransparent(Brush& brush, int) const {
   Draw(brush, shown, Owner().Position().y);
 }
 
+// How much is shown of a cloud at this depth: all while it is small in the picture, nothing when it would
+// fill it.
+static float Unblinding(float radius, float depth) {
+  constexpr float fills = 2, small = 12;  // radii away
+  float share = Clamp01((depth / radius - fills) / (small - fills));
+  return share * share;
+}
+
 // Of particles in the world, from an object at this height.
 void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float height) const {
   const View& view = brush.Looking();
@@ -322,7 +330,7 @@ void ParticleSystem::Draw(Brush& brush, std::vector<Particle>& shown, float heig
   for (const Particle& particle : shown) {
     float age = 1 - particle.left / particle.life, half = particle.size * Along(sizes, age, 1.0f) / 2;
     board.color = particle.color * Along(colors, age, Color{});
-    if (waterBelow > 0) board.color.a *= Clamp01(depthOf(particle) / half * 0.25f - 0.6f);
+    if (waterBelow > 0) board.color.a *= Unblinding(half, depthOf(particle));
     if (board.color.a <= 0) continue;
     int number = PictureOf(particle);
     board.area = {{area.min.x + tile.x * static_cast<float>(number % columns),

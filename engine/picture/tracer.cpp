@@ -61,11 +61,13 @@ void Tracer::DrawStreak(Brush& brush) const {
   const View& view = brush.Looking();
   const CardTexture& picture = CardTexture::Of(streak->texture);
   Rect area = picture.ShareOf(streak->area);
-  Color light = glows ? Color{} : brush.Daylight().WithAlpha(1);
+  Color daylight = glows ? Color{} : brush.Daylight().WithAlpha(1);
   Vec3 flight = Before(0) - way.back();
   auto corner = [&](int i, float side) {
     float share = static_cast<float>(i) / (Places - 1);
     Vec3 place = Before(i), aside = Cross(flight, place - view.eye).Normalized();
+    // Any shot is hot enough to be followed by night.
+    Color light = Lerp(Color{}, daylight, Clamp01(share * 1.5f));
     return FlatVertex(place + aside * (Enlarged(width, view, place) * (side - 0.5f)),
                       Along(colors, share, Color{}) * light, area.min + area.size * Vec2{side, 1 - share});
   };

@@ -144,7 +144,7 @@ struct SoundOutput::Device {
       Begin(*voice, source);
     GoOn(*voice);
     alSourcef(voice->name, AL_GAIN, heard.loudness);
-    alSourcef(voice->name, AL_PITCH, source.pitch * voice.tuning);
+    alSourcef(voice->name, AL_PITCH, source.pitch * voice->tuning);
     // Its direction alone; the distance is in the loudness. What comes from everywhere is at the ear.
     Vec3 direction = ToDevice((source.Owner().Position() - ear).Normalized() * source.spatialBlend);
     alSource3f(voice->name, AL_POSITION, direction.x, direction.y, direction.z);

@@ -109,8 +109,8 @@ class Ship : public Component {
   // ---- guns
 
   Broadside left{true}, right{false};  // a tower has only the left one
-  Ref<Object> MyShootPoints;           // its children are the guns: first the left ones, then as many right ones
-  int MyShootPointCount = 0;           // on each side
+  Ref<Object> MyShootPoints;  // its children are the guns: first the left ones, then as many right ones
+  int MyShootPointCount = 0;  // on each side
   // On both sides. Without them it is a boat, or the host of a monster.
   bool HasGuns() const;
   Ref<Object> MyShootTargets;  // its children are where balls hit
@@ -398,6 +398,8 @@ class Ship : public Component {
   static void ShowDamageDeal(int damageDeal, Ref<Object> parent);
   // Costs next to nothing while no stage has changed.
   void RefreshShipDamageView();
+  // What is beaten flies no flag.
+  void ShowColours(bool show) const;
   void OnContact(const Contact& contact) override;
 
   // ---- poison, blindness and fire (ship_ailments.cpp)

@@ -6,6 +6,7 @@
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
+#include "game/ships/v_flag.h"
 
 namespace {
 
@@ -55,6 +56,17 @@ void ShowSails(Ship& ship) {
   ship.SetSailsTextureAndMaterial(ship.GetHerbTexture(), ship.ParusesDamage[WholeSails - ship.CurTexPrs1]);
 }
 
+// From pale wisps to a black pall.
+void ShowSmoke(const Ship& ship) {
+  constexpr float smokesBelow = 0.6f;
+  constexpr Color wisps{0.78f, 0.75f, 0.72f, 0.9f}, pall{0.2f, 0.18f, 0.17f, 1};
+  ParticleSystem& smoke = *ship.MySmokePFX;
+  smoke.emits = ShipRules::IsBelow(ship.case_HP, smokesBelow, ship.Max_HP_case);
+  float hurt = Clamp01(1.5f * (1 - V_math::Share(ship.case_HP, ship.Max_HP_case) / smokesBelow));
+  smoke.color = Lerp(wisps, pall, hurt);
+  smoke.rate = Lerp(6.0f, 11.0f, hurt);
+}
+
 }  // namespace
 
 void Ship::RefreshShipDamageView() {
@@ -63,5 +75,10 @@ void Ship::RefreshShipDamageView() {
     ShowCrew(*this);
     ShowSails(*this);
   }
-  if (MySmokePFX) MySmokePFX->emits = ShipRules::IsBelow(case_HP, 0.6f, Max_HP_case);
+  if (MySmokePFX) ShowSmoke(*this);
+}
+
+void Ship::ShowColours(bool show) const {
+  for (const Ref<V_Flag>& flag : FlagsArray)
+    if (Ref<Renderer> cloth = flag ? flag->Get<Renderer>() : nullptr) cloth->SetEnabled(show);
 }

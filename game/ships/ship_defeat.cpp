@@ -25,6 +25,7 @@
 #include "game/ships/ship_rules.h"
 #include "game/ships/spoils.h"
 #include "game/ships/telegraph.h"
+#include "game/ships/wreck.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 
@@ -103,6 +104,7 @@ void Fall(Ship& ship) {
   ship.DEFEATED = true;
   ship.HideBoardingAreas();
   ship.RefreshShipDamageView();
+  if (Ref<Wreck> wreck = ship.Get<Wreck>()) wreck->SetEnabled(true);
   ship.is_Me ? FallAsPlayer(ship) : FallAsStranger(ship);
 }
 
@@ -167,6 +169,7 @@ void ShowRuin(Ship& tower) {
     tower.CatchFire(burningSeconds);
   }
   tower.RefreshShipDamageView();
+  tower.ShowColours(false);
   for (const Ref<ParticleSystem>& magic :
        {tower.DecorativeMagicTowerFX1, tower.DecorativeMagicTowerFX2, tower.DecorativeMagicTowerFX3})
     if (magic) magic->emits = false;

@@ -62,6 +62,8 @@ void RuleFields(FieldList& f) {
   f.Content("ArtefactGO", &Ship::ArtefactGO).Optional();
   f.Content("Telegraph_LEFT", &Ship::left, &Broadside::Telegraph_).Optional();
   f.Content("Telegraph_RIGHT", &Ship::right, &Broadside::Telegraph_).Optional();
+  f.Content("AUTO_reload_left", &Ship::left, &Broadside::AUTO_reload);
+  f.Content("AUTO_reload_right", &Ship::right, &Broadside::AUTO_reload);
 }
 
 void ModelFields(FieldList& f) {
@@ -171,6 +173,7 @@ void Ship::Fields(FieldList& f) {
   EffectFields(f);
   CaptainFields(f);
   StateFields(f);
+  f.Operation("RefreshShipDamageView", &Ship::RefreshShipDamageView);
   f.Operation("SetShipView", &Ship::SetShipView);
   f.Operation("SetCaseColor", &Ship::SetCaseColor);
   f.Operation("SetHerb", &Ship::SetHerb);

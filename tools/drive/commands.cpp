@@ -270,6 +270,7 @@ const Command commands[] = {
     {"add PATH Component", "a Helmsman steers a spawned ship, a Peer sends its poses", AddComponent},
     {"equip SLOT GOODS", "gives the player these goods, in that slot of his ship", Equip},
     {"stow GOODS 5", "so many in his hold", Stow},
+    {"load GOODS 5", "so many balls in his hold, and these in his guns", LoadGuns},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},

@@ -1,6 +1,7 @@
 #include "tools/drive/equip.h"
 
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
@@ -30,4 +31,11 @@ void Stow(Words& words) {
   SavesManager::Profile()->AddTovarUNIVERSAL(goods, words.NextInt("a count"), SaveDataProfile::Hold, false,
                                              true);
   ConfigPanel::CalculateShipParametrs(true, true);
+}
+
+void LoadGuns(Words& words) {
+  int goods = NextGoods(words)._SysIndex;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  profile.AddTovarUNIVERSAL(goods, words.NextInt("a count"), SaveDataProfile::Hold, false, true);
+  NewControlling::singletone->SetAmunition(profile.FindStack(goods, SaveDataProfile::Hold), false);
 }

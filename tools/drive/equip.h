@@ -12,3 +12,5 @@ const Tovar& NextGoods(Words& words);
 void Equip(Words& words);
 // GOODS COUNT
 void Stow(Words& words);
+// The same with ammunition, which is then chosen.
+void LoadGuns(Words& words);
