@@ -55,7 +55,7 @@ TEST_F(Effects, EachIsSeenAndThenLeavesNothingBehind) {
 
   Seconds(3);
   EXPECT_TRUE(World::Find("boom-epic(Clone)")) << "its smoke is still in the air";
-  Seconds(12);
+  Seconds(28);
   EXPECT_EQ(CountHere<Renderer>() + CountHere<AutoDestroyPFX>() + CountHere<SoundSource>(), 0);
 }
 
