@@ -76,6 +76,7 @@ void Body::Fields(FieldList& f) {
   f.Content("mass", &Body::mass);
   f.Content("drag", &Body::drag);
   f.Content("turnDrag", &Body::turnDrag);
+  f.Content("friction", &Body::friction);
   f.Content("gravity", &Body::gravity);
   f.Content("kinematic", &Body::kinematic);
   f.Content("centerOfMass", &Body::centerOfMass);

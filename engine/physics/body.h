@@ -24,6 +24,7 @@ class Body : public Component, private PoseWatcher {
   // In each step velocity and spin lose this share of themselves, times the step's length.
   float drag = 0;
   float turnDrag = 0.05f;
+  float friction = 0.5f;  // with 0 it slides along whatever it touches
   bool gravity = false;
   // Nothing moves it but who sets its pose. Others still run into it.
   bool kinematic = false;

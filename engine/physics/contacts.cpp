@@ -237,6 +237,7 @@ btRigidBody& Contacts::Counterpart(Body& body) {
   twin.setMassProps(body.kinematic ? 0 : body.mass, btVector3(1, 1, 1));
   if (!body.kinematic)
     twin.setInvInertiaDiagLocal(ToBullet(body.InverseInertia() / body.mass) / (Enlargement * Enlargement));
+  twin.setFriction(body.friction);
   twin.setLinearFactor(ToBullet(body.canMove));
   twin.setAngularFactor(ToBullet(body.canTurn));
   twin.setCenterOfMassTransform(Enlarge(Pose{body.now.position + body.CenterOffset(), body.now.rotation}));
