@@ -5,9 +5,7 @@
 uniform float reach;
 uniform float halfWidth;  // units of a strip, radians of a fan
 
-VARYING vec2 spot;    // in units from its start: to the right, and ahead
-VARYING float clear;  // how much of it the fog leaves
-VARYING float fromEye;
+VARYING vec2 spot;  // in units from its start: to the right, and ahead
 
 #ifdef VERTEX
 
@@ -15,20 +13,20 @@ uniform vec2 start, ahead;
 uniform float netReach;
 uniform bool isFan;
 
-void main() {
+// Puts this corner of the net on the water, and says where that is.
+vec3 Lay() {
   float across = position.x * halfWidth, along = position.y * netReach;
   spot = isFan ? along * vec2(sin(across), cos(across)) : vec2(across, along);
   vec2 at = start + spot.x * vec2(ahead.y, -ahead.x) + spot.y * ahead;
   vec4 keep[2] = vec4[2](vec4(1.0), vec4(1.0));
   vec3 place = vec3(at.x, RoundHeight(at - Displacement(at, keep), keep), at.y);
-  clear = 1.0 - FogAt(place);
-  fromEye = distance(eye, place);
   gl_Position = viewProjection * vec4(place, 1.0);
 
   // The water has other triangles. So the patch counts as if it floated a little, and is still drawn where it lies.
-  float lift = 0.012 + 0.001 * fromEye;
+  float lift = 0.012 + 0.001 * distance(eye, place);
   vec4 nearer = viewProjection * vec4(mix(place, eye, min(lift / max(eye.y - place.y, 0.01), 0.1)), 1.0);
   gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+  return place;
 }
 
 #else

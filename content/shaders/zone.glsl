@@ -6,7 +6,22 @@ uniform vec4 _TintColor = vec4(1.0, 0.2, 0.12, 1.0);
 uniform float _Strength = 1.0;  // it fades in and out
 uniform float _Alert = 0.0;     // 1 while a ship is in it
 
-#ifndef VERTEX
+VARYING vec2 seen;   // how much of the wash and of the lines
+VARYING float side;  // distance from the nearer side of a lane or a cone
+
+#ifdef VERTEX
+
+// Before the eye a zone fills half the picture, and is hardly more than its lines. Far away it is a sliver among the
+// sky's reflections, and needs its colour. By night less of both is enough.
+void main() {
+  vec3 place = Lay();
+  float day = clamp(dot(skyLight + sunColour, vec3(0.5)), 0.0, 1.0);
+  seen = mix(vec2(0.5, 0.75), vec2(1.0), day) * _Strength * (1.0 - FogAt(place));
+  seen.x *= clamp(distance(eye, place) * 0.16, 0.45, 1.7);
+  side = isFan ? spot.y * sin(halfWidth) - abs(spot.x) * cos(halfWidth) : halfWidth - abs(spot.x);
+}
+
+#else
 
 // A line along the edge, and a glow that ebbs away inwards.
 float Rim(float inside, float thickness) {
@@ -18,13 +33,8 @@ float Glow(float inside, float depth) {
   return left * left;
 }
 
-// Before the eye a zone fills half the picture, and is hardly more than its lines. Far away it is a sliver among the
-// sky's reflections, and needs its colour. By night less of both is enough.
 vec4 Painted(float wash, float lines, vec3 lineColour) {
-  float day = clamp(dot(skyLight + sunColour, vec3(0.5)), 0.0, 1.0);
-  wash = min(wash * mix(0.5, 1.0, day) * clamp(fromEye * 0.16, 0.45, 1.7), 0.75);
-  lines *= mix(0.75, 1.0, day);
-  return mix(vec4(_TintColor.rgb, 1.0) * wash, vec4(lineColour, 1.0), lines) * (_Strength * clear);
+  return mix(vec4(_TintColor.rgb, 1.0) * min(wash * seen.x, 0.75), vec4(lineColour, 1.0), lines * seen.y);
 }
 
 #endif

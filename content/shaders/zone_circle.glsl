@@ -7,7 +7,7 @@ uniform float _Due = 0.0;  // how much of the warning time has passed
 void main() {
   float away = length(spot), inside = reach - away;
   float behind = _Due * reach - away, filled = Within(behind);
-  float throb = step(1.0, _Due) * (0.5 + 0.5 * sin(time * 12.0));
+  float throb = step(1.0, _Due) * abs(fract(time * 2.0) * 2.0 - 1.0);
 
   // Four marks point at the middle, and go round.
   vec2 turn = vec2(cos(time * 0.5), sin(time * 0.5));

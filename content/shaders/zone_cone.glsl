@@ -4,7 +4,7 @@
 #ifndef VERTEX
 void main() {
   float away = length(spot), share = away / reach;
-  float side = spot.y * sin(halfWidth) - abs(spot.x) * cos(halfWidth), inside = min(side, reach - away);
+  float inside = min(side, reach - away);
   // How far this place is behind the nearest ripple.
   const float apart = 1.8;
   float behind = (0.5 - fract(away / apart - time * 0.5)) * apart;

@@ -9,7 +9,7 @@ uniform float _Band = 0.0;  // in which the target is
 #ifndef VERTEX
 void main() {
   vec2 picture = texture(_MainTex, vec2(spot.x / halfWidth * 0.5 + 0.5, spot.y / reach)).rg;
-  float third = reach / 3.0, side = halfWidth - abs(spot.x), inside = min(side, reach - spot.y);
+  float third = reach / 3.0, inside = min(side, reach - spot.y);
   float isHeld = _Alert * step(abs(spot.y / third - _Band - 0.5), 0.5);
 
   // While the guns are loading, only a broken outline is left.

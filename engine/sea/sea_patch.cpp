@@ -1,5 +1,7 @@
 #include "engine/sea/sea_patch.h"
 
+#include <map>
+
 #include "engine/picture/draw_list.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/material_fields.h"
@@ -11,21 +13,28 @@ static const ComponentClass<SeaPatch, Renderer> registered("SeaPatch");
 
 namespace {
 
-// Along each side of the net: fine enough for the shortest waves under a patch of ten units.
-constexpr uint32_t Cells = 24;
+// Fine enough for the shortest waves, and no finer: a software renderer pays for every sliver.
+constexpr float CellSize = 0.5f;
+constexpr int MostCells = 32;
 constexpr float HighestWave = 1;
 // Below the foam and the driftwood of a SeaMark.
 constexpr int Queue = 2800;
 
+// An even number, so that the middle is a line of the net.
+uint32_t CellsFor(float length) {
+  return static_cast<uint32_t>(std::clamp(2 * Truncate(std::ceil(length / CellSize / 2)), 4, MostCells));
+}
+
 // From -1 to 1 across, and from 0 to 1 along.
-VertexArray MakeNet() {
+VertexArray MakeNet(uint32_t columns, uint32_t rows) {
   std::vector<Vec2> knots;
   std::vector<uint32_t> order;
-  for (uint32_t row = 0; row <= Cells; ++row)
-    for (uint32_t column = 0; column <= Cells; ++column) {
-      knots.push_back({static_cast<float>(column) / Cells * 2 - 1, static_cast<float>(row) / Cells});
-      if (row == Cells || column == Cells) continue;
-      uint32_t near = row * (Cells + 1) + column, far = near + Cells + 1;
+  for (uint32_t row = 0; row <= rows; ++row)
+    for (uint32_t column = 0; column <= columns; ++column) {
+      knots.push_back({static_cast<float>(column) / static_cast<float>(columns) * 2 - 1,
+                       static_cast<float>(row) / static_cast<float>(rows)});
+      if (row == rows || column == columns) continue;
+      uint32_t near = row * (columns + 1) + column, far = near + columns + 1;
       order.insert(order.end(), {near, far, near + 1, near + 1, far, far + 1});
     }
   VertexArray net({{VertexPart::Position, VertexPart::Float, 2, 0}}, sizeof(Vec2));
@@ -66,7 +75,10 @@ void SeaPatch::ListParts(DrawList& list) const {
 void SeaPatch::DrawTransparent(Brush& brush, int) const {
   Ref<Sea> sea = World::First<Sea>();
   if (!sea) return;
-  static const auto& net = *new VertexArray(MakeNet());
+  static auto& nets = *new std::map<std::pair<uint32_t, uint32_t>, VertexArray>;
+  uint32_t columns = CellsFor(2 * half * (isFan ? reach : 1)), rows = CellsFor(reach);
+  VertexArray& net = nets[{columns, rows}];
+  if (!net) net = MakeNet(columns, rows);
   Vec3 place = Owner().Position(), ahead = (Owner().ForwardAxis() * Vec3{1, 0, 1}).Normalized();
 
   brush.Flush();
@@ -80,7 +92,7 @@ void SeaPatch::DrawTransparent(Brush& brush, int) const {
   shader.Set("reach", reach);
   shader.Set("halfWidth", half);
   // The straight edges of a fan's cells have to lie outside its arc.
-  shader.Set("netReach", isFan ? reach / std::cos(half / Cells) : reach);
+  shader.Set("netReach", isFan ? reach / std::cos(half / static_cast<float>(columns)) : reach);
   Graphics::Set({.blend = Graphics::Blend::Premultiplied, .writeDepth = false, .twoSided = true});
   net.Draw();
 }
