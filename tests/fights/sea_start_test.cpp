@@ -1,4 +1,5 @@
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
 #include "game/ships/pick_up.h"
 #include "tests/ships/fleet_test.h"
 
@@ -86,6 +87,7 @@ TEST_F(SeaStartSquadrons, FindThePlayerMendedMannedAndArmed) {
   Me().parus_HP = 0;
   Seconds(2);
   EXPECT_EQ(Held("AmmoB02"), balls);
+  EXPECT_TRUE(NewControlling::HasAmunition());
   EXPECT_EQ(Held("TC_3") + Me().parus_HP.Get(), 0);
 
   Ship::ClearShips();
