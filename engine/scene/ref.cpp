@@ -3,6 +3,8 @@
 #include <deque>
 #include <vector>
 
+#include "engine/scene/slabs.h"
+
 namespace {
 
 struct SignPool {
@@ -24,6 +26,9 @@ SignPool& Signs() {
 }
 
 }  // namespace
+
+void* Living::operator new(size_t bytes) { return Slabs::Take(bytes); }
+void Living::operator delete(void* memory, size_t bytes) { Slabs::Return(memory, bytes); }
 
 Living::Living() : sign(Signs().Take()), generation(sign->generation) {}
 

@@ -20,6 +20,9 @@ class Living {
   Living& operator=(const Living&) = delete;
   virtual ~Living();
 
+  static void* operator new(size_t bytes);
+  static void operator delete(void* memory, size_t bytes);
+
   LifeSign* Sign() const { return sign; }
   uint32_t Generation() const { return generation; }
   bool IsGone() const { return generation != sign->generation; }
