@@ -36,22 +36,37 @@ ShipParams Tough(const char* id) {
   return params;
 }
 
-// Evenly, as seeds stand in a sunflower, friends and foes in turn. They come one by one, as in any fight.
-void SpawnFleets(int count, const List<ShipParams>& classes) {
+// Evenly, as seeds stand in a sunflower.
+Vec3 BerthOf(int number) {
   constexpr float goldenAngle = 2.39996f;
+  float angle = goldenAngle * static_cast<float>(number);
+  float radius = Reach * std::sqrt(static_cast<float>(number) / MostShips);
   Vec3 middle = B_Core::MyShip->Owner().Position();
+  return {middle.x + radius * std::sin(angle), 0, middle.z + radius * std::cos(angle)};
+}
+
+// Friends and foes in turn. They come one by one, as in any fight.
+void SpawnFleets(int count, const List<ShipParams>& classes) {
   int friends = B_Core::MyShip->FracIndex, foes = 105;
   for (int i = 1; i <= count; ++i) {
-    float angle = goldenAngle * static_cast<float>(i);
-    float radius = Reach * std::sqrt(static_cast<float>(i) / MostShips);
-    B_Core::MySelf->InitShipAsPlayer(classes[i / 2 % classes.Count()],
-                                     {.Flag = i % 2 ? foes : friends,
-                                      .SpounX = middle.x + radius * std::sin(angle),
-                                      .SpounY = middle.z + radius * std::cos(angle),
-                                      .Angle = Random::Range(0.0f, 360.0f),
-                                      .isAI = true,
-                                      .TargetSpped = 1});
+    Vec3 berth = BerthOf(i);
+    B_Core::MySelf->InitShipAsPlayer(classes[i / 2 % classes.Count()], {.Flag = i % 2 ? foes : friends,
+                                                                        .SpounX = berth.x,
+                                                                        .SpounY = berth.z,
+                                                                        .Angle = Random::Range(0.0f, 360.0f),
+                                                                        .isAI = true,
+                                                                        .TargetSpped = 1});
     Frame();
+  }
+}
+
+// Two that chase each other would leave the battle, and be taken off the sea.
+void RecallStrays() {
+  constexpr float farthest = 39.5f;
+  Vec3 middle = B_Core::MyShip->Owner().Position();
+  for (int i = 1; i < Ship::ShipsArray.Count(); ++i) {
+    Object& ship = Ship::ShipsArray[i]->Owner();
+    if ((ship.Position() - middle).Length() > farthest) ship.SetPosition(BerthOf(i));
   }
 }
 
@@ -108,6 +123,7 @@ Battle Fight(int count) {
     player.team_HP = player.Max_HP_team.Get();
     battle.frames.push_back(Milliseconds(Frame));
     lookout.Watch();
+    if (i % 10 == 0) RecallStrays();
   }
   std::ranges::sort(battle.frames);
   for (const Ref<Ship>& ship : Ship::ShipsArray) battle.afloat += !ship->is_Me && !ship->DEFEATED;

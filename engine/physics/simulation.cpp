@@ -4,10 +4,17 @@
 #include "engine/physics/body.h"
 #include "engine/physics/contacts.h"
 #include "engine/physics/space.h"
+#include "engine/scene/slabs.h"
 
 void Simulation::BeginSteps() {
   Space::Settle();
-  for (Body* body : Space::Bodies()) body->WritePose(body->now);
+  const std::vector<Body*>& bodies = Space::Bodies();
+  for (size_t i = 0; i < bodies.size(); ++i) {
+    // The first visit in a frame: the others find them at hand.
+    if (i + 8 < bodies.size()) Slabs::Fetch(bodies[i + 8], sizeof(Body));
+    if (i + 4 < bodies.size()) Slabs::Fetch(&bodies[i + 4]->Owner(), sizeof(Object));
+    bodies[i]->WritePose(bodies[i]->now);
+  }
 }
 
 void Simulation::Step() {

@@ -10,6 +10,7 @@
 #include "engine/scene/name.h"
 #include "engine/scene/routines.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/slabs.h"
 #include "engine/scene/template.h"
 
 LifeState life;
@@ -22,6 +23,15 @@ constexpr const char* hookNames[] = {"first run", "step", "frame", "late", "paus
 
 uint64_t PassKey(const Component& component, uint64_t number) {
   return static_cast<uint64_t>(component.Type().Order() + 0x8000) << 48 | number;
+}
+
+// In two stages: a component's first line says how large it is, and where its object lies.
+void FetchAhead(const Registry<Component>::Cursor& cursor) {
+  if (const Component* later = cursor.Peek(12)) Slabs::Fetch(later, sizeof(Component));
+  if (const Component* soon = cursor.Peek(5)) {
+    Slabs::Fetch(soon, soon->Type().Bytes());
+    Slabs::Fetch(&soon->Owner(), sizeof(Object));
+  }
 }
 
 // Reuses lists that grow with each activation: nested ones each have their own.
@@ -68,8 +78,10 @@ void Life::RunHooks(Type::Hook hook) {
                               : hook == Type::Frame ? &Component::OnFrame
                               : hook == Type::Late  ? &Component::OnLate
                                                     : &Component::OnQuit;
-  while (Component* component = cursor.Next())
+  while (Component* component = cursor.Next()) {
+    FetchAhead(cursor);
     RunHook(*component, hookNames[hook], [call](Component& c) { (c.*call)(); });
+  }
 }
 
 void Life::Notify(Type::Hook hook, bool value) {

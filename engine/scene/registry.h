@@ -59,20 +59,17 @@ class Registry {
         started = true;
         last = entry.key;
         ++next;
-        if (next + Ahead < list.entries.size()) Fetch(list.entries[next + Ahead].item);
         return entry.item;
       }
       return nullptr;
     }
 
-   private:
-    // What comes soon is on its way from memory meanwhile.
-    static constexpr size_t Ahead = 6;
-    static void Fetch(const T* item) {
-      __builtin_prefetch(item);
-      __builtin_prefetch(reinterpret_cast<const char*>(item) + 64);
+    // What Next will give after so many more calls, if nothing changes. None at a hole, and beyond the end.
+    const T* Peek(size_t ahead) const {
+      return next + ahead < list.entries.size() ? list.entries[next + ahead].item : nullptr;
     }
 
+   private:
     const Registry& list;
     size_t next;
     uint64_t last = 0;

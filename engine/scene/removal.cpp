@@ -103,7 +103,7 @@ void Life::RemoveComponent(Component& component) {
 
 void Life::Remove() {
   std::erase_if(life.lateDestroys, [](const LateDestroy& late) {
-    if (late.object && late.time > Time::Game()) return false;
+    if (late.time > Time::Game()) return false;
     World::Destroy(late.object);
     return true;
   });

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr size_t Line = 64;  // of the processor's cache
+using Slabs::Line;
+
 constexpr size_t SlabBytes = 32 << 10, PageBytes = 2 << 20;
 
 #ifdef __SANITIZE_ADDRESS__

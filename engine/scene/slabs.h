@@ -11,4 +11,12 @@ namespace Slabs {
 void* Take(size_t bytes);
 void Return(void* memory, size_t bytes);
 
+// Of the processor's cache.
+constexpr size_t Line = 64;
+
+// For what will be needed soon: it is on its way from memory while other work is done.
+inline void Fetch(const void* memory, size_t bytes) {
+  for (size_t at = 0; at < bytes; at += Line) __builtin_prefetch(static_cast<const char*>(memory) + at);
+}
+
 }  // namespace Slabs

@@ -10,9 +10,9 @@ const ComponentType* first = nullptr;
 
 }  // namespace
 
-ComponentType::ComponentType(const char* name, int order, uint32_t hooks, const ComponentType* const* base,
+ComponentType::ComponentType(const char* name, int order, size_t bytes, uint32_t hooks, const ComponentType* const* base,
                              const ComponentType* const* needs, Component* (*make)(), void (*list)(FieldList&))
-    : name(name), order(order), hooks(hooks), base(base), needs(needs), make(make), list(list), next(first) {
+    : name(name), order(order), bytes(bytes), hooks(hooks), base(base), needs(needs), make(make), list(list), next(first) {
   first = this;
 }
 

@@ -22,6 +22,7 @@ class ComponentType {
 
   const char* Name() const { return name; }
   int Order() const { return order; }
+  size_t Bytes() const { return bytes; }
   bool Has(Hook hook) const { return hooks >> hook & 1; }
   bool Is(const ComponentType& other) const {
     for (const ComponentType* type = this; type; type = type->BaseType())
@@ -43,7 +44,7 @@ class ComponentType {
   const ComponentType* Next() const { return next; }
 
  protected:
-  ComponentType(const char* name, int order, uint32_t hooks, const ComponentType* const* base,
+  ComponentType(const char* name, int order, size_t bytes, uint32_t hooks, const ComponentType* const* base,
                 const ComponentType* const* needs, Component* (*make)(), void (*list)(FieldList&));
 
  private:
@@ -51,6 +52,7 @@ class ComponentType {
 
   const char* name;
   int order;
+  size_t bytes;
   uint32_t hooks;
   const ComponentType* const* base;
   const ComponentType* const* needs;
@@ -76,7 +78,7 @@ template <class T, class Base = Component>
 class ComponentClass : public ComponentType {
  public:
   explicit ComponentClass(const char* name, int order = 0)
-      : ComponentType(name, order, Hooks(), std::is_same_v<Base, Component> ? nullptr : &registeredType<Base>, Needs(),
+      : ComponentType(name, order, sizeof(T), Hooks(), std::is_same_v<Base, Component> ? nullptr : &registeredType<Base>, Needs(),
                       Maker(), &T::Fields) {
     registeredType<T> = this;
   }

@@ -46,7 +46,7 @@ Rect SeaMarker::AreaAt(const Spot& spot) const {
 
 void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   constexpr float pace = 9;  // the share of the way that it covers in a second
-  float step = canvas->IsEnabled() ? Clamp01(Time::RealFrame() * pace) : 1;
+  float step = std::exchange(isShown, true) ? Clamp01(Time::RealFrame() * pace) : 1;
   lift = Lerp(lift, spot.lift, step);
   opening = Lerp(opening, spot.isOpen ? 1.0f : 0.0f, step);
   gaveWay = spot.lift != 0 || !spot.isOpen;
@@ -68,7 +68,9 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
 }
 
-void SeaMarker::Hide() { canvas->SetEnabled(false); }
+void SeaMarker::Hide() {
+  if (std::exchange(isShown, false)) canvas->SetEnabled(false);
+}
 
 void SeaMarker::ShowAim(float share) {
   Precision->fill = share;

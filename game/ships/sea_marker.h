@@ -63,5 +63,5 @@ class SeaMarker : public Component {
 
   // These glide to what the spot says.
   float lift = 0, opening = 0;
-  bool gaveWay = false;
+  bool gaveWay = false, isShown = true;
 };
