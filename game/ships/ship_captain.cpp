@@ -143,26 +143,27 @@ float ChooseCourse(Ship& ship, const Ship& player) {
 
 // ---- what is in the way
 
-struct Glance {
+struct Sightline {
   Vec2 way;
   float length = 0;
   bool isBlocked = false;
 };
 // Four to the left of the bow, then four to the right.
-using Glances = std::array<Glance, 8>;
+using Sightlines = std::array<Sightline, 8>;
 
-Glances GlancesFrom(float heading) {
+Sightlines SightlinesFrom(float heading) {
   constexpr struct { float angle, length; } fan[] = {{0.07f, 7.4f}, {0.27f, 6}, {0.7f, 4.5f}, {1.3f, 2.3f}};
-  Glances glances;
-  auto next = glances.begin();
+  Sightlines lines;
+  auto next = lines.begin();
   for (float side : {-1.0f, 1.0f})
     for (auto [angle, length] : fan)
       *next++ = {{-std::sin(heading + side * angle), -std::cos(heading + side * angle)}, length};
-  return glances;
+  return lines;
 }
 
-// A hull is so low and narrow that a glance would mostly pass it by: it counts with the water around it.
-void SpotShips(const Ship& ship, Glances& glances) {
+// A hull is so low and narrow that a line of sight would mostly pass it by: it counts with the water around
+// it.
+void SpotShips(const Ship& ship, Sightlines& lines) {
   constexpr float seaRoom = 1, sight = 7.4f + seaRoom, sunk = -0.7f;
   Vec3 here = ship.Owner().Position();
   for (const Ref<Ship>& other : Ship::ShipsArray) {
@@ -170,23 +171,23 @@ void SpotShips(const Ship& ship, Glances& glances) {
     Vec3 there = other->Owner().Position();
     Vec2 gap{there.x - here.x, there.z - here.z};
     if (gap.LengthSquared() > sight * sight || there.y < sunk) continue;
-    for (Glance& glance : glances) {
-      float ahead = std::min(Dot(gap, glance.way), glance.length);
-      glance.isBlocked |= ahead > 0 && (gap - glance.way * ahead).LengthSquared() < seaRoom * seaRoom;
+    for (Sightline& line : lines) {
+      float ahead = std::min(Dot(gap, line.way), line.length);
+      line.isBlocked |= ahead > 0 && (gap - line.way * ahead).LengthSquared() < seaRoom * seaRoom;
     }
   }
 }
 
-// How many glances are blocked on the left and on the right.
+// How many lines are blocked on the left and on the right.
 std::pair<long, long> CountObstacles(const Ship& ship) {
-  Glances glances = GlancesFrom(ship.Ship_RotationCurr);
-  SpotShips(ship, glances);
-  auto isBlocked = [&](const Glance& glance) {
-    Ray ray{ship.Owner().Position(), {glance.way.x, 0, glance.way.y}};
-    return glance.isBlocked || Physics::RayHits(ray, glance.length, Physics::RayLayers, ship.Owner());
+  Sightlines lines = SightlinesFrom(ship.Ship_RotationCurr);
+  SpotShips(ship, lines);
+  auto isBlocked = [&](const Sightline& line) {
+    Ray ray{ship.Owner().Position(), {line.way.x, 0, line.way.y}};
+    return line.isBlocked || Physics::RayHits(ray, line.length, Physics::RayLayers, ship.Owner());
   };
-  auto bow = glances.begin() + glances.size() / 2;
-  return {std::count_if(glances.begin(), bow, isBlocked), std::count_if(bow, glances.end(), isBlocked)};
+  auto bow = lines.begin() + lines.size() / 2;
+  return {std::count_if(lines.begin(), bow, isBlocked), std::count_if(bow, lines.end(), isBlocked)};
 }
 
 void LookOut(Ship& ship) {

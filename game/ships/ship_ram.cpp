@@ -1,5 +1,6 @@
 // A ship runs into something. Of two ships, each hears of it and answers for itself.
 
+#include "engine/physics/body.h"
 #include "engine/physics/contact.h"
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
@@ -47,10 +48,18 @@ void SufferCrash(Ship& ship, bool byPlayer) {
   ship.BlockRam = RamPause;
 }
 
+// With poles, or two that have fouled each other would grind along together. Boarders want just that.
+void FendOff(Ship& ship, const Vec3& away) {
+  constexpr float shove = 0.3f;
+  if (ship.rigidBody && !ship.UnderAbordage && !ship.DEFEATED)
+    ship.rigidBody->Push(Vec3{away.x, 0, away.z} * shove, By::Velocity);
+}
+
 }  // namespace
 
 void Ship::OnContact(const Contact& contact) {
   if (contact.isTrigger || is_Preview || !ParamsLink || Explore::AbordageMode) return;
+  if (is_AI && hasCaptain) FendOff(*this, contact.normal);
   float speed = std::min(contact.velocity.Length(), Hardest);
   if (speed > Crash && !isDisabledShipRam) {
     B_Core::MySelf->PutCollision(contact.point);
