@@ -240,12 +240,12 @@ const char* CryFor(const Vec3& way) {
   return "sail_astern";
 }
 
-// False when there is no squadron to tell of, or when it is upon the player already.
+// False when there is no squadron to tell of, or when it has been upon the player already.
 bool CryOut() {
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
   if (!enemy || !enemy->InitedFromHere || !IsInFight(*enemy) || B_Core::MyShip->DEFEATED) return false;
   Vec3 way = enemy->Owner().Position() - B_Core::MyShip->Owner().Position();
-  if (way.LengthSquared() < Events::EnemyAgressiveArea_SQR) return false;
+  if (way.LengthSquared() < Events::EnemyAgressiveArea_SQR || enemy->lastHitedBy) return false;
   V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[enemy->ParamsLink->Fraction],
                        .HideTime = 6,
                        .text = TextFormatting::FormatGameText(V_Localization::GetTextLang(CryFor(way))),
@@ -257,6 +257,21 @@ Routine KeepLookOut() {
   while (true) {
     float rest = SeaStart::sendsSquadrons && CryOut() ? 15 : 0.5f;
     co_await GameSeconds(rest);
+  }
+}
+
+// The camera turns to each new enemy that comes close, until the player turns it himself.
+Routine KeepEnemyInView() {
+  for (Ref<Ship> shown;;) {
+    co_await GameSeconds(0.5f);
+    Ref<Ship> enemy = NewControlling::EnemyInAGR;
+    if (!SeaStart::sendsSquadrons || !enemy || enemy->ESC_SURREND) continue;
+    // Not to and fro between two.
+    bool isBusy = shown && IsInFight(*shown) && B_Core::MyShip->left.AimedAt() != enemy &&
+                  B_Core::MyShip->right.AimedAt() != enemy;
+    if (enemy == shown || isBusy) continue;
+    NewControlling::singletone->CamShipLink[0] = shown = enemy;
+    NewControlling::singletone->LinkToIt(0);
   }
 }
 
@@ -320,6 +335,7 @@ Routine SeaStart::BeginPlay() {
   MakeShipReady();
   Start(KeepSeaAlive());
   Start(KeepLookOut());
+  Start(KeepEnemyInView());
 }
 
 void SeaStart::OnLate() {
