@@ -158,13 +158,14 @@ TEST_F(Captains, HeSailsRoundAnIsletThatLiesBetweenHimAndHisEnemy) {
 TEST_F(Captains, HeFendsOffAHullThatDriftsIntoHis) {
   Ref<Ship> his = Manned("Brig", Friend, 5, 0), hulk = Spawn(Friend, 5.6f, 0);
   Frames(2);
-  hulk->rigidBody->velocity.x = -0.2f;
   float fastest = 0;
-  for (int frame = 0; frame < 240; ++frame) {
+  for (int frame = 0; frame < 180; ++frame) {
+    his->Ship_CurrentSpeed = 0;
+    hulk->rigidBody->velocity.x = -0.15f;
     Frames(1);
     fastest = std::max(fastest, -his->rigidBody->velocity.x);
   }
-  EXPECT_GT(fastest, 0.25f) << "faster than he was struck";
+  EXPECT_GT(fastest, 0.25f) << "faster than he is pushed";
 }
 
 TEST_F(Captains, ArtefactsAreUsedInSeriesSlotAfterSlotUntilTheUsesRunOut) {
