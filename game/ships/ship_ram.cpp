@@ -35,7 +35,7 @@ void RamAsPlayer(Ship& ship, Ship& other) {
   if (ship.BlockRam > 0 || other.UnderAbordage) return;
   int_z& rams = SavesManager::Profile()->statistics.RAM_hits;
   rams = rams + 1;
-  if (Journal::ram < 100) return;
+  if (!Journal::IsGift(Journal::ram)) return;
   Stave(other, std::min(PartOf(0.14f, other.Max_HP_case), 120), true);
   ship.BlockRam = other.BlockRam = RamPause;
 }
