@@ -3,7 +3,8 @@
 #include "engine/base/random.h"
 #include "game/boosters/boosters.h"
 #include "game/catalogue/loot.h"
-#include "game/catalogue/towar_list_load.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/commands.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
@@ -37,10 +38,8 @@ void ShakeAndThunder() {
 // None when that stack holds nothing aboard that would breach a hull.
 const Tovar* BallsIn(const SaveDataProfile& profile, int stack) {
   constexpr int leastDamage = 4;
-  if (profile.itemWhere[stack] != SaveDataProfile::Hold) return nullptr;
-  if (profile.itemProduct[stack] < 0 || profile.itemCount[stack] < 1) return nullptr;
-  const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
-  return goods._Type == Tovar::SlotType::Canonballs && goods._damage_case >= leastDamage ? &goods : nullptr;
+  const Tovar* balls = AmmunitionIn(profile, stack);
+  return balls && balls->_damage_case >= leastDamage ? balls : nullptr;
 }
 
 int BallsAboard() {
