@@ -10,6 +10,8 @@ Mesh::Mesh(const Mesh& other)
       vertices(other.vertices),
       triangles(other.triangles),
       parts(other.parts),
+      grips(other.grips),
+      toBones(other.toBones),
       box(other.box),
       changes(1) {}
 
@@ -18,6 +20,8 @@ Mesh& Mesh::operator=(const Mesh& other) {
   vertices = other.vertices;
   triangles = other.triangles;
   parts = other.parts;
+  grips = other.grips;
+  toBones = other.toBones;
   Update();
   return *this;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -29,6 +30,12 @@ class Mesh {
     int first = 0, count = 0;
   };
 
+  // A bone's share in a vertex.
+  struct Grip {
+    int bone = 0;
+    float share = 0;
+  };
+
   Mesh() = default;
   Mesh(const Mesh& other);
   Mesh& operator=(const Mesh& other);
@@ -37,6 +44,9 @@ class Mesh {
   std::vector<MeshVertex> vertices;
   std::vector<uint32_t> triangles;  // three vertices each
   std::vector<Part> parts;
+  // Only of one that bends: who holds each vertex, and the way from the mesh's frame into that of each bone.
+  std::vector<std::array<Grip, 4>> grips;
+  std::vector<Mat4> toBones;
 
   // After the lists have been written: takes the bounds again, and the next picture shows it.
   void Update();
@@ -58,10 +68,12 @@ struct Model {
   struct Node {
     std::string name;
     int parent = -1;
+    int numberInFile = 0;
     Vec3 position;
     Quat rotation;
     Vec3 scale{1, 1, 1};
     Mesh mesh;  // in the node's own frame; empty for a mere place
+    std::vector<int> bones;  // the nodes with which that bends
   };
 
   std::string path;

@@ -36,7 +36,7 @@ class MeshRenderer : public Renderer {
   void DrawShadow(Brush& brush) const;
 
  private:
-  const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }
+  virtual const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }
   const Mesh* SeenIn(const View& view) const;
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;

@@ -106,6 +106,9 @@ class ModelReader {
   void Read(Model& model) const {
     const Json& scene = root["scenes"][root.Find("scene") ? root["scene"].AsInt() : 0];
     for (const Json& node : scene["nodes"].Items()) AddNode(model, node.AsInt(), -1);
+    for (Model::Node& node : model.nodes)
+      if (const Json* skin = root["nodes"][node.numberInFile].Find("skin"))
+        AddSkin(model, node, root["skins"][skin->AsInt()]);
   }
 
  private:
@@ -116,6 +119,7 @@ class ModelReader {
     auto place = static_cast<int>(model.nodes.size());
     Model::Node& node = model.nodes.emplace_back();
     node.parent = parent;
+    node.numberInFile = number;
     if (source.Find("name")) node.name = source["name"].AsText();
     if (source.Find("matrix"))
       throw FormatError("node " + node.name + " has a matrix; export position, rotation and scale instead");
@@ -130,6 +134,36 @@ class ModelReader {
       for (const Json& part : root["meshes"][source["mesh"].AsInt()]["primitives"].Items())
         AddPart(node.mesh, part);
     for (const Json& child : source["children"].Items()) AddNode(model, child.AsInt(), place);
+  }
+
+  void AddSkin(const Model& model, Model::Node& node, const Json& skin) const {
+    for (const Json& joint : skin["joints"].Items()) {
+      auto bone = std::ranges::find(model.nodes, joint.AsInt(), &Model::Node::numberInFile);
+      if (bone == model.nodes.end()) throw FormatError("a skin has a bone that is not in the scene");
+      node.bones.push_back(static_cast<int>(bone - model.nodes.begin()));
+    }
+    Mesh& mesh = node.mesh;
+    mesh.toBones.resize(node.bones.size());
+    if (skin.Find("inverseBindMatrices"))
+      numbers.Read(skin["inverseBindMatrices"].AsInt(), 16, [&](size_t i, const double* n, int) {
+        // In the mirror, all that mixes x with something else changes its sign.
+        for (size_t at = 0; at < 16; ++at)
+          mesh.toBones.at(i).m[at] = static_cast<float>((at < 4) == (at % 4 == 0) ? n[at] : -n[at]);
+      });
+    if (mesh.grips.size() != mesh.vertices.size()) throw FormatError("not all of " + node.name + " has bones");
+    for (const auto& grips : mesh.grips)
+      for (const Mesh::Grip& grip : grips)
+        if (grip.bone < 0 || grip.bone >= std::ssize(node.bones)) throw FormatError("a vertex has an unknown bone");
+  }
+
+  void AddGrips(Mesh& mesh, uint32_t first, const Json& places) const {
+    mesh.grips.resize(mesh.vertices.size());
+    numbers.Read(places["JOINTS_0"].AsInt(), 4, [&](size_t i, const double* n, int) {
+      for (Mesh::Grip& grip : mesh.grips.at(first + i)) grip.bone = Truncate(static_cast<float>(*n++));
+    });
+    numbers.Read(places["WEIGHTS_0"].AsInt(), 4, [&](size_t i, const double* n, int) {
+      for (Mesh::Grip& grip : mesh.grips.at(first + i)) grip.share = static_cast<float>(*n++);
+    });
   }
 
   static bool Take(const Json& source, const char* name, std::array<double, 4>& n) {
@@ -160,6 +194,7 @@ class ModelReader {
     if (part["targets"].Count() > 0 && part["targets"][0].Find("POSITION"))
       numbers.Read(part["targets"][0]["POSITION"].AsInt(), 3,
                    [&](size_t i, const double* n, int) { vertex(i).morph = Mirrored(n); });
+    if (places.Find("JOINTS_0")) AddGrips(mesh, first, places);
     Asset<Material> material = AddColors(mesh, first, part);
     AddTriangles(mesh, first, part, material);
     if (!places.Find("NORMAL")) FlattenNormals(mesh, mesh.parts.back());
@@ -216,6 +251,7 @@ class ModelReader {
               .Normalized();
       for (size_t c = 0; c < 3; ++c) {
         corners[c].normal = normal;
+        if (!mesh.grips.empty()) mesh.grips.push_back(mesh.grips.at(mesh.triangles[static_cast<size_t>(i) + c]));
         mesh.triangles[static_cast<size_t>(i) + c] = static_cast<uint32_t>(mesh.vertices.size());
         mesh.vertices.push_back(corners[c]);
       }

@@ -1,5 +1,5 @@
 #include "engine/picture/mesh.h"
-#include "engine/picture/mesh_renderer.h"
+#include "engine/picture/skin_renderer.h"
 #include "engine/scene/object.h"
 #include "engine/scene/template.h"
 
@@ -12,9 +12,19 @@ Object* Model::NewPrototype(std::string_view name, Object* parent) const {
     part->SetLocalPosition(node.position);
     part->SetLocalRotation(node.rotation);
     part->SetLocalScale(node.scale);
-    if (!node.mesh.vertices.empty())
-      part->Add<MeshRenderer>()->mesh = Assets::Load<Mesh>(path + "/" + node.name);
     parts.push_back(part);
+  }
+  for (size_t i = 0; i < nodes.size(); ++i) {
+    const Node& node = nodes[i];
+    if (node.mesh.vertices.empty()) continue;
+    Asset<Mesh> mesh = Assets::Load<Mesh>(path + "/" + node.name);
+    if (node.bones.empty()) {
+      parts[i]->Add<MeshRenderer>()->mesh = mesh;
+      continue;
+    }
+    Ref<SkinRenderer> skin = parts[i]->Add<SkinRenderer>();
+    skin->mesh = mesh;
+    for (int bone : node.bones) skin->bones.emplace_back(parts[static_cast<size_t>(bone)]);
   }
   return root;
 }

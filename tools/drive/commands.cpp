@@ -272,7 +272,7 @@ const Command commands[] = {
     {"stow GOODS 5", "so many in his hold", Stow},
     {"load GOODS 5", "so many balls in his hold, and these in his guns", LoadGuns},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
-    {"put EFFECT X Y Z", "an explosion, a splash or a pickup, so far from the player's ship", PutEffect},
+    {"put EFFECT X Y Z", "a splash, a pickup or any template, so far from the player's ship", PutEffect},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},

@@ -1,6 +1,8 @@
 #include "tools/drive/stage.h"
 
 #include "engine/interface/graphic.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -60,7 +62,9 @@ void PutEffect(Words& words) {
     if (name == effect.name) return effect.put(*B_Core::MySelf, B_Core::MyShip->Owner().Position() + place);
     known += std::string(" ") + effect.name;
   }
-  throw GameError("there is no effect " + name + "; there are" + known);
+  Asset<Template> thing = Assets::Find<Template>(name);
+  if (!thing) throw GameError("there is neither a template nor an effect " + name + "; effects are" + known);
+  World::Copy(*thing, Pose{B_Core::MyShip->Owner().Position() + place});
 }
 
 void Hit(Words& words) {

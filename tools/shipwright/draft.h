@@ -27,6 +27,13 @@ inline Pose Inverse(const Pose& pose) {
 // As content counts the objects of a row.
 inline std::string Numbered(const char* name, int number) { return name + ("_" + std::to_string(number)); }
 
+// Turns around its place in the model, and takes along what follows it. At rest its axes are the model's.
+struct Bone {
+  std::string name;
+  Vec3 place;
+  int number = -1, parent = -1;
+};
+
 class Part {
  public:
   explicit Part(std::string name = {}, std::string material = {})
@@ -61,17 +68,33 @@ class Part {
   void Kindle();
   void Furl(const std::function<Vec3(Vec3)>& wayFrom);
 
+  // All that has been built since the last of these calls moves with that bone, bends with a chain of them, or is
+  // shared by two. In a part that has bones, everything has to follow some.
+  struct Hold {
+    Bone bone, other;
+    float share = 0;  // of the other
+  };
+  void Follow(const Bone& bone);
+  void Follow(const std::vector<Bone>& chain);
+  void Follow(const std::function<Hold(Vec3)>& holdAt);
+
   bool IsEmpty() const { return positions.empty(); }
   int TriangleCount() const { return static_cast<int>(indices.size() / 3); }
 
  private:
   friend class DraftFile;
 
+  struct Grip {
+    int bone, other;
+    float share;
+  };
+
   uint32_t Add(const Corner& corner, const Vec3& normal, const Color& color);
 
   std::vector<Vec3> positions, normals, furls;
   std::vector<Color> colors;
   std::vector<Vec2> pictures, sails;
+  std::vector<Grip> grips;
   std::vector<uint32_t> indices;
 };
 
@@ -82,10 +105,15 @@ class Draft {
   }
   // A named place without a shape.
   void AddPoint(std::string name, Vec3 place, float yaw = 0);
+  // One that nothing follows is a place that moves with its parent.
+  Bone AddBone(std::string name, Vec3 place, const Bone& parent = {});
+  // Numbered from 0, each hanging on the one before it.
+  std::vector<Bone> AddChain(const char* name, const std::vector<Vec3>& places, const Bone& parent = {});
   int TriangleCount() const;
   // As glTF 2.0 binary. That format is right-handed: x is mirrored.
   void Write(const std::string& file) const;
 
  private:
   std::deque<Part> parts;
+  std::vector<Bone> bones;
 };

@@ -1,6 +1,7 @@
 // A model as glTF 2.0 binary.
 
 #include <algorithm>
+#include <array>
 #include <fstream>
 
 #include "engine/base/error.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr int Float = 5126, Whole = 5125, Byte = 5121;
+constexpr int Float = 5126, Whole = 5125, Short = 5123, Byte = 5121;
 
 constexpr int Vertices = 34962, Triangles = 34963;
 
@@ -38,6 +39,16 @@ Vec3 Mirror(const Vec3& v) { return {-v.x, v.y, v.z}; }
 std::vector<Vec3> Mirror(std::vector<Vec3> points) {
   for (Vec3& point : points) point = Mirror(point);
   return points;
+}
+
+Json NodeOf(const Bone& bone, const std::vector<Bone>& bones) {
+  Json node = RecordOf("name", bone.name), children = Json::NewList();
+  Vec3 origin = bone.parent < 0 ? Vec3{} : bones[static_cast<size_t>(bone.parent)].place;
+  node.Set("translation", Numbers(Mirror(bone.place - origin)));
+  for (const Bone& other : bones)
+    if (other.parent == bone.number) children.Add(other.number);
+  if (children.Count() > 0) node.Set("children", children);
+  return node;
 }
 
 struct Bytes4 {
@@ -71,6 +82,22 @@ void AppendChunk(std::string& out, const char* type, std::string chunk, char fil
 // The buffer and its description, filled side by side.
 class DraftFile {
  public:
+  // They are the first nodes, so that a bone's number is that of its node.
+  explicit DraftFile(const std::vector<Bone>& bones) {
+    Json joints = Json::NewList();
+    std::vector<Mat4> toBones;
+    for (const Bone& bone : bones) {
+      nodes.Add(NodeOf(bone, bones));
+      if (bone.parent < 0) roots.Add(bone.number);
+      joints.Add(bone.number);
+      toBones.push_back(Mat4::Pose(-Mirror(bone.place), {}, {1, 1, 1}));
+    }
+    if (bones.empty()) return;
+    Json skin = RecordOf("joints", joints);
+    skin.Set("inverseBindMatrices", Store(toBones, "MAT4", Float));
+    skins.Add(skin);
+  }
+
   void Add(const Part& part) {
     Json node = RecordOf("name", part.name);
     if (part.pose != Pose{}) {
@@ -83,6 +110,7 @@ class DraftFile {
       Json mesh = RecordOf("name", part.name);
       mesh.Set("primitives", ListOf(Shape(part)));
       node.Set("mesh", meshes.Count());
+      if (!part.grips.empty()) node.Set("skin", 0);
       meshes.Add(mesh);
     }
     roots.Add(nodes.Count());
@@ -97,6 +125,7 @@ class DraftFile {
     root.Set("scenes", ListOf(RecordOf("nodes", roots)));
     root.Set("nodes", nodes);
     root.Set("meshes", meshes);
+    if (skins.Count() > 0) root.Set("skins", skins);
     root.Set("materials", materials);
     root.Set("accessors", accessors);
     root.Set("bufferViews", views);
@@ -120,11 +149,24 @@ class DraftFile {
     for (Vec2& place : pictures) place.y = 1 - place.y;
     if (IsUsed(part.pictures) || IsUsed(part.sails)) places.Set("TEXCOORD_0", Store(pictures, "VEC2", Float));
     if (IsUsed(part.sails)) places.Set("TEXCOORD_1", Store(part.sails, "VEC2", Float));
+    if (!part.grips.empty()) StoreGrips(part, places);
     Json shape = RecordOf("attributes", places);
     shape.Set("indices", Store(part.indices, "SCALAR", Whole));
     shape.Set("material", MaterialCalled(part.material));
     if (IsUsed(part.furls)) shape.Set("targets", ListOf(RecordOf("POSITION", StorePositions(part.furls))));
     return shape;
+  }
+
+  void StoreGrips(const Part& part, Json& places) {
+    if (part.grips.size() != part.positions.size()) throw GameError("some of " + part.name + " follows no bone");
+    std::vector<std::array<uint16_t, 4>> joints;
+    std::vector<std::array<float, 4>> weights;
+    for (const auto& [bone, other, share] : part.grips) {
+      joints.push_back({static_cast<uint16_t>(bone), static_cast<uint16_t>(share > 0 ? other : 0)});
+      weights.push_back({1 - share, share});
+    }
+    places.Set("JOINTS_0", Store(joints, "VEC4", Short));
+    places.Set("WEIGHTS_0", Store(weights, "VEC4", Float));
   }
 
   int MaterialCalled(const std::string& name) {
@@ -153,7 +195,7 @@ class DraftFile {
     Json view = RecordOf("buffer", 0);
     view.Set("byteOffset", static_cast<int>(buffer.size()));
     view.Set("byteLength", static_cast<int>(values.size() * sizeof(T)));
-    view.Set("target", component == Whole ? Triangles : Vertices);
+    if (!std::is_same_v<T, Mat4>) view.Set("target", component == Whole ? Triangles : Vertices);
     buffer.append(reinterpret_cast<const char*>(values.data()), values.size() * sizeof(T));
 
     accessor.Set("bufferView", views.Count());
@@ -167,12 +209,12 @@ class DraftFile {
   }
 
   std::string buffer;
-  Json roots = Json::NewList(), nodes = Json::NewList(), meshes = Json::NewList();
+  Json roots = Json::NewList(), nodes = Json::NewList(), meshes = Json::NewList(), skins = Json::NewList();
   Json materials = Json::NewList(), views = Json::NewList(), accessors = Json::NewList();
 };
 
 void Draft::Write(const std::string& file) const {
-  DraftFile content;
+  DraftFile content(bones);
   for (const Part& part : parts) content.Add(part);
   std::ofstream out(file, std::ios::binary);
   out << content.Bytes();

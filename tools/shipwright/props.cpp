@@ -333,9 +333,13 @@ std::vector<Prop> List() {
   return props;
 }
 
-}  // namespace
-
-const std::vector<Prop>& Props() {
-  static const std::vector<Prop> props = List();
+std::vector<Prop>& AllProps() {
+  static std::vector<Prop> props = List();
   return props;
 }
+
+}  // namespace
+
+PropList::PropList(std::initializer_list<Prop> props) { AllProps().insert(AllProps().end(), props); }
+
+const std::vector<Prop>& Props() { return AllProps(); }

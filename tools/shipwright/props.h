@@ -6,10 +6,15 @@
 
 #include "tools/shipwright/draft.h"
 
-// What stands on the shores and floats beside the ships.
+// Any model that is no ship: what stands on the shores and decks, floats, or comes up from the deep.
 struct Prop {
   std::string name;
   std::function<void(Draft&)> build;
+};
+
+// Each file of models has one of these at its end.
+struct PropList {
+  PropList(std::initializer_list<Prop> props);
 };
 
 const std::vector<Prop>& Props();

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/picture/mesh_renderer.h"
+
+// Shows a mesh that bends with its bones, which are objects like any others. It bends only when somebody
+// looks. A model that has a skin brings all this along.
+class SkinRenderer : public MeshRenderer {
+ public:
+  List<Ref<Object>> bones;  // in the order in which the mesh counts them
+
+  static void Fields(FieldList& f);
+
+ private:
+  const Mesh* Shown() const override;
+  // Tells whether the bones stand otherwise than at the last time.
+  bool ReadBones() const;
+
+  mutable Mesh bent;
+  mutable List<Mat4> moves;  // by bone: from where the mesh has a vertex to where it is now
+};

@@ -1,0 +1,53 @@
+// The bones of a model, and how its parts hang on them.
+
+#include <algorithm>
+
+#include "tools/shipwright/draft.h"
+
+Bone Draft::AddBone(std::string name, Vec3 place, const Bone& parent) {
+  bones.push_back({std::move(name), place, static_cast<int>(bones.size()), parent.number});
+  return bones.back();
+}
+
+std::vector<Bone> Draft::AddChain(const char* name, const std::vector<Vec3>& places, const Bone& parent) {
+  std::vector<Bone> chain;
+  for (const Vec3& place : places)
+    chain.push_back(AddBone(Numbered(name, static_cast<int>(chain.size())), place,
+                            chain.empty() ? parent : chain.back()));
+  return chain;
+}
+
+// How far along the chain its nearest point is: 1.5 lies between the second bone and the third.
+static float WayAlong(const std::vector<Bone>& chain, const Vec3& point) {
+  float way = 0, least = std::numeric_limits<float>::max();
+  for (size_t i = 0; i + 1 < chain.size(); ++i) {
+    Vec3 from = chain[i].place, stretch = chain[i + 1].place - from;
+    float reach = i + 2 == chain.size() ? 2 : 1;  // the last bone has a stretch of its own
+    float share = Clamp(Dot(point - from, stretch) / stretch.LengthSquared(), 0, reach);
+    float distance = (from + stretch * share - point).LengthSquared();
+    if (distance >= least) continue;
+    least = distance;
+    way = static_cast<float>(i) + share;
+  }
+  return way;
+}
+
+void Part::Follow(const std::vector<Bone>& chain) {
+  Follow([&](Vec3 point) {
+    // The middle of a stretch belongs to its bone alone, a joint to both.
+    float way = Clamp(WayAlong(chain, point) - 0.5f, 0, static_cast<float>(chain.size() - 1));
+    auto link = static_cast<size_t>(way);
+    return Hold{chain[link], chain[std::min(link + 1, chain.size() - 1)], way - static_cast<float>(link)};
+  });
+}
+
+void Part::Follow(const Bone& bone) {
+  Follow([&](Vec3) { return Hold{bone, bone}; });
+}
+
+void Part::Follow(const std::function<Hold(Vec3)>& holdAt) {
+  for (size_t i = grips.size(); i < positions.size(); ++i) {
+    Hold hold = holdAt(positions[i]);
+    grips.push_back({hold.bone.number, hold.other.number, hold.share});
+  }
+}
