@@ -8,6 +8,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/control/commands.h"
+#include "game/ui/hud/auto_focus_icons.h"
 #include "game/ui/hud/reload_dial.h"
 
 class Button;
@@ -162,7 +163,7 @@ class NewControlling : public Component {
   void UpdatemainPanel();
   void ShowReloadAndAim();
 
-  // ---- the spyglass will live here
+  // ---- the spyglass (new_controlling_spyglass.cpp)
 
   static inline bool zoom = false;            // it is raised
   static inline int BlockUnzoomOneFrame = 0;  // frames in which a click does not lower it
@@ -173,42 +174,92 @@ class NewControlling : public Component {
   static void SetZoom(bool /*IsZoom*/) {}
   void Zoom_Btn_Act() {}
 
-  // ---- artefacts and the crew's morale will live here. The lists go by the artefact's place.
+  // ---- the artefacts' buttons (new_controlling_artefacts.cpp). The lists go by the artefact's place.
 
-  static inline bool AllowDrinkRum = false, AllowPlayViolin = false;
-
-  Ref<Object> ArefactBlock;  // holds their buttons
+  Ref<Object> ArefactBlock;  // holds them
   List<Ref<Button>> Artefact_ICON;
   List<Ref<Object>> Atefact_BG;
   List<Ref<Label>> Artefact_txt_power, Artefact_txt_energycost, Artefact_reload_culldown;
   Ref<Slider> ArtefactPower;
-  Ref<Label> TeamPayment;  // what the crew is owed
 
+  // Finds its targets, and uses it.
   void DownArtefacet(int /*loc*/) {}
+  // A button can be pressed while its artefact is ready, and there is energy for it.
   void CheckArtefactEnabing() {}
-  void UpdateMoraleUI() {}
+
+  // ---- the crew's morale (new_controlling_morale.cpp)
+
+  static inline bool AllowDrinkRum = false, AllowPlayViolin = false;
+
+  Ref<Slider> Morale;
+  Ref<Label> moraleTitleMobile;
+  Color MoraleMax, MoraleMid, MoraleMin;
+  Ref<Object> moraleDrinkMobile, moraleViolinMobile;  // the buttons that raise it
+  float violinCooldown = 0, violinCooldownPerUse = 0;  // hours
+  Ref<Label> TeamPayment, TeamPaymentDaily;           // what the crew is owed, and what a day adds
+
+  // From 5 up; 100 is a happy crew.
+  static float CurrentMorale();
+  void SetCurrentMorale(float morale);
   // By the one of the three that fits the difficulty.
   void ChangeMorale(int /*valEasy*/, int /*valNorm*/, int /*valHard*/) {}
+  void UpdateMoraleUI() {}
+  void UpdateMoraleBar();
+  void UpdateMoraleTitle();
+  void CheckRumAvailable();
   void OnRumCountChanged(std::optional<int> /*Type*/) {}
+  // Asks first.
+  void DringRum();
+  void PlayViolin();
+  // An hour has passed.
+  void UpdateViolinUseFiller();
+  static void HintMorale();
+  static void HintHP();
 
-  // ---- loot, and what becomes of a boarded ship, will live here
+  // ---- loot (new_controlling_loot.cpp)
 
-  static inline bool AnyLootAround = false;
+  static inline bool AnyLootAround = false;  // that ships have left, and that is out of reach
 
   float CheckPickUp = 0;              // until the next look for loot
-  bool PickUpAllWithPercent = false;  // that look takes all of it
-  Ref<Object> BoardingResult;         // asks the player
+  bool PickUpAllWithPercent = false;  // that look takes all of it, at a loss
+  int pendingAutoCollectPiastres = 0;
 
+  // Takes what the ship sails through.
   void ProcessPickup() {}
+  // The loot button. It may offer twice the gold for an advertisement.
   void PickUP() {}
+  static int CalculatePendingAutoCollectPiastres();
+  void CommitAutoCollect(bool doubleGold);
+  void OnDoubleRewardCancelled() { CommitAutoCollect(false); }
+  void OnDoubleRewardAccepted();
+  void OnDoubleRewardAdSuccess() { CommitAutoCollect(true); }
+  void OnDoubleRewardAdFailed() { CommitAutoCollect(false); }
 
-  // ---- the panel of the nearest enemies will live here
+  // ---- what becomes of a boarded ship (new_controlling_prize.cpp)
+
+  Ref<Object> BoardingResult;                 // asks the player
+  Ref<Object> BRcannotRepair, BRcannotDobor;  // bar the first two of his choices
+  Ref<Image> TrophyShipIcon;
+  Ref<Ship> WasUnderBoarding;
+
+  // Her timber mends his ship; her men fill his crew; he keeps her; he only plunders her.
+  void AfterBoardRepair();
+  void AfterBoardTeam();
+  void AfterBoarTrophyShip();
+  void EndBoardingWithDestroy();
+  void EndBoardingWithTrophy();
+  void AditionalReward();
+  void CloseBoardingDialog();
+
+  // ---- the panel of the nearest enemies (new_controlling_focus.cpp)
 
   static inline int LinkIt = -1;  // the entry whose ship the camera keeps in view
 
-  List<Ref<Object>> CamAlign;  // its entries, their bars and their ships
-  List<Ref<Image>> CamAlignHP;
+  List<Ref<Object>> CamAlign, CamAlignEye;  // its entries, and the mark of the linked one
+  List<Ref<Image>> CamAlignHP, CamAlignIcon;
   Array<Ref<Ship>, 3> CamShipLink;
+  ::AutoFocusIcons AutoFocusIcons;
+  int enemiesCount = 0;  // when it was last filled
 
   void RefreshCamPanel() {}
   void HideCamPanel() {}

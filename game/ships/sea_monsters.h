@@ -1,11 +1,22 @@
 #pragma once
 
+#include <string_view>
+
+#include "engine/base/math.h"
+#include "engine/scene/ref.h"
+
 class Ship;
 
-// Kraken, dragon and serpent of the deep-sea hunt. Each is built as a tower without guns and comes in three
-// strengths; the id of its class, or the name of the object that holds it, says which.
+// Kraken, dragon, serpent and crab. Each is built as a tower without guns, its host, which only the beast itself
+// moves.
 namespace SeaMonsters {
 
+bool IsMonster(std::string_view classId);
+// Gives its host; none for a class that is no monster's.
+Ref<Ship> Spawn(std::string_view classId, const Vec3& place);
+
+// The deep-sea hunt is for all but the crab, in three strengths; the id of the class, or the name of the object
+// that holds the host, says which.
 bool IsHunted(const Ship& host);
 // Pays the player for it, the more the more often he has done it.
 void RewardKill(const Ship& host);

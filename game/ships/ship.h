@@ -439,15 +439,21 @@ class Ship : public Component {
   // Its aim zones, and what becomes of it when its owner falls silent.
   void UpdateMultiplayer();
 
-  // ---- artefacts will live here
+  // ---- artefacts (ship_artefacts.cpp, and what they do from frame to frame in ship_artefacts_frame.cpp)
 
+  // Whom they would strike: the octopuses, all that reach far, and the flamethrower.
   struct ArtefactTargets {
     Ref<Ship> OctoTrg, MeteorFlashMortarMnogostwTrg, FlameThrowTrg;
   };
+  // `power` is in percent; the player's comes from his goods. `AnyEnemyFar` says why there is no target.
   void RunArtefact(int /*SlotActivation*/, float /*power*/, const ArtefactTargets&, bool /*AnyEnemyFar*/,
                    bool /*SendNetwork*/) {}
   void UpdateArtefacts() {}
+  // Puts on deck what ArtefactOnBoard says.
   void ResetMyArtefacts() {}
+  // The glow and the sparks of one on deck, and of all of a kind.
+  void SetArtefactPFX_ON(int slot);
+  void SetArtefactPFX_OFF(int code);
 
   // ---- each frame (ship_frame.cpp)
 

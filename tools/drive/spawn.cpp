@@ -5,11 +5,13 @@
 #include "engine/scene/world.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "tools/drive/words.h"
 
 static Ref<Ship> Launch(const std::string& kind, ShipLaunch launch) {
+  if (SeaMonsters::IsMonster(kind)) return SeaMonsters::Spawn(kind, {launch.SpounX, 0, launch.SpounY});
   if (const ShipParams* params = ShipListLoader::Find(kind)) {
     launch.isAI = true;
     return B_Core::MySelf->InitShipAsPlayer(*params, launch);
@@ -39,7 +41,7 @@ void Spawn(Words& words) {
   if (!ship) throw GameError("no class of ships and no hull is called " + kind);
   ship->hasCaptain = words.Peek() == "manned";
   if (ship->hasCaptain) words.Next("manned");
-  ship->MultiplayerName = name;
+  if (!SeaMonsters::IsMonster(kind)) ship->MultiplayerName = name;
   ship->Owner().SetName(name);
 }
 

@@ -1,0 +1,65 @@
+#include "game/ships/monsters/monster.h"
+
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/sound/source.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_math.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+
+static const ComponentClass<Monster> registered("Monster");
+
+void Monster::Fields(FieldList& f) {
+  f.Content("Attack", &Monster::Attack);
+  f.Content("DeathSound", &Monster::DeathSound);
+  f.Game("DIED", &Monster::DIED);
+  f.Game("NearestEnemyShip", &Monster::NearestEnemyShip);
+}
+
+void Monster::FindNearesShip(float minDst) {
+  NearestEnemyShip = nullptr;
+  Vec3 here = Owner().Position();
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || ship == MyShip || ship->DEFEATED || ship->IsTower) continue;
+    Vec3 there = ship->Owner().Position();
+    float distance = V_math::FindDistance2D_opt(here.x, here.z, there.x, there.z);
+    if (distance >= minDst) continue;
+    NearestEnemyShip = ship;
+    NearestEnemyShip_dst = minDst = distance;
+  }
+}
+
+void Monster::TakeHost(float height) {
+  Vec3 place = Owner().Position();
+  Owner().SetPosition({place.x, height, place.z});
+  MyShip = Get<Ship>();
+  MyShip->FracIndex = Faction;
+  Attack->SetOwner(MyShip);
+}
+
+bool Monster::Dies() {
+  if (DIED || !MyShip->DEFEATED) return false;
+  DeathSound->Play();
+  return DIED = true;
+}
+
+float Monster::Heading() const { return Owner().Euler().y * DegToRad; }
+
+void Monster::SetHeading(float radians) const { Owner().SetRotation(Quat::Yaw(radians * RadToDeg)); }
+
+float Monster::BearingOfPrey() const {
+  Vec3 here = Owner().Position(), prey = NearestEnemyShip->Owner().Position();
+  return V_math::GetAngle2D(prey.x, prey.z, here.x, here.z);
+}
+
+void Monster::TurnToPrey(float pace, float deadBand) const {
+  float step = V_math::AngularInterpol_RAD_noTimeFactor(Heading(), BearingOfPrey(), deadBand);
+  SetHeading(Heading() + pace * step * Time::Frame());
+}
+
+void Monster::Smash(const Vec3& place) const {
+  V_camera::ShakeOnce(NearestEnemyShip && NearestEnemyShip->is_Me ? 120 : 60);
+  B_Core::MySelf->PutEpicWaterSplash(place, 1.2f);
+}

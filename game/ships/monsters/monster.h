@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Ship;
+class SoundSource;
+class Telegraph;
+
+// What the beasts of the sea have in common. Each stands beside its host, a Ship that is hit, counted and
+// paid for like any other. The beast moves it, and strikes with a zone on the water. It looks along +z.
+class Monster : public Component {
+ public:
+  static constexpr int Faction = 500;  // everybody's enemy
+
+  Ref<Ship> MyShip;
+  Ref<Telegraph> Attack;
+  Ref<SoundSource> DeathSound;
+  bool DIED = false;
+  Ref<Ship> NearestEnemyShip;
+  float NearestEnemyShip_dst = 0;  // squared, along the water
+
+  // Of whatever flag, but neither a tower nor beaten, and nearer than that.
+  void FindNearesShip(float minDst);
+
+  static void Fields(FieldList& f);
+
+ protected:
+  // In the first run.
+  void TakeHost(float height);
+  // True once, when the host is found beaten: then it roars for the last time.
+  bool Dies();
+
+  // In radians: where it looks, and where its prey is.
+  float Heading() const;
+  void SetHeading(float radians) const;
+  float BearingOfPrey() const;
+  // By `pace` times `deadBand` radians in a second, while its prey is further to the side than the dead band.
+  void TurnToPrey(float pace, float deadBand) const;
+  // A limb comes down on the water there.
+  void Smash(const Vec3& place) const;
+};

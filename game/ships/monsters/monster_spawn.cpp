@@ -1,0 +1,49 @@
+// How a monster comes into the sea.
+
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/world/location_load.h"
+
+namespace {
+
+// The first whose beginning fits the id of the class.
+struct Build {
+  std::string_view idBegins;
+  const char* model;
+  float scale = 1;
+};
+constexpr Build Builds[] = {
+    {"SYS_kraken_child", "Monsters/kraken", 0.72f},
+    {"SYS_kraken_small", "Monsters/kraken", 0.82f},
+    {"SYS_kraken_qween", "Monsters/kraken", 1.16f},
+    {"SYS_kraken", "Monsters/kraken"},
+    {"SYS_crab_small", "Monsters/crab", 0.82f},
+    {"SYS_crab", "Monsters/crab"},
+    {"SYS_dragon", "Monsters/dragon"},
+    {"SYS_unicorn", "Monsters/serpent"},
+};
+
+const Build* BuildOf(std::string_view classId) {
+  for (const Build& build : Builds)
+    if (classId.starts_with(build.idBegins)) return &build;
+  return nullptr;
+}
+
+}  // namespace
+
+bool SeaMonsters::IsMonster(std::string_view classId) { return BuildOf(classId) != nullptr; }
+
+Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
+  const Build* build = BuildOf(classId);
+  if (!build || !ShipListLoader::FindLast(classId)) return {};
+  Asset<Template> model = Assets::Load<Template>(build->model);
+  Location_Load::ReconfigCreatures = classId;
+  Ref<Object> beast = World::Copy(*model, Pose{place});
+  // The hunt looks for it by this name.
+  beast->SetName(classId);
+  beast->SetLocalScale(Vec3{1, 1, 1} * build->scale);
+  return beast->GetBelow<Ship>();
+}
