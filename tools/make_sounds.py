@@ -246,6 +246,43 @@ def crew(*calls):
     return room(mix(1.6, *parts), 0.9, 0.3, 2500)
 
 
+def flesh_hit():
+    slap = band(noise(0.3), 250, 2400) * fade(0.3, 0.025, 0.001)
+    thud = sweep(0.6, 130, 42, 0.05) * fade(0.6, 0.11)
+    return room(np.tanh(1.6 * mix(0.9, (0, 1.4, slap), (0, 1.5, thud), (0.04, 0.35, splash(0.6)))), 0.5, 0.2, 1200)
+
+
+def bubbling(length, count):
+    return mix(length, *[(chance.uniform(0, length - 0.2), chance.uniform(0.2, 1),
+                          sweep(0.16, chance.uniform(90, 260), chance.uniform(260, 640), 0.04) * fade(0.16, 0.035, 0.01)) for _ in range(count)])
+
+
+def bellow(length, *pitches):
+    """A throat as wide as a hatch and half full of water; its pitch goes through these frequencies."""
+    t = seconds(length)
+    pitch = np.interp(t, np.linspace(0, length, len(pitches)), pitches) * (1 + 0.025 * np.sin(2 * np.pi * 6.3 * t))
+    turns = np.cumsum(pitch) / RATE
+    throat = sum(share * (2 * (turns * ratio % 1) - 1) for ratio, share in ((0.5, 0.8), (1, 1), (1.49, 0.5)))
+    gargle = band(noise(length), 8, 34)
+    throat = (throat + 0.7 * noise(length)) * (1 + 0.45 * gargle / gargle.std())
+    heard = band(throat, 35, 330) + 0.9 * band(throat, 420, 640) + 0.35 * band(throat, 1000, 1500)
+    return np.tanh(1.4 * heard) * np.sin(np.pi * (t / length) ** 0.6) ** 0.8
+
+
+def kraken_roar():
+    return room(mix(3.6, (0, 0.5, splash(1.6)), (0.15, 1, bellow(3.2, 58, 112, 124, 104, 62)), (0, 0.2, bubbling(3.5, 50))), 2, 0.45, 1500)
+
+
+def kraken_breath():
+    return loop(mix(9, (0.4, 0.7, bellow(3.6, 40, 50, 38)), (4.6, 0.55, bellow(3.2, 46, 43, 33)), (0, 0.2, bubbling(9, 110)),
+                    (0, 0.7, band(noise(9), 60, 700))))
+
+
+def kraken_death():
+    cries = (0, 1, bellow(2.2, 95, 205, 180, 130)), (1.7, 0.9, bellow(4.2, 150, 118, 76, 46, 30))
+    return room(mix(7.5, *cries, (3, 0.35, bubbling(4.5, 150))), 2.2, 0.5, 1500)
+
+
 def canvas(length):
     """Ropes run through their blocks, and the wind fills the sail."""
     rustle = band(noise(length), 500, 4500) * np.sin(np.pi * seconds(length) / length) ** 2
@@ -506,6 +543,7 @@ SOUNDS = {
     "cannon4": lambda: cannon(0.95), "explosion2": explosion, "blast1": lambda: blast(1.0), "blast2": lambda: blast(0.84),
     "wood_hit3": wood_hit, "wood_hit4": wood_hit, "wood_hit5": wood_hit, "collision": collision, "geyser": geyser,
     "thunderclap1": thunderclap, "thunderclap2": thunderclap, "flamethrower": flamethrower, "shield": shield,
+    "flesh_hit": flesh_hit, "kraken_roar": kraken_roar, "kraken_breath": kraken_breath, "kraken_death": kraken_death,
     "sails_set": lambda: canvas(1.0),
     "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
     "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),

@@ -12,6 +12,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/events/journal.h"
 #include "game/ships/b_core.h"
+#include "game/ships/monsters/monster.h"
 #include "game/ships/ship.h"
 #include "game/world/v_light.h"
 
@@ -111,10 +112,11 @@ void CanonBall::StrikeShip(Ship& ship) const {
   Vec3 spot = FlyTo->Position();
   V_light::PutLight(spot, 0.5f, static_cast<float>(Random::Range(9, 12)), V_light::colorMeteorFire);
   if (CanonTovar) DealDamage(ship);
+  ship.lastHitedBy = Owner_;
+  if (ship.IsTower && !ship.HasGuns()) return Monster::ShowWound(spot);
   Put(HitFX_layer1, spot);
   if (Happens(2, 20)) Put(HitFX_layer2, spot);
   if (Happens(4, 10)) Put(HitFX_layer3, spot);
-  ship.lastHitedBy = Owner_;
   if (ship.is_Me) V_camera::ShakeOnce(2);
   if (!Happens(4, 10)) return;
   const auto& sounds = B_Core::MySelf->Hit;

@@ -1,11 +1,18 @@
 #include "game/ships/monsters/monster.h"
 
+#include "engine/base/random.h"
 #include "engine/base/time.h"
+#include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_math.h"
+#include "game/core/v_sound_music.h"
 #include "game/ships/b_core.h"
+#include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -14,6 +21,8 @@ static const ComponentClass<Monster> registered("Monster");
 void Monster::Fields(FieldList& f) {
   f.Content("Attack", &Monster::Attack);
   f.Content("DeathSound", &Monster::DeathSound);
+  f.Content("MarkerHeight", &Monster::MarkerHeight);
+  f.Content("GoneAfter", &Monster::GoneAfter);
   f.Game("DIED", &Monster::DIED);
   f.Game("NearestEnemyShip", &Monster::NearestEnemyShip);
 }
@@ -31,17 +40,26 @@ void Monster::FindNearesShip(float minDst) {
   }
 }
 
+void Monster::ShowWound(const Vec3& spot) {
+  World::Copy(*Assets::Load<Template>("effects/hit-flesh"), Pose{spot});
+  if (Random::Range(0, 2) == 0) V_Sound_Music::PlayClipAt(Assets::Load<Sound>("flesh_hit"), spot, 1, 4, 20);
+}
+
 void Monster::TakeHost(float height) {
   Vec3 place = Owner().Position();
   Owner().SetPosition({place.x, height, place.z});
   MyShip = Get<Ship>();
   MyShip->FracIndex = Faction;
   Attack->SetOwner(MyShip);
+  if (MyShip->MyMarker) MyShip->MyMarker->Get<SeaMarker>()->height = MarkerHeight * Owner().Scale().y;
 }
 
 bool Monster::Dies() {
   if (DIED || !MyShip->DEFEATED) return false;
   DeathSound->Play();
+  Attack->AllowShow(false);
+  for (const Ref<Collider>& body : Owner().GetAllBelow<Collider>()) body->SetEnabled(false);
+  World::Destroy(Owner(), GoneAfter);
   return DIED = true;
 }
 

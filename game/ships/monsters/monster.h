@@ -16,19 +16,24 @@ class Monster : public Component {
   Ref<Ship> MyShip;
   Ref<Telegraph> Attack;
   Ref<SoundSource> DeathSound;
+  float MarkerHeight = 1.8f;  // over the host, in the beast's own measure
+  float GoneAfter = 30;       // seconds from its defeat until nothing is left of it
   bool DIED = false;
   Ref<Ship> NearestEnemyShip;
   float NearestEnemyShip_dst = 0;  // squared, along the water
 
   // Of whatever flag, but neither a tower nor beaten, and nearer than that.
   void FindNearesShip(float minDst);
+  // Where a ball has struck it.
+  static void ShowWound(const Vec3& spot);
 
   static void Fields(FieldList& f);
 
  protected:
   // In the first run.
   void TakeHost(float height);
-  // True once, when the host is found beaten: then it roars for the last time.
+  // True once, when the host is found beaten: then it roars for the last time, and is in nobody's way any
+  // more.
   bool Dies();
 
   // In radians: where it looks, and where its prey is.
