@@ -42,6 +42,7 @@ struct State {
   Vec2 mouse, nextMouse, mouseMove, nextMouseMove;
   float wheel = 0, nextWheel = 0;
   std::string typed, nextTyped;
+  InputDevice device = InputDevice::KeysAndMouse, nextDevice = device;
   bool cursorVisible = true;
   CursorLock cursorLock = CursorLock::Free;
 };
@@ -112,6 +113,7 @@ void InputFeed::BeginFrame() {
   }
   state.waiting = std::move(late);
 
+  state.device = state.nextDevice;
   state.mouse = state.nextMouse;
   state.mouseMove = std::exchange(state.nextMouseMove, {});
   state.wheel = std::exchange(state.nextWheel, 0.0f);
@@ -120,11 +122,19 @@ void InputFeed::BeginFrame() {
 
 void InputFeed::Reset() { state = {}; }
 
-void InputFeed::Key(int key, bool down) { Push(state.keys, Event::Key, key, down); }
-void InputFeed::PadButton(int button, bool down) { Push(state.pads, Event::Pad, button, down); }
+void InputFeed::Key(int key, bool down) {
+  Push(state.keys, Event::Key, key, down);
+  if (down) state.nextDevice = InputDevice::KeysAndMouse;
+}
+
+void InputFeed::PadButton(int button, bool down) {
+  Push(state.pads, Event::Pad, button, down);
+  if (down) state.nextDevice = InputDevice::Pad;
+}
 
 void InputFeed::Finger(int finger, Touch::Phase phase, Vec2 position) {
   state.waiting.push_back({Event::Finger, finger, false, phase, position});
+  if (phase == Touch::Phase::Began) state.nextDevice = InputDevice::Touch;
 }
 
 void InputFeed::MouseMoved(Vec2 position, Vec2 by) {
@@ -136,6 +146,7 @@ void InputFeed::MouseMoved(Vec2 position, Vec2 by) {
 void InputFeed::MouseButton(int button, bool down) {
   Push(state.buttons, Event::Mouse, button, down);
   if (button == 0) Finger(MouseFinger, down ? Touch::Phase::Began : Touch::Phase::Ended, state.nextMouse);
+  if (down) state.nextDevice = InputDevice::KeysAndMouse;
 }
 
 void InputFeed::Wheel(float notches) { state.nextWheel += notches * 0.1f; }
@@ -158,6 +169,7 @@ void InputFeed::ReleaseAll() {
   state.axes.fill(0);
 }
 
+InputDevice Input::LastDevice() { return state.device; }
 bool Input::IsHeld(int key) { return Read(state.keys, key).held; }
 bool Input::WentDown(int key) { return Read(state.keys, key).wentDown; }
 bool Input::WentUp(int key) { return Read(state.keys, key).wentUp; }

@@ -17,8 +17,12 @@ struct Touch {
 };
 
 enum class CursorLock { Free, Confined, Locked };
+enum class InputDevice { KeysAndMouse, Touch, Pad };
 
 namespace Input {
+
+// On which something was last pressed.
+InputDevice LastDevice();
 
 // By the numbers that settings store (keys.h).
 bool IsHeld(int key);

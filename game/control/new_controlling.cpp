@@ -9,6 +9,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/sound/sound.h"
+#include "game/control/command_names.h"
 #include "game/control/v_camera.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_core.h"
@@ -16,13 +17,6 @@
 #include "game/ships/ship.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
-
-// Those that have a button on the screen, and no operation of their own.
-template <>
-struct EnumNames<Command> {
-  static constexpr std::pair<const char*, Command> values[] = {
-      {"MoreSail", Command::MoreSail}, {"LessSail", Command::LessSail}, {"Fire", Command::Fire}};
-};
 
 static const ComponentClass<NewControlling> registered("NewControlling");
 static const FreshStart fresh([] { NewControlling::SelectedAmunition = nullptr; });

@@ -15,6 +15,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_notify.h"
 
 namespace {
 
@@ -121,7 +122,12 @@ void NewControlling::OpenList() {
     ++filled;
   }
   for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
-  AmunList_group->SetActive(true);
+  AmunList_group->SetActive(filled > 0);
+  if (filled == 0)
+    V_Notify::AddNotify({.view = SelectedAmunIcon->GetSprite(),
+                         .HideTime = 2,
+                         .ReplaceSame = true,
+                         .text = "no_other_ammunition"});
 }
 
 void NewControlling::SelectAmunitionSlot(int slot) {

@@ -81,6 +81,8 @@ class V_input : public Component {
   static bool PadEntryHeld(int entry);
   // From 0 to 1: a stick tells how far it is pushed.
   static float PadEntryStrength(int entry);
+  // -1 when the settings' file has no such entry, or nonsense in it.
+  static int ButtonOf(int entry);
   // The first pad button that is held, as a key; 0 when there is none.
   static int FetchKey();
 

@@ -22,14 +22,13 @@ constexpr int FirstPadKey = 350;
 
 SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
 
-// -1 when the settings' file has no such entry, or nonsense in it.
-int ButtonOf(int entry) {
+}  // namespace
+
+int V_input::ButtonOf(int entry) {
   const List<int>& map = Settings().gamepadMap;
   int button = entry >= 0 && entry < map.Count() ? map[entry] : -1;
   return button >= 0 && button < Input::PadButtonCount ? button : -1;
 }
-
-}  // namespace
 
 void V_input::ReadPad() {
   for (int button = 0; button < Gamepad_Downed.Count(); ++button) {

@@ -149,7 +149,7 @@ TEST_F(FireCommand, TheListShowsTheOtherAmmunitionAsFarAsItHasRoom) {
 
   ThrowAllAmmunitionAway();
   Helm().OpenList();
-  EXPECT_FALSE(Helm().AmunList[0]->IsActive());
+  EXPECT_FALSE(Helm().AmunList_group->IsActive());
 }
 
 TEST_F(FireCommand, TheDialTellsWhatASideIsDoing) {

@@ -1,0 +1,101 @@
+#include "game/ui/hud/key_hint.h"
+
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/graphic.h"
+#include "game/control/command_names.h"
+#include "game/control/v_input.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+
+static const ComponentClass<KeyHint> registered("KeyHint");
+
+namespace {
+
+constexpr float Up = 0, Left = 90, Down = 180, Right = 270;
+
+struct PadFace {
+  int button;
+  const char* letters;
+  Asset<Sprite> KeyHint::*sign = nullptr;
+  float turn = Up;
+};
+
+constexpr PadFace PadFaces[] = {
+    {Pad::North, "", &KeyHint::buttons, Up},
+    {Pad::East, "", &KeyHint::buttons, Right},
+    {Pad::South, "", &KeyHint::buttons, Down},
+    {Pad::West, "", &KeyHint::buttons, Left},
+    {Pad::LeftShoulder, "LB"},
+    {Pad::RightShoulder, "RB"},
+    {Pad::LeftTrigger, "LT"},
+    {Pad::RightTrigger, "RT"},
+    {Pad::Back, "Back"},
+    {Pad::Start, "Start"},
+    {Pad::LeftStick, "LS"},
+    {Pad::RightStick, "RS"},
+    {Pad::Negative(Pad::LeftX), "L", &KeyHint::stick, Left},
+    {Pad::Positive(Pad::LeftX), "L", &KeyHint::stick, Right},
+    {Pad::Negative(Pad::LeftY), "L", &KeyHint::stick, Up},
+    {Pad::Positive(Pad::LeftY), "L", &KeyHint::stick, Down},
+    {Pad::Negative(Pad::RightX), "R", &KeyHint::stick, Left},
+    {Pad::Positive(Pad::RightX), "R", &KeyHint::stick, Right},
+    {Pad::Negative(Pad::RightY), "R", &KeyHint::stick, Up},
+    {Pad::Positive(Pad::RightY), "R", &KeyHint::stick, Down},
+    {Pad::Negative(Pad::CrossX), "", &KeyHint::cross, Left},
+    {Pad::Positive(Pad::CrossX), "", &KeyHint::cross, Right},
+    {Pad::Negative(Pad::CrossY), "", &KeyHint::cross, Down},
+    {Pad::Positive(Pad::CrossY), "", &KeyHint::cross, Up},
+};
+
+const PadFace* FaceOf(int button) {
+  auto face = std::ranges::find(PadFaces, button, &PadFace::button);
+  return face == std::end(PadFaces) ? nullptr : face;
+}
+
+// What is printed on it in the player's country.
+std::string LettersOf(int key) {
+  std::string name = Keys::Name(key), code = "key_" + name, printed = V_Localization::GetTextLang(code);
+  return printed == code ? name : printed;
+}
+
+int NumberOf(const CommandRule& rule, InputDevice device) {
+  if (device == InputDevice::Pad) return V_input::ButtonOf(rule.padEntry);
+  if (device == InputDevice::Touch || rule.slot == CommandRule::None) return -1;
+  const List<int>& keys = SavesManager::Instance->Settings().keys;
+  return keys[rule.slot] > 0 ? keys[rule.slot] : keys[rule.otherSlot];
+}
+
+}  // namespace
+
+void KeyHint::Fields(FieldList& f) {
+  f.Content("command", &KeyHint::command);
+  f.Content("Cap", &KeyHint::Cap);
+  f.Content("Letters", &KeyHint::Letters);
+  f.Content("Symbol", &KeyHint::Symbol);
+  f.Content("buttons", &KeyHint::buttons);
+  f.Content("cross", &KeyHint::cross);
+  f.Content("stick", &KeyHint::stick);
+}
+
+void KeyHint::OnLate() {
+  InputDevice device = Input::LastDevice();
+  Binding binding{device, NumberOf(Commands::RuleOf(command), device), V_Localization::Language()};
+  if (shown == binding) return;
+  shown = binding;
+  Show(binding);
+}
+
+void KeyHint::Show(const Binding& binding) {
+  bool isPad = binding.device == InputDevice::Pad;
+  const PadFace* face = isPad ? FaceOf(binding.number) : nullptr;
+  std::string letters = face ? face->letters : isPad ? "" : LettersOf(binding.number);
+  bool hasSign = face && face->sign;
+  Cap->SetActive(hasSign || !letters.empty());
+  Letters->SetText(letters);
+  Letters->Owner().SetActive(!letters.empty());
+  Symbol->Owner().SetActive(hasSign);
+  if (!hasSign) return;
+  Symbol->SetSprite(this->*face->sign);
+  Symbol->Owner().SetLocalEuler({0, 0, face->turn});
+}

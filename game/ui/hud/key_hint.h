@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/assets/asset.h"
+#include "engine/input/input.h"
+#include "engine/scene/component.h"
+#include "game/control/commands.h"
+#include "game/loc/game_language.h"
+
+class Image;
+class Label;
+struct Sprite;
+
+// A small cap beside a button of the HUD. It names the key that the settings give to the button's command, or
+// the pad's button once the pad is in the player's hands. Fingers need none.
+class KeyHint : public Component {
+ public:
+  Command command = Command::Fire;
+  Ref<Object> Cap;
+  Ref<Label> Letters;
+  Ref<Image> Symbol;
+  // Pads letter their buttons in different ways, so these show the place. Each points up.
+  Asset<Sprite> buttons, cross, stick;
+
+  static void Fields(FieldList& f);
+  void OnLate() override;
+
+ private:
+  struct Binding {
+    InputDevice device;
+    int number;  // of the key or button; -1 when there is none
+    GameLanguage language;
+
+    bool operator==(const Binding&) const = default;
+  };
+
+  void Show(const Binding& binding);
+
+  std::optional<Binding> shown;
+};

@@ -1,0 +1,57 @@
+#include "game/ui/hud/key_hint.h"
+
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class KeyHints : public HelmTest {
+ protected:
+  // What the cap beside that button says; "-" when there is none.
+  static std::string CapOf(const char* button) {
+    const KeyHint& hint = *World::Find(button)->GetBelow<KeyHint>();
+    return hint.Cap->IsActive() ? hint.Letters->Text() : "-";
+  }
+};
+
+TEST_F(KeyHints, FollowWhatThePlayerHasLastPressed) {
+  Frames(2);
+  EXPECT_EQ(CapOf("MoreSail"), "W");
+  EXPECT_EQ(CapOf("ToggleSails"), "-");
+
+  PressOnPad(Pad::North);
+  EXPECT_EQ(CapOf("MoreSail"), "-");
+  EXPECT_EQ(CapOf("ToggleSails"), "LT");
+
+  InputFeed::Finger(0, Touch::Phase::Began, {600, 700});
+  InputFeed::Finger(0, Touch::Phase::Ended, {600, 700});
+  Frames(2);
+  EXPECT_EQ(CapOf("MoreSail"), "-");
+  EXPECT_EQ(CapOf("ToggleSails"), "-");
+
+  // The mouse moves a finger too.
+  Click({600, 700});
+  EXPECT_EQ(CapOf("MoreSail"), "W");
+}
+
+TEST_F(KeyHints, FollowTheSettings) {
+  const CommandRule& rule = Commands::RuleOf(Command::MoreSail);
+  List<int>& keys = SavesManager::Instance->Settings().keys;
+  keys[rule.slot] = 0;
+  keys[rule.otherSlot] = Keys::LeftControl;
+  Frames(2);
+  EXPECT_EQ(CapOf("MoreSail"), "Ctrl");
+  V_Localization::SetLang(GameLanguage::German);
+  Frames(1);
+  EXPECT_EQ(CapOf("MoreSail"), "Strg");
+  keys[rule.otherSlot] = 9999;
+  Frames(1);
+  EXPECT_EQ(CapOf("MoreSail"), "-");
+}
+
+}  // namespace
