@@ -7,8 +7,10 @@
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sky.h"
 #include "game/catalogue/towar_list_load.h"
@@ -30,6 +32,7 @@
 #include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/pick_up.h"
+#include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -162,8 +165,17 @@ void CureAilments(Ship& ship) {
   ship.UnfireAuto = ship.PoisonTimer = ship.BlindTimer = 0;
 }
 
+void RemoveMonsters() {
+  for (Ship& ship : World::All<Ship>()) {
+    if (!SeaMonsters::IsMonster(ship.Sys_config)) continue;
+    Ref<Object> holder = ship.Owner().Parent();
+    World::Destroy(holder ? holder : Ref<Object>(ship.Owner()));
+  }
+}
+
 void PassThroughMap(const V_delegate& onMap) {
   Ship::ClearShips();
+  RemoveMonsters();
   NewControlling::SetZoom(false);
   // A lost fight leaves hardly a man at the guns.
   Replenish();
@@ -183,19 +195,62 @@ void PassThroughMap(const V_delegate& onMap) {
   MakeShipReady();
 }
 
-// ---- squadrons: the scripts of events will send them
+// ---- gifts: the player will buy these
+
+constexpr int SpyglassSlot = 9, ArtefactSlot = 24, ShipSlot = 59;
+
+const Tovar& Goods(std::string_view id) {
+  return TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
+}
+
+// False when he has it already, or no room for it.
+bool Give(const Tovar& goods, int slot) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  if (profile.FindStack(goods._SysIndex, SaveDataProfile::Hold) >= 0) return false;
+  if (!profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false)) return false;
+  profile.allSlotsEqIndx[slot] = profile.FindStack(goods._SysIndex, SaveDataProfile::Hold);
+  ConfigPanel::CalculateShipParametrs(true, true);
+  return true;
+}
+
+void FitOutNewcomer() {
+  Give(Goods("Zoom03"), SpyglassSlot);
+  if (Give(Goods("Artef_meteor"), ArtefactSlot))
+    SavesManager::Profile()->currentArtefactPower = ConfigPanel::__ArtefMagicMax;
+}
+
+// Under the cover of a black screen.
+void GiveLargerShip() {
+  const Tovar& ship = Goods("ShipS3");
+  if (!Give(ship, ShipSlot)) return;
+  MakeShipReady();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(&ship), .text = "sea_new_ship", .isAch = true});
+}
+
+// ---- the waters: the map's locations will fill them
+
+void LayOutWaters() {
+  World::Copy(*Assets::Load<Template>("sea-start-isles"), Pose{});
+  // Something to steer for before the first sail is sighted.
+  for (Vec3 place : {Vec3{0.2f, 0, 3.5f}, Vec3{-1.5f, 0, 7}, Vec3{-0.5f, 0, 11}})
+    B_Core::MySelf->Put_PickUp(place, -1, 20, true, {});
+}
+
+// ---- fights: the scripts of events will send them
 
 bool IsInFight(const Ship& ship) { return !ship.DEFEATED && !ship.ESC_SURREND; }
+bool IsMonster(const Ship& ship) { return SeaMonsters::IsMonster(ship.Sys_config); }
 
 // Who is left far behind is taken off the sea by the helm's watch.
 bool IsCalm() {
-  if (B_Core::MyShip->DEFEATED || Events::init_count >= 0) return false;
+  if (B_Core::MyShip->DEFEATED || B_Core::MyShip->UnderAbordage || Events::init_count >= 0) return false;
   return std::ranges::none_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
-    return ship && !ship->IsTower && ship->IsEnemy() && IsInFight(*ship);
+    return ship && (!ship->IsTower || IsMonster(*ship)) && ship->IsEnemy() && IsInFight(*ship);
   });
 }
 
-// Hulks and runaways stay for one more fight, and nobody can pick loot up yet.
+// Hulks, runaways and loot stay for one more fight.
 void ClearAwayLeftovers() {
   constexpr int mostPickups = 12;
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
@@ -207,24 +262,103 @@ void ClearAwayLeftovers() {
   for (int i = 0; i < PickUp::lst_go.Count() - mostPickups; ++i) World::Destroy(PickUp::lst_go[i]);
 }
 
-void SendSquadron() {
+// Ahead of the player, or as near to that as there is open water.
+Vec3 LairOfMonster() {
+  constexpr float distance = 8, room = 3.5f;
+  const Ship& mine = *B_Core::MyShip;
+  Vec3 place;
+  for (float offBow = 20; offBow < 360; offBow += 30) {
+    Vec3 way = Quat::Yaw(mine.Ship_RotationCurr360 + offBow) * -Forward;
+    place = mine.Owner().Position() + way * distance;
+    if (!Physics::RayHits({mine.Owner().Position(), way}, distance + room, Physics::RayLayers, mine.Owner()))
+      break;
+  }
+  return place;
+}
+
+// One fight after the other, with half a minute between them. It begins anew with every start of the game.
+class Voyage {
+ public:
+  void PassSecond();
+
+ private:
+  static constexpr int RefitAfter = 15, NextFightAfter = 30;  // seconds
+  static constexpr int LeastStrength = 100, StrengthStep = 50;
+  static constexpr int VictoriesForShip = 3, FirstMonsterFight = 6, FightsPerMonster = 3;
+  static constexpr const char* Monsters[] = {"SYS_kraken_small", "SYS_crab", "SYS_unicorn", "SYS_dragon"};
+
+  void BeginFight();
+  void SendSquadron();
+  void WatchFight();
+  void EndFight();
+
+  int fights = 0, victories = 0, calmSeconds = 0;
+  int strength = LeastStrength, faction = -1;  // of the last squadron
+  bool isFighting = false, isLost = false, hasBeatenAny = false;
+  Ref<Ship> monster;
+};
+
+void Voyage::PassSecond() {
+  RefillEmptyMagazine();
+  if (isFighting) WatchFight();
+  calmSeconds = IsCalm() ? calmSeconds + 1 : 0;
+  if (calmSeconds == 1 && isFighting) EndFight();
+  if (calmSeconds == RefitAfter) Refit();
+  if (calmSeconds == RefitAfter + 1 && victories == VictoriesForShip && !isLost && hasBeatenAny)
+    V_blackScreen::CallBlackScreen(GiveLargerShip);
+  if (calmSeconds == NextFightAfter) BeginFight();
+}
+
+void Voyage::BeginFight() {
   ClearAwayLeftovers();
-  // His countrymen would come as friends.
-  int factions = NewGlobalMap::singletone->FractionFlags.Count();
-  int faction = (B_Core::MyShip->FracIndex + Random::Range(1, factions)) % factions;
-  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = faction}), 0, false);
+  isFighting = true;
+  isLost = hasBeatenAny = false;
+  calmSeconds = 0;
   V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, B_Core::MyShip->Owner().Position(), 0.4f, 3, 20);
+  int sinceFirstMonster = ++fights - FirstMonsterFight;
+  if (sinceFirstMonster < 0 || sinceFirstMonster % FightsPerMonster != 0) return SendSquadron();
+  monster = SeaMonsters::Spawn(Monsters[sinceFirstMonster / FightsPerMonster % std::ssize(Monsters)],
+                               LairOfMonster());
+  V_Notify::AddNotify({.view = NewControlling::singletone->AutoFocusIcons.monsterIcon,
+                       .HideTime = 6,
+                       .text = "sea_monster",
+                       .ColorRed = true});
+}
+
+void Voyage::SendSquadron() {
+  // His countrymen would come as friends.
+  for (int last = faction; faction == last || faction == B_Core::MyShip->FracIndex;)
+    faction = Random::Range(0, NewGlobalMap::singletone->FractionFlags.Count());
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = faction}), 0, false);
+}
+
+void Voyage::WatchFight() {
+  constexpr float outOfSight = 1900;  // squared
+  const Ship& mine = *B_Core::MyShip;
+  isLost |= mine.DEFEATED;
+  hasBeatenAny |= std::ranges::any_of(Ship::ShipsArray, [this](const Ref<Ship>& ship) {
+    if (!ship || IsInFight(*ship)) return false;
+    return monster ? ship == monster : ship->InitedFromHere == Events::FightBarEventCurrent;
+  });
+  // The helm's watch takes no tower off the sea.
+  if (monster && (monster->Owner().Position() - mine.Owner().Position()).LengthSquared() > outOfSight)
+    RemoveMonsters();
+}
+
+void Voyage::EndFight() {
+  isFighting = false;
+  monster = nullptr;
+  if (isLost) strength = std::max(strength - StrengthStep, LeastStrength);
+  if (isLost || !hasBeatenAny) return;
+  ++victories;
+  strength += StrengthStep;
+  Announce("icons/medal", "sea_victory");
 }
 
 Routine KeepSeaAlive() {
-  constexpr int refitAfter = 15, squadronAfter = 30;
-  for (int calmSeconds = 0;;) {
+  for (Voyage voyage;;) {
     co_await GameSeconds(1);
-    if (!SeaStart::sendsSquadrons) continue;
-    RefillEmptyMagazine();
-    calmSeconds = IsCalm() ? calmSeconds % squadronAfter + 1 : 0;
-    if (calmSeconds == refitAfter) Refit();
-    if (calmSeconds == squadronAfter) SendSquadron();
+    if (SeaStart::sendsSquadrons) voyage.PassSecond();
   }
 }
 
@@ -331,6 +465,10 @@ Routine SeaStart::BeginPlay() {
   SaveDataSettings& settings = SavesManager::Instance->Settings();
   settings.clickToSwim = settings.wheelEnabled = true;
   NewControlling::singletone->shturwal->SetActive(true);
+  if (sendsSquadrons) {
+    LayOutWaters();
+    FitOutNewcomer();
+  }
   BringCameraToShip();
   MakeShipReady();
   Start(KeepSeaAlive());

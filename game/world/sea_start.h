@@ -8,7 +8,7 @@ class SeaStart : public Component {
  public:
   // Else the game is loaded and waits, as it will behind the menu.
   static inline bool beginsPlay = true;
-  // Else nobody comes by himself, and nobody refits the player: the sea is left to a test or a bench.
+  // Else there are no gifts, no fort, no fights and no refits: the sea is left to a test or a bench.
   static inline bool sendsSquadrons = true;
 
   static void Fields(FieldList& f);

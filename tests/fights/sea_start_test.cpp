@@ -1,5 +1,6 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/ships/fights/squadron.h"
 #include "game/ships/pick_up.h"
 #include "tests/ships/fleet_test.h"
 
@@ -62,6 +63,29 @@ TEST_F(SeaStartSquadrons, WaitWhileOneFightsAndComeAgainAfterThePlayersDefeat) {
   EXPECT_NEAR(SecondsToNext(), 15 + 32, 4);
   EXPECT_FALSE(Me().DEFEATED);
   EXPECT_EQ(Me().case_HP, Me().Max_HP_case);
+}
+
+TEST_F(SeaStartSquadrons, GrowWithEachVictoryBringAShipAndThenAKraken) {
+  int firstHull = Me().hullNumber(), lastFaction = -1;
+  for (int fight = 1; fight <= 5; ++fight) {
+    SCOPED_TRACE(fight);
+    SecondsToNext();
+    Squadron::Terms terms = Squadron::Terms::Of(Events::FightBarEventCurrent->SCR[0]);
+    EXPECT_EQ(terms.strength, 50 + 50 * fight);
+    EXPECT_NE(terms.faction, std::exchange(lastFaction, terms.faction));
+    EXPECT_EQ(Me().hullNumber() > firstHull, fight > 3);
+    EXPECT_EQ(Me().case_HP, Me().Max_HP_case);
+    for (const Ref<Ship>& ship : Newest()) ship->case_HP = 0;
+  }
+  Seconds(34);
+  auto isKraken = [](const Ref<Ship>& ship) { return ship && ship->Sys_config.starts_with("SYS_kraken"); };
+  EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, isKraken), 1);
+
+  // It does not outlast his defeat, and the next squadron is a weaker one.
+  Me().case_HP = 0;
+  SecondsToNext();
+  EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, isKraken), 0);
+  EXPECT_EQ(Squadron::Terms::Of(Events::FightBarEventCurrent->SCR[0]).strength, 300);
 }
 
 TEST_F(SeaStartSquadrons, LeaveNeitherHulksNorLootForGood) {
