@@ -356,6 +356,12 @@ void Voyage::EndFight() {
 }
 
 Routine KeepSeaAlive() {
+  // The screen is still black, and a script has had its say.
+  co_await NextFrame();
+  if (SeaStart::sendsSquadrons) {
+    LayOutWaters();
+    FitOutNewcomer();
+  }
   for (Voyage voyage;;) {
     co_await GameSeconds(1);
     if (SeaStart::sendsSquadrons) voyage.PassSecond();
@@ -465,10 +471,6 @@ Routine SeaStart::BeginPlay() {
   SaveDataSettings& settings = SavesManager::Instance->Settings();
   settings.clickToSwim = settings.wheelEnabled = true;
   NewControlling::singletone->shturwal->SetActive(true);
-  if (sendsSquadrons) {
-    LayOutWaters();
-    FitOutNewcomer();
-  }
   BringCameraToShip();
   MakeShipReady();
   Start(KeepSeaAlive());
