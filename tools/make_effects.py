@@ -289,7 +289,7 @@ MARKS = [
 ]
 
 
-def save(file, rows, size):
+def save(file, rows, size, maker="make_effects"):
     sheet = Image.new("RGBA", (4 * size, len(rows) * size), (255, 255, 255, 0))
     parts = []
     for row, (name, tiles) in enumerate(rows):
@@ -303,9 +303,10 @@ def save(file, rows, size):
             sheet.paste(picture.resize((size, size), Image.Resampling.BOX), (column * size, row * size))
     sheet.save(PICTURES / f"{file}.png", optimize=True)
     lines = [f'  <part name="{n}" area="{x * size} {y * size} {width} {size}"/>' for n, x, y, width in parts]
-    text = "<!-- Made by tools/make_effects.py. -->\n<sprite>\n" + "\n".join(lines) + "\n</sprite>\n"
+    text = f"<!-- Made by tools/{maker}.py. -->\n<sprite>\n" + "\n".join(lines) + "\n</sprite>\n"
     (PICTURES / f"{file}.xml").write_text(text)
 
 
-save("effects", ROWS, TILE)
-save("marks", MARKS, 2 * TILE)
+if __name__ == "__main__":
+    save("effects", ROWS, TILE)
+    save("marks", MARKS, 2 * TILE)

@@ -175,6 +175,40 @@ def thunder():
     return room(np.tanh(1.8 * mix(length, (0, 0.5, band(noise(0.6), 300, 5000) * fade(0.6, 0.05)), *rolls)), 3, 0.5, 500)
 
 
+def tornado():
+    """A roar that comes round and round, and voices of wind that climb over it."""
+    length = 13
+    t = seconds(length)
+    roar = band(noise(length), 35, 260) * (1 + 0.25 * np.sin(2 * np.pi * t / 1.5))
+    rush = band(noise(length), 500, 3500) * (0.6 + 0.4 * np.sin(2 * np.pi * t / 3 + 1))
+    howls = 0
+    for height, period in ((310, 6), (470, 4), (720, 3), (1050, 12)):
+        swell = np.sin(2 * np.pi * t / period + height)
+        breath = band(noise(length), 1, 28)
+        howls = howls + breath / breath.std() * (0.6 + 0.4 * swell) * np.sin(2 * np.pi * np.cumsum(height * (1 + 0.22 * swell)) / RATE) * (310 / height)
+    return loop(np.tanh(5 * roar + 0.5 * rush + 0.16 * howls))
+
+
+def meteor():
+    """It tears through the air, lower and louder the nearer it comes."""
+    length = 5.4
+    t = seconds(length)
+    roar = band(noise(length), 45, 700) * (1 + 0.35 * np.sin(2 * np.pi * 13 * t)) + 0.12 * band(noise(length), 1500, 6000)
+    breath = band(noise(length), 1, 60)
+    scream = breath / breath.std() * sweep(length, 1500, 260, 1.9)
+    return np.tanh(4 * roar + 0.14 * scream) * np.minimum(t / 3.2, 1) ** 1.5 * np.minimum((length - t) / 0.2, 1)
+
+
+def ice_rain():
+    """Hail on water, and icicles that shatter."""
+    length = 5.8
+    t = seconds(length)
+    hail = [(chance.uniform(0.2, 5.2), chance.uniform(0.1, 0.7) ** 2, knock(chance.uniform(900, 2400), 0.006)) for _ in range(330)]
+    glass = [(chance.uniform(0.2, 5.1), chance.uniform(0.04, 0.2), bell(chance.uniform(2600, 5200), 0.4) * fade(0.4, 0.05)) for _ in range(90)]
+    cold = (0.3 * band(noise(length), 2500, 9000) + band(noise(length), 500, 900)) * np.sin(np.pi * t / length) ** 0.6
+    return room(mix(length, (0, 0.6, cold), *hail, *glass), 0.8, 0.25, 7000)
+
+
 def fire():
     length = 7
     crackle = mix(length, *[(chance.uniform(0, 6.9), chance.uniform(0.1, 0.9) ** 2, band(noise(0.03), 900, 8000) * fade(0.03, 0.004, 0.0003)) for _ in range(260)])
@@ -544,6 +578,7 @@ SOUNDS = {
     "wood_hit3": wood_hit, "wood_hit4": wood_hit, "wood_hit5": wood_hit, "collision": collision, "geyser": geyser,
     "thunderclap1": thunderclap, "thunderclap2": thunderclap, "flamethrower": flamethrower, "shield": shield,
     "flesh_hit": flesh_hit, "kraken_roar": kraken_roar, "kraken_breath": kraken_breath, "kraken_death": kraken_death,
+    "tornado": tornado, "meteor": meteor, "ice_rain": ice_rain,
     "sails_set": lambda: canvas(1.0),
     "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
     "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),

@@ -8,7 +8,7 @@
 #include "game/control/v_camera.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/b_core.h"
-#include "game/ships/mine_on_waves.h"
+#include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/world/weather_controller.h"
@@ -44,6 +44,8 @@ void B_Core::EffectFields(FieldList& f) {
   f.Content("SmallWaterSplash", &B_Core::SmallWaterSplash);
   f.Content("EpicWaterSplash", &B_Core::EpicWaterSplash);
   f.Content("Flash", &B_Core::Flash);
+  f.Content("Meteor", &B_Core::Meteor);
+  f.Content("IceRain", &B_Core::IceRain);
   f.Content("SinkinPFX_template", &B_Core::SinkinPFX_template);
   f.Content("SinkinFast", &B_Core::SinkinFast);
   f.Content("EpicBoomPFX_template", &B_Core::EpicBoomPFX_template);
@@ -58,6 +60,7 @@ void B_Core::EffectFields(FieldList& f) {
   f.Content("WaterSplashes", &B_Core::WaterSplashes);
   f.Content("WaterSplashSound", &B_Core::WaterSplashSound);
   f.Content("FlashSnd", &B_Core::FlashSnd);
+  f.Content("IceRainSound", &B_Core::IceRainSound);
   f.Content("SinkinSound", &B_Core::SinkinSound);
   f.Content("BigExplose", &B_Core::BigExplose);
   f.Content("MiddleExplose", &B_Core::MiddleExplose);

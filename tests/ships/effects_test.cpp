@@ -6,7 +6,7 @@
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/ships/b_core.h"
-#include "game/ships/mine_on_waves.h"
+#include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/wind_direction.h"

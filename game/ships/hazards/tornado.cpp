@@ -1,0 +1,162 @@
+#include "game/ships/hazards/tornado.h"
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/picture/particles.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sea/sea_patch.h"
+#include "engine/sound/source.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/explore.h"
+#include "game/ships/hazards/ships_around.h"
+#include "game/world/new_global_map.h"
+#include "game/world/v_light.h"
+
+static const ComponentClass<Tornado> registered("Tornado");
+
+namespace {
+
+constexpr float OrbitSpeed = 0.002f;  // radians a second
+constexpr float SightSquared = 3500;
+constexpr float BetweenHarms = 0.4f;  // seconds
+
+// Whoever is in the inner ring suffers both.
+struct Ring {
+  float reachSquared;
+  int hull, sails, crew;
+};
+constexpr Ring Outer{50, 3, 20, 7}, Inner{30, 30, 5, 15};
+
+// Lightning has a strength from 2 to 8. The strong ones come down to the water.
+constexpr float WeakestFlash = 2, StrongestFlash = 8, WeakestBolt = 6;
+constexpr float FlashRange = 20, LightOfFlash = 1.5f;
+
+constexpr float FormsWithin = 5;  // units from the edge of sight
+constexpr float FormsInASecond = 0.3f, FlashFadesInASecond = 4;
+
+// While the captain is on foot, hull and crew are spared.
+void Harm(Ship& ship, const Ring& ring, bool refresh) {
+  bool isAtSea = !Explore::AbordageMode && !Explore::ExploreMode;
+  ship.DamageShip(isAtSea ? ring.hull : 0, ring.sails, isAtSea ? ring.crew : 0, ShipDamageType::Plain,
+                  refresh, false);
+}
+
+float ToPlayerSquared(const Object& from) {
+  return (B_Core::MyShip->Owner().Position() - from.Position()).LengthSquared();
+}
+
+float WholeBetween(int low, int high) { return static_cast<float>(Random::Range(low, high + 1)); }
+
+}  // namespace
+
+void Tornado::Fields(FieldList& f) {
+  f.Game("showed", &Tornado::showed);
+  f.Content("Mysound", &Tornado::Mysound);
+  f.Game("globalRootation", &Tornado::globalRootation);
+  f.Content("globalDistance", &Tornado::globalDistance);
+  f.Content("Backward", &Tornado::Backward);
+  f.Shared("isDisabledTornado", &isDisabledTornado);
+  f.Game("timer", &Tornado::timer);
+  f.Game("fracDmg", &Tornado::fracDmg);
+  f.Content("Funnel", &Tornado::Funnel);
+  f.Content("Whirl", &Tornado::Whirl);
+  f.Content("bolt", &Tornado::bolt);
+  f.Game("presence", &Tornado::presence);
+  f.Operation("SetEnabled", &Tornado::SetEnabled);
+}
+
+void Tornado::OnCreated() {
+  spray = Owner().GetAllBelow<ParticleSystem>();
+  Whirl->SetFan(std::sqrt(Outer.reachSquared), Pi);
+  Whirl->material.Own().Set("_Core", std::sqrt(Inner.reachSquared));
+}
+
+void Tornado::OnFirstRun() {
+  globalRootation = Random::Range(0.0f, 2 * Pi);
+  Mysound->Stop();
+  // Or the first step would find it where the scene has put it.
+  TakePlace();
+}
+
+void Tornado::SetEnabled(bool isEnabled) {
+  showed = isEnabled;
+  isEnabled ? Mysound->Play() : Mysound->Stop();
+  Funnel->SetEnabled(isEnabled);
+  Whirl->SetEnabled(isEnabled);
+  for (const Ref<ParticleSystem>& system : spray) {
+    system->emits = isEnabled;
+    isEnabled ? system->PlayAlone() : system->StopAlone();
+  }
+  presence = 0;
+  Paint();
+}
+
+// ---- what it does
+
+void Tornado::OnStep() {
+  if (!NewGlobalMap::MapShowed) {
+    if (showed) {
+      ThrowLightning();
+      HarmShips();
+    }
+    if (B_Core::MyShip) WatchPlayer();
+  }
+  globalRootation += (Backward ? -OrbitSpeed : OrbitSpeed) * Time::Frame();
+  globalRootation -= 2 * Pi * std::floor(globalRootation / (2 * Pi));
+  TakePlace();
+}
+
+void Tornado::ThrowLightning() {
+  timer -= Time::Frame();
+  if (timer > 0) return;
+  Vec3 place = Owner().Position() + Vec3{WholeBetween(-3, 2), WholeBetween(2, 6), WholeBetween(-3, 2)};
+  float strength = Random::Range(WeakestFlash, StrongestFlash);
+  timer = Random::Range(0.1f, 1.0f);
+
+  V_light::PutLight(place, FlashRange, strength * LightOfFlash, V_light::colorTornado);
+  flash = strength / StrongestFlash;
+  if (strength >= WeakestBolt && presence == 1) World::Copy(*bolt, Pose{{place.x, 0, place.z}, {}});
+}
+
+void Tornado::HarmShips() {
+  fracDmg += Time::Frame();
+  if (fracDmg <= BetweenHarms) return;
+  fracDmg = 0;
+  HarmShipsAround(Owner().Position(), Outer.reachSquared, [](Ship& ship, float awaySquared) {
+    Harm(ship, Outer, Random::Range(0, 100) > 90);
+    if (awaySquared < Inner.reachSquared) Harm(ship, Inner, false);
+  });
+}
+
+void Tornado::WatchPlayer() {
+  bool isWanted = !isDisabledTornado && ToPlayerSquared(Owner()) < SightSquared;
+  if (isWanted != showed) SetEnabled(isWanted);
+}
+
+void Tornado::TakePlace() {
+  Vec3 outwards{std::sin(globalRootation), 0, std::cos(globalRootation)};
+  Owner().SetPosition(outwards * globalDistance - NewGlobalMap::OFFSET);
+}
+
+// ---- how it looks
+
+void Tornado::OnFrame() {
+  if (!showed || !B_Core::MyShip) return;
+  float withinSight = std::sqrt(SightSquared) - std::sqrt(ToPlayerSquared(Owner()));
+  V_math::Fade(presence, Clamp01(withinSight / FormsWithin), FormsInASecond, false);
+  V_math::Fade(flash, 0, FlashFadesInASecond, false);
+  Paint();
+}
+
+void Tornado::Paint() {
+  for (int part = 0; part < std::ssize(Funnel->mesh->parts); ++part) {
+    Funnel->OwnLook(part).Set("_Presence", presence);
+    Funnel->OwnLook(part).Set("_Flash", flash);
+  }
+  Whirl->material.Own().Set("_Presence", presence);
+  for (const Ref<ParticleSystem>& system : spray) system->color.a = presence;
+  Mysound->volume = presence;
+}
