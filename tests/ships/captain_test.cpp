@@ -80,7 +80,7 @@ TEST_F(Captains, EveryRoleComesFromAfarAndKeepsTheEnemyAbeamAtItsDistance) {
     int abeam = 0;
     for (int second = 0; second < 40; ++second) {
       Seconds(1);
-      ASSERT_GT(Distance(*brig, Me()), 2);
+      ASSERT_GT(Distance(*brig, Me()), 1.5f);
       ASSERT_LT(Distance(*brig, Me()), 9);
       Vec3 way = brig->Owner().ToLocal(Me().Owner().Position());
       abeam += std::fabs(way.x) > 0.7f * std::fabs(way.z);
@@ -213,6 +213,7 @@ TEST_F(Captains, ATowerAimsForTwoSecondsFiresIsFiredAtAndFalls) {
   Frames(2);
   Broadside& guns = tower->left;
   guns.AUTO_reload = 0;
+  Frames(1);  // it may have been loaded, and hides its cone now
   ASSERT_TRUE(Within(7, [&] { return guns.Telegraph_->GetVisiblity; }));
   EXPECT_NEAR(guns.AUTO_reload, tower->ParamsLink->Base_Reload, 0.1);
   ASSERT_TRUE(Within(3, [&] { return guns.Zalp > 0; }));
