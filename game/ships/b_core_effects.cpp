@@ -56,6 +56,7 @@ void B_Core::EffectFields(FieldList& f) {
   f.Content("CatchCanonball", &B_Core::CatchCanonball);
   f.Content("HitFX_Shield", &B_Core::HitFX_Shield);
   f.Content("DelayAttak", &B_Core::DelayAttak);
+  f.Content("Octopus_", &B_Core::Octopus_);
 
   f.Content("WaterSplashes", &B_Core::WaterSplashes);
   f.Content("WaterSplashSound", &B_Core::WaterSplashSound);

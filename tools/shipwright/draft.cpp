@@ -55,6 +55,28 @@ void Part::Cloth(int columns, int rows, const std::function<Corner(float, float)
       indices.insert(indices.end(), {at, at + 1, at + line + 1, at, at + line + 1, at + line});
 }
 
+void Part::Tube(int rings, int sides, const std::function<Knot(int, int)>& knotAt) {
+  auto first = static_cast<uint32_t>(positions.size());
+  auto number = [&](int ring, int side) {
+    return first + static_cast<uint32_t>(ring * sides + side % sides);
+  };
+  for (int ring = 0; ring < rings; ++ring)
+    for (int side = 0; side < sides; ++side) {
+      Knot knot = knotAt(ring, side);
+      Add(knot.corner, {}, knot.color);
+    }
+  for (int ring = 0; ring + 1 < rings; ++ring)
+    for (int side = 0; side < sides; ++side) {
+      uint32_t a = number(ring, side), b = number(ring + 1, side), c = number(ring + 1, side + 1),
+               d = number(ring, side + 1);
+      indices.insert(indices.end(), {a, b, c, a, c, d});
+      // In thousandths, or the faces of a small one would count as nothing.
+      Vec3 normal = Cross((positions[c] - positions[a]) * 1000, (positions[d] - positions[b]) * 1000);
+      for (uint32_t corner : {a, b, c, d}) normals[corner] += normal;
+    }
+  for (size_t i = first; i < normals.size(); ++i) normals[i] = normals[i].Normalized();
+}
+
 void Part::Sheet(std::span<const Corner> outline, Color color) {
   Vec3 normal = Cross(outline[1].position - outline[0].position, outline[2].position - outline[0].position)
                     .Normalized();

@@ -52,6 +52,13 @@ class Part {
   void Face(std::span<const Corner> outline, Vec3 facing, Color color);
   // A smooth surface, seen from both sides. It asks for its corners by two shares, from 0 to 1.
   void Cloth(int columns, int rows, const std::function<Corner(float, float)>& corner, Color color);
+  // A smooth tube, whose colours run into each other. It asks for the knots of each ring in the order in which a
+  // Limb counts `around`.
+  struct Knot {
+    Corner corner;
+    Color color;
+  };
+  void Tube(int rings, int sides, const std::function<Knot(int ring, int side)>& knotAt);
   // Seen from both sides.
   void Sheet(std::span<const Corner> outline, Color color);
   void Box(Vec3 center, Vec3 size, Color color, float yaw = 0);

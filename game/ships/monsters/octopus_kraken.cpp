@@ -1,0 +1,191 @@
+#include "game/ships/monsters/octopus_kraken.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/scene/animation.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sound/source.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_math.h"
+#include "game/ships/artefacts/octopus.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+
+static const ComponentClass<Octopus_kraken, Monster> registered("Octopus_kraken");
+
+namespace {
+
+constexpr float Reach = 40;  // squared
+constexpr float RisePause = 3, StrikeLead = 3.2f;
+constexpr float Scatter = 0.35f;
+
+// Heights of the head: above which it is seen, and foam stands around it.
+constexpr float Unseen = -0.79f, Awash = -0.6f;
+
+// In units a second.
+struct Pace {
+  float rising, sinking;
+};
+constexpr Pace Striker{0.5f, 0.18f}, Idler{0.25f, 0.02f};
+constexpr float Withdrawing = 0.16f;
+
+bool Strikes(int lap) { return lap % 2 == 1; }
+const Pace& PaceOf(int lap) { return Strikes(lap) ? Striker : Idler; }
+
+float YawFromTo(const Vec3& from, const Vec3& to) {
+  return V_math::GetAngle2D(to.x, to.z, from.x, from.z) * RadToDeg;
+}
+
+void Perform(const Object& arm, const char* clip, float speed) {
+  Animation& moves = *arm.Get<Animation>();
+  moves.Play(clip);
+  moves.speed = speed;
+}
+
+}  // namespace
+
+void Octopus_kraken::Fields(FieldList& f) {
+  Monster::Fields(f);
+  f.Content("Head", &Octopus_kraken::Head);
+  f.Content("Laps", &Octopus_kraken::Laps);
+  f.Content("CrabSound", &Octopus_kraken::CrabSound);
+  f.Content("Face", &Octopus_kraken::Face);
+  f.Content("Foam", &Octopus_kraken::Foam);
+  f.Content("Surfacing", &Octopus_kraken::Surfacing);
+  f.Content("Ink", &Octopus_kraken::Ink);
+  f.Game("TargetY", &Octopus_kraken::TargetY);
+  f.Game("AttackWithLap", &Octopus_kraken::AttackWithLap);
+  f.Game("TimeToHit", &Octopus_kraken::TimeToHit);
+}
+
+void Octopus_kraken::OnCreated() {
+  for (int lap = 0; lap < LapCount; ++lap) {
+    Octopus::Writhe(*Laps[lap]->Get<Animation>());
+    Vec3 raised = LapsOnWater[lap] = Laps[lap]->LocalPosition();
+    LapsTarg[lap] = LapsCurr[lap] = {raised.x, LapBelow, raised.z};
+    PlaceLap(lap);
+  }
+  Head->SetLocalPosition(Up * HeadBelow);
+}
+
+void Octopus_kraken::OnFirstRun() {
+  TakeHost(0);
+  Attack->DmgStartAditionalFunc = {this, [this] { OnStrike(); }};
+}
+
+void Octopus_kraken::OnFrame() {
+  if (Dies()) Perish();
+  for (int lap = 0; lap < LapCount; ++lap) MoveLap(lap);
+  MyShip->FindNearesShip(false, Reach, false, false);
+  NearestEnemyShip = DIED ? nullptr : MyShip->NearestEnemyShip;
+  MyShip->canBeTargeted = static_cast<bool>(NearestEnemyShip);
+  NearestEnemyShip ? Hunt(*NearestEnemyShip) : Lurk();
+  MoveHead();
+}
+
+// ---- the arms
+
+void Octopus_kraken::MoveLap(int lap) {
+  Vec3 &now = LapsCurr[lap], &wanted = LapsTarg[lap];
+  if (now == wanted && now.y == LapBelow) return;
+  for (auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
+    V_math::Fade(now.*axis, wanted.*axis, LapsSped[lap], false);
+  if (now.y == wanted.y) {
+    wanted.y = LapBelow;
+    LapsSped[lap] = PaceOf(lap).sinking;
+    if (Strikes(lap)) Octopus::Writhe(*Laps[lap]->Get<Animation>());
+  }
+  PlaceLap(lap);
+}
+
+void Octopus_kraken::PlaceLap(int lap) const {
+  Laps[lap]->SetLocalPosition(LapsCurr[lap]);
+  Laps[lap]->SetActive(LapsCurr[lap].y > LapBelow);
+}
+
+void Octopus_kraken::Lurk() {
+  V_math::Fade(TargetY, HeadBelow, 0.35f, false);
+  LapsSped.fill(Withdrawing);
+  for (Vec3& wanted : LapsTarg) wanted.y = LapBelow;
+}
+
+void Octopus_kraken::Hunt(const Ship& prey) {
+  V_math::Fade(TargetY, 0, 0.3f, false);
+  TimeToHit -= Time::Frame();
+  if (TimeToHit < 0) RaiseLap(prey);
+}
+
+void Octopus_kraken::RaiseLap(const Ship& prey) {
+  int lap = std::exchange(AttackWithLap, (AttackWithLap + 1) % LapCount);
+  TimeToHit = RisePause;
+  LapsTarg[lap] = LapsOnWater[lap];
+  LapsSped[lap] = PaceOf(lap).rising;
+  if (Strikes(lap)) AimStrike(lap, prey);
+}
+
+void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
+  Vec3 spot = prey.Owner().Position() + (prey.rigidBody ? prey.rigidBody->velocity * StrikeLead : Vec3{});
+  spot = {spot.x + Random::Range(-Scatter, Scatter), 0, spot.z + Random::Range(-Scatter, Scatter)};
+  Attack->Owner().SetPosition(spot);
+  Attack->SetVisible(true);
+
+  Object& arm = *Laps[lap];
+  Vec3 there = arm.Parent()->ToLocal(spot);
+  LapsCurr[lap].x = LapsTarg[lap].x = there.x;
+  LapsCurr[lap].z = LapsTarg[lap].z = there.z;
+  arm.SetRotation(Quat::Yaw(YawFromTo(Owner().Position(), spot)));
+  Perform(arm, "Strike", 1);
+  if (Face->Playing() == "Glare") Face->Play("Strike");
+}
+
+void Octopus_kraken::OnStrike() const {
+  B_Core::MySelf->PutEpicWaterSplash(Attack->Owner().Position(), Random::Range(0.2f, 0.7f));
+  if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) V_camera::ShakeOnce(60);
+}
+
+// ---- the head
+
+void Octopus_kraken::MoveHead() {
+  float height = Head->LocalPosition().y;
+  if (height <= Unseen && TargetY == HeadBelow) return;
+  V_math::Flow(height, TargetY, 9, 10, false);
+  Head->SetLocalPosition(Up * height);
+  if (NearestEnemyShip) FacePrey();
+  Head->SetActive(height > Unseen);
+
+  bool isUp = height > Awash, wasUp = Foam->IsActive();
+  Foam->SetActive(isUp);
+  if (isUp == wasUp) return;
+  if (isUp) return Surface();
+  CrabSound->Stop();
+  B_Core::MySelf->PutSinkinFast(Owner().Position());
+}
+
+// Unseen, it is there at once.
+void Octopus_kraken::FacePrey() const {
+  constexpr float pace = 2.4f;
+  float yaw = Head->Euler().y, bearing = BearingOfPrey() * RadToDeg;
+  V_math::AngularFlow_GRAD(yaw, bearing, pace, false);
+  Head->SetRotation(Quat::Yaw(Head->IsActive() ? yaw : bearing));
+}
+
+void Octopus_kraken::Surface() const {
+  if (DIED) return;
+  World::Copy(*Surfacing, Owner());
+  Face->Play("Roar");
+  CrabSound->Play();
+}
+
+void Octopus_kraken::Perish() const {
+  CrabSound->Stop();
+  Face->Play("Die");
+  World::Copy(*Ink, Owner());
+  for (const Ref<Object>& arm : Laps) Perform(*arm, "Die", Random::Range(0.75f, 1.25f));
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
+#include "game/ships/monsters/monster.h"
+
+class Animation;
+class Template;
+
+// The kraken lies in wait under water, where nobody can aim at it. For a ship that comes near it raises its
+// head, and then one arm after the other: every second one comes up where that ship is about to be, and
+// strikes.
+class Octopus_kraken : public Monster {
+ public:
+  static constexpr int LapCount = 12;
+  static constexpr float HeadBelow = -0.8f, LapBelow = -1.9f;  // their heights under water
+
+  Ref<Object> Head;
+  float TargetY = HeadBelow;
+
+  // The arms: where each stands when it is raised, where it wants to be and is, and how fast it goes there.
+  List<Ref<Object>> Laps;
+  Array<Vec3, LapCount> LapsOnWater{}, LapsTarg{}, LapsCurr{};
+  Array<float, LapCount> LapsSped{};
+  int AttackWithLap = 0;  // the next to rise
+  float TimeToHit = 1;    // seconds until it does
+
+  Ref<SoundSource> CrabSound;  // its breath
+  Ref<Animation> Face;
+  Ref<Object> Foam;                // around the head
+  Asset<Template> Surfacing, Ink;  // when that breaks the water, and when it dies
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnFirstRun() override;
+  void OnFrame() override;
+
+ private:
+  void MoveLap(int lap);
+  void PlaceLap(int lap) const;
+  void Lurk();
+  void Hunt(const Ship& prey);
+  void RaiseLap(const Ship& prey);
+  void AimStrike(int lap, const Ship& prey);
+  void OnStrike() const;
+  void MoveHead();
+  void FacePrey() const;
+  void Surface() const;
+  void Perish() const;
+};
