@@ -111,6 +111,7 @@ inline constexpr const char* TextKeys[] = {
     "no_gold", "trum_no_place", "sklad_no_place", "pay_to_enter",
     "month1", "month2", "month3", "month4", "month5", "month6", "month7", "month8", "month9", "month10", "month11",
     "month12", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",
+    "yes", "no", "rum_party", "HintMorale2", "HP_desc",
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
     "sail_ahead", "sail_astern", "sail_port", "sail_port_bow", "sail_starboard", "sail_starboard_bow",

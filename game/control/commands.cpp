@@ -55,7 +55,7 @@ bool MayUseMap(const Helm& helm) {
 
 template <int Place>
 bool MayUse(const Helm& helm) {
-  if (Helm::isDisabledArtefact || !NotBoarding(helm) || Place >= helm.Artefact_ICON.Count()) return false;
+  if (Helm::isDisabledArtefact || !NotBoarding(helm)) return false;
   auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
   if (Place < 2 && GamepadAddon::WalksCentralPanel() && !Commands::KeyWentDown(command)) return false;
   const Button& button = *helm.Artefact_ICON[Place];

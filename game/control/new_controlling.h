@@ -183,9 +183,11 @@ class NewControlling : public Component {
   Ref<Slider> ArtefactPower;
 
   // Finds its targets, and uses it.
-  void DownArtefacet(int /*loc*/) {}
+  void DownArtefacet(int loc);
   // A button can be pressed while its artefact is ready, and there is energy for it.
-  void CheckArtefactEnabing() {}
+  void CheckArtefactEnabing();
+  // With what its perks add; 0 for an empty place.
+  static int EnergyCostAt(int place);
 
   // ---- the crew's morale (new_controlling_morale.cpp)
 
@@ -202,12 +204,14 @@ class NewControlling : public Component {
   static float CurrentMorale();
   void SetCurrentMorale(float morale);
   // By the one of the three that fits the difficulty.
-  void ChangeMorale(int /*valEasy*/, int /*valNorm*/, int /*valHard*/) {}
-  void UpdateMoraleUI() {}
+  void ChangeMorale(int valEasy, int valNorm, int valHard);
+  void UpdateMoraleUI();
   void UpdateMoraleBar();
   void UpdateMoraleTitle();
   void CheckRumAvailable();
-  void OnRumCountChanged(std::optional<int> /*Type*/) {}
+  void CheckViolinAvailable();
+  // The violin's too.
+  void OnRumCountChanged(std::optional<int> Type);
   // Asks first.
   void DringRum();
   void PlayViolin();

@@ -158,7 +158,7 @@ void NewControlling::UpdateMyShip() {
 }
 
 void NewControlling::ShowArtefactPower() {
-  if (!ArtefactPower || ConfigPanel::ActiveArtefacts == -1) return;
+  if (ConfigPanel::ActiveArtefacts == -1) return;
   ArtefactPower->SetValue(
       V_math::Share(SavesManager::Profile()->currentArtefactPower, ConfigPanel::__ArtefMagicMax));
 }

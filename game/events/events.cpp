@@ -26,6 +26,7 @@ void Events::Fields(FieldList& f) {
   f.Shared("EnemyAgressiveArea_SQR", &EnemyAgressiveArea_SQR);
   f.Shared("LockFightInOpenWorld", &LockFightInOpenWorld);
   f.Shared("RequestEscape", &RequestEscape);
+  f.Shared("FightBAR_shadowAlpha", &FightBAR_shadowAlpha);
   f.Shared("init_count", &init_count);
 }
 

@@ -60,6 +60,7 @@ class Events : public Component {
   Array<Ref<Object>, 3> FightBAR;  // the bars that offer a fight; none yet
   // By bar on offer: to fight, and to let the crew do it.
   Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
+  static inline float FightBAR_shadowAlpha = 0;  // of the shade behind the bars
 
   void DisableAllFightBars() {}
   // Whose ship the ghost on offer is; empty when none is.

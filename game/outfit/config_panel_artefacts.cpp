@@ -19,9 +19,8 @@ static void ShowButton(NewControlling& helm, int place) {
   if (!artefact) return;
   ConfigPanel::SetIconTovar(artefact, helm.Artefact_ICON[place]->Get<Image>(), true);
   int power = artefact->_ArtefMagicPow + ConfigPanel::Artef_perk_Power[place];
-  int cost = artefact->_ArtefEnergyCost + ConfigPanel::Artef_perk_EnCost[place];
   helm.Artefact_txt_power[place]->SetText(ToText(power) + "%");
-  helm.Artefact_txt_energycost[place]->SetText("-" + ToText(cost));
+  helm.Artefact_txt_energycost[place]->SetText("-" + ToText(NewControlling::EnergyCostAt(place)));
 }
 
 void ConfigPanel::PlaceArtefacts(Ship& ship) {
@@ -49,6 +48,8 @@ void ConfigPanel::PlaceArtefacts(Ship& ship) {
     ship.ArtefactOnBoard[i] = artefact ? artefact->_UnvrsalSysIndex : 0;
     if (artefact) ++ActiveArtefacts;
   }
-  if (Ref<NewControlling> helm = NewControlling::singletone)
-    for (int i = 0; i < helm->Artefact_ICON.Count(); ++i) ShowButton(*helm, i);
+  Ref<NewControlling> helm = NewControlling::singletone;
+  if (!helm) return;
+  for (int i = 0; i < Ship::ArtefactSlots; ++i) ShowButton(*helm, i);
+  helm->CheckArtefactEnabing();
 }

@@ -30,9 +30,7 @@ constexpr Station Stations[] = {
 };
 
 void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
-  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&man), -1);
-  toast.HideTime = 3;
-  V_Notify::AddNotify(toast);
+  V_Notify::AddUp(ConfigPanel::GetIconTovar(&man), -1, 3);
   if (Random::Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
     profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_wunded, rank)->_SysIndex, 1,
                               SaveDataProfile::Hold, false, false);

@@ -32,12 +32,11 @@ void CoolArtefacts(const Ship& ship) {
     if (wait <= 0) continue;
     wait -= Time::Frame();
     NewControlling& helm = *NewControlling::singletone;
-    if (slot < helm.Artefact_reload_culldown.Count()) {
-      Label& label = *helm.Artefact_reload_culldown[slot];
-      label.SetText(WaitText(wait));
-      if (wait <= 0) label.SetEnabled(false);
-    }
-    if (wait <= 0) helm.CheckArtefactEnabing();
+    Label& label = *helm.Artefact_reload_culldown[slot];
+    label.SetText(WaitText(wait));
+    if (wait > 0) continue;
+    label.SetEnabled(false);
+    helm.CheckArtefactEnabing();
   }
 }
 

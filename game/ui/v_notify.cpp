@@ -13,9 +13,11 @@ static const ComponentClass<V_Notify> registered("V_Notify");
 
 namespace {
 
-// Heights of a slot's middle over the upper edge of the screen.
+// Heights of a slot's middle over the upper edge of its row.
 constexpr float Parked = 46, BannerParked = 150, Shown = -41;
 constexpr float OutOfSight = 40;
+// Between these it fades, so as not to be seen passing the rows above.
+constexpr float Clear = -12, Solid = -37;
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
@@ -67,6 +69,17 @@ void V_Notify::AddNotify(const Toast& toast) {
   if (singletone) singletone->Add(toast);
 }
 
+void V_Notify::AddUp(Asset<Sprite> icon, int change, float seconds) {
+  if (!singletone) return;
+  V_Notify& board = *singletone;
+  if (int shown = board.SlotShowing(icon); shown != -1) change = CappedSum(change, board.sums[shown]);
+  Toast toast = Toast::OfChange(icon, change);
+  toast.HideTime = seconds;
+  toast.ReplaceSame = true;
+  board.Add(toast);
+  if (int shown = board.SlotShowing(icon); shown != -1) board.sums[shown] = change;
+}
+
 void V_Notify::Add(const Toast& toast) {
   bool isPlaced = toast.overrideSlot != -1;
   // Without a sound: a warning may be raised in every frame.
@@ -105,6 +118,7 @@ int V_Notify::FreeSlot() const {
 void V_Notify::Write(int slot, const Toast& toast) {
   HideNotify[slot] = toast.HideTime;
   isAchievement[slot] = toast.isAch;
+  sums[slot] = 0;
   Label& label = TextOf(slot);
   label.SetText(V_Localization::GetTextLang(toast.text, toast.text));
   label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
@@ -153,10 +167,13 @@ float V_Notify::Y(int slot) const { return Notify[slot]->Rectangle().AnchoredPos
 void V_Notify::SetY(int slot, float y) {
   UiRect& place = Notify[slot]->Rectangle();
   place.SetAnchoredPosition({place.AnchoredPosition().x, y});
+  place.Get<CanvasGroup>()->alpha = Clamp01((y - Clear) / (Solid - Clear));
 }
 
 float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerParked : Parked; }
 
 float V_Notify::ShownY(int slot) const {
-  return isAchievement[slot] ? -Canvas::Of(Owner())->Root()->Rectangle().Height() / 2 : Shown;
+  if (!isAchievement[slot]) return Shown;
+  float rowTop = UiRect::Of(*Notify[slot]->Owner().Parent())->AnchoredPosition().y;
+  return -Canvas::Of(Owner())->Root()->Rectangle().Height() / 2 - rowTop;
 }

@@ -25,7 +25,7 @@ struct Toast {
   static Toast OfChange(Asset<Sprite> icon, int change, const char* behind = " ");
 };
 
-// Short notices that slide down from the top of the screen, side by side, stay for a while and slide back.
+// Short notices that slide down, each into its own row, stay for a while and slide back.
 // They go by real time, so also during a pause. When all slots are taken, a further one is dropped.
 class V_Notify : public Component {
  public:
@@ -42,6 +42,8 @@ class V_Notify : public Component {
   Asset<Sprite> Fire, Debuf_reload, Slower, Freez, Poisoned, Blinded;
 
   static void AddNotify(const Toast& toast);
+  // For what comes one by one: while the toast of that icon is shown, it counts on.
+  static void AddUp(Asset<Sprite> icon, int change, float seconds);
   Asset<Sprite> XP_Icon() const { return xp_icon_mobile; }
   // Empty while the slot is free.
   Label& TextOf(int slot) const;
@@ -66,5 +68,6 @@ class V_Notify : public Component {
   float ParkedY(int slot) const;
   float ShownY(int slot) const;
 
+  Array<int, 9> sums{};  // by slot, of what was added up
   List<float> homeX;  // a banner is moved to the middle, and finds back by this
 };

@@ -20,6 +20,7 @@
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
+#include "game/crew/morale_rules.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
@@ -80,6 +81,7 @@ void MakeShipReady() {
 // ---- an hour at sea: the world map's clock will do this, and much more
 
 void OnNextHour(bool CheckEvents) {
+  NewControlling::singletone->UpdateViolinUseFiller();
   if (!B_Core::MyShip->DEFEATED) B_Core::HEAL_SHIP(false);
   if (!CheckEvents) return;
   SaveDataProfile& profile = *SavesManager::Profile();
@@ -437,6 +439,8 @@ void ShowPanels() {
   hud.UI_fight_controll->SetActive(steering);
   hud.UI_Compass->SetActive(sailing);
   hud.UI_artefact_btns->SetActive(fighting && steering && hasArtefact);
+  helm.moraleDrinkMobile->SetActive(!fighting && NewControlling::CurrentMorale() < MoraleRules::High);
+  helm.moraleViolinMobile->SetActive(!fighting && NewControlling::AllowPlayViolin);
   hud.ui_InfoBar_Mobile->SetActive(!watching && !back && !reading && clear);
   if (helm.BTTN_ZOOM)
     helm.BTTN_ZOOM->SetActive(!watching && !boarding && helm.ICON_ZOOM->GetSprite() && !back && !result &&

@@ -129,12 +129,6 @@ TEST_F(ShipNumbers, TellWhatTheSpyglassSees) {
 
 TEST_F(ShipNumbers, GiveEachArtefactThePlaceOfItsSlotAndItsOwnPerks) {
   NewControlling& helm = *NewControlling::singletone;
-  while (helm.Artefact_ICON.Count() < Ship::ArtefactSlots) {
-    helm.Artefact_ICON.push_back(Widget<Image>()->Owner().Add<Button>());
-    helm.Atefact_BG.emplace_back(Widget<Image>()->Owner());
-    helm.Artefact_txt_power.push_back(Widget<Label>());
-    helm.Artefact_txt_energycost.push_back(Widget<Label>());
-  }
   Mine().ArtefactsLimit = 2;
   Equip(27, "Artef_meteor");
   Equip(29, "Artef_prk_1");

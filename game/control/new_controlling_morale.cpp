@@ -1,0 +1,126 @@
+// The crew's morale and its bar, what lifts it, and what it adds to their pay.
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/log.h"
+#include "game/crew/morale_rules.h"
+#include "game/crew/team_managment_new.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
+
+using namespace MoraleRules;
+
+namespace {
+
+constexpr const char* Violin = "Artefact_violin";
+
+bool IsUnshakable() { return B_Core::MyShip && B_Core::MyShip->maximumMorale; }
+
+int RumNeeded() { return RumForParty(Team_managment_new::Recount()); }
+
+int RumAboard() {
+  return SavesManager::Profile()->GetTowarCountUNIVERSAL(TowarListLoad::Rum->_SysIndex,
+                                                         SaveDataProfile::Hold);
+}
+
+// The rum may have gone while the question was open.
+void HoldParty(int bottles) {
+  const Tovar* rum = TowarListLoad::Rum;
+  if (!SavesManager::Profile()->DecTowarUNIVERSAL(rum->_SysIndex, bottles, SaveDataProfile::Hold)) return;
+  V_Notify::AddNotify(Toast::OfChange(ConfigPanel::GetIconTovar(rum), -bottles));
+  NewControlling::singletone->ChangeMorale(50, 45, 40);
+}
+
+}  // namespace
+
+float NewControlling::CurrentMorale() { return IsUnshakable() ? Full : SavesManager::Profile()->morale; }
+
+void NewControlling::SetCurrentMorale(float morale) {
+  if (!IsUnshakable()) SavesManager::Profile()->morale = morale;
+  UpdateMoraleBar();
+}
+
+void NewControlling::ChangeMorale(int valEasy, int valNorm, int valHard) {
+  float difficulty = SavesManager::Instance->Settings().difficulty;
+  int change = difficulty > 1.35f ? valHard : difficulty > 0.65f ? valNorm : valEasy;
+  SetCurrentMorale(std::max(CurrentMorale() + static_cast<float>(change), Lowest));
+
+  float morale = CurrentMorale();
+  Image& filling = *Morale->Owner().Child(0)->Child(0)->Get<Image>();
+  filling.color = morale >= High ? MoraleMax : morale >= Middling ? MoraleMid : MoraleMin;
+  CheckViolinAvailable();
+  CheckRumAvailable();
+  TeamPaymentDaily->SetText("(+" + ToText(DailyPay(Team_managment_new::Recount(), morale)) + ")");
+}
+
+void NewControlling::UpdateMoraleUI() {
+  UpdateMoraleBar();
+  UpdateMoraleTitle();
+}
+
+void NewControlling::UpdateMoraleBar() { Morale->SetValue(CurrentMorale()); }
+
+void NewControlling::UpdateMoraleTitle() {
+  V_Localization::ChangeLocaHolder(*moraleTitleMobile, IsUnshakable() ? "unlimitedMorale" : "crew_morale");
+  ChangeMorale(0, 0, 0);
+}
+
+void NewControlling::OnRumCountChanged(std::optional<int> Type) {
+  if (Type == TowarListLoad::Rum->_SysIndex) CheckRumAvailable();
+  if (Type == TowarListLoad::singletone->GetTypeByID(Violin)) CheckViolinAvailable();
+}
+
+// ---- rum
+
+// Its button is seen whenever the crew is thirsty, so it has to show that there is not enough.
+void NewControlling::CheckRumAvailable() {
+  AllowDrinkRum = CurrentMorale() < High && RumAboard() >= RumNeeded();
+  moraleDrinkMobile->Get<Button>()->interactable = AllowDrinkRum;
+}
+
+void NewControlling::DringRum() {
+  int bottles = RumNeeded();
+  if (RumAboard() < bottles) return Log::OutDebug("Not enough rum!");
+  std::string question = ReplaceAll(V_Localization::GetTextLang("rum_party"), "$", ToText(bottles));
+  V_Message::ShowMessage(question, "yes", "no", {this, [bottles] { HoldParty(bottles); }}, {});
+}
+
+// ---- the violin
+
+void NewControlling::CheckViolinAvailable() {
+  AllowPlayViolin = CurrentMorale() < High && violinCooldown <= 0 &&
+                    SavesManager::Profile()->GetTowarCountUNIVERSAL(Violin, SaveDataProfile::Hold) > 0;
+}
+
+void NewControlling::PlayViolin() {
+  if (violinCooldown > 0) return;
+  // The hour in which it is played counts as one.
+  violinCooldown = std::max(violinCooldownPerUse - 1, 0.0f);
+  SetCurrentMorale(AfterViolin(CurrentMorale()));
+  ChangeMorale(0, 0, 0);
+}
+
+void NewControlling::UpdateViolinUseFiller() {
+  violinCooldown = std::max(violinCooldown - 1, 0.0f);
+  CheckViolinAvailable();
+}
+
+// ---- what the bars tell when they are tapped
+
+void NewControlling::HintMorale() {
+  if (!isDisabledHintMorale) V_Message::ShowMessage("HintMorale2", "ok");
+}
+
+void NewControlling::HintHP() {
+  if (!isDisabledHintHP) V_Message::ShowMessage("HP_desc", "ok");
+}

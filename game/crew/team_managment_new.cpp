@@ -1,0 +1,16 @@
+#include "game/crew/team_managment_new.h"
+
+#include "engine/app/fresh_start.h"
+#include "game/catalogue/tovar.h"
+#include "game/save/saves_manager.h"
+
+static const FreshStart fresh([] { Team_managment_new::cnt_summ = 0; });
+
+int Team_managment_new::Recount() {
+  using enum Tovar::SlotType;
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  cnt_summ = 0;
+  for (Tovar::SlotType men : {Team_Parus, Team_Canon, Team_Abordage, Team_wunded})
+    cnt_summ = CappedSum(cnt_summ, profile.GetTowarCountTypeUNIVERSAL(men, SaveDataProfile::Hold));
+  return cnt_summ;
+}

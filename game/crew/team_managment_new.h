@@ -1,0 +1,10 @@
+#pragma once
+
+// Counts the crew aboard. The window in which men are hired and sent to their stations will live here.
+class Team_managment_new {
+ public:
+  static inline int cnt_summ = 0;  // with the wounded, as last counted
+
+  // Brings `cnt_summ` up to date, and gives it.
+  static int Recount();
+};

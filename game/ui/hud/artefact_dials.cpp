@@ -1,0 +1,55 @@
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/ship.h"
+
+// Shows what each artefact is waiting for: the ring around its button fills while it cools down, or while
+// energy gathers, and is golden when it can be used.
+class ArtefactDials : public Component {
+ public:
+  List<Ref<Image>> Ring;
+  List<Ref<Object>> Glow;
+  Ref<Label> Energy;
+  Color ready, cooling, charging;
+
+  static void Fields(FieldList& f) {
+    f.Content("Ring", &ArtefactDials::Ring);
+    f.Content("Glow", &ArtefactDials::Glow);
+    f.Content("Energy", &ArtefactDials::Energy);
+    f.Content("ready", &ArtefactDials::ready);
+    f.Content("cooling", &ArtefactDials::cooling);
+    f.Content("charging", &ArtefactDials::charging);
+  }
+
+  void OnLate() override {
+    int energy = SavesManager::Profile()->currentArtefactPower;
+    if (std::exchange(writtenEnergy, energy) != energy) Energy->SetText(ToText(energy));
+    for (int place = 0; place < Ship::ArtefactSlots; ++place) Show(place, energy);
+  }
+
+ private:
+  void Show(int place, int energy) {
+    float wait = ConfigPanel::ArtefactACTIVATION[place];
+    int cost = NewControlling::EnergyCostAt(place);
+    wholeWait[place] = wait > 0 ? std::max(wholeWait[place], wait) : 0;
+
+    Image& ring = *Ring[place];
+    ring.fill = wait > 0 ? 1 - wait / wholeWait[place] : energy < cost ? V_math::Share(energy, cost) : 1;
+    ring.color = wait > 0 ? cooling : energy < cost ? charging : ready;
+    Glow[place]->SetActive(NewControlling::singletone->Artefact_ICON[place]->interactable);
+  }
+
+  Array<float, Ship::ArtefactSlots> wholeWait{};
+  std::optional<int> writtenEnergy;
+};
+
+static const ComponentClass<ArtefactDials> registered("ArtefactDials");

@@ -1,0 +1,76 @@
+#include "game/ui/hud/info_bar_mobile.h"
+
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/pool_gauge.h"
+
+static const ComponentClass<InfoBarMobile> registered("InfoBarMobile");
+
+namespace {
+
+void KeepWithinMaxima(Ship& ship) {
+  bool isStoredTooHigh = ship.case_HP > ship.Max_HP_case || ship.parus_HP > ship.Max_HP_parus;
+  auto limit = [](int_z& points, int most) { points.Set(std::max(std::min(points.Get(), most), 0)); };
+  limit(ship.case_HP, ship.Max_HP_case);
+  limit(ship.parus_HP, ship.Max_HP_parus);
+  limit(ship.team_HP, ship.Max_HP_team);
+  if (isStoredTooHigh) ship.StoreHP();
+}
+
+void ShowPool(Slider& bar, Label& number, int points, int most) {
+  if (!bar.Get<PoolGauge>()->Note(points, most)) return;
+  bar.SetValue(V_math::Share(points, most));
+  number.SetText(ToText(points) + " / " + ToText(most));
+}
+
+}  // namespace
+
+void InfoBarMobile::Fields(FieldList& f) {
+  f.Content("HP_case", &InfoBarMobile::HP_case);
+  f.Content("HP_paru", &InfoBarMobile::HP_paru);
+  f.Content("HP_team", &InfoBarMobile::HP_team);
+  f.Content("crew_morale", &InfoBarMobile::crew_morale);
+  f.Content("out_HP_case", &InfoBarMobile::out_HP_case);
+  f.Content("out_HP_paru", &InfoBarMobile::out_HP_paru);
+  f.Content("out_HP_abor", &InfoBarMobile::out_HP_abor);
+  f.Content("out_crew_morale", &InfoBarMobile::out_crew_morale);
+  f.Content("AlertAutoFight", &InfoBarMobile::AlertAutoFight);
+  f.Game("AlertAF", &InfoBarMobile::AlertAF);
+}
+
+void InfoBarMobile::OnStep() {
+  if (AlertAF != 0) Blink();
+  if (!B_Core::MyShip) return;
+  Ship& ship = *B_Core::MyShip;
+  KeepWithinMaxima(ship);
+  ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case);
+  ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus);
+  ShowPool(*HP_team, *out_HP_abor, ship.team_HP, ship.Max_HP_team);
+  ShowMorale();
+}
+
+void InfoBarMobile::Blink() {
+  constexpr float RadiansPerSecond = 20, End = 35;
+  AlertAF += RadiansPerSecond * Time::Step;
+  Events::FightBAR_shadowAlpha = 0;
+  AlertAutoFight->color = {1, 0.27f, 0, 0.5f + 0.5f * V_math::RADcos(AlertAF)};
+  if (AlertAF > End) AlertAF = 0;
+  AlertAutoFight->Owner().SetActive(AlertAF != 0);
+}
+
+void InfoBarMobile::ShowMorale() {
+  float morale = NewControlling::CurrentMorale();
+  crew_morale->SetValue(morale);
+  int whole = Truncate(morale);
+  if (std::exchange(writtenMorale, whole) != whole) out_crew_morale->SetText(ToText(whole));
+}

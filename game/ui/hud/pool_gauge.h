@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/component.h"
+
+class Image;
+class Label;
+
+// Makes the bar of the hull, the sails or the crew hard to overlook. What is lost stays behind for a moment
+// as a bright strip, with its number beside it, and a bar that is nearly empty throbs.
+class PoolGauge : public Component {
+ public:
+  static constexpr float AlarmBelow = 0.25f;
+
+  Ref<Image> Trail;
+  Ref<Label> Loss;
+  Ref<Object> Icon;
+  List<Ref<Image>> alarms;  // they light up
+
+  // Whether that is news.
+  bool Note(int points, int most);
+
+  static void Fields(FieldList& f);
+  // What has happened while it was hidden is no blow.
+  void OnEnabled() override { notedMost = -1; }
+  void OnFrame() override;
+
+ private:
+  float Share() const;
+
+  int notedPoints = 0, notedMost = -1;
+  int lost = 0;         // by blows that followed each other closely
+  float lossShown = 0;  // seconds for which that is still told
+  float throb = 0;      // its phase, in beats
+};
