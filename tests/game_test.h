@@ -31,6 +31,8 @@ class GameTest : public testing::Test {
     Scenes::Open("Game");
     SeaStart::beginsPlay = atSea;
     SeaStart::sendsSquadrons = false;
+    // A waterspout would wander through tests that sail far out.
+    World::Find("hazards")->SetActive(false);
     Frames(1);
   }
   // As the player does it.
