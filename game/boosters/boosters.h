@@ -11,4 +11,7 @@ class Boosters {
   static bool TryHoldForSecondChance(Ship&) { return false; }
   // By how much the gold of a fight that the crew fights alone is multiplied.
   static float BeginAutoFight() { return 1; }
+  static int ApplyCompassToBattleGold(int gold) { return gold; }
+  static void OnBattleLootCollected() {}
+  static void ToggleSpeedUp() {}
 };

@@ -131,6 +131,7 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("PlayViolin", &NewControlling::PlayViolin);
   f.Operation("HintMorale", &NewControlling::HintMorale);
   f.Operation("HintHP", &NewControlling::HintHP);
+  f.Operation("PickUP", &NewControlling::PickUP);
   f.Operation("OpenList", &NewControlling::OpenList);
   f.Operation("SelectAmunitionSlot", &NewControlling::SelectAmunitionSlot);
   f.Operation("RotateTelegraph_INCREASE", &NewControlling::RotateTelegraph_INCREASE);

@@ -226,12 +226,12 @@ class NewControlling : public Component {
 
   float CheckPickUp = 0;              // until the next look for loot
   bool PickUpAllWithPercent = false;  // that look takes all of it, at a loss
-  int pendingAutoCollectPiastres = 0;
+  int pendingAutoCollectPiastres = 0;  // what the player is offered to double
 
   // Takes what the ship sails through.
-  void ProcessPickup() {}
+  void ProcessPickup();
   // The loot button. It may offer twice the gold for an advertisement.
-  void PickUP() {}
+  void PickUP();
   static int CalculatePendingAutoCollectPiastres();
   void CommitAutoCollect(bool doubleGold);
   void OnDoubleRewardCancelled() { CommitAutoCollect(false); }

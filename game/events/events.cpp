@@ -2,7 +2,12 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
 #include "game/events/new_event.h"
+#include "game/onfoot/explore.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
 
 static const ComponentClass<Events> registered("Events");
 
@@ -33,6 +38,13 @@ void Events::Fields(FieldList& f) {
 void Events::OnCreated() {
   Singletone = this;
   ResetEvents();
+}
+
+void Events::OnFrame() {
+  if (NewGlobalMap::MapShowed || !V_Core::Main_Gameplay) return;
+  bool isBusy =
+      NewControlling::zoom || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode;
+  NEW_UI_aditional::singletne->UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
 }
 
 void Events::SetAsset(List<NewEvent> events) {

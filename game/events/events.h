@@ -83,6 +83,7 @@ class Events : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnFrame() override;
 
  private:
   List<std::shared_ptr<NewEvent>> scripts;

@@ -30,6 +30,8 @@ class Analytics : public Component {
   static void EventBattleWithGhost(std::string_view /*ghostID*/, std::string_view /*result*/) {}
   static void EventPiastrIn(std::string_view /*source*/, std::string_view /*sum*/) {}
   static void EventScrollEarned(std::string_view /*source*/, int /*sum*/) {}
+  static void EventSilkEarned(std::string_view /*source*/, int /*sum*/) {}
+  static void EventShipAchieved(std::string_view /*shipID*/) {}
   static void EventShipOverload(float /*max_weight*/, float /*weight*/) {}
   static void IncArtefacts(std::string_view /*artefact_id*/) {}
 

@@ -1,9 +1,15 @@
 #include "game/ships/pick_up.h"
 
+#include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "engine/sea/afloat.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 
 static const ComponentClass<PickUp> registered("PickUp");
 
@@ -11,6 +17,7 @@ void PickUp::Fields(FieldList& f) {
   f.Shared("lst_go", &lst_go);
   f.Content("particleSystems", &PickUp::particleSystems);
   f.Content("meshes", &PickUp::meshes);
+  f.Content("arrival", &PickUp::arrival);
   f.Content("Type", &PickUp::Type);
   f.Content("Count", &PickUp::Count);
   f.Game("spawnedFromLocation", &PickUp::spawnedFromLocation);
@@ -34,3 +41,29 @@ void PickUp::SetMeshesVisible(bool visible) {
 }
 
 bool PickUp::MeshesEnabled() const { return meshes[0]->IsEnabled(); }
+
+// ---- on its way aboard
+
+void PickUp::ComeAboard() {
+  std::erase(lst_go, Ref<Object>(Owner()));
+  if (!Owner().IsActiveInHierarchy()) return World::Destroy(Ref<Object>(Owner()));
+  DestroyParticleSystems();
+  for (const Ref<Afloat>& floating : Owner().GetAllBelow<Afloat>()) floating->SetEnabled(false);
+  Start(Fly());
+}
+
+static Vec3 PlayersDeck() { return B_Core::MyShip->Owner().Position() + Up * 0.2f; }
+
+// What lies further off flies higher and longer, so that a heap arrives piece by piece.
+Routine PickUp::Fly() {
+  Vec3 start = Owner().Position();
+  float way = std::min((PlayersDeck() - start).Length(), 12.0f);
+  float seconds = 0.45f + 0.09f * way, height = 0.35f + 0.12f * way;
+  for (float share = 0; share < 1; share += Time::Frame() / seconds) {
+    Owner().SetPosition(Lerp(start, PlayersDeck(), share) + Up * (4 * share * (1 - share) * height));
+    Owner().SetLocalScale(Vec3{1, 1, 1} * (1 - 0.6f * share * share));
+    co_await NextFrame();
+  }
+  World::Copy(*arrival, Pose{PlayersDeck(), {}});
+  World::Destroy(Ref<Object>(Owner()));
+}

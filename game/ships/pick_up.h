@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 
 class MeshRenderer;
 class ParticleSystem;
+class Template;
 
 // Loot that floats on the water, left by a sunk ship or by a location, until the player collects it.
 class PickUp : public Component {
@@ -15,6 +17,7 @@ class PickUp : public Component {
   int Type = -1;  // the index of goods; below 0 a kind of gold
   int Count = 20;
   bool spawnedFromLocation = false;
+  bool wasRefused = false;  // by a full hold
 
   static const List<Ref<Object>>& list() { return lst_go; }
 
@@ -25,11 +28,17 @@ class PickUp : public Component {
   void SetMeshesVisible(bool visible);
   bool MeshesEnabled() const;
 
+  // It has been taken: it is loot no more, flies to the player's deck, and is gone.
+  void ComeAboard();
+
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnDestroyed() override;
 
  private:
+  Routine Fly();
+
+  Asset<Template> arrival;  // is seen and heard on deck
   List<Ref<ParticleSystem>> particleSystems;  // each on an object of its own, which goes with it
   List<Ref<MeshRenderer>> meshes;
 };

@@ -17,19 +17,10 @@
 #include "game/ui/v_notify.h"
 
 static void PayGold(int chest, int count, std::string_view source, float factor) {
-  constexpr long long goldChestWorth = 13;
   int amount = RoundEven(factor * (static_cast<float>(Purchaser::BoosterMult()) * static_cast<float>(count)));
-  if (chest == Loot::GoldChest) amount = CappedInt(goldChestWorth * amount);
+  amount = CappedInt(static_cast<long long>(amount) * Loot::WorthOf(chest));
   SavesManager::Profile()->ChangePiastres(amount, true, false);
   Analytics::EventPiastrIn(source, ToText(amount));
-}
-
-static void PayGoods(const Tovar& goods, int count) {
-  if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, true))
-    return;
-  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), count);
-  toast.RotIcon = goods.NeedRotateIcon();
-  V_Notify::AddNotify(toast);
 }
 
 // Of what every such ship carries, a keen eye finds more.
@@ -51,11 +42,21 @@ int Spoils::DrawCount(const Loot& loot, int row) {
   return Random::Range(loot.TowarMin[row], loot.TowarMax[row]);
 }
 
+bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
+  if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, true))
+    return false;
+  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), count);
+  toast.HideTime = toastSeconds;
+  toast.RotIcon = goods.NeedRotateIcon();
+  V_Notify::AddNotify(toast);
+  return true;
+}
+
 void Spoils::Pay(int goods, int count, std::string_view source, float goldFactor) {
   if (goods == Loot::PiastresChest || goods == Loot::GoldChest)
     PayGold(goods, count, source, goldFactor);
   else
-    PayGoods(TowarListLoad::singletone->Tovars[goods], count);
+    Stow(TowarListLoad::singletone->Tovars[goods], count);
 }
 
 void Spoils::Drop(Ship& ship) {

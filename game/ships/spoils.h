@@ -4,12 +4,15 @@
 
 class Ship;
 struct Loot;
+struct Tovar;
 
 // What the player has of a beaten ship or tower, whether he has sailed the fight or left it to his crew.
 namespace Spoils {
 
 // How much there is in a row of the table, if there is anything.
 int DrawCount(const Loot& loot, int row);
+// With a toast. False when the hold refuses them.
+bool Stow(const Tovar& goods, int count, float toastSeconds = 5);
 // Straight into purse or hold, with a toast. `goods` is as a table names it; `source` is for the analytics.
 void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
 // What a beaten ship carries is left floating around it, once.

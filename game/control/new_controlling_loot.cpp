@@ -1,0 +1,163 @@
+// Taking what floats on the water: by sailing through it, or all of it at once and at a loss.
+
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/data/preferences.h"
+#include "engine/scene/world.h"
+#include "game/boosters/boosters.h"
+#include "game/catalogue/loot.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/events/event_sea_robbery.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/services/analytics.h"
+#include "game/services/vandrelok_properties.h"
+#include "game/ships/b_core.h"
+#include "game/ships/pick_up.h"
+#include "game/ships/ship.h"
+#include "game/ships/spoils.h"
+#include "game/store/ads/advertising.h"
+#include "game/store/ads/double_reward_dialog.h"
+#include "game/store/purchaser.h"
+#include "game/tutorial/abstract_quest.h"
+
+namespace {
+
+// Distances, squared.
+constexpr float InReach = 2.2f, LeftBehind = 12000;
+// What the boats bring back when they are sent for everything.
+constexpr float GatheredShare = 0.7f;
+
+// ---- what a pickup is worth
+
+int Times(int amount, int factor) { return CappedInt(static_cast<long long>(amount) * factor); }
+
+int WithDifficulty(int gold) {
+  float difficulty = SavesManager::Instance->Settings().difficulty;
+  return CappedSum(gold, difficulty <= 0.65f ? gold / 2 : difficulty == 1 ? gold / 4 : 0);
+}
+
+int WithSeaRobbery(int gold) {
+  if (!EventSeaRobbery::CheckEvent()) return gold;
+  return CappedInt(gold + static_cast<long long>(gold) * VandrelokProperties::eventBattlegoldRate / 100);
+}
+
+bool IsGold(const PickUp& pickup) { return pickup.Type < 0; }
+
+// What a location hides has to be sailed to.
+bool CanBeGathered(const PickUp& pickup) { return !pickup.spawnedFromLocation && pickup.MeshesEnabled(); }
+
+int CountOf(const PickUp& pickup, bool isGathered) {
+  int count = IsGold(pickup) ? WithDifficulty(pickup.Count) : pickup.Count;
+  return isGathered ? RoundEven(static_cast<float>(count) * GatheredShare) : count;
+}
+
+// ---- taking it
+
+void PayGold(const PickUp& chest, int count) {
+  int amount = WithSeaRobbery(Times(count, Purchaser::BoosterMult()));
+  if (!chest.spawnedFromLocation) amount = Boosters::ApplyCompassToBattleGold(amount);
+  int sum = Times(amount, Loot::WorthOf(chest.Type));
+  if (sum == 0) return;
+  SavesManager::Profile()->ChangePiastres(sum, true, true);
+  Analytics::EventPiastrIn("ProcessPickup", ToText(sum));
+}
+
+// False when the hold has no room for them.
+bool StowGoods(const PickUp& pickup, int count) {
+  const Tovar& goods = TowarListLoad::singletone->Tovars[pickup.Type];
+  // A second flag of a kind is refused too, and is not worth coming back for.
+  if (!Spoils::Stow(goods, count))
+    return SavesManager::Profile()->FindStack(pickup.Type, SaveDataProfile::Hold) >= 0;
+  if (goods._ID == TowarListLoad::ID_Silk)
+    Analytics::EventSilkEarned(pickup.spawnedFromLocation ? "ChestOpening" : "Reward", count);
+  return true;
+}
+
+// The gold of all that is gathered has been paid in one sum.
+bool Take(PickUp& pickup, bool isGathered) {
+  int count = CountOf(pickup, isGathered);
+  if (count > 0 && IsGold(pickup) && !isGathered) PayGold(pickup, count);
+  pickup.wasRefused = count > 0 && !IsGold(pickup) && !StowGoods(pickup, count);
+  if (!pickup.wasRefused) pickup.ComeAboard();
+  return !pickup.wasRefused;
+}
+
+bool CanDoubleReward() {
+  bool isInLesson = !Preferences::GetText("_current_academy_quest").empty() || World::First<AbstractQuest>();
+  return !isInLesson && DoubleRewardDialog::singleton && Advertising::singleton &&
+         Advertising::singleton->HasCachedRewardVideo();
+}
+
+}  // namespace
+
+void NewControlling::ProcessPickup() {
+  bool gathersAll = std::exchange(PickUpAllWithPercent, false), hasTaken = false;
+  Vec3 ship = B_Core::MyShip->Owner().Position();
+  AnyLootAround = false;
+  // A copy: what is taken leaves the list.
+  for (const Ref<Object>& object : List(PickUp::lst_go)) {
+    if (object->IsLeaving()) continue;
+    PickUp& pickup = *object->Get<PickUp>();
+    float distance = (object->Position() - ship).LengthSquared();
+    if (distance > LeftBehind) World::Destroy(object, 1);
+    // The player hears once that his hold is full, and again when he comes back.
+    if (distance >= InReach) pickup.wasRefused = false;
+
+    bool isGathered = gathersAll && CanBeGathered(pickup);
+    bool isWanted = isGathered || (distance < InReach && !pickup.wasRefused);
+    if (isWanted && Take(pickup, isGathered))
+      hasTaken = true;
+    else if (!pickup.spawnedFromLocation)
+      AnyLootAround = true;
+  }
+  if (!hasTaken) return;
+  ConfigPanel::CalculateShipParametrs(false, true);
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+// ---- the loot button
+
+int NewControlling::CalculatePendingAutoCollectPiastres() {
+  if (!B_Core::MyShip) return 0;
+  int sum = 0;
+  for (const Ref<Object>& object : PickUp::lst_go) {
+    const PickUp& pickup = *object->Get<PickUp>();
+    if (object->IsLeaving() || !CanBeGathered(pickup)) continue;
+    sum = CappedSum(sum, Times(CountOf(pickup, true), Loot::WorthOf(pickup.Type)));
+  }
+  return Times(Boosters::ApplyCompassToBattleGold(WithSeaRobbery(sum)), Purchaser::BoosterMult());
+}
+
+void NewControlling::PickUP() {
+  pendingAutoCollectPiastres = CalculatePendingAutoCollectPiastres();
+  Log::OutDebug("[NewControlling] PickUP called. Pending piastres: " + ToText(pendingAutoCollectPiastres) +
+                ", Dialog singleton: " + (DoubleRewardDialog::singleton ? "Set" : "Null") +
+                ", Advertising singleton: " + (Advertising::singleton ? "Set" : "Null"));
+  if (pendingAutoCollectPiastres <= 0 || !CanDoubleReward()) return CommitAutoCollect(false);
+  DoubleRewardDialog& dialog = *DoubleRewardDialog::singleton;
+  dialog.Owner().SetActive(true);
+  dialog.Show(pendingAutoCollectPiastres, {this, [this] { OnDoubleRewardCancelled(); }},
+              {this, [this] { OnDoubleRewardAccepted(); }});
+}
+
+void NewControlling::OnDoubleRewardAccepted() {
+  Advertising::singleton->ShowRewardedAd(Advertising::RewardType::DoubleAutoCollect);
+}
+
+void NewControlling::CommitAutoCollect(bool doubleGold) {
+  pendingAutoCollectPiastres = 0;
+  if (std::exchange(PickUpAllWithPercent, true)) return;
+  CheckPickUp = -1;
+  AnyLootAround = false;
+  // Counted anew: while the offer stood, the ship may have sailed through a chest.
+  if (int gold = Times(CalculatePendingAutoCollectPiastres(), doubleGold ? 2 : 1); gold > 0) {
+    SavesManager::Profile()->ChangePiastres(gold, true, false);
+    Analytics::EventPiastrIn(doubleGold ? "AutoCollectDoubled" : "AutoCollect", ToText(gold));
+  }
+  Boosters::OnBattleLootCollected();
+}

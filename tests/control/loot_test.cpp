@@ -1,0 +1,141 @@
+#include <climits>
+
+#include "engine/data/preferences.h"
+#include "game/catalogue/loot.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/ships/pick_up.h"
+#include "game/store/ads/advertising.h"
+#include "game/store/ads/double_reward_dialog.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class LootAtSea : public HelmTest {
+ protected:
+  static constexpr float Near = 1.4f, Far = 1.6f;
+
+  LootAtSea() {
+    Profile().piastresAmount = 0;
+    Settings().difficulty = 1.4f;
+  }
+
+  static Ref<Object> Put(int type, int count, float distance, bool byLocation = false) {
+    B_Core::MySelf->Put_PickUp(Mine().Owner().Position() + Right * distance, type, count, byLocation, {});
+    return PickUp::lst_go.back();
+  }
+  static void Pass() { Frames(32); }
+  static int Gold() { return Profile().piastresAmount; }
+  static int Goods(std::string_view id) { return TowarListLoad::singletone->GetTypeByID(id); }
+  static int InHold(std::string_view id) { return Profile().GetTowarCountUNIVERSAL(id, 0); }
+  static bool IsOffered() { return NEW_UI_aditional::singletne->UI_fight_pickup->IsActive(); }
+  static DoubleRewardDialog& HaveAdvertisement() {
+    Advertising::singleton->isRewardCached = true;
+    return *Object::Create("Offer")->Add<DoubleRewardDialog>();
+  }
+};
+
+}  // namespace
+
+TEST_F(LootAtSea, PaysAChestByDifficultyAndByHowItIsTaken) {
+  const struct {
+    float difficulty;
+    int type, count, sailedThrough, gathered;
+  } chests[] = {{0.6f, Loot::PiastresChest, 10, 15, 10},
+                {0.6f, Loot::GoldChest, 10, 195, 130},
+                {1, Loot::PiastresChest, 8, 10, 7},
+                {1.4f, Loot::PiastresChest, 8, 8, 6},
+                {1, -3, 8, 0, 0},
+                {0.6f, Loot::GoldChest, INT_MAX, INT_MAX, INT_MAX}};
+  for (auto [difficulty, type, count, sailedThrough, gathered] : chests) {
+    Settings().difficulty = difficulty;
+    Profile().piastresAmount = 0;
+    Put(type, count, Near);
+    Pass();
+    EXPECT_EQ(Gold(), sailedThrough);
+
+    Profile().piastresAmount = 0;
+    Put(type, count, Far);
+    Pass();
+    Helm().PickUP();
+    Helm().PickUP();
+    Pass();
+    EXPECT_EQ(Gold(), gathered);
+    EXPECT_TRUE(PickUp::lst_go.empty());
+  }
+}
+
+TEST_F(LootAtSea, TheButtonShowsWhileThereIsPeaceAndTheMapKeyPressesIt) {
+  Put(Goods("Goods01"), 10, 30);
+  Pass();
+  EXPECT_TRUE(IsOffered());
+  NewControlling::zoom = true;
+  Frames(1);
+  EXPECT_FALSE(IsOffered());
+  NewControlling::zoom = false;
+  Frames(1);
+  Press(Settings().keys[Commands::RuleOf(Command::Map).slot]);
+  EXPECT_FALSE(IsOffered());
+  Restart();
+  EXPECT_EQ(InHold("Goods01"), 7);
+}
+
+TEST_F(LootAtSea, WhatALocationHidesHasToBeSailedToAndIsPaidInFull) {
+  Ref<Object> hidden = Put(Loot::PiastresChest, 1000, Far, true), lost = Put(0, 1, 120, true);
+  Pass();
+  EXPECT_FALSE(IsOffered());
+  Put(Loot::PiastresChest, 100, Near, true);
+  Helm().PickUP();
+  Frames(90);
+  EXPECT_EQ(Gold(), 100);
+  EXPECT_TRUE(hidden && !lost);
+}
+
+TEST_F(LootAtSea, WhatAFullHoldRefusesStaysAfloat) {
+  Profile().AddTovarUNIVERSAL(Goods("Flag_10"), 1, 0, false, false);
+  for (int stack = 0; stack < Profile().StackCount(); ++stack) {
+    if (Profile().itemCount[stack] != 0) continue;
+    Profile().itemProduct[stack] = Goods("Goods02");
+    Profile().itemWhere[stack] = 1;
+    Profile().itemCount[stack] = 1;
+  }
+  Ref<Object> crate = Put(Goods("Goods01"), 10, Near), secondFlag = Put(Goods("Flag_10"), 1, Near);
+  Frames(90);
+  EXPECT_TRUE(crate && !secondFlag && IsOffered());
+
+  Profile().DecTowarUNIVERSAL(Goods("Goods02"), 1, 1);
+  Helm().PickUP();
+  Frames(1);
+  EXPECT_EQ(InHold("Goods01"), 7);
+}
+
+TEST_F(LootAtSea, AnAdvertisementDoublesWhatStillFloats) {
+  DoubleRewardDialog& dialog = HaveAdvertisement();
+  Put(Loot::PiastresChest, 100, Far);
+  Put(Loot::PiastresChest, 10, Near);
+  Helm().PickUP();
+  EXPECT_EQ(dialog.offered, 77);
+  dialog.onAcceptCallback();
+  EXPECT_EQ(Advertising::singleton->rewardAskedFor, Advertising::RewardType::DoubleAutoCollect);
+  Pass();
+  Helm().OnDoubleRewardAdSuccess();
+  Pass();
+  EXPECT_EQ(Gold(), 10 + 140);
+}
+
+TEST_F(LootAtSea, WithoutTheAdvertisementTheGoldIsPaidOnce) {
+  DoubleRewardDialog& dialog = HaveAdvertisement();
+  Put(Loot::PiastresChest, 100, Far);
+  Helm().PickUP();
+  EXPECT_EQ(Gold(), 0);
+  dialog.onCancelCallback();
+  Pass();
+  Helm().OnDoubleRewardAdFailed();
+  Pass();
+  EXPECT_EQ(Gold(), 70);
+
+  Preferences::SetText("_current_academy_quest", "t_quest_1");
+  Put(Loot::PiastresChest, 100, Far);
+  Helm().PickUP();
+  EXPECT_EQ(Gold(), 140);
+}
