@@ -11,6 +11,7 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/hazards/tornado.h"
 #include "game/world/sea_start.h"
 
 // The real game scene, on a data folder that outlasts its restarts. An exception that the game does not catch
@@ -31,8 +32,7 @@ class GameTest : public testing::Test {
     Scenes::Open("Game");
     SeaStart::beginsPlay = atSea;
     SeaStart::sendsSquadrons = false;
-    // A waterspout would wander through tests that sail far out.
-    World::Find("hazards")->SetActive(false);
+    Tornado::isDisabledTornado = true;  // or it would wander through tests that sail far out
     Frames(1);
   }
   // As the player does it.
