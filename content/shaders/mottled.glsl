@@ -51,11 +51,12 @@ void main() {
   vec3 chance = ChanceAt(floor(cells));
   float fromWart = length(fract(cells) - 0.3 - 0.4 * chance.xy) / (0.1 + 0.18 * chance.z);
   float wart = hide * (1.0 - smoothstep(0.7, 1.1, fromWart));
-  float lamp = wart * step(0.62, chance.x) * (0.6 + 0.4 * sin(skin.x * 0.9 - time * 2.094));
+  float hollow = hide * smoothstep(0.8, 1.1, fromWart) * (1.0 - smoothstep(1.1, 1.7, fromWart));
+  float lamp = wart * step(0.72, chance.x) * (0.6 + 0.4 * sin(skin.x * 0.9 - time * 2.094));
 
   float blotch = Blotches(skin.xy);
-  vec3 mottled = mix(_PaintColor.rgb * (1.0 - 0.18 * blotch), _BlotchColor.rgb, smoothstep(0.12, 0.3, blotch));
-  vec3 own = Linear(mix(mix(paint.rgb, mottled, hide), paint.rgb, wart * 0.55));
+  vec3 mottled = mix(_PaintColor.rgb * (1.0 - 0.18 * blotch), _BlotchColor.rgb, smoothstep(-0.1, 0.35, blotch));
+  vec3 own = Linear(mix(paint.rgb, mottled, hide) * (1.0 - 0.25 * hollow) + _PaintColor.rgb * (wart * 0.22) + wart * 0.04);
   // Darker and greener towards the water.
   own *= mix(vec3(0.35, 0.6, 0.65), vec3(1.0), smoothstep(-0.05, 0.35, place.y));
 

@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr Color Hide{0.9f, 0.56f, 0.48f, 0}, Belly{0.93f, 0.62f, 0.52f}, Rim{1, 0.9f, 0.76f};
+constexpr Color Hide{0.9f, 0.56f, 0.48f, 0}, Belly{0.86f, 0.5f, 0.42f}, Rim{1, 0.82f, 0.64f};
 constexpr Color Raw{0.62f, 0.13f, 0.2f}, Gullet{0.12f, 0.01f, 0.04f}, Ivory{0.96f, 0.9f, 0.74f};
-constexpr Color Horn{0.13f, 0.09f, 0.12f}, Shell{0.74f, 0.76f, 0.68f}, Ash{0.55f, 0.42f, 0.28f};
+constexpr Color Horn{0.13f, 0.09f, 0.12f}, Shell{0.74f, 0.76f, 0.68f}, Ash{0.66f, 0.5f, 0.32f};
 
 float Share(int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); }
 Vec3 OnSide(float side, const Vec3& place) { return {side * place.x, place.y, place.z}; }
@@ -72,7 +72,7 @@ void AddThorn(Part& part, Vec3 foot, Vec3 way, Vec3 bend, float radius) {
   Limb thorn{{{foot - way * 0.15f, radius * 1.2f}, {foot + way * 0.5f, radius * 0.6f}, {foot + way + bend}},
              Right};
   thorn.Build(part, 3, 5, [](float along, float) {
-    return along < 0.3f ? Horn : along < 0.6f ? Ash : Ivory;
+    return along < 0.3f ? Ash : Ivory;
   });
 }
 
@@ -122,10 +122,10 @@ const Limb Skull{{{{0, -0.7f, 0.12f}, 1, 0.9f},
                   {{0, 0.32f, 0.08f}, 0.6f, 0.54f},
                   {{0, 0.66f, 0.03f}, 0.62f, 0.53f},
                   {{0, 0.95f, -0.1f}, 0.6f, 0.52f},
-                  {{0, 1.2f, -0.4f}, 0.76f, 0.66f},
-                  {{0, 1.32f, -0.86f}, 0.8f, 0.68f},
-                  {{0, 1.3f, -1.32f}, 0.6f, 0.52f},
-                  {{0, 1.22f, -1.62f}, 0, 0}},
+                  {{0, 1.12f, -0.42f}, 0.78f, 0.62f},
+                  {{0, 1.16f, -0.92f}, 0.86f, 0.68f},
+                  {{0, 1.04f, -1.42f}, 0.66f, 0.54f},
+                  {{0, 0.9f, -1.74f}, 0, 0}},
                  -Forward};
 
 // Three rows of thorns from the brow over the mantle.
@@ -150,17 +150,17 @@ void AddAge(Part& part) {
           part, Skull.Surface(along, around), Outwards(Skull, along, around), chance(0.03f, 0.06f), 6,
           {{1.2f, -0.2f, Darker(Shell, 0.6f)}, {0.6f, 1.2f, Shell}, {0.4f, 1.2f, Shell}, {0, 0.6f, Gullet}});
     }
-  for (Vec2 wound : {Vec2{0.64f, 0.68f}, Vec2{0.69f, 0.72f}, Vec2{0.72f, 0.31f}}) {
-    Vec3 foot = Skull.Surface(wound.x, wound.y), way = Outwards(Skull, wound.x, wound.y) + Up * 0.3f;
+  for (Vec2 wound : {Vec2{0.6f, 0.66f}, Vec2{0.72f, 0.7f}, Vec2{0.8f, 0.42f}}) {
+    Vec3 foot = Skull.Surface(wound.x, wound.y), way = Outwards(Skull, wound.x, wound.y) + Up * chance(-0.3f, 0.7f);
     part.Pole(foot - way * 0.05f, foot + way * 0.16f, 0.009f, 0.012f, 4, Horn);
-    part.Pole(foot + way * 0.16f, foot + way * chance(0.38f, 0.52f), 0.017f, 0.014f, 5, Ash);
+    part.Pole(foot + way * 0.16f, foot + way * chance(0.24f, 0.36f), 0.02f, 0.018f, 5, Ash);
   }
 }
 
 void AddEye(Draft& model, Part& part, const Bone& neck, float side) {
   constexpr float size = 0.2f;
   constexpr Color ember{0.85f, 0.16f, 0.02f}, amber{1, 0.62f, 0.06f}, blaze{1, 0.95f, 0.45f}, black{0, 0, 0};
-  Vec3 middle = OnSide(side, {0.37f, 0.72f, 0.39f}), gaze = OnSide(side, {0.55f, 0.08f, 0.83f}).Normalized();
+  Vec3 middle = OnSide(side, {0.37f, 0.72f, 0.39f}), gaze = OnSide(side, {0.36f, 0.04f, 0.9f}).Normalized();
   AddTurned(part, middle, gaze, size, 14,
             {{1, 0.1f, ember, 1},
              {0.9f, 0.44f, ember, 1},
@@ -178,11 +178,11 @@ void AddEye(Draft& model, Part& part, const Bone& neck, float side) {
   part.Follow(model.AddBone(side < 0 ? "Eye_0" : "Eye_1", middle - gaze * 0.05f, neck));
 
   auto rib = [&](Vec3 place, float radius) { return Limb::Rib{OnSide(side, place), radius}; };
-  Limb brow{{rib({0.04f, 0.64f, 0.54f}, 0.03f), rib({0.22f, 0.78f, 0.57f}, 0.085f),
-             rib({0.44f, 0.91f, 0.5f}, 0.105f), rib({0.61f, 0.93f, 0.28f}, 0.1f),
+  Limb brow{{rib({0.04f, 0.64f, 0.54f}, 0.03f), rib({0.22f, 0.76f, 0.58f}, 0.085f),
+             rib({0.44f, 0.885f, 0.52f}, 0.105f), rib({0.61f, 0.93f, 0.28f}, 0.1f),
              rib({0.6f, 0.88f, -0.05f}, 0.04f)}};
-  Limb cheek{{rib({0.12f, 0.68f, 0.52f}, 0.03f), rib({0.3f, 0.56f, 0.53f}, 0.055f),
-              rib({0.5f, 0.56f, 0.43f}, 0.07f), rib({0.6f, 0.72f, 0.28f}, 0.065f),
+  Limb cheek{{rib({0.12f, 0.68f, 0.52f}, 0.03f), rib({0.3f, 0.58f, 0.54f}, 0.055f),
+              rib({0.5f, 0.59f, 0.45f}, 0.07f), rib({0.6f, 0.72f, 0.28f}, 0.065f),
               rib({0.58f, 0.9f, 0.2f}, 0.04f)}};
   for (const Limb& fold : {brow, cheek}) AddFlesh(part, fold, {.rings = 12, .sides = 8, .spots = 0.5f});
   for (float along : {0.42f, 0.56f, 0.7f})
@@ -194,11 +194,11 @@ void AddEye(Draft& model, Part& part, const Bone& neck, float side) {
 // A beak in a ring of teeth.
 void AddMaw(Draft& model, Part& part, const Bone& neck) {
   constexpr int teeth = 16;
-  const Vec3 middle{0, 0.28f, 0.6f};
+  const Vec3 middle{0, 0.27f, 0.6f};
   AddTurned(part, middle, Forward, 0.25f, 16,
             {{1.35f, -0.4f, Hide},
              {1.25f, 0.3f, Hide},
-             {1.08f, 0.56f, Belly},
+             {1.1f, 0.56f, Hide},
              {0.9f, 0.5f, Raw},
              {0.7f, 0.36f, Gullet},
              {0.3f, 0.34f, {0.8f, 0.14f, 0.03f}, 0.6f},
@@ -206,11 +206,11 @@ void AddMaw(Draft& model, Part& part, const Bone& neck) {
   for (int i = 0; i < teeth; ++i) {
     float angle = 2 * Pi * Share(2 * i + 1, 2 * teeth);
     Vec3 out{std::sin(angle), std::cos(angle), 0}, root = middle + out * 0.235f + Forward * 0.11f;
-    part.Pole(root, root + (Forward - out * 0.8f) * (i % 2 ? 0.1f : 0.135f), 0.03f, 0, 4, Ivory);
+    part.Pole(root, root + (Forward - out * 0.55f) * (i % 2 ? 0.11f : 0.18f), 0.034f, 0, 4, Ivory);
   }
   part.Follow(neck);
 
-  auto paint = [](float along, float) { return along < 0.7f ? Horn : Ash; };
+  auto paint = [](float along, float) { return along < 0.55f ? Horn : along < 0.8f ? Ash : Ivory; };
   auto rib = [&](float y, float z, float width, float height) {
     return Limb::Rib{middle + Vec3{0, y, z}, width, height};
   };
@@ -267,7 +267,7 @@ void Head(Draft& model) {
   AddRoots(skin);
   skin.Follow(body);
 
-  AddFlesh(skin, Skull, {.rings = 40, .sides = 56, .spots = 3.4f, .ridges = 14});
+  AddFlesh(skin, Skull, {.rings = 40, .sides = 56, .spots = 3, .ridges = 14});
   AddCrest(skin);
   AddAge(skin);
   skin.Follow([&](Vec3 place) {

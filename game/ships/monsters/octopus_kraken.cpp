@@ -39,10 +39,6 @@ constexpr float Withdrawing = 0.16f;
 bool Strikes(int lap) { return lap % 2 == 1; }
 const Pace& PaceOf(int lap) { return Strikes(lap) ? Striker : Idler; }
 
-float YawFromTo(const Vec3& from, const Vec3& to) {
-  return V_math::GetAngle2D(to.x, to.z, from.x, from.z) * RadToDeg;
-}
-
 void Perform(const Object& arm, const char* clip, float speed) {
   Animation& moves = *arm.Get<Animation>();
   moves.Play(clip);
@@ -58,6 +54,7 @@ void Octopus_kraken::Fields(FieldList& f) {
   f.Content("CrabSound", &Octopus_kraken::CrabSound);
   f.Content("Face", &Octopus_kraken::Face);
   f.Content("Foam", &Octopus_kraken::Foam);
+  f.Content("Shadow", &Octopus_kraken::Shadow);
   f.Content("Surfacing", &Octopus_kraken::Surfacing);
   f.Content("Ink", &Octopus_kraken::Ink);
   f.Game("TargetY", &Octopus_kraken::TargetY);
@@ -140,7 +137,8 @@ void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
   Vec3 there = arm.Parent()->ToLocal(spot);
   LapsCurr[lap].x = LapsTarg[lap].x = there.x;
   LapsCurr[lap].z = LapsTarg[lap].z = there.z;
-  arm.SetRotation(Quat::Yaw(YawFromTo(Owner().Position(), spot)));
+  // Now from the left and now from the right, and never into the eye that looks over the ship at the head.
+  arm.SetRotation(Quat::Yaw(BearingOfPrey() * RadToDeg + (lap % 4 == 1 ? 100.0f : -100.0f)));
   Perform(arm, "Strike", 1);
   if (Face->Playing() == "Glare") Face->Play("Strike");
 }
@@ -162,6 +160,7 @@ void Octopus_kraken::MoveHead() {
 
   bool isUp = height > Awash, wasUp = Foam->IsActive();
   Foam->SetActive(isUp);
+  Shadow->SetActive(!isUp && !DIED);
   if (isUp == wasUp) return;
   if (isUp) return Surface();
   CrabSound->Stop();
@@ -185,6 +184,7 @@ void Octopus_kraken::Surface() const {
 
 void Octopus_kraken::Perish() const {
   CrabSound->Stop();
+  Shadow->SetActive(false);
   Face->Play("Die");
   World::Copy(*Ink, Owner());
   for (const Ref<Object>& arm : Laps) Perform(*arm, "Die", Random::Range(0.75f, 1.25f));

@@ -27,7 +27,7 @@ class Octopus_kraken : public Monster {
 
   Ref<SoundSource> CrabSound;  // its breath
   Ref<Animation> Face;
-  Ref<Object> Foam;                // around the head
+  Ref<Object> Foam, Shadow;  // around the head, and over it while that is under water
   Asset<Template> Surfacing, Ink;  // when that breaks the water, and when it dies
 
   static void Fields(FieldList& f);
