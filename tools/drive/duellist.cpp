@@ -1,10 +1,12 @@
 #include "tools/drive/duellist.h"
 
+#include "engine/physics/body.h"
 #include "engine/physics/query.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
+#include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "tools/drive/play.h"
@@ -24,10 +26,15 @@ const Ship* NearestEnemy(const Ship& mine) {
   return nearest;
 }
 
+// That of his guns; but the kraken dives when he is further away than it can reach.
+float RangeAgainst(const Ship& enemy, const Broadside& guns) {
+  float range = guns.Telegraph_->Radius;
+  return enemy.Get<Octopus_kraken>() ? std::min(range, std::sqrt(Octopus_kraken::Reach)) : range;
+}
+
 // How many degrees off the bow he wants the enemy: ahead while she is far, abeam when his guns are ready.
 // While they are loaded he edges nearer, because few balls hit at the end of a lane.
-float WantedBearing(float distance, const Broadside& guns) {
-  float range = guns.Telegraph_->Radius;
+float WantedBearing(float distance, float range, const Broadside& guns) {
   if (distance > range * 1.25f) return 10;
   if (distance < TooNear) return 140;
   bool isLoading = guns.AUTO_reload < static_cast<float>(ConfigPanel::__ReloadSpeed) - 3;
@@ -56,12 +63,32 @@ float ClearHeading(const Ship& mine, float wanted) {
 float ChooseHeading(const Ship& mine, const Ship& enemy) {
   float bearing = HeadingTo(PlaceOf(enemy.Owner()));
   bool isToLeft = SignedDegrees(mine.Ship_RotationCurr360 - bearing) > 0;
-  float off = WantedBearing(Distance(mine, enemy), isToLeft ? mine.left : mine.right);
+  const Broadside& guns = isToLeft ? mine.left : mine.right;
+  float off = WantedBearing(Distance(mine, enemy), RangeAgainst(enemy, guns), guns);
   return ClearHeading(mine, isToLeft ? bearing + off : bearing - off);
 }
 
-// Under half sail he does not run past her.
+// Where something is about to strike, and he is or would be by then.
+const Telegraph* ThreatTo(const Ship& mine) {
+  for (const Telegraph& zone : World::All<Telegraph>()) {
+    float left = zone.DmgStartAfterSec - zone.DmgTimer;
+    if (!zone.WithDamage || !zone.GetVisiblity || left <= 0 || zone.OwnerShip() == &mine) continue;
+    Vec3 gap = mine.Owner().Position() + mine.rigidBody->velocity * left - zone.Owner().Position();
+    if (gap.Length() < zone.Radius + 1) return &zone;
+  }
+  return nullptr;
+}
+
+// Hard over, to the side on which he would pass it anyway.
+Intent Dodge(const Ship& mine, const Telegraph& zone) {
+  float bearing = HeadingTo(PlaceOf(zone.Owner()));
+  float aside = SignedDegrees(mine.Ship_RotationCurr360 - bearing) > 0 ? 100 : -100;
+  return {.heading = ClearHeading(mine, bearing + aside), .fires = true};
+}
+
+// Under half sail he does not run past her. Against a monster he needs his way, to dodge.
 float ChooseSails(const Ship& mine, const Ship& enemy) {
+  if (enemy.Get<Monster>()) return 1;
   float distance = Distance(mine, enemy);
   bool isNear = distance > TooNear && distance < 0.65f * mine.left.Telegraph_->Radius;
   return isNear && !mine.debuf_P_slow ? 0.5f : 1;
@@ -79,7 +106,8 @@ std::optional<Intent> Duellist::Fight() {
   if (!enemy || mine.DEFEATED) return {};
   if (--untilNextThought <= 0) {
     untilNextThought = Play::FramesPerSecond / 2;
-    intent = {.heading = ChooseHeading(mine, *enemy), .sails = ChooseSails(mine, *enemy), .fires = true};
+    const Telegraph* threat = ThreatTo(mine);
+    intent = threat ? Dodge(mine, *threat) : Intent{ChooseHeading(mine, *enemy), ChooseSails(mine, *enemy), true};
   }
   // Once he has pressed, the aim is gone.
   intent.fires &= NewControlling::SelectedAmunition && (IsWellAimed(mine.left) || IsWellAimed(mine.right));

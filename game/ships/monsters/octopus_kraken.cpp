@@ -22,7 +22,6 @@ static const ComponentClass<Octopus_kraken, Monster> registered("Octopus_kraken"
 
 namespace {
 
-constexpr float Reach = 40;  // squared
 constexpr float RisePause = 3, StrikeLead = 3.2f;
 constexpr float Scatter = 0.35f;
 
@@ -145,7 +144,7 @@ void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
 
 void Octopus_kraken::OnStrike() const {
   B_Core::MySelf->PutEpicWaterSplash(Attack->Owner().Position(), Random::Range(0.2f, 0.7f));
-  if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) V_camera::ShakeOnce(60);
+  if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) V_camera::ShakeOnce(25);
 }
 
 // ---- the head

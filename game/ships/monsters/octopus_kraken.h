@@ -13,6 +13,7 @@ class Template;
 class Octopus_kraken : public Monster {
  public:
   static constexpr int LapCount = 12;
+  static constexpr float Reach = 40;  // squared
   static constexpr float HeadBelow = -0.8f, LapBelow = -1.9f;  // their heights under water
 
   Ref<Object> Head;
