@@ -74,16 +74,17 @@ const Telegraph* ThreatTo(const Ship& mine) {
     float left = zone.DmgStartAfterSec - zone.DmgTimer;
     if (!zone.WithDamage || !zone.GetVisiblity || left <= 0 || zone.OwnerShip() == &mine) continue;
     Vec3 gap = mine.Owner().Position() + mine.rigidBody->velocity * left - zone.Owner().Position();
-    if (gap.Length() < zone.Radius + 1) return &zone;
+    if (gap.Length() < zone.Radius + 0.3f) return &zone;
   }
   return nullptr;
 }
 
-// Hard over, to the side on which he would pass it anyway.
+// Hard over, to the side on which he would pass it anyway; and no sail, unless he is in it already.
 Intent Dodge(const Ship& mine, const Telegraph& zone) {
   float bearing = HeadingTo(PlaceOf(zone.Owner()));
   float aside = SignedDegrees(mine.Ship_RotationCurr360 - bearing) > 0 ? 100 : -100;
-  return {.heading = ClearHeading(mine, bearing + aside), .fires = true};
+  bool isInIt = (PlaceOf(mine.Owner()) - PlaceOf(zone.Owner())).Length() < zone.Radius;
+  return {.heading = ClearHeading(mine, bearing + aside), .sails = isInIt ? 1.0f : 0.0f, .fires = true};
 }
 
 // Under half sail he does not run past her. Against a monster he needs his way, to dodge.
@@ -107,7 +108,8 @@ std::optional<Intent> Duellist::Fight() {
   if (--untilNextThought <= 0) {
     untilNextThought = Play::FramesPerSecond / 2;
     const Telegraph* threat = ThreatTo(mine);
-    intent = threat ? Dodge(mine, *threat) : Intent{ChooseHeading(mine, *enemy), ChooseSails(mine, *enemy), true};
+    intent =
+        threat ? Dodge(mine, *threat) : Intent{ChooseHeading(mine, *enemy), ChooseSails(mine, *enemy), true};
   }
   // Once he has pressed, the aim is gone.
   intent.fires &= NewControlling::SelectedAmunition && (IsWellAimed(mine.left) || IsWellAimed(mine.right));

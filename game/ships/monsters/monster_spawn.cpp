@@ -2,9 +2,11 @@
 
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/ships/monsters/monster.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/telegraph.h"
 #include "game/world/location_load.h"
 
 namespace {
@@ -14,11 +16,15 @@ struct Build {
   std::string_view idBegins;
   const char* model;
   float scale = 1;
+  float might = 1;  // of its strikes, against those of the model
 };
 constexpr Build Builds[] = {
-    {"SYS_kraken_child", "Monsters/kraken", 0.72f},
-    {"SYS_kraken_small", "Monsters/kraken", 0.82f},
-    {"SYS_kraken_qween", "Monsters/kraken", 1.16f},
+    {"SYS_kraken_child", "Monsters/kraken", 0.72f, 0.45f},
+    {"SYS_kraken_small", "Monsters/kraken", 0.82f, 0.7f},
+    {"SYS_kraken_low", "Monsters/kraken", 0.9f, 0.85f},
+    {"SYS_kraken_medium", "Monsters/kraken", 1, 1.2f},
+    {"SYS_kraken_high", "Monsters/kraken", 1.08f, 1.5f},
+    {"SYS_kraken_qween", "Monsters/kraken", 1.16f, 1.8f},
     {"SYS_kraken", "Monsters/kraken"},
     {"SYS_crab_small", "Monsters/crab", 0.82f},
     {"SYS_crab", "Monsters/crab"},
@@ -30,6 +36,11 @@ const Build* BuildOf(std::string_view classId) {
   for (const Build& build : Builds)
     if (classId.starts_with(build.idBegins)) return &build;
   return nullptr;
+}
+
+void Strengthen(Telegraph& strike, float might) {
+  for (int* damage : {&strike.DmgCase, &strike.DmgPars, &strike.DmgTeam})
+    *damage = RoundEven(static_cast<float>(*damage) * might);
 }
 
 }  // namespace
@@ -45,5 +56,6 @@ Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   // The hunt looks for it by this name.
   beast->SetName(classId);
   beast->SetLocalScale(Vec3{1, 1, 1} * build->scale);
+  Strengthen(*beast->GetBelow<Monster>()->Attack, build->might);
   return beast->GetBelow<Ship>();
 }

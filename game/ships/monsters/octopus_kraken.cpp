@@ -73,6 +73,7 @@ void Octopus_kraken::OnCreated() {
 
 void Octopus_kraken::OnFirstRun() {
   TakeHost(0);
+  Attack->Radius *= Owner().Scale().x;
   Attack->DmgStartAditionalFunc = {this, [this] { OnStrike(); }};
 }
 
