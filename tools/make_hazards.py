@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Paints what ghostly fire, ice and poison are made of: content/pictures/hazards.png and frost.png; and noise.png,
+"""Paints what ghostly fire, ice and poison are made of: content/pictures/hazards.png and floes.png; and noise.png,
 which shaders repeat.
 
 Needs python3-pil and python3-numpy.
@@ -8,7 +8,7 @@ Needs python3-pil and python3-numpy.
 import numpy as np
 from PIL import Image
 
-from make_effects import AWAY, PICTURES, TILE, X, Y, cover, flame, mottle, over, save, tile
+from make_effects import AWAY, PICTURES, TILE, X, Y, billow, cover, flame, mottle, over, save, tile
 
 
 def wisp(seed):
@@ -16,7 +16,7 @@ def wisp(seed):
     warm = flame(seed)
     heat = warm[..., 1]
     shades = ((0.02, 0.08, 0.3, 0.88), (0.42, 0.78, 0.97, 1), (0.72, 0.8, 0.78, 0.96))
-    return tile(warm[..., 3] * np.clip(0.3 + heat, 0, 1), *[np.interp(heat, (0.14, 0.42, 0.72, 0.97), shade) for shade in shades])
+    return tile(warm[..., 3] * np.clip(0.45 + heat, 0, 1), *[np.interp(heat, (0.14, 0.42, 0.72, 0.97), shade) for shade in shades])
 
 
 def icicle():
@@ -47,6 +47,12 @@ def skull():
     return over(tile(bone, 0.78 + 0.1 * Y, 1, 0.36 + 0.2 * Y), tile(cover(outline + 0.08, 0.04), 0.07, 0.2, 0.04))
 
 
+def fumes(seed):
+    """Of poison."""
+    cloud = billow(seed)
+    return tile(cloud[..., 3] * 0.72, cloud[..., 0] * 0.55, cloud[..., 1] * 0.92, cloud[..., 2] * 0.14)
+
+
 def floes():
     """A sheet of ice that is cracked all over, and breaks up at its edge."""
     chance = np.random.default_rng(31)
@@ -60,17 +66,22 @@ def floes():
     return over(ice, tile(0.55 * cover(0.84 - AWAY, 0.25), 0.35, 0.72, 0.95))
 
 
-def save_noise():
+def noise():
     """Red is coarse, blue is fine."""
     layers = [np.clip(0.5 + 0.36 * mottle(70 + grain, grain) + 0.14 * mottle(80 + grain, grain * 3), 0, 1) for grain in (4, 8, 16)]
-    picture = Image.fromarray((np.stack(layers, axis=-1) * 255 + 0.5).astype(np.uint8), "RGB")
-    picture.resize((2 * TILE, 2 * TILE), Image.Resampling.BOX).save(PICTURES / "noise.png", optimize=True)
+    return tile(1.0, *layers)
+
+
+def save_alone(file, painted, size):
+    picture = Image.fromarray((np.clip(painted, 0, 1) * 255 + 0.5).astype(np.uint8), "RGBA")
+    picture.resize((size, size), Image.Resampling.BOX).save(PICTURES / f"{file}.png", optimize=True)
 
 
 ROWS = [
     ("wisp", [wisp(seed) for seed in (5, 6, 7, 8)]),
-    (None, [("icicle", icicle()), ("snowflake", snowflake()), ("skull", skull())]),
+    (None, [("icicle", icicle()), ("snowflake", snowflake())]),
+    ("poison", [fumes(21), fumes(22), fumes(23), skull()]),
 ]
 save("hazards", ROWS, TILE, "make_hazards")
-save("frost", [(None, [("floes", floes())])], 3 * TILE, "make_hazards")
-save_noise()
+save_alone("floes", floes(), 4 * TILE)
+save_alone("noise", noise(), 2 * TILE)

@@ -13,7 +13,7 @@ void main() {
   float rolls = noise.r * 0.55 + noise.g * 0.3 + noise.b * 0.15;
   float steep = 1.0 - abs(normalize(facing).y);
   vec3 paint = mix(vec3(0.12, 0.15, 0.21), vec3(0.44, 0.49, 0.58), smoothstep(0.3, 1.1, rolls + steep * 0.3 - at.y * 0.2));
-  float cover = smoothstep(0.0, 0.16, at.y + (rolls - 0.62) * 0.3) * smoothstep(0.0, 0.03, at.y);
+  float cover = smoothstep(0.0, 0.24, at.y + (rolls - 0.66) * 0.6) * smoothstep(0.0, 0.08, at.y);
   shown = Lit(paint, cover * smoothstep(0.0, 0.6, _Presence));
 }
 #endif

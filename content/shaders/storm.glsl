@@ -20,8 +20,8 @@ void Put(vec3 corner) {
   at = texturePlace;
   facing = normal;
   toEye = eye - place;
-  light = max(skyLight * 0.8 + sunColour * (0.3 + 0.25 * dot(normal, toSun)), vec3(0.1, 0.13, 0.2));
-  light += vec3(0.66, 0.66, 1.0) * _Flash * _Flash * 1.6 * exp(-length(corner - vec3(0.0, 5.5, 0.0)) * 0.22);
+  light = max(skyLight * 0.8 + sunColour * (0.3 + 0.25 * dot(normal, toSun)), vec3(0.2, 0.26, 0.38));
+  light += vec3(0.66, 0.66, 1.0) * _Flash * _Flash * 1.6 * exp(-length(corner - vec3(0.0, 7.0, 0.0)) * 0.18);
   fog = FogBefore(place) * vec4(1.0, 1.0, 1.0, 0.4);
   gl_Position = viewProjection * vec4(place, 1.0);
 }

@@ -56,13 +56,13 @@ void MeteorFire(Draft& model) {
 }
 
 Vec2 FunnelAt(float up) {
-  return {0.5f + 0.55f * std::exp(-up * 14) + 0.7f * up + 2.6f * std::pow(up, 5.0f), up * 7.4f - 0.3f};
+  return {0.48f + 0.55f * std::exp(-up * 18) + 0.55f * up + 3 * std::pow(up, 6.0f), up * 10.4f - 0.3f};
 }
 
 // Shelves, one above the other, around the funnel's mouth.
 Vec2 CloudAt(float out) {
   static const List<float> radii{1.5f, 3.6f, 5.4f, 5.6f, 7.6f, 9.2f, 9.2f, 11.5f, 14, 15};
-  static const List<float> heights{6.3f, 5.7f, 5.9f, 6.5f, 6.5f, 6.8f, 7.4f, 7.5f, 8.2f, 10};
+  static const List<float> heights{9.3f, 8.6f, 8.8f, 9.4f, 9.4f, 9.7f, 10.3f, 10.4f, 11, 12.5f};
   return {Along(radii, out, 0.0f), Along(heights, out, 0.0f)};
 }
 
@@ -75,7 +75,7 @@ void Waterspout(Draft& model) {
     return Vec2{inner.x * 1.15f + 0.3f, inner.y};
   });
   Turn(model.Add("Foot", "spout-foot"), 32, 8, [](float up) {
-    return Vec2{1.3f + 1.7f * std::pow(up, 0.8f), 2.3f * up * std::sqrt(up) - 0.25f};
+    return Vec2{1.2f + 1.4f * std::pow(up, 0.8f), 1.9f * up * std::sqrt(up) - 0.25f};
   });
   Part& walls = model.Add("Walls", "spout-wall");
   Turn(walls, 64, 2, [](float up) { return Vec2{5.5f - 0.4f * up, 1.15f * up - 0.25f}; });
