@@ -5,6 +5,7 @@
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
+#include "game/ui/hud/kept_clear.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ constexpr float LongestWay = 125;
 constexpr float Spare = 4;
 
 // More would be a wall of letters.
-constexpr size_t MostPlaques = 12;
+constexpr int MostPlaques = 12;
 
 // None when its ship is out of sight. `zoom` is how much the eye magnifies.
 std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye, float zoom) {
@@ -64,7 +65,7 @@ std::optional<float> MarkerLayout::WayOut(const Rect& area, float direction) con
 
 void MarkerLayout::FindRoom(Seen& one) {
   one.spot.isOpen = false;
-  if (taken.size() >= MostPlaques) return;
+  if (plaques >= MostPlaques) return;
   Rect area = one.marker->AreaAt(one.spot);
   Vec2 spare = one.marker->HasGivenWay() ? Vec2{Spare, Spare} : Vec2{};
   Rect wanted{area.min - spare, area.size + spare * 2};
@@ -75,6 +76,7 @@ void MarkerLayout::FindRoom(Seen& one) {
   one.spot.lift = *way;
   area.min.y += *way;
   taken.push_back(area);
+  ++plaques;
 }
 
 void MarkerLayout::OnLate() {
@@ -93,9 +95,12 @@ void MarkerLayout::OnLate() {
   std::ranges::sort(seen, {}, [](const Seen& one) { return one.spot.depth; });
 
   taken.clear();
+  plaques = 0;
+  for (const KeptClear& panel : World::All<KeptClear>())
+    if (std::optional<Rect> area = panel.Area()) taken.push_back(*area);
   for (Seen& one : seen) {
     FindRoom(one);
     // The bare rings all lie behind, in any order.
-    one.marker->ShowAt(one.spot, *eye, static_cast<int>(one.spot.isOpen ? taken.size() : MostPlaques + 1));
+    one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }
 }

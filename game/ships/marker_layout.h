@@ -23,5 +23,6 @@ class MarkerLayout : public Component {
 
   // Of this frame.
   std::vector<Seen> seen;
-  std::vector<Rect> taken;
+  std::vector<Rect> taken;  // by panels and by plaques
+  int plaques = 0;
 };

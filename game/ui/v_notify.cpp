@@ -119,6 +119,8 @@ void V_Notify::Write(int slot, const Toast& toast) {
   HideNotify[slot] = toast.HideTime;
   isAchievement[slot] = toast.isAch;
   sums[slot] = 0;
+  // A toast grows from the right edge, a banner from its middle.
+  Notify[slot]->Rectangle().SetPivot({toast.isAch ? 0.5f : 1, 0.5f});
   Label& label = TextOf(slot);
   label.SetText(V_Localization::GetTextLang(toast.text, toast.text));
   label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;

@@ -7,6 +7,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/sea_marker.h"
+#include "game/ui/v_notify.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -146,6 +147,21 @@ TEST_F(ShipViews, MarkersInALineStayReadableAndApart) {
     EXPECT_GE(seen.Count(), 3);
   }
   EXPECT_FALSE(astern->MyMarker->Get<Canvas>()->IsEnabled() || beyond->MyMarker->Get<Canvas>()->IsEnabled());
+}
+
+TEST_F(ShipViews, AMarkerStepsOutFromUnderAPanel) {
+  LookAhead();
+  Ref<Ship> enemy = Spawn(100, 0, 14);
+  const UiRect& toast = V_Notify::singletone->Notify[1]->Rectangle();
+  V_Notify::AddNotify({.HideTime = 9, .text = "Right in the way", .overrideSlot = 1});
+  Frames(90);
+  const UiRect& plaque = *MarkerOf(enemy).Get<UiRect>();
+  UiRect& row = *UiRect::Of(*toast.Owner().Parent());
+  Vec2 way = (plaque.PixelArea().Center() - toast.PixelArea().Center()) / Screen::PixelsPerUnit();
+  row.SetAnchoredPosition(row.AnchoredPosition() + way);
+  ASSERT_TRUE(toast.PixelArea().Contains(plaque.PixelArea().Center()));
+  Frames(60);
+  EXPECT_FALSE(toast.PixelArea().Contains(plaque.PixelArea().Center()));
 }
 
 }  // namespace

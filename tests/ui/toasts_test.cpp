@@ -96,3 +96,12 @@ TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
   EXPECT_NEAR(Place(1).y, -41, 0.1f);
   EXPECT_EQ(slot.Owner().LocalScale().x, 1);
 }
+
+TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
+  for (int man = 0; man < 7; ++man) V_Notify::AddUp(Board().Fire, -1, 1);
+  V_Notify::AddUp(Board().Escape, -1, 1);
+  EXPECT_EQ(Texts(), "-7 |-1 ||||");
+  Frames(150);
+  V_Notify::AddUp(Board().Fire, -1, 1);
+  EXPECT_EQ(Texts(), "-1 |||||");
+}

@@ -86,7 +86,9 @@ void RaiseToast(Words& words) {
   toast.ColorGreen = kind == "green" || toast.isAch;
   if (toast.isAch) {
     toast.overrideSlot = 0;
-    V_Notify::singletone->Notify[0]->Owner().SetLocalScale({2, 2, 1});
+    Image& banner = *V_Notify::singletone->Notify[0];
+    banner.Owner().SetLocalScale({2, 2, 1});
+    banner.Rectangle().SetAnchoredPosition({0, banner.Rectangle().AnchoredPosition().y});
   }
   V_Notify::AddNotify(toast);
 }

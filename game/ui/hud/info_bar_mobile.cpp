@@ -30,7 +30,7 @@ void KeepWithinMaxima(Ship& ship) {
 void ShowPool(Slider& bar, Label& number, int points, int most) {
   if (!bar.Get<PoolGauge>()->Note(points, most)) return;
   bar.SetValue(V_math::Share(points, most));
-  number.SetText(ToText(points) + " / " + ToText(most));
+  number.SetText(ToText(points));
 }
 
 }  // namespace
@@ -44,6 +44,7 @@ void InfoBarMobile::Fields(FieldList& f) {
   f.Content("out_HP_paru", &InfoBarMobile::out_HP_paru);
   f.Content("out_HP_abor", &InfoBarMobile::out_HP_abor);
   f.Content("out_crew_morale", &InfoBarMobile::out_crew_morale);
+  f.Content("Danger", &InfoBarMobile::Danger);
   f.Content("AlertAutoFight", &InfoBarMobile::AlertAutoFight);
   f.Game("AlertAF", &InfoBarMobile::AlertAF);
 }
@@ -57,6 +58,7 @@ void InfoBarMobile::OnStep() {
   ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus);
   ShowPool(*HP_team, *out_HP_abor, ship.team_HP, ship.Max_HP_team);
   ShowMorale();
+  Danger->SetActive(NewControlling::EnemyInAGR && !ship.DEFEATED);
 }
 
 void InfoBarMobile::Blink() {

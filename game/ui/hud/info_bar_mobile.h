@@ -15,6 +15,7 @@ class InfoBarMobile : public SingletonBehaviour<InfoBarMobile> {
   // Each of the first three has a PoolGauge beside it.
   Ref<Slider> HP_case, HP_paru, HP_team, crew_morale;
   Ref<Label> out_HP_case, out_HP_paru, out_HP_abor, out_crew_morale;
+  Ref<Object> Danger;  // the edges of the screen, which share the hull's alarm during a fight
 
   // Blinks for a moment when the hull is too battered for an automatic fight. Set its phase to 0.1 to begin.
   Ref<Image> AlertAutoFight;

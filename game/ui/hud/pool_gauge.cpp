@@ -14,9 +14,12 @@ static const ComponentClass<PoolGauge> registered("PoolGauge");
 
 namespace {
 
-// Seconds after a blow: the flash is over, the trail begins to drain, the number has faded.
-constexpr float FlashTime = 0.45f, TrailTime = 1.1f, LossTime = 1.8f;
-constexpr float BeatsPerSecond = 1.4f, IconSwell = 0.3f;
+// Seconds.
+constexpr float FlashTime = 0.7f, LossTime = 1.6f, LossFadeTime = 0.5f;
+// Shares of the bar. A lighter blow flashes less, and the nibbling of a fire hardly at all.
+constexpr float HeavyBlow = 0.05f, AlarmBelow = 0.25f;
+constexpr float TrailDrainsBelow = 0.25f;  // of the flash
+constexpr float BeatsPerSecond = 1.4f, IconSwell = 0.25f;
 
 }  // namespace
 
@@ -27,12 +30,17 @@ void PoolGauge::Fields(FieldList& f) {
   f.Content("alarms", &PoolGauge::alarms);
 }
 
+void PoolGauge::OnEnabled() {
+  notedMost = -1;
+  flash = lossShown = Trail->fill = 0;
+}
+
 bool PoolGauge::Note(int points, int most) {
   if (points == notedPoints && most == notedMost) return false;
-  if (most != notedMost) {
-    // Another ship, or another outfit.
-    lossShown = Trail->fill = 0;
-  } else if (points < notedPoints) {
+  // A bar that only gets a smaller maximum has taken no blow.
+  float blow = Share() - V_math::Share(points, most);
+  if (blow > 0 && points < notedPoints) {
+    flash = Clamp01(flash + blow / HeavyBlow);
     lost = CappedSum(lossShown > 0 ? lost : 0, notedPoints - points);
     lossShown = LossTime;
     Loss->SetText(ToText(-lost));
@@ -45,20 +53,22 @@ bool PoolGauge::Note(int points, int most) {
 float PoolGauge::Share() const { return V_math::Share(notedPoints, notedMost); }
 
 void PoolGauge::OnFrame() {
-  lossShown = std::max(lossShown - Time::RealFrame(), 0.0f);
-  float sinceBlow = LossTime - lossShown;
-  if (sinceBlow > TrailTime) V_math::Flow(Trail->fill, Share(), 1, 2, true);
+  V_math::Fade(flash, 0, 1 / FlashTime, true);
+  V_math::Fade(lossShown, 0, 1, true);
+  Loss->Get<CanvasGroup>()->alpha = Clamp01(lossShown / LossFadeTime);
+  if (flash < TrailDrainsBelow) V_math::Flow(Trail->fill, Share(), 1, 2, true);
   Trail->fill = std::max(Trail->fill, Share());
-  Loss->Get<CanvasGroup>()->alpha = Clamp01(lossShown / (LossTime - TrailTime));
 
-  bool isLow = notedMost > 0 && Share() < AlarmBelow;
   throb = std::fmod(throb + Time::RealFrame() * BeatsPerSecond, 1.0f);
-  float flash = Clamp01(1 - sinceBlow / FlashTime);
-  float light = std::max(flash, isLow ? 0.65f + 0.35f * V_math::GRADcos(throb * 360) : 0);
+  bool isLow = notedMost > 0 && Share() < AlarmBelow;
+  Light(std::max(flash, isLow ? 0.65f + 0.35f * V_math::GRADcos(throb * 360) : 0));
+}
+
+void PoolGauge::Light(float brightness) const {
   for (const Ref<Image>& alarm : alarms) {
-    alarm->color.a = light;
-    alarm->SetEnabled(light > 0);
+    alarm->color.a = brightness;
+    alarm->SetEnabled(brightness > 0);
   }
-  float scale = 1 + IconSwell * light;
+  float scale = 1 + IconSwell * brightness;
   Icon->SetLocalScale({scale, scale, 1});
 }

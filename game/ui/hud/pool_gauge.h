@@ -10,8 +10,6 @@ class Label;
 // as a bright strip, with its number beside it, and a bar that is nearly empty throbs.
 class PoolGauge : public Component {
  public:
-  static constexpr float AlarmBelow = 0.25f;
-
   Ref<Image> Trail;
   Ref<Label> Loss;
   Ref<Object> Icon;
@@ -22,14 +20,16 @@ class PoolGauge : public Component {
 
   static void Fields(FieldList& f);
   // What has happened while it was hidden is no blow.
-  void OnEnabled() override { notedMost = -1; }
+  void OnEnabled() override;
   void OnFrame() override;
 
  private:
   float Share() const;
+  void Light(float brightness) const;
 
   int notedPoints = 0, notedMost = -1;
   int lost = 0;         // by blows that followed each other closely
   float lossShown = 0;  // seconds for which that is still told
+  float flash = 0;  // of these, from 1 down to 0
   float throb = 0;      // its phase, in beats
 };

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+// A panel that the markers over the ships step away from, rather than hide behind it.
+class KeptClear : public Component {
+ public:
+  // In interface units from the bottom left corner; none while it has faded away.
+  std::optional<Rect> Area() const;
+};
