@@ -7,6 +7,7 @@
 #include "engine/interface/slider.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/crew/morale_rules.h"
 #include "game/crew/team_managment_new.h"
@@ -91,8 +92,9 @@ void NewControlling::CheckRumAvailable() {
 void NewControlling::DringRum() {
   int bottles = RumNeeded();
   if (RumAboard() < bottles) return Log::OutDebug("Not enough rum!");
-  std::string question = ReplaceAll(V_Localization::GetTextLang("rum_party"), "$", ToText(bottles));
-  V_Message::ShowMessage(question, "yes", "no", {this, [bottles] { HoldParty(bottles); }}, {});
+  std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("rum_party"));
+  V_Message::ShowMessage(ReplaceAll(question, "$", ToText(bottles)), "yes", "no",
+                         {this, [bottles] { HoldParty(bottles); }}, {});
 }
 
 // ---- the violin

@@ -91,7 +91,8 @@ TEST_F(CrewMorale, APartyIsHeldOnlyOnYesAndWhileTheRumIsStillThere) {
   SetMorale(60);
   Stow("Rum", 4);
   Helm().DringRum();
-  EXPECT_TRUE(Message().Words->Text().ends_with(": 3")) << Message().Words->Text();
+  EXPECT_TRUE(Message().Words->Text().ends_with("?\nMorale will rise. Rum needed: 3"))
+      << Message().Words->Text();
   Answer(*Message().SecondButton);
   EXPECT_EQ(Rum(), 4);
 
