@@ -324,6 +324,20 @@ def canvas(length):
     return mix(length + 0.7, (0, 0.35, rustle), (0, 1.5, creak(length * 0.7, 260)), (length * 0.35, 1.3, flap()), (length * 0.85, 4, filled))
 
 
+def serpent_death():
+    hiss = band(noise(3), 2500, 8000) * fade(3, 0.7, 0.15)
+    cries = (0, 1, bellow(1.5, 330, 620, 540, 410)), (1.2, 0.8, bellow(3.2, 480, 390, 230, 110))
+    return room(mix(5.5, *cries, (0, 0.6, hiss), (2.6, 0.3, bubbling(2.8, 80))), 1.8, 0.4, 2500)
+
+
+def colossus_roar():
+    """In step with its flight: it breaks out, roars, snaps, and falls back."""
+    quake = band(noise(6), 22, 110) * np.sin(np.pi * seconds(6) / 6)
+    throats = (0.3, 1, bellow(2.6, 44, 72, 80, 66)), (0.45, 0.55, bellow(2.3, 120, 196, 214, 160))
+    return room(mix(6.5, (0, 7, quake), (0.4, 0.5, splash(2)), *throats, (2.5, 0.9, knock(70, 0.09)), (2.55, 0.7, geyser()),
+                    (3.3, 0.7, geyser())), 2.4, 0.45, 1200)
+
+
 def flamethrower():
     t = seconds(1.8)
     roar = band(noise(1.8), 60, 1300) * (1 + 0.3 * np.sin(2 * np.pi * 17 * t)) + 0.25 * band(noise(1.8), 2000, 7000)
@@ -583,6 +597,7 @@ SOUNDS = {
     "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
     "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),
     "crew5": lambda: crew((0, "e", 0.35, 1.25, 1), (0.48, "o", 0.5, 1, 0.8)),
+    "serpent_death": serpent_death, "colossus_roar": colossus_roar,
     "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),
     "treasure": lambda: mix(1.7, (0, 1, coins(9)), (0.1, 0.7, chime("D5 F#5 A5 D6".split(), 0.09, 0.25))),
     "music/harbour": harbour, "music/voyage": voyage, "music/battle": battle,

@@ -16,6 +16,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/pirate_animation.h"
 #include "game/world/new_global_map.h"
@@ -29,6 +30,8 @@ namespace {
 constexpr float MastsThatFit = 0.65f, RoomForMasts = 2;
 // and for each unit beyond this, it aims so much higher.
 constexpr float MastsBelowAim = 1, RiseForMasts = 0.4f;
+// From so far, and aiming so much higher, the colossus fits into the picture.
+constexpr float RoomForColossus = 8, RiseForColossus = 1;
 
 bool IsFightingOnFoot() { return Explore::ExploreMode || Explore::AbordageMode; }
 
@@ -250,6 +253,9 @@ void Auto_camera::Frame(const Ship& ship) {
   float height = std::max(rig.Zoom * 0.13f + 0.12f, 0.314f);
   height += std::max(mastHeight - MastsBelowAim, 0.0f) * RiseForMasts;
   float room = std::max(mastHeight - MastsThatFit, 0.0f) * RoomForMasts;
+  float looming = ColossusAttack::LoomsOver(ship.Owner().Position());
+  room += looming * std::max(RoomForColossus - rig.Zoom, 0.0f);
+  height += looming * RiseForColossus;
   if (instantFirstMove) {
     rig.Pan_align_offset.y = height;
     rig.StandOff = room;

@@ -9,7 +9,7 @@
 #include "game/core/v_math.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/colossus_attack.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 

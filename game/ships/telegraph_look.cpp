@@ -6,7 +6,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
-#include "game/ships/colossus_attack.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 

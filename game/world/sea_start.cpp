@@ -41,6 +41,7 @@
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
+#include "game/world/weather_controller.h"
 
 // After V_Core, which loads the game.
 static const ComponentClass<SeaStart> registered("SeaStart", 1001);
@@ -82,6 +83,7 @@ void MakeShipReady() {
 
 void OnNextHour(bool CheckEvents) {
   NewControlling::singletone->UpdateViolinUseFiller();
+  WeatherController::RAIN = false;
   if (!B_Core::MyShip->DEFEATED) B_Core::HEAL_SHIP(false);
   if (!CheckEvents) return;
   SaveDataProfile& profile = *SavesManager::Profile();

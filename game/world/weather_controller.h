@@ -2,7 +2,8 @@
 
 #include "engine/scene/component.h"
 
-// Wind and rain, day and night will be made here. Until then the weather is fair.
+// Wind and rain, day and night will be made here. Until then the weather is fair, unless the
+// colossus brings a shower.
 class WeatherController : public Component {
  public:
   static inline bool RAIN = false, WIND = false;
@@ -15,4 +16,8 @@ class WeatherController : public Component {
   static void FlashLight(float /*minPower*/, float /*maxPower*/) {}
 
   static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  float shower = 0;  // from 0 to 1: how much of it the sky shows
 };

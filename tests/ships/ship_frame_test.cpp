@@ -1,7 +1,7 @@
 #include "engine/picture/particles.h"
 #include "game/control/new_controlling.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/colossus_attack.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/telegraph.h"
 #include "game/world/new_global_map.h"

@@ -2,7 +2,6 @@
 
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/ships/monsters/monster.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
@@ -56,6 +55,6 @@ Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   // The hunt looks for it by this name.
   beast->SetName(classId);
   beast->SetLocalScale(Vec3{1, 1, 1} * build->scale);
-  Strengthen(*beast->GetBelow<Monster>()->Attack, build->might);
+  Strengthen(*beast->GetBelow<Telegraph>(), build->might);
   return beast->GetBelow<Ship>();
 }

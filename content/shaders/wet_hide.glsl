@@ -1,0 +1,45 @@
+// What has just come out of the sea: it glistens, water runs down it, and it is white where it breaks the surface.
+// A colour glows the more, the lower its alpha is.
+#include "frame.glsl"
+#include "light.glsl"
+
+uniform mat4 world;
+
+VARYING vec3 paint;
+VARYING vec3 around;
+VARYING vec3 direct;
+VARYING vec3 shine;
+VARYING vec3 glow;
+VARYING vec3 place;
+VARYING vec4 fog;
+
+#ifdef VERTEX
+void main() {
+  place = (world * vec4(position, 1.0)).xyz;
+  vec3 facing = normalize(mat3(world) * normal), toEye = normalize(eye - place);
+  paint = Linear(colour.rgb);
+  glow = paint * (1.0 - colour.a) * 2.4;
+  // The sea throws light back at it, so that it is more than an outline against the sun or by night.
+  vec3 thrownBack = (skyLight * 0.2 + vec3(0.05, 0.07, 0.09)) * max(dot(facing, toEye), 0.0);
+  around = AmbientAt(place, facing) + LampsAt(place, facing) + thrownBack;
+  direct = sunColour * max(dot(facing, toSun), 0.0);
+  shine = sunColour * 0.1 * pow(max(dot(facing, normalize(toSun + toEye)), 0.0), 60.0);
+  fog = FogBefore(place);
+  gl_Position = viewProjection * vec4(place, 1.0);
+}
+#else
+// From -1 to 1, in upright threads that run down.
+float Threads() {
+  vec2 across = place.xz * 23.0 + 2.0 * sin(place.zx * 7.3);
+  return sin(across.x) * sin(across.y) * (0.6 + 0.4 * sin(place.y * 6.0 + time * 11.0 + across.x * 0.7 + across.y * 0.4));
+}
+
+void main() {
+  float threads = Threads(), sun = SunAt(place);
+  float foam = 1.0 - smoothstep(0.0, 0.03, place.y - 0.08 - 0.07 * threads);
+  float running = smoothstep(0.0, 0.25, threads - 0.3 - 0.55 * place.y) * 0.45;
+  float white = max(foam, running);
+  vec3 light = mix(paint * (around + direct * sun) + shine * sun + glow, skyLight * 0.8 + sunColour * 0.45, white);
+  shown = vec4(Fogged(Developed(light), fog), 1.0);
+}
+#endif

@@ -1,0 +1,168 @@
+#include "game/ships/monsters/unicorn_part.h"
+
+#include "engine/base/random.h"
+#include "engine/base/time.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "engine/sound/source.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/explore.h"
+#include "game/ships/b_core.h"
+#include "game/ships/monsters/monster.h"
+#include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+
+static const ComponentClass<UNICORN_part> registered("UNICORN_part");
+
+namespace {
+
+constexpr float RollPace = 140;  // degrees a second
+constexpr float AxleHeight = -0.38f, MarkerHeight = 1.9f;
+constexpr float LeapLength = 2.5f;
+constexpr float Sight = 1500;     // squared
+constexpr int PlaceOfSplash = 5;  // among the places where balls hit it
+
+// Below these heights a coil has left the surface, makes no more foam, plunges, and is gone.
+constexpr float Surface = -0.4f, Submerged = -1.3f, Deep = -2.1f, Abyss = -20.1f;
+
+float AnyLean() { return Random::Range(-20.0f, 20.0f); }
+
+}  // namespace
+
+void UNICORN_part::Fields(FieldList& f) {
+  f.Content("its_Head", &UNICORN_part::its_Head);
+  f.Content("its_Hwist", &UNICORN_part::its_Hwist);
+  f.Content("Rot", &UNICORN_part::Rot);
+  f.Game("RotX", &UNICORN_part::RotX);
+  f.Game("RotOnEnemGRAD", &UNICORN_part::RotOnEnemGRAD);
+  f.Game("Phase", &UNICORN_part::Phase);
+  f.Content("HEAD", &UNICORN_part::HEAD).Optional();
+  f.Content("HEADHALF", &UNICORN_part::HEADHALF).Optional();
+  f.Content("BACK", &UNICORN_part::BACK).Optional();
+  f.Content("HALFBACK", &UNICORN_part::HALFBACK).Optional();
+  f.Content("Foam", &UNICORN_part::Foam);
+  f.Content("FoamOfWhole", &UNICORN_part::FoamOfWhole).Optional();
+  f.Content("MyShip", &UNICORN_part::MyShip).Optional();
+  f.Content("HeadTech", &UNICORN_part::HeadTech);
+  f.Content("Bite", &UNICORN_part::Bite);
+  f.Content("Death", &UNICORN_part::Death).Optional();
+}
+
+void UNICORN_part::OnCreated() {
+  RotX = AnyLean();
+  Object& holder = *Owner().Parent();
+  holder.SetPosition({holder.Position().x, AxleHeight, holder.Position().z});
+}
+
+void UNICORN_part::OnFirstRun() {
+  if (!its_Head) return;
+  for (int i = 0; i < parts.Count(); ++i) parts[i] = Owner().Parent()->Child(i)->Get<UNICORN_part>();
+  MyShip->FracIndex = Monster::Faction;
+  Bite->SetOwner(MyShip);
+}
+
+void UNICORN_part::OnFrame() {
+  int phase = Roll();
+  if (phase != Phase) {
+    ShowPhase(phase);
+    if (its_Head && phase == 2) Leap();
+  }
+  Place();
+  if (!its_Head) return;
+  if (MyShip->DEFEATED) Bite->AllowShow(false);
+  if (MyShip->MyMarker) MyShip->MyMarker->Get<SeaMarker>()->height = MarkerHeight;
+}
+
+// ---- rolling
+
+// Gives the phase that it has come to.
+int UNICORN_part::Roll() {
+  Rot += RollPace * Time::Frame();
+  if (Rot < 360) return Rot < 180 ? 1 : 2;
+  Rot -= 360;
+  return 0;
+}
+
+void UNICORN_part::ShowPhase(int phase) {
+  Phase = phase;
+  if (!its_Head && !its_Hwist) return;
+  bool isWhole = phase == 1;
+  Get<MeshRenderer>()->mesh = its_Head ? (isWhole ? HEADHALF : HEAD) : (isWhole ? BACK : HALFBACK);
+  if (FoamOfWhole) FoamOfWhole->SetActive(isWhole);
+}
+
+void UNICORN_part::Place() const {
+  Owner().SetLocalEuler({RotX, RotOnEnemGRAD, -Rot});
+  Vec3 axle = Owner().Position();
+  Foam->SetActive(axle.y > Submerged);
+  Foam->SetPosition({axle.x, 0, axle.z});
+  Foam->SetRotation(Quat::Yaw(RotOnEnemGRAD));
+}
+
+// ---- the head's leap
+
+void UNICORN_part::Leap() {
+  MyShip->FindNearesShip(false, Sight, false, false);
+  // A beaten one goes down whether anybody is near or not.
+  if (!MyShip->NearestEnemyShip && !MyShip->DEFEATED) return;
+  PullBodyAlong();
+  RotX = AnyLean();
+  float turn = TurnToPrey();
+  if (MyShip->DEFEATED) {
+    Dive();
+    Turn(turn);
+  } else {
+    Turn(turn / 2);
+    Advance(LeapLength, 0);
+    Turn(turn / 2);
+  }
+  HeadTech->SetLocalEuler({RotX, RotOnEnemGRAD, 0});
+  if (!MyShip->DEFEATED)
+    B_Core::MySelf->PutEpicWaterSplash(MyShip->MyShootTargets->Child(PlaceOfSplash)->Position(), 0.3f);
+}
+
+void UNICORN_part::PullBodyAlong() const {
+  for (int i = 0; i + 1 < parts.Count(); ++i) {
+    UNICORN_part &coil = *parts[i], &before = *parts[i + 1];
+    coil.RotX = before.RotX;
+    coil.RotOnEnemRAD = before.RotOnEnemRAD;
+    coil.RotOnEnemGRAD = before.RotOnEnemGRAD;
+    coil.Owner().SetPosition(before.Owner().Position());
+    coil.Place();
+    // The tail begins its turn now. The arch that it takes over must not be missing for a frame.
+    if (coil.Phase == 0) coil.ShowPhase(1);
+  }
+}
+
+// In radians: the more, the further its prey is to the side.
+float UNICORN_part::TurnToPrey() const {
+  if (!MyShip->NearestEnemyShip) return 0;
+  // A quarter turn leads straight at it.
+  float approach = Explore::AbordageMode ? 1 : V_math::PI05 + Random::Range(-0.4f, 0.4f);
+  Vec3 here = MyShip->Owner().Position(), prey = MyShip->NearestEnemyShip->Owner().Position();
+  float wanted = V_math::GetAngle2D(here.x, here.z, prey.x, prey.z) + approach;
+  float turn = 0;
+  for (float step : {20.0f, 15.0f, 10.0f})
+    turn += V_math::AngularInterpol_RAD_noTimeFactor(RotOnEnemRAD, wanted, step * DegToRad);
+  return turn;
+}
+
+void UNICORN_part::Turn(float radians) {
+  RotOnEnemRAD += radians;
+  RotOnEnemGRAD = RotOnEnemRAD * RadToDeg;
+}
+
+void UNICORN_part::Advance(float way, float down) const {
+  Vec3 step{way * V_math::GRADcos(RotOnEnemGRAD), -down, -way * V_math::GRADsin(RotOnEnemGRAD)};
+  Owner().SetPosition(Owner().Position() + step);
+  HeadTech->SetPosition(HeadTech->Position() + step);
+}
+
+void UNICORN_part::Dive() const {
+  if (Owner().Position().y > Surface) Death->Play();
+  Advance(LeapLength, 0.36f);
+  if (Owner().Position().y < Deep) Advance(2.2f, 5.36f);
+  if (Owner().Position().y < Abyss) World::Destroy(Owner().Parent());
+}
