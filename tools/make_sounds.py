@@ -317,6 +317,28 @@ def kraken_death():
     return room(mix(7.5, *cries, (3, 0.35, bubbling(4.5, 150))), 2.2, 0.5, 1500)
 
 
+def dragon_breath():
+    """It draws breath with a snarl; the fire runs from half a second to three and a half."""
+    t = seconds(3.5)
+    flutter = band(noise(3.5), 6, 22)
+    blaze = band(noise(3.5), 50, 1200) * (1 + 0.25 * flutter / flutter.std()) + 0.22 * band(noise(3.5), 2000, 7500)
+    blaze = np.tanh(4 * blaze) * np.minimum(t / 0.1, 1) * np.minimum((3.5 - t) / 0.6, 1)
+    gasp = band(noise(0.5), 500, 3000) * (seconds(0.5) / 0.5) ** 2
+    return room(mix(4.1, (0, 0.9, gasp), (0.3, 0.8, bellow(2, 120, 250, 215, 150)), (0.5, 1, blaze), (0.5, 0.5, blast(0.7))), 1.2, 0.3, 2200)
+
+
+def dragon_death():
+    cries = (0, 1, bellow(2.4, 170, 390, 410, 330, 190)), (0, 0.6, bellow(2.6, 70, 130, 120, 80)), (2.2, 0.7, bellow(2.6, 160, 110, 60, 38))
+    return room(mix(7.5, *cries, (3.1, 1.2, splash(2)), (3.6, 0.3, bubbling(3.8, 120))), 2.2, 0.5, 2200)
+
+
+def crab_death():
+    """Its jaws rattle, its shell cracks, and the wreck on its back groans."""
+    rattle = [(2.8 * (i / 44) ** 1.4, 1 - i / 60, knock(chance.uniform(500, 1100), 0.012)) for i in range(44)]
+    screech = band(bellow(1.9, 420, 760, 690, 380), 600, 5000)
+    return room(mix(7.5, *rattle, (0.1, 1.3, screech), (2.3, 0.9, mast_breaks()), (3.1, 1.3, splash(2)), (3.7, 0.35, bubbling(3.6, 120))), 1.6, 0.35, 2500)
+
+
 def canvas(length):
     """Ropes run through their blocks, and the wind fills the sail."""
     rustle = band(noise(length), 500, 4500) * np.sin(np.pi * seconds(length) / length) ** 2
@@ -593,6 +615,7 @@ SOUNDS = {
     "thunderclap1": thunderclap, "thunderclap2": thunderclap, "flamethrower": flamethrower, "shield": shield,
     "flesh_hit": flesh_hit, "kraken_roar": kraken_roar, "kraken_breath": kraken_breath, "kraken_death": kraken_death,
     "tornado": tornado, "meteor": meteor, "ice_rain": ice_rain,
+    "dragon_breath": dragon_breath, "dragon_death": dragon_death, "crab_death": crab_death,
     "sails_set": lambda: canvas(1.0),
     "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
     "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),

@@ -4,6 +4,7 @@
 #include "light.glsl"
 
 uniform mat4 world;
+uniform float _Streaming = 1.0;  // how much of the foam and the running water shows
 
 VARYING vec3 paint;
 VARYING vec3 around;
@@ -38,7 +39,7 @@ void main() {
   float threads = Threads(), sun = SunAt(place);
   float foam = 1.0 - smoothstep(0.0, 0.03, place.y - 0.08 - 0.07 * threads);
   float running = smoothstep(0.0, 0.25, threads - 0.3 - 0.55 * place.y) * 0.45;
-  float white = max(foam, running);
+  float white = max(foam, running) * _Streaming;
   vec3 light = mix(paint * (around + direct * sun) + shine * sun + glow, skyLight * 0.8 + sunColour * 0.45, white);
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }

@@ -21,6 +21,7 @@ static const ComponentClass<Monster> registered("Monster");
 void Monster::Fields(FieldList& f) {
   f.Content("Attack", &Monster::Attack);
   f.Content("DeathSound", &Monster::DeathSound);
+  f.Content("DeathEffect", &Monster::DeathEffect).Optional();
   f.Content("MarkerHeight", &Monster::MarkerHeight);
   f.Content("GoneAfter", &Monster::GoneAfter);
   f.Game("DIED", &Monster::DIED);
@@ -57,6 +58,7 @@ void Monster::TakeHost(float height) {
 bool Monster::Dies() {
   if (DIED || !MyShip->DEFEATED) return false;
   DeathSound->Play();
+  if (DeathEffect) DeathEffect->SetActive(true);
   Attack->AllowShow(false);
   for (const Ref<Collider>& body : Owner().GetAllBelow<Collider>()) body->SetEnabled(false);
   World::Destroy(Owner(), GoneAfter);

@@ -16,6 +16,7 @@ class Monster : public Component {
   Ref<Ship> MyShip;
   Ref<Telegraph> Attack;
   Ref<SoundSource> DeathSound;
+  Ref<Object> DeathEffect;    // switched on then, if it has one
   float MarkerHeight = 1.8f;  // over the host, in the beast's own measure
   float GoneAfter = 30;       // seconds from its defeat until nothing is left of it
   bool DIED = false;
