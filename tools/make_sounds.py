@@ -358,6 +358,63 @@ def colossus_roar():
     throats = (0.3, 1, bellow(2.6, 44, 72, 80, 66)), (0.45, 0.55, bellow(2.3, 120, 196, 214, 160))
     return room(mix(6.5, (0, 7, quake), (0.4, 0.5, splash(2)), *throats, (2.5, 0.9, knock(70, 0.09)), (2.55, 0.7, geyser()),
                     (3.3, 0.7, geyser())), 2.4, 0.45, 1200)
+def mortar(pitch):
+    """A deep cough, and the shell that whistles away upwards."""
+    cough = sweep(1.2, 150 * pitch, 44 * pitch, 0.035) * fade(1.2, 0.13) + 1.6 * band(noise(1.2), 60, 520) * fade(1.2, 0.1)
+    whistle = sweep(1.7, 700 * pitch, 2100 * pitch, 0.7) * fade(1.7, 0.35, 0.2)
+    return room(mix(1.9, (0, 1, np.tanh(2.6 * cough)), (0, 0.5, knock(210 * pitch, 0.08)), (0.1, 0.1, whistle)), 1.6, 0.3, 1500)
+
+
+def organ_gun():
+    def barrel(pitch):
+        return np.tanh(2.5 * (band(noise(0.3), 300, 6000) * fade(0.3, 0.018, 0.0005) + sweep(0.3, pitch, 80, 0.02) * fade(0.3, 0.035)))
+    return room(mix(0.7, *[(0.052 * i, chance.uniform(0.7, 1), barrel(260 + 22 * i)) for i in range(7)]), 0.9, 0.25)
+
+
+def swell(length):
+    return np.sin(np.pi * seconds(length) / length) ** 0.8
+
+
+def mending():
+    hammers = [(0.15 + 0.17 * i + chance.uniform(0, 0.04), chance.uniform(0.5, 1), knock(chance.uniform(380, 720), 0.018)) for i in range(13)]
+    return room(mix(2.7, (0, 0.6, chime("G5 B5 D6 G6".split(), 0.14, 0.4)), *hammers), 1.2, 0.4, 6000)
+
+
+def clockwork():
+    ticks = [(2.1 * (i / 40) ** 0.7, 1 if i % 2 else 0.6, knock(1250 if i % 2 else 930, 0.007)) for i in range(40)]
+    return room(mix(2.9, *ticks, (2.15, 0.35, bell(1568, 0.7) * fade(0.7, 0.2))), 0.5, 0.2, 7000)
+
+
+def ward():
+    chord = sum(sweep(2, f * 0.75, f, 0.08) + sweep(2, f * 0.75, f * 1.006, 0.08) for f in (294, 440, 587, 880))
+    return room(mix(2.1, (0, 0.2, chord * fade(2, 0.4, 0.15)), (0.12, 0.4, bell(1175))), 1.6, 0.5, 7000)
+
+
+def gale():
+    cork = sweep(0.12, 250, 900, 0.015) * fade(0.12, 0.02)
+    rush = (band(noise(2.4), 150, 1500) + 1.5 * band(noise(2.4), 800, 1000)) * fade(2.4, 0.8, 0.25) * swell(2.4)
+    return mix(2.5, (0, 0.6, cork), (0.05, 2, rush))
+
+
+def hum():
+    t = seconds(2.6)
+    return np.tanh(2 * (sweep(2.6, 50, 110, 0.15) + 0.5 * sweep(2.6, 100, 223, 0.15))) * (0.7 + 0.3 * np.sin(2 * np.pi * 7 * t)) * swell(2.6)
+
+
+def whirr():
+    blades = (0.5 + 0.5 * sweep(2.8, 4, 19, 0.3)) ** 3
+    return (band(noise(2.8), 120, 1600) * 3 + 0.3 * sweep(2.8, 90, 260, 0.4)) * blades * swell(2.8)
+
+
+def conch(pitch, length):
+    tone = sum(sweep(length, pitch * n * 0.88, pitch * n, 0.06) / n for n in range(1, 7))
+    return room((tone + 0.6 * band(noise(length), pitch, pitch * 5)) * swell(length) ** 0.6, 2, 0.45)
+
+
+def fumes():
+    bubbles = [(chance.uniform(0, 1.5), chance.uniform(0.3, 0.8), sweep(0.12, chance.uniform(120, 300), chance.uniform(350, 700), 0.03) * fade(0.12, 0.03, 0.01))
+               for _ in range(24)]
+    return mix(1.8, (0, 0.5, band(noise(1.8), 2500, 8000) * swell(1.8)), *bubbles)
 
 
 def flamethrower():
@@ -616,6 +673,10 @@ SOUNDS = {
     "flesh_hit": flesh_hit, "kraken_roar": kraken_roar, "kraken_breath": kraken_breath, "kraken_death": kraken_death,
     "tornado": tornado, "meteor": meteor, "ice_rain": ice_rain,
     "dragon_breath": dragon_breath, "dragon_death": dragon_death, "crab_death": crab_death,
+    "mortar1": lambda: mortar(1.0), "mortar2": lambda: mortar(0.9), "mortar3": lambda: mortar(1.1), "mortar4": lambda: mortar(0.82),
+    "organ_gun": organ_gun, "mending": mending, "clockwork": clockwork, "ward": ward, "gale": gale, "hum": hum, "whirr": whirr,
+    "whistle": lambda: conch(660, 0.7), "horn": lambda: conch(73, 1.8), "fumes": fumes,
+    "star_call": lambda: chime("E6 B5 G5 E5 B4".split(), 0.08, 0.3), "frost_call": lambda: chime("A5 E6 A6 B6 E7".split(), 0.05, 0.2),
     "sails_set": lambda: canvas(1.0),
     "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
     "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),

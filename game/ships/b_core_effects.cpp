@@ -38,6 +38,9 @@ Vec3 AtHeight(Vec3 where, float y) { return {where.x, y, where.z}; }
 }  // namespace
 
 void B_Core::EffectFields(FieldList& f) {
+  f.Content("Pref_Artefacts", &B_Core::Pref_Artefacts);
+  f.Content("FastRepair_Pref", &B_Core::FastRepair_Pref);
+  f.Content("FastRELOADER_Pref", &B_Core::FastRELOADER_Pref);
   f.Content("Pref_PickUp", &B_Core::Pref_PickUp);
   f.Content("MineTemplate", &B_Core::MineTemplate);
   f.Content("AllSnarTypeList", &B_Core::AllSnarTypeList);
@@ -72,6 +75,8 @@ void B_Core::EffectFields(FieldList& f) {
   f.Content("FlameThrower", &B_Core::FlameThrower);
   f.Content("treashuresound", &B_Core::treashuresound);
   f.Content("DeployingSails", &B_Core::DeployingSails);
+  f.Content("Healer", &B_Core::Healer);
+  f.Content("CustomShooting", &B_Core::CustomShooting);
   f.Content("Shooting", &B_Core::Shooting);
   f.Content("Hit", &B_Core::Hit);
   f.Content("AlarmBell", &B_Core::AlarmBell);

@@ -391,7 +391,7 @@ class Ship : public Component {
   int GetDmgParusWithDefence(int baseDmgParus) const;
   int GetDmgTeamWithDefence(int baseDmgTeam) const;
   void RefreshDebuffs();
-  // The player's has got points back.
+  // It has got points back.
   void OnMended();
   void HideBoardingAreas();
   // A red number that rises from a marker.
@@ -446,11 +446,12 @@ class Ship : public Component {
     Ref<Ship> OctoTrg, MeteorFlashMortarMnogostwTrg, FlameThrowTrg;
   };
   // `power` is in percent; the player's comes from his goods. `AnyEnemyFar` says why there is no target.
-  void RunArtefact(int /*SlotActivation*/, float /*power*/, const ArtefactTargets&, bool /*AnyEnemyFar*/,
-                   bool /*SendNetwork*/) {}
-  void UpdateArtefacts() {}
+  void RunArtefact(int SlotActivation, float power, const ArtefactTargets& targets, bool AnyEnemyFar,
+                   bool SendNetwork);
+  // Also shows where it can be boarded.
+  void UpdateArtefacts();
   // Puts on deck what ArtefactOnBoard says.
-  void ResetMyArtefacts() {}
+  void ResetMyArtefacts();
   // The glow and the sparks of one on deck, and of all of a kind.
   void SetArtefactPFX_ON(int slot);
   void SetArtefactPFX_OFF(int code);

@@ -157,7 +157,7 @@ void Ship::RefreshDebuffs() {
 }
 
 void Ship::OnMended() {
-  StoreHP();
+  if (is_Me) StoreHP();
   RefreshDebuffs();
   if (!debuf_P_freez) HideBoardingAreas();
 }

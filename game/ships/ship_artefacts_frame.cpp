@@ -1,0 +1,175 @@
+// What artefacts do from frame to frame while they are at work, and where a crippled ship can be boarded.
+// All ships come here in every frame, and most have nothing to do.
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_math.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/artefacts/artefact_kind.h"
+#include "game/ships/artefacts/deck_artefact.h"
+#include "game/ships/b_core.h"
+#include "game/ships/canon_ball.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
+#include "game/world/fx_tex_trans.h"
+#include "game/world/v_anim_rotation.h"
+#include "game/world/v_light.h"
+
+namespace {
+
+constexpr float Tick = 0.1f;
+
+bool IsTick(const Ship& ship) { return ship.Artef_01_period == 0; }
+
+// ---- repair and reload
+
+void Glow(const Ref<FxTexTrans>& aura, float paleness) {
+  if (!aura) return;
+  V_math::Fade(aura->GBcolors, paleness, 0.7f, false);
+  aura->Sustain();
+}
+
+void Mend(Ship& ship) {
+  Glow(ship.MyHealer, 1);
+  if (!IsTick(ship) || ship.case_HP < 0 || ship.DEFEATED) return;
+  auto gain = [](int_z& points, int by, int most) { points.Set(std::min(CappedSum(points, by), most)); };
+  gain(ship.case_HP, 7, ship.Max_HP_case);
+  gain(ship.parus_HP, 5, ship.Max_HP_parus);
+  gain(ship.team_HP, 2, ship.Max_HP_team);
+  ship.OnMended();
+  ship.RefreshShipDamageView();
+}
+
+void HurryGunners(Ship& ship) {
+  Glow(ship.MyReload, 0);
+  for (Broadside* side : {&ship.left, &ship.right}) side->AUTO_reload += 2 * Time::Frame();
+}
+
+// ---- the flame
+
+void Scorch(Ship& ship) {
+  constexpr float afterburn = 7.7f;
+  if (!ship.FlameThisShip) return;
+  Ship& victim = *ship.FlameThisShip;
+  if (ship.FlameCache) ship.FlameCache->Get<DeckArtefact>()->AimAt(victim.Owner().Position());
+  if (ship.is_Me || victim.is_Me) V_camera::ShakeRegular(4);
+  if (IsTick(ship)) {
+    victim.DamageShip(4, 10, 10, ShipDamageType::Plain, true, ship.is_Me);
+    victim.lastHitedBy = ship;
+    victim.UnfireAuto = afterburn;
+  }
+  if (ship.Artef_Flamethrow <= 0) victim.FireOnShip = true;
+}
+
+// ---- the magnet
+
+void Catch(Ship& ship, CanonBall& ball) {
+  if (ship.is_Me) {
+    if (const Tovar* shot = ball.CanonTovar)
+      SavesManager::Profile()->AddTovarUNIVERSAL(shot->_SysIndex, 1, SaveDataProfile::Hold, false, true);
+    V_camera::ShakeRegular(3);
+  }
+  if (ship.MagnCache) {
+    V_light::PutLight(ship.MagnCache->Position(), 0.35f, Random::Range(8.0f, 11.0f), V_light::colorCanonFire);
+    ship.MagnCache->Get<DeckArtefact>()->Emit(5, 1, 1);
+  }
+  B_Core::MySelf->PutCatchCanonball(ball.Owner().Position());
+  World::DestroyNow(Ref<Object>(ball.Owner()));
+}
+
+void CatchBalls(Ship& ship) {
+  constexpr float reach = 1.1f;
+  Vec3 here = ship.Owner().Position();
+  for (CanonBall& ball : World::All<CanonBall>()) {
+    Vec3 gap = ball.Owner().Position() - here;
+    if (std::abs(gap.x) >= reach || std::abs(gap.z) >= reach) continue;
+    // One that has struck in this frame is still found.
+    if (ball.Owner_ != &ship && !ball.Owner().IsLeaving()) Catch(ship, ball);
+  }
+}
+
+// ---- the rotor
+
+void SpinRotor(Ship& ship) {
+  if (ship.PropellerCache) ship.PropellerCache->SpeedZ = std::min(ship.PropellerCache->SpeedZ + 600, 1000.0f);
+}
+
+// ---- all that runs down
+
+struct Spell {
+  ArtefactKind kind;
+  float Ship::*timer;
+  void (*work)(Ship&) = nullptr;  // also in the frame in which it runs out
+  float pace = 1;
+};
+
+constexpr Spell Spells[] = {
+    {ArtefactKind::Shield, &Ship::Artef_Shld},
+    {ArtefactKind::Repair, &Ship::Artef_Heal, Mend},
+    {ArtefactKind::Flamethrower, &Ship::Artef_Flamethrow, Scorch},
+    {ArtefactKind::FastReload, &Ship::Artef_Reload, HurryGunners, 1.2f},
+    {ArtefactKind::Octopus, &Ship::Artef_Octo},
+    {ArtefactKind::Kraken, &Ship::Artef_OctoKraken},
+    {ArtefactKind::Meteor, &Ship::Artef_Meteor},
+    {ArtefactKind::Lightning, &Ship::Artef_Flash},
+    {ArtefactKind::Speed, &Ship::Artef_speedUP},
+    {ArtefactKind::Magnet, &Ship::Artef_magnetto, CatchBalls},
+    {ArtefactKind::Rotor, &Ship::Artef_Rotor, SpinRotor},
+    {ArtefactKind::Freeze, &Ship::Artef_Freez},
+    {ArtefactKind::Poison, &Ship::Artef_Poison},
+};
+
+void Run(Ship& ship, const Spell& spell) {
+  float& left = ship.*spell.timer;
+  left = std::max(left - spell.pace * Time::Frame(), 0.0f);
+  if (spell.work) spell.work(ship);
+  if (left <= 0) ship.SetArtefactPFX_OFF(static_cast<int>(spell.kind));
+}
+
+void RunSpells(Ship& ship) {
+  ship.Artef_01_period += Time::Frame();
+  if (ship.Artef_01_period > Tick) ship.Artef_01_period = 0;
+  for (const Spell& spell : Spells)
+    if (ship.*spell.timer > 0) Run(ship, spell);
+}
+
+// ---- boarding
+
+bool IsAdrift(const Ship& ship) {
+  // Of another player's ship only the points arrive.
+  if (ship.is_Me || ship.is_AI) return ship.debuf_P_freez;
+  return ShipRules::IsBelow(ship.parus_HP, 0.15f, ship.Max_HP_parus);
+}
+
+bool MayBeBoarded(const Ship& ship) {
+  if (Ship::isDisabledAbordage || ship.UnderAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
+  if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
+  return TextLength(ship.MultiplayerName) <= 1 && !NewControlling::singletone->BoardingResult->IsActive();
+}
+
+// On the side from which the boarders would come.
+void OfferBoarding(Ship& ship) {
+  if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
+  if (!MayBeBoarded(ship)) return ship.HideBoardingAreas();
+  Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
+  if (!other) return;
+  auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
+    return V_math::FindDistance3D_opt(area->Position(), from);
+  };
+  bool isFirstNearer = distance(ship.BoardingArea1) <= distance(ship.BoardingArea2);
+  ship.BoardingArea1->SetActive(isFirstNearer);
+  ship.BoardingArea2->SetActive(!isFirstNearer);
+}
+
+}  // namespace
+
+void Ship::UpdateArtefacts() {
+  // A clock that stands at 0 would tick in every frame of a pause.
+  if (Time::Frame() > 0) RunSpells(*this);
+  if (IsAdrift(*this)) OfferBoarding(*this);
+}
