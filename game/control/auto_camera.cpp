@@ -85,8 +85,8 @@ void KeepLinkedShipInView() {
   Ref<Ship> linked = NewControlling::singletone->CamShipLink[link];
   if (linked && !linked->DEFEATED)
     V_camera::LookAtTarget(linked->Owner().Position());
-  else
-    NewControlling::singletone->LinkToIt(-1);
+  else  // that passes the link on, or drops it
+    NewControlling::singletone->RefreshCamPanel();
 }
 
 void HoldSpyglass(Ship& ship) {

@@ -76,7 +76,7 @@ void NextAmmunition(Helm& helm) {
 
 void UseSpyglass(Helm& helm) {
   if (Helm::zoom) return Helm::SetZoom(false);
-  if (helm.ICON_ZOOM && helm.ICON_ZOOM->GetSprite()) helm.Zoom_Btn_Act();
+  if (helm.ICON_ZOOM->GetSprite()) helm.Zoom_Btn_Act();
 }
 
 void UseMap(Helm& helm) {

@@ -64,6 +64,7 @@ void NewControlling::Fields(FieldList& f) {
   f.Shared("AllowPlayViolin", &AllowPlayViolin);
   f.Shared("AnyLootAround", &AnyLootAround);
   f.Shared("LinkIt", &LinkIt);
+  f.Shared("isDisabledAutoFocus", &isDisabledAutoFocus);
   f.Content("Arrow1_area", &NewControlling::Arrow1_area);
   f.Content("Arrow2_area", &NewControlling::Arrow2_area);
   f.Content("shturwal", &NewControlling::shturwal);
@@ -105,16 +106,23 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("BoardingResult", &NewControlling::BoardingResult);
   f.Content("WindDirectionTemplate", &NewControlling::WindDirectionTemplate).Optional();
   f.Content("CanonRotation_text", &NewControlling::CanonRotation_text);
-  f.Content("BTTN_ZOOM", &NewControlling::BTTN_ZOOM).Optional();
-  f.Content("ICON_ZOOM", &NewControlling::ICON_ZOOM).Optional();
+  f.Content("BTTN_ZOOM", &NewControlling::BTTN_ZOOM);
+  f.Content("ICON_ZOOM", &NewControlling::ICON_ZOOM);
   f.Content("Artefact_ICON", &NewControlling::Artefact_ICON);
   f.Content("Atefact_BG", &NewControlling::Atefact_BG);
   f.Content("Artefact_txt_power", &NewControlling::Artefact_txt_power);
   f.Content("Artefact_txt_energycost", &NewControlling::Artefact_txt_energycost);
   f.Content("Artefact_reload_culldown", &NewControlling::Artefact_reload_culldown);
   f.Content("ArtefactPower", &NewControlling::ArtefactPower);
-  f.Content("CamAlign", &NewControlling::CamAlign).Optional();
-  f.Content("CamAlignHP", &NewControlling::CamAlignHP).Optional();
+  f.Content("CamAlign", &NewControlling::CamAlign);
+  f.Content("CamAlignHP", &NewControlling::CamAlignHP);
+  f.Content("CamAlignEye", &NewControlling::CamAlignEye);
+  f.Content("CamAlignIcon", &NewControlling::CamAlignIcon);
+  f.Content("shipIcons", &NewControlling::AutoFocusIcons, &AutoFocusIcons::shipIcons);
+  f.Content("monsterIcon", &NewControlling::AutoFocusIcons, &AutoFocusIcons::monsterIcon);
+  f.Content("fortIcon", &NewControlling::AutoFocusIcons, &AutoFocusIcons::fortIcon);
+  f.Game("CamShipLink", &NewControlling::CamShipLink);
+  f.Game("enemiesCount", &NewControlling::enemiesCount);
   f.Game("Roter", &NewControlling::Roter);
   f.Game("PrevOWcrdX", &NewControlling::PrevOWcrdX);
   f.Game("PrevOWcrdY", &NewControlling::PrevOWcrdY);
@@ -132,6 +140,9 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("HintMorale", &NewControlling::HintMorale);
   f.Operation("HintHP", &NewControlling::HintHP);
   f.Operation("PickUP", &NewControlling::PickUP);
+  f.Operation("Zoom_Btn_Act", &NewControlling::Zoom_Btn_Act);
+  f.Operation("SetZoom", &NewControlling::SetZoom);
+  f.Operation("LinkToIt", &NewControlling::LinkToIt);
   f.Operation("OpenList", &NewControlling::OpenList);
   f.Operation("SelectAmunitionSlot", &NewControlling::SelectAmunitionSlot);
   f.Operation("RotateTelegraph_INCREASE", &NewControlling::RotateTelegraph_INCREASE);
@@ -149,7 +160,7 @@ void NewControlling::OnDestroyed() {
 
 void NewControlling::OnFirstRun() {
   SetZoom(false);
-  for (const Ref<Object>& entry : CamAlign) entry->SetActive(false);
+  HideCamPanel();
   TrackHlight->emits = true;
   EndPointToSwim();
 }

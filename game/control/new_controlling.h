@@ -171,8 +171,9 @@ class NewControlling : public Component {
   Ref<Object> BTTN_ZOOM;
   Ref<Image> ICON_ZOOM;  // has a picture when the ship has a spyglass
 
-  static void SetZoom(bool /*IsZoom*/) {}
-  void Zoom_Btn_Act() {}
+  static void SetZoom(bool IsZoom);
+  // Raises it, if the captain has his hands free.
+  void Zoom_Btn_Act();
 
   // ---- the artefacts' buttons (new_controlling_artefacts.cpp). The lists go by the artefact's place.
 
@@ -258,6 +259,7 @@ class NewControlling : public Component {
   // ---- the panel of the nearest enemies (new_controlling_focus.cpp)
 
   static inline int LinkIt = -1;  // the entry whose ship the camera keeps in view
+  static inline bool isDisabledAutoFocus = false;  // a fight begins without turning the camera
 
   List<Ref<Object>> CamAlign, CamAlignEye;  // its entries, and the mark of the linked one
   List<Ref<Image>> CamAlignHP, CamAlignIcon;
@@ -265,9 +267,10 @@ class NewControlling : public Component {
   ::AutoFocusIcons AutoFocusIcons;
   int enemiesCount = 0;  // when it was last filled
 
-  void RefreshCamPanel() {}
-  void HideCamPanel() {}
-  void LinkToIt(int id) { LinkIt = id; }
+  void RefreshCamPanel() { SetCamAligns(); }
+  void HideCamPanel();
+  // -1 for none.
+  void LinkToIt(int id);
 
   // ---- its life (new_controlling.cpp)
 
@@ -308,6 +311,9 @@ class NewControlling : public Component {
   void Update2PerSec();
   void ProcessSeaMovement();
   void RemindOfStereo();
+
+  void SetCamAligns();
+  void ShowCamHP(int entry);
 
   std::optional<Command> clicked;  // on the screen, in this frame
   float WasShip_Rot = 0;           // the heading of the frame before

@@ -140,7 +140,7 @@ void NewControlling::SelectAmunitionSlot(int slot) {
 void NewControlling::UpdatemainPanel() {
   Asset<Sprite> guns = IconOfSlot(MainGunsSlot);
   CANON_SHOOT_BUTTON_ICON->SetSprite(guns ? guns : DefaultCanon);
-  if (ICON_ZOOM) ICON_ZOOM->SetSprite(IconOfSlot(SpyglassSlot));
+  ICON_ZOOM->SetSprite(IconOfSlot(SpyglassSlot));
 
   // The choice of a game that has just been loaded stands until the ship comes to sea.
   int& stack = Profile().selectedAmunition_index;

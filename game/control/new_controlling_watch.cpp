@@ -183,9 +183,7 @@ void NewControlling::Update2PerSec() {
   EnemyInAGR = NearestEnemy(*B_Core::MyShip, true, Ship::searchRadius());
   if (EnemyInAGR) {
     if (NEW_UI_aditional::singletne->UI_Journal->IsActive()) Journal::singletone->Close_Journal();
-    for (int i = 0; i < std::min(CamAlignHP.Count(), CamShipLink.Count()); ++i)
-      if (Ref<Ship> ship = CamShipLink[i])
-        CamAlignHP[i]->fill = V_math::Share(ship->case_HP, ship->Max_HP_case);
+    for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);
   }
 
   Ship& mine = *B_Core::MyShip;

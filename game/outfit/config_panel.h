@@ -113,6 +113,8 @@ class ConfigPanel : public Component {
 
   // ---- the screens of hold, crew and equipment will live here
 
+  static inline Ref<Object> CurrentHelpDataMobile;  // what the help button tells; none hides it
+
   Ref<Object> BackBtn;  // one of the two is shown while any of them is open
   Ref<Button> BackBtnMobile;
   Ref<Label> PiastrOutputMobile, OffersOutput;
@@ -130,6 +132,8 @@ class ConfigPanel : public Component {
   void RefreshAvailableSkillPoint() {}
   void RefreshXpPointsView() {}
   void HideArtefConfig() {}
+  // Closes the topmost of them.
+  void Call_BACK() {}
   // Closes them all and opens the map.
   void Call_Exit() {}
   // Opens the pause menu.

@@ -20,6 +20,7 @@ void SeaMarker::Fields(FieldList& f) {
   f.Content("HullBar", &SeaMarker::HullBar);
   f.Content("Precision", &SeaMarker::Precision);
   f.Content("Title", &SeaMarker::Title);
+  f.Content("WeakSign", &SeaMarker::WeakSign);
   f.Content("AllySign", &SeaMarker::AllySign);
   f.Content("QuestSign", &SeaMarker::QuestSign);
   f.Content("PlayerName", &SeaMarker::PlayerName);

@@ -22,10 +22,11 @@ class SeaMarker : public Component {
   Ref<Object> Plate;  // behind the bars of a ship that has been spied out
   Ref<Slider> SailBar, CrewBar, HullBar;
   Ref<Image> Precision;  // fills while the player aims at her
-  Ref<Label> Title;      // her class
+  Ref<Object> WeakSign;  // the spyglass has found her weak areas
   Ref<Object> AllySign, QuestSign;
   Ref<Label> PlayerName;  // takes the title's place
   Ref<Image> Ring;
+  Ref<Label> Title;  // her class
 
   float height = 0;  // of the ring, above the ship's middle
 

@@ -404,21 +404,6 @@ Routine KeepLookOut() {
   }
 }
 
-// The camera turns to each new enemy that comes close, until the player turns it himself.
-Routine KeepEnemyInView() {
-  for (Ref<Ship> shown;;) {
-    co_await GameSeconds(0.5f);
-    Ref<Ship> enemy = NewControlling::EnemyInAGR;
-    if (!SeaStart::sendsSquadrons || !enemy || enemy->ESC_SURREND) continue;
-    // Not to and fro between two.
-    bool isBusy = shown && IsInFight(*shown) && B_Core::MyShip->left.AimedAt() != enemy &&
-                  B_Core::MyShip->right.AimedAt() != enemy;
-    if (enemy == shown || isBusy) continue;
-    NewControlling::singletone->CamShipLink[0] = shown = enemy;
-    NewControlling::singletone->LinkToIt(0);
-  }
-}
-
 // ---- which panels are seen: the HUD will know that by itself
 
 void ShowPanels() {
@@ -444,9 +429,8 @@ void ShowPanels() {
   helm.moraleDrinkMobile->SetActive(!fighting && NewControlling::CurrentMorale() < MoraleRules::High);
   helm.moraleViolinMobile->SetActive(!fighting && NewControlling::AllowPlayViolin);
   hud.ui_InfoBar_Mobile->SetActive(!watching && !back && !reading && clear);
-  if (helm.BTTN_ZOOM)
-    helm.BTTN_ZOOM->SetActive(!watching && !boarding && helm.ICON_ZOOM->GetSprite() && !back && !result &&
-                              !helm.BoardingResult->IsActive() && !NewControlling::isDisabledSpyGlass);
+  helm.BTTN_ZOOM->SetActive(!watching && !boarding && helm.ICON_ZOOM->GetSprite() && !back && !result &&
+                            !helm.BoardingResult->IsActive() && !NewControlling::isDisabledSpyGlass);
   // A button that has gone is never let go.
   if (!steering) NewControlling::Pressed_Left = NewControlling::Pressed_Right = false;
 }
@@ -481,7 +465,6 @@ Routine SeaStart::BeginPlay() {
   MakeShipReady();
   Start(KeepSeaAlive());
   Start(KeepLookOut());
-  Start(KeepEnemyInView());
 }
 
 void SeaStart::OnLate() {

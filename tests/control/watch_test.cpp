@@ -144,7 +144,6 @@ TEST_F(Watch, LeavesDotsOnTheMapAndLetsTheHoursPass) {
 }
 
 TEST_F(Watch, DividesByNoMaximumOfZero) {
-  Helm().CamAlignHP = {Object::Create("bar")->Add<Image>()};
   Helm().CamShipLink[0] = Launch(Enemy, 5);
   Helm().CamShipLink[0]->Max_HP_case = 0;
   ConfigPanel::ActiveArtefacts = ConfigPanel::__ArtefMagicMax = 0;

@@ -24,6 +24,7 @@ void Equip(Words& words) {
     profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false);
   profile.allSlotsEqIndx[slot->Auto_InedxNumber] = profile.FindStack(goods._SysIndex, SaveDataProfile::Hold);
   ConfigPanel::CalculateShipParametrs(true, true);
+  NewControlling::singletone->UpdatemainPanel();
 }
 
 void Stow(Words& words) {

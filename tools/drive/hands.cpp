@@ -33,7 +33,7 @@ class OnButtons : public Hands {
     constexpr std::pair<Command, const char*> buttons[] = {
         {Command::MoreSail, "MoreSail"},    {Command::LessSail, "LessSail"},
         {Command::RudderLeft, "ROT_LEFT"},  {Command::RudderRight, "ROT_RIGHT"},
-        {Command::Fire, "UI_fight/Guns/Fire"},   {Command::GunsUp, "TurnGunsRight"},
+        {Command::Fire, "Gunnery/Guns/Fire"},    {Command::GunsUp, "TurnGunsRight"},
         {Command::GunsDown, "TurnGunsLeft"}};
     for (auto [known, name] : buttons)
       if (known == command) return name;

@@ -1,0 +1,112 @@
+// The panel of the nearest enemies, and which of them the camera keeps in view.
+
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <utility>
+
+#include "engine/interface/graphic.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/ships/b_core.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+
+namespace {
+
+constexpr int Entries = 3, LastListedHull = 13;
+
+using Lineup = Array<Ref<Ship>, Entries>;
+
+bool IsListed(const Ship& ship) {
+  return ship.Owner().IsActive() && !ship.DEFEATED && ship.hullNumber() <= LastListedHull && ship.IsEnemy();
+}
+
+// 0 for a ship that fights on; towers and those who flee come behind.
+int RankOf(const Ship& ship) { return ship.ESC_SURREND + ship.IsTower; }
+
+float SquaredDistanceTo(const Ship& ship) {
+  return (ship.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
+}
+
+// `Entries` for one that is not in it.
+int PlaceIn(const Lineup& lineup, const Ship* ship) {
+  return static_cast<int>(std::ranges::find(lineup, ship, &Ref<Ship>::Get) - lineup.begin());
+}
+
+// Lists enemies until each entry has one that fights, and lines up those with the lowest `order`. Also tells
+// how many were listed. It runs in every frame of a fight.
+template <class Order>
+std::pair<Lineup, int> LineUp(Order order) {
+  struct Candidate {
+    std::pair<float, int> key{std::numeric_limits<float>::infinity(), 0};
+    Ref<Ship> ship;
+  };
+  std::array<Candidate, Entries + 1> best;
+  int listed = 0, fighting = 0;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || !IsListed(*ship)) continue;
+    best.back() = {{order(*ship), listed++}, ship};
+    std::ranges::sort(best, {}, &Candidate::key);
+    if (RankOf(*ship) == 0 && ++fighting == Entries) break;
+  }
+  return {{{best[0].ship, best[1].ship, best[2].ship}}, listed};
+}
+
+// The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over,
+// if it is near enough to be fought.
+int LinkAfter(int link, const Lineup& before, const Lineup& now) {
+  if (link < 0) return link;
+  int place = before[link] ? PlaceIn(now, before[link].Get()) : Entries;
+  if (place > link && now[0] && SquaredDistanceTo(*now[0]) < Ship::searchRadius()) return 0;
+  return place < Entries ? place : -1;
+}
+
+Asset<Sprite> IconOf(const Ship& ship, const AutoFocusIcons& icons) {
+  if (ship.ParamsLink && SeaMonsters::IsMonster(ship.ParamsLink->ID)) return icons.monsterIcon;
+  if (ship.IsTower) return icons.fortIcon;
+  return icons.shipIcons[std::clamp(ship.hullNumber(), 0, icons.shipIcons.Count() - 1)];
+}
+
+}  // namespace
+
+void NewControlling::SetCamAligns() {
+  if (!B_Core::MyShip) return;
+  bool wasShowing = std::ranges::any_of(CamAlign, [](const Ref<Object>& entry) { return entry->IsActive(); });
+  // Once they are shown, equals keep their places under the player's finger.
+  auto [lineup, listed] = LineUp([&](const Ship& ship) {
+    if (!wasShowing) return SquaredDistanceTo(ship);
+    return static_cast<float>(RankOf(ship) * (Entries + 1) + PlaceIn(CamShipLink, &ship));
+  });
+  enemiesCount = listed;
+  Lineup before = std::exchange(CamShipLink, lineup);
+
+  for (int entry = 0; entry < Entries; ++entry) {
+    const Ref<Ship>& ship = lineup[entry];
+    CamAlign[entry]->SetActive(static_cast<bool>(ship));
+    if (!ship || ship == before[entry]) continue;
+    CamAlignIcon[entry]->SetSprite(IconOf(*ship, AutoFocusIcons));
+    ShowCamHP(entry);
+  }
+  bool hasAppeared = !wasShowing && lineup[0] && !isDisabledAutoFocus;
+  LinkToIt(hasAppeared ? 0 : LinkAfter(LinkIt, before, lineup));
+}
+
+void NewControlling::ShowCamHP(int entry) {
+  if (Ref<Ship> ship = CamShipLink[entry])
+    CamAlignHP[entry]->fill = V_math::Share(ship->case_HP, ship->Max_HP_case);
+}
+
+void NewControlling::HideCamPanel() {
+  LinkToIt(-1);
+  CamShipLink = {};
+  for (const Ref<Object>& entry : CamAlign)
+    if (entry) entry->SetActive(false);
+}
+
+void NewControlling::LinkToIt(int id) {
+  LinkIt = id;
+  for (int entry = 0; entry < CamAlignEye.Count(); ++entry)
+    if (CamAlignEye[entry]) CamAlignEye[entry]->SetActive(entry == id);
+}

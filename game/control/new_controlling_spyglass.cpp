@@ -1,0 +1,82 @@
+// Raising and lowering the spyglass. What it tells of a ship is Zoom_Info's business.
+
+#include <cmath>
+
+#include "engine/interface/graphic.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+constexpr std::string_view SpyglassCamera = "V_Camera_Zoom";
+// The click that raises it must not lower it too.
+constexpr int FramesWithoutLowering = 10;
+
+void BringBackHiddenHud() {
+  Object& hud = NEW_UI_aditional::singletne->Owner();
+  if (hud.IsActive()) return;
+  hud.SetActive(true);
+  for (const Ref<Image>& toast : V_Notify::singletone->Notify) toast->Owner().SetActive(true);
+}
+
+float YawToRaiseAt() {
+  // The camera looks past the ship that it keeps in view, by more than the glass is wide.
+  int link = NewControlling::LinkIt;
+  if (Ref<Ship> linked = link >= 0 ? NewControlling::singletone->CamShipLink[link] : nullptr) {
+    Vec3 way = linked->Owner().Position() - B_Core::MyShip->Owner().Position();
+    return std::atan2(way.x, way.z) * RadToDeg;
+  }
+  // A cinematic view counts its yaw from the ship's side.
+  return (Auto_camera::Rakurs ? Auto_camera::singletone->MainCamera : V_camera::CurCamera)->Rot_Z;
+}
+
+V_camera& LookThrough(std::string_view camera, float yaw) {
+  V_camera::ChangeCamera(camera);
+  V_camera& rig = *V_camera::CurCamera;
+  rig.Rot_Z = rig.Targ_Rot_Z = yaw;
+  return rig;
+}
+
+void Raise(Ship& ship) {
+  constexpr float level = 720;
+  BringBackHiddenHud();
+  V_camera& rig = LookThrough(SpyglassCamera, YawToRaiseAt());
+  rig.Rot_X = rig.Targ_Rot_X = level;
+  ship.SetShipView(Ship::ViewType::Zoom);
+  ConfigPanel::CurrentHelpDataMobile = nullptr;
+}
+
+void Lower(Ship& ship) {
+  NEW_UI_aditional::singletne->UI_Zoom->SetActive(false);
+  LookThrough(V_camera::SeaCamera, V_camera::CurCamera->Rot_Z);
+  ship.SetShipView(Auto_camera::FirstPerson ? Ship::ViewType::FirstPerson : Ship::ViewType::Default);
+  ConfigPanel::Singleton->Call_BACK();
+}
+
+}  // namespace
+
+void NewControlling::SetZoom(bool IsZoom) {
+  if (V_camera::FreeCameraMode || !V_Core::Main_Gameplay || !B_Core::MyShip) return;
+  Ship& ship = *B_Core::MyShip;
+  // Else the sea's camera would make up for all that the ship has turned meanwhile.
+  if (zoom) singletone->WasShip_Rot = ship.Ship_RotationCurr360;
+  zoom = IsZoom;
+  zoom ? Raise(ship) : Lower(ship);
+}
+
+void NewControlling::Zoom_Btn_Act() {
+  if (zoom || isDisabledSpyGlass || BoardingResult->IsActive() || B_Core::MyShip->UnderAbordage) return;
+  setLeft_touch(false);
+  setRight_touch(false);
+  if (Ref<Object> chat = V_Network::singletone->NewChatInput) chat->SetActive(false);
+  SetZoom(true);
+  BlockUnzoomOneFrame = FramesWithoutLowering;
+}

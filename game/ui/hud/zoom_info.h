@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/component.h"
+#include "game/loc/game_language.h"
+#include "game/ui/hud/ship_report.h"
+
+class Image;
+class Label;
+
+// The card beside the spyglass's lens. It tells of the ship between the two hairs, and the more the longer
+// she is held there. The better the glass, the more it can tell, and the sooner.
+class Zoom_Info : public Component {
+ public:
+  Ref<Object> Card, Advice;  // while a ship is between the hairs, and while none is
+  Ref<Label> InfoText;
+  Ref<Object> InfoText_artef, InfoText_goods;  // the rows of the pictures
+  List<Ref<Image>> ArtefOutput, GoodsOutput;
+  Ref<Object> WeakAreasNote;
+
+  static void Fields(FieldList& f);
+  void OnEnabled() override { ShowNoShip(); }
+  void OnFrame() override;
+
+ private:
+  struct Shown {
+    Ref<Ship> ship;
+    ShipReport report;
+    GameLanguage language{};
+
+    bool operator==(const Shown&) const = default;
+  };
+
+  void ShowNoShip();
+  void Show(const Ship& ship, const ShipReport& report);
+  void ShowArtefacts(const Ship& ship);
+  void ShowGoods(const Ship& ship);
+
+  Shown shown;
+};

@@ -1,0 +1,103 @@
+#include "engine/interface/graphic.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+using Ships = std::vector<Ref<Ship>>;
+
+class Focus : public HelmTest {
+ protected:
+  Focus() { Ship::isDisabledEnemyFiring = true; }
+
+  static Ref<Ship> Launch(float ahead, int flag = 105) {
+    Vec3 place = Mine().Owner().Position() + Forward * ahead;
+    Ref<Ship> ship =
+        B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                         {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+    ship->hasCaptain = false;
+    return ship;
+  }
+  static void LookOut() {
+    Frames(1);
+    NewControlling::ResetTimers();
+    Frames(3);
+  }
+  static Ships Shown() {
+    Ships ships;
+    for (int entry = 0; entry < 3; ++entry)
+      if (Helm().CamAlign[entry]->IsActiveInHierarchy()) ships.push_back(Helm().CamShipLink[entry]);
+    return ships;
+  }
+  static Ref<Ship> UnderEye() {
+    for (int entry = 0; entry < 3; ++entry)
+      EXPECT_EQ(Helm().CamAlignEye[entry]->IsActive(), entry == NewControlling::LinkIt);
+    return NewControlling::LinkIt < 0 ? nullptr : Helm().CamShipLink[NewControlling::LinkIt];
+  }
+};
+
+TEST_F(Focus, BeginsWithTheNearestAndKeepsItsOrderWhenOthersJoin) {
+  Launch(-4, 0);
+  Ref<Ship> far = Launch(15), near = Launch(9);
+  LookOut();
+  EXPECT_EQ(Shown(), (Ships{near, far}));
+  EXPECT_EQ(UnderEye(), near);
+
+  Ref<Ship> third = Launch(5), fourth = Launch(-9);
+  LookOut();
+  EXPECT_EQ(Shown(), (Ships{near, far, third}));
+  far->ESC_SURREND = true;
+  LookOut();
+  EXPECT_EQ(Shown(), (Ships{near, third, fourth}));
+  EXPECT_EQ(Helm().enemiesCount, 4);
+}
+
+TEST_F(Focus, TheEyeAndTheBarGoWithTheirShip) {
+  Ref<Ship> first = Launch(6), second = Launch(10), third = Launch(14);
+  LookOut();
+  Helm().LinkToIt(1);
+  second->case_HP = 225;
+  first->DEFEATED = true;
+  Frames(1);
+  EXPECT_EQ(Shown(), (Ships{second, third}));
+  EXPECT_EQ(UnderEye(), second);
+  EXPECT_EQ(Helm().CamAlignHP[0]->fill, 0.75f);
+}
+
+TEST_F(Focus, TheCameraGoesOnToTheNextEnemyUnlessThePlayerHasTakenIt) {
+  Ref<Ship> first = Launch(6), second = Launch(10), third = Launch(14);
+  Launch(18);
+  LookOut();
+  first->DEFEATED = true;
+  Frames(1);
+  EXPECT_EQ(UnderEye(), second);
+  second->ESC_SURREND = true;
+  Frames(1);
+  EXPECT_EQ(UnderEye(), third);
+
+  Helm().LinkToIt(-1);
+  third->DEFEATED = true;
+  Frames(1);
+  EXPECT_FALSE(UnderEye());
+}
+
+TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
+  Ref<Ship> near = Launch(6);
+  Launch(35);
+  LookOut();
+  near->DEFEATED = true;
+  Frames(1);
+  EXPECT_FALSE(UnderEye()) << "the other one is too far away";
+  LookOut();
+  EXPECT_EQ(Shown(), Ships{});
+
+  SeaMonsters::Spawn("SYS_kraken", Mine().Owner().Position() + Right * 8);
+  LookOut();
+  LookOut();
+  EXPECT_EQ(NewControlling::LinkIt, 0);
+  EXPECT_EQ(Helm().CamAlignIcon[0]->GetSprite(), Helm().AutoFocusIcons.monsterIcon);
+}
+
+}  // namespace
