@@ -85,8 +85,11 @@ void NewControlling::SetCamAligns() {
   for (int entry = 0; entry < Entries; ++entry) {
     const Ref<Ship>& ship = lineup[entry];
     CamAlign[entry]->SetActive(static_cast<bool>(ship));
-    if (!ship || ship == before[entry]) continue;
-    CamAlignIcon[entry]->SetSprite(IconOf(*ship, AutoFocusIcons));
+    if (!ship) continue;
+    // A monster's host learns what it is in its first run.
+    Asset<Sprite> icon = IconOf(*ship, AutoFocusIcons);
+    if (ship == before[entry] && icon == CamAlignIcon[entry]->GetSprite()) continue;
+    CamAlignIcon[entry]->SetSprite(icon);
     ShowCamHP(entry);
   }
   bool hasAppeared = !wasShowing && lineup[0] && !isDisabledAutoFocus;

@@ -214,6 +214,7 @@ bool Give(const Tovar& goods, int slot) {
   if (!profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false)) return false;
   profile.allSlotsEqIndx[slot] = profile.FindStack(goods._SysIndex, SaveDataProfile::Hold);
   ConfigPanel::CalculateShipParametrs(true, true);
+  NewControlling::singletone->UpdatemainPanel();
   return true;
 }
 

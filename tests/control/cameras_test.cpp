@@ -410,12 +410,10 @@ TEST_F(Cameras, ACinematicViewBeginsAlikeEachTimeAndCutsBackToTheShip) {
   EXPECT_FALSE(Auto_camera::Rakurs) << "a touch ends it";
 
   Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[5], 3, {});
-  NewControlling::zoom = true;
-  V_camera::ChangeCamera("V_Camera_Zoom");
+  NewControlling::singletone->Zoom_Btn_Act();
   Frames(200);
   EXPECT_TRUE(IsOnDeck()) << "the spyglass outlasts it";
-  NewControlling::zoom = false;
-  V_camera::ChangeCamera(V_camera::SeaCamera);
+  NewControlling::SetZoom(false);
   Frames(1);
   EXPECT_FALSE(Auto_camera::Rakurs);
 }
