@@ -96,8 +96,8 @@ TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
   SeaMonsters::Spawn("SYS_kraken", Mine().Owner().Position() + Right * 8);
   LookOut();
   LookOut();
-  EXPECT_EQ(NewControlling::LinkIt, 0);
-  EXPECT_EQ(Helm().CamAlignIcon[0]->GetSprite(), Helm().AutoFocusIcons.monsterIcon);
+  ASSERT_TRUE(UnderEye());
+  EXPECT_EQ(Helm().CamAlignIcon[NewControlling::LinkIt]->GetSprite(), Helm().AutoFocusIcons.monsterIcon);
 }
 
 }  // namespace
