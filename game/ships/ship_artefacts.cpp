@@ -265,7 +265,7 @@ void Pay(const Tovar& goods, int slot) {
   ConfigPanel::ArtefactACTIVATION[slot] = std::max(wait, shortestWait);
 
   NewControlling& helm = *NewControlling::singletone;
-  if (slot < helm.Artefact_reload_culldown.Count()) helm.Artefact_reload_culldown[slot]->SetEnabled(true);
+  helm.Artefact_reload_culldown[slot]->SetEnabled(true);
   helm.CheckArtefactEnabing();
 }
 
