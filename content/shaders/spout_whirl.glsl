@@ -12,7 +12,7 @@ void main() { fog = FogBefore(Lay()); }
 #else
 void main() {
   float away = length(spot), inside = reach - away;
-  float turn = time * 0.55 + 1.7 * log(away + 0.6);
+  float turn = 1.7 * log(away + 0.6) - time * 0.55;
   vec2 wound = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * spot;
   float lace = texture(water, wound * 0.24).b, patches = texture(water, wound * 0.07).a;
 

@@ -32,7 +32,8 @@ constexpr Ring Outer{50, 3, 20, 7}, Inner{30, 30, 5, 15};
 
 // Lightning has a strength from 2 to 8. The strong ones come down to the water.
 constexpr float WeakestFlash = 2, StrongestFlash = 8, WeakestBolt = 6;
-constexpr float FlashRange = 20, LightOfFlash = 1.5f;
+constexpr float FlashRange = 20;
+constexpr float LightOfFlash = 1.5f;  // for each degree of strength, in the hundredths of V_light
 
 constexpr float FormsWithin = 5;  // units from the edge of sight
 constexpr float FormsInASecond = 0.3f, FlashFadesInASecond = 4;
