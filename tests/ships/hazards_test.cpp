@@ -172,23 +172,24 @@ TEST_F(Tornadoes, DoNotShowWhereTheSceneHasPutThem) {
 }
 
 TEST_F(Tornadoes, RageOnlyNearThePlayerAndNeverInALesson) {
-  Ship& unseen = Friend(60);
   Bring(60);
   EXPECT_FALSE(FlashesWithin(90));
   EXPECT_FALSE(Rages());
-  EXPECT_EQ(PoolsOf(unseen), Whole);
 
   Bring(58);
   EXPECT_TRUE(Rages());
   EXPECT_TRUE(FlashesWithin(40));
-  EXPECT_NE(PoolsOf(unseen), Whole);
 
   Tornado::isDisabledTornado = true;
-  Frames(2);
+  Ship& ship = Friend(20);
+  Bring(20);
+  Seconds(1);
   EXPECT_FALSE(Rages());
+  EXPECT_EQ(PoolsOf(ship), Whole);
   Tornado::isDisabledTornado = false;
-  Frames(2);
+  Seconds(0.5);
   EXPECT_TRUE(Rages());
+  EXPECT_NE(PoolsOf(ship), Whole);
 
   Bring(60);
   EXPECT_FALSE(Rages());
