@@ -37,10 +37,10 @@ float Threads() {
 
 void main() {
   float threads = Threads(), sun = SunAt(place);
-  float foam = 1.0 - smoothstep(0.0, 0.03, place.y - 0.08 - 0.07 * threads);
+  float foam = 1.0 - smoothstep(0.0, 0.03, place.y - 0.04 - 0.09 * threads);
   float running = smoothstep(0.0, 0.25, threads - 0.3 - 0.55 * place.y) * 0.45;
-  float white = max(foam, running) * _Streaming;
-  vec3 light = mix(paint * (around + direct * sun) + shine * sun + glow, skyLight * 0.8 + sunColour * 0.45, white);
+  float white = max(foam * (0.75 + 0.25 * threads), running) * _Streaming;
+  vec3 light = mix(paint * (around + direct * sun) + shine * sun + glow, skyLight * 0.9 + sunColour * 0.3, white);
   shown = vec4(Fogged(Developed(light), fog), 1.0);
 }
 #endif

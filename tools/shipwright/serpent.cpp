@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr Color Jade{0.1f, 0.6f, 0.45f}, DeepGreen{0.04f, 0.33f, 0.31f}, Lime{0.5f, 0.8f, 0.42f};
+constexpr Color Jade{0.06f, 0.48f, 0.37f}, DeepGreen{0.03f, 0.25f, 0.26f}, Lime{0.42f, 0.7f, 0.36f};
 constexpr Color Gold{1, 0.8f, 0.38f, 0.94f}, Ivory{1, 0.96f, 0.84f, 0.88f}, Amber{1, 0.8f, 0.15f};
-constexpr Color Lamp{0.45f, 1, 0.85f};
-const FinColors Coral{{0.72f, 0.1f, 0.2f, 0.93f}, Glowing({1, 0.42f, 0.16f}, 0.16f), Gold};
+constexpr Color Lamp{0.2f, 0.85f, 0.72f};
+const FinColors Coral{{0.55f, 0.06f, 0.15f, 0.93f}, Glowing({0.9f, 0.3f, 0.12f}, 0.16f), Gold};
 
 constexpr float Bend = 0.98f, Thickness = 0.215f;
 constexpr float Step = 7.5f;

@@ -70,8 +70,12 @@ void UNICORN_part::OnFrame() {
     if (its_Head && phase == 2) Leap();
   }
   Place();
-  if (!its_Head) return;
+  if (its_Head) TendHost();
+}
+
+void UNICORN_part::TendHost() const {
   if (MyShip->DEFEATED) Bite->AllowShow(false);
+  // The host has its first run, and makes its marker, after the coils.
   if (MyShip->MyMarker) MyShip->MyMarker->Get<SeaMarker>()->height = MarkerHeight;
 }
 

@@ -45,6 +45,7 @@ class UNICORN_part : public Component {
   void ShowPhase(int phase);
   void Place() const;
 
+  void TendHost() const;
   void Leap();
   void PullBodyAlong() const;
   float TurnToPrey() const;
