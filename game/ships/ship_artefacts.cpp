@@ -95,7 +95,11 @@ void Seize(const Use& use, Damage damage) {
 }
 
 void CallOctopus(const Use& use) { Seize(use, {40, 40, 30}); }
-void CallKraken(const Use& use) { Seize(use, {45, 45, 35}); }
+
+void CallKraken(const Use& use) {
+  Seize(use, {45, 45, 35});
+  use.target->OctoOnMe->Enrage();
+}
 
 void HurlLightning(const Use& use) {
   Core().PutFlash(use.Aim());

@@ -38,6 +38,7 @@ void Octopus::Fields(FieldList& f) {
 
 void Octopus::Enrage() {
   constexpr float growth = 1.3f;
+  if (std::exchange(isEnraged, true)) return;
   Owner().SetLocalScale(Owner().LocalScale() * growth);
   for (const Ref<MeshRenderer>& skin : Owner().GetAllBelow<MeshRenderer>()) skin->Wear(EnragedHide);
 }

@@ -37,4 +37,5 @@ class Octopus : public Component {
   Array<float, TentacleCount> upDownSpeed{}, upLimit{};
   float SinkinFX = 3;  // seconds until the water boils again
   bool FirstFrameGoAway = true;
+  bool isEnraged = false;
 };

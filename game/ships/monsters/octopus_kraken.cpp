@@ -55,7 +55,6 @@ void Octopus_kraken::Fields(FieldList& f) {
   f.Content("Foam", &Octopus_kraken::Foam);
   f.Content("Shadow", &Octopus_kraken::Shadow);
   f.Content("Surfacing", &Octopus_kraken::Surfacing);
-  f.Content("Ink", &Octopus_kraken::Ink);
   f.Game("TargetY", &Octopus_kraken::TargetY);
   f.Game("AttackWithLap", &Octopus_kraken::AttackWithLap);
   f.Game("TimeToHit", &Octopus_kraken::TimeToHit);
@@ -186,6 +185,5 @@ void Octopus_kraken::Perish() const {
   CrabSound->Stop();
   Shadow->SetActive(false);
   Face->Play("Die");
-  World::Copy(*Ink, Owner());
   for (const Ref<Object>& arm : Laps) Perform(*arm, "Die", Random::Range(0.75f, 1.25f));
 }

@@ -13,7 +13,7 @@ class Template;
 class Octopus_kraken : public Monster {
  public:
   static constexpr int LapCount = 12;
-  static constexpr float Reach = 40;  // squared
+  static constexpr float Reach = 40;                           // squared
   static constexpr float HeadBelow = -0.8f, LapBelow = -1.9f;  // their heights under water
 
   Ref<Object> Head;
@@ -28,8 +28,8 @@ class Octopus_kraken : public Monster {
 
   Ref<SoundSource> CrabSound;  // its breath
   Ref<Animation> Face;
-  Ref<Object> Foam, Shadow;  // around the head, and over it while that is under water
-  Asset<Template> Surfacing, Ink;  // when that breaks the water, and when it dies
+  Ref<Object> Foam, Shadow;   // around the head, and over it while that is under water
+  Asset<Template> Surfacing;  // when that breaks the water
 
   static void Fields(FieldList& f);
   void OnCreated() override;
