@@ -1,9 +1,11 @@
 #pragma once
 
+#include "game/core/v_core.h"
+
 class Ship;
 
-// The golden compass, the black mark, the repair kit and the speed-up will live here. Until then none is ever
-// in effect.
+// The golden compass, the black mark, the repair kit and the speed-up will live here. Until then none of the
+// first three is ever in effect.
 class Boosters {
  public:
   static int ApplyBlackMarkToDamage(int damage) { return damage; }
@@ -13,5 +15,6 @@ class Boosters {
   static float BeginAutoFight() { return 1; }
   static int ApplyCompassToBattleGold(int gold) { return gold; }
   static void OnBattleLootCollected() {}
-  static void ToggleSpeedUp() {}
+  // So far it costs nothing.
+  static void ToggleSpeedUp() { V_Core::SetSlowMo(V_Core::UserSlowMo > 1 ? 1 : 2); }
 };

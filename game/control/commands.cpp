@@ -130,7 +130,8 @@ constexpr CommandRule rules[] = {
 bool AnyKey(const CommandRule& rule, bool (*test)(int key)) {
   if (rule.slot == None || Interface::IsTyping()) return false;
   const List<int>& keys = SavesManager::Instance->Settings().keys;
-  return test(keys[rule.slot]) || test(keys[rule.otherSlot]);
+  auto gives = [test](int key) { return test(key) && !V_input::CursorTakesKey(key); };
+  return gives(keys[rule.slot]) || gives(keys[rule.otherSlot]);
 }
 
 }  // namespace

@@ -1,8 +1,42 @@
 #pragma once
 
-// The pad's way through menus and windows will live here.
-class GamepadAddon {
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Button;
+
+// Lets a pad work the interface. Some of its buttons stand for buttons of the HUD, and the cursor of V_input
+// is given the controls of whichever screen lies on top.
+class GamepadAddon : public Component {
  public:
+  enum FocusList {
+    None,
+    Network,
+    Journal,
+    Menu,
+    QuestMessage,
+    Goods,
+    Message,
+    MapBattles,
+    CentralPanel,
+    Boarding
+  };
+
+  static inline int CurrLinkList = None;
+
+  Ref<Button> FracBtnSlot;  // the HUD's button of the faction
+
   // Its cursor walks the panels of a town: two of the artefacts' buttons have other work then.
-  static bool WalksCentralPanel() { return false; }
+  static bool WalksCentralPanel() { return CurrLinkList == CentralPanel; }
+
+  static void Fields(FieldList& f);
+  void OnLate() override;
+
+ private:
+  void TakeShortcuts() const;
+  void KeepPlaceInMenu();
+
+  // Where the cursor was in the menu, and that a window of the menu has taken it away from there.
+  Vec3 LastCoord;
+  bool LastCoordReturn = false;
 };

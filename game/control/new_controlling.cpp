@@ -104,6 +104,9 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("TeamPayment", &NewControlling::TeamPayment);
   f.Content("TeamPaymentDaily", &NewControlling::TeamPaymentDaily);
   f.Content("BoardingResult", &NewControlling::BoardingResult);
+  f.Content("BRcannotRepair", &NewControlling::BRcannotRepair);
+  f.Content("BRcannotDobor", &NewControlling::BRcannotDobor);
+  f.Content("TrophyShipIcon", &NewControlling::TrophyShipIcon);
   f.Content("WindDirectionTemplate", &NewControlling::WindDirectionTemplate).Optional();
   f.Content("CanonRotation_text", &NewControlling::CanonRotation_text);
   f.Content("BTTN_ZOOM", &NewControlling::BTTN_ZOOM);
@@ -143,6 +146,10 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("Zoom_Btn_Act", &NewControlling::Zoom_Btn_Act);
   f.Operation("SetZoom", &NewControlling::SetZoom);
   f.Operation("LinkToIt", &NewControlling::LinkToIt);
+  f.Operation("AfterBoardRepair", &NewControlling::AfterBoardRepair);
+  f.Operation("AfterBoardTeam", &NewControlling::AfterBoardTeam);
+  f.Operation("AfterBoarTrophyShip", &NewControlling::AfterBoarTrophyShip);
+  f.Operation("EndBoardingWithDestroy", &NewControlling::EndBoardingWithDestroy);
   f.Operation("OpenList", &NewControlling::OpenList);
   f.Operation("SelectAmunitionSlot", &NewControlling::SelectAmunitionSlot);
   f.Operation("RotateTelegraph_INCREASE", &NewControlling::RotateTelegraph_INCREASE);

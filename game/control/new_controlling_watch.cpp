@@ -54,6 +54,8 @@ void RunCinematicView() {
 
 // ---- boarding
 
+bool CanFight(const Ship& ship) { return ship.case_HP > 0 && ship.team_HP > 0; }
+
 bool OffersBoarding(const Ship& ship) {
   auto isShown = [](const Ref<Object>& area) { return area && area->IsActive(); };
   return isShown(ship.BoardingArea1) || isShown(ship.BoardingArea2);
@@ -69,7 +71,7 @@ bool LiesAlongside(const Ship& ship, const Ship& other) {
 // When both offer it, the enemy's places count.
 bool IsGrappled(const Ship& mine, const Ship& enemy) {
   if (mine.DEFEATED || enemy.DEFEATED || enemy.BoardedOnce || enemy.UnderAbordage) return false;
-  if (OffersBoarding(enemy) && mine.team_HP > 0 && mine.case_HP > 0) return LiesAlongside(mine, enemy);
+  if (OffersBoarding(enemy) && CanFight(mine)) return LiesAlongside(mine, enemy);
   bool isOtherPlayer = TextLength(enemy.MultiplayerName) > 1;
   return OffersBoarding(mine) && !isOtherPlayer && LiesAlongside(enemy, mine);
 }
@@ -77,8 +79,8 @@ bool IsGrappled(const Ship& mine, const Ship& enemy) {
 void CheckBoarding(Ship& mine) {
   if (mine.UnderAbordage || !mine.NearestEnemyShip) return;
   Ship& enemy = *mine.NearestEnemyShip;
-  // Who was boarded and let go has had enough.
-  if (enemy.BoardedOnce && mine.case_HP > 0) enemy.DEFEATED = true;
+  // Who was boarded and let go has had enough. Where a hull or a crew is gone, that ship's own frame decides.
+  if (enemy.BoardedOnce && CanFight(mine) && CanFight(enemy)) enemy.DEFEATED = true;
   if (Ship::isDisabledAbordage || !IsGrappled(mine, enemy)) return;
   mine.UnderAbordage = enemy;
   enemy.UnderAbordage = enemy.lastHitedBy = mine;

@@ -22,6 +22,12 @@ constexpr int FirstPadKey = 350;
 
 SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
 
+// -1 also while the cursor takes it.
+int FreeButtonOf(int entry) {
+  int button = V_input::ButtonOf(entry);
+  return V_input::CursorTakesPadButton(button) ? -1 : button;
+}
+
 }  // namespace
 
 int V_input::ButtonOf(int entry) {
@@ -41,17 +47,17 @@ void V_input::ReadPad() {
 }
 
 bool V_input::PadEntryDown(int entry) {
-  int button = ButtonOf(entry);
+  int button = FreeButtonOf(entry);
   return button >= 0 && Gamepad_Down[button];
 }
 
 bool V_input::PadEntryHeld(int entry) {
-  int button = ButtonOf(entry);
+  int button = FreeButtonOf(entry);
   return button >= 0 && Gamepad_Downed[button];
 }
 
 float V_input::PadEntryStrength(int entry) {
-  int button = ButtonOf(entry);
+  int button = FreeButtonOf(entry);
   if (button < Pad::Positive(0)) return PadEntryHeld(entry) ? 1 : 0;
   float push = button < Pad::Negative(0) ? Gamepad_Axis[button - Pad::Positive(0)]
                                          : -Gamepad_Axis[button - Pad::Negative(0)];

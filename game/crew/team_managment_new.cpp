@@ -2,9 +2,13 @@
 
 #include "engine/app/fresh_start.h"
 #include "game/catalogue/tovar.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 
-static const FreshStart fresh([] { Team_managment_new::cnt_summ = 0; });
+static const FreshStart fresh([] {
+  Team_managment_new::cnt_summ = 0;
+  Team_managment_new::SetTabern = Team_managment_new::SetShipOnly = false;
+});
 
 int Team_managment_new::Recount() {
   using enum Tovar::SlotType;
@@ -14,3 +18,5 @@ int Team_managment_new::Recount() {
     cnt_summ = CappedSum(cnt_summ, profile.GetTowarCountTypeUNIVERSAL(men, SaveDataProfile::Hold));
   return cnt_summ;
 }
+
+int Team_managment_new::FreeBerths() { return ConfigPanel::__TeamMAX - Recount(); }

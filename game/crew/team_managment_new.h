@@ -4,7 +4,12 @@
 class Team_managment_new {
  public:
   static inline int cnt_summ = 0;  // with the wounded, as last counted
+  // The half of the window that is asked for.
+  static inline bool SetTabern = false, SetShipOnly = false;
 
   // Brings `cnt_summ` up to date, and gives it.
   static int Recount();
+  static int FreeBerths();
+  // Men have come or gone.
+  static void Refresh() { Recount(); }
 };

@@ -32,6 +32,7 @@ void Events::Fields(FieldList& f) {
   f.Shared("LockFightInOpenWorld", &LockFightInOpenWorld);
   f.Shared("RequestEscape", &RequestEscape);
   f.Shared("FightBAR_shadowAlpha", &FightBAR_shadowAlpha);
+  f.Shared("FightBAR_cnt", &FightBAR_cnt);
   f.Shared("init_count", &init_count);
 }
 

@@ -57,6 +57,7 @@ class Events : public Component {
   // 1: a fight has begun; 2: an enemy has come near, and it ends when none is near any more.
   static inline int RequestEscape = 0;
 
+  static inline int FightBAR_cnt = 0;  // how many of them are in use
   Array<Ref<Object>, 3> FightBAR;  // the bars that offer a fight; none yet
   // By bar on offer: to fight, and to let the crew do it.
   Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;

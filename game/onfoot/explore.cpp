@@ -1,14 +1,108 @@
 #include "game/onfoot/explore.h"
 
+#include "engine/base/random.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/sound/sound.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_sound_music.h"
+#include "game/crew/team_managment_new.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/services/analytics.h"
+#include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/spoils.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<Explore> registered("Explore");
+
+namespace {
+
+float DrawForce(const Ship& ship) {
+  return static_cast<float>(ship.team_HP.Get()) * Random::Range(0.7f, 1.3f);
+}
+
+void Tally(int_z SaveDataStatistics::*boardings) {
+  int_z& count = SavesManager::Profile()->statistics.*boardings;
+  count = CappedSum(count, 1);
+}
+
+void PlayOnDeck(Asset<Sound> sound) {
+  V_Sound_Music::PlayClipAt(sound, B_Core::MyShip->Owner().Position(), 0.9f, 3, 20);
+}
+
+}  // namespace
 
 void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
   f.Shared("AbordageMode", &AbordageMode);
+  f.Content("BoardingSound", &Explore::BoardingSound);
+  f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
 }
 
 void Explore::DestroySeaContent() { Ship::ClearShips(); }
+
+// ---- a boarding
+
+void Explore::InitBoarding() {
+  Ship& mine = *B_Core::MyShip;
+  Ref<Ship> enemy = mine.UnderAbordage;
+  // The last ball before the grappling may have settled it.
+  if (!enemy || enemy->DEFEATED || mine.DEFEATED) return Singletone->ExitBoarding(true, true);
+
+  NewControlling::SetZoom(false);
+  NewControlling::singletone->Toggle_Speed_Stop();
+  NewControlling::singletone->Set_spd_Icon(0);
+  for (Ship* ship : {&mine, enemy.Get()}) {
+    ship->HideBoardingAreas();
+    ship->Ship_CurrentSpeed = ship->Ship_TargetSpeed = 0;
+    ship->SailsRefresh();
+  }
+  PlayOnDeck(Singletone->BoardingSound);
+  float ours = DrawForce(mine), theirs = DrawForce(*enemy);
+  ours >= theirs ? Singletone->WinBoarding(*enemy) : Singletone->LoseBoarding();
+}
+
+void Explore::WinBoarding(Ship& prize) {
+  PlayOnDeck(VictoryCrowd);
+  Tally(&SaveDataStatistics::abordagesTotal);
+  prize.CountItQuest(true, true, true);
+  NewControlling::singletone->WasUnderBoarding = prize;
+  ActivateAbordageFinalPanel();
+}
+
+void Explore::LoseBoarding() {
+  Tally(&SaveDataStatistics::abordagesFailed);
+  B_Core::MyShip->team_HP = 0;
+  ExitBoarding(true, true);
+  V_Message::ShowMessage("boarding_lost", "close");
+}
+
+void Explore::ActivateAbordageFinalPanel() {
+  NewControlling& helm = *NewControlling::singletone;
+  const Ship &mine = *B_Core::MyShip, &prize = *helm.WasUnderBoarding;
+  bool isWhole = mine.case_HP >= mine.Max_HP_case && mine.parus_HP >= mine.Max_HP_parus;
+  helm.BRcannotRepair->SetActive(isWhole || prize.isDisabledRepair);
+  helm.BRcannotDobor->SetActive(Team_managment_new::FreeBerths() <= 0 || prize.isDisabledRecruitment);
+
+  const Tovar* trophy = Spoils::TrophyOf(prize);
+  if (trophy) Analytics::EventShipAchieved(trophy->_ID);
+  ConfigPanel::SetIconTovar(trophy, helm.TrophyShipIcon, false);
+  helm.BoardingResult->SetActive(true);
+  // Another player's ship is nobody's to keep.
+  if (prize.is_PlayerAI) helm.EndBoardingWithDestroy();
+}
+
+void Explore::ExitBoarding(bool /*changeCamera*/, bool /*victory*/) {
+  NewControlling::singletone->BoardingResult->SetActive(false);
+  Ref<Ship> mine = B_Core::MyShip;
+  if (!mine) return;
+  for (Ref<Ship> ship : {mine->UnderAbordage, mine}) {
+    if (!ship) continue;
+    ship->UnderAbordage = nullptr;
+    ship->HideBoardingAreas();
+  }
+}

@@ -3,7 +3,9 @@
 #include "engine/assets/asset.h"
 #include "engine/scene/component.h"
 
+class Ship;
 class Template;
+struct Sound;
 
 // The captain on foot. Boarding fights, landings and walks over islands will be begun and ended here.
 class Explore : public Component {
@@ -14,14 +16,24 @@ class Explore : public Component {
 
   bool FREE_EXPLORE = false;             // on a walk over an island
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
+  Ref<Object> UI_PistolsPanel;
+  Asset<Sound> BoardingSound, VictoryCrowd;
 
-  // Onto the deck of the ship that the player's has grappled.
-  static void InitBoarding() {}
+  // Onto the deck of the ship that the player's has grappled. Until there are fights there, it is decided at
+  // once: by the points of the two crews, and by luck.
+  static void InitBoarding();
+  // The prize is dealt with. He will have to walk back to his own deck; so far he is there at once.
+  void OpenWayBack() { ExitBoarding(true, true); }
   // Back to the helm, from wherever he is.
-  void ExitBoarding(bool /*changeCamera*/, bool /*victory*/) {}
+  void ExitBoarding(bool changeCamera, bool victory);
   // All ships but the player's and the towers, and what floats around a landing.
   static void DestroySeaContent();
 
   static void Fields(FieldList& f);
   void OnCreated() override { Singletone = this; }
+
+ private:
+  void WinBoarding(Ship& prize);
+  void LoseBoarding();
+  static void ActivateAbordageFinalPanel();
 };

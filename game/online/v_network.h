@@ -16,6 +16,9 @@ class V_Network : public Component {
   static inline Ref<ColossusAttack> SynchromizeIT_collosus;
 
   Ref<Object> MAIN_List, NewChatInput;  // the list of rooms and players, and the line to write in
+  Ref<Object> RegionList;
+
+  void Toggle_LIST_ref() {}
 
   // While one of these is open, the keys are theirs.
   static bool IsListOrChatOpen();
@@ -28,6 +31,7 @@ class V_Network : public Component {
                                   float /*Precission*/, int /*countZalp*/) {}
   static void ArtefCaller(int /*WhoUseID*/, int /*slotUse*/, float /*power*/, int /*OctTargID*/,
                           int /*LotTargID*/, int /*flameTargID*/) {}
+  static void ShpFrmClnt(int /*ship*/, int /*hull*/, int /*sails*/, int /*crew*/) {}
   static void GainXP_call(int /*cnt*/) {}
   static void CallCollosus(Vec3 /*coord*/, int /*cntAttak*/) {}
 

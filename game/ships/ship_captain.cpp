@@ -167,7 +167,7 @@ void SpotShips(const Ship& ship, Sightlines& lines) {
   constexpr float seaRoom = 1, sight = 7.4f + seaRoom, sunk = -0.7f;
   Vec3 here = ship.Owner().Position();
   for (const Ref<Ship>& other : Ship::ShipsArray) {
-    if (!other || other == &ship) continue;
+    if (!other || other == &ship || (other->is_Me && SeesChanceToBoard(ship, *other))) continue;
     Vec3 there = other->Owner().Position();
     Vec2 gap{there.x - here.x, there.z - here.z};
     if (gap.LengthSquared() > sight * sight || there.y < sunk) continue;

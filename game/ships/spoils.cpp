@@ -80,6 +80,15 @@ void Spoils::Plunder(const Ship& tower) {
     if (tower.IsLootRolled(row)) Pay(loot.TowarIndex[row], DrawSearchedCount(loot, row), "DestroyTower");
 }
 
+const Tovar* Spoils::TrophyOf(const Ship& ship) {
+  constexpr int firstTrophy = 30;  // a captain's first ship stands before it
+  const List<Tovar>& all = TowarListLoad::singletone->Tovars;
+  for (int i = firstTrophy; i < all.Count(); ++i)
+    if (all[i]._Type == Tovar::SlotType::SHIP && all[i]._UnvrsalSysIndex == ship.ParamsLink->hullIndex())
+      return &all[i];
+  return nullptr;
+}
+
 void Spoils::CountKill() {
   int_z& kills = SavesManager::Profile()->statistics.kills;
   kills = CappedSum(kills, 1);

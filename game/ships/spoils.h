@@ -19,6 +19,8 @@ void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
 void Drop(Ship& ship);
 // What a tower holds comes aboard at once.
 void Plunder(const Ship& tower);
+// The goods that a boarded ship becomes when the player keeps her; none for a hull that nobody can own.
+const Tovar* TrophyOf(const Ship& ship);
 
 // For his statistics, and the crew's morale.
 void CountKill();

@@ -418,7 +418,7 @@ void ShowPanels() {
   bool back = outfit.BackBtn->IsActive(), result = M_Event_ResultWin::singletone->MySelf->IsActive();
   bool reading = result || hud.UI_Journal->IsActive();
   bool sailing = !boarding && !outfit.AnyBackButtonsActive() && !zoom && !onMap && !ship.DEFEATED && !reading;
-  bool fighting = !watching && NewControlling::EnemyInAGR && !onMap && !ship.DEFEATED;
+  bool fighting = !watching && !boarding && NewControlling::EnemyInAGR && !onMap && !ship.DEFEATED;
   bool steering = !watching && sailing;
   bool hasArtefact = std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity());
 
@@ -456,8 +456,6 @@ Routine SeaStart::BeginPlay() {
     V_Menu::singletone->MM_Play();
   while (!V_Core::Main_Gameplay) co_await NextFrame();
 
-  // Until there are fights on deck: a boarding would never end, and ships that are held in one can't be hurt.
-  Ship::isDisabledAbordage = true;
   // Until there is a screen of settings on which to choose them.
   SaveDataSettings& settings = SavesManager::Instance->Settings();
   settings.clickToSwim = settings.wheelEnabled = true;

@@ -103,6 +103,7 @@ bool IsWellAimed(const Broadside& side) {
 
 std::optional<Intent> Duellist::Fight() {
   const Ship& mine = *B_Core::MyShip;
+  if (mine.UnderAbordage) return Intent{};
   const Ship* enemy = NearestEnemy(mine);
   if (!enemy || mine.DEFEATED) return {};
   if (--untilNextThought <= 0) {

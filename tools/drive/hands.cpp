@@ -1,8 +1,11 @@
 #include "tools/drive/hands.h"
 
 #include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/control.h"
 #include "engine/interface/interface.h"
+#include "game/control/v_input.h"
 #include "game/save/saves_manager.h"
 #include "tools/drive/target.h"
 
@@ -14,6 +17,7 @@ class OnKeys : public Hands {
   void Put(Command command, bool down) override {
     InputFeed::Key(Settings().keys[Commands::RuleOf(command).slot], down);
   }
+  void Confirm(bool down) override { InputFeed::Key(Keys::Return, down); }
 };
 
 class OnPad : public Hands {
@@ -26,6 +30,7 @@ class OnPad : public Hands {
     if (button >= Pad::Positive(0)) return InputFeed::PadAxis(button - Pad::Positive(0), push);
     InputFeed::PadButton(button, down);
   }
+  void Confirm(bool down) override { InputFeed::PadButton(Pad::South, down); }
 };
 
 class OnButtons : public Hands {
@@ -40,12 +45,18 @@ class OnButtons : public Hands {
     throw GameError("the captain knows no button for this command");
   }
 
+  static void PointAt(const Object& button) {
+    TapPlace place = Interface::FindTap(button);
+    if (!place) throw GameError(place.obstacle);
+    InputFeed::MouseMoved(place.pixel, place.pixel - Input::MousePosition());
+  }
+
   void Put(Command command, bool down) override {
-    if (down) {
-      TapPlace place = Interface::FindTap(*Find(ButtonOf(command)));
-      if (!place) throw GameError(place.obstacle);
-      InputFeed::MouseMoved(place.pixel, place.pixel - Input::MousePosition());
-    }
+    if (down) PointAt(*Find(ButtonOf(command)));
+    InputFeed::MouseButton(0, down);
+  }
+  void Confirm(bool down) override {
+    if (down) PointAt(V_input::singletone->UnderCursorBtn->Owner());
     InputFeed::MouseButton(0, down);
   }
 };

@@ -14,4 +14,6 @@ class Hands {
 
   virtual ~Hands() = default;
   virtual void Put(Command command, bool down) = 0;
+  // Presses the button that a window offers first.
+  virtual void Confirm(bool down) = 0;
 };

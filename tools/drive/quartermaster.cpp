@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "engine/scene/object.h"
+#include "game/control/v_input.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/tactics.h"
+#include "game/ui/v_black_screen.h"
 #include "tools/drive/play.h"
 
 Vec2 PlaceOf(const Object& object) { return {object.Position().x, object.Position().z}; }
@@ -14,6 +16,19 @@ float HeadingTo(Vec2 place) { return Tactics::Heading(PlaceOf(B_Core::MyShip->Ow
 
 Quartermaster::Quartermaster(std::unique_ptr<Hands> hands)
     : hands(std::move(hands)), lastHeading(B_Core::MyShip->Ship_RotationCurr360) {}
+
+void Quartermaster::Serve(const Intent& intent) {
+  bool isAsked = static_cast<bool>(V_input::singletone->UnderCursorBtn);
+  bool hasHelm = !isAsked && !isConfirming && !B_Core::MyShip->UnderAbordage && V_blackScreen::IsClear();
+  if (hasHelm) return Press(Choose(intent));
+  if (!isAsked || isDown || isConfirming) return LetGo();
+  hands->Confirm(isConfirming = true);
+}
+
+void Quartermaster::LetGo() {
+  Press({});
+  if (std::exchange(isConfirming, false)) hands->Confirm(false);
+}
 
 std::optional<Command> Quartermaster::Choose(const Intent& intent) {
   constexpr float onCourse = 4;      // degrees

@@ -25,9 +25,9 @@ class Quartermaster {
  public:
   explicit Quartermaster(std::unique_ptr<Hands> hands);
 
-  // Before each frame.
-  void Serve(const Intent& intent) { Press(Choose(intent)); }
-  void LetGo() { Press({}); }
+  // Before each frame. Of a window he takes the first answer: a prize is plundered.
+  void Serve(const Intent& intent);
+  void LetGo();
 
  private:
   std::optional<Command> Choose(const Intent& intent);
@@ -35,6 +35,6 @@ class Quartermaster {
 
   std::unique_ptr<Hands> hands;
   Command last{};  // that he has pressed
-  bool isDown = false;
+  bool isDown = false, isConfirming = false;
   float lastHeading;
 };

@@ -23,4 +23,12 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_SwitchToMap", &NEW_UI_aditional::UI_SwitchToMap);
   f.Content("UI_map", &NEW_UI_aditional::UI_map);
   f.Content("UI_evnt_revard", &NEW_UI_aditional::UI_evnt_revard);
+  f.Content("UI_conf", &NEW_UI_aditional::UI_conf).Optional();
+  f.Content("UI_conf_decor", &NEW_UI_aditional::UI_conf_decor).Optional();
+  f.Content("UI_conf_artef", &NEW_UI_aditional::UI_conf_artef).Optional();
+  f.Content("UI_conf_team", &NEW_UI_aditional::UI_conf_team).Optional();
+  f.Content("UI_conf_equip", &NEW_UI_aditional::UI_conf_equip).Optional();
+  f.Content("UI_trum_storage_market", &NEW_UI_aditional::UI_trum_storage_market).Optional();
+  f.Content("UI_slot_details", &NEW_UI_aditional::UI_slot_details).Optional();
+  f.Content("UI_fight_victory_speedUP", &NEW_UI_aditional::UI_fight_victory_speedUP).Optional();
 }

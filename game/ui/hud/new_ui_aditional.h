@@ -24,6 +24,9 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_journBtn, UI_SwitchToMap;
   Ref<Object> UI_map;          // what is shown over the map
   Ref<Object> UI_evnt_revard;  // the window of an event's rewards
+  // Not there yet: the screens of ship, hold and crew, the description of goods, and a button that hurries.
+  Ref<Object> UI_conf, UI_conf_decor, UI_conf_artef, UI_conf_team, UI_conf_equip, UI_trum_storage_market;
+  Ref<Object> UI_slot_details, UI_fight_victory_speedUP;
 
   void Call_Journal() {}
   // From the map back to the sea.

@@ -1,0 +1,169 @@
+#include "game/control/gamepad_addon.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_input.h"
+#include "game/core/v_core.h"
+#include "game/crew/team_managment_new.h"
+#include "game/events/events.h"
+#include "game/events/journal.h"
+#include "game/onfoot/explore.h"
+#include "game/online/v_network.h"
+#include "game/trade/trum_managment_new.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
+
+static const ComponentClass<GamepadAddon> registered("GamepadAddon");
+
+namespace {
+
+// Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
+constexpr int FactionEntry = 10, RumEntry = 11, JournalEntry = 12, RoomsEntry = 15;
+constexpr Vec3 IntoMenuEntry{10, 0, 0};
+
+NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
+V_input& Hub() { return *V_input::singletone; }
+bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
+
+// ---- buttons of the pad
+
+void ToggleJournal() {
+  if (NewControlling::isDisabledJournalCall) return;
+  if (IsShown(Hud().UI_Journal))
+    Journal::singletone->Close_Journal();
+  else if (IsShown(Hud().UI_journBtn))
+    Hud().Call_Journal();
+}
+
+void DrinkOrHurry() {
+  NewControlling& helm = *NewControlling::singletone;
+  if (IsShown(helm.moraleDrinkMobile)) return helm.DringRum();
+  if (!IsShown(Hud().UI_fight_victory_speedUP)) return;
+  V_Core::SetSlowMo(2);
+  Hud().UI_fight_victory_speedUP->SetActive(false);
+}
+
+void ToggleRooms() {
+  V_Network& network = *V_Network::singletone;
+  network.Toggle_LIST_ref();
+  if (!IsShown(network.MAIN_List) && network.RegionList) network.RegionList->SetActive(false);
+}
+
+// ---- what the cursor walks
+
+bool IsCentralPanelShown() {
+  const NEW_UI_aditional& hud = Hud();
+  return std::ranges::any_of(std::array{hud.UI_conf, hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team,
+                                        hud.UI_conf_equip, hud.UI_trum_storage_market},
+                             IsShown);
+}
+
+bool IsBoardingShown() {
+  return IsShown(NewControlling::singletone->BoardingResult) || IsShown(Explore::Singletone->UI_PistolsPanel);
+}
+
+struct Focus {
+  GamepadAddon::FocusList list;
+  List<Ref<Object>> V_input::*controls;
+  bool (*isShown)();
+};
+
+// From the top down. A message box covers everything.
+constexpr Focus Foci[] = {
+    {GamepadAddon::Message, &V_input::LinkSysMegssage, [] { return IsShown(V_Message::singletone->Box); }},
+    {GamepadAddon::Boarding, &V_input::LinkBoarding, IsBoardingShown},
+    {GamepadAddon::Menu, &V_input::LinkMenu, [] { return V_Menu::UnderMainMenu; }},
+    {GamepadAddon::Goods, &V_input::LinkTowDescribe, [] { return IsShown(Hud().UI_slot_details); }},
+    {GamepadAddon::QuestMessage, &V_input::LinkQwestMessage, [] { return IsShown(Hud().UI_evnt_revard); }},
+    {GamepadAddon::Network, &V_input::LinkNetwork, [] { return IsShown(V_Network::singletone->MAIN_List); }},
+    {GamepadAddon::Journal, &V_input::LinkJournal, [] { return IsShown(Hud().UI_Journal); }},
+    {GamepadAddon::CentralPanel, &V_input::LinkCentralPanel, IsCentralPanelShown},
+    {GamepadAddon::MapBattles, &V_input::LinkMapBattles, [] { return Events::FightBAR_cnt > 0; }},
+    {GamepadAddon::None, nullptr, [] { return true; }},
+};
+
+void Enter(const Focus& focus) {
+  GamepadAddon::CurrLinkList = focus.list;
+  List<Ref<Object>> controls = focus.controls ? Hub().*focus.controls : List<Ref<Object>>();
+  if (Ref<Object> pistols = Explore::Singletone->UI_PistolsPanel;
+      pistols && focus.list == GamepadAddon::Boarding)
+    for (const Ref<Button>& pistol : pistols->GetAllBelow<Button>(Among::All))
+      controls.push_back(pistol->Owner());
+  Hub().Walk(controls);
+  if (focus.list == GamepadAddon::Menu && !controls.empty())
+    Hub().PutCursorAt(controls[0]->Position() + IntoMenuEntry);
+}
+
+// The controls of LinkCentralPanel, from `first` to `last`, that lie on a tab of a screen.
+struct Tab {
+  Ref<Object> NEW_UI_aditional::*screen;
+  int first, last;
+  bool* request;
+};
+
+constexpr auto Trade = &NEW_UI_aditional::UI_trum_storage_market, Crew = &NEW_UI_aditional::UI_conf_team;
+constexpr Tab Tabs[] = {
+    {Trade, 164, 172, &Trum_managment_new::SetTrumAndStorage},
+    {Trade, 173, 183, &Trum_managment_new::SetTrumAndMarket},
+    {Trade, 184, 185, &Trum_managment_new::SetTrumAndStorage},
+    {Crew, 112, 113, &Team_managment_new::SetShipOnly},
+    {Crew, 137, 144, &Team_managment_new::SetTabern},
+    {Crew, 145, 154, &Team_managment_new::SetShipOnly},
+    {Crew, 172, 172, &Team_managment_new::SetTabern},
+    {Crew, 184, 185, &Team_managment_new::SetTabern},
+};
+
+void AskForTabUnderCursor() {
+  const V_input& hub = Hub();
+  if (!hub.IsCursorShown() || !hub.UnderCursorBtn) return;
+  auto place = std::ranges::find(hub.LinkCentralPanel, Ref<Object>(hub.UnderCursorBtn->Owner())) -
+               hub.LinkCentralPanel.begin();
+  for (const Tab& tab : Tabs)
+    if (place >= tab.first && place <= tab.last && IsShown(Hud().*tab.screen)) *tab.request = true;
+}
+
+}  // namespace
+
+void GamepadAddon::Fields(FieldList& f) {
+  f.Shared("CurrLinkList", &CurrLinkList);
+  f.Content("FracBtnSlot", &GamepadAddon::FracBtnSlot).Optional();
+}
+
+void GamepadAddon::OnLate() {
+  bool isAsked = CurrLinkList == Message || CurrLinkList == Boarding;
+  if (!V_Menu::UnderMainMenu && !isAsked) TakeShortcuts();
+
+  const Focus& focus = *std::ranges::find_if(Foci, [](const Focus& each) { return each.isShown(); });
+  if (focus.list != CurrLinkList)
+    Enter(focus);
+  else if (focus.list == Menu)
+    KeepPlaceInMenu();
+  else if (focus.list == CentralPanel)
+    AskForTabUnderCursor();
+  Hub().PlaceCursor();
+}
+
+void GamepadAddon::TakeShortcuts() const {
+  if (V_input::PadEntryDown(JournalEntry)) ToggleJournal();
+  if (IsShown(Hud().UI_Journal)) return;
+  if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
+  if (V_input::PadEntryDown(RoomsEntry) && NewGlobalMap::MapShowed) ToggleRooms();
+  bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActive() && FracBtnSlot->interactable;
+  if (V_input::PadEntryDown(FactionEntry) && offersFaction) FracBtnSlot->Click();
+}
+
+void GamepadAddon::KeepPlaceInMenu() {
+  if (!V_Menu::singletone->Menu->IsActive()) {
+    LastCoordReturn = true;
+    return;
+  }
+  if (std::exchange(LastCoordReturn, false)) Hub().PutCursorAt(LastCoord + IntoMenuEntry);
+  LastCoord = Hub().Gamepad_Cursor->Position();
+}

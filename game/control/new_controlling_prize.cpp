@@ -1,0 +1,111 @@
+// What the player makes of a ship that he has boarded. Each choice closes the dialog, and counts only while
+// that is open.
+
+#include <algorithm>
+
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/scene/object.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/crew/team_managment_new.h"
+#include "game/onfoot/explore.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/services/analytics.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ships/spoils.h"
+#include "game/store/purchaser.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+constexpr float ShortToast = 3;  // seconds
+
+void Mend(int_z& points, int most) { points = std::min(CappedSum(points, Random::Range(300, 500)), most); }
+
+// Of any trade, and of the second to the fourth rank.
+const Tovar& DrawRecruit() {
+  using enum Tovar::SlotType;
+  constexpr Tovar::SlotType trades[] = {Team_Abordage, Team_Canon, Team_Parus};
+  int lot = Random::Range(0, 90) / 10;
+  return *TowarListLoad::TeamRank(trades[lot / 3], 2 + lot % 3);
+}
+
+// One toast tells of them all: one for each would leave no room for the gold's.
+void Recruit(int berths) {
+  int joined = 0;
+  for (int i = 0; i < berths; ++i)
+    joined += SavesManager::Profile()->AddTovarUNIVERSAL(DrawRecruit()._SysIndex, 1, SaveDataProfile::Hold,
+                                                         false, false);
+  if (joined == 0) return;
+  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(TowarListLoad::TEAM_rank_P3), joined, "");
+  toast.HideTime = ShortToast;
+  V_Notify::AddNotify(toast);
+}
+
+}  // namespace
+
+void NewControlling::AfterBoardRepair() {
+  if (!BoardingResult->IsActive() || BRcannotRepair->IsActive()) return;
+  Ship& mine = *B_Core::MyShip;
+  Mend(mine.case_HP, mine.Max_HP_case);
+  Mend(mine.parus_HP, mine.Max_HP_parus);
+  B_Core::HEAL_SHIP(true);
+  EndBoardingWithDestroy();
+}
+
+void NewControlling::AfterBoardTeam() {
+  if (!BoardingResult->IsActive() || BRcannotDobor->IsActive()) return;
+  Recruit(Team_managment_new::FreeBerths());
+  Team_managment_new::Refresh();
+  EndBoardingWithDestroy();
+}
+
+void NewControlling::AfterBoarTrophyShip() {
+  if (!BoardingResult->IsActive()) return;
+  const Tovar* trophy = WasUnderBoarding ? Spoils::TrophyOf(*WasUnderBoarding) : nullptr;
+  // With no room for her, he may choose again.
+  if (trophy && !Spoils::Stow(*trophy, 1)) return;
+  EndBoardingWithTrophy();
+}
+
+void NewControlling::EndBoardingWithDestroy() {
+  if (!BoardingResult->IsActive()) return;
+  AditionalReward();
+  if (WasUnderBoarding) {
+    // Without a crew she would stay afloat.
+    WasUnderBoarding->team_HP = 1;
+    WasUnderBoarding->case_HP = 0;
+  }
+  CloseBoardingDialog();
+}
+
+void NewControlling::EndBoardingWithTrophy() {
+  if (WasUnderBoarding) WasUnderBoarding->team_HP = 0;
+  CloseBoardingDialog();
+}
+
+void NewControlling::AditionalReward() {
+  int gold = Random::Range(100, 300) * Purchaser::BoosterMult();
+  SavesManager::Profile()->ChangePiastres(gold, true, false);
+  Analytics::EventPiastrIn("AditionalReward", ToText(gold));
+  if (!WasUnderBoarding) return;
+  const ShipParams& prize = *WasUnderBoarding->ParamsLink;
+  if (prize.Amunition_case) Spoils::Stow(*prize.Amunition_case, Random::Range(30, 40), ShortToast);
+  if (prize.Amunition_paru) Spoils::Stow(*prize.Amunition_paru, Random::Range(20, 30), ShortToast);
+}
+
+void NewControlling::CloseBoardingDialog() {
+  if (Ref<Ship> prize = WasUnderBoarding) {
+    // She falls in her next frame, and leaves her cargo then.
+    prize->DEFEATED = false;
+    V_Network::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);
+  }
+  BoardingResult->SetActive(false);
+  ConfigPanel::CalculateShipParametrs(true, true);
+  Explore::Singletone->OpenWayBack();
+}

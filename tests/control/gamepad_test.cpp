@@ -1,0 +1,156 @@
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/gamepad_addon.h"
+#include "game/core/v_core.h"
+#include "game/crew/team_managment_new.h"
+#include "game/loc/v_localization.h"
+#include "game/trade/trum_managment_new.h"
+#include "game/ui/hud/button_speed_up_down.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class Gamepad : public HelmTest {
+ protected:
+  static V_input& Hub() { return *V_input::singletone; }
+  static NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
+  static std::string UnderCursor() {
+    return Hub().UnderCursorBtn ? Hub().UnderCursorBtn->Owner().Name() : "";
+  }
+  static void Push(int axis, float way) {
+    InputFeed::PadAxis(axis, way);
+    Frames(1);
+    InputFeed::PadAxis(axis, 0);
+    Frames(1);
+  }
+  static void Read() { Frames(30); }
+
+  void Ask() {
+    answer.clear();
+    V_Message::ShowMessage("TooLong3D", "yes", "no", {&Hub(), [this] { answer = "yes"; }},
+                           {&Hub(), [this] { answer = "no"; }});
+  }
+
+  std::string answer;
+};
+
+}  // namespace
+
+TEST_F(Gamepad, AMessageIsAnsweredByStickCrossOrKeys) {
+  const std::function<void()> toTheLeft[] = {[] { Push(Pad::LeftX, -1); }, [] { Push(Pad::CrossX, -1); },
+                                             [] { Press(Keys::Left); }};
+  for (const auto& step : toTheLeft) {
+    Ask();
+    Read();
+    EXPECT_TRUE(UnderCursor() == "Yes" && Hub().IsCursorShown());
+    step();
+    step();
+    PressOnPad(Pad::South);
+    EXPECT_EQ(answer, "no");
+    EXPECT_FALSE(Hub().IsCursorShown());
+  }
+}
+
+TEST_F(Gamepad, WhoIsStillFiringDoesNotAnswerAndWhoAnswersDoesNotFire) {
+  Ask();
+  Frames(2);
+  Press(Keys::Return);
+  EXPECT_EQ(answer, "");
+  Read();
+
+  // As the helm finds it in the frame in which the box closes.
+  bool isOrdered = true;
+  V_Message::ShowMessage("TooLong3D", "close", {&Hub(), [&] {
+                                                  isOrdered = Commands::IsGiven(Command::Fire) ||
+                                                              Commands::IsGiven(Command::Artefact1);
+                                                }});
+  InputFeed::PadButton(Pad::South, true);
+  Press(Keys::Return);
+  EXPECT_FALSE(isOrdered);
+  InputFeed::Key(Keys::Return, true);
+  Frames(1);
+  EXPECT_TRUE(Commands::IsGiven(Command::Fire));
+}
+
+TEST_F(Gamepad, TheCursorPassesOverABarredChoice) {
+  Helm().BoardingResult->SetActive(true);
+  Helm().BRcannotDobor->SetActive(false);
+  Read();
+  EXPECT_EQ(UnderCursor(), "Plunder");
+  Push(Pad::LeftX, 1);
+  EXPECT_EQ(UnderCursor(), "Recruit");
+}
+
+TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {
+  const std::pair<Ref<Object>, int> fromBelow[] = {{Hud().UI_Journal, GamepadAddon::Journal},
+                                                   {Hud().UI_evnt_revard, GamepadAddon::QuestMessage},
+                                                   {Helm().BoardingResult, GamepadAddon::Boarding},
+                                                   {V_Message::singletone->Box, GamepadAddon::Message}};
+  for (auto [screen, list] : fromBelow) {
+    screen->SetActive(true);
+    Frames(1);
+    EXPECT_EQ(GamepadAddon::CurrLinkList, list);
+  }
+  for (int top = 3; top >= 0; --top) {
+    fromBelow[top].first->SetActive(false);
+    Frames(1);
+    EXPECT_EQ(GamepadAddon::CurrLinkList, top > 0 ? fromBelow[top - 1].second : GamepadAddon::None);
+  }
+  EXPECT_TRUE(Hub().Link.empty());
+}
+
+TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
+  Hub().LinkMenu = {World::Find("ROT_LEFT"), World::Find("ROT_RIGHT")};
+  V_Menu::UnderMainMenu = true;
+  V_Menu::singletone->Menu->SetActive(true);
+  Read();
+  Push(Pad::CrossX, 1);
+  V_Menu::singletone->Menu->SetActive(false);
+  Push(Pad::CrossX, -1);
+  EXPECT_EQ(UnderCursor(), "ROT_LEFT");
+  V_Menu::singletone->Menu->SetActive(true);
+  Frames(1);
+  EXPECT_EQ(UnderCursor(), "ROT_RIGHT");
+}
+
+TEST_F(Gamepad, InATownTheCursorAsksForTheTabThatItLiesOn) {
+  Hub().LinkCentralPanel.resize(186);
+  Hub().LinkCentralPanel[172] = World::Find("ROT_LEFT");
+  Hub().LinkCentralPanel[173] = World::Find("ROT_RIGHT");
+  Hud().UI_trum_storage_market = Object::Create("Market");
+  Read();
+  EXPECT_TRUE(GamepadAddon::WalksCentralPanel() && Trum_managment_new::SetTrumAndStorage);
+  EXPECT_FALSE(Trum_managment_new::SetTrumAndMarket || Team_managment_new::SetTabern);
+  Push(Pad::CrossX, 1);
+  EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
+}
+
+TEST_F(Gamepad, AButtonOfThePadOffersRum) {
+  Profile().AddTovarUNIVERSAL(TowarListLoad::Rum->_SysIndex, 50, 0, false, false);
+  Helm().SetCurrentMorale(20);
+  Frames(1);
+  PressOnPad(Pad::RightStick);
+  Read();
+  PressOnPad(Pad::South);
+  EXPECT_GT(NewControlling::CurrentMorale(), 20);
+}
+
+TEST_F(Gamepad, TheSpeedUpButtonFollowsPaceAndLanguage) {
+  Hud().UI_map->SetActive(true);
+  Frames(1);
+  ButtonSpeedUpDown& button = *ButtonSpeedUpDown::singletone;
+  EXPECT_EQ(button.textButton->Text(), "Speed up");
+  button.Get<Button>()->Click();
+  EXPECT_EQ(button.textButton->Text(), "Slow down");
+  EXPECT_NE(button.laurelUpLeft->color, button.darkColor);
+  V_Core::SetSlowMo(1);
+  V_Localization::SetLang(GameLanguage::German);
+  EXPECT_EQ(button.textButton->Text(), "Schneller");
+  EXPECT_EQ(button.laurelUpLeft->color, button.darkColor);
+}

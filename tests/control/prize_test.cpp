@@ -1,0 +1,125 @@
+#include "engine/interface/graphic.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/crew/team_managment_new.h"
+#include "game/onfoot/explore.h"
+#include "game/ships/pick_up.h"
+#include "game/ships/ship_params.h"
+#include "game/ui/v_message.h"
+#include "tests/ships/battered_test.h"
+
+#include "game/control/new_controlling.h"
+
+namespace {
+
+class Prize : public BatteredTest {
+ protected:
+  static NewControlling& Helm() { return *NewControlling::singletone; }
+  static bool IsAsked() { return Helm().BoardingResult->IsActive(); }
+  static int Gold() { return Profile().piastresAmount; }
+
+  // The player's crew has 300 points. The enemy lies out of the reach of her own loot.
+  static Ship& Board(
+      int theirCrew, const std::function<void(Ship&)>& prepare = [](Ship&) {}) {
+    Ship& enemy = *Spawn(100);
+    Seconds(1);
+    Profile().piastresAmount = 0;
+    enemy.team_HP = theirCrew;
+    prepare(enemy);
+    Me().UnderAbordage = enemy;
+    enemy.UnderAbordage = enemy.lastHitedBy = Me();
+    enemy.BoardedOnce = true;
+    Explore::InitBoarding();
+    Frames(1);
+    return enemy;
+  }
+  // With the helm's watch before the ships' own frames.
+  static void GoOn() {
+    for (int i = 0; i < 4; ++i) {
+      NewControlling::ResetTimers();
+      Frames(1);
+    }
+  }
+};
+
+}  // namespace
+
+TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
+  Ship& enemy = Board(100);
+  const std::string& shot = enemy.ParamsLink->Amunition_case->_ID;
+  int balls = InHold(shot);
+  EXPECT_TRUE(IsAsked() && Profile().statistics.abordagesTotal == 1 && Profile().statistics.kills == 1);
+
+  Helm().EndBoardingWithDestroy();
+  int gold = Gold();
+  Helm().EndBoardingWithDestroy();
+  Helm().AfterBoarTrophyShip();
+  EXPECT_TRUE(gold >= 100 && gold < 300 && Gold() == gold);
+  EXPECT_NEAR(InHold(shot) - balls, 34.5, 4.5);
+  EXPECT_EQ(InHold("ShipS3"), 0);
+
+  GoOn();
+  EXPECT_FALSE(IsAsked() || Me().UnderAbordage || enemy.UnderAbordage || PickUp::lst_go.empty());
+  EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin > 0 && Profile().statistics.kills == 1);
+}
+
+TEST_F(Prize, RepairMendsUpToWhatTheShipHad) {
+  Me().case_HP = 50;
+  Me().parus_HP = 400;
+  Board(100);
+  Helm().AfterBoardRepair();
+  EXPECT_TRUE(Me().case_HP >= 350 && Me().case_HP < 550) << Me().case_HP.Get();
+  EXPECT_EQ(Me().parus_HP, Me().Max_HP_parus);
+  EXPECT_EQ(Profile().shipCaseHP[Me().hullIndex()], Me().case_HP);
+  EXPECT_TRUE(Gold() > 0 && !IsAsked());
+}
+
+TEST_F(Prize, RecruitsFillEveryBerth) {
+  Profile().DecTowarUNIVERSAL(Goods("TP_1"), InHold("TP_1"), 0);
+  Board(100);
+  Helm().AfterBoardTeam();
+  EXPECT_EQ(Team_managment_new::FreeBerths(), 0);
+  EXPECT_EQ(InHold("TP_1"), 0);
+  EXPECT_EQ(ToastsOf(V_Notify::singletone->Piastr_Icon), 1);
+}
+
+TEST_F(Prize, AKeptShipIsTheOneThatWasShownAndPaysNothing) {
+  Ship& enemy = Board(100);
+  int goods = Goods("ShipS3");
+  EXPECT_TRUE(Helm().TrophyShipIcon->GetSprite() ==
+              ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[goods]));
+  Helm().AfterBoarTrophyShip();
+  GoOn();
+  EXPECT_TRUE(InHold("ShipS3") == 1 && Gold() == 0);
+  EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin == 0 && !Me().UnderAbordage);
+}
+
+TEST_F(Prize, WhatIsNotNeededOrNotGrantedIsBarred) {
+  auto expectBarred = [] {
+    Helm().AfterBoardRepair();
+    Helm().AfterBoardTeam();
+    EXPECT_TRUE(IsAsked() && Gold() == 0);
+    Explore::Singletone->ExitBoarding(false, true);
+    Ship::ClearShips();
+  };
+  Profile().AddTovarUNIVERSAL(Goods("TP_1"), Team_managment_new::FreeBerths(), 0, false, false);
+  Board(100);
+  expectBarred();
+
+  Profile().DecTowarUNIVERSAL(Goods("TP_1"), 1, 0);
+  Me().case_HP = 50;
+  Board(100, [](Ship& enemy) { enemy.isDisabledRepair = enemy.isDisabledRecruitment = true; });
+  expectBarred();
+}
+
+TEST_F(Prize, AnotherPlayersShipIsPlunderedUnasked) {
+  Board(100, [](Ship& enemy) { enemy.is_PlayerAI = true; });
+  EXPECT_TRUE(!IsAsked() && Gold() >= 100 && !Me().UnderAbordage);
+}
+
+TEST_F(Prize, AFarStrongerCrewBeatsThePlayerAndSailsOn) {
+  Ship& enemy = Board(600);
+  GoOn();
+  EXPECT_TRUE(Me().DEFEATED && V_Message::singletone->Box->IsActive());
+  EXPECT_FALSE(IsAsked() || enemy.DEFEATED || enemy.UnderAbordage || Me().UnderAbordage);
+  EXPECT_TRUE(Profile().statistics.abordagesFailed == 1 && Profile().statistics.abordagesTotal == 0);
+}
