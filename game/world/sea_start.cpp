@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
@@ -132,7 +133,13 @@ bool Replenish() {
   return hasLacked;
 }
 
+void RechargeArtefacts() {
+  SavesManager::Profile()->currentArtefactPower = ConfigPanel::__ArtefMagicMax;
+  NewControlling::singletone->CheckArtefactEnabing();
+}
+
 void Refit() {
+  RechargeArtefacts();
   bool hasLacked = Replenish();
   Ship& ship = *B_Core::MyShip;
   if (!hasLacked && ship.case_HP >= ship.Max_HP_case && ship.parus_HP >= ship.Max_HP_parus) return;
@@ -220,8 +227,7 @@ bool Give(const Tovar& goods, int slot) {
 
 void FitOutNewcomer() {
   Give(Goods("Zoom03"), SpyglassSlot);
-  if (Give(Goods("Artef_meteor"), ArtefactSlot))
-    SavesManager::Profile()->currentArtefactPower = ConfigPanel::__ArtefMagicMax;
+  Give(Goods("Artef_meteor"), ArtefactSlot);
 }
 
 // Under the cover of a black screen.
@@ -229,6 +235,7 @@ void GiveLargerShip() {
   const Tovar& ship = Goods("ShipS3");
   if (!Give(ship, ShipSlot)) return;
   MakeShipReady();
+  RechargeArtefacts();
   V_Core::GLOBAL_SAVE(true, true, true, true);
   V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(&ship), .text = "sea_new_ship", .isAch = true});
 }
@@ -285,6 +292,8 @@ Vec3 LairOfMonster() {
 class Voyage {
  public:
   void PassSecond();
+  // What to do now, or what comes next. Empty when the fight speaks for itself.
+  std::string Advice() const;
 
  private:
   static constexpr int RefitAfter = 15, NextFightAfter = 30;  // seconds
@@ -296,6 +305,7 @@ class Voyage {
   void SendSquadron();
   void WatchFight();
   void EndFight();
+  bool IsWon() const { return hasBeatenAny && !isLost; }
 
   int fights = 0, victories = 0, calmSeconds = 0;
   int strength = LeastStrength, faction = -1;  // of the last squadron
@@ -309,7 +319,7 @@ void Voyage::PassSecond() {
   calmSeconds = IsCalm() ? calmSeconds + 1 : 0;
   if (calmSeconds == 1 && isFighting) EndFight();
   if (calmSeconds == RefitAfter) Refit();
-  if (calmSeconds == RefitAfter + 1 && victories == VictoriesForShip && !isLost && hasBeatenAny)
+  if (calmSeconds == RefitAfter + 1 && victories == VictoriesForShip && IsWon())
     V_blackScreen::CallBlackScreen(GiveLargerShip);
   if (calmSeconds == NextFightAfter) BeginFight();
 }
@@ -324,10 +334,6 @@ void Voyage::BeginFight() {
   if (sinceFirstMonster < 0 || sinceFirstMonster % FightsPerMonster != 0) return SendSquadron();
   monster = SeaMonsters::Spawn(Monsters[sinceFirstMonster / FightsPerMonster % std::ssize(Monsters)],
                                LairOfMonster());
-  V_Notify::AddNotify({.view = NewControlling::singletone->AutoFocusIcons.monsterIcon,
-                       .HideTime = 6,
-                       .text = "sea_monster",
-                       .ColorRed = true});
 }
 
 void Voyage::SendSquadron() {
@@ -354,26 +360,12 @@ void Voyage::EndFight() {
   isFighting = false;
   monster = nullptr;
   if (isLost) strength = std::max(strength - StrengthStep, LeastStrength);
-  if (isLost || !hasBeatenAny) return;
+  if (!IsWon()) return;
   ++victories;
   strength += StrengthStep;
-  Announce("icons/medal", "sea_victory");
 }
 
-Routine KeepSeaAlive() {
-  // The screen is still black, and a script has had its say.
-  co_await NextFrame();
-  if (SeaStart::sendsSquadrons) {
-    LayOutWaters();
-    FitOutNewcomer();
-  }
-  for (Voyage voyage;;) {
-    co_await GameSeconds(1);
-    if (SeaStart::sendsSquadrons) voyage.PassSecond();
-  }
-}
-
-// ---- the look-out: the panel of the nearest enemies will show where they are
+// ---- the mate's advice: the academy and the journal will tell what is to be done
 
 const char* CryFor(const Vec3& way) {
   // The bow looks against the heading.
@@ -385,24 +377,23 @@ const char* CryFor(const Vec3& way) {
   return "sail_astern";
 }
 
-// False when there is no squadron to tell of, or when it has been upon the player already.
-bool CryOut() {
-  Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  if (!enemy || !enemy->InitedFromHere || !IsInFight(*enemy) || B_Core::MyShip->DEFEATED) return false;
-  Vec3 way = enemy->Owner().Position() - B_Core::MyShip->Owner().Position();
-  if (way.LengthSquared() < Events::EnemyAgressiveArea_SQR || enemy->lastHitedBy) return false;
-  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[enemy->ParamsLink->Fraction],
-                       .HideTime = 6,
-                       .text = TextFormatting::FormatGameText(V_Localization::GetTextLang(CryFor(way))),
-                       .RotIcon = true});
-  return true;
+std::string Words(const char* key) {
+  return TextFormatting::FormatGameText(V_Localization::GetTextLang(key));
 }
 
-Routine KeepLookOut() {
-  while (true) {
-    float rest = SeaStart::sendsSquadrons && CryOut() ? 15 : 0.5f;
-    co_await GameSeconds(rest);
-  }
+std::string Voyage::Advice() const {
+  const Ship& mine = *B_Core::MyShip;
+  if (mine.DEFEATED) return {};
+  if (fights <= 1 && mine.Ship_TargetSpeed == 0 && SavesManager::Profile()->statistics.kills == 0)
+    return Words("sea_set_sail");
+  if (!isFighting)
+    return (IsWon() ? Words("sea_victory") + "\n" : "") + Words("sea_next_enemy") + " " +
+           ToText(NextFightAfter - calmSeconds);
+  if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
+  if (NewControlling::EnemyInAGR)
+    return SavesManager::Profile()->statistics.canonballsShoot == 0 ? Words("sea_turn_side") : "";
+  Ref<Ship> enemy = NewControlling::EnemyInVISION;
+  return enemy && IsInFight(*enemy) ? Words(CryFor(enemy->Owner().Position() - mine.Owner().Position())) : "";
 }
 
 // ---- which panels are seen: the HUD will know that by itself
@@ -439,6 +430,8 @@ void ShowPanels() {
 }  // namespace
 
 void SeaStart::Fields(FieldList& f) {
+  f.Content("AdviceBoard", &SeaStart::AdviceBoard);
+  f.Content("Advice", &SeaStart::Advice);
   f.Shared("beginsPlay", &beginsPlay);
   f.Shared("sendsSquadrons", &sendsSquadrons);
 }
@@ -463,11 +456,32 @@ Routine SeaStart::BeginPlay() {
   BringCameraToShip();
   MakeShipReady();
   Start(KeepSeaAlive());
-  Start(KeepLookOut());
+}
+
+Routine SeaStart::KeepSeaAlive() {
+  // The screen is still black, and a script has had its say.
+  co_await NextFrame();
+  if (sendsSquadrons) {
+    LayOutWaters();
+    FitOutNewcomer();
+  }
+  for (Voyage voyage;;) {
+    Advice->SetText(sendsSquadrons ? voyage.Advice() : "");
+    co_await GameSeconds(1);
+    if (sendsSquadrons) voyage.PassSecond();
+  }
+}
+
+void SeaStart::ShowAdvice() const {
+  constexpr float low = 14, overArtefacts = 126;
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  AdviceBoard->Owner().SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
+  AdviceBoard->SetAnchoredPosition({0, hud.UI_artefact_btns->IsActive() ? overArtefacts : low});
 }
 
 void SeaStart::OnLate() {
   ShowPanels();
+  ShowAdvice();
   // The weather will move the sun.
   World::First<Sky>()->hour = SavesManager::Profile()->map.time;
 }

@@ -2,6 +2,9 @@
 
 #include "engine/scene/component.h"
 
+class Label;
+class UiRect;
+
 // Until there are a menu and a world map, the game begins at sea. This does the least of their work that lets
 // one play, and goes when they come.
 class SeaStart : public Component {
@@ -11,10 +14,16 @@ class SeaStart : public Component {
   // Else there are no gifts, no fort, no fights and no refits: the sea is left to a test or a bench.
   static inline bool sendsSquadrons = true;
 
+  // One line that says what to do, or what comes next.
+  Ref<UiRect> AdviceBoard;
+  Ref<Label> Advice;
+
   static void Fields(FieldList& f);
   void OnFirstRun() override;
   void OnLate() override;
 
  private:
   Routine BeginPlay();
+  Routine KeepSeaAlive();
+  void ShowAdvice() const;
 };
