@@ -17,6 +17,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/pirate_animation.h"
 #include "game/world/new_global_map.h"
@@ -32,6 +33,8 @@ constexpr float MastsThatFit = 0.65f, RoomForMasts = 2;
 constexpr float MastsBelowAim = 1, RiseForMasts = 0.4f;
 // From so far, and aiming so much higher, the colossus fits into the picture.
 constexpr float RoomForColossus = 8, RiseForColossus = 1;
+// So much farther and higher, the kraken's head does, with its marker.
+constexpr float RoomForKraken = 1, RiseForKraken = 0.27f;
 
 bool IsFightingOnFoot() { return Explore::ExploreMode || Explore::AbordageMode; }
 
@@ -256,6 +259,10 @@ void Auto_camera::Frame(const Ship& ship) {
   float looming = ColossusAttack::LoomsOver(ship.Owner().Position());
   room += looming * std::max(RoomForColossus - rig.Zoom, 0.0f);
   height += looming * RiseForColossus;
+  if (Octopus_kraken::IsUpFor(ship)) {
+    room += RoomForKraken;
+    height += RiseForKraken;
+  }
   if (instantFirstMove) {
     rig.Pan_align_offset.y = height;
     rig.StandOff = room;

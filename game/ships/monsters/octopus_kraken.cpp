@@ -60,6 +60,12 @@ void Octopus_kraken::Fields(FieldList& f) {
   f.Game("TimeToHit", &Octopus_kraken::TimeToHit);
 }
 
+bool Octopus_kraken::IsUpFor(const Ship& ship) {
+  for (const Octopus_kraken& beast : World::All<Octopus_kraken>())
+    if (beast.MyShip && beast.MyShip->NearestEnemyShip == &ship && beast.Head->IsActive()) return true;
+  return false;
+}
+
 void Octopus_kraken::OnCreated() {
   for (int lap = 0; lap < LapCount; ++lap) {
     Octopus::Writhe(*Laps[lap]->Get<Animation>());

@@ -31,6 +31,9 @@ class Octopus_kraken : public Monster {
   Ref<Object> Foam, Shadow;   // around the head, and over it while that is under water
   Asset<Template> Surfacing;  // when that breaks the water
 
+  // Whether one of them hunts that ship, or is still to be seen dying.
+  static bool IsUpFor(const Ship& ship);
+
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnFirstRun() override;
