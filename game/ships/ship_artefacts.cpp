@@ -84,22 +84,23 @@ void Strike(const Use& use, Damage damage) {
 }
 
 // Arms that hold the ship already hold on.
-void Seize(const Use& use, Damage damage) {
+void Seize(const Use& use, Damage damage, bool isKraken) {
+  float seconds = 4 * use.power;
   Ref<Octopus>& arms = use.target->OctoOnMe;
-  float held = arms ? arms->GoAway : 0;
-  if (!arms) arms = World::Copy(*Core().Octopus_, Pose{use.Aim(), {}})->Get<Octopus>();
-  arms->AttachTo = use.target->Owner();
-  arms->GoAway = std::max(held, 4 * use.power);
+  if (arms) {
+    arms->GoAway = std::max(arms->GoAway, seconds);
+  } else {
+    arms = World::Copy(*Core().Octopus_, Pose{use.Aim(), {}})->Get<Octopus>();
+    arms->AttachTo = use.target->Owner();
+    arms->GoAway = seconds;
+    if (isKraken) arms->Enrage();
+  }
   Core().PutSinkinFast(use.Aim());
   Strike(use, damage);
 }
 
-void CallOctopus(const Use& use) { Seize(use, {40, 40, 30}); }
-
-void CallKraken(const Use& use) {
-  Seize(use, {45, 45, 35});
-  use.target->OctoOnMe->Enrage();
-}
+void CallOctopus(const Use& use) { Seize(use, {40, 40, 30}, false); }
+void CallKraken(const Use& use) { Seize(use, {45, 45, 35}, true); }
 
 void HurlLightning(const Use& use) {
   Core().PutFlash(use.Aim());
@@ -302,7 +303,9 @@ Ref<Object> PutOnDeck(const Ship& ship, int slot, int code) {
   bool hasPlace = ship.ArtefactPlacingGO && slot < ship.ArtefactPlacingGO->ChildCount();
   if (!hasPlace || code < 1 || code > models.Count()) return {};
   Pose place{ship.ArtefactPlacingGO->Child(slot)->Position(), ship.Owner().Rotation()};
-  return World::Copy(*models[code - 1], place, ship.MyVisualTransform);
+  Ref<Object> model = World::Copy(*models[code - 1], place, ship.MyVisualTransform);
+  model->SetName("Artefact");
+  return model;
 }
 
 }  // namespace

@@ -134,8 +134,6 @@ void CaptainFields(FieldList& f) {
 void StateFields(FieldList& f) {
   f.Game("is_Me", &Ship::is_Me);
   f.Game("Artef_Shld", &Ship::Artef_Shld);
-  f.Game("ArtefUseCount", &Ship::ArtefUseCount);
-  f.Game("ArtefUseTimer", &Ship::ArtefUseTimer);
   f.Game("hasCaptain", &Ship::hasCaptain);
   f.Game("ESC_SURREND", &Ship::ESC_SURREND);
   f.Game("AI_surrender_value", &Ship::AI_surrender_value);
@@ -176,7 +174,6 @@ void Ship::Fields(FieldList& f) {
   CaptainFields(f);
   StateFields(f);
   f.Operation("RefreshShipDamageView", &Ship::RefreshShipDamageView);
-  f.Operation("ResetMyArtefacts", &Ship::ResetMyArtefacts);
   f.Operation("SetShipView", &Ship::SetShipView);
   f.Operation("SetCaseColor", &Ship::SetCaseColor);
   f.Operation("SetHerb", &Ship::SetHerb);

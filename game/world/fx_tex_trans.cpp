@@ -20,6 +20,7 @@ void FxTexTrans::Fields(FieldList& f) {
 Ref<FxTexTrans> FxTexTrans::PutAround(Ship& ship, const Template& aura) {
   Object& hull = ship.Owner();
   Object& object = *World::Copy(aura, Pose{hull.Position(), hull.Rotation()});
+  object.SetName("ArtefactAura");
   if (Ref<Buoyancy> floats = ship.Get<Buoyancy>()) object.SetLocalScale(Vec3{1, 1, 1} * floats->size.y);
   if (ship.is_Me)
     for (const Ref<Renderer>& part : object.GetAllBelow<Renderer>())

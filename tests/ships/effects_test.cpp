@@ -50,7 +50,7 @@ TEST_F(Effects, EachIsSeenAndThenLeavesNothingBehind) {
   Core().PutEpicWaterSplash(Here, 1);
   Core().PutShieldHit(Here);
   Core().PutFlamethrower(Here);
-  EXPECT_EQ(CountHere<AutoDestroyPFX>(), 10);  // the small splash ends by itself
+  EXPECT_EQ(CountHere<AutoDestroyPFX>(), 8);  // the small ones are bursts, and end by themselves
   EXPECT_EQ(CountHere<SoundSource>(), 11);
 
   Seconds(3);

@@ -274,6 +274,7 @@ const Command commands[] = {
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "a splash, a pickup or any template, so far from the player's ship", PutEffect},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
+    {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
     {"tree PATH", "what is there, switched off or not", ShowTree},

@@ -67,13 +67,28 @@ void PutEffect(Words& words) {
   World::Copy(*thing, Pose{B_Core::MyShip->Owner().Position() + place});
 }
 
-void Hit(Words& words) {
+static Ref<Ship> NextShip(Words& words) {
   Ref<Ship> ship = Find(words.Next("a ship"))->Get<Ship>();
   if (!ship) throw GameError("this is no ship");
+  return ship;
+}
+
+void Hit(Words& words) {
+  Ref<Ship> ship = NextShip(words);
   const Tovar& ball = NextGoods(words);
   for (int left = words.NextInt("a count"); left > 0; --left)
     ship->DamageShip(ball._damage_case, ball._damage_parus, ball._damage_team,
                      static_cast<ShipDamageType>(ball._damage_TYPE), true, !ship->is_Me);
+}
+
+void UseArtefact(Words& words) {
+  Ref<Ship> ship = NextShip(words), player = B_Core::MyShip;
+  const Tovar& goods = NextGoods(words);
+  if (goods._Type != Tovar::SlotType::Artefact) throw GameError(goods._ID + " is no artefact");
+  ship->ArtefactTovar[0] = &goods;
+  ship->ArtefactOnBoard[0] = goods._UnvrsalSysIndex;
+  ship->ResetMyArtefacts();
+  ship->RunArtefact(0, 100, {player, player, player}, false, false);
 }
 
 void RaiseToast(Words& words) {

@@ -8,5 +8,7 @@ class Words;
 void PutEffect(Words& words);
 // SHIP AMMUNITION COUNT: so many balls hit it at once. They are the player's, unless the ship is his.
 void Hit(Words& words);
+// SHIP ARTEFACT: it gets this one in its first slot, and uses it at once, against the player.
+void UseArtefact(Words& words);
 // ICON plain|red|green|banner TEXT
 void RaiseToast(Words& words);

@@ -180,7 +180,7 @@ void Horseshoe(Part& part) {
   for (int i = 2; i <= 6; ++i) bow.ribs.push_back({Up * 0.58f + Across(Share(i, 8)) * 0.34f, 0.15f});
   bow.Build(part, 8, 6, red);
   for (float x : {-0.34f, 0.34f}) {
-    part.Pole({x, 0.52f, 0}, {x, 0.84f, 0}, 0.15f, 0.15f, 6, red);
+    part.Pole({x, 0.57f, 0}, {x, 0.84f, 0}, 0.15f, 0.15f, 6, red);
     part.Pole({x, 0.84f, 0}, {x, 1.1f, 0}, 0.15f, 0.15f, 6, steel);
   }
 }
@@ -280,7 +280,7 @@ void Band(Part& part, const std::function<Vec3(float)>& line, float width, Color
 }
 
 void Dome(Part& part) {
-  Surface(part, 32, 12, [](float x, float y) {
+  Surface(part, 48, 18, [](float x, float y) {
     float rise = Lerp(-0.3f, Pi / 2, y);
     return Around(x) * (0.86f * std::cos(rise)) + Up * (0.16f + 0.98f * std::sin(rise));
   });
@@ -322,7 +322,7 @@ void Field(Part& part) {
       float turns = Lerp(0.33f, -0.2f, x);
       return Around(Share(i, 10)) * (0.53f + 0.5f * Across(turns).x) + Up * (0.4f + 0.75f * Across(turns).y);
     };
-    Band(part, line, 0.04f, i % 2 ? Color{1, 0.25f, 0.2f} : Color{0.55f, 0.75f, 1}, Share(i % 2, 2));
+    Band(part, line, 0.06f, i % 2 ? Color{1, 0.25f, 0.2f} : Color{0.55f, 0.75f, 1}, Share(i % 2, 2));
   }
 }
 
