@@ -256,15 +256,11 @@ void WindUp(float& timer, const Rule& rule, float power) {
 
 // ---- the player
 
-int EnergyCost(const Tovar& goods, int slot) {
-  return goods._ArtefEnergyCost + ConfigPanel::Artef_perk_EnCost[slot];
-}
-
 void Pay(const Tovar& goods, int slot) {
   constexpr int hasteTotem = 5;
   constexpr float shortestWait = 0.5f;
   SaveDataProfile& profile = *SavesManager::Profile();
-  profile.currentArtefactPower -= EnergyCost(goods, slot);
+  profile.currentArtefactPower -= NewControlling::EnergyCostAt(slot);
   float wait = static_cast<float>(goods._ArtefCulldown + ConfigPanel::Artef_perk_Culldown[slot]) * 0.1f;
   if (profile.totemBuffs[hasteTotem] > 0) wait *= 0.75f;
   ConfigPanel::ArtefactACTIVATION[slot] = std::max(wait, shortestWait);
@@ -317,7 +313,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
     return Log::OutError("RunArtefact: there is no artefact in slot " + ToText(slot));
   const Tovar& goods = *ArtefactTovar[slot];
   if (is_Me) {
-    if (SavesManager::Profile()->currentArtefactPower < EnergyCost(goods, slot)) return;
+    if (SavesManager::Profile()->currentArtefactPower < NewControlling::EnergyCostAt(slot)) return;
     power = static_cast<float>(goods._ArtefMagicPow + ConfigPanel::Artef_perk_Power[slot]);
   }
 

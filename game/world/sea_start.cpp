@@ -214,30 +214,34 @@ const Tovar& Goods(std::string_view id) {
   return TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
 }
 
-// False when he has it already, or no room for it.
-bool Give(const Tovar& goods, int slot) {
+// False when he has no room for them. He may have taken the same from an enemy.
+bool Fit(const Tovar& goods, int slot) {
   SaveDataProfile& profile = *SavesManager::Profile();
-  if (profile.FindStack(goods._SysIndex, SaveDataProfile::Hold) >= 0) return false;
-  if (!profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false)) return false;
-  profile.allSlotsEqIndx[slot] = profile.FindStack(goods._SysIndex, SaveDataProfile::Hold);
+  auto stack = [&] { return profile.FindStack(goods._SysIndex, SaveDataProfile::Hold); };
+  if (stack() < 0 && !profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false))
+    return false;
+  profile.allSlotsEqIndx[slot] = stack();
   ConfigPanel::CalculateShipParametrs(true, true);
   NewControlling::singletone->UpdatemainPanel();
   return true;
 }
 
 void FitOutNewcomer() {
-  Give(Goods("Zoom03"), SpyglassSlot);
-  Give(Goods("Artef_meteor"), ArtefactSlot);
+  for (auto [id, slot] : {std::pair{"Zoom03", SpyglassSlot}, std::pair{"Artef_meteor", ArtefactSlot}})
+    if (SavesManager::Profile()->allSlotsEqIndx[slot] < 0) Fit(Goods(id), slot);
 }
+
+const Tovar& LargerShip() { return Goods("ShipS3"); }
+bool HasLargerShip() { return B_Core::MyShip->hullIndex() >= LargerShip()._UnvrsalSysIndex; }
 
 // Under the cover of a black screen.
 void GiveLargerShip() {
-  const Tovar& ship = Goods("ShipS3");
-  if (!Give(ship, ShipSlot)) return;
+  if (!Fit(LargerShip(), ShipSlot)) return;
   MakeShipReady();
   RechargeArtefacts();
   V_Core::GLOBAL_SAVE(true, true, true, true);
-  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(&ship), .text = "sea_new_ship", .isAch = true});
+  V_Notify::AddNotify(
+      {.view = ConfigPanel::GetIconTovar(&LargerShip()), .text = "sea_new_ship", .isAch = true});
 }
 
 // ---- the waters: the map's locations will fill them
@@ -319,7 +323,7 @@ void Voyage::PassSecond() {
   calmSeconds = IsCalm() ? calmSeconds + 1 : 0;
   if (calmSeconds == 1 && isFighting) EndFight();
   if (calmSeconds == RefitAfter) Refit();
-  if (calmSeconds == RefitAfter + 1 && victories == VictoriesForShip && IsWon())
+  if (calmSeconds == RefitAfter + 1 && victories >= VictoriesForShip && !HasLargerShip())
     V_blackScreen::CallBlackScreen(GiveLargerShip);
   if (calmSeconds == NextFightAfter) BeginFight();
 }
