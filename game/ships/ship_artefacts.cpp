@@ -355,7 +355,7 @@ void Ship::SetArtefactPFX_ON(int slot) {
   Ref<DeckArtefact> deck = OnDeck(*this, slot);
   if (!deck) return;
   Artefact_ON_pfx[slot] = true;
-  deck->Wake(*this);
+  deck->Wake();
 }
 
 void Ship::SetArtefactPFX_OFF(int code) {

@@ -285,6 +285,15 @@ TEST_F(Artefacts, ASecondOctopusLengthensTheGripOfTheFirst) {
   EXPECT_EQ(CountOf<Octopus>(), 1);
 }
 
+TEST_F(Artefacts, AShieldIsSeenAgainAfterALookThroughTheSpyglass) {
+  Use(Me(), ArtefactKind::Shield);
+  Me().SetShipView(Ship::ViewType::Zoom);
+  Seconds(2);
+  Me().SetShipView(Ship::ViewType::Default);
+  Seconds(2.5);
+  EXPECT_EQ(CountOf<FxTexTrans>(), 1);
+}
+
 TEST_F(Artefacts, MendNothingDuringAPause) {
   Ship& foe = Sturdy(Foe());
   Set(foe, {500, 500, 500});

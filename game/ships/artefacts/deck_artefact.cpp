@@ -7,6 +7,7 @@
 #include "engine/sound/sound.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/artefacts/lob.h"
+#include "game/ships/ship.h"
 #include "game/world/fx_tex_trans.h"
 
 static const ComponentClass<DeckArtefact> registered("DeckArtefact");
@@ -17,11 +18,10 @@ void DeckArtefact::Fields(FieldList& f) {
   f.Content("shot", &DeckArtefact::shot).Optional();
 }
 
-void DeckArtefact::Wake(Ship& ship) {
+void DeckArtefact::Wake() {
   for (const Object* child : Owner().Children())
     if (Ref<ParticleSystem> sparks = child->Get<ParticleSystem>()) sparks->PlayAlone();
   if (sound) V_Sound_Music::PlayClipAt(sound, Owner().Position(), 0.7f, 3, 15);
-  if (aura && !shown) shown = FxTexTrans::PutAround(ship, *aura);
   SetEnabled(true);
 }
 
@@ -51,5 +51,8 @@ void DeckArtefact::FireAt(Object& target, float seconds) {
 }
 
 void DeckArtefact::OnFrame() {
-  if (shown) shown->Sustain();
+  if (!aura) return;
+  // At first, and again after a view in which the deck was hidden.
+  if (!shown) shown = FxTexTrans::PutAround(*Owner().GetAbove<Ship>(), *aura);
+  shown->Sustain();
 }

@@ -5,7 +5,6 @@
 #include "engine/scene/component.h"
 
 class FxTexTrans;
-class Ship;
 class Template;
 struct Sound;
 
@@ -19,7 +18,7 @@ class DeckArtefact : public Component {
   Asset<Template> aura;  // around the whole ship, for as long as it works
   Asset<Template> shot;  // a Lob
 
-  void Wake(Ship& ship);
+  void Wake();
   // Sparks that are out live on.
   void Rest();
   // So many sparks at once from its children, from the `first` to the `last`.
