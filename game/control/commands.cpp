@@ -71,7 +71,7 @@ void NextSail(Helm& helm) { Sails() > 0.9f ? helm.OrderSails(0) : MoreSail(helm)
 void NextAmmunition(Helm& helm) {
   int stack = NextAmmunitionStack(*SavesManager::Profile(), Helm::SelectedAmunition);
   // The list tells him that there is no other.
-  stack >= 0 ? helm.SetAmunition(stack, false) : helm.OpenList();
+  stack >= 0 ? helm.ChooseAmunition(stack) : helm.OpenList();
 }
 
 void UseSpyglass(Helm& helm) {

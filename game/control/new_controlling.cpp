@@ -2,6 +2,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
@@ -84,10 +85,13 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("CANON_SHOOT_BUTTON_ICON", &NewControlling::CANON_SHOOT_BUTTON_ICON);
   f.Content("DefaultCanon", &NewControlling::DefaultCanon);
   f.Content("FireCue", &NewControlling::FireCue);
+  f.Content("FireFace", &NewControlling::FireFace);
   f.Content("LoadedL", &NewControlling::leftDial, &ReloadDial::LoadedSign);
   f.Content("LoadedR", &NewControlling::rightDial, &ReloadDial::LoadedSign);
   f.Content("SelectedAmunIcon", &NewControlling::SelectedAmunIcon);
   f.Content("SelectedAmunText", &NewControlling::SelectedAmunText);
+  f.Content("SelectedAmunName", &NewControlling::SelectedAmunName);
+  f.Content("AmunList_name", &NewControlling::AmunList_name);
   f.Content("AmunList_group", &NewControlling::AmunList_group);
   f.Content("AmunList", &NewControlling::AmunList);
   f.Content("AmunList_icon", &NewControlling::AmunList_icon);

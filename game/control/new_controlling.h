@@ -12,6 +12,7 @@
 #include "game/ui/hud/reload_dial.h"
 
 class Button;
+class CanvasGroup;
 class Image;
 class Label;
 class ParticleSystem;
@@ -136,13 +137,14 @@ class NewControlling : public Component {
   Ref<Image> CANON_SHOOT_BUTTON_ICON;
   Asset<Sprite> DefaultCanon;  // stands there when no guns are fitted
   Ref<Object> FireCue;         // shown while a press would fire
+  Ref<CanvasGroup> FireFace;   // dim while it would not
   Ref<Image> SelectedAmunIcon;
-  Ref<Label> SelectedAmunText;
+  Ref<Label> SelectedAmunText, SelectedAmunName;
   // The list of the other ammunition aboard, its entries, and the stack behind each.
   Ref<Object> AmunList_group;
   List<Ref<Object>> AmunList;
   List<Ref<Image>> AmunList_icon;
-  List<Ref<Label>> AmunList_text;
+  List<Ref<Label>> AmunList_text, AmunList_name;
   Array<int, 10> Potencial_Amun_Index{};
 
   // Each side that is loaded and has an enemy in its lane.
@@ -156,6 +158,8 @@ class NewControlling : public Component {
   // That stack of the hold; with `Auto`, or when it is none of ammunition, the first that is.
   void SetAmunition(int Int_Slot_link, bool Auto);
   void SetAmunitionIfEmpty();
+  // As the player does it: he is told what it is good for.
+  void ChooseAmunition(int stack);
   // Or closes it.
   void OpenList();
   void SelectAmunitionSlot(int slot);

@@ -38,7 +38,7 @@ void NewControlling::DownArtefacet(int loc) {
 }
 
 int NewControlling::EnergyCostAt(int place) {
-  const Tovar* artefact = ConfigPanel::__ArtefTovarLink[place];
+  const Tovar* artefact = B_Core::MyShip ? B_Core::MyShip->ArtefactTovar[place] : nullptr;
   return artefact ? artefact->_ArtefEnergyCost + ConfigPanel::Artef_perk_EnCost[place] : 0;
 }
 

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/achievement.h"
@@ -108,6 +110,15 @@ void NewControlling::SetAmunitionIfEmpty() {
   if (!SelectedAmunition) SetAmunition(0, true);
 }
 
+void NewControlling::ChooseAmunition(int stack) {
+  SetAmunition(stack, false);
+  if (!SelectedAmunition) return;
+  V_Notify::AddNotify({.view = SelectedAmunIcon->GetSprite(),
+                       .HideTime = 3,
+                       .ReplaceSame = true,
+                       .text = SelectedAmunition->_Desc});
+}
+
 void NewControlling::OpenList() {
   if (AmunList_group->IsActive()) return AmunList_group->SetActive(false);
   int entries = std::min(
@@ -119,6 +130,7 @@ void NewControlling::OpenList() {
     Potencial_Amun_Index[filled] = stack;
     AmunList_icon[filled]->SetSprite(ConfigPanel::GetIconTovar(ammunition));
     AmunList_text[filled]->SetText(Profile().itemCount[stack].ToString());
+    V_Localization::ChangeLocaHolder(*AmunList_name[filled], ammunition->_ID);
     ++filled;
   }
   for (int i = 0; i < AmunList.Count(); ++i) AmunList[i]->SetActive(i < filled);
@@ -131,7 +143,7 @@ void NewControlling::OpenList() {
 }
 
 void NewControlling::SelectAmunitionSlot(int slot) {
-  if (slot >= 0 && slot < Potencial_Amun_Index.Count()) SetAmunition(Potencial_Amun_Index[slot], false);
+  if (slot >= 0 && slot < Potencial_Amun_Index.Count()) ChooseAmunition(Potencial_Amun_Index[slot]);
   AmunList_group->SetActive(false);
 }
 
@@ -148,8 +160,11 @@ void NewControlling::UpdatemainPanel() {
   if (!HasAmunition()) SelectedAmunition = nullptr;
 
   SelectedAmunIcon->Owner().SetActive(SelectedAmunition);
-  if (SelectedAmunition) SelectedAmunIcon->SetSprite(ConfigPanel::GetIconTovar(SelectedAmunition));
+  SelectedAmunName->Owner().SetActive(SelectedAmunition);
   SelectedAmunText->SetText(SelectedAmunition ? Profile().itemCount[stack].ToString() : " ");
+  if (!SelectedAmunition) return;
+  SelectedAmunIcon->SetSprite(ConfigPanel::GetIconTovar(SelectedAmunition));
+  V_Localization::ChangeLocaHolder(*SelectedAmunName, SelectedAmunition->_ID);
 }
 
 void NewControlling::ShowReloadAndAim() {
@@ -160,4 +175,5 @@ void NewControlling::ShowReloadAndAim() {
   rightDial.Show(right, *hud.ReloadTimeR, *hud.ReloadTimeR_img);
   FireCue->SetActive(!isDisabledShooting &&
                      (left.state == ReloadDial::State::Aiming || right.state == ReloadDial::State::Aiming));
+  FireFace->alpha = FireCue->IsActive() ? 1 : 0.55f;
 }

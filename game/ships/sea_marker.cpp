@@ -79,5 +79,5 @@ void SeaMarker::ShowAim(float share) {
 }
 
 void SeaMarker::ShowHitChance(int percent) {
-  if (std::exchange(shownChance, percent) != percent) Percent->SetText(ToText(percent));
+  if (std::exchange(shownChance, percent) != percent) Percent->SetText(ToText(percent) + "%");
 }

@@ -3,13 +3,14 @@
 #include <utility>
 
 #include "engine/base/random.h"
+#include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/ui_rect.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/later.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -246,12 +247,22 @@ void GiveLargerShip() {
 
 // ---- the waters: the map's locations will fill them
 
+// Their names would stand among those of the enemies.
+void UnmarkTowers(const Object& isles) {
+  for (const Ref<Ship>& tower : isles.GetAllBelow<Ship>())
+    World::Destroy(std::exchange(tower->MyMarker, nullptr));
+}
+
 void LayOutWaters() {
-  World::Copy(*Assets::Load<Template>("sea-start-isles"), Pose{});
+  Ref<Object> isles = World::Copy(*Assets::Load<Template>("sea-start-isles"), Pose{});
+  Later::After(0.1f, {isles, [isles] { UnmarkTowers(*isles); }});
   // Something to steer for before the first sail is sighted.
   for (Vec3 place : {Vec3{0.2f, 0, 3.5f}, Vec3{-1.5f, 0, 7}, Vec3{-0.5f, 0, 11}})
     B_Core::MySelf->Put_PickUp(place, -1, 20, true, {});
 }
+
+// Or the own sails would hide the enemy.
+void StandBack() { V_camera::CurCamera->Zoom_targ = 3.2f; }
 
 // ---- fights: the scripts of events will send them
 
@@ -385,19 +396,38 @@ std::string Words(const char* key) {
   return TextFormatting::FormatGameText(V_Localization::GetTextLang(key));
 }
 
+const char* HowToLook() {
+  InputDevice device = Input::LastDevice();
+  return device == InputDevice::Touch ? "sea_look_finger"
+         : device == InputDevice::Pad ? "sea_look_pad"
+                                      : "sea_look_keys";
+}
+
+const char* HowToFight(const Ship& mine, const Ship& enemy) {
+  if (NewControlling::singletone->FireCue->IsActive()) return "sea_fire";
+  auto isLoading = [](const Broadside& side) { return side.AUTO_reload < Ship::PlayersReloadTime(); };
+  bool isToLeft = mine.Owner().ToLocal(enemy.Owner().Position()).x > 0;
+  bool shouldSwap =
+      isLoading(isToLeft ? mine.left : mine.right) && !isLoading(isToLeft ? mine.right : mine.left);
+  return shouldSwap ? "sea_loading" : "sea_turn_side";
+}
+
 std::string Voyage::Advice() const {
+  constexpr int killsOfNewcomer = 3;
   const Ship& mine = *B_Core::MyShip;
+  bool isNewcomer = fights <= 1 && SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
-  if (fights <= 1 && mine.Ship_TargetSpeed == 0 && SavesManager::Profile()->statistics.kills == 0)
-    return Words("sea_set_sail");
+  if (isNewcomer && fights == 0 && mine.Ship_TargetSpeed == 0) return Words("sea_set_sail");
   if (!isFighting)
     return (IsWon() ? Words("sea_victory") + "\n" : "") + Words("sea_next_enemy") + " " +
            ToText(NextFightAfter - calmSeconds);
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
-  if (NewControlling::EnemyInAGR)
-    return SavesManager::Profile()->statistics.canonballsShoot == 0 ? Words("sea_turn_side") : "";
+
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  return enemy && IsInFight(*enemy) ? Words(CryFor(enemy->Owner().Position() - mine.Owner().Position())) : "";
+  if (!enemy || !IsInFight(*enemy)) return {};
+  if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
+  return Words(CryFor(enemy->Owner().Position() - mine.Owner().Position())) +
+         (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
 // ---- which panels are seen: the HUD will know that by itself
@@ -435,6 +465,8 @@ void ShowPanels() {
 
 void SeaStart::Fields(FieldList& f) {
   f.Content("AdviceBoard", &SeaStart::AdviceBoard);
+  f.Content("AdviceAtPeace", &SeaStart::AdviceAtPeace);
+  f.Content("AdviceInFight", &SeaStart::AdviceInFight);
   f.Content("Advice", &SeaStart::Advice);
   f.Shared("beginsPlay", &beginsPlay);
   f.Shared("sendsSquadrons", &sendsSquadrons);
@@ -468,19 +500,23 @@ Routine SeaStart::KeepSeaAlive() {
   if (sendsSquadrons) {
     LayOutWaters();
     FitOutNewcomer();
+    StandBack();
   }
   for (Voyage voyage;;) {
-    Advice->SetText(sendsSquadrons ? voyage.Advice() : "");
-    co_await GameSeconds(1);
+    for (int quarter = 0; quarter < 4; ++quarter) {
+      Advice->SetText(sendsSquadrons ? voyage.Advice() : "");
+      co_await GameSeconds(0.25f);
+    }
     if (sendsSquadrons) voyage.PassSecond();
   }
 }
 
+// Between the thumbs; in a fight that place is taken, and it goes below the ship's bars.
 void SeaStart::ShowAdvice() const {
-  constexpr float low = 14, overArtefacts = 126;
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  AdviceBoard->Owner().SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
-  AdviceBoard->SetAnchoredPosition({0, hud.UI_artefact_btns->IsActive() ? overArtefacts : low});
+  AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
+  Ref<Object> place = hud.UI_fight->IsActive() ? AdviceInFight : AdviceAtPeace;
+  if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }
 
 void SeaStart::OnLate() {

@@ -3,7 +3,6 @@
 #include "engine/scene/component.h"
 
 class Label;
-class UiRect;
 
 // Until there are a menu and a world map, the game begins at sea. This does the least of their work that lets
 // one play, and goes when they come.
@@ -15,7 +14,7 @@ class SeaStart : public Component {
   static inline bool sendsSquadrons = true;
 
   // One line that says what to do, or what comes next.
-  Ref<UiRect> AdviceBoard;
+  Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
   Ref<Label> Advice;
 
   static void Fields(FieldList& f);

@@ -6,24 +6,28 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 
-// Shows what each artefact is waiting for: the ring around its button fills while it cools down, or while
-// energy gathers, and is golden when it can be used.
+// Names each artefact, and shows what it is waiting for: the ring around its button fills while it cools
+// down, or while energy gathers, and is golden when it can be used.
 class ArtefactDials : public Component {
  public:
   List<Ref<Image>> Ring;
   List<Ref<Object>> Glow;
+  List<Ref<Label>> Name;
   Ref<Label> Energy;
   Color ready, cooling, charging;
 
   static void Fields(FieldList& f) {
     f.Content("Ring", &ArtefactDials::Ring);
     f.Content("Glow", &ArtefactDials::Glow);
+    f.Content("Name", &ArtefactDials::Name);
     f.Content("Energy", &ArtefactDials::Energy);
     f.Content("ready", &ArtefactDials::ready);
     f.Content("cooling", &ArtefactDials::cooling);
@@ -38,6 +42,10 @@ class ArtefactDials : public Component {
 
  private:
   void Show(int place, int energy) {
+    const Tovar* artefact = ConfigPanel::__ArtefTovarLink[place];
+    if (std::exchange(named[place], artefact) != artefact && artefact)
+      V_Localization::ChangeLocaHolder(*Name[place], artefact->_ID);
+
     float wait = ConfigPanel::ArtefactACTIVATION[place];
     int cost = NewControlling::EnergyCostAt(place);
     wholeWait[place] = wait > 0 ? std::max(wholeWait[place], wait) : 0;
@@ -49,6 +57,7 @@ class ArtefactDials : public Component {
   }
 
   Array<float, Ship::ArtefactSlots> wholeWait{};
+  Array<const Tovar*, Ship::ArtefactSlots> named{};
   std::optional<int> writtenEnergy;
 };
 
