@@ -38,6 +38,7 @@
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/telegraph.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
@@ -262,7 +263,7 @@ void LayOutWaters() {
 }
 
 // Or the own sails would hide the enemy.
-void StandBack() { V_camera::CurCamera->Zoom_targ = 3.2f; }
+void StandBack() { V_camera::CurCamera->Zoom = 3.2f; }
 
 // ---- fights: the scripts of events will send them
 
@@ -405,8 +406,10 @@ const char* HowToLook() {
 
 const char* HowToFight(const Ship& mine, const Ship& enemy) {
   if (NewControlling::singletone->FireCue->IsActive()) return "sea_fire";
+  Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
+  if (mine.left.Telegraph_ && way.Length() > mine.left.Telegraph_->Radius) return "sea_close_in";
   auto isLoading = [](const Broadside& side) { return side.AUTO_reload < Ship::PlayersReloadTime(); };
-  bool isToLeft = mine.Owner().ToLocal(enemy.Owner().Position()).x > 0;
+  bool isToLeft = way.x > 0;
   bool shouldSwap =
       isLoading(isToLeft ? mine.left : mine.right) && !isLoading(isToLeft ? mine.right : mine.left);
   return shouldSwap ? "sea_loading" : "sea_turn_side";
