@@ -143,7 +143,7 @@ Component* Object::GetAbove(const ComponentType& type) const {
 
 // ---- pose
 
-const Object::Pose& Object::World() const {
+const Object::Pose& Object::ComputeWorld() const {
   if (poseSource) poseSource->SettlePose();
   if (!moved) return world;
   if (parent) {

@@ -175,7 +175,8 @@ class Object final : public Living {
     if (poseSource) poseSource->SettlePose();
     return *this;
   }
-  const Pose& World() const;
+  const Pose& World() const { return moved || poseSource ? ComputeWorld() : world; }
+  const Pose& ComputeWorld() const;
   void MarkMoved() const;
   void LeaveParent();
   void TellChildrenChanged() const;

@@ -57,6 +57,7 @@ class Range {
     Iterator& operator++() {
       do item = cursor.Next();
       while (item && among == Among::Active && !IsActive(*item));
+      FetchAhead();
       return *this;
     }
     bool operator!=(End) const { return item; }
@@ -64,6 +65,13 @@ class Range {
    private:
     static bool IsActive(const Object& object) { return object.IsActiveInHierarchy(); }
     static bool IsActive(const Component& component) { return component.Owner().IsActiveInHierarchy(); }
+
+    // A long loop would wait for memory at each turn: first for the component, then for its object.
+    void FetchAhead() const {
+      __builtin_prefetch(cursor.Peek(8));
+      if constexpr (std::is_same_v<Item, Component>)
+        if (const Component* soon = cursor.Peek(3)) __builtin_prefetch(&soon->Owner());
+    }
 
     typename Registry<Item>::Cursor cursor;
     Among among;
