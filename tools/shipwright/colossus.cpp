@@ -2,6 +2,7 @@
 // Jaws, tusks, arms and flukes are built each around its own hinge.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/swimmer.h"
@@ -39,10 +40,10 @@ void AddArmour(Part& part, const BentBody& body) {
                  Steel);
       if (std::abs(row) != 0 && std::abs(row) != 2) continue;
       float height = row == 0 ? chance(1, 1.25f) : 0.55f;
-      Spike(part,
-            {body.Surface(at + 1, around), body.Surface(at - 1.5f * height, around, 0.65f * height),
-             body.Surface(at - 6.5f * height, around, 1.1f * height)},
-            0.26f * height * body.girthAt(at).width, Slate, Horn);
+      Hide::Horn(part,
+                 {body.Surface(at + 1, around), body.Surface(at - 1.5f * height, around, 0.65f * height),
+                  body.Surface(at - 6.5f * height, around, 1.1f * height)},
+                 0.26f * height * body.girthAt(at).width, Slate, Horn);
     }
   }
 }
@@ -64,9 +65,10 @@ void BuildTrunk(Part& part) {
               heat < 0.5f ? Lerp(Gums, Throat, 0.3f + heat) : Lerp(Throat, Fire, 2 * heat - 1));
   for (float degrees = 0; degrees < 360; degrees += 30) {
     Vec3 out = Quat::AxisAngle(Right, degrees) * Up;
-    Spike(part,
-          {neck + out + Right * 0.2f, neck + out * 0.8f + Right * 0.55f, neck + out * 0.42f + Right * 0.7f},
-          0.13f, Gums, Ivory);
+    Hide::Horn(
+        part,
+        {neck + out + Right * 0.2f, neck + out * 0.8f + Right * 0.55f, neck + out * 0.42f + Right * 0.7f},
+        0.13f, Gums, Ivory);
   }
 }
 
@@ -106,16 +108,18 @@ void BuildSkull(Part& part) {
   skull.Teeth(part, {5.7f, 1.9f}, 10, {0.6f, 1, 0.5f, 0.6f, 0.85f}, Ivory);
   AddShields(part, skull, {1.2f, 5.5f}, 0.72f, 1);
   AddShields(part, skull, {1, 3}, 0.5f, 0.74f);
-  Spike(part, {{2.8f, 0.5f, 0}, {3.1f, 1.05f, 0}, {2.9f, 1.65f, 0}}, 0.3f, Slate, Horn);
+  Hide::Horn(part, {{2.8f, 0.5f, 0}, {3.1f, 1.05f, 0}, {2.9f, 1.65f, 0}}, 0.3f, Slate, Horn);
   for (float side : BothSides) {
     auto at = [&](float x, float y, float z) { return Vec3{x, y, z * side}; };
     Eye(part, {1.85f, 0.55f, 1.17f}, 0.3f, side, Fire);
     Eye(part, {1.15f, 0.62f, 1.36f}, 0.22f, side, Fire);
     Eye(part, {0.58f, 0.62f, 1.46f}, 0.16f, side, Fire);
-    Spike(part, {at(2.4f, 0.55f, 0.8f), at(1.7f, 0.92f, 1.15f), at(0.7f, 1.25f, 1.6f)}, 0.22f, Slate, Steel);
-    Spike(part, {at(0.7f, 1, 0.8f), at(0.1f, 1.6f, 1.5f), at(0.3f, 2.2f, 2.15f), at(1.4f, 2.6f, 2.2f)}, 0.42f,
-          Slate, Horn);
-    Spike(part, {at(0.2f, 0.3f, 1.3f), at(-0.3f, 0.45f, 1.9f), at(-1.1f, 0.6f, 2.3f)}, 0.28f, Slate, Horn);
+    Hide::Horn(part, {at(2.4f, 0.55f, 0.8f), at(1.7f, 0.92f, 1.15f), at(0.7f, 1.25f, 1.6f)}, 0.22f, Slate,
+               Steel);
+    Hide::Horn(part, {at(0.7f, 1, 0.8f), at(0.1f, 1.6f, 1.5f), at(0.3f, 2.2f, 2.15f), at(1.4f, 2.6f, 2.2f)},
+               0.42f, Slate, Horn);
+    Hide::Horn(part, {at(0.2f, 0.3f, 1.3f), at(-0.3f, 0.45f, 1.9f), at(-1.1f, 0.6f, 2.3f)}, 0.28f, Slate,
+               Horn);
   }
 }
 
@@ -136,16 +140,17 @@ void BuildLowerJaw(Part& part) {
   jaw.Build(part);
   jaw.Teeth(part, {5.5f, 2}, 10, {0.55f, 0.6f, 1.05f, 0.5f, 0.7f}, Ivory);
   AddShields(part, jaw, {1, 4.5f}, 0.2f, 0.55f);
-  Spike(part, {{0, -0.3f, 0}, {1, -0.15f, 0}, {1.8f, -0.15f, 0}, {2.5f, 0.1f, 0}}, 0.5f, Throat, Gums);
+  Hide::Horn(part, {{0, -0.3f, 0}, {1, -0.15f, 0}, {1.8f, -0.15f, 0}, {2.5f, 0.1f, 0}}, 0.5f, Throat, Gums);
   for (float x : {1.2f, 2.0f, 2.8f})
-    Spike(part, {{x, -0.6f, 0}, {x - 0.1f, -1.1f, 0}, {x - 0.55f, -1.5f, 0}}, 0.2f, Pale, Horn);
+    Hide::Horn(part, {{x, -0.6f, 0}, {x - 0.1f, -1.1f, 0}, {x - 0.55f, -1.5f, 0}}, 0.2f, Pale, Horn);
 }
 
 // It closes toward +z.
 void BuildTusk(Part& part) {
-  Spike(part, {{-0.3f, 0, 0.2f}, {0.7f, 0, -0.55f}, {1.6f, 0, -0.7f}, {2.4f, 0, -0.1f}}, 0.32f, Slate, Horn);
+  Hide::Horn(part, {{-0.3f, 0, 0.2f}, {0.7f, 0, -0.55f}, {1.6f, 0, -0.7f}, {2.4f, 0, -0.1f}}, 0.32f, Slate,
+             Horn);
   for (float x : {0.8f, 1.2f, 1.6f})
-    Spike(part, {{x, 0, -0.65f}, {x + 0.1f, 0, -0.35f}, {x, 0, -0.05f}}, 0.11f, Steel, Ivory);
+    Hide::Horn(part, {{x, 0, -0.65f}, {x + 0.1f, 0, -0.35f}, {x, 0, -0.05f}}, 0.11f, Steel, Ivory);
 }
 
 // Half wing, half paw.
@@ -160,8 +165,9 @@ void BuildArm(Part& part, float side) {
       .Build(part, 4, 7, Slate);
   Fin(part, Fan(wrist, fingers, side), 0.14f, Web);
   for (float spread : {-0.35f, 0.2f, 0.75f})
-    Spike(part, {OnSide(wrist, side), at(0.8f, 0.2f, 1.8f + spread * 0.6f), at(1.3f, -0.3f, 1.8f + spread)},
-          0.19f, Slate, Horn);
+    Hide::Horn(part,
+               {OnSide(wrist, side), at(0.8f, 0.2f, 1.8f + spread * 0.6f), at(1.3f, -0.3f, 1.8f + spread)},
+               0.19f, Slate, Horn);
 }
 
 void BuildFlukes(Part& part) {

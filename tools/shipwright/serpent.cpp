@@ -1,6 +1,7 @@
 // The sea serpent: wheels that are seen only from about 76 degrees before their top to as many behind it. At
 // a leap one takes the place of another, so all that is above the water then looks the same in each of them.
 
+#include "tools/shipwright/hide.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/swimmer.h"
 
@@ -122,15 +123,16 @@ Part Skull() {
   for (float side : BothSides) {
     auto at = [&](float x, float y, float z) { return Vec3{x, y, z * side}; };
     Eye(part, {0.3f, 0.15f, 0.218f}, 0.078f, side, Amber);
-    Spike(part, {at(0.44f, 0.16f, 0.13f), at(0.26f, 0.245f, 0.22f), at(0.02f, 0.36f, 0.32f)}, 0.05f,
-          DeepGreen, DeepGreen);
-    Spike(
+    Hide::Horn(part, {at(0.44f, 0.16f, 0.13f), at(0.26f, 0.245f, 0.22f), at(0.02f, 0.36f, 0.32f)}, 0.05f,
+               DeepGreen, DeepGreen);
+    Hide::Horn(
         part,
         {at(0.12f, 0.24f, 0.13f), at(-0.1f, 0.41f, 0.2f), at(-0.36f, 0.47f, 0.26f), at(-0.58f, 0.62f, 0.24f)},
         0.07f, Gold, Ivory);
-    Spike(part,
-          {at(0.84f, 0.07f, 0.12f), at(0.7f, 0.1f, 0.3f), at(0.42f, 0.02f, 0.42f), at(0.12f, 0.06f, 0.56f)},
-          0.018f, Gold, Glowing(Lamp, 0.6f));
+    Hide::Horn(
+        part,
+        {at(0.84f, 0.07f, 0.12f), at(0.7f, 0.1f, 0.3f), at(0.42f, 0.02f, 0.42f), at(0.12f, 0.06f, 0.56f)},
+        0.018f, Gold, Glowing(Lamp, 0.6f));
     Fin(part,
         Fan({0.04f, 0.03f, 0.22f},
             {{-0.36f, 0.36f, 0.22f},
@@ -161,8 +163,9 @@ Part LowerJaw() {
   jaw.Build(part);
   jaw.Teeth(part, {4.1f, 1.9f}, 6, {0.18f, 0.09f, 0.1f, 0.12f, 0.09f, 0.08f}, Ivory);
   for (float side : BothSides)
-    Spike(part, {{0.1f, 0, 0}, {0.45f, 0.07f, 0}, {0.7f, 0.08f, 0.01f * side}, {0.92f, 0.2f, 0.06f * side}},
-          0.045f, Throat, Throat);
+    Hide::Horn(part,
+               {{0.1f, 0, 0}, {0.45f, 0.07f, 0}, {0.7f, 0.08f, 0.01f * side}, {0.92f, 0.2f, 0.06f * side}},
+               0.045f, Throat, Throat);
   Fin(part, Fan({0.62f, -0.07f, 0}, {{-0.04f, -0.2f, 0}, {-0.2f, -0.2f, 0}, {-0.3f, -0.1f, 0}}), 0.012f,
       Coral);
   return part;

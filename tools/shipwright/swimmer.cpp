@@ -1,6 +1,7 @@
 #include "tools/shipwright/swimmer.h"
 
 #include "tools/shipwright/draft.h"
+#include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
 
 namespace {
@@ -111,8 +112,8 @@ void Jaw::Teeth(Part& part, Vec2 stretch, int count, const std::vector<float>& l
       float length = lengths[static_cast<size_t>(i) % lengths.size()];
       Vec3 root = OnSide(Surface(Lerp(stretch.x, stretch.y, Share(i, count - 1)), 0.05f), 0.88f * side);
       Vec3 way = Vec3{0.12f, -up, 0.1f * side} * length;
-      Spike(part, {root, root + way * 0.55f, root + way - Right * (0.25f * length)}, 0.2f * length,
-            Darker(color, 0.85f), color);
+      Hide::Horn(part, {root, root + way * 0.55f, root + way - Right * (0.25f * length)}, 0.2f * length,
+                 Darker(color, 0.85f), color);
     }
 }
 
@@ -127,15 +128,6 @@ void Eye(Part& part, const Vec3& place, float size, float side, Color color) {
 }
 
 // ---- horns and fins
-
-void Spike(Part& part, const std::vector<Vec3>& line, float radius, Color root, Color tip) {
-  int last = static_cast<int>(line.size()) - 1;
-  Limb spike{.back = Vec3{0.3f, 0.2f, 1}};
-  for (const Vec3& place : line)
-    spike.ribs.push_back(
-        {place, radius * std::pow(1 - Share(static_cast<int>(spike.ribs.size()), last), 0.8f)});
-  spike.Build(part, last + 1, 5, [&](float along, float) { return Lerp(root, tip, along); });
-}
 
 void Fin(Part& part, const std::vector<Spine>& spines, float thickness, const FinColors& colors) {
   auto at = [](const Spine& spine, float share) { return Lerp(spine.root, spine.tip, share); };

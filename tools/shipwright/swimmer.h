@@ -58,8 +58,6 @@ struct Jaw {
   void Teeth(Part& part, Vec2 stretch, int count, const std::vector<float>& lengths, Color color) const;
 };
 
-// A horn, a tooth or a claw, curved through these places.
-void Spike(Part& part, const std::vector<Vec3>& line, float radius, Color root, Color tip);
 // Skin between spines, each from its root to its tip.
 struct Spine {
   Vec3 root, tip;
