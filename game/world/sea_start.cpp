@@ -34,6 +34,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
