@@ -155,9 +155,8 @@ bool MayBeBoarded(const Ship& ship) {
 // On the side from which the boarders would come.
 void OfferBoarding(Ship& ship) {
   if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
-  if (!MayBeBoarded(ship)) return ship.HideBoardingAreas();
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
-  if (!other) return;
+  if (!other || !MayBeBoarded(ship)) return ship.HideBoardingAreas();
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
     return V_math::FindDistance3D_opt(area->Position(), from);
   };

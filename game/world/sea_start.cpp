@@ -447,7 +447,8 @@ void ShowPanels() {
   bool back = outfit.BackBtn->IsActive(), result = M_Event_ResultWin::singletone->MySelf->IsActive();
   bool reading = result || hud.UI_Journal->IsActive();
   bool sailing = !boarding && !outfit.AnyBackButtonsActive() && !zoom && !onMap && !ship.DEFEATED && !reading;
-  bool fighting = !watching && !boarding && NewControlling::EnemyInAGR && !onMap && !ship.DEFEATED;
+  bool combat = NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0;
+  bool fighting = !watching && !boarding && combat && !onMap && !ship.DEFEATED;
   bool steering = !watching && sailing;
   bool hasArtefact = std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity());
 
