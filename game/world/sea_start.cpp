@@ -326,7 +326,7 @@ class Voyage {
 
   int fights = 0, victories = 0, calmSeconds = 0;
   int strength = LeastStrength, faction = -1;  // of the last squadron
-  bool isFighting = false, isLost = false, hasBeatenAny = false;
+  bool isFighting = false, isSighted = false, isLost = false, hasBeatenAny = false;
   Ref<Ship> monster;
 };
 
@@ -344,7 +344,7 @@ void Voyage::PassSecond() {
 void Voyage::BeginFight() {
   ClearAwayLeftovers();
   isFighting = true;
-  isLost = hasBeatenAny = false;
+  isSighted = isLost = hasBeatenAny = false;
   calmSeconds = 0;
   V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, B_Core::MyShip->Owner().Position(), 0.4f, 3, 20);
   int sinceFirstMonster = ++fights - FirstMonsterFight;
@@ -360,9 +360,20 @@ void Voyage::SendSquadron() {
   EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = faction}), 0, false);
 }
 
+// A little to the side, or the own sails would stand before her.
+void LookAt(const Ship& enemy) {
+  constexpr float aside = -9;
+  Vec3 way = enemy.Owner().Position() - B_Core::MyShip->Owner().Position();
+  V_camera::CurCamera->Rot_Z = std::atan2(way.x, way.z) * RadToDeg + aside;
+}
+
 void Voyage::WatchFight() {
   constexpr float outOfSight = 1900;  // squared
   const Ship& mine = *B_Core::MyShip;
+  Ref<Ship> seen = NewControlling::EnemyInVISION;
+  if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !NewControlling::zoom &&
+      !Auto_camera::Rakurs)
+    LookAt(*seen);
   isLost |= mine.DEFEATED;
   hasBeatenAny |= std::ranges::any_of(Ship::ShipsArray, [this](const Ref<Ship>& ship) {
     if (!ship || IsInFight(*ship)) return false;
@@ -411,9 +422,8 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
   if (mine.left.Telegraph_ && way.Length() > mine.left.Telegraph_->Radius) return "sea_close_in";
   auto isLoading = [](const Broadside& side) { return side.AUTO_reload < Ship::PlayersReloadTime(); };
   bool isToLeft = way.x > 0;
-  bool shouldSwap =
-      isLoading(isToLeft ? mine.left : mine.right) && !isLoading(isToLeft ? mine.right : mine.left);
-  return shouldSwap ? "sea_loading" : "sea_turn_side";
+  if (isLoading(mine.left) && isLoading(mine.right)) return "sea_both_loading";
+  return isLoading(isToLeft ? mine.left : mine.right) ? "sea_loading" : "sea_turn_side";
 }
 
 std::string Voyage::Advice() const {
