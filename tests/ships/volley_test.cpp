@@ -178,7 +178,7 @@ TEST_F(Volleys, TheRingOnTheTargetIsSteadyAndGoesWithTheAim) {
   Image& ring = *foe.PrecisionImage();
   for (int frame = 0; frame < 120; ++frame, Frames(1)) ASSERT_TRUE(ring.Owner().IsActive()) << frame;
   EXPECT_EQ(ring.fill, 1);
-  EXPECT_EQ(ring.Owner().Child(1)->Get<Label>()->Text(), ToText(ConfigPanel::__ShootZone_Precis + 20));
+  EXPECT_EQ(ring.Owner().Child(1)->Get<Label>()->Text(), ToText(ConfigPanel::__ShootZone_Precis + 20) + "%");
 
   foe.canBeTargeted = false;
   ASSERT_TRUE(Until([&] { return ring.fill < 1; }));
