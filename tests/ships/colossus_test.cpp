@@ -69,7 +69,7 @@ TEST_F(ColossusTest, EveryStrikeWarnsFirstAndIsCountedOnce) {
       Hunt().Unload();
       Hunt().Preload();
     }
-    Me().team_HP = Me().Max_HP_team.Get();
+    Me().SetFullHP(600, 500, 300);
     // The lot may fall on the tower, which costs a frame each time.
     ColossusAttack::collosus_attack_timer = 0;
     for (int frames = 0; !Creature().attacking && frames < 30; ++frames) Frames(1);
