@@ -243,8 +243,10 @@ void GiveLargerShip() {
   MakeShipReady();
   RechargeArtefacts();
   V_Core::GLOBAL_SAVE(true, true, true, true);
-  V_Notify::AddNotify(
-      {.view = ConfigPanel::GetIconTovar(&LargerShip()), .text = "sea_new_ship", .isAch = true});
+  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(&LargerShip()),
+                       .HideTime = 10,
+                       .text = "sea_new_ship",
+                       .ColorGreen = true});
 }
 
 // ---- the waters: the map's locations will fill them
