@@ -110,6 +110,8 @@ class NewControlling : public Component {
 
   // The nearest enemy that is close enough to fight, and one that is in sight.
   static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
+  // Squared: so far one is seen, and from so far on taken off the sea.
+  static constexpr float InSight = 1800, OutOfSight = 1900;
   static inline float timer05 = 0, timer01 = 0;  // since what is done twice, and ten times, a second
 
   // What is left of a cinematic view, and until the next one may begin.

@@ -31,7 +31,7 @@
 namespace {
 
 // Distances, squared.
-constexpr float Grappled = 0.3f, Near = 400, InSight = 1800, OutOfSight = 1900;
+constexpr float Grappled = 0.3f, Near = 400;
 constexpr int GrimReaperHull = 13;
 
 bool IsDue(float& timer, float period) {
@@ -99,12 +99,12 @@ bool IsSeenByOtherPlayer(const Vec3& place) {
   return std::ranges::any_of(Ship::MapShipsArray, [&](const Ref<Object>& marker) {
     if (!marker) return false;
     Vec3 player = NewGlobalMap::ToWorld(marker->Position());
-    return V_math::FindDistance2D_opt(player.x, player.z, place.x, place.z) < InSight;
+    return V_math::FindDistance2D_opt(player.x, player.z, place.x, place.z) < NewControlling::InSight;
   });
 }
 
 void CullFarShip(const Ship& mine) {
-  Ref<Object> far = mine.FindFarShip(OutOfSight);
+  Ref<Object> far = mine.FindFarShip(NewControlling::OutOfSight);
   if (far && far->Get<Ship>()->is_AI && !IsSeenByOtherPlayer(far->Position())) World::Destroy(far);
 }
 

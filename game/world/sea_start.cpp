@@ -370,7 +370,6 @@ void LookAt(const Ship& enemy) {
 }
 
 void Voyage::WatchFight() {
-  constexpr float outOfSight = 1900;  // squared
   const Ship& mine = *B_Core::MyShip;
   Ref<Ship> seen = NewControlling::EnemyInVISION;
   if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !NewControlling::zoom &&
@@ -382,7 +381,8 @@ void Voyage::WatchFight() {
     return monster ? ship == monster : ship->InitedFromHere == Events::FightBarEventCurrent;
   });
   // The helm's watch takes no tower off the sea.
-  if (monster && (monster->Owner().Position() - mine.Owner().Position()).LengthSquared() > outOfSight)
+  if (monster &&
+      (monster->Owner().Position() - mine.Owner().Position()).LengthSquared() > NewControlling::OutOfSight)
     RemoveMonsters();
 }
 

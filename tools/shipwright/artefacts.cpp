@@ -11,8 +11,6 @@ const Color gold{1.0f, 0.76f, 0.26f}, copper{0.85f, 0.43f, 0.22f}, iron{0.24f, 0
     ivory{0.98f, 0.94f, 0.82f}, soot{0.05f, 0.04f, 0.05f}, red{0.88f, 0.14f, 0.12f},
     ember{1.0f, 0.50f, 0.10f}, yellow{1.0f, 0.95f, 0.40f};
 
-float Share(int i, int count) { return static_cast<float>(i) / static_cast<float>(count); }
-
 // On a circle of radius 1 that lies flat, or stands across the z axis.
 Vec3 Around(float turns) { return {std::sin(2 * Pi * turns), 0, std::cos(2 * Pi * turns)}; }
 Vec3 Across(float turns) { return {std::sin(2 * Pi * turns), std::cos(2 * Pi * turns), 0}; }

@@ -18,6 +18,7 @@ struct Corner {
   Vec3 furl;     // the way to where it lies when the sail is furled
 };
 
+inline float Share(int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); }
 inline Color Darker(const Color& color, float by) { return (color * by).WithAlpha(color.a); }
 
 // What leads back from a pose.

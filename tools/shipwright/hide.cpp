@@ -8,8 +8,6 @@
 namespace Hide {
 namespace {
 
-float Share(int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); }
-
 Vec3 MiddleOf(const Outline& outline) {
   return std::accumulate(outline.begin(), outline.end(), Vec3{}) / static_cast<float>(outline.size());
 }

@@ -2,6 +2,7 @@
 // a colour without alpha is the hide, and the first of a corner's two more numbers makes it shine.
 
 #include "tools/shipwright/chance.h"
+#include "tools/shipwright/hide.h"
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"
 
@@ -11,8 +12,7 @@ constexpr Color Hide{0.9f, 0.56f, 0.48f, 0}, Belly{0.86f, 0.5f, 0.42f}, Rim{1, 0
 constexpr Color Raw{0.62f, 0.13f, 0.2f}, Gullet{0.12f, 0.01f, 0.04f}, Ivory{0.96f, 0.9f, 0.74f};
 constexpr Color Horn{0.13f, 0.09f, 0.12f}, Shell{0.74f, 0.76f, 0.68f}, Ash{0.66f, 0.5f, 0.32f};
 
-float Share(int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); }
-Vec3 OnSide(float side, const Vec3& place) { return {side * place.x, place.y, place.z}; }
+using Hide::OnSide;
 
 float RadiusAt(const Limb& limb, float along) {
   return (limb.Surface(along, 0.25f) - limb.Middle(along)).Length();
@@ -71,9 +71,7 @@ void AddTurned(Part& part, Vec3 foot, Vec3 axis, float size, int sides, const st
 void AddThorn(Part& part, Vec3 foot, Vec3 way, Vec3 bend, float radius) {
   Limb thorn{{{foot - way * 0.15f, radius * 1.2f}, {foot + way * 0.5f, radius * 0.6f}, {foot + way + bend}},
              Right};
-  thorn.Build(part, 3, 5, [](float along, float) {
-    return along < 0.3f ? Ash : Ivory;
-  });
+  thorn.Build(part, 3, 5, [](float along, float) { return along < 0.3f ? Ash : Ivory; });
 }
 
 // Two rows along the belly, each sucker as large as the limb is thick there.
@@ -151,7 +149,8 @@ void AddAge(Part& part) {
           {{1.2f, -0.2f, Darker(Shell, 0.6f)}, {0.6f, 1.2f, Shell}, {0.4f, 1.2f, Shell}, {0, 0.6f, Gullet}});
     }
   for (Vec2 wound : {Vec2{0.6f, 0.66f}, Vec2{0.72f, 0.7f}, Vec2{0.8f, 0.42f}}) {
-    Vec3 foot = Skull.Surface(wound.x, wound.y), way = Outwards(Skull, wound.x, wound.y) + Up * chance(-0.3f, 0.7f);
+    Vec3 foot = Skull.Surface(wound.x, wound.y),
+         way = Outwards(Skull, wound.x, wound.y) + Up * chance(-0.3f, 0.7f);
     part.Pole(foot - way * 0.05f, foot + way * 0.16f, 0.009f, 0.012f, 4, Horn);
     part.Pole(foot + way * 0.16f, foot + way * chance(0.24f, 0.36f), 0.02f, 0.018f, 5, Ash);
   }

@@ -4,8 +4,6 @@
 
 #include "tools/shipwright/draft.h"
 
-static float Share(float part, int whole) { return part / static_cast<float>(whole); }
-
 Limb::Rib Limb::RibAt(float along) const {
   int last = static_cast<int>(ribs.size()) - 1;
   float way = Clamp01(along) * static_cast<float>(last);
@@ -31,7 +29,7 @@ Vec3 Limb::Surface(float along, float around) const {
   constexpr int steps = 48;
   Vec3 way, top = back;
   for (int step = 0; step <= steps; ++step) {
-    way = WayAt(along * Share(static_cast<float>(step), steps));
+    way = WayAt(along * Share(step, steps));
     top = (top - way * Dot(top, way)).Normalized();
   }
   Rib rib = RibAt(along);
@@ -41,24 +39,22 @@ Vec3 Limb::Surface(float along, float around) const {
 
 std::vector<Vec3> Limb::Joints(int count) const {
   std::vector<Vec3> places;
-  for (int i = 0; i < count; ++i) places.push_back(Middle(Share(static_cast<float>(i), count)));
+  for (int i = 0; i < count; ++i) places.push_back(Middle(Share(i, count)));
   return places;
 }
 
 void Limb::Build(Part& part, int rings, int sides, const std::function<Color(float, float)>& paint) const {
   std::vector<Vec3> before;
   for (int ring = 0; ring <= rings; ++ring) {
-    float along = Share(static_cast<float>(ring), rings),
-          between = Share(static_cast<float>(ring) - 0.5f, rings);
+    float along = Share(ring, rings), between = Share(2 * ring - 1, 2 * rings);
     std::vector<Vec3> outline;
-    for (int side = 0; side < sides; ++side)
-      outline.push_back(Surface(along, Share(static_cast<float>(side), sides)));
+    for (int side = 0; side < sides; ++side) outline.push_back(Surface(along, Share(side, sides)));
     if (ring == 0 || ring == rings) part.Face(outline, ring == 0 ? -WayAt(0) : WayAt(1), paint(along, 0));
     for (size_t i = 0; i < before.size(); ++i) {
       size_t next = (i + 1) % before.size();
       Vec3 face[] = {before[i], before[next], outline[next], outline[i]};
       part.Face(face, (face[0] + face[1] + face[2] + face[3]) * 0.25f - Middle(between),
-                paint(between, Share(static_cast<float>(i) + 0.5f, sides)));
+                paint(between, Share(2 * static_cast<int>(i) + 1, 2 * sides)));
     }
     before = outline;
   }

@@ -6,8 +6,6 @@
 
 namespace {
 
-float Share(int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); }
-
 // A jaw in section, from the lip to the crown: shares of its width and its height.
 constexpr Vec2 JawSection[] = {{0.92f, 0},     {1.04f, 0.16f}, {0.95f, 0.55f},
                                {0.62f, 0.95f}, {0.3f, 0.88f},  {0, 1}};

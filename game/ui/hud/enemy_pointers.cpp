@@ -30,10 +30,9 @@ class EnemyPointers : public Component {
 
  private:
   static bool IsUnseenThreat(const Ship& ship) {
-    constexpr float inSight = 1800;  // squared
     Vec3 place = ship.Owner().Position(), onScreen = V_math::WorldToScreenPos(place);
     if (ship.DEFEATED || ship.ESC_SURREND || (onScreen.z > 0 && std::fabs(onScreen.x) < 0.5f)) return false;
-    return (place - B_Core::MyShip->Owner().Position()).LengthSquared() < inSight;
+    return (place - B_Core::MyShip->Owner().Position()).LengthSquared() < NewControlling::InSight;
   }
 
   void Point(int i, const Ref<Ship>& enemy) const {
