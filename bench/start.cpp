@@ -10,9 +10,9 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
-#include "game/core/main_scenes.h"
 #include "game/core/v_core.h"
-#include "game/core/v_logos.h"
+#include "game/session/main_scenes.h"
+#include "game/session/v_logos.h"
 #include "game/ui/v_black_screen.h"
 
 // How long a player waits after the logos, and how much memory the game has taken by then: at the game's own

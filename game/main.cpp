@@ -11,11 +11,11 @@
 #include "engine/scene/scenes.h"
 #include "engine/sound/output.h"
 #include "game/core/exceptions_handler.h"
-#include "game/core/load_failure.h"
-#include "game/core/main_scenes.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
 #include "game/save/save_data_settings.h"
+#include "game/session/load_failure.h"
+#include "game/session/main_scenes.h"
 
 namespace {
 

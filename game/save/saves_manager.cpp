@@ -8,8 +8,8 @@
 #include "game/core/log.h"
 #include "game/save/incoming_game.h"
 #include "game/save/save_json.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/save_writer.h"
+#include "game/session/save_load_utils.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<SavesManager> registered("SavesManager");

@@ -6,9 +6,9 @@
 #include "engine/scene/object.h"
 #include "game/core/build_version_holder.h"
 #include "game/core/exceptions_handler.h"
-#include "game/core/exit_script.h"
 #include "game/save/saves_manager.h"
 #include "game/services/analytics.h"
+#include "game/session/exit_script.h"
 #include "tests/content/folder.h"
 #include "tests/core/frames_test.h"
 

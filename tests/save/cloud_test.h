@@ -2,10 +2,10 @@
 
 #include "engine/data/files.h"
 #include "game/core/v_core.h"
-#include "game/save/android_cloud_save.h"
 #include "game/save/save_folder.h"
 #include "game/save/save_json.h"
 #include "game/services/games_service.h"
+#include "game/session/android_cloud_save.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
 

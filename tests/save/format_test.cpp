@@ -5,7 +5,7 @@
 #include "engine/data/json.h"
 #include "game/save/save_data_events.h"
 #include "game/save/save_json.h"
-#include "game/save/save_load_utils.h"
+#include "game/session/save_load_utils.h"
 #include "tests/game_test.h"
 
 // Players' files of today have to be read in ten years: a test here that fails means that the code is wrong.

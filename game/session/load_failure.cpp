@@ -1,4 +1,4 @@
-#include "game/core/load_failure.h"
+#include "game/session/load_failure.h"
 
 #include "engine/app/application.h"
 #include "engine/base/log.h"
@@ -7,9 +7,9 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/type.h"
-#include "game/core/v_logos.h"
 #include "game/loc/v_localization.h"
 #include "game/save/save_data_settings.h"
+#include "game/session/v_logos.h"
 
 static const ComponentClass<LoadFailure> registered("LoadFailure");
 

@@ -9,11 +9,11 @@
 #include "engine/scene/routine.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
-#include "game/core/v_logos.h"
 #include "game/loc/v_localization.h"
 #include "game/save/save_data_settings.h"
 #include "game/services/analytics.h"
 #include "game/services/uni_android_permission.h"
+#include "game/session/v_logos.h"
 
 void V_logos::ShowMessage(std::string_view title, std::string_view text, bool asks) {
   V_Localization::LoadLanguages(false);

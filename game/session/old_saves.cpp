@@ -1,4 +1,4 @@
-#include "game/save/old_saves.h"
+#include "game/session/old_saves.h"
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -6,10 +6,10 @@
 #include "engine/data/files.h"
 #include "engine/data/preferences.h"
 #include "game/save/incoming_game.h"
-#include "game/save/old_values.h"
 #include "game/save/save_folder.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/saves_manager.h"
+#include "game/session/old_values.h"
+#include "game/session/save_load_utils.h"
 #include "game/ui/v_message.h"
 
 namespace {

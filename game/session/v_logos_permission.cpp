@@ -5,8 +5,8 @@
 #include "game/core/build_version_holder.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
-#include "game/core/v_logos.h"
 #include "game/services/uni_android_permission.h"
+#include "game/session/v_logos.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/core/scripts_starter.h"
+#include "game/session/scripts_starter.h"
 
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"

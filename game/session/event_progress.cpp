@@ -4,8 +4,8 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/save_data_events.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/type.h"
-#include "game/core/load_failure.h"
-#include "game/core/main_scenes.h"
+#include "game/session/load_failure.h"
+#include "game/session/main_scenes.h"
 
 // All that the first scene has: it is there at once, and hands over to the logos.
 class LoadLogoScene : public Component {

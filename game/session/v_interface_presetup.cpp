@@ -1,4 +1,4 @@
-#include "game/core/v_interface_presetup.h"
+#include "game/session/v_interface_presetup.h"
 
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"

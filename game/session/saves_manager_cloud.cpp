@@ -3,15 +3,15 @@
 #include "engine/base/log.h"
 #include "engine/data/digest.h"
 #include "engine/scene/fields.h"
-#include "game/save/android_cloud_save.h"
 #include "game/save/cloud_data_container.h"
 #include "game/save/cloud_text.h"
 #include "game/save/incoming_game.h"
 #include "game/save/save_json.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/save_text_format.h"
 #include "game/save/save_writer.h"
 #include "game/save/saves_manager.h"
+#include "game/session/android_cloud_save.h"
+#include "game/session/save_load_utils.h"
 #include "game/town/our_town_script.h"
 
 namespace {

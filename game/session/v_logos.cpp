@@ -1,4 +1,4 @@
-#include "game/core/v_logos.h"
+#include "game/session/v_logos.h"
 
 #include <algorithm>
 
@@ -13,13 +13,13 @@
 #include "engine/scene/later.h"
 #include "engine/scene/routine.h"
 #include "game/core/exceptions_handler.h"
-#include "game/core/load_failure.h"
 #include "game/core/log.h"
-#include "game/core/main_scenes.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/services/firebase_messaging_manager.h"
 #include "game/services/uni_android_permission.h"
+#include "game/session/load_failure.h"
+#include "game/session/main_scenes.h"
 #include "game/ui/v_black_screen.h"
 
 // First: whatever goes wrong in the scene after it is the crash policy's business.

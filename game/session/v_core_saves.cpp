@@ -1,7 +1,7 @@
 #include "engine/scene/routine.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
-#include "game/save/save_load_utils.h"
+#include "game/session/save_load_utils.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/save/old_values.h"
+#include "game/session/old_values.h"
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -6,8 +6,8 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_events.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
 
 OldValues OldValues::OfFile(std::string_view text) {
   List<std::string> lines = SplitLines(text);

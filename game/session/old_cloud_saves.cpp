@@ -1,4 +1,4 @@
-#include "game/save/old_cloud_saves.h"
+#include "game/session/old_cloud_saves.h"
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
@@ -6,9 +6,9 @@
 #include "game/control/v_camera.h"
 #include "game/core/v_core.h"
 #include "game/save/incoming_game.h"
-#include "game/save/old_values.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/saves_manager.h"
+#include "game/session/old_values.h"
+#include "game/session/save_load_utils.h"
 #include "game/world/new_global_map.h"
 
 namespace {

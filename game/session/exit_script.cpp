@@ -1,7 +1,7 @@
-#include "game/core/exit_script.h"
+#include "game/session/exit_script.h"
 
 #include "engine/scene/fields.h"
-#include "game/core/v_logos.h"
+#include "game/session/v_logos.h"
 
 static const ComponentClass<ExitScript> registered("ExitScript");
 

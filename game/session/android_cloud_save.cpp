@@ -1,4 +1,4 @@
-#include "game/save/android_cloud_save.h"
+#include "game/session/android_cloud_save.h"
 
 #include <utility>
 
@@ -11,11 +11,11 @@
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/save/cloud_text.h"
-#include "game/save/old_cloud_saves.h"
-#include "game/save/save_load_utils.h"
 #include "game/save/save_text_format.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
+#include "game/session/old_cloud_saves.h"
+#include "game/session/save_load_utils.h"
 #include "game/store/purchaser.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
