@@ -5,11 +5,11 @@
 
 #include "bench/best.h"
 #include "engine/base/date.h"
-#include "engine/base/random.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
+#include "game/core/chance.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
@@ -50,12 +50,13 @@ void SpawnFleets(int count, const List<ShipParams>& classes) {
   int friends = B_Core::MyShip->FracIndex, foes = 105;
   for (int i = 1; i <= count; ++i) {
     Vec3 berth = BerthOf(i);
-    B_Core::MySelf->InitShipAsPlayer(classes[i / 2 % classes.Count()], {.Flag = i % 2 ? foes : friends,
-                                                                        .SpounX = berth.x,
-                                                                        .SpounY = berth.z,
-                                                                        .Angle = Random::Range(0.0f, 360.0f),
-                                                                        .isAI = true,
-                                                                        .TargetSpped = 1});
+    B_Core::MySelf->InitShipAsPlayer(classes[i / 2 % classes.Count()],
+                                     {.Flag = i % 2 ? foes : friends,
+                                      .SpounX = berth.x,
+                                      .SpounY = berth.z,
+                                      .Angle = Chance::encounters.Range(0.0f, 360.0f),
+                                      .isAI = true,
+                                      .TargetSpped = 1});
     Frame();
   }
 }

@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "bench/best.h"
-#include "engine/base/random.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "game/core/chance.h"
 #include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -169,8 +169,8 @@ Fight Play(int seed, const std::function<void()>& sendEnemies) {
 void Launch(const std::string& id, int flag, Vec2 place) {
   const ShipParams* params = ShipListLoader::Find(id);
   if (!params) throw GameError("no class of ships is called " + id);
-  float heading =
-      Tactics::Heading(place, PlaceOf(B_Core::MyShip->Owner())) * RadToDeg + Random::Range(-30.0f, 70.0f);
+  float heading = Tactics::Heading(place, PlaceOf(B_Core::MyShip->Owner())) * RadToDeg +
+                  Chance::encounters.Range(-30.0f, 70.0f);
   B_Core::MySelf->InitShipAsPlayer(*params, {.Flag = flag,
                                              .SpounX = place.x,
                                              .SpounY = place.y,
@@ -181,7 +181,7 @@ void Launch(const std::string& id, int flag, Vec2 place) {
 
 // On open water, where the wind may be any.
 void PutToSea() {
-  B_Core::MyShip->Owner().SetPosition({Random::Range(100.0f, 460.0f), 0, 0});
+  B_Core::MyShip->Owner().SetPosition({Chance::encounters.Range(100.0f, 460.0f), 0, 0});
   B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
 }
 
@@ -189,7 +189,7 @@ void PutToSea() {
 void SendOne(const std::string& id) {
   PutToSea();
   const Ship& mine = *B_Core::MyShip;
-  float bearing = mine.Ship_RotationCurr360 + 180 - Random::Range(10.0f, 90.0f);
+  float bearing = mine.Ship_RotationCurr360 + 180 - Chance::encounters.Range(10.0f, 90.0f);
   Launch(id, Foe, Tactics::Around(PlaceOf(mine.Owner()), 32, bearing * DegToRad));
 }
 
@@ -200,8 +200,8 @@ void SendSquadron() {
 
 // Three friends and four foes, who have an islet between them.
 void SendMelee() {
-  Vec2 islet = PlaceOf(*World::Find(Random::Range(0, 2) == 0 ? "Harbour" : "Skerry"));
-  float bearing = Random::Range(0.0f, 360.0f);
+  Vec2 islet = PlaceOf(*World::Find(Chance::encounters.Range(0, 2) == 0 ? "Harbour" : "Skerry"));
+  float bearing = Chance::encounters.Range(0.0f, 360.0f);
   auto next = [&](float distance) { return Tactics::Around(islet, distance, (bearing += 22) * DegToRad); };
   Vec2 start = next(7);
   B_Core::MyShip->Owner().SetPosition({start.x, 0, start.y});

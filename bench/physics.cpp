@@ -22,10 +22,12 @@ void* Allocate(size_t size) {
   return std::malloc(size);
 }
 
+constinit Random places("places");
+
 Ref<Object> MakeBox(float seaSize, const Vec3& size) {
   Ref<Object> box = Object::Create("box");
-  box->SetPosition({Random::Range(-seaSize, seaSize), 0, Random::Range(-seaSize, seaSize)});
-  box->SetEuler({0, Random::Range(0.0f, 360.0f), 0});
+  box->SetPosition({places.Range(-seaSize, seaSize), 0, places.Range(-seaSize, seaSize)});
+  box->SetEuler({0, places.Range(0.0f, 360.0f), 0});
   box->Add<BoxCollider>()->SetSize(size);
   return box;
 }

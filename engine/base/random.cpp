@@ -5,23 +5,21 @@
 
 namespace {
 
-// xoshiro256**, by David Blackman and Sebastiano Vigna, who gave it to the public domain.
-uint64_t state[4] = {1, 2, 3, 4};
-
-uint64_t Next() {
-  uint64_t result = std::rotl(state[1] * 5, 7) * 9, t = state[1] << 17;
-  state[2] ^= state[0];
-  state[3] ^= state[1];
-  state[1] ^= state[2];
-  state[0] ^= state[3];
-  state[2] ^= t;
-  state[3] = std::rotl(state[3], 45);
-  return result;
-}
+uint64_t commonSeed = 0, history = 0;
+int beginnings = 1;
 
 }  // namespace
 
 void Random::Seed(uint64_t seed) {
+  commonSeed = history = seed;
+  ++beginnings;
+}
+
+uint64_t Random::History() { return history; }
+
+void Random::Begin() {
+  beginning = beginnings;
+  uint64_t seed = commonSeed ^ name;
   for (uint64_t& word : state) {
     // splitmix64 spreads a small seed over all bits.
     uint64_t z = seed += 0x9E3779B97F4A7C15;
@@ -29,6 +27,20 @@ void Random::Seed(uint64_t seed) {
     z = (z ^ z >> 27) * 0x94D049BB133111EB;
     word = z ^ z >> 31;
   }
+}
+
+// xoshiro256**, by David Blackman and Sebastiano Vigna, who gave it to the public domain.
+uint64_t Random::Next() {
+  if (beginning != beginnings) Begin();
+  uint64_t result = std::rotl(state[1] * 5, 7) * 9, t = state[1] << 17;
+  state[2] ^= state[0];
+  state[3] ^= state[1];
+  state[1] ^= state[2];
+  state[0] ^= state[3];
+  state[2] ^= t;
+  state[3] = std::rotl(state[3], 45);
+  history = std::rotl(history, 1) ^ result;
+  return result;
 }
 
 int Random::Range(int low, int high) {

@@ -1,16 +1,33 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
-// The one source of chance. The same seed gives the same game.
-namespace Random {
+// A stream of chance for one subject. What one subject draws leaves the luck of all others as it was.
+class Random {
+ public:
+  constexpr explicit Random(std::string_view subject) {
+    for (char letter : subject) name = (name ^ static_cast<unsigned char>(letter)) * 0x100000001B3;
+  }
+  Random(const Random&) = delete;
+  Random& operator=(const Random&) = delete;
 
-void Seed(uint64_t seed);
+  // All streams begin anew. The same seed gives the same game.
+  static void Seed(uint64_t seed);
+  // The seed and all that was drawn since, as one number.
+  static uint64_t History();
 
-// From `low` up to, but not including, `high`; `low` when both are equal. Bounds given the wrong way round are
-// swapped.
-int Range(int low, int high);
-// Both ends included.
-float Range(float low, float high);
+  // From `low` up to, but not including, `high`; `low` when both are equal. Bounds given the wrong way round
+  // are swapped.
+  int Range(int low, int high);
+  // Both ends included.
+  float Range(float low, float high);
 
-}  // namespace Random
+ private:
+  void Begin();
+  uint64_t Next();
+
+  uint64_t name = 0xCBF29CE484222325;
+  uint64_t state[4] = {};
+  int beginning = 0;  // which of all seeds it goes by
+};

@@ -1,5 +1,6 @@
 #include "engine/scene/state_hash.h"
 
+#include "engine/base/random.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/life.h"
 #include "engine/scene/scene.h"
@@ -52,5 +53,6 @@ uint64_t StateHash() {
   for (const ComponentType* type = ComponentType::First(); type; type = type->Next())
     for (const Field& field : type->Fields().Fields())
       if (field.IsShared()) hash.Add(field.type->Print(field.In(nobody)));
+  hash.AddValue(Random::History());
   return hash.Number();
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -10,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/chance.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
@@ -147,14 +147,14 @@ void Auto_camera::OffRakurs() {
 
 void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) {
   constexpr int camerasOfSide = 4;
-  bool isWanted =
-      static_cast<float>(Random::Range(0, 100)) < SavesManager::Instance->Settings().cinematicCameraDuration;
+  bool isWanted = static_cast<float>(Chance::show.Range(0, 100)) <
+                  SavesManager::Instance->Settings().cinematicCameraDuration;
   bool isTouching = V_input::Down[0] || V_input::Downed[0] || V_input::Downed[1];
   if (!isWanted || isTouching || NewControlling::cinematic_culldown > 0) return;
   if (ship.LeftRightDamageCamera.Count() < 2 * camerasOfSide) return;
 
   Ref<Ship> target = side.AimedAt();
-  int first = side.isLeft ? 0 : camerasOfSide, drawn = Random::Range(0, camerasOfSide);
+  int first = side.isLeft ? 0 : camerasOfSide, drawn = Chance::show.Range(0, camerasOfSide);
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
     if (!HasClearView(camera, ship)) continue;

@@ -3,11 +3,11 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
@@ -25,13 +25,15 @@ namespace {
 
 constexpr float ShortToast = 3;  // seconds
 
-void Mend(int_z& points, int most) { points = std::min(CappedSum(points, Random::Range(300, 500)), most); }
+void Mend(int_z& points, int most) {
+  points = std::min(CappedSum(points, Chance::loot.Range(300, 500)), most);
+}
 
 // Of any trade, and of the second to the fourth rank.
 const Tovar& DrawRecruit() {
   using enum Tovar::SlotType;
   constexpr Tovar::SlotType trades[] = {Team_Abordage, Team_Canon, Team_Parus};
-  int lot = Random::Range(0, 90) / 10;
+  int lot = Chance::loot.Range(0, 90) / 10;
   return *TowarListLoad::TeamRank(trades[lot / 3], 2 + lot % 3);
 }
 
@@ -90,13 +92,13 @@ void NewControlling::EndBoardingWithTrophy() {
 }
 
 void NewControlling::AditionalReward() {
-  int gold = Random::Range(100, 300) * Purchaser::BoosterMult();
+  int gold = Chance::loot.Range(100, 300) * Purchaser::BoosterMult();
   SavesManager::Profile()->ChangePiastres(gold, true, false);
   Analytics::EventPiastrIn("AditionalReward", ToText(gold));
   if (!WasUnderBoarding) return;
   const ShipParams& prize = *WasUnderBoarding->ParamsLink;
-  if (prize.Amunition_case) Spoils::Stow(*prize.Amunition_case, Random::Range(30, 40), ShortToast);
-  if (prize.Amunition_paru) Spoils::Stow(*prize.Amunition_paru, Random::Range(20, 30), ShortToast);
+  if (prize.Amunition_case) Spoils::Stow(*prize.Amunition_case, Chance::loot.Range(30, 40), ShortToast);
+  if (prize.Amunition_paru) Spoils::Stow(*prize.Amunition_paru, Chance::loot.Range(20, 30), ShortToast);
 }
 
 void NewControlling::CloseBoardingDialog() {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 
 namespace {
@@ -13,7 +13,7 @@ namespace {
 // Each degree of shake moves the camera by so much.
 constexpr float ShiftOfShake = 0.01f;
 
-float Around(float reach) { return Random::Range(-reach, reach); }
+float Around(float reach) { return Chance::show.Range(-reach, reach); }
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void V_camera::Sway() {
   if (!InHand_Mode || IsOnFoot()) return;
   CalcValue -= Time::Frame();
   if (CalcValue < 0) {
-    CalcValue = Random::Range(0.2f, 0.7f);
+    CalcValue = Chance::show.Range(0.2f, 0.7f);
     for (float* goal : {&TARGposOfsX, &TARGposOfsY, &TARGposOfsZ}) *goal = Around(InHand_Amplituda);
   }
   V_math::Flow(posOfsX, TARGposOfsX, 99, 100, false);
@@ -44,7 +44,7 @@ void V_camera::Tremble() {
     V_math::Fade(CamShk, 0, ShakingFalloffSpeed, false);
     CamShkCnt -= 8 * seconds;
     if (CamShkCnt < 0) {
-      CamShkCnt = Random::Range(ShakingFrequencyMin, ShakingFrequencyMax);
+      CamShkCnt = Chance::show.Range(ShakingFrequencyMin, ShakingFrequencyMax);
       for (float* drift : {&randYkeep, &randXkeep, &randZkeep})
         *drift = level * Around(ShakingAmplitude) * 0.3f;
     }

@@ -31,7 +31,7 @@ std::string Int32Extensions::ToStringWithThousands(int i) {
   return text;
 }
 
-float RandomExtra::Range1To100Float() { return Random::Range(1.0f, 100.0f); }
+float RandomExtra::Range1To100Float(Random& subject) { return subject.Range(1.0f, 100.0f); }
 
 bool PreferencesExtra::GetBool(const std::string& key, bool otherwise) {
   return Preferences::GetInt(key, otherwise) == 1;

@@ -8,6 +8,7 @@
 // Small helpers without state that many screens and rules share.
 
 class Object;
+class Random;
 
 namespace TextFormatting {
 
@@ -28,7 +29,7 @@ std::string ToStringWithThousands(int i);
 namespace RandomExtra {
 
 // Both ends included.
-float Range1To100Float();
+float Range1To100Float(Random& subject);
 
 }  // namespace RandomExtra
 

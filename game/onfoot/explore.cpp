@@ -1,11 +1,11 @@
 #include "game/onfoot/explore.h"
 
-#include "engine/base/random.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
 #include "game/outfit/config_panel.h"
@@ -21,7 +21,7 @@ static const ComponentClass<Explore> registered("Explore");
 namespace {
 
 float DrawForce(const Ship& ship) {
-  return static_cast<float>(ship.team_HP.Get()) * Random::Range(0.7f, 1.3f);
+  return static_cast<float>(ship.team_HP.Get()) * Chance::crew.Range(0.7f, 1.3f);
 }
 
 void Tally(int_z SaveDataStatistics::*boardings) {

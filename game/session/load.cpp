@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/picture.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/events/journal.h"
@@ -49,7 +49,7 @@ class SavingLocked {
 
 void SpawnShipIfMissing(Vec2 place) {
   if (B_Core::MyShip) return;
-  B_Core::MySelf->InitShipAsPlayer(0, {.UniqueID = -Random::Range(1, 49'999'999),
+  B_Core::MySelf->InitShipAsPlayer(0, {.UniqueID = -Chance::encounters.Range(1, 49'999'999),
                                        .Flag = ConfigPanel::FlagIndex,
                                        .Frac = ConfigPanel::FracIndex,
                                        .SpounX = place.x,

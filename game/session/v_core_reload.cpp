@@ -1,13 +1,13 @@
 #include <utility>
 
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
@@ -110,7 +110,7 @@ void LeaveSeaForMap() {
   EndMouseLook();
   NewControlling::SetZoom(false);
   LookAtMap();
-  V_Sound_Music::playTrack(Random::Range(0, 100) < 51 ? 11 : 2);
+  V_Sound_Music::playTrack(Chance::show.Range(0, 100) < 51 ? 11 : 2);
   if (Ref<Collider> hull = B_Core::MyShip->Get<Collider>()) hull->SetEnabled(false);
   if (Ref<Body> body = B_Core::MyShip->Get<Body>()) body->kinematic = true;
   Explore::DestroySeaContent();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/app/application.h"
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
 #include "engine/scene/routine.h"
+#include "game/core/chance.h"
 #include "game/core/exceptions_handler.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
@@ -33,7 +33,7 @@ constexpr float BarPerSecond = 1.1f;
 
 template <class T>
 const T& AnyOf(const List<T>& list) {
-  return list[Random::Range(0, list.Count())];
+  return list[Chance::show.Range(0, list.Count())];
 }
 
 bool WantsToSkip() {

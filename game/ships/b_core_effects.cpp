@@ -1,11 +1,11 @@
 // What is put on the water, with its sound and its jolt of the camera. Effects remove themselves.
 
-#include "engine/base/random.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/mine_on_waves.h"
@@ -29,7 +29,7 @@ void Play(Asset<Sound> sound, Vec3 where, Loudness loudness) {
   V_Sound_Music::PlayClipAt(sound, where, loudness.volume, loudness.near, loudness.far);
 }
 
-Asset<Sound> OneOf(const List<Asset<Sound>>& sounds) { return sounds[Random::Range(0, sounds.Count())]; }
+Asset<Sound> OneOf(const List<Asset<Sound>>& sounds) { return sounds[Chance::show.Range(0, sounds.Count())]; }
 
 Ref<Object> Put(Asset<Template> effect, Vec3 where) { return World::Copy(*effect, Pose{where, {}}); }
 
@@ -86,7 +86,7 @@ void B_Core::EffectFields(FieldList& f) {
 // ---- what stays afloat
 
 void B_Core::Put_PickUp(Vec3 where, int TowarIndex, int counts, bool localPickup, Ref<Object> ItParent) {
-  int look = TowarIndex < 0 ? 0 : Random::Range(0, 100) > 50 ? 1 : 2;
+  int look = TowarIndex < 0 ? 0 : Chance::show.Range(0, 100) > 50 ? 1 : 2;
   PickUp& pickup = *World::Copy(*Pref_PickUp[look], Pose{where, {}}, ItParent)->Get<PickUp>();
   pickup.Type = TowarIndex;
   pickup.Count = counts;
@@ -103,7 +103,7 @@ void B_Core::PutMine(Vec3 where, Ref<Ship> owner, float power) {
   mine.Immortal = false;
   mine.ItPower = power;
   for (bool withSound : {true, false})
-    PutSmallWaterSplash(where + Vec3{Random::Range(-0.05f, 0.05f), 0, Random::Range(-0.05f, 0.05f)},
+    PutSmallWaterSplash(where + Vec3{Chance::show.Range(-0.05f, 0.05f), 0, Chance::show.Range(-0.05f, 0.05f)},
                         withSound);
 }
 
@@ -179,6 +179,6 @@ void B_Core::PutTeamScreem(Vec3 where) {
   Play(OneOf(TeamScreem), where, {1, 1, 12});
 }
 
-void B_Core::PutShieldHit(Vec3 where) { Play(magicShieldFX, where, {Random::Range(0.8f, 1.0f), 2, 12}); }
+void B_Core::PutShieldHit(Vec3 where) { Play(magicShieldFX, where, {Chance::show.Range(0.8f, 1.0f), 2, 12}); }
 void B_Core::PutFlamethrower(Vec3 where) { Play(FlameThrower, where, {1, 2, 12}); }
 void B_Core::GetTreashure() { Play(treashuresound, {}, {1, 3, 10}); }

@@ -1,11 +1,11 @@
 // How a description becomes a ship. Each completes itself in its first run, in the next frame.
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/events/player_ship_config.h"
 #include "game/outfit/config_panel.h"
@@ -41,7 +41,7 @@ void ArmStranger(Ship& ship) {
   for (Broadside* side : {&ship.left, &ship.right}) {
     if (side->Telegraph_) World::DestroyNow(Ref<Object>(side->Telegraph_->Owner()));
     side->Telegraph_ = B_Core::MySelf->NewAimZone();
-    side->AUTO_reload = Random::Range(1.0f, 15.0f);
+    side->AUTO_reload = Chance::captains.Range(1.0f, 15.0f);
   }
 }
 
@@ -49,7 +49,7 @@ void ArmStranger(Ship& ship) {
 float SurrenderShare(const ShipLaunch& launch) {
   constexpr int returned = 1, traders = 4;
   if (launch.Flag == returned || launch.isqwest) return 0;
-  return launch.Flag == traders ? Random::Range(0.7f, 0.9f) : Random::Range(0.0f, 0.4f);
+  return launch.Flag == traders ? Chance::captains.Range(0.7f, 0.9f) : Chance::captains.Range(0.0f, 0.4f);
 }
 
 Ref<Ship> Launch(int hullIndex, const ShipParams& params, const ShipLaunch& launch) {
@@ -246,7 +246,7 @@ Ref<Ship> B_Core::SpawnPlayerShipFromConfig(const PlayerShipConfig* shipConfig, 
   ship->IsQwest = isQuest;
   ship->InitedFromHere = std::move(eve);
   ship->AI_surrender_value = ship->AI_surrender_value_team = 0;
-  ship->UniqueID = RoundEven(Random::Range(0.0f, 1.0f) * 666);
+  ship->UniqueID = RoundEven(Chance::encounters.Range(0.0f, 1.0f) * 666);
   ship->Ship_CurrentSpeed = ship->Ship_TargetSpeed = 1;
   ArmStranger(*ship);
   FitOut(*ship, *shipConfig);

@@ -2,12 +2,12 @@
 
 #include <numeric>
 
-#include "engine/base/random.h"
 #include "engine/physics/body.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
 
 static const ComponentClass<Buoyancy> registered("Buoyancy");
@@ -94,7 +94,7 @@ void Buoyancy::LayFloats() {
   float total = 0;
   for (int i = 0; i < SlicesX; ++i)
     for (int j = 0; j < SlicesZ; ++j) {
-      float root = Random::Range(0.0f, 1.0f);
+      float root = Chance::weather.Range(0.0f, 1.0f);
       blobs.push_back({.place = {size.x * offset(i, SlicesX), ypos, size.y * offset(j, SlicesZ)},
                        .weight = root * root,
                        .springs = std::vector<float>(static_cast<size_t>(std::max(interpolation, 1)))});
@@ -155,16 +155,17 @@ void Buoyancy::Carry(Float& blob) {
 // Now and then a push comes at one of the floats, which makes the body turn.
 void Buoyancy::Drift(bool byWaves, bool byWind) {
   if (!byWaves && !byWind) return;
-  if (++tack == Random::Range(2, 9)) tack = 0;
+  if (++tack == Chance::weather.Range(2, 9)) tack = 0;
   if (tack > 9) tack = 1;
 
   // What is fast does not feel them.
   float share = 1 - body->velocity.Length() * 0.02f;
   if (share <= 0) return;
   Vec3 middle = Owner().Position();
-  Vec3 side = Owner().ToWorld(blobs[Random::Range(0, static_cast<int>(blobs.size()) - 1)].place);
+  Vec3 side = Owner().ToWorld(blobs[Chance::weather.Range(0, static_cast<int>(blobs.size()) - 1)].place);
   if (byWaves) {
-    float push = ocean->Displacement(middle.x, middle.z).x * ChoppynessFactor * Random::Range(0.5f, 1.3f);
+    float push =
+        ocean->Displacement(middle.x, middle.z).x * ChoppynessFactor * Chance::weather.Range(0.5f, 1.3f);
     body->PushAt(Right * (push * share), tack == 0 ? side : middle);
   }
   if (byWind) {

@@ -1,6 +1,5 @@
 #include "game/ships/canon_ball.h"
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -8,6 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/journal.h"
@@ -27,7 +27,7 @@ constexpr float ArcHeight = 0.02f;  // for each unit of the distance
 constexpr float ShieldReach = 0.8f, ShimmerReachSquared = 0.7f;
 constexpr Vec3 ShieldRadii{0.77f * 0.7f, 0.77f, 0.77f};
 
-bool Happens(int times, int of) { return Random::Range(0, of) >= of - times; }
+bool Happens(int times, int of) { return Chance::show.Range(0, of) >= of - times; }
 
 bool CarriesPlayersName(const Ship& ship) { return TextLength(ship.MultiplayerName) >= 3; }
 
@@ -110,7 +110,7 @@ bool CanonBall::StrikeShield(const Vec3& place) const {
 
 void CanonBall::StrikeShip(Ship& ship) const {
   Vec3 spot = FlyTo->Position();
-  V_light::PutLight(spot, 0.5f, static_cast<float>(Random::Range(9, 12)), V_light::colorMeteorFire);
+  V_light::PutLight(spot, 0.5f, static_cast<float>(Chance::show.Range(9, 12)), V_light::colorMeteorFire);
   if (CanonTovar) DealDamage(ship);
   ship.lastHitedBy = Owner_;
   if (ship.IsTower && !ship.HasGuns()) return Monster::ShowWound(spot);
@@ -120,7 +120,7 @@ void CanonBall::StrikeShip(Ship& ship) const {
   if (ship.is_Me) V_camera::ShakeOnce(2);
   if (!Happens(4, 10)) return;
   const auto& sounds = B_Core::MySelf->Hit;
-  V_Sound_Music::PlayClipAt(sounds[Random::Range(0, sounds.Count())], spot, 1, 2.2f, 15);
+  V_Sound_Music::PlayClipAt(sounds[Chance::show.Range(0, sounds.Count())], spot, 1, 2.2f, 15);
 }
 
 void CanonBall::DealDamage(Ship& ship) const {

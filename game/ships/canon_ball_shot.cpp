@@ -1,8 +1,8 @@
 // How a ball is fired, be it from a broadside, a tower or a chase gun.
 
-#include "engine/base/random.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/land_shoot.h"
@@ -25,18 +25,19 @@ void WarnFighters(const Vec3& spot) {
 Vec3 ShortOf(const Vec3& target, const Vec3& muzzle) {
   constexpr float scatter = 0.7f, depth = -0.07f;
   Vec3 spot = (muzzle + target * 3) / 4;
-  return {spot.x + Random::Range(-scatter, scatter), depth, spot.z + Random::Range(-scatter, scatter)};
+  return {spot.x + Chance::gunnery.Range(-scatter, scatter), depth,
+          spot.z + Chance::gunnery.Range(-scatter, scatter)};
 }
 
 void Show(const Discharge& discharge, const Vec3& muzzle, Asset<Template> smoke) {
   if (discharge.isHeard) {
     const List<Asset<Sound>>& bangs = B_Core::MySelf->Shooting;
-    V_Sound_Music::PlayClipAt(bangs[Random::Range(0, bangs.Count())], muzzle, 1, discharge.heardInFullTo,
+    V_Sound_Music::PlayClipAt(bangs[Chance::show.Range(0, bangs.Count())], muzzle, 1, discharge.heardInFullTo,
                               discharge.heardTo);
   }
   if (discharge.smokeYaw && smoke)
     World::Copy(*smoke, Pose{muzzle, Quat::AxisAngle(Up, *discharge.smokeYaw)});
-  int intensity = Random::Range(discharge.dimmestFlash, discharge.brightestFlash + 1);
+  int intensity = Chance::show.Range(discharge.dimmestFlash, discharge.brightestFlash + 1);
   V_light::PutLight(muzzle, discharge.flashRange, static_cast<float>(intensity), V_light::colorCanonFire);
 }
 

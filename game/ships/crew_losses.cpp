@@ -1,9 +1,9 @@
 #include "game/ships/crew_losses.h"
 
-#include "engine/base/random.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_notify.h"
@@ -31,7 +31,7 @@ constexpr Station Stations[] = {
 
 void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
   V_Notify::AddUp(ConfigPanel::GetIconTovar(&man), -1, 3);
-  if (Random::Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
+  if (Chance::crew.Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
     profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_wunded, rank)->_SysIndex, 1,
                               SaveDataProfile::Hold, false, false);
   NewControlling::singletone->ChangeMorale(grief.easy, grief.normal, grief.hard);

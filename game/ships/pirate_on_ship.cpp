@@ -1,8 +1,8 @@
 #include "game/ships/pirate_on_ship.h"
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 
 static const ComponentClass<PirateOnShip> registered("PirateOnShip");
@@ -14,9 +14,9 @@ void PirateOnShip::Fields(FieldList& f) {
 
 void PirateOnShip::ChangeMind() {
   auto perhaps = [](int percent, float& turn, int from, int to) {
-    if (Random::Range(0, 100) < percent) turn = static_cast<float>(Random::Range(from, to + 1));
+    if (Chance::show.Range(0, 100) < percent) turn = static_cast<float>(Chance::show.Range(from, to + 1));
   };
-  ChangerBehav = Random::Range(0.0f, 0.7f);
+  ChangerBehav = Chance::show.Range(0.0f, 0.7f);
   perhaps(17, caseRotation.z, -9, 17);
   perhaps(10, caseRotation.x, -10, 3);
   perhaps(17, caseRotation.y, -4, 3);

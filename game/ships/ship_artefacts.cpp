@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
@@ -11,6 +10,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
@@ -148,7 +148,7 @@ Telegraph& MarkZone(const Use& use, const Downpour& fall) {
 void CallMeteors(const Use& use) {
   Telegraph& zone = MarkZone(use, {.lead = 3.9f, .radius = 1, .from = 3.7f, .until = 5.3f, .every = 0.75f});
   for (float away : {11.0f, 13.0f, 15.0f}) {
-    auto scattered = [away] { return away + Random::Range(-0.4f, 0.4f); };
+    auto scattered = [away] { return away + Chance::gunnery.Range(-0.4f, 0.4f); };
     World::Copy(*Core().Meteor,
                 Pose{zone.Owner().Position() + Vec3{scattered(), scattered(), scattered()}, {}});
   }
@@ -178,20 +178,21 @@ void SendShot(const Use& use, float seconds, bool explodes) {
 }
 
 void FireMortar(const Use& use) {
-  SendShot(use, Random::Range(2.1f, 2.2f), true);
+  SendShot(use, Chance::gunnery.Range(2.1f, 2.2f), true);
   if (use.ship.is_Me) V_camera::ShakeOnce(7);
-  Asset<Sound> thud = Core().CustomShooting[Random::Range(0, 4)];
-  V_Sound_Music::PlayClipAt(thud, use.Source(), Random::Range(0.55f, 0.95f), 3, 15);
-  V_light::PutLight(use.Source(), 0.5f, Random::Range(9.0f, 13.0f), V_light::colorMeteorFire);
+  Asset<Sound> thud = Core().CustomShooting[Chance::show.Range(0, 4)];
+  V_Sound_Music::PlayClipAt(thud, use.Source(), Chance::show.Range(0.55f, 0.95f), 3, 15);
+  V_light::PutLight(use.Source(), 0.5f, Chance::show.Range(9.0f, 13.0f), V_light::colorMeteorFire);
   if (use.deck) use.deck->Emit(5);
 }
 
 void FireBarrels(const Use& use) {
   constexpr int rattle = 5;
-  SendShot(use, Random::Range(0.1f, 0.2f), false);
+  SendShot(use, Chance::gunnery.Range(0.1f, 0.2f), false);
   if (use.ship.is_Me) V_camera::ShakeRegular(8);
-  V_Sound_Music::PlayClipAt(Core().CustomShooting[rattle], use.Source(), Random::Range(0.3f, 0.72f), 3, 15);
-  V_light::PutLight(use.Source(), 0.35f, Random::Range(8.0f, 11.0f), V_light::colorMeteorFire);
+  V_Sound_Music::PlayClipAt(Core().CustomShooting[rattle], use.Source(), Chance::show.Range(0.3f, 0.72f), 3,
+                            15);
+  V_light::PutLight(use.Source(), 0.35f, Chance::show.Range(8.0f, 11.0f), V_light::colorMeteorFire);
   if (use.deck) use.deck->Emit(2, 1);
 }
 
@@ -200,7 +201,7 @@ void DropMine(const Use& use) {
   float abeam = use.ship.Ship_RotationCurr - V_math::PI05;
   Core().PutMine(use.Source() - Vec3{V_math::RADsin(abeam), 0, V_math::RADcos(abeam)} * 0.4f, use.ship,
                  use.power);
-  V_light::PutLight(use.Source(), 0.3f, Random::Range(4.0f, 5.0f), V_light::colorMinesExplosion);
+  V_light::PutLight(use.Source(), 0.3f, Chance::show.Range(4.0f, 5.0f), V_light::colorMinesExplosion);
   if (use.deck) use.deck->Emit(1, 0, 0);
 }
 

@@ -1,13 +1,13 @@
 // What artefacts do from frame to frame while they are at work, and where a crippled ship can be boarded.
 // All ships come here in every frame, and most have nothing to do.
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
@@ -75,7 +75,8 @@ void Catch(Ship& ship, CanonBall& ball) {
     V_camera::ShakeRegular(3);
   }
   if (ship.MagnCache) {
-    V_light::PutLight(ship.MagnCache->Position(), 0.35f, Random::Range(8.0f, 11.0f), V_light::colorCanonFire);
+    V_light::PutLight(ship.MagnCache->Position(), 0.35f, Chance::show.Range(8.0f, 11.0f),
+                      V_light::colorCanonFire);
     ship.MagnCache->Get<DeckArtefact>()->Emit(5, 1, 1);
   }
   B_Core::MySelf->PutCatchCanonball(ball.Owner().Position());

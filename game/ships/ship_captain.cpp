@@ -1,12 +1,12 @@
 // The computer at the helm: whom it fights, where it steers, when it uses its artefacts and when it gives up.
 // Its guns fire by themselves at whatever it brings abeam. Distances are squared, headings are in radians.
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/online/v_network.h"
@@ -25,7 +25,9 @@ Vec2 PlaceOf(const Ship& ship) {
 
 // ---- artefacts
 
-float WholeSeconds(int least, int most) { return static_cast<float>(Random::Range(least, most + 1)); }
+float WholeSeconds(int least, int most) {
+  return static_cast<float>(Chance::captains.Range(least, most + 1));
+}
 
 void TurnToNextArtefact(Ship& ship) { ship.ArtefUse = (ship.ArtefUse + 1) % ship.ArtefactSlotCount(); }
 

@@ -2,11 +2,11 @@
 // frame.
 
 #include "engine/base/error.h"
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/boosters/boosters.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/outfit/config_panel.h"
@@ -38,7 +38,8 @@ void HoldAt(float share, int_z& points, int most) {
 }
 
 bool CatchesFire(const Ship& ship, int hullDamage) {
-  return hullDamage >= 1 && IsBelow(ship.case_HP, 0.35f, ship.Max_HP_case) && Random::Range(0, 100) < 20;
+  return hullDamage >= 1 && IsBelow(ship.case_HP, 0.35f, ship.Max_HP_case) &&
+         Chance::gunnery.Range(0, 100) < 20;
 }
 
 void ApplyLessonToEnemy(Ship& ship) {
@@ -103,7 +104,7 @@ void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {
 
 void ChargeArtefacts() {
   int& power = SavesManager::Profile()->currentArtefactPower;
-  power = std::min(CappedSum(power, Random::Range(0, 100) >= 76 ? 2 : 1), ConfigPanel::__ArtefMagicMax);
+  power = std::min(CappedSum(power, Chance::loot.Range(0, 100) >= 76 ? 2 : 1), ConfigPanel::__ArtefMagicMax);
   NewControlling::singletone->CheckArtefactEnabing();
 }
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/core/v_core.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
@@ -74,7 +74,8 @@ void ChooseAmmunition(Ship& ship) {
   const ShipParams& params = *ship.ParamsLink;
   Array<const Tovar*, 3> goods{{params.Amunition_case, params.Amunition_paru, params.Amunition_team}};
   Gunnery::AmmunitionKinds carried{{goods[0] != nullptr, goods[1] != nullptr, goods[2] != nullptr}};
-  ship.AI_Amunition = Gunnery::AmmunitionKind(carried, Random::Range(0, Gunnery::AmmunitionOdds(carried)));
+  ship.AI_Amunition =
+      Gunnery::AmmunitionKind(carried, Chance::captains.Range(0, Gunnery::AmmunitionOdds(carried)));
   ship.AI_AmunitionDmg = goods[ship.AI_Amunition];
   ship.AI_AmunitionDst = ship.AI_AmunitionDmg ? ship.AI_AmunitionDmg->_distance : 0;
 

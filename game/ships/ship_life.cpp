@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -18,6 +17,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
@@ -117,7 +117,8 @@ void TakeSides(Ship& tower) {
 
 void SetUpTower(Ship& tower) {
   TakeSides(tower);
-  for (Broadside* side : {&tower.left, &tower.right}) side->AUTO_reload = Random::Range(-2.0f, 12.0f);
+  for (Broadside* side : {&tower.left, &tower.right})
+    side->AUTO_reload = Chance::captains.Range(-2.0f, 12.0f);
   if (!tower.HasGuns()) tower.FracIndex = NobodysFaction;
   if (!tower.HasGuns() || !B_Core::MySelf) return;
   tower.left.Telegraph_ = B_Core::MySelf->NewAimZone();
@@ -192,7 +193,7 @@ ShipRules::Defences DefencesOf(const Ship& ship) {
                                 .playersArmour = ConfigPanel::__Def_case + ConfigPanel::__Def_pars,
                                 .playersLead = player ? player->case_HP.Get() - params.Base_MaxHP_Case : 0,
                                 .hullIndex = params.hullIndex()});
-  return ShipRules::SplitDefences(budget, Random::Range(0, ShipRules::DefenceSplits));
+  return ShipRules::SplitDefences(budget, Chance::encounters.Range(0, ShipRules::DefenceSplits));
 }
 
 void TakeNumbersOfClass(Ship& ship) {
@@ -235,8 +236,8 @@ void Dress(Ship& ship) {
 
 void RollTowersArtefact(Ship& tower) {
   tower.ArtefUseCount = 5;
-  if (Random::Range(0, 100) <= 40) return;
-  int kind = Random::Range(0, 13);
+  if (Chance::encounters.Range(0, 100) <= 40) return;
+  int kind = Chance::encounters.Range(0, 13);
   // These are of use only to what can sail.
   if (V_math::In(kind, {3, 7, 10, 12})) kind = 0;
   tower.ArtefactOnBoard[0] = kind;
@@ -261,7 +262,7 @@ void ArmComputer(Ship& ship) {
 void RollLoot(Ship& ship) {
   ship.LootSolver.clear();
   for (int chance : ship.LootLink->TowarChance)
-    ship.LootSolver.push_back(Random::Range(0.0f, 100.0f) <=
+    ship.LootSolver.push_back(Chance::loot.Range(0.0f, 100.0f) <=
                               static_cast<float>(chance + ConfigPanel::__LootSearching));
 }
 
@@ -275,9 +276,9 @@ void Ship::OnCreated() {
   Otbros.assign(Canons.size(), 0);
   FindParts(*this);
 
-  ArtefUseTimer = Random::Range(5.0f, 22.0f);
-  AutoScanTimer = Random::Range(0.0f, 3.0f);
-  RadialTarget = Random::Range(0.0f, V_math::PI2);
+  ArtefUseTimer = Chance::captains.Range(5.0f, 22.0f);
+  AutoScanTimer = Chance::captains.Range(0.0f, 3.0f);
+  RadialTarget = Chance::captains.Range(0.0f, V_math::PI2);
   if (TextLength(Location_Load::ReconfigCreatures) > 1)
     Sys_config = std::exchange(Location_Load::ReconfigCreatures, "");
 
@@ -358,5 +359,5 @@ bool Ship::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount()
 
 Ref<Object> Ship::AnyPlaceOf(const Ref<Object>& places) const {
   if (!places || places->ChildCount() == 0) return Owner();
-  return places->Child(Random::Range(0, places->ChildCount()));
+  return places->Child(Chance::gunnery.Range(0, places->ChildCount()));
 }

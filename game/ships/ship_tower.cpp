@@ -1,10 +1,10 @@
 // A tower loads, turns its cone after the nearest enemy, narrows it for two seconds, and fires.
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
@@ -60,8 +60,8 @@ void AimAndFire(Ship& tower, Telegraph& cone) {
 void ReleaseBall(Ship& ship) {
   Broadside& guns = ship.left;
   --guns.Zalp;
-  guns.ReloadBetweenSame = Random::Range(0.04f, 0.12f);
-  Vec3 muzzle = ship.MyShootPoints->Child(Random::Range(0, 2 * ship.MyShootPointCount))->Position();
+  guns.ReloadBetweenSame = Chance::gunnery.Range(0.04f, 0.12f);
+  Vec3 muzzle = ship.MyShootPoints->Child(Chance::gunnery.Range(0, 2 * ship.MyShootPointCount))->Position();
   Vec3 centre = ship.Owner().Position(), target = guns.Target->Position();
   float margin = ship.IsTower ? 0.6f : -0.6f;
   if ((target - muzzle).Length() >= (target - centre).Length() + margin) return;

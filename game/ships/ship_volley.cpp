@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -10,6 +9,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
@@ -97,8 +97,8 @@ void RingAlarm(const Ship& player) {
   constexpr float pause = 7;
   if (B_Core::AlarmBellT > 0) return;
   B_Core::AlarmBellT = pause;
-  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, player.Owner().Position(), Random::Range(0.18f, 0.23f),
-                            3, 20);
+  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, player.Owner().Position(),
+                            Chance::show.Range(0.18f, 0.23f), 3, 20);
 }
 
 void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
@@ -148,7 +148,7 @@ void SpendAmmunition(Ship& ship) {
 Vec3 AnyMuzzle(const Ship& ship, const Broadside& side) {
   if (!ship.HasGuns()) return ship.Owner().Position();
   int first = side.isLeft ? 0 : ship.MyShootPointCount;
-  return ship.MyShootPoints->Child(first + Random::Range(0, ship.MyShootPointCount))->Position();
+  return ship.MyShootPoints->Child(first + Chance::gunnery.Range(0, ship.MyShootPointCount))->Position();
 }
 
 // The guns that a captain sees from his deck fire the first balls, one each.
@@ -207,7 +207,7 @@ void Ship::FillCanonBalls(List<Ref<CanonBall>>& canonBallsCollection, int zalpCo
   for (int i = 0; i < zalpCount; ++i) {
     CanonBall& ball =
         *canonBallsCollection.emplace_back(CanonBall::Load(*CanonBall_pref, *this, &canonTovar));
-    if (Random::Range(0.0f, 100.0f) > chance) {
+    if (Chance::gunnery.Range(0.0f, 100.0f) > chance) {
       ball.AimToMiss(target);
     } else {
       ball.AimToHit(target);
@@ -221,7 +221,7 @@ void Ship::ReleaseVolley(Broadside& side) {
   if (side.Zalp <= 0 || !side.Target) return;
   side.ReloadBetweenSame -= Time::Frame();
   if (side.ReloadBetweenSame >= 0) return;
-  side.ReloadBetweenSame = Random::Range(0.04f, 0.16f);
+  side.ReloadBetweenSame = Chance::gunnery.Range(0.04f, 0.16f);
   --side.Zalp;
   if (is_Me) SpendAmmunition(*this);
   // A lighter hold may have put another ship in the place of this one, and its balls went with it.

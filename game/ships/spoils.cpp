@@ -1,12 +1,12 @@
 #include "game/ships/spoils.h"
 
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/analytics.h"
@@ -35,11 +35,11 @@ static int DrawSearchedCount(const Loot& loot, int row) {
 static float DrawSpread(int hullIndex) {
   if (hullIndex > 8) return 1;
   int least = std::clamp(hullIndex / 2, 0, 3) + 1;
-  return static_cast<float>(Random::Range(least, least + 2));
+  return static_cast<float>(Chance::loot.Range(least, least + 2));
 }
 
 int Spoils::DrawCount(const Loot& loot, int row) {
-  return Random::Range(loot.TowarMin[row], loot.TowarMax[row]);
+  return Chance::loot.Range(loot.TowarMin[row], loot.TowarMax[row]);
 }
 
 bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
@@ -67,7 +67,7 @@ void Spoils::Drop(Ship& ship) {
   for (int row = 0; row < loot.TowarIndex.Count(); ++row) {
     if (!ship.IsLootRolled(row)) continue;
     int count = DrawSearchedCount(loot, row);
-    Vec3 aside{Random::Range(-0.25f, 0.25f), 0, Random::Range(-0.25f, 0.25f)};
+    Vec3 aside{Chance::loot.Range(-0.25f, 0.25f), 0, Chance::loot.Range(-0.25f, 0.25f)};
     Vec3 place = ship.Owner().Position() + aside * spread;
     B_Core::MySelf->Put_PickUp(place, loot.TowarIndex[row], count, false, {});
   }

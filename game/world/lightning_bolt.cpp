@@ -2,10 +2,10 @@
 // take its zigzag, so that a thin bright one can lie in a broad faint one. It flickers, and is gone.
 
 #include "engine/base/curve.h"
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/picture/line_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/core/chance.h"
 
 class LightningBolt : public Component {
  public:
@@ -51,8 +51,8 @@ class LightningBolt : public Component {
     List<Vec3> points{Vec3{}};
     float step = length / static_cast<float>(kinks);
     for (int i = 0; i < kinks; ++i)
-      points.push_back(points.back() + Vec3{Random::Range(-jag, jag), Random::Range(-jag, jag),
-                                            step * Random::Range(0.5f, 1.5f)});
+      points.push_back(points.back() + Vec3{Chance::show.Range(-jag, jag), Chance::show.Range(-jag, jag),
+                                            step * Chance::show.Range(0.5f, 1.5f)});
     return points;
   }
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -19,6 +18,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
@@ -358,7 +358,7 @@ void Voyage::BeginFight() {
 void Voyage::SendSquadron() {
   // His countrymen would come as friends.
   for (int last = faction; faction == last || faction == B_Core::MyShip->FracIndex;)
-    faction = Random::Range(0, NewGlobalMap::singletone->FractionFlags.Count());
+    faction = Chance::encounters.Range(0, NewGlobalMap::singletone->FractionFlags.Count());
   EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = faction}), 0, false);
 }
 

@@ -1,7 +1,7 @@
 #include "game/ships/fights/squadron.h"
 
-#include "engine/base/random.h"
 #include "game/catalogue/named_content.h"
+#include "game/core/chance.h"
 #include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship_list_loader.h"
 #include "tests/game_test.h"
@@ -151,7 +151,7 @@ TEST_F(RealSquadron, StaysWithinItsBudget) {
     for (int faction = 0; faction < Factions; ++faction) {
       int smallest = SmallestAndLargest(pool, faction).first;
       for (int strength = 50; strength <= 5000; ++strength) {
-        Player player{.faction = 20, .hull = Random::Range(60, 600), .maxHull = 600};
+        Player player{.faction = 20, .hull = Chance::encounters.Range(60, 600), .maxHull = 600};
         Group group = GroupsOf({strength, faction}, Meeting::AtSea, player, DrawShare())[0];
         List<Member> members = Muster(Catalogue(), group, All(pool));
         int cost = 0;

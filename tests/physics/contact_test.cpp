@@ -162,9 +162,10 @@ TEST_F(ContactTest, TheSameSeedGivesTheSameBitsWhateverLivedBefore) {
     Engine::Reset();
 
     Random::Seed(5);
+    Random places("places");
     std::vector<Ref<Body>> ships;
     for (int i = 0; i < 60; ++i) {
-      Vec3 place{Random::Range(-3.0f, 3.0f), 0, Random::Range(-3.0f, 3.0f)};
+      Vec3 place{places.Range(-3.0f, 3.0f), 0, places.Range(-3.0f, 3.0f)};
       ships.push_back(MakeBox("ship", place, {0.3f, 0.3f, 1}));
       if (i % 2) Make("mast", place, ships.back()->Owner())->Add<CapsuleCollider>()->SetSize(0.1f, 1);
       ships.back()->canMove = {1, 0, 1};

@@ -109,10 +109,8 @@ TEST_F(ParticlesTest, TheyComeAsFarWhetherOrNotSomebodyLooks) {
 }
 
 TEST_F(ParticlesTest, TheyDoNotDisturbTheChancesOfTheGame) {
-  Random::Seed(7);
-  int expected = Random::Range(0, 1 << 30);
-  Random::Seed(7);
+  uint64_t before = Random::History();
   system->Emit(50);
   Seconds(0.1);
-  EXPECT_EQ(Random::Range(0, 1 << 30), expected);
+  EXPECT_EQ(Random::History(), before);
 }

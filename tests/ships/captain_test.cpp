@@ -1,11 +1,11 @@
 // The computer at the helm, and in a tower.
 
-#include "engine/base/random.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/ships/aditional_canons.h"
 #include "game/ships/sea_marker.h"
@@ -205,6 +205,23 @@ TEST_F(Captains, TwoSidesFightToAnEnd) {
   auto isOut = [](const Ref<Ship>& ship) { return !ship || ship->DEFEATED || ship->ESC_SURREND; };
   EXPECT_TRUE(
       Within(400, [&] { return std::ranges::all_of(friends, isOut) || std::ranges::all_of(foes, isOut); }));
+}
+
+TEST_F(Captains, WhatOnlyShowsHasNoSayInAFight) {
+  auto fight = [&](bool isShowy) {
+    Engine::Reset();
+    SetUp();
+    Ship::isDisabledEnemyFiring = false;
+    Random::Seed(7);
+    Ref<Ship> friendly = Manned("Xebec", Friend, -3, 9, 180), hostile = Manned("Xebec", Foe, 3, 9);
+    for (int frame = 0; frame < 800; ++frame) {
+      if (isShowy) Chance::show.Range(0, 2);
+      Frames(1, 0.05);
+    }
+    EXPECT_LT(hostile->case_HP, hostile->Max_HP_case);
+    return std::tuple(friendly->case_HP.Get(), hostile->case_HP.Get(), hostile->Owner().Position());
+  };
+  EXPECT_EQ(fight(false), fight(true));
 }
 
 TEST_F(Captains, ATowerAimsForTwoSecondsFiresIsFiredAtAndFalls) {

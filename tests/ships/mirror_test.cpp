@@ -1,3 +1,4 @@
+#include "game/core/chance.h"
 #include "game/online/v_network.h"
 #include "game/ships/telegraph.h"
 #include "game/world/new_global_map.h"
@@ -43,8 +44,10 @@ TEST_P(MirrorByChance, OverAPoorLineItsSpeedNeverJumps) {
     for (float turn : {40.0f, -25.0f, 0.0f}) {
       Ref<Ship> ship = Peer(latest * 150 - 40, z -= 15);
       StayPut(ship);
-      FarOwner captain{
-          .place = Place(ship), .speed = Random::Range(0.3f, 1.3f), .turn = turn, .latest = latest};
+      FarOwner captain{.place = Place(ship),
+                       .speed = Chance::encounters.Range(0.3f, 1.3f),
+                       .turn = turn,
+                       .latest = latest};
       voyages.push_back({ship, captain});
     }
   }

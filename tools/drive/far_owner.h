@@ -33,10 +33,11 @@ struct FarOwner {
   };
   std::deque<Letter> line;
   double nextPose = Time::Game();
+  static inline Random chance{"a poor line"};
 
   void Send() {
     nextPose += period;
-    if (Random::Range(0.0f, 1.0f) <= loss) return;
-    line.push_back({Time::Game() + Random::Range(0.0f, latest), place, WrapDegrees(heading)});
+    if (chance.Range(0.0f, 1.0f) <= loss) return;
+    line.push_back({Time::Game() + chance.Range(0.0f, latest), place, WrapDegrees(heading)});
   }
 };

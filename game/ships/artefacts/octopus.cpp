@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/animation.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -45,8 +45,8 @@ void Octopus::Enrage() {
 
 void Octopus::Writhe(Animation& arm) {
   arm.Play("Take 001");
-  arm.speed = Random::Range(0.11f, 0.18f);
-  arm.time = Random::Range(0.0f, arm.Length());
+  arm.speed = Chance::show.Range(0.11f, 0.18f);
+  arm.time = Chance::show.Range(0.0f, arm.Length());
 }
 
 void Octopus::OnCreated() {
@@ -54,12 +54,12 @@ void Octopus::OnCreated() {
   for (int i = 0; i < TentacleCount; ++i) {
     Object& arm = Tentacles[i]->Owner();
     Vec3 top = arm.LocalPosition();
-    upDownSpeed[i] = Random::Range(0.08f, 0.31f);
+    upDownSpeed[i] = Chance::show.Range(0.08f, 0.31f);
     upLimit[i] = top.y;
     arm.SetLocalPosition(top - Up * Depth);
     // With its suckers to the hull.
     arm.SetLocalRotation(
-        Quat::Yaw(static_cast<float>((top.x > 0 ? -90 : 90) + Random::Range(-askew, askew))));
+        Quat::Yaw(static_cast<float>((top.x > 0 ? -90 : 90) + Chance::show.Range(-askew, askew))));
     Writhe(*Tentacles[i]);
   }
 }
@@ -97,9 +97,9 @@ void Octopus::LetGo() {
   if (victim && victim->OctoOnMe == this) victim->OctoOnMe = nullptr;
   AttachTo = nullptr;
   for (int i = 0; i < TentacleCount; ++i) {
-    upDownSpeed[i] = Random::Range(0.07f, 0.25f);
+    upDownSpeed[i] = Chance::show.Range(0.07f, 0.25f);
     Tentacles[i]->Play("Let go");
-    Tentacles[i]->speed = Random::Range(0.2f, 0.25f);
+    Tentacles[i]->speed = Chance::show.Range(0.2f, 0.25f);
   }
 }
 

@@ -1,11 +1,11 @@
 #include "game/ships/fights/event_ship_spawner.h"
 
 #include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/control/new_controlling.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -62,8 +62,8 @@ class Horizon {
 
 // How a group sails up, in degrees.
 struct Formation {
-  float offBow = static_cast<float>(Random::Range(10, 90));
-  float offCourse = static_cast<float>(Random::Range(-30, 70));  // from straight at the player
+  float offBow = static_cast<float>(Chance::encounters.Range(10, 90));
+  float offCourse = static_cast<float>(Chance::encounters.Range(-30, 70));  // from straight at the player
 
   float OffBow(int place) const { return offBow + 5 * static_cast<float>(place); }
 };

@@ -1,11 +1,11 @@
 // A fight on paper, ship by ship. All that decides it is whether there are balls enough aboard.
 
-#include "engine/base/random.h"
 #include "game/boosters/boosters.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/commands.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/fight_counters.h"
@@ -24,12 +24,12 @@ namespace {
 
 using FightCounters::Deed;
 
-bool Happens(int percent) { return Random::Range(0, 100) < percent; }
+bool Happens(int percent) { return Chance::loot.Range(0, 100) < percent; }
 
 void ShakeAndThunder() {
   V_camera::ShakeOnce(30);
   for (int i = 0; i < 3; ++i)
-    V_Sound_Music::PlayClipAt(B_Core::MySelf->Hit[i], {}, Random::Range(0.1f, 0.5f), 20.2f,
+    V_Sound_Music::PlayClipAt(B_Core::MySelf->Hit[i], {}, Chance::show.Range(0.1f, 0.5f), 20.2f,
                               20 + 10 * static_cast<float>(i));
 }
 
@@ -146,7 +146,7 @@ void EventShipSpawner::PaperFight::Meet(const ShipParams& enemy, const Loot* loo
 // The crew finds six tenths of what the captain would.
 void EventShipSpawner::PaperFight::Plunder(const Loot& loot) const {
   for (int row = 0; row < loot.TowarIndex.Count(); ++row)
-    if (6LL * loot.TowarChance[row] > 10 * Random::Range(0, 100))
+    if (6LL * loot.TowarChance[row] > 10 * Chance::loot.Range(0, 100))
       Spoils::Pay(loot.TowarIndex[row], Spoils::DrawCount(loot, row), "AutoFight", goldFactor);
 }
 

@@ -3,8 +3,8 @@
 #include <span>
 
 #include "engine/base/math.h"
-#include "engine/base/random.h"
 #include "game/catalogue/named_content.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/events/new_event.h"
 #include "game/ships/ship_params.h"
@@ -85,7 +85,7 @@ std::shared_ptr<NewEvent> LoneFight(const Terms& terms) {
   return std::make_shared<NewEvent>(NewEvent{.SCR = {step}, .ENABLE = 1});
 }
 
-float DrawShare() { return Random::Range(0.3f, 0.4f); }
+float DrawShare() { return Chance::encounters.Range(0.3f, 0.4f); }
 
 List<Group> GroupsOf(const Terms& terms, Meeting meeting, const Player& player, float share) {
   // A battered ship meets weaker ones.
@@ -113,9 +113,9 @@ Pools DrawPools(Pool native) {
   constexpr float nativeShare = 0.85f;
   Pools pools;
   for (int place = 0; place < Places; ++place) {
-    if (place >= surePlaces && Random::Range(0, 100) < percentEmpty)
+    if (place >= surePlaces && Chance::encounters.Range(0, 100) < percentEmpty)
       pools[place] = Pool::None;
-    else if (native == Pool::NewWorld && Random::Range(0.0f, 1.0f) > nativeShare)
+    else if (native == Pool::NewWorld && Chance::encounters.Range(0.0f, 1.0f) > nativeShare)
       pools[place] = Pool::Ordinary;
     else
       pools[place] = native;

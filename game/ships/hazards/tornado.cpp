@@ -1,6 +1,5 @@
 #include "game/ships/hazards/tornado.h"
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
@@ -9,6 +8,7 @@
 #include "engine/scene/world.h"
 #include "engine/sea/sea_patch.h"
 #include "engine/sound/source.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/ships/hazards/ships_around.h"
@@ -49,7 +49,7 @@ float ToPlayerSquared(const Object& from) {
   return (B_Core::MyShip->Owner().Position() - from.Position()).LengthSquared();
 }
 
-float WholeBetween(int low, int high) { return static_cast<float>(Random::Range(low, high + 1)); }
+float WholeBetween(int low, int high) { return static_cast<float>(Chance::show.Range(low, high + 1)); }
 
 }  // namespace
 
@@ -76,7 +76,7 @@ void Tornado::OnCreated() {
 }
 
 void Tornado::OnFirstRun() {
-  globalRootation = Random::Range(0.0f, 2 * Pi);
+  globalRootation = Chance::weather.Range(0.0f, 2 * Pi);
   Mysound->Stop();
   // Or the first step would find it where the scene has put it.
   TakePlace();
@@ -114,8 +114,8 @@ void Tornado::ThrowLightning() {
   timer -= Time::Frame();
   if (timer > 0) return;
   Vec3 place = Owner().Position() + Vec3{WholeBetween(-3, 2), WholeBetween(2, 6), WholeBetween(-3, 2)};
-  float strength = Random::Range(WeakestFlash, StrongestFlash);
-  timer = Random::Range(0.1f, 1.0f);
+  float strength = Chance::show.Range(WeakestFlash, StrongestFlash);
+  timer = Chance::show.Range(0.1f, 1.0f);
 
   V_light::PutLight(place, FlashRange, strength * LightOfFlash, V_light::colorTornado);
   flash = strength / StrongestFlash;
@@ -127,7 +127,7 @@ void Tornado::HarmShips() {
   if (fracDmg <= BetweenHarms) return;
   fracDmg = 0;
   HarmShipsAround(Owner().Position(), Outer.reachSquared, [](Ship& ship, float awaySquared) {
-    Harm(ship, Outer, Random::Range(0, 100) > 90);
+    Harm(ship, Outer, Chance::weather.Range(0, 100) > 90);
     if (awaySquared < Inner.reachSquared) Harm(ship, Inner, false);
   });
 }

@@ -1,6 +1,5 @@
 #include "game/ships/monsters/colossus.h"
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/picture/camera.h"
@@ -12,6 +11,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/save/saves_manager.h"
@@ -41,14 +41,14 @@ void RewardPlayer(const Ship& ship) {
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::LeviathanDeaths),
                                                             1);
   SavesManager::Fractions().ChangeFrac2Player(seekers, 5);
-  if (Random::Range(0, 100) < clawChance && !ship.UnderAbordage)
+  if (Chance::loot.Range(0, 100) < clawChance && !ship.UnderAbordage)
     Spoils::Pay(TowarListLoad::LeviatansClaw->_SysIndex, 1, "Colossus");
 }
 
 void Fling(Body& hull, const Vec3& away) {
   constexpr float leastSpin = 0.9f, mostSpin = 1.3f;
   hull.Push(away.Normalized(), By::Impulse);
-  float spin = Random::Range(-mostSpin, mostSpin);
+  float spin = Chance::monsters.Range(-mostSpin, mostSpin);
   hull.Turn(Up * (spin > 0 ? std::max(spin, leastSpin) : std::min(spin, -leastSpin)), By::Velocity);
 }
 
@@ -108,7 +108,7 @@ void Colossus::Warn() {
 void Colossus::Rise() {
   Vec3 here = Owner().Position(), eye = V_camera::CurCamera->Owner().Position();
   float bearing = V_math::GetAngle2D(here.x, here.z, eye.x, eye.z) * RadToDeg;
-  Owner().SetRotation(Quat::Yaw(bearing + 90 + static_cast<float>(Random::Range(-45, 45))));
+  Owner().SetRotation(Quat::Yaw(bearing + 90 + static_cast<float>(Chance::monsters.Range(-45, 45))));
   TelegraphShowingBefore = 0;
   Rot = RestingRot;
   Opening1 = Opening2 = JawsOpen;
@@ -119,8 +119,9 @@ void Colossus::Rise() {
 }
 
 void Colossus::OfferView() const {
-  if (SavesManager::Instance->Settings().cinematicCameraDuration > static_cast<float>(Random::Range(0, 100)))
-    Auto_camera::SetRakurs(MyCinematic[Random::Range(0, MyCinematic.Count())], CinematicSeconds, {});
+  if (SavesManager::Instance->Settings().cinematicCameraDuration >
+      static_cast<float>(Chance::show.Range(0, 100)))
+    Auto_camera::SetRakurs(MyCinematic[Chance::show.Range(0, MyCinematic.Count())], CinematicSeconds, {});
 }
 
 void Colossus::Fly() {

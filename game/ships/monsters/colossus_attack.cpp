@@ -1,10 +1,10 @@
 #include "game/ships/monsters/colossus_attack.h"
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
+#include "game/core/chance.h"
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/online/v_network.h"
@@ -38,13 +38,13 @@ int CountOfStrikes(int pending) {
 
 void BringRain() {
   if (std::exchange(WeatherController::RAIN, true)) return;
-  WeatherController::TargetSkyBox = Random::Range(0, 4);
+  WeatherController::TargetSkyBox = Chance::weather.Range(0, 4);
 }
 
 // About where it will be if it keeps its course.
 Vec3 PlaceAhead(const Ship& ship) {
   constexpr float seconds = 4, scatter = 0.9f;
-  Vec3 off{Random::Range(-scatter, scatter), 0, Random::Range(-scatter, scatter)};
+  Vec3 off{Chance::monsters.Range(-scatter, scatter), 0, Chance::monsters.Range(-scatter, scatter)};
   return ship.Owner().Position() + off + (ship.rigidBody ? ship.rigidBody->velocity * seconds : Vec3{});
 }
 
@@ -90,7 +90,7 @@ void ColossusAttack::OnFrame() {
 
 void ColossusAttack::StartAtack() {
   if (PutsOff() || Ship::ShipsArray.empty()) return;
-  Ref<Ship> ship = Ship::ShipsArray[Random::Range(0, Ship::ShipsArray.Count())];
+  Ref<Ship> ship = Ship::ShipsArray[Chance::monsters.Range(0, Ship::ShipsArray.Count())];
   if (!ship || ship->IsTower || ship->DEFEATED) return;
   Vec3 place = PlaceAhead(*ship);
   colosus->Atack(ship == B_Core::MyShip, place);
@@ -114,7 +114,7 @@ float ColossusAttack::LoomsOver(const Vec3& place) {
 }
 
 void ColossusAttack::Pause(float longerBy) const {
-  collosus_attack_timer = Random::Range(Collosus_Seconds_min, Collosus_Seconds_max) + longerBy;
+  collosus_attack_timer = Chance::monsters.Range(Collosus_Seconds_min, Collosus_Seconds_max) + longerBy;
 }
 
 bool ColossusAttack::PutsOff() const {

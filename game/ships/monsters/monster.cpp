@@ -1,6 +1,5 @@
 #include "game/ships/monsters/monster.h"
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
@@ -9,6 +8,7 @@
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/b_core.h"
@@ -43,7 +43,8 @@ void Monster::FindNearesShip(float minDst) {
 
 void Monster::ShowWound(const Vec3& spot) {
   World::Copy(*Assets::Load<Template>("effects/hit-flesh"), Pose{spot});
-  if (Random::Range(0, 2) == 0) V_Sound_Music::PlayClipAt(Assets::Load<Sound>("flesh_hit"), spot, 1, 4, 20);
+  if (Chance::show.Range(0, 2) == 0)
+    V_Sound_Music::PlayClipAt(Assets::Load<Sound>("flesh_hit"), spot, 1, 4, 20);
 }
 
 void Monster::TakeHost(float height) {

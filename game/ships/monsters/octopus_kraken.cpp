@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/animation.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/world.h"
 #include "engine/sound/source.h"
 #include "game/control/v_camera.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/ships/artefacts/octopus.h"
 #include "game/ships/b_core.h"
@@ -134,7 +134,8 @@ void Octopus_kraken::RaiseLap(const Ship& prey) {
 
 void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
   Vec3 spot = prey.Owner().Position() + (prey.rigidBody ? prey.rigidBody->velocity * StrikeLead : Vec3{});
-  spot = {spot.x + Random::Range(-Scatter, Scatter), 0, spot.z + Random::Range(-Scatter, Scatter)};
+  spot = {spot.x + Chance::monsters.Range(-Scatter, Scatter), 0,
+          spot.z + Chance::monsters.Range(-Scatter, Scatter)};
   Attack->Owner().SetPosition(spot);
   Attack->SetVisible(true);
 
@@ -149,7 +150,7 @@ void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
 }
 
 void Octopus_kraken::OnStrike() const {
-  B_Core::MySelf->PutEpicWaterSplash(Attack->Owner().Position(), Random::Range(0.2f, 0.7f));
+  B_Core::MySelf->PutEpicWaterSplash(Attack->Owner().Position(), Chance::show.Range(0.2f, 0.7f));
   if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) V_camera::ShakeOnce(25);
 }
 
@@ -191,5 +192,5 @@ void Octopus_kraken::Perish() const {
   CrabSound->Stop();
   Shadow->SetActive(false);
   Face->Play("Die");
-  for (const Ref<Object>& arm : Laps) Perform(*arm, "Die", Random::Range(0.75f, 1.25f));
+  for (const Ref<Object>& arm : Laps) Perform(*arm, "Die", Chance::show.Range(0.75f, 1.25f));
 }

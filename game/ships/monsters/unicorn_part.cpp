@@ -1,11 +1,11 @@
 #include "game/ships/monsters/unicorn_part.h"
 
-#include "engine/base/random.h"
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sound/source.h"
+#include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/ships/b_core.h"
@@ -27,7 +27,7 @@ constexpr int PlaceOfSplash = 5;  // among the places where balls hit it
 // Below these heights a coil has left the surface, makes no more foam, plunges, and is gone.
 constexpr float Surface = -0.4f, Submerged = -1.3f, Deep = -2.1f, Abyss = -20.1f;
 
-float AnyLean() { return Random::Range(-20.0f, 20.0f); }
+float AnyLean() { return Chance::monsters.Range(-20.0f, 20.0f); }
 
 }  // namespace
 
@@ -144,7 +144,7 @@ void UNICORN_part::PullBodyAlong() const {
 float UNICORN_part::TurnToPrey() const {
   if (!MyShip->NearestEnemyShip) return 0;
   // A quarter turn leads straight at it.
-  float approach = Explore::AbordageMode ? 1 : V_math::PI05 + Random::Range(-0.4f, 0.4f);
+  float approach = Explore::AbordageMode ? 1 : V_math::PI05 + Chance::monsters.Range(-0.4f, 0.4f);
   Vec3 here = MyShip->Owner().Position(), prey = MyShip->NearestEnemyShip->Owner().Position();
   float wanted = V_math::GetAngle2D(here.x, here.z, prey.x, prey.z) + approach;
   float turn = 0;
