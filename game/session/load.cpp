@@ -22,7 +22,6 @@
 #include "game/session/old_saves.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_profile.h"
 #include "game/ui/menu/v_settings.h"

@@ -1,7 +1,6 @@
 #include "game/ships/broadside.h"
 
 #include "game/ships/canon_ball.h"
-#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
 Ref<Ship> Broadside::AimedAt() const { return Telegraph_ ? Telegraph_->MyTargets[0] : nullptr; }

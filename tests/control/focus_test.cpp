@@ -1,5 +1,6 @@
 #include "engine/interface/graphic.h"
 #include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "tests/control/helm_test.h"

@@ -5,7 +5,6 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "game/ui/v_black_screen.h"
 #include "tests/game_test.h"
 

@@ -2,6 +2,7 @@
 #include "game/catalogue/loot.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/zoom_info.h"

@@ -3,6 +3,7 @@
 #include "engine/interface/slider.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/v_message.h"

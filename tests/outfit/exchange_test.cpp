@@ -5,6 +5,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_core.h"
+#include "game/ships/ship.h"
 #include "tests/outfit/outfit_test.h"
 
 using ShipExchange = OutfitTest;

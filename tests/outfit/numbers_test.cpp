@@ -1,6 +1,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
+#include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_notify.h"
 #include "tests/outfit/outfit_test.h"

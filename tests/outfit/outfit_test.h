@@ -5,7 +5,6 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/outfit_rules.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "tests/game_test.h"
 
 // A new captain at sea, who gets whatever he asks for.
@@ -21,12 +20,9 @@ class OutfitTest : public GameTest {
   }
 
   static Ship& Mine() { return *B_Core::MyShip; }
-  static Points HP() { return {Mine().case_HP, Mine().parus_HP}; }
-  static Points MaxHP() { return {Mine().Max_HP_case, Mine().Max_HP_parus}; }
-  static void Hurt(Points left) {
-    Mine().case_HP = left.hull;
-    Mine().parus_HP = left.sails;
-  }
+  static Points HP();
+  static Points MaxHP();
+  static void Hurt(Points left);
 
   static EquipSlot_new& Slot(int index) { return *ConfigPanel::Singleton->AllSlots_New[index]; }
   static const Tovar& Goods(std::string_view id) {

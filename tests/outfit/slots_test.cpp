@@ -1,4 +1,5 @@
 #include "engine/interface/graphic.h"
+#include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
 #include "tests/outfit/outfit_test.h"
 
