@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
 #include "engine/physics/simulation.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
@@ -22,6 +23,7 @@ void Engine::RunFrame(double realSeconds) {
   Application::SendNotices();
   if (Application::IsOver()) return;
   Scenes::Advance();
+  Ahead::Advance();
   Life::RunFirstRuns();
 
   Simulation::BeginSteps();

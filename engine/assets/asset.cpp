@@ -2,11 +2,12 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <set>
+#include <thread>
 #include <vector>
 
 #include "engine/assets/shelf.h"
@@ -41,6 +42,11 @@ bool LeadsOut(std::string_view path) {
 }  // namespace
 
 AnyShelf::AnyShelf() { Shelves().push_back(this); }
+
+void AnyShelf::RefuseOtherThreads() {
+  static const std::thread::id first = std::this_thread::get_id();
+  if (std::this_thread::get_id() != first) throw GameError("only the main thread may ask for assets");
+}
 
 std::string Assets::MissingText(const std::type_info& kind, std::string_view path) {
   std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(kind.name(), nullptr, nullptr, nullptr),
@@ -81,9 +87,10 @@ std::string Assets::FindFile(std::string_view path, std::initializer_list<const 
 }
 
 std::string Assets::ReadFile(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary);
-  std::string text{std::istreambuf_iterator<char>(stream), {}};
-  if (!stream) throw IoError(file + " cannot be read");
+  std::ifstream stream(file, std::ios::binary | std::ios::ate);
+  std::string text(static_cast<size_t>(std::max<std::streamoff>(stream.tellg(), 0)), '\0');
+  stream.seekg(0);
+  if (!stream.read(text.data(), static_cast<std::streamsize>(text.size()))) throw IoError(file + " cannot be read");
   return text;
 }
 

@@ -27,6 +27,8 @@ class AnyShelf {
 
  protected:
   ~AnyShelf() = default;
+  // Other threads read files (errand.h), and touch no shelf: one that does gets an error.
+  static void RefuseOtherThreads();
 };
 
 // Keeps the loaded assets of one kind. With its declaration beside the type, this is all that a new kind
@@ -49,6 +51,7 @@ class Shelf final : public AnyShelf {
   explicit Shelf(Reader read) : read(read) {}
 
   Asset<T> Take(std::string_view path) {
+    RefuseOtherThreads();
     auto known = assets.find(path);
     if (known == assets.end()) known = assets.emplace(path, read(std::string(path))).first;
     return Asset<T>(known->second.get());

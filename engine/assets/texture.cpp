@@ -1,6 +1,7 @@
 #include <stb/stb_image.h>
 
 #include "engine/assets/picture.h"
+#include "engine/assets/pixels.h"
 #include "engine/assets/shelf.h"
 #include "engine/base/log.h"
 
@@ -22,17 +23,27 @@ Asset<Texture> Assets::Find(std::string_view path) {
   return shelf.Take(path);
 }
 
+std::function<std::vector<uint8_t>()> PixelReader(const Texture& texture) {
+  if (!texture.painted.empty()) return [pixels = texture.painted] { return pixels; };
+  return [path = texture.path, file = FindPicture(texture.path),
+          size = static_cast<size_t>(texture.width) * static_cast<size_t>(texture.height)] {
+    constexpr int channels = 4;
+    stbi_set_flip_vertically_on_load_thread(true);
+    int fileWidth = 0, fileHeight = 0;
+    std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
+        stbi_load(file.c_str(), &fileWidth, &fileHeight, nullptr, channels), stbi_image_free);
+    if (!pixels) throw IoError("the picture " + path + " cannot be read: " + stbi_failure_reason());
+    if (static_cast<size_t>(fileWidth) * static_cast<size_t>(fileHeight) != size)
+      throw IoError("the picture " + path + " has changed its size");
+    return std::vector<uint8_t>(pixels.get(), pixels.get() + size * channels);
+  };
+}
+
 std::vector<uint8_t> Texture::ReadPixels() const {
-  if (!painted.empty()) return painted;
-  constexpr int channels = 4;
-  stbi_set_flip_vertically_on_load_thread(true);
-  int fileWidth, fileHeight;
-  std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
-      stbi_load(FindPicture(path).c_str(), &fileWidth, &fileHeight, nullptr, channels), stbi_image_free);
-  if (!pixels) {
-    EngineLog::Error("The picture " + path + " cannot be read: " + stbi_failure_reason());
+  try {
+    return PixelReader(*this)();
+  } catch (const IoError& error) {
+    EngineLog::Error(error.what());
     return {};
   }
-  return {pixels.get(),
-          pixels.get() + static_cast<size_t>(fileWidth) * static_cast<size_t>(fileHeight) * channels};
 }

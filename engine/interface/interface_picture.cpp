@@ -12,6 +12,7 @@
 #include "engine/interface/drawn.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/card_pictures.h"
 #include "engine/picture/pixel_brush.h"
 #include "engine/text/glyph_atlas.h"
 
@@ -39,6 +40,15 @@ struct Plane {
   }
   Vec2 At(Vec2 place) const { return start + right * place.x + up * place.y; }
   // What faces a camera in the world is never so to the last digit.
+  Rect Around(const Rect& part) const {
+    Vec2 low = At(part.min), high = low;
+    for (Vec2 corner : {Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
+      Vec2 pixel = At(part.min + part.size * corner);
+      low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
+      high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
+    }
+    return {low, high - low};
+  }
   bool IsUpright() const {
     constexpr float slope = 0.004f;
     return std::fabs(right.y) < right.x * slope && std::fabs(up.x) < up.y * slope;
@@ -61,11 +71,12 @@ Cuts CutAlong(float start, float size, float first, float last, float sprite, fl
 
 class ImagePainter {
  public:
-  ImagePainter(PixelBrush& brush, const Image& image, Asset<Sprite> shown, const Plane& plane, uint32_t color)
+  ImagePainter(PixelBrush& brush, const Image& image, Asset<Sprite> shown, const CardTexture& texture,
+               const Plane& plane, uint32_t color)
       : brush(brush), image(image), plane(plane), color(color), covered(image.Covered()) {
     if (!shown) return;
     sprite = *shown;
-    area = CardTexture::Of(sprite.texture).ShareOf(sprite.area);
+    area = texture.ShareOf(sprite.area);
   }
 
   void Paint() {
@@ -246,6 +257,18 @@ PixelBrush::Look LookWithin(const DrawnCanvas& drawn, int mask, const Rect& view
   return look;
 }
 
+void Paint(PixelBrush& brush, PixelBrush::Look& look, const Image& image, const DrawnGraphic& shown,
+           const Plane& plane) {
+  // What a mask hides is not even read.
+  if (!plane.Around(image.Covered()).Overlaps(look.area)) return;
+  look.texture = shown.sprite ? CardPictures::Find(shown.sprite->texture) : &CardTexture::White();
+  if (!look.texture) return;
+  look.material = image.material ? &*image.material : nullptr;
+  brush.SetLook(look);
+  ImagePainter(brush, image, shown.sprite, *look.texture, plane, PixelBrush::Pack(shown.color)).Paint();
+  look.material = nullptr;
+}
+
 void DrawFor(const Camera* eye, const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
   if (eye && !eye->Sees(drawn.canvas->Owner().Layer())) return;
   Rect view{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
@@ -260,11 +283,7 @@ void DrawFor(const Camera* eye, const DrawnCanvas& drawn, PixelBrush& brush, Let
     if (const auto* label = dynamic_cast<const Label*>(one.graphic)) {
       letters.Paint(brush, look, *label, plane, one.color);
     } else if (const auto* image = dynamic_cast<const Image*>(one.graphic)) {
-      look.texture = one.sprite ? &CardTexture::Of(one.sprite->texture) : &CardTexture::White();
-      look.material = image->material ? &*image->material : nullptr;
-      brush.SetLook(look);
-      ImagePainter(brush, *image, one.sprite, plane, PixelBrush::Pack(one.color)).Paint();
-      look.material = nullptr;
+      Paint(brush, look, *image, one, plane);
     }
   }
 }

@@ -6,10 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
-#include <unordered_map>
 
-#include "engine/assets/picture.h"
-#include "engine/assets/shelf.h"
 #include "engine/base/log.h"
 
 // ---- the context
@@ -119,45 +116,6 @@ PixelLayout LayoutOf(PixelFormat format) {
   return {};
 }
 
-CardTexture Chequered() {
-  const uint32_t shrill = 0xffff00ff, dark = 0xff202020;
-  const uint32_t pixels[] = {shrill, dark, dark, shrill};
-  return CardTexture(2, 2, PixelFormat::Color, pixels, CardTexture::Edge::Repeat, false);
-}
-
-// Pictures of assets, for as long as these live.
-class SentTextures final : public AnyShelf {
- public:
-  const CardTexture& Take(const Asset<Texture>& texture) {
-    auto [place, isNew] = textures.try_emplace(texture.Get());
-    Sent& sent = place->second;
-    uint64_t version = texture ? texture->version : 0;
-    if (isNew || sent.version != version) sent = {Send(texture), version};
-    return sent.card;
-  }
-  void Clear() override { textures.clear(); }
-
- private:
-  static CardTexture Send(const Asset<Texture>& texture) {
-    std::vector<uint8_t> pixels;
-    if (texture) pixels = texture->ReadPixels();
-    if (pixels.empty()) return Chequered();
-    for (size_t i = 0; i < pixels.size(); i += 4)
-      for (size_t channel = 0; channel < 3; ++channel)
-        pixels[i + channel] = static_cast<uint8_t>((pixels[i + channel] * pixels[i + 3] + 127) / 255);
-    CardTexture made(texture->width, texture->height, PixelFormat::Color, pixels.data(),
-                     CardTexture::Edge::Repeat);
-    made.CalmDistance();
-    return made;
-  }
-
-  struct Sent {
-    CardTexture card;
-    uint64_t version = 0;
-  };
-  std::unordered_map<const Texture*, Sent> textures;
-};
-
 }  // namespace
 
 // Never disturbs what a shader is about to read.
@@ -202,11 +160,6 @@ Rect CardTexture::ShareOf(const Rect& pixels) const {
   float x = 1 / static_cast<float>(width), y = 1 / static_cast<float>(height);
   return {{(pixels.min.x + 0.5f) * x, (pixels.min.y + 0.5f) * y},
           {(pixels.size.x - 1) * x, (pixels.size.y - 1) * y}};
-}
-
-const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {
-  static auto& sent = *new SentTextures;
-  return sent.Take(texture);
 }
 
 const CardTexture& CardTexture::White() {

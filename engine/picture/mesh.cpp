@@ -4,10 +4,11 @@
 #include <cstddef>
 
 #include "engine/assets/shelf.h"
+#include "engine/picture/model_shapes.h"
 
 Mesh::Mesh(const Mesh& other)
     : path(other.path),
-      vertices(other.vertices),
+      vertices(other.Whole().vertices),
       triangles(other.triangles),
       parts(other.parts),
       grips(other.grips),
@@ -17,7 +18,7 @@ Mesh::Mesh(const Mesh& other)
 
 Mesh& Mesh::operator=(const Mesh& other) {
   path = other.path;
-  vertices = other.vertices;
+  vertices = other.Whole().vertices;
   triangles = other.triangles;
   parts = other.parts;
   grips = other.grips;
@@ -41,7 +42,22 @@ void Mesh::Update() {
   box = {(low + high) * 0.5f, (high - low) * 0.5f};
 }
 
+const Mesh& Mesh::Whole() const {
+  if (source) source->Bring(*this);
+  return *this;
+}
+
 const VertexArray& Mesh::OnCard() const {
+  if (source) {
+    source->Show(*this);
+  } else if (sent != changes) {
+    Send(sent > 0 ? VertexArray::Use::Often : VertexArray::Use::Once);
+    sent = changes;
+  }
+  return card;
+}
+
+void Mesh::Send(VertexArray::Use use) const {
   if (!card)
     card = VertexArray({{VertexPart::Position, VertexPart::Float, 3, offsetof(MeshVertex, position)},
                         {VertexPart::Normal, VertexPart::Float, 3, offsetof(MeshVertex, normal)},
@@ -50,12 +66,8 @@ const VertexArray& Mesh::OnCard() const {
                         {VertexPart::Extra0, VertexPart::Float, 2, offsetof(MeshVertex, cloth)},
                         {VertexPart::Extra1, VertexPart::Float, 3, offsetof(MeshVertex, morph)}},
                        sizeof(MeshVertex));
-  if (sent == changes) return card;
-  VertexArray::Use use = sent > 0 ? VertexArray::Use::Often : VertexArray::Use::Once;
   card.SetVertices(vertices, use);
   card.SetIndices(triangles, use);
-  sent = changes;
-  return card;
 }
 
 const Model::Node* Model::Find(std::string_view name) const {
@@ -70,51 +82,20 @@ Mat4 Model::Pose(const Node& node) const {
 
 // ---- meshes of a model
 
-static void Append(Mesh& whole, const Mesh& mesh, const Mat4& pose) {
-  auto first = static_cast<uint32_t>(whole.vertices.size());
-  for (MeshVertex vertex : mesh.vertices) {
-    vertex.position = pose.Point(vertex.position);
-    vertex.normal = pose.Direction(vertex.normal).Normalized();
-    vertex.morph = pose.Direction(vertex.morph);
-    whole.vertices.push_back(vertex);
-  }
-  for (const Mesh::Part& part : mesh.parts) {
-    auto start = mesh.triangles.begin() + part.first;
-    auto same = std::find_if(whole.parts.begin(), whole.parts.end(),
-                             [&](const Mesh::Part& p) { return p.material == part.material; });
-    if (same == whole.parts.end()) {
-      whole.parts.push_back({part.material, static_cast<int>(whole.triangles.size()), 0});
-      same = whole.parts.end() - 1;
-    }
-    size_t end = static_cast<size_t>(same->first + same->count);
-    whole.triangles.insert(whole.triangles.begin() + static_cast<long>(end), start, start + part.count);
-    for (size_t i = end; i < end + static_cast<size_t>(part.count); ++i) whole.triangles[i] += first;
-    same->count += part.count;
-    for (auto later = same + 1; later != whole.parts.end(); ++later) later->first += part.count;
-  }
-}
-
 static std::unique_ptr<Mesh> MeshOf(const std::string& path) {
-  if (Asset<Model> model = Assets::Find<Model>(path)) {
-    auto whole = std::make_unique<Mesh>();
-    for (const Model::Node& node : model->nodes) Append(*whole, node.mesh, model->Pose(node));
-    return whole;
-  }
+  if (Asset<Model> model = Assets::Find<Model>(path)) return model->shapes->NewMesh(*model);
   size_t slash = path.rfind('/');
   if (slash == std::string::npos) return nullptr;
   Asset<Model> model = Assets::Find<Model>(path.substr(0, slash));
   const Model::Node* node = model ? model->Find(path.substr(slash + 1)) : nullptr;
-  return node && !node->mesh.vertices.empty() ? std::make_unique<Mesh>(node->mesh) : nullptr;
+  return node && !node->parts.empty() ? model->shapes->NewMesh(*node) : nullptr;
 }
 
 template <>
 Asset<Mesh> Assets::Find(std::string_view path) {
   static Shelf<Mesh> shelf([](const std::string& path) {
     std::unique_ptr<Mesh> mesh = MeshOf(path);
-    if (mesh) {
-      mesh->path = path;
-      mesh->Update();
-    }
+    if (mesh) mesh->path = path;
     return mesh;
   });
   return shelf.Take(path);

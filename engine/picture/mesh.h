@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "engine/picture/gl.h"
 
 class Material;
+class ModelShapes;
 class Object;
 
 struct MeshVertex {
@@ -20,8 +22,9 @@ struct MeshVertex {
   Vec3 morph;    // the way to its place in the mesh's second shape: that of a sail is furled
 };
 
-// A shape of triangles; clockwise seen from outside. Models of content/models are read once; code can build
-// its own.
+// A shape of triangles; clockwise seen from outside. Code can build its own. One of content/models knows its
+// parts and its box at once; its vertices are read when it is drawn, or beforehand if somebody asks for them
+// (ahead.h). Then they lie on the graphics card alone.
 class Mesh {
  public:
   // A run of `triangles` with one material.
@@ -37,6 +40,7 @@ class Mesh {
   };
 
   Mesh() = default;
+  // A copy of one of content has all its vertices, and is like one that code has built.
   Mesh(const Mesh& other);
   Mesh& operator=(const Mesh& other);
 
@@ -51,10 +55,19 @@ class Mesh {
   // After the lists have been written: takes the bounds again, and the next picture shows it.
   void Update();
   const Bounds& Box() const { return box; }
+  // With its vertices, whoever has built it.
+  const Mesh& Whole() const;
   // Sent to the graphics card when it has changed.
   const VertexArray& OnCard() const;
+  // Of content: where its vertices come from.
+  ModelShapes* Source() const { return source.get(); }
 
  private:
+  friend class ModelShapes;
+
+  void Send(VertexArray::Use use) const;
+
+  std::shared_ptr<ModelShapes> source;
   Bounds box;
   int changes = 0;  // a mesh that keeps changing is sent differently
   mutable int sent = 0;
@@ -72,12 +85,15 @@ struct Model {
     Vec3 position;
     Quat rotation;
     Vec3 scale{1, 1, 1};
-    Mesh mesh;  // in the node's own frame; empty for a mere place
+    // Of its mesh, in the node's own frame; a mere place has none.
+    std::vector<Mesh::Part> parts;
+    Bounds box;
     std::vector<int> bones;  // the nodes with which that bends
   };
 
   std::string path;
   std::vector<Node> nodes;  // parents first
+  std::shared_ptr<ModelShapes> shapes;
 
   const Node* Find(std::string_view name) const;
   // An object with one below it for each node, called like it and with a MeshRenderer where it has a shape.

@@ -16,7 +16,7 @@ Object* Model::NewPrototype(std::string_view name, Object* parent) const {
   }
   for (size_t i = 0; i < nodes.size(); ++i) {
     const Node& node = nodes[i];
-    if (node.mesh.vertices.empty()) continue;
+    if (node.parts.empty()) continue;
     Asset<Mesh> mesh = Assets::Load<Mesh>(path + "/" + node.name);
     if (node.bones.empty()) {
       parts[i]->Add<MeshRenderer>()->mesh = mesh;

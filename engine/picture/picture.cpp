@@ -10,6 +10,7 @@
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
 #include "engine/interface/interface_picture.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
 #include "engine/picture/edges.h"
@@ -167,13 +168,16 @@ void Picture::SetAntiAliasing(int level) {
 void Picture::Draw() {
   if (!Graphics::IsOpen()) return;
   DrawFrame(nullptr, samples);
+  Ahead::isWaitedFor = false;
 }
 
 std::vector<uint8_t> Picture::Read() {
   if (!Graphics::OpenHidden()) return {};
   static auto& target = *new RenderTarget;
   Resize(target, 1);
+  Ahead::isWaitedFor = true;
   DrawFrame(&target, shotSamples);
+  Ahead::isWaitedFor = false;
   return target.ReadPixels();
 }
 

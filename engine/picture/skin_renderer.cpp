@@ -64,10 +64,11 @@ const Mesh* SkinRenderer::Shown() const {
   if (!mesh || mesh->toBones.empty()) return mesh.Get();
   TakeMesh();
   if (!ReadBones()) return &bent;
+  const Mesh& rest = mesh->Whole();
   for (size_t i = 0; i < bent.vertices.size(); ++i) {
-    const MeshVertex& straight = mesh->vertices[i];
+    const MeshVertex& straight = rest.vertices[i];
     Vec3 position, normal;
-    for (const auto& [bone, share] : mesh->grips[i]) {
+    for (const auto& [bone, share] : rest.grips[i]) {
       if (share == 0) continue;
       position += moves[bone].Point(straight.position) * share;
       normal += moves[bone].Direction(straight.normal) * share;

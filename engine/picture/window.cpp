@@ -11,6 +11,7 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 
@@ -325,6 +326,7 @@ void Window::TakeEvents() {
 
 void Window::Show() {
   if (!window) return;
+  Ahead::Deliver();
   Picture::Draw();
   SDL_GL_SwapWindow(window);
 }

@@ -10,6 +10,7 @@
 #include "engine/content/builder.h"
 #include "engine/content/check.h"
 #include "engine/content/mistakes.h"
+#include "engine/picture/ahead.h"
 #include "engine/scene/life.h"
 #include "engine/scene/template.h"
 
@@ -52,6 +53,8 @@ class Draft {
     Scene* scene = Life::OpenScene(name, beside ? -1 : MainNames().IndexOf(name));
     scene->MakeActive();
     std::vector<Object*> copies = Life::CopyTrees(roots, nullptr);
+    for (const Object* copy : copies) Ahead::Ask(*copy);
+    Ahead::isWaitedFor |= !beside;
     if (active) active->MakeActive();
     Life::Awaken(copies);
     return scene;

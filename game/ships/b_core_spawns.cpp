@@ -1,6 +1,7 @@
 // How a description becomes a ship. Each completes itself in its first run, in the next frame.
 
 #include "engine/base/text.h"
+#include "engine/picture/ahead.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
@@ -11,6 +12,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/expected_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/telegraph.h"
@@ -167,6 +169,8 @@ Asset<Template> B_Core::LoadShip(int index) {
   if (Log::needDebugLogged(Log::Lvl::std)) Log::OutDebug("Loading ship: " + name);
   return Assets::Load<Template>("Ships/" + name);
 }
+
+void ExpectShip(const ShipParams& params) { Ahead::Ask(B_Core::LoadShip(HullOf(params))); }
 
 Ref<Telegraph> B_Core::NewAimZone() const { return World::Copy(*_Telegraph)->Get<Telegraph>(); }
 

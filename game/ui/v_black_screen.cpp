@@ -5,6 +5,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
@@ -62,6 +63,7 @@ void V_blackScreen::StartBlackScreenFade(const V_delegate& action) {
 
 void V_blackScreen::OnFrame() {
   float& alpha = MyRender->color.a;
+  Ahead::isDark = alpha > 0.5f;
   if (!ShowingPeek) return alpha == 1 ? AtFullBlack() : V_math::FadeTF(alpha, 1, FadingSpeed_In);
   V_math::FadeTF(alpha, 0, FadingSpeed_Out);
   if (alpha > 0) return;

@@ -320,6 +320,8 @@ class Voyage {
   static constexpr int VictoriesForShip = 3, FirstMonsterFight = 6, FightsPerMonster = 3;
   static constexpr const char* Monsters[] = {"SYS_kraken_small", "SYS_crab", "SYS_unicorn", "SYS_dragon"};
 
+  // Of the next fight; empty when ships will fight it.
+  std::string_view NextMonster() const;
   void BeginFight();
   void SendSquadron();
   void WatchFight();
@@ -337,10 +339,19 @@ void Voyage::PassSecond() {
   if (isFighting) WatchFight();
   calmSeconds = IsCalm() ? calmSeconds + 1 : 0;
   if (calmSeconds == 1 && isFighting) EndFight();
-  if (calmSeconds == RefitAfter) Refit();
+  if (calmSeconds == RefitAfter) {
+    Refit();
+    SeaMonsters::Expect(NextMonster());
+  }
   if (calmSeconds == RefitAfter + 1 && victories >= VictoriesForShip && !HasLargerShip())
     V_blackScreen::CallBlackScreen(GiveLargerShip);
   if (calmSeconds == NextFightAfter) BeginFight();
+}
+
+std::string_view Voyage::NextMonster() const {
+  int sinceFirst = fights + 1 - FirstMonsterFight;
+  if (sinceFirst < 0 || sinceFirst % FightsPerMonster != 0) return {};
+  return Monsters[sinceFirst / FightsPerMonster % std::ssize(Monsters)];
 }
 
 void Voyage::BeginFight() {
@@ -349,10 +360,10 @@ void Voyage::BeginFight() {
   isSighted = isLost = hasBeatenAny = false;
   calmSeconds = 0;
   V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, B_Core::MyShip->Owner().Position(), 0.4f, 3, 20);
-  int sinceFirstMonster = ++fights - FirstMonsterFight;
-  if (sinceFirstMonster < 0 || sinceFirstMonster % FightsPerMonster != 0) return SendSquadron();
-  monster = SeaMonsters::Spawn(Monsters[sinceFirstMonster / FightsPerMonster % std::ssize(Monsters)],
-                               LairOfMonster());
+  std::string_view beast = NextMonster();
+  ++fights;
+  if (beast.empty()) return SendSquadron();
+  monster = SeaMonsters::Spawn(beast, LairOfMonster());
 }
 
 void Voyage::SendSquadron() {

@@ -197,7 +197,7 @@ TEST_F(Cameras, EveryHullIsSeenWholeUnderTheHorizon) {
       Rect screen = camera.PixelRect();
       int outside = 0;
       for (Ref<MeshRenderer> part : Mine().CaseLOD->GetAllBelow<MeshRenderer>())
-        for (size_t i = 0; i < part->mesh->vertices.size(); i += 7) {
+        for (size_t i = 0; i < part->mesh->Whole().vertices.size(); i += 7) {
           Vec3 place = part->Owner().ToWorld(part->mesh->vertices[i].position),
                seen = camera.WorldToScreen(place);
           outside += place.y > 0 && !screen.Contains({seen.x, seen.y});

@@ -13,6 +13,7 @@
 #include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/expected_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -196,6 +197,7 @@ void EventShipSpawner::Approach::Enqueue(const Arrival& arrival) const {
   Events& queue = *Events::Singletone;
   queue.InitEventThis = event;
   if (Events::init_count + 1 >= queue.init_param.Count() - 1) return;
+  ExpectShip(*arrival.params);
   int i = ++Events::init_count;
   queue.init_param[i] = arrival.params;
   queue.init_loot[i] = arrival.loot;

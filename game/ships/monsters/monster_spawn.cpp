@@ -1,5 +1,6 @@
 // How a monster comes into the sea.
 
+#include "engine/picture/ahead.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/ships/sea_monsters.h"
@@ -45,6 +46,10 @@ void Strengthen(Telegraph& strike, float might) {
 }  // namespace
 
 bool SeaMonsters::IsMonster(std::string_view classId) { return BuildOf(classId) != nullptr; }
+
+void SeaMonsters::Expect(std::string_view classId) {
+  if (const Build* build = BuildOf(classId)) Ahead::Ask(Assets::Load<Template>(build->model));
+}
 
 Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   const Build* build = BuildOf(classId);

@@ -1,0 +1,194 @@
+#include "engine/picture/card_pictures.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+#include <unordered_map>
+
+#include "engine/assets/errand.h"
+#include "engine/assets/pixels.h"
+#include "engine/assets/shelf.h"
+#include "engine/base/log.h"
+#include "engine/picture/ahead.h"
+#include "engine/picture/gl.h"
+#include "engine/picture/parcel.h"
+
+namespace {
+
+// ---- on any thread
+
+using Pixels = std::vector<uint8_t>;
+
+struct Level {
+  int width = 0, height = 0;
+  Pixels pixels;
+};
+
+void MultiplyByAlpha(Pixels& pixels) {
+  for (size_t i = 0; i < pixels.size(); i += 4)
+    for (size_t channel = 0; channel < 3; ++channel)
+      pixels[i + channel] = static_cast<uint8_t>((pixels[i + channel] * pixels[i + 3] + 127) / 255);
+}
+
+Level Halved(const Level& large) {
+  Level small{std::max(large.width / 2, 1), std::max(large.height / 2, 1), {}};
+  small.pixels.reserve(static_cast<size_t>(small.width) * static_cast<size_t>(small.height) * 4);
+  for (int y = 0; y < small.height; ++y)
+    for (int x = 0; x < small.width; ++x) {
+      auto at = [&](int right, int up) {
+        int column = std::min(2 * x + right, large.width - 1), row = std::min(2 * y + up, large.height - 1);
+        return &large.pixels[static_cast<size_t>(row * large.width + column) * 4];
+      };
+      const uint8_t *a = at(0, 0), *b = at(1, 0), *c = at(0, 1), *d = at(1, 1);
+      for (int i = 0; i < 4; ++i)
+        small.pixels.push_back(static_cast<uint8_t>((a[i] + b[i] + c[i] + d[i] + 2) / 4));
+    }
+  return small;
+}
+
+// The whole picture first, then ever smaller ones for the distance.
+std::vector<Level> MakeLevels(int width, int height, Pixels pixels) {
+  MultiplyByAlpha(pixels);
+  std::vector<Level> levels;
+  levels.push_back({width, height, std::move(pixels)});
+  while (levels.back().width > 1 || levels.back().height > 1) levels.push_back(Halved(levels.back()));
+  return levels;
+}
+
+// ---- on the main thread
+
+class CardPicture final : public Parcel {
+ public:
+  explicit CardPicture(const Asset<Texture>& texture) : texture(texture) {}
+
+  void Ask() {
+    seen = Count();
+    if (IsThere() || !levels.empty() || reading) return;
+    Begin();
+    Dispatch();
+  }
+
+  const CardTexture& Now() {
+    seen = Count();
+    if (IsThere()) return card;
+    if (levels.empty() && !reading) Begin();
+    DeliverNow();
+    return card;
+  }
+
+  bool IsThere() const { return version == texture->version && card.Id() && levels.empty(); }
+  bool IsSmall() const { return texture->width * texture->height <= 256 * 256; }
+
+  int LastSeen() const { return seen; }
+
+ private:
+  void Begin() {
+    version = texture->version;
+    card = {};
+    reading.emplace([read = PixelReader(*texture), width = texture->width, height = texture->height] {
+      return MakeLevels(width, height, read());
+    });
+  }
+
+  void Finish() {
+    try {
+      levels = reading->Take();
+    } catch (const GameError& error) {
+      EngineLog::Error(error.what());
+      const uint8_t shrill[] = {255, 0, 255, 255}, dark[] = {32, 32, 32, 255};
+      Level chequers{2, 2, {}};
+      for (const uint8_t* color : {shrill, dark, dark, shrill})
+        chequers.pixels.insert(chequers.pixels.end(), color, color + 4);
+      levels.push_back(std::move(chequers));
+    }
+    reading.reset();
+    level = row = 0;
+    card = CardTexture(levels[0].width, levels[0].height, PixelFormat::Color, nullptr,
+                       CardTexture::Edge::Repeat);
+    Bind();
+    for (int i = 1; i < std::ssize(levels); ++i) {
+      const Level& one = levels[static_cast<size_t>(i)];
+      glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, one.width, one.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+  }
+
+  // Never disturbs what a shader is about to read.
+  void Bind() const {
+    constexpr GLenum unitOfNoShader = GL_TEXTURE15;
+    glActiveTexture(unitOfNoShader);
+    glBindTexture(GL_TEXTURE_2D, card.Id());
+  }
+
+  bool Deliver(size_t& room) override {
+    if (reading) Finish();
+    Bind();
+    for (; level < std::ssize(levels); ++level, row = 0) {
+      const Level& one = levels[static_cast<size_t>(level)];
+      while (row < one.height) {
+        if (room == 0) return false;
+        size_t width = static_cast<size_t>(one.width) * 4;
+        int rows =
+            static_cast<int>(std::clamp<size_t>(room / width, 1, static_cast<size_t>(one.height - row)));
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, row, one.width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                        &one.pixels[static_cast<size_t>(row) * width]);
+        room -= std::min(room, static_cast<size_t>(rows) * width);
+        row += rows;
+      }
+    }
+    levels.clear();
+    return true;
+  }
+
+  Asset<Texture> texture;
+  int seen = 0;
+  uint64_t version = 0;
+  std::optional<Errand<std::vector<Level>>> reading;
+  std::vector<Level> levels;  // still to be sent, from this level and row on
+  int level = 0, row = 0;
+  CardTexture card;
+};
+
+class Sent final : public AnyShelf {
+ public:
+  static Sent& All() {
+    static auto& all = *new Sent;
+    return all;
+  }
+
+  CardPicture& Find(const Asset<Texture>& texture) {
+    return pictures.try_emplace(texture.Get(), texture).first->second;
+  }
+  void Clear() override { pictures.clear(); }
+  void LetGo(int unseenSince) {
+    std::erase_if(pictures, [&](const auto& one) { return one.second.LastSeen() < unseenSince; });
+  }
+
+ private:
+  std::unordered_map<const Texture*, CardPicture> pictures;
+};
+
+}  // namespace
+
+const CardTexture& CardTexture::Of(const Asset<Texture>& texture) {
+  return texture ? Sent::All().Find(texture).Now() : White();
+}
+
+void CardPictures::Ask(const Asset<Texture>& texture) {
+  if (texture && Graphics::IsOpen()) Sent::All().Find(texture).Ask();
+}
+
+const CardTexture* CardPictures::Find(const Asset<Texture>& texture) {
+  static int lastRead = 0;
+  CardPicture& picture = Sent::All().Find(texture);
+  bool isReadNow = !picture.IsThere() && picture.IsSmall() && lastRead != Parcel::Count();
+  if (isReadNow) lastRead = Parcel::Count();
+  if (picture.IsThere() || isReadNow || Ahead::isWaitedFor || !texture->painted.empty())
+    return &picture.Now();
+  picture.Ask();
+  return nullptr;
+}
+
+void CardPictures::LetGo(int unseenSince) { Sent::All().LetGo(unseenSince); }

@@ -1,0 +1,47 @@
+#include "engine/picture/parcel.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <deque>
+
+#include "engine/picture/ahead.h"
+
+namespace {
+
+struct Waiting {
+  Parcel* parcel;
+  int due;
+};
+
+std::deque<Waiting>& Queue() {
+  static auto& queue = *new std::deque<Waiting>;
+  return queue;
+}
+
+}  // namespace
+
+void Parcel::Dispatch() {
+  constexpr int way = 6;  // pictures, a tenth of a second
+  Queue().push_back({this, count + way});
+}
+
+void Parcel::Recall() {
+  std::erase_if(Queue(), [this](const Waiting& one) { return one.parcel == this; });
+}
+
+void Parcel::DeliverNow() {
+  ++lateCount;
+  size_t room = SIZE_MAX;
+  Deliver(room);
+  Recall();
+}
+
+void Parcel::DeliverAll() {
+  constexpr size_t usualRoom = 1 << 20, roomInTheDark = 32 << 20;
+  ++count;
+  size_t room = Ahead::isDark ? roomInTheDark : usualRoom;
+  while (!Queue().empty() && Queue().front().due <= count && room > 0) {
+    if (!Queue().front().parcel->Deliver(room)) return;
+    Queue().pop_front();
+  }
+}
