@@ -10,6 +10,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
@@ -20,7 +21,6 @@
 #include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/pirate_animation.h"
-#include "game/world/new_global_map.h"
 
 // After the pointers, before the rigs.
 static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
@@ -45,7 +45,7 @@ void ForgetCinematicView() {
 }
 
 void ReturnToUsualCamera() {
-  V_camera::ChangeCamera(NewGlobalMap::MapShowed ? V_camera::MapCamera : V_camera::SeaCamera);
+  V_camera::ChangeCamera(Now::Map() ? V_camera::MapCamera : V_camera::SeaCamera);
   ForgetCinematicView();
 }
 
@@ -209,7 +209,7 @@ void Auto_camera::OnLate() {
 
 bool Auto_camera::LeadsCamera() const {
   bool isCaptainTalking = PirateAnimation::singletone && PirateAnimation::singletone->Owner().IsActive();
-  return V_camera::CurCamera == MainCamera && !NewGlobalMap::MapShowed && !isCaptainTalking && !Rakurs;
+  return V_camera::CurCamera == MainCamera && !Now::Map() && !isCaptainTalking && !Rakurs;
 }
 
 void Auto_camera::StandOnDeck(Ship& ship) {

@@ -9,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/m_event_result_win.h"
 #include "game/online/v_network.h"
@@ -17,7 +18,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -29,13 +29,13 @@ float Sails() { return B_Core::MyShip->Ship_TargetSpeed; }
 // ---- when a command counts
 
 bool Always(const Helm&) { return true; }
-bool OffMap(const Helm&) { return !NewGlobalMap::MapShowed; }
+bool OffMap(const Helm&) { return !Now::Map(); }
 bool MayPause(const Helm& helm) { return OffMap(helm) && !V_Network::InRoom; }
 bool MaySail(const Helm&) { return !Helm::isDisabledShipSails; }
 bool MaySteer(const Helm&) { return !Helm::isDisabledShipRotation; }
 bool MayTurnGuns(const Helm&) { return !Helm::isDisabledCannonRotation; }
 bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
-bool NotBoarding(const Helm&) { return !B_Core::MyShip->UnderAbordage; }
+bool NotBoarding(const Helm&) { return !Now::Boarding(); }
 bool NotReading(const Helm&) { return !Hud().UI_Journal->IsActive(); }
 bool MayRead(const Helm&) { return Hud().UI_journBtn->IsActive() && !Helm::isDisabledJournalCall; }
 
@@ -84,8 +84,8 @@ void UseMap(Helm& helm) {
     helm.PickUP();
     return Hud().UI_fight_pickup->SetActive(false);
   }
-  if (NewGlobalMap::MapShowed != NewGlobalMap::MapTargetShowed) return;
-  NewGlobalMap::MapShowed ? Hud().Ship_Map_TimeGoStop_nodelegat() : ConfigPanel::Singleton->Call_Exit();
+  if (!Now::Settled()) return;
+  Now::Map() ? Hud().Ship_Map_TimeGoStop_nodelegat() : ConfigPanel::Singleton->Call_Exit();
 }
 
 template <int Place>

@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
@@ -18,7 +19,6 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
-#include "game/world/new_global_map.h"
 
 static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 
@@ -154,7 +154,7 @@ void GamepadAddon::TakeShortcuts() const {
   if (V_input::PadEntryDown(JournalEntry)) ToggleJournal();
   if (IsShown(Hud().UI_Journal)) return;
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
-  if (V_input::PadEntryDown(RoomsEntry) && NewGlobalMap::MapShowed) ToggleRooms();
+  if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
   bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActive() && FracBtnSlot->interactable;
   if (V_input::PadEntryDown(FactionEntry) && offersFaction) FracBtnSlot->Click();
 }

@@ -13,11 +13,11 @@
 #include "game/control/command_names.h"
 #include "game/control/v_camera.h"
 #include "game/core/in_game_events.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_message.h"
-#include "game/world/new_global_map.h"
 
 static const ComponentClass<NewControlling> registered("NewControlling");
 static const FreshStart fresh([] { NewControlling::SelectedAmunition = nullptr; });
@@ -178,7 +178,7 @@ void NewControlling::OnFirstRun() {
 
 void NewControlling::OnFrame() {
   ProcessControlls();
-  if (NewGlobalMap::MapShowed) {
+  if (Now::Map()) {
     if (PickUpAllWithPercent) ProcessPickup();
     return;
   }
@@ -189,7 +189,7 @@ void NewControlling::OnFrame() {
 // After an hour the eyes should rest. That is said on the map, where it breaks into no fight.
 void NewControlling::RemindOfStereo() {
   timer3D = V_camera::Stereo3D ? timer3D + Time::Step : 0;
-  if (timer3D <= 3600 || !NewGlobalMap::MapShowed) return;
+  if (timer3D <= 3600 || !Now::Map()) return;
   timer3D = 0;
   auto switchOff = +[] { SavesManager::Instance->Settings().TV3DRender = false; };
   V_Message::ShowMessage("TooLong3D", "close", "off", {}, switchOff);

@@ -8,6 +8,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/online/v_network.h"
@@ -72,7 +73,7 @@ void NewControlling::SetParusSpeed(float speedSet01) {
 }
 
 bool NewControlling::CanSetSails() const {
-  return !B_Core::MyShip->UnderAbordage && !BoardingResult->IsActive();
+  return !Now::Boarding() && !Now::BoardingResult();
 }
 
 void NewControlling::Set_spd_Icon(int parus) {

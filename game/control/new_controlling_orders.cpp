@@ -13,6 +13,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/online/v_network.h"
@@ -76,7 +77,7 @@ void NewControlling::ProcessControlls() {
 }
 
 void NewControlling::TakeOrdersAnywhere() {
-  if (V_Network::TournamentSpectator && B_Core::MyShip) MoveSpectator(B_Core::MyShip->Owner());
+  if (Now::Spectator() && B_Core::MyShip) MoveSpectator(B_Core::MyShip->Owner());
   Obey({Command::HideHud, Command::Pause, Command::FreeCamera});
   if (Ref<Ship> ship = B_Core::MyShip) {
     float look = WrapDegrees(V_camera::CurCamera->Rot_Z - ship->Ship_RotationCurr360);
@@ -119,7 +120,7 @@ bool NewControlling::IsGiven(Command command) const {
 }
 
 bool NewControlling::IsAtSea() {
-  return V_Core::Main_Gameplay && !NewGlobalMap::MapShowed && B_Core::MyShip && !B_Core::MyShip->DEFEATED;
+  return V_Core::Main_Gameplay && !Now::Map() && B_Core::MyShip && !Now::Defeated();
 }
 
 bool NewControlling::IsBehindWindow() {

@@ -8,6 +8,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
@@ -52,7 +53,7 @@ void Recruit(int berths) {
 }  // namespace
 
 void NewControlling::AfterBoardRepair() {
-  if (!BoardingResult->IsActive() || BRcannotRepair->IsActive()) return;
+  if (!Now::BoardingResult() || BRcannotRepair->IsActive()) return;
   Ship& mine = *B_Core::MyShip;
   Mend(mine.case_HP, mine.Max_HP_case);
   Mend(mine.parus_HP, mine.Max_HP_parus);
@@ -61,14 +62,14 @@ void NewControlling::AfterBoardRepair() {
 }
 
 void NewControlling::AfterBoardTeam() {
-  if (!BoardingResult->IsActive() || BRcannotDobor->IsActive()) return;
+  if (!Now::BoardingResult() || BRcannotDobor->IsActive()) return;
   Recruit(Team_managment_new::FreeBerths());
   Team_managment_new::Refresh();
   EndBoardingWithDestroy();
 }
 
 void NewControlling::AfterBoarTrophyShip() {
-  if (!BoardingResult->IsActive()) return;
+  if (!Now::BoardingResult()) return;
   const Tovar* trophy = WasUnderBoarding ? Spoils::TrophyOf(*WasUnderBoarding) : nullptr;
   // With no room for her, he may choose again.
   if (trophy && !Spoils::Stow(*trophy, 1)) return;
@@ -76,7 +77,7 @@ void NewControlling::AfterBoarTrophyShip() {
 }
 
 void NewControlling::EndBoardingWithDestroy() {
-  if (!BoardingResult->IsActive()) return;
+  if (!Now::BoardingResult()) return;
   AditionalReward();
   if (WasUnderBoarding) {
     // Without a crew she would stay afloat.

@@ -6,6 +6,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
@@ -73,7 +74,7 @@ void NewControlling::SetZoom(bool IsZoom) {
 }
 
 void NewControlling::Zoom_Btn_Act() {
-  if (zoom || isDisabledSpyGlass || BoardingResult->IsActive() || B_Core::MyShip->UnderAbordage) return;
+  if (zoom || isDisabledSpyGlass || Now::BoardingResult() || Now::Boarding()) return;
   setLeft_touch(false);
   setRight_touch(false);
   if (Ref<Object> chat = V_Network::singletone->NewChatInput) chat->SetActive(false);

@@ -9,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
@@ -91,7 +92,7 @@ bool NewControlling::IsTapOnWater() const {
   if (!V_input::Click[0] || !V_input::MeetsPlane[0]) return false;
   bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim &&
                    !V_Core::Pause && !V_Settings::singletone->SettingsWindow->IsActive() &&
-                   !B_Core::MyShip->UnderAbordage && !zoom && !Events::InTown;
+                   !Now::Boarding() && !Now::Zoom() && !Events::InTown;
   bool meantOtherThings = LockPointSea || wasCameraZoom || V_input::OnGui || V_input::OverGui;
   return isAllowed && !meantOtherThings && IsOpenWater(V_input::PlaneIntersect[0]);
 }
@@ -104,6 +105,6 @@ bool NewControlling::IsHelmTaken() const {
   bool byRudder =
       Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
   bool bySails = IsGiven(Command::MoreSail) || IsGiven(Command::LessSail) || IsGiven(Command::NextSail);
-  return B_Core::MyShip->UnderAbordage || (byRudder && !isDisabledShipRotation) ||
+  return Now::Boarding() || (byRudder && !isDisabledShipRotation) ||
          (bySails && !isDisabledShipSails && !V_Network::IsListOrChatOpen());
 }

@@ -12,6 +12,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -22,7 +23,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
@@ -137,7 +137,7 @@ void ServeQueue() {
   const Events& queue = *Events::Singletone;
   int last = Events::init_count;
   if (last < 0 || last >= queue.init_param.Count() - 1) return;
-  bool isLocked = V_Network::TournamentMode || NewControlling::isDisabledEnemyShipSpawning;
+  bool isLocked = Now::Tournament() || NewControlling::isDisabledEnemyShipSpawning;
   if (!isLocked && queue.init_param[last] && !IsSecondGrimReaper(*queue.init_param[last]))
     Launch(queue, last);
   --Events::init_count;
@@ -184,7 +184,7 @@ void NewControlling::LowerSpyglassOnClick() {
 void NewControlling::Update2PerSec() {
   EnemyInAGR = NearestEnemy(*B_Core::MyShip, true, Ship::searchRadius());
   if (EnemyInAGR) {
-    if (NEW_UI_aditional::singletne->UI_Journal->IsActive()) Journal::singletone->Close_Journal();
+    if (Now::Journal()) Journal::singletone->Close_Journal();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);
   }
 

@@ -8,14 +8,13 @@
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 #include "game/control/auto_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
-#include "game/online/v_network.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/menu/v_menu.h"
-#include "game/world/new_global_map.h"
 
 // After the pointers and the follow point; before all that faces the camera.
 static const ComponentClass<V_camera> registered("V_camera", -10);
@@ -294,7 +293,7 @@ void V_camera::LookAtTarget(Vec3 target) {
 
 // Who watches a tournament wants to see all of it.
 float V_camera::FarthestZoom() const {
-  return Zoom_max + (V_Network::TournamentSpectator && !NewGlobalMap::MapShowed ? 5.0f : 0.0f);
+  return Zoom_max + (Now::Spectator() && !Now::Map() ? 5.0f : 0.0f);
 }
 
 void V_camera::MoveZoom() {

@@ -4,21 +4,20 @@
 #include "engine/scene/object.h"
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/online/v_network.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/world/new_global_map.h"
 
 Ref<Ship> V_camera::DeckShip() const { return previewShip ? previewShip : B_Core::MyShip; }
 
 // Zooming in past the nearest limit leads onto the deck, and any zooming out back.
 void V_camera::CrossZoomLimits() {
   Ref<Ship> ship = B_Core::MyShip;
-  if (NewGlobalMap::MapShowed || !ship || !IsSeaRig()) return;
+  if (Now::Map() || !ship || !IsSeaRig()) return;
   if (!Auto_camera::FirstPerson) {
-    bool isBusy = V_Network::TournamentSpectator || ship->UnderAbordage || ship->DEFEATED;
+    bool isBusy = Now::Spectator() || ship->UnderAbordage || ship->DEFEATED;
     if (Zoom < Zoom_min && !isBusy && !isDisableFirstPersonMode) Enter_firstPerson();
   } else if (Zoom > FarthestZoom() || isDisableFirstPersonMode) {
     Exit_firstPerson();

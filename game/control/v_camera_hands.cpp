@@ -6,8 +6,8 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -78,7 +78,7 @@ void V_camera::TurnByHand() {
   }
   if (!Rot_By_LMB_or_Finger || IsBehindWindow()) return;
   // A spectator's finger moves him over the sea.
-  if (IsOneFingerDragging() && !V_input::OverGuiByIndex(0) && !V_Network::TournamentSpectator) {
+  if (IsOneFingerDragging() && !V_input::OverGuiByIndex(0) && !Now::Spectator()) {
     TurnBy(V_input::Frame_delta[0]);
     if (isLong(0)) DropLink();
   }

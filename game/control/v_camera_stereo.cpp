@@ -4,6 +4,7 @@
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_ui_resizer.h"
@@ -25,7 +26,7 @@ Rect HalfOfScreen(bool isFirst) {
 // The nearer things are, the closer together the eyes.
 float EyeSpread() {
   if (V_camera::CurCamera && V_camera::CurCamera->Owner().Name() == "CameraNPC") return 0.1f;
-  if (B_Core::MyShip && B_Core::MyShip->UnderAbordage) return 0.25f;
+  if (Now::Boarding()) return 0.25f;
   return Auto_camera::FirstPerson ? 0.06f : 1;
 }
 

@@ -12,7 +12,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/log.h"
-#include "game/world/new_global_map.h"
+#include "game/core/now.h"
 #include "game/world/weather_controller.h"
 
 namespace {
@@ -96,7 +96,7 @@ void V_camera::ToggleFreeCamera() {
     if (IsOnFoot()) CurCamera->Zoom = 0;
     return;
   }
-  if (NewGlobalMap::MapShowed || !CurCamera) return;
+  if (Now::Map() || !CurCamera) return;
   if (!IsOnFoot()) NewControlling::SetZoom(false);
   Ref<V_camera> previous = CurCamera;
   Pose view{previous->Owner().Position(), previous->Owner().Rotation()};

@@ -3,11 +3,11 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
 #include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/world/new_global_map.h"
 
 static const ComponentClass<Events> registered("Events");
 
@@ -42,9 +42,8 @@ void Events::OnCreated() {
 }
 
 void Events::OnFrame() {
-  if (NewGlobalMap::MapShowed || !V_Core::Main_Gameplay) return;
-  bool isBusy =
-      NewControlling::zoom || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode;
+  if (Now::Map() || !V_Core::Main_Gameplay) return;
+  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode;
   NEW_UI_aditional::singletne->UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
 }
 

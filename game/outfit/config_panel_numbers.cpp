@@ -1,6 +1,7 @@
 // From slots, hold and skills to the numbers of the player's ship.
 
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -10,7 +11,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -88,7 +88,7 @@ void ConfigPanel::CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic
   panel.SettleHP(ship, panel.SumUpMaxima());
   RecalcMass();
 
-  if (DeepRefresh || NewGlobalMap::MapShowed || Events::InTown) {
+  if (DeepRefresh || Now::Map() || Events::InTown) {
     panel.RateCrew();
     panel.ShowNumbers(ship, RedGreenMechanic);
     panel.RefreshAllSlotsIcons();

@@ -4,6 +4,7 @@
 
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
@@ -12,8 +13,6 @@
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/new_ui_aditional.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -49,8 +48,6 @@ constexpr SlotType CrewKinds[] = {SlotType::Team_Abordage, SlotType::Team_Canon,
                                   SlotType::Team_wunded};
 constexpr int CrewRanks = 5;
 
-bool IsFightOn() { return NEW_UI_aditional::singletne && NEW_UI_aditional::singletne->UI_fight->IsActive(); }
-
 }  // namespace
 
 // ---- another ship
@@ -60,9 +57,9 @@ void ConfigPanel::TakeEquippedShip() {
   int model = hull ? hull->_UnvrsalSysIndex : 0;
   if (std::exchange(__SHIP_FROM_LIST, model) != model) ReplaceShip();
 
-  if (!hull || !(NewGlobalMap::MapShowed || Events::InTown)) return;
+  if (!hull || !(Now::Map() || Events::InTown)) return;
   bool isAnotherOne = std::exchange(WasShip, ~model) != ~model;
-  if (!isAnotherOne || NewGlobalMap::MapShowed) return;
+  if (!isAnotherOne || Now::Map()) return;
   EmptyMissingSlots();
   DismissCrewBeyond(hull->_TeamMAX);
 }
@@ -133,7 +130,7 @@ void ConfigPanel::SettleHP(Ship& ship, Maxima most) {
   // A ship that is being launched, or whose profile was replaced, has no share of damage that could be kept.
   bool holdsItsPoints = std::exchange(fittedShip, &ship).Get() == &ship;
   Points points = holdsItsPoints ? Rescaled(now, formerMost, limit) : Capped(stored, limit);
-  int crew = IsFightOn() ? std::min(ship.team_HP.Get(), most.crew) : most.crew;
+  int crew = Now::Fight() ? std::min(ship.team_HP.Get(), most.crew) : most.crew;
 
   ship.SetFullHP(most.hull, most.sails, most.crew);
   ship.case_HP = points.hull;

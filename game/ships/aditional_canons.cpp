@@ -6,11 +6,11 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
-#include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<AditionalCanons> registered("AditionalCanons");
 
@@ -47,8 +47,7 @@ void AditionalCanons::OnFrame() {
 // ---- aiming
 
 bool AditionalCanons::MayAim() const {
-  Ref<NEW_UI_aditional> hud = NEW_UI_aditional::singletne;
-  return hud && hud->UI_fight->IsActive() && !isDisabledAdditionalCannons && !MyShip->is_Preview;
+  return Now::Fight() && !isDisabledAdditionalCannons && !MyShip->is_Preview;
 }
 
 // So they are ready when a fight begins.

@@ -2,11 +2,11 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/ships/rank13_ship.h"
 #include "game/ships/sailing.h"
 #include "game/ships/ship.h"
-#include "game/world/new_global_map.h"
 
 static const ComponentClass<Sails_GrimReaper, SailsController> registered("Sails_GrimReaper");
 
@@ -42,7 +42,7 @@ void Sails_GrimReaper::ForceFurlAllSails() {
 }
 
 void Sails_GrimReaper::OnFrame() {
-  if (NewGlobalMap::MapShowed) return;
+  if (Now::Map()) return;
   float wind = ship->GetWindDirection();
   float fairness = Sailing::Fairness(wind, ship->Ship_RotationCurr360);
   // A wind from ahead hardly fills them.

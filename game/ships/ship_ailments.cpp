@@ -6,13 +6,13 @@
 #include "engine/scene/object.h"
 #include "engine/sound/source.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/v_notify.h"
-#include "game/world/new_global_map.h"
 #include "game/world/weather_controller.h"
 
 namespace {
@@ -85,7 +85,7 @@ void Burn(Ship& ship) {
   if (!ship.IsFireOnShip)
     ship.CatchFire(ship.UnfireAuto > 0 ? ship.UnfireAuto : WeatherController::WEA_FireTime);
   if (ship.FireFreq != 0) return;
-  if (NewGlobalMap::MapShowed)
+  if (Now::Map())
     ship.UnfireAuto = 0.01f;
   else
     ship.DamageShip(2, 2, 2, ShipDamageType::Plain, true, false);

@@ -5,9 +5,9 @@
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
@@ -150,7 +150,7 @@ bool IsAdrift(const Ship& ship) {
 bool MayBeBoarded(const Ship& ship) {
   if (Ship::isDisabledAbordage || ship.UnderAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
   if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
-  return TextLength(ship.MultiplayerName) <= 1 && !NewControlling::singletone->BoardingResult->IsActive();
+  return TextLength(ship.MultiplayerName) <= 1 && !Now::BoardingResult();
 }
 
 // On the side from which the boarders would come.

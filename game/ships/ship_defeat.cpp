@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 #include "game/boosters/boosters.h"
 #include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
@@ -26,7 +27,6 @@
 #include "game/ships/spoils.h"
 #include "game/ships/telegraph.h"
 #include "game/ships/wreck.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -71,7 +71,7 @@ bool HasLostCrew(const Ship& ship) { return ship.team_HP < 1 && ship.Max_HP_team
 
 bool IsBeaten(Ship& ship) {
   if (ship.case_HP < 1 && !(ship.is_Me && Boosters::TryHoldForSecondChance(ship))) return true;
-  return HasLostCrew(ship) && NEW_UI_aditional::singletne->UI_fight->IsActive();
+  return HasLostCrew(ship) && Now::Fight();
 }
 
 void LoseToGhost(Ship& ship) {

@@ -3,7 +3,7 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/later.h"
 #include "engine/scene/world.h"
-#include "game/online/v_network.h"
+#include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/v_flag.h"
@@ -76,7 +76,7 @@ bool Ship::IsDecorAvailableForShip(KOR_global::SlotType type, int index) const {
 }
 
 void Ship::ClearPFX_caller() {
-  if (!V_Network::TournamentSpectator) Later::After(0.1f, {this, [this] { ClearPatchPFX(); }});
+  if (!Now::Spectator()) Later::After(0.1f, {this, [this] { ClearPatchPFX(); }});
 }
 
 void Ship::ClearPatchPFX() {

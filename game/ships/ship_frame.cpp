@@ -7,15 +7,14 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
-#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -91,7 +90,7 @@ void RunOutGuns(Ship& ship) {
 void Ship::MyUpdate() {
   // Without a class it is a mere model, as in a gallery.
   if (is_Preview || (!is_Me && !ParamsLink)) return;
-  if (!NewGlobalMap::MapShowed) UpdateSails();
+  if (!Now::Map()) UpdateSails();
   if (is_Me) CoolArtefacts(*this);
   UpdateArtefacts();
   FireFreqUpdate();
@@ -101,7 +100,7 @@ void Ship::MyUpdate() {
   UpdateFire();
   if (parus_HP < 0) parus_HP.Set(0);
   if (UnderAbordage && !V_Core::Pause) HaulAlongside(*this);
-  IsTower || NewGlobalMap::MapShowed ? UpdateTowerLogic() : UpdateShipLogic();
+  IsTower || Now::Map() ? UpdateTowerLogic() : UpdateShipLogic();
   RefreshMarkerBars();
 
   // A boarding is fought out in the game of the player who is in it.
@@ -129,7 +128,7 @@ void Ship::OnStep() {
 void Ship::OnLate() {
   if (is_Preview) return;
   if (BlockRam > 0) BlockRam -= Time::Frame();
-  if (V_Network::TournamentSpectator) EnableShipMarker();
+  if (Now::Spectator()) EnableShipMarker();
 
   Vec3 place = Owner().Position() + AboveWater;
   if (IsTower) {

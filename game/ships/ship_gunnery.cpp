@@ -9,6 +9,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
@@ -20,7 +21,6 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -124,7 +124,7 @@ void Ship::UpdateGuns() {
 
 void Ship::ShowAims() {
   bool isAiming =
-      Helm::SelectedAmunition && Helm::EnemyInAGR && !DEFEATED && !UnderAbordage && !NewGlobalMap::MapShowed;
+      Helm::SelectedAmunition && Helm::EnemyInAGR && !DEFEATED && !UnderAbordage && !Now::Map();
   for (Broadside* side : {&left, &right})
     isAiming ? ShowAim(*this, *side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
   if (isAiming) Helm::singletone->RefreshCamPanel();

@@ -5,9 +5,8 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/world.h"
-#include "game/online/v_network.h"
+#include "game/core/now.h"
 #include "game/ships/ship.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -93,9 +92,9 @@ void Ship::ReceivePose(const Vec3& place, float heading) {
 
 void Ship::FollowOwner() {
   if (!rigidBody) return;
-  bool isFree = !NewGlobalMap::MapShowed && !UnderAbordage && !DEFEATED;
+  bool isFree = !Now::Map() && !UnderAbordage && !DEFEATED;
   if (!isFree) needUpdatePosition = false;
-  if (NewGlobalMap::MapShowed) return LieStill(*this);
+  if (Now::Map()) return LieStill(*this);
 
   if (moveTimeElapsed == 0) {
     PrevMustBeHere = Owner().Position();
@@ -110,14 +109,14 @@ void Ship::UpdateMultiplayer() {
   bool isPeers = !is_AI && !is_Me;
   if (SyncTime == Forgotten && !isPeers && !isMirroring) return;
 
-  if (SyncTime >= 0 && !NewGlobalMap::MapShowed) LeaveGunsToOwner(*this);
+  if (SyncTime >= 0 && !Now::Map()) LeaveGunsToOwner(*this);
   SyncTime = std::max(SyncTime - Time::Frame(), Forgotten);
 
-  bool isGivenUp = SyncTime <= Silent && !NewGlobalMap::MapShowed;
+  bool isGivenUp = SyncTime <= Silent && !Now::Map();
   if (isGivenUp) isMirroring = needUpdatePosition = false;
   if (!isPeers) return;
   // A tournament is between players, and between those who have a name.
-  if (!V_Network::TournamentMode)
+  if (!Now::Tournament())
     is_AI = isGivenUp;
   else if (isGivenUp || TextLength(MultiplayerName) <= 1)
     World::Destroy(Ref<Object>(Owner()));

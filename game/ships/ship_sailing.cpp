@@ -7,6 +7,7 @@
 #include "engine/picture/particles.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/journal.h"
 #include "game/outfit/config_panel.h"
@@ -15,7 +16,6 @@
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud/wind_direction.h"
 #include "game/world/new_global_map.h"
 
@@ -33,7 +33,7 @@ Sailing::Rig RigOfClass(const ShipParams& params) {
 
 // What the cargo leaves of the speed. In a fight even an overloaded ship crawls.
 float LoadFactor() {
-  bool crawls = ConfigPanel::GRUZOPODJOMmul == 0 && NEW_UI_aditional::singletne->UI_fight->IsActive();
+  bool crawls = ConfigPanel::GRUZOPODJOMmul == 0 && Now::Fight();
   return crawls ? 0.2f : ConfigPanel::GRUZOPODJOMmul;
 }
 

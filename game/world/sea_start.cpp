@@ -20,13 +20,12 @@
 #include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/crew/morale_rules.h"
 #include "game/events/events.h"
-#include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
-#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
@@ -34,7 +33,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
-#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
@@ -88,7 +86,7 @@ void MakeShipReady() {
 void OnNextHour(bool CheckEvents) {
   NewControlling::singletone->UpdateViolinUseFiller();
   WeatherController::RAIN = false;
-  if (!B_Core::MyShip->DEFEATED) B_Core::HEAL_SHIP(false);
+  if (!Now::Defeated()) B_Core::HEAL_SHIP(false);
   if (!CheckEvents) return;
   SaveDataProfile& profile = *SavesManager::Profile();
   profile.currentArtefactPower = std::min(profile.currentArtefactPower + 10, ConfigPanel::__ArtefMagicMax);
@@ -275,7 +273,7 @@ bool IsMonster(const Ship& ship) { return SeaMonsters::IsMonster(ship.Sys_config
 
 // Who is left far behind is taken off the sea by the helm's watch.
 bool IsCalm() {
-  if (B_Core::MyShip->DEFEATED || B_Core::MyShip->UnderAbordage || Events::init_count >= 0) return false;
+  if (Now::Defeated() || Now::Boarding() || Events::init_count >= 0) return false;
   return std::ranges::none_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
     return ship && (!ship->IsTower || IsMonster(*ship)) && ship->IsEnemy() && IsInFight(*ship);
   });
@@ -383,7 +381,7 @@ void LookAt(const Ship& enemy) {
 void Voyage::WatchFight() {
   const Ship& mine = *B_Core::MyShip;
   Ref<Ship> seen = NewControlling::EnemyInVISION;
-  if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !NewControlling::zoom &&
+  if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !Now::Zoom() &&
       !Auto_camera::Rakurs)
     LookAt(*seen);
   isLost |= mine.DEFEATED;
@@ -462,29 +460,23 @@ std::string Voyage::Advice() const {
 void ShowPanels() {
   NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   NewControlling& helm = *NewControlling::singletone;
-  const ConfigPanel& outfit = *ConfigPanel::Singleton;
-  const Ship& ship = *B_Core::MyShip;
 
-  bool onMap = NewGlobalMap::MapShowed, zoom = NewControlling::zoom, clear = V_blackScreen::IsClear();
-  bool watching = V_Network::TournamentSpectator, boarding = static_cast<bool>(ship.UnderAbordage);
-  bool back = outfit.BackBtn->IsActive(), result = M_Event_ResultWin::singletone->MySelf->IsActive();
-  bool reading = result || hud.UI_Journal->IsActive();
-  bool sailing = !boarding && !outfit.AnyBackButtonsActive() && !zoom && !onMap && !ship.DEFEATED && !reading;
-  bool combat = NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0;
-  bool fighting = !watching && !boarding && combat && !onMap && !ship.DEFEATED;
-  bool steering = !watching && sailing;
+  bool fighting = Now::Fight(), watching = Now::Spectator(), reading = Now::Journal() || Now::Result();
+  bool sailing = !Now::Boarding() && !Now::Back() && !Now::BackMobile() && !Now::Zoom() && !Now::Map() &&
+                 !Now::Defeated() && !reading;
+  bool steering = sailing && !watching;
   bool hasArtefact = std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity());
 
-  hud.UI_Zoom->SetActive(!back && zoom && !onMap && clear);
+  hud.UI_Zoom->SetActive(Now::Zoom() && !Now::Back() && !Now::Map() && Now::Clear());
   hud.UI_fight->SetActive(fighting);
   hud.UI_fight_controll->SetActive(steering);
   hud.UI_Compass->SetActive(sailing);
   hud.UI_artefact_btns->SetActive(fighting && steering && hasArtefact);
   helm.moraleDrinkMobile->SetActive(!fighting && NewControlling::CurrentMorale() < MoraleRules::High);
   helm.moraleViolinMobile->SetActive(!fighting && NewControlling::AllowPlayViolin);
-  hud.ui_InfoBar_Mobile->SetActive(!watching && !back && !reading && clear);
-  helm.BTTN_ZOOM->SetActive(!watching && !boarding && helm.ICON_ZOOM->GetSprite() && !back && !result &&
-                            !helm.BoardingResult->IsActive() && !NewControlling::isDisabledSpyGlass);
+  hud.ui_InfoBar_Mobile->SetActive(!watching && !Now::Back() && !reading && Now::Clear());
+  helm.BTTN_ZOOM->SetActive(!watching && !Now::Boarding() && helm.ICON_ZOOM->GetSprite() && !Now::Back() &&
+                            !Now::Result() && !Now::BoardingResult() && !NewControlling::isDisabledSpyGlass);
   // A button that has gone is never let go.
   if (!steering) NewControlling::Pressed_Left = NewControlling::Pressed_Right = false;
 }
@@ -543,7 +535,7 @@ Routine SeaStart::KeepSeaAlive() {
 void SeaStart::ShowAdvice() const {
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
-  Ref<Object> place = hud.UI_fight->IsActive() ? AdviceInFight : AdviceAtPeace;
+  Ref<Object> place = Now::Fight() ? AdviceInFight : AdviceAtPeace;
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }
 

@@ -2,7 +2,6 @@
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_notify.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -99,7 +98,7 @@ TEST_F(ShipNumbers, KeepTheCrewsEfficiencyAtSeaUnlessAskedInDepth) {
 
 TEST_F(ShipNumbers, RefillTheCrewOnlyOutsideAFight) {
   for (bool fight : {true, false}) {
-    NEW_UI_aditional::singletne->UI_fight->SetActive(fight);
+    NewControlling::EnemyInAGR = fight ? &Mine() : nullptr;
     Mine().team_HP = 30;
     Compute();
     EXPECT_EQ(Mine().team_HP, fight ? 30 : 300);

@@ -4,9 +4,9 @@
 #include "game/catalogue/loot.h"
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/events/event_deep_sea.h"
 #include "game/ships/pick_up.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 #include "tests/ships/battered_test.h"
 
@@ -64,7 +64,7 @@ TEST_F(Defeat, ACrewIsBeatenOnlyInAFightAndItsShipStaysAfloat) {
   Ship& foe = Foe(30);
   Hit(foe, {0, 0, 100}, true);
   Seconds(1);
-  ASSERT_FALSE(NEW_UI_aditional::singletne->UI_fight->IsActive());
+  ASSERT_FALSE(Now::Fight());
   EXPECT_FALSE(foe.DEFEATED);
 
   foe.Owner().SetPosition(Beside(5, 0));

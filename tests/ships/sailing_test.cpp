@@ -3,12 +3,12 @@
 #include "engine/picture/light.h"
 #include "engine/picture/particles.h"
 #include "engine/sea/sea.h"
+#include "game/control/new_controlling.h"
 #include "game/events/journal.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
 
@@ -142,7 +142,7 @@ TEST_F(SailingTest, ThePlayerSailsByHisOutfitHisCrewAndHisCargo) {
     ConfigPanel::Efective_Parus = hands;
     ConfigPanel::GRUZOPODJOMmul = load;
     Journal::rabbit = rabbit;
-    NEW_UI_aditional::singletne->UI_fight->SetActive(isFighting);
+    NewControlling::EnemyInAGR = isFighting ? &ship : nullptr;
     EXPECT_NEAR(Way(ship), way, 0.02f) << hands << ' ' << load << ' ' << rabbit;
   }
 }

@@ -6,17 +6,16 @@
 #include "engine/scene/object.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
-#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 
@@ -188,7 +187,7 @@ void EventShipSpawner::Approach::Launch(const Arrival& arrival) const {
   ship->isDisabledRepair = arrival.withholdsRepair;
   ship->isDisabledRecruitment = arrival.withholdsRecruits;
   NewControlling::EnemyInAGR = NewControlling::EnemyInVISION = ship;
-  if (NEW_UI_aditional::singletne->UI_Journal->IsActive()) Journal::singletone->Close_Journal();
+  if (Now::Journal()) Journal::singletone->Close_Journal();
 }
 
 // The queue's last entry is never served. A ship that finds no room stays at home.
@@ -218,7 +217,7 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
   Events::FightBarEventCurrent = localEVE;
   if (MapOpenedPass) SetFullSail();
-  if (V_Network::TournamentMode) return;
+  if (Now::Tournament()) return;
   Events::RequestEscape = 1;
 
   const CMD& step = localEVE->SCR[localEx];

@@ -9,6 +9,7 @@
 #include "engine/sea/sea_patch.h"
 #include "engine/sound/source.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/ships/hazards/ships_around.h"
@@ -98,7 +99,7 @@ void Tornado::SetEnabled(bool isEnabled) {
 // ---- what it does
 
 void Tornado::OnStep() {
-  if (!NewGlobalMap::MapShowed) {
+  if (!Now::Map()) {
     if (showed) {
       ThrowLightning();
       HarmShips();

@@ -5,6 +5,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/online/v_network.h"
@@ -33,7 +34,7 @@ int CountOfStrikes(int pending) {
   if (std::abs(place.x) <= SafeWaters.x && std::abs(place.z) <= SafeWaters.y)
     return MicroEvent::ANY_MICRO_EVENT ? 0 : pending;
   if (sea == SeaWithWayOut && place.x > WayOut) return 0;
-  return V_Network::TournamentSpectator ? pending : StrikesInARow;
+  return Now::Spectator() ? pending : StrikesInARow;
 }
 
 void BringRain() {
@@ -80,7 +81,7 @@ void ColossusAttack::Unload() {
 
 void ColossusAttack::OnFrame() {
   if (!colosus || !B_Core::MyShip) return;
-  if (NewGlobalMap::MapShowed) return CallOff();
+  if (Now::Map()) return CallOff();
   AttackCount = CountOfStrikes(AttackCount);
   if (AttackCount < 1 || colosus->attacking) return;
   BringRain();

@@ -9,6 +9,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Journal", &NEW_UI_aditional::UI_Journal);
   f.Content("ui_InfoBar_Mobile", &NEW_UI_aditional::ui_InfoBar_Mobile);
   f.Content("UI_fight", &NEW_UI_aditional::UI_fight);
+  f.Game("hideFight", &NEW_UI_aditional::hideFight);
   f.Content("ReloadTimeL", &NEW_UI_aditional::ReloadTimeL);
   f.Content("ReloadTimeR", &NEW_UI_aditional::ReloadTimeR);
   f.Content("ReloadTimeL_img", &NEW_UI_aditional::ReloadTimeL_img);
@@ -29,6 +30,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_conf_team", &NEW_UI_aditional::UI_conf_team).Optional();
   f.Content("UI_conf_equip", &NEW_UI_aditional::UI_conf_equip).Optional();
   f.Content("UI_trum_storage_market", &NEW_UI_aditional::UI_trum_storage_market).Optional();
+  f.Content("UI_slot_predlog", &NEW_UI_aditional::UI_slot_predlog).Optional();
   f.Content("UI_slot_details", &NEW_UI_aditional::UI_slot_details).Optional();
   f.Content("UI_fight_victory_speedUP", &NEW_UI_aditional::UI_fight_victory_speedUP).Optional();
 }

@@ -1,0 +1,50 @@
+#include "game/core/now.h"
+
+#include "engine/interface/control.h"
+#include "game/control/new_controlling.h"
+#include "game/events/m_event_result_win.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_black_screen.h"
+#include "game/world/new_global_map.h"
+
+// Whether a window that somebody keeps is open. Neither has to be there.
+template <class Keeper, class Window>
+static bool IsOpen(const Ref<Keeper>& keeper, Window Keeper::*window) {
+  return keeper && (*keeper).*window && ((*keeper).*window)->IsActive();
+}
+
+bool Now::Map() { return NewGlobalMap::MapShowed; }
+bool Now::Settled() { return NewGlobalMap::MapShowed == NewGlobalMap::MapTargetShowed; }
+
+bool Now::Combat() { return NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0; }
+
+bool Now::Fight() {
+  Ref<NEW_UI_aditional> hud = NEW_UI_aditional::singletne;
+  bool isHidden = hud && hud->hideFight;
+  return Combat() && !Map() && !Boarding() && !Defeated() && !Spectator() && !isHidden;
+}
+
+bool Now::Boarding() { return B_Core::MyShip && B_Core::MyShip->UnderAbordage; }
+bool Now::Defeated() { return B_Core::MyShip && B_Core::MyShip->DEFEATED; }
+bool Now::Zoom() { return NewControlling::zoom; }
+
+bool Now::Tournament() { return V_Network::TournamentMode; }
+bool Now::Spectator() { return V_Network::TournamentSpectator; }
+
+bool Now::Journal() { return IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_Journal); }
+bool Now::Result() { return IsOpen(M_Event_ResultWin::singletone, &M_Event_ResultWin::MySelf); }
+bool Now::BoardingResult() { return IsOpen(NewControlling::singletone, &NewControlling::BoardingResult); }
+bool Now::Offer() { return IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_slot_predlog); }
+bool Now::Back() { return IsOpen(ConfigPanel::Singleton, &ConfigPanel::BackBtn); }
+
+bool Now::BackMobile() {
+  Ref<ConfigPanel> outfit = ConfigPanel::Singleton;
+  return outfit && outfit->BackBtnMobile && outfit->BackBtnMobile->Owner().IsActive();
+}
+
+bool Now::Clear() { return V_blackScreen::IsClear(); }
