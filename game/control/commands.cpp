@@ -11,7 +11,6 @@
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/events/m_event_result_win.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -36,7 +35,6 @@ bool MaySteer(const Helm&) { return !Helm::isDisabledShipRotation; }
 bool MayTurnGuns(const Helm&) { return !Helm::isDisabledCannonRotation; }
 bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
 bool NotBoarding(const Helm&) { return !Now::Boarding(); }
-bool NotReading(const Helm&) { return !Hud().UI_Journal->IsActive(); }
 bool MayRead(const Helm&) { return Hud().UI_journBtn->IsActive() && !Helm::isDisabledJournalCall; }
 
 bool IsOffered(const Object& holder) {
@@ -46,8 +44,7 @@ bool IsOffered(const Object& holder) {
 }
 
 // The key does what a button on the screen offers just now.
-bool MayUseMap(const Helm& helm) {
-  if (!NotReading(helm) || M_Event_ResultWin::singletone->MySelf->IsActive()) return false;
+bool MayUseMap(const Helm&) {
   const Object& overMap = *Hud().UI_map;
   return IsOffered(*Hud().UI_SwitchToMap) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0))) ||
          Hud().UI_fight_pickup->IsActive();
@@ -112,7 +109,7 @@ constexpr CommandRule rules[] = {
   {Command::GunsDown,       7,    17,   8,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedINC_keyb = true; }},
   {Command::Journal,        8,    18,   None, Press, MayRead,     [](Helm&) { Hud().Call_Journal(); }},
   {Command::Map,            9,    19,   13,   Press, MayUseMap,   UseMap},
-  {Command::Spyglass,       20,   21,   14,   Press, NotReading,  UseSpyglass},
+  {Command::Spyglass,       20,   21,   14,   Press, Always,      UseSpyglass},
   {Command::LookUp,         22,   23,   23,   Hold},
   {Command::LookDown,       24,   25,   22,   Hold},
   {Command::LookLeft,       26,   27,   21,   Hold},

@@ -6,19 +6,18 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
-#include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
-#include "game/ui/v_message.h"
 
 static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 
@@ -36,9 +35,9 @@ bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 
 void ToggleJournal() {
   if (NewControlling::isDisabledJournalCall) return;
-  if (IsShown(Hud().UI_Journal))
+  if (InFront::Focus() == GamepadAddon::Journal)
     Journal::singletone->Close_Journal();
-  else if (IsShown(Hud().UI_journBtn))
+  else if (!InFront::Holds(InFront::Orders) && IsShown(Hud().UI_journBtn))
     Hud().Call_Journal();
 }
 
@@ -58,46 +57,28 @@ void ToggleRooms() {
 
 // ---- what the cursor walks
 
-bool IsCentralPanelShown() {
-  const NEW_UI_aditional& hud = Hud();
-  return std::ranges::any_of(std::array{hud.UI_conf, hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team,
-                                        hud.UI_conf_equip, hud.UI_trum_storage_market},
-                             IsShown);
-}
-
-bool IsBoardingShown() {
-  return IsShown(NewControlling::singletone->BoardingResult) || IsShown(Explore::Singletone->UI_PistolsPanel);
-}
-
-struct Focus {
-  GamepadAddon::FocusList list;
-  List<Ref<Object>> V_input::*controls;
-  bool (*isShown)();
+// By GamepadAddon::FocusList.
+constexpr List<Ref<Object>> V_input::*Controls[] = {
+    nullptr,
+    &V_input::LinkNetwork,
+    &V_input::LinkJournal,
+    &V_input::LinkMenu,
+    &V_input::LinkQwestMessage,
+    &V_input::LinkTowDescribe,
+    &V_input::LinkSysMegssage,
+    &V_input::LinkMapBattles,
+    &V_input::LinkCentralPanel,
+    &V_input::LinkBoarding,
 };
 
-// From the top down. A message box covers everything.
-constexpr Focus Foci[] = {
-    {GamepadAddon::Message, &V_input::LinkSysMegssage, [] { return IsShown(V_Message::singletone->Box); }},
-    {GamepadAddon::Boarding, &V_input::LinkBoarding, IsBoardingShown},
-    {GamepadAddon::Menu, &V_input::LinkMenu, [] { return V_Menu::UnderMainMenu; }},
-    {GamepadAddon::Goods, &V_input::LinkTowDescribe, [] { return IsShown(Hud().UI_slot_details); }},
-    {GamepadAddon::QuestMessage, &V_input::LinkQwestMessage, [] { return IsShown(Hud().UI_evnt_revard); }},
-    {GamepadAddon::Network, &V_input::LinkNetwork, [] { return IsShown(V_Network::singletone->MAIN_List); }},
-    {GamepadAddon::Journal, &V_input::LinkJournal, [] { return IsShown(Hud().UI_Journal); }},
-    {GamepadAddon::CentralPanel, &V_input::LinkCentralPanel, IsCentralPanelShown},
-    {GamepadAddon::MapBattles, &V_input::LinkMapBattles, [] { return Events::FightBAR_cnt > 0; }},
-    {GamepadAddon::None, nullptr, [] { return true; }},
-};
-
-void Enter(const Focus& focus) {
-  GamepadAddon::CurrLinkList = focus.list;
-  List<Ref<Object>> controls = focus.controls ? Hub().*focus.controls : List<Ref<Object>>();
-  if (Ref<Object> pistols = Explore::Singletone->UI_PistolsPanel;
-      pistols && focus.list == GamepadAddon::Boarding)
+void Enter(GamepadAddon::FocusList focus) {
+  GamepadAddon::CurrLinkList = focus;
+  List<Ref<Object>> controls = Controls[focus] ? Hub().*Controls[focus] : List<Ref<Object>>();
+  if (Ref<Object> pistols = Explore::Singletone->UI_PistolsPanel; pistols && focus == GamepadAddon::Boarding)
     for (const Ref<Button>& pistol : pistols->GetAllBelow<Button>(Among::All))
       controls.push_back(pistol->Owner());
   Hub().Walk(controls);
-  if (focus.list == GamepadAddon::Menu && !controls.empty())
+  if (focus == GamepadAddon::Menu && !controls.empty())
     Hub().PutCursorAt(controls[0]->Position() + IntoMenuEntry);
 }
 
@@ -137,22 +118,20 @@ void GamepadAddon::Fields(FieldList& f) {
 }
 
 void GamepadAddon::OnLate() {
-  bool isAsked = CurrLinkList == Message || CurrLinkList == Boarding;
-  if (!V_Menu::UnderMainMenu && !isAsked) TakeShortcuts();
+  if (V_input::PadEntryDown(JournalEntry)) ToggleJournal();
+  if (!InFront::Holds(InFront::Orders)) TakeShortcuts();
 
-  const Focus& focus = *std::ranges::find_if(Foci, [](const Focus& each) { return each.isShown(); });
-  if (focus.list != CurrLinkList)
+  FocusList focus = InFront::Focus();
+  if (focus != CurrLinkList)
     Enter(focus);
-  else if (focus.list == Menu)
+  else if (focus == Menu)
     KeepPlaceInMenu();
-  else if (focus.list == CentralPanel)
+  else if (focus == CentralPanel)
     AskForTabUnderCursor();
   Hub().PlaceCursor();
 }
 
 void GamepadAddon::TakeShortcuts() const {
-  if (V_input::PadEntryDown(JournalEntry)) ToggleJournal();
-  if (IsShown(Hud().UI_Journal)) return;
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
   bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActive() && FracBtnSlot->interactable;

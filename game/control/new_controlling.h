@@ -289,7 +289,6 @@ class NewControlling : public Component {
 
  private:
   static bool IsAtSea();
-  static bool IsBehindWindow();
   static bool IsScreenBlack();
   // By key, pad or a button on the screen.
   bool IsGiven(Command command) const;

@@ -72,9 +72,7 @@ void NewControlling::SetParusSpeed(float speedSet01) {
   ship.SailsRefresh();
 }
 
-bool NewControlling::CanSetSails() const {
-  return !Now::Boarding() && !Now::BoardingResult();
-}
+bool NewControlling::CanSetSails() const { return !Now::Boarding() && !Now::BoardingResult(); }
 
 void NewControlling::Set_spd_Icon(int parus) {
   SpeedToggle_Icon->SetSprite(parus == 0 ? ParusIcon_0 : parus == 50 ? ParusIcon_50 : ParusIcon_100);

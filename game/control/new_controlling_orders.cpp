@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "game/control/auto_camera.h"
+#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -21,11 +22,8 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
-#include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -71,7 +69,7 @@ void ShowDeckChart(Ship& ship, float look) {
 }  // namespace
 
 void NewControlling::ProcessControlls() {
-  if (V_Core::Main_Gameplay && !V_Menu::singletone->Menu->IsActive()) TakeOrdersAnywhere();
+  if (V_Core::Main_Gameplay && !InFront::Holds(InFront::Orders)) TakeOrdersAnywhere();
   if (IsAtSea()) TakeOrdersAtSea();
   clicked.reset();
 }
@@ -90,7 +88,7 @@ void NewControlling::TakeOrdersAnywhere() {
 void NewControlling::TakeOrdersAtSea() {
   TurnCameraWithShip();
   WatchPress();
-  if (IsBehindWindow()) return Rot_STOP();
+  if (InFront::Holds(InFront::Orders)) return Rot_STOP();
 
   ProcessPointToSwim();
   if (!PointTarget) Steer();
@@ -121,11 +119,6 @@ bool NewControlling::IsGiven(Command command) const {
 
 bool NewControlling::IsAtSea() {
   return V_Core::Main_Gameplay && !Now::Map() && B_Core::MyShip && !Now::Defeated();
-}
-
-bool NewControlling::IsBehindWindow() {
-  return V_Menu::singletone->Menu->IsActive() || NEW_UI_aditional::singletne->UI_evnt_revard->IsActive() ||
-         V_Message::singletone->Box->IsActive() || ConfigPanel::Singleton->BackBtn->IsActive();
 }
 
 bool NewControlling::IsScreenBlack() {

@@ -6,6 +6,7 @@
 #include "engine/physics/query.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
+#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -18,7 +19,6 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/menu/v_settings.h"
 
 namespace {
 
@@ -81,7 +81,7 @@ void NewControlling::EndPointToSwim() {
 void NewControlling::WatchPress() {
   float distance = V_camera::CurCamera->Zoom;
   if (V_input::Down[0]) {
-    LockPointSea = IsBehindWindow() || IsScreenBlack();
+    LockPointSea = InFront::Holds(InFront::Orders) || IsScreenBlack();
     wasZoom_targ = distance;
     wasCameraZoom = false;
   }
@@ -91,8 +91,7 @@ void NewControlling::WatchPress() {
 bool NewControlling::IsTapOnWater() const {
   if (!V_input::Click[0] || !V_input::MeetsPlane[0]) return false;
   bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim &&
-                   !V_Core::Pause && !V_Settings::singletone->SettingsWindow->IsActive() &&
-                   !Now::Boarding() && !Now::Zoom() && !Events::InTown;
+                   !V_Core::Pause && !Now::Boarding() && !Now::Zoom() && !Events::InTown;
   bool meantOtherThings = LockPointSea || wasCameraZoom || V_input::OnGui || V_input::OverGui;
   return isAllowed && !meantOtherThings && IsOpenWater(V_input::PlaneIntersect[0]);
 }

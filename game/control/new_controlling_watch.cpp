@@ -9,6 +9,7 @@
 #include "engine/interface/slider.h"
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
+#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -23,8 +24,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/menu/v_menu.h"
-#include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
 
@@ -174,9 +173,7 @@ void NewControlling::LookForLoot() {
 
 void NewControlling::LowerSpyglassOnClick() {
   if (zoom && BlockUnzoomOneFrame == 0 && (V_input::Click[0] || Commands::KeyWentDown(Command::Spyglass))) {
-    bool isForWindow = V_Network::IsListOrChatOpen() || V_Menu::singletone->Menu->IsActive() ||
-                       V_Settings::singletone->SettingsWindow->IsActive();
-    if (!isForWindow) SetZoom(false);
+    if (!V_Network::IsListOrChatOpen() && !InFront::Holds(InFront::Orders)) SetZoom(false);
   }
   if (BlockUnzoomOneFrame > 0) --BlockUnzoomOneFrame;
 }

@@ -292,9 +292,7 @@ void V_camera::LookAtTarget(Vec3 target) {
 // ---- the zoom
 
 // Who watches a tournament wants to see all of it.
-float V_camera::FarthestZoom() const {
-  return Zoom_max + (Now::Spectator() && !Now::Map() ? 5.0f : 0.0f);
-}
+float V_camera::FarthestZoom() const { return Zoom_max + (Now::Spectator() && !Now::Map() ? 5.0f : 0.0f); }
 
 void V_camera::MoveZoom() {
   CrossZoomLimits();

@@ -3,14 +3,13 @@
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/scene/object.h"
+#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/new_ui_aditional.h"
 
 namespace {
 
@@ -32,10 +31,6 @@ float Strength(int key, int keypadKey, int padEntry) {
   for (int free : {key, keypadKey})
     if (Input::IsHeld(free) && std::ranges::count(Settings().keys, free) == 0) return 1;
   return V_input::PadEntryStrength(padEntry);
-}
-
-bool IsBehindWindow() {
-  return ConfigPanel::Singleton->BackBtn->IsActive() || NEW_UI_aditional::singletne->UI_Journal->IsActive();
 }
 
 bool IsOneFingerDragging() { return V_input::Moving[0] && !V_input::Moving[1]; }
@@ -76,7 +71,7 @@ void V_camera::TurnByHand() {
     TurnBy(SecondPointersWay());
     if (isLong(0) || isLong(1)) DropLink();
   }
-  if (!Rot_By_LMB_or_Finger || IsBehindWindow()) return;
+  if (!Rot_By_LMB_or_Finger || InFront::Holds(InFront::Camera)) return;
   // A spectator's finger moves him over the sea.
   if (IsOneFingerDragging() && !V_input::OverGuiByIndex(0) && !Now::Spectator()) {
     TurnBy(V_input::Frame_delta[0]);
@@ -96,10 +91,9 @@ void V_camera::TurnBy(Vec2 way) {
 }
 
 void V_camera::ZoomByHand() {
-  if (LockCameraControl || isDisabledZoom) return;
+  if (LockCameraControl || isDisabledZoom || InFront::Holds(InFront::Zoom)) return;
   if (Zoom_By_Doubletap_or_Click && V_input::DoubleClickTap && !V_input::OverGui)
     Zoom = std::abs(Zoom - FarthestZoom()) > std::abs(Zoom - Zoom_min) ? FarthestZoom() : Zoom_min;
   float nearer = Strength('=', KeypadPlus, ZoomInEntry) - Strength('-', KeypadMinus, ZoomOutEntry);
-  if (nearer != 0 && !NEW_UI_aditional::singletne->UI_Journal->IsActive())
-    Zoom -= nearer * KeyWheelSpeed * Zoom_speed * V_math::UnscaledDeltaTime();
+  Zoom -= nearer * KeyWheelSpeed * Zoom_speed * V_math::UnscaledDeltaTime();
 }

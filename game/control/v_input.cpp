@@ -14,13 +14,12 @@
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
+#include "game/control/in_front.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
-#include "game/events/m_event_result_win.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<V_input> registered("V_input", -100);
 
@@ -51,7 +50,7 @@ Ref<Camera> PointingEye(Vec2 pixel) {
 
 void ZoomOut(float way) {
   Ref<V_camera> rig = V_camera::CurCamera;
-  if (!rig || rig->LockCameraControl) return;
+  if (!rig || rig->LockCameraControl || V_camera::isDisabledZoom || InFront::Holds(InFront::Zoom)) return;
   rig->Zoom += rig->Zoom_speed * (SavesManager::Instance->Settings().invertedZoom ? -way : way);
 }
 
@@ -249,9 +248,7 @@ void V_input::ZoomByPinch() {
 }
 
 void V_input::ZoomByWheel() {
-  if (!IsDex || Input::Wheel() == 0 || V_camera::isDisabledZoom) return;
-  bool isScrolling = M_Event_ResultWin::singletone->MySelf->IsActive() || NEW_UI_aditional::singletne->UI_Journal->IsActive();
-  if (!isScrolling) ZoomOut(-Input::Wheel());
+  if (IsDex && Input::Wheel() != 0) ZoomOut(-Input::Wheel());
 }
 
 // ---- the click of buttons

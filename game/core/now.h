@@ -1,8 +1,8 @@
 #pragma once
 
-// What holds just now, in the words that the game's rules are written in. Several hold at once. Nothing is kept
-// here: whoever asks gets the truth of that moment, and the panels follow it. Where a scene has no sea, no ship
-// or no HUD, nothing of theirs holds.
+// What holds just now, in the words of the game's rules. Several hold at once. Nothing is kept here: whoever
+// asks gets the truth of that moment, and the panels follow it. Where a scene has no sea, no ship or no HUD,
+// nothing of theirs holds.
 class Now {
  public:
   static bool Map();      // the map is on the screen

@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "game/control/in_front.h"
 #include "game/core/culture.h"
 #include "game/core/log.h"
 #include "game/core/utc_time.h"
@@ -19,9 +20,7 @@
 #include "game/store/ads/audio_ads.h"
 #include "game/store/ads/tapjoy_holder.h"
 #include "game/store/purchaser.h"
-#include "game/store/shop_dialog_new.h"
 #include "game/ui/gui_windows_controller.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/wait_locker.h"
 
@@ -118,12 +117,6 @@ void V_Core::ApplyTimeScale() {
 
 namespace {
 
-// Each of these has stopped the game already, and would be in the way of the pause menu.
-bool IsSomethingInFront() {
-  return Advertising::singleton->isAdShown || Advertising::isADPlaying ||
-         NEW_UI_aditional::singletne->UI_Journal->IsActive() || ShopDialogNew::IsShopActive();
-}
-
 void RescheduleNotifications() {
   LocalNotificationsManager::Instance()->ClearNotifications();
   LocalNotificationsManager::Instance()->TryToSetupNotifications();
@@ -146,7 +139,7 @@ void V_Core::OnPause(bool paused) {
   if (!SaveLoadUtils::isDisabledSavePreviewQuest) GLOBAL_SAVE_FORCE(true, true, true, true);
   // There may be no next frame.
   SavesManager::Instance->Flush();
-  if (!IsSomethingInFront() && !GUIWindowsController::isDisabledMenuSettings)
+  if (!InFront::Holds(InFront::Time) && !GUIWindowsController::isDisabledMenuSettings)
     ConfigPanel::Singleton->CallSettings();
   RescheduleNotifications();
 }
@@ -168,7 +161,7 @@ void V_Core::PauseOnFocusLost(bool focused) {
     return;
   }
   wasPausedOnFocusLost = Pause;
-  if (!Pause && !IsSomethingInFront()) ConfigPanel::Singleton->CallSettings();
+  if (!Pause && !InFront::Holds(InFront::Time)) ConfigPanel::Singleton->CallSettings();
 }
 
 void V_Core::OnQuit() {

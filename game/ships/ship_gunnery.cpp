@@ -123,8 +123,7 @@ void Ship::UpdateGuns() {
 }
 
 void Ship::ShowAims() {
-  bool isAiming =
-      Helm::SelectedAmunition && Helm::EnemyInAGR && !DEFEATED && !UnderAbordage && !Now::Map();
+  bool isAiming = Helm::SelectedAmunition && Helm::EnemyInAGR && !DEFEATED && !UnderAbordage && !Now::Map();
   for (Broadside* side : {&left, &right})
     isAiming ? ShowAim(*this, *side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
   if (isAiming) Helm::singletone->RefreshCamPanel();

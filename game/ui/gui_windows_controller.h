@@ -8,5 +8,7 @@ class GUIWindowsController : public Component {
   // Lessons set it: leaving the game opens no pause menu.
   static inline bool isDisabledMenuSettings = false;
 
+  static bool IsAnyOpen();
+
   static void Fields(FieldList& f);
 };

@@ -381,8 +381,7 @@ void LookAt(const Ship& enemy) {
 void Voyage::WatchFight() {
   const Ship& mine = *B_Core::MyShip;
   Ref<Ship> seen = NewControlling::EnemyInVISION;
-  if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !Now::Zoom() &&
-      !Auto_camera::Rakurs)
+  if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !Now::Zoom() && !Auto_camera::Rakurs)
     LookAt(*seen);
   isLost |= mine.DEFEATED;
   hasBeatenAny |= std::ranges::any_of(Ship::ShipsArray, [this](const Ref<Ship>& ship) {

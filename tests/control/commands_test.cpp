@@ -73,7 +73,7 @@ TEST_F(Orders, AreNotTakenWhileSomethingStandsInTheWay) {
       {"the map", [](bool on) { NewGlobalMap::MapShowed = on; }, false},
       {"a defeat", [](bool on) { Mine().DEFEATED = on; }, false},
       {"the list of rooms", [](bool on) { V_Network::singletone->MAIN_List->SetActive(on); }, true},
-      {"a prize", [](bool on) { Helm().BoardingResult->SetActive(on); }, true},
+      {"a prize", [](bool on) { Helm().BoardingResult->SetActive(on); }, false},
   };
   for (auto [what, set, steers] : obstacles) {
     Mine().Ship_RotationChange = 0;

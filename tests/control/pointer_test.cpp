@@ -126,6 +126,8 @@ TEST_F(Pointers, APinchZoomsUnlessAFingerIsOnTheInterface) {
   EXPECT_EQ(spread(Wheel), 0);
   Settings().invertedZoom = true;
   EXPECT_NEAR(spread({0.4f, 0.3f}), 0.15f, 1e-4f);
+  V_camera::isDisabledZoom = true;
+  EXPECT_EQ(spread({0.4f, 0.3f}), 0) << "a lesson forbids it";
 }
 
 TEST_F(Pointers, TheWheelZoomsUnlessItScrollsAPage) {

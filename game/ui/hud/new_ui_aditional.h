@@ -12,7 +12,7 @@ class NEW_UI_aditional : public Component {
   static inline Ref<NEW_UI_aditional> singletne;
 
   Ref<Object> UI_Journal, ui_InfoBar_Mobile;
-  Ref<Object> UI_fight;     // the guns
+  Ref<Object> UI_fight;    // the guns
   bool hideFight = false;  // a lesson wants neither them nor a fight
   // Beside and around its fire button: how far each broadside is. The helm writes them.
   Ref<Label> ReloadTimeL, ReloadTimeR;
@@ -24,8 +24,8 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_journBtn, UI_SwitchToMap;
   Ref<Object> UI_map;          // what is shown over the map
   Ref<Object> UI_evnt_revard;  // the window of an event's rewards
-  // Not there yet: the screens of ship, hold and crew, goods to choose from and their description, and a button
-  // that hurries.
+  // Not there yet: the screens of ship, hold and crew, goods to choose from and their description, and a
+  // button that hurries.
   Ref<Object> UI_conf, UI_conf_decor, UI_conf_artef, UI_conf_team, UI_conf_equip, UI_trum_storage_market;
   Ref<Object> UI_slot_predlog, UI_slot_details, UI_fight_victory_speedUP;
 

@@ -1,14 +1,14 @@
 #include "engine/scene/fields.h"
+#include "game/control/in_front.h"
 #include "game/core/v_core.h"
-#include "game/ui/menu/v_menu.h"
 
-// Shows that the player has stopped the time. The menu stops it too, but speaks for itself.
+// Shows that the player has stopped the time. Windows stop it too, but speak for themselves.
 class PauseSign : public Component {
  public:
   Ref<Object> Resume;
 
   static void Fields(FieldList& f) { f.Content("Resume", &PauseSign::Resume); }
-  void OnLate() override { Resume->SetActive(V_Core::Pause && !V_Menu::UnderMainMenu); }
+  void OnLate() override { Resume->SetActive(V_Core::Pause && !InFront::Holds(InFront::Time)); }
 };
 
 static const ComponentClass<PauseSign> registered("PauseSign");

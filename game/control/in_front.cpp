@@ -1,0 +1,86 @@
+#include "game/control/in_front.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/scene/object.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/onfoot/explore.h"
+#include "game/online/v_network.h"
+#include "game/store/ads/advertising.h"
+#include "game/store/shop_dialog_new.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+
+namespace {
+
+constexpr unsigned Nothing = 0, Everything = ~0u;
+
+bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
+
+bool IsAdRunning() {
+  return Advertising::isADPlaying || (Advertising::singleton && Advertising::singleton->isAdShown);
+}
+
+bool IsMessageOpen() { return V_Message::singletone && IsShown(V_Message::singletone->Box); }
+bool IsChoosingPistol() { return Explore::Singletone && IsShown(Explore::Singletone->UI_PistolsPanel); }
+bool IsInMenu() { return V_Menu::UnderMainMenu; }
+bool IsListOfRoomsOpen() { return V_Network::singletone && IsShown(V_Network::singletone->MAIN_List); }
+bool IsFightOffered() { return Events::FightBAR_cnt > 0; }
+
+bool IsDescribingGoods() {
+  return NEW_UI_aditional::singletne && IsShown(NEW_UI_aditional::singletne->UI_slot_details);
+}
+
+bool IsOutfitShown() {
+  if (!NEW_UI_aditional::singletne) return false;
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  return std::ranges::any_of(std::array{hud.UI_conf, hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team,
+                                        hud.UI_conf_equip, hud.UI_trum_storage_market},
+                             IsShown);
+}
+
+struct Row {
+  bool (*isOpen)();
+  unsigned holds;
+  GamepadAddon::FocusList focus;
+};
+
+using enum InFront::Held;
+using enum GamepadAddon::FocusList;
+
+// From the top down.
+// clang-format off
+constexpr Row rows[] = {
+  // what is open                      holds back             the cursor walks
+  {IsAdRunning,                        Time,                  None},
+  {IsMessageOpen,                      Everything,            Message},
+  {Now::BoardingResult,                Orders,                Boarding},
+  {IsChoosingPistol,                   Nothing,               Boarding},
+  {ShopDialogNew::IsShopActive,        Everything,            None},
+  {IsInMenu,                           Everything,            Menu},
+  {GUIWindowsController::IsAnyOpen,    Everything,            None},
+  {IsDescribingGoods,                  Nothing,               Goods},
+  {Now::Result,                        Orders | Zoom | Time,  QuestMessage},
+  {IsListOfRoomsOpen,                  Nothing,               Network},
+  {Now::Journal,                       Everything,            Journal},
+  {Now::Back,                          Orders | Camera,       None},  // one looks closely at one's ship
+  {IsOutfitShown,                      Nothing,               CentralPanel},
+  {IsFightOffered,                     Nothing,               MapBattles},
+};
+// clang-format on
+
+}  // namespace
+
+bool InFront::Holds(Held what) {
+  return std::ranges::any_of(rows, [what](const Row& row) { return (row.holds & what) && row.isOpen(); });
+}
+
+GamepadAddon::FocusList InFront::Focus() {
+  const Row* top = std::ranges::find_if(
+      rows, [](const Row& row) { return row.focus != GamepadAddon::None && row.isOpen(); });
+  return top == std::end(rows) ? GamepadAddon::None : top->focus;
+}
