@@ -5,11 +5,10 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/towar_loot_load.h"
-#include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 
@@ -47,8 +46,7 @@ static void Mend(int_z& points, int most, int repair) {
 
 void B_Core::HEAL_SHIP(bool anywayDO) {
   Ship& ship = *MyShip;
-  bool isFighting = ColossusAttack::AttackCount > 0 || NewControlling::EnemyInAGR;
-  if (isFighting && !ship.DEFEATED && !anywayDO) return;
+  if (Now::Combat() && !ship.DEFEATED && !anywayDO) return;
   ship.DEFEATED = false;
   ship.sinkin = 0;
 

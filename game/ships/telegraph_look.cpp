@@ -2,11 +2,9 @@
 
 #include "engine/scene/object.h"
 #include "engine/sea/sea_patch.h"
-#include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
-#include "game/ships/b_core.h"
-#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -15,10 +13,7 @@ namespace {
 constexpr Color PlayersTint{69 / 255.0f, 176 / 255.0f, 212 / 255.0f, 80 / 255.0f};
 constexpr float FadesInASecond = 5;
 
-bool IsPlayerFighting() {
-  if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
-  return NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0;
-}
+bool IsPlayerFighting() { return Now::Combat() && !Now::Defeated(); }
 
 // By real time: a zone that is hidden in a pause goes too.
 void Follow(float& share, bool isWanted) { V_math::Fade(share, isWanted ? 1 : 0, FadesInASecond, true); }

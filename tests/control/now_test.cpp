@@ -50,7 +50,7 @@ void GoToMap(bool on) { NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed 
 
 }  // namespace
 
-TEST(Now, AnswersWhereThereIsNothing) { EXPECT_EQ(WhatHolds(), "settled"); }
+TEST(Now, AnswersWhereThereIsNothing) { EXPECT_EQ(WhatHolds(), "settled clear"); }
 
 TEST_F(NowAtSea, TellsTheTruthOfThisMomentAndThePanelOfTheGunsFollows) {
   Hud().UI_slot_predlog = Object::Create("Offer");
