@@ -4,12 +4,12 @@
 #include "engine/base/text.h"
 #include "engine/data/digest.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/save/incoming_game.h"
 #include "game/save/saves_manager.h"
 #include "game/session/old_values.h"
 #include "game/session/save_load_utils.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -100,7 +100,7 @@ bool Convert(const List<std::string>& parts) {
 
 // The first battle may have locked them, and it is over now.
 void SetTutorCloud() {
-  if (NewGlobalMap::MapShowed || !V_camera::CurCamera) return;
+  if (Now::Map() || !V_camera::CurCamera) return;
   V_camera::CurCamera->Rot_By_LMB_or_Finger = V_camera::CurCamera->Rot_By_RMB_or_TwoFingers = true;
 }
 

@@ -5,8 +5,8 @@
 #include "engine/data/files.h"
 #include "game/core/exceptions_handler.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_events.h"
@@ -65,7 +65,7 @@ bool IsCloudOn() { return GamesService::isSignedIn && AndroidCloudSave::IsDataLo
 void SaveToCloudIfDue() {
   if (V_Core::cloudSaveCooldown >= 0 || !IsCloudOn()) return;
   // The game of a lesson or of a tournament would take the place of the real one on every other device.
-  if (SaveLoadUtils::isDisabledSave || V_Network::TournamentMode) return;
+  if (SaveLoadUtils::isDisabledSave || Now::Tournament()) return;
   V_Core::cloudSaveCooldown = CloudCooldown;
   if (!Advertising::isADPlaying && !TapjoyHolder::isTapJoyActive && !Purchaser::isBuyProcessing)
     AndroidCloudSave::SaveToCloud();
@@ -90,7 +90,7 @@ bool SaveLoadUtils::IsGameSound() {
   return SavesManager::isProfileLoaded && !isTryingOut && !ExceptionsHandler::HasCrashed();
 }
 
-bool SaveLoadUtils::MayWrite() { return !V_Network::TournamentMode && SavesManager::CheckFreeSpaceOnDisk(); }
+bool SaveLoadUtils::MayWrite() { return !Now::Tournament() && SavesManager::CheckFreeSpaceOnDisk(); }
 
 void SaveLoadUtils::Save(SaveParts parts, bool force) {
   if (!IsGameSound()) return;

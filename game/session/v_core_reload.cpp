@@ -9,6 +9,7 @@
 #include "game/control/v_input.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/daily_reward_controller.h"
@@ -131,7 +132,7 @@ void MoveShipToItsMapPoint() {
 }
 
 void TakeUpPlayOnMap() {
-  if (!NewGlobalMap::MapShowed) LeaveSeaForMap();
+  if (!Now::Map()) LeaveSeaForMap();
   HideTownBadges();
   // Scripts may move the ship, and may wait for it to be somewhere.
   RunScripts();
