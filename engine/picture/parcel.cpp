@@ -37,7 +37,7 @@ void Parcel::DeliverNow() {
 }
 
 void Parcel::DeliverAll() {
-  constexpr size_t usualRoom = 1 << 20, roomInTheDark = 32 << 20;
+  constexpr size_t usualRoom = 1 << 20, roomInTheDark = 8 << 20;
   ++count;
   size_t room = Ahead::isDark ? roomInTheDark : usualRoom;
   while (!Queue().empty() && Queue().front().due <= count && room > 0) {
