@@ -153,7 +153,8 @@ class Meeting final : public GameTest {
     for (int i = 0; i < 150; ++i) {
       Frames(1);
       if (!isDrawn) continue;
-      Ahead::Deliver();
+      // Minutes pass, and what is not seen is let go.
+      for (int k = 0; k < 50; ++k) Ahead::Deliver();
       if (i % 50 == 0) Picture::Read();
     }
     return StateHash();
