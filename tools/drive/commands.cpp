@@ -40,6 +40,11 @@ bool NextSwitch(Words& words, const char* on, const char* off) {
   return word == on;
 }
 
+void SetSeed(Words& words) {
+  uint64_t named = static_cast<uint64_t>(words.NextInt("a seed"));
+  Random::Seed(wishes.seed.value_or(named));
+}
+
 void SetDate(Words& words) {
   std::string text = words.Next("a date");
   auto date = Date::Parse(text);
@@ -183,6 +188,7 @@ void ShowTree(Words& words) {
 
 void Draw(Words& words) {
   std::string file = words.Next("a file");
+  if (wishes.pictures-- <= 0) return;
   if (auto folder = std::filesystem::path(file).parent_path(); !folder.empty())
     std::filesystem::create_directories(folder);
   if (!Picture::Shot(file)) throw GameError("no picture could be drawn");
@@ -235,8 +241,7 @@ const Command setup[] = {
      [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},
     {"scene NAME", "a scene to begin with, else Game; a player begins with Loader",
      [](Words& w) { Play::SetScene(w.Next("a scene")); }},
-    {"seed 7", "the start of all chance",
-     [](Words& w) { Random::Seed(static_cast<uint64_t>(w.NextInt("a seed"))); }},
+    {"seed 7", "the start of all chance", SetSeed},
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
     {"date 2030-05-01T12:00", "the start of the calendar, else this one", SetDate},
 };

@@ -1,8 +1,18 @@
 #pragma once
 
+#include <climits>
+#include <cstdint>
+#include <optional>
 #include <string_view>
 
 // The commands that a script can give; the tables in commands.cpp list them.
+
+// What whoever starts the program wants otherwise than the script.
+struct Wishes {
+  std::optional<uint64_t> seed;  // instead of each that the script names
+  int pictures = INT_MAX;        // the most that are drawn after each start of the game
+};
+inline Wishes wishes;
 
 // Whether the line says how the game shall start.
 bool IsSetup(std::string_view line);

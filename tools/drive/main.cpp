@@ -11,6 +11,7 @@
 #include "engine/app/engine.h"
 #include "engine/base/date.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/data/temporary_folder.h"
@@ -127,16 +128,35 @@ int Drive(const std::string& file) {
   }
 }
 
+// The script's file; empty when the words make no sense.
+std::string ReadArguments(const List<std::string_view>& words) {
+  int next = 0;
+  for (; next + 2 < words.Count(); next += 2) {
+    auto number = ParseInt(words[next + 1]);
+    if (!number || *number < 0) return "";
+    if (words[next] == "--seed")
+      wishes.seed = *number;
+    else if (words[next] == "--pictures")
+      wishes.pictures = *number;
+    else
+      return "";
+  }
+  return next + 1 == words.Count() ? std::string(words[next]) : "";
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 2) {
-    std::cout << "drive FILE plays the game by the commands in a file:\n\n";
+  std::string file = ReadArguments(List<std::string_view>(arguments + 1, arguments + count));
+  if (file.empty()) {
+    std::cout << "drive FILE plays the game by the commands in a file;\n"
+                 "drive --seed 4 --pictures 1 FILE with this seed, and only the first picture:\n\n";
     ListCommands();
     return 2;
   }
   try {
-    return Drive(arguments[1]) == 0 ? 0 : 1;
+    if (wishes.seed) Random::Seed(*wishes.seed);
+    return Drive(file) == 0 ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << std::endl;
     return 1;
