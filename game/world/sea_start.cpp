@@ -368,7 +368,10 @@ void Voyage::SendSquadron() {
   // His countrymen would come as friends.
   for (int last = faction; faction == last || faction == B_Core::MyShip->FracIndex;)
     faction = Chance::encounters.Range(0, NewGlobalMap::singletone->FractionFlags.Count());
-  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = faction}), 0, false);
+  // From further abeam they would never catch up with one who sails straight on.
+  constexpr int mostOffBow = 40;
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = faction}), 0, false,
+                                   mostOffBow);
 }
 
 // A little to the side, or the own sails would stand before her.
@@ -378,12 +381,19 @@ void LookAt(const Ship& enemy) {
   V_camera::CurCamera->Rot_Z = std::atan2(way.x, way.z) * RadToDeg + aside;
 }
 
+// A newcomer's first enemies don't give up: he sees them sink, and gets what they carry.
+void HoldToTheEnd() {
+  for (const Ref<Ship>& ship : Ship::ShipsArray)
+    if (ship && ship->InitedFromHere == Events::FightBarEventCurrent) ship->AI_surrender_value = 0;
+}
+
 void Voyage::WatchFight() {
   const Ship& mine = *B_Core::MyShip;
   Ref<Ship> seen = NewControlling::EnemyInVISION;
   if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !Now::Zoom() && !Auto_camera::Rakurs)
     LookAt(*seen);
   isLost |= mine.DEFEATED;
+  if (fights == 1) HoldToTheEnd();
   hasBeatenAny |= std::ranges::any_of(Ship::ShipsArray, [this](const Ref<Ship>& ship) {
     if (!ship || IsInFight(*ship)) return false;
     return monster ? ship == monster : ship->InitedFromHere == Events::FightBarEventCurrent;

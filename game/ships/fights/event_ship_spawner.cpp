@@ -62,7 +62,9 @@ class Horizon {
 
 // How a group sails up, in degrees.
 struct Formation {
-  float offBow = static_cast<float>(Chance::encounters.Range(10, 90));
+  explicit Formation(int mostOffBow) : offBow(static_cast<float>(Chance::encounters.Range(10, mostOffBow))) {}
+
+  float offBow;
   float offCourse = static_cast<float>(Chance::encounters.Range(-30, 70));  // from straight at the player
 
   float OffBow(int place) const { return offBow + 5 * static_cast<float>(place); }
@@ -102,8 +104,8 @@ void SetFullSail() {
 // The ships of one fight on their way onto the sea.
 class EventShipSpawner::Approach {
  public:
-  Approach(std::shared_ptr<NewEvent> event, bool isFromMap)
-      : event(std::move(event)), isFromMap(isFromMap), horizon(isFromMap) {}
+  Approach(std::shared_ptr<NewEvent> event, bool isFromMap, int mostOffBow)
+      : event(std::move(event)), isFromMap(isFromMap), mostOffBow(mostOffBow), horizon(isFromMap) {}
 
   void SendMustered(const CMD& step);
   void SendListed(const CMD& step);
@@ -116,6 +118,7 @@ class EventShipSpawner::Approach {
 
   std::shared_ptr<NewEvent> event;
   bool isFromMap;
+  int mostOffBow;
   Horizon horizon;
 };
 
@@ -126,7 +129,7 @@ void EventShipSpawner::Approach::SendMustered(const CMD& step) {
   bool isInNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
   float side = -1;
   for (const Group& group : DrawGroups(step, isFromMap ? Meeting::FromMap : Meeting::AtSea)) {
-    Formation formation;
+    Formation formation(mostOffBow);
     Pools pools = DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary);
     for (auto [params, place] : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
       Send({.params = params,
@@ -142,7 +145,7 @@ void EventShipSpawner::Approach::SendMustered(const CMD& step) {
 // Each is placed from the one before: a friend to port of it, an enemy to starboard.
 void EventShipSpawner::Approach::SendListed(const CMD& step) {
   constexpr float room = 8;
-  Formation formation;
+  Formation formation(mostOffBow);
   float bearing = horizon.Ahead();
   int friends = 0, enemies = 0;
   for (int i = 0; i < step.param_int_extra1.Count(); ++i) {
@@ -211,7 +214,7 @@ void EventShipSpawner::Approach::Enqueue(const Arrival& arrival) const {
 }
 
 void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx,
-                                      bool MapOpenedPass) {
+                                      bool MapOpenedPass, int mostOffBow) {
   if (Events::InTown) return;
   if (std::string fault = FaultOf(*localEVE, localEx); !fault.empty())
     return EngineLog::Error(fault + "localEVE.name: " + localEVE->NAME);
@@ -221,7 +224,7 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   Events::RequestEscape = 1;
 
   const CMD& step = localEVE->SCR[localEx];
-  Approach approach(localEVE, MapOpenedPass);
+  Approach approach(localEVE, MapOpenedPass, mostOffBow);
   step.param_int_extra1.empty() ? approach.SendMustered(step) : approach.SendListed(step);
 }
 

@@ -10,8 +10,10 @@
 class EventShipSpawner {
  public:
   // Around the player, in open water. When he has accepted the fight on the map (`MapOpenedPass`) they are
-  // there at once; else they come further out, one by one, through the queue of Events.
-  static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass);
+  // there at once; else they come further out, one by one, through the queue of Events. The first one lies
+  // fewer than `mostOffBow` degrees off his bow.
+  static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass,
+                             int mostOffBow = 90);
 
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
   // a ship is beaten and plundered; either way it costs hull, sails and men.
