@@ -33,7 +33,7 @@ struct Page {
   List<uint8_t> dots;
 };
 
-// As large as the place allows, in its middle.
+// As large as the place allows, on its lower edge.
 void PutPicture(Page& page, const std::string& file, int left, int top) {
   int width, height;
   std::unique_ptr<stbi_uc, void (*)(void*)> picture(
@@ -41,7 +41,7 @@ void PutPicture(Page& page, const std::string& file, int left, int top) {
   if (!picture) throw IoError(file + " cannot be read: " + stbi_failure_reason());
   double scale = std::min(static_cast<double>(Width) / width, static_cast<double>(Height) / height);
   int shownWidth = static_cast<int>(width * scale), shownHeight = static_cast<int>(height * scale);
-  uint8_t* corner = page.At(left + (Width - shownWidth) / 2, top + (Height - shownHeight) / 2);
+  uint8_t* corner = page.At(left + (Width - shownWidth) / 2, top + Height - shownHeight);
   stbir_resize_uint8(picture.get(), width, height, 0, corner, shownWidth, shownHeight, page.width * Channels,
                      Channels);
 }
