@@ -117,6 +117,14 @@ bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
+// Near and abeam the other lies within his turning circle. He has to sail on before he comes about, or he would
+// go round and round.
+bool HasRunPast(const Ship& ship, const Ship& other, float heading) {
+  constexpr float turningCircle = 3.5f, mostOffBow = 45;
+  return (PlaceOf(other) - PlaceOf(ship)).LengthSquared() < turningCircle * turningCircle &&
+         std::fabs(SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg)) > mostOffBow;
+}
+
 // Sets the sails, and tells the heading.
 float ChooseCourse(Ship& ship, const Ship& player) {
   Vec2 here = PlaceOf(ship);
@@ -132,7 +140,9 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     bool isNear = player.NearestEnemyShip_dst < 20;
     // The lookout would take the player's ship for an obstacle.
     if (isNear) ship.AutoScanTimer = 0;
-    return sail({Tactics::Heading(here, PlaceOf(player)), isNear ? 0.5f : 1});
+    float heading = Tactics::Heading(here, PlaceOf(player));
+    if (HasRunPast(ship, player, heading)) heading = ship.Ship_RotationCurr;
+    return sail({heading, isNear ? 0.5f : 1});
   }
 
   float orbit = ship.IsEnemy() ? 1.4f : 3.4f;

@@ -63,9 +63,11 @@ TEST_F(BuoyancyTest, AShipNeverCapsizesAndKeepsItsHeading) {
 TEST_F(BuoyancyTest, ItSinksAsFastAsItsWeightsSayAndANewSeaBringsItBack) {
   Run(1);
   floats->Sink(true);
-  Run(8);
-  // The weights against the floats' damping and the body's drag.
-  EXPECT_NEAR(body->velocity.y, -0.1f / (4 * 0.6f + 0.5f), 0.004f);
+  Run(4);
+  // The weights against the floats' damping and the body's drag. Waves lift it and let it fall again.
+  float from = hull.Position().y, seconds = 12;
+  Run(seconds);
+  EXPECT_NEAR((hull.Position().y - from) / seconds, -0.1f / (4 * 0.6f + 0.5f), 0.004f);
 
   InGameEventManager::SendEvent(InGameEvents::OnOceanQualityChanged);
   EXPECT_NEAR(Depth(), 0, 0.005f);

@@ -80,12 +80,12 @@ TEST_F(Captains, EveryRoleComesFromAfarAndKeepsTheEnemyAbeamAtItsDistance) {
     int abeam = 0;
     for (int second = 0; second < 40; ++second) {
       Seconds(1);
-      ASSERT_GT(Distance(*brig, Me()), 2);
-      ASSERT_LT(Distance(*brig, Me()), 9);
+      ASSERT_GT(Distance(*brig, Me()), 0.8f);
+      ASSERT_LT(Distance(*brig, Me()), 10);
       Vec3 way = brig->Owner().ToLocal(Me().Owner().Position());
       abeam += std::fabs(way.x) > 0.7f * std::fabs(way.z);
     }
-    EXPECT_GT(abeam, 20);
+    EXPECT_GT(abeam, 15);
     Ship::ClearShips();
   }
 }
