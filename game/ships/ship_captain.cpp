@@ -117,12 +117,18 @@ bool SeesChanceToBoard(const Ship& ship, const Ship& player) {
          static_cast<float>(ship.team_HP.Get()) > 0.8f * static_cast<float>(ship.Max_HP_team.Get());
 }
 
-// Near and abeam the other lies within his turning circle. He has to sail on before he comes about, or he would
-// go round and round.
-bool HasRunPast(const Ship& ship, const Ship& other, float heading) {
-  constexpr float turningCircle = 3.5f, mostOffBow = 45;
-  return (PlaceOf(other) - PlaceOf(ship)).LengthSquared() < turningCircle * turningCircle &&
-         std::fabs(SignedDegrees((heading - ship.Ship_RotationCurr) * RadToDeg)) > mostOffBow;
+// At the place beside the player's ship from which it can be boarded. The helmsman is content with a rough
+// course, so he is asked for more than is needed.
+float BoardingCourse(const Ship& ship, const Ship& player) {
+  constexpr float turningCircle = 3.5f, mostOffBow = 45, precision = 4;
+  Vec2 here = PlaceOf(ship), mark = PlaceOf(player);
+  for (const Ref<Object>& area : {player.BoardingArea1, player.BoardingArea2})
+    if (area && area->IsActive()) mark = {area->Position().x, area->Position().z};
+  float offBow = SignedDegrees((Tactics::Heading(here, mark) - ship.Ship_RotationCurr) * RadToDeg);
+  // He has run past: without room to come about, he would go round and round.
+  bool isTooNear = (mark - here).LengthSquared() < turningCircle * turningCircle;
+  if (isTooNear && std::fabs(offBow) > mostOffBow) return ship.Ship_RotationCurr;
+  return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;
 }
 
 // Sets the sails, and tells the heading.
@@ -140,9 +146,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     bool isNear = player.NearestEnemyShip_dst < 20;
     // The lookout would take the player's ship for an obstacle.
     if (isNear) ship.AutoScanTimer = 0;
-    float heading = Tactics::Heading(here, PlaceOf(player));
-    if (HasRunPast(ship, player, heading)) heading = ship.Ship_RotationCurr;
-    return sail({heading, isNear ? 0.5f : 1});
+    return sail({BoardingCourse(ship, player), isNear ? 0.5f : 1});
   }
 
   float orbit = ship.IsEnemy() ? 1.4f : 3.4f;
