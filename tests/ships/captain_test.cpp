@@ -135,7 +135,7 @@ TEST_F(Captains, HeRushesAPlayerWhoseSailsAreInRags) {
   Ref<Ship> brig = Manned("Brig", Foe, 0, 8);
   Me().debuf_P_freez = true;
   Ship::isDisabledAbordage = false;
-  ASSERT_TRUE(Within(30, [&] { return Distance(*brig, Me()) < 3; }));
+  ASSERT_TRUE(Within(30, [&] { return Distance(*brig, Me()) < 2.5f; }));
   EXPECT_EQ(brig->Ship_TargetSpeed, 0.5f);
   EXPECT_LE(std::max(brig->AlarmSygnal_L_2sec, brig->AlarmSygnal_R_2sec), 0);
 }
