@@ -25,7 +25,7 @@ bool IsAdRunning() {
   return Advertising::isADPlaying || (Advertising::singleton && Advertising::singleton->isAdShown);
 }
 
-bool IsMessageOpen() { return V_Message::singletone && IsShown(V_Message::singletone->Box); }
+bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->IsOpened(); }
 bool IsChoosingPistol() { return Explore::Singletone && IsShown(Explore::Singletone->UI_PistolsPanel); }
 bool IsInMenu() { return V_Menu::UnderMainMenu; }
 bool IsListOfRoomsOpen() { return V_Network::singletone && IsShown(V_Network::singletone->MAIN_List); }

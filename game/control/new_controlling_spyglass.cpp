@@ -59,7 +59,8 @@ void Lower(Ship& ship) {
   NEW_UI_aditional::singletne->UI_Zoom->SetActive(false);
   LookThrough(V_camera::SeaCamera, V_camera::CurCamera->Rot_Z);
   ship.SetShipView(Auto_camera::FirstPerson ? Ship::ViewType::FirstPerson : Ship::ViewType::Default);
-  ConfigPanel::Singleton->Call_BACK();
+  // Brings back the help of the sea. What is open stays so: the tap was for the glass.
+  if (!ConfigPanel::Singleton->AnyBackButtonsActive()) ConfigPanel::Singleton->Call_BACK();
 }
 
 }  // namespace

@@ -27,6 +27,8 @@ class M_Event_ResultWin : public Component {
   Ref<Object> MySelf;  // active while it is open
 
   void ShowTutorialTextWindowMobile(const InformationPage&) {}
+  // The words that say how the window is closed.
+  static void HideCloseWinText() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

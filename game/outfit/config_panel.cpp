@@ -80,6 +80,8 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("TowarsListSprite", &ConfigPanel::TowarsListSprite).Optional();
   f.Content("BackBtn", &ConfigPanel::BackBtn);
   f.Content("BackBtnMobile", &ConfigPanel::BackBtnMobile);
+  f.Content("TownButtonsHelpData", &ConfigPanel::TownButtonsHelpData).Optional();
+  f.Content("ShipControllingHelpData", &ConfigPanel::ShipControllingHelpData).Optional();
   f.Content("PiastrOutputMobile", &ConfigPanel::PiastrOutputMobile);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);
@@ -88,6 +90,9 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("___info_SHIP_HP", &ConfigPanel::___info_SHIP_HP);
   f.Content("ConfigShipBtn_icon", &ConfigPanel::ConfigShipBtn_icon);
   f.Content("AvailableTeamProblems", &ConfigPanel::AvailableTeamProblems);
+  f.Operation(
+      "Call_BACK", +[] { Singleton->Call_BACK(); });
+  f.Operation("CallSettings", &ConfigPanel::CallSettings);
 }
 
 void ConfigPanel::OnCreated() {
@@ -113,10 +118,6 @@ void ConfigPanel::OnProfileLoaded(InGameEventValue) {
   const List<bool>& bought = Profile().buyedPerkSlots;
   for (int i = 0; i < std::min(AllSlots_New.Count(), bought.Count()); ++i)
     AllSlots_New[i]->BuyedPerkSlot = bought[i];
-}
-
-bool ConfigPanel::AnyBackButtonsActive() const {
-  return BackBtn->IsActive() || BackBtnMobile->Owner().IsActive();
 }
 
 void ConfigPanel::NotEnoughtPiastrsMessage() { V_Message::ShowMessage("no_gold", "ok"); }

@@ -16,6 +16,7 @@ class Label;
 class Ship;
 class SpriteRenderer;
 class TowarListLoad;
+class V_delegate;
 enum class ShipParameters;
 struct SaveDataProfile;
 struct Sprite;
@@ -111,12 +112,37 @@ class ConfigPanel : public Component {
   static void SetIconTovar(const Tovar* t, Ref<Image> where, bool SetRot);
   static void SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool SetRot);
 
+  // ---- into a screen, and back out of whatever is open (session/config_panel_screens.cpp)
+
+  Ref<Object> BackBtn;        // the dark sheet behind a screen: keeps taps off the sea, and goes back itself
+  Ref<Button> BackBtnMobile;  // shown while there is something to go back from
+
+  // For any window that a press of back shall close. Its entry goes when the window is switched off; whoever
+  // takes it out earlier gets what it would have done.
+  static void PushBackActionMobile(Object& window, V_delegate back);
+  static V_delegate PopBackActionMobile(Object& window);
+  // Closes the newest window, else the screens. A window's own close button calls this too.
+  void Call_BACK();
+  // For the back key: whether anything was open.
+  void Call_BACK(bool& result);
+  void Call_BACK_All();
+  bool AnyBackButtonsActive() const;
+
+  // Before a screen opens: closes all that is open, and darkens the sea.
+  void EnterSubWindow();
+  void CloseScreens();
+  // A screen that a tap beside it shall not close locks the sheet until it goes.
+  void SetBackBtnInteractableMobile(bool interactable);
+  void RestoreBackBtnInteractableMobile() { SetBackBtnInteractableMobile(true); }
+  bool BackBtnInteractable() const;
+  // Opens the pause menu.
+  void CallSettings();
+
   // ---- the screens of hold, crew and equipment will live here
 
   static inline Ref<Object> CurrentHelpDataMobile;  // what the help button tells; none hides it
+  Ref<Object> TownButtonsHelpData, ShipControllingHelpData;  // in a town, and at sea
 
-  Ref<Object> BackBtn;  // one of the two is shown while any of them is open
-  Ref<Button> BackBtnMobile;
   Ref<Label> PiastrOutputMobile, OffersOutput;
   Ref<Object> AvailableQwestsCounter, SelectorCONFIG;
   Ref<InfoShipParamsMobile> Info_ship_mobile;
@@ -124,7 +150,6 @@ class ConfigPanel : public Component {
   Ref<Image> ConfigShipBtn_icon;
   Ref<Object> AvailableTeamProblems;  // men are wounded or missing
 
-  bool AnyBackButtonsActive() const;
   static void NotEnoughtPiastrsMessage();
   // The computer's ships think again whose side the player is on.
   static void ChangeRelationships() {}
@@ -132,15 +157,12 @@ class ConfigPanel : public Component {
   void RefreshAvailableSkillPoint() {}
   void RefreshXpPointsView() {}
   void HideArtefConfig() {}
-  // Closes the topmost of them.
-  void Call_BACK() {}
   // Closes them all and opens the map.
   void Call_Exit() {}
-  // Opens the pause menu.
-  void CallSettings() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnLate() override;
   void OnDestroyed() override;
 
  private:
@@ -170,6 +192,10 @@ class ConfigPanel : public Component {
   // config_panel_readout.cpp
   void ShowNumbers(const Ship& ship, bool withChanges);
   void ShowChange(ShipParameters row, float value, bool moreIsBetter);
+
+  // session/config_panel_screens.cpp
+  Button& BackBtnSelf() const;
+  void HideScreens();
 
   // config_panel_slots.cpp
   void CollectSlots();

@@ -34,6 +34,8 @@ class Analytics : public Component {
   static void EventShipAchieved(std::string_view /*shipID*/) {}
   static void EventShipOverload(float /*max_weight*/, float /*weight*/) {}
   static void IncArtefacts(std::string_view /*artefact_id*/) {}
+  // What was bought and sold since the last time.
+  static void PushTransactionList() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -1,14 +1,60 @@
 #include "game/ui/gui_windows_controller.h"
 
+#include <utility>
+
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
-#include "game/ui/menu/v_settings.h"
+#include "game/outfit/config_panel.h"
+#include "game/ui/base_window.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<GUIWindowsController> registered("GUIWindowsController");
 
-bool GUIWindowsController::IsAnyOpen() {
-  return V_Settings::singletone && V_Settings::singletone->SettingsWindow->IsActive();
+void GUIWindowsController::Fields(FieldList& f) {
+  f.Shared("isDisabledBackButton", &isDisabledBackButton);
+  f.Shared("isDisabledMenuSettings", &isDisabledMenuSettings);
+  f.Content("onBackKeyPressed", &GUIWindowsController::onBackKeyPressed, &BoundCalls::calls).Optional();
+  f.Operation("CloseAndPop", &GUIWindowsController::CloseAndPop);
 }
 
-void GUIWindowsController::Fields(FieldList& f) {
-  f.Shared("isDisabledMenuSettings", &isDisabledMenuSettings);
+void GUIWindowsController::HoldGame(bool on) {
+  V_Menu::MM_ResumeOrPause(on);
+  V_Menu::singletone->UserMainUI->interactable = !on;
+}
+
+void GUIWindowsController::Push(BaseWindow& window, bool hidePrevious) {
+  if (windows.empty())
+    HoldGame(true);
+  else if (hidePrevious)
+    windows.back()->Hide();
+  windows.push_back(window);
+}
+
+void GUIWindowsController::Pop() {
+  if (windows.empty()) return;
+  windows.pop_back();
+  if (windows.empty())
+    HoldGame(false);
+  else
+    windows.back()->Open();
+}
+
+void GUIWindowsController::CloseAndPop() {
+  if (!windows.empty()) return windows.back()->Close();
+  bool isHandled = false;
+  ConfigPanel::Singleton->Call_BACK(isHandled);
+  if (!isHandled) onBackKeyPressed.Raise();
+}
+
+void GUIWindowsController::OnFrame() {
+  // A field that is being filled in, or an open list, takes the key for itself.
+  bool isTaken = std::exchange(hadListener, static_cast<bool>(Interface::Selected()));
+  if (!Input::WentDown(Keys::Escape) || isTaken || isDisabledBackButton) return;
+  const V_Message& message = *V_Message::singletone;
+  if (!message.IsOpened() || !message.IsBackButtonDisabled()) CloseAndPop();
 }

@@ -1,14 +1,37 @@
 #pragma once
 
+#include "engine/base/list.h"
+#include "engine/interface/control_signal.h"
 #include "engine/scene/component.h"
 
-// The stack of open windows, which pauses the game and hears the back key, will live here.
+class BaseWindow;
+
+// The open windows that stop the game, and the back key, which closes the one on top. With none of them open
+// the key goes on to the screens that ConfigPanel keeps.
 class GUIWindowsController : public Component {
  public:
-  // Lessons set it: leaving the game opens no pause menu.
-  static inline bool isDisabledMenuSettings = false;
+  static inline Ref<GUIWindowsController> Instance;
+  // Set by lessons: the key does nothing; leaving the game opens no pause menu.
+  static inline bool isDisabledBackButton = false, isDisabledMenuSettings = false;
 
-  static bool IsAnyOpen();
+  ControlSignal<> onBackKeyPressed;  // and there was nothing to close
+
+  static bool IsAnyOpen() { return Instance && !Instance->windows.empty(); }
+
+  // The first one stops the game, and locks the HUD.
+  void Push(BaseWindow& window, bool hidePrevious = true);
+  // For the window on top, which has just closed.
+  void Pop();
+  // What the key does.
+  void CloseAndPop();
 
   static void Fields(FieldList& f);
+  void OnCreated() override { Instance = this; }
+  void OnFrame() override;
+
+ private:
+  static void HoldGame(bool on);
+
+  List<Ref<BaseWindow>> windows;  // the last one lies on top
+  bool hadListener = false;       // some control heard the keys in the last frame
 };

@@ -7,12 +7,13 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/gui_windows_controller.h"
 #include "game/ui/v_ui_popup_text.h"
 
-static const ComponentClass<V_Message> registered("V_Message");
+static const ComponentClass<V_Message, BaseWindow> registered("V_Message");
 
 void V_Message::Fields(FieldList& f) {
-  f.Content("Box", &V_Message::Box);
+  BaseWindow::Fields(f);
   f.Content("Words", &V_Message::Words);
   f.Content("Button", &V_Message::Button);
   f.Content("SecondButton", &V_Message::SecondButton);
@@ -24,11 +25,15 @@ void V_Message::Fields(FieldList& f) {
 
 void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1,
                             Ref<Object>) {
-  singletone->Box->SetActive(true);
-  singletone->No->SetActive(false);
-  V_Localization::ChangeLocaHolder(*singletone->Words, MsgText);
-  V_Localization::ChangeLocaHolder(*singletone->Button, Btn_1);
-  singletone->action = std::move(BtnFunc1);
+  V_Message& box = *singletone;
+  if (!box.IsOpened()) {
+    box.Open();
+    GUIWindowsController::Instance->Push(box, false);
+  }
+  box.No->SetActive(false);
+  V_Localization::ChangeLocaHolder(*box.Words, MsgText);
+  V_Localization::ChangeLocaHolder(*box.Button, Btn_1);
+  box.action = std::move(BtnFunc1);
 }
 
 void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
@@ -46,12 +51,19 @@ void V_Message::ShowPopupMessage(std::string_view text, Color textColor, Ref<Obj
       ->Show(text, textColor, parent, localPosition);
 }
 
+void V_Message::Close() {
+  backButtonDisabledOnce = false;
+  BaseWindow::Close();
+}
+
+// First the box closes: the action may need it for another message.
+void V_Message::Answer() {
+  V_delegate chosen = std::exchange(action, {});
+  Close();
+  chosen();
+}
+
 void V_Message::AnswerSecond() {
   action = std::exchange(secondAction, {});
   Answer();
-}
-
-void V_Message::Answer() {
-  Box->SetActive(false);
-  std::exchange(action, {})();
 }

@@ -4,19 +4,18 @@
 
 #include "engine/assets/asset.h"
 #include "engine/base/math.h"
-#include "engine/scene/component.h"
 #include "game/core/v_delegate.h"
+#include "game/ui/base_window.h"
 
 class Label;
 class Template;
 
-// The box in which the game tells or asks the player something. So far it has two buttons; the third, and its
-// place among the open windows, will live here.
-class V_Message : public Component {
+// The box in which the game tells or asks the player something. There is one: what is shown while it is open
+// takes the place of what it said. So far it has two buttons; the third will live here.
+class V_Message : public BaseWindow {
  public:
   static inline Ref<V_Message> singletone;
 
-  Ref<Object> Box;
   Ref<Label> Words, Button, SecondButton;
   Ref<Object> No;  // the second button
   Asset<Template> MsgPopupTemplate;
@@ -30,12 +29,19 @@ class V_Message : public Component {
   static void ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
                                Vec3 localPosition);
 
+  // The back key does not close what is shown now.
+  void DisableBackButtonOnce() { backButtonDisabledOnce = true; }
+  bool IsBackButtonDisabled() const { return backButtonDisabledOnce; }
+
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+  void Close() override;
+  void Hide() override {}  // it stays in sight below other windows
 
  private:
   void Answer();
   void AnswerSecond();
 
   V_delegate action, secondAction;
+  bool backButtonDisabledOnce = false;
 };

@@ -69,7 +69,7 @@ TEST_F(Orders, AreNotTakenWhileSomethingStandsInTheWay) {
       {"a lesson",
        [](bool on) { NewControlling::isDisabledShipSails = NewControlling::isDisabledShipRotation = on; },
        false},
-      {"a message", [](bool on) { V_Message::singletone->Box->SetActive(on); }, false},
+      {"a message", [](bool on) { on ? V_Message::ShowMessage("ok", "ok") : V_Message::singletone->Close(); }, false},
       {"the map", [](bool on) { NewGlobalMap::MapShowed = on; }, false},
       {"a defeat", [](bool on) { Mine().DEFEATED = on; }, false},
       {"the list of rooms", [](bool on) { V_Network::singletone->MAIN_List->SetActive(on); }, true},

@@ -91,7 +91,7 @@ TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {
   const std::pair<Ref<Object>, int> fromBelow[] = {{Hud().UI_Journal, GamepadAddon::Journal},
                                                    {Hud().UI_evnt_revard, GamepadAddon::QuestMessage},
                                                    {Helm().BoardingResult, GamepadAddon::Boarding},
-                                                   {V_Message::singletone->Box, GamepadAddon::Message}};
+                                                   {V_Message::singletone->windowBody, GamepadAddon::Message}};
   for (auto [screen, list] : fromBelow) {
     screen->SetActive(true);
     Frames(1);
@@ -121,13 +121,13 @@ TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
 
 TEST_F(Gamepad, InATownTheCursorAsksForTheTabThatItLiesOn) {
   Hub().LinkCentralPanel.resize(186);
-  Hub().LinkCentralPanel[172] = World::Find("ROT_LEFT");
-  Hub().LinkCentralPanel[173] = World::Find("ROT_RIGHT");
+  Hub().LinkCentralPanel[172] = World::Find("Pools");
+  Hub().LinkCentralPanel[173] = World::Find("Spirits");
   Hud().UI_trum_storage_market = Object::Create("Market");
   Read();
   EXPECT_TRUE(GamepadAddon::WalksCentralPanel() && Trum_managment_new::SetTrumAndStorage);
   EXPECT_FALSE(Trum_managment_new::SetTrumAndMarket || Team_managment_new::SetTabern);
-  Push(Pad::CrossX, 1);
+  Push(Pad::CrossY, -1);
   EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
 }
 

@@ -77,7 +77,7 @@ TEST_F(CrewMorale, RumIsOfferedToAThirstyCrewAndNeedsEnoughForAll) {
   EXPECT_TRUE(button.Owner().IsActive());
   EXPECT_FALSE(button.interactable);
   Helm().DringRum();
-  EXPECT_FALSE(Message().Box->IsActive());
+  EXPECT_FALSE(Message().IsOpened());
 
   Stow("Rum", 3);
   EXPECT_TRUE(NewControlling::AllowDrinkRum && button.interactable);
@@ -137,7 +137,7 @@ TEST_F(CrewMorale, TheBarsExplainThemselvesUnlessALessonForbidsIt) {
   const Vec2 hull{140, 630}, morale{140, 580};
   Click(hull);
   Click(morale);
-  EXPECT_FALSE(Message().Box->IsActive());
+  EXPECT_FALSE(Message().IsOpened());
 
   NewControlling::isDisabledHintHP = NewControlling::isDisabledHintMorale = false;
   Click(hull);

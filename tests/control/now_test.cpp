@@ -171,7 +171,9 @@ TEST_F(BehindWindows, OnlyThatIsPossibleWhichTheyLeave) {
       {"a script's window", [](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); }, false,
        true},
       {"the journal", [](bool on) { Hud().UI_Journal->SetActive(on); }},
-      {"a screen of the outfit", [](bool on) { Outfit().BackBtn->SetActive(on); }, false, false, true, true},
+      {"a screen of the outfit",
+       [](bool on) { Outfit().BackBtn->SetActive(on), Outfit().SetBackBtnInteractableMobile(!on); }, false,
+       false, true, true},
       {"a prize", [](bool on) { Helm().BoardingResult->SetActive(on); }, false, true, true, true},
   };
   for (const auto& [what, open, orders, camera, zoom, time] : windows) {
@@ -181,7 +183,8 @@ TEST_F(BehindWindows, OnlyThatIsPossibleWhichTheyLeave) {
     EXPECT_EQ(KeysObeyed(), orders ? "wbc" : "");
     EXPECT_EQ(TurnsByFinger(), camera);
     EXPECT_EQ(ZoomsByWheel(), zoom);
-    EXPECT_EQ(ZoomsByPinch(), zoom);
+    // The sheet behind a screen keeps fingers off the sea.
+    EXPECT_EQ(ZoomsByPinch(), zoom && camera);
     EXPECT_EQ(OffersToGoOn(), time);
     open(false);
     Frames(2);

@@ -157,9 +157,9 @@ TEST_F(Watch, DividesByNoMaximumOfZero) {
 TEST_F(Watch, OffersARestOnTheMapAfterAnHourInStereo) {
   V_camera::Stereo3D = Settings().TV3DRender = true;
   for (int step = 0; step < 61 * 60 * 50; ++step) Helm().OnStep();
-  EXPECT_FALSE(V_Message::singletone->Box->IsActive());
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
   NewGlobalMap::MapShowed = true;
   Frames(2);
   Click(Interface::FindTap(*V_Message::singletone->No).pixel);
-  EXPECT_FALSE(Settings().TV3DRender || V_Message::singletone->Box->IsActive());
+  EXPECT_FALSE(Settings().TV3DRender || V_Message::singletone->IsOpened());
 }

@@ -197,7 +197,7 @@ TEST_F(OldSaves, ThatFailHalfWayLeaveEverythingWhereItWas) {
   Profile().piastresAmount = 1;
   Restart();
   EXPECT_EQ(Profile().piastresAmount, 1);
-  EXPECT_FALSE(V_Message::singletone->Box->IsActive());
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
 }
 
 TEST_F(OldSaves, StayUntilTheDiskHasTakenTheNewOnes) {

@@ -50,8 +50,8 @@ class Saving : public GameTest {
   // Whether this message is shown; it is closed then.
   static bool Says(const char* key) {
     V_Message& message = *V_Message::singletone;
-    bool says = message.Box->IsActive() && message.Words->Text() == V_Localization::GetTextLang(key);
-    message.Box->SetActive(false);
+    bool says = message.IsOpened() && message.Words->Text() == V_Localization::GetTextLang(key);
+    message.Close();
     return says;
   }
   // A folder in the place of the mark: every save fails, even for root.

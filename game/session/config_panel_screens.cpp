@@ -1,0 +1,136 @@
+// The way into the screens of ship, hold and crew, and back out of whatever is open.
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/interface/control.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/m_event_result_win.h"
+#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
+#include "game/services/analytics.h"
+#include "game/session/save_load_utils.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/back_stack.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using Hud = NEW_UI_aditional;
+
+struct Screen {
+  Ref<Object> Hud::*window;
+  void (*onGone)() = nullptr;  // what is left to do when it has closed
+};
+
+void ShowOwnSails() {
+  if (B_Core::MyShip) B_Core::MyShip->AlwaysShowFullSails = false;
+}
+
+constexpr Screen Screens[] = {
+    {&Hud::UI_conf_equip, [] { NewControlling::singletone->UpdatemainPanel(); }},
+    {&Hud::UI_conf_decor_mobile, ShowOwnSails},
+    {&Hud::UI_conf_decor, ShowOwnSails},
+    {&Hud::UI_conf_artef},
+    {&Hud::UI_conf_team},
+    {&Hud::UI_trum_storage_market},
+};
+
+bool IsOpen(const Screen& screen) {
+  const Ref<Object>& window = (*Hud::singletne).*screen.window;
+  return window && window->IsActive();
+}
+
+bool IsAnyScreenOpen() { return std::ranges::any_of(Screens, IsOpen); }
+
+// In a town whatever was bought or fitted is saved as soon as the player has left its screen.
+void SaveInTown() {
+  if (!Events::InTown || IsAnyScreenOpen()) return;
+  if (SaveLoadUtils::isDisabledSave || SaveLoadUtils::isDisabledSavePreviewQuest) return;
+  Analytics::PushTransactionList();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+}  // namespace
+
+// ---- back out
+
+void ConfigPanel::PushBackActionMobile(Object& window, V_delegate back) {
+  BackStack::Push(window, std::move(back));
+}
+
+V_delegate ConfigPanel::PopBackActionMobile(Object& window) { return BackStack::Take(window); }
+
+bool ConfigPanel::AnyBackButtonsActive() const {
+  return BackBtn->IsActive() || IsAnyScreenOpen() || !BackStack::IsEmpty();
+}
+
+void ConfigPanel::OnLate() { BackBtnMobile->Owner().SetActive(AnyBackButtonsActive()); }
+
+void ConfigPanel::Call_BACK(bool& result) {
+  result = AnyBackButtonsActive();
+  V_delegate back = BackStack::TakeNewest();
+  back ? back() : CloseScreens();
+}
+
+void ConfigPanel::Call_BACK() {
+  bool wasOpen = false;
+  Call_BACK(wasOpen);
+  SaveInTown();
+  M_Event_ResultWin::HideCloseWinText();
+}
+
+void ConfigPanel::Call_BACK_All() {
+  while (V_delegate back = BackStack::TakeNewest()) back();
+  CloseScreens();
+}
+
+// ---- the screens
+
+Button& ConfigPanel::BackBtnSelf() const { return *BackBtn->Child(0)->Get<Button>(); }
+bool ConfigPanel::BackBtnInteractable() const { return BackBtnSelf().interactable; }
+
+void ConfigPanel::SetBackBtnInteractableMobile(bool interactable) {
+  BackBtnSelf().interactable = interactable;
+}
+
+void ConfigPanel::EnterSubWindow() {
+  Call_BACK_All();
+  HideScreens();
+  RefreshAllSlotsIcons();
+  BackBtn->SetActive(true);
+  ShowRepairOrNot();
+}
+
+void ConfigPanel::HideScreens() {
+  for (const Screen& screen : Screens) {
+    if (!IsOpen(screen)) continue;
+    ((*Hud::singletne).*screen.window)->SetActive(false);
+    if (screen.onGone) screen.onGone();
+  }
+}
+
+void ConfigPanel::CloseScreens() {
+  // Only a lesson locks both.
+  if (!BackBtnInteractable() && !BackBtnMobile->interactable) return;
+  SelectorCONFIG->SetActive(false);
+  if (BackBtn->IsActive() || IsAnyScreenOpen()) {
+    BackBtn->SetActive(false);
+    HideScreens();
+    RestoreBackBtnInteractableMobile();
+    if (!NewGlobalMap::MapShowed && !Explore::ExploreMode) V_camera::ChangeCamera(V_camera::SeaCamera);
+  }
+  // The map brings its own.
+  if (!NewGlobalMap::MapShowed)
+    CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;
+}
+
+void ConfigPanel::CallSettings() {
+  if (!Hud::singletne->UI_evnt_revard->IsActive()) V_Menu::singletone->MM_CallMenu();
+}

@@ -1,0 +1,169 @@
+#include "engine/base/random.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/interface.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
+#include "game/outfit/config_panel.h"
+#include "game/ui/base_window.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class Windows : public HelmTest {
+ protected:
+  static GUIWindowsController& Stack() { return *GUIWindowsController::Instance; }
+  static V_Message& Box() { return *V_Message::singletone; }
+  static ConfigPanel& Outfit() { return *ConfigPanel::Singleton; }
+
+  static BaseWindow& MakeWindow(std::string_view name) {
+    BaseWindow& window = *Object::Create(name)->Add<BaseWindow>();
+    window.windowBody = Object::Create("Body", window.Owner());
+    window.windowBody->SetActive(false);
+    return window;
+  }
+  static void Show(BaseWindow& window) {
+    window.Open();
+    Stack().Push(window);
+  }
+  static bool IsHeld() { return V_Core::Pause && !V_Menu::singletone->UserMainUI->interactable; }
+  static bool IsFree() { return !V_Core::Pause && V_Menu::singletone->UserMainUI->interactable; }
+
+  // A window of the HUD that closes by back.
+  static Ref<Object> MakePanel(std::string_view name) {
+    Ref<Object> panel = Object::Create(name, NEW_UI_aditional::singletne->Owner());
+    panel->SetActive(false);
+    return panel;
+  }
+  static void Open(Ref<Object> panel) {
+    panel->SetActive(true);
+    ConfigPanel::PushBackActionMobile(*panel, {panel, [panel] { panel->SetActive(false); }});
+  }
+};
+
+}  // namespace
+
+TEST_F(Windows, TheFirstStopsTheGameAndTheLastLetsItGoOn) {
+  BaseWindow &below = MakeWindow("Below"), &above = MakeWindow("Above");
+  Show(below);
+  EXPECT_TRUE(IsHeld());
+  Show(above);
+  EXPECT_TRUE(above.IsOpened() && !below.IsOpened());
+  // A question lies over what it is about.
+  V_Message::ShowMessage("ok", "ok");
+  EXPECT_TRUE(above.IsOpened());
+
+  Press(Keys::Escape);
+  EXPECT_FALSE(Box().IsOpened());
+  Press(Keys::Escape);
+  EXPECT_TRUE(below.IsOpened() && !above.IsOpened() && IsHeld());
+  Press(Keys::Escape);
+  EXPECT_FALSE(below.IsOpened() || GUIWindowsController::IsAnyOpen());
+  EXPECT_TRUE(IsFree());
+}
+
+TEST_F(Windows, AMessageMayInsistOnAnAnswer) {
+  V_Message::ShowMessage("ok", "ok");
+  Box().DisableBackButtonOnce();
+  Press(Keys::Escape);
+  EXPECT_TRUE(Box().IsOpened());
+  Click(Interface::FindTap(*World::Find("Yes")).pixel);
+  EXPECT_TRUE(IsFree());
+
+  V_Message::ShowMessage("ok", "ok");
+  GUIWindowsController::isDisabledBackButton = true;
+  Press(Keys::Escape);
+  EXPECT_TRUE(Box().IsOpened());
+  GUIWindowsController::isDisabledBackButton = false;
+  Press(Keys::Escape);
+  EXPECT_TRUE(IsFree());
+}
+
+TEST_F(Windows, AMessageThatFollowsAnotherIsAnsweredOnce) {
+  int answers = 0;
+  V_Message::ShowMessage("ok", "ok", {Box(), [&] { answers += 100; }});
+  V_Message::ShowMessage("ok", "ok", {Box(), [&] {
+                                        ++answers;
+                                        V_Message::ShowMessage("close", "close");
+                                      }});
+  Click(Interface::FindTap(*World::Find("Yes")).pixel);
+  EXPECT_TRUE(answers == 1 && Box().IsOpened() && IsHeld());
+  Click(Interface::FindTap(*World::Find("Yes")).pixel);
+  EXPECT_TRUE(IsFree());
+}
+
+TEST_F(Windows, LoweringTheSpyglassBringsBackTheHelpAndClosesNothing) {
+  Outfit().ShipControllingHelpData = Object::Create("Help");
+  Ref<Object> text = MakePanel("Text");
+  for (bool isReading : {false, true}) {
+    NewControlling::SetZoom(true);
+    EXPECT_FALSE(ConfigPanel::CurrentHelpDataMobile);
+    if (isReading) Open(text);
+    NewControlling::SetZoom(false);
+    EXPECT_EQ(text->IsActive(), isReading);
+    EXPECT_EQ(static_cast<bool>(ConfigPanel::CurrentHelpDataMobile), !isReading);
+  }
+}
+
+// A thousand openings, closings and presses of back, against a plain list of what has to be open.
+TEST_F(Windows, BackClosesTheNewestAndIsThereWhileSomethingIsOpen) {
+  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  hud.UI_conf_equip = MakePanel("Equip");
+  hud.UI_conf_artef = MakePanel("Artefacts");
+  hud.UI_conf_decor_mobile = MakePanel("Decor");
+  const List<Ref<Object>> screens = {hud.UI_conf_equip, hud.UI_conf_artef, hud.UI_conf_decor_mobile};
+  List<Ref<Object>> panels;
+  for (int i = 0; i < 5; ++i) panels.push_back(MakePanel("Panel"));
+
+  Random chance("open windows");
+  for (uint64_t seed : {1, 2, 3, 4}) {
+    Random::Seed(seed);
+    Ref<Object> screen;
+    List<Ref<Object>> open;  // over the screen, the newest last
+    for (int step = 0; step < 1000; ++step) {
+      Ref<Object>& panel = panels[chance.Range(0, panels.Count())];
+      auto place = std::ranges::find(open, panel);
+      int action = chance.Range(0, 10);
+      if (action < 4) {
+        Open(panel);
+        if (place != open.end()) open.erase(place);
+        open.push_back(panel);
+      } else if (action < 5) {
+        Outfit().EnterSubWindow();
+        open.clear();
+        screen = screens[chance.Range(0, screens.Count())];
+        screen->SetActive(true);
+        // One sees one's ship beside her ornaments.
+        if (screen == hud.UI_conf_decor_mobile) Outfit().BackBtn->SetActive(false);
+      } else if (action < 8) {
+        Outfit().BackBtnMobile->Click();
+        if (open.empty())
+          screen = nullptr;
+        else
+          open.pop_back();
+      } else if (place != open.end()) {
+        // Its own affairs close it, or it is gone for good.
+        open.erase(place);
+        panel->SetActive(false);
+        if (action == 9) {
+          World::Destroy(panel);
+          panel = MakePanel("Panel");
+        }
+      }
+
+      Outfit().OnLate();
+      SCOPED_TRACE("seed " + std::to_string(seed) + ", step " + std::to_string(step));
+      ASSERT_EQ(Outfit().BackBtnMobile->Owner().IsActive(), screen || !open.empty());
+      for (const Ref<Object>& each : panels) ASSERT_EQ(each->IsActive(), std::ranges::count(open, each) > 0);
+      for (const Ref<Object>& each : screens) ASSERT_EQ(each->IsActive(), each == screen);
+    }
+    Outfit().Call_BACK_All();
+    EXPECT_FALSE(Outfit().AnyBackButtonsActive());
+  }
+}
