@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <set>
 #include <thread>
 #include <vector>
@@ -13,6 +12,7 @@
 #include "engine/assets/shelf.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/data/files.h"
 
 namespace {
 
@@ -86,13 +86,7 @@ std::string Assets::FindFile(std::string_view path, std::initializer_list<const 
   return {};
 }
 
-std::string Assets::ReadFile(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary | std::ios::ate);
-  std::string text(static_cast<size_t>(std::max<std::streamoff>(stream.tellg(), 0)), '\0');
-  stream.seekg(0);
-  if (!stream.read(text.data(), static_cast<std::streamsize>(text.size()))) throw IoError(file + " cannot be read");
-  return text;
-}
+std::string Assets::ReadFile(const std::string& file) { return Files::Read(file); }
 
 template <>
 Asset<TextFile> Assets::Find(std::string_view path) {

@@ -20,7 +20,7 @@ struct Entry {
 // Whatever a mark holds, it never leads out of its folder.
 std::vector<Entry> ReadMark(const std::string& folder) {
   std::vector<Entry> entries;
-  if (!Files::Exists(folder + Mark)) return entries;
+  if (!Files::IsOrdinaryFile(folder + Mark)) return entries;
   for (const std::string& line : Split(Files::Read(folder + Mark), '\n')) {
     bool isEntry = line.size() > 1 && (line[0] == Written || line[0] == Deleted);
     if (isEntry && line[1] != '.' && line[1] != '/' && line.find("..") == std::string::npos)

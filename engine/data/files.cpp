@@ -8,22 +8,32 @@
 #include <filesystem>
 #include <system_error>
 
-#include "engine/base/error.h"
+#include "engine/base/text.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
 void Check(const std::string& path, const char* what, const std::error_code& error) {
-  if (error) throw IoError(path + " " + what + ": " + error.message());
+  if (!error) return;
+  std::string text = path + " " + what + ": " + error.message();
+  if (error == std::errc::no_space_on_device || error.value() == EDQUOT) throw DiskFullError(text);
+  throw IoError(text);
 }
 
 void MakeFolderOf(const std::string& path) { Files::MakeFolder(fs::absolute(path).parent_path()); }
 
+// A pipe may never answer, and a device never end.
+const std::string& Ordinary(const std::string& path) {
+  std::error_code ignored;
+  if (fs::is_other(path, ignored)) throw IoError(path + " is no ordinary file");
+  return path;
+}
+
 class OpenFile {
  public:
   OpenFile(const std::string& path, int flags)
-      : path(path), file(open(path.c_str(), flags | O_CLOEXEC, 0666)) {
+      : path(Ordinary(path)), file(open(path.c_str(), flags | O_CLOEXEC, 0666)) {
     Check(file >= 0, "cannot be opened");
   }
   ~OpenFile() { close(file); }
@@ -67,6 +77,11 @@ bool Files::IsFolder(const std::string& path) {
   return fs::is_directory(path, ignored);
 }
 
+bool Files::IsOrdinaryFile(const std::string& path) {
+  std::error_code ignored;
+  return fs::is_regular_file(path, ignored);
+}
+
 void Files::MakeFolder(const std::string& path) {
   std::error_code error;
   fs::create_directories(path, error);
@@ -87,6 +102,8 @@ List<std::string> Files::Names(const std::string& folder) {
 std::string Files::Read(const std::string& path, size_t maxSize) {
   OpenFile file(path, O_RDONLY);
   std::string content;
+  std::error_code unknown;
+  if (auto size = fs::file_size(path, unknown); !unknown) content.reserve(std::min<size_t>(size, maxSize));
   while (file.Read(content))
     if (content.size() > maxSize) throw IoError(path + " is too large");
   return content;
@@ -115,6 +132,18 @@ void Files::Rename(const std::string& from, const std::string& to) {
   std::error_code error;
   fs::rename(from, to, error);
   Check(from, "cannot be renamed", error);
+}
+
+std::string Files::SetAside(const std::string& path, const std::string& wanted) {
+  std::string kept = FreePath(wanted);
+  Rename(path, kept);
+  return kept;
+}
+
+std::string Files::FreePath(const std::string& wanted) {
+  std::string path = wanted;
+  for (int number = 2; Exists(path); ++number) path = wanted + "." + ToText(number);
+  return path;
 }
 
 void Files::FlushFolder(const std::string& folder) { OpenFile(folder, O_RDONLY | O_DIRECTORY).Flush(); }

@@ -48,17 +48,26 @@ std::string Print(const Values& values) {
   return text.empty() ? "{}\n" : text + "\n}\n";
 }
 
+// The player may want to mend them.
+void KeepBroken(const std::string& path) {
+  try {
+    EngineLog::Warning("The old ones are kept as " + Files::SetAside(path, path + ".broken"));
+  } catch (const IoError& error) {
+    EngineLog::Error(error.what());
+  }
+}
+
 Values& All() {
+  constexpr size_t LargestFile = 1 << 20;
   if (known) return *known;
   known.emplace();
   std::string path = Path();
   if (!Files::Exists(path)) return *known;
   try {
-    known = Read(Files::Read(path));
+    known = Read(Files::Read(path, LargestFile));
   } catch (const GameError& error) {
-    // The player may want to mend it.
-    EngineLog::Error("the preferences begin anew, " + path + ".broken keeps the old ones: " + error.what());
-    Files::Rename(path, path + ".broken");
+    EngineLog::Error(std::string("the preferences begin anew: ") + error.what());
+    KeepBroken(path);
   }
   return *known;
 }

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/shelf.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/picture/frame_values.h"
@@ -57,7 +58,7 @@ class ShaderSource {
   // Each file once, however many others include it.
   void Append(const std::string& file) {
     if (files.Contains(file)) return;
-    std::ifstream in(Assets::Root() + "shaders/" + file);
+    std::ifstream in(Assets::FindFile(file, {"shaders"}, {""}));
     if (!in) {
       EngineLog::Error("shaders/" + file + " is missing");
       isThere = false;

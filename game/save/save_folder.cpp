@@ -38,12 +38,6 @@ void ReadBack(const std::string& root, const std::vector<FileBatch::Change>& wri
       throw IoError(root + name + " is not what was written");
 }
 
-std::string FreePath(const std::string& wanted) {
-  std::string path = wanted;
-  for (int number = 2; Files::Exists(path); ++number) path = wanted + "." + ToText(number);
-  return path;
-}
-
 }  // namespace
 
 List<std::string> SaveFolder::Backups() const {
@@ -92,7 +86,7 @@ std::string SaveFolder::GetSaveFolder(const List<std::string>& backups, const Da
 std::optional<std::string> SaveFolder::NewestIntact(const List<std::string>& backups,
                                                     const std::string& file) const {
   for (const std::string& folder : backups) {
-    if (!Files::Exists(root + folder + file)) continue;
+    if (!Files::IsOrdinaryFile(root + folder + file)) continue;
     try {
       std::string text = Files::Read(root + folder + file, LargestFile);
       Unwrap(text, Hash::Checked);
@@ -118,7 +112,7 @@ void SaveFolder::DeleteOldest(const List<std::string>& backups) const {
 // ---- what has to yield
 
 std::string SaveFolder::NameForReplaced(const Date& now) const {
-  return FreePath(root + ReplacedFolder + now.Print(FOLDER_FORMAT)) + "/";
+  return Files::FreePath(root + ReplacedFolder + now.Print(FOLDER_FORMAT)) + "/";
 }
 
 void SaveFolder::CopyGameTo(const std::string& backup, const Date& now) const {
@@ -131,7 +125,7 @@ void SaveFolder::CopyGameTo(const std::string& backup, const Date& now) const {
   List<std::string> names{SettingsFile};
   for (int number = 0; number < MapStateFile::MapCount; ++number) names.push_back(MapStateFile::Name(number));
   for (const std::string& name : names)
-    if (Files::Exists(root + name)) files.push_back({name, Files::Read(root + name)});
+    if (Files::IsOrdinaryFile(root + name)) files.push_back({name, Files::Read(root + name)});
 
   // It gets its name when it is whole.
   std::string unfinished = root + ReplacedFolder + "unfinished/";
@@ -215,7 +209,6 @@ bool SaveFolder::ReadFile(const std::string& name, const Reader& read) const {
 }
 
 void SaveFolder::SetAside(const std::string& path, const std::string& name) const {
-  std::string kept = FreePath(root + DamagedFolder + ReplaceAll(name, "/", "-"));
-  Files::Rename(path, kept);
-  EngineLog::Warning("It is kept as " + kept);
+  EngineLog::Warning("It is kept as " +
+                     Files::SetAside(path, root + DamagedFolder + ReplaceAll(name, "/", "-")));
 }

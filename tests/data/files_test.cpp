@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <csignal>
 
@@ -66,6 +67,10 @@ TEST_F(FilesTest, FailuresSayWhatFailed) {
             folder + "none cannot be opened: No such file or directory");
   EXPECT_EQ(textOf([&] { Files::Read(folder); }), folder + " cannot be read: Is a directory");
   EXPECT_EQ(textOf([&] { Files::Replace(file + "/x", ""); }), file + " cannot be made: Not a directory");
+  // One never answers, the other never ends.
+  mkfifo((folder + "pipe").c_str(), 0600);
+  EXPECT_EQ(textOf([&] { Files::Read(folder + "pipe"); }), folder + "pipe is no ordinary file");
+  EXPECT_EQ(textOf([&] { Files::Read("/dev/zero"); }), "/dev/zero is no ordinary file");
 }
 
 TEST(FileLockTest, HasOneHolderAtATime) {

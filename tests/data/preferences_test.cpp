@@ -6,6 +6,7 @@
 #include "engine/app/engine.h"
 #include "engine/base/log.h"
 #include "engine/data/files.h"
+#include "engine/data/temporary_folder.h"
 
 namespace {
 
@@ -44,14 +45,31 @@ TEST_F(PreferencesTest, ValuesKeepTheirTypesOverASave) {
 TEST_F(PreferencesTest, ABrokenFileIsKeptAndReported) {
   int errors = 0;
   EngineLog::SetListener([&](auto, auto, EngineLog::Kind kind) { errors += kind == EngineLog::Kind::Error; });
-  for (const char* broken : {"{\"a\":1", "[1]", "{\"a\":{}}", ""}) {
+  std::string kept = file + ".broken";
+  for (std::string broken : {"{\"a\":1", "[1]", "{\"a\":{}}", "", "{\"a\":1}"}) {
+    if (broken.ends_with("1}")) broken.resize(2 << 20, ' ');
     Files::Replace(file, broken);
     Preferences::Reset();
     EXPECT_FALSE(Preferences::Has("a"));
-    EXPECT_EQ(Files::Read(file + ".broken"), broken);
+    EXPECT_TRUE(Files::Read(kept) == broken);
     EXPECT_FALSE(Files::Exists(file));
+    kept = Files::FreePath(file + ".broken");
   }
-  EXPECT_EQ(errors, 4);
+  EXPECT_EQ(errors, 5);
+}
+
+TEST_F(PreferencesTest, ABrokenFileThatCannotBePutAsideIsNoHindrance) {
+  // Nothing keeps root from writing, but the system takes no longer path.
+  constexpr size_t longestPath = 4095;
+  TemporaryFolder disk;
+  std::string folder = disk.Path();
+  while (folder.size() + 200 < longestPath) folder += std::string(99, 'a') + '/';
+  folder += std::string(longestPath - folder.size() - sizeof "preferences.json", 'a') + '/';
+  Application::SetDataFolder(folder);
+  Files::Write(folder + "preferences.json", "{");
+  Preferences::Reset();
+  EXPECT_FALSE(Preferences::Has("a"));
+  EXPECT_EQ(Files::Read(folder + "preferences.json"), "{");
 }
 
 TEST_F(PreferencesTest, AFailedSaveIsTriedAgain) {
