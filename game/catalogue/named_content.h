@@ -107,7 +107,8 @@ inline constexpr const char* ShipClassIds[] = {
 // ---- texts
 
 inline constexpr const char* TextKeys[] = {
-    "ok", "read", "accept", "Loading", "disk_full", "disk_full_obb", "terms_of_use_title", "terms_of_use_text",
+    "ok", "read", "accept", "Loading", "disk_full", "save_failed", "disk_full_obb",
+    "terms_of_use_title", "terms_of_use_text",
     "no_gold", "trum_no_place", "sklad_no_place", "pay_to_enter",
     "month1", "month2", "month3", "month4", "month5", "month6", "month7", "month8", "month9", "month10", "month11",
     "month12", "sec", "Nor", "Sou", "Wes", "Eas", "crew_morale", "unlimitedMorale",

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/data/files.h"
+
 SaveWriter::SaveWriter(SaveFolder folder) : folder(std::move(folder)), thread([this] { Work(); }) {}
 
 SaveWriter::~SaveWriter() {
@@ -51,9 +53,9 @@ void SaveWriter::ForgetUnwritten() {
   unwritten = {};
 }
 
-std::string SaveWriter::TakeFailure() {
+std::optional<SaveWriter::Failure> SaveWriter::TakeFailure() {
   std::lock_guard lock(mutex);
-  return std::exchange(failure, {});
+  return std::exchange(failure, std::nullopt);
 }
 
 void SaveWriter::Work() {
@@ -77,7 +79,7 @@ void SaveWriter::WriteUnwritten(std::unique_lock<std::mutex>& lock) {
     lock.lock();
   } catch (const std::exception& error) {
     lock.lock();
-    failure = error.what();
+    failure = {error.what(), dynamic_cast<const DiskFullError*>(&error) != nullptr};
     request.Add(std::move(unwritten));
     unwritten = std::move(request);
   }

@@ -29,8 +29,12 @@ class SaveWriter {
   bool Wait();
   // Gives up on what has failed.
   void ForgetUnwritten();
-  // What went wrong since the last call; empty when nothing did.
-  std::string TakeFailure();
+  struct Failure {
+    std::string text;
+    bool isDiskFull = false;
+  };
+  // What went wrong since the last call; none when nothing did.
+  std::optional<Failure> TakeFailure();
 
  private:
   void Work();
@@ -47,7 +51,7 @@ class SaveWriter {
   std::deque<std::packaged_task<void()>> tasks;
   bool isBusy = false;
   bool isEnding = false;
-  std::string failure;
+  std::optional<Failure> failure;
 
   std::thread thread;
 };

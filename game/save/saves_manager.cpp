@@ -178,16 +178,18 @@ void SavesManager::ForgetUnwritten() {
 }
 
 void SavesManager::ReportFailure() {
-  std::string failure = writer ? writer->TakeFailure() : "";
-  if (failure.empty()) return;
-  EngineLog::Error("The game was not saved: " + failure);
-  needShowMessageDiskFull = true;
+  auto failure = writer ? writer->TakeFailure() : std::nullopt;
+  if (!failure) return;
+  EngineLog::Error("The game was not saved: " + failure->text);
+  (failure->isDiskFull ? needShowMessageDiskFull : needShowMessageSaveFailed) = true;
 }
 
 void SavesManager::OnFrame() {
   ReportFailure();
-  if (!std::exchange(needShowMessageDiskFull, false)) return;
+  bool isFull = std::exchange(needShowMessageDiskFull, false);
+  bool hasFailed = std::exchange(needShowMessageSaveFailed, false);
+  if (!isFull && !hasFailed) return;
   if (ignoreCounterMessageDiskFull++ < ignoreCounterMaxMessageDiskFull) return;
   ignoreCounterMessageDiskFull = 0;
-  V_Message::ShowMessage("disk_full", "ok");
+  V_Message::ShowMessage(isFull ? "disk_full" : "save_failed", "ok");
 }

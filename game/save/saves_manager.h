@@ -105,6 +105,7 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   void ReportFailure();
 
   static inline bool needShowMessageDiskFull = false;
+  bool needShowMessageSaveFailed = false;  // for any other reason
 
   SaveDataSettings settings;
   SaveDataProfile profile;

@@ -130,6 +130,8 @@ TEST_F(CrashSaves, KilledBeforeEachCall) {
   }
 }
 
+bool IsOfFullDisk(Fault fault) { return fault == Fault::Full || fault == Fault::ShortWrite; }
+
 class FailingCalls : public CrashSaves, public testing::WithParamInterface<Fault> {};
 
 TEST_P(FailingCalls, LeaveTheOldGameOrTheNewAndSayWhich) {
@@ -143,7 +145,9 @@ TEST_P(FailingCalls, LeaveTheOldGameOrTheNewAndSayWhich) {
       writer.Send(Save(number));
       bool isWritten = writer.Wait();
       hasStruck = FailingDisk::HasStruck();
-      EXPECT_EQ(writer.TakeFailure().empty(), isWritten);
+      auto failure = writer.TakeFailure();
+      EXPECT_EQ(!failure, isWritten);
+      if (failure) EXPECT_EQ(failure->isDiskFull, IsOfFullDisk(GetParam())) << failure->text;
 
       // On the disk as it is, and when it has been repaired.
       testing::internal::CaptureStderr();
