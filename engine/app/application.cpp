@@ -15,6 +15,7 @@
 #include "engine/data/file_lock.h"
 #include "engine/data/temporary_folder.h"
 #include "engine/input/input.h"
+#include "engine/picture/window.h"
 #include "engine/scene/life.h"
 
 namespace {
@@ -93,7 +94,8 @@ int Application::FreeMegabytes() {
   if (state.freeMegabytes) return *state.freeMegabytes;
   std::error_code error;
   auto space = fs::space(DataFolder(), error);
-  return error ? 0 : static_cast<int>(std::min<uintmax_t>(space.available >> 20, INT32_MAX));
+  // Where nobody can tell, writing finds out.
+  return error ? INT32_MAX : static_cast<int>(std::min<uintmax_t>(space.available >> 20, INT32_MAX));
 }
 
 void Application::SetFreeMegabytes(int megabytes) { state.freeMegabytes = megabytes; }
@@ -171,6 +173,7 @@ void Application::SendNotices() {
   // A hook may cause further ones.
   for (size_t i = 0; i < state.notices.size() && !state.over; ++i) {
     Notice notice = state.notices[i];
+    if (notice == Notice::Quit) Window::Hide();
     Send(notice);
     state.over = notice == Notice::Quit;
   }

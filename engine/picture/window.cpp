@@ -310,6 +310,10 @@ bool Window::Open(const std::string& title) {
 
 bool Window::IsOpen() { return window; }
 
+void Window::Hide() {
+  if (window) SDL_HideWindow(window);
+}
+
 void Window::Close() {
   Graphics::Close();
   if (window) SDL_DestroyWindow(window);
@@ -333,7 +337,9 @@ void Window::Show() {
 
 void Window::Alert(const std::string& title, const std::string& text) {
   EngineLog::Error(text);
-  if (window) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), window);
+  if (!window) return;
+  SDL_Window* owner = SDL_GetWindowFlags(window) & SDL_WINDOW_SHOWN ? window : nullptr;
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), owner);
 }
 
 void Window::SetSize(int newWidth, int newHeight) {

@@ -9,6 +9,8 @@ namespace Window {
 // False, after one log line, when the desktop offers none that can show the game.
 bool Open(const std::string& title);
 bool IsOpen();
+// What the game still has to do needs no onlooker.
+void Hide();
 void Close();
 
 // At the start of a frame: input, size, focus, and the wish to close.

@@ -1,5 +1,7 @@
 #include "game/services/folder_saved_games.h"
 
+#include <thread>
+
 #include "engine/app/application.h"
 #include "engine/base/time.h"
 #include "engine/data/file_lock.h"
@@ -14,6 +16,13 @@ std::string TakeLine(std::string& text) {
   std::string line = text.substr(0, end);
   text.erase(0, end + 1);
   return line;
+}
+
+auto Now() { return std::chrono::steady_clock::now(); }
+
+template <class Result>
+bool IsReady(const std::future<Result>& future, std::chrono::steady_clock::time_point latest) {
+  return future.wait_until(latest) == std::future_status::ready;
 }
 
 }  // namespace
@@ -40,10 +49,11 @@ FolderSavedGames::Outcome FolderSavedGames::WriteFile(const std::string& path, T
   return {.playedTime = update.playedTime};
 }
 
-FolderSavedGames::Outcome FolderSavedGames::Try(const std::string& folder, const Request& request) {
+FolderSavedGames::Outcome FolderSavedGames::Try(const std::string& folder, const std::string& name,
+                                                const Work& work) {
   if (!Files::IsFolder(folder)) return {Status::AuthenticationError};
   try {
-    return request.work(folder + request.name + ".snapshot");
+    return work(folder + name + ".snapshot");
   } catch (const std::exception&) {
     return {Status::InternalError};
   }
@@ -51,49 +61,79 @@ FolderSavedGames::Outcome FolderSavedGames::Try(const std::string& folder, const
 
 // ---- on the frame's
 
+void FolderSavedGames::SignIn(StatusAnswer answer) {
+  Ask(
+      "", [](const std::string&) { return Outcome(); }, [=](const Outcome& found) { answer(found.status); });
+}
+
 void FolderSavedGames::Open(const std::string& name, SnapshotAnswer answer) {
-  Ask({name, [](const std::string& path) { return Outcome{.playedTime = ReadFile(path).playedTime}; },
-       [=](const Outcome& opened) {
-         answer(opened.status, {name, opened.playedTime});
-       }});
+  Ask(
+      name, [](const std::string& path) { return Outcome{.playedTime = ReadFile(path).playedTime}; },
+      [=](const Outcome& opened) {
+        answer(opened.status, {name, opened.playedTime});
+      });
 }
 
 void FolderSavedGames::Read(const Snapshot& opened, BytesAnswer answer) {
-  Ask({opened.name, ReadFile, [=](Outcome read) { answer(read.status, std::move(read.bytes)); }});
+  Ask(opened.name, ReadFile, [=](Outcome read) { answer(read.status, std::move(read.bytes)); });
 }
 
 void FolderSavedGames::Commit(const Snapshot& opened, Update update, SnapshotAnswer answer) {
-  Ask({opened.name, [=](const std::string& path) { return WriteFile(path, opened.playedTime, update); },
-       [=](const Outcome& written) {
-         answer(written.status, {opened.name, written.playedTime});
-       }});
+  Ask(
+      opened.name, [=](const std::string& path) { return WriteFile(path, opened.playedTime, update); },
+      [=](const Outcome& written) {
+        answer(written.status, {opened.name, written.playedTime});
+      });
 }
 
-void FolderSavedGames::Ask(Request request) {
-  requests.push_back(std::move(request));
+void FolderSavedGames::Ask(const std::string& name, Work work, std::function<void(Outcome)> answer) {
+  requests.push_back({name, std::move(work), std::move(answer), {}});
   if (requests.size() == 1) StartFirst();
 }
 
 void FolderSavedGames::StartFirst() {
-  outcome = std::async(std::launch::async, Try, folder, requests.front());
   startFrame = Time::FrameCount();
+  startTime = Now();
+  if (late.valid() && !IsReady(late, startTime)) return;
+  late = {};
+  Request& first = requests.front();
+  std::packaged_task<Outcome()> task([folder = folder, name = first.name, work = first.work, awake = awake] {
+    if (awake.valid()) awake.wait();
+    return Try(folder, name, work);
+  });
+  first.outcome = task.get_future();
+  // Nobody could join a thread that hangs.
+  std::thread(std::move(task)).detach();
 }
 
-void FolderSavedGames::AnswerFirst() {
-  Outcome result = outcome.get();
-  auto answer = std::move(requests.front().answer);
+void FolderSavedGames::AnswerFirst(Moment latest) {
+  Request request = std::move(requests.front());
   requests.pop_front();
+  Outcome result{Status::TimeoutError};
+  if (request.outcome.valid()) {
+    if (IsReady(request.outcome, latest))
+      result = request.outcome.get();
+    else
+      late = std::move(request.outcome);
+  }
   if (!requests.empty()) StartFirst();
-  answer(std::move(result));
+  request.answer(std::move(result));
 }
 
 void FolderSavedGames::Poll() {
   if (requests.empty() || startFrame == Time::FrameCount()) return;
-  if (Application::IsOnDesktop() && outcome.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-    return;
-  AnswerFirst();
+  Moment latest = startTime + patience;
+  const std::future<Outcome>& outcome = requests.front().outcome;
+  bool mayWait = Application::IsOnDesktop() && outcome.valid() && Now() < latest;
+  if (!mayWait || IsReady(outcome, Now())) AnswerFirst(latest);
 }
 
 void FolderSavedGames::Finish() {
-  while (!requests.empty()) AnswerFirst();
+  for (Moment latest = startTime + patienceAtEnd; !requests.empty();) AnswerFirst(latest);
+}
+
+// Lets a write that is under way come to its end.
+FolderSavedGames::~FolderSavedGames() {
+  if (!requests.empty() && requests.front().outcome.valid())
+    IsReady(requests.front().outcome, startTime + patienceAtEnd);
 }

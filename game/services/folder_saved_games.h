@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <deque>
 #include <future>
 
@@ -8,13 +9,21 @@
 // Saved games in a folder that the player's devices share. A snapshot is the file NAME.snapshot: a line with
 // its play time, one with its description, and its bytes.
 //
-// The folder may lie on a slow disk or on another machine, so a thread does the work, one request at a time.
-// Without a desktop every answer comes in the very next frame, however long that takes.
+// The folder may lie on a slow disk or on a machine that sleeps, so a thread of its own does the work, one
+// request at a time, and nobody waits for it for long: a request that takes too long has failed, and so have
+// all others until the thread comes back. Without a desktop every answer comes in the very next frame.
 class FolderSavedGames final : public SavedGames {
  public:
+  // How long an answer may take. Only tests change these.
+  static inline std::chrono::milliseconds patience{5000}, patienceAtEnd{2000};
+  // For tests: until it is ready, the disk sleeps.
+  static inline std::shared_future<void> awake;
+
   // With a "/" at its end. While it is not there, all requests fail.
   explicit FolderSavedGames(std::string folder) : folder(std::move(folder)) {}
+  ~FolderSavedGames() override;
 
+  void SignIn(StatusAnswer answer) override;
   void Open(const std::string& name, SnapshotAnswer answer) override;
   void Read(const Snapshot& opened, BytesAnswer answer) override;
   void Commit(const Snapshot& opened, Update update, SnapshotAnswer answer) override;
@@ -22,27 +31,32 @@ class FolderSavedGames final : public SavedGames {
   void Finish() override;
 
  private:
+  using Moment = std::chrono::steady_clock::time_point;
+
   struct Outcome {
     Status status = Status::Success;
     TimeSpan playedTime;
     std::string bytes;
   };
+  using Work = std::function<Outcome(const std::string& path)>;
   struct Request {
     std::string name;
-    std::function<Outcome(const std::string& path)> work;
+    Work work;
     std::function<void(Outcome)> answer;
+    std::future<Outcome> outcome;  // none when the disk slept as its turn came
   };
 
   static Outcome ReadFile(const std::string& path);
   static Outcome WriteFile(const std::string& path, TimeSpan timeWhenOpened, const Update& update);
-  static Outcome Try(const std::string& folder, const Request& request);
+  static Outcome Try(const std::string& folder, const std::string& name, const Work& work);
 
-  void Ask(Request request);
+  void Ask(const std::string& name, Work work, std::function<void(Outcome)> answer);
   void StartFirst();
-  void AnswerFirst();
+  void AnswerFirst(Moment latest);
 
   std::string folder;
   std::deque<Request> requests;
-  std::future<Outcome> outcome;  // of the first
-  int startFrame = 0;
+  int startFrame = 0;  // of the first
+  Moment startTime;
+  std::future<Outcome> late;  // of one that was given up
 };

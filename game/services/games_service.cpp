@@ -17,14 +17,11 @@ namespace {
 
 std::string AccountPath() { return Application::DataFolder() + GamesService::AccountFile; }
 
-// It is never made here: a folder that is missing is most likely on a disk that is not plugged in.
 std::string AccountFolder() {
   constexpr size_t LongestPath = 4096;
   std::string named(Trim(SplitLines(Files::Read(AccountPath(), LongestPath))[0]));
-  std::string folder = std::filesystem::path(Application::DataFolder()) / named / "";
-  if (named.empty() || !Files::IsFolder(folder))
-    throw IoError(AccountPath() + " names no folder that is there");
-  return folder;
+  if (named.empty()) throw IoError(AccountPath() + " names no folder");
+  return std::filesystem::path(Application::DataFolder()) / named / "";
 }
 
 }  // namespace
@@ -43,10 +40,17 @@ Routine GamesService::SignIn(Action answer) {
   try {
     if (!savedGames && HasAccount()) savedGames = std::make_unique<FolderSavedGames>(AccountFolder());
   } catch (const IoError& error) {
-    EngineLog::Warning(std::string("The game is saved on this device only: ") + error.what());
+    EngineLog::Warning(error.what());
   }
-  isSignedIn = savedGames != nullptr;
-  answer();
+  auto signedIn = [answer = std::move(answer)](SavedGames::Status status) {
+    // A folder that does not answer may wake up while the game runs. One that is missing is never made here:
+    // most likely it is on a disk that is not plugged in.
+    isSignedIn = status != SavedGames::Status::AuthenticationError;
+    if (status != SavedGames::Status::Success)
+      EngineLog::Warning(std::string("The game is saved on this device only: ") + SavedGames::NameOf(status));
+    answer();
+  };
+  savedGames ? savedGames->SignIn(signedIn) : signedIn(SavedGames::Status::AuthenticationError);
 }
 
 void GamesService::OnFrame() {

@@ -20,7 +20,7 @@ class GamesService : public Component {
   std::unique_ptr<SavedGames> savedGames;  // from the first sign-in on
 
   static bool HasAccount();
-  // The answer comes in the next frame; `isSignedIn` says what it is.
+  // The answer comes in a later frame; `isSignedIn` says what it is.
   void Authenticate(Action answer);
 
   GamesService();

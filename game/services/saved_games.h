@@ -30,11 +30,14 @@ class SavedGames {
     std::function<std::string()> bytes;
   };
 
+  using StatusAnswer = std::function<void(Status)>;
   using SnapshotAnswer = std::function<void(Status, const Snapshot&)>;
   using BytesAnswer = std::function<void(Status, std::string bytes)>;
 
   virtual ~SavedGames() = default;
 
+  // An AuthenticationError when the service does not know the player.
+  virtual void SignIn(StatusAnswer answer) = 0;
   // Asks the service itself, never a copy on the device. A snapshot that was never written is empty.
   virtual void Open(const std::string& name, SnapshotAnswer answer) = 0;
   virtual void Read(const Snapshot& opened, BytesAnswer answer) = 0;
@@ -43,6 +46,7 @@ class SavedGames {
 
   // Once a frame: gives the answer that has come.
   virtual void Poll() = 0;
-  // No frame follows: waits for all answers, also for those to what the answers ask.
+  // No frame follows: gives all answers, also those to what the answers ask. Waits only for a service that
+  // has answered so far, and not for long.
   virtual void Finish() = 0;
 };
