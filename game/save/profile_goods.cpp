@@ -43,18 +43,6 @@ void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
   profile.itemProduct[stack] = None;
 }
 
-// The stack of these goods at this place, or a new, empty one. None when all are taken.
-int TakeStack(SaveDataProfile& profile, int goods, int where) {
-  if (int stack = profile.FindStack(goods, where); stack != None) return stack;
-  for (int i = 0, count = profile.StackCount(); i < count; ++i) {
-    if (profile.itemCount[i] != 0) continue;
-    profile.itemProduct[i] = goods;
-    profile.itemWhere[i] = where;
-    return i;
-  }
-  return None;
-}
-
 bool IsEquippedNear(const SaveDataProfile& profile, int slot, int stack) {
   int last = std::min(slot + 2, ConfigPanel::Singleton->AllSlots_New.Count() - 1);
   for (int near = std::max(slot - 2, 0); near <= last; ++near)
@@ -84,7 +72,7 @@ void AutoEquip(SaveDataProfile& profile, const Tovar& goods, int stack) {
 
 bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bool autoequip) {
   if (IsHeldOnce(goods) && profile.FindStack(goods._SysIndex, SaveDataProfile::Hold) != None) return false;
-  int stack = TakeStack(profile, goods._SysIndex, where);
+  int stack = profile.TakeStack(goods._SysIndex, where);
   if (stack == None) {
     V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
                          .text = where <= SaveDataProfile::Hold ? "trum_no_place" : "sklad_no_place"});
@@ -106,6 +94,17 @@ int SaveDataProfile::StackCount() const {
 int SaveDataProfile::FindStack(int goods, int where, int atLeast) const {
   for (int i = 0, count = StackCount(); i < count; ++i)
     if (itemProduct[i] == goods && itemWhere[i] == where && itemCount[i] >= atLeast) return i;
+  return None;
+}
+
+int SaveDataProfile::TakeStack(int goods, int where) {
+  if (int stack = FindStack(goods, where); stack != None) return stack;
+  for (int i = 0, count = StackCount(); i < count; ++i) {
+    if (itemCount[i] != 0) continue;
+    itemProduct[i] = goods;
+    itemWhere[i] = where;
+    return i;
+  }
   return None;
 }
 

@@ -141,6 +141,14 @@ struct SaveDataPartInShopManager : SaveDataBase<SaveDataPartInShopManager> {
   static void Fields(FieldList& f);
 };
 
+// A stack of goods that the catalogue lacks, and the equipment slots that it was in.
+struct UnknownGoods {
+  int product = 0, count = 0, where = 0;
+  List<int> slots;
+
+  static void Fields(FieldList& f);
+};
+
 // Bought, and not yet in the hold.
 struct PendingGood {
   std::string itemId;

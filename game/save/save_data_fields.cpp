@@ -100,6 +100,8 @@ void SaveDataProfile::Fields(FieldList& f) {
   f.Game("nextDailyRewardTime", &R::nextDailyRewardTime);
   f.Game("lastTimeGhostShipsGenerate", &R::lastTimeGhostShipsGenerate);
   f.Game("nextGhostShipsUpdateTime", &R::nextGhostShipsUpdateTime);
+  f.Game("timeInGame", &R::timeInGame);
+  f.Game("unknownGoods", &R::unknownGoods);
   f.Property("UseAltMonetization", &R::UseAltMonetization, &R::SetUseAltMonetization);
 }
 
@@ -216,6 +218,13 @@ void SaveDataPurchases::Fields(FieldList& f) {
   f.Game("doublePiastresTimeRemains", &R::doublePiastresTimeRemains);
   f.Game("processedTransactions", &R::processedTransactions);
   f.Game("pendingGoods", &R::pendingGoods);
+}
+
+void UnknownGoods::Fields(FieldList& f) {
+  f.Game("product", &UnknownGoods::product);
+  f.Game("count", &UnknownGoods::count);
+  f.Game("where", &UnknownGoods::where);
+  f.Game("slots", &UnknownGoods::slots);
 }
 
 void PendingGood::Fields(FieldList& f) {

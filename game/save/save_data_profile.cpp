@@ -1,5 +1,6 @@
 #include "game/save/save_data_profile.h"
 
+#include "game/save/save_data_settings.h"
 #include "game/services/nimbus_remote_settings.h"
 
 namespace {
@@ -57,10 +58,21 @@ void SaveDataProfile::CheckValues() {
   CheckArray(itemWhere, itemArrayCount, Hold);
   CheckArray(totemBuffs, totemBuffsCount, 0);
 
+  if (!SaveDataSettings::IsPlayTime(timeInGame)) timeInGame = {};
+
   int_z& moraleLoss = achievements.achievementValues[MoraleLossCounter];
   if (moraleLoss <= 0) return;
   morale = static_cast<float>(std::max(100 - moraleLoss.Get(), 0));
   moraleLoss = 0;
+}
+
+void SaveDataProfile::CheckIsPlayable() const {
+  constexpr int HighestLevel = 100'000;
+  // The ship's numbers are multiples of these.
+  int highest = currentArtefactPower;
+  for (int skill = 0; skill <= static_cast<int>(SkillTypes::Shooter); ++skill)
+    highest = std::max(highest, skills.GetSkillLevel(static_cast<SkillTypes>(skill)));
+  if (highest > HighestLevel) throw FormatError("no captain is that good");
 }
 
 bool SaveDataProfile::UseAltMonetization() const {

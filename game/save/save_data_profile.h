@@ -41,6 +41,7 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   // The stacks of goods: what, how many and where. One with a count of 0 is free.
   List<int_z> itemProduct, itemCount, itemWhere;
   int selectedAmunition_index = 0;
+  List<UnknownGoods> unknownGoods;
 
   bool tutorialFinished = false;
   bool isLegendsFixed = false;  // the legends that are done have been counted
@@ -65,6 +66,9 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   Date nextDailyRewardTime;
   Date lastTimeGhostShipsGenerate, nextGhostShipsUpdateTime;
 
+  // As in the settings, which may get lost; the longer one counts.
+  TimeSpan timeInGame;
+
   // ---- gold (profile_gold.cpp)
 
   // Never below nothing. `UnderBuff`: a totem may add a quarter to a gain.
@@ -79,6 +83,8 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   int StackCount() const;
   // -1 when that place has no such stack.
   int FindStack(int goods, int where, int atLeast = 1) const;
+  // The same stack, or else a new, empty one. -1 when all are taken.
+  int TakeStack(int goods, int where);
   // False when there is no room, or when it is something that nobody needs twice and the hold has it.
   bool AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel);
   // All or nothing. What is used up leaves its equipment slots.
@@ -91,6 +97,8 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   int GetTowarCountAsTeamXP(KOR_global::SlotType what, int where) const;
   // The captain's experience lies in the hold, like goods.
   void ChangeXpPoints(int addOrDecrease, bool showNotify);
+  // Puts stacks that the catalogue lacks aside, and back when it has them again (unknown_goods.cpp).
+  void SortOutGoods();
 
   // Whether the store makes its other offer. The first answer of the remote settings stands, unless a later
   // one insists.
@@ -99,9 +107,15 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
 
   static void Fields(FieldList& f);
   void CheckValues();
+  // A FormatError for what would not show at once, but end the game later.
+  void CheckIsPlayable() const;
 
  private:
   static constexpr int Undecided = -1;
+
+  void SetAside(int stack);
+  // False when there is no room.
+  bool TakeBack(const UnknownGoods& goods);
 
   mutable int useAltMonetization = Undecided;
 };

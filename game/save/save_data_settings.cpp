@@ -45,11 +45,16 @@ void SaveDataSettings::SetGamepadPreset(const List<int>& preset) {
   V_input::UpdateGamepadTitles(gamepadMap);
 }
 
+bool SaveDataSettings::IsPlayTime(TimeSpan time) {
+  return time >= TimeSpan() && time <= TimeSpan::FromDays(36500);
+}
+
 void SaveDataSettings::CheckValues() {
   SaveDataBase::CheckValues();
   while (keys.Count() < defaultKeys.Count()) keys.push_back(defaultKeys[keys.Count()]);
   if (gamepadMap.empty()) gamepadMap = defaultPSpreset;
   if (waterQuality > 3) SetGraphicsQuality(3);
-  // This file has no hash, and no text has such a column.
+  // This file has no hash: anybody may edit it.
+  if (!IsPlayTime(timeInGame)) timeInGame = {};
   if (static_cast<unsigned>(language) >= LanguageCount) language = GameLanguage::English;
 }

@@ -41,6 +41,8 @@ struct SaveDataSettings : SaveDataBase<SaveDataSettings> {
 
   // Of two devices, the one that has played longer has the newer game.
   TimeSpan timeInGame;
+  // Whether anybody can have played for so long.
+  static bool IsPlayTime(TimeSpan time);
 
   // That of the device, where the game speaks it; else English.
   static GameLanguage SelectLanguage();

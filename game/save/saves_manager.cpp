@@ -46,6 +46,8 @@ void SavesManager::SetSettings(SaveDataSettings next) {
 
 void SavesManager::SetProfile(SaveDataProfile next) {
   profile = std::move(next);
+  profile.SortOutGoods();
+  settings.timeInGame = std::max(settings.timeInGame, profile.timeInGame);
   InGameEventManager::SendEvent(InGameEvents::OnProfileLoaded);
   isProfileLoaded = true;
   Log::OutDebug("profile loaded");
@@ -79,7 +81,9 @@ void SavesManager::LoadProfile() {
   SaveDataProfile loaded;
   loaded.isLegendsFixed = true;
   FolderToRead().ReadProfile([&](std::string_view body) {
-    loaded = SaveJson::ReadProfile(body);
+    SaveDataProfile read = SaveJson::ReadProfile(body);
+    read.CheckIsPlayable();
+    loaded = std::move(read);
     loaded.tutorialFinished = true;
   });
   // The game goes on from what the disk has; a later state would not fit it any more.
@@ -112,13 +116,18 @@ bool SavesManager::CheckFreeSpaceOnDisk() {
   return false;
 }
 
+std::string SavesManager::ProfileJson() {
+  profile.timeInGame = settings.timeInGame;
+  return SaveJson::Write(profile);
+}
+
 SaveRequest& SavesManager::Note() {
   noted.localTime = Clock::Now();
   return noted;
 }
 
 void SavesManager::SaveSettings() { Note().settings = SaveJson::Write(settings); }
-void SavesManager::SaveProfile() { Note().profile = SaveJson::Write(profile); }
+void SavesManager::SaveProfile() { Note().profile = ProfileJson(); }
 void SavesManager::SaveEvents(const SaveDataEvents& progress) { Note().events = SaveJson::Write(progress); }
 
 void SavesManager::SaveMap(int mapNumber, std::optional<MapStateFile> state) {

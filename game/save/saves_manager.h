@@ -101,6 +101,8 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   SaveFolder FolderToRead();
   SaveWriter& Writer();
   SaveRequest& Note();
+  // With the play time of this moment.
+  std::string ProfileJson();
   void KeepAsBackup(const IncomingGame& game);
   void ReportFailure();
 

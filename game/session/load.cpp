@@ -94,22 +94,13 @@ void ApplySettings(const SaveDataSettings& settings) {
   V_Settings::SetGlobalVolumeMusic(settings.musicVolume);
 }
 
-// What would not show at once, but end the game later, or keep its files from being read again.
 void CheckIsPlayable(const IncomingGame& game) {
   constexpr size_t LargestProfile = 1 << 20;
-  constexpr int HighestLevel = 100'000;
-  const TimeSpan Lifetime = TimeSpan::FromDays(36500);
-  if (game.settings.timeInGame < TimeSpan() || game.settings.timeInGame > Lifetime)
+  if (!SaveDataSettings::IsPlayTime(game.settings.timeInGame))
     throw FormatError("nobody has played for " + game.settings.timeInGame.Print());
+  // Its files would not be read again.
   if (SaveJson::Write(game.profile).size() > LargestProfile) throw FormatError("no profile is that large");
-  // The ship's numbers are multiples of these.
-  int highest = game.profile.currentArtefactPower;
-  for (int skill = 0; skill <= static_cast<int>(SkillTypes::Shooter); ++skill)
-    highest = std::max(highest, game.profile.skills.GetSkillLevel(static_cast<SkillTypes>(skill)));
-  if (highest > HighestLevel) throw FormatError("no captain is that good");
-  for (int goods : game.profile.itemProduct)
-    if (goods >= TowarListLoad::singletone->Tovars.Count())
-      throw FormatError("there are no goods " + ToText(goods));
+  game.profile.CheckIsPlayable();
 }
 
 }  // namespace
@@ -124,9 +115,9 @@ void SaveLoadUtils::Load(SaveParts parts) {
 
 void SaveLoadUtils::Install(IncomingGame game) {
   SavesManager& saves = *SavesManager::Instance;
+  CheckIsPlayable(game);
   game.settings.CheckValues();
   game.profile.CheckValues();
-  CheckIsPlayable(game);
 
   IncomingGame former{saves.Settings(), *SavesManager::Profile(), GetEventsSaveData()};
   try {

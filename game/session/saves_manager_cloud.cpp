@@ -45,7 +45,7 @@ IncomingGame Unpack(CloudDataContainer container, const SaveDataSettings& ofDevi
   game.profile.version = SavesManager::SAVEDATA_CURRENT_VERSION;
   game.profile.tutorialFinished = true;
   game.settings.difficulty = container.difficulty;
-  game.settings.timeInGame = container.timeInGame;
+  game.settings.timeInGame = std::max(container.timeInGame, game.profile.timeInGame);
   if (container.mapsIDs.Count() != container.maps.Count())
     throw FormatError("its seas and their numbers differ");
   for (int i = 0; i < container.maps.Count(); ++i) {
@@ -64,7 +64,7 @@ std::shared_future<CloudText> SavesManager::CreateCloudSave() {
   RecordFields<CloudDataContainer>();
   // A profile shares its counters with every copy, so only its text may go to the other thread.
   auto make = [&writer = Writer(), folder = SaveFolder(SaveLoadUtils::SaveDirectory()),
-               profileJson = SaveJson::Write(profile),
+               profileJson = ProfileJson(),
                container = CloudDataContainer{.difficulty = settings.difficulty,
                                               .events = SaveLoadUtils::GetEventsSaveData(),
                                               .timeInGame = settings.timeInGame}]() mutable {

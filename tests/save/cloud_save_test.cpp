@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "engine/base/time.h"
 #include "engine/data/digest.h"
 #include "engine/scene/fields.h"
@@ -5,7 +7,6 @@
 #include "game/online/v_network.h"
 #include "game/save/cloud_data_container.h"
 #include "game/save/save_text_format.h"
-#include "game/services/folder_saved_games.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -196,7 +197,6 @@ TEST_F(CloudSave, ABrokenTextChangesNothing) {
       {"ages of play", with([](auto& game) { game.timeInGame = TimeSpan::FromDays(9e6); })},
       {"a skill beyond counting", with([](auto& game) { game.profile.skills.sailsSpeed = INT32_MAX; })},
       {"an endless name", with([](auto& game) { game.profile.playerName.assign(2 << 20, 'a'); })},
-      {"unknown goods in a warehouse", with([](auto& game) { game.profile.itemProduct[900] = 99'999; })},
       {"old, without a play time", "soon;;1/2/3;;"},
       {"old, cut off", "11:00:00;;1/2/3;;"},
       {"old, a flood of parts", "11:00:00" + std::string(1 << 20, ';')},
@@ -267,6 +267,53 @@ TEST_F(CloudSave, ALongerGameThatWasNotReadIsNotOverwritten) {
   Restart();
   SignIn();
   ExpectGame(CloudGold);
+}
+
+// The patience of this test is short; without an end to it, the test would never end.
+TEST_F(CloudSave, AFolderThatSleepsHoldsUpNeitherTheStartNorTheEnd) {
+  for (bool sleepsFromTheStart : {true, false}) {
+    SCOPED_TRACE(sleepsFromTheStart);
+    std::promise<void> wake;
+    auto fallAsleep = [&] {
+      FolderSavedGames::awake = wake.get_future();
+      FolderSavedGames::patience = FolderSavedGames::patienceAtEnd = std::chrono::milliseconds(20);
+    };
+    StartWithLocalGame();
+    Upload(GameOf(9));
+    if (sleepsFromTheStart) fallAsleep();
+    SignIn();
+    ExpectGame(LocalGold);
+    if (!sleepsFromTheStart) fallAsleep();
+    SaveAndUpload();
+    Profile().piastresAmount = 333;
+    Close();
+    EXPECT_EQ(GoldIn(data.Path()), 333);
+    EXPECT_EQ(InCloud().profile.piastresAmount, CloudGold);
+
+    // It wakes up while the game runs.
+    Start();
+    SignIn();
+    wake.set_value();
+    FolderSavedGames::awake = {};
+    BePatient();
+    for (int tries = 0; InCloud().profile.piastresAmount != 333 && tries < 1000; ++tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      SaveAndUpload();
+    }
+    EXPECT_EQ(InCloud().profile.piastresAmount, 333);
+    Close();
+  }
+}
+
+TEST_F(CloudSave, ThePlayTimeOutlastsTheSettings) {
+  StartWithLocalGame();
+  Close();
+  Files::Delete(data.Path() + "Settings");
+  Upload(GameOf(9));
+  Start();
+  EXPECT_GE(Settings().timeInGame, TimeSpan::FromHours(10));
+  SignIn();
+  ExpectGame(LocalGold);
 }
 
 TEST_F(CloudSave, OnlyThePlayersOwnGameIsSentAndOnlyAfterTheRead) {

@@ -4,6 +4,7 @@
 #include "game/core/v_core.h"
 #include "game/save/save_folder.h"
 #include "game/save/save_json.h"
+#include "game/services/folder_saved_games.h"
 #include "game/services/games_service.h"
 #include "game/session/android_cloud_save.h"
 #include "game/world/new_global_map.h"
@@ -14,11 +15,16 @@ class CloudTest : public GameTest {
  protected:
   CloudTest() {
     scripts = {{.ID = "Hunt", .SCR = List<CMD>(3), .ENABLE = 1}};
+    BePatient();
     UseNewDevice();
   }
   // Its threads may still be writing into the cloud.
   ~CloudTest() override { Engine::Reset(); }
 
+  // The machine may be busy.
+  static void BePatient() {
+    FolderSavedGames::patience = FolderSavedGames::patienceAtEnd = std::chrono::minutes(1);
+  }
   // Nothing is saved of the running game.
   void UseNewDevice() {
     Engine::Reset();

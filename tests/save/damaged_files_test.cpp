@@ -86,6 +86,16 @@ TEST_F(DamagedFiles, FallBackToTheNextOlderBackup) {
   }
 }
 
+TEST_F(DamagedFiles, AProfileThatCannotBePlayedIsOneOfThem) {
+  PlayThreeHours();
+  std::string file = File(3, "profile.bsf"), good = Files::Read(file);
+  std::string body =
+      ReplaceAll(good.substr(good.find('\n') + 1), "\"sailsSpeed\":0", "\"sailsSpeed\":2000000000");
+  std::string content = Wrap(body, Hash::Checked);
+  ExpectSetAside(file, content, StartWith(file, content));
+  EXPECT_EQ(Profile().piastresAmount, 2);
+}
+
 TEST_F(DamagedFiles, ANewGameBeginsOnlyWhenNoneIsLeftAndOverwritesNothing) {
   PlayThreeHours();
   Files::Replace(File(3, "profile.bsf"), "third");
