@@ -1,6 +1,12 @@
 #include "engine/data/files.h"
 #include "engine/interface/graphic.h"
+#include "engine/picture/picture.h"
+#include "engine/sea/sea.h"
+#include "engine/sound/source.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/v_camera.h"
 #include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
@@ -86,6 +92,7 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
 
     // Only these tell of the restart.
     saved.saveDate = Profile().saveDate;
+    saved.timeInGame = Profile().timeInGame;
     saved.tutorialFinished = true;
     saved.analitics.sessionNumber = round + 1;
     EXPECT_EQ(SaveJson::Write(Profile()), SaveJson::Write(saved));
@@ -101,6 +108,60 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
   EXPECT_EQ(Profile().piastresAmount, 700 + 1500);
   EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(Shot, 0), 500 - 35);
   EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(Shot, 2), 7);
+}
+
+TEST_F(Saving, ALoadAppliesTheSettingsToTheRunningGame) {
+  SaveDataSettings& settings = Settings();
+  settings.language = GameLanguage::French;
+  settings.antiAliasing = 2;
+  settings.waterQuality = 0;
+  settings.soundVolume = 0.25f;
+  settings.musicVolume = 0.5f;
+  settings.TV3DRender = true;
+  settings.eyeDistance = 0.02f;
+  settings.addDepth = 0.75f;
+  Restart();
+  EXPECT_EQ(V_Localization::Language(), GameLanguage::French);
+  EXPECT_EQ(Picture::samples, 2);
+  EXPECT_EQ(World::First<Sea>()->quality, SeaQuality::Low);
+  EXPECT_EQ(SoundListener::volume, 0.25f);
+  EXPECT_TRUE(V_camera::Stereo3D);
+  EXPECT_EQ(V_camera::Stereo3D_eyeDst, 0.02f);
+  EXPECT_EQ(V_camera::Stereo3D_depth, 0.75f);
+
+  // In the middle of play too.
+  SoundSource& music = *V_Sound_Music::singletone->AllTracks[0];
+  music.Play();
+  music.volume = 0.1f;
+  V_Core::GLOBAL_LOAD(true, false, false, false);
+  EXPECT_EQ(music.volume, 0.5f);
+}
+
+TEST_F(Saving, GoodsThatTheTableLacksComeBackWithIt) {
+  constexpr int Ship = 356, Cannons = 353, Skin = 352, Warehouse = 3;
+  constexpr int ShipSlot = 59, CannonSlot = 36;
+  SaveDataProfile& profile = Profile();
+  for (int goods : {Ship, Cannons, Skin}) profile.AddTovarUNIVERSAL(goods, 2, 0, false, false);
+  profile.AddTovarUNIVERSAL(Skin, 5, Warehouse, false, false);
+  profile.allSlotsEqIndx[ShipSlot] = profile.FindStack(Ship, 0);
+  profile.allSlotsEqIndx[CannonSlot] = profile.FindStack(Cannons, 0);
+  V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+
+  // An older game, or one without somebody's additions.
+  while (TowarListLoad::singletone->Tovars.Count() > Skin) TowarListLoad::singletone->Tovars.pop_back();
+  V_Core::GLOBAL_LOAD(true, true, true, true);
+  EXPECT_EQ(profile.unknownGoods.Count(), 4);
+  EXPECT_EQ(ConfigPanel::Singleton->GetMyShipTovar()->_ID, "ShipS0");
+  Frames(60);
+  EXPECT_GT(B_Core::MyShip->case_HP, 0);
+
+  Restart();
+  EXPECT_TRUE(Profile().unknownGoods.empty());
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(Skin, Warehouse), 5);
+  for (auto [slot, goods] : {std::pair{ShipSlot, Ship}, std::pair{CannonSlot, Cannons}}) {
+    EXPECT_EQ(Profile().allSlotsEqIndx[slot], Profile().FindStack(goods, 0));
+    EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(goods, 0), 2);
+  }
 }
 
 TEST_F(Saving, ASaveWithinTheSecondIsWrittenWhenItIsOver) {
@@ -213,7 +274,7 @@ TEST_F(Saving, AFailedSaveIsToldAndGoesAlongWithTheNext) {
   SaveAll();
   EXPECT_EQ(GoldOnDisk(), -1);
   Frames(1);
-  EXPECT_TRUE(Says("disk_full"));
+  EXPECT_TRUE(Says("save_failed"));
 
   RepairDisk();
   V_Core::GLOBAL_SAVE_FORCE(false, true, false, false);

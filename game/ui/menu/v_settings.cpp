@@ -1,6 +1,8 @@
 #include "game/ui/menu/v_settings.h"
 
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "engine/sea/sea.h"
 #include "engine/sound/source.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_sound_music.h"
@@ -24,4 +26,11 @@ void V_Settings::SetGlobalVolumeMusic(float value) {
   if (!V_Sound_Music::singletone) return;
   for (const Ref<SoundSource>& track : V_Sound_Music::singletone->AllTracks)
     if (track && track->IsPlaying()) track->volume = value;
+}
+
+void V_Settings::OnChangedWaterQuality(int level) {
+  SavesManager::Instance->Settings().SetGraphicsQuality(level);
+  if (Ref<Sea> sea = World::First<Sea>())
+    sea->quality = std::min(static_cast<SeaQuality>(level), SeaQuality::High);
+  InGameEventManager::SendEvent(InGameEvents::OnOceanQualityChanged);
 }

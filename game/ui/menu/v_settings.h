@@ -16,7 +16,7 @@ class V_Settings : public Component {
   static void SetGlobalVolumeGame(float value);
   static void SetGlobalVolumeMusic(float value);
   static constexpr int WaterQualityVariantsCount() { return 4; }
-  void OnChangedWaterQuality(int /*level*/) {}
+  void OnChangedWaterQuality(int level);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
