@@ -121,7 +121,6 @@ TEST_F(Saving, ALoadAppliesTheSettingsToTheRunningGame) {
   settings.eyeDistance = 0.02f;
   settings.addDepth = 0.75f;
   Restart();
-  EXPECT_EQ(V_Localization::Language(), GameLanguage::French);
   EXPECT_EQ(Picture::samples, 2);
   EXPECT_EQ(World::First<Sea>()->quality, SeaQuality::Low);
   EXPECT_EQ(SoundListener::volume, 0.25f);
@@ -133,8 +132,12 @@ TEST_F(Saving, ALoadAppliesTheSettingsToTheRunningGame) {
   SoundSource& music = *V_Sound_Music::singletone->AllTracks[0];
   music.Play();
   music.volume = 0.1f;
+  Settings().language = GameLanguage::German;
+  Ref<Label> label = Object::Create("Label")->Add<Label>();
+  V_Localization::ChangeLocaHolder(*label, "accept");
   V_Core::GLOBAL_LOAD(true, false, false, false);
   EXPECT_EQ(music.volume, 0.5f);
+  EXPECT_EQ(label->Text(), "Accepter");
 }
 
 TEST_F(Saving, GoodsThatTheTableLacksComeBackWithIt) {
