@@ -7,7 +7,7 @@
 #include "engine/scene/routine.h"
 #include "game/core/common_utils.h"
 #include "game/core/log.h"
-#include "game/services/nimbus_remote_settings.h"
+#include "game/core/nimbus_remote_settings.h"
 
 namespace {
 

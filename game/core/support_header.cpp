@@ -2,9 +2,9 @@
 
 #include "engine/app/device.h"
 #include "engine/base/text.h"
+#include "game/core/analytics.h"
 #include "game/core/device_id_util.h"
 #include "game/save/saves_manager.h"
-#include "game/services/analytics.h"
 
 namespace {
 

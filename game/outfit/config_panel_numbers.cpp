@@ -1,13 +1,13 @@
 // From slots, hold and skills to the numbers of the player's ship.
 
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
-#include "game/services/analytics.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"

@@ -2,7 +2,7 @@
 #include "game/core/extensions.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
-#include "game/services/v_achieves.h"
+#include "game/save/v_achieves.h"
 #include "game/ui/hud/piastres_counter_animator.h"
 #include "game/ui/v_notify.h"
 

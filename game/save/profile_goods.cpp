@@ -1,11 +1,11 @@
 #include "engine/base/math.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/analytics.h"
 #include "game/core/in_game_events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
-#include "game/services/analytics.h"
 #include "game/ui/v_notify.h"
 
 namespace {

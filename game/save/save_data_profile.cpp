@@ -1,5 +1,6 @@
 #include "game/save/save_data_profile.h"
 
+#include "game/core/nimbus_remote_settings.h"
 #include "game/save/save_data_settings.h"
 #include "game/services/nimbus_remote_settings.h"
 

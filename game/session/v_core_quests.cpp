@@ -1,12 +1,12 @@
 #include "engine/data/preferences.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
 #include "game/core/log.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/services/analytics.h"
-#include "game/services/nimbus_remote_settings.h"
 
 namespace {
 

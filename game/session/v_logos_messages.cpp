@@ -7,11 +7,11 @@
 #include "engine/data/preferences.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/routine.h"
+#include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/loc/v_localization.h"
 #include "game/save/save_data_settings.h"
-#include "game/services/analytics.h"
 #include "game/services/uni_android_permission.h"
 #include "game/session/v_logos.h"
 

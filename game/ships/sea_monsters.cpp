@@ -7,11 +7,11 @@
 #include "engine/data/preferences.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/events/event_deep_sea.h"
 #include "game/events/m_event_result_win.h"
 #include "game/save/saves_manager.h"
-#include "game/services/analytics.h"
 #include "game/ships/ship.h"
 #include "game/ships/spoils.h"
 

@@ -3,7 +3,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
-#include "game/services/achievement.h"
+#include "game/save/achievement.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/ships/guns_test.h"
 

@@ -8,7 +8,7 @@
 #include "engine/data/preferences.h"
 #include "engine/scene/world.h"
 #include "game/core/internet_checker.h"
-#include "game/services/nimbus_remote_settings.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "tests/core/frames_test.h"
 #include "tests/data/zipped.h"
 

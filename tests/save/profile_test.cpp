@@ -3,10 +3,10 @@
 #include "engine/data/json.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
-#include "game/services/nimbus_remote_settings.h"
-#include "game/services/v_achieves.h"
+#include "game/save/v_achieves.h"
 #include "game/ui/v_notify.h"
 #include "tests/game_test.h"
 

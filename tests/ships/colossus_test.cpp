@@ -5,7 +5,7 @@
 #include "game/control/v_camera.h"
 #include "game/events/micro_event.h"
 #include "game/online/v_network.h"
-#include "game/services/achievement.h"
+#include "game/save/achievement.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/telegraph.h"
 #include "game/world/new_global_map.h"

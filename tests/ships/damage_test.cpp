@@ -4,7 +4,7 @@
 #include "engine/scene/template.h"
 #include "game/control/v_camera.h"
 #include "game/events/journal.h"
-#include "game/services/achievement.h"
+#include "game/save/achievement.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ui/v_ui_popup_text.h"
 #include "tests/ships/battered_test.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/services/achievement.h"
+#include "game/save/achievement.h"
 
 // The rules by which achievements are won. Their window, their banner and the reports to the games service
 // will live here.

@@ -1,6 +1,5 @@
-#include "game/services/v_achieves.h"
+#include "game/save/v_achieves.h"
 
-#include "game/core/v_core.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 

@@ -1,4 +1,4 @@
-#include "game/services/analytics.h"
+#include "game/core/analytics.h"
 
 #include "engine/scene/fields.h"
 

@@ -1,4 +1,4 @@
-#include "game/services/nimbus_remote_settings.h"
+#include "game/core/nimbus_remote_settings.h"
 
 #include "engine/scene/fields.h"
 
