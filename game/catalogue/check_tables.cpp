@@ -1,40 +1,27 @@
 // The content check's part for the tables, as the game reads them.
 
-#include <set>
-
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/content/check.h"
-#include "engine/content/mistakes.h"
 #include "engine/data/files.h"
 #include "game/catalogue/items_table.h"
 #include "game/catalogue/loot_table.h"
 #include "game/catalogue/named_content.h"
+#include "game/catalogue/table_mistakes.h"
 #include "game/catalogue/towar_loot_load.h"
 #include "game/loc/text_tables.h"
 #include "game/loc/v_load_text.h"
-#include "game/ships/ship_list_file.h"
-#include "game/ships/ship_list_loader.h"
 
 namespace {
 
+using namespace TableMistakes;
 using KOR_global::SlotType;
-using Keys = std::set<std::string>;  // in lower case
 
-constexpr const char* NamedButMissing = "the game names this, and it is not there";
-
-void Report(const char* table, std::string_view object, const std::string& what) {
-  // One report for each object, where Mistakes would tell only the first.
-  Mistakes::Report(TableFile(table) + ": " + std::string(object), "", what);
-}
-
-Keys CheckTexts() {
-  Keys keys;
+void CheckTexts(const Keys& keys) {
   for (const char* table : TextTables::Names)
     for (const std::string& line : V_LoadText::LoadTextToArray(table, false)) {
       List<std::string> fields = Split(line, '\t');
       if (fields[0].empty()) continue;
-      keys.insert(ToLower(fields[0]));
       fields.resize(1 + LanguageCount);
       for (int language = 0; language < LanguageCount; ++language)
         if (fields[1 + language].empty())
@@ -43,11 +30,6 @@ Keys CheckTexts() {
     }
   for (const char* key : NamedContent::TextKeys)
     if (!keys.contains(ToLower(key))) Report(TextTables::Names[0], key, NamedButMissing);
-  return keys;
-}
-
-void ExpectText(const Keys& keys, const char* table, const std::string& id, const std::string& key) {
-  if (!keys.contains(ToLower(key))) Report(table, id, "there is no text \"" + key + "\"");
 }
 
 std::string KindName(SlotType kind) {
@@ -106,40 +88,15 @@ void CheckLoot(const List<Loot>& lootList) {
                    " and below " + ToText(loot.TowarMax[i]));
 }
 
-void CheckShipClass(const ShipParams& ship, const Keys& keys) {
-  ExpectText(keys, ShipListFile::Name, ship.ID, ship.NameLang);
-  if (ship.Base_Shoot_count == 0) return;
-  for (const ShipListFile::Key& key : ShipListFile::Keys) {
-    if (key.rule != ShipListFile::Rule::Ammunition) continue;
-    const Tovar* shot = ship.*std::get<const Tovar * ShipParams::*>(key.field);
-    if (!shot || shot->_Type != SlotType::Canonballs)
-      Report(ShipListFile::Name, ship.ID,
-             "it fires, and has no ammunition as \"" + std::string(key.name) + "\"");
-  }
-}
-
-void CheckNamedClasses(const List<ShipParams>& ships) {
-  auto find = [&](const char* id) { return std::ranges::find(ships, id, &ShipParams::ID); };
-  for (const char* id : NamedContent::ShipClassIds)
-    if (find(id) == ships.end()) Report(ShipListFile::Name, id, NamedButMissing);
-  auto ordinaryEnd = find(NamedContent::EndOfOrdinaryClasses);
-  if (ordinaryEnd != ships.end() && find(NamedContent::FirstClassOfNewWorld) < ordinaryEnd)
-    Report(ShipListFile::Name, NamedContent::FirstClassOfNewWorld,
-           "it has to stand behind " + ordinaryEnd->ID);
-}
-
 const ContentCheck tables([] {
   // Content that is only a scene or two has no catalogue.
   if (!Files::IsFolder(Assets::Root() + "source")) return;
-  Keys keys = CheckTexts();
+  Keys keys = TextKeys();
+  CheckTexts(keys);
   List<Tovar> tovars = TowarListLoad::GetTovars();
   CheckNamedGoods(tovars);
   for (const Tovar& goods : tovars) CheckGoods(goods, keys);
-  List<Loot> lootList = TowarLootLoad::GetLootList(tovars);
-  CheckLoot(lootList);
-  List<ShipParams> ships = ShipListLoader::GetShipParams(tovars, lootList);
-  CheckNamedClasses(ships);
-  for (const ShipParams& ship : ships) CheckShipClass(ship, keys);
+  CheckLoot(TowarLootLoad::GetLootList(tovars));
 });
 
 }  // namespace

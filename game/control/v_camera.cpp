@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -304,4 +305,12 @@ void V_camera::MoveZoom() {
 void V_camera::Fly() {
   SetPanPoint(PanPoint() - CamHolder->LocalRotation() * Forward * std::exchange(Zoom, 0.0f));
   PaningY = std::max(PaningY, Clearance);
+}
+
+// ---- what it sees
+
+Vec3 V_math::WorldToScreenPos(const Vec3& world) {
+  Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(world);
+  return {pixel.x / static_cast<float>(Screen::Width()) - 0.5f,
+          pixel.y / static_cast<float>(Screen::Height()) - 0.5f, pixel.z};
 }

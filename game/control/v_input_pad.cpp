@@ -79,9 +79,14 @@ void V_input::UpdateGamepadTitles(const List<int>& map) {
     titles[row]->SetText(ToText(map[row]));
 }
 
-void V_input::Gamepad_PresetXbox() { Settings().SetXboxGamepadPreset(); }
-void V_input::Gamepad_PresetPS() { Settings().SetPSGamepadPreset(); }
-void V_input::Gamepad_PresetPS4() { Settings().SetPS4GamepadPreset(); }
+static void Preset(void (SaveDataSettings::*preset)()) {
+  (Settings().*preset)();
+  V_input::UpdateGamepadTitles(Settings().gamepadMap);
+}
+
+void V_input::Gamepad_PresetXbox() { Preset(&SaveDataSettings::SetXboxGamepadPreset); }
+void V_input::Gamepad_PresetPS() { Preset(&SaveDataSettings::SetPSGamepadPreset); }
+void V_input::Gamepad_PresetPS4() { Preset(&SaveDataSettings::SetPS4GamepadPreset); }
 void V_input::GamepadEnaTogg() { Preferences::SetInt("gamepEna", UseGamepad->IsOn() ? 1 : 0); }
 
 void V_input::Gamepad_ListenSet(int ID) {

@@ -1,10 +1,7 @@
 #include "game/core/v_math.h"
 
-#include "engine/app/screen.h"
 #include "engine/base/time.h"
-#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
-#include "game/control/v_camera.h"
 #include "game/core/v_core.h"
 
 // Early, so that the table is there for the created hooks of its own scene.
@@ -140,10 +137,4 @@ void V_math::RotPointInLocalSpace(float& x, float& y, float rad) {
 
 void V_math::RotPointInLocalSpace_optSinCos(float& x, float& y, float rad) {
   Rotate(x, y, RADcos(rad), RADsin(rad));
-}
-
-Vec3 V_math::WorldToScreenPos(const Vec3& world) {
-  Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(world);
-  return {pixel.x / static_cast<float>(Screen::Width()) - 0.5f,
-          pixel.y / static_cast<float>(Screen::Height()) - 0.5f, pixel.z};
 }

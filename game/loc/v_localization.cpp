@@ -10,8 +10,6 @@
 #include "game/loc/v_load_text.h"
 #include "game/loc/v_loca_holder.h"
 #include "game/save/saves_manager.h"
-#include "game/services/firebase_messaging_manager.h"
-#include "game/world/new_global_map.h"
 
 // Before the labels of its scene.
 static const ComponentClass<V_Localization> registered("V_Localization", -1000);
@@ -46,16 +44,6 @@ void ReadEntry(const std::string& table, const std::string& line) {
                      "_KEY, oldValue=" + texts[0] + ", newValue=" + fields[1]);
 }
 
-// They write their texts when they are switched on.
-void RewriteMapSignatures() {
-  if (!NewGlobalMap::singletone) return;
-  for (const Ref<Object>& signature : NewGlobalMap::singletone->MapSignatures) {
-    if (!signature || !signature->IsActiveInHierarchy()) continue;
-    signature->SetActive(false);
-    signature->SetActive(true);
-  }
-}
-
 }  // namespace
 
 void V_Localization::Fields(FieldList& f) { f.Operation("SetLang", &SetLang); }
@@ -82,8 +70,6 @@ std::string V_Localization::GetTextLang(std::string_view code, std::string_view 
 void V_Localization::SetLang(GameLanguage language) {
   lastSet = language;
   if (SavesManager::Instance) SavesManager::Instance->Settings().language = language;
-  FirebaseMessagingManager::Instance()->ChangeTopic(language);
-  RewriteMapSignatures();
   for (Label& label : World::All<Label>(Among::All)) V_locaHolder::Translate(label);
   LanguageChanged.Raise();
 }

@@ -1,10 +1,7 @@
-#include "engine/interface/graphic.h"
-#include "game/core/extensions.h"
-#include "game/outfit/config_panel.h"
+#include "engine/base/math.h"
+#include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/v_achieves.h"
-#include "game/ui/hud/piastres_counter_animator.h"
-#include "game/ui/v_notify.h"
 
 namespace {
 
@@ -25,20 +22,16 @@ void SaveDataProfile::ChangePiastres(int amount, bool ShowNotify, bool UnderBuff
     V_Achieves::UnlockAchieve(Achievement::Piastres, true, false);
 
   RefreshPiastresView();
-  if (ShowNotify && amount != 0)
-    V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, amount));
+  if (ShowNotify && amount != 0) ProfileNews::GoldChanged.Raise(amount);
 }
 
 bool SaveDataProfile::IsEnoughPiastres(int amount, bool showMessage) const {
   if (piastresAmount >= amount) return true;
-  if (showMessage) ConfigPanel::NotEnoughtPiastrsMessage();
+  if (showMessage) ProfileNews::GoldMissing.Raise();
   return false;
 }
 
-void SaveDataProfile::RefreshPiastresView() const {
-  if (PiastresCounterAnimator::SetValue(piastresAmount)) return;
-  ConfigPanel::Singleton->PiastrOutputMobile->SetText(Int32Extensions::ToStringWithThousands(piastresAmount));
-}
+void SaveDataProfile::RefreshPiastresView() const { ProfileNews::GoldCounted.Raise(piastresAmount); }
 
 void SaveDataProfile::CalculateDeposit() {
   if (depositAmount == 0) return;

@@ -1,12 +1,9 @@
 #include "engine/base/math.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/in_game_events.h"
-#include "game/outfit/config_panel.h"
-#include "game/outfit/equip_slot_new.h"
+#include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
-#include "game/ui/v_notify.h"
 
 namespace {
 
@@ -39,48 +36,20 @@ void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
   if (profile.itemCount[stack] > 0) return;
   for (int_z& equipped : profile.allSlotsEqIndx)
     if (equipped == stack) equipped = None;
-  if (profile.itemWhere[stack] == SaveDataProfile::Hold) ConfigPanel::CalculateShipParametrs(false, false);
+  if (profile.itemWhere[stack] == SaveDataProfile::Hold) ProfileNews::StackUsedUp.Raise();
   profile.itemProduct[stack] = None;
-}
-
-bool IsEquippedNear(const SaveDataProfile& profile, int slot, int stack) {
-  int last = std::min(slot + 2, ConfigPanel::Singleton->AllSlots_New.Count() - 1);
-  for (int near = std::max(slot - 2, 0); near <= last; ++near)
-    if (profile.allSlotsEqIndx[near] == stack) return true;
-  return false;
-}
-
-int FindFreeSlot(const SaveDataProfile& profile, const Tovar& goods, int stack) {
-  const auto& slots = ConfigPanel::Singleton->AllSlots_New;
-  for (int i = 0; i < slots.Count(); ++i) {
-    if (slots[i]->EquipType != goods._Type || !slots[i]->Visible || profile.allSlotsEqIndx[i] >= 0) continue;
-    if (goods.IsOfficer() || (slots[i]->IsMainSlot() && !IsEquippedNear(profile, i, stack))) return i;
-  }
-  return None;
-}
-
-void AutoEquip(SaveDataProfile& profile, const Tovar& goods, int stack) {
-  if (goods.IsSmallSlotPerk() && !goods.IsOfficer()) return;
-  if (int slot = FindFreeSlot(profile, goods, stack); slot != None) profile.allSlotsEqIndx[slot] = stack;
-  if (goods.IsOfficer()) {
-    ConfigPanel::CalculateShipParametrs(true, false);
-  } else if (goods._Type == SlotType::Canonballs) {
-    ConfigPanel::CalculateShipParametrs(false, false);
-    NewControlling::singletone->SetAmunitionIfEmpty();
-  }
 }
 
 bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bool autoequip) {
   if (IsHeldOnce(goods) && profile.FindStack(goods._SysIndex, SaveDataProfile::Hold) != None) return false;
   int stack = profile.TakeStack(goods._SysIndex, where);
   if (stack == None) {
-    V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
-                         .text = where <= SaveDataProfile::Hold ? "trum_no_place" : "sklad_no_place"});
+    ProfileNews::GoodsRefused.Raise(where);
     return false;
   }
   ChangeStack(profile, stack, count);
   if (autoequip && where == SaveDataProfile::Hold && profile.itemCount[stack] > 0)
-    AutoEquip(profile, goods, stack);
+    ProfileNews::GoodsToEquip.Raise(profile, stack);
   return true;
 }
 
@@ -113,7 +82,7 @@ bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool aut
   if (goods._Type == SlotType::Artefact) Analytics::IncArtefacts(goods._ID);
   bool isStowed = Stow(*this, goods, Count, where, autoequip);
   if (isStowed && Upd_MainPanel && goods._Type == SlotType::Canonballs)
-    NewControlling::singletone->UpdatemainPanel();
+    ProfileNews::AmmunitionStowed.Raise();
   InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
   return isStowed;
 }
@@ -153,10 +122,6 @@ void SaveDataProfile::ChangeXpPoints(int addOrDecrease, bool showNotify) {
   bool hasChanged = false;
   if (addOrDecrease > 0) hasChanged = AddTovarUNIVERSAL(points, addOrDecrease, Hold, false, false);
   if (addOrDecrease < 0) hasChanged = DecTowarUNIVERSAL(points, CappedInt(-1LL * addOrDecrease), Hold);
-  if (hasChanged && showNotify) {
-    Toast toast = Toast::OfChange(V_Notify::singletone->xp_icon_mobile, addOrDecrease, "");
-    toast.HideTime = 3;
-    V_Notify::AddNotify(toast);
-  }
-  ConfigPanel::Singleton->RefreshXpPointsView();
+  if (hasChanged && showNotify) ProfileNews::ExperienceChanged.Raise(addOrDecrease);
+  ProfileNews::ExperienceCounted.Raise();
 }

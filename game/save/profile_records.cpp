@@ -4,19 +4,13 @@
 
 #include "engine/base/math.h"
 #include "engine/base/text.h"
-#include "engine/data/json.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
+#include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/save/v_achieves.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
-#include "game/town/part_in_shop_manager.h"
-#include "game/ui/v_notify.h"
-#include "game/world/fog_of_war_system.h"
-#include "game/world/new_global_map.h"
 
 // ---- achievements
 
@@ -73,39 +67,6 @@ int SaveDataAnalitics::GetBattleWinCount() const {
   return CappedInt(0LL + battlesStarted - battlesLost - SavesManager::Statictics().timesEscaped.Get());
 }
 
-Json SaveDataAnalitics::StandartEvent(const Json& data, int parametersLimit) {
-  // The least important first.
-  constexpr const char* OPTIONAL_PARAMS[] = {
-      "use_new_ads_sdk",      "use_new_ads_scheme", "use_Tapjoy",         "num_reset",
-      "tutor_skiped",         "current_ship",       "battles_auto_count", "battles_gets_count",
-      "battles_escape_count", "batlles_lose_count", "battles_win_count"};
-
-  const SaveDataProfile& profile = *SavesManager::Profile();
-  tutorSkiped = tutorSkiped || V_Core::tutorSkiped;
-  Json event = data.IsRecord() ? data : Json::NewRecord();
-  event.Set("battles_auto_count", battlesAutoCount);
-  event.Set("current_ship", B_Core::MyShip->hullNumber());
-  event.Set("gold_balance", profile.piastresAmount.Get());
-  event.Set("gameplay_day", Truncate(mainGameplayTime) / 86400);
-  event.Set("purchase_count", timesPurchased);
-  event.Set("purchase_sum", purchaseSum);
-  event.Set("quests_count", questsCount);
-  event.Set("quests_done_count", questsDoneCount);
-  event.Set("tutor_skiped", tutorSkiped);
-  event.Set("tutorial_complete", tutorialComplete);
-  event.Set("battles_win_count", GetBattleWinCount());
-  event.Set("battles_escape_count", profile.statistics.timesEscaped.Get());
-  event.Set("batlles_lose_count", battlesLost);
-  event.Set("battles_gets_count", battlesStarted);
-  event.Set("num_reset", resetsMade);
-  event.Set("use_new_ads_sdk", NimbusRemoteSettings::useNewADsSDK);
-  event.Set("use_new_ads_scheme", NimbusRemoteSettings::useNewADsScheme);
-  event.Set("use_Tapjoy", NimbusRemoteSettings::useTapjoyOfferwall);
-  for (const char* name : OPTIONAL_PARAMS)
-    if (parametersLimit != -1 && event.Count() > parametersLimit) event.Remove(name);
-  return event;
-}
-
 // ---- factions
 
 namespace {
@@ -123,7 +84,7 @@ void SaveDataFractions::CheckValues() {
 }
 
 void SaveDataFractions::ChangeFrac2Player(int Fraction, int ChangeIt) {
-  int faction = Fraction - 100 * std::clamp(Fraction / 100, 0, 3);
+  int faction = Fraction - 100 * std::clamp(Fraction / 100, 0, 3), change = 0;
   if (faction >= 0 && faction < count && faction != Returned) {
     int before = fractionToPlayer[faction];
     int after = std::clamp(CappedSum(before, ChangeIt), -BestReputation, BestReputation);
@@ -131,14 +92,9 @@ void SaveDataFractions::ChangeFrac2Player(int Fraction, int ChangeIt) {
     if (faction == Pirates && after == BestReputation &&
         !V_Achieves::IsAchUnlocked(Achievement::FractionRating))
       V_Achieves::UnlockAchieve(Achievement::FractionRating, true, false);
-    if (after != before) {
-      Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], ChangeIt);
-      toast.HideTime = 4;
-      toast.RotIcon = true;
-      V_Notify::AddNotify(toast);
-    }
+    if (after != before) change = ChangeIt;
   }
-  PartInShopManager::Singleton->CheckForPaymentDecrease();
+  ProfileNews::ReputationJudged.Raise(faction, change);
 }
 
 // ---- the calendar
@@ -211,31 +167,4 @@ int SaveDataSkills::GetSkillLevel(SkillTypes skill) const {
 int SaveDataStatistics::CalculateStatMiss() const {
   if (canonballsShoot == 0) return 0;
   return RoundEven(100 / static_cast<float>(canonballsShoot) * static_cast<float>(canonballsMiss));
-}
-
-int SaveDataStatistics::GetStatisticValue(StatisticParameters parameter) const {
-  using enum StatisticParameters;
-  // clang-format off
-  switch (parameter) {
-    case DistanceCovered: return distancePassed;
-    case AreaDiscovered: return RoundEven(FogOfWarSystem::Instance->CalculateOpennedPercentage());
-    case QuestsCompleted: return questsDone;
-    case LegendsRevealed: return legendsDone;
-    case PiastresGained: return totalGold;
-    case ValuesSold: return totalTrade;
-    case CanonballsUsed: return canonballsShoot;
-    case Miss: return CalculateStatMiss();
-    case EnemiesDestroyed: return kills;
-    case TimesSunk: return lose;
-    case BoardingWins: return abordagesTotal;
-    case BoardingDefeats: return abordagesFailed;
-    case Escaped: return timesEscaped;
-    case TowersDestroyed: return towersDestroyed;
-    case MonsterKilled: return monstersKilled;
-    case DeepSeaEventKrakenKilled: return deepSeaEventKrakenKilled;
-    case DeepSeaEventDragonKilled: return deepSeaEventDragonKilled;
-    case DeepSeaEventSerpentKilled: return deepSeaEventSerpentKilled;
-  }
-  // clang-format on
-  throw GameError("Unknown parameter: " + ToText(static_cast<int>(parameter)));
 }

@@ -1,8 +1,6 @@
 #include "game/save/save_data_settings.h"
 
 #include "engine/app/application.h"
-#include "game/control/v_input.h"
-#include "game/ui/menu/v_settings.h"
 
 // clang-format off
 const List<int> SaveDataSettings::defaultKeys{
@@ -37,12 +35,11 @@ GameLanguage SaveDataSettings::SelectLanguage() {
 }
 
 void SaveDataSettings::SetGraphicsQuality(int quality) {
-  waterQuality = std::min(quality, V_Settings::WaterQualityVariantsCount() - 1);
+  waterQuality = std::min(quality, WaterQualities - 1);
 }
 
 void SaveDataSettings::SetGamepadPreset(const List<int>& preset) {
   std::copy_n(preset.begin(), std::min(preset.size(), gamepadMap.size()), gamepadMap.begin());
-  V_input::UpdateGamepadTitles(gamepadMap);
 }
 
 bool SaveDataSettings::IsPlayTime(TimeSpan time) {
@@ -53,7 +50,7 @@ void SaveDataSettings::CheckValues() {
   SaveDataBase::CheckValues();
   while (keys.Count() < defaultKeys.Count()) keys.push_back(defaultKeys[keys.Count()]);
   if (gamepadMap.empty()) gamepadMap = defaultPSpreset;
-  if (waterQuality > 3) SetGraphicsQuality(3);
+  SetGraphicsQuality(waterQuality);
   // This file has no hash: anybody may edit it.
   if (!IsPlayTime(timeInGame)) timeInGame = {};
   if (static_cast<unsigned>(language) >= LanguageCount) language = GameLanguage::English;

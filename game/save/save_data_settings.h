@@ -49,6 +49,7 @@ struct SaveDataSettings : SaveDataBase<SaveDataSettings> {
   GameLanguage lang() const { return language; }
 
   int GraphicsQuality() const { return waterQuality; }
+  static constexpr int WaterQualities = 4;
   // No better than the best sea that the game has.
   void SetGraphicsQuality(int quality);
 

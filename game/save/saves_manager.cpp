@@ -9,8 +9,6 @@
 #include "game/save/incoming_game.h"
 #include "game/save/save_json.h"
 #include "game/save/save_writer.h"
-#include "game/session/save_load_utils.h"
-#include "game/ui/v_message.h"
 
 static const ComponentClass<SavesManager> registered("SavesManager");
 
@@ -66,7 +64,7 @@ void SavesManager::Unsubscribe(const InGameHandler& handler) {
 
 SaveFolder SavesManager::FolderToRead() {
   Flush();
-  return SaveFolder(SaveLoadUtils::SaveDirectory());
+  return SaveFolder(Application::DataFolder());
 }
 
 void SavesManager::LoadSettings() {
@@ -163,7 +161,7 @@ void SavesManager::KeepAsBackup(const IncomingGame& game) {
 }
 
 SaveWriter& SavesManager::Writer() {
-  if (!writer) writer = std::make_unique<SaveWriter>(SaveFolder(SaveLoadUtils::SaveDirectory()));
+  if (!writer) writer = std::make_unique<SaveWriter>(SaveFolder(Application::DataFolder()));
   return *writer;
 }
 
@@ -200,5 +198,5 @@ void SavesManager::OnFrame() {
   if (!isFull && !hasFailed) return;
   if (ignoreCounterMessageDiskFull++ < ignoreCounterMaxMessageDiskFull) return;
   ignoreCounterMessageDiskFull = 0;
-  V_Message::ShowMessage(isFull ? "disk_full" : "save_failed", "ok");
+  NotSaved.Raise(isFull ? "disk_full" : "save_failed");
 }

@@ -3,6 +3,7 @@
 #include <future>
 #include <memory>
 
+#include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/core/singleton.h"
 #include "game/save/save_data_profile.h"
@@ -28,6 +29,8 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
 
   // Stays set once a profile has been installed.
   static inline bool isProfileLoaded = false;
+  // The player has to be told, by the text of this key.
+  static inline Signal<const char*> NotSaved;
 
   SaveDataSettings& Settings() { return settings; }
   // None in a scene without saves. A load or a reset changes what it holds.

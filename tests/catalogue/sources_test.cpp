@@ -103,8 +103,8 @@ TEST_F(SourcesTest, TheCheckFindsAnIdThatOnlyCodeKnows) {
   Change("texts/Sys/profile.txt", "\nno_gold", "\nno_silver");
   const std::string missing = ": the game names this, and it is not there";
   EXPECT_EQ(Check(),
-            (Lines{"localization_Sys.txt: no_gold" + missing, "ItemsList.txt: t_unique_goods" + missing,
-                   "LootLists.txt: GhostShip" + missing, "ShipsListEnemy.txt: SYS_crab" + missing}));
+            (Lines{"ShipsListEnemy.txt: SYS_crab" + missing, "localization_Sys.txt: no_gold" + missing,
+                   "ItemsList.txt: t_unique_goods" + missing, "LootLists.txt: GhostShip" + missing}));
 }
 
 TEST_F(SourcesTest, TheCheckFindsOtherGoodsAtAPositionThatCodeCountsOn) {

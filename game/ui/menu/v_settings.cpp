@@ -16,6 +16,8 @@ void V_Settings::Fields(FieldList& f) {
   f.Content("zoomCam", &V_Settings::zoomCam);
 }
 
+int V_Settings::WaterQualityVariantsCount() { return SaveDataSettings::WaterQualities; }
+
 void V_Settings::SetGlobalVolumeGame(float value) {
   SavesManager::Instance->Settings().soundVolume = value;
   SoundListener::volume = value;

@@ -15,7 +15,7 @@ class V_Settings : public Component {
 
   static void SetGlobalVolumeGame(float value);
   static void SetGlobalVolumeMusic(float value);
-  static constexpr int WaterQualityVariantsCount() { return 4; }
+  static int WaterQualityVariantsCount();
   void OnChangedWaterQuality(int level);
 
   static void Fields(FieldList& f);

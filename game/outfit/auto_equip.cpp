@@ -1,0 +1,35 @@
+#include "game/outfit/auto_equip.h"
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/save_data_profile.h"
+
+namespace {
+
+bool IsEquippedNear(const SaveDataProfile& profile, int slot, int stack) {
+  int last = std::min(slot + 2, ConfigPanel::Singleton->AllSlots_New.Count() - 1);
+  for (int near = std::max(slot - 2, 0); near <= last; ++near)
+    if (profile.allSlotsEqIndx[near] == stack) return true;
+  return false;
+}
+
+// -1 when there is none.
+int FindFreeSlot(const SaveDataProfile& profile, const Tovar& goods, int stack) {
+  const auto& slots = ConfigPanel::Singleton->AllSlots_New;
+  for (int i = 0; i < slots.Count(); ++i) {
+    if (slots[i]->EquipType != goods._Type || !slots[i]->Visible || profile.allSlotsEqIndx[i] >= 0) continue;
+    if (goods.IsOfficer() || (slots[i]->IsMainSlot() && !IsEquippedNear(profile, i, stack))) return i;
+  }
+  return -1;
+}
+
+}  // namespace
+
+void AutoEquip::Fit(SaveDataProfile& profile, int stack) {
+  const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
+  if (goods.IsSmallSlotPerk() && !goods.IsOfficer()) return;
+  if (int slot = FindFreeSlot(profile, goods, stack); slot != -1) profile.allSlotsEqIndx[slot] = stack;
+  if (goods.IsOfficer() || goods._Type == KOR_global::SlotType::Canonballs)
+    ConfigPanel::CalculateShipParametrs(goods.IsOfficer(), false);
+}

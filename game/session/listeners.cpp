@@ -1,0 +1,92 @@
+// Who hears what the lower rooms announce, from the first to the last. What is said here needs no scene of its own:
+// it holds from the start of the program on.
+
+#include "engine/interface/graphic.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/auto_equip.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/profile_news.h"
+#include "game/save/saves_manager.h"
+#include "game/services/firebase_messaging_manager.h"
+#include "game/town/part_in_shop_manager.h"
+#include "game/ui/hud/piastres_counter_animator.h"
+#include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// ---- gold, experience, standing
+
+void ShowGold(int gold) {
+  if (PiastresCounterAnimator::SetValue(gold)) return;
+  ConfigPanel::Singleton->PiastrOutputMobile->SetText(Int32Extensions::ToStringWithThousands(gold));
+}
+
+void ToastGold(int change) { V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, change)); }
+
+void ToastExperience(int change) {
+  Toast toast = Toast::OfChange(V_Notify::singletone->xp_icon_mobile, change, "");
+  toast.HideTime = 3;
+  V_Notify::AddNotify(toast);
+}
+
+void ToastReputation(int faction, int change) {
+  if (change == 0) return;
+  Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change);
+  toast.HideTime = 4;
+  toast.RotIcon = true;
+  V_Notify::AddNotify(toast);
+}
+
+// ---- goods
+
+void ToastFullPlace(int place) {
+  V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
+                       .text = place <= SaveDataProfile::Hold ? "trum_no_place" : "sklad_no_place"});
+}
+
+void LoadNewAmmunition(SaveDataProfile& profile, int stack) {
+  const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
+  if (goods._Type == KOR_global::SlotType::Canonballs) NewControlling::singletone->SetAmunitionIfEmpty();
+}
+
+// ---- the language
+
+// They write their texts when they are switched on.
+void RewriteMapSignatures() {
+  if (!NewGlobalMap::singletone) return;
+  for (const Ref<Object>& signature : NewGlobalMap::singletone->MapSignatures) {
+    if (!signature || !signature->IsActiveInHierarchy()) continue;
+    signature->SetActive(false);
+    signature->SetActive(true);
+  }
+}
+
+const bool areListening = [] {
+  ProfileNews::GoldCounted.Add(ShowGold);
+  ProfileNews::GoldChanged.Add(ToastGold);
+  ProfileNews::GoldMissing.Add(ConfigPanel::NotEnoughtPiastrsMessage);
+  ProfileNews::ExperienceCounted.Add([] { ConfigPanel::Singleton->RefreshXpPointsView(); });
+  ProfileNews::ExperienceChanged.Add(ToastExperience);
+  ProfileNews::ReputationJudged.Add(ToastReputation);
+  ProfileNews::ReputationJudged.Add([](int, int) { PartInShopManager::Singleton->CheckForPaymentDecrease(); });
+
+  ProfileNews::GoodsRefused.Add(ToastFullPlace);
+  ProfileNews::GoodsToEquip.Add(AutoEquip::Fit);
+  ProfileNews::GoodsToEquip.Add(LoadNewAmmunition);
+  ProfileNews::AmmunitionStowed.Add([] { NewControlling::singletone->UpdatemainPanel(); });
+  ProfileNews::StackUsedUp.Add([] { ConfigPanel::CalculateShipParametrs(false, false); });
+
+  SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
+
+  V_Localization::LanguageChanged.Add(
+      [] { FirebaseMessagingManager::Instance()->ChangeTopic(V_Localization::Language()); });
+  V_Localization::LanguageChanged.Add(RewriteMapSignatures);
+  return true;
+}();
+
+}  // namespace
