@@ -20,6 +20,7 @@ TableMistakes::Keys TableMistakes::TextKeys() {
   return keys;
 }
 
-void TableMistakes::ExpectText(const Keys& keys, const char* table, const std::string& id, const std::string& key) {
+void TableMistakes::ExpectText(const Keys& keys, const char* table, const std::string& id,
+                               const std::string& key) {
   if (!keys.contains(ToLower(key))) Report(table, id, "there is no text \"" + key + "\"");
 }

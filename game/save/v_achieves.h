@@ -4,7 +4,7 @@
 #include "game/save/achievement.h"
 
 // The rules by which achievements are won. Their window, their banner and the reports to the games service
-// will live here.
+// stand on higher floors, and will hear of it.
 class V_Achieves : public Component {
  public:
   static inline Ref<V_Achieves> singletone;

@@ -1,5 +1,4 @@
-// Who hears what the lower rooms announce, from the first to the last. What is said here needs no scene of its own:
-// it holds from the start of the program on.
+// Who hears what the lower rooms announce, in this order, from the start of the program on.
 
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
@@ -26,7 +25,9 @@ void ShowGold(int gold) {
   ConfigPanel::Singleton->PiastrOutputMobile->SetText(Int32Extensions::ToStringWithThousands(gold));
 }
 
-void ToastGold(int change) { V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, change)); }
+void ToastGold(int change) {
+  V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, change));
+}
 
 void ToastExperience(int change) {
   Toast toast = Toast::OfChange(V_Notify::singletone->xp_icon_mobile, change, "");
@@ -73,7 +74,8 @@ const bool areListening = [] {
   ProfileNews::ExperienceCounted.Add([] { ConfigPanel::Singleton->RefreshXpPointsView(); });
   ProfileNews::ExperienceChanged.Add(ToastExperience);
   ProfileNews::ReputationJudged.Add(ToastReputation);
-  ProfileNews::ReputationJudged.Add([](int, int) { PartInShopManager::Singleton->CheckForPaymentDecrease(); });
+  ProfileNews::ReputationJudged.Add(
+      [](int, int) { PartInShopManager::Singleton->CheckForPaymentDecrease(); });
 
   ProfileNews::GoodsRefused.Add(ToastFullPlace);
   ProfileNews::GoodsToEquip.Add(AutoEquip::Fit);

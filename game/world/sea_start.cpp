@@ -29,7 +29,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
-#include "game/session/android_cloud_save.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
@@ -509,7 +508,7 @@ void SeaStart::OnFirstRun() {
 Routine SeaStart::BeginPlay() {
   // The menu will do this. Without an account, the cloud's road would only take longer.
   if (GamesService::HasAccount())
-    GamesService::singletone->Authenticate(AndroidCloudSave::LoadFromCloud);
+    GamesService::singletone->Authenticate(V_Core::PlayFromCloud);
   else
     V_Menu::singletone->MM_Play();
   while (!V_Core::Main_Gameplay) co_await NextFrame();

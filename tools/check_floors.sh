@@ -1,0 +1,33 @@
+#!/usr/bin/env bash
+# Finds each include that runs up from one floor of the house to another. Which room stands on which floor is said by
+# the table in ARCHITECTURE.md, and nowhere else; a room that it does not name belongs to `game/…`.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+
+grep -rn '^#include "\(engine\|game\)/' engine game | awk -F '[|]' '
+  function floorOf(path) {
+    while (sub("/[^/]*$", "", path)) if (path in floors) return floors[path]
+    return floors["game/…"]
+  }
+
+  # | 1 | `game/core`, `loc` | what happens there |
+  FILENAME != "-" {
+    if ($2 !~ /^ *[0-9]+ *$/) next
+    count = split($3, words, "`")
+    split(words[2], first, "/")
+    for (i = 2; i <= count; i += 2) floors[words[i] ~ "^" first[1] "/" ? words[i] : first[1] "/" words[i]] = $2 + 0
+    next
+  }
+
+  # game/core/log.cpp:9:#include "game/core/log.h"
+  {
+    split($0, parts, ":")
+    split(parts[3], quoted, "\"")
+    # What stands in no room is the program itself.
+    if (parts[1] ~ "^game/[^/]*$" || floorOf(parts[1]) >= floorOf(quoted[2])) next
+    print parts[1] ":" parts[2] ": " quoted[2] " is on floor " floorOf(quoted[2]) ", above this one"
+    found = 1
+  }
+
+  END { exit found }
+' ARCHITECTURE.md -
