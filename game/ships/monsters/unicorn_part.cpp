@@ -64,6 +64,8 @@ void UNICORN_part::OnFirstRun() {
 }
 
 void UNICORN_part::OnFrame() {
+  // Whoever clears the sea takes the host alone.
+  if (its_Head && !MyShip) return World::Destroy(Owner().Parent());
   int phase = Roll();
   if (phase != Phase) {
     ShowPhase(phase);
