@@ -60,7 +60,8 @@ class Builder {
   std::vector<Object*> BuildScene(const Source& source) {
     std::vector<Object*> roots;
     Element scene(source);
-    if (scene.Tag() != "scene") scene.Report(nullptr, "a scene's objects stand in <scene>");
+    if (!scene.Tag().empty() && scene.Tag() != "scene")
+      scene.Report(nullptr, "a scene's objects stand in <scene>");
     for (const Element& inner : scene.Inner())
       for (const Element& element : inner.Each()) roots.push_back(Make(element, nullptr));
     if (std::erase(roots, nullptr) > 0 || scene.Tag().empty()) isWhole = false;
@@ -83,6 +84,7 @@ class Builder {
 
  private:
   Object* Make(const Element& element, Object* parent, std::string name = {}) {
+    if (IsFull(element)) return nullptr;
     if (name.empty() && element.IsNamed()) name = element.Name();
     Object* object = nullptr;
     if (element.Tag() == "object") {
@@ -94,6 +96,14 @@ class Builder {
     }
     if (object) Fill(*object, element);
     return object;
+  }
+
+  // A few templates that each use the next one several times would take all memory.
+  bool IsFull(const Element& element) {
+    constexpr int most = 100'000;
+    if (made++ == most) element.Report(nullptr, "this would be more than " + ToText(most) + " objects");
+    if (made > most) isWhole = false;
+    return made > most;
   }
 
   const Source* FindTemplate(const Element& element, const Object* user) const {
@@ -275,6 +285,7 @@ class Builder {
     FillRecords(component, fields, record, element);
   }
 
+  int made = 0;
   std::vector<const Source*> open;  // the templates that are being built, one inside the other
   std::map<const Object*, std::map<std::string, Meaning, std::less<>>> meanings;
 };

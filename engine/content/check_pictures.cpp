@@ -7,6 +7,7 @@ namespace {
 
 void CheckPicture(const std::string& path) {
   Assets::Find<Sprite>(path);
+  if (Assets::Find<Texture>(path)->ReadPixels().empty()) throw IoError("a part of the picture is missing");
   Asset<Source> sheet = Assets::Find<Source>("pictures/" + path);
   if (!sheet) return;
   for (pugi::xml_node part : sheet->document.document_element().children("part"))

@@ -34,13 +34,17 @@ std::vector<Element> Element::Inner() const {
 std::vector<Element> Element::Each() const {
   pugi::xml_attribute count = node.attribute("count");
   if (!count) return {*this};
+  constexpr int most = 10'000;
   std::optional<int> times = ParseInt(Text(count));
-  if (!times || *times < 0)
-    Report(nullptr, "count: a whole number was expected instead of \"" + Text(count) + "\"");
+  if (!times || *times < 0 || *times > most) {
+    Report(nullptr, "count: a whole number up to " + ToText(most) + " was expected instead of \"" +
+                        Text(count) + "\"");
+    return {};
+  }
   std::vector<Element> each;
   Element one = *this;
   one.counted = true;
-  for (one.number = 0; one.number < times.value_or(0); ++one.number) each.push_back(one);
+  for (one.number = 0; one.number < *times; ++one.number) each.push_back(one);
   return each;
 }
 

@@ -6,6 +6,22 @@
 #include "engine/base/text.h"
 #include "engine/content/mistakes.h"
 
+namespace {
+
+// Finds the first element that stands deeper than anybody writes by hand. All who follow the tree call
+// themselves for each level.
+struct DepthCheck final : pugi::xml_tree_walker {
+  static constexpr int Most = 100;
+  pugi::xml_node tooDeep;
+
+  bool for_each(pugi::xml_node& node) override {
+    if (depth() >= Most) tooDeep = node;
+    return !tooDeep;
+  }
+};
+
+}  // namespace
+
 static std::unique_ptr<Source> ReadSource(const std::string& path) {
   std::string file = Assets::FindFile(path, {"."}, {".xml"});
   if (file.empty()) return nullptr;
@@ -15,7 +31,15 @@ static std::unique_ptr<Source> ReadSource(const std::string& path) {
   for (size_t end = text.find('\n'); end != std::string::npos; end = text.find('\n', end + 1))
     source->lineEnds.push_back(static_cast<ptrdiff_t>(end));
   pugi::xml_parse_result result = source->document.load_buffer(text.data(), text.size());
-  if (result) return source;
+  if (result) {
+    DepthCheck check;
+    source->document.traverse(check);
+    if (!check.tooDeep) return source;
+    Mistakes::Report(source->Place(check.tooDeep), "",
+                     "more than " + ToText(DepthCheck::Most) + " elements stand inside each other");
+    source->document.reset();
+    return source;
+  }
   auto line = std::lower_bound(source->lineEnds.begin(), source->lineEnds.end(), result.offset) -
               source->lineEnds.begin() + 1;
   Mistakes::Report("content/" + path + ".xml:" + ToText(static_cast<long long>(line)), "",

@@ -1,9 +1,10 @@
 #include "engine/picture/material.h"
 
 #include <algorithm>
-#include <pugixml.hpp>
 
 #include "engine/assets/shelf.h"
+#include "engine/content/mistakes.h"
+#include "engine/content/source.h"
 #include "engine/picture/material_fields.h"
 
 Material::Value& Material::At(std::string_view name) {
@@ -80,11 +81,18 @@ static void SetFromText(Material& material, std::string_view name, std::string_v
   material.Set(name, texture);
 }
 
+// "zone+WIDE" is the shader "zone" with WIDE defined.
+static void SetShader(Material& material, std::string_view text) {
+  if (Assets::FindFile(text.substr(0, text.find('+')), {"shaders"}, {".glsl"}).empty())
+    Values::Expected("the name of a shader", text);
+  material.shader = text;
+}
+
 static void Apply(Material& material, std::string_view name, std::string_view text) {
   auto parse = [&](auto& field) {
     ValueTypeOf<std::remove_reference_t<decltype(field)>>().Parse(&field, text);
   };
-  if (name == "shader") return parse(material.shader);
+  if (name == "shader") return SetShader(material, text);
   if (name == "twoSided") return parse(material.twoSided);
   if (name == "transparent") return parse(material.transparent);
   if (name == "additive") return parse(material.additive);
@@ -96,17 +104,15 @@ static void Apply(Material& material, std::string_view name, std::string_view te
 template <>
 Asset<Material> Assets::Find(std::string_view path) {
   static Shelf<Material> shelf([](const std::string& path) -> std::unique_ptr<Material> {
-    std::string file = FindFile(path, {"materials"}, {".xml"});
-    if (file.empty()) return nullptr;
-    pugi::xml_document document;
-    pugi::xml_parse_result result = document.load_file(file.c_str());
-    if (!result) throw FormatError(file + ": " + result.description());
+    Asset<Source> source = Assets::Find<Source>("materials/" + path);
+    if (!source) return nullptr;
+    pugi::xml_node element = source->document.document_element();
     auto material = std::make_unique<Material>();
     material->path = path;
-    for (pugi::xml_attribute attribute : document.document_element().attributes()) try {
+    for (pugi::xml_attribute attribute : element.attributes()) try {
         Apply(*material, attribute.name(), attribute.value());
-      } catch (const FormatError& error) {
-        throw FormatError("the material " + path + ", " + attribute.name() + ": " + error.what());
+      } catch (const GameError& error) {
+        Mistakes::Report(source->Place(element), "", std::string(attribute.name()) + ": " + error.what());
       }
     return material;
   });

@@ -11,7 +11,8 @@ struct Decoder::File {
 
 Decoder::Decoder(const std::string& name) {
   auto opened = std::make_unique<File>();
-  if (ov_fopen(name.c_str(), &opened->vorbis) != 0) throw IoError(name + " holds no sound");
+  if (ov_fopen(name.c_str(), &opened->vorbis) != 0)
+    throw IoError(name.substr(name.rfind('/') + 1) + " holds no sound");
   file = std::move(opened);
 }
 

@@ -5,6 +5,7 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +45,8 @@ OwnGlyph Grow(OwnGlyph glyph, float outline) {
 }  // namespace
 
 FontFace::FontFace(const std::string& file, float fatter) : fatter(fatter) {
-  if (FT_New_Face(Library(), file.c_str(), 0, &face)) throw FormatError(file + " is no font");
+  if (FT_New_Face(Library(), file.c_str(), 0, &face))
+    throw FormatError(file.substr(file.rfind('/') + 1) + " is no font");
   unit = 1.0f / static_cast<float>(std::max<int>(face->units_per_EM, 1));
   constexpr float usual = 0.7f;
   bool hasCapitals = !FT_Load_Glyph(face, FindGlyph('H'), FT_LOAD_NO_SCALE) && FindGlyph('H');
@@ -58,6 +60,19 @@ uint32_t FontFace::FindGlyph(char32_t character) const { return FT_Get_Char_Inde
 float FontFace::Advance(uint32_t glyph) const {
   if (FT_Load_Glyph(face, glyph, FT_LOAD_NO_SCALE)) return 0;
   return static_cast<float>(face->glyph->metrics.horiAdvance) * unit;
+}
+
+bool FontFace::IsWhole() const {
+  // FreeType leaves out a table that reaches beyond the end of the file. Their number stands in its fifth and
+  // sixth byte.
+  FT_Byte said[2] = {};
+  FT_ULong length = sizeof said, known = 0;
+  if (FT_Load_Sfnt_Table(face, 0, 4, said, &length) || FT_Sfnt_Table_Info(face, 0, nullptr, &known))
+    return false;
+  if (known < said[0] * 256u + said[1]) return false;
+  for (FT_Long glyph = 0; glyph < face->num_glyphs; ++glyph)
+    if (FT_Load_Glyph(face, static_cast<FT_UInt>(glyph), FT_LOAD_NO_SCALE)) return false;
+  return true;
 }
 
 float FontFace::Kerning(uint32_t left, uint32_t right) const {

@@ -26,6 +26,8 @@ class FontFace {
   // 0 when the face lacks the character.
   uint32_t FindGlyph(char32_t character) const;
   float Advance(uint32_t glyph) const;
+  // Whether every glyph can be drawn. It takes a while.
+  bool IsWhole() const;
   // What two neighbours move together (below 0) or apart.
   float Kerning(uint32_t left, uint32_t right) const;
   // Of a letter without accent: what the eye takes for the height of a line.

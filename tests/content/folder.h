@@ -25,6 +25,11 @@ class ContentFolder {
     std::ofstream(root / file) << text;
   }
 
+  // A file of the game's own content.
+  std::string ReadOwn(const std::string& file) const {
+    std::ifstream stream(own / file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+  }
   // Takes a folder over from the game's own content: to change it, or only to read it.
   void Copy(const std::string& folder) const {
     using enum std::filesystem::copy_options;
