@@ -1,4 +1,5 @@
 #include "engine/assets/picture.h"
+#include "engine/assets/pixels.h"
 #include "engine/content/check.h"
 #include "engine/content/mistakes.h"
 #include "engine/content/source.h"
@@ -7,7 +8,7 @@ namespace {
 
 void CheckPicture(const std::string& path) {
   Assets::Find<Sprite>(path);
-  if (Assets::Find<Texture>(path)->ReadPixels().empty()) throw IoError("a part of the picture is missing");
+  PixelReader(*Assets::Find<Texture>(path))();
   Asset<Source> sheet = Assets::Find<Source>("pictures/" + path);
   if (!sheet) return;
   for (pugi::xml_node part : sheet->document.document_element().children("part"))

@@ -90,5 +90,5 @@ TEST(ContentCheckTest, HalfAFileIsFound) {
   Lines lines = ContentCheck::RunAll();
   std::sort(lines.begin(), lines.end());
   EXPECT_EQ(lines, (Lines{"content/fonts/Vollkorn-SemiBold.ttf: a part of the font is missing",
-                          "content/pictures/marks.png: a part of the picture is missing"}));
+                          "content/pictures/marks.png: the picture marks cannot be read: outofdata"}));
 }
