@@ -147,7 +147,9 @@ TEST_P(FailingCalls, LeaveTheOldGameOrTheNewAndSayWhich) {
       hasStruck = FailingDisk::HasStruck();
       auto failure = writer.TakeFailure();
       EXPECT_EQ(!failure, isWritten);
-      if (failure) EXPECT_EQ(failure->isDiskFull, IsOfFullDisk(GetParam())) << failure->text;
+      if (failure) {
+        EXPECT_EQ(failure->isDiskFull, IsOfFullDisk(GetParam())) << failure->text;
+      }
 
       // On the disk as it is, and when it has been repaired.
       testing::internal::CaptureStderr();
