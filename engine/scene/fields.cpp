@@ -17,6 +17,13 @@ Field& FieldList::Push(const char* name, const ValueType& type, Field::Filler fi
   return fields.back();
 }
 
+Field& FieldList::Member(const char* name, const void* value, const ValueType& type, Field::Filler filler) {
+  Field& field = Push(name, type, filler);
+  field.offset = static_cast<size_t>(static_cast<const char*>(value) - static_cast<char*>(sample));
+  field.stored = std::shared_ptr<const void>(std::shared_ptr<void>(), value);
+  return field;
+}
+
 const Field* FieldList::Find(std::string_view name) const {
   for (const Field& field : fields)
     if (name == field.name) return &field;
@@ -117,6 +124,55 @@ void ReadList(const ValueType& list, void* value, const Json& json, Defaults def
 }
 
 // ---- value types
+
+template class Values::Number<int>;
+template class Values::Number<float>;
+template class Values::LinkTo<Object>;
+template class Values::ListOf<List<int>>;
+template class Values::ListOf<List<float>>;
+template class Values::ListOf<List<Ref<Object>>>;
+
+std::string Values::AnyLink::Print(const void* value) const {
+  Living* linked = Linked(value);
+  if (!linked) return "none";
+  if (auto* object = dynamic_cast<Object*>(linked)) return object->FullName();
+  return static_cast<Component*>(linked)->Owner().FullName();
+}
+
+void Values::AnyLink::Parse(void*, std::string_view text) const { Expected("a link that the scene's loader finds", text); }
+
+bool Values::AnyList::IsEqual(const void* a, const void* b) const {
+  int count = Count(a);
+  if (count != Count(b)) return false;
+  for (int i = 0; i < count; ++i)
+    if (!Element()->IsEqual(Item(a, i), Item(b, i))) return false;
+  return true;
+}
+
+std::string Values::AnyList::Print(const void* value) const {
+  std::string text;
+  for (int i = 0, count = Count(value); i < count; ++i)
+    text += (text.empty() ? "" : " ") + Element()->Print(Item(value, i));
+  return text;
+}
+
+void Values::AnyList::Parse(void* value, std::string_view text) const {
+  List<std::string> parts = Split(Trim(text), text.find(';') == std::string_view::npos ? ' ' : ';');
+  std::erase_if(parts, [](const std::string& part) { return Trim(part).empty(); });
+  if (!Resize(value, parts.Count())) Expected("another number of items", text);
+  for (int i = 0; i < parts.Count(); ++i) Element()->Parse(At(value, i), Trim(parts[i]));
+}
+
+void Values::AnyList::Remap(void* value, const LinkMap& map) const {
+  for (int i = 0, count = Count(value); i < count; ++i) Element()->Remap(At(value, i), map);
+}
+
+bool Values::AnyList::IsEmpty(const void* value) const {
+  int count = Count(value);
+  for (int i = 0; i < count; ++i)
+    if (Element()->IsEmpty(Item(value, i))) return true;
+  return count == 0 && refers;
+}
 
 namespace {
 

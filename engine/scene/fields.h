@@ -233,16 +233,16 @@ class FieldList {
   // With a type of its own where content shall write the value in other words.
   template <class C, class T>
   Field& Content(const char* name, T C::*member, const ValueType& type = ValueTypeOf<T>()) {
-    return Member(name, static_cast<C*>(sample)->*member, type, Field::Filler::Content);
+    return Member(name, &(static_cast<C*>(sample)->*member), type, Field::Filler::Content);
   }
   // One value of a struct that the class holds.
   template <class C, class H, class S, class T>
   Field& Content(const char* name, H C::*holder, T S::*member, const ValueType& type = ValueTypeOf<T>()) {
-    return Member(name, static_cast<C*>(sample)->*holder.*member, type, Field::Filler::Content);
+    return Member(name, &(static_cast<C*>(sample)->*holder.*member), type, Field::Filler::Content);
   }
   template <class C, class T>
   Field& Game(const char* name, T C::*member) {
-    return Member(name, static_cast<C*>(sample)->*member, ValueTypeOf<T>(), Field::Filler::Game);
+    return Member(name, &(static_cast<C*>(sample)->*member), ValueTypeOf<T>(), Field::Filler::Game);
   }
   template <class T>
   Field& Shared(const char* name, T* value) {
@@ -317,13 +317,8 @@ class FieldList {
       return static_cast<double>(value);
   }
 
-  template <class T>
-  Field& Member(const char* name, T& value, const ValueType& type, Field::Filler filler) {
-    Field& field = Push(name, type, filler);
-    field.offset = static_cast<size_t>(reinterpret_cast<char*>(&value) - static_cast<char*>(sample));
-    field.stored = std::shared_ptr<const void>(std::shared_ptr<void>(), &value);
-    return field;
-  }
+  // One of the sample's.
+  Field& Member(const char* name, const void* value, const ValueType& type, Field::Filler filler);
   Field& Push(const char* name, const ValueType& type, Field::Filler filler);
 
   void* sample;
@@ -463,31 +458,31 @@ class Enum final : public Plain<E> {
 };
 
 // A link to a scene object or component. Content writes a path, the loader finds the object.
-template <class T>
-class LinkTo final : public Plain<Ref<T>> {
+class AnyLink : public ValueType {
  public:
-  std::string Print(const void* value) const override {
-    Living* linked = Linked(value);
-    if (!linked) return "none";
-    if constexpr (std::is_same_v<T, Object>)
-      return static_cast<Object*>(linked)->FullName();
-    else
-      return static_cast<Component*>(linked)->Owner().FullName();
-  }
-  void Parse(void*, std::string_view text) const override { Expected("a link that the scene's loader finds", text); }
+  std::string Print(const void* value) const override;
+  void Parse(void* value, std::string_view text) const override;
   void Write(std::string& json, const void*) const override { json += "null"; }
   void Read(void*, const Json&) const override {}
   bool IsLink() const override { return true; }
-  Living* Linked(const void* value) const override { return static_cast<const Ref<T>*>(value)->Get(); }
   bool IsEmpty(const void* value) const override { return !Linked(value); }
+};
+
+template <class T>
+class LinkTo final : public AnyLink {
+  static Ref<T>& Of(const void* value) { return *static_cast<Ref<T>*>(const_cast<void*>(value)); }
+
+ public:
+  void Copy(void* to, const void* from) const override { Of(to) = Of(from); }
+  bool IsEqual(const void* a, const void* b) const override { return Of(a) == Of(b); }
+  Living* Linked(const void* value) const override { return Of(value).Get(); }
   bool Link(void* value, Object* object) const override {
-    Ref<T>& link = *static_cast<Ref<T>*>(value);
-    if (!object) return link = nullptr, true;
+    if (!object) return Of(value) = nullptr, true;
     if constexpr (std::is_same_v<T, Object>)
-      link = object;
+      Of(value) = object;
     else
-      link = object->Get<T>();
-    return static_cast<bool>(link);
+      Of(value) = object->Get<T>();
+    return static_cast<bool>(Of(value));
   }
   const char* LinkedClass() const override {
     if constexpr (std::is_same_v<T, Object>)
@@ -496,52 +491,43 @@ class LinkTo final : public Plain<Ref<T>> {
       return TypeOf<T>().Name();
   }
   void Remap(void* value, const LinkMap& map) const override {
-    Ref<T>& link = *static_cast<Ref<T>*>(value);
-    if (link) link = static_cast<T*>(map.Counterpart(link.Get()));
+    if (T* linked = Of(value).Get()) Of(value) = static_cast<T*>(map.Counterpart(linked));
   }
 };
 
+// Items are separated by blanks, or by ";" where one stands.
+class AnyList : public ValueType {
+ public:
+  // `refers`: its items are links or assets, and a list without any still has to be filled.
+  explicit AnyList(bool refers) : refers(refers) {}
+
+  bool IsEqual(const void* a, const void* b) const override;
+  std::string Print(const void* value) const override;
+  void Parse(void* value, std::string_view text) const override;
+  void Write(std::string& json, const void* value) const override { WriteList(json, *this, value); }
+  void Read(void* value, const Json& json) const override { ReadList(*this, value, json); }
+  bool HoldsLinks() const override { return Element()->HoldsLinks(); }
+  void Remap(void* value, const LinkMap& map) const override;
+  bool IsEmpty(const void* value) const override;
+
+ private:
+  const void* Item(const void* value, int i) const { return At(const_cast<void*>(value), i); }
+
+  bool refers;
+};
+
 template <class L>
-class ListOf final : public ValueType {
+class ListOf final : public AnyList {
   using T = typename L::value_type;
 
  public:
+  ListOf() : AnyList(Is<T>::Link || Is<T>::Asset) {}
+
   void Copy(void* to, const void* from) const override {
     L& list = *static_cast<L*>(to) = *static_cast<const L*>(from);
     // Assigning may share what an item's own copy does not.
     if constexpr (!std::is_trivially_copyable_v<T>)
       for (size_t i = 0; i < list.size(); ++i) Element()->Copy(list.data() + i, static_cast<const L*>(from)->data() + i);
-  }
-  bool IsEqual(const void* a, const void* b) const override {
-    const L &left = *static_cast<const L*>(a), &right = *static_cast<const L*>(b);
-    if (left.size() != right.size()) return false;
-    for (size_t i = 0; i < left.size(); ++i)
-      if (!ValueTypeOf<T>().IsEqual(&left.begin()[static_cast<long>(i)], &right.begin()[static_cast<long>(i)])) return false;
-    return true;
-  }
-  std::string Print(const void* value) const override {
-    std::string text;
-    for (const T& item : *static_cast<const L*>(value)) text += (text.empty() ? "" : " ") + ValueTypeOf<T>().Print(&item);
-    return text;
-  }
-  // Items are separated by blanks, or by ";" where one stands.
-  void Parse(void* value, std::string_view text) const override {
-    List<std::string> parts = Split(Trim(text), text.find(';') == std::string_view::npos ? ' ' : ';');
-    std::erase_if(parts, [](const std::string& part) { return Trim(part).empty(); });
-    if (!Resize(value, parts.Count())) Expected("another number of items", text);
-    int i = 0;
-    for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Parse(&item, Trim(parts[i++]));
-  }
-  void Write(std::string& json, const void* value) const override { WriteList(json, *this, value); }
-  void Read(void* value, const Json& json) const override { ReadList(*this, value, json); }
-  bool HoldsLinks() const override { return ValueTypeOf<T>().HoldsLinks(); }
-  void Remap(void* value, const LinkMap& map) const override {
-    for (T& item : *static_cast<L*>(value)) ValueTypeOf<T>().Remap(&item, map);
-  }
-  bool IsEmpty(const void* value) const override {
-    const L& list = *static_cast<const L*>(value);
-    if (list.empty()) return Is<T>::Link || Is<T>::Asset;
-    return std::any_of(list.begin(), list.end(), [](const T& item) { return ValueTypeOf<T>().IsEmpty(&item); });
   }
   const ValueType* Element() const override { return &ValueTypeOf<T>(); }
   int Count(const void* value) const override { return static_cast<int>(static_cast<const L*>(value)->size()); }
@@ -704,3 +690,11 @@ const ValueType& ValueTypeOf() {
     return Values::Custom<T>::Get();
   }
 }
+
+// What most lists hold is made once, in fields.cpp.
+extern template class Values::Number<int>;
+extern template class Values::Number<float>;
+extern template class Values::LinkTo<Object>;
+extern template class Values::ListOf<List<int>>;
+extern template class Values::ListOf<List<float>>;
+extern template class Values::ListOf<List<Ref<Object>>>;
