@@ -92,7 +92,8 @@ Cost Measure() {
 struct Setting {
   const char* name;
   float hour;
-  const char* sea;  // a preset, or the game's own
+  const char* sea = nullptr;  // a preset, or the game's own
+  float scale = 1;
 };
 
 void Report(const Setting& setting, const char* file) {
@@ -105,6 +106,7 @@ void Report(const Setting& setting, const char* file) {
     SavesManager::Profile()->map.time = setting.hour;
     if (setting.sea) World::First<Sea>()->UsePreset(setting.sea);
     JoinBattle();
+    Picture::scale = setting.scale;
     Cost cost = Measure();
     best = {std::min(best.clock, cost.clock), std::min(best.work, cost.work), cost.bursts};
     if (file && run == 0) Picture::Shot(file);
@@ -122,8 +124,9 @@ int main(int count, char** arguments) {
   Window::SetSize(1280, 720);
   Window::SetSyncInterval(0);
   if (!Window::Open("bench")) return 1;
-  Report({"a battle by day", 11, nullptr}, count > 1 ? arguments[1] : nullptr);
-  Report({"by night", 23, nullptr}, nullptr);
+  Report({"a battle by day", 11}, count > 1 ? arguments[1] : nullptr);
+  Report({"by night", 23}, nullptr);
   Report({"on the plainest sea", 11, "low"}, nullptr);
+  Report({"drawn half as finely", 11, nullptr, 0.5f}, nullptr);
   Window::Close();
 }

@@ -5,8 +5,8 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
+#include "engine/app/fresh_start.h"
 #include "engine/app/screen.h"
 #include "engine/base/log.h"
 #include "engine/interface/interface_picture.h"
@@ -25,10 +25,18 @@ std::array<std::function<void(const View&)>, 2> painters;
 
 Edges& edges = *new Edges;
 
-void UseArea(const Rect& area) {
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(static_cast<int>(area.min.x), static_cast<int>(area.min.y),
-            static_cast<int>(std::ceil(area.size.x)), static_cast<int>(std::ceil(area.size.y)));
+const FreshStart fresh([] { Picture::scale = 1; });
+
+// Of the cameras' picture, in pixels.
+struct Size {
+  int width, height;
+};
+
+Size DrawnSize() {
+  constexpr float least = 0.1f;
+  float scale = std::clamp(Picture::scale, least, 1.0f);
+  auto scaled = [&](int pixels) { return std::max(RoundEven(static_cast<float>(pixels) * scale), 1); };
+  return {scaled(Screen::Width()), scaled(Screen::Height())};
 }
 
 void Paint(Picture::Stage stage, const View& view) {
@@ -54,12 +62,13 @@ void DrawCamera(const Camera& camera, const RenderTarget& target) {
   Shadows shadows(view, values, brush);
 
   target.Use();
-  Rect part = camera.PixelRect();
-  glViewport(static_cast<int>(part.min.x), static_cast<int>(part.min.y), view.width, view.height);
-  UseArea(part);
+  glViewport(view.left, view.bottom, view.width, view.height);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(view.left, view.bottom, view.width, view.height);
   Clear(camera);
   list.Collect(view, shadows);
-  for (const Rect& area : list.SolidAreas()) edges.MayLieIn({part.min + area.min, area.size});
+  Vec2 corner{static_cast<float>(view.left), static_cast<float>(view.bottom)};
+  for (const Rect& area : list.SolidAreas()) edges.MayLieIn({area.min + corner, area.size});
   values.Send();
   list.DrawSolid(brush);
   Graphics::GetGoing();
@@ -86,9 +95,9 @@ void DrawCameras(const RenderTarget& target) {
   glDisable(GL_SCISSOR_TEST);
 }
 
-void Resize(RenderTarget& target, int samples) {
-  if (target.Width() != Screen::Width() || target.Height() != Screen::Height() || target.Samples() != samples)
-    target = RenderTarget(Screen::Width(), Screen::Height(), PixelFormat::Color, samples);
+void Resize(RenderTarget& target, Size size, int samples = 1) {
+  if (target.Width() != size.width || target.Height() != size.height || target.Samples() != samples)
+    target = RenderTarget(size.width, size.height, PixelFormat::Color, samples);
 }
 
 // The screen when there is none.
@@ -99,16 +108,39 @@ void Use(const RenderTarget* target) {
     RenderTarget::UseScreen(Screen::Width(), Screen::Height());
 }
 
-// On the target, or on the screen when there is none.
-void DrawFrame(const RenderTarget* target, int samples) {
+// Over all of what is drawn on.
+void Stretch(const CardTexture& picture) {
+  Graphics::Set({Graphics::Blend::None, false, false, true});
+  const ShaderProgram& shader = ShaderProgram::Load("stretched");
+  shader.Use();
+  shader.Set("picture", picture);
+  VertexArray::WholePicture().Draw();
+}
+
+// What the cameras see, on a target of the same size.
+void DrawWorld(const RenderTarget* target, Size size, int samples) {
   static auto &rough = *new RenderTarget, &plain = *new RenderTarget;
-  Resize(plain, 1);
-  if (samples > 1) Resize(rough, samples);
+  Resize(plain, size);
+  if (samples > 1) Resize(rough, size, samples);
   DrawCameras(samples > 1 ? rough : plain);
   if (samples > 1) rough.CopyTo(&plain);
   plain.CopyTo(target);
   Use(target);
   if (samples <= 1) edges.Smooth(plain.Drawn());
+}
+
+// On the target, or on the screen when there is none.
+void DrawFrame(const RenderTarget* target, int samples) {
+  Size size = DrawnSize();
+  if (size.width == Screen::Width() && size.height == Screen::Height()) {
+    DrawWorld(target, size, samples);
+  } else {
+    static auto& coarse = *new RenderTarget;
+    Resize(coarse, size);
+    DrawWorld(&coarse, size, samples);
+    Use(target);
+    Stretch(coarse.Drawn());
+  }
   DrawInterface();
 }
 
@@ -122,9 +154,15 @@ View::View(const Camera& camera)
       eye(camera.Owner().Position()),
       right(camera.Owner().RightAxis()),
       up(camera.Owner().UpAxis()),
-      forward(camera.Owner().ForwardAxis()),
-      width(static_cast<int>(camera.PixelRect().size.x)),
-      height(static_cast<int>(camera.PixelRect().size.y)) {}
+      forward(camera.Owner().ForwardAxis()) {
+  Size size = DrawnSize();
+  Vec2 whole{static_cast<float>(size.width), static_cast<float>(size.height)};
+  Vec2 low = camera.viewport.min * whole, high = camera.viewport.Max() * whole;
+  left = Truncate(low.x);
+  bottom = Truncate(low.y);
+  width = Truncate(high.x) - left;
+  height = Truncate(high.y) - bottom;
+}
 
 float View::PixelAt(const Vec3& place) const {
   // The projection's own number for the height that the picture has at a distance of 1.
@@ -174,7 +212,7 @@ void Picture::Draw() {
 std::vector<uint8_t> Picture::Read() {
   if (!Graphics::OpenHidden()) return {};
   static auto& target = *new RenderTarget;
-  Resize(target, 1);
+  Resize(target, {Screen::Width(), Screen::Height()});
   Ahead::isWaitedFor = true;
   DrawFrame(&target, shotSamples);
   Ahead::isWaitedFor = false;

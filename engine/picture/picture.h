@@ -17,7 +17,8 @@ struct View {
   const Camera& camera;
   Mat4 view, projection, viewProjection;
   Vec3 eye, right, up, forward;
-  int width, height;  // of the part of the picture, in pixels
+  // Its part of the picture, in whole pixels.
+  int left, bottom, width, height;
 
   // How much of the world one pixel covers at a place.
   float PixelAt(const Vec3& place) const;
@@ -41,6 +42,9 @@ class Picture {
   // and cheap where the processor draws.
   static inline int samples = 1;
   static inline int shotSamples = 4;  // of pictures that go to a file
+  // How finely the world is drawn, as a share of the screen's width and height: its picture is stretched over
+  // the screen. The interface stays sharp, and whoever speaks of the screen's pixels need not know.
+  static inline float scale = 1;
   // What a graphics card does with ease.
   static void UseBestQuality();
   // The player's choice of samples; 0 leaves it to the machine.

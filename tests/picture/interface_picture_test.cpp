@@ -54,6 +54,21 @@ TEST_F(InterfacePictureTest, LaterOnesCoverEarlierOnesWhateverTheyLookLike) {
   EXPECT_EQ(Row(0, {-60, -40, -20, 0, 40}), ". r b g r ");
 }
 
+TEST_F(InterfacePictureTest, StaysSharpOverACoarseWorldThatKeepsItsPlace) {
+  Ref<Camera> half = Object::Create("half")->Add<Camera>();
+  half->clear = ClearMode::Colour;
+  half->background = Red;
+  half->viewport = {{0.5f, 0}, {0.5f, 1}};
+  half->depth = 1;
+  Paint("hair", {-100, 0}, {2, 100}, Green);
+  for (float scale : {1.0f, 0.8f, 0.5f}) {
+    Picture::scale = scale;
+    Draw();
+    EXPECT_EQ(Row(0, {-102, -100, -98, -5, 5, 570}), ". g . . r r ") << scale;
+    EXPECT_EQ(half->ScreenToRay(half->PixelRect().Center()).direction, Forward) << scale;
+  }
+}
+
 TEST_F(InterfacePictureTest, AnImageIsFilledFromItsSide) {
   struct Case {
     FillFrom from;
