@@ -43,6 +43,7 @@ struct State {
   float wheel = 0, nextWheel = 0;
   std::string typed, nextTyped;
   InputDevice device = InputDevice::KeysAndMouse, nextDevice = device;
+  bool pointing = false, nextPointing = false;
   bool cursorVisible = true;
   CursorLock cursorLock = CursorLock::Free;
 };
@@ -96,6 +97,11 @@ const Switch& Read(const Switches& switches, int number) {
   return number >= 0 && static_cast<size_t>(number) < switches.size() ? switches[static_cast<size_t>(number)] : none;
 }
 
+void NotePress(InputDevice device, bool points) {
+  state.nextDevice = device;
+  state.nextPointing = points;
+}
+
 }  // namespace
 
 void InputFeed::BeginFrame() {
@@ -114,6 +120,7 @@ void InputFeed::BeginFrame() {
   state.waiting = std::move(late);
 
   state.device = state.nextDevice;
+  state.pointing = state.nextPointing;
   state.mouse = state.nextMouse;
   state.mouseMove = std::exchange(state.nextMouseMove, {});
   state.wheel = std::exchange(state.nextWheel, 0.0f);
@@ -124,17 +131,17 @@ void InputFeed::Reset() { state = {}; }
 
 void InputFeed::Key(int key, bool down) {
   Push(state.keys, Event::Key, key, down);
-  if (down) state.nextDevice = InputDevice::KeysAndMouse;
+  if (down) NotePress(InputDevice::KeysAndMouse, false);
 }
 
 void InputFeed::PadButton(int button, bool down) {
   Push(state.pads, Event::Pad, button, down);
-  if (down) state.nextDevice = InputDevice::Pad;
+  if (down) NotePress(InputDevice::Pad, false);
 }
 
 void InputFeed::Finger(int finger, Touch::Phase phase, Vec2 position) {
   state.waiting.push_back({Event::Finger, finger, false, phase, position});
-  if (phase == Touch::Phase::Began) state.nextDevice = InputDevice::Touch;
+  if (phase == Touch::Phase::Began) NotePress(InputDevice::Touch, true);
 }
 
 void InputFeed::MouseMoved(Vec2 position, Vec2 by) {
@@ -146,7 +153,7 @@ void InputFeed::MouseMoved(Vec2 position, Vec2 by) {
 void InputFeed::MouseButton(int button, bool down) {
   Push(state.buttons, Event::Mouse, button, down);
   if (button == 0) Finger(MouseFinger, down ? Touch::Phase::Began : Touch::Phase::Ended, state.nextMouse);
-  if (down) state.nextDevice = InputDevice::KeysAndMouse;
+  if (down) NotePress(InputDevice::KeysAndMouse, true);
 }
 
 void InputFeed::Wheel(float notches) { state.nextWheel += notches * 0.1f; }
@@ -170,6 +177,7 @@ void InputFeed::ReleaseAll() {
 }
 
 InputDevice Input::LastDevice() { return state.device; }
+bool Input::WasLastPointing() { return state.pointing; }
 bool Input::IsHeld(int key) { return Read(state.keys, key).held; }
 bool Input::WentDown(int key) { return Read(state.keys, key).wentDown; }
 bool Input::WentUp(int key) { return Read(state.keys, key).wentUp; }
@@ -193,4 +201,11 @@ void Input::SetCursorVisible(bool visible) { state.cursorVisible = visible; }
 CursorLock Input::GetCursorLock() { return state.cursorLock; }
 void Input::SetCursorLock(CursorLock lock) { state.cursorLock = lock; }
 bool Input::IsPadHeld(int button) { return Read(state.pads, button).held; }
+bool Input::PadWentDown(int button) { return Read(state.pads, button).wentDown; }
 float Input::PadAxis(int axis) { return axis >= 0 && axis < PadAxisCount ? state.axes[static_cast<size_t>(axis)] : 0; }
+
+bool Input::Confirms() {
+  return WentDown(Keys::Return) || WentDown(Keys::KeypadEnter) || PadWentDown(Pad::South);
+}
+
+bool Input::GoesBack() { return WentDown(Keys::Escape) || PadWentDown(Pad::Back); }

@@ -23,6 +23,8 @@ namespace Input {
 
 // On which something was last pressed.
 InputDevice LastDevice();
+// That was a finger or a button of the mouse, not a key or the pad.
+bool WasLastPointing();
 
 // By the numbers that settings store (keys.h).
 bool IsHeld(int key);
@@ -54,7 +56,13 @@ void SetCursorLock(CursorLock lock);
 constexpr int PadButtonCount = 48;
 constexpr int PadAxisCount = 14;
 bool IsPadHeld(int button);
+bool PadWentDown(int button);
 float PadAxis(int axis);
+
+// What keys and pad have in common. Return, or the lowest button under the right thumb, went down.
+bool Confirms();
+// Escape, or the pad's Back: to undo one thing.
+bool GoesBack();
 
 }  // namespace Input
 

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/input/input.h"
-#include "engine/input/keys.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
@@ -20,6 +19,7 @@ void Control::Fields(FieldList& f) {
   f.Content("disabledColor", &Control::colors, &StateColors::disabled);
   f.Content("showsState", &Control::showsState);
   f.Content("face", &Control::face).Optional();
+  f.Content("cursorBegins", &Control::cursorBegins);
 }
 
 bool Control::IsInteractable() const {
@@ -99,5 +99,5 @@ void Button::OnPointerClick(const Pointer&) {
 }
 
 void Button::OnKeys() {
-  if ((Input::WentDown(Keys::Return) || Input::WentDown(Keys::KeypadEnter)) && MayBeUsed()) Click();
+  if (Input::Confirms() && MayBeUsed()) Click();
 }

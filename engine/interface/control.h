@@ -25,6 +25,7 @@ class Control : public UiPart, public HoverTarget, public PressTarget {
   bool interactable = true;
   StateColors colors;
   bool showsState = true;
+  bool cursorBegins = false;  // in its window, here; else on the first that can be used
 
   // With the groups above.
   bool IsInteractable() const;

@@ -1,7 +1,6 @@
 #include "engine/interface/dropdown.h"
 
 #include "engine/input/input.h"
-#include "engine/input/keys.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
@@ -113,5 +112,5 @@ void Dropdown::OnPointerClick(const Pointer&) {
 }
 
 void Dropdown::OnKeys() {
-  if (Input::WentDown(Keys::Escape)) Close();
+  if (Input::GoesBack()) Close();
 }

@@ -25,6 +25,8 @@ class Dropdown final : public Control {
   bool IsOpen() const { return static_cast<bool>(blocker); }
   void Open();
   void Close();
+  // That of the value, in the open list.
+  Ref<Object> ChosenRow() const { return rows.empty() ? nullptr : rows[static_cast<size_t>(value)]; }
 
   static void Fields(FieldList& f);
   void OnEnabled() override { ShowCaption(); }

@@ -121,10 +121,7 @@ void InputField::OnPointerDown(const Pointer& pointer) {
 }
 
 bool InputField::Strikes(int key) {
-  bool isNew = Input::WentDown(key);
-  if (!isNew && !(Input::IsHeld(key) && Time::Real() >= nextStrike)) return false;
-  nextStrike = Time::Real() + (isNew ? 0.4 : 0.04);
-  return true;
+  return repeat.Counts(Input::WentDown(key), Input::IsHeld(key), 0.04);
 }
 
 void InputField::OnKeys() {
@@ -139,8 +136,8 @@ void InputField::OnKeys() {
   bool control = Input::IsHeld(Keys::LeftControl) || Input::IsHeld(Keys::RightControl);
   if (control && Input::WentDown('v')) Insert(Application::Clipboard());
 
-  bool submits = Input::WentDown(Keys::Return) || Input::WentDown(Keys::KeypadEnter);
-  if (!submits && !Input::WentDown(Keys::Escape)) return;
+  bool submits = Input::Confirms();
+  if (!submits && !Input::GoesBack()) return;
   Interface::Select({});
   if (submits) submitted.Raise(text);
 }

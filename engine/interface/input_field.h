@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/input/key_repeat.h"
 #include "engine/interface/control.h"
 
 class Label;
@@ -47,5 +48,5 @@ class InputField final : public Control {
   Ref<Label> label;
   Ref<Object> placeholder;  // shown while there is no text
   Ref<UiRect> caretMark;    // stands in the label
-  double nextStrike = 0;
+  KeyRepeat repeat;
 };

@@ -30,7 +30,7 @@ struct Finger {
 constexpr int Mouse = 0;
 
 std::map<int, Finger> fingers;
-Ref<Control> selected;
+Ref<Control> selected, listener;
 
 // ---- who hears of it
 
@@ -176,6 +176,7 @@ void PointWithMouse() {
 
 void PassKeys() {
   if (selected && !selected->IsRunning()) Interface::Select({});
+  listener = selected;
   if (selected) Guarded("keys of the selected control", [] { selected->OnKeys(); });
 }
 
@@ -204,7 +205,7 @@ void Interface::SettleLayout() {
 
 void Interface::Reset() {
   fingers.clear();
-  selected = {};
+  selected = listener = {};
 }
 
 // ---- questions
@@ -235,4 +236,16 @@ void Interface::Select(Ref<Control> control) {
   if (control) control->OnSelected();
 }
 
-bool Interface::IsTyping() { return selected && selected->TakesText(); }
+Ref<Control> Interface::Listener() { return listener; }
+
+bool Interface::IsTyping() {
+  return (selected && selected->TakesText()) || (listener && listener->TakesText());
+}
+
+void Interface::Tap(const Ref<Object>& object) {
+  Pointer pointer;
+  pointer.position = pointer.pressedAt = FindTap(*object).pixel;
+  pointer.over = pointer.pressed = object;
+  for (auto news : {&PressTarget::OnPointerDown, &PressTarget::OnPointerUp, &PressTarget::OnPointerClick})
+    Tell(object, news, pointer);
+}

@@ -33,8 +33,12 @@ class Interface {
   // The control that hears the keys: an input field or a list that was touched, or what code has chosen.
   static Ref<Control> Selected();
   static void Select(Ref<Control> control);
+  // That has heard the keys of this frame. Others leave them alone, also when it has let go of them since.
+  static Ref<Control> Listener();
   // Keys are letters now, not commands.
   static bool IsTyping();
+  // What a finger does that taps it, whatever lies over it.
+  static void Tap(const Ref<Object>& object);
 
   // ---- for the engine's loop
 

@@ -51,8 +51,8 @@ void ScrollView::OnDisabled() {
 
 const UiRect& ScrollView::View() const { return view ? *view : Rectangle(); }
 
-Rect ScrollView::Area() const {
-  auto corners = content->Corners();
+Rect ScrollView::AreaOf(const UiRect& part) const {
+  auto corners = part.Corners();
   Vec3 min = View().Owner().ToLocal(corners[0]), max = min;
   for (const Vec3& corner : corners) {
     Vec3 point = View().Owner().ToLocal(corner);
@@ -86,6 +86,36 @@ void ScrollView::SetPosition(int axis, float position) {
   way[axis] = hidden > 0 ? View().Local().min[axis] - position * hidden - Area().min[axis] : Excess(axis);
   Shift(way);
   speed = {};
+}
+
+bool ScrollView::HidesAnything() const {
+  return (horizontal && Hidden(0) > 0) || (vertical && Hidden(1) > 0);
+}
+
+bool ScrollView::IsBar(const Object& object) const {
+  auto stands = [&](const Ref<Slider>& bar) { return bar && &bar->Owner() == &object; };
+  return stands(horizontalBar) || stands(verticalBar);
+}
+
+bool ScrollView::Push(Vec2 way) {
+  int axis = way.x == 0;
+  float hidden = Hidden(axis), before = Position(axis);
+  if (!Moves(axis) || hidden <= 0) return false;
+  SetPosition(axis, Clamp01(before + way[axis] * wheelStep / hidden));
+  return std::abs(Position(axis) - before) > 0.001f;
+}
+
+void ScrollView::Reveal(const UiRect& part) {
+  constexpr float Around = 40;
+  for (int axis : {0, 1}) {
+    float hidden = Hidden(axis);
+    if (!Moves(axis) || hidden <= 0) continue;
+    Rect room = View().Local(), area = AreaOf(part);
+    float below = room.min[axis] - (area.min[axis] - Around);
+    float above = area.Max()[axis] + Around - room.Max()[axis];
+    float way = above > 0 ? above : -std::max(below, 0.0f);
+    if (way != 0) SetPosition(axis, Clamp01(Position(axis) + way / hidden));
+  }
 }
 
 float ScrollView::Excess(int axis) const {

@@ -19,6 +19,12 @@ class ScrollView final : public UiPart, public DragTarget, public WheelTarget {
   float VerticalPosition() const { return Position(1); }
   void SetVerticalPosition(float position) { SetPosition(1, position); }
   Ref<UiRect> Content() const { return content; }
+  // As an arrow key moves it; false when there is nothing more that way.
+  bool Push(Vec2 way);
+  bool HidesAnything() const;
+  bool IsBar(const Object& object) const;
+  // Moves something in it, and a little around it, into sight.
+  void Reveal(const UiRect& part);
 
   static void Fields(FieldList& f);
   void OnEnabled() override;
@@ -35,8 +41,9 @@ class ScrollView final : public UiPart, public DragTarget, public WheelTarget {
 
  private:
   const UiRect& View() const;
-  // Of the content, in the view's own units.
-  Rect Area() const;
+  // In the view's own units.
+  Rect AreaOf(const UiRect& part) const;
+  Rect Area() const { return AreaOf(*content); }
   // How much of the content does not fit.
   float Hidden(int axis) const;
   bool Moves(int axis) const { return axis == 0 ? horizontal : vertical; }

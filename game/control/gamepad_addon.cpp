@@ -1,10 +1,9 @@
 #include "game/control/gamepad_addon.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/interface/control.h"
-#include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
@@ -16,8 +15,10 @@
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
 #include "game/trade/trum_managment_new.h"
+#include "game/ui/gui_windows_controller.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 
@@ -25,10 +26,8 @@ namespace {
 
 // Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
 constexpr int FactionEntry = 10, RumEntry = 11, JournalEntry = 12, RoomsEntry = 15;
-constexpr Vec3 IntoMenuEntry{10, 0, 0};
 
 NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
-V_input& Hub() { return *V_input::singletone; }
 bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 
 // ---- buttons of the pad
@@ -57,57 +56,29 @@ void ToggleRooms() {
 
 // ---- what the cursor walks
 
-// By GamepadAddon::FocusList.
-constexpr List<Ref<Object>> V_input::*Controls[] = {
-    nullptr,
-    &V_input::LinkNetwork,
-    &V_input::LinkJournal,
-    &V_input::LinkMenu,
-    &V_input::LinkQwestMessage,
-    &V_input::LinkTowDescribe,
-    &V_input::LinkSysMegssage,
-    &V_input::LinkMapBattles,
-    &V_input::LinkCentralPanel,
-    &V_input::LinkBoarding,
-};
-
-void Enter(GamepadAddon::FocusList focus) {
-  GamepadAddon::CurrLinkList = focus;
-  List<Ref<Object>> controls = Controls[focus] ? Hub().*Controls[focus] : List<Ref<Object>>();
-  if (Ref<Object> pistols = Explore::Singletone->UI_PistolsPanel; pistols && focus == GamepadAddon::Boarding)
-    for (const Ref<Button>& pistol : pistols->GetAllBelow<Button>(Among::All))
-      controls.push_back(pistol->Owner());
-  Hub().Walk(controls);
-  if (focus == GamepadAddon::Menu && !controls.empty())
-    Hub().PutCursorAt(controls[0]->Position() + IntoMenuEntry);
+Ref<Object> TopOfMenu() {
+  Ref<Object> window = GUIWindowsController::Top();
+  return window ? window : V_Menu::singletone->Menu;
 }
 
-// The controls of LinkCentralPanel, from `first` to `last`, that lie on a tab of a screen.
-struct Tab {
-  Ref<Object> NEW_UI_aditional::*screen;
-  int first, last;
-  bool* request;
-};
-
-constexpr auto Trade = &NEW_UI_aditional::UI_trum_storage_market, Crew = &NEW_UI_aditional::UI_conf_team;
-constexpr Tab Tabs[] = {
-    {Trade, 164, 172, &Trum_managment_new::SetTrumAndStorage},
-    {Trade, 173, 183, &Trum_managment_new::SetTrumAndMarket},
-    {Trade, 184, 185, &Trum_managment_new::SetTrumAndStorage},
-    {Crew, 112, 113, &Team_managment_new::SetShipOnly},
-    {Crew, 137, 144, &Team_managment_new::SetTabern},
-    {Crew, 145, 154, &Team_managment_new::SetShipOnly},
-    {Crew, 172, 172, &Team_managment_new::SetTabern},
-    {Crew, 184, 185, &Team_managment_new::SetTabern},
-};
-
-void AskForTabUnderCursor() {
-  const V_input& hub = Hub();
-  if (!hub.IsCursorShown() || !hub.UnderCursorBtn) return;
-  auto place = std::ranges::find(hub.LinkCentralPanel, Ref<Object>(hub.UnderCursorBtn->Owner())) -
-               hub.LinkCentralPanel.begin();
-  for (const Tab& tab : Tabs)
-    if (place >= tab.first && place <= tab.last && IsShown(Hud().*tab.screen)) *tab.request = true;
+Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
+  switch (focus) {
+    case GamepadAddon::Network: return V_Network::singletone->MAIN_List;
+    case GamepadAddon::Journal: return Hud().UI_Journal;
+    case GamepadAddon::Menu: return TopOfMenu();
+    case GamepadAddon::QuestMessage: return Hud().UI_evnt_revard;
+    case GamepadAddon::Goods: return Hud().UI_slot_details;
+    case GamepadAddon::Message: return V_Message::singletone->windowBody;
+    // Several panels beside each other, and what leads from one to the next.
+    case GamepadAddon::CentralPanel: return Hud().Owner();
+    case GamepadAddon::Boarding:
+      return Now::BoardingResult() ? NewControlling::singletone->BoardingResult
+                                   : Explore::Singletone->UI_PistolsPanel;
+    // The fights that the map offers have no buttons yet.
+    case GamepadAddon::MapBattles:
+    case GamepadAddon::None: break;
+  }
+  return {};
 }
 
 }  // namespace
@@ -115,6 +86,10 @@ void AskForTabUnderCursor() {
 void GamepadAddon::Fields(FieldList& f) {
   f.Shared("CurrLinkList", &CurrLinkList);
   f.Content("FracBtnSlot", &GamepadAddon::FracBtnSlot).Optional();
+  f.Content("Storage", &GamepadAddon::Storage).Optional();
+  f.Content("Market", &GamepadAddon::Market).Optional();
+  f.Content("Tavern", &GamepadAddon::Tavern).Optional();
+  f.Content("Aboard", &GamepadAddon::Aboard).Optional();
 }
 
 void GamepadAddon::OnLate() {
@@ -122,13 +97,9 @@ void GamepadAddon::OnLate() {
   if (!InFront::Holds(InFront::Orders)) TakeShortcuts();
 
   FocusList focus = InFront::Focus();
-  if (focus != CurrLinkList)
-    Enter(focus);
-  else if (focus == Menu)
-    KeepPlaceInMenu();
-  else if (focus == CentralPanel)
-    AskForTabUnderCursor();
-  Hub().PlaceCursor();
+  CurrLinkList = focus;
+  V_input::singletone->Gamepad_Cursor->Walk(WindowOf(focus));
+  if (focus == CentralPanel) AskForPanelUnderCursor();
 }
 
 void GamepadAddon::TakeShortcuts() const {
@@ -138,11 +109,13 @@ void GamepadAddon::TakeShortcuts() const {
   if (V_input::PadEntryDown(FactionEntry) && offersFaction) FracBtnSlot->Click();
 }
 
-void GamepadAddon::KeepPlaceInMenu() {
-  if (!V_Menu::singletone->Menu->IsActive()) {
-    LastCoordReturn = true;
-    return;
-  }
-  if (std::exchange(LastCoordReturn, false)) Hub().PutCursorAt(LastCoord + IntoMenuEntry);
-  LastCoord = Hub().Gamepad_Cursor->Position();
+void GamepadAddon::AskForPanelUnderCursor() const {
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  if (!cursor.IsShown()) return;
+  const std::pair<Ref<Object>, bool*> requests[] = {{Storage, &Trum_managment_new::SetTrumAndStorage},
+                                                    {Market, &Trum_managment_new::SetTrumAndMarket},
+                                                    {Tavern, &Team_managment_new::SetTabern},
+                                                    {Aboard, &Team_managment_new::SetShipOnly}};
+  for (const auto& [panel, request] : requests)
+    if (panel && cursor.Under()->IsBelow(*panel)) *request = true;
 }

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Button;
 
 // Lets a pad work the interface. Some of its buttons stand for buttons of the HUD, and the cursor of V_input
-// is given the controls of whichever screen lies on top.
+// is given whichever window lies on top.
 class GamepadAddon : public Component {
  public:
   enum FocusList {
@@ -25,6 +24,8 @@ class GamepadAddon : public Component {
   static inline int CurrLinkList = None;
 
   Ref<Button> FracBtnSlot;  // the HUD's button of the faction
+  // The panels beside the hold and the crew. That under the cursor is asked for.
+  Ref<Object> Storage, Market, Tavern, Aboard;
 
   // Its cursor walks the panels of a town: two of the artefacts' buttons have other work then.
   static bool WalksCentralPanel() { return CurrLinkList == CentralPanel; }
@@ -34,9 +35,5 @@ class GamepadAddon : public Component {
 
  private:
   void TakeShortcuts() const;
-  void KeepPlaceInMenu();
-
-  // Where the cursor was in the menu, and that a window of the menu has taken it away from there.
-  Vec3 LastCoord;
-  bool LastCoordReturn = false;
+  void AskForPanelUnderCursor() const;
 };

@@ -62,7 +62,7 @@ constexpr Row rows[] = {
   {IsChoosingPistol,                   Nothing,               Boarding},
   {ShopDialogNew::IsShopActive,        Everything,            None},
   {IsInMenu,                           Everything,            Menu},
-  {GUIWindowsController::IsAnyOpen,    Everything,            None},
+  {GUIWindowsController::IsAnyOpen,    Everything,            Menu},
   {IsDescribingGoods,                  Nothing,               Goods},
   {Now::Result,                        Orders | Zoom | Time,  QuestMessage},
   {IsListOfRoomsOpen,                  Nothing,               Network},

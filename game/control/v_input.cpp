@@ -10,6 +10,7 @@
 #include "engine/interface/interface.h"
 #include "engine/interface/press.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
@@ -106,16 +107,6 @@ void V_input::Fields(FieldList& f) {
   f.Content("Gamepad_Close", &V_input::Gamepad_Close).Optional();
   f.Content("UseGamepad", &V_input::UseGamepad).Optional();
   f.Content("Gamepad_Cursor", &V_input::Gamepad_Cursor);
-  f.Content("LinkSysMegssage", &V_input::LinkSysMegssage);
-  f.Content("LinkBoarding", &V_input::LinkBoarding);
-  f.Content("LinkMenu", &V_input::LinkMenu).Optional();
-  f.Content("LinkNetwork", &V_input::LinkNetwork).Optional();
-  f.Content("LinkJournal", &V_input::LinkJournal).Optional();
-  f.Content("LinkTowDescribe", &V_input::LinkTowDescribe).Optional();
-  f.Content("LinkQwestMessage", &V_input::LinkQwestMessage).Optional();
-  f.Content("LinkMapBattles", &V_input::LinkMapBattles).Optional();
-  f.Content("LinkCentralPanel", &V_input::LinkCentralPanel).Optional();
-  f.Game("UnderCursorBtn", &V_input::UnderCursorBtn);
   f.Game("Gamepad_Listen", &V_input::Gamepad_Listen);
   f.Operation("SetTouchDownHere", &V_input::SetTouchDownHere);
   f.Operation("Gamepad_ListenSet", &V_input::Gamepad_ListenSet);
@@ -139,7 +130,6 @@ void V_input::OnFirstRun() {
 void V_input::OnFrame() {
   ReadPad();
   ListenForPadButton();
-  WorkCursor();
 }
 
 void V_input::OnLate() {

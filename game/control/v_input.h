@@ -7,9 +7,8 @@
 
 class Button;
 class Label;
-class ScrollView;
-class Slider;
 class Toggle;
+class UiCursor;
 struct Sound;
 
 // Where a finger went: left, right, up, to the bottom, or between two of them.
@@ -99,29 +98,13 @@ class V_input : public Component {
   void Gamepad_PresetPS4();
   void GamepadEnaTogg();
 
-  // ---- the cursor (v_input_cursor.cpp). Stick, cross and arrows move it from button to button; Return and
-  // the lowest button under the right thumb press.
+  // ---- the cursor, with which pad and keys work a window. GamepadAddon says which one.
 
-  // What lies under it, the controls that it walks, and those of each screen.
-  Ref<Object> Gamepad_Cursor;
-  Ref<Button> UnderCursorBtn;
-  Ref<ScrollView> UnderCursorRect;
-  Ref<Slider> UnderCursorSli;
-  Ref<Toggle> UnderCursorTog;
-  List<Ref<Object>> Link;
-  List<Ref<Object>> LinkMenu, LinkNetwork, LinkJournal, LinkTowDescribe, LinkSysMegssage, LinkQwestMessage,
-      LinkMapBattles, LinkCentralPanel, LinkBoarding;
+  Ref<UiCursor> Gamepad_Cursor;
 
-  // While it has something to walk, these give no commands.
+  // While it has a window, these give no commands.
   static bool CursorTakesKey(int key);
   static bool CursorTakesPadButton(int button);
-  bool IsCursorShown() const;
-  // It begins on the first that can be pressed.
-  void Walk(List<Ref<Object>> controls);
-  // It lets go of what it lay on, and takes the button at that place.
-  void PutCursorAt(const Vec3& place);
-  // Late in the frame: onto its button, or onto another when that has gone.
-  void PlaceCursor();
 
   // For every button that has no sound of its own.
   Asset<Sound> UI_ClickSound;
@@ -149,7 +132,6 @@ class V_input : public Component {
   static void ReadPad();
   void ListenForPadButton();
   void LockPadRows(bool locked);
-  void WorkCursor();
 
   static inline Slots<Vec2> prevframe{};
   static inline Vec2 DblTapFirst;
@@ -159,7 +141,6 @@ class V_input : public Component {
 
   List<swipeType> swipeHistory;
   bool TouchDown_IN_controll_Object = false;
-  float cursorDeafFor = 0;  // real seconds
 };
 
 // What a drag was, by the way from its end back to its start.

@@ -10,6 +10,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "game/control/v_input.h"
 #include "game/save/saves_manager.h"
 
@@ -44,6 +45,12 @@ void V_input::ReadPad() {
     Gamepad_Downed[button] = is;
   }
   for (int axis = 0; axis < Gamepad_Axis.Count(); ++axis) Gamepad_Axis[axis] = Input::PadAxis(axis);
+}
+
+bool V_input::CursorTakesKey(int key) { return singletone && singletone->Gamepad_Cursor->TakesKey(key); }
+
+bool V_input::CursorTakesPadButton(int button) {
+  return singletone && singletone->Gamepad_Cursor->TakesPadButton(button);
 }
 
 bool V_input::PadEntryDown(int entry) {

@@ -1,9 +1,6 @@
 #include "game/ui/gui_windows_controller.h"
 
-#include <utility>
-
 #include "engine/input/input.h"
-#include "engine/input/keys.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
@@ -25,6 +22,10 @@ void GUIWindowsController::Fields(FieldList& f) {
 void GUIWindowsController::HoldGame(bool on) {
   V_Menu::MM_ResumeOrPause(on);
   V_Menu::singletone->UserMainUI->interactable = !on;
+}
+
+Ref<Object> GUIWindowsController::Top() {
+  return IsAnyOpen() ? Instance->windows.back()->windowBody : nullptr;
 }
 
 void GUIWindowsController::Push(BaseWindow& window, bool hidePrevious) {
@@ -53,8 +54,7 @@ void GUIWindowsController::CloseAndPop() {
 
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
-  bool isTaken = std::exchange(hadListener, static_cast<bool>(Interface::Selected()));
-  if (!Input::WentDown(Keys::Escape) || isTaken || isDisabledBackButton) return;
+  if (!Input::GoesBack() || Interface::Listener() || isDisabledBackButton) return;
   const V_Message& message = *V_Message::singletone;
   if (!message.IsOpened() || !message.IsBackButtonDisabled()) CloseAndPop();
 }

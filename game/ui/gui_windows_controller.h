@@ -6,7 +6,7 @@
 
 class BaseWindow;
 
-// The open windows that stop the game, and the back key, which closes the one on top. With none of them open
+// The open windows that stop the game, and the back key, or the pad's Back, which closes the one on top. With none of them open
 // the key goes on to the screens that ConfigPanel keeps.
 class GUIWindowsController : public Component {
  public:
@@ -17,6 +17,8 @@ class GUIWindowsController : public Component {
   ControlSignal<> onBackKeyPressed;  // and there was nothing to close
 
   static bool IsAnyOpen() { return Instance && !Instance->windows.empty(); }
+  // The body of the one on top.
+  static Ref<Object> Top();
 
   // The first one stops the game, and locks the HUD.
   void Push(BaseWindow& window, bool hidePrevious = true);
@@ -33,5 +35,4 @@ class GUIWindowsController : public Component {
   static void HoldGame(bool on);
 
   List<Ref<BaseWindow>> windows;  // the last one lies on top
-  bool hadListener = false;       // some control heard the keys in the last frame
 };

@@ -1,7 +1,9 @@
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/gamepad_addon.h"
 #include "game/core/v_core.h"
@@ -21,7 +23,22 @@ class Gamepad : public HelmTest {
   static V_input& Hub() { return *V_input::singletone; }
   static NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
   static std::string UnderCursor() {
-    return Hub().UnderCursorBtn ? Hub().UnderCursorBtn->Owner().Name() : "";
+    Ref<Object> under = Hub().Gamepad_Cursor->Under();
+    return under ? under->Name() : "";
+  }
+  // Over all else, two panels beside each other, with a button in each.
+  static Ref<Object> CoverWithPanels(Object& parent, const char* left, const char* right) {
+    auto make = [](const std::string& name, Ref<Object> above, float x) {
+      Ref<Object> object = Object::Create(name, above);
+      object->Ensure<UiRect>()->SetPlace({.position = {x, 0}, .size = {200, 100}});
+      object->Add<Image>();
+      return object;
+    };
+    Ref<Object> cover = make("Cover", parent, 0);
+    UiRect::Of(*cover)->Fill();
+    for (auto [name, x] : {std::pair(left, -200.0f), std::pair(right, 200.0f)})
+      make(std::string("in ") + name, make(name, cover, x), 0)->Add<Button>();
+    return cover;
   }
   static void Push(int axis, float way) {
     InputFeed::PadAxis(axis, way);
@@ -48,12 +65,12 @@ TEST_F(Gamepad, AMessageIsAnsweredByStickCrossOrKeys) {
   for (const auto& step : toTheLeft) {
     Ask();
     Read();
-    EXPECT_TRUE(UnderCursor() == "Yes" && Hub().IsCursorShown());
+    EXPECT_TRUE(UnderCursor() == "Yes" && Hub().Gamepad_Cursor->IsShown());
     step();
     step();
     PressOnPad(Pad::South);
     EXPECT_EQ(answer, "no");
-    EXPECT_FALSE(Hub().IsCursorShown());
+    EXPECT_FALSE(Hub().Gamepad_Cursor->IsShown());
   }
 }
 
@@ -102,32 +119,34 @@ TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {
     Frames(1);
     EXPECT_EQ(GamepadAddon::CurrLinkList, top > 0 ? fromBelow[top - 1].second : GamepadAddon::None);
   }
-  EXPECT_TRUE(Hub().Link.empty());
+  EXPECT_FALSE(V_input::CursorTakesKey(Keys::Return));
 }
 
 TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
-  Hub().LinkMenu = {World::Find("ROT_LEFT"), World::Find("ROT_RIGHT")};
+  Ref<Object> menu = V_Menu::singletone->Menu;
+  menu->Add<Canvas>();
+  CoverWithPanels(*menu, "Play", "Credits");
   V_Menu::UnderMainMenu = true;
-  V_Menu::singletone->Menu->SetActive(true);
+  menu->SetActive(true);
   Read();
   Push(Pad::CrossX, 1);
-  V_Menu::singletone->Menu->SetActive(false);
+  menu->SetActive(false);
   Push(Pad::CrossX, -1);
-  EXPECT_EQ(UnderCursor(), "ROT_LEFT");
-  V_Menu::singletone->Menu->SetActive(true);
+  EXPECT_EQ(UnderCursor(), "");
+  menu->SetActive(true);
   Frames(1);
-  EXPECT_EQ(UnderCursor(), "ROT_RIGHT");
+  EXPECT_EQ(UnderCursor(), "in Credits");
 }
 
-TEST_F(Gamepad, InATownTheCursorAsksForTheTabThatItLiesOn) {
-  Hub().LinkCentralPanel.resize(186);
-  Hub().LinkCentralPanel[172] = World::Find("Pools");
-  Hub().LinkCentralPanel[173] = World::Find("Spirits");
-  Hud().UI_trum_storage_market = Object::Create("Market");
+TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {
+  GamepadAddon& addon = *Hub().Get<GamepadAddon>();
+  Hud().UI_trum_storage_market = CoverWithPanels(Hud().Owner(), "Storage", "Market");
+  addon.Storage = Hud().UI_trum_storage_market->Child("Storage");
+  addon.Market = Hud().UI_trum_storage_market->Child("Market");
   Read();
   EXPECT_TRUE(GamepadAddon::WalksCentralPanel() && Trum_managment_new::SetTrumAndStorage);
   EXPECT_FALSE(Trum_managment_new::SetTrumAndMarket || Team_managment_new::SetTabern);
-  Push(Pad::CrossY, -1);
+  Push(Pad::CrossX, 1);
   EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
 }
 

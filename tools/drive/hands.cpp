@@ -5,6 +5,7 @@
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/ui_cursor.h"
 #include "game/control/v_input.h"
 #include "game/save/saves_manager.h"
 #include "tools/drive/target.h"
@@ -56,7 +57,7 @@ class OnButtons : public Hands {
     InputFeed::MouseButton(0, down);
   }
   void Confirm(bool down) override {
-    if (down) PointAt(V_input::singletone->UnderCursorBtn->Owner());
+    if (down) PointAt(*V_input::singletone->Gamepad_Cursor->Under());
     InputFeed::MouseButton(0, down);
   }
 };

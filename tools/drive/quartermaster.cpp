@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/object.h"
 #include "game/control/v_input.h"
 #include "game/ships/b_core.h"
@@ -18,7 +19,7 @@ Quartermaster::Quartermaster(std::unique_ptr<Hands> hands)
     : hands(std::move(hands)), lastHeading(B_Core::MyShip->Ship_RotationCurr360) {}
 
 void Quartermaster::Serve(const Intent& intent) {
-  bool isAsked = static_cast<bool>(V_input::singletone->UnderCursorBtn);
+  bool isAsked = static_cast<bool>(V_input::singletone->Gamepad_Cursor->Under());
   bool hasHelm = !isAsked && !isConfirming && !B_Core::MyShip->UnderAbordage && V_blackScreen::IsClear();
   if (hasHelm) return Press(Choose(intent));
   if (!isAsked || isDown || isConfirming) return LetGo();

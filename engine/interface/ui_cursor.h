@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/input/key_repeat.h"
+#include "engine/interface/ui_rect.h"
+
+// With it a pad, or the keys alone, work a window: everything that a finger could touch there. Arrows, stick
+// and cross lead to the nearest control on that side, and pull a slider; Return and the lowest button under
+// the right thumb press. Lists move along with it. While a control hears the keys (Interface::Select), it
+// rests.
+class UiCursor final : public UiPart {
+ public:
+  // None: it has nothing to do. In a window that was only covered by others it finds back to its place.
+  void Walk(Ref<Object> next);
+  // What it lies on.
+  Ref<Object> Under() const;
+  bool IsShown() const { return frame->IsActive(); }
+
+  // While it has a window, these give no commands.
+  bool TakesKey(int key) const;
+  bool TakesPadButton(int button) const;
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+  void OnLate() override { Settle(); }
+
+ private:
+  struct Stay {
+    Ref<Object> panel;  // a window, or the open list of a dropdown
+    Ref<Object> under;
+    std::optional<Vec2> place;  // of that, also when it has gone
+  };
+
+  void Enter(Ref<Object> panel);
+  void Settle();
+  void Go(Vec2 way);
+  void StepOn(const Ref<Object>& control);
+
+  Ref<Object> window;
+  Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
+  std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
+  float deafFor = 0;        // real seconds
+  KeyRepeat repeat;
+};
