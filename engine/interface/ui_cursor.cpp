@@ -189,7 +189,8 @@ void UiCursor::Settle() {
   if (!panel || stays.empty() || stays.back().panel != panel) Enter(panel);
 
   Ref<Object> under = Under();
-  if (panel && (!under || !IsOffered(*under))) {
+  bool rests = Interface::Selected() && !list;
+  if (panel && !rests && (!under || !IsOffered(*under))) {
     std::optional<Vec2> place = stays.back().place;
     StepOn(place ? NearestTo(*place, *panel) : FirstOf(*panel));
     under = Under();

@@ -9,6 +9,7 @@
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/interface/toggle.h"
 #include "engine/interface/ui_cursor.h"
 #include "game/control/v_input.h"
@@ -100,12 +101,14 @@ void V_input::Gamepad_ListenSet(int ID) {
   if (ID < 0 || ID >= Settings().gamepadMap.Count()) return;
   Gamepad_Listen = ID;
   LockPadRows(true);
+  // So that neither the cursor nor the window hears what the row waits for.
+  if (ID < Gamepad_Title.Count()) Interface::Select(Gamepad_Title[ID]->Owner().GetAbove<Control>());
 }
 
 void V_input::ListenForPadButton() {
   if (Gamepad_Listen < 0) return;
   List<int>& map = Settings().gamepadMap;
-  if (!Input::IsHeld(Keys::Return) && !Input::IsHeld(Keys::Escape)) {
+  if (!Input::WentDown(Keys::Return) && !Input::WentDown(Keys::Escape)) {
     auto pressed = std::ranges::find(Gamepad_Down, true);
     if (pressed == Gamepad_Down.end()) return;
     map[Gamepad_Listen] = static_cast<int>(pressed - Gamepad_Down.begin());
@@ -113,6 +116,7 @@ void V_input::ListenForPadButton() {
   Gamepad_Listen = -1;
   UpdateGamepadTitles(map);
   LockPadRows(false);
+  Interface::Select({});
 }
 
 void V_input::LockPadRows(bool locked) {

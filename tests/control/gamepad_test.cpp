@@ -47,6 +47,15 @@ class Gamepad : public HelmTest {
     Frames(1);
   }
   static void Read() { Frames(30); }
+  static Ref<Object> OpenMenu() {
+    Ref<Object> menu = V_Menu::singletone->Menu;
+    menu->Add<Canvas>();
+    CoverWithPanels(*menu, "Play", "Credits");
+    V_Menu::UnderMainMenu = true;
+    menu->SetActive(true);
+    Read();
+    return menu;
+  }
 
   void Ask() {
     answer.clear();
@@ -123,12 +132,7 @@ TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {
 }
 
 TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
-  Ref<Object> menu = V_Menu::singletone->Menu;
-  menu->Add<Canvas>();
-  CoverWithPanels(*menu, "Play", "Credits");
-  V_Menu::UnderMainMenu = true;
-  menu->SetActive(true);
-  Read();
+  Ref<Object> menu = OpenMenu();
   Push(Pad::CrossX, 1);
   menu->SetActive(false);
   Push(Pad::CrossX, -1);
@@ -136,6 +140,22 @@ TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
   menu->SetActive(true);
   Frames(1);
   EXPECT_EQ(UnderCursor(), "in Credits");
+}
+
+TEST_F(Gamepad, ARowThatWaitsForAButtonHearsItAlone) {
+  Ref<Object> row = OpenMenu()->Child("Cover")->Child("Play")->Child("in Play");
+  row->Get<Button>()->clicked.Add(row, [] { Hub().Gamepad_ListenSet(15); });
+  Hub().Gamepad_Title.assign(24, Object::Create("Title", row)->Add<Label>());
+  PressOnPad(Pad::South);
+  EXPECT_EQ(Hub().Gamepad_Listen, 15) << "the press that opened it does not count";
+  Push(Pad::CrossX, 1);
+  EXPECT_EQ(Settings().gamepadMap[15], Pad::Positive(Pad::CrossX));
+  EXPECT_EQ(UnderCursor(), "in Play");
+
+  Press(Keys::Return);
+  EXPECT_EQ(Hub().Gamepad_Listen, 15);
+  Press(Keys::Return);
+  EXPECT_EQ(Hub().Gamepad_Listen, -1) << "what ends it does not begin it again";
 }
 
 TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {

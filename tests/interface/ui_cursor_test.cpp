@@ -7,6 +7,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/input_field.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
 #include "tests/game_test.h"
@@ -88,6 +89,19 @@ TEST_P(UiCursorTest, AListMovesAlongAndIsLeftAtItsSide) {
   EXPECT_EQ(Under().Name(), "red-button");
   Go("uuuur");
   EXPECT_EQ(Under().Name(), "Close");
+}
+
+TEST_P(UiCursorTest, LongTextIsReadToItsEnd) {
+  Open("gallery/Market");
+  ScrollView& text = *World::First<ScrollView>();
+  for (const Ref<Button>& row : text.Content()->Owner().GetAllBelow<Button>()) World::Destroy(row);
+  Frames(1);
+  Go("ddddddd");
+  EXPECT_EQ(&Under(), &text.Owner());
+  EXPECT_FLOAT_EQ(text.VerticalPosition(), 0);
+  Go("uuuu");
+  EXPECT_FLOAT_EQ(text.VerticalPosition(), 1);
+  EXPECT_TRUE(Under().Get<Toggle>()) << "a tab above it";
 }
 
 TEST_P(UiCursorTest, WhoPointsDoesNotSeeItAndTheFirstPressOnlyShowsIt) {
