@@ -1,6 +1,7 @@
 #include "tools/shipwright/props.h"
 
 #include <algorithm>
+#include <array>
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/figures.h"
@@ -292,6 +293,32 @@ void Ball(Draft& model) {
   part.Loft(rings, iron);
 }
 
+// Flies toward +z. Its wings beat around their shoulders.
+void Gull(Draft& model) {
+  const Color white{0.96f, 0.96f, 0.94f}, grey{0.70f, 0.74f, 0.78f}, beak{0.95f, 0.70f, 0.20f};
+  Part& body = model.Add("Body", "leaf");
+  body.Pole({0, 0.001f, 0.015f}, {0, 0, 0.002f}, 0.0025f, 0.0045f, 5, white);
+  body.Pole({0, 0, 0.002f}, {0, 0.001f, -0.016f}, 0.0045f, 0.001f, 5, white);
+  body.Pole({0, 0.001f, 0.015f}, {0, 0, 0.02f}, 0.0015f, 0.0002f, 4, beak);
+  body.Sheet(
+      std::array<Corner, 3>{
+          {{{0, 0.001f, -0.01f}}, {{-0.005f, 0.001f, -0.022f}}, {{0.005f, 0.001f, -0.022f}}}},
+      white);
+  for (int i = 0; i < 2; ++i) {
+    float out = i == 0 ? 1.0f : -1.0f;
+    Part& wing = model.Add(Numbered("Wing", i), "leaf");
+    wing.pose.position = {0.002f * out, 0.002f, 0};
+    auto point = [&](float x, float y, float z) { return Corner{{x * out, y, z}}; };
+    Corner shoulder = point(0, 0, 0.007f), armpit = point(0, 0, -0.007f),
+           elbow = point(0.018f, 0.006f, 0.01f), behindElbow = point(0.018f, 0.006f, -0.004f),
+           wrist = point(0.034f, 0.004f, 0.004f), behindWrist = point(0.032f, 0.004f, -0.004f),
+           tip = point(0.045f, 0, -0.008f);
+    wing.Sheet(std::array{shoulder, elbow, behindElbow, armpit}, white);
+    wing.Sheet(std::array{elbow, wrist, behindWrist, behindElbow}, grey);
+    wing.Sheet(std::array{wrist, tip, behindWrist}, iron);
+  }
+}
+
 void Pier(Draft& model) {
   Part& part = model.Add("Pier", "wood");
   for (int i = 0; i < 12; ++i)
@@ -318,6 +345,7 @@ std::vector<Prop> List() {
   props.push_back({"tower-guns", TowerGuns});
   props.push_back({"tower-ruin", TowerRuin});
   props.push_back({"buoy", Buoy});
+  props.push_back({"gull", Gull});
   props.push_back({"mermaid", Mermaid});
   props.push_back({"captain", Captain});
   props.push_back({"crate", Crate});
