@@ -1,16 +1,7 @@
 // Smooths the edges of a finished picture along their direction.
-#include "frame.glsl"
+#include "finished.glsl"
 
-uniform sampler2D picture;
-
-VARYING vec2 at;
-
-#ifdef VERTEX
-void main() {
-  at = position.xy * 0.5 + 0.5;
-  gl_Position = vec4(position.xy, 0.0, 1.0);
-}
-#else
+#ifndef VERTEX
 
 float BrightnessAt(int right, int up) {
   return dot(texelFetch(picture, ivec2(gl_FragCoord.xy) + ivec2(right, up), 0).rgb, vec3(0.30, 0.59, 0.11));

@@ -1,16 +1,7 @@
 // Stretches a coarse picture over the screen, and keeps it crisp: each pixel is a curve through the sixteen around it.
-#include "frame.glsl"
+#include "finished.glsl"
 
-uniform sampler2D picture;
-
-VARYING vec2 at;
-
-#ifdef VERTEX
-void main() {
-  at = position.xy * 0.5 + 0.5;
-  gl_Position = vec4(position.xy, 0.0, 1.0);
-}
-#else
+#ifndef VERTEX
 
 // The sixteen in five looks: the card mixes neighbours by itself, and the corners weigh next to nothing.
 void main() {
