@@ -117,6 +117,10 @@ inline constexpr const char* TextKeys[] = {
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
     "sail_ahead", "sail_astern", "sail_port", "sail_port_bow", "sail_starboard", "sail_starboard_bow",
     "sea_refitted", "sea_restocked",
+    "credits", "rateme_tnx",
+    "lhs0", "lhs1", "lhs2", "lhs3", "lhs4", "lhs5", "lhs6", "lhs7", "lhs8", "lhs9", "lhs10", "lhs11", "lhs12", "lhs13",
+    "lhs14", "lhs15", "lhs16", "lhs17", "lhs18", "lhs19", "lhs20", "lhs21", "lhs22", "lhs23", "lhs24", "lhs25", "lhs26",
+    "lhs27", "lhs28", "lhs29",
 };
 // clang-format on
 

@@ -34,9 +34,15 @@ class Analytics : public Component {
   static void EventShipAchieved(std::string_view /*shipID*/) {}
   static void EventShipOverload(float /*max_weight*/, float /*weight*/) {}
   static void IncArtefacts(std::string_view /*artefact_id*/) {}
+  static void EventRateMe(std::string_view /*placement*/, std::string_view /*state*/, int /*rate*/,
+                          int /*cnt_showed*/, int /*cnt_star_clicked*/, int /*cnt_btn_clicked*/) {}
   // What was bought and sold since the last time.
   static void PushTransactionList() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+  void OnFrame() override;
+
+ private:
+  double uncounted = 0;  // seconds of play
 };

@@ -13,6 +13,12 @@ void NimbusRemoteSettings::Fields(FieldList& f) {
   f.Shared("useTapjoyOfferwall", &useTapjoyOfferwall);
   f.Shared("rewardedFreeUsage", &rewardedFreeUsage);
   f.Shared("freeGoldAdsCount", &freeGoldAdsCount);
+  f.Shared("enableMainMenuMessages", &enableMainMenuMessages);
+  f.Shared("rateMe_FirstTime", &rateMe_FirstTime);
+  f.Shared("rateMe_RepeatTime", &rateMe_RepeatTime);
+  f.Shared("rateMe_Reward", &rateMe_Reward);
+  f.Shared("rateMe_Pass", &rateMe_Pass);
+  f.Shared("rateMe_ForcedCooldown", &rateMe_ForcedCooldown);
   f.Shared("enabledDevicesBlacklistURL", &enabledDevicesBlacklistURL);
   f.Shared("enabledDevicesBlacklistFilename", &enabledDevicesBlacklistFilename);
   f.Shared("enabledApplovinApiBlacklist", &enabledApplovinApiBlacklist);

@@ -19,6 +19,14 @@ class NimbusRemoteSettings : public Component {
   static inline int rewardedFreeUsage = 1800;  // seconds of the free trials
   static inline int freeGoldAdsCount = 3;      // a day
 
+  static inline bool enableMainMenuMessages = true;  // the menu has a line of hints
+
+  // The question how the player likes the game: after how many seconds of play, and how many later it comes
+  // back; what an answer is worth in gold; how many stars are shown to the world, and after how many days a
+  // captain who gave fewer is asked again.
+  static inline float rateMe_FirstTime = 1200, rateMe_RepeatTime = 3600;
+  static inline int rateMe_Reward = 20000, rateMe_Pass = 4, rateMe_ForcedCooldown = 5;
+
   // Where the list of devices without advertisements comes from, and what it is called here.
   static inline std::string enabledDevicesBlacklistURL, enabledDevicesBlacklistFilename;
   // "true", then the API levels without advertisements; with commas in between.

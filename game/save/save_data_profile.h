@@ -19,7 +19,8 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
 
   int version = 2;
   Date saveDate = Clock::UtcNow();
-  std::string playerName = "-";
+  static constexpr const char* Nameless = "-";
+  std::string playerName = Nameless;
   bool tutorialAsked = false;
 
   int_z piastresAmount = STARTING_PIASTRES;

@@ -2,13 +2,15 @@
 
 #include "engine/scene/component.h"
 
-// A window that lies in front of the game and stops it. Whoever wants it calls Open, and then
-// GUIWindowsController::Push; from there on it is its own master.
+// A window that lies in front of the game and stops it. Whoever wants it calls ComeUp; from there on it is its
+// own master.
 class BaseWindow : public Component {
  public:
   Ref<Object> backScreenShield;  // darkens what lies behind it
   Ref<Object> windowBody;
 
+  // Opens it in front of whatever is open.
+  void ComeUp();
   // Also when the window that lay over it has closed.
   virtual void Open();
   // Takes it off the stack of open windows, once.

@@ -1,7 +1,41 @@
 #include "game/ui/menu/v_profile.h"
 
+#include "engine/base/text.h"
+#include "engine/interface/input_field.h"
 #include "engine/scene/fields.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
 
-static const ComponentClass<V_profile> registered("V_profile");
+static const ComponentClass<V_profile, BaseWindow> registered("V_profile");
 
-void V_profile::Fields(FieldList& f) { f.Shared("SENDPlayerName", &SENDPlayerName); }
+constexpr int ShortestName = 3;
+
+void V_profile::Fields(FieldList& f) {
+  BaseWindow::Fields(f);
+  f.Shared("SENDPlayerName", &SENDPlayerName);
+  f.Content("PlayerName", &V_profile::PlayerName);
+  f.Content("Confirm", &V_profile::Confirm);
+  f.Operation("OnPlayerNameChanged", &V_profile::OnPlayerNameChanged);
+  f.Operation("OnConfirmClick", &V_profile::OnConfirmClick);
+}
+
+void V_profile::Open() {
+  BaseWindow::Open();
+  const std::string& name = SavesManager::Profile()->playerName;
+  PlayerName->SetTextSilently(name == SaveDataProfile::Nameless ? "" : name);
+  PlayerName->Select();
+  OnPlayerNameChanged();
+}
+
+void V_profile::OnPlayerNameChanged() {
+  Confirm->interactable = TextLength(Trim(PlayerName->Text())) >= ShortestName;
+}
+
+// Return in the field calls it too, whatever stands there.
+void V_profile::OnConfirmClick() {
+  if (!Confirm->interactable) return;
+  std::string& name = SavesManager::Profile()->playerName;
+  name = Trim(PlayerName->Text());
+  SENDPlayerName = V_Localization::AntiBlackword(name);
+  Close();
+}

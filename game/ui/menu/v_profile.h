@@ -2,13 +2,26 @@
 
 #include <string>
 
-#include "engine/scene/component.h"
+#include "game/ui/base_window.h"
 
-// The window in which the captain gives his name will live here.
-class V_profile : public Component {
+class Button;
+class InputField;
+
+// The window in which the captain gives his name.
+class V_profile : public BaseWindow {
  public:
+  static inline Ref<V_profile> singletone;
   // As other players see it: without bad words.
   static inline std::string SENDPlayerName = "-";
 
+  Ref<InputField> PlayerName;
+  Ref<Button> Confirm;
+
   static void Fields(FieldList& f);
+  void OnCreated() override { singletone = this; }
+  void Open() override;
+
+ private:
+  void OnPlayerNameChanged();
+  void OnConfirmClick();
 };

@@ -1,0 +1,128 @@
+#include "game/ui/menu/rate_me_dialog.h"
+
+#include "engine/app/application.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/toggle.h"
+#include "engine/scene/fields.h"
+#include "game/core/analytics.h"
+#include "game/core/log.h"
+#include "game/core/nimbus_remote_settings.h"
+#include "game/core/v_core.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/v_message.h"
+
+using Remote = NimbusRemoteSettings;
+
+static const ComponentClass<RateMeDialog, BaseWindow> registered("RateMeDialog");
+
+namespace {
+
+// The player shall have seen something of the game since it started.
+constexpr float FirstMinutes = 300;
+
+constexpr const char* StateNames[] = {"Closed", "StarClicked", "Rated"};
+
+SaveDataPurchases& Record() { return SavesManager::Profile()->purchases; }
+float PlayTime() { return SavesManager::Profile()->analitics.mainGameplayTime; }
+
+bool Refuse(std::string_view why, float limit) {
+  Log::OutDebug(Log::Lvl::RateMe, std::string(why) + "\t" + ToText(PlayTime()) + ":" + ToText(limit));
+  return false;
+}
+
+// The desktop's own store knows the program by its identifier.
+void OpenStorePage() {
+  std::string address = "appstream://" + std::string(Application::Identifier());
+  bool isOpen = Application::OpenAddress(address);
+  Log::OutDebug(Log::Lvl::RateMe, address + (isOpen ? "" : ": the desktop has no store"));
+}
+
+}  // namespace
+
+void RateMeDialog::Fields(FieldList& f) {
+  BaseWindow::Fields(f);
+  f.Content("textGoldCnt", &RateMeDialog::textGoldCnt);
+  f.Content("buttonRateMe", &RateMeDialog::buttonRateMe);
+  f.Content("starToggles", &RateMeDialog::starToggles);
+  f.Game("lastResult", &RateMeDialog::lastResult);
+  f.Game("placement", &RateMeDialog::placement);
+  f.Operation("Show", &RateMeDialog::Show);
+  f.Operation("OnStarToggleValueChanged", &RateMeDialog::OnStarToggleValueChanged);
+  f.Operation("OnRateMeClick", &RateMeDialog::OnRateMeClick);
+}
+
+// ---- when he is asked
+
+float RateMeDialog::TimeToShow() {
+  const SaveDataPurchases& record = Record();
+  bool mayThinkAgain = record.rateMeResult < Remote::rateMe_Pass &&
+                       Clock::Now() > record.rateMeDate + TimeSpan::FromDays(Remote::rateMe_ForcedCooldown);
+  return record.rateMeResult <= 0 || mayThinkAgain ? record.rateMeTimeToShow : -1;
+}
+
+bool RateMeDialog::isReadyToShow() {
+  float due = TimeToShow();
+  if (due < 0) return Refuse("he has answered", due);
+  if (PlayTime() <= Remote::rateMe_FirstTime) return Refuse("playTime <= rateMe_FirstTime", Remote::rateMe_FirstTime);
+  return PlayTime() >= due || Refuse("playTime < TimeToShow", due);
+}
+
+void RateMeDialog::AskLater() {
+  if (TimeToShow() >= 0) Record().rateMeTimeToShow = PlayTime() + Remote::rateMe_RepeatTime;
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+// ---- the dialog
+
+void RateMeDialog::Show(const std::string& moment) {
+  if (IsOpened()) return;
+  if (V_Core::SessionTime() < FirstMinutes) return AskLater();
+  placement = moment;
+  ++Record().rateMeShowCount;
+  rateState = RateState::Closed;
+  lastResult = 0;
+  ShowStars();
+  textGoldCnt->SetText("+" + ToText(Remote::rateMe_Reward));
+  ComeUp();
+}
+
+void RateMeDialog::ShowStars() {
+  for (int star = 0; star < starToggles.Count(); ++star) starToggles[star]->SetOnSilently(star < lastResult);
+  buttonRateMe->Owner().SetActive(lastResult > 0);
+}
+
+void RateMeDialog::OnStarToggleValueChanged(int stars) {
+  lastResult = stars;
+  rateState = RateState::StarClicked;
+  ShowStars();
+}
+
+void RateMeDialog::Close() {
+  if (lastResult > 0) return OnRateMeClick();
+  CloseDialog();
+}
+
+void RateMeDialog::CloseDialog() {
+  BaseWindow::Close();
+  SaveDataPurchases& record = Record();
+  if (rateState != RateState::Closed) ++record.rateMeStarClickCount;
+  AskLater();
+  Analytics::EventRateMe(placement, StateNames[static_cast<int>(rateState)], lastResult, record.rateMeShowCount,
+                         record.rateMeStarClickCount, record.rateMeBtnClickCount);
+}
+
+void RateMeDialog::OnRateMeClick() {
+  rateState = RateState::Rated;
+  ++Record().rateMeBtnClickCount;
+  CloseDialog();
+  if (lastResult >= Remote::rateMe_Pass) OpenStorePage();
+  V_Message::ShowMessage("rateme_tnx", "ok", {this, [this] { GiveReward(); }});
+}
+
+void RateMeDialog::GiveReward() const {
+  SavesManager::Profile()->ChangePiastres(Remote::rateMe_Reward, true, false);
+  Record().rateMeResult = lastResult;
+  Record().rateMeDate = Clock::Now();
+  V_Core::GLOBAL_SAVE(false, true, false, false);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/list.h"
+#include "game/ui/base_window.h"
+
+class Button;
+class Label;
+class Toggle;
+
+// Asks after a won fight or a reward how many stars the game deserves, and thanks in gold. Whoever gives many is
+// shown the place where others can read it. Nobody is asked soon again.
+class RateMeDialog : public BaseWindow {
+ public:
+  enum class RateState { Closed, StarClicked, Rated };
+
+  Ref<Label> textGoldCnt;
+  Ref<Button> buttonRateMe;  // seen once there are stars to send
+  List<Ref<Toggle>> starToggles;
+
+  RateState rateState = RateState::Closed;
+  int lastResult = 0;  // stars
+
+  static bool isReadyToShow();
+  // The reports say at what moment.
+  void Show(const std::string& moment);
+
+  // In seconds of play, from when on he may be asked; -1 once he has answered.
+  static float TimeToShow();
+
+  static void Fields(FieldList& f);
+  // Stars that were chosen count, however the dialog is left.
+  void Close() override;
+
+ private:
+  void OnStarToggleValueChanged(int stars);
+  void OnRateMeClick();
+  void ShowStars();
+  static void AskLater();
+  void CloseDialog();
+  void GiveReward() const;
+
+  std::string placement = "unknow";
+};

@@ -1,0 +1,186 @@
+#include <set>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/input/keys.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/input_field.h"
+#include "engine/interface/interface.h"
+#include "engine/interface/toggle.h"
+#include "game/core/nimbus_remote_settings.h"
+#include "game/core/v_core.h"
+#include "game/loc/v_localization.h"
+#include "game/services/vandrelok_properties.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/menu/credits_window.h"
+#include "game/ui/menu/main_menu_message_mobile.h"
+#include "game/ui/menu/rate_me_dialog.h"
+#include "game/ui/menu/v_profile.h"
+#include "game/ui/v_message.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class MenuWindows : public HelmTest {
+ protected:
+  ~MenuWindows() override { EngineLog::SetListener({}); }
+
+  static void Tap(std::string_view name) { Click(Interface::FindTap(*World::Find(name)).pixel); }
+  static void Type(std::string_view text) {
+    InputFeed::Text(text);
+    Frames(1);
+  }
+  static float& Played() { return Profile().analitics.mainGameplayTime; }
+  static bool IsPlaying() { return !V_Core::Pause && !GUIWindowsController::IsAnyOpen(); }
+};
+
+class Rating : public MenuWindows {
+ protected:
+  Rating() {
+    V_Core::Pause = true;
+    Frames(1, 301);
+    V_Core::Pause = false;
+    Played() = 1201;
+    EngineLog::SetListener([this](std::string_view line, std::string_view, auto) {
+      if (line.starts_with("opens ")) ++pagesOpened;
+    });
+  }
+
+  static RateMeDialog& Dialog() { return *World::First<RateMeDialog>(); }
+  static int Gold() { return Profile().piastresAmount; }
+
+  int pagesOpened = 0;
+};
+
+}  // namespace
+
+TEST_F(MenuWindows, PlayTimeIsCountedAtSeaAndNotInPausesAndAfterManyDaysToo) {
+  for (float before : {0.0f, 900'000.0f}) {
+    Played() = before;
+    Frames(150);
+    EXPECT_NEAR(Played(), before + 2.5f, 1);
+    float then = Played();
+    V_Core::Pause = true;
+    Frames(150);
+    V_Core::Pause = false;
+    EXPECT_EQ(Played(), then);
+  }
+}
+
+TEST_F(MenuWindows, ACaptainSignsWithThreeLettersOrMore) {
+  V_profile& window = *V_profile::singletone;
+  window.ComeUp();
+  Frames(1);
+  Type("Al");
+  Press(Keys::Return);
+  EXPECT_TRUE(window.IsOpened());
+  window.PlayerName->Select();
+  Type("ma_");
+  Press(Keys::Return);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(Profile().playerName, "Alma_");
+  EXPECT_EQ(V_profile::SENDPlayerName, V_Localization::AntiBlackword("Alma_"));
+
+  // The first Escape leaves the field, the second one the window, and nothing is signed.
+  window.ComeUp();
+  Frames(1);
+  EXPECT_EQ(window.PlayerName->Text(), "Alma_");
+  Type("x");
+  Press(Keys::Escape);
+  EXPECT_TRUE(window.IsOpened());
+  Press(Keys::Escape);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(Profile().playerName, "Alma_");
+}
+
+TEST_F(MenuWindows, TheCreditsTellTheVersionAndWhoeverInsistsGetsTheLog) {
+  CreditsWindow& window = *World::First<CreditsWindow>();
+  VandrelokProperties::TestGroup = 1;
+  std::string version = CreditsWindow::VersionLine();
+  VandrelokProperties::TestGroup = 0;
+  EXPECT_TRUE(version.ends_with("B)")) << version;
+
+  window.ComeUp();
+  EXPECT_NE(window._infoText->Text().find("\n" + CreditsWindow::VersionLine() + "\n"), std::string::npos);
+  EXPECT_EQ(Application::Clipboard(), "");
+  Press(Keys::Escape);
+
+  CreditsWindow::cheatCounter = CreditsWindow::OpeningsForLog;
+  window.ComeUp();
+  EXPECT_TRUE(window.logText->IsRunning() && !window._infoText->IsRunning());
+  EXPECT_TRUE(Application::Clipboard().starts_with(CreditsWindow::VersionLine()));
+  Press(Keys::Escape);
+  EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(Rating, IsAskedForAfterSomePlayAndNotSoonAgain) {
+  EXPECT_TRUE(RateMeDialog::isReadyToShow());
+  Played() = 1200;
+  EXPECT_FALSE(RateMeDialog::isReadyToShow());
+
+  Dialog().Show("battle");
+  Frames(1);
+  EXPECT_TRUE(V_Core::Pause);
+  // Beside the window.
+  Click({30, 360});
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(Profile().purchases.rateMeShowCount, 1);
+  Played() = 4799;
+  EXPECT_FALSE(RateMeDialog::isReadyToShow());
+  Played() = 4801;
+  EXPECT_TRUE(RateMeDialog::isReadyToShow());
+}
+
+TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
+  struct Case {
+    const char *first, *then;  // stars that are touched
+    const char* leave;
+    int stars, pages;
+    bool isAskedAgain;  // after five days
+  };
+  const Case cases[] = {{"starToggles_4", "starToggles_2", "Beside", 3, 0, true},
+                        {"starToggles_0", "starToggles_3", "buttonRateMe", 4, 1, false}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.stars);
+    Profile().purchases = {};
+    pagesOpened = 0;
+    int before = Gold();
+    Dialog().Show("reward");
+    Frames(1);
+    Tap(each.first);
+    Tap(each.then);
+    for (int star = 0; star < 5; ++star) EXPECT_EQ(Dialog().starToggles[star]->IsOn(), star < each.stars);
+    if (each.leave == std::string("Beside"))
+      Click({30, 360});
+    else
+      Tap(each.leave);
+    EXPECT_EQ(pagesOpened, each.pages);
+    EXPECT_EQ(Gold(), before);
+    Tap("Yes");
+    EXPECT_TRUE(IsPlaying());
+    EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward);
+    EXPECT_EQ(Profile().purchases.rateMeBtnClickCount, 1);
+
+    Played() = 1e6f;
+    EXPECT_FALSE(RateMeDialog::isReadyToShow());
+    Clock::Set(Clock::UtcNow() + TimeSpan::FromDays(5.1));
+    EXPECT_EQ(RateMeDialog::isReadyToShow(), each.isAskedAgain);
+  }
+}
+
+TEST(SailorTest, TellsAllHintsBeforeHeRepeatsOne) {
+  Scenes::Open("gallery/Sailor");
+  MainMenuMessageMobile* sailor = nullptr;
+  std::set<std::string> told;
+  for (int frame = 0; frame < 1500 && told.size() < MainMenuMessageMobile::kHintSize; ++frame) {
+    Engine::RunFrame(0.1);
+    sailor = &*World::First<MainMenuMessageMobile>();
+    const std::string& text = sailor->text->Text();
+    if (!text.ends_with("<color=#00000000></color>") || told.contains(text)) continue;
+    told.insert(text);
+    EXPECT_GT(TextLength(text), 50) << text;
+  }
+  EXPECT_EQ(told.size(), MainMenuMessageMobile::kHintSize);
+  Engine::Reset();
+}
