@@ -3,6 +3,6 @@
 // The numbers that our server may change will live here.
 class VandrelokProperties {
  public:
-  static inline int TestGroup = 0;             // 0 is A, 1 is B: two groups of players may get different numbers
+  static inline int TestGroup = 0;  // 0 is A, 1 is B: two groups of players may get different numbers
   static inline int eventBattlegoldRate = 50;  // percent on top, during a sea robbery
 };

@@ -2,8 +2,8 @@
 
 #include "engine/scene/component.h"
 
-// A window that lies in front of the game and stops it. Whoever wants it calls ComeUp; from there on it is its
-// own master.
+// A window that lies in front of the game and stops it. Whoever wants it calls ComeUp; from there on it is
+// its own master.
 class BaseWindow : public Component {
  public:
   Ref<Object> backScreenShield;  // darkens what lies behind it

@@ -142,10 +142,12 @@ TEST_F(SourcesTest, TheCheckFindsAnAuthorWhomTheCreditsLeaveOut) {
   std::string list = folder.ReadOwn("CREDITS.md");
   folder.Write("CREDITS.md", list);
   EXPECT_EQ(Check(), Lines());
-  folder.Write("CREDITS.md", list + "| sounds/gull.ogg | Ann Gull | SIL Open Font License 1.1 | her cabin |\n");
+  folder.Write("CREDITS.md",
+               list + "| sounds/gull.ogg | Ann Gull | SIL Open Font License 1.1 | her cabin |\n");
   Lines lines = Check();
   ASSERT_EQ(lines.size(), 7u);
-  EXPECT_EQ(lines[0], "localization_Sys.txt: credits: \"Ann Gull\" stands in CREDITS.md, and not here in \"en\"");
+  EXPECT_EQ(lines[0],
+            "localization_Sys.txt: credits: \"Ann Gull\" stands in CREDITS.md, and not here in \"en\"");
 }
 
 }  // namespace

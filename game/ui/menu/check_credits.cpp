@@ -1,5 +1,5 @@
-// The content check's part for the credits: whoever stands in the list of what others made has to be named in the
-// game, with his licence, in every language.
+// The content check's part for the credits: whoever stands in the list of what others made has to be named in
+// the game, with his licence, in every language.
 
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"

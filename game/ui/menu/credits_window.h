@@ -7,8 +7,8 @@
 class Label;
 class ScrollView;
 
-// Names those who made the game, and says which version this is. A player whom our support asks for its log opens
-// this window again and again: then the log is here, and on his clipboard.
+// Names those who made the game, and says which version this is. A player whom our support asks for its log
+// opens this window again and again: then the log is here, and on his clipboard.
 class CreditsWindow : public BaseWindow {
  public:
   // How often the settings have opened it since they were opened themselves.

@@ -64,7 +64,8 @@ float RateMeDialog::TimeToShow() {
 bool RateMeDialog::isReadyToShow() {
   float due = TimeToShow();
   if (due < 0) return Refuse("he has answered", due);
-  if (PlayTime() <= Remote::rateMe_FirstTime) return Refuse("playTime <= rateMe_FirstTime", Remote::rateMe_FirstTime);
+  if (PlayTime() <= Remote::rateMe_FirstTime)
+    return Refuse("playTime <= rateMe_FirstTime", Remote::rateMe_FirstTime);
   return PlayTime() >= due || Refuse("playTime < TimeToShow", due);
 }
 
@@ -108,8 +109,8 @@ void RateMeDialog::CloseDialog() {
   SaveDataPurchases& record = Record();
   if (rateState != RateState::Closed) ++record.rateMeStarClickCount;
   AskLater();
-  Analytics::EventRateMe(placement, StateNames[static_cast<int>(rateState)], lastResult, record.rateMeShowCount,
-                         record.rateMeStarClickCount, record.rateMeBtnClickCount);
+  Analytics::EventRateMe(placement, StateNames[static_cast<int>(rateState)], lastResult,
+                         record.rateMeShowCount, record.rateMeStarClickCount, record.rateMeBtnClickCount);
 }
 
 void RateMeDialog::OnRateMeClick() {

@@ -9,8 +9,8 @@ class Button;
 class Label;
 class Toggle;
 
-// Asks after a won fight or a reward how many stars the game deserves, and thanks in gold. Whoever gives many is
-// shown the place where others can read it. Nobody is asked soon again.
+// Asks after a won fight or a reward how many stars the game deserves, and thanks in gold. Whoever gives many
+// is shown the place where others can read it. Nobody is asked soon again.
 class RateMeDialog : public BaseWindow {
  public:
   enum class RateState { Closed, StarClicked, Rated };
