@@ -17,6 +17,7 @@
 #include "game/ships/ship.h"
 #include "game/ui/back_stack.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
 
@@ -132,5 +133,7 @@ void ConfigPanel::CloseScreens() {
 }
 
 void ConfigPanel::CallSettings() {
-  if (!Hud::singletne->UI_evnt_revard->IsActive()) V_Menu::singletone->MM_CallMenu();
+  if (Hud::singletne->UI_evnt_revard->IsActive()) return;
+  V_Menu::singletone->MM_CallMenu();
+  CreditsWindow::cheatCounter = 0;
 }

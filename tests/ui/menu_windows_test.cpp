@@ -101,13 +101,17 @@ TEST_F(MenuWindows, TheCreditsTellTheVersionAndWhoeverInsistsGetsTheLog) {
   VandrelokProperties::TestGroup = 0;
   EXPECT_TRUE(version.ends_with("B)")) << version;
 
-  window.ComeUp();
+  window.CallFromSettings();
   EXPECT_NE(window._infoText->Text().find("\n" + CreditsWindow::VersionLine() + "\n"), std::string::npos);
   EXPECT_EQ(Application::Clipboard(), "");
   Press(Keys::Escape);
 
-  CreditsWindow::cheatCounter = CreditsWindow::OpeningsForLog;
-  window.ComeUp();
+  for (int again = 2; again < CreditsWindow::OpeningsForLog; ++again) {
+    window.CallFromSettings();
+    Press(Keys::Escape);
+  }
+  EXPECT_EQ(Application::Clipboard(), "");
+  window.CallFromSettings();
   EXPECT_TRUE(window.logText->IsRunning() && !window._infoText->IsRunning());
   EXPECT_TRUE(Application::Clipboard().starts_with(CreditsWindow::VersionLine()));
   Press(Keys::Escape);

@@ -20,6 +20,7 @@ void CreditsWindow::Fields(FieldList& f) {
   f.Content("_infoText", &CreditsWindow::_infoText);
   f.Content("logText", &CreditsWindow::logText);
   f.Content("page", &CreditsWindow::page);
+  f.Operation("CallFromSettings", &CreditsWindow::CallFromSettings);
 }
 
 std::string CreditsWindow::VersionLine() {
@@ -36,6 +37,11 @@ std::string CreditsWindow::Credits() {
 }
 
 std::string CreditsWindow::SupportLog() { return VersionLine() + "\n" + Log::GetLogStrings(true, true); }
+
+void CreditsWindow::CallFromSettings() {
+  ++cheatCounter;
+  ComeUp();
+}
 
 void CreditsWindow::Open() {
   bool isLogWanted = cheatCounter >= OpeningsForLog;

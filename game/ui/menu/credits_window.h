@@ -19,6 +19,8 @@ class CreditsWindow : public BaseWindow {
   Ref<ScrollView> page;
 
   static std::string VersionLine();
+  // What the settings' button does.
+  void CallFromSettings();
 
   static void Fields(FieldList& f);
   void Open() override;
