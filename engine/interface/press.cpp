@@ -51,4 +51,8 @@ static void PlayToEnd(Asset<Sound> sound) {
   Later::Change(object, 0, 1, [](float) {}, {.seconds = sound->length, .realTime = true, .done = done});
 }
 
-void Press::OnPointerClick(const Pointer&) { PlayToEnd(IsLocked() ? refused : sound); }
+void Press::OnPointerClick(const Pointer&) {
+  // Who has switched it off wants no answer from it.
+  if (Ref<Control> control = Get<Control>(); control && !control->IsEnabled()) return;
+  PlayToEnd(IsLocked() ? refused : sound);
+}

@@ -192,5 +192,5 @@ void NewControlling::RemindOfStereo() {
   if (timer3D <= 3600 || !Now::Map()) return;
   timer3D = 0;
   auto switchOff = +[] { SavesManager::Instance->Settings().TV3DRender = false; };
-  V_Message::ShowMessage("TooLong3D", "close", "off", {}, switchOff);
+  V_Message::ShowMessage("TooLong3D", "close", "off", V_delegate(), switchOff);
 }

@@ -94,7 +94,7 @@ void NewControlling::DringRum() {
   if (RumAboard() < bottles) return Log::OutDebug("Not enough rum!");
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("rum_party"));
   V_Message::ShowMessage(ReplaceAll(question, "$", ToText(bottles)), "yes", "no",
-                         {this, [bottles] { HoldParty(bottles); }}, {});
+                         {this, [bottles] { HoldParty(bottles); }});
 }
 
 // ---- the violin

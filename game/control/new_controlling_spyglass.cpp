@@ -12,6 +12,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_notify.h"
 

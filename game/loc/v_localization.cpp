@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/loc/v_load_text.h"
 #include "game/loc/v_loca_holder.h"
@@ -65,6 +66,13 @@ std::string V_Localization::GetTextLang(std::string_view code, std::string_view 
   if (column < 0) return std::string(m);
   auto entry = Lang.find(ToLower(code));
   return entry == Lang.end() ? std::string(code) : entry->second[column];
+}
+
+std::string V_Localization::GetTextLines(const List<std::string>& codes) {
+  std::string lines;
+  for (const std::string& code : codes)
+    lines += (lines.empty() ? "" : "\n") + TextFormatting::FormatGameText(GetTextLang(code));
+  return lines;
 }
 
 void V_Localization::SetLang(GameLanguage language) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 #include "engine/scene/signal.h"
 #include "game/loc/game_language.h"
@@ -28,6 +29,8 @@ class V_Localization : public Component {
   // Keys know no letter case, and one that no table has comes back as it is. `m` is the answer while the
   // settings name no language.
   static std::string GetTextLang(std::string_view code, std::string_view m = {});
+  // As they are shown, one below the other.
+  static std::string GetTextLines(const List<std::string>& codes);
   // That of the settings; in a scene without them, the last one that was set.
   static GameLanguage Language();
   static void SetLang(GameLanguage language);

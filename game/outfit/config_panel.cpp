@@ -7,6 +7,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/help_content.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<ConfigPanel> registered("ConfigPanel");
@@ -82,6 +83,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("BackBtnMobile", &ConfigPanel::BackBtnMobile);
   f.Content("TownButtonsHelpData", &ConfigPanel::TownButtonsHelpData).Optional();
   f.Content("ShipControllingHelpData", &ConfigPanel::ShipControllingHelpData).Optional();
+  f.Content("helpButtonMobile", &ConfigPanel::helpButtonMobile);
   f.Content("PiastrOutputMobile", &ConfigPanel::PiastrOutputMobile);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);
@@ -92,6 +94,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("AvailableTeamProblems", &ConfigPanel::AvailableTeamProblems);
   f.Operation(
       "Call_BACK", +[] { Singleton->Call_BACK(); });
+  f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);
   f.Operation("CallSettings", &ConfigPanel::CallSettings);
 }
 
@@ -121,3 +124,7 @@ void ConfigPanel::OnProfileLoaded(InGameEventValue) {
 }
 
 void ConfigPanel::NotEnoughtPiastrsMessage() { V_Message::ShowMessage("no_gold", "ok"); }
+
+void ConfigPanel::HelpButtonMobileOnClick() {
+  if (CurrentHelpDataMobile) V_Message::ShowHelpMessage(*CurrentHelpDataMobile);
+}

@@ -10,6 +10,7 @@
 
 class Button;
 class EquipSlot_new;
+class HelpContentData;
 class Image;
 class InfoShipParamsMobile;
 class Label;
@@ -140,8 +141,10 @@ class ConfigPanel : public Component {
 
   // ---- the screens of hold, crew and equipment will live here
 
-  static inline Ref<Object> CurrentHelpDataMobile;  // what the help button tells; none hides it
-  Ref<Object> TownButtonsHelpData, ShipControllingHelpData;  // in a town, and at sea
+  static inline Ref<HelpContentData> CurrentHelpDataMobile;  // what the help button tells; none hides it
+  Ref<HelpContentData> TownButtonsHelpData, ShipControllingHelpData;  // in a town, and at sea
+  Ref<Button> helpButtonMobile;
+  void HelpButtonMobileOnClick();
 
   Ref<Label> PiastrOutputMobile, OffersOutput;
   Ref<Object> AvailableQwestsCounter, SelectorCONFIG;

@@ -16,6 +16,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/back_stack.h"
+#include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/v_menu.h"
@@ -72,7 +73,10 @@ bool ConfigPanel::AnyBackButtonsActive() const {
   return BackBtn->IsActive() || IsAnyScreenOpen() || !BackStack::IsEmpty();
 }
 
-void ConfigPanel::OnLate() { BackBtnMobile->Owner().SetActive(AnyBackButtonsActive()); }
+void ConfigPanel::OnLate() {
+  BackBtnMobile->Owner().SetActive(AnyBackButtonsActive());
+  helpButtonMobile->Owner().SetActive(static_cast<bool>(CurrentHelpDataMobile));
+}
 
 void ConfigPanel::Call_BACK(bool& result) {
   result = AnyBackButtonsActive();

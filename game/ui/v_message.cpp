@@ -1,47 +1,115 @@
 #include "game/ui/v_message.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/gui_windows_controller.h"
+#include "game/ui/help_content.h"
+#include "game/ui/mobile_layout_group_size_fitter.h"
 #include "game/ui/v_ui_popup_text.h"
 
 static const ComponentClass<V_Message, BaseWindow> registered("V_Message");
 
+static constexpr Color btnColorTextEnabled{1, 0.816f, 0.537f, 1}, btnColorTextDisabled{0.3f, 0.3f, 0.3f, 1};
+
 void V_Message::Fields(FieldList& f) {
   BaseWindow::Fields(f);
-  f.Content("Words", &V_Message::Words);
-  f.Content("Button", &V_Message::Button);
-  f.Content("SecondButton", &V_Message::SecondButton);
-  f.Content("No", &V_Message::No);
+  f.Content("Title", &V_Message::Title);
+  f.Content("MessageText", &V_Message::MessageText);
+  f.Content("Btns", &V_Message::Btns);
+  f.Content("Cross", &V_Message::Cross);
+  f.Content("content", &V_Message::content);
+  f.Content("mobSizeFitter", &V_Message::mobSizeFitter);
+  f.Content("helpContentTemplate", &V_Message::helpContentTemplate);
   f.Content("MsgPopupTemplate", &V_Message::MsgPopupTemplate);
   f.Operation("Answer", &V_Message::Answer);
-  f.Operation("AnswerSecond", &V_Message::AnswerSecond);
+  f.Operation("LockerMobileOnClick", &V_Message::LockerMobileOnClick);
+}
+
+// ---- what can be shown
+
+void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                            std::string_view Btn_3, V_delegate BtnFunc1, V_delegate BtnFunc2,
+                            V_delegate BtnFunc3) {
+  Show({.text = std::string(MsgText),
+        .labels = {std::string(Btn_1), std::string(Btn_2), std::string(Btn_3)},
+        .actions = {std::move(BtnFunc1), std::move(BtnFunc2), std::move(BtnFunc3)}});
+}
+
+V_Message& V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                                  V_delegate BtnFunc1, V_delegate BtnFunc2, Ref<Object> extraContent) {
+  Show({.text = std::string(MsgText),
+        .labels = {std::string(Btn_1), std::string(Btn_2)},
+        .actions = {std::move(BtnFunc1), std::move(BtnFunc2)},
+        .below = extraContent});
+  return *singletone;
 }
 
 void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1,
-                            Ref<Object>) {
-  V_Message& box = *singletone;
-  if (!box.IsOpened()) {
-    box.Open();
-    GUIWindowsController::Instance->Push(box, false);
-  }
-  box.No->SetActive(false);
-  V_Localization::ChangeLocaHolder(*box.Words, MsgText);
-  V_Localization::ChangeLocaHolder(*box.Button, Btn_1);
-  box.action = std::move(BtnFunc1);
+                            Ref<Object> extraContent) {
+  Show({.text = std::string(MsgText),
+        .labels = {std::string(Btn_1)},
+        .actions = {std::move(BtnFunc1)},
+        .below = extraContent});
+}
+
+void V_Message::ShowMessage(std::string_view MsgText, Ref<Object> extraContent) {
+  Show({.text = std::string(MsgText), .below = extraContent});
+}
+
+void V_Message::ShowMessage(const List<std::string>& MsgTexts, std::string_view Btn_1,
+                            V_delegate BtnFunc1) {
+  ShowMessage(V_Localization::GetTextLines(MsgTexts), Btn_1, std::move(BtnFunc1));
 }
 
 void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
-                            V_delegate BtnFunc1, V_delegate BtnFunc2) {
-  ShowMessage(MsgText, Btn_1, std::move(BtnFunc1));
-  singletone->No->SetActive(true);
-  V_Localization::ChangeLocaHolder(*singletone->SecondButton, Btn_2);
-  singletone->secondAction = std::move(BtnFunc2);
+                            Ref<Living> owner, std::function<void(int)> callback) {
+  ShowMessage(MsgText, Btn_1, Btn_2, V_delegate(owner, [callback] { callback(0); }),
+              V_delegate(owner, [callback] { callback(1); }));
+}
+
+void V_Message::ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
+                                        V_delegate btnFunc) {
+  Show({.text = std::string(msgText),
+        .labels = {std::string(btnLabel)},
+        .actions = {std::move(btnFunc)},
+        .keepsButton = true});
+}
+
+void V_Message::ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                                  V_delegate BtnFunc1, V_delegate BtnFunc2) {
+  ShowChoice({.text = std::string(MsgText),
+              .labels = {std::string(Btn_1), std::string(Btn_2)},
+              .actions = {std::move(BtnFunc1), std::move(BtnFunc2)}});
+}
+
+void V_Message::ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                                  std::string_view Btn_3, V_delegate BtnFunc1, V_delegate BtnFunc2,
+                                  V_delegate BtnFunc3) {
+  ShowChoice({.text = std::string(MsgText),
+              .labels = {std::string(Btn_1), std::string(Btn_2), std::string(Btn_3)},
+              .actions = {std::move(BtnFunc1), std::move(BtnFunc2), std::move(BtnFunc3)},
+              .size = ThreeChoices});
+}
+
+void V_Message::ShowChoice(Message message) {
+  message.isChoice = true;
+  // With nothing to choose the back key is the only way out.
+  message.backButtonDisabledOnce = message.HasActions();
+  Show(std::move(message));
+}
+
+void V_Message::ShowHelpMessage(const HelpContentData& helpContentData) {
+  Ref<Object> page = World::Copy(*singletone->helpContentTemplate);
+  page->Get<HelpContentMobile>()->SetData(helpContentData);
+  Show({.title = helpContentData.title, .below = page, .size = HelpPage});
 }
 
 void V_Message::ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
@@ -51,19 +119,78 @@ void V_Message::ShowPopupMessage(std::string_view text, Color textColor, Ref<Obj
       ->Show(text, textColor, parent, localPosition);
 }
 
+// ---- the messages that are open
+
+bool V_Message::Message::HasActions() const {
+  return std::ranges::any_of(actions, [](const V_delegate& action) { return static_cast<bool>(action); });
+}
+
+void V_Message::Show(Message message) {
+  V_Message& box = *singletone;
+  auto saysTheSame = [&](const Message& open) { return open.IsNotice() && open.text == message.text; };
+  if (message.IsNotice() && std::ranges::any_of(box.messages, saysTheSame)) return;
+  if (message.below) message.below->SetParent(box.content->Owner(), Keep::Local);
+  box.messages.push_back(std::move(message));
+  box.Open();
+  GUIWindowsController::Instance->Push(box, false);
+}
+
+void V_Message::Open() {
+  const Message& now = messages.back();
+  for (const Message& message : messages)
+    if (message.below) message.below->SetActive(&message == &now);
+  V_Localization::ChangeLocaHolder(*Title, now.title);
+  V_Localization::ChangeLocaHolder(*MessageText, now.text);
+  MessageText->Owner().SetActive(!now.text.empty());
+  ShowButtons(now);
+  mobSizeFitter->CurrentMaxSize = now.size;
+  content->SetAnchoredPosition({content->AnchoredPosition().x, 0});
+  BaseWindow::Open();
+}
+
+void V_Message::ShowButtons(const Message& message) const {
+  bool isSeen = message.labels.Count() > 1 || message.keepsButton;
+  Cross->SetActive(!isSeen);
+  Btns[0]->Owner().Parent()->SetActive(isSeen);
+  for (int i = 0; i < Btns.Count(); ++i) {
+    Button& button = *Btns[i];
+    bool isUsed = i < message.labels.Count();
+    button.Owner().SetActive(isUsed);
+    if (!isUsed) continue;
+    button.interactable = !message.isChoice || message.actions[i];
+    Label& label = *button.Owner().GetBelow<Label>(Among::All);
+    V_Localization::ChangeLocaHolder(label, message.labels[i]);
+    label.color = button.interactable ? btnColorTextEnabled : btnColorTextDisabled;
+  }
+}
+
 void V_Message::Close() {
-  backButtonDisabledOnce = false;
+  if (messages.empty()) return;
+  World::Destroy(messages.back().below);
+  messages.pop_back();
   BaseWindow::Close();
 }
 
 // First the box closes: the action may need it for another message.
-void V_Message::Answer() {
-  V_delegate chosen = std::exchange(action, {});
+void V_Message::Answer(int button) {
+  if (messages.empty()) return;
+  V_delegate action = messages.back().actions[button];
   Close();
-  chosen();
+  action();
 }
 
-void V_Message::AnswerSecond() {
-  action = std::exchange(secondAction, {});
-  Answer();
+void V_Message::LockerMobileOnClick() {
+  if (!messages.empty() && messages.back().labels.Count() < 2) Btns[0]->Click();
+}
+
+void V_Message::OnPointerClick(const Pointer& pointer) {
+  if (pointer.over == windowBody) LockerMobileOnClick();
+}
+
+void V_Message::DisableBackButtonOnce() {
+  if (!messages.empty()) messages.back().backButtonDisabledOnce = true;
+}
+
+bool V_Message::IsBackButtonDisabled() const {
+  return !messages.empty() && messages.back().backButtonDisabledOnce;
 }

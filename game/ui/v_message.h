@@ -1,47 +1,103 @@
 #pragma once
 
+#include <functional>
+#include <string>
 #include <string_view>
 
 #include "engine/assets/asset.h"
+#include "engine/base/list.h"
 #include "engine/base/math.h"
+#include "engine/interface/pointer.h"
 #include "game/core/v_delegate.h"
 #include "game/ui/base_window.h"
 
+class Button;
+class HelpContentData;
 class Label;
+class MobileLayoutGroupSizeFitter;
 class Template;
+class UiRect;
 
-// The box in which the game tells or asks the player something. There is one: what is shown while it is open
-// takes the place of what it said. So far it has two buttons; the third will live here.
-class V_Message : public BaseWindow {
+// The box in which the game tells or asks the player something. There is one. What is shown while it is open
+// lies over what it said before: once that is answered, the earlier message is there again.
+//
+// Texts and buttons are keys. A button without an action only closes the box. A message with one button is a
+// notice: it shows none, and a tap beside it, or its cross, does what the button would.
+class V_Message : public BaseWindow, public PressTarget {
  public:
   static inline Ref<V_Message> singletone;
 
-  Ref<Label> Words, Button, SecondButton;
-  Ref<Object> No;  // the second button
-  Asset<Template> MsgPopupTemplate;
+  Ref<Label> Title, MessageText;
+  List<Ref<Button>> Btns;  // first, second, third
+  Ref<Object> Cross;       // for what has no button
+  Ref<UiRect> content;     // what scrolls: the text, and whatever stands below it
+  Ref<MobileLayoutGroupSizeFitter> mobSizeFitter;
+  Asset<Template> helpContentTemplate, MsgPopupTemplate;
 
-  // Text and button are keys. Without an action the button only closes the box.
+  static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                          std::string_view Btn_3, V_delegate BtnFunc1 = {}, V_delegate BtnFunc2 = {},
+                          V_delegate BtnFunc3 = {});
+  // What is handed in as extra content stands below the text, and is destroyed with the message.
+  static V_Message& ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                                V_delegate BtnFunc1 = {}, V_delegate BtnFunc2 = {},
+                                Ref<Object> extraContent = {});
   static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1 = {},
                           Ref<Object> extraContent = {});
+  static void ShowMessage(std::string_view MsgText, Ref<Object> extraContent = {});
+  // Several texts, one below the other.
+  static void ShowMessage(const List<std::string>& MsgTexts, std::string_view Btn_1,
+                          V_delegate BtnFunc1 = {});
+  // Tells the callback which button it was: 0 or 1.
   static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
-                          V_delegate BtnFunc1, V_delegate BtnFunc2);
+                          Ref<Living> owner, std::function<void(int)> callback);
+  // A notice that keeps its button.
+  static void ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
+                                      V_delegate btnFunc = {});
+  // Has to be answered, and what has no action cannot be chosen.
+  static void ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                                V_delegate BtnFunc1, V_delegate BtnFunc2);
+  static void ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
+                                std::string_view Btn_3, V_delegate BtnFunc1, V_delegate BtnFunc2,
+                                V_delegate BtnFunc3);
+  static void ShowHelpMessage(const HelpContentData& helpContentData);
   // A few words that rise and fade.
   static void ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
                                Vec3 localPosition);
 
   // The back key does not close what is shown now.
-  void DisableBackButtonOnce() { backButtonDisabledOnce = true; }
-  bool IsBackButtonDisabled() const { return backButtonDisabledOnce; }
+  void DisableBackButtonOnce();
+  bool IsBackButtonDisabled() const;
+  // Like a tap beside the box: it answers a notice, and no question.
+  void LockerMobileOnClick();
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+  void OnPointerClick(const Pointer& pointer) override;
+  void Open() override;
   void Close() override;
   void Hide() override {}  // it stays in sight below other windows
 
  private:
-  void Answer();
-  void AnswerSecond();
+  enum SizeRow { Ordinary, HelpPage, ThreeChoices };
 
-  V_delegate action, secondAction;
-  bool backButtonDisabledOnce = false;
+  struct Message {
+    std::string title = "Brisvel", text;
+    List<std::string> labels;  // of its buttons
+    Array<V_delegate, 3> actions;
+    Ref<Object> below;  // extra content, or a help page
+    SizeRow size = Ordinary;
+    bool isChoice = false;
+    bool keepsButton = false;
+    bool backButtonDisabledOnce = false;
+
+    bool HasActions() const;
+    bool IsNotice() const { return labels.Count() < 2 && !HasActions() && !below; }
+  };
+
+  static void Show(Message message);
+  static void ShowChoice(Message message);
+  void ShowButtons(const Message& message) const;
+  void Answer(int button);
+
+  List<Message> messages;  // the last one is seen
 };

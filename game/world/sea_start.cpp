@@ -37,6 +37,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
+#include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
@@ -519,6 +520,7 @@ Routine SeaStart::BeginPlay() {
   NewControlling::singletone->shturwal->SetActive(true);
   BringCameraToShip();
   MakeShipReady();
+  ConfigPanel::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
   Start(KeepSeaAlive());
 }
 

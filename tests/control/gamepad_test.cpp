@@ -88,7 +88,8 @@ TEST_F(Gamepad, WhoIsStillFiringDoesNotAnswerAndWhoAnswersDoesNotFire) {
   Frames(2);
   Press(Keys::Return);
   EXPECT_EQ(answer, "");
-  Read();
+  V_Message::singletone->Close();
+  Frames(1);
 
   // As the helm finds it in the frame in which the box closes.
   bool isOrdered = true;
@@ -96,6 +97,7 @@ TEST_F(Gamepad, WhoIsStillFiringDoesNotAnswerAndWhoAnswersDoesNotFire) {
                                                   isOrdered = Commands::IsGiven(Command::Fire) ||
                                                               Commands::IsGiven(Command::Artefact1);
                                                 }});
+  Read();
   InputFeed::PadButton(Pad::South, true);
   Press(Keys::Return);
   EXPECT_FALSE(isOrdered);

@@ -25,8 +25,6 @@ class CrewMorale : public HelmTest {
     Frames(1);
   }
   static V_Message& Message() { return *V_Message::singletone; }
-  // By the words on its button.
-  static void Answer(const Label& words) { words.Owner().Parent()->Parent()->Get<Button>()->Click(); }
 };
 
 }  // namespace
@@ -92,20 +90,20 @@ TEST_F(CrewMorale, APartyIsHeldOnlyOnYesAndWhileTheRumIsStillThere) {
   SetMorale(60);
   Stow("Rum", 4);
   Helm().DringRum();
-  EXPECT_TRUE(Message().Words->Text().ends_with("?\nMorale will rise. Rum needed: 3"))
-      << Message().Words->Text();
-  Answer(*Message().SecondButton);
+  EXPECT_TRUE(Message().MessageText->Text().ends_with("?\nMorale will rise. Rum needed: 3"))
+      << Message().MessageText->Text();
+  Message().Btns[1]->Click();
   EXPECT_EQ(Rum(), 4);
 
   Helm().DringRum();
   Stow("Rum", 2);
-  Answer(*Message().Button);
+  Message().Btns[0]->Click();
   EXPECT_EQ(Rum(), 2);
   EXPECT_EQ(Profile().morale, 60);
 
   Stow("Rum", 4);
   Helm().DringRum();
-  Answer(*Message().Button);
+  Message().Btns[0]->Click();
   EXPECT_EQ(Rum(), 1);
   EXPECT_EQ(Helm().Morale->Value(), 110);
 }
@@ -141,9 +139,9 @@ TEST_F(CrewMorale, TheBarsExplainThemselvesUnlessALessonForbidsIt) {
 
   NewControlling::isDisabledHintHP = NewControlling::isDisabledHintMorale = false;
   Click(hull);
-  EXPECT_NE(Message().Words->Text().find("\n<color=#B02A20>HULL"), std::string::npos);
-  Answer(*Message().Button);
+  EXPECT_NE(Message().MessageText->Text().find("\n<color=#B02A20>HULL"), std::string::npos);
+  Message().Btns[0]->Click();
   Frames(30);
   Click(morale);
-  EXPECT_TRUE(Message().Words->Text().starts_with("Victories"));
+  EXPECT_TRUE(Message().MessageText->Text().starts_with("Victories"));
 }

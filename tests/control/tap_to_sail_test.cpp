@@ -76,7 +76,7 @@ TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
          Mouse(Water, true), Mouse(Water + Vec2{40, 0}, false);
        }},
       {"a zoom", [] { Mouse(Water, true), Frames(1), InputFeed::Wheel(-1), Frames(2), Mouse(Water, false); }},
-      {"a message", [] { V_Message::ShowMessage("ok", "ok"), Click(Button("Yes")); }},
+      {"a message", [] { V_Message::ShowMessage("ok", "ok"), Click({5, 5}); }},
       {"a pause", [] { V_Core::Pause = true, Click(Water), V_Core::Pause = false; }},
       {"a town", [] { Events::InTown = true, Click(Water), Events::InTown = false; }},
       {"the setting", [] { Settings().clickToSwim = false, Click(Water), Settings().clickToSwim = true; }},

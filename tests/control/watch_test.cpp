@@ -160,6 +160,6 @@ TEST_F(Watch, OffersARestOnTheMapAfterAnHourInStereo) {
   EXPECT_FALSE(V_Message::singletone->IsOpened());
   NewGlobalMap::MapShowed = true;
   Frames(2);
-  Click(Interface::FindTap(*V_Message::singletone->No).pixel);
+  Click(Interface::FindTap(V_Message::singletone->Btns[1]->Owner()).pixel);
   EXPECT_FALSE(Settings().TV3DRender || V_Message::singletone->IsOpened());
 }

@@ -192,7 +192,7 @@ TEST_F(OldSaves, ThatFailHalfWayLeaveEverythingWhereItWas) {
     EXPECT_EQ(FilesInRoot(), before);
     EXPECT_EQ(GoldIn(data.Path()), -1);
     EXPECT_TRUE(Profile().piastresAmount == 700 && Profile().playerName == "-" && Script("Hunt").EXE == 0);
-    EXPECT_EQ(V_Message::singletone->Words->Text(), V_Localization::GetTextLang("old_save_unread"));
+    EXPECT_EQ(V_Message::singletone->MessageText->Text(), V_Localization::GetTextLang("old_save_unread"));
   }
   Profile().piastresAmount = 1;
   Restart();

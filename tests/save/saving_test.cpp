@@ -56,7 +56,7 @@ class Saving : public GameTest {
   // Whether this message is shown; it is closed then.
   static bool Says(const char* key) {
     V_Message& message = *V_Message::singletone;
-    bool says = message.IsOpened() && message.Words->Text() == V_Localization::GetTextLang(key);
+    bool says = message.IsOpened() && message.MessageText->Text() == V_Localization::GetTextLang(key);
     message.Close();
     return says;
   }

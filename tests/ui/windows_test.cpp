@@ -9,6 +9,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
 #include "game/ui/gui_windows_controller.h"
+#include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
@@ -68,38 +69,8 @@ TEST_F(Windows, TheFirstStopsTheGameAndTheLastLetsItGoOn) {
   EXPECT_TRUE(IsFree());
 }
 
-TEST_F(Windows, AMessageMayInsistOnAnAnswer) {
-  V_Message::ShowMessage("ok", "ok");
-  Box().DisableBackButtonOnce();
-  Press(Keys::Escape);
-  EXPECT_TRUE(Box().IsOpened());
-  Click(Interface::FindTap(*World::Find("Yes")).pixel);
-  EXPECT_TRUE(IsFree());
-
-  V_Message::ShowMessage("ok", "ok");
-  GUIWindowsController::isDisabledBackButton = true;
-  Press(Keys::Escape);
-  EXPECT_TRUE(Box().IsOpened());
-  GUIWindowsController::isDisabledBackButton = false;
-  Press(Keys::Escape);
-  EXPECT_TRUE(IsFree());
-}
-
-TEST_F(Windows, AMessageThatFollowsAnotherIsAnsweredOnce) {
-  int answers = 0;
-  V_Message::ShowMessage("ok", "ok", {Box(), [&] { answers += 100; }});
-  V_Message::ShowMessage("ok", "ok", {Box(), [&] {
-                                        ++answers;
-                                        V_Message::ShowMessage("close", "close");
-                                      }});
-  Click(Interface::FindTap(*World::Find("Yes")).pixel);
-  EXPECT_TRUE(answers == 1 && Box().IsOpened() && IsHeld());
-  Click(Interface::FindTap(*World::Find("Yes")).pixel);
-  EXPECT_TRUE(IsFree());
-}
-
 TEST_F(Windows, LoweringTheSpyglassBringsBackTheHelpAndClosesNothing) {
-  Outfit().ShipControllingHelpData = Object::Create("Help");
+  Outfit().ShipControllingHelpData = Object::Create("Help")->Add<HelpContentData>();
   Ref<Object> text = MakePanel("Text");
   for (bool isReading : {false, true}) {
     NewControlling::SetZoom(true);

@@ -2,6 +2,7 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 
 static const ComponentClass<NEW_UI_aditional> registered("NEW_UI_aditional");
 
@@ -24,6 +25,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_SwitchToMap", &NEW_UI_aditional::UI_SwitchToMap);
   f.Content("UI_map", &NEW_UI_aditional::UI_map);
   f.Content("UI_evnt_revard", &NEW_UI_aditional::UI_evnt_revard);
+  f.Content("PopupInfoViewMobileTemplate", &NEW_UI_aditional::PopupInfoViewMobileTemplate);
   f.Content("UI_conf", &NEW_UI_aditional::UI_conf).Optional();
   f.Content("UI_conf_decor", &NEW_UI_aditional::UI_conf_decor).Optional();
   f.Content("UI_conf_artef", &NEW_UI_aditional::UI_conf_artef).Optional();

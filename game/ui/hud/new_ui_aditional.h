@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/scene/component.h"
 
 class Image;
 class Label;
+class Template;
 
 // The root of all that is shown over the sea and the map. The rules of which panel is seen when will live
 // here.
@@ -24,6 +26,7 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_journBtn, UI_SwitchToMap;
   Ref<Object> UI_map;          // what is shown over the map
   Ref<Object> UI_evnt_revard;  // the window of an event's rewards
+  Asset<Template> PopupInfoViewMobileTemplate;  // explains a control that is held
   // Not there yet: the screens of ship, hold and crew, goods to choose from and their description, and a
   // button that hurries.
   Ref<Object> UI_conf, UI_conf_decor, UI_conf_artef, UI_conf_team, UI_conf_equip, UI_trum_storage_market;
