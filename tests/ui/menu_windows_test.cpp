@@ -161,7 +161,7 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
       Tap(each.leave);
     EXPECT_EQ(pagesOpened, each.pages);
     EXPECT_EQ(Gold(), before);
-    Tap("Yes");
+    Click({5, 5});
     EXPECT_TRUE(IsPlaying());
     EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward);
     EXPECT_EQ(Profile().purchases.rateMeBtnClickCount, 1);
