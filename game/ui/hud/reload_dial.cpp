@@ -37,10 +37,10 @@ std::string TextOf(ReloadDial::State state, int number) {
 
 void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
   halfRing.fill = reading.state == Empty ? 0 : Clamp01(reading.loaded) / 2;
-  std::pair wanted{reading.state, Rounded(reading)};
+  std::tuple wanted{reading.state, Rounded(reading), V_Localization::Language()};
   if (written == wanted) return;
   written = wanted;
-  text.SetText(TextOf(wanted.first, wanted.second));
+  text.SetText(TextOf(reading.state, Rounded(reading)));
   LoadedSign->SetActive(reading.state == Loaded);
   text.color = halfRing.color = ColorOf(reading.state);
 }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include <optional>
-#include <utility>
+#include <tuple>
 
 #include "engine/scene/ref.h"
 
 class Image;
 class Label;
 class Object;
+enum class GameLanguage;
 
 // What the fire button tells of one broadside: half a ring that fills while it is loaded, and beside it the
 // seconds to wait, or the precision of a shot now. Their colour says which it is.
@@ -27,5 +28,5 @@ class ReloadDial {
 
  private:
   // The text is put together only when it will be another one.
-  std::optional<std::pair<State, int>> written;
+  std::optional<std::tuple<State, int, GameLanguage>> written;
 };
