@@ -30,43 +30,58 @@ class Action {
   std::function<void()> function;
 };
 
+// What all signals have in common.
+class AnySignal {
+ public:
+  AnySignal() = default;
+  AnySignal(const AnySignal&);
+  AnySignal& operator=(const AnySignal&);
+  ~AnySignal();
+
+  // All listeners of this owner.
+  void Remove(Ref<Living> owner);
+  void Clear();
+  bool IsEmpty() const { return listeners.empty(); }
+
+ protected:
+  struct AnyListener {
+    AnyListener(Ref<Living> owner, bool owned) : owner(owner), owned(owned) {}
+    virtual ~AnyListener() = default;
+    bool Hears() const { return !dropped && (!owned || owner); }
+
+    Ref<Living> owner;
+    bool owned, dropped = false;
+  };
+  using Listeners = std::vector<std::shared_ptr<AnyListener>>;
+
+  void Keep(std::shared_ptr<AnyListener> listener);
+  void DropOrphans();
+
+  Listeners listeners;
+};
+
 // Whom to tell that something happened. Listeners are called in the order of adding; one that is added while the
 // news goes round hears the next. A listener goes with its owner.
 template <class... Values>
-class Signal {
+class Signal : public AnySignal {
  public:
   void Add(Ref<Living> owner, std::function<void(Values...)> listener) {
-    listeners.push_back(std::make_shared<Listener>(Listener{owner, true, std::move(listener)}));
+    Keep(std::make_shared<Listener>(owner, true, std::move(listener)));
   }
-  void Add(void (*listener)(Values...)) { listeners.push_back(std::make_shared<Listener>(Listener{{}, false, listener})); }
-  // All of this owner's.
-  void Remove(Ref<Living> owner) {
-    Drop([&](const Listener& l) { return l.owned && l.owner == owner; });
-  }
-  void Clear() {
-    Drop([](const Listener&) { return true; });
-  }
-  bool IsEmpty() const { return listeners.empty(); }
+  void Add(void (*listener)(Values...)) { Keep(std::make_shared<Listener>(Ref<Living>(), false, listener)); }
 
   void Raise(Values... values) {
-    auto called = listeners;
-    for (auto& listener : called)
-      if (!listener->dropped && (!listener->owned || listener->owner)) listener->function(values...);
-    Drop([](const Listener& l) { return l.owned && !l.owner; });
+    Listeners called = listeners;
+    for (const auto& listener : called)
+      if (listener->Hears()) static_cast<Listener&>(*listener).function(values...);
+    DropOrphans();
   }
 
  private:
-  struct Listener {
-    Ref<Living> owner;
-    bool owned;
+  struct Listener : AnyListener {
+    Listener(Ref<Living> owner, bool owned, std::function<void(Values...)> function)
+        : AnyListener(owner, owned), function(std::move(function)) {}
+
     std::function<void(Values...)> function;
-    bool dropped = false;
   };
-
-  template <class Test>
-  void Drop(Test test) {
-    std::erase_if(listeners, [&](auto& listener) { return test(*listener) && (listener->dropped = true); });
-  }
-
-  std::vector<std::shared_ptr<Listener>> listeners;
 };
