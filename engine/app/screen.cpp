@@ -3,11 +3,19 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/app/fresh_start.h"
+
 namespace {
 
-int width = 1280, height = 720;
+constexpr int UsualWidth = 1280, UsualHeight = 720;
+int width = UsualWidth, height = UsualHeight;
 float interfaceWidth = Screen::UsualInterfaceWidth;
 std::optional<Rect> safeArea;
+
+const FreshStart fresh([] {
+  interfaceWidth = Screen::UsualInterfaceWidth;
+  Screen::SetSize(UsualWidth, UsualHeight);
+});
 
 }  // namespace
 

@@ -145,6 +145,7 @@ namespace {
 class Meeting final : public GameTest {
  public:
   uint64_t Play(bool isDrawn) {
+    Screen::SetSize(160, 90);
     Random::Seed(5);
     atSea = true;
     Start();
@@ -165,10 +166,8 @@ class Meeting final : public GameTest {
 }  // namespace
 
 TEST(Ahead, TheGameGoesTheSameWayWithAndWithoutPictures) {
-  Screen::SetSize(160, 90);
   uint64_t unseen = Meeting().Play(false);
   ASSERT_TRUE(Graphics::OpenHidden());
   uint64_t seen = Meeting().Play(true);
-  Screen::SetSize(1280, 720);
   EXPECT_EQ(seen, unseen);
 }
