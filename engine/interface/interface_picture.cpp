@@ -39,7 +39,6 @@ struct Plane {
     start = corner - right * local.min.x - up * local.min.y;
   }
   Vec2 At(Vec2 place) const { return start + right * place.x + up * place.y; }
-  // What faces a camera in the world is never so to the last digit.
   Rect Around(const Rect& part) const {
     Vec2 low = At(part.min), high = low;
     for (Vec2 corner : {Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
@@ -49,6 +48,7 @@ struct Plane {
     }
     return {low, high - low};
   }
+  // What faces a camera in the world is never so to the last digit.
   bool IsUpright() const {
     constexpr float slope = 0.004f;
     return std::fabs(right.y) < right.x * slope && std::fabs(up.x) < up.y * slope;

@@ -2,7 +2,6 @@
 
 #include "game/core/nimbus_remote_settings.h"
 #include "game/save/save_data_settings.h"
-#include "game/core/nimbus_remote_settings.h"
 
 namespace {
 

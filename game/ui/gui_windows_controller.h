@@ -6,8 +6,8 @@
 
 class BaseWindow;
 
-// The open windows that stop the game, and the back key, or the pad's Back, which closes the one on top. With none of them open
-// the key goes on to the screens that ConfigPanel keeps.
+// The open windows that stop the game, and the back key, or the pad's Back, which closes the one on top. With
+// none of them open the key goes on to the screens that ConfigPanel keeps.
 class GUIWindowsController : public Component {
  public:
   static inline Ref<GUIWindowsController> Instance;
