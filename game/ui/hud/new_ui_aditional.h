@@ -1,36 +1,106 @@
 #pragma once
 
 #include "engine/assets/asset.h"
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 
+class Button;
+class EquipSlot_new;
 class Image;
+class InputField;
 class Label;
+class Slider;
 class Template;
 
-// The root of all that is shown over the sea and the map. The rules of which panel is seen when will live
-// here.
+// The root of all that is shown over the sea, the map and the towns: everybody reaches its panels here. Those
+// whose screens are still to come are empty.
 class NEW_UI_aditional : public Component {
  public:
   static inline Ref<NEW_UI_aditional> singletne;
 
-  Ref<Object> UI_Journal, ui_InfoBar_Mobile;
-  Ref<Object> UI_fight;    // the guns
-  bool hideFight = false;  // a lesson wants neither them nor a fight
+  // ---- at sea, and in a fight
+
+  Ref<Object> UI_fight_controll;  // the helm
+  Ref<Object> UI_fight;           // the guns
   // Beside and around its fire button: how far each broadside is. The helm writes them.
   Ref<Label> ReloadTimeL, ReloadTimeR;
   Ref<Image> ReloadTimeL_img, ReloadTimeR_img;
-  Ref<Object> UI_conf_decor_mobile;  // offers ships and their ornaments
-  Ref<Object> UI_fight_controll;  // the helm
-  Ref<Object> UI_Compass, UI_Zoom, UI_artefact_btns;
-  Ref<Object> UI_fight_pickup;  // the button that gathers the loot
-  Ref<Object> UI_journBtn, UI_SwitchToMap;
-  Ref<Object> UI_map;          // what is shown over the map
-  Ref<Object> UI_evnt_revard;  // the window of an event's rewards
+  Ref<Object> UI_artefact_btns;
+  Ref<Object> UI_fight_pickup;  // gathers the loot
+  Ref<Object> UI_Zoom;          // the view through the spyglass
+  Ref<Object> UI_Compass;
+  Ref<Object> ui_InfoBar_Mobile;  // the state of the player's ship
+  Ref<Object> UI_fight_victory_speedUP, UI_morale, UI_fight_CanonsRotation;
+  Ref<Object> buttonLandMoveStick;  // on foot
+
+  // ---- the ways to other screens
+
+  Ref<Object> UI_base_MENU_HELP, PauseBt;  // the menu's and the help's buttons
+  Ref<Object> UI_base_down;                // the bar at the bottom
+  Ref<Object> UI_journBtn, UI_SwitchToMap, UI_SwitchToWorld;
+  Ref<EquipSlot_new> UI_fracBtnChange;
+  Ref<Object> UI_ContaierDailyRewardAndHelpButton, UI_DailyReward_Button;
+  Ref<Object> UI_liveops_event_btn;
+  Ref<Label> UI_liveops_event_timer;
+  Ref<Object> UI_offers_layout;  // a row of the store's offers
+  Ref<Object> UI_chat_btn, UI_chat_list, crossPromoButton;
+  Ref<Button> UI_PiastrMobileButton;  // the gold
+  Ref<Object> UI_PiastrMobileButtonPlus, UI_PiastrMobileEffect;
+
+  // ---- over the map, and in a town
+
+  Ref<Object> UI_map, UI_town;
+  Ref<Object> townInfo;  // describes a town on the map
+  Ref<Object> Map_title;
+  Ref<Label> Map_title_text;
+  Ref<Image> Map_title_bg;
+  Ref<Object> UI_top_title_parent, UI_fraction_parent;  // which screen this is, and whose town
+  Ref<Label> UI_top_title, UI_fraction;
+  Ref<Object> UI_top_alert, UI_RepairServ, UI_OdeeoAd;
+
+  // ---- the screens of ship, hold and crew
+
+  Ref<Object> UI_conf;  // the way to them
+  Ref<Object> UI_conf_equip, UI_conf_artef, UI_conf_qwest, UI_conf_skill;
+  Ref<Object> UI_conf_decor, UI_conf_decor_mobile, UI_conf_team, UI_conf_team_mobile;
+  Ref<Object> UI_trum_storage_market, UI_Hold_Window, UI_faction_change_mobile;
+  Ref<Object> UI_slot_predlog;  // goods that fit a slot
+  Ref<Object> UI_slot_details, UI_slot_details_BG;
+  Ref<Object> UI_slot_Functions_FF_show_on_map, UI_slot_Functions_FF_show_on_map_mobile;
+  Ref<Object> FF_PANEL;  // what can be done with the goods
+  Ref<Object> FF_BuySimple, FF_BuySimple_price_all, FF_BuySimple_price;
+  List<Ref<Object>> FF_BuySimple_tovar;
+  List<Ref<Label>> FF_BuySimple_tovar_text;
+  List<Ref<Image>> FF_BuySimple_tovar_icon;
+  Ref<Object> FF_Sell, FF_Sell_price_all, FF_Sell_price;
+  Ref<Object> FF_Equip, FF_Unequip, FF_ToShip, FF_ToStorage, FF_ThrowAway, FF_NoReconfig;
+  Ref<Object> FF_Progressbar;
+  Ref<Slider> FF_ProgressbarSlider;
+  Ref<Label> FF_ProgressbarText;
+
+  // ---- windows
+
+  Ref<Object> UI_Journal;
+  Ref<Object> UI_evnt_revard;  // an event's rewards
+  Ref<Object> UI_RateMeDialog;
+  Ref<Object> UI_email_window;  // asks where receipts shall go
+  Ref<InputField> UI_email_field;
+  Ref<Button> UI_email_confirm_btn, UI_email_cancle_btn;
+  Ref<Object> UI_main_menu_grey, UI_user_main_ui_locker;  // keep fingers off all that is behind them
+
+  // ---- lessons
+
+  Ref<Object> taskWindow, highlightInterface, skipTutBtn;
+  // What a lesson hides, whatever the rules say.
+  bool hideFight = false, hideFight_Controll = false, hideInfoBar = false, hideConf = false;
+  bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
+  bool isDisabledRightClickRotation = false;
+
+  // ---- templates
+
   Asset<Template> PopupInfoViewMobileTemplate;  // explains a control that is held
-  // Not there yet: the screens of ship, hold and crew, goods to choose from and their description, and a
-  // button that hurries.
-  Ref<Object> UI_conf, UI_conf_decor, UI_conf_artef, UI_conf_team, UI_conf_equip, UI_trum_storage_market;
-  Ref<Object> UI_slot_predlog, UI_slot_details, UI_fight_victory_speedUP;
+  Asset<Template> equipSlotDrag, ghostShipsControllerTemplate, adTimerTemplate;
+  Ref<Object> SpeedUpAdTimer;  // made of the last one
 
   void Call_Journal() {}
   // From the map back to the sea.
