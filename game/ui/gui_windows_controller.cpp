@@ -1,12 +1,15 @@
 #include "game/ui/gui_windows_controller.h"
 
+#include "engine/app/application.h"
 #include "engine/input/input.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
+#include "game/core/v_core.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
+#include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 
@@ -17,6 +20,7 @@ void GUIWindowsController::Fields(FieldList& f) {
   f.Shared("isDisabledMenuSettings", &isDisabledMenuSettings);
   f.Content("onBackKeyPressed", &GUIWindowsController::onBackKeyPressed, &BoundCalls::calls).Optional();
   f.Operation("CloseAndPop", &GUIWindowsController::CloseAndPop);
+  f.Operation("AskToLeave", &GUIWindowsController::AskToLeave);
 }
 
 void GUIWindowsController::HoldGame(bool on) {
@@ -49,12 +53,24 @@ void GUIWindowsController::CloseAndPop() {
   if (!windows.empty()) return windows.back()->Close();
   bool isHandled = false;
   ConfigPanel::Singleton->Call_BACK(isHandled);
-  if (!isHandled) onBackKeyPressed.Raise();
+  if (isHandled) return;
+  V_Core::Main_Gameplay ? onBackKeyPressed.Raise() : AskToLeave();
+}
+
+void GUIWindowsController::AskToLeave() {
+  // The game is saved on the way out.
+  V_Message::ShowMessage("exit_game", "yes", "no", {this, Application::Close});
+}
+
+bool GUIWindowsController::IsPauseMenuOnTop() const {
+  return V_Core::Main_Gameplay && IsAnyOpen() && windows.back() == V_Menu::singletone->SettingsMobile;
 }
 
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
-  if (!Input::GoesBack() || Interface::Listener() || isDisabledBackButton) return;
+  if (!Input::GoesBack() || Interface::Listener()) return;
+  if (IsPauseMenuOnTop()) return AskToLeave();
+  if (isDisabledBackButton) return;
   const V_Message& message = *V_Message::singletone;
   if (!message.IsOpened() || !message.IsBackButtonDisabled()) CloseAndPop();
 }

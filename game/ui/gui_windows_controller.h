@@ -26,6 +26,8 @@ class GUIWindowsController : public Component {
   void Pop();
   // What the key does.
   void CloseAndPop();
+  // The player may be about to leave the game, and is asked first.
+  void AskToLeave();
 
   static void Fields(FieldList& f);
   void OnCreated() override { Instance = this; }
@@ -33,6 +35,7 @@ class GUIWindowsController : public Component {
 
  private:
   static void HoldGame(bool on);
+  bool IsPauseMenuOnTop() const;
 
   List<Ref<BaseWindow>> windows;  // the last one lies on top
 };

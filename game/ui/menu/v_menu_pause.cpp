@@ -1,0 +1,50 @@
+#include "engine/input/input.h"
+#include "engine/scene/object.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/onfoot/explore.h"
+#include "game/online/v_network.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/settings_mobile.h"
+#include "game/ui/menu/v_menu.h"
+
+namespace {
+
+bool IsMouseLooking() { return V_camera::CurCamera && V_camera::CurCamera->Rot_By_MouseMove_lock_cursor; }
+
+void FreeCursor() {
+  V_input::SetCursorLockState();
+  V_input::Show_Cursor();
+}
+
+// To whoever looks around with the mouse, unless another window needs the cursor too.
+void GiveCursorBack() {
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  auto isShown = [](const Ref<Object>& panel) { return panel && panel->IsActive(); };
+  bool isNeeded = Now::BoardingResult() || Now::Result() || isShown(hud.UI_trum_storage_market) ||
+                  isShown(hud.UI_conf_team);
+  if (!IsMouseLooking() || isNeeded) return V_input::SetCursorLockState();
+  V_input::Hide_Cursor();
+  Input::SetCursorLock(CursorLock::Locked);
+}
+
+}  // namespace
+
+void V_Menu::MM_CallMenu() {
+  if (UnderMainMenu) return;
+  if (IsMouseLooking()) FreeCursor();
+  SettingsMobile->ComeUp();
+  UnderMainMenu = true;
+  V_Core::Singletoon->SaveOnNextFrame();
+}
+
+void V_Menu::MM_ResumeOrPause(bool isPause) {
+  if (!V_Core::Main_Gameplay) return;
+  bool isAlone = !V_Network::InRoom || (Explore::ExploreMode && !Explore::AbordageMode);
+  V_Core::Pause = isPause && isAlone;
+  if (isPause) return;
+  UnderMainMenu = false;
+  GiveCursorBack();
+}
