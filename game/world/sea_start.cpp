@@ -38,6 +38,7 @@
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/help_content.h"
+#include "game/ui/hud/compass.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
@@ -85,6 +86,7 @@ void MakeShipReady() {
 
 void OnNextHour(bool CheckEvents) {
   NewControlling::singletone->UpdateViolinUseFiller();
+  if (Compass::Instance) Compass::Instance->CheckNearestPoints();
   WeatherController::RAIN = false;
   if (!Now::Defeated()) B_Core::HEAL_SHIP(false);
   if (!CheckEvents) return;

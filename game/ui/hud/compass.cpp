@@ -1,0 +1,125 @@
+#include "game/ui/hud/compass.h"
+
+#include <algorithm>
+
+#include "engine/interface/graphic.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/fields.h"
+#include "game/control/v_camera.h"
+#include "game/core/log.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/world/new_global_map.h"
+
+static const ComponentClass<Compass> registered("Compass");
+
+namespace {
+
+constexpr float UnitsPerDegree = 1.7f;
+
+// Where the picture looks to. A rig may stand on a ship, which turns it too.
+float Yaw() { return V_camera::CurCamera->CamHolder->Euler().y; }
+
+void PutAside(UiRect& mark, float degrees) {
+  mark.SetAnchoredPosition({degrees * UnitsPerDegree, mark.AnchoredPosition().y});
+}
+
+void PutAt(UiRect& mark, float bearing) { PutAside(mark, SignedDegrees(bearing - Yaw())); }
+
+void PutToward(UiRect& mark, const Vec3& place) {
+  Vec3 eye = V_camera::CurCamera->Owner().Position();
+  PutAt(mark, V_math::GetAngle2D(place.x, place.z, eye.x, eye.z) * RadToDeg);
+}
+
+}  // namespace
+
+void Compass::Fields(FieldList& f) {
+  f.Content("N", &Compass::N);
+  f.Content("S", &Compass::S);
+  f.Content("W", &Compass::W);
+  f.Content("E", &Compass::E);
+  f.Content("Scale", &Compass::Scale);
+  f.Content("Bow", &Compass::Bow);
+  f.Content("Enemy", &Compass::Enemy);
+  f.Content("Allay", &Compass::Allay);
+  f.Content("TownsPoints", &Compass::TownsPoints);
+  f.Game("currentEnemies", &Compass::currentEnemies);
+  f.Game("currentAllies", &Compass::currentAllies);
+}
+
+// After the cameras, so that it never lags behind the picture.
+void Compass::OnLate() {
+  if (!V_camera::CurCamera) return Log::OutError("The compass has no camera");
+  ShowWinds();
+  ShowShips();
+  ShowMapPoints();
+}
+
+void Compass::ShowWinds() const {
+  PutAt(*N, 0);
+  PutAt(*E, 90);
+  PutAt(*S, 180);
+  PutAt(*W, 270);
+  PutAside(*Scale, std::remainder(-Yaw(), 45.0f));
+  Bow->Owner().SetActive(static_cast<bool>(B_Core::MyShip));
+  // The bow looks against the heading.
+  if (B_Core::MyShip) PutAt(*Bow, B_Core::MyShip->Ship_RotationCurr360 + 180);
+}
+
+void Compass::ShowShips() {
+  int enemies = 0, allies = 0;
+  auto show = [](const List<Ref<UiRect>>& marks, int& used, const Ship& ship) {
+    if (used < marks.Count()) PutToward(*marks[used++], ship.Owner().Position());
+  };
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!B_Core::MyShip || !ship || ship == B_Core::MyShip || ship->DEFEATED || !ship->Owner().IsActive())
+      continue;
+    if (ship->IsEnemyOf(*B_Core::MyShip))
+      show(Enemy, enemies, *ship);
+    else
+      show(Allay, allies, *ship);
+  }
+  auto reveal = [](const List<Ref<UiRect>>& marks, int& shown, int count) {
+    for (int i = std::min(shown, count); i < std::max(shown, count); ++i)
+      marks[i]->Owner().SetActive(i < count);
+    shown = count;
+  };
+  reveal(Enemy, currentEnemies, enemies);
+  reveal(Allay, currentAllies, allies);
+}
+
+// ---- the map
+
+void Compass::CheckNearestPoints() {
+  NearestmapPoints.clear();
+  if (!Events::IsLoaded() || !NewGlobalMap::singletone) return;
+  Vec3 here = NewGlobalMap::singletone->ShipPoint->Position();
+  for (const auto& event : Events::NewEventsList()) {
+    if (event->ENABLE != 1) continue;
+    for (const CMD& step : event->SCR) {
+      if (!step.visualComponent || !step.visualComponent->IsActive()) continue;
+      Vec3 there = step.visualComponent->Position();
+      NearestmapPoints.push_back(
+          {V_math::FindDistance2D_opt(here.x, here.z, there.x, there.z), step.visualComponent});
+    }
+  }
+  std::sort(NearestmapPoints.begin(), NearestmapPoints.end());
+  if (NearestmapPoints.Count() > TownsPoints.Count()) NearestmapPoints.resize(TownsPoints.size());
+  for (int i = 0; i < TownsPoints.Count(); ++i) {
+    bool isUsed = i < NearestmapPoints.Count();
+    TownsPoints[i]->Owner().SetActive(isUsed);
+    if (isUsed)
+      TownsPoints[i]->Get<Image>()->SetSprite(NearestmapPoints[i].point->Get<SpriteRenderer>()->sprite);
+  }
+}
+
+void Compass::ShowMapPoints() const {
+  for (int i = 0; i < NearestmapPoints.Count(); ++i)
+    if (const Ref<Object>& point = NearestmapPoints[i].point)
+      PutToward(*TownsPoints[i], NewGlobalMap::ToWorld(point->Position()));
+    else
+      TownsPoints[i]->Owner().SetActive(false);
+}

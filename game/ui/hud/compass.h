@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "game/core/singleton.h"
+
+class UiRect;
+
+// A band on which all that lies around the player has its place: its middle is where he looks, its ends are
+// what is behind him. It shows the four winds, where his own bow points, the ships in sight, and the nearest
+// markers of the map.
+class Compass : public SingletonBehaviour<Compass> {
+ public:
+  struct CompassPoint {
+    float distance;  // from the player on the map, squared
+    Ref<Object> point;
+
+    bool operator<(const CompassPoint& other) const { return distance < other.distance; }
+  };
+
+  Ref<UiRect> N, S, W, E;
+  Ref<UiRect> Scale;  // the same every 45 degrees
+  Ref<UiRect> Bow;
+  List<Ref<UiRect>> Enemy, Allay;  // one for each ship; those that are too many are not shown
+  int currentEnemies = 0, currentAllies = 0;
+  List<Ref<UiRect>> TownsPoints;
+  List<CompassPoint> NearestmapPoints;  // as many as there is room for
+
+  // Looks for these again.
+  void CheckNearestPoints();
+
+  static void Fields(FieldList& f);
+  void OnEnabled() override { CheckNearestPoints(); }
+  void OnLate() override;
+
+ private:
+  void ShowWinds() const;
+  void ShowShips();
+  void ShowMapPoints() const;
+};

@@ -1,0 +1,107 @@
+#include "game/ui/hud/compass.h"
+
+#include "engine/interface/graphic.h"
+#include "engine/picture/sprite_renderer.h"
+#include "game/core/v_math.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
+#include "game/world/new_global_map.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class Bearings : public HelmTest {
+ protected:
+  Bearings() {
+    Ship::isDisabledEnemyFiring = true;
+    Frames(3);
+  }
+
+  static Compass& Band() { return *Compass::Instance; }
+  static float Place(const UiRect& mark) { return mark.AnchoredPosition().x; }
+  static Ref<Ship> Launch(const Vec3& place, int flag) {
+    Ref<Ship> ship =
+        B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                         {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+    ship->hasCaptain = false;
+    return ship;
+  }
+  static void LookTo(float yaw) {
+    V_camera::CurCamera->Rot_Z = yaw;
+    Frames(150);
+  }
+  static int CountShown(const List<Ref<UiRect>>& marks) {
+    return static_cast<int>(
+        std::ranges::count_if(marks, [](const auto& mark) { return mark->Owner().IsActive(); }));
+  }
+};
+
+}  // namespace
+
+TEST_F(Bearings, AnEnemyStandsWhereThePictureShowsHim) {
+  Ref<Ship> foe = Launch({9, 0, 4}, 105);
+  for (float yaw : {66.0f, 40.0f, 90.0f, 350.0f, 250.0f}) {
+    LookTo(yaw);
+    Vec3 seen = V_math::WorldToScreenPos(foe->Owner().Position());
+    float shown = Place(*Band().Enemy[0]);
+    if (seen.z < 0)
+      EXPECT_GT(std::fabs(shown), 90 * 1.7f) << yaw;
+    else
+      EXPECT_NEAR(shown, std::atan(seen.x * 2 * std::tan(29.3f * DegToRad)) * RadToDeg * 1.7f, 5) << yaw;
+  }
+}
+
+TEST_F(Bearings, TheWindsTurnAgainstThePlayer) {
+  LookTo(90);
+  EXPECT_NEAR(Place(*Band().E), 0, 1);
+  EXPECT_NEAR(Place(*Band().N), -153, 1);
+  EXPECT_NEAR(Place(*Band().S), 153, 1);
+  EXPECT_NEAR(std::fabs(Place(*Band().W)), 306, 1);
+}
+
+TEST_F(Bearings, ShowsEachShipThatStillSailsByItsSide) {
+  Ref<Ship> foe = Launch({9, 0, 4}, 105), friendly = Launch({-9, 0, 4}, 0);
+  for (int i = 0; i < 11; ++i) Launch({static_cast<float>(i) - 5, 0, 14}, 105);
+  friendly->FracIndex = Mine().FracIndex + 50;
+  Frames(2);
+  EXPECT_EQ(CountShown(Band().Enemy), 10) << "the others find no room";
+  EXPECT_EQ(CountShown(Band().Allay), 1);
+
+  for (const Ref<Ship>& ship : Ship::ShipsArray)
+    if (ship && ship != foe && ship->IsEnemy()) ship->DEFEATED = true;
+  friendly->FracIndex = Mine().FracIndex + 51;
+  Frames(1);
+  EXPECT_EQ(CountShown(Band().Enemy), 2);
+  EXPECT_EQ(CountShown(Band().Allay), 0);
+}
+
+TEST_F(Bearings, LeadsToTheNearestEventsOfTheMap) {
+  scripts = {{.ID = "Quest", .SCR = List<CMD>(7)}, {.ID = "Resting", .SCR = List<CMD>(1)}};
+  Restart();
+  Frames(5);
+  Vec3 here = NewGlobalMap::singletone->ShipPoint->Position();
+  NewGlobalMap::OFFSET = here * NewGlobalMap::SCALE_COORD;
+  auto mark = [&](CMD& step, const Vec3& aside) {
+    step.visualComponent = Object::Create("Mark");
+    step.visualComponent->SetPosition(here + aside);
+    step.visualComponent->Add<SpriteRenderer>()->sprite = Assets::Load<Sprite>("icons/quest");
+  };
+  for (int i = 0; i < 6; ++i) mark(Script("Quest").SCR[i], Right * (0.06f - static_cast<float>(i) * 0.01f));
+  mark(Script("Resting").SCR[0], {});
+  Script("Quest").ENABLE = 1;
+  Script("Resting").ENABLE = 0;
+  Script("Quest").SCR[5].visualComponent->SetActive(false);
+  Band().CheckNearestPoints();
+  LookTo(90);
+
+  ASSERT_EQ(Band().NearestmapPoints.Count(), 4);
+  EXPECT_EQ(Band().NearestmapPoints[0].point, Script("Quest").SCR[4].visualComponent);
+  EXPECT_EQ(Band().NearestmapPoints[3].point, Script("Quest").SCR[1].visualComponent);
+  EXPECT_EQ(Band().TownsPoints[3]->Get<Image>()->GetSprite(), Assets::Load<Sprite>("icons/quest"));
+  EXPECT_NEAR(Place(*Band().TownsPoints[3]), 0, 30);
+
+  World::DestroyNow(Band().NearestmapPoints[3].point);
+  Frames(1);
+  EXPECT_EQ(CountShown(Band().TownsPoints), 3);
+}
