@@ -6,6 +6,7 @@
 #include "engine/scene/signal.h"
 
 class Call;
+class Component;
 
 // Operations that content has bound to a control.
 class BoundCalls {
@@ -23,6 +24,7 @@ class BoundCalls {
   void Run() const;
   void Run(double value) const;
   void Run(const std::string& value) const;
+  void Run(const Ref<Component>& value) const;
 
  private:
   template <class Value>

@@ -69,6 +69,10 @@ std::optional<Vec2> Hits::Meet(const UiRect& rect, const Ray& ray) {
   return Vec2{from.x + along.x * distance, from.y + along.y * distance};
 }
 
+std::optional<Vec2> Hits::Meet(const UiRect& rect, Vec2 pixel) {
+  return Meet(rect, Canvas::Of(rect.Owner())->ToRay(pixel));
+}
+
 Graphic* Hits::GraphicAt(Vec2 pixel) {
   const auto& sheets = Order::Sheets();
   for (auto sheet = sheets.rbegin(); sheet != sheets.rend(); ++sheet)

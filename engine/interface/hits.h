@@ -18,5 +18,7 @@ Graphic* GraphicAt(Vec2 pixel);
 Ref<Object> ColliderAt(Vec2 pixel);
 // Where a ray meets the plane of the rectangle, seen from its pivot; none when it never does.
 std::optional<Vec2> Meet(const UiRect& rect, const Ray& ray);
+// The same for a pixel, through the canvas of the rectangle.
+std::optional<Vec2> Meet(const UiRect& rect, Vec2 pixel);
 
 }  // namespace Hits

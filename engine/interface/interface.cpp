@@ -124,8 +124,8 @@ void Hold(Finger& finger) {
   if (!seen.dragged) {
     seen.dragged = FindDrag(seen);
     if (!seen.dragged) return;
-    // What was pressed is let go, so that it does not look pressed while the list around it scrolls.
-    if (finger.press != seen.dragged) Tell(std::exchange(finger.press, {}), &PressTarget::OnPointerUp, seen);
+    // What was pressed is let go, and does not look pressed while it is carried, or scrolls with its list.
+    Tell(std::exchange(finger.press, {}), &PressTarget::OnPointerUp, seen);
     Tell(seen.dragged, &DragTarget::OnDragBegin, seen);
   }
   if (seen.moved != Vec2()) Tell(seen.dragged, &DragTarget::OnDrag, seen);

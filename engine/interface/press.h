@@ -14,6 +14,8 @@ class Press final : public UiPart, public PressTarget {
   float depth = 0.05f;          // that its body shrinks by
 
   static void Fields(FieldList& f);
+  // A copy may come from one that is pressed.
+  void OnEnabled() override { OnDisabled(); }
   void OnDisabled() override;
   void OnPointerDown(const Pointer&) override;
   void OnPointerUp(const Pointer&) override;

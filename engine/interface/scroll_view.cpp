@@ -18,7 +18,7 @@ constexpr float Glide = 0.135f;
 constexpr float Return = 1e-5f;
 
 Vec2 PointAt(const UiRect& view, const Pointer& pointer) {
-  return Hits::Meet(view, Canvas::Of(view.Owner())->ToRay(pointer.position)).value_or(Vec2());
+  return Hits::Meet(view, pointer.position).value_or(Vec2());
 }
 
 }  // namespace
@@ -50,17 +50,6 @@ void ScrollView::OnDisabled() {
 // ---- where the content is
 
 const UiRect& ScrollView::View() const { return view ? *view : Rectangle(); }
-
-Rect ScrollView::AreaOf(const UiRect& part) const {
-  auto corners = part.Corners();
-  Vec3 min = View().Owner().ToLocal(corners[0]), max = min;
-  for (const Vec3& corner : corners) {
-    Vec3 point = View().Owner().ToLocal(corner);
-    min = {std::min(min.x, point.x), std::min(min.y, point.y), 0};
-    max = {std::max(max.x, point.x), std::max(max.y, point.y), 0};
-  }
-  return {{min.x, min.y}, {max.x - min.x, max.y - min.y}};
-}
 
 float ScrollView::Hidden(int axis) const {
   // Less than a hair is rounding.
@@ -110,7 +99,7 @@ void ScrollView::Reveal(const UiRect& part) {
   for (int axis : {0, 1}) {
     float hidden = Hidden(axis);
     if (!Moves(axis) || hidden <= 0) continue;
-    Rect room = View().Local(), area = AreaOf(part);
+    Rect room = View().Local(), area = part.AreaIn(View().Owner());
     float below = room.min[axis] - (area.min[axis] - Around);
     float above = area.Max()[axis] + Around - room.Max()[axis];
     float way = above > 0 ? above : -std::max(below, 0.0f);

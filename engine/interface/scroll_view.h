@@ -41,9 +41,8 @@ class ScrollView final : public UiPart, public DragTarget, public WheelTarget {
 
  private:
   const UiRect& View() const;
-  // In the view's own units.
-  Rect AreaOf(const UiRect& part) const;
-  Rect Area() const { return AreaOf(*content); }
+  // Of the content, in the view's own units.
+  Rect Area() const { return content->AreaIn(View().Owner()); }
   // How much of the content does not fit.
   float Hidden(int axis) const;
   bool Moves(int axis) const { return axis == 0 ? horizontal : vertical; }

@@ -80,7 +80,7 @@ void Slider::Show() const {
 float Slider::ShareAt(const Pointer& pointer) const {
   Object* line = handle ? handle->Owner().Parent().Get() : &Owner();
   const UiRect& area = line && UiRect::Of(*line) ? *UiRect::Of(*line) : Rectangle();
-  auto point = Hits::Meet(area, Canvas::Of(Owner())->ToRay(pointer.position));
+  auto point = Hits::Meet(area, pointer.position);
   int axis = growth == Growth::Up || growth == Growth::Down;
   float length = area.Size(axis);
   if (!point || length <= 0) return Share();

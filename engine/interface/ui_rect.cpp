@@ -149,6 +149,12 @@ Rect UiRect::WorldArea() const {
   return Around({Flat(corners[0]), Flat(corners[1]), Flat(corners[2]), Flat(corners[3])});
 }
 
+Rect UiRect::AreaIn(const Object& object) const {
+  auto corners = Corners();
+  return Around({Flat(object.ToLocal(corners[0])), Flat(object.ToLocal(corners[1])),
+                 Flat(object.ToLocal(corners[2])), Flat(object.ToLocal(corners[3]))});
+}
+
 Rect UiRect::PixelArea() const {
   Ref<const Canvas> canvas = Canvas::Of(Owner());
   if (!canvas) return {};

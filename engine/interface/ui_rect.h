@@ -69,7 +69,9 @@ class UiRect final : public Component, public PoseSource {
   // The upright rectangle around the corners.
   Rect WorldArea() const;
   bool Overlaps(const UiRect& other) const { return WorldArea().Overlaps(other.WorldArea()); }
-  // The same in pixels of the screen; nothing when no canvas shows it.
+  // The same as `object` sees it.
+  Rect AreaIn(const Object& object) const;
+  // In pixels of the screen; nothing when no canvas shows it.
   Rect PixelArea() const;
   // Around this rectangle and all active ones below it, in the space of `object`.
   Bounds BoundsIn(const Object& object) const;

@@ -14,6 +14,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
+#include "game/ui/wait_locker.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ bool IsAdRunning() {
   return Advertising::isADPlaying || (Advertising::singleton && Advertising::singleton->isAdShown);
 }
 
+bool IsWaiting() { return WaitLocker::Instance && WaitLocker::Instance->IsShown(); }
 bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->IsOpened(); }
 bool IsChoosingPistol() { return Explore::Singletone && IsShown(Explore::Singletone->UI_PistolsPanel); }
 bool IsInMenu() { return V_Menu::UnderMainMenu; }
@@ -57,6 +59,7 @@ using enum GamepadAddon::FocusList;
 constexpr Row rows[] = {
   // what is open                      holds back             the cursor walks
   {IsAdRunning,                        Time,                  None},
+  {IsWaiting,                          Orders | Camera | Zoom, None},  // the pause menu may open behind it
   {IsMessageOpen,                      Everything,            Message},
   {Now::BoardingResult,                Orders,                Boarding},
   {IsChoosingPistol,                   Nothing,               Boarding},

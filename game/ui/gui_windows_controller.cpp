@@ -12,6 +12,7 @@
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
+#include "game/ui/wait_locker.h"
 
 static const ComponentClass<GUIWindowsController> registered("GUIWindowsController");
 
@@ -68,7 +69,7 @@ bool GUIWindowsController::IsPauseMenuOnTop() const {
 
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
-  if (!Input::GoesBack() || Interface::Listener()) return;
+  if (!Input::GoesBack() || Interface::Listener() || WaitLocker::Instance->IsShown()) return;
   if (IsPauseMenuOnTop()) return AskToLeave();
   if (isDisabledBackButton) return;
   const V_Message& message = *V_Message::singletone;

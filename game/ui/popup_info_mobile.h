@@ -6,6 +6,7 @@
 #include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
 
+class Bubble;
 class Control;
 
 // Explains a control while a finger rests on it. The release then gives no order.
@@ -24,10 +25,8 @@ class PopupInfoMobile : public UiPart, public PressTarget {
 
  private:
   Routine Explain();
-  // Where the middle of the bubble belongs.
-  Vec2 PlaceFor(Vec2 size) const;
   void Hide();
 
-  Ref<Object> view;       // the bubble
+  Ref<Bubble> view;
   Ref<Control> silenced;  // until the finger is gone
 };

@@ -200,10 +200,10 @@ TEST_F(TapTest, AFingerThatRestsLiftsTheCardAndOneThatMovesScrollsTheList) {
 
   Touch(Touch::Phase::Began, {});
   Frames(5);
-  EXPECT_EQ(Frame(), "card:begin ");
+  EXPECT_EQ(Frame(), "card:up card:begin ");
   card->Add<CanvasGroup>()->blocksHits = false;
   EXPECT_EQ(Frame(Touch::Phase::Ended, {300, 0}),
-            "card:exit list:exit slot:enter card:up card:end slot:drop-card slot:exit ");
+            "card:exit list:exit slot:enter card:end slot:drop-card slot:exit ");
 }
 
 TEST_F(TapTest, WhatStandsInTheWorldIsMetThroughItsCamera) {

@@ -18,6 +18,7 @@
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/menu/v_profile.h"
 #include "game/ui/v_message.h"
+#include "game/ui/wait_locker.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -160,6 +161,8 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     else
       Tap(each.leave);
     EXPECT_EQ(pagesOpened, each.pages);
+    EXPECT_EQ(WaitLocker::Instance->IsShown(), each.pages > 0);
+    Frames(1, 5);
     EXPECT_EQ(Gold(), before);
     Click({5, 5});
     EXPECT_TRUE(IsPlaying());

@@ -257,6 +257,7 @@ const Command commands[] = {
     {"tap PLACE", "a finger; a place is an object, or pixels from the bottom left", Tap},
     {"hold PLACE 0.6", "a finger that rests so many seconds", Hold},
     {"drag PLACE PLACE", "a finger that moves", Drag},
+    {"finger PLACE", "comes down there, or goes on to there; `finger up` lifts it", Lead},
     {"key W down", "or up", PressKey},
     {"wheel -1", "in notches, upwards positive",
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},

@@ -1,5 +1,8 @@
 #include "tools/drive/finger.h"
 
+#include <optional>
+#include <utility>
+
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
@@ -26,6 +29,11 @@ void Put(Touch::Phase phase, Vec2 place) {
   Play::Frames(1);
 }
 
+void Glide(Vec2 from, Vec2 to) {
+  for (int i = 1; i <= DragFrames; ++i)
+    Put(Touch::Phase::Moved, Lerp(from, to, static_cast<float>(i) / DragFrames));
+}
+
 }  // namespace
 
 void Tap(Words& place) {
@@ -46,7 +54,17 @@ void Drag(Words& places) {
   Vec2 from = NextPlace(places), to = NextPlace(places);
   Put(Touch::Phase::Began, from);
   Play::Seconds(RestBeforeDrag);
-  for (int i = 1; i <= DragFrames; ++i)
-    Put(Touch::Phase::Moved, Lerp(from, to, static_cast<float>(i) / DragFrames));
+  Glide(from, to);
   Put(Touch::Phase::Ended, to);
+}
+
+void Lead(Words& placeOrUp) {
+  static std::optional<Vec2> at;
+  if (placeOrUp.Peek() == "up" && at) {
+    placeOrUp.Next("up");
+    return Put(Touch::Phase::Ended, *std::exchange(at, {}));
+  }
+  Vec2 to = NextPlace(placeOrUp);
+  at ? Glide(*at, to) : Put(Touch::Phase::Began, to);
+  at = to;
 }

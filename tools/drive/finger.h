@@ -9,3 +9,5 @@ void Tap(Words& place);
 // Rests there for so many seconds.
 void Hold(Words& placeAndSeconds);
 void Drag(Words& places);
+// Puts it there, or leads it there from where it is; "up" lifts it.
+void Lead(Words& placeOrUp);

@@ -349,6 +349,21 @@ def tooltip():
     return p
 
 
+@piece("tooltip-tail")
+def tooltip_tail():
+    """Points down from a tooltip's lower edge, whose line it opens; it reaches 10 units into it."""
+    p = Piece(30, 22)
+    edge = 6.2
+    # Its sides go on above the edge, where nothing of them is seen.
+    shape = p.polygon([(-16, -17), (46, -17), (15, 19)])
+    below = edge - p.y
+    p.shadow(np.maximum(shape, below), 2.5, 0.5, drop=0.6)
+    p.alpha[below > -0.6] = 0
+    p.fill(np.maximum(shape, below), (0.105, 0.062, 0.040), 0.95)
+    p.fill(np.maximum(np.abs(shape + 0.4) - 0.35, below), (0.86, 0.66, 0.34), 0.95)
+    return p
+
+
 @piece("toast", border=(56, 6, 56, 6))
 def toast():
     """A dark band that fades out to both sides."""

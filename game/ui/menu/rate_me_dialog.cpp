@@ -11,6 +11,7 @@
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_message.h"
+#include "game/ui/wait_locker.h"
 
 using Remote = NimbusRemoteSettings;
 
@@ -35,6 +36,7 @@ bool Refuse(std::string_view why, float limit) {
 void OpenStorePage() {
   std::string address = "appstream://" + std::string(Application::Identifier());
   bool isOpen = Application::OpenAddress(address);
+  if (isOpen) WaitLocker::Instance->Show(5);
   Log::OutDebug(Log::Lvl::RateMe, address + (isOpen ? "" : ": the desktop has no store"));
 }
 

@@ -1,0 +1,69 @@
+#include "engine/interface/bubble.h"
+
+#include <algorithm>
+
+#include "engine/scene/fields.h"
+#include "engine/scene/later.h"
+#include "engine/scene/world.h"
+
+static const ComponentClass<Bubble, UiPart> registered("Bubble");
+
+namespace {
+
+// In real seconds.
+constexpr float GrowTime = 0.25f;
+// How far the tail reaches into the frame, and keeps from its corners.
+constexpr float TailOverlap = 10, TailFromCorner = 24;
+
+Vec2 Clamped(Vec2 point, Vec2 reach) {
+  reach = {std::max(reach.x, 0.0f), std::max(reach.y, 0.0f)};
+  return {Clamp(point.x, -reach.x, reach.x), Clamp(point.y, -reach.y, reach.y)};
+}
+
+}  // namespace
+
+void Bubble::Fields(FieldList& f) {
+  f.Content("target", &Bubble::target).Optional();
+  f.Content("side", &Bubble::side);
+  f.Content("gap", &Bubble::gap);
+  f.Content("margin", &Bubble::margin);
+  f.Content("tail", &Bubble::tail);
+}
+
+void Bubble::Speak(UiRect& of, Vec2 onSide) {
+  target = of;
+  side = onSide;
+  Owner().SetLocalScale({0, 0, 1});
+  Later::Scale(Owner(), {1, 1, 1}, {.seconds = GrowTime, .ease = Ease::Out, .realTime = true});
+}
+
+void Bubble::Leave() {
+  Ref<Object> self = Owner();
+  Action done(self, [self] { World::Destroy(self); });
+  Later::Cancel(self);
+  Later::Scale(self, {0, 0, 1}, {.seconds = GrowTime, .ease = Ease::Out, .realTime = true, .done = done});
+}
+
+void Bubble::Settle() {
+  if (!target) return;
+  const Object& parent = *Owner().Parent();
+  Rect room = UiRect::Of(parent)->Local(), there = target->AreaIn(parent);
+  Vec2 size = Rectangle().Size(), middle = there.Center() - room.Center();
+  Vec2 reach = (room.size - size) / 2 - Vec2{margin, margin};
+  Vec2 way = side, aside = (there.size + size) / 2 + Vec2{gap, gap};
+  if (Dot(middle + way * aside, way) > Dot(reach, way * way)) way = -way;
+  Vec2 place = Clamped(middle + way * aside, reach);
+  PutTail(way, middle - place);
+  // While it grows it is still on its way from the target.
+  place = Lerp(middle, place, Owner().LocalScale().x) + room.Center();
+  Owner().SetLocalPosition({place.x, place.y, 0});
+}
+
+void Bubble::PutTail(Vec2 way, Vec2 toTarget) {
+  Vec2 half = Rectangle().Size() / 2, corner{TailFromCorner, TailFromCorner};
+  tail->Owner().SetActive(true);
+  tail->Owner().SetLocalEuler({0, 0, way.y != 0 ? 90 - 90 * way.y : -90 * way.x});
+  Vec2 along = way.x == 0 ? Vec2{1, 0} : Vec2{0, 1};
+  tail->SetAnchoredPosition(Clamped(toTarget, half - corner) * along -
+                            way * (half - Vec2{TailOverlap, TailOverlap}));
+}

@@ -1,0 +1,52 @@
+#include "game/ui/ui1717.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+#include "engine/base/date.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/core/log.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+Ref<Object> Ui1717::Spawn(std::string_view templateName, Ref<Object> parent) {
+  std::string path = std::string(TemplateRoot).append(templateName);
+  Asset<Template> source = Assets::Load<Template>(path);
+  if (!source) {
+    Log::OutError("[Ui1717] template not found: " + path);
+    return {};
+  }
+  Ref<Object> copy = World::Copy(*source, parent);
+  copy->SetName(templateName);
+  return copy;
+}
+
+Ref<Object> Ui1717::ModalRoot() {
+  return NEW_UI_aditional::singletne ? &NEW_UI_aditional::singletne->Owner() : nullptr;
+}
+
+void Ui1717::CoverScreen(UiRect& rt) {
+  constexpr Vec2 Beyond{2, 2};
+  const Object& parent = *rt.Owner().Parent();
+  Rect screen = Canvas::Of(parent)->Root()->Rectangle().AreaIn(parent), room = UiRect::Of(parent)->Local();
+  rt.SetAnchors({0, 0}, {1, 1});
+  rt.SetOffsets(screen.min - room.min - Beyond, screen.Max() - room.Max() + Beyond);
+}
+
+std::string Ui1717::FormatHms(TimeSpan span) {
+  span = std::max(span, TimeSpan());
+  char text[32];
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d", span.Days() * 24 + span.Hours(), span.Minutes(),
+                span.Seconds());
+  return text;
+}
+
+float Ui1717::Pulse(float speed) { return 0.5f + 0.5f * static_cast<float>(std::sin(Time::Real() * speed)); }
+
+void Ui1717::LayoutFreeButton(Ref<UiRect> label, Ref<Object> amountRow) {
+  if (amountRow) amountRow->SetActive(false);
+  if (label) label->SetAnchoredPosition({label->AnchoredPosition().x, 0});
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/object.h"
+
+class TimeSpan;
+class UiRect;
+
+// What the newer pieces of the interface share. Their templates lie in a folder of their own, and are copied
+// to where they are wanted.
+class Ui1717 {
+ public:
+  static constexpr std::string_view TemplateRoot = "UI/v1717/";
+
+  // Called like its template; none when there is no such template.
+  static Ref<Object> Spawn(std::string_view templateName, Ref<Object> parent);
+  template <class T>
+  static Ref<T> Spawn(std::string_view templateName, Ref<Object> parent) {
+    Ref<Object> spawned = Spawn(templateName, parent);
+    return spawned ? spawned->Get<T>() : nullptr;
+  }
+  // What opens in front of the HUD stands on it; none without a HUD.
+  static Ref<Object> ModalRoot();
+  // Whatever stands around the rectangle, it then reaches over all edges of the screen.
+  static void CoverScreen(UiRect& rt);
+
+  // "100:05:07"; nothing is less than no time.
+  static std::string FormatHms(TimeSpan span);
+  // 0 to 1 and back, by real time.
+  static float Pulse(float speed);
+  // Of a button with a price: what is free shows none.
+  static void LayoutFreeButton(Ref<UiRect> label, Ref<Object> amountRow);
+};

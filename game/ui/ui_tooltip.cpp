@@ -1,0 +1,57 @@
+#include "game/ui/ui_tooltip.h"
+
+#include <utility>
+
+#include "engine/interface/bubble.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/ui/back_stack.h"
+#include "game/ui/ui1717.h"
+
+static const ComponentClass<UITooltip, UiPart> registered("UITooltip");
+
+void UITooltip::Fields(FieldList& f) {
+  f.Content("blocker", &UITooltip::blocker);
+  f.Content("body", &UITooltip::body);
+  f.Content("message", &UITooltip::message);
+  f.Content("iconBlock", &UITooltip::iconBlock);
+  f.Content("icon", &UITooltip::icon);
+  f.Content("iconCount", &UITooltip::iconCount);
+  f.Operation("Hide", &UITooltip::Hide);
+  f.Operation("OnBodyClick", &UITooltip::OnBodyClick);
+}
+
+Ref<UITooltip> UITooltip::Show(Ref<UiRect> target, std::string_view text, Asset<Sprite> iconSprite,
+                               std::string_view count, V_delegate onClick) {
+  Hide();
+  Ref<Object> root = Ui1717::ModalRoot();
+  if (!root || !target) return {};
+  instance = Ui1717::Spawn<UITooltip>("UITooltip", root);
+  if (!instance) return {};
+  instance->onClick = std::move(onClick);
+  instance->Setup(text, iconSprite, count);
+  instance->body->Speak(*target, {0, 1});
+  BackStack::Push(instance->Owner(), &UITooltip::Hide);
+  return instance;
+}
+
+void UITooltip::Hide() {
+  if (Ref<UITooltip> shown = std::exchange(instance, {})) World::Destroy(Ref<Object>(shown->Owner()));
+}
+
+void UITooltip::Setup(std::string_view text, Asset<Sprite> iconSprite, std::string_view count) const {
+  Ui1717::CoverScreen(*blocker);
+  message->SetText(text);
+  message->Owner().SetActive(!text.empty());
+  iconBlock->SetActive(static_cast<bool>(iconSprite));
+  icon->SetSprite(iconSprite);
+  iconCount->SetText(count);
+  iconCount->Owner().SetActive(!count.empty());
+}
+
+void UITooltip::OnBodyClick() {
+  V_delegate action = std::exchange(onClick, {});
+  Hide();
+  action();
+}
