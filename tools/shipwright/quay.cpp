@@ -1,0 +1,52 @@
+// What stands around a captain who talks on a quay. He is 0.06 high.
+
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color timber{0.34f, 0.22f, 0.13f}, iron{0.16f, 0.15f, 0.17f}, flame{1.0f, 0.55f, 0.20f},
+    hemp{0.70f, 0.58f, 0.40f};
+
+// A lantern hangs from its arm, over +x.
+void LampPost(Draft& model) {
+  Part& post = model.Add("Post");
+  constexpr float height = 0.098f, arm = 0.022f;
+  post.Pole({}, Up * height, 0.0032f, 0.0026f, 6, timber);
+  post.Box(Up * 0.002f, {0.012f, 0.006f, 0.012f}, Darker(timber, 0.8f));
+  post.Pole(Up * (height - 0.006f), {arm, height - 0.006f, 0}, 0.0015f, 0.0012f, 5, iron);
+  post.Pole(Up * (height - 0.02f), {arm * 0.6f, height - 0.006f, 0}, 0.001f, 0.001f, 4, iron);
+
+  Vec3 top{arm, height - 0.0125f, 0}, low = top - Up * 0.0125f;
+  post.Pole(top + Up * 0.007f, top + Up * 0.003f, 0.0005f, 0.0005f, 4, iron);
+  post.Pole(top, top + Up * 0.0042f, 0.0062f, 0.001f, 6, iron);
+  post.Pole(low - Up * 0.0015f, low, 0.004f, 0.0046f, 6, iron);
+  for (int i = 0; i < 6; ++i) {
+    Vec3 out = Quat::Yaw(static_cast<float>(i) * 60) * Forward;
+    post.Pole(low + out * 0.0042f, top + out * 0.0056f, 0.0004f, 0.0004f, 4, iron);
+  }
+  model.Add("Glass", "lantern").Pole(low, top, 0.0036f, 0.005f, 6, flame);
+}
+
+// Little flags on a line that sags between two points, 0.2 apart.
+void Pennants(Draft& model) {
+  Part& part = model.Add("Pennants", "leaf");
+  const Color colors[] = {
+      {0.80f, 0.18f, 0.14f}, {0.95f, 0.90f, 0.78f}, {0.16f, 0.42f, 0.60f}, {0.96f, 0.72f, 0.22f}};
+  constexpr int count = 16;
+  auto knot = [](int i) {
+    float along = Share(i, count) * 2 - 1;
+    return Vec3{along * 0.1f, (along * along - 1) * 0.016f, 0};
+  };
+  for (int i = 0; i < count; ++i) {
+    Vec3 from = knot(i), to = knot(i + 1), way = to - from;
+    part.Rope(from, to, 0.0003f, hemp);
+    Corner flag[] = {{from + way * 0.12f},
+                     {to - way * 0.12f},
+                     {(from + to) * 0.5f - Vec3{0, 0.0105f, i % 2 ? 0.002f : -0.002f}}};
+    part.Sheet(flag, colors[i % 4]);
+  }
+}
+
+const PropList props{{"lamp-post", LampPost}, {"pennants", Pennants}};
+
+}  // namespace
