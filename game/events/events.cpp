@@ -7,6 +7,7 @@
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
+#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<Events> registered("Events");
@@ -43,8 +44,16 @@ void Events::OnCreated() {
 
 void Events::OnFrame() {
   if (Now::Map() || !V_Core::Main_Gameplay) return;
-  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode;
+  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode ||
+                FightBarPickupHiderUI::pickupDisabled;
   NEW_UI_aditional::singletne->UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
+}
+
+void Events::DisableAllFightBars() {
+  FightBAR_cnt = 0;
+  FightBarPickupHiderUI::fightBars.clear();
+  for (const Ref<Object>& bar : FightBAR)
+    if (bar) bar->SetActive(false);
 }
 
 void Events::SetAsset(List<NewEvent> events) {

@@ -63,7 +63,8 @@ class Events : public Component {
   Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
   static inline float FightBAR_shadowAlpha = 0;  // of the shade behind the bars
 
-  void DisableAllFightBars() {}
+  // Withdraws all offers.
+  void DisableAllFightBars();
   // Whose ship the ghost on offer is; empty when none is.
   static std::string GetCurrentGhostShipID() { return {}; }
 

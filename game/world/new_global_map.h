@@ -53,6 +53,8 @@ class NewGlobalMap : public Component {
   void RefreshDate() {}
   // Forgets the route.
   static void ClearMapTrack() {}
+  // Closes the store's offers.
+  static void HideOffers() {}
   // Streams in what lies around the ship.
   void OpenWorld(bool /*RepositionOfPlayer*/, bool /*allowSpoun*/, bool /*signalLoaded*/) {}
   // Removes all that was streamed in around the ship.

@@ -1,0 +1,43 @@
+#include "game/world/map_text.h"
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/loc/v_localization.h"
+
+static const ComponentClass<MapText> registered("MapText");
+
+void MapText::Fields(FieldList& f) {
+  f.Content("LocaCode", &MapText::LocaCode);
+  f.Content("Letters", &MapText::Letters);
+  f.Content("CentreOffset", &MapText::CentreOffset);
+  f.Content("LettersAngleMul", &MapText::LettersAngleMul);
+  f.Content("wholeWordRot", &MapText::wholeWordRot);
+  f.Content("CharSize", &MapText::CharSize);
+  f.Content("BoldOffset", &MapText::BoldOffset);
+}
+
+void MapText::OnEnabled() {
+  Owner().SetLocalEuler({0, 0, wholeWordRot});
+  std::string name = V_Localization::GetTextLang(LocaCode);
+  std::string_view rest = name;
+  // However long it is in this language, its middle stays in its place.
+  float middle = static_cast<float>(TextLength(name) - 1) / 2;
+  for (int i = 0; i < Letters.Count(); ++i) {
+    Letters[i]->SetActive(!rest.empty());
+    if (rest.empty()) continue;
+    std::string_view character = TextPrefix(rest, 1);
+    rest.remove_prefix(character.size());
+    Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * (static_cast<float>(i) - middle)});
+    Write(*Letters[i], character);
+  }
+}
+
+void MapText::Write(Object& letter, std::string_view character) const {
+  for (auto [name, aside] : {std::pair{"Shadow", BoldOffset}, std::pair{"Glyph", 0.0f}}) {
+    Ref<Object> glyph = letter.Child(name);
+    glyph->SetLocalPosition({aside, CentreOffset, 0});
+    glyph->SetLocalScale({CharSize, CharSize, 1});
+    glyph->Get<Label>()->SetText(character);
+  }
+}
