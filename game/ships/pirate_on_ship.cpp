@@ -1,6 +1,5 @@
 #include "game/ships/pirate_on_ship.h"
 
-#include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
@@ -10,6 +9,7 @@ static const ComponentClass<PirateOnShip> registered("PirateOnShip");
 void PirateOnShip::Fields(FieldList& f) {
   f.Content("Case", &PirateOnShip::Case).Optional();
   f.Content("Head", &PirateOnShip::Head).Optional();
+  f.Content("Lids", &PirateOnShip::Lids).Optional();
 }
 
 void PirateOnShip::ChangeMind() {
@@ -25,12 +25,20 @@ void PirateOnShip::ChangeMind() {
   perhaps(17, headRotation.z, -50, 49);
 }
 
+void PirateOnShip::Blink() {
+  constexpr float closedFor = 0.11f, ajar = 0.2f;
+  untilBlink -= V_math::UnscaledDeltaTime();
+  if (untilBlink < -closedFor) untilBlink = Chance::show.Range(1.5f, 5.0f);
+  Lids->SetLocalScale({1, untilBlink < 0 ? 1 : ajar, 1});
+}
+
+// Screens that stop the game show him too.
 void PirateOnShip::OnFrame() {
-  ChangerBehav += Time::Frame();
+  ChangerBehav += V_math::UnscaledDeltaTime();
   if (ChangerBehav > 0.95f) ChangeMind();
 
   auto follow = [](float& turn, float wanted, int sloth) {
-    V_math::Flow(turn, wanted, sloth - 1, sloth, false);
+    V_math::Flow(turn, wanted, sloth - 1, sloth, true);
   };
   follow(_caseRotation.x, caseRotation.x, 10);
   follow(_caseRotation.y, caseRotation.y, 10);
@@ -40,4 +48,5 @@ void PirateOnShip::OnFrame() {
   follow(_headRotation.z, headRotation.z, 5);
   if (Case) Case->SetLocalEuler(_caseRotation);
   if (Head) Head->SetLocalEuler(_headRotation);
+  if (Lids) Blink();
 }

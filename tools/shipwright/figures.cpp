@@ -134,6 +134,12 @@ void Face(Part& part) {
   Hat(part);
 }
 
+// Closed, and hanging from the origin.
+void Lids(Part& part) {
+  for (float s : {1.0f, -1.0f})
+    part.Box(Milli(s * 1.6f, -0.5f, 4.35f), Milli(1.5f, 1, 0.7f), Darker(skin, 0.85f), s * 12);
+}
+
 }  // namespace
 
 void FlagCloth(Draft& model) {
@@ -192,4 +198,5 @@ void Captain(Draft& model) {
   Legs(model.Add("Legs"));
   Coat(model.Add("Coat"));
   Face(model.Add("Face"));
+  Lids(model.Add("Lids"));
 }

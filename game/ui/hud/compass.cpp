@@ -34,6 +34,15 @@ void PutToward(UiRect& mark, const Vec3& place) {
   PutAt(mark, V_math::GetAngle2D(place.x, place.z, eye.x, eye.z) * RadToDeg);
 }
 
+// The nearer a ship, the larger its mark.
+void ShowShip(UiRect& mark, const Ship& ship) {
+  constexpr float near = 5, far = 25, smallest = 0.75f;
+  PutToward(mark, ship.Owner().Position());
+  float away = V_math::FindDistance3D(ship.Owner().Position(), B_Core::MyShip->Owner().Position());
+  float size = Lerp(1.0f, smallest, Clamp01((away - near) / (far - near)));
+  mark.Owner().SetLocalScale({size, size, 1});
+}
+
 }  // namespace
 
 void Compass::Fields(FieldList& f) {
@@ -71,16 +80,13 @@ void Compass::ShowWinds() const {
 
 void Compass::ShowShips() {
   int enemies = 0, allies = 0;
-  auto show = [](const List<Ref<UiRect>>& marks, int& used, const Ship& ship) {
-    if (used < marks.Count()) PutToward(*marks[used++], ship.Owner().Position());
-  };
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     if (!B_Core::MyShip || !ship || ship == B_Core::MyShip || ship->DEFEATED || !ship->Owner().IsActive())
       continue;
-    if (ship->IsEnemyOf(*B_Core::MyShip))
-      show(Enemy, enemies, *ship);
-    else
-      show(Allay, allies, *ship);
+    bool isEnemy = ship->IsEnemyOf(*B_Core::MyShip);
+    int& used = isEnemy ? enemies : allies;
+    const List<Ref<UiRect>>& marks = isEnemy ? Enemy : Allay;
+    if (used < marks.Count()) ShowShip(*marks[used++], *ship);
   }
   auto reveal = [](const List<Ref<UiRect>>& marks, int& shown, int count) {
     for (int i = std::min(shown, count); i < std::max(shown, count); ++i)
