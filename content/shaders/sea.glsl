@@ -92,7 +92,8 @@ void main() {
   float facing = max(dot(normal, toEye), 0.0), grazing = 1.0 - facing;
   float mirrors = grazing * grazing * grazing;
   mirrors = 0.03 + 0.42 * mirrors + 0.22 * smoothstep(0.50, 0.62, mirrors);
-  float up = abs(2.0 * facing * normal.y - toEye.y);
+  // Never quite the horizon near the eye, or each patch there would have a bright rim.
+  float up = length(vec2(2.0 * facing * normal.y - toEye.y, 0.15 / (1.0 + 0.15 * away)));
   vec3 mirrored = Linear(mix(zenith, fog.rgb, exp2(-6.0 * up))) * 1.25;
 
   float relief = 2.6 - 1.4 * storm;  // small waves are to be seen as well
