@@ -11,6 +11,7 @@
 #include "game/ui/base_window.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/ui/ui_tooltip.h"
 #include "game/ui/v_message.h"
 #include "game/ui/wait_locker.h"
 
@@ -70,6 +71,7 @@ bool GUIWindowsController::IsPauseMenuOnTop() const {
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
   if (!Input::GoesBack() || Interface::Listener() || WaitLocker::Instance->IsShown()) return;
+  if (UITooltip::IsShown()) return UITooltip::Hide();
   if (IsPauseMenuOnTop()) return AskToLeave();
   if (isDisabledBackButton) return;
   const V_Message& message = *V_Message::singletone;

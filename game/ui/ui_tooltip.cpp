@@ -6,7 +6,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
-#include "game/ui/back_stack.h"
 #include "game/ui/ui1717.h"
 
 static const ComponentClass<UITooltip, UiPart> registered("UITooltip");
@@ -32,7 +31,6 @@ Ref<UITooltip> UITooltip::Show(Ref<UiRect> target, std::string_view text, Asset<
   instance->onClick = std::move(onClick);
   instance->Setup(text, iconSprite, count);
   instance->body->Speak(*target, {0, 1});
-  BackStack::Push(instance->Owner(), &UITooltip::Hide);
   return instance;
 }
 
