@@ -13,7 +13,6 @@
 #include "game/services/games_service.h"
 #include "game/services/saved_games.h"
 #include "game/session/android_cloud_save.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/map_loader.h"
 #include "game/world/sea_start.h"
@@ -33,7 +32,6 @@ void FillTheGame() {
   Scenes::Open("Game");
   SeaStart::sendsSquadrons = false;
   Frame();
-  V_Menu::singletone->MM_Play();
   for (int town = 1; SavesManager::Profile()->AddTovarUNIVERSAL(23, 100'000, town, false, false); ++town) {
   }
   for (int sea = 0; sea < MapStateFile::MapCount; ++sea) {

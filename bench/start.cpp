@@ -10,13 +10,14 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
-#include "game/core/v_core.h"
 #include "game/session/main_scenes.h"
 #include "game/session/v_logos.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
 
-// How long a player waits after the logos, and how much memory the game has taken by then: at the game's own
-// pace, in a window that nobody sees. A program starts only once, so this is one run, by the clock.
+// How long a player waits for the menu after the logos, and how much memory the game has taken by then: at
+// the game's own pace, in a window that nobody sees. A program starts only once, so this is one run, by the
+// clock.
 
 namespace {
 
@@ -40,6 +41,10 @@ bool AreLogosOver() {
   return logos && logos->currentLogo == logos->logos.Count();
 }
 
+bool CanPlayBePressed() {
+  return V_Menu::singletone && V_Menu::singletone->Menu->IsActive() && V_blackScreen::IsClear();
+}
+
 }  // namespace
 
 int main() {
@@ -48,12 +53,13 @@ int main() {
   Scenes::Open(MainScenes::Loader);
   Pace pace(Now());
   double logos = PlayUntil(pace, AreLogosOver);
-  double play = PlayUntil(pace, [] { return V_Core::Main_Gameplay; });
+  double menu = PlayUntil(pace, CanPlayBePressed);
   double clear = PlayUntil(pace, [] { return !V_blackScreen::singletone->Owner().IsActive(); });
   rusage usage;
   getrusage(RUSAGE_SELF, &usage);
-  std::printf("after the logos: play in %.2f s, the curtain gone in %.2f s; at most %ld MB\n", play - logos,
-              clear - logos, usage.ru_maxrss / 1024);
+  std::printf(
+      "after the logos: Play can be pressed in %.2f s, the curtain is gone in %.2f s; at most %ld MB\n",
+      menu - logos, clear - logos, usage.ru_maxrss / 1024);
   Engine::Reset();
   Window::Close();
 }

@@ -8,10 +8,12 @@
 #include "engine/data/temporary_folder.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/hazards/tornado.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/world/sea_start.h"
 
 // The real game scene, on a data folder that outlasts its restarts. An exception that the game does not catch
@@ -30,7 +32,8 @@ class GameTest : public testing::Test {
     for (const NewEvent& script : scripts) copies.push_back(script.Copy());
     Events::SetAsset(std::move(copies));
     Scenes::Open("Game");
-    SeaStart::beginsPlay = atSea;
+    using enum V_Menu::Opening;
+    V_Menu::opening = atSea ? AtSea : inMenu ? InMenu : Nowhere;
     SeaStart::sendsSquadrons = false;
     Tornado::isDisabledTornado = true;  // or it would wander through tests that sail far out
     Frames(1);
@@ -49,6 +52,11 @@ class GameTest : public testing::Test {
   static void Frames(int count, double seconds = 1 / 60.0) {
     while (count-- > 0) Engine::RunFrame(seconds);
   }
+  // From the menu to the sea.
+  static void Play() {
+    V_Menu::singletone->MM_Play();
+    while (!V_Core::Main_Gameplay) Frames(1);
+  }
   static SaveDataProfile& Profile() { return *SavesManager::Profile(); }
   static SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
   static NewEvent& Script(std::string_view id) { return *Events::NewEventsList()[Events::GetEventIndex(id)]; }
@@ -56,7 +64,8 @@ class GameTest : public testing::Test {
   // For the next start.
   Date now{2030, 5, 1, 12};
   List<NewEvent> scripts;
-  bool atSea = false;  // play begins, as it does for a player; else the game is loaded and waits
+  // Play begins, or the menu is open; else the game is loaded and no more.
+  bool atSea = false, inMenu = false;
 
   TemporaryFolder data;
   int exceptions = EngineLog::ExceptionCount();  // raised by a test that expects one

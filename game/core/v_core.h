@@ -69,8 +69,6 @@ class V_Core : public Component {
   static void GLOBAL_SAVE_FORCE(bool settings, bool base, bool map, bool quests);
   static void GLOBAL_LOAD(bool settings, bool base, bool map, bool quests);
   void SaveOnNextFrame();
-  // After the sign-in: play begins with the longer of the two games, this device's or the cloud's.
-  static void PlayFromCloud();
 
   // ---- beginning anew in the same scene (v_core_reload.cpp)
 

@@ -46,7 +46,7 @@ Routine GamesService::SignIn(Action answer) {
     // A folder that does not answer may wake up while the game runs. One that is missing is never made here:
     // most likely it is on a disk that is not plugged in.
     isSignedIn = status != SavedGames::Status::AuthenticationError;
-    if (status != SavedGames::Status::Success)
+    if (HasAccount() && status != SavedGames::Status::Success)
       EngineLog::Warning(std::string("The game is saved on this device only: ") + SavedGames::NameOf(status));
     answer();
   };

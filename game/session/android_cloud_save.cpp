@@ -112,7 +112,7 @@ void AndroidCloudSave::ProcessSavedData(Status status, const std::string& bytes,
 void AndroidCloudSave::LoadingFinished() {
   IsDataLoaded = true;
   isWorking = false;
-  if (!V_Core::Main_Gameplay) V_Menu::singletone->MM_Play();
+  V_Menu::singletone->EndWaitForCloud();
 }
 
 // ---- writing

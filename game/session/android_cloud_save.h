@@ -20,7 +20,7 @@ class AndroidCloudSave {
   // The cloud has been asked for its copy; only then may a newer one take its place.
   static inline bool IsDataLoaded = false;
 
-  // Play begins when it is done, whatever came of it.
+  // Play may begin when it is done, whatever came of it.
   static void LoadFromCloud();
   static void SaveToCloud();
   // Empties the snapshot, and ends the game.

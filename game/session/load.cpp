@@ -175,7 +175,7 @@ void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {
 
   if (!profile.isLegendsFixed) RecountAllCompletedLegends();
   ConfigPanel::CalculateShipParametrs(true, false);  // gives the ship its stored hit points too
-  V_profile::SENDPlayerName = V_Localization::AntiBlackword(profile.playerName);
+  V_profile::SendName();
   V_UI_Resizer::CallFixedUpdate();
   profile.RefreshPiastresView();
   ConfigPanel::Singleton->RefreshXpPointsView();

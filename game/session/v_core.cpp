@@ -89,7 +89,9 @@ void V_Core::OnLate() {
   CountDownSaves();
   TF = Clamp(static_cast<float>(Time::Real() - PrevTime), 0.001f, 0.05f);
   PrevTime = Time::Real();
-  SavesManager::Instance->Settings().timeInGame += TimeSpan::FromSeconds(Time::Frame());
+  // A menu that is left open on a new device must not outweigh the game on the old one.
+  if (Main_Gameplay || SavesManager::Profile()->tutorialFinished)
+    SavesManager::Instance->Settings().timeInGame += TimeSpan::FromSeconds(Time::Frame());
   ApplyTimeScale();
 }
 

@@ -21,7 +21,6 @@
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/tutorial/abstract_quest.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
@@ -30,8 +29,6 @@
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
-#include "game/world/recources_factories_manager.h"
-#include "game/world/resources_factory.h"
 
 namespace {
 
@@ -207,9 +204,5 @@ void V_Core::ResetTutor(bool resetAllTutor) {
   MapLoader::singletone->LOAD_MAP(static_cast<int>(MapTypes::CalmWaters));
 }
 
-void V_Core::RunTutorial() {
-  Ref<Object> lesson =
-      World::Copy(*RecourcesFactoriesManager::GetTutorialQuestsFactory()->GetAsset("TutorialQuest0", true));
-  lesson->SetActive(true);
-  lesson->Get<AbstractQuest>()->Launch();
-}
+// The first lesson will begin here.
+void V_Core::RunTutorial() { SavesManager::Profile()->tutorialFinished = true; }

@@ -1,7 +1,6 @@
 #include "engine/scene/routine.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
-#include "game/session/android_cloud_save.h"
 #include "game/session/save_load_utils.h"
 
 namespace {
@@ -31,8 +30,6 @@ void V_Core::GLOBAL_LOAD(bool settings, bool base, bool map, bool quests) {
 }
 
 void V_Core::SaveOnNextFrame() { Start(SaveAfterAFrame()); }
-
-void V_Core::PlayFromCloud() { AndroidCloudSave::LoadFromCloud(); }
 
 Vec2 V_Core::GetDefaultShipPosition(int mapNumber) {
   // From the number -1 on.

@@ -2,6 +2,7 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
 
 static const ComponentClass<V_InterfacePresetup> registered("V_InterfacePresetup");
@@ -24,5 +25,6 @@ void V_InterfacePresetup::OnCreated() {
   // It is black at first, so the scene opens with a fade.
   V_blackScreen::CallBlackScreen();
   MainMenu->SetActive(true);
+  StarterUserUI->SetActive(V_Menu::opening != V_Menu::Opening::InMenu);
   World::Destroy(Bokeh);
 }

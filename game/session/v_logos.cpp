@@ -20,6 +20,7 @@
 #include "game/services/uni_android_permission.h"
 #include "game/session/load_failure.h"
 #include "game/session/main_scenes.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
 
 // First: whatever goes wrong in the scene after it is the crash policy's business.
@@ -171,6 +172,7 @@ void V_logos::ToMainMenu() {
 
 Routine V_logos::LoadGame() {
   Log::Out(Log::Lvl::Logo, "LoadGame: start");
+  V_Menu::opening = V_Menu::Opening::InMenu;
   loadOp = Scenes::OpenLater(MainScenes::Game);
   loadOp->Hold(true);
   for (float shown = 0; shown < Scenes::Loading::Read && !loadOp->IsDone();) {

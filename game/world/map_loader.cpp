@@ -2,7 +2,6 @@
 
 #include "engine/scene/fields.h"
 #include "game/core/v_core.h"
-#include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/world/fog_of_war_system.h"
 

@@ -28,7 +28,6 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/services/games_service.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
@@ -161,15 +160,19 @@ void RefillEmptyMagazine() {
 
 // ---- after a defeat: the map will open here, and wait for the player to set sail
 
-// Where the game begins, at rest and on an even keel.
-void RaiseWreck(Ship& ship) {
-  ship.WasDestroyed = false;
+// Before the buoys, at rest and on an even keel.
+void PutAtStart(Ship& ship) {
   ship.Ship_RotationCurr360 = 180;
   ship.Owner().SetPosition({});
   ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
   ship.Get<Buoyancy>()->InitializeHeight();
   ship.rigidBody->velocity = ship.rigidBody->spin = {};
   ship.Ship_CurrentSpeed = 0;
+}
+
+void RaiseWreck(Ship& ship) {
+  ship.WasDestroyed = false;
+  PutAtStart(ship);
   NewControlling::singletone->OrderSails(0);
 }
 
@@ -187,17 +190,23 @@ void RemoveMonsters() {
   }
 }
 
-void PassThroughMap(const V_delegate& onMap) {
+void LeaveLostFight() {
   Ship::ClearShips();
   RemoveMonsters();
   NewControlling::SetZoom(false);
-  // A lost fight leaves hardly a man at the guns.
+  // It leaves hardly a man at the guns.
   Replenish();
   Ship& ship = *B_Core::MyShip;
   if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
   if (ship.WasDestroyed) RaiseWreck(ship);
   CureAilments(ship);
+}
+
+void PassThroughMap(const V_delegate& onMap) {
+  bool isFirst = !V_Core::Main_Gameplay;
+  if (!isFirst) LeaveLostFight();
   onMap();
+  if (isFirst) PutAtStart(*B_Core::MyShip);
 
   NewGlobalMap::MapTargetShowed = NewGlobalMap::AnyMapMovement = false;
   // Towers would have gone with their island.
@@ -499,36 +508,19 @@ void SeaStart::Fields(FieldList& f) {
   f.Content("AdviceAtPeace", &SeaStart::AdviceAtPeace);
   f.Content("AdviceInFight", &SeaStart::AdviceInFight);
   f.Content("Advice", &SeaStart::Advice);
-  f.Shared("beginsPlay", &beginsPlay);
   f.Shared("sendsSquadrons", &sendsSquadrons);
 }
 
 void SeaStart::OnFirstRun() {
-  if (!beginsPlay) return SetEnabled(false);
-  Start(BeginPlay());
-}
-
-Routine SeaStart::BeginPlay() {
-  // The menu will do this. Without an account, the cloud's road would only take longer.
-  if (GamesService::HasAccount())
-    GamesService::singletone->Authenticate(V_Core::PlayFromCloud);
-  else
-    V_Menu::singletone->MM_Play();
-  while (!V_Core::Main_Gameplay) co_await NextFrame();
-
-  // Until there is a screen of settings on which to choose them.
-  SaveDataSettings& settings = SavesManager::Instance->Settings();
-  settings.clickToSwim = settings.wheelEnabled = true;
-  NewControlling::singletone->shturwal->SetActive(true);
-  BringCameraToShip();
-  MakeShipReady();
-  ConfigPanel::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
+  if (V_Menu::opening == V_Menu::Opening::Nowhere) return SetEnabled(false);
   Start(KeepSeaAlive());
 }
 
 Routine SeaStart::KeepSeaAlive() {
-  // The screen is still black, and a script has had its say.
-  co_await NextFrame();
+  // When play has begun the screen is still black, and a script has had its say.
+  do co_await NextFrame();
+  while (!V_Core::Main_Gameplay);
+  ConfigPanel::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
   if (sendsSquadrons) {
     LayOutWaters();
     FitOutNewcomer();

@@ -4,12 +4,10 @@
 
 class Label;
 
-// Until there are a menu and a world map, the game begins at sea. This does the least of their work that lets
-// one play, and goes when they come.
+// Until there is a world map, the menu leads to sea at once. This does the least of its work that lets one
+// play, and goes when it comes.
 class SeaStart : public Component {
  public:
-  // Else the game is loaded and waits, as it will behind the menu.
-  static inline bool beginsPlay = true;
   // Else there are no gifts, no fort, no fights and no refits: the sea is left to a test or a bench.
   static inline bool sendsSquadrons = true;
 
@@ -22,7 +20,6 @@ class SeaStart : public Component {
   void OnLate() override;
 
  private:
-  Routine BeginPlay();
   Routine KeepSeaAlive();
   void ShowAdvice() const;
 };

@@ -29,7 +29,7 @@ class Pointers : public HelmTest {
   }
   static float& Zoom() { return V_camera::CurCamera->Zoom; }
 
-  static constexpr Vec2 Sea{0.6f, 0.25f}, Wheel{0.118f, 0.127f};
+  static constexpr Vec2 Sea{0.6f, 0.25f}, Rudder{0.047f, 0.045f};
 };
 
 }  // namespace
@@ -123,7 +123,7 @@ TEST_F(Pointers, APinchZoomsUnlessAFingerIsOnTheInterface) {
     return (Zoom() - 3) / V_camera::CurCamera->Zoom_speed;
   };
   EXPECT_NEAR(spread({0.4f, 0.3f}), -0.15f, 1e-4f);
-  EXPECT_EQ(spread(Wheel), 0);
+  EXPECT_EQ(spread(Rudder), 0);
   Settings().invertedZoom = true;
   EXPECT_NEAR(spread({0.4f, 0.3f}), 0.15f, 1e-4f);
   V_camera::isDisabledZoom = true;
@@ -143,7 +143,7 @@ TEST_F(Pointers, TheWheelZoomsUnlessItScrollsAPage) {
 }
 
 TEST_F(Pointers, APressRemembersThatItBeganOnTheInterface) {
-  Put(1, Began, Wheel);
+  Put(1, Began, Rudder);
   Put(1, Moved, Sea);
   EXPECT_TRUE(V_input::OnGui);
   EXPECT_FALSE(V_input::OverGui);

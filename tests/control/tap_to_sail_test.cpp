@@ -11,7 +11,11 @@ namespace {
 
 class TapToSail : public HelmTest {
  protected:
-  TapToSail() { V_camera::CurCamera->Zoom_By_Doubletap_or_Click = false; }
+  TapToSail() {
+    Settings().clickToSwim = true;
+    Helm().shturwal->SetActive(true);
+    V_camera::CurCamera->Zoom_By_Doubletap_or_Click = false;
+  }
 
   static Vec2 PixelOf(const Vec3& place) {
     Vec3 seen = V_camera::CurCamera->CameraComponent->WorldToScreen(place);
@@ -76,7 +80,10 @@ TEST_F(TapToSail, IsNotWhatTheseTapsMean) {
          Mouse(Water, true), Mouse(Water + Vec2{40, 0}, false);
        }},
       {"a zoom", [] { Mouse(Water, true), Frames(1), InputFeed::Wheel(-1), Frames(2), Mouse(Water, false); }},
-      {"a message", [] { V_Message::ShowMessage("ok", "ok"), Click({5, 5}); }},
+      {"a message",
+       [] {
+         V_Message::ShowMessage("ok", "ok"), Click({5, 5});
+       }},
       {"a pause", [] { V_Core::Pause = true, Click(Water), V_Core::Pause = false; }},
       {"a town", [] { Events::InTown = true, Click(Water), Events::InTown = false; }},
       {"the setting", [] { Settings().clickToSwim = false, Click(Water), Settings().clickToSwim = true; }},

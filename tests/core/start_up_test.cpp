@@ -75,6 +75,7 @@ class StartUp : public GameTest {
     return *phone;
   }
   static bool IsLoading() { return Logos().loadingScreenObjects[0]->IsActive(); }
+  static bool IsInMenu() { return V_Menu::singletone && V_Menu::singletone->Menu->IsActive(); }
   // In seconds; it gives up after ten.
   static float TimeUntil(const std::function<bool()>& holds) {
     int frames = 0;
@@ -101,7 +102,7 @@ class DamagedStartUp : public StartUp {
 
 }  // namespace
 
-TEST_F(StartUp, EachLogoHasItsTimeAndThenPlayBegins) {
+TEST_F(StartUp, EachLogoHasItsTimeAndThenTheMenuComes) {
   Begin();
   V_logos& logos = Logos();
   float first = 1 + logos.FadingSpeed_In;
@@ -111,8 +112,7 @@ TEST_F(StartUp, EachLogoHasItsTimeAndThenPlayBegins) {
   EXPECT_FALSE(World::First<FirebaseMessagingManager>());
   EXPECT_NEAR(TimeUntil(IsLoading), second, 0.08f);
   EXPECT_TRUE(World::First<FirebaseMessagingManager>());
-  EXPECT_LT(TimeUntil([] { return V_Core::Main_Gameplay && !V_blackScreen::singletone->Owner().IsActive(); }),
-            1.7f);
+  EXPECT_LT(TimeUntil([] { return IsInMenu() && !V_blackScreen::singletone->Owner().IsActive(); }), 1.7f);
 }
 
 TEST_F(StartUp, ATapEndsOneLogoAndAHeldKeyAll) {
@@ -132,7 +132,7 @@ TEST_F(StartUp, ATapEndsOneLogoAndAHeldKeyAll) {
     press();
     Frames(50);
     EXPECT_EQ(Logos().currentLogo, logosEnded);
-    EXPECT_LT(TimeUntil([] { return V_Core::Main_Gameplay; }), 7) << "no fade that was cut short ends later";
+    EXPECT_LT(TimeUntil(IsInMenu), 7) << "no fade that was cut short ends later";
   }
 }
 
@@ -207,7 +207,7 @@ TEST_F(StartUp, AcceptedTermsAreKeptAndLeadOn) {
   EXPECT_TRUE(Logos().ButtonAccept->IsActiveInHierarchy() && !Logos().buttonOK->IsActive());
   Logos().OnTermsOfUseAcceptClick();
   Logos().OnSplashScreensEnded();
-  EXPECT_LT(TimeUntil([] { return V_Core::Main_Gameplay; }), 2);
+  EXPECT_LT(TimeUntil(IsInMenu), 2);
   Begin();
   EXPECT_EQ(Preferences::GetInt("App_First_Start"), 1);
   EXPECT_TRUE(PreferencesExtra::GetBool(V_logos::IsTermsOfUseAcceptedKey, false));

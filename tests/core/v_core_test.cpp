@@ -21,6 +21,7 @@ TEST_F(Core, TheFrameFactorHasLimitsAndTheSessionHasNone) {
 }
 
 TEST_F(Core, TimeStopsAtOnceAndGathersSpeedSlowly) {
+  atSea = true;
   Start();
   V_Core::SetSlowMo(2);
   Frames(40);

@@ -10,7 +10,6 @@
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/world/fog_of_war_system.h"
 #include "tests/save/cloud_test.h"
 
@@ -48,7 +47,7 @@ class CloudSave : public CloudTest {
   void StartWithLocalGame() {
     UseNewDevice();
     Start();
-    V_Menu::singletone->MM_Play();
+    Play();
     Profile().piastresAmount = LocalGold;
     ShipOnMap() = LocalPlace;
     Restart();
@@ -109,7 +108,7 @@ TEST_F(CloudSave, TheLongerGameWinsAndTheOtherIsKept) {
     CloudDataContainer game = GameOf(c.cloudHours);
     game.profile.isLegendsFixed = c.isLegendsFixed;
     Upload(game);
-    if (c.isPlaying) V_Menu::singletone->MM_Play();
+    if (c.isPlaying) Play();
     Profile().depositAmount = 5;  // not saved yet
     SignIn();
     ExpectGame(c.winner);
@@ -126,7 +125,7 @@ TEST_F(CloudSave, TheLongerGameWinsAndTheOtherIsKept) {
     Files::Delete(data.Path());
     Files::Rename(aside.Path() + "game", data.Path());
     Start();
-    V_Menu::singletone->MM_Play();
+    Play();
     ExpectGame(LocalGold + CloudGold - c.winner);
   }
 }
@@ -154,7 +153,7 @@ TEST_F(CloudSave, ADownloadedGameThatTheDiskRefusesIsPlayedAndSavedLater) {
     SCOPED_TRACE(isFull ? "no room" : "a disk that fails");
     StartWithLocalGame();
     Upload(GameOf(11));
-    V_Menu::singletone->MM_Play();
+    Play();
     isFull ? Application::SetFreeMegabytes(0) : BreakDisk();
     SignIn();
     ExpectGame(CloudGold);
@@ -166,7 +165,7 @@ TEST_F(CloudSave, ADownloadedGameThatTheDiskRefusesIsPlayedAndSavedLater) {
     V_Core::GLOBAL_SAVE_FORCE(true, false, false, false);
     Engine::Reset();
     Start();
-    V_Menu::singletone->MM_Play();
+    Play();
     ExpectGame(CloudGold);
     EXPECT_EQ(GoldOfReplacedGames(), List<int>{LocalGold});
   }

@@ -35,7 +35,8 @@ class CloudTest : public GameTest {
     AndroidCloudSave::IsDataLoaded = false;
     GamesService::singletone->Authenticate(AndroidCloudSave::LoadFromCloud);
     for (int frame = 0; frame < 300 && !AndroidCloudSave::IsDataLoaded; ++frame) Frames(1);
-    ASSERT_TRUE(AndroidCloudSave::IsDataLoaded && V_Core::Main_Gameplay);
+    ASSERT_TRUE(AndroidCloudSave::IsDataLoaded);
+    if (!V_Core::Main_Gameplay) Play();
   }
 
   std::string SnapshotFile(const std::string& name = AndroidCloudSave::SAVE_NAME) const {

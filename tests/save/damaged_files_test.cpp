@@ -3,7 +3,6 @@
 #include "engine/data/files.h"
 #include "game/core/v_core.h"
 #include "game/save/save_text_format.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
@@ -38,7 +37,7 @@ class DamagedFiles : public GameTest {
     Files::Replace(file, content);
     testing::internal::CaptureStderr();
     Start();
-    V_Menu::singletone->MM_Play();
+    Play();
     return testing::internal::GetCapturedStderr();
   }
   void ExpectSetAside(const std::string& file, const std::string& content, const std::string& log) {

@@ -18,7 +18,6 @@
 #include "game/session/v_interface_presetup.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/map_loader.h"
@@ -39,7 +38,6 @@ class Saving : public GameTest {
     Play();
   }
 
-  static void Play() { V_Menu::singletone->MM_Play(); }
   static void SaveAll() { V_Core::GLOBAL_SAVE(true, true, true, true); }
   static Vec3& ShipOnMap() { return NewGlobalMap::singletone->ShipPointVirtual; }
   static FogOfWarSystem& Fog() { return *FogOfWarSystem::Instance; }
@@ -93,6 +91,7 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     // Only these tell of the restart.
     saved.saveDate = Profile().saveDate;
     saved.timeInGame = Profile().timeInGame;
+    saved.map.time = Profile().map.time;
     saved.tutorialFinished = true;
     saved.analitics.sessionNumber = round + 1;
     EXPECT_EQ(SaveJson::Write(Profile()), SaveJson::Write(saved));

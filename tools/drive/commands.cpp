@@ -239,7 +239,7 @@ const Command setup[] = {
     {"device NAME", "a data folder of its own, signed in to a cloud that all devices share", ChooseDevice},
     {"content FOLDER", "what the game is made of, else that beside the program",
      [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},
-    {"scene NAME", "a scene to begin with, else Game; a player begins with Loader",
+    {"scene NAME", "a scene to begin with, else Game, at sea; a player begins with Loader",
      [](Words& w) { Play::SetScene(w.Next("a scene")); }},
     {"seed 7", "the start of all chance", SetSeed},
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},

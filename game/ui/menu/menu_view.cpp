@@ -12,6 +12,7 @@
 #include "game/control/v_camera.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/pfx_officers.h"
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
 
@@ -22,19 +23,15 @@ void MenuView::Fields(FieldList& f) {
   f.Content("speed", &MenuView::speed);
   f.Content("lightAside", &MenuView::lightAside);
   f.Content("passage", &MenuView::passage);
+  f.Content("Eye", &MenuView::Eye);
   f.Content("Berth", &MenuView::Berth);
   f.Content("PassingBy", &MenuView::PassingBy);
 }
 
 void MenuView::OnFirstRun() {
   berth = Berth->LocalPosition();
-  if (V_camera::CurCamera) resting = V_camera::CurCamera->CameraComponent;
-  if (resting) resting->SetEnabled(false);
+  V_camera::ChangeCamera(Eye);
   Start(LookAfterShip());
-}
-
-void MenuView::OnDestroyed() {
-  if (resting) resting->SetEnabled(true);
 }
 
 // A game from the cloud brings another one.
@@ -53,6 +50,9 @@ void MenuView::Launch(Ship& ship) {
   shown = ship;
   likeness = World::Copy(*ship.MyNewVisualTransform, Berth);
   for (const Ref<SailsController>& sails : likeness->GetAllBelow<SailsController>()) sails->SetSails(1);
+  // So far from the player's eye, the ship herself hides them.
+  for (const Ref<PFX_Officers>& crew : likeness->GetAllBelow<PFX_Officers>(Among::All))
+    crew->Owner().SetActive(true);
 
   const Wake& hull = *ship.Get<Wake>();
   Wake& wake = *Berth->Get<Wake>();

@@ -8,20 +8,20 @@ class Camera;
 class Ship;
 
 // The living sea behind the main menu: the captain's own ship as he left her, under sail at the hour of his
-// calendar, and what passes by. It looks past her toward the light, and the player's camera rests meanwhile;
-// when play begins, all of it is destroyed.
+// calendar, and what passes by. Its camera looks past her toward the light, and is the player's eye until
+// play begins and all of it is destroyed.
 class MenuView : public Component {
  public:
-  float speed = 0.3f;     // of the ship, in units a second; the view sails along
-  float lightAside = 0;   // degrees from the sun, or the moon, to the middle of the view
-  float passage = 140;    // what has fallen so far astern comes up again ahead
+  float speed = 0.3f;    // of the ship, in units a second; the view sails along
+  float lightAside = 0;  // degrees from the sun, or the moon, to the middle of the view
+  float passage = 140;   // what has fallen so far astern comes up again ahead
+  Ref<Camera> Eye;
   Ref<Object> Berth;      // where a ship of length 1 would sail; larger ones are farther off
   Ref<Object> PassingBy;  // islands and sails
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
   void OnFrame() override;
-  void OnDestroyed() override;
 
  private:
   Routine LookAfterShip();
@@ -32,5 +32,4 @@ class MenuView : public Component {
   Vec3 berth;
   Ref<Ship> shown;
   Ref<Object> likeness;  // of that ship
-  Ref<Camera> resting;
 };

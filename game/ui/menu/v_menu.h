@@ -1,23 +1,51 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/scene/component.h"
+#include "game/loc/game_language.h"
 
 class CanvasGroup;
+class Dropdown;
+class Image;
+class Label;
 class Settings_mobile;
 
-// The main menu, and the road from it to the sea. Its screen, the sign-in and the first battle will live
-// here.
+// The main menu, and the road from the last logo to the sea. Whoever has a game goes on with it after a few
+// seconds, unless he has touched the menu: then it waits for him.
 class V_Menu : public Component {
  public:
+  // Where the game scene begins. The logos lead to the menu. A script or a bench that opens the scene by
+  // itself is at sea at once, and a test may want it loaded and no more.
+  enum class Opening { AtSea, InMenu, Nowhere };
+  static inline Opening opening = Opening::AtSea;
+
   static inline Ref<V_Menu> singletone;
   static inline bool UnderMainMenu = true;  // the main or the pause menu is up
 
-  Ref<Object> Menu;
+  Ref<Object> Menu;             // the main menu's screen; off in play
+  Ref<Object> Scenery;          // what lives behind it
   Ref<CanvasGroup> UserMainUI;  // the HUD, which is locked while a window stops the game
   Ref<Settings_mobile> SettingsMobile;
+  Ref<Image> PlayRing;  // fills until play goes on by itself
+  Ref<Dropdown> Languages;
+  Ref<Label> versionText;
 
-  // Play begins, on the sea where the captain was last.
+  void ChooseLanguage(GameLanguage language);
+
+  // ---- from the last logo to the sea (game/session/v_menu_road.cpp)
+
+  // Play begins on the sea where the captain was last, or as soon as his game has come from the cloud. For a
+  // new captain it begins with the first battle.
   void MM_Play();
+  void MM_PlayTutorial();
+  // Asks first.
+  void MM_Exit();
+  // Tells whether it has succeeded.
+  void LoginInSocialNetwork(std::function<void(bool)> callback = {});
+  static bool LastGCLoginSuccess();
+  // Nothing more will come from the cloud.
+  void EndWaitForCloud() { isCloudAwaited = false; }
 
   // ---- pausing (v_menu_pause.cpp)
 
@@ -28,4 +56,17 @@ class V_Menu : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+  void OnFirstRun() override;
+  void OnFocus(bool /*focused*/) override { isTouched = true; }
+
+ private:
+  void ShowMenu();
+  Routine AwaitPlay();
+  Routine SignInAtStart();
+  void OnSocialLoginResult(const std::function<void(bool)>& callback);
+  void LeaveForSea(int map);
+
+  bool isTouched = false;
+  bool isPlayWished = false;
+  bool isCloudAwaited = false;
 };

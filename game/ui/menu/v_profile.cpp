@@ -19,6 +19,11 @@ void V_profile::Fields(FieldList& f) {
   f.Operation("OnConfirmClick", &V_profile::OnConfirmClick);
 }
 
+void V_profile::SendName() {
+  const std::string& name = SavesManager::Profile()->playerName;
+  SENDPlayerName = name == SaveDataProfile::Nameless ? "NoNameCaptain" : V_Localization::AntiBlackword(name);
+}
+
 void V_profile::Open() {
   BaseWindow::Open();
   const std::string& name = SavesManager::Profile()->playerName;
@@ -34,8 +39,7 @@ void V_profile::OnPlayerNameChanged() {
 // Return in the field calls it too, whatever stands there.
 void V_profile::OnConfirmClick() {
   if (!Confirm->interactable) return;
-  std::string& name = SavesManager::Profile()->playerName;
-  name = Trim(PlayerName->Text());
-  SENDPlayerName = V_Localization::AntiBlackword(name);
+  SavesManager::Profile()->playerName = Trim(PlayerName->Text());
+  SendName();
   Close();
 }

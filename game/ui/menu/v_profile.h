@@ -11,11 +11,13 @@ class InputField;
 class V_profile : public BaseWindow {
  public:
   static inline Ref<V_profile> singletone;
-  // As other players see it: without bad words.
   static inline std::string SENDPlayerName = "-";
 
   Ref<InputField> PlayerName;
   Ref<Button> Confirm;
+
+  // Others see the captain's name without bad words.
+  static void SendName();
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -1,0 +1,136 @@
+// From the last logo to the sea.
+
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/data/preferences.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/world.h"
+#include "game/core/extensions.h"
+#include "game/core/log.h"
+#include "game/core/v_core.h"
+#include "game/save/saves_manager.h"
+#include "game/services/games_service.h"
+#include "game/session/android_cloud_save.h"
+#include "game/session/scripts_starter.h"
+#include "game/session/v_interface_presetup.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_black_screen.h"
+#include "game/ui/wait_locker.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// Seconds in which one who has a game may touch the menu, before it goes on.
+constexpr float TimeToTouch = 4;
+
+constexpr const char* HasSignedIn = "LastGCLoginSuccess";
+constexpr const char* WasOffered = "WasGCLoginOffer";
+
+bool IsAnythingPressed() {
+  for (int key = 0; key < Keys::Count; ++key)
+    if (Input::WentDown(key)) return true;
+  for (int button = 0; button < Input::PadButtonCount; ++button)
+    if (Input::PadWentDown(button)) return true;
+  return !Input::Touches().empty();
+}
+
+}  // namespace
+
+void V_Menu::OnFirstRun() {
+  if (opening == Opening::Nowhere) return;
+  isPlayWished = opening == Opening::AtSea;
+  isCloudAwaited = GamesService::HasAccount();
+  if (!isPlayWished) ShowMenu();
+  if (!isPlayWished || isCloudAwaited) Start(SignInAtStart());
+  Start(AwaitPlay());
+}
+
+Routine V_Menu::AwaitPlay() {
+  for (float waited = 0; UnderMainMenu; co_await NextFrame()) {
+    isTouched |= IsAnythingPressed();
+    waited += Time::RealFrame();
+    // One may also come from the cloud meanwhile.
+    bool goesOn = SavesManager::Profile()->tutorialFinished && !isTouched;
+    PlayRing->fill = goesOn ? std::min(waited / TimeToTouch, 1.0f) : 0;
+    if (isPlayWished || (goesOn && waited > TimeToTouch)) MM_Play();
+  }
+}
+
+// ---- the games service
+
+bool V_Menu::LastGCLoginSuccess() { return PreferencesExtra::GetBool(HasSignedIn, false); }
+
+Routine V_Menu::SignInAtStart() {
+  if (opening == Opening::InMenu) {
+    while (ScriptsStarter::IsWorkingMainInit()) co_await RealSeconds(1);
+    co_await RealSeconds(1);
+  }
+  bool isDue = isCloudAwaited || LastGCLoginSuccess() || !PreferencesExtra::GetBool(WasOffered, false);
+  if (isDue) LoginInSocialNetwork();
+  PreferencesExtra::SetBool(WasOffered, true);
+}
+
+void V_Menu::LoginInSocialNetwork(std::function<void(bool)> callback) {
+  Log::OutDebug("Social login");
+  if (callback) WaitLocker::Instance->Show(20);
+  GamesService::singletone->Authenticate(
+      {this, [this, callback = std::move(callback)] { OnSocialLoginResult(callback); }});
+}
+
+void V_Menu::OnSocialLoginResult(const std::function<void(bool)>& callback) {
+  bool isSuccess = GamesService::isSignedIn;
+  Log::OutDebug("Social login success: " + Log::Flags({isSuccess}));
+  PreferencesExtra::SetBool(HasSignedIn, isSuccess);
+  if (callback) callback(isSuccess);
+  isSuccess ? AndroidCloudSave::LoadFromCloud() : EndWaitForCloud();
+}
+
+// ---- to sea
+
+void V_Menu::MM_Play() {
+  if (V_Core::Main_Gameplay) return;
+  isPlayWished = true;
+  // Behind the curtain the other game may take the place of this one.
+  if (isCloudAwaited) return V_blackScreen::ShowBlackScreen();
+  if (opening == Opening::InMenu && !SavesManager::Profile()->tutorialFinished) return MM_PlayTutorial();
+  UnderMainMenu = false;
+  auto onMap = [this] {
+    LeaveForSea(SavesManager::Profile()->map.currentMapNumber);
+    Ship& ship = *B_Core::MyShip;
+    ship.Ship_RotationCurr360 = 122;
+    ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
+  };
+  NewGlobalMap::singletone->ShowMap(true, {this, onMap}, false);
+}
+
+void V_Menu::MM_PlayTutorial() {
+  UnderMainMenu = false;
+  V_Core::GLOBAL_SAVE(true, false, false, false);
+  if (V_Core::Main_Gameplay) return;
+  auto onMap = [this] {
+    SavesManager::Profile()->tutorialAsked = true;
+    V_Core::GLOBAL_SAVE(false, true, false, false);
+    LeaveForSea(static_cast<int>(MapTypes::CalmWaters));
+    V_Core::RunTutorial();
+  };
+  NewGlobalMap::singletone->ShowMap(true, {this, onMap}, false);
+}
+
+void V_Menu::LeaveForSea(int map) {
+  MapLoader::singletone->LOAD_MAP(map);
+  B_Core::MyShip->Owner().SetPosition({});
+  Menu->SetActive(false);
+  World::DestroyNow(Scenery);
+  V_InterfacePresetup::singletone->StarterUserUI->SetActive(true);
+  V_Core::Main_Gameplay = true;
+}
+
+void V_Menu::MM_Exit() { GUIWindowsController::Instance->AskToLeave(); }
