@@ -81,7 +81,7 @@ Ref<Camera> Canvas::Eye() const {
 
 Vec2 Canvas::ToPixel(const Vec3& position) const {
   if (!IsInWorld())
-    return (Vec2{position.x, position.y} + Screen::InterfaceSize() * 0.5f) * Screen::PixelsPerUnit();
+    return Screen::ToPixel(Vec2{position.x, position.y} + Screen::InterfaceSize() * 0.5f);
   Ref<Camera> eye = Eye();
   if (!eye) return {};
   Vec3 seen = eye->WorldToScreen(position);
@@ -90,7 +90,7 @@ Vec2 Canvas::ToPixel(const Vec3& position) const {
 
 Ray Canvas::ToRay(Vec2 pixel) const {
   if (!IsInWorld()) {
-    Vec2 place = pixel / Screen::PixelsPerUnit() - Screen::InterfaceSize() * 0.5f;
+    Vec2 place = Screen::ToUnits(pixel) - Screen::InterfaceSize() * 0.5f;
     return {{place.x, place.y, -EyeDistance}, Forward};
   }
   Ref<Camera> eye = Eye();

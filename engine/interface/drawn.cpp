@@ -33,7 +33,7 @@ Rect Common(const Rect& a, const Rect& b) {
 }
 
 std::vector<DrawnMask> MasksOf(const std::vector<DrawingOrder::Link<Mask>>& masks) {
-  Rect screen{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
+  Rect screen{{}, Screen::Size()};
   std::vector<DrawnMask> all;
   for (const auto& [mask, above] : masks) {
     Rect pixels = above < 0 ? screen : all[static_cast<size_t>(above)].pixels;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/app/screen.h"
+#include "engine/interface/canvas.h"
 #include "engine/picture/material_fields.h"
 #include "engine/scene/fields.h"
 #include "engine/text/font.h"
@@ -46,6 +48,20 @@ void Graphic::Fields(FieldList& f) {
   f.Content("hitPadding", &Graphic::hitPadding, EdgesInNumbers());
 }
 
+Rect Graphic::Area() const {
+  Rect own = Rectangle().Local(), safe = Screen::SafeArea();
+  if (safe.size == Screen::Size()) return own;
+  Ref<const Canvas> canvas = Canvas::Of(Owner());
+  if (!canvas || canvas->IsInWorld()) return own;
+  constexpr Vec2 rounding{0.5f, 0.5f};
+  Rect shown = Rectangle().WorldArea();
+  shown = {shown.min - rounding, shown.size + rounding * 2};
+  Rect whole = canvas->Root()->Rectangle().WorldArea();
+  if (!shown.Contains(whole.min) || !shown.Contains(whole.Max())) return own;
+  float unit = 1 / Screen::PixelsPerUnit();
+  return {own.min - safe.min * unit, own.size + (Screen::Size() - safe.size) * unit};
+}
+
 // ---- images
 
 void Image::Fields(FieldList& f) {
@@ -80,7 +96,7 @@ void Image::AddWish(int axis, SizeWish& wish) const {
 }
 
 Rect Image::Covered() const {
-  Rect whole = Rectangle().Local();
+  Rect whole = Area();
   Vec2 picture = SpriteSize();
   if (!keepAspect || picture.x <= 0 || picture.y <= 0) return whole;
   Vec2 size = picture * std::min(whole.size.x / picture.x, whole.size.y / picture.y);

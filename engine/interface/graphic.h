@@ -22,6 +22,8 @@ class Graphic : public UiPart {
   // The area that takes hits ends so far inside the rectangle; below 0 outside, for small things.
   UiEdges hitPadding;
 
+  // Its rectangle, from the pivot. What fills the interface goes on to the screen's edges, behind notches.
+  Rect Area() const;
   // For shapes that leave corners free; the point is one of the hit area, from the pivot.
   virtual bool IsHitAt(Vec2) const { return true; }
 

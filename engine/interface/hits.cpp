@@ -32,7 +32,7 @@ bool IsCutOff(const Order::Frame& frame, int mask, const Ray& ray) {
 bool IsMet(const Graphic& graphic, const Ray& ray) {
   auto point = Hits::Meet(graphic.Rectangle(), ray);
   if (!point) return false;
-  Rect area = graphic.Rectangle().Local();
+  Rect area = graphic.Area();
   const UiEdges& less = graphic.hitPadding;
   area.min += {less.left, less.bottom};
   area.size -= {less.left + less.right, less.bottom + less.top};

@@ -271,8 +271,7 @@ void Paint(PixelBrush& brush, PixelBrush::Look& look, const Image& image, const 
 
 void DrawFor(const Camera* eye, const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
   if (eye && !eye->Sees(drawn.canvas->Owner().Layer())) return;
-  Rect view{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
-  if (eye) view = eye->PixelRect();
+  Rect view = eye ? eye->PixelRect() : Rect{{}, Screen::Size()};
   int mask = -2;
   PixelBrush::Look look;
   for (const DrawnGraphic& one : drawn.graphics) {
@@ -290,10 +289,7 @@ void DrawFor(const Camera* eye, const DrawnCanvas& drawn, PixelBrush& brush, Let
 
 void Draw(const DrawnCanvas& drawn, PixelBrush& brush, Letters& letters) {
   if (!drawn.canvas->IsInWorld()) return DrawFor(nullptr, drawn, brush, letters);
-  Ref<Camera> eye = drawn.canvas->Eye();
-  if (!eye) return;
-  DrawFor(eye.Get(), drawn, brush, letters);
-  if (eye->twin && eye->twin->IsRunning()) DrawFor(eye->twin.Get(), drawn, brush, letters);
+  if (Ref<Camera> eye = drawn.canvas->Eye()) DrawFor(eye.Get(), drawn, brush, letters);
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ std::string WhyLocked(const Control& control) {
 bool Belongs(const Ref<Object>& met, const Object& to) { return met && (met == &to || met->IsBelow(to)); }
 
 TapPlace Try(const Object& object, Vec2 pixel) {
-  Rect screen{{}, {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}};
+  Rect screen{{}, Screen::Size()};
   if (!screen.Contains(pixel)) return {pixel, object.FullName() + " is not on the screen"};
   Ref<Object> met = Interface::ObjectAt(pixel);
   if (Belongs(met, object)) return {pixel, ""};

@@ -26,38 +26,31 @@ void Camera::Fields(FieldList& f) {
   f.Content("clear", &Camera::clear);
   f.Content("background", &Camera::background);
   f.Content("viewport", &Camera::viewport);
-  f.Content("aspect", &Camera::aspect);
   f.Content("depth", &Camera::depth);
   f.Content("overlays", &Camera::overlays).Optional();
   f.Content("isOverlay", &Camera::isOverlay);
-  f.Game("twin", &Camera::twin);
-}
-
-void Camera::SeeLike(const Camera& other) {
-  orthographic = other.orthographic;
-  fieldOfView = other.fieldOfView;
-  halfHeight = other.halfHeight;
-  nearPlane = other.nearPlane;
-  farPlane = other.farPlane;
-  cullingMask = other.cullingMask;
-  clear = other.clear;
-  background = other.background;
-  depth = other.depth;
+  f.Shared("eyeDistance", &Camera::eyeDistance);
+  f.Shared("eyeTurn", &Camera::eyeTurn);
 }
 
 float Camera::Aspect() const {
-  if (aspect > 0) return aspect;
   Vec2 pixels = PixelRect().size;
   return pixels.y > 0 ? pixels.x / pixels.y : 1;
 }
 
 Rect Camera::PixelRect() const {
-  Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-  return {viewport.min * screen, viewport.size * screen};
+  return {viewport.min * Screen::Size(), viewport.size * Screen::Size()};
+}
+
+Pose Camera::Eye() const {
+  Pose head{Owner().Position(), Owner().Rotation()};
+  if (drawnEye == 0) return head;
+  return head * Pose{{drawnEye * eyeDistance, 0, 0}, Quat::Yaw(-drawnEye * eyeTurn)};
 }
 
 bool Camera::HasInView(const Vec3& center, float radius) const {
-  Vec3 seen = Owner().Rotation().Inverse() * (center - Owner().Position());
+  auto [place, turn] = Eye();
+  Vec3 seen = turn.Inverse() * (center - place);
   if (seen.z < nearPlane - radius || seen.z > farPlane + radius) return false;
   if (orthographic)
     return std::fabs(seen.y) < halfHeight + radius && std::fabs(seen.x) < halfHeight * Aspect() + radius;
@@ -67,7 +60,10 @@ bool Camera::HasInView(const Vec3& center, float radius) const {
          std::fabs(seen.x) - seen.z * aside < radius * std::sqrt(1 + aside * aside);
 }
 
-Mat4 Camera::View() const { return Mat4::Pose(Owner().Position(), Owner().Rotation(), {1, 1, 1}).Inverse(); }
+Mat4 Camera::View() const {
+  auto [place, turn] = Eye();
+  return Mat4::Pose(place, turn, {1, 1, 1}).Inverse();
+}
 
 Mat4 Camera::Projection() const {
   return orthographic ? Mat4::Orthographic(halfHeight, Aspect(), nearPlane, farPlane)
@@ -75,7 +71,8 @@ Mat4 Camera::Projection() const {
 }
 
 Vec3 Camera::WorldToScreen(const Vec3& point) const {
-  Vec3 seen = Owner().Rotation().Inverse() * (point - Owner().Position());
+  auto [place, turn] = Eye();
+  Vec3 seen = turn.Inverse() * (point - place);
   Vec3 picture = Projection().Project(seen);
   Rect pixels = PixelRect();
   return {pixels.min.x + (picture.x + 1) / 2 * pixels.size.x,

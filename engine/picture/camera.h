@@ -18,23 +18,24 @@ class Camera : public Component {
   ClearMode clear = ClearMode::Sky;
   Color background{0, 0, 0, 1};
   Rect viewport{{0, 0}, {1, 1}};  // as a share of the screen
-  float aspect = 0;               // width by height of what it sees; 0: as its viewport has it
   int depth = 0;                  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;
   bool isOverlay = false;
-  // The other eye of a stereo view: it shows this one's canvases in the world too.
-  Ref<Camera> twin;
+
+  // In a stereo view: how far each eye is from the middle, and by how many degrees it looks inward.
+  static inline float eyeDistance = 0, eyeTurn = 0;
+  // Whose picture is being drawn: -1 for the left eye, 1 for the right one. Else all look from the middle.
+  static inline float drawnEye = 0;
 
   static void Fields(FieldList& f);
-
-  // Takes the other's lens, layers and background; viewport and overlays stay its own.
-  void SeeLike(const Camera& other);
 
   bool Sees(int layer) const { return cullingMask >> layer & 1; }
   // Whether any part of a ball lies within its view.
   bool HasInView(const Vec3& center, float radius) const;
 
+  // From where it draws.
+  Pose Eye() const;
   // Its part of the screen.
   Rect PixelRect() const;
   float Aspect() const;

@@ -259,9 +259,17 @@ void RenderTarget::UseScreen(int width, int height) {
 }
 
 void RenderTarget::CopyTo(const RenderTarget* target) const {
+  CopyTo(target, {{}, {static_cast<float>(width), static_cast<float>(height)}});
+}
+
+void RenderTarget::CopyTo(const RenderTarget* target, const Rect& pixels) const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target ? target->frame : 0);
-  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  int left = RoundEven(pixels.min.x), bottom = RoundEven(pixels.min.y);
+  int right = RoundEven(pixels.Max().x), top = RoundEven(pixels.Max().y);
+  bool isSameSize = right - left == width && top - bottom == height;
+  glBlitFramebuffer(0, 0, width, height, left, bottom, right, top, GL_COLOR_BUFFER_BIT,
+                    isSameSize ? GL_NEAREST : GL_LINEAR);
 }
 
 std::vector<uint8_t> RenderTarget::ReadPixels() const {

@@ -217,6 +217,8 @@ class RenderTarget {
   static void UseScreen(int width, int height);
   // Copies the colours to another target of the same size, or to the screen when there is none.
   void CopyTo(const RenderTarget* target) const;
+  // The same into some of its pixels, stretched or squeezed.
+  void CopyTo(const RenderTarget* target, const Rect& pixels) const;
   // What was drawn, with a single sample.
   const CardTexture& Drawn() const { return texture; }
   // Red, green, blue, alpha; the bottom row first. With a single sample.

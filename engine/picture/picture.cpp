@@ -144,6 +144,21 @@ void DrawFrame(const RenderTarget* target, int samples) {
   DrawInterface();
 }
 
+// On a target as large as the window, or in the window itself when there is none.
+void DrawWindow(const RenderTarget* target, int samples) {
+  std::span<const Rect> parts = Screen::Parts();
+  if (parts.size() == 1) return DrawFrame(target, samples);
+  static auto& seen = *new RenderTarget;
+  Resize(seen, {Screen::Width(), Screen::Height()});
+  for (float eye : {-1.0f, 1.0f}) {
+    Camera::drawnEye = eye;
+    DrawFrame(&seen, samples);
+    const Rect& part = eye < 0 ? parts.front() : parts.back();
+    seen.CopyTo(target, {part.min * Screen::WindowSize(), part.size * Screen::WindowSize()});
+  }
+  Camera::drawnEye = 0;
+}
+
 }  // namespace
 
 View::View(const Camera& camera)
@@ -151,10 +166,10 @@ View::View(const Camera& camera)
       view(camera.View()),
       projection(camera.Projection()),
       viewProjection(projection * view),
-      eye(camera.Owner().Position()),
-      right(camera.Owner().RightAxis()),
-      up(camera.Owner().UpAxis()),
-      forward(camera.Owner().ForwardAxis()) {
+      eye(camera.Eye().position),
+      right(camera.Eye().rotation * Right),
+      up(camera.Eye().rotation * Up),
+      forward(camera.Eye().rotation * Forward) {
   Size size = DrawnSize();
   Vec2 whole{static_cast<float>(size.width), static_cast<float>(size.height)};
   Vec2 low = camera.viewport.min * whole, high = camera.viewport.Max() * whole;
@@ -205,16 +220,16 @@ void Picture::SetAntiAliasing(int level) {
 
 void Picture::Draw() {
   if (!Graphics::IsOpen()) return;
-  DrawFrame(nullptr, samples);
+  DrawWindow(nullptr, samples);
   Ahead::isWaitedFor = false;
 }
 
 std::vector<uint8_t> Picture::Read() {
   if (!Graphics::OpenHidden()) return {};
   static auto& target = *new RenderTarget;
-  Resize(target, {Screen::Width(), Screen::Height()});
+  Resize(target, {Screen::WindowWidth(), Screen::WindowHeight()});
   Ahead::isWaitedFor = true;
-  DrawFrame(&target, shotSamples);
+  DrawWindow(&target, shotSamples);
   Ahead::isWaitedFor = false;
   return target.ReadPixels();
 }
@@ -223,8 +238,8 @@ bool Picture::Shot(const std::string& file) {
   std::vector<uint8_t> pixels = Read();
   if (pixels.empty()) return false;
   stbi_flip_vertically_on_write(true);
-  if (stbi_write_png(file.c_str(), Screen::Width(), Screen::Height(), 4, pixels.data(), Screen::Width() * 4))
-    return true;
+  int width = Screen::WindowWidth();
+  if (stbi_write_png(file.c_str(), width, Screen::WindowHeight(), 4, pixels.data(), width * 4)) return true;
   EngineLog::Error("the picture could not be written to " + file);
   return false;
 }

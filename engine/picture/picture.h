@@ -58,7 +58,7 @@ class Picture {
 
   // Draws the frame: into the window when there is one, else nowhere.
   static void Draw();
-  // The current frame at the screen's size, with or without a window: red, green, blue, alpha; the bottom row
+  // The current frame at the window's size, with or without a window: red, green, blue, alpha; the bottom row
   // first. Empty, after one log line, when this machine cannot draw.
   static std::vector<uint8_t> Read();
   // The same into a PNG file; false when that failed.

@@ -71,7 +71,7 @@ void PixelBrush::Draw(const Stroke& stroke) {
             static_cast<int>(std::round(high.y) - low.y));
   shader.Use();
   shader.Set(how.material ? *how.material : *Material::Standard());
-  shader.Set("screen", Vec2{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
+  shader.Set("screen", Screen::Size());
   shader.Set("picture", *how.texture);
   if (how.stencil.texture) {
     shader.Set("stencil", *how.stencil.texture);

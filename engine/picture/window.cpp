@@ -98,23 +98,29 @@ void TakeKey(const SDL_KeyboardEvent& event) {
 
 // ---- pointers: SDL's y grows downwards, and its units may be larger than pixels
 
-Vec2 PixelsPerPoint() {
-  int points, across;
-  SDL_GetWindowSize(window, &points, &across);
-  return {static_cast<float>(Screen::Width()) / static_cast<float>(std::max(points, 1)),
-          static_cast<float>(Screen::Height()) / static_cast<float>(std::max(across, 1))};
+Vec2 ShareOfWindow(int right, int down) {
+  int across, up;
+  SDL_GetWindowSize(window, &across, &up);
+  return {static_cast<float>(right) / static_cast<float>(std::max(across, 1)),
+          -static_cast<float>(down) / static_cast<float>(std::max(up, 1))};
 }
 
-Vec2 ToScreen(int x, int y) {
-  Vec2 scale = PixelsPerPoint();
-  return {static_cast<float>(x) * scale.x,
-          static_cast<float>(Screen::Height()) - static_cast<float>(y) * scale.y};
+// A pointer belongs to the picture on which it came down until it is lifted.
+const Rect& PartAt(Vec2 share) {
+  std::span<const Rect> parts = Screen::Parts();
+  return parts.back().Contains(share) ? parts.back() : parts.front();
+}
+
+Vec2 ToPixels(Vec2 share, const Rect& part) {
+  return Screen::Size() * Vec2{share.x / part.size.x, share.y / part.size.y};
 }
 
 void TakeMouseMove(const SDL_MouseMotionEvent& event) {
-  Vec2 scale = PixelsPerPoint();
-  InputFeed::MouseMoved(ToScreen(event.x, event.y), {static_cast<float>(event.xrel) * scale.x,
-                                                     static_cast<float>(-event.yrel) * scale.y});
+  static Rect part{{0, 0}, {1, 1}};
+  Vec2 place = Vec2{0, 1} + ShareOfWindow(event.x, event.y);
+  if (event.state == 0) part = PartAt(place);
+  InputFeed::MouseMoved(ToPixels(place - part.min, part),
+                        ToPixels(ShareOfWindow(event.xrel, event.yrel), part));
 }
 
 void TakeMouseButton(const SDL_MouseButtonEvent& event) {
@@ -125,6 +131,7 @@ void TakeMouseButton(const SDL_MouseButtonEvent& event) {
 // Fingers get small numbers; the mouse is finger 0.
 std::array<SDL_FingerID, 10> fingers;
 std::array<bool, 10> isFingerDown{};
+std::array<Rect, 10> fingerParts;
 
 void TakeFinger(const SDL_TouchFingerEvent& event) {
   size_t place = 0;
@@ -134,6 +141,8 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
     place = static_cast<size_t>(std::find(isFingerDown.begin(), isFingerDown.end(), false) -
                                 isFingerDown.begin());
   if (place >= fingers.size()) return;
+  Vec2 share{event.x, 1 - event.y};
+  if (begins) fingerParts[place] = PartAt(share);
   fingers[place] = event.fingerId;
   isFingerDown[place] = !ends;
   InputFeed::Finger(
@@ -141,7 +150,7 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
       begins ? Touch::Phase::Began
       : ends ? Touch::Phase::Ended
              : Touch::Phase::Moved,
-      {event.x * static_cast<float>(Screen::Width()), (1 - event.y) * static_cast<float>(Screen::Height())});
+      ToPixels(share - fingerParts[place].min, fingerParts[place]));
 }
 
 // ---- game controllers: SDL says where a button lies, pad.h which number that place has

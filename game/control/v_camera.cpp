@@ -112,8 +112,7 @@ void V_camera::Fields(FieldList& f) {
       "ChangeCamera", +[](const std::string& name) { ChangeCamera(name); });
   f.Operation("ToggleFreeCamera", &ToggleFreeCamera);
   f.Operation("ShakeOnce", &ShakeOnce);
-  f.Operation(
-      "ResetStereo3D", +[] { CurCamera->ResetStereo3D(); });
+  f.Operation("ResetStereo3D", &ResetStereo3D);
 }
 
 // ---- its life
@@ -180,7 +179,6 @@ void V_camera::OnLate() {
   PlaceHolder();
   OffsetCamera();
   StayAboveWaves();
-  ShareLens();
 }
 
 void V_camera::PlaceHolder() {

@@ -134,12 +134,10 @@ class V_camera : public Component {
   // How far each eye is from the middle, and by how much it looks inward.
   static inline float Stereo3D_eyeDst = 0.001f, Stereo3D_depth = 0.1f;
 
-  Ref<Object> FirstEyeCamera, SecondEyeCamera;  // left and right
-
-  // Makes or removes the eyes, as Stereo3D says.
-  void ResetStereo3D();
-  // Places them.
-  void Set3Dsettings();
+  // Shows them, or a single picture, as Stereo3D says.
+  static void ResetStereo3D();
+  // Places the eyes.
+  static void Set3Dsettings();
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -185,8 +183,6 @@ class V_camera : public Component {
   void Show(bool on);
   void TakeFirstPose();
   void FreeFrom(const Pose& view);
-
-  void ShareLens() const;
 
   float Rot_Limit_X_direction_default = 0, Rot_Limit_X_value_default = 0;
   float Zoom_beforeFirstPerson = 0;

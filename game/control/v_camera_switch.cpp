@@ -56,7 +56,8 @@ void V_camera::BecomeCurrent() {
   FreeCameraMode = Owner().Name() == FreeCamera;
   if (!CamHolder) MakeHolder();
   SetEnabled(true);
-  ResetStereo3D();
+  Show(true);
+  Set3Dsettings();
 
   if (Rot_By_MouseMove_lock_cursor) {
     V_input::Hide_Cursor();
@@ -71,9 +72,7 @@ void V_camera::BecomeCurrent() {
 
 // Its picture and its ear.
 void V_camera::Show(bool on) {
-  CameraComponent->SetEnabled(on && !FirstEyeCamera);
-  for (Ref<Object> eye : {FirstEyeCamera, SecondEyeCamera})
-    if (eye) eye->Get<Camera>()->SetEnabled(on);
+  CameraComponent->SetEnabled(on);
   if (Ref<SoundListener> ear = Get<SoundListener>()) ear->SetEnabled(on);
 }
 

@@ -40,15 +40,6 @@ const Touch* TouchOf(int slot) {
   return touch.finger < 3 ? &touch : nullptr;
 }
 
-// In the stereo view, the eye in whose half of the screen the pointer is.
-Ref<Camera> PointingEye(Vec2 pixel) {
-  Ref<V_camera> rig = V_camera::CurCamera;
-  if (!rig) return {};
-  if (!V_camera::Stereo3D || !rig->FirstEyeCamera) return rig->CameraComponent;
-  Ref<Camera> first = rig->FirstEyeCamera->Get<Camera>();
-  return first->PixelRect().Contains(pixel) ? first : rig->SecondEyeCamera->Get<Camera>();
-}
-
 void ZoomOut(float way) {
   Ref<V_camera> rig = V_camera::CurCamera;
   if (!rig || rig->LockCameraControl || V_camera::isDisabledZoom || InFront::Holds(InFront::Zoom)) return;
@@ -217,9 +208,8 @@ void V_input::PointAtPlane(int slot) const {
   MeetsPlane[slot] = false;
   const Touch* first = TouchOf(0);
   Vec2 pixel = first ? first->position : Input::MousePosition();
-  Ref<Camera> eye = PointingEye(pixel);
-  if (!eye) return;
-  Ray ray = eye->ScreenToRay(pixel);
+  if (!V_camera::CurCamera) return;
+  Ray ray = V_camera::CurCamera->CameraComponent->ScreenToRay(pixel);
   Vec3 normal = VerticalPlane ? Forward : ::Up;
   float slope = Dot(ray.direction, normal);
   if (slope == 0) return;
@@ -282,11 +272,8 @@ void V_input::CountDownDoubleTap() {
 
 void V_input::FollowMouse() {
   Vec2 before = MMcoord, pixel = Input::MousePosition();
-  MMcoordRAW = {pixel.x / static_cast<float>(Screen::Width()),
-                pixel.y / static_cast<float>(Screen::Height())};
+  MMcoordRAW = {pixel.x / Screen::Size().x, pixel.y / Screen::Size().y};
   MMcoord = MMcoordRAW - Vec2{0.5f, 0.5f};
-  // Each eye has half of the screen's height.
-  if (V_camera::Stereo3D) MMcoord.y = 2 * MMcoord.y + (MMcoord.y > 0 ? -0.5f : 0.5f);
   Mouse_Move_delta = MMcoord - before;
 }
 

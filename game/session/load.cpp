@@ -89,7 +89,7 @@ void ApplySettings(const SaveDataSettings& settings) {
   V_camera::Stereo3D = V_camera::Stereo3D_splitVertical = settings.TV3DRender;
   V_camera::Stereo3D_eyeDst = settings.eyeDistance;
   V_camera::Stereo3D_depth = settings.addDepth;
-  if (V_camera::CurCamera) V_camera::CurCamera->ResetStereo3D();
+  V_camera::ResetStereo3D();
   V_Settings::SetGlobalVolumeGame(settings.soundVolume);
   V_Settings::SetGlobalVolumeMusic(settings.musicVolume);
 }

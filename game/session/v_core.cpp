@@ -180,11 +180,7 @@ void V_Core::OnQuit() {
 
 float V_Core::ScreenAspectRatio() { return Screen::Aspect(); }
 
-bool V_Core::IsIphoneX() {
-  Rect safe = Screen::SafeArea();
-  return safe.min.x > 0 || safe.min.y > 0 || safe.size.x < static_cast<float>(Screen::Width()) ||
-         safe.size.y < static_cast<float>(Screen::Height());
-}
+bool V_Core::IsIphoneX() { return Screen::SafeArea().size != Screen::Size(); }
 
 void V_Core::GetReplaceChar() {
   rep_on = Culture::device.decimalMark;

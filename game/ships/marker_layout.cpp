@@ -36,11 +36,11 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   if (distance > Sight) return {};
 
   Vec3 top = eye.WorldToScreen(ship->Position() + Up * marker.height);
-  Vec2 place = Vec2{top.x, top.y} / Screen::PixelsPerUnit(), screen = Screen::InterfaceSize();
+  Vec2 place = Screen::ToUnits({top.x, top.y}), screen = Screen::InterfaceSize();
   if (top.z < nearest || place.y < 0 || place.x < -SideMargin || place.x > screen.x + SideMargin) return {};
   if (place.y > screen.y - TopMargin) {
     // The masts of a near ship reach out of the picture.
-    if (eye.WorldToScreen(ship->Position()).y / Screen::PixelsPerUnit() > screen.y) return {};
+    if (Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y > screen.y) return {};
     place.y = screen.y - TopMargin;
   }
   float farness = Clamp01((distance - FullSizeWithin) / (FadesFrom - FullSizeWithin));

@@ -60,7 +60,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 
   // It faces the eye, and is as large on the screen at any distance.
-  Vec2 pixel = (spot.place + Vec2{0, lift}) * Screen::PixelsPerUnit();
+  Vec2 pixel = Screen::ToPixel(spot.place + Vec2{0, lift});
   Vec3 place = eye.ScreenToWorld({pixel.x, pixel.y, spot.depth});
   float viewHeight = 2 * spot.depth * std::tan(eye.fieldOfView * DegToRad / 2);
   float unit = viewHeight / eye.PixelRect().size.y * Screen::PixelsPerUnit() * spot.size;

@@ -148,7 +148,7 @@ void Ship::SetShipView(ViewType view) {
   if (windDirection) windDirection->SetEnabled(!Explore::AbordageMode && !Explore::ExploreMode);
   if (!V_camera::CurCamera) return;
   if (view == Default) Steady(*V_camera::CurCamera, static_cast<bool>(UnderAbordage));
-  V_camera::CurCamera->Set3Dsettings();
+  V_camera::Set3Dsettings();
 }
 
 void Ship::PutModelOnItsLayer() {

@@ -452,24 +452,26 @@ TEST_F(Cameras, TheFreeOneFliesFromWhereTheLastOneWas) {
   EXPECT_GT(DistanceToShip(), 2);
 }
 
-TEST_F(Cameras, InStereoEachEyeHasHalfOfTheScreen) {
+TEST_F(Cameras, InStereoEachEyeLooksFromItsOwnPlace) {
   V_camera::Stereo3D = V_camera::Stereo3D_splitVertical = true;
   V_camera::Stereo3D_eyeDst = 0.1f;
-  Rig().ResetStereo3D();
-  auto seenBy = [](Ref<Object> eye) { return eye->Get<Camera>()->WorldToScreen(Mine().Owner().Position()); };
-  Vec3 plain = seenBy(Eye()), left = seenBy(Rig().FirstEyeCamera), right = seenBy(Rig().SecondEyeCamera);
+  V_camera::ResetStereo3D();
+  EXPECT_EQ(Screen::Parts().size(), 2u);
+  auto seenBy = [](float eye) {
+    Camera::drawnEye = eye;
+    Vec3 seen = Camera::Main()->WorldToScreen(Mine().Owner().Position());
+    Camera::drawnEye = 0;
+    return seen;
+  };
+  Vec3 plain = seenBy(0), left = seenBy(-1), right = seenBy(1);
   EXPECT_GT(left.x, right.x + 10);
   EXPECT_NEAR((left.x + right.x) / 2, plain.x, 2);
-  EXPECT_NEAR(left.y - right.y, 360, 2);
 
   GoOnDeck();
-  EXPECT_EQ(Rig().FirstEyeCamera->Get<Camera>()->fieldOfView, 42);
-  V_camera::ChangeCamera("V_Camera_Zoom");
-  EXPECT_EQ(RunningCameras(), 2);
+  EXPECT_NEAR(Camera::eyeDistance, 0.006f, 1e-5f) << "what is near needs less";
   V_camera::Stereo3D = false;
-  V_camera::ChangeCamera(V_camera::SeaCamera);
-  EXPECT_EQ(RunningCameras(), 1);
-  EXPECT_EQ(Eye().ChildCount(), 0);
+  V_camera::ResetStereo3D();
+  EXPECT_EQ(Screen::Parts().size(), 1u);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/app/screen.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/world.h"
@@ -26,7 +27,7 @@ class InterfacePictureTest : public InterfaceTest {
   // "r", "g", "b" or "rb", whatever shines there; "." for black.
   std::string At(float x, float y) const {
     const uint8_t* found =
-        &pixels[static_cast<size_t>(Truncate(y + 300) * Screen::Width() + Truncate(x + 575)) * 4];
+        &pixels[static_cast<size_t>(Truncate(y + 300) * Screen::WindowWidth() + Truncate(x + 575)) * 4];
     std::string shines;
     for (int i = 0; i < 3; ++i)
       if (found[i] > 100) shines += "rgb"[i];
@@ -67,6 +68,32 @@ TEST_F(InterfacePictureTest, StaysSharpOverACoarseWorldThatKeepsItsPlace) {
     EXPECT_EQ(Row(0, {-102, -100, -98, -5, 5, 570}), ". g . . r r ") << scale;
     EXPECT_EQ(half->ScreenToRay(half->PixelRect().Center()).direction, Forward) << scale;
   }
+}
+
+TEST_F(InterfacePictureTest, InStereoBothEyesSeeAllOfIt) {
+  Paint("wall", {0, 0}, {1150, 2000}, Red);
+  Paint("spot", {0, 0}, {100, 100}, Green);
+  Screen::SetStereo(Screen::Stereo::SideBySide);
+  Draw();
+  EXPECT_EQ(Row(0, {-570, -290, -5, 5, 285, 570}), "r g r r g r ");
+  Screen::SetStereo(Screen::Stereo::Stacked);
+  Draw();
+  EXPECT_EQ(Row(150, {-60, 0, 60}), "r g r ");
+  EXPECT_EQ(Row(-150, {-60, 0, 60}), "r g r ");
+  EXPECT_EQ(Row(150 + 30, {0}), "r ") << "half as high";
+}
+
+TEST_F(InterfacePictureTest, LeavesNotchesFreeButForWhatFillsIt) {
+  Ref<Image> sheet = Paint("sheet", {0, 0}, {0, 0}, Red);
+  sheet->Rectangle().Fill();
+  Ref<Image> corner = Paint("corner", {0, 0}, {100, 100}, Green);
+  corner->Rectangle().SetPlace({{0, 0.5f}, {0, 0.5f}, {0, 0.5f}, {}, {100, 100}});
+  Screen::SetSafeArea({{115, 0}, {1035, 600}});
+  Draw();
+  EXPECT_EQ(Row(0, {-570, -470, -450, -380, -365, 570}), "r r g g r r ");
+  EXPECT_EQ(Interface::ObjectAt({5, 300}), &sheet->Owner());
+  sheet->Rectangle().SetSize({800, 600});
+  EXPECT_FALSE(Interface::ObjectAt({5, 300}));
 }
 
 TEST_F(InterfacePictureTest, AnImageIsFilledFromItsSide) {

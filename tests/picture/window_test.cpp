@@ -43,6 +43,15 @@ void Frame() {
   for (const Touch& touch : Input::Touches())
     std::cerr << " finger " << touch.finger << " at " << touch.position.x << ' ' << touch.position.y;
 
+  // In the right eye's half, and the finger on to the left one's.
+  Screen::SetStereo(Screen::Stereo::SideBySide);
+  Send(SDL_MOUSEMOTION, [](SDL_Event& e) { e.motion.x = 600, e.motion.y = 50; });
+  for (auto [type, x] : {std::pair(SDL_FINGERDOWN, 0.75f), std::pair(SDL_FINGERMOTION, 0.25f)}) {
+    Send(type, [x = x](SDL_Event& e) { e.tfinger.fingerId = 78, e.tfinger.x = x, e.tfinger.y = 0.25f; });
+    Frame();
+    std::cerr << " eye " << Input::MousePosition().x << " finger " << Input::Touches().back().position.x;
+  }
+
   Send(SDL_WINDOWEVENT, [](SDL_Event& e) { e.window.event = SDL_WINDOWEVENT_FOCUS_LOST; });
   Frame();
   std::cerr << " key " << Input::IsHeld(264);
@@ -92,5 +101,6 @@ TEST(WindowDeathTest, NumbersAControllerAsTheSettingsDoAndLetsGoWhenItIsPulledOu
 TEST(WindowDeathTest, TellsTheGameWhatTheDesktopSends) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   EXPECT_EXIT(UseWindow(), testing::ExitedWithCode(0),
-              "1000x500 key 1 mouse 100 450 finger 1 at 500 375 key 0 over 1");
+              "1000x500 key 1 mouse 100 450 finger 1 at 500 375 "
+              "eye 100 finger 250 eye 100 finger -250 key 0 over 1");
 }

@@ -90,6 +90,12 @@ void SetSize(Words& words) {
   Screen::SetSize(width, words.NextInt("a height"));
 }
 
+void HideEdges(Words& words) {
+  Vec2 low, high;
+  for (float* edge : {&low.x, &low.y, &high.x, &high.y}) *edge = words.NextNumber("pixels");
+  Screen::SetSafeArea({low, Screen::WindowSize() - low - high});
+}
+
 void PressKey(Words& words) {
   std::string name = words.Next("a key");
   int key = Keys::FromName(name);
@@ -243,6 +249,7 @@ const Command setup[] = {
      [](Words& w) { Play::SetScene(w.Next("a scene")); }},
     {"seed 7", "the start of all chance", SetSeed},
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
+    {"notch 90 40 0 0", "pixels that are hidden at the left, bottom, right and top edge", HideEdges},
     {"date 2030-05-01T12:00", "the start of the calendar, else this one", SetDate},
 };
 
