@@ -120,7 +120,9 @@ void V_Notify::Write(int slot, const Toast& toast) {
   isAchievement[slot] = toast.isAch;
   sums[slot] = 0;
   // A toast grows from the right edge, a banner from its middle.
-  Notify[slot]->Rectangle().SetPivot({toast.isAch ? 0.5f : 1, 0.5f});
+  float side = toast.isAch ? 0.5f : 1;
+  Notify[slot]->Rectangle().SetPivot({side, 0.5f});
+  Notify[slot]->Rectangle().SetAnchors({side, 1}, {side, 1});
   Label& label = TextOf(slot);
   label.SetText(V_Localization::GetTextLang(toast.text, toast.text));
   label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The fitting of the interface to the screen and to the player's choice of size will live here.
+// Gives the interface the size that the player wants it to have.
 class V_UI_Resizer {
  public:
-  static void CallFixedUpdate() {}
+  static void CallFixedUpdate();
 };

@@ -1,3 +1,4 @@
+#include "engine/app/screen.h"
 #include "engine/data/files.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/picture.h"
@@ -119,6 +120,7 @@ TEST_F(Saving, ALoadAppliesTheSettingsToTheRunningGame) {
   settings.TV3DRender = true;
   settings.eyeDistance = 0.02f;
   settings.addDepth = 0.75f;
+  settings.UISize = -400;
   Restart();
   EXPECT_EQ(Picture::samples, 2);
   EXPECT_EQ(World::First<Sea>()->quality, SeaQuality::Low);
@@ -126,6 +128,7 @@ TEST_F(Saving, ALoadAppliesTheSettingsToTheRunningGame) {
   EXPECT_TRUE(V_camera::Stereo3D);
   EXPECT_EQ(V_camera::Stereo3D_eyeDst, 0.02f);
   EXPECT_EQ(V_camera::Stereo3D_depth, 0.75f);
+  EXPECT_EQ(Screen::InterfaceSize().x, 1400);
 
   // In the middle of play too.
   SoundSource& music = *V_Sound_Music::singletone->AllTracks[0];
