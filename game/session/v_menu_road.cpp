@@ -12,6 +12,7 @@
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
 #include "game/session/android_cloud_save.h"
@@ -129,6 +130,7 @@ void V_Menu::LeaveForSea(int map) {
   B_Core::MyShip->Owner().SetPosition({});
   Menu->SetActive(false);
   World::DestroyNow(Scenery);
+  V_Sound_Music::playTrack(V_Sound_Music::Silence);
   V_InterfacePresetup::singletone->StarterUserUI->SetActive(true);
   V_Core::Main_Gameplay = true;
 }

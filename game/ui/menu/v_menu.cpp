@@ -6,11 +6,15 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/menu/settings_mobile.h"
 
 // After V_Core, which loads the game.
 static const ComponentClass<V_Menu> registered("V_Menu", 1001);
+
+// One of the tracks in content/templates/music.xml.
+constexpr int TheOpenSea = 4;
 
 void V_Menu::Fields(FieldList& f) {
   f.Shared("opening", &opening);
@@ -32,6 +36,7 @@ void V_Menu::ShowMenu() {
   Scenery->SetActive(true);
   Menu->SetActive(true);
   versionText->SetText(Application::Version());
+  V_Sound_Music::playTrack(TheOpenSea);
   auto showLanguage = [this] { Languages->SetValueSilently(static_cast<int>(V_Localization::Language())); };
   V_Localization::LanguageChanged.Add(this, showLanguage);
   showLanguage();
