@@ -34,7 +34,8 @@ struct Life::Copier final : LinkMap {
       made->enabled = original->enabled;
       const FieldList& fields = original->type->Fields();
       for (const Field& field : fields.Fields())
-        if (!field.IsShared()) field.type->Copy(field.In(made), field.In(original));
+        if (!field.IsShared() && !field.IsComputed())
+          field.type->Copy(field.In(made), field.In(original));
       if (fields.HoldsLinks()) linked.push_back({made, &fields});
     }
 

@@ -22,13 +22,6 @@ constexpr std::string_view SpyglassCamera = "V_Camera_Zoom";
 // The click that raises it must not lower it too.
 constexpr int FramesWithoutLowering = 10;
 
-void BringBackHiddenHud() {
-  Object& hud = NEW_UI_aditional::singletne->Owner();
-  if (hud.IsActive()) return;
-  hud.SetActive(true);
-  for (const Ref<Image>& toast : V_Notify::singletone->Notify) toast->Owner().SetActive(true);
-}
-
 float YawToRaiseAt() {
   // The camera looks past the ship that it keeps in view, by more than the glass is wide.
   int link = NewControlling::LinkIt;
@@ -49,7 +42,7 @@ V_camera& LookThrough(std::string_view camera, float yaw) {
 
 void Raise(Ship& ship) {
   constexpr float level = 720;
-  BringBackHiddenHud();
+  if (!NEW_UI_aditional::singletne->Owner().IsActive()) NEW_UI_aditional::ToggleUiDisplay();
   V_camera& rig = LookThrough(SpyglassCamera, YawToRaiseAt());
   rig.Rot_X = rig.Targ_Rot_X = level;
   ship.SetShipView(Ship::ViewType::Zoom);

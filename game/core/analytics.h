@@ -38,6 +38,9 @@ class Analytics : public Component {
                           int /*cnt_showed*/, int /*cnt_star_clicked*/, int /*cnt_btn_clicked*/) {}
   // What was bought and sold since the last time.
   static void PushTransactionList() {}
+  // Every frame: whether the player is in a fight.
+  static void CheckForGoingBattle(bool /*battleNow*/) {}
+  static void EventJournalFirstTap() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

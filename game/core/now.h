@@ -7,6 +7,7 @@ class Now {
  public:
   static bool Map();      // the map is on the screen
   static bool Settled();  // and does not give way to the sea, nor the sea to it
+  static bool Town();     // the player is ashore in one
 
   static bool Combat();    // an enemy is near enough for a fight, or the colossus hunts
   static bool Fight();     // and the player has his hands on the guns
@@ -25,5 +26,6 @@ class Now {
   static bool Back();            // a screen of hold, crew or equipment,
   static bool BackMobile();      // or one that closes by the smaller button
 
-  static bool Clear();  // no black screen hides the view
+  static bool Clear();    // no black screen hides the view
+  static bool Unsaved();  // nothing of what happens is kept: it is a lesson or a preview
 };

@@ -7,4 +7,6 @@ class DailyRewardController : public SingletonBehaviour<DailyRewardController> {
  public:
   // False when none is due.
   static bool TryToShowDailyRewardWindow() { return false; }
+  static bool IsAnyRewardsLeft() { return false; }
+  static bool IsWindowActive() { return false; }
 };

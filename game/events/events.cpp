@@ -56,6 +56,13 @@ void Events::DisableAllFightBars() {
     if (bar) bar->SetActive(false);
 }
 
+void Events::LeaveTown() {
+  InTown = false;
+  InTown_serv_tabern = InTown_serv_market = InTown_serv_repair = false;
+  InTown_serv_reconfig = InTown_serv_storage = false;
+  InTown_serv_OFFER = 1;
+}
+
 void Events::SetAsset(List<NewEvent> events) {
   asset = std::move(events);
   if (IsLoaded()) ResetEvents();

@@ -48,6 +48,7 @@ class Events : public Component {
   static inline float InTown_serv_OFFER = 1;  // prices are multiplied by it
   static inline int InTown_SAVEINDEX = -1;    // the number of its warehouse
   static inline int InTownFortFraction = -1;
+  static void LeaveTown();
 
   // ---- fights
 

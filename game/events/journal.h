@@ -11,7 +11,7 @@ class Journal : public Component {
   static bool IsGift(int style) { return style >= 100; }
 
   void Recalc_Reputation() {}
-  void Close_Journal() {}
+  void Close_Journal();
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -96,6 +96,7 @@ void ConfigPanel::Fields(FieldList& f) {
       "Call_BACK", +[] { Singleton->Call_BACK(); });
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);
   f.Operation("CallSettings", &ConfigPanel::CallSettings);
+  f.Operation("Call_Exit", &ConfigPanel::Call_Exit);
 }
 
 void ConfigPanel::OnCreated() {

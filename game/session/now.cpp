@@ -2,9 +2,11 @@
 
 #include "engine/interface/control.h"
 #include "game/control/new_controlling.h"
+#include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
@@ -20,6 +22,8 @@ static bool IsOpen(const Ref<Keeper>& keeper, Window Keeper::*window) {
 
 bool Now::Map() { return NewGlobalMap::MapShowed; }
 bool Now::Settled() { return NewGlobalMap::MapShowed == NewGlobalMap::MapTargetShowed; }
+
+bool Now::Town() { return Events::InTown; }
 
 bool Now::Combat() { return NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0; }
 
@@ -48,3 +52,4 @@ bool Now::BackMobile() {
 }
 
 bool Now::Clear() { return V_blackScreen::IsClear(); }
+bool Now::Unsaved() { return SaveLoadUtils::isDisabledSave; }

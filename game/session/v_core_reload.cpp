@@ -21,7 +21,6 @@
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
@@ -70,8 +69,6 @@ void LeaveSettingsForNewGame(bool resetAllTutor) {
   if (V_Core::Main_Gameplay) V_Menu::singletone->Menu->SetActive(false);
 }
 
-void ShowInfoBar() { NEW_UI_aditional::singletne->ui_InfoBar_Mobile->SetActive(true); }
-
 void ForgetRoute() {
   NewGlobalMap::AllowSpounLoot = true;
   NewGlobalMap::ClearMapTrack();
@@ -83,10 +80,7 @@ void ForgetRoute() {
 
 void ForgetTown() {
   PointOnMap::ClickedTown = false;
-  Events::InTown = false;
-  Events::InTown_serv_tabern = Events::InTown_serv_market = Events::InTown_serv_repair = false;
-  Events::InTown_serv_reconfig = Events::InTown_serv_storage = false;
-  Events::InTown_serv_OFFER = 1;
+  Events::LeaveTown();
   Events::InTown_SAVEINDEX = -1;
 }
 
@@ -156,7 +150,6 @@ void Reload(bool isReset, bool resetAllTutor, bool isInstalledAlready) {
   if (!isInstalledAlready) V_Core::GLOBAL_LOAD(true, true, true, true);
   if (isPlaying) LoadPresentSea();
   if (isReset) LeaveSettingsForNewGame(resetAllTutor);
-  if (isPlaying) ShowInfoBar();
   ForgetRoute();
   ForgetTown();
   if (isPlaying) TakeUpPlayOnMap();
@@ -171,10 +164,7 @@ void RecoverFromReload(bool isReset) {
   NewGlobalMap::singletone->ClearOpenWorld();
   if (isReset) Events::Singletone->HideCurrentExeVisual();
   V_Core::GLOBAL_LOAD(true, true, true, true);
-  if (V_Core::Main_Gameplay) {
-    LoadPresentSea();
-    ShowInfoBar();
-  }
+  if (V_Core::Main_Gameplay) LoadPresentSea();
   LookAtMap();
 }
 

@@ -475,32 +475,6 @@ std::string Voyage::Advice() const {
          (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
-// ---- which panels are seen: the HUD will know that by itself
-
-void ShowPanels() {
-  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  NewControlling& helm = *NewControlling::singletone;
-
-  bool fighting = Now::Fight(), watching = Now::Spectator(), reading = Now::Journal() || Now::Result();
-  bool sailing = !Now::Boarding() && !Now::Back() && !Now::BackMobile() && !Now::Zoom() && !Now::Map() &&
-                 !Now::Defeated() && !reading;
-  bool steering = sailing && !watching;
-  bool hasArtefact = std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity());
-
-  hud.UI_Zoom->SetActive(Now::Zoom() && !Now::Back() && !Now::Map() && Now::Clear());
-  hud.UI_fight->SetActive(fighting);
-  hud.UI_fight_controll->SetActive(steering);
-  hud.UI_Compass->SetActive(sailing);
-  hud.UI_artefact_btns->SetActive(fighting && steering && hasArtefact);
-  helm.moraleDrinkMobile->SetActive(!fighting && NewControlling::CurrentMorale() < MoraleRules::High);
-  helm.moraleViolinMobile->SetActive(!fighting && NewControlling::AllowPlayViolin);
-  hud.ui_InfoBar_Mobile->SetActive(!watching && !Now::Back() && !reading && Now::Clear());
-  helm.BTTN_ZOOM->SetActive(!watching && !Now::Boarding() && helm.ICON_ZOOM->GetSprite() && !Now::Back() &&
-                            !Now::Result() && !Now::BoardingResult() && !NewControlling::isDisabledSpyGlass);
-  // A button that has gone is never let go.
-  if (!steering) NewControlling::Pressed_Left = NewControlling::Pressed_Right = false;
-}
-
 }  // namespace
 
 void SeaStart::Fields(FieldList& f) {
@@ -544,7 +518,6 @@ void SeaStart::ShowAdvice() const {
 }
 
 void SeaStart::OnLate() {
-  ShowPanels();
   ShowAdvice();
   // The weather will move the sun.
   World::First<Sky>()->hour = SavesManager::Profile()->map.time;

@@ -14,6 +14,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -183,7 +184,7 @@ TEST_F(Gamepad, AButtonOfThePadOffersRum) {
 }
 
 TEST_F(Gamepad, TheSpeedUpButtonFollowsPaceAndLanguage) {
-  Hud().UI_map->SetActive(true);
+  NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
   Frames(1);
   ButtonSpeedUpDown& button = *ButtonSpeedUpDown::singletone;
   EXPECT_EQ(button.textButton->Text(), "Speed up");

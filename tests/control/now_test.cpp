@@ -150,7 +150,7 @@ class BehindWindows : public HelmTest {
     bool before = std::exchange(V_Core::Pause, true);
     Frames(1);
     V_Core::Pause = before;
-    return Hud().Owner().Child("Resume")->IsActive();
+    return Hud().Owner().Child("BASE_PANEL_UP/Resume")->IsActive();
   }
 
   static constexpr Vec2 Sea{700, 500};  // above the question of a boarding

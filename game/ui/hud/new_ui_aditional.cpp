@@ -8,9 +8,9 @@
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
-#include "game/outfit/equip_slot_new.h"
 
-static const ComponentClass<NEW_UI_aditional> registered("NEW_UI_aditional");
+// After all that the rules ask for, and before the markers over the ships, which keep clear of the panels.
+static const ComponentClass<NEW_UI_aditional> registered("NEW_UI_aditional", 800);
 
 using Hud = NEW_UI_aditional;
 
@@ -25,6 +25,7 @@ static void AddLaterScreens(FieldList& f) {
       {"PauseBt", &Hud::PauseBt},
       {"UI_base_down", &Hud::UI_base_down},
       {"UI_SwitchToWorld", &Hud::UI_SwitchToWorld},
+      {"UI_fracBtnChange", &Hud::UI_fracBtnChange},
       {"UI_ContaierDailyRewardAndHelpButton", &Hud::UI_ContaierDailyRewardAndHelpButton},
       {"UI_DailyReward_Button", &Hud::UI_DailyReward_Button},
       {"UI_liveops_event_btn", &Hud::UI_liveops_event_btn},
@@ -83,7 +84,6 @@ static void AddLaterScreens(FieldList& f) {
   };
   for (auto [name, panel] : panels) f.Content(name, panel).Optional();
 
-  f.Content("UI_fracBtnChange", &Hud::UI_fracBtnChange).Optional();
   f.Content("UI_liveops_event_timer", &Hud::UI_liveops_event_timer).Optional();
   f.Content("UI_PiastrMobileButton", &Hud::UI_PiastrMobileButton).Optional();
   f.Content("Map_title_text", &Hud::Map_title_text).Optional();
@@ -115,6 +115,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Zoom", &Hud::UI_Zoom);
   f.Content("UI_Compass", &Hud::UI_Compass);
   f.Content("ui_InfoBar_Mobile", &Hud::ui_InfoBar_Mobile);
+  f.Content("BASE_PANEL_UP", &Hud::BASE_PANEL_UP);
   f.Content("UI_journBtn", &Hud::UI_journBtn);
   f.Content("UI_SwitchToMap", &Hud::UI_SwitchToMap);
   f.Content("UI_map", &Hud::UI_map);
@@ -131,5 +132,10 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Game("isDisabledRightClickRotation", &Hud::isDisabledRightClickRotation);
   f.Content("PopupInfoViewMobileTemplate", &Hud::PopupInfoViewMobileTemplate);
   f.Game("SpeedUpAdTimer", &Hud::SpeedUpAdTimer);
+  f.Game("UIConfVisibleExtra", &Hud::UIConfVisibleExtra);
   AddLaterScreens(f);
+  f.Computed("ShownPanels", &Hud::ShownPanels);
+  f.Operation("Call_Journal", &Hud::Call_Journal);
+  f.Operation("Ship_Map_TimeGoStop_nodelegat", &Hud::Ship_Map_TimeGoStop_nodelegat);
+  f.Operation("ToggleUiDisplay", &Hud::ToggleUiDisplay);
 }

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/core/v_delegate.h"
 
 class Button;
-class EquipSlot_new;
 class Image;
 class InputField;
 class Label;
@@ -13,7 +15,8 @@ class Slider;
 class Template;
 
 // The root of all that is shown over the sea, the map and the towns: everybody reaches its panels here. Those
-// whose screens are still to come are empty.
+// whose screens are still to come are empty. Which of them are seen is one table, in
+// new_ui_aditional_panels.cpp.
 class NEW_UI_aditional : public Component {
  public:
   static inline Ref<NEW_UI_aditional> singletne;
@@ -35,10 +38,11 @@ class NEW_UI_aditional : public Component {
 
   // ---- the ways to other screens
 
+  Ref<Object> BASE_PANEL_UP;               // gold, help and the way back: above every screen
   Ref<Object> UI_base_MENU_HELP, PauseBt;  // the menu's and the help's buttons
   Ref<Object> UI_base_down;                // the bar at the bottom
   Ref<Object> UI_journBtn, UI_SwitchToMap, UI_SwitchToWorld;
-  Ref<EquipSlot_new> UI_fracBtnChange;
+  Ref<Object> UI_fracBtnChange;
   Ref<Object> UI_ContaierDailyRewardAndHelpButton, UI_DailyReward_Button;
   Ref<Object> UI_liveops_event_btn;
   Ref<Label> UI_liveops_event_timer;
@@ -95,6 +99,7 @@ class NEW_UI_aditional : public Component {
   bool hideFight = false, hideFight_Controll = false, hideInfoBar = false, hideConf = false;
   bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
   bool isDisabledRightClickRotation = false;
+  bool UIConfVisibleExtra = true;  // else a screen of the outfit hides UI_conf
 
   // ---- templates
 
@@ -102,12 +107,24 @@ class NEW_UI_aditional : public Component {
   Asset<Template> equipSlotDrag, ghostShipsControllerTemplate, adTimerTemplate;
   Ref<Object> SpeedUpAdTimer;  // made of the last one
 
-  void Call_Journal() {}
-  // From the map back to the sea.
-  void Ship_Map_TimeGoStop_nodelegat() {}
-  // Hides the whole HUD, or shows it again.
-  static void ToggleUiDisplay() {}
+  // ---- orders (new_ui_aditional_orders.cpp)
+
+  void Call_Journal();
+  // From the map back to the sea, and then on.
+  void Ship_Map_TimeGoStop(V_delegate addIt);
+  // The same for the map's key.
+  void Ship_Map_TimeGoStop_nodelegat();
+  // Hides the whole HUD, the toasts and the zones of the guns, or shows them again.
+  static void ToggleUiDisplay();
+  // Which screen this is; empty for the sea.
+  void SetTopTitleOnMobile(std::string_view text);
+
+  // ---- its life
+
+  // The names of those that are seen.
+  std::string ShownPanels() const;
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletne = this; }
+  void OnLate() override;
 };

@@ -1,0 +1,181 @@
+// Which panels are seen, and when.
+
+#include <algorithm>
+#include <span>
+#include <utility>
+
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/control/new_controlling.h"
+#include "game/core/analytics.h"
+#include "game/core/now.h"
+#include "game/crew/morale_rules.h"
+#include "game/events/daily_reward_controller.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/store/shop_dialog_new.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+namespace {
+
+using Hud = NEW_UI_aditional;
+using Helm = NewControlling;
+
+// ---- the words of the rules
+
+using Test = bool (*)();
+
+constexpr Test Map = Now::Map, Settled = Now::Settled, Clear = Now::Clear, Town = Now::Town;
+constexpr Test Combat = Now::Combat, Fight = Now::Fight, Boarding = Now::Boarding, Defeated = Now::Defeated;
+constexpr Test Zoom = Now::Zoom, Tournament = Now::Tournament, Spectator = Now::Spectator;
+constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::BoardingResult, Offer = Now::Offer;
+constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
+
+const Hud& Panels() { return *Hud::singletne; }
+bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
+bool IsSeen(const Ref<Object>& panel) { return panel && panel->IsActiveInHierarchy(); }
+bool Says(const Ref<Label>& label) { return label && !label->Text().empty(); }
+
+bool Never() { return false; }
+bool Danger() { return Now::Combat() && !Now::Map(); }
+// As the rows above have left it: those below its own know it already.
+bool Steering() { return IsShown(Panels().UI_fight_controll); }
+bool Repair() { return IsSeen(Panels().UI_RepairServ); }
+bool Outfitting() {
+  return IsSeen(Panels().UI_conf_equip) || IsSeen(Panels().UI_conf_team_mobile) ||
+         IsSeen(Panels().UI_conf_decor_mobile);
+}
+bool FactionChange() { return IsShown(Panels().UI_faction_change_mobile); }
+bool HasTitle() { return Says(Panels().UI_top_title); }
+bool HasFactionLine() { return Says(Panels().UI_fraction); }
+bool ConfVisible() { return Panels().UIConfVisibleExtra; }
+bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
+bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
+bool MayFiddle() { return Helm::AllowPlayViolin; }
+bool LowMorale() { return Helm::CurrentMorale() < MoraleRules::High; }
+bool HasGift() {
+  return DailyRewardController::IsAnyRewardsLeft() && !DailyRewardController::IsWindowActive();
+}
+bool HasHelpOrGift() {
+  return IsShown(ConfigPanel::Singleton->helpButtonMobile->Owner()) ||
+         IsShown(Panels().UI_DailyReward_Button);
+}
+
+// ---- the rules
+
+template <class Keeper>
+struct Row {
+  Ref<Object> Keeper::*panel;
+  Test during[4] = {};  // all of these hold
+  Test never[9] = {};   // and none of these
+  bool Keeper::*hidden = nullptr;
+
+  bool Holds(const Keeper& keeper) const {
+    return !(hidden && keeper.*hidden) &&
+           std::ranges::all_of(during, [](Test test) { return !test || test(); }) &&
+           std::ranges::none_of(never, [](Test test) { return test && test(); });
+  }
+};
+
+// A panel with several rows is shown while one of them holds; one without a row is left alone.
+// clang-format off
+constexpr Row<Hud> hudRows[] = {
+  // panel                     only during                        and never during                            unless a lesson
+  {&Hud::BASE_PANEL_UP},
+  {&Hud::UI_base_MENU_HELP,    {},                                {Journal}},
+  {&Hud::PauseBt,              {},                                {Outfitting, Back, BackMobile}},
+  {&Hud::crossPromoButton,     {Map}},
+  {&Hud::UI_map,               {Map, Settled},                    {Back, Journal}},
+  {&Hud::UI_map,               {Map, Settled, Spectator}},
+  {&Hud::UI_journBtn,          {Settled, Clear},                  {Danger, Defeated, Tournament, Journal, Result,
+                                                                   Prize, Offer, Back},                       &Hud::hideJournal},
+  {&Hud::UI_base_down,         {},                                {Combat, Journal, FactionChange}},
+  {&Hud::UI_base_down,         {Spectator}},
+  {&Hud::UI_town,              {Town},                            {Map, Zoom, Spectator}},
+  {&Hud::UI_top_title_parent,  {HasTitle}},
+  {&Hud::UI_fraction_parent,   {HasFactionLine, Town, Steering},  {Map, Zoom, Spectator}},
+  {&Hud::UI_SwitchToMap,       {Settled, Clear},                  {Map, Combat, Defeated, Journal, Result,
+                                                                   Back},                                     &Hud::hideSwitchToMap},
+  {&Hud::UI_SwitchToMap,       {Settled, Spectator},              {Map}},
+  {&Hud::UI_Zoom,              {Zoom, Clear},                     {Map, Back}},
+  {&Hud::UI_fight,             {Fight}},
+  {&Hud::UI_conf,              {Settled, Clear, ConfVisible},     {Map, Fight, Defeated, Zoom, Spectator, Journal,
+                                                                   Result, Prize, Offer},                     &Hud::hideConf},
+  {&Hud::UI_fight_controll,    {},                                {Map, Boarding, Defeated, Zoom, Spectator,
+                                                                   Journal, Result, Back, BackMobile},        &Hud::hideFight_Controll},
+  {&Hud::UI_Compass,           {},                                {Map, Boarding, Defeated, Zoom, Journal,
+                                                                   Result, Back, BackMobile}},
+  {&Hud::UI_Compass,           {Spectator},                       {Map}},
+  {&Hud::UI_artefact_btns,     {Fight, Steering, HasArtefact}},
+  {&Hud::UI_fracBtnChange,     {Settled},                         {Fight, Journal, Result, Back},             &Hud::hideFracChange},
+  {&Hud::UI_fracBtnChange,     {Settled, Repair},                 {Fight},                                    &Hud::hideFracChange},
+  {&Hud::ui_InfoBar_Mobile,    {Clear},                           {Spectator, Journal, Result, Back},         &Hud::hideInfoBar},
+  {&Hud::ui_InfoBar_Mobile,    {Repair}},
+  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},          {Journal, Result, Back, Unsaved}},
+  {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
+  {&Hud::UI_OdeeoAd,           {Town}},
+  {&Hud::UI_fight_CanonsRotation, {Never}},
+  {&Hud::UI_fight_victory_speedUP, {Never}},
+  {&Hud::UI_morale,            {Never}},
+};
+
+// What the helm keeps.
+constexpr Row<Helm> helmRows[] = {
+  {&Helm::moraleViolinMobile,  {MayFiddle},                       {Fight}},
+  {&Helm::moraleDrinkMobile,   {LowMorale},                       {Fight}},
+  {&Helm::BTTN_ZOOM,           {HasSpyglass},                     {Boarding, Spectator, Result, Prize, Back}},
+};
+// clang-format on
+
+template <class Keeper>
+void Apply(const Keeper& keeper, std::span<const Row<Keeper>> rows) {
+  for (auto row = rows.begin(); row != rows.end();) {
+    Ref<Object> Keeper::*panel = row->panel;
+    bool isWanted = false;
+    for (; row != rows.end() && row->panel == panel; ++row) isWanted = isWanted || row->Holds(keeper);
+    if (keeper.*panel) (keeper.*panel)->SetActive(isWanted);
+  }
+}
+
+template <class Keeper>
+void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keeper>> rows) {
+  const Ref<Object>* last = nullptr;
+  for (const Row<Keeper>& row : rows) {
+    const Ref<Object>* panel = &(keeper.*row.panel);
+    if (panel != std::exchange(last, panel) && IsSeen(*panel)) names += " " + (*panel)->Name();
+  }
+}
+
+// Below the compass, while that is there.
+void PlaceTitles() {
+  for (auto [title, atSea, elsewhere] :
+       {std::tuple{Panels().UI_top_title_parent, -22, 0}, std::tuple{Panels().UI_fraction_parent, -60, -37}})
+    if (title)
+      UiRect::Of(*title)->SetAnchoredPosition({0, static_cast<float>(Steering() ? atSea : elsewhere)});
+}
+
+// Whoever reads or trades when an enemy comes near is called on deck.
+void CloseScreensForFight() {
+  ConfigPanel& outfit = *ConfigPanel::Singleton;
+  if (Danger() && !Now::Result() && !ShopDialogNew::IsShopActive() && outfit.AnyBackButtonsActive())
+    outfit.Call_BACK_All();
+}
+
+}  // namespace
+
+void NEW_UI_aditional::OnLate() {
+  PlaceTitles();
+  Apply<Hud>(*this, hudRows);
+  Apply<Helm>(*Helm::singletone, helmRows);
+  Analytics::CheckForGoingBattle(UI_fight->IsActive());
+  // A button that has gone is never let go.
+  if (!Steering()) Helm::Pressed_Left = Helm::Pressed_Right = false;
+  CloseScreensForFight();
+}
+
+std::string NEW_UI_aditional::ShownPanels() const {
+  std::string names;
+  AddNames<Hud>(names, *this, hudRows);
+  AddNames<Helm>(names, *Helm::singletone, helmRows);
+  return names.substr(std::min<size_t>(1, names.size()));
+}
