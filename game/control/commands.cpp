@@ -16,6 +16,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ui/hud/loot_offer.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
 namespace {
@@ -46,8 +47,9 @@ bool IsOffered(const Object& holder) {
 // The key does what a button on the screen offers just now.
 bool MayUseMap(const Helm&) {
   const Object& overMap = *Hud().UI_map;
-  return IsOffered(*Hud().UI_SwitchToMap) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0))) ||
-         Hud().UI_fight_pickup->IsActive();
+  if (Hud().UI_fight_pickup->IsActive())
+    return Commands::KeyWentDown(Command::Map) || !LootOffer::singletone->IsFresh();
+  return IsOffered(*Hud().UI_SwitchToMap) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0)));
 }
 
 template <int Place>

@@ -37,7 +37,8 @@ void ToastExperience(int change) {
 
 void ToastReputation(int faction, int change) {
   if (change == 0) return;
-  Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change);
+  std::string word = " " + V_Localization::GetTextLang("reputation");
+  Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word.c_str());
   toast.HideTime = 4;
   toast.RotIcon = true;
   V_Notify::AddNotify(toast);

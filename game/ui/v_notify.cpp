@@ -178,6 +178,6 @@ float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerPar
 
 float V_Notify::ShownY(int slot) const {
   if (!isAchievement[slot]) return Shown;
-  float rowTop = UiRect::Of(*Notify[slot]->Owner().Parent())->AnchoredPosition().y;
-  return -Canvas::Of(Owner())->Root()->Rectangle().Height() / 2 - rowTop;
+  const Object& row = *Notify[slot]->Owner().Parent();
+  return -UiRect::Of(*row.Parent())->Height() / 2 - UiRect::Of(row)->AnchoredPosition().y;
 }
