@@ -16,8 +16,8 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/loot_offer.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud/offer.h"
 
 namespace {
 
@@ -46,10 +46,12 @@ bool IsOffered(const Object& holder) {
 
 // The key does what a button on the screen offers just now.
 bool MayUseMap(const Helm&) {
-  const Object& overMap = *Hud().UI_map;
-  if (Hud().UI_fight_pickup->IsActive())
-    return Commands::KeyWentDown(Command::Map) || !LootOffer::singletone->IsFresh();
-  return IsOffered(*Hud().UI_SwitchToMap) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0)));
+  const Object &overMap = *Hud().UI_map, &toMap = *Hud().UI_SwitchToMap, &loot = *Hud().UI_fight_pickup;
+  auto counts = [](const Object& offer) {
+    return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
+  };
+  if (loot.IsActive()) return counts(loot);
+  return (IsOffered(toMap) && counts(toMap)) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0)));
 }
 
 template <int Place>

@@ -2,6 +2,7 @@
 
 #include "engine/scene/fields.h"
 #include "game/outfit/config_panel.h"
+#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 
@@ -21,4 +22,5 @@ void Journal::Close_Journal() {
   ConfigPanel::PopBackActionMobile(window);
   ConfigPanel::Singleton->CloseScreens();
   V_Menu::MM_ResumeOrPause(false);
+  FightBarPickupHiderUI::Show();
 }

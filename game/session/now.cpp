@@ -22,7 +22,6 @@ static bool IsOpen(const Ref<Keeper>& keeper, Window Keeper::*window) {
 
 bool Now::Map() { return NewGlobalMap::MapShowed; }
 bool Now::Settled() { return NewGlobalMap::MapShowed == NewGlobalMap::MapTargetShowed; }
-
 bool Now::Town() { return Events::InTown; }
 
 bool Now::Combat() { return NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0; }

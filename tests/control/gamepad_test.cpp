@@ -185,7 +185,7 @@ TEST_F(Gamepad, AButtonOfThePadOffersRum) {
 
 TEST_F(Gamepad, TheSpeedUpButtonFollowsPaceAndLanguage) {
   NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
-  Frames(1);
+  Frames(2);
   ButtonSpeedUpDown& button = *ButtonSpeedUpDown::singletone;
   EXPECT_EQ(button.textButton->Text(), "Speed up");
   button.Get<Button>()->Click();

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/app/screen.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/type.h"
@@ -18,7 +16,9 @@ class HudSheet : public SizeRule {
  private:
   static float Scale() {
     constexpr float usualAspect = 16 / 9.0f;
-    return std::min(usualAspect / Screen::Aspect(), 1.0f);
+    constexpr float least = Screen::LeastInterfaceHeight * usualAspect / Screen::UsualInterfaceWidth;
+    Vec2 room = Screen::InterfaceSize();
+    return Clamp(usualAspect * room.y / room.x, least, 1);
   }
   void Fit() {
     Vec3 scale{Scale(), Scale(), 1};

@@ -10,6 +10,7 @@
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/telegraph.h"
+#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_notify.h"
@@ -38,6 +39,7 @@ void NEW_UI_aditional::Call_Journal() {
   UI_Journal->SetActive(true);
   journal.Recalc_Reputation();
   ReportFirstReading();
+  FightBarPickupHiderUI::Hide();
 }
 
 // ---- the map

@@ -51,7 +51,7 @@ bool HasFactionLine() { return Says(Panels().UI_fraction); }
 bool ConfVisible() { return Panels().UIConfVisibleExtra; }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
-bool MayFiddle() { return Helm::AllowPlayViolin; }
+bool HasViolin() { return Helm::AllowPlayViolin; }
 bool LowMorale() { return Helm::CurrentMorale() < MoraleRules::High; }
 bool HasGift() {
   return DailyRewardController::IsAnyRewardsLeft() && !DailyRewardController::IsWindowActive();
@@ -61,69 +61,76 @@ bool HasHelpOrGift() {
          IsShown(Panels().UI_DailyReward_Button);
 }
 
+// What a lesson hides.
+template <bool Hud::*flag>
+bool IsSet() {
+  return Panels().*flag;
+}
+constexpr Test HelmHidden = IsSet<&Hud::hideFight_Controll>, StateHidden = IsSet<&Hud::hideInfoBar>;
+constexpr Test JournalHidden = IsSet<&Hud::hideJournal>, MapHidden = IsSet<&Hud::hideSwitchToMap>;
+constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::hideFracChange>;
+
 // ---- the rules
 
+// A panel with several rows is shown while one of them holds; one without a row is left alone.
 template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
   Test during[4] = {};  // all of these hold
-  Test never[9] = {};   // and none of these
-  bool Keeper::*hidden = nullptr;
+  Test never[10] = {};  // and none of these
 
-  bool Holds(const Keeper& keeper) const {
-    return !(hidden && keeper.*hidden) &&
-           std::ranges::all_of(during, [](Test test) { return !test || test(); }) &&
+  bool Holds() const {
+    return std::ranges::all_of(during, [](Test test) { return !test || test(); }) &&
            std::ranges::none_of(never, [](Test test) { return test && test(); });
   }
 };
 
-// A panel with several rows is shown while one of them holds; one without a row is left alone.
 // clang-format off
 constexpr Row<Hud> hudRows[] = {
-  // panel                     only during                        and never during                            unless a lesson
+  // panel                    only during                   and never during
   {&Hud::BASE_PANEL_UP},
-  {&Hud::UI_base_MENU_HELP,    {},                                {Journal}},
-  {&Hud::PauseBt,              {},                                {Outfitting, Back, BackMobile}},
-  {&Hud::crossPromoButton,     {Map}},
-  {&Hud::UI_map,               {Map, Settled},                    {Back, Journal}},
-  {&Hud::UI_map,               {Map, Settled, Spectator}},
-  {&Hud::UI_journBtn,          {Settled, Clear},                  {Danger, Defeated, Tournament, Journal, Result,
-                                                                   Prize, Offer, Back},                       &Hud::hideJournal},
-  {&Hud::UI_base_down,         {},                                {Combat, Journal, FactionChange}},
-  {&Hud::UI_base_down,         {Spectator}},
-  {&Hud::UI_town,              {Town},                            {Map, Zoom, Spectator}},
-  {&Hud::UI_top_title_parent,  {HasTitle}},
-  {&Hud::UI_fraction_parent,   {HasFactionLine, Town, Steering},  {Map, Zoom, Spectator}},
-  {&Hud::UI_SwitchToMap,       {Settled, Clear},                  {Map, Combat, Defeated, Journal, Result,
-                                                                   Back},                                     &Hud::hideSwitchToMap},
-  {&Hud::UI_SwitchToMap,       {Settled, Spectator},              {Map}},
-  {&Hud::UI_Zoom,              {Zoom, Clear},                     {Map, Back}},
-  {&Hud::UI_fight,             {Fight}},
-  {&Hud::UI_conf,              {Settled, Clear, ConfVisible},     {Map, Fight, Defeated, Zoom, Spectator, Journal,
-                                                                   Result, Prize, Offer},                     &Hud::hideConf},
-  {&Hud::UI_fight_controll,    {},                                {Map, Boarding, Defeated, Zoom, Spectator,
-                                                                   Journal, Result, Back, BackMobile},        &Hud::hideFight_Controll},
-  {&Hud::UI_Compass,           {},                                {Map, Boarding, Defeated, Zoom, Journal,
-                                                                   Result, Back, BackMobile}},
-  {&Hud::UI_Compass,           {Spectator},                       {Map}},
-  {&Hud::UI_artefact_btns,     {Fight, Steering, HasArtefact}},
-  {&Hud::UI_fracBtnChange,     {Settled},                         {Fight, Journal, Result, Back},             &Hud::hideFracChange},
-  {&Hud::UI_fracBtnChange,     {Settled, Repair},                 {Fight},                                    &Hud::hideFracChange},
-  {&Hud::ui_InfoBar_Mobile,    {Clear},                           {Spectator, Journal, Result, Back},         &Hud::hideInfoBar},
-  {&Hud::ui_InfoBar_Mobile,    {Repair}},
-  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},          {Journal, Result, Back, Unsaved}},
+  {&Hud::UI_base_MENU_HELP,   {},                           {Journal}},
+  {&Hud::PauseBt,             {},                           {Outfitting, Back, BackMobile}},
+  {&Hud::crossPromoButton,    {Map}},
+  {&Hud::UI_map,              {Map, Settled},               {Journal, Back}},
+  {&Hud::UI_map,              {Map, Settled, Spectator}},
+  {&Hud::UI_journBtn,         {Settled, Clear},             {Danger, Defeated, Tournament, Journal, Result,
+                                                             Prize, Offer, Back, JournalHidden}},
+  {&Hud::UI_base_down,        {},                           {Combat, Journal, FactionChange}},
+  {&Hud::UI_base_down,        {Spectator}},
+  {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
+  {&Hud::UI_top_title_parent, {HasTitle}},
+  {&Hud::UI_fraction_parent,  {HasFactionLine, Town, Steering}, {Map, Zoom, Spectator}},
+  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Defeated, Journal, Result, Back,
+                                                             MapHidden}},
+  {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
+  {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
+  {&Hud::UI_fight,            {Fight}},
+  {&Hud::UI_conf,             {Settled, Clear, ConfVisible}, {Map, Fight, Defeated, Zoom, Spectator, Journal,
+                                                             Result, Prize, Offer, ConfHidden}},
+  {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
+                                                             Result, Back, BackMobile, HelmHidden}},
+  {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,
+                                                             Back, BackMobile}},
+  {&Hud::UI_Compass,          {Spectator},                  {Map}},
+  {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
+  {&Hud::UI_fracBtnChange,    {Settled},                    {Fight, Journal, Result, Back, FactionHidden}},
+  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Fight, FactionHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Repair}},
+  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Journal, Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
-  {&Hud::UI_OdeeoAd,           {Town}},
+  {&Hud::UI_OdeeoAd,          {Town}},
   {&Hud::UI_fight_CanonsRotation, {Never}},
   {&Hud::UI_fight_victory_speedUP, {Never}},
-  {&Hud::UI_morale,            {Never}},
+  {&Hud::UI_morale,           {Never}},
 };
 
 // What the helm keeps.
 constexpr Row<Helm> helmRows[] = {
-  {&Helm::moraleViolinMobile,  {MayFiddle},                       {Fight}},
-  {&Helm::moraleDrinkMobile,   {LowMorale},                       {Fight}},
-  {&Helm::BTTN_ZOOM,           {HasSpyglass},                     {Boarding, Spectator, Result, Prize, Back}},
+  {&Helm::moraleViolinMobile, {HasViolin},                  {Fight}},
+  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Fight}},
+  {&Helm::BTTN_ZOOM,          {HasSpyglass},                {Boarding, Spectator, Result, Prize, Back}},
 };
 // clang-format on
 
@@ -132,7 +139,7 @@ void Apply(const Keeper& keeper, std::span<const Row<Keeper>> rows) {
   for (auto row = rows.begin(); row != rows.end();) {
     Ref<Object> Keeper::*panel = row->panel;
     bool isWanted = false;
-    for (; row != rows.end() && row->panel == panel; ++row) isWanted = isWanted || row->Holds(keeper);
+    for (; row != rows.end() && row->panel == panel; ++row) isWanted = isWanted || row->Holds();
     if (keeper.*panel) (keeper.*panel)->SetActive(isWanted);
   }
 }
@@ -148,10 +155,11 @@ void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keep
 
 // Below the compass, while that is there.
 void PlaceTitles() {
-  for (auto [title, atSea, elsewhere] :
-       {std::tuple{Panels().UI_top_title_parent, -22, 0}, std::tuple{Panels().UI_fraction_parent, -60, -37}})
-    if (title)
-      UiRect::Of(*title)->SetAnchoredPosition({0, static_cast<float>(Steering() ? atSea : elsewhere)});
+  auto place = [](const Ref<Object>& title, float y) {
+    if (title) UiRect::Of(*title)->SetAnchoredPosition({0, y});
+  };
+  place(Panels().UI_top_title_parent, Steering() ? -22 : 0);
+  place(Panels().UI_fraction_parent, Steering() ? -60 : -37);
 }
 
 // Whoever reads or trades when an enemy comes near is called on deck.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/object.h"
@@ -16,6 +17,9 @@ Color ColorOf(ReloadDial::State state) {
   constexpr Color ember{0.93f, 0.42f, 0.24f}, green{0.5f, 0.88f, 0.42f}, gold{1, 0.84f, 0.42f};
   return state == Aiming ? gold : state == Loaded || state == LosingAim ? green : ember;
 }
+
+// Percents are those of the sights over the enemy.
+const char* SignOf(ReloadDial::State state) { return state == Loaded ? "icons/check" : "icons/crosshair"; }
 
 // The last second is counted in tenths, and these are told from whole seconds by their sign.
 int Rounded(const ReloadDial::Reading& reading) {
@@ -41,6 +45,9 @@ void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
   if (written == wanted) return;
   written = wanted;
   text.SetText(TextOf(reading.state, Rounded(reading)));
-  LoadedSign->SetActive(reading.state == Loaded);
   text.color = halfRing.color = ColorOf(reading.state);
+  Image& sign = *LoadedSign->Get<Image>();
+  sign.Owner().SetActive(reading.state != Empty && reading.state != Loading);
+  sign.SetSprite(Assets::Load<Sprite>(SignOf(reading.state)));
+  sign.color = text.color;
 }

@@ -1,0 +1,9 @@
+#include "game/ui/hud/offer.h"
+
+#include "engine/base/time.h"
+#include "engine/scene/type.h"
+
+static const ComponentClass<Offer> registered("Offer");
+
+void Offer::OnEnabled() { madeAt = Time::Game(); }
+bool Offer::IsFresh() const { return Time::Game() - madeAt < 0.5; }
