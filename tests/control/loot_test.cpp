@@ -81,6 +81,18 @@ TEST_F(LootAtSea, TheButtonShowsWhileThereIsPeaceAndTheMapKeyPressesIt) {
   EXPECT_EQ(InHold("Goods01"), 7);
 }
 
+TEST_F(LootAtSea, ATriggerThatWasMeantForTheGunsGathersNothing) {
+  constexpr int fireAndGather = 13;
+  int trigger = Settings().gamepadMap[fireAndGather];
+  Put(Goods("Goods01"), 10, 30);
+  while (!IsOffered()) Frames(1);
+  PressOnPad(trigger);
+  EXPECT_TRUE(IsOffered());
+  Frames(30);
+  PressOnPad(trigger);
+  EXPECT_FALSE(IsOffered());
+}
+
 TEST_F(LootAtSea, WhatALocationHidesHasToBeSailedToAndIsPaidInFull) {
   Ref<Object> hidden = Put(Loot::PiastresChest, 1000, Far, true), lost = Put(0, 1, 120, true);
   Pass();
