@@ -21,6 +21,7 @@
 #include "game/store/ads/tapjoy_holder.h"
 #include "game/store/purchaser.h"
 #include "game/ui/gui_windows_controller.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/wait_locker.h"
 
@@ -73,6 +74,12 @@ void V_Core::OnFirstRun() {
 
 // ---- time
 
+// A new captain has none before he leaves the menu.
+static bool HasGame() {
+  bool isInMenu = V_Menu::opening == V_Menu::Opening::InMenu && !V_Core::Main_Gameplay;
+  return !isInMenu || SavesManager::Profile()->tutorialFinished;
+}
+
 void V_Core::SetSlowMo(float TargetTimeScale) {
   UserSlowMo = TargetTimeScale;
   UserSlowMoChanged.Raise();
@@ -90,8 +97,7 @@ void V_Core::OnLate() {
   TF = Clamp(static_cast<float>(Time::Real() - PrevTime), 0.001f, 0.05f);
   PrevTime = Time::Real();
   // A menu that is left open on a new device must not outweigh the game on the old one.
-  if (Main_Gameplay || SavesManager::Profile()->tutorialFinished)
-    SavesManager::Instance->Settings().timeInGame += TimeSpan::FromSeconds(Time::Frame());
+  if (HasGame()) SavesManager::Instance->Settings().timeInGame += TimeSpan::FromSeconds(Time::Frame());
   ApplyTimeScale();
 }
 
@@ -138,7 +144,7 @@ void V_Core::OnPause(bool paused) {
   AudioAds::OnApplicationPause(paused);
   if (!paused) return Resume();
 
-  if (!SaveLoadUtils::isDisabledSavePreviewQuest) GLOBAL_SAVE_FORCE(true, true, true, true);
+  if (!SaveLoadUtils::isDisabledSavePreviewQuest) GLOBAL_SAVE_FORCE(true, HasGame(), HasGame(), HasGame());
   // There may be no next frame.
   SavesManager::Instance->Flush();
   if (!InFront::Holds(InFront::Time) && !GUIWindowsController::isDisabledMenuSettings)

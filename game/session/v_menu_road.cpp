@@ -71,8 +71,9 @@ bool V_Menu::LastGCLoginSuccess() { return PreferencesExtra::GetBool(HasSignedIn
 
 Routine V_Menu::SignInAtStart() {
   if (opening == Opening::InMenu) {
-    while (ScriptsStarter::IsWorkingMainInit()) co_await RealSeconds(1);
-    co_await RealSeconds(1);
+    while (ScriptsStarter::IsWorkingMainInit()) co_await NextFrame();
+    // Whoever has pressed Play waits for this.
+    if (!isPlayWished) co_await RealSeconds(1);
   }
   bool isDue = isCloudAwaited || LastGCLoginSuccess() || !PreferencesExtra::GetBool(WasOffered, false);
   if (isDue) LoginInSocialNetwork();

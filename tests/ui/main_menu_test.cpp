@@ -28,9 +28,11 @@ class MainMenuWithCloud : public CloudTest {
 }  // namespace
 
 TEST_F(MainMenu, WaitsForANewCaptainAndIsGoneAtSea) {
-  Start();
-  Seconds(8);
-  EXPECT_FALSE(V_Core::Main_Gameplay);
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    Seconds(8);
+    EXPECT_FALSE(V_Core::Main_Gameplay);
+  }
   EXPECT_EQ(V_profile::SENDPlayerName, "NoNameCaptain");
   const V_Menu& menu = *V_Menu::singletone;
   EXPECT_TRUE(Camera::Main()->Owner().IsBelow(*menu.Scenery));
