@@ -16,6 +16,7 @@
 #include "game/save/save_data_settings.h"
 #include "game/session/load_failure.h"
 #include "game/session/main_scenes.h"
+#include "game/ui/menu/v_settings.h"
 
 namespace {
 
@@ -59,6 +60,7 @@ void PlayToTheEnd() {
 int main() {
   Random::Seed(std::random_device()());
   Application::JoinDesktop();
+  Window::SetFullScreen(V_Settings::IsFullScreenWanted());
   if (!Window::Open(Application::Name())) return 1;
   if (!Guarded("the game's start", OpenFirstScene)) {
     LoadFailure::Alert();

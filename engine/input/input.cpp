@@ -136,6 +136,7 @@ void InputFeed::Key(int key, bool down) {
 
 void InputFeed::PadButton(int button, bool down) {
   Push(state.pads, Event::Pad, button, down);
+  Push(state.keys, Event::Key, Keys::FirstPadButton + button, down);
   if (down) NotePress(InputDevice::Pad, false);
 }
 

@@ -1,5 +1,9 @@
 #include "engine/interface/toggle.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/list.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 
@@ -9,6 +13,7 @@ static const ComponentClass<ToggleGroup> registeredGroup("ToggleGroup");
 void Toggle::Fields(FieldList& f) {
   Control::Fields(f);
   f.Content("on", &Toggle::on);
+  f.Content("value", &Toggle::value);
   f.Content("group", &Toggle::group).Optional();
   f.Content("mark", &Toggle::mark).Optional();
   f.Content("offMark", &Toggle::offMark).Optional();
@@ -16,7 +21,10 @@ void Toggle::Fields(FieldList& f) {
   f.Operation("SetOn", &Toggle::SetOn);
 }
 
-void ToggleGroup::Fields(FieldList& f) { f.Content("allowNone", &ToggleGroup::allowNone); }
+void ToggleGroup::Fields(FieldList& f) {
+  f.Content("allowNone", &ToggleGroup::allowNone);
+  f.Content("change", &ToggleGroup::changed, &BoundCalls::calls).Optional();
+}
 
 void Toggle::ShowMark() const {
   if (mark) mark->SetActive(on);
@@ -34,6 +42,7 @@ void Toggle::SetOn(bool next) {
   if (group && on) group->TurnOthersOff(*this);
   if (group && !on && !group->allowNone && !group->IsAnyOn()) return SetOnSilently(true);
   changed.Raise(next);
+  if (group && on) group->changed.Raise(value);
 }
 
 void Toggle::OnPointerClick(const Pointer&) {
@@ -53,4 +62,13 @@ bool ToggleGroup::IsAnyOn() const {
 void ToggleGroup::TurnOthersOff(const Toggle& chosen) const {
   for (Toggle& toggle : World::All<Toggle>(Among::All))
     if (&toggle != &chosen && Holds(toggle)) toggle.SetOn(false);
+}
+
+void ToggleGroup::ChooseSilently(float value) {
+  List<Ref<Toggle>> members;
+  for (Toggle& toggle : World::All<Toggle>(Among::All))
+    if (Holds(toggle)) members.push_back(toggle);
+  auto nearest = std::ranges::min_element(
+      members, {}, [value](const Ref<Toggle>& toggle) { return std::abs(toggle->value - value); });
+  for (const Ref<Toggle>& toggle : members) toggle->SetOnSilently(toggle == *nearest);
 }

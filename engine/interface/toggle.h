@@ -8,6 +8,7 @@ class ToggleGroup;
 class Toggle final : public Control {
  public:
   ControlSignal<bool> changed;  // bound by `change`
+  float value = 0;              // what it stands for in its group
 
   bool IsOn() const { return on; }
   // Tells when that is another value. The last one that is on in its group may be kept on (see ToggleGroup).
@@ -34,9 +35,12 @@ class Toggle final : public Control {
 // Of the toggles that name this group, one is on, shown or not.
 class ToggleGroup final : public Component {
  public:
+  ControlSignal<float> changed;  // bound by `change`: the value of the one that is on now
   bool allowNone = false;
 
   bool IsAnyOn() const;
+  // The one whose value comes nearest.
+  void ChooseSilently(float value);
 
   static void Fields(FieldList& f);
 

@@ -17,6 +17,7 @@
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
+#include "game/ui/menu/v_settings.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<NewControlling> registered("NewControlling");
@@ -191,6 +192,6 @@ void NewControlling::RemindOfStereo() {
   timer3D = V_camera::Stereo3D ? timer3D + Time::Step : 0;
   if (timer3D <= 3600 || !Now::Map()) return;
   timer3D = 0;
-  auto switchOff = +[] { SavesManager::Instance->Settings().TV3DRender = false; };
+  auto switchOff = +[] { V_Settings::SetTV3D_render(false); };
   V_Message::ShowMessage("TooLong3D", "close", "off", V_delegate(), switchOff);
 }

@@ -94,17 +94,10 @@ void V_input::Fields(FieldList& f) {
   f.Content("PlaneIntersectHeight", &V_input::PlaneIntersectHeight);
   f.Content("VerticalPlane", &V_input::VerticalPlane);
   f.Content("UI_ClickSound", &V_input::UI_ClickSound);
-  f.Content("Gamepad_Title", &V_input::Gamepad_Title).Optional();
-  f.Content("Gamepad_Close", &V_input::Gamepad_Close).Optional();
-  f.Content("UseGamepad", &V_input::UseGamepad).Optional();
   f.Content("Gamepad_Cursor", &V_input::Gamepad_Cursor);
   f.Game("Gamepad_Listen", &V_input::Gamepad_Listen);
   f.Operation("SetTouchDownHere", &V_input::SetTouchDownHere);
-  f.Operation("Gamepad_ListenSet", &V_input::Gamepad_ListenSet);
-  f.Operation("Gamepad_PresetXbox", &V_input::Gamepad_PresetXbox);
   f.Operation("Gamepad_PresetPS", &V_input::Gamepad_PresetPS);
-  f.Operation("Gamepad_PresetPS4", &V_input::Gamepad_PresetPS4);
-  f.Operation("GamepadEnaTogg", &V_input::GamepadEnaTogg);
 }
 
 void V_input::OnCreated() {
@@ -112,10 +105,6 @@ void V_input::OnCreated() {
   // The left button of the mouse is a finger as well, so the game is played as on a phone with a mouse.
   IsDex = true;
   Button::anyClicked.Add(this, [this](const Button& button) { SoundClick(button); });
-}
-
-void V_input::OnFirstRun() {
-  if (UseGamepad) UseGamepad->SetOn(Preferences::GetInt("gamepEna", 0) == 1);
 }
 
 void V_input::OnFrame() {

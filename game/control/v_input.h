@@ -6,8 +6,6 @@
 #include "engine/scene/component.h"
 
 class Button;
-class Label;
-class Toggle;
 class UiCursor;
 struct Sound;
 
@@ -82,21 +80,15 @@ class V_input : public Component {
   static float PadEntryStrength(int entry);
   // -1 when the settings' file has no such entry, or nonsense in it.
   static int ButtonOf(int entry);
-  // The first pad button that is held, as a key; 0 when there is none.
-  static int FetchKey();
 
-  // The rows of the settings screen in which entries get their buttons.
-  List<Ref<Label>> Gamepad_Title;
-  Ref<Button> Gamepad_Close;
-  Ref<Toggle> UseGamepad;
-  int Gamepad_Listen = -1;  // the row that waits for a button
+  // The entry that waits for the button which the player gives it, for as long as a control is selected.
+  int Gamepad_Listen = -1;
 
-  static void UpdateGamepadTitles(const List<int>& map);
-  void Gamepad_ListenSet(int ID);
-  void Gamepad_PresetXbox();
-  void Gamepad_PresetPS();
-  void Gamepad_PresetPS4();
-  void GamepadEnaTogg();
+  void Gamepad_ListenSet(int ID) { Gamepad_Listen = ID; }
+  // Whoever has chosen a row for another key or button wants none, after all.
+  static bool IsRowGivenUp();
+  // Every entry has its first button again.
+  static void Gamepad_PresetPS();
 
   // ---- the cursor, with which pad and keys work a window. GamepadAddon says which one.
 
@@ -111,7 +103,6 @@ class V_input : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
-  void OnFirstRun() override;
   void OnFrame() override;
   void OnLate() override;
 
@@ -131,7 +122,6 @@ class V_input : public Component {
 
   static void ReadPad();
   void ListenForPadButton();
-  void LockPadRows(bool locked);
 
   static inline Slots<Vec2> prevframe{};
   static inline Vec2 DblTapFirst;

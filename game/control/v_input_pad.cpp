@@ -2,15 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/base/text.h"
-#include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
-#include "engine/interface/control.h"
-#include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
-#include "engine/interface/toggle.h"
 #include "engine/interface/ui_cursor.h"
 #include "game/control/v_input.h"
 #include "game/save/saves_manager.h"
@@ -19,8 +14,6 @@ namespace {
 
 // A stick at rest is never quite in the middle.
 constexpr float DeadZone = 0.2f;
-// As keys, the buttons have the numbers from here on.
-constexpr int FirstPadKey = 350;
 
 SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
 
@@ -72,55 +65,20 @@ float V_input::PadEntryStrength(int entry) {
   return Clamp01((push - DeadZone) / (1 - DeadZone));
 }
 
-int V_input::FetchKey() {
-  for (int button = 0; button < Pad::Positive(0); ++button)
-    if (Gamepad_Downed[button]) return FirstPadKey + button;
-  return 0;
-}
-
 // ---- the settings screen
 
-void V_input::UpdateGamepadTitles(const List<int>& map) {
-  if (!singletone) return;
-  const List<Ref<Label>>& titles = singletone->Gamepad_Title;
-  for (int row = 0; row < std::min(map.Count(), titles.Count()); ++row)
-    titles[row]->SetText(ToText(map[row]));
+bool V_input::IsRowGivenUp() {
+  return Input::WentDown(Keys::Return) || Input::GoesBack() || !Interface::Selected();
 }
 
-static void Preset(void (SaveDataSettings::*preset)()) {
-  (Settings().*preset)();
-  V_input::UpdateGamepadTitles(Settings().gamepadMap);
-}
-
-void V_input::Gamepad_PresetXbox() { Preset(&SaveDataSettings::SetXboxGamepadPreset); }
-void V_input::Gamepad_PresetPS() { Preset(&SaveDataSettings::SetPSGamepadPreset); }
-void V_input::Gamepad_PresetPS4() { Preset(&SaveDataSettings::SetPS4GamepadPreset); }
-void V_input::GamepadEnaTogg() { Preferences::SetInt("gamepEna", UseGamepad->IsOn() ? 1 : 0); }
-
-void V_input::Gamepad_ListenSet(int ID) {
-  if (ID < 0 || ID >= Settings().gamepadMap.Count()) return;
-  Gamepad_Listen = ID;
-  LockPadRows(true);
-  // So that neither the cursor nor the window hears what the row waits for.
-  if (ID < Gamepad_Title.Count()) Interface::Select(Gamepad_Title[ID]->Owner().GetAbove<Control>());
-}
+void V_input::Gamepad_PresetPS() { Settings().SetPSGamepadPreset(); }
 
 void V_input::ListenForPadButton() {
   if (Gamepad_Listen < 0) return;
-  List<int>& map = Settings().gamepadMap;
-  if (!Input::WentDown(Keys::Return) && !Input::WentDown(Keys::Escape)) {
-    auto pressed = std::ranges::find(Gamepad_Down, true);
-    if (pressed == Gamepad_Down.end()) return;
-    map[Gamepad_Listen] = static_cast<int>(pressed - Gamepad_Down.begin());
-  }
+  auto pressed = std::ranges::find(Gamepad_Down, true);
+  bool isGivenUp = IsRowGivenUp();
+  if (!isGivenUp && pressed == Gamepad_Down.end()) return;
+  if (!isGivenUp) Settings().gamepadMap[Gamepad_Listen] = static_cast<int>(pressed - Gamepad_Down.begin());
   Gamepad_Listen = -1;
-  UpdateGamepadTitles(map);
-  LockPadRows(false);
   Interface::Select({});
-}
-
-void V_input::LockPadRows(bool locked) {
-  for (const Ref<Label>& title : Gamepad_Title)
-    if (Ref<Control> row = title->Owner().GetAbove<Control>()) row->interactable = !locked;
-  if (Gamepad_Close) Gamepad_Close->interactable = !locked;
 }

@@ -46,10 +46,14 @@ bool SaveDataSettings::IsPlayTime(TimeSpan time) {
   return time >= TimeSpan() && time <= TimeSpan::FromDays(36500);
 }
 
+static void Complete(List<int>& list, const List<int>& first) {
+  while (list.Count() < first.Count()) list.push_back(first[list.Count()]);
+}
+
 void SaveDataSettings::CheckValues() {
   SaveDataBase::CheckValues();
-  while (keys.Count() < defaultKeys.Count()) keys.push_back(defaultKeys[keys.Count()]);
-  if (gamepadMap.empty()) gamepadMap = defaultPSpreset;
+  Complete(keys, defaultKeys);
+  Complete(gamepadMap, defaultPSpreset);
   SetGraphicsQuality(waterQuality);
   // This file has no hash: anybody may edit it.
   if (!IsPlayTime(timeInGame)) timeInGame = {};

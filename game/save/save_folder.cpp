@@ -16,6 +16,8 @@ using SaveTextFormat::Wrap;
 const std::string SettingsFile = "Settings/settings.bsf";
 const std::string ProfileFile = "/profile.bsf";
 const std::string EventsFile = "/events.bsf";
+// How the captain has left each of them.
+constexpr const char* IslandFiles[] = {"land1.save", "land2.save", "land3.save"};
 const std::string ReplacedFolder = "Replaced/", DamagedFolder = "Damaged/";
 
 // A profile has a thousandth of it.
@@ -58,6 +60,8 @@ void SaveFolder::Write(const SaveRequest& request) const {
   if (request.settings) changes.push_back({SettingsFile, Wrap(*request.settings, Hash::None)});
   for (const auto& [number, state] : request.maps)
     changes.push_back({MapStateFile::Name(number), state ? std::optional(state->ToBytes()) : std::nullopt});
+  if (request.forgetsIslands)
+    for (const char* island : IslandFiles) changes.push_back({island, std::nullopt});
   if (!request.profile && !request.events) return FileBatch::Commit(root, changes);
 
   List<std::string> backups = Backups();

@@ -15,6 +15,7 @@ struct SaveRequest {
   Date localTime;
   std::optional<std::string> settings, profile, events;  // as JSON
   Maps maps;                                             // by number; none deletes that sea's file
+  bool forgetsIslands = false;  // the game is a new one, whose captain has been on none of them
   // When this is another game than the one on the disk: the folder in which that one is kept.
   std::optional<std::string> backupOfReplaced;
   bool isFromOldFiles = false;  // they are put aside once it is written
@@ -30,6 +31,7 @@ struct SaveRequest {
     if (newer.events) events = std::move(newer.events);
     if (!backupOfReplaced) backupOfReplaced = std::move(newer.backupOfReplaced);
     isFromOldFiles |= newer.isFromOldFiles;
+    forgetsIslands |= newer.forgetsIslands;
     for (auto& [number, state] : newer.maps) maps[number] = std::move(state);
   }
 };

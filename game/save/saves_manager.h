@@ -70,6 +70,9 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   // None deletes that sea's file.
   void SaveMap(int mapNumber, std::optional<MapStateFile> state);
 
+  // Deletes what was saved of each walk.
+  void ForgetIslands() { Note().forgetsIslands = true; }
+
   bool HasNoted() const { return !noted.IsEmpty(); }
   void StartWriting();
   // True when all that was ever handed over is on the disk.

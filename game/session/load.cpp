@@ -8,6 +8,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/control/v_input.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -90,6 +91,7 @@ void ApplySettings(const SaveDataSettings& settings) {
   V_camera::Stereo3D_eyeDst = settings.eyeDistance;
   V_camera::Stereo3D_depth = settings.addDepth;
   V_camera::ResetStereo3D();
+  V_input::SetCursorLockState();
   V_Settings::SetGlobalVolumeGame(settings.soundVolume);
   V_Settings::SetGlobalVolumeMusic(settings.musicVolume);
 }

@@ -123,6 +123,7 @@ bool SaveLoadUtils::SaveAsNewGame() {
   saves.Flush();
   Note({.settings = true, .base = true, .quests = true});
   DeleteMapFiles();
+  saves.ForgetIslands();
   StartWriting();
   if (saves.Flush()) return true;
   saves.ForgetUnwritten();

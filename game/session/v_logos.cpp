@@ -38,8 +38,6 @@ const T& AnyOf(const List<T>& list) {
 }
 
 bool WantsToSkip() {
-  for (int button = 0; button < Input::PadButtonCount; ++button)
-    if (Input::IsPadHeld(button)) return true;
   auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
   return Input::FirstHeld(0, Keys::Count - 1) >= 0 || std::ranges::any_of(Input::Touches(), isNew);
 }

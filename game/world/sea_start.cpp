@@ -243,6 +243,14 @@ void FitOutNewcomer() {
     if (SavesManager::Profile()->allSlotsEqIndx[slot] < 0) Fit(Goods(id), slot);
 }
 
+// A reload ends on the map, and there is nothing on it yet. It may have brought another captain.
+void LeaveMap() {
+  NewGlobalMap::MapShowed = false;
+  V_camera::ChangeCamera(V_camera::SeaCamera);
+  PassThroughMap([] { PutAtStart(*B_Core::MyShip); });
+  FitOutNewcomer();
+}
+
 const Tovar& LargerShip() { return Goods("ShipS3"); }
 bool HasLargerShip() { return B_Core::MyShip->hullIndex() >= LargerShip()._UnvrsalSysIndex; }
 
@@ -518,6 +526,7 @@ void SeaStart::ShowAdvice() const {
 }
 
 void SeaStart::OnLate() {
+  if (sendsSquadrons && V_Core::Main_Gameplay && Now::Map()) LeaveMap();
   ShowAdvice();
   // The weather will move the sun.
   World::First<Sky>()->hour = SavesManager::Profile()->map.time;

@@ -145,22 +145,6 @@ TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
   EXPECT_EQ(UnderCursor(), "in Credits");
 }
 
-TEST_F(Gamepad, ARowThatWaitsForAButtonHearsItAlone) {
-  Ref<Object> row = OpenMenu()->Child("Cover")->Child("Play")->Child("in Play");
-  row->Get<Button>()->clicked.Add(row, [] { Hub().Gamepad_ListenSet(15); });
-  Hub().Gamepad_Title.assign(24, Object::Create("Title", row)->Add<Label>());
-  PressOnPad(Pad::South);
-  EXPECT_EQ(Hub().Gamepad_Listen, 15) << "the press that opened it does not count";
-  Push(Pad::CrossX, 1);
-  EXPECT_EQ(Settings().gamepadMap[15], Pad::Positive(Pad::CrossX));
-  EXPECT_EQ(UnderCursor(), "in Play");
-
-  Press(Keys::Return);
-  EXPECT_EQ(Hub().Gamepad_Listen, 15);
-  Press(Keys::Return);
-  EXPECT_EQ(Hub().Gamepad_Listen, -1) << "what ends it does not begin it again";
-}
-
 TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {
   GamepadAddon& addon = *Hub().Get<GamepadAddon>();
   Hud().UI_trum_storage_market = CoverWithPanels(Hud().Owner(), "Storage", "Market");

@@ -174,15 +174,3 @@ TEST_F(Pointers, EveryButtonClicksOnceEvenOneThatIsMadeLater) {
   EXPECT_FALSE(isSounded(World::Find("ROT_LEFT")));
   EXPECT_FALSE(isSounded(World::Find("MoreSail"))) << "it has a sound of its own";
 }
-
-TEST_F(Pointers, ARowOfTheSettingsTakesTheNextPadButton) {
-  V_input::singletone->Gamepad_ListenSet(15);
-  Frames(5);
-  PressOnPad(Pad::South);
-  PressOnPad(Pad::North);
-  EXPECT_EQ(Settings().gamepadMap[15], Pad::South);
-  V_input::singletone->Gamepad_ListenSet(15);
-  Press(Keys::Escape);
-  PressOnPad(Pad::North);
-  EXPECT_EQ(Settings().gamepadMap[15], Pad::South);
-}

@@ -353,15 +353,18 @@ class Resetting : public Saving {
     MapLoader::singletone->LOAD_MAP(2);
     Fog().LoadPersistentData("third sea");
     SaveAll();  // so the reset comes within the second
+    Files::Replace(Island(), "a walk");
   }
 
   static void Reset() { V_Core::STRICT_LOAD_INSTANT(false, true, false, false); }
+  std::string Island() const { return data.Path() + "land2.save"; }
 
   void ExpectOldGame() {
     EXPECT_EQ(Profile().piastresAmount, 5000);
     EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", 0), 40);
     EXPECT_EQ(Script("Hunt").EXE, 2);
     EXPECT_EQ(Fog().GetPersistentData(), "third sea");
+    EXPECT_TRUE(Files::Exists(Island()));
   }
 };
 
@@ -372,6 +375,7 @@ TEST_F(Resetting, KeepsWhatIsThePlayersAndNothingOfTheCaptain) {
   EXPECT_TRUE(NewGlobalMap::MapShowed);
   EXPECT_EQ(B_Core::MyShip->Owner().Position(), (Vec3{0.13f * 320, 0, 0.13f * 320}));
   for (int map = 0; map < 4; ++map) EXPECT_FALSE(Files::Exists(data.Path() + MapStateFile::Name(map)));
+  EXPECT_FALSE(Files::Exists(Island()));
 
   for (const char* when : {"at once", "after a power cut"}) {
     SCOPED_TRACE(when);

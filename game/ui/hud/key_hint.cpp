@@ -78,9 +78,13 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("stick", &KeyHint::stick);
 }
 
-void KeyHint::OnLate() {
+KeyHint::Binding KeyHint::Present() const {
   InputDevice device = Input::LastDevice();
-  Binding binding{device, NumberOf(Commands::RuleOf(command), device), V_Localization::Language()};
+  return {device, NumberOf(Commands::RuleOf(command), device), V_Localization::Language()};
+}
+
+void KeyHint::OnLate() {
+  Binding binding = Present();
   if (shown == binding) return;
   shown = binding;
   Show(binding);
@@ -90,6 +94,7 @@ void KeyHint::Show(const Binding& binding) {
   bool isPad = binding.device == InputDevice::Pad;
   const PadFace* face = isPad ? FaceOf(binding.number) : nullptr;
   std::string letters = face ? face->letters : isPad ? "" : LettersOf(binding.number);
+  if (binding.number == Awaited) letters = "?";
   bool hasSign = face && face->sign;
   Cap->SetActive(hasSign || !letters.empty());
   Letters->SetText(letters);

@@ -26,7 +26,7 @@ class KeyHint : public Component {
   static void Fields(FieldList& f);
   void OnLate() override;
 
- private:
+ protected:
   struct Binding {
     InputDevice device;
     int number;  // of the key or button; -1 when there is none
@@ -34,7 +34,11 @@ class KeyHint : public Component {
 
     bool operator==(const Binding&) const = default;
   };
+  static constexpr int Awaited = -2;  // the player is about to choose it
 
+  virtual Binding Present() const;
+
+ private:
   void Show(const Binding& binding);
 
   std::optional<Binding> shown;

@@ -1,16 +1,98 @@
 #include "game/ui/menu/settings_mobile.h"
 
+#include <optional>
+
+#include "engine/base/text.h"
+#include "engine/interface/dropdown.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/interface/toggle.h"
+#include "engine/picture/window.h"
 #include "engine/scene/fields.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
 #include "game/core/v_core.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/menu/v_settings.h"
 
 static const ComponentClass<Settings_mobile, BaseWindow> registered("Settings_mobile");
+
+namespace {
+
+// None for a control that shows something else.
+std::optional<float> Stored(const std::string& name) {
+  const Field* field = RecordFields<SaveDataSettings>().Find(name);
+  if (!field) return {};
+  const void* value = field->In(&SavesManager::Instance->Settings());
+  if (field->type == &ValueTypeOf<bool>()) return *static_cast<const bool*>(value);
+  if (field->type == &ValueTypeOf<float>()) return *static_cast<const float*>(value);
+  return static_cast<float>(*static_cast<const int*>(value));
+}
+
+}  // namespace
 
 void Settings_mobile::Fields(FieldList& f) {
   BaseWindow::Fields(f);
   f.Content("OverTheSea", &Settings_mobile::OverTheSea);
+  f.Content("KeyPrompt", &Settings_mobile::KeyPrompt);
+  f.Content("Eyes", &Settings_mobile::Eyes);
+  f.Content("FullScreen", &Settings_mobile::FullScreen);
+  f.Content("Language", &Settings_mobile::Language);
+  f.Content("Resolution", &Settings_mobile::Resolution);
+  f.Content("CaptainName", &Settings_mobile::CaptainName);
+}
+
+void Settings_mobile::OnCreated() {
+  singletone = this;
+  V_Localization::LanguageChanged.Add(this, [this] { OnStart(); });
 }
 
 void Settings_mobile::Open() {
-  OverTheSea->SetActive(V_Core::Main_Gameplay);
   BaseWindow::Open();
+  OverTheSea->SetActive(V_Core::Main_Gameplay);
+  ShowSettings();
+}
+
+void Settings_mobile::Close() {
+  V_Settings::CloseSettings();
+  BaseWindow::Close();
+}
+
+void Settings_mobile::OnStart() {
+  if (IsOpened()) ShowSettings();
+}
+
+// Silently: nobody has changed anything.
+void Settings_mobile::ShowSettings() {
+  for (const Ref<Toggle>& toggle : windowBody->GetAllBelow<Toggle>(Among::All))
+    if (auto value = Stored(toggle->Owner().Name())) toggle->SetOnSilently(*value != 0);
+  for (const Ref<Slider>& slider : windowBody->GetAllBelow<Slider>(Among::All))
+    if (auto value = Stored(slider->Owner().Name())) slider->SetValueSilently(*value);
+  for (const Ref<ToggleGroup>& group : windowBody->GetAllBelow<ToggleGroup>(Among::All))
+    if (auto value = Stored(group->Owner().Parent()->Name())) group->ChooseSilently(*value);
+  Language->SetValueSilently(static_cast<int>(SavesManager::Instance->Settings().language));
+  FullScreen->SetOnSilently(Window::IsFullScreen());
+  const std::string& name = SavesManager::Profile()->playerName;
+  CaptainName->SetText(name == SaveDataProfile::Nameless ? V_Localization::GetTextLang("captain_name_sign") : name);
+  ListResolutions();
+}
+
+void Settings_mobile::ListResolutions() {
+  screen = V_Settings::GetResolution(0);
+  List<std::string> sizes;
+  for (int i = 0; i < V_Settings::ResoultionCount(); ++i) {
+    Vec2 size = V_Settings::GetResolution(i);
+    sizes.push_back(ToText(Truncate(size.x)) + " × " + ToText(Truncate(size.y)));
+  }
+  Resolution->SetOptions(std::move(sizes));
+  Resolution->SetValueSilently(V_Settings::SelectedResolution());
+}
+
+void Settings_mobile::OnLate() {
+  if (!IsOpened()) return;
+  KeyPrompt->SetActive(V_Settings::singletone->listenKey >= 0 || V_input::singletone->Gamepad_Listen >= 0);
+  Eyes->SetActive(V_camera::Stereo3D);
+  // The window of the game has another size.
+  if (screen != V_Settings::GetResolution(0)) ListResolutions();
 }

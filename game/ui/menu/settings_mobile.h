@@ -1,18 +1,39 @@
 #pragma once
 
+#include "engine/base/math.h"
 #include "game/ui/base_window.h"
 
+class Dropdown;
+class Label;
+class Toggle;
+
 // The window of the player's options. Over the sea it is the pause menu too.
+//
+// A control that is called like a value of SaveDataSettings shows that value. What it does is bound by content,
+// mostly to V_Settings.
 class Settings_mobile : public BaseWindow {
  public:
   static inline Ref<Settings_mobile> singletone;
 
   Ref<Object> OverTheSea;  // what only the pause menu has
+  Ref<Object> KeyPrompt;   // seen while a command waits for its key
+  Ref<Object> Eyes;        // what there is to set for a picture for each
+  Ref<Toggle> FullScreen;
+  Ref<Dropdown> Language, Resolution;
+  Ref<Label> CaptainName;
 
-  // Shows the settings that were just loaded.
-  void OnStart() {}
+  // The settings were just loaded, or have another language.
+  void OnStart();
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singletone = this; }
+  void OnCreated() override;
+  void OnLate() override;
   void Open() override;
+  void Close() override;
+
+ private:
+  void ShowSettings();
+  void ListResolutions();
+
+  Vec2 screen;  // whose resolutions are listed
 };
