@@ -247,7 +247,7 @@ void FitOutNewcomer() {
 void LeaveMap() {
   NewGlobalMap::MapShowed = false;
   V_camera::ChangeCamera(V_camera::SeaCamera);
-  PassThroughMap([] { PutAtStart(*B_Core::MyShip); });
+  PassThroughMap(+[] { PutAtStart(*B_Core::MyShip); });
   FitOutNewcomer();
 }
 

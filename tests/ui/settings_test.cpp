@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "engine/data/files.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
 #include "engine/interface/canvas.h"
@@ -13,6 +14,7 @@
 #include "engine/sound/source.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
+#include "game/services/games_service.h"
 #include "game/ships/ship.h"
 #include "game/ui/menu/key_choice.h"
 #include "game/ui/menu/settings_mobile.h"
@@ -60,6 +62,8 @@ TEST_F(SettingsWindow, EveryControlWorksAtOnceAndStays) {
   } cases[] = {
       {"GameTab", "difficulty", 0.1f, [&] { return settings().difficulty; }},
       {"GameTab", "autoshoot", 0.5f, [&] { return settings().autoshoot; }},
+      {"GameTab", "clickToSwim", 0.5f, [&] { return settings().clickToSwim; }},
+      {"GameTab", "wheelEnabled", 0.5f, [] { return Helm().shturwal->IsActive(); }},
       {"PictureTab", "soundVolume", 0.3f, [] { return SoundListener::volume; }},
       {"PictureTab", "musicVolume", 0.3f, [&] { return settings().musicVolume; }},
       {"PictureTab", "waterQuality", 0.9f, [] { return static_cast<int>(World::First<Sea>()->quality); }},
@@ -176,6 +180,7 @@ TEST_F(SettingsWindow, InPlayItPausesAndEscapeAsksWhetherToLeave) {
 }
 
 TEST_F(GameTest, InTheMainMenuTheSettingsStopNothingAndEscapeClosesThem) {
+  inMenu = true;
   Start();
   Frames(60);
   Settings_mobile::singletone->ComeUp();
@@ -189,4 +194,20 @@ TEST_F(GameTest, InTheMainMenuTheSettingsStopNothingAndEscapeClosesThem) {
     EXPECT_TRUE(V_Menu::UnderMainMenu);
     EXPECT_EQ(V_Message::singletone->IsOpened(), asks);
   }
+}
+
+TEST_F(SettingsWindow, WhoeverCouldNotBeSignedInTriesAgain) {
+  Files::Replace(data.Path() + GamesService::AccountFile, "cloud");
+  for (bool isThere : {false, true}) {
+    if (isThere) Files::MakeFolder(data.Path() + "cloud");
+    Tap("PauseBt");
+    Tap("googlePlayButton");
+    Frames(60);
+    EXPECT_EQ(GamesService::isSignedIn, isThere);
+    EXPECT_EQ(V_Message::singletone->IsOpened(), !isThere);
+    if (!isThere) V_Message::singletone->Close();
+    EXPECT_TRUE(IsSailing());
+  }
+  Tap("PauseBt");
+  EXPECT_FALSE(Settings_mobile::singletone->googlePlayButton->IsActive());
 }

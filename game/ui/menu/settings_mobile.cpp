@@ -14,7 +14,11 @@
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/services/games_service.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
+#include "game/ui/v_message.h"
+#include "game/ui/wait_locker.h"
 
 static const ComponentClass<Settings_mobile, BaseWindow> registered("Settings_mobile");
 
@@ -37,10 +41,12 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("OverTheSea", &Settings_mobile::OverTheSea);
   f.Content("KeyPrompt", &Settings_mobile::KeyPrompt);
   f.Content("Eyes", &Settings_mobile::Eyes);
+  f.Content("googlePlayButton", &Settings_mobile::googlePlayButton);
   f.Content("FullScreen", &Settings_mobile::FullScreen);
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
+  f.Operation("SignIn", &Settings_mobile::SignIn);
 }
 
 void Settings_mobile::OnCreated() {
@@ -75,7 +81,17 @@ void Settings_mobile::ShowSettings() {
   FullScreen->SetOnSilently(Window::IsFullScreen());
   const std::string& name = SavesManager::Profile()->playerName;
   CaptainName->SetText(name == SaveDataProfile::Nameless ? V_Localization::GetTextLang("captain_name_sign") : name);
+  googlePlayButton->SetActive(GamesService::HasAccount() && !GamesService::isSignedIn);
   ListResolutions();
+}
+
+// A game that comes from the cloud takes the place of this one, so nothing may lie in front of it.
+void Settings_mobile::SignIn() {
+  Close();
+  V_Menu::singletone->LoginInSocialNetwork([](bool isSuccess) {
+    WaitLocker::Instance->Hide();
+    if (!isSuccess) V_Message::ShowMessage("sign_in_failed", "ok");
+  });
 }
 
 void Settings_mobile::ListResolutions() {

@@ -18,6 +18,7 @@ class Settings_mobile : public BaseWindow {
   Ref<Object> OverTheSea;  // what only the pause menu has
   Ref<Object> KeyPrompt;   // seen while a command waits for its key
   Ref<Object> Eyes;        // what there is to set for a picture for each
+  Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
   Ref<Toggle> FullScreen;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;
@@ -33,6 +34,7 @@ class Settings_mobile : public BaseWindow {
 
  private:
   void ShowSettings();
+  void SignIn();
   void ListResolutions();
 
   Vec2 screen;  // whose resolutions are listed
