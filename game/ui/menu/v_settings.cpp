@@ -70,12 +70,12 @@ void OnUIsizeChanged(float size) {
 
 void OnEyeDistanceChanged(float distance) {
   Settings().eyeDistance = V_camera::Stereo3D_eyeDst = distance;
-  V_camera::CurCamera->Set3Dsettings();
+  V_camera::Set3Dsettings();
 }
 
 void OnAddDepthChanged(float depth) {
   Settings().addDepth = V_camera::Stereo3D_depth = depth;
-  V_camera::CurCamera->Set3Dsettings();
+  V_camera::Set3Dsettings();
 }
 
 }  // namespace
@@ -212,7 +212,7 @@ void V_Settings::SetFullScreen(bool on) {
 
 void V_Settings::SetTV3D_render(bool on) {
   Settings().TV3DRender = V_camera::Stereo3D = V_camera::Stereo3D_splitVertical = on;
-  V_camera::CurCamera->ResetStereo3D();
+  V_camera::ResetStereo3D();
 }
 
 // ---- keys
