@@ -85,6 +85,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("ShipControllingHelpData", &ConfigPanel::ShipControllingHelpData).Optional();
   f.Content("helpButtonMobile", &ConfigPanel::helpButtonMobile);
   f.Content("PiastrOutputMobile", &ConfigPanel::PiastrOutputMobile);
+  f.Content("XpPointsCount", &ConfigPanel::XpPointsCount);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);
   f.Content("SelectorCONFIG", &ConfigPanel::SelectorCONFIG);
@@ -99,13 +100,19 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Operation("Call_Exit", &ConfigPanel::Call_Exit);
 }
 
+static void OnItemsCounted(InGameEventValue goods) {
+  if (goods == TowarListLoad::XP_pointTowar->_SysIndex) ConfigPanel::Singleton->RefreshXpPointsView();
+}
+
 void ConfigPanel::OnCreated() {
   Singleton = this;
   CollectSlots();
+  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&OnItemsCounted>());
   SavesManager::Subscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
 }
 
 void ConfigPanel::OnDestroyed() {
+  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged, Hears<&OnItemsCounted>());
   SavesManager::Unsubscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
   // The catalogue and the ship go with the scene.
   __ArtefTovarLink = {};

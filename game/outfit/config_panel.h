@@ -146,7 +146,7 @@ class ConfigPanel : public Component {
   Ref<Button> helpButtonMobile;
   void HelpButtonMobileOnClick();
 
-  Ref<Label> PiastrOutputMobile, OffersOutput;
+  Ref<Label> PiastrOutputMobile, XpPointsCount, OffersOutput;
   Ref<Object> AvailableQwestsCounter, SelectorCONFIG;
   Ref<InfoShipParamsMobile> Info_ship_mobile;
   Ref<Label> ___info_SHIP_HP;  // how whole the ship is
@@ -158,7 +158,7 @@ class ConfigPanel : public Component {
   static void ChangeRelationships() {}
   void ShowRepairOrNot() {}
   void RefreshAvailableSkillPoint() {}
-  void RefreshXpPointsView() {}
+  void RefreshXpPointsView();
   void HideArtefConfig() {}
   // Closes them all and opens the map.
   void Call_Exit() {}

@@ -5,6 +5,8 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/tovar.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -84,6 +86,12 @@ void ConfigPanel::ShowNumbers(const Ship& ship, bool withChanges) {
   int wounded =
       Profile().GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded, SaveDataProfile::Hold);
   AvailableTeamProblems->SetActive(wounded > 0 || CrewAboard() < __TeamMAX);
+}
+
+void ConfigPanel::RefreshXpPointsView() {
+  int scrolls =
+      Profile().GetTowarCountUNIVERSAL(TowarListLoad::XP_pointTowar->_SysIndex, SaveDataProfile::Hold);
+  XpPointsCount->SetText(Int32Extensions::ToStringWithThousands(scrolls));
 }
 
 void ConfigPanel::ShowChange(ShipParameters row, float value, bool moreIsBetter) {

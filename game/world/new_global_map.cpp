@@ -3,6 +3,9 @@
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/core/now.h"
+#include "game/save/save_data_profile.h"
+#include "game/save/saves_manager.h"
 
 static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
 
@@ -23,6 +26,10 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("MapSignatures", &NewGlobalMap::MapSignatures).Optional();
   f.Content("WayPoints", &NewGlobalMap::WayPoints).Optional();
   f.Content("PassedPointWay", &NewGlobalMap::PassedPointWay).Optional();
+}
+
+bool NewGlobalMap::IsTutorialInProgress() {
+  return !SavesManager::Profile()->tutorialFinished || Now::Unsaved();
 }
 
 void NewGlobalMap::PutShipAt(Vec2 place) {

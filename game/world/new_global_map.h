@@ -51,6 +51,8 @@ class NewGlobalMap : public Component {
   // Lets so many hours pass. With `CheckEvents` nothing disturbs the captain in them.
   static void DayProcAdd(float time, bool CheckEvents);
   void RefreshDate() {}
+  // The captain still learns, or nothing of what he does is kept.
+  static bool IsTutorialInProgress();
   // Forgets the route.
   static void ClearMapTrack() {}
   // Closes the store's offers.

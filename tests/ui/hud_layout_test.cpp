@@ -34,6 +34,10 @@ class HudLayout : public HelmTest {
   HudLayout() {
     Ship::isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
     Hud().hideJournal = Hud().hideSwitchToMap = false;
+    Hud().hideShop = Hud().hideBoosters = Hud().hideGoldRush = Hud().hideOffers = false;
+    Profile().tutorialFinished = true;
+    for (int offer = 0; offer < 3; ++offer)
+      Object::Create("offer", Hud().UI_offers_layout)->Add<Image>()->Rectangle().SetSize({54, 54});
     Profile().AddTovarUNIVERSAL(Goods("Zoom03"), 1, SaveDataProfile::Hold, true, true);
     for (const Tovar& goods : TowarListLoad::singletone->Tovars)
       if (goods._Type == SlotType::Canonballs)

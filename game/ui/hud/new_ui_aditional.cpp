@@ -29,7 +29,6 @@ static void AddLaterScreens(FieldList& f) {
       {"UI_ContaierDailyRewardAndHelpButton", &Hud::UI_ContaierDailyRewardAndHelpButton},
       {"UI_DailyReward_Button", &Hud::UI_DailyReward_Button},
       {"UI_liveops_event_btn", &Hud::UI_liveops_event_btn},
-      {"UI_offers_layout", &Hud::UI_offers_layout},
       {"UI_chat_btn", &Hud::UI_chat_btn},
       {"UI_chat_list", &Hud::UI_chat_list},
       {"crossPromoButton", &Hud::crossPromoButton},
@@ -116,6 +115,10 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Compass", &Hud::UI_Compass);
   f.Content("ui_InfoBar_Mobile", &Hud::ui_InfoBar_Mobile);
   f.Content("BASE_PANEL_UP", &Hud::BASE_PANEL_UP);
+  f.Content("ShopHudButton", &Hud::ShopHudButton);
+  f.Content("BoosterMenu", &Hud::BoosterMenu);
+  f.Content("GoldRushIcon", &Hud::GoldRushIcon);
+  f.Content("UI_offers_layout", &Hud::UI_offers_layout);
   f.Content("UI_journBtn", &Hud::UI_journBtn);
   f.Content("UI_SwitchToMap", &Hud::UI_SwitchToMap);
   f.Content("UI_map", &Hud::UI_map);
@@ -129,6 +132,10 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("hideJournal", &Hud::hideJournal);
   f.Content("hideSwitchToMap", &Hud::hideSwitchToMap);
   f.Content("hidePickUp", &Hud::hidePickUp);
+  f.Content("hideShop", &Hud::hideShop);
+  f.Content("hideBoosters", &Hud::hideBoosters);
+  f.Content("hideGoldRush", &Hud::hideGoldRush);
+  f.Content("hideOffers", &Hud::hideOffers);
   f.Game("isDisabledRightClickRotation", &Hud::isDisabledRightClickRotation);
   f.Content("PopupInfoViewMobileTemplate", &Hud::PopupInfoViewMobileTemplate);
   f.Game("SpeedUpAdTimer", &Hud::SpeedUpAdTimer);

@@ -47,6 +47,7 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_liveops_event_btn;
   Ref<Label> UI_liveops_event_timer;
   Ref<Object> UI_offers_layout;  // a row of the store's offers
+  Ref<Object> ShopHudButton, BoosterMenu, GoldRushIcon;
   Ref<Object> UI_chat_btn, UI_chat_list, crossPromoButton;
   Ref<Button> UI_PiastrMobileButton;  // the gold
   Ref<Object> UI_PiastrMobileButtonPlus, UI_PiastrMobileEffect;
@@ -99,6 +100,8 @@ class NEW_UI_aditional : public Component {
   bool hideFight = false, hideFight_Controll = false, hideInfoBar = false, hideConf = false;
   bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
   bool isDisabledRightClickRotation = false;
+  // What content hides until there is something to open.
+  bool hideShop = false, hideBoosters = false, hideGoldRush = false, hideOffers = false;
   bool UIConfVisibleExtra = true;  // else a screen of the outfit hides UI_conf
 
   // ---- templates

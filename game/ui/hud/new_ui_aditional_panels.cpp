@@ -6,15 +6,18 @@
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/crew/morale_rules.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
+#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/store/shop_dialog_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -30,6 +33,7 @@ constexpr Test Combat = Now::Combat, Fight = Now::Fight, Boarding = Now::Boardin
 constexpr Test Zoom = Now::Zoom, Tournament = Now::Tournament, Spectator = Now::Spectator;
 constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::BoardingResult, Offer = Now::Offer;
 constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
+constexpr Test Lesson = NewGlobalMap::IsTutorialInProgress;
 
 const Hud& Panels() { return *Hud::singletne; }
 bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
@@ -45,6 +49,9 @@ bool Outfitting() {
   return IsSeen(Panels().UI_conf_equip) || IsSeen(Panels().UI_conf_team_mobile) ||
          IsSeen(Panels().UI_conf_decor_mobile);
 }
+bool Hiring() { return IsSeen(Panels().UI_conf_team_mobile); }
+bool Window() { return InFront::Holds(InFront::Orders); }
+bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool FactionChange() { return IsShown(Panels().UI_faction_change_mobile); }
 bool HasTitle() { return Says(Panels().UI_top_title); }
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
@@ -61,7 +68,7 @@ bool HasHelpOrGift() {
          IsShown(Panels().UI_DailyReward_Button);
 }
 
-// What a lesson hides.
+// What a lesson hides, or content.
 template <bool Hud::*flag>
 bool IsSet() {
   return Panels().*flag;
@@ -69,6 +76,8 @@ bool IsSet() {
 constexpr Test HelmHidden = IsSet<&Hud::hideFight_Controll>, StateHidden = IsSet<&Hud::hideInfoBar>;
 constexpr Test JournalHidden = IsSet<&Hud::hideJournal>, MapHidden = IsSet<&Hud::hideSwitchToMap>;
 constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::hideFracChange>;
+constexpr Test ShopHidden = IsSet<&Hud::hideShop>, OffersHidden = IsSet<&Hud::hideOffers>;
+constexpr Test BoostersHidden = IsSet<&Hud::hideBoosters>, RushHidden = IsSet<&Hud::hideGoldRush>;
 
 // ---- the rules
 
@@ -118,6 +127,12 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Fight, FactionHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
+  {&Hud::ShopHudButton,       {},                           {Hiring, ShopHidden}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Window, Lesson, Online, BoostersHidden}},
+  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Window, Lesson, Online,
+                                                             BoostersHidden}},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Lesson, RushHidden}},
+  {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Journal, Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
   {&Hud::UI_OdeeoAd,          {Town}},

@@ -1,0 +1,36 @@
+#include "game/ui/hud/hud1717.h"
+
+#include "engine/interface/canvas.h"
+#include "engine/interface/layout.h"
+#include "engine/scene/fields.h"
+#include "game/control/in_front.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+// After the panels, so that all of them change in one frame.
+static const ComponentClass<Hud1717> registered("Hud1717", 810);
+
+void Hud1717::Fields(FieldList& f) {
+  f.Content("XpPointsPanelMobile", &Hud1717::XpPointsPanelMobile);
+  f.Content("PiastrPlus", &Hud1717::PiastrPlus);
+  f.Content("ScrollsPlus", &Hud1717::ScrollsPlus);
+  f.Content("ScrollsBoard", &Hud1717::ScrollsBoard);
+  f.Content("UI_offers_layout", &Hud1717::UI_offers_layout);
+}
+
+void Hud1717::OnLate() {
+  // They go on counting their time behind a window.
+  bool areSeen = !InFront::Holds(InFront::Orders);
+  UI_offers_layout->alpha = areSeen ? 1 : 0;
+  UI_offers_layout->blocksHits = areSeen;
+
+  Ref<Object> crew = NEW_UI_aditional::singletne->UI_conf_team_mobile;
+  if (bool isHiring = crew && crew->IsActiveInHierarchy(); isHiring != scrollsInRow) Arrange(isHiring);
+}
+
+void Hud1717::Arrange(bool inRow) {
+  constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-109, 0}, {75, 54}};
+  XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
+  if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
+  for (const Ref<Object>& part : {PiastrPlus, ScrollsPlus, ScrollsBoard}) part->SetActive(inRow);
+  scrollsInRow = inRow;
+}
