@@ -201,7 +201,7 @@ TEST_F(SettingsWindow, WhoeverCouldNotBeSignedInTriesAgain) {
   for (bool isThere : {false, true}) {
     if (isThere) Files::MakeFolder(data.Path() + "cloud");
     Tap("PauseBt");
-    Tap("googlePlayButton");
+    Tap("SignIn");
     Frames(60);
     EXPECT_EQ(GamesService::isSignedIn, isThere);
     EXPECT_EQ(V_Message::singletone->IsOpened(), !isThere);

@@ -13,6 +13,7 @@
 #include "game/control/v_input.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
 #include "game/ui/menu/v_menu.h"
@@ -39,6 +40,7 @@ std::optional<float> Stored(const std::string& name) {
 void Settings_mobile::Fields(FieldList& f) {
   BaseWindow::Fields(f);
   f.Content("OverTheSea", &Settings_mobile::OverTheSea);
+  f.Content("Help", &Settings_mobile::Help);
   f.Content("KeyPrompt", &Settings_mobile::KeyPrompt);
   f.Content("Eyes", &Settings_mobile::Eyes);
   f.Content("googlePlayButton", &Settings_mobile::googlePlayButton);
@@ -57,6 +59,7 @@ void Settings_mobile::OnCreated() {
 void Settings_mobile::Open() {
   BaseWindow::Open();
   OverTheSea->SetActive(V_Core::Main_Gameplay);
+  Help->SetActive(static_cast<bool>(ConfigPanel::CurrentHelpDataMobile));
   ShowSettings();
 }
 

@@ -16,6 +16,7 @@ class Settings_mobile : public BaseWindow {
   static inline Ref<Settings_mobile> singletone;
 
   Ref<Object> OverTheSea;  // what only the pause menu has
+  Ref<Object> Help;        // the page of where the player is, for whoever has no finger on the HUD
   Ref<Object> KeyPrompt;   // seen while a command waits for its key
   Ref<Object> Eyes;        // what there is to set for a picture for each
   Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
