@@ -43,7 +43,7 @@ struct State {
   float wheel = 0, nextWheel = 0;
   std::string typed, nextTyped;
   InputDevice device = InputDevice::KeysAndMouse, nextDevice = device;
-  bool pointing = false, nextPointing = false;
+  bool pointing = true, nextPointing = true;
   bool cursorVisible = true;
   CursorLock cursorLock = CursorLock::Free;
 };

@@ -21,6 +21,9 @@ namespace {
 
 class Gamepad : public HelmTest {
  protected:
+  // The cursor is hidden until then.
+  Gamepad() { Press(Keys::Tab); }
+
   static V_input& Hub() { return *V_input::singletone; }
   static NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
   static std::string UnderCursor() {

@@ -407,6 +407,19 @@ def ring():
     return p
 
 
+@piece("cursor", border=22)
+def cursor():
+    """Around what keys or pad would press; it has to be seen on wood, parchment and water."""
+    p = Piece(56, 56)
+    shape = p.box(7, 13)
+    inside = np.clip(0.5 - shape * p.density, 0, 1)
+    p.cover(smooth(7, 0, shape) ** 1.6 * 0.75 * (1 - inside), (0.10, 0.55, 1.0))
+    p.cover(inside * smooth(-12, 0, shape) ** 2 * 0.5, (0.45, 0.80, 1.0))
+    p.line(shape, 3.4, (0.13, 0.62, 1.0), at=-1.2)
+    p.line(shape, 1.1, (0.92, 0.98, 1.0), at=-1.2)
+    return p
+
+
 @piece("shadow", border=23)
 def shadow():
     p = Piece(48, 48)
