@@ -41,6 +41,7 @@ class Analytics : public Component {
   // Every frame: whether the player is in a fight.
   static void CheckForGoingBattle(bool /*battleNow*/) {}
   static void EventJournalFirstTap() {}
+  static void EventShopFrom(std::string_view /*openedFrom*/) {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

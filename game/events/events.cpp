@@ -7,6 +7,7 @@
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
@@ -47,6 +48,21 @@ void Events::OnFrame() {
   bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode ||
                 FightBarPickupHiderUI::pickupDisabled;
   NEW_UI_aditional::singletne->UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
+}
+
+void Events::FightBarAct(int index) {
+  if (Now::Back()) ConfigPanel::Singleton->Call_BACK();
+  DisableAllFightBars();
+  FightBAR_Delegate[index]();
+}
+
+bool Events::TakeFight() {
+  for (int i = 0; i < FightBAR.Count(); ++i) {
+    if (!FightBAR[i] || !FightBAR[i]->IsActive() || FightBAR_isWithFriends[i]) continue;
+    FightBarAct(i);
+    return true;
+  }
+  return false;
 }
 
 void Events::DisableAllFightBars() {

@@ -62,8 +62,14 @@ class Events : public Component {
   Array<Ref<Object>, 3> FightBAR;  // the bars that offer a fight; none yet
   // By bar on offer: to fight, and to let the crew do it.
   Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
+  // Whether it would be against the player's own faction.
+  Array<bool, 3> FightBAR_isWithFriends{};
   static inline float FightBAR_shadowAlpha = 0;  // of the shade behind the bars
 
+  // Takes one offer, and withdraws the others.
+  void FightBarAct(int index);
+  // The first that is not with friends. False when there is none.
+  bool TakeFight();
   // Withdraws all offers.
   void DisableAllFightBars();
   // Whose ship the ghost on offer is; empty when none is.

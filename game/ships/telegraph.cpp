@@ -14,6 +14,7 @@ static const ComponentClass<Telegraph> registered("Telegraph");
 constexpr float ScanPeriod = 0.25f;
 
 void Telegraph::Fields(FieldList& f) {
+  f.Shared("areSeen", &areSeen);
   f.Content("WithDamage", &Telegraph::WithDamage);
   f.Game("DmgTimer", &Telegraph::DmgTimer);
   f.Content("DmgStartAfterSec", &Telegraph::DmgStartAfterSec);

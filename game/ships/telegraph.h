@@ -54,6 +54,8 @@ class Telegraph : public Component {
 
   // ---- looks (telegraph_look.cpp): a SeaPatch on the same object, if there is one
 
+  // The player may hide the looks of all zones. They go on aiming and hurting.
+  static inline bool areSeen = true;
   bool StartVisiblity = false, GetVisiblity = false;
   Asset<Material> Tel_Cone_RAD;  // what it wears as a circle
 

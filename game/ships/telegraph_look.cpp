@@ -37,7 +37,9 @@ void Telegraph::SetColor() {
 }
 
 // A lane stays on the water all through a fight: while it is hidden, as a faint outline.
-bool Telegraph::IsDrawn() const { return Linear ? allowShow && IsPlayerFighting() : GetVisiblity; }
+bool Telegraph::IsDrawn() const {
+  return areSeen && (Linear ? allowShow && IsPlayerFighting() : GetVisiblity);
+}
 
 void Telegraph::Paint() {
   Follow(strength, IsDrawn());

@@ -4,4 +4,6 @@
 class ShopDialogNew {
  public:
   static bool IsShopActive() { return false; }
+  // Opens it at what costs nothing.
+  static void ActivateOnFreeCategory() {}
 };

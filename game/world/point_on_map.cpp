@@ -4,4 +4,8 @@
 
 static const ComponentClass<PointOnMap> registered("PointOnMap");
 
-void PointOnMap::Fields(FieldList& f) { f.Shared("ClickedTown", &ClickedTown); }
+void PointOnMap::Fields(FieldList& f) {
+  f.Shared("ClickedTown", &ClickedTown);
+  f.Shared("InMapTown", &InMapTown);
+  f.Content("ClickHighlight", &PointOnMap::ClickHighlight);
+}

@@ -7,6 +7,12 @@ class PointOnMap : public Component {
  public:
   // The player has entered a town by its marker.
   static inline bool ClickedTown = false;
+  static inline bool InMapTown = false;  // his ship stands at one
+
+  Ref<Object> ClickHighlight;  // seen while his ship is here
+
+  // What a tap on it does.
+  void Enter() {}
 
   static void Fields(FieldList& f);
 };

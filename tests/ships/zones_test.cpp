@@ -3,6 +3,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/sea/sea_patch.h"
 #include "game/ships/zone_rules.h"
+#include "game/ui/hud/new_ui_aditional.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -149,6 +150,10 @@ TEST_F(Zones, LanesLieOnTheWaterAllThroughAFightAndConesWhileTheyAreShown) {
   Ref<Telegraph> lane = Me().left.Telegraph_, circle = Circle(1);
   EXPECT_FALSE(isDrawn(lane) || isDrawn(circle));
   circle->SetVisible(true);
+  EXPECT_TRUE(isDrawn(circle));
+  NEW_UI_aditional::ToggleUiDisplay();
+  EXPECT_TRUE(!isDrawn(circle) && circle->GetVisiblity) << "a picture without the HUD changes no fight";
+  NEW_UI_aditional::ToggleUiDisplay();
   EXPECT_TRUE(isDrawn(circle));
   circle->SetVisible(false);
   EXPECT_FALSE(isDrawn(circle));

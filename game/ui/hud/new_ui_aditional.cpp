@@ -145,4 +145,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Operation("Call_Journal", &Hud::Call_Journal);
   f.Operation("Ship_Map_TimeGoStop_nodelegat", &Hud::Ship_Map_TimeGoStop_nodelegat);
   f.Operation("ToggleUiDisplay", &Hud::ToggleUiDisplay);
+  f.Operation("OnGoldClicked", &Hud::OnGoldClicked);
+  f.Operation("onHoldPointUP", &Hud::onHoldPointUP);
+  f.Operation("OnClickCrossPromo", &Hud::OnClickCrossPromo);
 }

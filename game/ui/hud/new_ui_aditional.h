@@ -115,12 +115,21 @@ class NEW_UI_aditional : public Component {
   void Call_Journal();
   // From the map back to the sea, and then on.
   void Ship_Map_TimeGoStop(V_delegate addIt);
-  // The same for the map's key.
+  // The map's key: enters the place where the ship stands, else takes a fight on offer, else does the same.
   void Ship_Map_TimeGoStop_nodelegat();
-  // Hides the whole HUD, the toasts and the zones of the guns, or shows them again.
+  // Hides the whole HUD, with the toasts and the zones on the water, or shows them again.
   static void ToggleUiDisplay();
   // Which screen this is; empty for the sea.
   void SetTopTitleOnMobile(std::string_view text);
+  // Opens the shop.
+  void OnGoldClicked();
+  // For the reports: where the player runs out of gold, or else of scrolls; empty where he pays with neither.
+  std::string GetResourceShopSource(bool isCoin) const;
+  std::string GetCurrentScreenName() const;
+  // Opens the window of goods: 0 the ship's, 1 the market's, 2 the warehouse's.
+  void onHoldPointUP(int window);
+  // Shows the maker's other games.
+  static void OnClickCrossPromo();
 
   // ---- its life
 
@@ -129,5 +138,7 @@ class NEW_UI_aditional : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletne = this; }
+  void OnEnabled() override;
+  void OnDisabled() override;
   void OnLate() override;
 };

@@ -1,20 +1,30 @@
 // What keys and buttons order of the HUD.
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/application.h"
 #include "engine/data/preferences.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
-#include "game/onfoot/explore.h"
+#include "game/online/map_ship.h"
+#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
+#include "game/store/shop_dialog_new.h"
+#include "game/trade/ui_hold.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
 #include "game/world/weather_controller.h"
 
 // ---- the journal
@@ -49,18 +59,76 @@ static void ComeToSea() {
   Events::LeaveTown();
 }
 
+// Who plays with others may come out where one of them already sails. Then that sea is his.
+static bool IsTaken(const Vec3& place) {
+  constexpr float near = 0.1f;
+  return V_Network::InRoom && std::ranges::any_of(Ship::MapShipsArray, [&](const Ref<Object>& marker) {
+           Ref<MapShip> captain = marker ? marker->Get<MapShip>() : nullptr;
+           return captain && !captain->OwnerOnMap && (captain->OSM_MustBeHere - place).Length() < near;
+         });
+}
+
 void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
   Ref<NewGlobalMap> map = NewGlobalMap::singletone;
   if (!map) return Log::OutError("Ship_Map_TimeGoStop(...):: gmap == null");
   if (!map->ShipPoint) return Log::OutError("Ship_Map_TimeGoStop(...):: ShipPoint == null");
   NewGlobalMap::ClearMapTrack();
   V_delegate atSea = ComeToSea;
-  map->ShowMap(false, atSea += std::move(addIt), false);
+  if (!IsTaken(map->ShipPoint->Position())) atSea += std::move(addIt);
+  map->ShowMap(false, atSea, false);
 }
 
 void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
-  Events::Singletone->DisableAllFightBars();
+  for (PointOnMap& place : World::All<PointOnMap>())
+    if (place.ClickHighlight->IsActiveInHierarchy()) return place.Enter();
+  if (Events::FightBAR_cnt > 0 && !PointOnMap::InMapTown) {
+    if (Events::Singletone->TakeFight()) return;
+    Events::Singletone->DisableAllFightBars();
+  }
   Ship_Map_TimeGoStop({});
+}
+
+// ---- the goods, and the shop
+
+void NEW_UI_aditional::onHoldPointUP(int window) {
+  UI_Hold::WindowType = window;
+  if (UI_Hold_Window) UI_Hold_Window->SetActive(true);
+}
+
+static bool IsSeen(const Ref<Object>& screen) { return screen && screen->IsActiveInHierarchy(); }
+
+std::string NEW_UI_aditional::GetResourceShopSource(bool isCoin) const {
+  const char* screen = IsSeen(UI_conf_skill) ? "Skills" : IsSeen(UI_conf_team_mobile) ? "Team" : nullptr;
+  return screen ? std::string(screen) + (isCoin ? "ByCoin" : "ByScroll") : "";
+}
+
+std::string NEW_UI_aditional::GetCurrentScreenName() const {
+  const std::pair<const Ref<Object>&, const char*> screens[] = {
+      {UI_conf_decor_mobile, "ShipCustomization"},
+      {UI_conf_skill, "Skills"},
+      {UI_conf_qwest, "Quests"},
+      {UI_conf_artef, "Artefact"},
+      {UI_conf_equip, "Equip"},
+      {UI_conf_team_mobile, "Team"},
+      {UI_trum_storage_market, "Market"},
+      {UI_Hold_Window, "Market"},
+  };
+  if (Now::Map()) return "GlobalMap";
+  for (const auto& [screen, name] : screens)
+    if (IsSeen(screen)) return name;
+  return "Sea";
+}
+
+void NEW_UI_aditional::OnGoldClicked() {
+  if (Now::Unsaved()) return;
+  std::string source = GetResourceShopSource(true);
+  Analytics::EventShopFrom(source.empty() ? GetCurrentScreenName() : source);
+  Log::Out(Log::Lvl::GamePlayEvent, "Shop Button Clicked");
+  ShopDialogNew::ActivateOnFreeCategory();
+}
+
+void NEW_UI_aditional::OnClickCrossPromo() {
+  Application::OpenAddress("https://brisvel.example/catalog/?genre=brisvel_direct&source=brisvel");
 }
 
 // ---- what is seen
@@ -70,9 +138,10 @@ void NEW_UI_aditional::ToggleUiDisplay() {
   bool isShown = !hud.IsActive();
   hud.SetActive(isShown);
   for (const Ref<Image>& toast : V_Notify::singletone->Notify) toast->Owner().SetActive(isShown);
-  if (Explore::ExploreMode || Explore::AbordageMode) return;
-  for (Object& zone : World::Tagged("Telegraph")) zone.Get<Telegraph>()->AllowShow(isShown);
 }
+
+void NEW_UI_aditional::OnEnabled() { Telegraph::areSeen = true; }
+void NEW_UI_aditional::OnDisabled() { Telegraph::areSeen = false; }
 
 void NEW_UI_aditional::SetTopTitleOnMobile(std::string_view text) {
   if (UI_top_title) UI_top_title->SetText(text);

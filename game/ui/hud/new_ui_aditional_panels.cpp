@@ -6,6 +6,7 @@
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "game/boosters/booster_menu.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
@@ -15,6 +16,7 @@
 #include "game/events/events.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/store/button_back_mobile_promo.h"
 #include "game/store/shop_dialog_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
@@ -41,6 +43,8 @@ bool IsSeen(const Ref<Object>& panel) { return panel && panel->IsActiveInHierarc
 bool Says(const Ref<Label>& label) { return label && !label->Text().empty(); }
 
 bool Never() { return false; }
+// All hands are busy.
+bool Battle() { return Now::Fight() || Now::Boarding(); }
 bool Danger() { return Now::Combat() && !Now::Map(); }
 // As the rows above have left it: those below its own know it already.
 bool Steering() { return IsShown(Panels().UI_fight_controll); }
@@ -52,6 +56,8 @@ bool Outfitting() {
 bool Hiring() { return IsSeen(Panels().UI_conf_team_mobile); }
 bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
+bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }
+bool Explained() { return BoosterMenu::TutorialFocus; }
 bool FactionChange() { return IsShown(Panels().UI_faction_change_mobile); }
 bool HasTitle() { return Says(Panels().UI_top_title); }
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
@@ -115,23 +121,26 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
   {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
   {&Hud::UI_fight,            {Fight}},
-  {&Hud::UI_conf,             {Settled, Clear, ConfVisible}, {Map, Fight, Defeated, Zoom, Spectator, Journal,
-                                                             Result, Prize, Offer, ConfHidden}},
+  {&Hud::UI_conf,             {Settled, Clear, ConfVisible}, {Map, Battle, Defeated, Zoom, Spectator,
+                                                             Journal, Result, Prize, Offer, ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
                                                              Result, Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,
                                                              Back, BackMobile}},
   {&Hud::UI_Compass,          {Spectator},                  {Map}},
   {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
-  {&Hud::UI_fracBtnChange,    {Settled},                    {Fight, Journal, Result, Back, FactionHidden}},
-  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Fight, FactionHidden}},
+  {&Hud::UI_fracBtnChange,    {Settled},                    {Battle, Journal, Result, Back, FactionHidden}},
+  {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::ShopHudButton,       {},                           {Hiring, ShopHidden}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Window, Lesson, Online, BoostersHidden}},
+  {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
+  {&Hud::BoosterMenu,         {Explained}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Window, Regions, Lesson, Online,
+                                                             BoostersHidden}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Window, Lesson, Online,
                                                              BoostersHidden}},
-  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Lesson, RushHidden}},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Lesson, RushHidden}},
   {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Journal, Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
@@ -143,8 +152,8 @@ constexpr Row<Hud> hudRows[] = {
 
 // What the helm keeps.
 constexpr Row<Helm> helmRows[] = {
-  {&Helm::moraleViolinMobile, {HasViolin},                  {Fight}},
-  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Fight}},
+  {&Helm::moraleViolinMobile, {HasViolin},                  {Battle}},
+  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle}},
   {&Helm::BTTN_ZOOM,          {HasSpyglass},                {Boarding, Spectator, Result, Prize, Back}},
 };
 // clang-format on
@@ -177,7 +186,14 @@ void PlaceTitles() {
   place(Panels().UI_fraction_parent, Steering() ? -60 : -37);
 }
 
-// Whoever reads or trades when an enemy comes near is called on deck.
+// The store's offers have a way back of their own.
+void PlaceWaysBack() {
+  float size = ButtonBackMobilePromo::IsShown() ? 0 : 1;
+  for (Object* way : {ConfigPanel::Singleton->BackBtn.Get(), &ConfigPanel::Singleton->BackBtnMobile->Owner()})
+    if (way->LocalScale().x != size) way->SetLocalScale({size, size, 1});
+}
+
+// Whoever reads or trades at sea when an enemy comes near is called on deck.
 void CloseScreensForFight() {
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   if (Danger() && !Now::Result() && !ShopDialogNew::IsShopActive() && outfit.AnyBackButtonsActive())
@@ -188,6 +204,9 @@ void CloseScreensForFight() {
 
 void NEW_UI_aditional::OnLate() {
   PlaceTitles();
+  PlaceWaysBack();
+  // The gold leads to the shop.
+  if (UI_PiastrMobileButton) UI_PiastrMobileButton->interactable = !hideShop;
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
