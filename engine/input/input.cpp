@@ -210,3 +210,4 @@ bool Input::Confirms() {
 }
 
 bool Input::GoesBack() { return WentDown(Keys::Escape) || PadWentDown(Pad::Back); }
+bool Input::Cancels() { return GoesBack() || PadWentDown(Pad::East); }

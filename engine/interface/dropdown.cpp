@@ -112,5 +112,5 @@ void Dropdown::OnPointerClick(const Pointer&) {
 }
 
 void Dropdown::OnKeys() {
-  if (Input::GoesBack()) Close();
+  if (Input::Cancels()) Close();
 }

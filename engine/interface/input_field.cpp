@@ -137,7 +137,7 @@ void InputField::OnKeys() {
   if (control && Input::WentDown('v')) Insert(Application::Clipboard());
 
   bool submits = Input::Confirms();
-  if (!submits && !Input::GoesBack()) return;
+  if (!submits && !Input::Cancels()) return;
   Interface::Select({});
   if (submits) submitted.Raise(text);
 }

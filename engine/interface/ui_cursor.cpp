@@ -152,7 +152,7 @@ bool UiCursor::TakesKey(int key) const {
 bool UiCursor::TakesPadButton(int button) const {
   if (!window) return false;
   auto isStep = [button](const Step& step) { return button == step.stick || button == step.cross; };
-  return button == Pad::South || std::ranges::any_of(Steps, isStep);
+  return button == Pad::South || button == Pad::East || std::ranges::any_of(Steps, isStep);
 }
 
 Ref<Object> UiCursor::Under() const { return stays.empty() ? nullptr : stays.back().under; }

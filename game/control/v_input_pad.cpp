@@ -78,7 +78,8 @@ void V_input::ListenForPadButton() {
   auto pressed = std::ranges::find(Gamepad_Down, true);
   bool isGivenUp = IsRowGivenUp();
   if (!isGivenUp && pressed == Gamepad_Down.end()) return;
-  if (!isGivenUp) Settings().gamepadMap[Gamepad_Listen] = static_cast<int>(pressed - Gamepad_Down.begin());
+  int button = static_cast<int>(pressed - Gamepad_Down.begin());
+  if (!isGivenUp) SaveDataSettings::Bind(Settings().gamepadMap, Gamepad_Listen, button);
   Gamepad_Listen = -1;
   Interface::Select({});
 }

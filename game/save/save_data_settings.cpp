@@ -34,6 +34,12 @@ GameLanguage SaveDataSettings::SelectLanguage() {
   return English;
 }
 
+void SaveDataSettings::Bind(List<int>& map, int place, int number) {
+  int former = map[place];
+  std::ranges::replace(map, number, former);
+  map[place] = number;
+}
+
 void SaveDataSettings::SetGraphicsQuality(int quality) {
   waterQuality = std::min(quality, WaterQualities - 1);
 }

@@ -53,6 +53,8 @@ struct SaveDataSettings : SaveDataBase<SaveDataSettings> {
   // No better than the best sea that the game has.
   void SetGraphicsQuality(int quality);
 
+  // Whatever had this key or button gets that of this place, so that no press gives two orders.
+  static void Bind(List<int>& map, int place, int number);
   void SetXboxGamepadPreset() { SetGamepadPreset(defaultXboxPreset); }
   void SetPSGamepadPreset() { SetGamepadPreset(defaultPSpreset); }
   void SetPS4GamepadPreset() { SetGamepadPreset(defaultPS4preset); }

@@ -2,6 +2,7 @@
 
 #include "engine/app/application.h"
 #include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
@@ -68,11 +69,18 @@ bool GUIWindowsController::IsPauseMenuOnTop() const {
   return V_Core::Main_Gameplay && IsAnyOpen() && windows.back() == V_Menu::singletone->SettingsMobile;
 }
 
+void GUIWindowsController::TogglePauseMenu() {
+  if (IsPauseMenuOnTop()) return windows.back()->Close();
+  if (!IsAnyOpen() && V_Core::Main_Gameplay) onBackKeyPressed.Raise();
+}
+
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
-  if (!Input::GoesBack() || Interface::Listener() || WaitLocker::Instance->IsShown()) return;
+  if (Interface::Listener() || WaitLocker::Instance->IsShown()) return;
+  if (Input::PadWentDown(Pad::Start)) return TogglePauseMenu();
+  if (!(IsAnyOpen() ? Input::Cancels() : Input::GoesBack())) return;
   if (UITooltip::IsShown()) return UITooltip::Hide();
-  if (IsPauseMenuOnTop()) return AskToLeave();
+  if (IsPauseMenuOnTop()) return Input::GoesBack() ? AskToLeave() : TogglePauseMenu();
   if (isDisabledBackButton) return;
   const V_Message& message = *V_Message::singletone;
   if (!message.IsOpened() || !message.IsBackButtonDisabled()) CloseAndPop();

@@ -36,6 +36,7 @@ class GUIWindowsController : public Component {
  private:
   static void HoldGame(bool on);
   bool IsPauseMenuOnTop() const;
+  void TogglePauseMenu();
 
   List<Ref<BaseWindow>> windows;  // the last one lies on top
 };

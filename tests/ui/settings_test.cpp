@@ -136,23 +136,40 @@ TEST_F(SettingsWindow, ByKeysAloneACommandGetsTheNextButtonAndNotThePressThatCho
 }
 
 TEST_F(SettingsWindow, AKeysCommandTakesAPadsButtonToo) {
-  Tap("PauseBt");
-  Tap("KeysTab");
   const CommandRule& rule = Commands::RuleOf(Command::MoreSail);
-  Ref<Object> row = World::First<KeyChoice>()->Owner();
   const struct {
     void (*press)(int);
     int number, key;
   } cases[] = {{Press, 'u', 'u'}, {PressOnPad, Pad::North, Keys::FirstPadButton + Pad::North}};
   for (auto [press, number, key] : cases) {
-    Click(Interface::FindTap(*row).pixel);
+    Tap("PauseBt");
+    Tap("KeysTab");
+    Click(Interface::FindTap(World::First<KeyChoice>()->Owner()).pixel);
     press(number);
     EXPECT_EQ(Settings().keys[rule.slot], key);
     Tap("BackToSea");
     Mine().Ship_TargetSpeed = 0;
     press(number);
     EXPECT_EQ(Mine().Ship_TargetSpeed, 0.5f);
-    Tap("PauseBt");
+  }
+}
+
+TEST_F(SettingsWindow, WhatHadTheKeyBeforeGetsTheFormerOne) {
+  const CommandRule &fire = Commands::RuleOf(Command::Fire), &sail = Commands::RuleOf(Command::MoreSail);
+  Tap("PauseBt");
+  Tap("KeysTab");
+  Click(Interface::FindTap(World::First<KeyChoice>()->Owner()).pixel);
+  Press(' ');
+  EXPECT_EQ(Settings().keys[sail.slot], ' ');
+  EXPECT_EQ(Settings().keys[fire.slot], 'w');
+}
+
+TEST_F(SettingsWindow, ThePadsStartOpensAndClosesItAndItsRightButtonCloses) {
+  for (int close : {Pad::Start, Pad::East}) {
+    PressOnPad(Pad::Start);
+    EXPECT_TRUE(IsOpen());
+    PressOnPad(close);
+    EXPECT_TRUE(IsSailing());
   }
 }
 

@@ -70,6 +70,8 @@ int NumberOf(const CommandRule& rule, InputDevice device) {
 
 void KeyHint::Fields(FieldList& f) {
   f.Content("command", &KeyHint::command);
+  f.Content("key", &KeyHint::key);
+  f.Content("padButton", &KeyHint::padButton);
   f.Content("Cap", &KeyHint::Cap);
   f.Content("Letters", &KeyHint::Letters);
   f.Content("Symbol", &KeyHint::Symbol);
@@ -80,6 +82,9 @@ void KeyHint::Fields(FieldList& f) {
 
 KeyHint::Binding KeyHint::Present() const {
   InputDevice device = Input::LastDevice();
+  if (key > 0)
+    return {device, device == InputDevice::Pad ? padButton : device == InputDevice::Touch ? -1 : key,
+            V_Localization::Language()};
   return {device, NumberOf(Commands::RuleOf(command), device), V_Localization::Language()};
 }
 

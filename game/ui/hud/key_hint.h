@@ -17,6 +17,7 @@ struct Sprite;
 class KeyHint : public Component {
  public:
   Command command = Command::Fire;
+  int key = 0, padButton = -1;  // instead, for what no command does
   Ref<Object> Cap;
   Ref<Label> Letters;
   Ref<Image> Symbol;

@@ -38,6 +38,7 @@ KeyHint::Binding KeyChoice::Present() const {
     return {InputDevice::Pad, isAwaited ? Awaited : V_input::ButtonOf(Place()), language};
   }
   bool isAwaited = V_Settings::singletone->listenKey == Place();
-  int key = SavesManager::Instance->Settings().keys[Place()];
-  return {InputDevice::KeysAndMouse, isAwaited ? Awaited : key, language};
+  const List<int>& keys = SavesManager::Instance->Settings().keys;
+  bool isRepeated = isOther && keys[Place()] == keys[Commands::RuleOf(command).slot];
+  return {InputDevice::KeysAndMouse, isAwaited ? Awaited : isRepeated ? -1 : keys[Place()], language};
 }

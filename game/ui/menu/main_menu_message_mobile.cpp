@@ -39,18 +39,21 @@ void MainMenuMessageMobile::Shuffle() {
 Routine MainMenuMessageMobile::Tell() {
   // The languages may be read in this very frame.
   co_await NextFrame();
-  for (int next = 0;; next = (next + 1) % kHintSize) {
+  for (int next = 0;;) {
+    GameLanguage language = V_Localization::Language();
+    auto isUnderstood = [language] { return V_Localization::Language() == language; };
     std::string hint =
         TextFormatting::FormatGameText(V_Localization::GetTextLang("lhs" + ToText(queue[next])));
     int length = TextLength(hint);
     double start = Time::Real();
-    for (int letters = 0; letters < length;) {
+    for (int letters = 0; letters < length && isUnderstood();) {
       letters = std::min(length, 1 + static_cast<int>((Time::Real() - start) / SecondsPerLetter));
       // The rest is there and cannot be seen, so that no word jumps to the next line.
       std::string_view told = TextPrefix(hint, letters);
       text->SetText(std::string(told) + "<color=#00000000>" + hint.substr(told.size()) + "</color>");
       co_await NextFrame();
     }
-    co_await RealSeconds(Rest);
+    for (float rest = 0; rest < Rest && isUnderstood(); rest += Time::RealFrame()) co_await NextFrame();
+    if (isUnderstood()) next = (next + 1) % kHintSize;
   }
 }

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/dropdown.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
 #include "engine/picture/window.h"
@@ -44,6 +45,7 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("KeyPrompt", &Settings_mobile::KeyPrompt);
   f.Content("Eyes", &Settings_mobile::Eyes);
   f.Content("googlePlayButton", &Settings_mobile::googlePlayButton);
+  f.Content("GameTab", &Settings_mobile::GameTab);
   f.Content("FullScreen", &Settings_mobile::FullScreen);
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
@@ -66,6 +68,8 @@ void Settings_mobile::Open() {
 void Settings_mobile::Close() {
   V_Settings::CloseSettings();
   BaseWindow::Close();
+  GameTab->SetOn(true);
+  for (const Ref<ScrollView>& page : windowBody->GetAllBelow<ScrollView>(Among::All)) page->SetVerticalPosition(1);
 }
 
 void Settings_mobile::OnStart() {
@@ -83,7 +87,7 @@ void Settings_mobile::ShowSettings() {
   Language->SetValueSilently(static_cast<int>(SavesManager::Instance->Settings().language));
   FullScreen->SetOnSilently(Window::IsFullScreen());
   const std::string& name = SavesManager::Profile()->playerName;
-  CaptainName->SetText(name == SaveDataProfile::Nameless ? V_Localization::GetTextLang("captain_name_sign") : name);
+  CaptainName->SetText(name == SaveDataProfile::Nameless ? V_Localization::GetTextLang("captain_unnamed") : name);
   googlePlayButton->SetActive(GamesService::HasAccount() && !GamesService::isSignedIn);
   ListResolutions();
 }

@@ -20,6 +20,7 @@ class Settings_mobile : public BaseWindow {
   Ref<Object> KeyPrompt;   // seen while a command waits for its key
   Ref<Object> Eyes;        // what there is to set for a picture for each
   Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
+  Ref<Toggle> GameTab;     // of the first page
   Ref<Toggle> FullScreen;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;

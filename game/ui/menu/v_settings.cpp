@@ -224,7 +224,7 @@ void V_Settings::OnFrame() {
   int key = Keys::Count - 1;
   while (key > 0 && !Input::WentDown(key)) --key;
   if (!isGivenUp && key == 0) return;
-  if (!isGivenUp) Settings().keys[listenKey] = key;
+  if (!isGivenUp) SaveDataSettings::Bind(Settings().keys, listenKey, key);
   listenKey = -1;
   Interface::Select({});
 }
