@@ -63,7 +63,7 @@ float PadAxis(int axis);
 bool Confirms();
 // Escape, or the pad's Back: to undo one thing.
 bool GoesBack();
-// The same where the pad's buttons give no orders: there the one to the right of that which confirms does it too.
+// The same in a window, where the pad's buttons give no orders: there its right one does it too.
 bool Cancels();
 
 }  // namespace Input

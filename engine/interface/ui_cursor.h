@@ -8,7 +8,7 @@
 
 // With it a pad, or the keys alone, work a window: everything that a finger could touch there. Arrows, stick
 // and cross lead to the nearest control on that side, and pull a slider; Return and the lowest button under
-// the right thumb press, and the one to its right undoes like Back. Lists move along with it. While a control hears the keys (Interface::Select), it
+// the right thumb press. Lists move along with it. While a control hears the keys (Interface::Select), it
 // rests.
 class UiCursor final : public UiPart {
  public:

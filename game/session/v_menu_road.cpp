@@ -35,11 +35,10 @@ constexpr float TimeToTouch = 4;
 constexpr const char* HasSignedIn = "LastGCLoginSuccess";
 constexpr const char* WasOffered = "WasGCLoginOffer";
 
+// The pad's buttons are keys too.
 bool IsAnythingPressed() {
   for (int key = 0; key < Keys::Count; ++key)
     if (Input::WentDown(key)) return true;
-  for (int button = 0; button < Input::PadButtonCount; ++button)
-    if (Input::PadWentDown(button)) return true;
   return !Input::Touches().empty();
 }
 

@@ -71,7 +71,7 @@ bool GUIWindowsController::IsPauseMenuOnTop() const {
 
 void GUIWindowsController::TogglePauseMenu() {
   if (IsPauseMenuOnTop()) return windows.back()->Close();
-  if (!IsAnyOpen() && V_Core::Main_Gameplay) onBackKeyPressed.Raise();
+  if (!IsAnyOpen() && V_Core::Main_Gameplay && !isDisabledBackButton) onBackKeyPressed.Raise();
 }
 
 void GUIWindowsController::OnFrame() {

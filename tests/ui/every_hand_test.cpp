@@ -160,7 +160,8 @@ TEST_F(EveryHand, OpensUsesAndClosesEachWindow) {
         case 0: return V_Message::ShowMessage("ok");
         case 1: return V_Message::ShowMessageWithOkButton("ok", "ok", answer('1'));
         case 2: return (void)V_Message::ShowMessage("ok", "yes", "no", answer('1'), answer('2'));
-        default: return V_Message::ShowMessage("ok", "yes", "no", "close", answer('1'), answer('2'), answer('3'));
+        default:
+          V_Message::ShowMessage("ok", "yes", "no", "close", answer('1'), answer('2'), answer('3'));
       }
     };
   };

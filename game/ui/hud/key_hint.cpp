@@ -82,10 +82,9 @@ void KeyHint::Fields(FieldList& f) {
 
 KeyHint::Binding KeyHint::Present() const {
   InputDevice device = Input::LastDevice();
-  if (key > 0)
-    return {device, device == InputDevice::Pad ? padButton : device == InputDevice::Touch ? -1 : key,
-            V_Localization::Language()};
-  return {device, NumberOf(Commands::RuleOf(command), device), V_Localization::Language()};
+  int number = NumberOf(Commands::RuleOf(command), device);
+  if (key > 0 && device != InputDevice::Touch) number = device == InputDevice::Pad ? padButton : key;
+  return {device, number, V_Localization::Language()};
 }
 
 void KeyHint::OnLate() {

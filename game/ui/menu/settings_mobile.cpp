@@ -69,7 +69,8 @@ void Settings_mobile::Close() {
   V_Settings::CloseSettings();
   BaseWindow::Close();
   GameTab->SetOn(true);
-  for (const Ref<ScrollView>& page : windowBody->GetAllBelow<ScrollView>(Among::All)) page->SetVerticalPosition(1);
+  for (const Ref<ScrollView>& page : windowBody->GetAllBelow<ScrollView>(Among::All))
+    page->SetVerticalPosition(1);
 }
 
 void Settings_mobile::OnStart() {
@@ -87,7 +88,8 @@ void Settings_mobile::ShowSettings() {
   Language->SetValueSilently(static_cast<int>(SavesManager::Instance->Settings().language));
   FullScreen->SetOnSilently(Window::IsFullScreen());
   const std::string& name = SavesManager::Profile()->playerName;
-  CaptainName->SetText(name == SaveDataProfile::Nameless ? V_Localization::GetTextLang("captain_unnamed") : name);
+  bool isNameless = name == SaveDataProfile::Nameless;
+  CaptainName->SetText(isNameless ? V_Localization::GetTextLang("captain_unnamed") : name);
   googlePlayButton->SetActive(GamesService::HasAccount() && !GamesService::isSignedIn);
   ListResolutions();
 }
