@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
@@ -7,60 +9,96 @@
 #include "game/core/v_delegate.h"
 
 class Label;
+class LctNavMesh;
 class SpriteRenderer;
 struct Sprite;
 
-// The chart of the sea on which the captain sails, with his ship's marker and the clock. Routes, the
-// calendar, the change between chart and sea, and the streaming of the world around the ship will live here.
+// The chart of the sea on which the captain sails: a tap sends his ship's marker there, hours and days pass
+// on the way, and when he closes it he is at sea exactly where the marker is. It lies in the midst of the
+// sea, on a layer of its own. The streaming of the world around the ship will live here.
 class NewGlobalMap : public Component {
  public:
   static inline Ref<NewGlobalMap> singletone;
 
-  // A place of the world is its place on the map times SCALE_COORD, less OFFSET.
+  // ---- places. One of the world is its place on the map times SCALE_COORD, less OFFSET.
+
   static constexpr float SCALE_COORD = 320;
   static inline Vec3 OFFSET;
-  // Where in the world the ship last left a dot on the map.
-  static inline Vec3 OpenWrldLastCrd;
-  static inline int WriteFromOpenWorld = 0;  // the dot that it would leave now
 
   static Vec3 ToMap(const Vec3& world) { return (world + OFFSET) / SCALE_COORD; }
   static Vec3 ToWorld(const Vec3& onMap) { return onMap * SCALE_COORD - OFFSET; }
-  // The column and the row of the grid for a place on the map.
-  static int WrldToGridX(float x) { return std::clamp(RoundEven((x + 2.21f) / 0.0318f), 0, 139); }
-  static int WrldToGridY(float z) { return std::clamp(RoundEven((z + 1.07f) / 0.031f), 0, 69); }
+  // The column and the row of the grid for a place on the map, and where their lines are on it.
+  static int WrldToGridX(float x) { return std::clamp(Truncate((x + 2.21f) / 0.0318f), 0, 139); }
+  static int WrldToGridY(float z) { return std::clamp(Truncate((z + 1.07f) / 0.031f), 0, 69); }
+  static float GridToWrldX(float c) { return c * 0.0318f - 2.21f; }
+  static float GridToWrldY(float r) { return r * 0.031f - 1.07f; }
+
+  // ---- between sea and map (new_global_map.cpp)
 
   // Whether the map is on the screen, and whether it is asked to be.
   static inline bool MapShowed = false, MapTargetShowed = false;
   static inline bool AnyMapMovement = false;  // the ship has sailed since the map was opened
   static inline bool AllowSpounLoot = true;   // locations may lay out their chests
-  static inline bool FallowShip = false;      // the map's camera follows the marker
+  static inline bool openWorldLoaded = false;
 
   // Where on the map the ship is. Its marker is drawn toward it.
   Vec3 ShipPointVirtual;
-  Ref<Object> ShipPoint, MySelection;
-  Ref<Label> Timer;
-  List<Asset<Sprite>> FractionFlags;    // by faction
-  List<Ref<Object>> MapSignatures;      // the names of seas and islands
-  List<Ref<SpriteRenderer>> WayPoints;  // the dots of a route, and of the way sailed at sea
-  Asset<Sprite> PassedPointWay;
+  Ref<Object> ShipPoint;
+  List<Asset<Sprite>> FractionFlags;  // by faction
+  List<Ref<Object>> MapSignatures;    // the names of seas and islands
 
-  // With its marker and the selection, at once: x and z.
-  void PutShipAt(Vec2 place);
   // Changes between sea and map behind a black screen, and then calls the function.
   void ShowMap(bool Show, V_delegate MapAditionalFunc, bool ItsMapChanging);
-  // Lets so many hours pass. With `CheckEvents` nothing disturbs the captain in them.
-  static void DayProcAdd(float time, bool CheckEvents);
-  void RefreshDate() {}
+  // With its marker and the selection, at once: x and z.
+  void PutShipAt(Vec2 place);
   // The captain still learns, or nothing of what he does is kept.
   static bool IsTutorialInProgress();
-  // Forgets the route.
-  static void ClearMapTrack() {}
   // Closes the store's offers.
   static void HideOffers() {}
   // Streams in what lies around the ship.
   void OpenWorld(bool /*RepositionOfPlayer*/, bool /*allowSpoun*/, bool /*signalLoaded*/) {}
   // Removes all that was streamed in around the ship.
   void ClearOpenWorld() {}
+
+  // ---- routes (new_global_map_routes.cpp)
+
+  static inline std::shared_ptr<LctNavMesh> mesh;    // the coasts of the current sea
+  static inline List<Vec3> MyWay;                    // the route, as far as it is drawn
+  static inline int lastPointWrite = 0, SwimTo = 0;  // the last point of it that is drawn, and that sailed to
+  static inline bool GainEnding = false;             // it is drawn to its end
+  static inline bool DraggingFlag = false;           // keys or pad move the target
+  static inline bool FallowShip = false;             // the map's camera follows the marker
+  static inline bool isDisabledMapMovement = false;  // by a lesson
+
+  Vec2 Drag_curr, Drag_targ;            // where a route begins, and where it shall lead: x and z
+  bool isShipSelected = false;          // a route is being drawn
+  bool wasBreakWhileDrag = false;       // the last one has ended at a coast
+  Ref<Object> MySelection;              // its target
+  List<Ref<SpriteRenderer>> WayPoints;  // the dots of a route, and of the way sailed at sea
+  Asset<Sprite> NewPointWay, PassedPointWay;
+  // Where in the world the ship last left a dot on the map, and which one it would leave now.
+  static inline Vec3 OpenWrldLastCrd;
+  static inline int WriteFromOpenWorld = 0;
+
+  // In each frame of the map: plans a route when the captain has asked for one, draws its next dot, and
+  // sails.
+  void MapFindWay();
+  void MapCreatePath();
+  void GlobalMapSwimming();
+  // Sends the ship to a place of the map: x and z.
+  void ShipGotoCoords(float toWrldX, float toWrldY);
+  // Forgets the route.
+  static void ClearMapTrack() {}
+
+  // ---- the calendar (new_global_map_clock.cpp)
+
+  Ref<Label> DateOutput, Timer;
+
+  // Lets so many hours pass. With `CheckEvents` nothing disturbs the captain in them.
+  static void DayProcAdd(float time, bool CheckEvents);
+  // Lets the scripts that wait for an hour go on.
+  static void ProcessQuests(bool CheckEvents);
+  void RefreshDate() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -1,0 +1,42 @@
+#include "game/world/sea_grid.h"
+
+#include <algorithm>
+
+#include "engine/app/fresh_start.h"
+#include "engine/base/list.h"
+#include "engine/base/text.h"
+#include "game/save/saves_manager.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+List<SeaCell> cells(SeaGrid::Columns* SeaGrid::Rows);
+const FreshStart fresh([] { std::ranges::fill(cells, SeaCell()); });
+
+// Through the ice of the northern sea.
+constexpr GridPlace Straits[] = {{23, 24}, {47, 29}, {70, 29}, {98, 48}, {121, 21}};
+
+}  // namespace
+
+SeaCell& SeaGrid::At(GridPlace place) {
+  if (!Has(place))
+    throw GameError("There is no such cell: " + ToText(place.column) + ", " + ToText(place.row));
+  return cells[place.row * Columns + place.column];
+}
+
+bool SeaGrid::IsWater(GridPlace place) {
+  if (!Has(place)) return false;
+  if (At(place).grid == 0) return true;
+  return SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::GhostlySeas) &&
+         std::ranges::find(Straits, place) != std::end(Straits);
+}
+
+GridPlace SeaGrid::Of(const Vec3& onMap) {
+  return {NewGlobalMap::WrldToGridX(onMap.x), NewGlobalMap::WrldToGridY(onMap.z)};
+}
+
+Vec3 SeaGrid::MiddleOf(GridPlace place) {
+  return {NewGlobalMap::GridToWrldX(static_cast<float>(place.column) + 0.5f), 0,
+          NewGlobalMap::GridToWrldY(static_cast<float>(place.row) + 0.5f)};
+}
