@@ -21,11 +21,16 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Game("ShipPointVirtual", &NewGlobalMap::ShipPointVirtual);
   f.Content("ShipPoint", &NewGlobalMap::ShipPoint);
   f.Content("MySelection", &NewGlobalMap::MySelection);
+  f.Content("DateOutput", &NewGlobalMap::DateOutput);
   f.Content("Timer", &NewGlobalMap::Timer);
   f.Content("FractionFlags", &NewGlobalMap::FractionFlags);
-  f.Content("MapSignatures", &NewGlobalMap::MapSignatures).Optional();
-  f.Content("WayPoints", &NewGlobalMap::WayPoints).Optional();
-  f.Content("PassedPointWay", &NewGlobalMap::PassedPointWay).Optional();
+  f.Content("MapSignatures", &NewGlobalMap::MapSignatures);
+  f.Content("QwestList", &NewGlobalMap::QwestList);
+  f.Content("QwestListShadow", &NewGlobalMap::QwestListShadow);
+  f.Content("QwestListText", &NewGlobalMap::QwestListText);
+  f.Content("WayPoints", &NewGlobalMap::WayPoints);
+  f.Content("NewPointWay", &NewGlobalMap::NewPointWay);
+  f.Content("PassedPointWay", &NewGlobalMap::PassedPointWay);
 }
 
 bool NewGlobalMap::IsTutorialInProgress() {

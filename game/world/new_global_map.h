@@ -44,8 +44,10 @@ class NewGlobalMap : public Component {
   // Where on the map the ship is. Its marker is drawn toward it.
   Vec3 ShipPointVirtual;
   Ref<Object> ShipPoint;
-  List<Asset<Sprite>> FractionFlags;  // by faction
-  List<Ref<Object>> MapSignatures;    // the names of seas and islands
+  List<Asset<Sprite>> FractionFlags;       // by faction
+  List<Ref<Object>> MapSignatures;         // the names of the seas, by number
+  Ref<Object> QwestList, QwestListShadow;  // who wants the captain to go where he points, and its shadow
+  Ref<Label> QwestListText;
 
   // Changes between sea and map behind a black screen, and then calls the function.
   void ShowMap(bool Show, V_delegate MapAditionalFunc, bool ItsMapChanging);

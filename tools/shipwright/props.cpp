@@ -99,6 +99,15 @@ void TowerRuin(Draft& model) {
   }
 }
 
+// One unit wide and high, for what a shader paints on it.
+void Sheet(Draft& model) {
+  Corner corners[] = {{{-0.5f, -0.5f, 0}, {0, 0}},
+                      {{0.5f, -0.5f, 0}, {1, 0}},
+                      {{0.5f, 0.5f, 0}, {1, 1}},
+                      {{-0.5f, 0.5f, 0}, {0, 1}}};
+  model.Add("Sheet", "chart").Face(corners, -Forward, Color{});
+}
+
 void Rock(Draft& model, unsigned seed, float height) {
   Chance chance(seed);
   Part& part = model.Add("Rock", "stone");
@@ -344,6 +353,7 @@ std::vector<Prop> List() {
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
   props.push_back({"tower-guns", TowerGuns});
   props.push_back({"tower-ruin", TowerRuin});
+  props.push_back({"sheet", Sheet});
   props.push_back({"buoy", Buoy});
   props.push_back({"gull", Gull});
   props.push_back({"mermaid", Mermaid});

@@ -1,0 +1,115 @@
+#!/usr/bin/python3
+"""Draws what lies on the sea charts, in content/pictures/chart: the signs that a captain makes, white on clear, and the
+seals that mark places, each around one of our icons.
+
+Needs python3-pil and librsvg2-bin.
+"""
+
+import io
+import math
+import random
+import subprocess
+from pathlib import Path
+
+from PIL import Image
+
+FOLDER = Path(__file__).parent.parent / "content/pictures/chart"
+TILE = 128
+
+
+def blot(chance, x, y, width, height, rough=0.12):
+    """A drop of ink: no two sides of it are alike."""
+    points = []
+    for i in range(14):
+        angle, reach = i / 7 * math.pi, 1 + chance.uniform(-rough, rough)
+        points.append((x + math.cos(angle) * width * reach, y + math.sin(angle) * height * reach))
+    middles = [((a[0] + b[0]) / 2, (a[1] + b[1]) / 2) for a, b in zip(points, points[1:] + points[:1])]
+    path = f"M{middles[-1][0]:.1f} {middles[-1][1]:.1f}"
+    for point, middle in zip(points, middles):
+        path += f" Q{point[0]:.1f} {point[1]:.1f} {middle[0]:.1f} {middle[1]:.1f}"
+    return path + " Z"
+
+
+def stroke(chance, start, end, width):
+    """Of a quill: it swells in the middle and bends a little."""
+    (x, y), (dx, dy) = start, (end[0] - start[0], end[1] - start[1])
+    length = math.hypot(dx, dy)
+    aside = (-dy / length, dx / length)
+    bend = chance.uniform(-0.05, 0.05) * length
+    sides = [[], []]
+    for i in range(9):
+        along = i / 8
+        half = width * (0.35 + 0.65 * math.sin(math.pi * min(along + 0.12, 1)) ** 0.7) * chance.uniform(0.88, 1.12) / 2
+        middle = bend * math.sin(math.pi * along)
+        for side, sign in zip(sides, (1, -1)):
+            side.append((x + dx * along + aside[0] * (middle + sign * half), y + dy * along + aside[1] * (middle + sign * half)))
+    return "M" + " L".join(f"{px:.1f} {py:.1f}" for px, py in sides[0] + sides[1][::-1]) + " Z"
+
+
+def ring(chance):
+    """Drawn by hand, so that its end misses its beginning."""
+    points = []
+    for i in range(60):
+        angle = i / 57 * 2 * math.pi - 0.6
+        reach = 52 + 2.5 * math.sin(angle * 2 + 1) - i * 0.06
+        points.append(f"{64 + math.cos(angle) * reach:.1f} {64 + math.sin(angle) * reach:.1f}")
+    return f'<path d="M{" L".join(points)}" fill="none" stroke="white" stroke-width="6" stroke-linecap="round"/>'
+
+
+def render(shape):
+    svg = f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {TILE} {TILE}" width="{TILE}" height="{TILE}">{shape}</svg>'
+    png = subprocess.run(["rsvg-convert"], input=svg.encode(), capture_output=True, check=True).stdout
+    return Image.open(io.BytesIO(png)).convert("RGBA")
+
+
+def white(shape):
+    tile = Image.new("LA", (TILE, TILE), (255, 0))
+    tile.putalpha(render(shape).getchannel("A"))
+    return tile
+
+
+def signs():
+    chance = random.Random(4)
+    fill = lambda *shapes: f'<path fill="white" d="{" ".join(shapes)}"/>'
+    yield "ahead", fill(blot(chance, 64, 64, 30, 30))
+    yield "passed", fill(blot(chance, 64, 64, 52, 13, 0.2))
+    yield "target", fill(stroke(chance, (18, 22), (112, 108), 20), stroke(chance, (108, 16), (20, 114), 20))
+    yield "ring", ring(chance)
+
+
+# Name, icon, wax.
+PLACES = (("ship", "ship", "#3C5468"), ("monster", "kraken", "#5B2A5E"), ("skull", "skull", "#2E2A2C"),
+          ("chest", "chest", "#9A6A16"), ("fort", "fort", "#A3301F"), ("map", "map", "#9A6A16"), ("land", "island", "#4C6B33"),
+          ("village", "harbour", "#2F6273"), ("town", "town", "#2F6273"), ("city", "crown", "#2F6273"),
+          ("academy", "academy", "#1F4E8C"), ("ghost", "ghost", "#4A6F78"))
+
+
+def seal(chance, icon, wax):
+    """Wax that has run a little before the stamp came down."""
+    dark, light = (f'<path fill="{colour}" fill-opacity="{strength}" d="{blot(chance, 64, y, size, size, rough)}"/>'
+                   for colour, strength, y, size, rough in (("#000000", 0.35, 67, 57, 0.03), (wax, 1, 63, 57, 0.035)))
+    rings = "".join(f'<circle cx="64" cy="{y}" r="{radius}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-opacity="{strength}"/>'
+                    for y, radius, colour, width, strength in ((64, 46, "#000000", 5, 0.3), (65.5, 46, "#FFFFFF", 2, 0.35)))
+    shape = Image.open(FOLDER.parent / "icons" / f"{icon}.png").getchannel("A").resize((74, 74), Image.Resampling.LANCZOS)
+    picture = render(dark + light + rings)
+    for offset, colour in ((2, (0, 0, 0, 110)), (0, (255, 243, 214, 255))):
+        stamp = Image.new("RGBA", picture.size, colour[:3] + (0,))
+        stamp.paste(colour, (27, 26 + offset), shape)
+        picture = Image.alpha_composite(picture, stamp)
+    return picture
+
+
+def save(name, pictures):
+    """In one row, with a name for each."""
+    sheet = Image.new(pictures[0][1].mode, (TILE * len(pictures), TILE), (255, 0) if pictures[0][1].mode == "LA" else 0)
+    parts = ""
+    for i, (part, picture) in enumerate(pictures):
+        sheet.paste(picture, (i * TILE, 0))
+        parts += f'  <part name="{part}" area="{i * TILE} 0 {TILE} {TILE}"/>\n'
+    sheet.save(FOLDER / f"{name}.png", optimize=True)
+    (FOLDER / f"{name}.xml").write_text(
+        f'<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="{TILE}">\n{parts}</sprite>\n')
+
+
+save("signs", [(name, white(shape)) for name, shape in signs()])
+save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
