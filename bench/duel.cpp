@@ -26,8 +26,9 @@
 // The pace of fights: the test captain sails a new profile's ship against the computer's captains, in the
 // real game and without a window. All numbers are medians of twenty seeds.
 //
-//   duel             a first squadron; a weaker, an equal and a stronger enemy; and a melee at the islets
-//   duel Xebec melee only these classes, "squadron" or "melee"
+//   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; and a first
+//                    squadron again, for which he only lies there
+//   duel Xebec melee only these classes, "squadron", "melee" or "idler"
 
 namespace {
 
@@ -138,7 +139,7 @@ void NoteEnd(Fight& fight) {
     fight.end = Fight::Fled;
 }
 
-Fight Play(int seed, const std::function<void()>& sendEnemies) {
+Fight Play(int seed, const std::function<void()>& sendEnemies, bool isIdle) {
   Random::Seed(static_cast<uint64_t>(seed));
   Scenes::Open("Game");
   SeaStart::sendsSquadrons = false;
@@ -154,6 +155,8 @@ Fight Play(int seed, const std::function<void()>& sendEnemies) {
   for (; fight.seconds < LongestFight; fight.seconds += FrameTime) {
     std::optional<Intent> intent = captain.Fight();
     if (!intent) break;
+    // He still answers what he is asked.
+    if (isIdle) intent = Intent{B_Core::MyShip->Ship_RotationCurr360, 0};
     quartermaster.Serve(*intent);
     Frame();
     lookout.Watch();
@@ -198,6 +201,11 @@ void SendSquadron() {
   EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = Foe % 100}), 0, false);
 }
 
+void SendSquadronToIdler() {
+  SendSquadron();
+  B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 0;
+}
+
 // Three friends and four foes, who have an islet between them.
 void SendMelee() {
   Vec2 islet = PlaceOf(*World::Find(Chance::encounters.Range(0, 2) == 0 ? "Harbour" : "Skerry"));
@@ -212,9 +220,13 @@ void SendMelee() {
 
 // ---- the report
 
-List<Fight> PlayAll(const std::function<void()>& sendEnemies) {
+List<Fight> PlayAll(const std::string& enemy) {
+  const std::function<void()> send = enemy == "squadron" ? SendSquadron
+                                     : enemy == "idler"  ? SendSquadronToIdler
+                                     : enemy == "melee"  ? SendMelee
+                                                         : std::function([&] { SendOne(enemy); });
   List<Fight> fights;
-  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, sendEnemies));
+  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, enemy == "idler"));
   return fights;
 }
 
@@ -245,9 +257,7 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
 }
 
 void Report(const std::string& enemy) {
-  List<Fight> fights = PlayAll(enemy == "squadron" ? SendSquadron
-                               : enemy == "melee"  ? SendMelee
-                                                   : std::function([&] { SendOne(enemy); }));
+  List<Fight> fights = PlayAll(enemy);
   auto ended = [&](auto end) { return static_cast<int>(std::ranges::count(fights, end, &Fight::end)); };
   std::printf("%s: over after %.0f s; sunk %d, crew out %d, fled %d, lost %d, undecided %d\n", enemy.c_str(),
               Median(fights, &Fight::seconds), ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled),
@@ -270,6 +280,6 @@ void Report(const std::string& enemy) {
 
 int main(int count, char** arguments) {
   List<std::string> enemies(arguments + 1, arguments + count);
-  if (enemies.empty()) enemies = {"squadron", "Brig", "Corvette", "Galleon", "melee"};
+  if (enemies.empty()) enemies = {"squadron", "Brig", "Corvette", "Galleon", "melee", "idler"};
   for (const std::string& enemy : enemies) Report(enemy);
 }
