@@ -290,22 +290,21 @@ void StandBack() { V_camera::CurCamera->Zoom = 3.2f; }
 bool IsInFight(const Ship& ship) { return !ship.DEFEATED && !ship.ESC_SURREND; }
 bool IsMonster(const Ship& ship) { return SeaMonsters::IsMonster(ship.Sys_config); }
 
-// Who is left far behind is taken off the sea by the helm's watch.
+// Even one who has given up may still be chased. Who is left far behind is taken off the sea by the helm's
+// watch.
 bool IsCalm() {
   if (Now::Defeated() || Now::Boarding() || Events::init_count >= 0) return false;
   return std::ranges::none_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
-    return ship && (!ship->IsTower || IsMonster(*ship)) && ship->IsEnemy() && IsInFight(*ship);
+    return ship && (!ship->IsTower || IsMonster(*ship)) && ship->IsEnemy() && !ship->DEFEATED;
   });
 }
 
-// Hulks, runaways and loot stay for one more fight.
+// Hulks and loot stay for one more fight.
 void ClearAwayLeftovers() {
   constexpr int mostPickups = 12;
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     if (!ship || !ship->InitedFromHere || ship->InitedFromHere == Events::FightBarEventCurrent) continue;
-    if (IsInFight(*ship) || ship->case_HP < 1) continue;
-    ship->DEFEATED = true;
-    ship->case_HP = 0;
+    if (ship->DEFEATED && ship->case_HP > 0) ship->case_HP = 0;
   }
   for (int i = 0; i < PickUp::lst_go.Count() - mostPickups; ++i) World::Destroy(PickUp::lst_go[i]);
 }
@@ -477,7 +476,8 @@ std::string Voyage::Advice() const {
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
 
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  if (!enemy || !IsInFight(*enemy)) return {};
+  if (!enemy || enemy->DEFEATED) return {};
+  if (enemy->ESC_SURREND) return Words("sea_runaway");
   if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
   return Words(CryFor(enemy->Owner().Position() - mine.Owner().Position())) +
          (isNewcomer ? "\n" + Words(HowToLook()) : "");

@@ -37,7 +37,6 @@ TEST_F(SeaStartSquadrons, ComeHalfAMinuteAfterTheLastHasGoneInWhateverWay) {
   void (*ends[])(Ship&) = {
       [](Ship& ship) { ship.case_HP = 0; },
       [](Ship& ship) { ship.DEFEATED = true; },
-      [](Ship& ship) { ship.ESC_SURREND = true; },
       [](Ship& ship) {
         ship.Owner().SetPosition(Beside(60, 3 * static_cast<float>(Newest().IndexOf(ship))));
       },
@@ -52,6 +51,24 @@ TEST_F(SeaStartSquadrons, ComeHalfAMinuteAfterTheLastHasGoneInWhateverWay) {
     }
     EXPECT_NEAR(SecondsToNext(), 32, 2);
   }
+}
+
+TEST_F(SeaStartSquadrons, WaitUntilARunawayIsOutOfSight) {
+  SecondsToNext();
+  std::shared_ptr<NewEvent> first = Events::FightBarEventCurrent;
+  auto moveAway = [](float distance) {
+    for (const Ref<Ship>& ship : Newest()) ship->Owner().SetPosition(Beside(distance, 0));
+  };
+  for (const Ref<Ship>& ship : Newest()) {
+    ship->ESC_SURREND = true;
+    ship->hasCaptain = false;
+    ship->Ship_TargetSpeed = ship->Ship_CurrentSpeed = 0;
+  }
+  moveAway(30);
+  Seconds(35);
+  EXPECT_EQ(Events::FightBarEventCurrent, first);
+  moveAway(60);
+  EXPECT_NEAR(SecondsToNext(), 32, 2);
 }
 
 TEST_F(SeaStartSquadrons, WaitWhileOneFightsAndComeAgainAfterThePlayersDefeat) {
