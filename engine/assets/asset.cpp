@@ -91,7 +91,7 @@ std::string Assets::ReadFile(const std::string& file) { return Files::Read(file)
 template <>
 Asset<TextFile> Assets::Find(std::string_view path) {
   static Shelf<TextFile> shelf([](const std::string& path) -> std::unique_ptr<TextFile> {
-    std::string file = FindFile(path, {"texts", "tables"}, {".txt", ".csv", ".json"});
+    std::string file = FindFile(path, {"texts", "tables"}, {".txt", ".csv", ".json", ".bytes"});
     if (file.empty()) return nullptr;
     return std::make_unique<TextFile>(TextFile{path, ReadFile(file)});
   });

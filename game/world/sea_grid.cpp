@@ -14,9 +14,6 @@ namespace {
 List<SeaCell> cells(SeaGrid::Columns* SeaGrid::Rows);
 const FreshStart fresh([] { std::ranges::fill(cells, SeaCell()); });
 
-// Through the ice of the northern sea.
-constexpr GridPlace Straits[] = {{23, 24}, {47, 29}, {70, 29}, {98, 48}, {121, 21}};
-
 }  // namespace
 
 SeaCell& SeaGrid::At(GridPlace place) {

@@ -33,6 +33,8 @@ struct GridPlace {
 class SeaGrid {
  public:
   static constexpr int Columns = 140, Rows = 70;
+  // Through the ice of the northern sea. Nothing stands in them, though their `grid` is 2.
+  static constexpr GridPlace Straits[] = {{23, 24}, {47, 29}, {70, 29}, {98, 48}, {121, 21}};
 
   static bool Has(GridPlace place) {
     return place.column >= 0 && place.column < Columns && place.row >= 0 && place.row < Rows;

@@ -92,9 +92,9 @@ static Setting ReadSetting(const Piece& word) {
   return {word.Part(0, sign), word.Part(sign + 1)};
 }
 
-static Record ReadRecord(const List<Piece>& lines) {
+Record ReadRecord(const List<Piece>& entry) {
   List<Piece> words;
-  for (const Piece& line : lines) std::ranges::copy(line.Words(), std::back_inserter(words));
+  for (const Piece& line : entry) std::ranges::copy(line.Words(), std::back_inserter(words));
   Record record{words[0]};
   if (record.id.text.find('=') != std::string::npos)
     record.id.Fail("an id has to come first; or indent the line");

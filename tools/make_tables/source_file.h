@@ -52,6 +52,7 @@ struct Record {
   void Default(const std::string& name, const std::string& value);
 };
 
+Record ReadRecord(const List<Piece>& entry);
 // An entry called "each" is no record: it gives its settings to those behind it, up to the next one.
 List<Record> ReadRecords(const std::string& file);
 // Fails when the piece names none of them.

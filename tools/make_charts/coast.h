@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+
+struct SeaSource;
+
+// Lines are closed, have the land to their left, and are in cells: x is the column, y the row.
+using Outline = List<Vec2>;
+
+// The sides of the cells between land and water: what a ship has to clear. At the edge of the sea they are closed.
+List<Outline> OutlinesOf(const SeaSource& sea);
+
+// The coasts as a cartographer draws them: natural lines that never leave the cells' sides by half a cell. They go
+// on a few cells beyond the edge.
+List<Outline> DrawnCoasts(const SeaSource& sea);

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/world/sea_grid.h"
+#include "tools/make_tables/source_file.h"
+
+enum class Ground {
+  Water,
+  Coast,
+  Mountains,  // nothing stands there at sea: they lie behind the coast
+  Strait,
+};
+
+// A sea as content/source/charts has it: a sign for each cell, north above, and below them a record for each
+// place that a letter marks.
+struct SeaSource {
+  explicit SeaSource(int number);
+
+  int number;
+  List<Record> places;
+
+  // Beyond the edge it goes on as it ends there.
+  Ground At(GridPlace cell) const;
+  bool IsLand(GridPlace cell) const;
+  // The sign itself, to say what is wrong with it.
+  Piece SignAt(GridPlace cell) const;
+  // Where the place's letter stands.
+  GridPlace CellOf(const Record& place) const;
+
+ private:
+  List<Piece> rows;  // the southernmost first
+};
+
+// Refuses a sea on which a ship would get stuck, or that lacks what code expects of it.
+void CheckSea(const SeaSource& sea);
