@@ -113,6 +113,7 @@ void CanonBall::StrikeShip(Ship& ship) const {
   V_light::PutLight(spot, 0.5f, static_cast<float>(Chance::show.Range(9, 12)), V_light::colorMeteorFire);
   if (CanonTovar) DealDamage(ship);
   ship.lastHitedBy = Owner_;
+  if (volleysDamage > 0) Ship::ShowDamageDeal(volleysDamage, ship.MyMarker);
   if (ship.IsTower && !ship.HasGuns()) return Monster::ShowWound(spot);
   Put(HitFX_layer1, spot);
   if (Happens(2, 20)) Put(HitFX_layer2, spot);

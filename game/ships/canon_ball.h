@@ -35,6 +35,9 @@ class CanonBall : public Component {
   Ref<Ship> targetAsShip;
   Asset<Template> HitFX_layer1, HitFX_layer2, HitFX_layer3;
 
+  // Of the whole volley. It is told over the target when this ball, the first one to hit, strikes her.
+  int volleysDamage = 0;
+
   // A miss.
   bool ToWater = false, ToWaterNoSoundOrFx = false;
   Vec3 FlyToMiss;

@@ -107,6 +107,13 @@ void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
        side.Zalp);
 }
 
+// They leave from the end of the list.
+void LetFirstHitTell(const Broadside& side, int damage) {
+  auto hits = [](const Ref<CanonBall>& ball) { return !ball->ToWater; };
+  auto first = std::find_if(side.canonBalls.rbegin(), side.canonBalls.rend(), hits);
+  if (first != side.canonBalls.rend()) (*first)->volleysDamage = damage;
+}
+
 void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
   Ship& target = *side.AimedAt();
   side.Target = target.Owner();
@@ -120,7 +127,7 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
 
   int damage = 0;
   ship.FillCanonBalls(side.canonBalls, side.Zalp, side.Zalp_Precission, order.ammunition, target, damage);
-  if (ship.is_Me && damage > 0) ship.ShowDamageDeal(damage, target.MyMarker);
+  if (ship.is_Me) LetFirstHitTell(side, damage);
 }
 
 // ---- releasing

@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "game/control/auto_camera.h"
 #include "game/core/in_game_events.h"
+#include "game/ui/v_ui_popup_text.h"
 #include "game/world/weather_controller.h"
 #include "tests/ships/guns_test.h"
 
@@ -155,6 +156,17 @@ TEST_F(Volleys, FromTheDeckItsGunsFireFirstAndRecoil) {
   EXPECT_EQ(Me().Otbros[0], 0);
 }
 
+TEST_F(Volleys, TheFirstHitTellsTheDamageOfAll) {
+  Ship& foe = Abeam(Me().left, 4);
+  int hull = foe.case_HP, blow = foe.GetDmgCaseWithDefence(NewControlling::SelectedAmunition->_damage_case);
+  Shoot(true, false, 100, 5);
+  auto number = [&] { return foe.MyMarker->GetBelow<V_UI_popup_text>(); };
+  ASSERT_TRUE(Until([&] { return foe.case_HP < hull; }));
+  ASSERT_TRUE(number());
+  EXPECT_EQ(number()->Get<Label>()->Text(), ToText(5 * blow));
+  EXPECT_EQ(foe.case_HP, hull - blow);
+}
+
 // ---- aiming
 
 TEST_F(Volleys, AimBuildsUpByRangeAndFadesWithoutATarget) {
@@ -179,6 +191,12 @@ TEST_F(Volleys, TheRingOnTheTargetIsSteadyAndGoesWithTheAim) {
   for (int frame = 0; frame < 120; ++frame, Frames(1)) ASSERT_TRUE(ring.Owner().IsActive()) << frame;
   EXPECT_EQ(ring.fill, 1);
   EXPECT_EQ(ring.Owner().Child(1)->Get<Label>()->Text(), ToText(ConfigPanel::__ShootZone_Precis + 20) + "%");
+
+  for (auto [precision, chance] : {std::pair{-40, "0%"}, {200, "100%"}}) {
+    ConfigPanel::__ShootZone_Precis = precision;
+    Frames(2);
+    EXPECT_EQ(ring.Owner().Child(1)->Get<Label>()->Text(), chance);
+  }
 
   foe.canBeTargeted = false;
   ASSERT_TRUE(Until([&] { return ring.fill < 1; }));
