@@ -4,7 +4,8 @@
 
 uniform vec4 _TintColor = vec4(1.0, 0.2, 0.12, 1.0);
 uniform float _Strength = 1.0;  // it fades in and out
-uniform float _Alert = 0.0;     // 1 while a ship is in it
+uniform float _Plain = 0.0;     // 1 while it has to be seen at a glance; else it is hardly there
+uniform float _Due = 0.0;       // at 1 it strikes: it fills until then
 
 VARYING vec2 seen;   // how much of the wash and of the lines
 VARYING float side;  // distance from the nearer side of a lane or a cone
@@ -16,8 +17,9 @@ VARYING float side;  // distance from the nearer side of a lane or a cone
 void main() {
   vec3 place = Lay();
   float day = clamp(dot(skyLight + sunColour, vec3(0.5)), 0.0, 1.0);
-  seen = mix(vec2(0.5, 0.75), vec2(1.0), day) * _Strength * (1.0 - FogAt(place));
-  seen.x *= clamp(distance(eye, place) * 0.16, 0.45, 1.7);
+  seen = mix(vec2(0.5, 0.75), vec2(1.0), day) * mix(vec2(0.38, 0.3), vec2(1.0), _Plain);
+  seen *= _Strength * (1.0 - FogAt(place));
+  seen.x *= clamp(distance(eye, place) * 0.16, mix(0.45, 0.8, _Plain), 1.7);
   side = isFan ? spot.y * sin(halfWidth) - abs(spot.x) * cos(halfWidth) : halfWidth - abs(spot.x);
 }
 

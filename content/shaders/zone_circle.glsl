@@ -1,8 +1,6 @@
 // Where something is about to strike. It fills from the middle, and throbs once it is full.
 #include "zone.glsl"
 
-uniform float _Due = 0.0;  // how much of the warning time has passed
-
 #ifndef VERTEX
 void main() {
   float away = length(spot), inside = reach - away;

@@ -18,6 +18,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/sea_signs.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -58,6 +59,8 @@ void NewControlling::ProcessPointToSwim() {
     TrackHlight->Play();
   }
   if (!PointTarget) return;
+  // In a fight the anchor drops once, and only its rings stay.
+  if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
   Ship& ship = *B_Core::MyShip;
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (IsHelmTaken()) return EndPointToSwim();

@@ -62,6 +62,7 @@ void AditionalCanons::Aim() {
   if (Reload > 0) Reload -= Time::Frame();
   Ref<Ship> enemy = Reload > 0 ? nullptr : EnemyInCone();
   PrecisProc = enemy ? PrecisProc + Time::Frame() : 0;
+  MyTeleg->aim = PrecisProc / AimTime;
   if (PrecisProc <= AimTime) return;
 
   TargetLinkSeconShoot = enemy;

@@ -1,5 +1,7 @@
 #include "game/ships/pick_up.h"
 
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
@@ -9,6 +11,7 @@
 #include "engine/scene/world.h"
 #include "engine/sea/afloat.h"
 #include "game/ships/b_core.h"
+#include "game/ships/sea_signs.h"
 #include "game/ships/ship.h"
 
 static const ComponentClass<PickUp> registered("PickUp");
@@ -24,6 +27,12 @@ void PickUp::Fields(FieldList& f) {
 }
 
 void PickUp::OnCreated() { lst_go.push_back(Owner()); }
+void PickUp::OnFrame() {
+  if (std::exchange(isCalling, SeaSigns::AreOthersPlain()) == isCalling) return;
+  for (int i = 1; i < particleSystems.Count(); ++i)
+    if (particleSystems[i]) isCalling ? particleSystems[i]->PlayAlone() : particleSystems[i]->StopAlone();
+}
+
 void PickUp::OnDestroyed() { std::erase(lst_go, Ref<Object>(Owner())); }
 
 void PickUp::DestroyParticleSystems() {

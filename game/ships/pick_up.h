@@ -33,12 +33,14 @@ class PickUp : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnFrame() override;
   void OnDestroyed() override;
 
  private:
   Routine Fly();
 
-  Asset<Template> arrival;  // is seen and heard on deck
+  Asset<Template> arrival;                    // is seen and heard on deck
   List<Ref<ParticleSystem>> particleSystems;  // each on an object of its own, which goes with it
+  bool isCalling = true;                      // from afar, by all of these but the first
   List<Ref<MeshRenderer>> meshes;
 };

@@ -48,9 +48,10 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
 // ---- the ring on the player's target
 
 int ShownHitChance(const Ship& ship, const Broadside& side, const Ship& target) {
-  return RoundEven(ship.ShootPrecission_z * Helm::AimFactorOf(side) +
-                   Gunnery::RangeBonus(side.Band(), Journal::IsGift(Journal::hawk)) +
-                   (target.Spoted_weak_areas ? Gunnery::WeakAreasBonus : 0));
+  float chance = ship.ShootPrecission_z * Helm::AimFactorOf(side) +
+                 Gunnery::RangeBonus(side.Band(), Journal::IsGift(Journal::hawk)) +
+                 (target.Spoted_weak_areas ? Gunnery::WeakAreasBonus : 0);
+  return RoundEven(Clamp(chance, 0, 100));
 }
 
 void ShowAim(const Ship& ship, Broadside& side) {
@@ -89,6 +90,7 @@ void ServeComputersGuns(Ship& ship, Broadside& side) {
   if (!ship.AI_AmunitionDmg || side.AUTO_reload <= static_cast<float>(ship.ParamsLink->Base_Reload)) return;
   ship.WarnPlayer(side, true);
   side.PrecissionTime = side.AimedAt() ? side.PrecissionTime + Time::Frame() : 0;
+  if (side.IsZoneShown()) side.Telegraph_->aim = side.PrecissionTime / aimingTime;
   if (side.PrecissionTime <= aimingTime) return;
   if (ship.CTRL_Shoot(*ship.AI_AmunitionDmg, side.isLeft, !side.isLeft, 1, true) == 0) return;
   side.ShowZone(false);

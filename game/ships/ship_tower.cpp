@@ -46,6 +46,7 @@ void AimAndFire(Ship& tower, Telegraph& cone) {
   const ShipParams& params = *tower.ParamsLink;
   Broadside& guns = tower.left;
   guns.PrecissionTime = std::min(guns.PrecissionTime + Time::Frame(), AimingTime);
+  cone.aim = guns.PrecissionTime / AimingTime;
   if (cone.Cone)
     cone.SetParams_Cone(RangeOf(params),
                         static_cast<float>(params.Base_Width) * (1 - 0.4f * guns.PrecissionTime));

@@ -41,6 +41,7 @@ class Telegraph : public Component {
   // Ships of its side are left out. So is the ship of which it is a part, with or without an owner.
   void SetOwner(Ref<Ship> ship) { myShip = ship; }
   Ref<Ship> OwnerShip() const { return myShip; }
+  bool IsPlayers() const;
 
   // ---- damage to them, while it is shown. Times are in seconds.
 
@@ -57,6 +58,7 @@ class Telegraph : public Component {
   // The player may hide the looks of all zones. They go on aiming and hurting.
   static inline bool areSeen = true;
   bool StartVisiblity = false, GetVisiblity = false;
+  float aim = 0;                 // of a cone's guns: at 1 they fire
   Asset<Material> Tel_Cone_RAD;  // what it wears as a circle
 
   void SetVisible(bool Vis);
@@ -85,5 +87,5 @@ class Telegraph : public Component {
   bool hasStruck = false;
   bool allowShow = true;
   Ref<SeaPatch> r;
-  float strength = 0, alert = 0;  // from 0 to 1: it is seen, and is seen to hold a ship
+  float strength = 0, plainness = 0;  // from 0 to 1: it is seen, and is seen at a glance
 };

@@ -5,6 +5,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/ships/sea_signs.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -32,8 +33,10 @@ void Telegraph::AllowShow(bool allow) {
   allowShow = allow;
 }
 
+bool Telegraph::IsPlayers() const { return bearer && bearer->is_Me; }
+
 void Telegraph::SetColor() {
-  if (r && bearer && bearer->is_Me) r->material.Own().Set("_TintColor", PlayersTint);
+  if (r && IsPlayers()) r->material.Own().Set("_TintColor", PlayersTint);
 }
 
 // A lane stays on the water all through a fight: while it is hidden, as a faint outline.
@@ -43,11 +46,11 @@ bool Telegraph::IsDrawn() const {
 
 void Telegraph::Paint() {
   Follow(strength, IsDrawn());
-  Follow(alert, GetVisiblity && MyTargets[0]);
+  Follow(plainness, GetVisiblity && SeaSigns::IsPlain(*this));
   r->SetEnabled(strength > 0);
   Material& paint = r->material.Own();
   paint.Set("_Strength", strength);
-  paint.Set("_Alert", alert);
+  paint.Set("_Plain", plainness);
   if (Linear) {
     r->SetStrip(Radius, WideGrad);
     paint.Set("_MainTex",
@@ -56,6 +59,7 @@ void Telegraph::Paint() {
     if (MyTargets[0]) paint.Set("_Band", static_cast<float>(MyTargZone[0]));
   } else if (Cone) {
     r->SetFan(Radius, WideRadians());
+    paint.Set("_Due", aim);
   } else {
     r->SetFan(Radius, Pi);
     if (WithDamage && GetVisiblity)

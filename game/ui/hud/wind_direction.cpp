@@ -6,6 +6,8 @@
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/core/v_math.h"
+#include "game/ships/sea_signs.h"
 
 static const ComponentClass<WindDirection> registered("WindDirection");
 
@@ -43,11 +45,13 @@ static void RollToEye(Object& streak, const Vec3& course) {
 }
 
 void WindDirection::OnFrame() {
+  constexpr float faint = 0.35f;
+  V_math::Fade(strength, SeaSigns::AreOthersPlain() ? 1 : faint, 1, false);
   age = std::fmod(age + Time::Frame(), spawnDelay * static_cast<float>(spawnCount) + moveTime);
   for (size_t i = 0; i < streaks.size(); ++i) {
     float way = Clamp01((age - spawnDelay * static_cast<float>(i)) / moveTime);
     streaks[i]->Owner().SetLocalPosition({i % 2 ? -LaneX : LaneX, 0, way * moveDistance});
-    streaks[i]->color.a = Along(alphaCurve, way, way);
+    streaks[i]->color.a = Along(alphaCurve, way, way) * strength;
     if (streaks[i]->color.a > 0) RollToEye(streaks[i]->Owner(), windsParent->ForwardAxis());
   }
 }

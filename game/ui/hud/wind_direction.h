@@ -31,4 +31,5 @@ class WindDirection : public Component {
  private:
   std::vector<Ref<SpriteRenderer>> streaks;
   float age = 0;  // of this round
+  float strength = 1;
 };

@@ -1,0 +1,14 @@
+#pragma once
+
+class Telegraph;
+
+// Which signs on the water are plain. A fight is read through them, so only those are on which its next
+// seconds hang: the circle where something strikes, the enemy's cone that holds the player, and his own zone
+// that holds an enemy. All others are faint or wait.
+namespace SeaSigns {
+
+bool IsPlain(const Telegraph& zone);
+// For whatever is no zone, such as the wind, or the beams over loot. It is plain in peace.
+bool AreOthersPlain();
+
+}  // namespace SeaSigns
