@@ -37,7 +37,6 @@ void FillTheGame() {
   for (int sea = 0; sea < MapStateFile::MapCount; ++sea) {
     MapLoader::singletone->LOAD_MAP(sea);
     FogOfWarSystem::Instance->SetResolution(1024);
-    FogOfWarSystem::Instance->LoadPersistentData(std::string(1024 * 512 * 4, 'x'));
     V_Core::GLOBAL_SAVE(false, false, true, false);
   }
 }

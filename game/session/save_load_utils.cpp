@@ -41,7 +41,7 @@ void NoteMap() {
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
   SavesManager::Instance->SaveMap(SavesManager::Profile()->map.currentMapNumber,
                                   MapStateFile{.position = {ship.x, ship.z},
-                                               .resolution = FogOfWarSystem::Instance->Resolution,
+                                               .resolution = FogOfWarSystem::Instance->Resolution(),
                                                .fog = FogOfWarSystem::Instance->GetPersistentData()});
 }
 

@@ -1,17 +1,86 @@
 #include "game/world/fog_of_war_system.h"
 
+#include <utility>
+
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/core/log.h"
+#include "game/world/fog_of_war_influence.h"
 
 static const ComponentClass<FogOfWarSystem> registered("FogOfWarSystem");
 
-void FogOfWarSystem::Fields(FieldList& f) {
-  f.Shared("initialized", &initialized);
-  f.Game("Resolution", &FogOfWarSystem::Resolution);
-  f.Game("pixels", &FogOfWarSystem::pixels);
+void FogOfWarSystem::Fields(FieldList& f) { f.Shared("initialized", &initialized); }
+
+void FogOfWarSystem::OnCreated() {
+  SingletonBehaviour::OnCreated();
+  Paint();
+  if (Ref<MeshRenderer> renderer = Get<MeshRenderer>())
+    renderer->OwnLook().Set("_Mask", Asset<Texture>(&picture));
+}
+
+// ---- what a save keeps
+
+void FogOfWarSystem::Show(FogMask next) {
+  mask = std::move(next);
+  isPainted = false;
 }
 
 void FogOfWarSystem::SetResolution(int resolution) {
-  if (resolution == Resolution) return;
-  Resolution = resolution;
+  if (resolution != Resolution()) Show(FogMask::Closed(resolution));
+}
+
+void FogOfWarSystem::LoadPersistentData(std::string data) {
+  FogMask loaded{.width = Resolution(), .pixels = std::move(data)};
+  if (loaded.IsWhole()) return Show(std::move(loaded));
+  Log::OutDebug("The saved fog has another size, and begins anew");
   ClearPersistenFog();
+}
+
+// ---- places
+
+Vec2 FogOfWarSystem::PixelOf(const Vec3& position, const FogMask& of) const {
+  Vec3 local = Owner().ToLocal(position);
+  return {(local.x + 0.5f) * static_cast<float>(of.width), (local.y + 0.5f) * static_cast<float>(of.Height())};
+}
+
+FogVisibility FogOfWarSystem::GetVisibility(const Vec3& position) const {
+  Vec2 pixel = PixelOf(position, mask);
+  int column = Truncate(std::floor(pixel.x)), row = Truncate(std::floor(pixel.y));
+  if (!mask.Has(column, row)) return FogVisibility::Undetermined;
+  return mask.LevelAt(column, row) < 0.5f ? FogVisibility::Invisible : FogVisibility::Visible;
+}
+
+// Every second pixel of every second row tells enough.
+float FogOfWarSystem::CalculateOpennedPercentage() const {
+  int seen = 0, open = 0;
+  for (int row = 1; row < mask.Height(); row += 2)
+    for (int column = 1; column < mask.width; column += 2, ++seen) open += mask.LevelAt(column, row) > 0.5f;
+  return 100 * static_cast<float>(open) / static_cast<float>(seen);
+}
+
+// ---- how it lifts
+
+void FogOfWarSystem::ExternalUpdate(const Vec3& position) {
+  if (Ref<FogOfWarInfluence> ship = World::First<FogOfWarInfluence>(Among::All))
+    ExternalUpdateViewDistance(position, ship->ViewDistance);
+}
+
+void FogOfWarSystem::ExternalUpdateViewDistance(const Vec3& position, float viewDistance) {
+  if (mask.Open(PixelOf(position, mask), viewDistance)) isPainted = false;
+}
+
+void FogOfWarSystem::OnFrame() {
+  for (const FogOfWarInfluence& one : World::All<FogOfWarInfluence>())
+    if (!one.Suspended) ExternalUpdateViewDistance(one.Owner().Position(), one.ViewDistance);
+  if (!isPainted) Paint();
+}
+
+void FogOfWarSystem::Paint() {
+  picture.width = mask.width;
+  picture.height = mask.Height();
+  picture.painted.assign(mask.pixels.size(), 255);
+  for (size_t pixel = 0; pixel < mask.pixels.size(); pixel += 4)
+    std::copy_n(&mask.pixels[pixel + 1], 3, &picture.painted[pixel]);
+  picture.Changed();
+  isPainted = true;
 }

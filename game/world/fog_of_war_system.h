@@ -1,35 +1,52 @@
 #pragma once
 
 #include <string>
-#include <utility>
 
-#include "engine/base/list.h"
-#include "engine/base/math.h"
+#include "engine/assets/picture.h"
 #include "game/core/singleton.h"
+#include "game/world/fog_mask.h"
 
-// The fog over the waters where the captain has never been. Its lifting and its picture will live here; until
-// then it only keeps what a save gave it for the next one.
+enum class FogVisibility { Undetermined, Visible, Invisible };
+
+// The fog over the waters where the captain has never been. It covers what its object's scale says: lying flat
+// on the map, in the middle of it, and twice as wide as high.
+//
+// A MeshRenderer beside it can show it: the texture "_Mask" of its material is black where the fog lies, and
+// white where it has lifted. That has few pixels, which the shader softens; and it begins anew beyond its edge.
 class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
  public:
   // There is a fog for the current map.
   static inline bool initialized = false;
 
   // Its width in pixels; it is half as high.
-  int Resolution = 256;
-
+  int Resolution() const { return mask.width; }
   // Another one clears the fog.
   void SetResolution(int resolution);
-  void ClearPersistenFog() { pixels.clear(); }
-  const std::string& GetPersistentData() const { return pixels; }
-  void LoadPersistentData(std::string data) { pixels = std::move(data); }
+  void ClearPersistenFog() { Show(FogMask::Closed(Resolution())); }
+  const std::string& GetPersistentData() const { return mask.pixels; }
+  // What does not fit the resolution leaves all in the fog.
+  void LoadPersistentData(std::string data);
   // From the oldest saves: 16 rows of 32.
-  void LoadFromOldData(const List<float>& /*data*/) {}
-  // Lifts it around this place of the map.
-  void ExternalUpdate(Vec3 /*position*/) {}
-  float CalculateOpennedPercentage() const { return 0; }
+  void LoadFromOldData(const List<float>& data) { Show(FogMask::FromOldData(Resolution(), data)); }
+
+  // Lifts it around this place of the map: as far as the ship sees, or in a circle so many pixels wide.
+  void ExternalUpdate(const Vec3& position);
+  void ExternalUpdateViewDistance(const Vec3& position, float viewDistance);
+
+  float CalculateOpennedPercentage() const;
+  FogVisibility GetVisibility(const Vec3& position) const;
+  // Where this place of the map lies on such a mask, in pixels.
+  Vec2 PixelOf(const Vec3& position, const FogMask& of) const;
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnFrame() override;
 
  private:
-  std::string pixels;
+  void Show(FogMask next);
+  void Paint();
+
+  FogMask mask = FogMask::Closed(256);
+  Texture picture;          // the same for the graphics card
+  bool isPainted = false;
 };

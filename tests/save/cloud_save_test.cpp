@@ -28,7 +28,8 @@ class CloudSave : public CloudTest {
     game.profile.isLegendsFixed = true;
     game.events.events = {{.id = "Hunt", .enabled = true, .EXE = 2}};
     game.mapsIDs = {0};
-    game.maps = {ToBase64(MapStateFile{.position = {1, 2}, .resolution = 256, .fog = "cloud"}.ToBytes())};
+    MapStateFile sea{.position = {1, 2}, .resolution = 140, .fog = FogMask::Closed(140).pixels};
+    game.maps = {ToBase64(sea.ToBytes())};
     game.timeInGame = TimeSpan::FromHours(hours);
     return game;
   }
@@ -75,7 +76,8 @@ TEST_F(CloudSave, TheGameAsItWasLeftGoesOnOnAnotherDevice) {
   // In the second in which the disk waits.
   Profile().piastresAmount = 4321;
   ShipOnMap() = {0.5f, 0, -1};
-  FogOfWarSystem::Instance->LoadPersistentData(std::string("\0\n\xff", 3));
+  const Vec3 known{1.5f, 0, 0.5f};
+  FogOfWarSystem::Instance->ExternalUpdateViewDistance(known, 10);
   Script("Hunt").SCR[1].param_int_save = 0;
   Settings().timeInGame = TimeSpan::FromHours(1);
   Settings().musicVolume = 0;
@@ -88,7 +90,7 @@ TEST_F(CloudSave, TheGameAsItWasLeftGoesOnOnAnotherDevice) {
   EXPECT_EQ(Profile().piastresAmount, 4321);
   EXPECT_EQ(Profile().analitics.sessionNumber, 2);
   EXPECT_EQ(ShipOnMap(), (Vec3{0.5f, 0, -1}));
-  EXPECT_EQ(FogOfWarSystem::Instance->GetPersistentData(), std::string("\0\n\xff", 3));
+  EXPECT_EQ(FogOfWarSystem::Instance->GetVisibility(known), FogVisibility::Visible);
   EXPECT_EQ(*Script("Hunt").SCR[1].param_int_save, 0);
   EXPECT_EQ(Settings().timeInGame.Hours(), 1);
   EXPECT_EQ(Settings().musicVolume, 1);

@@ -147,7 +147,7 @@ TEST_F(DamagedFiles, ASeaBeginsAtItsUsualPlace) {
     SCOPED_TRACE(name);
     ExpectSetAside(file, content, StartWith(file, content));
     EXPECT_EQ(NewGlobalMap::singletone->ShipPointVirtual, (Vec3{-0.3725f, 0, -0.09529f}));
-    EXPECT_EQ(FogOfWarSystem::Instance->Resolution, 256);
+    EXPECT_EQ(FogOfWarSystem::Instance->Resolution(), 256);
     Engine::Reset();
   }
 }

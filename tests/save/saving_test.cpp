@@ -42,6 +42,8 @@ class Saving : public GameTest {
   static void SaveAll() { V_Core::GLOBAL_SAVE(true, true, true, true); }
   static Vec3& ShipOnMap() { return NewGlobalMap::singletone->ShipPointVirtual; }
   static FogOfWarSystem& Fog() { return *FogOfWarSystem::Instance; }
+  static void Explore(const Vec3& onMap) { Fog().ExternalUpdateViewDistance(onMap, 10); }
+  static bool Knows(const Vec3& onMap) { return Fog().GetVisibility(onMap) == FogVisibility::Visible; }
 
   // What a start at this moment would find; -1 for no game.
   int GoldOnDisk() const {
@@ -76,7 +78,7 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     Settings().musicVolume = 0.1f * static_cast<float>(round);
     ShipOnMap() = {0.3f * static_cast<float>(round), 0, -1 / 3.0f};
     Fog().SetResolution(512);
-    Fog().LoadPersistentData(Fog().GetPersistentData() + std::string("\0\n\xff", 3));
+    Explore({0.3f * static_cast<float>(round), 0, 0.8f});
     Script("Hunt").SCR[1].param_int_save = round;
     Script("Hunt").EXE = round % 3;
     Vec3 place = ShipOnMap();
@@ -102,8 +104,9 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     EXPECT_FALSE(ConfigPanel::Singleton->AllSlots_New[50 + round]->BuyedPerkSlot);
     EXPECT_EQ(Settings().musicVolume, 0.1f * static_cast<float>(round));
     EXPECT_EQ(ShipOnMap(), place);
-    EXPECT_EQ(Fog().Resolution, 512);
-    EXPECT_EQ(Fog().GetPersistentData().size(), 3u * round);
+    EXPECT_EQ(Fog().Resolution(), 512);
+    for (int seen = 1; seen <= 6; ++seen)
+      EXPECT_EQ(Knows({0.3f * static_cast<float>(seen), 0, 0.8f}), seen <= round) << seen;
   }
   EXPECT_EQ(Profile().piastresAmount, 700 + 1500);
   EXPECT_EQ(Profile().GetTowarCountUNIVERSAL(Shot, 0), 500 - 35);
@@ -200,15 +203,16 @@ TEST_F(Saving, ForceAndPauseDoNotWaitForTheSecond) {
 TEST_F(Saving, ASeaThatWaitsToBeSavedIsNotMixedUpWithTheNext) {
   SaveAll();
   ShipOnMap() = {1, 0, 2};
-  Fog().LoadPersistentData("first sea");
+  const Vec3 known{0.5f, 0, 0.5f};
+  Explore(known);
   V_Core::GLOBAL_SAVE(false, false, true, false);
 
   MapLoader::singletone->LOAD_MAP(1);
   EXPECT_EQ(ShipOnMap(), (Vec3{-0.36f, 0, -2.07f}));
-  EXPECT_EQ(Fog().GetPersistentData(), "");
+  EXPECT_FALSE(Knows(known));
   MapLoader::singletone->LOAD_MAP(0);
   EXPECT_EQ(ShipOnMap(), (Vec3{1, 0, 2}));
-  EXPECT_EQ(Fog().GetPersistentData(), "first sea");
+  EXPECT_TRUE(Knows(known));
 }
 
 TEST_F(Saving, TheLossesOfALessonNeverReachTheRealGame) {
@@ -339,6 +343,8 @@ TEST_F(Saving, HoursOfFailedSavesPushNoBackupOut) {
 
 class Resetting : public Saving {
  protected:
+  static constexpr Vec3 onFirstSea{0.5f, 0, 0.5f}, onThirdSea{-0.5f, 0, 0.5f};
+
   Resetting() {
     Profile().playerName = "Анна";
     Profile().piastresAmount = 5000;
@@ -348,10 +354,10 @@ class Resetting : public Saving {
     Profile().analitics.battlesStarted = 12;
     Profile().ChangeXpPoints(40, false);
     Script("Hunt").EXE = 2;
-    Fog().LoadPersistentData("first sea");
+    Explore(onFirstSea);
     SaveAll();
     MapLoader::singletone->LOAD_MAP(2);
-    Fog().LoadPersistentData("third sea");
+    Explore(onThirdSea);
     SaveAll();  // so the reset comes within the second
     Files::Replace(Island(), "a walk");
   }
@@ -363,7 +369,7 @@ class Resetting : public Saving {
     EXPECT_EQ(Profile().piastresAmount, 5000);
     EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", 0), 40);
     EXPECT_EQ(Script("Hunt").EXE, 2);
-    EXPECT_EQ(Fog().GetPersistentData(), "third sea");
+    EXPECT_TRUE(Knows(onThirdSea));
     EXPECT_TRUE(Files::Exists(Island()));
   }
 };
@@ -388,7 +394,7 @@ TEST_F(Resetting, KeepsWhatIsThePlayersAndNothingOfTheCaptain) {
     EXPECT_EQ(Profile().skills.healAuto, 0);
     EXPECT_EQ(Profile().map.currentMapNumber, 0);
     EXPECT_EQ(Script("Hunt").EXE, 0);
-    EXPECT_EQ(Fog().GetPersistentData(), "");
+    EXPECT_FALSE(Knows(onFirstSea) || Knows(onThirdSea));
     Engine::Reset();
     Start();
   }

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+
+// How much of a sea the captain has seen, as a small picture: black is fog, white is open. Its pixels are kept
+// as they are saved: alpha, red, green and blue, the southernmost row first.
+struct FogMask {
+  int width;
+  std::string pixels;
+
+  // Fog everywhere.
+  static FogMask Closed(int width);
+  // From the oldest saves: 16 rows of 32, each number telling how thick the fog lies.
+  static FogMask FromOldData(int width, const List<float>& thickness);
+
+  int Height() const { return width / 2; }
+  // A save may hold fewer pixels than it says, or more.
+  bool IsWhole() const { return pixels.size() == Pixel(0, Height()); }
+  bool Has(int column, int row) const {
+    return column >= 0 && column < width && row >= 0 && row < Height();
+  }
+  // From 0, fog, to 1.
+  float LevelAt(int column, int row) const;
+  // Lifts the fog in a circle with a soft rim; what is open stays so. The place and the circle's width are in
+  // pixels. Tells whether there was anything to lift.
+  bool Open(Vec2 place, float size);
+
+ private:
+  size_t Pixel(int column, int row) const { return 4 * static_cast<size_t>(row * width + column); }
+  void SetLevel(int column, int row, float level);
+};

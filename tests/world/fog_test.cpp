@@ -1,0 +1,64 @@
+#include "game/world/fog_of_war_system.h"
+#include "tests/control/helm_test.h"
+
+// What the captain has seen of a sea.
+
+namespace {
+
+class Fog : public HelmTest {
+ protected:
+  static FogOfWarSystem& Sea() { return *FogOfWarSystem::Instance; }
+  static FogVisibility At(const Vec3& onMap) { return Sea().GetVisibility(onMap); }
+  static std::string White(int width) { return std::string(static_cast<size_t>(2 * width * width), '\xff'); }
+};
+
+TEST_F(Fog, CoversTheWholeChartAndNothingBesides) {
+  Sea().ClearPersistenFog();
+  EXPECT_EQ(Sea().CalculateOpennedPercentage(), 0);
+  for (float x : {-2.2f, 2.2f})
+    for (float z : {-1.06f, 1.06f}) {
+      EXPECT_EQ(At({x, 0, z}), FogVisibility::Invisible);
+      EXPECT_EQ(At({1.1f * x, 0, z}), FogVisibility::Undetermined);
+      EXPECT_EQ(At({x, 0, 1.1f * z}), FogVisibility::Undetermined);
+    }
+  Sea().LoadPersistentData(White(256));
+  EXPECT_EQ(Sea().CalculateOpennedPercentage(), 100);
+}
+
+TEST_F(Fog, LiftsAroundTheShipAndStaysSo) {
+  const Vec3 here{1, 0, -0.5f}, toNorth{0, 0, 0.04f};
+  Sea().ExternalUpdate(here);
+  for (const Vec3& near : {here, here + toNorth, here - toNorth})
+    EXPECT_EQ(At(near), FogVisibility::Visible);
+  for (const Vec3& far : {here + toNorth * 3, -here, Vec3{1, 0, 0.5f}, Vec3{-1, 0, -0.5f}})
+    EXPECT_EQ(At(far), FogVisibility::Invisible);
+
+  // Its rim does not darken what was open, nor does it open a little more each time.
+  Sea().ExternalUpdate(here + toNorth);
+  std::string before = Sea().GetPersistentData();
+  for (const Vec3& again : {here, here + toNorth}) Sea().ExternalUpdate(again);
+  EXPECT_EQ(Sea().GetPersistentData(), before);
+  EXPECT_EQ(At(here - toNorth), FogVisibility::Visible);
+}
+
+TEST_F(Fog, IsClosedWhenASaveHoldsAnotherSize) {
+  for (size_t size : {size_t{0}, White(256).size() - 1, White(512).size()}) {
+    Sea().LoadPersistentData(White(256));
+    Sea().LoadPersistentData(std::string(size, '\xff'));
+    EXPECT_EQ(Sea().CalculateOpennedPercentage(), 0) << size;
+  }
+  Sea().SetResolution(512);
+  Sea().LoadPersistentData(White(512));
+  EXPECT_EQ(Sea().CalculateOpennedPercentage(), 100);
+}
+
+TEST_F(Fog, OfTheOldestSavesIsReadFromTheSouthwest) {
+  List<float> thickness(32 * 16, 1.0f);
+  for (int column = 0; column < 16; ++column) thickness[column] = 0.3f;
+  Sea().LoadFromOldData(thickness);
+  EXPECT_EQ(At({-1, 0, -1.1f}), FogVisibility::Visible);
+  EXPECT_EQ(At({1, 0, -1.1f}), FogVisibility::Invisible);
+  EXPECT_EQ(At({-1, 0, 1.1f}), FogVisibility::Invisible);
+}
+
+}  // namespace
