@@ -2,7 +2,6 @@
 // dots that it leaves behind.
 
 #include "engine/base/time.h"
-#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/object.h"
 #include "game/control/new_controlling.h"
 #include "game/core/log.h"
@@ -22,13 +21,7 @@ void LeaveDot(NewGlobalMap& map, const Ship& ship) {
   Vec3 place = NewGlobalMap::ToMap(ship.Owner().Position());
   map.ShipPointVirtual = {place.x, 0, place.z};
   map.ShipPoint->SetPosition(map.ShipPointVirtual);
-  if (!map.WayPoints.empty()) {
-    SpriteRenderer& dot = *map.WayPoints[NewGlobalMap::WriteFromOpenWorld];
-    dot.sprite = map.PassedPointWay;
-    dot.Owner().SetActive(true);
-    dot.Owner().SetEuler({90, 0, 90 - ship.Ship_RotationCurr360});
-    dot.Owner().SetPosition(map.ShipPointVirtual);
-  }
+  map.LeaveDot(NewGlobalMap::WriteFromOpenWorld, map.ShipPointVirtual, 90 - ship.Ship_RotationCurr360);
   int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
   sailed = CappedSum(sailed, 1);
   FogOfWarSystem::Instance->ExternalUpdate(place);

@@ -84,6 +84,7 @@ class ConfigPanel : public Component {
   static void CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic);
   // Enough for whoever has only moved cargo.
   static void RecalcMass();
+  static void WarnOfOverload();
   // Whose ship it is.
   SaveDataProfile& Profile() const;
 

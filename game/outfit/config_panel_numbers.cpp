@@ -164,11 +164,15 @@ void ConfigPanel::RecalcMass() {
   ForEachInHold(profile, [](const Tovar& goods, int count) { AddTimes(__Mass, goods._Mass, count); });
   float mass = static_cast<float>(__Mass) * 0.01f;
   GRUZOPODJOMmul = Outfit::CargoSpeedFactor(mass, __TrumExtension);
-  if (GRUZOPODJOMmul == 0 && V_Notify::singletone)
-    V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
-                         .HideTime = 7,
-                         .ReplaceSame = true,
-                         .text = "notf_overload",
-                         .ColorRed = true});
+  if (GRUZOPODJOMmul == 0) WarnOfOverload();
   Analytics::EventShipOverload(static_cast<float>(__TrumExtension), mass);
+}
+
+void ConfigPanel::WarnOfOverload() {
+  if (!V_Notify::singletone) return;
+  V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
+                       .HideTime = 7,
+                       .ReplaceSame = true,
+                       .text = "notf_overload",
+                       .ColorRed = true});
 }

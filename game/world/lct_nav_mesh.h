@@ -4,9 +4,13 @@
 #include "engine/base/math.h"
 #include "game/world/sea_grid.h"
 
-// A point in cells: x goes by columns, z by rows. The middle of a cell lies half a cell beyond its numbers.
+// A point in cells: x goes by columns, z by rows.
 struct PPoint {
   Vec3 p;
+
+  static PPoint MiddleOf(GridPlace place) {
+    return {{static_cast<float>(place.column) + 0.5f, 0, static_cast<float>(place.row) + 0.5f}};
+  }
 };
 
 // Straight from point to point, from the start to the target. Empty when no way leads there.
@@ -18,20 +22,17 @@ struct LctPath {
 };
 
 // Where ships can sail on one sea, and the shortest way between two of its cells. A shortest way turns only
-// off capes. So it is looked for among these, and which of them lie in sight of each other is found
-// beforehand.
+// off capes: it is looked for among these, and which of them lie in sight of each other is found beforehand.
 class LctNavMesh {
  public:
-  static constexpr float Clearance =
-      0.49f;  // from all land, in cells: a canal of one cell lets a ship through
+  static constexpr float Clearance = 0.49f;  // from all land, in cells: a ship fits through a canal of one
 
-  // The sea's edges. First this, then the coasts.
-  void createDomain(const Rect& domain);
+  // The edges of the sea, in cells. First this, then the coasts.
+  void createDomain(const Rect& domain) { edges = domain; }
   // Each contour goes once around an island. Land is every cell whose middle lies within one.
   void CreateMesh(const List<List<Vec3>>& contours);
 
-  // From the middle of the first point's cell to that of the second.
-  LctPath GetPath(float x1, float y1, float x2, float y2) const;
+  LctPath GetPath(GridPlace start, GridPlace target) const;
 
  private:
   // The water off a corner of the land.
@@ -43,15 +44,14 @@ class LctNavMesh {
 
   void FindCapes();
   List<int> FindTurns(GridPlace start, GridPlace target) const;
-  bool Has(GridPlace place) const;
-  bool IsLand(GridPlace place) const { return Has(place) && land[place.row * columns + place.column]; }
-  GridPlace CellAt(float x, float y) const;
-  PPoint MiddleOf(GridPlace place) const;
+  bool IsLand(GridPlace place) const {
+    return SeaGrid::Has(place) && land[place.row * SeaGrid::Columns + place.column];
+  }
+  bool IsWater(GridPlace place) const;
   bool Sees(GridPlace from, GridPlace to) const;
   static bool Touches(const Cape& cape, GridPlace from);
 
-  Vec2 origin;
-  int columns = 0, rows = 0;
-  List<bool> land;  // by rows
+  Rect edges;
+  List<bool> land = List<bool>(SeaGrid::Columns * SeaGrid::Rows);  // by rows
   List<Cape> capes;
 };

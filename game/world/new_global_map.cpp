@@ -18,7 +18,13 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Shared("AnyMapMovement", &AnyMapMovement);
   f.Shared("AllowSpounLoot", &AllowSpounLoot);
   f.Shared("FallowShip", &FallowShip);
+  f.Shared("MyWay", &MyWay);
+  f.Shared("lastPointWrite", &lastPointWrite);
+  f.Shared("SwimTo", &SwimTo);
+  f.Shared("DraggingFlag", &DraggingFlag);
+  f.Shared("isDisabledMapMovement", &isDisabledMapMovement);
   f.Game("ShipPointVirtual", &NewGlobalMap::ShipPointVirtual);
+  f.Game("Drag_targ", &NewGlobalMap::Drag_targ);
   f.Content("ShipPoint", &NewGlobalMap::ShipPoint);
   f.Content("MySelection", &NewGlobalMap::MySelection);
   f.Content("DateOutput", &NewGlobalMap::DateOutput);

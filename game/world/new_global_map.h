@@ -11,6 +11,7 @@
 class Label;
 class LctNavMesh;
 class SpriteRenderer;
+struct GridPlace;
 struct Sprite;
 
 // The chart of the sea on which the captain sails: a tap sends his ship's marker there, hours and days pass
@@ -65,17 +66,14 @@ class NewGlobalMap : public Component {
   // ---- routes (new_global_map_routes.cpp)
 
   static inline std::shared_ptr<LctNavMesh> mesh;    // the coasts of the current sea
-  static inline List<Vec3> MyWay;                    // the route, as far as it is drawn
-  static inline int lastPointWrite = 0, SwimTo = 0;  // the last point of it that is drawn, and that sailed to
-  static inline bool GainEnding = false;             // it is drawn to its end
+  static inline List<Vec3> MyWay;                    // the route: a point for each of its dots
+  static inline int lastPointWrite = 0, SwimTo = 0;  // the next point to be drawn, and that sailed to
   static inline bool DraggingFlag = false;           // keys or pad move the target
   static inline bool FallowShip = false;             // the map's camera follows the marker
   static inline bool isDisabledMapMovement = false;  // by a lesson
 
-  Vec2 Drag_curr, Drag_targ;            // where a route begins, and where it shall lead: x and z
-  bool isShipSelected = false;          // a route is being drawn
-  bool wasBreakWhileDrag = false;       // the last one has ended at a coast
-  Ref<Object> MySelection;              // its target
+  Vec2 Drag_targ;                       // where a route shall lead: x and z
+  Ref<Object> MySelection;              // marks it
   List<Ref<SpriteRenderer>> WayPoints;  // the dots of a route, and of the way sailed at sea
   Asset<Sprite> NewPointWay, PassedPointWay;
   // Where in the world the ship last left a dot on the map, and which one it would leave now.
@@ -87,10 +85,19 @@ class NewGlobalMap : public Component {
   void MapFindWay();
   void MapCreatePath();
   void GlobalMapSwimming();
+  static bool IsSailing() { return SwimTo < lastPointWrite && !DraggingFlag; }
   // Sends the ship to a place of the map: x and z.
   void ShipGotoCoords(float toWrldX, float toWrldY);
   // Forgets the route.
-  static void ClearMapTrack() {}
+  static void ClearMapTrack();
+  // Shows that the ship has passed there. The angle is that of its way on the paper: 0 to the east, 90 to the north.
+  void LeaveDot(int index, const Vec3& place, float angle);
+
+  // For a lesson: sends the ship to the first place whose goods are cheap, or dear, and on to the next one when
+  // they no longer are.
+  void FindDiscountAndMove(bool lowOffer);
+  // `testUI`: the sign of that place which tells so.
+  void SetTestDiscountOnMove(bool test, bool lowPrice, Ref<Object> testUI);
 
   // ---- the calendar (new_global_map_clock.cpp)
 
@@ -104,4 +111,12 @@ class NewGlobalMap : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+
+ private:
+  void PlanRoute(GridPlace start, GridPlace target);
+  void SailOn();
+  void PassDot();
+
+  Ref<Object> discountSign;
+  bool wantsLowOffer = false;
 };

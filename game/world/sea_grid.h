@@ -27,6 +27,10 @@ struct GridPlace {
   int column = 0, row = 0;
 
   bool operator==(const GridPlace&) const = default;
+  GridPlace operator+(GridPlace o) const { return {column + o.column, row + o.row}; }
+  GridPlace operator-(GridPlace o) const { return {column - o.column, row - o.row}; }
+  GridPlace operator*(int f) const { return {column * f, row * f}; }
+  float Length() const { return Vec2{static_cast<float>(column), static_cast<float>(row)}.Length(); }
 };
 
 // The current sea in cells: MapLoader fills them, the routes and the streaming around the ship read them.

@@ -128,7 +128,7 @@ TEST_F(Watch, GrapplesAShipThatLiesAlongside) {
 
 TEST_F(Watch, LeavesDotsOnTheMapAndLetsTheHoursPass) {
   NewGlobalMap& map = *NewGlobalMap::singletone;
-  for (int i = 0; i < 2; ++i) map.WayPoints.push_back(Object::Create("dot")->Add<SpriteRenderer>());
+  map.WayPoints.resize(2);
   Vec3 start = NewGlobalMap::OpenWrldLastCrd = Mine().Owner().Position();
   int sailed = Profile().statistics.distancePassed, row = Helm().PrevOWcrdY;
   float hour = Profile().map.time;

@@ -10,10 +10,10 @@ struct SmallSea {
 
   int Rows() const { return lines.Count(); }
   char At(int column, int row) const { return lines[Rows() - 1 - row][static_cast<size_t>(column)]; }
-  Vec2 Find(char sign) const {
+  GridPlace Find(char sign) const {
     for (int row = 0; row < Rows(); ++row)
       if (size_t column = lines[Rows() - 1 - row].find(sign); column != std::string::npos)
-        return {static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f};
+        return {static_cast<int>(column), row};
     throw GameError("The sea has no such sign");
   }
   LctNavMesh Mesh() const {
@@ -59,17 +59,16 @@ TEST(Routes, TurnOnlyOffCapes) {
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(one.name);
-    Vec2 start = one.sea.Find('S'), target = one.sea.Find('T');
+    GridPlace start = one.sea.Find('S'), target = one.sea.Find('T');
     LctNavMesh mesh = one.sea.Mesh();
-    EXPECT_EQ(CellsOf(mesh.GetPath(start.x, start.y, target.x, target.y)), one.cells);
-    EXPECT_EQ(mesh.GetPath(target.x, target.y, start.x, start.y).Length() == 0, !*one.cells);
+    EXPECT_EQ(CellsOf(mesh.GetPath(start, target)), one.cells);
+    EXPECT_EQ(mesh.GetPath(target, start).Length() == 0, !*one.cells);
   }
 }
 
 TEST(Routes, LeadNowhereFromLandAndBeyondTheEdge) {
   LctNavMesh mesh = SmallSea{{"..#", "..."}}.Mesh();
-  EXPECT_EQ(mesh.GetPath(0.5f, 0.5f, 2.5f, 1.5f).Length(), 0);
-  EXPECT_EQ(mesh.GetPath(2.5f, 1.5f, 0.5f, 0.5f).Length(), 0);
-  EXPECT_EQ(mesh.GetPath(0.5f, 0.5f, 3.5f, 0.5f).Length(), 0);
-  EXPECT_EQ(mesh.GetPath(-0.5f, 0.5f, 0.5f, 0.5f).Length(), 0);
+  for (auto [start, target] :
+       {std::pair{GridPlace{0, 0}, GridPlace{2, 1}}, {{2, 1}, {0, 0}}, {{0, 0}, {3, 0}}, {{-1, 0}, {0, 0}}})
+    EXPECT_EQ(mesh.GetPath(start, target).Length(), 0);
 }

@@ -1,0 +1,222 @@
+// A tap on the chart, and the ship goes there: her route, its dots, and her way along it.
+
+#include <optional>
+
+#include "engine/base/time.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/sailing.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/button_speed_up_down.h"
+#include "game/ui/v_notify.h"
+#include "game/world/lct_nav_mesh.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
+
+namespace {
+
+// ---- from where, and where to
+
+// The nearest water to either side along the chart's edge, for a ship that has sailed beyond it.
+GridPlace BackOnChart(const Vec3& ship) {
+  GridPlace edge = SeaGrid::Of(ship);
+  bool isBesideIt =
+      ship.x < NewGlobalMap::GridToWrldX(0) || ship.x >= NewGlobalMap::GridToWrldX(SeaGrid::Columns);
+  bool isBeyondIt =
+      ship.z < NewGlobalMap::GridToWrldY(0) || ship.z >= NewGlobalMap::GridToWrldY(SeaGrid::Rows);
+  if (!isBesideIt && !isBeyondIt) return edge;
+  for (int away = 0; away < SeaGrid::Columns; ++away)
+    for (int step : {away, -away}) {
+      GridPlace cell =
+          isBesideIt ? GridPlace{edge.column, edge.row + step} : GridPlace{edge.column + step, edge.row};
+      if (SeaGrid::IsWater(cell)) return cell;
+    }
+  return edge;
+}
+
+// For land, the nearest water in eight directions; of several the one on the ship's side.
+GridPlace NearestWater(GridPlace cell, GridPlace ship) {
+  constexpr GridPlace directions[] = {{-1, 0}, {-1, -1}, {1, 0}, {1, 1}, {0, -1}, {0, 1}, {1, -1}, {-1, 1}};
+  if (SeaGrid::IsWater(cell)) return cell;
+  for (int away = 1; away < SeaGrid::Columns; ++away) {
+    std::optional<GridPlace> nearest;
+    for (GridPlace direction : directions) {
+      GridPlace place = cell + direction * away;
+      if (!SeaGrid::IsWater(place)) continue;
+      if (!nearest || (place - ship).Length() < (*nearest - ship).Length()) nearest = place;
+    }
+    if (nearest) return *nearest;
+  }
+  return cell;
+}
+
+// A point for each dot, about a cell apart. Where no way leads, straight on: the ship stops at the coast.
+List<Vec3> FindPath(GridPlace start, GridPlace target) {
+  LctPath way;
+  if (NewGlobalMap::mesh) way = NewGlobalMap::mesh->GetPath(start, target);
+  if (way.Length() == 0) way.path = {PPoint::MiddleOf(start), PPoint::MiddleOf(target)};
+  List<Vec3> points;
+  for (int leg = 1; leg < way.Length(); ++leg) {
+    Vec3 from = way[leg - 1], to = way[leg];
+    int steps = std::max(Truncate((to - from).Length()), 1);
+    for (int i = 1; i <= steps; ++i) {
+      Vec3 point = Lerp(from, to, static_cast<float>(i) / static_cast<float>(steps));
+      points.push_back({NewGlobalMap::GridToWrldX(point.x), 0, NewGlobalMap::GridToWrldY(point.z)});
+    }
+  }
+  return points;
+}
+
+// On the paper, whose z looks down: a way to the east has 0 degrees, and one to the north 90.
+float AngleOf(const Vec3& way) { return std::atan2(way.z, way.x) * RadToDeg; }
+
+// ---- how fast
+
+// As the captain wants time to pass on the map.
+float Pace() { return SavesManager::Instance->Settings().mapTimeSpeed + 0.5f; }
+
+float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float>(Events::FightBAR_cnt)); }
+
+// On the map, in a second. Whoever offers a fight slows the ship down.
+float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
+  float sails = static_cast<float>(ship.parus_HP) / static_cast<float>(ship.Max_HP_parus);
+  float hull = static_cast<float>(ConfigPanel::__Speed) * ConfigPanel::GRUZOPODJOMmul;
+  float hands = 0.2f + 0.8f * ConfigPanel::Efective_Parus;
+  float wind =
+      Sailing::WindFactor(Sailing::Fairness((place.x + place.z) * NewGlobalMap::SCALE_COORD, heading));
+  float offers = 1 - 0.2f * static_cast<float>(Events::FightBAR_cnt);
+  return (0.0035f + 0.012f * sails) * hull * hands * 0.7f * wind * 0.35f * Pace() * offers;
+}
+
+// ---- places on the way
+
+void EnterPlaceOfShip() {
+  for (PointOnMap& place : World::All<PointOnMap>())
+    if (place.ClickHighlight->IsActive()) return place.Enter();
+}
+
+}  // namespace
+
+// ---- planning
+
+void NewGlobalMap::MapFindWay() {
+  constexpr int confirm = 4;
+  if (discountSign && !discountSign->IsActive()) FindDiscountAndMove(wantsLowOffer);
+  bool isTapped = V_input::Click[0] && !V_input::OnGui;
+  if (!isTapped && !(V_input::PadEntryDown(confirm) && MySelection->IsActive())) return;
+  GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({Drag_targ.x, 0, Drag_targ.y});
+  PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
+}
+
+void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
+  PlanRoute(SeaGrid::Of(ShipPointVirtual), SeaGrid::Of({toWrldX, 0, toWrldY}));
+  MapCreatePath();
+}
+
+void NewGlobalMap::PlanRoute(GridPlace start, GridPlace target) {
+  V_camera::CurCamera->Pan_By_LMB_or_Finger = false;
+  ClearMapTrack();
+  DraggingFlag = false;
+  MyWay = FindPath(start, target);
+  if (MyWay.Count() > WayPoints.Count()) {
+    Log::OutError("lastPointWrite >= WayPoints.Length");
+    MyWay.resize(WayPoints.size());
+  }
+  MySelection->SetPosition(SeaGrid::MiddleOf(target));
+  MySelection->SetActive(true);
+}
+
+void NewGlobalMap::ClearMapTrack() {
+  MyWay.clear();
+  lastPointWrite = SwimTo = 0;
+  if (!singletone) return;
+  for (const Ref<SpriteRenderer>& dot : singletone->WayPoints) dot->Owner().SetActive(false);
+  singletone->MySelection->SetActive(false);
+}
+
+void NewGlobalMap::MapCreatePath() {
+  if (lastPointWrite == MyWay.Count()) return;
+  int i = lastPointWrite++;
+  const Vec3& before = i > 0 ? MyWay[i - 1] : ShipPointVirtual;
+  const Vec3& after = MyWay[std::min(i + 1, MyWay.Count() - 1)];
+  LeaveDot(i, MyWay[i], AngleOf(after - before));
+  WayPoints[i]->sprite = NewPointWay;
+  if (lastPointWrite == MyWay.Count()) FallowShip = true;
+}
+
+void NewGlobalMap::LeaveDot(int index, const Vec3& place, float angle) {
+  SpriteRenderer& dot = *WayPoints[index];
+  dot.sprite = PassedPointWay;
+  dot.Owner().SetPosition(place);
+  dot.Owner().SetLocalEuler({0, 0, angle});
+  dot.Owner().SetActive(true);
+}
+
+// ---- sailing
+
+void NewGlobalMap::GlobalMapSwimming() {
+  if (ConfigPanel::GRUZOPODJOMmul <= 0) {
+    if (!MyWay.empty()) ClearMapTrack();
+    ConfigPanel::WarnOfOverload();
+  }
+  for (int steps = Now::Tournament() ? 5 : 1; steps > 0 && IsSailing(); --steps) SailOn();
+  ShipPoint->SetPosition(Lerp(ShipPoint->Position(), ShipPointVirtual, 0.36f));
+}
+
+void NewGlobalMap::SailOn() {
+  Vec3 next = MyWay[SwimTo];
+  if (!SeaGrid::IsWater(SeaGrid::Of(next))) return ClearMapTrack();
+  AnyMapMovement = AllowSpounLoot = true;
+  DayProcAdd(Time::Frame() * HoursPerSecond(), true);
+  // A script may have ended the route in that hour.
+  if (!IsSailing()) return;
+
+  float angle = ShipPoint->LocalEuler().z;
+  Vec3 way = next - ShipPointVirtual;
+  float step = SpeedOf(*B_Core::MyShip, ShipPointVirtual, -90 - angle) * Time::Frame();
+  if (step >= way.Length()) return PassDot();
+  ShipPointVirtual += way.Normalized() * step;
+  V_math::AngularFlow_GRAD(angle, AngleOf(way), 2, 3, false);
+  ShipPoint->SetLocalEuler({0, 0, angle});
+}
+
+void NewGlobalMap::PassDot() {
+  ShipPointVirtual = MyWay[SwimTo];
+  WayPoints[SwimTo]->sprite = PassedPointWay;
+  int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
+  sailed = CappedSum(sailed, 1);
+  if (++SwimTo == MyWay.Count()) EnterPlaceOfShip();
+}
+
+// ---- a lesson's errand
+
+void NewGlobalMap::SetTestDiscountOnMove(bool test, bool lowPrice, Ref<Object> testUI) {
+  discountSign = test ? testUI : nullptr;
+  wantsLowOffer = lowPrice;
+}
+
+void NewGlobalMap::FindDiscountAndMove(bool lowOffer) {
+  // Of a place's marker.
+  constexpr int dear = 5, cheap = 6, highlight = 8;
+  int sign = lowOffer ? cheap : dear;
+  for (PointOnMap& place : World::All<PointOnMap>()) {
+    const Object& marker = place.Owner();
+    if (marker.ChildCount() <= sign || !marker.Child(sign)->IsActive()) continue;
+    if (marker.ChildCount() > highlight) marker.Child(highlight)->SetActive(true);
+    SetTestDiscountOnMove(true, lowOffer, marker.Child(sign));
+    ShipGotoCoords(marker.Position().x, marker.Position().z);
+    if (ButtonSpeedUpDown::singletone) ButtonSpeedUpDown::singletone->SetSlowMo_nonstatc(0);
+    return;
+  }
+}
