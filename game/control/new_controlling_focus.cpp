@@ -9,9 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
 #include "game/ships/b_core.h"
-#include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
-#include "game/ships/ship_params.h"
 
 namespace {
 
@@ -63,12 +61,6 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   return place < Entries ? place : -1;
 }
 
-Asset<Sprite> IconOf(const Ship& ship, const AutoFocusIcons& icons) {
-  if (ship.ParamsLink && SeaMonsters::IsMonster(ship.ParamsLink->ID)) return icons.monsterIcon;
-  if (ship.IsTower) return icons.fortIcon;
-  return icons.shipIcons[std::clamp(ship.hullNumber(), 0, icons.shipIcons.Count() - 1)];
-}
-
 }  // namespace
 
 void NewControlling::SetCamAligns() {
@@ -87,7 +79,7 @@ void NewControlling::SetCamAligns() {
     CamAlign[entry]->SetActive(static_cast<bool>(ship));
     if (!ship) continue;
     // A monster's host learns what it is in its first run.
-    Asset<Sprite> icon = IconOf(*ship, AutoFocusIcons);
+    Asset<Sprite> icon = AutoFocusIcons.Of(*ship);
     if (ship == before[entry] && icon == CamAlignIcon[entry]->GetSprite()) continue;
     CamAlignIcon[entry]->SetSprite(icon);
     ShowCamHP(entry);

@@ -14,7 +14,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/spoils.h"
-#include "game/ui/v_message.h"
 
 static const ComponentClass<Explore> registered("Explore");
 
@@ -78,7 +77,6 @@ void Explore::LoseBoarding() {
   Tally(&SaveDataStatistics::abordagesFailed);
   B_Core::MyShip->team_HP = 0;
   ExitBoarding(true, true);
-  V_Message::ShowMessage("boarding_lost", "close");
 }
 
 void Explore::ActivateAbordageFinalPanel() {

@@ -20,8 +20,8 @@ namespace {
 constexpr float Tick = 0.1f;
 
 void ShowCountdown(Asset<Sprite> V_Notify::*icon, float seconds) {
-  // What is over brings no toast down any more; the one that shows it leaves by itself.
-  if (seconds <= 0) return;
+  // What is over brings no toast down any more; the one that shows it leaves by itself. A wreck burns unread.
+  if (seconds <= 0 || Now::Defeated()) return;
   V_Notify::AddNotify({.view = *V_Notify::singletone.*icon,
                        .HideTime = seconds,
                        .ReplaceSame = true,

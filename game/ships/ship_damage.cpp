@@ -91,7 +91,7 @@ void TakeHit(Ship& ship, Damage hit) {
   ship.team_HP.Add(-taken.crew);
   ship.is_Me ? ChargePlayer(ship, taken) : ApplyLessonToEnemy(ship);
   ship.RefreshDebuffs();
-  if (ship.is_Me) WarnOfDebuffs(ship);
+  if (ship.is_Me && ship.case_HP > 0 && !ship.DEFEATED) WarnOfDebuffs(ship);
 }
 
 void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {

@@ -27,14 +27,16 @@
 #include "game/ships/spoils.h"
 #include "game/ships/telegraph.h"
 #include "game/ships/wreck.h"
+#include "game/ui/v_notify.h"
+#include "game/world/auto_destroy_pfx.h"
 #include "game/world/new_global_map.h"
 
 namespace {
 
 using FightCounters::Deed;
 
-// How `sinkin` grows in a second; from where on the player is rescued, and other wrecks are gone.
-constexpr float SinkingPace = 0.02f, Rescued = 0.3f, Gone = 0.85f, OddHullGone = 2.85f;
+// How `sinkin` grows in a second, and from where on the wrecks of others are gone.
+constexpr float SinkingPace = 0.02f, Gone = 0.85f, OddHullGone = 2.85f;
 constexpr float Fallen = -0.05f;  // the `sinkin` of a tower's ruin
 
 // ---- the credit
@@ -81,6 +83,8 @@ void LoseToGhost(Ship& ship) {
 }
 
 void FallAsPlayer(Ship& ship) {
+  // What they warn of is past.
+  V_Notify::HideNotify = {};
   for (const Ref<Ship>& other : Ship::ShipsArray)
     if (other && other->MyMarker) other->MyMarker->SetActive(false);
   if (std::ranges::any_of(Ship::ShipsArray,
@@ -111,6 +115,8 @@ void Fall(Ship& ship) {
 // ---- the frames after it
 
 void LeaveLostSea() {
+  // Nobody comes back beside his own wreckage.
+  for (AutoDestroyPFX& effect : World::All<AutoDestroyPFX>()) World::Destroy(Ref<Object>(effect.Owner()));
   NewGlobalMap::singletone->ClearOpenWorld();
   V_Core::GLOBAL_SAVE(true, true, true, true);
 }
@@ -123,7 +129,7 @@ void GoDown(Ship& ship) {
     ship.sinkin += SinkingPace * Time::Frame();
   }
   if (ship.is_Me) {
-    if (ship.sinkin > Rescued) NewGlobalMap::singletone->ShowMap(true, LeaveLostSea, false);
+    if (ship.sinkin > ShipRules::Rescued) NewGlobalMap::singletone->ShowMap(true, LeaveLostSea, false);
   } else if (ship.sinkin > (ship.ParamsLink->hullIndex() == ShipRules::OddHull ? OddHullGone : Gone)) {
     World::Destroy(Ref<Object>(ship.Owner()));
   }

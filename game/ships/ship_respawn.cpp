@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
@@ -12,11 +13,15 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/defeat_cost.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
+
+DefeatCost DefeatCost::last;
+static const FreshStart fresh([] { DefeatCost::last = {}; });
 
 namespace {
 
@@ -31,10 +36,29 @@ void MoveMarkerToRespawnPoint() {
   NewGlobalMap::singletone->PutShipAt({profile.respawnPosX, profile.respawnPosY});
 }
 
-void ForfeitFloatingLoot() {
-  for (int i = PickUp::lst_go.Count() - 1; i >= 0; --i)
-    if (!PickUp::lst_go[i]->Get<PickUp>()->spawnedFromLocation) World::Destroy(PickUp::lst_go[i]);
+// Tells how much of it there was.
+int ForfeitFloatingLoot() {
+  int count = 0;
+  for (int i = PickUp::lst_go.Count() - 1; i >= 0; --i) {
+    if (PickUp::lst_go[i]->Get<PickUp>()->spawnedFromLocation) continue;
+    World::Destroy(PickUp::lst_go[i]);
+    ++count;
+  }
   NewControlling::AnyLootAround = false;
+  return count;
+}
+
+List<DefeatCost::Stack> Plunder(bool removeOnlyItemPrem) {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  List<DefeatCost::Stack> plunder;
+  for (int stack = 0; stack < profile.StackCount(); ++stack) {
+    int index = profile.itemProduct[stack], count = profile.itemCount[stack];
+    if (count <= 0 || index < 0 || profile.itemWhere[stack] != SaveDataProfile::Hold) continue;
+    const Tovar& goods = TowarListLoad::singletone->Tovars[index];
+    if (goods._LostOnDefeat && (goods._LostOnDefeatPrem || !removeOnlyItemPrem))
+      plunder.push_back({&goods, count});
+  }
+  return plunder;
 }
 
 }  // namespace
@@ -42,28 +66,28 @@ void ForfeitFloatingLoot() {
 void Ship::PlayerRespawn() {
   if (Auto_camera::FirstPerson && !V_camera::IsOnFoot()) V_camera::CurCamera->Exit_firstPerson();
   MoveMarkerToRespawnPoint();
-  ForfeitFloatingLoot();
+  DefeatCost& cost = DefeatCost::last = {.chests = ForfeitFloatingLoot()};
   NewGlobalMap::AnyMapMovement = NewGlobalMap::AllowSpounLoot = true;
 
   B_Core::MyShip->WasDestroyed = true;
   bool isLostToGhost = std::exchange(B_Core::MyShip->isLostBattleWithGhost, false);
   int_z& defeats = SavesManager::Profile()->statistics.lose;
   defeats = defeats + 1;
+  float morale = NewControlling::CurrentMorale();
   NewControlling::singletone->ChangeMorale(-20, -28, -35);
-  if (!isLostToGhost) ChargeDeathPenalty(true);
+  cost.morale = RoundEven(morale - NewControlling::CurrentMorale());
+  if (!isLostToGhost) {
+    cost.goods = Plunder(true);
+    ChargeDeathPenalty(true);
+  }
   NewGlobalMap::ClearMapTrack();
   V_Core::GLOBAL_SAVE(true, true, true, true);
 }
 
 void Ship::ChargeDeathPenalty(bool removeOnlyItemPrem) {
-  SaveDataProfile& profile = *SavesManager::Profile();
-  for (int stack = 0; stack < profile.StackCount(); ++stack) {
-    int index = profile.itemProduct[stack], count = profile.itemCount[stack];
-    if (count <= 0 || index < 0 || profile.itemWhere[stack] != SaveDataProfile::Hold) continue;
-    const Tovar& goods = TowarListLoad::singletone->Tovars[index];
-    if (!goods._LostOnDefeat || (removeOnlyItemPrem && !goods._LostOnDefeatPrem)) continue;
-    profile.DecTowarUNIVERSAL(index, count, SaveDataProfile::Hold);
-    Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), -count, "");
+  for (auto [goods, count] : Plunder(removeOnlyItemPrem)) {
+    SavesManager::Profile()->DecTowarUNIVERSAL(goods->_SysIndex, count, SaveDataProfile::Hold);
+    Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(goods), -count, "");
     toast.HideTime = 10;
     V_Notify::AddNotify(toast);
   }

@@ -30,6 +30,8 @@ int PartOf(float share, int most);
 bool IsBelow(int points, float share, int most);
 // The share of a crew that outlives any poison, and any fight of a beginner.
 constexpr float LastOfCrew = 0.15f;
+// The player is rescued when this much of his `sinkin` is reached.
+constexpr float Rescued = 0.3f;
 // Ships of a class with this hull break up in every collision, and their wrecks last long.
 constexpr int OddHull = 8;
 

@@ -119,7 +119,7 @@ TEST_F(Prize, AnotherPlayersShipIsPlunderedUnasked) {
 TEST_F(Prize, AFarStrongerCrewBeatsThePlayerAndSailsOn) {
   Ship& enemy = Board(600);
   GoOn();
-  EXPECT_TRUE(Me().DEFEATED && V_Message::singletone->IsOpened());
+  EXPECT_TRUE(Me().DEFEATED);
   EXPECT_FALSE(IsAsked() || enemy.DEFEATED || enemy.UnderAbordage || Me().UnderAbordage);
   EXPECT_TRUE(Profile().statistics.abordagesFailed == 1 && Profile().statistics.abordagesTotal == 0);
 }

@@ -3,10 +3,13 @@
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 
+class Ship;
 struct Sprite;
 
-// The pictures by which the panel of the nearest enemies shows them.
+// The pictures by which the HUD shows other ships.
 struct AutoFocusIcons {
   List<Asset<Sprite>> shipIcons;  // by the number of the hull
   Asset<Sprite> monsterIcon, fortIcon;
+
+  Asset<Sprite> Of(const Ship& ship) const;
 };

@@ -114,6 +114,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_Zoom", &Hud::UI_Zoom);
   f.Content("UI_Compass", &Hud::UI_Compass);
   f.Content("ui_InfoBar_Mobile", &Hud::ui_InfoBar_Mobile);
+  f.Content("UI_defeat", &Hud::UI_defeat);
   f.Content("BASE_PANEL_UP", &Hud::BASE_PANEL_UP);
   f.Content("ShopHudButton", &Hud::ShopHudButton);
   f.Content("BoosterMenu", &Hud::BoosterMenu);

@@ -33,6 +33,7 @@ class NEW_UI_aditional : public Component {
   Ref<Object> UI_Zoom;          // the view through the spyglass
   Ref<Object> UI_Compass;
   Ref<Object> ui_InfoBar_Mobile;  // the state of the player's ship
+  Ref<Object> UI_defeat;          // tells how it was lost
   Ref<Object> UI_fight_victory_speedUP, UI_morale, UI_fight_CanonsRotation;
   Ref<Object> buttonLandMoveStick;  // on foot
 

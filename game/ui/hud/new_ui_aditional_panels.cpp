@@ -133,6 +133,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
+  {&Hud::UI_defeat,           {Defeated},                   {Map, Result}},
   {&Hud::ShopHudButton,       {},                           {Hiring, ShopHidden}},
   {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
   {&Hud::BoosterMenu,         {Explained}},
@@ -152,8 +153,8 @@ constexpr Row<Hud> hudRows[] = {
 
 // What the helm keeps.
 constexpr Row<Helm> helmRows[] = {
-  {&Helm::moraleViolinMobile, {HasViolin},                  {Battle}},
-  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle}},
+  {&Helm::moraleViolinMobile, {HasViolin},                  {Battle, Defeated}},
+  {&Helm::moraleDrinkMobile,  {LowMorale},                  {Battle, Defeated}},
   {&Helm::BTTN_ZOOM,          {HasSpyglass},                {Boarding, Spectator, Result, Prize, Back}},
 };
 // clang-format on

@@ -15,23 +15,23 @@ enum Fact : size_t { Points, Defences, Guns, Precision, Artefacts, Goods };
 constexpr int ColoursStage = 1, WeakAreasStage = 4;
 constexpr int TreasureGalleonHull = 12;
 
-std::optional<int> FactionOf(const Ship& ship) {
-  if (ship.FlagsArray.empty() || ship.FracIndex < 0 || ship.FracIndex >= 300) return {};
-  return ship.FracIndex % 100;
-}
-
-std::string NameOf(const Ship& ship) {
-  bool isOtherPlayer = !ship.is_AI && !ship.is_Me && TextLength(ship.MultiplayerName) > 1;
-  if (isOtherPlayer) return ship.MultiplayerName;
-  if (ship.hullNumber() == TreasureGalleonHull) return V_Localization::GetTextLang("ShipGaleoDLC");
-  return ship.ParamsLink ? V_Localization::GetTextLang(ship.ParamsLink->NameLang) : "";
-}
-
 std::string Line(const char* key, int value, const char* unit = "") {
   return V_Localization::GetTextLang(key) + " " + ToText(value) + unit + "\n";
 }
 
 }  // namespace
+
+std::optional<int> ShipReport::FactionOf(const Ship& ship) {
+  if (ship.FlagsArray.empty() || ship.FracIndex < 0 || ship.FracIndex >= 300) return {};
+  return ship.FracIndex % 100;
+}
+
+std::string ShipReport::NameOf(const Ship& ship) {
+  bool isOtherPlayer = !ship.is_AI && !ship.is_Me && TextLength(ship.MultiplayerName) > 1;
+  if (isOtherPlayer) return ship.MultiplayerName;
+  if (ship.hullNumber() == TreasureGalleonHull) return V_Localization::GetTextLang("ShipGaleoDLC");
+  return ship.ParamsLink ? V_Localization::GetTextLang(ship.ParamsLink->NameLang) : "";
+}
 
 ShipReport ShipReport::Of(const Ship& ship, std::string_view scanParams, int scanSpeed) {
   auto tells = [&](Fact fact) { return fact < scanParams.size() && scanParams[fact] == '1'; };

@@ -25,6 +25,9 @@ struct ShipReport {
   // By how long she has been watched. `scanParams` has a '1' for each thing that the glass can tell, and
   // `scanSpeed` is the tenths of revelation from one to the next.
   static ShipReport Of(const Ship& ship, std::string_view scanParams, int scanSpeed);
+  static std::string NameOf(const Ship& ship);
+  // Of one that flies a flag.
+  static std::optional<int> FactionOf(const Ship& ship);
   // In the player's language, under her name.
   std::string Text(const Ship& ship) const;
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/list.h"
+
+struct Tovar;
+
+// What a defeat takes from the player.
+struct DefeatCost {
+  struct Stack {
+    const Tovar* goods;
+    int count;
+  };
+
+  int morale = 0;
+  int chests = 0;  // that floated around him
+  List<Stack> goods;
+
+  static DefeatCost last;
+};

@@ -1,0 +1,13 @@
+#include "game/ui/hud/auto_focus_icons.h"
+
+#include <algorithm>
+
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+
+Asset<Sprite> AutoFocusIcons::Of(const Ship& ship) const {
+  if (ship.ParamsLink && SeaMonsters::IsMonster(ship.ParamsLink->ID)) return monsterIcon;
+  if (ship.IsTower) return fortIcon;
+  return shipIcons[std::clamp(ship.hullNumber(), 0, shipIcons.Count() - 1)];
+}

@@ -1,0 +1,121 @@
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
+#include "game/ships/defeat_cost.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
+#include "game/ui/hud/ship_report.h"
+
+namespace {
+
+// Whoever was near enough to fight. First the one who struck last, then by distance.
+List<Ref<Ship>> VictorsOver(const Ship& mine) {
+  auto distance = [&](const Ref<Ship>& ship) {
+    return (ship->Owner().Position() - mine.Owner().Position()).LengthSquared();
+  };
+  List<Ref<Ship>> victors;
+  for (const Ref<Ship>& ship : Ship::ShipsArray)
+    if (ship && ship->IsEnemyOf(mine) && !ship->DEFEATED && distance(ship) < Ship::searchRadius())
+      victors.push_back(ship);
+  std::ranges::sort(victors, {}, [&](const Ref<Ship>& ship) {
+    return std::pair(ship != mine.lastHitedBy, distance(ship));
+  });
+  return victors;
+}
+
+const char* ReasonFor(const Ship& mine, const List<Ref<Ship>>& victors) {
+  if (victors.empty()) return "defeat_sea";
+  if (SeaMonsters::IsMonster(victors[0]->Sys_config)) return "defeat_monster";
+  if (mine.team_HP < 1) return victors[0]->BoardedOnce ? "defeat_boarded" : "defeat_crew";
+  if (mine.Ship_TargetSpeed == 0) return "defeat_idle";
+  if (mine.debuf_P_freez) return "defeat_adrift";
+  return victors.Count() > 2 ? "defeat_many" : "defeat_hull";
+}
+
+}  // namespace
+
+// Tells of a defeat, from the frame in which it is switched on.
+class DefeatNotice : public Component {
+ public:
+  Ref<Label> Why, Victor, Colours, Others;
+  Ref<Image> Portrait, Rescue;
+  Ref<Object> Cost;
+  List<Ref<Image>> LossIcon;
+  List<Ref<Label>> LossCount;
+
+  static void Fields(FieldList& f) {
+    f.Content("Why", &DefeatNotice::Why);
+    f.Content("Victor", &DefeatNotice::Victor);
+    f.Content("Colours", &DefeatNotice::Colours);
+    f.Content("Portrait", &DefeatNotice::Portrait);
+    f.Content("Rescue", &DefeatNotice::Rescue);
+    f.Content("Others", &DefeatNotice::Others);
+    f.Content("Cost", &DefeatNotice::Cost);
+    f.Content("LossIcon", &DefeatNotice::LossIcon);
+    f.Content("LossCount", &DefeatNotice::LossCount);
+  }
+
+  void OnEnabled() override {
+    const Ship& mine = *B_Core::MyShip;
+    victors = VictorsOver(mine);
+    V_Localization::ChangeLocaHolder(*Why, ReasonFor(mine, victors));
+    V_Localization::LanguageChanged.Add(this, [this] { ShowVictors(); });
+    ShowVictors();
+    ShowCost(DefeatCost::last);
+  }
+  void OnDisabled() override { V_Localization::LanguageChanged.Remove(this); }
+
+  void OnLate() override {
+    // The blast is seen first.
+    constexpr float from = 0.032f, until = 0.044f;
+    float sinking = B_Core::MyShip->sinkin;
+    Get<CanvasGroup>()->alpha = Clamp01((sinking - from) / (until - from));
+    Rescue->fill = Clamp01(sinking / ShipRules::Rescued);
+  }
+
+ private:
+  void ShowVictors() {
+    Others->Owner().Parent()->SetActive(victors.Count() > 1);
+    if (victors.empty() || !victors[0]) {
+      Portrait->SetSprite(Assets::Load<Sprite>("icons/water"));
+      V_Localization::ChangeLocaHolder(*Victor, "defeat_sea_name");
+      return Colours->SetText("");
+    }
+    const Ship& first = *victors[0];
+    Portrait->SetSprite(NewControlling::singletone->AutoFocusIcons.Of(first));
+    Victor->SetText(ShipReport::NameOf(first));
+    std::optional<int> faction = ShipReport::FactionOf(first);
+    Colours->SetText(faction ? V_Localization::GetTextLang("fracName" + ToText(*faction)) : "");
+    Others->SetText("+" + ToText(victors.Count() - 1));
+  }
+
+  void ShowCost(const DefeatCost& cost) {
+    int shown = 0;
+    auto show = [&](Asset<Sprite> icon, int count, Color color = {}) {
+      if (count == 0 || shown == LossIcon.Count()) return;
+      LossIcon[shown]->SetSprite(icon);
+      LossIcon[shown]->color = color;
+      LossCount[shown]->SetText("-" + ToText(count));
+      LossIcon[shown++]->Owner().Parent()->SetActive(true);
+    };
+    for (const Ref<Image>& icon : LossIcon) icon->Owner().Parent()->SetActive(false);
+    constexpr Color green{0.56f, 0.8f, 0.43f}, gold{0.95f, 0.78f, 0.42f};
+    show(Assets::Load<Sprite>("icons/heart"), cost.morale, green);
+    show(Assets::Load<Sprite>("icons/chest"), cost.chests, gold);
+    for (auto [goods, count] : cost.goods) show(ConfigPanel::GetIconTovar(goods), count);
+    Cost->SetActive(shown > 0);
+  }
+
+  List<Ref<Ship>> victors;
+};
+
+static const ComponentClass<DefeatNotice> registered("DefeatNotice");

@@ -1,0 +1,71 @@
+#include "engine/interface/graphic.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/loc/v_localization.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+class DefeatNotice : public FleetTest {
+ protected:
+  // Empty for what is not shown.
+  static std::string Says(std::string_view part) {
+    Ref<Object> label = World::Find(std::string(part));
+    return label && label->IsActiveInHierarchy() ? label->Get<Label>()->Text() : "";
+  }
+  static std::string Words(std::string_view key) { return V_Localization::GetTextLang(key); }
+};
+
+}  // namespace
+
+TEST_F(DefeatNotice, SaysWhoWonAndWhy) {
+  struct Case {
+    const char* why;
+    List<const char*> enemies;  // the last one strikes
+    const char* victor;
+    void (*end)(Ship& mine, Ship* enemy);
+  };
+  auto sink = [](Ship& mine, Ship*) { mine.case_HP = 0; };
+  for (const Case& c : {
+           Case{"defeat_sea", {}, "defeat_sea_name", sink},
+           {"defeat_hull", {"Brig", "Xebec"}, "class_Xebec", sink},
+           {"defeat_many", {"Brig", "Xebec", "Cutter"}, "class_Cutter", sink},
+           {"defeat_idle",
+            {"Brig"},
+            "class_Brig",
+            [](Ship& mine, Ship*) {
+              mine.Ship_TargetSpeed = 0;
+              mine.case_HP = 0;
+            }},
+           {"defeat_crew", {"Brig"}, "class_Brig", [](Ship& mine, Ship*) { mine.team_HP = 0; }},
+           {"defeat_boarded",
+            {"Brig"},
+            "class_Brig",
+            [](Ship& mine, Ship* enemy) {
+              enemy->BoardedOnce = true;
+              mine.team_HP = 0;
+            }},
+       }) {
+    SCOPED_TRACE(c.why);
+    Ref<Ship> last;
+    for (float away = 3; const char* id : c.enemies)
+      last = Spawn(Class(id), {.Flag = 105, .SpounX = away += 2, .SpounY = 0});
+    Frames(40);
+    Me().Ship_TargetSpeed = 1;
+    Me().lastHitedBy = last;
+    c.end(Me(), last.Get());
+    Frames(3);
+    EXPECT_EQ(Says("Why"), Words(c.why));
+    EXPECT_EQ(Says("Victor"), Words(c.victor));
+    for (int i = 0; i < 100 && Me().DEFEATED; ++i) Frames(4, 0.25);
+    Frames(8, 0.25);
+  }
+}
+
+TEST_F(DefeatNotice, ListsWhatIsLost) {
+  Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID("Goods01"), 9, SaveDataProfile::Hold,
+                              false, false);
+  for (int i = 0; i < 2; ++i) B_Core::MySelf->Put_PickUp(Beside(5, 0), -1, 5, false, {});
+  Me().case_HP = 0;
+  Frames(3);
+  EXPECT_EQ(Says("LossCount_0") + Says("LossCount_1") + Says("LossCount_2") + Says("LossCount_3"), "-28-2-9");
+}
