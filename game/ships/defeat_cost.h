@@ -11,6 +11,7 @@ struct DefeatCost {
     int count;
   };
 
+  bool crew = false;  // to the last man; others take their places at once
   int morale = 0;
   int chests = 0;  // that floated around him
   List<Stack> goods;

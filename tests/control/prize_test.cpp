@@ -4,7 +4,6 @@
 #include "game/onfoot/explore.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/v_message.h"
 #include "tests/ships/battered_test.h"
 
 #include "game/control/new_controlling.h"

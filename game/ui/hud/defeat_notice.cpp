@@ -35,7 +35,7 @@ List<Ref<Ship>> VictorsOver(const Ship& mine) {
 const char* ReasonFor(const Ship& mine, const List<Ref<Ship>>& victors) {
   if (victors.empty()) return "defeat_sea";
   if (SeaMonsters::IsMonster(victors[0]->Sys_config)) return "defeat_monster";
-  if (mine.team_HP < 1) return victors[0]->BoardedOnce ? "defeat_boarded" : "defeat_crew";
+  if (DefeatCost::last.crew) return victors[0]->BoardedOnce ? "defeat_boarded" : "defeat_crew";
   if (mine.Ship_TargetSpeed == 0) return "defeat_idle";
   if (mine.debuf_P_freez) return "defeat_adrift";
   return victors.Count() > 2 ? "defeat_many" : "defeat_hull";
