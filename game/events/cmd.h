@@ -15,6 +15,7 @@ struct ShipParams;
 // The kinds of steps. Scripts store these numbers.
 enum class CommandTypes {
   None = 0,
+  WaitHours = 1,
   IfEnemyDestroyedInPreviousFight = 7,
   IfBoardedInPreviousFight = 14,
   IfDoneBoardings = 27,

@@ -64,6 +64,10 @@ class Events : public Component {
   Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
   // Whether it would be against the player's own faction.
   Array<bool, 3> FightBAR_isWithFriends{};
+  // What is left of the time for which it is on offer, from 1 down to 0, and what an hour on the map takes of
+  // it; 0 means that it waits for ever.
+  Array<float, 3> FightBAR_skipValue{}, FightBAR_skipSpeed{};
+  Array<std::shared_ptr<NewEvent>, 3> FightBar_event;  // the script that offers it
   static inline float FightBAR_shadowAlpha = 0;  // of the shade behind the bars
 
   // Takes one offer, and withdraws the others.

@@ -16,7 +16,7 @@ struct NewEvent {
   int debug_EXE = 0;
   int_z DaysTo_Block, DaysTo_Unblock;  // until it switches itself off, or on; 0 is never
   bool NewQwestInJournal = false, ShowOnMap = true;
-  bool Answer_FORVARD = false;  // the waiting step may go on
+  bool Answer_FORVARD = false, Answer_BACK = false;  // the waiting step may go on; its offer is declined
 
   // With counters of its own: a plain copy would share them.
   NewEvent Copy() const;

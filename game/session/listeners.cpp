@@ -89,6 +89,9 @@ const bool areListening = [] {
   V_Localization::LanguageChanged.Add(
       [] { FirebaseMessagingManager::Instance()->ChangeTopic(V_Localization::Language()); });
   V_Localization::LanguageChanged.Add(RewriteMapSignatures);
+  V_Localization::LanguageChanged.Add([] {
+    if (NewGlobalMap::singletone) NewGlobalMap::singletone->RefreshDate();
+  });
   return true;
 }();
 

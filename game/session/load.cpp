@@ -181,5 +181,5 @@ void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {
   V_UI_Resizer::CallFixedUpdate();
   profile.RefreshPiastresView();
   ConfigPanel::Singleton->RefreshXpPointsView();
-  NewGlobalMap::singletone->Timer->SetText(ToText(Truncate(profile.map.time)) + ":00");
+  NewGlobalMap::singletone->RefreshDate();
 }

@@ -9,6 +9,8 @@ class PartInShopManager : public Component {
 
   // A faction that thinks less of the captain pays him less.
   void CheckForPaymentDecrease() {}
+  // Counts what the shares bring in an hour.
+  void HourPass() {}
 
   void OnCreated() override { Singleton = this; }
 };

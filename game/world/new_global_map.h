@@ -107,7 +107,8 @@ class NewGlobalMap : public Component {
   static void DayProcAdd(float time, bool CheckEvents);
   // Lets the scripts that wait for an hour go on.
   static void ProcessQuests(bool CheckEvents);
-  void RefreshDate() {}
+  // Writes date and hour over the map.
+  void RefreshDate();
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -23,7 +23,6 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
-#include "game/crew/morale_rules.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -37,13 +36,11 @@
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/compass.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
-#include "game/world/weather_controller.h"
 
 // After V_Core, which loads the game.
 static const ComponentClass<SeaStart> registered("SeaStart", 1001);
@@ -79,19 +76,6 @@ void MakeShipReady() {
 
   helm.ShowArtefactPower();
   helm.CheckArtefactEnabing();
-}
-
-// ---- an hour at sea: the world map's clock will do this, and much more
-
-void OnNextHour(bool CheckEvents) {
-  NewControlling::singletone->UpdateViolinUseFiller();
-  if (Compass::Instance) Compass::Instance->CheckNearestPoints();
-  WeatherController::RAIN = false;
-  if (!Now::Defeated()) B_Core::HEAL_SHIP(false);
-  if (!CheckEvents) return;
-  SaveDataProfile& profile = *SavesManager::Profile();
-  profile.currentArtefactPower = std::min(profile.currentArtefactPower + 10, ConfigPanel::__ArtefMagicMax);
-  NewControlling::singletone->CheckArtefactEnabing();
 }
 
 // ---- refitting: towns will do this, for a price
@@ -539,12 +523,4 @@ void NewGlobalMap::ShowMap(bool Show, V_delegate MapAditionalFunc, bool /*ItsMap
   NewControlling::singletone->LinkToIt(-1);
   NewControlling::ExitMouseLook();
   V_blackScreen::CallBlackScreen({this, [onMap = std::move(MapAditionalFunc)] { PassThroughMap(onMap); }});
-}
-
-void NewGlobalMap::DayProcAdd(float time, bool CheckEvents) {
-  SaveDataMap& calendar = SavesManager::Profile()->map;
-  float hour = calendar.time + time;
-  if (Truncate(hour) != Truncate(calendar.time)) OnNextHour(CheckEvents);
-  for (; hour >= 24; hour -= 24) calendar.IncreaseDate();
-  calendar.time = hour;
 }

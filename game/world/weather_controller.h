@@ -12,8 +12,8 @@ class WeatherController : public Component {
   static inline float WEA_FireTime = 6;         // seconds for which a ship burns
   static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision
 
-  // Chooses what the player finds when he comes to sea.
-  static void SetWeather(bool /*atOnce*/) {}
+  // In each frame at sea, and whenever the player comes there. A new hour brings new weather: so far, no rain.
+  static void SetWeather(bool isNewHour) { RAIN &= !isNewHour; }
   // Lightning.
   static void FlashLight(float /*minPower*/, float /*maxPower*/) {}
 

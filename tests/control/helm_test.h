@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/input.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -20,6 +21,14 @@ class HelmTest : public GameTest {
 
   static Ship& Mine() { return *B_Core::MyShip; }
   static NewControlling& Helm() { return *NewControlling::singletone; }
+
+  // So many are in the hold then.
+  static void Stow(const char* id, int count) {
+    constexpr int hold = SaveDataProfile::Hold;
+    int goods = TowarListLoad::singletone->GetTypeByID(id);
+    Profile().DecTowarUNIVERSAL(goods, Profile().GetTowarCountUNIVERSAL(goods, hold), hold);
+    if (count > 0) Profile().AddTovarUNIVERSAL(goods, count, hold, true, true);
+  }
 
   static void Press(int key) {
     InputFeed::Key(key, true);

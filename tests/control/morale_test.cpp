@@ -14,11 +14,6 @@ class CrewMorale : public HelmTest {
   static constexpr int Hold = SaveDataProfile::Hold;
 
   static int Rum() { return Profile().GetTowarCountUNIVERSAL("Rum", Hold); }
-  static void Stow(const char* id, int count) {
-    int goods = TowarListLoad::singletone->GetTypeByID(id);
-    Profile().DecTowarUNIVERSAL(goods, Profile().GetTowarCountUNIVERSAL(goods, Hold), Hold);
-    if (count > 0) Profile().AddTovarUNIVERSAL(goods, count, Hold, true, true);
-  }
   static void SetMorale(float morale) {
     Profile().morale = morale;
     Helm().UpdateMoraleUI();

@@ -26,7 +26,7 @@ TEST_F(Fog, CoversTheWholeChartAndNothingBesides) {
 }
 
 TEST_F(Fog, LiftsAroundTheShipAndStaysSo) {
-  const Vec3 here{1, 0, -0.5f}, toNorth{0, 0, 0.04f};
+  const Vec3 here{1, 0, -0.5f}, toNorth{0, 0, 0.1f};
   Sea().ExternalUpdate(here);
   for (const Vec3& near : {here, here + toNorth, here - toNorth})
     EXPECT_EQ(At(near), FogVisibility::Visible);

@@ -1,0 +1,214 @@
+// The hours and days that pass while the ship sails, and what they bring.
+
+#include <algorithm>
+
+#include "engine/app/fresh_start.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/chance.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/crew/morale_rules.h"
+#include "game/crew/team_managment_new.h"
+#include "game/events/events.h"
+#include "game/events/micro_event.h"
+#include "game/events/new_event.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/town/part_in_shop_manager.h"
+#include "game/ui/hud/compass.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+#include "game/world/weather_controller.h"
+
+namespace {
+
+constexpr int Hold = SaveDataProfile::Hold;
+constexpr int HoursBetweenSaves = 24;
+
+int hoursToSave = HoursBetweenSaves;
+bool healToday = false;  // the surgeon has had his try
+const FreshStart fresh([] {
+  hoursToSave = HoursBetweenSaves;
+  healToday = false;
+});
+
+// A day may end with 24, or begin with 0.
+int HourOf(float time) { return time < 24 ? Truncate(time) : 0; }
+
+// ---- the surgeon
+
+// Where boarders are few, one more helps most; else where the work goes worse. Nobody learns a new trade where
+// nobody works.
+Tovar::SlotType StationOfHealed() {
+  constexpr float nobody = 0.01f;
+  int boarders =
+      SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_Abordage, Hold);
+  if (boarders >= 1 && boarders <= 4) return Tovar::SlotType::Team_Abordage;
+  float sails = ConfigPanel::Efective_Parus, guns = ConfigPanel::Efective_Case;
+  bool joinsSails = sails >= nobody && (guns < nobody || sails <= guns);
+  return joinsSails ? Tovar::SlotType::Team_Parus : Tovar::SlotType::Team_Canon;
+}
+
+// The skill by which one of the wounded may be back at work each day.
+void PerformAutoHeal() {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int level = profile.skills.healAuto;
+  if (level == 0 || Chance::crew.Range(0, 100) > 20 * level) return;
+  Tovar::SlotType station = StationOfHealed();
+  for (int rank = 1; rank <= 5; ++rank) {
+    const Tovar* wounded = TowarListLoad::TeamRank(Tovar::SlotType::Team_wunded, rank);
+    const Tovar* healed = TowarListLoad::TeamRank(station, rank);
+    if (!wounded || !healed || profile.GetTowarCountUNIVERSAL(wounded->_SysIndex, Hold) == 0) continue;
+    if (!profile.AddTovarUNIVERSAL(healed->_SysIndex, 1, Hold, false, false)) return;
+    profile.DecTowarUNIVERSAL(wounded->_SysIndex, 1, Hold);
+    ConfigPanel::CalculateShipParametrs(true, false);
+    Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(healed), 1, "");
+    toast.HideTime = 3;
+    return V_Notify::AddNotify(toast);
+  }
+}
+
+// ---- an hour
+
+void SpendBuffs() {
+  for (int_z& hours : SavesManager::Profile()->totemBuffs)
+    if (hours > 0) hours = hours - 1;
+}
+
+void ShowNearestPlaces() {
+  if (Now::Map()) return;
+  if (!Compass::Instance) return Log::OutError("There is no compass");
+  Compass::Instance->CheckNearestPoints();
+}
+
+void CallSurgeon(int hour) {
+  if (hour < 6) healToday = false;
+  if (hour < 6 || healToday || Now::Fight() || ColossusAttack::AttackCount > 0) return;
+  healToday = true;
+  PerformAutoHeal();
+}
+
+void RestoreArtefacts() {
+  int& power = SavesManager::Profile()->currentArtefactPower;
+  power = std::min(power + (Now::Map() ? 5 : 10), ConfigPanel::__ArtefMagicMax);
+  NewControlling::singletone->CheckArtefactEnabing();
+}
+
+// The crew grumbles when a fight on offer is left to run out, unless it would be with friends.
+void ProcessFights() {
+  Events& events = *Events::Singletone;
+  if (!Now::Map()) return;
+  for (int bar = 0; bar < events.FightBAR.Count(); ++bar) {
+    float speed = events.FightBAR_skipSpeed[bar];
+    if (!events.FightBAR[bar] || !events.FightBAR[bar]->IsActive() || speed <= 0) continue;
+    if ((events.FightBAR_skipValue[bar] -= speed) > 0) continue;
+    events.FightBAR[bar]->SetActive(false);
+    --Events::FightBAR_cnt;
+    if (!events.FightBAR_isWithFriends[bar]) NewControlling::singletone->ChangeMorale(-1, -2, -2);
+    if (events.FightBar_event[bar]) events.FightBar_event[bar]->Answer_BACK = true;
+  }
+}
+
+void OnNextHour(int hour, bool CheckEvents) {
+  PartInShopManager::Singleton->HourPass();
+  NewControlling::singletone->UpdateViolinUseFiller();
+  SpendBuffs();
+  ShowNearestPlaces();
+  if (!Now::Defeated()) B_Core::HEAL_SHIP(false);
+  CallSurgeon(hour);
+  if (CheckEvents) RestoreArtefacts();
+  if (Now::Tournament()) return;
+  ProcessFights();
+  NewGlobalMap::ProcessQuests(CheckEvents);
+}
+
+// ---- a day
+
+void PayCrew() {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  NewControlling& helm = *NewControlling::singletone;
+  int pay = MoraleRules::DailyPay(Team_managment_new::Recount(), helm.CurrentMorale());
+  profile.teamPay = CappedSum(profile.teamPay, pay);
+  helm.TeamPayment->SetText(ToText(profile.teamPay));
+}
+
+// True on the day on which the count ends.
+bool CountDown(int_z& days) {
+  if (days <= 0) return false;
+  days = days - 1;
+  return days == 0;
+}
+
+void CountDaysOfScripts() {
+  for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) {
+    if (CountDown(event->DaysTo_Block)) {
+      event->ENABLE = 0;
+      for (const CMD& step : event->SCR)
+        if (step.visualComponent && !event->IS_LEGEND) step.visualComponent->SetActive(false);
+    }
+    if (CountDown(event->DaysTo_Unblock)) event->ENABLE = 1;
+  }
+}
+
+void NextDay() {
+  PayCrew();
+  CountDaysOfScripts();
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int day = profile.map.IncreaseDate();
+  if (day == 1 || day == 8 || day == 16 || day == 23) profile.CalculateDeposit();
+}
+
+}  // namespace
+
+void NewGlobalMap::DayProcAdd(float time, bool CheckEvents) {
+  SaveDataMap& calendar = SavesManager::Profile()->map;
+  float now = calendar.time + time;
+  bool isNewHour = HourOf(now) != HourOf(calendar.time);
+  if (!MapShowed) WeatherController::SetWeather(isNewHour);
+  if (isNewHour) OnNextHour(HourOf(now), CheckEvents);
+  for (; now >= 24; now -= 24)
+    if (!Now::Tournament()) NextDay();
+  calendar.time = now;
+  if (!isNewHour) return;
+
+  singletone->RefreshDate();
+  // Only now, or whoever goes on from this save would live through the hour again.
+  if (--hoursToSave > 0) return;
+  hoursToSave = HoursBetweenSaves;
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void NewGlobalMap::RefreshDate() {
+  const SaveDataMap& calendar = SavesManager::Profile()->map;
+  DateOutput->SetText(calendar.GetDate());
+  Timer->SetText(ToText(HourOf(calendar.time)) + ":00");
+}
+
+void NewGlobalMap::ProcessQuests(bool CheckEvents) {
+  auto goOn = [](const NewEvent* script, bool mayFight) {
+    Events::Singletone->NEW_DisablingEnablingEventsPoint(script, mayFight, false, "", "");
+  };
+  bool isBusy = Now::Result() || (MicroEvent::ANY_MICRO_EVENT && !MapShowed);
+  // Scripts may load another game, and themselves with it.
+  const List<std::shared_ptr<NewEvent>> scripts = Events::NewEventsList();
+  for (const std::shared_ptr<NewEvent>& script : scripts) {
+    if (script->ENABLE != 1 || script->EXE < 0 || script->EXE >= script->SCR.Count()) continue;
+    CMD& step = script->SCR[script->EXE];
+    if (step.type != CommandTypes::WaitHours || !step.param_int_save) continue;
+    // An hour at sea is as long as two on the map.
+    int hours = std::max(step.param_int_save->Get(), 0) + (MapShowed ? 1 : 2);
+    step.param_int_save = hours;
+    if (!CheckEvents || !step.WAIT || hours <= step.param_int[0]) continue;
+    script->Answer_FORVARD = true;
+    if (!Now::Combat()) goOn(script.get(), !isBusy);
+    Events::Singletone->Refresh_small_icons(nullptr);
+  }
+  if (CheckEvents && ColossusAttack::AttackCount == 0)
+    goOn(nullptr, !isBusy && !NewControlling::EnemyInAGR);
+}
