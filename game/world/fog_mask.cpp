@@ -32,13 +32,21 @@ FogMask FogMask::FromOldData(int width, const List<float>& thickness) {
   return mask;
 }
 
-float FogMask::LevelAt(int column, int row) const {
+float FogMask::LevelOf(int column, int row) const {
   const auto* color = reinterpret_cast<const uint8_t*>(&pixels[Pixel(column, row) + 1]);
   return (0.299f * color[0] + 0.587f * color[1] + 0.114f * color[2]) / 255;
 }
 
 void FogMask::SetLevel(int column, int row, float level) {
   std::fill_n(&pixels[Pixel(column, row) + 1], 3, static_cast<char>(RoundEven(255 * level)));
+}
+
+// Every second pixel of every second row tells enough.
+float FogMask::ShareOpen() const {
+  int seen = 0, open = 0;
+  for (int row = 1; row < Height(); row += 2)
+    for (int column = 1; column < width; column += 2, ++seen) open += LevelOf(column, row) > 0.5f;
+  return static_cast<float>(open) / static_cast<float>(seen);
 }
 
 bool FogMask::Open(Vec2 place, float size) {
@@ -51,7 +59,7 @@ bool FogMask::Open(Vec2 place, float size) {
     for (int column = std::max(Truncate(place.x - radius), 0); column < right; ++column) {
       Vec2 middle{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f};
       float level = Clamp01(2 * (1 - (middle - place).Length() / radius));
-      if (level < LevelAt(column, row) + step) continue;
+      if (level < LevelOf(column, row) + step) continue;
       SetLevel(column, row, level);
       hasLifted = true;
     }

@@ -6,7 +6,7 @@
 #include "engine/base/math.h"
 
 // How much of a sea the captain has seen, as a small picture: black is fog, white is open. Its pixels are kept
-// as they are saved: alpha, red, green and blue, the southernmost row first.
+// as they are saved: alpha, red, green and blue, the southernmost row first. Places on it are in pixels.
 struct FogMask {
   int width;
   std::string pixels;
@@ -19,16 +19,18 @@ struct FogMask {
   int Height() const { return width / 2; }
   // A save may hold fewer pixels than it says, or more.
   bool IsWhole() const { return pixels.size() == Pixel(0, Height()); }
-  bool Has(int column, int row) const {
-    return column >= 0 && column < width && row >= 0 && row < Height();
+  bool Has(Vec2 place) const {
+    return place.x >= 0 && Truncate(place.x) < width && place.y >= 0 && Truncate(place.y) < Height();
   }
   // From 0, fog, to 1.
-  float LevelAt(int column, int row) const;
-  // Lifts the fog in a circle with a soft rim; what is open stays so. The place and the circle's width are in
-  // pixels. Tells whether there was anything to lift.
+  float LevelAt(Vec2 place) const { return LevelOf(Truncate(place.x), Truncate(place.y)); }
+  // From 0 to 1.
+  float ShareOpen() const;
+  // Lifts the fog in a circle with a soft rim; what is open stays so. Tells whether there was anything to lift.
   bool Open(Vec2 place, float size);
 
  private:
   size_t Pixel(int column, int row) const { return 4 * static_cast<size_t>(row * width + column); }
+  float LevelOf(int column, int row) const;
   void SetLevel(int column, int row, float level);
 };

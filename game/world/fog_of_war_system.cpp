@@ -45,17 +45,8 @@ Vec2 FogOfWarSystem::PixelOf(const Vec3& position, const FogMask& of) const {
 
 FogVisibility FogOfWarSystem::GetVisibility(const Vec3& position) const {
   Vec2 pixel = PixelOf(position, mask);
-  int column = Truncate(std::floor(pixel.x)), row = Truncate(std::floor(pixel.y));
-  if (!mask.Has(column, row)) return FogVisibility::Undetermined;
-  return mask.LevelAt(column, row) < 0.5f ? FogVisibility::Invisible : FogVisibility::Visible;
-}
-
-// Every second pixel of every second row tells enough.
-float FogOfWarSystem::CalculateOpennedPercentage() const {
-  int seen = 0, open = 0;
-  for (int row = 1; row < mask.Height(); row += 2)
-    for (int column = 1; column < mask.width; column += 2, ++seen) open += mask.LevelAt(column, row) > 0.5f;
-  return 100 * static_cast<float>(open) / static_cast<float>(seen);
+  if (!mask.Has(pixel)) return FogVisibility::Undetermined;
+  return mask.LevelAt(pixel) < 0.5f ? FogVisibility::Invisible : FogVisibility::Visible;
 }
 
 // ---- how it lifts

@@ -33,7 +33,7 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
   void ExternalUpdate(const Vec3& position);
   void ExternalUpdateViewDistance(const Vec3& position, float viewDistance);
 
-  float CalculateOpennedPercentage() const;
+  float CalculateOpennedPercentage() const { return 100 * mask.ShareOpen(); }
   FogVisibility GetVisibility(const Vec3& position) const;
   // Where this place of the map lies on such a mask, in pixels.
   Vec2 PixelOf(const Vec3& position, const FogMask& of) const;
@@ -47,6 +47,6 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
   void Paint();
 
   FogMask mask = FogMask::Closed(256);
-  Texture picture;          // the same for the graphics card
+  Texture picture;  // the same for the graphics card
   bool isPainted = false;
 };

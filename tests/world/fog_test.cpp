@@ -1,4 +1,8 @@
+#include "engine/data/files.h"
+#include "game/save/map_state_file.h"
 #include "game/world/fog_of_war_system.h"
+#include "game/world/map_discovery.h"
+#include "game/world/map_loader.h"
 #include "tests/control/helm_test.h"
 
 // What the captain has seen of a sea.
@@ -59,6 +63,33 @@ TEST_F(Fog, OfTheOldestSavesIsReadFromTheSouthwest) {
   EXPECT_EQ(At({-1, 0, -1.1f}), FogVisibility::Visible);
   EXPECT_EQ(At({1, 0, -1.1f}), FogVisibility::Invisible);
   EXPECT_EQ(At({-1, 0, 1.1f}), FogVisibility::Invisible);
+}
+
+TEST_F(Fog, IsReadForEachSeaThatTheCaptainKnows) {
+  const Vec3 place{1, 0, -0.5f};
+  Sea().ExternalUpdate(place);
+  V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+  MapLoader::singletone->LOAD_MAP(1);
+  Sea().ExternalUpdate(-place);
+
+  SavesManager::Instance->Flush();
+  MapStateFile lacksRows{.resolution = 256, .fog = White(140)};
+  Files::Write(data.Path() + MapStateFile::Name(2), lacksRows.ToBytes());
+  MapDiscovery captain;
+  const struct {
+    int sea;
+    Vec3 place;
+    bool isKnown;
+  } cases[] = {{0, place, true}, {0, -place, false}, {1, place, false}, {1, -place, true},
+               {2, place, true}, {3, place, false}};
+  for (const auto& one : cases)
+    EXPECT_EQ(captain.IsDiscovered(one.sea, one.place.x, one.place.z), one.isKnown) << &one - cases;
+
+  // It has read each sea, and near the edge one sees too little.
+  Sea().LoadPersistentData(White(256));
+  EXPECT_FALSE(captain.IsDiscovered(1, place.x, place.z));
+  EXPECT_TRUE(MapDiscovery().IsDiscovered(1, place.x, place.z));
+  EXPECT_FALSE(MapDiscovery().IsDiscovered(1, 2.25f, place.z));
 }
 
 }  // namespace
