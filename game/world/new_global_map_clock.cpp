@@ -43,8 +43,7 @@ int HourOf(float time) { return time < 24 ? Truncate(time) : 0; }
 
 // ---- the surgeon
 
-// Where boarders are few, one more helps most; else where the work goes worse. Nobody learns a new trade where
-// nobody works.
+// A few boarders need him most; else that of the other crews which does worse, if there is one.
 Tovar::SlotType StationOfHealed() {
   constexpr float nobody = 0.01f;
   int boarders =
@@ -88,8 +87,9 @@ void ShowNearestPlaces() {
 }
 
 void CallSurgeon(int hour) {
-  if (hour < 6) healToday = false;
-  if (hour < 6 || healToday || Now::Fight() || ColossusAttack::AttackCount > 0) return;
+  bool isNight = hour < 6;
+  if (isNight) healToday = false;
+  if (isNight || healToday || Now::Fight() || ColossusAttack::AttackCount > 0) return;
   healToday = true;
   PerformAutoHeal();
 }
@@ -194,7 +194,6 @@ void NewGlobalMap::ProcessQuests(bool CheckEvents) {
   auto goOn = [](const NewEvent* script, bool mayFight) {
     Events::Singletone->NEW_DisablingEnablingEventsPoint(script, mayFight, false, "", "");
   };
-  bool isBusy = Now::Result() || (MicroEvent::ANY_MICRO_EVENT && !MapShowed);
   // Scripts may load another game, and themselves with it.
   const List<std::shared_ptr<NewEvent>> scripts = Events::NewEventsList();
   for (const std::shared_ptr<NewEvent>& script : scripts) {
@@ -206,9 +205,10 @@ void NewGlobalMap::ProcessQuests(bool CheckEvents) {
     step.param_int_save = hours;
     if (!CheckEvents || !step.WAIT || hours <= step.param_int[0]) continue;
     script->Answer_FORVARD = true;
-    if (!Now::Combat()) goOn(script.get(), !isBusy);
+    if (!Now::Combat()) goOn(script.get(), !Now::Result() && !MicroEvent::ANY_MICRO_EVENT);
     Events::Singletone->Refresh_small_icons(nullptr);
   }
-  if (CheckEvents && ColossusAttack::AttackCount == 0)
-    goOn(nullptr, !isBusy && !NewControlling::EnemyInAGR);
+  if (!CheckEvents || ColossusAttack::AttackCount > 0) return;
+  bool isBusy = Now::Result() || (MicroEvent::ANY_MICRO_EVENT && !MapShowed);
+  goOn(nullptr, !isBusy && !NewControlling::EnemyInAGR);
 }
