@@ -1,0 +1,33 @@
+// What the captain sees of a sea that has been loaded: its sheet, the names on it, and what lies beside it.
+
+#include "engine/base/text.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/object.h"
+#include "game/save/saves_manager.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+
+void MapLoader::LoadMapTexture() {
+  int sea = SavesManager::Profile()->map.currentMapNumber;
+  MapBG->Wear(Assets::Find<Material>("chart/" + ToText(sea)));
+  // The fog is of the colours that the chart has.
+  if (Ref<MeshRenderer> fog = FogOfWarSystem::Instance->Get<MeshRenderer>())
+    for (const char* part : {"_Paper", "_Ink"}) fog->OwnLook().Set(part, MapBG->LookOf().GetColor(part));
+}
+
+void MapLoader::UnloadMapTexture() { MapBG->Wear({}); }
+
+void MapLoader::ShowSideMaps() const {
+  using enum MapTypes;
+  auto sea = static_cast<MapTypes>(SavesManager::Profile()->map.currentMapNumber);
+  bool isSeen[] = {sea == CalmWaters, sea == CalmWaters || sea == NewWorld, sea == GhostlySeas,
+                   sea == CalmWaters || sea == EasternWaters};
+  for (int i = 0; i < SideMaps.Count(); ++i) SideMaps[i]->SetActive(isSeen[i]);
+}
+
+void MapLoader::ShowSignatures() {
+  int sea = SavesManager::Profile()->map.currentMapNumber;
+  const List<Ref<Object>>& names = NewGlobalMap::singletone->MapSignatures;
+  for (int i = 0; i < names.Count(); ++i) names[i]->SetActive(i == sea);
+}
