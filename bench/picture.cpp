@@ -15,16 +15,18 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
+#include "game/control/v_camera.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/world/new_global_map.h"
 #include "game/world/sea_start.h"
 
 // How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
 // eight ships fight before the player's camera. With a software renderer many cores share the work, so this
 // is time on the clock; beside it stands the work of all cores together, which other programs disturb less.
-// With a file's name, the first battle's last picture is written there.
+// With a file's name, the first battle's last picture is written there. The chart is measured too.
 
 namespace {
 
@@ -65,6 +67,13 @@ void JoinBattle() {
   Play(150);
 }
 
+void LookAtChart(float zoom) {
+  NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
+  V_camera::ChangeCamera(V_camera::MapCamera);
+  V_camera::CurCamera->Zoom = zoom;
+  Play(120);
+}
+
 struct Cost {
   double clock = 1e9, work = 1e9;  // milliseconds
   int bursts = 0;                  // smoke of guns, hits and splashes in a frame
@@ -94,6 +103,7 @@ struct Setting {
   float hour;
   const char* sea = nullptr;  // a preset, or the game's own
   float scale = 1;
+  float chart = 0;  // from so far away, instead of a battle
 };
 
 void Report(const Setting& setting, const char* file) {
@@ -105,7 +115,10 @@ void Report(const Setting& setting, const char* file) {
     Play(2);
     SavesManager::Profile()->map.time = setting.hour;
     if (setting.sea) World::First<Sea>()->UsePreset(setting.sea);
-    JoinBattle();
+    if (setting.chart > 0)
+      LookAtChart(setting.chart);
+    else
+      JoinBattle();
     Picture::scale = setting.scale;
     Cost cost = Measure();
     best = {std::min(best.clock, cost.clock), std::min(best.work, cost.work), cost.bursts};
@@ -128,5 +141,7 @@ int main(int count, char** arguments) {
   Report({"by night", 23}, nullptr);
   Report({"on the plainest sea", 11, "low"}, nullptr);
   Report({"drawn half as finely", 11, nullptr, 0.5f}, nullptr);
+  Report({.name = "a whole chart", .hour = 11, .chart = 4.6f}, nullptr);
+  Report({.name = "a chart from near", .hour = 11, .chart = 0.9f}, nullptr);
   Window::Close();
 }

@@ -56,8 +56,8 @@ def ring(chance):
     return f'<path d="M{" L".join(points)}" fill="none" stroke="white" stroke-width="6" stroke-linecap="round"/>'
 
 
-def render(shape):
-    svg = f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {TILE} {TILE}" width="{TILE}" height="{TILE}">{shape}</svg>'
+def render(shape, size=TILE):
+    svg = f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {size} {size}" width="{size}" height="{size}">{shape}</svg>'
     png = subprocess.run(["rsvg-convert"], input=svg.encode(), capture_output=True, check=True).stdout
     return Image.open(io.BytesIO(png)).convert("RGBA")
 
@@ -111,5 +111,6 @@ def save(name, pictures):
         f'<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="{TILE}">\n{parts}</sprite>\n')
 
 
-save("signs", [(name, white(shape)) for name, shape in signs()])
-save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
+if __name__ == "__main__":
+    save("signs", [(name, white(shape)) for name, shape in signs()])
+    save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])

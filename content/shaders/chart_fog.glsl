@@ -5,6 +5,8 @@ uniform mat4 world;
 // White where it has lifted.
 uniform sampler2D _Mask;
 uniform sampler2D _Noise;
+uniform vec4 _Paper = vec4(0.93, 0.84, 0.65, 1.0);
+uniform vec4 _Ink = vec4(0.28, 0.17, 0.1, 1.0);
 
 VARYING vec2 at;
 VARYING vec2 place;
@@ -17,12 +19,29 @@ void main() {
   gl_Position = viewProjection * vec4(there, 1.0);
 }
 #else
+// The mask has few pixels: it is looked at around the place.
+float OpenAt(vec2 where) {
+  vec2 step = 0.75 / vec2(textureSize(_Mask, 0)), low = step, high = 1.0 - step;
+  return 0.25 * (texture(_Mask, clamp(where + step * vec2(1.0, 0.4), low, high)).r + texture(_Mask, clamp(where + step * vec2(-0.4, 1.0), low, high)).r +
+                 texture(_Mask, clamp(where - step * vec2(1.0, 0.4), low, high)).r + texture(_Mask, clamp(where - step * vec2(-0.4, 1.0), low, high)).r);
+}
+
+float BillowAt(vec2 where) {
+  float slow = texture(_Noise, where * 0.33 + time * vec2(0.003, 0.001)).r;
+  return slow * 0.65 + texture(_Noise, where * 1.1 + slow * 0.1 - time * vec2(0.002, 0.004)).g * 0.35;
+}
+
 void main() {
-  vec3 slow = texture(_Noise, place * 0.7 + time * vec2(0.006, 0.002)).rgb;
-  vec3 fast = texture(_Noise, place * 1.9 - time * vec2(0.004, 0.009)).rgb;
-  float billow = slow.r * 0.6 + fast.g * 0.4;
-  float open = texture(_Mask, clamp(at, 0.002, 0.998)).r;
-  float hidden = 1.0 - smoothstep(0.4, 0.55, open + (billow - 0.5) * 0.5);
-  shown = vec4(mix(vec3(0.74, 0.73, 0.7), vec3(0.95, 0.93, 0.88), billow), hidden);
+  float billow = BillowAt(place), lit = BillowAt(place + vec2(-0.03, 0.035)) - billow;
+  float ragged = texture(_Noise, place * 2.9 + time * vec2(-0.004, 0.003)).b;
+  float thick = 0.5 - OpenAt(at) + (billow - 0.5) * 0.6 + (ragged - 0.5) * 0.25;
+  float torn = smoothstep(0.0, 0.05, thick), inFrame = step(max(abs(place.x) - 2.235, abs(place.y) - 1.095), 0.0);
+
+  vec3 mist = mix(_Paper.rgb * 0.9, mix(_Paper.rgb, vec3(1.0), 0.08 + 0.37 * _Paper.g), clamp(0.35 + billow * 0.7 - lit * 1.6, 0.0, 1.0));
+  mist = mix(mist, _Ink.rgb, exp(-abs(thick - 0.03) * 50.0) * 0.35);
+  // What is known of the coasts there can be guessed at where it is thin, and its shadow falls on the chart.
+  float hidden = torn * mix(0.86, 0.97, smoothstep(0.35, 0.65, billow)), shadow = smoothstep(-0.2, 0.02, thick) * 0.35;
+  float all = hidden + shadow * (1.0 - hidden);
+  shown = vec4(mix(vec3(0.1, 0.06, 0.03), mist, hidden / max(all, 0.001)), all * inFrame);
 }
 #endif

@@ -28,6 +28,17 @@ layout(std140) uniform Frame {
   PointLight lights[8];
 };
 
+#ifdef LAMPLIT
+// What stands on the captain's table knows neither day nor weather.
+#define skyLight vec3(0.52, 0.5, 0.46)
+#define groundLight vec3(0.34, 0.29, 0.23)
+#define sunColour vec3(1.25, 1.14, 0.95)
+#define toSun vec3(-0.45, 0.75, 0.48)
+#define fogDensity 0.0
+#define fogScale 0.0
+#define lightCount 0.0
+#endif
+
 #ifdef VERTEX
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;

@@ -60,12 +60,14 @@ void V_camera::Fields(FieldList& f) {
   f.Content("Pan_Limit_Z_min_max", &V_camera::Pan_Limit_Z_min_max);
   f.Content("Smooth_Camera_Paning", &V_camera::Smooth_Camera_Paning);
   f.Content("SmoothPowerPanMin0", &V_camera::SmoothPowerPanMin0);
+  f.Content("Pan_Limit_far", &V_camera::Pan_Limit_far);
   f.Content("Clearance", &V_camera::Clearance);
   f.Content("Pan_By_LMB_or_Finger", &V_camera::Pan_By_LMB_or_Finger);
   f.Content("Pan_By_RMB_or_TwoFingers", &V_camera::Pan_By_RMB_or_TwoFingers);
   f.Content("Pan_By_Moving", &V_camera::Pan_By_Moving);
   f.Content("Pan_2D", &V_camera::Pan_2D);
   f.Content("Pan_Speed", &V_camera::Pan_Speed);
+  f.Content("Pan_With_Finger", &V_camera::Pan_With_Finger);
   f.Game("PaningX", &V_camera::PaningX);
   f.Game("PaningY", &V_camera::PaningY);
   f.Game("PaningZ", &V_camera::PaningZ);
@@ -217,9 +219,11 @@ void V_camera::Pan() {
     PanByHand();
   }
   if (Pan_Limit) {
-    V_math::Limit(PaningX, Pan_Limit_X_min_max.x, Pan_Limit_X_min_max.y);
-    V_math::Limit(PaningY, Pan_Limit_Y_min_max.x, Pan_Limit_Y_min_max.y);
-    V_math::Limit(PaningZ, Pan_Limit_Z_min_max.x, Pan_Limit_Z_min_max.y);
+    float left =
+        Lerp(1.0f, Pan_Limit_far, Clamp01((Zoom_targ - Zoom_min) / std::max(Zoom_max - Zoom_min, 0.01f)));
+    V_math::Limit(PaningX, Pan_Limit_X_min_max.x * left, Pan_Limit_X_min_max.y * left);
+    V_math::Limit(PaningY, Pan_Limit_Y_min_max.x * left, Pan_Limit_Y_min_max.y * left);
+    V_math::Limit(PaningZ, Pan_Limit_Z_min_max.x * left, Pan_Limit_Z_min_max.y * left);
   }
   if (std::exchange(Skip_Smooth_Camera_Paning_Once, false) || !Smooth_Camera_Paning)
     return PanAtOnce(PanPoint());

@@ -38,6 +38,7 @@ class V_camera : public Component {
   Vec3 Pan_align_offset;
   bool Pan_Limit = false;
   Vec2 Pan_Limit_X_min_max, Pan_Limit_Y_min_max, Pan_Limit_Z_min_max;
+  float Pan_Limit_far = 1;  // so much of the way is left when it hangs as far behind as it can
   bool Smooth_Camera_Paning = false, Skip_Smooth_Camera_Paning_Once = false;
   int SmoothPowerPanMin0 = 1;  // the higher, the lazier; of the zoom too
   float Clearance = 0.04f;     // it stays so high above the waves
@@ -76,8 +77,9 @@ class V_camera : public Component {
 
   bool LockCameraControl = false;
   bool Pan_By_LMB_or_Finger = false, Pan_By_RMB_or_TwoFingers = false, Pan_By_Moving = false;
-  bool Pan_2D = false;   // across the picture instead of over the sea
-  float Pan_Speed = 15;  // for a drag over the whole screen
+  bool Pan_2D = false;           // across the picture instead of over the sea
+  float Pan_Speed = 15;          // for a drag over the whole screen, or
+  bool Pan_With_Finger = false;  // what a finger has touched stays below it
   bool Rot_By_LMB_or_Finger = false, Rot_By_RMB_or_TwoFingers = false;
   bool Rot_By_MouseMove = false, Rot_By_MouseMove_lock_cursor = false;
   float Rot_Speed = 200;                    // for a drag over the whole screen
@@ -168,6 +170,7 @@ class V_camera : public Component {
 
   void PanByHand();
   void PanBy(Vec2 way);
+  Vec2 WayUnderFinger(Vec2 way) const;
   void TurnByHand();
   void TurnBy(Vec2 way);
   void ZoomByHand();

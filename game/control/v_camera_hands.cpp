@@ -1,7 +1,11 @@
 // What fingers, mouse, keys and pad do to the current rig. Pinch and wheel come from V_input.
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/object.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
@@ -55,9 +59,16 @@ void V_camera::PanByHand() {
   if (Pan_By_Moving && !V_input::Down[0]) PanBy(Input::MouseMove() * V_input::DivMultiplayer * mouseGain);
 }
 
+// The view is slanted: upwards, a pixel is a longer way.
+Vec2 V_camera::WayUnderFinger(Vec2 way) const {
+  const Camera& eye = *CameraComponent;
+  way *= 2 * Zoom_targ * std::tan(eye.fieldOfView * DegToRad / 2) * eye.Aspect();
+  return {way.x, way.y / std::max(V_math::GRADsin(Targ_Rot_X), 0.1f)};
+}
+
 // The world goes with the finger, so the pan point goes against it.
 void V_camera::PanBy(Vec2 way) {
-  way *= Pan_Speed;
+  way = Pan_With_Finger ? WayUnderFinger(way) : way * Pan_Speed;
   if (IsFree()) return SetPanPoint(PanPoint() - CamHolder->LocalRotation() * Vec3{way.x, way.y, 0});
   if (Pan_2D) return SetPanPoint(PanPoint() - Vec3{way.x, way.y, 0});
   float sin = V_math::GRADsin(Rot_Z), cos = V_math::GRADcos(Rot_Z);

@@ -1,5 +1,7 @@
 #include "game/world/map_text.h"
 
+#include <tuple>
+
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -15,6 +17,8 @@ void MapText::Fields(FieldList& f) {
   f.Content("wholeWordRot", &MapText::wholeWordRot);
   f.Content("CharSize", &MapText::CharSize);
   f.Content("BoldOffset", &MapText::BoldOffset);
+  f.Content("ink", &MapText::ink);
+  f.Content("paper", &MapText::paper);
 }
 
 void MapText::OnEnabled() {
@@ -34,10 +38,11 @@ void MapText::OnEnabled() {
 }
 
 void MapText::Write(Object& letter, std::string_view character) const {
-  for (auto [name, aside] : {std::pair{"Shadow", BoldOffset}, std::pair{"Glyph", 0.0f}}) {
+  for (auto [name, aside, color] : {std::tuple{"Shadow", BoldOffset, paper}, {"Glyph", 0.0f, ink}}) {
     Ref<Object> glyph = letter.Child(name);
     glyph->SetLocalPosition({aside, CentreOffset, 0});
     glyph->SetLocalScale({CharSize, CharSize, 1});
     glyph->Get<Label>()->SetText(character);
+    glyph->Get<Label>()->color = color;
   }
 }

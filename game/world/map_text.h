@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 // The name of a sea or an island, written on the map along an arc around its object.
@@ -15,6 +16,7 @@ class MapText : public Component {
   float LettersAngleMul = -5, wholeWordRot = 0;  // degrees: from letter to letter, and of the middle
   float CharSize = 0.016f;
   float BoldOffset = 0;  // of the shadow
+  Color ink, paper;      // of the letters and of their shadows
 
   static void Fields(FieldList& f);
   // It is switched off and on when the language changes.

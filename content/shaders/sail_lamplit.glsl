@@ -1,0 +1,3 @@
+// Its canvas.
+#define LAMPLIT
+#include "sail.glsl"

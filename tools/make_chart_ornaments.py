@@ -1,0 +1,84 @@
+#!/usr/bin/python3
+"""Draws the ornaments of the sea charts, in content/pictures/chart: a compass rose for each sea, and what lives out there,
+engraved after our icons, white on clear.
+
+Needs python3-pil, python3-numpy and librsvg2-bin.
+"""
+
+import math
+
+import numpy as np
+from PIL import Image, ImageFilter
+
+from make_chart_signs import FOLDER, render
+
+SIZE = 512
+# By sea: ink, what lies under it, and the points of the winds.
+ROSES = (("#3A2212", "#F3E3BC", "#9C2F1B", "#2F6F78"), ("#1E3556", "#F1EBDA", "#B8321F", "#2C4F7C"),
+         ("#D5E4E8", "#16232E", "#6FB4C2", "#8FA6B0"), ("#4A1C12", "#F2D58C", "#A8741A", "#2E5A34"))
+BEASTS = ("serpent", "kraken", "whale", "ship-small", "squid", "wind", "shipwreck", "anchor")
+
+
+def on_rose(angle, reach):
+    turn = math.radians(angle)
+    return f"{SIZE / 2 + math.sin(turn) * reach:.1f} {SIZE / 2 - math.cos(turn) * reach:.1f}"
+
+
+def points(ink, paper, colour, count, reach, waist, start=0):
+    """A star, each of whose points has a light and a dark side."""
+    shape, step = "", 360 / count
+    for i in range(count):
+        angle = start + i * step
+        for side, fill in ((-1, paper), (1, colour)):
+            shape += (f'<path d="M{on_rose(angle, reach)} L{on_rose(angle + side * step / 2, waist)} L{on_rose(0, 0)} Z" '
+                      f'fill="{fill}" stroke="{ink}" stroke-width="2" stroke-linejoin="round"/>')
+    return shape
+
+
+def ring(colour, reach, width, fill="none"):
+    return f'<circle cx="{SIZE / 2}" cy="{SIZE / 2}" r="{reach}" fill="{fill}" stroke="{colour}" stroke-width="{width}"/>'
+
+
+def lily(ink, colour):
+    """Shows the north."""
+    return (f'<path d="M256 2 C270 20 272 34 262 48 C276 34 292 40 286 56 C280 50 270 54 264 62 L248 62 C242 54 232 50 226 56 '
+            f'C220 40 236 34 250 48 C240 34 242 20 256 2 Z" fill="{colour}" stroke="{ink}" stroke-width="2"/>')
+
+
+def rose(ink, paper, colour, other):
+    scale = "".join(f'<path d="M{on_rose(i * 11.25, 152)} L{on_rose(i * 11.25, 164 if i % 2 else 170)}" stroke="{ink}" stroke-width="2"/>'
+                    for i in range(32))
+    return (ring(ink, 172, 3, paper) + ring(ink, 150, 2) + scale + points(ink, paper, other, 8, 146, 42, 22.5) +
+            points(ink, paper, other, 4, 176, 46, 45) + points(ink, paper, colour, 4, 196, 34) + ring(ink, 16, 3, colour) +
+            ring(ink, 7, 2, paper) + lily(ink, colour))
+
+
+def engraved(name):
+    """An outline, and lines that swell where no light falls."""
+    shape = Image.open(FOLDER.parent / "icons" / f"{name}.png").getchannel("A").resize((SIZE, SIZE), Image.Resampling.LANCZOS)
+    smooth = shape.filter(ImageFilter.GaussianBlur(1.5))
+    inside, core = (np.asarray(picture, float) / 255 for picture in (smooth, smooth.filter(ImageFilter.GaussianBlur(5))))
+    light = np.asarray(smooth.filter(ImageFilter.GaussianBlur(11)), float) / 255
+    shade = np.clip(1.15 - np.roll(light, (-9, -9), (0, 1)), 0.12, 0.8)
+    row = np.arange(SIZE)[:, None] + 5 * np.sin(np.arange(SIZE) / 40)[None, :]
+    lines = np.clip((shade * 4.5 - np.abs(row % 9 - 4.5)) + 0.5, 0, 1)
+    outline = np.clip((0.86 - core) * 6, 0, 1)
+    picture = Image.new("LA", (SIZE, SIZE), (255, 0))
+    picture.putalpha(Image.fromarray((inside * np.maximum(lines, outline) * 255).astype(np.uint8)))
+    return picture
+
+
+def save(name, pictures, parts):
+    sheet = Image.new(pictures[0].mode, (SIZE * 4, SIZE * (len(pictures) // 4)), (255, 0) if pictures[0].mode == "LA" else 0)
+    lines = ""
+    for i, (picture, part) in enumerate(zip(pictures, parts)):
+        x, y = i % 4 * SIZE, i // 4 * SIZE
+        sheet.paste(picture, (x, y))
+        lines += f'  <part name="{part}" area="{x} {y} {SIZE} {SIZE}"/>\n'
+    sheet.save(FOLDER / f"{name}.png", optimize=True)
+    (FOLDER / f"{name}.xml").write_text(
+        f'<!-- Made by tools/make_chart_ornaments.py. -->\n<sprite pixelsPerUnit="{SIZE}">\n{lines}</sprite>\n')
+
+
+save("roses", [render(rose(*colours), SIZE) for colours in ROSES], "0123")
+save("beasts", [engraved(name) for name in BEASTS], BEASTS)
