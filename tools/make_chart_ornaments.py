@@ -10,7 +10,7 @@ import math
 import numpy as np
 from PIL import Image, ImageFilter
 
-from make_chart_signs import FOLDER, render
+from make_chart_signs import FOLDER, render, save
 
 SIZE = 512
 # By sea: ink, what lies under it, and the points of the winds.
@@ -68,17 +68,5 @@ def engraved(name):
     return picture
 
 
-def save(name, pictures, parts):
-    sheet = Image.new(pictures[0].mode, (SIZE * 4, SIZE * (len(pictures) // 4)), (255, 0) if pictures[0].mode == "LA" else 0)
-    lines = ""
-    for i, (picture, part) in enumerate(zip(pictures, parts)):
-        x, y = i % 4 * SIZE, i // 4 * SIZE
-        sheet.paste(picture, (x, y))
-        lines += f'  <part name="{part}" area="{x} {y} {SIZE} {SIZE}"/>\n'
-    sheet.save(FOLDER / f"{name}.png", optimize=True)
-    (FOLDER / f"{name}.xml").write_text(
-        f'<!-- Made by tools/make_chart_ornaments.py. -->\n<sprite pixelsPerUnit="{SIZE}">\n{lines}</sprite>\n')
-
-
-save("roses", [render(rose(*colours), SIZE) for colours in ROSES], "0123")
-save("beasts", [engraved(name) for name in BEASTS], BEASTS)
+save("roses", [(str(sea), render(rose(*colours), SIZE)) for sea, colours in enumerate(ROSES)], SIZE, 4)
+save("beasts", [(name, engraved(name)) for name in BEASTS], SIZE, 4)

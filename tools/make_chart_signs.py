@@ -9,6 +9,7 @@ import io
 import math
 import random
 import subprocess
+import sys
 from pathlib import Path
 
 from PIL import Image
@@ -99,16 +100,18 @@ def seal(chance, icon, wax):
     return picture
 
 
-def save(name, pictures):
-    """In one row, with a name for each."""
-    sheet = Image.new(pictures[0][1].mode, (TILE * len(pictures), TILE), (255, 0) if pictures[0][1].mode == "LA" else 0)
+def save(name, pictures, size=TILE, columns=16):
+    """In rows, with a name for each."""
+    mode = pictures[0][1].mode
+    sheet = Image.new(mode, (size * min(columns, len(pictures)), size * -(-len(pictures) // columns)), (255, 0) if mode == "LA" else 0)
     parts = ""
     for i, (part, picture) in enumerate(pictures):
-        sheet.paste(picture, (i * TILE, 0))
-        parts += f'  <part name="{part}" area="{i * TILE} 0 {TILE} {TILE}"/>\n'
+        x, y = i % columns * size, i // columns * size
+        sheet.paste(picture, (x, y))
+        parts += f'  <part name="{part}" area="{x} {y} {size} {size}"/>\n'
     sheet.save(FOLDER / f"{name}.png", optimize=True)
     (FOLDER / f"{name}.xml").write_text(
-        f'<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="{TILE}">\n{parts}</sprite>\n')
+        f'<!-- Made by tools/{Path(sys.argv[0]).name}. -->\n<sprite pixelsPerUnit="{size}">\n{parts}</sprite>\n')
 
 
 if __name__ == "__main__":
