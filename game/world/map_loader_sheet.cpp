@@ -1,6 +1,7 @@
 // What the captain sees of a sea that has been loaded: its sheet, the names on it, and what lies beside it.
 
 #include "engine/base/text.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/object.h"
 #include "game/save/saves_manager.h"
@@ -11,6 +12,7 @@
 void MapLoader::LoadMapTexture() {
   int sea = SavesManager::Profile()->map.currentMapNumber;
   MapBG->Wear(Assets::Find<Material>("chart/" + ToText(sea)));
+  Ahead::Ask(MapBG->Owner());
   // The fog is of the colours that the chart has.
   if (Ref<MeshRenderer> fog = FogOfWarSystem::Instance->Get<MeshRenderer>())
     for (const char* part : {"_Paper", "_Ink"}) fog->OwnLook().Set(part, MapBG->LookOf().GetColor(part));
