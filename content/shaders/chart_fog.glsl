@@ -19,20 +19,17 @@ void main() {
   gl_Position = viewProjection * vec4(there, 1.0);
 }
 #else
-// The mask has few pixels: it is looked at around the place.
+// The mask has few pixels: between them it runs smoothly.
 float OpenAt(vec2 where) {
-  vec2 step = 0.75 / vec2(textureSize(_Mask, 0)), low = step, high = 1.0 - step;
-  return 0.25 * (texture(_Mask, clamp(where + step * vec2(1.0, 0.4), low, high)).r + texture(_Mask, clamp(where + step * vec2(-0.4, 1.0), low, high)).r +
-                 texture(_Mask, clamp(where - step * vec2(1.0, 0.4), low, high)).r + texture(_Mask, clamp(where - step * vec2(-0.4, 1.0), low, high)).r);
+  vec2 size = vec2(textureSize(_Mask, 0)), pixel = clamp(where * size, vec2(0.5), size - 0.5) - 0.5, within = fract(pixel);
+  return texture(_Mask, (floor(pixel) + within * within * (3.0 - 2.0 * within) + 0.5) / size).r;
 }
 
-float BillowAt(vec2 where) {
-  float slow = texture(_Noise, where * 0.33 + time * vec2(0.003, 0.001)).r;
-  return slow * 0.65 + texture(_Noise, where * 1.1 + slow * 0.1 - time * vec2(0.002, 0.004)).g * 0.35;
-}
+float SlowAt(vec2 where) { return texture(_Noise, where * 0.33 + time * vec2(0.003, 0.001)).r; }
 
 void main() {
-  float billow = BillowAt(place), lit = BillowAt(place + vec2(-0.03, 0.035)) - billow;
+  float slow = SlowAt(place), lit = SlowAt(place + vec2(-0.04, 0.05)) - slow;
+  float billow = slow * 0.65 + texture(_Noise, place * 1.1 + slow * 0.1 - time * vec2(0.002, 0.004)).g * 0.35;
   float ragged = texture(_Noise, place * 2.9 + time * vec2(-0.004, 0.003)).b;
   float thick = 0.5 - OpenAt(at) + (billow - 0.5) * 0.6 + (ragged - 0.5) * 0.25;
   float torn = smoothstep(0.0, 0.05, thick), inFrame = step(max(abs(place.x) - 2.235, abs(place.y) - 1.095), 0.0);

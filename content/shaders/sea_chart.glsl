@@ -37,7 +37,7 @@ float Line(float away, float width) {
   return max(high - low, 0.0) / (pixel * 1.2);
 }
 
-vec4 PictureAt(vec2 place) { return texture(_Coasts, place * PixelsPerUnit / Picture + 0.5) * 255.0; }
+vec2 OnPicture(vec2 place) { return place * PixelsPerUnit / Picture + 0.5; }
 
 // Of the coast, on the map; less than nought at sea.
 float WayInland(vec4 picture) {
@@ -50,13 +50,13 @@ float Chance(vec2 cell) { return fract(sin(dot(cell, vec2(127.1, 311.7))) * 4375
 // What stands on the land here; the last number says how far above its foot this is.
 vec3 SignAt(vec2 shift) {
   vec2 grid = at / SignSize + shift, cell = floor(grid), within = grid - cell;
-  vec4 picture = PictureAt((cell + 0.5 - shift) * SignSize);
+  vec4 picture = textureLod(_Coasts, OnPicture((cell + 0.5 - shift) * SignSize), 0.0) * 255.0;
   float chance = Chance(cell + shift * 7.0), kind = floor(chance * 97.0);
   bool isMountain = picture.b > 90.0, isRare = chance > 0.985;
   float column = isMountain ? mod(kind, 3.0) : isRare ? 7.0 : 3.0 + mod(kind, 4.0);
   float there = step(128.0 + SignSize * 0.42 * PixelsPerUnit, picture.g) * (isMountain ? 1.0 : step(0.55, chance));
-  vec2 share = vec2(0.125, 0.25), place = (vec2(column, 3.0 - _Row) + within) * share;
-  return vec3(textureGrad(_Signs, place, dFdx(at) / SignSize * share, dFdy(at) / SignSize * share).rg * there, within.y);
+  vec2 place = (vec2(column, 3.0 - _Row) + within) * vec2(0.125, 0.25);
+  return vec3(textureLod(_Signs, place, log2(pixel / SignSize * 128.0)).rg * there, within.y);
 }
 
 // Thirty-two winds blow through a rose.
@@ -69,7 +69,7 @@ float WindsFrom(vec2 rose, float winds) {
 void main() {
   pixel = max(fwidth(at.x), fwidth(at.y) * 0.7);
   vec3 rough = texture(_Noise, at * 2.3).rgb, broad = texture(_Noise, at * 0.37 + 0.2).rgb;
-  vec4 picture = PictureAt(at);
+  vec4 picture = texture(_Coasts, OnPicture(at)) * 255.0;
   float inland = WayInland(picture) + (rough.g - 0.5) * 0.004, sea = -inland;
 
   // ---- the paper: stained, folded, and darker toward its edges
@@ -90,7 +90,7 @@ void main() {
     away += 0.0062;
     strength *= 0.75;
   }
-  float winds = max(WindsFrom(_Rose, 32.0), max(WindsFrom(_Rose + vec2(-2.1, 0.35), 16.0), WindsFrom(_Rose + vec2(1.6, -0.8), 16.0)));
+  float winds = max(WindsFrom(_Rose, 32.0), WindsFrom(-0.7 * _Rose, 16.0));
   drawn = mix(drawn, _Winds.rgb, winds * 0.4 * (1.0 - edge));
   drawn = mix(drawn, _Ink.rgb, lines * (0.6 + 0.5 * rough.r) * (1.0 - edge));
 
@@ -106,8 +106,7 @@ void main() {
   drawn = mix(mix(drawn, body, front.g), _Ink.rgb, front.r * 0.85);
 
   // ---- the coast: a quill presses harder where the land throws a shadow
-  vec2 slope = vec2(PictureAt(at + vec2(0.004, 0.0)).g, PictureAt(at + vec2(0.0, 0.004)).g) - picture.g;
-  float pressed = clamp(dot(slope, vec2(-0.3, 0.3)), 0.0, 1.0);
+  float pressed = clamp((dFdy(inland) - dFdx(inland)) / pixel, 0.0, 1.0);
   drawn = mix(drawn, _Ink.rgb, Line(inland, max(0.0016 + 0.0018 * pressed, pixel * 0.6)));
 
   // ---- the frame
