@@ -24,12 +24,13 @@ bool Now::Map() { return NewGlobalMap::MapShowed; }
 bool Now::Settled() { return NewGlobalMap::MapShowed == NewGlobalMap::MapTargetShowed; }
 bool Now::Town() { return Events::InTown; }
 
-bool Now::Combat() { return NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0; }
+// Who was near when the map was opened is left behind, and still known at the helm.
+bool Now::Combat() { return !Map() && (NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0); }
 
 bool Now::Fight() {
   Ref<NEW_UI_aditional> hud = NEW_UI_aditional::singletne;
   bool isHidden = hud && hud->hideFight;
-  return Combat() && !Map() && !Boarding() && !Defeated() && !Spectator() && !isHidden;
+  return Combat() && !Boarding() && !Defeated() && !Spectator() && !isHidden;
 }
 
 bool Now::Boarding() { return B_Core::MyShip && B_Core::MyShip->UnderAbordage; }

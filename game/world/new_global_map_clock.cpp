@@ -210,5 +210,5 @@ void NewGlobalMap::ProcessQuests(bool CheckEvents) {
   }
   if (!CheckEvents || ColossusAttack::AttackCount > 0) return;
   bool isBusy = Now::Result() || (MicroEvent::ANY_MICRO_EVENT && !MapShowed);
-  goOn(nullptr, !isBusy && !NewControlling::EnemyInAGR);
+  goOn(nullptr, !isBusy && !Now::Combat());
 }

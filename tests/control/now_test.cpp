@@ -65,7 +65,7 @@ TEST_F(NowAtSea, TellsTheTruthOfThisMomentAndThePanelOfTheGunsFollows) {
       {[](bool on) { MeetEnemy(!on), ColossusAttack::AttackCount = on; }, "settled clear combat fight"},
       {[](bool on) { Hud().hideFight = on; }, "settled clear combat"},
       {[](bool on) { NewGlobalMap::MapTargetShowed = on; }, "clear combat fight"},
-      {GoToMap, "map settled clear combat"},
+      {GoToMap, "map settled clear"},
       {[](bool on) { Mine().UnderAbordage = on ? B_Core::MyShip : nullptr; },
        "settled clear combat boarding"},
       {[](bool on) { Mine().DEFEATED = on; }, "settled clear combat defeated"},

@@ -37,6 +37,7 @@ TEST_F(Hours, MakeADayOnTheChart) {
   int repair = ConfigPanel::__RepairCase, fullPower = ConfigPanel::__ArtefMagicMax;
   profile.currentArtefactPower = fullPower - 50;
   Mine().case_HP = 150;
+  NewControlling::EnemyInAGR = B_Core::MyShip;  // near her when the chart was opened
 
   for (int passed = 1; passed <= 24; ++passed) {
     SCOPED_TRACE(passed);

@@ -45,7 +45,6 @@ bool Says(const Ref<Label>& label) { return label && !label->Text().empty(); }
 bool Never() { return false; }
 // All hands are busy.
 bool Battle() { return Now::Fight() || Now::Boarding(); }
-bool Danger() { return Now::Combat() && !Now::Map(); }
 // As the rows above have left it: those below its own know it already.
 bool Steering() { return IsShown(Panels().UI_fight_controll); }
 bool Repair() { return IsSeen(Panels().UI_RepairServ); }
@@ -109,7 +108,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::crossPromoButton,    {Map}},
   {&Hud::UI_map,              {Map, Settled},               {Journal, Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
-  {&Hud::UI_journBtn,         {Settled, Clear},             {Danger, Defeated, Tournament, Journal, Result,
+  {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Defeated, Tournament, Journal, Result,
                                                              Prize, Offer, Back, JournalHidden}},
   {&Hud::UI_base_down,        {},                           {Combat, Journal, FactionChange}},
   {&Hud::UI_base_down,        {Spectator}},
@@ -197,7 +196,7 @@ void PlaceWaysBack() {
 // Whoever reads or trades at sea when an enemy comes near is called on deck.
 void CloseScreensForFight() {
   ConfigPanel& outfit = *ConfigPanel::Singleton;
-  if (Danger() && !Now::Result() && !ShopDialogNew::IsShopActive() && outfit.AnyBackButtonsActive())
+  if (Now::Combat() && !Now::Result() && !ShopDialogNew::IsShopActive() && outfit.AnyBackButtonsActive())
     outfit.Call_BACK_All();
 }
 
