@@ -5,8 +5,8 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 
-// How much of a sea the captain has seen, as a small picture: black is fog, white is open. Its pixels are kept
-// as they are saved: alpha, red, green and blue, the southernmost row first. Places on it are in pixels.
+// How much of a sea the captain has seen, as a small picture: black is fog, white is open. Its pixels are
+// kept as they are saved: alpha, red, green and blue, the southernmost row first. Places on it are in pixels.
 struct FogMask {
   int width;
   std::string pixels;
@@ -26,7 +26,7 @@ struct FogMask {
   float LevelAt(Vec2 place) const { return LevelOf(Truncate(place.x), Truncate(place.y)); }
   // From 0 to 1.
   float ShareOpen() const;
-  // Lifts the fog in a circle with a soft rim; what is open stays so. Tells whether there was anything to lift.
+  // Lifts the fog in a circle with a soft rim; what is open stays so. Tells whether there was any to lift.
   bool Open(Vec2 place, float size);
 
  private:

@@ -40,7 +40,8 @@ void FogOfWarSystem::LoadPersistentData(std::string data) {
 
 Vec2 FogOfWarSystem::PixelOf(const Vec3& position, const FogMask& of) const {
   Vec3 local = Owner().ToLocal(position);
-  return {(local.x + 0.5f) * static_cast<float>(of.width), (local.y + 0.5f) * static_cast<float>(of.Height())};
+  return {(local.x + 0.5f) * static_cast<float>(of.width),
+          (local.y + 0.5f) * static_cast<float>(of.Height())};
 }
 
 FogVisibility FogOfWarSystem::GetVisibility(const Vec3& position) const {

@@ -8,11 +8,11 @@
 
 enum class FogVisibility { Undetermined, Visible, Invisible };
 
-// The fog over the waters where the captain has never been. It covers what its object's scale says: lying flat
-// on the map, in the middle of it, and twice as wide as high.
+// The fog over the waters where the captain has never been. Its object lies flat on the middle of the map,
+// and its scale says how far the fog reaches.
 //
 // A MeshRenderer beside it can show it: the texture "_Mask" of its material is black where the fog lies, and
-// white where it has lifted. That has few pixels, which the shader softens; and it begins anew beyond its edge.
+// white where it has lifted. That has few pixels, which the shader softens.
 class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
  public:
   // There is a fog for the current map.

@@ -5,8 +5,8 @@
 
 #include "game/world/fog_mask.h"
 
-// Tells whether the captain knows a place, on whichever sea. What he has seen of a sea is read once: make a new
-// one of these for each round of questions.
+// Tells whether the captain knows a place, on whichever sea. What he has seen of a sea is read once: make a
+// new one of these for each round of questions.
 class MapDiscovery {
  public:
   // Only when all around it is known too. A sea of which nothing can be read counts as known.

@@ -46,8 +46,7 @@ int HourOf(float time) { return time < 24 ? Truncate(time) : 0; }
 // A few boarders need him most; else that of the other crews which does worse, if there is one.
 Tovar::SlotType StationOfHealed() {
   constexpr float nobody = 0.01f;
-  int boarders =
-      SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_Abordage, Hold);
+  int boarders = SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_Abordage, Hold);
   if (boarders >= 1 && boarders <= 4) return Tovar::SlotType::Team_Abordage;
   float sails = ConfigPanel::Efective_Parus, guns = ConfigPanel::Efective_Case;
   bool joinsSails = sails >= nobody && (guns < nobody || sails <= guns);

@@ -12,7 +12,7 @@ class WeatherController : public Component {
   static inline float WEA_FireTime = 6;         // seconds for which a ship burns
   static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision
 
-  // In each frame at sea, and whenever the player comes there. A new hour brings new weather: so far, no rain.
+  // In each frame at sea, and whenever the player comes there. So far a new hour only ends the rain.
   static void SetWeather(bool isNewHour) { RAIN &= !isNewHour; }
   // Lightning.
   static void FlashLight(float /*minPower*/, float /*maxPower*/) {}

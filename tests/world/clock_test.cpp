@@ -85,8 +85,11 @@ TEST_F(Hours, BringAHealedManWhereHeIsNeeded) {
     int boarders;
     float sails, guns;
     KOR_global::SlotType station;
-  } cases[] = {{4, 0.1f, 0.2f, Team_Abordage}, {5, 0.5f, 0.6f, Team_Parus}, {0, 0.6f, 0.5f, Team_Canon},
-               {0, 0.5f, 0, Team_Parus},       {0, 0, 0.5f, Team_Canon}};
+  } cases[] = {{4, 0.1f, 0.2f, Team_Abordage},
+               {5, 0.5f, 0.6f, Team_Parus},
+               {0, 0.6f, 0.5f, Team_Canon},
+               {0, 0.5f, 0, Team_Parus},
+               {0, 0, 0.5f, Team_Canon}};
   Profile().skills.healAuto = 5;
   for (const auto& one : cases) {
     SCOPED_TRACE(&one - cases);
@@ -110,7 +113,8 @@ class HoursOfScripts : public Hours {
  protected:
   HoursOfScripts() {
     CMD wait{.type = CommandTypes::WaitHours, .WAIT = true, .param_int = {5}};
-    Events::SetAsset({{.ID = "Patience", .SCR = {wait}, .ENABLE = 1}, {.ID = "Legend", .IS_LEGEND = true, .SCR = {wait}}});
+    Events::SetAsset(
+        {{.ID = "Patience", .SCR = {wait}, .ENABLE = 1}, {.ID = "Legend", .IS_LEGEND = true, .SCR = {wait}}});
   }
 };
 

@@ -32,8 +32,7 @@ TEST_F(Fog, CoversTheWholeChartAndNothingBesides) {
 TEST_F(Fog, LiftsAroundTheShipAndStaysSo) {
   const Vec3 here{1, 0, -0.5f}, toNorth{0, 0, 0.1f};
   Sea().ExternalUpdate(here);
-  for (const Vec3& near : {here, here + toNorth, here - toNorth})
-    EXPECT_EQ(At(near), FogVisibility::Visible);
+  for (const Vec3& near : {here, here + toNorth, here - toNorth}) EXPECT_EQ(At(near), FogVisibility::Visible);
   for (const Vec3& far : {here + toNorth * 3, -here, Vec3{1, 0, 0.5f}, Vec3{-1, 0, -0.5f}})
     EXPECT_EQ(At(far), FogVisibility::Invisible);
 
@@ -80,8 +79,8 @@ TEST_F(Fog, IsReadForEachSeaThatTheCaptainKnows) {
     int sea;
     Vec3 place;
     bool isKnown;
-  } cases[] = {{0, place, true}, {0, -place, false}, {1, place, false}, {1, -place, true},
-               {2, place, true}, {3, place, false}};
+  } cases[] = {{0, place, true},  {0, -place, false}, {1, place, false},
+               {1, -place, true}, {2, place, true},   {3, place, false}};
   for (const auto& one : cases)
     EXPECT_EQ(captain.IsDiscovered(one.sea, one.place.x, one.place.z), one.isKnown) << &one - cases;
 
