@@ -71,9 +71,9 @@ def white(shape):
 
 def signs():
     chance = random.Random(4)
-    fill = lambda *shapes: f'<path fill="white" d="{" ".join(shapes)}"/>'
-    yield "ahead", fill(blot(chance, 64, 64, 30, 30))
-    yield "passed", fill(blot(chance, 64, 64, 52, 13, 0.2))
+    fill = lambda *shapes, strength=1: f'<path fill="white" fill-opacity="{strength}" d="{" ".join(shapes)}"/>'
+    yield "ahead", fill(blot(chance, 64, 64, 44, 15, 0.14))
+    yield "passed", fill(blot(chance, 64, 64, 34, 9, 0.25), strength=0.5)
     yield "target", fill(stroke(chance, (18, 22), (112, 108), 20), stroke(chance, (108, 16), (20, 114), 20))
     yield "ring", ring(chance)
 

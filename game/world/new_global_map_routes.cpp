@@ -1,5 +1,6 @@
 // A tap on the chart, and the ship goes there: her route, its dots, and her way along it.
 
+#include <cmath>
 #include <optional>
 
 #include "engine/base/time.h"
@@ -159,7 +160,8 @@ void NewGlobalMap::LeaveDot(int index, const Vec3& place, float angle) {
   SpriteRenderer& dot = *WayPoints[index];
   dot.sprite = PassedPointWay;
   dot.Owner().SetPosition(place);
-  dot.Owner().SetLocalEuler({0, 0, angle});
+  // The captain draws without a ruler.
+  dot.Owner().SetLocalEuler({0, 0, angle + 8 * std::sin(static_cast<float>(index) * 2.4f)});
   dot.Owner().SetActive(true);
 }
 
