@@ -20,9 +20,11 @@ enum class CommandTypes {
   IfBoardedInPreviousFight = 14,
   IfDoneBoardings = 27,
   IfDoneEnemyDestructions = 29,
+  Town = 34,
   CreateQuestTemplate = 45,  // starts a lesson
   WaitForNextScriptStep = 46,
   Fight = 77,
+  Fort = 321,
   MultiChice = 350,
   ShowChoiceWindow = 352,
   IfSpecialShipBoarded = 356,

@@ -2,6 +2,7 @@
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/session/save_load_utils.h"
+#include "game/world/anchorages.h"
 
 namespace {
 
@@ -32,8 +33,8 @@ void V_Core::GLOBAL_LOAD(bool settings, bool base, bool map, bool quests) {
 void V_Core::SaveOnNextFrame() { Start(SaveAfterAFrame()); }
 
 Vec2 V_Core::GetDefaultShipPosition(int mapNumber) {
-  // From the number -1 on.
-  constexpr Vec2 places[] = {
-      {-0.26f, 0.13f}, {-0.3725f, -0.09529f}, {-0.36f, -2.07f}, {-1.041618f, 0.6837712f}, {-0.08f, 2.1f}};
-  return mapNumber >= -1 && mapNumber <= 3 ? places[mapNumber + 1] : Vec2{};
+  constexpr int ofLessons = -1;
+  if (mapNumber == ofLessons) return LessonAnchorage;
+  bool isSea = mapNumber >= 0 && mapNumber < static_cast<int>(std::size(FirstAnchorages));
+  return isSea ? FirstAnchorages[mapNumber] : Vec2{};
 }

@@ -26,6 +26,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/deck_chart.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_rules.h"
@@ -132,11 +133,7 @@ void LayOutChart(Ship& ship) {
   ship.ShowHide = -0.023f;
   if (!ship.MapFP) return;
   ship.MapFP->SetLocalPosition({-0.0154f, ship.ShowHide, 0.01335f});
-  const B_Core& core = *B_Core::MySelf;
-  Array<Asset<Material>, 3> charts{{core.MapSmall0, core.MapSmall1, core.MapSmall2}};
-  int sea = SavesManager::Profile()->map.currentMapNumber;
-  Ref<MeshRenderer> paper = ship.MapFP->Get<MeshRenderer>();
-  if (paper && sea >= 0 && sea < charts.Count() && charts[sea]) paper->Wear(charts[sea]);
+  ShowSeaOnDeck(ship);
 }
 
 void FitWindToModel(const Ship& ship) {

@@ -32,6 +32,7 @@ void MoveMarkerToRespawnPoint() {
   if (profile.respawnMap != profile.map.currentMapNumber) {
     V_Core::GLOBAL_SAVE(false, false, true, false);
     MapLoader::singletone->LOAD_MAP(profile.respawnMap);
+    if (profile.respawnMap != profile.map.currentMapNumber) return;  // that sea cannot be read
   }
   NewGlobalMap::singletone->PutShipAt({profile.respawnPosX, profile.respawnPosY});
 }

@@ -14,10 +14,11 @@ struct Anchorage {
 // Where a ship first comes to each sea.
 inline constexpr Vec2 FirstAnchorages[] = {
     {-0.3725f, -0.09529f}, {-2.07f, -0.36f}, {-1.041618f, 0.6837712f}, {2.1f, -0.08f}};
+inline constexpr Vec2 LessonAnchorage{-0.26f, 0.13f};
 
 inline constexpr Anchorage Anchorages[] = {
     // lessons
-    {0, {-0.26f, 0.13f}},
+    {0, LessonAnchorage},
     {0, {0.13f, 0.13f}},
     {0, {-0.13f, -0.13f}},
     {0, {0.117f, -0.26f}, 3},

@@ -2,24 +2,85 @@
 
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/core/log.h"
 #include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/deck_chart.h"
+#include "game/ui/v_message.h"
 #include "game/world/fog_of_war_system.h"
+#include "game/world/lct_nav_mesh.h"
+#include "game/world/new_global_map.h"
+#include "game/world/sea_chart.h"
+#include "game/world/sea_layout.h"
 
 static const ComponentClass<MapLoader> registered("MapLoader");
 
 void MapLoader::Fields(FieldList& f) {
+  f.Shared("Ship_StartX", &Ship_StartX);
+  f.Shared("Ship_StartY", &Ship_StartY);
   f.Content("MapBG", &MapLoader::MapBG);
   f.Content("SideMaps", &MapLoader::SideMaps);
   f.Operation("LOAD_MAP", &MapLoader::LOAD_MAP);
 }
 
-void MapLoader::LOAD_MAP(int MapNumber) {
-  SavesManager::Profile()->map.currentMapNumber = MapNumber;
+namespace {
+
+void TakeUpProgress(int sea) {
+  SavesManager::Profile()->map.currentMapNumber = sea;
   FogOfWarSystem::Instance->ClearPersistenFog();
   FogOfWarSystem::initialized = true;
   V_Core::GLOBAL_LOAD(false, false, true, false);
+}
+
+void TakeGrid(const List<int>& grid) {
+  for (int i = 0; i < grid.Count(); ++i) SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).grid = grid[i];
+}
+
+std::shared_ptr<LctNavMesh> MeshOf(const SeaChart& chart) {
+  auto mesh = std::make_shared<LctNavMesh>();
+  mesh->createDomain(chart.edges);
+  mesh->CreateMesh(chart.coasts);
+  return mesh;
+}
+
+// Of this sea, in the order of the scripts.
+List<GridPlace> HarboursAndForts(int sea) {
+  List<GridPlace> harbours;
+  if (!Events::IsLoaded()) return harbours;
+  for (const auto& event : Events::NewEventsList()) {
+    if (event->ENABLE != 1 || event->HAVE_QWEST || event->SCR.empty()) continue;
+    const CMD& step = event->SCR[0];
+    bool isOne = step.type == CommandTypes::Town || step.type == CommandTypes::Fort;
+    if (isOne && step.visualComponent && step.param_int[0] == sea)
+      harbours.push_back(SeaGrid::Of(step.visualComponent->Position()));
+  }
+  return harbours;
+}
+
+}  // namespace
+
+void MapLoader::LOAD_MAP(int MapNumber) {
+  SeaChart chart;
+  try {
+    chart = SeaChart::Read(MapNumber);
+  } catch (const GameError& error) {
+    Log::OutError(error.what());
+    return V_Message::ShowMessage("sea_unread", "ok");
+  }
+
+  TakeUpProgress(MapNumber);
+  if (B_Core::MyShip) ShowSeaOnDeck(*B_Core::MyShip);
   ShowSideMaps();
   LoadMapTexture();
   ShowSignatures();
+
+  TakeGrid(chart.grid);
+  NewGlobalMap::mesh = MeshOf(chart);
+  LayOutSea(static_cast<MapTypes>(MapNumber), HarboursAndForts(MapNumber));
+  Ship_StartX = chart.shipStart.x;
+  Ship_StartY = chart.shipStart.y;
+  NewGlobalMap::FallowShip = NewGlobalMap::AnyMapMovement = true;
 }

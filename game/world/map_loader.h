@@ -8,12 +8,16 @@ class MeshRenderer;
 // The four seas, by the number that the profile stores.
 enum class MapTypes { CalmWaters, EasternWaters, GhostlySeas, NewWorld };
 
-// Changes from one sea to another. The chart's picture, its coasts and islands will be loaded here.
+// Changes from one sea to another: its chart, its coasts, and what stands in it.
 class MapLoader : public Component {
  public:
   static inline Ref<MapLoader> singletone;
 
-  // With the ship where it was left on that sea, and the fog lifted as far as it was.
+  // Where a ship first comes to the current sea, on the map.
+  static inline float Ship_StartX = 0, Ship_StartY = 0;
+
+  // With the ship where it was left on that sea, and the fog lifted as far as it was. A sea whose files cannot
+  // be read is left alone: the player is told, and stays where he is.
   void LOAD_MAP(int MapNumber);
 
   // ---- what is seen of the current sea (map_loader_sheet.cpp)

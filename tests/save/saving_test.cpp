@@ -208,7 +208,7 @@ TEST_F(Saving, ASeaThatWaitsToBeSavedIsNotMixedUpWithTheNext) {
   V_Core::GLOBAL_SAVE(false, false, true, false);
 
   MapLoader::singletone->LOAD_MAP(1);
-  EXPECT_EQ(ShipOnMap(), (Vec3{-0.36f, 0, -2.07f}));
+  EXPECT_EQ(ShipOnMap(), (Vec3{-2.07f, 0, -0.36f}));
   EXPECT_FALSE(Knows(known));
   MapLoader::singletone->LOAD_MAP(0);
   EXPECT_EQ(ShipOnMap(), (Vec3{1, 0, 2}));

@@ -77,6 +77,16 @@ void ExpectClearCoasts(const SeaSource& sea) {
   });
 }
 
+// Each letter is one place.
+void ExpectNamedPlaces(const SeaSource& sea) {
+  ForEachCell([&](GridPlace cell) {
+    Piece sign = sea.SignAt(cell);
+    if (sign.text < "A" || sign.text > "Z") return;
+    auto isHere = [&](const Record& place) { return sea.CellOf(place) == cell; };
+    if (std::ranges::count_if(sea.places, isHere) != 1) sign.Fail("exactly one line has to say what place this is");
+  });
+}
+
 // At sea there would be nothing where the chart has land.
 void ExpectCoastBeforeMountains(const SeaSource& sea) {
   ForEachCell([&](GridPlace cell) {
@@ -110,6 +120,7 @@ void CheckSea(const SeaSource& sea) {
   ExpectWater(sea, FirstAnchorages[sea.number], 0);
   for (const Anchorage& anchorage : Anchorages)
     if (anchorage.sea == sea.number) ExpectWater(sea, anchorage.place, anchorage.room);
+  ExpectNamedPlaces(sea);
   ExpectStraits(sea);
   ExpectClearCoasts(sea);
   ExpectCoastBeforeMountains(sea);

@@ -97,7 +97,7 @@ List<Outline> OutlinesOf(const SeaSource& sea) {
 
 List<Outline> DrawnCoasts(const SeaSource& sea) {
   constexpr int beyond = 4;
-  constexpr float farthest = 0.42f;  // from the cells' sides
+  constexpr float farthest = 0.36f;  // from the cells' sides
   List<Outline> coasts;
   for (const Outline& outline : Trace(sea, beyond)) {
     Outline sides;

@@ -1,0 +1,162 @@
+#include "game/world/sea_layout.h"
+
+#include <cstdlib>
+
+#include "engine/base/text.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+constexpr int Water = 0, Coast = 1;
+
+// From a cell to one beside it.
+struct Step {
+  int columns, rows;
+
+  Step Clockwise() const { return {rows, -columns}; }
+  Step operator-() const { return {-columns, -rows}; }
+  Step operator+(Step o) const { return {columns + o.columns, rows + o.rows}; }
+};
+GridPlace operator+(GridPlace cell, Step step) { return {cell.column + step.columns, cell.row + step.rows}; }
+
+// False beyond the edge.
+bool Is(int ground, GridPlace cell) { return SeaGrid::Has(cell) && SeaGrid::At(cell).grid == ground; }
+
+template <class Condition>
+bool AnyAround(GridPlace cell, int columns, int rows, Condition condition) {
+  for (int row = std::max(cell.row - rows, 0); row <= std::min(cell.row + rows, SeaGrid::Rows - 1); ++row)
+    for (int column = std::max(cell.column - columns, 0);
+         column <= std::min(cell.column + columns, SeaGrid::Columns - 1); ++column)
+      if (condition(SeaGrid::At({column, row}))) return true;
+  return false;
+}
+
+bool HasLocation(const SeaCell& cell) { return cell.prefLocation.size() >= 2; }
+
+// ---- places on the open water
+
+// Of so many that have been placed.
+std::string LocationName(MapTypes sea, int placed) {
+  constexpr int fights = 5, others = 8, first = 2 * fights;
+  if (placed < first) {
+    int series = std::min(static_cast<int>(sea) + 1, 3);
+    return "loc_Fight_" + ToText(series) + "0" + ToText(placed % fights + 1);
+  }
+  int number = (placed - first) % others + 1;
+  std::string kind = number > 4                     ? ""
+                     : sea == MapTypes::GhostlySeas ? "snow"
+                     : sea == MapTypes::NewWorld    ? "unicorn"
+                                                    : "";
+  return "loc_QBG_" + kind + ToText(number);
+}
+
+bool IsOpenSea(GridPlace place) {
+  return !AnyAround(place, 6, 6, [](const SeaCell& cell) { return cell.grid > 0 || HasLocation(cell); });
+}
+
+// The first of these harbours that is near keeps the water free.
+bool IsBeforeHarbour(GridPlace place, const List<GridPlace>& harbours) {
+  for (GridPlace harbour : harbours) {
+    int away = std::max(std::abs(harbour.column - place.column), std::abs(harbour.row - place.row));
+    if (away > 5) continue;
+    if (away <= 2) SeaGrid::At(place).waterIndex = false;
+    return true;
+  }
+  return false;
+}
+
+// ---- pieces of coast
+
+// Land as far as one sees from there, so that nobody sees it.
+bool IsInland(GridPlace place) {
+  for (int columns = -2; columns <= 2; ++columns)
+    for (int rows = -2; rows <= 2; ++rows)
+      if (std::abs(columns * rows) < 4 && !Is(Coast, place + Step{columns, rows})) return false;
+  return true;
+}
+
+int PieceKind(double variety) {
+  constexpr std::pair<double, int> kinds[] = {{0.39, 33}, {0.48, 44}, {0.57, 52}, {0.68, 63}, {0.77, 73}, {0.86, 44}};
+  for (auto [limit, kind] : kinds)
+    if (variety < limit) return kind;
+  return 95;
+}
+
+// The edges that meet the water. Seen from the piece, its right and left are those of somebody who looks at it.
+void KeepEdges(GridPlace place, SeaCell& cell, int rotation) {
+  Step up{0, 1};
+  for (int turned = 0; turned + 90 <= rotation; turned += 90) up = up.Clockwise();
+  bool isAslant = rotation % 90 != 0;
+  auto isOpen = [&](Step side) {
+    if (isAslant) return Is(Water, place + (side + side.Clockwise()));
+    return SeaGrid::Has(place + side) && !Is(Coast, place + side);
+  };
+  cell.prefQ_UP = isOpen(up);
+  cell.prefQ_LEFT = isOpen(up.Clockwise());
+  cell.prefQ_DOWN = isOpen(-up);
+  cell.prefQ_RGHT = isOpen(-up.Clockwise());
+}
+
+// `variety` goes from piece to piece, and leads to another kind each time.
+void PlaceCoast(GridPlace place, int rotation, float& variety) {
+  constexpr Step corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+  auto isLand = [&](int columns, int rows) { return Is(Coast, place + Step{columns, rows}); };
+  if (IsInland(place)) return;
+
+  // Where land lies on two sides that meet, the piece moves into that corner.
+  Vec2 shift;
+  int filled = 0, landCorners = 0, waterCorners = 0;
+  for (Step corner : corners) {
+    landCorners += Is(Coast, place + corner);
+    waterCorners += Is(Water, place + corner);
+    if (!isLand(corner.columns, 0) || !isLand(0, corner.rows)) continue;
+    shift = Vec2{static_cast<float>(corner.columns), static_cast<float>(corner.rows)} * 1.5f;
+    ++filled;
+  }
+  if (filled != 1) shift = {};
+
+  SeaCell& cell = SeaGrid::At(place);
+  int landSides = (isLand(-1, 0) && isLand(1, 0)) + (isLand(0, -1) && isLand(0, 1));
+  bool isShifted = filled == 1;
+  if (landSides == 2 && waterCorners > 0) rotation += 45;
+  cell.prefScale = landSides == 2 ? 1.6f : landSides == 1 ? 1.38f : 1.1f;
+  variety = (variety - 0.2f) * (landSides == 2 ? 0.89f : isShifted ? 0.62f : landSides == 1 ? 0.75f : 0.95f);
+  cell.prefIndex = PieceKind(variety);
+  if (variety <= 0.5f) variety += 0.7f;
+  cell.prefRotate = rotation;
+  cell.prefCollider = landSides < 2 || landCorners < 4;
+  Vec3 middle = SeaGrid::MiddleOf(place) * NewGlobalMap::SCALE_COORD;
+  cell.prefOffsetX = middle.x + shift.x;
+  cell.prefOffsetY = middle.z + shift.y;
+  KeepEdges(place, cell, rotation);
+}
+
+// ----
+
+template <class Visitor>
+void ForEachCell(Visitor visit) {
+  for (int row = 0; row < SeaGrid::Rows; ++row)
+    for (int column = 0; column < SeaGrid::Columns; ++column) visit(GridPlace{column, row});
+}
+
+}  // namespace
+
+void LayOutSea(MapTypes sea, const List<GridPlace>& harbours) {
+  int quarters = 0, placed = 0;
+  float variety = 1;
+  ForEachCell([&](GridPlace place) {
+    SeaCell& cell = SeaGrid::At(place);
+    cell = {.grid = cell.grid, .waterIndex = cell.grid == Water};
+    quarters += place.column ? 1 : 2;
+    int rotation = quarters % 4 * 90;
+    if (cell.grid == Coast) PlaceCoast(place, rotation, variety);
+    if (cell.grid != Water || !IsOpenSea(place) || IsBeforeHarbour(place, harbours)) return;
+    cell.prefRotate = rotation;
+    cell.prefLocation = LocationName(sea, placed++);
+  });
+
+  ForEachCell([](GridPlace place) {
+    auto standsThere = [](const SeaCell& cell) { return cell.grid == Coast || HasLocation(cell); };
+    if (AnyAround(place, 3, 2, standsThere)) SeaGrid::At(place).waterIndex = false;
+  });
+}
