@@ -95,7 +95,9 @@ TEST(Charts, ThePictureShowsLandWhereTheGridHasIt) {
       Vec3 middle = SeaGrid::MiddleOf(cell) * 450;
       int x = static_cast<int>(middle.x + static_cast<float>(picture->width) / 2),
           y = static_cast<int>(middle.z + static_cast<float>(picture->height) / 2);
-      bool isLand = chart.grid[i] != 0 && std::ranges::find(SeaGrid::Straits, cell) == std::end(SeaGrid::Straits);
+      bool isStrait = chart.grid[i] == 2 && sea == static_cast<int>(MapTypes::GhostlySeas) &&
+                      std::ranges::find(SeaGrid::Straits, cell) != std::end(SeaGrid::Straits);
+      bool isLand = chart.grid[i] != 0 && !isStrait;
       wrong += (pixels[static_cast<size_t>((y * picture->width + x) * 4)] > 128) != isLand;
     }
     EXPECT_EQ(wrong, 0) << "sea " << sea;
