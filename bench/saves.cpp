@@ -17,7 +17,7 @@
 #include "game/world/map_loader.h"
 #include "game/world/sea_start.h"
 
-// What saving and loading cost at the end of a long game: every stack taken, 400 scripts of 25 steps, and a
+// What saving, loading and a change of the sea cost at the end of a long game: every stack taken, 400 scripts of 25 steps, and a
 // fine fog on every sea.
 
 namespace {
@@ -84,6 +84,8 @@ int main() {
                 SavesManager::Instance->Flush();
               }));
   std::printf("a load: %.2f ms\n", BestOfFrame([] { V_Core::GLOBAL_LOAD(true, true, true, true); }));
+  for (int sea = 0; sea < MapStateFile::MapCount; ++sea)
+    std::printf("a change to sea %d: %.2f ms\n", sea, Best(1, [&] { MapLoader::singletone->LOAD_MAP(sea); }));
   SignIn();
   std::printf("a save with the cloud, in the frame: %.2f ms\n", BestOfFrame(SaveWithCloud));
   std::printf("a save, until it is in the cloud: %.2f ms\n", BestOfFrame([] {

@@ -21,5 +21,3 @@ std::string PlacesFile(const List<SeaSource>& seas);
 // land lies above it. Green is the same with a step to each pixel, for what reaches farther. Blue says how
 // mountainous the land is.
 std::string PictureFile(const SeaSource& sea);
-// What makes a sprite of it as large as the sea.
-std::string PictureSheet();

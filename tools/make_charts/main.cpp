@@ -30,7 +30,6 @@ int main(int count, char** arguments) {
       Write("tables/Map_" + number + "_ColisStrt.txt", GridFile(sea));
       Write("tables/Map_" + number + ".bytes", ContoursFile(sea));
       Write("pictures/Map-" + number + ".png", PictureFile(sea));
-      Write("pictures/Map-" + number + ".xml", PictureSheet());
     }
     Write("tables/" + std::string(SeaPlacesTable) + ".txt", places);
   } catch (const GameError& error) {

@@ -1,6 +1,5 @@
 #include <stb/stb_image_write.h>
 
-#include "engine/base/text.h"
 #include "game/world/new_global_map.h"
 #include "tools/make_charts/chart_files.h"
 #include "tools/make_charts/coast.h"
@@ -131,5 +130,3 @@ std::string PictureFile(const SeaSource& sea) {
     throw IoError("the chart's picture cannot be packed");
   return file;
 }
-
-std::string PictureSheet() { return "<sprite pixelsPerUnit=\"" + ToText(PixelsPerUnit) + "\"/>\n"; }
