@@ -31,13 +31,13 @@ void main() {
   float slow = SlowAt(place), lit = SlowAt(place + vec2(-0.04, 0.05)) - slow;
   float billow = slow * 0.65 + texture(_Noise, place * 1.1 + slow * 0.1 - time * vec2(0.002, 0.004)).g * 0.35;
   float ragged = texture(_Noise, place * 2.9 + time * vec2(-0.004, 0.003)).b;
-  float thick = 0.5 - OpenAt(at) + (billow - 0.5) * 0.6 + (ragged - 0.5) * 0.25;
+  float soft = 0.5 - OpenAt(at) + (billow - 0.5) * 0.6, thick = soft + (ragged - 0.5) * 0.25;
   float torn = smoothstep(0.0, 0.05, thick), inFrame = step(max(abs(place.x) - 2.235, abs(place.y) - 1.095), 0.0);
 
   vec3 mist = mix(_Paper.rgb * 0.9, mix(_Paper.rgb, vec3(1.0), 0.08 + 0.37 * _Paper.g), clamp(0.35 + billow * 0.7 - lit * 1.6, 0.0, 1.0));
   mist = mix(mist, _Ink.rgb, exp(-abs(thick - 0.03) * 50.0) * 0.35);
   // What is known of the coasts there can be guessed at where it is thin, and its shadow falls on the chart.
-  float hidden = torn * mix(0.86, 0.97, smoothstep(0.35, 0.65, billow)), shadow = smoothstep(-0.2, 0.02, thick) * 0.35;
+  float hidden = torn * mix(0.86, 0.97, smoothstep(0.35, 0.65, billow)), shadow = smoothstep(-0.22, 0.04, soft) * 0.35;
   float all = hidden + shadow * (1.0 - hidden);
   shown = vec4(mix(vec3(0.1, 0.06, 0.03), mist, hidden / max(all, 0.001)), all * inFrame);
 }
