@@ -142,7 +142,7 @@ TEST_F(HoursOfScripts, SwitchThemOffAndOnByTheDay) {
     Script(id).SCR[0].visualComponent = Object::Create("Marker");
   }
   for (int enabled : {1, 0, 1, 1}) {
-    Pass(24);
+    Pass(24, false);
     for (const char* id : {"Patience", "Legend"}) EXPECT_EQ(Script(id).ENABLE, enabled);
   }
   EXPECT_FALSE(Script("Patience").SCR[0].visualComponent->IsActive());
