@@ -17,6 +17,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud/unready_artefact.h"
 #include "game/ui/hud/offer.h"
 
 namespace {
@@ -59,8 +60,7 @@ bool MayUse(const Helm& helm) {
   if (Helm::isDisabledArtefact || !NotBoarding(helm)) return false;
   auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
   if (Place < 2 && GamepadAddon::WalksCentralPanel() && !Commands::KeyWentDown(command)) return false;
-  const Button& button = *helm.Artefact_ICON[Place];
-  return button.Owner().IsActive() && button.interactable;
+  return helm.Artefact_ICON[Place]->Owner().IsActive();
 }
 
 // ---- what it does
@@ -91,7 +91,7 @@ void UseMap(Helm& helm) {
 
 template <int Place>
 void Use(Helm& helm) {
-  helm.DownArtefacet(Place);
+  helm.Artefact_ICON[Place]->interactable ? helm.DownArtefacet(Place) : UnreadyArtefact::Explain(Place);
 }
 
 // ---- the table

@@ -1,5 +1,6 @@
 // A ship runs into something. Of two ships, each hears of it and answers for itself.
 
+#include "engine/assets/picture.h"
 #include "engine/physics/body.h"
 #include "engine/physics/contact.h"
 #include "engine/scene/object.h"
@@ -12,6 +13,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_rules.h"
+#include "game/ui/v_notify.h"
 
 namespace {
 
@@ -48,6 +50,13 @@ void SufferCrash(Ship& ship, bool byPlayer) {
   ship.BlockRam = RamPause;
 }
 
+void TellOfLand() {
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/island"),
+                       .ReplaceSame = true,
+                       .text = "notf_aground",
+                       .ColorRed = true});
+}
+
 // With poles, or two that have fouled each other would grind along together. Boarders want just that.
 void FendOff(Ship& ship, const Vec3& away) {
   constexpr float shove = 0.3f;
@@ -61,9 +70,10 @@ void Ship::OnContact(const Contact& contact) {
   if (contact.isTrigger || is_Preview || !ParamsLink || Explore::AbordageMode) return;
   if (is_AI && hasCaptain) FendOff(*this, contact.normal);
   float speed = std::min(contact.velocity.Length(), Hardest);
+  Ref<Ship> other = contact.object ? contact.object->Get<Ship>() : nullptr;
+  if (is_Me && !other && !DEFEATED) TellOfLand();
   if (speed > Crash && !isDisabledShipRam) {
     B_Core::MySelf->PutCollision(contact.point);
-    Ref<Ship> other = contact.object ? contact.object->Get<Ship>() : nullptr;
     if (is_Me && other) RamAsPlayer(*this, *other);
     SufferCrash(*this, other && other->is_Me);
   }

@@ -30,6 +30,7 @@ static constexpr float HoldTime = 0.5f;
 void PopupInfoMobile::Fields(FieldList& f) {
   f.Content("side", &PopupInfoMobile::position);
   f.Content("textLocalizationKeys", &PopupInfoMobile::textLocalizationKeys);
+  f.Content("group", &PopupInfoMobile::group).Optional();
 }
 
 void PopupInfoMobile::OnPointerDown(const Pointer&) {
@@ -46,7 +47,7 @@ Routine PopupInfoMobile::Explain() {
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   view = World::Copy(*hud.PopupInfoViewMobileTemplate, hud.Owner())->Get<Bubble>();
   view->Owner().GetBelow<Label>()->SetText(V_Localization::GetTextLines(textLocalizationKeys));
-  view->Speak(Rectangle(), Sides[position]);
+  view->Speak(group ? *group : Rectangle(), Sides[position]);
 }
 
 void PopupInfoMobile::Hide() {

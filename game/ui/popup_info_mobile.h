@@ -17,6 +17,8 @@ class PopupInfoMobile : public UiPart, public PressTarget {
   // The side of the control on which it speaks; the other one where the screen ends too soon.
   PopupPositions position = Top;
   List<std::string> textLocalizationKeys;  // one for each line
+  // Itself and its neighbours: it speaks beside them all, and covers none.
+  Ref<UiRect> group;
 
   static void Fields(FieldList& f);
   void OnPointerDown(const Pointer&) override;

@@ -326,7 +326,6 @@ class Voyage {
   void SendSquadron();
   void WatchFight();
   void EndFight();
-  bool IsWon() const { return hasBeatenAny && !isLost; }
 
   int fights = 0, victories = 0, calmSeconds = 0;
   int strength = LeastStrength, faction = -1;  // of the last squadron
@@ -410,7 +409,7 @@ void Voyage::EndFight() {
   isFighting = false;
   monster = nullptr;
   if (isLost) strength = std::max(strength - StrengthStep, LeastStrength);
-  if (!IsWon()) return;
+  if (isLost || !hasBeatenAny) return;
   ++victories;
   strength += StrengthStep;
 }
@@ -455,8 +454,7 @@ std::string Voyage::Advice() const {
   if (mine.DEFEATED) return {};
   if (isNewcomer && fights == 0 && mine.Ship_TargetSpeed == 0) return Words("sea_set_sail");
   if (!isFighting)
-    return (IsWon() ? Words("sea_victory") + "\n" : "") + Words("sea_next_enemy") + " " +
-           ToText(NextFightAfter - calmSeconds);
+    return Words("sea_next_enemy") + " " + ToText(NextFightAfter - calmSeconds);
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
 
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
@@ -501,7 +499,7 @@ Routine SeaStart::KeepSeaAlive() {
   }
 }
 
-// Between the thumbs; in a fight that place is taken, and it goes below the ship's bars.
+// Between the thumbs; in a fight that place is taken, and it goes above the helm, where no enemy is seen.
 void SeaStart::ShowAdvice() const {
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());

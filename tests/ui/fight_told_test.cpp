@@ -5,7 +5,7 @@
 
 namespace {
 
-class DefeatNotice : public FleetTest {
+class FightTold : public FleetTest {
  protected:
   // Empty for what is not shown.
   static std::string Says(std::string_view part) {
@@ -17,7 +17,7 @@ class DefeatNotice : public FleetTest {
 
 }  // namespace
 
-TEST_F(DefeatNotice, SaysWhoWonAndWhy) {
+TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
   struct Case {
     const char* why;
     List<const char*> enemies;  // the last one strikes
@@ -61,11 +61,27 @@ TEST_F(DefeatNotice, SaysWhoWonAndWhy) {
   }
 }
 
-TEST_F(DefeatNotice, ListsWhatIsLost) {
+TEST_F(FightTold, ListsWhatADefeatCosts) {
   Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID("Goods01"), 9, SaveDataProfile::Hold,
                               false, false);
   for (int i = 0; i < 2; ++i) B_Core::MySelf->Put_PickUp(Beside(5, 0), -1, 5, false, {});
   Me().case_HP = 0;
   Frames(3);
   EXPECT_EQ(Says("LossCount_0") + Says("LossCount_1") + Says("LossCount_2") + Says("LossCount_3"), "-28-2-9");
+}
+
+TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
+  Ref<Ship> beaten = Spawn(105, 5), fleeing = Spawn(105, 8);
+  Frames(40);
+  Me().case_HP = Me().case_HP - 50;
+  beaten->lastHitedBy = Me();
+  beaten->case_HP = 0;
+  fleeing->ESC_SURREND = true;
+  Frames(20, 0.25);
+  EXPECT_EQ(Says("Beaten"), "");
+  fleeing->Owner().SetPosition(Beside(90, 0));
+  Frames(16, 0.25);
+  EXPECT_EQ(Says("Beaten") + " " + Says("HullLoss"), "1 -50");
+  Frames(40, 0.25);
+  EXPECT_EQ(Says("Beaten"), "");
 }

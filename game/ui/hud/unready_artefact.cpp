@@ -1,0 +1,27 @@
+#include "game/ui/hud/unready_artefact.h"
+
+#include "engine/interface/control.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_notify.h"
+
+static const ComponentClass<UnreadyArtefact, UiPart> registered("UnreadyArtefact");
+
+void UnreadyArtefact::Fields(FieldList& f) { f.Content("place", &UnreadyArtefact::place); }
+
+void UnreadyArtefact::Explain(int place) {
+  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(B_Core::MyShip->ArtefactTovar[place]),
+                       .HideTime = 3,
+                       .ReplaceSame = true,
+                       .text = ConfigPanel::ArtefactACTIVATION[place] > 0 ? "notf_cooling" : "notf_energy",
+                       .ColorRed = true});
+}
+
+void UnreadyArtefact::OnPointerClick(const Pointer&) {
+  Ref<Button> button = Get<Button>();
+  // One that is held is explained already.
+  if (button->IsEnabled() && !button->interactable && !NewControlling::isDisabledArtefact) Explain(place);
+}

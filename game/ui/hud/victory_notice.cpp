@@ -1,0 +1,86 @@
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
+#include "game/core/now.h"
+#include "game/core/v_math.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+// Watches each fight, and tells how it went once it is won and nobody is left in sight.
+class VictoryNotice : public Component {
+ public:
+  Ref<Object> Laurels;
+  Ref<Label> Beaten, Aim, HullLoss, CrewLoss;
+
+  static void Fields(FieldList& f) {
+    f.Content("Laurels", &VictoryNotice::Laurels);
+    f.Content("Beaten", &VictoryNotice::Beaten);
+    f.Content("Aim", &VictoryNotice::Aim);
+    f.Content("HullLoss", &VictoryNotice::HullLoss);
+    f.Content("CrewLoss", &VictoryNotice::CrewLoss);
+  }
+
+  void OnLate() override {
+    if (!B_Core::MyShip) return;
+    bool isLeft = Now::Defeated() || Now::Map();
+    if (isLeft) isFighting = false;
+    if (!isLeft && Now::Combat()) Watch();
+    // The last of them is seen to go down first.
+    bool isOver = isFighting && !Now::Combat() && !NewControlling::EnemyInVISION && !Now::Boarding();
+    calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
+    if (calmSeconds > 3) Tell();
+
+    shownSeconds = isLeft || isFighting ? 0 : std::max(shownSeconds - Time::Frame(), 0.0f);
+    Laurels->SetActive(shownSeconds > 0);
+    Laurels->Get<CanvasGroup>()->alpha = Clamp01(std::min(shownSeconds, ShownFor - shownSeconds) * 2);
+  }
+
+ private:
+  static constexpr float ShownFor = 9;
+
+  struct Tally {
+    int beaten = 0, balls = 0, hits = 0;
+    int hull = 0, crew = 0;  // the least of each, while a fight goes on
+  };
+
+  static Tally Count() {
+    const SaveDataStatistics& all = SavesManager::Profile()->statistics;
+    const Ship& ship = *B_Core::MyShip;
+    return {.beaten = all.kills + all.towersDestroyed + all.monstersKilled,
+            .balls = all.canonballsShoot,
+            .hits = all.canonballsMiss,  // whatever its name says
+            .hull = std::max(ship.case_HP.Get(), 0),
+            .crew = std::max(ship.team_HP.Get(), 0)};
+  }
+
+  void Watch() {
+    Tally now = Count();
+    if (!std::exchange(isFighting, true)) before = least = now;
+    least.hull = std::min(least.hull, now.hull);
+    least.crew = std::min(least.crew, now.crew);
+  }
+
+  void Tell() {
+    isFighting = false;
+    Tally now = Count();
+    if (now.beaten <= before.beaten) return;
+    Beaten->SetText(ToText(now.beaten - before.beaten));
+    Aim->SetText(ToText(RoundEven(100 * V_math::Share(now.hits - before.hits, now.balls - before.balls))) + "%");
+    HullLoss->SetText(ToText(least.hull - before.hull));
+    CrewLoss->SetText(ToText(least.crew - before.crew));
+    shownSeconds = ShownFor;
+  }
+
+  Tally before, least;
+  bool isFighting = false;
+  float calmSeconds = 0, shownSeconds = 0;
+};
+
+static const ComponentClass<VictoryNotice> registered("VictoryNotice");
