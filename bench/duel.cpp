@@ -26,8 +26,8 @@
 // The pace of fights: the test captain sails a new profile's ship against the computer's captains, in the
 // real game and without a window. All numbers are medians of twenty seeds.
 //
-//   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; and a first
-//                    squadron again, for which he only lies there
+//   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; and a
+//                    first squadron again, for which he only lies there
 //   duel Xebec melee only these classes, "squadron", "melee" or "idler"
 
 namespace {

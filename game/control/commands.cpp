@@ -17,8 +17,8 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/hud/unready_artefact.h"
 #include "game/ui/hud/offer.h"
+#include "game/ui/hud/unready_artefact.h"
 
 namespace {
 

@@ -72,7 +72,8 @@ class VictoryNotice : public Component {
     Tally now = Count();
     if (now.beaten <= before.beaten) return;
     Beaten->SetText(ToText(now.beaten - before.beaten));
-    Aim->SetText(ToText(RoundEven(100 * V_math::Share(now.hits - before.hits, now.balls - before.balls))) + "%");
+    float aim = V_math::Share(now.hits - before.hits, now.balls - before.balls);
+    Aim->SetText(ToText(RoundEven(100 * aim)) + "%");
     HullLoss->SetText(ToText(least.hull - before.hull));
     CrewLoss->SetText(ToText(least.crew - before.crew));
     shownSeconds = ShownFor;
