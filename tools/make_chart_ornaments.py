@@ -69,4 +69,4 @@ def engraved(name):
 
 
 save("roses", [(str(sea), render(rose(*colours), SIZE)) for sea, colours in enumerate(ROSES)], SIZE, 4)
-save("beasts", [(name, engraved(name)) for name in BEASTS], SIZE, 4)
+save("beasts", [(name, engraved(name).resize((384, 384), Image.Resampling.LANCZOS)) for name in BEASTS], 384, 4)

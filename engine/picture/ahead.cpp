@@ -66,7 +66,7 @@ static void AskFor(Component& component) {
   if (!component.Type().Is(TypeOf<MeshRenderer>())) return;
   const auto& renderer = static_cast<const MeshRenderer&>(component);
   for (int part = 0; renderer.mesh && part < std::ssize(renderer.mesh->parts); ++part)
-    for (const char* name : {"_BaseMap", "_DetailAlbedoMap", "_Noise"})
+    for (const char* name : {"_BaseMap", "_DetailAlbedoMap", "_Noise", "_Coasts", "_Signs"})
       CardPictures::Ask(renderer.LookOf(part).GetTexture(name));
 }
 
