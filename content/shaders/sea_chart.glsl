@@ -101,12 +101,13 @@ void main() {
     behind = front;
     front = other;
   }
-  vec3 body = mix(land, _Paper.rgb, 0.35);
+  vec3 body = mix(land, _Paper.rgb, 0.25);
   drawn = mix(mix(drawn, body, behind.g), _Ink.rgb, behind.r * 0.85);
   drawn = mix(mix(drawn, body, front.g), _Ink.rgb, front.r * 0.85);
 
   // ---- the coast: a quill presses harder where the land throws a shadow
-  float pressed = clamp((dFdy(inland) - dFdx(inland)) / pixel, 0.0, 1.0);
+  float northwest = texture(_Coasts, OnPicture(at + vec2(-0.006, 0.006))).r * 255.0;
+  float pressed = clamp((northwest - picture.r) / 30.0, 0.0, 1.0);
   drawn = mix(drawn, _Ink.rgb, Line(inland, max(0.0016 + 0.0018 * pressed, pixel * 0.6)));
 
   // ---- the frame
