@@ -2,8 +2,8 @@
 
 #include "engine/base/math.h"
 
-// Where code puts a ship or a beast on the map. The charts have water there: whoever adds a place adds it here,
-// and a chart on which it lies on land is refused.
+// Where code puts a ship or a beast on the map. The charts have water there: whoever adds a place adds it
+// here, and a chart on which it lies on land is refused.
 
 struct Anchorage {
   int sea;

@@ -36,7 +36,8 @@ void TakeUpProgress(int sea) {
 }
 
 void TakeGrid(const List<int>& grid) {
-  for (int i = 0; i < grid.Count(); ++i) SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).grid = grid[i];
+  for (int i = 0; i < grid.Count(); ++i)
+    SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).grid = grid[i];
 }
 
 std::shared_ptr<LctNavMesh> MeshOf(const SeaChart& chart) {
@@ -64,8 +65,12 @@ List<GridPlace> HarboursAndForts(int sea) {
 
 void MapLoader::LOAD_MAP(int MapNumber) {
   SeaChart chart;
+  std::shared_ptr<LctNavMesh> mesh;
+  List<GridPlace> harbours;
   try {
     chart = SeaChart::Read(MapNumber);
+    mesh = MeshOf(chart);
+    harbours = HarboursAndForts(MapNumber);
   } catch (const GameError& error) {
     Log::OutError(error.what());
     return V_Message::ShowMessage("sea_unread", "ok");
@@ -78,8 +83,8 @@ void MapLoader::LOAD_MAP(int MapNumber) {
   ShowSignatures();
 
   TakeGrid(chart.grid);
-  NewGlobalMap::mesh = MeshOf(chart);
-  LayOutSea(static_cast<MapTypes>(MapNumber), HarboursAndForts(MapNumber));
+  NewGlobalMap::mesh = mesh;
+  LayOutSea(static_cast<MapTypes>(MapNumber), harbours);
   Ship_StartX = chart.shipStart.x;
   Ship_StartY = chart.shipStart.y;
   NewGlobalMap::FallowShip = NewGlobalMap::AnyMapMovement = true;

@@ -16,8 +16,8 @@ class MapLoader : public Component {
   // Where a ship first comes to the current sea, on the map.
   static inline float Ship_StartX = 0, Ship_StartY = 0;
 
-  // With the ship where it was left on that sea, and the fog lifted as far as it was. A sea whose files cannot
-  // be read is left alone: the player is told, and stays where he is.
+  // With the ship where it was left on that sea, and the fog lifted as far as it was. A sea whose files
+  // cannot be read is left alone: the player is told, and stays where he is.
   void LOAD_MAP(int MapNumber);
 
   // ---- what is seen of the current sea (map_loader_sheet.cpp)

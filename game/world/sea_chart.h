@@ -5,8 +5,8 @@
 
 // What `make_charts` has written of a sea.
 struct SeaChart {
-  List<int> grid;  // by cell: 0 is water, 1 coast, 2 mountains or a strait
-  Vec2 shipStart;  // on the map
+  List<int> grid;           // by cell: 0 is water, 1 coast, 2 mountains or a strait
+  Vec2 shipStart;           // on the map
   List<List<Vec3>> coasts;  // in cells: x is the column, z the row
   Rect edges;
 

@@ -76,13 +76,14 @@ bool IsInland(GridPlace place) {
 }
 
 int PieceKind(double variety) {
-  constexpr std::pair<double, int> kinds[] = {{0.39, 33}, {0.48, 44}, {0.57, 52}, {0.68, 63}, {0.77, 73}, {0.86, 44}};
+  constexpr std::pair<double, int> kinds[] = {{0.39, 33}, {0.48, 44}, {0.57, 52},
+                                              {0.68, 63}, {0.77, 73}, {0.86, 44}};
   for (auto [limit, kind] : kinds)
     if (variety < limit) return kind;
   return 95;
 }
 
-// The edges that meet the water. Seen from the piece, its right and left are those of somebody who looks at it.
+// The edges that meet the water. Left and right are those of the piece, which faces whoever looks at it.
 void KeepEdges(GridPlace place, SeaCell& cell, int rotation) {
   Step up{0, 1};
   for (int turned = 0; turned + 90 <= rotation; turned += 90) up = up.Clockwise();

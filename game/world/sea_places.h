@@ -9,11 +9,11 @@
 struct SeaPlace {
   std::string name;  // by which scripts know it, and the key of its name
   int sea = 0;
-  Vec2 place;         // on the map: x and z
+  Vec2 place;  // on the map: x and z
   bool isFort = false;
-  int faction = -1;   // -2 is the academy's, -1 nobody's
-  int icon = 0;       // of its marker
-  int saveIndex = -1; // of a harbour's warehouse: saves know it by this
+  int faction = -1;    // -2 is the academy's, -1 nobody's
+  int icon = 0;        // of its marker
+  int saveIndex = -1;  // of a harbour's warehouse: saves know it by this
 
   // Of all seas.
   static List<SeaPlace> All();

@@ -51,8 +51,15 @@ TEST_F(ChartSourcesTest, AChartOnWhichAShipWouldGetStuckIsRefusedWhereItIsWrong)
       {0, {{76, 29, '%'}}, "code puts a ship or a beast at 0.117, -0.26, so there has to be water here"},
       {0, {{62, 44, '%'}, {63, 45, '%'}}, "two lands touch at a corner here"},
       {0,
-       {{62, 45, '.'}, {61, 44, '%'}, {62, 44, '%'}, {63, 44, '%'}, {61, 45, '%'}, {63, 45, '%'}, {61, 46, '%'},
-        {62, 46, '%'}, {63, 46, '%'}},
+       {{62, 45, '.'},
+        {61, 44, '%'},
+        {62, 44, '%'},
+        {63, 44, '%'},
+        {61, 45, '%'},
+        {63, 45, '%'},
+        {61, 46, '%'},
+        {62, 46, '%'},
+        {63, 46, '%'}},
        "no ship ever comes to this water"},
       {0, {{62, 45, '^'}}, "mountains lie at least two cells behind the coast"},
       {0, {{62, 45, 'X'}}, "exactly one line has to say what place this is"},
@@ -154,10 +161,8 @@ TEST_F(ChartFilesTest, ADamagedFileIsAMistake) {
   ByteWriter negative;
   negative.Write<int>(-1);
   const std::pair<std::string, std::string> damaged[] = {
-      {grid + "0.5", coasts.Bytes()},
-      {grid.substr(0, 9000), coasts.Bytes()},
-      {"x " + grid + "0 0", coasts.Bytes()},
-      {grid + "0 0", coasts.Bytes().substr(0, 30)},
+      {grid + "0.5", coasts.Bytes()},        {grid.substr(0, 9000), coasts.Bytes()},
+      {"x " + grid + "0 0", coasts.Bytes()}, {grid + "0 0", coasts.Bytes().substr(0, 30)},
       {grid + "0 0", negative.Bytes()},
   };
   for (const auto& [text, bytes] : damaged) {
@@ -175,8 +180,8 @@ class SeaChangeTest : public GameTest {
 
 TEST_F(SeaChangeTest, ASeaThatCannotBeReadIsLeftAlone) {
   ContentFolder content;
-  for (const char* part : {"fonts", "materials", "models", "pictures", "scenes", "shaders", "sounds", "templates",
-                           "texts", "ui"})
+  for (const char* part : {"fonts", "materials", "models", "pictures", "scenes", "shaders", "sounds",
+                           "templates", "texts", "ui"})
     content.Link(part);
   content.Copy("tables");
   content.Write("tables/Map_1_ColisStrt.txt", "0 0 1 0");

@@ -26,8 +26,8 @@ class SeaLayoutTest : public testing::Test {
             lines[row][static_cast<size_t>(column)] - '0';
   }
   static std::string EdgesOf(const SeaCell& cell) {
-    return std::string(cell.prefQ_UP ? "U" : "") + (cell.prefQ_DOWN ? "D" : "") + (cell.prefQ_LEFT ? "L" : "") +
-           (cell.prefQ_RGHT ? "R" : "");
+    return std::string(cell.prefQ_UP ? "U" : "") + (cell.prefQ_DOWN ? "D" : "") +
+           (cell.prefQ_LEFT ? "L" : "") + (cell.prefQ_RGHT ? "R" : "");
   }
 };
 
@@ -87,7 +87,7 @@ TEST_F(SeaLayoutTest, NothingStandsInlandNorInMountains) {
 }
 
 // 0.76, 0.53, 0.32 and 0.7 more, 0.77, 0.55, 0.33.
-TEST_F(SeaLayoutTest, ThePiecesChange) {
+TEST_F(SeaLayoutTest, OnePieceOfCoastIsUnlikeTheNext) {
   for (int column = 10; column < 40; column += 5) SeaGrid::At({column, 35}).grid = 1;
   LayOutSea(CalmWaters, {});
   List<int> kinds;

@@ -42,7 +42,8 @@ struct Icon {
   std::string_view name;
   int number;
 };
-constexpr Icon Icons[] = {{"village", 8}, {"town", 9}, {"city", 10}, {"capital", 11}, {"academy", 15}, {"fort", 5}};
+constexpr Icon Icons[] = {{"village", 8},  {"town", 9},     {"city", 10},
+                          {"capital", 11}, {"academy", 15}, {"fort", 5}};
 
 SeaPlace PlaceOf(const SeaSource& sea, const Record& record) {
   GridPlace cell = sea.CellOf(record);
@@ -57,13 +58,15 @@ SeaPlace PlaceOf(const SeaSource& sea, const Record& record) {
       place.isFort = value.text == "fort";
     } else if (name.text == "warehouse") {
       place.saveIndex = *ParseInt(value.Whole());
-      if (place.saveIndex < 500 || place.saveIndex > 6000) value.Fail("warehouses are numbered from 500 to 6000");
+      if (place.saveIndex < 500 || place.saveIndex > 6000)
+        value.Fail("warehouses are numbered from 500 to 6000");
     } else if (name.text != "at") {
       name.Fail("\"" + name.text + "\" is none of: at faction icon warehouse");
     }
   }
   if (place.icon == 0) record.id.Fail("a place needs an icon");
-  if (place.isFort == (place.saveIndex >= 0)) record.id.Fail("harbours have a warehouse, and forts have none");
+  if (place.isFort == (place.saveIndex >= 0))
+    record.id.Fail("harbours have a warehouse, and forts have none");
   return place;
 }
 
@@ -80,7 +83,8 @@ std::string PlacesFile(const List<SeaSource>& seas) {
         record.Find("warehouse")->Fail("this is the warehouse of " + first->second);
       records.push_back(record);
       text += p.name + " " + ToText(p.sea) + " " + ToText(p.place.x) + " " + ToText(p.place.y);
-      for (int number : {static_cast<int>(p.isFort), p.faction, p.icon, p.saveIndex}) text += " " + ToText(number);
+      for (int number : {static_cast<int>(p.isFort), p.faction, p.icon, p.saveIndex})
+        text += " " + ToText(number);
       text += "\n";
     }
   ExpectUniqueIds(records);

@@ -44,7 +44,8 @@ List<float> SailFrom(const SeaSource& sea, GridPlace start) {
     way[at] = length;
     GridPlace cell{at % SeaGrid::Columns, at / SeaGrid::Columns};
     ForEachAround(cell, 1, [&](GridPlace next) {
-      if (sea.IsLand(next) || sea.IsLand({next.column, cell.row}) || sea.IsLand({cell.column, next.row})) return;
+      if (sea.IsLand(next) || sea.IsLand({next.column, cell.row}) || sea.IsLand({cell.column, next.row}))
+        return;
       bool isAslant = next.column != cell.column && next.row != cell.row;
       steps.emplace(length + (isAslant ? std::sqrt(2.0f) : 1), index(next));
     });
@@ -64,8 +65,8 @@ void ExpectOneWater(const SeaSource& sea) {
   float longest = std::ranges::max(SailFrom(sea, {end % SeaGrid::Columns, end / SeaGrid::Columns}));
   if (longest > RouteDots)
     sea.SignAt({end % SeaGrid::Columns, end / SeaGrid::Columns})
-        .Fail("a route from here is up to " + ToText(static_cast<int>(longest)) + " cells long, and has only " +
-              ToText(RouteDots) + " dots");
+        .Fail("a route from here is up to " + ToText(static_cast<int>(longest)) +
+              " cells long, and has only " + ToText(RouteDots) + " dots");
 }
 
 void ExpectClearCoasts(const SeaSource& sea) {
@@ -73,7 +74,8 @@ void ExpectClearCoasts(const SeaSource& sea) {
     bool here = sea.IsLand(cell), beside = sea.IsLand({cell.column + 1, cell.row});
     if (here != beside && here == sea.IsLand({cell.column + 1, cell.row + 1}) &&
         beside == sea.IsLand({cell.column, cell.row + 1}))
-      sea.SignAt(cell).Fail("two lands touch at a corner here, so that nobody sees whether a ship comes through");
+      sea.SignAt(cell).Fail(
+          "two lands touch at a corner here, so that nobody sees whether a ship comes through");
   });
 }
 
@@ -83,7 +85,8 @@ void ExpectNamedPlaces(const SeaSource& sea) {
     Piece sign = sea.SignAt(cell);
     if (sign.text < "A" || sign.text > "Z") return;
     auto isHere = [&](const Record& place) { return sea.CellOf(place) == cell; };
-    if (std::ranges::count_if(sea.places, isHere) != 1) sign.Fail("exactly one line has to say what place this is");
+    if (std::ranges::count_if(sea.places, isHere) != 1)
+      sign.Fail("exactly one line has to say what place this is");
   });
 }
 

@@ -11,10 +11,11 @@ namespace {
 List<Outline> Trace(const SeaSource& sea, int beyond) {
   int columns = SeaGrid::Columns + 2 * beyond, rows = SeaGrid::Rows + 2 * beyond;
   auto isLand = [&](int column, int row) {
-    return column >= 0 && column < columns && row >= 0 && row < rows && sea.IsLand({column - beyond, row - beyond});
+    return column >= 0 && column < columns && row >= 0 && row < rows &&
+           sea.IsLand({column - beyond, row - beyond});
   };
 
-  // From each corner of a cell to the next one along the coast. Lands never touch at a corner, so there is one.
+  // From each corner of a cell to the next one along the coast: only one, for no lands touch at a corner.
   int corners = columns + 1;
   List<int> next(corners * (rows + 1), -1);
   for (int row = 0; row < rows; ++row)
@@ -31,7 +32,8 @@ List<Outline> Trace(const SeaSource& sea, int beyond) {
   for (int first = 0; first < next.Count(); ++first) {
     Outline outline;
     for (int corner = first; next[corner] >= 0; corner = std::exchange(next[corner], -1))
-      outline.push_back({static_cast<float>(corner % corners - beyond), static_cast<float>(corner / corners - beyond)});
+      outline.push_back(
+          {static_cast<float>(corner % corners - beyond), static_cast<float>(corner / corners - beyond)});
     if (!outline.empty()) outlines.push_back(outline);
   }
   return outlines;
@@ -68,7 +70,8 @@ Outline Softened(Outline points) {
   for (int round = 0; round < rounds; ++round) {
     Outline before = points;
     for (int i = 0; i < points.Count(); ++i)
-      points[i] = (before[(i ? i : points.Count()) - 1] + before[i] * 2 + before[(i + 1) % points.Count()]) / 4;
+      points[i] =
+          (before[(i ? i : points.Count()) - 1] + before[i] * 2 + before[(i + 1) % points.Count()]) / 4;
   }
   return points;
 }

@@ -8,9 +8,9 @@ struct SeaSource;
 // Lines are closed, have the land to their left, and are in cells: x is the column, y the row.
 using Outline = List<Vec2>;
 
-// The sides of the cells between land and water: what a ship has to clear. At the edge of the sea they are closed.
+// The sides of the cells between land and water, which a ship has to clear; closed at the edge of the sea.
 List<Outline> OutlinesOf(const SeaSource& sea);
 
-// The coasts as a cartographer draws them: natural lines that never leave the cells' sides by half a cell. They go
-// on a few cells beyond the edge.
+// The coasts as a cartographer draws them: natural lines that never leave the cells' sides by half a cell.
+// They go on a few cells beyond the edge.
 List<Outline> DrawnCoasts(const SeaSource& sea);

@@ -16,9 +16,9 @@ static void Write(const std::string& name, const std::string& content) {
   Files::Rename(own, file);
 }
 
-// Writes grid, coasts and picture of each sea, and the table of their places, from the charts that people draw in
-// content/source/charts, or from those of another content folder that is named. At a mistake it says where, and
-// writes nothing.
+// Writes grid, coasts and picture of each sea, and the table of their places, from the charts that people
+// draw in content/source/charts, or from those of another content folder that is named. At a mistake it says
+// where, and writes nothing.
 int main(int count, char** arguments) {
   if (count > 1) Assets::SetRoot(arguments[1]);
   try {

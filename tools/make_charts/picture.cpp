@@ -26,12 +26,14 @@ Vec2 PixelsFrom(Vec2 cells) {
 
 class CoastPicture {
  public:
-  explicit CoastPicture(const SeaSource& sea) : isLand(Width * Height), nearest(Width * Height, Vec2{-1e6f, -1e6f}) {
+  explicit CoastPicture(const SeaSource& sea)
+      : isLand(Width * Height), nearest(Width * Height, Vec2{-1e6f, -1e6f}) {
     for (const Outline& coast : DrawnCoasts(sea))
-      for (int i = 0; i < coast.Count(); ++i) Draw(PixelsFrom(coast[i]), PixelsFrom(coast[(i + 1) % coast.Count()]));
+      for (int i = 0; i < coast.Count(); ++i)
+        Draw(PixelsFrom(coast[i]), PixelsFrom(coast[(i + 1) % coast.Count()]));
     for (int i = 0; i < Width * Height; ++i)
       if (i % Width) isLand[i] = isLand[i] != isLand[i - 1];
-    // What is nearest to a pixel is nearest to one beside it too, so it is handed on: down, up, and to both sides.
+    // What is nearest to a pixel is mostly nearest to one beside it, so it is handed on: down, up, and aside.
     for (int y = 0; y < Height; ++y) Spread(y, -1);
     for (int y = Height - 1; y >= 0; --y) Spread(y, 1);
   }
@@ -89,7 +91,8 @@ class MountainPicture {
         float sum = 0;
         for (int x = -1; x <= 1; ++x)
           for (int y = -1; y <= 1; ++y)
-            if (sea.At({column + x, row + y}) == Ground::Mountains) sum += (x ? 0.25f : 0.5f) * (y ? 0.25f : 0.5f);
+            if (sea.At({column + x, row + y}) == Ground::Mountains)
+              sum += (x ? 0.25f : 0.5f) * (y ? 0.25f : 0.5f);
         byCell.push_back(sum);
       }
   }
