@@ -73,7 +73,10 @@ void MapLoader::LOAD_MAP(int MapNumber) {
     harbours = HarboursAndForts(MapNumber);
   } catch (const GameError& error) {
     Log::OutError(error.what());
-    return V_Message::ShowMessage("sea_unread", "ok");
+    V_Message::ShowMessage("sea_unread", "ok");
+    if (FogOfWarSystem::initialized) return;
+    // Play begins, and there is no sea to stay on: his own is open water then.
+    MapNumber = SavesManager::Profile()->map.currentMapNumber;
   }
 
   TakeUpProgress(MapNumber);

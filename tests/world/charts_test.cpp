@@ -175,22 +175,44 @@ TEST_F(ChartFilesTest, ADamagedFileIsAMistake) {
 
 class SeaChangeTest : public GameTest {
  protected:
-  SeaChangeTest() { atSea = true; }
+  SeaChangeTest() {
+    atSea = true;
+    for (const char* part : {"fonts", "materials", "models", "pictures", "scenes", "shaders", "sounds",
+                             "templates", "texts", "ui"})
+      content.Link(part);
+    content.Copy("tables");
+  }
+  ~SeaChangeTest() override { Engine::Reset(); }
+
+  void CutOff(int sea) const {
+    content.Write("tables/Map_" + ToText(sea) + "_ColisStrt.txt", "0 0 1 0");
+    Assets::Release();
+  }
+  static void ExpectNotice() {
+    EXPECT_EQ(V_Message::singletone->MessageText->Text(), V_Localization::GetTextLang("sea_unread"));
+  }
+
+  ContentFolder content;
 };
 
 TEST_F(SeaChangeTest, ASeaThatCannotBeReadIsLeftAlone) {
-  ContentFolder content;
-  for (const char* part : {"fonts", "materials", "models", "pictures", "scenes", "shaders", "sounds",
-                           "templates", "texts", "ui"})
-    content.Link(part);
-  content.Copy("tables");
-  content.Write("tables/Map_1_ColisStrt.txt", "0 0 1 0");
+  CutOff(1);
   Start();
   MapLoader::singletone->LOAD_MAP(2);
   MapLoader::singletone->LOAD_MAP(1);
   EXPECT_EQ(Profile().map.currentMapNumber, 2);
-  EXPECT_EQ(V_Message::singletone->MessageText->Text(), V_Localization::GetTextLang("sea_unread"));
-  Engine::Reset();
+  ExpectNotice();
+}
+
+TEST_F(SeaChangeTest, AShipStaysWhereItWasWhenItsOwnSeaCannotBeRead) {
+  Start();
+  NewGlobalMap::singletone->PutShipAt({0.5f, 0.1f});
+  V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+  Close();
+  CutOff(0);
+  Start();
+  ExpectNotice();
+  EXPECT_EQ(NewGlobalMap::singletone->ShipPointVirtual, (Vec3{0.5f, 0, 0.1f}));
 }
 
 }  // namespace
