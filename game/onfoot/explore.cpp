@@ -1,6 +1,7 @@
 #include "game/onfoot/explore.h"
 
 #include "engine/interface/graphic.h"
+#include "engine/physics/body.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "game/catalogue/tovar.h"
@@ -12,6 +13,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
 #include "game/ships/spoils.h"
 
@@ -26,6 +28,21 @@ float DrawForce(const Ship& ship) {
 void Tally(int_z SaveDataStatistics::*boardings) {
   int_z& count = SavesManager::Profile()->statistics.*boardings;
   count = CappedSum(count, 1);
+}
+
+// On the side where she is, bow to stern, and both at rest.
+void LayAlongside(Ship& enemy, Ship& mine) {
+  constexpr float fenders = 0.04f;
+  float beams = mine.Get<Buoyancy>()->size.x + enemy.Get<Buoyancy>()->size.x;
+  float side = mine.Owner().ToLocal(enemy.Owner().Position()).x < 0 ? -1 : 1;
+  Quat heading = Quat::Yaw(mine.Ship_RotationCurr360);
+  mine.Owner().SetRotation(heading);
+  enemy.Owner().SetRotation(heading * Quat::Yaw(180));
+  enemy.Owner().SetPosition(mine.Owner().ToWorld(Right * (side * (beams / 2 + fenders))));
+  for (Ship* ship : {&mine, &enemy}) {
+    ship->Get<Buoyancy>()->InitializeHeight();
+    ship->rigidBody->velocity = ship->rigidBody->spin = {};
+  }
 }
 
 void PlayOnDeck(Asset<Sound> sound) {
@@ -60,6 +77,7 @@ void Explore::InitBoarding() {
     ship->Ship_CurrentSpeed = ship->Ship_TargetSpeed = 0;
     ship->SailsRefresh();
   }
+  LayAlongside(*enemy, mine);
   PlayOnDeck(Singletone->BoardingSound);
   float ours = DrawForce(mine), theirs = DrawForce(*enemy);
   ours >= theirs ? Singletone->WinBoarding(*enemy) : Singletone->LoseBoarding();

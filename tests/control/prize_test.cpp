@@ -2,6 +2,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/explore.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_params.h"
 #include "tests/ships/battered_test.h"
@@ -59,6 +60,21 @@ TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
   GoOn();
   EXPECT_FALSE(IsAsked() || Me().UnderAbordage || enemy.UnderAbordage || PickUp::lst_go.empty());
   EXPECT_TRUE(enemy.DEFEATED && enemy.sinkin > 0 && Profile().statistics.kills == 1);
+}
+
+TEST_F(Prize, TheHullsLieSideBySideWhereverSheWas) {
+  for (float x : {0.1f, -0.2f}) {
+    Ship& enemy = Board(100, [x](Ship& ship) {
+      ship.Owner().SetPosition(Me().Owner().ToWorld({x, 0, 0.3f}));
+    });
+    Vec3 place = Me().Owner().ToLocal(enemy.Owner().Position());
+    float beams = Me().Get<Buoyancy>()->size.x + enemy.Get<Buoyancy>()->size.x;
+    EXPECT_GT(place.x * (x > 0 ? 1 : -1), beams / 2);
+    EXPECT_NEAR(place.z, 0, 0.05f);
+    EXPECT_NEAR(std::abs(SignedDegrees(Me().Owner().Euler().y - enemy.Owner().Euler().y)), 180, 3);
+    Explore::Singletone->ExitBoarding(false, true);
+    Ship::ClearShips();
+  }
 }
 
 TEST_F(Prize, RepairMendsUpToWhatTheShipHad) {
