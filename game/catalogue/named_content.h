@@ -115,7 +115,7 @@ inline constexpr const char* TextKeys[] = {
     "yes", "no", "rum_party", "HintMorale2", "HP_desc",
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
-    "sail_ahead", "sail_astern", "sail_port", "sail_port_bow", "sail_starboard", "sail_starboard_bow",
+    "sail_behind", "sail_ho", "sail_left", "sail_right",
     "sea_refitted", "sea_restocked",
     "credits", "rateme_tnx",
     "lhs0", "lhs1", "lhs2", "lhs3", "lhs4", "lhs5", "lhs6", "lhs7", "lhs8", "lhs9", "lhs10", "lhs11", "lhs12", "lhs13",

@@ -27,10 +27,14 @@ static const ComponentClass<Auto_camera> registered("Auto_camera", -20);
 
 namespace {
 
-// For each unit by which masts are taller than this, the camera stands so much farther off,
+// The camera stands so much farther off than its zoom says,
+constexpr float LeastRoom = 0.7f;
+// and so much more for each unit by which masts are taller than this.
 constexpr float MastsThatFit = 0.65f, RoomForMasts = 2;
-// and for each unit beyond this, it aims so much higher.
+// For each unit beyond this, it aims so much higher,
 constexpr float MastsBelowAim = 1, RiseForMasts = 0.4f;
+// and in a fight so much: it has to see the enemy over the own sails.
+constexpr float MastsSeenOver = 0.45f, RiseInFight = 0.65f;
 // From so far, and aiming so much higher, the colossus fits into the picture.
 constexpr float RoomForColossus = 8, RiseForColossus = 1;
 // So much farther and higher, the kraken's head does, with its marker.
@@ -82,14 +86,29 @@ float MastHeightOf(const Ship& ship) {
   return height;
 }
 
-void KeepLinkedShipInView() {
-  int& link = NewControlling::LinkIt;
-  if (link < 0) return;
-  Ref<Ship> linked = NewControlling::singletone->CamShipLink[link];
-  if (linked && !linked->DEFEATED)
-    V_camera::LookAtTarget(linked->Owner().Position());
-  else  // that passes the link on, or drops it
-    NewControlling::singletone->RefreshCamPanel();
+// Whether the target is to be seen over, before or behind her masts.
+bool SeesPast(const Ship& ship, const Vec3& eye, const Vec3& target) {
+  constexpr float bowspritAndBoom = 0.85f;  // of her length, from her middle
+  Vec3 from = ship.Owner().ToLocal(eye), way = ship.Owner().ToLocal(target) - from;
+  Vec3 amidships = from - way * (from.x / way.x);
+  return std::abs(amidships.z) > ship.Get<Buoyancy>()->size.y * bowspritAndBoom ||
+         amidships.y > MastHeightOf(ship);
+}
+
+// Whether both are in the picture once the camera has turned to the target.
+bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
+  constexpr float margin = 0.7f;
+  Vec3 eye = camera.Owner().Position(), goal = target.Owner().Position();
+  Vec3 seen = Quat::LookRotation(goal - eye).Inverse() * (ship.Owner().Position() - eye);
+  float high = std::tan(camera.fieldOfView * DegToRad / 2) * seen.z * margin;
+  return std::abs(seen.x) < high * camera.Aspect() && std::abs(seen.y) < high && SeesPast(ship, eye, goal);
+}
+
+void KeepEnemyInView() {
+  NewControlling& helm = *NewControlling::singletone;
+  // That passes the link on, or drops it.
+  if (NewControlling::LinkIt >= 0 && (!helm.InView() || helm.InView()->DEFEATED)) helm.RefreshCamPanel();
+  if (Ref<Ship> enemy = helm.InView()) V_camera::LookAtTarget(enemy->Owner().Position());
 }
 
 void HoldSpyglass(Ship& ship) {
@@ -153,11 +172,13 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
   if (!isWanted || isTouching || NewControlling::cinematic_culldown > 0) return;
   if (ship.LeftRightDamageCamera.Count() < 2 * camerasOfSide) return;
 
-  Ref<Ship> target = side.AimedAt();
+  // Nobody shall lose sight of the enemy whom he watches.
+  Ref<Ship> target = side.AimedAt(), watched = NewControlling::singletone->InView();
+  if (watched && watched != target) return;
   int first = side.isLeft ? 0 : camerasOfSide, drawn = Chance::show.Range(0, camerasOfSide);
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
-    if (!HasClearView(camera, ship)) continue;
+    if (!HasClearView(camera, ship) || (target && !ShowsBoth(*camera, ship, *target))) continue;
     SetRakurs(camera, NewControlling::CinematicSeconds, target ? target->CameraOffsetGO : nullptr);
     NewControlling::cinematic_culldown = NewControlling::cinematic_culldown_set;
     return;
@@ -196,7 +217,7 @@ void Auto_camera::OnLate() {
     wasWaterX.reset();
   if (leads && V_Core::Main_Gameplay) {
     HandOverTurn();
-    KeepLinkedShipInView();
+    KeepEnemyInView();
   }
   if (trails) {
     OpenZoom();
@@ -253,9 +274,13 @@ void Auto_camera::Frame(const Ship& ship) {
     mastHeight = MastHeightOf(ship);
   }
   V_camera& rig = *MainCamera;
-  float height = std::max(rig.Zoom * 0.13f + 0.12f, 0.314f);
-  height += std::max(mastHeight - MastsBelowAim, 0.0f) * RiseForMasts;
-  float room = std::max(mastHeight - MastsThatFit, 0.0f) * RoomForMasts;
+  bool isFighting = NewControlling::EnemyInAGR || NewControlling::singletone->InView();
+  float rise = isFighting ? std::max(mastHeight - MastsSeenOver, 0.0f) * RiseInFight
+                          : std::max(mastHeight - MastsBelowAim, 0.0f) * RiseForMasts;
+  float height = std::max(rig.Zoom * 0.13f + 0.12f, 0.314f) + rise;
+  float room = LeastRoom + std::max(mastHeight - MastsThatFit, 0.0f) * RoomForMasts;
+  // Or her hull would sink out of the picture.
+  if (isFighting) room += rise;
   float looming = ColossusAttack::LoomsOver(ship.Owner().Position());
   room += looming * std::max(RoomForColossus - rig.Zoom, 0.0f);
   height += looming * RiseForColossus;

@@ -32,7 +32,8 @@ class Auto_camera : public Component {
   // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
   static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);
   static void OffRakurs();
-  // As often as the settings want it, unless a finger is at work or no camera of that side has a clear view.
+  // As often as the settings want it, unless a finger is at work, he watches another enemy than the target,
+  // or no camera of that side shows both ships.
   static void OfferViewOfBroadside(const Ship& ship, const Broadside& side);
   // Forgets the cinematic view and leaves the deck, for one who switches cameras next.
   static void LeaveSpecialViews();

@@ -277,6 +277,8 @@ class NewControlling : public Component {
   void HideCamPanel();
   // -1 for none.
   void LinkToIt(int id);
+  // Whom the camera keeps in view: the linked ship, and for a while one that was beaten under its eye.
+  Ref<Ship> InView() const;
 
   // ---- its life (new_controlling.cpp)
 
@@ -319,7 +321,10 @@ class NewControlling : public Component {
 
   void SetCamAligns();
   void ShowCamHP(int entry);
+  void ShowEye(int id);
 
+  Ref<Ship> fallen;                // the linked ship, when she was beaten
+  double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
   float WasShip_Rot = 0;           // the heading of the frame before
   double lastSetSpeedTime = 0;

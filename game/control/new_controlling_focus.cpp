@@ -5,6 +5,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
@@ -14,6 +15,7 @@
 namespace {
 
 constexpr int Entries = 3, LastListedHull = 13;
+constexpr double WorthALook = 3;  // seconds, after a defeat
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
@@ -52,12 +54,16 @@ std::pair<Lineup, int> LineUp(Order order) {
   return {{{best[0].ship, best[1].ship, best[2].ship}}, listed};
 }
 
-// The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over,
-// if it is near enough to be fought.
+// Near enough to be fought.
+bool IsFirstNear(const Lineup& lineup) {
+  return lineup[0] && SquaredDistanceTo(*lineup[0]) < Ship::searchRadius();
+}
+
+// The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over.
 int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   if (link < 0) return link;
   int place = before[link] ? PlaceIn(now, before[link].Get()) : Entries;
-  if (place > link && now[0] && SquaredDistanceTo(*now[0]) < Ship::searchRadius()) return 0;
+  if (place > link && IsFirstNear(now)) return 0;
   return place < Entries ? place : -1;
 }
 
@@ -84,8 +90,20 @@ void NewControlling::SetCamAligns() {
     CamAlignIcon[entry]->SetSprite(icon);
     ShowCamHP(entry);
   }
+  if (LinkIt >= 0 && before[LinkIt] && before[LinkIt]->DEFEATED) {
+    fallen = before[LinkIt];
+    fallenSince = Time::Game();
+    return ShowEye(-1);
+  }
+  if (InView() && LinkIt < 0) return;
   bool hasAppeared = !wasShowing && lineup[0] && !isDisabledAutoFocus;
-  LinkToIt(hasAppeared ? 0 : LinkAfter(LinkIt, before, lineup));
+  bool isNextsTurn = fallen && IsFirstNear(lineup);
+  LinkToIt(hasAppeared || isNextsTurn ? 0 : LinkAfter(LinkIt, before, lineup));
+}
+
+Ref<Ship> NewControlling::InView() const {
+  if (LinkIt >= 0) return CamShipLink[LinkIt];
+  return Time::Game() - fallenSince < WorthALook ? fallen : nullptr;
 }
 
 void NewControlling::ShowCamHP(int entry) {
@@ -93,14 +111,20 @@ void NewControlling::ShowCamHP(int entry) {
     CamAlignHP[entry]->fill = V_math::Share(ship->case_HP, ship->Max_HP_case);
 }
 
+// The camera may still be on the last of them.
 void NewControlling::HideCamPanel() {
-  LinkToIt(-1);
+  ShowEye(-1);
   CamShipLink = {};
   for (const Ref<Object>& entry : CamAlign)
     if (entry) entry->SetActive(false);
 }
 
 void NewControlling::LinkToIt(int id) {
+  fallen = nullptr;
+  ShowEye(id);
+}
+
+void NewControlling::ShowEye(int id) {
   LinkIt = id;
   for (int entry = 0; entry < CamAlignEye.Count(); ++entry)
     if (CamAlignEye[entry]) CamAlignEye[entry]->SetActive(entry == id);

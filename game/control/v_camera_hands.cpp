@@ -46,7 +46,7 @@ Vec2 SecondPointersWay() {
 }
 
 void DropLink() {
-  if (!NewControlling::zoom && NewControlling::LinkIt != -1) NewControlling::singletone->LinkToIt(-1);
+  if (!NewControlling::zoom && NewControlling::singletone->InView()) NewControlling::singletone->LinkToIt(-1);
 }
 
 }  // namespace

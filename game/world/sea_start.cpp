@@ -8,6 +8,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
 #include "engine/scene/routine.h"
@@ -266,9 +267,6 @@ void LayOutWaters() {
     B_Core::MySelf->Put_PickUp(place, -1, 20, true, {});
 }
 
-// Or the own sails would hide the enemy.
-void StandBack() { V_camera::CurCamera->Zoom = 3.2f; }
-
 // ---- fights: the scripts of events will send them
 
 bool IsInFight(const Ship& ship) { return !ship.DEFEATED && !ship.ESC_SURREND; }
@@ -416,14 +414,13 @@ void Voyage::EndFight() {
 
 // ---- the mate's advice: the academy and the journal will tell what is to be done
 
-const char* CryFor(const Vec3& way) {
-  // The bow looks against the heading.
-  float offBow =
-      SignedDegrees(std::atan2(way.x, way.z) * RadToDeg - B_Core::MyShip->Ship_RotationCurr360 - 180);
-  if (std::fabs(offBow) < 10) return "sail_ahead";
-  if (std::fabs(offBow) < 60) return offBow < 0 ? "sail_port_bow" : "sail_starboard_bow";
-  if (std::fabs(offBow) < 135) return offBow < 0 ? "sail_port" : "sail_starboard";
-  return "sail_astern";
+// By what the screen shows, wherever the bow points.
+const char* CryFor(const Vec3& sail) {
+  const Camera& eye = *Camera::Main();
+  if (eye.HasInView(sail, 0)) return "sail_ho";
+  Vec3 seen = eye.Owner().ToLocal(sail);
+  if (seen.z < -std::abs(seen.x)) return "sail_behind";
+  return seen.x < 0 ? "sail_left" : "sail_right";
 }
 
 std::string Words(const char* key) {
@@ -461,8 +458,7 @@ std::string Voyage::Advice() const {
   if (!enemy || enemy->DEFEATED) return {};
   if (enemy->ESC_SURREND) return Words("sea_runaway");
   if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
-  return Words(CryFor(enemy->Owner().Position() - mine.Owner().Position())) +
-         (isNewcomer ? "\n" + Words(HowToLook()) : "");
+  return Words(CryFor(enemy->Owner().Position())) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
 }  // namespace
@@ -488,7 +484,6 @@ Routine SeaStart::KeepSeaAlive() {
   if (sendsSquadrons) {
     LayOutWaters();
     FitOutNewcomer();
-    StandBack();
   }
   for (Voyage voyage;;) {
     for (int quarter = 0; quarter < 4; ++quarter) {

@@ -78,6 +78,11 @@ TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
   };
   lieAtCamera(6);
   for (int volley = 0; volley < 20; ++volley) EXPECT_TRUE(V_math::In(fire(), {4, 5, 7}));
+  Helm().CamShipLink[0] = friendly;
+  NewControlling::LinkIt = 0;
+  EXPECT_EQ(fire(), -1) << "he would lose sight of the one whom he watches";
+  NewControlling::LinkIt = -1;
+  fire();
   lieAtCamera(SideCamera());
   Frames(2);
   EXPECT_EQ(SideCamera(), -1);

@@ -67,12 +67,15 @@ TEST_F(Focus, TheEyeAndTheBarGoWithTheirShip) {
   EXPECT_EQ(Helm().CamAlignHP[0]->fill, 0.75f);
 }
 
-TEST_F(Focus, TheCameraGoesOnToTheNextEnemyUnlessThePlayerHasTakenIt) {
+TEST_F(Focus, TheCameraStaysOnTheBeatenForAWhileAndGoesOnToTheNextUnlessThePlayerHasTakenIt) {
   Ref<Ship> first = Launch(6), second = Launch(10), third = Launch(14);
   Launch(18);
   LookOut();
   first->DEFEATED = true;
-  Frames(1);
+  Frames(150);
+  EXPECT_EQ(Helm().InView(), first);
+  EXPECT_FALSE(UnderEye());
+  Frames(35);
   EXPECT_EQ(UnderEye(), second);
   second->ESC_SURREND = true;
   Frames(1);
@@ -81,7 +84,7 @@ TEST_F(Focus, TheCameraGoesOnToTheNextEnemyUnlessThePlayerHasTakenIt) {
   Helm().LinkToIt(-1);
   third->DEFEATED = true;
   Frames(1);
-  EXPECT_FALSE(UnderEye());
+  EXPECT_FALSE(Helm().InView());
 }
 
 TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
@@ -93,6 +96,7 @@ TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
   EXPECT_FALSE(UnderEye()) << "the other one is too far away";
   LookOut();
   EXPECT_EQ(Shown(), Ships{});
+  Frames(180);
 
   SeaMonsters::Spawn("SYS_kraken", Mine().Owner().Position() + Right * 8);
   LookOut();

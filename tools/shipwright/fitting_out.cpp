@@ -175,12 +175,12 @@ void FittingOut::Cameras(Tag cameras) const {
   struct Shot {
     Vec3 eye, aim;
   };
-  // Of a left broadside: along the side from astern and from ahead, from across the deck, and from the water.
-  // The hull stays clear of the helm and the fire button, in the lower corners.
-  static constexpr Shot broadsides[] = {{{0.45f, 0.26f, 1.8f}, {0.3f, 0.17f, 0}},
-                                        {{0.6f, 0.26f, -1.85f}, {0.3f, 0.18f, 0}},
-                                        {{-1.75f, 0.66f, 1.3f}, {0.3f, 0.27f, 0.15f}},
-                                        {{1.2f, 0.3f, -1.55f}, {0, 0.42f, 0}}};
+  // Of a left broadside: low over the water from the other side, so that the ship lies beside the enemy and
+  // both stay clear of the helm and the fire button, in the lower corners.
+  static constexpr Shot broadsides[] = {{{-2.9f, 0.5f, 2.2f}, {4, 0.2f, 0}},
+                                        {{-2.9f, 0.5f, -2.2f}, {4, 0.2f, 0}},
+                                        {{-3.2f, 0.8f, 2.7f}, {4, 0.2f, 0}},
+                                        {{-2.5f, 0.4f, -2}, {1, 0.3f, 0}}};
   // The last of the right side shows an aura too; these show water, trail, figurehead and trim.
   static constexpr Shot ornaments[] = {{{-1.6f, 1.3f, -1.1f}, {0, 0.33f, 0}},
                                        {{0.95f, 0.8f, 2.2f}, {0, 0.25f, 0.55f}},
