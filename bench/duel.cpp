@@ -4,24 +4,15 @@
 #include <map>
 #include <utility>
 
-#include "bench/best.h"
-#include "engine/physics/body.h"
+#include "bench/sea_fight.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
-#include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
-#include "game/core/chance.h"
-#include "game/events/events.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
-#include "game/ships/fights/event_ship_spawner.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/tactics.h"
 #include "game/ships/telegraph.h"
-#include "game/world/sea_start.h"
-#include "tools/drive/duellist.h"
 
 // The pace of fights: the test captain sails a new profile's ship against the computer's captains, in the
 // real game and without a window. All numbers are medians of twenty seeds.
@@ -33,8 +24,7 @@
 namespace {
 
 constexpr int Seeds = 20;
-constexpr float FrameTime = 1 / 60.0f, LongestFight = 600;
-constexpr int Friend = 0, Foe = 105;  // flags
+constexpr int Friend = 0;  // a flag
 
 // ---- what is watched
 
@@ -140,27 +130,13 @@ void NoteEnd(Fight& fight) {
 }
 
 Fight Play(int seed, const std::function<void()>& sendEnemies, bool isIdle) {
-  Random::Seed(static_cast<uint64_t>(seed));
-  Scenes::Open("Game");
-  SeaStart::sendsSquadrons = false;
-  for (int i = 0; i < 60; ++i) Frame();
-  sendEnemies();
-  do Frame();
-  while (Ship::ShipsArray.Count() < 2);
-
+  BeginFight(seed, sendEnemies);
   Fight fight{.balls = BallsAboard()};
   Lookout lookout(fight);
-  Duellist captain;
-  Quartermaster quartermaster(Hands::Called("keys"));
-  for (; fight.seconds < LongestFight; fight.seconds += FrameTime) {
-    std::optional<Intent> intent = captain.Fight();
-    if (!intent) break;
-    // He still answers what he is asked.
-    if (isIdle) intent = Intent{B_Core::MyShip->Ship_RotationCurr360, 0};
-    quartermaster.Serve(*intent);
-    Frame();
+  fight.seconds = SailFight(isIdle, [&](float seconds) {
+    fight.seconds = seconds;
     lookout.Watch();
-  }
+  });
   fight.balls -= BallsAboard();
   NoteEnd(fight);
   Engine::Reset();
@@ -182,23 +158,12 @@ void Launch(const std::string& id, int flag, Vec2 place) {
                                              .TargetSpped = 0.7f});
 }
 
-// On open water, where the wind may be any.
-void PutToSea() {
-  B_Core::MyShip->Owner().SetPosition({Chance::encounters.Range(100.0f, 460.0f), 0, 0});
-  B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
-}
-
 // Off the bow, as a squadron does.
 void SendOne(const std::string& id) {
   PutToSea();
   const Ship& mine = *B_Core::MyShip;
   float bearing = mine.Ship_RotationCurr360 + 180 - Chance::encounters.Range(10.0f, 90.0f);
   Launch(id, Foe, Tactics::Around(PlaceOf(mine.Owner()), 32, bearing * DegToRad));
-}
-
-void SendSquadron() {
-  PutToSea();
-  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = Foe % 100}), 0, false);
 }
 
 void SendSquadronToIdler() {

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+
+#include "bench/best.h"
+#include "engine/scene/object.h"
+#include "engine/scene/scenes.h"
+#include "game/core/chance.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/ship.h"
+#include "game/world/sea_start.h"
+#include "tools/drive/duellist.h"
+
+// Fights that the test captain sails against the computer's, in the real game and without a window.
+
+constexpr float FrameTime = 1 / 60.0f, LongestFight = 600;
+constexpr int Foe = 105;  // a flag
+
+// ---- who comes
+
+// On open water, where the wind may be any.
+inline void PutToSea() {
+  B_Core::MyShip->Owner().SetPosition({Chance::encounters.Range(100.0f, 460.0f), 0, 0});
+  B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
+}
+
+inline void SendSquadron() {
+  PutToSea();
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = Foe % 100}), 0, false);
+}
+
+// ---- the fight
+
+inline void BeginFight(int seed, const std::function<void()>& sendEnemies) {
+  Random::Seed(static_cast<uint64_t>(seed));
+  Scenes::Open("Game");
+  SeaStart::sendsSquadrons = false;
+  for (int i = 0; i < 60; ++i) Frame();
+  sendEnemies();
+  do Frame();
+  while (Ship::ShipsArray.Count() < 2);
+}
+
+// Until one side is beaten or gone. An idle captain lies still and never fires. `watch` hears after each
+// frame how many seconds it had taken before.
+template <class Watch>
+float SailFight(bool isIdle, Watch watch) {
+  Duellist captain;
+  Quartermaster quartermaster(Hands::Called("keys"));
+  float seconds = 0;
+  for (; seconds < LongestFight; seconds += FrameTime) {
+    std::optional<Intent> intent = captain.Fight();
+    if (!intent) break;
+    // He still answers what he is asked.
+    if (isIdle) intent = Intent{B_Core::MyShip->Ship_RotationCurr360, 0};
+    quartermaster.Serve(*intent);
+    Frame();
+    watch(seconds);
+  }
+  return seconds;
+}
