@@ -91,7 +91,7 @@ float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float
 
 // On the map, in a second. Whoever offers a fight slows the ship down.
 float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
-  float sails = static_cast<float>(ship.parus_HP) / static_cast<float>(ship.Max_HP_parus);
+  float sails = V_math::Share(ship.parus_HP, ship.Max_HP_parus);
   float hull = static_cast<float>(ConfigPanel::__Speed) * ConfigPanel::GRUZOPODJOMmul;
   float hands = 0.2f + 0.8f * ConfigPanel::Efective_Parus;
   float wind =
