@@ -128,7 +128,6 @@ void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
 void NewGlobalMap::PlanRoute(GridPlace start, GridPlace target) {
   V_camera::CurCamera->Pan_By_LMB_or_Finger = false;
   ClearMapTrack();
-  DraggingFlag = false;
   MyWay = FindPath(start, target);
   if (MyWay.Count() > WayPoints.Count()) {
     Log::OutError("lastPointWrite >= WayPoints.Length");
@@ -177,12 +176,12 @@ void NewGlobalMap::GlobalMapSwimming() {
 }
 
 void NewGlobalMap::SailOn() {
-  Vec3 next = MyWay[SwimTo];
-  if (!SeaGrid::IsWater(SeaGrid::Of(next))) return ClearMapTrack();
   AnyMapMovement = AllowSpounLoot = true;
   DayProcAdd(Time::Frame() * HoursPerSecond(), true);
   // A script may have ended the route in that hour.
   if (!IsSailing()) return;
+  Vec3 next = MyWay[SwimTo];
+  if (!SeaGrid::IsWater(SeaGrid::Of(next))) return ClearMapTrack();
 
   float angle = ShipPoint->LocalEuler().z;
   Vec3 way = next - ShipPointVirtual;
