@@ -3,7 +3,6 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
-#include "game/core/now.h"
 
 // Lets a sign on the map grow less than the rest when the captain looks closer.
 class SteadyOnMap : public Component {
@@ -16,7 +15,7 @@ class SteadyOnMap : public Component {
   void OnFirstRun() override { farthest = Owner().LocalScale(); }
 
   void OnLate() override {
-    if (!Now::Map() || !V_camera::CurCamera) return;
+    if (!V_camera::CurCamera || V_camera::CurCamera->Owner().Name() != V_camera::MapCamera) return;
     const V_camera& eye = *V_camera::CurCamera;
     Vec3 size = farthest * std::pow(eye.Zoom_targ / eye.Zoom_max, steadiness);
     if (size != Owner().LocalScale()) Owner().SetLocalScale(size);
