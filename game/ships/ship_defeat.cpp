@@ -83,8 +83,9 @@ void LoseToGhost(Ship& ship) {
 }
 
 void FallAsPlayer(Ship& ship) {
-  // What they warn of is past.
+  // What they warn of is past, and he shall see his ship go down.
   V_Notify::HideNotify = {};
+  NewControlling::SetZoom(false);
   for (const Ref<Ship>& other : Ship::ShipsArray)
     if (other && other->MyMarker) other->MyMarker->SetActive(false);
   if (std::ranges::any_of(Ship::ShipsArray,

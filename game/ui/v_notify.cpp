@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
+#include "game/control/in_front.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 
@@ -16,6 +17,7 @@ namespace {
 // Heights of a slot's middle over the upper edge of its row.
 constexpr float Parked = 46, BannerParked = 150, Shown = -41;
 constexpr float OutOfSight = 40;
+constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
 // Between these it fades, so as not to be seen passing the rows above.
 constexpr float Clear = -12, Solid = -37;
 
@@ -81,6 +83,8 @@ void V_Notify::AddUp(Asset<Sprite> icon, int change, float seconds) {
 }
 
 void V_Notify::Add(const Toast& toast) {
+  // What a window says lies over it, and news of the sea lies behind all windows.
+  Get<Canvas>()->SetOrder(InFront::Holds(InFront::Time) ? OverWindows : OverSea);
   bool isPlaced = toast.overrideSlot != -1;
   // Without a sound: a warning may be raised in every frame.
   if (int same = toast.ReplaceSame && !isPlaced ? SlotShowing(toast.view) : -1; same != -1)

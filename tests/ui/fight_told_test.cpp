@@ -1,5 +1,6 @@
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
 #include "game/loc/v_localization.h"
 #include "tests/ships/fleet_test.h"
 
@@ -52,8 +53,10 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
     Frames(40);
     Me().Ship_TargetSpeed = 1;
     Me().lastHitedBy = last;
+    NewControlling::SetZoom(true);
     c.end(Me(), last.Get());
     Frames(3);
+    EXPECT_FALSE(NewControlling::zoom);
     EXPECT_EQ(Says("Why"), Words(c.why));
     EXPECT_EQ(Says("Victor"), Words(c.victor));
     for (int i = 0; i < 100 && Me().DEFEATED; ++i) Frames(4, 0.25);

@@ -1,7 +1,9 @@
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/sound/source.h"
 #include "game/core/v_core.h"
+#include "game/ui/menu/settings_mobile.h"
 #include "game/ui/v_notify.h"
 #include "tests/game_test.h"
 
@@ -104,4 +106,18 @@ TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
   Frames(150);
   V_Notify::AddUp(Board().Fire, -1, 1);
   EXPECT_EQ(Texts(), "-1 |||||");
+}
+
+TEST_F(Toasts, NewsOfTheSeaLiesBehindAWindowAndWhatTheWindowSaysOverIt) {
+  atSea = true;
+  Restart();
+  auto order = [] { return Board().Get<Canvas>()->Order(); };
+  int windows = Canvas::Of(Settings_mobile::singletone->Owner())->Order();
+  Warn("news");
+  EXPECT_LT(order(), windows);
+  Settings_mobile::singletone->ComeUp();
+  Frames(1);
+  EXPECT_LT(order(), windows);
+  Warn("answer");
+  EXPECT_GT(order(), windows);
 }
