@@ -20,14 +20,19 @@ constexpr float SmallestSize = 0.8f;
 // In interface units.
 constexpr float TopMargin = 64;  // from the edge of the screen to a ring
 constexpr float SideMargin = 60;
-constexpr float LongestWay = 125;
+constexpr float LongestWay = 62;  // or nobody could tell whose name it is
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
 
 // More would be a wall of letters.
 constexpr int MostPlaques = 12;
 
-// None when its ship is out of sight. `zoom` is how much the eye magnifies.
+// How much the eye magnifies.
+float ZoomOf(const Camera& eye) {
+  return std::tan(NakedEye * DegToRad / 2) / std::tan(std::min(eye.fieldOfView, NakedEye) * DegToRad / 2);
+}
+
+// None when its ship is out of sight.
 std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye, float zoom) {
   constexpr float nearest = 0.3f;
   Ref<Object> ship = marker.Owner().Parent();
@@ -70,7 +75,7 @@ void MarkerLayout::FindRoom(Seen& one) {
   Vec2 spare = one.marker->HasGivenWay() ? Vec2{Spare, Spare} : Vec2{};
   Rect wanted{area.min - spare, area.size + spare * 2};
   std::optional<float> way = WayOut(wanted, 1);
-  if (way && area.Max().y + *way > Screen::InterfaceSize().y) way = WayOut(wanted, -1);
+  if (!way || area.Max().y + *way > Screen::InterfaceSize().y) way = WayOut(wanted, -1);
   if (!way) return;
   one.spot.isOpen = true;
   one.spot.lift = *way;
@@ -79,27 +84,36 @@ void MarkerLayout::FindRoom(Seen& one) {
   ++plaques;
 }
 
-void MarkerLayout::OnLate() {
-  Ref<Camera> eye = Camera::Main();
-  if (!eye) return;
-  float zoom =
-      std::tan(NakedEye * DegToRad / 2) / std::tan(std::min(eye->fieldOfView, NakedEye) * DegToRad / 2);
+// The nearest comes first.
+void MarkerLayout::FindMarkers(const Camera& eye) {
+  auto isHidden = [&](const SeaMarker& marker) {
+    Vec3 hull = eye.WorldToScreen(marker.Owner().Parent()->Position());
+    Vec2 place = Screen::ToUnits({hull.x, hull.y});
+    return std::ranges::any_of(taken, [&](const Rect& panel) { return panel.Contains(place); });
+  };
+  float zoom = ZoomOf(eye);
   seen.clear();
   for (SeaMarker& marker : World::All<SeaMarker>()) {
-    std::optional<SeaMarker::Spot> spot = eye->orthographic ? std::nullopt : SpotOf(marker, *eye, zoom);
-    if (spot)
+    std::optional<SeaMarker::Spot> spot = eye.orthographic ? std::nullopt : SpotOf(marker, eye, zoom);
+    if (spot && !isHidden(marker))
       seen.push_back({marker, *spot});
     else
       marker.Hide();
   }
   std::ranges::sort(seen, {}, [](const Seen& one) { return one.spot.depth; });
+}
 
+void MarkerLayout::OnLate() {
+  Ref<Camera> eye = Camera::Main();
+  if (!eye) return;
   taken.clear();
-  plaques = 0;
   for (const KeptClear& panel : World::All<KeptClear>())
     if (std::optional<Rect> area = panel.Area()) taken.push_back(*area);
+  FindMarkers(*eye);
+  plaques = 0;
   for (Seen& one : seen) {
     FindRoom(one);
+    if (std::optional<Rect> sight = one.marker->SightAt(one.spot)) taken.push_back(*sight);
     // The bare rings all lie behind, in any order.
     one.marker->ShowAt(one.spot, *eye, one.spot.isOpen ? plaques : MostPlaques + 1);
   }

@@ -6,7 +6,8 @@
 #include "game/ships/sea_marker.h"
 
 // Puts the markers over their ships, when the camera has moved. The nearest has its place for sure; a farther
-// one steps out of the way, and where the fleet is too dense for that, only its ring is shown.
+// one steps a little out of the way, and where that is not enough, only its ring is shown. A ship that is
+// behind a panel has none.
 class MarkerLayout : public Component {
  public:
   void OnLate() override;
@@ -17,12 +18,13 @@ class MarkerLayout : public Component {
     SeaMarker::Spot spot;
   };
 
+  void FindMarkers(const Camera& eye);
   // How far up (1) or down (-1) an area has to go to be free; none when that is too far.
   std::optional<float> WayOut(const Rect& area, float direction) const;
   void FindRoom(Seen& one);
 
   // Of this frame.
   std::vector<Seen> seen;
-  std::vector<Rect> taken;  // by panels and by plaques
+  std::vector<Rect> taken;  // by panels, plaques and sights
   int plaques = 0;
 };

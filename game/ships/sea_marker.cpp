@@ -45,6 +45,13 @@ Rect SeaMarker::AreaAt(const Spot& spot) const {
   return {spot.place + Vec2{-width / 2, area.min.y} * spot.size, Vec2{width, area.size.y} * spot.size};
 }
 
+std::optional<Rect> SeaMarker::SightAt(const Spot& spot) const {
+  if (!Precision->Owner().IsActive()) return {};
+  Rect area = Precision->Rectangle().Local();
+  area.min += Precision->Rectangle().AnchoredPosition();
+  return Rect{spot.place + Vec2{0, spot.lift} + area.min * spot.size, area.size * spot.size};
+}
+
 void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   constexpr float pace = 9;  // the share of the way that it covers in a second
   float step = std::exchange(isShown, true) ? Clamp01(Time::RealFrame() * pace) : 1;

@@ -42,6 +42,8 @@ class SeaMarker : public Component {
 
   // Around ring and plaque.
   Rect AreaAt(const Spot& spot) const;
+  // While the player aims at her.
+  std::optional<Rect> SightAt(const Spot& spot) const;
   bool HasGivenWay() const { return gaveWay; }
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);

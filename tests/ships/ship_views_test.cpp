@@ -162,6 +162,13 @@ TEST_F(ShipViews, AMarkerStepsOutFromUnderAPanel) {
   ASSERT_TRUE(toast.PixelArea().Contains(plaque.PixelArea().Center()));
   Frames(60);
   EXPECT_FALSE(toast.PixelArea().Contains(plaque.PixelArea().Center()));
+
+  // Over empty water a name would be nobody's.
+  Vec3 hull = Camera::Main()->WorldToScreen(enemy->Owner().Position());
+  way = (Vec2{hull.x, hull.y} - toast.PixelArea().Center()) / Screen::PixelsPerUnit();
+  row.SetAnchoredPosition(row.AnchoredPosition() + way);
+  Frames(2);
+  EXPECT_FALSE(enemy->MyMarker->Get<Canvas>()->IsEnabled());
 }
 
 }  // namespace
