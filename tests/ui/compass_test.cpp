@@ -76,6 +76,18 @@ TEST_F(Bearings, ShowsEachShipThatStillSailsByItsSide) {
   EXPECT_EQ(CountShown(Band().Allay), 0);
 }
 
+TEST_F(Bearings, AMarkLeavesRoomForThatOfANearerShip) {
+  Launch({18, 0, 8}, 105);
+  Launch({9, 0, 4}, 105);
+  Launch({-9, 0, 14}, 0);
+  Frames(2);
+  const UiRect &far = *Band().Enemy[0], &near = *Band().Enemy[1], &aside = *Band().Allay[0];
+  EXPECT_NEAR(Place(far), Place(near), 10);
+  EXPECT_LT(far.AnchoredPosition().y, near.AnchoredPosition().y);
+  EXPECT_LT(far.Owner().LocalScale().x, 0.5f);
+  EXPECT_EQ(aside.AnchoredPosition().y, near.AnchoredPosition().y);
+}
+
 TEST_F(Bearings, LeadsToTheNearestEventsOfTheMap) {
   scripts = {{.ID = "Quest", .SCR = List<CMD>(7)}, {.ID = "Resting", .SCR = List<CMD>(1)}};
   Restart();

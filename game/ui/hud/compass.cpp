@@ -35,12 +35,9 @@ void PutToward(UiRect& mark, const Vec3& place) {
 }
 
 // The nearer a ship, the larger its mark.
-void ShowShip(UiRect& mark, const Ship& ship) {
+float SizeAt(float distance) {
   constexpr float near = 5, far = 25, smallest = 0.75f;
-  PutToward(mark, ship.Owner().Position());
-  float away = V_math::FindDistance3D(ship.Owner().Position(), B_Core::MyShip->Owner().Position());
-  float size = Lerp(1.0f, smallest, Clamp01((away - near) / (far - near)));
-  mark.Owner().SetLocalScale({size, size, 1});
+  return Lerp(1.0f, smallest, Clamp01((distance - near) / (far - near)));
 }
 
 }  // namespace
@@ -79,6 +76,7 @@ void Compass::ShowWinds() const {
 }
 
 void Compass::ShowShips() {
+  shipMarks.clear();
   int enemies = 0, allies = 0;
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     if (!B_Core::MyShip || !ship || ship == B_Core::MyShip || ship->DEFEATED || !ship->Owner().IsActive())
@@ -86,8 +84,13 @@ void Compass::ShowShips() {
     bool isEnemy = ship->IsEnemyOf(*B_Core::MyShip);
     int& used = isEnemy ? enemies : allies;
     const List<Ref<UiRect>>& marks = isEnemy ? Enemy : Allay;
-    if (used < marks.Count()) ShowShip(*marks[used++], *ship);
+    if (used == marks.Count()) continue;
+    const Ref<UiRect>& mark = marks[used++];
+    PutToward(*mark, ship->Owner().Position());
+    shipMarks.push_back(
+        {mark, V_math::FindDistance3D(ship->Owner().Position(), B_Core::MyShip->Owner().Position())});
   }
+  KeepApart();
   auto reveal = [](const List<Ref<UiRect>>& marks, int& shown, int count) {
     for (int i = std::min(shown, count); i < std::max(shown, count); ++i)
       marks[i]->Owner().SetActive(i < count);
@@ -95,6 +98,22 @@ void Compass::ShowShips() {
   };
   reveal(Enemy, currentEnemies, enemies);
   reveal(Allay, currentAllies, allies);
+}
+
+// The nearest have their places. A mark that would cover one of these is a bead at the edge of the band.
+void Compass::KeepApart() {
+  constexpr float room = 26, beadSize = 0.42f, edge = -16;
+  std::ranges::sort(shipMarks, {}, &ShipMark::distance);
+  for (auto ship = shipMarks.begin(); ship != shipMarks.end(); ++ship) {
+    float place = ship->mark->AnchoredPosition().x;
+    bool isBead = std::any_of(shipMarks.begin(), ship, [&](const ShipMark& nearer) {
+      Vec2 other = nearer.mark->AnchoredPosition();
+      return other.y == 0 && std::fabs(other.x - place) < room;
+    });
+    float size = isBead ? beadSize : SizeAt(ship->distance);
+    ship->mark->SetAnchoredPosition({place, isBead ? edge : 0});
+    ship->mark->Owner().SetLocalScale({size, size, 1});
+  }
 }
 
 // ---- the map

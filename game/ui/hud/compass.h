@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/list.h"
 #include "game/core/singleton.h"
 
@@ -33,7 +35,15 @@ class Compass : public SingletonBehaviour<Compass> {
   void OnLate() override;
 
  private:
+  struct ShipMark {
+    Ref<UiRect> mark;
+    float distance;
+  };
+
   void ShowWinds() const;
   void ShowShips();
+  void KeepApart();
   void ShowMapPoints() const;
+
+  std::vector<ShipMark> shipMarks;  // of this frame
 };
