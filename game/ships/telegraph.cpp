@@ -31,6 +31,7 @@ void Telegraph::Fields(FieldList& f) {
   f.Content("WideGrad", &Telegraph::WideGrad);
   f.Content("StartVisiblity", &Telegraph::StartVisiblity);
   f.Game("GetVisiblity", &Telegraph::GetVisiblity);
+  f.Game("aim", &Telegraph::aim);
   f.Content("Tel_Cone_RAD", &Telegraph::Tel_Cone_RAD).Optional();
   f.Game("MyTargets", &Telegraph::MyTargets);
   f.Game("MyTargZone", &Telegraph::MyTargZone);

@@ -2,6 +2,7 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/sea/sea_patch.h"
+#include "game/ships/sea_signs.h"
 #include "game/ships/zone_rules.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/ships/fleet_test.h"
@@ -68,6 +69,21 @@ TEST_F(Zones, ALaneCatchesWhatTouchesItInEveryDirection) {
       EXPECT_EQ(ZoneRules::BandInLane(offset, yaw * DegToRad, 9, 3).value_or(Outside), c.band)
           << yaw << " " << c.ahead << " " << c.aside;
     }
+}
+
+TEST_F(Zones, ArePlainWhileSomethingHangsOnThem) {
+  Ref<Ship> enemy = Post(105, 4), friendly = Post(Me().FracIndex, 6);
+  Ref<Telegraph> zone = Circle(3);
+  EXPECT_TRUE(SeaSigns::IsPlain(*zone));
+  auto isPlain = [](Telegraph& cone, std::array<Ref<Ship>, 3> ships) {
+    cone.MyTargets = {ships};
+    return SeaSigns::IsPlain(cone);
+  };
+  Telegraph &his = *Spawn(105)->left.Telegraph_, &players = *Me().left.Telegraph_;
+  EXPECT_FALSE(isPlain(his, {friendly}));
+  EXPECT_TRUE(isPlain(his, {friendly, Me()}));
+  EXPECT_FALSE(isPlain(players, {friendly}));
+  EXPECT_TRUE(isPlain(players, {friendly, enemy}));
 }
 
 TEST_F(Zones, ListTheFirstThreeThatMayBeShotAtAndNotTheNearest) {

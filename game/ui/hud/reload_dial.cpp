@@ -18,8 +18,8 @@ Color ColorOf(ReloadDial::State state) {
   return state == Aiming ? gold : state == Loaded || state == LosingAim ? green : ember;
 }
 
-// Percents are those of the sights over the enemy.
-const char* SignOf(ReloadDial::State state) { return state == Loaded ? "icons/check" : "icons/crosshair"; }
+// How well the guns aim. A crosshair would make it the chance to hit, which stands over the enemy.
+const char* SignOf(ReloadDial::State state) { return state == Loaded ? "icons/check" : "icons/cannon"; }
 
 // The last second is counted in tenths, and these are told from whole seconds by their sign.
 int Rounded(const ReloadDial::Reading& reading) {
