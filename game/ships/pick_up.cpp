@@ -28,7 +28,8 @@ void PickUp::Fields(FieldList& f) {
 
 void PickUp::OnCreated() { lst_go.push_back(Owner()); }
 void PickUp::OnFrame() {
-  if (std::exchange(isCalling, SeaSigns::AreOthersPlain()) == isCalling) return;
+  bool mayCall = SeaSigns::AreOthersPlain();
+  if (std::exchange(isCalling, mayCall) == mayCall) return;
   for (int i = 1; i < particleSystems.Count(); ++i)
     if (particleSystems[i]) isCalling ? particleSystems[i]->PlayAlone() : particleSystems[i]->StopAlone();
 }
