@@ -8,6 +8,7 @@
 #include "engine/data/temporary_folder.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
@@ -56,6 +57,11 @@ class GameTest : public testing::Test {
   static void Play() {
     V_Menu::singletone->MM_Play();
     while (!V_Core::Main_Gameplay) Frames(1);
+    CloseChart();
+  }
+  static void CloseChart() {
+    if (Now::Map()) V_Menu::singletone->BeginAtSea();
+    while (Now::Map()) Frames(1);
   }
   static SaveDataProfile& Profile() { return *SavesManager::Profile(); }
   static SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }

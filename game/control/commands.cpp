@@ -52,7 +52,7 @@ bool MayUseMap(const Helm&) {
     return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
   };
   if (loot.IsActive()) return counts(loot);
-  return (IsOffered(toMap) && counts(toMap)) || (overMap.ChildCount() > 0 && IsOffered(*overMap.Child(0)));
+  return (IsOffered(toMap) && counts(toMap)) || (overMap.IsActive() && IsOffered(*overMap.Child(0)));
 }
 
 template <int Place>

@@ -1,15 +1,18 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/ref.h"
 #include "game/core/int_z.h"
 
 class Object;
 struct Loot;
+struct NewEvent;
 struct ShipParams;
 
 // The kinds of steps. Scripts store these numbers.
@@ -21,14 +24,21 @@ enum class CommandTypes {
   IfDoneBoardings = 27,
   IfDoneEnemyDestructions = 29,
   Town = 34,
+  IfVisitOneTown = 36,
+  IfVisitSomeTowns = 37,
+  IfVisitArea = 41,
   CreateQuestTemplate = 45,  // starts a lesson
   WaitForNextScriptStep = 46,
   Fight = 77,
+  IfVisitLocationInOpenWorld = 78,
   Fort = 321,
   MultiChice = 350,
   ShowChoiceWindow = 352,
+  IfVisitAnyTown = 355,
   IfSpecialShipBoarded = 356,
   MultiPhaseSeaBattle = 360,
+  PlayerFight = 367,
+  GhostShipFight = 368,
 };
 
 enum class TaskTypes {
@@ -64,6 +74,9 @@ struct CMD {
   bool IF = false, WAIT = false, DO = false;
 
   List<int> param_int, param_int_extra1;
+  List<float> param_flo;
+  List<Vec3> param_vec3;                        // areas of the map: x, z and the radius
+  List<std::weak_ptr<NewEvent>> param_event;  // towns
   List<std::string> param_str;
   List<OptionsForTask> multiChoice;
   std::optional<WaterMultiPhase> waterMultiPhase;

@@ -2,12 +2,15 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
+#include "game/events/new_event_loader.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
@@ -85,8 +88,26 @@ void Events::SetAsset(List<NewEvent> events) {
 }
 
 void Events::ResetEvents() {
+  for (const auto& event : Singletone->scripts)
+    for (const CMD& step : event->SCR) World::Destroy(step.visualComponent);
   Singletone->scripts.clear();
-  for (const NewEvent& event : asset) Singletone->scripts.push_back(std::make_shared<NewEvent>(event.Copy()));
+  for (const NewEvent& event : asset.empty() ? New_Event_Loader::FirstPlaces() : asset)
+    Singletone->scripts.push_back(std::make_shared<NewEvent>(event.Copy()));
+  New_Event_Loader::ProcessEvents();
+}
+
+// Only the place of its current step is seen.
+void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* /*Focus*/, bool /*CanExecuteFight*/,
+                                              bool /*AllowDecline*/, std::string_view /*OverrideTextAccept*/,
+                                              std::string_view /*OverrideTextTitle*/) {
+  int sea = SavesManager::Profile()->map.currentMapNumber;
+  for (const auto& event : scripts)
+    for (int i = 0; i < event->SCR.Count(); ++i) {
+      const CMD& step = event->SCR[i];
+      if (step.type != CommandTypes::Town && step.type != CommandTypes::Fort) continue;
+      bool isSeen = event->ENABLE == 1 && event->ShowOnMap && event->EXE == i;
+      if (step.visualComponent) step.visualComponent->SetActive(isSeen && step.param_int[0] == sea);
+    }
 }
 
 int Events::GetEventIndex(std::string_view id) {

@@ -33,9 +33,9 @@ class Events : public Component {
   static void SetAsset(List<NewEvent> events);
 
   // Lets the running scripts, or only `Focus`, go on as far as they can.
-  void NEW_DisablingEnablingEventsPoint(const NewEvent* /*Focus*/, bool /*CanExecuteFight*/,
-                                        bool /*AllowDecline*/, std::string_view /*OverrideTextAccept*/,
-                                        std::string_view /*OverrideTextTitle*/) {}
+  void NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExecuteFight, bool AllowDecline,
+                                        std::string_view OverrideTextAccept,
+                                        std::string_view OverrideTextTitle);
   void Refresh_small_icons(const NewEvent* /*Focus*/) {}
   void HideCurrentExeVisual() {}
 

@@ -11,6 +11,8 @@ struct NewEvent {
   bool IS_LEGEND = false, HAVE_QWEST = false;
   List<CMD> SCR;
 
+  int SaveIndex = -1;  // of a town's warehouse: saves know it by this
+
   int_z ENABLE;  // it runs while this is 1
   int_z EXE;     // the current step
   int debug_EXE = 0;

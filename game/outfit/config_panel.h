@@ -162,7 +162,7 @@ class ConfigPanel : public Component {
   void RefreshXpPointsView();
   void HideArtefConfig() {}
   // Closes them all and opens the map.
-  void Call_Exit() {}
+  void Call_Exit();
 
   static void Fields(FieldList& f);
   void OnCreated() override;

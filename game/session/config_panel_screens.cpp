@@ -7,6 +7,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
@@ -134,6 +135,12 @@ void ConfigPanel::CloseScreens() {
   // The map brings its own.
   if (!NewGlobalMap::MapShowed)
     CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;
+}
+
+void ConfigPanel::Call_Exit() {
+  if (Now::BoardingResult()) return;
+  Call_BACK_All();
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
 }
 
 void ConfigPanel::CallSettings() {

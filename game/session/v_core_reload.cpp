@@ -1,20 +1,9 @@
-#include <utility>
-
 #include "engine/base/log.h"
-#include "engine/interface/graphic.h"
-#include "engine/physics/body.h"
-#include "engine/physics/collider.h"
-#include "game/control/new_controlling.h"
-#include "game/control/v_camera.h"
-#include "game/control/v_input.h"
-#include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/core/v_sound_music.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
-#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/ui_equip.h"
 #include "game/save/saves_manager.h"
@@ -84,35 +73,6 @@ void ForgetTown() {
   Events::InTown_SAVEINDEX = -1;
 }
 
-void EndMouseLook() {
-  if (!std::exchange(V_input::MouseMoveCam_ON, false)) return;
-  for (Ref<V_camera> rig : {V_Settings::singletone->zoomCam, V_Settings::singletone->mainCam})
-    rig->Rot_By_MouseMove = rig->Rot_By_MouseMove_lock_cursor = false;
-  V_input::Show_Cursor();
-  V_input::SetCursorLockState();
-}
-
-void LookAtMap() {
-  V_camera::ChangeCamera("V_Camera_Map");
-  NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
-  NewGlobalMap::singletone->Owner().SetActive(true);
-}
-
-void LeaveSeaForMap() {
-  EndMouseLook();
-  NewControlling::SetZoom(false);
-  LookAtMap();
-  V_Sound_Music::playTrack(Chance::show.Range(0, 100) < 51 ? 11 : 2);
-  if (Ref<Collider> hull = B_Core::MyShip->Get<Collider>()) hull->SetEnabled(false);
-  if (Ref<Body> body = B_Core::MyShip->Get<Body>()) body->kinematic = true;
-  Explore::DestroySeaContent();
-}
-
-void HideTownBadges() {
-  ConfigPanel::Singleton->AvailableQwestsCounter->SetActive(false);
-  ConfigPanel::Singleton->OffersOutput->Owner().Parent()->SetActive(false);
-}
-
 void RunScripts() { Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, false, false, "", ""); }
 
 void MoveShipToItsMapPoint() {
@@ -123,8 +83,7 @@ void MoveShipToItsMapPoint() {
 }
 
 void TakeUpPlayOnMap() {
-  if (!Now::Map()) LeaveSeaForMap();
-  HideTownBadges();
+  if (!Now::Map()) NewGlobalMap::singletone->TakePlaceOfSea();
   // Scripts may move the ship, and may wait for it to be somewhere.
   RunScripts();
   MoveShipToItsMapPoint();
@@ -165,7 +124,7 @@ void RecoverFromReload(bool isReset) {
   if (isReset) Events::Singletone->HideCurrentExeVisual();
   V_Core::GLOBAL_LOAD(true, true, true, true);
   if (V_Core::Main_Gameplay) LoadPresentSea();
-  LookAtMap();
+  NewGlobalMap::singletone->PutOnScreen();
 }
 
 }  // namespace
@@ -195,4 +154,7 @@ void V_Core::ResetTutor(bool resetAllTutor) {
 }
 
 // The first lesson will begin here.
-void V_Core::RunTutorial() { SavesManager::Profile()->tutorialFinished = true; }
+void V_Core::RunTutorial() {
+  SavesManager::Profile()->tutorialFinished = true;
+  NewGlobalMap::singletone->PutShipAt(V_Menu::FirstWaters);
+}

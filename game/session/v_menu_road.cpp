@@ -11,8 +11,8 @@
 #include "engine/scene/world.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/core/v_sound_music.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
 #include "game/session/android_cloud_save.h"
@@ -105,11 +105,13 @@ void V_Menu::MM_Play() {
   UnderMainMenu = false;
   auto onMap = [this] {
     LeaveForSea(SavesManager::Profile()->map.currentMapNumber);
+    if (opening == Opening::AtSea) return SeekFairWind();
     Ship& ship = *B_Core::MyShip;
     ship.Ship_RotationCurr360 = 122;
     ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
   };
   NewGlobalMap::singletone->ShowMap(true, {this, onMap}, false);
+  if (opening != Opening::InMenu) BeginAtSea();
 }
 
 void V_Menu::MM_PlayTutorial() {
@@ -123,6 +125,21 @@ void V_Menu::MM_PlayTutorial() {
     V_Core::RunTutorial();
   };
   NewGlobalMap::singletone->ShowMap(true, {this, onMap}, false);
+  BeginAtSea();
+}
+
+// Scripts and benches sail north, as newcomers do.
+void V_Menu::SeekFairWind() {
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  Vec2 usual = V_Core::GetDefaultShipPosition(SavesManager::Profile()->map.currentMapNumber);
+  if (map.ShipPointVirtual == Vec3{usual.x, 0, usual.y}) map.PutShipAt(FirstWaters);
+}
+
+void V_Menu::BeginAtSea() { Start(LeaveChart()); }
+
+Routine V_Menu::LeaveChart() {
+  while (!Now::Map()) co_await NextFrame();
+  NewGlobalMap::singletone->ShowMap(false, {}, false);
 }
 
 void V_Menu::LeaveForSea(int map) {
@@ -130,7 +147,6 @@ void V_Menu::LeaveForSea(int map) {
   B_Core::MyShip->Owner().SetPosition({});
   Menu->SetActive(false);
   World::DestroyNow(Scenery);
-  V_Sound_Music::playTrack(V_Sound_Music::Silence);
   V_InterfacePresetup::singletone->StarterUserUI->SetActive(true);
   V_Core::Main_Gameplay = true;
 }

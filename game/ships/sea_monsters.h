@@ -16,6 +16,8 @@ bool IsMonster(std::string_view classId);
 void Expect(std::string_view classId);
 // Gives its host; none for a class that is no monster's.
 Ref<Ship> Spawn(std::string_view classId, const Vec3& place);
+// All of them.
+void LeaveSea();
 
 // The deep-sea hunt is for all but the crab, in three strengths; the id of the class, or the name of the object
 // that holds the host, says which.

@@ -1,16 +1,66 @@
-#include "engine/scene/type.h"
-#include "game/control/new_controlling.h"
+#include "game/town/accum_dmg_refresh.h"
 
-// Stands on the HUD of a fight, and so hears when one begins and ends. The music, the saves and the mending
-// of the crew that go with that will live here.
-class AccumDmgRefresh : public Component {
- public:
-  void OnEnabled() override {
-    if (NewControlling::singletone) NewControlling::singletone->RefreshCamPanel();
-  }
-  void OnDisabled() override {
-    if (NewControlling::singletone) NewControlling::singletone->HideCamPanel();
-  }
-};
+#include <span>
+
+#include "game/control/new_controlling.h"
+#include "game/core/chance.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/events.h"
+#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/world/map_loader.h"
 
 static const ComponentClass<AccumDmgRefresh> registered("AccumDmgRefresh");
+
+namespace {
+
+constexpr int Silence = V_Sound_Music::Silence;
+
+// The new world has pieces of its own, which are heard more often.
+constexpr int Fight[] = {1, 12, 0}, FightInNewWorld[] = {1, 12, 0, 20, 20, 20};
+constexpr int Discover[] = {4, 13, 14, Silence}, DiscoverNewWorld[] = {4, 13, 14, 21, 21, 21, Silence};
+
+void PlayOneOf(std::span<const int> usual, std::span<const int> inNewWorld) {
+  bool isNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
+  std::span<const int> tracks = isNewWorld ? inNewWorld : usual;
+  int drawn = Chance::show.Range(0, static_cast<int>(tracks.size()));
+  V_Sound_Music::playTrack(tracks[static_cast<size_t>(drawn)]);
+}
+
+// The scripts leave him in peace for a while, and a newcomer's hits so far cost him no man.
+void GiveRespite() {
+  Events::LockFightInOpenWorld = static_cast<float>(60 + Chance::encounters.Range(0, 40));
+  if (!SavesManager::Profile()->tutorialFinished) ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
+}
+
+}  // namespace
+
+void AccumDmgRefresh::Play_Discover_Music() {
+  if (!Explore::ExploreMode) PlayOneOf(Discover, DiscoverNewWorld);
+}
+
+void AccumDmgRefresh::OnEnabled() {
+  if (!NewControlling::singletone) return;
+  NewControlling::NoShootsYet = true;
+  GiveRespite();
+  PlayOneOf(Fight, FightInNewWorld);
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+  NewControlling::singletone->RefreshCamPanel();
+}
+
+void AccumDmgRefresh::OnDisabled() {
+  if (NewControlling::singletone) NewControlling::singletone->HideCamPanel();
+  // The scene may be on its way out.
+  if (!ConfigPanel::Singleton || !ConfigPanel::Singleton->TowarListLoad_ || !B_Core::MyShip) return;
+  GiveRespite();
+  Ship& ship = *B_Core::MyShip;
+  if (!ship.DEFEATED) ship.team_HP = ship.Max_HP_team.Get();
+  ConfigPanel::CalculateShipParametrs(true, true);
+  Play_Discover_Music();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}

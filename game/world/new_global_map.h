@@ -6,12 +6,15 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "engine/scene/signal.h"
 #include "game/core/v_delegate.h"
 
+class HelpContentData;
 class Label;
 class LctNavMesh;
 class SpriteRenderer;
 struct GridPlace;
+struct Sound;
 struct Sprite;
 
 // The chart of the sea on which the captain sails: a tap sends his ship's marker there, hours and days pass
@@ -25,6 +28,8 @@ class NewGlobalMap : public Component {
 
   static constexpr float SCALE_COORD = 320;
   static inline Vec3 OFFSET;
+  // The world has been moved by so much: what stays on the sea moves along.
+  static inline Signal<Vec3> originMoved;
 
   static Vec3 ToMap(const Vec3& world) { return (world + OFFSET) / SCALE_COORD; }
   static Vec3 ToWorld(const Vec3& onMap) { return onMap * SCALE_COORD - OFFSET; }
@@ -40,7 +45,7 @@ class NewGlobalMap : public Component {
   static inline bool MapShowed = false, MapTargetShowed = false;
   static inline bool AnyMapMovement = false;  // the ship has sailed since the map was opened
   static inline bool AllowSpounLoot = true;   // locations may lay out their chests
-  static inline bool openWorldLoaded = false;
+  static inline bool openWorldLoaded = false;  // what lies around the ship has been streamed in
 
   // Where on the map the ship is. Its marker is drawn toward it.
   Vec3 ShipPointVirtual;
@@ -50,8 +55,22 @@ class NewGlobalMap : public Component {
   Ref<Object> QwestList, QwestListShadow;  // who wants the captain to go where he points, and its shadow
   Ref<Label> QwestListText;
 
-  // Changes between sea and map behind a black screen, and then calls the function.
+  Asset<Sound> MapSound;          // of each change
+  Ref<HelpContentData> HelpData;  // what the help button tells on the map
+
+  // Changes between sea and map behind a black screen, and then calls the function: that of the latest
+  // request, though only the first one changes anything. `ItsMapChanging`: the ship comes to another sea.
   void ShowMap(bool Show, V_delegate MapAditionalFunc, bool ItsMapChanging);
+  // At once.
+  void PutOnScreen();
+  // The same, and the sea stands still.
+  void TakePlaceOfSea();
+  // Makes the marker's place the origin of the world.
+  void PrepareOFFSET();
+  // Loads and aims the guns of the ship that the player has now, and sets it afloat.
+  static void MakeShipReady();
+  // The player will come back here after a defeat.
+  void SaveRespawnParameters() const;
   // With its marker and the selection, at once: x and z.
   void PutShipAt(Vec2 place);
   // The captain still learns, or nothing of what he does is kept.
@@ -59,7 +78,9 @@ class NewGlobalMap : public Component {
   // Closes the store's offers.
   static void HideOffers() {}
   // Streams in what lies around the ship.
-  void OpenWorld(bool /*RepositionOfPlayer*/, bool /*allowSpoun*/, bool /*signalLoaded*/) {}
+  void OpenWorld(bool /*RepositionOfPlayer*/, bool /*allowSpoun*/, bool signalLoaded) {
+    if (signalLoaded) openWorldLoaded = true;
+  }
   // Removes all that was streamed in around the ship.
   void ClearOpenWorld() {}
 
@@ -111,13 +132,36 @@ class NewGlobalMap : public Component {
   void RefreshDate();
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singletone = this; }
+  void OnCreated() override;
+  void OnFrame() override;
 
  private:
+  // new_global_map.cpp
+  void OnMapShow();
+  void OnMapClose();
+  Routine CloseMap();
+  void MeetShip();
+  void RescueFromLand();
+
+  V_delegate MapAditionalFunc;
+  bool ItsMapChanging = false;
+  bool isSaved = false;  // play has just begun, and nothing has happened since the game was loaded
+
+  // new_global_map_routes.cpp
   void PlanRoute(GridPlace start, GridPlace target);
   void SailOn();
   void PassDot();
 
   Ref<Object> discountSign;
   bool wantsLowOffer = false;
+
+  // new_global_map_hands.cpp
+  void WatchPress(bool isOutOfReach);
+  void AwaitLongPress();
+  void MoveTarget(Vec2 way);
+  void PointAt(Vec2 place);
+  void LeadCamera();
+
+  bool isPressMine = false;  // the latest press may become an order
+  double touchDownTime = 0;
 };

@@ -7,6 +7,7 @@
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
+#include "game/control/commands.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/log.h"
@@ -104,7 +105,13 @@ float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
 
 void EnterPlaceOfShip() {
   for (PointOnMap& place : World::All<PointOnMap>())
-    if (place.ClickHighlight->IsActive()) return place.Enter();
+    if (place.ClickHighlight->IsActive() && (place.IsTown() || place.IsGhostShip())) return place.Enter();
+}
+
+// By key or pad, once these have chosen a target.
+bool IsConfirmed() {
+  constexpr int south = 3, west = 4;
+  return Commands::KeyWentDown(Command::Fire) || V_input::PadEntryDown(south) || V_input::PadEntryDown(west);
 }
 
 }  // namespace
@@ -112,10 +119,9 @@ void EnterPlaceOfShip() {
 // ---- planning
 
 void NewGlobalMap::MapFindWay() {
-  constexpr int confirm = 4;
   if (discountSign && !discountSign->IsActive()) FindDiscountAndMove(wantsLowOffer);
   bool isTapped = V_input::Click[0] && !V_input::OnGui;
-  if (!isTapped && !(V_input::PadEntryDown(confirm) && MySelection->IsActive())) return;
+  if (!isTapped && !(IsConfirmed() && MySelection->IsActive())) return;
   GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({Drag_targ.x, 0, Drag_targ.y});
   PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
 }

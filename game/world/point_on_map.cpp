@@ -1,11 +1,90 @@
 #include "game/world/point_on_map.h"
 
+#include <utility>
+
+#include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
+#include "game/control/in_front.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_ui_sign.h"
+#include "game/world/new_global_map.h"
 
 static const ComponentClass<PointOnMap> registered("PointOnMap");
 
 void PointOnMap::Fields(FieldList& f) {
   f.Shared("ClickedTown", &ClickedTown);
-  f.Shared("InMapTown", &InMapTown);
   f.Content("ClickHighlight", &PointOnMap::ClickHighlight);
+  f.Content("MapHighlight", &PointOnMap::MapHighlight).Optional();
+  f.Game("MyCMDindex", &PointOnMap::MyCMDindex);
+  f.Game("mypos", &PointOnMap::mypos);
+}
+
+const CMD* PointOnMap::Step() const {
+  return MyEvent && MyCMDindex >= 0 ? &MyEvent->SCR[MyCMDindex] : nullptr;
+}
+
+bool PointOnMap::IsTown() const { return Step() && Step()->type == CommandTypes::Town; }
+bool PointOnMap::IsGhostShip() const { return MyEvent && MyEvent->ID.find("Ghost") != std::string::npos; }
+
+void PointOnMap::OnFirstRun() {
+  MyCollision = Get<Collider>();
+  if (MyCollision) MyCollision->SetEnabled(false);
+  if (Ref<V_UI_button> button = Get<V_UI_button>()) button->DelegateAction = {this, [this] { Enter(); }};
+}
+
+void PointOnMap::OnStep() {
+  if (!MyEvent) return;
+  constexpr float reach = 0.1f;
+  Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
+  ShowThatShipIsHere((Vec2{ship.x, ship.z} - mypos).Length() < reach);
+}
+
+void PointOnMap::OnDisabled() {
+  if (ClickHighlight) ShowThatShipIsHere(false);
+}
+
+void PointOnMap::ShowThatShipIsHere(bool isHere) {
+  if (ClickHighlight->IsActive() == isHere) return;
+  ClickHighlight->SetActive(isHere);
+  if (MyCollision) MyCollision->SetEnabled(isHere);
+  if (IsTown() && B_Core::MyShip) B_Core::MyShip->InMapTown = isHere;
+}
+
+void PointOnMap::CloseMap(bool withScript) const {
+  V_delegate goOn;
+  if (withScript)
+    goOn = {Events::Singletone, [event = MyEvent] {
+              Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true, false, "", "");
+            }};
+  Events::Singletone->DisableAllFightBars();
+  NEW_UI_aditional::singletne->Ship_Map_TimeGoStop(std::move(goOn));
+}
+
+void PointOnMap::Enter() {
+  const CMD* step = Step();
+  if (!step || !ClickHighlight->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause) return;
+  switch (step->type) {
+    case CommandTypes::Town:
+      MyEvent->Answer_FORVARD = ClickedTown = true;
+      NewGlobalMap::singletone->PutShipAt(mypos);
+      return CloseMap(false);
+    case CommandTypes::Fort:
+      MyEvent->Answer_FORVARD = true;
+      [[fallthrough]];
+    case CommandTypes::IfVisitLocationInOpenWorld:
+      if (Events::Singletone->TakeFight()) return;
+      return CloseMap(false);
+    case CommandTypes::Fight:
+    case CommandTypes::MultiPhaseSeaBattle:
+    case CommandTypes::PlayerFight:
+    case CommandTypes::GhostShipFight:
+      return CloseMap(true);
+    default:
+      return;
+  }
 }

@@ -1,18 +1,39 @@
 #pragma once
 
+#include <memory>
+
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// The marker of a town, a fight or a quest on the map, and the ship's arrival at it, will live here.
+class Collider;
+struct CMD;
+struct NewEvent;
+
+// The marker of a town, a fort, a fight or a quest on the map. It stands for one step of a script. While the
+// player's ship lies there it shines, and can be entered.
 class PointOnMap : public Component {
  public:
   // The player has entered a town by its marker.
   static inline bool ClickedTown = false;
-  static inline bool InMapTown = false;  // his ship stands at one
 
-  Ref<Object> ClickHighlight;  // seen while his ship is here
+  std::shared_ptr<NewEvent> MyEvent;
+  int MyCMDindex = -1;  // of its step
+  Vec2 mypos;           // x and z
+  Ref<Object> ClickHighlight, MapHighlight;  // the ship is here; the captain shall look here
+  Ref<Collider> MyCollision;
 
-  // What a tap on it does.
-  void Enter() {}
+  bool IsTown() const;
+  bool IsGhostShip() const;
+  // By a tap, by the map's key, or when the ship arrives.
+  void Enter();
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnStep() override;
+  void OnDisabled() override;
+
+ private:
+  const CMD* Step() const;
+  void ShowThatShipIsHere(bool isHere);
+  void CloseMap(bool withScript) const;
 };

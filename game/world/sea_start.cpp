@@ -3,10 +3,7 @@
 #include <utility>
 
 #include "engine/input/input.h"
-#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
-#include "engine/physics/body.h"
-#include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
@@ -29,14 +26,12 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/buoyancy.h"
 #include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
-#include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
@@ -47,37 +42,6 @@
 static const ComponentClass<SeaStart> registered("SeaStart", 1001);
 
 namespace {
-
-// ---- coming to sea: the world map will do this whenever it closes
-
-void BringCameraToShip() {
-  Vec3 place = B_Core::MyShip->Owner().Position();
-  Auto_camera::singletone->Owner().SetPosition(place);
-  Auto_camera::MidPointSmooth = place;
-  V_camera& rig = *V_camera::CurCamera;
-  rig.PaningX = rig.PaningX_targ = place.x;
-  rig.PaningZ = rig.PaningZ_targ = place.z;
-}
-
-void MakeShipReady() {
-  NewControlling& helm = *NewControlling::singletone;
-  B_Core::MyShip->ClearPFX_caller();
-  ConfigPanel::CalculateShipParametrs(false, true);
-  ConfigPanel::Singleton->RefreshAvailableSkillPoint();
-  helm.SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
-
-  Ship& ship = *B_Core::MyShip;
-  ship.left.AUTO_reload = ship.right.AUTO_reload = static_cast<float>(ConfigPanel::__ReloadSpeed) * 0.85f;
-  NewControlling::WIDE = static_cast<float>(ConfigPanel::__ShootZone_Wide) * 0.1f;
-  helm.SetPrecission();
-
-  ship.Get<Buoyancy>()->Sink(false);
-  ship.Get<Collider>()->SetEnabled(true);
-  ship.Get<Body>()->kinematic = false;
-
-  helm.ShowArtefactPower();
-  helm.CheckArtefactEnabing();
-}
 
 // ---- refitting: towns will do this, for a price
 
@@ -111,15 +75,6 @@ void Announce(const char* icon, const char* text) {
   V_Notify::AddNotify({.view = Assets::Load<Sprite>(icon), .text = text, .ColorGreen = true});
 }
 
-// Men and ammunition. False when nothing was missing.
-bool Replenish() {
-  using enum Tovar::SlotType;
-  DischargeWounded();
-  bool hasLacked = Restock({Canonballs, Team_Canon, Team_Parus, Team_Abordage});
-  if (hasLacked) ConfigPanel::CalculateShipParametrs(true, true);
-  return hasLacked;
-}
-
 void RechargeArtefacts() {
   SavesManager::Profile()->currentArtefactPower = ConfigPanel::__ArtefMagicMax;
   NewControlling::singletone->CheckArtefactEnabing();
@@ -127,7 +82,7 @@ void RechargeArtefacts() {
 
 void Refit() {
   RechargeArtefacts();
-  bool hasLacked = Replenish();
+  bool hasLacked = SeaStart::Replenish();
   Ship& ship = *B_Core::MyShip;
   if (!hasLacked && ship.case_HP >= ship.Max_HP_case && ship.parus_HP >= ship.Max_HP_parus) return;
   ship.case_HP = ship.Max_HP_case.Get();
@@ -141,66 +96,6 @@ void RefillEmptyMagazine() {
   constexpr Tovar::SlotType balls = Tovar::SlotType::Canonballs;
   if (SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(balls, SaveDataProfile::Hold) > 0) return;
   if (Restock({balls})) Announce("icons/ball", "sea_restocked");
-}
-
-// ---- after a defeat: the map will open here, and wait for the player to set sail
-
-// Before the buoys, at rest and on an even keel.
-void PutAtStart(Ship& ship) {
-  ship.Ship_RotationCurr360 = 180;
-  ship.Owner().SetPosition({});
-  ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
-  ship.Get<Buoyancy>()->InitializeHeight();
-  ship.rigidBody->velocity = ship.rigidBody->spin = {};
-  ship.Ship_CurrentSpeed = 0;
-}
-
-void RaiseWreck(Ship& ship) {
-  ship.WasDestroyed = false;
-  PutAtStart(ship);
-  NewControlling::singletone->OrderSails(0);
-}
-
-// Its time on the map would see to these.
-void CureAilments(Ship& ship) {
-  ship.FireOnShip = false;
-  ship.UnfireAuto = ship.PoisonTimer = ship.BlindTimer = 0;
-}
-
-void RemoveMonsters() {
-  for (Ship& ship : World::All<Ship>()) {
-    if (!SeaMonsters::IsMonster(ship.Sys_config)) continue;
-    Ref<Object> holder = ship.Owner().Parent();
-    World::Destroy(holder ? holder : Ref<Object>(ship.Owner()));
-  }
-}
-
-void LeaveLostFight() {
-  Ship::ClearShips();
-  RemoveMonsters();
-  NewControlling::SetZoom(false);
-  // It leaves hardly a man at the guns.
-  Replenish();
-  Ship& ship = *B_Core::MyShip;
-  if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
-  if (ship.WasDestroyed) RaiseWreck(ship);
-  CureAilments(ship);
-}
-
-void PassThroughMap(const V_delegate& onMap) {
-  bool isFirst = !V_Core::Main_Gameplay;
-  if (!isFirst) LeaveLostFight();
-  onMap();
-  if (isFirst) PutAtStart(*B_Core::MyShip);
-
-  NewGlobalMap::MapTargetShowed = NewGlobalMap::AnyMapMovement = false;
-  // Towers would have gone with their island.
-  for (const Ref<Ship>& other : Ship::ShipsArray)
-    if (other && other->MyMarker) other->MyMarker->SetActive(true);
-  NewControlling::singletone->EndPointToSwim();
-  NewControlling::ResetTimers();
-  BringCameraToShip();
-  MakeShipReady();
 }
 
 // ---- gifts: the player will buy these
@@ -228,21 +123,13 @@ void FitOutNewcomer() {
     if (SavesManager::Profile()->allSlotsEqIndx[slot] < 0) Fit(Goods(id), slot);
 }
 
-// A reload ends on the map, and there is nothing on it yet. It may have brought another captain.
-void LeaveMap() {
-  NewGlobalMap::MapShowed = false;
-  V_camera::ChangeCamera(V_camera::SeaCamera);
-  PassThroughMap(+[] { PutAtStart(*B_Core::MyShip); });
-  FitOutNewcomer();
-}
-
 const Tovar& LargerShip() { return Goods("ShipS3"); }
 bool HasLargerShip() { return B_Core::MyShip->hullIndex() >= LargerShip()._UnvrsalSysIndex; }
 
 // Under the cover of a black screen.
 void GiveLargerShip() {
   if (!Fit(LargerShip(), ShipSlot)) return;
-  MakeShipReady();
+  NewGlobalMap::MakeShipReady();
   RechargeArtefacts();
   V_Core::GLOBAL_SAVE(true, true, true, true);
   V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(&LargerShip()),
@@ -259,8 +146,8 @@ void UnmarkTowers(const Object& isles) {
     World::Destroy(std::exchange(tower->MyMarker, nullptr));
 }
 
-void LayOutWaters() {
-  Ref<Object> isles = World::Copy(*Assets::Load<Template>("sea-start-isles"), Pose{});
+void LayOutWaters(Ref<Object> waters) {
+  Ref<Object> isles = World::Copy(*Assets::Load<Template>("sea-start-isles"), Pose{}, waters);
   Later::After(0.1f, {isles, [isles] { UnmarkTowers(*isles); }});
   // Something to steer for before the first sail is sighted.
   for (Vec3 place : {Vec3{0.2f, 0, 3.5f}, Vec3{-1.5f, 0, 7}, Vec3{-0.5f, 0, 11}})
@@ -400,7 +287,7 @@ void Voyage::WatchFight() {
   // The helm's watch takes no tower off the sea.
   if (monster &&
       (monster->Owner().Position() - mine.Owner().Position()).LengthSquared() > NewControlling::OutOfSight)
-    RemoveMonsters();
+    SeaMonsters::LeaveSea();
 }
 
 void Voyage::EndFight() {
@@ -449,7 +336,8 @@ std::string Voyage::Advice() const {
   const Ship& mine = *B_Core::MyShip;
   bool isNewcomer = fights <= 1 && SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
-  if (isNewcomer && fights == 0 && mine.Ship_TargetSpeed == 0) return Words("sea_set_sail");
+  bool isAtAnchor = mine.Ship_TargetSpeed == 0 && !PickUp::lst_go.empty();
+  if (isNewcomer && fights == 0 && isAtAnchor) return Words("sea_set_sail");
   if (!isFighting)
     return Words("sea_next_enemy") + " " + ToText(NextFightAfter - calmSeconds);
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
@@ -468,6 +356,7 @@ void SeaStart::Fields(FieldList& f) {
   f.Content("AdviceAtPeace", &SeaStart::AdviceAtPeace);
   f.Content("AdviceInFight", &SeaStart::AdviceInFight);
   f.Content("Advice", &SeaStart::Advice);
+  f.Content("Waters", &SeaStart::Waters);
   f.Shared("sendsSquadrons", &sendsSquadrons);
 }
 
@@ -479,10 +368,10 @@ void SeaStart::OnFirstRun() {
 Routine SeaStart::KeepSeaAlive() {
   // When play has begun the screen is still black, and a script has had its say.
   do co_await NextFrame();
-  while (!V_Core::Main_Gameplay);
-  ConfigPanel::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
+  while (!V_Core::Main_Gameplay || Now::Map());
+  NewGlobalMap::originMoved.Add(this, [this](Vec3 way) { Waters->SetPosition(Waters->Position() + way); });
   if (sendsSquadrons) {
-    LayOutWaters();
+    LayOutWaters(Waters);
     FitOutNewcomer();
   }
   for (Voyage voyage;;) {
@@ -490,8 +379,17 @@ Routine SeaStart::KeepSeaAlive() {
       Advice->SetText(sendsSquadrons ? voyage.Advice() : "");
       co_await GameSeconds(0.25f);
     }
+    while (Now::Map()) co_await NextFrame();
     if (sendsSquadrons) voyage.PassSecond();
   }
+}
+
+bool SeaStart::Replenish() {
+  using enum Tovar::SlotType;
+  DischargeWounded();
+  bool hasLacked = Restock({Canonballs, Team_Canon, Team_Parus, Team_Abordage});
+  if (hasLacked) ConfigPanel::CalculateShipParametrs(true, true);
+  return hasLacked;
 }
 
 // Between the thumbs; in a fight that place is taken, and it goes above the helm, where no enemy is seen.
@@ -503,17 +401,7 @@ void SeaStart::ShowAdvice() const {
 }
 
 void SeaStart::OnLate() {
-  if (sendsSquadrons && V_Core::Main_Gameplay && Now::Map()) LeaveMap();
   ShowAdvice();
   // The weather will move the sun.
   World::First<Sky>()->hour = SavesManager::Profile()->map.time;
-}
-
-void NewGlobalMap::ShowMap(bool Show, V_delegate MapAditionalFunc, bool /*ItsMapChanging*/) {
-  if (!Show || std::exchange(MapTargetShowed, true)) return;
-  B_Core::MyShip->Ship_RotationChange = 0;
-  V_Core::DisableTimeScale();
-  NewControlling::singletone->LinkToIt(-1);
-  NewControlling::ExitMouseLook();
-  V_blackScreen::CallBlackScreen({this, [onMap = std::move(MapAditionalFunc)] { PassThroughMap(onMap); }});
 }

@@ -14,6 +14,10 @@ class SeaStart : public Component {
   // One line that says what to do, or what comes next.
   Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
   Ref<Label> Advice;
+  Ref<Object> Waters;  // buoys and isles: they keep their place on the map
+
+  // Men and ammunition, up to what a new captain has. False when nothing was missing.
+  static bool Replenish();
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;

@@ -372,7 +372,7 @@ TEST_F(CloudSave, EmptyingItEndsTheGameAndItsSaving) {
   Upload(GameOf(1));
   SignIn();
   AndroidCloudSave::ResetCloudSaves();
-  Frames(3);
+  for (int frame = 0; frame < 300 && !Application::IsOver(); ++frame) Frames(1);
   EXPECT_TRUE(Application::IsOver() && SaveLoadUtils::isDisabledSave);
   EXPECT_TRUE(Files::Read(SnapshotFile()).ends_with("\nBrisvelSaveGame\n"));
 }

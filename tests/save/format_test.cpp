@@ -31,8 +31,10 @@ TEST_F(SaveFormat, FilesHaveTheirHeaders) {
   Start();
   Close();
   EXPECT_TRUE(Files::Read(data.Path() + "Settings/settings.bsf").starts_with("BSF\n{\"version\":1,"));
-  std::string body = R"({"events":[]})";
-  EXPECT_EQ(Files::Read(data.Path() + "2030-05-01-12-00-00/events.bsf"), "BSF" + Sha256(body) + "\n" + body);
+  std::string events = Files::Read(data.Path() + "2030-05-01-12-00-00/events.bsf");
+  std::string body = events.substr(events.find('\n') + 1);
+  EXPECT_TRUE(body.starts_with(R"({"events":[)"));
+  EXPECT_EQ(events, "BSF" + Sha256(body) + "\n" + body);
 }
 
 TEST_F(SaveFormat, FilesWrittenByHandLoad) {

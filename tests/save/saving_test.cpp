@@ -76,7 +76,7 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     Profile().shipSailsHP[1] = 500 - round;
     ConfigPanel::Singleton->AllSlots_New[50 + round]->BuyedPerkSlot = false;
     Settings().musicVolume = 0.1f * static_cast<float>(round);
-    ShipOnMap() = {0.3f * static_cast<float>(round), 0, -1 / 3.0f};
+    ShipOnMap() = {0.02f * static_cast<float>(round), 0, -1 / 3.0f};
     Fog().SetResolution(512);
     Explore({0.3f * static_cast<float>(round), 0, 0.8f});
     Script("Hunt").SCR[1].param_int_save = round;

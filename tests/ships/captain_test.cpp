@@ -1,5 +1,6 @@
 // The computer at the helm, and in a tower.
 
+#include "engine/data/files.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/template.h"
@@ -210,6 +211,7 @@ TEST_F(Captains, TwoSidesFightToAnEnd) {
 TEST_F(Captains, WhatOnlyShowsHasNoSayInAFight) {
   auto fight = [&](bool isShowy) {
     Engine::Reset();
+    Files::Delete(data.Path());
     SetUp();
     Ship::isDisabledEnemyFiring = false;
     Random::Seed(7);

@@ -29,6 +29,7 @@ class Defeat : public BatteredTest {
   }
   static void WaitForRescue() {
     for (int i = 0; i < 17 * 20 && Me().DEFEATED; ++i) Seconds(0.05);
+    CloseChart();
     Frames(120);
   }
 
@@ -237,6 +238,7 @@ TEST_F(Defeat, ThePlayerComesBackAfloatHoweverHeWasBeaten) {
     Seconds(1);
     Me().ParamsLink = params;
     Me().Owner().SetPosition(Beside(0, 3));
+    Me().FireFreq = 0;  // or poison would spare the last man
     Hit(Me(), hit, false, ShipDamageType::Poison);
     Frames(1);
     ASSERT_TRUE(Me().DEFEATED);

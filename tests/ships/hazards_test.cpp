@@ -126,6 +126,7 @@ class Tornadoes : public Hazards {
 
   // On the x axis, beyond the player.
   void Bring(float distance) {
+    NewGlobalMap::OFFSET = {};
     spout->globalRootation = Pi / 2;
     spout->globalDistance = Me().Owner().Position().x + distance;
     Frames(4);
@@ -150,8 +151,8 @@ class Tornadoes : public Hazards {
 
 TEST_F(Tornadoes, CircleTheSeasOwnMiddleEachItsWayEvenUnderTheMap) {
   Ref<Tornado> other = World::Find("Tornado2")->Get<Tornado>();
-  EXPECT_NEAR(spout->Owner().Position().Length(), 200, 0.01);
-  EXPECT_NEAR(other->Owner().Position().Length(), 350, 0.01);
+  EXPECT_NEAR((spout->Owner().Position() + NewGlobalMap::OFFSET).Length(), 200, 0.01);
+  EXPECT_NEAR((other->Owner().Position() + NewGlobalMap::OFFSET).Length(), 350, 0.01);
   EXPECT_FALSE(Rages());
 
   NewGlobalMap::MapShowed = true;

@@ -60,6 +60,7 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
     EXPECT_EQ(Says("Why"), Words(c.why));
     EXPECT_EQ(Says("Victor"), Words(c.victor));
     for (int i = 0; i < 100 && Me().DEFEATED; ++i) Frames(4, 0.25);
+    CloseChart();
     Frames(8, 0.25);
   }
 }

@@ -63,3 +63,11 @@ Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   Strengthen(*beast->GetBelow<Telegraph>(), build->might);
   return beast->GetBelow<Ship>();
 }
+
+void SeaMonsters::LeaveSea() {
+  for (Ship& ship : World::All<Ship>()) {
+    if (!IsMonster(ship.Sys_config)) continue;
+    Ref<Object> holder = ship.Owner().Parent();
+    World::Destroy(holder ? holder : Ref<Object>(ship.Owner()));
+  }
+}

@@ -15,6 +15,7 @@
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/store/shop_dialog_new.h"
@@ -81,7 +82,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
 void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
   for (PointOnMap& place : World::All<PointOnMap>())
     if (place.ClickHighlight->IsActiveInHierarchy()) return place.Enter();
-  if (Events::FightBAR_cnt > 0 && !PointOnMap::InMapTown) {
+  if (Events::FightBAR_cnt > 0 && !B_Core::MyShip->InMapTown) {
     if (Events::Singletone->TakeFight()) return;
     Events::Singletone->DisableAllFightBars();
   }

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/loc/game_language.h"
 
@@ -35,10 +36,15 @@ class V_Menu : public Component {
 
   // ---- from the last logo to the sea (game/session/v_menu_road.cpp)
 
-  // Play begins on the sea where the captain was last, or as soon as his game has come from the cloud. For a
-  // new captain it begins with the first battle.
+  // Of a new captain, on the map: here the wind is fair for a ship that heads north.
+  static constexpr Vec2 FirstWaters{0.117f, -0.117f};
+
+  // Play begins on the chart, where the captain was last, or as soon as his game has come from the cloud. For a
+  // new captain it begins at sea, with the first battle.
   void MM_Play();
   void MM_PlayTutorial();
+  // Closes the chart before the curtain rises from it.
+  void BeginAtSea();
   // Asks first.
   void MM_Exit();
   // Tells whether it has succeeded.
@@ -65,6 +71,8 @@ class V_Menu : public Component {
   Routine SignInAtStart();
   void OnSocialLoginResult(const std::function<void(bool)>& callback);
   void LeaveForSea(int map);
+  static void SeekFairWind();
+  Routine LeaveChart();
 
   bool isTouched = false;
   bool isPlayWished = false;

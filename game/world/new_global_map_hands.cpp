@@ -1,0 +1,149 @@
+// The captain's hands on the chart: a tap sends the ship there, a long one tells about a town, and keys or pad
+// move the target. The camera follows the ship until he moves it himself.
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/screen.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/world.h"
+#include "game/control/commands.h"
+#include "game/control/in_front.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/goals.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/ui_tooltip.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+
+namespace {
+
+Vec2 OnChart(Vec2 place) { return {Clamp(place.x, -2.2044f, 2.2044f), Clamp(place.y, -1.066f, 1.066f)}; }
+Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::PlaneIntersect[0].z}); }
+
+// Something lies over the chart, or hides it.
+bool IsOutOfReach() {
+  return !NEW_UI_aditional::singletne->UI_map->IsActive() || InFront::Holds(InFront::Orders) ||
+         V_Core::Pause || !Now::Clear() || Now::Offer() || UITooltip::IsShown();
+}
+
+// By keys and pad.
+Vec2 HeldWay() {
+  constexpr int padUp = 16, padDown = 17;
+  float up = std::max(Commands::Strength(Command::MoreSail), V_input::PadEntryStrength(padUp));
+  float down = std::max(Commands::Strength(Command::LessSail), V_input::PadEntryStrength(padDown));
+  return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
+}
+
+// False where there is none.
+bool TellAboutTown(Vec2 place) {
+  for (const PointOnMap& town : World::All<PointOnMap>()) {
+    if (!town.IsTown() || !Goal{town.mypos, 0.1f}.Has(place)) continue;
+    UiRect& beside = *UiRect::Of(*NEW_UI_aditional::singletne->townInfo);
+    Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(town.Owner().Position());
+    beside.SetAnchoredPosition(Screen::ToUnits({pixel.x, pixel.y}));
+    UITooltip::Show(&beside, V_Localization::GetTextLang(town.MyEvent->NAME));
+    return true;
+  }
+  return false;
+}
+
+// The titles of all scripts that want him to go there. There is room for three.
+std::string WhoWantsHimAt(Vec2 place) {
+  constexpr int room = 3;
+  List<std::string> titles;
+  for (const auto& event : Events::NewEventsList()) {
+    std::string title = V_Localization::GetTextLang(event->NAME);
+    if (std::ranges::any_of(GoalsOf(*event), [place](const Goal& goal) { return goal.Has(place); }) &&
+        !titles.Contains(title))
+      titles.push_back(title);
+  }
+  std::string text;
+  int shown = titles.Count() > room ? room - 1 : titles.Count();
+  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + titles[i];
+  return shown < titles.Count() ? text + "\n+" + ToText(titles.Count() - shown) + "..." : text;
+}
+
+}  // namespace
+
+void NewGlobalMap::OnFrame() {
+  if (!MapShowed) return;
+  bool isOutOfReach = IsOutOfReach();
+  WatchPress(isOutOfReach);
+  if (!isDisabledMapMovement && !isOutOfReach) {
+    if (isPressMine && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
+    MoveTarget(HeldWay());
+    if (isPressMine && V_input::Click[0]) PointAt(UnderFinger());
+    if (isPressMine || !V_input::Click[0]) MapFindWay();
+    MapCreatePath();
+    bool wasSailing = IsSailing();
+    GlobalMapSwimming();
+    if (wasSailing && !IsSailing()) V_Core::GLOBAL_SAVE(true, true, true, true);
+  }
+  LeadCamera();
+}
+
+// One that began on a window, on a button or in the dark is no order, and two fingers zoom.
+void NewGlobalMap::WatchPress(bool isOutOfReach) {
+  V_camera& rig = *V_camera::CurCamera;
+  if (V_input::Down[0]) {
+    isPressMine = !isOutOfReach && !V_input::OnGui;
+    touchDownTime = Time::Real();
+  }
+  if (isOutOfReach || V_input::Downed[1]) isPressMine = false;
+  if ((V_input::Down[0] || V_input::Down[1]) && !V_input::OnGui) FallowShip = false;
+  if (isPressMine) rig.Pan_By_LMB_or_Finger = true;
+}
+
+void NewGlobalMap::AwaitLongPress() {
+  constexpr double longPress = 0.7;
+  if (Time::Real() - touchDownTime > longPress && TellAboutTown(UnderFinger())) isPressMine = false;
+}
+
+// From where it is, else from the ship.
+void NewGlobalMap::MoveTarget(Vec2 way) {
+  constexpr float pace = 0.25f;  // of the map, in a second
+  bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
+  if (!DraggingFlag) {
+    if (wasMoving) PointAt(Drag_targ);
+    return;
+  }
+  if (!wasMoving) {
+    bool isChosen = MySelection->IsActive() && MyWay.empty();
+    ClearMapTrack();
+    if (!isChosen) Drag_targ = {ShipPointVirtual.x, ShipPointVirtual.z};
+    QwestList->SetActive(false);
+    MySelection->SetActive(true);
+  }
+  Drag_targ = OnChart(Drag_targ + way * pace * Time::Frame());
+  MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
+}
+
+void NewGlobalMap::PointAt(Vec2 place) {
+  Drag_targ = place;
+  std::string text = Now::Tournament() ? "" : WhoWantsHimAt(place);
+  QwestListText->SetText(text);
+  QwestList->SetPosition({place.x, 0.12f, place.y + 0.08f});
+  QwestListShadow->SetPosition({place.x, 0, place.y + 0.18f});
+  for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(!text.empty());
+}
+
+// It keeps ship and target in sight while she sails, and comes to her once when she does not.
+void NewGlobalMap::LeadCamera() {
+  V_camera& rig = *V_camera::CurCamera;
+  if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
+  if (!FallowShip) return;
+  if (SwimTo < MyWay.Count()) return rig.SetPanPoint((ShipPointVirtual + MySelection->Position()) / 2);
+  rig.PanAtOnce(ShipPointVirtual);
+  FallowShip = false;
+}

@@ -1,0 +1,167 @@
+#include "engine/input/input.h"
+#include "engine/picture/camera.h"
+#include "engine/sea/sea.h"
+#include "game/control/v_camera.h"
+#include "game/events/cmd.h"
+#include "game/events/goals.h"
+#include "game/outfit/config_panel.h"
+#include "game/ships/pick_up.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/ui_tooltip.h"
+#include "game/ui/v_black_screen.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+// From the sea to the chart and back, and what the captain's hands do there.
+class ChartRoad : public FleetTest {
+ protected:
+  static NewGlobalMap& Map() { return *NewGlobalMap::singletone; }
+  static void Open() {
+    ConfigPanel::Singleton->Call_Exit();
+    Frames(120);
+    ASSERT_TRUE(Now::Map() && Now::Settled());
+  }
+  static void Close() {
+    NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({});
+    Frames(120);
+    ASSERT_FALSE(Now::Map());
+  }
+  static float Away(const Vec3& a, const Vec3& b) { return Vec2{a.x - b.x, a.z - b.z}.Length(); }
+  static void Press(const Vec3& onMap, int frames) {
+    Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(onMap);
+    InputFeed::Finger(0, Touch::Phase::Began, {pixel.x, pixel.y});
+    Frames(frames);
+    InputFeed::Finger(0, Touch::Phase::Ended, {pixel.x, pixel.y});
+    Frames(3);
+  }
+};
+
+TEST_F(ChartRoad, ALookAtTheChartLeavesTheSeaAsItWas) {
+  Me().Owner().SetPosition(Beside(7, -30));
+  B_Core::MySelf->Put_PickUp(Beside(4, 4), -1, 20, false, {});
+  Ref<Object> loot = PickUp::lst_go.back();
+  Ref<Ship> foe = Spawn(105, 15);
+  Frames(2);
+  Vec3 ship = NewGlobalMap::ToMap(Me().Owner().Position()), chest = NewGlobalMap::ToMap(loot->Position());
+  float heading = Me().Ship_RotationCurr360;
+  Open();
+  EXPECT_FALSE(foe);
+  EXPECT_LT(Away(Map().ShipPoint->Position(), ship), 0.01f);
+  Close();
+  EXPECT_LT(Away(Me().Owner().Position(), {}), 0.5f);
+  EXPECT_LT(Away(NewGlobalMap::ToMap(Me().Owner().Position()), ship), 0.01f);
+  EXPECT_NEAR(SignedDegrees(Me().Ship_RotationCurr360 - heading), 0, 3);
+  ASSERT_TRUE(loot);
+  EXPECT_LT(Away(NewGlobalMap::ToMap(loot->Position()), chest), 0.01f);
+  Vec2 origin = World::First<Sea>()->Origin();
+  EXPECT_EQ(Vec3(origin.x, 0, origin.y), NewGlobalMap::OFFSET);
+  EXPECT_TRUE(NewGlobalMap::AllowSpounLoot);
+}
+
+TEST_F(ChartRoad, TheShipComesOutWhereSheHasSailedAndHeadsAsHerMarker) {
+  B_Core::MySelf->Put_PickUp(Beside(4, 4), -1, 20, false, {});
+  Open();
+  Map().PutShipAt({0.25f, -0.2f});
+  Map().ShipPoint->SetLocalEuler({0, 0, 30});
+  NewGlobalMap::AnyMapMovement = true;
+  Close();
+  EXPECT_LT(Away(NewGlobalMap::ToMap(Me().Owner().Position()), {0.25f, 0, -0.2f}), 0.002f);
+  EXPECT_NEAR(Me().Ship_RotationCurr360, 240, 3);
+  EXPECT_TRUE(PickUp::lst_go.empty());
+}
+
+TEST_F(ChartRoad, OnlyTheFirstRequestCountsAndTheLatestActionRuns) {
+  Frames(60);  // the curtain has risen
+  std::string ran;
+  auto note = [&](char which) { return V_delegate(Map(), [&ran, which] { ran += which; }); };
+  Map().ShowMap(true, note('a'), false);
+  Map().ShowMap(true, note('b'), false);
+  Frames(5);
+  Map().ShowMap(false, note('c'), false);  // nobody turns round on the way
+  Frames(120);
+  EXPECT_TRUE(Now::Map());
+  EXPECT_EQ(ran, "b");
+}
+
+TEST_F(ChartRoad, AShipAmidLandIsRescuedAndOneByARockIsNot) {
+  for (int size : {0, 2}) {
+    SCOPED_TRACE(size);
+    GridPlace cell{70, 30};
+    for (int column = -size; column <= size; ++column)
+      for (int row = -size; row <= size; ++row)
+        SeaGrid::At({cell.column + column, cell.row + row}).grid = 1;
+    Vec3 place = SeaGrid::MiddleOf(cell);
+    Me().Owner().SetPosition(NewGlobalMap::ToWorld(place));
+    Open();
+    cell.row -= size > 0 ? size + 1 : 0;
+    EXPECT_EQ(SeaGrid::Of(Map().ShipPointVirtual), cell);
+    Close();
+  }
+}
+
+TEST_F(ChartRoad, ATapSailsAndOneThatIsMeantForSomethingElseDoesNot) {
+  Open();
+  Vec3 target = Map().ShipPointVirtual + Vec3{0.2f, 0, 0.1f};
+  auto isOrdered = [&] {
+    Press(target, 2);
+    bool isOne = !NewGlobalMap::MyWay.empty();
+    NewGlobalMap::ClearMapTrack();
+    return isOne;
+  };
+  EXPECT_TRUE(isOrdered());
+  V_Core::Pause = true;
+  EXPECT_FALSE(isOrdered()) << "under a window";
+  V_Core::Pause = false;
+  V_blackScreen::CallBlackScreen();
+  EXPECT_FALSE(isOrdered()) << "in the dark";
+  Frames(120);
+  EXPECT_TRUE(isOrdered());
+}
+
+TEST_F(ChartRoad, ALongPressNamesATownAndATapOnItSailsThere) {
+  Open();
+  Ref<Object> town = World::Find("EPTown_t_academy_name");
+  ASSERT_TRUE(town);
+  PointOnMap& point = *town->Get<PointOnMap>();
+  V_camera::CurCamera->PanAtOnce(town->Position() + Vec3{0.1f, 0, 0});
+  Frames(2);
+  Press(town->Position(), 50);
+  EXPECT_TRUE(UITooltip::IsShown() && NewGlobalMap::MyWay.empty());
+  UITooltip::Hide();
+  Frames(2);
+  EXPECT_FALSE(point.ClickHighlight->IsActive());
+  Map().PutShipAt(point.mypos + Vec2{0.05f, 0});
+  Frames(3);
+  EXPECT_TRUE(point.ClickHighlight->IsActive() && Me().InMapTown);
+  point.Enter();
+  Frames(120);
+  EXPECT_FALSE(Now::Map());
+  EXPECT_TRUE(PointOnMap::ClickedTown);
+  EXPECT_LT(Away(NewGlobalMap::ToMap(Me().Owner().Position()), town->Position()), 0.002f);
+}
+
+TEST_F(ChartRoad, AScriptLeadsToThePlacesForWhichItWaits) {
+  Open();
+  const auto& towns = Events::NewEventsList();
+  NewEvent script{.SCR = {{.WAIT = true}}, .ENABLE = 1};
+  CMD& step = script.SCR[0];
+  step.param_event = {towns[0], towns[1]};
+  step.param_bool = {true, false};
+  for (auto [type, goals] : {std::pair{CommandTypes::IfVisitOneTown, 1}, {CommandTypes::IfVisitSomeTowns, 1},
+                             {CommandTypes::IfVisitAnyTown, 0}, {CommandTypes::Town, 0}}) {
+    step.type = type;
+    EXPECT_EQ(GoalsOf(script).Count(), goals) << static_cast<int>(type);
+  }
+  step.type = CommandTypes::IfVisitSomeTowns;
+  Vec3 place = towns[1]->SCR[0].visualComponent->Position();
+  EXPECT_TRUE(GoalsOf(script)[0].Has({place.x + 0.1f, place.z}));
+  EXPECT_FALSE(GoalsOf(script)[0].Has({place.x + 0.13f, place.z}));
+  script.ENABLE = 0;
+  EXPECT_TRUE(GoalsOf(script).empty());
+}
+
+}  // namespace
