@@ -4,4 +4,7 @@
 // address it guesses wrong and ends the program.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
+// Once in many runs the graphics driver keeps something of its own to the end.
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
+
 #endif
