@@ -7,6 +7,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
@@ -78,6 +79,22 @@ void Turn(Ship& ship, float heading) {
   ship.Ship_RotationCurr360 = WrapDegrees(heading);
   ship.Owner().SetRotation(Quat::Yaw(heading));
   if (Ref<Body> body = ship.Get<Body>()) body->velocity = body->spin = {};
+}
+
+// The chart does not know every rock: she goes on along her course until there is water under her and astern.
+void KeepOffRocks(Ship& ship) {
+  constexpr float aboveAnyPeak = 60, astern = 5, step = 3;
+  constexpr int mostSteps = 21;
+  Vec3 place = ship.Owner().Position(), ahead = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
+  auto hits = [&](const Ray& ray, float length) {
+    return Physics::RayHits(ray, length, Physics::RayLayers, ship.Owner());
+  };
+  auto isFree = [&] {
+    return !hits({place + Up * aboveAnyPeak, -Up}, aboveAnyPeak) &&
+           !hits({place + Up * 0.02f, -ahead}, astern);
+  };
+  for (int i = 0; i < mostSteps && !isFree(); ++i) place += ahead * step;
+  ship.Owner().SetPosition(place);
 }
 
 void BringCameraToShip() {
@@ -273,6 +290,7 @@ void NewGlobalMap::OnMapClose() {
   PrepareOFFSET();
   float beside = isElsewhere ? 0.1f : 0;
   ship.Owner().SetPosition({beside, ship.Owner().Position().y, beside});
+  if (isElsewhere) KeepOffRocks(ship);
   ship.Get<Buoyancy>()->InitializeHeight();
   OpenWrldLastCrd = ship.Owner().Position();
 

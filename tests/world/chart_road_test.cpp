@@ -74,6 +74,19 @@ TEST_F(ChartRoad, TheShipComesOutWhereSheHasSailedAndHeadsAsHerMarker) {
   EXPECT_TRUE(PickUp::lst_go.empty());
 }
 
+TEST_F(ChartRoad, SheComesOutClearOfRocksThatTheChartDoesNotKnow) {
+  Vec3 place{0.25f, 0, -0.2f};
+  Ref<Object> rock = Object::Create("Rock");
+  rock->Add<BoxCollider>()->SetSize({6, 4, 6});
+  Open();
+  Map().PutShipAt({place.x, place.z});
+  rock->SetPosition({});  // where she will be
+  NewGlobalMap::AnyMapMovement = true;
+  Close();
+  EXPECT_GT(Away(Me().Owner().Position(), {}), 5);
+  EXPECT_LT(Away(Me().Owner().Position(), {}), 15);
+}
+
 TEST_F(ChartRoad, OnlyTheFirstRequestCountsAndTheLatestActionRuns) {
   Frames(60);  // the curtain has risen
   std::string ran;
