@@ -125,6 +125,8 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     QwestList->SetActive(false);
     MySelection->SetActive(true);
   }
+  // Confirmed, while he still holds the key.
+  if (!MyWay.empty()) return;
   Drag_targ = OnChart(Drag_targ + way * pace * Time::Frame());
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }
