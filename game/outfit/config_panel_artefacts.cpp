@@ -19,7 +19,10 @@ static void ShowButton(NewControlling& helm, int place) {
   if (!artefact) return;
   ConfigPanel::SetIconTovar(artefact, helm.Artefact_ICON[place]->Get<Image>(), true);
   int power = artefact->_ArtefMagicPow + ConfigPanel::Artef_perk_Power[place];
-  helm.Artefact_txt_power[place]->SetText(ToText(power) + "%");
+  constexpr int usualPower = 100;
+  Label& strength = *helm.Artefact_txt_power[place];
+  strength.SetText(ToText(power) + "%");
+  strength.Owner().Parent()->SetActive(power != usualPower);
   helm.Artefact_txt_energycost[place]->SetText("-" + ToText(NewControlling::EnergyCostAt(place)));
 }
 

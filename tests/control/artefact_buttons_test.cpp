@@ -1,12 +1,12 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/hud/unready_artefact.h"
 #include "game/ui/v_notify.h"
 #include "tests/control/helm_test.h"
 
@@ -52,23 +52,23 @@ TEST_F(ArtefactButtons, NeedTheWholeCostAndNoWaitAndNoLock) {
   }
 }
 
-TEST_F(ArtefactButtons, ATapThatComesTooEarlyIsToldWhy) {
+TEST_F(ArtefactButtons, OnlyATapThatComesTooEarlyIsToldWhy) {
   Fit(ArtefactSlot, "Artef_meteor");
-  Frames(2);
+  Enemy(8);
+  Frames(60);
   Ref<Object> icon = Helm().Artefact_ICON[0]->Owner();
   const struct {
     int energy;
     float wait;
     const char* why;
-  } cases[] = {{3, 0, "notf_energy"}, {99, 5, "notf_cooling"}};
+  } cases[] = {{99, 0, ""}, {3, 0, "notf_energy"}, {99, 5, "notf_cooling"}};
   for (const auto& one : cases) {
     Profile().currentArtefactPower = one.energy;
     ConfigPanel::ArtefactACTIVATION[0] = one.wait;
     Helm().CheckArtefactEnabing();
-    UnreadyArtefact& button = *icon->Get<UnreadyArtefact>();
-    button.OnPointerClick({});
+    Interface::Tap(icon);
     EXPECT_EQ(V_Notify::singletone->TextOf(0).Text(), V_Localization::GetTextLang(one.why));
-    EXPECT_EQ(Profile().currentArtefactPower, one.energy);
+    EXPECT_EQ(Profile().currentArtefactPower < one.energy, *one.why == 0);
   }
 }
 
