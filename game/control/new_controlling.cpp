@@ -87,7 +87,6 @@ void NewControlling::Fields(FieldList& f) {
   f.Content("DefaultCanon", &NewControlling::DefaultCanon);
   f.Content("FireCue", &NewControlling::FireCue);
   f.Content("FireFace", &NewControlling::FireFace);
-  f.Content("GunTurn", &NewControlling::GunTurn);
   f.Content("LoadedL", &NewControlling::leftDial, &ReloadDial::LoadedSign);
   f.Content("LoadedR", &NewControlling::rightDial, &ReloadDial::LoadedSign);
   f.Content("SelectedAmunIcon", &NewControlling::SelectedAmunIcon);

@@ -50,7 +50,6 @@ class NewControlling : public Component {
   static inline bool PressedINC_keyb = false, PressedDEC_keyb = false;
 
   Ref<Label> CanonRotation_text;
-  Ref<CanvasGroup> GunTurn;  // around it; faint while the guns look straight out
 
   void ProcessControlls();
   // For a button on the screen: as if the command's key had been pressed.

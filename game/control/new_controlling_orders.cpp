@@ -7,7 +7,6 @@
 
 #include "engine/base/time.h"
 #include "engine/input/input.h"
-#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "game/control/auto_camera.h"
 #include "game/control/in_front.h"
@@ -132,10 +131,8 @@ void NewControlling::RotateTelegraph_INCREASE(bool held) { PressedDEC = held && 
 void NewControlling::RotateTelegraph_DECREASE(bool held) { PressedINC = held && !isDisabledCannonRotation; }
 
 void NewControlling::TurnGuns(float& degrees) {
-  if (std::exchange(shownGunTurn, degrees) != degrees) {
+  if (std::exchange(shownGunTurn, degrees) != degrees)
     CanonRotation_text->SetText(TextFormatting::Tenths(degrees, true) + "°");
-    GunTurn->alpha = degrees == 0 ? 0.6f : 1;
-  }
   float step = Time::RealFrame() * static_cast<float>(ConfigPanel::__Rotate_speed) * 0.1f;
   auto limit = static_cast<float>(ConfigPanel::__Rotate_limit);
   if (PressedINC || PressedINC_keyb) degrees = std::max(degrees - step, -limit);

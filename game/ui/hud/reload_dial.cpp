@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/object.h"
@@ -13,13 +12,11 @@ namespace {
 
 using enum ReloadDial::State;
 
+// Gold like the lanes on the water, and only while a press would fire.
 Color ColorOf(ReloadDial::State state) {
-  constexpr Color ember{0.93f, 0.42f, 0.24f}, green{0.5f, 0.88f, 0.42f}, gold{1, 0.84f, 0.42f};
-  return state == Aiming ? gold : state == Loaded || state == LosingAim ? green : ember;
+  constexpr Color ember{0.93f, 0.42f, 0.24f}, parchment{0.79f, 0.71f, 0.55f}, gold{1, 0.84f, 0.42f};
+  return state == Aiming ? gold : state == Loaded || state == LosingAim ? parchment : ember;
 }
-
-// How well the guns aim. A crosshair would make it the chance to hit, which stands over the enemy.
-const char* SignOf(ReloadDial::State state) { return state == Loaded ? "icons/check" : "icons/cannon"; }
 
 // The last second is counted in tenths, and these are told from whole seconds by their sign.
 int Rounded(const ReloadDial::Reading& reading) {
@@ -31,7 +28,8 @@ int Rounded(const ReloadDial::Reading& reading) {
 std::string TextOf(ReloadDial::State state, int number) {
   if (state == Empty) return "!";
   if (state == Loaded) return {};
-  if (state != Loading) return ToText(number) + "%";
+  // As a percentage it would be taken for the chance to hit, which stands over the enemy.
+  if (state != Loading) return V_Localization::GetTextLang("guns_aim") + " " + ToText(number);
   std::string seconds =
       number > 0 ? ToText(number) : TextFormatting::Tenths(static_cast<float>(-number) / 10, true);
   return seconds + " " + V_Localization::GetTextLang("sec");
@@ -46,8 +44,5 @@ void ReloadDial::Show(const Reading& reading, Label& text, Image& halfRing) {
   written = wanted;
   text.SetText(TextOf(reading.state, Rounded(reading)));
   text.color = halfRing.color = ColorOf(reading.state);
-  Image& sign = *LoadedSign->Get<Image>();
-  sign.Owner().SetActive(reading.state != Empty && reading.state != Loading);
-  sign.SetSprite(Assets::Load<Sprite>(SignOf(reading.state)));
-  sign.color = text.color;
+  LoadedSign->SetActive(reading.state == Loaded);
 }

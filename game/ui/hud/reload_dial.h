@@ -11,14 +11,14 @@ class Object;
 enum class GameLanguage;
 
 // What the fire button tells of one broadside: half a ring that fills while it is loaded, and beside it the
-// seconds to wait, or the precision of a shot now. Their colour says which it is.
+// seconds to wait, or how well its guns aim by now. Their colour says which it is.
 class ReloadDial {
  public:
   enum class State { Empty, Loading, Loaded, Aiming, LosingAim };
 
   struct Reading {
     State state = State::Empty;
-    float number = 0;  // seconds or percent
+    float number = 0;  // seconds, or the aim
     float loaded = 1;  // a share
   };
 
