@@ -326,9 +326,10 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
   Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
   if (mine.left.Telegraph_ && way.Length() > mine.left.Telegraph_->Radius) return "sea_close_in";
   auto isLoading = [](const Broadside& side) { return side.AUTO_reload < Ship::PlayersReloadTime(); };
-  bool isToLeft = way.x > 0;
+  bool isToLeft = way.x > 0, isAhead = way.z < 0;
   if (isLoading(mine.left) && isLoading(mine.right)) return "sea_both_loading";
-  return isLoading(isToLeft ? mine.left : mine.right) ? "sea_loading" : "sea_turn_side";
+  if (isLoading(isToLeft ? mine.left : mine.right)) return "sea_loading";
+  return isToLeft == isAhead ? "sea_turn_right" : "sea_turn_left";
 }
 
 std::string Voyage::Advice() const {
