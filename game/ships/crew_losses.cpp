@@ -30,7 +30,7 @@ constexpr Station Stations[] = {
 };
 
 void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
-  V_Notify::AddUp(ConfigPanel::GetIconTovar(&man), -1, 3);
+  V_Notify::AddUp(ConfigPanel::GetIconTovar(&man), man._ID, -1, 3);
   if (Chance::crew.Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
     profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_wunded, rank)->_SysIndex, 1,
                               SaveDataProfile::Hold, false, false);

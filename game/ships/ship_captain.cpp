@@ -1,6 +1,7 @@
 // The computer at the helm: whom it fights, where it steers, when it uses its artefacts and when it gives up.
 // Its guns fire by themselves at whatever it brings abeam. Distances are squared, headings are in radians.
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
@@ -9,11 +10,13 @@
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
+#include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 #include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/tactics.h"
+#include "game/ui/hud/ship_report.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -104,8 +107,11 @@ bool HasGotAway(const Ship& ship) { return ship.NearestEnemyShip_dst > 150 || !N
 void Surrender(Ship& ship) {
   ship.ESC_SURREND = true;
   ship.PaleMarkerBars();
-  if (ship.IsEnemy())
-    V_Notify::AddNotify({.view = V_Notify::singletone->Escape, .ReplaceSame = true, .text = "notf_escape"});
+  if (!ship.IsEnemy()) return;
+  std::string news = V_Localization::GetTextLang("notf_escape");
+  V_Notify::AddNotify({.view = V_Notify::singletone->Escape,
+                       .ReplaceSame = true,
+                       .text = ReplaceAll(news, "{ship}", ShipReport::NameOf(ship))});
 }
 
 // ---- where it wants to go

@@ -18,8 +18,8 @@ namespace {
 constexpr float Parked = 46, BannerParked = 150, Shown = -41;
 constexpr float OutOfSight = 40;
 constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
-// Between these it fades, so as not to be seen passing the rows above.
-constexpr float Clear = -12, Solid = -37;
+// Between these it fades, so as not to be seen over the rows above.
+constexpr float Clear = -33, Solid = -38;
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
@@ -71,11 +71,12 @@ void V_Notify::AddNotify(const Toast& toast) {
   if (singletone) singletone->Add(toast);
 }
 
-void V_Notify::AddUp(Asset<Sprite> icon, int change, float seconds) {
+void V_Notify::AddUp(Asset<Sprite> icon, std::string_view name, int change, float seconds) {
   if (!singletone) return;
   V_Notify& board = *singletone;
   if (int shown = board.SlotShowing(icon); shown != -1) change = CappedSum(change, board.sums[shown]);
   Toast toast = Toast::OfChange(icon, change);
+  toast.text += V_Localization::GetTextLang(name);
   toast.HideTime = seconds;
   toast.ReplaceSame = true;
   board.Add(toast);

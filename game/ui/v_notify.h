@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
@@ -42,8 +43,8 @@ class V_Notify : public Component {
   Asset<Sprite> Fire, Debuf_reload, Slower, Freez, Poisoned, Blinded;
 
   static void AddNotify(const Toast& toast);
-  // For what comes one by one: while the toast of that icon is shown, it counts on.
-  static void AddUp(Asset<Sprite> icon, int change, float seconds);
+  // For what comes one by one: while the toast of that icon is shown, it counts on. `name` is a key.
+  static void AddUp(Asset<Sprite> icon, std::string_view name, int change, float seconds);
   Asset<Sprite> XP_Icon() const { return xp_icon_mobile; }
   // Empty while the slot is free.
   Label& TextOf(int slot) const;

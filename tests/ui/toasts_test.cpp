@@ -100,12 +100,12 @@ TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
 }
 
 TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
-  for (int man = 0; man < 7; ++man) V_Notify::AddUp(Board().Fire, -1, 1);
-  V_Notify::AddUp(Board().Escape, -1, 1);
-  EXPECT_EQ(Texts(), "-7 |-1 ||||");
+  for (int man = 0; man < 7; ++man) V_Notify::AddUp(Board().Fire, "TC_2", -1, 1);
+  V_Notify::AddUp(Board().Escape, "TC_3", -1, 1);
+  EXPECT_EQ(Texts(), "-7 Loader|-1 Gunner||||");
   Frames(150);
-  V_Notify::AddUp(Board().Fire, -1, 1);
-  EXPECT_EQ(Texts(), "-1 |||||");
+  V_Notify::AddUp(Board().Fire, "TC_2", -1, 1);
+  EXPECT_EQ(Texts(), "-1 Loader|||||");
 }
 
 TEST_F(Toasts, NewsOfTheSeaLiesBehindAWindowAndWhatTheWindowSaysOverIt) {
