@@ -46,7 +46,7 @@ const char* ReasonFor(const Ship& mine, const List<Ref<Ship>>& victors) {
 // Tells of a defeat, from the frame in which it is switched on.
 class DefeatNotice : public Component {
  public:
-  Ref<Label> Why, Victor, Colours, Others;
+  Ref<Label> Why, Victor, Company;
   Ref<Image> Portrait, Rescue;
   Ref<Object> Cost;
   List<Ref<Image>> LossIcon;
@@ -55,10 +55,9 @@ class DefeatNotice : public Component {
   static void Fields(FieldList& f) {
     f.Content("Why", &DefeatNotice::Why);
     f.Content("Victor", &DefeatNotice::Victor);
-    f.Content("Colours", &DefeatNotice::Colours);
+    f.Content("Company", &DefeatNotice::Company);
     f.Content("Portrait", &DefeatNotice::Portrait);
     f.Content("Rescue", &DefeatNotice::Rescue);
-    f.Content("Others", &DefeatNotice::Others);
     f.Content("Cost", &DefeatNotice::Cost);
     f.Content("LossIcon", &DefeatNotice::LossIcon);
     f.Content("LossCount", &DefeatNotice::LossCount);
@@ -84,18 +83,23 @@ class DefeatNotice : public Component {
 
  private:
   void ShowVictors() {
-    Others->Owner().Parent()->SetActive(victors.Count() > 1);
     if (victors.empty() || !victors[0]) {
       Portrait->SetSprite(Assets::Load<Sprite>("icons/water"));
       V_Localization::ChangeLocaHolder(*Victor, "defeat_sea_name");
-      return Colours->SetText("");
+      return Company->SetText("");
     }
     const Ship& first = *victors[0];
     Portrait->SetSprite(NewControlling::singletone->AutoFocusIcons.Of(first));
     Victor->SetText(ShipReport::NameOf(first));
+    Company->SetText(CompanyOf(first));
+  }
+
+  // Those who fought beside her, else her colours.
+  std::string CompanyOf(const Ship& first) const {
+    if (int others = victors.Count() - 1; others > 0)
+      return ReplaceAll(V_Localization::GetTextLang("defeat_others"), "{count}", ToText(others));
     std::optional<int> faction = ShipReport::FactionOf(first);
-    Colours->SetText(faction ? V_Localization::GetTextLang("fracName" + ToText(*faction)) : "");
-    Others->SetText("+" + ToText(victors.Count() - 1));
+    return faction ? V_Localization::GetTextLang("fracName" + ToText(*faction)) : "";
   }
 
   void ShowCost(const DefeatCost& cost) {
