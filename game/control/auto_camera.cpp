@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -136,6 +137,7 @@ Vec2 LookAside(float yaw, float heading) {
 void Auto_camera::Fields(FieldList& f) {
   f.Shared("FirstPerson", &FirstPerson);
   f.Shared("Rakurs", &Rakurs);
+  f.Shared("isTurnedAway", &isTurnedAway);
   f.Shared("MidPointSmooth", &MidPointSmooth);
   f.Shared("TargRot", &TargRot);
   f.Shared("CurRot", &CurRot);
@@ -218,6 +220,7 @@ void Auto_camera::OnLate() {
   if (leads && V_Core::Main_Gameplay) {
     HandOverTurn();
     KeepEnemyInView();
+    LookOverBow(ship);
   }
   if (trails) {
     OpenZoom();
@@ -300,6 +303,17 @@ void Auto_camera::HandOverTurn() {
   V_math::AngularFlow_RAD(CurRot, TargRot, 3, 4);
   MainCamera->Rot_Z += SignedDegrees((CurRot - Rot_wasZ) * RadToDeg);
   Rot_wasZ = CurRot;
+}
+
+void Auto_camera::LookOverBow(const Ship& ship) {
+  constexpr float degreesPerSecond = 75, pastOwnMasts = 8;
+  bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
+  isTurnedAway |= isWatching;
+  if (!isTurnedAway || isWatching || NewControlling::EnemyInAGR || ship.DEFEATED) return;
+  float most = degreesPerSecond * Time::Frame();
+  float way = SignedDegrees(ship.Ship_RotationCurr360 + 180 - pastOwnMasts - MainCamera->Rot_Z);
+  MainCamera->Rot_Z += Clamp(way, -most, most);
+  isTurnedAway = std::abs(way) > most;
 }
 
 void Auto_camera::Trail(const Ship& ship) {

@@ -22,6 +22,8 @@ class Auto_camera : public Component {
   static inline Ref<Auto_camera> singletone;
   static inline bool FirstPerson = false;  // the player looks from the deck
   static inline bool Rakurs = false;       // a cinematic view is shown
+  // The view has followed an enemy, and comes back over the bow after the fight. The player's hand clears it.
+  static inline bool isTurnedAway = false;
   static inline Vec3 MidPointSmooth;       // trails the ship
   // Radians. The second follows the first, and turns the camera as it goes.
   static inline float TargRot = 0, CurRot = 0;
@@ -51,6 +53,7 @@ class Auto_camera : public Component {
   void OpenZoom() const;
   void Frame(const Ship& ship);
   void HandOverTurn();
+  void LookOverBow(const Ship& ship);
   void Trail(const Ship& ship);
 
   std::optional<float> wasWaterX;  // the deck's pitch in the frame before

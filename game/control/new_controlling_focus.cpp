@@ -15,7 +15,8 @@
 namespace {
 
 constexpr int Entries = 3, LastListedHull = 13;
-constexpr double WorthALook = 3;  // seconds, after a defeat
+// Seconds for which a beaten ship is watched: until the next one's turn, or until she has gone down.
+constexpr double WorthALook = 3, WholeEnd = 5.5;
 
 using Lineup = Array<Ref<Ship>, Entries>;
 
@@ -103,7 +104,7 @@ void NewControlling::SetCamAligns() {
 
 Ref<Ship> NewControlling::InView() const {
   if (LinkIt >= 0) return CamShipLink[LinkIt];
-  return Time::Game() - fallenSince < WorthALook ? fallen : nullptr;
+  return Time::Game() - fallenSince < (EnemyInAGR ? WorthALook : WholeEnd) ? fallen : nullptr;
 }
 
 void NewControlling::ShowCamHP(int entry) {

@@ -7,6 +7,7 @@
 #include "engine/input/keys.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/object.h"
+#include "game/control/auto_camera.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
@@ -46,7 +47,9 @@ Vec2 SecondPointersWay() {
 }
 
 void DropLink() {
-  if (!NewControlling::zoom && NewControlling::singletone->InView()) NewControlling::singletone->LinkToIt(-1);
+  if (NewControlling::zoom) return;
+  Auto_camera::isTurnedAway = false;
+  if (NewControlling::singletone->InView()) NewControlling::singletone->LinkToIt(-1);
 }
 
 }  // namespace

@@ -19,7 +19,6 @@ constexpr float SmallestSize = 0.8f;
 
 // In interface units.
 constexpr float TopMargin = 64;  // from the edge of the screen to a ring
-constexpr float SideMargin = 60;
 constexpr float LongestWay = 62;  // or nobody could tell whose name it is
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;
@@ -42,17 +41,25 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
 
   Vec3 top = eye.WorldToScreen(ship->Position() + Up * marker.height);
   Vec2 place = Screen::ToUnits({top.x, top.y}), screen = Screen::InterfaceSize();
-  if (top.z < nearest || place.y < 0 || place.x < -SideMargin || place.x > screen.x + SideMargin) return {};
-  if (place.y > screen.y - TopMargin) {
-    // The masts of a near ship reach out of the picture.
-    if (Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y > screen.y) return {};
-    place.y = screen.y - TopMargin;
-  }
+  float waterline = Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y;
+  // Her bow or stern may still be in the picture, or her hull when the masts reach out of it.
+  float halfLength = (place.y - waterline) * 0.6f;
+  if (top.z < nearest || place.y < 0 || waterline > screen.y) return {};
+  if (place.x < -halfLength || place.x > screen.x + halfLength) return {};
+  place.y = std::min(place.y, screen.y - TopMargin);
   float farness = Clamp01((distance - FullSizeWithin) / (FadesFrom - FullSizeWithin));
   return SeaMarker::Spot{.place = place,
                          .depth = top.z,
                          .size = Lerp(1.0f, SmallestSize, std::sqrt(farness)),
-                         .alpha = Clamp01((Sight - distance) / (Sight - FadesFrom))};
+                         .alpha = Clamp01((Sight - distance) / (Sight - FadesFrom)),
+                         .waterline = waterline};
+}
+
+// At the edge of the picture a name stays whole.
+void KeepInPicture(const SeaMarker& marker, SeaMarker::Spot& spot) {
+  constexpr float margin = 5;
+  float half = marker.AreaAt(spot).size.x / 2 + margin;
+  spot.place.x = Clamp(spot.place.x, half, Screen::InterfaceSize().x - half);
 }
 
 }  // namespace
@@ -76,6 +83,10 @@ void MarkerLayout::FindRoom(Seen& one) {
   Rect wanted{area.min - spare, area.size + spare * 2};
   std::optional<float> way = WayOut(wanted, 1);
   if (!way || area.Max().y + *way > Screen::InterfaceSize().y) way = WayOut(wanted, -1);
+  // Or under her, when a panel hides the water above.
+  Vec2 below{wanted.min.x, one.spot.waterline - Spare - wanted.size.y};
+  one.spot.isUnder = !way && !one.marker->SightAt(one.spot) && WayOut({below, wanted.size}, -1) == 0.0f;
+  if (one.spot.isUnder) way = below.y - wanted.min.y;
   if (!way) return;
   one.spot.isOpen = true;
   one.spot.lift = *way;
@@ -95,10 +106,12 @@ void MarkerLayout::FindMarkers(const Camera& eye) {
   seen.clear();
   for (SeaMarker& marker : World::All<SeaMarker>()) {
     std::optional<SeaMarker::Spot> spot = eye.orthographic ? std::nullopt : SpotOf(marker, eye, zoom);
-    if (spot && !isHidden(marker))
-      seen.push_back({marker, *spot});
-    else
+    if (!spot || isHidden(marker)) {
       marker.Hide();
+      continue;
+    }
+    KeepInPicture(marker, *spot);
+    seen.push_back({marker, *spot});
   }
   std::ranges::sort(seen, {}, [](const Seen& one) { return one.spot.depth; });
 }

@@ -1,5 +1,6 @@
 #include "game/ships/sea_marker.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/app/screen.h"
@@ -20,6 +21,7 @@ void SeaMarker::Fields(FieldList& f) {
   f.Content("HullBar", &SeaMarker::HullBar);
   f.Content("Precision", &SeaMarker::Precision);
   f.Content("Title", &SeaMarker::Title);
+  f.Content("Artefact", &SeaMarker::Artefact);
   f.Content("WeakSign", &SeaMarker::WeakSign);
   f.Content("AllySign", &SeaMarker::AllySign);
   f.Content("QuestSign", &SeaMarker::QuestSign);
@@ -41,7 +43,12 @@ void SeaMarker::OnCreated() {
 Rect SeaMarker::AreaAt(const Spot& spot) const {
   Rect area = Get<UiRect>()->Local();
   const Label& name = PlayerName->Owner().IsActive() ? *PlayerName : *Title;
-  float width = Clamp(name.Rectangle().PreferredSize(0), area.size.x, name.Rectangle().Width());
+  float width = name.Rectangle().PreferredSize(0);
+  if (Artefact->Owner().IsActive()) {
+    width = std::max(width, Artefact->Rectangle().PreferredSize(0));
+    area.size.y = Artefact->Rectangle().Local().Max().y + Artefact->Rectangle().AnchoredPosition().y;
+  }
+  width = Clamp(width, area.size.x, name.Rectangle().Width());
   return {spot.place + Vec2{-width / 2, area.min.y} * spot.size, Vec2{width, area.size.y} * spot.size};
 }
 
@@ -64,6 +71,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   whole->alpha = spot.alpha;
   for (const Ref<CanvasGroup>& part : plaque) part->alpha = opening;
   Title->SetEnabled(!PlayerName->Owner().IsActive());
+  Ring->Owner().SetActive(!spot.isUnder);
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 
   // It faces the eye, and is as large on the screen at any distance.

@@ -27,6 +27,7 @@ class SeaMarker : public Component {
   Ref<Label> PlayerName;  // takes the title's place
   Ref<Image> Ring;
   Ref<Label> Title;  // her class
+  Ref<Label> Artefact;  // the one that she has just used
 
   float height = 0;  // of the ring, above the ship's middle
 
@@ -38,6 +39,8 @@ class SeaMarker : public Component {
     float alpha = 1;     // less at the end of sight
     float lift = 0;      // out of the way of nearer ones
     bool isOpen = true;  // else there is room only for the ring
+    float waterline = 0;   // of the ship, below the place
+    bool isUnder = false;  // the plaque has found room only below that
   };
 
   // Around ring and plaque.

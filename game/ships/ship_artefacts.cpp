@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
+#include "engine/scene/later.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
@@ -14,6 +15,7 @@
 #include "game/core/log.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -22,6 +24,7 @@
 #include "game/ships/artefacts/octopus.h"
 #include "game/ships/b_core.h"
 #include "game/ships/delay_damage_proc.h"
+#include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/v_notify.h"
@@ -305,6 +308,16 @@ Ref<Object> PutOnDeck(const Ship& ship, int slot, int code) {
   return model;
 }
 
+// Over the ship, long enough to be read.
+void NameOnMarker(const Ship& ship, const Tovar& artefact) {
+  constexpr float seconds = 5;
+  if (!ship.MyMarker) return;
+  Ref<Label> name = ship.MyMarker->Get<SeaMarker>()->Artefact;
+  V_Localization::ChangeLocaHolder(*name, artefact._ID);
+  name->Owner().SetActive(true);
+  Later::After(seconds, {name, [name] { name->Owner().SetActive(false); }});
+}
+
 }  // namespace
 
 void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& targets, bool AnyEnemyFar,
@@ -357,6 +370,7 @@ void Ship::SetArtefactPFX_ON(int slot) {
   if (!deck) return;
   Artefact_ON_pfx[slot] = true;
   deck->Wake();
+  NameOnMarker(*this, *ArtefactTovar[slot]);
 }
 
 void Ship::SetArtefactPFX_OFF(int code) {

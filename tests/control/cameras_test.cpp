@@ -14,6 +14,8 @@
 #include "game/core/v_core.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
 #include "tests/game_test.h"
@@ -330,6 +332,27 @@ TEST_F(Cameras, ItKeepsALinkedShipInViewUntilThePlayerLooksAway) {
   EXPECT_TRUE(Rig().CameraComponent->HasInView(other->Owner().Position(), 0));
   HoldKey(Keys::Left, 2);
   EXPECT_EQ(NewControlling::LinkIt, -1);
+}
+
+TEST_F(Cameras, AfterAFightItLooksOverTheBowAgainUnlessThePlayerHasTurnedIt) {
+  Ship::isDisabledEnemyFiring = true;
+  auto offBow = [] { return std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)); };
+  for (bool isTurned : {false, true}) {
+    Vec3 astern = Mine().Owner().ToWorld({1, 0, 6});
+    Ref<Ship> enemy =
+        B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                         {.Flag = 105, .SpounX = astern.x, .SpounY = astern.z, .isAI = true});
+    enemy->hasCaptain = false;
+    Frames(150);
+    EXPECT_GT(offBow(), 120);
+    enemy->DEFEATED = true;
+    Frames(300);
+    EXPECT_GT(offBow(), 120) << "she is seen to go down";
+    if (isTurned) HoldKey(Keys::Left, 10);
+    ExpectCalm(420);
+    EXPECT_EQ(offBow() < 12, !isTurned) << offBow();
+    World::DestroyNow(enemy->Owner());
+  }
 }
 
 // ---- on deck

@@ -7,6 +7,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/sea_marker.h"
+#include "game/ui/hud/kept_clear.h"
 #include "game/ui/v_notify.h"
 #include "tests/ships/fleet_test.h"
 
@@ -169,6 +170,30 @@ TEST_F(ShipViews, AMarkerStepsOutFromUnderAPanel) {
   row.SetAnchoredPosition(row.AnchoredPosition() + way);
   Frames(2);
   EXPECT_FALSE(enemy->MyMarker->Get<Canvas>()->IsEnabled());
+}
+
+TEST_F(ShipViews, ANameIsSeenAtTheEdgeOfThePictureAndBelowAHighPanel) {
+  LookAhead();
+  Ref<Ship> enemy = Spawn(100, 0, 8);
+  auto hull = [&] { return Camera::Main()->WorldToScreen(enemy->Owner().Position()); };
+  Frames(30);
+  Ref<UiRect> panel =
+      Object::Create("Panel", V_Notify::singletone->Notify[1]->Owner().Parent()->Parent())->Add<UiRect>();
+  panel->Owner().Add<KeptClear>();
+  panel->SetSize({200, 400});
+  constexpr float gap = 20;
+  Vec2 way = Vec2{hull().x, hull().y + gap} - panel->PixelArea().min - Vec2{panel->PixelArea().size.x / 2, 0};
+  panel->SetAnchoredPosition(panel->AnchoredPosition() + way / Screen::PixelsPerUnit());
+  Frames(90);
+  EXPECT_GT(MarkerOf(enemy).Title->Get<CanvasGroup>()->alpha, 0.9f);
+  EXPECT_LT(MarkerOf(enemy).Get<UiRect>()->PixelArea().Max().y, hull().y);
+  World::DestroyNow(panel->Owner());
+
+  for (float yaw = 0; hull().x < 1285; --yaw) Camera::Main()->Owner().SetRotation(Quat::Yaw(yaw));
+  Frames(30);
+  Rect area = MarkerOf(enemy).Get<UiRect>()->PixelArea();
+  EXPECT_TRUE(enemy->MyMarker->Get<Canvas>()->IsEnabled());
+  EXPECT_LT(area.Max().x, 1281);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/core/v_math.h"
+#include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
@@ -86,6 +87,26 @@ TEST_F(Bearings, AMarkLeavesRoomForThatOfANearerShip) {
   EXPECT_LT(far.AnchoredPosition().y, near.AnchoredPosition().y);
   EXPECT_LT(far.Owner().LocalScale().x, 0.5f);
   EXPECT_EQ(aside.AnchoredPosition().y, near.AnchoredPosition().y);
+}
+
+TEST_F(Bearings, LeadsToTheNearestLootOnceNobodyIsFought) {
+  auto drop = [](float x, bool isHidden) {
+    B_Core::MySelf->Put_PickUp({x, 0, 0}, -1, 20, isHidden, {});
+    return PickUp::lst_go.back();
+  };
+  auto isShown = [] {
+    Frames(40);
+    return Band().Loot->Owner().IsActive();
+  };
+  drop(5, true);
+  EXPECT_FALSE(isShown());
+  drop(-25, false);
+  drop(12, false);
+  LookTo(90);
+  EXPECT_TRUE(isShown());
+  EXPECT_NEAR(Place(*Band().Loot), 0, 10);
+  Launch({9, 0, 4}, 105);
+  EXPECT_FALSE(isShown());
 }
 
 TEST_F(Bearings, LeadsToTheNearestEventsOfTheMap) {

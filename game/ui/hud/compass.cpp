@@ -5,12 +5,15 @@
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/ships/b_core.h"
+#include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 
@@ -49,6 +52,7 @@ void Compass::Fields(FieldList& f) {
   f.Content("E", &Compass::E);
   f.Content("Scale", &Compass::Scale);
   f.Content("Bow", &Compass::Bow);
+  f.Content("Loot", &Compass::Loot);
   f.Content("Enemy", &Compass::Enemy);
   f.Content("Allay", &Compass::Allay);
   f.Content("TownsPoints", &Compass::TownsPoints);
@@ -60,7 +64,10 @@ void Compass::Fields(FieldList& f) {
 void Compass::OnLate() {
   if (!V_camera::CurCamera) return Log::OutError("The compass has no camera");
   ShowWinds();
+  afloat.clear();
   ShowShips();
+  ShowLoot();
+  KeepApart();
   ShowMapPoints();
 }
 
@@ -76,7 +83,6 @@ void Compass::ShowWinds() const {
 }
 
 void Compass::ShowShips() {
-  shipMarks.clear();
   int enemies = 0, allies = 0;
   for (const Ref<Ship>& ship : Ship::ShipsArray) {
     if (!B_Core::MyShip || !ship || ship == B_Core::MyShip || ship->DEFEATED || !ship->Owner().IsActive())
@@ -87,10 +93,9 @@ void Compass::ShowShips() {
     if (used == marks.Count()) continue;
     const Ref<UiRect>& mark = marks[used++];
     PutToward(*mark, ship->Owner().Position());
-    shipMarks.push_back(
+    afloat.push_back(
         {mark, V_math::FindDistance3D(ship->Owner().Position(), B_Core::MyShip->Owner().Position())});
   }
-  KeepApart();
   auto reveal = [](const List<Ref<UiRect>>& marks, int& shown, int count) {
     for (int i = std::min(shown, count); i < std::max(shown, count); ++i)
       marks[i]->Owner().SetActive(i < count);
@@ -100,19 +105,35 @@ void Compass::ShowShips() {
   reveal(Allay, currentAllies, allies);
 }
 
+void Compass::ShowLoot() {
+  const Object* nearest = nullptr;
+  float distance = std::sqrt(NewControlling::InSight);
+  if (B_Core::MyShip && NewControlling::AnyLootAround && !Now::Combat())
+    for (const Ref<Object>& object : PickUp::lst_go) {
+      // What a location hides has to be found.
+      if (object->IsLeaving() || object->Get<PickUp>()->spawnedFromLocation) continue;
+      float away = V_math::FindDistance3D(object->Position(), B_Core::MyShip->Owner().Position());
+      if (away < distance) distance = away, nearest = object.Get();
+    }
+  Loot->Owner().SetActive(nearest != nullptr);
+  if (!nearest) return;
+  PutToward(*Loot, nearest->Position());
+  afloat.push_back({Loot, distance});
+}
+
 // The nearest have their places. A mark that would cover one of these is a bead at the edge of the band.
 void Compass::KeepApart() {
   constexpr float room = 26, beadSize = 0.42f, edge = -16;
-  std::ranges::sort(shipMarks, {}, &ShipMark::distance);
-  for (auto ship = shipMarks.begin(); ship != shipMarks.end(); ++ship) {
-    float place = ship->mark->AnchoredPosition().x;
-    bool isBead = std::any_of(shipMarks.begin(), ship, [&](const ShipMark& nearer) {
+  std::ranges::sort(afloat, {}, &Mark::distance);
+  for (auto one = afloat.begin(); one != afloat.end(); ++one) {
+    float place = one->mark->AnchoredPosition().x;
+    bool isBead = std::any_of(afloat.begin(), one, [&](const Mark& nearer) {
       Vec2 other = nearer.mark->AnchoredPosition();
       return other.y == 0 && std::fabs(other.x - place) < room;
     });
-    float size = isBead ? beadSize : SizeAt(ship->distance);
-    ship->mark->SetAnchoredPosition({place, isBead ? edge : 0});
-    ship->mark->Owner().SetLocalScale({size, size, 1});
+    float size = isBead ? beadSize : SizeAt(one->distance);
+    one->mark->SetAnchoredPosition({place, isBead ? edge : 0});
+    one->mark->Owner().SetLocalScale({size, size, 1});
   }
 }
 

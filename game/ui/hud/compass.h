@@ -8,8 +8,8 @@
 class UiRect;
 
 // A band on which all that lies around the player has its place: its middle is where he looks, its ends are
-// what is behind him. It shows the four winds, where his own bow points, the ships in sight, and the nearest
-// markers of the map.
+// what is behind him. It shows the four winds, where his own bow points, the ships in sight, the nearest
+// loot, and the nearest markers of the map.
 class Compass : public SingletonBehaviour<Compass> {
  public:
   struct CompassPoint {
@@ -22,6 +22,7 @@ class Compass : public SingletonBehaviour<Compass> {
   Ref<UiRect> N, S, W, E;
   Ref<UiRect> Scale;  // the same every 45 degrees
   Ref<UiRect> Bow;
+  Ref<UiRect> Loot;  // the nearest, once the fight is over
   List<Ref<UiRect>> Enemy, Allay;  // one for each ship; those that are too many are not shown
   int currentEnemies = 0, currentAllies = 0;
   List<Ref<UiRect>> TownsPoints;
@@ -35,15 +36,16 @@ class Compass : public SingletonBehaviour<Compass> {
   void OnLate() override;
 
  private:
-  struct ShipMark {
+  struct Mark {
     Ref<UiRect> mark;
     float distance;
   };
 
   void ShowWinds() const;
   void ShowShips();
+  void ShowLoot();
   void KeepApart();
   void ShowMapPoints() const;
 
-  std::vector<ShipMark> shipMarks;  // of this frame
+  std::vector<Mark> afloat;  // of ships and loot, in this frame
 };

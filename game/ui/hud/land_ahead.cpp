@@ -1,0 +1,65 @@
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/physics/query.h"
+#include "engine/scene/fields.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+// Cries out while the ship steers for land, and lights the button that turns her clear of it: the player may
+// be looking back at an enemy.
+class LandAhead : public Component {
+ public:
+  Ref<Object> TurnLeft, TurnRight;
+
+  static void Fields(FieldList& f) {
+    f.Content("TurnLeft", &LandAhead::TurnLeft);
+    f.Content("TurnRight", &LandAhead::TurnRight);
+  }
+
+  void OnFrame() override {
+    constexpr float period = 0.25f;
+    untilLook -= Time::Frame();
+    if (untilLook > 0 || !B_Core::MyShip) return;
+    untilLook = period;
+    side = SideToTurn(*B_Core::MyShip);
+    TurnLeft->SetActive(side == Left);
+    TurnRight->SetActive(side == Right);
+  }
+
+ private:
+  enum Side { Left = -1, None, Right };
+
+  // How far a ray gets in this direction, in degrees from the bow. What floats is no land.
+  static float WaterToward(const Ship& ship, float offBow, float most) {
+    Vec3 way = Quat::Yaw(ship.Ship_RotationCurr360 + offBow) * -Forward;
+    Physics::Hit hit =
+        Physics::CastRay({ship.Owner().Position(), way}, most, Physics::RayLayers, ship.Owner());
+    return hit && !hit.object->Get<Body>() ? hit.distance : most;
+  }
+
+  static float RoomOn(Side side, const Ship& ship, float most) {
+    float room = 0;
+    for (float offBow = 15; offBow <= 90; offBow += 15) room += WaterToward(ship, side * offBow, most);
+    return room;
+  }
+
+  Side SideToTurn(const Ship& ship) const {
+    // Hard over, she needs half of these to turn away.
+    constexpr float seconds = 8, besideHull = 5, clearlyMore = 1.2f;
+    // Where she lies aground she has no way on, and still has to turn.
+    float reach = 1.5f + ship.rigidBody->velocity.Length() * seconds;
+    if (side != None) reach *= clearlyMore;
+    auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
+    if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
+    float left = RoomOn(Left, ship, reach), right = RoomOn(Right, ship, reach);
+    // He shall not be told to turn back in mid-turn.
+    if (side == Left) left *= clearlyMore;
+    if (side == Right) right *= clearlyMore;
+    return left > right ? Left : Right;
+  }
+
+  Side side = None;
+  float untilLook = 0;
+};
+
+static const ComponentClass<LandAhead> registered("LandAhead");

@@ -1,0 +1,42 @@
+#include "engine/scene/template.h"
+#include "game/ships/ship.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class LandAheadTest : public HelmTest {
+ protected:
+  // To whichever side the mate wants her turned.
+  static std::string Cry() {
+    Frames(20);
+    std::string cry;
+    for (const char* name : {"TurnLeft", "TurnRight"})
+      if (World::Find(name)) cry += name;
+    return cry;
+  }
+  static Vec3 FromBow(float ahead, float toRight) { return Mine().Owner().ToWorld({-toRight, 0, -ahead}); }
+};
+
+}  // namespace
+
+TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
+  Helm().OrderSails(100);
+  Frames(600);
+  EXPECT_EQ(Cry(), "");
+  B_Core::MySelf->InitShipAsPlayer(0, {.SpounX = FromBow(4, 0).x, .SpounY = FromBow(4, 0).z});
+  EXPECT_EQ(Cry(), "") << "a ship is no land";
+  Ship::ClearShips();
+
+  Ref<Object> isle = World::Copy(*Assets::Load<Template>("Isles/hills"), Pose{});
+  const struct {
+    float ahead, toRight;
+    const char* cry;
+  } places[] = {{60, 0, ""}, {10, 2, "TurnLeft"}, {60, 0, ""}, {10, -2, "TurnRight"}, {10, -7, ""}};
+  for (auto [ahead, toRight, cry] : places) {
+    isle->SetPosition(FromBow(ahead, toRight));
+    EXPECT_EQ(Cry(), cry) << ahead << " ahead, " << toRight << " to the right";
+  }
+  isle->SetPosition(FromBow(10, 0));
+  Helm().OrderSails(0);
+  EXPECT_EQ(Cry(), "") << "she will stop";
+}
