@@ -19,7 +19,8 @@ class LandAhead : public Component {
   void OnFrame() override {
     constexpr float period = 0.25f;
     untilLook -= Time::Frame();
-    if (untilLook > 0 || !B_Core::MyShip) return;
+    // A new ship has no body before her first run.
+    if (untilLook > 0 || !B_Core::MyShip || !B_Core::MyShip->rigidBody) return;
     untilLook = period;
     side = SideToTurn(*B_Core::MyShip);
     TurnLeft->SetActive(side == Left);
