@@ -3,11 +3,13 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/template.h"
 #include "game/control/new_controlling.h"
+#include "game/loc/v_localization.h"
 #include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/artefacts/deck_artefact.h"
 #include "game/ships/artefacts/octopus.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/hazards/mine_on_waves.h"
+#include "game/ships/sea_marker.h"
 #include "game/ships/telegraph.h"
 #include "game/world/fx_tex_trans.h"
 #include "game/world/v_anim_rotation.h"
@@ -336,6 +338,16 @@ TEST_F(Artefacts, ACrippledShipOffersTheSideOnWhichThePlayerLiesUntilItIsMended)
   Use(foe, ArtefactKind::Repair);
   Seconds(0.5);
   EXPECT_EQ(offers(), std::pair(false, false));
+}
+
+TEST_F(Artefacts, AreNamedOverTheShipThatUsesThem) {
+  Ship& foe = Foe();
+  Use(foe, ArtefactKind::Speed);
+  const Label& name = *foe.MyMarker->Get<SeaMarker>()->Artefact;
+  EXPECT_TRUE(name.Owner().IsActive());
+  EXPECT_EQ(name.Text(), V_Localization::GetTextLang("Artef_speed"));
+  Frames(310);
+  EXPECT_FALSE(name.Owner().IsActive());
 }
 
 }  // namespace
