@@ -8,6 +8,7 @@
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/achievement.h"
@@ -44,6 +45,19 @@ bool FireByCommand(Ship& ship, Broadside& side) {
   return true;
 }
 
+// In a fight a press that fires nothing would else look lost.
+void ExplainSilence(const Ship& ship) {
+  auto isLoaded = [](const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); };
+  const char* reason = !NewControlling::HasAmunition()               ? "guns_empty"
+                       : isLoaded(ship.left) || isLoaded(ship.right) ? "guns_no_target"
+                                                                     : "guns_loading";
+  V_Notify::AddNotify({.view = NewControlling::singletone->CANON_SHOOT_BUTTON_ICON->GetSprite(),
+                       .HideTime = 2,
+                       .ReplaceSame = true,
+                       .text = reason,
+                       .ColorRed = true});
+}
+
 // Without a range they keep theirs.
 void LayOutLanes(std::optional<float> range) {
   if (!B_Core::MyShip) return;
@@ -74,6 +88,7 @@ void NewControlling::Manual_Shoot() {
   bool leftFired = FireByCommand(ship, ship.left), rightFired = FireByCommand(ship, ship.right);
   if (leftFired && rightFired)
     Profile().achievements.UpdateAchievement(static_cast<int>(Achievement::Manuevers), 1);
+  if (!leftFired && !rightFired && Now::Combat()) ExplainSilence(ship);
 }
 
 float NewControlling::AimFactorOf(const Broadside& side) {

@@ -3,8 +3,10 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_notify.h"
 #include "tests/ships/guns_test.h"
 
 namespace {
@@ -54,6 +56,21 @@ TEST_F(FireCommand, EachSideFiresWhenItIsLoadedAndHasATarget) {
   EXPECT_EQ(left.AUTO_reload, -3);
   EXPECT_EQ(right.AUTO_reload, -3);
   EXPECT_EQ(Manoeuvres(), 1);
+}
+
+TEST_F(FireCommand, APressThatFiresNothingIsToldWhy) {
+  Spawn(105, 0, -6);
+  Frames(40);
+  auto answer = [] {
+    Helm().Manual_Shoot();
+    return V_Notify::singletone->TextOf(0).Text();
+  };
+  Load();
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_no_target"));
+  Me().left.AUTO_reload = Me().right.AUTO_reload = 0;
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_loading"));
+  ThrowAllAmmunitionAway();
+  EXPECT_EQ(answer(), V_Localization::GetTextLang("guns_empty"));
 }
 
 TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {

@@ -48,7 +48,9 @@ TEST_F(Hours, MakeADayOnTheChart) {
     EXPECT_EQ(NewGlobalMap::singletone->DateOutput->Text(),
               isNextDay ? "29 February 1760" : "28 February 1760");
     // From the morning on, more hands make her stronger.
-    if (!isMorning) EXPECT_EQ(Mine().case_HP, 150 + repair * passed);
+    if (!isMorning) {
+      EXPECT_EQ(Mine().case_HP, 150 + repair * passed);
+    }
     EXPECT_EQ(profile.currentArtefactPower, std::min(fullPower - 50 + 5 * passed, fullPower));
     EXPECT_EQ(Helm().TeamPayment->Text(), isNextDay ? "18" : "0");
     EXPECT_EQ(Men(Team_wunded), isMorning ? 1 : 2);

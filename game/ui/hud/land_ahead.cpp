@@ -40,7 +40,8 @@ class LandAhead : public Component {
 
   static float RoomOn(Side side, const Ship& ship, float most) {
     float room = 0;
-    for (float offBow = 15; offBow <= 90; offBow += 15) room += WaterToward(ship, side * offBow, most);
+    for (int offBow = 15; offBow <= 90; offBow += 15)
+      room += WaterToward(ship, static_cast<float>(side * offBow), most);
     return room;
   }
 
