@@ -10,6 +10,7 @@
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/hazards/peril.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_rules.h"
@@ -24,11 +25,12 @@ using ShipRules::PartOf;
 constexpr float Bump = 0.08f, Crash = 0.18f, Hardest = 0.25f;
 constexpr float RamPause = 3;
 
-// `byPlayer`: his ship is the other one of the two.
-void Stave(Ship& ship, int damage, bool byPlayer) {
+// Without another ship it is land.
+void Stave(Ship& ship, int damage, const Ref<Ship>& other) {
   bool wasAfloat = ship.case_HP > 0;
+  if (!other) return Peril::Rocks.Harm(ship, damage, 0, 0, true);
   ship.DamageShip(damage, 0, 0, ShipDamageType::Plain, true, false);
-  if (byPlayer && wasAfloat && ship.case_HP <= 0)
+  if (other->is_Me && wasAfloat && ship.case_HP <= 0)
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::RamKills), 1);
 }
 
@@ -38,15 +40,15 @@ void RamAsPlayer(Ship& ship, Ship& other) {
   int_z& rams = SavesManager::Profile()->statistics.RAM_hits;
   rams = rams + 1;
   if (!Journal::IsGift(Journal::ram)) return;
-  Stave(other, std::min(PartOf(0.14f, other.Max_HP_case), 120), true);
+  Stave(other, std::min(PartOf(0.14f, other.Max_HP_case), 120), ship);
   ship.BlockRam = other.BlockRam = RamPause;
 }
 
-void SufferCrash(Ship& ship, bool byPlayer) {
+void SufferCrash(Ship& ship, const Ref<Ship>& other) {
   if (ship.ParamsLink->hullIndex() == ShipRules::OddHull)
-    return Stave(ship, PartOf(0.14f, ship.Max_HP_case), byPlayer);
+    return Stave(ship, PartOf(0.14f, ship.Max_HP_case), other);
   if (ship.BlockRam > 0) return;
-  Stave(ship, std::min(PartOf(0.07f, ship.Max_HP_case), 60), byPlayer);
+  Stave(ship, std::min(PartOf(0.07f, ship.Max_HP_case), 60), other);
   ship.BlockRam = RamPause;
 }
 
@@ -75,7 +77,7 @@ void Ship::OnContact(const Contact& contact) {
   if (speed > Crash && !isDisabledShipRam) {
     B_Core::MySelf->PutCollision(contact.point);
     if (is_Me && other) RamAsPlayer(*this, *other);
-    SufferCrash(*this, other && other->is_Me);
+    SufferCrash(*this, other);
   }
   if (is_Me && speed > Bump) V_camera::ShakeRegular(speed * 110);
 }

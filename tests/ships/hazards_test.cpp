@@ -43,6 +43,13 @@ TEST_F(Hazards, AMineSparesItsLayerForTenSecondsAndThenGoesOffOnce) {
   EXPECT_TRUE(World::Find("splash-epic(Clone)"));
 }
 
+TEST_F(Hazards, ALaidMineIsGoneWhenTheChartHasBeenOpen) {
+  Ref<MineOnWaves> mine = Lay(Me().Owner().Position(), Me());
+  NewGlobalMap::MapShowed = true;
+  Frames(2);
+  EXPECT_FALSE(mine);
+}
+
 TEST_F(Hazards, AMineLooksForShipsOnlyNowAndThenAndOnlyCloseBy) {
   Ship& victim = Friend(5);
   Ref<MineOnWaves> near = Lay(victim.Owner().Position() + Right * 0.6f, Me(), 0.5f);
@@ -170,6 +177,28 @@ TEST_F(Tornadoes, DoNotShowWhereTheSceneHasPutThem) {
   fresh->globalDistance = 200;
   Frames(5);
   EXPECT_EQ(fresh->Mysound->Starts(), 0);
+}
+
+TEST_F(Tornadoes, NeverWaitWhereAShipComesOutOfTheChart) {
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  while (!Now::Map()) Frames(1);
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual * NewGlobalMap::SCALE_COORD;
+  spout->globalDistance = ship.Length();
+  spout->globalRootation = std::atan2(ship.x, ship.z);
+  CloseChart();
+  Seconds(3);
+  EXPECT_FALSE(Rages());
+  EXPECT_EQ(Me().parus_HP, Me().Max_HP_parus);
+}
+
+TEST_F(Tornadoes, WarnWhoeverComesNear) {
+  Bring(22);
+  Seconds(1);
+  EXPECT_EQ(ToastsOf(Assets::Load<Sprite>("icons/storm")), 0);
+  Bring(18);
+  Seconds(1);
+  EXPECT_EQ(ToastsOf(Assets::Load<Sprite>("icons/storm")), 1);
+  EXPECT_EQ(Me().parus_HP, Me().Max_HP_parus);
 }
 
 TEST_F(Tornadoes, RageOnlyNearThePlayerAndNeverInALesson) {

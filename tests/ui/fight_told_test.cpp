@@ -2,6 +2,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/hazards/peril.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -44,6 +45,22 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
             [](Ship& mine, Ship* enemy) {
               enemy->BoardedOnce = true;
               mine.team_HP = 0;
+            }},
+           // The rocks have only scratched her.
+           {"defeat_hull",
+            {"Brig"},
+            "class_Brig",
+            [](Ship& mine, Ship*) {
+              Peril::Rocks.Harm(mine, 40, 0, 0, false);
+              mine.case_HP = 0;
+            }},
+           {"defeat_spout",
+            {"Brig"},
+            "defeat_spout_name",
+            [](Ship& mine, Ship*) {
+              Peril::Waterspout.Harm(mine, 200, 0, 0, false);
+              Peril::Waterspout.Harm(mine, 200, 0, 0, false);
+              mine.case_HP = 0;
             }},
        }) {
     SCOPED_TRACE(c.why);

@@ -4,7 +4,9 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/ships/b_core.h"
+#include "game/ships/hazards/peril.h"
 #include "game/ships/ship.h"
 
 static const ComponentClass<MineOnWaves> registered("MineOnWaves");
@@ -35,6 +37,8 @@ void MineOnWaves::OnCreated() {
 }
 
 void MineOnWaves::OnFrame() {
+  // It stays behind with the ship that laid it: the player may come back to sea anywhere.
+  if (Now::Map() && !Immortal) return World::Destroy(Ref<Object>(Owner()));
   CountDown();
   if (ExploionCheck < 0) {
     ExploionCheck = BetweenChecks;
@@ -63,8 +67,8 @@ Ref<Ship> MineOnWaves::ShipAbove() const {
 
 void MineOnWaves::BlowUp(Ship& ship) {
   B_Core::MySelf->PutEpicWaterSplash(Owner().Position(), 1.2f);
-  ship.DamageShip(RoundEven(ItPower * HullDamage), RoundEven(ItPower * SailDamage),
-                  RoundEven(ItPower * CrewDamage), ShipDamageType::Plain, true, false);
+  Peril::Mine.Harm(ship, RoundEven(ItPower * HullDamage), RoundEven(ItPower * SailDamage),
+                   RoundEven(ItPower * CrewDamage), true);
   V_camera::ShakeOnce(ship.is_Me ? 10 : 3);
   World::Destroy(Ref<Object>(Owner()));
 }

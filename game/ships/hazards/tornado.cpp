@@ -1,5 +1,7 @@
 #include "game/ships/hazards/tornado.h"
 
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
@@ -12,7 +14,9 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
+#include "game/ships/hazards/peril.h"
 #include "game/ships/hazards/ships_around.h"
+#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/v_light.h"
 
@@ -21,7 +25,7 @@ static const ComponentClass<Tornado> registered("Tornado");
 namespace {
 
 constexpr float OrbitSpeed = 0.002f;  // radians a second
-constexpr float SightSquared = 3500;
+constexpr float SightSquared = 3500, WarningSquared = 400;
 constexpr float BetweenHarms = 0.4f;  // seconds
 
 // Whoever is in the inner ring suffers both.
@@ -42,12 +46,19 @@ constexpr float FormsInASecond = 0.3f, FlashFadesInASecond = 4;
 // While the captain is on foot, hull and crew are spared.
 void Harm(Ship& ship, const Ring& ring, bool refresh) {
   bool isAtSea = !Explore::AbordageMode && !Explore::ExploreMode;
-  ship.DamageShip(isAtSea ? ring.hull : 0, ring.sails, isAtSea ? ring.crew : 0, ShipDamageType::Plain,
-                  refresh, false);
+  Peril::Waterspout.Harm(ship, isAtSea ? ring.hull : 0, ring.sails, isAtSea ? ring.crew : 0, refresh);
 }
 
 float ToPlayerSquared(const Object& from) {
   return (B_Core::MyShip->Owner().Position() - from.Position()).LengthSquared();
+}
+
+void WarnPlayer() {
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>(Peril::Waterspout.icon),
+                       .HideTime = 3,
+                       .ReplaceSame = true,
+                       .text = "notf_spout",
+                       .ColorRed = true});
 }
 
 float WholeBetween(int low, int high) { return static_cast<float>(Chance::show.Range(low, high + 1)); }
@@ -66,6 +77,7 @@ void Tornado::Fields(FieldList& f) {
   f.Content("Funnel", &Tornado::Funnel);
   f.Content("Whirl", &Tornado::Whirl);
   f.Content("bolt", &Tornado::bolt);
+  f.Game("isSeaNew", &Tornado::isSeaNew);
   f.Game("presence", &Tornado::presence);
   f.Operation("SetEnabled", &Tornado::SetEnabled);
 }
@@ -99,7 +111,10 @@ void Tornado::SetEnabled(bool isEnabled) {
 // ---- what it does
 
 void Tornado::OnStep() {
-  if (!Now::Map()) {
+  if (Now::Map()) {
+    isSeaNew = true;
+  } else {
+    if (B_Core::MyShip && std::exchange(isSeaNew, false)) LeaveNewSea();
     if (showed) {
       ThrowLightning();
       HarmShips();
@@ -131,6 +146,15 @@ void Tornado::HarmShips() {
     Harm(ship, Outer, Chance::weather.Range(0, 100) > 90);
     if (awaySquared < Inner.reachSquared) Harm(ship, Inner, false);
   });
+  if (B_Core::MyShip && !Now::Defeated() && ToPlayerSquared(Owner()) < WarningSquared) WarnPlayer();
+}
+
+// To the other side of its circle, or a ship could come out of the chart in the middle of it.
+void Tornado::LeaveNewSea() {
+  TakePlace();
+  if (ToPlayerSquared(Owner()) > SightSquared) return;
+  globalRootation += Pi;
+  TakePlace();
 }
 
 void Tornado::WatchPlayer() {

@@ -10,6 +10,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/defeat_cost.h"
+#include "game/ships/hazards/peril.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
@@ -17,8 +18,9 @@
 
 namespace {
 
-// Whoever was near enough to fight. First the one who struck last, then by distance.
+// Whoever was near enough to fight, unless the sea did it. First the one who struck last, then by distance.
 List<Ref<Ship>> VictorsOver(const Ship& mine) {
+  if (Peril::AreToBlame()) return {};
   auto distance = [&](const Ref<Ship>& ship) {
     return (ship->Owner().Position() - mine.Owner().Position()).LengthSquared();
   };
@@ -33,7 +35,7 @@ List<Ref<Ship>> VictorsOver(const Ship& mine) {
 }
 
 const char* ReasonFor(const Ship& mine, const List<Ref<Ship>>& victors) {
-  if (victors.empty()) return "defeat_sea";
+  if (victors.empty()) return Peril::Last().advice;
   if (SeaMonsters::IsMonster(victors[0]->Sys_config)) return "defeat_monster";
   if (DefeatCost::last.crew) return victors[0]->BoardedOnce ? "defeat_boarded" : "defeat_crew";
   if (mine.Ship_TargetSpeed == 0) return "defeat_idle";
@@ -84,8 +86,8 @@ class DefeatNotice : public Component {
  private:
   void ShowVictors() {
     if (victors.empty() || !victors[0]) {
-      Portrait->SetSprite(Assets::Load<Sprite>("icons/water"));
-      V_Localization::ChangeLocaHolder(*Victor, "defeat_sea_name");
+      Portrait->SetSprite(Assets::Load<Sprite>(Peril::Last().icon));
+      V_Localization::ChangeLocaHolder(*Victor, Peril::Last().name);
       return Company->SetText("");
     }
     const Ship& first = *victors[0];

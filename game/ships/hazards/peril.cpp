@@ -1,0 +1,52 @@
+#include "game/ships/hazards/peril.h"
+
+#include "engine/app/fresh_start.h"
+#include "engine/base/time.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+const Peril Peril::Sea{"defeat_sea_name", "defeat_sea", "icons/water"};
+const Peril Peril::Waterspout{"defeat_spout_name", "defeat_spout", "icons/storm"};
+const Peril Peril::Mine{"defeat_mine_name", "defeat_mine", "icons/bomb"};
+const Peril Peril::Rocks{"defeat_rocks_name", "defeat_rocks", "icons/island"};
+
+namespace {
+
+constexpr double ForgottenAfter = 10;  // seconds
+
+// What they have taken from the player's ship, one soon after the other.
+struct Toll {
+  const Peril* last = &Peril::Sea;
+  double time = 0;
+  int hull = 0, crew = 0;
+};
+Toll toll;
+const FreshStart fresh([] { toll = {}; });
+
+Toll& TollOfLate() {
+  if (Time::Game() - toll.time > ForgottenAfter) toll = {};
+  return toll;
+}
+
+}  // namespace
+
+void Peril::Harm(Ship& ship, int hull, int sails, int crew, bool refresh) const {
+  // A ship that goes down there would go on to lose men.
+  if (ship.is_Me && ship.DEFEATED) return;
+  int hullBefore = ship.case_HP, crewBefore = ship.team_HP;
+  ship.DamageShip(hull, sails, crew, ShipDamageType::Plain, refresh, false);
+  if (!ship.is_Me) return;
+  Toll& taken = TollOfLate();
+  taken.last = this;
+  taken.time = Time::Game();
+  taken.hull += hullBefore - ship.case_HP.Get();
+  taken.crew += crewBefore - ship.team_HP.Get();
+}
+
+const Peril& Peril::Last() { return *TollOfLate().last; }
+
+bool Peril::AreToBlame() {
+  const Ship& mine = *B_Core::MyShip;
+  const Toll& taken = TollOfLate();
+  return 2 * taken.hull > mine.Max_HP_case || 2 * taken.crew > mine.Max_HP_team;
+}

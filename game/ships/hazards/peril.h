@@ -1,0 +1,18 @@
+#pragma once
+
+class Ship;
+
+// What harms ships without being one.
+struct Peril {
+  // How the player is told of it: the keys of its name and of some advice, and a picture.
+  const char *name, *advice, *icon;
+
+  static const Peril Sea, Waterspout, Mine, Rocks;
+
+  void Harm(Ship& ship, int hull, int sails, int crew, bool refresh) const;
+
+  // The one that has harmed the player's ship of late, else the sea itself.
+  static const Peril& Last();
+  // Whether such perils have just taken most of her hull or of her crew, whoever fired at her as well.
+  static bool AreToBlame();
+};
