@@ -196,6 +196,8 @@ Vec3 LairOfMonster() {
 class Voyage {
  public:
   void PassSecond();
+  // Whoever comes out of the chart has the whole time before him.
+  void BeginAnew() { calmSeconds = 0; }
   // What to do now, or what comes next. Empty when the fight speaks for itself.
   std::string Advice() const;
 
@@ -379,6 +381,7 @@ Routine SeaStart::KeepSeaAlive() {
     for (int quarter = 0; quarter < 4; ++quarter) {
       Advice->SetText(sendsSquadrons ? voyage.Advice() : "");
       co_await GameSeconds(0.25f);
+      if (Now::Map()) voyage.BeginAnew();
     }
     while (Now::Map()) co_await NextFrame();
     if (sendsSquadrons) voyage.PassSecond();

@@ -2,6 +2,7 @@
 #include "game/control/new_controlling.h"
 #include "game/ships/fights/squadron.h"
 #include "game/ships/pick_up.h"
+#include "game/world/new_global_map.h"
 #include "tests/ships/fleet_test.h"
 
 class SeaStartSquadrons : public FleetTest {
@@ -54,6 +55,15 @@ TEST_F(SeaStartSquadrons, ComeHalfAMinuteAfterTheLastHasGoneInWhateverWay) {
     }
     EXPECT_NEAR(SecondsToNext(), 32, 2);
   }
+}
+
+TEST_F(SeaStartSquadrons, LeaveTimeToOneWhoComesOutOfTheChart) {
+  Seconds(25);
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  while (!Now::Map()) Frames(1);
+  Seconds(1);
+  CloseChart();
+  EXPECT_NEAR(SecondsToNext(), 30, 2);
 }
 
 TEST_F(SeaStartSquadrons, WaitUntilARunawayIsOutOfSight) {
