@@ -36,6 +36,7 @@ void MakeShipGood(Ship& ship) {
 
 void V_Settings::ResetSaves() {
   V_Message::ShowMessage("reset_question", "yes", "no", singletone, ConfirmReset);
+  V_Message::singletone->BeginOnSecond();
 }
 
 void V_Settings::ConfirmReset(int answer) {

@@ -62,7 +62,7 @@ void GUIWindowsController::CloseAndPop() {
 
 void GUIWindowsController::AskToLeave() {
   // The game is saved on the way out.
-  V_Message::ShowMessage("exit_game", "yes", "no", {this, Application::Close});
+  V_Message::ShowMessage("exit_game", "yes", "no", {this, Application::Close}).BeginOnSecond();
 }
 
 bool GUIWindowsController::IsPauseMenuOnTop() const {

@@ -157,6 +157,7 @@ void V_Message::ShowButtons(const Message& message) const {
     bool isUsed = i < message.labels.Count();
     button.Owner().SetActive(isUsed);
     if (!isUsed) continue;
+    button.cursorBegins = i == message.begins;
     button.interactable = !message.isChoice || message.actions[i];
     Label& label = *button.Owner().GetBelow<Label>(Among::All);
     V_Localization::ChangeLocaHolder(label, message.labels[i]);
@@ -185,6 +186,11 @@ void V_Message::LockerMobileOnClick() {
 
 void V_Message::OnPointerClick(const Pointer& pointer) {
   if (pointer.over == windowBody) LockerMobileOnClick();
+}
+
+void V_Message::BeginOnSecond() {
+  messages.back().begins = 1;
+  ShowButtons(messages.back());
 }
 
 void V_Message::DisableBackButtonOnce() {

@@ -64,6 +64,8 @@ class V_Message : public BaseWindow, public PressTarget {
   static void ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
                                Vec3 localPosition);
 
+  // Keys and pad begin on the second button of what is shown now, for it cannot be undone.
+  void BeginOnSecond();
   // The back key does not close what is shown now.
   void DisableBackButtonOnce();
   bool IsBackButtonDisabled() const;
@@ -86,6 +88,7 @@ class V_Message : public BaseWindow, public PressTarget {
     Array<V_delegate, 3> actions;
     Ref<Object> below;  // extra content, or a help page
     SizeRow size = Ordinary;
+    int begins = 0;  // the button on which keys and pad begin
     bool isChoice = false;
     bool keepsButton = false;
     bool backButtonDisabledOnce = false;

@@ -191,6 +191,11 @@ TEST_F(SettingsWindow, InPlayItPausesAndEscapeAsksWhetherToLeave) {
     EXPECT_TRUE(IsSailing());
   }
   Press(Keys::Escape);
+  Press(Keys::Escape);
+  // Whoever answers unread stays.
+  Frames(30);
+  Press(Keys::Return);
+  EXPECT_TRUE(IsOpen() && !V_Message::singletone->IsOpened() && !Application::IsOver());
   Tap("Leave");
   Click(Interface::FindTap(V_Message::singletone->Btns[0]->Owner()).pixel);
   EXPECT_TRUE(Application::IsOver());
