@@ -12,7 +12,7 @@ const Peril Peril::Rocks{"defeat_rocks_name", "defeat_rocks", "icons/island"};
 
 namespace {
 
-constexpr double ForgottenAfter = 10;  // seconds
+constexpr double ForgottenAfter = 20;  // seconds: longer than she takes to go down
 
 // What they have taken from the player's ship, one soon after the other.
 struct Toll {

@@ -114,7 +114,7 @@ void Tornado::OnStep() {
   if (Now::Map()) {
     isSeaNew = true;
   } else {
-    if (B_Core::MyShip && std::exchange(isSeaNew, false)) LeaveNewSea();
+    if (B_Core::MyShip && std::exchange(isSeaNew, false)) MakeWay();
     if (showed) {
       ThrowLightning();
       HarmShips();
@@ -150,7 +150,7 @@ void Tornado::HarmShips() {
 }
 
 // To the other side of its circle, or a ship could come out of the chart in the middle of it.
-void Tornado::LeaveNewSea() {
+void Tornado::MakeWay() {
   TakePlace();
   if (ToPlayerSquared(Owner()) > SightSquared) return;
   globalRootation += Pi;

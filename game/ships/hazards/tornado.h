@@ -35,7 +35,7 @@ class Tornado : public Component {
   void ThrowLightning();
   void HarmShips();
   void WatchPlayer();
-  void LeaveNewSea();
+  void MakeWay();
   void TakePlace();
   void Paint();
 
@@ -46,7 +46,7 @@ class Tornado : public Component {
   Ref<SeaPatch> Whirl;
   Asset<Template> bolt;
   std::vector<Ref<ParticleSystem>> spray;
-  bool isSeaNew = true;  // the player has yet to see it: he comes from the chart, or begins
-  float presence = 0;  // from 0 to 1: it forms and dissolves at the edge of the player's sight
-  float flash = 0;     // what is left of the last lightning in its cloud
+  bool isSeaNew = true;  // to the player, who comes from the chart or begins
+  float presence = 0;    // from 0 to 1: it forms and dissolves at the edge of the player's sight
+  float flash = 0;       // what is left of the last lightning in its cloud
 };
