@@ -58,7 +58,7 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
             {"Brig"},
             "defeat_spout_name",
             [](Ship& mine, Ship*) {
-              Peril::Waterspout.Harm(mine, 200, 0, 0, false);
+              mine.case_HP = 250;  // not mended yet
               Peril::Waterspout.Harm(mine, 200, 0, 0, false);
               mine.case_HP = 0;
             }},

@@ -2,7 +2,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
-#include "game/ships/b_core.h"
+#include "game/ships/defeat_cost.h"
 #include "game/ships/ship.h"
 
 const Peril Peril::Sea{"defeat_sea_name", "defeat_sea", "icons/water"};
@@ -19,6 +19,7 @@ struct Toll {
   const Peril* last = &Peril::Sea;
   double time = 0;
   int hull = 0, crew = 0;
+  int hullAtFirst = 0, crewAtFirst = 0;  // what there was to take
 };
 Toll toll;
 const FreshStart fresh([] { toll = {}; });
@@ -37,6 +38,10 @@ void Peril::Harm(Ship& ship, int hull, int sails, int crew, bool refresh) const 
   ship.DamageShip(hull, sails, crew, ShipDamageType::Plain, refresh, false);
   if (!ship.is_Me) return;
   Toll& taken = TollOfLate();
+  if (taken.last == &Sea) {
+    taken.hullAtFirst = hullBefore;
+    taken.crewAtFirst = crewBefore;
+  }
   taken.last = this;
   taken.time = Time::Game();
   taken.hull += hullBefore - ship.case_HP.Get();
@@ -46,7 +51,6 @@ void Peril::Harm(Ship& ship, int hull, int sails, int crew, bool refresh) const 
 const Peril& Peril::Last() { return *TollOfLate().last; }
 
 bool Peril::AreToBlame() {
-  const Ship& mine = *B_Core::MyShip;
   const Toll& taken = TollOfLate();
-  return 2 * taken.hull > mine.Max_HP_case || 2 * taken.crew > mine.Max_HP_team;
+  return DefeatCost::last.crew ? 2 * taken.crew > taken.crewAtFirst : 2 * taken.hull > taken.hullAtFirst;
 }

@@ -13,6 +13,6 @@ struct Peril {
 
   // The one that has harmed the player's ship of late, else the sea itself.
   static const Peril& Last();
-  // Whether such perils have just taken most of her hull or of her crew, whoever fired at her as well.
+  // Whether she was lost to such perils: they took most of what was left, whoever fired at her as well.
   static bool AreToBlame();
 };
