@@ -27,6 +27,7 @@
 #include "game/ships/buoyancy.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/deck_chart.h"
+#include "game/ships/forts.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_rules.h"
@@ -91,12 +92,6 @@ void TakeTowersClass(Ship& tower) {
 }
 
 // ---- the first run of a tower
-
-int FactionOfFort(int faction) {
-  constexpr int hated = -250;
-  bool isPlayers = B_Core::MyShip && B_Core::MyShip->FracIndex == faction;
-  return isPlayers && SavesManager::Fractions().fractionToPlayer[faction] >= hated ? faction : faction + 200;
-}
 
 void TakeSides(Ship& tower) {
   constexpr int outlaw = 900;  // in a template: the enemy of all
@@ -264,6 +259,12 @@ void RollLoot(Ship& ship) {
 }
 
 }  // namespace
+
+int FactionOfFort(int faction) {
+  constexpr int hated = -250;
+  bool isPlayers = B_Core::MyShip && B_Core::MyShip->FracIndex == faction;
+  return isPlayers && SavesManager::Fractions().fractionToPlayer[faction] >= hated ? faction : faction + 200;
+}
 
 void Ship::OnCreated() {
   if (CaseDET) {

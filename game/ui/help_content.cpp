@@ -20,6 +20,7 @@ void HelpContentData::HelpContentDataRow::Fields(FieldList& f) {
   f.Content("ruImageSprite", &Row::ruImageSprite).Optional();
   f.Content("textLocId", &Row::textLocId);
   f.Content("imageSize", &Row::imageSize);
+  f.Content("hasPlate", &Row::hasPlate);
   f.Content("isHorizontal", &Row::isHorizontal);
   f.Content("showTopSeparator", &Row::showTopSeparator);
   f.Content("showBottomSeparator", &Row::showBottomSeparator);
@@ -46,6 +47,11 @@ void HelpPanel::Show(const HelpContentData::HelpContentDataRow& row) {
   imageLE->Owner().SetActive(static_cast<bool>(row.ImageSprite()));
   imageLE->SetMin(row.imageSize);
   imageLE->SetPreferred(row.imageSize);
+  if (!row.hasPlate) {
+    imageLE->Get<Image>()->SetEnabled(false);
+    image->Rectangle().Fill();
+    image->color = {1, 1, 1, 1};
+  }
 
   text->Owner().SetActive(!row.textLocId.empty());
   V_Localization::ChangeLocaHolder(*text, row.textLocId);

@@ -20,6 +20,7 @@ class HelpContentData : public Component {
     Asset<Sprite> defaultImageSprite, ruImageSprite;  // the second for Russian, if there is one
     std::string textLocId;
     Vec2 imageSize{73, 73};
+    bool hasPlate = true;      // the picture stands on one, as on its button
     bool isHorizontal = true;  // the text stands beside the picture, not below it
     bool showTopSeparator = false, showBottomSeparator = false;
 

@@ -38,6 +38,8 @@ void UITooltip::Hide() {
   if (Ref<UITooltip> shown = std::exchange(instance, {})) World::Destroy(Ref<Object>(shown->Owner()));
 }
 
+void UITooltip::LetTouchesThrough() const { blocker->Owner().SetActive(false); }
+
 void UITooltip::Setup(std::string_view text, Asset<Sprite> iconSprite, std::string_view count) const {
   Ui1717::CoverScreen(*blocker);
   message->SetText(text);

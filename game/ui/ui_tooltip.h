@@ -19,6 +19,8 @@ class UITooltip : public UiPart {
   static Ref<UITooltip> Show(Ref<UiRect> target, std::string_view text, Asset<Sprite> iconSprite = {},
                              std::string_view count = {}, V_delegate onClick = {});
   static void Hide();
+  // It stays whatever is touched beside it, until it is hidden.
+  void LetTouchesThrough() const;
   static bool IsShown() { return instance && instance->IsRunning(); }
 
   static void Fields(FieldList& f);

@@ -162,6 +162,7 @@ class NewGlobalMap : public Component {
   void PointAt(Vec2 place);
   void LeadCamera();
 
-  bool isPressMine = false;  // the latest press may become an order
+  // The latest press may become an order, and a question.
+  bool isPressMine = false, mayAsk = false;
   double touchDownTime = 0;
 };

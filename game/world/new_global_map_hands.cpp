@@ -1,15 +1,12 @@
-// The captain's hands on the chart: a tap sends the ship there, a long one tells about a town, and keys or pad
+// The captain's hands on the chart: a tap sends the ship there, a long one tells about a place, and keys or pad
 // move the target. The camera follows the ship until he moves it himself.
 
 #include <algorithm>
 #include <utility>
 
-#include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/ui_rect.h"
-#include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/commands.h"
 #include "game/control/in_front.h"
@@ -22,8 +19,8 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/ui_tooltip.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
 
 namespace {
@@ -34,7 +31,7 @@ Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::Plan
 // Something lies over the chart, or hides it.
 bool IsOutOfReach() {
   return !NEW_UI_aditional::singletne->UI_map->IsActive() || InFront::Holds(InFront::Orders) ||
-         V_Core::Pause || !Now::Clear() || Now::Offer() || UITooltip::IsShown();
+         V_Core::Pause || !Now::Clear() || Now::Offer();
 }
 
 // By keys and pad.
@@ -43,19 +40,6 @@ Vec2 HeldWay() {
   float up = std::max(Commands::Strength(Command::MoreSail), V_input::PadEntryStrength(padUp));
   float down = std::max(Commands::Strength(Command::LessSail), V_input::PadEntryStrength(padDown));
   return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
-}
-
-// False where there is none.
-bool TellAboutTown(Vec2 place) {
-  for (const PointOnMap& town : World::All<PointOnMap>()) {
-    if (!town.IsTown() || !Goal{town.mypos, 0.1f}.Has(place)) continue;
-    UiRect& beside = *UiRect::Of(*NEW_UI_aditional::singletne->townInfo);
-    Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(town.Owner().Position());
-    beside.SetAnchoredPosition(Screen::ToUnits({pixel.x, pixel.y}));
-    UITooltip::Show(&beside, V_Localization::GetTextLang(town.MyEvent->NAME));
-    return true;
-  }
-  return false;
 }
 
 // The titles of all scripts that want him to go there. There is room for three.
@@ -81,7 +65,7 @@ void NewGlobalMap::OnFrame() {
   bool isOutOfReach = IsOutOfReach();
   WatchPress(isOutOfReach);
   if (!isDisabledMapMovement && !isOutOfReach) {
-    if (isPressMine && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
+    if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
     MoveTarget(HeldWay());
     if (isPressMine && V_input::Click[0]) PointAt(UnderFinger());
     if (isPressMine || !V_input::Click[0]) MapFindWay();
@@ -93,21 +77,26 @@ void NewGlobalMap::OnFrame() {
   LeadCamera();
 }
 
-// One that began on a window, on a button or in the dark is no order, and two fingers zoom.
+// One that began on a window, on a button or in the dark is no order, and two fingers zoom. The marker where the
+// ship lies is a button, too, and has a name.
 void NewGlobalMap::WatchPress(bool isOutOfReach) {
   V_camera& rig = *V_camera::CurCamera;
   if (V_input::Down[0]) {
     isPressMine = !isOutOfReach && !V_input::OnGui;
+    mayAsk = !isOutOfReach && !V_input::OverGui;
     touchDownTime = Time::Real();
   }
-  if (isOutOfReach || V_input::Downed[1]) isPressMine = false;
+  if (isOutOfReach || V_input::Downed[1]) isPressMine = mayAsk = false;
   if ((V_input::Down[0] || V_input::Down[1]) && !V_input::OnGui) FallowShip = false;
   if (isPressMine) rig.Pan_By_LMB_or_Finger = true;
 }
 
+// Then it asks, and orders nothing.
 void NewGlobalMap::AwaitLongPress() {
   constexpr double longPress = 0.7;
-  if (Time::Real() - touchDownTime > longPress && TellAboutTown(UnderFinger())) isPressMine = false;
+  if (Time::Real() - touchDownTime <= longPress) return;
+  isPressMine = mayAsk = false;
+  if (Ref<PointOnMap> place = PlaceInfo::PlaceAt(UnderFinger())) PlaceInfo::Tell(*place);
 }
 
 // From where it is, else from the ship.

@@ -23,6 +23,7 @@
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
 
@@ -104,8 +105,10 @@ float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
 // ---- places on the way
 
 void EnterPlaceOfShip() {
-  for (PointOnMap& place : World::All<PointOnMap>())
-    if (place.ClickHighlight->IsActive() && (place.IsTown() || place.IsGhostShip())) return place.Enter();
+  for (PointOnMap& place : World::All<PointOnMap>()) {
+    if (!place.ClickHighlight->IsActive()) continue;
+    return place.IsTown() || place.IsGhostShip() ? place.Enter() : PlaceInfo::Tell(place);
+  }
 }
 
 // By key or pad, once these have chosen a target.

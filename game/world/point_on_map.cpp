@@ -11,8 +11,10 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/ui_tooltip.h"
 #include "game/ui/v_ui_sign.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_info.h"
 
 static const ComponentClass<PointOnMap> registered("PointOnMap");
 
@@ -29,12 +31,17 @@ const CMD* PointOnMap::Step() const {
 }
 
 bool PointOnMap::IsTown() const { return Step() && Step()->type == CommandTypes::Town; }
+bool PointOnMap::IsFort() const { return Step() && Step()->type == CommandTypes::Fort; }
+int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return MyEvent && MyEvent->ID.find("Ghost") != std::string::npos; }
 
 void PointOnMap::OnFirstRun() {
   MyCollision = Get<Collider>();
   if (MyCollision) MyCollision->SetEnabled(false);
-  if (Ref<V_UI_button> button = Get<V_UI_button>()) button->DelegateAction = {this, [this] { Enter(); }};
+  if (Ref<V_UI_button> button = Get<V_UI_button>()) button->DelegateAction = {this, [this] {
+                                // Whoever asks for its name holds it as long.
+                                if (!UITooltip::IsShown()) Enter();
+                              }};
 }
 
 void PointOnMap::OnStep() {
@@ -55,8 +62,9 @@ void PointOnMap::ShowThatShipIsHere(bool isHere) {
   if (IsTown() && B_Core::MyShip) B_Core::MyShip->InMapTown = isHere;
 }
 
-void PointOnMap::CloseMap(bool withScript) const {
+void PointOnMap::CloseMap(bool withScript) {
   V_delegate goOn;
+  if (IsTown() || IsFort()) goOn = {this, [this] { PlaceInfo::Welcome(*this); }};
   if (withScript)
     goOn = {Events::Singletone, [event = MyEvent] {
               Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true, false, "", "");

@@ -23,6 +23,9 @@ class PointOnMap : public Component {
   Ref<Collider> MyCollision;
 
   bool IsTown() const;
+  bool IsFort() const;
+  // Whose town or fort it is: -2 is the academy's, -1 nobody's.
+  int Faction() const;
   bool IsGhostShip() const;
   // By a tap, by the map's key, or when the ship arrives.
   void Enter();
@@ -35,5 +38,5 @@ class PointOnMap : public Component {
  private:
   const CMD* Step() const;
   void ShowThatShipIsHere(bool isHere);
-  void CloseMap(bool withScript) const;
+  void CloseMap(bool withScript);
 };

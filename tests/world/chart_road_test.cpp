@@ -135,6 +135,36 @@ TEST_F(ChartRoad, ATapSailsAndOneThatIsMeantForSomethingElseDoesNot) {
   EXPECT_TRUE(isOrdered());
 }
 
+TEST_F(ChartRoad, ALongPressAsksAndOrdersNothing) {
+  Open();
+  Ref<Object> fort = World::Find("EPFort_t_fort_gannet");
+  Vec3 openSea = Map().ShipPoint->Position() + Vec3{0.2f, 0, 0};
+  const struct {
+    const char* what;
+    Vec3 place;
+    bool isNamed;
+  } cases[] = {{"a fort", fort->Position(), true}, {"water", openSea, false}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.what);
+    Press(one.place, 50);
+    EXPECT_EQ(UITooltip::IsShown(), one.isNamed);
+    EXPECT_TRUE(NewGlobalMap::MyWay.empty());
+  }
+  Press(fort->Position(), 50);
+  Press(openSea, 2);
+  EXPECT_FALSE(UITooltip::IsShown() || NewGlobalMap::MyWay.empty()) << "a tap beside the bubble";
+
+  // Where the ship lies, a short one enters.
+  NewGlobalMap::ClearMapTrack();
+  Map().PutShipAt(fort->Get<PointOnMap>()->mypos);
+  V_camera::CurCamera->PanAtOnce(fort->Position());
+  Frames(3);
+  Press(fort->Position(), 50);
+  EXPECT_TRUE(NewGlobalMap::MapTargetShowed);
+  Press(fort->Position(), 2);
+  EXPECT_FALSE(NewGlobalMap::MapTargetShowed);
+}
+
 TEST_F(ChartRoad, ALongPressNamesATownAndATapOnItSailsThere) {
   Open();
   Ref<Object> town = World::Find("EPTown_t_academy_name");

@@ -1,0 +1,119 @@
+#include "game/world/place_info.h"
+
+#include "engine/app/screen.h"
+#include "engine/base/text.h"
+#include "engine/interface/bubble.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/forts.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/ui_tooltip.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+
+static const ComponentClass<PlaceInfo, UiPart> registered("PlaceInfo");
+
+namespace {
+
+enum class Regard { Friends, Neutral, Enemies };
+
+// How the captain is received there. Harbours trade with strangers, as long as they don't hate them.
+Regard RegardOf(const PointOnMap& place) {
+  constexpr int academy = -2, returned = 1;
+  int faction = place.Faction();
+  if (faction == academy || (faction >= 0 && FactionOfFort(faction) == faction)) return Regard::Friends;
+  if (place.IsFort()) return Regard::Enemies;
+  bool isOpenToAll = faction < 0 || faction == returned;
+  if (isOpenToAll || SavesManager::Fractions().fractionToPlayer[faction] >= AdvCnfg::Frac_town_access)
+    return Regard::Neutral;
+  return Regard::Enemies;
+}
+
+std::string NameOf(const PointOnMap& place) { return V_Localization::GetTextLang(place.MyEvent->NAME); }
+
+std::string WordFor(Regard regard) {
+  constexpr const char* words[] = {"regard_friends", "regard_neutral", "regard_enemies"};
+  return V_Localization::GetTextLang(words[static_cast<int>(regard)]);
+}
+
+std::string Coloured(Regard regard) {
+  constexpr const char* colours[] = {"#6FCF5F", "#CDB98F", "#FF6A55"};
+  return std::string("<color=") + colours[static_cast<int>(regard)] + ">" + WordFor(regard) + "</color>";
+}
+
+Vec2 OnScreen(const Vec3& onMap) {
+  Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(onMap);
+  return Screen::ToUnits({pixel.x, pixel.y});
+}
+
+}  // namespace
+
+Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap) {
+  Ref<PointOnMap> nearest;
+  float reach = 44;
+  for (PointOnMap& place : World::All<PointOnMap>()) {
+    float way = (OnScreen(place.Owner().Position()) - OnScreen({onMap.x, 0, onMap.y})).Length();
+    if (way > reach) continue;
+    nearest = place;
+    reach = way;
+  }
+  return nearest;
+}
+
+void PlaceInfo::Tell(PointOnMap& place) {
+  PlaceInfo& info = *NEW_UI_aditional::singletne->townInfo->Get<PlaceInfo>();
+  info.place = place;
+  info.StandBeside();
+  info.Owner().SetActive(true);
+  Asset<Sprite> sign;
+  std::string owner;
+  int faction = place.Faction();
+  if (place.IsTown() || place.IsFort()) {
+    sign = place.Get<SpriteRenderer>()->sprite;
+    owner = Coloured(RegardOf(place));
+  }
+  if (faction >= 0) {
+    sign = NewGlobalMap::singletone->FractionFlags[faction];
+    owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
+  }
+  Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), NameOf(place), sign, owner);
+  if (!bubble) return;
+  bubble->LetTouchesThrough();
+  // Above it, the finger hides nothing. But at the upper edge are the panels.
+  constexpr float panels = 230;
+  bool isHigh = info.Rectangle().AnchoredPosition().y > Screen::InterfaceSize().y - panels;
+  if (isHigh) bubble->Owner().GetBelow<Bubble>()->side = {0, -1};
+}
+
+void PlaceInfo::Welcome(const PointOnMap& place) {
+  Regard regard = RegardOf(place);
+  V_Notify::AddNotify({.view = place.Get<SpriteRenderer>()->sprite,
+                       .HideTime = 8,
+                       .text = NameOf(place) + " · " + WordFor(regard),
+                       .ColorRed = regard == Regard::Enemies,
+                       .ColorGreen = regard == Regard::Friends});
+}
+
+void PlaceInfo::OnFrame() {
+  if (V_input::Down[0]) Owner().SetActive(false);
+}
+
+void PlaceInfo::OnDisabled() { UITooltip::Hide(); }
+
+// As large as the seal with its flag.
+void PlaceInfo::StandBeside() const {
+  constexpr float flagTop = 0.65f;
+  const Object& marker = place->Owner();
+  Vec2 middle = OnScreen(marker.Position());
+  float half = OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
+  Rectangle().SetAnchoredPosition(middle);
+  Rectangle().SetSize({2 * half, 2 * half});
+}
