@@ -77,8 +77,8 @@ void NewGlobalMap::OnFrame() {
   LeadCamera();
 }
 
-// One that began on a window, on a button or in the dark is no order, and two fingers zoom. The marker where the
-// ship lies is a button, too, and has a name.
+// One that began on a window, on a button or in the dark is no order, and two fingers zoom. The marker where
+// the ship lies is a button too, but has a name.
 void NewGlobalMap::WatchPress(bool isOutOfReach) {
   V_camera& rig = *V_camera::CurCamera;
   if (V_input::Down[0]) {

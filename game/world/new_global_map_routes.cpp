@@ -104,11 +104,15 @@ float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
 
 // ---- places on the way
 
+// Of others she only hears the name.
 void EnterPlaceOfShip() {
+  Ref<PointOnMap> other;
   for (PointOnMap& place : World::All<PointOnMap>()) {
     if (!place.ClickHighlight->IsActive()) continue;
-    return place.IsTown() || place.IsGhostShip() ? place.Enter() : PlaceInfo::Tell(place);
+    if (place.IsTown() || place.IsGhostShip()) return place.Enter();
+    other = place;
   }
+  if (other) PlaceInfo::Tell(*other);
 }
 
 // By key or pad, once these have chosen a target.

@@ -106,6 +106,11 @@ void PlaceInfo::OnFrame() {
   if (V_input::Down[0]) Owner().SetActive(false);
 }
 
+void PlaceInfo::OnLate() {
+  if (!place) return Owner().SetActive(false);
+  StandBeside();
+}
+
 void PlaceInfo::OnDisabled() { UITooltip::Hide(); }
 
 // As large as the seal with its flag.

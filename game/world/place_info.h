@@ -16,7 +16,7 @@ class PlaceInfo : public UiPart {
 
   static void Fields(FieldList&) {}
   void OnFrame() override;
-  void OnLate() override { StandBeside(); }
+  void OnLate() override;
   void OnDisabled() override;
 
  private:
