@@ -45,8 +45,9 @@ struct Way {
     auto after = worst - frames.begin() - static_cast<long>(dark);
     double most = *worst;
     std::ranges::sort(frames);
-    std::printf("%s: %.2f ms at full black, else %.3f ms by the median and %.3f ms at most, %ld frames later\n", name,
-                atBlack, frames[FramesOfWay / 2], most, after);
+    std::printf(
+        "%s: %.2f ms at full black, else %.3f ms by the median and %.3f ms at most, %ld frames later\n", name,
+        atBlack, frames[FramesOfWay / 2], most, after);
   }
 };
 

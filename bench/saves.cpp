@@ -17,8 +17,8 @@
 #include "game/world/map_loader.h"
 #include "game/world/sea_start.h"
 
-// What saving, loading and a change of the sea cost at the end of a long game: every stack taken, 400 scripts of 25 steps, and a
-// fine fog on every sea.
+// What saving, loading and a change of the sea cost at the end of a long game: every stack taken, 400 scripts
+// of 25 steps, and a fine fog on every sea.
 
 namespace {
 

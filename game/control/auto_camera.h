@@ -24,7 +24,7 @@ class Auto_camera : public Component {
   static inline bool Rakurs = false;       // a cinematic view is shown
   // The view has followed an enemy, and comes back over the bow after the fight. The player's hand clears it.
   static inline bool isTurnedAway = false;
-  static inline Vec3 MidPointSmooth;       // trails the ship
+  static inline Vec3 MidPointSmooth;  // trails the ship
   // Radians. The second follows the first, and turns the camera as it goes.
   static inline float TargRot = 0, CurRot = 0;
 

@@ -203,9 +203,9 @@ class NewControlling : public Component {
   Ref<Slider> Morale;
   Ref<Label> moraleTitleMobile;
   Color MoraleMax, MoraleMid, MoraleMin;
-  Ref<Object> moraleDrinkMobile, moraleViolinMobile;  // the buttons that raise it
+  Ref<Object> moraleDrinkMobile, moraleViolinMobile;   // the buttons that raise it
   float violinCooldown = 0, violinCooldownPerUse = 0;  // hours
-  Ref<Label> TeamPayment, TeamPaymentDaily;           // what the crew is owed, and what a day adds
+  Ref<Label> TeamPayment, TeamPaymentDaily;            // what the crew is owed, and what a day adds
 
   // From 5 up; 100 is a happy crew.
   static float CurrentMorale();
@@ -231,8 +231,8 @@ class NewControlling : public Component {
 
   static inline bool AnyLootAround = false;  // that ships have left, and that is out of reach
 
-  float CheckPickUp = 0;              // until the next look for loot
-  bool PickUpAllWithPercent = false;  // that look takes all of it, at a loss
+  float CheckPickUp = 0;               // until the next look for loot
+  bool PickUpAllWithPercent = false;   // that look takes all of it, at a loss
   int pendingAutoCollectPiastres = 0;  // what the player is offered to double
 
   // Takes what the ship sails through.
@@ -264,7 +264,7 @@ class NewControlling : public Component {
 
   // ---- the panel of the nearest enemies (new_controlling_focus.cpp)
 
-  static inline int LinkIt = -1;  // the entry whose ship the camera keeps in view
+  static inline int LinkIt = -1;                   // the entry whose ship the camera keeps in view
   static inline bool isDisabledAutoFocus = false;  // a fight begins without turning the camera
 
   List<Ref<Object>> CamAlign, CamAlignEye;  // its entries, and the mark of the linked one

@@ -75,7 +75,7 @@ struct CMD {
 
   List<int> param_int, param_int_extra1;
   List<float> param_flo;
-  List<Vec3> param_vec3;                        // areas of the map: x, z and the radius
+  List<Vec3> param_vec3;                      // areas of the map: x, z and the radius
   List<std::weak_ptr<NewEvent>> param_event;  // towns
   List<std::string> param_str;
   List<OptionsForTask> multiChoice;

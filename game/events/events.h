@@ -59,7 +59,7 @@ class Events : public Component {
   static inline int RequestEscape = 0;
 
   static inline int FightBAR_cnt = 0;  // how many of them are in use
-  Array<Ref<Object>, 3> FightBAR;  // the bars that offer a fight; none yet
+  Array<Ref<Object>, 3> FightBAR;      // the bars that offer a fight; none yet
   // By bar on offer: to fight, and to let the crew do it.
   Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
   // Whether it would be against the player's own faction.
@@ -68,7 +68,7 @@ class Events : public Component {
   // it; 0 means that it waits for ever.
   Array<float, 3> FightBAR_skipValue{}, FightBAR_skipSpeed{};
   Array<std::shared_ptr<NewEvent>, 3> FightBar_event;  // the script that offers it
-  static inline float FightBAR_shadowAlpha = 0;  // of the shade behind the bars
+  static inline float FightBAR_shadowAlpha = 0;        // of the shade behind the bars
 
   // Takes one offer, and withdraws the others.
   void FightBarAct(int index);

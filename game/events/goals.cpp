@@ -21,8 +21,8 @@ void AddTown(List<Goal>& goals, const std::weak_ptr<NewEvent>& town) {
 // What a step on the way to an open place waits for is that place.
 const CMD& StepThatLeads(const NewEvent& event) {
   int next = event.EXE + 1;
-  bool leadsOn = next < event.SCR.Count() - 1 &&
-                 event.SCR[next].type == CommandTypes::IfVisitLocationInOpenWorld;
+  bool leadsOn =
+      next < event.SCR.Count() - 1 && event.SCR[next].type == CommandTypes::IfVisitLocationInOpenWorld;
   return event.SCR[leadsOn ? next : event.EXE.Get()];
 }
 

@@ -14,9 +14,9 @@
 namespace {
 
 // By the numbers that scripts hold.
-constexpr const char* Icons[] = {nullptr, "ship", "monster", "skull", "chest", "fort",    "map",  "land",
-                                 "village", "town", "city",   "city",  "town",  "town", "city", "academy",
-                                 "ghost"};
+constexpr const char* Icons[] = {nullptr, "ship", "monster", "skull",   "chest", "fort",
+                                 "map",   "land", "village", "town",    "city",  "city",
+                                 "town",  "town", "city",    "academy", "ghost"};
 constexpr int FortIcon = 5;
 
 void ShowIcon(Object& marker, int icon) {

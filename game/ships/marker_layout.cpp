@@ -18,7 +18,7 @@ constexpr float NakedEye = 35;  // degrees of view
 constexpr float SmallestSize = 0.8f;
 
 // In interface units.
-constexpr float TopMargin = 64;  // from the edge of the screen to a ring
+constexpr float TopMargin = 64;   // from the edge of the screen to a ring
 constexpr float LongestWay = 62;  // or nobody could tell whose name it is
 // One that has given way comes back only when there is room to spare, or the swell would make it dither.
 constexpr float Spare = 4;

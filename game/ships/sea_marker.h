@@ -26,19 +26,19 @@ class SeaMarker : public Component {
   Ref<Object> AllySign, QuestSign;
   Ref<Label> PlayerName;  // takes the title's place
   Ref<Image> Ring;
-  Ref<Label> Title;  // her class
+  Ref<Label> Title;     // her class
   Ref<Label> Artefact;  // the one that she has just used
 
   float height = 0;  // of the ring, above the ship's middle
 
   // Where it is seen, in interface units.
   struct Spot {
-    Vec2 place;          // of the ring
-    float depth = 0;     // along the view, in the world
-    float size = 1;      // a share of the template's
-    float alpha = 1;     // less at the end of sight
-    float lift = 0;      // out of the way of nearer ones
-    bool isOpen = true;  // else there is room only for the ring
+    Vec2 place;            // of the ring
+    float depth = 0;       // along the view, in the world
+    float size = 1;        // a share of the template's
+    float alpha = 1;       // less at the end of sight
+    float lift = 0;        // out of the way of nearer ones
+    bool isOpen = true;    // else there is room only for the ring
     float waterline = 0;   // of the ship, below the place
     bool isUnder = false;  // the plaque has found room only below that
   };

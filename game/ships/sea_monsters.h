@@ -7,8 +7,8 @@
 
 class Ship;
 
-// Kraken, dragon, serpent and crab. Each is built as a tower without guns, its host, which only the beast itself
-// moves.
+// Kraken, dragon, serpent and crab. Each is built as a tower without guns, its host, which only the beast
+// itself moves.
 namespace SeaMonsters {
 
 bool IsMonster(std::string_view classId);
@@ -19,8 +19,8 @@ Ref<Ship> Spawn(std::string_view classId, const Vec3& place);
 // All of them.
 void LeaveSea();
 
-// The deep-sea hunt is for all but the crab, in three strengths; the id of the class, or the name of the object
-// that holds the host, says which.
+// The deep-sea hunt is for all but the crab, in three strengths; the id of the class, or the name of the
+// object that holds the host, says which.
 bool IsHunted(const Ship& host);
 // Pays the player for it, the more the more often he has done it.
 void RewardKill(const Ship& host);

@@ -67,8 +67,8 @@ List<DefeatCost::Stack> Plunder(bool removeOnlyItemPrem) {
 void Ship::PlayerRespawn() {
   if (Auto_camera::FirstPerson && !V_camera::IsOnFoot()) V_camera::CurCamera->Exit_firstPerson();
   MoveMarkerToRespawnPoint();
-  DefeatCost& cost = DefeatCost::last = {.crew = B_Core::MyShip->team_HP < 1,
-                                             .chests = ForfeitFloatingLoot()};
+  DefeatCost& cost =
+      DefeatCost::last = {.crew = B_Core::MyShip->team_HP < 1, .chests = ForfeitFloatingLoot()};
   NewGlobalMap::AnyMapMovement = NewGlobalMap::AllowSpounLoot = true;
 
   B_Core::MyShip->WasDestroyed = true;

@@ -64,8 +64,7 @@ void V_Message::ShowMessage(std::string_view MsgText, Ref<Object> extraContent) 
   Show({.text = std::string(MsgText), .below = extraContent});
 }
 
-void V_Message::ShowMessage(const List<std::string>& MsgTexts, std::string_view Btn_1,
-                            V_delegate BtnFunc1) {
+void V_Message::ShowMessage(const List<std::string>& MsgTexts, std::string_view Btn_1, V_delegate BtnFunc1) {
   ShowMessage(V_Localization::GetTextLines(MsgTexts), Btn_1, std::move(BtnFunc1));
 }
 

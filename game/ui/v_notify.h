@@ -70,5 +70,5 @@ class V_Notify : public Component {
   float ShownY(int slot) const;
 
   Array<int, 9> sums{};  // by slot, of what was added up
-  List<float> homeX;  // a banner is moved to the middle, and finds back by this
+  List<float> homeX;     // a banner is moved to the middle, and finds back by this
 };

@@ -43,8 +43,8 @@ class NewGlobalMap : public Component {
 
   // Whether the map is on the screen, and whether it is asked to be.
   static inline bool MapShowed = false, MapTargetShowed = false;
-  static inline bool AnyMapMovement = false;  // the ship has sailed since the map was opened
-  static inline bool AllowSpounLoot = true;   // locations may lay out their chests
+  static inline bool AnyMapMovement = false;   // the ship has sailed since the map was opened
+  static inline bool AllowSpounLoot = true;    // locations may lay out their chests
   static inline bool openWorldLoaded = false;  // what lies around the ship has been streamed in
 
   // Where on the map the ship is. Its marker is drawn toward it.
@@ -111,11 +111,12 @@ class NewGlobalMap : public Component {
   void ShipGotoCoords(float toWrldX, float toWrldY);
   // Forgets the route.
   static void ClearMapTrack();
-  // Shows that the ship has passed there. The angle is that of its way on the paper: 0 to the east, 90 to the north.
+  // Shows that the ship has passed there. The angle is that of its way on the paper: 0 to the east, 90 to the
+  // north.
   void LeaveDot(int index, const Vec3& place, float angle);
 
-  // For a lesson: sends the ship to the first place whose goods are cheap, or dear, and on to the next one when
-  // they no longer are.
+  // For a lesson: sends the ship to the first place whose goods are cheap, or dear, and on to the next one
+  // when they no longer are.
   void FindDiscountAndMove(bool lowOffer);
   // `testUI`: the sign of that place which tells so.
   void SetTestDiscountOnMove(bool test, bool lowPrice, Ref<Object> testUI);

@@ -1,5 +1,5 @@
-// The captain's hands on the chart: a tap sends the ship there, a long one tells about a place, and keys or pad
-// move the target. The camera follows the ship until he moves it himself.
+// The captain's hands on the chart: a tap sends the ship there, a long one tells about a place, and keys or
+// pad move the target. The camera follows the ship until he moves it himself.
 
 #include <algorithm>
 #include <utility>

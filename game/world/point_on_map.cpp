@@ -38,7 +38,8 @@ bool PointOnMap::IsGhostShip() const { return MyEvent && MyEvent->ID.find("Ghost
 void PointOnMap::OnFirstRun() {
   MyCollision = Get<Collider>();
   if (MyCollision) MyCollision->SetEnabled(false);
-  if (Ref<V_UI_button> button = Get<V_UI_button>()) button->DelegateAction = {this, [this] {
+  if (Ref<V_UI_button> button = Get<V_UI_button>())
+    button->DelegateAction = {this, [this] {
                                 // Whoever asks for its name holds it as long.
                                 if (!UITooltip::IsShown()) Enter();
                               }};

@@ -17,8 +17,8 @@ class PointOnMap : public Component {
   static inline bool ClickedTown = false;
 
   std::shared_ptr<NewEvent> MyEvent;
-  int MyCMDindex = -1;  // of its step
-  Vec2 mypos;           // x and z
+  int MyCMDindex = -1;                       // of its step
+  Vec2 mypos;                                // x and z
   Ref<Object> ClickHighlight, MapHighlight;  // the ship is here; the captain shall look here
   Ref<Collider> MyCollision;
 

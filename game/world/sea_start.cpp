@@ -341,8 +341,7 @@ std::string Voyage::Advice() const {
   if (mine.DEFEATED) return {};
   bool isAtAnchor = mine.Ship_TargetSpeed == 0 && !PickUp::lst_go.empty();
   if (isNewcomer && fights == 0 && isAtAnchor) return Words("sea_set_sail");
-  if (!isFighting)
-    return Words("sea_next_enemy") + " " + ToText(NextFightAfter - calmSeconds);
+  if (!isFighting) return Words("sea_next_enemy") + " " + ToText(NextFightAfter - calmSeconds);
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
 
   Ref<Ship> enemy = NewControlling::EnemyInVISION;

@@ -166,7 +166,9 @@ TEST_F(BehindWindows, OnlyThatIsPossibleWhichTheyLeave) {
   } windows[] = {
       {"nothing", [](bool) {}, true, true, true, true},
       {"a message",
-       [](bool on) { on ? (void)V_Message::ShowMessage("ok", "yes", "no") : V_Message::singletone->Close(); }},
+       [](bool on) {
+         on ? (void)V_Message::ShowMessage("ok", "yes", "no") : V_Message::singletone->Close();
+       }},
       {"the menu", [](bool on) { V_Menu::UnderMainMenu = on; }},
       {"a script's window", [](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); }, false,
        true},

@@ -20,7 +20,8 @@ class SeaStartSquadrons : public FleetTest {
         ships.emplace_back(ship);
     return ships;
   }
-  // Until the next squadron is sent, and a little more until all of it is there. After a defeat he goes on at once.
+  // Until the next squadron is sent, and a little more until all of it is there. After a defeat he goes on at
+  // once.
   static int SecondsToNext() {
     std::shared_ptr<NewEvent> last = Events::FightBarEventCurrent;
     int seconds = 0;

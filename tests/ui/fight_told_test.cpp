@@ -34,15 +34,15 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
            {"defeat_idle",
             {"Brig"},
             "class_Brig",
-            [](Ship& mine, Ship*) {
+            [](Ship&mine, Ship*) {
               mine.Ship_TargetSpeed = 0;
               mine.case_HP = 0;
             }},
-           {"defeat_crew", {"Brig"}, "class_Brig", [](Ship& mine, Ship*) { mine.team_HP = 0; }},
+           {"defeat_crew", {"Brig"}, "class_Brig", [](Ship&mine, Ship*) { mine.team_HP = 0; }},
            {"defeat_boarded",
             {"Brig"},
             "class_Brig",
-            [](Ship& mine, Ship* enemy) {
+            [](Ship&mine, Ship*enemy) {
               enemy->BoardedOnce = true;
               mine.team_HP = 0;
             }},
@@ -50,14 +50,14 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
            {"defeat_hull",
             {"Brig"},
             "class_Brig",
-            [](Ship& mine, Ship*) {
+            [](Ship&mine, Ship*) {
               Peril::Rocks.Harm(mine, 40, 0, 0, false);
               mine.case_HP = 0;
             }},
            {"defeat_spout",
             {"Brig"},
             "defeat_spout_name",
-            [](Ship& mine, Ship*) {
+            [](Ship&mine, Ship*) {
               mine.case_HP = 250;  // not mended yet
               Peril::Waterspout.Harm(mine, 200, 0, 0, false);
               mine.case_HP = 0;

@@ -116,8 +116,7 @@ TEST_F(SettingsWindow, ByKeysAloneACommandGetsTheNextButtonAndNotThePressThatCho
   for (int key : {Keys::Up, Keys::Return, Keys::Right}) Press(key);  // to the pad's page, and into it
   const KeyChoice& row = *V_input::singletone->Gamepad_Cursor->Under()->Get<KeyChoice>();
   int entry = Commands::RuleOf(row.command).padEntry, first = Settings().gamepadMap[entry];
-  const std::function<void()> waysOut[] = {[] { Press(Keys::Escape); },
-                                           [] { Press(Keys::Return); },
+  const std::function<void()> waysOut[] = {[] { Press(Keys::Escape); }, [] { Press(Keys::Return); },
                                            [] { PressOnPad(Pad::Back); },
                                            [] { Tap("KeysTab"), Tap("PadTab"); }};
   for (const auto& giveUp : waysOut) {
@@ -174,10 +173,8 @@ TEST_F(SettingsWindow, ThePadsStartOpensAndClosesItAndItsRightButtonCloses) {
 }
 
 TEST_F(SettingsWindow, InPlayItPausesAndEscapeAsksWhetherToLeave) {
-  const std::function<void()> waysIn[] = {[] { Press(Keys::Escape); },
-                                          [] { PressOnPad(Pad::Back); },
-                                          [] { Tap("PauseBt"); },
-                                          [] { Application::SetFocused(false); }};
+  const std::function<void()> waysIn[] = {[] { Press(Keys::Escape); }, [] { PressOnPad(Pad::Back); },
+                                          [] { Tap("PauseBt"); }, [] { Application::SetFocused(false); }};
   for (const auto& open : waysIn) {
     open();
     Frames(30);

@@ -105,8 +105,7 @@ TEST_F(ChartRoad, AShipAmidLandIsRescuedAndOneByARockIsNot) {
     SCOPED_TRACE(size);
     GridPlace cell{70, 30};
     for (int column = -size; column <= size; ++column)
-      for (int row = -size; row <= size; ++row)
-        SeaGrid::At({cell.column + column, cell.row + row}).grid = 1;
+      for (int row = -size; row <= size; ++row) SeaGrid::At({cell.column + column, cell.row + row}).grid = 1;
     Vec3 place = SeaGrid::MiddleOf(cell);
     Me().Owner().SetPosition(NewGlobalMap::ToWorld(place));
     Open();
@@ -194,8 +193,10 @@ TEST_F(ChartRoad, AScriptLeadsToThePlacesForWhichItWaits) {
   CMD& step = script.SCR[0];
   step.param_event = {towns[0], towns[1]};
   step.param_bool = {true, false};
-  for (auto [type, goals] : {std::pair{CommandTypes::IfVisitOneTown, 1}, {CommandTypes::IfVisitSomeTowns, 1},
-                             {CommandTypes::IfVisitAnyTown, 0}, {CommandTypes::Town, 0}}) {
+  for (auto [type, goals] : {std::pair{CommandTypes::IfVisitOneTown, 1},
+                             {CommandTypes::IfVisitSomeTowns, 1},
+                             {CommandTypes::IfVisitAnyTown, 0},
+                             {CommandTypes::Town, 0}}) {
     step.type = type;
     EXPECT_EQ(GoalsOf(script).Count(), goals) << static_cast<int>(type);
   }

@@ -22,7 +22,7 @@ class Compass : public SingletonBehaviour<Compass> {
   Ref<UiRect> N, S, W, E;
   Ref<UiRect> Scale;  // the same every 45 degrees
   Ref<UiRect> Bow;
-  Ref<UiRect> Loot;  // the nearest, once the fight is over
+  Ref<UiRect> Loot;                // the nearest, once the fight is over
   List<Ref<UiRect>> Enemy, Allay;  // one for each ship; those that are too many are not shown
   int currentEnemies = 0, currentAllies = 0;
   List<Ref<UiRect>> TownsPoints;

@@ -39,8 +39,8 @@ class V_Menu : public Component {
   // Of a new captain, on the map: here the wind is fair for a ship that heads north.
   static constexpr Vec2 FirstWaters{0.117f, -0.117f};
 
-  // Play begins on the chart, where the captain was last, or as soon as his game has come from the cloud. For a
-  // new captain it begins at sea, with the first battle.
+  // Play begins on the chart, where the captain was last, or as soon as his game has come from the cloud. For
+  // a new captain it begins at sea, with the first battle.
   void MM_Play();
   void MM_PlayTutorial();
   // Closes the chart before the curtain rises from it.
