@@ -9,15 +9,7 @@ namespace {
 
 constexpr int Water = 0, Coast = 1;
 
-// From a cell to one beside it.
-struct Step {
-  int columns, rows;
-
-  Step Clockwise() const { return {rows, -columns}; }
-  Step operator-() const { return {-columns, -rows}; }
-  Step operator+(Step o) const { return {columns + o.columns, rows + o.rows}; }
-};
-GridPlace operator+(GridPlace cell, Step step) { return {cell.column + step.columns, cell.row + step.rows}; }
+GridPlace Clockwise(GridPlace way) { return {way.row, -way.column}; }
 
 // False beyond the edge.
 bool Is(int ground, GridPlace cell) { return SeaGrid::Has(cell) && SeaGrid::At(cell).grid == ground; }
@@ -71,7 +63,7 @@ bool IsBeforeHarbour(GridPlace place, const List<GridPlace>& harbours) {
 bool IsInland(GridPlace place) {
   for (int columns = -2; columns <= 2; ++columns)
     for (int rows = -2; rows <= 2; ++rows)
-      if (std::abs(columns * rows) < 4 && !Is(Coast, place + Step{columns, rows})) return false;
+      if (std::abs(columns * rows) < 4 && !Is(Coast, place + GridPlace{columns, rows})) return false;
   return true;
 }
 
@@ -85,33 +77,33 @@ int PieceKind(double variety) {
 
 // The edges that meet the water. Left and right are those of the piece, which faces whoever looks at it.
 void KeepEdges(GridPlace place, SeaCell& cell, int rotation) {
-  Step up{0, 1};
-  for (int turned = 0; turned + 90 <= rotation; turned += 90) up = up.Clockwise();
+  GridPlace up{0, 1};
+  for (int turned = 0; turned + 90 <= rotation; turned += 90) up = Clockwise(up);
   bool isAslant = rotation % 90 != 0;
-  auto isOpen = [&](Step side) {
-    if (isAslant) return Is(Water, place + (side + side.Clockwise()));
+  auto isOpen = [&](GridPlace side) {
+    if (isAslant) return Is(Water, place + side + Clockwise(side));
     return SeaGrid::Has(place + side) && !Is(Coast, place + side);
   };
   cell.prefQ_UP = isOpen(up);
-  cell.prefQ_LEFT = isOpen(up.Clockwise());
-  cell.prefQ_DOWN = isOpen(-up);
-  cell.prefQ_RGHT = isOpen(-up.Clockwise());
+  cell.prefQ_LEFT = isOpen(Clockwise(up));
+  cell.prefQ_DOWN = isOpen(up * -1);
+  cell.prefQ_RGHT = isOpen(Clockwise(up) * -1);
 }
 
 // `variety` goes from piece to piece, and leads to another kind each time.
 void PlaceCoast(GridPlace place, int rotation, float& variety) {
-  constexpr Step corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-  auto isLand = [&](int columns, int rows) { return Is(Coast, place + Step{columns, rows}); };
+  constexpr GridPlace corners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+  auto isLand = [&](int columns, int rows) { return Is(Coast, place + GridPlace{columns, rows}); };
   if (IsInland(place)) return;
 
   // Where land lies on two sides that meet, the piece moves into that corner.
   Vec2 shift;
   int filled = 0, landCorners = 0, waterCorners = 0;
-  for (Step corner : corners) {
+  for (GridPlace corner : corners) {
     landCorners += Is(Coast, place + corner);
     waterCorners += Is(Water, place + corner);
-    if (!isLand(corner.columns, 0) || !isLand(0, corner.rows)) continue;
-    shift = Vec2{static_cast<float>(corner.columns), static_cast<float>(corner.rows)} * 1.5f;
+    if (!isLand(corner.column, 0) || !isLand(0, corner.row)) continue;
+    shift = Vec2{static_cast<float>(corner.column), static_cast<float>(corner.row)} * 1.5f;
     ++filled;
   }
   if (filled != 1) shift = {};
