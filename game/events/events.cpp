@@ -19,7 +19,7 @@ static const ComponentClass<Events> registered("Events");
 static List<NewEvent> asset;
 static const FreshStart fresh([] {
   asset.clear();
-  Events::FightBarEventCurrent = Events::Town_Event = nullptr;
+  Events::FightBarEventCurrent = Events::Town_Event = Events::ShowText_Event = nullptr;
 });
 
 void Events::Fields(FieldList& f) {
@@ -38,6 +38,7 @@ void Events::Fields(FieldList& f) {
   f.Shared("RequestEscape", &RequestEscape);
   f.Shared("FightBAR_shadowAlpha", &FightBAR_shadowAlpha);
   f.Shared("FightBAR_cnt", &FightBAR_cnt);
+  f.Shared("ShowText_EXE", &ShowText_EXE);
   f.Shared("init_count", &init_count);
 }
 

@@ -37,6 +37,10 @@ class Events : public Component {
                                         std::string_view OverrideTextAccept,
                                         std::string_view OverrideTextTitle);
   void Refresh_small_icons(const NewEvent* /*Focus*/) {}
+
+  // The page or the question of a script that is on the screen; while there is one, no other opens.
+  static inline std::shared_ptr<NewEvent> ShowText_Event;
+  static inline int ShowText_EXE = -1;  // its step
   void HideCurrentExeVisual() {}
 
   // ---- the town

@@ -26,6 +26,23 @@ class M_Event_ResultWin : public Component {
 
   Ref<Object> MySelf;  // active while it is open
 
+  // The page at which the script of Events::ShowText_Event waits. Texts shorter than three characters are
+  // the step's own.
+  struct TextPage {
+    float offsetX = 0;  // -164 leaves room for the figure who tells it
+    bool AllowDecline = false;
+    std::string OverrideTextAccept, OverrideTextTitle;
+    bool moveForward = true;  // what Accept answers
+    float delaySeconds = 0;   // until the hint how to close it appears; 0 shows none
+  };
+  void SHOW_TEXT_WIN(const TextPage&) {}
+  // The same with two buttons. One without an action can't be pressed.
+  void SHOW_TEXT_WIN_CHOICE(const std::string& /*OverrideTextBtnAccept*/,
+                            const std::string& /*OverrideTextBtnDecline*/, const TextPage&,
+                            V_delegate /*firstBtnAct*/, V_delegate /*secondBtnAct*/) {}
+  // A text that answers no step.
+  void SYS_RUN_WIN_as_townVisit(const std::string& /*title*/, const std::string& /*text*/,
+                                float /*offsetX*/ = 0) {}
   void ShowTutorialTextWindowMobile(const InformationPage&) {}
   // The words that say how the window is closed.
   static void HideCloseWinText() {}

@@ -1,8 +1,24 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "game/events/cmd.h"
+
+// Gold or goods that a page of a script shows, as they were drawn when it opened.
+struct PageReward {
+  int tovarIndex = 0;  // the number of the goods in the catalogue; below 0 it is gold
+  int count = 0;       // below 0 it is a loss
+};
+
+// What a page has promised. The steps right behind it that pay, pay this.
+struct PageRewards {
+  int step = -1;           // the page's
+  bool isPreview = false;  // it only tells what will be paid later
+  bool mustChoose = false;
+  int picked = -1;  // the one that the player takes
+  List<PageReward> drawn;
+};
 
 // A quest, a legend, a town or a fight on offer: a script of steps, and how far it has come.
 struct NewEvent {
@@ -16,9 +32,13 @@ struct NewEvent {
   int_z ENABLE;  // it runs while this is 1
   int_z EXE;     // the current step
   int debug_EXE = 0;
+  int SET_EXE = -1;                    // a developer's jump: the next step, or -1
   int_z DaysTo_Block, DaysTo_Unblock;  // until it switches itself off, or on; 0 is never
   bool NewQwestInJournal = false, ShowOnMap = true;
   bool Answer_FORVARD = false, Answer_BACK = false;  // the waiting step may go on; its offer is declined
+
+  std::optional<PageRewards> pageRewards;  // until the steps behind the page have run
+  Ref<Object> loadedLocation;              // its place at sea, while that is near the ship
 
   // With counters of its own: a plain copy would share them.
   NewEvent Copy() const;

@@ -17,7 +17,7 @@ struct PlayerShipConfig {
 
   int flagIndex = 10, fracIndex = -1, herbIndex = 0, caseColorIndex = 0;
   int decorIndexNose = -1, decorIndexBort = -1, decorIndexAura = -1;
- int decorIndexWater = -1, decorIndexPatch = -1;
+  int decorIndexWater = -1, decorIndexPatch = -1;
 
   int Max_HP_case = 10, Max_HP_parus = 10, Max_HP_team = 10;
   int defenceCase = 0, defenceParus = 0, defenceTeam = 0;
