@@ -91,7 +91,7 @@ void PointOnMap::Enter() {
     case CommandTypes::Fight:
     case CommandTypes::MultiPhaseSeaBattle:
     case CommandTypes::PlayerFight:
-    case CommandTypes::GhostShipFight:
+    case CommandTypes::GhostPlayerFight:
       return CloseMap(true);
     default:
       return;
