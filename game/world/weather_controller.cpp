@@ -11,6 +11,7 @@ void WeatherController::Fields(FieldList& f) {
   f.Shared("RAIN", &RAIN);
   f.Shared("WIND", &WIND);
   f.Shared("isDisabledRainAndWind", &isDisabledRainAndWind);
+  f.Shared("HighWATER", &HighWATER);
   f.Shared("TargetSkyBox", &TargetSkyBox);
   f.Shared("WEA_FireTime", &WEA_FireTime);
   f.Shared("WEA_PrecissinOffset", &WEA_PrecissinOffset);

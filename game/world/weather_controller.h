@@ -8,6 +8,7 @@ class WeatherController : public Component {
  public:
   static inline bool RAIN = false, WIND = false;
   static inline bool isDisabledRainAndWind = false;
+  static inline bool HighWATER = false;         // the waves of the open sea are up
   static inline int TargetSkyBox = 0;           // the sky that is coming, from 0 to 3
   static inline float WEA_FireTime = 6;         // seconds for which a ship burns
   static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/core/singleton.h"
+
+// What the weather means for the waves; they grow and fall within a minute. Near a town they are lower.
+enum class WeatherState { Sunny, Rainy, Windy, RainyAndWindy };
+
+class WaterWeatherController : public SingletonBehaviour<WaterWeatherController> {
+ public:
+  // Of the waves, at a town and far from it.
+  float scaleParamMin = 1, scaleParamMax = 5;
+  // Squared. The waves grow from the first one on, over the second one.
+  float nearTownDistance = 35, farTownDistance = 350;
+
+  WeatherState state = WeatherState::Sunny;
+
+  void SetState(bool rain, bool wind);
+  // Of a town, squared. The nearest one that is told of in a frame counts; the waves stay when none is.
+  void SetScaleParam(float dist);
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  static constexpr float NoTown = -1;
+  float scale = NoTown;
+};
