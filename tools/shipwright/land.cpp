@@ -1,0 +1,220 @@
+#include "tools/shipwright/land.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+
+#include "engine/base/error.h"
+#include "engine/base/text.h"
+
+namespace {
+
+constexpr float RowHeight = 0.8660254f;  // of a triangle with equal sides
+
+float ChanceAt(int x, int y) {
+  auto mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u;
+  mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
+  mixed = (mixed ^ mixed >> 12) * 0x297A2D39u;
+  return static_cast<float>((mixed ^ mixed >> 15) >> 8) / 16777216;
+}
+
+// From 0 to 1 without a corner at either end.
+float Smooth(float share) {
+  share = Clamp01(share);
+  return share * share * (3 - 2 * share);
+}
+
+// Rolls from -1 to 1 in waves of about 2 units.
+float Rolling(Vec2 place) {
+  float x = std::floor(place.x), y = std::floor(place.y);
+  float alongX = Smooth(place.x - x), alongY = Smooth(place.y - y);
+  int column = static_cast<int>(x), row = static_cast<int>(y);
+  float low = Lerp(ChanceAt(column, row), ChanceAt(column + 1, row), alongX),
+        high = Lerp(ChanceAt(column, row + 1), ChanceAt(column + 1, row + 1), alongX);
+  return Lerp(low, high, alongY) * 2 - 1;
+}
+
+// The larger one; where they are as near as `width`, a round way from one to the other.
+float Joined(float a, float b, float width) {
+  float share = Clamp01(0.5f + 0.5f * (b - a) / width);
+  return Lerp(a, b, share) + width * share * (1 - share);
+}
+
+}  // namespace
+
+// ---- its shape
+
+Vec2 Land::CornerAt(int column, int row, float grain) {
+  return Vec2{static_cast<float>(column) + static_cast<float>(row) * 0.5f,
+              static_cast<float>(row) * RowHeight} *
+         grain;
+}
+
+// No two lands are alike.
+float Land::RollingAt(Vec2 place) const {
+  float number = 0;
+  for (char letter : name) number += static_cast<float>(letter);
+  return Rolling(place + Vec2{number * 0.37f, number * 1.73f});
+}
+
+float Land::WayTo(const Stroke& stroke, Vec2 place) {
+  Vec2 along = stroke.to - stroke.from, way = place - stroke.from;
+  float length = along.LengthSquared();
+  return (way - along * (length > 0 ? Clamp01(Dot(way, along) / length) : 0)).Length();
+}
+
+// To the nearest shore; below 0 out at sea.
+float Land::WayInland(Vec2 place) const {
+  float inland = -1000;
+  if (isTile) {
+    constexpr float corner = 1.2f;
+    Vec2 beyond{std::fabs(place.x) - TileShore + corner, std::fabs(place.y) - TileShore + corner};
+    inland = corner - std::min(std::max(beyond.x, beyond.y), 0.0f) -
+             Vec2{std::max(beyond.x, 0.0f), std::max(beyond.y, 0.0f)}.Length();
+    return inland + 0.14f * RollingAt(place * 0.9f);
+  }
+  for (const Stroke& piece : ground) inland = Joined(inland, piece.width - WayTo(piece, place), 0.5f);
+  for (const Stroke& bay : bays) inland = -Joined(-inland, bay.width - WayTo(bay, place), 0.3f);
+  return inland + 0.22f * RollingAt(place * 0.8f) + 0.1f * RollingAt(place * 2.1f);
+}
+
+float Land::HeightInland(Vec2 place) const {
+  float inland = WayInland(place), height = 0;
+  for (const Stroke& hill : hills) {
+    float away = WayTo(hill, place) / hill.width;
+    height += hill.height * std::exp(-1.6f * away * std::sqrt(away));
+  }
+  // The tiles beside it know nothing of its hills.
+  if (isTile) height *= Smooth((TileBank - std::max(std::fabs(place.x), std::fabs(place.y))) / 1.3f);
+  height *= 1 + rough * 0.45f * RollingAt(place * 1.4f);
+  height += plain * (1 + 0.4f * Clamp(inland, 0, 2.5f)) + rough * 0.1f * RollingAt(place * 2.7f);
+  if (top > 0) height = -Joined(-height, -top - 0.08f * RollingAt(place * 1.2f), 0.2f);
+  if (steps > 0) {
+    float step = std::floor(height / steps);
+    height = (step + Smooth((height / steps - step) * 2.4f - 0.7f)) * steps;
+  }
+  return height;
+}
+
+float Land::Surface(Vec2 place) const {
+  float inland = WayInland(place);
+  if (inland < 0) return inland * (shelf - 0.16f * inland);
+  float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
+  float bank = Lerp(1.7f, 0.2f, cliffs), height = HeightInland(place);
+  // Here and there a tile's bank is a cliff. It ends before the corner, where another tile may go on.
+  if (crest > 0) {
+    float off = (inland - 0.85f) / 0.5f, toCorner = std::fabs(std::fabs(place.x) - std::fabs(place.y));
+    height += crest * Smooth(1.8f * RollingAt(place * 0.5f)) * std::exp(-off * off) * Smooth(toCorner / 2);
+  }
+  return 0.13f * std::min(inland, sand) + height * Smooth((inland - sand) / bank);
+}
+
+float Land::HeightAt(Vec2 place) const {
+  float row = place.y / (Grain * RowHeight), column = place.x / Grain - row * 0.5f;
+  float firstRow = std::floor(row), firstColumn = std::floor(column);
+  row -= firstRow;
+  column -= firstColumn;
+  auto corner = [&](int right, int up) {
+    return Surface(CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up));
+  };
+  float right = corner(1, 0), up = corner(0, 1);
+  if (column + row < 1) return corner(0, 0) * (1 - column - row) + right * column + up * row;
+  return corner(1, 1) * (column + row - 1) + up * (1 - column) + right * (1 - row);
+}
+
+Vec2 Land::ShoreAt(float degrees) const {
+  Vec2 way{std::sin(degrees * DegToRad), std::cos(degrees * DegToRad)};
+  float away = Reach();
+  while (away > 0 && HeightAt(way * away) < 0) away -= 0.02f;
+  return way * std::max(away, 0.0f);
+}
+
+float Land::Reach() const {
+  constexpr float shallows = 2.4f;
+  if (isTile) return TileShore + shallows;
+  float reach = 0;
+  for (const Stroke& piece : ground)
+    for (Vec2 end : {piece.from, piece.to})
+      reach = std::max({reach, std::fabs(end.x) + piece.width, std::fabs(end.y) + piece.width});
+  return reach + shallows;
+}
+
+float Land::WoodsAt(Vec2 place) const {
+  constexpr float aside = 0.15f, steepest = 1.1f;
+  float height = HeightAt(place);
+  float slope =
+      Vec2{HeightAt(place + Vec2{aside, 0}) - height, HeightAt(place + Vec2{0, aside}) - height}.Length() /
+      aside;
+  float inGlade = 0;
+  for (const Stroke& glade : glades)
+    inGlade = std::max(inGlade, Smooth((glade.width - WayTo(glade, place)) * 4));
+  return woods * Smooth((height - 0.12f) * 8) * Smooth((steepest - slope) * 3) * (1 - inGlade) *
+         Smooth(0.75f + 0.9f * RollingAt(place * 0.7f + Vec2{31, 17}));
+}
+
+// ---- its measures
+
+class LandReader {
+ public:
+  // False when the word makes no sense.
+  static bool Take(Land& land, std::string_view word) {
+    using Strokes = std::vector<Land::Stroke> Land::*;
+    static const std::map<std::string, float Land::*, std::less<>> measures = {
+        {"beach", &Land::beach}, {"cliffs", &Land::cliffs}, {"plain", &Land::plain},
+        {"rough", &Land::rough}, {"woods", &Land::woods},   {"top", &Land::top},
+        {"steps", &Land::steps}, {"crest", &Land::crest},   {"shelf", &Land::shelf}};
+    static const std::map<std::string, Strokes, std::less<>> strokes = {
+        {"ground", &Land::ground}, {"bay", &Land::bays}, {"hill", &Land::hills}, {"glade", &Land::glades}};
+
+    if (word == "tile") return land.isTile = true;
+    size_t sign = std::min(word.find('='), word.size() - 1);
+    std::vector<float> numbers;
+    for (const std::string& text : Split(word.substr(sign + 1), '/')) {
+      auto number = ParseFloat(text);
+      if (!number) return false;
+      numbers.push_back(*number);
+    }
+    std::string_view name = word.substr(0, sign);
+    if (auto measure = measures.find(name); measure != measures.end() && numbers.size() == 1) {
+      land.*measure->second = numbers[0];
+      return true;
+    }
+    auto known = strokes.find(name);
+    return known != strokes.end() && AddStroke(land.*known->second, numbers, name == "hill");
+  }
+
+ private:
+  // X/Z/WIDTH, for a hill its height, and then perhaps the place where it ends.
+  static bool AddStroke(std::vector<Land::Stroke>& strokes, const std::vector<float>& numbers, bool isHill) {
+    size_t own = isHill ? 4 : 3;
+    if (numbers.size() != own && numbers.size() != own + 2) return false;
+    Land::Stroke stroke{.from = {numbers[0], numbers[1]}, .width = numbers[2]};
+    stroke.to = numbers.size() > own ? Vec2{numbers[own], numbers[own + 1]} : stroke.from;
+    if (isHill) stroke.height = numbers[3];
+    strokes.push_back(stroke);
+    return stroke.width > 0;
+  }
+};
+
+std::vector<Land> Land::Read(const std::string& text) {
+  std::vector<Land> lands;
+  int number = 0;
+  for (const std::string& line : SplitLines(text)) {
+    ++number;
+    if (Trim(line).empty() || line[0] == '#') continue;
+    auto fail = [&](const std::string& what) {
+      throw FormatError("lands.txt:" + ToText(number) + ": " + what);
+    };
+    bool isName = line[0] != ' ';
+    if (!isName && lands.empty()) fail("there is no land before this line");
+    for (const std::string& word : Split(Trim(line), ' ')) {
+      if (word.empty()) continue;
+      if (isName)
+        lands.emplace_back().name = word;
+      else if (!LandReader::Take(lands.back(), word))
+        fail("\"" + word + "\" makes no sense");
+      isName = false;
+    }
+  }
+  return lands;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/math.h"
+
+// A piece of land as its measures describe it: an island, or a tile of coast, which is square. The same
+// measures give its models, stop a ship on its shore, and say on what height a house stands there.
+class Land {
+ public:
+  // Of content/models/lands.txt.
+  static std::vector<Land> Read(const std::string& text);
+
+  const std::string& Name() const { return name; }
+  // x and z from its middle; below 0 it is under water.
+  float HeightAt(Vec2 place) const;
+  // Where the water begins on this bearing, seen from the middle.
+  Vec2 ShoreAt(float degrees) const;
+
+  // ---- for whoever builds its models
+
+  bool IsTile() const { return isTile; }
+  // With its shallows it lies within so much of its middle.
+  float Reach() const;
+  // How thick its woods stand there, 0 to 1.
+  float WoodsAt(Vec2 place) const;
+  // Of a tile: as if it had no shore, but land all around.
+  float HeightInland(Vec2 place) const;
+  // The triangles of its ground have sides of this length.
+  static constexpr float Grain = 0.36f;
+  // A corner of these triangles. Its rows run along x, each half a side further than the one before.
+  static Vec2 CornerAt(int column, int row, float grain = Grain);
+
+  // Half the side of a tile up to its bank; its beaches lie before that.
+  static constexpr float TileBank = 4.65f, TileShore = 5.45f;
+
+ private:
+  friend class LandReader;
+
+  // A line with round ends; without an end of its own it is a circle.
+  struct Stroke {
+    Vec2 from, to;
+    float width = 0, height = 0;
+  };
+
+  static float WayTo(const Stroke& stroke, Vec2 place);
+  float RollingAt(Vec2 place) const;
+  float WayInland(Vec2 place) const;
+  float Surface(Vec2 place) const;
+
+  std::string name;
+  bool isTile = false;
+  std::vector<Stroke> ground, bays, hills, glades;
+  float beach = 0.5f, cliffs = 0.3f, plain = 0.25f, rough = 0.5f, woods = 0.6f;
+  float top = 0, steps = 0, crest = 0, shelf = 0.12f;
+};
