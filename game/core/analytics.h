@@ -26,9 +26,13 @@ class Analytics : public Component {
   static void SendEvent(std::string_view /*eventName*/, const Json& /*parameters*/, bool /*sendCommonStats*/,
                         bool /*sendToAmplitudeOnly*/, bool /*ignoreDataLoaded*/) {}
   static void EventAppFirstStart() {}
+  static void EventQuestStarted(std::string_view /*ev_id*/) {}
+  static void EventQuestStepComplete(std::string_view /*ev_id*/, std::string_view /*ev_step_id*/) {}
+  static void EventQuestEnded(std::string_view /*ev_id*/) {}
   static void EventQuestInterrupted(std::string_view /*ev_id*/, std::string_view /*ev_step_id*/) {}
   static void EventBattleWithGhost(std::string_view /*ghostID*/, std::string_view /*result*/) {}
   static void EventPiastrIn(std::string_view /*source*/, std::string_view /*sum*/) {}
+  static void EventPiastrOut(std::string_view /*source*/, std::string_view /*sum*/) {}
   static void EventScrollEarned(std::string_view /*source*/, int /*sum*/) {}
   static void EventSilkEarned(std::string_view /*source*/, int /*sum*/) {}
   static void EventShipAchieved(std::string_view /*shipID*/) {}

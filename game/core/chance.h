@@ -12,6 +12,7 @@ inline constinit Random gunnery("gunnery");        // hits and misses, and what 
 inline constinit Random monsters("monsters");      // where and when the beasts strike
 inline constinit Random crew("crew");              // who wins on deck, and who lives
 inline constinit Random loot("loot");              // what a victory brings
+inline constinit Random stories("stories");        // which way a script takes
 inline constinit Random weather("weather");        // storms and the pushes of the sea
 // All that is only seen and heard. Nothing that counts may follow from it.
 inline constinit Random show("show");

@@ -6,6 +6,7 @@ static const ComponentClass<NimbusRemoteSettings> registered("NimbusRemoteSettin
 
 void NimbusRemoteSettings::Fields(FieldList& f) {
   f.Shared("ghotsShipsStartAfterWins", &ghotsShipsStartAfterWins);
+  f.Shared("ghostShipsHoursInterval", &ghostShipsHoursInterval);
   f.Shared("AllResetDeviceId", &AllResetDeviceId);
   f.Shared("useAlternativeMonetization", &useAlternativeMonetization);
   f.Shared("useNewADsSDK", &useNewADsSDK);

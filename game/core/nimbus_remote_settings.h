@@ -10,6 +10,7 @@ class NimbusRemoteSettings : public Component {
  public:
   // Ghost ships come for a captain with more wins than this.
   static inline int ghotsShipsStartAfterWins = 10;
+  static inline int ghostShipsHoursInterval = 6;  // from one hunt to the next
   // The one device on which a reset of progress wipes the cloud save too.
   static inline std::string AllResetDeviceId;
 

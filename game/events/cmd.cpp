@@ -1,5 +1,7 @@
 #include "game/events/cmd.h"
 
+#include "engine/scene/object.h"
+
 void WaterMultiPhase::ClearTasks() {
   stepNumber = 0;
   statistics.clear();
@@ -9,4 +11,8 @@ void WaterMultiPhase::ClearTasks() {
 void WaterMultiPhase::FillEmptyStatistics() {
   using enum WaterFightCondiotonType;
   statistics = {{ShipsDestroid, 0}, {ShotsMade, 0}, {WaitForSec, 0}};
+}
+
+void CMD::ShowMarker(bool on) const {
+  if (visualComponent) visualComponent->SetActive(on);
 }

@@ -252,8 +252,9 @@ struct CMD {
   std::optional<int_z> param_int_save = int_z(-1), param_journ_save = int_z(-1);
   List<bool> param_bool;
 
-  std::string lastTownShown;    // the town that has last offered to answer it
   bool PassThisIF = false;      // how its condition was answered last
   Ref<Object> visualComponent;  // its marker on the map, if it has one
   Ref<Object> microLocation;    // its place at sea, while that is near the ship
+
+  void ShowMarker(bool on) const;
 };

@@ -3,6 +3,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -10,7 +11,6 @@
 #include "game/events/new_event_loader.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
-#include "game/save/saves_manager.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
@@ -40,6 +40,8 @@ void Events::Fields(FieldList& f) {
   f.Shared("FightBAR_cnt", &FightBAR_cnt);
   f.Shared("ShowText_EXE", &ShowText_EXE);
   f.Shared("init_count", &init_count);
+  f.Content("NewTask_main_btn", &Events::NewTask_main_btn).Optional();
+  f.Content("NewTask_journ_btn", &Events::NewTask_journ_btn).Optional();
 }
 
 void Events::OnCreated() {
@@ -76,12 +78,37 @@ void Events::DisableAllFightBars() {
     if (bar) bar->SetActive(false);
 }
 
+// ---- the town
+
+void Events::EnterTown(const std::shared_ptr<NewEvent>& town) {
+  const CMD& step = town->SCR[0];
+  Town_Event = town;
+  InTown = true;
+  InTown_serv_repair = step.param_str.Contains("1");
+  InTown_serv_reconfig = step.param_str.Contains("2");
+  InTown_serv_storage = step.param_str.Contains("4");
+  InTown_serv_market = step.param_str.Contains("5");
+  InTown_serv_tabern = step.param_str.Contains("6");
+  InTown_serv_OFFER = static_cast<float>(step.param_int_save->Get()) * 0.01f;
+  InTown_SAVEINDEX = town->SaveIndex;
+  InTownFortFraction = step.param_int[1];
+  Singletone->NEW_DisablingEnablingEventsPoint(town.get(), true);
+}
+
 void Events::LeaveTown() {
+  Town_Event = nullptr;
   InTown = false;
   InTown_serv_tabern = InTown_serv_market = InTown_serv_repair = false;
   InTown_serv_reconfig = InTown_serv_storage = false;
   InTown_serv_OFFER = 1;
 }
+
+// Silk is paid for by what other goods lose.
+float Events::GetSellOffer(const Tovar& goods) {
+  return goods._ID == TowarListLoad::ID_Silk ? 2 - InTown_serv_OFFER : InTown_serv_OFFER;
+}
+
+// ---- scripts
 
 void Events::SetAsset(List<NewEvent> events) {
   asset = std::move(events);
@@ -95,20 +122,6 @@ void Events::ResetEvents() {
   for (const NewEvent& event : asset.empty() ? New_Event_Loader::FirstPlaces() : asset)
     Singletone->scripts.push_back(std::make_shared<NewEvent>(event.Copy()));
   New_Event_Loader::ProcessEvents();
-}
-
-// Only the place of its current step is seen.
-void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* /*Focus*/, bool /*CanExecuteFight*/,
-                                              bool /*AllowDecline*/, std::string_view /*OverrideTextAccept*/,
-                                              std::string_view /*OverrideTextTitle*/) {
-  int sea = SavesManager::Profile()->map.currentMapNumber;
-  for (const auto& event : scripts)
-    for (int i = 0; i < event->SCR.Count(); ++i) {
-      const CMD& step = event->SCR[i];
-      if (step.type != CommandTypes::Town && step.type != CommandTypes::Fort) continue;
-      bool isSeen = event->ENABLE == 1 && event->ShowOnMap && event->EXE == i;
-      if (step.visualComponent) step.visualComponent->SetActive(isSeen && step.param_int[0] == sea);
-    }
 }
 
 int Events::GetEventIndex(std::string_view id) {

@@ -12,9 +12,13 @@
 struct Loot;
 struct NewEvent;
 struct ShipParams;
+struct Tovar;
 
-// Holds the scripts of all quests, towns and fights, and knows the town in which the player is. Their loading
-// and running, their markers and the offers of fights will live here.
+// Runs the scripts of all quests, towns and fights, and knows the town in which the player is. What their
+// markers tell, and the offers of fights, will live here.
+//
+// A script stands at one of its steps: at a condition that does not hold yet, or at a wait that the world has
+// to answer. Whoever may have changed that lets the scripts go on.
 class Events : public Component {
  public:
   static inline Ref<Events> Singletone;
@@ -32,16 +36,42 @@ class Events : public Component {
   // What a new game has, from now on.
   static void SetAsset(List<NewEvent> events);
 
-  // Lets the running scripts, or only `Focus`, go on as far as they can.
-  void NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExecuteFight, bool AllowDecline,
-                                        std::string_view OverrideTextAccept,
-                                        std::string_view OverrideTextTitle);
-  void Refresh_small_icons(const NewEvent* /*Focus*/) {}
+  // ---- how they run (events_run.cpp)
 
-  // The page or the question of a script that is on the screen; while there is one, no other opens.
+  // Lets the running scripts, or only `Focus`, go on as far as they can. With `CanExecuteFight` a fight may
+  // begin now. The rest is for a page that opens: whether it can be declined, and what stands in the place of
+  // its own texts.
+  void NEW_DisablingEnablingEventsPoint(const NewEvent* Focus = nullptr, bool CanExecuteFight = false,
+                                        bool AllowDecline = false, std::string_view OverrideTextAccept = {},
+                                        std::string_view OverrideTextTitle = {});
+  // Starts a script from its beginning, and lets it go on. After so many days it switches itself off; 0 is
+  // never.
+  void EnableQuest(std::string_view nextQuest, int days = 0);
+  // Forgets what its steps have counted, but not the prices of a town.
+  static void ResetEventParams(NewEvent& eve);
+  // Back to where the conditions right before this step begin. False when there are none.
+  static bool Back_TO_First_IF(NewEvent& eve, int exe);
+  // A fight may begin: nobody is near, nothing is read, and no small scene runs at sea.
+  static bool IsFreeForFight();
+  void Refresh_small_icons(const NewEvent* /*Focus*/) {}
+  void HideCurrentExeVisual();
+
+  Ref<Object> NewTask_main_btn, NewTask_journ_btn;  // seen while the journal has something new
+  void CheckNewJournalMessage();
+  void MarkAsRead(NewEvent& eve);
+
+  // ---- the page or the question of a script that is on the screen (events_waits.cpp). While there is one,
+  // no other opens.
+
   static inline std::shared_ptr<NewEvent> ShowText_Event;
   static inline int ShowText_EXE = -1;  // its step
-  void HideCurrentExeVisual() {}
+  // It is answered, and its window closed: its script goes on alone, and only then may others speak. One that
+  // is sent back has to wait until the scripts go on again, or it would ask at once.
+  void AnswerText(bool forward, bool CanExecuteFight = false);
+  // The buttons of a question.
+  void OnMultiChoiceFirstChoiceBtn() { Choose(0); }
+  void OnMultiChoiceSecondChioceBtn() { Choose(1); }
+  void OnMultiChoiceThirdChioceBtn() { Choose(2); }
 
   // ---- the town
 
@@ -52,7 +82,10 @@ class Events : public Component {
   static inline float InTown_serv_OFFER = 1;  // prices are multiplied by it
   static inline int InTown_SAVEINDEX = -1;    // the number of its warehouse
   static inline int InTownFortFraction = -1;
+  static void EnterTown(const std::shared_ptr<NewEvent>& town);
   static void LeaveTown();
+  // What the town pays for these goods, as a part of their price.
+  static float GetSellOffer(const Tovar& goods);
 
   // ---- fights
 
@@ -103,5 +136,31 @@ class Events : public Component {
   void OnFrame() override;
 
  private:
+  // What whoever lets the scripts go on wants of the steps that wait.
+  struct Terms {
+    bool CanExecuteFight, AllowDecline;
+    std::string_view OverrideTextAccept, OverrideTextTitle;
+  };
+
+  // events_run.cpp
+  void Run(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
+  // False when the script stays where it is now.
+  bool RunStep(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
+  bool RunAction(const std::shared_ptr<NewEvent>& eve, int ex);
+
+  // events_conditions.cpp
+  bool PassIF(const std::shared_ptr<NewEvent>& eve, int ex);
+  bool Holds(const std::shared_ptr<NewEvent>& eve, int ex);
+  // The first way whose conditions hold, or -1.
+  static int CheckMultChoice(const NewEvent& eve, int index);
+
+  // events_actions.cpp: false when it could not be done yet.
+  bool Do_it(const std::shared_ptr<NewEvent>& eve, int ex);
+
+  // events_waits.cpp: opens, shows or asks for what the step waits for.
+  void CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
+  void Speak(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
+  void Choose(int button);
+
   List<std::shared_ptr<NewEvent>> scripts;
 };

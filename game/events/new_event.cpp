@@ -12,3 +12,7 @@ NewEvent NewEvent::Copy() const {
   }
   return copy;
 }
+
+void NewEvent::HideMarkers(int before) const {
+  for (int i = 0; i < before; ++i) SCR[i].ShowMarker(false);
+}

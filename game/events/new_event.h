@@ -29,9 +29,9 @@ struct NewEvent {
 
   int SaveIndex = -1;  // of a town's warehouse: saves know it by this
 
-  int_z ENABLE;  // it runs while this is 1
-  int_z EXE;     // the current step
-  int debug_EXE = 0;
+  int_z ENABLE;                        // it runs while this is 1
+  int_z EXE;                           // the current step
+  int debug_EXE = 0;                   // the same, but while an action runs: then it is that step
   int SET_EXE = -1;                    // a developer's jump: the next step, or -1
   int_z DaysTo_Block, DaysTo_Unblock;  // until it switches itself off, or on; 0 is never
   bool NewQwestInJournal = false, ShowOnMap = true;
@@ -39,6 +39,11 @@ struct NewEvent {
 
   std::optional<PageRewards> pageRewards;  // until the steps behind the page have run
   Ref<Object> loadedLocation;              // its place at sea, while that is near the ship
+
+  void MoveTo(int step) { EXE = debug_EXE = step; }
+  // Of the steps before this one, or of all.
+  void HideMarkers(int before) const;
+  void HideMarkers() const { HideMarkers(SCR.Count()); }
 
   // With counters of its own: a plain copy would share them.
   NewEvent Copy() const;

@@ -69,7 +69,10 @@ List<NewEvent> New_Event_Loader::FirstPlaces() {
     CMD step{.type = place.isFort ? CommandTypes::Fort : CommandTypes::Town, .WAIT = true};
     step.param_int = {place.sea, place.faction, place.icon};
     step.param_flo = {place.place.x, place.place.y};
-    scripts.push_back({.ID = place.name, .NAME = place.name, .SCR = {step}, .SaveIndex = place.saveIndex});
+    step.param_int_save = 100;
+    CMD again{.type = CommandTypes::GoToBeginning, .DO = true};
+    scripts.push_back(
+        {.ID = place.name, .NAME = place.name, .SCR = {step, again}, .SaveIndex = place.saveIndex});
     scripts.back().ENABLE = 1;
   }
   return scripts;

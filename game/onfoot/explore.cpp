@@ -1,5 +1,6 @@
 #include "game/onfoot/explore.h"
 
+#include "engine/app/fresh_start.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
@@ -18,6 +19,9 @@
 #include "game/ships/spoils.h"
 
 static const ComponentClass<Explore> registered("Explore");
+static const FreshStart fresh([] {
+  Explore::ExploreAnsver = Explore::QuestExploreAnsver = Explore::ArenaAnsver = nullptr;
+});
 
 namespace {
 
@@ -54,6 +58,7 @@ void PlayOnDeck(Asset<Sound> sound) {
 void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
   f.Shared("AbordageMode", &AbordageMode);
+  f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/assets/asset.h"
 #include "engine/scene/component.h"
 
 class Ship;
 class Template;
+struct NewEvent;
 struct Sound;
 
 // The captain on foot. Boarding fights, landings and walks over islands will be begun and ended here.
@@ -13,6 +16,10 @@ class Explore : public Component {
   static inline Ref<Explore> Singletone;
   static inline bool ExploreMode = false;   // on foot, wherever
   static inline bool AbordageMode = false;  // on an enemy's deck
+
+  // The scripts that wait for a landing: for a treasure, for a quest, in an arena. None where nobody does.
+  static inline std::shared_ptr<NewEvent> ExploreAnsver, QuestExploreAnsver, ArenaAnsver;
+  static inline bool PlayerExitFromLocation = false;  // he has just come back from one
 
   bool FREE_EXPLORE = false;             // on a walk over an island
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck

@@ -73,7 +73,7 @@ void ForgetTown() {
   Events::InTown_SAVEINDEX = -1;
 }
 
-void RunScripts() { Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, false, false, "", ""); }
+void RunScripts() { Events::Singletone->NEW_DisablingEnablingEventsPoint(); }
 
 void MoveShipToItsMapPoint() {
   NewGlobalMap& map = *NewGlobalMap::singletone;

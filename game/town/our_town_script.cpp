@@ -1,5 +1,15 @@
 #include "game/town/our_town_script.h"
 
+#include "engine/base/text.h"
 #include "engine/scene/type.h"
+#include "game/save/saves_manager.h"
 
 static const ComponentClass<OurTownScript> registered("OurTownScript");
+
+void OurTownScript::CheckQuest(std::string_view questID) {
+  constexpr std::string_view ours = "DLC_Town_Quest_";
+  if (!questID.starts_with(ours)) return;
+  auto number = ParseInt(questID.substr(ours.size()));
+  List<bool>& done = SavesManager::Profile()->town.QuestsDone;
+  if (number && *number >= 1 && *number <= done.Count()) done[*number - 1] = true;
+}

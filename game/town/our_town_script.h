@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/scene/component.h"
 
 // The captain's own town, and how it grows, will live here.
@@ -11,6 +13,8 @@ class OurTownScript : public Component {
   void UpdateTownEve() {}
   // Gives that event the looks and goods of the town's level.
   void ValidateTown() {}
+  // Remembers a quest of the town that is done. Others are none of its business.
+  static void CheckQuest(std::string_view questID);
 
   void OnCreated() override { Singleton = this; }
 };

@@ -228,7 +228,7 @@ void NewGlobalMap::OnMapShow() {
   RescueFromLand();
   ShipPoint->SetLocalEuler({0, 0, -90 - B_Core::MyShip->Ship_RotationCurr360});
 
-  Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, false, false, "", "");
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
   Events::Singletone->Refresh_small_icons(nullptr);
   if (!isSaved) V_Core::GLOBAL_SAVE(true, true, true, true);
   DailyRewardController::TryToShowDailyRewardWindow();

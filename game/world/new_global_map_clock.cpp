@@ -14,7 +14,6 @@
 #include "game/crew/morale_rules.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
-#include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -190,9 +189,7 @@ void NewGlobalMap::RefreshDate() {
 }
 
 void NewGlobalMap::ProcessQuests(bool CheckEvents) {
-  auto goOn = [](const NewEvent* script, bool mayFight) {
-    Events::Singletone->NEW_DisablingEnablingEventsPoint(script, mayFight, false, "", "");
-  };
+  Events& events = *Events::Singletone;
   // Scripts may load another game, and themselves with it.
   const List<std::shared_ptr<NewEvent>> scripts = Events::NewEventsList();
   for (const std::shared_ptr<NewEvent>& script : scripts) {
@@ -204,10 +201,9 @@ void NewGlobalMap::ProcessQuests(bool CheckEvents) {
     step.param_int_save = hours;
     if (!CheckEvents || !step.WAIT || hours <= step.param_int[0]) continue;
     script->Answer_FORVARD = true;
-    if (!Now::Combat()) goOn(script.get(), !Now::Result() && !MicroEvent::ANY_MICRO_EVENT);
-    Events::Singletone->Refresh_small_icons(nullptr);
+    if (!Now::Combat()) events.NEW_DisablingEnablingEventsPoint(script.get(), Events::IsFreeForFight());
+    events.Refresh_small_icons(nullptr);
   }
   if (!CheckEvents || ColossusAttack::AttackCount > 0) return;
-  bool isBusy = Now::Result() || (MicroEvent::ANY_MICRO_EVENT && !MapShowed);
-  goOn(nullptr, !isBusy && !Now::Combat());
+  events.NEW_DisablingEnablingEventsPoint(nullptr, Events::IsFreeForFight());
 }

@@ -67,9 +67,8 @@ void PointOnMap::CloseMap(bool withScript) {
   V_delegate goOn;
   if (IsTown() || IsFort()) goOn = {this, [this] { PlaceInfo::Welcome(*this); }};
   if (withScript)
-    goOn = {Events::Singletone, [event = MyEvent] {
-              Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true, false, "", "");
-            }};
+    goOn = {Events::Singletone,
+            [event = MyEvent] { Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true); }};
   Events::Singletone->DisableAllFightBars();
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop(std::move(goOn));
 }

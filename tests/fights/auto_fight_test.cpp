@@ -10,7 +10,7 @@ class AutoFight : public FightTest {
     // The first has sent nobody, but stands at the same step as the one that fights.
     CMD fight = Squadron::LoneFight({10, Foes})->SCR[0];
     auto asks = [](CommandTypes type) {
-      return CMD{.type = type, .IF = true, .param_int = {-1}, .param_int_save = 0};
+      return CMD{.type = type, .IF = true, .param_int = {-1, 99}, .param_int_save = 0};
     };
     using enum CommandTypes;
     scripts = {{.ID = "hunt", .SCR = {asks(IfDoneBoardings), asks(IfDoneEnemyDestructions)}, .ENABLE = 1},

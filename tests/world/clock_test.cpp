@@ -115,8 +115,8 @@ class HoursOfScripts : public Hours {
  protected:
   HoursOfScripts() {
     CMD wait{.type = CommandTypes::WaitHours, .WAIT = true, .param_int = {5}};
-    Events::SetAsset(
-        {{.ID = "Patience", .SCR = {wait}, .ENABLE = 1}, {.ID = "Legend", .IS_LEGEND = true, .SCR = {wait}}});
+    Events::SetAsset({{.ID = "Patience", .SCR = {wait, wait}, .ENABLE = 1},
+                      {.ID = "Legend", .IS_LEGEND = true, .SCR = {wait}}});
   }
 };
 
@@ -127,13 +127,13 @@ TEST_F(HoursOfScripts, AreLongerAtSea) {
     Events::ResetEvents();
     for (int hour = 1; hour <= 6; ++hour) {
       Pass(1);
-      EXPECT_EQ(Script("Patience").Answer_FORVARD, hour >= (isOnMap ? 6 : 3)) << hour;
-      EXPECT_FALSE(Script("Legend").Answer_FORVARD);
+      EXPECT_EQ(Script("Patience").EXE, hour >= (isOnMap ? 6 : 3)) << hour;
+      EXPECT_EQ(Script("Legend").ENABLE, 0);
     }
   }
   Events::ResetEvents();
   for (int hour = 0; hour < 6; ++hour) Pass(1, false);
-  EXPECT_FALSE(Script("Patience").Answer_FORVARD) << "an enemy is in sight";
+  EXPECT_EQ(Script("Patience").EXE, 0) << "an enemy is in sight";
 }
 
 TEST_F(HoursOfScripts, SwitchThemOffAndOnByTheDay) {
@@ -161,6 +161,7 @@ TEST_F(HoursOfScripts, LetOffersOfFightsRunOut) {
     events.FightBar_event[bar] = Events::NewEventsList()[bar == 0 ? 0 : 1];
   }
   events.FightBAR_isWithFriends[1] = true;
+  Script("Patience").MoveTo(1);
   Settings().difficulty = 1;
   Profile().morale = 80;
   Pass(1);
@@ -168,7 +169,7 @@ TEST_F(HoursOfScripts, LetOffersOfFightsRunOut) {
   Pass(1);
   EXPECT_EQ(Events::FightBAR_cnt, 1);
   EXPECT_TRUE(events.FightBAR[2]->IsActive() && !events.FightBAR[0]->IsActive());
-  EXPECT_TRUE(Script("Patience").Answer_BACK);
+  EXPECT_EQ(Script("Patience").EXE, 0) << "its offer is declined";
   EXPECT_EQ(Profile().morale, 78) << "nobody blames him for sparing friends";
 }
 

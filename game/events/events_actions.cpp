@@ -1,0 +1,306 @@
+// What scripts do.
+
+#include <climits>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/analytics.h"
+#include "game/core/chance.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/achievement.h"
+#include "game/save/saves_manager.h"
+#include "game/store/purchaser.h"
+#include "game/tutorial/abstract_quest.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/rate_me_dialog.h"
+#include "game/ui/v_black_screen.h"
+#include "game/ui/v_notify.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/resources_factory.h"
+
+namespace {
+
+using enum CommandTypes;
+using KOR_global::SlotType;
+
+constexpr int Hold = SaveDataProfile::Hold;
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+
+// ---- gold and goods. The player is told what has really changed.
+
+void AskForRating() {
+  Ref<Object> dialog = NEW_UI_aditional::singletne->UI_RateMeDialog;
+  if (dialog && RateMeDialog::isReadyToShow()) dialog->Get<RateMeDialog>()->Show("reward");
+}
+
+void Tell(const Tovar& goods, int change) {
+  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), change);
+  toast.RotIcon = goods.NeedRotateIcon();
+  V_Notify::AddNotify(toast);
+}
+
+void ChangeGold(int change) {
+  change = std::max(change, -Profile().piastresAmount.Get());
+  Profile().ChangePiastres(change, true, false);
+  if (change > 0) Analytics::EventPiastrIn("QuestScript", ToText(change));
+  if (change < 0) Analytics::EventPiastrOut("QuestScript", ToText(-change));
+  AskForRating();
+}
+
+// As many as are there. Tells how many these were.
+int Take(const Tovar& goods, int most, int where) {
+  int count = std::min(most, Profile().GetTowarCountUNIVERSAL(goods._SysIndex, where));
+  if (count > 0) Profile().DecTowarUNIVERSAL(goods._SysIndex, count, where);
+  return count;
+}
+
+int TakeFromHold(const Tovar& goods, int most) {
+  int count = Take(goods, most, Hold);
+  if (count > 0) Tell(goods, -count);
+  return count;
+}
+
+// False while there is no room for them. Of what he needs but once, he may have one already.
+bool Add(const Tovar& goods, int count, int where) {
+  bool isAdded = Profile().AddTovarUNIVERSAL(goods._SysIndex, count, where, goods.IsOfficer(), false);
+  if (isAdded && where == Hold) {
+    Tell(goods, count);
+    AskForRating();
+  }
+  return isAdded || Profile().GetTowarCountUNIVERSAL(goods._SysIndex, Hold) > 0;
+}
+
+// What the step pays: what its page has promised, if it stands right behind one.
+PageReward RewardOf(const NewEvent& eve, int ex) {
+  const List<int>& p = eve.SCR[ex].param_int;
+  int first = ex;
+  while (first > 0 && eve.SCR[first - 1].type == ChangeItemAmount) --first;
+  const std::optional<PageRewards>& page = eve.pageRewards;
+  if (!page || page->step != first - 1) return {p[0], p[1]};
+  bool isForMe = !page->isPreview && (!page->mustChoose || page->picked == ex - first);
+  return isForMe ? page->drawn[ex - first] : PageReward();
+}
+
+bool ChangeItems(const NewEvent& eve, int ex) {
+  PageReward reward = RewardOf(eve, ex);
+  if (reward.count == 0) return true;
+  if (reward.tovarIndex < 0) {
+    bool isBoosted = reward.count > 0 && eve.SCR[ex].param_int[0] == Tovar::PiastresIndex;
+    ChangeGold(CappedInt(1LL * reward.count * (isBoosted ? Purchaser::BoosterMult() : 1)));
+    return true;
+  }
+  const Tovar& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex];
+  if (reward.count > 0) return Add(goods, reward.count, Hold);
+  TakeFromHold(goods, -reward.count);
+  return true;
+}
+
+bool ChangeWarehouse(const NewEvent& eve, const CMD& step) {
+  if (eve.pageRewards && eve.pageRewards->mustChoose) return true;
+  const Tovar& goods = TowarListLoad::singletone->Tovars[step.param_int[0]];
+  int change = step.param_int[1], where = step.param_event[0].lock()->SaveIndex;
+  if (change > 0) return Add(goods, change, where);
+  Take(goods, -change, where);
+  return true;
+}
+
+// ---- the crew
+
+constexpr int Everybody = -1;
+
+// As many men at these stations, of whatever rank.
+void Dismiss(std::initializer_list<SlotType> stations, int count) {
+  auto dismiss = [&](int rank) {
+    for (SlotType station : stations) count -= TakeFromHold(*TowarListLoad::TeamRank(station, rank), count);
+  };
+  auto isAnybodyLeft = [&] {
+    return std::ranges::any_of(
+        stations, [](SlotType station) { return Profile().GetTowarCountTypeUNIVERSAL(station, Hold) > 0; });
+  };
+  if (count == Everybody) {
+    count = INT_MAX;
+    for (int rank = 1; rank <= 5; ++rank) dismiss(rank);
+    return;
+  }
+  while (count > 0 && isAnybodyLeft()) dismiss(Chance::crew.Range(1, 6));
+}
+
+void ChangeMorale(int change) {
+  NewControlling& helm = *NewControlling::singletone;
+  helm.SetCurrentMorale(std::min(helm.CurrentMorale() + static_cast<float>(change), 100.0f));
+  helm.ChangeMorale(0, 0, 0);
+}
+
+bool CountForAchievement(int achievement, int amount) {
+  bool isOne = achievement >= 0 && achievement <= static_cast<int>(Achievement::Wukong);
+  if (isOne)
+    Profile().achievements.UpdateAchievement(achievement, amount);
+  else
+    Log::OutError("Achievement not defined: " + ToText(achievement));
+  return isOne;
+}
+
+// ---- other scripts
+
+NewEvent* FindScript(std::string_view id) {
+  int index = Events::GetEventIndex(id);
+  return index < 0 ? nullptr : Events::NewEventsList()[index].get();
+}
+
+// How many days a step names.
+int DaysOf(const CMD& step) { return step.param_int.empty() ? 0 : step.param_int[0]; }
+
+// The list ends with its sign, and nothing stands behind the last one.
+std::string DrawId(const std::string& list) {
+  List<std::string> ids = Split(list, ';');
+  std::string id = ids[Chance::stories.Range(0, ids.Count() - 1)];
+  Log::OutDebug("EnableEventRandom: " + id);
+  return id;
+}
+
+void Disable(const CMD& step) {
+  NewEvent* script = FindScript(step.param_str[0]);
+  if (!script) return;
+  script->ENABLE = 0;
+  Events::ResetEventParams(*script);
+  if (!step.param_int.empty()) script->DaysTo_Unblock = step.param_int[0];
+}
+
+void JumpToEnd(std::string_view id) {
+  if (NewEvent* script = FindScript(id)) script->MoveTo(script->SCR.Count() - 1);
+}
+
+void SetPrice(NewEvent& town, int percent) {
+  auto step = std::ranges::find(town.SCR, Town, &CMD::type);
+  if (step == town.SCR.end()) return;
+  step->param_int_save = percent;
+  if (!step->visualComponent) return;
+  constexpr int dear = 5, cheap = 6;
+  step->visualComponent->Child(dear)->SetActive(percent > 100);
+  step->visualComponent->Child(cheap)->SetActive(percent < 100);
+}
+
+bool BeginLesson(const std::shared_ptr<NewEvent>& eve, const std::string& lesson) {
+  Ref<ResourcesFactory> lessons = RecourcesFactoriesManager::GetTutorialQuestsFactory();
+  Ref<Object> pattern = lessons ? lessons->GetAsset(lesson, true) : nullptr;
+  if (!pattern) return false;
+  Ref<Object> begun = World::Copy(*pattern);
+  begun->SetActive(true);
+  Ref<AbstractQuest> quest = begun->Get<AbstractQuest>();
+  quest->SetEvent(eve);
+  quest->Launch();
+  return true;
+}
+
+// ---- the journal
+
+void ReportBeginning(const NewEvent& eve, int ex) {
+  Analytics::EventQuestStarted(eve.ID);
+  if (!eve.IS_LEGEND) return;
+  while (ex >= 0 && eve.SCR[ex].type != ShowWindow) --ex;
+  if (ex >= 0) Analytics::EventQuestStepComplete(eve.ID, "00_" + eve.SCR[ex].param_str[0]);
+}
+
+void MarkAsNew(NewEvent& eve, int ex) {
+  if (eve.NewQwestInJournal) return;
+  ReportBeginning(eve, ex);
+  eve.NewQwestInJournal = true;
+  Events::Singletone->CheckNewJournalMessage();
+}
+
+// ---- another sea
+
+void ShowName(int sea) {
+  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  if (!hud.Map_title) return;
+  hud.Map_title_text->SetText(V_Localization::GetTextLang("mapname_" + ToText(sea)));
+  // They fade by these.
+  hud.Map_title_text->color.a = 1;
+  hud.Map_title_bg->color.a = 0.9f;
+  hud.Map_title->SetActive(true);
+}
+
+void ComeTo(int sea) {
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  NewGlobalMap::ClearMapTrack();
+  map.ClearOpenWorld();
+  V_Core::GLOBAL_SAVE(false, false, true, false);
+  MapLoader::singletone->LOAD_MAP(sea);
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+  ShowName(sea);
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  map.SaveRespawnParameters();
+}
+
+void SailTo(int sea) {
+  V_delegate come{Events::Singletone, [sea] { ComeTo(sea); }};
+  if (Now::Map()) return V_blackScreen::CallBlackScreen(come);
+  NewGlobalMap::singletone->ShowMap(true, come, true);
+}
+
+}  // namespace
+
+bool Events::Do_it(const std::shared_ptr<NewEvent>& eve, int ex) {
+  const CMD& step = eve->SCR[ex];
+  const List<int>& p = step.param_int;
+  switch (step.type) {
+    case ChangeItemAmount:
+      return ChangeItems(*eve, ex);
+    case ChangeItemAmountForWarehouse:
+      return ChangeWarehouse(*eve, step);
+    case ChangeFactionReputation:
+      return SavesManager::Fractions().ChangeFrac2Player(p[0], p[1]), true;
+    case GetAchievement:
+      return CountForAchievement(p[0], p[1]);
+    case RemoveSailsmans:
+      Dismiss({SlotType::Team_Abordage, SlotType::Team_Parus, SlotType::Team_Canon}, p[0]);
+      Dismiss({SlotType::Team_wunded}, p[1]);
+      return true;
+    case ChangeMoral:
+      return ChangeMorale(p[0]), true;
+
+    case EnableEvent:
+      return EnableQuest(step.param_str[0], DaysOf(step)), true;
+    case EnableEventRandom:
+      return EnableQuest(DrawId(step.param_str[0]), DaysOf(step)), true;
+    case DisableEvent:
+      return Disable(step), true;
+    case EndQuest:
+      // It waits here for whoever takes it on.
+      return JumpToEnd(step.param_str[0]), false;
+    case GoToBeginning:
+      ResetEventParams(*eve);
+      MarkAsRead(*eve);
+      return eve->MoveTo(0), true;
+    case CreateQuestTemplate:
+      return BeginLesson(eve, step.param_str[0]);
+
+    case MakeNoteInJournal:
+      return MarkAsNew(*eve, ex), true;
+    case RemoveAnyNoteFromJournal:
+      return MarkAsRead(*eve), true;
+    case SetPriceInTown:
+      return SetPrice(*step.param_event[0].lock(), p[0]), true;
+    case LoadMap:
+      return SailTo(p[0]), true;
+
+    // Hunts for ghosts will begin and end here.
+    case GhostPlayerFightInitTemplate:
+    case GhostPlayerFightDeleteTemplate:
+      return true;
+    default:
+      return false;
+  }
+}

@@ -1,0 +1,252 @@
+// How scripts go on from step to step, begin and end.
+
+#include <algorithm>
+#include <utility>
+
+#include "game/core/analytics.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/micro_event.h"
+#include "game/events/new_event.h"
+#include "game/onfoot/explore.h"
+#include "game/save/saves_manager.h"
+#include "game/town/our_town_script.h"
+#include "game/ui/hud/town_offer.h"
+#include "game/ui/v_message.h"
+#include "game/world/point_on_map.h"
+
+namespace {
+
+using enum CommandTypes;
+
+// Scripts may lead in a circle without ever waiting: so many steps are taken at once, and so many times may
+// one let others go on that let others go on.
+constexpr int MostSteps = 1001, MostNested = 32;
+
+class Nesting {
+ public:
+  Nesting() { ++depth; }
+  ~Nesting() {
+    if (--depth == 0) isCircle = false;
+  }
+  Nesting(const Nesting&) = delete;
+  Nesting& operator=(const Nesting&) = delete;
+
+  static inline int depth = 0;
+  static inline bool isCircle = false;  // all of them end here
+};
+
+void TellOfCircle(const NewEvent& eve) { V_Message::ShowMessage("INFINITY BREAKED in" + eve.NAME, "OK"); }
+
+bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->IsOpened(); }
+
+// Wherever the captain is, he can be called to one.
+bool CanFight() {
+  bool isAshore = Now::Town() && !PointOnMap::ClickedTown;
+  bool isLeftAlone = !Now::Map() && (isAshore || Events::LockFightInOpenWorld > 0.1f);
+  return !isLeftAlone && !IsMessageOpen() && !Now::Tournament() && !Explore::ExploreMode &&
+         !Explore::AbordageMode;
+}
+
+// The stories to which it leads are on the map when it is.
+void PassOnPlaceOnMap(const NewEvent& eve) {
+  for (int i = eve.EXE; i < eve.SCR.Count(); ++i)
+    for (const std::weak_ptr<NewEvent>& named : eve.SCR[i].param_event)
+      if (auto story = named.lock(); story && (story->HAVE_QWEST || story->IS_LEGEND))
+        story->ShowOnMap = eve.ShowOnMap;
+}
+
+// In a tournament no marker leads into a fight.
+void HideWaysToFights(const NewEvent& eve) {
+  for (int i = eve.EXE; i < eve.SCR.Count() - 1; ++i) {
+    CommandTypes type = eve.SCR[i].type, next = eve.SCR[i + 1].type;
+    bool isPlace = type == IfVisitLocationInOpenWorld && i < eve.SCR.Count() - 2;
+    if ((isPlace || type == Fight || type == PlayerFight) && next != LoadMap && next != Town && next != Fort)
+      eve.SCR[i].ShowMarker(false);
+  }
+}
+
+// ---- the end
+
+bool CountsDeeds(CommandTypes type) {
+  return type == IfEnemyDestroyedInPreviousFight || type == IfBoardedInPreviousFight ||
+         type == IfDoneBoardings || type == IfDoneEnemyDestructions || type == IfDestroyedForts;
+}
+
+void ForgetCounts(NewEvent& eve, bool keepsDeeds) {
+  for (CMD& step : eve.SCR) {
+    bool isKept = step.type == Town || (keepsDeeds && CountsDeeds(step.type));
+    if (!isKept && step.param_int_save && *step.param_int_save != -1) step.param_int_save = 0;
+    if (step.type == IfVisitSomeTowns) std::ranges::fill(step.param_bool, Flag(false));
+  }
+}
+
+void CountAsDone(const NewEvent& eve) {
+  SaveDataStatistics& statistics = SavesManager::Statictics();
+  if (eve.IS_LEGEND) {
+    statistics.legendsDone = CappedSum(statistics.legendsDone, 1);
+    return;
+  }
+  if (Events::ShowText_Event && Events::ShowText_Event->ID == eve.ID) Events::ShowText_Event = nullptr;
+  if (!eve.HAVE_QWEST) return;
+  statistics.questsDone = CappedSum(statistics.questsDone, 1);
+  Analytics::EventQuestEnded(eve.ID);
+  OurTownScript::CheckQuest(eve.ID);
+}
+
+// It stays at its last step.
+void Finish(NewEvent& eve) {
+  const CMD& last = eve.SCR[eve.EXE];
+  eve.ENABLE = 0;
+  CountAsDone(eve);
+  eve.HideMarkers();
+  ForgetCounts(eve, last.IF && !last.WAIT);
+  Events::Singletone->MarkAsRead(eve);
+  if (last.WAIT) V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+// The step at which it stands is done. False when that was the last one.
+bool GoOn(NewEvent& eve) {
+  bool isLast = eve.EXE >= eve.SCR.Count() - 1;
+  isLast ? Finish(eve) : eve.MoveTo(eve.EXE + 1);
+  return !isLast;
+}
+
+}  // namespace
+
+// ---- from step to step
+
+void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExecuteFight, bool AllowDecline,
+                                              std::string_view OverrideTextAccept,
+                                              std::string_view OverrideTextTitle) {
+  Nesting nesting;
+  // A window that has gone unanswered will be opened again.
+  if (!Focus && Nesting::depth == 1 && !Now::Result() && !IsMessageOpen()) ShowText_Event = nullptr;
+
+  // Scripts may load another game, and themselves with it.
+  const List<std::shared_ptr<NewEvent>> all = scripts;
+  bool isReading = Now::Result() && Focus != ShowText_Event.get();
+  if (!Now::Defeated() && !isReading) {
+    if (!Focus) TownOffer::task = TownOffer::visit = {};
+    Terms terms{CanExecuteFight && CanFight(), AllowDecline, OverrideTextAccept, OverrideTextTitle};
+    for (const std::shared_ptr<NewEvent>& eve : all)
+      if ((!Focus || eve.get() == Focus) && eve->ENABLE == 1) Run(eve, terms);
+  }
+  if (!Now::Tournament()) return;
+  for (const std::shared_ptr<NewEvent>& eve : all)
+    if (eve->ENABLE == 1) HideWaysToFights(*eve);
+}
+
+void Events::Run(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
+  if (Nesting::depth > MostNested && !Nesting::isCircle) {
+    Nesting::isCircle = true;
+    return TellOfCircle(*eve);
+  }
+  if (V_Core::DEV_MODE && eve->SET_EXE != -1) eve->MoveTo(std::exchange(eve->SET_EXE, -1));
+  PassOnPlaceOnMap(*eve);
+  for (int steps = 0; !Nesting::isCircle && eve->EXE < eve->SCR.Count() && RunStep(eve, terms);)
+    if (++steps == MostSteps) return TellOfCircle(*eve);
+}
+
+bool Events::RunStep(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
+  int ex = eve->EXE;
+  const CMD& step = eve->SCR[ex];
+  // What a page has promised goes when the steps right behind it have paid.
+  bool pays = step.type == ChangeItemAmount || step.type == ChangeItemAmountForWarehouse;
+  if (eve->pageRewards && !pays && ex != eve->pageRewards->step) eve->pageRewards.reset();
+
+  if (step.WAIT) {
+    bool forward = std::exchange(eve->Answer_FORVARD, false), back = std::exchange(eve->Answer_BACK, false);
+    if (forward) {
+      eve->HideMarkers(ex + 1);
+      return GoOn(*eve);
+    }
+    if (!back) {
+      CheckWait(eve, ex, terms);
+      // It may have found nothing to wait for.
+      return eve->Answer_FORVARD;
+    }
+    step.ShowMarker(false);
+    if (!Back_TO_First_IF(*eve, ex)) eve->MoveTo(std::max(ex - 1, 0));
+    return true;
+  }
+  if (step.IF) {
+    if (PassIF(eve, ex)) return eve->EXE == ex ? GoOn(*eve) : eve->ENABLE == 1;
+    Back_TO_First_IF(*eve, ex);
+    return false;
+  }
+  // A step that is nothing of these never ends.
+  return !step.DO || RunAction(eve, ex);
+}
+
+// What it does may let scripts go on, this one too: they find the step done, or would do it again. It may
+// also send this one elsewhere.
+bool Events::RunAction(const std::shared_ptr<NewEvent>& eve, int ex) {
+  eve->EXE = ex + 1;
+  if (!Do_it(eve, ex) || Nesting::isCircle) {
+    eve->EXE = eve->debug_EXE;
+    return false;
+  }
+  bool isElsewhere = eve->debug_EXE != ex || eve->EXE != ex + 1;
+  if (isElsewhere) return eve->ENABLE == 1;
+  eve->EXE = ex;
+  return GoOn(*eve);
+}
+
+bool Events::Back_TO_First_IF(NewEvent& eve, int exe) {
+  int first = exe;
+  while (first > 0 && eve.SCR[first - 1].IF) {
+    CMD& step = eve.SCR[--first];
+    if (step.type == WaitHours || step.type == IfVisitAnyTown) step.param_int_save = 0;
+  }
+  if (first == exe) return false;
+  eve.MoveTo(first);
+  eve.SCR[first].ShowMarker(eve.ShowOnMap);
+  return true;
+}
+
+// ---- the beginning
+
+void Events::EnableQuest(std::string_view nextQuest, int days) {
+  int index = GetEventIndex(nextQuest);
+  if (index < 0) return;
+  const std::shared_ptr<NewEvent> eve = scripts[index];
+  eve->ENABLE = 1;
+  eve->MoveTo(0);
+  eve->DaysTo_Block = days;
+  // To a step at which it was stopped.
+  eve->Answer_FORVARD = eve->Answer_BACK = false;
+  eve->HideMarkers();
+  NEW_DisablingEnablingEventsPoint(eve.get(), IsFreeForFight());
+  if (eve->SaveIndex == -1) ForgetCounts(*eve, false);
+  MarkAsRead(*eve);
+}
+
+void Events::ResetEventParams(NewEvent& eve) {
+  eve.HideMarkers();
+  ForgetCounts(eve, false);
+}
+
+bool Events::IsFreeForFight() {
+  return !Now::Combat() && !Now::Result() && (!MicroEvent::ANY_MICRO_EVENT || Now::Map());
+}
+
+void Events::HideCurrentExeVisual() {
+  for (const std::shared_ptr<NewEvent>& eve : scripts)
+    if (eve->ENABLE == 1 && eve->EXE < eve->SCR.Count()) eve->SCR[eve->EXE].ShowMarker(false);
+}
+
+// ---- the journal's news
+
+void Events::MarkAsRead(NewEvent& eve) {
+  if (!std::exchange(eve.NewQwestInJournal, false)) return;
+  CheckNewJournalMessage();
+}
+
+void Events::CheckNewJournalMessage() {
+  bool isNew = std::ranges::any_of(
+      scripts, [](const auto& eve) { return eve->ENABLE == 1 && eve->NewQwestInJournal; });
+  for (const Ref<Object>& button : {NewTask_main_btn, NewTask_journ_btn})
+    if (button) button->SetActive(isNew);
+}

@@ -1,0 +1,20 @@
+#include "game/ui/hud/town_offer.h"
+
+#include <utility>
+
+#include "engine/app/fresh_start.h"
+#include "engine/scene/fields.h"
+#include "game/outfit/config_panel.h"
+
+static const ComponentClass<TownOffer> registered("TownOffer");
+static const FreshStart fresh([] { TownOffer::task = TownOffer::visit = {}; });
+
+void TownOffer::Fields(FieldList& f) {
+  f.Content("isVisit", &TownOffer::isVisit);
+  f.Content("Caller", &TownOffer::Caller);
+  f.Operation("TakeUp", &TownOffer::TakeUp);
+}
+
+void TownOffer::OnLate() { Caller->SetActive(Mine() && !ConfigPanel::Singleton->AnyBackButtonsActive()); }
+
+void TownOffer::TakeUp() { std::exchange(Mine(), {})(); }
