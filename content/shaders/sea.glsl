@@ -1,4 +1,5 @@
-// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING.
+// The sea. ROUGH is for slow machines, FINE has the shadows of ships on it; in a wind it is FOAMING. Near a coast it is
+// SHALLOW: it shines green over the sand, and breaks.
 #ifdef FINE
 #define SHADOWED
 #define SOFTLY
@@ -24,6 +25,15 @@ flat VARYING vec3 deep;
 uniform float zoom;
 
 uniform vec4 slopes[8];  // how steep a wave is along x and z, how much it presses, turns for each unit: two of each
+
+#ifdef SHALLOW
+uniform sampler2D shoals;
+uniform vec3 shoalsAre;  // turns of the picture for each unit, the height of what is empty there, and how much higher it is full
+uniform vec4 sand;
+
+// How far below the sea's level the ground lies.
+float DepthAt(vec2 place) { return -shoalsAre.y - textureLod(shoals, place * shoalsAre.x, 0.0).r * shoalsAre.z; }
+#endif
 
 // Slopes of four waves along x and z, and how much they press the water together; a rough curve is enough for the light.
 vec3 SlopeOf(int group, vec2 source, vec4 keep) {
@@ -56,6 +66,12 @@ void main() {
   place = vec3(eye.x + away * sin(turn), 0.0, eye.z + away * cos(turn));
   vec4 keep[2];
   for (int i = 0; i < 2; ++i) keep[i] = clamp(2.0 - 6.0 * gap * slopes[6 + i], 0.0, 1.0);
+#ifdef SHALLOW
+  // No wave runs up the beach as high as it came.
+  float calm = 0.3 + 0.7 * smoothstep(0.0, 0.4, DepthAt(place.xz));
+  keep[0] *= calm;
+  keep[1] *= calm;
+#endif
   source = place.xz - Displacement(place.xz, keep);
   place.y = RoundHeight(source, keep);
   swell = SlopeOf(0, source, keep[0]);
@@ -103,6 +119,13 @@ void main() {
   float wavelets = smoothstep(0.03, 0.10, dot(normal, toSun) - toSun.y);
   vec3 body = mix(deep, green, crest * crest * (0.35 + 0.65 * sunny) + 0.16 * wavelets);
 
+#ifdef SHALLOW
+  float depth = max(DepthAt(place.xz) + (near.a - 0.5) * 0.05, 0.0), onShore = 1.0 - smoothstep(24.0, 38.0, away);
+  // Water takes the red first.
+  vec3 bottom = Linear(sand.rgb) * exp2(-depth * vec3(9.0, 1.3, 1.8)) * (skyLight * 0.65 + sunColour * 0.5);
+  body = mix(body, bottom * (0.8 + 0.4 * near.b), onShore * exp2(-depth * 2.4));
+#endif
+
 #ifdef FINE
   float sun = SunAt(place);
 #else
@@ -124,6 +147,15 @@ void main() {
   float foam = smoothstep(0.08, 0.38, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
   vec4 white = FoamOf(near.b, foam);
   light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
+#endif
+
+#ifdef SHALLOW
+  // Lines of surf run in, each with its foam behind it, and the last one washes up and down the sand.
+  float line = fract(depth * 7.0 + time * 0.16 + wide.a * 0.9), wash = 0.028 + 0.02 * sin(time * 0.9 + wide.a * 9.0);
+  float surf = smoothstep(0.0, 0.12, line) * (1.0 - line) * (1.0 - line) * (1.0 - smoothstep(0.10, 0.36 + 0.4 * storm, depth)) * 0.75;
+  surf = max(surf, 1.0 - smoothstep(wash, wash + 0.035, depth)) * onShore;
+  vec4 breaking = FoamOf(near.b, surf);
+  light = mix(light, breaking.rgb, breaking.a);
 #endif
 
   shown = vec4(Fogged(Developed(light), fog), 1.0);

@@ -2,7 +2,12 @@
 
 #include <LinearMath/btTransform.h>
 
+#include <memory>
+
+#include "engine/base/list.h"
 #include "engine/base/math.h"
+
+class btCollisionShape;
 
 // Between our numbers and Bullet's. Its tolerances are made for things about as large as a person is, and
 // ours are 0.06 high, so it sees all lengths enlarged. Include this file in .cpp files only.
@@ -17,3 +22,6 @@ inline btTransform Enlarge(const Pose& pose) {
   const Quat& q = pose.rotation;
   return btTransform(btQuaternion(q.x, q.y, q.z, q.w), Enlarge(pose.position));
 }
+
+// Of triangles, three points for each.
+std::unique_ptr<btCollisionShape> MakeWalls(const List<Vec3>& points, const Vec3& scale);

@@ -36,21 +36,25 @@ Vec3 Positive(const Vec3& v) { return {std::fabs(v.x), std::fabs(v.y), std::fabs
 struct Triangles {
   btTriangleMesh mesh;
 
-  Triangles(const List<Vec3>& points, const List<int>& corners, const Vec3& scale) {
-    auto corner = [&](int i) { return Enlarge(scale * points[corners[i]]); };
-    for (int i = 0; i + 2 < corners.Count(); i += 3)
-      mesh.addTriangle(corner(i), corner(i + 1), corner(i + 2));
+  Triangles(const List<Vec3>& points, const Vec3& scale) {
+    for (int i = 0; i + 2 < points.Count(); i += 3)
+      mesh.addTriangle(Enlarge(scale * points[i]), Enlarge(scale * points[i + 1]),
+                       Enlarge(scale * points[i + 2]));
   }
 };
 
 // Keeps its triangles itself.
 class WallShape final : Triangles, public btBvhTriangleMeshShape {
  public:
-  WallShape(const List<Vec3>& points, const List<int>& corners, const Vec3& scale)
-      : Triangles(points, corners, scale), btBvhTriangleMeshShape(&mesh, true) {}
+  WallShape(const List<Vec3>& points, const Vec3& scale)
+      : Triangles(points, scale), btBvhTriangleMeshShape(&mesh, true) {}
 };
 
 }  // namespace
+
+std::unique_ptr<btCollisionShape> MakeWalls(const List<Vec3>& points, const Vec3& scale) {
+  return std::make_unique<WallShape>(points, scale);
+}
 
 Collider::Collider() = default;
 Collider::~Collider() = default;
@@ -194,5 +198,7 @@ void WallCollider::SetTriangles(List<Vec3> newPoints, List<int> newCorners) {
 
 std::unique_ptr<btCollisionShape> WallCollider::MakeShape(const Vec3& scale) const {
   if (corners.Count() < 3) return nullptr;
-  return std::make_unique<WallShape>(points, corners, scale);
+  List<Vec3> each;
+  for (int corner : corners) each.push_back(points[corner]);
+  return MakeWalls(each, scale);
 }

@@ -10,6 +10,7 @@
 #include "engine/scene/world.h"
 #include "engine/sea/painting.h"
 #include "engine/sea/sea.h"
+#include "engine/sea/shoals.h"
 #include "engine/sea/sky.h"
 #include "engine/sea/sky_picture.h"
 #include "engine/sea/spray_picture.h"
@@ -23,17 +24,18 @@ namespace {
 // two, a few rings do for the rest of the way: slivers cost as much to colour as triangles that are seen.
 struct Fan {
   int columns, rings;
-  const char *calm, *foaming;  // shaders
+  // Shaders: on a calm sea and on a foaming one, and the same near a coast.
+  const char *calm, *foaming, *calmShore, *foamingShore;
 };
 
 constexpr Fan FanOf(SeaQuality quality) {
   switch (quality) {
     case SeaQuality::Low:
-      return {32, 64, "sea+ROUGH", "sea+ROUGH+FOAMING"};
+      return {32, 64, "sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+SHALLOW", "sea+ROUGH+FOAMING+SHALLOW"};
     case SeaQuality::Middle:
-      return {44, 96, "sea", "sea+FOAMING"};
+      return {44, 96, "sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"};
     case SeaQuality::High:
-      return {80, 240, "sea+FINE", "sea+FINE+FOAMING"};
+      return {80, 240, "sea+FINE", "sea+FINE+FOAMING", "sea+FINE+SHALLOW", "sea+FINE+FOAMING+SHALLOW"};
   }
   return {};
 }
@@ -142,8 +144,17 @@ void DrawSea(const View& view) {
 
   constexpr float BeginsToFoam = 0.17f;
   float storm = sea->Wind().Length();
-  const ShaderProgram& shader = ShaderProgram::Load(storm > BeginsToFoam ? fan.foaming : fan.calm);
+  bool isFoaming = storm > BeginsToFoam;
+  const CardTexture* shoals = Shoals::Around(view.eye);
+  const ShaderProgram& shader = ShaderProgram::Load(shoals      ? isFoaming ? fan.foamingShore : fan.calmShore
+                                                    : isFoaming ? fan.foaming
+                                                                : fan.calm);
   shader.Use();
+  if (shoals) {
+    shader.Set("shoals", *shoals);
+    shader.Set("shoalsAre", Vec3{1 / Shoals::Period, Shoals::Deepest, Shoals::Highest - Shoals::Deepest});
+    shader.Set("sand", Shoals::sand);
+  }
   if (sky) SetAir(shader, *sky);
   SetWater(shader, *sea);
   SetSlopes(shader, sea->Surface().ForShader());

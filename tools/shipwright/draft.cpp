@@ -77,6 +77,18 @@ void Part::Tube(int rings, int sides, const std::function<Knot(int, int)>& knotA
   for (size_t i = first; i < normals.size(); ++i) normals[i] = normals[i].Normalized();
 }
 
+void Part::Skin(const std::vector<Knot>& knots, const std::vector<uint32_t>& triangles) {
+  auto first = static_cast<uint32_t>(positions.size());
+  for (const Knot& knot : knots) Add(knot.corner, {}, knot.color);
+  for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    uint32_t a = first + triangles[i], b = first + triangles[i + 1], c = first + triangles[i + 2];
+    indices.insert(indices.end(), {a, b, c});
+    Vec3 normal = Cross(positions[b] - positions[a], positions[c] - positions[a]);
+    for (uint32_t corner : {a, b, c}) normals[corner] += normal;
+  }
+  for (size_t i = first; i < normals.size(); ++i) normals[i] = normals[i].Normalized();
+}
+
 void Part::Sheet(std::span<const Corner> outline, Color color) {
   Vec3 normal = Cross(outline[1].position - outline[0].position, outline[2].position - outline[0].position)
                     .Normalized();

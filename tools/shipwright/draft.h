@@ -53,13 +53,15 @@ class Part {
   void Face(std::span<const Corner> outline, Vec3 facing, Color color);
   // A smooth surface, seen from both sides. It asks for its corners by two shares, from 0 to 1.
   void Cloth(int columns, int rows, const std::function<Corner(float, float)>& corner, Color color);
-  // A smooth tube, whose colours run into each other. It asks for the knots of each ring in the order in which a
-  // Limb counts `around`.
+  // A smooth tube, whose colours run into each other. It asks for the knots of each ring in the order in
+  // which a Limb counts `around`.
   struct Knot {
     Corner corner;
     Color color;
   };
   void Tube(int rings, int sides, const std::function<Knot(int ring, int side)>& knotAt);
+  // A smooth surface: three knots for each triangle, clockwise seen from outside.
+  void Skin(const std::vector<Knot>& knots, const std::vector<uint32_t>& triangles);
   // Seen from both sides.
   void Sheet(std::span<const Corner> outline, Color color);
   void Box(Vec3 center, Vec3 size, Color color, float yaw = 0);
@@ -76,8 +78,8 @@ class Part {
   void Kindle();
   void Furl(const std::function<Vec3(Vec3)>& wayFrom);
 
-  // All that has been built since the last of these calls moves with that bone, bends with a chain of them, or is
-  // shared by two. In a part that has bones, everything has to follow some.
+  // All that has been built since the last of these calls moves with that bone, bends with a chain of them,
+  // or is shared by two. In a part that has bones, everything has to follow some.
   struct Hold {
     Bone bone, other;
     float share = 0;  // of the other

@@ -81,12 +81,16 @@ float Land::WayInland(Vec2 place) const {
 float Land::HeightInland(Vec2 place) const {
   float inland = WayInland(place), height = 0;
   for (const Stroke& hill : hills) {
-    float away = WayTo(hill, place) / hill.width;
-    height += hill.height * std::exp(-1.6f * away * std::sqrt(away));
+    // The rougher it is, the more pointed.
+    float away = WayTo(hill, place) / hill.width, squared = away * away;
+    float peak = std::exp(-1.6f * away * std::sqrt(away)), dome = 1 / (1 + 1.6f * squared * squared);
+    height += hill.height * Lerp(dome, peak, std::min(rough * 1.2f, 1.0f));
   }
   // The tiles beside it know nothing of its hills.
   if (isTile) height *= Smooth((TileBank - std::max(std::fabs(place.x), std::fabs(place.y))) / 1.3f);
+  // Shoulders, and gullies between them.
   height *= 1 + rough * 0.45f * RollingAt(place * 1.4f);
+  height *= 1 - (0.15f + 0.3f * rough) * Smooth(1 - 3 * std::fabs(RollingAt(place * 1.1f + Vec2{5, 9})));
   height += plain * (1 + 0.4f * Clamp(inland, 0, 2.5f)) + rough * 0.1f * RollingAt(place * 2.7f);
   if (top > 0) height = -Joined(-height, -top - 0.08f * RollingAt(place * 1.2f), 0.2f);
   if (steps > 0) {
@@ -139,6 +143,12 @@ float Land::Reach() const {
   return reach + shallows;
 }
 
+float Land::PalmsAt(Vec2 place) const {
+  float height = HeightAt(place);
+  return woods * Smooth((height - 0.03f) * 40) * Smooth((0.22f - height) * 20) *
+         Smooth(0.6f + 0.9f * RollingAt(place * 0.9f));
+}
+
 float Land::WoodsAt(Vec2 place) const {
   constexpr float aside = 0.15f, steepest = 1.1f;
   float height = HeightAt(place);
@@ -188,11 +198,10 @@ class LandReader {
   static bool AddStroke(std::vector<Land::Stroke>& strokes, const std::vector<float>& numbers, bool isHill) {
     size_t own = isHill ? 4 : 3;
     if (numbers.size() != own && numbers.size() != own + 2) return false;
-    Land::Stroke stroke{.from = {numbers[0], numbers[1]}, .width = numbers[2]};
-    stroke.to = numbers.size() > own ? Vec2{numbers[own], numbers[own + 1]} : stroke.from;
-    if (isHill) stroke.height = numbers[3];
-    strokes.push_back(stroke);
-    return stroke.width > 0;
+    Vec2 from{numbers[0], numbers[1]},
+        to = numbers.size() > own ? Vec2{numbers[own], numbers[own + 1]} : from;
+    strokes.push_back({from, to, numbers[2], isHill ? numbers[3] : 0});
+    return numbers[2] > 0;
   }
 };
 

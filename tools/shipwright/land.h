@@ -25,6 +25,8 @@ class Land {
   float Reach() const;
   // How thick its woods stand there, 0 to 1.
   float WoodsAt(Vec2 place) const;
+  // The same of what grows on its beaches.
+  float PalmsAt(Vec2 place) const;
   // Of a tile: as if it had no shore, but land all around.
   float HeightInland(Vec2 place) const;
   // The triangles of its ground have sides of this length.

@@ -8,6 +8,8 @@
 #include "tools/shipwright/deck_gear.h"
 #include "tools/shipwright/finery.h"
 #include "tools/shipwright/fitting_out.h"
+#include "tools/shipwright/land.h"
+#include "tools/shipwright/landscape.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/wreckage.h"
 
@@ -72,7 +74,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   Save(near, content, m.name);
   Save(far, content, m.name + "-far");
   Save(more, content, m.name + "-more");
-  Plan plan("Ships.ship");
+  Plan plan("Ships.ship", "ships.txt");
   FittingOut(hull, joinery, rigging).Write(plan.Root());
   Finery finery(m, hull, rigging);
   finery.Write(plan.Root()["Model"]["Visual"]);
@@ -82,6 +84,32 @@ void BuildShip(const Measures& m, const std::string& content) {
   plan.Write(content + "/templates/Ships/Rank" + std::to_string(m.number) + ".xml");
 }
 
+void BuildLand(const Land& land, const std::string& content) {
+  Landscape landscape(land);
+  std::string name = "land/" + land.Name(), file = content + "/templates/" +
+                                                   (land.IsTile() ? "Coast/" : "LocationsTemplates/isle-") +
+                                                   land.Name();
+  Draft near, far;
+  landscape.Build(near, Grain::Near);
+  landscape.Build(far, Grain::Far);
+  Save(near, content, name);
+  Save(far, content, name + "-far");
+
+  Plan nearPlan("Coast.land", "lands.txt"), farPlan("Coast.land", "lands.txt");
+  Tag root = nearPlan.Root().Set("mesh", name).Set("farMesh", name + "-far").Set("farGrain", 0.028f);
+  for (int side = 0; land.IsTile() && side < Landscape::Sides; ++side) {
+    Draft edge;
+    landscape.BuildEdge(edge, side);
+    std::string sideName = Landscape::SideNames[side];
+    Save(edge, content, name + "-" + sideName);
+    root.Add(sideName, "Coast.edge").Set("mesh", name + "-" + sideName);
+  }
+  landscape.WriteGround(root["Ground"]);
+  nearPlan.Write(file + ".xml");
+  farPlan.Root().Set("mesh", name + "-far");
+  farPlan.Write(file + "-far.xml");
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -89,6 +117,7 @@ int main(int count, char** arguments) try {
   std::string content = arguments[1];
   for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
     BuildShip(measures, content);
+  for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt"))) BuildLand(land, content);
   Draft gear;
   DeckGear::Build(gear);
   Save(gear, content, "deck-gear");

@@ -33,8 +33,9 @@ Tag Tag::At(const Pose& pose) {
 
 std::string Tag::Text(float number) { return ToText(RoundEven(number * 1000) / 1000.0); }
 
-Plan::Plan(const std::string& base) {
-  document.append_child(pugi::node_comment).set_value(" Made by tools/shipwright from models/ships.txt. ");
+Plan::Plan(const std::string& base, const std::string& table) {
+  document.append_child(pugi::node_comment)
+      .set_value((" Made by tools/shipwright from models/" + table + ". ").c_str());
   document.append_child(base.c_str());
 }
 

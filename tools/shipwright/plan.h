@@ -36,7 +36,8 @@ class Tag {
 // A template's file, which holds what differs from the template that it rests on.
 class Plan {
  public:
-  explicit Plan(const std::string& base);
+  // `table` is the file of content/models that it was made from.
+  Plan(const std::string& base, const std::string& table);
 
   Tag Root() { return Tag(document.document_element()); }
   void Write(const std::string& file) const;

@@ -1,0 +1,36 @@
+// Land and what grows on it: in facets, and from afar as pale as distant hills.
+#include "frame.glsl"
+#include "light.glsl"
+
+uniform mat4 world;
+
+VARYING vec3 fromEye;  // far from the world's origin, places are too coarse for facets
+VARYING vec3 around;
+VARYING vec3 outwards;  // as if it had no facets
+VARYING vec4 fog;
+
+#ifdef VERTEX
+
+void StandAt(vec3 at, vec3 facing) {
+  fromEye = at - eye;
+  outwards = facing;
+  around = AmbientAt(at, facing) + LampsAt(at, facing);
+  fog = FogBefore(at);
+  // Where land ends to be drawn nobody sees it any more.
+  fog.a = max(fog.a, smoothstep(75.0, 128.0, distance(at, eye)));
+  gl_Position = viewProjection * vec4(at, 1.0);
+}
+
+#else
+
+vec3 Facet() {
+  vec3 facet = cross(dFdx(fromEye), dFdy(fromEye));
+  return normalize(dot(facet, fromEye) > 0.0 ? -facet : facet);
+}
+
+vec4 Lit(vec3 paint, vec3 facet) {
+  float sun = max(dot(facet, toSun), 0.0) * SunAt(eye + fromEye);
+  return vec4(Fogged(Developed(Linear(paint) * (around + sunColour * sun)), fog), 1.0);
+}
+
+#endif

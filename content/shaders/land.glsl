@@ -1,0 +1,52 @@
+// The ground: sand where the sea reaches it, bare rock where it is steep, and green between. TERRACED has fields in steps.
+#include "ashore.glsl"
+
+uniform sampler2D _Noise;
+uniform vec4 _Sand = vec4(0.95, 0.87, 0.66, 1.0);
+uniform vec4 _Meadow = vec4(0.54, 0.71, 0.29, 1.0);
+uniform vec4 _Scrub = vec4(0.36, 0.58, 0.26, 1.0);
+uniform vec4 _Forest = vec4(0.17, 0.38, 0.19, 1.0);  // under trees
+uniform vec4 _Rock = vec4(0.55, 0.50, 0.45, 1.0);
+uniform vec4 _Vein = vec4(0.68, 0.63, 0.56, 1.0);
+uniform float _Veins = 0.5;  // the higher, the thinner they are
+uniform vec4 _Peak = vec4(0.62, 0.60, 0.45, 0.5);  // on high ground, as much as its alpha says
+uniform float _PeakFrom = 1.9;
+
+VARYING vec2 nature;  // how thick the woods are, and whether it is bare
+
+#ifdef VERTEX
+void main() {
+  nature = colour.rb;
+  StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
+}
+#else
+void main() {
+  vec3 facet = Facet(), place = eye + fromEye;
+  vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
+  float level = mix(facet.y, outwards.y, 0.4) + (fine.r - 0.5) * 0.22;
+  float bare = max(1.0 - smoothstep(0.62, 0.74, level), nature.y);
+
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.42, 0.58, broad.g));
+#ifdef TERRACED
+  // The tread of a step is a flooded field, its riser a wall of earth.
+  float field = smoothstep(0.3, 0.42, place.y) * smoothstep(0.60, 0.70, level) * (1.0 - smoothstep(0.2, 0.5, nature.x));
+  float height = place.y * 7.0 + broad.r * 1.5, within = fract(height), pixel = fwidth(height);
+  float wall = smoothstep(0.66, 0.74, within) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
+  vec3 crop = mix(_Meadow.rgb, vec3(0.86, 0.80, 0.36), fract(floor(height) * 0.618) * 0.7);
+  green = mix(green, mix(crop, _Scrub.rgb * 0.6, wall), field);
+#endif
+  green = mix(green, _Forest.rgb, nature.x * 0.85);
+  // Layers of stone, and clefts that run down through them.
+  float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03)).g;
+  float cleft = texture(_Noise, vec2((place.x + place.z) * 0.7, place.y * 0.12)).b;
+  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.72 + 0.5 * cleft);
+  vec3 paint = mix(green, _Peak.rgb, _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
+  paint = mix(paint, rock, bare);
+
+  float shore = place.y + (fine.b - 0.5) * 0.06;
+  paint = mix(paint, _Sand.rgb, (1.0 - smoothstep(0.11, 0.17, shore)) * (1.0 - 0.75 * bare));
+  // The last wave has just run off.
+  paint *= 1.0 - 0.38 * (1.0 - smoothstep(0.02, 0.055, shore));
+  shown = Lit(paint * (0.9 + 0.2 * fine.g), facet);
+}
+#endif

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/math.h"
+
+class CardTexture;
+
+// How deep the water is before the coasts around an eye, for the sea's shader: it shines green there, and
+// breaks.
+namespace Shoals {
+
+// Of the ground that shines through.
+inline Color sand{0.93f, 0.84f, 0.62f, 1};
+
+// One picture for all of the sea: it is repeated every so many units, and holds what lies around the eye.
+constexpr float Period = 128;
+// A full channel is `Highest` above the sea, an empty one `Deepest`.
+constexpr float Highest = 0.25f, Deepest = -1;
+
+// Nothing when there is no land near.
+const CardTexture* Around(const Vec3& eye);
+
+}  // namespace Shoals

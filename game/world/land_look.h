@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+// Gives a piece of land, and what grows on it, the look of the sea on which the captain sails: jungle, rice
+// terraces, snow, or red rock. Whatever wears the materials `land` and `woods` changes into `land-2` and
+// `woods-2` on the third sea.
+class LandLook : public Component {
+ public:
+  int sea = -1;  // that on which the captain sails
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+};

@@ -1,0 +1,200 @@
+#include "tools/shipwright/landscape.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/joinery.h"
+#include "tools/shipwright/land.h"
+#include "tools/shipwright/plan.h"
+
+namespace {
+
+constexpr float Deepest = -0.3f;  // no trough of a wave shows more
+
+// Where somebody stands who has gone so far along +x and +z and then turned to that side.
+Vec2 Turned(Vec2 place, int side) {
+  for (; side > 0; --side) place = {place.y, -place.x};
+  return place;
+}
+
+// A plant as its material grows it: each corner only knows the foot, its ring, and its bearing.
+void AddPlant(Part& woods, Chance& chance, Vec3 foot, float size, bool isOnBeach, Grain grain) {
+  bool isFar = grain == Grain::Far;
+  float turn = chance(0, 2 * Pi), kind = chance(0, 1);
+  // Inland too there is one with long leaves now and then.
+  int sides = isFar ? 3 : isOnBeach || kind < 0.13f ? 10 : 6;
+  Color nature{kind, chance(0, 1), 0, isOnBeach ? 1.0f : 0};
+  woods.Tube(isFar ? 3 : 4, sides, [&](int ring, int side) {
+    float angle = turn - 2 * Pi * Share(side, sides);
+    nature.b = side % 2 && !isFar ? 0 : 1;
+    Vec2 ringAndSize{static_cast<float>(isFar && ring > 0 ? ring + 1 : ring), size};
+    return Part::Knot{{foot, ringAndSize, {std::sin(angle), std::cos(angle)}}, nature};
+  });
+}
+
+void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
+  std::vector<std::vector<Vec3>> rings;
+  float turn = chance(0, 360);
+  for (Vec2 ring : {Vec2{1, -0.5f}, Vec2{0.95f, 0.25f}, Vec2{0.45f, 0.8f}}) {
+    rings.emplace_back();
+    for (float around = 0; around < 360; around += 72)
+      rings.back().push_back(foot +
+                             Quat::Yaw(around + turn) * Forward * (ring.x * size * chance(0.7f, 1.2f)) +
+                             Up * (ring.y * size * chance(0.8f, 1.3f)));
+  }
+  ground.Loft(rings, {0, 1, 1, 1});
+}
+
+}  // namespace
+
+// Triangles between rows that run to the right, each before the last one. What lies deep is left out.
+void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
+  std::vector<Part::Knot> all, used;
+  std::vector<int> numbers(static_cast<size_t>(columns * rows), -1);
+  std::vector<uint32_t> triangles;
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column) all.push_back(knotAt(column, row));
+  auto add = [&](std::initializer_list<int> corners) {
+    if (std::ranges::all_of(corners, [&](int corner) {
+          return all[static_cast<size_t>(corner)].corner.position.y < Deepest;
+        }))
+      return;
+    for (int corner : corners) {
+      int& number = numbers[static_cast<size_t>(corner)];
+      if (number < 0) {
+        number = static_cast<int>(used.size());
+        used.push_back(all[static_cast<size_t>(corner)]);
+      }
+      triangles.push_back(static_cast<uint32_t>(number));
+    }
+  };
+  for (int row = 0; row + 1 < rows; ++row)
+    for (int column = 0; column + 1 < columns; ++column) {
+      int near = row * columns + column, far = near + columns;
+      add({near, far, near + 1});
+      add({far + 1, near + 1, far});
+    }
+  part.Skin(used, triangles);
+}
+
+// Red says how thick the woods are, blue that it is bare rock.
+Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
+  return {{{place.x, height, place.y}}, {land.WoodsAt(place), 1, 0, 1}};
+}
+
+void Landscape::BuildIsland(Part& ground, Grain grain) const {
+  // From afar a thin peak must not fall between two corners.
+  bool isFar = grain == Grain::Far;
+  float size = isFar ? 0.75f : Land::Grain;
+  auto heightAt = [&](Vec2 place) {
+    float height = land.HeightAt(place);
+    for (float aside = size / 3;
+         Vec2 way : {Vec2{aside, 0}, Vec2{-aside, 0}, Vec2{0, aside}, Vec2{0, -aside}})
+      if (isFar && height > 0.3f) height = std::max(height, land.HeightAt(place + way));
+    return height;
+  };
+  int half = static_cast<int>(land.Reach() / size * 1.2f);
+  Weave(ground, 3 * half, 2 * half, [&](int column, int row) {
+    Vec2 place = Land::CornerAt(column - 3 * half / 2, row - half, size);
+    return KnotAt(place, heightAt(place));
+  });
+}
+
+// All but its shores. Beside another tile it ends within that one.
+void Landscape::BuildTile(Part& ground) const {
+  constexpr int cells = 18;
+  constexpr float skirt = 0.2f;
+  Weave(ground, cells + 3, cells + 3, [&](int column, int row) {
+    auto along = [&](int number) {
+      float inside = Land::TileBank * (2 * Share(std::clamp(number - 1, 0, cells), cells) - 1);
+      return number == 0 ? inside - skirt : number == cells + 2 ? inside + skirt : inside;
+    };
+    Vec2 place{along(column), along(row)};
+    bool isSkirt = std::max(std::fabs(place.x), std::fabs(place.y)) > Land::TileBank + skirt / 2;
+    return KnotAt(place, isSkirt ? Deepest : land.HeightInland(place));
+  });
+}
+
+void Landscape::BuildFarTile(Part& ground) const {
+  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3, -1.5f, 0, 1.5f, 3, 4.5f, 5.1f, 5.9f};
+  Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
+    Vec2 place{lines[column], lines[row]};
+    return KnotAt(place, land.HeightAt(place));
+  });
+}
+
+void Landscape::Plant(Part& woods, Grain grain) const {
+  // From afar there are fewer and larger ones.
+  bool isFar = grain == Grain::Far;
+  float reach = land.IsTile() ? Land::TileBank : land.Reach() - 2, size = isFar ? 1.5f : 1;
+  Chance chance(static_cast<unsigned>(land.Name().front()) * 31 + 7);
+  for (auto tries = static_cast<int>(reach * reach * (isFar ? 3 : 9)); tries > 0; --tries) {
+    Vec2 place{chance(-reach, reach), chance(-reach, reach)};
+    float luck = chance(0, 1);
+    if (land.WoodsAt(place) > luck)
+      AddPlant(woods, chance, FootAt(place), size * chance(0.3f, 0.55f), false, grain);
+    else if (!land.IsTile() && land.PalmsAt(place) > luck)
+      AddPlant(woods, chance, FootAt(place), size * chance(0.3f, 0.5f), true, grain);
+  }
+}
+
+// On a slope that of its lower side.
+Vec3 Landscape::FootAt(Vec2 place) const {
+  constexpr float wide = 0.14f;
+  float lowest = 1000;
+  for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
+    lowest =
+        std::min(lowest, land.IsTile() ? land.HeightInland(place + aside) : land.HeightAt(place + aside));
+  return {place.x, lowest - 0.02f, place.y};
+}
+
+void Landscape::Build(Draft& model, Grain grain) const {
+  Part& ground = model.Add("Land", "land");
+  if (!land.IsTile())
+    BuildIsland(ground, grain);
+  else if (grain == Grain::Near)
+    BuildTile(ground);
+  else
+    BuildFarTile(ground);
+  Part woods("Woods", "woods");
+  Plant(woods, grain);
+  if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
+}
+
+void Landscape::BuildEdge(Draft& model, int side) const {
+  constexpr int columns = 21;
+  constexpr float inland[] = {2, 1.3f, 0.95f, 0.7f, 0.45f, 0.2f, 0, -0.35f, -0.9f};
+  constexpr float buried = 0.12f;  // its inner rim, below the tile
+  Part& ground = model.Add("Land", "land");
+  Weave(ground, columns, std::size(inland), [&](int column, int row) {
+    float out = Land::TileShore - inland[row];
+    Vec2 place = Turned({(2 * Share(column, columns - 1) - 1) * out, out}, side);
+    return KnotAt(place, land.HeightAt(place) - (row == 0 ? buried : 0));
+  });
+
+  Part& woods = model.Add("Woods", "woods");
+  Chance chance(static_cast<unsigned>(land.Name().front() * 4 + side));
+  for (int tries = 90; tries > 0; --tries) {
+    float out = Land::TileShore - chance(-0.4f, 0.9f);
+    Vec2 place = Turned({chance(-out, out), out}, side);
+    float height = land.HeightAt(place), luck = chance(0, 1);
+    Vec3 foot{place.x, height - 0.03f, place.y};
+    if (land.PalmsAt(place) * 0.7f > luck)
+      AddPlant(woods, chance, foot, chance(0.32f, 0.5f), true, Grain::Near);
+    else if (height < 0.06f && luck > 0.85f)
+      AddBoulder(ground, chance, foot, chance(0.06f, 0.24f));
+  }
+}
+
+void Landscape::WriteGround(Tag ground) const {
+  constexpr int columns = 29;
+  float reach = land.Reach();
+  std::string heights;
+  for (int row = 0; row < columns; ++row)
+    for (int column = 0; column < columns; ++column) {
+      Vec2 place = (Vec2{Share(column, columns - 1), Share(row, columns - 1)} * 2 - Vec2{1, 1}) * reach;
+      heights += (heights.empty() ? "" : " ") + ToText(RoundEven(land.HeightAt(place) * 100));
+    }
+  ground.Set("reach", reach).Set("heights", heights);
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "tools/shipwright/draft.h"
+
+class Chance;
+class Land;
+class Tag;
+enum class Grain;
+
+// The models of a piece of land: its ground, and woods that only say where a plant stands and how large it
+// is. What grows there, and in what colours, is told by the materials `land` and `woods` of each sea.
+class Landscape {
+ public:
+  explicit Landscape(const Land& land) : land(land) {}
+
+  void Build(Draft& model, Grain grain) const;
+  // The shores of a tile, one for each side that may meet the water.
+  static constexpr int Sides = 4;
+  static constexpr const char* SideNames[] = {"up", "left", "down", "right"};
+  void BuildEdge(Draft& model, int side) const;
+  // What its Ground has to know.
+  void WriteGround(Tag ground) const;
+
+ private:
+  using Knots = std::function<Part::Knot(int column, int row)>;
+
+  static void Weave(Part& part, int columns, int rows, const Knots& knotAt);
+  Part::Knot KnotAt(Vec2 place, float height) const;
+  void BuildIsland(Part& ground, Grain grain) const;
+  void BuildTile(Part& ground) const;
+  void BuildFarTile(Part& ground) const;
+  void Plant(Part& woods, Grain grain) const;
+  Vec3 FootAt(Vec2 place) const;
+
+  const Land& land;
+};
