@@ -1,27 +1,181 @@
 #include "game/world/location_load.h"
 
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/chance.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_spoun.h"
 #include "game/world/new_global_map.h"
 
 static const ComponentClass<Location_Load> registered("Location_Load");
 
 void Location_Load::Fields(FieldList& f) {
   f.Shared("ReconfigCreatures", &ReconfigCreatures);
+  f.Content("templateNames", &Location_Load::templateNames).Optional();
+  f.Content("NPC_night", &Location_Load::NPC_night).Optional();
   f.Content("PlayerSpawn", &Location_Load::PlayerSpawn);
 }
 
-// So far an empty place.
-Ref<Object> Location_Load::LOAD(const std::string& filename, const Vec3& CoordOnMap, float LocRotation,
-                                bool SETPLAYERSPOUN, bool /*INIT_AS_QUEST*/) {
-  Ref<Object> root = Object::Create(filename);
-  Vec3 place = NewGlobalMap::ToWorld(CoordOnMap);
-  root->SetPosition({place.x, -NewGlobalMap::OFFSET.y, place.z});
-  root->SetRotation(Quat::Yaw(LocRotation));
-  if (SETPLAYERSPOUN) SetPlayerSpawn(filename, *root);
-  return root;
+namespace {
+
+std::string PathOf(const std::string& filename) { return "Locations/" + filename; }
+
+// Empty, with a line in the log, when it is missing or cut off.
+LocationFile Read(const std::string& filename) {
+  try {
+    Asset<TextFile> text = Assets::Load<TextFile>(PathOf(filename));
+    if (text) return LocationFile::Read(text->text);
+  } catch (const GameError& error) {
+    Log::OutError(filename + ": " + error.what());
+  }
+  return {};
 }
 
-void Location_Load::SetPlayerSpawn(const std::string& /*filename*/, const Object& locationRoot) {
-  PlayerSpawn->SetPosition(locationRoot.Position());
-  PlayerSpawn->SetRotation(locationRoot.Rotation());
+// While it lasts, new pickups are a part of the place.
+struct Building {
+  Building() { B_Core::LocaLoad = true; }
+  ~Building() { B_Core::LocaLoad = false; }
+};
+
+// ---- each meeting is another one
+
+// From 0 to 1, and the same whenever the ship comes there.
+float ChanceAt(const Vec3& onMap, float subject) {
+  float mixed = std::sin(onMap.x * 127.1f + onMap.z * 311.7f + subject) * 43758.5f;
+  return mixed - std::floor(mixed);
+}
+
+void Vary(Object& place, const LocationFile& file, const Vec3& onMap) {
+  place.SetLocalScale(Vec3{1, 1, 1} * Lerp(file.leastSize, file.greatestSize, ChanceAt(onMap, 0)));
+  place.SetRotation(place.Rotation() * Quat::Yaw(Lerp(-file.turn, file.turn, ChanceAt(onMap, 1))));
+}
+
+// ---- what is hidden there
+
+// A word such as "byID^Rum^1^4^60": the goods, from how many to below how many, and the chance in percent.
+void HideLoot(const std::string& word, const Vec3& where, Ref<Object> place) {
+  List<std::string> fields = Split(word, '^');
+  int index = -1;
+  if (fields[0] == "byID") {
+    fields.erase(fields.begin());
+    index = TowarListLoad::singletone->GetTypeByID(fields[0]);
+    if (index < 0) return;
+  } else if (fields[0] == "Сундук_Золото") {
+    index = -2;
+  } else if (fields[0] != "Сундук_Пиастры") {
+    return;
+  }
+  auto number = [&](int i) { return i < fields.Count() ? ParseInt(fields[i]).value_or(0) : 0; };
+  if (Chance::loot.Range(0, 100) >= number(3)) return;
+  B_Core::MySelf->Put_PickUp(where, index, Chance::loot.Range(number(1), number(2)), false, place);
+}
+
+void CallColossus() {
+  if (!Now::Spectator() && Chance::monsters.Range(0.0f, 1.0f) > 0.75f)
+    ColossusAttack::AttackCount = Chance::monsters.Range(2, 5);
+}
+
+// Whether so simple a picture has room for one more trifle, of which so many have come before.
+bool IsShown(int trifle) {
+  return SavesManager::Instance->Settings().waterQuality != 0 ? trifle % 2 == 0 : trifle % 3 == 1;
+}
+
+// ---- what stands there
+
+Ref<Object> Hatch(const LocationFile::Thing& thing, Ref<Object> place) {
+  Ref<Object> beast = SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position))->Owner();
+  beast->SetParent(place);
+  return beast;
+}
+
+// He waits, unseen, until somebody goes ashore.
+void HideCharacter(Object& character) {
+  character.SetLocalPosition(character.LocalPosition() + Vec3{-0.051f, 0.007f, -0.163f});
+  character.SetActive(false);
+}
+
+}  // namespace
+
+Ref<Object> Location_Load::LOAD(const std::string& filename, const Vec3& CoordOnMap, float LocRotation,
+                                bool SETPLAYERSPOUN, bool INIT_AS_QUEST) {
+  Building building;
+  LocationFile file = Read(filename);
+  Ref<Object> place = Object::Create(filename);
+  Vec3 middle = NewGlobalMap::ToWorld(CoordOnMap);
+  place->SetPosition({middle.x, -NewGlobalMap::OFFSET.y, middle.z});
+  place->SetRotation(Quat::Yaw(LocRotation));
+  Vary(*place, file, CoordOnMap);
+
+  int trifles = 0;
+  for (const LocationFile::Thing& thing : file.things) {
+    if (LocationFile::IsTrifle(thing.kind) && !IsShown(trifles++)) continue;
+    Put(thing, place, INIT_AS_QUEST);
+    SETPLAYERSPOUN |= thing.kind == LocationFile::Character && !INIT_AS_QUEST;
+  }
+  if (SETPLAYERSPOUN) MoorAt(*place, file);
+  return place;
+}
+
+void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, bool isOfQuest) const {
+  if (LocationFile::CallsColossus(thing.kind)) return CallColossus();
+  if (thing.kind == LocationFile::Loot) {
+    if (NewGlobalMap::AllowSpounLoot) HideLoot(thing.word, place->ToWorld(thing.position), place);
+    return;
+  }
+  Ref<Object> stands = SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, place);
+  if (!stands) return;
+  if (LocationFile::IsSpawner(thing.kind)) stands->GetBelow<ShipSpoun>()->ShipID = thing.word;
+  if (thing.kind == LocationFile::Character && !isOfQuest) HideCharacter(*stands);
+  if (LocationFile::IsShip(thing.kind) && isOfQuest) stands->GetBelow<Ship>()->IsQwest = true;
+}
+
+Ref<Object> Location_Load::Stand(const LocationFile::Thing& thing, Ref<Object> place) const {
+  Asset<Template> look = LookOf(thing.kind);
+  if (!look) return {};
+  // A ship takes its class while it is being copied. What is none leaves it to nobody else.
+  if (LocationFile::IsShip(thing.kind)) ReconfigCreatures = thing.word;
+  Pose pose{place->ToWorld(thing.position), place->Rotation() * Quat::FromEuler(thing.euler)};
+  Ref<Object> stands = World::Copy(*look, pose, place);
+  ReconfigCreatures.clear();
+  stands->SetLocalScale(thing.scale);
+  return stands;
+}
+
+void Location_Load::Expect(const std::string& filename) const {
+  for (const LocationFile::Thing& thing : Read(filename).things) Ahead::Ask(LookOf(thing.kind));
+}
+
+void Location_Load::SetPlayerSpawn(const std::string& filename, const Object& locationRoot) {
+  if (Assets::Find<TextFile>(PathOf(filename))) return MoorAt(locationRoot, Read(filename));
+  Log::OutError("Location_Load.SetPlayerSpawn: asset not found: " + filename);
+}
+
+void Location_Load::MoorAt(const Object& place, const LocationFile& file) const {
+  PlayerSpawn->SetPosition(place.ToWorld(file.shipPlace));
+  PlayerSpawn->SetRotation(place.Rotation() * Quat::Yaw(file.shipYaw));
+}
+
+Asset<Template> Location_Load::LookOf(int kind) const {
+  float hour = SavesManager::Profile()->map.time;
+  bool isNight = hour <= 6 || hour > 20;
+  if (kind == LocationFile::Character && isNight) return NPC_night;
+  return kind < templateNames.Count() && !templateNames[kind].empty() ? LoadTemplate(kind)
+                                                                      : Asset<Template>{};
+}
+
+Asset<Template> Location_Load::LoadTemplate(int index) const {
+  Asset<Template> found = Assets::Find<Template>("LocationsTemplates/" + templateNames[index]);
+  if (!found) Log::OutError("Not found location template: " + templateNames[index]);
+  return found;
 }
