@@ -68,7 +68,8 @@ List<NewEvent> New_Event_Loader::FirstPlaces() {
   for (const SeaPlace& place : SeaPlace::All()) {
     CMD step{.type = place.isFort ? CommandTypes::Fort : CommandTypes::Town, .WAIT = true};
     step.param_int = {place.sea, place.faction, place.icon};
-    step.param_flo = {place.place.x, place.place.y};
+    step.param_flo = {place.place.x, place.place.y, place.heading};
+    step.param_strLOC = place.name;
     step.param_int_save = 100;
     CMD again{.type = CommandTypes::GoToBeginning, .DO = true};
     scripts.push_back(

@@ -1,10 +1,41 @@
+#include "engine/assets/asset.h"
 #include "engine/content/check.h"
 #include "game/catalogue/table_mistakes.h"
+#include "game/world/sea_chart.h"
+#include "game/world/sea_layout.h"
 #include "game/world/sea_places.h"
+
+namespace {
+
+void ExpectPlace(const char* table, const std::string& name) {
+  if (!Assets::Find<TextFile>("Locations/" + name))
+    TableMistakes::Report(table, name, "content/source/places does not say what stands there");
+}
+
+// What the layout of a sea asks for.
+void CheckLayout(int sea, const List<SeaPlace>& places) {
+  List<int> grid = SeaChart::Read(sea).grid;
+  for (int i = 0; i < grid.Count(); ++i)
+    SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).grid = grid[i];
+  List<GridPlace> harbours;
+  for (const SeaPlace& place : places)
+    if (place.sea == sea) harbours.push_back(SeaGrid::Of({place.place.x, 0, place.place.y}));
+  LayOutSea(static_cast<MapTypes>(sea), harbours);
+  for (int i = 0; i < grid.Count(); ++i) {
+    const std::string& name = SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).prefLocation;
+    if (!name.empty()) ExpectPlace(SeaPlacesTable, name);
+  }
+}
+
+}  // namespace
 
 static const ContentCheck places([] {
   List<SeaPlace> all = SeaPlace::All();
   if (all.empty()) return;
   TableMistakes::Keys keys = TableMistakes::TextKeys();
-  for (const SeaPlace& place : all) TableMistakes::ExpectText(keys, SeaPlacesTable, place.name, place.name);
+  for (const SeaPlace& place : all) {
+    TableMistakes::ExpectText(keys, SeaPlacesTable, place.name, place.name);
+    ExpectPlace(SeaPlacesTable, place.name);
+  }
+  for (int sea = 0; sea < 4; ++sea) CheckLayout(sea, all);
 });

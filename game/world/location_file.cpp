@@ -40,8 +40,10 @@ class Tokens {
   int next = 0;
 };
 
+// Nobody sees a thousandth.
 void Add(std::string& text, const Vec3& numbers) {
-  for (float number : {numbers.x, numbers.y, numbers.z}) text += " " + ToText(number);
+  for (float number : {numbers.x, numbers.y, numbers.z})
+    text += " " + ToText(std::round(number * 1000) / 1000);
 }
 
 }  // namespace
@@ -64,9 +66,8 @@ LocationFile LocationFile::Read(const std::string& text) {
 }
 
 std::string LocationFile::Print() const {
-  std::string text = ToText(shipPlace.x);
-  for (float number : {shipPlace.y, shipPlace.z, 0.0f, shipYaw, 0.0f}) text += " " + ToText(number);
-  text += "\n" + ToText(leastSize) + " " + ToText(greatestSize) + " " + ToText(turn) + " 0 0 0";
+  std::string text;
+  for (Vec3 numbers : {shipPlace, {0, shipYaw, 0}, {leastSize, greatestSize, turn}, {}}) Add(text, numbers);
   for (int row = 2; row < 7; ++row) text += "\n0 0 0 0 0 0";
   text += "\n" + ToText(things.Count());
   for (const Thing& thing : things) {
@@ -74,5 +75,5 @@ std::string LocationFile::Print() const {
     for (const Vec3& numbers : {thing.position, thing.euler, thing.scale}) Add(text, numbers);
     if (HasWord(thing.kind)) text += " " + thing.word;
   }
-  return text;
+  return text.substr(1);
 }

@@ -1,8 +1,10 @@
 #include "game/world/sea_layout.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/base/text.h"
+#include "game/world/anchorages.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -44,6 +46,17 @@ std::string LocationName(MapTypes sea, int placed) {
 
 bool IsOpenSea(GridPlace place) {
   return !AnyAround(place, 6, 6, [](const SeaCell& cell) { return cell.grid > 0 || HasLocation(cell); });
+}
+
+// Where code puts a ship or a beast, no island may come upon it.
+bool IsAnchorage(MapTypes sea, GridPlace place) {
+  constexpr float room = 9;
+  Vec2 middle{NewGlobalMap::GridToWrldX(static_cast<float>(place.column)),
+              NewGlobalMap::GridToWrldY(static_cast<float>(place.row))};
+  return std::ranges::any_of(Anchorages, [&](const Anchorage& anchorage) {
+    return anchorage.sea == static_cast<int>(sea) &&
+           (anchorage.place - middle).Length() * NewGlobalMap::SCALE_COORD < room;
+  });
 }
 
 // The first of these harbours that is near keeps the water free.
@@ -143,7 +156,9 @@ void LayOutSea(MapTypes sea, const List<GridPlace>& harbours) {
     quarters += place.column ? 1 : 2;
     int rotation = quarters % 4 * 90;
     if (cell.grid == Coast) PlaceCoast(place, rotation, variety);
-    if (cell.grid != Water || !IsOpenSea(place) || IsBeforeHarbour(place, harbours)) return;
+    if (cell.grid != Water || !IsOpenSea(place) || IsBeforeHarbour(place, harbours) ||
+        IsAnchorage(sea, place))
+      return;
     cell.prefRotate = rotation;
     cell.prefLocation = LocationName(sea, placed++);
   });

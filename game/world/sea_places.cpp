@@ -10,8 +10,8 @@ List<SeaPlace> SeaPlace::All() {
   List<SeaPlace> places;
   std::istringstream words(table->text);
   words.imbue(std::locale::classic());
-  for (SeaPlace p;
-       words >> p.name >> p.sea >> p.place.x >> p.place.y >> p.isFort >> p.faction >> p.icon >> p.saveIndex;)
+  for (SeaPlace p; words >> p.name >> p.sea >> p.place.x >> p.place.y >> p.heading >> p.isFort >> p.faction >>
+                   p.icon >> p.saveIndex;)
     places.push_back(p);
   return places;
 }

@@ -7,9 +7,10 @@
 
 // A harbour or a fort, as the chart of its sea in content/source/charts has it.
 struct SeaPlace {
-  std::string name;  // by which scripts know it, and the key of its name
+  std::string name;  // by which scripts know it, the key of its name, and the file of its place at sea
   int sea = 0;
-  Vec2 place;  // on the map: x and z
+  Vec2 place;         // on the map: x and z
+  float heading = 0;  // where its quay looks: 0 is north, 90 east
   bool isFort = false;
   int faction = -1;    // -2 is the academy's, -1 nobody's
   int icon = 0;        // of its marker

@@ -286,6 +286,7 @@ const Command commands[] = {
     {"load GOODS 5", "so many balls in his hold, and these in his guns", LoadGuns},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "a splash, a pickup or any template, so far from the player's ship", PutEffect},
+    {"place NAME X Z HEADING", "a place of the sea, so far from the player's ship", BuildPlace},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
     {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},

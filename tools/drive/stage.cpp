@@ -8,6 +8,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/v_notify.h"
+#include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
 #include "tools/drive/equip.h"
 #include "tools/drive/target.h"
@@ -65,6 +66,15 @@ void PutEffect(Words& words) {
   Asset<Template> thing = Assets::Find<Template>(name);
   if (!thing) throw GameError("there is neither a template nor an effect " + name + "; effects are" + known);
   World::Copy(*thing, Pose{B_Core::MyShip->Owner().Position() + place});
+}
+
+void BuildPlace(Words& words) {
+  std::string name = words.Next("a place");
+  Vec3 off{words.NextNumber("x"), 0, words.NextNumber("z")};
+  float heading = words.NextNumber("a heading");
+  Vec3 from = B_Core::MyShip ? B_Core::MyShip->Owner().Position() : Vec3{};
+  Vec3 onMap = NewGlobalMap::ToMap(from + off);
+  Location_Load::Instance->LOAD(name, onMap, heading, false, false);
 }
 
 static Ref<Ship> NextShip(Words& words) {

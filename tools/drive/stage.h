@@ -6,6 +6,8 @@ class Words;
 
 // NAME X Y Z: an effect or a pickup, so far from the player's ship, by the call that the game uses for it.
 void PutEffect(Words& words);
+// NAME X Z HEADING: one of the places that the sea has, as if the ship had come there.
+void BuildPlace(Words& words);
 // SHIP AMMUNITION COUNT: so many balls hit it at once. They are the player's, unless the ship is his.
 void Hit(Words& words);
 // SHIP ARTEFACT: it gets this one in its first slot, and uses it at once, against the player.

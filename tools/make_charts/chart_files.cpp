@@ -60,11 +60,16 @@ SeaPlace PlaceOf(const SeaSource& sea, const Record& record) {
       place.saveIndex = *ParseInt(value.Whole());
       if (place.saveIndex < 500 || place.saveIndex > 6000)
         value.Fail("warehouses are numbered from 500 to 6000");
+    } else if (name.text == "heading") {
+      place.heading = *ParseFloat(value.Fraction());
     } else if (name.text != "at") {
-      name.Fail("\"" + name.text + "\" is none of: at faction icon warehouse");
+      name.Fail("\"" + name.text + "\" is none of: at heading faction icon warehouse");
     }
   }
   if (place.icon == 0) record.id.Fail("a place needs an icon");
+  float heading = place.heading * DegToRad;
+  if (!sea.IsLand(cell - GridPlace{RoundEven(std::sin(heading)), RoundEven(std::cos(heading))}))
+    record.id.Fail("the place turns its back to the water: its heading is where it looks, 0 to the north");
   if (place.isFort == (place.saveIndex >= 0))
     record.id.Fail("harbours have a warehouse, and forts have none");
   return place;
@@ -82,7 +87,8 @@ std::string PlacesFile(const List<SeaSource>& seas) {
       if (auto [first, isNew] = warehouses.emplace(p.saveIndex, record.id.Place()); !isNew && !p.isFort)
         record.Find("warehouse")->Fail("this is the warehouse of " + first->second);
       records.push_back(record);
-      text += p.name + " " + ToText(p.sea) + " " + ToText(p.place.x) + " " + ToText(p.place.y);
+      text += p.name + " " + ToText(p.sea) + " " + ToText(p.place.x) + " " + ToText(p.place.y) + " " +
+              ToText(p.heading);
       for (int number : {static_cast<int>(p.isFort), p.faction, p.icon, p.saveIndex})
         text += " " + ToText(number);
       text += "\n";

@@ -5,6 +5,7 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/figures.h"
+#include "tools/shipwright/masonry.h"
 
 namespace {
 
@@ -14,15 +15,6 @@ const Color iron{0.20f, 0.20f, 0.23f}, brass{0.90f, 0.70f, 0.30f}, roof{0.68f, 0
     sandstone{0.82f, 0.75f, 0.62f}, wall{0.93f, 0.87f, 0.74f};
 const Color leaf{0.36f, 0.58f, 0.22f}, grass{0.45f, 0.60f, 0.28f}, sand{0.90f, 0.80f, 0.58f},
     glow{1.0f, 0.80f, 0.40f}, charred{0.07f, 0.06f, 0.06f};
-
-std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0) {
-  std::vector<Vec3> ring;
-  for (int i = 0; i < sides; ++i) {
-    float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(sides) + turn;
-    ring.push_back(center + Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius});
-  }
-  return ring;
-}
 
 // From the middle of a tower to one of so many places around it.
 Vec3 Outward(int i, int count) {

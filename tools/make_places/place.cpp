@@ -1,0 +1,224 @@
+#include "tools/make_places/place.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "tools/shipwright/masonry.h"
+
+namespace {
+
+const Land* IsleOf(const Record& head, const std::vector<Land>& lands) {
+  const Piece* isle = head.Find("isle");
+  if (!isle) return nullptr;
+  for (const Land& land : lands)
+    if (!land.IsTile() && land.Name() == isle->text) return &land;
+  isle->Fail("no island of lands.txt is called " + isle->text);
+}
+
+float NumberOf(const Record& record, std::string_view name, float otherwise) {
+  const Piece* value = record.Find(name);
+  return value ? *ParseFloat(value->Fraction()) : otherwise;
+}
+
+// The same place always comes out the same.
+unsigned SeedOf(const std::string& name) {
+  unsigned seed = 7;
+  for (char letter : name) seed = seed * 31 + static_cast<unsigned char>(letter);
+  return seed;
+}
+
+Vec2 Turned(Vec2 place, float degrees) {
+  Vec3 turned = Quat::Yaw(degrees) * Vec3{place.x, 0, place.y};
+  return {turned.x, turned.z};
+}
+
+std::string Range(const Piece& value) {
+  List<Piece> ends = value.Split('-');
+  int least = *ParseInt(ends[0].Whole()), most = *ParseInt(ends.back().Whole());
+  return "^" + ToText(least) + "^" + ToText(most + 1);
+}
+
+}  // namespace
+
+Place::Place(const List<Piece>& entry, const Things& things, const std::vector<Land>& lands)
+    : head(ReadRecord({entry[0]})),
+      things(things),
+      ground(IsleOf(head, lands), NumberOf(head, "size", 1)),
+      chance(SeedOf(head.id.text)) {
+  for (const auto& [name, value] : head.settings)
+    if (name.text != "isle" && name.text != "size") name.Fail("\"" + name.text + "\" is none of: isle size");
+  // The sea shows these again and again.
+  if (head.id.text.starts_with("loc_")) {
+    file.leastSize = 0.85f;
+    file.greatestSize = 1.15f;
+    file.turn = 40;
+  }
+  if (const Piece* isle = head.Find("isle")) {
+    float size = NumberOf(head, "size", 1);
+    Piece id = *isle;
+    id.text = "isle-" + id.text;
+    file.things.push_back({.kind = things.Called(id).number, .scale = Vec3{1, 1, 1} * size});
+  }
+  for (int i = 1; i < entry.Count(); ++i) Add(ReadRecord({entry[i]}));
+}
+
+void Place::Add(const Record& line) {
+  if (line.id.text == "chest" || line.id.text == "barrel") return Hide(line);
+  Wish wish{line, &things.Called(line.id)};
+  wish.habit = wish.thing->habit;
+  int count = 1;
+  float palms = 0;
+  for (const auto& [name, value] : line.settings) {
+    if (Things::IsHabit(name.text))
+      wish.habit = &Things::HabitCalled(name);
+    else if (name.text == "count")
+      count = *ParseInt(value.Whole());
+    else if (name.text == "size")
+      wish.size = *ParseFloat(value.Fraction());
+    else if (name.text == "palms")
+      palms = *ParseFloat(value.Fraction());
+    else if (name.text != "at" && name.text != "facing" && name.text != "class" && name.text != "beside")
+      name.Fail("\"" + name.text +
+                "\" is none of: count size palms at facing class beside, nor a place to stand");
+  }
+  for (; count > 0; --count) AddOne(wish);
+  if (palms > 0) {
+    Piece palm = line.id;
+    palm.text = "palm";
+    Record beside{palm, {{palm, palm}}};
+    beside.settings[0].name.text = "beside";
+    Wish trees{beside, &things.Called(palm)};
+    trees.habit = trees.thing->habit;
+    for (; palms > 0; --palms) AddOne(trees);
+  }
+}
+
+// Where a ship can take it aboard.
+void Place::Hide(const Record& line) {
+  static const Habit inReach{"in-reach", false, true, 0.5f, 1.8f, 0, 3};
+  static const Thing floats{.size = {0.3f, 0.3f}, .habit = &inReach};
+  std::string word;
+  int odds = 100;
+  for (const auto& [name, value] : line.settings) {
+    if (name.text == "gold") {
+      word = "Сундук_Пиастры" + Range(value);
+    } else if (name.text == "doubloons") {
+      word = "Сундук_Золото" + Range(value);
+    } else if (name.text == "goods") {
+      List<Piece> parts = value.Parts(2, "shaped like Rum/1-4");
+      word = "byID^" + parts[0].text + Range(parts[1]);
+    } else if (name.text == "chance") {
+      odds = *ParseInt(value.Whole());
+    } else {
+      name.Fail("\"" + name.text + "\" is none of: gold doubloons goods chance");
+    }
+  }
+  if (word.empty()) line.id.Fail("what is in it? gold=40-90, doubloons=2-5 or goods=Rum/1-4");
+  Wish wish{line, &floats, &inReach};
+  Spot spot = BestSpot(wish);
+  taken.push_back({spot.place, 0.2f, line.id.text});
+  file.things.push_back({.kind = LocationFile::Loot,
+                         .position = {spot.place.x, 0, spot.place.y},
+                         .word = word + "^" + ToText(odds)});
+}
+
+void Place::AddOne(const Wish& wish) {
+  const Piece* at = wish.line.Find("at");
+  if (!at) {
+    Spot spot = BestSpot(wish);
+    return Put(wish, spot, spot.seaward);
+  }
+  List<Piece> numbers = at->Parts(2, "a place such as 1.5/-2: to the right, and ahead");
+  Spot spot = ground.SpotAt({*ParseFloat(numbers[0].Fraction()), *ParseFloat(numbers[1].Fraction())});
+  float yaw = NumberOf(wish.line, "facing", spot.seaward);
+  if (std::string fault = WhyNot(wish, spot, yaw); !fault.empty())
+    wish.line.id.Fail(head.id.text + ": the " + wish.line.id.text + " " + fault);
+  Put(wish, spot, yaw);
+}
+
+Spot Place::BestSpot(const Wish& wish) {
+  const Habit& habit = *wish.habit;
+  float reach = std::max(wish.thing->size.x, wish.thing->size.y) / 2 * wish.size, best = -1000;
+  bool isBeside = wish.line.Find("beside");
+  Spot found;
+  for (const Spot& spot : ground.Spots()) {
+    float toShore = std::fabs(spot.inland) - (habit.onLand != habit.inWater ? reach : 0);
+    bool isEdge = habit.onLand && habit.inWater;
+    if (isEdge ? std::fabs(spot.inland) > 0.12f
+               : (spot.height > 0) != habit.onLand || toShore < habit.least || toShore > habit.most)
+      continue;
+    float liking = spot.height * habit.likesHeight + spot.shelter * habit.likesShelter - spot.woods * 1.5f -
+                   std::fabs(toShore) * 0.2f + chance(0, 1);
+    if (isBeside) liking -= (spot.place - last).Length() * 6;
+    if (isHarbour) liking -= (spot.place - quay).Length();
+    // What comes ashore does so ahead, where a ship comes from.
+    if (isEdge) liking += spot.place.y - std::fabs(spot.place.x) * 0.4f;
+    // Where it does not fit with its face to the water, it may still do so with its side.
+    for (float turn : {0.0f, 90.0f}) {
+      if (liking - turn * 0.01f <= best || !WhyNot(wish, spot, spot.seaward + turn).empty()) continue;
+      best = liking - turn * 0.01f;
+      found = spot;
+      found.seaward += turn;
+    }
+  }
+  if (best == -1000) wish.line.id.Fail(head.id.text + ": there is no room for the " + wish.line.id.text);
+  return found;
+}
+
+List<Place::Round> Place::Covered(const Wish& wish, const Spot& spot, float yaw) const {
+  Vec2 size = wish.thing->size * wish.size;
+  if (size == Vec2{}) return {};
+  float radius = std::min(size.x, size.y) / 2, length = std::max(size.x, size.y);
+  int count = std::max(1, RoundEven(length / radius / 2));
+  List<Round> rounds;
+  for (int i = 0; i < count; ++i) {
+    float aside = (static_cast<float>(i) + 0.5f) / static_cast<float>(count) * length - length / 2;
+    Vec2 off = size.x > size.y ? Vec2{aside, 0} : Vec2{0, aside};
+    rounds.push_back({spot.place + Turned(off, yaw), radius, wish.line.id.text});
+  }
+  return rounds;
+}
+
+std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
+  float mostFall = Footing * wish.size, mostRise = 0.2f * wish.size;
+  bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
+  for (const Round& round : Covered(wish, spot, yaw)) {
+    for (const Round& other : taken)
+      if ((other.middle - round.middle).Length() < other.radius + round.radius)
+        return other.owner.ends_with('!') ? "would lie where ships appear"
+                                          : "would stand in the " + other.owner;
+    if (isOnEdge) continue;
+    for (Vec2 way : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+      float height = ground.HeightAt(round.middle + way * round.radius);
+      if (wish.habit->inWater ? height > 0.02f : false) return "would lie on land";
+      if (wish.habit->inWater) continue;
+      if (height < 0) return "would stand in the water";
+      if (height < spot.height - mostFall) return "would float above a slope";
+      if (height > spot.height + mostRise) return "would sink into a slope";
+    }
+  }
+  return {};
+}
+
+void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
+  std::ranges::copy(Covered(wish, spot, yaw), std::back_inserter(taken));
+  last = spot.place;
+  float size = wish.size * (wish.thing->berth ? 1 : chance(0.94f, 1.06f));
+  const Piece* shipClass = wish.line.Find("class");
+  file.things.push_back({.kind = wish.thing->number,
+                         .position = {spot.place.x, std::max(spot.height, 0.0f), spot.place.y},
+                         .euler = {0, WrapDegrees(yaw), 0},
+                         .scale = Vec3{1, 1, 1} * size,
+                         .word = shipClass ? shipClass->text : "-"});
+  if (!wish.thing->berth) return;
+
+  // The ship lies along the quay, and needs a way out.
+  isHarbour = true;
+  quay = spot.place;
+  Vec2 ship = quay + Turned({0, wish.thing->berth}, yaw);
+  file.shipPlace = {ship.x, 0, ship.y};
+  file.shipYaw = WrapDegrees(yaw + 90);
+  for (float along : {-0.8f, 0.0f, 0.8f}) taken.push_back({ship + Turned({along, 0}, yaw), 0.45f, "ship!"});
+  for (float out = 0.8f; out < 7; out += 0.8f)
+    taken.push_back({ship + Turned({0, out}, yaw), 0.7f, "ship's way out"});
+}

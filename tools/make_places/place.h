@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/world/location_file.h"
+#include "tools/make_places/ground.h"
+#include "tools/make_places/things.h"
+#include "tools/shipwright/chance.h"
+
+// Sets the things of one place on its ground, each where it likes to stand and with its face to the water,
+// and refuses what would float, sink or be in the way.
+class Place {
+ public:
+  // An entry of content/source/places: its name and its island, and an indented line for each kind of thing.
+  Place(const List<Piece>& entry, const Things& things, const std::vector<Land>& lands);
+
+  const Piece& Name() const { return head.id; }
+  const LocationFile& File() const { return file; }
+
+ private:
+  struct Round {
+    Vec2 middle;
+    float radius;
+    std::string owner;
+  };
+  struct Wish {
+    Record line;
+    const Thing* thing;
+    const Habit* habit;
+    float size = 1;
+  };
+
+  void Add(const Record& line);
+  void Hide(const Record& line);
+  void AddOne(const Wish& wish);
+  Spot BestSpot(const Wish& wish);
+  void Put(const Wish& wish, const Spot& spot, float yaw);
+  // The circles that a thing covers there; what has no size is in nobody's way.
+  List<Round> Covered(const Wish& wish, const Spot& spot, float yaw) const;
+  // Why it cannot stand there; empty when it can.
+  std::string WhyNot(const Wish& wish, const Spot& spot, float yaw) const;
+
+  Record head;
+  const Things& things;
+  Ground ground;
+  Chance chance;
+  List<Round> taken;
+  Vec2 last;  // where the latest thing stands
+  bool isHarbour = false;
+  Vec2 quay;
+  LocationFile file;
+};

@@ -1,0 +1,235 @@
+// Where people live: rows of houses as each sea builds them, huts, tents and cabins.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, straw{0.80f, 0.66f, 0.38f},
+    canvas{0.90f, 0.84f, 0.70f}, ember{1.0f, 0.55f, 0.20f}, snow{0.93f, 0.95f, 0.98f},
+    vermilion{0.70f, 0.16f, 0.11f};
+
+// How a people builds.
+struct Manner {
+  Color walls[4];
+  Color tiles[2];
+  Roof roofs[2];
+  float pitch, width, height;
+};
+const Manner Manners[] = {
+    // the west
+    {{{0.95f, 0.90f, 0.80f}, {0.93f, 0.74f, 0.48f}, {0.86f, 0.56f, 0.46f}, {0.62f, 0.76f, 0.78f}},
+     {{0.74f, 0.32f, 0.20f}, {0.66f, 0.27f, 0.18f}},
+     {Roof::Eaves, Roof::Hip},
+     0.72f,
+     0.36f,
+     0.30f},
+    // the east
+    {{{0.93f, 0.90f, 0.82f}, {0.62f, 0.20f, 0.14f}, {0.88f, 0.82f, 0.68f}, {0.50f, 0.30f, 0.19f}},
+     {{0.20f, 0.36f, 0.36f}, {0.26f, 0.30f, 0.36f}},
+     {Roof::Curved, Roof::Curved},
+     0.85f,
+     0.34f,
+     0.22f},
+    // the north
+    {{{0.55f, 0.16f, 0.12f}, {0.80f, 0.62f, 0.30f}, {0.36f, 0.27f, 0.20f}, {0.30f, 0.40f, 0.46f}},
+     {snow, {0.86f, 0.89f, 0.94f}},
+     {Roof::Gable, Roof::Gable},
+     1.5f,
+     0.30f,
+     0.22f},
+    // the south
+    {{{0.89f, 0.70f, 0.50f}, {0.95f, 0.88f, 0.76f}, {0.82f, 0.56f, 0.38f}, {0.92f, 0.78f, 0.58f}},
+     {{0.72f, 0.40f, 0.26f}, {0.72f, 0.40f, 0.26f}},
+     {Roof::Flat, Roof::Flat},
+     0.5f,
+     0.36f,
+     0.25f},
+};
+
+// Wall to wall along a street, but no two of one height.
+void Street(Part& part, const Manner& manner, int count, unsigned seed) {
+  Chance chance(seed);
+  std::vector<House> houses;
+  float length = 0;
+  for (int i = 0; i < count; ++i) {
+    float width = manner.width * chance(0.85f, 1.3f);
+    int look = static_cast<int>(chance(0, 1.99f));
+    houses.push_back({width, chance(0.26f, 0.34f), manner.height * chance(0.75f, 1.35f),
+                      manner.walls[(i + static_cast<int>(seed)) % 4], manner.tiles[look], manner.roofs[look],
+                      manner.pitch});
+    length += width + 0.03f;
+  }
+  float at = -length / 2;
+  for (const House& house : houses) {
+    part.Join(house.Build(), {{at + house.width / 2, 0, chance(-0.04f, 0.04f)}, Quat::Yaw(chance(-4, 4))});
+    at += house.width + 0.03f;
+  }
+}
+
+// ---- with their own hands
+
+void ThatchedHut(Part& part, Vec3 foot, float size) {
+  Part door;
+  door.Box(foot + Vec3{0, 0.05f, 0.125f} * size, Vec3{0.05f, 0.09f, 0.02f} * size, darkTimber);
+  door.Kindle();
+  part.Join(door);
+  part.Loft({Ring(foot - Up * 0.08f, 0.125f * size, 9), Ring(foot + Up * (0.12f * size), 0.125f * size, 9)},
+            timber);
+  for (float layer : {0.0f, 1.0f, 2.0f})
+    part.Loft(
+        {Ring(foot + Up * ((0.09f + 0.075f * layer) * size), (0.2f - 0.055f * layer) * size, 9, layer * 0.3f),
+         Ring(foot + Up * ((0.2f + 0.075f * layer) * size), (0.09f - 0.035f * layer) * size, 9,
+              layer * 0.3f)},
+        Darker(straw, 1 - layer * 0.07f));
+}
+
+void Hut(Draft& model) {
+  Part& part = model.Add("Hut", "hull");
+  ThatchedHut(part, {}, 1.35f);
+  ThatchedHut(part, {0.36f, 0, -0.1f}, 1.0f);
+  // A boat's rib frame to dry fish on.
+  for (float x : {-0.34f, -0.2f}) {
+    part.Pole({x, -0.1f, 0.2f}, {x, 0.16f, 0.2f}, 0.007f, 0.006f, 4, timber);
+    part.Pole({x, -0.1f, 0.08f}, {x, 0.16f, 0.08f}, 0.007f, 0.006f, 4, timber);
+  }
+  for (float z : {0.08f, 0.2f}) part.Pole({-0.37f, 0.15f, z}, {-0.17f, 0.15f, z}, 0.005f, 0.005f, 4, timber);
+  for (float x = -0.33f; x < -0.2f; x += 0.035f)
+    part.Box({x, 0.12f, 0.14f}, {0.012f, 0.06f, 0.1f}, Color{0.78f, 0.70f, 0.62f});
+}
+
+// A village that stands in the water.
+void StiltHuts(Draft& model) {
+  Part& part = model.Add("Village", "hull");
+  const Vec3 places[] = {
+      {0, 0, 0}, {0.75f, 0, 0.25f}, {-0.7f, 0, 0.35f}, {0.3f, 0, -0.65f}, {-0.45f, 0, -0.5f}};
+  constexpr float floor = 0.2f;
+  int number = 0;
+  for (const Vec3& place : places) {
+    for (Vec3 corner : Oblong(place, 0.42f, 0.36f))
+      part.Pole(corner - Up * 0.5f, corner + Up * floor, 0.014f, 0.012f, 5, darkTimber);
+    part.Box(place + Up * floor, {0.52f, 0.016f, 0.46f}, timber);
+    House house{0.32f,
+                0.26f,
+                0.13f,
+                number % 2 ? Color{0.66f, 0.48f, 0.30f} : Color{0.58f, 0.40f, 0.25f},
+                Darker(straw, 1 - 0.06f * static_cast<float>(number)),
+                Roof::Gable,
+                1.25f,
+                false};
+    part.Join(house.Build(), {place + Up * floor, Quat::Yaw(static_cast<float>(number++ * 37 - 40))});
+  }
+  for (int i : {1, 2, 3, 4}) {
+    Vec3 way = places[i] - places[0];
+    for (float at = 0.3f; at < 0.75f; at += 0.07f)
+      part.Box(places[0] + way * at + Up * (floor - 0.01f), {0.1f, 0.01f, 0.05f}, Darker(timber, at + 0.45f),
+               std::atan2(way.x, way.z) * RadToDeg);
+  }
+  // A ladder down to the boats.
+  for (float x : {-0.03f, 0.03f})
+    part.Pole({x, -0.1f, 0.36f}, {x, floor + 0.03f, 0.22f}, 0.006f, 0.006f, 4, timber);
+}
+
+void Tent(Part& part, Vec3 foot, float yaw) {
+  Part tent;
+  Vec3 top{0, 0.2f, 0}, along{0, 0, 0.17f}, side{0.14f, -0.03f, 0};
+  for (float s : {1.0f, -1.0f}) {
+    Vec3 out{side.x * s, side.y, 0};
+    tent.Loft(
+        {{out - along, out + along, top + along * 0.9f, top - along * 0.9f},
+         {out * 1.05f - along, out * 1.05f + along, top * 1.03f + along * 0.9f, top * 1.03f - along * 0.9f}},
+        Darker(canvas, s > 0 ? 1 : 0.86f));
+    Corner flap[] = {
+        {Vec3{side.x * s, side.y, 0.16f}}, {Vec3{side.x * s * 0.25f, side.y, 0.17f}}, {top + along * 0.88f}};
+    tent.Sheet(flap, Darker(canvas, 0.75f));
+  }
+  Corner back[] = {{Vec3{side.x, side.y, -0.15f}}, {Vec3{-side.x, side.y, -0.15f}}, {top - along * 0.86f}};
+  tent.Sheet(back, Darker(canvas, 0.8f));
+  tent.Pole({0, -0.05f, 0.165f}, {0, 0.24f, 0.165f}, 0.006f, 0.004f, 4, timber);
+  part.Join(tent, {foot, Quat::Yaw(yaw)});
+}
+
+// Tents around a fire, with what was saved from the sea.
+void Camp(Draft& model) {
+  Part& part = model.Add("Camp", "hull");
+  part.Loft({Ring(Up * 0.0f, 0.035f, 6), Ring(Up * 0.08f, 0.004f, 6, 0.4f)}, ember);
+  part.Kindle();
+  for (int i = 0; i < 7; ++i) {
+    Vec3 out = Ring({}, 0.06f, 7)[static_cast<size_t>(i)];
+    part.Box(out, {0.03f, 0.035f, 0.03f}, Color{0.45f, 0.43f, 0.41f}, static_cast<float>(i) * 51);
+  }
+  Tent(part, {-0.27f, 0, -0.12f}, 40);
+  Tent(part, {0.25f, 0, -0.17f}, -35);
+  Tent(part, {0.02f, 0, -0.38f}, 4);
+  Chance chance(4);
+  for (int i = 0; i < 6; ++i)
+    part.Box({chance(-0.36f, 0.36f), 0.025f, chance(0.1f, 0.32f)}, {0.07f, 0.07f, 0.06f},
+             Darker(Color{0.70f, 0.52f, 0.32f}, chance(0.7f, 1)), chance(0, 90));
+  // A spar with a shirt on it calls for help.
+  part.Pole({0.4f, -0.1f, 0.1f}, {0.43f, 0.62f, 0.1f}, 0.01f, 0.006f, 5, timber);
+  Corner shirt[] = {
+      {{0.43f, 0.6f, 0.1f}}, {{0.62f, 0.57f, 0.12f}}, {{0.6f, 0.46f, 0.1f}}, {{0.425f, 0.47f, 0.1f}}};
+  part.Sheet(shirt, vermilion);
+}
+
+// Logs, under a load of snow.
+void Cabin(Draft& model) {
+  Part& part = model.Add("Cabin", "hull");
+  House house{0.42f, 0.32f, 0.16f, {0.46f, 0.31f, 0.20f}, snow, Roof::Gable, 1.1f};
+  part.Join(house.Build());
+  for (float y = 0.02f; y < 0.16f; y += 0.035f)
+    for (float s : {1.0f, -1.0f}) {
+      part.Pole({-0.24f, y, s * 0.16f}, {0.24f, y, s * 0.16f}, 0.012f, 0.012f, 5, timber);
+      part.Pole({s * 0.21f, y + 0.015f, -0.19f}, {s * 0.21f, y + 0.015f, 0.19f}, 0.012f, 0.012f, 5,
+                darkTimber);
+    }
+  // Firewood, and a sledge.
+  for (int i = 0; i < 9; ++i)
+    part.Pole({0.29f + 0.02f * static_cast<float>(i % 3), 0.02f + 0.025f * static_cast<float>(i / 3), -0.1f},
+              {0.29f + 0.02f * static_cast<float>(i % 3), 0.02f + 0.025f * static_cast<float>(i / 3), 0.06f},
+              0.011f, 0.011f, 5, Color{0.66f, 0.48f, 0.30f});
+  for (float x : {-0.36f, -0.29f})
+    part.Pole({x, 0.01f, -0.05f}, {x, 0.03f, 0.2f}, 0.006f, 0.006f, 4, vermilion);
+  part.Box({-0.325f, 0.04f, 0.06f}, {0.09f, 0.02f, 0.2f}, timber);
+}
+
+// Many barrels and beams: what a harbour sells passes through here.
+void Warehouses(Draft& model) {
+  Part& part = model.Add("Warehouses", "hull");
+  const Color bricks[] = {{0.62f, 0.28f, 0.20f}, {0.72f, 0.44f, 0.28f}, {0.55f, 0.32f, 0.24f}};
+  for (int i = 0; i < 3; ++i) {
+    House house{0.36f, 0.5f, 0.34f, bricks[i], {0.34f, 0.32f, 0.34f}, Roof::Gable, 1.1f, false};
+    float x = (static_cast<float>(i) - 1) * 0.38f;
+    part.Join(house.Build(), {{x, 0, 0}, {}});
+    // Each has its gate, its hatch under the roof, and a beam to hoist by.
+    part.Box({x, 0.07f, 0.255f}, {0.11f, 0.14f, 0.014f}, {0.20f, 0.34f, 0.28f});
+    part.Box({x, 0.42f, 0.255f}, {0.07f, 0.08f, 0.014f}, {0.20f, 0.34f, 0.28f});
+    part.Pole({x, 0.5f, 0.2f}, {x, 0.5f, 0.38f}, 0.01f, 0.01f, 4, darkTimber);
+    part.Rope({x, 0.5f, 0.36f}, {x, 0.12f, 0.36f}, 0.002f, canvas);
+    part.Box({x, 0.1f, 0.36f}, {0.06f, 0.05f, 0.06f}, {0.70f, 0.52f, 0.32f}, 20);
+  }
+}
+
+template <int manner, unsigned number>
+void Houses(Draft& model) {
+  Street(model.Add("Houses", "hull"), Manners[manner], number == 1 ? 4 : 3, number * 5);
+}
+
+}  // namespace
+
+static const PropList props{
+    {"hut", Hut},
+    {"stilt-huts", StiltHuts},
+    {"camp", Camp},
+    {"cabin", Cabin},
+    {"warehouses", Warehouses},
+    {"houses-west1", Houses<0, 1>},
+    {"houses-west2", Houses<0, 2>},
+    {"houses-east1", Houses<1, 1>},
+    {"houses-east2", Houses<1, 2>},
+    {"houses-north1", Houses<2, 1>},
+    {"houses-north2", Houses<2, 2>},
+    {"houses-south1", Houses<3, 1>},
+    {"houses-south2", Houses<3, 2>},
+};

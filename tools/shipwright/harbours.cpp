@@ -1,0 +1,246 @@
+// What a harbour is made of, besides its houses.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, stone{0.66f, 0.62f, 0.56f},
+    darkStone{0.46f, 0.44f, 0.42f}, iron{0.17f, 0.16f, 0.18f}, hemp{0.76f, 0.66f, 0.46f};
+const Color white{0.96f, 0.94f, 0.88f}, slate{0.30f, 0.34f, 0.40f}, tiles{0.74f, 0.32f, 0.20f},
+    gold{1.0f, 0.78f, 0.28f}, adobe{0.93f, 0.80f, 0.62f}, vermilion{0.74f, 0.17f, 0.11f},
+    jade{0.16f, 0.40f, 0.36f}, lamp{1.0f, 0.72f, 0.34f};
+
+// ---- the quay. Ships lie along its front; its middle is the shore.
+
+constexpr float QuayTop = 0.09f;
+
+void Lamp(Part& lights, Part& part, Vec3 foot) {
+  part.Pole(foot, foot + Up * 0.15f, 0.005f, 0.004f, 5, iron);
+  lights.Pole(foot + Up * 0.15f, foot + Up * 0.185f, 0.011f, 0.016f, 6, lamp);
+  part.Pole(foot + Up * 0.185f, foot + Up * 0.205f, 0.02f, 0.003f, 6, iron);
+}
+
+void Cargo(Part& part, Chance& chance, Vec3 middle) {
+  const Color wares[] = {{0.72f, 0.54f, 0.33f}, {0.55f, 0.38f, 0.23f}, {0.86f, 0.76f, 0.56f}};
+  for (int i = 0; i < 5; ++i) {
+    Vec3 place = middle + Vec3{chance(-0.11f, 0.11f), 0, chance(-0.07f, 0.07f)};
+    if (i % 2)
+      part.Pole(place, place + Up * 0.055f, 0.022f, 0.022f, 7, wares[1]);
+    else
+      part.Box(place + Up * 0.025f, {0.05f, 0.05f, 0.045f}, wares[i % 3], chance(0, 90));
+  }
+}
+
+void Quay(Draft& model) {
+  constexpr float front = 0.42f, back = -0.7f;
+  Part &part = model.Add("Quay", "hull"), body, lights;
+  Chance chance(6);
+  for (int i = 0; i < 10; ++i) {
+    float x = (static_cast<float>(i) - 4.5f) * 0.3f;
+    body.Box({x, (QuayTop - 0.6f) / 2, (front + back) / 2}, {0.298f, QuayTop + 0.6f, front - back},
+             Darker(stone, chance(0.88f, 1.03f)));
+    body.Box({x, QuayTop - 0.01f, front}, {0.29f, 0.035f, 0.05f}, Darker(stone, chance(0.74f, 0.82f)));
+  }
+  // Piles keep the ships off the stones; there is something to make fast to between them.
+  for (float x = -1.4f; x < 1.45f; x += 0.4f) {
+    body.Pole({x, -0.5f, front + 0.03f}, {x, QuayTop + 0.03f, front + 0.03f}, 0.018f, 0.016f, 6, darkTimber);
+    body.Pole({x + 0.2f, QuayTop, front - 0.05f}, {x + 0.2f, QuayTop + 0.035f, front - 0.05f}, 0.013f, 0.017f,
+              6, iron);
+  }
+  for (float x : {-1.3f, -0.45f, 0.45f, 1.3f}) Lamp(lights, body, {x, QuayTop, front - 0.14f});
+  for (float x : {-0.95f, 0.1f, 0.85f}) Cargo(body, chance, {x, QuayTop, 0.08f});
+  lights.Kindle();
+  part.Join(lights);
+  part.Join(body);
+}
+
+// Two men walk in its wheel.
+void Crane(Draft& model) {
+  Part& part = model.Add("Crane", "hull");
+  part.Loft({Ring(Up * -Footing, 0.15f, 8), Ring(Up * 0.06f, 0.14f, 8)}, stone);
+  House cabin{0.17f, 0.2f, 0.17f, timber, slate, Roof::Gable, 1, false};
+  part.Join(cabin.Build(), {Up * 0.06f, {}});
+  Vec3 tip{0, 0.62f, 0.42f};
+  for (float x : {-0.05f, 0.05f}) part.Pole({x, 0.2f, -0.02f}, tip, 0.016f, 0.009f, 5, darkTimber);
+  part.Pole({0, 0.3f, -0.1f}, {0, 0.46f, 0.2f}, 0.012f, 0.012f, 5, timber);
+  for (float x : {-0.1f, 0.1f})
+    for (int i = 0; i < 10; ++i) {
+      auto rim = [&](int k) {
+        float angle = static_cast<float>(k) * Pi / 5;
+        return Vec3{x, 0.17f + std::cos(angle) * 0.1f, std::sin(angle) * 0.1f};
+      };
+      part.Pole(rim(i), rim(i + 1), 0.008f, 0.008f, 4, hemp);
+    }
+  part.Rope(tip, {0, 0.2f, 0.42f}, 0.003f, hemp);
+  part.Box({0, 0.17f, 0.42f}, {0.08f, 0.07f, 0.08f}, {0.72f, 0.54f, 0.33f}, 25);
+}
+
+// From the shore out into the water.
+void Jetty(Draft& model) {
+  Part& part = model.Add("Jetty", "hull");
+  Chance chance(9);
+  for (float z = -0.25f; z < 0.78f; z += 0.055f)
+    part.Box({chance(-0.006f, 0.006f), 0.075f, z}, {0.17f, 0.012f, 0.047f},
+             Darker(timber, chance(0.85f, 1.25f)));
+  for (float x : {-0.08f, 0.08f})
+    for (float z : {0.0f, 0.25f, 0.5f, 0.75f})
+      part.Pole({x, -0.4f, z}, {x, 0.13f, z}, 0.012f, 0.01f, 5, darkTimber);
+  // A boat is tied up to it.
+  const Vec3 boat{0.19f, 0.01f, 0.5f};
+  std::vector<std::vector<Vec3>> hull;
+  for (Vec2 ring : {Vec2{0.018f, -0.02f}, Vec2{0.05f, 0.05f}}) {
+    hull.emplace_back();
+    for (Vec2 at : {Vec2{0, 1}, Vec2{1, 0.4f}, Vec2{1, -0.5f}, Vec2{0.7f, -1}, Vec2{-0.7f, -1},
+                    Vec2{-1, -0.5f}, Vec2{-1, 0.4f}})
+      hull.back().push_back(boat + Vec3{at.x * ring.x, ring.y, at.y * 0.15f});
+  }
+  part.Loft(hull, {0.30f, 0.50f, 0.54f}, false);
+  part.Face(hull[0], Up, darkTimber);
+  for (float z : {-0.06f, 0.04f}) part.Box(boat + Vec3{0, 0.03f, z}, {0.09f, 0.008f, 0.02f}, timber);
+}
+
+void Flagpole(Draft& model) {
+  Part& part = model.Add("Flagpole", "hull");
+  part.Loft({Ring(Up * -Footing, 0.08f, 6), Ring(Up * 0.05f, 0.06f, 6)}, stone);
+  part.Pole({}, Up, 0.015f, 0.008f, 6, white);
+  part.Pole(Up, Up * 1.03f, 0.016f, 0.004f, 6, gold);
+}
+
+// A ship that is being built: keel and ribs on their ways.
+void Frames(Part& part, float length, float broken) {
+  constexpr int ribs = 11;
+  Chance chance(3);
+  part.Pole({0, 0.03f, -length / 2}, {0, 0.03f, length / 2}, 0.022f, 0.022f, 5, darkTimber);
+  for (float end : {1.0f, -1.0f})
+    part.Pole({0, 0.03f, end * length / 2}, {0, 0.32f, end * length * 0.56f}, 0.02f, 0.016f, 5, darkTimber);
+  for (int i = 0; i < ribs; ++i) {
+    float at = Share(i, ribs - 1) * 2 - 1, wide = 0.21f * std::sqrt(1 - at * at * 0.8f);
+    for (float side : {1.0f, -1.0f}) {
+      Vec3 foot{0, 0.04f, at * length * 0.46f}, bilge{side * wide * 0.85f, 0.1f, foot.z},
+          head{side * wide, 0.3f, foot.z};
+      if (chance(0, 1) < broken) head = Lerp(bilge, head, chance(0.1f, 0.7f));
+      part.Pole(foot, bilge, 0.013f, 0.012f, 4, timber);
+      part.Pole(bilge, head, 0.012f, 0.008f, 4, Darker(timber, 1.2f));
+    }
+  }
+}
+
+void Slip(Draft& model) {
+  Part& part = model.Add("Slip", "hull");
+  Part ship;
+  Frames(ship, 1.1f, 0);
+  for (float side : {1.0f, -1.0f})
+    for (float y : {0.13f, 0.19f})
+      ship.Box({side * 0.215f, y, -0.05f}, {0.012f, 0.05f, 0.62f}, {0.78f, 0.60f, 0.38f});
+  part.Join(ship, {{0, 0.1f, 0}, Quat::AxisAngle(Right, 6)});
+  for (float x : {-0.1f, 0.1f}) part.Box({x, 0.03f, 0.15f}, {0.035f, 0.05f, 1.6f}, darkTimber);
+  for (float x : {-0.3f, 0.3f}) {
+    for (float z : {-0.5f, -0.1f, 0.3f}) part.Pole({x, -0.2f, z}, {x, 0.52f, z}, 0.009f, 0.007f, 4, timber);
+    part.Box({x, 0.3f, -0.1f}, {0.07f, 0.01f, 0.95f}, timber);
+  }
+}
+
+void Ribs(Draft& model) { Frames(model.Add("Ribs", "hull"), 1.3f, 0.45f); }
+
+// ---- what one sees first
+
+void Church(Draft& model) {
+  Part& part = model.Add("Church", "hull");
+  House nave{0.36f, 0.62f, 0.3f, white, tiles, Roof::Gable, 1.15f, false},
+      tower{0.2f, 0.2f, 0.78f, white, slate, Roof::Hip, 0, false};
+  part.Join(nave.Build(), {{0, 0, -0.34f}, {}});
+  part.Join(tower.Build());
+  part.Loft({Oblong(Up * 0.78f, 0.25f, 0.25f), Oblong(Up * 0.84f, 0.17f, 0.17f),
+             Oblong(Up * 1.24f, 0.006f, 0.006f)},
+            slate);
+  Cross(part, Up * 1.22f, 0.13f, gold);
+  part.Pole({0, 0.62f, 0.1f}, {0, 0.62f, 0.115f}, 0.042f, 0.04f, 10, gold);
+}
+
+// White columns under a golden dome: here one learns to be a captain.
+void Academy(Draft& model) {
+  Part& part = model.Add("Academy", "hull");
+  House wing{0.62f, 0.36f, 0.34f, white, slate, Roof::Hip, 0.7f, false},
+      middle{0.46f, 0.46f, 0.42f, white, slate, Roof::Flat, 0, false};
+  for (float side : {1.0f, -1.0f}) part.Join(wing.Build(), {{side * 0.5f, 0, 0}, {}});
+  part.Join(middle.Build(), {{0, 0, 0.02f}, {}});
+  for (float x = -0.2f; x < 0.25f; x += 0.1f)
+    part.Pole({x, 0, 0.34f}, {x, 0.36f, 0.34f}, 0.019f, 0.016f, 7, white);
+  part.Box({0, 0.38f, 0.3f}, {0.5f, 0.04f, 0.14f}, white);
+  part.Loft({{{-0.25f, 0.4f, 0.37f}, {0.25f, 0.4f, 0.37f}, {0, 0.52f, 0.37f}},
+             {{-0.25f, 0.4f, 0.2f}, {0.25f, 0.4f, 0.2f}, {0, 0.52f, 0.2f}}},
+            white);
+  part.Box({0, 0.0f, 0.4f}, {0.56f, 0.05f, 0.2f}, stone);
+  RoundTower(part, Up * 0.44f, 0.17f, 0.17f, 0.16f, 12, white);
+  std::vector<std::vector<Vec3>> dome;
+  for (int i = 0; i <= 5; ++i) {
+    float angle = Share(i, 5) * Pi / 2;
+    dome.push_back(Ring(Up * (0.6f + std::sin(angle) * 0.2f), std::max(std::cos(angle), 0.03f) * 0.185f, 12));
+  }
+  part.Loft(dome, gold);
+  part.Pole(Up * 0.8f, Up * 0.98f, 0.009f, 0.004f, 5, gold);
+}
+
+void Pagoda(Draft& model) {
+  Part& part = model.Add("Pagoda", "hull");
+  part.Loft({Oblong(Up * -Footing, 0.62f, 0.62f), Oblong(Up * 0.06f, 0.56f, 0.56f)}, stone);
+  float height = 0.06f;
+  for (int floor = 0; floor < 5; ++floor) {
+    float size = 0.36f - 0.045f * static_cast<float>(floor);
+    House storey{size, size, 0.15f, floor % 2 ? white : vermilion, jade, Roof::Curved, 0.5f, false};
+    part.Join(storey.Build(), {Up * height, {}});
+    height += 0.205f;
+  }
+  part.Pole(Up * (height - 0.06f), Up * (height + 0.2f), 0.012f, 0.003f, 6, gold);
+  for (float ring : {0.02f, 0.06f, 0.1f})
+    part.Loft({Ring(Up * (height + ring), 0.03f - ring * 0.15f, 8),
+               Ring(Up * (height + ring + 0.015f), 0.03f - ring * 0.15f, 8)},
+              gold);
+}
+
+// Bells hang in its gable.
+void Mission(Draft& model) {
+  Part& part = model.Add("Mission", "hull");
+  House nave{0.42f, 0.7f, 0.34f, adobe, tiles, Roof::Gable, 0.6f, false};
+  part.Join(nave.Build(), {{0, 0, -0.36f}, {}});
+  const Vec2 outline[] = {{0.27f, 0},     {0.27f, 0.4f},  {0.2f, 0.44f},  {0.2f, 0.54f},  {0.13f, 0.6f},
+                          {0.13f, 0.7f},  {0.06f, 0.8f},  {-0.06f, 0.8f}, {-0.13f, 0.7f}, {-0.13f, 0.6f},
+                          {-0.2f, 0.54f}, {-0.2f, 0.44f}, {-0.27f, 0.4f}, {-0.27f, 0}};
+  std::vector<std::vector<Vec3>> wall(2);
+  for (Vec2 point : outline)
+    for (size_t side : {0u, 1u}) wall[side].push_back({point.x, point.y, side ? 0.05f : -0.02f});
+  part.Loft(wall, white);
+  part.Box({0, 0.1f, 0.055f}, {0.12f, 0.2f, 0.01f}, darkTimber);
+  for (Vec2 bell : {Vec2{0, 0.66f}, Vec2{-0.1f, 0.5f}, Vec2{0.1f, 0.5f}}) {
+    part.Box({bell.x, bell.y, 0.052f}, {0.07f, 0.1f, 0.01f}, {0.24f, 0.16f, 0.13f});
+    part.Pole({bell.x, bell.y - 0.035f, 0.065f}, {bell.x, bell.y + 0.03f, 0.065f}, 0.026f, 0.01f, 8, gold);
+  }
+  Cross(part, {0, 0.79f, 0.015f}, 0.14f, darkTimber);
+}
+
+// Beams carved as beasts look out of its gables.
+void Longhouse(Draft& model) {
+  Part& part = model.Add("Longhouse", "hull");
+  House hall{0.46f, 1.0f, 0.2f, {0.40f, 0.24f, 0.15f}, {0.90f, 0.93f, 0.97f}, Roof::Gable, 1.35f};
+  part.Join(hall.Build());
+  for (float end : {1.0f, -1.0f}) {
+    Vec3 ridge{0, 0.53f, end * 0.52f};
+    for (float side : {1.0f, -1.0f})
+      part.Pole({side * 0.26f, 0.17f, end * 0.53f}, ridge + Up * 0.03f, 0.014f, 0.012f, 4, darkTimber);
+    part.Pole(ridge, ridge + Vec3{0, 0.12f, end * 0.09f}, 0.02f, 0.014f, 5, vermilion);
+    part.Pole(ridge + Vec3{0, 0.12f, end * 0.09f}, ridge + Vec3{0, 0.1f, end * 0.2f}, 0.024f, 0.006f, 5,
+              vermilion);
+  }
+  for (float z = -0.4f; z < 0.45f; z += 0.2f)
+    for (float side : {1.0f, -1.0f}) part.Box({side * 0.24f, 0.11f, z}, {0.012f, 0.075f, 0.075f}, vermilion);
+}
+
+}  // namespace
+
+static const PropList props{
+    {"quay", Quay}, {"flagpole", Flagpole},       {"crane", Crane},         {"jetty", Jetty},     {"slip", Slip},
+    {"ribs", Ribs},       {"church", Church},       {"academy", Academy}, {"pagoda", Pagoda},
+    {"mission", Mission}, {"longhouse", Longhouse},
+};

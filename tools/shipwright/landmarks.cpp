@@ -1,0 +1,459 @@
+// What makes a place one's own: each of these is known by its outline, from as far as one sees it.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, stone{0.66f, 0.63f, 0.58f},
+    darkStone{0.43f, 0.42f, 0.41f}, moss{0.40f, 0.48f, 0.30f}, iron{0.17f, 0.16f, 0.18f},
+    rust{0.48f, 0.26f, 0.16f}, white{0.96f, 0.94f, 0.88f}, bone{0.93f, 0.89f, 0.78f};
+const Color ember{1.0f, 0.55f, 0.20f}, gold{1.0f, 0.78f, 0.28f}, vermilion{0.76f, 0.16f, 0.10f},
+    teal{0.14f, 0.46f, 0.50f}, ochre{0.90f, 0.62f, 0.22f}, slate{0.30f, 0.34f, 0.40f},
+    canvas{0.90f, 0.84f, 0.70f}, hemp{0.76f, 0.66f, 0.46f};
+
+// ---- that people use
+
+// Its sails are a part of their own, and turn around z.
+void Windmill(Draft& model) {
+  Part& part = model.Add("Tower", "hull");
+  House porch{0.16f, 0.34f, 0.1f, white, slate, Roof::Gable, 1, false};
+  part.Join(porch.Build(), {{0, 0, 0.1f}, {}});
+  RoundTower(part, {}, 0.2f, 0.125f, 0.62f, 10, white);
+  part.Loft({Ring(Up * 0.3f, 0.24f, 10), Ring(Up * 0.315f, 0.24f, 10)}, timber);
+  part.Loft({Ring(Up * 0.62f, 0.15f, 10), Ring(Up * 0.7f, 0.115f, 10), Ring(Up * 0.78f, 0.01f, 10)},
+            vermilion);
+  part.Pole({0, 0.67f, 0}, {0, 0.67f, 0.2f}, 0.018f, 0.016f, 6, darkTimber);
+
+  Part& sails = model.Add("Sails", "hull");
+  sails.pose.position = {0, 0.67f, 0.2f};
+  sails.Pole(-Forward * 0.01f, Forward * 0.03f, 0.03f, 0.02f, 7, darkTimber);
+  for (float turn : {0.0f, 90.0f, 180.0f, 270.0f}) {
+    Part arm;
+    arm.Pole({}, Up * 0.52f, 0.01f, 0.006f, 4, darkTimber);
+    for (float y = 0.12f; y < 0.52f; y += 0.078f)
+      arm.Pole({0, y, 0}, {0.12f, y, 0}, 0.004f, 0.004f, 4, timber);
+    Corner cloth[] = {{{0.012f, 0.11f, 0.006f}},
+                      {{0.12f, 0.11f, 0.006f}},
+                      {{0.12f, 0.51f, 0.006f}},
+                      {{0.012f, 0.51f, 0.006f}}};
+    arm.Sheet(cloth, canvas);
+    sails.Join(arm, {{}, Quat::AxisAngle(Forward, turn)});
+  }
+}
+
+void Chapel(Draft& model) {
+  Part& part = model.Add("Chapel", "hull");
+  House nave{0.3f, 0.46f, 0.22f, white, {0.26f, 0.44f, 0.62f}, Roof::Gable, 1.2f, false};
+  part.Join(nave.Build());
+  // A wall with a bell in it stands on the gable.
+  for (float x : {-0.07f, 0.07f}) part.Box({x, 0.43f, 0.21f}, {0.035f, 0.24f, 0.05f}, white);
+  part.Box({0, 0.56f, 0.21f}, {0.2f, 0.035f, 0.06f}, white);
+  part.Pole({0, 0.46f, 0.21f}, {0, 0.53f, 0.21f}, 0.035f, 0.012f, 8, gold);
+  Cross(part, {0, 0.57f, 0.21f}, 0.16f, darkTimber);
+}
+
+void Graves(Draft& model) {
+  Part& part = model.Add("Graves", "hull");
+  Chance chance(12);
+  for (int i = 0; i < 11; ++i) {
+    Vec3 foot{(static_cast<float>(i % 4) - 1.5f) * 0.2f + chance(-0.03f, 0.03f), -0.03f,
+              (static_cast<float>(i / 4) - 1) * 0.24f + chance(-0.03f, 0.03f)};
+    part.Box(foot + Vec3{0, 0.035f, 0.07f}, {0.06f, 0.03f, 0.13f}, moss);
+    if (i % 3)
+      Cross(part, foot, chance(0.16f, 0.24f), i % 2 ? bone : timber);
+    else
+      part.Box(foot + Up * 0.07f, {0.08f, 0.14f, 0.02f}, stone, chance(-8, 8));
+  }
+}
+
+// A warning to whoever comes here under a black flag.
+void Gallows(Draft& model) {
+  Part& part = model.Add("Gallows", "hull");
+  part.Box(Up * 0.08f, {0.7f, 0.03f, 0.3f}, timber);
+  for (float x : {-0.3f, 0.3f}) {
+    part.Pole({x, -0.2f, 0}, {x, 0.78f, 0}, 0.022f, 0.018f, 5, darkTimber);
+    part.Pole({x, 0.6f, 0}, {x * 0.5f, 0.76f, 0}, 0.012f, 0.012f, 4, darkTimber);
+    for (float z : {-0.12f, 0.12f}) part.Pole({x, -0.2f, z}, {x, 0.08f, z}, 0.014f, 0.014f, 4, darkTimber);
+  }
+  part.Pole({-0.38f, 0.77f, 0}, {0.38f, 0.77f, 0}, 0.02f, 0.02f, 5, darkTimber);
+  // A cage with what is left in it, and two nooses.
+  part.Rope({0, 0.77f, 0}, {0, 0.6f, 0}, 0.003f, iron);
+  for (int i = 0; i < 6; ++i) {
+    Vec3 out = Ring({}, 0.062f, 6)[static_cast<size_t>(i)];
+    part.Pole(Up * 0.6f, out + Up * 0.54f, 0.004f, 0.004f, 3, iron);
+    part.Pole(out + Up * 0.54f, out + Up * 0.33f, 0.004f, 0.004f, 3, iron);
+  }
+  part.Loft({Ring(Up * 0.32f, 0.065f, 6), Ring(Up * 0.335f, 0.065f, 6)}, iron);
+  part.Pole(Up * 0.34f, Up * 0.47f, 0.022f, 0.028f, 5, bone);
+  part.Pole(Up * 0.48f, Up * 0.53f, 0.02f, 0.022f, 6, bone);
+  for (float x : {-0.17f, 0.17f}) {
+    part.Rope({x, 0.77f, 0}, {x, 0.56f, 0}, 0.004f, hemp);
+    part.Loft({Ring({x, 0.51f, 0}, 0.028f, 6), Ring({x, 0.56f, 0}, 0.01f, 6)}, hemp, false);
+  }
+}
+
+// A basket of fire on a tower of stones.
+void Beacon(Draft& model) {
+  Part &part = model.Add("Beacon", "hull"), fire;
+  fire.Loft({Ring(Up * 0.64f, 0.11f, 7), Ring(Up * 0.72f, 0.07f, 7, 0.3f), Ring(Up * 0.8f, 0.005f, 7)},
+            ember);
+  fire.Kindle();
+  part.Join(fire);
+  RoundTower(part, {}, 0.24f, 0.14f, 0.5f, 9, stone);
+  for (int i = 0; i < 8; ++i) {
+    Vec3 out = Ring({}, 1, 8)[static_cast<size_t>(i)];
+    part.Pole(out * 0.1f + Up * 0.5f, out * 0.16f + Up * 0.74f, 0.008f, 0.006f, 4, iron);
+  }
+  for (float y = 0.02f; y < 0.5f; y += 0.06f)
+    part.Box({0, y, 0.24f - y * 0.2f}, {0.09f, 0.018f, 0.03f}, darkTimber);
+}
+
+void Watchtower(Draft& model) {
+  Part& part = model.Add("Watchtower", "hull");
+  std::vector<Vec3> low = Oblong({}, 0.34f, 0.34f), high = Oblong(Up * 0.66f, 0.22f, 0.22f);
+  for (size_t i = 0; i < 4; ++i) {
+    part.Pole(low[i] - Up * 0.2f, high[i], 0.017f, 0.014f, 5, darkTimber);
+    size_t next = (i + 1) % 4;
+    for (float from : {0.05f, 0.5f})
+      part.Pole(Lerp(low[i], high[i], from), Lerp(low[next], high[next], from + 0.42f), 0.009f, 0.009f, 4,
+                timber);
+  }
+  part.Box(Up * 0.67f, {0.36f, 0.022f, 0.36f}, timber);
+  for (Vec3 corner : Oblong(Up * 0.67f, 0.32f, 0.32f))
+    part.Pole(corner, corner + Up * 0.2f, 0.01f, 0.01f, 4, darkTimber);
+  for (float side : {0.0f, 90.0f, 180.0f, 270.0f}) {
+    Vec3 out = Quat::Yaw(side) * Forward;
+    part.Box(out * 0.17f + Up * 0.72f, {0.34f, 0.07f, 0.012f}, timber, side);
+  }
+  part.Loft({Oblong(Up * 0.86f, 0.42f, 0.42f), Oblong(Up * 1.05f, 0.01f, 0.01f)}, {0.74f, 0.60f, 0.34f});
+  for (float y = 0; y < 0.66f; y += 0.055f)
+    part.Pole({-0.04f, y, 0.21f - y * 0.1f}, {0.04f, y, 0.21f - y * 0.1f}, 0.005f, 0.005f, 4, timber);
+}
+
+// Pointed stakes around a yard, with a gate ahead.
+void Palisade(Draft& model) {
+  Part& part = model.Add("Palisade", "hull");
+  Chance chance(14);
+  for (int i = 0; i < 68; ++i) {
+    float turn = static_cast<float>(i) / 68 * 2 * Pi;
+    if (std::fabs(SignedDegrees(turn * RadToDeg)) < 11) continue;
+    Vec3 foot{std::sin(turn) * 0.8f, 0, std::cos(turn) * 0.8f};
+    float height = chance(0.24f, 0.3f);
+    Color color = Darker(timber, chance(0.75f, 1.2f));
+    part.Pole(foot - Up * Footing, foot + Up * height, 0.035f, 0.033f, 5, color);
+    part.Pole(foot + Up * height, foot + Up * (height + 0.05f), 0.033f, 0.002f, 5, Darker(color, 1.25f));
+  }
+  for (float x : {-0.17f, 0.17f})
+    part.Pole({x, -0.2f, 0.79f}, {x, 0.46f, 0.79f}, 0.03f, 0.026f, 6, darkTimber);
+  part.Pole({-0.24f, 0.41f, 0.79f}, {0.24f, 0.41f, 0.79f}, 0.022f, 0.022f, 5, darkTimber);
+  House barracks{0.5f, 0.26f, 0.18f, {0.60f, 0.42f, 0.26f}, {0.48f, 0.30f, 0.20f}, Roof::Eaves, 1};
+  part.Join(barracks.Build(), {{0, 0, -0.35f}, {}});
+  part.Join(barracks.Build(), {{-0.42f, 0, 0.08f}, Quat::Yaw(90)});
+}
+
+// A shaft with its wheel, and a stream that drives it. The wheel is a part of its own, and turns around x.
+void Mine(Draft& model) {
+  Part& part = model.Add("Shaft", "hull");
+  const Vec3 top{0, 0.78f, 0};
+  for (Vec3 corner : Oblong({}, 0.34f, 0.42f))
+    part.Pole(corner - Up * 0.2f, top, 0.018f, 0.014f, 5, darkTimber);
+  for (float y : {0.25f, 0.5f})
+    for (int side = 0; side < 4; ++side) {
+      std::vector<Vec3> ring = Oblong(Up * y, 0.34f * (1 - y / 0.8f), 0.42f * (1 - y / 0.8f));
+      part.Pole(ring[static_cast<size_t>(side)], ring[static_cast<size_t>((side + 1) % 4)], 0.01f, 0.01f, 4,
+                timber);
+    }
+  part.Pole({-0.03f, 0.78f, 0}, {0.03f, 0.78f, 0}, 0.08f, 0.08f, 10, iron);
+  part.Rope(top, {0, 0, 0.02f}, 0.004f, hemp);
+  House shed{0.34f, 0.26f, 0.15f, timber, rust, Roof::Eaves, 0.8f};
+  part.Join(shed.Build(), {{-0.48f, 0, -0.08f}, {}});
+  // What was dug out.
+  part.Loft({Ring({0.46f, -0.1f, -0.3f}, 0.3f, 8), Ring({0.46f, 0.2f, -0.32f}, 0.02f, 8, 0.3f)},
+            {0.62f, 0.42f, 0.28f});
+  for (float z = -0.5f; z < 0.55f; z += 0.17f)
+    part.Pole({0.42f, -0.2f, z}, {0.42f, 0.35f - z * 0.08f, z}, 0.01f, 0.01f, 4, timber);
+  part.Pole({0.42f, 0.4f, -0.55f}, {0.42f, 0.32f, 0.5f}, 0.03f, 0.03f, 4, timber);
+
+  Part& wheel = model.Add("Wheel", "hull");
+  wheel.pose.position = {0.42f, 0.16f, 0.68f};
+  for (int i = 0; i < 12; ++i) {
+    auto rim = [](int k, float radius) {
+      float angle = static_cast<float>(k) * Pi / 6;
+      return Vec3{0, std::cos(angle) * radius, std::sin(angle) * radius};
+    };
+    for (float x : {-0.05f, 0.05f}) {
+      Vec3 side = Right * x;
+      wheel.Pole(rim(i, 0.19f) + side, rim(i + 1, 0.19f) + side, 0.009f, 0.009f, 4, darkTimber);
+      if (i % 2) wheel.Pole(side, rim(i, 0.19f) + side, 0.006f, 0.006f, 4, timber);
+    }
+    wheel.Loft({{rim(i, 0.15f) - Right * 0.05f, rim(i, 0.15f) + Right * 0.05f, rim(i, 0.21f) + Right * 0.05f,
+                 rim(i, 0.21f) - Right * 0.05f},
+                {rim(i, 0.15f) - Right * 0.05f + Up * 0.006f, rim(i, 0.15f) + Right * 0.05f + Up * 0.006f,
+                 rim(i, 0.21f) + Right * 0.05f + Up * 0.006f, rim(i, 0.21f) - Right * 0.05f + Up * 0.006f}},
+               timber);
+  }
+}
+
+// ---- that nobody remembers the makers of
+
+void Totems(Draft& model) {
+  Part& part = model.Add("Totems", "hull");
+  Chance chance(2);
+  const Color paints[] = {vermilion, teal, ochre, white, {0.16f, 0.14f, 0.15f}};
+  for (int pole = 0; pole < 5; ++pole) {
+    Part one;
+    float height = -0.1f;
+    int heads = pole == 2 ? 5 : 3 + pole % 2;
+    one.Pole(Up * -0.3f, {}, 0.07f, 0.07f, 6, darkTimber);
+    for (int i = 0; i < heads; ++i) {
+      Color paint = paints[(i + pole) % 5], other = paints[(i + pole + 2) % 5];
+      float tall = chance(0.18f, 0.24f), middle = height + tall / 2;
+      one.Loft({Ring(Up * height, 0.078f, 8), Ring(Up * (middle + 0.02f), 0.095f, 8),
+                Ring(Up * (height + tall), 0.07f, 8)},
+               paint);
+      // Eyes, and a beak or a mouth.
+      for (float x : {-0.036f, 0.036f}) {
+        one.Box({x, middle + 0.045f, 0.082f}, {0.04f, 0.034f, 0.03f}, white);
+        one.Box({x, middle + 0.045f, 0.096f}, {0.016f, 0.016f, 0.012f}, iron);
+      }
+      if (i % 2)
+        one.Pole({0, middle + 0.01f, 0.07f}, {0, middle - 0.02f, 0.19f}, 0.032f, 0.004f, 5, other);
+      else
+        one.Box({0, middle - 0.035f, 0.084f}, {0.1f, 0.035f, 0.03f}, other);
+      height += tall;
+    }
+    for (float side : {1.0f, -1.0f}) {
+      Vec3 shoulder{side * 0.06f, height - 0.1f, 0};
+      one.Loft(
+          {{shoulder, shoulder + Up * 0.09f, shoulder + Vec3{0, 0.09f, 0.03f}, shoulder + Vec3{0, 0, 0.03f}},
+           {shoulder + Vec3{side * 0.22f, 0.1f, 0}, shoulder + Vec3{side * 0.22f, 0.15f, 0},
+            shoulder + Vec3{side * 0.22f, 0.15f, 0.02f}, shoulder + Vec3{side * 0.22f, 0.1f, 0.02f}}},
+          paints[(pole + 1) % 5]);
+    }
+    float x = (static_cast<float>(pole) - 2) * 0.36f;
+    part.Join(one, {{x, 0, -x * x * 0.35f}, Quat::Yaw(x * 28)});
+  }
+}
+
+void Stones(Draft& model) {
+  Part& part = model.Add("Stones", "hull");
+  Chance chance(21);
+  constexpr int count = 10;
+  auto block = [&](Vec3 middle, Vec3 size, float yaw, Color color) {
+    Part one;
+    one.Loft({Oblong(Up * (-size.y / 2), size.x, size.z),
+              Oblong(Up * (size.y * 0.3f), size.x * 0.97f, size.z * 0.9f),
+              Oblong(Up * (size.y / 2), size.x * 0.84f, size.z * 0.78f)},
+             color);
+    part.Join(one, {middle, Quat::FromEuler({chance(-3, 3), yaw, chance(-3, 3)})});
+  };
+  for (int i = 0; i < count; ++i) {
+    float turn = 360.0f * static_cast<float>(i) / count;
+    Vec3 out = Quat::Yaw(turn) * Forward * 0.62f;
+    float height = chance(0.44f, 0.52f);
+    block(out + Up * (height / 2 - 0.1f), {0.16f, height + 0.2f, 0.1f}, turn,
+          Darker(stone, chance(0.75f, 1)));
+    if (i % 5 == 1 || i % 5 == 2)
+      block(Quat::Yaw(turn + 18) * Forward * 0.6f + Up * 0.48f, {0.5f, 0.09f, 0.12f}, turn + 18,
+            Darker(stone, 0.85f));
+  }
+  block(Up * 0.06f, {0.34f, 0.2f, 0.2f}, 20, darkStone);
+}
+
+void Pyramid(Draft& model) {
+  Part &part = model.Add("Pyramid", "hull"), fire;
+  const Color pale{0.82f, 0.72f, 0.54f};
+  fire.Box({0, 1.13f, 0.16f}, {0.12f, 0.14f, 0.01f}, ember);
+  fire.Kindle();
+  part.Join(fire);
+  for (int step = 0; step < 7; ++step) {
+    float size = 1.9f - 0.22f * static_cast<float>(step), height = 0.15f * static_cast<float>(step);
+    float foot = step == 0 ? -0.4f : height;
+    part.Box(Up * ((foot + height + 0.15f) / 2), {size, height + 0.15f - foot, size},
+             Darker(pale, step % 2 ? 0.86f : 1));
+  }
+  for (float side : {0.0f, 180.0f}) {
+    Vec3 out = Quat::Yaw(side) * Forward;
+    for (int i = 0; i < 14; ++i)
+      part.Box(out * (1.02f - 0.055f * static_cast<float>(i)) + Up * (0.075f * static_cast<float>(i)),
+               {0.36f, 0.08f, 0.12f}, Darker(pale, 1.1f - 0.12f * static_cast<float>(i % 2)), side);
+  }
+  part.Box({0, 1.16f, 0}, {0.42f, 0.24f, 0.3f}, vermilion);
+  part.Box({0, 1.3f, 0}, {0.5f, 0.06f, 0.38f}, pale);
+  for (float x : {-0.14f, 0.0f, 0.14f}) part.Box({x, 1.39f, 0}, {0.06f, 0.14f, 0.24f}, ochre);
+}
+
+void Temple(Draft& model) {
+  Part& part = model.Add("Temple", "hull");
+  const Color marble{0.92f, 0.89f, 0.82f};
+  Chance chance(17);
+  part.Box(Up * (0.02f - Footing / 2), {0.98f, Footing + 0.04f, 0.7f}, Darker(marble, 0.85f));
+  part.Box(Up * 0.06f, {0.88f, 0.05f, 0.6f}, Darker(marble, 0.93f));
+  for (int i = 0; i < 14; ++i) {
+    bool isSide = i >= 10;
+    float x = isSide ? (i % 2 ? 0.38f : -0.38f) : (static_cast<float>(i % 5) - 2) * 0.19f;
+    float z = isSide ? (i < 12 ? 0.085f : -0.085f) : i < 5 ? 0.25f : -0.25f;
+    float height = i < 3 || i == 5 || i == 6 ? 0.5f : chance(0.1f, 0.42f);
+    part.Pole({x, 0.08f, z}, {x, 0.08f + height, z}, 0.034f, 0.028f, 8, marble);
+    if (height == 0.5f) part.Box({x, 0.595f, z}, {0.09f, 0.03f, 0.09f}, marble);
+  }
+  part.Box({-0.19f, 0.64f, 0.25f}, {0.5f, 0.07f, 0.1f}, marble);
+  part.Box({-0.285f, 0.64f, -0.25f}, {0.3f, 0.07f, 0.1f}, marble);
+  part.Box({-0.38f, 0.64f, 0}, {0.1f, 0.07f, 0.5f}, marble);
+  part.Pole({0.2f, 0.11f, 0.45f}, {0.52f, 0.09f, 0.5f}, 0.034f, 0.03f, 8, Darker(marble, 0.9f));
+  for (int i = 0; i < 7; ++i)
+    part.Box({chance(-0.5f, 0.6f), 0.02f, chance(0.38f, 0.6f)},
+             Vec3{0.08f, 0.06f, 0.07f} * chance(0.6f, 1.3f), Darker(marble, 0.85f), chance(0, 90));
+}
+
+// The rest of it stands on the bottom of the sea.
+void Hand(Draft& model) {
+  Part& part = model.Add("Hand", "hull");
+  auto limb = [&](std::initializer_list<Vec3> joints, float thick, float thin) {
+    auto share = [&](size_t i) {
+      return Lerp(thick, thin, static_cast<float>(i) / static_cast<float>(joints.size() - 1));
+    };
+    const Vec3* at = joints.begin();
+    for (size_t i = 0; i + 1 < joints.size(); ++i)
+      part.Pole(at[i], at[i + 1], share(i), share(i + 1), 7, Darker(stone, i % 2 ? 0.94f : 1.04f));
+  };
+  part.Loft({Ring(Up * -0.6f, 0.2f, 9), Ring({0, 0.28f, 0}, 0.17f, 9)}, Darker(moss, 0.9f));
+  std::vector<std::vector<Vec3>> palm;
+  for (Vec3 cut : {Vec3{0.17f, 0.26f, 0.11f}, Vec3{0.25f, 0.48f, 0.1f}, Vec3{0.27f, 0.74f, 0.085f}}) {
+    palm.emplace_back();
+    for (int i = 0; i < 8; ++i) {
+      float angle = (static_cast<float>(i) + 0.5f) * Pi / 4;
+      palm.back().push_back({std::cos(angle) * cut.x, cut.y, std::sin(angle) * cut.z});
+    }
+  }
+  part.Loft(palm, stone);
+  limb({{-0.2f, 0.72f, 0}, {-0.25f, 0.98f, 0.02f}, {-0.26f, 1.14f, 0.08f}}, 0.062f, 0.045f);
+  limb({{-0.07f, 0.74f, 0}, {-0.08f, 1.08f, 0.01f}, {-0.08f, 1.3f, 0.06f}}, 0.066f, 0.048f);
+  limb({{0.07f, 0.74f, 0}, {0.1f, 1.06f, 0.01f}, {0.12f, 1.27f, 0.05f}}, 0.064f, 0.046f);
+  limb({{0.2f, 0.7f, 0}, {0.27f, 0.94f, 0.02f}, {0.31f, 1.08f, 0.07f}}, 0.055f, 0.04f);
+  limb({{-0.2f, 0.4f, 0.03f}, {-0.4f, 0.6f, 0.1f}, {-0.46f, 0.8f, 0.17f}}, 0.075f, 0.05f);
+  part.Loft({Ring(Up * 0.14f, 0.205f, 9), Ring(Up * 0.24f, 0.2f, 9)}, gold);
+}
+
+// It stands in the water, and a ship would pass through it if she were small.
+void WaterGate(Draft& model) {
+  Part& part = model.Add("Gate", "hull");
+  for (float x : {-0.62f, 0.62f}) {
+    part.Loft({Ring({x * 1.04f, -0.6f, 0}, 0.13f, 8), Ring({x * 1.04f, 0.08f, 0}, 0.11f, 8)}, darkStone);
+    part.Pole({x * 1.04f, 0.05f, 0}, {x, 1.2f, 0}, 0.065f, 0.055f, 8, vermilion);
+    for (float z : {-0.28f, 0.28f}) {
+      part.Pole({x * 1.04f, -0.4f, z}, {x * 1.02f, 0.5f, z}, 0.035f, 0.032f, 6, vermilion);
+      part.Pole({x * 1.02f, 0.42f, z}, {x * 1.02f, 0.42f, 0}, 0.02f, 0.02f, 4, vermilion);
+    }
+  }
+  part.Box(Up * 0.95f, {1.5f, 0.08f, 0.07f}, vermilion);
+  part.Box(Up * 1.08f, {0.14f, 0.2f, 0.05f}, gold);
+  for (int i = 0; i < 8; ++i) {
+    auto beam = [](int k) {
+      float x = Share(k, 8) * 2 - 1;
+      return Vec3{x * 0.98f, 1.22f + x * x * 0.1f, 0};
+    };
+    Vec3 from = beam(i), to = beam(i + 1), deep = Forward * 0.07f, low = Up * 0.07f, high = Up * 0.13f;
+    part.Loft({{from - deep, from + deep, from + deep + low, from - deep + low},
+               {to - deep, to + deep, to + deep + low, to - deep + low}},
+              vermilion);
+    deep = deep * 1.5f;
+    part.Loft({{from - deep + low, from + deep + low, from + deep * 0.6f + high, from - deep * 0.6f + high},
+               {to - deep + low, to + deep + low, to + deep * 0.6f + high, to - deep * 0.6f + high}},
+              iron);
+  }
+}
+
+// As tall as a house, and nobody knows of which ship.
+void Anchor(Draft& model) {
+  Part& part = model.Add("Anchor", "hull");
+  Part anchor;
+  anchor.Pole({}, Up * 1.15f, 0.055f, 0.045f, 6, rust);
+  anchor.Pole({-0.42f, 0.98f, 0}, {0.42f, 0.98f, 0}, 0.042f, 0.042f, 6, darkTimber);
+  for (float side : {1.0f, -1.0f}) {
+    Vec3 arm[] = {{0, 0, 0}, {side * 0.28f, 0.06f, 0}, {side * 0.46f, 0.24f, 0}, {side * 0.52f, 0.44f, 0}};
+    Rail(anchor, arm, 0.05f, rust);
+    anchor.Loft({Ring({side * 0.5f, 0.34f, 0}, 0.13f, 3, side > 0 ? -Pi / 2 : Pi / 2),
+                 Ring({side * 0.54f, 0.56f, 0}, 0.004f, 3)},
+                Darker(rust, 0.8f));
+  }
+  for (int i = 0; i < 10; ++i) {
+    auto ring = [](int k) {
+      return Vec3{0, 1.25f + std::cos(static_cast<float>(k) * Pi / 5) * 0.1f,
+                  std::sin(static_cast<float>(k) * Pi / 5) * 0.1f};
+    };
+    anchor.Pole(ring(i), ring(i + 1), 0.018f, 0.018f, 5, iron);
+  }
+  part.Join(anchor, {{0, 0.0f, 0}, Quat::FromEuler({8, 0, 17})});
+  for (int i = 0; i < 9; ++i)
+    part.Box({0.42f + 0.11f * static_cast<float>(i), 0.02f, 0.25f + 0.08f * std::sin(static_cast<float>(i))},
+             {0.13f, i % 2 ? 0.03f : 0.08f, i % 2 ? 0.08f : 0.03f}, rust, static_cast<float>(i * 9));
+}
+
+void WhaleBones(Draft& model) {
+  Part& part = model.Add("Bones", "hull");
+  Vec3 before{0, 0.06f, 0.75f};
+  for (int i = 0; i < 16; ++i) {
+    Vec3 at{0.1f * std::sin(static_cast<float>(i) * 0.25f),
+            0.06f + 0.03f * std::sin(static_cast<float>(i) * 0.4f), 0.65f - 0.13f * static_cast<float>(i)};
+    part.Pole(before, at, 0.035f - 0.0013f * static_cast<float>(i), 0.03f - 0.0013f * static_cast<float>(i),
+              5, bone);
+    if (i > 0 && i < 11) {
+      float size = std::sin((static_cast<float>(i) + 1.5f) / 13 * Pi);
+      for (float side : {1.0f, -1.0f}) {
+        Vec3 rib[] = {at, at + Vec3{side * 0.22f, 0.2f, 0} * size,
+                      at + Vec3{side * 0.3f, 0.42f, 0.02f} * size,
+                      at + Vec3{side * 0.2f, 0.62f, 0.05f} * size};
+        for (int k = 0; k < 3; ++k)
+          part.Pole(rib[k], rib[k + 1], 0.02f - 0.005f * static_cast<float>(k),
+                    0.016f - 0.005f * static_cast<float>(k), 5, bone);
+      }
+    }
+    before = at;
+  }
+  // The skull, and its jaws.
+  part.Loft({Ring({0, 0.03f, 0.86f}, 0.19f, 7), Ring({0, 0.26f, 0.84f}, 0.13f, 7),
+             Ring({0, 0.3f, 0.82f}, 0.04f, 7)},
+            bone);
+  for (float side : {1.0f, -1.0f}) {
+    Vec3 jaw[] = {{side * 0.16f, 0.06f, 0.9f}, {side * 0.2f, 0.08f, 1.2f}, {side * 0.05f, 0.16f, 1.52f}};
+    for (int k = 0; k < 2; ++k) part.Pole(jaw[k], jaw[k + 1], 0.034f, 0.026f, 5, Darker(bone, 0.94f));
+    part.Box({side * 0.12f, 0.17f, 0.95f}, {0.06f, 0.06f, 0.05f}, iron);
+  }
+}
+
+// An arch of jaws, and pots in which blubber is boiled.
+void TryWorks(Draft& model) {
+  Part &part = model.Add("TryWorks", "hull"), fire;
+  for (float x : {-0.22f, 0.02f}) fire.Box({x, 0.05f, -0.09f}, {0.08f, 0.05f, 0.01f}, ember);
+  fire.Kindle();
+  part.Join(fire);
+  part.Box({-0.1f, 0.0f, -0.25f}, {0.56f, 0.24f, 0.3f}, {0.55f, 0.28f, 0.20f});
+  for (float x : {-0.22f, 0.02f})
+    part.Loft({Ring({x, 0.1f, -0.25f}, 0.07f, 8), Ring({x, 0.2f, -0.25f}, 0.1f, 8)}, iron);
+  for (float side : {1.0f, -1.0f}) {
+    Vec3 jaw[] = {{side * 0.3f, -0.1f, 0.25f},
+                  {side * 0.34f, 0.4f, 0.25f},
+                  {side * 0.2f, 0.76f, 0.25f},
+                  {0, 0.92f, 0.25f}};
+    Rail(part, jaw, 0.03f, bone);
+  }
+  for (int i = 0; i < 9; ++i)
+    part.Pole({0.35f + 0.08f * static_cast<float>(i % 3), -0.02f + 0.075f * static_cast<float>(i / 6),
+               -0.3f + 0.08f * static_cast<float>(i / 3 % 2)},
+              {0.35f + 0.08f * static_cast<float>(i % 3), 0.05f + 0.075f * static_cast<float>(i / 6),
+               -0.3f + 0.08f * static_cast<float>(i / 3 % 2)},
+              0.033f, 0.033f, 7, timber);
+}
+
+}  // namespace
+
+static const PropList props{
+    {"windmill", Windmill},  {"chapel", Chapel},         {"graves", Graves},     {"gallows", Gallows},
+    {"beacon", Beacon},      {"watchtower", Watchtower}, {"palisade", Palisade}, {"mine-shaft", Mine},
+    {"totems", Totems},      {"stones", Stones},         {"pyramid", Pyramid},   {"temple", Temple},
+    {"hand", Hand},          {"water-gate", WaterGate},  {"anchor", Anchor},     {"whale-bones", WhaleBones},
+    {"try-works", TryWorks},
+};

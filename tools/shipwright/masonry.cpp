@@ -1,0 +1,141 @@
+#include "tools/shipwright/masonry.h"
+
+#include <algorithm>
+
+namespace {
+
+const Color glass{0.20f, 0.24f, 0.30f}, frame{0.95f, 0.92f, 0.85f}, plinth{0.52f, 0.50f, 0.47f},
+    door{0.30f, 0.19f, 0.12f};
+
+// Both slopes and both gables over a ridge along x.
+void Saddle(Part& part, float length, float span, float rise, Color walls, Color tiles) {
+  constexpr float over = 0.025f, thick = 0.014f;
+  float drop = rise * over * 2 / span;
+  for (float side : {1.0f, -1.0f}) {
+    Vec3 low{0, -drop, side * (span / 2 + over)}, top{0, rise, 0}, along{length / 2 + over, 0, 0},
+        up = Up * thick;
+    part.Loft({{low - along, low + along, top + along, top - along},
+               {low - along + up, low + along + up, top + along + up, top - along + up}},
+              side > 0 ? tiles : Darker(tiles, 0.94f));
+    Vec3 end{side * length / 2, 0, 0}, across{0, 0, span / 2};
+    part.Face({end - across, end + across, end + Up * rise}, end, walls);
+  }
+}
+
+// Its corners reach up.
+std::vector<Vec3> Eaves(float height, float width, float depth, float lift) {
+  std::vector<Vec3> ring;
+  for (int i = 0; i < 8; ++i) {
+    constexpr float xs[] = {1, 1, 1, 0, -1, -1, -1, 0}, zs[] = {1, 0, -1, -1, -1, 0, 1, 1};
+    ring.push_back({xs[i] * width / 2, height + (i % 2 ? 0 : lift), zs[i] * depth / 2});
+  }
+  return ring;
+}
+
+}  // namespace
+
+std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn) {
+  std::vector<Vec3> ring;
+  for (int i = 0; i < sides; ++i) {
+    float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(sides) + turn;
+    ring.push_back(center + Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius});
+  }
+  return ring;
+}
+
+std::vector<Vec3> Oblong(Vec3 center, float width, float depth) {
+  Vec3 x{width / 2, 0, 0}, z{0, 0, depth / 2};
+  return {center + x + z, center + x - z, center - x - z, center - x + z};
+}
+
+void Rail(Part& part, std::span<const Vec3> line, float radius, Color color) {
+  for (size_t i = 0; i + 1 < line.size(); ++i) part.Pole(line[i], line[i + 1], radius, radius, 4, color);
+}
+
+void Cross(Part& part, Vec3 foot, float height, Color color) {
+  float thick = height * 0.12f;
+  part.Box(foot + Up * (height / 2), {thick, height, thick}, color);
+  part.Box(foot + Up * (height * 0.68f), {height * 0.6f, thick, thick}, color);
+}
+
+// On all four sides, in as many storeys as there is room for. The door takes one of these places.
+void House::AddPanes(Part& part, Vec2 size, float outward, Color color) const {
+  constexpr float storey = 0.13f, bay = 0.105f;
+  int storeys = std::max(1, static_cast<int>(height / storey + 0.3f));
+  for (int side = 0; side < 4; ++side) {
+    Vec3 out = Quat::Yaw(static_cast<float>(side) * 90) * Forward, along = Quat::Yaw(90) * out;
+    float length = side % 2 ? depth : width, away = (side % 2 ? width : depth) / 2 + outward;
+    int bays = std::max(1, static_cast<int>(length / bay));
+    for (int floor = 0; floor < storeys; ++floor)
+      for (int i = 0; i < bays; ++i) {
+        if (side == 0 && floor == 0 && i == bays / 2) continue;
+        Vec3 middle = out * away + along * (length * (Share(2 * i + 1, 2 * bays) - 0.5f)) +
+                      Up * (height * (static_cast<float>(floor) + 0.56f) / static_cast<float>(storeys));
+        Vec3 right = along * (size.x / 2), up = Up * (size.y / 2);
+        part.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
+                  color);
+      }
+  }
+}
+
+void House::AddRoof(Part& part) const {
+  Part top;
+  float span = roof == Roof::Gable ? width : depth, rise = span / 2 * pitch;
+  switch (roof) {
+    case Roof::Eaves:
+      Saddle(top, width, depth, rise, walls, tiles);
+      break;
+    case Roof::Gable: {
+      Part turned;
+      Saddle(turned, depth, width, rise, walls, tiles);
+      top.Join(turned, {{}, Quat::Yaw(90)});
+      break;
+    }
+    case Roof::Hip:
+      top.Loft({Oblong({}, width + 0.05f, depth + 0.05f),
+                Oblong(Up * rise, std::max(width - depth, 0.01f), 0.01f)},
+               tiles);
+      break;
+    case Roof::Curved:
+      top.Loft({Eaves(-0.01f, width * 1.4f, depth * 1.4f, rise * 0.3f),
+                Eaves(rise * 0.4f, width * 0.85f, depth * 0.8f, rise * 0.06f),
+                Eaves(rise, width * 0.55f, 0.012f, 0)},
+               tiles);
+      top.Box(Up * rise, {width * 0.62f, 0.016f, 0.02f}, Darker(tiles, 0.65f));
+      break;
+    case Roof::Flat:
+      top.Box(Up * 0.012f, {width * 1.02f, 0.03f, depth * 1.02f}, walls);
+      top.Face(Oblong(Up * 0.029f, width * 0.9f, depth * 0.9f), Up, Darker(walls, 0.72f));
+      for (float x = -0.4f; x < 0.45f; x += 0.2f)
+        top.Pole({x * width, -0.025f, 0}, {x * width, -0.025f, depth / 2 + 0.03f}, 0.007f, 0.007f, 5, door);
+      break;
+  }
+  part.Join(top, {Up * height, {}});
+  if (!chimney || roof == Roof::Curved || roof == Roof::Flat) return;
+  part.Box({width * 0.24f, height + rise * 0.9f, 0}, {0.035f, rise * 0.9f, 0.035f}, Darker(plinth, 0.8f));
+}
+
+Part House::Build() const {
+  Part part;
+  // The panes come first, so that nothing else shines by night.
+  AddPanes(part, {0.034f, 0.05f}, 0.011f, glass);
+  part.Kindle();
+  AddPanes(part, {0.048f, 0.064f}, 0.007f, frame);
+  part.Box(Up * ((0.02f - Footing) / 2), {width + 0.02f, Footing + 0.02f, depth + 0.02f}, plinth);
+  part.Box(Up * (height / 2), {width, height, depth}, walls);
+  part.Box({0, 0.042f, depth / 2}, {0.042f, 0.084f, 0.014f}, door);
+  AddRoof(part);
+  return part;
+}
+
+void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color) {
+  int courses = std::max(2, static_cast<int>(height / 0.09f));
+  part.Loft({Ring(foot - Up * Footing, low * 1.05f, sides), Ring(foot, low, sides)}, Darker(color, 0.7f),
+            false);
+  for (int i = 0; i < courses; ++i) {
+    float from = Share(i, courses), to = Share(i + 1, courses);
+    part.Loft({Ring(foot + Up * (height * from), Lerp(low, high, from), sides),
+               Ring(foot + Up * (height * to), Lerp(low, high, to), sides)},
+              Darker(color, i % 2 ? 0.93f : 1), i == courses - 1);
+  }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "tools/shipwright/draft.h"
+
+// What buildings are made of. Their fronts look along +z, and their footings go so deep that no slope shows
+// below them.
+
+constexpr float Footing = 0.25f;
+
+// Corners around a middle, of which the first lies ahead.
+std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0);
+std::vector<Vec3> Oblong(Vec3 center, float width, float depth);
+// A line of poles.
+void Rail(Part& part, std::span<const Vec3> line, float radius, Color color);
+// A cross to be seen from afar; its foot is given.
+void Cross(Part& part, Vec3 foot, float height, Color color);
+
+enum class Roof { Eaves, Gable, Hip, Curved, Flat };  // what it shows in front
+
+struct House {
+  float width, depth, height;  // of its walls
+  Color walls, tiles;
+  Roof roof = Roof::Eaves;
+  float pitch = 0.75f;  // how high the roof is for half of its span
+  bool chimney = true;
+
+  // Its windows are lit by night.
+  Part Build() const;
+
+ private:
+  void AddPanes(Part& part, Vec2 size, float outward, Color color) const;
+  void AddRoof(Part& part) const;
+};
+
+// Leaning walls in courses, each with its own shade; the radii are those at foot and top.
+void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color);
