@@ -66,6 +66,7 @@ void Vary(Object& place, const LocationFile& file, const Vec3& onMap) {
 // A word such as "byID^Rum^1^4^60": the goods, from how many to below how many, and the chance in percent.
 void HideLoot(const std::string& word, const Vec3& where, Ref<Object> place) {
   List<std::string> fields = Split(word, '^');
+  fields.resize(5);
   int index = -1;
   if (fields[0] == "byID") {
     fields.erase(fields.begin());
@@ -76,7 +77,7 @@ void HideLoot(const std::string& word, const Vec3& where, Ref<Object> place) {
   } else if (fields[0] != "Сундук_Пиастры") {
     return;
   }
-  auto number = [&](int i) { return i < fields.Count() ? ParseInt(fields[i]).value_or(0) : 0; };
+  auto number = [&](int i) { return ParseInt(fields[i]).value_or(0); };
   if (Chance::loot.Range(0, 100) >= number(3)) return;
   B_Core::MySelf->Put_PickUp(where, index, Chance::loot.Range(number(1), number(2)), false, place);
 }
