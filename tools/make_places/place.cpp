@@ -43,7 +43,7 @@ std::string Range(const Piece& value) {
 Place::Place(const List<Piece>& entry, const Things& things, const std::vector<Land>& lands)
     : head(ReadRecord({entry[0]})),
       things(things),
-      ground(IsleOf(head, lands), NumberOf(head, "size", 1)),
+      site(IsleOf(head, lands), NumberOf(head, "size", 1)),
       chance(SeedOf(head.id.text)) {
   for (const auto& [name, value] : head.settings)
     if (name.text != "isle" && name.text != "size") name.Fail("\"" + name.text + "\" is none of: isle size");
@@ -129,7 +129,7 @@ void Place::AddOne(const Wish& wish) {
     return Put(wish, spot, spot.seaward);
   }
   List<Piece> numbers = at->Parts(2, "a place such as 1.5/-2: to the right, and ahead");
-  Spot spot = ground.SpotAt({*ParseFloat(numbers[0].Fraction()), *ParseFloat(numbers[1].Fraction())});
+  Spot spot = site.SpotAt({*ParseFloat(numbers[0].Fraction()), *ParseFloat(numbers[1].Fraction())});
   float yaw = NumberOf(wish.line, "facing", spot.seaward);
   if (std::string fault = WhyNot(wish, spot, yaw); !fault.empty())
     wish.line.id.Fail(head.id.text + ": the " + wish.line.id.text + " " + fault);
@@ -141,13 +141,13 @@ Spot Place::BestSpot(const Wish& wish) {
   float reach = std::max(wish.thing->size.x, wish.thing->size.y) / 2 * wish.size, best = -1000;
   bool isBeside = wish.line.Find("beside");
   Spot found;
-  for (const Spot& spot : ground.Spots()) {
+  for (const Spot& spot : site.Spots()) {
     float toShore = std::fabs(spot.inland) - (habit.onLand != habit.inWater ? reach : 0);
     bool isEdge = habit.onLand && habit.inWater;
     if (isEdge ? std::fabs(spot.inland) > 0.12f
                : (spot.height > 0) != habit.onLand || toShore < habit.least || toShore > habit.most)
       continue;
-    float liking = spot.height * habit.likesHeight + spot.shelter * habit.likesShelter - spot.woods * 1.5f -
+    float liking = spot.height * habit.likesHeight + spot.shelter * habit.likesShelter - spot.woods * 4 -
                    std::fabs(toShore) * 0.2f + chance(0, 1);
     if (isBeside) liking -= (spot.place - last).Length() * 6;
     if (isHarbour) liking -= (spot.place - quay).Length();
@@ -189,7 +189,7 @@ std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
                                           : "would stand in the " + other.owner;
     if (isOnEdge) continue;
     for (Vec2 way : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-      float height = ground.HeightAt(round.middle + way * round.radius);
+      float height = site.HeightAt(round.middle + way * round.radius);
       if (wish.habit->inWater ? height > 0.02f : false) return "would lie on land";
       if (wish.habit->inWater) continue;
       if (height < 0) return "would stand in the water";

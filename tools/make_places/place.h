@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/world/location_file.h"
-#include "tools/make_places/ground.h"
+#include "tools/make_places/site.h"
 #include "tools/make_places/things.h"
 #include "tools/shipwright/chance.h"
 
@@ -40,7 +40,7 @@ class Place {
 
   Record head;
   const Things& things;
-  Ground ground;
+  Site site;
   Chance chance;
   List<Round> taken;
   Vec2 last;  // where the latest thing stands

@@ -14,9 +14,9 @@ struct Spot {
 };
 
 // What a place stands on: an island of this size, or, without one, nothing but water around its middle.
-class Ground {
+class Site {
  public:
-  Ground(const Land* isle, float size);
+  Site(const Land* isle, float size);
 
   float HeightAt(Vec2 place) const;
   const List<Spot>& Spots() const { return spots; }

@@ -1,10 +1,10 @@
-#include "tools/make_places/ground.h"
+#include "tools/make_places/site.h"
 
 #include <algorithm>
 
 static Vec2 Way(float degrees) { return {std::sin(degrees * DegToRad), std::cos(degrees * DegToRad)}; }
 
-Ground::Ground(const Land* isle, float size) : isle(isle), size(size) {
+Site::Site(const Land* isle, float size) : isle(isle), size(size) {
   if (isle) half = static_cast<int>(isle->Reach() * size / Step) + 1;
   List<Vec2> places;
   for (int row = -half; row <= half; ++row)
@@ -20,7 +20,7 @@ Ground::Ground(const Land* isle, float size) : isle(isle), size(size) {
   for (Vec2 place : places) spots.push_back(SpotAt(place));
 }
 
-float Ground::HeightAt(Vec2 place) const {
+float Site::HeightAt(Vec2 place) const {
   Vec2 steps = place / Step + Vec2{1, 1} * static_cast<float>(half);
   float column = std::floor(steps.x), row = std::floor(steps.y);
   float last = static_cast<float>(2 * half);
@@ -31,7 +31,7 @@ float Ground::HeightAt(Vec2 place) const {
               Lerp(heights[at + line], heights[at + line + 1], steps.x), steps.y);
 }
 
-Spot Ground::SpotAt(Vec2 place) const {
+Spot Site::SpotAt(Vec2 place) const {
   constexpr int bearings = 16;
   constexpr float sight = 3;
   Spot spot{place, HeightAt(place), 1000};
