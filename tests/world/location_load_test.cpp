@@ -1,6 +1,8 @@
 // Places at sea, from their texts.
 
 #include "game/world/location_load.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
@@ -8,6 +10,7 @@
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_spoun.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_places.h"
 #include "tests/content/folder.h"
 #include "tests/game_test.h"
 
@@ -24,6 +27,7 @@ class PlacesTest : public GameTest {
     content.Copy("tables");
     atSea = true;
     Start();
+    things = Location_Load::Instance->templateNames;
     Location_Load::Instance->templateNames.assign(102, "tower");
     Location_Load::Instance->templateNames[100] = "lair";
     NewGlobalMap::OFFSET = {40, 0, -8};
@@ -42,6 +46,7 @@ class PlacesTest : public GameTest {
 
   const std::string own = Assets::Root();
   ContentFolder content;
+  List<std::string> things;  // of the game
   int count = 0;
 };
 
@@ -114,6 +119,20 @@ TEST_F(PlacesTest, WhoeverWaitsOnTheQuayCallsTheShipToIt) {
   EXPECT_FALSE(place->Child(0)->IsActive());
   EXPECT_LT((spawn->Position() - Vec3{122, 0, 88}).Length(), 0.001f);
   EXPECT_NEAR(spawn->Euler().y, 120, 0.01f);
+}
+
+TEST_F(PlacesTest, EachQuayHasRoomForTheLargestShip) {
+  Location_Load::Instance->templateNames = things;
+  for (const SeaPlace& harbour : SeaPlace::All()) {
+    if (harbour.isFort) continue;
+    Ref<Object> place = Location_Load::Instance->LOAD(harbour.name, {0.5f, 0, 0.25f}, 70, true, false);
+    Ref<Object> berth = Location_Load::Instance->PlayerSpawn;
+    for (float along : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f})
+      for (const Ref<Collider>& collider : Physics::InSphere(berth->ToWorld({0, 0, along}), 0.25f))
+        EXPECT_FALSE(collider->Owner().IsBelow(*place))
+            << harbour.name << ": " << collider->Owner().FullName();
+    World::DestroyNow(place);
+  }
 }
 
 TEST_F(PlacesTest, EachMeetingIsAnotherOneAndStaysTheSame) {

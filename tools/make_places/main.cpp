@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <iostream>
 
 #include "engine/assets/asset.h"
@@ -7,20 +5,12 @@
 #include "engine/data/files.h"
 #include "tools/make_places/place.h"
 
-// Another build may write the same file, and a game read it, at this moment: each sees a whole one.
-static void Write(const std::string& name, const std::string& text) {
-  std::string file = Assets::Root() + name, own = file + "." + ToText(getpid());
-  if (Files::Exists(file) && Files::Read(file) == text) return;
-  Files::Replace(own, text);
-  Files::Rename(own, file);
-}
-
 static void WriteAll(const Things& things, const List<Place>& places) {
   for (const Place& place : places)
-    Write("tables/Locations/" + place.Name().text + ".txt", place.File().Print());
-  Write("templates/Game/things.xml",
-        "<!-- Made by make_places. -->\n<object><Location_Load templateNames=\"" + things.Names() +
-            "\"/></object>\n");
+    WriteMade("tables/Locations/" + place.Name().text + ".txt", place.File().Print());
+  WriteMade("templates/Game/things.xml",
+            "<!-- Made by make_places. -->\n<object><Location_Load templateNames=\"" + things.Names() +
+                "\"/></object>\n");
 }
 
 // Writes what stands at each place of the sea, and the list of all things, from what people write in

@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <iostream>
 
 #include "engine/assets/asset.h"
@@ -23,13 +21,9 @@ static List<Table> AllTables() {
   return tables;
 }
 
-// Another build may write the same table, and a game read it, at this moment: each sees a whole one.
 static void Write(const Table& table) {
-  std::string file = Assets::Root() + "tables/" + table.name + ".txt";
-  if (Files::Exists(file) && Files::Read(file) == table.text) return;
-  std::string own = file + "." + ToText(getpid());
-  Files::Replace(own, table.text);
-  Files::Rename(own, file);
+  std::string name = "tables/" + table.name + ".txt", file = Assets::Root() + name;
+  if (!Files::Exists(file) || Files::Read(file) != table.text) WriteMade(name, table.text);
 }
 
 // Writes the tables that the game reads from the sources that people edit: content/source to content/tables,

@@ -1,5 +1,7 @@
 #include "tools/make_tables/source_file.h"
 
+#include <unistd.h>
+
 #include <map>
 
 #include "engine/assets/asset.h"
@@ -128,4 +130,10 @@ void ExpectUniqueIds(const List<Record>& records) {
   for (const Record& record : records)
     if (auto [first, isNew] = seen.emplace(record.id.text, &record.id); !isNew)
       record.id.Fail("\"" + record.id.text + "\" stands at " + first->second->Place() + " already");
+}
+
+void WriteMade(const std::string& name, const std::string& text) {
+  std::string file = Assets::Root() + name, own = file + "." + ToText(getpid());
+  Files::Replace(own, text);
+  Files::Rename(own, file);
 }

@@ -69,3 +69,7 @@ const Entry& Named(const Entry (&entries)[N], const Piece& name) {
   }
   name.Fail("\"" + name.text + "\" is none of:" + known);
 }
+
+// A file of content that is made from the sources. Another build may write the same one, and a game read it,
+// at this moment: each sees a whole one.
+void WriteMade(const std::string& name, const std::string& text);

@@ -117,7 +117,8 @@ void StiltHuts(Draft& model) {
                 Darker(straw, 1 - 0.06f * static_cast<float>(number)),
                 Roof::Gable,
                 1.25f,
-                false};
+                false,
+                0.02f};
     part.Join(house.Build(), {place + Up * floor, Quat::Yaw(static_cast<float>(number++ * 37 - 40))});
   }
   for (int i : {1, 2, 3, 4}) {

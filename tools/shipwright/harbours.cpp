@@ -189,7 +189,7 @@ void Pagoda(Draft& model) {
   float height = 0.06f;
   for (int floor = 0; floor < 5; ++floor) {
     float size = 0.36f - 0.045f * static_cast<float>(floor);
-    House storey{size, size, 0.15f, floor % 2 ? white : vermilion, jade, Roof::Curved, 0.5f, false};
+    House storey{size, size, 0.15f, floor % 2 ? white : vermilion, jade, Roof::Curved, 0.5f, false, 0.02f};
     part.Join(storey.Build(), {Up * height, {}});
     height += 0.205f;
   }
@@ -240,7 +240,7 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"quay", Quay}, {"flagpole", Flagpole},       {"crane", Crane},         {"jetty", Jetty},     {"slip", Slip},
-    {"ribs", Ribs},       {"church", Church},       {"academy", Academy}, {"pagoda", Pagoda},
-    {"mission", Mission}, {"longhouse", Longhouse},
+    {"quay", Quay},     {"flagpole", Flagpole}, {"crane", Crane},         {"jetty", Jetty},
+    {"slip", Slip},     {"ribs", Ribs},         {"church", Church},       {"academy", Academy},
+    {"pagoda", Pagoda}, {"mission", Mission},   {"longhouse", Longhouse},
 };

@@ -143,9 +143,16 @@ float Land::Reach() const {
   return reach + shallows;
 }
 
+// 0 where nothing shall grow.
+float Land::OutOfGlades(Vec2 place) const {
+  float out = 1;
+  for (const Stroke& glade : glades) out = std::min(out, 1 - Smooth((glade.width - WayTo(glade, place)) * 4));
+  return out;
+}
+
 float Land::PalmsAt(Vec2 place) const {
   float height = HeightAt(place);
-  return woods * Smooth((height - 0.03f) * 40) * Smooth((0.22f - height) * 20) *
+  return woods * OutOfGlades(place) * Smooth((height - 0.03f) * 40) * Smooth((0.22f - height) * 20) *
          Smooth(0.6f + 0.9f * RollingAt(place * 0.9f));
 }
 
@@ -155,10 +162,7 @@ float Land::WoodsAt(Vec2 place) const {
   float slope =
       Vec2{HeightAt(place + Vec2{aside, 0}) - height, HeightAt(place + Vec2{0, aside}) - height}.Length() /
       aside;
-  float inGlade = 0;
-  for (const Stroke& glade : glades)
-    inGlade = std::max(inGlade, Smooth((glade.width - WayTo(glade, place)) * 4));
-  return woods * Smooth((height - 0.12f) * 8) * Smooth((steepest - slope) * 3) * (1 - inGlade) *
+  return woods * Smooth((height - 0.12f) * 8) * Smooth((steepest - slope) * 3) * OutOfGlades(place) *
          Smooth(0.75f + 0.9f * RollingAt(place * 0.7f + Vec2{31, 17}));
 }
 

@@ -50,6 +50,7 @@ class Land {
   float RollingAt(Vec2 place) const;
   float WayInland(Vec2 place) const;
   float Surface(Vec2 place) const;
+  float OutOfGlades(Vec2 place) const;
 
   std::string name;
   bool isTile = false;

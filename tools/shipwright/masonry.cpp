@@ -121,11 +121,31 @@ Part House::Build() const {
   AddPanes(part, {0.034f, 0.05f}, 0.011f, glass);
   part.Kindle();
   AddPanes(part, {0.048f, 0.064f}, 0.007f, frame);
-  part.Box(Up * ((0.02f - Footing) / 2), {width + 0.02f, Footing + 0.02f, depth + 0.02f}, plinth);
+  part.Box(Up * ((0.02f - footing) / 2), {width + 0.02f, footing + 0.02f, depth + 0.02f}, plinth);
   part.Box(Up * (height / 2), {width, height, depth}, walls);
   part.Box({0, 0.042f, depth / 2}, {0.042f, 0.084f, 0.014f}, door);
   AddRoof(part);
   return part;
+}
+
+void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color) {
+  Vec3 middle;
+  for (const Vec3& corner : outline) middle += corner / static_cast<float>(outline.size());
+  auto ring = [&](float grow, float up) {
+    std::vector<Vec3> corners;
+    for (const Vec3& corner : outline) corners.push_back(middle + (corner - middle) * grow + Up * up);
+    return corners;
+  };
+  std::vector<Vec3> crest = ring(1.03f, height);
+  part.Loft({ring(1.15f, -Footing), ring(1, height - 0.07f)}, color, false);
+  part.Loft({ring(1, height - 0.07f), crest}, Darker(color, 0.78f), false);
+  part.Face(crest, Up, Darker(color, 0.8f));
+  for (size_t i = 0; i < crest.size(); ++i) {
+    Vec3 from = crest[i], wall = crest[(i + 1) % crest.size()] - from;
+    float merlons = std::round(wall.Length() / 0.16f), yaw = std::atan2(wall.x, wall.z) * RadToDeg;
+    for (float at = 0.5f; at < merlons; ++at)
+      part.Box(from + wall * (at / merlons) + Up * 0.03f, {0.05f, 0.07f, 0.1f}, color, yaw);
+  }
 }
 
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color) {

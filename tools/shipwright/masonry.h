@@ -26,6 +26,7 @@ struct House {
   Roof roof = Roof::Eaves;
   float pitch = 0.75f;  // how high the roof is for half of its span
   bool chimney = true;
+  float footing = Footing;
 
   // Its windows are lit by night.
   Part Build() const;
@@ -35,5 +36,8 @@ struct House {
   void AddRoof(Part& part) const;
 };
 
+// A wall along each side of the outline, around a platform, with battlements on it. It leans, and ends so far
+// below the ground.
+void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color);
 // Leaning walls in courses, each with its own shade; the radii are those at foot and top.
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color);
