@@ -122,7 +122,7 @@ void Place::Hide(const Record& line) {
                          .word = word + "^" + ToText(odds)});
 }
 
-void Place::AddOne(const Wish& wish) {
+void Place::AddOne(Wish wish) {
   const Piece* at = wish.line.Find("at");
   if (!at) {
     Spot spot = BestSpot(wish);
@@ -136,11 +136,19 @@ void Place::AddOne(const Wish& wish) {
   Put(wish, spot, yaw);
 }
 
-Spot Place::BestSpot(const Wish& wish) {
+// Where there is little room it becomes smaller.
+Spot Place::BestSpot(Wish& wish) {
+  constexpr float least = 0.6f, step = 0.9f;
+  for (float wanted = wish.size; wish.size > wanted * least; wish.size *= step)
+    if (std::optional<Spot> found = FindSpot(wish)) return *found;
+  wish.line.id.Fail(head.id.text + ": there is no room for the " + wish.line.id.text);
+}
+
+std::optional<Spot> Place::FindSpot(const Wish& wish) {
   const Habit& habit = *wish.habit;
   float reach = std::max(wish.thing->size.x, wish.thing->size.y) / 2 * wish.size, best = -1000;
   bool isBeside = wish.line.Find("beside");
-  Spot found;
+  std::optional<Spot> found;
   for (const Spot& spot : site.Spots()) {
     float toShore = std::fabs(spot.inland) - (habit.onLand != habit.inWater ? reach : 0);
     bool isEdge = habit.onLand && habit.inWater;
@@ -158,10 +166,9 @@ Spot Place::BestSpot(const Wish& wish) {
       if (liking - turn * 0.01f <= best || !WhyNot(wish, spot, spot.seaward + turn).empty()) continue;
       best = liking - turn * 0.01f;
       found = spot;
-      found.seaward += turn;
+      found->seaward += turn;
     }
   }
-  if (best == -1000) wish.line.id.Fail(head.id.text + ": there is no room for the " + wish.line.id.text);
   return found;
 }
 

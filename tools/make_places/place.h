@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/world/location_file.h"
 #include "tools/make_places/site.h"
 #include "tools/make_places/things.h"
@@ -30,8 +32,9 @@ class Place {
 
   void Add(const Record& line);
   void Hide(const Record& line);
-  void AddOne(const Wish& wish);
-  Spot BestSpot(const Wish& wish);
+  void AddOne(Wish wish);
+  Spot BestSpot(Wish& wish);
+  std::optional<Spot> FindSpot(const Wish& wish);
   void Put(const Wish& wish, const Spot& spot, float yaw);
   // The circles that a thing covers there; what has no size is in nobody's way.
   List<Round> Covered(const Wish& wish, const Spot& spot, float yaw) const;
