@@ -83,18 +83,30 @@ void Arch(Draft& model) {
 void Springs(Draft& model) {
   Part& part = model.Add("Springs", "hull");
   Chance chance(8);
+  const Color streaked{0.90f, 0.66f, 0.40f};
   auto basin = [&](Vec3 place, float radius, float height) {
     std::vector<Vec3> foot = Rough(chance, place - Up * Footing, radius * 1.2f, 11, 0.06f), edge = foot,
                       water = foot;
     for (size_t i = 0; i < foot.size(); ++i) {
       Vec3 out = (foot[i] - place) * Vec3{1, 0, 1};
       edge[i] = place + out * 0.86f + Up * height;
-      water[i] = place + out * 0.76f + Up * (height - 0.006f);
+      water[i] = place + out * 0.76f + Up * (height + 0.006f);
     }
-    part.Loft({foot, edge}, Darker(sinter, chance(0.9f, 1.02f)), false);
+    // Below it is stained, above it white; the water runs over in front.
+    std::vector<Vec3> stain = foot;
+    for (size_t i = 0; i < foot.size(); ++i) stain[i] = Lerp(foot[i], edge[i], 0.72f);
+    part.Loft({foot, stain}, Darker(streaked, chance(0.85f, 1.05f)), false);
+    part.Loft({stain, edge}, Darker(sinter, chance(0.93f, 1.02f)), false);
     part.Face(edge, Up, rim);
-    for (Vec3& point : water) point.y = place.y + height + 0.006f;
     part.Face(water, Up, pool);
+    for (float x : {-0.4f, 0.1f, 0.5f}) {
+      Vec3 lip = place + Vec3{x * radius, height + 0.008f, radius * 0.84f};
+      Vec3 foam = lip + Vec3{0, -height - 0.05f, radius * 0.3f}, aside{radius * 0.13f, 0, 0};
+      part.Loft(
+          {{lip - aside, lip + aside, lip + aside - Forward * 0.05f, lip - aside - Forward * 0.05f},
+           {foam - aside, foam + aside, foam + aside - Forward * 0.05f, foam - aside - Forward * 0.05f}},
+          Lerp(pool, snow, 0.45f));
+    }
   };
   basin({0, 0, -0.3f}, 0.34f, 0.42f);
   basin({-0.36f, 0, -0.02f}, 0.28f, 0.3f);
