@@ -1,6 +1,8 @@
 #include "game/events/journal.h"
 
 #include "engine/scene/fields.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/reward_in_message_box.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -14,6 +16,7 @@ void Journal::Fields(FieldList& f) {
   f.Shared("spider", &spider);
   f.Shared("snake", &snake);
   f.Shared("rabbit", &rabbit);
+  f.Operation("Choose_Btn_Act", &Journal::Choose_Btn_Act);
 }
 
 void Journal::Close_Journal() {
@@ -23,4 +26,12 @@ void Journal::Close_Journal() {
   ConfigPanel::Singleton->CloseScreens();
   V_Menu::MM_ResumeOrPause(false);
   FightBarPickupHiderUI::Show();
+}
+
+void Journal::Choose_Btn_Act(int loca) {
+  M_Event_ResultWin& page = *M_Event_ResultWin::singletone;
+  const RewardInMessageBox& reward = page.Reward(loca);
+  bool isPicked = page.SelectedTrophy() == loca;
+  if (page.RequireChoose() && (!isPicked || !reward.Goods())) return page.SelectTrophy(loca);
+  reward.ShowAdditionalTovarInformation();
 }

@@ -12,6 +12,8 @@ class Journal : public Component {
 
   void Recalc_Reputation() {}
   void Close_Journal();
+  // The player touches a reward on the page of a story: where he may choose, the first touch picks it.
+  void Choose_Btn_Act(int loca);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

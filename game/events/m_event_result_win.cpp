@@ -1,7 +1,253 @@
+// What is told, and what an answer leads to.
+
 #include "game/events/m_event_result_win.h"
 
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/sound/sound.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
+#include "game/core/extensions.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/events/page_rewards.h"
+#include "game/events/reward_in_message_box.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
+#include "game/town/qwest_window.h"
+#include "game/ui/mobile_layout_group_size_fitter.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<M_Event_ResultWin> registered("M_Event_ResultWin");
 
-void M_Event_ResultWin::Fields(FieldList& f) { f.Content("MySelf", &M_Event_ResultWin::MySelf); }
+void M_Event_ResultWin::Fields(FieldList& f) {
+  using Window = M_Event_ResultWin;
+  f.Content("MySelf", &Window::MySelf);
+  f.Content("bgImage", &Window::bgImage);
+  f.Content("page", &Window::page);
+  f.Content("EventTitle", &Window::EventTitle);
+  f.Content("mainText", &Window::mainText);
+  f.Content("scroll", &Window::scroll);
+  f.Content("more", &Window::more);
+  f.Content("Accept", &Window::Accept);
+  f.Content("Decline", &Window::Decline);
+  f.Content("Cross", &Window::Cross);
+  f.Content("TrophyToChoose", &Window::TrophyToChoose);
+  f.Content("rewards", &Window::rewards);
+  f.Content("closeWinText", &Window::closeWinText);
+  f.Content("imageAndTextTemplate", &Window::imageAndTextTemplate);
+  f.Content("declinePlate", &Window::declinePlate);
+  f.Content("choicePlate", &Window::choicePlate);
+  f.Operation("AcceptBtnAct", &Window::AcceptBtnAct);
+  f.Operation("DeclineBtnAct", &Window::DeclineBtnAct);
+  f.Operation("BgOnPointerClick", &Window::BgOnPointerClick);
+}
+
+void M_Event_ResultWin::OnCreated() {
+  singletone = this;
+  SavesManager::Subscribe(Hears<&M_Event_ResultWin::OnProfileLoaded>(this));
+}
+
+void M_Event_ResultWin::OnDestroyed() {
+  SavesManager::Unsubscribe(Hears<&M_Event_ResultWin::OnProfileLoaded>(this));
+}
+
+// What was told belongs to the former game.
+void M_Event_ResultWin::OnProfileLoaded(InGameEventValue) {
+  waiting.clear();
+  if (MySelf->IsActive()) Close();
+}
+
+// ---- the pages of scripts
+
+namespace {
+
+// Shorter texts stand for none.
+bool IsGiven(const std::string& text) { return TextLength(text) >= 3; }
+
+// What the journal will say when the page has been read.
+std::string NoteBehind(const NewEvent& event, int page) {
+  constexpr int farthest = 7;
+  for (int i = page + 1; i <= page + farthest && i < event.SCR.Count(); ++i) {
+    const CMD& step = event.SCR[i];
+    if (step.type == CommandTypes::ShowWindow || step.type == CommandTypes::RemoveAnyNoteFromJournal) break;
+    if (step.type != CommandTypes::MakeNoteInJournal) continue;
+    std::string note = V_Localization::GetTextLines({step.param_str[0]});
+    note = ReplaceAll(ReplaceAll(note, "{", ""), "}", "");
+    return "\n\n<color=#7A5A34>" + note + "</color>";
+  }
+  return {};
+}
+
+// As the journal reads it.
+int Today() {
+  const SaveDataMap& calendar = SavesManager::Profile()->map;
+  return calendar.year * 10000 + calendar.month * 100 + calendar.day.Get();
+}
+
+}  // namespace
+
+M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) {
+  NewEvent& event = *Events::ShowText_Event;
+  int step = Events::ShowText_EXE;
+  event.pageRewards = DrawPageRewards(event, step);
+  if (!Explore::Singletone->FREE_EXPLORE) ConfigPanel::Singleton->Call_BACK_All();
+  const std::string& title = IsGiven(page.OverrideTextTitle) ? page.OverrideTextTitle : event.NAME;
+  const std::string& text =
+      IsGiven(page.OverrideTextAccept) ? page.OverrideTextAccept : event.SCR[step].param_str[0];
+  return {.title = V_Localization::GetTextLang(title),
+          .text = V_Localization::GetTextLines({text}) + NoteBehind(event, step),
+          .offsetX = page.offsetX,
+          .hintAfter = page.delaySeconds,
+          .tellsScript = true};
+}
+
+void M_Event_ResultWin::SHOW_TEXT_WIN(const TextPage& page) {
+  Sheet sheet = SheetOfScript(page);
+  sheet.accept = {"story_accept", {this, [forward = page.moveForward] { AnswerStep(forward); }}};
+  if (page.AllowDecline) sheet.decline = {"story_decline", {this, [this] { AbandonScript(); }}};
+  Open(std::move(sheet), *Events::ShowText_Event->pageRewards);
+}
+
+void M_Event_ResultWin::SHOW_TEXT_WIN_CHOICE(const std::string& OverrideTextBtnAccept,
+                                             const std::string& OverrideTextBtnDecline, const TextPage& page,
+                                             V_delegate firstBtnAct, V_delegate secondBtnAct) {
+  Sheet sheet = SheetOfScript(page);
+  sheet.isQuestion = true;
+  sheet.accept = {OverrideTextBtnAccept, std::move(firstBtnAct)};
+  sheet.decline = {OverrideTextBtnDecline, std::move(secondBtnAct)};
+  Open(std::move(sheet), *Events::ShowText_Event->pageRewards);
+}
+
+// ---- the pages of others
+
+void M_Event_ResultWin::SYS_RUN_WIN_as_townVisit(const std::string& title, const std::string& text,
+                                                 float offsetX) {
+  ShowTutorialTextWindowMobile({.title = title, .text = text, .offsetX = offsetX});
+}
+
+void M_Event_ResultWin::ShowTutorialTextWindowMobile(const InformationPage& page) {
+  waiting.push_back(page);
+  ShowNextPage();
+}
+
+void M_Event_ResultWin::ShowNextPage() {
+  if (waiting.empty() || MySelf->IsActive()) return;
+  InformationPage next = std::move(waiting.front());
+  waiting.RemoveAt(0);
+  ShowPage(next);
+}
+
+void M_Event_ResultWin::ShowPage(const InformationPage& page) {
+  constexpr float untilHint = 1.5f;
+  PageRewards shown;
+  for (int i = 0; i < page.tovarTypes.Count(); ++i)
+    shown.drawn.push_back({page.tovarTypes[i], page.tovarCount[i]});
+  for (int i = 0; i < page.extraTexts.Count(); ++i) AddRow(page, i);
+  auto goOn = [callback = page.callback] {
+    callback();
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
+    V_Core::GLOBAL_SAVE(true, true, true, true);
+  };
+  Open({.title = V_Localization::GetTextLang(page.title),
+        .text = V_Localization::GetTextLines({page.text}),
+        .offsetX = page.offsetX,
+        .hintAfter = untilHint,
+        .accept = {"story_accept", {this, goOn}}},
+       shown);
+  // Whoever tells it has a voice, if there is one.
+  if (page.offsetX == 0) return;
+  if (Asset<Sound> speech = Assets::Find<Sound>("Speech/" + page.text))
+    V_Sound_Music::PlayClipAt(speech, {}, 1, 100, 100);
+}
+
+// ---- the answers
+
+void M_Event_ResultWin::AcceptBtnAct() {
+  if (!RequireChoose() || SelectedTrophy() >= 0) Take(now.accept.action);
+}
+
+void M_Event_ResultWin::DeclineBtnAct() { Take(now.decline.action); }
+
+void M_Event_ResultWin::BgOnPointerClick() {
+  HideCloseWinText();
+  if (!HasButtons()) AcceptBtnAct();
+}
+
+void M_Event_ResultWin::Take(V_delegate action) {
+  if (!action) return;
+  Close();
+  // What lies below goes too, and the captain's camera with it.
+  if (Events::InTown) ConfigPanel::Singleton->Call_BACK();
+  SaveLoadUtils::isDisabledSavePreviewQuest = false;
+  action();
+  ConfigPanel::RecalcMass();
+  ShowNextPage();
+  if (MySelf->IsActive() || V_Message::singletone->IsOpened()) return;
+  V_delegate next = std::exchange(OnAcceptAction, {});
+  if (Events::InTown) next();
+}
+
+static void Report(const NewEvent& event, const CMD& page) {
+  if (event.IS_LEGEND) Analytics::EventQuestStepComplete(event.ID, page.param_str[0]);
+  if (event.pageRewards->isPreview) return;
+  for (const PageReward& reward : event.pageRewards->drawn) {
+    if (reward.tovarIndex < 0 || reward.count <= 0) continue;
+    const std::string& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex]._ID;
+    if (goods == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned("QuestEndReward", reward.count);
+    if (goods == TowarListLoad::ID_Silk) Analytics::EventSilkEarned("QuestEndReward", reward.count);
+  }
+}
+
+void M_Event_ResultWin::AnswerStep(bool forward) {
+  NewEvent& event = *Events::ShowText_Event;
+  CMD& page = event.SCR[Events::ShowText_EXE];
+  if (forward) {
+    if (page.param_journ_save && *page.param_journ_save != -1) page.param_journ_save = Today();
+    Report(event, page);
+  }
+  Events::Singletone->AnswerText(forward);
+}
+
+void M_Event_ResultWin::AbandonScript() {
+  std::shared_ptr<NewEvent> event = std::exchange(Events::ShowText_Event, nullptr);
+  event->ENABLE = 0;
+  event->MoveTo(0);
+  OnAcceptAction = {};
+  QWEST_window::CallWindow();
+}
+
+// ---- the rewards
+
+// None on a page that no script tells.
+PageRewards* M_Event_ResultWin::Promised() const {
+  bool isTelling = now.tellsScript && Events::ShowText_Event && Events::ShowText_Event->pageRewards;
+  return isTelling ? &*Events::ShowText_Event->pageRewards : nullptr;
+}
+
+bool M_Event_ResultWin::RequireChoose() const {
+  const PageRewards* promised = Promised();
+  return promised && promised->mustChoose;
+}
+
+int M_Event_ResultWin::SelectedTrophy() const {
+  const PageRewards* promised = Promised();
+  return promised ? promised->picked : -1;
+}
+
+void M_Event_ResultWin::SelectTrophy(int index) {
+  Promised()->picked = index;
+  ShowButtons();
+}

@@ -5,26 +5,39 @@
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/core/in_game_events.h"
 #include "game/core/v_delegate.h"
 
+class Button;
+class Image;
+class Label;
+class MobileLayoutGroupSizeFitter;
+class RewardInMessageBox;
+class ScrollView;
+class Template;
+struct PageRewards;
 struct Sprite;
 
 // Title and texts are keys.
 struct InformationPage {
   std::string title = "t_title", text;
   List<std::string> extraTexts;
-  List<Asset<Sprite>> extraImages;
-  std::string tutorType;
-  List<int> tovarTypes, tovarCount;  // goods that it shows
+  List<Asset<Sprite>> extraImages;   // beside these; one may be none
+  std::string tutorType;             // says how large they are
+  List<int> tovarTypes, tovarCount;  // goods that it shows; -2 is gold
   V_delegate callback;               // when it is closed
+  float offsetX = 0;                 // -164 leaves room for the figure who tells it
 };
 
-// The window in which a script tells its story, asks for a choice and hands out rewards will live here.
+// The window in which scripts tell their stories, ask for a choice and hand out rewards, and in which all
+// others explain what is new. There is one, so they wait for each other.
 class M_Event_ResultWin : public Component {
  public:
   static inline Ref<M_Event_ResultWin> singletone;
 
   Ref<Object> MySelf;  // active while it is open
+
+  // ---- what it shows
 
   // The page at which the script of Events::ShowText_Event waits. Texts shorter than three characters are
   // the step's own.
@@ -35,18 +48,90 @@ class M_Event_ResultWin : public Component {
     bool moveForward = true;  // what Accept answers
     float delaySeconds = 0;   // until the hint how to close it appears; 0 shows none
   };
-  void SHOW_TEXT_WIN(const TextPage&) {}
+  void SHOW_TEXT_WIN(const TextPage& page);
   // The same with two buttons. One without an action can't be pressed.
-  void SHOW_TEXT_WIN_CHOICE(const std::string& /*OverrideTextBtnAccept*/,
-                            const std::string& /*OverrideTextBtnDecline*/, const TextPage&,
-                            V_delegate /*firstBtnAct*/, V_delegate /*secondBtnAct*/) {}
+  void SHOW_TEXT_WIN_CHOICE(const std::string& OverrideTextBtnAccept,
+                            const std::string& OverrideTextBtnDecline, const TextPage& page,
+                            V_delegate firstBtnAct, V_delegate secondBtnAct);
   // A text that answers no step.
-  void SYS_RUN_WIN_as_townVisit(const std::string& /*title*/, const std::string& /*text*/,
-                                float /*offsetX*/ = 0) {}
-  void ShowTutorialTextWindowMobile(const InformationPage&) {}
+  void SYS_RUN_WIN_as_townVisit(const std::string& title, const std::string& text, float offsetX = 0);
+  // Opens when nothing else is open.
+  void ShowTutorialTextWindowMobile(const InformationPage& page);
+
+  // ---- its answers. It closes before any of them is heard, for that may lead to the next text.
+
+  void AcceptBtnAct();
+  // The other button, if there is one.
+  void DeclineBtnAct();
+  // A tap beside the page.
+  void BgOnPointerClick();
   // The words that say how the window is closed.
-  static void HideCloseWinText() {}
+  static void HideCloseWinText();
+  // What follows the answer in a town, once, when nothing else has opened since.
+  V_delegate OnAcceptAction;
+
+  // ---- its rewards
+
+  const RewardInMessageBox& Reward(int index) const { return *rewards[index]; }
+  // Only one of them will be paid.
+  bool RequireChoose() const;
+  // That one; -1 while the player has not picked any.
+  int SelectedTrophy() const;
+  void SelectTrophy(int index);
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singletone = this; }
+  void OnCreated() override;
+  void OnLate() override;
+  void OnDestroyed() override;
+
+ private:
+  struct Answer {
+    std::string caption;  // a key
+    V_delegate action;    // without one it can't be chosen
+  };
+  struct Sheet {
+    std::string title, text;  // as they are read
+    float offsetX = 0;
+    float hintAfter = 0;
+    bool tellsScript = false;
+    bool isQuestion = false;  // has two ways on, and none back
+    Answer accept, decline;   // without the second caption there is only one way on
+  };
+
+  static Sheet SheetOfScript(const TextPage& page);
+  void ShowNextPage();
+  void ShowPage(const InformationPage& page);
+  void AddRow(const InformationPage& page, int index);
+  void Take(V_delegate action);
+  static void AnswerStep(bool forward);
+  void AbandonScript();
+  void OnProfileLoaded(InGameEventValue);
+  PageRewards* Promised() const;
+
+  // m_event_result_win_sheet.cpp
+  void Open(Sheet sheet, const PageRewards& promised);
+  void ShowTexts() const;
+  void ShowRewards(const PageRewards& promised) const;
+  void ShowButtons() const;
+  bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
+  Routine ShowHint(float afterSeconds);
+  void Close();
+
+  Ref<Image> bgImage;  // all around the page
+  Ref<MobileLayoutGroupSizeFitter> page;
+  Ref<Label> EventTitle, mainText;
+  Ref<ScrollView> scroll;
+  Ref<Object> more;  // there is more to read below
+  Ref<Button> Accept, Decline;
+  Ref<Object> Cross;  // for what has no buttons
+  Ref<Label> TrophyToChoose;
+  List<Ref<RewardInMessageBox>> rewards;
+  Ref<Object> closeWinText;
+  Asset<Template> imageAndTextTemplate;
+  Asset<Sprite> declinePlate, choicePlate;  // of the second button
+
+  Sheet now;
+  List<InformationPage> waiting;
+  List<Ref<Object>> rows;  // of pictures and texts, below the text
+  bool BackWasVisible = false, stopsGame = false;
 };

@@ -58,6 +58,7 @@ void PlayOnDeck(Asset<Sound> sound) {
 void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
   f.Shared("AbordageMode", &AbordageMode);
+  f.Shared("Level_Type", &Level_Type);
   f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);

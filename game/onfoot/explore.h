@@ -10,12 +10,26 @@ class Template;
 struct NewEvent;
 struct Sound;
 
+// The landings. Quests land at the pirates' camp.
+enum class ExploreLevelName {
+  None = -1,
+  TheSealOfDeath = 0,
+  ThePirateCamp = 1,
+  TheFieryPaths = 2,
+  TheValleyOfDeath = 3,
+  SwordsAndPincers = 5,
+  TheForsakenTown = 6,
+  TheBesiegedTown = 7,
+  TheSecretFort = 8
+};
+
 // The captain on foot. Boarding fights, landings and walks over islands will be begun and ended here.
 class Explore : public Component {
  public:
   static inline Ref<Explore> Singletone;
   static inline bool ExploreMode = false;   // on foot, wherever
   static inline bool AbordageMode = false;  // on an enemy's deck
+  static inline ExploreLevelName Level_Type = ExploreLevelName::None;
 
   // The scripts that wait for a landing: for a treasure, for a quest, in an arena. None where nobody does.
   static inline std::shared_ptr<NewEvent> ExploreAnsver, QuestExploreAnsver, ArenaAnsver;

@@ -19,6 +19,7 @@
 #include "game/ui/back_stack.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud/pirate_animation.h"
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
@@ -75,7 +76,8 @@ bool ConfigPanel::AnyBackButtonsActive() const {
 }
 
 void ConfigPanel::OnLate() {
-  BackBtnMobile->Owner().SetActive(AnyBackButtonsActive());
+  // The page of a story has a cross of its own.
+  BackBtnMobile->Owner().SetActive(AnyBackButtonsActive() && !Now::Result());
   helpButtonMobile->Owner().SetActive(static_cast<bool>(CurrentHelpDataMobile));
 }
 
@@ -87,9 +89,10 @@ void ConfigPanel::Call_BACK(bool& result) {
 
 void ConfigPanel::Call_BACK() {
   bool wasOpen = false;
+  // First: what it closes may lead to the next text, with a hint of its own.
+  M_Event_ResultWin::HideCloseWinText();
   Call_BACK(wasOpen);
   SaveInTown();
-  M_Event_ResultWin::HideCloseWinText();
 }
 
 void ConfigPanel::Call_BACK_All() {
@@ -130,6 +133,7 @@ void ConfigPanel::CloseScreens() {
     BackBtn->SetActive(false);
     HideScreens();
     RestoreBackBtnInteractableMobile();
+    if (PirateAnimation::singletone) PirateAnimation::singletone->Owner().SetActive(false);
     if (!NewGlobalMap::MapShowed && !Explore::ExploreMode) V_camera::ChangeCamera(V_camera::SeaCamera);
   }
   // The map brings its own.

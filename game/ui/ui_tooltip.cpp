@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/interface/bubble.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -24,9 +25,9 @@ void UITooltip::Fields(FieldList& f) {
 Ref<UITooltip> UITooltip::Show(Ref<UiRect> target, std::string_view text, Asset<Sprite> iconSprite,
                                std::string_view count, V_delegate onClick) {
   Hide();
-  Ref<Object> root = Ui1717::ModalRoot();
-  if (!root || !target) return {};
-  instance = Ui1717::Spawn<UITooltip>("UITooltip", root);
+  Ref<const Canvas> screen = target ? Canvas::Of(target->Owner()) : nullptr;
+  if (!screen) return {};
+  instance = Ui1717::Spawn<UITooltip>("UITooltip", screen->Root()->Owner());
   if (!instance) return {};
   instance->onClick = std::move(onClick);
   instance->Setup(text, iconSprite, count);

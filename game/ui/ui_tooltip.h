@@ -11,11 +11,10 @@ class Image;
 class Label;
 struct Sprite;
 
-// Explains a control of the HUD until the player taps anywhere. There is one at a time.
+// Explains a control, on the screen where that stands, until the player taps anywhere. There is one at a time.
 class UITooltip : public UiPart {
  public:
-  // The text is shown as it stands. A tap on the bubble itself also does what `onClick` says. None without a
-  // HUD.
+  // The text is shown as it stands. A tap on the bubble itself also does what `onClick` says.
   static Ref<UITooltip> Show(Ref<UiRect> target, std::string_view text, Asset<Sprite> iconSprite = {},
                              std::string_view count = {}, V_delegate onClick = {});
   static void Hide();

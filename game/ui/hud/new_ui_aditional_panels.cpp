@@ -104,7 +104,7 @@ constexpr Row<Hud> hudRows[] = {
   // panel                    only during                   and never during
   {&Hud::BASE_PANEL_UP},
   {&Hud::UI_base_MENU_HELP,   {},                           {Journal}},
-  {&Hud::PauseBt,             {},                           {Outfitting, Back, BackMobile}},
+  {&Hud::PauseBt,             {},                           {Outfitting, Back, BackMobile, Result}},
   {&Hud::crossPromoButton,    {Map}},
   {&Hud::UI_map,              {Map, Settled},               {Journal, Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},

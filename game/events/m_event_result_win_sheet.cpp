@@ -1,0 +1,158 @@
+// The window on the screen.
+
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/layout.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/events/reward_in_message_box.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/ui/mobile_layout_group_size_fitter.h"
+
+namespace {
+
+constexpr Color mobileBgColor{0.043f, 0.05f, 0.063f, 0.69f}, Clear{0, 0, 0, 0};
+constexpr Color acceptColorTextEnabled{1, 0.816f, 0.537f, 1}, acceptColorTextDisabled{0.3f, 0.3f, 0.3f, 1};
+
+// Writers put into braces what matters most.
+std::string InInk(const std::string& text) {
+  return ReplaceAll(ReplaceAll(text, "{", "<color=#A63A12>"), "}", "</color>");
+}
+
+const char* CaptionOf(const PageRewards& promised) {
+  if (promised.mustChoose) return "choose_reward";
+  int sum = 0;
+  for (const PageReward& reward : promised.drawn) sum += reward.count;
+  if (sum == 0) return "you_trade";
+  if (promised.isPreview) return sum > 0 ? "will_you_gain" : "will_you_lost";
+  return sum > 0 ? "you_gain" : "you_lost";
+}
+
+// How large the pictures of a page are.
+Vec2 PictureSize(std::string_view tutorType) {
+  if (tutorType == "qmarker") return {80, 80};
+  if (tutorType == "teampos") return {265, 300};
+  return {250, 250};
+}
+
+}  // namespace
+
+void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
+  now = std::move(sheet);
+  NewControlling::ExitMouseLook();
+  ShowTexts();
+  ShowRewards(promised);
+  ShowButtons();
+
+  // The captain on his quay counts as a screen: he goes with the text that he tells.
+  bool isAshore = Events::InTown && !Now::Map();
+  Object& behind = *ConfigPanel::Singleton->BackBtn;
+  BackWasVisible = behind.IsActive() || isAshore;
+  behind.SetActive(false);
+  // A ship that nobody steers would run aground.
+  stopsGame = !Now::Map() && !isAshore;
+  if (stopsGame) V_Core::SetSlowMo(0);
+
+  MySelf->SetActive(true);
+  scroll->SetVerticalPosition(1);
+  bool mustChoose = now.isQuestion || (RequireChoose() && !now.decline.action);
+  if (!mustChoose)
+    ConfigPanel::PushBackActionMobile(
+        *MySelf, {this, [this] { now.decline.action ? DeclineBtnAct() : AcceptBtnAct(); }});
+  HideCloseWinText();
+  if (now.hintAfter > 0 && !HasButtons()) Start(ShowHint(now.hintAfter));
+}
+
+void M_Event_ResultWin::Close() {
+  MySelf->SetActive(false);  // and with it what the back key would do
+  HideCloseWinText();
+  for (const Ref<Object>& row : rows) World::Destroy(row);
+  rows.clear();
+  ConfigPanel::Singleton->BackBtn->SetActive(BackWasVisible);
+  if (std::exchange(stopsGame, false)) V_Core::SetSlowMo(1);
+}
+
+// ---- what stands on it
+
+void M_Event_ResultWin::ShowTexts() const {
+  bool isTold = now.offsetX != 0;  // by a figure, who stands beside it
+  UiRect& area = page->Rectangle();
+  area.SetAnchoredPosition({now.offsetX, area.AnchoredPosition().y});
+  page->CurrentMaxSize = isTold;
+  bgImage->color = isTold ? Clear : mobileBgColor;
+  EventTitle->SetText(now.title);
+  mainText->SetText(InInk(now.text));
+  mainText->Owner().SetActive(!now.text.empty());
+}
+
+void M_Event_ResultWin::AddRow(const InformationPage& page, int index) {
+  Ref<Object> row = World::Copy(*imageAndTextTemplate, scroll->Content()->Owner());
+  rows.push_back(row);
+  Asset<Sprite> picture = index < page.extraImages.Count() ? page.extraImages[index] : Asset<Sprite>();
+  Object& frame = *row->Child(0);
+  frame.SetActive(static_cast<bool>(picture));
+  frame.Get<Image>()->SetSprite(picture);
+  Ref<LayoutElement> size = frame.Get<LayoutElement>();
+  size->SetMin(PictureSize(page.tutorType));
+  size->SetPreferred(size->min);
+  Label& label = *row->Child(1)->Get<Label>();
+  label.SetText(InInk(V_Localization::GetTextLines({page.extraTexts[index]})));
+}
+
+void M_Event_ResultWin::ShowRewards(const PageRewards& promised) const {
+  for (int i = 0; i < rewards.Count(); ++i)
+    i < promised.drawn.Count() ? rewards[i]->SetupButton(promised.drawn[i]) : rewards[i]->DisableReward();
+  V_Localization::ChangeLocaHolder(*TrophyToChoose, CaptionOf(promised));
+  TrophyToChoose->Owner().Parent()->SetActive(!promised.drawn.empty());
+}
+
+static void ShowButton(Button& button, const std::string& caption, bool mayBeChosen) {
+  button.interactable = mayBeChosen;
+  Label& label = *button.Owner().GetBelow<Label>(Among::All);
+  V_Localization::ChangeLocaHolder(label, caption);
+  label.color = mayBeChosen ? acceptColorTextEnabled : acceptColorTextDisabled;
+}
+
+void M_Event_ResultWin::ShowButtons() const {
+  for (int i = 0; i < rewards.Count(); ++i)
+    rewards[i]->rim->SetActive(RequireChoose() && i == SelectedTrophy());
+  bool isPicked = !RequireChoose() || SelectedTrophy() >= 0;
+  ShowButton(*Accept, now.accept.caption, now.accept.action && isPicked);
+  ShowButton(*Decline, now.decline.caption, static_cast<bool>(now.decline.action));
+  Decline->Owner().SetActive(!now.decline.caption.empty());
+  // Two ways on are equals.
+  Decline->Owner().GetBelow<Image>(Among::All)->SetSprite(now.isQuestion ? choicePlate : declinePlate);
+  Accept->Owner().Parent()->SetActive(HasButtons());
+  Cross->SetActive(!HasButtons());
+}
+
+// ---- how it is read
+
+void M_Event_ResultWin::OnLate() {
+  if (!MySelf->IsActive()) return;
+  constexpr float halfLine = 14;
+  float hidden = scroll->Content()->Height() - scroll->Rectangle().Height();
+  more->SetActive(hidden * scroll->VerticalPosition() > halfLine);
+}
+
+Routine M_Event_ResultWin::ShowHint(float afterSeconds) {
+  co_await RealSeconds(afterSeconds);
+  closeWinText->SetActive(true);
+}
+
+void M_Event_ResultWin::HideCloseWinText() {
+  singletone->StopRoutines();
+  singletone->closeWinText->SetActive(false);
+}

@@ -1,0 +1,80 @@
+#include "game/events/page_rewards.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "game/core/chance.h"
+#include "game/events/new_event.h"
+#include "game/onfoot/explore.h"
+
+namespace {
+
+// What scripts write instead of a position in the catalogue, for gold and for what is drawn.
+enum Code { Gold = -2, GoldOfLanding = -200, FindOfLanding = -201, Rarity = -202, Remedy = -203 };
+
+// One of the goods between two positions of the catalogue, and how many of them.
+struct Find {
+  int first, last, least = 1, most = 1;
+};
+
+struct Landing {
+  ExploreLevelName kind;
+  int gold;
+  List<Find> finds;
+};
+
+// The last row is for all that are not listed.
+const Landing& LandingNow() {
+  using enum ExploreLevelName;
+  static const Landing landings[] = {
+      {TheSealOfDeath,
+       1000,
+       {{34, 36}, {41, 42}, {262, 263}, {276, 279}, {313, 313, 50, 69}, {319, 319, 10, 29}}},
+      {ThePirateCamp, 600, {{34, 36}, {41, 42}, {23, 32, 50, 79}, {197, 202}}},
+      {TheFieryPaths, 1200, {{220, 220}, {28, 28, 70, 79}, {51, 51, 120, 199}}},
+      {TheValleyOfDeath, 500, {{285, 291}}},
+      {SwordsAndPincers, 600, {{57, 57, 6, 6}}},
+      {TheForsakenTown, 800, {{59, 59, 7, 14}, {305, 305, 15, 19}, {306, 306, 10, 14}}},
+      {TheBesiegedTown, 500, {{314, 314, 40, 59}, {30, 30, 150, 199}, {29, 29, 40, 59}}},
+      {None, 700, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}},
+  };
+  const Landing* known = std::ranges::find(landings, Explore::Level_Type, &Landing::kind);
+  return known == std::end(landings) ? *std::prev(known) : *known;
+}
+
+int Between(int least, int most) { return Chance::loot.Range(least, most + 1); }
+
+PageReward Draw(const Find& find) { return {Between(find.first, find.last), Between(find.least, find.most)}; }
+
+PageReward Draw(int code, int amount) {
+  switch (code) {
+    case GoldOfLanding: {
+      int about = LandingNow().gold, quarter = about / 4;
+      return {Gold, Between(about - quarter, about + quarter - 1)};
+    }
+    case FindOfLanding: {
+      const List<Find>& finds = LandingNow().finds;
+      return Draw(finds[Between(0, finds.Count() - 1)]);
+    }
+    case Rarity:
+      return Draw(Find{336, 348});
+    case Remedy: {
+      bool isMuch = Explore::Level_Type == ExploreLevelName::TheBesiegedTown;
+      int count = isMuch ? Between(10, 12) : Between(2, 5);
+      return {Between(0, 1) ? 44 : 326, count};
+    }
+    default:
+      return {code, amount};
+  }
+}
+
+}  // namespace
+
+PageRewards DrawPageRewards(const NewEvent& event, int page) {
+  const List<int>& mode = event.SCR[page].param_int;
+  PageRewards rewards{
+      .step = page, .isPreview = !mode.empty() && mode[0] == 1, .mustChoose = !mode.empty() && mode[0] == 2};
+  for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i)
+    rewards.drawn.push_back(Draw(event.SCR[i].param_int[0], event.SCR[i].param_int[1]));
+  return rewards;
+}

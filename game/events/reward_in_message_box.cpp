@@ -1,0 +1,47 @@
+#include "game/events/reward_in_message_box.h"
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/ui/ui_tooltip.h"
+#include "game/ui/v_notify.h"
+
+static const ComponentClass<RewardInMessageBox, UiPart> registered("RewardInMessageBox");
+
+static constexpr Color defaultColor{1, 0.815f, 0.537f, 1}, green{0, 1, 0, 1};
+
+void RewardInMessageBox::Fields(FieldList& f) {
+  f.Content("icon", &RewardInMessageBox::icon);
+  f.Content("countText", &RewardInMessageBox::countText);
+  f.Content("rim", &RewardInMessageBox::rim);
+}
+
+void RewardInMessageBox::SetupButton(const PageReward& reward, bool hilightGreen) {
+  shown = reward;
+  icon->Owner().SetLocalEuler({});
+  icon->SetSprite(V_Notify::singletone->Piastr_Icon);
+  if (const Tovar* goods = Goods()) ConfigPanel::SetIconTovar(goods, icon, true);
+  countText->SetText(GetAmmountChangeString(reward.count));
+  countText->color = hilightGreen ? green : defaultColor;
+  Owner().SetActive(true);
+}
+
+void RewardInMessageBox::DisableReward() const { Owner().SetActive(false); }
+
+const Tovar* RewardInMessageBox::Goods() const {
+  return shown.tovarIndex < 0 ? nullptr : &TowarListLoad::singletone->Tovars[shown.tovarIndex];
+}
+
+void RewardInMessageBox::ShowAdditionalTovarInformation() const {
+  const Tovar* goods = Goods();
+  if (!goods) return;
+  UITooltip::Show(Rectangle(), V_Localization::GetTextLines({goods->_ID, goods->_Desc}),
+                  ConfigPanel::GetIconTovar(goods), ToText(shown.count));
+}
+
+std::string RewardInMessageBox::GetAmmountChangeString(int ammount) {
+  return (ammount < 0 ? "" : "+") + ToText(ammount) + " ";
+}

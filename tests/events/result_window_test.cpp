@@ -1,0 +1,198 @@
+#include <functional>
+
+#include "engine/app/screen.h"
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
+#include "engine/interface/ui_cursor.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/events/reward_in_message_box.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/ui/ui_tooltip.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+using enum CommandTypes;
+
+class ResultWindow : public HelmTest {
+ protected:
+  static constexpr int Gold = -2, Preview = 1, Choose = 2;
+  static constexpr Vec2 Beside{5, 400};
+
+  static CMD Tell(const char* text, int mode = 0) {
+    return {.type = ShowWindow, .WAIT = true, .param_int = {mode}, .param_str = {text}};
+  }
+  static CMD Pay(int goods, int count) {
+    return {.type = ChangeItemAmount, .DO = true, .param_int = {goods, count}};
+  }
+  // They run from now on.
+  static void Run(List<NewEvent> scripts) {
+    for (NewEvent& script : scripts) script.ENABLE = 1;
+    Events::SetAsset(std::move(scripts));
+    GoOn();
+  }
+  static void GoOn(bool mayDecline = false) {
+    Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, false, mayDecline);
+    Frames(30);
+  }
+
+  static M_Event_ResultWin& Window() { return *M_Event_ResultWin::singletone; }
+  static std::string Text() { return Now::Result() ? World::Find("mainText")->Get<Label>()->Text() : ""; }
+  static Object& Page() { return *World::Find("page"); }
+  static TapPlace PlaceOf(std::string_view name) { return Interface::FindTap(*World::Find(name)); }
+  static void TapCross() { Click(Interface::FindTap(*Page().Child("Close")).pixel); }
+  static void Tap(std::string_view name) {
+    TapPlace place = PlaceOf(name);
+    EXPECT_TRUE(place) << name << ": " << place.obstacle;
+    Click(place.pixel);
+    Frames(30);
+  }
+  // After a tap the first press only shows where the cursor is.
+  static void PressReturn() {
+    if (!V_input::singletone->Gamepad_Cursor->IsShown()) Press(Keys::Return);
+    Press(Keys::Return);
+  }
+  static int GoldNow() { return Profile().piastresAmount; }
+  static int Hold(int goods) { return Profile().GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold); }
+};
+
+}  // namespace
+
+TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
+  const std::pair<const char*, std::function<void()>> hands[] = {
+      {"the cross", TapCross},
+      {"a tap beside the page", [] { Click(Beside); }},
+      {"Return", [] { PressReturn(); }},
+      {"the back key", [] { Press(Keys::Escape); }},
+      {"the pad", [] { PressOnPad(Pad::South); }},
+      {"the pad's way back", [] { PressOnPad(Pad::Back); }}};
+  for (bool inTown : {false, true})
+    for (const auto& [name, answer] : hands) {
+      SCOPED_TRACE(std::string(name) + (inTown ? " in a town" : " at sea"));
+      Events::InTown = inTown;
+      Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First"), Pay(Gold, 10), Tell("Third")}},
+           {.ID = "b", .NAME = "B", .SCR = {Tell("Second"), Pay(Gold, 100)}}});
+      int before = GoldNow();
+      for (const char* text : {"First", "Third", "Second"}) {
+        EXPECT_EQ(Text(), text);
+        answer();
+        Frames(30);
+      }
+      EXPECT_EQ(Text(), "");
+      EXPECT_EQ(GoldNow(), before + 110);
+      EXPECT_EQ(V_Core::UserSlowMo, 1);
+    }
+}
+
+TEST_F(ResultWindow, OfSeveralRewardsOneIsPickedAndNothingAcceptsBefore) {
+  int rum = TowarListLoad::singletone->GetTypeByID("Rum");
+  int rumBefore = Hold(rum), gold = GoldNow();
+  Run({{.ID = "a",
+        .NAME = "A",
+        .SCR = {Tell("Choose", Choose), Pay(Gold, 10), Pay(rum, 2), Pay(Gold, 500)}}});
+  EXPECT_FALSE(PlaceOf("Accept"));
+  Click(Beside);
+  Press(Keys::Escape);
+  EXPECT_EQ(Text(), "Choose");
+  Tap("rewards_0");
+  Tap("rewards_1");
+  EXPECT_FALSE(UITooltip::IsShown());
+  Tap("rewards_1");
+  EXPECT_TRUE(UITooltip::IsShown());
+  Press(Keys::Escape);
+  Tap("Accept");
+  EXPECT_EQ(Hold(rum), rumBefore + 2);
+  EXPECT_EQ(GoldNow(), gold);
+}
+
+TEST_F(ResultWindow, AnOfferIsDeclinedAndMayBeMadeAgain) {
+  NewEvent offer{
+      .ID = "a", .NAME = "A", .SCR = {Tell("Offer", Preview), Pay(Gold, 50), Tell("Thanks"), Pay(Gold, 50)}};
+  int gold = GoldNow();
+  Events::SetAsset({offer});
+  for (const char* answer : {"Decline", "Accept"}) {
+    Events::Singletone->EnableQuest("a");
+    Window().MySelf->SetActive(false);
+    GoOn(true);
+    EXPECT_EQ(Text(), "Offer");
+    Click(Beside);
+    EXPECT_EQ(Text(), "Offer");
+    Tap(answer);
+    EXPECT_EQ(Script("a").ENABLE, answer == std::string("Accept"));
+  }
+  EXPECT_EQ(Text(), "Thanks");
+  EXPECT_EQ(GoldNow(), gold);
+  Click(Beside);
+  EXPECT_EQ(GoldNow(), gold + 50);
+}
+
+TEST_F(ResultWindow, AChoiceIsClosedBeforeItsStoryGoesOn) {
+  CMD question{
+      .type = ShowChoiceWinMessage, .WAIT = true, .param_str = {"Which?", "", "Left", "other", "Right"}};
+  question.param_bool = {true, true};
+  Run({{.ID = "a", .NAME = "A", .SCR = {question, Tell("Next")}},
+       {.ID = "other", .NAME = "B", .SCR = {Tell("Other")}}});
+  Script("other").ENABLE = 0;
+  EXPECT_EQ(Text(), "Which?");
+  Press(Keys::Escape);
+  Click(Beside);
+  EXPECT_EQ(Text(), "Which?");
+  Tap("Decline");
+  EXPECT_EQ(Text(), "Next");
+  Click(Beside);
+  EXPECT_EQ(Text(), "Other");
+}
+
+TEST_F(ResultWindow, PagesWaitTheirTurnAndKeepTheirActions) {
+  std::string closed;
+  auto show = [&](const std::string& text) {
+    Window().ShowTutorialTextWindowMobile(
+        {.text = text, .callback = {Window(), [&closed, text] { closed += text; }}});
+  };
+  Run({{.ID = "a", .NAME = "A", .SCR = {Tell("Story"), Pay(Gold, 10)}}});
+  show("1");
+  show("2");
+  EXPECT_EQ(Text(), "Story");
+  for (const char* next : {"1", "2", ""}) {
+    Press(Keys::Escape);
+    EXPECT_EQ(Text(), next);
+  }
+  EXPECT_EQ(closed, "12");
+  EXPECT_FALSE(ConfigPanel::Singleton->AnyBackButtonsActive());
+}
+
+// As much as a page can hold, in every language.
+TEST_F(ResultWindow, NothingIsCut) {
+  List<CMD> steps = {Tell("credits")};
+  for (int goods : {Gold, 25, 28, 44, 59, 305, 314, 326}) steps.push_back(Pay(goods, 1234));
+  for (bool mayDecline : {false, true})
+    for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}})
+      for (int language = 0; language < LanguageCount; ++language) {
+        SCOPED_TRACE("width " + std::to_string(size.x) + ", language " + std::to_string(language));
+        Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        V_Localization::SetLang(static_cast<GameLanguage>(language));
+        Events::SetAsset({{.ID = "a", .NAME = "terms_of_use_title", .SCR = steps}});
+        Script("a").ENABLE = 1;
+        GoOn(mayDecline);
+        Frames(90);
+        Rect page = UiRect::Of(Page())->PixelArea();
+        EXPECT_TRUE(page.min.y > 0 && page.Max().y < size.y);
+        EXPECT_GT(UiRect::Of(*Page().Child("Content/Scroll"))->Height(), 100);
+        EXPECT_TRUE(World::Find("more"));
+        for (Label& label : World::All<Label>()) {
+          if (!label.Owner().IsBelow(*Window().MySelf)) continue;
+          EXPECT_LE(label.Block().size.y, label.Rectangle().Height() + 1) << label.Text();
+          EXPECT_LE(label.Block().size.x, label.Rectangle().Width() + 1) << label.Text();
+        }
+        for (const Ref<Button>& button : Page().GetAllBelow<Button>())
+          EXPECT_GE(std::min(button->Rectangle().Width(), button->Rectangle().Height()), 44)
+              << button->Owner().Name();
+        Window().AcceptBtnAct();
+      }
+}
