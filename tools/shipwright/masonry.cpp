@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "tools/shipwright/props.h"
+
 namespace {
 
 const Color glass{0.20f, 0.24f, 0.30f}, frame{0.95f, 0.92f, 0.85f}, plinth{0.52f, 0.50f, 0.47f},
@@ -33,15 +35,6 @@ std::vector<Vec3> Eaves(float height, float width, float depth, float lift) {
 }
 
 }  // namespace
-
-std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn) {
-  std::vector<Vec3> ring;
-  for (int i = 0; i < sides; ++i) {
-    float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(sides) + turn;
-    ring.push_back(center + Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius});
-  }
-  return ring;
-}
 
 std::vector<Vec3> Oblong(Vec3 center, float width, float depth) {
   Vec3 x{width / 2, 0, 0}, z{0, 0, depth / 2};

@@ -10,8 +10,7 @@
 
 constexpr float Footing = 0.25f;
 
-// Corners around a middle, of which the first lies ahead.
-std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0);
+// The corners of a rectangle.
 std::vector<Vec3> Oblong(Vec3 center, float width, float depth);
 // A line of poles.
 void Rail(Part& part, std::span<const Vec3> line, float radius, Color color);

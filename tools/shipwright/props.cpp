@@ -5,7 +5,6 @@
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/figures.h"
-#include "tools/shipwright/masonry.h"
 
 namespace {
 
@@ -369,6 +368,15 @@ std::vector<Prop>& AllProps() {
 }
 
 }  // namespace
+
+std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn) {
+  std::vector<Vec3> ring;
+  for (int i = 0; i < sides; ++i) {
+    float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(sides) + turn;
+    ring.push_back(center + Vec3{std::sin(angle) * radius, 0, std::cos(angle) * radius});
+  }
+  return ring;
+}
 
 PropList::PropList(std::initializer_list<Prop> props) { AllProps().insert(AllProps().end(), props); }
 

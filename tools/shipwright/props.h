@@ -18,3 +18,6 @@ struct PropList {
 };
 
 const std::vector<Prop>& Props();
+
+// A level polygon; `turn` is in radians.
+std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn = 0);
