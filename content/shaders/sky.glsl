@@ -6,7 +6,7 @@
 
 uniform sampler2D heaps, ceiling;
 uniform vec3 cloudLight, cloudShade;
-uniform float cover, rain, drift;
+uniform float cover, rain, drift, towers, front, rainbow;
 uniform vec3 sunPlace, moonPlace;
 uniform float moonShare, stars;
 
@@ -45,6 +45,24 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
   return mix(seen, vec3(0.97, 0.96, 0.88) * spots, lit * stars);
 }
 
+#ifdef NORTHERN
+// A curtain of light that hangs from the sky, in folds; its hem is where it is brightest.
+vec3 Curtain(vec3 direction, float hem, float seed) {
+  float around = atan(direction.x, direction.z) + seed, slow = time * 0.05;
+  hem += 0.05 * sin(around * 3.0 + slow) + 0.03 * sin(around * 7.0 - slow * 1.7 + seed);
+  float up = direction.y - hem;
+  float folds = around * 26.0 + 3.0 * sin(around * 5.0 + slow * 2.0);
+  float rays = 0.55 + 0.25 * sin(folds + slow * 5.0) + 0.20 * sin(folds * 2.7 - slow * 7.0);
+  float drawn = smoothstep(-1.0, 0.3, sin(around * 2.0 + seed * 2.0 - slow * 0.6));
+  float bright = smoothstep(-0.015, 0.03, up) * exp2(-up * (9.0 - 5.0 * rays)) * rays * drawn;
+  return mix(vec3(0.16, 0.85, 0.50), vec3(0.42, 0.28, 0.75), clamp(up * 3.5, 0.0, 1.0)) * bright;
+}
+
+vec3 WithNorthernLights(vec3 seen, vec3 direction) {
+  return seen + stars * 0.6 * (Curtain(direction, 0.07, 0.0) + 0.6 * Curtain(direction, 0.17, 2.0));
+}
+#endif
+
 // Light on something that looks right and up by `looks`, seen in this direction.
 float Lit(vec2 looks, vec3 direction) {
   vec3 away = normalize(vec3(direction.x, 0.0, direction.z));
@@ -55,8 +73,9 @@ float Lit(vec2 looks, vec3 direction) {
 
 vec3 WithHeaps(vec3 seen, vec3 direction) {
   float height = direction.y / length(direction.xz);
-  if (height < 0.0 || height > 0.78) return seen;
-  vec4 cloud = texture(heaps, vec2((atan(direction.x, direction.z) + drift) / halfTurn, sqrt(height / 0.8)));
+  float row = height / towers;
+  if (row < 0.0 || row > 0.78) return seen;
+  vec4 cloud = texture(heaps, vec2((atan(direction.x, direction.z) + drift) / halfTurn, sqrt(row / 0.8)));
   float needed = mix(0.95, 0.12, cover);
   float solid = smoothstep(needed, needed + 0.12, cloud.a);
   float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
@@ -69,18 +88,31 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   shown = mix(shown, HazeAt(direction), hazy * (1.0 - 0.6 * rain));
   // Under a closed sky they are part of it.
   solid *= 1.0 - 0.35 * smoothstep(0.55, 0.95, cover);
-  return mix(seen, shown, solid * smoothstep(0.0, 0.015, height) * (1.0 - smoothstep(0.55, 0.78, height)));
+  return mix(seen, shown, solid * smoothstep(0.0, 0.015, height) * (1.0 - smoothstep(0.55, 0.78, row)));
+}
+
+// How much of a storm's clouds stands in this direction: below their upper edge as they come, and above their lower one
+// as they go.
+float FrontAt(float up, float ragged) {
+  float share = fract(front), edge = mix(-0.30, 1.25, share * sqrt(share));
+  return smoothstep(-0.10, 0.10, (up + 0.3 * ragged - edge) * (front < 1.0 ? -1.0 : 1.0));
 }
 
 vec3 WithCeiling(vec3 seen, vec3 direction) {
-  float closed = smoothstep(0.55, 0.95, cover);
   if (direction.y <= 0.0) return seen;
   vec2 place = direction.xz / (direction.y + 0.06) * 0.16 + vec2(8.0 * drift / halfTurn, 0.0);
   vec4 cloud = texture(ceiling, place);
+  float closed = max(smoothstep(0.55, 0.95, cover), FrontAt(direction.y, cloud.b - 0.5));
   float hangs = smoothstep(0.2, 1.0, cloud.b), side = dot(cloud.rg * 2.0 - 1.0, toSun.xz);
-  vec3 shown = zenith * (1.25 - 0.5 * clamp(hangs * 1.2 - side * 0.5, 0.0, 1.0));
+  vec3 shown = cloudShade * (1.25 - 0.5 * clamp(hangs * 1.2 - side * 0.5, 0.0, 1.0));
   shown = mix(HazeAt(direction), shown, 1.0 - exp2(-12.0 * direction.y));
   return mix(seen, shown, closed);
+}
+
+vec3 WithRainbow(vec3 seen, vec3 direction) {
+  float ring = (0.760 + dot(direction, toSun)) / 0.026;
+  vec3 colours = clamp(1.5 - abs(4.0 * ring - vec3(3.0, 2.0, 1.0)), 0.0, 1.0);
+  return seen + colours * (0.30 * rainbow * smoothstep(0.0, 0.05, direction.y));
 }
 
 void main() {
@@ -89,11 +121,18 @@ void main() {
 #ifdef NIGHT
   seen = WithMoon(WithStars(seen, direction), direction);
 #endif
+#ifdef NORTHERN
+  seen = WithNorthernLights(seen, direction);
+#endif
   seen = WithSun(seen, direction);
 #ifdef CLOSED
   seen = WithCeiling(seen, direction);
 #endif
-  shown = vec4(WithHeaps(seen, direction), 1.0);
+  seen = WithHeaps(seen, direction);
+#ifdef CLOSED
+  seen = WithRainbow(seen, direction);
+#endif
+  shown = vec4(seen, 1.0);
 }
 
 #endif

@@ -15,94 +15,24 @@ static const ComponentClass<Sky> registered("Sky", 900);
 
 namespace {
 
-constexpr float Sunrise = 5, Sunset = 22;
-
-// Colours as #RRGGBB, for short rows.
-struct Look {
-  float hour;
-  unsigned zenith, horizon, glow, sun;
-  float strength;
-  unsigned skyLight, groundLight, cloudLight, cloudShade;
-};
-
-// A painter's day. Between two hours the colours blend.
-constexpr Look Day[] = {
-    // zenith, horizon, glow, sun and its strength, light from sky and ground, clouds in light and in shade
-    {0.0f, 0x071330, 0x1d3a5f, 0x3a6288, 0xa9c4f0, 0.55f, 0x33507f, 0x142238, 0x5f7ba8, 0x16284a},
-    {4.5f, 0x0c1d42, 0x3a4f78, 0x7d6a80, 0xa9c4f0, 0.05f, 0x3b5585, 0x1a2740, 0x7d80a8, 0x1e3054},
-    {5.2f, 0x2b4a86, 0xc98f92, 0xffa064, 0xff9a62, 0.70f, 0x6f7fa8, 0x4a4a60, 0xffb08a, 0x5c628c},
-    {6.2f, 0x4470b6, 0xf4c4b4, 0xffc884, 0xffc08a, 1.50f, 0x8fa0c8, 0x6e6a78, 0xffd4c0, 0x8f88ba},
-    {8.5f, 0x2a78cc, 0xbfe0ee, 0xffeccc, 0xffe9cc, 2.00f, 0x92b6dc, 0x6c8490, 0xfffaf0, 0x9db8d4},
-    {13.0f, 0x1766c4, 0xa6dcf2, 0xe8f8fc, 0xfff6e4, 2.30f, 0x8fb8e6, 0x64889a, 0xffffff, 0x93b6d8},
-    {18.0f, 0x2a6cba, 0xd4dcd2, 0xffe2a4, 0xffe0a8, 2.00f, 0x93aed0, 0x7a7c78, 0xfff2d4, 0x9aa6c0},
-    {20.6f, 0x34538e, 0xf0a878, 0xffb14c, 0xffa04e, 1.70f, 0x8a86ac, 0x6e5a5c, 0xffc07c, 0x7c6a8e},
-    {21.8f, 0x26305f, 0xc0647a, 0xff7a3c, 0xff6e3c, 0.60f, 0x5e5f90, 0x433c54, 0xf0806c, 0x47406c},
-    {22.5f, 0x0d1c42, 0x3f4672, 0x7a5878, 0xa9c4f0, 0.05f, 0x3d4f80, 0x1c2640, 0x716f9c, 0x1e2c52},
-    {24.0f, 0x071330, 0x1d3a5f, 0x3a6288, 0xa9c4f0, 0.55f, 0x33507f, 0x142238, 0x5f7ba8, 0x16284a},
-};
-
-// Bad weather by full daylight: a closed sky, and a storm with a pale band over the horizon.
-constexpr Look Closed{0,     0x8290a0, 0xc0c8cd, 0xd6d8d4, 0xf0f2f4,
-                      0.75f, 0xa4b2c0, 0x728088, 0xd0d6da, 0x8a97a6};
-constexpr Look Stormy{0,     0x222b38, 0x8fa0a0, 0xc2c4ac, 0xd8e0e4,
-                      0.50f, 0x7e8e9c, 0x46545c, 0x5d6b76, 0x262f3c};
-
-Color Seen(unsigned rgb) {
-  auto part = [&](int shift) { return static_cast<float>(rgb >> shift & 255) / 255; };
-  return {part(16), part(8), part(0), 1};
-}
-
-SkyColors ColorsOf(const Look& look) {
-  return {Seen(look.zenith),      Seen(look.horizon),    Seen(look.glow),
-          Seen(look.sun),         look.strength,         Seen(look.skyLight),
-          Seen(look.groundLight), Seen(look.cloudLight), Seen(look.cloudShade)};
-}
-
-SkyColors Blend(const SkyColors& a, const SkyColors& b, float t) {
-  return {Lerp(a.zenith, b.zenith, t),
-          Lerp(a.horizon, b.horizon, t),
-          Lerp(a.glow, b.glow, t),
-          Lerp(a.sun, b.sun, t),
-          Lerp(a.strength, b.strength, t),
-          Lerp(a.skyLight, b.skyLight, t),
-          Lerp(a.groundLight, b.groundLight, t),
-          Lerp(a.cloudLight, b.cloudLight, t),
-          Lerp(a.cloudShade, b.cloudShade, t)};
-}
-
-SkyColors ClearSky(float hour) {
-  hour -= 24 * std::floor(hour / 24);
-  int next = 1;
-  while (Day[next].hour < hour) ++next;
-  const Look &from = Day[next - 1], &to = Day[next];
-  return Blend(ColorsOf(from), ColorsOf(to), (hour - from.hour) / (to.hour - from.hour));
-}
-
-// The same at another hour: darker by night, and with a touch of the hour's own colour.
-SkyColors AtThisHour(const SkyColors& bad, const SkyColors& clear) {
-  auto brightness = [](const Color& c) { return 0.3f * c.r + 0.55f * c.g + 0.15f * c.b; };
-  float day = Clamp01(brightness(clear.horizon) * 1.2f);
-  auto tint = [&](const Color& color, const Color& hour) {
-    return Lerp(color, hour * (brightness(color) / std::max(brightness(hour), 0.05f)), 0.3f) * day;
-  };
-  return {tint(bad.zenith, clear.zenith),
-          tint(bad.horizon, clear.horizon),
-          tint(bad.glow, clear.glow),
-          tint(bad.sun, clear.sun),
-          bad.strength * Clamp01(clear.strength * 1.5f),
-          tint(bad.skyLight, clear.skyLight),
-          tint(bad.groundLight, clear.groundLight),
-          tint(bad.cloudLight, clear.cloudLight),
-          tint(bad.cloudShade, clear.cloudShade)};
-}
+constexpr float Sunrise = 6, Sunset = 19;
 
 float Smooth(float low, float high, float value) {
   float t = Clamp01((value - low) / (high - low));
   return t * t * (3 - 2 * t);
 }
 
-// How far sun and moon have gone round at an hour.
+// How far sun or moon have gone round; it is 0 when they are in the north.
 float TurnAt(float hour) { return (hour - 1.5f) / -12 * Pi; }
+
+// By day the sun goes more than two thirds of its way round, so that it lights all sides of a ship.
+float TurnOfSun(float hour) {
+  constexpr float east = 5, west = 22, dayPace = (west - east) / (Sunset - Sunrise),
+                  nightPace = (24 - west + east) / (24 - Sunset + Sunrise);
+  if (hour < Sunrise) return TurnAt(east + (hour - Sunrise) * nightPace);
+  if (hour > Sunset) return TurnAt(west + (hour - Sunset) * nightPace);
+  return TurnAt(east + (hour - Sunrise) * dayPace);
+}
 
 // Mostly where somebody sees it.
 float PlaceOfBolt() {
@@ -113,19 +43,36 @@ float PlaceOfBolt() {
 
 }  // namespace
 
+template <>
+struct EnumNames<Climate> {
+  static constexpr std::pair<const char*, Climate> values[] = {
+      {"warm", Climate::Warm}, {"hazy", Climate::Hazy}, {"cold", Climate::Cold}, {"dusty", Climate::Dusty}};
+};
+
 void Sky::Fields(FieldList& f) {
+  f.Content("climate", &Sky::climate);
   f.Content("hour", &Sky::hour);
   f.Content("clouds", &Sky::clouds);
+  f.Content("towers", &Sky::towers);
   f.Content("rain", &Sky::rain);
+  f.Content("front", &Sky::front);
   f.Content("flash", &Sky::flash);
   f.Content("moon", &Sky::moon);
   f.Content("drift", &Sky::drift);
 }
 
 SkyColors Sky::Colors() const {
-  SkyColors clear = ClearSky(hour);
-  SkyColors bad = AtThisHour(Blend(ColorsOf(Closed), ColorsOf(Stormy), rain), clear);
-  SkyColors colors = Blend(clear, bad, std::max(Smooth(0.5f, 0.95f, clouds), rain));
+  SkyColors fair = SkyColors::Fair(climate, hour);
+  float overhead = Smooth(0.6f, 1, front) - Smooth(1.4f, 2, front);
+  float wall = Smooth(0, 0.5f, front) - Smooth(0.8f, 1, front), gap = Smooth(1, 1.3f, front);
+  SkyColors bad = SkyColors::Bad(std::max({rain, overhead, wall}), fair);
+  SkyColors colors = SkyColors::Blend(fair, bad, std::max({Smooth(0.5f, 0.95f, clouds), rain, overhead}));
+
+  colors.cloudShade = Lerp(colors.cloudShade, bad.cloudShade, wall);
+  colors.horizon = Lerp(Lerp(colors.horizon, bad.cloudShade, 0.7f * wall), fair.horizon, gap);
+  colors.glow = Lerp(Lerp(colors.glow, bad.cloudShade, 0.4f * wall), fair.glow, gap);
+  colors.strength = Lerp(colors.strength, fair.strength, Smooth(1.1f, 1.6f, front));
+
   Color light = Color{0.78f, 0.86f, 1, 0} * flash;
   colors.skyLight = colors.skyLight + light * 0.4f;
   colors.cloudLight = colors.cloudLight + light * 0.3f;
@@ -134,9 +81,9 @@ SkyColors Sky::Colors() const {
 
 Vec3 Sky::ToSun() const {
   // Low even at noon, so that light falls from the side.
-  float turn = TurnAt(hour), climb = 0.05f - 0.3f * std::cos(turn);
-  return Vec3{-std::sin(turn) * std::cos(climb), std::sin(climb) + 0.14f, std::cos(turn) * std::cos(climb)}
-      .Normalized();
+  float turn = TurnOfSun(hour), climb = 0.05f - 0.3f * std::cos(turn);
+  float height = (std::sin(climb) + 0.14f) * (climate == Climate::Cold ? 0.5f : 1);
+  return Vec3{-std::sin(turn) * std::cos(climb), height, std::cos(turn) * std::cos(climb)}.Normalized();
 }
 
 Vec3 Sky::ToMoon() const {
@@ -152,7 +99,11 @@ Vec3 Sky::ToLight() const {
 }
 
 float Sky::Stars() const {
-  return std::max(Smooth(Sunset, Sunset + 1, hour), 1 - Smooth(Sunrise - 1, Sunrise, hour));
+  return std::max(Smooth(Sunset + 0.1f, Sunset + 1.3f, hour), 1 - Smooth(Sunrise - 1.2f, Sunrise, hour));
+}
+
+float Sky::Rainbow() const {
+  return (Smooth(1.05f, 1.3f, front) - Smooth(1.7f, 2, front)) * Smooth(0, 0.1f, ToSun().y);
 }
 
 void Sky::OnCreated() {

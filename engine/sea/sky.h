@@ -2,26 +2,23 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
-
-// The colours of sky and light at one moment, as the eye sees them.
-struct SkyColors {
-  Color zenith, horizon, glow;  // the sky above, around, and toward the sun
-  Color sun;                    // of its light; by night the moon's
-  float strength;               // of the same
-  Color skyLight, groundLight;  // light that comes from everywhere
-  Color cloudLight, cloudShade;
-};
+#include "engine/sea/sky_colors.h"
 
 // The sky over a scene. Hour and weather are a few plain numbers; from them follow the place of sun and moon
 // and all colours of sky, light and air, which it writes to Scenery every frame. The fog's density is the
 // game's.
 class Sky : public Component {
  public:
-  float hour = 12;       // 0 to 24; the sun rises at 5 and sets at 22
+  Climate climate = Climate::Warm;
+  float hour = 12;       // 0 to 24; the sun rises at 6 and sets at 19
   float clouds = 0.35f;  // 0: a clear sky; 1: closed
+  float towers = 1;      // how high clouds pile up
   float rain = 0;        // 0 to 1
-  float flash = 0;       // light of lightning; 1 is a near one
-  float moon = 1;        // how much of the moon is lit
+  // A storm's clouds: from 0 to 1 they rise like a wall from the horizon, from 1 to 2 light comes in below
+  // them and they tear open.
+  float front = 0;
+  float flash = 0;  // light of lightning; 1 is a near one
+  float moon = 1;   // how much of the moon is lit
   // Degrees that the clouds have gone round the horizon.
   float drift = 0;
 
@@ -36,6 +33,8 @@ class Sky : public Component {
   float Bolt() const { return bolt; }
   // 0 by day, 1 when all stars are out.
   float Stars() const;
+  // How plain the rainbow is: one stands opposite the sun while a storm goes.
+  float Rainbow() const;
 
   void OnCreated() override;
   void OnLate() override;

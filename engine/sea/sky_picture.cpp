@@ -16,9 +16,10 @@ CardTexture Send(const Painting& painting) {
 
 const char* ShaderOf(const Sky& sky) {
   constexpr float BeginsToClose = 0.55f;
-  bool isClosed = sky.clouds > BeginsToClose;
-  if (sky.Stars() > 0) return isClosed ? "sky+NIGHT+CLOSED" : "sky+NIGHT";
-  return isClosed ? "sky+CLOSED" : "sky";
+  bool isClosed = sky.clouds > BeginsToClose || (sky.front > 0 && sky.front < 2);
+  if (sky.Stars() <= 0) return isClosed ? "sky+CLOSED" : "sky";
+  if (sky.climate == Climate::Cold) return isClosed ? "sky+NORTHERN+NIGHT+CLOSED" : "sky+NORTHERN+NIGHT";
+  return isClosed ? "sky+NIGHT+CLOSED" : "sky+NIGHT";
 }
 
 }  // namespace
@@ -44,6 +45,9 @@ void DrawSky(const View& view) {
   shader.Set("cloudLight", Seen(colors.cloudLight));
   shader.Set("cloudShade", Seen(colors.cloudShade));
   shader.Set("cover", sky->clouds);
+  shader.Set("towers", sky->towers);
+  shader.Set("front", sky->front < 2 ? sky->front : 0);
+  shader.Set("rainbow", sky->Rainbow());
   shader.Set("rain", sky->rain);
   shader.Set("drift", sky->drift * DegToRad);
   shader.Set("heaps", heaps);

@@ -17,6 +17,7 @@
 #include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
 #include "game/ships/spoils.h"
+#include "game/world/weather_controller.h"
 
 static const ComponentClass<Explore> registered("Explore");
 static const FreshStart fresh([] {
@@ -84,6 +85,7 @@ void Explore::InitBoarding() {
     ship->SailsRefresh();
   }
   LayAlongside(*enemy, mine);
+  WeatherController::SetWeather(false);
   PlayOnDeck(Singletone->BoardingSound);
   float ours = DrawForce(mine), theirs = DrawForce(*enemy);
   ours >= theirs ? Singletone->WinBoarding(*enemy) : Singletone->LoseBoarding();

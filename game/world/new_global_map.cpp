@@ -40,6 +40,7 @@
 #include "game/ui/v_black_screen.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
+#include "game/world/weather_controller.h"
 
 static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
 
@@ -129,6 +130,7 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("MySelection", &NewGlobalMap::MySelection);
   f.Content("DateOutput", &NewGlobalMap::DateOutput);
   f.Content("Timer", &NewGlobalMap::Timer);
+  f.Content("HourAtSea", &NewGlobalMap::HourAtSea);
   f.Content("FractionFlags", &NewGlobalMap::FractionFlags);
   f.Content("MapSignatures", &NewGlobalMap::MapSignatures);
   f.Content("QwestList", &NewGlobalMap::QwestList);
@@ -196,6 +198,7 @@ void NewGlobalMap::TakePlaceOfSea() {
   NewControlling::ExitMouseLook();
   NewControlling::SetZoom(false);
   PutOnScreen();
+  WeatherController::SetWeather(false);
   RefreshDate();
   V_Sound_Music::playTrack(Chance::show.Range(0, 100) < 51 ? 11 : 2);
   ConfigPanel::CurrentHelpDataMobile = HelpData;

@@ -123,13 +123,13 @@ class NewGlobalMap : public Component {
 
   // ---- the calendar (new_global_map_clock.cpp)
 
-  Ref<Label> DateOutput, Timer;
+  Ref<Label> DateOutput, Timer, HourAtSea;
 
   // Lets so many hours pass. With `CheckEvents` nothing disturbs the captain in them.
   static void DayProcAdd(float time, bool CheckEvents);
   // Lets the scripts that wait for an hour go on.
   static void ProcessQuests(bool CheckEvents);
-  // Writes date and hour over the map.
+  // Writes date and hour over the map, and the hour over the sea.
   void RefreshDate();
 
   static void Fields(FieldList& f);

@@ -15,6 +15,7 @@
 #include "game/ui/v_ui_sign.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
+#include "game/world/weather_controller.h"
 
 static const ComponentClass<PointOnMap> registered("PointOnMap");
 
@@ -79,6 +80,7 @@ void PointOnMap::Enter() {
   switch (step->type) {
     case CommandTypes::Town:
       MyEvent->Answer_FORVARD = ClickedTown = true;
+      WeatherController::CalmWater();
       NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::Fort:

@@ -11,7 +11,6 @@
 #include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "engine/sea/sky.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
@@ -403,8 +402,4 @@ void SeaStart::ShowAdvice() const {
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }
 
-void SeaStart::OnLate() {
-  ShowAdvice();
-  // The weather will move the sun.
-  World::First<Sky>()->hour = SavesManager::Profile()->map.time;
-}
+void SeaStart::OnLate() { ShowAdvice(); }

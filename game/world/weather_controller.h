@@ -2,25 +2,49 @@
 
 #include "engine/scene/component.h"
 
-// Wind and rain, day and night will be made here. Until then the weather is fair, unless the
-// colossus brings a shower.
+class Sky;
+class SoundSource;
+
+// Decides on rain, wind, fog and lightning, hour by hour, and what they mean for gunners. Sky and Sea show
+// it: a storm's clouds rise before it rains, and tear open behind it.
 class WeatherController : public Component {
  public:
   static inline bool RAIN = false, WIND = false;
-  static inline bool isDisabledRainAndWind = false;
-  static inline bool HighWATER = false;         // the waves of the open sea are up
-  static inline int TargetSkyBox = 0;           // the sky that is coming, from 0 to 3
+  static inline bool isDisabledRainAndWind = false;  // by a lesson, and fog as well
+  // The waves of the open sea are up; and whether they soon will be.
+  static inline bool HighWATER = false, TargHightWATER = false;
+  // The sea draws breath before high water comes or goes: meanwhile this sinks to 0.05.
+  static inline float WaterChanger = 1;
+  static inline int TargetSkyBox = 0;  // the kind of clouds that is coming, from 0 to 3
+  static inline float RainPower = 0;   // from 0 to 1, as the rain sets in
+  static inline float FogPower = 0.04f, FogPowerTarg = 0.04f;
   static inline float WEA_FireTime = 6;         // seconds for which a ship burns
   static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision
 
-  // In each frame at sea, and whenever the player comes there. So far a new hour only ends the rain.
-  static void SetWeather(bool isNewHour) { RAIN &= !isNewHour; }
-  // Lightning.
-  static void FlashLight(float /*minPower*/, float /*maxPower*/) {}
+  // In each frame at sea, and whenever the player comes there. Each hour brings new weather.
+  static void SetWeather(bool isNewHour);
+  // Whether something happens that does so in so many cases of a hundred; by day, in half of them.
+  static bool GetWeatherByDay(float weatherNormalChance, float hoursAhead = 0);
+  // There are no high waves in a harbour.
+  static void CalmWater();
+  // Lightning, unless the player wants none.
+  static void FlashLight(float minPower, float maxPower);
+
+  // For scripts and pictures, at once: the hour; rain and wind; and a storm that comes (0 to 1) or goes (to
+  // 2).
+  static void SetHour(float hour);
+  static void SetRain(bool on);
+  static void SetWind(bool on);
+  static void SetFront(float front);
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
   void OnFrame() override;
 
  private:
-  float shower = 0;  // from 0 to 1: how much of it the sky shows
+  void ShowSky(Sky& sky) const;
+  void ShowFlash(Sky& sky) const;
+  void MakeSound() const;
+
+  Ref<SoundSource> Rainfall, Gale, Thunder;
 };

@@ -10,7 +10,6 @@
 #include "engine/sea/sky.h"
 #include "engine/sea/wake.h"
 #include "game/control/v_camera.h"
-#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/sails_controller.h"
@@ -68,9 +67,7 @@ void MenuView::OnFrame() {
 }
 
 void MenuView::FaceTheLight() {
-  Sky& sky = *World::First<Sky>();
-  sky.hour = SavesManager::Profile()->map.time;
-  Vec3 light = sky.ToLight();
+  Vec3 light = World::First<Sky>()->ToLight();
   Owner().SetEuler({0, std::atan2(light.x, light.z) * RadToDeg + lightAside, 0});
 }
 
