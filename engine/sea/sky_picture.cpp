@@ -14,12 +14,19 @@ CardTexture Send(const Painting& painting) {
                      CardTexture::Edge::Repeat);
 }
 
-const char* ShaderOf(const Sky& sky) {
-  constexpr float BeginsToClose = 0.55f;
-  bool isClosed = sky.clouds > BeginsToClose || (sky.front > 0 && sky.front < 2);
-  if (sky.Stars() <= 0) return isClosed ? "sky+CLOSED" : "sky";
-  if (sky.climate == Climate::Cold) return isClosed ? "sky+NORTHERN+NIGHT+CLOSED" : "sky+NORTHERN+NIGHT";
-  return isClosed ? "sky+NIGHT+CLOSED" : "sky+NIGHT";
+const ShaderProgram& ShaderOf(const Sky& sky) {
+  struct Pair {
+    const ShaderProgram &open, &closed;
+  };
+  auto made = [](const std::string& name) {
+    return Pair{ShaderProgram::Load(name), ShaderProgram::Load(name + "+CLOSED")};
+  };
+  // All for the first picture, or the first evening and the first storm would halt the game.
+  static const Pair day = made("sky"), night = made("sky+NIGHT"), northern = made("sky+NORTHERN+NIGHT");
+  const Pair& now = sky.Stars() <= 0 ? day : sky.climate == Climate::Cold ? northern : night;
+  constexpr float beginsToClose = 0.55f;
+  bool isClosed = sky.clouds > beginsToClose || (sky.front > 0 && sky.front < 2);
+  return isClosed ? now.closed : now.open;
 }
 
 }  // namespace
@@ -33,7 +40,7 @@ void DrawSky(const View& view) {
   if (!sky) return;
   static const auto& heaps = *new CardTexture(Send(PaintClouds()));
   static const auto& ceiling = *new CardTexture(Send(PaintCeiling()));
-  const ShaderProgram& shader = ShaderProgram::Load(ShaderOf(*sky));
+  const ShaderProgram& shader = ShaderOf(*sky);
   shader.Use();
   SetAir(shader, *sky);
   shader.Set("reach", ReachOf(view));

@@ -130,7 +130,7 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("MySelection", &NewGlobalMap::MySelection);
   f.Content("DateOutput", &NewGlobalMap::DateOutput);
   f.Content("Timer", &NewGlobalMap::Timer);
-  f.Content("HourAtSea", &NewGlobalMap::HourAtSea);
+  f.Content("HourAtSea", &NewGlobalMap::HourAtSea).Optional();
   f.Content("FractionFlags", &NewGlobalMap::FractionFlags);
   f.Content("MapSignatures", &NewGlobalMap::MapSignatures);
   f.Content("QwestList", &NewGlobalMap::QwestList);

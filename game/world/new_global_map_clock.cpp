@@ -185,7 +185,8 @@ void NewGlobalMap::DayProcAdd(float time, bool CheckEvents) {
 void NewGlobalMap::RefreshDate() {
   const SaveDataMap& calendar = SavesManager::Profile()->map;
   DateOutput->SetText(calendar.GetDate());
-  for (const Ref<Label>& clock : {Timer, HourAtSea}) clock->SetText(ToText(HourOf(calendar.time)) + ":00");
+  for (const Ref<Label>& clock : {Timer, HourAtSea})
+    if (clock) clock->SetText(ToText(HourOf(calendar.time)) + ":00");
 }
 
 void NewGlobalMap::ProcessQuests(bool CheckEvents) {
