@@ -6,5 +6,9 @@
 static const ComponentClass<RecourcesFactoriesManager> registered("RecourcesFactoriesManager");
 
 void RecourcesFactoriesManager::Fields(FieldList& f) {
+  f.Content("dlcResourceFactory", &RecourcesFactoriesManager::dlcResourceFactory);
+  f.Content("dlcIslandsFactory", &RecourcesFactoriesManager::dlcIslandsFactory);
+  f.Content("enemiesFactory", &RecourcesFactoriesManager::enemiesFactory);
+  f.Content("holidayDecorationsFactory", &RecourcesFactoriesManager::holidayDecorationsFactory);
   f.Content("tutorialFactory", &RecourcesFactoriesManager::tutorialFactory);
 }

@@ -1,12 +1,34 @@
 #pragma once
 
-#include <string_view>
+#include <vector>
 
-#include "engine/scene/component.h"
+#include "engine/base/list.h"
+#include "game/world/loading_queue.h"
 
-// The loading and keeping of heavy templates, one at a time, will live here. It has none yet.
-class ResourcesFactory : public Component {
+// Keeps heavy templates ready to be copied, each as an object below its own that is switched off.
+class ResourcesFactory : public LoadingQueue {
  public:
-  // An inactive object to be copied, or none. `preload` fetches one that is not there yet.
-  Ref<Object> GetAsset(std::string_view /*id*/, bool /*preload*/) { return {}; }
+  std::string folder;            // of content/templates
+  List<std::string> assetsList;  // what PreloadAll loads
+
+  // At once.
+  void PreloadAll();
+  Ref<Object> PreloadImmediate(const std::string& id);
+  // The object that is kept, or none. With `preload` it is fetched at once when it is not there yet.
+  Ref<Object> GetAsset(const std::string& id, bool preload);
+  void DestroyAsset(const std::string& id);
+  void DestroyAll();
+
+  static void Fields(FieldList& f);
+
+ private:
+  struct LoadedAsset {
+    std::string id;
+    Ref<Object> object;
+  };
+
+  Progress Load(const std::string& id, Ref<Object>& loaded) override;
+  bool IsThere(std::string_view id) const override;
+
+  std::vector<LoadedAsset> loadedAssets;
 };
