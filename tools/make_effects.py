@@ -1,6 +1,6 @@
 #!/usr/bin/python3
 """Paints what smoke, fire, water and shots are made of: content/pictures/effects.png, and what lies on the sea:
-marks.png. Each has an .xml file beside it that names its parts.
+marks.png, gulls far off: gulls.png, and specks on a lens: lens.png. Each has an .xml file beside it that names its parts.
 
 Needs python3-pil and python3-numpy.
 """
@@ -263,6 +263,36 @@ def wreckage():
     return painted
 
 
+def note():
+    """Of music."""
+    head = 0.27 - np.hypot((X + 0.2) * 0.8 + (Y + 0.55) * 0.25, (Y + 0.55) * 1.15 - (X + 0.2) * 0.2)
+    stem = np.minimum(0.055 - np.abs(X - 0.09), 0.72 - np.abs(Y - 0.15))
+    flag = np.minimum(0.13 - np.abs(Y - 0.62 + 0.9 * (X - 0.05) + 0.5 * np.sin((X - 0.05) * 5)), np.minimum(X - 0.05, 0.6 - X))
+    return tile(cover(np.maximum(np.maximum(head, stem), flag), 0.03))
+
+
+def gull(lift):
+    """As it is seen from the side of its flight: a pale belly, and wings that are dark at their tips. They are raised from -1 to 1."""
+    out = np.abs(X)
+    bend = np.where(out < 0.42, out / 0.42 * 0.5, 0.5 + (out - 0.42) * (0.15 + 0.5 * lift))
+    line = lift * 0.5 * bend + 0.1 * np.sin(np.pi * np.clip(out / 0.9, 0, 1))
+    wing = np.minimum(0.075 * np.clip(1.12 - out, 0, 1) ** 0.8 - np.abs(Y - line), 0.95 - out)
+    body = 0.12 - np.hypot(X, (Y + 0.02) * 1.1)
+    shade = np.where(out > 0.74, 0.2, 0.97 - 0.5 * np.clip((line - Y) * 16 + 0.1, 0, 1))
+    return tile(cover(np.maximum(wing, body), 0.025), shade, shade, np.minimum(shade * 1.03, 1))
+
+
+def lens_dirt():
+    """Blurred specks, as light shows them on a lens."""
+    chance = np.random.default_rng(71)
+    light = np.zeros_like(X)
+    for _ in range(90):
+        x, y, size = chance.uniform(-1, 1), chance.uniform(-1, 1), chance.uniform(0.03, 0.15)
+        off = np.hypot(X - x, (Y - y) * 9 / 16) / size
+        light += chance.uniform(0.1, 0.5) * cover(1 - off, 0.25) * (0.6 + 0.4 * off**3)
+    return tile(np.clip(light, 0, 1))
+
+
 def streak():
     """Of wind: it blows upwards here, toward its swept-back head."""
     along = np.clip((Y + 1) / 1.9, 0, 1)
@@ -281,12 +311,19 @@ ROWS = [
     ("spray", [spray(seed) for seed in (13, 14, 15, 16)]),
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
-    (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape())]),
+    (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
     (None, [("streak", streak())]),
 ]
+
+# Two beats, and then it glides.
+GULLS = [
+    ("beat", [gull(lift) for lift in (0.9, 0.1, -0.8, 0.0)]),
+    ("glide", [gull(lift) for lift in (0.35, 0.3, 0.25, 0.3)]),
+]
+LENS = [(None, [("dirt", lens_dirt())])]
 
 
 def save(file, rows, size, maker="make_effects"):
@@ -310,3 +347,5 @@ def save(file, rows, size, maker="make_effects"):
 if __name__ == "__main__":
     save("effects", ROWS, TILE)
     save("marks", MARKS, 2 * TILE)
+    save("gulls", GULLS, TILE // 2)
+    save("lens", LENS, 2 * TILE)

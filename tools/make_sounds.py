@@ -655,7 +655,71 @@ def battle():
     return piece.finish(0.2)
 
 
+# ---- on a shore
+
+def flute():
+    """A jig that goes round and round."""
+    tune = ("D5/1 F#5/1 A5/1 F#5/1 G5/1 E5/1 | F#5/2 D5/1 D5/2 A4/1 | B4/1 D5/1 G5/1 B5/1 G5/1 D5/1 | E5/2 C#5/1 A4/3 | "
+            "D5/1 F#5/1 A5/1 F#5/1 G5/1 E5/1 | F#5/1 G5/1 A5/1 D6/2 A5/1 | B5/1 G5/1 E5/1 C#5/1 E5/1 A5/1 | D5/3 D5/2 -/1")
+    piece = Piece(0.17, 8, 6)
+    piece.tune(0, tune, whistle, 0.4)
+    return piece.finish(0.2).mean(axis=1)
+
+
+def chirp(pitch, length, rise):
+    return sweep(length, pitch, pitch * rise, length / 2) * swell(length)
+
+
+def shore_day():
+    """Songbirds in the trees, over a low surf."""
+    length = 15
+    t = seconds(length)
+    songs = []
+    for _ in range(13):
+        start, height, volume = chance.uniform(0, length - 2), chance.uniform(1900, 4200), chance.uniform(0.15, 0.6)
+        rise, pace = chance.uniform(0.75, 1.4), chance.uniform(0.09, 0.2)
+        songs += [(start + i * pace, volume, chirp(height * chance.uniform(0.94, 1.06), pace * 0.7, rise)) for i in range(chance.integers(2, 8))]
+    surf = band(noise(length), 80, 900) * (0.6 + 0.4 * np.sin(2 * np.pi * t / 7))
+    return loop(mix(length, (0, 0.5, room(mix(length, *songs), 1.2, 0.3, 6000)), (0, 0.7, surf)))
+
+
+def shore_night():
+    """Crickets, two frogs that answer each other, and the surf."""
+    length = 13
+    t = seconds(length)
+    crickets = sum(volume * np.sin(2 * np.pi * height * t) * np.clip(np.sin(2 * np.pi * pace * t), 0, 1) * np.clip(np.sin(2 * np.pi * beat * t + height), 0, 1) ** 0.5
+                   for height, pace, beat, volume in ((4300, 32, 1.1, 0.16), (4750, 29, 0.8, 0.12), (3900, 36, 0.6, 0.08)))
+    frogs = [(start + 0.11 * i, volume, np.tanh(3 * band(noise(0.09), height, height * 1.8)) * swell(0.09))
+             for start, height, volume in ((0.8, 330, 0.5), (2.2, 260, 0.6), (5.3, 330, 0.5), (6.6, 260, 0.5), (9.9, 330, 0.6)) for i in range(4)]
+    surf = band(noise(length), 60, 700) * (0.6 + 0.4 * np.sin(2 * np.pi * t / 6))
+    return loop(mix(length, (0, 1, crickets), (0, 0.7, surf), *frogs))
+
+
+def turtle_breath():
+    length = 2.4
+    rush = band(noise(length), 200, 1500) * fade(length, 0.5, 0.12) + 0.4 * band(noise(length), 1500, 5000) * fade(length, 0.2, 0.05)
+    return room(mix(length, (0, 1, rush), (0, 0.7, sweep(1.2, 95, 60, 0.4) * swell(1.2))), 1, 0.3, 2500)
+
+
+def gate():
+    """Stone on stone, chains over a winch, and water that is pushed aside."""
+    length = 9
+    t = seconds(length)
+    grind = band(noise(length), 40, 420) * (0.7 + 0.3 * np.sin(2 * np.pi * 3.1 * t)) * np.clip((length - t) / 0.5, 0, 1) * np.clip(t / 0.3, 0, 1)
+    links = [(0.3 + i * 0.27, chance.uniform(0.3, 0.6), bell(chance.uniform(310, 420), 0.4) * fade(0.4, 0.04)) for i in range(29)]
+    return room(mix(length, (0, 2.4, grind), (0, 0.35, band(noise(length), 700, 3000) * np.clip((length - t) / 1, 0, 1)), *links, (length - 0.6, 2, explosion()[: int(0.6 * RATE)])), 1.5, 0.3, 2200)
+
+
+def aground():
+    """A keel runs into sand and gravel."""
+    length = 2.2
+    scrape = band(noise(length), 90, 1100) * fade(length, 0.55, 0.05)
+    gravel = [(chance.uniform(0.02, 1.5), chance.uniform(0.1, 0.4), knock(chance.uniform(400, 1300), 0.008)) for _ in range(60)]
+    return room(mix(length, (0, 2, scrape), (0.05, 3, creak(1.5, 90)), (0, 0.9, sweep(0.6, 90, 42, 0.08) * fade(0.6, 0.12)), *gravel), 0.8, 0.2, 1800)
+
+
 SOUNDS = {
+    "flute": flute, "shore_day": shore_day, "shore_night": shore_night, "turtle_breath": turtle_breath, "gate": gate, "aground": aground,
     "cannon1": lambda: cannon(1.0), "cannon2": lambda: cannon(0.88), "cannon3": lambda: cannon(1.14), "cannon_far": lambda: cannon(0.8, True),
     "splash1": lambda: splash(1.0), "splash2": lambda: splash(1.4), "wood_hit1": wood_hit, "wood_hit2": wood_hit, "sail_hit": sail_hit,
     "explosion": explosion, "mast_breaks": mast_breaks, "sinking": sinking, "creak1": lambda: creak(1.6, 150), "creak2": lambda: creak(2.2, 105),

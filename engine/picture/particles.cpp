@@ -60,6 +60,7 @@ void ParticleSystem::Fields(FieldList& f) {
   f.Content("columns", &ParticleSystem::columns);
   f.Content("rows", &ParticleSystem::rows);
   f.Content("picture", &ParticleSystem::picture);
+  f.Content("rounds", &ParticleSystem::rounds);
   f.Content("stretch", &ParticleSystem::stretch);
   f.Content("nearer", &ParticleSystem::nearer).Within(0, 0.9f);
   f.Content("additive", &ParticleSystem::additive);
@@ -282,9 +283,10 @@ Bounds ParticleSystem::WorldBounds() const {
 int ParticleSystem::PictureOf(const Particle& particle) const {
   int count = columns * rows;
   switch (picture) {
-    case ParticlePicture::OverLife:
-      return std::clamp(Truncate((1 - particle.left / particle.life) * static_cast<float>(count)), 0,
-                        count - 1);
+    case ParticlePicture::OverLife: {
+      float age = std::max(1 - particle.left / particle.life, 0.0f);
+      return Truncate(age * rounds * static_cast<float>(count)) % count;
+    }
     case ParticlePicture::Chance:
       return particle.look % count;
     case ParticlePicture::SecondsLeft:

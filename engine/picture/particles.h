@@ -61,6 +61,7 @@ class ParticleSystem : public Renderer {
   Asset<Sprite> sprite;
   int columns = 1, rows = 1;  // pictures on the sprite, from its top left
   ParticlePicture picture = ParticlePicture::OverLife;
+  float rounds = 1;   // through all pictures in a life
   float stretch = 0;  // along the velocity, in seconds of flight
   float nearer = 0;   // drawn this share of the way to the eye, as large as before: a glare that no wave cuts
   bool additive = false;

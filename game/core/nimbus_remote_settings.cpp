@@ -20,6 +20,8 @@ void NimbusRemoteSettings::Fields(FieldList& f) {
   f.Shared("rateMe_Reward", &rateMe_Reward);
   f.Shared("rateMe_Pass", &rateMe_Pass);
   f.Shared("rateMe_ForcedCooldown", &rateMe_ForcedCooldown);
+  f.Shared("halloweenIsActive", &halloweenIsActive);
+  f.Shared("IsActiveChineseNewYear", &IsActiveChineseNewYear);
   f.Shared("enabledDevicesBlacklistURL", &enabledDevicesBlacklistURL);
   f.Shared("enabledDevicesBlacklistFilename", &enabledDevicesBlacklistFilename);
   f.Shared("enabledApplovinApiBlacklist", &enabledApplovinApiBlacklist);

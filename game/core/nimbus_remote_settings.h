@@ -28,6 +28,9 @@ class NimbusRemoteSettings : public Component {
   static inline float rateMe_FirstTime = 1200, rateMe_RepeatTime = 3600;
   static inline int rateMe_Reward = 20000, rateMe_Pass = 4, rateMe_ForcedCooldown = 5;
 
+  // Whose decorations hang in the harbours.
+  static inline bool halloweenIsActive = false, IsActiveChineseNewYear = false;
+
   // Where the list of devices without advertisements comes from, and what it is called here.
   static inline std::string enabledDevicesBlacklistURL, enabledDevicesBlacklistFilename;
   // "true", then the API levels without advertisements; with commas in between.

@@ -33,6 +33,8 @@ class V_Network : public Component {
                           int /*LotTargID*/, int /*flameTargID*/) {}
   static void ShpFrmClnt(int /*ship*/, int /*hull*/, int /*sails*/, int /*crew*/) {}
   static void GainXP_call(int /*cnt*/) {}
+  // A gate opens, by its rounded place.
+  static void SetOpenDoor(int /*crdx*/, int /*crdz*/) {}
   static void CallCollosus(Vec3 /*coord*/, int /*cntAttak*/) {}
 
   static void Fields(FieldList& f);

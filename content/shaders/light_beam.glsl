@@ -1,0 +1,27 @@
+// The beam of a lighthouse: it is seen from dusk to dawn, and fades with the distance from its lamp.
+#include "frame.glsl"
+
+uniform mat4 world;
+uniform vec4 _Color = vec4(1.0, 0.86, 0.55, 1.0);
+
+VARYING vec3 place;
+VARYING vec3 facing;
+VARYING float along;
+VARYING float night;
+
+#ifdef VERTEX
+void main() {
+  place = (world * vec4(position, 1.0)).xyz;
+  facing = normalize(mat3(world) * normal);
+  along = texturePlace.y;
+  night = 1.0 - smoothstep(0.14, 0.3, skyLight.g);
+  gl_Position = viewProjection * vec4(place, 1.0);
+}
+#else
+void main() {
+  // Thick in its middle, thin where the eye only grazes it.
+  float depth = abs(dot(normalize(eye - place), normalize(facing)));
+  float light = depth * depth * (1.0 - along) * (1.0 - along) * night * 0.5 * (1.0 - 0.6 * FogAt(place));
+  shown = vec4(_Color.rgb, light);
+}
+#endif

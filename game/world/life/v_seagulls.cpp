@@ -1,0 +1,53 @@
+#include <cmath>
+
+#include "engine/base/list.h"
+#include "engine/base/time.h"
+#include "engine/picture/particles.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+
+// Gulls that wheel over a place: the particles of this object, over its x and y. Of three, one goes round
+// the other way.
+class V_Seagulls : public Component {
+ public:
+  void OnCreated() override { Get<ParticleSystem>()->maximum = Rot.Count(); }
+
+  void OnFrame() override {
+    std::vector<Particle>& birds = Get<ParticleSystem>()->Living();
+    for (int i = 0; i < std::min(static_cast<int>(birds.size()), Rot.Count()); ++i) {
+      Particle& bird = birds[static_cast<size_t>(i)];
+      float way = i % 3 ? 1.0f : -1.0f;
+      // Around the middle, to begin with.
+      if (!areUnderWay)
+        Rot[i] =
+            std::atan2(bird.position.x, bird.position.y) * RadToDeg + way * Chance::show.Range(80.0f, 100.0f);
+      Rot[i] = WrapDegrees(Rot[i] + way * 45 * Time::Frame());
+      Fly(bird, Rot[i]);
+    }
+    areUnderWay |= !birds.empty();
+  }
+
+ protected:
+  virtual void Fly(Particle& bird, float heading) const {
+    Head(bird, heading, 0.1f * std::sin(heading * DegToRad));
+  }
+
+  static void Head(Particle& bird, float heading, float climb) {
+    bird.velocity = {std::sin(heading * DegToRad) * 0.3f, std::cos(heading * DegToRad) * 0.3f, climb};
+  }
+
+ private:
+  Array<float, 10> Rot{};  // their headings, in degrees
+  bool areUnderWay = false;
+};
+
+// The same for birds that are seen from above or below.
+class V_Seagulls2 : public V_Seagulls {
+  void Fly(Particle& bird, float heading) const override {
+    Head(bird, heading, 0.07f * std::cos(heading * DegToRad));
+    bird.rotation = -90 - heading;
+  }
+};
+
+static const ComponentClass<V_Seagulls> registered("V_Seagulls");
+static const ComponentClass<V_Seagulls2, V_Seagulls> registeredSecond("V_Seagulls2");

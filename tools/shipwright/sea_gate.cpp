@@ -1,0 +1,78 @@
+// A gate across a channel: two towers, and between them two wings that slide into the towers.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color masonry{0.62f, 0.58f, 0.50f}, darkStone{0.38f, 0.37f, 0.35f}, weed{0.26f, 0.34f, 0.20f},
+    timber{0.36f, 0.23f, 0.13f}, iron{0.17f, 0.17f, 0.20f}, brass{0.86f, 0.64f, 0.26f},
+    shade{0.08f, 0.07f, 0.07f};
+
+constexpr float Top = 1.25f, HalfWidth = 0.3f,
+                Middle = 0.76f;  // of a tower; its middle is so far from that of the gate
+
+std::vector<Vec3> Square(Vec3 middle, float half) { return Ring(middle, half * std::sqrt(2.0f), 4, Pi / 4); }
+
+void Tower(Part& part, float side, Chance& chance) {
+  Vec3 foot{side * Middle, 0, 0};
+  constexpr int courses = 9;
+  auto half = [](float height) { return HalfWidth - 0.035f * height; };
+  part.Loft({Square(foot - Up * 0.7f, 0.42f), Square(foot + Up * 0.06f, 0.36f)}, weed);
+  for (int i = 0; i < courses; ++i) {
+    float low = Top * Share(i, courses), high = Top * Share(i + 1, courses);
+    part.Loft({Square(foot + Up * low, half(low)), Square(foot + Up * high, half(high))},
+              Darker(i ? masonry : weed, chance(0.88f, 1)), false);
+  }
+  part.Loft({Square(foot + Up * Top, half(Top)), Square(foot + Up * (Top + 0.07f), HalfWidth + 0.03f),
+             Square(foot + Up * (Top + 0.12f), HalfWidth + 0.03f)},
+            darkStone);
+  for (float x : {-1.0f, 0.0f, 1.0f})
+    for (float z : {-1.0f, 0.0f, 1.0f})
+      if (x != 0 || z != 0)
+        part.Box(foot + Vec3{x * 0.27f, Top + 0.17f, z * 0.27f}, {0.12f, 0.11f, 0.12f}, masonry);
+  Part windows;
+  for (float z : {-1.0f, 1.0f})
+    for (float height : {0.5f, 0.95f})
+      windows.Box(foot + Vec3{0, height, z * (half(height) - 0.004f)}, {0.05f, 0.13f, 0.02f}, shade);
+  windows.Kindle();
+  part.Join(windows);
+}
+
+// The gate looks along +z, and is open 0.9 wide.
+void Gatehouse(Draft& model) {
+  Chance chance(4);
+  Part& part = model.Add("Towers", "hull");
+  for (float side : {1.0f, -1.0f}) {
+    Tower(part, side, chance);
+    model.AddPoint(side > 0 ? "RightTop" : "LeftTop", {side * Middle, Top + 0.12f, 0});
+  }
+}
+
+// From the middle along +x. Its beams end in spikes, and half of an iron ring lies on it.
+void Wing(Draft& model) {
+  Part& part = model.Add("Wing", "hull");
+  constexpr int beams = 6;
+  constexpr float width = 0.46f;
+  for (int i = 0; i < beams; ++i) {
+    float x = width * (Share(i, beams) + 0.5f / beams), top = 0.72f + 0.05f * static_cast<float>(i % 2);
+    part.Box({x, top / 2 - 0.3f, 0}, {width / beams * 0.94f, top + 0.6f, 0.05f},
+             Darker(timber, i % 2 ? 1 : 0.85f));
+    part.Pole({x, top, 0}, {x, top + 0.09f, 0}, 0.022f, 0.002f, 4, iron);
+  }
+  for (float height : {0.1f, 0.36f, 0.6f}) part.Box({width / 2, height, 0}, {width, 0.045f, 0.075f}, iron);
+  for (float height : {0.1f, 0.6f})
+    for (float x : {0.08f, 0.2f, 0.32f})
+      for (float z : {-0.04f, 0.04f})
+        part.Pole({x, height, z * 0.8f}, {x, height, z * 1.25f}, 0.013f, 0.008f, 6, brass);
+  for (int step = 0; step < 6; ++step) {
+    auto at = [](int i, float z) {
+      return Vec3{std::sin(Pi * Share(i, 6)) * 0.15f, 0.36f + std::cos(Pi * Share(i, 6)) * 0.15f, z};
+    };
+    for (float z : {-0.045f, 0.045f}) part.Pole(at(step, z), at(step + 1, z), 0.018f, 0.018f, 5, brass);
+  }
+}
+
+const PropList props{{"gatehouse", Gatehouse}, {"gate-wing", Wing}};
+
+}  // namespace
