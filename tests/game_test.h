@@ -4,6 +4,7 @@
 
 #include "engine/app/application.h"
 #include "engine/app/engine.h"
+#include "engine/assets/asset.h"
 #include "engine/base/log.h"
 #include "engine/data/temporary_folder.h"
 #include "engine/scene/scenes.h"
@@ -11,6 +12,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/events/events_data_asset.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/hazards/tornado.h"
@@ -29,9 +31,7 @@ class GameTest : public testing::Test {
   void Start() {
     Application::SetDataFolder(data.Path());
     Clock::Set(now);
-    List<NewEvent> copies;
-    for (const NewEvent& script : scripts) copies.push_back(script.Copy());
-    Events::SetAsset(std::move(copies));
+    Events::SetAsset(scripts.empty() ? HarboursAndForts() : CopiesOf(scripts));
     Scenes::Open("Game");
     using enum V_Menu::Opening;
     V_Menu::opening = atSea ? AtSea : inMenu ? InMenu : Nowhere;
@@ -66,6 +66,20 @@ class GameTest : public testing::Test {
   static SaveDataProfile& Profile() { return *SavesManager::Profile(); }
   static SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
   static NewEvent& Script(std::string_view id) { return *Events::NewEventsList()[Events::GetEventIndex(id)]; }
+
+  static List<NewEvent> CopiesOf(const List<NewEvent>& events) {
+    List<NewEvent> copies;
+    for (const NewEvent& event : events) copies.push_back(event.Copy());
+    return copies;
+  }
+  // Of the charts: no story comes between.
+  static List<NewEvent> HarboursAndForts() {
+    List<NewEvent> events = EventsDataAsset::Read(Assets::Load<TextFile>(EventsDataAsset::Path)->text);
+    std::erase_if(events, [](const NewEvent& event) {
+      return event.SaveIndex < 0 && event.SCR[0].type != CommandTypes::Fort;
+    });
+    return events;
+  }
 
   // For the next start.
   Date now{2030, 5, 1, 12};

@@ -63,9 +63,9 @@ def render(shape, size=TILE):
     return Image.open(io.BytesIO(png)).convert("RGBA")
 
 
-def white(shape):
-    tile = Image.new("LA", (TILE, TILE), (255, 0))
-    tile.putalpha(render(shape).getchannel("A"))
+def white(shape, size=TILE):
+    tile = Image.new("LA", (size, size), (255, 0))
+    tile.putalpha(render(shape, size).getchannel("A"))
     return tile
 
 
@@ -76,6 +76,20 @@ def signs():
     yield "passed", fill(blot(chance, 64, 64, 34, 9, 0.25), strength=0.5)
     yield "target", fill(stroke(chance, (18, 22), (112, 108), 20), stroke(chance, (108, 16), (20, 114), 20))
     yield "ring", ring(chance)
+
+
+def waters(chance, size=1024):
+    """Waters that a captain has marked: dashes of a quill around them, and a wash that is darker at its edge."""
+    middle, reach, dashes = size / 2, size * 0.485, 44
+    wash = ('<radialGradient id="wash"><stop offset="0.62" stop-color="white" stop-opacity="0"/>'
+            '<stop offset="1" stop-color="white" stop-opacity="0.4"/></radialGradient>'
+            f'<circle cx="{middle}" cy="{middle}" r="{reach}" fill="url(#wash)"/>')
+    around = ""
+    for i in range(dashes):
+        start, end = (2 * math.pi * (i + at + chance.uniform(-0.05, 0.05)) / dashes for at in (0.12, 0.82))
+        ends = [(middle + math.cos(a) * reach, middle + math.sin(a) * reach) for a in (start, end)]
+        around += stroke(chance, *ends, size * 0.013) + " "
+    return wash + f'<path fill="white" d="{around}"/>'
 
 
 # Name, icon, wax.
@@ -117,3 +131,6 @@ def save(name, pictures, size=TILE, columns=16):
 if __name__ == "__main__":
     save("signs", [(name, white(shape)) for name, shape in signs()])
     save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
+    circle = white(waters(random.Random(7)), 1024)
+    circle.save(FOLDER / "circle.png", optimize=True)
+    (FOLDER / "circle.xml").write_text('<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="1024"/>\n')

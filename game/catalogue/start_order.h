@@ -1,9 +1,9 @@
 #pragma once
 
-// Ship classes name loot, loot names goods, and everybody else needs all three: the order numbers of their
-// readers.
+// Ship classes name loot, loot names goods, scripts name all of these, and everybody else needs them: the order
+// numbers of their readers.
 namespace StartOrder {
 
-constexpr int Goods = -300, Loot = -299, ShipClasses = -298;
+constexpr int Goods = -300, Loot = -299, ShipClasses = -298, Scripts = -297;
 
 }  // namespace StartOrder

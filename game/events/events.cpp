@@ -2,23 +2,20 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/world.h"
+#include "game/catalogue/start_order.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
-#include "game/events/new_event_loader.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
-static const ComponentClass<Events> registered("Events");
+static const ComponentClass<Events> registered("Events", StartOrder::Scripts);
 
-static List<NewEvent> asset;
 static const FreshStart fresh([] {
-  asset.clear();
   Events::FightBarEventCurrent = Events::Town_Event = Events::ShowText_Event = nullptr;
 });
 
@@ -42,11 +39,6 @@ void Events::Fields(FieldList& f) {
   f.Shared("init_count", &init_count);
   f.Content("NewTask_main_btn", &Events::NewTask_main_btn).Optional();
   f.Content("NewTask_journ_btn", &Events::NewTask_journ_btn).Optional();
-}
-
-void Events::OnCreated() {
-  Singletone = this;
-  ResetEvents();
 }
 
 void Events::OnFrame() {
@@ -106,27 +98,4 @@ void Events::LeaveTown() {
 // Silk is paid for by what other goods lose.
 float Events::GetSellOffer(const Tovar& goods) {
   return goods._ID == TowarListLoad::ID_Silk ? 2 - InTown_serv_OFFER : InTown_serv_OFFER;
-}
-
-// ---- scripts
-
-void Events::SetAsset(List<NewEvent> events) {
-  asset = std::move(events);
-  if (IsLoaded()) ResetEvents();
-}
-
-void Events::ResetEvents() {
-  for (const auto& event : Singletone->scripts)
-    for (const CMD& step : event->SCR) World::Destroy(step.visualComponent);
-  Singletone->scripts.clear();
-  for (const NewEvent& event : asset.empty() ? New_Event_Loader::FirstPlaces() : asset)
-    Singletone->scripts.push_back(std::make_shared<NewEvent>(event.Copy()));
-  New_Event_Loader::ProcessEvents();
-}
-
-int Events::GetEventIndex(std::string_view id) {
-  const auto& events = NewEventsList();
-  for (int i = 0; i < events.Count(); ++i)
-    if (events[i]->ID == id) return i;
-  return -1;
 }

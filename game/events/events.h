@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -24,7 +25,8 @@ class Events : public Component {
   static inline Ref<Events> Singletone;
   static inline bool isDisabledEvents = false;  // by a lesson
 
-  // ---- scripts. They are shared because a ship may outlive the load of the event that sent it.
+  // ---- scripts (events_scripts.cpp). They are shared because a ship may outlive the load of the event that
+  // sent it.
 
   static bool IsLoaded() { return static_cast<bool>(Singletone); }
   // An error while they are not loaded.
@@ -33,7 +35,7 @@ class Events : public Component {
   static int GetEventIndex(std::string_view id);
   // Every script as a new game has it.
   static void ResetEvents();
-  // What a new game has, from now on.
+  // What a new game has from now on, in place of the table.
   static void SetAsset(List<NewEvent> events);
 
   // ---- how they run (events_run.cpp)
@@ -132,7 +134,9 @@ class Events : public Component {
   Queue<bool> init_boarding_reward_repair{}, init_boarding_reward_recruitment{};
 
   static void Fields(FieldList& f);
-  void OnCreated() override;
+  void OnCreated() override { Singletone = this; }
+  // Behind all that scripts name.
+  void OnFirstRun() override { ResetEvents(); }
   void OnFrame() override;
 
  private:
@@ -163,4 +167,5 @@ class Events : public Component {
   void Choose(int button);
 
   List<std::shared_ptr<NewEvent>> scripts;
+  std::map<std::string, int, std::less<>> indices;  // by id
 };

@@ -1,80 +1,162 @@
 #include "game/events/new_event_loader.h"
 
+#include <unordered_map>
+
 #include "engine/base/text.h"
-#include "engine/picture/sprite_renderer.h"
-#include "engine/scene/template.h"
-#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/catalogue/towar_loot_load.h"
 #include "game/core/log.h"
-#include "game/events/events.h"
 #include "game/events/new_event.h"
-#include "game/world/new_global_map.h"
-#include "game/world/point_on_map.h"
-#include "game/world/sea_places.h"
+#include "game/ships/ship_list_loader.h"
 
 namespace {
 
-// By the numbers that scripts hold.
-constexpr const char* Icons[] = {nullptr, "ship", "monster", "skull",   "chest", "fort",
-                                 "map",   "land", "village", "town",    "city",  "city",
-                                 "town",  "town", "city",    "academy", "ghost"};
-constexpr int FortIcon = 5;
+using Scripts = New_Event_Loader::Scripts;
+using ById = std::unordered_map<std::string_view, std::shared_ptr<NewEvent>>;
 
-void ShowIcon(Object& marker, int icon) {
-  if (icon <= 0 || icon >= std::ssize(Icons)) return Log::OutError("Can't find icon " + ToText(icon));
-  marker.Get<SpriteRenderer>()->sprite = Assets::Load<Sprite>(std::string("chart/places/") + Icons[icon]);
+// ---- what a kind of step reads
+
+struct Needs {
+  CommandTypes type;
+  int ints = 0, floats = 0, texts = 0, flags = 0, events = 0, goods = 0;
+};
+
+using enum CommandTypes;
+constexpr Needs AllNeeds[] = {
+    {.type = WaitHours, .ints = 1},
+    {.type = IfHourInInterval, .ints = 2},
+    {.type = IfEnemyDestroyedInPreviousFight, .ints = 1},
+    {.type = ShowWindow, .texts = 1},
+    {.type = ChangeItemAmount, .ints = 2},
+    {.type = ChangeFactionReputation, .ints = 2},
+    {.type = IfBoardedInPreviousFight, .ints = 1},
+    {.type = ChangeItemAmountForWarehouse, .ints = 2, .events = 1},
+    {.type = IfHasItem, .ints = 1},
+    {.type = IfEventDisabled, .events = 1},
+    {.type = IfDayInInterval, .ints = 2},
+    {.type = IfMonthInInterval, .ints = 2},
+    {.type = IfFactionReputationInInterval, .ints = 3},
+    {.type = IfItemEquipped, .goods = 1},
+    {.type = IfDoneBoardings, .ints = 2},
+    {.type = IfDoneEnemyDestructions, .ints = 2},
+    {.type = IfDestroyedForts, .ints = 2},
+    {.type = EnableEvent, .texts = 1},
+    {.type = DisableEvent, .texts = 1},
+    {.type = LoadMap, .ints = 1},
+    {.type = Town, .ints = 3, .floats = 2},
+    {.type = IfTownWarehouseHasItems, .ints = 1, .events = 1, .goods = 1},
+    {.type = IfVisitOneTown, .events = 1},
+    {.type = IfVisitSomeTowns, .ints = 1, .events = 1},
+    {.type = SetPriceInTown, .ints = 1, .events = 1},
+    {.type = IfVisitArea, .ints = 2},
+    {.type = IfLeaveArea, .ints = 1},
+    {.type = CreateQuestTemplate, .texts = 1},
+    {.type = IfVisitAnyFractionTown, .ints = 1},
+    {.type = IfShipCaseHPisLower, .floats = 1},
+    {.type = IfVisitTownWithOffer, .ints = 1},
+    {.type = Fight, .ints = 5},
+    {.type = IfVisitLocationInOpenWorld, .ints = 3, .floats = 2},
+    {.type = Fort, .ints = 2, .floats = 2},
+    {.type = EndQuest, .texts = 1},
+    {.type = ShowChoiceWindow, .texts = 7, .flags = 3},
+    {.type = IfSpecialShipBoarded, .texts = 1},
+    {.type = RemoveSailsmans, .ints = 2},
+    {.type = MultiPhaseSeaBattle, .ints = 6, .floats = 2},
+    {.type = GetAchievement, .ints = 2},
+    {.type = ChangeMoral, .ints = 1},
+    {.type = CheckAllInAllAmmount, .ints = 1},
+    {.type = ShowChoiceWinMessage, .texts = 5, .flags = 2},
+    {.type = EnableEventRandom, .texts = 1},
+    {.type = PlayerFight, .ints = 6, .floats = 2},
+};
+
+bool HasAllItNeeds(const CMD& step) {
+  auto needs = std::ranges::find(AllNeeds, step.type, &Needs::type);
+  return needs == std::end(AllNeeds) ||
+         (step.param_int.Count() >= needs->ints && step.param_flo.Count() >= needs->floats &&
+          step.param_str.Count() >= needs->texts && step.param_bool.Count() >= needs->flags &&
+          step.param_event_ids.Count() >= needs->events && step.param_tovar_ids.Count() >= needs->goods);
 }
 
-void ShowFlag(Object& marker, int faction) {
-  const List<Asset<Sprite>>& flags = NewGlobalMap::singletone->FractionFlags;
-  if (faction < 0 || faction >= flags.Count()) return;
-  marker.Child(0)->Get<SpriteRenderer>()->sprite = flags[faction];
-  marker.Child(0)->SetActive(true);
+// ---- what steps name
+
+// Empty when all of them are found.
+template <class Found, class Find>
+std::string LookUp(const List<std::string>& ids, List<Found>& found, Find find) {
+  found.clear();
+  for (const std::string& id : ids) {
+    auto one = find(id);
+    if (!one && !id.empty()) return "there is no \"" + id + "\"";
+    found.push_back(one);
+  }
+  return {};
 }
 
-// Where it lies is told by the step's first two numbers, and whose it is and how it looks by its second and
-// third whole one.
-void MakeMarker(const std::shared_ptr<NewEvent>& event, int index, const char* kind) {
-  CMD& step = event->SCR[index];
-  NewGlobalMap& map = *NewGlobalMap::singletone;
-  Vec2 place{step.param_flo[0], step.param_flo[1]};
-  Ref<Object> marker = World::Copy(*Assets::Load<Template>("Map/marker"), map.Owner());
-  marker->SetName(kind + event->NAME);
-  marker->SetActive(false);
-  marker->SetPosition({place.x, 0, place.y});
-  PointOnMap& point = *marker->Get<PointOnMap>();
-  point.MyEvent = event;
-  point.MyCMDindex = index;
-  point.mypos = place;
-  ShowIcon(*marker, step.type == CommandTypes::Fort ? FortIcon : step.param_int[2]);
-  ShowFlag(*marker, step.param_int[1]);
-  step.visualComponent = marker;
+const ShipParams* ShipCalled(const std::string& id) {
+  return ShipListLoader::SingletoneEnemy ? ShipListLoader::Find(id) : nullptr;
+}
+
+const Loot* LootCalled(const std::string& id) {
+  return ShipListLoader::SingletoneEnemy
+             ? FindLoot(ShipListLoader::SingletoneEnemy->TowarLootLoad->LootList, id)
+             : nullptr;
+}
+
+const Tovar* GoodsCalled(const std::string& id) {
+  return TowarListLoad::singletone ? FindTovar(TowarListLoad::singletone->Tovars, id) : nullptr;
+}
+
+std::string LookUpShips(CMD& step) {
+  if (step.type == Fight) {
+    if (std::string fault = LookUp(step.param_ship_ids, step.param_ship, ShipCalled); !fault.empty())
+      return fault;
+    if (std::string fault = LookUp(step.param_loot_ids, step.param_loot, LootCalled); !fault.empty())
+      return fault;
+    int ships = step.param_int_extra1.Count();
+    if (step.param_ship.Count() < ships || step.param_loot.Count() < ships)
+      return "a ship or its loot is missing";
+  }
+  if (!step.waterMultiPhase) return {};
+  for (WaterFightTasks& task : step.waterMultiPhase->tasks) {
+    if (task.type != WaterFightTasksType::SpounEnemy) continue;
+    task.shipParams = ShipCalled(task.paramString[0]);
+    if (!task.shipParams) return "there is no \"" + task.paramString[0] + "\"";
+  }
+  return {};
+}
+
+// What would end the game in mid-play; empty when nothing does.
+std::string Prepare(CMD& step, const ById& scripts) {
+  if (!HasAllItNeeds(step)) return "its parameters are too few";
+  if (step.type == ChangeItemAmount && step.param_int_extra1.Count() >= 2)
+    std::copy_n(step.param_int_extra1.begin(), 2, step.param_int.begin());
+  auto scriptCalled = [&](const std::string& id) {
+    auto found = scripts.find(id);
+    return found == scripts.end() ? nullptr : found->second;
+  };
+  std::string fault = LookUp(step.param_event_ids, step.param_event, scriptCalled);
+  if (fault.empty()) fault = LookUp(step.param_tovar_ids, step.param_tovar, GoodsCalled);
+  return fault.empty() ? LookUpShips(step) : fault;
+}
+
+bool IsSound(NewEvent& script, const ById& scripts) {
+  for (int i = 0; i < script.SCR.Count(); ++i)
+    if (std::string fault = Prepare(script.SCR[i], scripts); !fault.empty()) {
+      Log::OutError("Script " + script.ID + " is left out: step " + ToText(i) + ": " + fault);
+      return false;
+    }
+  return true;
 }
 
 }  // namespace
 
-void New_Event_Loader::ProcessEvents() {
-  if (!NewGlobalMap::singletone) return;
-  for (const auto& event : Events::NewEventsList())
-    for (int i = 0; i < event->SCR.Count(); ++i) {
-      const CMD& step = event->SCR[i];
-      if (step.param_flo.Count() < 2 || step.param_int.Count() < 3) continue;
-      if (step.type == CommandTypes::Town) MakeMarker(event, i, "EPTown_");
-      if (step.type == CommandTypes::Fort) MakeMarker(event, i, "EPFort_");
-    }
-}
-
-List<NewEvent> New_Event_Loader::FirstPlaces() {
-  List<NewEvent> scripts;
-  for (const SeaPlace& place : SeaPlace::All()) {
-    CMD step{.type = place.isFort ? CommandTypes::Fort : CommandTypes::Town, .WAIT = true};
-    step.param_int = {place.sea, place.faction, place.icon};
-    step.param_flo = {place.place.x, place.place.y, place.heading};
-    step.param_strLOC = place.name;
-    step.param_int_save = 100;
-    CMD again{.type = CommandTypes::GoToBeginning, .DO = true};
-    scripts.push_back(
-        {.ID = place.name, .NAME = place.name, .SCR = {step, again}, .SaveIndex = place.saveIndex});
-    scripts.back().ENABLE = 1;
+void New_Event_Loader::ProcessEvents(Scripts& scripts) {
+  // Whoever names one that is left out, has to go too.
+  for (int before = -1; before != scripts.Count();) {
+    before = scripts.Count();
+    ById byId;
+    for (const auto& script : scripts) byId.emplace(script->ID, script);
+    std::erase_if(scripts, [&](const auto& script) { return !IsSound(*script, byId); });
   }
-  return scripts;
+  MakeMarkers(scripts);
 }

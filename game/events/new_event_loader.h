@@ -1,13 +1,50 @@
 #pragma once
 
+#include <memory>
+
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 
+struct CMD;
+struct Color;
 struct NewEvent;
+struct Sprite;
 
-// Makes fresh scripts ready to run: those that lead to a place get its marker on the map.
+// What a marker of the map shows. Scripts store these numbers.
+enum class EventIcons {
+  None,
+  Ship,
+  Monster,
+  Skull,
+  Chest,
+  Fort,
+  Map,
+  Land,
+  Town,
+  Town1,
+  Town2,
+  Town3,
+  DlcTown1,
+  DlcTown2,
+  DlcTown3,
+  Academy,
+  GhostShip,
+};
+
+// Makes fresh scripts ready to run.
 class New_Event_Loader {
  public:
-  static void ProcessEvents();
-  // Until there are scripts: the harbours and forts of the charts, each a script of one step.
-  static List<NewEvent> FirstPlaces();
+  using Scripts = List<std::shared_ptr<NewEvent>>;
+
+  // Looks up whatever they name, and leaves out those that would break off in play, with a line in the log.
+  // What leads somewhere gets its marker on the map, still hidden.
+  static void ProcessEvents(Scripts& scripts);
+
+  // ---- markers (event_markers.cpp)
+
+  static void MakeMarkers(const Scripts& scripts);
+  // None, and a line in the log, when there is no such picture.
+  static Asset<Sprite> GetEventIcon(EventIcons icon);
+  // Circles, which are shown and hidden together.
+  static void SetAreaRadial(CMD& step, const Color& color);
 };

@@ -46,13 +46,16 @@ void Apply(const SaveDataCommand& saved, CMD& step) {
 }
 
 void Apply(const SaveDataEvent& saved, NewEvent& event) {
-  event.EXE = event.debug_EXE = saved.EXE;
+  // It was longer then: whoever was in its midst begins anew.
+  bool isCut = saved.EXE >= event.SCR.Count();
+  int last = std::max(event.SCR.Count() - 1, 0);
+  event.EXE = event.debug_EXE = !isCut ? saved.EXE : saved.enabled ? 0 : last;
   event.ENABLE = saved.enabled ? 1 : 0;
   event.NewQwestInJournal = saved.newQwest;
   event.DaysTo_Block = saved.toBlock;
   event.DaysTo_Unblock = saved.toUnblock;
   event.ShowOnMap = saved.showOnMap;
-  if (!saved.commands) return;
+  if (!saved.commands || (isCut && saved.enabled)) return;
   for (int i = 0; i < std::min(saved.commands->Count(), event.SCR.Count()); ++i) {
     CMD& step = event.SCR[i];
     if (i > saved.EXE && step.visualComponent) step.visualComponent->SetActive(false);
@@ -69,15 +72,14 @@ SaveDataEvents SaveLoadUtils::GetEventsSaveData() {
 }
 
 void SavesManager::ApplyLoadedEvents(const SaveDataEvents& progress) {
+  // Those that the save doesn't know would go on with the former game.
+  ResetEvents();
   for (const SaveDataEvent& saved : progress.events)
     if (int index = Events::GetEventIndex(saved.id); index >= 0)
       Apply(saved, *Events::NewEventsList()[index]);
 }
 
-void SavesManager::ResetEvents() {
-  Events::Singletone->HideCurrentExeVisual();
-  Events::ResetEvents();
-}
+void SavesManager::ResetEvents() { Events::ResetEvents(); }
 
 void SaveLoadUtils::RecountAllCompletedLegends() {
   auto isDone = [](const auto& event) {

@@ -96,6 +96,8 @@ void SaveLoadUtils::Save(SaveParts parts, bool force) {
   if (!IsGameSound()) return;
   // They hold the play time. If that fell behind, the next start would take an older snapshot for the newer.
   parts.settings |= IsCloudOn();
+  // A reward is in the profile, and that it has been paid in the events.
+  parts.base = parts.quests = parts.base || parts.quests;
   SavesManager::Profile()->saveDate = Clock::UtcNow();
   if (MayWrite()) {
     Note(parts);

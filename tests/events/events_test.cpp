@@ -9,6 +9,7 @@
 TEST(Events, ResetForgetsWhatWasCountedInPlace) {
   Events::SetAsset({{.ID = "Harbour"}, {.ID = "Hunt", .SCR = {{.param_int_save = int_z(3)}}, .ENABLE = 1}});
   Object::Create("events")->Add<Events>();
+  Engine::RunFrame(0.01);
   auto hunt = [] { return Events::NewEventsList()[Events::GetEventIndex("Hunt")]; };
 
   std::shared_ptr<NewEvent> played = hunt();

@@ -64,7 +64,7 @@ TEST_F(ChartSourcesTest, AChartOnWhichAShipWouldGetStuckIsRefusedWhereItIsWrong)
       {0, {{62, 45, '^'}}, "mountains lie at least two cells behind the coast"},
       {0, {{62, 45, 'X'}}, "exactly one line has to say what place this is"},
       {0, {{62, 45, 'A'}}, "exactly one line has to say what place this is"},
-      {0, {{62, 45, '#'}}, "this sign is none of .%^:, and no capital letter"},
+      {0, {{62, 45, '#'}}, "this sign is none of .%^:, and no letter"},
       {0, {{62, 45, ':'}}, "code has no strait here"},
       {2, {{23, 24, '%'}}, "code has a strait here"},
   };

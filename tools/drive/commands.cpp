@@ -20,6 +20,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
+#include "game/events/events.h"
 #include "game/services/games_service.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
@@ -30,6 +31,7 @@
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
+#include "tools/make_scripts/scripts.h"
 
 namespace {
 
@@ -83,6 +85,14 @@ void WaitUntil(Words& words) {
 void Expect(Words& words) {
   std::string reason = WhyNot(words);
   if (!reason.empty()) throw GameError(reason);
+}
+
+void TakeScripts(Words& words) {
+  std::string file = words.Next("a file, or none");
+  List<NewEvent> events;
+  for (SourceScript& script : ReadScripts(file == "none" ? "" : file))
+    events.push_back(std::move(script.event));
+  Events::SetAsset(std::move(events));
 }
 
 void SetSize(Words& words) {
@@ -247,6 +257,8 @@ const Command setup[] = {
      [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},
     {"scene NAME", "a scene to begin with, else Game, at sea; a player begins with Loader",
      [](Words& w) { Play::SetScene(w.Next("a scene")); }},
+    {"scripts FILE", "instead of the game's own, in the words of theirs; or none, but for harbours and forts",
+     TakeScripts},
     {"seed 7", "the start of all chance", SetSeed},
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
     {"notch 90 40 0 0", "pixels that are hidden at the left, bottom, right and top edge", HideEdges},

@@ -83,6 +83,7 @@ std::string PlacesFile(const List<SeaSource>& seas) {
   std::map<int, std::string> warehouses;
   for (const SeaSource& sea : seas)
     for (const Record& record : sea.places) {
+      if (sea.IsSpot(record)) continue;
       SeaPlace p = PlaceOf(sea, record);
       if (auto [first, isNew] = warehouses.emplace(p.saveIndex, record.id.Place()); !isNew && !p.isFort)
         record.Find("warehouse")->Fail("this is the warehouse of " + first->second);

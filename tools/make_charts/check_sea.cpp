@@ -83,7 +83,7 @@ void ExpectClearCoasts(const SeaSource& sea) {
 void ExpectNamedPlaces(const SeaSource& sea) {
   ForEachCell([&](GridPlace cell) {
     Piece sign = sea.SignAt(cell);
-    if (sign.text < "A" || sign.text > "Z") return;
+    if (!std::isalpha(sign.text[0])) return;
     auto isHere = [&](const Record& place) { return sea.CellOf(place) == cell; };
     if (std::ranges::count_if(sea.places, isHere) != 1)
       sign.Fail("exactly one line has to say what place this is");

@@ -12,14 +12,15 @@ Ground GroundOf(char sign) {
   return ground == std::string_view::npos ? Ground::Water : static_cast<Ground>(ground);
 }
 
-bool IsLetter(char sign) { return sign >= 'A' && sign <= 'Z'; }
+bool IsSmall(char sign) { return sign >= 'a' && sign <= 'z'; }
+bool IsLetter(char sign) { return IsSmall(sign) || (sign >= 'A' && sign <= 'Z'); }
 
 void ExpectSigns(const Piece& row) {
   if (row.text.size() != SeaGrid::Columns)
     row.Fail("this line has " + ToText(TextLength(row.text)) + " signs, and not " + ToText(SeaGrid::Columns));
   for (size_t i = 0; i < row.text.size(); ++i)
     if (!IsLetter(row.text[i]) && Signs.find(row.text[i]) == std::string_view::npos)
-      row.Part(i, 1).Fail("this sign is none of " + std::string(Signs) + ", and no capital letter");
+      row.Part(i, 1).Fail("this sign is none of " + std::string(Signs) + ", and no letter");
 }
 
 }  // namespace
@@ -46,6 +47,11 @@ Ground SeaSource::At(GridPlace cell) const {
 bool SeaSource::IsLand(GridPlace cell) const {
   Ground ground = At(cell);
   return ground == Ground::Coast || ground == Ground::Mountains;
+}
+
+bool SeaSource::IsSpot(const Record& place) const {
+  const Piece* letter = place.Find("at");
+  return letter && IsSmall(letter->text[0]);
 }
 
 GridPlace SeaSource::CellOf(const Record& place) const {

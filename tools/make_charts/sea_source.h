@@ -25,6 +25,8 @@ struct SeaSource {
   bool IsLand(GridPlace cell) const;
   // The sign itself, to say what is wrong with it.
   Piece SignAt(GridPlace cell) const;
+  // A small letter marks a spot that only scripts know.
+  bool IsSpot(const Record& place) const;
   // Where the place's letter stands.
   GridPlace CellOf(const Record& place) const;
 

@@ -49,23 +49,6 @@ std::string ShipValue(const Key& key, const Piece& value, const List<Record>& lo
   return value.text;
 }
 
-// A class is a record for each faction that sails it. All but the first have the faction's name behind the
-// id.
-List<Record> ForEachFaction(Record shipClass) {
-  shipClass.Default("name", "class_" + shipClass.id.text);
-  shipClass.Default("faction", NoFaction);
-  List<Piece> factions = shipClass.Find("faction")->Split(',');
-  List<Record> records;
-  for (const Piece& faction : factions) {
-    Record& record = records.emplace_back(shipClass);
-    if (records.Count() > 1) record.id.text += "_" + faction.text;
-    record.Default("id", record.id.text);
-    for (Setting& setting : record.settings)
-      if (setting.name.text == "faction") setting.value = faction;
-  }
-  return records;
-}
-
 std::string ShipRecord(const Record& record, const List<Record>& loot, const List<Record>& goods) {
   Array<List<std::string>, std::size(ShipListFile::Keys)> lines;
   for (const auto& [name, value] : record.settings) {
@@ -82,6 +65,21 @@ std::string ShipRecord(const Record& record, const List<Record>& loot, const Lis
 }
 
 }  // namespace
+
+List<Record> ForEachFaction(Record shipClass) {
+  shipClass.Default("name", "class_" + shipClass.id.text);
+  shipClass.Default("faction", NoFaction);
+  List<Piece> factions = shipClass.Find("faction")->Split(',');
+  List<Record> records;
+  for (const Piece& faction : factions) {
+    Record& record = records.emplace_back(shipClass);
+    if (records.Count() > 1) record.id.text += "_" + faction.text;
+    record.Default("id", record.id.text);
+    for (Setting& setting : record.settings)
+      if (setting.name.text == "faction") setting.value = faction;
+  }
+  return records;
+}
 
 std::string LootLists(const List<Record>& loot, const List<Record>& goods) {
   std::string table;

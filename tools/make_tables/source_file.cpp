@@ -53,12 +53,15 @@ List<Piece> Piece::Parts(int count, const char* shape) const {
 }
 
 List<List<Piece>> ReadEntries(const std::string& file) {
+  return EntriesOf(Files::Read(Assets::Root() + "source/" + file), "content/source/" + file);
+}
+
+List<List<Piece>> EntriesOf(const std::string& text, const std::string& name) {
   List<List<Piece>> entries;
   int number = 0;
   // A tab would end a cell or a word of the table.
-  std::string text = ReplaceAll(Files::Read(Assets::Root() + "source/" + file), "\t", " ");
-  for (const std::string& raw : SplitLines(text)) {
-    Piece line = Piece{raw, "content/source/" + file, ++number}.Trimmed();
+  for (const std::string& raw : SplitLines(ReplaceAll(text, "\t", " "))) {
+    Piece line = Piece{raw, name, ++number}.Trimmed();
     if (line.text.empty() || line.text.front() == '#') continue;
     if (line.column == 1) entries.emplace_back();
     if (entries.empty()) line.Fail("this line is indented, but has nothing to go on with");

@@ -33,6 +33,8 @@ struct Piece {
 
 // The lines of each entry of a file of content/source.
 List<List<Piece>> ReadEntries(const std::string& file);
+// The same of a text, which mistakes call by this name.
+List<List<Piece>> EntriesOf(const std::string& text, const std::string& name);
 // The text files of a folder of content/source, as "goods/crew.txt" and so on.
 List<std::string> SourceFiles(const std::string& folder);
 

@@ -37,12 +37,10 @@ std::string Lines(const List<Piece>& entry, Places& places) {
   return lines;
 }
 
-std::string FolderOf(std::string_view table) { return std::string(table.substr(table.find('_') + 1)); }
-
 // Texts anywhere else would be left out without a word.
 void ExpectKnownFolders() {
   List<std::string> known;
-  for (std::string_view table : TextTables::Names) known.push_back(FolderOf(table));
+  for (std::string_view table : TextTables::Names) known.push_back(TextFolder(table));
   for (const std::string& name : Files::Names(Assets::Root() + "source/texts"))
     if (!known.Contains(name))
       throw FormatError("content/source/texts/" + name + ": no table is made from this");
@@ -50,13 +48,15 @@ void ExpectKnownFolders() {
 
 }  // namespace
 
+std::string TextFolder(std::string_view table) { return std::string(table.substr(table.find('_') + 1)); }
+
 List<Table> Translations() {
   ExpectKnownFolders();
   List<Table> tables;
   Places places;
   for (const char* name : TextTables::Names) {
     Table& table = tables.emplace_back(Table{name});
-    for (const std::string& file : SourceFiles("texts/" + FolderOf(name)))
+    for (const std::string& file : SourceFiles("texts/" + TextFolder(name)))
       for (const List<Piece>& entry : ReadEntries(file)) table.text += Lines(entry, places);
   }
   return tables;

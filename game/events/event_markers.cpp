@@ -1,0 +1,121 @@
+// The places of the map to which scripts lead.
+
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/core/log.h"
+#include "game/events/new_event.h"
+#include "game/events/new_event_loader.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+
+namespace {
+
+using enum CommandTypes;
+
+struct Icon {
+  const char *name, *picture;
+};
+// By EventIcons.
+constexpr Icon Icons[] = {{"None", nullptr},      {"Ship", "ship"},      {"Monster", "monster"},
+                          {"Skull", "skull"},     {"Chest", "chest"},    {"Fort", "fort"},
+                          {"Map", "map"},         {"Land", "land"},      {"Town", "village"},
+                          {"Town1", "town"},      {"Town2", "city"},     {"Town3", "city"},
+                          {"DlcTown1", "town"},   {"DlcTown2", "town"},  {"DlcTown3", "city"},
+                          {"Academy", "academy"}, {"GhostShip", "ghost"}};
+
+// Other code finds markers by their names.
+struct Kind {
+  CommandTypes type;
+  const char* prefix;
+  int icon;         // which of the step's whole numbers says how it looks; -1: as a fort
+  bool hasFlag;     // the second one says whose it is
+  float scale = 1;  // of the step's place to that on the map
+};
+constexpr Kind Kinds[] = {
+    {Town, "EPTown_", 2, true},
+    {Fort, "EPFort_", -1, true},
+    {Fight, "EPFight_", 5, false},
+    {IfVisitLocationInOpenWorld, "EPOpenWorld_", 2, true, 1 / NewGlobalMap::SCALE_COORD},
+    {MultiPhaseSeaBattle, "EP_MPF_", 5, false},
+    {PlayerFight, "EPPlayerFight_", 5, false},
+};
+
+constexpr int OrderOfMaps = 71;  // an old map lies over everything
+
+void ShowIcon(SpriteRenderer& renderer, int icon) {
+  renderer.sprite = New_Event_Loader::GetEventIcon(static_cast<EventIcons>(icon));
+  if (icon == static_cast<int>(EventIcons::Map)) renderer.sortingOrder = OrderOfMaps;
+}
+
+void ShowFlag(Object& marker, int faction) {
+  const List<Asset<Sprite>>& flags = NewGlobalMap::singletone->FractionFlags;
+  if (faction < 0 || faction >= flags.Count()) return;
+  marker.Child(0)->Get<SpriteRenderer>()->sprite = flags[faction];
+  marker.Child(0)->SetActive(true);
+}
+
+void MakeMarker(const std::shared_ptr<NewEvent>& event, int index, const Kind& kind) {
+  constexpr float townSize = 1.4f;
+  CMD& step = event->SCR[index];
+  Vec2 place = Vec2{step.param_flo[0], step.param_flo[1]} * kind.scale;
+  Ref<Object> marker = World::Copy(*Assets::Load<Template>("Map/marker"), NewGlobalMap::singletone->Owner());
+  marker->SetActive(false);
+  marker->SetName(kind.prefix + event->NAME);
+  marker->SetPosition({place.x, 0, place.y});
+  if (kind.type == Town) marker->SetLocalScale(marker->LocalScale() * townSize);
+  PointOnMap& point = *marker->Get<PointOnMap>();
+  point.MyEvent = event;
+  point.MyCMDindex = index;
+  point.mypos = place;
+  ShowIcon(*marker->Get<SpriteRenderer>(),
+           kind.icon < 0 ? static_cast<int>(EventIcons::Fort) : step.param_int[kind.icon]);
+  if (kind.hasFlag) ShowFlag(*marker, step.param_int[1]);
+  step.visualComponent = marker;
+}
+
+void MakeMarker(const std::shared_ptr<NewEvent>& event, int index) {
+  constexpr Color outOfBounds{94 / 255.0f, 29 / 255.0f, 0, 1}, ink{0.36f, 0.2f, 0.08f, 1};
+  CMD& step = event->SCR[index];
+  if (step.type == IfVisitArea || step.type == IfLeaveArea) {
+    New_Event_Loader::SetAreaRadial(step, step.type == IfVisitArea ? ink : outOfBounds);
+    if (step.visualComponent) step.visualComponent->SetName("EPArea_" + event->NAME);
+  }
+  auto kind = std::ranges::find(Kinds, step.type, &Kind::type);
+  // A fight without an icon comes to wherever the player is.
+  if (kind != std::end(Kinds) && step.param_int.Count() > kind->icon) MakeMarker(event, index, *kind);
+}
+
+}  // namespace
+
+void New_Event_Loader::MakeMarkers(const Scripts& scripts) {
+  if (!NewGlobalMap::singletone) return;
+  for (const auto& event : scripts)
+    for (int i = 0; i < event->SCR.Count(); ++i) MakeMarker(event, i);
+}
+
+Asset<Sprite> New_Event_Loader::GetEventIcon(EventIcons icon) {
+  auto number = static_cast<size_t>(icon);
+  const char* picture = number < std::size(Icons) ? Icons[number].picture : nullptr;
+  if (picture) return Assets::Load<Sprite>(std::string("chart/places/") + picture);
+  Log::OutError("Can't find icon " +
+                (number < std::size(Icons) ? Icons[number].name : std::to_string(number)));
+  return {};
+}
+
+void New_Event_Loader::SetAreaRadial(CMD& step, const Color& color) {
+  if (step.param_bool.empty() || !step.param_bool[0] || step.param_vec3.empty()) return;
+  Ref<Object> area = World::Copy(*Assets::Load<Template>("Map/area"), NewGlobalMap::singletone->Owner());
+  area->SetActive(false);
+  area->SetPosition({step.param_vec3[0].x, 0, step.param_vec3[0].y});
+  for (const Vec3& circle : step.param_vec3) {
+    Ref<Object> ring = World::Copy(*Assets::Load<Template>("Map/circle"), area);
+    ring->SetPosition({circle.x, 0, circle.y});
+    ring->SetLocalScale({2 * circle.z, 2 * circle.z, 1});
+    ring->Get<SpriteRenderer>()->color = color;
+  }
+  bool hasIcon = step.param_bool.Count() > 1 && step.param_bool[1] && step.param_int.Count() > 2;
+  area->Child(0)->SetActive(hasIcon);
+  if (hasIcon) ShowIcon(*area->Child(0)->Get<SpriteRenderer>(), step.param_int[2]);
+  step.visualComponent = area;
+}

@@ -1,0 +1,167 @@
+// From the words in which people write scripts to the steps that the game runs.
+
+#include "engine/base/text.h"
+#include "engine/content/mistakes.h"
+#include "engine/data/files.h"
+#include "engine/data/temporary_folder.h"
+#include "game/events/events_data_asset.h"
+#include "tests/catalogue/tables_test.h"
+#include "tools/make_scripts/scripts.h"
+
+namespace {
+
+class ScriptSource : public testing::Test {
+ protected:
+  List<SourceScript> Read(const std::string& text) {
+    Files::Replace(folder.Path() + "s", text);
+    return ReadScripts(folder.Path() + "s");
+  }
+  // Of those that the text has; a title stands for all of them.
+  List<SourceScript> ReadLines(const std::string& lines, const std::string& head = "at-once") {
+    return Read("Gin title=Rum " + head + "\n" + lines);
+  }
+  // The kinds of the script's steps: a letter says whether it asks, does or waits.
+  static std::string KindsOf(const NewEvent& event) {
+    std::string kinds;
+    for (const CMD& step : event.SCR)
+      kinds += (kinds.empty() ? "" : " ") + std::string(step.WAIT ? "w" : "") + (step.IF ? "i" : "") +
+               (step.DO ? "d" : "") + ToText(static_cast<int>(step.type));
+    return kinds;
+  }
+  static const NewEvent& Find(const List<SourceScript>& scripts, const std::string& id) {
+    for (const SourceScript& script : scripts)
+      if (script.event.ID == id) return script.event;
+    throw GameError("there is no script " + id);
+  }
+
+  TemporaryFolder folder;
+};
+
+TEST_F(ScriptSource, LinesBecomeStepsAndTheToolAddsWhatPeopleForget) {
+  struct Case {
+    const char *lines, *kinds;
+  };
+  const char* page = "Legend_tomorrow_lamp";
+  for (const Case& c : {
+           Case{"  wait 2 days\n  morale 5", "i1 d362"},
+           // Beside a condition, hours are a wait of their own.
+           {"  has Rum 5\n  wait 12 hours\n  morale 5", "i19 w1 d362"},
+           {"  hour 20-4", "i350"},
+           {"  fight pirates sunk=2", "wi77 i7"},
+           {"  fight pirates boarded=Brig", "wi77 i356"},
+           {"  fight pirates\n  again", "w77 d303"},
+           {"  offer PAGE gold 300 Rum 5\n  note PAGE\n  visit Mothers_CAP\n  tell PAGE\n  pay gold 300",
+            "w9 d11 d11 d38 i36 w9 d11"},
+           {"  ask PAGE\n    answer Rum\n      morale 5\n    answer Wine\n  morale 5", "w364 i20 d362"},
+           {"  ask briefly PAGE\n    answer Rum\n    answer Wine locked\n  morale 5", "w352 d362"},
+           {"  when has gold 5\n    morale 5\n  otherwise\n    morale 1\n  morale 2", "i350 i20 i20 d362"},
+       })
+    EXPECT_EQ(KindsOf(Find(ReadLines(ReplaceAll(c.lines, "PAGE", page)), "Gin")), c.kinds) << c.lines;
+
+  NewEvent hours = ReadLines("  has Rum 5\n  wait 12 hours")[0].event.Copy();
+  EXPECT_EQ(hours.SCR[1].param_int[0], 11) << "it is answered by the first hour beyond";
+}
+
+TEST_F(ScriptSource, AWayKeepsItsIdWhenOthersComeBeforeIt) {
+  const std::string old = "  when has gold 5\n    morale 5\n", newer = "  when has Rum 5\n    morale 1\n";
+  EXPECT_EQ(ReadLines(old)[0].event.ID, "Gin/when-has-gold-5");
+  EXPECT_EQ(ReadLines(newer + old)[1].event.ID, "Gin/when-has-gold-5");
+}
+
+TEST_F(ScriptSource, AQuestRestsByTheIdThatItsTownAsksFor) {
+  for (auto [quest, rest] : {std::pair{"Frac_2_1", "Frac_2_1_culldown"},
+                             {"DLCFrac_7_3", "Drac_7_3_culldown"},
+                             {"DLC_Town_Quest_2", "DLC_Town_Quest_2_cooldown"}}) {
+    List<SourceScript> scripts = Read(std::string(quest) + " quest rest=3 title=Rum\n  wait 1 hour");
+    const CMD& last = Find(scripts, quest).SCR.back();
+    EXPECT_EQ(last.param_str[0], rest);
+    EXPECT_EQ(last.param_int[0], 3);
+    EXPECT_EQ(KindsOf(Find(scripts, rest)), "w0");
+  }
+}
+
+TEST_F(ScriptSource, ABattleFindsBackToItsCourseFromEachBranch) {
+  const NewEvent event = Find(ReadLines("  battle at=lamp_reef\n"
+                                        "    when sunk 3\n"
+                                        "      wait 5\n"
+                                        "    otherwise\n"
+                                        "      enemy Brig 2\n"
+                                        "    clear\n"),
+                              "Gin");
+  const List<WaterFightTasks>& tasks = event.SCR[0].waterMultiPhase->tasks;
+  for (const WaterFightOption& way : tasks[0].options) {
+    int at = way.nextStep;
+    while (tasks[at].type != WaterFightTasksType::ClearField)
+      at = tasks[at].options.empty() ? tasks[at].nextStep : tasks[at].options[0].nextStep;
+    EXPECT_EQ(tasks[tasks[at].nextStep].type, WaterFightTasksType::End);
+  }
+}
+
+TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
+  struct Case {
+    const char *lines, *mistake;
+  };
+  for (const Case& c : {
+           Case{"  vist Mothers_CAP", "2:3: nothing is written with \"vist\" here. Did you mean visit?"},
+           {"  visit Mother_CAP", "2:9: \"Mother_CAP\" is no harbour or fort. Did you mean Mothers_CAP?"},
+           {"  visit", "2:8: a harbour is missing; it is written: visit HARBOUR"},
+           {"  tell Legend_tomorow_lamp",
+            "2:8: \"Legend_tomorow_lamp\" is no text of source/texts/Qwest or Legends. Did"},
+           {"  has Rum many", "2:11: \"many\" is too much here; it is written: has gold 300"},
+           {"  fight pirates sunk=0", "2:22: the least is 1"},
+           {"  wait 3 hours\n    again", "3:5: nothing can stand below \"wait\""},
+           {"  wait 3 hours\n   again", "3:4: nothing can stand below \"wait\""},
+           {"    wait 3 hours\n  again", "3:3: this line begins between two others"},
+           {"  morale 5\n  pay one-of gold 5", "3:3: the captain picks on a page"},
+           {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
+           {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
+       }) {
+    std::string said = "no mistake";
+    try {
+      ReadLines(c.lines);
+    } catch (const FormatError& error) {
+      said = error.what();
+    }
+    EXPECT_TRUE(said.starts_with(folder.Path() + "s:" + c.mistake)) << said;
+  }
+}
+
+TEST_F(ScriptSource, TheCheckFindsWhatWouldGoWrongInPlay) {
+  struct Case {
+    const char *head, *lines, *mistake;
+  };
+  for (const Case& c : {
+           Case{"", "  wait 3 hours", "1:1: nothing starts this script"},
+           {"at-once", "  has gold 5\n  morale 5\n  again",
+            "1:1: this script comes back to its beginning without"},
+           {"at-once", "  offer PAGE gold 300 Rum 1\n  wait 1 hour\n  pay gold 300",
+            "2:3: no later line pays"},
+           {"at-once", "  pay gold 5\n  fight pirates hours=12", "2:3: the next line can be refused"},
+           {"at-once", "  morale 5\n  tell\n    PAGE back when has gold 5\n    nothing otherwise",
+            "3:3: who is sent back here reads the same again"},
+           {"at-once", "  ask PAGE\n    answer Rum\n    answer Wine",
+            "2:3: a script cannot end with a question"},
+           {"at-once", "  wait 1 hour\n  tell\n    PAGE back when has gold 5\n    nothing otherwise\n  again",
+            ""},
+       }) {
+    List<SourceScript> scripts = ReadLines(ReplaceAll(c.lines, "PAGE", "Legend_tomorrow_lamp"), c.head);
+    std::vector<std::string> lines = Mistakes::Gather([&] { CheckScripts(scripts); });
+    std::string expected = *c.mistake ? folder.Path() + "s:" + c.mistake : "";
+    ASSERT_EQ(lines.size(), expected.empty() ? 0u : 1u) << c.lines;
+    EXPECT_TRUE(lines.empty() || lines[0].starts_with(expected)) << lines[0];
+  }
+}
+
+TEST_F(ScriptSource, TheTableKeepsAllThatScriptsSay) {
+  std::string table = TableOf(ReadLines(
+      "  battle at=lamp_reef\n    when sunk 3\n      enemy Brig 2\n  when has gold 5\n    morale 5\n"
+      "  fight pirates at=lamp_reef\n    enemy Brig no-repair\n  reach lamp_reef\n  landing Cave cannons"));
+  List<NewEvent> events = EventsDataAsset::Read(table);
+  EXPECT_EQ(EventsDataAsset::Write(events), table);
+  auto gin = std::ranges::find(events, "Gin", &NewEvent::ID);
+  ASSERT_NE(gin, events.end());
+  EXPECT_EQ(gin->SCR[0].waterMultiPhase->tasks[1].paramString[0], "Brig");
+  EXPECT_EQ(gin->SCR.back().param_bool, (List<bool>{true, false}));
+}
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "tools/make_scripts/almanac.h"
+
+#include "engine/base/text.h"
+#include "game/loc/text_tables.h"
+#include "game/world/new_global_map.h"
+#include "tools/make_charts/sea_source.h"
+#include "tools/make_tables/tables.h"
+
+namespace {
+
+void AddTexts(Almanac& known, const std::string& folder) {
+  bool hasPages = folder == "Qwest" || folder == "Legends";
+  for (const std::string& file : SourceFiles("texts/" + folder))
+    for (const List<Piece>& entry : ReadEntries(file))
+      for (const Piece& key : entry[0].Words()) {
+        known.texts.Add(key.text, true);
+        if (hasPages) known.pages.Add(key.text, true);
+      }
+}
+
+void AddSpots(Almanac& known, const SeaSource& sea) {
+  for (const Record& record : sea.places) {
+    GridPlace cell = sea.CellOf(record);
+    known.spots.Add(record.id.text, {sea.number,
+                                     {NewGlobalMap::GridToWrldX(static_cast<float>(cell.column) + 0.5f),
+                                      NewGlobalMap::GridToWrldY(static_cast<float>(cell.row) + 0.5f)}});
+  }
+}
+
+}  // namespace
+
+Almanac::Almanac() {
+  for (const std::string& file : SourceFiles("goods"))
+    for (const Record& record : ReadRecords(file))
+      if (const Piece* at = record.Find("at")) goods.Add(record.id.text, *ParseInt(at->Whole()));
+  for (const Record& record : ReadRecords("loot.txt")) loot.Add(record.id.text, true);
+  for (const Record& shipClass : ReadRecords("ships.txt"))
+    for (const Record& record : ForEachFaction(shipClass)) {
+      const Piece* itsLoot = record.Find("loot");
+      ships.Add(record.Find("id")->text, itsLoot ? itsLoot->text : "");
+    }
+  for (const std::string& file : SourceFiles("places"))
+    for (const List<Piece>& entry : ReadEntries(file)) locations.Add(entry[0].Words()[0].text, true);
+  for (const char* table : TextTables::Names) AddTexts(*this, TextFolder(table));
+  for (int sea = 0; sea < 4; ++sea) AddSpots(*this, SeaSource(sea));
+  for (const SeaPlace& place : SeaPlace::All()) places.Add(place.name, place);
+}

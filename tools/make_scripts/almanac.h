@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/world/sea_places.h"
+#include "tools/make_scripts/phrase.h"
+
+// Where a script can send the player: a harbour, a fort, or a spot that the chart marks with a small letter.
+struct Spot {
+  int sea = 0;
+  Vec2 place;  // x and z on the map
+};
+
+// All that scripts can name, from the sources beside them.
+struct Almanac {
+  Almanac();
+
+  Register<int> goods{"goods"};  // their positions
+  Register<bool> loot{"loot"};
+  Register<std::string> ships{"class of ships"};  // the loot of each
+  Register<bool> texts{"text"};
+  Register<bool> pages{"text of source/texts/Qwest or Legends"};
+  Register<Spot> spots{"harbour, fort or spot of the charts"};
+  Register<SeaPlace> places{"harbour or fort"};
+  Register<bool> locations{"place of source/places"};
+  Register<bool> scripts{"script"};  // whoever reads them adds them
+};

@@ -1,0 +1,188 @@
+// Scripts that are written well, and would go wrong in play.
+
+#include <functional>
+
+#include "engine/assets/asset.h"
+#include "engine/base/text.h"
+#include "engine/content/check.h"
+#include "engine/content/mistakes.h"
+#include "engine/data/files.h"
+#include "game/world/sea_places.h"
+#include "tools/make_scripts/scripts.h"
+
+namespace {
+
+using enum CommandTypes;
+using Scripts = List<SourceScript>;
+
+void Tell(const Piece& line, const std::string& what) { Mistakes::Report(line.Place(), "", what); }
+
+template <class... Kinds>
+bool Is(const CMD& step, Kinds... kinds) {
+  return ((step.type == kinds) || ...);
+}
+
+// ---- who starts whom
+
+List<std::string> StartedBy(const CMD& step) {
+  List<std::string> ids;
+  if (Is(step, EnableEvent)) ids = {step.param_str[0]};
+  if (Is(step, EnableEventRandom)) ids = Split(step.param_str[0], ';');
+  if (Is(step, ShowChoiceWindow, ShowChoiceWinMessage))
+    ids = {step.param_str[1], step.param_str[3], step.param_str[5]};
+  for (const OptionsForTask& option : step.multiChoice) ids.push_back(option.nextQuest);
+  if (step.waterMultiPhase)
+    for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
+      for (const WaterFightOption& option : task.options) ids.push_back(option.nextQuest);
+  std::erase(ids, "");
+  return ids;
+}
+
+// Quests are taken in towns, and some stories are begun by the game itself.
+bool IsStartedByGame(const std::string& id) {
+  constexpr const char* starts[] = {"Frac_",      "DLCFrac_", "t_quest_", "DLC_",
+                                    "GhostShips", "LegPrinc", "OurTown"};
+  return std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
+}
+
+void ExpectStart(const Scripts& scripts) {
+  List<std::string> started;
+  for (const SourceScript& script : scripts)
+    for (const CMD& step : script.event.SCR) std::ranges::copy(StartedBy(step), std::back_inserter(started));
+  for (const auto& [id, event, lines] : scripts)
+    if (event.ENABLE != 1 && !started.Contains(event.ID) && !IsStartedByGame(event.ID))
+      Tell(id, "nothing starts this script: let another one start it, or write at-once behind its id");
+}
+
+// ---- circles
+
+class Circles {
+ public:
+  explicit Circles(const Scripts& scripts) : scripts(scripts) {
+    for (const SourceScript& script : scripts) byId.emplace(script.event.ID, &script);
+  }
+
+  void Tell() {
+    for (const SourceScript& script : scripts) Follow(script);
+  }
+
+ private:
+  using Path = List<const SourceScript*>;
+
+  // Time passes there, even when the script has been there before.
+  bool IsPause(const CMD& step, int depth = 0) const {
+    if (step.WAIT) return true;
+    if (Is(step, IfVisitArea)) return step.param_int[1] > 0;
+    // Waiting for another script takes as long as that one waits.
+    if (Is(step, IfEventDisabled) && depth < 8)
+      if (auto other = byId.find(step.param_event_ids[0]); other != byId.end())
+        return std::ranges::any_of(other->second->event.SCR,
+                                   [&](const CMD& its) { return IsPause(its, depth + 1); });
+    return Is(step, WaitHours, IfDoneEnemyDestructions, IfDoneBoardings, IfDestroyedForts, IfVisitOneTown,
+              IfVisitSomeTowns, IfVisitAnyTown, GhostPlayerFightWaitHours);
+  }
+
+  void Follow(const SourceScript& script, Path path = {}) {
+    if (told.Contains(&script)) return;
+    if (path.Contains(&script)) {
+      if (path[0] != &script) return;
+      std::ranges::copy(path, std::back_inserter(told));
+      return ::Tell(script.id, "this script comes back to its beginning without ever waiting");
+    }
+    path.push_back(&script);
+    for (const CMD& step : script.event.SCR) {
+      if (IsPause(step)) return;
+      if (Is(step, GoToBeginning)) return Follow(script, path);
+      for (const std::string& id : StartedBy(step))
+        if (auto next = byId.find(id); next != byId.end()) Follow(*next->second, path);
+    }
+  }
+
+  const Scripts& scripts;
+  std::map<std::string, const SourceScript*> byId;
+  Path told;
+};
+
+// ---- promises
+
+std::string Root(const std::string& id) { return id.substr(0, id.find('/')); }
+
+// With the ways below it, and whatever it starts.
+bool Pays(const Scripts& scripts, const std::string& id, int goods, List<std::string>& seen) {
+  if (seen.Contains(Root(id))) return false;
+  seen.push_back(Root(id));
+  List<std::string> started;
+  for (const SourceScript& script : scripts) {
+    if (Root(script.event.ID) != Root(id)) continue;
+    bool isPromise = false;
+    for (const CMD& step : script.event.SCR) {
+      if (!Is(step, ChangeItemAmount)) isPromise = Is(step, ShowWindow) && step.param_int[0] == 1;
+      if (Is(step, ChangeItemAmount) && !isPromise && step.param_int[0] == goods && step.param_int[1] > 0)
+        return true;
+      std::ranges::copy(StartedBy(step), std::back_inserter(started));
+    }
+  }
+  return std::ranges::any_of(started,
+                             [&](const std::string& next) { return Pays(scripts, next, goods, seen); });
+}
+
+void ExpectPayment(const Scripts& scripts, const SourceScript& script) {
+  const List<CMD>& steps = script.event.SCR;
+  for (int page = 0; page < steps.Count(); ++page) {
+    if (!Is(steps[page], ShowWindow) || steps[page].param_int[0] != 1) continue;
+    for (int i = page + 1; i < steps.Count() && Is(steps[i], ChangeItemAmount); ++i)
+      if (List<std::string> seen; !Pays(scripts, script.event.ID, steps[i].param_int[0], seen))
+        return Tell(script.lines[page], "no later line pays what is promised here");
+  }
+}
+
+// ---- ways back
+
+bool SendsBack(const CMD& step) {
+  return Is(step, ShowMultiOptionalWindow) && step.param_bool.Contains(false);
+}
+
+bool CanBeRefused(const CMD& step) {
+  bool expires = Is(step, Fight) && step.param_int[1] > 0;
+  return SendsBack(step) || expires || Is(step, TreasureLandGameplay, GoQuestLanding, GoLandingArena);
+}
+
+// Whoever is sent back from this step comes to the conditions right before it, or else to the step before.
+bool MeetsWaitBefore(const List<CMD>& steps, int i) {
+  bool isBehindConditions = i > 0 && steps[i - 1].IF;
+  if (!isBehindConditions) return i > 0 && steps[i - 1].WAIT;
+  while (--i >= 0 && steps[i].IF)
+    if (steps[i].WAIT || Is(steps[i], WaitHours, IfVisitAnyTown)) return true;
+  return false;
+}
+
+void CheckWaysBack(const SourceScript& script) {
+  const List<CMD>& steps = script.event.SCR;
+  for (int i = 0; i < steps.Count(); ++i) {
+    if (i > 0 && CanBeRefused(steps[i]) && Is(steps[i - 1], ChangeItemAmount, ChangeItemAmountForWarehouse))
+      Tell(script.lines[i - 1],
+           "the next line can be refused, and each time this one pays again: write it behind");
+    if (SendsBack(steps[i]) && !MeetsWaitBefore(steps, i))
+      Tell(script.lines[i], "who is sent back here reads the same again at once: write a wait before it");
+  }
+  if (Is(steps.back(), ShowChoiceWindow, ShowChoiceWinMessage))
+    Tell(script.lines.back(),
+         "a script cannot end with a question: write what follows from it, below or behind it");
+}
+
+const ContentCheck check([] {
+  bool hasScripts =
+      Files::IsFolder(Assets::Root() + "source/scripts") && Assets::Find<TextFile>(SeaPlacesTable);
+  if (hasScripts) CheckScripts(ReadScripts());
+});
+
+}  // namespace
+
+void CheckScripts(const List<SourceScript>& scripts) {
+  ExpectStart(scripts);
+  Circles(scripts).Tell();
+  for (const SourceScript& script : scripts) {
+    ExpectPayment(scripts, script);
+    CheckWaysBack(script);
+  }
+}

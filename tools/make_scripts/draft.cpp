@@ -1,0 +1,155 @@
+#include "tools/make_scripts/draft.h"
+
+#include "game/ships/ship_list_file.h"
+#include "tools/make_scripts/almanac.h"
+
+// ---- steps
+
+CMD& Draft::Add(CommandTypes type, StepRole role) {
+  lines.push_back(line);
+  return event.SCR.emplace_back(CMD{.type = type,
+                                    .IF = role == StepRole::Condition,
+                                    .WAIT = role == StepRole::Wait,
+                                    .DO = role == StepRole::Action});
+}
+
+void Draft::Write(const List<ScriptLine>& below) {
+  for (int next = 0; next < below.Count();) {
+    line = below[next].text;
+    if (BeginsWhen(below[next])) {
+      WriteWhen(TakeWhen(below, next));
+      continue;
+    }
+    static const List<Verb> verbs = [] {
+      List<Verb> all;
+      for (auto group : {Pages(), Conditions(), Places(), Fights(), Actions()})
+        all.insert(all.end(), group.begin(), group.end());
+      return all;
+    }();
+    const ScriptLine& one = below[next++];
+    const Verb& verb = Find(verbs, one.text.Words()[0]);
+    Phrase words(one, verb.usage);
+    words.Next("a verb");
+    verb.write(words, *this);
+    words.ExpectEnd();
+  }
+}
+
+// ---- ways
+
+std::string Draft::AddWay(Phrase& choice, const std::string& name) {
+  std::optional<Piece> own = choice.Setting("as");
+  choice.hasReadBelow = true;
+  const List<ScriptLine>& below = choice.line.below;
+  if (below.empty()) return {};
+  Piece wayId = choice.line.text;
+  wayId.text = id.text + "/" + (own ? own->text : name);
+  auto isIt = [&](const SourceScript& script) { return script.id.text == wayId.text; };
+  if (auto twin = std::ranges::find_if(finished, isIt); twin != finished.end())
+    choice.line.text.Fail("the way at " + twin->id.Place() +
+                          " is called the same; give one of them a name of its own, as=NAME");
+
+  Draft way(known, wayId, finished);
+  way.sea = sea;
+  way.event.NAME = event.NAME;
+  way.Write(below);
+  // The journal shows the notes of quests alone.
+  way.event.HAVE_QWEST = event.HAVE_QWEST && std::ranges::find(way.event.SCR, CommandTypes::MakeNoteInJournal,
+                                                               &CMD::type) != way.event.SCR.end();
+  way.Finish();
+  return wayId.text;
+}
+
+void Draft::Await(const List<std::string>& ways) {
+  for (const std::string& way : ways)
+    if (!way.empty()) Add(CommandTypes::IfEventDisabled, StepRole::Condition).param_event_ids = {way};
+}
+
+bool BeginsWhen(const ScriptLine& line) {
+  std::string word = line.text.Words()[0].text;
+  return word == "when" || word == "otherwise";
+}
+
+std::span<const ScriptLine> TakeWhen(const List<ScriptLine>& lines, int& next) {
+  int first = next;
+  bool isOver = false;
+  for (; next < lines.Count() && !isOver && BeginsWhen(lines[next]); ++next)
+    isOver = lines[next].text.Words()[0].text == "otherwise";
+  if (isOver && next == first + 1) lines[first].text.Fail("\"otherwise\" stands behind a \"when\"");
+  return {lines.data() + first, static_cast<size_t>(next - first)};
+}
+
+void Draft::WriteWhen(std::span<const ScriptLine> options) {
+  List<OptionsForTask> choice;
+  List<std::string> ways;
+  for (const ScriptLine& option : options) {
+    Phrase words(option, WhenUsage);
+    std::string name;
+    for (const Piece& word : option.text.Words())
+      if (!word.text.starts_with("as=")) name += (name.empty() ? "" : "-") + word.text;
+    List<TaskCondition> terms = ReadTerms(words, known);
+    ways.push_back(AddWay(words, name));
+    words.ExpectEnd();
+    choice.push_back({terms, ways.back()});
+  }
+  Add(CommandTypes::MultiChice, StepRole::Condition).multiChoice = choice;
+  Await(ways);
+}
+
+// ---- what people forget
+
+static bool IsCondition(const List<CMD>& steps, int i) {
+  return i >= 0 && i < steps.Count() && steps[i].IF && !steps[i].WAIT;
+}
+
+// Beside another condition no hour would count: it would be asked first, again and again.
+void Draft::CompleteHours() {
+  for (int i = 0; i < event.SCR.Count(); ++i) {
+    CMD& step = event.SCR[i];
+    if (step.type != CommandTypes::WaitHours) continue;
+    if (!IsCondition(event.SCR, i - 1) && !IsCondition(event.SCR, i + 1)) continue;
+    step.IF = false;
+    step.WAIT = true;
+    // It is over with the first hour beyond these.
+    --step.param_int[0];
+  }
+}
+
+void Draft::Finish() {
+  CompleteHours();
+  CommandTypes last = event.SCR.empty() ? CommandTypes::None : event.SCR.back().type;
+  if (last == CommandTypes::Town || last == CommandTypes::Fort)
+    Add(CommandTypes::GoToBeginning, StepRole::Action);
+  finished.push_back({id, std::move(event), std::move(lines)});
+}
+
+// ---- names
+
+int ReadFaction(const Piece& name) {
+  // The others have ships, and neither harbours nor a regard for the captain.
+  constexpr int factions = 9;
+  int faction = Named(ShipListFile::Factions, name).value;
+  if (faction < 0 || faction >= factions) name.Fail(name.text + " is no faction of harbours");
+  return faction;
+}
+
+int ReadSea(const Piece& name) {
+  struct Sea {
+    std::string_view name;
+    int number;
+  };
+  constexpr Sea seas[] = {{"calm-waters", 0}, {"eastern-waters", 1}, {"ghostly-seas", 2}, {"new-world", 3}};
+  return Named(seas, name).number;
+}
+
+int ReadIcon(Phrase& words, const char* otherwise) {
+  struct Icon {
+    std::string_view name;
+    int number;
+  };
+  constexpr Icon icons[] = {{"ship", 1},     {"monster", 2},  {"skull", 3},   {"chest", 4}, {"fort", 5},
+                            {"map", 6},      {"land", 7},     {"village", 8}, {"town", 9},  {"city", 10},
+                            {"capital", 11}, {"academy", 15}, {"ghost", 16}};
+  Piece name = words.Setting("icon").value_or(Piece{otherwise});
+  return Named(icons, name).number;
+}

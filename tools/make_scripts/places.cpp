@@ -1,0 +1,184 @@
+// Where a script sends the captain.
+
+#include "engine/base/text.h"
+#include "game/ships/ship_list_file.h"
+#include "game/world/new_global_map.h"
+#include "tools/make_scripts/almanac.h"
+#include "tools/make_scripts/draft.h"
+
+namespace {
+
+using enum CommandTypes;
+
+const std::string& NextHarbour(Phrase& words, const Draft& draft) {
+  const Piece& harbour = words.Next("a harbour");
+  if (draft.known.places.Of(harbour).isFort)
+    words.Fail(harbour, harbour.text + " is a fort, which nobody visits");
+  return harbour.text;
+}
+
+// ---- harbours
+
+// So many of those that stand below, each with what is told there.
+void VisitSome(Phrase& words, Draft& draft) {
+  CMD& step = draft.AddCounting(IfVisitSomeTowns);
+  words.hasReadBelow = true;
+  int most = static_cast<int>(words.line.below.size());
+  if (most == 0) words.Fail(words.line.text, "the harbours stand below, each with its text");
+  step.param_int = {words.Number("a number", 1, most)};
+  for (const ScriptLine& line : words.line.below) {
+    Phrase harbour(line, "HARBOUR TEXT");
+    step.param_event_ids.push_back(NextHarbour(harbour, draft));
+    const Piece& text = harbour.Next("a text");
+    draft.known.pages.Of(text);
+    step.param_str.push_back(text.text);
+    step.param_bool.push_back(false);
+    harbour.ExpectEnd();
+  }
+}
+
+void Visit(Phrase& words, Draft& draft) {
+  if (!words.line.below.empty()) return VisitSome(words, draft);
+  enum Prices { Low, High, Any };
+  for (auto [word, prices] : {std::pair{"cheap", Low}, {"dear", High}})
+    if (words.Take(word)) {
+      draft.Add(IfVisitTownWithOffer, StepRole::Condition).param_int = {prices};
+      return;
+    }
+  if (words.Take("any")) {
+    if (words.AtEnd()) {
+      draft.Add(IfVisitTownWithOffer, StepRole::Condition).param_int = {Any};
+      return;
+    }
+    CMD& step = draft.AddCounting(IfVisitAnyTown);
+    while (!words.AtEnd()) step.param_event_ids.push_back(NextHarbour(words, draft));
+    return;
+  }
+  if (!words.AtEnd() && FindByName(ShipListFile::Factions, words.Peek().text)) {
+    draft.AddCounting(IfVisitAnyFractionTown).param_int = {ReadFaction(words.Next("a faction"))};
+    return;
+  }
+  const std::string& harbour = NextHarbour(words, draft);
+  draft.AddCounting(IfVisitOneTown).param_event_ids = {harbour};
+}
+
+// What a harbour or fort of the chart is to scripts.
+CMD& AddPlace(const SeaPlace& place, Draft& draft) {
+  CMD& step = draft.Add(place.isFort ? Fort : Town, StepRole::Wait);
+  step.param_int = {place.sea, place.faction, place.icon};
+  step.param_flo = {place.place.x, place.place.y, place.heading};
+  step.param_strLOC = place.name;
+  draft.event.SaveIndex = place.saveIndex;
+  return step;
+}
+
+const SeaPlace& PlaceOf(const Phrase& words, const Draft& draft, bool isFort) {
+  Piece id = words.line.text;
+  id.text = draft.event.ID;
+  const SeaPlace& place = draft.known.places.Of(id);
+  if (place.isFort != isFort) words.Fail(id, id.text + (isFort ? " is a harbour" : " is a fort"));
+  return place;
+}
+
+void OpenHarbour(Phrase& words, Draft& draft) {
+  struct Service {
+    std::string_view name;
+    const char* code;
+  };
+  constexpr Service services[] = {
+      {"repair", "1"}, {"outfitting", "2"}, {"warehouse", "4"}, {"market", "5"}, {"tavern", "6"}};
+  CMD& step = AddPlace(PlaceOf(words, draft, false), draft);
+  step.param_int_save = 100;  // its prices
+  while (!words.AtEnd()) step.param_str.push_back(Named(services, words.Next("a service")).code);
+  if (step.param_str.empty())
+    for (const Service& service : services) step.param_str.push_back(service.code);
+  if (std::optional<Piece> sold = words.Setting("sells"))
+    for (const Piece& goods : sold->Split(',')) {
+      draft.known.goods.Of(goods);
+      step.param_tovar_ids.push_back(goods.text);
+    }
+}
+
+// ---- the open sea
+
+constexpr float AroundSpot = 0.12f;  // in units of the map
+
+float RadiusOf(Phrase& words) {
+  std::optional<Piece> radius = words.Setting("radius");
+  if (!radius) return AroundSpot;
+  float number = *ParseFloat(radius->Fraction());
+  if (number <= 0 || number > 1)
+    words.Fail(*radius, "a radius lies between 0 and 1, which is a sixth of the chart");
+  return number;
+}
+
+void Area(Phrase& words, Draft& draft, CommandTypes type) {
+  float radius = RadiusOf(words);
+  int icon = ReadIcon(words, "map"), hours = words.NumberSetting("stay", 0);
+  bool isHidden = words.Take("unseen");
+  CMD& step = type == IfVisitArea ? draft.AddCounting(type) : draft.Add(type, StepRole::Condition);
+  step.param_bool = {!isHidden, !isHidden && type == IfVisitArea};
+  do {
+    const Piece& name = words.Next("a spot");
+    const Spot& spot = draft.known.spots.Of(name);
+    if (step.param_int.empty()) step.param_int = {spot.sea, hours, icon};
+    if (spot.sea != step.param_int[0]) words.Fail(name, name.text + " lies on another sea than those before");
+    step.param_vec3.push_back({spot.place.x, spot.place.y, radius});
+  } while (!words.AtEnd());
+}
+
+// Its numbers are those of the world, and not of the map.
+void FindPlace(Phrase& words, Draft& draft) {
+  std::optional<Piece> at = words.Setting("at");
+  if (!at) words.Fail(words.line.text, "at= has to say where it lies");
+  const Spot& spot = draft.known.spots.Of(*at);
+  Vec2 inWorld = spot.place * NewGlobalMap::SCALE_COORD;
+  std::optional<Piece> flag = words.Setting("flag");
+  CMD& step = draft.Add(IfVisitLocationInOpenWorld, StepRole::Wait);
+  step.param_int = {spot.sea, flag ? ReadFaction(*flag) : -1, ReadIcon(words, "map")};
+  step.param_flo = {inWorld.x, inWorld.y, static_cast<float>(words.NumberSetting("heading", 0, 0, 359))};
+  const Piece& place = words.Next("a place");
+  draft.known.locations.Of(place);
+  step.param_str = {place.text};
+}
+
+// ---- ashore
+
+void Land(Phrase& words, Draft& draft, CommandTypes type) {
+  CMD& step = draft.Add(type, StepRole::Wait);
+  if (type == GoQuestLanding) step.param_strLOC = words.Next("an island's scene").text;
+  bool hasCannons = words.Take("cannons");
+  step.param_bool = {hasCannons, words.Take("pistol")};
+  step.param_int_save = 0;
+  step.landTasks = {.conditions = {{.type = LandTaskTypes::End}}};
+}
+
+constexpr Verb Verbs[] = {
+    {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any, or: visit 2 "
+     "with "
+     "harbours and their texts below",
+     Visit},
+    {"reach SPOT SPOT radius=0.12 stay=2 icon=map unseen",
+     [](Phrase& w, Draft& d) { Area(w, d, IfVisitArea); }},
+    {"leave SPOT SPOT radius=0.12 unseen", [](Phrase& w, Draft& d) { Area(w, d, IfLeaveArea); }},
+    {"find PLACE at=SPOT heading=90 icon=map flag=FACTION", FindPlace},
+    {"harbour repair outfitting warehouse market tavern sells=Rum,Wine", OpenHarbour},
+    {"fort", [](Phrase& w, Draft& d) { AddPlace(PlaceOf(w, d, true), d); }},
+    {"island 20 SCRIPT",
+     [](Phrase& w, Draft& d) {
+       CMD& step = d.Add(IfVisitLandLocation, StepRole::Wait);
+       step.param_int = {w.Number("the number of a place on an island", 0)};
+       if (w.AtEnd()) return;
+       const Piece& island = w.Next("a script");
+       d.known.scripts.Of(island);
+       step.param_event_ids = {island.text};
+     }},
+    {"treasure-hunt", [](Phrase&, Draft& d) { d.Add(TreasureLandGameplay, StepRole::Wait); }},
+    {"landing SCENE cannons pistol", [](Phrase& w, Draft& d) { Land(w, d, GoQuestLanding); }},
+    {"arena cannons pistol", [](Phrase& w, Draft& d) { Land(w, d, GoLandingArena); }},
+    {"follow-lesson", [](Phrase&, Draft& d) { d.Add(WaitForNextScriptStep, StepRole::Wait); }},
+};
+
+}  // namespace
+
+std::span<const Verb> Places() { return Verbs; }

@@ -1,0 +1,110 @@
+#include "tools/make_scripts/scripts.h"
+
+#include <map>
+
+#include "engine/data/files.h"
+#include "game/events/events_data_asset.h"
+#include "tools/make_scripts/almanac.h"
+#include "tools/make_scripts/draft.h"
+
+namespace {
+
+using Entry = List<Piece>;
+
+// By which the town knows that a quest rests.
+std::string RestOf(const Piece& quest) {
+  const std::string& id = quest.text;
+  if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
+  if (id.starts_with("Frac_")) return id + "_culldown";
+  if (id.starts_with("t_quest_") || id.starts_with("DLC_Town_Quest_")) return id + "_cooldown";
+  quest.Fail("only quests that are taken in a town can rest: they are called Frac_FACTION_NUMBER");
+}
+
+void AddRest(Draft& quest, const Piece& id, int days, List<SourceScript>& scripts) {
+  Piece restId = id;
+  restId.text = RestOf(id);
+  Draft rest(quest.known, restId, scripts);
+  rest.event.NAME = quest.event.NAME;
+  // Nobody answers it: it is over when its days are.
+  rest.Add(CommandTypes::None, StepRole::Wait);
+  rest.Finish();
+
+  CMD& step = quest.Add(CommandTypes::EnableEvent, StepRole::Action);
+  step.param_str = {restId.text};
+  step.param_int = {days};
+}
+
+bool IsPlace(const NewEvent& event) {
+  return !event.SCR.empty() &&
+         (event.SCR[0].type == CommandTypes::Town || event.SCR[0].type == CommandTypes::Fort);
+}
+
+void ReadScript(const Entry& entry, const Almanac& known, List<SourceScript>& scripts) {
+  const ScriptLine first{entry[0]};
+  Phrase head(first, "ID quest|legend at-once rest=3 title=TEXT sea=new-world");
+  Piece id = head.Next("an id");
+  Draft draft(known, id, scripts);
+  while (!head.AtEnd()) {
+    const Piece& word = head.Next("a kind");
+    if (word.text == "quest")
+      draft.event.HAVE_QWEST = true;
+    else if (word.text == "legend")
+      draft.event.IS_LEGEND = true;
+    else if (word.text == "at-once")
+      draft.event.ENABLE = 1;
+    else
+      head.Fail(word, "\"" + word.text + "\" is none of: quest legend at-once");
+  }
+  Piece title = head.Setting("title").value_or(id);
+  if (std::optional<Piece> sea = head.Setting("sea")) draft.sea = ReadSea(*sea);
+  int days = head.NumberSetting("rest", 0, 1);
+  head.ExpectEnd();
+  draft.event.NAME = title.text;
+
+  draft.Write(ReadLines(entry));
+  if (draft.event.SCR.empty()) id.Fail("this script has no lines");
+  // The captain reads the title of whatever he meets.
+  known.texts.Of(title);
+  if (days > 0) AddRest(draft, id, days, scripts);
+  if (IsPlace(draft.event)) draft.event.ENABLE = 1;
+  draft.Finish();
+}
+
+List<SourceScript> ReadAll(List<Entry> entries) {
+  Almanac known;
+  std::map<std::string, std::string> places;
+  for (const Entry& entry : entries) {
+    Piece id = entry[0].Words()[0];
+    if (auto [first, isNew] = places.emplace(id.text, id.Place()); !isNew)
+      id.Fail("\"" + id.text + "\" stands at " + first->second + " already");
+    known.scripts.Add(id.text, true);
+  }
+  for (const SeaPlace& place : SeaPlace::All()) {
+    if (places.contains(place.name)) continue;
+    std::string file = "content/source/charts";
+    entries.push_back({{place.name, file, 0, 1}, {place.isFort ? "fort" : "harbour", file, 0, 3}});
+    known.scripts.Add(place.name, true);
+  }
+  List<SourceScript> scripts;
+  for (const Entry& entry : entries) ReadScript(entry, known, scripts);
+  return scripts;
+}
+
+}  // namespace
+
+List<SourceScript> ReadScripts() {
+  List<Entry> entries;
+  for (const std::string& file : SourceFiles("scripts"))
+    std::ranges::move(ReadEntries(file), std::back_inserter(entries));
+  return ReadAll(std::move(entries));
+}
+
+List<SourceScript> ReadScripts(const std::string& file) {
+  return ReadAll(file.empty() ? List<Entry>() : EntriesOf(Files::Read(file), file));
+}
+
+std::string TableOf(const List<SourceScript>& scripts) {
+  List<NewEvent> events;
+  for (const SourceScript& script : scripts) events.push_back(script.event);
+  return EventsDataAsset::Write(std::move(events));
+}

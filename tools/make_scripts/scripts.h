@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "game/events/new_event.h"
+#include "tools/make_tables/source_file.h"
+
+// A script with the lines that its steps were made of.
+struct SourceScript {
+  Piece id;
+  NewEvent event;
+  List<Piece> lines;
+};
+
+// All scripts of content/source/scripts, and one for each harbour and fort of the charts that has none there.
+// A FormatError names the place of a slip, and says what would be right there.
+List<SourceScript> ReadScripts();
+// Those of another file alone, with the harbours and forts; without a file, only these.
+List<SourceScript> ReadScripts(const std::string& file);
+
+std::string TableOf(const List<SourceScript>& scripts);
+// Tells what is written well, and would go wrong in play.
+void CheckScripts(const List<SourceScript>& scripts);
