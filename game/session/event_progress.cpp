@@ -1,6 +1,5 @@
 // From the running event scripts to their saved progress, and back.
 
-#include "engine/scene/object.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/save_data_events.h"
@@ -49,18 +48,15 @@ void Apply(const SaveDataEvent& saved, NewEvent& event) {
   // It was longer then: whoever was in its midst begins anew.
   bool isCut = saved.EXE >= event.SCR.Count();
   int last = std::max(event.SCR.Count() - 1, 0);
-  event.EXE = event.debug_EXE = !isCut ? saved.EXE : saved.enabled ? 0 : last;
+  event.MoveTo(!isCut ? saved.EXE : saved.enabled ? 0 : last);
   event.ENABLE = saved.enabled ? 1 : 0;
   event.NewQwestInJournal = saved.newQwest;
   event.DaysTo_Block = saved.toBlock;
   event.DaysTo_Unblock = saved.toUnblock;
   event.ShowOnMap = saved.showOnMap;
   if (!saved.commands || (isCut && saved.enabled)) return;
-  for (int i = 0; i < std::min(saved.commands->Count(), event.SCR.Count()); ++i) {
-    CMD& step = event.SCR[i];
-    if (i > saved.EXE && step.visualComponent) step.visualComponent->SetActive(false);
-    Apply((*saved.commands)[i], step);
-  }
+  for (int i = 0; i < std::min(saved.commands->Count(), event.SCR.Count()); ++i)
+    Apply((*saved.commands)[i], event.SCR[i]);
 }
 
 }  // namespace

@@ -87,7 +87,9 @@ TEST_F(SaveFormat, FilesWrittenByHandLoad) {
 TEST_F(SaveFormat, EventsLeaveOutTheirDefaults) {
   scripts = {
       {.ID = "Idle"},
-      {.ID = "Lesson", .SCR = {{.type = CommandTypes::CreateQuestTemplate}}, .ENABLE = 1},
+      {.ID = "Lesson",
+       .SCR = {{.type = CommandTypes::CreateQuestTemplate, .param_str = {"lesson"}}},
+       .ENABLE = 1},
       {.ID = "Hunt",
        .SCR = {{.param_int_save = int_z(0), .param_bool = {true, false}}, {.param_int_save = std::nullopt}},
        .ENABLE = 1,
@@ -105,21 +107,32 @@ TEST_F(SaveFormat, EventsLeaveOutTheirDefaults) {
 TEST_F(SaveFormat, ProgressFitsScriptsThatHaveChanged) {
   scripts = {{.ID = "Hunt",
               .SCR = {{.param_int_save = int_z(5), .param_bool = {false, false, false}},
-                      {.type = CommandTypes::ShowChoiceWindow, .param_bool = {false}},
-                      {.param_int_save = std::nullopt, .param_bool = {false}}}}};
+                      {.type = CommandTypes::ShowChoiceWindow,
+                       .param_str = List<std::string>(7),
+                       .param_bool = {false, false, false}},
+                      {.param_int_save = std::nullopt, .param_bool = {false}}}},
+             {.ID = "Cut", .SCR = {{}, {.param_int_save = int_z(0)}}},
+             {.ID = "Cut-done", .SCR = {{}, {}}},
+             {.ID = "New", .SCR = {{}, {}}}};
   Start();
-  List<CMD>& steps = Script("Hunt").SCR;
-  for (CMD& step : steps) step.visualComponent = Object::Create("marker");
+  Script("New").MoveTo(1);
   SavesManager::ApplyLoadedEvents(SaveJson::ReadEvents(
       R"({"events":[{"id":"Hunt","EXE":1,"commands":[{"journP":2,"boolP":[true,true]},{"boolP":[true]},)"
-      R"({"intP":8,"boolP":[true,true]},{"intP":1}]}]})"));
+      R"({"intP":8,"boolP":[true,true]},{"intP":1}]},{"id":"Cut","enabled":true,"EXE":5,"commands":[{},{"intP":8}]},)"
+      R"({"id":"Cut-done","EXE":5}]})"));
 
+  const List<CMD>& steps = Script("Hunt").SCR;
   EXPECT_EQ(*steps[0].param_int_save, -1);
   EXPECT_EQ(*steps[0].param_journ_save, 2);
   EXPECT_TRUE(steps[0].param_bool[1] && !steps[0].param_bool[2]);
   EXPECT_FALSE(steps[1].param_bool[0]) << "a choice keeps the flags of its script";
   EXPECT_TRUE(steps[2].param_bool[0] && !steps[2].param_int_save);
-  EXPECT_TRUE(steps[1].visualComponent->IsActive() && !steps[2].visualComponent->IsActive());
+  EXPECT_EQ(std::tuple(Script("Cut").ENABLE.Get(), Script("Cut").EXE.Get(),
+                       Script("Cut").SCR[1].param_int_save->Get()),
+            std::tuple(1, 0, 0))
+      << "a script that is shorter by now begins anew";
+  EXPECT_EQ(Script("Cut-done").EXE, 1) << "and stays finished";
+  EXPECT_EQ(Script("New").EXE, 0) << "what the save does not know is not that of the former game";
 }
 
 }  // namespace
