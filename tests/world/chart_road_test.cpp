@@ -188,10 +188,11 @@ TEST_F(ChartRoad, ALongPressNamesATownAndATapOnItSailsThere) {
 
 TEST_F(ChartRoad, AScriptLeadsToThePlacesForWhichItWaits) {
   Open();
-  const auto& towns = Events::NewEventsList();
+  auto town = [](const char* id) { return Events::NewEventsList()[Events::GetEventIndex(id)]; };
+  std::shared_ptr<NewEvent> seen = town("t_quiet_bay"), next = town("Mothers_CAP");
   NewEvent script{.SCR = {{.WAIT = true}}, .ENABLE = 1};
   CMD& step = script.SCR[0];
-  step.param_event = {towns[0], towns[1]};
+  step.param_event = {seen, next};
   step.param_bool = {true, false};
   for (auto [type, goals] : {std::pair{CommandTypes::IfVisitOneTown, 1},
                              {CommandTypes::IfVisitSomeTowns, 1},
@@ -201,7 +202,7 @@ TEST_F(ChartRoad, AScriptLeadsToThePlacesForWhichItWaits) {
     EXPECT_EQ(GoalsOf(script).Count(), goals) << static_cast<int>(type);
   }
   step.type = CommandTypes::IfVisitSomeTowns;
-  Vec3 place = towns[1]->SCR[0].visualComponent->Position();
+  Vec3 place = next->SCR[0].visualComponent->Position();
   EXPECT_TRUE(GoalsOf(script)[0].Has({place.x + 0.1f, place.z}));
   EXPECT_FALSE(GoalsOf(script)[0].Has({place.x + 0.13f, place.z}));
   script.ENABLE = 0;

@@ -158,7 +158,8 @@ void Compass::CheckNearestPoints() {
     bool isUsed = i < NearestmapPoints.Count();
     TownsPoints[i]->Owner().SetActive(isUsed);
     if (isUsed)
-      TownsPoints[i]->Get<Image>()->SetSprite(NearestmapPoints[i].point->Get<SpriteRenderer>()->sprite);
+      TownsPoints[i]->Get<Image>()->SetSprite(
+          NearestmapPoints[i].point->GetBelow<SpriteRenderer>(Among::All)->sprite);
   }
 }
 
