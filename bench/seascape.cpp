@@ -5,6 +5,7 @@
 
 #include "engine/app/engine.h"
 #include "engine/app/screen.h"
+#include "engine/physics/ground.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
@@ -72,5 +73,7 @@ int main() {
     DrawSea(view);
     DrawSky(view);
   });
+  Object::Create("land")->Add<Ground>()->SetHeights(10, {-20, -20, -20, -20});
+  Measure("sea, shallow", [&] { DrawSea(view); });
   Engine::Reset();
 }

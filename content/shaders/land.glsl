@@ -9,6 +9,7 @@ uniform vec4 _Forest = vec4(0.17, 0.38, 0.19, 1.0);  // under trees
 uniform vec4 _Rock = vec4(0.55, 0.50, 0.45, 1.0);
 uniform vec4 _Vein = vec4(0.68, 0.63, 0.56, 1.0);
 uniform float _Veins = 0.5;  // the higher, the thinner they are
+uniform float _Level = 0.62;  // the steepest ground on which something grows: 1 is level, 0 upright
 uniform vec4 _Peak = vec4(0.62, 0.60, 0.45, 0.5);  // on high ground, as much as its alpha says
 uniform float _PeakFrom = 1.9;
 
@@ -24,7 +25,7 @@ void main() {
   vec3 facet = Facet(), place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
   float level = mix(facet.y, outwards.y, 0.4) + (fine.r - 0.5) * 0.22;
-  float bare = max(1.0 - smoothstep(0.62, 0.74, level), nature.y);
+  float bare = max(1.0 - smoothstep(_Level, _Level + 0.12, level), nature.y);
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.42, 0.58, broad.g));
 #ifdef TERRACED
@@ -39,7 +40,7 @@ void main() {
   // Layers of stone, and clefts that run down through them.
   float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03)).g;
   float cleft = texture(_Noise, vec2((place.x + place.z) * 0.7, place.y * 0.12)).b;
-  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.72 + 0.5 * cleft);
+  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.86 + 0.26 * cleft);
   vec3 paint = mix(green, _Peak.rgb, _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
   paint = mix(paint, rock, bare);
 

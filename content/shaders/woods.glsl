@@ -42,6 +42,6 @@ void main() {
 #else
 void main() {
   vec3 facet = Facet();
-  shown = Lit(mix(paint, _Snow.rgb, _Snow.a * smoothstep(0.2, 0.6, facet.y)), normalize(facet + outwards * 0.5));
+  shown = Lit(mix(paint, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, facet.y)), normalize(facet + outwards * 0.5));
 }
 #endif

@@ -24,30 +24,36 @@ class Chart {
   // further.
   static constexpr float Near = 42, Far = 48, AtOnce = 25;
 
-  struct Piece {
-    Ref<Ground> ground;
-    Vec3 place;
-    Quat turn;
-    // In whole pixels of an endless picture.
+  // In whole pixels of an endless picture.
+  struct Area {
     int left, right, bottom, top;
 
-    bool Meets(const Piece& o) const {
-      return left <= o.right && o.left <= right && bottom <= o.top && o.bottom <= top;
+    Area In(const Area& o) const {
+      return {std::max(left, o.left), std::min(right, o.right), std::max(bottom, o.bottom),
+              std::min(top, o.top)};
     }
+  };
+  struct Piece {
+    Ref<Ground> ground;
+    Pose pose;
+    Area area;
   };
 
   static float WayTo(const Vec3& eye, const Vec3& place) {
     return Vec2{place.x - eye.x, place.z - eye.z}.Length();
   }
-  static uint8_t& PixelOf(std::vector<uint8_t>& all, int column, int row) {
-    return all[static_cast<size_t>((row & (Size - 1)) * Size + (column & (Size - 1)))];
+  static Pose PoseOf(const Ground& ground) { return {ground.Owner().Position(), ground.Owner().Rotation()}; }
+  static Area AreaOf(const Ground& ground);
+  uint8_t& PixelAt(int column, int row) {
+    return pixels[static_cast<size_t>((row & (Size - 1)) * Size + (column & (Size - 1)))];
   }
   bool IsDrawn(const Ground& ground) const {
     return std::ranges::any_of(pieces, [&](const Piece& piece) { return piece.ground.Get() == &ground; });
   }
-  void Draw(Ground& ground);
-  void Wipe(const Piece& piece);
-  void Send(const Piece& piece);
+  void Add(Ground& ground);
+  void Draw(const Ground& ground, const Area& area);
+  void Wipe(const Area& area);
+  void Send(const Area& area);
 
   CardTexture picture;
   std::vector<uint8_t> pixels;
@@ -55,80 +61,77 @@ class Chart {
 };
 
 bool Chart::Update(const Vec3& eye) {
-  for (size_t i = 0; i < pieces.size();) {
-    const Piece piece = pieces[i];
-    bool isThere = piece.ground && piece.ground->IsRunning() && WayTo(eye, piece.place) < Far &&
-                   piece.ground->Owner().Position() == piece.place &&
-                   piece.ground->Owner().Rotation() == piece.turn;
-    if (isThere) {
-      ++i;
-      continue;
-    }
-    Wipe(piece);
-    // What lay over it is drawn again.
-    std::erase_if(pieces, [&](const Piece& other) { return other.Meets(piece); });
-    i = 0;
-  }
+  auto isThere = [&](const Piece& piece) {
+    return piece.ground && piece.ground->IsRunning() && piece.pose == PoseOf(*piece.ground) &&
+           WayTo(eye, piece.pose.position) < Far;
+  };
+  auto gone = std::stable_partition(pieces.begin(), pieces.end(), isThere);
+  std::vector<Piece> left(gone, pieces.end());
+  pieces.erase(gone, pieces.end());
+  for (const Piece& piece : left) Wipe(piece.area);
+
   // What is far off may wait its turn.
   bool mayDraw = true;
   for (Ground& ground : World::All<Ground>()) {
     float away = WayTo(eye, ground.Owner().Position());
     if (away > Near || (away > AtOnce && !mayDraw) || !ground.IsRunning() || IsDrawn(ground)) continue;
-    Draw(ground);
+    Add(ground);
     mayDraw = false;
   }
   return !pieces.empty();
 }
 
-void Chart::Draw(Ground& ground) {
+// A turned square needs a larger one.
+Chart::Area Chart::AreaOf(const Ground& ground) {
+  Vec3 place = ground.Owner().Position(), scale = ground.Owner().Scale(), side = ground.Owner().RightAxis();
+  float reach = ground.Reach() * std::max(scale.x, scale.z) * (std::fabs(side.x) + std::fabs(side.z));
+  auto pixelOf = [](float along) { return static_cast<int>(std::floor(along / Pixel)); };
+  return {pixelOf(place.x - reach), pixelOf(place.x + reach), pixelOf(place.z - reach),
+          pixelOf(place.z + reach)};
+}
+
+void Chart::Add(Ground& ground) {
   if (pixels.empty()) {
     pixels.resize(Size * Size);
     picture = CardTexture(Size, Size, PixelFormat::Red, pixels.data(), CardTexture::Edge::Repeat);
   }
-  const Object& owner = ground.Owner();
-  Vec3 place = owner.Position(), scale = owner.Scale();
-  // A turned square needs a larger one.
-  Vec3 side = owner.Rotation() * Right;
-  float reach = ground.Reach() * std::max(scale.x, scale.z) * (std::fabs(side.x) + std::fabs(side.z));
-  auto pixelOf = [](float along) { return static_cast<int>(std::floor(along / Pixel)); };
-  Piece piece{&ground,
-              place,
-              owner.Rotation(),
-              pixelOf(place.x - reach),
-              pixelOf(place.x + reach),
-              pixelOf(place.z - reach),
-              pixelOf(place.z + reach)};
-
-  auto middleOf = [](int column, int row) {
-    return Vec3{(static_cast<float>(column) + 0.5f) * Pixel, 0, (static_cast<float>(row) + 0.5f) * Pixel};
-  };
-  Vec3 first = owner.ToLocal(middleOf(piece.left, piece.bottom));
-  Vec3 right = owner.ToLocal(middleOf(piece.left + 1, piece.bottom)) - first;
-  Vec3 ahead = owner.ToLocal(middleOf(piece.left, piece.bottom + 1)) - first;
-  for (int row = piece.bottom; row <= piece.top; ++row)
-    for (int column = piece.left; column <= piece.right; ++column) {
-      Vec3 at = first + right * static_cast<float>(column - piece.left) +
-                ahead * static_cast<float>(row - piece.bottom);
-      float height = ground.LocalHeightAt(at.x, at.z) * scale.y;
-      float share = Clamp01((height - Shoals::Deepest) / (Shoals::Highest - Shoals::Deepest));
-      uint8_t& pixel = PixelOf(pixels, column, row);
-      pixel = std::max(pixel, static_cast<uint8_t>(share * 255));
-    }
-  pieces.push_back(piece);
-  Send(piece);
+  pieces.push_back({&ground, PoseOf(ground), AreaOf(ground)});
+  Draw(ground, pieces.back().area);
+  Send(pieces.back().area);
 }
 
-void Chart::Wipe(const Piece& piece) {
-  for (int row = piece.bottom; row <= piece.top; ++row)
-    for (int column = piece.left; column <= piece.right; ++column) PixelOf(pixels, column, row) = 0;
-  Send(piece);
+// Over what is there already, where that lies deeper.
+void Chart::Draw(const Ground& ground, const Area& area) {
+  auto inLand = [&](int column, int row) {
+    return ground.Owner().ToLocal(
+        {(static_cast<float>(column) + 0.5f) * Pixel, 0, (static_cast<float>(row) + 0.5f) * Pixel});
+  };
+  Vec3 first = inLand(area.left, area.bottom), right = inLand(area.left + 1, area.bottom) - first,
+       ahead = inLand(area.left, area.bottom + 1) - first;
+  float scale = ground.Owner().Scale().y;
+  for (int row = area.bottom; row <= area.top; ++row)
+    for (int column = area.left; column <= area.right; ++column) {
+      Vec3 at = first + right * static_cast<float>(column - area.left) +
+                ahead * static_cast<float>(row - area.bottom);
+      float height = ground.LocalHeightAt(at.x, at.z) * scale;
+      float share = Clamp01((height - Shoals::Deepest) / (Shoals::Highest - Shoals::Deepest));
+      uint8_t& pixel = PixelAt(column, row);
+      pixel = std::max(pixel, static_cast<uint8_t>(share * 255));
+    }
+}
+
+void Chart::Wipe(const Area& area) {
+  for (int row = area.bottom; row <= area.top; ++row)
+    for (int column = area.left; column <= area.right; ++column) PixelAt(column, row) = 0;
+  for (const Piece& other : pieces) Draw(*other.ground, area.In(other.area));
+  Send(area);
 }
 
 // Whole rows, which lie side by side in memory.
-void Chart::Send(const Piece& piece) {
-  int first = piece.bottom & (Size - 1), count = std::min(piece.top - piece.bottom + 1, Size);
+void Chart::Send(const Area& area) {
+  int first = area.bottom & (Size - 1), count = std::min(area.top - area.bottom + 1, Size);
   int before = std::min(count, Size - first);
-  picture.Update(0, first, Size, before, &PixelOf(pixels, 0, first));
+  picture.Update(0, first, Size, before, &PixelAt(0, first));
   if (count > before) picture.Update(0, 0, Size, count - before, pixels.data());
 }
 

@@ -27,7 +27,7 @@ TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
   EXPECT_EQ(Cry(), "") << "a ship is no land";
   Ship::ClearShips();
 
-  Ref<Object> isle = World::Copy(*Assets::Load<Template>("Isles/hills"), Pose{});
+  Ref<Object> isle = World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{});
   const struct {
     float ahead, toRight;
     const char* cry;

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float RowHeight = 0.8660254f;  // of a triangle with equal sides
+constexpr float Corner = 1.2f;           // the radius of a tile's corners
 
 float ChanceAt(int x, int y) {
   auto mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u;
@@ -57,6 +58,14 @@ float Land::RollingAt(Vec2 place) const {
   return Rolling(place + Vec2{number * 0.37f, number * 1.73f});
 }
 
+Vec2 Land::OnTile(Vec2 place) {
+  constexpr float straight = TileShore - Corner;
+  Vec2 beyond{std::fabs(place.x) - straight, std::fabs(place.y) - straight};
+  if (beyond.x <= 0 || beyond.y <= 0) return place;
+  beyond *= std::max(beyond.x, beyond.y) / beyond.Length();
+  return {std::copysign(straight + beyond.x, place.x), std::copysign(straight + beyond.y, place.y)};
+}
+
 float Land::WayTo(const Stroke& stroke, Vec2 place) {
   Vec2 along = stroke.to - stroke.from, way = place - stroke.from;
   float length = along.LengthSquared();
@@ -67,9 +76,8 @@ float Land::WayTo(const Stroke& stroke, Vec2 place) {
 float Land::WayInland(Vec2 place) const {
   float inland = -1000;
   if (isTile) {
-    constexpr float corner = 1.2f;
-    Vec2 beyond{std::fabs(place.x) - TileShore + corner, std::fabs(place.y) - TileShore + corner};
-    inland = corner - std::min(std::max(beyond.x, beyond.y), 0.0f) -
+    Vec2 beyond{std::fabs(place.x) - TileShore + Corner, std::fabs(place.y) - TileShore + Corner};
+    inland = Corner - std::min(std::max(beyond.x, beyond.y), 0.0f) -
              Vec2{std::max(beyond.x, 0.0f), std::max(beyond.y, 0.0f)}.Length();
     return inland + 0.14f * RollingAt(place * 0.9f);
   }
@@ -157,7 +165,7 @@ float Land::PalmsAt(Vec2 place) const {
 }
 
 float Land::WoodsAt(Vec2 place) const {
-  constexpr float aside = 0.15f, steepest = 1.1f;
+  constexpr float aside = 0.15f, steepest = 1.8f;
   float height = HeightAt(place);
   float slope =
       Vec2{HeightAt(place + Vec2{aside, 0}) - height, HeightAt(place + Vec2{0, aside}) - height}.Length() /

@@ -36,6 +36,8 @@ class Land {
 
   // Half the side of a tile up to its bank; its beaches lie before that.
   static constexpr float TileBank = 4.65f, TileShore = 5.45f;
+  // Where a place of a square lies on a tile, whose corners are round.
+  static Vec2 OnTile(Vec2 place);
 
  private:
   friend class LandReader;

@@ -141,7 +141,7 @@ void Landscape::Plant(Part& woods, Grain grain) const {
 
 // On a slope that of its lower side.
 Vec3 Landscape::FootAt(Vec2 place) const {
-  constexpr float wide = 0.14f;
+  float wide = land.IsTile() ? 0.3f : 0.14f;
   float lowest = 1000;
   for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
     lowest =
@@ -163,14 +163,17 @@ void Landscape::Build(Draft& model, Grain grain) const {
 }
 
 void Landscape::BuildEdge(Draft& model, int side) const {
-  constexpr int columns = 21;
+  // It goes on around both corners, a little below the edge that may lie there.
+  constexpr int columns = 27;
+  constexpr float around = 1.3f, sunk = 0.04f;
   constexpr float inland[] = {2, 1.3f, 0.95f, 0.7f, 0.45f, 0.2f, 0, -0.35f, -0.9f};
   constexpr float buried = 0.12f;  // its inner rim, below the tile
   Part& ground = model.Add("Land", "land");
   Weave(ground, columns, std::size(inland), [&](int column, int row) {
-    float out = Land::TileShore - inland[row];
-    Vec2 place = Turned({(2 * Share(column, columns - 1) - 1) * out, out}, side);
-    return KnotAt(place, land.HeightAt(place) - (row == 0 ? buried : 0));
+    float out = Land::TileShore - inland[row], along = (2 * Share(column, columns - 1) - 1) * around * out;
+    float beyond = std::max(std::fabs(along) - out, 0.0f);
+    Vec2 place = Land::OnTile(Turned({Clamp(along, -out, out), out - beyond}, side));
+    return KnotAt(place, land.HeightAt(place) - (row == 0 ? buried : 0) - (beyond > 0.01f ? sunk : 0));
   });
 
   Part& woods = model.Add("Woods", "woods");
