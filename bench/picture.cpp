@@ -21,6 +21,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_grid.h"
 #include "game/world/sea_start.h"
 
 // How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
@@ -67,6 +68,29 @@ void JoinBattle() {
   Play(150);
 }
 
+// To open water with as much land around it as there is.
+void SailToCoast() {
+  auto countLand = [](GridPlace middle, int reach) {
+    int count = 0;
+    for (int column = -reach; column <= reach; ++column)
+      for (int row = -reach; row <= reach; ++row) count += !SeaGrid::IsWater(middle + GridPlace{column, row});
+    return count;
+  };
+  GridPlace densest;
+  int most = 0;
+  for (int column = 3; column < SeaGrid::Columns - 3; ++column)
+    for (int row = 3; row < SeaGrid::Rows - 3; ++row)
+      if (int count = countLand({column, row}, 3); count > most && countLand({column, row}, 1) == 0) {
+        densest = {column, row};
+        most = count;
+      }
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.ClearOpenWorld();
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
+  NewGlobalMap::OFFSET = SeaGrid::MiddleOf(densest) * NewGlobalMap::SCALE_COORD;
+  map.OpenWorld(false, false, false);
+}
+
 void LookAtChart(float zoom) {
   NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
   V_camera::ChangeCamera(V_camera::MapCamera);
@@ -104,6 +128,7 @@ struct Setting {
   const char* sea = nullptr;  // a preset, or the game's own
   float scale = 1;
   float chart = 0;  // from so far away, instead of a battle
+  bool isOffCoast = false;
 };
 
 void Report(const Setting& setting, const char* file) {
@@ -115,6 +140,7 @@ void Report(const Setting& setting, const char* file) {
     Play(2);
     SavesManager::Profile()->map.time = setting.hour;
     if (setting.sea) World::First<Sea>()->UsePreset(setting.sea);
+    if (setting.isOffCoast) SailToCoast();
     if (setting.chart > 0)
       LookAtChart(setting.chart);
     else
@@ -138,6 +164,7 @@ int main(int count, char** arguments) {
   Window::SetSyncInterval(0);
   if (!Window::Open("bench")) return 1;
   Report({"a battle by day", 11}, count > 1 ? arguments[1] : nullptr);
+  Report({.name = "off the densest coast", .hour = 11, .isOffCoast = true}, nullptr);
   Report({"by night", 23}, nullptr);
   Report({"on the plainest sea", 11, "low"}, nullptr);
   Report({"drawn half as finely", 11, nullptr, 0.5f}, nullptr);

@@ -45,9 +45,11 @@ void main() {
   paint = mix(paint, rock, bare);
 
   float shore = place.y + (fine.b - 0.5) * 0.06;
-  paint = mix(paint, _Sand.rgb, (1.0 - smoothstep(0.11, 0.17, shore)) * (1.0 - 0.75 * bare));
+  float sand = (1.0 - smoothstep(0.11, 0.17, shore)) * (1.0 - 0.75 * bare);
+  paint = mix(paint, _Sand.rgb, sand);
   // The last wave has just run off.
   paint *= 1.0 - 0.38 * (1.0 - smoothstep(0.02, 0.055, shore));
-  shown = Lit(paint * (0.9 + 0.2 * fine.g), facet);
+  // Sand has no edges.
+  shown = Lit(paint * (0.9 + 0.2 * fine.g), normalize(mix(facet, outwards, 0.9 * sand)));
 }
 #endif
