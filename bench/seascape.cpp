@@ -50,7 +50,7 @@ void Measure(const char* name, Function draw) {
 int main() {
   Screen::SetSize(1280, 720);
   Ref<Sea> sea = Object::Create("sea")->Add<Sea>();
-  Object::Create("sky")->Add<Sky>();
+  Ref<Sky> sky = Object::Create("sky")->Add<Sky>();
   Ref<Camera> camera = Object::Create("camera")->Add<Camera>();
   camera->fieldOfView = 35;
   camera->Owner().SetPosition({0, 1.2f, -4});
@@ -62,6 +62,15 @@ int main() {
   RenderTarget target(view.width, view.height);
   target.Use();
   Measure("sky", [&] { DrawSky(view); });
+  sky->climate = Climate::Cold;
+  sky->hour = 0;
+  Measure("by night", [&] { DrawSky(view); });
+  sky->front = 0.5f;
+  sky->rain = 0.75f;
+  Measure("in rain", [&] { DrawSky(view); });
+  sky->climate = Climate::Warm;
+  sky->hour = 12;
+  sky->front = sky->rain = 0;
   for (auto [quality, name] : {std::pair{SeaQuality::Low, "sea, low"},
                                {SeaQuality::Middle, "sea, middle"},
                                {SeaQuality::High, "sea, high"}}) {

@@ -64,6 +64,9 @@ const FreshStart fresh([] { state = {}; });
 const SaveDataMap& Calendar() { return SavesManager::Profile()->map; }
 bool IsNewWorld() { return Calendar().currentMapNumber == static_cast<int>(MapTypes::NewWorld); }
 
+// Nobody sees or hears a jump while the chart or the menu is open.
+bool IsAtSea() { return V_Core::Main_Gameplay && !Now::Map(); }
+
 // Until lessons see to it, whoever learns to fight does so in fair weather.
 bool IsSpared() {
   constexpr int killsOfNewcomer = 3;
@@ -246,8 +249,7 @@ void WeatherController::ShowSky(Sky& sky) const {
   const SaveDataMap& now = Calendar();
   const Air& air = Airs[now.currentMapNumber];
   const Clouds& clouds = Skies[TargetSkyBox];
-  // Nobody sees a jump while the chart or the menu is open.
-  bool isSeen = V_Core::Main_Gameplay && !Now::Map();
+  bool isSeen = IsAtSea();
   auto change = [&](float& value, float to, float perSecond) {
     if (isSeen)
       V_math::Fade(value, to, perSecond, false);
@@ -266,9 +268,10 @@ void WeatherController::ShowSky(Sky& sky) const {
   sky.rain = V_Core::Main_Gameplay ? 0.75f * Clamp01(RainPower * 1.6f - 0.6f) : 0;
   sky.front = V_Core::Main_Gameplay ? state.front : 0;
 
-  // Land is to be seen from afar, and even the air of a lesson has some haze over the horizon.
-  constexpr float densityOfPower = 0.33f, clearest = 0.006f;
-  change(Scenery::fogDensity, std::max(FogPower * densityOfPower, clearest), 0.004f);
+  // Land is to be seen from afar, a fight can be fought in any fog, and even the air of a lesson has some
+  // haze.
+  constexpr float densityOfPower = 0.33f, clearest = 0.006f, thickest = 0.034f;
+  change(Scenery::fogDensity, Clamp(FogPower * densityOfPower, clearest, thickest), 0.004f);
 }
 
 void WeatherController::ShowFlash(Sky& sky) const {
@@ -284,14 +287,13 @@ void WeatherController::ShowFlash(Sky& sky) const {
 }
 
 void WeatherController::MakeSound() const {
-  bool isHeard = V_Core::Main_Gameplay && !Now::Map();
   auto hear = [&](SoundSource& sound, float volume) {
-    V_math::Fade(sound.volume, isHeard ? volume : 0, 0.1f, false);
+    V_math::Fade(sound.volume, IsAtSea() ? volume : 0, 0.1f, false);
     if (sound.IsPlaying() != (sound.volume > 0)) sound.volume > 0 ? sound.Play() : sound.Stop();
   };
   hear(*Rainfall, 0.4f * RainPower);
   hear(*Gale, WIND ? 0.25f : 0);
-  if (state.secondsToThunder <= 0 || (state.secondsToThunder -= Time::Frame()) > 0 || !isHeard) return;
+  if (state.secondsToThunder <= 0 || (state.secondsToThunder -= Time::Frame()) > 0 || !IsAtSea()) return;
   Thunder->pitch = Chance::show.Range(0.8f, 1.1f);
   Thunder->Play();
 }
