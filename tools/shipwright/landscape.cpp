@@ -19,19 +19,27 @@ Vec2 Turned(Vec2 place, int side) {
 }
 
 // A plant as its material grows it: each corner only knows the foot, its ring, and its bearing.
-void AddPlant(Part& woods, Chance& chance, Vec3 foot, float size, bool isOnBeach, Grain grain) {
-  bool isFar = grain == Grain::Far;
-  float turn = chance(0, 2 * Pi), kind = chance(0, 1);
-  // Inland too there is one with long leaves now and then.
-  int sides = isFar ? 3 : isOnBeach || kind < 0.13f ? 10 : 6;
-  Color nature{kind, chance(0, 1), 0, isOnBeach ? 1.0f : 0};
-  woods.Tube(isFar ? 3 : 4, sides, [&](int ring, int side) {
-    float angle = turn - 2 * Pi * Share(side, sides);
-    nature.b = side % 2 && !isFar ? 0 : 1;
-    Vec2 ringAndSize{static_cast<float>(isFar && ring > 0 ? ring + 1 : ring), size};
-    return Part::Knot{{foot, ringAndSize, {std::sin(angle), std::cos(angle)}}, nature};
-  });
-}
+struct Plant {
+  Plant(Chance& chance, float smallest, float largest, bool isOnBeach)
+      : size(chance(smallest, largest)),
+        turn(chance(0, 2 * Pi)),
+        nature{chance(0, 1), chance(0, 1), 0, isOnBeach ? 1.0f : 0} {}
+
+  void Grow(Part& woods, Vec3 foot, Grain grain) {
+    bool isFar = grain == Grain::Far;
+    // Inland too there is one with long leaves now and then.
+    int sides = isFar ? 3 : nature.a > 0 || nature.r < 0.13f ? 10 : 6;
+    woods.Tube(isFar ? 3 : 4, sides, [&](int ring, int side) {
+      float angle = turn - 2 * Pi * Share(side, sides);
+      nature.b = side % 2 && !isFar ? 0 : 1;
+      Vec2 ringAndSize{static_cast<float>(isFar && ring > 0 ? ring + 1 : ring), size};
+      return Part::Knot{{foot, ringAndSize, {std::sin(angle), std::cos(angle)}}, nature};
+    });
+  }
+
+  float size, turn;
+  Color nature;
+};
 
 void AddBoulder(Part& ground, Chance& chance, Vec3 foot, float size) {
   std::vector<std::vector<Vec3>> rings;
@@ -86,12 +94,13 @@ Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
 void Landscape::BuildIsland(Part& ground, Grain grain) const {
   // From afar a thin peak must not fall between two corners.
   bool isFar = grain == Grain::Far;
-  float size = isFar ? 0.75f : Land::Grain;
+  float size = isFar ? 0.55f : Land::Grain;
   auto heightAt = [&](Vec2 place) {
     float height = land.HeightAt(place);
-    for (float aside = size / 3;
-         Vec2 way : {Vec2{aside, 0}, Vec2{-aside, 0}, Vec2{0, aside}, Vec2{0, -aside}})
-      if (isFar && height > 0.3f) height = std::max(height, land.HeightAt(place + way));
+    if (isFar && height > 0.3f)
+      for (float turn = 0; turn < 2 * Pi; turn += Pi / 3)
+        height = std::max(height,
+                          0.95f * land.HeightAt(place + Vec2{std::sin(turn), std::cos(turn)} * (size / 2)));
     return height;
   };
   int half = static_cast<int>(land.Reach() / size * 1.2f);
@@ -117,25 +126,30 @@ void Landscape::BuildTile(Part& ground) const {
 }
 
 void Landscape::BuildFarTile(Part& ground) const {
-  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3, -1.5f, 0, 1.5f, 3, 4.5f, 5.1f, 5.9f};
+  constexpr float lines[] = {-5.9f, -5.1f, -4.5f, -3.4f, -2.3f, -1.15f, 0,
+                             1.15f, 2.3f,  3.4f,  4.5f,  5.1f,  5.9f};
   Weave(ground, std::size(lines), std::size(lines), [&](int column, int row) {
     Vec2 place{lines[column], lines[row]};
     return KnotAt(place, land.HeightAt(place));
   });
 }
 
-void Landscape::Plant(Part& woods, Grain grain) const {
-  // From afar there are fewer and larger ones.
-  bool isFar = grain == Grain::Far;
-  float reach = land.IsTile() ? Land::TileBank : land.Reach() - 2, size = isFar ? 1.5f : 1;
+void Landscape::PlantWoods(Part& woods, Grain grain) const {
+  float reach = land.IsTile() ? Land::TileBank : land.Reach() - 2;
   Chance chance(static_cast<unsigned>(land.Name().front()) * 31 + 7);
-  for (auto tries = static_cast<int>(reach * reach * (isFar ? 3 : 9)); tries > 0; --tries) {
+  int count = 0;
+  for (auto tries = static_cast<int>(9 * reach * reach); tries > 0; --tries) {
     Vec2 place{chance(-reach, reach), chance(-reach, reach)};
     float luck = chance(0, 1);
-    if (land.WoodsAt(place) > luck)
-      AddPlant(woods, chance, FootAt(place), size * chance(0.3f, 0.55f), false, grain);
-    else if (!land.IsTile() && land.PalmsAt(place) > luck)
-      AddPlant(woods, chance, FootAt(place), size * chance(0.3f, 0.5f), true, grain);
+    bool isInland = land.WoodsAt(place) > luck;
+    if (!isInland && (land.IsTile() || land.PalmsAt(place) <= luck)) continue;
+    Plant plant(chance, 0.3f, isInland ? 0.55f : 0.5f, !isInland);
+    // A far coast shows every third one, which stands for its neighbours too.
+    if (grain == Grain::Far && land.IsTile()) {
+      if (++count % 3) continue;
+      plant.size *= 1.35f;
+    }
+    plant.Grow(woods, FootAt(place), grain);
   }
 }
 
@@ -158,7 +172,7 @@ void Landscape::Build(Draft& model, Grain grain) const {
   else
     BuildFarTile(ground);
   Part woods("Woods", "woods");
-  Plant(woods, grain);
+  PlantWoods(woods, grain);
   if (!woods.IsEmpty()) model.Add("Woods", "woods").Join(woods);
 }
 
@@ -184,7 +198,7 @@ void Landscape::BuildEdge(Draft& model, int side) const {
     float height = land.HeightAt(place), luck = chance(0, 1);
     Vec3 foot{place.x, height - 0.03f, place.y};
     if (land.PalmsAt(place) * 0.7f > luck)
-      AddPlant(woods, chance, foot, chance(0.32f, 0.5f), true, Grain::Near);
+      Plant(chance, 0.32f, 0.5f, true).Grow(woods, foot, Grain::Near);
     else if (height < 0.06f && luck > 0.85f)
       AddBoulder(ground, chance, foot, chance(0.06f, 0.24f));
   }

@@ -32,7 +32,7 @@ class Landscape {
   void BuildIsland(Part& ground, Grain grain) const;
   void BuildTile(Part& ground) const;
   void BuildFarTile(Part& ground) const;
-  void Plant(Part& woods, Grain grain) const;
+  void PlantWoods(Part& woods, Grain grain) const;
   Vec3 FootAt(Vec2 place) const;
 
   const Land& land;
