@@ -14,6 +14,7 @@
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/page_rewards.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/achievement.h"
@@ -84,27 +85,36 @@ bool Add(const Tovar& goods, int count, int where) {
 
 // What the step pays: what its page has promised, if it stands right behind one.
 PageReward RewardOf(const NewEvent& eve, int ex) {
-  const List<int>& p = eve.SCR[ex].param_int;
   int first = ex;
   while (first > 0 && eve.SCR[first - 1].type == ChangeItemAmount) --first;
   const std::optional<PageRewards>& page = eve.pageRewards;
-  if (!page || page->step != first - 1) return {p[0], p[1]};
+  if (!page || page->step != first - 1) return DrawReward(eve.SCR[ex]);
   bool isForMe = !page->isPreview && (!page->mustChoose || page->picked == ex - first);
   return isForMe ? page->drawn[ex - first] : PageReward();
 }
 
-bool ChangeItems(const NewEvent& eve, int ex) {
+// A saved game does not know what was picked on the page. So when that has to wait, what else there was is
+// marked as settled.
+constexpr int Settled = 1;
+
+void SettleOthers(NewEvent& eve, int ex) {
+  if (!eve.pageRewards || !eve.pageRewards->mustChoose) return;
+  while (++ex < eve.SCR.Count() && eve.SCR[ex].type == ChangeItemAmount) eve.SCR[ex].param_int_save = Settled;
+}
+
+bool ChangeItems(NewEvent& eve, int ex) {
   PageReward reward = RewardOf(eve, ex);
-  if (reward.count == 0) return true;
+  if (reward.count == 0 || eve.SCR[ex].param_int_save == Settled) return true;
   if (reward.tovarIndex < 0) {
     bool isBoosted = reward.count > 0 && eve.SCR[ex].param_int[0] == Tovar::PiastresIndex;
     ChangeGold(CappedInt(1LL * reward.count * (isBoosted ? Purchaser::BoosterMult() : 1)));
     return true;
   }
   const Tovar& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex];
-  if (reward.count > 0) return Add(goods, reward.count, Hold);
-  TakeFromHold(goods, -reward.count);
-  return true;
+  if (reward.count < 0) return TakeFromHold(goods, -reward.count), true;
+  bool isPaid = Add(goods, reward.count, Hold);
+  if (!isPaid) SettleOthers(eve, ex);
+  return isPaid;
 }
 
 bool ChangeWarehouse(const NewEvent& eve, const CMD& step) {

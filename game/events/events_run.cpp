@@ -28,20 +28,21 @@ class Nesting {
  public:
   Nesting() { ++depth; }
   ~Nesting() {
-    if (--depth == 0) isCircle = false;
+    if (--depth == 0) isTold = false;
   }
   Nesting(const Nesting&) = delete;
   Nesting& operator=(const Nesting&) = delete;
 
   static inline int depth = 0;
-  static inline bool isCircle = false;  // all of them end here
+  static inline bool isCircle = false;  // all that led here end now
+  static inline bool isTold = false;
 };
 
 void TellOfCircle(const NewEvent& eve) { V_Message::ShowMessage("INFINITY BREAKED in" + eve.NAME, "OK"); }
 
 bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->IsOpened(); }
 
-// Wherever the captain is, he can be called to one.
+// Whoever is ashore, on foot or reading is not called to one.
 bool CanFight() {
   bool isAshore = Now::Town() && !PointOnMap::ClickedTown;
   bool isLeftAlone = !Now::Map() && (isAshore || Events::LockFightInOpenWorld > 0.1f);
@@ -139,9 +140,10 @@ void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExe
 }
 
 void Events::Run(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
-  if (Nesting::depth > MostNested && !Nesting::isCircle) {
+  if (Nesting::depth == 1) Nesting::isCircle = false;
+  if (Nesting::depth > MostNested) {
     Nesting::isCircle = true;
-    return TellOfCircle(*eve);
+    if (!std::exchange(Nesting::isTold, true)) TellOfCircle(*eve);
   }
   if (V_Core::DEV_MODE && eve->SET_EXE != -1) eve->MoveTo(std::exchange(eve->SET_EXE, -1));
   PassOnPlaceOnMap(*eve);
@@ -172,6 +174,7 @@ bool Events::RunStep(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
     return true;
   }
   if (step.IF) {
+    // The way that it has chosen may have led here again.
     if (PassIF(eve, ex)) return eve->EXE == ex ? GoOn(*eve) : eve->ENABLE == 1;
     Back_TO_First_IF(*eve, ex);
     return false;

@@ -70,7 +70,7 @@ void Events::CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms
       return ShowPlace(*eve, ex);
     case WaitForNextScriptStep:
       return eve->HideMarkers(ex);
-    default:
+    default:  // fights will be offered here
       return;
   }
 }
@@ -131,9 +131,10 @@ void Events::Speak(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& te
 
 void Events::Choose(int button) {
   if (!ShowText_Event) return Log::OutError("ShowText_Event == null");
-  // What lies below the question closes too, and the ship is seen again.
-  if (IsAshore()) ConfigPanel::Singleton->Call_BACK();
-  EnableQuest(ShowText_Event->SCR[ShowText_EXE].param_str[2 * button + 1]);
+  const CMD& question = ShowText_Event->SCR[ShowText_EXE];
+  // The result window does so itself: what lies below closes too, and the ship is seen again.
+  if (question.type == ShowChoiceWindow && IsAshore()) ConfigPanel::Singleton->Call_BACK();
+  EnableQuest(question.param_str[2 * button + 1]);
   AnswerText(true, IsFreeForFight());
 }
 

@@ -1,6 +1,7 @@
 #include "game/events/journal.h"
 
 #include "engine/scene/fields.h"
+#include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/outfit/config_panel.h"
@@ -26,6 +27,9 @@ void Journal::Close_Journal() {
   ConfigPanel::Singleton->CloseScreens();
   V_Menu::MM_ResumeOrPause(false);
   FightBarPickupHiderUI::Show();
+  // The captain may have chosen what the map shows him.
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  Events::Singletone->Refresh_small_icons(nullptr);
 }
 
 void Journal::Choose_Btn_Act(int loca) {

@@ -46,7 +46,10 @@ int Between(int least, int most) { return Chance::loot.Range(least, most + 1); }
 
 PageReward Draw(const Find& find) { return {Between(find.first, find.last), Between(find.least, find.most)}; }
 
-PageReward Draw(int code, int amount) {
+}  // namespace
+
+PageReward DrawReward(const CMD& step) {
+  int code = step.param_int[0], amount = step.param_int[1];
   switch (code) {
     case GoldOfLanding: {
       int about = LandingNow().gold, quarter = about / 4;
@@ -68,13 +71,11 @@ PageReward Draw(int code, int amount) {
   }
 }
 
-}  // namespace
-
 PageRewards DrawPageRewards(const NewEvent& event, int page) {
   const List<int>& mode = event.SCR[page].param_int;
   PageRewards rewards{
       .step = page, .isPreview = !mode.empty() && mode[0] == 1, .mustChoose = !mode.empty() && mode[0] == 2};
   for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i)
-    rewards.drawn.push_back(Draw(event.SCR[i].param_int[0], event.SCR[i].param_int[1]));
+    rewards.drawn.push_back(DrawReward(event.SCR[i]));
   return rewards;
 }

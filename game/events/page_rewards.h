@@ -1,8 +1,12 @@
 #pragma once
 
+struct CMD;
 struct NewEvent;
+struct PageReward;
 struct PageRewards;
 
-// What the page at this step of a script promises: a row for each of the steps right behind it that change
-// gold or goods. What is left to chance is drawn now.
+// What a step pays that changes gold or goods. What it leaves to chance is drawn now.
+PageReward DrawReward(const CMD& step);
+
+// What the page at this step of a script promises: a row for each of such steps right behind it.
 PageRewards DrawPageRewards(const NewEvent& event, int page);

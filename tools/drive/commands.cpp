@@ -27,6 +27,7 @@
 #include "tools/drive/equip.h"
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
+#include "tools/drive/scripts.h"
 #include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
@@ -301,6 +302,9 @@ const Command commands[] = {
     {"place NAME X Z HEADING", "a place of the sea, so far from the player's ship", BuildPlace},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
     {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
+    {"town HARBOUR", "he is in that town; without a name he leaves it", VisitTown},
+    {"script ID", "prints where that script stands, and what its steps have counted", PrintScript},
+    {"script ID begin", "as other scripts would begin it", PrintScript},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
     {"tree PATH", "what is there, switched off or not", ShowTree},

@@ -1,0 +1,277 @@
+#include "engine/base/text.h"
+#include "engine/data/files.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/core/utc_time.h"
+#include "game/events/fight_counters.h"
+#include "game/events/m_event_result_win.h"
+#include "game/onfoot/explore.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/town_offer.h"
+#include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
+#include "tests/control/helm_test.h"
+#include "tools/make_scripts/scripts.h"
+
+// What scripts ask, do and wait for, in the words of their source.
+
+namespace {
+
+constexpr int Pirates = 0, Kingdom = 5, MothersCap = 501;
+
+class RunningScripts : public HelmTest {
+ protected:
+  RunningScripts() { Profile().map = {.year = 1760, .month = 10, .day = 26, .time = 7}; }
+
+  static void GoOn() { Events::Singletone->NEW_DisablingEnablingEventsPoint(); }
+
+  // These take the place of the game's own. PAGE stands for any text.
+  void Read(const std::string& text) {
+    std::string file = data.Path() + "scripts";
+    Files::Replace(file, ReplaceAll(text, "PAGE", "Legend_tomorrow_lamp"));
+    List<NewEvent> read;
+    for (const SourceScript& script : ReadScripts(file)) read.push_back(script.event.Copy());
+    Events::SetAsset(std::move(read));
+  }
+  // Those with these lines, each of which then waits for ever: Case0, Case1 and so on.
+  template <class Row, size_t Count>
+  void ReadLines(const Row (&rows)[Count]) {
+    std::string text = "Other title=Rum at-once\n  follow-lesson\n";
+    for (size_t i = 0; i < Count; ++i)
+      text += Case(i) + " title=Rum\n  " + ReplaceAll(rows[i].line, "\n", "\n  ") + "\n  follow-lesson\n";
+    Read(text);
+  }
+  static std::string Case(size_t i) { return "Case" + ToText(static_cast<int>(i)); }
+  static NewEvent& Begin(const std::string& id) {
+    Script(id).ENABLE = 1;
+    GoOn();
+    return Script(id);
+  }
+
+  static int Held(std::string_view id, int where = SaveDataProfile::Hold) {
+    return Profile().GetTowarCountUNIVERSAL(id, where);
+  }
+  static void Store(const char* id, int count, int where) {
+    Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id), count, where, false, false);
+  }
+  static void SailTo(Vec2 place) { NewGlobalMap::singletone->PutShipAt(place); }
+  static Vec2 Reef() {
+    for (const auto& script : Events::NewEventsList())
+      for (const CMD& step : script->SCR)
+        if (step.type == CommandTypes::IfVisitArea) return {step.param_vec3[0].x, step.param_vec3[0].y};
+    return {};
+  }
+  static void Land(const char* town) {
+    Events::EnterTown(Events::NewEventsList()[Events::GetEventIndex(town)]);
+  }
+  static void Sink(int count) {
+    while (count-- > 0) FightCounters::CountEverywhere(FightCounters::Deed::Destruction, Pirates);
+  }
+  static int Men() {
+    using enum KOR_global::SlotType;
+    int sum = 0;
+    for (KOR_global::SlotType station : {Team_Abordage, Team_Parus, Team_Canon})
+      sum += Profile().GetTowarCountTypeUNIVERSAL(station, SaveDataProfile::Hold);
+    return sum;
+  }
+};
+
+TEST_F(RunningScripts, AskWhatHoldsOnlyThen) {
+  const struct {
+    const char* line;
+    void (*comeTrue)();
+  } rows[] = {
+      {"hour 8-17", [] { Profile().map.time = 8; }},
+      {"hour 20-4", [] { Profile().map.time = 20; }},
+      {"month 5-9", [] { Profile().map.month = 5; }},
+      {"quarter-day 1-7", [] { Profile().map.month = 4, Profile().map.day = 7; }},
+      {"wait 3 hours", [] { NewGlobalMap::ProcessQuests(false), NewGlobalMap::ProcessQuests(false); }},
+      {"has gold 900", [] { Profile().piastresAmount = 900; }},
+      {"has Rum 15", [] { Stow("Rum", 15); }},
+      {"has 30 of Rum Wine", [] { Stow("Wine", 15); }},
+      {"stored Mothers_CAP Rum 5", [] { Store("Rum", 5, MothersCap); }},
+      {"equipped Zoom03", [] { Stow("Zoom03", 1); }},
+      {"regard kingdom at-least 250", [] { Profile().fractions.fractionToPlayer[Kingdom] = 250; }},
+      {"done sunk 3 boarded 1",
+       [] { Profile().statistics.kills = 3, Profile().statistics.abordagesTotal = 1; }},
+      {"skill gunner 2", [] { Profile().skills.shootDistance = 2; }},
+      {"hull-below 50", [] { Mine().case_HP = Mine().Max_HP_case / 2; }},
+      {"sink 2 pirates", [] { Sink(2); }},
+      {"await Other", [] { Script("Other").ENABLE = 0; }},
+      {"ghosts-rest", [] { Profile().lastTimeGhostShipsGenerate -= TimeSpan::FromHours(6); }},
+      {"leave lamp_reef", [] { SailTo({}); }},
+      {"reach lamp_reef stay=2",
+       [] {
+         SailTo(Reef()), GoOn();
+       }},
+      {"visit kingdom", [] { Land("Mothers_CAP"); }},
+      {"visit cheap", [] { Script("Mothers_CAP").SCR[0].param_int_save = 80, Land("Mothers_CAP"); }},
+      {"visit Mothers_CAP", [] { Land("Mothers_CAP"), TownOffer::task(); }},
+      {"visit any t_saltwharf Mothers_CAP", [] { Land("Mothers_CAP"), TownOffer::task(); }},
+      {"visit 2\n  t_saltwharf PAGE\n  Mothers_CAP PAGE\n  t_quiet_bay PAGE",
+       [] {
+         for (const char* town : {"t_saltwharf", "t_saltwharf", "Mothers_CAP"})
+           Land(town), TownOffer::visit();
+       }},
+  };
+  ReadLines(rows);
+  Profile().lastTimeGhostShipsGenerate = UTCTime::GetTime();
+  for (size_t i = 0; i < std::size(rows); ++i) {
+    SCOPED_TRACE(rows[i].line);
+    if (rows[i].line == std::string("leave lamp_reef")) SailTo(Reef());
+    NewEvent& script = Begin(Case(i));
+    EXPECT_EQ(script.EXE, 0);
+    rows[i].comeTrue();
+    GoOn();
+    EXPECT_EQ(script.EXE, 1);
+    Events::LeaveTown();
+  }
+}
+
+TEST_F(RunningScripts, DoWhatTheySay) {
+  const struct {
+    const char* line;
+    int (*measure)();
+    int after;
+  } rows[] = {
+      {"pay gold 50", [] { return Profile().piastresAmount.Get(); }, 750},
+      {"take gold 5000", [] { return Profile().piastresAmount.Get(); }, 0},
+      {"pay Rum 5", [] { return Held("Rum"); }, 10},
+      {"take Rum 99", [] { return Held("Rum"); }, 0},
+      {"store Mothers_CAP Rum 5", [] { return Held("Rum", MothersCap); }, 5},
+      {"favour kingdom 25", [] { return Profile().fractions.fractionToPlayer[Kingdom].Get(); }, 25},
+      {"morale 90", [] { return RoundEven(Helm().CurrentMorale()); }, 100},
+      {"lose-crew 4", Men, 12},
+      {"lose-crew all", Men, 0},
+      {"lose-wounded 9", [] { return Held("TW_2"); }, 0},
+      {"prices Mothers_CAP 80", [] { return Script("Mothers_CAP").SCR[0].param_int_save->Get(); }, 80},
+      {"stop Mothers_CAP", [] { return Script("Mothers_CAP").SCR[0].param_int_save->Get(); }, 80},
+      {"stop Other days=3", [] { return Script("Other").DaysTo_Unblock.Get(); }, 3},
+      {"start-one Other days=5", [] { return Script("Other").DaysTo_Block.Get(); }, 5},
+      {"note PAGE", [] { return Script(Case(14)).NewQwestInJournal ? 1 : 0; }, 1},
+      {"note PAGE\nforget-notes", [] { return Script(Case(15)).NewQwestInJournal ? 1 : 0; }, 0},
+      {"achieve boarding 1", [] { return Profile().achievements.achievementValues[7].Get(); }, 1},
+  };
+  ReadLines(rows);
+  Profile().morale = 50;
+  Profile().fractions.fractionToPlayer[Kingdom] = 0;
+  Stow("Rum", 5);
+  Stow("TW_2", 5);
+  Stow("TA_2", 0);
+  Stow("TA_2", 16 - Men());
+  for (size_t i = 0; i < std::size(rows); ++i) {
+    SCOPED_TRACE(rows[i].line);
+    Begin(Case(i));
+    EXPECT_EQ(rows[i].measure(), rows[i].after);
+    EXPECT_EQ(Script(Case(i)).SCR[Script(Case(i)).EXE].type, CommandTypes::WaitForNextScriptStep);
+  }
+}
+
+TEST_F(RunningScripts, ComeToAnotherSeaOnce) {
+  Read("Voyage title=Rum\n  sail-to new-world\n  pay gold 50\n  follow-lesson\n");
+  Begin("Voyage");
+  for (int frame = 0; frame < 600 && !Now::Map(); ++frame) Frames(1);
+  EXPECT_EQ(Profile().map.currentMapNumber, 3);
+  EXPECT_EQ(Profile().piastresAmount, 750);
+}
+
+TEST_F(RunningScripts, BeginAnewWhereConditionsBeganAndEndAfterTheLastStep) {
+  Read(
+      "Both title=Rum legend\n  has gold 300\n  sink 2\n  wait 5 hours\n"
+      "Town title=Rum\n  morale 5\n  stop Mothers_CAP\n");
+  NewEvent& both = Begin("Both");
+  Sink(2);
+  Profile().piastresAmount = 0;
+  GoOn();
+  EXPECT_EQ(both.EXE, 0) << "he was rich enough when the ships had not been sunk yet";
+  Profile().piastresAmount = 300;
+  GoOn();
+  EXPECT_EQ(both.EXE, 2);
+  for (int hour = 0; hour < 3; ++hour) NewGlobalMap::ProcessQuests(true);
+  EXPECT_EQ(both.ENABLE, 0);
+  EXPECT_EQ(both.SCR[1].param_int_save->Get(), 0);
+  EXPECT_EQ(Profile().statistics.legendsDone, 1);
+}
+
+TEST_F(RunningScripts, ThatGoInACircleStopAndAreNamed) {
+  struct {
+    const char *scripts, *first;
+  } const cases[] = {
+      {"Wheel title=Rum\n  morale 1\n  again\n", "Wheel"},
+      {"Ping title=Rum\n  start Pong\nPong title=Rum\n  start Ping\n", "Ping"},
+      {"Ways title=Rum\n  start Ways\n", "Ways"},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.first);
+    Read(std::string(one.scripts) + "Zeal title=Rum at-once\n  pay gold 50\n  follow-lesson\n");
+    Begin(one.first);
+    EXPECT_EQ(V_Message::singletone->MessageText->Text(), "INFINITY BREAKED inRum");
+    V_Message::singletone->Close();
+    EXPECT_FALSE(V_Message::singletone->IsOpened()) << "it is told once";
+    Script(one.first).ENABLE = 0;
+    GoOn();
+    EXPECT_EQ(Script("Zeal").EXE, 1);
+  }
+}
+
+// ---- texts and questions
+
+TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
+  const struct {
+    const char* line;
+    bool (*hasAsked)();
+  } rows[] = {
+      {"tell PAGE", [] { return Events::ShowText_Event != nullptr; }},
+      {"tell PAGE PAGE", [] { return Events::ShowText_Event != nullptr; }},
+      {"ask briefly PAGE\n  answer Rum\n  answer Wine", [] { return V_Message::singletone->IsOpened(); }},
+      {"treasure-hunt", [] { return Explore::ExploreAnsver != nullptr; }},
+      {"landing PAGE", [] { return Explore::QuestExploreAnsver != nullptr; }},
+      {"arena", [] { return Explore::ArenaAnsver != nullptr; }},
+  };
+  ReadLines(rows);
+  for (size_t i = 0; i < std::size(rows); ++i) {
+    SCOPED_TRACE(rows[i].line);
+    EXPECT_FALSE(rows[i].hasAsked());
+    EXPECT_EQ(Begin(Case(i)).EXE, 0);
+    EXPECT_TRUE(rows[i].hasAsked());
+    Script(Case(i)).ENABLE = 0;
+    if (Now::Result()) M_Event_ResultWin::singletone->AcceptBtnAct();
+    if (V_Message::singletone->IsOpened()) V_Message::singletone->Close();
+  }
+}
+
+TEST_F(RunningScripts, AskAgainUntilAQuestionIsAnswered) {
+  Read(
+      "Duel title=Rum\n  ask briefly PAGE\n    answer Rum\n      pay gold 50\n    answer Wine\n  tell "
+      "PAGE\n");
+  NewEvent& duel = Begin("Duel");
+  V_Message::singletone->Close();
+  GoOn();
+  ASSERT_TRUE(V_Message::singletone->IsOpened());
+  V_Message::singletone->Btns[0]->Click();
+  EXPECT_EQ(Profile().piastresAmount, 750);
+  EXPECT_EQ(duel.SCR[duel.EXE].type, CommandTypes::ShowWindow);
+  EXPECT_EQ(Events::ShowText_EXE, duel.EXE) << "it may speak again at once";
+}
+
+TEST_F(RunningScripts, OweWhatFindsNoRoomAndNothingElse) {
+  Read("Heir title=Rum at-once\n  tell PAGE\n  pay one-of Rum 5 Wine 5 gold 50\n  follow-lesson\n");
+  for (const auto& script : Events::NewEventsList()) scripts.push_back(script->Copy());
+  Stow("Wine", 0);
+  GoOn();
+  M_Event_ResultWin::singletone->SelectTrophy(1);
+  SaveDataProfile& profile = Profile();
+  const List<int_z> room = profile.itemCount;
+  for (int_z& count : profile.itemCount)
+    if (count == 0) count = 1;
+  M_Event_ResultWin::singletone->AcceptBtnAct();
+  EXPECT_EQ(Script("Heir").EXE, 2);
+
+  profile.itemCount = room;
+  Restart();
+  GoOn();
+  EXPECT_EQ(Script("Heir").EXE, 4);
+  EXPECT_EQ((List<int>{Held("Rum"), Held("Wine"), Profile().piastresAmount}), (List<int>{5, 5, 700}));
+}
+
+}  // namespace
