@@ -84,7 +84,7 @@ void Events::EnterTown(const std::shared_ptr<NewEvent>& town) {
   InTown_serv_OFFER = static_cast<float>(step.param_int_save->Get()) * 0.01f;
   InTown_SAVEINDEX = town->SaveIndex;
   InTownFortFraction = step.param_int[1];
-  Singletone->NEW_DisablingEnablingEventsPoint(town.get(), true);
+  Singletone->NEW_DisablingEnablingEventsPoint();
 }
 
 void Events::LeaveTown() {
