@@ -20,7 +20,7 @@ float NumberOf(const Record& record, std::string_view name, float otherwise) {
   return value ? *ParseFloat(value->Fraction()) : otherwise;
 }
 
-// The same place always comes out the same.
+// The same place always comes out the same, and a new line moves none of the others.
 unsigned SeedOf(const std::string& name) {
   unsigned seed = 7;
   for (char letter : name) seed = seed * 31 + static_cast<unsigned char>(letter);
@@ -44,7 +44,7 @@ Place::Place(const List<Piece>& entry, const Things& things, const std::vector<L
     : head(ReadRecord({entry[0]})),
       things(things),
       site(IsleOf(head, lands), NumberOf(head, "size", 1)),
-      chance(SeedOf(head.id.text)) {
+      chance(0) {
   for (const auto& [name, value] : head.settings)
     if (name.text != "isle" && name.text != "size") name.Fail("\"" + name.text + "\" is none of: isle size");
   // The sea shows these again and again.
@@ -63,6 +63,7 @@ Place::Place(const List<Piece>& entry, const Things& things, const std::vector<L
 }
 
 void Place::Add(const Record& line) {
+  chance = Chance(SeedOf(head.id.text + line.id.text));
   if (line.id.text == "chest" || line.id.text == "barrel") return Hide(line);
   Wish wish{line, &things.Called(line.id)};
   wish.habit = wish.thing->habit;
@@ -126,7 +127,7 @@ void Place::AddOne(Wish wish) {
   const Piece* at = wish.line.Find("at");
   if (!at) {
     Spot spot = BestSpot(wish);
-    return Put(wish, spot, spot.seaward);
+    return Put(wish, spot, NumberOf(wish.line, "facing", spot.seaward));
   }
   List<Piece> numbers = at->Parts(2, "a place such as 1.5/-2: to the right, and ahead");
   Spot spot = site.SpotAt({*ParseFloat(numbers[0].Fraction()), *ParseFloat(numbers[1].Fraction())});
@@ -159,8 +160,9 @@ std::optional<Spot> Place::FindSpot(const Wish& wish) {
                    std::fabs(toShore) * 0.2f + chance(0, 1);
     if (isBeside) liking -= (spot.place - last).Length() * 6;
     if (isHarbour) liking -= (spot.place - quay).Length();
-    // What comes ashore does so ahead, where a ship comes from.
-    if (isEdge) liking += spot.place.y - std::fabs(spot.place.x) * 0.4f;
+    // Most is seen of what lies ahead; there one comes ashore, too.
+    if (isEdge) liking += spot.place.y * 0.7f - std::fabs(spot.place.x) * 0.4f;
+    liking += spot.place.y * 0.3f;
     // Where it does not fit with its face to the water, it may still do so with its side.
     for (float turn : {0.0f, 90.0f}) {
       if (liking - turn * 0.01f <= best || !WhyNot(wish, spot, spot.seaward + turn).empty()) continue;
