@@ -41,10 +41,7 @@ std::string Range(const Piece& value) {
 }  // namespace
 
 Place::Place(const List<Piece>& entry, const Things& things, const std::vector<Land>& lands)
-    : head(ReadRecord({entry[0]})),
-      things(things),
-      site(IsleOf(head, lands), NumberOf(head, "size", 1)),
-      chance(0) {
+    : head(ReadRecord({entry[0]})), things(things), site(IsleOf(head, lands), NumberOf(head, "size", 1)) {
   for (const auto& [name, value] : head.settings)
     if (name.text != "isle" && name.text != "size") name.Fail("\"" + name.text + "\" is none of: isle size");
   // The sea shows these again and again.
@@ -68,29 +65,23 @@ void Place::Add(const Record& line) {
   Wish wish{line, &things.Called(line.id)};
   wish.habit = wish.thing->habit;
   int count = 1;
-  float palms = 0;
   for (const auto& [name, value] : line.settings) {
+    constexpr std::string_view others[] = {"palms", "at", "facing", "class", "beside"};
     if (Things::IsHabit(name.text))
       wish.habit = &Things::HabitCalled(name);
     else if (name.text == "count")
       count = *ParseInt(value.Whole());
     else if (name.text == "size")
       wish.size = *ParseFloat(value.Fraction());
-    else if (name.text == "palms")
-      palms = *ParseFloat(value.Fraction());
-    else if (name.text != "at" && name.text != "facing" && name.text != "class" && name.text != "beside")
+    else if (std::ranges::find(others, name.text) == std::end(others))
       name.Fail("\"" + name.text +
                 "\" is none of: count size palms at facing class beside, nor a place to stand");
   }
   for (; count > 0; --count) AddOne(wish);
-  if (palms > 0) {
-    Piece palm = line.id;
-    palm.text = "palm";
-    Record beside{palm, {{palm, palm}}};
-    beside.settings[0].name.text = "beside";
-    Wish trees{beside, &things.Called(palm)};
-    trees.habit = trees.thing->habit;
-    for (; palms > 0; --palms) AddOne(trees);
+  if (const Piece* palms = line.Find("palms")) {
+    Piece around = *palms;
+    around.text = "palm beside count=" + palms->text;
+    Add(ReadRecord({around}));
   }
 }
 

@@ -44,7 +44,7 @@ class Place {
   Record head;
   const Things& things;
   Site site;
-  Chance chance;
+  Chance chance{0};  // begins anew with each line
   List<Round> taken;
   Vec2 last;  // where the latest thing stands
   bool isHarbour = false;
