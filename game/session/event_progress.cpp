@@ -73,6 +73,7 @@ void SavesManager::ApplyLoadedEvents(const SaveDataEvents& progress) {
   for (const SaveDataEvent& saved : progress.events)
     if (int index = Events::GetEventIndex(saved.id); index >= 0)
       Apply(saved, *Events::NewEventsList()[index]);
+  Events::Singletone->CheckNewJournalMessage();
 }
 
 void SavesManager::ResetEvents() { Events::ResetEvents(); }

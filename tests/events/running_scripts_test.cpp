@@ -100,10 +100,7 @@ TEST_F(RunningScripts, AskWhatHoldsOnlyThen) {
       {"await Other", [] { Script("Other").ENABLE = 0; }},
       {"ghosts-rest", [] { Profile().lastTimeGhostShipsGenerate -= TimeSpan::FromHours(6); }},
       {"leave lamp_reef", [] { SailTo({}); }},
-      {"reach lamp_reef stay=2",
-       [] {
-         SailTo(Reef()), GoOn();
-       }},
+      {"reach lamp_reef stay=2", [] { SailTo(Reef()), GoOn(); }},
       {"visit kingdom", [] { Land("Mothers_CAP"); }},
       {"visit cheap", [] { Script("Mothers_CAP").SCR[0].param_int_save = 80, Land("Mothers_CAP"); }},
       {"visit Mothers_CAP", [] { Land("Mothers_CAP"), TownOffer::task(); }},
@@ -168,11 +165,21 @@ TEST_F(RunningScripts, DoWhatTheySay) {
 }
 
 TEST_F(RunningScripts, ComeToAnotherSeaOnce) {
-  Read("Voyage title=Rum\n  sail-to new-world\n  pay gold 50\n  follow-lesson\n");
-  Begin("Voyage");
+  Read(
+      "Out title=Rum\n  sail-to new-world\n  pay gold 50\n  follow-lesson\n"
+      "Home title=Rum\n  sail-to calm-waters\n  pay gold 50\n  follow-lesson\n");
+  Begin("Out");
   for (int frame = 0; frame < 600 && !Now::Map(); ++frame) Frames(1);
   EXPECT_EQ(Profile().map.currentMapNumber, 3);
   EXPECT_EQ(Profile().piastresAmount, 750);
+
+  // What is asked for behind a black screen happens at once, and lets all scripts go on.
+  while (!Now::Clear()) Frames(1);
+  V_blackScreen::CallBlackScreen({V_blackScreen::singletone, [] { Begin("Home"); }});
+  for (int frame = 0; frame < 200; ++frame) Frames(1);
+  EXPECT_EQ(Profile().map.currentMapNumber, 0);
+  EXPECT_EQ(Profile().piastresAmount, 800);
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
 }
 
 TEST_F(RunningScripts, BeginAnewWhereConditionsBeganAndEndAfterTheLastStep) {
