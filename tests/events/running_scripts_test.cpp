@@ -147,6 +147,7 @@ TEST_F(RunningScripts, DoWhatTheySay) {
       {"start-one Other days=5", [] { return Script("Other").DaysTo_Block.Get(); }, 5},
       {"note PAGE", [] { return Script(Case(14)).NewQwestInJournal ? 1 : 0; }, 1},
       {"note PAGE\nforget-notes", [] { return Script(Case(15)).NewQwestInJournal ? 1 : 0; }, 0},
+      {"tell\n  PAGE when has gold 9999\n  nothing otherwise", [] { return Now::Result() ? 1 : 0; }, 0},
       {"achieve boarding 1", [] { return Profile().achievements.achievementValues[7].Get(); }, 1},
   };
   ReadLines(rows);
@@ -168,8 +169,11 @@ TEST_F(RunningScripts, ComeToAnotherSeaOnce) {
   Read(
       "Out title=Rum\n  sail-to new-world\n  pay gold 50\n  follow-lesson\n"
       "Home title=Rum\n  sail-to calm-waters\n  pay gold 50\n  follow-lesson\n");
+  const Ref<Object>& harbour = Script("Mothers_CAP").SCR[0].visualComponent;
   Begin("Out");
+  EXPECT_TRUE(harbour->IsActive());
   for (int frame = 0; frame < 600 && !Now::Map(); ++frame) Frames(1);
+  EXPECT_FALSE(harbour->IsActive());
   EXPECT_EQ(Profile().map.currentMapNumber, 3);
   EXPECT_EQ(Profile().piastresAmount, 750);
 
@@ -259,6 +263,34 @@ TEST_F(RunningScripts, AskAgainUntilAQuestionIsAnswered) {
   EXPECT_EQ(Profile().piastresAmount, 750);
   EXPECT_EQ(duel.SCR[duel.EXE].type, CommandTypes::ShowWindow);
   EXPECT_EQ(Events::ShowText_EXE, duel.EXE) << "it may speak again at once";
+}
+
+TEST_F(RunningScripts, StandStillWhileHeIsBeatenOrReads) {
+  Read(
+      "Tale title=Rum\n  tell PAGE\n  pay gold 1\n  follow-lesson\n"
+      "Gift title=Rum at-once\n  pay gold 50\n  follow-lesson\n");
+  Mine().DEFEATED = true;
+  GoOn();
+  EXPECT_EQ(Script("Gift").EXE, 0);
+  Mine().DEFEATED = false;
+  Script("Gift").ENABLE = 0;
+  Begin("Tale");
+  ASSERT_TRUE(Now::Result());
+  Begin("Gift");
+  EXPECT_EQ(Profile().piastresAmount, 700);
+  M_Event_ResultWin::singletone->AcceptBtnAct();
+  EXPECT_EQ(Profile().piastresAmount, 751);
+}
+
+TEST_F(RunningScripts, DoNotAskAtOnceWhoeverIsSentBack) {
+  Read("Debt title=Rum at-once\n  has gold 5\n  tell\n    PAGE back when has gold 5\n  follow-lesson\n");
+  for (int time = 0; time < 2; ++time) {
+    GoOn();
+    ASSERT_TRUE(Now::Result());
+    M_Event_ResultWin::singletone->AcceptBtnAct();
+    EXPECT_FALSE(Now::Result());
+    EXPECT_EQ(Script("Debt").EXE, 1);
+  }
 }
 
 TEST_F(RunningScripts, OweWhatFindsNoRoomAndNothingElse) {
