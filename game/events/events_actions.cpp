@@ -89,8 +89,7 @@ PageReward RewardOf(const NewEvent& eve, int ex) {
   while (first > 0 && eve.SCR[first - 1].type == ChangeItemAmount) --first;
   const std::optional<PageRewards>& page = eve.pageRewards;
   if (!page || page->step != first - 1) return DrawReward(eve.SCR[ex]);
-  bool isForMe = !page->isPreview && (!page->mustChoose || page->picked == ex - first);
-  return isForMe ? page->drawn[ex - first] : PageReward();
+  return page->Pays(ex - first) ? page->drawn[ex - first] : PageReward();
 }
 
 // A saved game does not know what was picked on the page. So when that has to wait, what else there was is

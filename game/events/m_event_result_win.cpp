@@ -36,6 +36,7 @@ void M_Event_ResultWin::Fields(FieldList& f) {
   using Window = M_Event_ResultWin;
   f.Content("MySelf", &Window::MySelf);
   f.Content("bgImage", &Window::bgImage);
+  f.Content("mobileBgColor", &Window::mobileBgColor);
   f.Content("page", &Window::page);
   f.Content("EventTitle", &Window::EventTitle);
   f.Content("mainText", &Window::mainText);
@@ -202,9 +203,10 @@ void M_Event_ResultWin::Take(V_delegate action) {
 
 static void Report(const NewEvent& event, const CMD& page) {
   if (event.IS_LEGEND) Analytics::EventQuestStepComplete(event.ID, page.param_str[0]);
-  if (event.pageRewards->isPreview) return;
-  for (const PageReward& reward : event.pageRewards->drawn) {
-    if (reward.tovarIndex < 0 || reward.count <= 0) continue;
+  const PageRewards& promised = *event.pageRewards;
+  for (int i = 0; i < promised.drawn.Count(); ++i) {
+    const PageReward& reward = promised.drawn[i];
+    if (!promised.Pays(i) || reward.tovarIndex < 0 || reward.count <= 0) continue;
     const std::string& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex]._ID;
     if (goods == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned("QuestEndReward", reward.count);
     if (goods == TowarListLoad::ID_Silk) Analytics::EventSilkEarned("QuestEndReward", reward.count);

@@ -4,6 +4,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_delegate.h"
@@ -117,7 +118,8 @@ class M_Event_ResultWin : public Component {
   Routine ShowHint(float afterSeconds);
   void Close();
 
-  Ref<Image> bgImage;  // all around the page
+  Ref<Image> bgImage;   // all around the page
+  Color mobileBgColor;  // of that, unless somebody stands there who tells it
   Ref<MobileLayoutGroupSizeFitter> page;
   Ref<Label> EventTitle, mainText;
   Ref<ScrollView> scroll;

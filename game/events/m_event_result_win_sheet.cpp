@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr Color mobileBgColor{0.043f, 0.05f, 0.063f, 0.69f}, Clear{0, 0, 0, 0};
 constexpr Color acceptColorTextEnabled{1, 0.816f, 0.537f, 1}, acceptColorTextDisabled{0.3f, 0.3f, 0.3f, 1};
 
 // Writers put into braces what matters most.
@@ -44,7 +43,8 @@ const char* CaptionOf(const PageRewards& promised) {
 Vec2 PictureSize(std::string_view tutorType) {
   if (tutorType == "qmarker") return {80, 80};
   if (tutorType == "teampos") return {265, 300};
-  return {250, 250};
+  bool isLarge = tutorType == "market" || tutorType == "battleevent" || tutorType == "upgrade";
+  return isLarge ? Vec2{250, 250} : Vec2{160, 160};
 }
 
 }  // namespace
@@ -91,7 +91,7 @@ void M_Event_ResultWin::ShowTexts() const {
   UiRect& area = page->Rectangle();
   area.SetAnchoredPosition({now.offsetX, area.AnchoredPosition().y});
   page->CurrentMaxSize = isTold;
-  bgImage->color = isTold ? Clear : mobileBgColor;
+  bgImage->color = isTold ? Color{0, 0, 0, 0} : mobileBgColor;
   EventTitle->SetText(now.title);
   mainText->SetText(InInk(now.text));
   mainText->Owner().SetActive(!now.text.empty());

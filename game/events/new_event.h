@@ -18,6 +18,9 @@ struct PageRewards {
   bool mustChoose = false;
   int picked = -1;  // the one that the player takes
   List<PageReward> drawn;
+
+  // Whether this one comes when the page has been answered.
+  bool Pays(int reward) const { return !isPreview && (!mustChoose || picked == reward); }
 };
 
 // A quest, a legend, a town or a fight on offer: a script of steps, and how far it has come.

@@ -11,21 +11,18 @@
 
 static const ComponentClass<RewardInMessageBox, UiPart> registered("RewardInMessageBox");
 
-static constexpr Color defaultColor{1, 0.815f, 0.537f, 1}, green{0, 1, 0, 1};
-
 void RewardInMessageBox::Fields(FieldList& f) {
   f.Content("icon", &RewardInMessageBox::icon);
   f.Content("countText", &RewardInMessageBox::countText);
   f.Content("rim", &RewardInMessageBox::rim);
 }
 
-void RewardInMessageBox::SetupButton(const PageReward& reward, bool hilightGreen) {
+void RewardInMessageBox::SetupButton(const PageReward& reward) {
   shown = reward;
   icon->Owner().SetLocalEuler({});
   icon->SetSprite(V_Notify::singletone->Piastr_Icon);
   if (const Tovar* goods = Goods()) ConfigPanel::SetIconTovar(goods, icon, true);
   countText->SetText(GetAmmountChangeString(reward.count));
-  countText->color = hilightGreen ? green : defaultColor;
   Owner().SetActive(true);
 }
 

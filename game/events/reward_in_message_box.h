@@ -14,7 +14,7 @@ class RewardInMessageBox : public UiPart {
   Ref<Label> countText;
   Ref<Object> rim;  // while it is picked
 
-  void SetupButton(const PageReward& reward, bool hilightGreen = false);
+  void SetupButton(const PageReward& reward);
   void DisableReward() const;
   const PageReward& Reward() const { return shown; }
   // None for gold.

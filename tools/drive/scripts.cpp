@@ -16,12 +16,17 @@ static std::shared_ptr<NewEvent> NextScript(Words& words) {
 
 void VisitTown(Words& words) { words.AtEnd() ? Events::LeaveTown() : Events::EnterTown(NextScript(words)); }
 
+static void Begin(NewEvent& script, std::string_view how) {
+  if (how == "begin") return Events::Singletone->EnableQuest(script.ID);
+  if (how != "offer") throw GameError("only begin or offer can stand behind a script");
+  script.ENABLE = 1;
+  script.MoveTo(0);
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(&script, false, true);
+}
+
 void PrintScript(Words& words) {
   std::shared_ptr<NewEvent> script = NextScript(words);
-  if (!words.AtEnd()) {
-    if (words.Next("begin") != "begin") throw GameError("only begin can stand behind a script");
-    Events::Singletone->EnableQuest(script->ID);
-  }
+  if (!words.AtEnd()) Begin(*script, words.Next("begin or offer"));
   std::cout << script->ID << (script->ENABLE == 1 ? " runs" : " rests") << std::endl;
   for (int i = 0; i < script->SCR.Count(); ++i) {
     const CMD& step = script->SCR[i];

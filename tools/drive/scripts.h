@@ -4,5 +4,5 @@ class Words;
 
 // Puts the player into the town of that script, or out of it.
 void VisitTown(Words& words);
-// What is known of a script. With "begin" behind its id it begins first.
+// What is known of a script. With "begin" or "offer" behind its id it begins first.
 void PrintScript(Words& words);

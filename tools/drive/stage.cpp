@@ -4,6 +4,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
+#include "game/events/m_event_result_win.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
@@ -116,4 +117,13 @@ void RaiseToast(Words& words) {
     banner.Rectangle().SetAnchoredPosition({0, banner.Rectangle().AnchoredPosition().y});
   }
   V_Notify::AddNotify(toast);
+}
+
+void ShowPage(Words& words) {
+  InformationPage page{.title = words.Next("a title")};
+  while (!words.AtEnd()) {
+    page.extraImages.push_back(Assets::Load<Sprite>(words.Next("a picture")));
+    page.extraTexts.push_back(words.Next("a text"));
+  }
+  M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
 }

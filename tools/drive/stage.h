@@ -14,3 +14,5 @@ void Hit(Words& words);
 void UseArtefact(Words& words);
 // ICON plain|red|green|banner TEXT
 void RaiseToast(Words& words);
+// TITLE PICTURE TEXT PICTURE TEXT: a page of information, as lessons and events show it.
+void ShowPage(Words& words);

@@ -1,0 +1,51 @@
+#include "game/events/page_rewards.h"
+
+#include <gtest/gtest.h>
+
+#include "game/events/new_event.h"
+#include "game/onfoot/explore.h"
+
+// What a script leaves to chance lies within what the landing has to give.
+TEST(PageRewards, AreDrawnWithinTheirBounds) {
+  using enum ExploreLevelName;
+  constexpr int Gold = -2;
+  const struct {
+    ExploreLevelName landing;
+    int code, amount;
+    List<PageReward> least, most;  // by kind of goods
+  } cases[] = {
+      {None, Gold, -40, {{Gold, -40}}, {{Gold, -40}}},
+      {None, 25, 7, {{25, 7}}, {{25, 7}}},
+      {None, -200, 300, {{Gold, 525}}, {{Gold, 874}}},
+      {TheSealOfDeath, -200, 300, {{Gold, 750}}, {{Gold, 1249}}},
+      {ThePirateCamp,
+       -201,
+       1,
+       {{34, 1}, {41, 1}, {23, 50}, {197, 1}},
+       {{36, 1}, {42, 1}, {32, 79}, {202, 1}}},
+      {TheSecretFort, -201, 1, {{25, 150}, {30, 150}, {197, 1}}, {{25, 199}, {30, 199}, {197, 1}}},
+      {SwordsAndPincers, -201, 1, {{57, 6}}, {{57, 6}}},
+      {None, -202, 1, {{336, 1}}, {{348, 1}}},
+      {None, -203, 1, {{44, 2}, {326, 2}}, {{44, 5}, {326, 5}}},
+      {TheBesiegedTown, -203, 1, {{44, 10}, {326, 10}}, {{44, 12}, {326, 12}}},
+  };
+  for (const auto& [landing, code, amount, least, most] : cases) {
+    SCOPED_TRACE(code);
+    Explore::Level_Type = landing;
+    CMD page{.type = CommandTypes::ShowWindow}, pay{.type = CommandTypes::ChangeItemAmount};
+    pay.param_int = {code, amount};
+    List<Flag> seen(least.size());
+    for (int draw = 0; draw < 400; ++draw) {
+      PageReward reward = DrawPageRewards({.SCR = {page, pay, page, pay}}, 0).drawn.at(0);
+      int kind = 0;
+      while (kind < least.Count() &&
+             (reward.tovarIndex < least[kind].tovarIndex || reward.tovarIndex > most[kind].tovarIndex))
+        ++kind;
+      ASSERT_LT(kind, least.Count()) << reward.tovarIndex;
+      EXPECT_TRUE(reward.count >= least[kind].count && reward.count <= most[kind].count) << reward.count;
+      seen[kind] = true;
+    }
+    for (bool each : seen) EXPECT_TRUE(each);
+  }
+  Explore::Level_Type = None;
+}
