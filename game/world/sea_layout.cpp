@@ -51,11 +51,10 @@ bool IsOpenSea(GridPlace place) {
 // Where code puts a ship or a beast, no island may come upon it.
 bool IsAnchorage(MapTypes sea, GridPlace place) {
   constexpr float room = 9;
-  Vec2 middle{NewGlobalMap::GridToWrldX(static_cast<float>(place.column)),
-              NewGlobalMap::GridToWrldY(static_cast<float>(place.row))};
+  Vec3 middle = SeaGrid::MiddleOf(place);
   return std::ranges::any_of(Anchorages, [&](const Anchorage& anchorage) {
     return anchorage.sea == static_cast<int>(sea) &&
-           (anchorage.place - middle).Length() * NewGlobalMap::SCALE_COORD < room;
+           (anchorage.place - Vec2{middle.x, middle.z}).Length() * NewGlobalMap::SCALE_COORD < room;
   });
 }
 

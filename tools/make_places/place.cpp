@@ -217,7 +217,7 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
   quay = spot.place;
   Vec2 ship = quay + Turned({0, wish.thing->berth}, yaw);
   file.shipPlace = {ship.x, 0, ship.y};
-  file.shipYaw = WrapDegrees(yaw + 90);
+  file.shipYaw = WrapDegrees(yaw - 90);
   for (float along : {-0.8f, 0.0f, 0.8f}) taken.push_back({ship + Turned({along, 0}, yaw), 0.45f, "ship!"});
   for (float out = 0.8f; out < 7; out += 0.8f)
     taken.push_back({ship + Turned({0, out}, yaw), 0.7f, "ship's way out"});
