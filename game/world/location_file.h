@@ -21,6 +21,9 @@ struct LocationFile {
     return kind == 55 || kind == 87 || kind == 88 || kind == Loot || IsSpawner(kind);
   }
 
+  // In the list of things: a number that stands for none.
+  static constexpr const char* NoThing = "none";
+
   struct Thing {
     int kind = 0;
     Vec3 position, euler, scale{1, 1, 1};

@@ -171,8 +171,8 @@ Asset<Template> Location_Load::LookOf(int kind) const {
   float hour = SavesManager::Profile()->map.time;
   bool isNight = hour <= 6 || hour > 20;
   if (kind == LocationFile::Character && isNight) return NPC_night;
-  return kind < templateNames.Count() && !templateNames[kind].empty() ? LoadTemplate(kind)
-                                                                      : Asset<Template>{};
+  bool isThing = kind < templateNames.Count() && templateNames[kind] != LocationFile::NoThing;
+  return isThing ? LoadTemplate(kind) : Asset<Template>{};
 }
 
 Asset<Template> Location_Load::LoadTemplate(int index) const {

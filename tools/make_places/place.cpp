@@ -56,7 +56,11 @@ Place::Place(const List<Piece>& entry, const Things& things, const std::vector<L
     id.text = "isle-" + id.text;
     file.things.push_back({.kind = things.Called(id).number, .scale = Vec3{1, 1, 1} * size});
   }
-  for (int i = 1; i < entry.Count(); ++i) Add(ReadRecord({entry[i]}));
+  // A town grows around its quay, and nothing may be in a ship's way.
+  List<Record> lines;
+  for (int i = 1; i < entry.Count(); ++i) lines.push_back(ReadRecord({entry[i]}));
+  std::ranges::stable_partition(lines, [&](const Record& line) { return things.IsQuay(line.id.text); });
+  for (const Record& line : lines) Add(line);
 }
 
 void Place::Add(const Record& line) {
@@ -108,7 +112,7 @@ void Place::Hide(const Record& line) {
   if (word.empty()) line.id.Fail("what is in it? gold=40-90, doubloons=2-5 or goods=Rum/1-4");
   Wish wish{line, &floats, &inReach};
   Spot spot = BestSpot(wish);
-  taken.push_back({spot.place, 0.2f, line.id.text});
+  taken.push_back({spot.place, 0.2f, "would lie on the " + line.id.text});
   file.things.push_back({.kind = LocationFile::Loot,
                          .position = {spot.place.x, 0, spot.place.y},
                          .word = word + "^" + ToText(odds)});
@@ -174,7 +178,7 @@ List<Place::Round> Place::Covered(const Wish& wish, const Spot& spot, float yaw)
   for (int i = 0; i < count; ++i) {
     float aside = (static_cast<float>(i) + 0.5f) / static_cast<float>(count) * length - length / 2;
     Vec2 off = size.x > size.y ? Vec2{aside, 0} : Vec2{0, aside};
-    rounds.push_back({spot.place + Turned(off, yaw), radius, wish.line.id.text});
+    rounds.push_back({spot.place + Turned(off, yaw), radius, "would stand in the " + wish.line.id.text});
   }
   return rounds;
 }
@@ -184,14 +188,14 @@ std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
   bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
   for (const Round& round : Covered(wish, spot, yaw)) {
     for (const Round& other : taken)
-      if ((other.middle - round.middle).Length() < other.radius + round.radius)
-        return other.owner.ends_with('!') ? "would lie where ships appear"
-                                          : "would stand in the " + other.owner;
+      if ((other.middle - round.middle).Length() < other.radius + round.radius) return other.fault;
     if (isOnEdge) continue;
     for (Vec2 way : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
       float height = site.HeightAt(round.middle + way * round.radius);
-      if (wish.habit->inWater ? height > 0.02f : false) return "would lie on land";
-      if (wish.habit->inWater) continue;
+      if (wish.habit->inWater) {
+        if (height > 0.02f) return "would lie on land";
+        continue;
+      }
       if (height < 0) return "would stand in the water";
       if (height < spot.height - mostFall) return "would float above a slope";
       if (height > spot.height + mostRise) return "would sink into a slope";
@@ -218,7 +222,8 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
   Vec2 ship = quay + Turned({0, wish.thing->berth}, yaw);
   file.shipPlace = {ship.x, 0, ship.y};
   file.shipYaw = WrapDegrees(yaw - 90);
-  for (float along : {-0.8f, 0.0f, 0.8f}) taken.push_back({ship + Turned({along, 0}, yaw), 0.45f, "ship!"});
+  for (float along : {-0.8f, 0.0f, 0.8f})
+    taken.push_back({ship + Turned({along, 0}, yaw), 0.45f, "would lie where ships appear"});
   for (float out = 0.8f; out < 7; out += 0.8f)
-    taken.push_back({ship + Turned({0, out}, yaw), 0.7f, "ship's way out"});
+    taken.push_back({ship + Turned({0, out}, yaw), 0.7f, "would block the quay"});
 }

@@ -21,7 +21,7 @@ class Place {
   struct Round {
     Vec2 middle;
     float radius;
-    std::string owner;
+    std::string fault;  // of whatever else comes there
   };
   struct Wish {
     Record line;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/assets/asset.h"
 #include "engine/base/text.h"
+#include "engine/data/files.h"
 #include "game/world/location_file.h"
 #include "tools/shipwright/land.h"
 
@@ -55,6 +57,8 @@ Things::Things(const std::vector<Land>& lands) {
         thing.habit = &HabitCalled(name);
     }
     if (!thing.habit) record.id.Fail("where does it like to stand?");
+    if (!Files::Exists(Assets::Root() + "templates/LocationsTemplates/" + record.id.text + ".xml"))
+      record.id.Fail("templates/LocationsTemplates has no " + record.id.text + ".xml");
     Add(thing, role);
   }
   for (const Land& land : lands)
@@ -83,11 +87,16 @@ const Thing& Things::Called(const Piece& id) const {
   return *found;
 }
 
-// Nobody asks for the gaps.
+bool Things::IsQuay(std::string_view id) const {
+  return std::ranges::any_of(things,
+                             [&](const Thing& thing) { return thing.id.text == id && thing.berth > 0; });
+}
+
 std::string Things::Names() const {
   List<std::string> names;
   for (const Thing& thing : things) {
-    if (names.Count() <= thing.number) names.resize(static_cast<size_t>(thing.number) + 1, "none");
+    if (names.Count() <= thing.number)
+      names.resize(static_cast<size_t>(thing.number) + 1, LocationFile::NoThing);
     names[thing.number] = thing.id.text;
   }
   std::string text;

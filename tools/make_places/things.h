@@ -29,6 +29,7 @@ class Things {
   explicit Things(const std::vector<Land>& lands);
 
   const Thing& Called(const Piece& id) const;
+  bool IsQuay(std::string_view id) const;
   // The templates by their numbers, as content has a list of texts.
   std::string Names() const;
 
