@@ -46,20 +46,21 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
 }
 
 #ifdef NORTHERN
-// A curtain of light that hangs from the sky, in folds; its hem is where it is brightest.
-vec3 Curtain(vec3 direction, float hem, float seed) {
-  float around = atan(direction.x, direction.z) + seed, slow = time * 0.05;
-  hem += 0.05 * sin(around * 3.0 + slow) + 0.03 * sin(around * 7.0 - slow * 1.7 + seed);
-  float up = direction.y - hem;
-  float folds = around * 26.0 + 3.0 * sin(around * 5.0 + slow * 2.0);
-  float rays = 0.55 + 0.25 * sin(folds + slow * 5.0) + 0.20 * sin(folds * 2.7 - slow * 7.0);
-  float drawn = smoothstep(-1.0, 0.3, sin(around * 2.0 + seed * 2.0 - slow * 0.6));
-  float bright = smoothstep(-0.015, 0.03, up) * exp2(-up * (9.0 - 5.0 * rays)) * rays * drawn;
+// A curtain of light that hangs from the sky in folds, so far above its hem.
+vec3 Curtain(float up, float folds) {
+  float rays = 0.55 + 0.35 * sin(folds);
+  float bright = smoothstep(-0.015, 0.03, up) * exp2(-up * (9.0 - 5.0 * rays)) * rays;
   return mix(vec3(0.16, 0.85, 0.50), vec3(0.42, 0.28, 0.75), clamp(up * 3.5, 0.0, 1.0)) * bright;
 }
 
 vec3 WithNorthernLights(vec3 seen, vec3 direction) {
-  return seen + stars * 0.6 * (Curtain(direction, 0.07, 0.0) + 0.6 * Curtain(direction, 0.17, 2.0));
+  float around = atan(direction.x, direction.z), slow = time * 0.05;
+  vec4 sway = sin(around * vec4(3.0, 7.0, 5.0, 2.0) + slow * vec4(1.0, -1.7, 2.0, -0.6));
+  vec2 drawn = smoothstep(-1.0, 0.3, vec2(sway.w, -sway.x));
+  float folds = around * 26.0 + 3.0 * sway.z + slow * 5.0;
+  vec3 light = Curtain(direction.y - 0.07 - 0.05 * sway.x - 0.03 * sway.y, folds) * drawn.x +
+               Curtain(direction.y - 0.17 - 0.05 * sway.z + 0.03 * sway.y, folds * 1.7) * (0.6 * drawn.y);
+  return seen + stars * 0.6 * light;
 }
 #endif
 
@@ -112,7 +113,7 @@ vec3 WithCeiling(vec3 seen, vec3 direction) {
 vec3 WithRainbow(vec3 seen, vec3 direction) {
   float ring = (0.760 + dot(direction, toSun)) / 0.026;
   vec3 colours = clamp(1.5 - abs(4.0 * ring - vec3(3.0, 2.0, 1.0)), 0.0, 1.0);
-  return seen + colours * (0.30 * rainbow * smoothstep(0.0, 0.05, direction.y));
+  return seen + colours * (0.22 * rainbow * smoothstep(0.0, 0.05, direction.y));
 }
 
 void main() {

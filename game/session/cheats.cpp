@@ -41,9 +41,9 @@ void AddMoney() {
 }
 
 void ChangeStandings(int change) {
-  constexpr int own = 1;
+  constexpr int returned = 1;
   for (int faction = 0; faction < SavesManager::Fractions().count; ++faction)
-    if (faction != own) SavesManager::Fractions().ChangeFrac2Player(faction, change);
+    if (faction != returned) SavesManager::Fractions().ChangeFrac2Player(faction, change);
 }
 
 void GetItem(const std::string& id) {

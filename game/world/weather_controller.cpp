@@ -87,11 +87,11 @@ bool IsAnyTornadoNear() {
   return false;
 }
 
-// A captain of the third faction who carries nothing but lightning brings the rain for it.
+// A captain of the Black Flame who carries nothing but lightning brings the rain for it.
 bool IsAnyRainmakerNear() {
-  constexpr int faction = 3, lightning = static_cast<int>(ArtefactKind::Lightning);
+  constexpr int blackFlame = 3, lightning = static_cast<int>(ArtefactKind::Lightning);
   return std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
-    return ship && ship->FracIndex % 100 == faction && ship->ArtefactOnBoard[0] == lightning &&
+    return ship && ship->FracIndex % 100 == blackFlame && ship->ArtefactOnBoard[0] == lightning &&
            ship->ArtefactOnBoard[1] == lightning;
   });
 }
