@@ -90,7 +90,9 @@ void CountAsDone(const NewEvent& eve) {
     return;
   }
   if (Events::ShowText_Event && Events::ShowText_Event->ID == eve.ID) Events::ShowText_Event = nullptr;
-  if (!eve.HAVE_QWEST) return;
+  // What stands below a choice is a script of its own, and done when the whole quest is.
+  bool isPart = eve.ID.find('/') != std::string::npos;
+  if (!eve.HAVE_QWEST || isPart) return;
   statistics.questsDone = CappedSum(statistics.questsDone, 1);
   Analytics::EventQuestEnded(eve.ID);
   OurTownScript::CheckQuest(eve.ID);

@@ -305,6 +305,19 @@ TEST_F(Saving, AProfileSavedAloneInANewHourKeepsTheQuests) {
   EXPECT_EQ(Script("Hunt").EXE, 2);
 }
 
+TEST_F(Saving, ARewardIsOnTheDiskExactlyWhenItsStepIsDone) {
+  for (bool savesQuests : {true, false}) {
+    int gold = Profile().piastresAmount + 100, step = 1 + savesQuests;
+    Profile().piastresAmount = gold;
+    Script("Hunt").EXE = step;
+    V_Core::GLOBAL_SAVE_FORCE(false, !savesQuests, false, savesQuests);
+    EXPECT_EQ(GoldOnDisk(), gold);
+    Engine::Reset();
+    Start();
+    EXPECT_EQ(Script("Hunt").EXE, step);
+  }
+}
+
 TEST_F(Saving, BackupsTurnOverByTheHourAndLeaveOtherFoldersAlone) {
   Files::MakeFolder(data.Path() + "2020.01.01.00.00.00");
   auto saveAt = [&](int hour, int minute, int second) {

@@ -46,26 +46,15 @@ const Piece& NextScript(Phrase& words, const Draft& draft) {
   return script;
 }
 
-void Start(Phrase& words, Draft& draft) {
-  CMD& step = Do(draft, EnableEvent);
-  step.param_str = {NextScript(words, draft).text};
-  if (int days = words.NumberSetting("days", 0, 1)) step.param_int = {days};
-}
-
-// A list that ends with its separator, so that each of them can be drawn.
-void StartOne(Phrase& words, Draft& draft) {
-  CMD& step = Do(draft, EnableEventRandom);
-  std::string ids;
-  do {
-    ids += NextScript(words, draft).text + ";";
-  } while (!words.AtEnd());
+// After `days` it ends, or begins again.
+void Switch(Phrase& words, Draft& draft, CommandTypes type) {
+  CMD& step = Do(draft, type);
+  std::string ids = NextScript(words, draft).text;
+  if (type == EnableEventRandom) {
+    // A list ends with its separator, so that each of them can be drawn.
+    for (ids += ";"; !words.AtEnd(); ids += ";") ids += NextScript(words, draft).text;
+  }
   step.param_str = {ids};
-  if (int days = words.NumberSetting("days", 0, 1)) step.param_int = {days};
-}
-
-void Stop(Phrase& words, Draft& draft) {
-  CMD& step = Do(draft, DisableEvent);
-  step.param_str = {NextScript(words, draft).text};
   if (int days = words.NumberSetting("days", 0, 1)) step.param_int = {days};
 }
 
@@ -96,9 +85,9 @@ constexpr Verb Verbs[] = {
        Do(d, ChangeFactionReputation).param_int = {faction, w.Number("a number", -2000, 2000)};
      }},
     {"store HARBOUR Rum 5", Store},
-    {"start SCRIPT days=5", Start},
-    {"start-one SCRIPT SCRIPT days=5", StartOne},
-    {"stop SCRIPT days=5", Stop},
+    {"start SCRIPT days=5", [](Phrase& w, Draft& d) { Switch(w, d, EnableEvent); }},
+    {"start-one SCRIPT SCRIPT days=5", [](Phrase& w, Draft& d) { Switch(w, d, EnableEventRandom); }},
+    {"stop SCRIPT days=5", [](Phrase& w, Draft& d) { Switch(w, d, DisableEvent); }},
     {"again", [](Phrase&, Draft& d) { Do(d, GoToBeginning); }},
     {"finish", [](Phrase&, Draft& d) { Do(d, EndQuest).param_str = {d.event.ID}; }},
     {"prices HARBOUR 80", SetPrices},
