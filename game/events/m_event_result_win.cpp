@@ -25,7 +25,6 @@
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/session/save_load_utils.h"
 #include "game/town/qwest_window.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 #include "game/ui/v_message.h"
@@ -192,7 +191,7 @@ void M_Event_ResultWin::Take(V_delegate action) {
   Close();
   // What lies below goes too, and the captain's camera with it.
   if (Events::InTown) ConfigPanel::Singleton->Call_BACK();
-  SaveLoadUtils::isDisabledSavePreviewQuest = false;
+  Answered.Raise();
   action();
   ConfigPanel::RecalcMass();
   ShowNextPage();

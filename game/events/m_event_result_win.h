@@ -6,6 +6,7 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_delegate.h"
 
@@ -68,6 +69,8 @@ class M_Event_ResultWin : public Component {
   void BgOnPointerClick();
   // The words that say how the window is closed.
   static void HideCloseWinText();
+  // An answer was given, and is about to be heard.
+  static inline Signal<> Answered;
   // What follows the answer in a town, once, when nothing else has opened since.
   V_delegate OnAcceptAction;
 

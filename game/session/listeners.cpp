@@ -4,12 +4,14 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
+#include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/services/firebase_messaging_manager.h"
+#include "game/session/save_load_utils.h"
 #include "game/town/part_in_shop_manager.h"
 #include "game/ui/hud/piastres_counter_animator.h"
 #include "game/ui/v_message.h"
@@ -85,6 +87,9 @@ const bool areListening = [] {
   ProfileNews::StackUsedUp.Add([] { ConfigPanel::CalculateShipParametrs(false, false); });
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
+
+  // The offer of a quest is no longer looked at.
+  M_Event_ResultWin::Answered.Add([] { SaveLoadUtils::isDisabledSavePreviewQuest = false; });
 
   V_Localization::LanguageChanged.Add(
       [] { FirebaseMessagingManager::Instance()->ChangeTopic(V_Localization::Language()); });
