@@ -7,6 +7,7 @@
 #include "bench/sea_fight.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/buoyancy.h"
@@ -17,9 +18,9 @@
 // The pace of fights: the test captain sails a new profile's ship against the computer's captains, in the
 // real game and without a window. All numbers are medians of twenty seeds.
 //
-//   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; and a
-//                    first squadron again, for which he only lies there
-//   duel Xebec melee only these classes, "squadron", "melee" or "idler"
+//   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; a
+//                    fight among islands; and a first squadron again, for which he only lies there
+//   duel Xebec melee only these classes, "squadron", "melee", "isles" or "idler"
 
 namespace {
 
@@ -44,19 +45,29 @@ struct Fight {
   float myHull = 0, mySails = 0, myCrew = 0, theirHull = 0;  // in percent
   float longestTouch = 0;                                    // of any of the computer's ships, in seconds
   int stuck = 0;                                             // how many touched for more than five
+  float longestAground = 0;  // of any ship, his too, at less than a walk's pace
+  int aground = 0;
 };
 
 bool IsHers(const Object& part, const Object& ship) { return &part == &ship || part.IsBelow(ship); }
 
-// Land or another hull lies within a hand's breadth of hers.
-bool Touches(const Ship& ship) {
+struct Touch {
+  bool isAny = false, isLand = false;
+};
+
+// What lies within so much of her hull.
+Touch TouchOf(const Ship& ship, float within) {
+  Touch touch;
   Vec2 size = ship.Get<Buoyancy>()->size;
   for (float along : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f}) {
     Vec3 place = ship.Owner().ToWorld(Forward * (along * (size.y - size.x)));
-    for (const Ref<Collider>& collider : Physics::InSphere(place, size.x / 2 + 0.05f, Physics::RayLayers))
-      if (!collider->IsTrigger() && !IsHers(collider->Owner(), ship.Owner())) return true;
+    for (const Ref<Collider>& collider : Physics::InSphere(place, size.x / 2 + within, Physics::RayLayers)) {
+      if (collider->IsTrigger() || IsHers(collider->Owner(), ship.Owner())) continue;
+      touch.isAny = true;
+      touch.isLand |= !collider->Carrier();
+    }
   }
-  return false;
+  return touch;
 }
 
 class Lookout {
@@ -68,15 +79,15 @@ class Lookout {
       if (!ship || ship->DEFEATED) continue;
       Notes& notes = ships[ship->UniqueID];
       if (ship->is_Me || ship->IsEnemy()) WatchGuns(*ship, notes, ship->is_Me ? fight.mine : fight.theirs);
-      if (ship->is_AI) WatchHull(*ship, notes);
+      if (!ship->IsTower) WatchHull(*ship, notes);
     }
   }
 
  private:
   struct Notes {
     int balls = 0;  // that waited to leave, a frame ago
-    float touch = 0;
-    bool wasStuck = false;
+    float touch = 0, aground = 0;
+    bool wasStuck = false, wasAground = false;
   };
 
   void WatchGuns(const Ship& ship, Notes& notes, Gunnery& guns) {
@@ -90,9 +101,16 @@ class Lookout {
   }
 
   void WatchHull(const Ship& ship, Notes& notes) {
-    notes.touch = Touches(ship) ? notes.touch + FrameTime : 0;
-    fight.longestTouch = std::max(fight.longestTouch, notes.touch);
-    if (notes.touch > 5 && !std::exchange(notes.wasStuck, true)) ++fight.stuck;
+    constexpr float handsBreadth = 0.05f, soundings = 0.3f, crawl = 0.05f;
+    if (ship.is_AI) {
+      notes.touch = TouchOf(ship, handsBreadth).isAny ? notes.touch + FrameTime : 0;
+      fight.longestTouch = std::max(fight.longestTouch, notes.touch);
+      if (notes.touch > 5 && !std::exchange(notes.wasStuck, true)) ++fight.stuck;
+    }
+    bool isHeld = ship.Speed < crawl && ship.Ship_TargetSpeed > 0 && TouchOf(ship, soundings).isLand;
+    notes.aground = isHeld ? notes.aground + FrameTime : 0;
+    fight.longestAground = std::max(fight.longestAground, notes.aground);
+    if (notes.aground > 5 && !std::exchange(notes.wasAground, true)) ++fight.aground;
   }
 
   Fight& fight;
@@ -183,12 +201,33 @@ void SendMelee() {
   for (const char* id : {"Corvette", "Brig", "Xebec", "Cutter"}) Launch(id, Foe, next(12));
 }
 
+// Three against him and a friend, in the channels between ragged islands.
+void SendAmongIsles() {
+  constexpr float apart = 14;
+  constexpr const char* names[] = {"horseshoe", "islets", "fangs", "hook", "cove", "skerry", "sickle"};
+  Ref<Object> isles = Object::Create("Isles");
+  Vec2 start = PlaceOf(B_Core::MyShip->Owner()) + Vec2{200, 0};
+  for (int column = -2; column <= 1; ++column)
+    for (int row = -2; row <= 1; ++row) {
+      Vec2 place = start + Vec2{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f} * apart;
+      std::string name = names[Chance::encounters.Range(0, static_cast<int>(std::size(names)))];
+      World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-" + name),
+                  {{place.x, 0, place.y}, Quat::Yaw(Chance::encounters.Range(0.0f, 360.0f))}, isles);
+    }
+  B_Core::MyShip->Owner().SetPosition({start.x, 0, start.y});
+  Launch("Brig", Friend, start + Vec2{0, apart});
+  Launch("Corvette", Foe, start + Vec2{apart, 0});
+  Launch("Xebec", Foe, start + Vec2{-apart, 0});
+  Launch("Cutter", Foe, start + Vec2{0, -apart});
+}
+
 // ---- the report
 
 List<Fight> PlayAll(const std::string& enemy) {
   const std::function<void()> send = enemy == "squadron" ? SendSquadron
                                      : enemy == "idler"  ? SendSquadronToIdler
                                      : enemy == "melee"  ? SendMelee
+                                     : enemy == "isles"  ? SendAmongIsles
                                                          : std::function([&] { SendOne(enemy); });
   List<Fight> fights;
   for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, enemy == "idler"));
@@ -234,17 +273,22 @@ void Report(const std::string& enemy) {
       "balls\n",
       Median(fights, &Fight::myHull), Median(fights, &Fight::mySails), Median(fights, &Fight::myCrew),
       Median(fights, &Fight::theirHull), Median(fights, &Fight::balls));
-  int stuck = 0;
-  for (const Fight& fight : fights) stuck += fight.stuck;
+  int stuck = 0, aground = 0;
+  for (const Fight& fight : fights) {
+    stuck += fight.stuck;
+    aground += fight.aground;
+  }
   std::printf(
       "  ships that touched land or each other for more than 5 s, in all fights: %d (longest %.1f s)\n",
       stuck, std::ranges::max(fights, {}, &Fight::longestTouch).longestTouch);
+  std::printf("  ships, his too, that land held for more than 5 s: %d (longest %.1f s)\n", aground,
+              std::ranges::max(fights, {}, &Fight::longestAground).longestAground);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
   List<std::string> enemies(arguments + 1, arguments + count);
-  if (enemies.empty()) enemies = {"squadron", "Brig", "Corvette", "Galleon", "melee", "idler"};
+  if (enemies.empty()) enemies = {"squadron", "Brig", "Corvette", "Galleon", "melee", "isles", "idler"};
   for (const std::string& enemy : enemies) Report(enemy);
 }

@@ -1,4 +1,4 @@
-// The beam of a lighthouse: it is seen from dusk to dawn, and fades with the distance from its lamp.
+// The beam of a lighthouse, and the glare around a lamp: they are seen from dusk to dawn, and fade with the distance from the flame.
 #include "frame.glsl"
 
 uniform mat4 world;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/app/screen.h"
+#include "engine/physics/ground.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -178,21 +179,40 @@ void V_camera::OnLate() {
     Fly();
   else
     MoveZoom();
+  LookOverLand();
   PlaceHolder();
   OffsetCamera();
-  StayAboveWaves();
+  StayAbove();
 }
 
 void V_camera::PlaceHolder() {
   CamHolder->SetLocalPosition({PaningX_targ, PaningY_targ, PaningZ_targ});
-  CamHolder->SetLocalEuler({Targ_Rot_X, Targ_Rot_Z, Rot_Y});
+  CamHolder->SetLocalEuler({Targ_Rot_X + overLand, Targ_Rot_Z, Rot_Y});
 }
 
-void V_camera::StayAboveWaves() {
+// A hill between the eye and the ship would hide her, or be looked out of.
+void V_camera::LookOverLand() {
+  constexpr int steps = 6;
+  constexpr float clear = 0.2f, steepest = 75;
+  float needed = 0, back = Zoom_targ + StandOff;
+  if (IsSeaRig() && !Auto_camera::FirstPerson) {
+    Vec3 point = CamHolder->Position(), way = Quat::Yaw(Targ_Rot_Z) * -Forward;
+    for (int step = 1; step <= steps; ++step) {
+      float away = back * static_cast<float>(step) / steps;
+      Vec3 place = point + way * away;
+      needed =
+          std::max(needed, std::atan2(Ground::HeightAt(place.x, place.z) + clear - point.y, away) * RadToDeg);
+    }
+  }
+  Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X), 0, steepest), SmoothPowerPanMin0);
+}
+
+// The sea, and the ground.
+void V_camera::StayAbove() {
   Ref<Sea> sea = World::First<Sea>();
   if (!sea || (IsSeaRig() && Auto_camera::FirstPerson)) return;
   Vec3 eye = Owner().Position();
-  float lacking = sea->Height(eye.x, eye.z) + Clearance - eye.y;
+  float lacking = std::max(sea->Height(eye.x, eye.z), Ground::HeightAt(eye.x, eye.z)) + Clearance - eye.y;
   if (lacking > 0) CamHolder->SetPosition(CamHolder->Position() + Up * lacking);
 }
 

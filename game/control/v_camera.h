@@ -165,7 +165,8 @@ class V_camera : public Component {
   void MoveZoom();
   float FarthestZoom() const;
   void Fly();
-  void StayAboveWaves();
+  void LookOverLand();
+  void StayAbove();
   void RestorePitchLimit();
 
   void PanByHand();
@@ -187,6 +188,7 @@ class V_camera : public Component {
   void TakeFirstPose();
   void FreeFrom(const Pose& view);
 
+  float overLand = 0;  // degrees by which it looks down more where land rises behind the pan point
   float Rot_Limit_X_direction_default = 0, Rot_Limit_X_value_default = 0;
   float Zoom_beforeFirstPerson = 0;
   float CalcValue = 0;  // until the sway leads somewhere else

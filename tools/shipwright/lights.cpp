@@ -100,6 +100,16 @@ void Beam(Draft& model) {
   });
 }
 
+// The glare around a lamp, of radius 1.
+void Halo(Draft& model) {
+  constexpr int rings = 8, sides = 14;
+  model.Add("Halo", "light-beam").Tube(rings + 1, sides, [](int ring, int side) {
+    float up = Pi * Share(ring, rings), angle = 2 * Pi * Share(side, sides);
+    Vec3 place{std::sin(up) * std::sin(angle), -std::cos(up), std::sin(up) * std::cos(angle)};
+    return Part::Knot{{place}, Color{}};
+  });
+}
+
 // ---- lamps
 
 // It hangs from its hook at the origin.
@@ -128,6 +138,7 @@ void Gallows(Draft& model) {
 
 const PropList props{{"lighthouse", Lighthouse},
                      {"light-beam", Beam},
+                     {"light-halo", Halo},
                      {"hanging-lamp", HangingLamp},
                      {"lamp-gallows", Gallows}};
 

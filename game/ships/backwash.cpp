@@ -1,0 +1,132 @@
+#include <algorithm>
+#include <utility>
+
+#include "engine/assets/picture.h"
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
+#include "engine/scene/fields.h"
+#include "engine/sound/sound.h"
+#include "game/core/v_sound_music.h"
+#include "game/ships/buoyancy.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_notify.h"
+
+// The water before a shore. It stops a ship softly, and turns her along the coast. Where she is caught all
+// the same, as between two rocks, the next great wave lifts her off; so the helm alone brings her free.
+class Backwash : public Component {
+ public:
+  Asset<Sound> touching;
+
+  static void Fields(FieldList& f) { f.Content("touching", &Backwash::touching); }
+
+  void OnFirstRun() override {
+    ship = Get<Ship>();
+    size = Get<Buoyancy>()->size;
+  }
+
+  void OnFrame() override {
+    sinceWarning += Time::Frame();
+    if (!ship->rigidBody || ship->DEFEATED || ship->isMirroring || !IsNearLand()) return;
+    float firmest = 0;
+    for (float offBow : {0.0f, 20.0f, -20.0f, 90.0f, -90.0f, 180.0f})
+      firmest = std::max(firmest, HoldOff(offBow));
+    AwaitWave();
+    if (ship->is_Me && firmest > Felt) Warn();
+  }
+
+ private:
+  static constexpr float Reach = 0.35f, Felt = 0.4f;
+
+  static bool IsLand(const Collider& collider) { return !collider.IsTrigger() && !collider.Carrier(); }
+
+  // Looked up now and then: most ships are on the open sea.
+  bool IsNearLand() {
+    constexpr float period = 0.4f, wayInThat = 0.5f;
+    untilLook -= Time::Frame();
+    if (untilLook > 0) return isNear;
+    untilLook = period;
+    float around = size.y / 2 + Reach + wayInThat;
+    isNear = std::ranges::any_of(Physics::InSphere(Owner().Position(), around, Physics::RayLayers),
+                                 [](const Ref<Collider>& collider) { return IsLand(*collider); });
+    return isNear;
+  }
+
+  Vec3 Toward(float offBow) const { return Quat::Yaw(ship->Ship_RotationCurr360 + offBow) * -Forward; }
+  // From the middle to the planks on that side.
+  float HullToward(float offBow) const {
+    float aside = std::fabs(std::sin(offBow * DegToRad)), along = std::fabs(std::cos(offBow * DegToRad));
+    return std::min(size.x / 2 / std::max(aside, 0.001f), size.y / 2 / std::max(along, 0.001f));
+  }
+
+  // How firmly the water presses on that side of the hull, from 0 to 1.
+  float HoldOff(float offBow) {
+    constexpr float spring = 1.6f, thickness = 3;  // a second, each second, and a share of the speed
+    float hull = HullToward(offBow);
+    Vec3 way = Toward(offBow);
+    Physics::Hit hit = Physics::CastRay({Owner().Position(), way}, hull + Reach, Physics::RayLayers, Owner());
+    if (!hit || !IsLand(*hit.collider)) return 0;
+    float firmness = Clamp01(1 - (hit.distance - hull) / Reach);
+    Vec3 away = Vec3{hit.normal.x, 0, hit.normal.z}.Normalized();
+    float approach = std::max(-Dot(ship->rigidBody->velocity, away), 0.0f);
+    float push = spring * firmness * firmness + thickness * firmness * approach;
+    ship->rigidBody->PushAt(away * (push * Time::Frame()), Owner().Position() + way * hull, By::Velocity);
+    return firmness;
+  }
+
+  // It carries her to where there is room, and the rudder brings her round.
+  void AwaitWave() {
+    constexpr float patience = 1.8f, crawl = 0.04f, length = 1.6f, lift = 1.3f, turn = 1.2f;
+    bool isHeldByOthers = ship->UnderAbordage || ship->OctoOnMe;
+    bool isStuck = ship->Ship_CurrentSpeed > 0.1f && ship->Speed < crawl && !isHeldByOthers;
+    stranded = isStuck ? stranded + Time::Frame() : 0;
+    if (stranded > patience && wave <= 0) {
+      wave = length;
+      carries = ToOpenWater();
+    }
+    if (wave <= 0) return;
+    wave -= Time::Frame();
+    ship->rigidBody->Push(carries * (lift * Time::Frame()), By::Velocity);
+    ship->rigidBody->TurnLocal(Up * (turn * ship->Ship_RotationChange * Time::Frame()), By::Velocity);
+  }
+
+  // A narrow gap is none.
+  Vec3 ToOpenWater() const {
+    constexpr int ways = 12;
+    constexpr float sight = 3;
+    float room[ways];
+    for (int i = 0; i < ways; ++i) {
+      float offBow = 360.0f * static_cast<float>(i) / ways;
+      Physics::Hit hit =
+          Physics::CastRay({Owner().Position(), Toward(offBow)}, sight, Physics::RayLayers, Owner());
+      room[i] = (hit ? hit.distance : sight) - HullToward(offBow);
+    }
+    auto breadth = [&](int i) {
+      return std::min({room[(i + ways - 1) % ways], room[i], room[(i + 1) % ways]});
+    };
+    int best = ways / 2;  // astern, from where she came
+    for (int i = 0; i < ways; ++i)
+      if (breadth(i) > breadth(best)) best = i;
+    return Toward(360.0f * static_cast<float>(best) / ways);
+  }
+
+  void Warn() {
+    constexpr float pause = 8;
+    if (std::exchange(sinceWarning, 0.0f) < pause) return;
+    V_Sound_Music::PlayClipAt(touching, Owner().Position(), 0.7f, 2, 12);
+    V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/island"),
+                         .ReplaceSame = true,
+                         .text = "notf_aground",
+                         .ColorRed = true});
+  }
+
+  Ref<Ship> ship;
+  Vec2 size;  // of the hull
+  float untilLook = 0, sinceWarning = 100, stranded = 0;
+  float wave = 0;  // seconds for which it still lifts her
+  Vec3 carries;
+  bool isNear = false;
+};
+
+static const ComponentClass<Backwash> registered("Backwash");
