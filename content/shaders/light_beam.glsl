@@ -1,8 +1,9 @@
-// The beam of a lighthouse, and the glare around a lamp: they are seen from dusk to dawn, and fade with the distance from the flame.
+// The beams of a lighthouse, and the glare around a lamp: seen from dusk to dawn.
 #include "frame.glsl"
 
 uniform mat4 world;
 uniform vec4 _Color = vec4(1.0, 0.86, 0.55, 1.0);
+uniform float _Depth = 2.0;  // the higher, the softer its edge
 
 VARYING vec3 place;
 VARYING vec3 facing;
@@ -21,7 +22,7 @@ void main() {
 void main() {
   // Thick in its middle, thin where the eye only grazes it.
   float depth = abs(dot(normalize(eye - place), normalize(facing)));
-  float light = depth * depth * (1.0 - along) * (1.0 - along) * night * 0.5 * (1.0 - 0.6 * FogAt(place));
+  float light = pow(depth, _Depth) * (1.0 - along) * (1.0 - along) * night * 0.5 * (1.0 - 0.6 * FogAt(place));
   shown = vec4(_Color.rgb, light);
 }
 #endif

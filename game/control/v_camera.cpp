@@ -193,15 +193,15 @@ void V_camera::PlaceHolder() {
 // A hill between the eye and the ship would hide her, or be looked out of.
 void V_camera::LookOverLand() {
   constexpr int steps = 6;
-  constexpr float clear = 0.2f, steepest = 75;
+  constexpr float steepest = 75;
   float needed = 0, back = Zoom_targ + StandOff;
   if (IsSeaRig() && !Auto_camera::FirstPerson) {
-    Vec3 point = CamHolder->Position(), way = Quat::Yaw(Targ_Rot_Z) * -Forward;
+    Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ}, way = Quat::Yaw(Targ_Rot_Z) * -Forward;
     for (int step = 1; step <= steps; ++step) {
       float away = back * static_cast<float>(step) / steps;
       Vec3 place = point + way * away;
-      needed =
-          std::max(needed, std::atan2(Ground::HeightAt(place.x, place.z) + clear - point.y, away) * RadToDeg);
+      needed = std::max(
+          needed, std::atan2(Ground::HeightAt(place.x, place.z) + Clearance - point.y, away) * RadToDeg);
     }
   }
   Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X), 0, steepest), SmoothPowerPanMin0);

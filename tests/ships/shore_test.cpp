@@ -5,36 +5,40 @@
 
 namespace {
 
-// A mountain lies ahead of the player.
+// An island lies ahead of the player, who sails straight at it.
 class ShoreTest : public HelmTest {
  protected:
-  void SetUp() override {
-    Vec3 place = Mine().Owner().ToWorld({0, 0, -11});
-    World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-volcano"), Pose{{place.x, 0, place.z}});
-    Helm().OrderSails(100);
-    Frames(45 * 60);
+  static void PutAhead(const char* isle, float distance) {
+    Vec3 place = Mine().Owner().ToWorld({0, 0, -distance});
+    World::Copy(*Assets::Load<Template>(isle), {{place.x, 0, place.z}, Mine().Owner().Rotation()});
   }
-  // At a place within the hull's length.
-  static float GroundAt(float alongHull) {
-    Vec3 place = Mine().Owner().ToWorld({0, 0, alongHull});
+  static float GroundBelowBow() {
+    Vec3 place = Mine().Owner().ToWorld({0, 0, -0.5f});
     return Ground::HeightAt(place.x, place.z);
   }
 };
 
 }  // namespace
 
-TEST_F(ShoreTest, StopsAShipSoftlyAndLetsTheHelmAloneBringHerFree) {
-  EXPECT_LT(GroundAt(-0.5f), 0.05f) << "she has sailed up the beach";
-  EXPECT_GT(GroundAt(-1.5f), 0) << "she lies before it";
-  EXPECT_EQ(Mine().case_HP, Mine().Max_HP_case);
-  for (int frame = 0; frame < 8 * 60; ++frame) {
-    NewControlling::Rot_RIGHT();
+// Its arms reach out to her on both sides.
+TEST_F(ShoreTest, HoldsAShipOffSoftlyAndNeverKeepsHer) {
+  PutAhead("LocationsTemplates/isle-horseshoe", 11);
+  Helm().OrderSails(100);
+  float highest = Ground::None, held = 0, longest = 0;
+  for (int frame = 0; frame < 90 * 60; ++frame) {
     Frames(1);
+    highest = std::max(highest, GroundBelowBow());
+    held = Mine().Speed < 0.05f && frame > 300 ? held + 1 / 60.0f : 0;
+    longest = std::max(longest, held);
   }
-  EXPECT_GT(Mine().Speed, 0.15f);
+  EXPECT_GT(highest, -0.6f) << "she has come near";
+  EXPECT_LT(highest, 0.1f) << "she has sailed up the beach";
+  EXPECT_LT(longest, 5) << "seconds";
+  EXPECT_EQ(Mine().case_HP, Mine().Max_HP_case);
 }
 
 TEST_F(ShoreTest, TheCameraLooksOverTheHillsBehindTheShip) {
+  PutAhead("LocationsTemplates/isle-volcano", 6);
   V_camera& rig = *V_camera::CurCamera;
   rig.Rot_Z = Mine().Ship_RotationCurr360;  // back over the bow, from above the land
   Frames(4 * 60);

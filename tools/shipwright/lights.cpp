@@ -103,7 +103,7 @@ void Beam(Draft& model) {
 // The glare around a lamp, of radius 1.
 void Halo(Draft& model) {
   constexpr int rings = 8, sides = 14;
-  model.Add("Halo", "light-beam").Tube(rings + 1, sides, [](int ring, int side) {
+  model.Add("Halo", "light-halo").Tube(rings + 1, sides, [](int ring, int side) {
     float up = Pi * Share(ring, rings), angle = 2 * Pi * Share(side, sides);
     Vec3 place{std::sin(up) * std::sin(angle), -std::cos(up), std::sin(up) * std::cos(angle)};
     return Part::Knot{{place}, Color{}};
