@@ -187,22 +187,22 @@ void V_camera::OnLate() {
 
 void V_camera::PlaceHolder() {
   CamHolder->SetLocalPosition({PaningX_targ, PaningY_targ, PaningZ_targ});
-  CamHolder->SetLocalEuler({Targ_Rot_X + overLand, Targ_Rot_Z, Rot_Y});
+  float pitch = Targ_Rot_X + (Auto_camera::FirstPerson ? 0 : overLand);
+  CamHolder->SetLocalEuler({pitch, Targ_Rot_Z, Rot_Y});
 }
 
 // A hill between the eye and the ship would hide her, or be looked out of.
 void V_camera::LookOverLand() {
+  if (!IsSeaRig() || Auto_camera::FirstPerson) return;
   constexpr int steps = 6;
   constexpr float steepest = 75;
-  float needed = 0, back = Zoom_targ + StandOff;
-  if (IsSeaRig() && !Auto_camera::FirstPerson) {
-    Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ}, way = Quat::Yaw(Targ_Rot_Z) * -Forward;
-    for (int step = 1; step <= steps; ++step) {
-      float away = back * static_cast<float>(step) / steps;
-      Vec3 place = point + way * away;
-      needed = std::max(
-          needed, std::atan2(Ground::HeightAt(place.x, place.z) + Clearance - point.y, away) * RadToDeg);
-    }
+  Vec3 point{PaningX_targ, PaningY_targ, PaningZ_targ}, way = Quat::Yaw(Targ_Rot_Z) * -Forward;
+  float needed = -90;
+  for (int step = 1; step <= steps; ++step) {
+    float away = (Zoom_targ + StandOff) * static_cast<float>(step) / steps;
+    Vec3 place = point + way * away;
+    float rise = Ground::HeightAt(place.x, place.z) + Clearance - point.y;
+    needed = std::max(needed, std::atan2(rise, away) * RadToDeg);
   }
   Follow(overLand, Clamp(needed - SignedDegrees(Targ_Rot_X), 0, steepest), SmoothPowerPanMin0);
 }
