@@ -170,8 +170,7 @@ TEST_F(BehindWindows, OnlyThatIsPossibleWhichTheyLeave) {
          on ? (void)V_Message::ShowMessage("ok", "yes", "no") : V_Message::singletone->Close();
        }},
       {"the menu", [](bool on) { V_Menu::UnderMainMenu = on; }},
-      {"a script's window", [](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); }, false,
-       true},
+      {"a script's window", [](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); }},
       {"the journal", [](bool on) { Hud().UI_Journal->SetActive(on); }},
       {"a screen of the outfit",
        [](bool on) { Outfit().BackBtn->SetActive(on), Outfit().SetBackBtnInteractableMobile(!on); }, false,
