@@ -100,8 +100,8 @@ void TakeSides(Ship& tower) {
     tower.FracIndex = 200;
     return;
   }
-  if (Events::InTownFortFraction >= 0) {
-    tower.FlagIndex = Events::InTownFortFraction;
+  if (tower.InitialFracIndex >= 0) {
+    tower.FlagIndex = tower.InitialFracIndex;
     tower.FracIndex = FactionOfFort(tower.FlagIndex);
   } else if (tower.HasGuns()) {
     tower.FracIndex = tower.FlagIndex;
@@ -283,6 +283,8 @@ void Ship::OnCreated() {
   MyVisualTransform = FirstChild(Owner());
   if (IsTower) {
     TakeTowersClass(*this);
+    // Before its first run another fort may be built.
+    InitialFracIndex = Events::InTownFortFraction;
   } else {
     MyNewVisualTransform = MyVisualTransform;
     if (Ref<Object> inner = FirstChild(MyNewVisualTransform)) MyVisualTransform = inner;

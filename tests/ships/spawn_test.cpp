@@ -168,6 +168,15 @@ TEST_F(ShipSpawn, ATowerTakesSides) {
   }
 }
 
+TEST_F(ShipSpawn, TowersOfTwoFortsThatAreBuiltTogetherKeepTheirSides) {
+  Events::InTownFortFraction = 5;
+  Ref<Ship> first = Bare(2, true);
+  Events::InTownFortFraction = 4;
+  Ref<Ship> second = Bare(2, true, 9);
+  Frames(1);
+  EXPECT_EQ(std::pair(first->FlagIndex, second->FlagIndex), std::pair(5, 4));
+}
+
 TEST_F(ShipSpawn, ALocationNamesTheClassOfTheNextTowerOnly) {
   Location_Load::ReconfigCreatures = "SYS_crab";
   Ref<Ship> crab = Bare(1, true), next = Bare(2, true, 9);
