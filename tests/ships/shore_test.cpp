@@ -37,6 +37,35 @@ TEST_F(ShoreTest, HoldsAShipOffSoftlyAndNeverKeepsHer) {
   EXPECT_EQ(Mine().case_HP, Mine().Max_HP_case);
 }
 
+TEST_F(ShoreTest, WhatStandsInTheWaterStopsHerWhereOneSeesIt) {
+  struct Case {
+    const char* thing;
+    float within;  // of its middle it is solid
+  };
+  for (const Case& c : std::initializer_list<Case>{{"wreck", 0.15f},
+                                                   {"sunken-ship", 0.15f},
+                                                   {"ribs", 0.1f},
+                                                   {"rocks", 0.35f},
+                                                   {"stacks", 0.25f},
+                                                   {"iceberg", 0.6f},
+                                                   {"icebound-ship", 0.6f},
+                                                   {"lighthouse", 0.4f}}) {
+    SCOPED_TRACE(c.thing);
+    PutAhead(("LocationsTemplates/" + std::string(c.thing)).c_str(), 3);
+    Ref<Object> thing = World::Find(c.thing + std::string("(Clone)"));
+    Helm().OrderSails(100);
+    float nearest = 1000;
+    for (int frame = 0; frame < 15 * 60; ++frame) {
+      Frames(1);
+      Vec3 way = Mine().Owner().ToWorld({0, 0, -0.5f}) - thing->Position();
+      nearest = std::min(nearest, Vec2{way.x, way.z}.Length());
+    }
+    EXPECT_GT(nearest, c.within);
+    EXPECT_LT(nearest, 1.5f) << "she has come near";
+    World::DestroyNow(thing);
+  }
+}
+
 TEST_F(ShoreTest, TheCameraLooksOverTheHillsBehindTheShip) {
   PutAhead("LocationsTemplates/isle-volcano", 6);
   V_camera& rig = *V_camera::CurCamera;

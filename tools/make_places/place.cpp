@@ -84,7 +84,7 @@ void Place::Add(const Record& line) {
   for (; count > 0; --count) AddOne(wish);
   if (const Piece* palms = line.Find("palms")) {
     Piece around = *palms;
-    around.text = "palm beside count=" + palms->text;
+    around.text = "palm beside size=0.65 count=" + palms->text;
     Add(ReadRecord({around}));
   }
 }

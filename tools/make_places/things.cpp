@@ -11,10 +11,15 @@
 namespace {
 
 constexpr Habit Habits[] = {
-    {"on-shore", true, false, 0, 0.5f},        {"inland", true, false, 0.4f, 9},
-    {"on-top", true, false, 0.1f, 9, 3},       {"on-cape", true, false, 0, 0.6f, 0, -6},
-    {"at-water", true, true, -1, 1},           {"aground", false, true, -0.3f, 0.1f},
-    {"in-bay", false, true, 0.3f, 1.4f, 0, 5}, {"off-shore", false, true, 0.6f, 1.8f, 0, -2},
+    {"on-shore", true, false, 0, 0.5f},
+    {"inland", true, false, 0.4f, 9},
+    {"on-top", true, false, 0.1f, 9, 3},
+    {"on-cape", true, false, 0, 0.6f, 0, -6},
+    {"uphill", true, false, 0.2f, 9, 2},
+    {"at-water", true, true, -1, 1},
+    {"aground", false, true, -0.3f, 0.1f},
+    {"in-bay", false, true, 0.3f, 1.4f, 0, 5},
+    {"off-shore", false, true, 0.6f, 1.8f, 0, -2},
 };
 
 // The numbers that mean more than a template.

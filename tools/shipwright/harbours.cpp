@@ -142,7 +142,17 @@ void Slip(Draft& model) {
   }
 }
 
-void Ribs(Draft& model) { Frames(model.Add("Ribs", "hull"), 1.3f, 0.45f); }
+// Some planks are left on her, and she lies on one side.
+void Ribs(Draft& model) {
+  Part ship;
+  Frames(ship, 1.3f, 0.3f);
+  for (float side : {1.0f, -1.0f})
+    for (int plank = 0; plank < 3; ++plank)
+      ship.Box({side * (0.19f + 0.012f * static_cast<float>(plank)),
+                0.1f + 0.055f * static_cast<float>(plank), -0.12f + 0.1f * side * static_cast<float>(plank)},
+               {0.014f, 0.05f, 0.72f - 0.17f * static_cast<float>(plank)}, Darker(timber, 1.1f));
+  model.Add("Ribs", "hull").Join(ship, {Up * -0.02f, Quat::AxisAngle(Forward, 16)});
+}
 
 // ---- what one sees first
 

@@ -27,6 +27,8 @@ class Land {
   float WoodsAt(Vec2 place) const;
   // The same of what grows on its beaches.
   float PalmsAt(Vec2 place) const;
+  // Nothing grows on it, not even grass.
+  bool IsBare() const { return woods == 0; }
   // Of a tile: as if it had no shore, but land all around.
   float HeightInland(Vec2 place) const;
   // The triangles of its ground have sides of this length.

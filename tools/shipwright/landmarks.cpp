@@ -223,10 +223,10 @@ void Totems(Draft& model) {
   Part& part = model.Add("Totems", "hull");
   Chance chance(2);
   const Color paints[] = {vermilion, teal, ochre, white, {0.16f, 0.14f, 0.15f}};
-  for (int pole = 0; pole < 5; ++pole) {
+  for (int pole = 0; pole < 3; ++pole) {
     Part one;
     float height = -0.1f;
-    int heads = pole == 2 ? 5 : 3 + pole % 2;
+    int heads = pole == 1 ? 5 : 3 + pole / 2;
     one.Pole(Up * -0.3f, {}, 0.07f, 0.07f, 6, darkTimber);
     for (int i = 0; i < heads; ++i) {
       Color paint = paints[(i + pole) % 5], other = paints[(i + pole + 2) % 5];
@@ -253,8 +253,8 @@ void Totems(Draft& model) {
             shoulder + Vec3{side * 0.22f, 0.15f, 0.02f}, shoulder + Vec3{side * 0.22f, 0.1f, 0.02f}}},
           paints[(pole + 1) % 5]);
     }
-    float x = (static_cast<float>(pole) - 2) * 0.36f;
-    part.Join(one, {{x, 0, -x * x * 0.35f}, Quat::Yaw(x * 28)});
+    float x = (static_cast<float>(pole) - 1) * 0.66f;
+    part.Join(one, {{x, 0, -x * x * 0.2f}, Quat::Yaw(x * 28)});
   }
 }
 
@@ -363,7 +363,7 @@ void WaterGate(Draft& model) {
   Part& part = model.Add("Gate", "hull");
   for (float x : {-0.62f, 0.62f}) {
     part.Loft({Ring({x * 1.04f, -0.6f, 0}, 0.13f, 8), Ring({x * 1.04f, 0.08f, 0}, 0.11f, 8)}, darkStone);
-    part.Pole({x * 1.04f, 0.05f, 0}, {x, 1.2f, 0}, 0.065f, 0.055f, 8, vermilion);
+    part.Pole({x * 1.04f, 0.05f, 0}, {x, 1.28f, 0}, 0.065f, 0.055f, 8, vermilion);
     for (float z : {-0.28f, 0.28f}) {
       part.Pole({x * 1.04f, -0.4f, z}, {x * 1.02f, 0.5f, z}, 0.035f, 0.032f, 6, vermilion);
       part.Pole({x * 1.02f, 0.42f, z}, {x * 1.02f, 0.42f, 0}, 0.02f, 0.02f, 4, vermilion);
@@ -434,14 +434,33 @@ void WhaleBones(Draft& model) {
     }
     before = at;
   }
-  // The skull, and its jaws.
-  part.Loft({Ring({0, 0.03f, 0.86f}, 0.19f, 7), Ring({0, 0.26f, 0.84f}, 0.13f, 7),
-             Ring({0, 0.3f, 0.82f}, 0.04f, 7)},
-            bone);
+  // The skull: a high brow, a long beak with teeth, and the lower jaw.
+  struct Cut {
+    float ahead, height, width, thick;
+  };
+  std::vector<std::vector<Vec3>> rings;
+  for (const Cut& cut : {Cut{0.7f, 0.24f, 0.1f, 0.1f},
+                         {0.8f, 0.3f, 0.22f, 0.2f},
+                         {0.98f, 0.33f, 0.25f, 0.21f},
+                         {1.16f, 0.3f, 0.19f, 0.15f},
+                         {1.36f, 0.26f, 0.12f, 0.08f},
+                         {1.66f, 0.22f, 0.07f, 0.05f},
+                         {1.8f, 0.19f, 0.03f, 0.03f}}) {
+    rings.emplace_back();
+    for (Vec3 out : Ring({}, 1, 8, Pi / 8))
+      rings.back().push_back({out.x * cut.width, cut.height + out.z * cut.thick, cut.ahead});
+  }
+  part.Loft(rings, bone);
   for (float side : {1.0f, -1.0f}) {
-    Vec3 jaw[] = {{side * 0.16f, 0.06f, 0.9f}, {side * 0.2f, 0.08f, 1.2f}, {side * 0.05f, 0.16f, 1.52f}};
-    for (int k = 0; k < 2; ++k) part.Pole(jaw[k], jaw[k + 1], 0.034f, 0.026f, 5, Darker(bone, 0.94f));
-    part.Box({side * 0.12f, 0.17f, 0.95f}, {0.06f, 0.06f, 0.05f}, iron);
+    Vec3 socket{side * 0.21f, 0.36f, 0.98f};
+    part.Pole(socket, socket + Vec3{side * 0.022f, 0.01f, 0.01f}, 0.08f, 0.07f, 8, iron);
+    Vec3 jaw[] = {
+        {side * 0.2f, 0.16f, 0.84f}, {side * 0.18f, 0.01f, 1.1f}, {side * 0.1f, 0, 1.45f}, {0, 0.03f, 1.74f}};
+    for (int k = 0; k < 3; ++k) part.Pole(jaw[k], jaw[k + 1], 0.045f, 0.036f, 5, Darker(bone, 0.92f));
+    for (float ahead = 1.18f; ahead < 1.7f; ahead += 0.1f) {
+      Vec3 root{side * (0.3f - 0.14f * ahead), 0.22f, ahead};
+      part.Pole(root, root - Up * 0.11f, 0.022f, 0.002f, 4, white);
+    }
   }
 }
 

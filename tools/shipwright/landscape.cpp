@@ -88,7 +88,7 @@ void Landscape::Weave(Part& part, int columns, int rows, const Knots& knotAt) {
 
 // Red says how thick the woods are, blue that it is bare rock.
 Part::Knot Landscape::KnotAt(Vec2 place, float height) const {
-  return {{{place.x, height, place.y}}, {land.WoodsAt(place), 1, 0, 1}};
+  return {{{place.x, height, place.y}}, {land.WoodsAt(place), 1, land.IsBare() ? 1.0f : 0.0f, 1}};
 }
 
 void Landscape::BuildIsland(Part& ground, Grain grain) const {

@@ -9,7 +9,7 @@
 namespace {
 
 const Color rock{0.56f, 0.52f, 0.47f}, weed{0.27f, 0.32f, 0.25f}, grass{0.44f, 0.58f, 0.28f},
-    sinter{0.95f, 0.90f, 0.78f}, pool{0.20f, 0.74f, 0.76f}, rim{0.94f, 0.62f, 0.26f};
+    sinter{0.95f, 0.90f, 0.78f}, pool{0.20f, 0.74f, 0.76f};
 const Color ice{0.80f, 0.92f, 0.97f}, blueIce{0.42f, 0.72f, 0.88f}, snow{0.96f, 0.98f, 1.0f};
 
 // Corners that no two stones share.
@@ -48,92 +48,97 @@ void Stacks(Draft& model) {
   Stack(part, chance, {0.3f, 0, -0.75f}, 0.22f, 0.4f);
 }
 
+// One foot broad, the other worn thin, and a level back between them.
 void Arch(Draft& model) {
   Part& part = model.Add("Arch", "hull");
   Chance chance(5);
-  constexpr int cuts = 13, sides = 8;
+  constexpr int sides = 7;
+  struct Cut {
+    Vec3 middle;
+    float thick;
+  };
+  Cut last;
   std::vector<Vec3> before;
-  for (int i = 0; i < cuts; ++i) {
-    float angle = Lerp(-0.18f, Pi + 0.12f, Share(i, cuts - 1)),
-          thick = 0.2f + 0.16f * std::fabs(std::cos(angle));
-    Vec3 middle{-std::cos(angle) * 0.95f, std::sin(angle) * 1.05f, 0.05f * std::sin(angle * 3)},
-        out = middle.Normalized();
-    std::vector<Vec3> cut;
+  for (const Cut& cut : {Cut{{-1.3f, -0.5f, 0}, 0.72f},
+                         {{-1.2f, 0.02f, 0}, 0.55f},
+                         {{-1.1f, 0.3f, 0.04f}, 0.44f},
+                         {{-1, 0.74f, 0.02f}, 0.42f},
+                         {{-0.72f, 1.08f, 0}, 0.36f},
+                         {{-0.2f, 1.2f, -0.03f}, 0.25f},
+                         {{0.34f, 1.17f, 0}, 0.21f},
+                         {{0.78f, 1, 0.03f}, 0.26f},
+                         {{0.98f, 0.6f, 0.03f}, 0.2f},
+                         {{1.02f, 0.26f, 0}, 0.25f},
+                         {{1.08f, 0.02f, 0}, 0.36f},
+                         {{1.16f, -0.5f, 0}, 0.5f}}) {
+    std::vector<Vec3> ring;
+    Vec3 out = (cut.middle - Up * 0.25f).Normalized();
     for (int side = 0; side < sides; ++side) {
       float turn = 2 * Pi * Share(side, sides);
-      cut.push_back(middle +
-                    (out * std::cos(turn) + Forward * std::sin(turn)) * (thick * chance(0.8f, 1.15f)));
+      ring.push_back(cut.middle +
+                     (out * std::cos(turn) + Forward * std::sin(turn)) * (cut.thick * chance(0.72f, 1.2f)));
+      ring.back().y = std::min(ring.back().y, 1.42f + 0.05f * chance(-1, 1));
     }
-    if (i > 0) {
-      for (size_t side = 0; side < sides; ++side) {
-        size_t next = (side + 1) % sides;
-        Vec3 quad[] = {before[side], before[next], cut[next], cut[side]}, center = (quad[0] + quad[2]) * 0.5f;
-        bool isTop = center.y > 1.12f && center.y > middle.y;
-        part.Face(quad, center - middle,
-                  isTop              ? grass
-                  : center.y < 0.08f ? weed
-                                     : Darker(rock, chance(0.8f, 1.08f)));
-      }
+    for (size_t side = 0; side < before.size(); ++side) {
+      size_t next = (side + 1) % sides;
+      Vec3 quad[] = {before[side], before[next], ring[next], ring[side]}, center = (quad[0] + quad[2]) * 0.5f;
+      part.Face(quad, center - (cut.middle + last.middle) * 0.5f,
+                center.y > 1.3f    ? grass
+                : center.y < 0.02f ? Darker(rock, 0.6f)
+                                   : Darker(rock, chance(0.78f, 1.08f)));
     }
-    before = cut;
+    before = ring;
+    last = cut;
   }
 }
 
-// Water runs from step to step, and leaves its colours behind.
+// White basins, one below the other. Water runs over their rims; the pools lean a little to the front, or
+// nobody would see them from a deck.
 void Springs(Draft& model) {
   Part& part = model.Add("Springs", "hull");
   Chance chance(8);
-  const Color streaked{0.90f, 0.66f, 0.40f};
   auto basin = [&](Vec3 place, float radius, float height) {
-    std::vector<Vec3> foot = Rough(chance, place - Up * Footing, radius * 1.2f, 11, 0.06f), edge = foot,
+    std::vector<Vec3> foot = Rough(chance, place - Up * Footing, radius * 1.7f, 13, 0.08f), edge = foot,
                       water = foot;
     for (size_t i = 0; i < foot.size(); ++i) {
-      Vec3 out = (foot[i] - place) * Vec3{1, 0, 1};
-      edge[i] = place + out * 0.86f + Up * height;
-      water[i] = place + out * 0.76f + Up * (height + 0.006f);
+      Vec3 out = (foot[i] - place) * Vec3{1, 0, 1}, up = Up * (height - out.z * 0.12f);
+      edge[i] = place + out * 0.72f + up;
+      water[i] = place + out * 0.64f + up + Up * 0.008f;
     }
-    // Below it is stained, above it white; the water runs over in front.
-    std::vector<Vec3> stain = foot;
-    for (size_t i = 0; i < foot.size(); ++i) stain[i] = Lerp(foot[i], edge[i], 0.72f);
-    part.Loft({foot, stain}, Darker(streaked, chance(0.85f, 1.05f)), false);
-    part.Loft({stain, edge}, Darker(sinter, chance(0.93f, 1.02f)), false);
-    part.Face(edge, Up, rim);
+    for (size_t i = 0; i < foot.size(); ++i) {
+      size_t next = (i + 1) % foot.size();
+      Color run = i % 3 == 1 ? Lerp(pool, snow, 0.35f) : Darker(sinter, chance(0.9f, 1.02f));
+      part.Face({foot[i], foot[next], edge[next], edge[i]}, edge[i] + edge[next] - place * 2, run);
+    }
+    part.Face(edge, Up, sinter);
     part.Face(water, Up, pool);
-    for (float x : {-0.4f, 0.1f, 0.5f}) {
-      Vec3 lip = place + Vec3{x * radius, height + 0.008f, radius * 0.84f};
-      Vec3 foam = lip + Vec3{0, -height - 0.05f, radius * 0.3f}, aside{radius * 0.13f, 0, 0};
-      part.Loft(
-          {{lip - aside, lip + aside, lip + aside - Forward * 0.05f, lip - aside - Forward * 0.05f},
-           {foam - aside, foam + aside, foam + aside - Forward * 0.05f, foam - aside - Forward * 0.05f}},
-          Lerp(pool, snow, 0.45f));
-    }
   };
-  basin({0, 0, -0.3f}, 0.34f, 0.42f);
-  basin({-0.36f, 0, -0.02f}, 0.28f, 0.3f);
-  basin({0.34f, 0, 0.02f}, 0.3f, 0.27f);
-  basin({0.02f, 0, 0.2f}, 0.26f, 0.19f);
-  basin({-0.42f, 0, 0.4f}, 0.22f, 0.11f);
-  basin({0.4f, 0, 0.46f}, 0.26f, 0.09f);
-  basin({0, 0, 0.6f}, 0.2f, 0.05f);
+  basin({0, 0, -0.32f}, 0.3f, 0.34f);
+  basin({-0.36f, 0, -0.05f}, 0.26f, 0.24f);
+  basin({0.36f, 0, 0}, 0.27f, 0.2f);
+  basin({0.03f, 0, 0.2f}, 0.25f, 0.14f);
+  basin({-0.42f, 0, 0.4f}, 0.2f, 0.08f);
+  basin({0.42f, 0, 0.44f}, 0.22f, 0.06f);
 }
 
 // A wall of blue with a white back.
 void Iceberg(Draft& model) {
   Part& part = model.Add("Iceberg", "hull");
   Chance chance(26);
+  // Its back slopes up to a sheer wall, on the side to which it leans.
   auto peak = [&](Vec3 foot, float radius, float height, float lean) {
-    std::vector<Vec3> low = Rough(chance, foot - Up * 0.5f, radius * 1.1f, 9, 0.12f), before = low;
+    std::vector<Vec3> low = Rough(chance, foot - Up * 0.5f, radius * 1.1f, 8, 0.2f), before = low;
     for (int i = 0; i < 4; ++i) {
       std::vector<Vec3> ring = low;
       float up = Share(i, 3);
       for (Vec3& point : ring) {
         Vec3 out = (point - foot) * Vec3{1, 0, 1};
-        point = foot + out * (1 - 0.62f * up * up) +
-                Vec3{lean * up, 0.02f + height * up * chance(0.85f, 1.12f), 0};
+        float steep = 1 + 0.75f * std::copysign(1.0f, lean) * out.x / radius;
+        point = foot + out * (1 - (0.42f - 0.24f * steep) * up) +
+                Vec3{lean * up, 0.02f + height * up * (0.25f + 0.5f * steep) * chance(0.86f, 1.14f), 0};
       }
       part.Loft({before, ring},
-                i == 0 ? blueIce : Darker(Lerp(blueIce, ice, 0.45f + 0.3f * up), chance(0.93f, 1.04f)),
-                false);
+                i == 0 ? blueIce : Darker(Lerp(blueIce, ice, 0.3f + 0.4f * up), chance(0.93f, 1.04f)), false);
       before = ring;
     }
     part.Face(before, Up, snow);
@@ -143,17 +148,19 @@ void Iceberg(Draft& model) {
   peak({0.1f, 0, 0.75f}, 0.34f, 0.3f, 0);
 }
 
+// Large and small ones, as they have broken.
 void Floes(Draft& model) {
   Part& part = model.Add("Floes", "hull");
   Chance chance(40);
   for (int i = 0; i < 13; ++i) {
+    float radius = i % 3 == 0 ? chance(0.26f, 0.36f) : chance(0.08f, 0.18f), high = radius * 0.16f;
     Vec3 place = Quat::Yaw(static_cast<float>(i) * 137.5f) * Forward *
-                 (0.33f * std::sqrt(static_cast<float>(i) + 0.4f));
-    std::vector<Vec3> low = Rough(chance, place - Up * 0.06f, chance(0.14f, 0.26f), 7, 0.2f), high = low;
-    for (Vec3& point : low) point.y = -0.06f;
-    for (Vec3& point : high) point = {point.x, 0.035f, point.z};
-    part.Loft({low, high}, blueIce, false);
-    part.Face(high, Up, snow);
+                 (0.34f * std::sqrt(static_cast<float>(i) + 0.3f));
+    std::vector<Vec3> below = Rough(chance, place, radius, 6, 0.3f), above = below;
+    for (Vec3& point : below) point.y = -0.08f;
+    for (Vec3& point : above) point.y = high * chance(0.7f, 1.3f);
+    part.Loft({below, above}, blueIce, false);
+    part.Face(above, Up, snow);
   }
 }
 
