@@ -155,8 +155,8 @@ std::optional<Spot> Place::FindSpot(const Wish& wish) {
                    std::fabs(toShore) * 0.2f + chance(0, 1);
     if (isBeside) liking -= (spot.place - last).Length() * 6;
     if (isHarbour) liking -= (spot.place - quay).Length();
-    // Most is seen of what lies ahead; there one comes ashore, too.
-    if (isEdge) liking += spot.place.y * 0.7f - std::fabs(spot.place.x) * 0.4f;
+    // Most is seen of what lies ahead; there one comes ashore, too. A town has its quay in the middle.
+    if (isEdge) liking += spot.place.y * 0.7f - std::fabs(spot.place.x) * (wish.thing->berth ? 1.5f : 0.4f);
     liking += spot.place.y * 0.3f;
     // Where it does not fit with its face to the water, it may still do so with its side.
     for (float turn : {0.0f, 90.0f}) {

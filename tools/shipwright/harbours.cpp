@@ -195,7 +195,12 @@ void Academy(Draft& model) {
 
 void Pagoda(Draft& model) {
   Part& part = model.Add("Pagoda", "hull");
-  part.Loft({Oblong(Up * -Footing, 0.62f, 0.62f), Oblong(Up * 0.06f, 0.56f, 0.56f)}, stone);
+  // It stands on two steps, and a stairway leads up to its door.
+  part.Loft({Oblong(Up * -Footing, 0.72f, 0.72f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
+  part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
+  for (int i = 0; i < 6; ++i)
+    part.Box({0, 0.02f - 0.05f * static_cast<float>(i), 0.29f + 0.035f * static_cast<float>(i)},
+             {0.16f, 0.05f, 0.05f}, Darker(white, i % 2 ? 0.75f : 0.85f));
   float height = 0.06f;
   for (int floor = 0; floor < 5; ++floor) {
     float size = 0.36f - 0.045f * static_cast<float>(floor);

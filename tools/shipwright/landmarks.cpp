@@ -68,30 +68,28 @@ void Graves(Draft& model) {
   }
 }
 
-// A warning to whoever comes here under a black flag.
+// A warning to whoever comes here under a black flag: a cage hangs from an arm, with what is left in it.
 void Gallows(Draft& model) {
-  Part& part = model.Add("Gallows", "hull");
-  part.Box(Up * 0.08f, {0.7f, 0.03f, 0.3f}, timber);
-  for (float x : {-0.3f, 0.3f}) {
-    part.Pole({x, -0.2f, 0}, {x, 0.78f, 0}, 0.022f, 0.018f, 5, darkTimber);
-    part.Pole({x, 0.6f, 0}, {x * 0.5f, 0.76f, 0}, 0.012f, 0.012f, 4, darkTimber);
-    for (float z : {-0.12f, 0.12f}) part.Pole({x, -0.2f, z}, {x, 0.08f, z}, 0.014f, 0.014f, 4, darkTimber);
+  Part &part = model.Add("Gallows", "hull"), cage;
+  const Vec3 post{-0.18f, 0, 0}, end{0.22f, 0, 0};
+  part.Loft({Ring(post - Up * Footing, 0.2f, 7), Ring(post + Up * 0.07f, 0.1f, 7)}, darkStone);
+  part.Pole(post, post + Up, 0.032f, 0.024f, 5, darkTimber);
+  part.Pole(post + Vec3{-0.07f, 0.96f, 0}, end + Vec3{0.05f, 0.96f, 0}, 0.022f, 0.02f, 5, darkTimber);
+  part.Pole(post + Up * 0.7f, post + Vec3{0.22f, 0.95f, 0}, 0.015f, 0.015f, 4, darkTimber);
+  for (Vec3 out : Ring({}, 0.1f, 6)) {
+    cage.Pole(Up * 0.86f, out + Up * 0.76f, 0.006f, 0.006f, 3, iron);
+    cage.Pole(out + Up * 0.76f, out + Up * 0.42f, 0.006f, 0.006f, 3, iron);
   }
-  part.Pole({-0.38f, 0.77f, 0}, {0.38f, 0.77f, 0}, 0.02f, 0.02f, 5, darkTimber);
-  // A cage with what is left in it, and two nooses.
-  part.Rope({0, 0.77f, 0}, {0, 0.6f, 0}, 0.003f, iron);
-  for (int i = 0; i < 6; ++i) {
-    Vec3 out = Ring({}, 0.062f, 6)[static_cast<size_t>(i)];
-    part.Pole(Up * 0.6f, out + Up * 0.54f, 0.004f, 0.004f, 3, iron);
-    part.Pole(out + Up * 0.54f, out + Up * 0.33f, 0.004f, 0.004f, 3, iron);
-  }
-  part.Loft({Ring(Up * 0.32f, 0.065f, 6), Ring(Up * 0.335f, 0.065f, 6)}, iron);
-  part.Pole(Up * 0.34f, Up * 0.47f, 0.022f, 0.028f, 5, bone);
-  part.Pole(Up * 0.48f, Up * 0.53f, 0.02f, 0.022f, 6, bone);
-  for (float x : {-0.17f, 0.17f}) {
-    part.Rope({x, 0.77f, 0}, {x, 0.56f, 0}, 0.004f, hemp);
-    part.Loft({Ring({x, 0.51f, 0}, 0.028f, 6), Ring({x, 0.56f, 0}, 0.01f, 6)}, hemp, false);
-  }
+  for (float height : {0.41f, 0.6f, 0.75f})
+    cage.Loft({Ring(Up * height, 0.105f, 6), Ring(Up * (height + 0.012f), 0.105f, 6)}, iron, height < 0.5f);
+  // A skull, ribs and legs.
+  cage.Loft({Ring(Up * 0.66f, 0.03f, 7), Ring(Up * 0.7f, 0.045f, 7), Ring(Up * 0.75f, 0.03f, 7)}, bone);
+  cage.Pole(Up * 0.5f, Up * 0.67f, 0.012f, 0.012f, 4, bone);
+  for (float rib : {0.56f, 0.59f, 0.62f})
+    cage.Loft({Ring(Up * rib, 0.05f, 6), Ring(Up * (rib + 0.012f), 0.05f, 6)}, bone);
+  for (float x : {-0.03f, 0.03f}) cage.Pole({x, 0.42f, 0.03f}, {x * 0.6f, 0.51f, 0}, 0.012f, 0.012f, 4, bone);
+  cage.Rope(Up * 0.86f, Up * 0.96f, 0.005f, iron);
+  part.Join(cage, {end, {}});
 }
 
 // A basket of fire on a tower of stones.
