@@ -14,6 +14,7 @@
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/world/new_global_map.h"
 #include "game/world/sea_start.h"
 
 // Two fleets that steer, aim and fire at each other all around the player, in the real game and without a
@@ -107,6 +108,7 @@ Battle Fight(int count) {
   Random::Seed(Seed);
   Clock::Set({2030, 5, 1, 12});
   SeaStart::sendsSquadrons = false;
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
   Scenes::Open("Game");
   Frame();
   Frame();

@@ -9,6 +9,7 @@
 #include "game/core/now.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
 #include "game/world/sea_start.h"
 
 // What the way from the sea to the chart costs the game's thread, and that back: the frame at full black, and
@@ -62,6 +63,7 @@ int main(int count, char**) {
   Way back{"to sea", [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({}); }};
   for (int run = 0; run < 5; ++run) {
     SeaStart::sendsSquadrons = false;
+    NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
     Scenes::Open("Game");
     for (int i = 0; i < 120; ++i) ShowFrame();
     there.Go(run == 0);

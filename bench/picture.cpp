@@ -136,6 +136,7 @@ void Report(const Setting& setting, const char* file) {
   for (int run = 0; run < Runs; ++run) {
     Random::Seed(7);
     SeaStart::sendsSquadrons = false;
+    NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
     Scenes::Open("Game");
     Play(2);
     SavesManager::Profile()->map.time = setting.hour;

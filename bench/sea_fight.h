@@ -9,6 +9,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
+#include "game/world/new_global_map.h"
 #include "game/world/sea_start.h"
 #include "tools/drive/duellist.h"
 
@@ -36,6 +37,7 @@ inline void BeginFight(int seed, const std::function<void()>& sendEnemies) {
   Random::Seed(static_cast<uint64_t>(seed));
   Scenes::Open("Game");
   SeaStart::sendsSquadrons = false;
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
   for (int i = 0; i < 60; ++i) Frame();
   sendEnemies();
   do Frame();

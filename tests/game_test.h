@@ -17,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/hazards/tornado.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/world/new_global_map.h"
 #include "game/world/sea_start.h"
 
 // The real game scene, on a data folder that outlasts its restarts. An exception that the game does not catch
@@ -36,6 +37,7 @@ class GameTest : public testing::Test {
     using enum V_Menu::Opening;
     V_Menu::opening = atSea ? AtSea : inMenu ? InMenu : Nowhere;
     SeaStart::sendsSquadrons = false;
+    NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
     Tornado::isDisabledTornado = true;  // or it would wander through tests that sail far out
     Frames(1);
   }

@@ -56,9 +56,13 @@ float ChanceAt(const Vec3& onMap, float subject) {
   return mixed - std::floor(mixed);
 }
 
-void Vary(Object& place, const LocationFile& file, const Vec3& onMap) {
-  place.SetLocalScale(Vec3{1, 1, 1} * Lerp(file.leastSize, file.greatestSize, ChanceAt(onMap, 0)));
-  place.SetRotation(place.Rotation() * Quat::Yaw(Lerp(-file.turn, file.turn, ChanceAt(onMap, 1))));
+Ref<Object> Found(const LocationFile& file, const std::string& name, const Vec3& onMap, float heading) {
+  Ref<Object> place = Object::Create(name);
+  Vec3 middle = NewGlobalMap::ToWorld(onMap);
+  place->SetPosition({middle.x, -NewGlobalMap::OFFSET.y, middle.z});
+  place->SetRotation(Quat::Yaw(heading + Lerp(-file.turn, file.turn, ChanceAt(onMap, 1))));
+  place->SetLocalScale(Vec3{1, 1, 1} * Lerp(file.leastSize, file.greatestSize, ChanceAt(onMap, 0)));
+  return place;
 }
 
 // ---- what is hidden there
@@ -94,6 +98,16 @@ bool IsShown(int trifle) {
 
 // ---- what stands there
 
+Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Object> place) {
+  // A ship takes its class while it is being copied. What is none leaves it to nobody else.
+  if (LocationFile::IsShip(thing.kind)) Location_Load::ReconfigCreatures = thing.word;
+  Pose pose{place->ToWorld(thing.position), place->Rotation() * Quat::FromEuler(thing.euler)};
+  Ref<Object> stands = World::Copy(look, pose, place);
+  Location_Load::ReconfigCreatures.clear();
+  stands->SetLocalScale(thing.scale);
+  return stands;
+}
+
 Ref<Object> Hatch(const LocationFile::Thing& thing, Ref<Object> place) {
   Ref<Object> beast = SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position))->Owner();
   beast->SetParent(place);
@@ -112,12 +126,7 @@ Ref<Object> Location_Load::LOAD(const std::string& filename, const Vec3& CoordOn
                                 bool SETPLAYERSPOUN, bool INIT_AS_QUEST) {
   Building building;
   LocationFile file = Read(filename);
-  Ref<Object> place = Object::Create(filename);
-  Vec3 middle = NewGlobalMap::ToWorld(CoordOnMap);
-  place->SetPosition({middle.x, -NewGlobalMap::OFFSET.y, middle.z});
-  place->SetRotation(Quat::Yaw(LocRotation));
-  Vary(*place, file, CoordOnMap);
-
+  Ref<Object> place = Found(file, filename, CoordOnMap, LocRotation);
   int trifles = 0;
   for (const LocationFile::Thing& thing : file.things) {
     if (LocationFile::IsTrifle(thing.kind) && !IsShown(trifles++)) continue;
@@ -134,23 +143,25 @@ void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, boo
     if (NewGlobalMap::AllowSpounLoot) HideLoot(thing.word, place->ToWorld(thing.position), place);
     return;
   }
-  Ref<Object> stands = SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, place);
-  if (!stands) return;
+  Asset<Template> look = LookOf(thing.kind);
+  if (!look) return;
+  Ref<Object> stands = SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, *look, place);
   if (LocationFile::IsSpawner(thing.kind)) stands->GetBelow<ShipSpoun>()->ShipID = thing.word;
   if (thing.kind == LocationFile::Character && !isOfQuest) HideCharacter(*stands);
   if (LocationFile::IsShip(thing.kind) && isOfQuest) stands->GetBelow<Ship>()->IsQwest = true;
 }
 
-Ref<Object> Location_Load::Stand(const LocationFile::Thing& thing, Ref<Object> place) const {
-  Asset<Template> look = LookOf(thing.kind);
-  if (!look) return {};
-  // A ship takes its class while it is being copied. What is none leaves it to nobody else.
-  if (LocationFile::IsShip(thing.kind)) ReconfigCreatures = thing.word;
-  Pose pose{place->ToWorld(thing.position), place->Rotation() * Quat::FromEuler(thing.euler)};
-  Ref<Object> stands = World::Copy(*look, pose, place);
-  ReconfigCreatures.clear();
-  stands->SetLocalScale(thing.scale);
-  return stands;
+Ref<Object> Location_Load::LoadOutline(const std::string& filename, const Vec3& CoordOnMap,
+                                       float LocRotation) const {
+  LocationFile file = Read(filename);
+  Ref<Object> place = Found(file, filename, CoordOnMap, LocRotation);
+  for (const LocationFile::Thing& thing : file.things) {
+    Asset<Template> look = LookOf(thing.kind);
+    if (!look) continue;
+    Asset<Template> outline = Assets::Find<Template>(look->path + "-far");
+    if (outline) Stand(thing, *outline, place);
+  }
+  return place;
 }
 
 void Location_Load::Expect(const std::string& filename) const {

@@ -27,6 +27,8 @@ class Location_Load : public SingletonBehaviour<Location_Load> {
   // line in the log.
   Ref<Object> LOAD(const std::string& filename, const Vec3& CoordOnMap, float LocRotation,
                    bool SETPLAYERSPOUN, bool INIT_AS_QUEST);
+  // Only its land, as it is seen from afar.
+  Ref<Object> LoadOutline(const std::string& filename, const Vec3& CoordOnMap, float LocRotation) const;
   // The place will soon be built: what stands there is made and read beforehand.
   void Expect(const std::string& filename) const;
   // Moves PlayerSpawn to a place that was built before.
@@ -38,8 +40,6 @@ class Location_Load : public SingletonBehaviour<Location_Load> {
 
  private:
   void Put(const LocationFile::Thing& thing, Ref<Object> place, bool isOfQuest) const;
-  // None when content lacks it.
-  Ref<Object> Stand(const LocationFile::Thing& thing, Ref<Object> place) const;
   void MoorAt(const Object& place, const LocationFile& file) const;
   // None for what is no thing.
   Asset<Template> LookOf(int kind) const;

@@ -7,10 +7,10 @@
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/query.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 #include "engine/sound/sound.h"
@@ -76,28 +76,6 @@ void LeaveLootBehind() {
   NewControlling::AnyLootAround = false;
 }
 
-void Turn(Ship& ship, float heading) {
-  ship.Ship_RotationCurr360 = WrapDegrees(heading);
-  ship.Owner().SetRotation(Quat::Yaw(heading));
-  if (Ref<Body> body = ship.Get<Body>()) body->velocity = body->spin = {};
-}
-
-// The chart does not know every rock: she goes on along her course until there is water under her and astern.
-void KeepOffRocks(Ship& ship) {
-  constexpr float aboveAnyPeak = 60, astern = 5, step = 3;
-  constexpr int mostSteps = 21;
-  Vec3 place = ship.Owner().Position(), ahead = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
-  auto hits = [&](const Ray& ray, float length) {
-    return Physics::RayHits(ray, length, Physics::RayLayers, ship.Owner());
-  };
-  auto isFree = [&] {
-    return !hits({place + Up * aboveAnyPeak, -Up}, aboveAnyPeak) &&
-           !hits({place + Up * 0.02f, -ahead}, astern);
-  };
-  for (int i = 0; i < mostSteps && !isFree(); ++i) place += ahead * step;
-  ship.Owner().SetPosition(place);
-}
-
 void BringCameraToShip() {
   Vec3 place = B_Core::MyShip->Owner().Position();
   Auto_camera::singletone->Owner().SetPosition(place);
@@ -124,6 +102,7 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Shared("SwimTo", &SwimTo);
   f.Shared("DraggingFlag", &DraggingFlag);
   f.Shared("isDisabledMapMovement", &isDisabledMapMovement);
+  f.Shared("isDisabledOpenWorldResourcesLoading", &isDisabledOpenWorldResourcesLoading);
   f.Game("ShipPointVirtual", &NewGlobalMap::ShipPointVirtual);
   f.Game("Drag_targ", &NewGlobalMap::Drag_targ);
   f.Content("ShipPoint", &NewGlobalMap::ShipPoint);
@@ -139,6 +118,12 @@ void NewGlobalMap::Fields(FieldList& f) {
   f.Content("WayPoints", &NewGlobalMap::WayPoints);
   f.Content("NewPointWay", &NewGlobalMap::NewPointWay);
   f.Content("PassedPointWay", &NewGlobalMap::PassedPointWay);
+  f.Content("CONT_33", &NewGlobalMap::CONT_33);
+  f.Content("CONT_44", &NewGlobalMap::CONT_44);
+  f.Content("CONT_52", &NewGlobalMap::CONT_52);
+  f.Content("CONT_63", &NewGlobalMap::CONT_63);
+  f.Content("CONT_73", &NewGlobalMap::CONT_73);
+  f.Content("CONT_95", &NewGlobalMap::CONT_95);
   f.Content("MapSound", &NewGlobalMap::MapSound);
   f.Content("HelpData", &NewGlobalMap::HelpData);
 }
@@ -275,7 +260,6 @@ void NewGlobalMap::PrepareOFFSET() {
   Vec3 way = before - OFFSET;
   for (const Ref<Object>& loot : PickUp::lst_go)
     if (!loot->Parent()) loot->SetPosition(loot->Position() + way);
-  originMoved.Raise(way);
 }
 
 void NewGlobalMap::OnMapClose() {
@@ -288,14 +272,11 @@ void NewGlobalMap::OnMapClose() {
   bool isElsewhere = AnyMapMovement || IsFarFrom(ship, ToWorld(ShipPointVirtual));
   if (isElsewhere) {
     LeaveLootBehind();
-    Turn(ship, -90 - ShipPoint->LocalEuler().z);
+    TurnShip(-90 - ShipPoint->LocalEuler().z);
   }
   PrepareOFFSET();
   float beside = isElsewhere ? 0.1f : 0;
   ship.Owner().SetPosition({beside, ship.Owner().Position().y, beside});
-  if (isElsewhere) KeepOffRocks(ship);
-  ship.Get<Buoyancy>()->InitializeHeight();
-  OpenWrldLastCrd = ship.Owner().Position();
 
   openWorldLoaded = false;
   OpenWorld(isElsewhere, isElsewhere, true);
@@ -307,6 +288,8 @@ Routine NewGlobalMap::CloseMap() {
   isSaved &= !AnyMapMovement;
   AnyMapMovement = openWorldLoaded = MapShowed = false;
   AllowSpounLoot = true;
+  B_Core::MyShip->Get<Buoyancy>()->InitializeHeight();
+  OpenWrldLastCrd = B_Core::MyShip->Owner().Position();
   std::exchange(MapAditionalFunc, {})();
   NewControlling::ResetTimers();
   BringCameraToShip();
@@ -315,6 +298,13 @@ Routine NewGlobalMap::CloseMap() {
   if (!isSaved) V_Core::GLOBAL_SAVE(true, true, true, true);
   V_blackScreen::HideBlackScreen();
   Owner().SetActive(false);
+}
+
+void NewGlobalMap::TurnShip(float heading) {
+  Ship& ship = *B_Core::MyShip;
+  ship.Ship_RotationCurr360 = WrapDegrees(heading);
+  ship.Owner().SetRotation(Quat::Yaw(heading));
+  if (Ref<Body> body = ship.Get<Body>()) body->velocity = body->spin = {};
 }
 
 void NewGlobalMap::MakeShipReady() {

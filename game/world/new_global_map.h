@@ -6,20 +6,20 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
-#include "engine/scene/signal.h"
 #include "game/core/v_delegate.h"
 
 class HelpContentData;
 class Label;
 class LctNavMesh;
 class SpriteRenderer;
+class Template;
 struct GridPlace;
 struct Sound;
 struct Sprite;
 
 // The chart of the sea on which the captain sails: a tap sends his ship's marker there, hours and days pass
 // on the way, and when he closes it he is at sea exactly where the marker is. It lies in the midst of the
-// sea, on a layer of its own. The streaming of the world around the ship will live here.
+// sea, on a layer of its own.
 class NewGlobalMap : public Component {
  public:
   static inline Ref<NewGlobalMap> singletone;
@@ -28,8 +28,6 @@ class NewGlobalMap : public Component {
 
   static constexpr float SCALE_COORD = 320;
   static inline Vec3 OFFSET;
-  // The world has been moved by so much: what stays on the sea moves along.
-  static inline Signal<Vec3> originMoved;
 
   static Vec3 ToMap(const Vec3& world) { return (world + OFFSET) / SCALE_COORD; }
   static Vec3 ToWorld(const Vec3& onMap) { return onMap * SCALE_COORD - OFFSET; }
@@ -77,12 +75,22 @@ class NewGlobalMap : public Component {
   static bool IsTutorialInProgress();
   // Closes the store's offers.
   static void HideOffers() {}
-  // Streams in what lies around the ship.
-  void OpenWorld(bool /*RepositionOfPlayer*/, bool /*allowSpoun*/, bool signalLoaded) {
-    if (signalLoaded) openWorldLoaded = true;
-  }
-  // Removes all that was streamed in around the ship.
-  void ClearOpenWorld() {}
+  // Her bow points there at once, and she lies still.
+  static void TurnShip(float heading);
+
+  // ---- what stands on the sea around the ship (new_global_map_stream.cpp)
+
+  static inline bool isDisabledOpenWorldResourcesLoading = false;  // by a lesson: nothing comes or goes
+
+  // Pieces of coast, by their kinds in the grid. The outline of "Coast/33" is "Coast/33-far".
+  Asset<Template> CONT_33, CONT_44, CONT_52, CONT_63, CONT_73, CONT_95;
+
+  // Brings what she has come near to, and takes away what she has left behind.
+  // `RepositionOfPlayer`: she has sailed on the chart, and comes out beside any land that is in her way.
+  // `allowSpoun`: where a harbour is near, she comes out at its quay.
+  void OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool signalLoaded);
+  // Removes all of it at once.
+  void ClearOpenWorld();
 
   // ---- routes (new_global_map_routes.cpp)
 

@@ -78,13 +78,14 @@ TEST_F(ChartRoad, SheComesOutClearOfRocksThatTheChartDoesNotKnow) {
   Vec3 place{0.25f, 0, -0.2f};
   Ref<Object> rock = Object::Create("Rock");
   rock->Add<BoxCollider>()->SetSize({6, 4, 6});
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
   Open();
   Map().PutShipAt({place.x, place.z});
   rock->SetPosition({});  // where she will be
   NewGlobalMap::AnyMapMovement = true;
   Close();
-  EXPECT_GT(Away(Me().Owner().Position(), {}), 5);
-  EXPECT_LT(Away(Me().Owner().Position(), {}), 15);
+  EXPECT_GT(Away(Me().Owner().Position(), {}), 4.5f);
+  EXPECT_LT(Away(Me().Owner().Position(), {}), 10);
 }
 
 TEST_F(ChartRoad, OnlyTheFirstRequestCountsAndTheLatestActionRuns) {

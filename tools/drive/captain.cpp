@@ -3,7 +3,9 @@
 #include <optional>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -64,10 +66,20 @@ class Course {
   int next = 0;
 };
 
+// Ahead of him, abeam and astern.
+void LayOutBuoys() {
+  int number = 0;
+  for (Vec3 way : {Vec3{1.5f, 0, 8}, Vec3{9, 0, 6}, Vec3{6, 0, -2}})
+    World::Copy(*Assets::Load<Template>("buoy"), Pose{B_Core::MyShip->Owner().Position() + way})
+        ->SetName("Buoy_" + ToText(number++));
+}
+
 List<Vec2> NextMarks(Words& words) {
   List<Vec2> marks;
-  if (words.AtEnd())
+  if (words.AtEnd()) {
+    if (!World::Find("Buoy_0")) LayOutBuoys();
     for (Object& buoy : World::Tagged("Buoy")) marks.push_back(PlaceOf(buoy));
+  }
   while (!words.AtEnd()) marks.push_back(PlaceOf(*Find(words.Next("a mark"))));
   if (marks.empty()) throw GameError("there is nothing to round");
   return marks;

@@ -7,9 +7,9 @@ class Words;
 //
 //   captain keys 120 Buoy_2 Buoy_0
 //
-// He rounds these marks on the outside, or all buoys in their order, and hands the ship back when he has done
-// so or when the seconds are over. `Captain.rounded` then tells how many he has rounded, `Captain.seconds`
-// how long he had the helm.
+// He rounds these marks on the outside, or three buoys that he finds laid out, and hands the ship back when
+// he has done so or when the seconds are over. `Captain.rounded` then tells how many he has rounded,
+// `Captain.seconds` how long he had the helm.
 //
 //   captain buttons 300 fight
 //

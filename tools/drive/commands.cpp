@@ -282,7 +282,7 @@ const Command commands[] = {
     {"wheel -1", "in notches, upwards positive",
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
     {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},
-    {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or all buoys, within so many seconds",
+    {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or three buoys, within so many seconds",
      LetCaptainSail},
     {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
 

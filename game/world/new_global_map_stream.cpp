@@ -1,0 +1,268 @@
+// What stands on the sea around the ship. It comes and goes with her, cell by cell: near her all that there
+// is, and farther out the outlines of the land, which grow out of the haze.
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "engine/app/fresh_start.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
+#include "engine/picture/ahead.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/log.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/pick_up.h"
+#include "game/ships/ship.h"
+#include "game/town/town_detector.h"
+#include "game/world/location_load.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
+
+namespace {
+
+// ---- what stands there
+
+enum class Form { None, Outline, Whole };
+
+struct Piece {
+  GridPlace cell;
+  Form form;
+  Ref<Object> object;
+};
+
+List<Piece> pieces;                           // by cell
+std::map<std::string, Ref<Object>> outlines;  // of harbours and forts, by script
+List<GridPlace> visited;  // places whose chests were laid out since the ship has last sailed on the chart
+
+const FreshStart fresh([] {
+  pieces.clear();
+  outlines.clear();
+  visited.clear();
+});
+
+constexpr int Near = 3, Far = 13;  // cells
+
+// A square without its corners, and a wide circle around it.
+Form FormAt(GridPlace cell, GridPlace ship) {
+  GridPlace way = cell - ship;
+  int columns = std::abs(way.column), rows = std::abs(way.row);
+  if (columns <= Near && rows <= Near && columns + rows < 2 * Near) return Form::Whole;
+  return way.Length() <= Far ? Form::Outline : Form::None;
+}
+
+// Its ships and beasts go too, but no loot.
+void TakeAway(Ref<Object> thing) {
+  if (!thing) return;
+  for (const Ref<PickUp>& loot : thing->GetAllBelow<PickUp>()) loot->Owner().SetParent(nullptr);
+  World::DestroyNow(thing);
+}
+
+Ref<Object> LayOutOutline(const std::string& file, const Vec3& onMap, float heading) {
+  Location_Load& places = *Location_Load::Instance;
+  places.Expect(file);
+  return places.LoadOutline(file, onMap, heading);
+}
+
+Ref<Object> LayOutPlace(const std::string& file, const Vec3& onMap, float heading, bool isOfQuest) {
+  GridPlace cell = SeaGrid::Of(onMap);
+  bool isNew = !visited.Contains(cell), mayHaveLoot = NewGlobalMap::AllowSpounLoot;
+  if (isNew) visited.push_back(cell);
+  NewGlobalMap::AllowSpounLoot &= isNew;
+  Ref<Object> place = Location_Load::Instance->LOAD(file, onMap, heading, false, isOfQuest);
+  NewGlobalMap::AllowSpounLoot = mayHaveLoot;
+  return place;
+}
+
+// ---- by cell: coasts, and places on the open sea
+
+const Asset<Template>& CoastOf(int kind) {
+  const NewGlobalMap& map = *NewGlobalMap::singletone;
+  switch (kind) {
+    case 33:
+      return map.CONT_33;
+    case 44:
+      return map.CONT_44;
+    case 52:
+      return map.CONT_52;
+    case 63:
+      return map.CONT_63;
+    case 73:
+      return map.CONT_73;
+    default:
+      return map.CONT_95;
+  }
+}
+
+Ref<Object> LayOutCoast(const SeaCell& cell, Form form) {
+  Asset<Template> kind = CoastOf(cell.prefIndex);
+  if (form == Form::Outline) kind = Assets::Load<Template>(kind->path + "-far");
+  Vec3 place = Vec3{cell.prefOffsetX, 0, cell.prefOffsetY} - NewGlobalMap::OFFSET;
+  Ref<Object> coast = World::Copy(*kind, Pose{place, Quat::Yaw(static_cast<float>(cell.prefRotate))});
+  coast->SetLocalScale(coast->LocalScale() * cell.prefScale);
+  if (form == Form::Outline) return coast;
+  // From the last one, so that the others keep their numbers.
+  const bool keptEdges[] = {cell.prefQ_UP, cell.prefQ_LEFT, cell.prefQ_DOWN, cell.prefQ_RGHT};
+  for (int edge = 3; edge >= 0; --edge)
+    if (!keptEdges[edge]) World::DestroyNow(coast->Child(edge));
+  if (!cell.prefCollider) World::DestroyNow(Ref<Component>(coast->Get<Collider>()));
+  return coast;
+}
+
+Ref<Object> LayOut(GridPlace place, Form form) {
+  const SeaCell& cell = SeaGrid::At(place);
+  if (cell.prefIndex > 0) return LayOutCoast(cell, form);
+  if (cell.prefLocation.size() < 2) return {};
+  Vec3 middle = SeaGrid::MiddleOf(place);
+  auto heading = static_cast<float>(cell.prefRotate);
+  return form == Form::Outline ? LayOutOutline(cell.prefLocation, middle, heading)
+                               : LayOutPlace(cell.prefLocation, middle, heading, false);
+}
+
+void RefreshCells(GridPlace ship) {
+  // On the open sea their models would be let go, and be missed where the next coast comes in sight.
+  for (int kind : {33, 44, 52, 63, 73, 95}) Ahead::Ask(CoastOf(kind));
+  std::erase_if(pieces, [ship](const Piece& piece) {
+    if (piece.object && piece.form == FormAt(piece.cell, ship)) return false;
+    TakeAway(piece.object);
+    return true;
+  });
+  for (int column = ship.column - Far; column <= ship.column + Far; ++column)
+    for (int row = ship.row - Far; row <= ship.row + Far; ++row) {
+      GridPlace place{column, row};
+      Form form = FormAt(place, ship);
+      if (form == Form::None || !SeaGrid::Has(place) || SeaGrid::At(place).prefGO) continue;
+      Ref<Object> object = SeaGrid::At(place).prefGO = LayOut(place, form);
+      if (object) pieces.push_back({place, form, object});
+    }
+}
+
+// ---- by script: harbours and forts, and what a quest asks for
+
+bool IsOnThisSea(const CMD& step) {
+  return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
+}
+
+void RefreshHarbour(NewEvent& event, GridPlace ship) {
+  const CMD& step = event.SCR[0];
+  bool isOne = step.type == CommandTypes::Town || step.type == CommandTypes::Fort;
+  if (!isOne || !step.visualComponent || step.param_strLOC.empty()) return;
+  Vec3 place = step.visualComponent->Position();
+  bool isThere = event.ENABLE == 1 && IsOnThisSea(step);
+  Form form = isThere ? FormAt(SeaGrid::Of(place), ship) : Form::None;
+  Ref<Object>& outline = outlines[event.ID];
+  if (form != Form::Whole) TakeAway(event.loadedLocation);
+  if (form != Form::Outline) TakeAway(outline);
+  if (form == Form::Outline && !outline) outline = LayOutOutline(step.param_strLOC, place, step.param_flo[2]);
+  if (form != Form::Whole || event.loadedLocation) return;
+  Events::InTownFortFraction = step.param_int[1];
+  event.loadedLocation = LayOutPlace(step.param_strLOC, place, step.param_flo[2], false);
+  if (step.type == CommandTypes::Town) event.loadedLocation->Add<TownDetector>();
+}
+
+// Even while its script rests.
+void RefreshPlaceOfQuest(CMD& step, GridPlace ship) {
+  if (step.type != CommandTypes::IfVisitLocationInOpenWorld || !IsOnThisSea(step)) return;
+  Vec3 place = Vec3{step.param_flo[0], 0, step.param_flo[1]} / NewGlobalMap::SCALE_COORD;
+  if (FormAt(SeaGrid::Of(place), ship) != Form::Whole) return TakeAway(step.microLocation);
+  if (!step.microLocation)
+    step.microLocation = LayOutPlace(step.param_str[0], place, step.param_flo[2], true);
+}
+
+void RefreshScripts(GridPlace ship) {
+  for (const auto& event : Events::NewEventsList()) {
+    if (!event->SCR.empty()) RefreshHarbour(*event, ship);
+    for (CMD& step : event->SCR) RefreshPlaceOfQuest(step, ship);
+  }
+}
+
+// ---- where she comes out of the chart
+
+// The nearest one whose marker she has reached.
+std::shared_ptr<NewEvent> HarbourInReach() {
+  float reach = 0.1f;
+  std::shared_ptr<NewEvent> nearest;
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  for (const auto& event : Events::NewEventsList()) {
+    if (!event->loadedLocation || event->SCR[0].type != CommandTypes::Town) continue;
+    float way = (event->SCR[0].visualComponent->Position() - ship).Length();
+    if (way >= reach) continue;
+    reach = way;
+    nearest = event;
+  }
+  return nearest;
+}
+
+void LieAtQuay(Ship& ship, const NewEvent& harbour) {
+  Log::Out("SPAWN_WORK");
+  Location_Load& places = *Location_Load::Instance;
+  places.SetPlayerSpawn(harbour.SCR[0].param_strLOC, *harbour.loadedLocation);
+  Vec3 berth = places.PlayerSpawn->Position();
+  float heading = places.PlayerSpawn->Euler().y;
+  ship.Owner().SetPosition({berth.x, ship.Owner().Position().y, berth.z});
+  NewGlobalMap::TurnShip(heading);
+  ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0;
+  NewControlling::singletone->Set_spd_Icon(0);
+  constexpr float pastHerAtTheTown = 60;
+  V_camera::CurCamera->Rot_Z = V_camera::CurCamera->Targ_Rot_Z = heading + pastHerAtTheTown;
+}
+
+// With room to turn.
+bool IsOpenWater(const Ship& ship, const Vec3& place, const Vec3& bow) {
+  constexpr float aboveLand = 5.5f, toSeabed = 6, overWaves = 0.02f, astern = 5, room = 2;
+  if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place)))) return false;
+  auto hits = [&](const Vec3& spot, float height, const Vec3& way, float length) {
+    return Physics::RayHits({{spot.x, height, spot.z}, way}, length, Physics::RayLayers, ship.Owner());
+  };
+  Vec3 abeam = Cross(bow, Up);
+  for (const Vec3& way : {Vec3{}, bow, abeam, -abeam})
+    if (hits(place + way * room, aboveLand, -Up, toSeabed)) return false;
+  return !hits(place, overWaves, -bow, astern);
+}
+
+// The chart does not know every rock, nor how far a beach reaches: she lies down beside them.
+void KeepOffLand(Ship& ship) {
+  constexpr float step = 3;
+  constexpr int mostSteps = 21;
+  Vec3 start = ship.Owner().Position(), bow = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
+  for (int i = 0; i < mostSteps; ++i)
+    for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
+      Vec3 place = start + Quat::Yaw(turn) * bow * (step * static_cast<float>(i));
+      if (IsOpenWater(ship, place, bow)) return ship.Owner().SetPosition(place);
+    }
+  ship.Owner().SetPosition(start + bow * (step * mostSteps));
+}
+
+}  // namespace
+
+void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool signalLoaded) {
+  openWorldLoaded |= signalLoaded;
+  if (isDisabledOpenWorldResourcesLoading) return;
+  if (RepositionOfPlayer) visited.clear();
+  Ship& ship = *B_Core::MyShip;
+  GridPlace cell = SeaGrid::Of(ToMap(ship.Owner().Position()));
+  RefreshScripts(cell);
+  RefreshCells(cell);
+  std::shared_ptr<NewEvent> harbour = allowSpoun && MapShowed ? HarbourInReach() : nullptr;
+  if (harbour)
+    LieAtQuay(ship, *harbour);
+  else if (RepositionOfPlayer)
+    KeepOffLand(ship);
+}
+
+void NewGlobalMap::ClearOpenWorld() {
+  for (const Piece& piece : pieces) TakeAway(piece.object);
+  pieces.clear();
+  for (const auto& [script, outline] : outlines) TakeAway(outline);
+  for (const auto& event : Events::NewEventsList()) {
+    TakeAway(event->loadedLocation);
+    for (const CMD& step : event->SCR) TakeAway(step.microLocation);
+  }
+}
