@@ -7,9 +7,7 @@
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/later.h"
 #include "engine/scene/routine.h"
-#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
@@ -135,22 +133,6 @@ void GiveLargerShip() {
                        .HideTime = 10,
                        .text = "sea_new_ship",
                        .ColorGreen = true});
-}
-
-// ---- the waters: the map's locations will fill them
-
-// Their names would stand among those of the enemies.
-void UnmarkTowers(const Object& isles) {
-  for (const Ref<Ship>& tower : isles.GetAllBelow<Ship>())
-    World::Destroy(std::exchange(tower->MyMarker, nullptr));
-}
-
-void LayOutWaters(Ref<Object> waters) {
-  Ref<Object> isles = World::Copy(*Assets::Load<Template>("sea-start-isles"), Pose{}, waters);
-  Later::After(0.1f, {isles, [isles] { UnmarkTowers(*isles); }});
-  // Something to steer for before the first sail is sighted.
-  for (Vec3 place : {Vec3{0.2f, 0, 3.5f}, Vec3{-1.5f, 0, 7}, Vec3{-0.5f, 0, 11}})
-    B_Core::MySelf->Put_PickUp(place, -1, 20, true, {});
 }
 
 // ---- fights: the scripts of events will send them
@@ -338,8 +320,7 @@ std::string Voyage::Advice() const {
   const Ship& mine = *B_Core::MyShip;
   bool isNewcomer = fights <= 1 && SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
-  bool isAtAnchor = mine.Ship_TargetSpeed == 0 && !PickUp::lst_go.empty();
-  if (isNewcomer && fights == 0 && isAtAnchor) return Words("sea_set_sail");
+  if (isNewcomer && fights == 0 && mine.Ship_TargetSpeed == 0) return Words("sea_set_sail");
   if (!isFighting) return Words("sea_next_enemy") + " " + ToText(NextFightAfter - calmSeconds);
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
 
@@ -357,7 +338,6 @@ void SeaStart::Fields(FieldList& f) {
   f.Content("AdviceAtPeace", &SeaStart::AdviceAtPeace);
   f.Content("AdviceInFight", &SeaStart::AdviceInFight);
   f.Content("Advice", &SeaStart::Advice);
-  f.Content("Waters", &SeaStart::Waters);
   f.Shared("sendsSquadrons", &sendsSquadrons);
 }
 
@@ -370,11 +350,7 @@ Routine SeaStart::KeepSeaAlive() {
   // When play has begun the screen is still black, and a script has had its say.
   do co_await NextFrame();
   while (!V_Core::Main_Gameplay || Now::Map());
-  NewGlobalMap::originMoved.Add(this, [this](Vec3 way) { Waters->SetPosition(Waters->Position() + way); });
-  if (sendsSquadrons) {
-    LayOutWaters(Waters);
-    FitOutNewcomer();
-  }
+  if (sendsSquadrons) FitOutNewcomer();
   for (Voyage voyage;;) {
     for (int quarter = 0; quarter < 4; ++quarter) {
       Advice->SetText(sendsSquadrons ? voyage.Advice() : "");

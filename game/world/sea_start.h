@@ -8,13 +8,12 @@ class Label;
 // play, and goes when it comes.
 class SeaStart : public Component {
  public:
-  // Else there are no gifts, no fort, no fights and no refits: the sea is left to a test or a bench.
+  // Else there are no gifts, no fights and no refits: the sea is left to a test or a bench.
   static inline bool sendsSquadrons = true;
 
   // One line that says what to do, or what comes next.
   Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
   Ref<Label> Advice;
-  Ref<Object> Waters;  // buoys and isles: they keep their place on the map
 
   // Men and ammunition, up to what a new captain has. False when nothing was missing.
   static bool Replenish();
