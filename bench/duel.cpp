@@ -191,7 +191,7 @@ void SendSquadronToIdler() {
 
 // Three friends and four foes, who have an islet between them.
 void SendMelee() {
-  Vec2 islet = PlaceOf(*World::Find(Chance::encounters.Range(0, 2) == 0 ? "Harbour" : "Skerry"));
+  Vec2 islet = PlaceOf(*World::Copy(*Assets::Load<Template>("islet"), Pose{{-9, 0, 17}}));
   float bearing = Chance::encounters.Range(0.0f, 360.0f);
   auto next = [&](float distance) { return Tactics::Around(islet, distance, (bearing += 22) * DegToRad); };
   Vec2 start = next(7);

@@ -7,16 +7,6 @@
 
 class Spawner : public FightTest {
  protected:
-  void SetUp() override {
-    FightTest::SetUp();
-    for (const char* name : {"Harbour", "Skerry"}) Islet(name).SetActive(false);
-  }
-
-  static Object& Islet(const char* name) {
-    for (Collider& land : World::All<Collider>(Among::All))
-      if (land.Owner().Name() == name) return land.Owner();
-    ThrowNullReference();
-  }
   static void Send(const std::shared_ptr<NewEvent>& fight, bool isFromMap = false) {
     EventShipSpawner::SpawnEnemyShip(fight, 0, isFromMap);
   }
@@ -120,17 +110,16 @@ TEST_F(Spawner, DropsWhatTheQueueCannotHold) {
 
 TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
   // A friend and an enemy by turns come back to the same bearing; the islets lie in the way of the others.
+  List<Vec3> islets;
   for (float offBow : {-40.0f, 50.0f}) {
-    Object& islet = Islet(offBow < 0 ? "Harbour" : "Skerry");
-    islet.SetActive(true);
-    islet.SetPosition(Beside(0, 0) + Quat::Yaw(Me().Ship_RotationCurr360 + 180 + offBow) * Forward * 32);
+    islets.push_back(Beside(0, 0) + Quat::Yaw(Me().Ship_RotationCurr360 + 180 + offBow) * Forward * 32);
+    PutIslet(islets.back());
   }
   for (const auto& fight : {Listed({1, 0, 1, 0, 2, 2, 1, 1}), Squadron::LoneFight({5000, Foes, 6})})
     for (int seed = 0; seed < 300; ++seed) {
       List<Vec3> places = Places(fight, seed);
       for (int i = 0; i < places.Count(); ++i) {
-        for (const char* name : {"Harbour", "Skerry"})
-          ASSERT_GT((places[i] - Islet(name).Position()).Length(), 1.3f) << seed;
+        for (const Vec3& islet : islets) ASSERT_GT((places[i] - islet).Length(), 1.3f) << seed;
         for (int j = 0; j < i; ++j) ASSERT_GT((places[i] - places[j]).Length(), 2) << seed;
       }
     }

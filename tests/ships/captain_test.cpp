@@ -142,7 +142,8 @@ TEST_F(Captains, HeRushesAPlayerWhoseSailsAreInRags) {
 }
 
 TEST_F(Captains, HeSailsRoundAnIsletThatLiesBetweenHimAndHisEnemy) {
-  Vec3 islet = World::Find("Skerry")->Position();
+  constexpr Vec3 islet{24, 0, 20};
+  PutIslet(islet)->SetLocalScale({1.3f, 1.3f, 1.3f});
   Me().Owner().SetPosition(islet - Forward * 10);
   for (float x : {-1.0f, 0.0f, 1.5f}) {
     Ref<Ship> galleon = Manned("Galleon", Foe, x, 22);

@@ -111,16 +111,15 @@ TEST_F(Defeat, AKillChangesWhatFactionsThink) {
 
 TEST_F(Defeat, ScriptsHearOfAShipOnceWhoeverBeatsIt) {
   using enum CommandTypes;
-  Events::SetAsset(
-      {{.ID = "Waves",
-        .SCR = {{.type = MultiPhaseSeaBattle,
-                 .WAIT = true,
-                 .param_int = List<int>(6),
-                 .param_flo = {0, 0},
-                 .waterMultiPhase = WaterMultiPhase{}},
-                {.type = IfBoardedInPreviousFight, .param_int = {2}, .param_int_save = 0},
-                {.type = IfDoneEnemyDestructions, .param_int = {-1, 4}, .param_int_save = 0}},
-        .ENABLE = 1}});
+  Events::SetAsset({{.ID = "Waves",
+                     .SCR = {{.type = MultiPhaseSeaBattle,
+                              .WAIT = true,
+                              .param_int = List<int>(6),
+                              .param_flo = {0, 0},
+                              .waterMultiPhase = WaterMultiPhase{}},
+                             {.type = IfBoardedInPreviousFight, .param_int = {2}, .param_int_save = 0},
+                             {.type = IfDoneEnemyDestructions, .param_int = {-1, 4}, .param_int_save = 0}},
+                     .ENABLE = 1}});
   Ship &sunk = Foe(8), &boarded = Foe(11), &tower = Tower(2, "SYS_fort_tow");
   for (Ship* ship : {&sunk, &boarded, &tower}) ship->InitedFromHere = Events::NewEventsList()[0];
   boarded.CountItQuest(true, true, true);

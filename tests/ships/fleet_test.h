@@ -2,6 +2,7 @@
 
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/scene/template.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
@@ -24,6 +25,9 @@ class FleetTest : public GameTest {
   }
   static const ShipParams& Class(std::string_view id) { return *ShipListLoader::Find(id); }
 
+  static Ref<Object> PutIslet(const Vec3& place) {
+    return World::Copy(*Assets::Load<Template>("islet"), Pose{place});
+  }
   // None of these has had its first run, or has a captain. Their places are counted from the player's.
   static Ref<Ship> Spawn(const ShipParams& params, ShipLaunch launch) {
     Vec3 place = Beside(launch.SpounX, launch.SpounY);

@@ -78,9 +78,9 @@ TEST_F(Bearings, ShowsEachShipThatStillSailsByItsSide) {
 }
 
 TEST_F(Bearings, AMarkLeavesRoomForThatOfANearerShip) {
-  Launch({18, 0, 8}, 105);
-  Launch({9, 0, 4}, 105);
-  Launch({-9, 0, 14}, 0);
+  Launch({-18, 0, 8}, 105);
+  Launch({-9, 0, 4}, 105);
+  Launch({9, 0, 14}, 0);
   Frames(2);
   const UiRect &far = *Band().Enemy[0], &near = *Band().Enemy[1], &aside = *Band().Allay[0];
   EXPECT_NEAR(Place(far), Place(near), 10);
