@@ -41,7 +41,7 @@ void V_Flag::SetFlag(int index) {
 }
 
 void V_Flag::OnCreated() {
-  if (AutoSet) FlagIndex = Events::Singletone ? Events::InTownFortFraction : 0;
+  if (AutoSet) FlagIndex = Events::InTownFortFraction;
   SetFlag(FlagIndex);
 }
 

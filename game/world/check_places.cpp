@@ -1,6 +1,7 @@
 #include "engine/assets/asset.h"
 #include "engine/content/check.h"
 #include "game/catalogue/table_mistakes.h"
+#include "game/world/location_file.h"
 #include "game/world/sea_chart.h"
 #include "game/world/sea_layout.h"
 #include "game/world/sea_places.h"
@@ -10,6 +11,19 @@ namespace {
 void ExpectPlace(const char* table, const std::string& name) {
   if (!Assets::Find<TextFile>("Locations/" + name))
     TableMistakes::Report(table, name, "content/source/places does not say what stands there");
+}
+
+// A harbour has its quay, and a quay its harbour.
+void CheckQuays(const List<SeaPlace>& places) {
+  for (const std::string& name : ContentCheck::Files("tables/Locations", ".txt")) {
+    bool hasQuay = LocationFile::Read(Assets::Find<TextFile>("Locations/" + name)->text).shipPlace != Vec3{};
+    auto place = std::ranges::find(places, name, &SeaPlace::name);
+    if (hasQuay && place == places.end())
+      TableMistakes::Report(SeaPlacesTable, name,
+                            "this place has a quay, but no chart has a harbour of its name");
+    if (!hasQuay && place != places.end() && !place->isFort)
+      TableMistakes::Report(SeaPlacesTable, name, "this harbour has no quay in content/source/places");
+  }
 }
 
 // What the layout of a sea asks for.
@@ -37,5 +51,6 @@ static const ContentCheck places([] {
     TableMistakes::ExpectText(keys, SeaPlacesTable, place.name, place.name);
     ExpectPlace(SeaPlacesTable, place.name);
   }
+  CheckQuays(all);
   for (int sea = 0; sea < 4; ++sea) CheckLayout(sea, all);
 });

@@ -8,6 +8,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/loc/v_localization.h"
 #include "tests/catalogue/tables_test.h"
+#include "tools/make_tables/source_file.h"
 
 namespace {
 
@@ -82,6 +83,7 @@ TEST_F(SourcesTest, AMalformedRowNamesItsPlaceAndNothingIsWritten) {
       {"ships.txt", "Raft faction=pirates,elves", "1:22: \"elves\" is none of: tutorial pirates"},
       {"ships.txt", "Raft loot=Hoard", "1:11: \"Hoard\" is no id of loot"},
       {"texts/Tov/z.txt", "a b\n  en one | two | three", "2:18: 3 texts for 2 keys"},
+      {"texts/Tov/z.txt", "a b\n  en {one} | a {lamp", "2:16: this { has no partner"},
       {"texts/Tov/z.txt", "a\n  it uno", "2:3: \"it\" is none of: en ru"},
       {"texts/Tov/z.txt", "OK", "1:1: \"OK\" stands at content/source/texts/Sys/start.txt:"},
   };
@@ -94,6 +96,9 @@ TEST_F(SourcesTest, AMalformedRowNamesItsPlaceAndNothingIsWritten) {
     folder.Copy("source");
   }
   EXPECT_FALSE(Files::Exists(Assets::Root() + "tables"));
+  EXPECT_EQ(RefusedSources().size(), 1u);
+  EXPECT_EQ(MakeTables(), "");
+  EXPECT_TRUE(RefusedSources().empty());
 }
 
 TEST_F(SourcesTest, TheCheckFindsAnIdThatOnlyCodeKnows) {

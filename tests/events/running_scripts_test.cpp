@@ -204,6 +204,17 @@ TEST_F(RunningScripts, BeginAnewWhereConditionsBeganAndEndAfterTheLastStep) {
   EXPECT_EQ(Profile().statistics.legendsDone, 1);
 }
 
+TEST_F(RunningScripts, GoFromOnePlaceToTheNext) {
+  Read("Tour title=Rum\n  reach lamp_reef\n  reach sunken_bottle\n  pay gold 50\n  follow-lesson\n");
+  for (const CMD& step : Begin("Tour").SCR) {
+    if (step.type != CommandTypes::IfVisitArea) continue;
+    EXPECT_EQ(Profile().piastresAmount, 700);
+    SailTo({step.param_vec3[0].x, step.param_vec3[0].y});
+    GoOn();
+  }
+  EXPECT_EQ(Profile().piastresAmount, 750);
+}
+
 TEST_F(RunningScripts, ThatGoInACircleStopAndAreNamed) {
   struct {
     const char *scripts, *first;

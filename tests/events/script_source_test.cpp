@@ -47,6 +47,11 @@ TEST_F(ScriptSource, LinesBecomeStepsAndTheToolAddsWhatPeopleForget) {
            // Beside a condition, hours are a wait of their own.
            {"  has Rum 5\n  wait 12 hours\n  morale 5", "i19 w1 d362"},
            {"  hour 20-4", "i350"},
+           // The letter waits for the rum, and the second place for the first one.
+           {"  visit Mothers_CAP\n  has Rum 5\n  hour 20-4\n  morale 5", "i19 i350 i36 d362"},
+           {"  reach lamp_reef\n  has Rum 5\n  visit Mothers_CAP\n  morale 5", "i41 i19 d11 i36 d362"},
+           {"  fight pirates sunk=2\n  reach lamp_reef", "wi77 i7 d11 i41"},
+           {"  visit kingdom\n  visit cheap\n  morale 5", "i47 i49 d362"},
            {"  fight pirates sunk=2", "wi77 i7"},
            {"  fight pirates boarded=Brig", "wi77 i356"},
            {"  fight pirates\n  again", "w77 d303"},
@@ -106,13 +111,14 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"  visit Mother_CAP", "2:9: \"Mother_CAP\" is no harbour or fort. Did you mean Mothers_CAP?"},
            {"  visit", "2:8: a harbour is missing; it is written: visit HARBOUR"},
            {"  tell Legend_tomorow_lamp",
-            "2:8: \"Legend_tomorow_lamp\" is no text of source/texts/Qwest or Legends. Did"},
+            "2:8: \"Legend_tomorow_lamp\" is no key of source/texts/Qwest or Legends. Did"},
            {"  has Rum many", "2:11: \"many\" is too much here; it is written: has gold 300"},
            {"  fight pirates sunk=0", "2:22: the least is 1"},
            {"  wait 3 hours\n    again", "3:5: nothing can stand below \"wait\""},
            {"  wait 3 hours\n   again", "3:4: nothing can stand below \"wait\""},
            {"    wait 3 hours\n  again", "3:3: this line begins between two others"},
            {"  morale 5\n  pay one-of gold 5", "3:3: the captain picks on a page"},
+           {"  reach b", "2:9: \"b\" is no harbour, fort or spot of the charts. There are: Mothers_CAP"},
            {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
            {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
        }) {
@@ -136,6 +142,7 @@ TEST_F(ScriptSource, TheCheckFindsWhatWouldGoWrongInPlay) {
             "1:1: this script comes back to its beginning without"},
            {"at-once", "  offer PAGE gold 300 Rum 1\n  wait 1 hour\n  pay gold 300",
             "2:3: no later line pays"},
+           {"at-once", "  offer PAGE gold 300\n  wait 1 hour\n  pay gold 3000", "2:3: no later line pays"},
            {"at-once", "  pay gold 5\n  fight pirates hours=12", "2:3: the next line can be refused"},
            {"at-once", "  morale 5\n  tell\n    PAGE back when has gold 5\n    nothing otherwise",
             "3:3: who is sent back here reads the same again"},
@@ -150,6 +157,17 @@ TEST_F(ScriptSource, TheCheckFindsWhatWouldGoWrongInPlay) {
     ASSERT_EQ(lines.size(), expected.empty() ? 0u : 1u) << c.lines;
     EXPECT_TRUE(lines.empty() || lines[0].starts_with(expected)) << lines[0];
   }
+}
+
+TEST_F(ScriptSource, TheCheckFindsQuestsThatNoHarbourOffers) {
+  List<SourceScript> scripts = Read(
+      "Frac_4_1 quest rest=3 title=Rum\n  wait 1 hour\nFrac_4_2 quest title=Rum\n  wait 1 hour\n"
+      "Frac_4_7 quest title=Rum\n  wait 1 hour\nFrac_9_1 quest title=Rum\n  wait 1 hour");
+  std::vector<std::string> lines = Mistakes::Gather([&] { CheckScripts(scripts); });
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_TRUE(lines[0].ends_with("5:1: no harbour offers this before there is a Frac_4_6")) << lines[0];
+  EXPECT_TRUE(lines[1].find("7:1: no harbour offers this: it is called Frac_") != std::string::npos)
+      << lines[1];
 }
 
 TEST_F(ScriptSource, TheTableKeepsAllThatScriptsSay) {

@@ -20,7 +20,6 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
-#include "game/events/events.h"
 #include "game/services/games_service.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
@@ -32,7 +31,6 @@
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
-#include "tools/make_scripts/scripts.h"
 
 namespace {
 
@@ -86,14 +84,6 @@ void WaitUntil(Words& words) {
 void Expect(Words& words) {
   std::string reason = WhyNot(words);
   if (!reason.empty()) throw GameError(reason);
-}
-
-void TakeScripts(Words& words) {
-  std::string file = words.Next("a file, or none");
-  List<NewEvent> events;
-  for (SourceScript& script : ReadScripts(file == "none" ? "" : file))
-    events.push_back(std::move(script.event));
-  Events::SetAsset(std::move(events));
 }
 
 void SetSize(Words& words) {
@@ -302,8 +292,9 @@ const Command commands[] = {
     {"place NAME X Z HEADING", "a place of the sea, so far from the player's ship", BuildPlace},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
     {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
-    {"town HARBOUR", "he is in that town; without a name he leaves it", VisitTown},
-    {"script ID", "prints where that script stands, and what its steps have counted", PrintScript},
+    {"town HARBOUR", "as if he had landed there, wherever his ship lies; without a name he leaves it",
+     VisitTown},
+    {"script ID", "prints its lines, at which one it stands, and what they have counted", PrintScript},
     {"script ID begin", "as other scripts would begin it", PrintScript},
     {"script ID offer", "as a town's faction would offer it: it may be declined", PrintScript},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},

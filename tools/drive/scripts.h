@@ -2,6 +2,8 @@
 
 class Words;
 
+// Those of a file take the place of the game's own.
+void TakeScripts(Words& words);
 // Puts the player into the town of that script, or out of it.
 void VisitTown(Words& words);
 // What is known of a script. With "begin" or "offer" behind its id it begins first.

@@ -4,13 +4,16 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
+#include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/v_notify.h"
 #include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_places.h"
 #include "tools/drive/equip.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
@@ -69,10 +72,20 @@ void PutEffect(Words& words) {
   World::Copy(*thing, Pose{B_Core::MyShip->Owner().Position() + place});
 }
 
+// In the colours of its sea, and under its own flag.
+static void ShowAsAtHome(const std::string& harbour) {
+  for (const SeaPlace& place : SeaPlace::All()) {
+    if (place.name != harbour) continue;
+    SavesManager::Profile()->map.currentMapNumber = place.sea;
+    Events::InTownFortFraction = place.faction;
+  }
+}
+
 void BuildPlace(Words& words) {
   std::string name = words.Next("a place");
   Vec3 off{words.NextNumber("x"), 0, words.NextNumber("z")};
   float heading = words.NextNumber("a heading");
+  if (!B_Core::MyShip) ShowAsAtHome(name);
   Vec3 from = B_Core::MyShip ? B_Core::MyShip->Owner().Position() : Vec3{};
   Vec3 onMap = NewGlobalMap::ToMap(from + off);
   Location_Load::Instance->LOAD(name, onMap, heading, false, false);

@@ -45,6 +45,11 @@ struct Icon {
 constexpr Icon Icons[] = {{"village", 8},  {"town", 9},     {"city", 10},
                           {"capital", 11}, {"academy", 15}, {"fort", 5}};
 
+bool HasLandBehind(const SeaSource& sea, GridPlace cell, float heading) {
+  heading *= DegToRad;
+  return sea.IsLand(cell - GridPlace{RoundEven(std::sin(heading)), RoundEven(std::cos(heading))});
+}
+
 SeaPlace PlaceOf(const SeaSource& sea, const Record& record) {
   GridPlace cell = sea.CellOf(record);
   SeaPlace place{record.id.text, sea.number};
@@ -67,9 +72,14 @@ SeaPlace PlaceOf(const SeaSource& sea, const Record& record) {
     }
   }
   if (place.icon == 0) record.id.Fail("a place needs an icon");
-  float heading = place.heading * DegToRad;
-  if (!sea.IsLand(cell - GridPlace{RoundEven(std::sin(heading)), RoundEven(std::cos(heading))}))
-    record.id.Fail("the place turns its back to the water: its heading is where it looks, 0 to the north");
+  if (!HasLandBehind(sea, cell, place.heading)) {
+    std::string others;
+    for (int heading = 0; heading < 360; heading += 90)
+      if (HasLandBehind(sea, cell, static_cast<float>(heading))) others += " heading=" + ToText(heading);
+    record.id.Fail(others.empty()
+                       ? "no coast lies beside this place: put its letter on water that touches land"
+                       : "this place turns its back to the water. With the land behind it:" + others);
+  }
   if (place.isFort == (place.saveIndex >= 0))
     record.id.Fail("harbours have a warehouse, and forts have none");
   return place;

@@ -1,6 +1,3 @@
-#include <iostream>
-
-#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "game/world/sea_places.h"
 #include "tools/make_charts/chart_files.h"
@@ -10,8 +7,7 @@
 // draw in content/source/charts, or from those of another content folder that is named. At a mistake it says
 // where, and writes nothing.
 int main(int count, char** arguments) {
-  if (count > 1) Assets::SetRoot(arguments[1]);
-  try {
+  return RunMaker(count, arguments, [] {
     List<SeaSource> seas;
     for (int sea = 0; sea < 4; ++sea) CheckSea(seas.emplace_back(sea));
     std::string places = PlacesFile(seas);
@@ -22,8 +18,5 @@ int main(int count, char** arguments) {
       WriteMade("pictures/Map-" + number + ".png", PictureFile(sea));
     }
     WriteMade("tables/" + std::string(SeaPlacesTable) + ".txt", places);
-  } catch (const GameError& error) {
-    std::cerr << error.what() << '\n';
-    return 1;
-  }
+  });
 }

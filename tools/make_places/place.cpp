@@ -27,6 +27,8 @@ unsigned SeedOf(const std::string& name) {
   return seed;
 }
 
+std::string Tenths(float number) { return ToText(std::round(number * 10) / 10 + 0.0f); }
+
 Vec2 Turned(Vec2 place, float degrees) {
   Vec3 turned = Quat::Yaw(degrees) * Vec3{place.x, 0, place.y};
   return {turned.x, turned.z};
@@ -128,8 +130,22 @@ void Place::AddOne(Wish wish) {
   Spot spot = site.SpotAt({*ParseFloat(numbers[0].Fraction()), *ParseFloat(numbers[1].Fraction())});
   float yaw = NumberOf(wish.line, "facing", spot.seaward);
   if (std::string fault = WhyNot(wish, spot, yaw); !fault.empty())
-    wish.line.id.Fail(head.id.text + ": the " + wish.line.id.text + " " + fault);
+    wish.line.id.Fail(head.id.text + ": the " + wish.line.id.text + " " + fault + Advice(wish, spot, yaw));
   Put(wish, spot, yaw);
+}
+
+std::string Place::Advice(Wish wish, const Spot& wanted, float yaw) const {
+  auto away = [&](const Spot& spot) { return (spot.place - wanted.place).Length(); };
+  const Spot* nearest = nullptr;
+  for (const Spot& spot : site.Spots())
+    if ((!nearest || away(spot) < away(*nearest)) && Likes(wish, spot) &&
+        WhyNot(wish, spot, spot.seaward).empty())
+      nearest = &spot;
+  std::string advice;
+  if (nearest) advice = "; there is room at=" + Tenths(nearest->place.x) + "/" + Tenths(nearest->place.y);
+  for (float step = 0.1f, least = wish.size / 2; (wish.size -= step) > least;)
+    if (WhyNot(wish, wanted, yaw).empty()) return advice + "; here it fits with size=" + Tenths(wish.size);
+  return advice;
 }
 
 // Where there is little room it becomes smaller.
@@ -137,27 +153,33 @@ Spot Place::BestSpot(Wish& wish) {
   constexpr float least = 0.6f, step = 0.9f;
   for (float wanted = wish.size; wish.size > wanted * least; wish.size *= step)
     if (std::optional<Spot> found = FindSpot(wish)) return *found;
-  wish.line.id.Fail(head.id.text + ": there is no room for the " + wish.line.id.text);
+  wish.line.id.Fail(head.id.text + ": there is no room for the " + wish.line.id.text + " " +
+                    std::string(wish.habit->name) + "; the land is too steep there, or too full");
+}
+
+bool Place::Likes(const Wish& wish, const Spot& spot) const {
+  const Habit& habit = *wish.habit;
+  if (habit.onLand && habit.inWater) return std::fabs(spot.inland) <= 0.12f;
+  float toShore = std::fabs(spot.inland) - wish.Reach();
+  return (spot.height > 0) == habit.onLand && toShore >= habit.least && toShore <= habit.most;
 }
 
 std::optional<Spot> Place::FindSpot(const Wish& wish) {
   const Habit& habit = *wish.habit;
-  float reach = std::max(wish.thing->size.x, wish.thing->size.y) / 2 * wish.size, best = -1000;
+  float best = -1000, lowest = habit.leastHeight > 0 ? habit.leastHeight * site.Top() : best;
   bool isBeside = wish.line.Find("beside");
   std::optional<Spot> found;
   for (const Spot& spot : site.Spots()) {
-    float toShore = std::fabs(spot.inland) - (habit.onLand != habit.inWater ? reach : 0);
-    bool isEdge = habit.onLand && habit.inWater;
-    if (isEdge ? std::fabs(spot.inland) > 0.12f
-               : (spot.height > 0) != habit.onLand || toShore < habit.least || toShore > habit.most)
-      continue;
+    if (!Likes(wish, spot)) continue;
     float liking = spot.height * habit.likesHeight + spot.shelter * habit.likesShelter - spot.woods * 4 -
-                   std::fabs(toShore) * 0.2f + chance(0, 1);
+                   std::fabs(std::fabs(spot.inland) - wish.Reach()) * 0.2f + chance(0, 1);
     if (isBeside) liking -= (spot.place - last).Length() * 6;
     if (isHarbour) liking -= (spot.place - quay).Length();
     // Most is seen of what lies ahead; there one comes ashore, too. A town has its quay in the middle.
-    if (isEdge) liking += spot.place.y * 0.7f - std::fabs(spot.place.x) * (wish.thing->berth ? 1.5f : 0.4f);
+    if (habit.onLand && habit.inWater)
+      liking += spot.place.y * 0.7f - std::fabs(spot.place.x) * (wish.thing->berth ? 1.5f : 0.4f);
     liking += spot.place.y * 0.3f;
+    if (spot.height < lowest) continue;
     // Where it does not fit with its face to the water, it may still do so with its side.
     for (float turn : {0.0f, 90.0f}) {
       if (liking - turn * 0.01f <= best || !WhyNot(wish, spot, spot.seaward + turn).empty()) continue;
@@ -185,10 +207,13 @@ List<Place::Round> Place::Covered(const Wish& wish, const Spot& spot, float yaw)
 
 std::string Place::WhyNot(const Wish& wish, const Spot& spot, float yaw) const {
   float mostFall = Footing * wish.size, mostRise = 0.2f * wish.size;
+  constexpr float mostAway = 0.4f;  // from the shore
   bool isOnEdge = wish.habit->onLand && wish.habit->inWater;
   for (const Round& round : Covered(wish, spot, yaw)) {
     for (const Round& other : taken)
       if ((other.middle - round.middle).Length() < other.radius + round.radius) return other.fault;
+    if (isOnEdge && spot.inland > mostAway) return "would stand on dry land";
+    if (isOnEdge && spot.inland < -mostAway) return "would stand in open water";
     if (isOnEdge) continue;
     for (Vec2 way : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
       float height = site.HeightAt(round.middle + way * round.radius);
@@ -214,7 +239,13 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
                          .euler = {0, WrapDegrees(yaw), 0},
                          .scale = Vec3{1, 1, 1} * size,
                          .word = shipClass ? shipClass->text : "-"});
-  if (!wish.thing->berth) return;
+  if (!wish.thing->berth) {
+    // Boats come to a jetty, too.
+    if (wish.habit->onLand && wish.habit->inWater)
+      taken.push_back({spot.place + Turned({0, wish.thing->size.y * size / 2 + 0.3f}, yaw), 0.3f,
+                       "would lie before the " + wish.line.id.text});
+    return;
+  }
 
   // The ship lies along the quay, and needs a way out.
   isHarbour = true;

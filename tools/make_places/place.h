@@ -28,6 +28,11 @@ class Place {
     const Thing* thing;
     const Habit* habit;
     float size = 1;
+
+    // From its middle to the shore before which it ends.
+    float Reach() const {
+      return habit->onLand && habit->inWater ? 0 : std::max(thing->size.x, thing->size.y) / 2 * size;
+    }
   };
 
   void Add(const Record& line);
@@ -35,11 +40,14 @@ class Place {
   void AddOne(Wish wish);
   Spot BestSpot(Wish& wish);
   std::optional<Spot> FindSpot(const Wish& wish);
+  bool Likes(const Wish& wish, const Spot& spot) const;
   void Put(const Wish& wish, const Spot& spot, float yaw);
   // The circles that a thing covers there; what has no size is in nobody's way.
   List<Round> Covered(const Wish& wish, const Spot& spot, float yaw) const;
   // Why it cannot stand there; empty when it can.
   std::string WhyNot(const Wish& wish, const Spot& spot, float yaw) const;
+  // What would be right where it cannot stand.
+  std::string Advice(Wish wish, const Spot& wanted, float yaw) const;
 
   Record head;
   const Things& things;

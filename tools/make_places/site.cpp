@@ -31,6 +31,8 @@ float Site::HeightAt(Vec2 place) const {
               Lerp(heights[at + line], heights[at + line + 1], steps.x), steps.y);
 }
 
+float Site::Top() const { return *std::ranges::max_element(heights); }
+
 Spot Site::SpotAt(Vec2 place) const {
   constexpr int bearings = 16;
   constexpr float sight = 3;

@@ -21,6 +21,7 @@ class Site {
   float HeightAt(Vec2 place) const;
   const List<Spot>& Spots() const { return spots; }
   Spot SpotAt(Vec2 place) const;
+  float Top() const;
 
  private:
   static constexpr float Step = 0.2f;

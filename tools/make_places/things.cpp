@@ -13,7 +13,7 @@ namespace {
 constexpr Habit Habits[] = {
     {"on-shore", true, false, 0, 0.5f},
     {"inland", true, false, 0.4f, 9},
-    {"on-top", true, false, 0.1f, 9, 3},
+    {"on-top", true, false, 0.1f, 9, 3, 0, 0.35f},
     {"on-cape", true, false, 0, 0.6f, 0, -6},
     {"uphill", true, false, 0.2f, 9, 2},
     {"at-water", true, true, -1, 1},

@@ -12,6 +12,7 @@ struct Habit {
   bool onLand, inWater;
   float least, most;  // how far it then is from its edge to the shore
   float likesHeight = 0, likesShelter = 0;
+  float leastHeight = 0;  // as a share of the highest hill
 };
 
 // What can stand at a place: a line of content/source/things.txt.

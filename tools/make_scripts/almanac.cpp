@@ -23,7 +23,8 @@ void AddSpots(Almanac& known, const SeaSource& sea) {
     GridPlace cell = sea.CellOf(record);
     known.spots.Add(record.id.text, {sea.number,
                                      {NewGlobalMap::GridToWrldX(static_cast<float>(cell.column) + 0.5f),
-                                      NewGlobalMap::GridToWrldY(static_cast<float>(cell.row) + 0.5f)}});
+                                      NewGlobalMap::GridToWrldY(static_cast<float>(cell.row) + 0.5f)},
+                                     record.id});
   }
 }
 

@@ -7,6 +7,7 @@
 struct Spot {
   int sea = 0;
   Vec2 place;  // x and z on the map
+  Piece id;    // below the chart
 };
 
 // All that scripts can name, from the sources beside them.
@@ -16,8 +17,8 @@ struct Almanac {
   Register<int> goods{"goods"};  // their positions
   Register<bool> loot{"loot"};
   Register<std::string> ships{"class of ships"};  // the loot of each
-  Register<bool> texts{"text"};
-  Register<bool> pages{"text of source/texts/Qwest or Legends"};
+  Register<bool> texts{"key of source/texts"};
+  Register<bool> pages{"key of source/texts/Qwest or Legends"};
   Register<Spot> spots{"harbour, fort or spot of the charts"};
   Register<SeaPlace> places{"harbour or fort"};
   Register<bool> locations{"place of source/places"};

@@ -103,12 +103,31 @@ class Circles {
   Path told;
 };
 
+// ---- the lists of harbours
+
+// A faction's harbours offer its quests from the first on, up to a number that is missing.
+void ExpectNumber(const Scripts& scripts, const SourceScript& script) {
+  constexpr int factions = 9;
+  const std::string& id = script.event.ID;
+  List<std::string> parts = Split(id, '_');
+  if (!script.event.HAVE_QWEST || parts[0] != "Frac" || id.find('/') != std::string::npos) return;
+  std::optional<int> faction, number;
+  if (parts.Count() == 3) faction = ParseInt(parts[1]), number = ParseInt(parts[2]);
+  if (!faction || !number || *faction < 0 || *faction >= factions || *number < 1)
+    return Tell(script.id,
+                "no harbour offers this: it is called Frac_, a faction from 0 to 8, and _1, _2 and so on");
+  std::string before = "Frac_" + parts[1] + "_" + ToText(*number - 1);
+  auto isBefore = [&](const SourceScript& other) { return other.event.ID == before; };
+  if (*number > 1 && std::ranges::none_of(scripts, isBefore))
+    Tell(script.id, "no harbour offers this before there is a " + before);
+}
+
 // ---- promises
 
 std::string Root(const std::string& id) { return id.substr(0, id.find('/')); }
 
-// With the ways below it, and whatever it starts.
-bool Pays(const Scripts& scripts, const std::string& id, int goods, List<std::string>& seen) {
+// So much of these goods, with the ways below it and whatever it starts.
+bool Pays(const Scripts& scripts, const std::string& id, const List<int>& goods, List<std::string>& seen) {
   if (seen.Contains(Root(id))) return false;
   seen.push_back(Root(id));
   List<std::string> started;
@@ -117,8 +136,7 @@ bool Pays(const Scripts& scripts, const std::string& id, int goods, List<std::st
     bool isPromise = false;
     for (const CMD& step : script.event.SCR) {
       if (!Is(step, ChangeItemAmount)) isPromise = Is(step, ShowWindow) && step.param_int[0] == 1;
-      if (Is(step, ChangeItemAmount) && !isPromise && step.param_int[0] == goods && step.param_int[1] > 0)
-        return true;
+      if (Is(step, ChangeItemAmount) && !isPromise && step.param_int == goods) return true;
       std::ranges::copy(StartedBy(step), std::back_inserter(started));
     }
   }
@@ -131,8 +149,8 @@ void ExpectPayment(const Scripts& scripts, const SourceScript& script) {
   for (int page = 0; page < steps.Count(); ++page) {
     if (!Is(steps[page], ShowWindow) || steps[page].param_int[0] != 1) continue;
     for (int i = page + 1; i < steps.Count() && Is(steps[i], ChangeItemAmount); ++i)
-      if (List<std::string> seen; !Pays(scripts, script.event.ID, steps[i].param_int[0], seen))
-        return Tell(script.lines[page], "no later line pays what is promised here");
+      if (List<std::string> seen; !Pays(scripts, script.event.ID, steps[i].param_int, seen))
+        return Tell(script.lines[page], "no later line pays just what is promised here");
   }
 }
 
@@ -182,6 +200,7 @@ void CheckScripts(const List<SourceScript>& scripts) {
   ExpectStart(scripts);
   Circles(scripts).Tell();
   for (const SourceScript& script : scripts) {
+    ExpectNumber(scripts, script);
     ExpectPayment(scripts, script);
     CheckWaysBack(script);
   }

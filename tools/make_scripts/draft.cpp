@@ -1,5 +1,7 @@
 #include "tools/make_scripts/draft.h"
 
+#include <utility>
+
 #include "game/ships/ship_list_file.h"
 #include "tools/make_scripts/almanac.h"
 
@@ -102,6 +104,45 @@ static bool IsCondition(const List<CMD>& steps, int i) {
   return i >= 0 && i < steps.Count() && steps[i].IF && !steps[i].WAIT;
 }
 
+// Conditions in a row hold together. A letter waits in its harbour until all others do: once it is taken up,
+// the script would go on wherever they come true.
+void Draft::PutLettersLast() {
+  List<CMD>& steps = event.SCR;
+  auto isLetter = [](const CMD& step) {
+    return step.type == CommandTypes::IfVisitOneTown || step.type == CommandTypes::IfVisitAnyTown;
+  };
+  auto startsWay = [](const OptionsForTask& option) { return !option.nextQuest.empty(); };
+  auto isState = [&](int i) {
+    return IsCondition(steps, i) && steps[i].param_int_save == -1 &&
+           std::ranges::none_of(steps[i].multiChoice, startsWay);
+  };
+  for (int first = steps.Count() - 1; first >= 0; --first)
+    for (int i = first; isLetter(steps[i]) && isState(i + 1); ++i) {
+      std::swap(steps[i], steps[i + 1]);
+      std::swap(lines[i], lines[i + 1]);
+    }
+}
+
+// Nobody is at two places at once, and whoever has won a fight would have to fight again until he is there.
+// An action that changes nothing stands before the second place: it is asked for when what comes before is
+// done.
+void Draft::PartPlaces() {
+  using enum CommandTypes;
+  constexpr CommandTypes places[] = {IfVisitArea, IfVisitOneTown, IfVisitAnyTown, IfVisitSomeTowns,
+                                     IfVisitAnyFractionTown};
+  constexpr int gold = -2;
+  bool hasPlace = false;
+  for (int i = 0; i < event.SCR.Count(); ++i) {
+    const CMD& step = event.SCR[i];
+    if (!step.IF || step.WAIT) hasPlace = step.IF;
+    if (std::ranges::find(places, step.type) == std::end(places)) continue;
+    if (!std::exchange(hasPlace, true)) continue;
+    lines.insert(lines.begin() + i, lines[i]);
+    event.SCR.insert(event.SCR.begin() + i++,
+                     CMD{.type = ChangeItemAmount, .DO = true, .param_int = {gold, 0}});
+  }
+}
+
 // Beside another condition no hour would count: it would be asked first, again and again.
 void Draft::CompleteHours() {
   for (int i = 0; i < event.SCR.Count(); ++i) {
@@ -116,6 +157,8 @@ void Draft::CompleteHours() {
 }
 
 void Draft::Finish() {
+  PutLettersLast();
+  PartPlaces();
   CompleteHours();
   CommandTypes last = event.SCR.empty() ? CommandTypes::None : event.SCR.back().type;
   if (last == CommandTypes::Town || last == CommandTypes::Fort)

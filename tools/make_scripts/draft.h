@@ -38,6 +38,8 @@ class Draft {
 
  private:
   void WriteWhen(std::span<const ScriptLine> lines);
+  void PutLettersLast();
+  void PartPlaces();
   void CompleteHours();
 
   Piece id, line;
@@ -69,12 +71,7 @@ const auto& Find(const Verbs& verbs, const Piece& name) {
     if (verb.Name() == name.text) return verb;
     known.emplace(verb.Name());
   }
-  std::string guess = Guess(name.text, known);
-  if (guess.empty()) {
-    guess = " There are:";
-    for (const std::string& one : known) guess += " " + one;
-  }
-  name.Fail("nothing is written with \"" + name.text + "\" here." + guess);
+  name.Fail("nothing is written with \"" + name.text + "\" here." + Guess(name.text, known));
 }
 
 // Lines that stand for one choice: each begins with `when`, or is the last one and `otherwise`.

@@ -31,21 +31,15 @@ static void Print(const SourceScript& script) {
 
 // Writes the table of scripts that the game reads from those that people write in content/source/scripts, or
 // from those of another content folder that is named. At a slip it says where, and writes nothing. With the
-// id of a script behind the folder it prints this one and its ways, with the numbers of their steps and of
-// their kinds.
+// id of a script behind the folder it also prints this one and its ways, with the numbers of their steps and
+// of their kinds.
 int main(int count, char** arguments) {
-  if (count > 1) Assets::SetRoot(arguments[1]);
-  try {
+  return RunMaker(count, arguments, [&] {
     List<SourceScript> scripts = ReadScripts();
-    if (count < 3) {
-      Write(TableOf(scripts));
-      return 0;
-    }
+    Write(TableOf(scripts));
+    if (count < 3) return;
     std::string id = arguments[2];
     for (const SourceScript& script : scripts)
       if (script.event.ID == id || script.event.ID.starts_with(id + "/")) Print(script);
-  } catch (const GameError& error) {
-    std::cerr << error.what() << '\n';
-    return 1;
-  }
+  });
 }

@@ -13,7 +13,7 @@ static List<ScriptLine> ReadBelow(const List<Piece>& lines, int& next, int colum
     const Piece& line = lines[next++];
     if (!below.empty() && line.column != below[0].text.column)
       line.Fail("this line begins between two others; those beside it begin in column " +
-                ToText(below[0].text.column));
+                ToText(below[0].text.column) + ", where a tab counts as one blank");
     below.push_back({line, ReadBelow(lines, next, line.column)});
   }
   return below;
@@ -120,5 +120,10 @@ std::string Guess(const std::string& word, const std::set<std::string>& known) {
       least = distance;
       best = one;
     }
-  return best.empty() ? "" : " Did you mean " + best + "?";
+  if (!best.empty()) return " Did you mean " + best + "?";
+  constexpr size_t few = 80;
+  if (known.size() > few) return "";
+  std::string all = " There are:";
+  for (const std::string& one : known) all += " " + one;
+  return all;
 }

@@ -69,7 +69,7 @@ class Register {
   std::map<std::string, Value> entries;
 };
 
-// " Did you mean ...?" for the one that is most like it; empty when none is.
+// " Did you mean ...?" for the one that is most like it; if none is, all of them, unless they are too many.
 std::string Guess(const std::string& word, const std::set<std::string>& known);
 
 template <class Value>

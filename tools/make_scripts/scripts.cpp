@@ -81,8 +81,10 @@ List<SourceScript> ReadAll(List<Entry> entries) {
   }
   for (const SeaPlace& place : SeaPlace::All()) {
     if (places.contains(place.name)) continue;
-    std::string file = "content/source/charts";
-    entries.push_back({{place.name, file, 0, 1}, {place.isFort ? "fort" : "harbour", file, 0, 3}});
+    Piece id = known.spots.Of({place.name, "content/source/charts"}).id, line = id;
+    line.text = place.isFort ? "fort" : "harbour";
+    ++line.column;
+    entries.push_back({id, line});
     known.scripts.Add(place.name, true);
   }
   List<SourceScript> scripts;

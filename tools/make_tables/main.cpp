@@ -1,5 +1,3 @@
-#include <iostream>
-
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
@@ -29,11 +27,7 @@ static void Write(const Table& table) {
 // Writes the tables that the game reads from the sources that people edit: content/source to content/tables,
 // or the same in another content folder that is named. At a mistake it says where, and writes nothing.
 int main(int count, char** arguments) {
-  if (count > 1) Assets::SetRoot(arguments[1]);
-  try {
+  return RunMaker(count, arguments, [] {
     for (const Table& table : AllTables()) Write(table);
-  } catch (const GameError& error) {
-    std::cerr << error.what() << '\n';
-    return 1;
-  }
+  });
 }

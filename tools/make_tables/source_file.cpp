@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <iostream>
 #include <map>
 
 #include "engine/assets/asset.h"
@@ -139,4 +140,27 @@ void WriteMade(const std::string& name, const std::string& text) {
   std::string file = Assets::Root() + name, own = file + "." + ToText(getpid());
   Files::Replace(own, text);
   Files::Rename(own, file);
+}
+
+static std::string RefusalsFolder() { return Assets::Root() + "refused/"; }
+
+int RunMaker(int count, char** arguments, const std::function<void()>& make) {
+  if (count > 1) Assets::SetRoot(arguments[1]);
+  std::string tool = arguments[0], refusal = RefusalsFolder() + tool.substr(tool.rfind('/') + 1);
+  try {
+    make();
+    Files::Delete(refusal);
+    return 0;
+  } catch (const GameError& error) {
+    std::cerr << error.what() << '\n';
+    Files::Replace(refusal, error.what());
+    return 1;
+  }
+}
+
+std::vector<std::string> RefusedSources() {
+  std::vector<std::string> lines;
+  for (const std::string& tool : Files::Names(RefusalsFolder()))
+    std::ranges::copy(SplitLines(Files::Read(RefusalsFolder() + tool)), std::back_inserter(lines));
+  return lines;
 }

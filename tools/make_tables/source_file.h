@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -75,3 +76,9 @@ const Entry& Named(const Entry (&entries)[N], const Piece& name) {
 // A file of content that is made from the sources. Another build may write the same one, and a game read it,
 // at this moment: each sees a whole one.
 void WriteMade(const std::string& name, const std::string& text);
+
+// The main function of a tool that makes such files, in the content folder that its first argument names, if
+// any. It tells the mistake at which that broke off, and keeps it until the tool runs without one.
+int RunMaker(int count, char** arguments, const std::function<void()>& make);
+// What such tools have refused, and the game therefore does not know.
+std::vector<std::string> RefusedSources();

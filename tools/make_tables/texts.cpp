@@ -11,6 +11,18 @@ namespace {
 // Where each key stands, by its lower case: the game does not tell "OK" from "ok".
 using Places = std::map<std::string, std::string>;
 
+// What stands out is enclosed in { and }.
+void ExpectPairs(const Piece& text) {
+  char last = '}';
+  for (size_t i = 0; i < text.text.size(); ++i) {
+    char sign = text.text[i];
+    if (sign != '{' && sign != '}') continue;
+    if (sign == last) text.Part(i).Fail(std::string("this ") + sign + " has no partner");
+    last = sign;
+  }
+  if (last == '{') text.Part(text.text.rfind('{')).Fail("this { has no partner");
+}
+
 // An entry names one key or several, and has a line for each language with their texts, '|' between them. A
 // language that it lacks stays empty, for the content check to find.
 std::string Lines(const List<Piece>& entry, Places& places) {
@@ -23,7 +35,10 @@ std::string Lines(const List<Piece>& entry, Places& places) {
     List<Piece> parts = entry[i].Part(code.text.size()).Split('|');
     if (parts.Count() != keys.Count())
       parts.back().Fail(ToText(parts.Count()) + " texts for " + ToText(keys.Count()) + " keys");
-    for (int key = 0; key < keys.Count(); ++key) texts[key][language] = parts[key].text;
+    for (int key = 0; key < keys.Count(); ++key) {
+      ExpectPairs(parts[key]);
+      texts[key][language] = parts[key].text;
+    }
   }
 
   std::string lines;
