@@ -65,12 +65,17 @@ int main() {
   sky->climate = Climate::Cold;
   sky->hour = 0;
   Measure("by night", [&] { DrawSky(view); });
-  sky->front = 0.5f;
+  sky->clouds = 0.95f;
+  sky->front = 1;
   sky->rain = 0.75f;
   Measure("in rain", [&] { DrawSky(view); });
   sky->climate = Climate::Warm;
   sky->hour = 12;
-  sky->front = sky->rain = 0;
+  sky->front = 0.6f;
+  sky->rain = 0;
+  sky->clouds = 0.35f;
+  Measure("before rain", [&] { DrawSky(view); });
+  sky->front = 0;
   for (auto [quality, name] : {std::pair{SeaQuality::Low, "sea, low"},
                                {SeaQuality::Middle, "sea, middle"},
                                {SeaQuality::High, "sea, high"}}) {

@@ -83,6 +83,7 @@ void main() {
 #else
 
 uniform float storm;
+uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
 
 void main() {
   vec3 toEye = eye - place;
@@ -145,6 +146,10 @@ void main() {
 
 #ifdef FOAMING
   float foam = smoothstep(0.08, 0.38, pressed) * clamp(storm * 1.3 - 0.22, 0.0, 0.9);
+  // A gust darkens the water, and breaks its small crests.
+  float patches = smoothstep(0.45, 0.70, wide.a), gust = gusts * patches;
+  light *= 1.0 - 0.45 * max(gust, shadows * patches);
+  foam = max(foam, gust * 0.42 * smoothstep(0.0, 0.12, pressed));
   vec4 white = FoamOf(near.b, foam);
   light = mix(mix(light, MilkyLight(), foam * 0.5), white.rgb, white.a);
 #endif

@@ -5,21 +5,33 @@
 #ifndef VERTEX
 
 uniform sampler2D heaps, ceiling;
-uniform vec3 cloudLight, cloudShade;
-uniform float cover, rain, drift, towers, front, rainbow;
-uniform vec3 sunPlace, moonPlace;
+uniform vec3 cloudLight, cloudShade, ceilingShade;
+uniform float cover, rain, drift, towers, front, rainbow, mist, shreds;
+uniform vec3 sunPlace, moonPlace, bowPlace;  // the last one is the middle of the rainbow
 uniform float moonShare, stars;
 
 const float halfTurn = 3.14159265;
 
+// What much of the sky needs in each direction, worked out once.
+float around;  // its bearing
+vec3 haze;
+
+// A sine of so many turns, as rough as a sky may have it.
+vec4 Swing(vec4 turns) {
+  vec4 part = turns - round(turns);
+  return part * (8.0 - 16.0 * abs(part));
+}
+float Swing(float turns) { return Swing(vec4(turns)).x; }
+
 vec3 WithStars(vec3 seen, vec3 direction) {
   // One star at most in each cell of the sky, away from the cell's edge.
-  vec2 cells = vec2(atan(direction.x, direction.z) * 26.0, direction.y * 30.0);
-  vec2 cell = floor(cells);
-  vec3 chance = fract(sin(vec3(dot(cell, vec2(12.99, 78.23)), dot(cell, vec2(39.35, 11.14)), dot(cell, vec2(73.16, 52.24)))) * 43758.5);
+  vec2 cells = vec2(around * 26.0, direction.y * 30.0), cell = floor(cells);
+  vec3 chance = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
+  chance += dot(chance, chance.yzx + 33.33);
+  chance = fract((chance.xxy + chance.yzz) * chance.zyx);
   float away = length((cells - cell - 0.2 - 0.6 * chance.xy) * vec2(sqrt(1.0 - direction.y * direction.y), 1.0));
   float size = 0.02 + 0.05 * chance.z * chance.z * chance.z;
-  float twinkle = 0.8 + 0.2 * sin(time * (2.0 + chance.x * 3.0) + chance.y * 40.0);
+  float twinkle = 0.8 + 0.2 * Swing(time * (0.3 + chance.x * 0.5) + chance.y * 6.0);
   return seen + stars * twinkle * (1.0 - smoothstep(size * 0.4, size, away)) * smoothstep(0.0, 0.15, direction.y) * vec3(0.85, 0.92, 1.0);
 }
 
@@ -48,18 +60,18 @@ vec3 WithMoon(vec3 seen, vec3 direction) {
 #ifdef NORTHERN
 // A curtain of light that hangs from the sky in folds, so far above its hem.
 vec3 Curtain(float up, float folds) {
-  float rays = 0.55 + 0.35 * sin(folds);
+  float rays = 0.55 + 0.35 * Swing(folds);
   float bright = smoothstep(-0.015, 0.03, up) * exp2(-up * (9.0 - 5.0 * rays)) * rays;
   return mix(vec3(0.16, 0.85, 0.50), vec3(0.42, 0.28, 0.75), clamp(up * 3.5, 0.0, 1.0)) * bright;
 }
 
 vec3 WithNorthernLights(vec3 seen, vec3 direction) {
-  float around = atan(direction.x, direction.z), slow = time * 0.05;
-  vec4 sway = sin(around * vec4(3.0, 7.0, 5.0, 2.0) + slow * vec4(1.0, -1.7, 2.0, -0.6));
-  vec2 drawn = smoothstep(-1.0, 0.3, vec2(sway.w, -sway.x));
-  float folds = around * 26.0 + 3.0 * sway.z + slow * 5.0;
+  float turns = around / (2.0 * halfTurn), slow = time * 0.008;
+  vec4 sway = Swing(turns * vec4(3.0, 7.0, 5.0, 2.0) + slow * vec4(1.0, -1.7, 2.0, -0.6));
+  vec2 drawn = smoothstep(-1.0, -0.1, vec2(sway.w, -sway.x));
+  float folds = turns * 26.0 + 0.5 * sway.z + slow * 5.0;
   vec3 light = Curtain(direction.y - 0.07 - 0.05 * sway.x - 0.03 * sway.y, folds) * drawn.x +
-               Curtain(direction.y - 0.17 - 0.05 * sway.z + 0.03 * sway.y, folds * 1.7) * (0.6 * drawn.y);
+               Curtain(direction.y - 0.17 - 0.05 * sway.z + 0.03 * sway.y, folds * 2.0) * (0.6 * drawn.y);
   return seen + stars * 0.6 * light;
 }
 #endif
@@ -76,9 +88,10 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   float height = direction.y / length(direction.xz);
   float row = height / towers;
   if (row < 0.0 || row > 0.78) return seen;
-  vec4 cloud = texture(heaps, vec2((atan(direction.x, direction.z) + drift) / halfTurn, sqrt(row / 0.8)));
+  vec4 cloud = texture(heaps, vec2((around + drift) / halfTurn, sqrt(row / 0.8)));
   float needed = mix(0.95, 0.12, cover);
-  float solid = smoothstep(needed, needed + 0.12, cloud.a);
+  // Bases dissolve, tops are clear.
+  float solid = smoothstep(needed, needed + mix(0.75, 0.12, smoothstep(0.30, 0.55, cloud.g)), cloud.a);
   float lit = Lit(cloud.rg * 2.0 - 1.0, direction);
   float near = max(dot(direction, toSun), 0.0);
   vec3 shown = mix(cloudShade, cloudLight, smoothstep(-0.25, 0.65, lit + 0.25 * near));
@@ -86,39 +99,75 @@ vec3 WithHeaps(vec3 seen, vec3 direction) {
   shown += fogGlow * (1.0 - smoothstep(needed, needed + 0.4, cloud.a)) * near * near * near * near * 0.5 *
            smoothstep(0.4, 0.7, cloud.g) * (1.0 - rain);
   float hazy = exp2(-height * 14.0) * 0.75 + (1.0 - cloud.b) * 0.15;
-  shown = mix(shown, HazeAt(direction), hazy * (1.0 - 0.6 * rain));
+  shown = mix(shown, haze, hazy * (1.0 - 0.6 * rain));
   // Under a closed sky they are part of it.
   solid *= 1.0 - 0.35 * smoothstep(0.55, 0.95, cover);
   return mix(seen, shown, solid * smoothstep(0.0, 0.015, height) * (1.0 - smoothstep(0.55, 0.78, row)));
 }
 
-// How much of a storm's clouds stands in this direction: below their upper edge as they come, and above their lower one
-// as they go.
-float FrontAt(float up, float ragged) {
-  float share = fract(front), edge = mix(-0.30, 1.25, share * sqrt(share));
-  return smoothstep(-0.10, 0.10, (up + 0.3 * ragged - edge) * (front < 1.0 ? -1.0 : 1.0));
+#ifdef CLOSED
+// A ceiling of clouds breaks where it hangs least, and a storm's begins to tear above the horizon.
+float ClosedAt(float up, float hangs) {
+  hangs = clamp(hangs * 2.5 - 1.5, 0.0, 1.0);
+  float closing = smoothstep(0.55, 0.95, cover), open = 1.0 - 1.5 * closing;
+  float closed = smoothstep(open, open + 0.4, hangs);
+  if (front <= 0.0) return closed;
+  if (front < 1.0) return max(closed, smoothstep(0.85, 1.0, front));
+  float share = front - 1.0, edge = mix(-0.25, 1.25, share * sqrt(share));
+  return max(closed, smoothstep(-0.05, 0.06, up + 0.35 * (hangs - 0.5) - edge));
 }
 
 vec3 WithCeiling(vec3 seen, vec3 direction) {
   if (direction.y <= 0.0) return seen;
   vec2 place = direction.xz / (direction.y + 0.06) * 0.16 + vec2(8.0 * drift / halfTurn, 0.0);
   vec4 cloud = texture(ceiling, place);
-  float closed = max(smoothstep(0.55, 0.95, cover), FrontAt(direction.y, cloud.b - 0.5));
+  float closed = ClosedAt(direction.y, cloud.b);
   float hangs = smoothstep(0.2, 1.0, cloud.b), side = dot(cloud.rg * 2.0 - 1.0, toSun.xz);
-  vec3 shown = cloudShade * (1.25 - 0.5 * clamp(hangs * 1.2 - side * 0.5, 0.0, 1.0));
-  shown = mix(HazeAt(direction), shown, 1.0 - exp2(-12.0 * direction.y));
+  vec3 shown = ceilingShade * (1.25 - 0.5 * clamp(hangs * 1.2 - side * 0.5, 0.0, 1.0));
+  // Light from behind shines through its torn edges.
+  shown += fogGlow * (1.0 - closed) * 0.4;
+  shown = mix(haze, shown, 1.0 - exp2(-12.0 * direction.y));
   return mix(seen, shown, closed);
 }
 
-vec3 WithRainbow(vec3 seen, vec3 direction) {
-  float ring = (0.760 + dot(direction, toSun)) / 0.026;
-  vec3 colours = clamp(1.5 - abs(4.0 * ring - vec3(3.0, 2.0, 1.0)), 0.0, 1.0);
-  return seen + colours * (0.22 * rainbow * smoothstep(0.0, 0.05, direction.y));
+#endif
+
+#ifdef CHANGING
+// A storm that is still far off: a dark shelf of clouds all along the horizon, and its rain below.
+vec3 WithWall(vec3 seen, float up, vec4 cloud) {
+  float edge = 0.16 * front + 0.04 * (cloud.b - 0.5), depth = 1.0 - up / edge;
+  vec3 shelf = ceilingShade * (0.8 + 0.5 * cloud.g) + cloudLight * (0.35 * (1.0 - smoothstep(0.0, 0.22, depth)) * cloud.g);
+  float shafts = Swing(around * 1.9 + up * 2.0) * Swing(around * 5.3 + up * 5.0 + 0.2);
+  shelf = mix(shelf, haze * (0.96 + 0.10 * shafts), smoothstep(0.40, 1.0, depth));
+  return mix(seen, shelf, smoothstep(0.0, 0.05, depth) * (1.0 - smoothstep(0.85, 1.0, front)));
 }
+
+// Shreds of a torn ceiling before the white clouds, dark with bright edges.
+vec3 WithShreds(vec3 seen, float up, vec4 cloud) {
+  vec3 shown = mix(cloudLight, ceilingShade * (0.75 + 0.4 * cloud.g), smoothstep(0.80, 0.95, cloud.b));
+  float solid = shreds * smoothstep(0.02, 0.05, up) * smoothstep(0.78, 0.86, cloud.b);
+  return mix(seen, mix(haze, shown, 1.0 - exp2(-20.0 * up)), solid);
+}
+
+// Before a storm, or after it.
+vec3 WithItsEdge(vec3 seen, float up) {
+  bool isComing = front > 0.0 && front < 1.0;
+  vec4 cloud = texture(ceiling, vec2((around + 1.5 * drift) * 0.8, up * (isComing ? 2.6 : 4.5)));
+  return isComing ? WithWall(seen, up, cloud) : WithShreds(seen, up, cloud);
+}
+
+vec3 WithRainbow(vec3 seen, vec3 direction) {
+  float ring = (dot(direction, bowPlace) - 0.906) / 0.020;
+  vec3 colours = clamp(1.5 - abs(4.0 * ring - vec3(1.0, 2.0, 3.0)), 0.0, 1.0);
+  return seen + colours * (0.30 * rainbow * smoothstep(0.0, 0.05, direction.y));
+}
+#endif
 
 void main() {
   vec3 direction = normalize(towards);
-  vec3 seen = SkyAt(direction);
+  around = atan(direction.x, direction.z);
+  haze = HazeAt(direction);
+  vec3 air = SkyAt(direction), seen = air;
 #ifdef NIGHT
   seen = WithMoon(WithStars(seen, direction), direction);
 #endif
@@ -130,10 +179,11 @@ void main() {
   seen = WithCeiling(seen, direction);
 #endif
   seen = WithHeaps(seen, direction);
-#ifdef CLOSED
-  seen = WithRainbow(seen, direction);
+  float up = max(direction.y, 0.0);
+#ifdef CHANGING
+  seen = WithRainbow(WithItsEdge(seen, up), direction);
 #endif
-  shown = vec4(seen, 1.0);
+  shown = vec4(mix(seen, air, mist * exp2(-1.5 * up)), 1.0);
 }
 
 #endif

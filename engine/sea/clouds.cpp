@@ -60,10 +60,8 @@ class Cloud {
         const Dab& dab = canvas[static_cast<size_t>(row * columns + column)];
         if (dab.solid <= 0) continue;
         Vec2 place = PlaceOf(column, row) - base;
-        // The base is almost flat, and soft.
-        float base =
-            height * 0.07f * (std::sin(place.x / width * 11) + std::sin(place.x / width * 29) * 0.5f);
-        float solid = std::min(dab.solid, 1.0f) * Clamp01(0.2f + (place.y - base) / (height * 0.22f));
+        // The base is flat, and soft.
+        float solid = std::min(dab.solid, 1.0f) * Clamp01(0.1f + place.y / (height * 0.3f));
         // The whole cloud is round as well: large light first, then the puffs.
         Vec2 round{place.x / width * 1.3f, place.y / height * 1.5f - 0.55f};
         Vec2 looks = dab.looks / dab.weight * 0.7f + round * 0.6f;

@@ -143,8 +143,8 @@ void DrawSea(const View& view) {
   if (!surface) surface = MakeFan(fan);
 
   constexpr float BeginsToFoam = 0.17f;
-  float storm = sea->Wind().Length();
-  bool isFoaming = storm > BeginsToFoam;
+  float storm = sea->Wind().Length(), gusts = sky ? sky->Gusts() : 0, shadows = sky ? sky->Shadows() : 0;
+  bool isFoaming = storm > BeginsToFoam || gusts > 0 || shadows > 0;
   const CardTexture* shoals = Shoals::Around(view.eye);
   const ShaderProgram& shader = ShaderProgram::Load(shoals      ? isFoaming ? fan.foamingShore : fan.calmShore
                                                     : isFoaming ? fan.foaming
@@ -161,6 +161,8 @@ void DrawSea(const View& view) {
   SetFan(shader, fan, view);
   shader.Set("tint", sea->surfaceColor);
   shader.Set("storm", storm);
+  shader.Set("gusts", gusts);
+  shader.Set("shadows", shadows);
   Graphics::Set({.twoSided = true});
   surface.Draw();
   DrawWakes(view, *sea);

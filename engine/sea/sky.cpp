@@ -34,11 +34,22 @@ float TurnOfSun(float hour) {
   return TurnAt(east + (hour - Sunrise) * dayPace);
 }
 
+float BearingOfView() {
+  Ref<Camera> eye = Camera::Main();
+  return eye ? eye->Owner().Euler().y : 0;
+}
+
 // Mostly where somebody sees it.
 float PlaceOfBolt() {
   static Dice dice(1);
-  Ref<Camera> eye = Camera::Main();
-  return (eye ? eye->Owner().Euler().y : 0) + dice.Between(-30, 30);
+  return BearingOfView() + dice.Between(-30, 30);
+}
+
+// As near to where somebody looks as one believes of a rainbow.
+float PlaceOfBow(const Vec3& toSun) {
+  constexpr float farthest = 80;
+  float opposite = std::atan2(-toSun.x, -toSun.z) / DegToRad;
+  return opposite + Clamp(SignedDegrees(BearingOfView() - opposite), -farthest, farthest);
 }
 
 }  // namespace
@@ -63,19 +74,35 @@ void Sky::Fields(FieldList& f) {
 
 SkyColors Sky::Colors() const {
   SkyColors fair = SkyColors::Fair(climate, hour);
-  float overhead = Smooth(0.6f, 1, front) - Smooth(1.4f, 2, front);
-  float wall = Smooth(0, 0.5f, front) - Smooth(0.8f, 1, front), gap = Smooth(1, 1.3f, front);
+  float wall = Smooth(0, 0.4f, front) - Smooth(0.8f, 1, front);
+  float overhead = Smooth(0.8f, 1, front) - Smooth(1.4f, 2, front);
+  float gap = Smooth(1, 1.3f, front) - Smooth(1.6f, 2, front);
   SkyColors bad = SkyColors::Bad(std::max({rain, overhead, wall}), fair);
-  SkyColors colors = SkyColors::Blend(fair, bad, std::max({Smooth(0.5f, 0.95f, clouds), rain, overhead}));
+  SkyColors colors = SkyColors::Blend(fair, bad, std::max({Smooth(0.65f, 0.95f, clouds), rain, overhead}));
+  colors.ceiling = bad.ceiling;
 
-  colors.cloudShade = Lerp(colors.cloudShade, bad.cloudShade, wall);
-  colors.horizon = Lerp(Lerp(colors.horizon, bad.cloudShade, 0.7f * wall), fair.horizon, gap);
-  colors.glow = Lerp(Lerp(colors.glow, bad.cloudShade, 0.4f * wall), fair.glow, gap);
+  // Its rain hangs before the horizon, and takes half of the daylight.
+  colors.horizon = Lerp(colors.horizon, bad.cloudLight, 0.85f * wall);
+  colors.glow = Lerp(colors.glow, bad.cloudLight, 0.65f * wall);
+  colors.zenith = Lerp(colors.zenith, bad.zenith, 0.35f * wall);
+  colors.cloudLight = Lerp(colors.cloudLight, bad.horizon, 0.45f * wall);
+  colors.cloudShade = Lerp(colors.cloudShade, bad.cloudLight, 0.7f * wall);
+  colors.skyLight = Lerp(colors.skyLight, bad.skyLight, 0.7f * wall);
+  colors.strength *= 1 - 0.35f * wall;
+
+  // Behind it the sun breaks through, as low and warm as in the evening.
+  Color gold = Lerp(Color{1, 0.80f, 0.46f, 1}, fair.sun, 0.3f);
+  float day = Clamp01(fair.strength);
+  colors.horizon = Lerp(colors.horizon, Lerp(fair.horizon, gold, 0.65f * day), gap);
+  colors.glow = Lerp(colors.glow, Lerp(fair.glow, gold, 0.5f * day), gap);
+  colors.sun = Lerp(colors.sun, gold, 0.7f * gap * day);
   colors.strength = Lerp(colors.strength, fair.strength, Smooth(1.1f, 1.6f, front));
+  colors = SkyColors::Blend(colors, SkyColors::Misty(colors), Mist());
 
   Color light = Color{0.78f, 0.86f, 1, 0} * flash;
   colors.skyLight = colors.skyLight + light * 0.4f;
   colors.cloudLight = colors.cloudLight + light * 0.3f;
+  colors.ceiling = colors.ceiling + light * 0.2f;
   return colors;
 }
 
@@ -102,8 +129,22 @@ float Sky::Stars() const {
   return std::max(Smooth(Sunset + 0.1f, Sunset + 1.3f, hour), 1 - Smooth(Sunrise - 1.2f, Sunrise, hour));
 }
 
+float Sky::Mist() const { return Smooth(0.018f, 0.036f, Scenery::fogDensity); }
+
+float Sky::Gusts() const { return Smooth(0.2f, 0.5f, front) - Smooth(0.8f, 1, front); }
+
+float Sky::Shadows() const {
+  float broken = Smooth(0.55f, 0.7f, clouds) - Smooth(0.8f, 0.95f, clouds);
+  return broken * (1 - rain) * Clamp01(1 - Stars() - Mist());
+}
+
 float Sky::Rainbow() const {
   return (Smooth(1.05f, 1.3f, front) - Smooth(1.7f, 2, front)) * Smooth(0, 0.1f, ToSun().y);
+}
+
+Vec3 Sky::ToRainbow() const {
+  constexpr float depth = 0.28f;  // it stands low, so that all of it is seen
+  return Vec3{std::sin(bow * DegToRad), -depth, std::cos(bow * DegToRad)}.Normalized();
 }
 
 void Sky::OnCreated() {
@@ -116,6 +157,7 @@ void Sky::OnLate() {
   drift = WrapDegrees(drift + Time::Frame() * DegreesPerSecond);
   if (flash > 0 && !hasFlashed) bolt = PlaceOfBolt();
   hasFlashed = flash > 0;
+  if (Rainbow() <= 0) bow = PlaceOfBow(ToSun());
   LightScene();
 }
 

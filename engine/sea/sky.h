@@ -14,8 +14,8 @@ class Sky : public Component {
   float clouds = 0.35f;  // 0: a clear sky; 1: closed
   float towers = 1;      // how high clouds pile up
   float rain = 0;        // 0 to 1
-  // A storm's clouds: from 0 to 1 they rise like a wall from the horizon, from 1 to 2 light comes in below
-  // them and they tear open.
+  // A storm: from 0 to 1 it comes nearer as a dark wall under a fair sky, from 1 to 2 a golden light comes in
+  // below its clouds and they tear open.
   float front = 0;
   float flash = 0;  // light of lightning; 1 is a near one
   float moon = 1;   // how much of the moon is lit
@@ -33,8 +33,15 @@ class Sky : public Component {
   float Bolt() const { return bolt; }
   // 0 by day, 1 when all stars are out.
   float Stars() const;
-  // How plain the rainbow is: one stands opposite the sun while a storm goes.
+  // How much the fog hides of the sky: 1 when nothing but fog is seen.
+  float Mist() const;
+  // How much the wind that runs ahead of a storm ruffles the water, and how plain the shadows of torn clouds
+  // are on it.
+  float Gusts() const;
+  float Shadows() const;
+  // How plain the rainbow is that stands away from the sun while a storm goes; and its middle.
   float Rainbow() const;
+  Vec3 ToRainbow() const;
 
   void OnCreated() override;
   void OnLate() override;
@@ -43,5 +50,6 @@ class Sky : public Component {
   void LightScene() const;
 
   float bolt = 0;
+  float bow = 0;  // the rainbow's bearing
   bool hasFlashed = false;
 };

@@ -39,36 +39,38 @@ constexpr Look Days[][Looks] = {
      {0x5c9eae, 0xf0e6b8, 0xfff0b8, 0xffecb4, 1.80f, 0xa6bcae, 0x7e8a64, 0xfffae0, 0xb8c4a8},
      {0x529cb4, 0xe8ecc8, 0xfcf8d4, 0xfff6d0, 2.05f, 0xa6c2b8, 0x7c9068, 0xfffff0, 0xb0c6b0},
      {0x5e94a0, 0xf2dc9c, 0xffe68c, 0xffe08c, 1.85f, 0xa6b49c, 0x88845c, 0xfff0c0, 0xb4b494},
-     {0x4c6c78, 0xf2b450, 0xffc43c, 0xffac3c, 1.65f, 0x968c80, 0x746040, 0xffd070, 0x8c7c68},
-     {0x2c4458, 0xcc8848, 0xff9830, 0xff8c38, 0.70f, 0x64706c, 0x484838, 0xf0a058, 0x54584c},
-     {0x162c3c, 0x5c6450, 0x988050, 0xb4d0c0, 0.05f, 0x465e64, 0x263430, 0x8c8c70, 0x2c4444}},
+     {0x44708c, 0xf4bc68, 0xffd058, 0xffb448, 1.65f, 0x96989c, 0x746850, 0xffd888, 0x8c8890},
+     {0x28506c, 0xdc9c70, 0xffa848, 0xff9848, 0.80f, 0x708494, 0x4c5458, 0xf8b484, 0x54687c},
+     {0x163c58, 0x64848c, 0xd09c70, 0xb4d0c0, 0.05f, 0x587c8c, 0x304850, 0xa0a8a4, 0x305468}},
     // Cold
     {{0x040e24, 0x143a4c, 0x2c5c70, 0xa0d0ec, 0.60f, 0x30587c, 0x142a38, 0x5488a0, 0x122a40},
-     {0x1c3460, 0x6c789c, 0xa888a4, 0xa0d0ec, 0.05f, 0x48648c, 0x2a3c50, 0x9490b4, 0x304868},
-     {0x44609c, 0xcca4b8, 0xf0a49c, 0xffa890, 0.70f, 0x7c8cb4, 0x5c6078, 0xf4bcc0, 0x6c7ca4},
-     {0x5c84b8, 0xe8ccd8, 0xffccb4, 0xffc8a8, 1.20f, 0x98acd0, 0x78809c, 0xfce0e0, 0x94a4c8},
-     {0x5c90bc, 0xdce4ee, 0xf8ecec, 0xffe8d8, 1.50f, 0xa4bcd8, 0x8494a8, 0xffffff, 0xa8b8d0},
-     {0x4c88b8, 0xd4e4ee, 0xf4f4f4, 0xfff2e4, 1.70f, 0xa4c0dc, 0x8098a8, 0xffffff, 0xa0b8d0},
-     {0x5c80b0, 0xe4d8e4, 0xffdccc, 0xffdcc0, 1.45f, 0xa0b0d0, 0x8488a0, 0xfff0ec, 0xa0a8c8},
-     {0x48589c, 0xdc9cb8, 0xffa49c, 0xff9c88, 1.20f, 0x8488b8, 0x686480, 0xffb8bc, 0x787ca8},
-     {0x28346c, 0x9c6894, 0xe47c8c, 0xf47878, 0.60f, 0x58649c, 0x404460, 0xd08cac, 0x444c7c},
-     {0x10204c, 0x44587c, 0x74688c, 0xa0d0ec, 0.05f, 0x3c5884, 0x203448, 0x7884a8, 0x203c5c}},
+     {0x142c44, 0x4c6c78, 0x88a494, 0xa0d0ec, 0.05f, 0x48688c, 0x2a4450, 0x7c98a4, 0x284458},
+     {0x2c4c64, 0x8ca4a8, 0xd4d8b0, 0xe4dcb4, 0.70f, 0x708c9c, 0x506870, 0xbcc8c0, 0x506c80},
+     {0x3c6078, 0xa4b8b8, 0xe8e8c8, 0xece8cc, 1.05f, 0x849cac, 0x647c84, 0xd4dcd4, 0x68849a},
+     {0x3c6078, 0xa8bcc0, 0xdce4d8, 0xe8ece0, 1.20f, 0x88a4b4, 0x687f88, 0xd8e0e0, 0x6c889c},
+     {0x34586f, 0xa0b6bc, 0xd8e4dc, 0xe8f0e8, 1.30f, 0x88a4b4, 0x647c88, 0xdce6e6, 0x66849a},
+     {0x34546e, 0x9cb0b4, 0xdce0c8, 0xe8e8d0, 1.15f, 0x8098ac, 0x607880, 0xd0d8d4, 0x607c94},
+     {0x2c3858, 0xb4b098, 0xe8dca4, 0xecdca8, 1.10f, 0x70849c, 0x586470, 0xccc4a8, 0x54607c},
+     {0x1c2c50, 0x707c80, 0xc8bc8c, 0xdcd0a0, 0.70f, 0x5c7894, 0x3c5460, 0x98a09c, 0x344868},
+     {0x0c2040, 0x305c6c, 0x5c9484, 0xa0d0ec, 0.05f, 0x44688c, 0x24404c, 0x588490, 0x1c3c58}},
     // Dusty
     {{0x140c28, 0x44263c, 0x7c4844, 0xd0b8dc, 0.50f, 0x4c3c64, 0x281c2c, 0x8c6880, 0x2c1c3c},
      {0x2c2450, 0x8c4c58, 0xc06850, 0xd0b8dc, 0.05f, 0x5c4c74, 0x38283c, 0xb07880, 0x442c50},
      {0x544c84, 0xd87858, 0xff8c3c, 0xff8844, 0.80f, 0x887898, 0x684c50, 0xff9c6c, 0x7c5470},
-     {0x6c74a0, 0xf0a474, 0xffb464, 0xffb070, 1.50f, 0xa494a8, 0x886458, 0xffc898, 0xa47880},
-     {0x5c88a8, 0xecc094, 0xffdcac, 0xffe0b0, 2.00f, 0xaca8ac, 0x906c54, 0xffecd0, 0xb48c80},
-     {0x4c88ac, 0xe8bc8c, 0xfce0b4, 0xffecc8, 2.25f, 0xacacb0, 0x947058, 0xfff4e0, 0xb49080},
-     {0x5c7898, 0xecac78, 0xffc880, 0xffcc88, 2.00f, 0xb09c9c, 0x94644c, 0xffdcac, 0xac7c74},
-     {0x544c78, 0xe86c3c, 0xff8828, 0xff8438, 1.70f, 0xa07890, 0x7c4844, 0xff9c58, 0x885064},
-     {0x30204c, 0xac3838, 0xf85020, 0xff5830, 0.75f, 0x6c4c78, 0x4c2c3c, 0xe8604c, 0x502848},
-     {0x1c1434, 0x642c44, 0x9c4840, 0xd0b8dc, 0.05f, 0x503c68, 0x2c1c30, 0x985c70, 0x341c40}},
+     {0x5878a8, 0xf0b894, 0xffc488, 0xffbc84, 1.50f, 0x9c9cb4, 0x88706c, 0xffd8b8, 0xa48890},
+     {0x3478b8, 0xecccac, 0xfce4c4, 0xffe8cc, 2.05f, 0xa4b0c8, 0x907c70, 0xfff0e4, 0xbc9c98},
+     {0x2474bc, 0xecd0b4, 0xfce8d0, 0xfff0dc, 2.35f, 0xa4b4d0, 0x948074, 0xfff8f0, 0xc0a09c},
+     {0x4878a8, 0xecc8a0, 0xffdca4, 0xffdca8, 2.05f, 0xacacb8, 0x94786c, 0xffe8cc, 0xb09490},
+     {0x504c7c, 0xe87848, 0xff9030, 0xff8c40, 1.70f, 0xa08098, 0x7c5050, 0xffa468, 0x885468},
+     {0x342c60, 0xb4544c, 0xf86834, 0xff7040, 0.95f, 0x8c7098, 0x60485c, 0xe87868, 0x54345c},
+     {0x20204c, 0x643c58, 0xa4584c, 0xd0b8dc, 0.20f, 0x74689c, 0x3c3450, 0xa06c84, 0x382850}},
 };
 
 // By full daylight: a closed sky, and a storm with a pale band over the horizon.
 constexpr Look Closed{0x8290a0, 0xc0c8cd, 0xd6d8d4, 0xf0f2f4, 0.75f, 0xa4b2c0, 0x728088, 0xd0d6da, 0x8a97a6};
-constexpr Look Stormy{0x222b38, 0x8fa0a0, 0xc2c4ac, 0xd8e0e4, 0.50f, 0x7e8e9c, 0x46545c, 0x5d6b76, 0x262f3c};
+constexpr Look Stormy{0x222b38, 0x7d8d92, 0xa8b0a8, 0xd8e0e4, 0.50f, 0x7e8e9c, 0x46545c, 0x5d6b76, 0x262f3c};
+
+float Brightness(const Color& c) { return 0.3f * c.r + 0.55f * c.g + 0.15f * c.b; }
 
 Color Seen(unsigned rgb) {
   auto part = [&](int shift) { return static_cast<float>(rgb >> shift & 255) / 255; };
@@ -76,9 +78,9 @@ Color Seen(unsigned rgb) {
 }
 
 SkyColors ColorsOf(const Look& look) {
-  return {Seen(look.zenith),      Seen(look.horizon),    Seen(look.glow),
-          Seen(look.sun),         look.strength,         Seen(look.skyLight),
-          Seen(look.groundLight), Seen(look.cloudLight), Seen(look.cloudShade)};
+  return {Seen(look.zenith),     Seen(look.horizon),   Seen(look.glow),        Seen(look.sun),
+          look.strength,         Seen(look.skyLight),  Seen(look.groundLight), Seen(look.cloudLight),
+          Seen(look.cloudShade), Seen(look.cloudShade)};
 }
 
 }  // namespace
@@ -92,7 +94,8 @@ SkyColors SkyColors::Blend(const SkyColors& a, const SkyColors& b, float t) {
           Lerp(a.skyLight, b.skyLight, t),
           Lerp(a.groundLight, b.groundLight, t),
           Lerp(a.cloudLight, b.cloudLight, t),
-          Lerp(a.cloudShade, b.cloudShade, t)};
+          Lerp(a.cloudShade, b.cloudShade, t),
+          Lerp(a.ceiling, b.ceiling, t)};
 }
 
 SkyColors SkyColors::Fair(Climate climate, float hour) {
@@ -108,11 +111,10 @@ SkyColors SkyColors::Fair(Climate climate, float hour) {
 SkyColors SkyColors::Bad(float rain, const SkyColors& fair) {
   // Darker by night, and with a touch of the hour's own colour.
   SkyColors bad = Blend(ColorsOf(Closed), ColorsOf(Stormy), rain);
-  auto brightness = [](const Color& c) { return 0.3f * c.r + 0.55f * c.g + 0.15f * c.b; };
   constexpr float darkest = 0.42f;  // ships are still to be told from water and air
-  float day = Clamp(brightness(fair.horizon) * 1.2f, darkest, 1);
+  float day = Clamp(Brightness(fair.horizon) * 1.2f, darkest, 1);
   auto tint = [&](const Color& color, const Color& hour) {
-    return Lerp(color, hour * (brightness(color) / std::max(brightness(hour), 0.05f)), 0.3f) * day;
+    return Lerp(color, hour * (Brightness(color) / std::max(Brightness(hour), 0.05f)), 0.2f) * day;
   };
   return {tint(bad.zenith, fair.zenith),
           tint(bad.horizon, fair.horizon),
@@ -122,5 +124,24 @@ SkyColors SkyColors::Bad(float rain, const SkyColors& fair) {
           tint(bad.skyLight, fair.skyLight),
           tint(bad.groundLight, fair.groundLight),
           tint(bad.cloudLight, fair.cloudLight),
-          tint(bad.cloudShade, fair.cloudShade)};
+          tint(bad.cloudShade, fair.cloudShade),
+          tint(bad.ceiling, fair.cloudShade)};
+}
+
+SkyColors SkyColors::Misty(const SkyColors& clear) {
+  // Fog is white by day, and takes a little of the hour's colour.
+  float bright = Brightness(clear.horizon);
+  auto pale = [&](const Color& color) {
+    constexpr Color white{0.97f, 1, 1.02f, 1};
+    return Lerp(color, white * (0.08f + 0.8f * bright), 0.8f);
+  };
+  SkyColors misty = clear;
+  misty.horizon = pale(clear.horizon);
+  misty.glow = pale(clear.glow) * 1.05f;
+  misty.zenith = Lerp(misty.horizon, clear.zenith, 0.15f);
+  misty.strength *= 0.45f;
+  misty.sun = pale(clear.sun);
+  misty.skyLight = Lerp(clear.skyLight, misty.horizon, 0.4f) * 0.75f;
+  misty.groundLight = Lerp(clear.groundLight, misty.horizon, 0.3f);
+  return misty;
 }

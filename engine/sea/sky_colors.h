@@ -17,10 +17,13 @@ struct SkyColors {
   float strength;               // of the same
   Color skyLight, groundLight;  // light that comes from everywhere
   Color cloudLight, cloudShade;
+  Color ceiling;  // the underside of a closed sky, and a storm that stands far off
 
   static SkyColors Blend(const SkyColors& a, const SkyColors& b, float t);
   // In fair weather.
   static SkyColors Fair(Climate climate, float hour);
   // Under a closed sky, with so much rain. `fair` is the same hour in fair weather.
   static SkyColors Bad(float rain, const SkyColors& fair);
+  // In thick fog.
+  static SkyColors Misty(const SkyColors& clear);
 };

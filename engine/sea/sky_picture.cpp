@@ -1,5 +1,7 @@
 #include "engine/sea/sky_picture.h"
 
+#include <algorithm>
+
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/world.h"
@@ -15,18 +17,20 @@ CardTexture Send(const Painting& painting) {
 }
 
 const ShaderProgram& ShaderOf(const Sky& sky) {
-  struct Pair {
-    const ShaderProgram &open, &closed;
+  struct Three {
+    const ShaderProgram &open, &closed, &changing;
   };
   auto made = [](const std::string& name) {
-    return Pair{ShaderProgram::Load(name), ShaderProgram::Load(name + "+CLOSED")};
+    return Three{ShaderProgram::Load(name), ShaderProgram::Load(name + "+CLOSED"),
+                 ShaderProgram::Load(name + "+CLOSED+CHANGING")};
   };
   // All for the first picture, or the first evening and the first storm would halt the game.
-  static const Pair day = made("sky"), night = made("sky+NIGHT"), northern = made("sky+NORTHERN+NIGHT");
-  const Pair& now = sky.Stars() <= 0 ? day : sky.climate == Climate::Cold ? northern : night;
-  constexpr float beginsToClose = 0.55f;
-  bool isClosed = sky.clouds > beginsToClose || (sky.front > 0 && sky.front < 2);
-  return isClosed ? now.closed : now.open;
+  static const Three day = made("sky"), night = made("sky+NIGHT"), northern = made("sky+NORTHERN+NIGHT");
+  constexpr float beginsToClose = 0.55f, hidesStars = 0.92f;
+  bool hasStars = sky.Stars() > 0 && sky.clouds < hidesStars && sky.front != 1;
+  const Three& now = !hasStars ? day : sky.climate == Climate::Cold ? northern : night;
+  bool isChanging = (sky.front > 0 && sky.front < 2 && sky.front != 1) || sky.Shadows() > 0;
+  return isChanging ? now.changing : sky.clouds > beginsToClose || sky.front == 1 ? now.closed : now.open;
 }
 
 }  // namespace
@@ -46,14 +50,18 @@ void DrawSky(const View& view) {
   shader.Set("reach", ReachOf(view));
   shader.Set("sunPlace", sky->ToSun());
   shader.Set("moonPlace", sky->ToMoon());
+  shader.Set("bowPlace", sky->ToRainbow());
   shader.Set("moonShare", sky->moon);
   shader.Set("stars", sky->Stars());
   SkyColors colors = sky->Colors();
   shader.Set("cloudLight", Seen(colors.cloudLight));
   shader.Set("cloudShade", Seen(colors.cloudShade));
+  shader.Set("ceilingShade", Seen(colors.ceiling));
   shader.Set("cover", sky->clouds);
   shader.Set("towers", sky->towers);
   shader.Set("front", sky->front < 2 ? sky->front : 0);
+  shader.Set("mist", sky->Mist());
+  shader.Set("shreds", std::max(sky->Shadows(), sky->Rainbow()));
   shader.Set("rainbow", sky->Rainbow());
   shader.Set("rain", sky->rain);
   shader.Set("drift", sky->drift * DegToRad);
@@ -62,5 +70,5 @@ void DrawSky(const View& view) {
   Graphics::Set({.writeDepth = false});
   VertexArray::WholePicture().Draw();
   if (sky->flash > 0) DrawLightning(view, *sky);
-  if (sky->rain > 0) DrawRain(*sky);
+  if (sky->rain > 0) DrawRain(view, *sky);
 }

@@ -45,6 +45,35 @@ class Drops {
     }
   }
 
+  // In a storm the wind tears water off the crests.
+  void AddCrests(const Sea& sea, const View& view) {
+    constexpr float Gale = 0.45f, Reach = 14;
+    float blows = Clamp01((sea.Wind().Length() - Gale) * 4);
+    if (blows <= 0) return;
+    Vec3 middle = view.eye + view.forward * 6, wind{sea.Wind().x, 0, sea.Wind().y};
+    for (int i = 0; i < Crests; ++i) {
+      double turns = Time::Game() / CrestLife + static_cast<double>(i) / Crests;
+      auto number = static_cast<uint32_t>(turns);
+      Dice dice((number * Crests + static_cast<uint32_t>(i)) * 2654435761u);
+      dice.Between(0, 1);
+      auto near = [&](float eye) {
+        float off = dice.Between(0, 1) - eye / Reach;
+        return eye + (off - std::floor(off) - 0.5f) * Reach;
+      };
+      Vec3 crest{near(middle.x), 0, near(middle.z)};
+      crest.y = sea.Height(crest.x, crest.z);
+      float power = blows * Clamp01((crest.y - 0.07f) * 7);
+      if (power <= 0) continue;
+      float age = static_cast<float>(turns - number), time = age * CrestLife;
+      for (int drop = 0; drop < DropsOfCrest; ++drop) {
+        Vec3 start = crest + Vec3{wind.z, 0, -wind.x} * dice.Between(-0.5f, 0.5f);
+        Vec3 flies = wind * dice.Between(0.6f, 2.4f) + Up * dice.Between(0.05f, 0.45f);
+        float size = dice.Between(0.008f, 0.034f) * power * std::sqrt(age * (1 - age) * 4);
+        Show(start + flies * time - Up * (Gravity / 4 * time * time), size, view);
+      }
+    }
+  }
+
   void Draw() {
     if (order.empty()) return;
     static auto& card =
@@ -59,8 +88,8 @@ class Drops {
   }
 
  private:
-  static constexpr int Count = 90;
-  static constexpr float Life = 0.8f, Gravity = 0.9f;
+  static constexpr int Count = 90, Crests = 260, DropsOfCrest = 20;
+  static constexpr float Life = 0.8f, CrestLife = 1.1f, Gravity = 0.9f;
 
   void Show(const Vec3& place, float size, const View& view) {
     auto first = static_cast<uint32_t>(corners.size());
@@ -81,6 +110,7 @@ void DrawSpray(const View& view, const Sea& sea) {
   for (const Wake& wake : World::All<Wake>())
     if (wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest)
       drops.Add(wake, sea, view);
+  drops.AddCrests(sea, view);
   ShaderProgram::Load("spray").Use();
   Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
   drops.Draw();

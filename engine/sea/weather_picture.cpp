@@ -1,10 +1,13 @@
 #include "engine/sea/weather_picture.h"
 
+#include <span>
 #include <vector>
 
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
+#include "engine/scene/world.h"
 #include "engine/sea/painting.h"
+#include "engine/sea/sea.h"
 #include "engine/sea/sky.h"
 #include "engine/sea/waves.h"
 
@@ -40,13 +43,24 @@ const VertexArray& Streaks() {
 
 }  // namespace
 
-void DrawRain(const Sky& sky) {
+static void DrawSplashes(const View& view, const Sky& sky, const Sea& sea) {
+  const ShaderProgram& shader = ShaderProgram::Load("rain_splash");
+  shader.Use();
+  const Waves::Numbers& waves = sea.Surface().ForShader();
+  shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
+  constexpr float ahead = 4.5f;
+  shader.Set("middle", view.eye + view.forward * ahead);
+  Streaks().Draw(0, static_cast<int>(Clamp01(sky.rain) * MostStreaks / 2) * 6);
+}
+
+void DrawRain(const View& view, const Sky& sky) {
   const ShaderProgram& shader = ShaderProgram::Load("rain");
   shader.Use();
-  Vec2 wind = Waves::WindDirection() * (3 * sky.rain);
+  Vec2 wind = Waves::WindDirection() * (5 * sky.rain);
   shader.Set("fall", Vec3{wind.x, -7, wind.y});
   Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
   Streaks().Draw(0, static_cast<int>(Clamp01(sky.rain) * MostStreaks) * 6);
+  if (Ref<Sea> sea = World::First<Sea>()) DrawSplashes(view, sky, *sea);
 }
 
 void DrawLightning(const View& view, const Sky& sky) {

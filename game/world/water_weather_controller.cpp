@@ -13,7 +13,7 @@ static const ComponentClass<WaterWeatherController> registered("WaterWeatherCont
 namespace {
 
 float StormOf(WeatherState state) {
-  constexpr float byState[] = {0.15f, 0.24f, 0.36f, 0.52f}, ofHighWater = 0.25f;
+  constexpr float byState[] = {0.15f, 0.28f, 0.40f, 0.70f}, ofHighWater = 0.25f;
   return byState[static_cast<int>(state)] + (WeatherController::HighWATER ? ofHighWater : 0);
 }
 
@@ -39,6 +39,11 @@ void WaterWeatherController::Fields(FieldList& f) {
 void WaterWeatherController::SetState(bool rain, bool wind) {
   using enum WeatherState;
   state = rain && wind ? RainyAndWindy : rain ? Rainy : wind ? Windy : Sunny;
+}
+
+void WaterWeatherController::SetAtOnce(bool rain, bool wind) {
+  SetState(rain, wind);
+  World::First<Sea>()->weatherIntensity = StormOf(state);
 }
 
 void WaterWeatherController::SetScaleParam(float dist) {

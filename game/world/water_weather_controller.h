@@ -15,6 +15,8 @@ class WaterWeatherController : public SingletonBehaviour<WaterWeatherController>
   WeatherState state = WeatherState::Sunny;
 
   void SetState(bool rain, bool wind);
+  // For scripts and pictures.
+  void SetAtOnce(bool rain, bool wind);
   // Of a town, squared. The nearest one that is told of in a frame counts; the waves stay when none is.
   void SetScaleParam(float dist);
 

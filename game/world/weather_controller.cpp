@@ -42,13 +42,13 @@ struct Air {
   Color water;
 } constexpr Airs[] = {{Climate::Warm, 1, {1, 1, 1}},
                       {Climate::Hazy, 0.8f, {4, 1, 0.55f}},
-                      {Climate::Cold, 0.9f, {3, 0.62f, 0.78f}},
-                      {Climate::Dusty, 1.7f, {9, 0.75f, 0.42f}}};
+                      {Climate::Cold, 0.9f, {2, 0.62f, 0.80f}},
+                      {Climate::Dusty, 1.7f, {22, 0.5f, 0.52f}}};
 
 // By TargetSkyBox: fair heaps, a few low banks, towers, a broken ceiling.
 struct Clouds {
   float cover, towers;
-} constexpr Skies[] = {{0.35f, 1}, {0.18f, 0.8f}, {0.46f, 1.5f}, {0.64f, 1}};
+} constexpr Skies[] = {{0.35f, 1}, {0.18f, 0.8f}, {0.46f, 1.5f}, {0.73f, 1.2f}};
 
 // What nobody else has to know.
 struct State {
@@ -152,7 +152,7 @@ void ChangeHighWater() {
 void MoveFront() {
   constexpr float overhead = 1, gone = 2, nearest = 0.8f;
   float hour = Calendar().time;
-  if (WeatherController::RAIN) return V_math::Fade(state.front, overhead, 0.2f, false);
+  if (WeatherController::RAIN) return V_math::Fade(state.front, overhead, 0.08f, false);
   if (state.front >= overhead) {
     V_math::Fade(state.front, gone, 0.035f, false);
     if (state.front >= gone) state.front = 0;
@@ -270,7 +270,7 @@ void WeatherController::ShowSky(Sky& sky) const {
 
   // Land is to be seen from afar, a fight can be fought in any fog, and even the air of a lesson has some
   // haze.
-  constexpr float densityOfPower = 0.33f, clearest = 0.006f, thickest = 0.034f;
+  constexpr float densityOfPower = 0.33f, clearest = 0.006f, thickest = 0.042f;
   change(Scenery::fogDensity, Clamp(FogPower * densityOfPower, clearest, thickest), 0.004f);
 }
 
@@ -308,12 +308,13 @@ void WeatherController::SetHour(float hour) {
 void WeatherController::SetRain(bool on) {
   RAIN = on;
   RainPower = state.front = on;
+  WaterWeatherController::Instance->SetAtOnce(RAIN, WIND);
   TellGunners();
 }
 
 void WeatherController::SetWind(bool on) {
   WIND = on;
-  WaterWeatherController::Instance->SetState(RAIN, WIND);
+  WaterWeatherController::Instance->SetAtOnce(RAIN, WIND);
   TellGunners();
 }
 
