@@ -173,7 +173,8 @@ Vec3 LairOfMonster() {
   return place;
 }
 
-// One fight after the other, with half a minute between them. It begins anew with every start of the game.
+// One fight after the other. The first one comes soon, and later there is time to look around. It begins anew
+// with every start of the game.
 class Voyage {
  public:
   void PassSecond();
@@ -183,11 +184,12 @@ class Voyage {
   std::string Advice() const;
 
  private:
-  static constexpr int RefitAfter = 15, NextFightAfter = 30;  // seconds
+  static constexpr int RefitAfter = 15, Warning = 30;  // seconds
   static constexpr int LeastStrength = 100, StrengthStep = 50;
   static constexpr int VictoriesForShip = 3, FirstMonsterFight = 6, FightsPerMonster = 3;
   static constexpr const char* Monsters[] = {"SYS_kraken_small", "SYS_crab", "SYS_unicorn", "SYS_dragon"};
 
+  int UntilNextFight() const { return (fights == 0 ? 30 : 90) - calmSeconds; }
   // Of the next fight; empty when ships will fight it.
   std::string_view NextMonster() const;
   void BeginFight();
@@ -212,7 +214,7 @@ void Voyage::PassSecond() {
   }
   if (calmSeconds == RefitAfter + 1 && victories >= VictoriesForShip && !HasLargerShip())
     V_blackScreen::CallBlackScreen(GiveLargerShip);
-  if (calmSeconds == NextFightAfter) BeginFight();
+  if (UntilNextFight() == 0) BeginFight();
 }
 
 std::string_view Voyage::NextMonster() const {
@@ -321,7 +323,8 @@ std::string Voyage::Advice() const {
   bool isNewcomer = fights <= 1 && SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
   if (isNewcomer && fights == 0 && mine.Ship_TargetSpeed == 0) return Words("sea_set_sail");
-  if (!isFighting) return Words("sea_next_enemy") + " " + ToText(NextFightAfter - calmSeconds);
+  if (!isFighting)
+    return UntilNextFight() > Warning ? "" : Words("sea_next_enemy") + " " + ToText(UntilNextFight());
   if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
 
   Ref<Ship> enemy = NewControlling::EnemyInVISION;

@@ -25,7 +25,7 @@ class SeaStartSquadrons : public FleetTest {
   static int SecondsToNext() {
     std::shared_ptr<NewEvent> last = Events::FightBarEventCurrent;
     int seconds = 0;
-    for (; seconds < 70 && Events::FightBarEventCurrent == last; ++seconds) {
+    for (; seconds < 130 && Events::FightBarEventCurrent == last; ++seconds) {
       Seconds(1);
       CloseChart();
     }
@@ -38,7 +38,7 @@ class SeaStartSquadrons : public FleetTest {
   }
 };
 
-TEST_F(SeaStartSquadrons, ComeHalfAMinuteAfterTheLastHasGoneInWhateverWay) {
+TEST_F(SeaStartSquadrons, LeaveTimeAfterTheLastHasGoneInWhateverWay) {
   void (*ends[])(Ship&) = {
       [](Ship& ship) { ship.case_HP = 0; },
       [](Ship& ship) { ship.DEFEATED = true; },
@@ -54,7 +54,7 @@ TEST_F(SeaStartSquadrons, ComeHalfAMinuteAfterTheLastHasGoneInWhateverWay) {
       EXPECT_TRUE(ship->IsEnemy() && ship->ParamsLink->Fraction != Me().FracIndex);
       end(*ship);
     }
-    EXPECT_NEAR(SecondsToNext(), 32, 2);
+    EXPECT_NEAR(SecondsToNext(), 92, 2);
   }
 }
 
@@ -82,7 +82,7 @@ TEST_F(SeaStartSquadrons, WaitUntilARunawayIsOutOfSight) {
   Seconds(35);
   EXPECT_EQ(Events::FightBarEventCurrent, first);
   moveAway(60);
-  EXPECT_NEAR(SecondsToNext(), 32, 2);
+  EXPECT_NEAR(SecondsToNext(), 92, 2);
 }
 
 TEST_F(SeaStartSquadrons, WaitWhileOneFightsAndComeAgainAfterThePlayersDefeat) {
@@ -91,7 +91,7 @@ TEST_F(SeaStartSquadrons, WaitWhileOneFightsAndComeAgainAfterThePlayersDefeat) {
   Seconds(35);
   EXPECT_EQ(Events::FightBarEventCurrent, first);
   Me().case_HP = 0;
-  EXPECT_NEAR(SecondsToNext(), 15 + 32, 4);
+  EXPECT_NEAR(SecondsToNext(), 15 + 92, 4);
   EXPECT_FALSE(Me().DEFEATED);
   EXPECT_EQ(Me().case_HP, Me().Max_HP_case);
 }
@@ -108,7 +108,7 @@ TEST_F(SeaStartSquadrons, GrowWithEachVictoryBringAShipAndThenAKraken) {
     EXPECT_EQ(Me().case_HP, Me().Max_HP_case);
     for (const Ref<Ship>& ship : Newest()) ship->case_HP = 0;
   }
-  Seconds(34);
+  Seconds(94);
   auto isKraken = [](const Ref<Ship>& ship) { return ship && ship->Sys_config.starts_with("SYS_kraken"); };
   EXPECT_EQ(std::ranges::count_if(Ship::ShipsArray, isKraken), 1);
 
