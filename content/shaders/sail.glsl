@@ -35,7 +35,7 @@ void main() {
   // It breathes slowly, and ripples run across it. A sail that is being handled shakes the most.
   float loose = sin(cloth.y * 2.9) * spread * (1.0 + 4.0 * spread * (1.0 - spread)) * _AllowWind;
   float run = cloth.x * 0.55 + cloth.y * 3.0 - time * 3.4;
-  float stir = sin(time * 1.1 + position.y * 4.0 + position.z * 3.0) * _Wind + 0.55 * sin(run) * _WindForce;
+  float stir = sin(time * 1.1 + position.y * 4.0 + position.z * 3.0) * _Wind + 0.55 * sin(run) * _WindForce + 6.0 * max(_WindForce - 2.2, 0.0);
   hung += normal * (loose * stir * (0.0015 + 0.012 * length(furl)));
 
   place = (world * vec4(hung, 1.0)).xyz;

@@ -83,6 +83,7 @@ void main() {
 #else
 
 uniform float storm;
+uniform float glitters;  // 0 when no sun or moon is seen
 uniform float gusts, shadows;  // of the wind that runs ahead of a storm; and of torn clouds
 
 void main() {
@@ -139,7 +140,7 @@ void main() {
   float shine = max(dot(normal, halfway), 0.0);
   float sheen = max(shine * 26.0 - 25.0, 0.0);
   sheen *= sheen;
-  light += sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + sheen * sheen * 0.20);
+  light += glitters * sun * sunColour * (smoothstep(0.9985, 0.9992, shine) * 3.0 + sheen * sheen * 0.20);
 
   // Lamps shine back from the ripples that lean toward the eye.
   light += lamps * (0.025 + 0.12 * smoothstep(0.0, 0.12, dot(normal.xz, toEye.xz)));

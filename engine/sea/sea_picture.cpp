@@ -161,6 +161,7 @@ void DrawSea(const View& view) {
   SetFan(shader, fan, view);
   shader.Set("tint", sea->surfaceColor);
   shader.Set("storm", storm);
+  shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
   shader.Set("gusts", gusts);
   shader.Set("shadows", shadows);
   Graphics::Set({.twoSided = true});

@@ -5,6 +5,8 @@
 #include "engine/picture/light.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
+#include "engine/scene/world.h"
+#include "engine/sea/sea.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
@@ -69,7 +71,10 @@ void Flutter(MeshRenderer& canvas, bool isAllowed, float force) {
 void ShowWind(Ship& ship, float fairness) {
   constexpr float unseen = 0.01f;
   float shake = 1.1f - fairness * 0.5f;
-  float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f);
+  // In a storm it strains as well.
+  Ref<Sea> sea = World::First<Sea>();
+  float gale = sea ? Clamp01(sea->Wind().Length() * 2 - 0.5f) : 0;
+  float force = Clamp(2 * shake, 1, ship.IsJunk() ? 1.5f : 2.2f) + 1.5f * gale;
   if (std::fabs(force - ship.canvasShows.force) < unseen || !ship.ParusesModel) return;
   ship.canvasShows.force = force;
   bool isAllowed = ship.sailsController && ship.sailsController->WindAllowed();
