@@ -18,7 +18,8 @@ void Ask(const Asset<Template>& thing);
 // that they hold.
 void Ask(const Object& object);
 
-// Nobody sees the picture, and a frame may take longer: more arrives at once.
+// Nobody sees the picture, and a frame may take longer: more arrives at once. The card compiles a shader when
+// it first draws with it, so what is likely to be needed draws a little now.
 inline bool isDark = false;
 // Not even the interface leaves out what is not there yet: for a picture that is kept, and for the first one
 // of a main scene.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstddef>
 
+#include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/frame_values.h"
 #include "engine/picture/picture.h"
@@ -165,9 +166,15 @@ void DrawList::AddTransparent(const Renderer& from, int part, const Vec3& place,
 }
 
 void DrawList::DrawSolid(Brush& brush) {
-  for (const Solid& solid : solids)
-    brush.DrawMesh(*solid.mesh, solid.mesh->parts[static_cast<size_t>(solid.part)], *solid.material,
-                   solid.pose, solid.use);
+  for (const Solid& solid : solids) {
+    auto draw = [&](ShaderUse in) {
+      brush.DrawMesh(*solid.mesh, solid.mesh->parts[static_cast<size_t>(solid.part)], *solid.material,
+                     solid.pose, in);
+    };
+    if (Ahead::isDark)
+      for (ShaderUse other : {ShaderUse::Plain, ShaderUse::Shadowed, ShaderUse::SoftlyShadowed}) draw(other);
+    draw(solid.use);
+  }
 }
 
 void DrawList::DrawTransparent(Brush& brush) {

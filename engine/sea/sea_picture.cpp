@@ -1,9 +1,11 @@
 #include "engine/sea/sea_picture.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 
+#include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
@@ -24,18 +26,18 @@ namespace {
 // two, a few rings do for the rest of the way: slivers cost as much to colour as triangles that are seen.
 struct Fan {
   int columns, rings;
-  // Shaders: on a calm sea and on a foaming one, and the same near a coast.
-  const char *calm, *foaming, *calmShore, *foamingShore;
+  // On a calm sea and on a foaming one, and the same near a coast.
+  std::array<const char*, 4> shaders;
 };
 
 constexpr Fan FanOf(SeaQuality quality) {
   switch (quality) {
     case SeaQuality::Low:
-      return {32, 64, "sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+SHALLOW", "sea+ROUGH+FOAMING+SHALLOW"};
+      return {32, 64, {"sea+ROUGH", "sea+ROUGH+FOAMING", "sea+ROUGH+SHALLOW", "sea+ROUGH+FOAMING+SHALLOW"}};
     case SeaQuality::Middle:
-      return {44, 96, "sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"};
+      return {44, 96, {"sea", "sea+FOAMING", "sea+SHALLOW", "sea+FOAMING+SHALLOW"}};
     case SeaQuality::High:
-      return {80, 240, "sea+FINE", "sea+FINE+FOAMING", "sea+FINE+SHALLOW", "sea+FINE+FOAMING+SHALLOW"};
+      return {80, 240, {"sea+FINE", "sea+FINE+FOAMING", "sea+FINE+SHALLOW", "sea+FINE+FOAMING+SHALLOW"}};
   }
   return {};
 }
@@ -142,29 +144,32 @@ void DrawSea(const View& view) {
   VertexArray& surface = fans[sea->quality];
   if (!surface) surface = MakeFan(fan);
 
-  constexpr float BeginsToFoam = 0.17f;
   float storm = sea->Wind().Length(), gusts = sky ? sky->Gusts() : 0, shadows = sky ? sky->Shadows() : 0;
-  bool isFoaming = storm > BeginsToFoam || gusts > 0 || shadows > 0;
-  const CardTexture* shoals = Shoals::Around(view.eye);
-  const ShaderProgram& shader = ShaderProgram::Load(shoals      ? isFoaming ? fan.foamingShore : fan.calmShore
-                                                    : isFoaming ? fan.foaming
-                                                                : fan.calm);
-  shader.Use();
-  if (shoals) {
-    shader.Set("shoals", *shoals);
+  auto prepare = [&](const char* name) {
+    const ShaderProgram& shader = ShaderProgram::Load(name);
+    shader.Use();
+    shader.Set("shoals", Shoals::Picture());
     shader.Set("shoalsAre", Vec3{1 / Shoals::Period, Shoals::Deepest, Shoals::Highest - Shoals::Deepest});
     shader.Set("sand", Shoals::sand);
-  }
-  if (sky) SetAir(shader, *sky);
-  SetWater(shader, *sea);
-  SetSlopes(shader, sea->Surface().ForShader());
-  SetFan(shader, fan, view);
-  shader.Set("tint", sea->surfaceColor);
-  shader.Set("storm", storm);
-  shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
-  shader.Set("gusts", gusts);
-  shader.Set("shadows", shadows);
+    if (sky) SetAir(shader, *sky);
+    SetWater(shader, *sea);
+    SetSlopes(shader, sea->Surface().ForShader());
+    SetFan(shader, fan, view);
+    shader.Set("tint", sea->surfaceColor);
+    shader.Set("storm", storm);
+    shader.Set("glitters", sky ? Clamp01(1 - 1.3f * sky->rain) * (1 - sky->Mist()) : 1);
+    shader.Set("gusts", gusts);
+    shader.Set("shadows", shadows);
+  };
   Graphics::Set({.twoSided = true});
+  if (Ahead::isDark)
+    for (const char* shader : fan.shaders) {
+      prepare(shader);
+      surface.Draw(0, 3);
+    }
+  constexpr float BeginsToFoam = 0.17f;
+  bool isFoaming = storm > BeginsToFoam || gusts > 0 || shadows > 0, isShore = Shoals::AreNear(view.eye);
+  prepare(fan.shaders[(isShore ? 2u : 0u) + (isFoaming ? 1u : 0u)]);
   surface.Draw();
   DrawWakes(view, *sea);
   DrawSpray(view, *sea);

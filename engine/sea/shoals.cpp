@@ -16,6 +16,9 @@ constexpr float Pixel = Shoals::Period / Size;
 
 class Chart {
  public:
+  Chart()
+      : pixels(Size * Size),
+        picture(Size, Size, PixelFormat::Red, pixels.data(), CardTexture::Edge::Repeat) {}
   bool Update(const Vec3& eye);
   const CardTexture& Picture() const { return picture; }
 
@@ -55,8 +58,8 @@ class Chart {
   void Wipe(const Area& area);
   void Send(const Area& area);
 
-  CardTexture picture;
   std::vector<uint8_t> pixels;
+  CardTexture picture;
   std::vector<Piece> pieces;
 };
 
@@ -91,10 +94,6 @@ Chart::Area Chart::AreaOf(const Ground& ground) {
 }
 
 void Chart::Add(Ground& ground) {
-  if (pixels.empty()) {
-    pixels.resize(Size * Size);
-    picture = CardTexture(Size, Size, PixelFormat::Red, pixels.data(), CardTexture::Edge::Repeat);
-  }
   pieces.push_back({&ground, PoseOf(ground), AreaOf(ground)});
   Draw(ground, pieces.back().area);
   Send(pieces.back().area);
@@ -135,9 +134,12 @@ void Chart::Send(const Area& area) {
   if (count > before) picture.Update(0, 0, Size, count - before, pixels.data());
 }
 
+Chart& TheChart() {
+  static auto& chart = *new Chart;
+  return chart;
+}
+
 }  // namespace
 
-const CardTexture* Shoals::Around(const Vec3& eye) {
-  static auto& chart = *new Chart;
-  return chart.Update(eye) ? &chart.Picture() : nullptr;
-}
+bool Shoals::AreNear(const Vec3& eye) { return TheChart().Update(eye); }
+const CardTexture& Shoals::Picture() { return TheChart().Picture(); }

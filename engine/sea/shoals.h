@@ -16,7 +16,8 @@ constexpr float Period = 128;
 // A full channel is `Highest` above the sea, an empty one `Deepest`.
 constexpr float Highest = 0.25f, Deepest = -1;
 
-// Nothing when there is no land near.
-const CardTexture* Around(const Vec3& eye);
+// Brings the picture up to date, and says whether there is land in it.
+bool AreNear(const Vec3& eye);
+const CardTexture& Picture();
 
 }  // namespace Shoals

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/picture/ahead.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/world.h"
@@ -69,6 +70,6 @@ void DrawSky(const View& view) {
   shader.Set("ceiling", ceiling);
   Graphics::Set({.writeDepth = false});
   VertexArray::WholePicture().Draw();
-  if (sky->flash > 0) DrawLightning(view, *sky);
-  if (sky->rain > 0) DrawRain(view, *sky);
+  if (sky->flash > 0 || Ahead::isDark) DrawLightning(view, *sky);
+  if (sky->rain > 0 || Ahead::isDark) DrawRain(view, *sky);
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/object.h"
@@ -74,6 +75,13 @@ class Drops {
     }
   }
 
+  void Show(const Vec3& place, float size, const View& view) {
+    auto first = static_cast<uint32_t>(corners.size());
+    for (Vec2 corner : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}})
+      corners.push_back({place + view.right * (corner.x * size) + view.up * (corner.y * size), corner});
+    order.insert(order.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
+  }
+
   void Draw() {
     if (order.empty()) return;
     static auto& card =
@@ -91,13 +99,6 @@ class Drops {
   static constexpr int Count = 90, Crests = 260, DropsOfCrest = 20;
   static constexpr float Life = 0.8f, CrestLife = 1.1f, Gravity = 0.9f;
 
-  void Show(const Vec3& place, float size, const View& view) {
-    auto first = static_cast<uint32_t>(corners.size());
-    for (Vec2 corner : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}})
-      corners.push_back({place + view.right * (corner.x * size) + view.up * (corner.y * size), corner});
-    order.insert(order.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
-  }
-
   std::vector<Corner> corners;
   std::vector<uint32_t> order;
 };
@@ -111,6 +112,7 @@ void DrawSpray(const View& view, const Sea& sea) {
     if (wake.IsRunning() && (wake.Owner().Position() - view.eye).Length() < Farthest)
       drops.Add(wake, sea, view);
   drops.AddCrests(sea, view);
+  if (Ahead::isDark) drops.Show(view.eye, 0, view);
   ShaderProgram::Load("spray").Use();
   Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
   drops.Draw();

@@ -50,7 +50,7 @@ static void DrawSplashes(const View& view, const Sky& sky, const Sea& sea) {
   shader.Set("waves", std::span(waves.alongX, sizeof waves / sizeof(float)));
   constexpr float ahead = 4.5f;
   shader.Set("middle", view.eye + view.forward * ahead);
-  Streaks().Draw(0, static_cast<int>(Clamp01(sky.rain) * MostStreaks / 2) * 6);
+  Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks / 2, Clamp01(sky.rain))) * 6);
 }
 
 void DrawRain(const View& view, const Sky& sky) {
@@ -59,7 +59,7 @@ void DrawRain(const View& view, const Sky& sky) {
   Vec2 wind = Waves::WindDirection() * (5 * sky.rain);
   shader.Set("fall", Vec3{wind.x, -7, wind.y});
   Graphics::Set({.blend = Graphics::Blend::Alpha, .writeDepth = false, .twoSided = true});
-  Streaks().Draw(0, static_cast<int>(Clamp01(sky.rain) * MostStreaks) * 6);
+  Streaks().Draw(0, static_cast<int>(Lerp(1, MostStreaks, Clamp01(sky.rain))) * 6);
   if (Ref<Sea> sea = World::First<Sea>()) DrawSplashes(view, sky, *sea);
 }
 
