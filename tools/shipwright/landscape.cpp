@@ -149,7 +149,8 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
       if (++count % 3) continue;
       plant.size *= 1.35f;
     }
-    plant.Grow(woods, FootAt(place), grain);
+    // A palm stands alone before the sky: one knows it by its trunk.
+    plant.Grow(woods, FootAt(place), isInland ? grain : Grain::Near);
   }
 }
 
