@@ -27,7 +27,7 @@ class Location_Load : public SingletonBehaviour<Location_Load> {
   // line in the log.
   Ref<Object> LOAD(const std::string& filename, const Vec3& CoordOnMap, float LocRotation,
                    bool SETPLAYERSPOUN, bool INIT_AS_QUEST);
-  // Only its land, as it is seen from afar.
+  // Only what is seen from afar: its land, and what is tall.
   Ref<Object> LoadOutline(const std::string& filename, const Vec3& CoordOnMap, float LocRotation) const;
   // The place will soon be built: what stands there is made and read beforehand.
   void Expect(const std::string& filename) const;
