@@ -28,13 +28,14 @@ void CheckQuays(const List<SeaPlace>& places) {
 
 // What the layout of a sea asks for.
 void CheckLayout(int sea, const List<SeaPlace>& places) {
-  List<int> grid = SeaChart::Read(sea).grid;
+  SeaChart chart = SeaChart::Read(sea);
+  const List<int>& grid = chart.grid;
   for (int i = 0; i < grid.Count(); ++i)
     SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).grid = grid[i];
   List<GridPlace> harbours;
   for (const SeaPlace& place : places)
     if (place.sea == sea) harbours.push_back(SeaGrid::Of({place.place.x, 0, place.place.y}));
-  LayOutSea(static_cast<MapTypes>(sea), harbours);
+  LayOutSea(static_cast<MapTypes>(sea), harbours, chart.places);
   for (int i = 0; i < grid.Count(); ++i) {
     const std::string& name = SeaGrid::At({i % SeaGrid::Columns, i / SeaGrid::Columns}).prefLocation;
     if (!name.empty()) ExpectPlace(SeaPlacesTable, name);

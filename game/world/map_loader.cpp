@@ -87,7 +87,7 @@ void MapLoader::LOAD_MAP(int MapNumber) {
 
   TakeGrid(chart.grid);
   NewGlobalMap::mesh = mesh;
-  LayOutSea(static_cast<MapTypes>(MapNumber), harbours);
+  LayOutSea(static_cast<MapTypes>(MapNumber), harbours, chart.places);
   Ship_StartX = chart.shipStart.x;
   Ship_StartY = chart.shipStart.y;
   NewGlobalMap::FallowShip = NewGlobalMap::AnyMapMovement = true;

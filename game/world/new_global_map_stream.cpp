@@ -227,15 +227,19 @@ bool IsOpenWater(const Ship& ship, const Vec3& place, const Vec3& bow) {
   return !hits(place, overWaves, -bow, astern);
 }
 
-// The chart does not know every rock, nor how far a beach reaches: she lies down beside them.
+// The chart does not know every rock, nor how far a beach reaches: she lies down beside them, and before them
+// if there is room, so that one sees what she has come to.
 void KeepOffLand(Ship& ship) {
   constexpr float step = 3;
   constexpr int mostSteps = 21;
   Vec3 start = ship.Owner().Position(), bow = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
   for (int i = 0; i < mostSteps; ++i)
-    for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
+    for (float turn : {180, 135, -135, 90, -90, 45, -45, 0}) {
       Vec3 place = start + Quat::Yaw(turn) * bow * (step * static_cast<float>(i));
-      if (IsOpenWater(ship, place, bow)) return ship.Owner().SetPosition(place);
+      if (!IsOpenWater(ship, place, bow)) continue;
+      ship.Owner().SetPosition(place);
+      if (i > 0) V_camera::LookAtTarget(start);
+      return;
     }
   ship.Owner().SetPosition(start + bow * (step * mostSteps));
 }

@@ -3,7 +3,6 @@
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/data/bytes.h"
-#include "game/world/sea_grid.h"
 
 namespace {
 
@@ -25,15 +24,21 @@ float NextFraction(std::string_view& text) {
   return Expect(ParseFloat(word), word);
 }
 
+int NextInt(std::string_view& text) {
+  std::string_view word = NextWord(text);
+  return Expect(ParseInt(word), word);
+}
+
 void ReadGrid(SeaChart& chart, const std::string& file) {
   std::string whole = ReplaceAll(file, " \n", "\n");
   std::string_view text = whole;
-  for (int i = 0; i < SeaGrid::Columns * SeaGrid::Rows; ++i) {
-    std::string_view word = NextWord(text);
-    chart.grid.push_back(Expect(ParseInt(word), word));
-  }
+  for (int i = 0; i < SeaGrid::Columns * SeaGrid::Rows; ++i) chart.grid.push_back(NextInt(text));
   chart.shipStart.x = NextFraction(text);
   chart.shipStart.y = NextFraction(text);
+  while (!Trim(text).empty()) {
+    int column = NextInt(text), row = NextInt(text);
+    chart.places.push_back({{column, row}, std::string(NextWord(text))});
+  }
 }
 
 void ReadCoasts(SeaChart& chart, std::string_view file) {

@@ -33,6 +33,14 @@ struct GridPlace {
   float Length() const { return Vec2{static_cast<float>(column), static_cast<float>(row)}.Length(); }
 };
 
+// What has to stand at sea in that cell, whatever chance would put there.
+struct FixedPlace {
+  GridPlace cell;
+  std::string location;  // its file
+
+  bool operator==(const FixedPlace&) const = default;
+};
+
 // The current sea in cells: MapLoader fills them, the routes and the streaming around the ship read them.
 class SeaGrid {
  public:

@@ -25,6 +25,10 @@ bool AnyAround(GridPlace cell, int columns, int rows, Condition condition) {
   return false;
 }
 
+int CellsBetween(GridPlace a, GridPlace b) {
+  return std::max(std::abs(a.column - b.column), std::abs(a.row - b.row));
+}
+
 bool HasLocation(const SeaCell& cell) { return cell.prefLocation.size() >= 2; }
 
 // ---- places on the open water
@@ -61,7 +65,7 @@ bool IsAnchorage(MapTypes sea, GridPlace place) {
 // The first of these harbours that is near keeps the water free.
 bool IsBeforeHarbour(GridPlace place, const List<GridPlace>& harbours) {
   for (GridPlace harbour : harbours) {
-    int away = std::max(std::abs(harbour.column - place.column), std::abs(harbour.row - place.row));
+    int away = CellsBetween(harbour, place);
     if (away > 5) continue;
     if (away <= 2) SeaGrid::At(place).waterIndex = false;
     return true;
@@ -144,9 +148,19 @@ void ForEachCell(Visitor visit) {
     for (int column = 0; column < SeaGrid::Columns; ++column) visit(GridPlace{column, row});
 }
 
+// What chance has put close to them goes, so that all else stays where it is.
+void PutFixed(const List<FixedPlace>& fixed) {
+  constexpr int room = 4;
+  ForEachCell([&](GridPlace place) {
+    auto isClose = [&](const FixedPlace& one) { return CellsBetween(one.cell, place) <= room; };
+    if (std::ranges::any_of(fixed, isClose)) SeaGrid::At(place).prefLocation.clear();
+  });
+  for (const FixedPlace& one : fixed) SeaGrid::At(one.cell).prefLocation = one.location;
+}
+
 }  // namespace
 
-void LayOutSea(MapTypes sea, const List<GridPlace>& harbours) {
+void LayOutSea(MapTypes sea, const List<GridPlace>& harbours, const List<FixedPlace>& fixed) {
   int quarters = 0, placed = 0;
   float variety = 1;
   ForEachCell([&](GridPlace place) {
@@ -161,6 +175,7 @@ void LayOutSea(MapTypes sea, const List<GridPlace>& harbours) {
     cell.prefRotate = rotation;
     cell.prefLocation = LocationName(sea, placed++);
   });
+  PutFixed(fixed);
 
   ForEachCell([](GridPlace place) {
     auto standsThere = [](const SeaCell& cell) { return cell.grid == Coast || HasLocation(cell); };

@@ -149,10 +149,11 @@ class ChartFilesTest : public TablesTest {
 };
 
 TEST_F(ChartFilesTest, ASeaIsReadWhole) {
-  WriteFiles(grid + "0,5 -1.25", coasts.Bytes());
+  WriteFiles(grid + "0,5 -1.25\n92 37 reef\n62 8 wreck", coasts.Bytes());
   SeaChart chart = SeaChart::Read(1);
   EXPECT_EQ(chart.grid.IndexOf(1), 2 * SeaGrid::Columns + 3);
   EXPECT_EQ(chart.shipStart, (Vec2{0.5f, -1.25f}));
+  EXPECT_EQ(chart.places, (List<FixedPlace>{{{92, 37}, "reef"}, {{62, 8}, "wreck"}}));
   ASSERT_EQ(chart.coasts, (List<List<Vec3>>{{{0, 1, 2}, {3, 4, 5}, {6, 7, 8}}}));
   EXPECT_EQ(chart.edges, (Rect{{10, 11}, {12, 13}}));
 }

@@ -119,6 +119,22 @@ TEST_F(SeaLayoutTest, PlacesOnTheOpenSeaKeepApartAndTakeTurns) {
   }
 }
 
+TEST_F(SeaLayoutTest, AFixedPlaceTakesTheRoomOfThoseCloseToItAlone) {
+  auto names = [] {
+    List<std::string> names;
+    for (int column = 0; column < 35; column += 7) names.push_back(SeaGrid::At({column, 0}).prefLocation);
+    return names;
+  };
+  LayOutSea(CalmWaters, {});
+  List<std::string> expected = names();
+  expected[2] = "";
+  LayOutSea(CalmWaters, {}, {{{16, 2}, "reef"}, {{15, 2}, "wreck"}});
+  EXPECT_EQ(names(), expected);
+  EXPECT_EQ(SeaGrid::At({16, 2}).prefLocation, "reef");
+  EXPECT_EQ(SeaGrid::At({15, 2}).prefLocation, "wreck");
+  EXPECT_FALSE(SeaGrid::At({16, 4}).waterIndex);
+}
+
 TEST_F(SeaLayoutTest, AHarbourKeepsItsWaterFree) {
   struct Case {
     int harbour;

@@ -20,7 +20,14 @@ std::string GridFile(const SeaSource& sea) {
       text += column + 1 < SeaGrid::Columns ? " " : "\n";
     }
   Vec2 start = FirstAnchorages[sea.number];
-  return text + ToText(start.x) + " " + ToText(start.y);
+  text += ToText(start.x) + " " + ToText(start.y);
+  for (const Record& spot : sea.places) {
+    const Piece* place = sea.IsSpot(spot) ? spot.Find("place") : nullptr;
+    if (!place) continue;
+    GridPlace cell = sea.CellOf(spot);
+    text += "\n" + ToText(cell.column) + " " + ToText(cell.row) + " " + place->text;
+  }
+  return text;
 }
 
 std::string ContoursFile(const SeaSource& sea) {

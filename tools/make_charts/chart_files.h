@@ -9,7 +9,8 @@ struct SeaSource;
 // What the game reads of a sea, in the formats of its files.
 
 // For each cell a number: 0 is water, 1 coast, and 2 mountains and straits. Row 0 comes first, the
-// southernmost. Behind them stands where a ship first comes to this sea.
+// southernmost. Behind them stands where a ship first comes to this sea, and then, by column and row, what
+// place stands at a spot for scripts.
 std::string GridFile(const SeaSource& sea);
 // The coasts' outlines in cells, and the rectangle of the sea.
 std::string ContoursFile(const SeaSource& sea);

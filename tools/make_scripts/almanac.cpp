@@ -20,6 +20,7 @@ void AddTexts(Almanac& known, const std::string& folder) {
 
 void AddSpots(Almanac& known, const SeaSource& sea) {
   for (const Record& record : sea.places) {
+    if (const Piece* location = record.Find("place")) known.locations.Of(*location);
     GridPlace cell = sea.CellOf(record);
     known.spots.Add(record.id.text, {sea.number,
                                      {NewGlobalMap::GridToWrldX(static_cast<float>(cell.column) + 0.5f),
