@@ -22,10 +22,13 @@ std::string GridFile(const SeaSource& sea) {
   Vec2 start = FirstAnchorages[sea.number];
   text += ToText(start.x) + " " + ToText(start.y);
   for (const Record& spot : sea.places) {
-    const Piece* place = sea.IsSpot(spot) ? spot.Find("place") : nullptr;
-    if (!place) continue;
+    if (!sea.IsSpot(spot)) continue;
     GridPlace cell = sea.CellOf(spot);
-    text += "\n" + ToText(cell.column) + " " + ToText(cell.row) + " " + place->text;
+    for (const auto& [name, value] : spot.settings) {
+      if (name.text == "at") continue;
+      if (name.text != "place") name.Fail("\"" + name.text + "\" is none of: at place");
+      text += "\n" + ToText(cell.column) + " " + ToText(cell.row) + " " + value.text;
+    }
   }
   return text;
 }
