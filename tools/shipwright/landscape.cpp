@@ -26,9 +26,9 @@ struct Plant {
         nature{chance(0, 1), chance(0, 1), 0, isOnBeach ? 1.0f : 0} {}
 
   void Grow(Part& woods, Vec3 foot, Grain grain) {
-    bool isFar = grain == Grain::Far;
-    // Inland too there is one with long leaves now and then.
-    int sides = isFar ? 3 : nature.a > 0 || nature.r < 0.13f ? 10 : 6;
+    // Inland too there is a palm now and then. It stands alone before the sky: one knows it by its trunk.
+    bool isPalm = nature.a > 0 || nature.r < 0.13f, isFar = grain == Grain::Far && !isPalm;
+    int sides = isFar ? 3 : isPalm ? 10 : 6;
     woods.Tube(isFar ? 3 : 4, sides, [&](int ring, int side) {
       float angle = turn - 2 * Pi * Share(side, sides);
       nature.b = side % 2 && !isFar ? 0 : 1;
@@ -149,8 +149,7 @@ void Landscape::PlantWoods(Part& woods, Grain grain) const {
       if (++count % 3) continue;
       plant.size *= 1.35f;
     }
-    // A palm stands alone before the sky: one knows it by its trunk.
-    plant.Grow(woods, FootAt(place), isInland ? grain : Grain::Near);
+    plant.Grow(woods, FootAt(place), grain);
   }
 }
 
