@@ -1,5 +1,7 @@
 #include "game/world/map_loader.h"
 
+#include <malloc.h>
+
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/log.h"
@@ -91,4 +93,5 @@ void MapLoader::LOAD_MAP(int MapNumber) {
   Ship_StartX = chart.shipStart.x;
   Ship_StartY = chart.shipStart.y;
   NewGlobalMap::FallowShip = NewGlobalMap::AnyMapMovement = true;
+  malloc_trim(0);  // what the last sea has needed
 }
