@@ -33,7 +33,7 @@ class Backwash : public Component {
     for (float offBow : {0.0f, 20.0f, -20.0f, 90.0f, -90.0f, 180.0f})
       firmest = std::max(firmest, HoldOff(offBow));
     AwaitWave();
-    if (ship->is_Me && firmest > Felt) Warn();
+    if (ship->is_Me && firmest > Felt && IsHeld()) Warn();
   }
 
  private:
@@ -60,7 +60,13 @@ class Backwash : public Component {
     return std::min(size.x / 2 / std::max(aside, 0.001f), size.y / 2 / std::max(along, 0.001f));
   }
 
-  // How firmly the water presses on that side of the hull, from 0 to 1.
+  // Her sails no longer move her.
+  bool IsHeld() const {
+    constexpr float steerageWay = 0.2f;
+    return ship->Ship_TargetSpeed > 0 && ship->Speed < steerageWay;
+  }
+
+  // How firmly the water presses on that side of the hull, from 0 to 1; not at all while she leaves the land.
   float HoldOff(float offBow) {
     constexpr float spring = 1.6f, thickness = 3;  // a second, each second, and a share of the speed
     float hull = HullToward(offBow);
@@ -71,8 +77,11 @@ class Backwash : public Component {
     Vec3 away = Vec3{hit.normal.x, 0, hit.normal.z}.Normalized();
     float approach = std::max(-Dot(ship->rigidBody->velocity, away), 0.0f);
     float push = spring * firmness * firmness + thickness * firmness * approach;
-    ship->rigidBody->PushAt(away * (push * Time::Frame()), Owner().Position() + way * hull, By::Velocity);
-    return firmness;
+    // At her stern it would turn her back to the land, against her rudder.
+    Vec3 pushed = std::fabs(offBow) < 90 ? way * hull : Vec3{};
+    ship->rigidBody->PushAt(away * (push * Time::Frame()), Owner().Position() + pushed, By::Velocity);
+    bool isLeaving = Dot(ship->rigidBody->velocity, away) > 0.01f;
+    return isLeaving ? 0 : firmness;
   }
 
   // It carries her to where there is room, and the rudder brings her round.

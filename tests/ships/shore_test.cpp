@@ -1,6 +1,9 @@
+#include "engine/interface/graphic.h"
 #include "engine/physics/ground.h"
 #include "engine/scene/template.h"
 #include "game/ships/ship.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -11,6 +14,11 @@ class ShoreTest : public HelmTest {
   static void PutAhead(const char* isle, float distance) {
     Vec3 place = Mine().Owner().ToWorld({0, 0, -distance});
     World::Copy(*Assets::Load<Template>(isle), {{place.x, 0, place.z}, Mine().Owner().Rotation()});
+  }
+  static bool IsCalledAground() {
+    for (int slot = 0; slot < V_Notify::singletone->Notify.Count(); ++slot)
+      if (V_Notify::singletone->TextOf(slot).Text().starts_with("Aground")) return true;
+    return false;
   }
   static float GroundBelowBow() {
     Vec3 place = Mine().Owner().ToWorld({0, 0, -0.5f});
@@ -35,6 +43,23 @@ TEST_F(ShoreTest, HoldsAShipOffSoftlyAndNeverKeepsHer) {
   EXPECT_LT(highest, 0.1f) << "she has sailed up the beach";
   EXPECT_LT(longest, 5) << "seconds";
   EXPECT_EQ(Mine().case_HP, Mine().Max_HP_case);
+}
+
+TEST_F(ShoreTest, SheIsAgroundOnlyWhileTheLandHoldsHer) {
+  PutAhead("LocationsTemplates/isle-volcano", 6);
+  Helm().OrderSails(100);
+  for (int frame = 0; frame < 20 * 60 && !IsCalledAground(); ++frame) Frames(1);
+  ASSERT_TRUE(IsCalledAground());
+
+  Helm().OrderSails(0);
+  NewGlobalMap::TurnShip(Mine().Ship_RotationCurr360 + 180);
+  Frames(10 * 60);
+  ASSERT_FALSE(IsCalledAground());
+  Helm().OrderSails(100);
+  for (int frame = 0; frame < 10 * 60; ++frame) {
+    Frames(1);
+    ASSERT_FALSE(IsCalledAground()) << "at " << Mine().Speed << " after " << frame << " frames";
+  }
 }
 
 TEST_F(ShoreTest, WhatStandsInTheWaterStopsHerWhereOneSeesIt) {
