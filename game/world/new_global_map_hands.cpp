@@ -74,6 +74,9 @@ void NewGlobalMap::OnFrame() {
     GlobalMapSwimming();
     if (wasSailing && !IsSailing()) V_Core::GLOBAL_SAVE(true, true, true, true);
   }
+  bool isAhead = MySelection->IsActive() && !DraggingFlag && (MyWay.empty() || SwimTo < MyWay.Count());
+  if (!isAhead)
+    for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(false);
   LeadCamera();
 }
 
@@ -111,7 +114,6 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
     bool isChosen = MySelection->IsActive() && MyWay.empty();
     ClearMapTrack();
     if (!isChosen) Drag_targ = {ShipPointVirtual.x, ShipPointVirtual.z};
-    QwestList->SetActive(false);
     MySelection->SetActive(true);
   }
   // Confirmed, while he still holds the key.
