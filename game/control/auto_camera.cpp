@@ -105,6 +105,11 @@ bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
   return std::abs(seen.x) < high * camera.Aspect() && std::abs(seen.y) < high && SeesPast(ship, eye, goal);
 }
 
+float YawOverBow(const Ship& ship) {
+  constexpr float pastOwnMasts = 8;
+  return ship.Ship_RotationCurr360 + 180 - pastOwnMasts;
+}
+
 void KeepEnemyInView() {
   NewControlling& helm = *NewControlling::singletone;
   // That passes the link on, or drops it.
@@ -305,13 +310,18 @@ void Auto_camera::HandOverTurn() {
   Rot_wasZ = CurRot;
 }
 
+void Auto_camera::LookAhead() {
+  V_camera& rig = *singletone->MainCamera;
+  rig.Rot_Z = rig.Targ_Rot_Z = YawOverBow(*B_Core::MyShip);
+}
+
 void Auto_camera::LookOverBow(const Ship& ship) {
-  constexpr float degreesPerSecond = 75, pastOwnMasts = 8;
+  constexpr float degreesPerSecond = 75;
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
   isTurnedAway |= isWatching;
   if (!isTurnedAway || isWatching || NewControlling::EnemyInAGR || ship.DEFEATED) return;
   float most = degreesPerSecond * Time::Frame();
-  float way = SignedDegrees(ship.Ship_RotationCurr360 + 180 - pastOwnMasts - MainCamera->Rot_Z);
+  float way = SignedDegrees(YawOverBow(ship) - MainCamera->Rot_Z);
   MainCamera->Rot_Z += Clamp(way, -most, most);
   isTurnedAway = std::abs(way) > most;
 }

@@ -39,6 +39,8 @@ class Auto_camera : public Component {
   static void OfferViewOfBroadside(const Ship& ship, const Broadside& side);
   // Forgets the cinematic view and leaves the deck, for one who switches cameras next.
   static void LeaveSpecialViews();
+  // Over the player's bow, at once.
+  static void LookAhead();
   // The current camera is gone: back to the sea or the map.
   static void LoseCamera();
 

@@ -274,6 +274,7 @@ void NewGlobalMap::OnMapClose() {
     LeaveLootBehind();
     TurnShip(-90 - ShipPoint->LocalEuler().z);
   }
+  Auto_camera::LookAhead();
   PrepareOFFSET();
   float beside = isElsewhere ? 0.1f : 0;
   ship.Owner().SetPosition({beside, ship.Owner().Position().y, beside});

@@ -11,6 +11,7 @@
 #include "engine/picture/ahead.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
@@ -205,13 +206,11 @@ void LieAtQuay(Ship& ship, const NewEvent& harbour) {
   Location_Load& places = *Location_Load::Instance;
   places.SetPlayerSpawn(harbour.SCR[0].param_strLOC, *harbour.loadedLocation);
   Vec3 berth = places.PlayerSpawn->Position();
-  float heading = places.PlayerSpawn->Euler().y;
   ship.Owner().SetPosition({berth.x, ship.Owner().Position().y, berth.z});
-  NewGlobalMap::TurnShip(heading);
+  NewGlobalMap::TurnShip(places.PlayerSpawn->Euler().y);
+  Auto_camera::LookAhead();
   ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0;
   NewControlling::singletone->Set_spd_Icon(0);
-  constexpr float pastHerAtTheTown = 60;
-  V_camera::CurCamera->Rot_Z = V_camera::CurCamera->Targ_Rot_Z = heading + pastHerAtTheTown;
 }
 
 // With room to turn.

@@ -247,14 +247,43 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
     return;
   }
 
-  // The ship lies along the quay, and needs a way out.
   isHarbour = true;
   quay = spot.place;
-  Vec2 ship = quay + Turned({0, wish.thing->berth}, yaw);
-  file.shipPlace = {ship.x, 0, ship.y};
-  file.shipYaw = WrapDegrees(yaw - 90);
-  for (float along : {-0.8f, 0.0f, 0.8f})
-    taken.push_back({ship + Turned({along, 0}, yaw), 0.45f, "would lie where ships appear"});
+  Moor(wish.thing->berth, yaw);
+}
+
+// She has only to set sail, and her captain sees the town beside him: so she turns from the quay no further
+// than the land demands.
+void Place::Moor(float berth, float yaw) {
+  constexpr float leastTurn = 20, step = 10, longestHull = 1.9f;
+  for (float turn = leastTurn;; turn += step)
+    for (float side : {90.0f, -90.0f}) {
+      float away = berth + std::sin(turn * DegToRad) * longestHull / 2, bow = yaw + side * (1 - turn / 90);
+      Vec2 ship = quay + Turned({0, away}, yaw);
+      if (turn < 90 && !IsOpen(ship, bow)) continue;
+      file.shipPlace = {ship.x, 0, ship.y};
+      file.shipYaw = WrapDegrees(bow + 180);
+      return KeepClear(ship, bow, yaw);
+    }
+}
+
+bool Place::IsOpen(Vec2 ship, float bow) const {
+  constexpr float wayOut = 8, step = 0.4f, room = 0.8f;
+  for (float ahead = 0; ahead < wayOut; ahead += step)
+    for (float aside : {-room, 0.0f, room})
+      if (site.HeightAt(ship + Turned({aside, ahead}, bow)) > 0) return false;
+  return true;
+}
+
+void Place::KeepClear(Vec2 ship, float bow, float seaward) {
+  auto keep = [&](float way, float bearing, float radius, const char* fault) {
+    taken.push_back({ship + Turned({0, way}, bearing), radius, fault});
+  };
+  for (float along : {-0.8f, 0.0f, 0.8f}) keep(along, bow, 0.45f, "would lie where ships appear");
   for (float out = 0.8f; out < 7; out += 0.8f)
-    taken.push_back({ship + Turned({0, out}, yaw), 0.7f, "would block the quay"});
+    for (float bearing : {bow, seaward}) keep(out, bearing, 0.7f, "would block the quay");
+  float quarter = 2 * seaward - bow;
+  for (float out = 0.8f; out < 4; out += 0.8f) keep(out, quarter, 0.7f, "would hide the open water");
+  for (float astern = 1.4f; astern < 4; astern += 0.6f)
+    keep(-astern, bow, astern * 0.3f, "would stand between the captain and his ship");
 }

@@ -42,6 +42,11 @@ class Place {
   std::optional<Spot> FindSpot(const Wish& wish);
   bool Likes(const Wish& wish, const Spot& spot) const;
   void Put(const Wish& wish, const Spot& spot, float yaw);
+  // Where the player's ship lies before a quay that looks there.
+  void Moor(float berth, float yaw);
+  // Whether she can sail straight on, with her bow on this bearing.
+  bool IsOpen(Vec2 ship, float bow) const;
+  void KeepClear(Vec2 ship, float bow, float seaward);
   // The circles that a thing covers there; what has no size is in nobody's way.
   List<Round> Covered(const Wish& wish, const Spot& spot, float yaw) const;
   // Why it cannot stand there; empty when it can.

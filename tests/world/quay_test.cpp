@@ -1,0 +1,61 @@
+#include "game/ships/ship.h"
+#include "game/world/location_load.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+#include "tests/outfit/outfit_test.h"
+
+namespace {
+
+class QuayTest : public OutfitTest {
+ protected:
+  // As when the chart is closed there.
+  static void ComeTo(const NewEvent& harbour) {
+    NewGlobalMap& map = *NewGlobalMap::singletone;
+    Vec3 place = harbour.SCR[0].visualComponent->Position();
+    map.PutShipAt({place.x, place.z});
+    Mine().Owner().SetPosition(NewGlobalMap::ToWorld(place));
+    NewGlobalMap::MapShowed = true;
+    map.OpenWorld(true, true, false);
+    NewGlobalMap::MapShowed = false;
+  }
+  // Under all sail, and with the rudder hard over to the open water, or amidships.
+  static float SecondsUntilFree(bool isTurning) {
+    constexpr float shipLength = 2, patience = 20, frame = 1 / 20.0f;
+    Vec3 berth = Location_Load::Instance->PlayerSpawn->Position();
+    Vec3 town = NewGlobalMap::ToWorld(NewGlobalMap::singletone->ShipPointVirtual);
+    float rudder = !isTurning ? 0 : Mine().Owner().ToLocal(town).x > 0 ? 1 : -1, seconds = 0;
+    Mine().Ship_TargetSpeed = 1;
+    for (; seconds < patience && (Mine().Owner().Position() - berth).Length() < shipLength;
+         seconds += frame) {
+      Mine().Ship_RotationChange = rudder;
+      Frames(1, frame);
+    }
+    return seconds;
+  }
+};
+
+TEST_F(QuayTest, EveryShipLeavesEveryHarbourAsSoonAsSheSetsSail) {
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
+  int harbours = 0;
+  for (const char* hull : {"ShipCutter", "ShipLs1"}) {
+    Equip(Hull, hull);
+    ConfigPanel::Efective_Parus = 1;  // she has her men
+    for (int sea = 0; sea < 4; ++sea) {
+      NewGlobalMap::singletone->ClearOpenWorld();
+      MapLoader::singletone->LOAD_MAP(sea);
+      for (const auto& event : Events::NewEventsList()) {
+        const CMD& step = event->SCR[0];
+        if (step.type != CommandTypes::Town || step.param_int[0] != sea) continue;
+        for (bool isTurning : {false, true}) {
+          ComeTo(*event);
+          float seconds = SecondsUntilFree(isTurning);
+          EXPECT_LT(seconds, 12) << hull << " at " << event->ID << (isTurning ? ", turning" : "");
+        }
+        ++harbours;
+      }
+    }
+  }
+  EXPECT_GE(harbours, 16);
+}
+
+}  // namespace
