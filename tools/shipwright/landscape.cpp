@@ -26,9 +26,12 @@ struct Plant {
         nature{chance(0, 1), chance(0, 1), 0, isOnBeach ? 1.0f : 0} {}
 
   void Grow(Part& woods, Vec3 foot, Grain grain) {
-    // Inland too there is a palm now and then. It stands alone before the sky: one knows it by its trunk.
-    bool isPalm = nature.a > 0 || nature.r < 0.13f, isFar = grain == Grain::Far && !isPalm;
-    int sides = isFar ? 3 : isPalm ? 10 : 6;
+    // A palm on a beach stands alone before the sky: one knows it by its trunk.
+    bool isFar = grain == Grain::Far && nature.a == 0;
+    // Inland too there is one with long leaves now and then, but not in a far wood.
+    constexpr float longLeaves = 0.13f;
+    if (isFar) nature.r = std::max(nature.r, longLeaves);
+    int sides = isFar ? 3 : nature.a > 0 || nature.r < longLeaves ? 10 : 6;
     woods.Tube(isFar ? 3 : 4, sides, [&](int ring, int side) {
       float angle = turn - 2 * Pi * Share(side, sides);
       nature.b = side % 2 && !isFar ? 0 : 1;
