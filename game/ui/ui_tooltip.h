@@ -11,7 +11,8 @@ class Image;
 class Label;
 struct Sprite;
 
-// Explains a control, on the screen where that stands, until the player taps anywhere. There is one at a time.
+// Explains a control, on the screen where that stands, until the player taps anywhere. There is one at a
+// time.
 class UITooltip : public UiPart {
  public:
   // The text is shown as it stands. A tap on the bubble itself also does what `onClick` says.

@@ -9,7 +9,8 @@
 std::string GoodsTable(const List<Record>& goods);
 std::string LootLists(const List<Record>& loot, const List<Record>& goods);
 std::string ShipClasses(const List<Record>& classes, const List<Record>& loot, const List<Record>& goods);
-// A class is a record for each faction that sails it. All but the first have the faction's name behind the id.
+// A class is a record for each faction that sails it. All but the first have the faction's name behind the
+// id.
 List<Record> ForEachFaction(Record shipClass);
 
 struct Table {
