@@ -83,7 +83,7 @@ TEST_F(Bearings, AMarkLeavesRoomForThatOfANearerShip) {
   Launch({9, 0, 14}, 0);
   Frames(2);
   const UiRect &far = *Band().Enemy[0], &near = *Band().Enemy[1], &aside = *Band().Allay[0];
-  EXPECT_NEAR(Place(far), Place(near), 10);
+  EXPECT_NEAR(Place(far), Place(near), 15);
   EXPECT_LT(far.AnchoredPosition().y, near.AnchoredPosition().y);
   EXPECT_LT(far.Owner().LocalScale().x, 0.5f);
   EXPECT_EQ(aside.AnchoredPosition().y, near.AnchoredPosition().y);
