@@ -140,6 +140,7 @@ void Events::Choose(int button) {
 
 void Events::AnswerText(bool forward, bool CanExecuteFight) {
   const std::shared_ptr<NewEvent> eve = ShowText_Event;
+  if (!eve) return;  // the way that was chosen has loaded another game
   eve->Answer_FORVARD = forward;
   eve->Answer_BACK = !forward;
   NEW_DisablingEnablingEventsPoint(eve.get(), CanExecuteFight);

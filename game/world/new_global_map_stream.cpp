@@ -201,6 +201,15 @@ std::shared_ptr<NewEvent> HarbourInReach() {
   return nearest;
 }
 
+// Beside the way out, over the bow.
+void ShowTown(const Vec3& way) {
+  constexpr float mostAside = 50;
+  Auto_camera::LookAhead();
+  V_camera& rig = *V_camera::CurCamera;
+  float aside = SignedDegrees(std::atan2(way.x, way.z) * RadToDeg - rig.Rot_Z);
+  rig.Rot_Z = rig.Targ_Rot_Z = rig.Rot_Z + Clamp(aside, -mostAside, mostAside);
+}
+
 void LieAtQuay(Ship& ship, const NewEvent& harbour) {
   Log::Out("SPAWN_WORK");
   Location_Load& places = *Location_Load::Instance;
@@ -208,7 +217,7 @@ void LieAtQuay(Ship& ship, const NewEvent& harbour) {
   Vec3 berth = places.PlayerSpawn->Position();
   ship.Owner().SetPosition({berth.x, ship.Owner().Position().y, berth.z});
   NewGlobalMap::TurnShip(places.PlayerSpawn->Euler().y);
-  Auto_camera::LookAhead();
+  ShowTown(harbour.loadedLocation->Position() - berth);
   ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0;
   NewControlling::singletone->Set_spd_Icon(0);
 }
