@@ -16,7 +16,8 @@
 static const ComponentClass<Events> registered("Events", StartOrder::Scripts);
 
 static const FreshStart fresh([] {
-  Events::FightBarEventCurrent = Events::Town_Event = Events::ShowText_Event = nullptr;
+  Events::FightBarEventCurrent = Events::ShowText_Event = nullptr;
+  Events::townState = {};
 });
 
 void Events::Fields(FieldList& f) {
@@ -74,26 +75,22 @@ void Events::DisableAllFightBars() {
 
 void Events::EnterTown(const std::shared_ptr<NewEvent>& town) {
   const CMD& step = town->SCR[0];
-  Town_Event = town;
-  InTown = true;
-  InTown_serv_repair = step.param_str.Contains("1");
-  InTown_serv_reconfig = step.param_str.Contains("2");
-  InTown_serv_storage = step.param_str.Contains("4");
-  InTown_serv_market = step.param_str.Contains("5");
-  InTown_serv_tabern = step.param_str.Contains("6");
-  InTown_serv_OFFER = static_cast<float>(step.param_int_save->Get()) * 0.01f;
-  InTown_SAVEINDEX = town->SaveIndex;
+  townState = {.isIn = true,
+               .event = town,
+               .step = 0,
+               .hasTavern = step.param_str.Contains("6"),
+               .hasMarket = step.param_str.Contains("5"),
+               .repairs = step.param_str.Contains("1"),
+               .refits = step.param_str.Contains("2"),
+               .hasWarehouse = step.param_str.Contains("4"),
+               .offer = static_cast<float>(step.param_int_save->Get()) * 0.01f,
+               .saveIndex = town->SaveIndex,
+               .sales = step.param_tovar};
   InTownFortFraction = step.param_int[1];
   Singletone->NEW_DisablingEnablingEventsPoint();
 }
 
-void Events::LeaveTown() {
-  Town_Event = nullptr;
-  InTown = false;
-  InTown_serv_tabern = InTown_serv_market = InTown_serv_repair = false;
-  InTown_serv_reconfig = InTown_serv_storage = false;
-  InTown_serv_OFFER = 1;
-}
+void Events::LeaveTown() { townState = {}; }
 
 // Silk is paid for by what other goods lose.
 float Events::GetSellOffer(const Tovar& goods) {

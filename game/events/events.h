@@ -15,6 +15,17 @@ struct NewEvent;
 struct ShipParams;
 struct Tovar;
 
+// What is known of the town in which the ship lies.
+struct TownState {
+  bool isIn = false;
+  std::shared_ptr<NewEvent> event;  // its script,
+  int step = -1;                    // and the step that describes it
+  bool hasTavern = false, hasMarket = false, repairs = false, refits = false, hasWarehouse = false;
+  float offer = 1;     // prices are multiplied by it
+  int saveIndex = -1;  // the number of its warehouse
+  List<const Tovar*> sales;
+};
+
 // Runs the scripts of all quests, towns and fights, and knows the town in which the player is. What their
 // markers tell, and the offers of fights, will live here.
 //
@@ -77,12 +88,19 @@ class Events : public Component {
 
   // ---- the town
 
-  static inline bool InTown = false;
-  static inline std::shared_ptr<NewEvent> Town_Event;  // its script; none outside a town
-  static inline bool InTown_serv_tabern = false, InTown_serv_market = false, InTown_serv_repair = false;
-  static inline bool InTown_serv_reconfig = false, InTown_serv_storage = false;
-  static inline float InTown_serv_OFFER = 1;  // prices are multiplied by it
-  static inline int InTown_SAVEINDEX = -1;    // the number of its warehouse
+  // Only TownDetector::SysEnterTown fills it, and whoever leaves puts back an empty one. It is read by these
+  // names:
+  static inline TownState townState;
+  static inline bool& InTown = townState.isIn;
+  static inline std::shared_ptr<NewEvent>& Town_Event = townState.event;
+  static inline int& Town_EXE = townState.step;
+  static inline bool &InTown_serv_tabern = townState.hasTavern, &InTown_serv_market = townState.hasMarket;
+  static inline bool &InTown_serv_repair = townState.repairs, &InTown_serv_reconfig = townState.refits;
+  static inline bool& InTown_serv_storage = townState.hasWarehouse;
+  static inline float& InTown_serv_OFFER = townState.offer;
+  static inline int& InTown_SAVEINDEX = townState.saveIndex;
+  static inline List<const Tovar*>& InTown_sale_list = townState.sales;
+  // The last harbour or fort that the ship has come near to.
   static inline int InTownFortFraction = -1;
   static void EnterTown(const std::shared_ptr<NewEvent>& town);
   static void LeaveTown();

@@ -140,7 +140,25 @@ class ConfigPanel : public Component {
   // Opens the pause menu.
   void CallSettings();
 
-  // ---- the screens of hold, crew and equipment will live here
+  // ---- trade, in the town where the ship lies (config_panel_trade.cpp). Each looks first, then takes, then
+  // gives: all of it, or nothing and a word why. The ship may be another one afterwards.
+
+  // What so many cost here, without the goods that some of them cost too; and what is paid for one.
+  static int PriceToBuy(const Tovar& tovar, int value);
+  static int PriceToSell(const Tovar& tovar);
+  bool BUY_TOVAR_MOBILE(const Tovar& tovar, int value = 1);
+  // It is left to the caller to say what is missing.
+  bool BUY_TOVAR_MOBILE(const Tovar& tovar, int value, V_delegate onNotEnoughResources);
+  // `where` is the hold or the town's warehouse.
+  bool SELL_Selected_Mobile(const Tovar& tovar, int amount, int where);
+  bool Click_To_STORAGE(const Tovar& tovar, int value);
+  bool Click_To_TRUM(const Tovar& tovar, int value);
+  bool Click_Throw_Away(const Tovar& tovar, int value);
+  // All that may go ashore, and all that lies there.
+  void DropAllToStorage();
+  void DropAllToTrum();
+
+  // ---- the screens of crew and equipment will live here
 
   static inline Ref<HelpContentData> CurrentHelpDataMobile;  // what the help button tells; none hides it
   Ref<HelpContentData> TownButtonsHelpData, ShipControllingHelpData;  // in a town, and at sea

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <limits>
+
 #include "engine/base/math.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
@@ -81,8 +84,7 @@ bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool aut
   const Tovar& goods = Goods(Type);
   if (goods._Type == SlotType::Artefact) Analytics::IncArtefacts(goods._ID);
   bool isStowed = Stow(*this, goods, Count, where, autoequip);
-  if (isStowed && Upd_MainPanel && goods._Type == SlotType::Canonballs)
-    ProfileNews::AmmunitionStowed.Raise();
+  if (isStowed && Upd_MainPanel && goods._Type == SlotType::Canonballs) ProfileNews::AmmunitionStowed.Raise();
   InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
   return isStowed;
 }
@@ -93,6 +95,43 @@ bool SaveDataProfile::DecTowarUNIVERSAL(int Type, int Count, int where) {
   ChangeStack(*this, stack, -static_cast<long long>(Count));
   InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
   return true;
+}
+
+bool SaveDataProfile::CanChangeGoods(std::span<const GoodsChange> changes) const {
+  int room = 0;
+  for (int i = 0, count = StackCount(); i < count; ++i) room += itemCount[i] == 0;
+  auto leavesHold = [changes](int goods) {
+    return std::ranges::any_of(changes, [goods](const GoodsChange& change) {
+      return change.goods == goods && change.where == Hold && change.by < 0;
+    });
+  };
+  for (auto [goods, by, where] : changes) {
+    int held = GetTowarCountUNIVERSAL(goods, where);
+    if (by < 0 && GetSpareTowarCount(goods, where) + by < 0) return false;
+    if (by > 0 && held > std::numeric_limits<int>::max() - by) return false;
+    if (by > 0 && IsHeldOnce(Goods(goods)) && GetTowarCountUNIVERSAL(goods, Hold) > 0 && !leavesHold(goods))
+      return false;
+    if (by < 0 && held + by == 0) ++room;
+    if (by > 0 && held == 0) --room;
+  }
+  return room >= 0;
+}
+
+bool SaveDataProfile::ChangeGoods(std::initializer_list<GoodsChange> changes, bool autoequip) {
+  if (!CanChangeGoods(changes)) return false;
+  for (auto [goods, by, where] : changes)
+    if (by < 0) DecTowarUNIVERSAL(goods, -by, where);
+  for (auto [goods, by, where] : changes)
+    if (by > 0) AddTovarUNIVERSAL(goods, by, where, autoequip, true);
+  return true;
+}
+
+int SaveDataProfile::GetSpareTowarCount(int Type, int where) const {
+  int stack = FindStack(Type, where);
+  if (stack == None) return 0;
+  int spare = itemCount[stack];
+  for (int equipped : allSlotsEqIndx) spare -= equipped == stack;
+  return std::max(spare, 0);
 }
 
 int SaveDataProfile::GetTowarCountUNIVERSAL(int Type, int where) const {

@@ -1,10 +1,16 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 
 #include "game/catalogue/slot_type.h"
 #include "game/save/profile_records.h"
+
+// Goods that come to a place, or leave it when `by` is below 0.
+struct GoodsChange {
+  int goods, by, where;
+};
 
 // All that the captain has and has done: gold, the goods in the hold and in warehouses, what the ship is
 // fitted with, and a record for each feature of the game. Everybody changes it directly, through
@@ -90,6 +96,12 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   bool AddTovarUNIVERSAL(int Type, int Count, int where, bool autoequip, bool Upd_MainPanel);
   // All or nothing. What is used up leaves its equipment slots.
   bool DecTowarUNIVERSAL(int Type, int Count, int where);
+  // For whatever changes hands: all of it or nothing. What goes has to be there, and in no slot of the ship;
+  // what comes needs room. No goods stand twice for the same place.
+  bool CanChangeGoods(std::span<const GoodsChange> changes) const;
+  bool ChangeGoods(std::initializer_list<GoodsChange> changes, bool autoequip = false);
+  // Without those in the ship's slots.
+  int GetSpareTowarCount(int Type, int where) const;
   int GetTowarCountUNIVERSAL(int Type, int where) const;
   int GetTowarCountUNIVERSAL(std::string_view id, int where) const;
   int GetTowarCountTypeUNIVERSAL(KOR_global::SlotType what, int where) const;

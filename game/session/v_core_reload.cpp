@@ -70,7 +70,6 @@ void ForgetRoute() {
 void ForgetTown() {
   PointOnMap::ClickedTown = false;
   Events::LeaveTown();
-  Events::InTown_SAVEINDEX = -1;
 }
 
 void RunScripts() { Events::Singletone->NEW_DisablingEnablingEventsPoint(); }

@@ -202,7 +202,6 @@ void NewGlobalMap::OnMapShow() {
   PointOnMap::ClickedTown = false;
   Events::LockFightInOpenWorld = 0;
   Events::LeaveTown();
-  Events::InTown_SAVEINDEX = -1;
   if (ship.WasDestroyed) RaiseWreck(ship);
   ClearOpenWorld();
   TakePlaceOfSea();
