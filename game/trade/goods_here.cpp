@@ -1,0 +1,81 @@
+#include "game/trade/goods_here.h"
+
+#include <algorithm>
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/save_data_profile.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+bool IsUnique(const Tovar& goods) {
+  return goods.IsDecor() || goods._Type == SlotType::SHIP || goods._Type == SlotType::Fraction;
+}
+
+bool IsCrew(const Tovar& goods) {
+  return goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_wunded;
+}
+
+bool IsOwned(const SaveDataProfile& profile, const Tovar& goods) {
+  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack)
+    if (profile.itemProduct[stack] == goods._SysIndex && profile.itemCount[stack] > 0) return true;
+  return false;
+}
+
+int MostAtOnce(const Tovar& goods) {
+  return goods._Type == SlotType::NONE ? 100 : goods._Type == SlotType::Canonballs ? 1000 : 1;
+}
+
+List<GoodsEntry> GoodsForSale(const SaveDataProfile& profile) {
+  List<GoodsEntry> found;
+  for (int i = 0; i < Events::InTown_sale_list.Count(); ++i)
+    if (const Tovar& goods = *Events::InTown_sale_list[i]; !IsUnique(goods) || !IsOwned(profile, goods))
+      found.push_back({.goods = &goods, .count = MostAtOnce(goods), .index = i});
+  return found;
+}
+
+List<GoodsEntry> GoodsStowed(const SaveDataProfile& profile, int where) {
+  int stacks = profile.StackCount();
+  List<int> equipped(static_cast<size_t>(stacks));
+  for (int stack : profile.allSlotsEqIndx)
+    if (stack >= 0 && stack < stacks) ++equipped[stack];
+  List<GoodsEntry> found;
+  for (int stack = 0; stack < stacks; ++stack) {
+    int goods = profile.itemProduct[stack], spare = profile.itemCount[stack] - equipped[stack];
+    if (goods >= 0 && spare > 0 && profile.itemWhere[stack] == where)
+      found.push_back({.goods = &TowarListLoad::singletone->Tovars[goods], .count = spare, .index = stack});
+  }
+  return found;
+}
+
+}  // namespace
+
+List<GoodsEntry> GoodsAt(GoodsPlace place) {
+  const SaveDataProfile& profile = ConfigPanel::Singleton->Profile();
+  const TownState& town = Events::townState;
+  switch (place) {
+    case GoodsPlace::Hold:
+      return GoodsStowed(profile, SaveDataProfile::Hold);
+    case GoodsPlace::Market:
+      return town.isIn && town.hasMarket ? GoodsForSale(profile) : List<GoodsEntry>();
+    case GoodsPlace::Warehouse:
+      return town.isIn && town.hasWarehouse ? GoodsStowed(profile, town.saveIndex) : List<GoodsEntry>();
+  }
+  return {};
+}
+
+Deals DealsFor(const Tovar& goods, GoodsPlace place, const TownState& town) {
+  bool hasMarket = town.isIn && town.hasMarket, hasWarehouse = town.isIn && town.hasWarehouse;
+  if (place == GoodsPlace::Market)
+    return {.buy = hasMarket && (goods._Price > 0 || !goods._Price_TOW.empty())};
+  if (IsCrew(goods)) return {};
+  bool isAboard = place == GoodsPlace::Hold, isSold = hasMarket && goods._Price_SELL > 0;
+  bool mayGo = isAboard && !goods._CantThrowAway;
+  return {.sell = isSold,
+          .throwAway = mayGo && !isSold,
+          .toWarehouse = mayGo && hasWarehouse && goods._Type <= SlotType::Canonballs,
+          .toShip = !isAboard && hasWarehouse};
+}
