@@ -6,6 +6,7 @@
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/goods_numbers.h"
 #include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -18,41 +19,6 @@ using KOR_global::SlotType;
 
 constexpr int PrecisionTotem = 0, DefenceTotem = 4;
 constexpr int CrewHPOfNoCrew = 20;
-
-// A number of the ship, and what each piece of equipment adds to it.
-struct Sum {
-  int& total;
-  int Tovar::*share;
-};
-constexpr Sum Sums[] = {
-    {ConfigPanel::__Speed, &Tovar::_Speed},
-    {ConfigPanel::__Maneur, &Tovar::_Maneur},
-    {ConfigPanel::__ParusOpening, &Tovar::_ParusOpening},
-    {ConfigPanel::__TrumExtension, &Tovar::_TrumExtension},
-    {ConfigPanel::__LootSearching, &Tovar::_LootSearching},
-    {ConfigPanel::__Def_case, &Tovar::_Def_case},
-    {ConfigPanel::__Def_pars, &Tovar::_Def_pars},
-    {ConfigPanel::__Def_team, &Tovar::_Def_team},
-    {ConfigPanel::__RepairCase, &Tovar::_RepairCase},
-    {ConfigPanel::__RepairPars, &Tovar::_RepairPars},
-    {ConfigPanel::__PrecissionOnUs, &Tovar::_PrecissionOnUs},
-    {ConfigPanel::__CanonsShootCount, &Tovar::_CanonsShootCount},
-    {ConfigPanel::__ReloadSpeed, &Tovar::_ReloadSpeed},
-    {ConfigPanel::__distance_addon, &Tovar::_distance},
-    {ConfigPanel::__ShootZone_Precis, &Tovar::_Precision},
-    {ConfigPanel::__ShootZone_PrecisTime, &Tovar::_ShootZone_PrecisTime},
-    {ConfigPanel::__ShootZone_Wide, &Tovar::_ShootZone_Wide},
-    {ConfigPanel::__Rotate_limit, &Tovar::_Rotate_limit},
-    {ConfigPanel::__Rotate_speed, &Tovar::_Rotate_speed},
-    {ConfigPanel::__AbordReload, &Tovar::_AbordDmg_shoot},
-    {ConfigPanel::__AbordDamage_min, &Tovar::_AbordDamage_min},
-    {ConfigPanel::__AbordDamage_max, &Tovar::_AbordDamage_max},
-    {ConfigPanel::__TeamMAX, &Tovar::_TeamMAX},
-    {ConfigPanel::__ReqEffect_case, &Tovar::_ReqEffect_case},
-    {ConfigPanel::__ReqEffect_pars, &Tovar::_ReqEffect_pars},
-    {ConfigPanel::__ScanSpeed, &Tovar::_ScanSpeed},
-    {ConfigPanel::__ArtefMagicMax, &Tovar::_ArtefMagicMax},
-};
 
 bool IsAbleCrew(const Tovar& goods) {
   return goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_Abordage;
@@ -100,7 +66,8 @@ void ConfigPanel::CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic
 }
 
 void ConfigPanel::SumUpEquipment() const {
-  for (const Sum& sum : Sums) sum.total = 0;
+  for (const GoodsNumber& number : GoodsNumber::All())
+    if (number.ofShip) *number.ofShip = 0;
   __TrumExtension = 1;
   __TeamXP_case = __TeamXP_pars = 0;
   __ScanPARAMS = "000000";
@@ -109,7 +76,8 @@ void ConfigPanel::SumUpEquipment() const {
   for (const Ref<EquipSlot_new>& slot : AllSlots_New) {
     const Tovar* goods = slot->CountedTovar();
     if (!goods) continue;
-    for (const Sum& sum : Sums) sum.total += goods->*sum.share;
+    for (const GoodsNumber& number : GoodsNumber::All())
+      if (number.ofShip) *number.ofShip += number.value(*goods);
     if (goods->_Type == SlotType::Officer_Canon) __TeamXP_case += goods->_TeamXP;
     if (goods->_Type == SlotType::Officer_Parus) __TeamXP_pars += goods->_TeamXP;
     if (goods->_ScanPARAMS.size() > 2) __ScanPARAMS = goods->_ScanPARAMS;

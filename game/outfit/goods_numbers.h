@@ -1,28 +1,34 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 
 #include "engine/base/list.h"
 
+enum class ShipParameters;
 struct Tovar;
 
 // A number by which goods differ, such as their speed or their reload time: how it is called, read and
-// judged. Whatever shows, adds up or compares goods walks through this one table.
+// judged, and what becomes of it on the player's ship. Whatever shows, adds up or compares goods walks
+// through this one table.
 struct GoodsNumber {
-  enum class Group { Movement, Shooting, Aim, Boarding, Defence, Berths, Artefact, Spyglass, Trade };
+  enum class Plus { WhenAdded, Always, Never };
 
-  const char* name;  // a key
-  int Tovar::*value;
-  Group group;
-  const char* unit = "";  // behind the number; a key when it is a word
-  int parts = 1;          // 10 when it counts tenths, 100 for hundredths
+  const char* name;  // a key; empty for what players never read
+  int (*value)(const Tovar&);
+  int* ofShip = nullptr;              // what all equipment adds up to; none where that is nobody's business
+  std::optional<ShipParameters> row;  // where the ship's own is shown
+  const char* unit = "";              // behind the number; a key when it is a word
+  int parts = 1;                      // 10 when it counts tenths, 100 for hundredths
   bool moreIsBetter = true;
-  bool isSigned = true;  // with a plus, when it is added to the ship's own
+  Plus plus = Plus::WhenAdded;  // to the ship's own number
 
   static std::span<const GoodsNumber> All();
-  // As players read it: "+1.5 s".
-  std::string Text(int number, bool withPlus) const;
+  // With a blank before a word.
+  std::string Unit() const;
+  // As players read it: "+1.5 sec".
+  std::string Text(const Tovar& goods) const;
 };
 
 // What is told of goods, beside their name and description. What is 0 is left out.

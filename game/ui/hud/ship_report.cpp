@@ -16,7 +16,9 @@ constexpr int ColoursStage = 1, WeakAreasStage = 4;
 constexpr int TreasureGalleonHull = 12;
 
 std::string Line(const char* key, int value, const char* unit = "") {
-  return V_Localization::GetTextLang(key) + " " + ToText(value) + unit + "\n";
+  std::string line =
+      FillPlaceholder(V_Localization::GetTextLang("named_number"), 0, V_Localization::GetTextLang(key));
+  return FillPlaceholder(line, 1, ToText(value) + unit) + "\n";
 }
 
 }  // namespace

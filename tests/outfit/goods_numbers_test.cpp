@@ -1,0 +1,26 @@
+#include "game/outfit/goods_numbers.h"
+
+#include "game/loc/v_localization.h"
+#include "tests/outfit/outfit_test.h"
+
+using GoodsNumbers = OutfitTest;
+
+TEST_F(GoodsNumbers, SayWhatIsAddedToAShipAndWhatIsItsOwn) {
+  const std::pair<const char*, const char*> told[] = {
+      {"Sails02", "Speed +2, Turning +2, Sail handling +3, Sails +220, Sails mended hourly +3, Weight 5.0"},
+      {"AmmoB03", "Hull damage 19, Sail damage 3, Crew damage 2, Range 5, Weight 0.08"},
+      {"Artef_prk_1", "Energy used -3, Power +15%, Weight 1.0"},
+      {"Artef_speed", "Energy used 15, Power 100%, Recharge 10.0 sec, Weight 3.0"},
+      {"Zoom03", "Magnification 6×, Spying out a ship 1.5 sec, Weight 0.5"}};
+  for (auto [id, expected] : told) {
+    std::string text;
+    for (const GoodsLine& line : LinesOf(Goods(id)))
+      if (line.name.find("Usual") != 0) text += (text.empty() ? "" : ", ") + line.name + " " + line.value;
+    EXPECT_EQ(text, expected) << id;
+  }
+}
+
+TEST_F(GoodsNumbers, HaveNames) {
+  for (const GoodsNumber& number : GoodsNumber::All())
+    EXPECT_TRUE(!*number.name || V_Localization::GetTextLang(number.name) != number.name) << number.name;
+}
