@@ -12,7 +12,7 @@ static const FreshStart fresh([] {
 
 int Team_managment_new::Recount() {
   using enum Tovar::SlotType;
-  const SaveDataProfile& profile = *SavesManager::Profile();
+  const SaveDataProfile& profile = ConfigPanel::Profile();
   cnt_summ = 0;
   for (Tovar::SlotType men : {Team_Parus, Team_Canon, Team_Abordage, Team_wunded})
     cnt_summ = CappedSum(cnt_summ, profile.GetTowarCountTypeUNIVERSAL(men, SaveDataProfile::Hold));

@@ -1,5 +1,7 @@
 #include "game/outfit/config_panel.h"
 
+#include <utility>
+
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -119,12 +121,25 @@ void ConfigPanel::OnDestroyed() {
   __SHIP_FROM_LIST = 0;
 }
 
-SaveDataProfile& ConfigPanel::Profile() const {
+SaveDataProfile& ConfigPanel::Profile() {
+  if (Singleton && Singleton->lent) return *Singleton->lent;
   if (!SavesManager::Profile()) throw ArgumentNull("Profile is null");
   return *SavesManager::Profile();
 }
 
+void ConfigPanel::SetSpecialProfile(std::shared_ptr<SaveDataProfile> ofLesson) {
+  lent = std::move(ofLesson);
+  TakeProfile();
+  // At once: no damage done to one ship may be noted as that of the other.
+  CalculateShipParametrs(true, false);
+}
+
 void ConfigPanel::OnProfileLoaded(InGameEventValue) {
+  lent = nullptr;
+  TakeProfile();
+}
+
+void ConfigPanel::TakeProfile() {
   fittedShip = nullptr;
   const List<bool>& bought = Profile().buyedPerkSlots;
   for (int i = 0; i < std::min(AllSlots_New.Count(), bought.Count()); ++i)

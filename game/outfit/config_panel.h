@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <span>
 #include <string>
 
@@ -85,8 +86,12 @@ class ConfigPanel : public Component {
   // Enough for whoever has only moved cargo.
   static void RecalcMass();
   static void WarnOfOverload();
-  // Whose ship it is.
-  SaveDataProfile& Profile() const;
+  // The computer's ships think again whose side the player is on.
+  static void ChangeRelationships();
+  // Whose ship it is: the player's own, unless a lesson lends another one for a while.
+  static SaveDataProfile& Profile();
+  // Without any the ship is the player's again.
+  void SetSpecialProfile(std::shared_ptr<SaveDataProfile> ofLesson);
 
   // ---- the slots (config_panel_slots.cpp)
 
@@ -173,8 +178,6 @@ class ConfigPanel : public Component {
   Ref<Object> AvailableTeamProblems;  // men are wounded or missing
 
   static void NotEnoughtPiastrsMessage();
-  // The computer's ships think again whose side the player is on.
-  static void ChangeRelationships() {}
   void ShowRepairOrNot() {}
   void RefreshAvailableSkillPoint() {}
   void RefreshXpPointsView();
@@ -193,6 +196,7 @@ class ConfigPanel : public Component {
   };
 
   void OnProfileLoaded(InGameEventValue);
+  void TakeProfile();
 
   // config_panel_numbers.cpp
   void SumUpEquipment() const;
@@ -227,6 +231,7 @@ class ConfigPanel : public Component {
   void ShowSlot(const EquipSlot_new& slot) const;
   Asset<Sprite> EmptyPicture(const EquipSlot_new& slot) const;
 
+  std::shared_ptr<SaveDataProfile> lent;
   Ref<Ship> fittedShip;           // the one that has been given the hit points of this profile
   bool isDismissingCrew = false;  // the hold is changing, and the numbers follow when that is done
   List<float> shownBefore;        // by row of the panel

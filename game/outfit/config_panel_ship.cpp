@@ -120,6 +120,32 @@ void ConfigPanel::ShowLooks(Ship& ship) const {
   for (const Look& look : Looks) look.show(ship, look.index);
 }
 
+// ---- whose side it is on
+
+// Whoever fought only his former colours is a friend now, and whoever kept the peace for their sake a foe.
+static void ChooseSide(Ship& ship, int ofPlayer) {
+  constexpr int foe = 100;  // is added to the faction, or twice that
+  if (ship.IsEnemy()) {
+    if (ship.FracIndex % foe == ofPlayer) ship.FracIndex = ofPlayer;
+  } else if (ship.InitialFracIndex >= foe) {
+    bool isFoe = ship.FracIndex != ofPlayer;
+    // In a town there is a truce.
+    if (Events::InTown)
+      ship.DetectEnemyExitFromTown = isFoe;
+    else if (isFoe)
+      ship.FracIndex += ship.InitialFracIndex / foe * foe;
+  }
+  ship.SetAllayOrEnemyView();
+}
+
+void ConfigPanel::ChangeRelationships() {
+  if (Now::Map()) return;
+  constexpr int grimReaper = 13;  // nobody's friend
+  for (const Ref<Ship>& ship : Ship::ShipsArray)
+    if (ship && ship->is_AI && !ship->is_Me && ship->hullNumber() != grimReaper)
+      ChooseSide(*ship, B_Core::MyShip->FracIndex);
+}
+
 // ---- its hit points
 
 void ConfigPanel::SettleHP(Ship& ship, Maxima most) {

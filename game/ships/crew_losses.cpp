@@ -40,7 +40,7 @@ void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
 }  // namespace
 
 void PayDamageInMen() {
-  SaveDataProfile& profile = *SavesManager::Profile();
+  SaveDataProfile& profile = ConfigPanel::Profile();
   int stamina = profile.tutorialFinished ? 4 : 8;
   for (const Station& station : Stations)
     for (int rank = 1; rank <= station.grief.Count(); ++rank) {

@@ -350,7 +350,7 @@ void Ship::SetFullHP(int hull, int sails, int crew) {
 }
 
 void Ship::StoreHP() const {
-  SaveDataProfile& profile = *SavesManager::Profile();
+  SaveDataProfile& profile = ConfigPanel::Profile();
   profile.shipCaseHP[hullIndex()] = case_HP.Get();
   profile.shipSailsHP[hullIndex()] = parus_HP.Get();
 }
