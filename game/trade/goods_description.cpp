@@ -1,0 +1,29 @@
+#include "game/trade/goods_description.h"
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/goods_numbers.h"
+#include "game/trade/goods_lines.h"
+#include "game/trade/small_item_image_setup.h"
+
+static const ComponentClass<GoodsDescription, UiPart> registered("GoodsDescription");
+
+void GoodsDescription::Fields(FieldList& f) {
+  f.Content("Picture", &GoodsDescription::Picture);
+  f.Content("Mark", &GoodsDescription::Mark);
+  f.Content("Title", &GoodsDescription::Title);
+  f.Content("Words", &GoodsDescription::Words);
+  f.Content("Numbers", &GoodsDescription::Numbers);
+}
+
+void GoodsDescription::Show(const Tovar& goods) const {
+  ConfigPanel::SetIconTovar(&goods, Picture, true);
+  Mark->DetectSmallImage(&goods);
+  Title->SetText(V_Localization::GetTextLang(goods._ID));
+  Words->SetText(V_Localization::GetTextLines({goods._Desc}));
+  Numbers->Show(LinesOf(goods));
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/interface/ui_rect.h"
+
+class GoodsLines;
+class Image;
+class Label;
+class SmallItemImageSetup;
+struct Tovar;
+
+// What one good is: its picture and name, what it is for, and its numbers. Whatever describes goods holds one
+// of these.
+class GoodsDescription : public UiPart {
+ public:
+  void Show(const Tovar& goods) const;
+
+  static void Fields(FieldList& f);
+
+ private:
+  Ref<Image> Picture;
+  Ref<SmallItemImageSetup> Mark;
+  Ref<Label> Title, Words;
+  Ref<GoodsLines> Numbers;
+};
