@@ -33,14 +33,25 @@ int SumOfKind(const SaveDataProfile& profile, SlotType kind, int where, Worth wo
   return sum;
 }
 
-// A stack that is used up is free for other goods, so no equipment slot may go on pointing at it.
-void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
+// A stack that is used up is free for other goods, so no equipment slot may go on pointing at it. True when
+// the hold has lost one.
+bool Count(SaveDataProfile& profile, int stack, long long by) {
   profile.itemCount[stack] = std::max(CappedInt(profile.itemCount[stack].Get() + by), 0);
-  if (profile.itemCount[stack] > 0) return;
+  if (profile.itemCount[stack] > 0) return false;
   for (int_z& equipped : profile.allSlotsEqIndx)
     if (equipped == stack) equipped = None;
-  if (profile.itemWhere[stack] == SaveDataProfile::Hold) ProfileNews::StackUsedUp.Raise();
   profile.itemProduct[stack] = None;
+  return profile.itemWhere[stack] == SaveDataProfile::Hold;
+}
+
+void ChangeStack(SaveDataProfile& profile, int stack, long long by) {
+  if (Count(profile, stack, by)) ProfileNews::StackUsedUp.Raise();
+}
+
+// Whoever has heard of other changes may have moved the stack.
+void OfferToEquip(SaveDataProfile& profile, int goods) {
+  int stack = profile.FindStack(goods, SaveDataProfile::Hold);
+  if (stack != None) ProfileNews::GoodsToEquip.Raise(profile, stack);
 }
 
 bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bool autoequip) {
@@ -51,8 +62,7 @@ bool Stow(SaveDataProfile& profile, const Tovar& goods, int count, int where, bo
     return false;
   }
   ChangeStack(profile, stack, count);
-  if (autoequip && where == SaveDataProfile::Hold && profile.itemCount[stack] > 0)
-    ProfileNews::GoodsToEquip.Raise(profile, stack);
+  if (autoequip && where == SaveDataProfile::Hold) OfferToEquip(profile, goods._SysIndex);
   return true;
 }
 
@@ -98,31 +108,41 @@ bool SaveDataProfile::DecTowarUNIVERSAL(int Type, int Count, int where) {
 }
 
 bool SaveDataProfile::CanChangeGoods(std::span<const GoodsChange> changes) const {
+  auto leftInHold = [&](int goods) {
+    int left = GetTowarCountUNIVERSAL(goods, Hold);
+    for (const GoodsChange& change : changes)
+      if (change.goods == goods && change.where == Hold && change.by < 0) left += change.by;
+    return left;
+  };
   int room = 0;
   for (int i = 0, count = StackCount(); i < count; ++i) room += itemCount[i] == 0;
-  auto leavesHold = [changes](int goods) {
-    return std::ranges::any_of(changes, [goods](const GoodsChange& change) {
-      return change.goods == goods && change.where == Hold && change.by < 0;
-    });
-  };
   for (auto [goods, by, where] : changes) {
     int held = GetTowarCountUNIVERSAL(goods, where);
     if (by < 0 && GetSpareTowarCount(goods, where) + by < 0) return false;
     if (by > 0 && held > std::numeric_limits<int>::max() - by) return false;
-    if (by > 0 && IsHeldOnce(Goods(goods)) && GetTowarCountUNIVERSAL(goods, Hold) > 0 && !leavesHold(goods))
-      return false;
+    if (by > 0 && IsHeldOnce(Goods(goods)) && leftInHold(goods) > 0) return false;
     if (by < 0 && held + by == 0) ++room;
     if (by > 0 && held == 0) --room;
   }
   return room >= 0;
 }
 
-bool SaveDataProfile::ChangeGoods(std::initializer_list<GoodsChange> changes, bool autoequip) {
+// Nobody hears of it before all of it is done: whoever does may change goods himself, or save the game.
+bool SaveDataProfile::ChangeGoods(std::span<const GoodsChange> changes, bool autoequip) {
   if (!CanChangeGoods(changes)) return false;
+  bool isStackUsedUp = false;
   for (auto [goods, by, where] : changes)
-    if (by < 0) DecTowarUNIVERSAL(goods, -by, where);
+    if (by < 0) isStackUsedUp |= Count(*this, FindStack(goods, where), by);
   for (auto [goods, by, where] : changes)
-    if (by > 0) AddTovarUNIVERSAL(goods, by, where, autoequip, true);
+    if (by > 0) Count(*this, TakeStack(goods, where), by);
+
+  if (isStackUsedUp) ProfileNews::StackUsedUp.Raise();
+  for (auto [goods, by, where] : changes) {
+    if (by > 0 && where == Hold && autoequip) OfferToEquip(*this, goods);
+    if (by > 0 && where == Hold && Goods(goods)._Type == SlotType::Canonballs)
+      ProfileNews::AmmunitionStowed.Raise();
+    InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, goods);
+  }
   return true;
 }
 

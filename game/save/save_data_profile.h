@@ -99,7 +99,8 @@ struct SaveDataProfile : SaveDataBase<SaveDataProfile> {
   // For whatever changes hands: all of it or nothing. What goes has to be there, and in no slot of the ship;
   // what comes needs room. No goods stand twice for the same place.
   bool CanChangeGoods(std::span<const GoodsChange> changes) const;
-  bool ChangeGoods(std::initializer_list<GoodsChange> changes, bool autoequip = false);
+  bool ChangeGoods(std::span<const GoodsChange> changes, bool autoequip = false);
+  bool ChangeGoods(std::initializer_list<GoodsChange> changes) { return ChangeGoods(std::span(changes)); }
   // Without those in the ship's slots.
   int GetSpareTowarCount(int Type, int where) const;
   int GetTowarCountUNIVERSAL(int Type, int where) const;
