@@ -35,6 +35,7 @@ class Analytics : public Component {
   static void EventPiastrOut(std::string_view /*source*/, std::string_view /*sum*/) {}
   static void EventScrollEarned(std::string_view /*source*/, int /*sum*/) {}
   static void EventSilkEarned(std::string_view /*source*/, int /*sum*/) {}
+  static void EventSilkSpend(std::string_view /*target*/, int /*sum*/) {}
   static void EventShipAchieved(std::string_view /*shipID*/) {}
   static void EventShipOverload(float /*max_weight*/, float /*weight*/) {}
   static void IncArtefacts(std::string_view /*artefact_id*/) {}

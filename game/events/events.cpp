@@ -3,7 +3,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/start_order.h"
-#include "game/catalogue/towar_list_load.h"
+#include "game/trade/prices.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -92,7 +92,4 @@ void Events::EnterTown(const std::shared_ptr<NewEvent>& town) {
 
 void Events::LeaveTown() { townState = {}; }
 
-// Silk is paid for by what other goods lose.
-float Events::GetSellOffer(const Tovar& goods) {
-  return goods._ID == TowarListLoad::ID_Silk ? 2 - InTown_serv_OFFER : InTown_serv_OFFER;
-}
+float Events::GetSellOffer(const Tovar& goods) { return Prices::SellOffer(goods, InTown_serv_OFFER); }

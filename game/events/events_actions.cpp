@@ -24,7 +24,6 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_black_screen.h"
-#include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/recources_factories_manager.h"
@@ -46,12 +45,6 @@ void AskForRating() {
   if (dialog && RateMeDialog::isReadyToShow()) dialog->Get<RateMeDialog>()->Show("reward");
 }
 
-void Tell(const Tovar& goods, int change) {
-  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), change);
-  toast.RotIcon = goods.NeedRotateIcon();
-  V_Notify::AddNotify(toast);
-}
-
 void ChangeGold(int change) {
   change = std::max(change, -Profile().piastresAmount.Get());
   Profile().ChangePiastres(change, true, false);
@@ -69,7 +62,7 @@ int Take(const Tovar& goods, int most, int where) {
 
 int TakeFromHold(const Tovar& goods, int most) {
   int count = Take(goods, most, Hold);
-  if (count > 0) Tell(goods, -count);
+  if (count > 0) ConfigPanel::TellOfGoods(goods, -count);
   return count;
 }
 
@@ -77,7 +70,7 @@ int TakeFromHold(const Tovar& goods, int most) {
 bool Add(const Tovar& goods, int count, int where) {
   bool isAdded = Profile().AddTovarUNIVERSAL(goods._SysIndex, count, where, goods.IsOfficer(), false);
   if (isAdded && where == Hold) {
-    Tell(goods, count);
+    ConfigPanel::TellOfGoods(goods, count);
     AskForRating();
   }
   return isAdded || Profile().GetTowarCountUNIVERSAL(goods._SysIndex, Hold) > 0;

@@ -29,7 +29,8 @@ int FindFreeSlot(const SaveDataProfile& profile, const Tovar& goods, int stack) 
 void AutoEquip::Fit(SaveDataProfile& profile, int stack) {
   const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
   if (goods.IsSmallSlotPerk() && !goods.IsOfficer()) return;
-  if (int slot = FindFreeSlot(profile, goods, stack); slot != -1) profile.allSlotsEqIndx[slot] = stack;
-  if (goods.IsOfficer() || goods._Type == KOR_global::SlotType::Canonballs)
+  int slot = FindFreeSlot(profile, goods, stack);
+  if (slot != -1) profile.allSlotsEqIndx[slot] = stack;
+  if (slot != -1 || goods._Type == KOR_global::SlotType::Canonballs)
     ConfigPanel::CalculateShipParametrs(goods.IsOfficer(), false);
 }

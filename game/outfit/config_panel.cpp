@@ -5,6 +5,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/sound/sound.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -81,6 +82,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("NullSprite_zoom", &ConfigPanel::NullSprite_zoom);
   f.Content("NullSprite_artef", &ConfigPanel::NullSprite_artef);
   f.Content("TowarsListSprite", &ConfigPanel::TowarsListSprite).Optional();
+  f.Content("BuySound", &ConfigPanel::BuySound);
   f.Content("BackBtn", &ConfigPanel::BackBtn);
   f.Content("BackBtnMobile", &ConfigPanel::BackBtnMobile);
   f.Content("TownButtonsHelpData", &ConfigPanel::TownButtonsHelpData).Optional();
@@ -100,6 +102,8 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);
   f.Operation("CallSettings", &ConfigPanel::CallSettings);
   f.Operation("Call_Exit", &ConfigPanel::Call_Exit);
+  f.Operation("DropAllToStorage", &ConfigPanel::DropAllToStorage);
+  f.Operation("DropAllToTrum", &ConfigPanel::DropAllToTrum);
 }
 
 static void OnItemsCounted(InGameEventValue goods) {

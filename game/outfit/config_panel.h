@@ -21,6 +21,7 @@ class TowarListLoad;
 class V_delegate;
 enum class ShipParameters;
 struct SaveDataProfile;
+struct Sound;
 struct Sprite;
 struct Tovar;
 
@@ -118,6 +119,8 @@ class ConfigPanel : public Component {
   // With `SetRot` flags are turned so that they hang. Without goods the image is hidden.
   static void SetIconTovar(const Tovar* t, Ref<Image> where, bool SetRot);
   static void SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool SetRot);
+  // In a toast, what has come or gone.
+  static void TellOfGoods(const Tovar& goods, int change, float seconds = 5);
 
   // ---- into a screen, and back out of whatever is open (session/config_panel_screens.cpp)
 
@@ -148,6 +151,7 @@ class ConfigPanel : public Component {
   // ---- trade, in the town where the ship lies (config_panel_trade.cpp). Each looks first, then takes, then
   // gives: all of it, or nothing and a word why. The ship may be another one afterwards.
 
+  Asset<Sound> BuySound;
   // What so many cost here, without the goods that some of them cost too; and what is paid for one.
   static int PriceToBuy(const Tovar& tovar, int value);
   static int PriceToSell(const Tovar& tovar);

@@ -34,3 +34,10 @@ void ConfigPanel::SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool S
   if (Asset<Sprite> picture = t ? GetIconTovar(t) : Singleton->NullSprite) where->sprite = picture;
   if (t) Turn(where->Owner(), *t, SetRot);
 }
+
+void ConfigPanel::TellOfGoods(const Tovar& goods, int change, float seconds) {
+  Toast toast = Toast::OfChange(GetIconTovar(&goods), change);
+  toast.HideTime = seconds;
+  toast.RotIcon = goods.NeedRotateIcon();
+  V_Notify::AddNotify(toast);
+}

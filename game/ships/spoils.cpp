@@ -14,7 +14,6 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/store/purchaser.h"
-#include "game/ui/v_notify.h"
 
 static void PayGold(int chest, int count, std::string_view source, float factor) {
   int amount = RoundEven(factor * (static_cast<float>(Purchaser::BoosterMult()) * static_cast<float>(count)));
@@ -45,10 +44,7 @@ int Spoils::DrawCount(const Loot& loot, int row) {
 bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
   if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, true))
     return false;
-  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(&goods), count);
-  toast.HideTime = toastSeconds;
-  toast.RotIcon = goods.NeedRotateIcon();
-  V_Notify::AddNotify(toast);
+  ConfigPanel::TellOfGoods(goods, count, toastSeconds);
   return true;
 }
 
