@@ -121,6 +121,7 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"  reach b", "2:9: \"b\" is no harbour, fort or spot of the charts. There are: Mothers_CAP"},
            {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
            {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
+           {"  morale 5\nt_reedmouth\n  harbour repair\n    market Rum", "5:5: this harbour has no market"},
        }) {
     std::string said = "no mistake";
     try {
@@ -168,6 +169,30 @@ TEST_F(ScriptSource, TheCheckFindsQuestsThatNoHarbourOffers) {
   EXPECT_TRUE(lines[0].ends_with("5:1: no harbour offers this before there is a Frac_4_6")) << lines[0];
   EXPECT_TRUE(lines[1].find("7:1: no harbour offers this: it is called Frac_") != std::string::npos)
       << lines[1];
+}
+
+TEST_F(ScriptSource, TheCheckFindsMarketsThatWouldMakeACaptainRich) {
+  struct Case {
+    const char *text, *mistake;
+  };
+  for (const Case& c : {
+           Case{"t_reedmouth\n  harbour prices=70\n    market Goods07 Goods01", ""},
+           {"t_reedmouth\n  harbour prices=60\n    market Goods07",
+            "s:2:3: at 60 % t_reedmouth pays more for Goods07"},
+           {"t_reedmouth\n  harbour\n    market Goods07\nGin title=Rum at-once\n  prices t_reedmouth 60",
+            "s:5:3: at 60 % t_reedmouth pays more for Goods07"},
+           {"t_first_landing\n  harbour\n    market Jade", ""},
+           {"t_reedmouth\n  harbour prices=135\n    market Jade",
+            "s:2:3: at 75 % t_reedmouth pays more for Jade"},
+           {"t_reedmouth\n  harbour\n    market Amber",
+            "1: markets sell this: a voyage earns 18.5 gold with each"},
+           {"t_reedmouth\n  harbour\n    market Flag_10", "1: markets sell this: it needs a price"},
+       }) {
+    List<SourceScript> scripts = Read(c.text);
+    std::vector<std::string> lines = Mistakes::Gather([&] { CheckMarkets(scripts); });
+    ASSERT_EQ(lines.size(), *c.mistake ? 1u : 0u) << c.text;
+    EXPECT_TRUE(lines.empty() || lines[0].find(c.mistake) != std::string::npos) << lines[0];
+  }
 }
 
 TEST_F(ScriptSource, TheTableKeepsAllThatScriptsSay) {

@@ -191,7 +191,10 @@ void CheckWaysBack(const SourceScript& script) {
 const ContentCheck check([] {
   bool hasScripts =
       Files::IsFolder(Assets::Root() + "source/scripts") && Assets::Find<TextFile>(SeaPlacesTable);
-  if (hasScripts) CheckScripts(ReadScripts());
+  if (!hasScripts) return;
+  List<SourceScript> scripts = ReadScripts();
+  CheckScripts(scripts);
+  CheckMarkets(scripts);
 });
 
 }  // namespace

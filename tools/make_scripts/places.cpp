@@ -80,23 +80,36 @@ const SeaPlace& PlaceOf(const Phrase& words, const Draft& draft, bool isFort) {
   return place;
 }
 
+struct Service {
+  std::string_view name;
+  const char* code;
+};
+constexpr Service Services[] = {
+    {"repair", "1"}, {"outfitting", "2"}, {"warehouse", "4"}, {"market", "5"}, {"tavern", "6"}};
+
+// Below a harbour: a service, and what it sells.
+void ReadSales(Phrase& words, const Almanac& known, CMD& harbour) {
+  words.hasReadBelow = true;
+  for (const ScriptLine& line : words.line.below) {
+    Phrase sales(line, "market Rum Wine");
+    const Piece& service = sales.Next("a service");
+    if (!harbour.param_str.Contains(Named(Services, service).code))
+      sales.Fail(service, "this harbour has no " + service.text);
+    do {
+      const Piece& goods = sales.Next("goods");
+      known.goods.Of(goods);
+      harbour.param_tovar_ids.push_back(goods.text);
+    } while (!sales.AtEnd());
+  }
+}
+
 void OpenHarbour(Phrase& words, Draft& draft) {
-  struct Service {
-    std::string_view name;
-    const char* code;
-  };
-  constexpr Service services[] = {
-      {"repair", "1"}, {"outfitting", "2"}, {"warehouse", "4"}, {"market", "5"}, {"tavern", "6"}};
   CMD& step = AddPlace(PlaceOf(words, draft, false), draft);
-  step.param_int_save = 100;  // its prices
-  while (!words.AtEnd()) step.param_str.push_back(Named(services, words.Next("a service")).code);
+  step.param_int_save = words.NumberSetting("prices", 100, 1);
+  while (!words.AtEnd()) step.param_str.push_back(Named(Services, words.Next("a service")).code);
   if (step.param_str.empty())
-    for (const Service& service : services) step.param_str.push_back(service.code);
-  if (std::optional<Piece> sold = words.Setting("sells"))
-    for (const Piece& goods : sold->Split(',')) {
-      draft.known.goods.Of(goods);
-      step.param_tovar_ids.push_back(goods.text);
-    }
+    for (const Service& service : Services) step.param_str.push_back(service.code);
+  ReadSales(words, draft.known, step);
 }
 
 // ---- the open sea
@@ -162,7 +175,7 @@ constexpr Verb Verbs[] = {
      [](Phrase& w, Draft& d) { Area(w, d, IfVisitArea); }},
     {"leave SPOT SPOT radius=0.12 unseen", [](Phrase& w, Draft& d) { Area(w, d, IfLeaveArea); }},
     {"find PLACE at=SPOT heading=90 icon=map flag=FACTION", FindPlace},
-    {"harbour repair outfitting warehouse market tavern sells=Rum,Wine", OpenHarbour},
+    {"harbour repair outfitting warehouse market tavern prices=80", OpenHarbour},
     {"fort", [](Phrase& w, Draft& d) { AddPlace(PlaceOf(w, d, true), d); }},
     {"island 20 SCRIPT",
      [](Phrase& w, Draft& d) {
