@@ -31,7 +31,7 @@ bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->Is
 bool IsChoosingPistol() { return Explore::Singletone && IsShown(Explore::Singletone->UI_PistolsPanel); }
 bool IsInMenu() { return V_Menu::UnderMainMenu; }
 bool IsListOfRoomsOpen() { return V_Network::singletone && IsShown(V_Network::singletone->MAIN_List); }
-bool IsFightOffered() { return Events::FightBAR_cnt > 0; }
+bool IsFightOffered() { return Events::FightBAR_cnt() > 0; }
 
 bool IsDescribingGoods() {
   return NEW_UI_aditional::singletne && IsShown(NEW_UI_aditional::singletne->UI_slot_details);

@@ -191,4 +191,5 @@ void NewControlling::Update2PerSec() {
   NearestEnemy(mine, false, Near);
   CullFarShip(mine);
   ServeQueue();
+  Events::Singletone->WatchFight();
 }

@@ -1,6 +1,9 @@
 #include "game/events/events.h"
 
+#include <algorithm>
+
 #include "engine/app/fresh_start.h"
+#include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/start_order.h"
 #include "game/trade/prices.h"
@@ -9,7 +12,6 @@
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
-#include "game/outfit/config_panel.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
@@ -35,7 +37,6 @@ void Events::Fields(FieldList& f) {
   f.Shared("LockFightInOpenWorld", &LockFightInOpenWorld);
   f.Shared("RequestEscape", &RequestEscape);
   f.Shared("FightBAR_shadowAlpha", &FightBAR_shadowAlpha);
-  f.Shared("FightBAR_cnt", &FightBAR_cnt);
   f.Shared("ShowText_EXE", &ShowText_EXE);
   f.Shared("init_count", &init_count);
   f.Content("NewTask_main_btn", &Events::NewTask_main_btn).Optional();
@@ -43,32 +44,16 @@ void Events::Fields(FieldList& f) {
 }
 
 void Events::OnFrame() {
-  if (Now::Map() || !V_Core::Main_Gameplay) return;
+  if (Now::Map()) return;
+  // Whoever was on offer comes by himself now.
+  DisableAllFightBars();
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  if (!hud.UI_fight->IsActive() && !Now::BoardingResult())
+    LockFightInOpenWorld = std::max(LockFightInOpenWorld - Time::Frame(), 0.0f);
+  if (!V_Core::Main_Gameplay) return;
   bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode ||
                 FightBarPickupHiderUI::pickupDisabled;
-  NEW_UI_aditional::singletne->UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
-}
-
-void Events::FightBarAct(int index) {
-  if (Now::Back()) ConfigPanel::Singleton->Call_BACK();
-  DisableAllFightBars();
-  FightBAR_Delegate[index]();
-}
-
-bool Events::TakeFight() {
-  for (int i = 0; i < FightBAR.Count(); ++i) {
-    if (!FightBAR[i] || !FightBAR[i]->IsActive() || FightBAR_isWithFriends[i]) continue;
-    FightBarAct(i);
-    return true;
-  }
-  return false;
-}
-
-void Events::DisableAllFightBars() {
-  FightBAR_cnt = 0;
-  FightBarPickupHiderUI::fightBars.clear();
-  for (const Ref<Object>& bar : FightBAR)
-    if (bar) bar->SetActive(false);
+  hud.UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
 }
 
 // ---- the town

@@ -8,8 +8,8 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
-#include "game/core/v_delegate.h"
 
+struct FightOffer;
 struct Loot;
 struct NewEvent;
 struct ShipParams;
@@ -27,7 +27,7 @@ struct TownState {
 };
 
 // Runs the scripts of all quests, towns and fights, and knows the town in which the player is. What their
-// markers tell, and the offers of fights, will live here.
+// markers tell will live here.
 //
 // A script stands at one of its steps: at a condition that does not hold yet, or at a wait that the world has
 // to answer. Whoever may have changed that lets the scripts go on.
@@ -107,7 +107,7 @@ class Events : public Component {
   // What the town pays for these goods, as a part of their price.
   static float GetSellOffer(const Tovar& goods);
 
-  // ---- fights
+  // ---- fights (events_fights.cpp)
 
   static inline float EnemyAgressiveArea_SQR = 120;
   static inline float LockFightInOpenWorld = 0;  // seconds in which none begins at sea
@@ -115,24 +115,22 @@ class Events : public Component {
   // 1: a fight has begun; 2: an enemy has come near, and it ends when none is near any more.
   static inline int RequestEscape = 0;
 
-  static inline int FightBAR_cnt = 0;  // how many of them are in use
-  Array<Ref<Object>, 3> FightBAR;      // the bars that offer a fight; none yet
-  // By bar on offer: to fight, and to let the crew do it.
-  Array<V_delegate, 3> FightBAR_Delegate, FightBAR_DelegateAuto;
-  // Whether it would be against the player's own faction.
-  Array<bool, 3> FightBAR_isWithFriends{};
-  // What is left of the time for which it is on offer, from 1 down to 0, and what an hour on the map takes of
-  // it; 0 means that it waits for ever.
-  Array<float, 3> FightBAR_skipValue{}, FightBAR_skipSpeed{};
-  Array<std::shared_ptr<NewEvent>, 3> FightBar_event;  // the script that offers it
-  static inline float FightBAR_shadowAlpha = 0;        // of the shade behind the bars
-
-  // Takes one offer, and withdraws the others.
+  // What the chart offers, from left to right: three at most.
+  List<std::shared_ptr<FightOffer>> FightBAR;
+  static inline float FightBAR_shadowAlpha = 0;  // of the shade behind them
+  // How many there are. Each slows the ship down.
+  static int FightBAR_cnt();
+  // Takes one offer, or lets the crew settle it, and withdraws the others.
   void FightBarAct(int index);
-  // The first that is not with friends. False when there is none.
+  void FightBarActAuto(int index);
+  // Takes the first that is not with friends. False when there is none.
   bool TakeFight();
   // Withdraws all offers.
-  void DisableAllFightBars();
+  void DisableAllFightBars() { FightBAR.clear(); }
+  // An hour on the chart is over.
+  void LetOffersRunOut();
+  // The helm has looked around for enemies: whoever waits for the end of a fight judges it now.
+  void WatchFight();
   // Whose ship the ghost on offer is; empty when none is.
   static std::string GetCurrentGhostShipID() { return {}; }
 
@@ -183,6 +181,18 @@ class Events : public Component {
   void CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
   void Speak(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
   void Choose(int button);
+  // Shows on the map where the step waits for the captain.
+  static void ShowPlace(const NewEvent& eve, int ex);
+
+  // events_fights.cpp
+  // Shows where the fight waits, and tells whether the captain is there. One without a place is wherever he
+  // is.
+  static bool IsAtFight(const NewEvent& eve, int ex);
+  void AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
+  void EndFight();
+  void AnswerFight();
+
+  bool DoneOneFightPerCheck = false;  // while scripts go on: one of them has begun or offered a fight
 
   List<std::shared_ptr<NewEvent>> scripts;
   std::map<std::string, int, std::less<>> indices;  // by id

@@ -40,17 +40,12 @@ SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
 // ---- gold and goods. The player is told what has really changed.
 
-void AskForRating() {
-  Ref<Object> dialog = NEW_UI_aditional::singletne->UI_RateMeDialog;
-  if (dialog && RateMeDialog::isReadyToShow()) dialog->Get<RateMeDialog>()->Show("reward");
-}
-
 void ChangeGold(int change) {
   change = std::max(change, -Profile().piastresAmount.Get());
   Profile().ChangePiastres(change, true, false);
   if (change > 0) Analytics::EventPiastrIn("QuestScript", ToText(change));
   if (change < 0) Analytics::EventPiastrOut("QuestScript", ToText(-change));
-  AskForRating();
+  RateMeDialog::Offer("reward");
 }
 
 // As many as are there. Tells how many these were.
@@ -71,7 +66,7 @@ bool Add(const Tovar& goods, int count, int where) {
   bool isAdded = Profile().AddTovarUNIVERSAL(goods._SysIndex, count, where, goods.IsOfficer(), false);
   if (isAdded && where == Hold) {
     ConfigPanel::TellOfGoods(goods, count);
-    AskForRating();
+    RateMeDialog::Offer("reward");
   }
   return isAdded || Profile().GetTowarCountUNIVERSAL(goods._SysIndex, Hold) > 0;
 }

@@ -124,6 +124,7 @@ void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExe
                                               std::string_view OverrideTextAccept,
                                               std::string_view OverrideTextTitle) {
   Nesting nesting;
+  if (Nesting::depth == 1) DoneOneFightPerCheck = false;
   // A window that has gone unanswered will be opened again.
   if (!Focus && Nesting::depth == 1 && !Now::Result() && !IsMessageOpen()) ShowText_Event = nullptr;
 

@@ -48,8 +48,8 @@ void Events::ResetEvents() {
   for (int i = 0; i < scripts.Count(); ++i) Singletone->indices.emplace(scripts[i]->ID, i);
 
   ShowText_Event = nullptr;
+  Singletone->DisableAllFightBars();
   for (auto* event : {&Town_Event, &FightBarEventCurrent, &Singletone->InitEventThis}) Renew(*event);
-  for (auto& event : Singletone->FightBar_event) Renew(event);
   for (const Ref<Ship>& ship : Ship::ShipsArray)
     if (ship) Renew(ship->InitedFromHere);
 }

@@ -40,14 +40,6 @@ void AskForLanding(const std::shared_ptr<NewEvent>& eve, std::shared_ptr<NewEven
     asked = eve;
 }
 
-void ShowPlace(const NewEvent& eve, int ex) {
-  const CMD& step = eve.SCR[ex];
-  bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
-  if (isOnChart && step.visualComponent) eve.HideMarkers(ex);
-  step.ShowMarker(isOnChart && eve.ShowOnMap);
-  Events::Singletone->Refresh_small_icons(&eve);
-}
-
 }  // namespace
 
 void Events::CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
@@ -70,9 +62,19 @@ void Events::CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms
       return ShowPlace(*eve, ex);
     case WaitForNextScriptStep:
       return eve->HideMarkers(ex);
-    default:  // fights will be offered here
+    case CommandTypes::Fight:
+      return AwaitFight(eve, ex, terms);
+    default:  // battles, and the ships of other players, will begin here
       return;
   }
+}
+
+void Events::ShowPlace(const NewEvent& eve, int ex) {
+  const CMD& step = eve.SCR[ex];
+  bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
+  if (isOnChart && step.visualComponent) eve.HideMarkers(ex);
+  step.ShowMarker(isOnChart && eve.ShowOnMap);
+  Singletone->Refresh_small_icons(&eve);
 }
 
 // ---- texts and questions

@@ -20,13 +20,6 @@
 
 namespace {
 
-void WithdrawFightOffers() {
-  Events& events = *Events::Singletone;
-  events.DisableAllFightBars();
-  events.FightBAR_Delegate = {};
-  events.FightBAR_DelegateAuto = {};
-}
-
 // What belongs to the player rather than to the captain outlasts a reset.
 SaveDataProfile SuccessorOf(const SaveDataProfile& old) {
   SaveDataProfile next = SavesManager::CreateProfile();
@@ -98,7 +91,7 @@ void CloseEquipmentSelection() {
 
 void Reload(bool isReset, bool resetAllTutor, bool isInstalledAlready) {
   bool isPlaying = V_Core::Main_Gameplay;
-  WithdrawFightOffers();
+  Events::Singletone->DisableAllFightBars();
   NewGlobalMap::singletone->ClearOpenWorld();
   if (isPlaying) V_Core::Pause = false;
   if (isReset && !BeginNewGame()) {

@@ -1,6 +1,5 @@
 #include "game/ui/v_black_screen.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/app/fresh_start.h"
@@ -8,7 +7,6 @@
 #include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_math.h"
-#include "game/events/events.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<V_blackScreen> registered("V_blackScreen");
@@ -26,16 +24,10 @@ void V_blackScreen::Fields(FieldList& f) {
   f.Operation("HideBlackScreen", &HideBlackScreen);
 }
 
-// No rule would bring an offer of a fight back, so it stays.
-static bool IsFightBar(Ref<Object> panel) {
-  return Events::Singletone && std::ranges::count(Events::Singletone->FightBAR, panel) > 0;
-}
-
 static void HideHud() {
   if (!NEW_UI_aditional::singletne) return;
   Object& hud = NEW_UI_aditional::singletne->Owner();
-  for (int i = 0; i < hud.ChildCount(); ++i)
-    if (!IsFightBar(hud.Child(i))) hud.Child(i)->SetActive(false);
+  for (int i = 0; i < hud.ChildCount(); ++i) hud.Child(i)->SetActive(false);
 }
 
 void V_blackScreen::CallBlackScreen(const V_delegate& LoadingMoment) {

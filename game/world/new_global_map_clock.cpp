@@ -98,21 +98,6 @@ void RestoreArtefacts() {
   NewControlling::singletone->CheckArtefactEnabing();
 }
 
-// The crew grumbles when a fight on offer is left to run out, unless it would be with friends.
-void ProcessFights() {
-  Events& events = *Events::Singletone;
-  if (!Now::Map()) return;
-  for (int bar = 0; bar < events.FightBAR.Count(); ++bar) {
-    float speed = events.FightBAR_skipSpeed[bar];
-    if (!events.FightBAR[bar] || !events.FightBAR[bar]->IsActive() || speed <= 0) continue;
-    if ((events.FightBAR_skipValue[bar] -= speed) > 0) continue;
-    events.FightBAR[bar]->SetActive(false);
-    --Events::FightBAR_cnt;
-    if (!events.FightBAR_isWithFriends[bar]) NewControlling::singletone->ChangeMorale(-1, -2, -2);
-    if (events.FightBar_event[bar]) events.FightBar_event[bar]->Answer_BACK = true;
-  }
-}
-
 void OnNextHour(int hour, bool CheckEvents) {
   PartInShopManager::Singleton->HourPass();
   NewControlling::singletone->UpdateViolinUseFiller();
@@ -122,7 +107,7 @@ void OnNextHour(int hour, bool CheckEvents) {
   CallSurgeon(hour);
   if (CheckEvents) RestoreArtefacts();
   if (Now::Tournament()) return;
-  ProcessFights();
+  if (Now::Map()) Events::Singletone->LetOffersRunOut();
   NewGlobalMap::ProcessQuests(CheckEvents);
 }
 

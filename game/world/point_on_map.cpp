@@ -48,9 +48,8 @@ void PointOnMap::OnFirstRun() {
 
 void PointOnMap::OnStep() {
   if (!MyEvent) return;
-  constexpr float reach = 0.1f;
   Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
-  ShowThatShipIsHere((Vec2{ship.x, ship.z} - mypos).Length() < reach);
+  ShowThatShipIsHere((Vec2{ship.x, ship.z} - mypos).Length() < Reach);
 }
 
 void PointOnMap::OnDisabled() {

@@ -13,6 +13,8 @@ struct NewEvent;
 // player's ship lies there it shines, and can be entered.
 class PointOnMap : public Component {
  public:
+  static constexpr float Reach = 0.1f;  // so far from its marker a ship lies at a place
+
   // The player has entered a town by its marker.
   static inline bool ClickedTown = false;
 

@@ -4,16 +4,13 @@
 
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
-#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
-#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
-#include "game/core/chance.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -23,9 +20,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/fights/event_ship_spawner.h"
-#include "game/ships/pick_up.h"
-#include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
@@ -135,114 +129,17 @@ void GiveLargerShip() {
                        .ColorGreen = true});
 }
 
-// ---- fights: the scripts of events will send them
+// ---- enemies in sight
 
 bool IsInFight(const Ship& ship) { return !ship.DEFEATED && !ship.ESC_SURREND; }
-bool IsMonster(const Ship& ship) { return SeaMonsters::IsMonster(ship.Sys_config); }
 
 // Even one who has given up may still be chased. Who is left far behind is taken off the sea by the helm's
 // watch.
 bool IsCalm() {
   if (Now::Defeated() || Now::Boarding() || Events::init_count >= 0) return false;
   return std::ranges::none_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
-    return ship && (!ship->IsTower || IsMonster(*ship)) && ship->IsEnemy() && !ship->DEFEATED;
+    return ship && !ship->IsTower && ship->IsEnemy() && !ship->DEFEATED;
   });
-}
-
-// Hulks and loot stay for one more fight.
-void ClearAwayLeftovers() {
-  constexpr int mostPickups = 12;
-  for (const Ref<Ship>& ship : Ship::ShipsArray) {
-    if (!ship || !ship->InitedFromHere || ship->InitedFromHere == Events::FightBarEventCurrent) continue;
-    if (ship->DEFEATED && ship->case_HP > 0) ship->case_HP = 0;
-  }
-  for (int i = 0; i < PickUp::lst_go.Count() - mostPickups; ++i) World::Destroy(PickUp::lst_go[i]);
-}
-
-// Ahead of the player, or as near to that as there is open water.
-Vec3 LairOfMonster() {
-  constexpr float distance = 8, room = 3.5f;
-  const Ship& mine = *B_Core::MyShip;
-  Vec3 place;
-  for (float offBow = 20; offBow < 360; offBow += 30) {
-    Vec3 way = Quat::Yaw(mine.Ship_RotationCurr360 + offBow) * -Forward;
-    place = mine.Owner().Position() + way * distance;
-    if (!Physics::RayHits({mine.Owner().Position(), way}, distance + room, Physics::RayLayers, mine.Owner()))
-      break;
-  }
-  return place;
-}
-
-// One fight after the other. The first one comes soon, and later there is time to look around. It begins anew
-// with every start of the game.
-class Voyage {
- public:
-  void PassSecond();
-  // Whoever comes out of the chart has the whole time before him.
-  void BeginAnew() { calmSeconds = 0; }
-  // What to do now, or what comes next. Empty when the fight speaks for itself.
-  std::string Advice() const;
-
- private:
-  static constexpr int RefitAfter = 15, Warning = 30;  // seconds
-  static constexpr int LeastStrength = 100, StrengthStep = 50;
-  static constexpr int VictoriesForShip = 3, FirstMonsterFight = 6, FightsPerMonster = 3;
-  static constexpr const char* Monsters[] = {"SYS_kraken_small", "SYS_crab", "SYS_unicorn", "SYS_dragon"};
-
-  int UntilNextFight() const { return (fights == 0 ? 30 : 90) - calmSeconds; }
-  // Of the next fight; empty when ships will fight it.
-  std::string_view NextMonster() const;
-  void BeginFight();
-  void SendSquadron();
-  void WatchFight();
-  void EndFight();
-
-  int fights = 0, victories = 0, calmSeconds = 0;
-  int strength = LeastStrength, faction = -1;  // of the last squadron
-  bool isFighting = false, isSighted = false, isLost = false, hasBeatenAny = false;
-  Ref<Ship> monster;
-};
-
-void Voyage::PassSecond() {
-  RefillEmptyMagazine();
-  if (isFighting) WatchFight();
-  calmSeconds = IsCalm() ? calmSeconds + 1 : 0;
-  if (calmSeconds == 1 && isFighting) EndFight();
-  if (calmSeconds == RefitAfter) {
-    Refit();
-    SeaMonsters::Expect(NextMonster());
-  }
-  if (calmSeconds == RefitAfter + 1 && victories >= VictoriesForShip && !HasLargerShip())
-    V_blackScreen::CallBlackScreen(GiveLargerShip);
-  if (UntilNextFight() == 0) BeginFight();
-}
-
-std::string_view Voyage::NextMonster() const {
-  int sinceFirst = fights + 1 - FirstMonsterFight;
-  if (sinceFirst < 0 || sinceFirst % FightsPerMonster != 0) return {};
-  return Monsters[sinceFirst / FightsPerMonster % std::ssize(Monsters)];
-}
-
-void Voyage::BeginFight() {
-  ClearAwayLeftovers();
-  isFighting = true;
-  isSighted = isLost = hasBeatenAny = false;
-  calmSeconds = 0;
-  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, B_Core::MyShip->Owner().Position(), 0.4f, 3, 20);
-  std::string_view beast = NextMonster();
-  ++fights;
-  if (beast.empty()) return SendSquadron();
-  monster = SeaMonsters::Spawn(beast, LairOfMonster());
-}
-
-void Voyage::SendSquadron() {
-  // His countrymen would come as friends.
-  for (int last = faction; faction == last || faction == B_Core::MyShip->FracIndex;)
-    faction = Chance::encounters.Range(0, NewGlobalMap::singletone->FractionFlags.Count());
-  // From further abeam they would never catch up with one who sails straight on.
-  constexpr int mostOffBow = 40;
-  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = faction}), 0, false,
-                                   mostOffBow);
 }
 
 // A little to the side, or the own sails would stand before her.
@@ -252,36 +149,45 @@ void LookAt(const Ship& enemy) {
   V_camera::CurCamera->Rot_Z = std::atan2(way.x, way.z) * RadToDeg + aside;
 }
 
+void Announce(const Ship& enemy) {
+  V_Sound_Music::PlayClipAt(B_Core::MySelf->AlarmBell, B_Core::MyShip->Owner().Position(), 0.4f, 3, 20);
+  if (!Now::Zoom() && !Auto_camera::Rakurs) LookAt(enemy);
+}
+
 // A newcomer's first enemies don't give up: he sees them sink, and gets what they carry.
 void HoldToTheEnd() {
   for (const Ref<Ship>& ship : Ship::ShipsArray)
-    if (ship && ship->InitedFromHere == Events::FightBarEventCurrent) ship->AI_surrender_value = 0;
+    if (ship && ship->IsEnemy()) ship->AI_surrender_value = 0;
 }
 
-void Voyage::WatchFight() {
-  const Ship& mine = *B_Core::MyShip;
+// What a captain is given as his seconds at sea go by. It begins anew whenever he comes out of the chart.
+class Voyage {
+ public:
+  void PassSecond();
+
+ private:
+  static constexpr int CrewAfter = 15;  // seconds
+  static constexpr int VictoriesForShip = 3;
+
+  int calmSeconds = 0;
+  bool hasSighted = false;
+};
+
+void Voyage::PassSecond() {
+  RefillEmptyMagazine();
+  if (SavesManager::Profile()->statistics.kills == 0) HoldToTheEnd();
   Ref<Ship> seen = NewControlling::EnemyInVISION;
-  if (seen && IsInFight(*seen) && !std::exchange(isSighted, true) && !Now::Zoom() && !Auto_camera::Rakurs)
-    LookAt(*seen);
-  isLost |= mine.DEFEATED;
-  if (fights == 1) HoldToTheEnd();
-  hasBeatenAny |= std::ranges::any_of(Ship::ShipsArray, [this](const Ref<Ship>& ship) {
-    if (!ship || IsInFight(*ship)) return false;
-    return monster ? ship == monster : ship->InitedFromHere == Events::FightBarEventCurrent;
-  });
-  // The helm's watch takes no tower off the sea.
-  if (monster &&
-      (monster->Owner().Position() - mine.Owner().Position()).LengthSquared() > NewControlling::OutOfSight)
-    SeaMonsters::LeaveSea();
-}
-
-void Voyage::EndFight() {
-  isFighting = false;
-  monster = nullptr;
-  if (isLost) strength = std::max(strength - StrengthStep, LeastStrength);
-  if (isLost || !hasBeatenAny) return;
-  ++victories;
-  strength += StrengthStep;
+  if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) Announce(*seen);
+  if (!IsCalm()) {
+    calmSeconds = 0;
+    return;
+  }
+  hasSighted = false;
+  ++calmSeconds;
+  if (calmSeconds == CrewAfter) Refit();
+  bool isDue = SavesManager::Profile()->analitics.GetBattleWinCount() >= VictoriesForShip;
+  if (calmSeconds == CrewAfter + 1 && isDue && !HasLargerShip())
+    V_blackScreen::CallBlackScreen(GiveLargerShip);
 }
 
 // ---- the mate's advice: the academy and the journal will tell what is to be done
@@ -317,18 +223,15 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
   return isToLeft == isAhead ? "sea_turn_right" : "sea_turn_left";
 }
 
-std::string Voyage::Advice() const {
+// Only for a newcomer; later she is just announced.
+std::string WhatToDo() {
   constexpr int killsOfNewcomer = 3;
   const Ship& mine = *B_Core::MyShip;
-  bool isNewcomer = fights <= 1 && SavesManager::Profile()->statistics.kills < killsOfNewcomer;
+  bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
-  if (isNewcomer && fights == 0 && mine.Ship_TargetSpeed == 0) return Words("sea_set_sail");
-  if (!isFighting)
-    return UntilNextFight() > Warning ? "" : Words("sea_next_enemy") + " " + ToText(UntilNextFight());
-  if (monster) return monster->lastHitedBy ? "" : Words("sea_monster");
-
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  if (!enemy || enemy->DEFEATED) return {};
+  bool isAtAnchor = mine.Ship_TargetSpeed == 0 && !Now::Town();
+  if (!enemy || enemy->DEFEATED) return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
   if (enemy->ESC_SURREND) return Words("sea_runaway");
   if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
   return Words(CryFor(enemy->Owner().Position())) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
@@ -356,10 +259,10 @@ Routine SeaStart::KeepSeaAlive() {
   if (sendsSquadrons) FitOutNewcomer();
   for (Voyage voyage;;) {
     for (int quarter = 0; quarter < 4; ++quarter) {
-      Advice->SetText(sendsSquadrons ? voyage.Advice() : "");
+      Advice->SetText(sendsSquadrons ? WhatToDo() : "");
       co_await GameSeconds(0.25f);
-      if (Now::Map()) voyage.BeginAnew();
     }
+    if (Now::Map()) voyage = {};
     while (Now::Map()) co_await NextFrame();
     if (sendsSquadrons) voyage.PassSecond();
   }

@@ -4,11 +4,12 @@
 
 class Label;
 
-// Until there is a world map, the menu leads to sea at once. This does the least of its work that lets one
-// play, and goes when it comes.
+// Until there are lessons, shops and taverns, this does the least of their work that lets one play. It goes
+// when the last of them has come.
 class SeaStart : public Component {
  public:
-  // Else there are no gifts, no fights and no refits: the sea is left to a test or a bench.
+  // Else there are no gifts, no advice and no refits, and scripts send no enemy but to a place where one goes
+  // to meet him: the sea is left to a test or a bench.
   static inline bool sendsSquadrons = true;
 
   // One line that says what to do, or what comes next.

@@ -66,7 +66,8 @@ TEST_F(Spawner, LaunchesAtOnceFromTheMapAndSparesBeginners) {
   EXPECT_NEAR((place - Beside(0, 0)).Length(), 23, 0.3f);
   EXPECT_NEAR(Bearing(place), -50, 41);
   EXPECT_TRUE(first->IsQwest && first->FracIndex == 105 && first->InitedFromHere == fight);
-  EXPECT_TRUE(NewControlling::EnemyInAGR == first && Me().Ship_TargetSpeed == 1 && Events::init_count == -1);
+  EXPECT_TRUE(NewControlling::EnemyInVISION == first && !NewControlling::EnemyInAGR);
+  EXPECT_TRUE(Me().Ship_TargetSpeed == 1 && Events::init_count == -1);
 
   Profile().analitics.mainGameplayTime = 1800;
   Send(Mustered(100), true);

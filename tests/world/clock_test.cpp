@@ -151,26 +151,4 @@ TEST_F(HoursOfScripts, SwitchThemOffAndOnByTheDay) {
   EXPECT_TRUE(Script("Legend").SCR[0].visualComponent->IsActive());
 }
 
-TEST_F(HoursOfScripts, LetOffersOfFightsRunOut) {
-  Events& events = *Events::Singletone;
-  Events::FightBAR_cnt = 3;
-  for (int bar = 0; bar < 3; ++bar) {
-    events.FightBAR[bar] = Object::Create("Bar");
-    events.FightBAR_skipValue[bar] = 1;
-    events.FightBAR_skipSpeed[bar] = bar == 2 ? 0 : 0.5f;
-    events.FightBar_event[bar] = Events::NewEventsList()[bar == 0 ? 0 : 1];
-  }
-  events.FightBAR_isWithFriends[1] = true;
-  Script("Patience").MoveTo(1);
-  Settings().difficulty = 1;
-  Profile().morale = 80;
-  Pass(1);
-  EXPECT_EQ(Events::FightBAR_cnt, 3);
-  Pass(1);
-  EXPECT_EQ(Events::FightBAR_cnt, 1);
-  EXPECT_TRUE(events.FightBAR[2]->IsActive() && !events.FightBAR[0]->IsActive());
-  EXPECT_EQ(Script("Patience").EXE, 0) << "its offer is declined";
-  EXPECT_EQ(Profile().morale, 78) << "nobody blames him for sparing friends";
-}
-
 }  // namespace

@@ -1,5 +1,7 @@
 #include "game/control/v_input.h"
+#include "game/events/fight_offer.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/fights/squadron.h"
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"
@@ -132,7 +134,8 @@ TEST_F(SailingOnMap, IsAsFastAsWindAndSailsAllow) {
   for (const auto& one : cases) {
     SCOPED_TRACE(&one - cases);
     Me().parus_HP = static_cast<int>(one.sails * static_cast<float>(Me().Max_HP_parus));
-    Events::FightBAR_cnt = one.offers;
+    auto offer = std::make_shared<FightOffer>(Squadron::LoneFight({}), 0);
+    Events::Singletone->FightBAR.assign(static_cast<size_t>(one.offers), offer);
     Map().PutShipAt({one.place, 0});
     Map().ShipPoint->SetLocalEuler({});
     Map().ShipGotoCoords(one.place + 0.5f, 0);

@@ -189,7 +189,8 @@ void EventShipSpawner::Approach::Launch(const Arrival& arrival) const {
   ship->InitedFromHere = event;
   ship->isDisabledRepair = arrival.withholdsRepair;
   ship->isDisabledRecruitment = arrival.withholdsRecruits;
-  NewControlling::EnemyInAGR = NewControlling::EnemyInVISION = ship;
+  // She is seen, and not yet near enough for a fight.
+  NewControlling::EnemyInVISION = ship;
   if (Now::Journal()) Journal::singletone->Close_Journal();
 }
 

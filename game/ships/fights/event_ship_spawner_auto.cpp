@@ -9,6 +9,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
+#include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
@@ -179,5 +180,6 @@ void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
   ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
   fight.PayExperience();
   localEVE.Answer_FORVARD = true;
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(&localEVE, Events::IsFreeForFight());
   V_Core::GLOBAL_SAVE(true, true, true, true);
 }

@@ -1,18 +1,11 @@
 #pragma once
 
-#include "engine/base/list.h"
-#include "engine/scene/ref.h"
-
-class Object;
-
-// A screen over the whole sea hides the offers of fights and the loot's button, and shows again what still
-// stands by then.
+// A screen over the whole sea hides the loot's button until it is closed. Where the chart lies below it, the
+// offers of fights go with their panel.
 class FightBarPickupHiderUI {
  public:
-  static inline List<Ref<Object>>
-      fightBars;  // that are hidden; those that are withdrawn meanwhile leave this list
   static inline bool pickupDisabled = false;
 
   static void Hide();
-  static void Show();
+  static void Show() { pickupDisabled = false; }
 };

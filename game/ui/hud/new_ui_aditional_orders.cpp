@@ -82,7 +82,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
 void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
   for (PointOnMap& place : World::All<PointOnMap>())
     if (place.ClickHighlight->IsActiveInHierarchy()) return place.Enter();
-  if (Events::FightBAR_cnt > 0 && !B_Core::MyShip->InMapTown) {
+  if (Events::FightBAR_cnt() > 0 && !B_Core::MyShip->InMapTown) {
     if (Events::Singletone->TakeFight()) return;
     Events::Singletone->DisableAllFightBars();
   }

@@ -10,6 +10,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_message.h"
 #include "game/ui/wait_locker.h"
 
@@ -74,6 +75,11 @@ bool RateMeDialog::isReadyToShow() {
 void RateMeDialog::AskLater() {
   if (TimeToShow() >= 0) Record().rateMeTimeToShow = PlayTime() + Remote::rateMe_RepeatTime;
   V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void RateMeDialog::Offer(const std::string& moment) {
+  Ref<Object> dialog = NEW_UI_aditional::singletne->UI_RateMeDialog;
+  if (dialog && isReadyToShow()) dialog->Get<RateMeDialog>()->Show(moment);
 }
 
 // ---- the dialog

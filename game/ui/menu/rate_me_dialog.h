@@ -23,7 +23,8 @@ class RateMeDialog : public BaseWindow {
   int lastResult = 0;  // stars
 
   static bool isReadyToShow();
-  // The reports say at what moment.
+  // Asks him if it is time to. The reports say at what moment.
+  static void Offer(const std::string& moment);
   void Show(const std::string& moment);
 
   // In seconds of play, from when on he may be asked; -1 once he has answered.

@@ -1,0 +1,174 @@
+// Fights that scripts send: offered on the chart, begun at sea, and watched to their end.
+
+#include <algorithm>
+#include <utility>
+
+#include "game/control/new_controlling.h"
+#include "game/core/chance.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/fight_offer.h"
+#include "game/events/journal.h"
+#include "game/events/new_event.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/ship.h"
+#include "game/ui/hud/info_bar_mobile.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/rate_me_dialog.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_start.h"
+
+namespace {
+
+using enum CommandTypes;
+
+bool IsOnThisSea(const CMD& step) {
+  return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
+}
+
+Vec3 ShipOnMap() { return NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position()); }
+
+// Nobody is attacked there. The markers know only while the chart is open.
+bool IsBeforeHarbour() {
+  if (Now::Map()) return B_Core::MyShip->InMapTown;
+  Vec3 ship = ShipOnMap();
+  return std::ranges::any_of(Events::NewEventsList(), [&](const std::shared_ptr<NewEvent>& script) {
+    if (script->SCR.empty() || script->SCR[0].type != Town || !IsOnThisSea(script->SCR[0])) return false;
+    const List<float>& place = script->SCR[0].param_flo;
+    return Vec2{place[0] - ship.x, place[1] - ship.z}.Length() < PointOnMap::Reach;
+  });
+}
+
+// Beside others one more is rare.
+bool IsRoomFor(int others) {
+  constexpr int most = 3;
+  return others == 0 || (others < most && Chance::encounters.Range(0, 100) > (others == 1 ? 90 : 95));
+}
+
+bool HasInId(const NewEvent& event, std::string_view part) {
+  return event.ID.find(part) != std::string::npos;
+}
+
+bool StillFights(const Ref<Ship>& ship) {
+  return ship && !ship->is_Me && !ship->IsTower && ship->is_AI && ship->IsEnemy() && !ship->DEFEATED &&
+         !ship->ESC_SURREND;
+}
+
+}  // namespace
+
+// ---- when it begins
+
+bool Events::IsAtFight(const NewEvent& eve, int ex) {
+  constexpr float reach = 0.21f;
+  const CMD& step = eve.SCR[ex];
+  if (IsBeforeHarbour()) return false;
+  // Whoever has the sea to himself meets only those whom he seeks.
+  if (!step.visualComponent) return SeaStart::sendsSquadrons;
+  ShowPlace(eve, ex);
+  Vec3 ship = ShipOnMap();
+  return !Now::Map() && IsOnThisSea(step) && std::fabs(ship.x - step.param_flo[0]) < reach &&
+         std::fabs(ship.z - step.param_flo[1]) < reach;
+}
+
+void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
+  if (!IsAtFight(*eve, ex)) return;
+  auto isItsOffer = [&](const std::shared_ptr<FightOffer>& offer) { return offer->event == eve; };
+  if (!eve->ShowOnMap) {
+    std::erase_if(FightBAR, isItsOffer);
+    return;
+  }
+  bool mayBegin = terms.CanExecuteFight && !DoneOneFightPerCheck && IsOnThisSea(eve->SCR[ex]);
+  if (!mayBegin || std::ranges::any_of(FightBAR, isItsOffer)) return;
+  DoneOneFightPerCheck = true;
+  if (!Now::Map()) return EventShipSpawner::SpawnEnemyShip(eve, ex, false);
+  int hours = eve->SCR[ex].param_int[1];
+  if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
+}
+
+// ---- the captain's answer
+
+int Events::FightBAR_cnt() { return Singletone ? Singletone->FightBAR.Count() : 0; }
+
+void Events::FightBarAct(int index) {
+  const std::shared_ptr<FightOffer> offer = FightBAR[index];
+  if (Now::Back()) ConfigPanel::Singleton->Call_BACK();
+  DisableAllFightBars();
+  NEW_UI_aditional::singletne->Ship_Map_TimeGoStop(
+      {this, [offer] { EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true); }});
+}
+
+// With a broken hull nobody goes without his captain.
+void Events::FightBarActAuto(int index) {
+  if (B_Core::MyShip->debuf_C_reload) {
+    InfoBarMobile::Instance->AlertAF = 0.1f;
+    return;
+  }
+  const std::shared_ptr<FightOffer> offer = FightBAR[index];
+  DisableAllFightBars();
+  ++SavesManager::Profile()->analitics.battlesAutoCount;
+  EventShipSpawner::AutoFight(*offer->event, offer->step);
+}
+
+bool Events::TakeFight() {
+  auto isFoe = [](const std::shared_ptr<FightOffer>& offer) { return !offer->IsWithFriends(); };
+  auto first = std::ranges::find_if(FightBAR, isFoe);
+  if (first == FightBAR.end()) return false;
+  FightBarAct(static_cast<int>(first - FightBAR.begin()));
+  return true;
+}
+
+// The crew grumbles over each enemy that it has to let go.
+void Events::LetOffersRunOut() {
+  std::erase_if(FightBAR, [](const std::shared_ptr<FightOffer>& offer) {
+    if (offer->hours == 0 || --offer->hoursLeft > 0) return false;
+    if (!offer->IsWithFriends()) NewControlling::singletone->ChangeMorale(-1, -2, -2);
+    offer->event->Answer_BACK = true;
+    return true;
+  });
+}
+
+// ---- how it ends
+
+void Events::WatchFight() {
+  if (Now::Defeated()) {
+    RequestEscape = 0;
+    // He has come for the captain, and got him.
+    if (FightBarEventCurrent && HasInId(*FightBarEventCurrent, "Grim")) AnswerFight();
+    return;
+  }
+  if (RequestEscape == 1 && NewControlling::EnemyInAGR) RequestEscape = 2;
+  // Both end together.
+  bool isOver = RequestEscape == 2 && !NewControlling::EnemyInAGR && ColossusAttack::AttackCount == 0;
+  if (isOver) EndFight();
+}
+
+void Events::EndFight() {
+  RequestEscape = 0;
+  bool hasFled = std::ranges::any_of(Ship::ShipsArray, StillFights);
+  if (hasFled) {
+    int_z& times = SavesManager::Statictics().timesEscaped;
+    times = CappedSum(times, 1);
+    Log::OutDebug("------------++++ ESCAPE");
+  } else {
+    RateMeDialog::Offer("battle");
+  }
+  // These have to be won.
+  bool isStillOwed = hasFled && FightBarEventCurrent && HasInId(*FightBarEventCurrent, "Experimental_Weapon");
+  if (isStillOwed)
+    NEW_DisablingEnablingEventsPoint();
+  else if (FightBarEventCurrent)
+    AnswerFight();
+  Journal::singletone->Recalc_Reputation();
+}
+
+void Events::AnswerFight() {
+  const std::shared_ptr<NewEvent> sender = std::exchange(FightBarEventCurrent, nullptr);
+  sender->Answer_FORVARD = true;
+  NEW_DisablingEnablingEventsPoint(sender.get(), true);
+}

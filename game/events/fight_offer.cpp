@@ -1,0 +1,33 @@
+#include "game/events/fight_offer.h"
+
+#include "game/catalogue/tovar.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fights/squadron.h"
+#include "game/ships/ship.h"
+
+using enum CommandTypes;
+
+int FightOffer::Faction() const { return Squadron::Terms::Of(event->SCR[step]).faction; }
+std::optional<int> FightOffer::SecondFaction() const {
+  return Squadron::Terms::Of(event->SCR[step]).secondFaction;
+}
+
+bool FightOffer::IsWithFriends() const {
+  constexpr int outcast = -250;
+  return Faction() == B_Core::MyShip->FracIndex && !SecondFaction() && !event->HAVE_QWEST &&
+         !event->IS_LEGEND && SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
+}
+
+bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }
+
+int FightOffer::Pay() const {
+  int gold = 0;
+  for (int i = step + 1; i < event->SCR.Count() && event->SCR[i].type != Fight; ++i) {
+    const CMD& next = event->SCR[i];
+    bool isGold = next.type == ChangeItemAmount && next.param_int[0] == Tovar::PiastresIndex;
+    if (isGold) gold = CappedSum(gold, next.param_int[1]);
+  }
+  return gold;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+struct NewEvent;
+
+// A fight that a script offers on the chart. It stands until the captain takes it, leaves it to his crew, or
+// has sailed on for too long.
+struct FightOffer {
+  std::shared_ptr<NewEvent> event;
+  int step = 0;                  // of the script
+  int hours = 0, hoursLeft = 0;  // for which it stands; 0 is for ever
+
+  int Faction() const;
+  // That fights the first one too.
+  std::optional<int> SecondFaction() const;
+  // They sail under the captain's own flag, and mean him no harm: it is he who would begin.
+  bool IsWithFriends() const;
+  // What the script pays is for the captain alone.
+  bool MayBeLeftToCrew() const;
+  // Gold, once he has won; 0 when there is only what the enemy carries.
+  int Pay() const;
+};

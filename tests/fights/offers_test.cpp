@@ -1,0 +1,153 @@
+#include "engine/base/text.h"
+#include "game/control/new_controlling.h"
+#include "game/events/fight_offer.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "tests/fights/fight_test.h"
+
+// A script's fight, from its offer to its end.
+
+namespace {
+
+constexpr int Waits = 0, Fights = 1, GoesOn = 2;  // the steps of each script
+
+class Offers : public FightTest {
+ protected:
+  void SetUp() override {
+    using enum CommandTypes;
+    CMD wait{.type = WaitHours, .IF = true, .param_int = {1}, .param_int_save = 1};
+    CMD fight{.type = Fight, .WAIT = true, .param_int = {0, 4, 100, Foes, -1}};
+    CMD rest{.type = WaitForNextScriptStep, .WAIT = true};
+    scripts = {{.ID = "Raid", .SCR = {wait, fight, rest}, .ENABLE = 1},
+               {.ID = "Feud", .SCR = {wait, fight, rest}}};
+    FightTest::SetUp();
+    SeaStart::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+    Events::LockFightInOpenWorld = 0;
+  }
+
+  static void GoOn() { Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, true); }
+  static void OpenChart() {
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    while (!Now::Map()) Frames(1);
+    Frames(60);
+  }
+  static void PassHours(int count) {
+    while (count-- > 0) NewGlobalMap::DayProcAdd(1, true);
+  }
+  static int Offered() { return Events::FightBAR_cnt(); }
+  static int Step() { return Script("Raid").EXE; }
+  static void ForEnemies(void (*act)(Ship&)) {
+    for (Ship& ship : World::All<Ship>())
+      if (!ship.is_Me) act(ship);
+  }
+};
+
+}  // namespace
+
+TEST_F(Offers, RunOutAndCostTheCrewItsMoraleUnlessTheyAreWithFriends) {
+  const struct {
+    int faction, hours, left, morale;
+  } cases[] = {{Foes, 4, 0, 78}, {Me().FracIndex, 4, 0, 80}, {Foes, 0, 1, 80}};
+  Settings().difficulty = 1;
+  for (const auto& one : cases) {
+    SCOPED_TRACE(&one - cases);
+    CloseChart();
+    Events::ResetEvents();
+    Script("Raid").SCR[Fights].param_int = {0, one.hours, 100, one.faction, -1};
+    OpenChart();
+    Profile().morale = 80;
+    GoOn();
+    PassHours(3);
+    EXPECT_EQ(Offered(), 1);
+    PassHours(1);
+    EXPECT_EQ(Offered(), one.left);
+    EXPECT_EQ(Step(), one.left ? Fights : Waits);
+    EXPECT_EQ(Profile().morale, one.morale);
+  }
+}
+
+TEST_F(Offers, AreSettledByTheCrewBeforeTheGameIsSaved) {
+  OpenChart();
+  GoOn();
+  Events::Singletone->FightBarActAuto(0);
+  EXPECT_EQ(Step(), GoesOn);
+  Engine::Reset();
+  Start();
+  EXPECT_EQ(Step(), GoesOn);
+  EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
+}
+
+TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAPlace) {
+  OpenChart();
+  auto offer = [](const char* id, int faction) {
+    Script(id).SCR[Fights].param_int[3] = faction;
+    std::shared_ptr<NewEvent> event = Events::NewEventsList()[Events::GetEventIndex(id)];
+    Events::Singletone->FightBAR.push_back(std::make_shared<FightOffer>(event, Fights, 4, 4));
+  };
+  auto press = [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat(); };
+  offer("Feud", Me().FracIndex);
+  offer("Raid", Foes);
+
+  Ref<PointOnMap> place = Object::Create("Town")->Add<PointOnMap>();
+  place->ClickHighlight = Object::Create("Highlight", place->Owner());
+  press();
+  EXPECT_EQ(Offered(), 2);
+  place->ClickHighlight->SetActive(false);
+  press();
+  EXPECT_EQ(Offered(), 0);
+  while (Now::Map()) Frames(1);
+  EXPECT_EQ(Events::FightBarEventCurrent->ID, "Raid");
+  EXPECT_FALSE(NewControlling::EnemyInAGR) << "they are seen, and not near yet";
+}
+
+TEST_F(Offers, EndAsTheHelmSeesIt) {
+  const struct {
+    const char* how;
+    void (*end)();
+    int step, escapes;
+  } cases[] = {
+      {"won", [] { ForEnemies([](Ship& ship) { ship.DEFEATED = true; }); }, GoesOn, 0},
+      {"fled", [] { ForEnemies([](Ship& ship) { ship.Owner().SetPosition(Beside(30, 0)); }); }, GoesOn, 1},
+      {"lost", [] { Me().DEFEATED = true; }, Fights, 1},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.how);
+    Events::ResetEvents();
+    GoOn();
+    Frames(100);
+    EXPECT_EQ(Events::RequestEscape, 1);
+    ForEnemies([](Ship& ship) {
+      ship.hasCaptain = false;
+      ship.Owner().SetPosition(Beside(10, 0));
+    });
+    Frames(40);
+    EXPECT_EQ(Events::RequestEscape, 2);
+    // As long as the colossus is about, nothing is over.
+    ColossusAttack::AttackCount = 1;
+    one.end();
+    Frames(40);
+    EXPECT_EQ(Step(), Fights);
+    ColossusAttack::AttackCount = 0;
+    Frames(40);
+    EXPECT_EQ(Step(), one.step);
+    EXPECT_EQ(Events::RequestEscape, 0);
+    EXPECT_EQ(Profile().statistics.timesEscaped, one.escapes);
+    Ship::ClearShips();
+    Events::LockFightInOpenWorld = 0;
+  }
+}
+
+TEST_F(Offers, FindNobodyBeforeAHarbour) {
+  Vec3 ship = NewGlobalMap::ToMap(Me().Owner().Position());
+  CMD town{
+      .type = CommandTypes::Town, .WAIT = true, .param_int = {0, 0, 0}, .param_flo = {ship.x, ship.z, 0}};
+  const std::shared_ptr<NewEvent>& harbour = Events::NewEventsList()[Events::GetEventIndex("Feud")];
+  harbour->SCR = {town};
+  GoOn();
+  EXPECT_EQ(Events::init_count, -1);
+  harbour->SCR[0].param_flo[0] += 0.11f;
+  GoOn();
+  EXPECT_GE(Events::init_count, 0);
+}
