@@ -74,8 +74,7 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
     case GamepadAddon::Boarding:
       return Now::BoardingResult() ? NewControlling::singletone->BoardingResult
                                    : Explore::Singletone->UI_PistolsPanel;
-    // The fights that the map offers have no buttons yet.
-    case GamepadAddon::MapBattles:
+    case GamepadAddon::MapBattles: return Hud().FightOffers;
     case GamepadAddon::None: break;
   }
   return {};

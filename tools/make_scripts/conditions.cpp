@@ -66,7 +66,11 @@ void Wait(Phrase& words, Draft& draft) {
   const Piece& unit = words.Next("hours or days");
   bool isDays = unit.text.starts_with("day");
   if (!isDays && !unit.text.starts_with("hour")) words.Fail(unit, "hours or days stand here");
-  draft.AddCounting(WaitHours).param_int = {isDays ? 24 * count : count};
+  // When a new game begins, some of it may be over.
+  int passed = words.NumberSetting("passed", 0);
+  CMD& step = draft.AddCounting(WaitHours);
+  step.param_int = {isDays ? 24 * count : count};
+  step.param_int_save = passed;
 }
 
 void Hour(Phrase& words, Draft& draft) {
@@ -146,7 +150,8 @@ void Count(Phrase& words, Draft& draft, CommandTypes kind) {
 }
 
 constexpr Verb Verbs[] = {
-    {"wait 12 hours|days", Wait},
+    {"wait 12 hours|days passed=10", Wait},
+    {"every 12 hours|days", Wait},
     {"hour 8-17", Hour},
     {"month 5-9", [](Phrase& w, Draft& d) { InOrder(w, d, IfMonthInInterval, 12); }},
     {"quarter-day 1-7", [](Phrase& w, Draft& d) { InOrder(w, d, IfDayInInterval, 31); }},

@@ -143,11 +143,12 @@ void Draft::PartPlaces() {
   }
 }
 
-// Beside another condition no hour would count: it would be asked first, again and again.
+// Beside another condition no hour would count: it would be asked first, again and again. Just that is what
+// "every" means.
 void Draft::CompleteHours() {
   for (int i = 0; i < event.SCR.Count(); ++i) {
     CMD& step = event.SCR[i];
-    if (step.type != CommandTypes::WaitHours) continue;
+    if (step.type != CommandTypes::WaitHours || lines[i].Words()[0].text == "every") continue;
     if (!IsCondition(event.SCR, i - 1) && !IsCondition(event.SCR, i + 1)) continue;
     step.IF = false;
     step.WAIT = true;

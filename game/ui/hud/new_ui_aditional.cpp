@@ -35,6 +35,7 @@ static void AddLaterScreens(FieldList& f) {
       {"UI_PiastrMobileButtonPlus", &Hud::UI_PiastrMobileButtonPlus},
       {"UI_PiastrMobileEffect", &Hud::UI_PiastrMobileEffect},
       {"UI_town", &Hud::UI_town},
+      {"FightOffers", &Hud::FightOffers},
       {"townInfo", &Hud::townInfo},
       {"Map_title", &Hud::Map_title},
       {"UI_top_title_parent", &Hud::UI_top_title_parent},

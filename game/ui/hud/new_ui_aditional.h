@@ -56,7 +56,8 @@ class NEW_UI_aditional : public Component {
   // ---- over the map, and in a town
 
   Ref<Object> UI_map, UI_town;
-  Ref<Object> townInfo;  // describes a town on the map
+  Ref<Object> FightOffers;  // of the map
+  Ref<Object> townInfo;     // describes a town on the map
   Ref<Object> Map_title;
   Ref<Label> Map_title_text;
   Ref<Image> Map_title_bg;

@@ -1,0 +1,150 @@
+// The fights that the chart offers, side by side at its lower edge: a bar slides up for each, and down when
+// it is no longer on offer.
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/fight_offer.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+constexpr float Hidden = -145, Shown = 8, Apart = 206;
+constexpr Color Foe{0.82f, 0.25f, 0.21f, 1}, Friend{0.37f, 0.6f, 0.23f, 1};
+
+int IndexOf(const std::shared_ptr<FightOffer>& offer) { return Events::Singletone->FightBAR.IndexOf(offer); }
+
+const char* IconOf(const FightOffer& offer) {
+  constexpr int traders = 4, morning = 6;
+  if (offer.SecondFaction()) return "icons/duel";
+  if (offer.Faction() == traders) return "icons/chest";
+  return SavesManager::Profile()->map.time < morning ? "icons/moon" : "icons/swords";
+}
+
+}  // namespace
+
+class FightBar : public Component {
+ public:
+  std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
+
+  Ref<Label> Title, Relation, Hours, Gold;
+  Ref<Image> Ring, Icon, Flag, SecondFlag;
+  Ref<Button> Take;
+  Ref<Object> Stay, Reward, Crew;  // for how long, for what, and who may do it
+
+  void Begin(const std::shared_ptr<FightOffer>& next);
+  void Slide();
+  void Fight() { Events::Singletone->FightBarAct(IndexOf(offer)); }
+  void LeaveToCrew() { Events::Singletone->FightBarActAuto(IndexOf(offer)); }
+
+  static void Fields(FieldList& f);
+  // The chart has been closed, and all offers with it.
+  void OnDisabled() override { offer = nullptr; }
+
+ private:
+  static float GoalOf(int index) {
+    return Apart * (static_cast<float>(index) - static_cast<float>(Events::FightBAR_cnt() - 1) / 2);
+  }
+  void ShowFlag(Image& flag, std::optional<int> faction);
+
+  float across = 0, height = Hidden;
+};
+
+void FightBar::Fields(FieldList& f) {
+  f.Content("Title", &FightBar::Title);
+  f.Content("Relation", &FightBar::Relation);
+  f.Content("Hours", &FightBar::Hours);
+  f.Content("Gold", &FightBar::Gold);
+  f.Content("Ring", &FightBar::Ring);
+  f.Content("Icon", &FightBar::Icon);
+  f.Content("Flag", &FightBar::Flag);
+  f.Content("SecondFlag", &FightBar::SecondFlag);
+  f.Content("Take", &FightBar::Take);
+  f.Content("Stay", &FightBar::Stay);
+  f.Content("Reward", &FightBar::Reward);
+  f.Content("Crew", &FightBar::Crew);
+  f.Operation("Fight", &FightBar::Fight);
+  f.Operation("LeaveToCrew", &FightBar::LeaveToCrew);
+}
+
+// On a ground that tells friend from foe.
+void FightBar::ShowFlag(Image& flag, std::optional<int> faction) {
+  Object& ground = *flag.Owner().Parent();
+  ground.SetActive(faction.has_value());
+  if (!faction) return;
+  bool isFriend = offer->IsWithFriends() || (offer->SecondFaction() && faction == B_Core::MyShip->FracIndex);
+  ground.Get<Image>()->color = isFriend ? Friend : Foe;
+  flag.SetSprite(NewGlobalMap::singletone->FractionFlags[*faction]);
+}
+
+void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
+  offer = next;
+  across = GoalOf(IndexOf(next));
+  height = Hidden;
+  Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
+  Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
+  Gold->SetText(ToText(offer->Pay()));
+  Reward->SetActive(offer->Pay() > 0);
+  Stay->SetActive(offer->hours > 0);
+  Ring->fill = 1;
+  Owner().SetActive(true);
+}
+
+void FightBar::Slide() {
+  int index = IndexOf(offer);
+  bool isOffered = index >= 0;
+  V_math::Flow(height, isOffered ? Shown : Hidden, 1, 2, false);
+  if (isOffered) V_math::Flow(across, GoalOf(index), 1, 2, false);
+  UiRect::Of(Owner())->SetAnchoredPosition({across, height});
+  // Who meant the chart that lay here a moment ago shall not find himself in a fight.
+  Take->interactable = isOffered && height > 0;
+  Crew->SetActive(isOffered && offer->MayBeLeftToCrew());
+  if (!isOffered && height < Hidden + 2) return Owner().SetActive(false);
+
+  ShowFlag(*Flag, offer->Faction());
+  ShowFlag(*SecondFlag, offer->SecondFaction());
+  Relation->Owner().SetActive(!offer->SecondFaction());
+  Relation->SetText(V_Localization::GetTextLang(offer->IsWithFriends() ? "offer_friend" : "offer_foe"));
+  Ring->color = offer->IsWithFriends() ? Friend : Foe;
+  Hours->SetText(ToText(offer->hoursLeft));
+  if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);
+}
+
+class FightBars : public Component {
+ public:
+  List<Ref<FightBar>> Bar;
+  Ref<Image> Shade;  // lets them stand out from the chart
+
+  static void Fields(FieldList& f) {
+    f.Content("Bar", &FightBars::Bar);
+    f.Content("Shade", &FightBars::Shade);
+  }
+
+  void OnLate() override {
+    for (const std::shared_ptr<FightOffer>& offer : Events::Singletone->FightBAR) {
+      auto shown = std::ranges::find(Bar, offer, [](const Ref<FightBar>& bar) { return bar->offer; });
+      auto free = std::ranges::find(Bar, nullptr, [](const Ref<FightBar>& bar) { return bar->offer; });
+      if (shown == Bar.end() && free != Bar.end()) (*free)->Begin(offer);
+    }
+    // One whose offer has gone while the chart was hidden does not come back.
+    for (const Ref<FightBar>& bar : Bar) bar->offer ? bar->Slide() : bar->Owner().SetActive(false);
+
+    float& alpha = Events::FightBAR_shadowAlpha;
+    bool isOffered = Events::FightBAR_cnt() > 0;
+    V_math::FadeTF(alpha, isOffered ? 0.7f : 0, isOffered ? 0.5f : 0.6f);
+    Shade->color.a = alpha;
+  }
+};
+
+static const ComponentClass<FightBar> aBar("FightBar");
+static const ComponentClass<FightBars> allBars("FightBars");
