@@ -50,6 +50,8 @@ void Events::OnFrame() {
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   if (!hud.UI_fight->IsActive() && !Now::BoardingResult())
     LockFightInOpenWorld = std::max(LockFightInOpenWorld - Time::Frame(), 0.0f);
+  // The helm keeps no watch on a ship that goes down.
+  if (Now::Defeated()) WatchFight();
   if (!V_Core::Main_Gameplay) return;
   bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode ||
                 FightBarPickupHiderUI::pickupDisabled;

@@ -31,7 +31,7 @@ class Offers : public FightTest {
   static void OpenChart() {
     NewGlobalMap::singletone->ShowMap(true, {}, false);
     while (!Now::Map()) Frames(1);
-    Frames(60);
+    Frames(90);  // until the game may be saved again
   }
   static void PassHours(int count) {
     while (count-- > 0) NewGlobalMap::DayProcAdd(1, true);
@@ -110,7 +110,7 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
   } cases[] = {
       {"won", [] { ForEnemies([](Ship& ship) { ship.DEFEATED = true; }); }, GoesOn, 0},
       {"fled", [] { ForEnemies([](Ship& ship) { ship.Owner().SetPosition(Beside(30, 0)); }); }, GoesOn, 1},
-      {"lost", [] { Me().DEFEATED = true; }, Fights, 1},
+      {"lost", [] { Me().case_HP = 0; }, Fights, 1},
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(one.how);
