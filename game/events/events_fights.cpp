@@ -51,6 +51,12 @@ bool IsRoomFor(int others) {
   return others == 0 || (others < most && Chance::encounters.Range(0, 100) > (others == 1 ? 90 : 95));
 }
 
+// At sea these would come as friends, and nobody could win.
+bool AreCountrymen(const CMD& step) {
+  Squadron::Terms terms = Squadron::Terms::Of(step);
+  return terms.faction == B_Core::MyShip->FracIndex && !terms.secondFaction;
+}
+
 bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
 }
@@ -83,11 +89,13 @@ void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Term
     std::erase_if(FightBAR, isItsOffer);
     return;
   }
-  bool mayBegin = terms.CanExecuteFight && !DoneOneFightPerCheck && IsOnThisSea(eve->SCR[ex]);
+  const CMD& step = eve->SCR[ex];
+  bool mayBegin = terms.CanExecuteFight && !DoneOneFightPerCheck && IsOnThisSea(step);
   if (!mayBegin || std::ranges::any_of(FightBAR, isItsOffer)) return;
+  if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) return EventShipSpawner::SpawnEnemyShip(eve, ex, false);
-  int hours = eve->SCR[ex].param_int[1];
+  int hours = step.param_int[1];
   if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
 }
 

@@ -31,7 +31,7 @@ class Offers : public FightTest {
   static void OpenChart() {
     NewGlobalMap::singletone->ShowMap(true, {}, false);
     while (!Now::Map()) Frames(1);
-    Frames(90);  // until the game may be saved again
+    Frames(60);
   }
   static void PassHours(int count) {
     while (count-- > 0) NewGlobalMap::DayProcAdd(1, true);
@@ -73,8 +73,8 @@ TEST_F(Offers, AreSettledByTheCrewBeforeTheGameIsSaved) {
   GoOn();
   Events::Singletone->FightBarActAuto(0);
   EXPECT_EQ(Step(), GoesOn);
-  Engine::Reset();
-  Start();
+  Restart();
+  Frames(5);
   EXPECT_EQ(Step(), GoesOn);
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
 }

@@ -94,7 +94,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
   Gold->SetText(ToText(offer->Pay()));
-  Reward->SetActive(offer->Pay() > 0);
+  Reward->SetActive(offer->Pay() > 0 && !offer->MayBeLeftToCrew());
   Stay->SetActive(offer->hours > 0);
   Ring->fill = 1;
   Owner().SetActive(true);
