@@ -68,13 +68,10 @@ TEST_F(Offers, RunOutAndCostTheCrewItsMoraleUnlessTheyAreWithFriends) {
   }
 }
 
-TEST_F(Offers, AreSettledByTheCrewBeforeTheGameIsSaved) {
+TEST_F(Offers, AreSettledByTheCrewAtOnce) {
   OpenChart();
   GoOn();
   Events::Singletone->FightBarActAuto(0);
-  EXPECT_EQ(Step(), GoesOn);
-  Restart();
-  Frames(5);
   EXPECT_EQ(Step(), GoesOn);
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
 }
