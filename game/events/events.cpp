@@ -60,23 +60,6 @@ void Events::OnFrame() {
 
 // ---- the town
 
-void Events::EnterTown(const std::shared_ptr<NewEvent>& town) {
-  const CMD& step = town->SCR[0];
-  townState = {.isIn = true,
-               .event = town,
-               .step = 0,
-               .hasTavern = step.param_str.Contains("6"),
-               .hasMarket = step.param_str.Contains("5"),
-               .repairs = step.param_str.Contains("1"),
-               .refits = step.param_str.Contains("2"),
-               .hasWarehouse = step.param_str.Contains("4"),
-               .offer = static_cast<float>(step.param_int_save->Get()) * 0.01f,
-               .saveIndex = town->SaveIndex,
-               .sales = step.param_tovar};
-  InTownFortFraction = step.param_int[1];
-  Singletone->NEW_DisablingEnablingEventsPoint();
-}
-
 void Events::LeaveTown() { townState = {}; }
 
 float Events::GetSellOffer(const Tovar& goods) { return Prices::SellOffer(goods, InTown_serv_OFFER); }

@@ -20,6 +20,7 @@ struct TownState {
   bool isIn = false;
   std::shared_ptr<NewEvent> event;  // its script,
   int step = -1;                    // and the step that describes it
+  int faction = -1;                 // -2 is the academy's, -1 nobody's
   bool hasTavern = false, hasMarket = false, repairs = false, refits = false, hasWarehouse = false;
   float offer = 1;     // prices are multiplied by it
   int saveIndex = -1;  // the number of its warehouse
@@ -100,9 +101,8 @@ class Events : public Component {
   static inline float& InTown_serv_OFFER = townState.offer;
   static inline int& InTown_SAVEINDEX = townState.saveIndex;
   static inline List<const Tovar*>& InTown_sale_list = townState.sales;
-  // The last harbour or fort that the ship has come near to.
-  static inline int InTownFortFraction = -1;
-  static void EnterTown(const std::shared_ptr<NewEvent>& town);
+  // While a place is laid out at sea, it is that of the place: flags and towers take it.
+  static inline int& InTownFortFraction = townState.faction;
   static void LeaveTown();
   // What the town pays for these goods, as a part of their price.
   static float GetSellOffer(const Tovar& goods);

@@ -7,6 +7,7 @@
 #include "game/catalogue/towar_loot_load.h"
 #include "game/core/log.h"
 #include "game/events/new_event.h"
+#include "game/save/profile_records.h"
 #include "game/ships/ship_list_loader.h"
 
 namespace {
@@ -125,6 +126,15 @@ std::string LookUpShips(CMD& step) {
   return {};
 }
 
+// Everybody looks up there what a faction thinks of the captain.
+void CheckFaction(const NewEvent& script, CMD& step) {
+  static const int factions = SaveDataFractions().count;
+  if ((step.type != Town && step.type != Fort) || step.param_int[1] < factions) return;
+  Log::OutError("Script " + script.ID + ": there is no faction " + ToText(step.param_int[1]) +
+                ", so it is 0");
+  step.param_int[1] = 0;
+}
+
 // What would end the game in mid-play; empty when nothing does.
 std::string Prepare(CMD& step, const ById& scripts) {
   if (!HasAllItNeeds(step)) return "its parameters are too few";
@@ -140,11 +150,13 @@ std::string Prepare(CMD& step, const ById& scripts) {
 }
 
 bool IsSound(NewEvent& script, const ById& scripts) {
-  for (int i = 0; i < script.SCR.Count(); ++i)
+  for (int i = 0; i < script.SCR.Count(); ++i) {
     if (std::string fault = Prepare(script.SCR[i], scripts); !fault.empty()) {
       Log::OutError("Script " + script.ID + " is left out: step " + ToText(i) + ": " + fault);
       return false;
     }
+    CheckFaction(script, script.SCR[i]);
+  }
   return true;
 }
 

@@ -97,6 +97,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("___info_SHIP_HP", &ConfigPanel::___info_SHIP_HP);
   f.Content("ConfigShipBtn_icon", &ConfigPanel::ConfigShipBtn_icon);
   f.Content("AvailableTeamProblems", &ConfigPanel::AvailableTeamProblems);
+  f.Content("AvailableShipAsSlot", &ConfigPanel::AvailableShipAsSlot);
   f.Operation(
       "Call_BACK", +[] { Singleton->Call_BACK(); });
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);

@@ -9,6 +9,7 @@
 #include "engine/scene/component.h"
 #include "game/core/in_game_events.h"
 
+class Alert;
 class Button;
 class EquipSlot_new;
 class HelpContentData;
@@ -180,9 +181,11 @@ class ConfigPanel : public Component {
   Ref<Label> ___info_SHIP_HP;  // how whole the ship is
   Ref<Image> ConfigShipBtn_icon;
   Ref<Object> AvailableTeamProblems;  // men are wounded or missing
+  Ref<Alert> AvailableShipAsSlot;     // the ship is damaged
 
   static void NotEnoughtPiastrsMessage();
-  void ShowRepairOrNot() {}
+  // Marks the way to the shipyard while the town can mend the ship.
+  void ShowRepairOrNot() const;
   void RefreshAvailableSkillPoint() {}
   void RefreshXpPointsView();
   void HideArtefConfig() {}

@@ -61,7 +61,7 @@ void ConfigPanel::CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic
     ship.ResetMyArtefacts();
   }
   if (const Tovar* hull = panel.GetMyShipTovar()) SetIconTovar(hull, panel.ConfigShipBtn_icon, false);
-  if (Events::InTown) panel.ShowRepairOrNot();
+  panel.ShowRepairOrNot();
   if (FracIndex != formerFaction) ChangeRelationships();
 }
 

@@ -13,6 +13,8 @@
 #include "game/outfit/outfit_rules.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/ship.h"
+#include "game/town/services_repair.h"
+#include "game/ui/alert.h"
 
 namespace {
 
@@ -77,4 +79,10 @@ void ConfigPanel::ShowChange(ShipParameters row, float value, bool moreIsBetter)
     shownBefore.assign(InfoShipParamsMobile::RowCount, InfoShipParamsMobile::NeverShown);
   float before = std::exchange(shownBefore[static_cast<int>(row)], value);
   Info_ship_mobile->SetParameterChange(row, before, value, moreIsBetter);
+}
+
+void ConfigPanel::ShowRepairOrNot() const {
+  bool isOffered = Services_Repair::IsOffered();
+  AvailableShipAsSlot->Owner().SetActive(isOffered);
+  if (isOffered) AvailableShipAsSlot->RedMarkerMobile();
 }

@@ -1,11 +1,49 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/scene/component.h"
 
-// Stands on a harbour at sea, and calms the water before it. Ships will enter the town by it.
+struct CMD;
+struct NewEvent;
+struct Tovar;
+
+// The watch of a harbour. It calms the water before the quay, lets in the ship that comes near, or says why
+// it does not, and clears up behind her when she sails out.
 class TownDetector : public Component {
  public:
-  static void Fields(FieldList&) {}
+  std::shared_ptr<NewEvent> eventLink;  // the town's script,
+  int eventLinkEXE = 0;                 // and its step that describes the town
+  float timer = 100;                    // since the last look out: the first one comes at once
+  bool AskOnce = false;                 // this ship has had her answer
+
+  // The harbour that has let the ship in. That counts until she has left it, though her captain may look at
+  // the chart meanwhile.
+  static inline std::shared_ptr<NewEvent> host;
+
+  // What its prices are like, in percent.
+  static int PricesOf(const CMD& town);
+  // Whether it lets the captain in without a fee.
+  static bool IsOpenTo(int faction);
+  // Some goods are sold everywhere, but only on these days of the year.
+  static bool IsInSale(int currentMonth, int currentDay, const Tovar& t);
+
+  // From now on the ship lies there, and everybody hears of it.
+  void Enter_TOWN();
+  // Fills what is known of the present town. Sails come down, and enemies hold a truce.
+  static void SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer);
+
+  static void Fields(FieldList& f);
   void OnFrame() override;
   void OnDestroyed() override;
+
+ private:
+  float DistanceToShip() const;  // squared
+  bool IsShipInside() const;
+  bool IsInTown() const;
+  void Answer();
+  void Refuse();
+  void OfferForFee();
+  void TakeFee();
+  void Leave();
 };

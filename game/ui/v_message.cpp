@@ -129,6 +129,7 @@ void V_Message::Show(Message message) {
   auto saysTheSame = [&](const Message& open) { return open.IsNotice() && open.text == message.text; };
   if (message.IsNotice() && std::ranges::any_of(box.messages, saysTheSame)) return;
   if (message.below) message.below->SetParent(box.content->Owner(), Keep::Local);
+  message.isQuestion = message.HasActions();
   box.messages.push_back(std::move(message));
   box.Open();
   GUIWindowsController::Instance->Push(box, false);
@@ -177,6 +178,12 @@ void V_Message::Answer(int button) {
   V_delegate action = messages.back().actions[button];
   Close();
   action();
+}
+
+// Whoever has asked may be gone, as a harbour that the ship has left: then nobody waits for the answer.
+void V_Message::OnLate() {
+  bool isOnTop = IsOpened() && GUIWindowsController::Top() == windowBody;
+  if (isOnTop && messages.back().isQuestion && !messages.back().HasActions()) Close();
 }
 
 void V_Message::LockerMobileOnClick() {

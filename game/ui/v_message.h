@@ -78,6 +78,7 @@ class V_Message : public BaseWindow, public PressTarget {
   void Open() override;
   void Close() override;
   void Hide() override {}  // it stays in sight below other windows
+  void OnLate() override;
 
  private:
   enum SizeRow { Ordinary, HelpPage, ThreeChoices };
@@ -88,7 +89,8 @@ class V_Message : public BaseWindow, public PressTarget {
     Array<V_delegate, 3> actions;
     Ref<Object> below;  // extra content, or a help page
     SizeRow size = Ordinary;
-    int begins = 0;  // the button on which keys and pad begin
+    int begins = 0;           // the button on which keys and pad begin
+    bool isQuestion = false;  // somebody waits for the answer
     bool isChoice = false;
     bool keepsButton = false;
     bool backButtonDisabledOnce = false;

@@ -36,6 +36,7 @@
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/town/accum_dmg_refresh.h"
+#include "game/town/town_detector.h"
 #include "game/ui/help_content.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/point_on_map.h"
@@ -201,6 +202,7 @@ void NewGlobalMap::OnMapShow() {
   AllowSpounLoot = false;
   PointOnMap::ClickedTown = false;
   Events::LockFightInOpenWorld = 0;
+  ConfigPanel::Singleton->Call_BACK_All();
   Events::LeaveTown();
   if (ship.WasDestroyed) RaiseWreck(ship);
   ClearOpenWorld();
@@ -268,6 +270,7 @@ void NewGlobalMap::OnMapClose() {
   V_camera::ChangeCamera(V_camera::SeaCamera);
 
   Ship& ship = *B_Core::MyShip;
+  if (AnyMapMovement) TownDetector::host = nullptr;
   bool isElsewhere = AnyMapMovement || IsFarFrom(ship, ToWorld(ShipPointVirtual));
   if (isElsewhere) {
     LeaveLootBehind();

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <utility>
 
 #include "engine/app/fresh_start.h"
 #include "engine/physics/collider.h"
@@ -151,21 +152,23 @@ bool IsOnThisSea(const CMD& step) {
   return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
 }
 
-void RefreshHarbour(NewEvent& event, GridPlace ship) {
-  const CMD& step = event.SCR[0];
+void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
+  const CMD& step = event->SCR[0];
   bool isOne = step.type == CommandTypes::Town || step.type == CommandTypes::Fort;
   if (!isOne || !step.visualComponent || step.param_strLOC.empty()) return;
   Vec3 place = step.visualComponent->Position();
-  bool isThere = event.ENABLE == 1 && IsOnThisSea(step);
+  bool isThere = event->ENABLE == 1 && IsOnThisSea(step);
   Form form = isThere ? FormAt(SeaGrid::Of(place), ship) : Form::None;
-  Ref<Object>& outline = outlines[event.ID];
-  if (form != Form::Whole) TakeAway(event.loadedLocation);
+  Ref<Object>& outline = outlines[event->ID];
+  if (form != Form::Whole) TakeAway(event->loadedLocation);
   if (form != Form::Outline) TakeAway(outline);
   if (form == Form::Outline && !outline) outline = LayOutOutline(step.param_strLOC, place, step.param_flo[2]);
-  if (form != Form::Whole || event.loadedLocation) return;
-  Events::InTownFortFraction = step.param_int[1];
-  event.loadedLocation = LayOutPlace(step.param_strLOC, place, step.param_flo[2], false);
-  if (step.type == CommandTypes::Town) event.loadedLocation->Add<TownDetector>();
+  if (form != Form::Whole || event->loadedLocation) return;
+  // The ship may lie in another town.
+  int present = std::exchange(Events::InTownFortFraction, step.param_int[1]);
+  event->loadedLocation = LayOutPlace(step.param_strLOC, place, step.param_flo[2], false);
+  Events::InTownFortFraction = present;
+  if (step.type == CommandTypes::Town) event->loadedLocation->Add<TownDetector>()->eventLink = event;
 }
 
 // Even while its script rests.
@@ -179,7 +182,7 @@ void RefreshPlaceOfQuest(CMD& step, GridPlace ship) {
 
 void RefreshScripts(GridPlace ship) {
   for (const auto& event : Events::NewEventsList()) {
-    if (!event->SCR.empty()) RefreshHarbour(*event, ship);
+    if (!event->SCR.empty()) RefreshHarbour(event, ship);
     for (CMD& step : event->SCR) RefreshPlaceOfQuest(step, ship);
   }
 }

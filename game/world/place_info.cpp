@@ -6,13 +6,12 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/world.h"
-#include "game/catalogue/adv_cnfg.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
-#include "game/save/saves_manager.h"
 #include "game/ships/forts.h"
+#include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
@@ -27,14 +26,11 @@ enum class Regard { Friends, Neutral, Enemies };
 
 // How the captain is received there. Harbours trade with strangers, as long as they don't hate them.
 Regard RegardOf(const PointOnMap& place) {
-  constexpr int academy = -2, returned = 1;
+  constexpr int academy = -2;
   int faction = place.Faction();
   if (faction == academy || (faction >= 0 && FactionOfFort(faction) == faction)) return Regard::Friends;
   if (place.IsFort()) return Regard::Enemies;
-  bool isOpenToAll = faction < 0 || faction == returned;
-  if (isOpenToAll || SavesManager::Fractions().fractionToPlayer[faction] >= AdvCnfg::Frac_town_access)
-    return Regard::Neutral;
-  return Regard::Enemies;
+  return TownDetector::IsOpenTo(faction) ? Regard::Neutral : Regard::Enemies;
 }
 
 std::string NameOf(const PointOnMap& place) { return V_Localization::GetTextLang(place.MyEvent->NAME); }

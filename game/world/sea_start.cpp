@@ -34,7 +34,7 @@ static const ComponentClass<SeaStart> registered("SeaStart", 1001);
 
 namespace {
 
-// ---- refitting: towns will do this, for a price
+// ---- men and shot: taverns and factions will give them
 
 using Kinds = std::initializer_list<Tovar::SlotType>;
 
@@ -69,17 +69,6 @@ void Announce(const char* icon, const char* text) {
 void RechargeArtefacts() {
   SavesManager::Profile()->currentArtefactPower = ConfigPanel::__ArtefMagicMax;
   NewControlling::singletone->CheckArtefactEnabing();
-}
-
-void Refit() {
-  RechargeArtefacts();
-  bool hasLacked = SeaStart::Replenish();
-  Ship& ship = *B_Core::MyShip;
-  if (!hasLacked && ship.case_HP >= ship.Max_HP_case && ship.parus_HP >= ship.Max_HP_parus) return;
-  ship.case_HP = ship.Max_HP_case.Get();
-  ship.parus_HP = ship.Max_HP_parus.Get();
-  B_Core::HEAL_SHIP(true);
-  Announce("icons/repair", "sea_refitted");
 }
 
 // Even in a fight, which could else never end.
@@ -184,7 +173,7 @@ void Voyage::PassSecond() {
   }
   hasSighted = false;
   ++calmSeconds;
-  if (calmSeconds == CrewAfter) Refit();
+  if (calmSeconds == CrewAfter && SeaStart::Replenish()) Announce("icons/crew", "sea_manned");
   bool isDue = SavesManager::Profile()->analitics.GetBattleWinCount() >= VictoriesForShip;
   if (calmSeconds == CrewAfter + 1 && isDue && !HasLargerShip())
     V_blackScreen::CallBlackScreen(GiveLargerShip);
@@ -271,7 +260,7 @@ Routine SeaStart::KeepSeaAlive() {
 bool SeaStart::Replenish() {
   using enum Tovar::SlotType;
   DischargeWounded();
-  bool hasLacked = Restock({Canonballs, Team_Canon, Team_Parus, Team_Abordage});
+  bool hasLacked = Restock({Team_Canon, Team_Parus, Team_Abordage});
   if (hasLacked) ConfigPanel::CalculateShipParametrs(true, true);
   return hasLacked;
 }

@@ -16,7 +16,7 @@ class SeaStart : public Component {
   Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
   Ref<Label> Advice;
 
-  // Men and ammunition, up to what a new captain has. False when nothing was missing.
+  // Men, up to those that a new captain has. False when nobody was missing.
   static bool Replenish();
 
   static void Fields(FieldList& f);

@@ -7,6 +7,7 @@
 #include "game/events/m_event_result_win.h"
 #include "game/onfoot/explore.h"
 #include "game/ships/ship.h"
+#include "game/town/town_detector.h"
 #include "game/ui/hud/town_offer.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
@@ -62,7 +63,8 @@ class RunningScripts : public HelmTest {
     return {};
   }
   static void Land(const char* town) {
-    Events::EnterTown(Events::NewEventsList()[Events::GetEventIndex(town)]);
+    TownDetector::SysEnterTown(Events::NewEventsList()[Events::GetEventIndex(town)], 0);
+    GoOn();
   }
   static void Sink(int count) {
     while (count-- > 0) FightCounters::CountEverywhere(FightCounters::Deed::Destruction, Pirates);

@@ -292,7 +292,7 @@ const Command commands[] = {
     {"place NAME X Z HEADING", "a place of the sea, so far from the player's ship", BuildPlace},
     {"hit PATH AMMUNITION 5", "so many balls at once: the player's, unless the ship is his", Hit},
     {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
-    {"town HARBOUR", "as if he had landed there, wherever his ship lies; without a name he leaves it",
+    {"town HARBOUR", "takes his ship to its quay, wherever she lies; without a name she sails out",
      VisitTown},
     {"script ID", "prints its lines, at which one it stands, and what they have counted", PrintScript},
     {"script ID begin", "as other scripts would begin it", PrintScript},

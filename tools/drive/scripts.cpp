@@ -3,8 +3,17 @@
 #include <iostream>
 
 #include "engine/base/text.h"
+#include "engine/scene/object.h"
+#include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_message.h"
+#include "game/world/map_loader.h"
+#include "game/world/new_global_map.h"
+#include "tools/drive/play.h"
 #include "tools/drive/words.h"
 #include "tools/make_scripts/scripts.h"
 
@@ -26,7 +35,48 @@ static std::shared_ptr<NewEvent> NextScript(Words& words) {
   return Events::NewEventsList()[index];
 }
 
-void VisitTown(Words& words) { words.AtEnd() ? Events::LeaveTown() : Events::EnterTown(NextScript(words)); }
+// ---- to a town, by the chart
+
+static void Await(bool (*hasCome)(), const char* what) {
+  constexpr int patience = 1200;
+  for (int frame = 0; !hasCome(); ++frame) {
+    if (frame == patience) throw GameError(std::string("waited in vain until ") + what);
+    Play::Frames(1);
+  }
+}
+
+static void ShowChart(bool on) {
+  if (Now::Map() != on) NewGlobalMap::singletone->ShowMap(on, {}, false);
+  on ? Await([] { return Now::Map() && Now::Settled() && Now::Clear(); }, "the chart is open")
+     : Await([] { return !Now::Map() && Now::Clear(); }, "the sea is seen");
+}
+
+static void SailTo(const NewEvent& harbour) {
+  const CMD& town = harbour.SCR[0];
+  if (town.type != CommandTypes::Town) throw GameError(harbour.ID + " is no harbour");
+  ShowChart(true);
+  if (town.param_int[0] != SavesManager::Profile()->map.currentMapNumber)
+    MapLoader::singletone->LOAD_MAP(town.param_int[0]);
+  Vec3 place = town.visualComponent->Position();
+  NewGlobalMap::singletone->PutShipAt({place.x, place.z});
+  NewGlobalMap::AnyMapMovement = true;
+  ShowChart(false);
+  Await([] { return Now::Town() || V_Message::singletone->IsOpened(); }, "the harbour has answered");
+}
+
+// Straight away from the land.
+static void SailOut() {
+  constexpr float wayOut = 9;
+  if (!Now::Town()) return;
+  Object& ship = B_Core::MyShip->Owner();
+  Vec3 town = Events::Town_Event->loadedLocation->Position(), way = ship.Position() - town;
+  ship.SetPosition(town + Vec3{way.x, 0, way.z}.Normalized() * wayOut + Up * ship.Position().y);
+  Await([] { return !Now::Town(); }, "she has left the harbour");
+}
+
+void VisitTown(Words& words) { words.AtEnd() ? SailOut() : SailTo(*NextScript(words)); }
+
+// ---- how far it is
 
 static void Begin(NewEvent& script, std::string_view how) {
   if (how == "begin") return Events::Singletone->EnableQuest(script.ID);

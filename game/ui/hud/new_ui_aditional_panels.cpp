@@ -18,6 +18,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/store/button_back_mobile_promo.h"
 #include "game/store/shop_dialog_new.h"
+#include "game/town/services_repair.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 
@@ -48,6 +49,7 @@ bool Battle() { return Now::Fight() || Now::Boarding(); }
 // As the rows above have left it: those below its own know it already.
 bool Steering() { return IsShown(Panels().UI_fight_controll); }
 bool Repair() { return IsSeen(Panels().UI_RepairServ); }
+bool Mends() { return Services_Repair::IsOffered(); }
 bool Outfitting() {
   return IsSeen(Panels().UI_conf_equip) || IsSeen(Panels().UI_conf_team_mobile) ||
          IsSeen(Panels().UI_conf_decor_mobile);
@@ -122,6 +124,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fight,            {Fight}},
   {&Hud::UI_conf,             {Settled, Clear, ConfVisible}, {Map, Battle, Defeated, Zoom, Spectator,
                                                              Journal, Result, Prize, Offer, ConfHidden}},
+  {&Hud::UI_RepairServ,       {Mends}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
                                                              Result, Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,

@@ -1,0 +1,92 @@
+#include "game/crew/wages.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/component.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/analytics.h"
+#include "game/core/extensions.h"
+#include "game/crew/team_managment_new.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+using enum Tovar::SlotType;
+
+constexpr int Hold = SaveDataProfile::Hold, Traders = 4, Ranks = 5;
+
+struct Men {
+  Tovar::SlotType kind;
+  int rank;
+};
+
+// Whoever stands first here goes first.
+constexpr Men Disloyal[] = {{Team_Canon, 4},    {Team_Parus, 3},    {Team_Abordage, 2}, {Team_wunded, 4},
+                            {Team_Canon, 2},    {Team_Parus, 2},    {Team_wunded, 2},   {Team_Abordage, 1},
+                            {Team_Abordage, 3}, {Team_Abordage, 5}, {Team_Parus, 5},    {Team_Canon, 5},
+                            {Team_wunded, 3},   {Team_Canon, 1},    {Team_wunded, 5},   {Team_Canon, 3},
+                            {Team_Parus, 1},    {Team_Abordage, 4}, {Team_Parus, 4},    {Team_wunded, 1}};
+
+void Owe(int gold) {
+  SavesManager::Profile()->teamPay = gold;
+  NewControlling::singletone->TeamPayment->SetText(ToText(gold));
+}
+
+void TellOfDeserters(int rank, int count) {
+  if (count == 0) return;
+  const Tovar* icon = TowarListLoad::TeamRank(Team_Abordage, rank);
+  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(icon), -count, "");
+  toast.HideTime = 3.7f;
+  V_Notify::AddNotify(toast);
+}
+
+void Desert(int most) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  NewControlling::singletone->ChangeMorale(-3, -4, -5);
+  profile.fractions.ChangeFrac2Player(Traders, -100);
+  Owe(profile.teamPay / 2);
+
+  int gone[Ranks + 1] = {};
+  for (auto [kind, rank] : Disloyal) {
+    int goods = TowarListLoad::TeamRank(kind, rank)->_SysIndex;
+    int count = std::min(profile.GetTowarCountUNIVERSAL(goods, Hold), most);
+    if (count == 0 || !profile.DecTowarUNIVERSAL(goods, count, Hold)) continue;
+    most -= count;
+    gone[rank] += count;
+  }
+  for (int rank = 1; rank <= Ranks; ++rank) TellOfDeserters(rank, gone[rank]);
+  ConfigPanel::CalculateShipParametrs(true, true);
+}
+
+// Some of it may have been spent while the question was open.
+void Pay(int wages, int deserters) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  if (!profile.IsEnoughPiastres(wages, false)) {
+    V_Message::ShowMessage("Morale_nomoney", "ok");
+    return Desert(deserters);
+  }
+  profile.ChangePiastres(-wages, true, false);
+  Analytics::EventPiastrOut("TeamPay", ToText(wages));
+  Owe(std::max(profile.teamPay - wages, 0));
+  NewControlling::singletone->ChangeMorale(14, 11, 8);
+}
+
+}  // namespace
+
+void Wages::Claim(Component& harbour) {
+  constexpr int patience = 150, fewMen = 3;
+  int wages = SavesManager::Profile()->teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
+  if (wages <= patience || crew <= fewMen) return;
+  std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_esc"));
+  question = ReplaceAll(ReplaceAll(question, "777", ToText(wages)), "$", ToText(deserters));
+  V_Message::ShowMessage(question, "pay", "ignore", {harbour, [=] { Pay(wages, deserters); }},
+                         {harbour, [=] { Desert(deserters); }})
+      .DisableBackButtonOnce();
+}

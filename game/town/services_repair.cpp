@@ -1,0 +1,111 @@
+#include "game/town/services_repair.h"
+
+#include <algorithm>
+
+#include "engine/base/math.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/core/analytics.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+static const ComponentClass<Services_Repair> registered("Services_Repair");
+
+namespace {
+
+constexpr Color Affordable{1, 0.8156863f, 0.5372549f, 1}, TooDear{1, 0, 0, 1};
+
+int Missing(int points, int most) { return std::max(most - points, 0); }
+
+int DamageOf(const Ship& ship) {
+  return Missing(ship.case_HP, ship.Max_HP_case) + Missing(ship.parus_HP, ship.Max_HP_parus);
+}
+
+int Share(int points, int most, float percent) {
+  return RoundEven(static_cast<float>(Missing(points, most)) * 0.01f * percent);
+}
+
+void ShowPool(Slider& now, Slider& mended, int points, int most, float percent) {
+  now.SetValue(V_math::Share(points, most));
+  mended.SetValue(V_math::Share(points + Share(points, most, percent), most));
+}
+
+}  // namespace
+
+void Services_Repair::Fields(FieldList& f) {
+  f.Content("RepairVal", &Services_Repair::RepairVal);
+  f.Content("Pricing_Perc", &Services_Repair::Pricing_Perc);
+  f.Content("Pricing_Piastr", &Services_Repair::Pricing_Piastr);
+  f.Content("Hull", &Services_Repair::Hull);
+  f.Content("Sails", &Services_Repair::Sails);
+  f.Content("MendedHull", &Services_Repair::MendedHull);
+  f.Content("MendedSails", &Services_Repair::MendedSails);
+  f.Game("RepairPrice", &Services_Repair::RepairPrice);
+  f.Operation("ProgerssbarChanging", &Services_Repair::ProgerssbarChanging);
+  f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
+}
+
+bool Services_Repair::IsOffered() {
+  return Events::InTown && Events::InTown_serv_repair && B_Core::MyShip && DamageOf(*B_Core::MyShip) > 0;
+}
+
+float Services_Repair::GetDifficulty() {
+  float difficulty = SavesManager::Instance->Settings().difficulty;
+  return difficulty == 0 ? 0.5f : difficulty;
+}
+
+int Services_Repair::PriceOf(int missingPoints, float difficulty, float percent) {
+  float price =
+      static_cast<float>(missingPoints) * (AdvCnfg::MulPriceRepair * difficulty) * (percent * 0.01f);
+  return std::max(RoundEven(price), 1);
+}
+
+void Services_Repair::ProgerssbarChanging() {
+  if (!B_Core::MyShip) return;
+  const Ship& ship = *B_Core::MyShip;
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  float percent = RepairVal->Value();
+  shownDamage = DamageOf(ship);
+  shownGold = profile.piastresAmount;
+  RepairPrice = PriceOf(shownDamage, GetDifficulty(), percent);
+  Pricing_Perc->SetText(ToText(RoundEven(percent)) + "%");
+  Pricing_Piastr->SetText(ToText(RepairPrice));
+  Pricing_Piastr->color = profile.IsEnoughPiastres(RepairPrice, false) ? Affordable : TooDear;
+  ShowPool(*Hull, *MendedHull, ship.case_HP, ship.Max_HP_case, percent);
+  ShowPool(*Sails, *MendedSails, ship.parus_HP, ship.Max_HP_parus, percent);
+}
+
+// The crew mends her too, and gold comes and goes.
+void Services_Repair::OnLate() {
+  bool isOld = B_Core::MyShip && (DamageOf(*B_Core::MyShip) != shownDamage ||
+                                  SavesManager::Profile()->piastresAmount != shownGold);
+  if (isOld) ProgerssbarChanging();
+}
+
+void Services_Repair::Repair_Act_Btn() {
+  if (!IsOffered()) return;
+  Ship& ship = *B_Core::MyShip;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  float percent = RepairVal->Value();
+  int price = PriceOf(DamageOf(ship), GetDifficulty(), percent);
+  if (!profile.IsEnoughPiastres(price, true)) return;
+  int hull = Share(ship.case_HP, ship.Max_HP_case, percent);
+  int sails = Share(ship.parus_HP, ship.Max_HP_parus, percent);
+  if (hull + sails == 0) return;
+
+  ship.case_HP = ship.case_HP + hull;
+  ship.parus_HP = ship.parus_HP + sails;
+  ship.OnMended();
+  profile.ChangePiastres(-price, true, false);
+  Analytics::EventPiastrOut("OnRepairShip", ToText(price));
+  ConfigPanel::CalculateShipParametrs(true, true);
+  ProgerssbarChanging();
+  B_Core::MyShip->RefreshShipDamageView();
+}

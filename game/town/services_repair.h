@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class Label;
+class Slider;
+
+// The shipwrights of a town. They mend as much of the damage as the captain asks for, and take gold for each
+// point of hull and sails. Their card shows how whole the ship is, and how whole she will be.
+class Services_Repair : public Component {
+ public:
+  static inline Ref<Services_Repair> singletone;
+
+  Ref<Slider> RepairVal;  // how much of the damage to mend, in percent
+  Ref<Label> Pricing_Perc, Pricing_Piastr;
+  Ref<Slider> Hull, Sails;              // as they are
+  Ref<Slider> MendedHull, MendedSails;  // behind these: as they will be
+  int RepairPrice = 0;                  // as it was last shown
+
+  // The ship lies in a town that mends, and there is something to mend.
+  static bool IsOffered();
+  // As the settings have it.
+  static float GetDifficulty();
+  static int PriceOf(int missingPoints, float difficulty, float percent);
+
+  void ProgerssbarChanging();
+  void Repair_Act_Btn();
+
+  static void Fields(FieldList& f);
+  void OnCreated() override { singletone = this; }
+  void OnEnabled() override { ProgerssbarChanging(); }
+  void OnLate() override;
+
+ private:
+  int shownDamage = 0, shownGold = 0;
+};

@@ -1,0 +1,118 @@
+// What changes at sea when the ship comes into a harbour, and what is known of the town from then on.
+
+#include <algorithm>
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/log.h"
+#include "game/core/nimbus_remote_settings.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/town/town_detector.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+// ---- the ships around
+
+void LieStill(Ship& ship) {
+  NewControlling& helm = *NewControlling::singletone;
+  helm.SetParusSpeed(0);
+  helm.Set_spd_Icon(0);
+  ship.lockOnTarget = false;
+  ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
+  V_camera::CurCamera->Rot_As_Fallow_Active = false;
+  NewControlling::LinkIt = -1;
+}
+
+// Until the player leaves the town.
+void HoldTruce(Ship& ship) {
+  constexpr int nobodys = 10, everybodysEnemy = 200;
+  if (ship.IsTower || !ship.IsEnemy()) return;
+  bool isForGood = ship.FracIndex >= everybodysEnemy;
+  ship.FracIndex = isForGood ? nobodys : ship.FracIndex - 100;
+  ship.SetAllayOrEnemyView();
+  if (isForGood) return;
+  ship.DetectEnemyExitFromTown = !ship.is_PlayerAI;
+  if (!ship.is_PlayerAI) return;
+  constexpr int deadly = 10'000;
+  ship.IsQwest = false;
+  ship.DamageShip(deadly, deadly, deadly, ShipDamageType::Plain, true, false);
+}
+
+// ---- the town
+
+using Goods = List<const Tovar*>;
+
+bool IsOfFeast(const Tovar& goods) {
+  return NimbusRemoteSettings::halloweenIsActive && goods._ID.starts_with("HalloweenHerb");
+}
+
+// First what only this town has, then what every town sells today.
+Goods SalesOf(const CMD& town) {
+  const SaveDataMap& today = SavesManager::Profile()->map;
+  Goods sales = town.param_tovar;
+  for (bool (*isSold)(const Tovar&, const SaveDataMap&) :
+       {+[](const Tovar&goods, const SaveDataMap&) { return IsOfFeast(goods); },
+        +[](const Tovar&goods, const SaveDataMap&) { return goods._AlwaysInStock; },
+        +[](const Tovar&goods, const SaveDataMap&day) {
+          return TownDetector::IsInSale(day.month, day.day, goods);
+        }})
+    for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+      if (isSold(goods, today) && !sales.Contains(&goods)) sales.push_back(&goods);
+  return sales;
+}
+
+TownState StateOf(const std::shared_ptr<NewEvent>& town, int step) {
+  const CMD& described = town->SCR[step];
+  auto offers = [&](const char* code) { return described.param_str.Contains(code); };
+  return {.isIn = true,
+          .event = town,
+          .step = step,
+          .faction = described.param_int[1],
+          .hasTavern = offers("6"),
+          .hasMarket = offers("5"),
+          .repairs = offers("1"),
+          .refits = offers("2"),
+          .hasWarehouse = offers("4"),
+          .offer = static_cast<float>(TownDetector::PricesOf(described)) * 0.01f,
+          .saveIndex = town->SaveIndex,
+          .sales = SalesOf(described)};
+}
+
+// The journal knows by it which towns he has seen.
+void LeaveMarkOfVisit(int warehouse) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int mark = TowarListLoad::I_was_Here->_SysIndex;
+  if (profile.GetTowarCountUNIVERSAL(mark, warehouse) > 0) return;
+  bool isLeft = profile.AddTovarUNIVERSAL(mark, 1, warehouse, false, false);
+  Log::Out(isLeft ? "ADDED VISIT TOWN!" : "FAILED TO ADD VISIT TOWN!");
+}
+
+}  // namespace
+
+int TownDetector::PricesOf(const CMD& town) {
+  constexpr int usual = 100;
+  return town.param_int_save && *town.param_int_save >= 1 ? town.param_int_save->Get() : usual;
+}
+
+bool TownDetector::IsInSale(int currentMonth, int currentDay, const Tovar& t) {
+  const int from = t._AlwaysInStockFromMonth, till = t._AlwaysInStockTillMonth;
+  return from != 0 && till != 0 && from <= currentMonth && currentMonth <= till &&
+         (currentMonth != from || currentDay >= t._AlwaysInStockFromDay) &&
+         (currentMonth != till || currentDay <= t._AlwaysInStockTillDay);
+}
+
+void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer) {
+  NewGlobalMap::HideOffers();
+  // One that is lost leaves the list.
+  const List<Ref<Ship>> ships = Ship::ShipsArray;
+  for (const Ref<Ship>& ship : ships)
+    if (ship) ship == B_Core::MyShip ? LieStill(*ship) : HoldTruce(*ship);
+  Events::townState = StateOf(link, exer);
+  LeaveMarkOfVisit(link->SaveIndex);
+}
