@@ -25,6 +25,7 @@ void B_Core::Fields(FieldList& f) {
   f.Content("TowarLootLoad_", &B_Core::TowarLootLoad_);
   f.Content("_Telegraph", &B_Core::_Telegraph);
   f.Content("Marker", &B_Core::Marker);
+  f.Content("TownArea", &B_Core::TownArea);
   f.Content("HPDamage", &B_Core::HPDamage);
   f.Content("Ship_Flags_Mtrl", &B_Core::Ship_Flags_Mtrl).Optional();
   f.Content("Ship_Cases_Mtrl", &B_Core::Ship_Cases_Mtrl).Optional();

@@ -6,7 +6,8 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
@@ -61,6 +62,11 @@ void TownDetector::Fields(FieldList& f) {
 }
 
 // ---- the watch
+
+// Marks on the water show where the harbour begins.
+void TownDetector::OnFirstRun() {
+  World::Copy(*B_Core::MySelf->TownArea, Pose{Owner().Position(), Owner().Rotation()}, Owner());
+}
 
 float TownDetector::DistanceToShip() const {
   return (B_Core::MyShip->Owner().Position() - Owner().Position()).LengthSquared();

@@ -34,6 +34,7 @@ class TownDetector : public Component {
   static void SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer);
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
   void OnFrame() override;
   void OnDestroyed() override;
 
