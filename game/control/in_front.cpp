@@ -8,6 +8,8 @@
 #include "game/events/events.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/shop_dialog_new.h"
 #include "game/ui/gui_windows_controller.h"
@@ -40,9 +42,15 @@ bool IsDescribingGoods() {
 bool IsOutfitShown() {
   if (!NEW_UI_aditional::singletne) return false;
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  return std::ranges::any_of(std::array{hud.UI_conf, hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team,
+  return std::ranges::any_of(std::array{hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team,
                                         hud.UI_conf_equip, hud.UI_trum_storage_market},
                              IsShown);
+}
+
+// Until she sets sail: then her rudder wants the same keys.
+bool IsAtQuay() {
+  return Now::Town() && NEW_UI_aditional::singletne && IsShown(NEW_UI_aditional::singletne->UI_conf) &&
+         B_Core::MyShip && B_Core::MyShip->Ship_TargetSpeed == 0;
 }
 
 struct Row {
@@ -72,6 +80,7 @@ constexpr Row rows[] = {
   {Now::Journal,                       Everything,            Journal},
   {Now::Back,                          Orders | Camera,       None},  // one looks closely at one's ship
   {IsOutfitShown,                      Nothing,               CentralPanel},
+  {IsAtQuay,                           Nothing,               CentralPanel},
   {IsFightOffered,                     Nothing,               MapBattles},
 };
 // clang-format on

@@ -93,6 +93,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("XpPointsCount", &ConfigPanel::XpPointsCount);
   f.Content("OffersOutput", &ConfigPanel::OffersOutput);
   f.Content("AvailableQwestsCounter", &ConfigPanel::AvailableQwestsCounter);
+  f.Content("buttonsCONFIG", &ConfigPanel::buttonsCONFIG);
   f.Content("SelectorCONFIG", &ConfigPanel::SelectorCONFIG);
   f.Content("Info_ship_mobile", &ConfigPanel::Info_ship_mobile);
   f.Content("___info_SHIP_HP", &ConfigPanel::___info_SHIP_HP);
@@ -103,6 +104,7 @@ void ConfigPanel::Fields(FieldList& f) {
       "Call_BACK", +[] { Singleton->Call_BACK(); });
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);
   f.Operation("CallSettings", &ConfigPanel::CallSettings);
+  f.Operation("Call_Trum_Store_Storage", &ConfigPanel::Call_Trum_Store_Storage);
   f.Operation("Call_Exit", &ConfigPanel::Call_Exit);
   f.Operation("DropAllToStorage", &ConfigPanel::DropAllToStorage);
   f.Operation("DropAllToTrum", &ConfigPanel::DropAllToTrum);

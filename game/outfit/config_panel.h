@@ -125,6 +125,13 @@ class ConfigPanel : public Component {
 
   // ---- into a screen, and back out of whatever is open (session/config_panel_screens.cpp)
 
+  // The buttons that lead to the screens, in the order that lessons know, and the light behind the one that
+  // is open.
+  List<Ref<Object>> buttonsCONFIG;
+  Ref<Object> SelectorCONFIG;
+  // The trade screen; closes it when it is open.
+  void Call_Trum_Store_Storage();
+
   Ref<Object> BackBtn;        // the dark sheet behind a screen: keeps taps off the sea, and goes back itself
   Ref<Button> BackBtnMobile;  // shown while there is something to go back from
 
@@ -148,6 +155,15 @@ class ConfigPanel : public Component {
   bool BackBtnInteractable() const;
   // Opens the pause menu.
   void CallSettings();
+  // Says which town this is, and what there is to know there; at sea, how to sail.
+  void TellPlace() const;
+
+  // Seconds until the scripts of a town go on, which wait for the captain to close his screens. Below 0 they
+  // have gone on.
+  float InTownRefreshQwests = -1;
+  // Those that the faction of this town would give him now. Their button shows that there are some.
+  Ref<Object> AvailableQwestsCounter;
+  int CountAvailableQwests() const;
 
   // ---- trade, in the town where the ship lies (config_panel_trade.cpp). Each looks first, then takes, then
   // gives: all of it, or nothing and a word why. The ship may be another one afterwards.
@@ -176,7 +192,6 @@ class ConfigPanel : public Component {
   void HelpButtonMobileOnClick();
 
   Ref<Label> PiastrOutputMobile, XpPointsCount, OffersOutput;
-  Ref<Object> AvailableQwestsCounter, SelectorCONFIG;
   Ref<InfoShipParamsMobile> Info_ship_mobile;
   Ref<Label> ___info_SHIP_HP;  // how whole the ship is
   Ref<Image> ConfigShipBtn_icon;
@@ -194,6 +209,7 @@ class ConfigPanel : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnFrame() override;
   void OnLate() override;
   void OnDestroyed() override;
 
@@ -228,6 +244,7 @@ class ConfigPanel : public Component {
 
   // session/config_panel_screens.cpp
   Button& BackBtnSelf() const;
+  void MarkTab(int tab) const;
   void HideScreens();
 
   // config_panel_slots.cpp

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
@@ -11,6 +12,8 @@
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
@@ -43,8 +46,12 @@ constexpr Screen Screens[] = {
     {&Hud::UI_conf_decor, ShowOwnSails},
     {&Hud::UI_conf_artef},
     {&Hud::UI_conf_team},
+    {&Hud::UI_Hold_Window},
     {&Hud::UI_trum_storage_market},
 };
+
+// Of buttonsCONFIG.
+constexpr int HoldTab = 6;
 
 bool IsOpen(const Screen& screen) {
   const Ref<Object>& window = (*Hud::singletne).*screen.window;
@@ -73,6 +80,12 @@ V_delegate ConfigPanel::PopBackActionMobile(Object& window) { return BackStack::
 
 bool ConfigPanel::AnyBackButtonsActive() const {
   return BackBtn->IsActive() || IsAnyScreenOpen() || !BackStack::IsEmpty();
+}
+
+void ConfigPanel::OnFrame() {
+  if (InTownRefreshQwests < 0 || !Events::InTown || Now::Result() || AnyBackButtonsActive()) return;
+  InTownRefreshQwests -= Time::Frame();
+  if (InTownRefreshQwests < 0) Events::Singletone->NEW_DisablingEnablingEventsPoint();
 }
 
 void ConfigPanel::OnLate() {
@@ -117,6 +130,22 @@ void ConfigPanel::EnterSubWindow() {
   ShowRepairOrNot();
 }
 
+void ConfigPanel::MarkTab(int tab) const {
+  SelectorCONFIG->SetPosition(buttonsCONFIG[tab]->Position());
+  SelectorCONFIG->SetActive(true);
+}
+
+void ConfigPanel::Call_Trum_Store_Storage() {
+  Object& screen = *Hud::singletne->UI_trum_storage_market;
+  if (screen.IsActive()) return Call_BACK();
+  EnterSubWindow();
+  MarkTab(HoldTab);
+  CalculateShipParametrs(false, true);
+  screen.SetActive(true);
+  // It is swiped, and a swipe may begin beside it.
+  SetBackBtnInteractableMobile(false);
+}
+
 void ConfigPanel::HideScreens() {
   for (const Screen& screen : Screens) {
     if (!IsOpen(screen)) continue;
@@ -136,6 +165,13 @@ void ConfigPanel::CloseScreens() {
     if (PirateAnimation::singletone) PirateAnimation::singletone->Owner().SetActive(false);
     if (!NewGlobalMap::MapShowed && !Explore::ExploreMode) V_camera::ChangeCamera(V_camera::SeaCamera);
   }
+  InTownRefreshQwests = 0.01f;
+  TellPlace();
+}
+
+void ConfigPanel::TellPlace() const {
+  std::string town = Events::Town_Event ? V_Localization::GetTextLang(Events::Town_Event->NAME) : "";
+  Hud::singletne->SetTopTitleOnMobile(town);
   // The map brings its own.
   if (!NewGlobalMap::MapShowed)
     CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;

@@ -1,5 +1,7 @@
 #include "game/ui/v_notify.h"
 
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
@@ -21,6 +23,9 @@ constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
 // Between these it fades, so as not to be seen over the rows above.
 constexpr float Clear = -33, Solid = -38;
 
+// In front of windows their rows are so much higher.
+constexpr float Lift = 75;
+
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
 constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
@@ -29,6 +34,7 @@ constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
 
 void V_Notify::Fields(FieldList& f) {
   f.Shared("HideNotify", &HideNotify);
+  f.Content("Rows", &V_Notify::Rows);
   f.Content("Notify", &V_Notify::Notify);
   f.Content("NotifyIcon", &V_Notify::NotifyIcon);
   f.Game("isAchievement", &V_Notify::isAchievement);
@@ -124,13 +130,20 @@ void V_Notify::Write(int slot, const Toast& toast) {
   HideNotify[slot] = toast.HideTime;
   isAchievement[slot] = toast.isAch;
   sums[slot] = 0;
-  // A toast grows from the right edge, a banner from its middle.
-  float side = toast.isAch ? 0.5f : 1;
-  Notify[slot]->Rectangle().SetPivot({side, 0.5f});
-  Notify[slot]->Rectangle().SetAnchors({side, 1}, {side, 1});
+  Hang(slot);
   Label& label = TextOf(slot);
   label.SetText(V_Localization::GetTextLang(toast.text, toast.text));
   label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
+}
+
+// A toast grows from the right edge, a banner from its middle.
+void V_Notify::Hang(int slot) {
+  bool isInMiddle = isOverTitle || isAchievement[slot];
+  float side = isInMiddle ? 0.5f : 1;
+  UiRect& place = Notify[slot]->Rectangle();
+  place.SetPivot({side, 0.5f});
+  place.SetAnchors({side, 1}, {side, 1});
+  if (!isAchievement[slot]) place.SetAnchoredPosition({isOverTitle ? 0 : homeX[slot], Y(slot)});
 }
 
 void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
@@ -142,7 +155,16 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 
 // ---- down and up again
 
+// At sea they hang below the purse. In a window that is the place of what closes it, while nobody touches a
+// title.
+void V_Notify::MakeWay() {
+  if (std::exchange(isOverTitle, InFront::Holds(InFront::Orders)) == isOverTitle) return;
+  UiRect::Of(*Rows)->SetAnchoredPosition({0, isOverTitle ? Lift : 0});
+  for (int slot = 0; slot < Notify.Count(); ++slot) Hang(slot);
+}
+
 void V_Notify::OnFrame() {
+  MakeWay();
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     Object& plate = Notify[slot]->Owner();
     if (!isAchievement[slot] && plate.LocalScale() != Vec3{1, 1, 1}) plate.SetLocalScale({1, 1, 1});
@@ -164,7 +186,8 @@ void V_Notify::Move(int slot) {
 void V_Notify::Free(int slot) {
   SetIcon(slot, {}, false);
   TextOf(slot).SetText("");
-  Notify[slot]->Rectangle().SetAnchoredPosition({homeX[slot], Y(slot)});
+  isAchievement[slot] = false;
+  Hang(slot);
 }
 
 // ---- the slots
@@ -184,5 +207,5 @@ float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerPar
 float V_Notify::ShownY(int slot) const {
   if (!isAchievement[slot]) return Shown;
   const Object& row = *Notify[slot]->Owner().Parent();
-  return -UiRect::Of(*row.Parent())->Height() / 2 - UiRect::Of(row)->AnchoredPosition().y;
+  return -UiRect::Of(*Rows)->Height() / 2 - UiRect::Of(row)->AnchoredPosition().y - (isOverTitle ? Lift : 0);
 }

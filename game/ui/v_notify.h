@@ -34,6 +34,7 @@ class V_Notify : public Component {
   // By slot, the seconds for which it stays down. 0 sends it back.
   static inline Array<float, 9> HideNotify{};
 
+  Ref<Object> Rows;  // what they hang from
   List<Ref<Image>> Notify, NotifyIcon;
   Array<bool, 9> isAchievement{};  // it comes down to the middle of the screen, as large as it was made
   Asset<Sound> NotifySound;
@@ -60,6 +61,8 @@ class V_Notify : public Component {
   int SlotShowing(Asset<Sprite> icon) const;
   int FreeSlot() const;
   void Write(int slot, const Toast& toast);
+  void Hang(int slot);
+  void MakeWay();
   void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
   void Move(int slot);
   void Free(int slot);
@@ -70,5 +73,6 @@ class V_Notify : public Component {
   float ShownY(int slot) const;
 
   Array<int, 9> sums{};  // by slot, of what was added up
-  List<float> homeX;     // a banner is moved to the middle, and finds back by this
+  List<float> homeX;     // those that hang in the middle find back by this
+  bool isOverTitle = false;
 };

@@ -47,11 +47,6 @@ static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
 
 namespace {
 
-void HideTownBadges() {
-  ConfigPanel::Singleton->AvailableQwestsCounter->SetActive(false);
-  ConfigPanel::Singleton->OffersOutput->Owner().Parent()->SetActive(false);
-}
-
 // Nothing moves the ship while the chart is open.
 void Anchor(Ship& ship, bool on) {
   if (Ref<Collider> hull = ship.Get<Collider>()) hull->SetEnabled(!on);
@@ -188,7 +183,6 @@ void NewGlobalMap::TakePlaceOfSea() {
   RefreshDate();
   V_Sound_Music::playTrack(Chance::show.Range(0, 100) < 51 ? 11 : 2);
   ConfigPanel::CurrentHelpDataMobile = HelpData;
-  HideTownBadges();
   Explore::DestroySeaContent();
   SeaMonsters::LeaveSea();
   Anchor(*B_Core::MyShip, true);

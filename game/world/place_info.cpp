@@ -5,6 +5,8 @@
 #include "engine/interface/bubble.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/sprite_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -12,6 +14,8 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
 #include "game/town/town_detector.h"
+#include "game/town/town_info_items.h"
+#include "game/town/town_panel.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
@@ -19,6 +23,8 @@
 #include "game/world/point_on_map.h"
 
 static const ComponentClass<PlaceInfo, UiPart> registered("PlaceInfo");
+
+void PlaceInfo::Fields(FieldList& f) { f.Content("Wares", &PlaceInfo::Wares); }
 
 namespace {
 
@@ -80,8 +86,11 @@ void PlaceInfo::Tell(PointOnMap& place) {
     sign = NewGlobalMap::singletone->FractionFlags[faction];
     owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
   }
+  std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
+  if (!prices.empty()) owner += "\n" + prices;
   Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), NameOf(place), sign, owner);
   if (!bubble) return;
+  if (place.IsTown()) info.AddWares(*bubble);
   bubble->LetTouchesThrough();
   // Above it, the finger hides nothing. But at the upper edge are the panels.
   constexpr float panels = 230;
@@ -108,6 +117,11 @@ void PlaceInfo::OnLate() {
 }
 
 void PlaceInfo::OnDisabled() { UITooltip::Hide(); }
+
+void PlaceInfo::AddWares(const UITooltip& bubble) const {
+  Object& body = bubble.Owner().GetBelow<Bubble>()->Owner();
+  World::Copy(*Wares, body)->Get<TownInfoItems>()->UpdateItems(*place->MyEvent);
+}
 
 // As large as the seal with its flag.
 void PlaceInfo::StandBeside() const {

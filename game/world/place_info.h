@@ -1,11 +1,15 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/interface/ui_rect.h"
 
 class PointOnMap;
+class Template;
+class UITooltip;
 
-// Tells the name of a place on the map, whose it is, and whether these are friends. It speaks from beside the
-// marker, wherever the camera goes, until the captain touches anything.
+// Tells the name of a place on the map, whose it is, and whether these are friends; of a town also what is
+// worth fetching there. It speaks from beside the marker, wherever the camera goes, until the captain touches
+// anything.
 class PlaceInfo : public UiPart {
  public:
   static void Tell(PointOnMap& place);
@@ -14,13 +18,15 @@ class PlaceInfo : public UiPart {
   // The one whose marker lies under a finger that points there: x and z.
   static Ref<PointOnMap> PlaceAt(Vec2 onMap);
 
-  static void Fields(FieldList&) {}
+  static void Fields(FieldList& f);
   void OnFrame() override;
   void OnLate() override;
   void OnDisabled() override;
 
  private:
   void StandBeside() const;
+  void AddWares(const UITooltip& bubble) const;
 
+  Asset<Template> Wares;
   Ref<PointOnMap> place;
 };

@@ -14,6 +14,7 @@
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud/town_offer.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
@@ -62,6 +63,13 @@ class HudLayout : public HelmTest {
     Frames(1);
     NewControlling::ResetTimers();
     Frames(3);
+  }
+
+  static void Land() {
+    std::shared_ptr<NewEvent> town = Events::NewEventsList()[Events::GetEventIndex("Mothers_CAP")];
+    town->SCR[0].param_int_save = 125;
+    Events::townState = {.isIn = true, .event = town, .step = 0, .faction = 8, .saveIndex = town->SaveIndex};
+    TownOffer::task = TownOffer::visit = V_delegate([] {});
   }
 
   // Those with the longest names.
@@ -150,6 +158,7 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
       {"pause", [](bool on) { V_Core::Pause = on; }},
       {"loot", [](bool on) { NewControlling::AnyLootAround = on; }},
       {"spyglass", [](bool on) { NewControlling::SetZoom(on); }},
+      {"town", [](bool on) { on ? Land() : Events::LeaveTown(); }},
       {"map", [](bool on) { NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = on; }},
       {"fight", [](bool on) { on ? MeetEnemies() : Ship::ClearShips(); }},
       {"ammunition", [](bool on) { on ? MeetEnemies() : Ship::ClearShips(), Helm().OpenList(); }},

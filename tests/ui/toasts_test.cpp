@@ -1,9 +1,13 @@
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/interface.h"
 #include "engine/sound/source.h"
 #include "game/core/v_core.h"
+#include "game/outfit/config_panel.h"
 #include "game/ui/menu/settings_mobile.h"
+#include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "tests/game_test.h"
 
@@ -120,4 +124,28 @@ TEST_F(Toasts, NewsOfTheSeaLiesBehindAWindowAndWhatTheWindowSaysOverIt) {
   EXPECT_LT(order(), windows);
   Warn("answer");
   EXPECT_GT(order(), windows);
+}
+
+TEST_F(Toasts, NoneCoversAButtonOfAWindow) {
+  atSea = true;
+  Restart();
+  struct {
+    const char* name;
+    void (*open)();
+  } windows[] = {{"trade", [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); }},
+                 {"question", [] { V_Message::ShowMessage("no_gold", "ok", "cancel"); }},
+                 {"settings", [] { Settings_mobile::singletone->ComeUp(); }}};
+  for (const char* news : {"+1250", "notf_overload"})
+    V_Notify::AddNotify({.view = Board().Fire, .HideTime = 60, .text = news});
+  for (auto [name, open] : windows) {
+    open();
+    Frames(60);
+    for (int slot : {0, 1}) {
+      Rect toast = Board().Notify[slot]->Rectangle().PixelArea();
+      for (const Button& button : World::All<Button>())
+        if (Interface::FindTap(button.Owner()))
+          EXPECT_FALSE(button.Rectangle().PixelArea().Overlaps(toast))
+              << name << ": " << button.Owner().FullName();
+    }
+  }
 }

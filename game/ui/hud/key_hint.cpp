@@ -59,8 +59,12 @@ std::string LettersOf(int key) {
   return printed == code ? name : printed;
 }
 
+// The cursor takes some while it walks a window or the quay.
 int NumberOf(const CommandRule& rule, InputDevice device) {
-  if (device == InputDevice::Pad) return V_input::ButtonOf(rule.padEntry);
+  if (device == InputDevice::Pad) {
+    int button = V_input::ButtonOf(rule.padEntry);
+    return V_input::CursorTakesPadButton(button) ? -1 : button;
+  }
   if (device == InputDevice::Touch || rule.slot == CommandRule::None) return -1;
   const List<int>& keys = SavesManager::Instance->Settings().keys;
   return keys[rule.slot] > 0 ? keys[rule.slot] : keys[rule.otherSlot];
@@ -72,6 +76,7 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("command", &KeyHint::command);
   f.Content("key", &KeyHint::key);
   f.Content("padButton", &KeyHint::padButton);
+  f.Content("rival", &KeyHint::rival).Optional();
   f.Content("Cap", &KeyHint::Cap);
   f.Content("Letters", &KeyHint::Letters);
   f.Content("Symbol", &KeyHint::Symbol);
@@ -84,6 +89,7 @@ KeyHint::Binding KeyHint::Present() const {
   InputDevice device = Input::LastDevice();
   int number = NumberOf(Commands::RuleOf(command), device);
   if (key > 0 && device != InputDevice::Touch) number = device == InputDevice::Pad ? padButton : key;
+  if (rival && rival->IsActive()) number = -1;
   return {device, number, V_Localization::Language()};
 }
 

@@ -18,6 +18,7 @@ class KeyHint : public Component {
  public:
   Command command = Command::Fire;
   int key = 0, padButton = -1;  // instead, for what no command does
+  Ref<Object> rival;            // while this is shown, the key belongs to it
   Ref<Object> Cap;
   Ref<Label> Letters;
   Ref<Image> Symbol;

@@ -38,12 +38,9 @@ static void AddLaterScreens(FieldList& f) {
       {"FightOffers", &Hud::FightOffers},
       {"townInfo", &Hud::townInfo},
       {"Map_title", &Hud::Map_title},
-      {"UI_top_title_parent", &Hud::UI_top_title_parent},
-      {"UI_fraction_parent", &Hud::UI_fraction_parent},
       {"UI_top_alert", &Hud::UI_top_alert},
       {"UI_RepairServ", &Hud::UI_RepairServ},
       {"UI_OdeeoAd", &Hud::UI_OdeeoAd},
-      {"UI_conf", &Hud::UI_conf},
       {"UI_conf_equip", &Hud::UI_conf_equip},
       {"UI_conf_artef", &Hud::UI_conf_artef},
       {"UI_conf_qwest", &Hud::UI_conf_qwest},
@@ -52,7 +49,6 @@ static void AddLaterScreens(FieldList& f) {
       {"UI_conf_decor_mobile", &Hud::UI_conf_decor_mobile},
       {"UI_conf_team", &Hud::UI_conf_team},
       {"UI_conf_team_mobile", &Hud::UI_conf_team_mobile},
-      {"UI_trum_storage_market", &Hud::UI_trum_storage_market},
       {"UI_Hold_Window", &Hud::UI_Hold_Window},
       {"UI_faction_change_mobile", &Hud::UI_faction_change_mobile},
       {"UI_slot_predlog", &Hud::UI_slot_predlog},
@@ -88,8 +84,6 @@ static void AddLaterScreens(FieldList& f) {
   f.Content("UI_PiastrMobileButton", &Hud::UI_PiastrMobileButton).Optional();
   f.Content("Map_title_text", &Hud::Map_title_text).Optional();
   f.Content("Map_title_bg", &Hud::Map_title_bg).Optional();
-  f.Content("UI_top_title", &Hud::UI_top_title).Optional();
-  f.Content("UI_fraction", &Hud::UI_fraction).Optional();
   f.Content("FF_BuySimple_tovar", &Hud::FF_BuySimple_tovar).Optional();
   f.Content("FF_BuySimple_tovar_text", &Hud::FF_BuySimple_tovar_text).Optional();
   f.Content("FF_BuySimple_tovar_icon", &Hud::FF_BuySimple_tovar_icon).Optional();
@@ -124,6 +118,15 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_journBtn", &Hud::UI_journBtn);
   f.Content("UI_SwitchToMap", &Hud::UI_SwitchToMap);
   f.Content("UI_map", &Hud::UI_map);
+  f.Content("Heading", &Hud::Heading);
+  f.Content("UI_top_title_parent", &Hud::UI_top_title_parent);
+  f.Content("UI_top_title", &Hud::UI_top_title);
+  f.Content("UI_fraction_parent", &Hud::UI_fraction_parent);
+  f.Content("UI_fraction", &Hud::UI_fraction);
+  f.Content("UI_conf", &Hud::UI_conf);
+  f.Content("WayToHold", &Hud::WayToHold);
+  f.Content("OutfitTabs", &Hud::OutfitTabs);
+  f.Content("UI_trum_storage_market", &Hud::UI_trum_storage_market);
   f.Content("UI_Journal", &Hud::UI_Journal);
   f.Content("UI_evnt_revard", &Hud::UI_evnt_revard);
   f.Content("hideFight", &Hud::hideFight);
@@ -141,7 +144,6 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Game("isDisabledRightClickRotation", &Hud::isDisabledRightClickRotation);
   f.Content("PopupInfoViewMobileTemplate", &Hud::PopupInfoViewMobileTemplate);
   f.Game("SpeedUpAdTimer", &Hud::SpeedUpAdTimer);
-  f.Game("UIConfVisibleExtra", &Hud::UIConfVisibleExtra);
   AddLaterScreens(f);
   f.Computed("ShownPanels", &Hud::ShownPanels);
   f.Operation("Call_Journal", &Hud::Call_Journal);

@@ -61,13 +61,16 @@ class NEW_UI_aditional : public Component {
   Ref<Object> Map_title;
   Ref<Label> Map_title_text;
   Ref<Image> Map_title_bg;
-  Ref<Object> UI_top_title_parent, UI_fraction_parent;  // which screen this is, and whose town
+  Ref<Object> Heading;                                  // over a town or a screen: what it is called,
+  Ref<Object> UI_top_title_parent, UI_fraction_parent;  // and whose town it is
   Ref<Label> UI_top_title, UI_fraction;
   Ref<Object> UI_top_alert, UI_RepairServ, UI_OdeeoAd;
 
   // ---- the screens of ship, hold and crew
 
-  Ref<Object> UI_conf;  // the way to them
+  Ref<Object> UI_conf;     // what belongs to the ship while none of them is open
+  Ref<Object> WayToHold;   // at sea
+  Ref<Object> OutfitTabs;  // the ways to them in a town, and from one to the next
   Ref<Object> UI_conf_equip, UI_conf_artef, UI_conf_qwest, UI_conf_skill;
   Ref<Object> UI_conf_decor, UI_conf_decor_mobile, UI_conf_team, UI_conf_team_mobile;
   Ref<Object> UI_trum_storage_market, UI_Hold_Window, UI_faction_change_mobile;
@@ -104,7 +107,6 @@ class NEW_UI_aditional : public Component {
   bool isDisabledRightClickRotation = false;
   // What content hides until there is something to open.
   bool hideShop = false, hideBoosters = false, hideGoldRush = false, hideOffers = false;
-  bool UIConfVisibleExtra = true;  // else a screen of the outfit hides UI_conf
 
   // ---- templates
 

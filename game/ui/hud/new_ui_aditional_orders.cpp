@@ -144,6 +144,4 @@ void NEW_UI_aditional::ToggleUiDisplay() {
 void NEW_UI_aditional::OnEnabled() { Telegraph::areSeen = true; }
 void NEW_UI_aditional::OnDisabled() { Telegraph::areSeen = false; }
 
-void NEW_UI_aditional::SetTopTitleOnMobile(std::string_view text) {
-  if (UI_top_title) UI_top_title->SetText(text);
-}
+void NEW_UI_aditional::SetTopTitleOnMobile(std::string_view text) { UI_top_title->SetText(text); }

@@ -11,6 +11,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
+#include "game/core/v_core.h"
 #include "game/crew/morale_rules.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
@@ -46,8 +47,9 @@ bool Says(const Ref<Label>& label) { return label && !label->Text().empty(); }
 bool Never() { return false; }
 // All hands are busy.
 bool Battle() { return Now::Fight() || Now::Boarding(); }
-// As the rows above have left it: those below its own know it already.
+// As the rows above have left them: those below their own know it already.
 bool Steering() { return IsShown(Panels().UI_fight_controll); }
+bool AtLeisure() { return IsShown(Panels().UI_conf); }
 bool Repair() { return IsSeen(Panels().UI_RepairServ); }
 bool Mends() { return Services_Repair::IsOffered(); }
 bool Outfitting() {
@@ -62,7 +64,8 @@ bool Explained() { return BoosterMenu::TutorialFocus; }
 bool FactionChange() { return IsShown(Panels().UI_faction_change_mobile); }
 bool HasTitle() { return Says(Panels().UI_top_title); }
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
-bool ConfVisible() { return Panels().UIConfVisibleExtra; }
+bool Goods() { return IsShown(Panels().UI_Hold_Window); }
+bool Paused() { return V_Core::Pause; }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
 bool HasViolin() { return Helm::AllowPlayViolin; }
@@ -93,7 +96,7 @@ template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
   Test during[4] = {};  // all of these hold
-  Test never[10] = {};  // and none of these
+  Test never[11] = {};  // and none of these
 
   bool Holds() const {
     return std::ranges::all_of(during, [](Test test) { return !test || test(); }) &&
@@ -115,16 +118,20 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_base_down,        {},                           {Combat, Journal, FactionChange}},
   {&Hud::UI_base_down,        {Spectator}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
+  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, Goods, Paused}},
   {&Hud::UI_top_title_parent, {HasTitle}},
-  {&Hud::UI_fraction_parent,  {HasFactionLine, Town, Steering}, {Map, Zoom, Spectator}},
+  {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
   {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Defeated, Journal, Result, Back,
                                                              MapHidden}},
   {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
   {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
   {&Hud::UI_fight,            {Fight}},
-  {&Hud::UI_conf,             {Settled, Clear, ConfVisible}, {Map, Battle, Defeated, Zoom, Spectator,
-                                                             Journal, Result, Prize, Offer, ConfHidden}},
+  {&Hud::UI_conf,             {Settled, Clear},             {Map, Battle, Defeated, Zoom, Spectator, Journal,
+                                                             Result, Prize, Offer, Back, ConfHidden}},
   {&Hud::UI_RepairServ,       {Mends}},
+  {&Hud::WayToHold,           {AtLeisure},                  {Town}},
+  {&Hud::OutfitTabs,          {AtLeisure, Town}},
+  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
                                                              Result, Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,
@@ -180,15 +187,6 @@ void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keep
   }
 }
 
-// Below the compass, while that is there.
-void PlaceTitles() {
-  auto place = [](const Ref<Object>& title, float y) {
-    if (title) UiRect::Of(*title)->SetAnchoredPosition({0, y});
-  };
-  place(Panels().UI_top_title_parent, Steering() ? -22 : 0);
-  place(Panels().UI_fraction_parent, Steering() ? -60 : -37);
-}
-
 // The store's offers have a way back of their own.
 void PlaceWaysBack() {
   float size = ButtonBackMobilePromo::IsShown() ? 0 : 1;
@@ -206,7 +204,6 @@ void CloseScreensForFight() {
 }  // namespace
 
 void NEW_UI_aditional::OnLate() {
-  PlaceTitles();
   PlaceWaysBack();
   // The gold leads to the shop.
   if (UI_PiastrMobileButton) UI_PiastrMobileButton->interactable = !hideShop;

@@ -1,0 +1,27 @@
+#include "game/town/town_info_items.h"
+
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/new_event.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+
+static const ComponentClass<TownInfoItems, UiPart> registered("TownInfoItems");
+
+void TownInfoItems::Fields(FieldList& f) { f.Content("itemTemplate", &TownInfoItems::itemTemplate); }
+
+bool TownInfoItems::FractionBuyed(const Tovar& tovar) {
+  return SavesManager::Profile()->GetTowarCountUNIVERSAL(tovar._SysIndex, SaveDataProfile::Hold) > 0;
+}
+
+void TownInfoItems::UpdateItems(const NewEvent& townEvent) {
+  for (const Tovar* goods : townEvent.SCR[0].param_tovar) {
+    bool isFaction = goods->_Type == KOR_global::SlotType::Fraction;
+    if (isFaction ? FractionBuyed(*goods) : !goods->IsTownAll()) continue;
+    ConfigPanel::SetIconTovar(goods, World::Copy(*itemTemplate, Owner())->Get<Image>(), true);
+  }
+  Owner().SetActive(Owner().ChildCount() > 0);
+}

@@ -1,0 +1,48 @@
+#include "game/town/town_panel.h"
+
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/type.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/town/town_detector.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+static const ComponentClass<TownPanel> registered("TownPanel");
+
+// For a trader both are good news: the one is where he buys, the other where he sells.
+std::string TownPanel::PriceWords(const CMD& town) {
+  if (!town.param_str.Contains("5")) return V_Localization::GetTextLang("no_market");
+  int percent = TownDetector::PricesOf(town);
+  if (percent == 100) return {};
+  bool isCheap = percent < 100;
+  std::string words = V_Localization::GetTextLang(isCheap ? "prices_lower" : "prices_higher");
+  return (isCheap ? "<color=#8FDB6E>" : "<color=#FFB648>") +
+         FillPlaceholder(words, 0, ToText(std::abs(percent - 100))) + "</color>";
+}
+
+void TownPanel::OnLate() {
+  // A screen has its own name there.
+  if (Now::Back()) return;
+  Sight sight{Events::Town_Event, V_Localization::Language()};
+  if (told == sight) return;
+  told = std::move(sight);
+  Tell();
+}
+
+void TownPanel::Tell() {
+  const TownState& town = Events::townState;
+  ConfigPanel& outfit = *ConfigPanel::Singleton;
+  outfit.TellPlace();
+  std::string owner = town.faction >= 0 ? V_Localization::GetTextLang("fracName" + ToText(town.faction)) : "";
+  NEW_UI_aditional::singletne->UI_fraction->SetText(owner);
+  std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
+  outfit.OffersOutput->SetText(prices);
+  outfit.OffersOutput->Owner().Parent()->SetActive(!prices.empty());
+  outfit.CountAvailableQwests();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/scene/component.h"
+#include "game/loc/game_language.h"
+
+struct CMD;
+struct NewEvent;
+
+// Says over a town what it is called, whose it is, and what prices are like. It is always on: at sea it has
+// nothing to say.
+class TownPanel : public Component {
+ public:
+  // Of the step that describes a town: "All 25% cheaper". Empty where prices are the usual ones.
+  static std::string PriceWords(const CMD& town);
+
+  static void Fields(FieldList&) {}
+  void OnLate() override;
+
+ private:
+  struct Sight {
+    std::shared_ptr<NewEvent> town;
+    GameLanguage language;
+
+    bool operator==(const Sight&) const = default;
+  };
+
+  static void Tell();
+
+  std::optional<Sight> told;
+};
