@@ -94,7 +94,8 @@ bool SaveDataProfile::AddTovarUNIVERSAL(int Type, int Count, int where, bool aut
   const Tovar& goods = Goods(Type);
   if (goods._Type == SlotType::Artefact) Analytics::IncArtefacts(goods._ID);
   bool isStowed = Stow(*this, goods, Count, where, autoequip);
-  if (isStowed && Upd_MainPanel && goods._Type == SlotType::Canonballs) ProfileNews::AmmunitionStowed.Raise();
+  if (isStowed && Upd_MainPanel && goods._Type == SlotType::Canonballs)
+    ProfileNews::AmmunitionCounted.Raise();
   InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, Type);
   return isStowed;
 }
@@ -139,8 +140,7 @@ bool SaveDataProfile::ChangeGoods(std::span<const GoodsChange> changes, bool aut
   if (isStackUsedUp) ProfileNews::StackUsedUp.Raise();
   for (auto [goods, by, where] : changes) {
     if (by > 0 && where == Hold && autoequip) OfferToEquip(*this, goods);
-    if (by > 0 && where == Hold && Goods(goods)._Type == SlotType::Canonballs)
-      ProfileNews::AmmunitionStowed.Raise();
+    if (where == Hold && Goods(goods)._Type == SlotType::Canonballs) ProfileNews::AmmunitionCounted.Raise();
     InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, goods);
   }
   return true;

@@ -19,7 +19,7 @@ struct ProfileNews {
   static inline Signal<int> GoodsRefused;
   // The hold has a stack that may go into a free slot at once.
   static inline Signal<SaveDataProfile&, int> GoodsToEquip;
-  static inline Signal<> AmmunitionStowed;
+  static inline Signal<> AmmunitionCounted;
   // A stack in the hold is used up, and the slots that held it are empty.
   static inline Signal<> StackUsedUp;
 };

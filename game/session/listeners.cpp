@@ -83,7 +83,10 @@ const bool areListening = [] {
   ProfileNews::GoodsRefused.Add(ToastFullPlace);
   ProfileNews::GoodsToEquip.Add(AutoEquip::Fit);
   ProfileNews::GoodsToEquip.Add(LoadNewAmmunition);
-  ProfileNews::AmmunitionStowed.Add([] { NewControlling::singletone->UpdatemainPanel(); });
+  ProfileNews::AmmunitionCounted.Add([] {
+    NewControlling::singletone->UpdatemainPanel();
+    NewControlling::singletone->SetAmunitionIfEmpty();
+  });
   ProfileNews::StackUsedUp.Add([] { ConfigPanel::CalculateShipParametrs(false, false); });
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });

@@ -1,4 +1,5 @@
 #include "engine/base/random.h"
+#include "game/control/new_controlling.h"
 #include "game/trade/prices.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -155,9 +156,11 @@ TEST_F(Trade, AllGoesAshoreAndBackButWhatIsInUseAndTheMarkOfTheVisit) {
   Profile().AddTovarUNIVERSAL(TowarListLoad::I_was_Here->_SysIndex, 1, Warehouse, false, false);
   Panel().DropAllToStorage();
   EXPECT_EQ(std::pair(Held("Rum"), Held("AmmoB02")), std::pair(0, 0));
+  EXPECT_FALSE(NewControlling::singletone->HasAmunition());
   EXPECT_EQ(std::pair(Held("Cannons01"), Held("TC_1")), std::pair(1, 1));
   Panel().DropAllToTrum();
   EXPECT_EQ(std::pair(Held("Rum"), Held("AmmoB02")), std::pair(5, 500));
+  EXPECT_TRUE(NewControlling::singletone->HasAmunition()) << "he sails out with loaded guns";
   EXPECT_EQ(Held("iwasHere", Warehouse), 1);
 }
 
