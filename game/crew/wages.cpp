@@ -69,7 +69,7 @@ void Desert(int most) {
 void Pay(int wages, int deserters) {
   SaveDataProfile& profile = *SavesManager::Profile();
   if (!profile.IsEnoughPiastres(wages, false)) {
-    V_Message::ShowMessage("Morale_nomoney", "ok");
+    V_Message::ShowMessageWithOkButton("Morale_nomoney", "ok");
     return Desert(deserters);
   }
   profile.ChangePiastres(-wages, true, false);
