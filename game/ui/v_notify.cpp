@@ -136,14 +136,14 @@ void V_Notify::Write(int slot, const Toast& toast) {
   label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
 }
 
-// A toast grows from the right edge, a banner from its middle.
+// A toast grows from the edge at which it hangs, a banner from its middle.
 void V_Notify::Hang(int slot) {
-  bool isInMiddle = isOverTitle || isAchievement[slot];
-  float side = isInMiddle ? 0.5f : 1;
+  constexpr float fromLeft = 16;
+  float side = isAchievement[slot] ? 0.5f : isInWindow ? 0 : 1;
   UiRect& place = Notify[slot]->Rectangle();
   place.SetPivot({side, 0.5f});
   place.SetAnchors({side, 1}, {side, 1});
-  if (!isAchievement[slot]) place.SetAnchoredPosition({isOverTitle ? 0 : homeX[slot], Y(slot)});
+  if (!isAchievement[slot]) place.SetAnchoredPosition({isInWindow ? fromLeft : homeX[slot], Y(slot)});
 }
 
 void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
@@ -155,11 +155,11 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 
 // ---- down and up again
 
-// At sea they hang below the purse. In a window that is the place of what closes it, while nobody touches a
-// title.
+// At sea they hang below the purse. In a window that is the place of what closes it: there they hang in the
+// other corner.
 void V_Notify::MakeWay() {
-  if (std::exchange(isOverTitle, InFront::Holds(InFront::Orders)) == isOverTitle) return;
-  UiRect::Of(*Rows)->SetAnchoredPosition({0, isOverTitle ? Lift : 0});
+  if (std::exchange(isInWindow, InFront::Holds(InFront::Orders)) == isInWindow) return;
+  UiRect::Of(*Rows)->SetAnchoredPosition({0, isInWindow ? Lift : 0});
   for (int slot = 0; slot < Notify.Count(); ++slot) Hang(slot);
 }
 
@@ -207,5 +207,5 @@ float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerPar
 float V_Notify::ShownY(int slot) const {
   if (!isAchievement[slot]) return Shown;
   const Object& row = *Notify[slot]->Owner().Parent();
-  return -UiRect::Of(*Rows)->Height() / 2 - UiRect::Of(row)->AnchoredPosition().y - (isOverTitle ? Lift : 0);
+  return -UiRect::Of(*Rows)->Height() / 2 - UiRect::Of(row)->AnchoredPosition().y - (isInWindow ? Lift : 0);
 }

@@ -73,6 +73,6 @@ class V_Notify : public Component {
   float ShownY(int slot) const;
 
   Array<int, 9> sums{};  // by slot, of what was added up
-  List<float> homeX;     // those that hang in the middle find back by this
-  bool isOverTitle = false;
+  List<float> homeX;     // where they hang at sea
+  bool isInWindow = false;
 };
