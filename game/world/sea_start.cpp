@@ -71,20 +71,24 @@ void RechargeArtefacts() {
   NewControlling::singletone->CheckArtefactEnabing();
 }
 
-// Even in a fight, which could else never end.
+const Tovar& Goods(std::string_view id) {
+  return TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
+}
+
+// For whoever cannot buy any. Even in a fight, which could else never end.
 void RefillEmptyMagazine() {
-  constexpr Tovar::SlotType balls = Tovar::SlotType::Canonballs;
-  if (SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(balls, SaveDataProfile::Hold) > 0) return;
-  if (Restock({balls})) Announce("icons/ball", "sea_restocked");
+  constexpr int balls = 50, hold = SaveDataProfile::Hold;
+  const Tovar& shot = Goods("AmmoB02");
+  SaveDataProfile& profile = *SavesManager::Profile();
+  bool canBuy = profile.IsEnoughPiastres(balls * shot._Price, false);
+  if (canBuy || Now::Town() || profile.GetTowarCountTypeUNIVERSAL(shot._Type, hold) > 0) return;
+  if (profile.AddTovarUNIVERSAL(shot._SysIndex, balls, hold, true, true))
+    Announce("icons/ball", "sea_restocked");
 }
 
 // ---- gifts: the player will buy these
 
 constexpr int SpyglassSlot = 9, ArtefactSlot = 24, ShipSlot = 59;
-
-const Tovar& Goods(std::string_view id) {
-  return TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
-}
 
 // False when he has no room for them. He may have taken the same from an enemy.
 bool Fit(const Tovar& goods, int slot) {

@@ -17,13 +17,13 @@ class SeaStartGifts : public FleetTest {
 };
 
 TEST_F(SeaStartGifts, BringMenAfterAFightAndShotEvenInIt) {
-  int balls = Held("AmmoB02");
+  Profile().piastresAmount = 99;  // fifty balls cost one more
   Spawn(105, 15);
   for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02", "TC_3"}) Lose(id);
   Profile().AddTovarUNIVERSAL(TowarListLoad::TEAM_rank_Wund3->_SysIndex, 1, SaveDataProfile::Hold, false,
                               false);
   Seconds(2);
-  EXPECT_EQ(Held("AmmoB02"), balls);
+  EXPECT_EQ(Held("AmmoB02"), 50);
   EXPECT_TRUE(NewControlling::HasAmunition());
   EXPECT_EQ(Held("TC_3"), 0);
 
