@@ -24,9 +24,9 @@ class QuayTest : public OutfitTest {
     Vec3 berth = Location_Load::Instance->PlayerSpawn->Position();
     Vec3 town = NewGlobalMap::ToWorld(NewGlobalMap::singletone->ShipPointVirtual);
     float rudder = !isTurning ? 0 : Mine().Owner().ToLocal(town).x > 0 ? 1 : -1, seconds = 0;
-    Mine().Ship_TargetSpeed = 1;
     for (; seconds < patience && (Mine().Owner().Position() - berth).Length() < shipLength;
          seconds += frame) {
+      Mine().Ship_TargetSpeed = 1;  // the harbour takes in her sails once
       Mine().Ship_RotationChange = rudder;
       Frames(1, frame);
     }
