@@ -17,12 +17,12 @@ struct Icon {
   const char *name, *picture;
 };
 // By EventIcons.
-constexpr Icon Icons[] = {{"None", nullptr},      {"Ship", "ship"},      {"Monster", "monster"},
-                          {"Skull", "skull"},     {"Chest", "chest"},    {"Fort", "fort"},
-                          {"Map", "map"},         {"Land", "land"},      {"Town", "village"},
-                          {"Town1", "town"},      {"Town2", "city"},     {"Town3", "city"},
-                          {"DlcTown1", "town"},   {"DlcTown2", "town"},  {"DlcTown3", "city"},
-                          {"Academy", "academy"}, {"GhostShip", "ghost"}};
+constexpr Icon Icons[] = {{"None", nullptr},      {"Ship", "ship"},       {"Monster", "monster"},
+                          {"Skull", "skull"},     {"Chest", "chest"},     {"Fort", "fort"},
+                          {"Map", "map"},         {"Land", "land"},       {"Town", "village"},
+                          {"Town1", "town"},      {"Town2", "city"},      {"Town3", "city"},
+                          {"DlcTown1", "town"},   {"DlcTown2", "town"},   {"DlcTown3", "city"},
+                          {"Academy", "academy"}, {"GhostShip", "ghost"}, {"Passage", "passage"}};
 
 // Other code finds markers by their names.
 struct Kind {

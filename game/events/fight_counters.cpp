@@ -14,12 +14,13 @@ constexpr int AnyFaction = -1;
 
 // The steps and conditions that ask for a deed.
 struct Askers {
-  CommandTypes ever, inLastFight;
-  TaskTypes anyShip, specialShip;
+  CommandTypes ever = None, inLastFight = None;
+  TaskTypes anyShip = TaskTypes::Null, specialShip = TaskTypes::Null;
 };
 
 Askers AskersOf(Deed deed) {
   using Task = TaskTypes;
+  if (deed == Deed::Siege) return {.ever = IfDestroyedForts};
   if (deed == Deed::Boarding)
     return {IfDoneBoardings, IfBoardedInPreviousFight, Task::IfBoardedInPreviousFight,
             Task::IfBoardedSpecialShipInPreviousFight};

@@ -7,14 +7,14 @@
 
 struct NewEvent;
 
-// Scripts ask what the player has sunk and boarded. Fights, sailed or left to the crew, raise the counters of
-// the steps that ask.
+// Scripts ask what the player has sunk, boarded and razed. Fights, sailed or left to the crew, raise the
+// counters of the steps that ask.
 namespace FightCounters {
 
-enum class Deed { Destruction, Boarding };
+enum class Deed { Destruction, Boarding, Siege };
 
-// ---- all running scripts. Each counts a ship once at most, and only in the conditions that it stands
-// before.
+// ---- all running scripts. Each counts a ship or a fort once at most, and only in the conditions that it
+// stands before.
 
 void CountEverywhere(Deed deed, int faction);
 // For a fight that is left to the crew. No script that waits counts it, and the one that offered the fight

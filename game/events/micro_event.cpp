@@ -1,7 +1,199 @@
 #include "game/events/micro_event.h"
 
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/ships/b_core.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_spoun.h"
+#include "game/world/guide_marks.h"
+#include "game/world/life/gates.h"
+#include "game/world/new_global_map.h"
 
 static const ComponentClass<MicroEvent> registered("MicroEvent");
 
-void MicroEvent::Fields(FieldList& f) { f.Shared("ANY_MICRO_EVENT", &ANY_MICRO_EVENT); }
+namespace {
+
+// Distances, squared.
+constexpr float InCircle = 2, OutOfCircle = 9, InSight = 1500;
+
+// What swims has its host somewhere below it.
+Ref<Ship> ShipOf(const Object& piece) { return piece.GetBelow<Ship>(Among::All); }
+
+void ShowQuestSign(const Ship& ship, bool on) {
+  if (ship.MyMarker) ship.MyMarker->Get<SeaMarker>()->QuestSign->SetActive(on);
+}
+
+bool IsAfloat(const Ref<Ship>& ship) { return ship && !ship->DEFEATED; }
+
+// She comes to a stop while he reads on.
+void LowerSails() {
+  NewControlling::singletone->Set_spd_Icon(0);
+  Ship& ship = *B_Core::MyShip;
+  ship.Ship_CurrentSpeed = std::min(ship.Ship_CurrentSpeed, 0.6f);
+  ship.Ship_TargetSpeed = 0;
+}
+
+void Launch(const ShipSpoun& lair, const ShipParams& shipClass, List<Ref<Ship>>& enemies) {
+  Vec3 place = lair.Owner().Position();
+  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(shipClass, {.Flag = shipClass.Fraction,
+                                                                .Frac = shipClass.Fraction,
+                                                                .SpounX = place.x,
+                                                                .SpounY = place.z,
+                                                                .Angle = lair.Owner().Euler().y,
+                                                                .isAI = true,
+                                                                .TargetSpped = lair.Allay ? 0 : 0.6f,
+                                                                .isqwest = !lair.Allay,
+                                                                .isQwestChangeTeam = !lair.Allay});
+  if (ship && !lair.Allay) enemies.push_back(ship);
+}
+
+}  // namespace
+
+void MicroEvent::Fields(FieldList& f) {
+  f.Shared("ANY_MICRO_EVENT", &ANY_MICRO_EVENT);
+  f.Game("MyCMDindex", &MicroEvent::MyCMDindex);
+  f.Game("CHECK_VISIT", &MicroEvent::CHECK_VISIT);
+  f.Game("CHECK_KILL", &MicroEvent::CHECK_KILL);
+}
+
+void MicroEvent::Become(State next) {
+  state = next;
+  ANY_MICRO_EVENT = false;
+  for (const MicroEvent& place : World::All<MicroEvent>()) ANY_MICRO_EVENT |= place.state == State::Awaiting;
+}
+
+const CMD& MicroEvent::Step() const { return MyEvent->SCR[MyCMDindex]; }
+
+bool MicroEvent::IsAwaited() const {
+  // This kraken's call may be answered at any time.
+  if (MyEvent->ID.find("Ragu_kraken") != std::string::npos && MyCircle && MyCircle->IsActive())
+    return V_Core::Main_Gameplay;
+  return MyEvent->ENABLE == 1 && MyEvent->EXE == MyCMDindex;
+}
+
+float MicroEvent::WayToShip() const {
+  Vec3 here = Owner().Position(), ship = B_Core::MyShip->Owner().Position();
+  return V_math::FindDistance2D_opt(here.x, here.z, ship.x, ship.z);
+}
+
+void MicroEvent::OnFirstRun() {
+  for (Object* piece : Owner().Children()) {
+    if (piece->Name() == "StarsTarget(Clone)") MyCircle = piece;
+    if (Ref<Ship> ship = ShipOf(*piece)) ReqToKill.push_back(ship);
+  }
+  IsAwaited() ? Arm() : Disarm();
+  if (MyEvent->EXE > MyCMDindex) Celebrate();
+}
+
+// ---- while the script stands here
+
+void MicroEvent::Arm() {
+  Become(State::Awaiting);
+  CHECK_VISIT = static_cast<bool>(MyCircle);
+  CHECK_KILL = std::ranges::any_of(ReqToKill, IsAfloat);
+  if (MyCircle) MyCircle->SetActive(true);
+  int faction = Step().param_int[1];
+  for (Object* piece : Owner().Children()) {
+    Ref<Ship> ship = ShipOf(*piece);
+    if (!ship) continue;
+    piece->SetActive(true);
+    ship->IsQwest = true;
+    if (faction >= 0) {
+      ship->SetFlag(faction, false);
+      ship->SetFlag(faction + 100, true);
+    }
+    ship->SetAllayOrEnemyView();
+    ShowQuestSign(*ship, true);
+  }
+  Ship::RecalcShipList();
+  NewControlling::ResetTimers();
+}
+
+void MicroEvent::Disarm() {
+  Become(State::Resting);
+  CHECK_VISIT = CHECK_KILL = false;
+  if (MyCircle) MyCircle->SetActive(false);
+  for (Object* piece : Owner().Children()) {
+    Ref<Ship> ship = ShipOf(*piece);
+    if (!ship) continue;
+    ShowQuestSign(*ship, false);
+    if (!ship->HasGuns()) piece->SetActive(false);
+  }
+}
+
+void MicroEvent::OnFrame() {
+  constexpr float period = 1.1f;
+  if (Now::Map() || !Now::Settled() || !B_Core::MyShip) return;
+  UpdateStars += Time::Frame();
+  if (UpdateStars >= period) Look();
+  if (state == State::Awaiting) GuideMarks::Instance->PointTo(Owner().Position());
+  if (state != State::Done || Now::Combat()) return;
+  LowerSails();
+  Answer();
+}
+
+void MicroEvent::Look() {
+  UpdateStars = 0;
+  // Whoever still lies here when the script comes back to this step would be called again at once.
+  bool isAwaited = IsAwaited() && (state != State::Resting || WayToShip() > OutOfCircle);
+  if (isAwaited == (state == State::Resting)) isAwaited ? Arm() : Disarm();
+  if (state != State::Awaiting) return;
+  bool haveCome = !Now::Tournament() && SendShips();
+  if (!CHECK_KILL && !CHECK_VISIT) {
+    if (haveCome) Answer();
+    return;
+  }
+  CHECK_KILL &= std::ranges::any_of(ReqToKill, IsAfloat);
+  CheckVisit();
+  if (!CHECK_KILL && !CHECK_VISIT) Become(State::Done);
+}
+
+// A class that does not exist is asked for again, and sends nobody.
+bool MicroEvent::SendShips() {
+  bool haveCome = false;
+  Vec3 mine = B_Core::MyShip->Owner().Position();
+  for (const Ref<ShipSpoun>& lair : Owner().GetAllBelow<ShipSpoun>()) {
+    if (lair->AlreadySpouned || V_math::FindDistance3D_opt(lair->Owner().Position(), mine) >= InSight)
+      continue;
+    const ShipParams* shipClass = ShipListLoader::Find(lair->ShipID);
+    if (!shipClass) continue;
+    lair->AlreadySpouned = haveCome = true;
+    Launch(*lair, *shipClass, ReqToKill);
+  }
+  if (haveCome) NewControlling::ResetTimers();
+  return haveCome;
+}
+
+void MicroEvent::CheckVisit() {
+  if (!CHECK_VISIT || CHECK_KILL || Now::Combat() || WayToShip() >= InCircle) return;
+  CHECK_VISIT = false;
+  MyCircle->SetActive(false);
+  Celebrate();
+}
+
+// ---- when it is done
+
+void MicroEvent::Celebrate() const {
+  for (const Ref<Gates>& gates : Owner().GetAllBelow<Gates>()) gates->Opened = true;
+  for (Object* piece : Owner().Children())
+    if (Ref<ParticleSystem> fire = piece->Get<ParticleSystem>()) fire->emits = true;
+}
+
+void MicroEvent::Answer() {
+  Become(State::Resting);
+  MyEvent->Answer_FORVARD = true;
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(MyEvent.get());
+}

@@ -1,11 +1,47 @@
 #pragma once
 
+#include <memory>
+
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 
-// A small scene on the open sea, whose ships appear when the player comes near, will be run from here.
+class Ship;
+struct CMD;
+struct NewEvent;
+
+// A place on the open sea to which a script sends the captain. GuideMarks lead him there. He has to sink its
+// ships, if it has any, and to stop in its circle, if it has one; then the script goes on.
 class MicroEvent : public Component {
  public:
-  static inline bool ANY_MICRO_EVENT = false;  // one is running
+  static inline bool ANY_MICRO_EVENT = false;  // one near the ship awaits her: no other fight begins
+
+  std::shared_ptr<NewEvent> MyEvent;
+  int MyCMDindex = -1;                           // the step that leads here
+  bool CHECK_VISIT = false, CHECK_KILL = false;  // what is still to be done
+  Ref<Object> MyCircle;
+  List<Ref<Ship>> ReqToKill;
 
   static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnFrame() override;
+  void OnDestroyed() override { Become(State::Resting); }
+
+ private:
+  enum class State { Resting, Awaiting, Done };
+
+  void Become(State next);
+  const CMD& Step() const;
+  bool IsAwaited() const;
+  float WayToShip() const;  // squared
+
+  void Arm();
+  void Disarm();
+  void Look();
+  bool SendShips();
+  void CheckVisit();
+  void Celebrate() const;
+  void Answer();
+
+  State state = State::Resting;
+  float UpdateStars = 3;  // since it has last looked around
 };

@@ -29,6 +29,7 @@ enum class EventIcons {
   DlcTown3,
   Academy,
   GhostShip,
+  Passage,
 };
 
 // Makes fresh scripts ready to run.

@@ -12,9 +12,11 @@
 #include "game/core/now.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/expected_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_spoun.h"
 #include "game/world/new_global_map.h"
 
@@ -165,7 +167,12 @@ Ref<Object> Location_Load::LoadOutline(const std::string& filename, const Vec3& 
 }
 
 void Location_Load::Expect(const std::string& filename) const {
-  for (const LocationFile::Thing& thing : Read(filename).things) Ahead::Ask(LookOf(thing.kind));
+  for (const LocationFile::Thing& thing : Read(filename).things) {
+    Ahead::Ask(LookOf(thing.kind));
+    SeaMonsters::Expect(thing.word);
+    const ShipParams* sent = LocationFile::IsSpawner(thing.kind) ? ShipListLoader::Find(thing.word) : nullptr;
+    if (sent) ExpectShip(*sent);
+  }
 }
 
 void Location_Load::SetPlayerSpawn(const std::string& filename, const Object& locationRoot) {

@@ -63,6 +63,16 @@ List<GridPlace> HarboursAndForts(int sea) {
   return harbours;
 }
 
+// The water stays free where scripts put places of their own.
+void KeepFreeForScripts(int sea, List<FixedPlace>& places) {
+  if (!Events::IsLoaded()) return;
+  for (const auto& event : Events::NewEventsList())
+    for (const CMD& step : event->SCR)
+      if (step.type == CommandTypes::IfVisitLocationInOpenWorld && step.visualComponent &&
+          step.param_int[0] == sea)
+        places.push_back({SeaGrid::Of(step.visualComponent->Position()), {}});
+}
+
 }  // namespace
 
 void MapLoader::LOAD_MAP(int MapNumber) {
@@ -73,6 +83,7 @@ void MapLoader::LOAD_MAP(int MapNumber) {
     chart = SeaChart::Read(MapNumber);
     mesh = MeshOf(chart);
     harbours = HarboursAndForts(MapNumber);
+    KeepFreeForScripts(MapNumber, chart.places);
   } catch (const GameError& error) {
     Log::OutError(error.what());
     V_Message::ShowMessage("sea_unread", "ok");

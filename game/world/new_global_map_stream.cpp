@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/app/fresh_start.h"
+#include "engine/base/text.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/picture/ahead.h"
@@ -17,11 +18,13 @@
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/events/events.h"
+#include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
+#include "game/town/fort_detector.h"
 #include "game/town/town_detector.h"
 #include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
@@ -41,7 +44,7 @@ struct Piece {
 };
 
 List<Piece> pieces;                           // by cell
-std::map<std::string, Ref<Object>> outlines;  // of harbours and forts, by script
+std::map<std::string, Ref<Object>> outlines;  // of what scripts put there
 List<GridPlace> visited;  // places whose chests were laid out since the ship has last sailed on the chart
 
 const FreshStart fresh([] {
@@ -152,38 +155,61 @@ bool IsOnThisSea(const CMD& step) {
   return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
 }
 
+struct Site {
+  std::string key;  // of its outline
+  std::string file;
+  Vec3 onMap;
+  float heading;
+  bool isOfQuest;
+};
+
+// True when the whole place has just been laid out.
+bool Refresh(Ref<Object>& whole, const Site& site, Form form) {
+  Ref<Object>& outline = outlines[site.key];
+  if (form != Form::Whole) TakeAway(whole);
+  if (form != Form::Outline) TakeAway(outline);
+  if (form == Form::Outline && !outline) outline = LayOutOutline(site.file, site.onMap, site.heading);
+  if (form != Form::Whole || whole) return false;
+  whole = LayOutPlace(site.file, site.onMap, site.heading, site.isOfQuest);
+  return true;
+}
+
 void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
   const CMD& step = event->SCR[0];
-  bool isOne = step.type == CommandTypes::Town || step.type == CommandTypes::Fort;
-  if (!isOne || !step.visualComponent || step.param_strLOC.empty()) return;
+  bool isTown = step.type == CommandTypes::Town;
+  if (!(isTown || step.type == CommandTypes::Fort) || !step.visualComponent || step.param_strLOC.empty())
+    return;
   Vec3 place = step.visualComponent->Position();
   bool isThere = event->ENABLE == 1 && IsOnThisSea(step);
   Form form = isThere ? FormAt(SeaGrid::Of(place), ship) : Form::None;
-  Ref<Object>& outline = outlines[event->ID];
-  if (form != Form::Whole) TakeAway(event->loadedLocation);
-  if (form != Form::Outline) TakeAway(outline);
-  if (form == Form::Outline && !outline) outline = LayOutOutline(step.param_strLOC, place, step.param_flo[2]);
-  if (form != Form::Whole || event->loadedLocation) return;
-  // The ship may lie in another town.
+  Site site{event->ID, step.param_strLOC, place, step.param_flo[2], false};
+  // Its towers take their side from here, while the ship may lie in another town.
   int present = std::exchange(Events::InTownFortFraction, step.param_int[1]);
-  event->loadedLocation = LayOutPlace(step.param_strLOC, place, step.param_flo[2], false);
+  bool isNew = Refresh(event->loadedLocation, site, form);
   Events::InTownFortFraction = present;
-  if (step.type == CommandTypes::Town) event->loadedLocation->Add<TownDetector>()->eventLink = event;
+  if (!isNew) return;
+  if (isTown)
+    event->loadedLocation->Add<TownDetector>()->eventLink = event;
+  else
+    event->loadedLocation->Add<FortDetector>()->Fraction = step.param_int[1];
 }
 
 // Even while its script rests.
-void RefreshPlaceOfQuest(CMD& step, GridPlace ship) {
+void RefreshPlaceOfQuest(const std::shared_ptr<NewEvent>& event, int index, GridPlace ship) {
+  CMD& step = event->SCR[index];
   if (step.type != CommandTypes::IfVisitLocationInOpenWorld || !IsOnThisSea(step)) return;
   Vec3 place = Vec3{step.param_flo[0], 0, step.param_flo[1]} / NewGlobalMap::SCALE_COORD;
-  if (FormAt(SeaGrid::Of(place), ship) != Form::Whole) return TakeAway(step.microLocation);
-  if (!step.microLocation)
-    step.microLocation = LayOutPlace(step.param_str[0], place, step.param_flo[2], true);
+  Site site{event->ID + "/" + ToText(index), step.param_str[0], place, step.param_flo[2], true};
+  if (!Refresh(step.microLocation, site, FormAt(SeaGrid::Of(place), ship))) return;
+  Ref<MicroEvent> part = step.microLocation->Add<MicroEvent>();
+  part->MyEvent = event;
+  part->MyCMDindex = index;
 }
 
 void RefreshScripts(GridPlace ship) {
   for (const auto& event : Events::NewEventsList()) {
     if (!event->SCR.empty()) RefreshHarbour(event, ship);
-    for (CMD& step : event->SCR) RefreshPlaceOfQuest(step, ship);
+    for (int i = 0; i < event->SCR.Count(); ++i) RefreshPlaceOfQuest(event, i, ship);
   }
 }
 
@@ -225,10 +251,18 @@ void LieAtQuay(Ship& ship, const NewEvent& harbour) {
   NewControlling::singletone->Set_spd_Icon(0);
 }
 
+// He shall find it, and not lie there at once.
+bool IsAtPlaceOfQuest(const Vec3& place) {
+  constexpr float near = 8;
+  for (const MicroEvent& quest : World::All<MicroEvent>())
+    if ((quest.Owner().Position() - place).Length() < near) return true;
+  return false;
+}
+
 // With room to turn.
 bool IsOpenWater(const Ship& ship, const Vec3& place, const Vec3& bow) {
   constexpr float aboveLand = 5.5f, toSeabed = 6, overWaves = 0.02f, astern = 5, room = 2;
-  if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place)))) return false;
+  if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place))) || IsAtPlaceOfQuest(place)) return false;
   auto hits = [&](const Vec3& spot, float height, const Vec3& way, float length) {
     return Physics::RayHits({{spot.x, height, spot.z}, way}, length, Physics::RayLayers, ship.Owner());
   };

@@ -191,9 +191,9 @@ int ReadIcon(Phrase& words, const char* otherwise) {
     std::string_view name;
     int number;
   };
-  constexpr Icon icons[] = {{"ship", 1},     {"monster", 2},  {"skull", 3},   {"chest", 4}, {"fort", 5},
-                            {"map", 6},      {"land", 7},     {"village", 8}, {"town", 9},  {"city", 10},
-                            {"capital", 11}, {"academy", 15}, {"ghost", 16}};
+  constexpr Icon icons[] = {{"ship", 1},     {"monster", 2},  {"skull", 3},   {"chest", 4},   {"fort", 5},
+                            {"map", 6},      {"land", 7},     {"village", 8}, {"town", 9},    {"city", 10},
+                            {"capital", 11}, {"academy", 15}, {"ghost", 16},  {"passage", 17}};
   Piece name = words.Setting("icon").value_or(Piece{otherwise});
   return Named(icons, name).number;
 }

@@ -171,9 +171,9 @@ constexpr Verb Verbs[] = {
      "with "
      "harbours and their texts below",
      Visit},
-    {"reach SPOT SPOT radius=0.12 stay=2 icon=map unseen",
+    {"reach unseen SPOT SPOT radius=0.12 stay=2 icon=map",
      [](Phrase& w, Draft& d) { Area(w, d, IfVisitArea); }},
-    {"leave SPOT SPOT radius=0.12 unseen", [](Phrase& w, Draft& d) { Area(w, d, IfLeaveArea); }},
+    {"leave unseen SPOT SPOT radius=0.12", [](Phrase& w, Draft& d) { Area(w, d, IfLeaveArea); }},
     {"find PLACE at=SPOT heading=90 icon=map flag=FACTION", FindPlace},
     {"harbour repair outfitting warehouse market tavern prices=80", OpenHarbour},
     {"fort", [](Phrase& w, Draft& d) { AddPlace(PlaceOf(w, d, true), d); }},

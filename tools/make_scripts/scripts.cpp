@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "game/events/events_data_asset.h"
 #include "tools/make_scripts/almanac.h"
@@ -63,8 +64,8 @@ void ReadScript(const Entry& entry, const Almanac& known, List<SourceScript>& sc
 
   draft.Write(ReadLines(entry));
   if (draft.event.SCR.empty()) id.Fail("this script has no lines");
-  // The captain reads the title of whatever he meets.
-  known.texts.Of(title);
+  // The captain reads the title of whatever he meets. Keys know no letter case.
+  if (!known.texts.Has(ToLower(title.text))) known.texts.Of(title);
   if (days > 0) AddRest(draft, id, days, scripts);
   if (IsPlace(draft.event)) draft.event.ENABLE = 1;
   draft.Finish();

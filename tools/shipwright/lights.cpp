@@ -110,6 +110,14 @@ void Halo(Draft& model) {
   });
 }
 
+// What stands in the air far away: a sheet 2 wide and 1 high. Its picture goes from -1 to 1, and from the
+// water up.
+void Curtain(Draft& model) {
+  const Corner corners[] = {
+      {{-1, 0, 0}, {-1, 0}}, {{1, 0, 0}, {1, 0}}, {{1, 1, 0}, {1, 1}}, {{-1, 1, 0}, {-1, 1}}};
+  model.Add("Curtain", "veil").Sheet(corners, {});
+}
+
 // ---- lamps
 
 // It hangs from its hook at the origin.
@@ -136,10 +144,7 @@ void Gallows(Draft& model) {
   model.AddPoint("Hook", {arm, height - 0.014f, 0});
 }
 
-const PropList props{{"lighthouse", Lighthouse},
-                     {"light-beam", Beam},
-                     {"light-halo", Halo},
-                     {"hanging-lamp", HangingLamp},
-                     {"lamp-gallows", Gallows}};
+const PropList props{{"lighthouse", Lighthouse}, {"light-beam", Beam},          {"light-halo", Halo},
+                     {"curtain", Curtain},       {"hanging-lamp", HangingLamp}, {"lamp-gallows", Gallows}};
 
 }  // namespace

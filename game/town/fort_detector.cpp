@@ -1,0 +1,39 @@
+#include "game/town/fort_detector.h"
+
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/fight_counters.h"
+#include "game/save/achievement.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/ship.h"
+
+static const ComponentClass<FortDetector> registered("FortDetector");
+
+void FortDetector::Fields(FieldList& f) {
+  f.Game("Fraction", &FortDetector::Fraction);
+  f.Game("Destroyed", &FortDetector::Destroyed);
+}
+
+void FortDetector::OnCreated() {
+  for (const Object* piece : Owner().Children())
+    if (Ref<Ship> tower = piece->Get<Ship>()) ReqToKill.push_back(tower);
+}
+
+void FortDetector::OnStep() {
+  constexpr float period = 1;
+  if (Destroyed || Now::Map() || !Now::Clear()) return;
+  timer += Time::Frame();
+  if (timer <= period) return;
+  timer = 0;
+  auto fallen =
+      std::ranges::count_if(ReqToKill, [](const Ref<Ship>& tower) { return !tower || tower->DEFEATED; });
+  Destroyed = 10 * fallen > 7 * ReqToKill.Count();
+  if (!Destroyed) return;
+  SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Forts), 1);
+  FightCounters::CountEverywhere(FightCounters::Deed::Siege, Fraction);
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+}

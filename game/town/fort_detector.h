@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/scene/component.h"
+
+class Ship;
+
+// Stands on a fort at sea. When seven in ten of its towers have not been enough and one more falls, the fort
+// is razed, and the scripts that wait for that hear of it.
+class FortDetector : public Component {
+ public:
+  int Fraction = -1;  // whose it is
+  bool Destroyed = false;
+  List<Ref<Ship>> ReqToKill;
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnStep() override;
+
+ private:
+  float timer = 100;
+};

@@ -1,0 +1,51 @@
+#include "game/world/guide_marks.h"
+
+#include <algorithm>
+
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "game/core/v_math.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+static const ComponentClass<GuideMarks> registered("GuideMarks");
+
+constexpr float Sector = 360.0f / GuideMarks::Count;
+
+void GuideMarks::Fields(FieldList& f) { f.Game("StarsAlpha", &GuideMarks::StarsAlpha); }
+
+void GuideMarks::OnCreated() {
+  SingletonBehaviour::OnCreated();
+  for (int i = 0; i < Count; ++i)
+    Owner().Child(i)->SetLocalRotation(Quat::Yaw(Sector * static_cast<float>(i)));
+}
+
+void GuideMarks::PointTo(const Vec3& place) {
+  constexpr float full = 1.4f, beside = 0.22f;
+  Vec3 ship = B_Core::MyShip->Owner().Position();
+  float bearing = WrapDegrees(V_math::GetAngle2D(place.x, place.z, ship.x, ship.z) * RadToDeg);
+  int nearest = RoundEven(bearing / Sector);
+  auto light = [&](int mark, float power) {
+    float& target = StarsTargetAlpha[(mark + Count) % Count];
+    target = std::max(target, power);
+  };
+  light(nearest, full);
+  light(nearest - 1, beside);
+  light(nearest + 1, beside);
+}
+
+void GuideMarks::OnLate() {
+  if (B_Core::MyShip) {
+    Vec3 ship = B_Core::MyShip->Owner().Position();
+    Owner().SetPosition({ship.x, 0, ship.z});
+  }
+  for (int i = 0; i < Count; ++i) {
+    float& alpha = StarsAlpha[i];
+    V_math::Fade(alpha, StarsTargetAlpha[i], 0.5f, false);
+    Object& mark = *Owner().Child(i);
+    mark.SetActive(alpha > 0);
+    mark.Child("Flock")->SetActive(alpha > 0.5f);
+    if (alpha > 0) mark.GetBelow<MeshRenderer>()->OwnLook().Set("_Tint", Color{0, 0, 0, alpha});
+  }
+  StarsTargetAlpha.fill(0);
+}

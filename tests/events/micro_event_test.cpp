@@ -1,0 +1,136 @@
+#include "game/events/micro_event.h"
+
+#include "game/control/new_controlling.h"
+#include "game/save/achievement.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/ship_spoun.h"
+#include "game/town/fort_detector.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+using enum CommandTypes;
+
+// A script that waits for the captain at a place on the open sea.
+class PlaceAtSea : public FleetTest {
+ protected:
+  void SetUp() override {
+    CMD find{.type = IfVisitLocationInOpenWorld,
+             .WAIT = true,
+             .param_int = {0, -1, 6},
+             .param_flo = {0, 0, 0},
+             .param_str = {"singing_arch"}};
+    CMD razed{.type = IfDestroyedForts, .IF = true, .param_int = {2, 1}, .param_int_save = 0};
+    CMD end{.type = WaitForNextScriptStep, .WAIT = true};
+    scripts = {{.ID = "Story", .NAME = "Rum", .SCR = {find, end}, .ENABLE = 1},
+               {.ID = "Siege", .NAME = "Rum", .SCR = {razed, end}, .ENABLE = 1}};
+    FleetTest::SetUp();
+    place = Object::Create("Place");
+    place->SetPosition(Beside(12, 0));
+  }
+
+  void PutCircle() {
+    circle = World::Copy(*Assets::Load<Template>("LocationsTemplates/StarsTarget"), Pose{place->Position()},
+                         place);
+  }
+  Ref<Ship> PutTower() {
+    Ref<Ship> tower = Bare(6, true, 12, 3);
+    tower->ParamsLink = &Class("SYS_fort_tow");
+    tower->Owner().SetParent(place);
+    return tower;
+  }
+  void Begin() {
+    part = place->Add<MicroEvent>();
+    part->MyEvent = Events::NewEventsList()[0];
+    part->MyCMDindex = 0;
+    Look();
+  }
+  static void Look() { Frames(80); }
+  void SailIn() {
+    Me().Owner().SetPosition(place->Position());
+    Look();
+  }
+  static bool HasGoneOn() { return Script("Story").EXE == 1; }
+
+  Ref<Object> place, circle;
+  Ref<MicroEvent> part;
+};
+
+TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
+  PutCircle();
+  Ref<Ship> tower = PutTower();
+  Me().Ship_TargetSpeed = 1;
+  Begin();
+  EXPECT_TRUE(MicroEvent::ANY_MICRO_EVENT);
+  SailIn();
+  EXPECT_FALSE(HasGoneOn());
+  tower->DEFEATED = true;
+  Look();
+  Look();
+  EXPECT_TRUE(HasGoneOn());
+  EXPECT_FALSE(MicroEvent::ANY_MICRO_EVENT || circle->IsActive());
+  EXPECT_EQ(Me().Ship_TargetSpeed, 0);
+}
+
+TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {
+  Ref<Ship> tower = PutTower();
+  Begin();
+  // It hunts at the edge of the chart.
+  NewGlobalMap::OFFSET.x += 1000;
+  Frames(1);
+  ASSERT_GT(ColossusAttack::AttackCount, 0);
+  tower->DEFEATED = true;
+  Look();
+  EXPECT_FALSE(HasGoneOn() || MicroEvent::ANY_MICRO_EVENT);
+  NewGlobalMap::OFFSET.x -= 1000;
+  ColossusAttack::AttackCount = 0;
+  Look();
+  EXPECT_TRUE(HasGoneOn());
+}
+
+TEST_F(PlaceAtSea, DoesNotCallAgainWhoeverStillLiesThere) {
+  PutCircle();
+  Begin();
+  SailIn();
+  ASSERT_TRUE(HasGoneOn());
+  Script("Story").MoveTo(0);
+  Look();
+  EXPECT_FALSE(HasGoneOn());
+  Me().Owner().SetPosition(Beside(8, 0));
+  Look();
+  EXPECT_TRUE(circle->IsActive());
+  SailIn();
+  EXPECT_TRUE(HasGoneOn());
+}
+
+TEST_F(PlaceAtSea, SendsItsShipsOnceWhenSheComesNear) {
+  Ref<ShipSpoun> lair = Object::Create("Lair", place)->Add<ShipSpoun>();
+  lair->ShipID = "Cutter";
+  place->SetPosition(Beside(60, 0));
+  Begin();
+  EXPECT_FALSE(HasGoneOn());
+  place->SetPosition(Beside(30, 0));
+  Look();
+  EXPECT_TRUE(HasGoneOn());
+  ASSERT_TRUE(NewControlling::EnemyInVISION);
+  EXPECT_EQ(NewControlling::EnemyInVISION->ParamsLink->ID, "Cutter");
+  int ships = CountOf<Ship>();
+  Script("Story").MoveTo(0);
+  Look();
+  EXPECT_EQ(CountOf<Ship>(), ships);
+}
+
+TEST_F(PlaceAtSea, AFortOfTenTowersIsRazedWithTheEighth) {
+  List<Ref<Ship>> towers;
+  while (towers.Count() < 10) towers.push_back(PutTower());
+  place->Add<FortDetector>()->Fraction = 2;
+  auto raze = [&](int count) {
+    for (int i = 0; i < count; ++i) towers[i]->DEFEATED = true;
+    Look();
+    return Script("Siege").EXE == 1;
+  };
+  EXPECT_FALSE(raze(7));
+  EXPECT_TRUE(raze(8));
+}
+
+}  // namespace
