@@ -168,10 +168,10 @@ void Events::EndFight() {
   }
   // These have to be won.
   bool isStillOwed = hasFled && FightBarEventCurrent && HasInId(*FightBarEventCurrent, "Experimental_Weapon");
-  if (isStillOwed)
-    NEW_DisablingEnablingEventsPoint();
-  else if (FightBarEventCurrent)
+  if (FightBarEventCurrent && !isStillOwed)
     AnswerFight();
+  else
+    NEW_DisablingEnablingEventsPoint();
   Journal::singletone->Recalc_Reputation();
 }
 

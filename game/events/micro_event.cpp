@@ -173,8 +173,10 @@ bool MicroEvent::SendShips() {
     lair->AlreadySpouned = haveCome = true;
     Launch(*lair, *shipClass, ReqToKill);
   }
-  if (haveCome) NewControlling::ResetTimers();
-  return haveCome;
+  if (!haveCome) return false;
+  NewControlling::ResetTimers();
+  Events::RequestEscape = 1;
+  return true;
 }
 
 void MicroEvent::CheckVisit() {
