@@ -8,15 +8,16 @@ namespace {
 
 class QuayTest : public OutfitTest {
  protected:
-  // As when the chart is closed there.
-  static void ComeTo(const NewEvent& harbour) {
+  // As when the chart is closed there. The harbour takes her sails in.
+  static void ComeTo(const std::shared_ptr<NewEvent>& harbour) {
     NewGlobalMap& map = *NewGlobalMap::singletone;
-    Vec3 place = harbour.SCR[0].visualComponent->Position();
+    Vec3 place = harbour->SCR[0].visualComponent->Position();
     map.PutShipAt({place.x, place.z});
     Mine().Owner().SetPosition(NewGlobalMap::ToWorld(place));
     NewGlobalMap::MapShowed = true;
     map.OpenWorld(true, true, false);
     NewGlobalMap::MapShowed = false;
+    for (int patience = 300; patience > 0 && Events::Town_Event != harbour; --patience) Frames(1);
   }
   // Under all sail, and with the rudder hard over to the open water, or amidships.
   static float SecondsUntilFree(bool isTurning) {
@@ -47,7 +48,7 @@ TEST_F(QuayTest, EveryShipLeavesEveryHarbourAsSoonAsSheSetsSail) {
         const CMD& step = event->SCR[0];
         if (step.type != CommandTypes::Town || step.param_int[0] != sea) continue;
         for (bool isTurning : {false, true}) {
-          ComeTo(*event);
+          ComeTo(event);
           float seconds = SecondsUntilFree(isTurning);
           EXPECT_LT(seconds, 12) << hull << " at " << event->ID << (isTurning ? ", turning" : "");
         }
