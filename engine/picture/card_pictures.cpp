@@ -108,10 +108,9 @@ class CardPicture final : public Parcel {
     card = CardTexture(levels[0].width, levels[0].height, PixelFormat::Color, nullptr,
                        CardTexture::Edge::Repeat);
     Bind();
-    for (int i = 1; i < std::ssize(levels); ++i) {
-      const Level& one = levels[static_cast<size_t>(i)];
-      glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, one.width, one.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    }
+    // Made one by one, they would be copied once more when all are there.
+    glTexStorage2D(GL_TEXTURE_2D, static_cast<GLsizei>(levels.size()), GL_RGBA8, levels[0].width,
+                   levels[0].height);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
   }
 

@@ -69,8 +69,9 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
     case GamepadAddon::QuestMessage: return Hud().UI_evnt_revard;
     case GamepadAddon::Goods: return Hud().UI_slot_details;
     case GamepadAddon::Message: return V_Message::singletone->windowBody;
-    // Several panels beside each other, and what leads from one to the next.
-    case GamepadAddon::CentralPanel: return Hud().Owner();
+    // Several panels beside each other, and what leads from one to the next, unless a window lies over them.
+    case GamepadAddon::CentralPanel:
+      return IsShown(Hud().UI_Hold_Window) ? Hud().UI_Hold_Window : Ref<Object>(Hud().Owner());
     case GamepadAddon::Boarding:
       return Now::BoardingResult() ? NewControlling::singletone->BoardingResult
                                    : Explore::Singletone->UI_PistolsPanel;

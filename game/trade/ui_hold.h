@@ -1,7 +1,77 @@
 #pragma once
 
-// The window in which goods are looked through, bought and sold will live here.
-class UI_Hold {
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+#include "game/core/in_game_events.h"
+
+class Button;
+class GoodsDescription;
+class GoodsLines;
+class GoodsList;
+class HelpContentData;
+class Label;
+class PriceHere;
+class Slider;
+class Toggle;
+class ToggleGroup;
+struct Deals;
+struct Tovar;
+
+// The window in which goods are looked through, bought, sold, stowed and thrown overboard.
+class UI_Hold : public Component {
  public:
+  static inline Ref<UI_Hold> singletne;
   static inline int WindowType = 0;  // whose goods: 0 the ship's, 1 the market's, 2 the warehouse's
+
+  Ref<Object> ItemList;                // the compartments with goods; the first child is their template
+  List<Ref<Toggle>> Trum_Categories;   // all, guns and shot, hull and sails, artefacts, gear, wares
+  Ref<Button> SellOneBTN, SellTenBTN;  // buy, sell or throw overboard; carry ashore or aboard
+  Ref<Button> AmountLeftBTN, AmountCenterBTN, AmountRightBTN;  // 1, 10 and 50 at once
+
+  void SelectCategory(int next);  // from 1 on
+  void SelectAmount(int button);  // from 0 on
+  void SetAmount(int next);
+  void SellOne();
+  void SellTen();
+  void CloseHold();
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnLate() override;
+  void OnDestroyed() override;
+
+ private:
+  void OnItemsCountChanged(InGameEventValue) { isOutdated = true; }
+  // Or where the list was before.
+  void ShowGoods(bool fromTheTop);
+  void ShowLoad() const;
+  void ShowChosen();
+  void ShowAmounts(int most) const;
+  void ShowDeals() const;
+  void ShowBarter(const Tovar& goods, bool isBought) const;
+  // What may be done with the chosen goods. The town may have been left since the buttons were drawn.
+  Deals DealsNow() const;
+  void Buy();
+
+  Ref<Label> Title;
+  Ref<ToggleGroup> Categories;
+  Ref<GoodsList> Goods;
+  Ref<Object> Nothing;     // said where there are none
+  Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
+  Ref<GoodsDescription> Description;
+  Ref<PriceHere> Price;
+  Ref<GoodsLines> Here;      // how many he has, and what they bring and weigh
+  Ref<Slider> Counter;       // any amount
+  List<Ref<Object>> Barter;  // goods that are given for others
+  Ref<Label> CapacityTXT;
+  Ref<Slider> CapacitySlider;
+  Color enough, lacking;
+  Ref<HelpContentData> ShopHelpData, helpBefore;
+
+  int category = 1, amount = 1;
+  const Tovar* described = nullptr;
+  bool isOutdated = false;  // goods have come or gone
 };

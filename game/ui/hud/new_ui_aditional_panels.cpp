@@ -187,11 +187,15 @@ void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keep
   }
 }
 
-// The store's offers have a way back of their own.
+// The store's offers have a way back of their own, and the window of goods has a cross.
 void PlaceWaysBack() {
-  float size = ButtonBackMobilePromo::IsShown() ? 0 : 1;
-  for (Object* way : {ConfigPanel::Singleton->BackBtn.Get(), &ConfigPanel::Singleton->BackBtnMobile->Owner()})
-    if (way->LocalScale().x != size) way->SetLocalScale({size, size, 1});
+  auto show = [](Object& way, bool isSeen) {
+    float size = isSeen ? 1 : 0;
+    if (way.LocalScale().x != size) way.SetLocalScale({size, size, 1});
+  };
+  bool isSeen = !ButtonBackMobilePromo::IsShown();
+  show(*ConfigPanel::Singleton->BackBtn, isSeen);
+  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !IsShown(Panels().UI_Hold_Window));
 }
 
 // Whoever reads or trades at sea when an enemy comes near is called on deck.

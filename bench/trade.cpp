@@ -1,0 +1,88 @@
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+
+#include "bench/best.h"
+#include "engine/picture/window.h"
+#include "engine/scene/scenes.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/now.h"
+#include "game/save/saves_manager.h"
+#include "game/trade/ui_hold.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/sea_start.h"
+
+// What it costs to open the window of goods with 350 stacks aboard, and to change its tab: of the ten frames
+// that follow, drawn at 1280 x 720, the longest, against an ordinary one before. Nothing is seen for the
+// first time twice, so the program is started five times, and the least processor time of the game's thread
+// counts.
+
+namespace {
+
+constexpr int Stacks = 350, Runs = 5, Tabs = 6;
+
+void ShowFrame() {
+  Frame();
+  Window::Show();
+}
+
+void FillHold() {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  List<int> goods;
+  for (const Tovar& one : TowarListLoad::singletone->Tovars)
+    if (one._Type <= KOR_global::SlotType::Canonballs && one._ID != "Reserve") goods.push_back(one._SysIndex);
+  for (int i = 0, stack = 0; i < Stacks; ++stack) {
+    if (profile.itemCount[stack] > 0) continue;
+    profile.itemProduct[stack] = goods[i % goods.Count()];
+    profile.itemCount[stack] = ++i;
+    profile.itemWhere[stack] = SaveDataProfile::Hold;
+  }
+}
+
+double LongestAfter(const std::function<void()>& act) {
+  double longest = Milliseconds([&] {
+    act();
+    ShowFrame();
+  });
+  for (int i = 1; i < 10; ++i) longest = std::max(longest, Milliseconds(ShowFrame));
+  return longest;
+}
+
+// Prints an ordinary frame, the one that opens the window, and one for each further tab.
+int Trade() {
+  Window::SetSize(1280, 720);
+  Window::SetSyncInterval(0);
+  if (!Window::Open("bench")) return 1;
+  SeaStart::sendsSquadrons = false;
+  Scenes::Open("Game");
+  do ShowFrame();
+  while (Now::Map() || !Now::Settled());
+  FillHold();
+  for (int i = 0; i < 300; ++i) ShowFrame();
+  std::printf("%f\n", LongestAfter([] {}));
+  std::printf("%f\n", LongestAfter([] { NEW_UI_aditional::singletne->onHoldPointUP(0); }));
+  for (int tab = 2; tab <= Tabs; ++tab)
+    std::printf("%f\n", LongestAfter([tab] { UI_Hold::singletne->SelectCategory(tab); }));
+  Window::Close();
+  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  if (count > 1) return Trade();
+  Array<double, 1 + Tabs> least;
+  least.fill(1e9);
+  for (int run = 0; run < Runs; ++run) {
+    FILE* program = popen((std::string(arguments[0]) + " once").c_str(), "r");
+    for (double& frame : least)
+      if (double cost = 0; std::fscanf(program, "%lf", &cost) == 1) frame = std::min(frame, cost);
+    pclose(program);
+  }
+  double dearestTab = *std::max_element(least.begin() + 2, least.end());
+  std::printf("with %d stacks aboard, beyond an ordinary frame of %.2f ms:\n", Stacks, least[0]);
+  std::printf("  %.2f ms to open the window\n  %.2f ms to change its tab\n", least[1] - least[0],
+              dearestTab - least[0]);
+}

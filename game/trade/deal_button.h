@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/assets/asset.h"
+#include "engine/base/math.h"
+#include "engine/interface/ui_rect.h"
+
+class Image;
+class Label;
+struct Sprite;
+
+// Says on a button, before it is pressed, what the deal brings and costs.
+class DealButton : public Component {
+ public:
+  struct Deal {
+    const char* name = "";  // a key
+    int count = 1;
+    int gold = 0;                         // that he gains; below 0: that he pays
+    int weight = 0;                       // that comes aboard, in hundredths
+    bool isPaid = true, isStowed = true;  // he has the gold, and the room
+    bool isWaste = false;                 // nobody gets it
+  };
+  void Show(const Deal& deal) const;
+
+  static void Fields(FieldList& f);
+
+ private:
+  static void ShowNumber(Label& label, int number, const std::string& text, Color color);
+
+  Ref<Label> Name;
+  Ref<Label> Gold, Weight;  // each beside its sign
+  Color gain, cost, lacking;
+  Ref<Image> Plate;
+  Asset<Sprite> fair, waste;  // its pictures
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/interface/control_signal.h"
+#include "engine/interface/ui_rect.h"
+#include "game/trade/goods_here.h"
+
+class PredlogItem;
+
+// Any number of goods in compartments, one of which is chosen. It makes only as many compartments as are
+// seen: those that leave the view come in again at its other end, with other goods.
+class GoodsList : public UiPart {
+ public:
+  ControlSignal<> changed;  // bound by `change`: other goods are chosen, or none
+
+  Ref<UiRect> ItemList;    // the compartments, behind the one of which they are copies
+  bool showsCount = true;  // a market has as many as one likes
+
+  // Another list: it begins at the top, with its first goods chosen.
+  void Open(List<GoodsEntry> next);
+  // The same one after a change. What was chosen stays so; when it has gone, its neighbour is chosen.
+  void Update(List<GoodsEntry> next);
+  // By its place in the list. None for any number beyond it.
+  void Choose(int item);
+  const GoodsEntry* Chosen() const;
+
+  static void Fields(FieldList& f);
+  void OnLate() override { Settle(); }
+
+ private:
+  // Gives each compartment the goods of its place.
+  void Settle();
+  void MakeCells(int count);
+
+  List<GoodsEntry> entries;
+  int chosen = -1;
+  // The compartment of each place in the list is the one at that place, counted round and round.
+  List<Ref<PredlogItem>> cells;
+  Vec2 step;               // from one compartment to the next
+  bool isOutdated = true;  // the cells show what was there before
+};

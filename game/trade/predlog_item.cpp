@@ -1,0 +1,41 @@
+#include "game/trade/predlog_item.h"
+
+#include "engine/app/fresh_start.h"
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/outfit/config_panel.h"
+#include "game/trade/goods_here.h"
+#include "game/trade/goods_list.h"
+#include "game/trade/small_item_image_setup.h"
+
+static const ComponentClass<PredlogItem> registered("PredlogItem");
+static const FreshStart fresh([] { PredlogItem::CURRENT = nullptr; });
+
+void PredlogItem::Fields(FieldList& f) {
+  f.Content("Chosen", &PredlogItem::Chosen);
+  f.Content("Icon", &PredlogItem::Icon);
+  f.Content("Amount", &PredlogItem::Amount);
+  f.Content("Wanted", &PredlogItem::Wanted);
+  f.Content("Upgrade", &PredlogItem::Upgrade);
+  f.Game("MyIndex_Slot", &PredlogItem::MyIndex_Slot);
+  f.Game("MyIndex_Item", &PredlogItem::MyIndex_Item);
+  f.Operation("ClickOnMe", &PredlogItem::ClickOnMe);
+}
+
+void PredlogItem::Show(const GoodsEntry& entry, int item, bool showsCount) {
+  goods = entry.goods;
+  MyIndex_Slot = entry.index;
+  MyIndex_Item = item;
+  ConfigPanel::SetIconTovar(goods, Icon, true);
+  Amount->SetText(goods && showsCount ? ToText(entry.count) : "");
+  Wanted->SetActive(entry.isWanted);
+  Upgrade->DetectSmallImage(goods);
+  // What is empty looks as ever, and cannot be touched.
+  Get<Button>()->SetEnabled(goods);
+}
+
+void PredlogItem::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }
+
+void PredlogItem::ClickOnMe() { Owner().GetAbove<GoodsList>()->Choose(MyIndex_Item); }

@@ -1,0 +1,39 @@
+#include "game/trade/price_here.h"
+
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/trade/goods_here.h"
+
+static const ComponentClass<PriceHere, UiPart> registered("PriceHere");
+
+void PriceHere::Fields(FieldList& f) {
+  f.Content("Number", &PriceHere::Number);
+  f.Content("Verdict", &PriceHere::Verdict);
+  f.Content("Arrow", &PriceHere::Arrow);
+  f.Content("good", &PriceHere::good);
+  f.Content("bad", &PriceHere::bad);
+  f.Content("usual", &PriceHere::usual);
+}
+
+void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
+  Deals deals = DealsFor(goods, place, Events::townState);
+  Owner().SetActive(deals.buy || deals.sell);
+  if (!deals.buy && !deals.sell) return;
+
+  int price = deals.buy ? ConfigPanel::PriceToBuy(goods, 1) : ConfigPanel::PriceToSell(goods);
+  int more = price - (deals.buy ? goods._Price : goods._Price_SELL).Get();
+  bool isGood = deals.buy ? more < 0 : more > 0;
+  const char* verdict = more == 0   ? "price_usual"
+                        : deals.buy ? (isGood ? "price_cheap" : "price_dear")
+                                    : (isGood ? "pays_well" : "pays_little");
+  Number->SetText(Int32Extensions::ToStringWithThousands(price));
+  Verdict->SetText(V_Localization::GetTextLang(verdict));
+  Verdict->color = Arrow->color = more == 0 ? usual : isGood ? good : bad;
+  Arrow->Owner().SetActive(more != 0);
+  Arrow->Owner().SetLocalEuler({0, 0, more > 0 ? 0.0f : 180.0f});
+}

@@ -1,0 +1,281 @@
+#include "game/trade/ui_hold.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/interface/toggle.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/goods_numbers.h"
+#include "game/save/save_data_profile.h"
+#include "game/trade/deal_button.h"
+#include "game/trade/goods_description.h"
+#include "game/trade/goods_here.h"
+#include "game/trade/goods_lines.h"
+#include "game/trade/goods_list.h"
+#include "game/trade/price_here.h"
+#include "game/ui/help_content.h"
+#include "game/ui/v_message.h"
+
+static const ComponentClass<UI_Hold> registered("UI_Hold");
+
+namespace {
+
+using KOR_global::SlotType;
+
+constexpr int AllGoods = 1;
+
+GoodsPlace Place() { return static_cast<GoodsPlace>(UI_Hold::WindowType); }
+int PlaceOfStacks() {
+  return Place() == GoodsPlace::Warehouse ? Events::InTown_SAVEINDEX : SaveDataProfile::Hold;
+}
+const SaveDataProfile& Profile() { return ConfigPanel::Singleton->Profile(); }
+
+// Factions are sold, and then lie with the ship's looks.
+bool IsShown(const GoodsEntry& entry) {
+  return entry.goods->_Type <= SlotType::Canonballs ||
+         (Place() == GoodsPlace::Market && entry.goods->_Type == SlotType::Fraction);
+}
+
+List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
+  constexpr std::pair<int, SlotType> order[] = {
+      {2, SlotType::Canon},    {2, SlotType::Canonballs}, {3, SlotType::Case}, {3, SlotType::Parus},
+      {4, SlotType::Artefact}, {5, SlotType::Guns},       {5, SlotType::Zoom}, {6, SlotType::NONE}};
+  List<GoodsEntry> found;
+  if (category == AllGoods) std::ranges::copy_if(goods, std::back_inserter(found), IsShown);
+  for (auto [listedIn, kind] : order)
+    if (listedIn == category)
+      std::ranges::copy_if(goods, std::back_inserter(found),
+                           [kind](const GoodsEntry& entry) { return entry.goods->_Type == kind; });
+  return found;
+}
+
+// How many he has, and what all of them bring and weigh.
+List<GoodsLine> LinesHere(const Tovar& goods) {
+  List<GoodsLine> lines;
+  auto tell = [&lines](const char* name, long long number) {
+    lines.push_back(
+        {V_Localization::GetTextLang(name), Int32Extensions::ToStringWithThousands(CappedInt(number))});
+  };
+  bool isAshore = Place() == GoodsPlace::Warehouse;
+  long long count = Profile().GetSpareTowarCount(goods._SysIndex, PlaceOfStacks());
+  tell(isAshore ? "goods_ashore" : "goods_on_ship", count);
+  if (count < 2) return lines;
+  if (DealsFor(goods, GoodsPlace::Hold, Events::townState).sell)
+    tell("goods_bring", count * ConfigPanel::PriceToSell(goods));
+  tell("goods_weigh", (count * goods._Mass + 99) / 100);
+  return lines;
+}
+
+bool Overloads(const Tovar& goods, int count) {
+  return ConfigPanel::__Mass + 1LL * goods._Mass * count > 100LL * ConfigPanel::__TrumExtension;
+}
+
+}  // namespace
+
+void UI_Hold::Fields(FieldList& f) {
+  f.Shared("WindowType", &UI_Hold::WindowType);
+  f.Content("ItemList", &UI_Hold::ItemList);
+  f.Content("Trum_Categories", &UI_Hold::Trum_Categories);
+  f.Content("SellOneBTN", &UI_Hold::SellOneBTN);
+  f.Content("SellTenBTN", &UI_Hold::SellTenBTN);
+  f.Content("AmountLeftBTN", &UI_Hold::AmountLeftBTN);
+  f.Content("AmountCenterBTN", &UI_Hold::AmountCenterBTN);
+  f.Content("AmountRightBTN", &UI_Hold::AmountRightBTN);
+  f.Content("Title", &UI_Hold::Title);
+  f.Content("Nothing", &UI_Hold::Nothing);
+  f.Content("Categories", &UI_Hold::Categories);
+  f.Content("Goods", &UI_Hold::Goods);
+  f.Content("SellWindow", &UI_Hold::SellWindow);
+  f.Content("Description", &UI_Hold::Description);
+  f.Content("Price", &UI_Hold::Price);
+  f.Content("Here", &UI_Hold::Here);
+  f.Content("Counter", &UI_Hold::Counter);
+  f.Content("Barter", &UI_Hold::Barter);
+  f.Content("CapacityTXT", &UI_Hold::CapacityTXT);
+  f.Content("CapacitySlider", &UI_Hold::CapacitySlider);
+  f.Content("enough", &UI_Hold::enough);
+  f.Content("lacking", &UI_Hold::lacking);
+  f.Content("ShopHelpData", &UI_Hold::ShopHelpData);
+  f.Operation("SelectCategory", &UI_Hold::SelectCategory);
+  f.Operation("SelectAmount", &UI_Hold::SelectAmount);
+  f.Operation("SetAmount", &UI_Hold::SetAmount);
+  f.Operation("SellOne", &UI_Hold::SellOne);
+  f.Operation("SellTen", &UI_Hold::SellTen);
+  f.Operation("ShowChosen", &UI_Hold::ShowChosen);
+}
+
+void UI_Hold::OnCreated() {
+  singletne = this;
+  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&UI_Hold::OnItemsCountChanged>(this));
+}
+
+void UI_Hold::OnDestroyed() {
+  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged,
+                                 Hears<&UI_Hold::OnItemsCountChanged>(this));
+}
+
+void UI_Hold::OnEnabled() {
+  constexpr const char* titles[] = {"conf_title_5", "conf_title_6", "conf_title_4"};
+  ConfigPanel::PushBackActionMobile(Owner(), {this, [this] { CloseHold(); }});
+  V_Localization::ChangeLocaHolder(*Title, titles[WindowType]);
+  helpBefore = std::exchange(ConfigPanel::CurrentHelpDataMobile,
+                             Place() == GoodsPlace::Market ? ShopHelpData : nullptr);
+  Goods->showsCount = Place() != GoodsPlace::Market;
+  Categories->ChooseSilently(AllGoods);
+  SelectCategory(AllGoods);
+}
+
+void UI_Hold::OnDisabled() { ConfigPanel::CurrentHelpDataMobile = helpBefore; }
+void UI_Hold::CloseHold() { Owner().SetActive(false); }
+
+void UI_Hold::OnLate() {
+  if (isOutdated) ShowGoods(false);
+}
+
+// ---- the list
+
+void UI_Hold::SelectCategory(int next) {
+  category = next;
+  ShowGoods(true);
+}
+
+void UI_Hold::ShowGoods(bool fromTheTop) {
+  isOutdated = false;
+  List<GoodsEntry> all = GoodsAt(Place()), shown = InCategory(category, all);
+  for (int i = 1; i < Trum_Categories.Count(); ++i)
+    Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
+  Nothing->SetActive(shown.empty());
+  ShowLoad();
+  fromTheTop ? Goods->Open(std::move(shown)) : Goods->Update(std::move(shown));
+}
+
+void UI_Hold::ShowLoad() const {
+  int load = (ConfigPanel::__Mass + 99) / 100, room = ConfigPanel::__TrumExtension;
+  CapacityTXT->SetText(ToText(load) + " / " + ToText(room));
+  CapacityTXT->color = load > room ? lacking : enough;
+  CapacitySlider->SetRange(0, static_cast<float>(room));
+  CapacitySlider->SetValueSilently(static_cast<float>(load));
+}
+
+// ---- the chosen goods
+
+void UI_Hold::ShowChosen() {
+  const GoodsEntry* entry = Goods->Chosen();
+  SellWindow->SetActive(entry);
+  if (!entry) return;
+  bool isOther = std::exchange(described, entry->goods) != entry->goods;
+  int kept = isOther || amount > entry->count ? 1 : amount;
+  Description->Show(*entry->goods);
+  Price->Show(*entry->goods, Place());
+  Here->Show(LinesHere(*entry->goods));
+  Counter->SetRange(1, static_cast<float>(entry->count));
+  SetAmount(kept);
+}
+
+void UI_Hold::SelectAmount(int button) {
+  constexpr int amounts[] = {1, 10, 50};
+  SetAmount(amounts[std::clamp(button, 0, 2)]);
+}
+
+void UI_Hold::SetAmount(int next) {
+  amount = next;
+  Counter->SetValueSilently(static_cast<float>(amount));
+  ShowDeals();
+}
+
+void UI_Hold::ShowDeals() const {
+  const GoodsEntry& entry = *Goods->Chosen();
+  const Tovar& goods = *entry.goods;
+  Deals deals = DealsNow();
+  ShowAmounts(deals == Deals() ? 1 : entry.count);
+  ShowBarter(goods, deals.buy);
+
+  int weight = goods._Mass * amount;
+  bool isStowed = !Overloads(goods, amount);
+  DealButton::Deal deal{.name = "throw_away", .count = amount, .weight = -weight, .isWaste = true};
+  if (deals.sell)
+    deal = {
+        .name = "sell", .count = amount, .gold = CappedInt(1LL * ConfigPanel::PriceToSell(goods) * amount)};
+  if (deals.buy) {
+    int price = ConfigPanel::PriceToBuy(goods, amount);
+    deal = {.name = "buy",
+            .count = amount,
+            .gold = -price,
+            .weight = weight,
+            .isPaid = Profile().IsEnoughPiastres(price, false),
+            .isStowed = isStowed};
+  }
+  SellOneBTN->Owner().SetActive(deals.buy || deals.sell || deals.throwAway);
+  SellOneBTN->Get<DealButton>()->Show(deal);
+  SellTenBTN->Owner().SetActive(deals.toShip || deals.toWarehouse);
+  SellTenBTN->Get<DealButton>()->Show(
+      deals.toShip
+          ? DealButton::Deal{.name = "to_ship", .count = amount, .weight = weight, .isStowed = isStowed}
+          : DealButton::Deal{.name = "to_warehouse", .count = amount, .weight = -weight});
+}
+
+void UI_Hold::ShowAmounts(int most) const {
+  const std::pair<const Ref<Button>&, int> buttons[] = {
+      {AmountLeftBTN, 1}, {AmountCenterBTN, 10}, {AmountRightBTN, 50}};
+  for (const auto& [button, count] : buttons) {
+    button->Owner().SetActive(most >= std::max(count, 10));
+    button->Owner().Child("Chosen")->SetActive(count == amount);
+  }
+  Counter->Owner().SetActive(most > 1);
+}
+
+void UI_Hold::ShowBarter(const Tovar& goods, bool isBought) const {
+  for (int i = 0; i < Barter.Count(); ++i) {
+    Barter[i]->SetActive(isBought && i < goods._Price_TOW.Count());
+    if (!Barter[i]->IsActive()) continue;
+    const Tovar* given = goods._Price_TOW[i];
+    int count = goods._Price_TOW_cnt[i] * amount;
+    bool isAboard = given && Profile().GetSpareTowarCount(given->_SysIndex, SaveDataProfile::Hold) >= count;
+    ConfigPanel::SetIconTovar(given, Barter[i]->Child("Icon")->Get<Image>(), true);
+    Label& number = *Barter[i]->Child("Count")->Get<Label>();
+    number.SetText(ToText(count));
+    number.color = isAboard ? enough : lacking;
+  }
+}
+
+// ---- deals
+
+Deals UI_Hold::DealsNow() const {
+  const GoodsEntry* entry = Owner().IsActiveInHierarchy() ? Goods->Chosen() : nullptr;
+  return entry ? DealsFor(*entry->goods, Place(), Events::townState) : Deals();
+}
+
+void UI_Hold::SellOne() {
+  Deals deals = DealsNow();
+  if (deals == Deals()) return;
+  const Tovar& goods = *Goods->Chosen()->goods;
+  ConfigPanel& outfit = *ConfigPanel::Singleton;
+  if (deals.sell) {
+    outfit.SELL_Selected_Mobile(goods, amount, PlaceOfStacks());
+  } else if (deals.throwAway) {
+    outfit.Click_Throw_Away(goods, amount);
+  } else if (deals.buy && Overloads(goods, amount)) {
+    V_Message::ShowMessage("warn_buy_overload", "buy", "cancel", {this, [this] { Buy(); }});
+  } else {
+    Buy();
+  }
+}
+
+void UI_Hold::Buy() {
+  if (DealsNow().buy) ConfigPanel::Singleton->BUY_TOVAR_MOBILE(*Goods->Chosen()->goods, amount);
+}
+
+void UI_Hold::SellTen() {
+  Deals deals = DealsNow();
+  if (deals.toShip) ConfigPanel::Singleton->Click_To_TRUM(*Goods->Chosen()->goods, amount);
+  if (deals.toWarehouse) ConfigPanel::Singleton->Click_To_STORAGE(*Goods->Chosen()->goods, amount);
+}

@@ -1,0 +1,130 @@
+#include <set>
+
+#include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/interface/control.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/interface/ui_cursor.h"
+#include "game/control/v_input.h"
+#include "game/trade/goods_list.h"
+#include "game/trade/predlog_item.h"
+#include "game/trade/ui_hold.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
+#include "tests/outfit/outfit_test.h"
+
+namespace {
+
+class GoodsWindow : public OutfitTest {
+ protected:
+  static void Open(GoodsPlace place) {
+    NEW_UI_aditional::singletne->onHoldPointUP(static_cast<int>(place));
+    Frames(2);
+  }
+  static UI_Hold& Window() { return *UI_Hold::singletne; }
+  static GoodsList& Shown() { return *Window().ItemList->GetAbove<GoodsList>(); }
+  static std::string Chosen() { return PredlogItem::CURRENT ? PredlogItem::CURRENT->_ID : ""; }
+  static void Choose(std::string_view id) {
+    auto found = std::ranges::find(Shown().Entries(), &Goods(id), &GoodsEntry::goods);
+    Shown().Choose(static_cast<int>(found - Shown().Entries().begin()));
+  }
+  static int Aboard(std::string_view id) {
+    return Profile().GetTowarCountUNIVERSAL(id, SaveDataProfile::Hold);
+  }
+
+  // As many different stacks as a profile has room for.
+  static int FillHold() {
+    int stacks = 0;
+    for (int i = 0; i < Profile().StackCount(); ++i) {
+      if (Profile().itemCount[i] > 0) continue;
+      Profile().itemProduct[i] = Goods("Goods01")._SysIndex + i % 6;
+      Profile().itemCount[i] = i + 1;
+      ++stacks;
+    }
+    return stacks;
+  }
+};
+
+}  // namespace
+
+TEST_F(GoodsWindow, ShowsTwelveHundredStacksInFewCompartments) {
+  int stacks = FillHold();
+  Open(GoodsPlace::Hold);
+  EXPECT_GE(Shown().Entries().Count(), stacks);
+  EXPECT_LT(Window().ItemList->ChildCount(), 120);
+  EXPECT_EQ(Window().ItemList->Child(1)->Get<PredlogItem>()->MyIndex_Item, 0);
+
+  std::set<int> seen;
+  Ref<ScrollView> view = Shown().Get<ScrollView>();
+  for (int i = 0; i <= 200; ++i) {
+    view->SetVerticalPosition(1 - static_cast<float>(i) / 200);
+    Frames(1);
+    for (const Object* cell : Window().ItemList->Children()) {
+      const PredlogItem& item = *cell->Get<PredlogItem>();
+      if (!cell->IsActive() || !item.GetTovar()) continue;
+      const GoodsEntry& entry = Shown().Entries()[item.MyIndex_Item];
+      ASSERT_EQ(item.GetTovar(), entry.goods);
+      ASSERT_EQ(item.MyIndex_Slot, entry.index);
+      seen.insert(item.MyIndex_Slot);
+    }
+  }
+  EXPECT_EQ(static_cast<int>(seen.size()), Shown().Entries().Count());
+}
+
+TEST_F(GoodsWindow, KeysWalkToTheEndOfALongList) {
+  FillHold();
+  Open(GoodsPlace::Hold);
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  Frames(30);
+  int last = 0;
+  for (int i = 0; i < 200; ++i) {
+    InputFeed::Key(Keys::Down, true);
+    InputFeed::Key(Keys::Down, false);
+    Frames(2);
+    if (Ref<PredlogItem> item = cursor.Under()->Get<PredlogItem>()) last = std::max(last, item->MyIndex_Item);
+  }
+  EXPECT_GT(last, Shown().Entries().Count() - 20);
+}
+
+TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Stow("Goods02", 12);
+  Stow("Goods04", 3);
+  Open(GoodsPlace::Hold);
+  Choose("Goods02");
+  Window().SelectAmount(1);
+  Window().SellOne();
+  Frames(1);
+  EXPECT_EQ(Aboard("Goods02"), 2);
+  EXPECT_EQ(Chosen(), "Goods02");
+  for (int i = 0; i < 2; ++i) {
+    Window().SellOne();
+    Frames(1);
+  }
+  EXPECT_EQ(Aboard("Goods02"), 0) << "ten at a time are no longer there, so it was one by one";
+  EXPECT_EQ(Chosen(), "Goods04");
+  EXPECT_EQ(Aboard("Goods04"), 3);
+}
+
+TEST_F(GoodsWindow, NothingIsTradedOnceTheTownIsLeft) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  Events::InTown_sale_list = {&Goods("Goods03")};
+  Profile().piastresAmount = 100000;
+  Open(GoodsPlace::Market);
+  Window().SetAmount(100);
+  ConfigPanel::__TrumExtension = 1;
+  Window().SellOne();
+  Frames(2);
+  ASSERT_TRUE(V_Message::singletone->IsOpened());
+
+  ConfigPanel::Singleton->Call_BACK_All();
+  EXPECT_FALSE(NEW_UI_aditional::singletne->UI_Hold_Window->IsActive());
+  V_Message::singletone->Btns[0]->Click();
+  Window().SellOne();
+  Window().SellTen();
+  EXPECT_EQ(Profile().piastresAmount, 100000);
+  EXPECT_EQ(Aboard("Goods03"), 0);
+}
