@@ -23,6 +23,7 @@ class GoodsList : public UiPart {
   // By its place in the list. None for any number beyond it.
   void Choose(int item);
   const GoodsEntry* Chosen() const;
+  const List<GoodsEntry>& Entries() const { return entries; }
 
   static void Fields(FieldList& f);
   void OnLate() override { Settle(); }
