@@ -150,6 +150,7 @@ void MicroEvent::Look() {
   // Whoever still lies here when the script comes back to this step would be called again at once.
   bool isAwaited = IsAwaited() && (state != State::Resting || WayToShip() > OutOfCircle);
   if (isAwaited == (state == State::Resting)) isAwaited ? Arm() : Disarm();
+  TellOfVictory();
   if (state != State::Awaiting) return;
   bool haveCome = !Now::Tournament() && SendShips();
   if (!CHECK_KILL && !CHECK_VISIT) {
@@ -175,8 +176,15 @@ bool MicroEvent::SendShips() {
   }
   if (!haveCome) return false;
   NewControlling::ResetTimers();
-  Events::RequestEscape = 1;
+  areShipsOut = true;
   return true;
+}
+
+// The script may have gone on, and count them.
+void MicroEvent::TellOfVictory() {
+  if (!areShipsOut || Now::Combat() || std::ranges::any_of(ReqToKill, IsAfloat)) return;
+  areShipsOut = false;
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(MyEvent.get());
 }
 
 void MicroEvent::CheckVisit() {

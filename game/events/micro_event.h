@@ -38,10 +38,12 @@ class MicroEvent : public Component {
   void Disarm();
   void Look();
   bool SendShips();
+  void TellOfVictory();
   void CheckVisit();
   void Celebrate() const;
   void Answer();
 
   State state = State::Resting;
-  float UpdateStars = 3;  // since it has last looked around
+  bool areShipsOut = false;  // those that it has sent
+  float UpdateStars = 3;     // since it has last looked around
 };
