@@ -6,12 +6,12 @@
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/start_order.h"
-#include "game/trade/prices.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
+#include "game/trade/prices.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
@@ -44,10 +44,11 @@ void Events::Fields(FieldList& f) {
 }
 
 void Events::OnFrame() {
-  if (Now::Map()) return;
+  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  // The loot lies at sea, and the key that takes it leads there from the chart.
+  if (Now::Map()) return hud.UI_fight_pickup->SetActive(false);
   // Whoever was on offer comes by himself now.
   DisableAllFightBars();
-  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   if (!hud.UI_fight->IsActive() && !Now::BoardingResult())
     LockFightInOpenWorld = std::max(LockFightInOpenWorld - Time::Frame(), 0.0f);
   // The helm keeps no watch on a ship that goes down.

@@ -13,14 +13,13 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 
 namespace {
 
 constexpr float Hidden = -145, Shown = 8, Apart = 206;
 constexpr Color Foe{0.82f, 0.25f, 0.21f, 1}, Friend{0.37f, 0.6f, 0.23f, 1};
+constexpr Color PaleFoe{1, 0.65f, 0.55f, 1}, PaleFriend{0.7f, 0.9f, 0.55f, 1};  // to be read on wood
 
 int IndexOf(const std::shared_ptr<FightOffer>& offer) { return Events::Singletone->FightBAR.IndexOf(offer); }
 
@@ -40,6 +39,7 @@ class FightBar : public Component {
   Ref<Label> Title, Relation, Hours, Gold;
   Ref<Image> Ring, Icon, Flag, SecondFlag;
   Ref<Button> Take;
+  Ref<Object> Between;             // two who fight each other
   Ref<Object> Stay, Reward, Crew;  // for how long, for what, and who may do it
 
   void Begin(const std::shared_ptr<FightOffer>& next);
@@ -48,14 +48,20 @@ class FightBar : public Component {
   void LeaveToCrew() { Events::Singletone->FightBarActAuto(IndexOf(offer)); }
 
   static void Fields(FieldList& f);
-  // The chart has been closed, and all offers with it.
-  void OnDisabled() override { offer = nullptr; }
+  void OnEnabled() override {
+    V_Localization::LanguageChanged.Add(this, [this] { Write(); });
+  }
+  void OnDisabled() override {
+    V_Localization::LanguageChanged.Remove(this);
+    offer = nullptr;
+  }
 
  private:
   static float GoalOf(int index) {
     return Apart * (static_cast<float>(index) - static_cast<float>(Events::FightBAR_cnt() - 1) / 2);
   }
-  void ShowFlag(Image& flag, std::optional<int> faction);
+  void Write();
+  static void ShowFlag(Image& flag, std::optional<int> faction);
 
   float across = 0, height = Hidden;
 };
@@ -70,6 +76,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Flag", &FightBar::Flag);
   f.Content("SecondFlag", &FightBar::SecondFlag);
   f.Content("Take", &FightBar::Take);
+  f.Content("Between", &FightBar::Between);
   f.Content("Stay", &FightBar::Stay);
   f.Content("Reward", &FightBar::Reward);
   f.Content("Crew", &FightBar::Crew);
@@ -77,26 +84,33 @@ void FightBar::Fields(FieldList& f) {
   f.Operation("LeaveToCrew", &FightBar::LeaveToCrew);
 }
 
-// On a ground that tells friend from foe.
 void FightBar::ShowFlag(Image& flag, std::optional<int> faction) {
-  Object& ground = *flag.Owner().Parent();
-  ground.SetActive(faction.has_value());
-  if (!faction) return;
-  bool isFriend = offer->IsWithFriends() || (offer->SecondFaction() && faction == B_Core::MyShip->FracIndex);
-  ground.Get<Image>()->color = isFriend ? Friend : Foe;
-  flag.SetSprite(NewGlobalMap::singletone->FractionFlags[*faction]);
+  flag.Owner().SetActive(faction.has_value());
+  if (faction) flag.SetSprite(NewGlobalMap::singletone->FractionFlags[*faction]);
+}
+
+void FightBar::Write() {
+  bool isWithFriends = offer->IsWithFriends();
+  Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
+  Relation->SetText(V_Localization::GetTextLang(isWithFriends ? "offer_friend" : "offer_foe"));
+  Relation->color = isWithFriends ? PaleFriend : PaleFoe;
+  Relation->Owner().SetActive(!offer->SecondFaction());
+  ShowFlag(*Flag, offer->Faction());
+  ShowFlag(*SecondFlag, offer->SecondFaction());
+  Between->SetActive(offer->SecondFaction().has_value());
 }
 
 void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   offer = next;
   across = GoalOf(IndexOf(next));
   height = Hidden;
-  Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
+  Write();
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
   Gold->SetText(ToText(offer->Pay()));
   Reward->SetActive(offer->Pay() > 0 && !offer->MayBeLeftToCrew());
   Stay->SetActive(offer->hours > 0);
   Ring->fill = 1;
+  Ring->color = offer->IsWithFriends() ? Friend : Foe;
   Owner().SetActive(true);
 }
 
@@ -111,11 +125,6 @@ void FightBar::Slide() {
   Crew->SetActive(isOffered && offer->MayBeLeftToCrew());
   if (!isOffered && height < Hidden + 2) return Owner().SetActive(false);
 
-  ShowFlag(*Flag, offer->Faction());
-  ShowFlag(*SecondFlag, offer->SecondFaction());
-  Relation->Owner().SetActive(!offer->SecondFaction());
-  Relation->SetText(V_Localization::GetTextLang(offer->IsWithFriends() ? "offer_friend" : "offer_foe"));
-  Ring->color = offer->IsWithFriends() ? Friend : Foe;
   Hours->SetText(ToText(offer->hoursLeft));
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);
 }
@@ -142,7 +151,9 @@ class FightBars : public Component {
     float& alpha = Events::FightBAR_shadowAlpha;
     bool isOffered = Events::FightBAR_cnt() > 0;
     V_math::FadeTF(alpha, isOffered ? 0.7f : 0, isOffered ? 0.5f : 0.6f);
-    Shade->color.a = alpha;
+    Shade->color.a = 0.6f * alpha;
+    if (isOffered)
+      UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 60, 200});
   }
 };
 
