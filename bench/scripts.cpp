@@ -6,7 +6,8 @@
 #include "game/events/new_event.h"
 #include "game/world/new_global_map.h"
 
-// What it costs to let 400 scripts of 25 steps go on, and to load them with all their markers on the map.
+// What it costs to let 400 scripts of 25 steps go on, to load them with all their markers on the map, and to
+// see anew what each marker tells.
 
 namespace {
 
@@ -37,5 +38,10 @@ int main() {
   std::printf("all go on: %.3f ms\n",
               Best(100, [] { Events::Singletone->NEW_DisablingEnablingEventsPoint(); }));
   std::printf("all are loaded: %.1f ms\n", Best(1, [] { Events::ResetEvents(); }));
+  NewGlobalMap::MapShowed = true;
+  std::printf("all markers are refreshed: %.3f ms\n", Best(100, [] {
+                Events::Singletone->Refresh_small_icons();
+                Events::Singletone->OnLate();
+              }));
   Engine::Reset();
 }

@@ -114,6 +114,43 @@ def seal(chance, icon, wax):
     return picture
 
 
+# ---- what waits at a place, around its seal
+
+PAPER, INK = "#FBEBC8", "#4A2E1A"
+
+
+def slip(chance, icon, colour):
+    """It is seen as small as a fingernail: one plain shape on paper, with a broad edge."""
+    scrap = "".join(f'<path fill="{fill}" d="{blot(chance, 64, 64, reach, reach, 0.03)}"/>' for fill, reach in ((colour, 62), (PAPER, 52)))
+    shape = Image.open(FOLDER.parent / "icons" / f"{icon}.png").getchannel("A").resize((84, 84), Image.Resampling.LANCZOS)
+    picture, ink = render(scrap), Image.new("RGBA", (TILE, TILE))
+    ink.paste(colour, (22, 22), shape)
+    return Image.alpha_composite(picture, ink)
+
+
+def call(chance, sign, colour):
+    """The captain has drawn a ring around the place, with a sign on top."""
+    points = " L".join(f"{128 + math.cos(a) * r:.1f} {128 + math.sin(a) * r:.1f}" for a, r in
+                       ((i / 57 * 2 * math.pi - 0.6, 79 + 2 * math.sin(i / 9) - i * 0.08) for i in range(60)))
+    around = "".join(f'<path d="M{points}" fill="none" stroke="{ink}" stroke-width="{width}" stroke-linecap="round"/>'
+                     for ink, width in ((PAPER, 14), (colour, 9)))
+    drop = "".join(f'<path fill="{fill}" d="{blot(chance, 128, 46, reach, reach, 0.03)}"/>' for fill, reach in ((PAPER, 36), (colour, 32)))
+    return render(f'{around}{drop}<path fill="{PAPER}" d="{sign}"/>', 256)
+
+
+def blades():
+    """Two crossed cutlasses. The seal lies on them."""
+    blade = "M118 200 L120 40 Q122 12 138 2 Q140 30 136 60 L136 200 Z M96 200 H160 V212 H96 Z M121 212 H135 V246 H121 Z"
+    return render("".join(f'<path transform="rotate({turn} 128 128)" fill="{ink}" stroke="{ink}" stroke-width="{edge}" stroke-linejoin="round" d="{blade}"/>'
+                          for turn in (-45, 45) for ink, edge in ((PAPER, 12), ("#8E1B12", 2))), 256)
+
+
+# Name, icon or sign, ink.
+SLIPS = (("goods", "crate", INK), ("crew", "sailor", INK), ("dear", "arrow-up", "#1F6B2E"), ("cheap", "arrow-down", "#B3261B"))
+STAR = "M" + " L".join(f"{128 + math.sin(i * math.pi / 5) * r:.1f} {47 - math.cos(i * math.pi / 5) * r:.1f}" for i in range(10) for r in ((24, 11)[i % 2],))
+CALLS = (("quest", "M120 22 H136 L133 52 H123 Z M128 57 A7 7 0 1 1 127.9 57 Z", "#B86A00"), ("legend", STAR + " Z", "#6E35A0"))
+
+
 def save(name, pictures, size=TILE, columns=16):
     """In rows, with a name for each."""
     mode = pictures[0][1].mode
@@ -131,6 +168,8 @@ def save(name, pictures, size=TILE, columns=16):
 if __name__ == "__main__":
     save("signs", [(name, white(shape)) for name, shape in signs()])
     save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
+    save("slips", [(name, slip(random.Random(name), icon, ink)) for name, icon, ink in SLIPS])
+    save("calls", [(name, call(random.Random(name), sign, ink)) for name, sign, ink in CALLS] + [("battle", blades())], 256)
     circle = white(waters(random.Random(7)), 1024)
     circle.save(FOLDER / "circle.png", optimize=True)
     (FOLDER / "circle.xml").write_text('<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="1024"/>\n')

@@ -3,9 +3,13 @@
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/chance.h"
 #include "game/core/log.h"
+#include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/save/saves_manager.h"
+#include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -118,4 +122,43 @@ void New_Event_Loader::SetAreaRadial(CMD& step, const Color& color) {
   area->Child(0)->SetActive(hasIcon);
   if (hasIcon) ShowIcon(*area->Child(0)->Get<SpriteRenderer>(), step.param_int[2]);
   step.visualComponent = area;
+}
+
+// ---- a fight that waits somewhere
+
+namespace {
+
+bool IsReachable(Vec2 place) {
+  GridPlace cell = SeaGrid::Of({place.x, 0, place.y});
+  return SeaGrid::IsWater(cell) && NewGlobalMap::mesh->GetPath(SeaGrid::Of({}), cell).Length() > 0;
+}
+
+// Another marker of the same sea stands too near.
+bool IsTaken(Vec2 place, int sea) {
+  constexpr float berth = 0.2f;
+  for (const PointOnMap& other : World::All<PointOnMap>(Among::All)) {
+    if (!other.Owner().IsActive() || !other.MyEvent || (other.mypos - place).Length() >= berth) continue;
+    if (other.MyEvent->SCR[other.MyCMDindex].param_int[0] == sea) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+void Events::ChangeFightPosition(NewEvent& eve, int ex) {
+  constexpr int tries = 200;
+  CMD& step = eve.SCR[ex];
+  bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
+  if (playerFightPlaced || !isOnChart || !step.param_bool[1] || !step.visualComponent) return;
+  // Where all is full it stays where it is.
+  playerFightPlaced = true;
+  for (int i = 0; i < tries; ++i) {
+    Vec2 place{Chance::encounters.Range(-2.1f, 2.1f), Chance::encounters.Range(-1.0f, 1.0f)};
+    if (!IsReachable(place) || IsTaken(place, step.param_int[0])) continue;
+    step.param_flo[0] = place.x;
+    step.param_flo[1] = place.y;
+    step.visualComponent->SetPosition({place.x, 0, place.y});
+    step.visualComponent->Get<PointOnMap>()->mypos = place;
+    return;
+  }
 }

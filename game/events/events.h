@@ -27,8 +27,7 @@ struct TownState {
   List<const Tovar*> sales;
 };
 
-// Runs the scripts of all quests, towns and fights, and knows the town in which the player is. What their
-// markers tell will live here.
+// Runs the scripts of all quests, towns and fights, and knows the town in which the player is.
 //
 // A script stands at one of its steps: at a condition that does not hold yet, or at a wait that the world has
 // to answer. Whoever may have changed that lets the scripts go on.
@@ -67,7 +66,6 @@ class Events : public Component {
   static bool Back_TO_First_IF(NewEvent& eve, int exe);
   // A fight may begin: nobody is near, nothing is read, and no small scene runs at sea.
   static bool IsFreeForFight();
-  void Refresh_small_icons(const NewEvent* /*Focus*/) {}
   void HideCurrentExeVisual();
 
   Ref<Object> NewTask_main_btn, NewTask_journ_btn;  // seen while the journal has something new
@@ -134,6 +132,13 @@ class Events : public Component {
   // Whose ship the ghost on offer is; empty when none is.
   static std::string GetCurrentGhostShipID() { return {}; }
 
+  // ---- markers on the map
+
+  // What they tell has changed (marker_signs.cpp). It is seen in the next picture.
+  void Refresh_small_icons() { areSignsStale = true; }
+  // The fight with a player's ship waits somewhere on open water, if the step wants that (event_markers.cpp).
+  void ChangeFightPosition(NewEvent& eve, int ex);
+
   // ---- ships that wait to be put on the sea, the last one first
 
   template <class T>
@@ -154,6 +159,7 @@ class Events : public Component {
   // Behind all that scripts name.
   void OnFirstRun() override { ResetEvents(); }
   void OnFrame() override;
+  void OnLate() override;
 
  private:
   // What whoever lets the scripts go on wants of the steps that wait.
@@ -194,6 +200,8 @@ class Events : public Component {
 
   bool DoneOneFightPerCheck = false;  // while scripts go on: one of them has begun or offered a fight
 
+  bool areSignsStale = true;
+  bool playerFightPlaced = false;
   List<std::shared_ptr<NewEvent>> scripts;
   std::map<std::string, int, std::less<>> indices;  // by id
 };

@@ -188,7 +188,7 @@ int Events::CheckMultChoice(const NewEvent& eve, int index) {
 bool Events::PassIF(const std::shared_ptr<NewEvent>& eve, int ex) {
   CMD& step = eve->SCR[ex];
   bool asksForNothing = step.type == CommandTypes::IfHasItem && step.param_int[0] == -1;
-  return asksForNothing || (step.PassThisIF = Holds(eve, ex));
+  return step.PassThisIF = asksForNothing || Holds(eve, ex);
 }
 
 bool Events::Holds(const std::shared_ptr<NewEvent>& eve, int ex) {

@@ -49,6 +49,7 @@ void Events::ResetEvents() {
 
   ShowText_Event = nullptr;
   Singletone->DisableAllFightBars();
+  Singletone->playerFightPlaced = false;
   for (auto* event : {&Town_Event, &FightBarEventCurrent, &Singletone->InitEventThis}) Renew(*event);
   for (const Ref<Ship>& ship : Ship::ShipsArray)
     if (ship) Renew(ship->InitedFromHere);

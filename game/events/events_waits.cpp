@@ -74,7 +74,7 @@ void Events::ShowPlace(const NewEvent& eve, int ex) {
   bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
   if (isOnChart && step.visualComponent) eve.HideMarkers(ex);
   step.ShowMarker(isOnChart && eve.ShowOnMap);
-  Singletone->Refresh_small_icons(&eve);
+  Singletone->Refresh_small_icons();
 }
 
 // ---- texts and questions

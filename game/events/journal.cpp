@@ -29,7 +29,7 @@ void Journal::Close_Journal() {
   FightBarPickupHiderUI::Show();
   // The captain may have chosen what the map shows him.
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
-  Events::Singletone->Refresh_small_icons(nullptr);
+  Events::Singletone->Refresh_small_icons();
 }
 
 void Journal::Choose_Btn_Act(int loca) {

@@ -80,7 +80,7 @@ void TakeUpPlayOnMap() {
   RunScripts();
   MoveShipToItsMapPoint();
   RunScripts();
-  Events::Singletone->Refresh_small_icons(nullptr);
+  Events::Singletone->Refresh_small_icons();
 }
 
 void CloseEquipmentSelection() {

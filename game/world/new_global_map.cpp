@@ -212,7 +212,7 @@ void NewGlobalMap::OnMapShow() {
   ShipPoint->SetLocalEuler({0, 0, -90 - B_Core::MyShip->Ship_RotationCurr360});
 
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
-  Events::Singletone->Refresh_small_icons(nullptr);
+  Events::Singletone->Refresh_small_icons();
   if (!isSaved) V_Core::GLOBAL_SAVE(true, true, true, true);
   DailyRewardController::TryToShowDailyRewardWindow();
   if (!UTCTime::timeFromNetwork) UTCTime::Refresh();

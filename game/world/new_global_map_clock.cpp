@@ -188,7 +188,7 @@ void NewGlobalMap::ProcessQuests(bool CheckEvents) {
     if (!CheckEvents || !step.WAIT || hours <= step.param_int[0]) continue;
     script->Answer_FORVARD = true;
     if (!Now::Combat()) events.NEW_DisablingEnablingEventsPoint(script.get(), Events::IsFreeForFight());
-    events.Refresh_small_icons(nullptr);
+    events.Refresh_small_icons();
   }
   if (!CheckEvents || ColossusAttack::AttackCount > 0) return;
   events.NEW_DisablingEnablingEventsPoint(nullptr, Events::IsFreeForFight());

@@ -22,6 +22,7 @@
 #include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
+#include "game/world/map_hl_autohide.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
@@ -222,12 +223,12 @@ void NewGlobalMap::SetTestDiscountOnMove(bool test, bool lowPrice, Ref<Object> t
 
 void NewGlobalMap::FindDiscountAndMove(bool lowOffer) {
   // Of a place's marker.
-  constexpr int dear = 5, cheap = 6, highlight = 8;
+  constexpr int dear = 5, cheap = 6;
   int sign = lowOffer ? cheap : dear;
   for (PointOnMap& place : World::All<PointOnMap>()) {
     const Object& marker = place.Owner();
     if (marker.ChildCount() <= sign || !marker.Child(sign)->IsActive()) continue;
-    if (marker.ChildCount() > highlight) marker.Child(highlight)->SetActive(true);
+    if (place.MapHighlight) place.MapHighlight->Get<Map_HL_autohide>()->SetEnable(false);
     SetTestDiscountOnMove(true, lowOffer, marker.Child(sign));
     ShipGotoCoords(marker.Position().x, marker.Position().z);
     if (ButtonSpeedUpDown::singletone) ButtonSpeedUpDown::singletone->SetSlowMo_nonstatc(0);

@@ -1,0 +1,135 @@
+// What the markers of the map tell at a glance: what waits for the captain at a place.
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <utility>
+
+#include "engine/scene/object.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/events/new_event_loader.h"
+#include "game/save/saves_manager.h"
+
+namespace {
+
+using enum CommandTypes;
+
+template <class Kind, class... Kinds>
+bool Is(Kind kind, Kinds... kinds) {
+  return ((kind == kinds) || ...);
+}
+
+// ---- what he has left there
+
+// By the numbers of the warehouses.
+struct Stores {
+  Stores();
+
+  std::set<int> withGoods, withCrew;
+};
+
+// Landsmen are to be had everywhere.
+bool IsSkilledHand(const Tovar& goods) {
+  using enum KOR_global::SlotType;
+  return Is(goods._Type, Team_Canon, Team_Parus, Team_Abordage) &&
+         &goods != TowarListLoad::TeamRank(goods._Type, 1);
+}
+
+Stores::Stores() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  for (int stack = 0; stack < profile.StackCount(); ++stack) {
+    if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] == SaveDataProfile::Hold) continue;
+    const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
+    if (goods._Type <= KOR_global::SlotType::Canonballs) withGoods.insert(profile.itemWhere[stack]);
+    if (IsSkilledHand(goods)) withCrew.insert(profile.itemWhere[stack]);
+  }
+}
+
+// ---- who wants him there
+
+enum class Call { None, Quest, Legend };
+
+Call CallOf(const NewEvent& story) { return story.IS_LEGEND ? Call::Legend : Call::Quest; }
+
+// What the running stories ask of him now. The first one that wants him in a harbour marks it.
+class Calls {
+ public:
+  Calls();
+
+  Call To(const NewEvent& place, const CMD& step) const;
+
+ private:
+  void Hear(const NewEvent& story, const CMD& step);
+
+  std::map<const NewEvent*, Call> places;
+  std::map<int, Call> factions;
+};
+
+Calls::Calls() {
+  if (Now::Tournament()) return;
+  for (const std::shared_ptr<NewEvent>& story : Events::NewEventsList()) {
+    if (story->ENABLE != 1 || !story->ShowOnMap) continue;
+    // The next condition of a row counts as soon as this one holds.
+    for (int i = story->EXE; i < story->SCR.Count(); ++i) {
+      Hear(*story, story->SCR[i]);
+      if (!story->SCR[i].PassThisIF) break;
+    }
+  }
+}
+
+void Calls::Hear(const NewEvent& story, const CMD& step) {
+  if (step.type == IfVisitAnyFractionTown) factions.emplace(step.param_int[0], CallOf(story));
+  if (!Is(step.type, IfVisitOneTown, IfVisitLandLocation, IfVisitSomeTowns, IfVisitAnyTown)) return;
+  for (int i = 0; i < step.param_event.Count(); ++i) {
+    bool wasThere = step.type == IfVisitSomeTowns && step.param_bool[i];
+    if (!wasThere) places.emplace(step.param_event[i].lock().get(), CallOf(story));
+  }
+}
+
+// A place may also belong to a story itself: it leads on to another one.
+Call Calls::To(const NewEvent& place, const CMD& step) const {
+  int next = place.EXE + 1;
+  bool leadsOn = next < place.SCR.Count() - 1 && place.SCR[next].type == IfVisitLocationInOpenWorld;
+  if (leadsOn && !Now::Tournament()) return CallOf(place);
+  if (auto call = places.find(&place); call != places.end()) return call->second;
+  auto call = step.type == Town ? factions.find(step.param_int[1]) : factions.end();
+  return call != factions.end() ? call->second : Call::None;
+}
+
+// ----
+
+void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
+  // A marker's children.
+  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9 };
+  bool isTown = step.type == Town;
+  int prices = isTown ? step.param_int_save->Get() : 100;
+  Call call = calls.To(place, step);
+  const std::pair<Sign, bool> signs[] = {
+      {Goods, isTown && stores.withGoods.contains(place.SaveIndex)},
+      {Crew, isTown && stores.withCrew.contains(place.SaveIndex)},
+      {Dear, prices > 100},
+      {Cheap, prices < 100},
+      {Battle, Is(step.type, Fight, MultiPhaseSeaBattle, PlayerFight)},
+      {Quest, call == Call::Quest},
+      {Legend, call == Call::Legend},
+  };
+  for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
+}
+
+}  // namespace
+
+void Events::OnLate() {
+  if (!areSignsStale || !Now::Map()) return;
+  areSignsStale = false;
+  const Stores stores;
+  const Calls calls;
+  for (const std::shared_ptr<NewEvent>& place : scripts) {
+    if (place->ENABLE != 1 || place->EXE >= place->SCR.Count()) continue;
+    const CMD& step = place->SCR[place->EXE];
+    bool hasSigns = Is(step.type, Town, Fight, IfVisitLocationInOpenWorld, MultiPhaseSeaBattle, PlayerFight);
+    if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
+  }
+}

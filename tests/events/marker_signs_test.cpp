@@ -1,0 +1,67 @@
+// What the markers of the map tell.
+
+#include "engine/data/files.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
+#include "tests/control/helm_test.h"
+#include "tools/make_scripts/scripts.h"
+
+namespace {
+
+class MarkerSigns : public HelmTest {
+ protected:
+  void Read(const std::string& text) {
+    std::string file = data.Path() + "scripts";
+    Files::Replace(file, text);
+    List<NewEvent> read;
+    for (const SourceScript& script : ReadScripts(file)) read.push_back(script.event.Copy());
+    Events::SetAsset(std::move(read));
+  }
+  static void OpenChart() {
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    while (!Now::Map()) Frames(1);
+    Frames(2);
+  }
+  static std::string SignsOf(const char* script) {
+    const Object& marker = *Script(script).SCR[0].visualComponent;
+    std::string signs;
+    for (const char* sign : {"Goods", "Fight", "Legend", "Quest", "Dear", "Cheap", "Crew"})
+      if (marker.Child(sign)->IsActive()) signs += std::string(signs.empty() ? "" : " ") + sign;
+    return signs;
+  }
+};
+
+TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
+  Read(
+      "Errand title=Rum at-once\n  visit Mothers_CAP\n"
+      "Tale title=Rum legend at-once\n  has gold 5\n  visit t_quiet_bay\n"
+      "Later title=Rum legend at-once\n  has gold 99999\n  visit t_saltwharf\n"
+      "Fray title=Rum at-once\n  battle at=lamp_reef\n    until-beaten\n"
+      "Trade title=Rum at-once\n  store t_highkeel Rum 5\n  store t_highkeel TA_2 1\n  store t_saltwharf "
+      "TA_1 1\n  store t_saltwharf Flag_10 1\n"
+      "  prices t_highkeel 101\n  prices t_quiet_bay 99\n");
+  OpenChart();
+  EXPECT_EQ(SignsOf("Mothers_CAP"), "Quest");
+  EXPECT_EQ(SignsOf("t_quiet_bay"), "Legend Cheap");
+  EXPECT_EQ(SignsOf("t_saltwharf"), "");
+  EXPECT_EQ(SignsOf("t_highkeel"), "Goods Dear Crew");
+  EXPECT_EQ(SignsOf("Fray"), "Fight");
+}
+
+TEST_F(MarkerSigns, AFightWithAPlayersShipWaitsOnOpenWater) {
+  Read("Duel title=Rum at-once\n  duel at=lamp_reef\n");
+  NewEvent& duel = Script("Duel");
+  CMD& step = duel.SCR[0];
+  const Vec3 before = step.visualComponent->Position();
+  duel.SCR[0].param_bool[1] = true;
+  Events::Singletone->ChangeFightPosition(duel, 0);
+  Vec3 place = step.visualComponent->Position();
+  EXPECT_GT((place - before).Length(), 0.01f);
+  EXPECT_TRUE(SeaGrid::IsWater(SeaGrid::Of(place)));
+  EXPECT_EQ(step.visualComponent->Get<PointOnMap>()->mypos, (Vec2{place.x, place.z}));
+
+  Events::Singletone->ChangeFightPosition(duel, 0);
+  EXPECT_EQ(step.visualComponent->Position(), place) << "it is found once";
+}
+
+}  // namespace
