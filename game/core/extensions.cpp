@@ -17,6 +17,10 @@ std::string TextFormatting::FormatGameText(std::string_view localizationText) {
   return text;
 }
 
+std::string TextFormatting::InInk(const std::string& text) {
+  return ReplaceAll(ReplaceAll(text, "{", "<color=#A63A12>"), "}", "</color>");
+}
+
 std::string TextFormatting::Tenths(float value, bool withZero) {
   long long tenths = RoundEven(value * 10);
   std::string text = (tenths < 0 ? "-" : "") + ToText(std::abs(tenths) / 10);

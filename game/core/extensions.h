@@ -14,6 +14,8 @@ namespace TextFormatting {
 
 // A text of the tables as it is shown: "#" breaks the line, except where it begins the value of a colour tag.
 std::string FormatGameText(std::string_view localizationText);
+// What writers of stories put into braces stands out on parchment.
+std::string InInk(const std::string& text);
 // To one place behind the device's decimal mark: "7.4", and "7" unless the zero is asked for.
 std::string Tenths(float value, bool withZero);
 

@@ -4,6 +4,7 @@
 
 void WaterMultiPhase::ClearTasks() {
   stepNumber = 0;
+  waited = 0;
   statistics.clear();
   nextQuest.clear();
 }

@@ -213,6 +213,7 @@ struct WaterFightTasks {
 struct WaterMultiPhase {
   int stepNumber = 0;  // the current task
   List<WaterFightTasks> tasks;
+  float waited = 0;  // seconds, in a task that waits
   std::map<WaterFightCondiotonType, int> statistics;
   std::string nextQuest;
 

@@ -36,6 +36,7 @@ void Events::Fields(FieldList& f) {
   f.Shared("EnemyAgressiveArea_SQR", &EnemyAgressiveArea_SQR);
   f.Shared("LockFightInOpenWorld", &LockFightInOpenWorld);
   f.Shared("RequestEscape", &RequestEscape);
+  f.Shared("currentMonster", &currentMonster);
   f.Shared("FightBAR_shadowAlpha", &FightBAR_shadowAlpha);
   f.Shared("ShowText_EXE", &ShowText_EXE);
   f.Shared("init_count", &init_count);
@@ -44,6 +45,7 @@ void Events::Fields(FieldList& f) {
 }
 
 void Events::OnFrame() {
+  FollowBattle();
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   // The loot lies at sea, and the key that takes it leads there from the chart.
   if (Now::Map()) return hud.UI_fight_pickup->SetActive(false);

@@ -132,6 +132,15 @@ class Events : public Component {
   // Whose ship the ghost on offer is; empty when none is.
   static std::string GetCurrentGhostShipID() { return {}; }
 
+  // ---- a battle in waves (events_battle.cpp)
+
+  // Its script, while one is under way. When the map opens it is broken off, and begins anew when the captain
+  // comes back.
+  std::shared_ptr<NewEvent> battle;
+  // "Kraken", "Dragon" or "Serpent" rises beside the ship, as strong as the hunt of these days wants it.
+  static void CallMonsterEvent(std::string_view monster);
+  static inline int currentMonster = 0;  // whose turn it is when none is named
+
   // ---- markers on the map
 
   // What they tell has changed (marker_signs.cpp). It is seen in the next picture.
@@ -197,6 +206,11 @@ class Events : public Component {
   void AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
   void EndFight();
   void AnswerFight();
+
+  // events_battle.cpp
+  void CallToBattle(const std::shared_ptr<NewEvent>& eve, int ex);
+  void FollowBattle();
+  void EndBattle(bool isWon);
 
   bool DoneOneFightPerCheck = false;  // while scripts go on: one of them has begun or offered a fight
 

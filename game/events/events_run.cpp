@@ -42,12 +42,13 @@ void TellOfCircle(const NewEvent& eve) { V_Message::ShowMessage("INFINITY BREAKE
 
 bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->IsOpened(); }
 
-// Whoever is ashore, on foot or reading is not called to one.
+// Whoever is ashore, on foot, reading or in a battle is not called to one.
 bool CanFight() {
   bool isAshore = Now::Town() && !PointOnMap::ClickedTown;
   bool isLeftAlone = !Now::Map() && (isAshore || Events::LockFightInOpenWorld > 0.1f);
-  return !isLeftAlone && !IsMessageOpen() && !Now::Tournament() && !Explore::ExploreMode &&
-         !Explore::AbordageMode;
+  bool isBusy =
+      IsMessageOpen() || Explore::ExploreMode || Explore::AbordageMode || Events::Singletone->battle;
+  return !isLeftAlone && !isBusy && !Now::Tournament();
 }
 
 // The stories to which it leads are on the map when it is.

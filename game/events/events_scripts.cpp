@@ -47,7 +47,7 @@ void Events::ResetEvents() {
   Singletone->indices.clear();
   for (int i = 0; i < scripts.Count(); ++i) Singletone->indices.emplace(scripts[i]->ID, i);
 
-  ShowText_Event = nullptr;
+  ShowText_Event = Singletone->battle = nullptr;
   Singletone->DisableAllFightBars();
   Singletone->playerFightPlaced = false;
   for (auto* event : {&Town_Event, &FightBarEventCurrent, &Singletone->InitEventThis}) Renew(*event);

@@ -64,7 +64,12 @@ void Events::CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms
       return eve->HideMarkers(ex);
     case CommandTypes::Fight:
       return AwaitFight(eve, ex, terms);
-    default:  // battles, and the ships of other players, will begin here
+    case MultiPhaseSeaBattle:
+      return CallToBattle(eve, ex);
+    case PlayerFight:  // nobody's ship is known yet
+      ChangeFightPosition(*eve, ex);
+      return ShowPlace(*eve, ex);
+    default:
       return;
   }
 }

@@ -11,6 +11,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
@@ -24,11 +25,6 @@
 namespace {
 
 constexpr Color acceptColorTextEnabled{1, 0.816f, 0.537f, 1}, acceptColorTextDisabled{0.3f, 0.3f, 0.3f, 1};
-
-// Writers put into braces what matters most.
-std::string InInk(const std::string& text) {
-  return ReplaceAll(ReplaceAll(text, "{", "<color=#A63A12>"), "}", "</color>");
-}
 
 const char* CaptionOf(const PageRewards& promised) {
   if (promised.mustChoose) return "choose_reward";
@@ -93,7 +89,7 @@ void M_Event_ResultWin::ShowTexts() const {
   page->CurrentMaxSize = isTold;
   bgImage->color = isTold ? Color{0, 0, 0, 0} : mobileBgColor;
   EventTitle->SetText(now.title);
-  mainText->SetText(InInk(now.text));
+  mainText->SetText(TextFormatting::InInk(now.text));
   mainText->Owner().SetActive(!now.text.empty());
 }
 
@@ -108,7 +104,7 @@ void M_Event_ResultWin::AddRow(const InformationPage& page, int index) {
   size->SetMin(PictureSize(page.tutorType));
   size->SetPreferred(size->min);
   Label& label = *row->Child(1)->Get<Label>();
-  label.SetText(InInk(V_Localization::GetTextLines({page.extraTexts[index]})));
+  label.SetText(TextFormatting::InInk(V_Localization::GetTextLines({page.extraTexts[index]})));
 }
 
 void M_Event_ResultWin::ShowRewards(const PageRewards& promised) const {

@@ -181,7 +181,7 @@ Discharge DischargeOf(const Ship& ship, const Broadside& side, bool isDeckGun) {
 int Ship::CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, float Prec_mul,
                      bool SendMultiplayer, float MultiplayerPrecission, int ShootCount) {
   if (is_Me && Events::Singletone)
-    FightCounters::CountInWaves(Events::Singletone->InitEventThis.get(), WaterFightCondiotonType::ShotsMade);
+    FightCounters::CountInWaves(Events::Singletone->battle.get(), WaterFightCondiotonType::ShotsMade);
   const List<Asset<Template>>& kinds = B_Core::MySelf->AllSnarTypeList;
   if (CanonTovar._UnvrsalSysIndex < 0 || CanonTovar._UnvrsalSysIndex >= kinds.Count()) return 0;
   CanonBall_pref = kinds[CanonTovar._UnvrsalSysIndex];

@@ -82,6 +82,14 @@ void V_Message::ShowMessageWithOkButton(std::string_view msgText, std::string_vi
         .keepsButton = true});
 }
 
+void V_Message::ShowStory(std::string_view title, std::string_view text) {
+  std::string words = TextFormatting::FormatGameText(V_Localization::GetTextLang(text));
+  Show({.title = std::string(title),
+        .text = TextFormatting::InInk(words),
+        .labels = {"ok"},
+        .keepsButton = true});
+}
+
 void V_Message::ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
                                   V_delegate BtnFunc1, V_delegate BtnFunc2) {
   ShowChoice({.text = std::string(MsgText),

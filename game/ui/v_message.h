@@ -53,6 +53,8 @@ class V_Message : public BaseWindow, public PressTarget {
   // A notice that keeps its button.
   static void ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
                                       V_delegate btnFunc = {});
+  // What a story tells in the midst of play, under its title. Both are keys.
+  static void ShowStory(std::string_view title, std::string_view text);
   // Has to be answered, and what has no action cannot be chosen.
   static void ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
                                 V_delegate BtnFunc1, V_delegate BtnFunc2);

@@ -57,7 +57,7 @@ TEST_F(Spawner, QueuesTwoFactionsOnEitherBowAndTheLastShipComesFirst) {
 }
 
 TEST_F(Spawner, LaunchesAtOnceFromTheMapAndSparesBeginners) {
-  NewGlobalMap::singletone->ShipPoint->SetLocalEuler({0, 0, 90});
+  NewGlobalMap::TurnShip(180);
   std::shared_ptr<NewEvent> fight = Mustered(30);
   fight->IS_LEGEND = true;
   Send(fight, true);

@@ -14,21 +14,20 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
+#include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/map_loader.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
 // Ships come on a circle around the player, so a bearing in degrees says where.
 class Horizon {
  public:
-  explicit Horizon(bool isFromMap)
+  explicit Horizon(float radius)
       : center(B_Core::MyShip->Owner().Position()),
-        radius(isFromMap ? 23 : 32),
-        ahead(isFromMap ? 90 - NewGlobalMap::singletone->ShipPoint->LocalEuler().z
-                        : B_Core::MyShip->Ship_RotationCurr360 + 180) {}
+        radius(radius),
+        ahead(B_Core::MyShip->Ship_RotationCurr360 + 180) {}
 
   float Ahead() const { return ahead; }
   Vec3 PlaceAt(float bearing) const {
@@ -105,10 +104,11 @@ void SetFullSail() {
 class EventShipSpawner::Approach {
  public:
   Approach(std::shared_ptr<NewEvent> event, bool isFromMap, int mostOffBow)
-      : event(std::move(event)), isFromMap(isFromMap), mostOffBow(mostOffBow), horizon(isFromMap) {}
+      : event(std::move(event)), isFromMap(isFromMap), mostOffBow(mostOffBow), horizon(isFromMap ? 23 : 32) {}
 
   void SendMustered(const CMD& step);
   void SendListed(const CMD& step);
+  void SendWave(const ShipParams& params, int count, bool areFriends);
 
  private:
   void Send(const Arrival& arrival) { isFromMap ? Launch(arrival) : Enqueue(arrival); }
@@ -164,6 +164,16 @@ void EventShipSpawner::Approach::SendListed(const CMD& step) {
           .loot = step.param_loot[i],
           .withholdsRepair = hasRewards && step.param_reward_repair[i],
           .withholdsRecruits = hasRewards && step.param_reward_recruitment[i]});
+  }
+}
+
+void EventShipSpawner::Approach::SendWave(const ShipParams& params, int count, bool areFriends) {
+  constexpr float room = 8, apart = 12, offCourse = 20;
+  int flag = params.Fraction + (areFriends ? 0 : 100);
+  float bearing = horizon.Ahead() - apart * static_cast<float>(count - 1) / 2;
+  for (int i = 0; i < count; ++i, bearing += apart) {
+    bearing = horizon.Claim(bearing, 1, room);
+    Send({.params = &params, .flag = flag, .initialFlag = flag, .bearing = bearing, .offCourse = offCourse});
   }
 }
 
@@ -227,6 +237,23 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   const CMD& step = localEVE->SCR[localEx];
   Approach approach(localEVE, MapOpenedPass, mostOffBow);
   step.param_int_extra1.empty() ? approach.SendMustered(step) : approach.SendListed(step);
+}
+
+void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const ShipParams& params, int count,
+                                bool areFriends) {
+  if (SeaMonsters::IsMonster(params.ID)) return SendBeasts(event, params.ID, count);
+  Approach(event, true, 0).SendWave(params, count, areFriends);
+}
+
+void EventShipSpawner::SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId,
+                                  int count) {
+  constexpr float distance = 8, offBow = 20, room = 25, apart = 65;
+  Horizon horizon(distance);
+  float bearing = horizon.Ahead() + offBow;
+  for (int i = 0; i < count; ++i, bearing += apart) {
+    bearing = horizon.Claim(bearing, 1, room);
+    if (Ref<Ship> host = SeaMonsters::Spawn(classId, horizon.PlaceAt(bearing))) host->InitedFromHere = event;
+  }
 }
 
 ShipParams EventShipSpawner::DecreaseShipParams(const ShipParams& params) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "engine/base/list.h"
 #include "game/ships/fights/squadron.h"
@@ -14,6 +15,12 @@ class EventShipSpawner {
   // fewer than `mostOffBow` degrees off his bow.
   static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass,
                              int mostOffBow = 90);
+
+  // For a battle in waves: so many of this class at once, in line ahead of the player.
+  static void SendWave(const std::shared_ptr<NewEvent>& event, const ShipParams& params, int count,
+                       bool areFriends);
+  // They rise near the player. There may be no script that has sent them.
+  static void SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId, int count = 1);
 
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
   // a ship is beaten and plundered; either way it costs hull, sails and men.

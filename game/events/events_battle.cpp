@@ -1,0 +1,200 @@
+// A battle in waves: while a script waits, the course that its step has written down is played at sea.
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/assets/picture.h"
+#include "engine/base/time.h"
+#include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/core/v_math.h"
+#include "game/events/event_deep_sea.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/ships/b_core.h"
+#include "game/ships/expected_ship.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
+#include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+using enum WaterFightTasksType;
+using enum WaterFightCondiotonType;
+
+// None when the script does not stand at a battle, or has been stopped in its midst.
+WaterMultiPhase* CourseOf(NewEvent& event) {
+  if (event.ENABLE != 1 || event.EXE >= event.SCR.Count()) return nullptr;
+  std::optional<WaterMultiPhase>& course = event.SCR[event.EXE].waterMultiPhase;
+  return course ? &*course : nullptr;
+}
+
+bool HasTask(const WaterMultiPhase* course) {
+  return course && course->stepNumber >= 0 && course->stepNumber < course->tasks.Count();
+}
+
+void ExpectFleet(const WaterMultiPhase& course) {
+  for (const WaterFightTasks& task : course.tasks) {
+    if (!task.shipParams) continue;
+    if (SeaMonsters::IsMonster(task.shipParams->ID))
+      SeaMonsters::Expect(task.shipParams->ID);
+    else
+      ExpectShip(*task.shipParams);
+  }
+}
+
+// ---- its ships
+
+bool SailsFor(const NewEvent& event, const Ref<Ship>& ship) {
+  return ship && !ship->DEFEATED && ship->InitedFromHere.get() == &event;
+}
+
+// Who has left the player behind has left the battle too.
+bool HasEnemyInSight(const NewEvent& event) {
+  Vec3 here = B_Core::MyShip->Owner().Position();
+  return std::ranges::any_of(Ship::ShipsArray, [&](const Ref<Ship>& ship) {
+    if (!SailsFor(event, ship) || !ship->IsEnemy()) return false;
+    Vec3 there = ship->Owner().Position();
+    return V_math::FindDistance2D_opt(here.x, here.z, there.x, there.z) < NewControlling::InSight;
+  });
+}
+
+void TakeOffSea(const NewEvent& event) {
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!SailsFor(event, ship)) continue;
+    Ref<Object> beast = ship->Owner().Parent();
+    World::Destroy(beast ? beast : Ref<Object>(ship->Owner()));
+  }
+}
+
+void SendHome(const NewEvent& event) {
+  for (const Ref<Ship>& ship : Ship::ShipsArray)
+    if (SailsFor(event, ship)) ship->ESC_SURREND = true;
+}
+
+// ---- ways
+
+bool Holds(const WaterFightCondition& condition, WaterMultiPhase& course) {
+  int count = course.statistics[condition.conditionType];
+  switch (condition.conditionType) {
+    case ShipsDestroid:
+      return count >= condition.value;
+    case ShotsMade:
+      return (count > 0) == (condition.value != 0);
+    case WaitForSec:
+      return count >= 1000 * condition.value;
+    default:
+      return true;
+  }
+}
+
+// The first one that is open. None as long as there is none.
+const WaterFightOption* WayOn(const WaterFightTasks& task, WaterMultiPhase& course) {
+  constexpr float milliseconds = 1000;
+  int& waited = course.statistics[WaitForSec];
+  waited += RoundEven(Time::Frame() * milliseconds);
+  for (const WaterFightOption& way : task.options)
+    if (std::ranges::all_of(way.conditions, [&](const auto& condition) { return Holds(condition, course); }))
+      return &way;
+  return nullptr;
+}
+
+}  // namespace
+
+void Events::CallToBattle(const std::shared_ptr<NewEvent>& eve, int ex) {
+  if (!IsAtFight(*eve, ex) || Now::Map() || Now::Combat() || battle) return;
+  battle = eve;
+  WaterMultiPhase* course = CourseOf(*eve);
+  if (!course) return;
+  course->ClearTasks();
+  course->FillEmptyStatistics();
+  ExpectFleet(*course);
+}
+
+void Events::FollowBattle() {
+  if (!battle) return;
+  WaterMultiPhase* course = CourseOf(*battle);
+  if (!HasTask(course)) {
+    Log::OutError("The battle of " + battle->ID + " has no task to go on with");
+    return EndBattle(false);
+  }
+  if (Now::Map()) {
+    V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/swords"), .HideTime = 8, .text = "battle_left"});
+    return EndBattle(false);
+  }
+  if (V_Core::Pause || Now::Defeated() || !Now::Clear()) return;
+
+  const WaterFightTasks& task = course->tasks[course->stepNumber];
+  int next = task.nextStep;
+  switch (task.type) {
+    case End:
+      return EndBattle(true);
+    case SpounEnemy:
+      EventShipSpawner::SendWave(battle, *task.shipParams, task.paramInt[0], task.paramBool[0]);
+      break;
+    case ShowMessage:
+      // It holds the game until it is closed.
+      V_Message::ShowStory(battle->NAME, task.paramString[0]);
+      break;
+    case Branching: {
+      const WaterFightOption* way = WayOn(task, *course);
+      if (!way) return;
+      if (!way->nextQuest.empty()) course->nextQuest = way->nextQuest;
+      next = way->nextStep;
+      break;
+    }
+    case WaitTime:
+      course->waited += Time::Frame();
+      if (course->waited <= task.paramFloat[0]) return;
+      course->waited = 0;
+      break;
+    case WaitForDestroingEnemies:
+      if (HasEnemyInSight(*battle)) return;
+      break;
+    case ClearField:
+      TakeOffSea(*battle);
+      break;
+  }
+  course->stepNumber = next;
+}
+
+void Events::EndBattle(bool isWon) {
+  const std::shared_ptr<NewEvent> event = std::exchange(battle, nullptr);
+  std::string follower;
+  if (WaterMultiPhase* course = CourseOf(*event)) {
+    follower = std::exchange(course->nextQuest, {});
+    course->ClearTasks();
+  }
+  SendHome(*event);
+  if (!isWon) return;
+  event->Answer_FORVARD = true;
+  EnableQuest(follower);
+  NEW_DisablingEnablingEventsPoint(event.get(), IsFreeForFight());
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+// ---- the deep-sea hunt
+
+void Events::CallMonsterEvent(std::string_view monster) {
+  constexpr std::pair<std::string_view, const char*> beasts[] = {
+      {"Kraken", "SYS_kraken"}, {"Dragon", "SYS_dragon"}, {"Serpent", "SYS_unicorn"}};
+  auto beast = std::ranges::find(beasts, monster, &std::pair<std::string_view, const char*>::first);
+  if (beast == std::end(beasts)) {
+    // Whoever names none gets one after the other.
+    constexpr const char* turns[] = {"SYS_kraken", "SYS_unicorn", "SYS_dragon"};
+    const char* next = turns[currentMonster];
+    currentMonster = (currentMonster + 1) % static_cast<int>(std::size(turns));
+    return EventShipSpawner::SendBeasts(Singletone->battle, next);
+  }
+  MonsterDifficulty strength = EventDeepSea::singletone->monsterDiff;
+  const char* suffix = strength == MonsterDifficulty::High     ? "_high"
+                       : strength == MonsterDifficulty::Medium ? "_medium"
+                                                               : "_low";
+  EventShipSpawner::SendBeasts(Singletone->battle, std::string(beast->second) + suffix);
+}

@@ -1,0 +1,142 @@
+// Battles in waves, in the words of scripts.
+
+#include "engine/data/files.h"
+#include "game/events/fight_counters.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_message.h"
+#include "tests/control/helm_test.h"
+#include "tools/make_scripts/scripts.h"
+
+namespace {
+
+class Battle : public HelmTest {
+ protected:
+  // Behind it, the captain is paid.
+  void Begin(const std::string& course) {
+    std::string file = data.Path() + "scripts";
+    Files::Replace(file,
+                   "Fray title=Rum at-once\n  battle at=lamp_reef\n" + course +
+                       "  pay gold 50\n  follow-lesson\n" +
+                       "Heir title=Rum\n  follow-lesson\nRaid title=Rum\n  fight pirates at=lamp_reef\n");
+    List<NewEvent> read;
+    for (const SourceScript& script : ReadScripts(file)) read.push_back(script.event.Copy());
+    Events::SetAsset(std::move(read));
+    const CMD& step = Script("Fray").SCR[0];
+    NewGlobalMap::singletone->PutShipAt({step.param_flo[0], step.param_flo[1]});
+    NewGlobalMap::singletone->PrepareOFFSET();
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
+    Frames(3);
+  }
+
+  static bool IsOn() { return Events::Singletone->battle != nullptr; }
+  static bool IsPaid() { return Script("Fray").EXE == 2; }
+  static List<Ref<Ship>> Fleet() {
+    List<Ref<Ship>> fleet;
+    for (const Ref<Ship>& ship : Ship::ShipsArray)
+      if (ship && ship->InitedFromHere.get() == &Script("Fray") && !ship->DEFEATED) fleet.push_back(ship);
+    return fleet;
+  }
+  static void SinkAll() {
+    for (const Ref<Ship>& ship : Fleet()) ship->DamageShip(9999, 0, 0, ShipDamageType::Plain, false, true);
+    Frames(5);
+  }
+  static void Fire() {
+    FightCounters::CountInWaves(Events::Singletone->battle.get(), WaterFightCondiotonType::ShotsMade);
+  }
+  // Another script sends its ships as soon as it may.
+  static bool IsRaided() {
+    Script("Raid").ENABLE = 1;
+    Events::LockFightInOpenWorld = 0;
+    Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, true);
+    return Events::init_count >= 0;
+  }
+  static void Seconds(int seconds) { Frames(seconds * 20, 1 / 20.0); }
+};
+
+TEST_F(Battle, EachWaveWaitsForTheOneBeforeAndTheLastOnePays) {
+  Begin(
+      "    enemy Brig 2\n    friend Cutter\n    until-beaten\n    wait 2\n    enemy SYS_kraken_child\n    "
+      "until-beaten\n");
+  ASSERT_EQ(Fleet().Count(), 3);
+  int enemies = 0;
+  for (const Ref<Ship>& ship : Fleet()) {
+    enemies += ship->IsEnemy();
+    EXPECT_NEAR((ship->Owner().Position() - Mine().Owner().Position()).Length(), 23, 1);
+  }
+  EXPECT_EQ(enemies, 2);
+  Seconds(2);
+  EXPECT_EQ(Fleet().Count(), 3) << "they are too far to fight, but in sight";
+  EXPECT_FALSE(IsRaided()) << "one fight at a time";
+
+  SinkAll();
+  Seconds(1);
+  EXPECT_TRUE(Fleet().empty());
+  Seconds(2);
+  ASSERT_EQ(Fleet().Count(), 1);
+  EXPECT_EQ(Fleet()[0]->Sys_config, "SYS_kraken_child");
+  EXPECT_FALSE(IsPaid());
+  SinkAll();
+  EXPECT_TRUE(IsPaid() && !IsOn() && IsRaided());
+}
+
+TEST_F(Battle, IsBrokenOffByTheMapAndBeginsAnewWhenHeComesBack) {
+  Begin("    wait 1\n    enemy Brig\n    until-beaten\n");
+  Seconds(2);
+  ASSERT_EQ(Fleet().Count(), 1);
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  while (!Now::Map()) Frames(1);
+  Frames(1);
+  EXPECT_FALSE(IsOn());
+  EXPECT_EQ(Script("Fray").EXE, 0);
+  CloseChart();
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  Frames(3);
+  EXPECT_TRUE(IsOn() && Fleet().empty());
+  Seconds(2);
+  EXPECT_EQ(Fleet().Count(), 1);
+}
+
+TEST_F(Battle, GoesOnAsTheCaptainHasFought) {
+  const struct {
+    const char* way;
+    void (*act)();
+  } rows[] = {
+      {"when sunk 1", SinkAll},
+      {"when fired", Fire},
+      {"when quiet and seconds 2", [] { Seconds(3); }},
+      {"when seconds 2\n      wait 1\n    when seconds 90", [] { Seconds(4); }},
+  };
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.way);
+    Begin(std::string("    enemy Brig\n    ") + row.way +
+          "\n      wait 1\n    when seconds 60\n      clear\n");
+    Seconds(1);
+    EXPECT_TRUE(IsOn() && !IsPaid());
+    row.act();
+    Seconds(2);
+    EXPECT_TRUE(IsPaid() && !IsOn());
+  }
+}
+
+TEST_F(Battle, StartsWhatItsWayNamesAndEndsWithoutATask) {
+  Begin("    when quiet starts=Heir\n      wait 1\n");
+  Seconds(2);
+  EXPECT_EQ(Script("Heir").ENABLE, 1);
+
+  Begin("    wait 1\n");
+  Script("Fray").SCR[0].waterMultiPhase->stepNumber = 7;
+  Frames(2);
+  EXPECT_FALSE(IsOn() || IsPaid());
+}
+
+TEST_F(Battle, StandsStillWhileTheCaptainReads) {
+  Begin("    say Legend_tomorrow_lamp\n");
+  ASSERT_TRUE(V_Message::singletone->IsOpened());
+  Frames(10);
+  EXPECT_FALSE(IsPaid());
+  V_Message::singletone->Close();
+  Frames(5);
+  EXPECT_TRUE(IsPaid());
+}
+
+}  // namespace
