@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -87,7 +88,8 @@ void V_Message::ShowStory(std::string_view title, std::string_view text) {
   Show({.title = std::string(title),
         .text = TextFormatting::InInk(words),
         .labels = {"ok"},
-        .keepsButton = true});
+        .keepsButton = true,
+        .answersFrom = Time::Real() + 1});
 }
 
 void V_Message::ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
@@ -182,7 +184,7 @@ void V_Message::Close() {
 
 // First the box closes: the action may need it for another message.
 void V_Message::Answer(int button) {
-  if (messages.empty()) return;
+  if (messages.empty() || Time::Real() < messages.back().answersFrom) return;
   V_delegate action = messages.back().actions[button];
   Close();
   action();
@@ -195,7 +197,8 @@ void V_Message::OnLate() {
 }
 
 void V_Message::LockerMobileOnClick() {
-  if (!messages.empty() && messages.back().labels.Count() < 2) Btns[0]->Click();
+  if (messages.empty() || messages.back().answersFrom > 0) return;
+  if (messages.back().labels.Count() < 2) Btns[0]->Click();
 }
 
 void V_Message::OnPointerClick(const Pointer& pointer) {

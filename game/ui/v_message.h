@@ -53,7 +53,8 @@ class V_Message : public BaseWindow, public PressTarget {
   // A notice that keeps its button.
   static void ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
                                       V_delegate btnFunc = {});
-  // What a story tells in the midst of play, under its title. Both are keys.
+  // What a story tells in the midst of a fight, under its title. Both are keys. Whoever is firing does not
+  // close it unread.
   static void ShowStory(std::string_view title, std::string_view text);
   // Has to be answered, and what has no action cannot be chosen.
   static void ShowMessageChoice(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
@@ -95,6 +96,7 @@ class V_Message : public BaseWindow, public PressTarget {
     bool isQuestion = false;  // somebody waits for the answer
     bool isChoice = false;
     bool keepsButton = false;
+    double answersFrom = 0;  // in real time. Where it is set, no tap beside the box answers.
     bool backButtonDisabledOnce = false;
 
     bool HasActions() const;
