@@ -36,6 +36,13 @@ void ShowQuestSign(const Ship& ship, bool on) {
   if (ship.MyMarker) ship.MyMarker->Get<SeaMarker>()->QuestSign->SetActive(on);
 }
 
+// By ships that a script has sent after him. One fight at a time.
+bool IsHunted() {
+  return std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+    return ship && ship->InitedFromHere && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND;
+  });
+}
+
 bool IsAfloat(const Ref<Ship>& ship) { return ship && !ship->DEFEATED; }
 
 // She comes to a stop while he reads on.
@@ -152,7 +159,7 @@ void MicroEvent::Look() {
   if (isAwaited == (state == State::Resting)) isAwaited ? Arm() : Disarm();
   TellOfVictory();
   if (state != State::Awaiting) return;
-  bool haveCome = !Now::Tournament() && SendShips();
+  bool haveCome = !Now::Tournament() && !IsHunted() && SendShips();
   if (!CHECK_KILL && !CHECK_VISIT) {
     if (haveCome) Answer();
     return;

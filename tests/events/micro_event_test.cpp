@@ -110,6 +110,13 @@ TEST_F(PlaceAtSea, SendsItsShipsOnceWhenSheComesNear) {
   Begin();
   EXPECT_FALSE(HasGoneOn());
   place->SetPosition(Beside(30, 0));
+  // Another script's ships are after him: one fight at a time.
+  Ref<Ship> hunter = Bare(6, false, 20);
+  hunter->FracIndex = 105;
+  hunter->InitedFromHere = Events::NewEventsList()[1];
+  Look();
+  EXPECT_FALSE(HasGoneOn());
+  hunter->DEFEATED = true;
   Look();
   EXPECT_TRUE(HasGoneOn());
   ASSERT_TRUE(NewControlling::EnemyInVISION);
