@@ -9,6 +9,9 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -17,10 +20,11 @@
 class VictoryNotice : public Component {
  public:
   Ref<Object> Laurels;
-  Ref<Label> Beaten, Aim, HullLoss, CrewLoss;
+  Ref<Label> Whom, Beaten, Aim, HullLoss, CrewLoss;
 
   static void Fields(FieldList& f) {
     f.Content("Laurels", &VictoryNotice::Laurels);
+    f.Content("Whom", &VictoryNotice::Whom);
     f.Content("Beaten", &VictoryNotice::Beaten);
     f.Content("Aim", &VictoryNotice::Aim);
     f.Content("HullLoss", &VictoryNotice::HullLoss);
@@ -32,10 +36,9 @@ class VictoryNotice : public Component {
     bool isLeft = Now::Defeated() || Now::Map();
     if (isLeft) isFighting = false;
     if (!isLeft && Now::Combat()) Watch();
-    // The last of them is seen to go down first.
-    bool isOver = isFighting && !Now::Combat() && !NewControlling::EnemyInVISION && !Now::Boarding();
+    bool isOver = isFighting && !Now::Combat() && !IsAnyoneComing() && !Now::Boarding();
     calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
-    if (calmSeconds > 3) Tell();
+    if (calmSeconds > 0.5f) Tell();
 
     shownSeconds = isLeft || isFighting ? 0 : std::max(shownSeconds - Time::Frame(), 0.0f);
     Laurels->SetActive(shownSeconds > 0);
@@ -60,9 +63,19 @@ class VictoryNotice : public Component {
             .crew = std::max(ship.team_HP.Get(), 0)};
   }
 
+  static bool IsAnyoneComing() {
+    Ref<Ship> seen = NewControlling::EnemyInVISION;
+    return seen && !seen->ESC_SURREND;
+  }
+
   void Watch() {
     Tally now = Count();
-    if (!std::exchange(isFighting, true)) before = least = now;
+    if (!std::exchange(isFighting, true)) {
+      before = least = now;
+      Whom->SetText("");
+    }
+    if (Events::FightBarEventCurrent)
+      Whom->SetText(V_Localization::GetTextLang(Events::FightBarEventCurrent->NAME));
     least.hull = std::min(least.hull, now.hull);
     least.crew = std::min(least.crew, now.crew);
   }
@@ -76,6 +89,9 @@ class VictoryNotice : public Component {
     Aim->SetText(ToText(RoundEven(100 * aim)) + "%");
     HullLoss->SetText(ToText(least.hull - before.hull));
     CrewLoss->SetText(ToText(least.crew - before.crew));
+    // Without a script that has sent them they have no name.
+    constexpr float height = 104, lineForName = 18;
+    UiRect::Of(*Laurels)->SetSize(1, height + (Whom->Text().empty() ? 0 : lineForName));
     shownSeconds = ShownFor;
   }
 
