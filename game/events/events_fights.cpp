@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
@@ -11,6 +12,7 @@
 #include "game/events/fight_offer.h"
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -20,6 +22,7 @@
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/rate_me_dialog.h"
+#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_start.h"
@@ -59,6 +62,14 @@ bool AreCountrymen(const CMD& step) {
 
 bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
+}
+
+// Whoever comes out of the chart learns whom he meets, even if he has only meant to leave it.
+void TellWhom(const FightOffer& offer) {
+  std::string whom = V_Localization::GetTextLang(offer.event->NAME);
+  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[offer.Faction()],
+                       .HideTime = 8,
+                       .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
 }
 
 bool StillFights(const Ref<Ship>& ship) {
@@ -107,8 +118,11 @@ void Events::FightBarAct(int index) {
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
   if (Now::Back()) ConfigPanel::Singleton->Call_BACK();
   DisableAllFightBars();
-  NEW_UI_aditional::singletne->Ship_Map_TimeGoStop(
-      {this, [offer] { EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true); }});
+  auto meet = [offer] {
+    EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
+    TellWhom(*offer);
+  };
+  NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({this, meet});
 }
 
 // With a broken hull nobody goes without his captain.

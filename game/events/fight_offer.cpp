@@ -1,5 +1,7 @@
 #include "game/events/fight_offer.h"
 
+#include <algorithm>
+
 #include "game/catalogue/tovar.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
@@ -21,6 +23,16 @@ bool FightOffer::IsWithFriends() const {
 }
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }
+
+int FightOffer::Danger() const {
+  constexpr int hard = 150, hardest = 200;
+  const CMD& fight = event->SCR[step];
+  auto isEnemy = [](int kind) { return kind != 0; };
+  auto listed = std::ranges::count_if(fight.param_int_extra1, isEnemy);
+  if (listed > 0) return std::min(static_cast<int>(listed), 3);
+  int strength = Squadron::Terms::Of(fight).strength;
+  return 1 + (strength >= hard) + (strength >= hardest);
+}
 
 int FightOffer::Pay() const {
   int gold = 0;

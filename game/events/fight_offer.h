@@ -21,4 +21,6 @@ struct FightOffer {
   bool MayBeLeftToCrew() const;
   // Gold, once he has won; 0 when there is only what the enemy carries.
   int Pay() const;
+  // From 1 to 3: how hard it will be.
+  int Danger() const;
 };

@@ -13,6 +13,8 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -20,14 +22,24 @@ namespace {
 constexpr float Hidden = -145, Shown = 8, Apart = 206;
 constexpr Color Foe{0.82f, 0.25f, 0.21f, 1}, Friend{0.37f, 0.6f, 0.23f, 1};
 constexpr Color PaleFoe{1, 0.65f, 0.55f, 1}, PaleFriend{0.7f, 0.9f, 0.55f, 1};  // to be read on wood
+constexpr Color Lit{1, 0.52f, 0.4f, 1}, Unlit{0.5f, 0.36f, 0.28f, 0.55f};
 
 int IndexOf(const std::shared_ptr<FightOffer>& offer) { return Events::Singletone->FightBAR.IndexOf(offer); }
 
+bool IsTrader(const FightOffer& offer) {
+  constexpr int traders = 4;
+  return offer.Faction() == traders;
+}
+
 const char* IconOf(const FightOffer& offer) {
-  constexpr int traders = 4, morning = 6;
+  constexpr int morning = 6;
   if (offer.SecondFaction()) return "icons/duel";
-  if (offer.Faction() == traders) return "icons/chest";
+  if (IsTrader(offer)) return "icons/chest";
   return SavesManager::Profile()->map.time < morning ? "icons/moon" : "icons/swords";
+}
+
+const char* RelationTo(const FightOffer& offer) {
+  return offer.IsWithFriends() ? "offer_friend" : IsTrader(offer) ? "offer_prey" : "offer_foe";
 }
 
 }  // namespace
@@ -36,10 +48,11 @@ class FightBar : public Component {
  public:
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
-  Ref<Label> Title, Relation, Hours, Gold;
+  Ref<Label> Title, Relation, Gold;
   Ref<Image> Ring, Icon, Flag, SecondFlag;
   Ref<Button> Take;
   Ref<Object> Between;             // two who fight each other
+  List<Ref<Image>> Skull;          // the more of them are lit, the harder it will be
   Ref<Object> Stay, Reward, Crew;  // for how long, for what, and who may do it
 
   void Begin(const std::shared_ptr<FightOffer>& next);
@@ -69,7 +82,6 @@ class FightBar : public Component {
 void FightBar::Fields(FieldList& f) {
   f.Content("Title", &FightBar::Title);
   f.Content("Relation", &FightBar::Relation);
-  f.Content("Hours", &FightBar::Hours);
   f.Content("Gold", &FightBar::Gold);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Icon", &FightBar::Icon);
@@ -77,6 +89,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("SecondFlag", &FightBar::SecondFlag);
   f.Content("Take", &FightBar::Take);
   f.Content("Between", &FightBar::Between);
+  f.Content("Skull", &FightBar::Skull);
   f.Content("Stay", &FightBar::Stay);
   f.Content("Reward", &FightBar::Reward);
   f.Content("Crew", &FightBar::Crew);
@@ -92,7 +105,7 @@ void FightBar::ShowFlag(Image& flag, std::optional<int> faction) {
 void FightBar::Write() {
   bool isWithFriends = offer->IsWithFriends();
   Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
-  Relation->SetText(V_Localization::GetTextLang(isWithFriends ? "offer_friend" : "offer_foe"));
+  Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
   Relation->color = isWithFriends ? PaleFriend : PaleFoe;
   Relation->Owner().SetActive(!offer->SecondFaction());
   ShowFlag(*Flag, offer->Faction());
@@ -106,6 +119,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   height = Hidden;
   Write();
   Icon->SetSprite(Assets::Load<Sprite>(IconOf(*offer)));
+  for (int i = 0; i < Skull.Count(); ++i) Skull[i]->color = i < offer->Danger() ? Lit : Unlit;
   Gold->SetText(ToText(offer->Pay()));
   Reward->SetActive(offer->Pay() > 0 && !offer->MayBeLeftToCrew());
   Stay->SetActive(offer->hours > 0);
@@ -125,18 +139,19 @@ void FightBar::Slide() {
   Crew->SetActive(isOffered && offer->MayBeLeftToCrew());
   if (!isOffered && height < Hidden + 2) return Owner().SetActive(false);
 
-  Hours->SetText(ToText(offer->hoursLeft));
   if (offer->hours > 0) V_math::Flow(Ring->fill, V_math::Share(offer->hoursLeft, offer->hours), 3, 4, false);
 }
 
 class FightBars : public Component {
  public:
   List<Ref<FightBar>> Bar;
-  Ref<Image> Shade;  // lets them stand out from the chart
+  Ref<Image> Shade;    // lets them stand out from the chart
+  Ref<Object> Threat;  // on the button that leaves the chart: whoever does so now has to fight
 
   static void Fields(FieldList& f) {
     f.Content("Bar", &FightBars::Bar);
     f.Content("Shade", &FightBars::Shade);
+    f.Content("Threat", &FightBars::Threat);
   }
 
   void OnLate() override {
@@ -147,6 +162,9 @@ class FightBars : public Component {
     }
     // One whose offer has gone while the chart was hidden does not come back.
     for (const Ref<FightBar>& bar : Bar) bar->offer ? bar->Slide() : bar->Owner().SetActive(false);
+
+    bool isAnyHostile = !std::ranges::all_of(Events::Singletone->FightBAR, &FightOffer::IsWithFriends);
+    Threat->SetActive(isAnyHostile && !B_Core::MyShip->InMapTown);
 
     float& alpha = Events::FightBAR_shadowAlpha;
     bool isOffered = Events::FightBAR_cnt() > 0;
