@@ -15,6 +15,13 @@ class Boosters {
   static float BeginAutoFight() { return 1; }
   static int ApplyCompassToBattleGold(int gold) { return gold; }
   static void OnBattleLootCollected() {}
-  // So far it costs nothing.
-  static void ToggleSpeedUp() { V_Core::SetSlowMo(V_Core::UserSlowMo > 1 ? 1 : 2); }
+  // So far it costs nothing. What stops it, such as a fight or a harbour, does not change the player's mind.
+  static inline bool speedUpWanted = false;
+  static void ToggleSpeedUp() {
+    speedUpWanted = V_Core::UserSlowMo <= 1;
+    V_Core::SetSlowMo(speedUpWanted ? 2 : 1);
+  }
+  static void TryRestoreSpeedUp() {
+    if (speedUpWanted) V_Core::SetSlowMo(2);
+  }
 };

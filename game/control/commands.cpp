@@ -19,6 +19,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud/offer.h"
 #include "game/ui/hud/unready_artefact.h"
+#include "game/ui/v_notify.h"
 
 namespace {
 
@@ -39,10 +40,14 @@ bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
 bool NotBoarding(const Helm&) { return !Now::Boarding(); }
 bool MayRead(const Helm&) { return Hud().UI_journBtn->IsActive() && !Helm::isDisabledJournalCall; }
 
-bool IsOffered(const Object& holder) {
-  if (!holder.IsActive() || holder.ChildCount() == 0) return false;
-  Ref<Button> button = holder.Child(0)->Get<Button>();
+bool IsOffered(const Object& panel) {
+  Ref<Button> button = panel.IsActive() ? panel.GetBelow<Button>() : nullptr;
   return button && button->interactable;
+}
+
+// In a fight no button leads to the chart. Whoever presses its key is told why.
+bool AsksForMapInFight() {
+  return Commands::KeyWentDown(Command::Map) && Now::Combat() && !Now::Map() && !Now::Defeated();
 }
 
 // The key does what a button on the screen offers just now.
@@ -52,7 +57,7 @@ bool MayUseMap(const Helm&) {
     return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
   };
   if (loot.IsActive()) return counts(loot);
-  return (IsOffered(toMap) && counts(toMap)) || (overMap.IsActive() && IsOffered(*overMap.Child(0)));
+  return (IsOffered(toMap) && counts(toMap)) || IsOffered(overMap) || AsksForMapInFight();
 }
 
 template <int Place>
@@ -86,6 +91,9 @@ void UseMap(Helm& helm) {
     return Hud().UI_fight_pickup->SetActive(false);
   }
   if (!Now::Settled()) return;
+  if (AsksForMapInFight())
+    return V_Notify::AddNotify(
+        {.view = Assets::Load<Sprite>("icons/map"), .ReplaceSame = true, .text = "map_in_fight"});
   Now::Map() ? Hud().Ship_Map_TimeGoStop_nodelegat() : ConfigPanel::Singleton->Call_Exit();
 }
 

@@ -11,6 +11,7 @@
 class HelpContentData;
 class Label;
 class LctNavMesh;
+class PointOnMap;
 class SpriteRenderer;
 class Template;
 struct GridPlace;
@@ -168,7 +169,8 @@ class NewGlobalMap : public Component {
   void WatchPress(bool isOutOfReach);
   void AwaitLongPress();
   void MoveTarget(Vec2 way);
-  void PointAt(Vec2 place);
+  void PointAt(Vec2 point, float reach);
+  void TellWhatWaits(const Ref<PointOnMap>& place) const;
   void LeadCamera();
 
   // The latest press may become an order, and a question.

@@ -1,5 +1,5 @@
-// The captain's hands on the chart: a tap sends the ship there, a long one tells about a place, and keys or
-// pad move the target. The camera follows the ship until he moves it himself.
+// The captain's hands on the chart: a tap sends the ship there and tells what waits for her, a long one tells
+// all about a place, and keys or pad move the target. The camera follows the ship until he moves it himself.
 
 #include <algorithm>
 #include <utility>
@@ -19,6 +19,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
 #include "game/world/point_on_map.h"
@@ -42,11 +43,13 @@ Vec2 HeldWay() {
   return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
 }
 
-// The titles of all scripts that want him to go there. There is room for three.
-std::string WhoWantsHimAt(Vec2 place) {
+// The titles of all scripts that want him to go there, but for that of the place itself. There is room for
+// three.
+std::string WhoWantsHimAt(Vec2 place, const NewEvent* host) {
   constexpr int room = 3;
   List<std::string> titles;
   for (const auto& event : Events::NewEventsList()) {
+    if (event.get() == host) continue;
     std::string title = V_Localization::GetTextLang(event->NAME);
     if (std::ranges::any_of(GoalsOf(*event), [place](const Goal& goal) { return goal.Has(place); }) &&
         !titles.Contains(title))
@@ -54,7 +57,8 @@ std::string WhoWantsHimAt(Vec2 place) {
   }
   std::string text;
   int shown = titles.Count() > room ? room - 1 : titles.Count();
-  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + titles[i];
+  std::string task = V_Localization::GetTextLang("chart_task");
+  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + FillPlaceholder(task, 0, titles[i]);
   return shown < titles.Count() ? text + "\n+" + ToText(titles.Count() - shown) + "..." : text;
 }
 
@@ -67,7 +71,7 @@ void NewGlobalMap::OnFrame() {
   if (!isDisabledMapMovement && !isOutOfReach) {
     if (mayAsk && V_input::Downed[0] && !V_input::Moving[0]) AwaitLongPress();
     MoveTarget(HeldWay());
-    if (isPressMine && V_input::Click[0]) PointAt(UnderFinger());
+    if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), PlaceInfo::Finger);
     if (isPressMine || !V_input::Click[0]) MapFindWay();
     MapCreatePath();
     bool wasSailing = IsSailing();
@@ -107,7 +111,8 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   constexpr float pace = 0.25f;  // of the map, in a second
   bool wasMoving = std::exchange(DraggingFlag, way != Vec2{});
   if (!DraggingFlag) {
-    if (wasMoving) PointAt(Drag_targ);
+    constexpr float cursor = 20;
+    if (wasMoving) PointAt(Drag_targ, cursor);
     return;
   }
   if (!wasMoving) {
@@ -122,21 +127,39 @@ void NewGlobalMap::MoveTarget(Vec2 way) {
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
 }
 
-void NewGlobalMap::PointAt(Vec2 place) {
-  Drag_targ = place;
-  std::string text = Now::Tournament() ? "" : WhoWantsHimAt(place);
+// A place is hit by whoever points beside it.
+void NewGlobalMap::PointAt(Vec2 point, float reach) {
+  Ref<PointOnMap> place = PlaceInfo::PlaceAt(point, reach);
+  Drag_targ = place ? place->mypos : point;
+  MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
+  TellWhatWaits(place);
+}
+
+void NewGlobalMap::TellWhatWaits(const Ref<PointOnMap>& place) const {
+  std::string text = place ? PlaceInfo::InShort(*place) : "";
+  std::string wishes =
+      Now::Tournament() ? "" : WhoWantsHimAt(Drag_targ, place ? place->MyEvent.get() : nullptr);
+  if (!text.empty() && !wishes.empty()) text += "\n";
+  text += wishes;
   QwestListText->SetText(text);
-  QwestList->SetPosition({place.x, 0.12f, place.y + 0.08f});
-  QwestListShadow->SetPosition({place.x, 0, place.y + 0.18f});
+  QwestList->SetPosition({Drag_targ.x, 0.12f, Drag_targ.y + 0.08f});
+  QwestListShadow->SetPosition({Drag_targ.x, 0, Drag_targ.y + 0.18f});
   for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(!text.empty());
 }
 
-// It keeps ship and target in sight while she sails, and comes to her once when she does not.
+// It keeps ship and target in sight while she sails, and comes to her once when she does not. Then it also
+// brings out what lies behind the panels around her.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());
   if (!FallowShip) return;
-  if (SwimTo < MyWay.Count()) return rig.SetPanPoint((ShipPointVirtual + MySelection->Position()) / 2);
-  rig.PanAtOnce(ShipPointVirtual);
+  Vec3 target = MySelection->Position();
+  if (SwimTo < MyWay.Count())
+    return rig.SetPanPoint(
+        ChartView::ClearOfPanels((ShipPointVirtual + target) / 2, {ShipPointVirtual, target}));
+  if (!NEW_UI_aditional::singletne->UI_map->IsActive()) return rig.PanAtOnce(ShipPointVirtual);
+  List<Vec3> signs{ShipPointVirtual};
+  for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
+  rig.SetPanPoint(ChartView::ClearOfPanels(ShipPointVirtual, signs));
   FallowShip = false;
 }

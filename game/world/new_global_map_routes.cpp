@@ -107,13 +107,9 @@ float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
 
 // Of others she only hears the name.
 void EnterPlaceOfShip() {
-  Ref<PointOnMap> other;
-  for (PointOnMap& place : World::All<PointOnMap>()) {
-    if (!place.ClickHighlight->IsActive()) continue;
-    if (place.IsTown() || place.IsGhostShip()) return place.Enter();
-    other = place;
-  }
-  if (other) PlaceInfo::Tell(*other);
+  Ref<PointOnMap> place = PointOnMap::OfShip();
+  if (!place) return;
+  place->IsTown() || place->IsGhostShip() ? place->Enter() : PlaceInfo::Tell(*place);
 }
 
 // By key or pad, once these have chosen a target.

@@ -3,12 +3,10 @@
 #include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/interface/bubble.h"
-#include "engine/picture/camera.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -19,6 +17,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -51,18 +50,25 @@ std::string Coloured(Regard regard) {
   return std::string("<color=") + colours[static_cast<int>(regard)] + ">" + WordFor(regard) + "</color>";
 }
 
-Vec2 OnScreen(const Vec3& onMap) {
-  Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(onMap);
-  return Screen::ToUnits({pixel.x, pixel.y});
+// Of a harbour or a fort.
+std::string WelcomeAt(const PointOnMap& place) {
+  if (!place.IsTown() && !place.IsFort()) return {};
+  std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
+  return Coloured(RegardOf(place)) + (prices.empty() ? "" : "\n" + prices);
 }
 
 }  // namespace
 
-Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap) {
+std::string PlaceInfo::InShort(const PointOnMap& place) {
+  std::string waits = place.IsBattle() ? V_Localization::GetTextLang("chart_battle") : WelcomeAt(place);
+  return "<color=#F3C86A>" + NameOf(place) + "</color>" + (waits.empty() ? "" : "\n" + waits);
+}
+
+Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
   Ref<PointOnMap> nearest;
-  float reach = 44;
   for (PointOnMap& place : World::All<PointOnMap>()) {
-    float way = (OnScreen(place.Owner().Position()) - OnScreen({onMap.x, 0, onMap.y})).Length();
+    float way =
+        (ChartView::OnScreen(place.Owner().Position()) - ChartView::OnScreen({onMap.x, 0, onMap.y})).Length();
     if (way > reach) continue;
     nearest = place;
     reach = way;
@@ -76,18 +82,13 @@ void PlaceInfo::Tell(PointOnMap& place) {
   info.StandBeside();
   info.Owner().SetActive(true);
   Asset<Sprite> sign;
-  std::string owner;
+  std::string owner = WelcomeAt(place);
   int faction = place.Faction();
-  if (place.IsTown() || place.IsFort()) {
-    sign = place.Get<SpriteRenderer>()->sprite;
-    owner = Coloured(RegardOf(place));
-  }
+  if (place.IsTown() || place.IsFort()) sign = place.Get<SpriteRenderer>()->sprite;
   if (faction >= 0) {
     sign = NewGlobalMap::singletone->FractionFlags[faction];
     owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
   }
-  std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
-  if (!prices.empty()) owner += "\n" + prices;
   Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), NameOf(place), sign, owner);
   if (!bubble) return;
   if (place.IsTown()) info.AddWares(*bubble);
@@ -127,8 +128,9 @@ void PlaceInfo::AddWares(const UITooltip& bubble) const {
 void PlaceInfo::StandBeside() const {
   constexpr float flagTop = 0.65f;
   const Object& marker = place->Owner();
-  Vec2 middle = OnScreen(marker.Position());
-  float half = OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
+  Vec2 middle = ChartView::OnScreen(marker.Position());
+  float half =
+      ChartView::OnScreen(marker.Position() + Forward * flagTop * marker.LocalScale().x).y - middle.y;
   Rectangle().SetAnchoredPosition(middle);
   Rectangle().SetSize({2 * half, 2 * half});
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/assets/asset.h"
 #include "engine/interface/ui_rect.h"
 
@@ -15,8 +17,11 @@ class PlaceInfo : public UiPart {
   static void Tell(PointOnMap& place);
   // At sea, when he has come out there.
   static void Welcome(const PointOnMap& place);
-  // The one whose marker lies under a finger that points there: x and z.
-  static Ref<PointOnMap> PlaceAt(Vec2 onMap);
+  // Its name, how he is received, what prices are like, or that there is a fight.
+  static std::string InShort(const PointOnMap& place);
+  // The one whose marker lies under a finger that points there: x and z. A finger is broad.
+  static constexpr float Finger = 44;  // interface units
+  static Ref<PointOnMap> PlaceAt(Vec2 onMap, float reach = Finger);
 
   static void Fields(FieldList& f);
   void OnFrame() override;

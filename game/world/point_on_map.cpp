@@ -4,6 +4,7 @@
 
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/control/in_front.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
@@ -33,6 +34,11 @@ const CMD* PointOnMap::Step() const {
 
 bool PointOnMap::IsTown() const { return Step() && Step()->type == CommandTypes::Town; }
 bool PointOnMap::IsFort() const { return Step() && Step()->type == CommandTypes::Fort; }
+bool PointOnMap::IsBattle() const {
+  return Step() &&
+         (Step()->type == CommandTypes::Fight || Step()->type == CommandTypes::MultiPhaseSeaBattle ||
+          Step()->type == CommandTypes::PlayerFight);
+}
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return MyEvent && MyEvent->ID.find("Ghost") != std::string::npos; }
 
@@ -61,6 +67,16 @@ void PointOnMap::ShowThatShipIsHere(bool isHere) {
   ClickHighlight->SetActive(isHere);
   if (MyCollision) MyCollision->SetEnabled(isHere);
   if (IsTown() && B_Core::MyShip) B_Core::MyShip->InMapTown = isHere;
+}
+
+Ref<PointOnMap> PointOnMap::OfShip() {
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  auto distance = [&](const PointOnMap& place) { return (Vec2{ship.x, ship.z} - place.mypos).Length(); };
+  Ref<PointOnMap> nearest;
+  for (PointOnMap& place : World::All<PointOnMap>())
+    if (place.ClickHighlight->IsActive() && (!nearest || distance(place) < distance(*nearest)))
+      nearest = place;
+  return nearest;
 }
 
 void PointOnMap::CloseMap(bool withScript) {

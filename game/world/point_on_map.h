@@ -26,11 +26,14 @@ class PointOnMap : public Component {
 
   bool IsTown() const;
   bool IsFort() const;
+  bool IsBattle() const;
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
   bool IsGhostShip() const;
   // By a tap, by the map's key, or when the ship arrives.
   void Enter();
+  // The one where the ship lies.
+  static Ref<PointOnMap> OfShip();
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;

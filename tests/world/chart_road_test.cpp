@@ -1,14 +1,18 @@
 #include "engine/input/input.h"
+#include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
 #include "engine/sea/sea.h"
+#include "game/boosters/boosters.h"
 #include "game/control/v_camera.h"
 #include "game/events/cmd.h"
 #include "game/events/goals.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/pick_up.h"
+#include "game/ui/hud/kept_clear.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_black_screen.h"
+#include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
@@ -133,6 +137,60 @@ TEST_F(ChartRoad, ATapSailsAndOneThatIsMeantForSomethingElseDoesNot) {
   EXPECT_FALSE(isOrdered()) << "in the dark";
   Frames(120);
   EXPECT_TRUE(isOrdered());
+}
+
+TEST_F(ChartRoad, ATapBesideASignLeadsThereAndTellsWhatWaits) {
+  Open();
+  Ref<Object> fort = World::Find("EPFort_t_fort_gannet");
+  Press(fort->Position() + Vec3{0.07f, 0, 0}, 2);
+  EXPECT_EQ(Map().Drag_targ, fort->Get<PointOnMap>()->mypos);
+  EXPECT_TRUE(Map().QwestList->IsActive());
+  EXPECT_NE(Map().QwestListText->Text().find("Fort Gannet"), std::string::npos);
+
+  // Once she lies there, the button leads to that place too.
+  auto caption = [] { return World::Find("WayToSea")->Child("Caption"); };
+  EXPECT_FALSE(caption()->IsActive());
+  NewGlobalMap::ClearMapTrack();
+  Map().PutShipAt(fort->Get<PointOnMap>()->mypos);
+  Frames(3);
+  EXPECT_TRUE(caption()->IsActive());
+  EXPECT_EQ(caption()->Child("Goal")->Get<Label>()->Text(), "Fort Gannet");
+}
+
+TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
+  Open();
+  V_camera& eye = *V_camera::CurCamera;
+  Vec3 middle = Map().ShipPointVirtual;
+  auto isHidden = [&](const Vec3& sign, const Vec3& point) {
+    eye.PanAtOnce(point);
+    Frames(1);
+    return std::ranges::any_of(World::All<KeptClear>(), [&](const KeptClear& panel) {
+      std::optional<Rect> area = panel.Area();
+      return area && area->Contains(ChartView::OnScreen(sign));
+    });
+  };
+  int hidden = 0;
+  for (float x = -1.3f; x < 1.3f; x += 0.2f)
+    for (float z = -0.7f; z < 0.9f; z += 0.1f) {
+      Vec3 sign = middle + Vec3{x, 0, z};
+      if (!isHidden(sign, middle)) continue;
+      ++hidden;
+      EXPECT_FALSE(isHidden(sign, ChartView::ClearOfPanels(middle, {sign}))) << x << " " << z;
+    }
+  EXPECT_GT(hidden, 5);
+}
+
+TEST_F(ChartRoad, TimeIsSpedUpAgainOnTheNextVoyage) {
+  Open();
+  Boosters::ToggleSpeedUp();
+  Close();
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
+  Open();
+  EXPECT_EQ(V_Core::UserSlowMo, 2);
+  Boosters::ToggleSpeedUp();
+  Close();
+  Open();
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 
 TEST_F(ChartRoad, ALongPressAsksAndOrdersNothing) {

@@ -6,7 +6,6 @@
 #include "engine/app/application.h"
 #include "engine/data/preferences.h"
 #include "engine/interface/graphic.h"
-#include "engine/scene/world.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
@@ -80,8 +79,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
 }
 
 void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
-  for (PointOnMap& place : World::All<PointOnMap>())
-    if (place.ClickHighlight->IsActiveInHierarchy()) return place.Enter();
+  if (Ref<PointOnMap> place = PointOnMap::OfShip()) return place->Enter();
   if (Events::FightBAR_cnt() > 0 && !B_Core::MyShip->InMapTown) {
     if (Events::Singletone->TakeFight()) return;
     Events::Singletone->DisableAllFightBars();

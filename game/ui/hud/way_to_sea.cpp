@@ -1,0 +1,67 @@
+#include <algorithm>
+
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/events/events.h"
+#include "game/events/fight_offer.h"
+#include "game/events/new_event.h"
+#include "game/loc/game_language.h"
+#include "game/loc/v_localization.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+
+// The button that leads from the map to the sea. Where the ship lies at a place it leads there, and while an
+// enemy is on offer, to him. It says so, and shines when she has arrived.
+class WayToSea : public Component {
+ public:
+  Ref<Image> Plate;
+  Ref<Object> Glow, Caption;
+  Ref<Label> Goal, Deed;  // where it leads, and what for
+
+  static void Fields(FieldList& f) {
+    f.Content("Plate", &WayToSea::Plate);
+    f.Content("Glow", &WayToSea::Glow);
+    f.Content("Caption", &WayToSea::Caption);
+    f.Content("Goal", &WayToSea::Goal);
+    f.Content("Deed", &WayToSea::Deed);
+  }
+
+  void OnLate() override {
+    Way next = Ahead();
+    Glow->SetActive(next.deed && !NewGlobalMap::IsSailing());
+    if (next == told) return;
+    told = next;
+    Tell();
+  }
+
+ private:
+  struct Way {
+    std::shared_ptr<NewEvent> event;
+    const char* deed = nullptr;  // none: to the sea
+    GameLanguage language = V_Localization::Language();
+
+    bool operator==(const Way&) const = default;
+  };
+
+  static Way Ahead() {
+    Ref<PointOnMap> place = PointOnMap::OfShip();
+    if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
+    if (place && place->IsBattle()) return {place->MyEvent, "offer_fight"};
+    for (const std::shared_ptr<FightOffer>& offer : Events::Singletone->FightBAR)
+      if (!offer->IsWithFriends()) return {offer->event, "offer_fight"};
+    return place ? Way{place->MyEvent, "chart_look"} : Way{};
+  }
+
+  // The caption is a part of the button.
+  void Tell() const {
+    Caption->SetActive(told.deed);
+    Plate->hitPadding.left = told.deed ? Plate->Rectangle().Width() - UiRect::Of(*Caption)->Width() : 0;
+    if (!told.deed) return;
+    Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
+    Deed->SetText(V_Localization::GetTextLang(told.deed));
+  }
+
+  Way told;
+};
+
+static const ComponentClass<WayToSea> registered("WayToSea");

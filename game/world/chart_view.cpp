@@ -1,0 +1,64 @@
+#include "game/world/chart_view.h"
+
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/world.h"
+#include "game/control/v_camera.h"
+#include "game/ui/hud/kept_clear.h"
+
+namespace {
+
+List<Rect> Panels() {
+  List<Rect> panels;
+  for (const KeptClear& panel : World::All<KeptClear>())
+    if (std::optional<Rect> area = panel.Area()) panels.push_back(*area);
+  return panels;
+}
+
+// With room for a sign of that size around it.
+bool IsBehind(const List<Rect>& panels, Vec2 place, float halfSign) {
+  const Vec2 room{halfSign, halfSign};
+  return std::ranges::any_of(panels, [&](const Rect& panel) {
+    return Rect{panel.min - room, panel.size + room * 2}.Contains(place);
+  });
+}
+
+}  // namespace
+
+Vec2 ChartView::OnScreen(const Vec3& place) {
+  Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(place);
+  return Screen::ToUnits({pixel.x, pixel.y});
+}
+
+Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
+  constexpr int farthest = 16;
+  constexpr float halfSign = 24;
+  constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
+                                 {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
+  const V_camera& eye = *V_camera::CurCamera;
+  const Vec3 shown{eye.PaningX_targ, 0, eye.PaningZ_targ};
+  const List<Rect> panels = Panels();
+  auto seenFrom = [&](const Vec3& point, const Vec3& sign) { return OnScreen(sign - point + shown); };
+  auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), 0); };
+  if (std::ranges::none_of(signs, isCovered)) return middle;
+
+  auto countLost = [&](const Vec3& point) {
+    return std::ranges::count_if(signs, [&](const Vec3& sign) {
+      Vec2 seen = seenFrom(point, sign);
+      return !Rect{{}, Screen::InterfaceSize()}.Contains(seen) || IsBehind(panels, seen, halfSign);
+    });
+  };
+  Vec3 best = middle;
+  auto fewest = countLost(middle);
+  for (int away = 1; away <= farthest; ++away)
+    for (const Vec3& direction : directions) {
+      Vec3 point = middle + direction * (0.01f * static_cast<float>(away) * eye.Zoom_targ);
+      if (auto lost = countLost(point); lost < fewest) {
+        fewest = lost;
+        best = point;
+      }
+    }
+  return best;
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+
+// How the chart lies on the screen, below the panels that cover parts of it.
+namespace ChartView {
+
+// Where a place of the map is seen, in interface units.
+Vec2 OnScreen(const Vec3& place);
+// Where the camera shall look: at `middle`, or beside it when one of these signs lies behind a panel there.
+Vec3 ClearOfPanels(const Vec3& middle, const List<Vec3>& signs);
+
+}  // namespace ChartView
