@@ -34,14 +34,14 @@ Vec2 ChartView::OnScreen(const Vec3& place) {
 
 Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
   constexpr int farthest = 16;
-  constexpr float halfSign = 24;
+  constexpr float halfSign = 24, heart = 12;  // of it, without which nobody knows what it is
   constexpr Vec3 directions[] = {{1, 0, 0}, {-1, 0, 0}, {0, 0, 1},  {0, 0, -1},
                                  {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
   const V_camera& eye = *V_camera::CurCamera;
   const Vec3 shown{eye.PaningX_targ, 0, eye.PaningZ_targ};
   const List<Rect> panels = Panels();
   auto seenFrom = [&](const Vec3& point, const Vec3& sign) { return OnScreen(sign - point + shown); };
-  auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), 0); };
+  auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), heart); };
   if (std::ranges::none_of(signs, isCovered)) return middle;
 
   auto countLost = [&](const Vec3& point) {

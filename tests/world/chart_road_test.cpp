@@ -148,7 +148,7 @@ TEST_F(ChartRoad, ATapBesideASignLeadsThereAndTellsWhatWaits) {
   EXPECT_NE(Map().QwestListText->Text().find("Fort Gannet"), std::string::npos);
 
   // Once she lies there, the button leads to that place too.
-  auto caption = [] { return World::Find("WayToSea")->Child("Caption"); };
+  auto caption = [] { return World::Find("WayToSea")->Child("ToSea/Caption"); };
   EXPECT_FALSE(caption()->IsActive());
   NewGlobalMap::ClearMapTrack();
   Map().PutShipAt(fort->Get<PointOnMap>()->mypos);
@@ -164,10 +164,9 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   auto isHidden = [&](const Vec3& sign, const Vec3& point) {
     eye.PanAtOnce(point);
     Frames(1);
-    return std::ranges::any_of(World::All<KeptClear>(), [&](const KeptClear& panel) {
-      std::optional<Rect> area = panel.Area();
-      return area && area->Contains(ChartView::OnScreen(sign));
-    });
+    for (const KeptClear& panel : World::All<KeptClear>())
+      if (auto area = panel.Area(); area && area->Contains(ChartView::OnScreen(sign))) return true;
+    return false;
   };
   int hidden = 0;
   for (float x = -1.3f; x < 1.3f; x += 0.2f)

@@ -14,14 +14,13 @@
 // enemy is on offer, to him. It says so, and shines when she has arrived.
 class WayToSea : public Component {
  public:
-  Ref<Image> Plate;
-  Ref<Object> Glow, Caption;
+  Ref<Object> Glow, Caption, PlainName;
   Ref<Label> Goal, Deed;  // where it leads, and what for
 
   static void Fields(FieldList& f) {
-    f.Content("Plate", &WayToSea::Plate);
     f.Content("Glow", &WayToSea::Glow);
     f.Content("Caption", &WayToSea::Caption);
+    f.Content("PlainName", &WayToSea::PlainName);
     f.Content("Goal", &WayToSea::Goal);
     f.Content("Deed", &WayToSea::Deed);
   }
@@ -52,10 +51,9 @@ class WayToSea : public Component {
     return place ? Way{place->MyEvent, "chart_look"} : Way{};
   }
 
-  // The caption is a part of the button.
   void Tell() const {
     Caption->SetActive(told.deed);
-    Plate->hitPadding.left = told.deed ? Plate->Rectangle().Width() - UiRect::Of(*Caption)->Width() : 0;
+    PlainName->SetActive(!told.deed);
     if (!told.deed) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
     Deed->SetText(V_Localization::GetTextLang(told.deed));
