@@ -13,8 +13,6 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -145,13 +143,11 @@ void FightBar::Slide() {
 class FightBars : public Component {
  public:
   List<Ref<FightBar>> Bar;
-  Ref<Image> Shade;    // lets them stand out from the chart
-  Ref<Object> Threat;  // on the button that leaves the chart: whoever does so now has to fight
+  Ref<Image> Shade;  // lets them stand out from the chart
 
   static void Fields(FieldList& f) {
     f.Content("Bar", &FightBars::Bar);
     f.Content("Shade", &FightBars::Shade);
-    f.Content("Threat", &FightBars::Threat);
   }
 
   void OnLate() override {
@@ -162,9 +158,6 @@ class FightBars : public Component {
     }
     // One whose offer has gone while the chart was hidden does not come back.
     for (const Ref<FightBar>& bar : Bar) bar->offer ? bar->Slide() : bar->Owner().SetActive(false);
-
-    bool isAnyHostile = !std::ranges::all_of(Events::Singletone->FightBAR, &FightOffer::IsWithFriends);
-    Threat->SetActive(isAnyHostile && !B_Core::MyShip->InMapTown);
 
     float& alpha = Events::FightBAR_shadowAlpha;
     bool isOffered = Events::FightBAR_cnt() > 0;

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/events/events.h"
@@ -15,28 +13,32 @@
 class WayToSea : public Component {
  public:
   Ref<Object> Glow, Caption, PlainName;
+  Ref<Object> Threat;     // whoever presses it has to fight
   Ref<Label> Goal, Deed;  // where it leads, and what for
 
   static void Fields(FieldList& f) {
     f.Content("Glow", &WayToSea::Glow);
     f.Content("Caption", &WayToSea::Caption);
     f.Content("PlainName", &WayToSea::PlainName);
+    f.Content("Threat", &WayToSea::Threat);
     f.Content("Goal", &WayToSea::Goal);
     f.Content("Deed", &WayToSea::Deed);
   }
 
   void OnLate() override {
     Way next = Ahead();
-    Glow->SetActive(next.deed && !NewGlobalMap::IsSailing());
+    Glow->SetActive(next.event && !NewGlobalMap::IsSailing());
     if (next == told) return;
     told = next;
     Tell();
   }
 
  private:
+  static constexpr std::string_view Fight = "offer_fight";
+
   struct Way {
     std::shared_ptr<NewEvent> event;
-    const char* deed = nullptr;  // none: to the sea
+    std::string_view deed;  // none: to the sea
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -45,16 +47,18 @@ class WayToSea : public Component {
   static Way Ahead() {
     Ref<PointOnMap> place = PointOnMap::OfShip();
     if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
-    if (place && place->IsBattle()) return {place->MyEvent, "offer_fight"};
+    if (place && place->IsBattle()) return {place->MyEvent, Fight};
     for (const std::shared_ptr<FightOffer>& offer : Events::Singletone->FightBAR)
-      if (!offer->IsWithFriends()) return {offer->event, "offer_fight"};
+      if (!offer->IsWithFriends()) return {offer->event, Fight};
     return place ? Way{place->MyEvent, "chart_look"} : Way{};
   }
 
   void Tell() const {
-    Caption->SetActive(told.deed);
-    PlainName->SetActive(!told.deed);
-    if (!told.deed) return;
+    bool isElsewhere = told.event != nullptr;
+    Caption->SetActive(isElsewhere);
+    PlainName->SetActive(!isElsewhere);
+    Threat->SetActive(told.deed == Fight);
+    if (!isElsewhere) return;
     Goal->SetText(V_Localization::GetTextLang(told.event->NAME));
     Deed->SetText(V_Localization::GetTextLang(told.deed));
   }
