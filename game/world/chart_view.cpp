@@ -44,10 +44,12 @@ Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {
   auto isCovered = [&](const Vec3& sign) { return IsBehind(panels, seenFrom(middle, sign), heart); };
   if (std::ranges::none_of(signs, isCovered)) return middle;
 
+  const Vec2 room{halfSign, halfSign};
+  const Rect screen{room, Screen::InterfaceSize() - room * 2};
   auto countLost = [&](const Vec3& point) {
     return std::ranges::count_if(signs, [&](const Vec3& sign) {
       Vec2 seen = seenFrom(point, sign);
-      return !Rect{{}, Screen::InterfaceSize()}.Contains(seen) || IsBehind(panels, seen, halfSign);
+      return !screen.Contains(seen) || IsBehind(panels, seen, halfSign);
     });
   };
   Vec3 best = middle;
