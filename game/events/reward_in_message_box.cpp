@@ -4,9 +4,8 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ui/ui_tooltip.h"
+#include "game/trade/goods_details.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<RewardInMessageBox, UiPart> registered("RewardInMessageBox");
@@ -33,10 +32,7 @@ const Tovar* RewardInMessageBox::Goods() const {
 }
 
 void RewardInMessageBox::ShowAdditionalTovarInformation() const {
-  const Tovar* goods = Goods();
-  if (!goods) return;
-  UITooltip::Show(Rectangle(), V_Localization::GetTextLines({goods->_ID, goods->_Desc}),
-                  ConfigPanel::GetIconTovar(goods), ToText(shown.count));
+  if (const Tovar* goods = Goods()) GoodsDetails::Show(*goods);
 }
 
 std::string RewardInMessageBox::GetAmmountChangeString(int ammount) {

@@ -11,6 +11,7 @@ static const ComponentClass<GoodsLines, UiPart> registered("GoodsLines");
 void GoodsLines::Fields(FieldList& f) { f.Content("row", &GoodsLines::row); }
 
 void GoodsLines::Show(const List<GoodsLine>& lines) {
+  Owner().SetActive(!lines.empty());
   while (rows.Count() < lines.Count()) rows.push_back(World::Copy(*row, Owner()));
   for (int i = 0; i < rows.Count(); ++i) {
     rows[i]->SetActive(i < lines.Count());

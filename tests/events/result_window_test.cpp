@@ -13,7 +13,6 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ui/ui_tooltip.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -102,10 +101,11 @@ TEST_F(ResultWindow, OfSeveralRewardsOneIsPickedAndNothingAcceptsBefore) {
   EXPECT_EQ(Text(), "Choose");
   Tap("rewards_0");
   Tap("rewards_1");
-  EXPECT_FALSE(UITooltip::IsShown());
+  EXPECT_FALSE(World::Find("UI_slot_details"));
   Tap("rewards_1");
-  EXPECT_TRUE(UITooltip::IsShown());
+  EXPECT_TRUE(World::Find("UI_slot_details"));
   Press(Keys::Escape);
+  EXPECT_FALSE(World::Find("UI_slot_details"));
   Tap("Accept");
   EXPECT_EQ(Hold(rum), rumBefore + 2);
   EXPECT_EQ(GoldNow(), gold);

@@ -1,0 +1,50 @@
+#include "game/trade/goods_details.h"
+
+#include "engine/base/text.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/goods_numbers.h"
+#include "game/save/save_data_profile.h"
+#include "game/trade/goods_description.h"
+#include "game/trade/goods_here.h"
+#include "game/trade/goods_lines.h"
+#include "game/ui/hud/new_ui_aditional.h"
+
+static const ComponentClass<GoodsDetails> registered("GoodsDetails");
+
+void GoodsDetails::Fields(FieldList& f) {
+  f.Content("Description", &GoodsDetails::Description);
+  f.Content("Here", &GoodsDetails::Here);
+  f.Operation("Close", &GoodsDetails::Close);
+}
+
+void GoodsDetails::Show(const Tovar& goods) {
+  NEW_UI_aditional::singletne->UI_slot_details->Get<GoodsDetails>()->Open(goods);
+}
+
+static List<GoodsLine> LinesHere(const Tovar& goods) {
+  List<GoodsLine> lines;
+  auto tell = [&lines](const char* name, int number) {
+    lines.push_back({V_Localization::GetTextLang(name), Int32Extensions::ToStringWithThousands(number)});
+  };
+  const TownState& town = Events::townState;
+  int aboard = ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold);
+  if (aboard > 0) tell("goods_on_ship", aboard);
+  if (town.sales.IndexOf(&goods) >= 0 && DealsFor(goods, GoodsPlace::Market, town).buy)
+    tell("goods_cost_here", ConfigPanel::PriceToBuy(goods, 1));
+  if (DealsFor(goods, GoodsPlace::Hold, town).sell) tell("goods_bring_here", ConfigPanel::PriceToSell(goods));
+  return lines;
+}
+
+void GoodsDetails::Open(const Tovar& goods) {
+  Owner().SetActive(true);
+  Description->Show(goods);
+  Here->Show(LinesHere(goods));
+  ConfigPanel::PushBackActionMobile(Owner(), {this, [this] { Close(); }});
+}
+
+void GoodsDetails::Close() { Owner().SetActive(false); }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class GoodsDescription;
+class GoodsLines;
+struct Tovar;
+
+// Describes one good, over whatever asked for it: a reward, the journal, the shop.
+class GoodsDetails : public Component {
+ public:
+  static void Show(const Tovar& goods);
+  void Close();
+
+  static void Fields(FieldList& f);
+
+ private:
+  void Open(const Tovar& goods);
+
+  Ref<GoodsDescription> Description;
+  Ref<GoodsLines> Here;  // how many he has, and what the town asks and pays
+};
