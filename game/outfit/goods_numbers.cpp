@@ -107,5 +107,10 @@ List<GoodsLine> LinesOf(const Tovar& goods) {
   for (const GoodsNumber& number : GoodsNumber::All())
     if (*number.name && number.value(goods) != 0)
       lines.push_back({V_Localization::GetTextLang(number.name), number.Text(goods)});
+  for (int i = 0; i < goods._Price_TOW.Count(); ++i)
+    if (goods._Price_TOW[i])
+      lines.push_back({FillPlaceholder(V_Localization::GetTextLang("price_besides"), 0,
+                                       V_Localization::GetTextLang(goods._Price_TOW[i]->_ID)),
+                       ToText(goods._Price_TOW_cnt[i])});
   return lines;
 }

@@ -33,7 +33,7 @@ static List<GoodsLine> LinesHere(const Tovar& goods) {
   };
   const TownState& town = Events::townState;
   int aboard = ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold);
-  if (aboard > 0) tell("goods_on_ship", aboard);
+  if (aboard > 0) tell("goods_aboard", aboard);
   if (town.sales.IndexOf(&goods) >= 0 && DealsFor(goods, GoodsPlace::Market, town).buy)
     tell("goods_cost_here", ConfigPanel::PriceToBuy(goods, 1));
   if (DealsFor(goods, GoodsPlace::Hold, town).sell) tell("goods_bring_here", ConfigPanel::PriceToSell(goods));
