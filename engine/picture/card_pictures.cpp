@@ -122,7 +122,11 @@ class CardPicture final : public Parcel {
   }
 
   bool Deliver(size_t& room) override {
-    if (reading) Finish();
+    if (reading) {
+      Finish();
+      // The card clears the memory that it gives, which takes as long as to fill it.
+      for (const Level& one : levels) room -= std::min(room, one.pixels.size());
+    }
     Bind();
     for (; level < std::ssize(levels); ++level, row = 0) {
       const Level& one = levels[static_cast<size_t>(level)];
