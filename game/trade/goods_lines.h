@@ -7,8 +7,8 @@
 class Template;
 struct GoodsLine;
 
-// Numbers with their names, a row for each; a layout group of the same object places the rows. It is only seen
-// while there are any.
+// Numbers with their names, a row for each; a layout group of the same object places the rows. It is only
+// seen while there are any.
 class GoodsLines : public UiPart {
  public:
   void Show(const List<GoodsLine>& lines);

@@ -28,9 +28,9 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
   int price = deals.buy ? ConfigPanel::PriceToBuy(goods, 1) : ConfigPanel::PriceToSell(goods);
   int more = price - (deals.buy ? goods._Price : goods._Price_SELL).Get();
   bool isGood = deals.buy ? more < 0 : more > 0;
-  const char* verdict = more == 0   ? "price_usual"
-                        : deals.buy ? (isGood ? "price_cheap" : "price_dear")
-                                    : (isGood ? "pays_well" : "pays_little");
+  constexpr const char* verdicts[][3] = {{"pays_little", "pays_usual", "pays_well"},
+                                         {"price_cheap", "price_usual", "price_dear"}};
+  const char* verdict = verdicts[deals.buy][more < 0 ? 0 : more == 0 ? 1 : 2];
   Number->SetText(Int32Extensions::ToStringWithThousands(price));
   Verdict->SetText(V_Localization::GetTextLang(verdict));
   Verdict->color = Arrow->color = more == 0 ? usual : isGood ? good : bad;

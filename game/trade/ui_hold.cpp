@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
@@ -79,6 +81,18 @@ bool Overloads(const Tovar& goods, int count) {
   return ConfigPanel::__Mass + 1LL * goods._Mass * count > 100LL * ConfigPanel::__TrumExtension;
 }
 
+// Of goods for sale: what he can pay for and stow. The buttons offer more than that.
+int MostOf(const GoodsEntry& entry) {
+  if (Place() != GoodsPlace::Market) return entry.count;
+  int most = entry.count;
+  auto isTooMuch = [&] {
+    return Overloads(*entry.goods, most) ||
+           !Profile().IsEnoughPiastres(ConfigPanel::PriceToBuy(*entry.goods, most), false);
+  };
+  while (most > 1 && isTooMuch()) --most;
+  return most;
+}
+
 }  // namespace
 
 void UI_Hold::Fields(FieldList& f) {
@@ -95,6 +109,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Content("Categories", &UI_Hold::Categories);
   f.Content("Goods", &UI_Hold::Goods);
   f.Content("SellWindow", &UI_Hold::SellWindow);
+  f.Content("Choices", &UI_Hold::Choices);
   f.Content("Description", &UI_Hold::Description);
   f.Content("Price", &UI_Hold::Price);
   f.Content("Here", &UI_Hold::Here);
@@ -139,6 +154,7 @@ void UI_Hold::CloseHold() { Owner().SetActive(false); }
 
 void UI_Hold::OnLate() {
   if (isOutdated) ShowGoods(false);
+  Choices->alpha = Time::Real() < restsUntil ? 0.4f : 1;
 }
 
 // ---- the list
@@ -155,7 +171,12 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
   Nothing->SetActive(shown.empty());
   ShowLoad();
-  fromTheTop ? Goods->Open(std::move(shown)) : Goods->Update(std::move(shown));
+  if (fromTheTop) return Goods->Open(std::move(shown));
+  const Tovar* before = described;
+  Goods->Update(std::move(shown));
+  // A hasty finger shall not sell the neighbour of what has run out.
+  constexpr double rest = 0.8;
+  if (described != before) restsUntil = Time::Real() + rest;
 }
 
 void UI_Hold::ShowLoad() const {
@@ -173,11 +194,11 @@ void UI_Hold::ShowChosen() {
   SellWindow->SetActive(entry);
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
-  int kept = isOther || amount > entry->count ? 1 : amount;
+  int most = MostOf(*entry), kept = isOther || amount > most ? 1 : amount;
   Description->Show(*entry->goods);
   Price->Show(*entry->goods, Place());
   Here->Show(LinesHere(*entry->goods));
-  Counter->SetRange(1, static_cast<float>(entry->count));
+  Counter->SetRange(1, static_cast<float>(most));
   SetAmount(kept);
 }
 
@@ -230,7 +251,7 @@ void UI_Hold::ShowAmounts(int most) const {
     button->Owner().SetActive(most >= std::max(count, 10));
     button->Owner().Child("Chosen")->SetActive(count == amount);
   }
-  Counter->Owner().SetActive(most > 1);
+  Counter->Owner().SetActive(most > 1 && Counter->Max() > 1);
 }
 
 void UI_Hold::ShowBarter(const Tovar& goods, bool isBought) const {
@@ -256,7 +277,7 @@ Deals UI_Hold::DealsNow() const {
 
 void UI_Hold::SellOne() {
   Deals deals = DealsNow();
-  if (deals == Deals()) return;
+  if (deals == Deals() || Time::Real() < restsUntil) return;
   const Tovar& goods = *Goods->Chosen()->goods;
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   if (deals.sell) {
@@ -275,6 +296,7 @@ void UI_Hold::Buy() {
 }
 
 void UI_Hold::SellTen() {
+  if (Time::Real() < restsUntil) return;
   Deals deals = DealsNow();
   if (deals.toShip) ConfigPanel::Singleton->Click_To_TRUM(*Goods->Chosen()->goods, amount);
   if (deals.toWarehouse) ConfigPanel::Singleton->Click_To_STORAGE(*Goods->Chosen()->goods, amount);

@@ -6,6 +6,7 @@
 #include "game/core/in_game_events.h"
 
 class Button;
+class CanvasGroup;
 class GoodsDescription;
 class GoodsLines;
 class GoodsList;
@@ -61,6 +62,7 @@ class UI_Hold : public Component {
   Ref<GoodsList> Goods;
   Ref<Object> Nothing;     // said where there are none
   Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
+  Ref<CanvasGroup> Choices;
   Ref<GoodsDescription> Description;
   Ref<PriceHere> Price;
   Ref<GoodsLines> Here;      // how many he has, and what they bring and weigh
@@ -74,4 +76,5 @@ class UI_Hold : public Component {
   int category = 1, amount = 1;
   const Tovar* described = nullptr;
   bool isOutdated = false;  // goods have come or gone
+  double restsUntil = 0;    // in real time: until then nothing can be done with the chosen goods
 };

@@ -5,6 +5,7 @@
 #include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/scroll_view.h"
+#include "engine/interface/slider.h"
 #include "engine/interface/ui_cursor.h"
 #include "game/control/v_input.h"
 #include "game/trade/goods_list.h"
@@ -105,7 +106,29 @@ TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
   }
   EXPECT_EQ(Aboard("Goods02"), 0) << "ten at a time are no longer there, so it was one by one";
   EXPECT_EQ(Chosen(), "Goods04");
-  EXPECT_EQ(Aboard("Goods04"), 3);
+  Window().SellOne();
+  EXPECT_EQ(Aboard("Goods04"), 3) << "a tap too many was for the goods before";
+  Frames(60);
+  Window().SellOne();
+  EXPECT_EQ(Aboard("Goods04"), 2);
+}
+
+TEST_F(GoodsWindow, TheSliderEndsAtWhatHeCanPayForAndStow) {
+  EnterTown();
+  Events::InTown_serv_market = true;
+  const Tovar& sacks = Goods("Goods03");
+  Events::InTown_sale_list = {&sacks};
+  const struct {
+    int payable, stowable, most;
+  } cases[] = {{7, 500, 7}, {500, 4, 4}, {500, 0, 1}, {500, 500, 100}};
+  for (const auto& one : cases) {
+    Profile().piastresAmount = ConfigPanel::PriceToBuy(sacks, one.payable);
+    ConfigPanel::__TrumExtension = (ConfigPanel::__Mass + one.stowable * sacks._Mass + 99) / 100;
+    Open(GoodsPlace::Market);
+    EXPECT_EQ(Window().AmountRightBTN->Owner().Parent()->Child("Counter")->Get<Slider>()->Max(),
+              static_cast<float>(one.most));
+    Window().CloseHold();
+  }
 }
 
 TEST_F(GoodsWindow, NothingIsTradedOnceTheTownIsLeft) {

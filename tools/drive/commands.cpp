@@ -285,7 +285,7 @@ const Command commands[] = {
      SendSquadron},
     {"add PATH Component", "a Helmsman steers a spawned ship, a Peer sends its poses", AddComponent},
     {"equip SLOT GOODS", "gives the player these goods, in that slot of his ship", Equip},
-    {"stow GOODS 5", "so many in his hold", Stow},
+    {"stow GOODS 5", "so many in his hold; or `stow everything 5`, so many of each kind", Stow},
     {"load GOODS 5", "so many balls in his hold, and these in his guns", LoadGuns},
     {"set PATH Component.field VALUE", "a short way to a situation", SetField},
     {"put EFFECT X Y Z", "a splash, a pickup or any template, so far from the player's ship", PutEffect},

@@ -28,9 +28,17 @@ void Equip(Words& words) {
 }
 
 void Stow(Words& words) {
-  int goods = NextGoods(words)._SysIndex;
-  SavesManager::Profile()->AddTovarUNIVERSAL(goods, words.NextInt("a count"), SaveDataProfile::Hold, false,
-                                             true);
+  List<const Tovar*> kinds;
+  if (words.Peek() == "everything") {
+    words.Next("everything");
+    for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+      if (goods._Type <= Tovar::SlotType::Canonballs && goods._ID != "Reserve") kinds.push_back(&goods);
+  } else {
+    kinds.push_back(&NextGoods(words));
+  }
+  int count = words.NextInt("a count");
+  for (const Tovar* goods : kinds)
+    SavesManager::Profile()->AddTovarUNIVERSAL(goods->_SysIndex, count, SaveDataProfile::Hold, false, true);
   ConfigPanel::CalculateShipParametrs(true, true);
 }
 
