@@ -64,7 +64,7 @@ bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
 }
 
-// Whoever comes out of the chart learns whom he meets, even if he has only meant to leave it.
+// He has not sought them, or has only meant to leave the chart.
 void TellWhom(const FightOffer& offer) {
   std::string whom = V_Localization::GetTextLang(offer.event->NAME);
   V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[offer.Faction()],
@@ -105,7 +105,11 @@ void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Term
   if (!mayBegin || std::ranges::any_of(FightBAR, isItsOffer)) return;
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
   DoneOneFightPerCheck = true;
-  if (!Now::Map()) return EventShipSpawner::SpawnEnemyShip(eve, ex, false);
+  if (!Now::Map()) {
+    EventShipSpawner::SpawnEnemyShip(eve, ex, false);
+    if (!step.visualComponent) TellWhom({eve, ex});
+    return;
+  }
   int hours = step.param_int[1];
   if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
 }
