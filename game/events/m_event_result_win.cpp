@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
@@ -182,6 +183,7 @@ void M_Event_ResultWin::AcceptBtnAct() {
 void M_Event_ResultWin::DeclineBtnAct() { Take(now.decline.action); }
 
 void M_Event_ResultWin::BgOnPointerClick() {
+  if (Time::Real() < tapsFrom) return;
   HideCloseWinText();
   if (!HasButtons()) AcceptBtnAct();
 }

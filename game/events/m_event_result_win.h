@@ -139,4 +139,5 @@ class M_Event_ResultWin : public Component {
   List<InformationPage> waiting;
   List<Ref<Object>> rows;  // of pictures and texts, below the text
   bool BackWasVisible = false, stopsGame = false;
+  double tapsFrom = 0;  // in real time: taps beside the page count
 };

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
@@ -20,6 +21,7 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 
 namespace {
@@ -47,6 +49,9 @@ Vec2 PictureSize(std::string_view tutorType) {
 
 void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   now = std::move(sheet);
+  // Whoever is still firing does not close it unread.
+  constexpr float handsOffGuns = 1.4f;
+  tapsFrom = Time::Real() + (NEW_UI_aditional::singletne->UI_fight->IsActive() ? handsOffGuns : 0);
   NewControlling::ExitMouseLook();
   ShowTexts();
   ShowRewards(promised);
