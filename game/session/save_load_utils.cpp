@@ -101,7 +101,8 @@ void SaveLoadUtils::Save(SaveParts parts, bool force) {
   SavesManager::Profile()->saveDate = Clock::UtcNow();
   if (MayWrite()) {
     Note(parts);
-    if (force || V_Core::save_culldown_1sec <= 0) StartWriting();
+    // Else at the end of the frame: what has changed with this may be noted after it.
+    if (force) StartWriting();
   }
   SaveToCloudIfDue();
 }

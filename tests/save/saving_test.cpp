@@ -175,6 +175,7 @@ TEST_F(Saving, GoodsThatTheTableLacksComeBackWithIt) {
 TEST_F(Saving, ASaveWithinTheSecondIsWrittenWhenItIsOver) {
   Ref<Object> indicator = V_InterfacePresetup::singletone->Loader;
   SaveAll();
+  Frames(1);
   Profile().piastresAmount = 1;
   SaveAll();
   Profile().piastresAmount = 2;  // nobody asks for this one
@@ -281,6 +282,7 @@ TEST_F(Saving, AFailedSaveIsToldAndGoesAlongWithTheNext) {
   BreakDisk();
   Script("Hunt").EXE = 2;
   SaveAll();
+  Frames(1);
   EXPECT_EQ(GoldOnDisk(), -1);
   Frames(1);
   EXPECT_TRUE(Says("save_failed"));
@@ -340,6 +342,7 @@ TEST_F(Saving, BackupsTurnOverByTheHourAndLeaveOtherFoldersAlone) {
 
 TEST_F(Saving, HoursOfFailedSavesPushNoBackupOut) {
   SaveAll();
+  Frames(1);
   GoldOnDisk();
   BreakDisk();
   for (int hour = 1; hour <= 5; ++hour) {
