@@ -252,6 +252,7 @@ struct CMD {
   // These are saved. A counter at -1 is not in use; one that is absent takes nothing from a save either.
   std::optional<int_z> param_int_save = int_z(-1), param_journ_save = int_z(-1);
   List<bool> param_bool;
+  bool isPriceSet = false;  // a script has changed what this harbour's content says of its prices
 
   bool PassThisIF = false;      // how its condition was answered last
   Ref<Object> visualComponent;  // its marker on the map, if it has one

@@ -183,10 +183,8 @@ void SetPrice(NewEvent& town, int percent) {
   auto step = std::ranges::find(town.SCR, Town, &CMD::type);
   if (step == town.SCR.end()) return;
   step->param_int_save = percent;
-  if (!step->visualComponent) return;
-  constexpr int dear = 5, cheap = 6;
-  step->visualComponent->Child(dear)->SetActive(percent > 100);
-  step->visualComponent->Child(cheap)->SetActive(percent < 100);
+  step->isPriceSet = true;
+  Events::Singletone->Refresh_small_icons();
 }
 
 bool BeginLesson(const std::shared_ptr<NewEvent>& eve, const std::string& lesson) {

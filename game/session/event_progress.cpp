@@ -10,8 +10,18 @@ namespace {
 
 int SavedCounter(const std::optional<int_z>& counter) { return counter ? counter->Get() : -1; }
 
+// It stands for whatever the content says of a harbour's prices: old saves have it for all of them. Where a
+// script has set just this, 0 is saved, which means the same in play.
+constexpr int PricesOfContent = 100;
+
+int SavedPrices(const CMD& harbour) {
+  if (!harbour.isPriceSet) return PricesOfContent;
+  return harbour.param_int_save == PricesOfContent ? 0 : SavedCounter(harbour.param_int_save);
+}
+
 SaveDataCommand ProgressOf(const CMD& step) {
   SaveDataCommand saved{SavedCounter(step.param_int_save), SavedCounter(step.param_journ_save)};
+  if (step.type == CommandTypes::Town) saved.intP = SavedPrices(step);
   if (!step.param_bool.empty()) saved.boolP = step.param_bool;
   return saved;
 }
@@ -23,9 +33,11 @@ bool IsAtStartOfLesson(const NewEvent& event) {
 }
 
 SaveDataEvent ProgressOf(const NewEvent& event) {
+  // Its last action may be what asks for this save: then that is done, and so is the script.
+  bool isAtEnd = !event.SCR.empty() && event.EXE >= event.SCR.Count();
   SaveDataEvent saved{.id = event.ID,
-                      .enabled = event.ENABLE == 1 && !IsAtStartOfLesson(event),
-                      .EXE = event.EXE,
+                      .enabled = event.ENABLE == 1 && !isAtEnd && !IsAtStartOfLesson(event),
+                      .EXE = isAtEnd ? event.SCR.Count() - 1 : event.EXE.Get(),
                       .toBlock = event.DaysTo_Block,
                       .toUnblock = event.DaysTo_Unblock,
                       .newQwest = event.NewQwestInJournal,
@@ -36,7 +48,9 @@ SaveDataEvent ProgressOf(const NewEvent& event) {
 }
 
 void Apply(const SaveDataCommand& saved, CMD& step) {
-  if (step.param_int_save) step.param_int_save = saved.intP;
+  bool isHarbour = step.type == CommandTypes::Town;
+  step.isPriceSet = isHarbour && saved.intP != PricesOfContent;
+  if (step.param_int_save && (!isHarbour || step.isPriceSet)) step.param_int_save = saved.intP;
   if (step.param_journ_save) step.param_journ_save = saved.journP;
   // The flags of a choice are a part of its script.
   if (!saved.boolP || step.type == CommandTypes::ShowChoiceWindow) return;

@@ -6,6 +6,8 @@
 #include "game/events/fight_counters.h"
 #include "game/events/m_event_result_win.h"
 #include "game/onfoot/explore.h"
+#include "game/save/save_data_events.h"
+#include "game/session/save_load_utils.h"
 #include "game/ships/ship.h"
 #include "game/town/town_detector.h"
 #include "game/ui/hud/town_offer.h"
@@ -33,6 +35,12 @@ class RunningScripts : public HelmTest {
     List<NewEvent> read;
     for (const SourceScript& script : ReadScripts(file)) read.push_back(script.event.Copy());
     Events::SetAsset(std::move(read));
+  }
+  // For a restart: it reads the game's own again.
+  static List<NewEvent> CopiesOfAll() {
+    List<NewEvent> copies;
+    for (const auto& script : Events::NewEventsList()) copies.push_back(script->Copy());
+    return copies;
   }
   // Those with these lines, each of which then waits for ever: Case0, Case1 and so on.
   template <class Row, size_t Count>
@@ -308,7 +316,7 @@ TEST_F(RunningScripts, DoNotAskAtOnceWhoeverIsSentBack) {
 
 TEST_F(RunningScripts, OweWhatFindsNoRoomAndNothingElse) {
   Read("Heir title=Rum at-once\n  tell PAGE\n  pay one-of Rum 5 Wine 5 gold 50\n  follow-lesson\n");
-  for (const auto& script : Events::NewEventsList()) scripts.push_back(script->Copy());
+  scripts = CopiesOfAll();
   Stow("Wine", 0);
   GoOn();
   M_Event_ResultWin::singletone->SelectTrophy(1);
@@ -324,6 +332,36 @@ TEST_F(RunningScripts, OweWhatFindsNoRoomAndNothingElse) {
   GoOn();
   EXPECT_EQ(Script("Heir").EXE, 4);
   EXPECT_EQ((List<int>{Held("Rum"), Held("Wine"), Profile().piastresAmount}), (List<int>{5, 5, 700}));
+}
+
+TEST_F(RunningScripts, PayOnceEvenWhenTheirLastActionHasSavedTheGame) {
+  Read("Medal title=Rum at-once\n  pay gold 50\n  achieve boarding 1\n");
+  scripts = CopiesOfAll();
+  GoOn();
+  Frames(70);
+  Engine::Reset();  // killed
+  Start();
+  GoOn();
+  EXPECT_EQ(Profile().piastresAmount, 750);
+}
+
+TEST_F(RunningScripts, LeaveHarboursThePricesOfTheirContentUnlessTheySetThem) {
+  const struct {
+    const char* line;
+    int after;
+  } rows[] = {{"note PAGE", 75}, {"prices Mothers_CAP 60", 60}, {"prices Mothers_CAP 100", 100}};
+  ReadLines(rows);
+  List<NewEvent> before = CopiesOfAll();
+  Script("Mothers_CAP").SCR[0].param_int_save = 75;
+  List<NewEvent> later = CopiesOfAll();
+  for (size_t i = 0; i < std::size(rows); ++i) {
+    Events::SetAsset(CopiesOf(before));
+    Begin(Case(i));
+    SaveDataEvents saved = SaveLoadUtils::GetEventsSaveData();
+    Events::SetAsset(CopiesOf(later));
+    SavesManager::ApplyLoadedEvents(saved);
+    EXPECT_EQ(TownDetector::PricesOf(Script("Mothers_CAP").SCR[0]), rows[i].after) << rows[i].line;
+  }
 }
 
 }  // namespace
