@@ -14,6 +14,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
+#include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -22,6 +23,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/v_black_screen.h"
@@ -192,4 +194,7 @@ void NewControlling::Update2PerSec() {
   CullFarShip(mine);
   ServeQueue();
   Events::Singletone->WatchFight();
+  // Nobody hurries past what needs his eyes.
+  bool isBusy = zoom || EnemyInAGR || ColossusAttack::AttackCount > 0 || Events::InTown;
+  if (isBusy && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
 }

@@ -3,6 +3,7 @@
 #include "engine/interface/slider.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
@@ -55,6 +56,28 @@ TEST_F(Watch, KnowsWhoIsNearAndWhoIsInSight) {
     EXPECT_EQ(NewControlling::EnemyInAGR == enemy, isNear) << distance;
     EXPECT_EQ(NewControlling::EnemyInVISION == enemy, isSeen) << distance;
     EXPECT_EQ(Mine().NearestEnemyShip == enemy, isNear) << distance;
+  }
+}
+
+TEST_F(Watch, EndsTheHurryWhenSomethingNeedsHisEyes) {
+  const struct {
+    const char* what;
+    void (*change)(bool);
+  } sights[] = {
+      {"spyglass", [](bool on) { NewControlling::SetZoom(on); }},
+      {"enemy", [](bool on) { on ? static_cast<void>(Launch(Enemy, 5)) : Ship::ClearShips(); }},
+      {"colossus", [](bool on) { ColossusAttack::AttackCount = on; }},
+      {"town", [](bool on) { Events::InTown = on; }},
+  };
+  for (auto [what, change] : sights) {
+    LookOut();
+    V_Core::SetSlowMo(2);
+    LookOut();
+    EXPECT_EQ(V_Core::UserSlowMo, 2) << what;
+    change(true);
+    LookOut();
+    EXPECT_EQ(V_Core::UserSlowMo, 1) << what;
+    change(false);
   }
 }
 
