@@ -12,6 +12,7 @@
 struct FightOffer;
 struct Loot;
 struct NewEvent;
+struct PlayerShipConfig;
 struct ShipParams;
 struct Tovar;
 
@@ -129,6 +130,10 @@ class Events : public Component {
   void LetOffersRunOut();
   // The helm has looked around for enemies: whoever waits for the end of a fight judges it now.
   void WatchFight();
+
+  // Ships of other players: the one that a duel asks for, and the ghost that the captain has come upon. None
+  // until somebody gets them from those players: then nobody comes.
+  static inline std::shared_ptr<const PlayerShipConfig> playerShipConfig, ghostShipConfig;
   // Whose ship the ghost on offer is; empty when none is.
   static std::string GetCurrentGhostShipID() { return {}; }
 
@@ -203,7 +208,13 @@ class Events : public Component {
   // Shows where the fight waits, and tells whether the captain is there. One without a place is wherever he
   // is.
   static bool IsAtFight(const NewEvent& eve, int ex);
+  // A script that the map hides begins no fight, and takes back what it has offered.
+  bool MayBeginFight(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
   void AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
+  void AwaitDuel(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
+  void AwaitGhost(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
+  void MeetPlayersShip(const std::shared_ptr<NewEvent>& eve, const PlayerShipConfig* config,
+                       const Terms& terms);
   void EndFight();
   void AnswerFight();
 

@@ -72,6 +72,12 @@ void TellWhom(const FightOffer& offer) {
                        .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
 }
 
+// These have to be won. A hunt for ghosts is over with the last of them: who counts them will answer it.
+bool IsStillOwed(const NewEvent& event, bool hasFled) {
+  bool isGhost = event.EXE < event.SCR.Count() && event.SCR[event.EXE].type == GhostPlayerFight;
+  return isGhost || (hasFled && HasInId(event, "Experimental_Weapon"));
+}
+
 bool StillFights(const Ref<Ship>& ship) {
   return ship && !ship->is_Me && !ship->IsTower && ship->is_AI && ship->IsEnemy() && !ship->DEFEATED &&
          !ship->ESC_SURREND;
@@ -93,16 +99,16 @@ bool Events::IsAtFight(const NewEvent& eve, int ex) {
          std::fabs(ship.z - step.param_flo[1]) < reach;
 }
 
-void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
-  if (!IsAtFight(*eve, ex)) return;
+bool Events::MayBeginFight(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
   auto isItsOffer = [&](const std::shared_ptr<FightOffer>& offer) { return offer->event == eve; };
-  if (!eve->ShowOnMap) {
-    std::erase_if(FightBAR, isItsOffer);
-    return;
-  }
+  if (!eve->ShowOnMap) std::erase_if(FightBAR, isItsOffer);
+  return eve->ShowOnMap && terms.CanExecuteFight && !DoneOneFightPerCheck &&
+         std::ranges::none_of(FightBAR, isItsOffer);
+}
+
+void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
   const CMD& step = eve->SCR[ex];
-  bool mayBegin = terms.CanExecuteFight && !DoneOneFightPerCheck && IsOnThisSea(step);
-  if (!mayBegin || std::ranges::any_of(FightBAR, isItsOffer)) return;
+  if (!IsAtFight(*eve, ex) || !MayBeginFight(eve, terms) || !IsOnThisSea(step)) return;
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
@@ -112,6 +118,22 @@ void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Term
   }
   int hours = step.param_int[1];
   if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
+}
+
+void Events::AwaitDuel(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
+  ChangeFightPosition(*eve, ex);
+  if (IsAtFight(*eve, ex) && IsOnThisSea(eve->SCR[ex])) MeetPlayersShip(eve, playerShipConfig.get(), terms);
+}
+
+void Events::AwaitGhost(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
+  if (!IsBeforeHarbour()) MeetPlayersShip(eve, ghostShipConfig.get(), terms);
+}
+
+void Events::MeetPlayersShip(const std::shared_ptr<NewEvent>& eve, const PlayerShipConfig* config,
+                             const Terms& terms) {
+  if (!config || Now::Map() || !MayBeginFight(eve, terms)) return;
+  DoneOneFightPerCheck = true;
+  EventShipSpawner::SendPlayersShip(eve, *config);
 }
 
 // ---- the captain's answer
@@ -184,9 +206,8 @@ void Events::EndFight() {
   } else {
     RateMeDialog::Offer("battle");
   }
-  // These have to be won.
-  bool isStillOwed = hasFled && FightBarEventCurrent && HasInId(*FightBarEventCurrent, "Experimental_Weapon");
-  if (FightBarEventCurrent && !isStillOwed)
+  if (FightBarEventCurrent && IsStillOwed(*FightBarEventCurrent, hasFled)) FightBarEventCurrent = nullptr;
+  if (FightBarEventCurrent)
     AnswerFight();
   else
     NEW_DisablingEnablingEventsPoint();

@@ -66,9 +66,10 @@ void Events::CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms
       return AwaitFight(eve, ex, terms);
     case MultiPhaseSeaBattle:
       return CallToBattle(eve, ex);
-    case PlayerFight:  // nobody's ship is known yet
-      ChangeFightPosition(*eve, ex);
-      return ShowPlace(*eve, ex);
+    case PlayerFight:
+      return AwaitDuel(eve, ex, terms);
+    case GhostPlayerFight:
+      return AwaitGhost(eve, terms);
     default:
       return;
   }

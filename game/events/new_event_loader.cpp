@@ -68,7 +68,7 @@ constexpr Needs AllNeeds[] = {
     {.type = CheckAllInAllAmmount, .ints = 1},
     {.type = ShowChoiceWinMessage, .texts = 5, .flags = 2},
     {.type = EnableEventRandom, .texts = 1},
-    {.type = PlayerFight, .ints = 6, .floats = 2},
+    {.type = PlayerFight, .ints = 6, .floats = 2, .flags = 2},
 };
 
 bool HasAllItNeeds(const CMD& step) {

@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fight_offer.h"
+#include "game/events/player_ship_config.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
@@ -74,6 +75,41 @@ TEST_F(Offers, AreSettledByTheCrewAtOnce) {
   Events::Singletone->FightBarActAuto(0);
   EXPECT_EQ(Step(), GoesOn);
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
+}
+
+TEST_F(Offers, BringAnotherPlayersShipFromAnywhereOnceOneIsKnown) {
+  using enum CommandTypes;
+  auto config = std::make_shared<const PlayerShipConfig>(PlayerShipConfig{
+      .playerName = "Anne", .shipTovarIndex = 3, .fracIndex = 103, .Base_Speed = 10, .Base_Precission = 70});
+  for (auto [type, after] : {std::pair(PlayerFight, GoesOn), std::pair(GhostPlayerFight, Fights)}) {
+    SCOPED_TRACE(static_cast<int>(type));
+    Events::playerShipConfig = Events::ghostShipConfig = nullptr;
+    Script("Raid").MoveTo(Fights);
+    Script("Raid").SCR[Fights].type = type;
+    Script("Raid").SCR[Fights].param_bool = {false, false};
+    GoOn();
+    EXPECT_EQ(CountOf<Ship>(), 1);
+
+    Events::playerShipConfig = Events::ghostShipConfig = config;
+    int toNorth = 0, toSouth = 0;
+    for (int i = 0; i < 8; ++i) {
+      GoOn();
+      Vec3 way = B_Core::LastSpounedShip->Owner().Position() - Me().Owner().Position();
+      EXPECT_NEAR(way.Length(), 32, 0.5f);
+      ++(way.z > 0 ? toNorth : toSouth);
+    }
+    EXPECT_TRUE(toNorth > 0 && toSouth > 0);
+
+    ForEnemies([](Ship& ship) { ship.Owner().SetPosition(Beside(10, 0)); });
+    Frames(40);
+    ForEnemies([](Ship& ship) { ship.DEFEATED = true; });
+    Frames(40);
+    EXPECT_EQ(Step(), after) << "a hunt for ghosts goes on";
+    EXPECT_FALSE(Events::FightBarEventCurrent);
+    Ship::ClearShips();
+    Frames(1);
+    Events::LockFightInOpenWorld = 0;
+  }
 }
 
 TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAPlace) {

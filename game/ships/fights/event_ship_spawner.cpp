@@ -245,6 +245,19 @@ void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const Sh
   Approach(event, true, 0).SendWave(params, count, areFriends);
 }
 
+void EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,
+                                       const PlayerShipConfig& config) {
+  constexpr float distance = 32, room = 13;
+  Horizon horizon(distance);
+  float bearing = horizon.Claim(Chance::encounters.Range(0.0f, 360.0f), 1, room);
+  Vec3 place = horizon.PlaceAt(bearing);
+  Ref<Ship> ship = B_Core::MySelf->SpawnPlayerShipFromConfig(&config, event, place.x, place.z, true, bearing);
+  if (!ship) return;
+  NewControlling::EnemyInVISION = ship;
+  Events::FightBarEventCurrent = event;
+  Events::RequestEscape = 1;
+}
+
 void EventShipSpawner::SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId,
                                   int count) {
   constexpr float distance = 8, offBow = 20, room = 25, apart = 65;

@@ -6,6 +6,8 @@
 #include "engine/base/list.h"
 #include "game/ships/fights/squadron.h"
 
+struct PlayerShipConfig;
+
 // Makes a fight of a script's step. The step names a strength and one or two factions, of which a squadron is
 // mustered, or it lists its ships. The player meets them on the water, or leaves the fight to his crew.
 class EventShipSpawner {
@@ -19,6 +21,8 @@ class EventShipSpawner {
   // For a battle in waves: so many of this class at once, in line ahead of the player.
   static void SendWave(const std::shared_ptr<NewEvent>& event, const ShipParams& params, int count,
                        bool areFriends);
+  // From anywhere around the player.
+  static void SendPlayersShip(const std::shared_ptr<NewEvent>& event, const PlayerShipConfig& config);
   // They rise near the player. There may be no script that has sent them.
   static void SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId, int count = 1);
 
