@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
@@ -14,6 +15,7 @@
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
+#include "game/save/saves_manager.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -52,6 +54,11 @@ void ToggleRooms() {
   V_Network& network = *V_Network::singletone;
   network.Toggle_LIST_ref();
   if (!IsShown(network.MAIN_List) && network.RegionList) network.RegionList->SetActive(false);
+}
+
+// Its key has no slot in the settings: one that the player has given to a command is that command's.
+bool IsHoldAskedFor() {
+  return Input::WentDown('h') && !SavesManager::Instance->Settings().keys.Contains('h');
 }
 
 // ---- what the cursor walks
@@ -103,6 +110,7 @@ void GamepadAddon::OnLate() {
 }
 
 void GamepadAddon::TakeShortcuts() const {
+  if (IsHoldAskedFor() && IsShown(Hud().WayToHold)) Hud().onHoldPointUP(0);
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
   bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActive() && FracBtnSlot->interactable;

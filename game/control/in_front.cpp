@@ -47,10 +47,12 @@ bool IsOutfitShown() {
                              IsShown);
 }
 
-// Until she sets sail: then her rudder wants the same keys.
+// As soon as the town's ways are there, on which the cursor begins, and until she sets sail: then her rudder
+// wants the same keys.
 bool IsAtQuay() {
-  return Now::Town() && NEW_UI_aditional::singletne && IsShown(NEW_UI_aditional::singletne->UI_conf) &&
-         B_Core::MyShip && B_Core::MyShip->Ship_TargetSpeed == 0;
+  const Ref<NEW_UI_aditional>& hud = NEW_UI_aditional::singletne;
+  return Now::Town() && hud && IsShown(hud->UI_conf) && IsShown(hud->OutfitTabs) && B_Core::MyShip &&
+         B_Core::MyShip->Ship_TargetSpeed == 0;
 }
 
 struct Row {

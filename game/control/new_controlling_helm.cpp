@@ -97,7 +97,8 @@ void NewControlling::Toggle_Speed_Stop() {
 void NewControlling::ShowSpeed() {
   const Ship& ship = *B_Core::MyShip;
   SailsRing->fill = ship.Ship_CurrentSpeed;
-  Speed_Percent_text->color = Player_Wind_Affect_keeper >= 1 ? FairWind : FoulWind;
+  bool isHeldBack = ship.Ship_CurrentSpeed > 0 && Player_Wind_Affect_keeper < 1;
+  Speed_Percent_text->color = isHeldBack ? FoulWind : FairWind;
   if (Time::Game() - lastSetSpeedTime < 1) return;
   lastSetSpeedTime = Time::Game();
   float knots = ship.Ship_CurrentSpeed == 0 ? 0 : ship.Speed * KnotsPerSpeed;

@@ -120,7 +120,7 @@ void NewControlling::UpdateViolinUseFiller() {
 // ---- what the bars tell when they are tapped
 
 void NewControlling::HintMorale() {
-  if (!isDisabledHintMorale) V_Message::ShowMessage("HintMorale2", "ok");
+  if (!isDisabledHintMorale) V_Message::ShowMessage("HintMorale2", "ok").Entitle("crew_morale");
 }
 
 void NewControlling::HintHP() {

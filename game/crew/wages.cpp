@@ -10,6 +10,8 @@
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/crew/team_managment_new.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -34,11 +36,6 @@ constexpr Men Disloyal[] = {{Team_Canon, 4},    {Team_Parus, 3},    {Team_Aborda
                             {Team_wunded, 3},   {Team_Canon, 1},    {Team_wunded, 5},   {Team_Canon, 3},
                             {Team_Parus, 1},    {Team_Abordage, 4}, {Team_Parus, 4},    {Team_wunded, 1}};
 
-void Owe(int gold) {
-  SavesManager::Profile()->teamPay = gold;
-  NewControlling::singletone->TeamPayment->SetText(ToText(gold));
-}
-
 void TellOfDeserters(int rank, int count) {
   if (count == 0) return;
   const Tovar* icon = TowarListLoad::TeamRank(Team_Abordage, rank);
@@ -51,7 +48,7 @@ void Desert(int most) {
   SaveDataProfile& profile = *SavesManager::Profile();
   NewControlling::singletone->ChangeMorale(-3, -4, -5);
   profile.fractions.ChangeFrac2Player(Traders, -100);
-  Owe(profile.teamPay / 2);
+  Wages::Owe(profile.teamPay / 2);
 
   int gone[Ranks + 1] = {};
   for (auto [kind, rank] : Disloyal) {
@@ -69,24 +66,32 @@ void Desert(int most) {
 void Pay(int wages, int deserters) {
   SaveDataProfile& profile = *SavesManager::Profile();
   if (!profile.IsEnoughPiastres(wages, false)) {
-    V_Message::ShowMessageWithOkButton("Morale_nomoney", "ok");
+    V_Message::ShowMessageWithOkButton("Morale_nomoney", "ok").Entitle(Events::Town_Event->NAME);
     return Desert(deserters);
   }
   profile.ChangePiastres(-wages, true, false);
   Analytics::EventPiastrOut("TeamPay", ToText(wages));
-  Owe(std::max(profile.teamPay - wages, 0));
+  Wages::Owe(std::max(profile.teamPay - wages, 0));
   NewControlling::singletone->ChangeMorale(14, 11, 8);
 }
 
 }  // namespace
 
+void Wages::Owe(int gold) {
+  SavesManager::Profile()->teamPay = gold;
+  std::string sum = ToText(gold);
+  if (gold > Patience) sum = "<color=#FF7A5C>" + sum + "</color>";
+  NewControlling::singletone->TeamPayment->SetText(sum + "/" + ToText(Patience));
+}
+
 void Wages::Claim(Component& harbour) {
-  constexpr int patience = 150, fewMen = 3;
+  constexpr int fewMen = 3;
   int wages = SavesManager::Profile()->teamPay, crew = Team_managment_new::Recount(), deserters = crew / 4;
-  if (wages <= patience || crew <= fewMen) return;
+  if (wages <= Patience || crew <= fewMen) return;
   std::string question = TextFormatting::FormatGameText(V_Localization::GetTextLang("Morale_esc"));
   question = ReplaceAll(ReplaceAll(question, "777", ToText(wages)), "$", ToText(deserters));
   V_Message::ShowMessage(question, "pay", "ignore", {harbour, [=] { Pay(wages, deserters); }},
                          {harbour, [=] { Desert(deserters); }})
+      .Entitle(Events::Town_Event->NAME)
       .DisableBackButtonOnce();
 }

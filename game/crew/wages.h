@@ -6,6 +6,11 @@ class Component;
 // it.
 class Wages {
  public:
+  // It never asks for less than that.
+  static constexpr int Patience = 150;
+
+  // Notes what it is owed now, and tells the captain.
+  static void Owe(int gold);
   // The question is `harbour`'s, and goes with it.
   static void Claim(Component& harbour);
 };

@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/text.h"
-#include "engine/interface/graphic.h"
 #include "engine/picture/picture.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -13,6 +11,7 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
+#include "game/crew/wages.h"
 #include "game/events/journal.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
@@ -76,7 +75,7 @@ Vec2 Read(SaveParts parts) {
 void ShowProfile(const SaveDataProfile& profile) {
   NewControlling& helm = *NewControlling::singletone;
   helm.UpdateMoraleUI();
-  helm.TeamPayment->SetText(ToText(profile.teamPay));
+  Wages::Owe(profile.teamPay);
   Analytics::DataLoad();
   Journal::singletone->Recalc_Reputation();
   helm.ChangeMorale(0, 0, 0);

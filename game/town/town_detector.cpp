@@ -30,6 +30,7 @@
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
+#include "game/world/sea_start.h"
 #include "game/world/water_weather_controller.h"
 
 static const ComponentClass<TownDetector> registered("TownDetector");
@@ -121,12 +122,14 @@ void TownDetector::Refuse() {
   std::string masters = V_Localization::GetTextLang("fracName" + ToText(faction));
   std::string reputation = ToText(SavesManager::Fractions().fractionToPlayer[faction]);
   std::string text = ReplaceAll(ReplaceAll(Words("cant_enter_town"), "$", masters), "777", reputation);
-  V_Message::ShowMessageWithOkButton(text, "ok", {this, [this] { OfferForFee(); }});
+  V_Message::ShowMessageWithOkButton(text, "ok", {this, [this] { OfferForFee(); }}).Entitle(eventLink->NAME);
 }
 
 void TownDetector::OfferForFee() {
   std::string question = ReplaceAll(Words("pay_to_enter"), "777", ToText(AdvCnfg::PortEnterPrice));
-  V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }}).DisableBackButtonOnce();
+  V_Message::ShowMessage(question, "pay", "cancel", {this, [this] { TakeFee(); }})
+      .Entitle(eventLink->NAME)
+      .DisableBackButtonOnce();
 }
 
 // The ship may be elsewhere by now.
@@ -146,7 +149,11 @@ void TownDetector::Enter_TOWN() {
   NewControlling::singletone->EndPointToSwim();
   PointOnMap::ClickedTown = false;
   SysEnterTown(eventLink, eventLinkEXE);
-  if (!isBack) Wages::Claim(*this);
+  if (!isBack) {
+    // Before the shipwrights look at her: with fewer men hull and sails hold less.
+    if (SeaStart::sendsSquadrons) SeaStart::Replenish();
+    Wages::Claim(*this);
+  }
 
   SaveDataProfile& profile = *SavesManager::Profile();
   profile.tutorialFinished = true;

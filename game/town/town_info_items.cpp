@@ -11,7 +11,10 @@
 
 static const ComponentClass<TownInfoItems, UiPart> registered("TownInfoItems");
 
-void TownInfoItems::Fields(FieldList& f) { f.Content("itemTemplate", &TownInfoItems::itemTemplate); }
+void TownInfoItems::Fields(FieldList& f) {
+  f.Content("itemTemplate", &TownInfoItems::itemTemplate);
+  f.Content("Wares", &TownInfoItems::Wares);
+}
 
 bool TownInfoItems::FractionBuyed(const Tovar& tovar) {
   return SavesManager::Profile()->GetTowarCountUNIVERSAL(tovar._SysIndex, SaveDataProfile::Hold) > 0;
@@ -21,7 +24,7 @@ void TownInfoItems::UpdateItems(const NewEvent& townEvent) {
   for (const Tovar* goods : townEvent.SCR[0].param_tovar) {
     bool isFaction = goods->_Type == KOR_global::SlotType::Fraction;
     if (isFaction ? FractionBuyed(*goods) : !goods->IsTownAll()) continue;
-    ConfigPanel::SetIconTovar(goods, World::Copy(*itemTemplate, Owner())->Get<Image>(), true);
+    ConfigPanel::SetIconTovar(goods, World::Copy(*itemTemplate, Wares)->Get<Image>(), true);
   }
-  Owner().SetActive(Owner().ChildCount() > 0);
+  Owner().SetActive(Wares->ChildCount() > 0);
 }

@@ -11,6 +11,7 @@ struct Tovar;
 class TownInfoItems : public UiPart {
  public:
   Asset<Template> itemTemplate;
+  Ref<Object> Wares;  // they stand there
 
   void UpdateItems(const NewEvent& townEvent);
   // Whether the captain has the flag of this faction aboard.

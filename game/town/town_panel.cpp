@@ -11,6 +11,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/town/town_detector.h"
+#include "game/trade/trum_managment_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<TownPanel> registered("TownPanel");
@@ -35,6 +36,14 @@ void TownPanel::OnLate() {
   Tell();
 }
 
+// To the market, or only to the hold.
+static void NameWayToTrade(const Object& way) {
+  const Object& plate = *way.Child("Plate");
+  const char* icon = Events::InTown_serv_market ? "icons/trade" : "icons/crate";
+  plate.Child("Icon")->Get<Image>()->SetSprite(Assets::Load<Sprite>(icon));
+  V_Localization::ChangeLocaHolder(*plate.Child("Text")->Get<Label>(), Trum_managment_new::Name());
+}
+
 void TownPanel::Tell() {
   const TownState& town = Events::townState;
   ConfigPanel& outfit = *ConfigPanel::Singleton;
@@ -44,5 +53,6 @@ void TownPanel::Tell() {
   std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
   outfit.OffersOutput->SetText(prices);
   outfit.OffersOutput->Owner().Parent()->SetActive(!prices.empty());
+  NameWayToTrade(*outfit.buttonsCONFIG[6]);
   outfit.CountAvailableQwests();
 }

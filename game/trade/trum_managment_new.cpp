@@ -41,6 +41,13 @@ bool ShowKinds(const List<Ref<Object>>& marks, GoodsPlace place) {
   return hasAny;
 }
 
+// What can be done with what is aboard.
+const char* UseOfHold() {
+  return Events::InTown_serv_market    ? "tile_hold"
+         : Events::InTown_serv_storage ? "tile_hold_stow"
+                                       : "tile_hold_throw";
+}
+
 // In the place of the marks, why there are none.
 void Explain(const Object& tile, bool isOpen, bool isEmpty, const char* closed) {
   tile.Child(0)->Get<Button>()->interactable = isOpen;
@@ -66,9 +73,11 @@ void Trum_managment_new::Fields(FieldList& f) {
   f.Operation("Refresh", &Trum_managment_new::Refresh);
 }
 
+const char* Trum_managment_new::Name() { return Events::InTown_serv_market ? "trading" : "conf_title_5"; }
+
 void Trum_managment_new::OnEnabled() {
   singletone = this;
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(V_Localization::GetTextLang("trading"));
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile(V_Localization::GetTextLang(Name()));
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   SetTrumAndStorage = SetTrumAndMarket = false;
   TargOffsetX = 0;
@@ -85,6 +94,7 @@ void Trum_managment_new::Refresh() {
 void Trum_managment_new::RefreshTrum() {
   bool isFull = ShowKinds(Trum_Categories, GoodsPlace::Hold);
   Explain(*Trum, true, !isFull, "");
+  V_Localization::ChangeLocaHolder(*Trum->Child("Open/Plate/Detail")->Get<Label>(), UseOfHold());
   buttonAllToStorage->SetActive(isFull && Events::InTown_serv_storage);
 }
 

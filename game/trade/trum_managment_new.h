@@ -23,6 +23,9 @@ class Trum_managment_new : public UiPart, public DragTarget {
   Ref<Object> buttonAllToStorage, buttonAllToShip;
   Ref<HelpContentData> HelpData;
 
+  // What it is called here, as a key: where nothing can be sold it is only the hold.
+  static const char* Name();
+
   // Goods have come or gone.
   void RefreshTrum();
   void RefreshStorage();

@@ -53,12 +53,13 @@ V_Message& V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn
   return *singletone;
 }
 
-void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1,
-                            Ref<Object> extraContent) {
+V_Message& V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1,
+                                  Ref<Object> extraContent) {
   Show({.text = std::string(MsgText),
         .labels = {std::string(Btn_1)},
         .actions = {std::move(BtnFunc1)},
         .below = extraContent});
+  return *singletone;
 }
 
 void V_Message::ShowMessage(std::string_view MsgText, Ref<Object> extraContent) {
@@ -75,12 +76,13 @@ void V_Message::ShowMessage(std::string_view MsgText, std::string_view Btn_1, st
               V_delegate(owner, [callback] { callback(1); }));
 }
 
-void V_Message::ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
-                                        V_delegate btnFunc) {
+V_Message& V_Message::ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
+                                              V_delegate btnFunc) {
   Show({.text = std::string(msgText),
         .labels = {std::string(btnLabel)},
         .actions = {std::move(btnFunc)},
         .keepsButton = true});
+  return *singletone;
 }
 
 void V_Message::ShowStory(std::string_view title, std::string_view text) {
@@ -173,6 +175,12 @@ void V_Message::ShowButtons(const Message& message) const {
     V_Localization::ChangeLocaHolder(label, message.labels[i]);
     label.color = button.interactable ? btnColorTextEnabled : btnColorTextDisabled;
   }
+}
+
+V_Message& V_Message::Entitle(std::string_view title) {
+  messages.back().title = title;
+  V_Localization::ChangeLocaHolder(*Title, messages.back().title);
+  return *this;
 }
 
 void V_Message::Close() {

@@ -41,8 +41,8 @@ class V_Message : public BaseWindow, public PressTarget {
   static V_Message& ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
                                 V_delegate BtnFunc1 = {}, V_delegate BtnFunc2 = {},
                                 Ref<Object> extraContent = {});
-  static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1 = {},
-                          Ref<Object> extraContent = {});
+  static V_Message& ShowMessage(std::string_view MsgText, std::string_view Btn_1, V_delegate BtnFunc1 = {},
+                                Ref<Object> extraContent = {});
   static void ShowMessage(std::string_view MsgText, Ref<Object> extraContent = {});
   // Several texts, one below the other.
   static void ShowMessage(const List<std::string>& MsgTexts, std::string_view Btn_1,
@@ -51,8 +51,8 @@ class V_Message : public BaseWindow, public PressTarget {
   static void ShowMessage(std::string_view MsgText, std::string_view Btn_1, std::string_view Btn_2,
                           Ref<Living> owner, std::function<void(int)> callback);
   // A notice that keeps its button.
-  static void ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
-                                      V_delegate btnFunc = {});
+  static V_Message& ShowMessageWithOkButton(std::string_view msgText, std::string_view btnLabel,
+                                            V_delegate btnFunc = {});
   // What a story tells in the midst of a fight, under its title. Both are keys. Whoever is firing does not
   // close it unread.
   static void ShowStory(std::string_view title, std::string_view text);
@@ -67,6 +67,8 @@ class V_Message : public BaseWindow, public PressTarget {
   static void ShowPopupMessage(std::string_view text, Color textColor, Ref<Object> parent,
                                Vec3 localPosition);
 
+  // What is shown now is headed by its subject, or by whoever asks. The title is a key.
+  V_Message& Entitle(std::string_view title);
   // Keys and pad begin on the second button of what is shown now, for it cannot be undone.
   void BeginOnSecond();
   // The back key does not close what is shown now.

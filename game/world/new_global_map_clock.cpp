@@ -13,6 +13,7 @@
 #include "game/core/v_core.h"
 #include "game/crew/morale_rules.h"
 #include "game/crew/team_managment_new.h"
+#include "game/crew/wages.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
@@ -114,11 +115,8 @@ void OnNextHour(int hour, bool CheckEvents) {
 // ---- a day
 
 void PayCrew() {
-  SaveDataProfile& profile = *SavesManager::Profile();
-  NewControlling& helm = *NewControlling::singletone;
-  int pay = MoraleRules::DailyPay(Team_managment_new::Recount(), helm.CurrentMorale());
-  profile.teamPay = CappedSum(profile.teamPay, pay);
-  helm.TeamPayment->SetText(ToText(profile.teamPay));
+  int pay = MoraleRules::DailyPay(Team_managment_new::Recount(), NewControlling::CurrentMorale());
+  Wages::Owe(CappedSum(SavesManager::Profile()->teamPay, pay));
 }
 
 // True on the day on which the count ends.

@@ -15,7 +15,7 @@ class UITooltip;
 class PlaceInfo : public UiPart {
  public:
   static void Tell(PointOnMap& place);
-  // At sea, when he has come out there.
+  // At sea, when he has come out there. A town says it over its quay.
   static void Welcome(const PointOnMap& place);
   // Its name, how he is received, what prices are like, or that there is a fight.
   static std::string InShort(const PointOnMap& place);

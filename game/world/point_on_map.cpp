@@ -81,7 +81,7 @@ Ref<PointOnMap> PointOnMap::OfShip() {
 
 void PointOnMap::CloseMap(bool withScript) {
   V_delegate goOn;
-  if (IsTown() || IsFort()) goOn = {this, [this] { PlaceInfo::Welcome(*this); }};
+  if (IsFort()) goOn = {this, [this] { PlaceInfo::Welcome(*this); }};
   if (withScript)
     goOn = {Events::Singletone,
             [event = MyEvent] { Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true); }};

@@ -223,7 +223,7 @@ std::string WhatToDo() {
   bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  bool isAtAnchor = mine.Ship_TargetSpeed == 0 && !Now::Town();
+  bool isAtAnchor = mine.Ship_TargetSpeed == 0;
   if (!enemy || enemy->DEFEATED) return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
   if (enemy->ESC_SURREND) return Words("sea_runaway");
   if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
@@ -269,10 +269,11 @@ bool SeaStart::Replenish() {
   return hasLacked;
 }
 
-// Between the thumbs; in a fight that place is taken, and it goes above the helm, where no enemy is seen.
+// Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
+// where no enemy is seen.
 void SeaStart::ShowAdvice() const {
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
+  AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive() && !Now::Town());
   Ref<Object> place = Now::Fight() ? AdviceInFight : AdviceAtPeace;
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }

@@ -10,6 +10,7 @@
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/trade/trum_managment_new.h"
+#include "game/ui/gui_windows_controller.h"
 #include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
@@ -120,10 +121,11 @@ TEST_F(Gamepad, TheCursorPassesOverABarredChoice) {
 }
 
 TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {
-  const std::pair<Ref<Object>, int> fromBelow[] = {{Hud().UI_Journal, GamepadAddon::Journal},
-                                                   {Hud().UI_evnt_revard, GamepadAddon::QuestMessage},
-                                                   {Helm().BoardingResult, GamepadAddon::Boarding},
-                                                   {V_Message::singletone->windowBody, GamepadAddon::Message}};
+  const std::pair<Ref<Object>, int> fromBelow[] = {
+      {Hud().UI_Journal, GamepadAddon::Journal},
+      {Hud().UI_evnt_revard, GamepadAddon::QuestMessage},
+      {Helm().BoardingResult, GamepadAddon::Boarding},
+      {V_Message::singletone->windowBody, GamepadAddon::Message}};
   for (auto [screen, list] : fromBelow) {
     screen->SetActive(true);
     Frames(1);
@@ -158,6 +160,20 @@ TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {
   EXPECT_FALSE(Trum_managment_new::SetTrumAndMarket || Team_managment_new::SetTabern);
   Push(Pad::CrossX, 1);
   EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
+}
+
+TEST_F(Gamepad, AKeyAndAButtonOfThePadOpenTheHoldAtSea) {
+  auto isOpen = [] { return Hud().UI_Hold_Window->IsActive(); };
+  Frames(90);
+  Press('h');
+  EXPECT_TRUE(isOpen());
+  Frames(2);
+  PressOnPad(Pad::Back);
+  EXPECT_FALSE(isOpen());
+  Frames(2);
+  PressOnPad(Pad::Back);
+  EXPECT_TRUE(isOpen());
+  EXPECT_FALSE(GUIWindowsController::IsAnyOpen()) << "the menu";
 }
 
 TEST_F(Gamepad, AButtonOfThePadOffersRum) {

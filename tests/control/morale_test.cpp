@@ -138,5 +138,5 @@ TEST_F(CrewMorale, TheBarsExplainThemselvesUnlessALessonForbidsIt) {
   Message().Btns[0]->Click();
   Frames(30);
   Click(morale);
-  EXPECT_TRUE(Message().MessageText->Text().starts_with("Victories"));
+  EXPECT_TRUE(Message().MessageText->Text().starts_with("<color=#A86400>PAY"));
 }

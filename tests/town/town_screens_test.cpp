@@ -70,26 +70,32 @@ class TownScreens : public HelmTest {
 
 TEST_F(TownScreens, TheHeadingTellsWhoseTownItIsAndWhatPricesAreLike) {
   Land({.hasMarket = true}, 75);
-  EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|<color=#8FDB6E>All 25% cheaper</color>|");
+  EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|<color=#8FDB6E>Prices -25%: buy here</color>|");
   V_Localization::SetLang(GameLanguage::German);
   Frames(3);
-  EXPECT_NE(Heading().find("billiger"), std::string::npos);
+  EXPECT_NE(Heading().find("kaufen"), std::string::npos);
   V_Localization::SetLang(GameLanguage::English);
   Frames(3);
   OpenTrade();
-  EXPECT_EQ(Heading(), "Trade|<color=#8FDB6E>All 25% cheaper</color>|");
+  EXPECT_EQ(Heading(), "Trade|<color=#8FDB6E>Prices -25%: buy here</color>|");
   ConfigPanel::Singleton->Call_BACK();
 
   Leave();
   EXPECT_EQ(Heading(), "");
   Land({.hasMarket = true}, 135);
-  EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|<color=#FFB648>All 35% dearer</color>|");
+  EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|<color=#FFB648>Prices +35%: sell here</color>|");
   Leave();
   Land({.hasMarket = true}, 100);
   EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|");
   Leave();
+  auto wayToTrade = [] {
+    return ConfigPanel::Singleton->buttonsCONFIG[6]->GetBelow<Label>(Among::All)->Text();
+  };
+  EXPECT_EQ(wayToTrade(), "Trade");
+  Leave();
   Land({}, 75);
   EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|No market here|");
+  EXPECT_EQ(wayToTrade(), "Hold");
 }
 
 TEST_F(TownScreens, EachTileMarksTheKindsOfGoodsInIt) {

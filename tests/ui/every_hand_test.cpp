@@ -158,7 +158,7 @@ TEST_F(EveryHand, OpensUsesAndClosesEachWindow) {
       auto answer = [this](char letter) { return V_delegate{Helm(), [this, letter] { answers += letter; }}; };
       switch (buttons) {
         case 0: return V_Message::ShowMessage("ok");
-        case 1: return V_Message::ShowMessageWithOkButton("ok", "ok", answer('1'));
+        case 1: return (void)V_Message::ShowMessageWithOkButton("ok", "ok", answer('1'));
         case 2: return (void)V_Message::ShowMessage("ok", "yes", "no", answer('1'), answer('2'));
         default:
           V_Message::ShowMessage("ok", "yes", "no", "close", answer('1'), answer('2'), answer('3'));
