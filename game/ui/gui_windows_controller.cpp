@@ -10,7 +10,6 @@
 #include "game/core/v_core.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/ui_tooltip.h"
@@ -58,11 +57,7 @@ void GUIWindowsController::CloseAndPop() {
   bool isHandled = false;
   ConfigPanel::Singleton->Call_BACK(isHandled);
   if (isHandled) return;
-  if (!V_Core::Main_Gameplay) return AskToLeave();
-  // The pad has another button for the menu.
-  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  bool isForHold = Input::PadWentDown(Pad::Back) && hud.WayToHold->IsActive();
-  isForHold ? hud.onHoldPointUP(0) : onBackKeyPressed.Raise();
+  V_Core::Main_Gameplay ? onBackKeyPressed.Raise() : AskToLeave();
 }
 
 void GUIWindowsController::AskToLeave() {

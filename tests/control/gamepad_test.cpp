@@ -10,7 +10,6 @@
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/trade/trum_managment_new.h"
-#include "game/ui/gui_windows_controller.h"
 #include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
@@ -162,18 +161,11 @@ TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {
   EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
 }
 
-TEST_F(Gamepad, AKeyAndAButtonOfThePadOpenTheHoldAtSea) {
+TEST_F(Gamepad, AKeyOpensTheHoldAtSea) {
   auto isOpen = [] { return Hud().UI_Hold_Window->IsActive(); };
   Frames(90);
   Press('h');
   EXPECT_TRUE(isOpen());
-  Frames(2);
-  PressOnPad(Pad::Back);
-  EXPECT_FALSE(isOpen());
-  Frames(2);
-  PressOnPad(Pad::Back);
-  EXPECT_TRUE(isOpen());
-  EXPECT_FALSE(GUIWindowsController::IsAnyOpen()) << "the menu";
 }
 
 TEST_F(Gamepad, AButtonOfThePadOffersRum) {

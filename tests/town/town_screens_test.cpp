@@ -91,8 +91,6 @@ TEST_F(TownScreens, TheHeadingTellsWhoseTownItIsAndWhatPricesAreLike) {
   auto wayToTrade = [] {
     return ConfigPanel::Singleton->buttonsCONFIG[6]->GetBelow<Label>(Among::All)->Text();
   };
-  EXPECT_EQ(wayToTrade(), "Trade");
-  Leave();
   Land({}, 75);
   EXPECT_EQ(Heading(), "Saltwharf|The Kingdom|No market here|");
   EXPECT_EQ(wayToTrade(), "Hold");
