@@ -1,5 +1,6 @@
 // Who hears what the lower rooms announce, in this order, from the start of the program on.
 
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -39,7 +40,8 @@ void ToastExperience(int change) {
 
 void ToastReputation(int faction, int change) {
   if (change == 0) return;
-  std::string word = " " + V_Localization::GetTextLang("reputation");
+  std::string word = " " + V_Localization::GetTextLang("reputation") + " · " +
+                     V_Localization::GetTextLang("fracName" + ToText(faction));
   Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word.c_str());
   toast.HideTime = 4;
   toast.RotIcon = true;

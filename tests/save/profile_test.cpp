@@ -156,7 +156,7 @@ TEST_F(ProfileTest, ReputationHasLimitsAndOneFactionNeverChanges) {
   SaveDataFractions& factions = Profile().fractions;
   factions.ChangeFrac2Player(103, 50);
   EXPECT_EQ(factions.fractionToPlayer[3], 31);
-  EXPECT_EQ(TakeToast(), "+50 reputation");
+  EXPECT_EQ(TakeToast(), "+50 reputation · Black Flame");
   for (int nobody : {1, 201, -1, 9, 500}) factions.ChangeFrac2Player(nobody, 50);
   EXPECT_EQ(TakeToast(), "");
 
