@@ -119,6 +119,7 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"    wait 3 hours\n  again", "3:3: this line begins between two others"},
            {"  morale 5\n  pay one-of gold 5", "3:3: the captain picks on a page"},
            {"  reach b", "2:9: \"b\" is no harbour, fort or spot of the charts. There are: Mothers_CAP"},
+           {"  find reef_with_lamp at=lamp_reef", "2:8: nobody can stop at reef_with_lamp"},
            {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
            {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
            {"  morale 5\nt_reedmouth\n  harbour repair\n    market Rum", "5:5: this harbour has no market"},

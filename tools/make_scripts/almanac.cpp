@@ -1,5 +1,8 @@
 #include "tools/make_scripts/almanac.h"
 
+#include <algorithm>
+#include <set>
+
 #include "engine/base/text.h"
 #include "game/loc/text_tables.h"
 #include "game/world/new_global_map.h"
@@ -16,6 +19,18 @@ void AddTexts(Almanac& known, const std::string& folder) {
         known.texts.Add(key.text, true);
         if (hasPages) known.pages.Add(key.text, true);
       }
+}
+
+// Only at some places is anything to do: one can stop there, or sink or meet somebody.
+void AddLocations(Almanac& known) {
+  std::set<std::string> tasks{"StarsTarget"};
+  for (const Record& thing : ReadRecords("things.txt"))
+    if (const Piece* part = thing.Find("as"))
+      if (part->text == "tower" || part->text == "ship" || part->text == "lair") tasks.insert(thing.id.text);
+  auto isTask = [&](const Piece& line) { return tasks.contains(line.Words()[0].text); };
+  for (const std::string& file : SourceFiles("places"))
+    for (const List<Piece>& entry : ReadEntries(file))
+      known.locations.Add(entry[0].Words()[0].text, std::any_of(entry.begin() + 1, entry.end(), isTask));
 }
 
 void AddSpots(Almanac& known, const SeaSource& sea) {
@@ -41,8 +56,7 @@ Almanac::Almanac() {
       const Piece* itsLoot = record.Find("loot");
       ships.Add(record.Find("id")->text, itsLoot ? itsLoot->text : "");
     }
-  for (const std::string& file : SourceFiles("places"))
-    for (const List<Piece>& entry : ReadEntries(file)) locations.Add(entry[0].Words()[0].text, true);
+  AddLocations(*this);
   for (const char* table : TextTables::Names) AddTexts(*this, TextFolder(table));
   for (int sea = 0; sea < 4; ++sea) AddSpots(*this, SeaSource(sea));
   for (const SeaPlace& place : SeaPlace::All()) places.Add(place.name, place);

@@ -21,6 +21,6 @@ struct Almanac {
   Register<bool> pages{"key of source/texts/Qwest or Legends"};
   Register<Spot> spots{"harbour, fort or spot of the charts"};
   Register<SeaPlace> places{"harbour or fort"};
-  Register<bool> locations{"place of source/places"};
-  Register<bool> scripts{"script"};  // whoever reads them adds them
+  Register<bool> locations{"place of source/places"};  // whether a captain has anything to do there
+  Register<bool> scripts{"script"};                    // whoever reads them adds them
 };
