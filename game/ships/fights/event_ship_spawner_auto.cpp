@@ -1,5 +1,7 @@
 // A fight on paper, ship by ship. All that decides it is whether there are balls enough aboard.
 
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
 #include "game/boosters/boosters.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/tovar.h"
@@ -12,6 +14,7 @@
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -100,6 +103,7 @@ class EventShipSpawner::PaperFight {
   void MeetMustered(const CMD& step);
   void MeetListed(const CMD& step);
   void PayExperience() const;
+  void TellHowItWent() const;
 
  private:
   void Meet(const ShipParams& enemy, const Loot* loot);
@@ -110,6 +114,7 @@ class EventShipSpawner::PaperFight {
   bool isListed;
   float goldFactor = Boosters::BeginAutoFight();
   int experience = 0;
+  bool isLost = false;  // to one of them at least
 };
 
 void EventShipSpawner::PaperFight::MeetMustered(const CMD& step) {
@@ -133,7 +138,10 @@ void EventShipSpawner::PaperFight::Meet(const ShipParams& enemy, const Loot* loo
   constexpr int hullPerBall = 7;
   const Tolls& tolls = isListed ? OfListed : OfMustered;
   int needed = enemy.Base_MaxHP_Case / hullPerBall;
-  if (BallsAboard() < needed) return Suffer(tolls.lost);
+  if (BallsAboard() < needed) {
+    isLost = true;
+    return Suffer(tolls.lost);
+  }
 
   if (loot) Plunder(*loot);
   SpendBalls(needed);
@@ -169,12 +177,22 @@ void EventShipSpawner::PaperFight::PayExperience() const {
   Analytics::EventScrollEarned("AditionalReward", gain);
 }
 
+void EventShipSpawner::PaperFight::TellHowItWent() const {
+  std::string words = V_Localization::GetTextLang(isLost ? "settled_lost" : "settled_won");
+  V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/crew"),
+                       .HideTime = 8,
+                       .text = ReplaceAll(words, "$", V_Localization::GetTextLang(event.NAME)),
+                       .ColorRed = isLost,
+                       .ColorGreen = !isLost});
+}
+
 void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
   const CMD& step = localEVE.SCR[localEx];
   bool isListed = !step.param_int_extra1.empty();
   PaperFight fight(localEVE, isListed);
   ShakeAndThunder();
   isListed ? fight.MeetListed(step) : fight.MeetMustered(step);
+  fight.TellHowItWent();
 
   // What has not cost a man by now is forgotten.
   ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
