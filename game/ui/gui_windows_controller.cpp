@@ -7,6 +7,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
@@ -17,6 +18,11 @@
 #include "game/ui/wait_locker.h"
 
 static const ComponentClass<GUIWindowsController> registered("GUIWindowsController");
+
+// A story is not closed by the button that has just fired.
+static bool IsScreenOpen() {
+  return ConfigPanel::Singleton && ConfigPanel::Singleton->AnyBackButtonsActive() && !Now::Result();
+}
 
 void GUIWindowsController::Fields(FieldList& f) {
   f.Shared("isDisabledBackButton", &isDisabledBackButton);
@@ -78,7 +84,7 @@ void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
   if (Interface::Listener() || WaitLocker::Instance->IsShown()) return;
   if (Input::PadWentDown(Pad::Start)) return TogglePauseMenu();
-  if (!(IsAnyOpen() ? Input::Cancels() : Input::GoesBack())) return;
+  if (!(IsAnyOpen() || IsScreenOpen() ? Input::Cancels() : Input::GoesBack())) return;
   if (UITooltip::IsShown()) return UITooltip::Hide();
   if (IsPauseMenuOnTop()) return Input::GoesBack() ? AskToLeave() : TogglePauseMenu();
   if (isDisabledBackButton) return;
