@@ -70,20 +70,28 @@ Ref<Object> TopOfMenu() {
 
 Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
   switch (focus) {
-    case GamepadAddon::Network: return V_Network::singletone->MAIN_List;
-    case GamepadAddon::Journal: return Hud().UI_Journal;
-    case GamepadAddon::Menu: return TopOfMenu();
-    case GamepadAddon::QuestMessage: return Hud().UI_evnt_revard;
-    case GamepadAddon::Goods: return Hud().UI_slot_details;
-    case GamepadAddon::Message: return V_Message::singletone->windowBody;
+    case GamepadAddon::Network:
+      return V_Network::singletone->MAIN_List;
+    case GamepadAddon::Journal:
+      return Hud().UI_Journal;
+    case GamepadAddon::Menu:
+      return TopOfMenu();
+    case GamepadAddon::QuestMessage:
+      return Hud().UI_evnt_revard;
+    case GamepadAddon::Goods:
+      return Hud().UI_slot_details;
+    case GamepadAddon::Message:
+      return V_Message::singletone->windowBody;
     // Several panels beside each other, and what leads from one to the next, unless a window lies over them.
     case GamepadAddon::CentralPanel:
       return IsShown(Hud().UI_Hold_Window) ? Hud().UI_Hold_Window : Ref<Object>(Hud().Owner());
     case GamepadAddon::Boarding:
       return Now::BoardingResult() ? NewControlling::singletone->BoardingResult
                                    : Explore::Singletone->UI_PistolsPanel;
-    case GamepadAddon::MapBattles: return Hud().FightOffers;
-    case GamepadAddon::None: break;
+    case GamepadAddon::MapBattles:
+      return Hud().FightOffers;
+    case GamepadAddon::None:
+      break;
   }
   return {};
 }

@@ -20,7 +20,8 @@ void V_blackScreen::Fields(FieldList& f) {
   f.Content("FadingSpeed_Out", &V_blackScreen::FadingSpeed_Out);
   f.Content("MyRender", &V_blackScreen::MyRender);
   f.Content("LoadingText", &V_blackScreen::LoadingText);
-  f.Operation("ShowBlackScreen", +[] { ShowBlackScreen(); });
+  f.Operation(
+      "ShowBlackScreen", +[] { ShowBlackScreen(); });
   f.Operation("HideBlackScreen", &HideBlackScreen);
 }
 

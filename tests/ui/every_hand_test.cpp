@@ -157,9 +157,12 @@ TEST_F(EveryHand, OpensUsesAndClosesEachWindow) {
     return [this, buttons](Hand&) {
       auto answer = [this](char letter) { return V_delegate{Helm(), [this, letter] { answers += letter; }}; };
       switch (buttons) {
-        case 0: return V_Message::ShowMessage("ok");
-        case 1: return (void)V_Message::ShowMessageWithOkButton("ok", "ok", answer('1'));
-        case 2: return (void)V_Message::ShowMessage("ok", "yes", "no", answer('1'), answer('2'));
+        case 0:
+          return V_Message::ShowMessage("ok");
+        case 1:
+          return (void)V_Message::ShowMessageWithOkButton("ok", "ok", answer('1'));
+        case 2:
+          return (void)V_Message::ShowMessage("ok", "yes", "no", answer('1'), answer('2'));
         default:
           V_Message::ShowMessage("ok", "yes", "no", "close", answer('1'), answer('2'), answer('3'));
       }
