@@ -3,29 +3,18 @@
 #include <cstdlib>
 #include <functional>
 
-#include "bench/best.h"
-#include "engine/picture/window.h"
-#include "engine/scene/scenes.h"
+#include "bench/first_sight.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/now.h"
 #include "game/save/saves_manager.h"
 #include "game/trade/ui_hold.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/world/sea_start.h"
 
 // What it costs to open the window of goods with 350 stacks aboard, and to change its tab: of the ten frames
-// that follow, drawn at 1280 x 720, the longest, against an ordinary one before. Nothing is seen for the
-// first time twice, so the program is started five times, and the least processor time of the game's thread
-// counts.
+// that follow the longest, against an ordinary one before. Processor time of the game's thread.
 
 namespace {
 
-constexpr int Stacks = 350, Runs = 5, Tabs = 6;
-
-void ShowFrame() {
-  Frame();
-  Window::Show();
-}
+constexpr int Stacks = 350, Tabs = 6;
 
 void FillHold() {
   SaveDataProfile& profile = *SavesManager::Profile();
@@ -51,13 +40,7 @@ double LongestAfter(const std::function<void()>& act) {
 
 // Prints an ordinary frame, the one that opens the window, and one for each further tab.
 int Trade() {
-  Window::SetSize(1280, 720);
-  Window::SetSyncInterval(0);
-  if (!Window::Open("bench")) return 1;
-  SeaStart::sendsSquadrons = false;
-  Scenes::Open("Game");
-  do ShowFrame();
-  while (Now::Map() || !Now::Settled());
+  if (!OpenSea()) return 1;
   FillHold();
   for (int i = 0; i < 300; ++i) ShowFrame();
   std::printf("%f\n", LongestAfter([] {}));
@@ -73,14 +56,7 @@ int Trade() {
 int main(int count, char** arguments) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   if (count > 1) return Trade();
-  Array<double, 1 + Tabs> least;
-  least.fill(1e9);
-  for (int run = 0; run < Runs; ++run) {
-    FILE* program = popen((std::string(arguments[0]) + " once").c_str(), "r");
-    for (double& frame : least)
-      if (double cost = 0; std::fscanf(program, "%lf", &cost) == 1) frame = std::min(frame, cost);
-    pclose(program);
-  }
+  auto least = LeastOfRuns<1 + Tabs>(arguments[0]);
   double dearestTab = *std::max_element(least.begin() + 2, least.end());
   std::printf("with %d stacks aboard, beyond an ordinary frame of %.2f ms:\n", Stacks, least[0]);
   std::printf("  %.2f ms to open the window\n  %.2f ms to change its tab\n", least[1] - least[0],
