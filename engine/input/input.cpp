@@ -209,5 +209,9 @@ bool Input::Confirms() {
   return WentDown(Keys::Return) || WentDown(Keys::KeypadEnter) || PadWentDown(Pad::South);
 }
 
+bool Input::IsConfirming() {
+  return IsHeld(Keys::Return) || IsHeld(Keys::KeypadEnter) || IsPadHeld(Pad::South);
+}
+
 bool Input::GoesBack() { return WentDown(Keys::Escape) || PadWentDown(Pad::Back); }
 bool Input::Cancels() { return GoesBack() || PadWentDown(Pad::East); }

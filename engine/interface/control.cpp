@@ -66,6 +66,7 @@ void Button::Fields(FieldList& f) {
   Control::Fields(f);
   f.Content("click", &Button::clicked, &BoundCalls::calls).Optional();
   f.Content("hold", &Button::held, &BoundCalls::calls).Optional();
+  f.Content("repeats", &Button::repeats);
   f.Operation("Click", &Button::Click);
 }
 
@@ -81,7 +82,16 @@ void Button::SetHeld(bool now) {
 
 void Button::OnPointerDown(const Pointer& pointer) {
   Control::OnPointerDown(pointer);
-  if (MayBeUsed()) SetHeld(true);
+  if (!MayBeUsed()) return;
+  hasRepeated = false;
+  repeat.Counts(true, true, BetweenRepeats);
+  SetHeld(true);
+}
+
+void Button::OnPointerOver(const Pointer&) {
+  if (!repeats || !isHeld || !MayBeUsed() || !repeat.Counts(false, true, BetweenRepeats)) return;
+  hasRepeated = true;
+  Click();
 }
 
 void Button::OnPointerUp(const Pointer& pointer) {
@@ -94,8 +104,9 @@ void Button::OnDisabled() {
   SetHeld(false);
 }
 
+// The end of a long press is not one more.
 void Button::OnPointerClick(const Pointer&) {
-  if (MayBeUsed()) Click();
+  if (!std::exchange(hasRepeated, false) && MayBeUsed()) Click();
 }
 
 void Button::OnKeys() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/picture.h"
+#include "engine/input/key_repeat.h"
 #include "engine/interface/control_signal.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
@@ -73,6 +74,9 @@ class Button final : public Control {
   ControlSignal<> clicked;  // bound by `click`
   // Bound by `hold`: a finger has come down on it, or the last one is gone. The second always follows.
   ControlSignal<bool> held;
+  // While it is held, it is pressed again and again.
+  bool repeats = false;
+  static constexpr double BetweenRepeats = 0.06;  // seconds
 
   // Whatever its state is.
   void Click();
@@ -80,6 +84,7 @@ class Button final : public Control {
   static void Fields(FieldList& f);
   void OnPointerClick(const Pointer&) override;
   void OnPointerDown(const Pointer& pointer) override;
+  void OnPointerOver(const Pointer&) override;
   void OnPointerUp(const Pointer& pointer) override;
   void OnKeys() override;
   void OnDisabled() override;
@@ -87,5 +92,6 @@ class Button final : public Control {
  private:
   void SetHeld(bool now);
 
-  bool isHeld = false;
+  bool isHeld = false, hasRepeated = false;
+  KeyRepeat repeat;
 };

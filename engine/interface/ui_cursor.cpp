@@ -210,11 +210,19 @@ void UiCursor::OnFrame() {
   auto step = std::ranges::find_if(
       Steps, [this](const Step& one) { return repeat.Counts(one.WentDown(), one.IsHeld(), BetweenSteps); });
   bool steps = step != std::end(Steps);
-  if (!steps && !Input::Confirms()) return;
+  if (!steps && !Presses()) return;
   // The first press only shows where it is, when it was hidden or the list has moved on without it.
   if (!IsShown()) return StepOn(NearestTo(*stays.back().place, *stays.back().panel));
   if (steps) return Go(step->way);
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
+}
+
+// A button that repeats does so for as long as the key is held that has pressed it.
+bool UiCursor::Presses() {
+  if (Input::Confirms()) pressed = Under();
+  Ref<Button> button = pressed == Under() ? Under()->Get<Button>() : nullptr;
+  return press.Counts(Input::Confirms(), button && button->repeats && Input::IsConfirming(),
+                      Button::BetweenRepeats);
 }
 
 void UiCursor::Go(Vec2 way) {

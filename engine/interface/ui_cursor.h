@@ -35,6 +35,7 @@ class UiCursor final : public UiPart {
 
   void Enter(Ref<Object> panel);
   void Settle();
+  bool Presses();
   void Go(Vec2 way);
   void StepOn(const Ref<Object>& control);
 
@@ -42,5 +43,6 @@ class UiCursor final : public UiPart {
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds
-  KeyRepeat repeat;
+  KeyRepeat repeat, press;
+  Ref<Object> pressed;  // what the key that is held has pressed
 };

@@ -1,27 +1,62 @@
 #pragma once
 
-#include "game/core/v_core.h"
+#include <string>
+
+#include "engine/scene/signal.h"
 
 class Ship;
+struct Tovar;
 
-// The golden compass, the black mark, the repair kit and the speed-up will live here. Until then none of the
-// first three is ever in effect.
+enum class BoosterType { GoldenCompass, BlackMark, RepairKit, SpeedUp };
+
+// Helps that lie in the hold like other goods, until they are used: the compass brings more gold from the
+// next battle, the black mark more damage in it, and the kit mends half of the ship at once, or saves her
+// from sinking. The speed-up costs nothing. What is armed is saved, together with what was used up for it;
+// what is in effect ends with the game.
 class Boosters {
  public:
-  static int ApplyBlackMarkToDamage(int damage) { return damage; }
-  // True when the player's ship, about to sink, is kept afloat.
-  static bool TryHoldForSecondChance(Ship&) { return false; }
-  // By how much the gold of a fight that the crew fights alone is multiplied.
-  static float BeginAutoFight() { return 1; }
-  static int ApplyCompassToBattleGold(int gold) { return gold; }
-  static void OnBattleLootCollected() {}
-  // So far it costs nothing. What stops it, such as a fight or a harbour, does not change the player's mind.
+  static constexpr int TypesCount = 4;
+
+  // ---- for whoever shows them
+
+  static inline Signal<> Changed;
+  static const Tovar& GetTovar(BoosterType type);
+  static std::string GetName(BoosterType type);
+  static std::string GetDescription(BoosterType type);
+  static int GetCount(BoosterType type);
+  static bool IsActive(BoosterType type);
+  static bool CanActivateHere(BoosterType type);
+  // Uses one, or says why not.
+  static void OnBoosterTap(BoosterType type);
+
+  // ---- what they do for others
+
+  static int ApplyBlackMarkToDamage(int damage);
+  static int ApplyCompassToBattleGold(int gold);
+  static void OnBattleLootCollected();
+  // By how much the gold of a fight that the crew fights alone is multiplied. It uses up an armed compass.
+  static float BeginAutoFight();
+  // True when the player's ship, about to sink, is kept afloat: he is asked about it, once in a battle.
+  static bool TryHoldForSecondChance(Ship& ship);
+
+  // ---- the speed-up. What stops it, such as a fight or a harbour, does not change the player's mind.
+
   static inline bool speedUpWanted = false;
-  static void ToggleSpeedUp() {
-    speedUpWanted = V_Core::UserSlowMo <= 1;
-    V_Core::SetSlowMo(speedUpWanted ? 2 : 1);
-  }
-  static void TryRestoreSpeedUp() {
-    if (speedUpWanted) V_Core::SetSlowMo(2);
-  }
+  static void ToggleSpeedUp();
+  static void TryRestoreSpeedUp();
+
+  // ---- the course of a battle, for BoosterRuntime, which watches it
+
+  static void OnBattleSessionStarted();
+  static void OnBattleSessionEnded();
+  static void OnLeftSea();
+
+ private:
+  static bool ConsumeOne(BoosterType type);
+  static void ApplyActivation(BoosterType type);
+  static void RepairShip(float fraction);
+  static void FinishSecondChance(bool repaired);
+
+  static inline bool CompassInEffect = false, BlackMarkInEffect = false;
+  static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;
 };

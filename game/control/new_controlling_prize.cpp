@@ -64,7 +64,6 @@ void NewControlling::AfterBoardRepair() {
 void NewControlling::AfterBoardTeam() {
   if (!Now::BoardingResult() || BRcannotDobor->IsActive()) return;
   Recruit(Team_managment_new::FreeBerths());
-  Team_managment_new::Refresh();
   EndBoardingWithDestroy();
 }
 

@@ -34,6 +34,7 @@ class Analytics : public Component {
   static void EventPiastrIn(std::string_view /*source*/, std::string_view /*sum*/) {}
   static void EventPiastrOut(std::string_view /*source*/, std::string_view /*sum*/) {}
   static void EventScrollEarned(std::string_view /*source*/, int /*sum*/) {}
+  static void EventScrollSpend(std::string_view /*source*/, int /*sum*/) {}
   static void EventSilkEarned(std::string_view /*source*/, int /*sum*/) {}
   static void EventSilkSpend(std::string_view /*target*/, int /*sum*/) {}
   static void EventShipAchieved(std::string_view /*shipID*/) {}

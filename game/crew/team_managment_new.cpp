@@ -19,4 +19,9 @@ int Team_managment_new::Recount() {
   return cnt_summ;
 }
 
+void Team_managment_new::Refresh() {
+  Recount();
+  ConfigPanel::CalculateShipParametrs(true, true);
+}
+
 int Team_managment_new::FreeBerths() { return ConfigPanel::__TeamMAX - Recount(); }

@@ -10,6 +10,6 @@ class Team_managment_new {
   // Brings `cnt_summ` up to date, and gives it.
   static int Recount();
   static int FreeBerths();
-  // Men have come or gone.
-  static void Refresh() { Recount(); }
+  // Men have come or gone: counts them, and computes what they make of the ship.
+  static void Refresh();
 };

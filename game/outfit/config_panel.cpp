@@ -70,6 +70,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Shared("Artef_perk_EnCost", &Artef_perk_EnCost);
   f.Shared("Artef_perk_Power", &Artef_perk_Power);
   f.Shared("Artef_perk_Culldown", &Artef_perk_Culldown);
+  f.Shared("needHireToAbordDeck", &needHireToAbordDeck);
   f.Shared("parsslt", &parsslt);
   f.Shared("caseslt", &caseslt);
   f.Shared("canonslt", &canonslt);
@@ -105,6 +106,8 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);
   f.Operation("CallSettings", &ConfigPanel::CallSettings);
   f.Operation("Call_Trum_Store_Storage", &ConfigPanel::Call_Trum_Store_Storage);
+  f.Operation("Call_TeamWindow", &ConfigPanel::Call_TeamWindow);
+  f.Operation("CallHeroXP", &ConfigPanel::CallHeroXP);
   f.Operation("Call_Exit", &ConfigPanel::Call_Exit);
   f.Operation("DropAllToStorage", &ConfigPanel::DropAllToStorage);
   f.Operation("DropAllToTrum", &ConfigPanel::DropAllToTrum);

@@ -129,8 +129,10 @@ class ConfigPanel : public Component {
   // is open.
   List<Ref<Object>> buttonsCONFIG;
   Ref<Object> SelectorCONFIG;
-  // The trade screen; closes it when it is open.
+  // The screens of goods, of the crew, and of the captain's skills. Whichever is open is closed by that.
   void Call_Trum_Store_Storage();
+  void Call_TeamWindow();
+  void CallHeroXP();
 
   Ref<Object> BackBtn;        // the dark sheet behind a screen: keeps taps off the sea, and goes back itself
   Ref<Button> BackBtnMobile;  // shown while there is something to go back from
@@ -183,6 +185,11 @@ class ConfigPanel : public Component {
   // All that may go ashore, and all that lies there.
   void DropAllToStorage();
   void DropAllToTrum();
+  // One man of this rank, in a town that has such men. He goes where he is needed most; a lesson wants him
+  // among the boarders.
+  bool Click_HIRE_BTN(int Hire_chelowek);
+  static inline bool needHireToAbordDeck = false;
+  static void Chime();  // that of every deal
 
   // ---- the screens of crew and equipment will live here
 
@@ -245,6 +252,7 @@ class ConfigPanel : public Component {
   // session/config_panel_screens.cpp
   Button& BackBtnSelf() const;
   void MarkTab(int tab) const;
+  bool OpenScreen(Object& screen, int tab);
   void HideScreens();
 
   // config_panel_slots.cpp

@@ -18,9 +18,7 @@
 
 namespace {
 
-// What the panel shows of it; the range with what a ball flies by itself.
 int ValueOf(const GoodsNumber& number, const Ship& ship) {
-  constexpr int rangeOfBall = 10;
   switch (*number.row) {
     case ShipParameters::ParuHP:
       return ship.Max_HP_parus;
@@ -28,8 +26,6 @@ int ValueOf(const GoodsNumber& number, const Ship& ship) {
       return ship.Max_HP_team;
     case ShipParameters::CaseHP:
       return ship.Max_HP_case;
-    case ShipParameters::Distance:
-      return *number.ofShip + rangeOfBall;
     default:
       return *number.ofShip;
   }

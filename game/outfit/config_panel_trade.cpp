@@ -4,6 +4,8 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/core/v_sound_music.h"
+#include "game/crew/crew.h"
+#include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
@@ -36,8 +38,6 @@ std::string Named(const char* deal, const Tovar& goods) {
 void ReportSilk(const Tovar& goods, const char* target, int count) {
   if (goods._ID == TowarListLoad::ID_Silk) Analytics::EventSilkSpend(target, count);
 }
-
-void Chime() { V_Sound_Music::PlayClipAt(ConfigPanel::Singleton->BuySound, {}, 0.6f, 3, 25); }
 
 // ---- what some goods cost beside gold
 
@@ -98,6 +98,8 @@ int ConfigPanel::PriceToSell(const Tovar& tovar) {
 
 // ---- deals
 
+void ConfigPanel::Chime() { V_Sound_Music::PlayClipAt(Singleton->BuySound, {}, 0.6f, 3, 25); }
+
 bool ConfigPanel::BUY_TOVAR_MOBILE(const Tovar& tovar, int value) {
   bool hasBarter = Profile().CanChangeGoods(Barter(tovar, value));
   return BUY_TOVAR_MOBILE(tovar, value, hasBarter ? NotEnoughtPiastrsMessage : TellOfMissingGoods);
@@ -146,6 +148,29 @@ bool ConfigPanel::SELL_Selected_Mobile(const Tovar& tovar, int amount, int where
     profile.statistics.totalTrade = CappedSum(profile.statistics.totalTrade, amount);
   TellOfGoods(tovar, -amount);
   RecalcMass();
+  Chime();
+  return true;
+}
+
+bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
+  if (!Crew::IsForHire(Hire_chelowek)) return false;
+  if (Team_managment_new::FreeBerths() < 1) {
+    V_Message::ShowMessage("full_team", "ok");
+    return false;
+  }
+  SaveDataProfile& profile = Profile();
+  int price = Crew::PriceOf(Hire_chelowek);
+  if (!profile.IsEnoughPiastres(price, true)) return false;
+  SlotType deck = needHireToAbordDeck ? SlotType::Team_Abordage : Crew::DeckInNeed();
+  if (!profile.ChangeGoods({{TowarListLoad::TeamRank(deck, Hire_chelowek)->_SysIndex, 1, Hold}})) {
+    ProfileNews::GoodsRefused.Raise(Hold);
+    return false;
+  }
+  if (price > 0) {
+    profile.ChangePiastres(-price, true, false);
+    Analytics::EventPiastrOut(Named("Buy_", *TowarListLoad::TEAM_rank_C1), ToText(price));
+  }
+  Team_managment_new::Refresh();
   Chime();
   return true;
 }

@@ -1,5 +1,116 @@
 #include "game/outfit/info_ship_params_mobile.h"
 
-#include "engine/scene/type.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/tovar.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/goods_numbers.h"
 
+static const ComponentClass<InfoShipParameter> registeredRow("InfoShipParameter");
 static const ComponentClass<InfoShipParamsMobile> registered("InfoShipParamsMobile");
+
+namespace {
+
+// A ball flies so far by itself, whatever the guns add.
+constexpr int RangeOfBall = 10;
+
+std::string Number(int number, float scale) { return ToText(static_cast<float>(number) * scale); }
+
+}  // namespace
+
+// ---- a row
+
+void InfoShipParameter::Fields(FieldList& f) {
+  f.Content("TitleText", &InfoShipParameter::TitleText);
+  f.Content("ValueText", &InfoShipParameter::ValueText);
+  f.Content("DeltaText", &InfoShipParameter::DeltaText);
+}
+
+void InfoShipParameter::ShowValue(std::string_view title, std::string_view newValue, std::string_view unit) {
+  TitleText->SetText(title);
+  value = newValue;
+  valueUnit = unit;
+  Write();
+}
+
+void InfoShipParameter::ShowDelta(std::string_view newDelta, std::string_view unit, Color color) {
+  delta = newDelta;
+  deltaUnit = unit;
+  DeltaText->color = color;
+  Write();
+}
+
+void InfoShipParameter::Write() const {
+  bool endsHere = delta.empty() || valueUnit == "%";
+  ValueText->SetText(value + (endsHere && !value.empty() ? valueUnit : ""));
+  DeltaText->SetText(delta.empty() ? "" : delta + deltaUnit);
+}
+
+// ---- the panel
+
+void InfoShipParamsMobile::Fields(FieldList& f) {
+  f.Content("parametersPanel", &InfoShipParamsMobile::parametersPanel);
+  f.Content("parameterTemplate", &InfoShipParamsMobile::parameterTemplate);
+  f.Content("expandView", &InfoShipParamsMobile::expandView);
+  f.Content("hideButton", &InfoShipParamsMobile::hideButton);
+  f.Content("hideArrowRt", &InfoShipParamsMobile::hideArrowRt);
+  f.Content("neutral", &InfoShipParamsMobile::neutral);
+  f.Content("better", &InfoShipParamsMobile::better);
+  f.Content("worse", &InfoShipParamsMobile::worse);
+  f.Operation("OnHideButtonClick", &InfoShipParamsMobile::OnHideButtonClick);
+}
+
+void InfoShipParamsMobile::OnCreated() {
+  for (int row = 0; row < RowCount; ++row) {
+    parameters.push_back(World::Copy(*parameterTemplate, parametersPanel)->Get<InfoShipParameter>());
+    parameters[row]->ShipParameter = static_cast<ShipParameters>(row);
+  }
+}
+
+void InfoShipParamsMobile::OnDisabled() {
+  for (const Ref<InfoShipParameter>& row : parameters)
+    if (row) row->ValueText->color = neutral;
+}
+
+void InfoShipParamsMobile::FillShipParameters(const Tovar* shipTovar) {
+  for (const GoodsNumber& number : GoodsNumber::All()) {
+    if (!number.row) continue;
+    int bare = shipTovar ? number.value(*shipTovar) : 0;
+    if (*number.row == ShipParameters::Distance) bare += RangeOfBall;
+    RowOf(*number.row)
+        .ShowValue(V_Localization::GetTextLang(number.name),
+                   shipTovar ? Number(bare, 1 / static_cast<float>(number.parts)) : "", number.Unit());
+  }
+  std::string blows =
+      shipTovar ? ToText(shipTovar->_AbordDamage_min) + "-" + ToText(shipTovar->_AbordDamage_max) : "";
+  RowOf(ShipParameters::AbordDamage).ShowValue(V_Localization::GetTextLang("_AbordDamage"), blows, "");
+}
+
+void InfoShipParamsMobile::SetParameterChange(ShipParameters parameter, float oldValue, float newValue,
+                                              bool newValueBetter) {
+  bool isSame = oldValue == NeverShown || oldValue == newValue;
+  RowOf(parameter).ValueText->color = isSame                                    ? neutral
+                                      : (newValue > oldValue) == newValueBetter ? better
+                                                                                : worse;
+}
+
+void InfoShipParamsMobile::SetParameterDelta(ShipParameters parameter, int delta, bool positiveDeltaBetter,
+                                             std::string_view extraText, float deltaCoef) {
+  std::string text = delta == 0 ? "" : (delta > 0 ? "+" : "") + Number(delta, deltaCoef);
+  RowOf(parameter).ShowDelta(text, extraText, (delta > 0) == positiveDeltaBetter ? better : worse);
+}
+
+void InfoShipParamsMobile::SetParameterDelta(ShipParameters parameter, std::string_view delta,
+                                             std::optional<bool> isPositive) {
+  RowOf(parameter).ShowDelta(delta, "", !isPositive ? neutral : *isPositive ? better : worse);
+}
+
+void InfoShipParamsMobile::ChangeState(bool expand) {
+  expandView->SetActive(expand);
+  hideArrowRt->SetLocalScale({expand ? -1.0f : 1.0f, 1, 1});
+}
+
+void InfoShipParamsMobile::OnHideButtonClick() { ChangeState(!expandView->IsActive()); }

@@ -5,6 +5,7 @@
 
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
+#include "game/captain/skills.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
@@ -45,13 +46,14 @@ constexpr Screen Screens[] = {
     {&Hud::UI_conf_decor_mobile, ShowOwnSails},
     {&Hud::UI_conf_decor, ShowOwnSails},
     {&Hud::UI_conf_artef},
-    {&Hud::UI_conf_team},
+    {&Hud::UI_conf_skill, [] { Skills::Instance->OnSkillWindowClosed(); }},
+    {&Hud::UI_conf_team_mobile},
     {&Hud::UI_Hold_Window},
     {&Hud::UI_trum_storage_market},
 };
 
 // Of buttonsCONFIG.
-constexpr int HoldTab = 6;
+constexpr int SkillsTab = 1, CrewTab = 4, HoldTab = 6;
 
 bool IsOpen(const Screen& screen) {
   const Ref<Object>& window = (*Hud::singletne).*screen.window;
@@ -135,15 +137,25 @@ void ConfigPanel::MarkTab(int tab) const {
   SelectorCONFIG->SetActive(true);
 }
 
-void ConfigPanel::Call_Trum_Store_Storage() {
-  Object& screen = *Hud::singletne->UI_trum_storage_market;
-  if (screen.IsActive()) return Call_BACK();
+bool ConfigPanel::OpenScreen(Object& screen, int tab) {
+  if (screen.IsActive()) {
+    Call_BACK();
+    return false;
+  }
   EnterSubWindow();
-  MarkTab(HoldTab);
+  MarkTab(tab);
   CalculateShipParametrs(false, true);
   screen.SetActive(true);
   // It is swiped, and a swipe may begin beside it.
   SetBackBtnInteractableMobile(false);
+  return true;
+}
+
+void ConfigPanel::Call_Trum_Store_Storage() { OpenScreen(*Hud::singletne->UI_trum_storage_market, HoldTab); }
+void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud::singletne->UI_conf_team_mobile, CrewTab); }
+
+void ConfigPanel::CallHeroXP() {
+  if (OpenScreen(*Hud::singletne->UI_conf_skill, SkillsTab)) Skills::Instance->OnSkillWindowOpened();
 }
 
 void ConfigPanel::HideScreens() {

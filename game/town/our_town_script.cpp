@@ -2,9 +2,13 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/type.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 
 static const ComponentClass<OurTownScript> registered("OurTownScript");
+
+bool OurTownScript::InOurTown() { return Events::Town_Event && Events::Town_Event->ID == "OurTown"; }
 
 void OurTownScript::CheckQuest(std::string_view questID) {
   constexpr std::string_view ours = "DLC_Town_Quest_";

@@ -16,5 +16,8 @@ class OurTownScript : public Component {
   // Remembers a quest of the town that is done. Others are none of its business.
   static void CheckQuest(std::string_view questID);
 
+  // The ship lies there.
+  static bool InOurTown();
+
   void OnCreated() override { Singleton = this; }
 };

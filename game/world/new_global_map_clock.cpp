@@ -11,6 +11,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/crew/crew.h"
 #include "game/crew/morale_rules.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/wages.h"
@@ -28,7 +29,6 @@
 
 namespace {
 
-constexpr int Hold = SaveDataProfile::Hold;
 constexpr int HoursBetweenSaves = 24;
 
 int hoursToSave = HoursBetweenSaves;
@@ -43,29 +43,13 @@ int HourOf(float time) { return time < 24 ? Truncate(time) : 0; }
 
 // ---- the surgeon
 
-// A few boarders need him most; else that of the other crews which does worse, if there is one.
-Tovar::SlotType StationOfHealed() {
-  constexpr float nobody = 0.01f;
-  int boarders = SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_Abordage, Hold);
-  if (boarders >= 1 && boarders <= 4) return Tovar::SlotType::Team_Abordage;
-  float sails = ConfigPanel::Efective_Parus, guns = ConfigPanel::Efective_Case;
-  bool joinsSails = sails >= nobody && (guns < nobody || sails <= guns);
-  return joinsSails ? Tovar::SlotType::Team_Parus : Tovar::SlotType::Team_Canon;
-}
-
 // The skill by which one of the wounded may be back at work each day.
 void PerformAutoHeal() {
-  SaveDataProfile& profile = *SavesManager::Profile();
-  int level = profile.skills.healAuto;
+  int level = SavesManager::Profile()->skills.healAuto;
   if (level == 0 || Chance::crew.Range(0, 100) > 20 * level) return;
-  Tovar::SlotType station = StationOfHealed();
-  for (int rank = 1; rank <= 5; ++rank) {
-    const Tovar* wounded = TowarListLoad::TeamRank(Tovar::SlotType::Team_wunded, rank);
-    const Tovar* healed = TowarListLoad::TeamRank(station, rank);
-    if (!wounded || !healed || profile.GetTowarCountUNIVERSAL(wounded->_SysIndex, Hold) == 0) continue;
-    if (!profile.AddTovarUNIVERSAL(healed->_SysIndex, 1, Hold, false, false)) return;
-    profile.DecTowarUNIVERSAL(wounded->_SysIndex, 1, Hold);
-    ConfigPanel::CalculateShipParametrs(true, false);
+  for (int rank = 1; rank <= Crew::MaxRank; ++rank) {
+    const Tovar* healed = TowarListLoad::TeamRank(Crew::DeckOfHealed(), rank);
+    if (!Crew::Heal(rank, false)) continue;
     Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(healed), 1, "");
     toast.HideTime = 3;
     return V_Notify::AddNotify(toast);

@@ -76,6 +76,24 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerAndCode) {
   EXPECT_EQ(slider->Value(), 0);
 }
 
+TEST_F(ControlsTest, AButtonThatRepeatsGoesOnUntilItIsLetGo) {
+  int clicks = 0;
+  Ref<Button> button = Make("button")->Add<Button>();
+  button->clicked.Add(canvas, [&clicks] { ++clicks; });
+  auto pressForASecond = [&] {
+    clicks = 0;
+    Touch(Touch::Phase::Began, {});
+    Frames(60);
+    Touch(Touch::Phase::Ended, {});
+    return clicks;
+  };
+  EXPECT_EQ(pressForASecond(), 1);
+  Set(*button, "repeats", "true");
+  EXPECT_NEAR(pressForASecond(), 9, 1);
+  Tap({});
+  EXPECT_NEAR(clicks, 10, 1);
+}
+
 TEST_F(ControlsTest, AListScrollsByFingerWheelBarAndCode) {
   Ref<Object> window = Make("window", {}, {200, 100}), list = Make("list", {}, {200, 400}, window);
   Ref<Object> line = Make("line", {200, 0}, {20, 100}), handle = Make("handle", {}, {20, 0}, line);

@@ -1,0 +1,202 @@
+#include "game/boosters/boosters.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/fresh_start.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/explore.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/services/vandrelok_properties.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+#include "game/ui/v_notify.h"
+#include "game/world/new_global_map.h"
+
+using enum BoosterType;
+
+static const FreshStart fresh([] { Boosters::speedUpWanted = false; });
+
+namespace {
+
+constexpr int Hold = SaveDataProfile::Hold;
+constexpr float CompassGoldMultiplier = 1.3f, BlackMarkDamageMultiplier = 1.2f,
+                RepairKitRestoreFraction = 0.5f;
+constexpr const char* ItemIds[] = {"Booster_Compass", "Booster_BlackMark", "Booster_RepairKit",
+                                   "Booster_SpeedUp"};
+
+const char* ItemId(BoosterType type) { return ItemIds[static_cast<int>(type)]; }
+SaveDataBoosters& Data() { return SavesManager::Profile()->boosters; }
+
+void Save() { V_Core::GLOBAL_SAVE(true, true, true, true); }
+
+int Times(int number, float factor) {
+  return number > 0 ? RoundEven(static_cast<float>(number) * factor) : number;
+}
+
+bool OnlineSession() { return V_Network::InRoom || Now::Tournament(); }
+bool OnFoot() { return Explore::ExploreMode || Explore::AbordageMode || Explore::Singletone->FREE_EXPLORE; }
+bool HasShip() { return B_Core::MyShip && !Now::Defeated(); }
+
+bool ShipNeedsRepair() {
+  const Ship& ship = *B_Core::MyShip;
+  return ship.case_HP < ship.Max_HP_case || ship.parus_HP < ship.Max_HP_parus;
+}
+
+void Refuse(const char* why) { V_Message::ShowMessage(why, "ok"); }
+
+}  // namespace
+
+// ---- what there is
+
+const Tovar& Boosters::GetTovar(BoosterType type) {
+  return *FindTovar(TowarListLoad::singletone->Tovars, ItemId(type));
+}
+
+std::string Boosters::GetName(BoosterType type) { return V_Localization::GetTextLang(ItemId(type)); }
+std::string Boosters::GetDescription(BoosterType type) {
+  return V_Localization::GetTextLang(GetTovar(type)._Desc);
+}
+
+int Boosters::GetCount(BoosterType type) {
+  return SavesManager::Profile()->GetTowarCountUNIVERSAL(GetTovar(type)._SysIndex, Hold);
+}
+
+bool Boosters::ConsumeOne(BoosterType type) {
+  return SavesManager::Profile()->DecTowarUNIVERSAL(GetTovar(type)._SysIndex, 1, Hold);
+}
+
+bool Boosters::IsActive(BoosterType type) {
+  switch (type) {
+    case GoldenCompass:
+      return Data().compassArmed || CompassInEffect;
+    case BlackMark:
+      return Data().blackMarkArmed || BlackMarkInEffect;
+    case RepairKit:
+      return false;
+    case SpeedUp:
+      return V_Core::UserSlowMo > 1;
+  }
+  return false;
+}
+
+bool Boosters::CanActivateHere(BoosterType type) {
+  if (Now::Fight() || Now::Town() || OnlineSession() || OnFoot() || !HasShip()) return false;
+  return type == RepairKit || type == SpeedUp || Now::Map();
+}
+
+// ---- using one
+
+void Boosters::OnBoosterTap(BoosterType type) {
+  if (type == SpeedUp) return ToggleSpeedUp();
+  if (!CanActivateHere(type))
+    return Refuse(type == RepairKit ? "booster_not_in_battle" : "booster_only_on_map");
+  if (type == RepairKit && !ShipNeedsRepair()) return Refuse("booster_repair_not_needed");
+  // One that is at work can be armed again, for the battle after this one.
+  bool isArmed =
+      (type == GoldenCompass && Data().compassArmed) || (type == BlackMark && Data().blackMarkArmed);
+  if (isArmed) return Refuse("booster_already_active");
+  if (ConsumeOne(type)) ApplyActivation(type);
+}
+
+void Boosters::ApplyActivation(BoosterType type) {
+  if (type == RepairKit) RepairShip(RepairKitRestoreFraction);
+  if (type == GoldenCompass) Data().compassArmed = true;
+  if (type == BlackMark) Data().blackMarkArmed = true;
+  Save();
+  Changed.Raise();
+}
+
+void Boosters::RepairShip(float fraction) {
+  Ship& ship = *B_Core::MyShip;
+  auto mend = [fraction](int_z& points, int most) {
+    points =
+        std::min(CappedSum(std::max(points.Get(), 0), RoundEven(static_cast<float>(most) * fraction)), most);
+  };
+  mend(ship.case_HP, ship.Max_HP_case);
+  mend(ship.parus_HP, ship.Max_HP_parus);
+  ship.OnMended();
+  ConfigPanel::CalculateShipParametrs(true, true);
+  B_Core::MyShip->RefreshShipDamageView();
+  V_Notify::AddNotify(
+      Toast::OfChange(ConfigPanel::GetIconTovar(&GetTovar(RepairKit)), RoundEven(100 * fraction), "% "));
+}
+
+// ---- at work
+
+int Boosters::ApplyBlackMarkToDamage(int damage) {
+  return BlackMarkInEffect ? Times(damage, BlackMarkDamageMultiplier) : damage;
+}
+
+int Boosters::ApplyCompassToBattleGold(int gold) {
+  return CompassInEffect ? Times(gold, CompassGoldMultiplier) : gold;
+}
+
+void Boosters::OnBattleLootCollected() {
+  if (!CompassInEffect || Now::Fight()) return;
+  CompassInEffect = false;
+  Changed.Raise();
+}
+
+float Boosters::BeginAutoFight() {
+  if (!std::exchange(Data().compassArmed, false)) return 1;
+  Changed.Raise();
+  return CompassGoldMultiplier;
+}
+
+// ---- the course of a battle
+
+// Other captains are met without them: what is armed waits.
+void Boosters::OnBattleSessionStarted() {
+  secondChanceUsedThisBattle = false;
+  bool counts = !OnlineSession();
+  CompassInEffect = counts && std::exchange(Data().compassArmed, false);
+  BlackMarkInEffect = counts && std::exchange(Data().blackMarkArmed, false);
+  if (CompassInEffect || BlackMarkInEffect) Save();
+  Changed.Raise();
+}
+
+// There may still be loot on the water.
+void Boosters::OnBattleSessionEnded() {
+  secondChanceUsedThisBattle = false;
+  if (std::exchange(BlackMarkInEffect, false)) Changed.Raise();
+}
+
+void Boosters::OnLeftSea() {
+  secondChanceUsedThisBattle = false;
+  bool hasWorked = CompassInEffect || BlackMarkInEffect;
+  CompassInEffect = BlackMarkInEffect = false;
+  if (hasWorked) Changed.Raise();
+}
+
+// ---- the speed-up
+
+void Boosters::ToggleSpeedUp() {
+  bool isOn = V_Core::UserSlowMo > 1;
+  bool isForbidden = OnlineSession() && !NewControlling::isIgnoreDisableSpeedUpInRoom;
+  if (!isOn && (Now::Fight() || Now::Town() || OnFoot() || isForbidden)) return;
+  speedUpWanted = !isOn;
+  V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
+  Changed.Raise();
+}
+
+void Boosters::TryRestoreSpeedUp() {
+  bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || OnFoot() || Now::Zoom() ||
+                NewGlobalMap::IsTutorialInProgress() || !HasShip();
+  if (!speedUpWanted || V_Core::UserSlowMo != 1 || isBusy) return;
+  V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);
+  Changed.Raise();
+}
+
+// ---- the second chance
+
+bool Boosters::TryHoldForSecondChance(Ship&) { return false; }
+void Boosters::FinishSecondChance(bool) {}

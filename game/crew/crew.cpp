@@ -1,0 +1,125 @@
+#include "game/crew/crew.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
+#include "game/crew/team_managment_new.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/profile_news.h"
+#include "game/save/save_data_profile.h"
+#include "game/save/saves_manager.h"
+#include "game/town/our_town_script.h"
+#include "game/ui/v_message.h"
+
+using enum KOR_global::SlotType;
+
+namespace {
+
+constexpr int Hold = SaveDataProfile::Hold;
+
+int Men(Crew::SlotType kind, int rank) { return TowarListLoad::TeamRank(kind, rank)->_SysIndex; }
+int Count(Crew::SlotType kind, int rank, int where) {
+  return ConfigPanel::Profile().GetTowarCountUNIVERSAL(Men(kind, rank), where);
+}
+
+// Where nothing is missing but room, the captain hears it.
+bool Change(std::initializer_list<GoodsChange> changes) {
+  SaveDataProfile& profile = ConfigPanel::Profile();
+  if (!profile.ChangeGoods(changes)) {
+    bool isAllThere = std::ranges::all_of(changes, [&profile](const GoodsChange& one) {
+      return one.by > 0 || profile.GetSpareTowarCount(one.goods, one.where) >= -one.by;
+    });
+    if (isAllThere) ProfileNews::GoodsRefused.Raise(Hold);
+    return false;
+  }
+  Team_managment_new::Refresh();
+  return true;
+}
+
+bool HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
+
+}  // namespace
+
+int Crew::Aboard(SlotType kind, int rank) { return Count(kind, rank, Hold); }
+
+int Crew::InTavern(int rank) {
+  int men = 0;
+  if (HasTavern())
+    for (SlotType kind : {Team_Parus, Team_Abordage, Team_Canon})
+      men += Count(kind, rank, Events::InTown_SAVEINDEX);
+  return men;
+}
+
+Crew::SlotType Crew::DeckInNeed() {
+  return ConfigPanel::Efective_Case < ConfigPanel::Efective_Parus ? Team_Canon : Team_Parus;
+}
+
+Crew::SlotType Crew::DeckOfHealed() {
+  int boarders = ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(Team_Abordage, Hold);
+  return boarders >= 1 && boarders <= 4 ? Team_Abordage : DeckInNeed();
+}
+
+bool Crew::Retrain(SlotType kind, int rank, SlotType deck) {
+  return kind != Team_wunded && kind != deck &&
+         Change({{Men(kind, rank), -1, Hold}, {Men(deck, rank), 1, Hold}});
+}
+
+// ---- the tavern
+
+bool Crew::IsForHire(int rank) {
+  if (!HasTavern() || rank < 1 || rank > 4) return false;
+  int ownLevel = SavesManager::Profile()->town.TownLevel;
+  if (rank > 1 && OurTownScript::InOurTown()) return ownLevel >= 2 || (ownLevel == 1 && rank == 2);
+  return rank == 1 || Events::InTown_sale_list.Contains(TowarListLoad::TeamRank(Team_Parus, rank));
+}
+
+int Crew::PriceOf(int rank) {
+  constexpr int freeRank = 2, grown = 3;
+  bool isGift =
+      rank == freeRank && OurTownScript::InOurTown() && SavesManager::Profile()->town.TownLevel == grown;
+  return isGift ? 0 : TowarListLoad::TeamRank(Team_Canon, rank)->_Price.Get();
+}
+
+bool Crew::LeaveAshore(SlotType kind, int rank) {
+  if (!HasTavern() || kind == Team_wunded) return false;
+  int men = Men(kind, rank);
+  return rank == 1 ? Change({{men, -1, Hold}})
+                   : Change({{men, -1, Hold}, {men, 1, Events::InTown_SAVEINDEX}});
+}
+
+bool Crew::TakeBack(int rank) {
+  if (InTavern(rank) == 0) return false;
+  if (Team_managment_new::FreeBerths() < 1) {
+    V_Message::ShowMessage("full_team", "ok");
+    return false;
+  }
+  int town = Events::InTown_SAVEINDEX;
+  for (SlotType kind : {Team_Parus, Team_Abordage, Team_Canon})
+    if (Count(kind, rank, town) > 0)
+      return Change({{Men(kind, rank), -1, town}, {Men(Team_Abordage, rank), 1, Hold}});
+  return false;
+}
+
+// ---- the medbay
+
+const Tovar& Crew::Medicine() { return *TowarListLoad::TEAM_rank_Wund1->_Price_TOW[0]; }
+
+bool Crew::Heal(int rank, bool isPaid) {
+  GoodsChange leaves{Men(Team_wunded, rank), -1, Hold}, comes{Men(DeckOfHealed(), rank), 1, Hold};
+  return isPaid ? Change({leaves, comes, {Medicine()._SysIndex, -1, Hold}}) : Change({leaves, comes});
+}
+
+// ---- promotion
+
+bool Crew::Promote(SlotType kind, int rank) {
+  if (kind == Team_wunded || rank < 1 || rank >= MaxRank) return false;
+  int cost = CostOfPromotion(rank), scrolls = TowarListLoad::XP_pointTowar->_SysIndex;
+  if (!Change({{Men(kind, rank), -1, Hold}, {Men(kind, rank + 1), 1, Hold}, {scrolls, -cost, Hold}}))
+    return false;
+  Analytics::EventScrollSpend("UpgradeSailors", cost);
+  ProfileNews::ExperienceChanged.Raise(-cost);
+  return true;
+}

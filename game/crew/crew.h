@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/catalogue/slot_type.h"
+
+struct Tovar;
+
+// What happens to the men of the ship that the screens show. They are goods of four kinds, in five ranks.
+// Each of these moves is done whole or not at all: a man is never in two places, or in none. The ship's
+// numbers follow at once.
+namespace Crew {
+
+using KOR_global::SlotType;
+
+constexpr int MaxRank = 5;
+
+// The goods are `kind`: sailors, boarders, gunners or wounded, and `rank` begins with 1.
+int Aboard(SlotType kind, int rank);
+// In this town's tavern, whatever they were aboard.
+int InTavern(int rank);
+
+// Who comes aboard goes where the crew does worse, at the sails or at the guns; whoever comes back from the
+// medbay first helps out a few boarders.
+SlotType DeckInNeed();
+SlotType DeckOfHealed();
+
+// To another deck.
+bool Retrain(SlotType kind, int rank, SlotType deck);
+
+// Whether this town has such men, and for how much.
+bool IsForHire(int rank);
+int PriceOf(int rank);
+
+// He waits in the town's tavern. One of the first rank is dismissed, and gone.
+bool LeaveAshore(SlotType kind, int rank);
+// As a boarder. A full ship says so.
+bool TakeBack(int rank);
+
+// One of them costs a wounded man his bed.
+const Tovar& Medicine();
+// `isPaid` is false for whoever is healed for nothing.
+bool Heal(int rank, bool isPaid);
+
+// In scrolls.
+constexpr int CostOfPromotion(int rank) { return rank + 1; }
+bool Promote(SlotType kind, int rank);
+
+}  // namespace Crew

@@ -1,0 +1,60 @@
+#include "game/crew/crewman_ship_mobile.h"
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/outfit/config_panel.h"
+
+using KOR_global::SlotType;
+using States = CrewmanShipMobile::States;
+
+template <>
+struct EnumNames<States> {
+  static constexpr std::array values = {
+      std::pair{"sails", States::Paru},        std::pair{"boarding", States::Aboard},
+      std::pair{"guns", States::Canon},        std::pair{"wounded", States::Wounded},
+      std::pair{"ashore", States::InTavern},   std::pair{"for-hire", States::Hirable},
+      std::pair{"promoted", States::Upgrading}};
+};
+
+static const ComponentClass<CrewmanShipMobile, UiPart> registered("CrewmanShipMobile");
+
+void CrewmanShipMobile::Fields(FieldList& f) {
+  f.Content("rank", &CrewmanShipMobile::rank);
+  f.Content("state", &CrewmanShipMobile::state);
+  f.Content("bodyImage", &CrewmanShipMobile::bodyImage);
+  f.Content("actionButton", &CrewmanShipMobile::actionButton);
+  f.Content("actionButtonText", &CrewmanShipMobile::actionButtonText);
+  f.Content("text", &CrewmanShipMobile::text);
+  f.Operation("OnActionButton", &CrewmanShipMobile::OnActionButton);
+  f.Operation("OnBody", &CrewmanShipMobile::OnBody);
+}
+
+SlotType CrewmanShipMobile::Kind() const {
+  switch (state) {
+    case States::Aboard:
+      return SlotType::Team_Abordage;
+    case States::Canon:
+      return SlotType::Team_Canon;
+    case States::Wounded:
+      return SlotType::Team_wunded;
+    default:
+      return SlotType::Team_Parus;
+  }
+}
+
+const Tovar& CrewmanShipMobile::Man() const { return *TowarListLoad::TeamRank(Kind(), rank); }
+
+void CrewmanShipMobile::OnFirstRun() { ConfigPanel::SetIconTovar(&Man(), bodyImage, false); }
+
+void CrewmanShipMobile::ShowCount(int count) {
+  Owner().SetActive(count > 0);
+  text->SetText("×" + ToText(count));
+}
+
+void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words) {
+  actionButton->Owner().SetActive(isOffered);
+  actionButtonText->SetText(words);
+}

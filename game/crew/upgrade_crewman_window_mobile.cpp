@@ -1,0 +1,5 @@
+#include "game/crew/upgrade_crewman_window_mobile.h"
+
+#include "engine/scene/type.h"
+
+static const ComponentClass<UpgradeCrewmanWindowMobile> registered("UpgradeCrewmanWindowMobile");
