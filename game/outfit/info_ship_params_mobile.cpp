@@ -63,11 +63,12 @@ void InfoShipParamsMobile::Fields(FieldList& f) {
   f.Operation("OnHideButtonClick", &InfoShipParamsMobile::OnHideButtonClick);
 }
 
-void InfoShipParamsMobile::OnCreated() {
-  for (int row = 0; row < RowCount; ++row) {
+InfoShipParameter& InfoShipParamsMobile::RowOf(ShipParameters parameter) {
+  for (int row = parameters.Count(); row < RowCount; ++row) {
     parameters.push_back(World::Copy(*parameterTemplate, parametersPanel)->Get<InfoShipParameter>());
     parameters[row]->ShipParameter = static_cast<ShipParameters>(row);
   }
+  return *parameters[static_cast<int>(parameter)];
 }
 
 void InfoShipParamsMobile::OnDisabled() {

@@ -80,13 +80,11 @@ class InfoShipParamsMobile : public Component {
   void OnHideButtonClick();
 
   static void Fields(FieldList& f);
-  void OnCreated() override;
   void OnDisabled() override;
 
  private:
-  InfoShipParameter& RowOf(ShipParameters parameter) const {
-    return *parameters[static_cast<int>(parameter)];
-  }
+  // The numbers are written before the panel is first seen.
+  InfoShipParameter& RowOf(ShipParameters parameter);
 
   List<Ref<InfoShipParameter>> parameters;
 };
