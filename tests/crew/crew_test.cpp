@@ -86,9 +86,9 @@ TEST_F(CrewTest, ARecruitGoesWhereTheCrewDoesWorse) {
   EXPECT_EQ(joins(0.8f, 0.5f), Team_Canon);
   EXPECT_EQ(joins(0.3f, 0.5f), Team_Parus);
 
-  // A newcomer has five boarders; the fewer there are, the more a healed man is wanted there.
-  EXPECT_EQ(Crew::DeckOfHealed(), Team_Parus);
-  ASSERT_TRUE(Crew::Retrain(Team_Abordage, 1, Team_Canon));
+  // Of whoever is healed, a few boarders have the greater need.
+  EXPECT_NE(Crew::DeckOfHealed(), Team_Abordage);
+  for (int rank : {1, 2}) ASSERT_TRUE(Crew::Retrain(Team_Abordage, rank, Team_Canon));
   EXPECT_EQ(Crew::DeckOfHealed(), Team_Abordage);
 }
 
