@@ -69,6 +69,7 @@ class HudLayout : public HelmTest {
     std::shared_ptr<NewEvent> town = Events::NewEventsList()[Events::GetEventIndex("Mothers_CAP")];
     town->SCR[0].param_int_save = 125;
     Events::townState = {.isIn = true, .event = town, .step = 0, .faction = 8, .saveIndex = town->SaveIndex};
+    Profile().partInShopManager.AddShop("t_saltwharf", 4, 1, 99, 160);
     TownOffer::task = TownOffer::visit = V_delegate([] {});
   }
 

@@ -70,6 +70,8 @@ SeaPlace PlaceOf(const SeaSource& sea, const Record& record) {
       place.faction = Named(ShipListFile::Factions, value).value;
     } else if (name.text == "icon") {
       place.icon = Named(Icons, value).number;
+      // The towns of the New World have markers of their own.
+      if (sea.number == 3 && place.icon >= 9 && place.icon <= 11) place.icon += 3;
       place.isFort = value.text == "fort";
     } else if (name.text == "warehouse") {
       place.saveIndex = *ParseInt(value.Whole());
