@@ -9,6 +9,8 @@
 #include "engine/physics/query.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/crew/team_managment_new.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/ship_list_loader.h"
@@ -43,6 +45,8 @@ struct Fight {
   int balls = 0;
   enum { Sunk, CrewOut, Fled, Lost, Undecided } end = Undecided;
   float myHull = 0, mySails = 0, myCrew = 0, theirHull = 0;  // in percent
+  int dead = 0, wounded = 0;                                 // of his men
+  float mySailors = 0, myGunners = 0;                        // how well they do after it, in percent
   float longestTouch = 0;                                    // of any of the computer's ships, in seconds
   int stuck = 0;                                             // how many touched for more than five
   float longestAground = 0;  // of any ship, his too, at less than a walk's pace
@@ -134,6 +138,12 @@ void NoteEnd(Fight& fight) {
   fight.myHull = Percent(mine.case_HP, mine.Max_HP_case);
   fight.mySails = Percent(mine.parus_HP, mine.Max_HP_parus);
   fight.myCrew = Percent(mine.team_HP, mine.Max_HP_team);
+  fight.dead -= Team_managment_new::Recount();
+  fight.wounded = SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded,
+                                                                      SaveDataProfile::Hold);
+  ConfigPanel::CalculateShipParametrs(true, false);
+  fight.mySailors = 100 * ConfigPanel::Efective_Parus;
+  fight.myGunners = 100 * ConfigPanel::Efective_Case;
   const Ship* enemy = nullptr;
   for (const Ref<Ship>& ship : Ship::ShipsArray)
     if (ship && ship->IsEnemy() && (!enemy || ship->Max_HP_case > enemy->Max_HP_case)) enemy = ship.Get();
@@ -149,7 +159,7 @@ void NoteEnd(Fight& fight) {
 
 Fight Play(int seed, const std::function<void()>& sendEnemies, bool isIdle) {
   BeginFight(seed, sendEnemies);
-  Fight fight{.balls = BallsAboard()};
+  Fight fight{.balls = BallsAboard(), .dead = Team_managment_new::Recount()};
   Lookout lookout(fight);
   fight.seconds = SailFight(isIdle, [&](float seconds) {
     fight.seconds = seconds;
@@ -273,6 +283,9 @@ void Report(const std::string& enemy) {
       "balls\n",
       Median(fights, &Fight::myHull), Median(fights, &Fight::mySails), Median(fights, &Fight::myCrew),
       Median(fights, &Fight::theirHull), Median(fights, &Fight::balls));
+  std::printf("  men: %.0f dead, %.0f wounded; the others do %.0f %% at the sails, %.0f %% at the guns\n",
+              Median(fights, &Fight::dead), Median(fights, &Fight::wounded),
+              Median(fights, &Fight::mySailors), Median(fights, &Fight::myGunners));
   int stuck = 0, aground = 0;
   for (const Fight& fight : fights) {
     stuck += fight.stuck;

@@ -117,7 +117,7 @@ inline constexpr const char* TextKeys[] = {
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
     "sail_behind", "sail_ho", "sail_left", "sail_right",
-    "sea_manned", "sea_restocked",
+    "sea_manned", "sea_restocked", "full_team",
     "credits", "rateme_tnx",
     "story_accept", "story_decline", "t_title",
     "you_gain", "you_lost", "you_trade", "choose_reward", "will_you_gain", "will_you_lost",

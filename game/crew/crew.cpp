@@ -57,6 +57,10 @@ Crew::SlotType Crew::DeckInNeed() {
   return ConfigPanel::Efective_Case < ConfigPanel::Efective_Parus ? Team_Canon : Team_Parus;
 }
 
+Crew::SlotType Crew::DeckOfRecruit() {
+  return ConfigPanel::needHireToAbordDeck ? Team_Abordage : DeckInNeed();
+}
+
 Crew::SlotType Crew::DeckOfHealed() {
   int boarders = ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(Team_Abordage, Hold);
   return boarders >= 1 && boarders <= 4 ? Team_Abordage : DeckInNeed();

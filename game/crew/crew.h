@@ -18,9 +18,11 @@ int Aboard(SlotType kind, int rank);
 // In this town's tavern, whatever they were aboard.
 int InTavern(int rank);
 
-// Who comes aboard goes where the crew does worse, at the sails or at the guns; whoever comes back from the
-// medbay first helps out a few boarders.
+// Where the crew does worse, at the sails or at the guns.
 SlotType DeckInNeed();
+// Whoever comes aboard goes there, unless a lesson wants him among the boarders; whoever comes back from the
+// medbay first helps out a few of these.
+SlotType DeckOfRecruit();
 SlotType DeckOfHealed();
 
 // To another deck.

@@ -161,8 +161,8 @@ bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
   SaveDataProfile& profile = Profile();
   int price = Crew::PriceOf(Hire_chelowek);
   if (!profile.IsEnoughPiastres(price, true)) return false;
-  SlotType deck = needHireToAbordDeck ? SlotType::Team_Abordage : Crew::DeckInNeed();
-  if (!profile.ChangeGoods({{TowarListLoad::TeamRank(deck, Hire_chelowek)->_SysIndex, 1, Hold}})) {
+  const Tovar& man = *TowarListLoad::TeamRank(Crew::DeckOfRecruit(), Hire_chelowek);
+  if (!profile.ChangeGoods({{man._SysIndex, 1, Hold}})) {
     ProfileNews::GoodsRefused.Raise(Hold);
     return false;
   }

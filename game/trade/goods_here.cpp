@@ -31,9 +31,12 @@ int MostAtOnce(const Tovar& goods) {
 
 List<GoodsEntry> GoodsForSale(const SaveDataProfile& profile) {
   List<GoodsEntry> found;
-  for (int i = 0; i < Events::InTown_sale_list.Count(); ++i)
-    if (const Tovar& goods = *Events::InTown_sale_list[i]; !IsUnique(goods) || !IsOwned(profile, goods))
-      found.push_back({.goods = &goods, .count = MostAtOnce(goods), .index = i});
+  for (int i = 0; i < Events::InTown_sale_list.Count(); ++i) {
+    const Tovar& goods = *Events::InTown_sale_list[i];
+    // The tavern has the men.
+    if (IsCrew(goods) || (IsUnique(goods) && IsOwned(profile, goods))) continue;
+    found.push_back({.goods = &goods, .count = MostAtOnce(goods), .index = i});
+  }
   return found;
 }
 

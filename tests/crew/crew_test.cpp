@@ -1,6 +1,7 @@
 #include "game/crew/crew.h"
 
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "game/crew/team_managment_new.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -74,6 +75,29 @@ TEST_F(CrewTest, NobodyIsLostOrDoubled) {
     }
     UseAllStacks();
   }
+}
+
+TEST_F(CrewTest, EachTavernHasMenOfItsOwn) {
+  auto offered = [] {
+    std::string ranks;
+    for (int rank = 1; rank <= Crew::MaxRank; ++rank)
+      if (Crew::IsForHire(rank)) ranks += ToText(rank);
+    return ranks;
+  };
+  Events::InTown_sale_list = {TowarListLoad::TEAM_rank_P2, TowarListLoad::TEAM_rank_P4};
+  EXPECT_EQ(offered(), "124");
+  EXPECT_EQ(Crew::PriceOf(1), 0);
+  EXPECT_EQ(Crew::PriceOf(2), Goods("TC_2")._Price.Get());
+
+  // In the captain's own, they come as it grows.
+  Events::Town_Event->ID = "OurTown";
+  for (const char* ranks : {"1", "12", "1234", "1234"}) {
+    EXPECT_EQ(offered(), ranks) << Profile().town.TownLevel;
+    EXPECT_EQ(Crew::PriceOf(2) == 0, Profile().town.TownLevel == 3);
+    ++Profile().town.TownLevel;
+  }
+  Events::InTown_serv_tabern = false;
+  EXPECT_EQ(offered(), "");
 }
 
 TEST_F(CrewTest, ARecruitGoesWhereTheCrewDoesWorse) {
