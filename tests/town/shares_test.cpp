@@ -1,5 +1,7 @@
 #include "engine/interface/graphic.h"
 #include "game/events/new_event_loader.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
 #include "game/town/part_in_shop_manager.h"
 #include "tests/town/town_test.h"
 
@@ -9,7 +11,7 @@ namespace {
 class SharesTest : public TownTest {
  protected:
   using Shop = SaveDataPartInShopManager::Shop;
-  static constexpr int Price = 4000, Payment = 160, Poor = 40, Week = 164;
+  static constexpr int Price = 4000, Payment = 160, Poor = 50, Week = 164;
 
   SharesTest() {
     Profile().piastresAmount = Price;
@@ -90,11 +92,27 @@ TEST_F(SharesTest, PayByWhatTheirTownThinksOfTheCaptain) {
   }
 }
 
+TEST_F(SharesTest, TellNoNewsInAFight) {
+  Buy("t_quiet_bay");
+  Events::LeaveTown();
+  Vec3 near = Mine().Owner().Position() + Forward * 7;
+  B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                   {.Flag = 105, .SpounX = near.x, .SpounY = near.z, .isAI = true});
+  Frames(60);
+  ASSERT_TRUE(Now::Combat());
+  SavesManager::Fractions().ChangeFrac2Player(Traders, -100);
+  Frames(2);
+  EXPECT_FALSE(IsAsked());
+  Ship::ClearShips();
+  Frames(60);
+  EXPECT_TRUE(IsAsked());
+}
+
 TEST_F(SharesTest, AreExchangedWhenTheCaptainWantsIt) {
   Buy("t_highkeel");
   Profile().piastresAmount = Price;
   Buy("t_quiet_bay");
-  EXPECT_TRUE(Says("40") && Says("160")) << Read();
+  EXPECT_TRUE(Says("50") && Says("160")) << Read();
   Choose(1);
   EXPECT_EQ(Owned()[0].city, "t_highkeel");
   EXPECT_EQ(Gold(), Price);
