@@ -96,7 +96,8 @@ def waters(chance, size=1024):
 PLACES = (("ship", "ship", "#3C5468"), ("monster", "kraken", "#5B2A5E"), ("skull", "skull", "#2E2A2C"),
           ("chest", "chest", "#9A6A16"), ("fort", "fort", "#A3301F"), ("map", "map", "#9A6A16"), ("land", "island", "#4C6B33"),
           ("village", "harbour", "#2F6273"), ("town", "town", "#2F6273"), ("city", "crown", "#2F6273"),
-          ("academy", "academy", "#1F4E8C"), ("ghost", "ghost", "#4A6F78"), ("passage", "world", "#B0701C"))
+          ("academy", "academy", "#1F4E8C"), ("ghost", "ghost", "#4A6F78"), ("passage", "world", "#B0701C"),
+          ("capital", "crown", "#7C2240"))
 
 
 def seal(chance, icon, wax):

@@ -24,7 +24,7 @@ struct Icon {
 constexpr Icon Icons[] = {{"None", nullptr},      {"Ship", "ship"},       {"Monster", "monster"},
                           {"Skull", "skull"},     {"Chest", "chest"},     {"Fort", "fort"},
                           {"Map", "map"},         {"Land", "land"},       {"Town", "village"},
-                          {"Town1", "town"},      {"Town2", "city"},      {"Town3", "city"},
+                          {"Town1", "town"},      {"Town2", "city"},      {"Town3", "capital"},
                           {"DlcTown1", "town"},   {"DlcTown2", "town"},   {"DlcTown3", "city"},
                           {"Academy", "academy"}, {"GhostShip", "ghost"}, {"Passage", "passage"}};
 

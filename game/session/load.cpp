@@ -22,6 +22,7 @@
 #include "game/session/old_saves.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
+#include "game/town/our_town_script.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_profile.h"
 #include "game/ui/menu/v_settings.h"
@@ -173,6 +174,7 @@ void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {
   if (loaded.base) ShowProfile(profile);
   if (loaded.settings) ApplySettings(SavesManager::Instance->Settings());
   if (loaded.quests) V_Core::CheckQuestsActivation();
+  if (loaded.base || loaded.quests) OurTownScript::Singleton->ValidateTown();
 
   if (!profile.isLegendsFixed) RecountAllCompletedLegends();
   ConfigPanel::CalculateShipParametrs(true, false);  // gives the ship its stored hit points too

@@ -12,7 +12,6 @@
 #include "game/save/saves_manager.h"
 #include "game/session/android_cloud_save.h"
 #include "game/session/save_load_utils.h"
-#include "game/town/our_town_script.h"
 
 namespace {
 
@@ -96,10 +95,6 @@ bool SavesManager::LoadCloudSave(std::string_view save) {
   } catch (const GameError& error) {
     RefuseCloudSave(save, error);
     return false;
-  }
-  if (OurTownScript::Singleton) {
-    OurTownScript::Singleton->UpdateTownEve();
-    OurTownScript::Singleton->ValidateTown();
   }
   return true;
 }

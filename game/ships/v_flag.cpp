@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
@@ -41,7 +42,9 @@ void V_Flag::SetFlag(int index) {
 }
 
 void V_Flag::OnCreated() {
-  if (AutoSet) FlagIndex = Events::InTownFortFraction;
+  // What is nobody's else is the captain's own.
+  if (AutoSet)
+    FlagIndex = Events::InTownFortFraction == -1 ? ConfigPanel::FlagIndex : Events::InTownFortFraction;
   SetFlag(FlagIndex);
 }
 

@@ -1,23 +1,52 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 
-// The captain's own town, and how it grows, will live here.
+// The captain's own town. It begins as a jetty with a few huts, and grows three times, for gold and for what
+// he has done for its people: then it looks larger from the sea, and has more to sell.
 class OurTownScript : public Component {
  public:
   static inline Ref<OurTownScript> Singleton;
+  static constexpr std::string_view Id = "OurTown";  // of its script
 
-  // Finds the town's event among freshly loaded ones.
-  void UpdateTownEve() {}
-  // Gives that event the looks and goods of the town's level.
-  void ValidateTown() {}
+  struct ListOfGoods {
+    List<std::string> goodsList;  // ids
+
+    static void Fields(FieldList& f);
+    bool operator==(const ListOfGoods&) const = default;
+  };
+
+  // ---- by the town's level, from 0
+
+  List<std::string> townLocations;                         // what stands there at sea
+  List<ListOfGoods> townGoodsNamesLists;                   // what its market gains
+  List<int> questsRequirdForNextLevel, piastrsForUpgrade;  // in all; in gold
+
+  // Gives the town's script the looks, the services and the goods of its level. Fresh scripts need it anew.
+  void ValidateTown() const;
   // Remembers a quest of the town that is done. Others are none of its business.
   static void CheckQuest(std::string_view questID);
-
   // The ship lies there.
   static bool InOurTown();
 
+  // ---- how it grows
+
+  bool IsGrown() const;       // as large as can be: nothing has a next price
+  bool IsEnoughGold() const;  // for the next step
+  bool CanUpgradeTown() const;
+  // Says what it would cost and bring, and asks if nothing is lacking.
+  void UpgradeBtnAct();
+  void AcceptBtnAct();
+  // For whoever tries it: from now on it costs next to nothing.
+  void DisableRequirementsForUpgrade();
+
+  static void Fields(FieldList& f);
   void OnCreated() override { Singleton = this; }
+
+ private:
+  std::string GetComplitedQuests() const;
 };

@@ -10,6 +10,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/town/our_town_script.h"
 #include "game/town/town_detector.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -30,7 +31,7 @@ std::string TownPanel::PriceWords(const CMD& town) {
 void TownPanel::OnLate() {
   // A screen has its own name there.
   if (Now::Back()) return;
-  Sight sight{Events::Town_Event, V_Localization::Language()};
+  Sight sight{Events::Town_Event, Events::InTown_serv_market, V_Localization::Language()};
   if (told == sight) return;
   told = std::move(sight);
   Tell();
@@ -48,7 +49,9 @@ void TownPanel::Tell() {
   const TownState& town = Events::townState;
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   outfit.TellPlace();
-  std::string owner = town.faction >= 0 ? V_Localization::GetTextLang("fracName" + ToText(town.faction)) : "";
+  std::string owner = OurTownScript::InOurTown() ? V_Localization::GetTextLang("our_town")
+                      : town.faction >= 0 ? V_Localization::GetTextLang("fracName" + ToText(town.faction))
+                                          : "";
   NEW_UI_aditional::singletne->UI_fraction->SetText(owner);
   std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
   outfit.OffersOutput->SetText(prices);

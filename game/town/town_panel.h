@@ -23,6 +23,7 @@ class TownPanel : public Component {
  private:
   struct Sight {
     std::shared_ptr<NewEvent> town;
+    bool hasMarket;
     GameLanguage language;
 
     bool operator==(const Sight&) const = default;

@@ -13,12 +13,15 @@ void ExpectPlace(const char* table, const std::string& name) {
     TableMistakes::Report(table, name, "content/source/places does not say what stands there");
 }
 
-// A harbour has its quay, and a quay its harbour.
+// A harbour has its quay, and a quay its harbour. One that grows has a place for each size: t_bay, t_bay_1
+// and so on.
 void CheckQuays(const List<SeaPlace>& places) {
   for (const std::string& name : ContentCheck::Files("tables/Locations", ".txt")) {
     bool hasQuay = LocationFile::Read(Assets::Find<TextFile>("Locations/" + name)->text).shipPlace != Vec3{};
     auto place = std::ranges::find(places, name, &SeaPlace::name);
-    if (hasQuay && place == places.end())
+    bool isGrown =
+        std::ranges::any_of(places, [&](const SeaPlace& one) { return name.starts_with(one.name + "_"); });
+    if (hasQuay && !isGrown && place == places.end())
       TableMistakes::Report(SeaPlacesTable, name,
                             "this place has a quay, but no chart has a harbour of its name");
     if (!hasQuay && place != places.end() && !place->isFort)

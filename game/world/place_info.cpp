@@ -11,6 +11,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
+#include "game/town/our_town_script.h"
 #include "game/town/town_detector.h"
 #include "game/town/town_info_items.h"
 #include "game/town/town_panel.h"
@@ -85,6 +86,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
   std::string owner = WelcomeAt(place);
   int faction = place.Faction();
   if (place.IsTown() || place.IsFort()) sign = place.Get<SpriteRenderer>()->sprite;
+  if (place.MyEvent->ID == OurTownScript::Id) owner = V_Localization::GetTextLang("our_town") + "\n" + owner;
   if (faction >= 0) {
     sign = NewGlobalMap::singletone->FractionFlags[faction];
     owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;

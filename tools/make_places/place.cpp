@@ -45,7 +45,8 @@ std::string Range(const Piece& value) {
 Place::Place(const List<Piece>& entry, const Things& things, const std::vector<Land>& lands)
     : head(ReadRecord({entry[0]})), things(things), site(IsleOf(head, lands), NumberOf(head, "size", 1)) {
   for (const auto& [name, value] : head.settings)
-    if (name.text != "isle" && name.text != "size") name.Fail("\"" + name.text + "\" is none of: isle size");
+    if (name.text != "isle" && name.text != "size" && name.text != "like")
+      name.Fail("\"" + name.text + "\" is none of: isle size like");
   // The sea shows these again and again.
   if (head.id.text.starts_with("loc_")) {
     file.leastSize = 0.85f;
@@ -66,7 +67,8 @@ Place::Place(const List<Piece>& entry, const Things& things, const std::vector<L
 }
 
 void Place::Add(const Record& line) {
-  chance = Chance(SeedOf(head.id.text + line.id.text));
+  const Piece* model = head.Find("like");
+  chance = Chance(SeedOf((model ? *model : head.id).text + line.id.text));
   if (line.id.text == "chest" || line.id.text == "barrel") return Hide(line);
   Wish wish{line, &things.Called(line.id)};
   wish.habit = wish.thing->habit;

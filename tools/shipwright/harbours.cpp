@@ -56,6 +56,95 @@ void Quay(Draft& model) {
   part.Join(body);
 }
 
+// What a village has before it has a quay: planks on piles, with room for one ship.
+void Landing(Draft& model) {
+  constexpr float front = 0.42f, shore = -0.6f, plank = 0.062f;
+  Part& part = model.Add("Landing", "hull");
+  Chance chance(12);
+  for (float x = -0.72f; x < 0.73f; x += plank)
+    part.Box({x, QuayTop, 0.25f + chance(-0.012f, 0.012f)}, {plank * 0.88f, 0.016f, 0.33f},
+             Darker(timber, chance(0.9f, 1.35f)));
+  for (float z = shore; z < 0.08f; z += plank)
+    part.Box({chance(-0.012f, 0.012f), QuayTop - 0.004f, z}, {0.32f, 0.016f, plank * 0.88f},
+             Darker(timber, chance(0.9f, 1.35f)));
+  for (float x = -0.7f; x < 0.75f; x += 0.35f)
+    for (float z : {0.12f, front - 0.01f})
+      part.Pole({x, -0.6f, z}, {x, QuayTop + (z > 0.3f ? 0.055f : 0), z}, 0.019f, 0.015f, 6, darkTimber);
+  for (float z : {-0.15f, -0.4f})
+    for (float x : {-0.15f, 0.15f}) part.Pole({x, -0.5f, z}, {x, QuayTop, z}, 0.016f, 0.014f, 5, darkTimber);
+  Cargo(part, chance, {0.45f, QuayTop + 0.008f, 0.24f});
+  // Nets hang there to dry.
+  for (float x : {-0.66f, -0.3f})
+    part.Pole({x, QuayTop, 0.14f}, {x, QuayTop + 0.17f, 0.14f}, 0.008f, 0.006f, 4, timber);
+  part.Rope({-0.66f, QuayTop + 0.165f, 0.14f}, {-0.3f, QuayTop + 0.165f, 0.14f}, 0.003f, hemp);
+  for (float x = -0.63f; x < -0.32f; x += 0.045f)
+    part.Rope({x, QuayTop + 0.165f, 0.14f}, {x + 0.03f, QuayTop + 0.05f, 0.14f}, 0.0035f, hemp);
+}
+
+// A roof on two posts, and a bucket under it, in the middle of a paved place.
+void Well(Draft& model) {
+  Part& part = model.Add("Well", "hull");
+  part.Loft({Ring(Up * -Footing, 0.26f, 12), Ring(Up * 0.012f, 0.25f, 12)}, Darker(stone, 0.92f));
+  RoundTower(part, {}, 0.085f, 0.08f, 0.085f, 10, stone);
+  part.Face(Ring(Up * 0.088f, 0.058f, 10), Up, {0.10f, 0.16f, 0.20f});
+  for (float x : {-0.075f, 0.075f}) part.Pole({x, 0.05f, 0}, {x, 0.23f, 0}, 0.009f, 0.008f, 5, darkTimber);
+  part.Pole({-0.085f, 0.17f, 0}, {0.1f, 0.17f, 0}, 0.011f, 0.011f, 6, timber);
+  part.Rope({0, 0.17f, 0}, {0, 0.125f, 0}, 0.003f, hemp);
+  part.Pole({0, 0.09f, 0}, {0, 0.125f, 0}, 0.015f, 0.019f, 7, timber);
+  part.Loft({{{-0.13f, 0.215f, -0.085f}, {-0.13f, 0.215f, 0.085f}, {-0.13f, 0.29f, 0}},
+             {{0.13f, 0.215f, -0.085f}, {0.13f, 0.215f, 0.085f}, {0.13f, 0.29f, 0}}},
+            tiles);
+}
+
+// A market day: stalls under awnings of many colours.
+void Stalls(Draft& model) {
+  Part& part = model.Add("Stalls", "hull");
+  const Color cloths[] = {{0.80f, 0.18f, 0.14f},
+                          {0.16f, 0.42f, 0.60f},
+                          {0.96f, 0.72f, 0.22f},
+                          {0.30f, 0.50f, 0.24f}},
+              wares[] = {{0.86f, 0.48f, 0.16f}, {0.62f, 0.70f, 0.26f}, {0.72f, 0.54f, 0.33f}};
+  constexpr float width = 0.24f, depth = 0.16f, low = 0.135f, high = 0.185f;
+  Chance chance(5);
+  for (int i = 0; i < 4; ++i) {
+    Part stall;
+    for (float x : {-width / 2, width / 2})
+      for (float z : {-depth / 2, depth / 2})
+        stall.Pole({x, -0.12f, z}, {x, z < 0 ? high : low, z}, 0.006f, 0.005f, 4, timber);
+    stall.Box({0, 0.04f, 0.03f}, {width * 0.92f, 0.012f, depth * 0.6f}, timber);
+    stall.Box({0, 0.015f, 0.06f}, {width * 0.9f, 0.05f, 0.012f}, Darker(timber, 1.2f));
+    for (float x = -0.08f; x < 0.1f; x += 0.053f)
+      stall.Box({x, 0.06f, 0.03f}, {0.045f, 0.03f, 0.06f}, wares[static_cast<int>(chance(0, 2.99f))]);
+    constexpr int stripes = 6;
+    for (int stripe = 0; stripe < stripes; ++stripe) {
+      float from = (Share(stripe, stripes) - 0.5f) * 0.3f, to = from + 0.3f / stripes;
+      Corner cloth[] = {{{from, high, -0.1f}}, {{to, high, -0.1f}}, {{to, low, 0.11f}}, {{from, low, 0.11f}}};
+      stall.Sheet(cloth, stripe % 2 ? white : cloths[i]);
+    }
+    part.Join(stall, {{(static_cast<float>(i) - 1.5f) * 0.33f, 0, i % 2 ? -0.07f : 0.07f},
+                      Quat::Yaw(chance(-9, 9))});
+  }
+}
+
+// One that comes home with the evening. She has room for a man and his fish.
+void FishingBoat(Draft& model) {
+  Part &part = model.Add("Boat", "hull"), &sail = model.Add("Sail", "hull");
+  std::vector<std::vector<Vec3>> hull;
+  for (Vec2 ring : {Vec2{0.022f, -0.03f}, Vec2{0.062f, 0.045f}}) {
+    hull.emplace_back();
+    for (Vec2 at : {Vec2{0, 1.12f}, Vec2{0.8f, 0.6f}, Vec2{1, 0}, Vec2{0.75f, -0.95f}, Vec2{-0.75f, -0.95f},
+                    Vec2{-1, 0}, Vec2{-0.8f, 0.6f}})
+      hull.back().push_back({at.x * ring.x, ring.y, at.y * 0.19f});
+  }
+  part.Loft(hull, {0.20f, 0.40f, 0.46f}, false);
+  part.Face(hull[1], Up, darkTimber);
+  for (float z : {-0.1f, 0.09f}) part.Box({0, 0.048f, z}, {0.11f, 0.008f, 0.022f}, timber);
+  part.Pole({0, 0, 0.04f}, {0, 0.37f, 0.02f}, 0.006f, 0.004f, 5, timber);
+  part.Pole({0, 0.13f, 0.2f}, {0, 0.43f, -0.1f}, 0.005f, 0.003f, 4, timber);
+  Corner cloth[] = {{{0.002f, 0.14f, 0.19f}}, {{0.002f, 0.42f, -0.09f}}, {{0.03f, 0.09f, -0.15f}}};
+  sail.Sheet(cloth, {0.80f, 0.42f, 0.24f});
+}
+
 // Two men walk in its wheel.
 void Crane(Draft& model) {
   Part& part = model.Add("Crane", "hull");
@@ -255,7 +344,9 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"quay", Quay},     {"flagpole", Flagpole}, {"crane", Crane},         {"jetty", Jetty},
-    {"slip", Slip},     {"ribs", Ribs},         {"church", Church},       {"academy", Academy},
-    {"pagoda", Pagoda}, {"mission", Mission},   {"longhouse", Longhouse},
+    {"quay", Quay},     {"landing", Landing}, {"flagpole", Flagpole},
+    {"crane", Crane},   {"jetty", Jetty},     {"fishing-boat", FishingBoat},
+    {"well", Well},     {"stalls", Stalls},   {"slip", Slip},
+    {"ribs", Ribs},     {"church", Church},   {"academy", Academy},
+    {"pagoda", Pagoda}, {"mission", Mission}, {"longhouse", Longhouse},
 };
