@@ -42,14 +42,15 @@ std::string Words(const std::string& key) {
   return TextFormatting::FormatGameText(V_Localization::GetTextLang(key));
 }
 
-// Her captain sees all of it from the roads.
+// From the roads her captain sees all of it, up to its highest roofs.
 void LieBefore(const Object& town) {
-  constexpr float roads = 4.7f;
+  constexpr float roads = 5.2f;
   Object& ship = B_Core::MyShip->Owner();
   Vec3 place = town.ToWorld(Forward * roads);
   ship.SetPosition({place.x, ship.Position().y, place.z});
   NewGlobalMap::TurnShip(town.Euler().y + 90);
   V_camera::LookAtTarget(town.Position());
+  V_camera::CurCamera->Rot_X = 4;
 }
 
 // Behind a black screen. Whoever has opened the chart meanwhile comes out of it into the new harbour.
