@@ -9,6 +9,7 @@
 #include "engine/physics/query.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
 #include "game/crew/team_managment_new.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -47,6 +48,7 @@ struct Fight {
   float myHull = 0, mySails = 0, myCrew = 0, theirHull = 0;  // in percent
   int dead = 0, wounded = 0;                                 // of his men
   float mySailors = 0, myGunners = 0;                        // how well they do after it, in percent
+  int gold = 0;                                              // that he has taken, or that still floats
   float longestTouch = 0;                                    // of any of the computer's ships, in seconds
   int stuck = 0;                                             // how many touched for more than five
   float longestAground = 0;  // of any ship, his too, at less than a walk's pace
@@ -159,6 +161,7 @@ void NoteEnd(Fight& fight) {
 
 Fight Play(int seed, const std::function<void()>& sendEnemies, bool isIdle) {
   BeginFight(seed, sendEnemies);
+  int purse = SavesManager::Profile()->piastresAmount;
   Fight fight{.balls = BallsAboard(), .dead = Team_managment_new::Recount()};
   Lookout lookout(fight);
   fight.seconds = SailFight(isIdle, [&](float seconds) {
@@ -167,6 +170,10 @@ Fight Play(int seed, const std::function<void()>& sendEnemies, bool isIdle) {
   });
   fight.balls -= BallsAboard();
   NoteEnd(fight);
+  // The last one drops her cargo when she goes down.
+  for (int i = 0; i < 60; ++i) Frame();
+  fight.gold =
+      SavesManager::Profile()->piastresAmount - purse + NewControlling::CalculatePendingAutoCollectPiastres();
   Engine::Reset();
   return fight;
 }
@@ -280,9 +287,9 @@ void Report(const std::string& enemy) {
   PrintGunnery("their", fights, &Fight::theirs);
   std::printf(
       "  he has left: hull %.0f %%, sails %.0f %%, crew %.0f %%; the enemy: hull %.0f %%; he used %.0f "
-      "balls\n",
+      "balls, and won %.0f gold\n",
       Median(fights, &Fight::myHull), Median(fights, &Fight::mySails), Median(fights, &Fight::myCrew),
-      Median(fights, &Fight::theirHull), Median(fights, &Fight::balls));
+      Median(fights, &Fight::theirHull), Median(fights, &Fight::balls), Median(fights, &Fight::gold));
   std::printf("  men: %.0f dead, %.0f wounded; the others do %.0f %% at the sails, %.0f %% at the guns\n",
               Median(fights, &Fight::dead), Median(fights, &Fight::wounded),
               Median(fights, &Fight::mySailors), Median(fights, &Fight::myGunners));

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/app/fresh_start.h"
+#include "engine/base/text.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
@@ -22,8 +25,6 @@
 #include "game/world/new_global_map.h"
 
 using enum BoosterType;
-
-static const FreshStart fresh([] { Boosters::speedUpWanted = false; });
 
 namespace {
 
@@ -104,7 +105,8 @@ void Boosters::OnBoosterTap(BoosterType type) {
   bool isArmed =
       (type == GoldenCompass && Data().compassArmed) || (type == BlackMark && Data().blackMarkArmed);
   if (isArmed) return Refuse("booster_already_active");
-  if (ConsumeOne(type)) ApplyActivation(type);
+  if (!ConsumeOne(type)) return Refuse("booster_none_aboard");
+  ApplyActivation(type);
 }
 
 void Boosters::ApplyActivation(BoosterType type) {
@@ -160,7 +162,11 @@ void Boosters::OnBattleSessionStarted() {
   bool counts = !OnlineSession();
   CompassInEffect = counts && std::exchange(Data().compassArmed, false);
   BlackMarkInEffect = counts && std::exchange(Data().blackMarkArmed, false);
-  if (CompassInEffect || BlackMarkInEffect) Save();
+  if (CompassInEffect || BlackMarkInEffect) {
+    Log::OutDebug("[Boosters] battle started: compass=" + Log::Flags({CompassInEffect}) +
+                  " blackMark=" + Log::Flags({BlackMarkInEffect}));
+    Save();
+  }
   Changed.Raise();
 }
 
@@ -171,7 +177,7 @@ void Boosters::OnBattleSessionEnded() {
 }
 
 void Boosters::OnLeftSea() {
-  secondChanceUsedThisBattle = false;
+  secondChanceUsedThisBattle = secondChancePending = false;
   bool hasWorked = CompassInEffect || BlackMarkInEffect;
   CompassInEffect = BlackMarkInEffect = false;
   if (hasWorked) Changed.Raise();
@@ -185,18 +191,49 @@ void Boosters::ToggleSpeedUp() {
   if (!isOn && (Now::Fight() || Now::Town() || OnFoot() || isForbidden)) return;
   speedUpWanted = !isOn;
   V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
-  Changed.Raise();
 }
 
-void Boosters::TryRestoreSpeedUp() {
+void Boosters::WatchSpeedUp() {
+  if (OnFoot() && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
+  if (!speedUpWanted || V_Core::UserSlowMo != 1) return;
   bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || OnFoot() || Now::Zoom() ||
                 NewGlobalMap::IsTutorialInProgress() || !HasShip();
-  if (!speedUpWanted || V_Core::UserSlowMo != 1 || isBusy) return;
-  V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);
-  Changed.Raise();
+  if (!isBusy) V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);
 }
 
 // ---- the second chance
 
-bool Boosters::TryHoldForSecondChance(Ship&) { return false; }
-void Boosters::FinishSecondChance(bool) {}
+// The last point of her hull holds until he has answered, whatever else of that volley hits her.
+bool Boosters::TryHoldForSecondChance(Ship& ship) {
+  bool isAsked = secondChancePending && V_Message::singletone->IsOpened();
+  if (!isAsked && (secondChanceUsedThisBattle || !IsSecondChanceAllowed())) return false;
+  ship.case_HP.Set(1);
+  ship.StoreHP();
+  if (isAsked) return true;
+  secondChanceUsedThisBattle = secondChancePending = true;
+  AskForKit();
+  return true;
+}
+
+bool Boosters::IsSecondChanceAllowed() {
+  bool isElsewhere = Now::Map() || Now::Town() || OnlineSession() || OnFoot();
+  bool isLesson = NewGlobalMap::IsTutorialInProgress() || Ship::isLockedMyShipHP;
+  return !isElsewhere && !isLesson && GetCount(RepairKit) > 0;
+}
+
+void Boosters::AskForKit() {
+  std::string use =
+      ReplaceAll(V_Localization::GetTextLang("repair_kit_use"), "{0}", ToText(GetCount(RepairKit)));
+  V_Message& question = V_Message::ShowMessage(
+      "repair_kit_offer", use, "repair_kit_decline", +[] { FinishSecondChance(true); },
+      +[] { FinishSecondChance(false); }, World::Copy(*Assets::Load<Template>("Hud/repair-kit")));
+  question.Entitle("repair_kit_title").GiveTimeToRead();
+  question.DisableBackButtonOnce();
+}
+
+// Another game may have been loaded meanwhile.
+void Boosters::FinishSecondChance(bool withKit) {
+  if (!std::exchange(secondChancePending, false)) return;
+  if (withKit && ConsumeOne(RepairKit)) return ApplyActivation(RepairKit);
+  B_Core::MyShip->case_HP.Set(0);
+}

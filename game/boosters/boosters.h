@@ -36,27 +36,30 @@ class Boosters {
   static void OnBattleLootCollected();
   // By how much the gold of a fight that the crew fights alone is multiplied. It uses up an armed compass.
   static float BeginAutoFight();
-  // True when the player's ship, about to sink, is kept afloat: he is asked about it, once in a battle.
+  // True when the player's ship, about to sink, is kept afloat: with a repair kit aboard he is asked whether
+  // to use it, once in a battle.
   static bool TryHoldForSecondChance(Ship& ship);
 
-  // ---- the speed-up. What stops it, such as a fight or a harbour, does not change the player's mind.
-
-  static inline bool speedUpWanted = false;
+  // The speed-up lasts until the player switches it off. What stops it meanwhile, such as a fight or a
+  // harbour, does not change his mind.
   static void ToggleSpeedUp();
-  static void TryRestoreSpeedUp();
 
-  // ---- the course of a battle, for BoosterRuntime, which watches it
+ private:
+  friend class BoosterRuntime;  // tells of the course of a battle
 
   static void OnBattleSessionStarted();
   static void OnBattleSessionEnded();
   static void OnLeftSea();
+  static void WatchSpeedUp();
 
- private:
   static bool ConsumeOne(BoosterType type);
   static void ApplyActivation(BoosterType type);
   static void RepairShip(float fraction);
-  static void FinishSecondChance(bool repaired);
+  static bool IsSecondChanceAllowed();
+  static void AskForKit();
+  static void FinishSecondChance(bool withKit);
 
+  static inline bool speedUpWanted = false;
   static inline bool CompassInEffect = false, BlackMarkInEffect = false;
   static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;
 };

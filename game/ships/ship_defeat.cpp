@@ -72,9 +72,10 @@ void CountInScripts(const Ship& ship, Deed deed) {
 
 bool HasLostCrew(const Ship& ship) { return ship.team_HP < 1 && ship.Max_HP_team > 0; }
 
+// Without a crew a mended hull would not help her.
 bool IsBeaten(Ship& ship) {
-  if (ship.case_HP < 1 && !(ship.is_Me && Boosters::TryHoldForSecondChance(ship))) return true;
-  return HasLostCrew(ship) && Now::Fight();
+  if (HasLostCrew(ship) && Now::Fight()) return true;
+  return ship.case_HP < 1 && !(ship.is_Me && Boosters::TryHoldForSecondChance(ship));
 }
 
 void LoseToGhost(Ship& ship) {

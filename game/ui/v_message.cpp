@@ -218,6 +218,8 @@ void V_Message::BeginOnSecond() {
   ShowButtons(messages.back());
 }
 
+void V_Message::GiveTimeToRead() { messages.back().answersFrom = Time::Real() + 1; }
+
 void V_Message::DisableBackButtonOnce() {
   if (!messages.empty()) messages.back().backButtonDisabledOnce = true;
 }

@@ -71,6 +71,8 @@ class V_Message : public BaseWindow, public PressTarget {
   V_Message& Entitle(std::string_view title);
   // Keys and pad begin on the second button of what is shown now, for it cannot be undone.
   void BeginOnSecond();
+  // Whoever is firing does not answer what is shown now unread.
+  void GiveTimeToRead();
   // The back key does not close what is shown now.
   void DisableBackButtonOnce();
   bool IsBackButtonDisabled() const;

@@ -179,16 +179,18 @@ TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   EXPECT_GT(hidden, 5);
 }
 
-TEST_F(ChartRoad, TimeIsSpedUpAgainOnTheNextVoyage) {
+TEST_F(ChartRoad, TimeStaysSpedUpFromTheChartToTheSeaAndBack) {
+  Profile().tutorialFinished = true;
   Open();
   Boosters::ToggleSpeedUp();
+  float fast = V_Core::UserSlowMo;
+  EXPECT_GT(fast, 1);
   Close();
-  EXPECT_EQ(V_Core::UserSlowMo, 1);
+  EXPECT_EQ(V_Core::UserSlowMo, fast);
   Open();
-  EXPECT_EQ(V_Core::UserSlowMo, 2);
+  EXPECT_EQ(V_Core::UserSlowMo, fast);
   Boosters::ToggleSpeedUp();
   Close();
-  Open();
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 

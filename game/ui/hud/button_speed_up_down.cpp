@@ -12,7 +12,6 @@ static const ComponentClass<ButtonSpeedUpDown> registered("ButtonSpeedUpDown");
 constexpr Color Bright{1, 1, 1, 1}, Dimmed{0.5f, 0.5f, 0.5f, 1};
 
 void ButtonSpeedUpDown::Fields(FieldList& f) {
-  f.Shared("speedUpWanted", &Boosters::speedUpWanted);
   f.Content("textButton", &ButtonSpeedUpDown::textButton);
   f.Content("title", &ButtonSpeedUpDown::title);
   f.Content("percentText", &ButtonSpeedUpDown::percentText);
@@ -30,7 +29,6 @@ void ButtonSpeedUpDown::Fields(FieldList& f) {
 void ButtonSpeedUpDown::OnEnabled() {
   V_Localization::LanguageChanged.Add(this, [this] { UpdateText(); });
   V_Core::UserSlowMoChanged.Add(this, [this] { UpdateText(); });
-  Boosters::TryRestoreSpeedUp();
   UpdateText();
 }
 

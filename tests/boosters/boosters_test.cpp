@@ -1,0 +1,251 @@
+#include "game/boosters/boosters.h"
+
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/new_controlling.h"
+#include "game/loc/v_loca_holder.h"
+#include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
+#include "game/services/vandrelok_properties.h"
+#include "game/ui/v_message.h"
+#include "tests/ships/fleet_test.h"
+
+using enum BoosterType;
+
+namespace {
+
+class BoostersTest : public FleetTest {
+ protected:
+  void SetUp() override {
+    FleetTest::SetUp();
+    Ship::isDisabledEnemyFiring = Profile().tutorialFinished = true;
+    for (BoosterType type : {GoldenCompass, BlackMark, RepairKit}) Stow(type, 2);
+  }
+
+  static void Stow(BoosterType type, int count) {
+    Profile().ChangeGoods({{Boosters::GetTovar(type)._SysIndex, count, SaveDataProfile::Hold}});
+  }
+  static SaveDataBoosters& Armed() { return Profile().boosters; }
+  static int CountAll() {
+    int count = Armed().compassArmed + Armed().blackMarkArmed;
+    for (BoosterType type : {GoldenCompass, BlackMark, RepairKit}) count += Boosters::GetCount(type);
+    return count;
+  }
+  static void Arm() { Armed().compassArmed = Armed().blackMarkArmed = true; }
+
+  static void LookOut() {
+    NewControlling::ResetTimers();
+    Frames(2);
+  }
+  static void MeetFoe() {
+    Spawn(105);
+    LookOut();
+    ASSERT_TRUE(Now::Fight());
+  }
+  static void FindPeace(double seconds) {
+    Ship::ClearShips();
+    LookOut();
+    Frames(static_cast<int>(seconds * 10), 0.1);
+  }
+  static void OpenChart() {
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    while (!Now::Map()) Frames(1);
+  }
+
+  static V_Message& Box() { return *V_Message::singletone; }
+  // None when the tap was obeyed.
+  static std::string RefusalOf(BoosterType type) {
+    Boosters::OnBoosterTap(type);
+    if (!Box().IsOpened()) return "";
+    Box().Close();
+    return Box().MessageText->Get<V_locaHolder>()->LocaLink;
+  }
+
+  static void Sink() {
+    Me().DamageShip(9999, 0, 0, ShipDamageType::Plain, false, false);
+    Frames(2);
+  }
+  static void Answer(int button) {
+    Frames(70);
+    Box().Btns[button]->Click();
+    Frames(2);
+  }
+};
+
+}  // namespace
+
+TEST_F(BoostersTest, CompassAndMarkWorkInTheNextBattleAndGoWhenItIsOver) {
+  const struct { int gold, withCompass; } purses[] = {{5, 6}, {15, 20}, {25, 32}, {2, 3}, {45, 58}, {0, 0}};
+  const struct { int damage, withMark; } hits[] = {{3, 4}, {12, 14}, {2, 2}, {25, 30}};
+  auto hasCompass = [] { return Boosters::ApplyCompassToBattleGold(100) == 130; };
+  auto hasMark = [] { return Boosters::ApplyBlackMarkToDamage(100) == 120; };
+  Arm();
+  Frames(2);
+  EXPECT_FALSE(hasCompass() || hasMark());
+  MeetFoe();
+  for (auto [gold, more] : purses) EXPECT_EQ(Boosters::ApplyCompassToBattleGold(gold), more) << gold;
+  for (auto [damage, more] : hits) EXPECT_EQ(Boosters::ApplyBlackMarkToDamage(damage), more) << damage;
+  EXPECT_FALSE(Armed().compassArmed || Armed().blackMarkArmed);
+
+  // A lull is no end, and the loot may take longer.
+  FindPeace(29);
+  MeetFoe();
+  EXPECT_TRUE(hasCompass() && hasMark());
+  FindPeace(31);
+  EXPECT_TRUE(hasCompass() && !hasMark());
+  Boosters::OnBattleLootCollected();
+  EXPECT_FALSE(hasCompass());
+
+  Arm();
+  MeetFoe();
+  OpenChart();
+  Frames(1);
+  EXPECT_FALSE(hasCompass() || hasMark());
+}
+
+TEST_F(BoostersTest, OtherPlayersAreMetWithoutThem) {
+  Arm();
+  V_Network::InRoom = true;
+  MeetFoe();
+  EXPECT_EQ(Boosters::ApplyCompassToBattleGold(100) + Boosters::ApplyBlackMarkToDamage(100), 200);
+  EXPECT_TRUE(Armed().compassArmed && Armed().blackMarkArmed);
+}
+
+TEST_F(BoostersTest, OneThatCannotBeUsedSaysWhyAndStaysAboard) {
+  EXPECT_EQ(RefusalOf(GoldenCompass), "booster_only_on_map");
+  EXPECT_EQ(RefusalOf(RepairKit), "booster_repair_not_needed");
+  MeetFoe();
+  EXPECT_EQ(RefusalOf(RepairKit), "booster_not_in_battle");
+  FindPeace(0);
+
+  OpenChart();
+  for (BoosterType type : {GoldenCompass, BlackMark}) {
+    EXPECT_EQ(RefusalOf(type), "");
+    EXPECT_TRUE(Boosters::IsActive(type));
+    EXPECT_EQ(RefusalOf(type), "booster_already_active");
+    EXPECT_EQ(Boosters::GetCount(type), 1);
+    Armed() = {};
+    EXPECT_EQ(RefusalOf(type), "");
+    Armed() = {};
+    EXPECT_EQ(RefusalOf(type), "booster_none_aboard");
+    EXPECT_FALSE(Boosters::IsActive(type));
+  }
+  EXPECT_EQ(Boosters::GetCount(RepairKit), 2);
+}
+
+TEST_F(BoostersTest, AKitMendsHalfOfWhatTheShipCanHold) {
+  int hull = Me().Max_HP_case, sails = Me().Max_HP_parus;
+  Me().case_HP = 1;
+  Me().parus_HP = sails * 9 / 10;
+  EXPECT_EQ(RefusalOf(RepairKit), "");
+  EXPECT_EQ(Me().case_HP, 1 + hull / 2);
+  EXPECT_EQ(Me().parus_HP, sails);
+  EXPECT_EQ(Profile().shipCaseHP[Me().hullIndex()], 1 + hull / 2);
+  EXPECT_EQ(Boosters::GetCount(RepairKit), 1);
+}
+
+TEST_F(BoostersTest, ASinkingShipIsSavedOnceInABattle) {
+  MeetFoe();
+  Sink();
+  Sink();
+  EXPECT_TRUE(Box().IsOpened() && V_Core::Pause);
+  Box().Btns[1]->Click();
+  EXPECT_TRUE(Box().IsOpened()) << "who fires in that moment has not read it";
+  Answer(0);
+  EXPECT_FALSE(Me().DEFEATED || Box().IsOpened() || V_Core::Pause);
+  EXPECT_GE(Me().case_HP, Me().Max_HP_case / 2);
+  EXPECT_EQ(Boosters::GetCount(RepairKit), 1);
+  Sink();
+  EXPECT_TRUE(Me().DEFEATED && !Box().IsOpened());
+}
+
+TEST_F(BoostersTest, ACaptainMayLetHerSink) {
+  MeetFoe();
+  Sink();
+  Answer(1);
+  EXPECT_TRUE(Me().DEFEATED);
+  EXPECT_EQ(Boosters::GetCount(RepairKit), 2);
+}
+
+TEST_F(BoostersTest, NobodyIsAskedWhereAKitWouldNotHelp) {
+  const struct {
+    const char* what;
+    void (*prepare)();
+  } cases[] = {
+      {"no kit", [] { Stow(RepairKit, -Boosters::GetCount(RepairKit)); }},
+      {"no crew", [] { Me().team_HP = 0; }},
+      {"online", [] { V_Network::InRoom = true; }},
+  };
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.what);
+    Restart();
+    Stow(RepairKit, 2);
+    MeetFoe();
+    one.prepare();
+    Sink();
+    EXPECT_TRUE(Me().DEFEATED && !Box().IsOpened());
+  }
+}
+
+// Whenever the power fails: at once, or when what was asked for has been saved.
+TEST_F(BoostersTest, AKilledGameHasNoBoosterMoreThanBefore) {
+  const struct {
+    const char* what;
+    bool areArmed;
+    int spent;
+    void (*act)();
+  } moments[] = {
+      {"arming", false, 0,
+       [] {
+         OpenChart();
+         for (BoosterType type : {GoldenCompass, BlackMark}) Boosters::OnBoosterTap(type);
+       }},
+      {"battle", true, 2, MeetFoe},
+      {"repair", false, 1,
+       [] {
+         Me().case_HP = 1;
+         Boosters::OnBoosterTap(RepairKit);
+       }},
+      {"question", false, 0,
+       [] {
+         MeetFoe();
+         Sink();
+       }},
+      {"rescue", false, 1,
+       [] {
+         MeetFoe();
+         Sink();
+         Answer(0);
+       }},
+  };
+  for (const auto& [what, areArmed, spent, act] : moments)
+    for (int frames : {0, 90}) {
+      SCOPED_TRACE(what);
+      Armed() = {.compassArmed = areArmed, .blackMarkArmed = areArmed};
+      for (BoosterType type : {GoldenCompass, BlackMark, RepairKit}) Stow(type, 1);
+      V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+      int before = CountAll();
+      act();
+      Frames(frames);
+      Engine::Reset();
+      Start();
+      EXPECT_LE(CountAll(), before);
+      if (frames > 0) {
+        EXPECT_EQ(CountAll(), before - spent);
+      }
+    }
+}
+
+TEST_F(BoostersTest, TheSpeedUpComesBackUntilItIsSwitchedOff) {
+  float fast = VandrelokProperties::speedUpTimeScale;
+  Boosters::ToggleSpeedUp();
+  EXPECT_EQ(V_Core::UserSlowMo, fast);
+  MeetFoe();
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
+  FindPeace(0);
+  EXPECT_EQ(V_Core::UserSlowMo, fast);
+  Boosters::ToggleSpeedUp();
+  FindPeace(1);
+  EXPECT_EQ(V_Core::UserSlowMo, 1);
+}
