@@ -84,7 +84,9 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
       return V_Message::singletone->windowBody;
     // Several panels beside each other, and what leads from one to the next, unless a window lies over them.
     case GamepadAddon::CentralPanel:
-      return IsShown(Hud().UI_Hold_Window) ? Hud().UI_Hold_Window : Ref<Object>(Hud().Owner());
+      for (const Ref<Object>& window : {Hud().UI_Hold_Window, Hud().UI_conf_team_mobile})
+        if (IsShown(window)) return window;
+      return Hud().Owner();
     case GamepadAddon::Boarding:
       return Now::BoardingResult() ? NewControlling::singletone->BoardingResult
                                    : Explore::Singletone->UI_PistolsPanel;

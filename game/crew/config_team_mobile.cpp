@@ -4,19 +4,26 @@
 
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/v_delegate.h"
+#include "game/core/v_math.h"
 #include "game/crew/team_manage_ship_mobile.h"
 #include "game/crew/team_manage_tavern_mobile.h"
 #include "game/crew/team_managment_new.h"
+#include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/help_content.h"
 
 static const ComponentClass<ConfigTeamMobile> registered("ConfigTeamMobile");
 
 void ConfigTeamMobile::Fields(FieldList& f) {
+  f.Content("Title", &ConfigTeamMobile::Title);
+  f.Content("Pages", &ConfigTeamMobile::Pages);
+  f.Content("HelpData", &ConfigTeamMobile::HelpData);
   f.Content("teamManageShip", &ConfigTeamMobile::teamManageShip);
   f.Content("teamManageTavern", &ConfigTeamMobile::teamManageTavern);
   f.Content("AddSprite", &ConfigTeamMobile::AddSprite);
@@ -27,6 +34,7 @@ void ConfigTeamMobile::OnCreated() {
   SingletonBehaviour::OnCreated();
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged,
                                Hears<&ConfigTeamMobile::OnItemsCountChanged>(this));
+  V_Localization::LanguageChanged.Add(this, [this] { Refresh(); });
 }
 
 void ConfigTeamMobile::OnDestroyed() {
@@ -42,10 +50,57 @@ void ConfigTeamMobile::OnLate() {
 }
 
 void ConfigTeamMobile::Tell() const {
-  std::string name = V_Localization::GetTextLang("team");
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(name + " " + ToText(Team_managment_new::Recount()) + "/" +
-                                                   ToText(ConfigPanel::__TeamMAX));
+  Title->SetText(V_Localization::GetTextLang("team") + " " + ToText(Team_managment_new::Recount()) + "/" +
+                 ToText(ConfigPanel::__TeamMAX));
 }
+
+// ---- the two pages
+
+static bool HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
+
+void ConfigTeamMobile::OnEnabled() {
+  ConfigPanel::CurrentHelpDataMobile = HelpData;
+  Team_managment_new::SetTabern = Team_managment_new::SetShipOnly = isInTavern = false;
+  Slide(0);
+  Refresh();
+}
+
+void ConfigTeamMobile::OnFrame() {
+  if (std::exchange(Team_managment_new::SetTabern, false) && HasTavern()) TurnTo(true);
+  if (std::exchange(Team_managment_new::SetShipOnly, false)) TurnTo(false);
+  float target = isInTavern ? 1 : 0, next = page;
+  if (page == target) return;
+  V_math::Flow(next, target, 1, 2, true);
+  V_math::Fade(next, target, 5, true);
+  Slide(next);
+}
+
+void ConfigTeamMobile::TurnTo(bool tavern) {
+  if (std::exchange(isInTavern, tavern) == tavern) return;
+  Object& tavernPage = teamManageTavern->Owner();
+  if (!tavern) {
+    ConfigPanel::PopBackActionMobile(tavernPage);
+    return;
+  }
+  tavernPage.SetActive(true);
+  ConfigPanel::PushBackActionMobile(tavernPage, {this, [this] { TurnTo(false); }});
+}
+
+void ConfigTeamMobile::Slide(float to) {
+  constexpr float gap = 40;
+  page = to;
+  Pages->SetAnchoredPosition({-page * (Pages->Width() + gap), 0});
+  teamManageShip->Owner().SetActive(page < 1);
+  teamManageTavern->Owner().SetActive(page > 0);
+}
+
+bool ConfigTeamMobile::StartsDrag(const Pointer& pointer) { return pointer.hasMoved && HasTavern(); }
+
+void ConfigTeamMobile::OnDragBegin(const Pointer& pointer) {
+  TurnTo(pointer.position.x < pointer.pressedAt.x);
+}
+
+// ---- officers
 
 List<OfficerData> ConfigTeamMobile::GetOfficersData(KOR_global::SlotType officerType) {
   const SaveDataProfile& profile = ConfigPanel::Profile();

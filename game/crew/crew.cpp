@@ -94,6 +94,13 @@ bool Crew::LeaveAshore(SlotType kind, int rank) {
                    : Change({{men, -1, Hold}, {men, 1, Events::InTown_SAVEINDEX}});
 }
 
+bool Crew::SendAshore(SlotType kind, int rank) {
+  if (rank > 1 || !HasTavern() || kind == Team_wunded) return LeaveAshore(kind, rank);
+  V_Message::ShowMessage("dismiss_beginner", "yes", "no",
+                         {ConfigPanel::Singleton, [kind] { LeaveAshore(kind, 1); }});
+  return false;
+}
+
 bool Crew::TakeBack(int rank) {
   if (InTavern(rank) == 0) return false;
   if (Team_managment_new::FreeBerths() < 1) {

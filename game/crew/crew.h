@@ -34,6 +34,8 @@ int PriceOf(int rank);
 
 // He waits in the town's tavern. One of the first rank is dismissed, and gone.
 bool LeaveAshore(SlotType kind, int rank);
+// The same for the captain's hand: it asks him first whom he would lose. False until he has said yes.
+bool SendAshore(SlotType kind, int rank);
 // As a boarder. A full ship says so.
 bool TakeBack(int rank);
 

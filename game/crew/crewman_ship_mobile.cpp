@@ -26,13 +26,14 @@ void CrewmanShipMobile::Fields(FieldList& f) {
   f.Content("state", &CrewmanShipMobile::state);
   f.Content("bodyImage", &CrewmanShipMobile::bodyImage);
   f.Content("actionButton", &CrewmanShipMobile::actionButton);
+  f.Content("actionIcon", &CrewmanShipMobile::actionIcon);
   f.Content("actionButtonText", &CrewmanShipMobile::actionButtonText);
   f.Content("text", &CrewmanShipMobile::text);
   f.Operation("OnActionButton", &CrewmanShipMobile::OnActionButton);
   f.Operation("OnBody", &CrewmanShipMobile::OnBody);
 }
 
-SlotType CrewmanShipMobile::Kind() const {
+SlotType CrewmanShipMobile::KindOf(States state) {
   switch (state) {
     case States::Aboard:
       return SlotType::Team_Abordage;
@@ -49,12 +50,17 @@ const Tovar& CrewmanShipMobile::Man() const { return *TowarListLoad::TeamRank(Ki
 
 void CrewmanShipMobile::OnFirstRun() { ConfigPanel::SetIconTovar(&Man(), bodyImage, false); }
 
-void CrewmanShipMobile::ShowCount(int count) {
-  Owner().SetActive(count > 0);
-  text->SetText("×" + ToText(count));
+void CrewmanShipMobile::ShowCount(int men) {
+  count = men;
+  Owner().Child(0)->SetActive(men > 0);
+  text->SetText(men > 0 ? "×" + ToText(men) : "");
 }
 
-void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words) {
+void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words, Asset<Sprite> icon) {
   actionButton->Owner().SetActive(isOffered);
   actionButtonText->SetText(words);
+  actionIcon->SetSprite(icon);
+  actionIcon->Owner().SetActive(static_cast<bool>(icon));
+  float room = isOffered ? actionButton->Rectangle().Height() : 0;
+  UiRect::Of(*Owner().Child(0))->SetOffsets({0, room}, {});
 }

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/assets/asset.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/signal.h"
 #include "game/catalogue/slot_type.h"
@@ -9,6 +10,7 @@
 class Button;
 class Image;
 class Label;
+struct Sprite;
 struct Tovar;
 
 // A card of the crew's window: the men of one rank in one place, and what can be done for them. Its first
@@ -19,21 +21,23 @@ class CrewmanShipMobile : public UiPart {
 
   int rank = 1;  // to 5
   States state = States::Paru;
-  Ref<Image> bodyImage;
+  Ref<Image> bodyImage, actionIcon;
   Ref<Button> actionButton;
   Ref<Label> actionButtonText, text;
 
   // A card was touched: on its button, or on the man.
   static inline Signal<CrewmanShipMobile&> ActionButtonClicked, BodyButtonClicked;
 
-  // Of the deck or the medbay that the card belongs to; all others are shown as sailors.
-  KOR_global::SlotType Kind() const;
+  // The goods of a state: a deck's men or the wounded. All others are shown as sailors.
+  static KOR_global::SlotType KindOf(States state);
+  KOR_global::SlotType Kind() const { return KindOf(state); }
   const Tovar& Man() const;
 
-  // How many there are. Without any the card is hidden.
-  void ShowCount(int count);
-  // What its button says, which is hidden while nothing is offered.
-  void OfferAction(bool isOffered, std::string_view words);
+  // How many there are. Without any, it is an empty berth.
+  int Count() const { return count; }
+  void ShowCount(int men);
+  // What its button says, which is hidden while nothing is offered: the man has all the room then.
+  void OfferAction(bool isOffered, std::string_view words, Asset<Sprite> icon = {});
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
@@ -41,4 +45,6 @@ class CrewmanShipMobile : public UiPart {
  private:
   void OnActionButton() { ActionButtonClicked.Raise(*this); }
   void OnBody() { BodyButtonClicked.Raise(*this); }
+
+  int count = 0;
 };

@@ -1,5 +1,231 @@
 #include "game/crew/team_manage_ship_mobile.h"
 
-#include "engine/scene/type.h"
+#include <algorithm>
+#include <utility>
+
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
+#include "game/crew/config_team_mobile.h"
+#include "game/crew/crew.h"
+#include "game/crew/crewman_info_window_mobile.h"
+#include "game/crew/deck_stats_mobile.h"
+#include "game/crew/team_managment_new.h"
+#include "game/crew/upgrade_crewman_window_mobile.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/ships/gunnery.h"
+#include "game/ships/sailing.h"
+#include "game/ships/ship.h"
+#include "game/ui/changing_number.h"
+#include "game/ui/drag.h"
+#include "game/ui/fly_anim.h"
+#include "game/ui/v_notify.h"
+
+using enum KOR_global::SlotType;
+using States = CrewmanShipMobile::States;
 
 static const ComponentClass<TeamManageShipMobile, UiPart> registered("TeamManageShipMobile");
+
+namespace {
+
+int InHold(const Tovar& goods) {
+  return ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold);
+}
+
+int MenAboard(Crew::SlotType kind) {
+  return ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(kind, SaveDataProfile::Hold);
+}
+
+// On the deck, as many as find room there.
+int PlacesOfBoarders() {
+  constexpr int usual = 8;
+  Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
+  return places ? places->ChildCount() : usual;
+}
+
+void ShowWork(DeckStatsMobile& deck, float efficiency, int experience, int needed) {
+  int percent = needed >= 1 ? RoundEven(efficiency * 100) : 0;
+  deck.SetEfficiency(efficiency, ToText(percent) + "%", ToText(experience) + " / " + ToText(needed));
+}
+
+void ShowTenths(DeckStatsMobile& deck, int row, float value, const std::string& unit = "") {
+  deck.SetExtraStat(row, value, TextFormatting::Tenths(value, true) + unit);
+}
+
+// A captain who heals one after the other reads how many it were.
+void TellOfMedicine() {
+  const Tovar& medicine = Crew::Medicine();
+  V_Notify::AddUp(ConfigPanel::GetIconTovar(&medicine), medicine._ID, -1, 3.7f);
+}
+
+}  // namespace
+
+void TeamManageShipMobile::Fields(FieldList& f) {
+  f.Content("teamParu", &TeamManageShipMobile::teamParu);
+  f.Content("teamAboard", &TeamManageShipMobile::teamAboard);
+  f.Content("teamCanon", &TeamManageShipMobile::teamCanon);
+  f.Content("teamWounded", &TeamManageShipMobile::teamWounded);
+  f.Content("decksStats", &TeamManageShipMobile::decksStats);
+  f.Content("woundedText", &TeamManageShipMobile::woundedText);
+  f.Content("medicineCountText", &TeamManageShipMobile::medicineCountText);
+  f.Content("medbayHint", &TeamManageShipMobile::medbayHint);
+  f.Content("healAllButton", &TeamManageShipMobile::healAllButton);
+  f.Content("tavernButton", &TeamManageShipMobile::tavernButton);
+  f.Content("freeBerths", &TeamManageShipMobile::freeBerths);
+  f.Content("whereToHire", &TeamManageShipMobile::whereToHire);
+  f.Content("upgradeWindow", &TeamManageShipMobile::upgradeWindow);
+  f.Content("cremanInfoWindow", &TeamManageShipMobile::cremanInfoWindow);
+  f.Content("FlyTemplate", &TeamManageShipMobile::FlyTemplate);
+  f.Content("Hand", &TeamManageShipMobile::Hand);
+  f.Operation("OnTavernDropped", &TeamManageShipMobile::OnTavernDropped);
+  f.Operation("TavernButtonClick", &TeamManageShipMobile::TavernButtonClick);
+  f.Operation("HealAllButtonClick", &TeamManageShipMobile::HealAllButtonClick);
+}
+
+void TeamManageShipMobile::OnCreated() {
+  CrewmanShipMobile::ActionButtonClicked.Add(
+      this, [this](CrewmanShipMobile& card) { CrewmanOnActionButtonClicked(card); });
+  CrewmanShipMobile::BodyButtonClicked.Add(
+      this, [this](CrewmanShipMobile& card) { CrewmanOnBodyButtonClicked(card); });
+}
+
+void TeamManageShipMobile::OnEnabled() {
+  isNew = true;
+  ConfigTeamMobile::Instance->Refresh();
+}
+
+// ---- what there is
+
+void TeamManageShipMobile::RefreshTeam() {
+  ShowMen();
+  ShowDecks();
+  ShowMedbay();
+  ShowBerths();
+}
+
+void TeamManageShipMobile::ShowMen() {
+  int scrolls = InHold(*TowarListLoad::XP_pointTowar);
+  bool hasMedicine = InHold(Crew::Medicine()) > 0;
+  Cards left, joined;
+  for (const Cards* deck : {&teamParu, &teamAboard, &teamCanon, &teamWounded})
+    for (const Ref<CrewmanShipMobile>& card : *deck) {
+      int men = Crew::Aboard(card->Kind(), card->rank), before = card->Count();
+      card->ShowCount(men);
+      if (men != before) (men < before ? left : joined).push_back(card);
+      if (card->state == States::Wounded)
+        card->OfferAction(men > 0 && hasMedicine, V_Localization::GetTextLang("heal"));
+      else
+        card->OfferAction(
+            men > 0 && card->rank < Crew::MaxRank && scrolls >= Crew::CostOfPromotion(card->rank),
+            V_Localization::GetTextLang("promote"));
+    }
+  if (!std::exchange(isNew, false))
+    for (int i = 0; i < std::min(left.Count(), joined.Count()); ++i) Fly(*left[i], *joined[i]);
+}
+
+// The numbers are those of the ship with just this crew.
+void TeamManageShipMobile::ShowDecks() const {
+  using Panel = ConfigPanel;
+  DeckStatsMobile &sails = *decksStats[0], &boarders = *decksStats[1], &guns = *decksStats[2];
+  float hands = Panel::Efective_Parus, gunners = Panel::Efective_Case;
+  ShowWork(sails, hands, Panel::__TeamXP_pars, Panel::__ReqEffect_pars);
+  ShowTenths(sails, 0, static_cast<float>(Panel::__Speed) * Sailing::SpeedWith(hands));
+  ShowTenths(sails, 1, static_cast<float>(Panel::__ParusOpening) * Sailing::OpeningWith(hands));
+
+  ShowWork(guns, gunners, Panel::__TeamXP_case, Panel::__ReqEffect_case);
+  std::string seconds = " " + V_Localization::GetTextLang("sec");
+  float aiming = static_cast<float>(Panel::__ShootZone_PrecisTime) * 0.1f;
+  ShowTenths(guns, 0, Gunnery::WithCrew(aiming, gunners), seconds);
+  ShowTenths(guns, 1, Gunnery::WithCrew(static_cast<float>(Panel::__ReloadSpeed), gunners), seconds);
+
+  int places = PlacesOfBoarders(), men = MenAboard(Team_Abordage), onDeck = std::min(men, places);
+  boarders.SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
+                         ToText(onDeck) + "/" + ToText(places), "");
+  boarders.SetExtraStat(0, static_cast<float>(men - onDeck), ToText(men - onDeck));
+  int strength = B_Core::MyShip ? B_Core::MyShip->Max_HP_team.Get() : 0;
+  boarders.SetExtraStat(1, static_cast<float>(strength), ToText(strength));
+
+  for (const Ref<DeckStatsMobile>& deck : decksStats) deck->SetOfficers();
+}
+
+void TeamManageShipMobile::ShowMedbay() const {
+  int wounded = MenAboard(Team_wunded), medicine = InHold(Crew::Medicine());
+  bool canHealAll = wounded > 0 && medicine >= wounded;
+  woundedText->SetText(wounded > 0 ? ToText(wounded) : "");
+  medicineCountText->SetText("×" + ToText(medicine));
+  healAllButton->Owner().SetActive(canHealAll);
+  medbayHint->Owner().SetActive(!canHealAll);
+  medbayHint->SetText(V_Localization::GetTextLang(wounded > 0 ? "medicine_lacks" : "nobody_wounded"));
+}
+
+void TeamManageShipMobile::ShowBerths() const {
+  int free = Team_managment_new::FreeBerths();
+  freeBerths->Show(static_cast<float>(free),
+                   FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
+  bool hasTavern = Events::InTown && Events::InTown_serv_tabern;
+  tavernButton->Owner().SetActive(hasTavern);
+  whereToHire->SetActive(!hasTavern);
+}
+
+// His picture changes on the way into that of his new work.
+void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const {
+  for (bool isNewOne : {false, true}) {
+    Ref<flyAnim> man = World::Copy(*FlyTemplate, Hand)->Get<flyAnim>();
+    man->Owner().SetPosition(from.bodyImage->Owner().Position());
+    man->To = to.bodyImage->Owner().Position();
+    man->InvertAlpha = isNewOne;
+    man->Myself->SetSprite(ConfigPanel::GetIconTovar(isNewOne ? &to.Man() : &from.Man()));
+    man->Myself->color.a = isNewOne ? 0 : 1;
+  }
+}
+
+// ---- what can be done
+
+void TeamManageShipMobile::CrewmanOnActionButtonClicked(CrewmanShipMobile& card) {
+  if (card.state < States::Wounded) return upgradeWindow->Show(card, {});
+  if (card.state != States::Wounded || !Crew::Heal(card.rank, true)) return;
+  TellOfMedicine();
+  ConfigPanel::Chime();
+}
+
+void TeamManageShipMobile::CrewmanOnBodyButtonClicked(CrewmanShipMobile& card) {
+  if (card.state <= States::Wounded) cremanInfoWindow->Show(card);
+}
+
+void TeamManageShipMobile::HealAllButtonClick() {
+  for (int rank = 1; rank <= Crew::MaxRank; ++rank)
+    while (Crew::Heal(rank, true)) TellOfMedicine();
+  ConfigPanel::Chime();
+}
+
+void TeamManageShipMobile::HealForVideo(int rank) {
+  if (Crew::Heal(rank, false)) ConfigPanel::Chime();
+}
+
+const TeamManageShipMobile::Cards& TeamManageShipMobile::CardsOf(States state) const {
+  return state == States::Paru ? teamParu : state == States::Aboard ? teamAboard : teamCanon;
+}
+
+void TeamManageShipMobile::MoveToDeck(Drag& man, States deck) {
+  const CrewmanShipMobile& card = *man.Owner().GetAbove<CrewmanShipMobile>();
+  if (!Crew::Retrain(card.Kind(), card.rank, CrewmanShipMobile::KindOf(deck))) return;
+  man.FlyTo(CardsOf(deck)[card.rank - 1]->bodyImage->Rectangle());
+  isNew = true;  // the captain has carried him there himself
+}
+
+void TeamManageShipMobile::OnTavernDropped(Ref<Drag> man) {
+  const CrewmanShipMobile& card = *man->Owner().GetAbove<CrewmanShipMobile>();
+  if (Crew::SendAshore(card.Kind(), card.rank)) man->FlyTo(tavernButton->Rectangle());
+}
+
+void TeamManageShipMobile::TavernButtonClick() { Team_managment_new::SetTabern = true; }

@@ -202,8 +202,8 @@ class ConfigPanel : public Component {
   Ref<InfoShipParamsMobile> Info_ship_mobile;
   Ref<Label> ___info_SHIP_HP;  // how whole the ship is
   Ref<Image> ConfigShipBtn_icon;
-  Ref<Object> AvailableTeamProblems;  // men are wounded or missing
-  Ref<Alert> AvailableShipAsSlot;     // the ship is damaged
+  List<Ref<Object>> AvailableTeamProblems;  // on the ways to the crew: men are wounded or missing
+  Ref<Alert> AvailableShipAsSlot;           // the ship is damaged
 
   static void NotEnoughtPiastrsMessage();
   // Marks the way to the shipyard while the town can mend the ship.

@@ -61,7 +61,8 @@ void ConfigPanel::ShowNumbers(const Ship& ship, bool withChanges) {
   ___info_SHIP_HP->SetText(ToText(health) + "%");
   int wounded =
       Profile().GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded, SaveDataProfile::Hold);
-  AvailableTeamProblems->SetActive(wounded > 0 || CrewAboard() < __TeamMAX);
+  for (const Ref<Object>& mark : AvailableTeamProblems)
+    mark->SetActive(wounded > 0 || CrewAboard() < __TeamMAX);
 }
 
 void ConfigPanel::RefreshXpPointsView() {

@@ -1,7 +1,10 @@
 // Which slots the ship has, which of them can be changed here, and what they show.
 
+#include <utility>
+
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
@@ -32,10 +35,12 @@ bool IsFixedByShip(SlotType kind) {
 
 void ConfigPanel::CollectSlots() {
   AllSlots_New.assign(SaveDataProfile::equippedIndexCount, {});
-  // Main slots are found before the sub-slots that they give a number.
-  for (const Ref<EquipSlot_new>& slot : Owner().GetAllBelow<EquipSlot_new>(Among::All)) {
-    if (!slot->IsPerkSlot()) slot->LinkGroup();
-    AllSlots_New[slot->Auto_InedxNumber] = slot;
+  // They stand on several screens. Main slots are found before the sub-slots that they give a number.
+  for (EquipSlot_new& slot : World::All<EquipSlot_new>(Among::All)) {
+    if (slot.Owner().IsLeaving()) continue;
+    if (!slot.IsPerkSlot()) slot.LinkGroup();
+    if (std::exchange(AllSlots_New[slot.Auto_InedxNumber], &slot))
+      throw GameError("The outfit has two slots number " + ToText(slot.Auto_InedxNumber));
   }
   if (int missing = AllSlots_New.IndexOf({}); missing >= 0)
     throw NullReference("The outfit has no slot number " + ToText(missing));

@@ -25,6 +25,10 @@ struct Plight {
   bool isDriven = false;  // by the artefact of speed
 };
 
+// What a crew of this efficiency makes of the ship's speed, and of how fast she sets sail.
+constexpr float SpeedWith(float efficiency) { return efficiency * 0.3f + 0.7f; }
+constexpr float OpeningWith(float efficiency) { return efficiency * 0.95f + 0.05f; }
+
 // Accelerations, for each second of the frame: toward the bow, and clockwise.
 struct Drive {
   float push = 0, turn = 0;

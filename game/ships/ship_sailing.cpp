@@ -45,9 +45,9 @@ Sailing::Rig RigOfPlayer(const Sailing::Plight& plight) {
   int speed = ConfigPanel::__Speed + (isGifted ? 3 : 0);
   int manoeuvre = ConfigPanel::__Maneur + (isGifted && !plight.isHeld && !plight.isDriven ? 2 : 0);
   float hands = ConfigPanel::Efective_Parus;
-  return {.thrust = (hands * 0.3f + 0.7f) * static_cast<float>(speed) * ThrustPerSpeed * LoadFactor(),
+  return {.thrust = Sailing::SpeedWith(hands) * static_cast<float>(speed) * ThrustPerSpeed * LoadFactor(),
           .manoeuvre = (hands * 0.5f + 0.5f) * static_cast<float>(manoeuvre),
-          .opening = OpeningRate(ConfigPanel::__ParusOpening) * (hands * 0.95f + 0.05f)};
+          .opening = OpeningRate(ConfigPanel::__ParusOpening) * Sailing::OpeningWith(hands)};
 }
 
 Sailing::Plight PlightOf(const Ship& ship) {

@@ -40,6 +40,7 @@ bool Drag::StartsDrag(const Pointer& pointer) { return !carried && pointer.Secon
 
 void Drag::OnDragBegin(const Pointer& pointer) {
   carried = this;
+  goal = {};
   onDragStartEvent.Raise();
   Object& object = Owner();
   start = {object.Parent(), object.SiblingIndex(), Rectangle().Place(), object.LocalScale()};
@@ -149,7 +150,8 @@ void Drag::Fly(Ref<Object> ghost, Ref<const Drag> thing) {
     Ref<CanvasGroup> group = ghost->Get<CanvasGroup>();
     return Later::Change(group, group->alpha, 0, glide);
   }
-  Vec2 home = thing->Rectangle().AreaIn(*ghost->Parent()).Center();
+  const UiRect& place = thing->goal ? *thing->goal : thing->Rectangle();
+  Vec2 home = place.AreaIn(*ghost->Parent()).Center();
   Later::Move(ghost, {home.x, home.y, 0}, glide);
   if (thing->Owner().Parent() == thing->start.parent) return;
   // In a new place it is seen once its copy has arrived.

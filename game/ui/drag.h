@@ -24,6 +24,9 @@ class Drag : public UiPart, public DragTarget {
   float dragDelay = 0.2f;             // seconds of game time
   Ref<Object> extraData;              // for whoever takes it
 
+  // For whoever takes it and leaves the thing where it was: its picture flies there, instead of home.
+  void FlyTo(const UiRect& place) { goal = &place; }
+
   static void Fields(FieldList& f);
   bool StartsDrag(const Pointer& pointer) override;
   void OnDragBegin(const Pointer& pointer) override;
@@ -59,6 +62,7 @@ class Drag : public UiPart, public DragTarget {
 
   Start start;
   Ref<Object> copy;
+  Ref<const UiRect> goal;
   std::vector<std::pair<Ref<Image>, Color>> tinted;  // with the colours that they had
   Vec2 finger;                                       // in pixels
   Vec2 grip;                                         // from where it belongs to where it is

@@ -118,7 +118,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_base_down,        {},                           {Combat, Journal, FactionChange}},
   {&Hud::UI_base_down,        {Spectator}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
-  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, Goods, Paused}},
+  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, Goods, Hiring,
+                                                             Paused}},
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
   {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Defeated, Journal, Result, Back,
@@ -131,7 +132,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_RepairServ,       {Mends}},
   {&Hud::WayToHold,           {AtLeisure},                  {Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
-  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, ConfHidden}},
+  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Hiring, ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
                                                              Result, Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,
@@ -187,7 +188,7 @@ void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keep
   }
 }
 
-// The store's offers have a way back of their own, and the window of goods has a cross.
+// The store's offers have a way back of their own, and the windows of goods and crew have a cross.
 void PlaceWaysBack() {
   auto show = [](Object& way, bool isSeen) {
     float size = isSeen ? 1 : 0;
@@ -195,7 +196,7 @@ void PlaceWaysBack() {
   };
   bool isSeen = !ButtonBackMobilePromo::IsShown();
   show(*ConfigPanel::Singleton->BackBtn, isSeen);
-  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !IsShown(Panels().UI_Hold_Window));
+  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Hiring());
 }
 
 // Whoever reads or trades at sea when an enemy comes near is called on deck.

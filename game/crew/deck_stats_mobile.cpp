@@ -1,0 +1,73 @@
+#include "game/crew/deck_stats_mobile.h"
+
+#include <algorithm>
+
+#include "engine/assets/picture.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/crew/config_team_mobile.h"
+#include "game/crew/officers_window_mobile.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/ui/changing_number.h"
+#include "game/ui/ui_tooltip.h"
+
+static const ComponentClass<DeckStatsMobile, UiPart> registered("DeckStatsMobile");
+
+namespace {
+
+Color ColorOf(float share) {
+  constexpr float fair = 0.7f;
+  return share >= 1      ? Color{0.37f, 0.60f, 0.23f, 1}
+         : share >= fair ? Color{0.79f, 0.54f, 0.16f, 1}
+                         : Color{0.72f, 0.22f, 0.16f, 1};
+}
+
+}  // namespace
+
+void DeckStatsMobile::Fields(FieldList& f) {
+  f.Content("efficiency", &DeckStatsMobile::efficiency);
+  f.Content("efficiencyBar", &DeckStatsMobile::efficiencyBar);
+  f.Content("efficiencyNeeds", &DeckStatsMobile::efficiencyNeeds);
+  f.Content("extraStats", &DeckStatsMobile::extraStats);
+  f.Content("officerSlots", &DeckStatsMobile::officerSlots);
+  f.Content("officersWindow", &DeckStatsMobile::officersWindow);
+  f.Operation("OfficerSlotOnClick", &DeckStatsMobile::OfficerSlotOnClick);
+}
+
+void DeckStatsMobile::SetEfficiency(float share, std::string_view text, std::string_view needs) {
+  efficiency->Show(share, text);
+  efficiencyBar->SetValue(share);
+  efficiencyBar->Face()->color = ColorOf(share);
+  efficiencyNeeds->SetText(needs);
+}
+
+void DeckStatsMobile::SetExtraStat(int row, float value, std::string_view text) {
+  extraStats[row]->Show(value, text);
+}
+
+int DeckStatsMobile::IdleOfficers() const {
+  List<OfficerData> officers = ConfigTeamMobile::GetOfficersData(officerSlots[0]->EquipType);
+  return static_cast<int>(std::ranges::count(officers, -1, &OfficerData::SlotIndex));
+}
+
+void DeckStatsMobile::SetOfficers() {
+  constexpr Color called{0.56f, 0.86f, 0.43f, 1}, missing{0.96f, 0.91f, 0.76f, 0.25f};
+  const ConfigTeamMobile& window = *ConfigTeamMobile::Instance;
+  int idle = IdleOfficers();
+  for (const Ref<EquipSlot_new>& slot : officerSlots) {
+    Ref<Image> face = slot->Owner().Child("Face")->Get<Image>();
+    const Tovar* officer = slot->GetEquippedTovar();
+    bool isCalled = !officer && idle-- > 0;
+    face->SetSprite(officer ? officer->spriteIcon : isCalled ? window.AddSprite : window.NoOfficerSprite);
+    face->color = officer ? Color() : isCalled ? called : missing;
+  }
+}
+
+void DeckStatsMobile::OfficerSlotOnClick(int slotIndex) {
+  const EquipSlot_new& slot = *officerSlots[slotIndex];
+  if (slot.GetEquippedTovar() || IdleOfficers() > 0) return officersWindow->Show(slot, officerSlots);
+  UITooltip::Show(UiRect::Of(slot.Owner()), V_Localization::GetTextLang("no_officer"));
+}

@@ -1,0 +1,131 @@
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/crew/config_team_mobile.h"
+#include "game/crew/crew.h"
+#include "game/crew/deck_stats_mobile.h"
+#include "game/crew/team_manage_ship_mobile.h"
+#include "game/crew/team_managment_new.h"
+#include "game/ui/changing_number.h"
+#include "game/ui/drag.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
+#include "tests/outfit/outfit_test.h"
+
+using enum KOR_global::SlotType;
+using States = CrewmanShipMobile::States;
+
+namespace {
+
+// A new captain looks at his decks.
+class DecksTest : public OutfitTest {
+ protected:
+  static constexpr int Hold = SaveDataProfile::Hold;
+
+  static TeamManageShipMobile& Open() {
+    ConfigPanel::Singleton->Call_TeamWindow();
+    Frames(2);
+    return *ConfigTeamMobile::Instance->teamManageShip;
+  }
+  static Drag& Body(const CrewmanShipMobile& card) { return *card.Owner().Child(0)->Get<Drag>(); }
+  static Label& Efficiency(const TeamManageShipMobile& page, int deck) {
+    return *page.decksStats[deck]->efficiency->Get<Label>();
+  }
+  static bool IsGreen(const Label& label) { return label.color.g > label.color.r; }
+};
+
+}  // namespace
+
+TEST_F(DecksTest, AManWhoIsCarriedToAnotherDeckChangesBothAtOnce) {
+  TeamManageShipMobile& page = Open();
+  std::string sails = Efficiency(page, 0).Text(), guns = Efficiency(page, 2).Text();
+  int sailors = page.teamParu[1]->Count(), gunners = page.teamCanon[1]->Count();
+  page.MoveToDeck(Body(*page.teamParu[1]), States::Canon);
+  Frames(1);
+  EXPECT_EQ(page.teamParu[1]->Count(), sailors - 1);
+  EXPECT_EQ(page.teamCanon[1]->Count(), gunners + 1);
+  EXPECT_NE(Efficiency(page, 0).Text(), sails);
+  EXPECT_NE(Efficiency(page, 2).Text(), guns);
+  EXPECT_FALSE(IsGreen(Efficiency(page, 0)));
+  EXPECT_TRUE(IsGreen(Efficiency(page, 2)));
+  EXPECT_TRUE(IsGreen(*page.decksStats[2]->extraStats[1]->Get<Label>())) << "the guns load faster";
+  Frames(300);
+  EXPECT_EQ(Efficiency(page, 0).color, Efficiency(page, 2).color);
+}
+
+TEST_F(DecksTest, NobodyGoesWhereHeIsNotTaken) {
+  Stow("TW_2", 1);
+  TeamManageShipMobile& page = Open();
+  int men = Profile().GetTowarCountTypeUNIVERSAL(Team_Canon, Hold);
+  page.MoveToDeck(Body(*page.teamCanon[0]), States::Canon);
+  page.OnTavernDropped(&Body(*page.teamCanon[0]));
+  EXPECT_EQ(Profile().GetTowarCountTypeUNIVERSAL(Team_Canon, Hold), men);
+  EXPECT_FALSE(page.teamWounded[1]->Owner().Child(0)->Get<Drag>());
+
+  // A beginner would be gone for good, so the captain is asked.
+  EnterTown();
+  Events::InTown_serv_tabern = true;
+  page.OnTavernDropped(&Body(*page.teamCanon[0]));
+  EXPECT_EQ(Profile().GetTowarCountTypeUNIVERSAL(Team_Canon, Hold), men);
+  V_Message::singletone->Btns[0]->Click();
+  EXPECT_EQ(Profile().GetTowarCountTypeUNIVERSAL(Team_Canon, Hold), men - 1);
+  page.OnTavernDropped(&Body(*page.teamCanon[1]));
+  EXPECT_EQ(Crew::InTavern(2), 1);
+}
+
+TEST_F(DecksTest, AllAreHealedOnlyWhenThereIsEnoughMedicine) {
+  Stow("TW_1", 3);
+  Stow("TW_5", 1);
+  TeamManageShipMobile& page = Open();
+  int medicine = Profile().GetTowarCountUNIVERSAL("Medicine", Hold);
+  Profile().DecTowarUNIVERSAL(Goods("Medicine")._SysIndex, medicine, Hold);
+  Stow("Medicine", 3);
+  Frames(1);
+  EXPECT_FALSE(page.healAllButton->Owner().IsActive());
+  EXPECT_TRUE(page.teamWounded[0]->actionButton->Owner().IsActive());
+  Stow("Medicine", 1);
+  Frames(1);
+  ASSERT_TRUE(page.healAllButton->Owner().IsActive());
+  page.healAllButton->Click();
+  Frames(1);
+  EXPECT_EQ(page.teamWounded[0]->Count() + page.teamWounded[4]->Count(), 0);
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Medicine", Hold), 0);
+
+  // The reward of a video that comes too late makes nobody out of nothing.
+  int men = Team_managment_new::Recount();
+  page.HealForVideo(1);
+  EXPECT_EQ(Team_managment_new::Recount(), men);
+}
+
+TEST_F(DecksTest, ALessonsCrewIsAnotherOne) {
+  auto lent = std::make_shared<SaveDataProfile>(SavesManager::CreateProfile());
+  lent->AddTovarUNIVERSAL(Goods("TP_3")._SysIndex, 7, Hold, false, false);
+  int own = Crew::Aboard(Team_Parus, 3);
+  TeamManageShipMobile& page = Open();
+  ConfigPanel::Singleton->SetSpecialProfile(lent);
+  ConfigTeamMobile::Instance->Refresh();
+  Frames(1);
+  EXPECT_EQ(page.teamParu[2]->Count(), own + 7);
+  page.MoveToDeck(Body(*page.teamParu[2]), States::Aboard);
+  ConfigPanel::Singleton->SetSpecialProfile({});
+  EXPECT_EQ(Crew::Aboard(Team_Parus, 3), own);
+}
+
+TEST_F(DecksTest, OfficersServeOnTheirDecks) {
+  TeamManageShipMobile& page = Open();
+  auto face = [&page](int slot) {
+    return page.decksStats[2]->officerSlots[slot]->Owner().Child("Face")->Get<Image>()->GetSprite();
+  };
+  const ConfigTeamMobile& window = *ConfigTeamMobile::Instance;
+  EXPECT_EQ(face(0), window.NoOfficerSprite);
+  Stow("Off_C_1", 1);
+  Stow("Off_C_3", 1);
+  Frames(1);
+  EXPECT_EQ(face(1), window.AddSprite);
+  EXPECT_EQ(face(2), window.NoOfficerSprite);
+  Equip(51, "Off_C_3");
+  ConfigTeamMobile::Instance->Refresh();
+  Frames(1);
+  EXPECT_EQ(face(0), window.AddSprite);
+  EXPECT_EQ(face(1), Goods("Off_C_3").spriteIcon);
+  EXPECT_EQ(face(2), window.NoOfficerSprite);
+}
