@@ -50,8 +50,9 @@ void ConfigTeamMobile::OnLate() {
 }
 
 void ConfigTeamMobile::Tell() const {
-  Title->SetText(V_Localization::GetTextLang("team") + " " + ToText(Team_managment_new::Recount()) + "/" +
-                 ToText(ConfigPanel::__TeamMAX));
+  int men = Team_managment_new::Recount(), berths = ConfigPanel::__TeamMAX;
+  std::string count = men < berths ? "<color=#FF8A70>" + ToText(men) + "</color>" : ToText(men);
+  Title->SetText(V_Localization::GetTextLang("team") + " " + count + "/" + ToText(berths));
 }
 
 // ---- the two pages
@@ -62,6 +63,7 @@ void ConfigTeamMobile::OnEnabled() {
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Team_managment_new::SetTabern = Team_managment_new::SetShipOnly = isInTavern = false;
   Slide(0);
+  Team_managment_new::Refresh();
   Refresh();
 }
 

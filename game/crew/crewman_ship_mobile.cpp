@@ -61,6 +61,7 @@ void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words, Asse
   actionButtonText->SetText(words);
   actionIcon->SetSprite(icon);
   actionIcon->Owner().SetActive(static_cast<bool>(icon));
-  float room = isOffered ? actionButton->Rectangle().Height() : 0;
-  UiRect::Of(*Owner().Child(0))->SetOffsets({0, room}, {});
+  Vec2 room{0, isOffered ? actionButton->Rectangle().Height() : 0};
+  UiRect::Of(*Owner().Child(0))->SetOffsets(room, {});
+  text->Rectangle().SetOffsets(room, {});
 }

@@ -62,6 +62,11 @@ void ShowTenths(DeckStatsMobile& deck, int row, float value, const std::string& 
   deck.SetExtraStat(row, value, TextFormatting::Tenths(value, true) + unit);
 }
 
+Vec3 PlaceOf(const CrewmanShipMobile& card) {
+  Vec2 middle = card.bodyImage->Rectangle().WorldArea().Center();
+  return {middle.x, middle.y, card.Owner().Position().z};
+}
+
 // A captain who heals one after the other reads how many it were.
 void TellOfMedicine() {
   const Tovar& medicine = Crew::Medicine();
@@ -181,8 +186,8 @@ void TeamManageShipMobile::ShowBerths() const {
 void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const {
   for (bool isNewOne : {false, true}) {
     Ref<flyAnim> man = World::Copy(*FlyTemplate, Hand)->Get<flyAnim>();
-    man->Owner().SetPosition(from.bodyImage->Owner().Position());
-    man->To = to.bodyImage->Owner().Position();
+    man->Owner().SetPosition(PlaceOf(from));
+    man->To = PlaceOf(to);
     man->InvertAlpha = isNewOne;
     man->Myself->SetSprite(ConfigPanel::GetIconTovar(isNewOne ? &to.Man() : &from.Man()));
     man->Myself->color.a = isNewOne ? 0 : 1;

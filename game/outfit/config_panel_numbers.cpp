@@ -34,6 +34,15 @@ void ForEachInHold(const SaveDataProfile& profile, Visit visit) {
   }
 }
 
+// Of the men, and of the officers who lead them.
+int ExperienceOf(SlotType men, SlotType officers) {
+  int experience = ConfigPanel::Profile().GetTowarCountAsTeamXP(men, SaveDataProfile::Hold);
+  for (const Ref<EquipSlot_new>& slot : ConfigPanel::Singleton->AllSlots_New)
+    if (const Tovar* goods = slot->CountedTovar(); goods && goods->_Type == officers)
+      experience = CappedSum(experience, goods->_TeamXP);
+  return experience;
+}
+
 void AddTimes(int& total, int each, int count) {
   total = CappedInt(total + static_cast<long long>(each) * count);
 }
@@ -69,7 +78,6 @@ void ConfigPanel::SumUpEquipment() const {
   for (const GoodsNumber& number : GoodsNumber::All())
     if (number.ofShip) *number.ofShip = 0;
   __TrumExtension = 1;
-  __TeamXP_case = __TeamXP_pars = 0;
   __ScanPARAMS = "000000";
   AddCaptainsShare();
 
@@ -78,8 +86,6 @@ void ConfigPanel::SumUpEquipment() const {
     if (!goods) continue;
     for (const GoodsNumber& number : GoodsNumber::All())
       if (number.ofShip) *number.ofShip += number.value(*goods);
-    if (goods->_Type == SlotType::Officer_Canon) __TeamXP_case += goods->_TeamXP;
-    if (goods->_Type == SlotType::Officer_Parus) __TeamXP_pars += goods->_TeamXP;
     if (goods->_ScanPARAMS.size() > 2) __ScanPARAMS = goods->_ScanPARAMS;
   }
   ScanParamCnt = static_cast<int>(std::ranges::count(__ScanPARAMS, '1'));
@@ -118,10 +124,8 @@ ConfigPanel::Maxima ConfigPanel::SumUpMaxima() const {
 }
 
 void ConfigPanel::RateCrew() const {
-  __TeamXP_case =
-      CappedSum(__TeamXP_case, Profile().GetTowarCountAsTeamXP(SlotType::Team_Canon, SaveDataProfile::Hold));
-  __TeamXP_pars =
-      CappedSum(__TeamXP_pars, Profile().GetTowarCountAsTeamXP(SlotType::Team_Parus, SaveDataProfile::Hold));
+  __TeamXP_case = ExperienceOf(SlotType::Team_Canon, SlotType::Officer_Canon);
+  __TeamXP_pars = ExperienceOf(SlotType::Team_Parus, SlotType::Officer_Parus);
   Efective_Case = Outfit::CrewEfficiency(__TeamXP_case, __ReqEffect_case);
   Efective_Parus = Outfit::CrewEfficiency(__TeamXP_pars, __ReqEffect_pars);
 }

@@ -31,6 +31,8 @@ void Hud1717::Arrange(bool inRow) {
   constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-109, 0}, {75, 54}};
   XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
   if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
-  for (const Ref<Object>& part : {PiastrPlus, ScrollsPlus, ScrollsBoard}) part->SetActive(inRow);
+  ScrollsBoard->SetActive(inRow);
+  bool hasShop = !NEW_UI_aditional::singletne->hideShop;
+  for (const Ref<Object>& plus : {PiastrPlus, ScrollsPlus}) plus->SetActive(inRow && hasShop);
   scrollsInRow = inRow;
 }
