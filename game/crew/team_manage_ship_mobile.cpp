@@ -174,12 +174,12 @@ void TeamManageShipMobile::ShowMedbay() const {
 }
 
 void TeamManageShipMobile::ShowBerths() const {
-  int free = Team_managment_new::FreeBerths();
+  int free = std::max(Team_managment_new::FreeBerths(), 0);
   freeBerths->Show(static_cast<float>(free),
                    FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
   bool hasTavern = Events::InTown && Events::InTown_serv_tabern;
   tavernButton->Owner().SetActive(hasTavern);
-  whereToHire->SetActive(!hasTavern);
+  whereToHire->SetActive(!hasTavern && free > 0);
 }
 
 // His picture changes on the way into that of his new work.

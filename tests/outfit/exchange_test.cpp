@@ -139,5 +139,5 @@ TEST_F(ShipExchange, InATownMenWithoutABerthWaitInTheWarehouseAsBoarders) {
   }
   EXPECT_EQ(MaxHP(), (Points{370, 590}));
   EXPECT_EQ(HP(), MaxHP());
-  EXPECT_TRUE(ConfigPanel::Singleton->AvailableTeamProblems->IsActive());
+  EXPECT_TRUE(ConfigPanel::Singleton->AvailableTeamProblems[0]->IsActive());
 }
