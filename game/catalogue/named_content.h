@@ -118,7 +118,6 @@ inline constexpr const char* TextKeys[] = {
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
     "sail_behind", "sail_ho", "sail_left", "sail_right",
     "sea_manned", "sea_restocked", "full_team",
-    "sea_manned", "sea_restocked",
     "team", "heal", "promote", "nobody_wounded", "medicine_lacks", "free_berths", "no_officer", "dismiss_beginner",
     "credits", "rateme_tnx",
     "story_accept", "story_decline", "t_title",

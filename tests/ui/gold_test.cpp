@@ -108,7 +108,7 @@ TEST_F(GoldTest, WhoeverHiresMenSeesBothPursesInARow) {
   Ref<Object> crew = Object::Create("crew", &Hud().Owner());
   Hud().UI_conf_team_mobile = crew;
   Frames(2);
-  EXPECT_EQ(Offered(), "BoosterMenu offers");
+  EXPECT_EQ(Offered(), "offers");
   EXPECT_LT(area("XpPointsPanelMobile").Max().x, area("PiastrPlus").min.x);
   EXPECT_LT(area("PiastrPlus").Max().x, area("PiastrPanelMobile").min.x);
   EXPECT_EQ(area("PiastrPlus").min.y, area("ScrollsPlus").min.y);
