@@ -6,6 +6,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
@@ -20,6 +21,7 @@
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/ui/over_window.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<GamepadAddon> registered("GamepadAddon");
@@ -84,6 +86,7 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
       return V_Message::singletone->windowBody;
     // Several panels beside each other, and what leads from one to the next, unless a window lies over them.
     case GamepadAddon::CentralPanel:
+      if (Ref<OverWindow> window = World::First<OverWindow>()) return window->Owner();
       for (const Ref<Object>& window : {Hud().UI_Hold_Window, Hud().UI_conf_team_mobile})
         if (IsShown(window)) return window;
       return Hud().Owner();

@@ -14,16 +14,18 @@ static const ComponentClass<GoodsDescription, UiPart> registered("GoodsDescripti
 
 void GoodsDescription::Fields(FieldList& f) {
   f.Content("Picture", &GoodsDescription::Picture);
-  f.Content("Mark", &GoodsDescription::Mark);
+  f.Content("Mark", &GoodsDescription::Mark).Optional();
   f.Content("Title", &GoodsDescription::Title);
   f.Content("Words", &GoodsDescription::Words);
   f.Content("Numbers", &GoodsDescription::Numbers);
 }
 
-void GoodsDescription::Show(const Tovar& goods) const {
+void GoodsDescription::Show(const Tovar& goods) const { Show(goods, LinesOf(goods)); }
+
+void GoodsDescription::Show(const Tovar& goods, const List<GoodsLine>& numbers) const {
   ConfigPanel::SetIconTovar(&goods, Picture, true);
-  Mark->DetectSmallImage(&goods);
+  if (Mark) Mark->DetectSmallImage(&goods);
   Title->SetText(V_Localization::GetTextLang(goods._ID));
   Words->SetText(V_Localization::GetTextLines({goods._Desc}));
-  Numbers->Show(LinesOf(goods));
+  Numbers->Show(numbers);
 }

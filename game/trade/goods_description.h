@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 
 class GoodsLines;
 class Image;
 class Label;
 class SmallItemImageSetup;
+struct GoodsLine;
 struct Tovar;
 
 // What one good is: its picture and name, what it is for, and its numbers. Whatever describes goods holds one
@@ -13,6 +15,8 @@ struct Tovar;
 class GoodsDescription : public UiPart {
  public:
   void Show(const Tovar& goods) const;
+  // With other numbers than its own.
+  void Show(const Tovar& goods, const List<GoodsLine>& numbers) const;
 
   static void Fields(FieldList& f);
 

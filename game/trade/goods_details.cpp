@@ -19,7 +19,6 @@ static const ComponentClass<GoodsDetails> registered("GoodsDetails");
 void GoodsDetails::Fields(FieldList& f) {
   f.Content("Description", &GoodsDetails::Description);
   f.Content("Here", &GoodsDetails::Here);
-  f.Operation("Close", &GoodsDetails::Close);
 }
 
 void GoodsDetails::Show(const Tovar& goods) {
@@ -44,7 +43,4 @@ void GoodsDetails::Open(const Tovar& goods) {
   Owner().SetActive(true);
   Description->Show(goods);
   Here->Show(LinesHere(goods));
-  ConfigPanel::PushBackActionMobile(Owner(), {this, [this] { Close(); }});
 }
-
-void GoodsDetails::Close() { Owner().SetActive(false); }

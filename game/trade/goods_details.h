@@ -10,7 +10,6 @@ struct Tovar;
 class GoodsDetails : public Component {
  public:
   static void Show(const Tovar& goods);
-  void Close();
 
   static void Fields(FieldList& f);
 

@@ -1,0 +1,13 @@
+#include "game/ui/over_window.h"
+
+#include "engine/scene/fields.h"
+#include "game/core/v_delegate.h"
+#include "game/ui/back_stack.h"
+
+static const ComponentClass<OverWindow> registered("OverWindow");
+
+void OverWindow::Fields(FieldList& f) { f.Operation("Close", &OverWindow::Close); }
+
+void OverWindow::OnEnabled() {
+  BackStack::Push(Owner(), {this, [this] { Close(); }});
+}
