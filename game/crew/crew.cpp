@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <initializer_list>
+#include <utility>
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
@@ -39,8 +40,6 @@ bool Change(std::initializer_list<GoodsChange> changes) {
   return true;
 }
 
-bool HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
-
 }  // namespace
 
 int Crew::Aboard(SlotType kind, int rank) { return Count(kind, rank, Hold); }
@@ -66,12 +65,20 @@ Crew::SlotType Crew::DeckOfHealed() {
   return boarders >= 1 && boarders <= 4 ? Team_Abordage : DeckInNeed();
 }
 
+int Crew::Efficiency(SlotType deck) {
+  bool isAtGuns = deck == Team_Canon;
+  if ((isAtGuns ? ConfigPanel::__ReqEffect_case : ConfigPanel::__ReqEffect_pars) < 1) return 0;
+  return RoundEven((isAtGuns ? ConfigPanel::Efective_Case : ConfigPanel::Efective_Parus) * 100);
+}
+
 bool Crew::Retrain(SlotType kind, int rank, SlotType deck) {
   return kind != Team_wunded && kind != deck &&
          Change({{Men(kind, rank), -1, Hold}, {Men(deck, rank), 1, Hold}});
 }
 
 // ---- the tavern
+
+bool Crew::HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
 
 bool Crew::IsForHire(int rank) {
   if (!HasTavern() || rank < 1 || rank > 4) return false;
@@ -96,9 +103,12 @@ bool Crew::LeaveAshore(SlotType kind, int rank) {
 
 bool Crew::SendAshore(SlotType kind, int rank) {
   if (rank > 1 || !HasTavern() || kind == Team_wunded) return LeaveAshore(kind, rank);
-  V_Message::ShowMessage("dismiss_beginner", "yes", "no",
-                         {ConfigPanel::Singleton, [kind] { LeaveAshore(kind, 1); }});
+  AskToDismiss({ConfigPanel::Singleton, [kind] { LeaveAshore(kind, 1); }});
   return false;
+}
+
+void Crew::AskToDismiss(V_delegate dismiss) {
+  V_Message::ShowMessage("dismiss_beginner", "yes", "no", std::move(dismiss)).Entitle("team").BeginOnSecond();
 }
 
 bool Crew::TakeBack(int rank) {

@@ -2,6 +2,7 @@
 
 #include "game/catalogue/slot_type.h"
 
+class V_delegate;
 struct Tovar;
 
 // What happens to the men of the ship that the screens show. They are goods of four kinds, in five ranks.
@@ -25,9 +26,13 @@ SlotType DeckInNeed();
 SlotType DeckOfRecruit();
 SlotType DeckOfHealed();
 
+// How well a deck does, in percent: the sails or the guns.
+int Efficiency(SlotType deck);
+
 // To another deck.
 bool Retrain(SlotType kind, int rank, SlotType deck);
 
+bool HasTavern();
 // Whether this town has such men, and for how much.
 bool IsForHire(int rank);
 int PriceOf(int rank);
@@ -36,6 +41,8 @@ int PriceOf(int rank);
 bool LeaveAshore(SlotType kind, int rank);
 // The same for the captain's hand: it asks him first whom he would lose. False until he has said yes.
 bool SendAshore(SlotType kind, int rank);
+// Only the question.
+void AskToDismiss(V_delegate dismiss);
 // As a boarder. A full ship says so.
 bool TakeBack(int rank);
 

@@ -197,7 +197,7 @@ void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipM
 // ---- what can be done
 
 void TeamManageShipMobile::CrewmanOnActionButtonClicked(CrewmanShipMobile& card) {
-  if (card.state < States::Wounded) return upgradeWindow->Show(card, {});
+  if (card.state < States::Wounded) return upgradeWindow->Show(card);
   if (card.state != States::Wounded || !Crew::Heal(card.rank, true)) return;
   TellOfMedicine();
   ConfigPanel::Chime();

@@ -1,5 +1,67 @@
 #include "game/crew/upgrade_crewman_window_mobile.h"
 
-#include "engine/scene/type.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/crew/crew.h"
+#include "game/crew/crewman_ship_mobile.h"
+#include "game/crew/man_worth.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/goods_numbers.h"
+#include "game/trade/goods_lines.h"
+
+using enum KOR_global::SlotType;
 
 static const ComponentClass<UpgradeCrewmanWindowMobile> registered("UpgradeCrewmanWindowMobile");
+
+namespace {
+
+const Tovar& Man(Crew::SlotType kind, int rank) { return *TowarListLoad::TeamRank(kind, rank); }
+
+std::string Colored(const std::string& text, const char* color) {
+  return std::string("<color=") + color + ">" + text + "</color>";
+}
+
+// What such a man brings at that post, and what he would bring more: "20 +5". It is pale where he does not
+// serve.
+GoodsLine Compare(const ManWorth& worth, int rank, bool servesThere) {
+  const char *ink = servesThere ? "#3B2414" : "#3B241480", *green = servesThere ? "#3F7A1E" : "#3F7A1E80";
+  int now = worth.of(Man(worth.kind, rank)), gain = worth.of(Man(worth.kind, rank + 1)) - now;
+  std::string change = (gain > 0 ? "+" : "") + ToText(gain) + worth.unit;
+  return {Colored(V_Localization::GetTextLang(worth.name), ink),
+          Colored(ToText(now) + worth.unit, ink) + "  " + Colored(change, gain > 0 ? green : ink)};
+}
+
+}  // namespace
+
+void UpgradeCrewmanWindowMobile::Fields(FieldList& f) {
+  f.Content("crewman1", &UpgradeCrewmanWindowMobile::crewman1);
+  f.Content("crewman2", &UpgradeCrewmanWindowMobile::crewman2);
+  f.Content("avatarText1", &UpgradeCrewmanWindowMobile::avatarText1);
+  f.Content("avatarText2", &UpgradeCrewmanWindowMobile::avatarText2);
+  f.Content("xpPointsCountText", &UpgradeCrewmanWindowMobile::xpPointsCountText);
+  f.Content("statsPanel", &UpgradeCrewmanWindowMobile::statsPanel);
+  f.Operation("UpgradeButtonClick", &UpgradeCrewmanWindowMobile::UpgradeButtonClick);
+}
+
+void UpgradeCrewmanWindowMobile::Show(const CrewmanShipMobile& crewman) {
+  kind = crewman.Kind();
+  rank = crewman.rank;
+  ConfigPanel::SetIconTovar(&Man(kind, rank), crewman1, false);
+  ConfigPanel::SetIconTovar(&Man(kind, rank + 1), crewman2, false);
+  // All men bear the ranks of the sailors.
+  avatarText1->SetText(V_Localization::GetTextLang(Man(Team_Parus, rank)._ID));
+  avatarText2->SetText(V_Localization::GetTextLang(Man(Team_Parus, rank + 1)._ID));
+  xpPointsCountText->SetText(ToText(Crew::CostOfPromotion(rank)));
+  List<GoodsLine> lines;
+  for (const ManWorth& worth : ManWorth::All()) lines.push_back(Compare(worth, rank, worth.kind == kind));
+  statsPanel->Show(lines);
+  Owner().SetActive(true);
+}
+
+void UpgradeCrewmanWindowMobile::UpgradeButtonClick() {
+  Crew::Promote(kind, rank);
+  Owner().SetActive(false);
+}

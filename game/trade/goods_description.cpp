@@ -13,7 +13,7 @@
 static const ComponentClass<GoodsDescription, UiPart> registered("GoodsDescription");
 
 void GoodsDescription::Fields(FieldList& f) {
-  f.Content("Picture", &GoodsDescription::Picture);
+  f.Content("Picture", &GoodsDescription::Picture).Optional();
   f.Content("Mark", &GoodsDescription::Mark).Optional();
   f.Content("Title", &GoodsDescription::Title);
   f.Content("Words", &GoodsDescription::Words);
