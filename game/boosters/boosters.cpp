@@ -52,6 +52,12 @@ bool ShipNeedsRepair() {
   return ship.case_HP < ship.Max_HP_case || ship.parus_HP < ship.Max_HP_parus;
 }
 
+// How much it helps.
+void TellOf(BoosterType type, float share) {
+  Asset<Sprite> icon = ConfigPanel::GetIconTovar(&Boosters::GetTovar(type));
+  V_Notify::AddNotify(Toast::OfChange(icon, RoundEven(100 * share), "% "));
+}
+
 void Refuse(const char* why) { V_Message::ShowMessage(why, "ok"); }
 
 }  // namespace
@@ -128,8 +134,7 @@ void Boosters::RepairShip(float fraction) {
   ship.OnMended();
   ConfigPanel::CalculateShipParametrs(true, true);
   B_Core::MyShip->RefreshShipDamageView();
-  V_Notify::AddNotify(
-      Toast::OfChange(ConfigPanel::GetIconTovar(&GetTovar(RepairKit)), RoundEven(100 * fraction), "% "));
+  TellOf(RepairKit, fraction);
 }
 
 // ---- at work
@@ -167,6 +172,8 @@ void Boosters::OnBattleSessionStarted() {
                   " blackMark=" + Log::Flags({BlackMarkInEffect}));
     Save();
   }
+  if (CompassInEffect) TellOf(GoldenCompass, CompassGoldMultiplier - 1);
+  if (BlackMarkInEffect) TellOf(BlackMark, BlackMarkDamageMultiplier - 1);
   Changed.Raise();
 }
 

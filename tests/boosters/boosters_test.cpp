@@ -104,6 +104,13 @@ TEST_F(BoostersTest, CompassAndMarkWorkInTheNextBattleAndGoWhenItIsOver) {
   EXPECT_FALSE(hasCompass() || hasMark());
 }
 
+TEST_F(BoostersTest, TheCompassServesACrewThatFightsAlone) {
+  Arm();
+  EXPECT_EQ(Boosters::BeginAutoFight(), 1.3f);
+  EXPECT_EQ(Boosters::BeginAutoFight(), 1);
+  EXPECT_TRUE(Armed().blackMarkArmed);
+}
+
 TEST_F(BoostersTest, OtherPlayersAreMetWithoutThem) {
   Arm();
   V_Network::InRoom = true;
