@@ -106,7 +106,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
   // A marker's children.
   enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9 };
   bool isTown = step.type == Town;
-  int prices = isTown ? TownDetector::PricesOf(step) : 100;
+  int prices = isTown && step.param_str.Contains("5") ? TownDetector::PricesOf(step) : 100;
   Call call = calls.To(place, step);
   const std::pair<Sign, bool> signs[] = {
       {Goods, isTown && stores.withGoods.contains(place.SaveIndex)},

@@ -17,6 +17,7 @@ static Color ColorOf(bool isEnough) {
 
 void ShopRequirements::Fields(FieldList& f) {
   f.Content("secondItemFrame", &ShopRequirements::secondItemFrame);
+  f.Content("Tasks", &ShopRequirements::Tasks);
   f.Content("secondItemImage", &ShopRequirements::secondItemImage);
   f.Content("secondItemText", &ShopRequirements::secondItemText);
   f.Content("SecondItemTextOnly", &ShopRequirements::SecondItemTextOnly);
@@ -30,7 +31,7 @@ Ref<ShopRequirements> ShopRequirements::Make() {
 void ShopRequirements::PersonalizeWindowForShop(int money, int fractionLevel, int fraction, bool moneyEnough,
                                                 bool fractionLevelEnough) {
   secondItemFrame->SetActive(true);
-  SecondItemTextOnly->Owner().SetActive(false);
+  Tasks->SetActive(false);
   secondItemImage->SetSprite(NewGlobalMap::singletone->FractionFlags[fraction]);
   secondItemText->SetText(ToText(fractionLevel));
   secondItemText->color = ColorOf(fractionLevelEnough);
@@ -40,7 +41,7 @@ void ShopRequirements::PersonalizeWindowForShop(int money, int fractionLevel, in
 
 void ShopRequirements::PersonalizeWindowForUpgradeTown(int money, bool moneyEnough, std::string_view quests) {
   secondItemFrame->SetActive(false);
-  SecondItemTextOnly->Owner().SetActive(true);
+  Tasks->SetActive(true);
   SecondItemTextOnly->SetText(quests);
   moneyText->SetText(Int32Extensions::ToStringWithThousands(money));
   moneyText->color = ColorOf(moneyEnough);

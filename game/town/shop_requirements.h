@@ -11,7 +11,7 @@ class Label;
 // lacks.
 class ShopRequirements : public UiPart {
  public:
-  Ref<Object> secondItemFrame;
+  Ref<Object> secondItemFrame, Tasks;
   Ref<Image> secondItemImage;                                // whose regard is asked for,
   Ref<Label> secondItemText, SecondItemTextOnly, moneyText;  // and how much of it; or else some words
 

@@ -30,11 +30,14 @@ namespace {
 
 enum class Regard { Friends, Neutral, Enemies };
 
+bool IsOwn(const PointOnMap& place) { return place.MyEvent->ID == OurTownScript::Id; }
+
 // How the captain is received there. Harbours trade with strangers, as long as they don't hate them.
 Regard RegardOf(const PointOnMap& place) {
   constexpr int academy = -2;
   int faction = place.Faction();
-  if (faction == academy || (faction >= 0 && FactionOfFort(faction) == faction)) return Regard::Friends;
+  if (IsOwn(place) || faction == academy || (faction >= 0 && FactionOfFort(faction) == faction))
+    return Regard::Friends;
   if (place.IsFort()) return Regard::Enemies;
   return TownDetector::IsOpenTo(faction) ? Regard::Neutral : Regard::Enemies;
 }
@@ -86,7 +89,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
   std::string owner = WelcomeAt(place);
   int faction = place.Faction();
   if (place.IsTown() || place.IsFort()) sign = place.Get<SpriteRenderer>()->sprite;
-  if (place.MyEvent->ID == OurTownScript::Id) owner = V_Localization::GetTextLang("our_town") + "\n" + owner;
+  if (IsOwn(place)) owner = V_Localization::GetTextLang("our_town") + "\n" + owner;
   if (faction >= 0) {
     sign = NewGlobalMap::singletone->FractionFlags[faction];
     owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;

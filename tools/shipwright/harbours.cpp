@@ -118,8 +118,10 @@ void Stalls(Draft& model) {
     constexpr int stripes = 6;
     for (int stripe = 0; stripe < stripes; ++stripe) {
       float from = (Share(stripe, stripes) - 0.5f) * 0.3f, to = from + 0.3f / stripes;
-      Corner cloth[] = {{{from, high, -0.1f}}, {{to, high, -0.1f}}, {{to, low, 0.11f}}, {{from, low, 0.11f}}};
-      stall.Sheet(cloth, stripe % 2 ? white : cloths[i]);
+      const Vec3 cloth[] = {{from, high, -0.1f}, {to, high, -0.1f}, {to, low, 0.11f}, {from, low, 0.11f}};
+      Color color = stripe % 2 ? white : cloths[i];
+      stall.Face(cloth, Up, color);
+      stall.Face(cloth, -Up, Darker(color, 0.6f));
     }
     part.Join(stall, {{(static_cast<float>(i) - 1.5f) * 0.33f, 0, i % 2 ? -0.07f : 0.07f},
                       Quat::Yaw(chance(-9, 9))});
@@ -128,7 +130,7 @@ void Stalls(Draft& model) {
 
 // One that comes home with the evening. She has room for a man and his fish.
 void FishingBoat(Draft& model) {
-  Part &part = model.Add("Boat", "hull"), &sail = model.Add("Sail", "hull");
+  Part &part = model.Add("Boat", "hull"), &sail = model.Add("Sail", "leaf");
   std::vector<std::vector<Vec3>> hull;
   for (Vec2 ring : {Vec2{0.022f, -0.03f}, Vec2{0.062f, 0.045f}}) {
     hull.emplace_back();
