@@ -116,12 +116,20 @@ Ref<Object> FindDrag(const Pointer& seen) {
   return {};
 }
 
+// Whoever holds a button that repeats trembles, and neither swipes nor scrolls.
+bool HoldsButton(const Finger& finger) {
+  constexpr double swipe = 0.3;
+  Ref<Button> button = finger.press ? finger.press->Get<Button>() : nullptr;
+  return button && button->repeats && finger.seen.SecondsHeld() > swipe;
+}
+
 void Hold(Finger& finger) {
   Pointer& seen = finger.seen;
   // A finger is never quite still.
   float slack = static_cast<float>(RoundEven(static_cast<float>(Screen::Height()) * 0.015f));
   seen.hasMoved |= (seen.position - seen.pressedAt).Length() > slack;
   if (!seen.dragged) {
+    if (HoldsButton(finger)) return;
     seen.dragged = FindDrag(seen);
     if (!seen.dragged) return;
     // What was pressed is let go, and does not look pressed while it is carried, or scrolls with its list.

@@ -94,6 +94,26 @@ TEST_F(ControlsTest, AButtonThatRepeatsGoesOnUntilItIsLetGo) {
   EXPECT_NEAR(clicks, 10, 1);
 }
 
+TEST_F(ControlsTest, WhoeverHoldsAButtonThatRepeatsMayTremble) {
+  Ref<Object> window = Make("window", {}, {200, 100}), list = Make("list", {}, {200, 400}, window);
+  Link(*window->Add<ScrollView>(), "content", list);
+  int clicks = 0;
+  Ref<Button> button = list->Add<Button>();
+  Set(*button, "repeats", "true");
+  button->clicked.Add(canvas, [&clicks] { ++clicks; });
+
+  Touch(Touch::Phase::Began, {});
+  Touch(Touch::Phase::Moved, {0, 30});
+  Frames(60);
+  Touch(Touch::Phase::Ended, {0, 30});
+  EXPECT_EQ(clicks, 0) << "this one scrolls";
+  Touch(Touch::Phase::Began, {});
+  Frames(30);
+  Touch(Touch::Phase::Moved, {0, 30});
+  Frames(30);
+  EXPECT_NEAR(clicks, 9, 2);
+}
+
 TEST_F(ControlsTest, AListScrollsByFingerWheelBarAndCode) {
   Ref<Object> window = Make("window", {}, {200, 100}), list = Make("list", {}, {200, 400}, window);
   Ref<Object> line = Make("line", {200, 0}, {20, 100}), handle = Make("handle", {}, {20, 0}, line);
