@@ -9,6 +9,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/v_delegate.h"
 #include "game/core/v_math.h"
+#include "game/crew/crew.h"
 #include "game/crew/team_manage_ship_mobile.h"
 #include "game/crew/team_manage_tavern_mobile.h"
 #include "game/crew/team_managment_new.h"
@@ -17,6 +18,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
 #include "game/ui/help_content.h"
+#include "game/ui/over_window.h"
 
 static const ComponentClass<ConfigTeamMobile> registered("ConfigTeamMobile");
 
@@ -57,8 +59,6 @@ void ConfigTeamMobile::Tell() const {
 
 // ---- the two pages
 
-static bool HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
-
 void ConfigTeamMobile::OnEnabled() {
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Team_managment_new::SetTabern = Team_managment_new::SetShipOnly = isInTavern = false;
@@ -68,7 +68,7 @@ void ConfigTeamMobile::OnEnabled() {
 }
 
 void ConfigTeamMobile::OnFrame() {
-  if (std::exchange(Team_managment_new::SetTabern, false) && HasTavern()) TurnTo(true);
+  if (std::exchange(Team_managment_new::SetTabern, false) && Crew::HasTavern()) TurnTo(true);
   if (std::exchange(Team_managment_new::SetShipOnly, false)) TurnTo(false);
   float target = isInTavern ? 1 : 0, next = page;
   if (page == target) return;
@@ -96,7 +96,9 @@ void ConfigTeamMobile::Slide(float to) {
   teamManageTavern->Owner().SetActive(page > 0);
 }
 
-bool ConfigTeamMobile::StartsDrag(const Pointer& pointer) { return pointer.hasMoved && HasTavern(); }
+bool ConfigTeamMobile::StartsDrag(const Pointer& pointer) {
+  return pointer.hasMoved && Crew::HasTavern() && !World::First<OverWindow>();
+}
 
 void ConfigTeamMobile::OnDragBegin(const Pointer& pointer) {
   TurnTo(pointer.position.x < pointer.pressedAt.x);
