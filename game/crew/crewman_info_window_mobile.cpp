@@ -40,7 +40,7 @@ List<GoodsLine> LinesOf(const CrewmanShipMobile& crewman) {
     if (worth.kind == crewman.Kind())
       lines.push_back(
           {V_Localization::GetTextLang(worth.name), "+" + ToText(worth.of(crewman.Man())) + worth.unit});
-  if (crewman.rank < Crew::MaxRank)
+  if (crewman.rank < Crew::MaxRank && crewman.Kind() != Team_wunded)
     lines.push_back({V_Localization::GetTextLang("_PriceBuy"), ToText(Crew::PriceOf(crewman.rank))});
   return lines;
 }
