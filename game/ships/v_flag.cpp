@@ -42,9 +42,10 @@ void V_Flag::SetFlag(int index) {
 }
 
 void V_Flag::OnCreated() {
-  // What is nobody's else is the captain's own.
   if (AutoSet)
-    FlagIndex = Events::InTownFortFraction == -1 ? ConfigPanel::FlagIndex : Events::InTownFortFraction;
+    FlagIndex = Events::InTownFortFraction;
+  else if (FlagIndex < 0)
+    FlagIndex = ConfigPanel::FlagIndex;
   SetFlag(FlagIndex);
 }
 

@@ -9,7 +9,7 @@
 class V_Flag : public Component {
  public:
   bool AutoSet = true;  // it begins as the flag of the town's fort
-  int FlagIndex = 0;
+  int FlagIndex = 0;    // in content, -1 is the captain's own
 
   // Which of B_Core's two pictures holds a tile, and by how much that has to be moved to show it.
   struct Tile {
