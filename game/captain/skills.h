@@ -1,16 +1,74 @@
 #pragma once
 
+#include <string>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "game/core/in_game_events.h"
 #include "game/core/singleton.h"
 
+class Button;
+class HelpContentData;
+class Image;
+class Label;
 struct SaveDataProfile;
 
-// What the captain can learn, and has learnt, will live here.
+// The screen on which the captain turns scrolls of experience into skills. They are six pairs: whoever has
+// learnt one of a pair has locked the other, until he unlearns them all.
 class Skills : public SingletonBehaviour<Skills> {
  public:
-  // Whether he has the scrolls for something that he may learn.
-  static bool CanUpgradeAnySkill(const SaveDataProfile&) { return false; }
+  static constexpr int Count = 12, Levels = 4;
+  static constexpr int ResetCost = 30;  // scrolls
+  static inline int skillSelected = -1;
 
-  // With the ship's numbers beside it.
-  void OnSkillWindowOpened() {}
-  void OnSkillWindowClosed() {}
+  // ---- the rules
+
+  // In scrolls, for the next level.
+  static int GetSkillPrice(int currentLevel);
+  static bool CanUpgrade(const SaveDataProfile& profile, int index);
+  static bool CanUpgradeAnySkill(const SaveDataProfile& profile);
+  // Of the captain whose ship is shown: a lesson has one of its own.
+  static int GetCurrentSkillLevel(int index);
+  // All that the present levels have cost.
+  static int CalculateResetRefund();
+
+  void SelectSkill(int index);
+  // The next level of the selected skill.
+  void Learn();
+  // Asks first.
+  void ResetAct();
+  void ResetSkillsConfirm();
+
+  // ---- what is seen
+
+  Ref<Object> Selector;
+  List<Ref<Object>> ButtonsPos;  // by skill, each with its lock
+  List<Ref<Object>> Learned;     // by pair, the marks of its levels
+  Ref<Object> Begin;             // what there is to know before a skill is selected,
+  Ref<Object> Details;           // and what there is afterwards:
+  Ref<Label> SkillName, Desription;
+  List<Ref<Label>> SkillLevelTexts, SkillLevelPrices;
+  List<Ref<Image>> SkillLevelImages;
+  Ref<Button> LearnBtn, ResetBtn;
+  Ref<Label> LearnPrice, ResetCostText;
+  Ref<Label> Remark;
+  Color learnt, next, later, lacking;
+  Ref<HelpContentData> HelpData;
+
+  void RefreshSkillWindow();
+  void OnSkillWindowOpened();
+  void OnSkillWindowClosed();
+  // Nothing is selected.
+  void ResetSkillsWindow();
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void OnItemsCountChanged(InGameEventValue goods);
+  void ShowPairs() const;
+  void ShowSelected() const;
+  void ShowLevel(int level, const std::string& text, int current, bool isLocked) const;
+  void ShowReset() const;
 };

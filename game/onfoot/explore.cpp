@@ -26,8 +26,18 @@ static const FreshStart fresh([] {
 
 namespace {
 
+// What the captain's arms and skill add to the blows that his ship's men deal anyway.
+float CaptainsShare() {
+  const Tovar* hull = ConfigPanel::Singleton->GetMyShipTovar();
+  if (!hull) return 1;
+  float bare = static_cast<float>(hull->_AbordDamage_min + hull->_AbordDamage_max);
+  return static_cast<float>(ConfigPanel::__AbordDamage_min + ConfigPanel::__AbordDamage_max) /
+         std::max(bare, 1.0f);
+}
+
 float DrawForce(const Ship& ship) {
-  return static_cast<float>(ship.team_HP.Get()) * Chance::crew.Range(0.7f, 1.3f);
+  float force = static_cast<float>(ship.team_HP.Get()) * Chance::crew.Range(0.7f, 1.3f);
+  return ship.is_Me ? force * CaptainsShare() : force;
 }
 
 void Tally(int_z SaveDataStatistics::*boardings) {

@@ -204,12 +204,16 @@ class ConfigPanel : public Component {
   Ref<Image> ConfigShipBtn_icon;
   List<Ref<Object>> AvailableTeamProblems;  // on the ways to the crew: men are wounded or missing
   Ref<Alert> AvailableShipAsSlot;           // the ship is damaged
+  Ref<Alert> AvailableSkillPoint;           // a skill can be learnt
 
   static void NotEnoughtPiastrsMessage();
+  // The panel of the ship's numbers, beside a screen. It goes when all screens close.
+  void ShowShipParameters();
   // Marks the way to the shipyard while the town can mend the ship.
   void ShowRepairOrNot() const;
-  void RefreshAvailableSkillPoint() {}
+  // His scrolls, and whether they are enough for a skill.
   void RefreshXpPointsView();
+  void RefreshAvailableSkillPoint() const;
   void HideArtefConfig() {}
   // Closes them all and opens the map.
   void Call_Exit();
@@ -251,6 +255,7 @@ class ConfigPanel : public Component {
 
   // session/config_panel_screens.cpp
   Button& BackBtnSelf() const;
+  void ShowSheet(bool on) const;
   void MarkTab(int tab) const;
   bool OpenScreen(Object& screen, int tab);
   void HideScreens();

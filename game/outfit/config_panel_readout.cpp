@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "game/captain/skills.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
@@ -11,7 +12,7 @@
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/outfit/outfit_rules.h"
-#include "game/save/save_data_profile.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 #include "game/town/services_repair.h"
 #include "game/ui/alert.h"
@@ -26,6 +27,9 @@ int ValueOf(const GoodsNumber& number, const Ship& ship) {
       return ship.Max_HP_team;
     case ShipParameters::CaseHP:
       return ship.Max_HP_case;
+    case ShipParameters::RepairCase:
+    case ShipParameters::RepairPars:
+      return *number.ofShip + Outfit::RepairOfSkill(SavesManager::Skills().repairValue);
     default:
       return *number.ofShip;
   }
@@ -69,6 +73,20 @@ void ConfigPanel::RefreshXpPointsView() {
   int scrolls =
       Profile().GetTowarCountUNIVERSAL(TowarListLoad::XP_pointTowar->_SysIndex, SaveDataProfile::Hold);
   XpPointsCount->SetText(Int32Extensions::ToStringWithThousands(scrolls));
+  RefreshAvailableSkillPoint();
+}
+
+void ConfigPanel::RefreshAvailableSkillPoint() const {
+  bool isThereOne = Skills::CanUpgradeAnySkill(Profile());
+  AvailableSkillPoint->Owner().SetActive(isThereOne);
+  if (isThereOne) AvailableSkillPoint->GreenMarkerMobile();
+}
+
+void ConfigPanel::ShowShipParameters() {
+  CalculateShipParametrs(true, true);
+  Info_ship_mobile->FillShipParameters(GetMyShipTovar());
+  Info_ship_mobile->ChangeState(true);
+  Info_ship_mobile->Owner().SetActive(true);
 }
 
 void ConfigPanel::ShowChange(ShipParameters row, float value, bool moreIsBetter) {

@@ -1,7 +1,10 @@
 #include "game/outfit/info_ship_params_mobile.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -17,7 +20,10 @@ namespace {
 // A ball flies so far by itself, whatever the guns add.
 constexpr int RangeOfBall = 10;
 
-std::string Number(int number, float scale) { return ToText(static_cast<float>(number) * scale); }
+// With at most two places behind the point.
+std::string Number(int number, float scale) {
+  return ToText(std::round(static_cast<float>(number) * scale * 100) / 100);
+}
 
 }  // namespace
 
@@ -27,6 +33,7 @@ void InfoShipParameter::Fields(FieldList& f) {
   f.Content("TitleText", &InfoShipParameter::TitleText);
   f.Content("ValueText", &InfoShipParameter::ValueText);
   f.Content("DeltaText", &InfoShipParameter::DeltaText);
+  f.Content("Mark", &InfoShipParameter::Mark);
 }
 
 void InfoShipParameter::ShowValue(std::string_view title, std::string_view newValue, std::string_view unit) {
@@ -72,6 +79,7 @@ InfoShipParameter& InfoShipParamsMobile::RowOf(ShipParameters parameter) {
 }
 
 void InfoShipParamsMobile::OnDisabled() {
+  MarkOnly({});
   for (const Ref<InfoShipParameter>& row : parameters)
     if (row) row->ValueText->color = neutral;
 }
@@ -109,8 +117,18 @@ void InfoShipParamsMobile::SetParameterDelta(ShipParameters parameter, std::stri
   RowOf(parameter).ShowDelta(delta, "", !isPositive ? neutral : *isPositive ? better : worse);
 }
 
+void InfoShipParamsMobile::MarkOnly(std::initializer_list<ShipParameters> marked) {
+  for (const Ref<InfoShipParameter>& row : parameters)
+    if (row) row->Mark->SetActive(std::ranges::count(marked, row->ShipParameter) > 0);
+}
+
+// The button goes along to the edge of the screen.
 void InfoShipParamsMobile::ChangeState(bool expand) {
   expandView->SetActive(expand);
+  float side = expand ? 0 : 1;
+  UiRect& button = *UiRect::Of(*hideButton);
+  button.SetAnchors({side, 0.5f}, {side, 0.5f});
+  button.SetPivot({expand ? 0.5f : 1, 0.5f});
   hideArrowRt->SetLocalScale({expand ? -1.0f : 1.0f, 1, 1});
 }
 

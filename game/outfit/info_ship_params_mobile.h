@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -43,6 +44,7 @@ class InfoShipParameter : public Component {
  public:
   ShipParameters ShipParameter = ShipParameters::Speed;
   Ref<Label> TitleText, ValueText, DeltaText;
+  Ref<Object> Mark;
 
   void ShowValue(std::string_view title, std::string_view value, std::string_view unit);
   void ShowDelta(std::string_view delta, std::string_view unit, Color color);
@@ -76,6 +78,8 @@ class InfoShipParamsMobile : public Component {
   void SetParameterDelta(ShipParameters parameter, int delta, bool positiveDeltaBetter,
                          std::string_view extraText, float deltaCoef);
   void SetParameterDelta(ShipParameters parameter, std::string_view delta, std::optional<bool> isPositive);
+  // These are what the screen beside it speaks of.
+  void MarkOnly(std::initializer_list<ShipParameters> marked);
   void ChangeState(bool expand);
   void OnHideButtonClick();
 

@@ -14,6 +14,8 @@ float CrewEfficiency(int experience, int needed);
 
 // The percent that the captain's skill adds to every artefact.
 int ArtefactPowerOfSkill(int level);
+// The hit points of hull, and of sails, that it mends in an hour beyond what the crew does.
+constexpr int RepairOfSkill(int level) { return 3 * level; }
 
 // The hit points of hull and sails, or their maxima.
 struct Points {

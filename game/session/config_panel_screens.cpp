@@ -5,6 +5,7 @@
 
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "game/captain/skills.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
@@ -17,6 +18,7 @@
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/info_ship_params_mobile.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -124,11 +126,14 @@ void ConfigPanel::SetBackBtnInteractableMobile(bool interactable) {
   BackBtnSelf().interactable = interactable;
 }
 
+void ConfigPanel::ShowSheet(bool on) const { BackBtnSelf().Get<Image>()->SetEnabled(on); }
+
 void ConfigPanel::EnterSubWindow() {
   Call_BACK_All();
   HideScreens();
   RefreshAllSlotsIcons();
   BackBtn->SetActive(true);
+  ShowSheet(true);
   ShowRepairOrNot();
 }
 
@@ -155,7 +160,11 @@ void ConfigPanel::Call_Trum_Store_Storage() { OpenScreen(*Hud::singletne->UI_tru
 void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud::singletne->UI_conf_team_mobile, CrewTab); }
 
 void ConfigPanel::CallHeroXP() {
-  if (OpenScreen(*Hud::singletne->UI_conf_skill, SkillsTab)) Skills::Instance->OnSkillWindowOpened();
+  if (!OpenScreen(*Hud::singletne->UI_conf_skill, SkillsTab)) return;
+  // The captain stands behind it.
+  ShowSheet(false);
+  ShowShipParameters();
+  Skills::Instance->OnSkillWindowOpened();
 }
 
 void ConfigPanel::HideScreens() {
@@ -173,6 +182,7 @@ void ConfigPanel::CloseScreens() {
   if (BackBtn->IsActive() || IsAnyScreenOpen()) {
     BackBtn->SetActive(false);
     HideScreens();
+    Info_ship_mobile->Owner().SetActive(false);
     RestoreBackBtnInteractableMobile();
     if (PirateAnimation::singletone) PirateAnimation::singletone->Owner().SetActive(false);
     if (!NewGlobalMap::MapShowed && !Explore::ExploreMode) V_camera::ChangeCamera(V_camera::SeaCamera);

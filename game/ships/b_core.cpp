@@ -8,6 +8,7 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
@@ -42,7 +43,8 @@ static void Mend(int_z& points, int most, int repair) {
   float fifth = 0.2f * static_cast<float>(most);
   if (fifth > static_cast<float>(points)) points = RoundEven(fifth);
   float limit = (0.5f + 0.1f * static_cast<float>(skills.repairLimit)) * static_cast<float>(most);
-  if (limit > static_cast<float>(points)) points = points + (repair + 3 * skills.repairValue);
+  if (limit > static_cast<float>(points))
+    points = points + (repair + Outfit::RepairOfSkill(skills.repairValue));
 }
 
 void B_Core::HEAL_SHIP(bool anywayDO) {

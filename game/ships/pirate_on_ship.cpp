@@ -10,6 +10,7 @@ void PirateOnShip::Fields(FieldList& f) {
   f.Content("Case", &PirateOnShip::Case).Optional();
   f.Content("Head", &PirateOnShip::Head).Optional();
   f.Content("Lids", &PirateOnShip::Lids).Optional();
+  f.Content("Beholder", &PirateOnShip::Beholder).Optional();
 }
 
 void PirateOnShip::ChangeMind() {

@@ -8,6 +8,7 @@ class PirateOnShip : public Component {
  public:
   Ref<Object> Case, Head;  // his body and his head; the spine of each is its z
   Ref<Object> Lids;        // over his eyes; they close along their y
+  Ref<Object> Beholder;    // stands where the player looks at him from, on his deck; has a Gaze
 
   static void Fields(FieldList& f);
   void OnFrame() override;

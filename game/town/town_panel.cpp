@@ -28,7 +28,15 @@ std::string TownPanel::PriceWords(const CMD& town) {
          FillPlaceholder(words, 0, ToText(std::abs(percent - 100))) + "</color>";
 }
 
+// Also over the screen of trade, and over no other.
+static void ShowPrices() {
+  const Label& prices = *ConfigPanel::Singleton->OffersOutput;
+  bool isAsked = !Now::Back() || NEW_UI_aditional::singletne->UI_trum_storage_market->IsActive();
+  prices.Owner().Parent()->SetActive(isAsked && !prices.Text().empty());
+}
+
 void TownPanel::OnLate() {
+  ShowPrices();
   // A screen has its own name there.
   if (Now::Back()) return;
   Sight sight{Events::Town_Event, Events::InTown_serv_market, V_Localization::Language()};
@@ -55,7 +63,6 @@ void TownPanel::Tell() {
   NEW_UI_aditional::singletne->UI_fraction->SetText(owner);
   std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
   outfit.OffersOutput->SetText(prices);
-  outfit.OffersOutput->Owner().Parent()->SetActive(!prices.empty());
   NameWayToTrade(*outfit.buttonsCONFIG[6]);
   outfit.CountAvailableQwests();
 }
