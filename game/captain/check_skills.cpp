@@ -1,7 +1,9 @@
 #include <algorithm>
 
+#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/content/check.h"
+#include "engine/data/files.h"
 #include "game/captain/skill_text.h"
 #include "game/captain/skills.h"
 #include "game/catalogue/table_mistakes.h"
@@ -9,6 +11,8 @@
 #include "game/loc/v_load_text.h"
 
 static const ContentCheck texts([] {
+  // Content that is only a scene or two has no texts.
+  if (!Files::IsFolder(Assets::Root() + "source")) return;
   const char* table = TextTables::Names[0];
   const List<std::string> lines = V_LoadText::LoadTextToArray(table, false);
   for (int skill = 0; skill < Skills::Count; ++skill) {

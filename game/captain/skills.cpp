@@ -15,6 +15,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/analytics.h"
+#include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
@@ -203,9 +204,10 @@ void Skills::Learn() {
 
 void Skills::ResetAct() {
   std::string question = Filled("skills_forget_ask", ToText(CalculateResetRefund()));
-  V_Message::ShowMessage(FillPlaceholder(question, 1, ToText(ResetCost)), "skills_forget", "cancel",
-                         V_delegate(this, [this] { ResetSkillsConfirm(); }))
-      .BeginOnSecond();
+  V_Message& message =
+      V_Message::ShowMessage(TextFormatting::FormatGameText(FillPlaceholder(question, 1, ToText(ResetCost))),
+                             "skills_forget", "cancel", V_delegate(this, [this] { ResetSkillsConfirm(); }));
+  message.Entitle("conf_skill").BeginOnSecond();
 }
 
 void Skills::ResetSkillsConfirm() {

@@ -54,6 +54,7 @@ void InfoShipParameter::Write() const {
   bool endsHere = delta.empty() || valueUnit == "%";
   ValueText->SetText(value + (endsHere && !value.empty() ? valueUnit : ""));
   DeltaText->SetText(delta.empty() ? "" : delta + deltaUnit);
+  DeltaText->Owner().SetActive(!delta.empty());
 }
 
 // ---- the panel
