@@ -40,7 +40,7 @@ struct Skill {
   int_z SaveDataSkills::*level;
   std::initializer_list<Row> numbers;  // of the ship, that grow with it
 };
-// In the order of SkillTypes. Each pair excludes one another.
+// In the order of SkillTypes, pair by pair.
 const Skill All[Skills::Count] = {
     {&SaveDataSkills::repairValue, {Row::RepairCase, Row::RepairPars}},
     {&SaveDataSkills::repairLimit, {}},
@@ -257,6 +257,9 @@ void Skills::RefreshSkillWindow() {
   Begin->SetActive(!isSelected);
   Details->SetActive(isSelected);
   Selector->SetActive(isSelected);
+  LearnBtn->Owner().SetActive(isSelected && CanUpgrade(Profile(), skillSelected));
+  ConfigPanel::Singleton->Info_ship_mobile->MarkOnly(isSelected ? All[skillSelected].numbers
+                                                                : std::initializer_list<Row>());
   if (isSelected) ShowSelected();
 }
 
@@ -281,10 +284,8 @@ void Skills::ShowSelected() const {
   Desription->SetText(text->description);
   for (int level = 0; level < Levels; ++level) ShowLevel(level, text->levels[level], current, isLocked);
 
-  LearnBtn->Owner().SetActive(CanUpgrade(Profile(), skillSelected));
   LearnPrice->SetText("-" + ToText(GetSkillPrice(current)));
   Remark->SetText(RemarkOn(skillSelected));
-  ConfigPanel::Singleton->Info_ship_mobile->MarkOnly(All[skillSelected].numbers);
 }
 
 void Skills::ShowLevel(int level, const std::string& text, int current, bool isLocked) const {

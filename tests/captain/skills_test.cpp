@@ -147,6 +147,32 @@ TEST_F(SkillsTest, TheCaptainIsSeenOnEveryHullAndTheSeaAfterwards) {
   }
 }
 
+TEST_F(SkillsTest, LeavingItByAnyWayLeavesCameraAndShipAsTheyWere) {
+  void (*ways[])() = {[] { ConfigPanel::Singleton->Call_BACK(); },
+                      [] { ConfigPanel::Singleton->CallHeroXP(); },
+                      [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); },
+                      [] { ConfigPanel::Singleton->Call_BACK_All(); }};
+  for (bool onDeck : {false, true}) {
+    if (onDeck) V_camera::CurCamera->Enter_firstPerson();
+    Frames(60);
+    const V_camera& sea = *V_camera::CurCamera;
+    float zoom = sea.Zoom, yaw = sea.Rot_Z, height = sea.Owner().Position().y;
+    for (auto leave : ways) {
+      Open();
+      EXPECT_NE(V_camera::CurCamera, &sea);
+      leave();
+      Frames(60);
+      EXPECT_EQ(V_camera::CurCamera, &sea);
+      EXPECT_FLOAT_EQ(sea.Zoom, zoom);
+      EXPECT_NEAR(sea.Rot_Z, yaw, 1);
+      EXPECT_NEAR(sea.Owner().Position().y, height, 0.05);
+      EXPECT_EQ(Mine().CaseLOD->IsActive(), !onDeck);
+      EXPECT_FALSE(Mine().PirateOnShip_->IsActive());
+      ConfigPanel::Singleton->Call_BACK_All();
+    }
+  }
+}
+
 TEST(SkillText, NeedsANameADescriptionAndFourLevels) {
   std::optional<SkillText> text = SkillText::Read("Gunner#The guns#reach farther.##a##b##c##d");
   ASSERT_TRUE(text);
