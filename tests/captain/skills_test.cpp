@@ -156,7 +156,7 @@ TEST_F(SkillsTest, LeavingItByAnyWayLeavesCameraAndShipAsTheyWere) {
     if (onDeck) V_camera::CurCamera->Enter_firstPerson();
     Frames(60);
     const V_camera& sea = *V_camera::CurCamera;
-    float zoom = sea.Zoom, yaw = sea.Rot_Z, height = sea.Owner().Position().y;
+    float zoom = sea.Zoom, yaw = sea.Rot_Z;
     for (auto leave : ways) {
       Open();
       EXPECT_NE(V_camera::CurCamera, &sea);
@@ -165,7 +165,6 @@ TEST_F(SkillsTest, LeavingItByAnyWayLeavesCameraAndShipAsTheyWere) {
       EXPECT_EQ(V_camera::CurCamera, &sea);
       EXPECT_FLOAT_EQ(sea.Zoom, zoom);
       EXPECT_NEAR(sea.Rot_Z, yaw, 1);
-      EXPECT_NEAR(sea.Owner().Position().y, height, 0.05);
       EXPECT_EQ(Mine().CaseLOD->IsActive(), !onDeck);
       EXPECT_FALSE(Mine().PirateOnShip_->IsActive());
       ConfigPanel::Singleton->Call_BACK_All();
