@@ -14,6 +14,7 @@
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -172,6 +173,7 @@ void OurTownScript::AcceptBtnAct() {
   int price = piastrsForUpgrade[Saved().TownLevel];
   SavesManager::Profile()->ChangePiastres(-price, false, false);
   Analytics::EventPiastrOut("TownUpgrade", ToText(price));
+  ConfigPanel::Chime();
   ++Saved().TownLevel;
   ValidateTown();
   V_blackScreen::CallBlackScreen({this, ShowTownAnew});

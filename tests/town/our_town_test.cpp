@@ -56,6 +56,9 @@ TEST_F(OurTown, EachLevelHasItsLooksItsServicesAndItsGoods) {
     for (int other = 1; other < std::ssize(levels); ++other)
       EXPECT_EQ(step.param_tovar.Contains(&Goods(levels[other].newest)), other <= level);
   }
+  int named = 0;
+  for (const auto& gained : OurTownScript::Singleton->townGoodsNamesLists) named += gained.goodsList.Count();
+  EXPECT_EQ(Step().param_tovar.Count(), named) << "the catalogue lacks some";
 }
 
 TEST_F(OurTown, OnlyItsOwnQuestsCount) {
