@@ -102,17 +102,21 @@ bool Boosters::CanActivateHere(BoosterType type) {
 
 // ---- using one
 
-void Boosters::OnBoosterTap(BoosterType type) {
-  if (type == SpeedUp) return ToggleSpeedUp();
-  if (!CanActivateHere(type))
-    return Refuse(type == RepairKit ? "booster_not_in_battle" : "booster_only_on_map");
-  if (type == RepairKit && !ShipNeedsRepair()) return Refuse("booster_repair_not_needed");
+const char* Boosters::Refusal(BoosterType type) {
+  if (type == SpeedUp) return nullptr;
   // One that is at work can be armed again, for the battle after this one.
   bool isArmed =
       (type == GoldenCompass && Data().compassArmed) || (type == BlackMark && Data().blackMarkArmed);
-  if (isArmed) return Refuse("booster_already_active");
-  if (!ConsumeOne(type)) return Refuse("booster_none_aboard");
-  ApplyActivation(type);
+  if (isArmed) return "booster_already_active";
+  if (GetCount(type) == 0) return "booster_none_aboard";
+  if (!CanActivateHere(type)) return type == RepairKit ? "booster_not_in_battle" : "booster_only_on_map";
+  return type == RepairKit && !ShipNeedsRepair() ? "booster_repair_not_needed" : nullptr;
+}
+
+void Boosters::OnBoosterTap(BoosterType type) {
+  if (type == SpeedUp) return ToggleSpeedUp();
+  if (const char* why = Refusal(type)) return Refuse(why);
+  if (ConsumeOne(type)) ApplyActivation(type);
 }
 
 void Boosters::ApplyActivation(BoosterType type) {

@@ -26,6 +26,9 @@ class Boosters {
   static int GetCount(BoosterType type);
   static bool IsActive(BoosterType type);
   static bool CanActivateHere(BoosterType type);
+  // Why it cannot be used now: the key of a text, which has a shorter one beside it, "..._short". None when
+  // it can.
+  static const char* Refusal(BoosterType type);
   // Uses one, or says why not.
   static void OnBoosterTap(BoosterType type);
 

@@ -3,10 +3,12 @@
 #include <utility>
 
 #include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/boosters/booster_menu.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_input.h"
@@ -59,8 +61,14 @@ void ToggleRooms() {
 }
 
 // Its key has no slot in the settings: one that the player has given to a command is that command's.
-bool IsHoldAskedFor() {
-  return Input::WentDown('h') && !SavesManager::Instance->Settings().keys.Contains('h');
+bool HasFreeKey(int key) {
+  return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
+}
+
+// On the pad it lies above the fights that the chart offers, and closes like a window.
+bool AreBoostersAskedFor() {
+  bool isUp = Input::PadWentDown(Pad::Positive(Pad::CrossY)) && !BoosterMenu::IsExpanded();
+  return (HasFreeKey('x') || isUp) && IsShown(Hud().BoosterMenu);
 }
 
 // ---- what the cursor walks
@@ -95,6 +103,8 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
                                    : Explore::Singletone->UI_PistolsPanel;
     case GamepadAddon::MapBattles:
       return Hud().FightOffers;
+    case GamepadAddon::Boosters:
+      return Hud().BoosterMenu->Parent();
     case GamepadAddon::None:
       break;
   }
@@ -123,7 +133,8 @@ void GamepadAddon::OnLate() {
 }
 
 void GamepadAddon::TakeShortcuts() const {
-  if (IsHoldAskedFor() && IsShown(Hud().WayToHold)) Hud().onHoldPointUP(0);
+  if (HasFreeKey('h') && IsShown(Hud().WayToHold)) Hud().onHoldPointUP(0);
+  if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
   bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActive() && FracBtnSlot->interactable;

@@ -18,7 +18,8 @@ class GamepadAddon : public Component {
     Message,
     MapBattles,
     CentralPanel,
-    Boarding
+    Boarding,
+    Boosters
   };
 
   static inline int CurrLinkList = None;

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/scene/object.h"
+#include "game/boosters/booster_menu.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/onfoot/explore.h"
@@ -84,6 +85,7 @@ constexpr Row rows[] = {
   {Now::Back,                          Orders | Camera,       None},  // one looks closely at one's ship
   {IsOutfitShown,                      Nothing,               CentralPanel},
   {IsAtQuay,                           Nothing,               CentralPanel},
+  {BoosterMenu::IsExpanded,            Nothing,               Boosters},
   {IsFightOffered,                     Nothing,               MapBattles},
 };
 // clang-format on

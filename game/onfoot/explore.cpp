@@ -71,6 +71,7 @@ void Explore::Fields(FieldList& f) {
   f.Shared("AbordageMode", &AbordageMode);
   f.Shared("Level_Type", &Level_Type);
   f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
+  f.Content("TotPowIcons", &Explore::TotPowIcons);
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);

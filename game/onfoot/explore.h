@@ -3,12 +3,14 @@
 #include <memory>
 
 #include "engine/assets/asset.h"
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 
 class Ship;
 class Template;
 struct NewEvent;
 struct Sound;
+struct Sprite;
 
 // The landings. Quests land at the pirates' camp.
 enum class ExploreLevelName {
@@ -36,6 +38,7 @@ class Explore : public Component {
   static inline bool PlayerExitFromLocation = false;  // he has just come back from one
 
   bool FREE_EXPLORE = false;             // on a walk over an island
+  List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
   Ref<Object> UI_PistolsPanel;
   Asset<Sound> BoardingSound, VictoryCrowd;

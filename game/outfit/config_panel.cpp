@@ -97,6 +97,9 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("buttonsCONFIG", &ConfigPanel::buttonsCONFIG);
   f.Content("SelectorCONFIG", &ConfigPanel::SelectorCONFIG);
   f.Content("Info_ship_mobile", &ConfigPanel::Info_ship_mobile);
+  f.Content("TotBufsBtns", &ConfigPanel::TotBufsBtns);
+  f.Content("TotBufsIcons", &ConfigPanel::TotBufsIcons);
+  f.Content("TotBufsTimers", &ConfigPanel::TotBufsTimers);
   f.Content("___info_SHIP_HP", &ConfigPanel::___info_SHIP_HP);
   f.Content("ConfigShipBtn_icon", &ConfigPanel::ConfigShipBtn_icon);
   f.Content("AvailableTeamProblems", &ConfigPanel::AvailableTeamProblems);
@@ -109,6 +112,8 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Operation("Call_Trum_Store_Storage", &ConfigPanel::Call_Trum_Store_Storage);
   f.Operation("Call_TeamWindow", &ConfigPanel::Call_TeamWindow);
   f.Operation("CallHeroXP", &ConfigPanel::CallHeroXP);
+  f.Operation("RefreshBufs", &ConfigPanel::RefreshBufs);
+  f.Operation("ClickBuf", &ConfigPanel::ClickBuf);
   f.Operation("Call_Exit", &ConfigPanel::Call_Exit);
   f.Operation("DropAllToStorage", &ConfigPanel::DropAllToStorage);
   f.Operation("DropAllToTrum", &ConfigPanel::DropAllToTrum);
@@ -153,6 +158,7 @@ void ConfigPanel::OnProfileLoaded(InGameEventValue) {
 
 void ConfigPanel::TakeProfile() {
   fittedShip = nullptr;
+  bufsStay = 0;
   const List<bool>& bought = Profile().buyedPerkSlots;
   for (int i = 0; i < std::min(AllSlots_New.Count(), bought.Count()); ++i)
     AllSlots_New[i]->BuyedPerkSlot = bought[i];

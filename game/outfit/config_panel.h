@@ -191,6 +191,13 @@ class ConfigPanel : public Component {
   static inline bool needHireToAbordDeck = false;
   static void Chime();  // that of every deal
 
+  // ---- what totems have given the captain, and his double gold (config_panel_buffs.cpp)
+
+  List<Ref<Button>> TotBufsBtns;
+  List<Ref<Image>> TotBufsIcons, TotBufsTimers;
+  void RefreshBufs();  // by itself every few seconds
+  void ClickBuf(int id);  // explains this badge
+
   // ---- the screens of crew and equipment will live here
 
   static inline Ref<HelpContentData> CurrentHelpDataMobile;  // what the help button tells; none hides it
@@ -238,6 +245,9 @@ class ConfigPanel : public Component {
   Maxima SumUpMaxima() const;
   void RateCrew() const;
 
+  // config_panel_buffs.cpp
+  void ShowBuf(int badge, int picture, float left) const;
+
   // config_panel_ship.cpp
   void TakeEquippedShip();
   void ReplaceShip();
@@ -270,6 +280,7 @@ class ConfigPanel : public Component {
 
   std::shared_ptr<SaveDataProfile> lent;
   Ref<Ship> fittedShip;           // the one that has been given the hit points of this profile
+  float bufsStay = 0;             // real seconds until they are looked at again
   bool isDismissingCrew = false;  // the hold is changing, and the numbers follow when that is done
   List<float> shownBefore;        // by row of the panel
 };

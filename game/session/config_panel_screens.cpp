@@ -93,6 +93,7 @@ void ConfigPanel::OnFrame() {
 }
 
 void ConfigPanel::OnLate() {
+  if (bufsStay -= Time::RealFrame(); bufsStay <= 0) RefreshBufs();
   // The page of a story has a cross of its own.
   BackBtnMobile->Owner().SetActive(AnyBackButtonsActive() && !Now::Result());
   helpButtonMobile->Owner().SetActive(static_cast<bool>(CurrentHelpDataMobile));

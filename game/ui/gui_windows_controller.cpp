@@ -7,6 +7,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/fields.h"
+#include "game/boosters/booster_menu.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/outfit/config_panel.h"
@@ -21,7 +22,8 @@ static const ComponentClass<GUIWindowsController> registered("GUIWindowsControll
 
 // A story is not closed by the button that has just fired.
 static bool IsScreenOpen() {
-  return ConfigPanel::Singleton && ConfigPanel::Singleton->AnyBackButtonsActive() && !Now::Result();
+  bool isOpen = ConfigPanel::Singleton && ConfigPanel::Singleton->AnyBackButtonsActive();
+  return (isOpen && !Now::Result()) || BoosterMenu::IsExpanded();
 }
 
 void GUIWindowsController::Fields(FieldList& f) {
@@ -60,6 +62,7 @@ void GUIWindowsController::Pop() {
 
 void GUIWindowsController::CloseAndPop() {
   if (!windows.empty()) return windows.back()->Close();
+  if (BoosterMenu::IsExpanded()) return BoosterMenu::instance->Toggle();
   bool isHandled = false;
   ConfigPanel::Singleton->Call_BACK(isHandled);
   if (isHandled) return;

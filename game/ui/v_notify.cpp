@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
+#include "game/boosters/booster_menu.h"
 #include "game/control/in_front.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
@@ -23,8 +24,8 @@ constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
 // Between these it fades, so as not to be seen over the rows above.
 constexpr float Clear = -33, Solid = -38;
 
-// In front of windows their rows are so much higher.
-constexpr float Lift = 75;
+// How their rows make way.
+constexpr Vec2 OfWindows{0, 75}, OfBoosters{-160, -201};
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
@@ -155,11 +156,14 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 
 // ---- down and up again
 
-// At sea they hang below the purse. In a window that is the place of what closes it: there they hang in the
-// other corner.
+// At sea they hang below the purse, and below the boosters while these are open. In a window that is the
+// place of what closes it: there they hang in the other corner.
 void V_Notify::MakeWay() {
-  if (std::exchange(isInWindow, InFront::Holds(InFront::Orders)) == isInWindow) return;
-  UiRect::Of(*Rows)->SetAnchoredPosition({0, isInWindow ? Lift : 0});
+  isInWindow = InFront::Holds(InFront::Orders);
+  Vec2 way = isInWindow ? OfWindows : BoosterMenu::IsExpanded() ? OfBoosters : Vec2();
+  UiRect& rows = *UiRect::Of(*Rows);
+  if (rows.AnchoredPosition() == way) return;
+  rows.SetAnchoredPosition(way);
   for (int slot = 0; slot < Notify.Count(); ++slot) Hang(slot);
 }
 
@@ -207,5 +211,6 @@ float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerPar
 float V_Notify::ShownY(int slot) const {
   if (!isAchievement[slot]) return Shown;
   const Object& row = *Notify[slot]->Owner().Parent();
-  return -UiRect::Of(*Rows)->Height() / 2 - UiRect::Of(row)->AnchoredPosition().y - (isInWindow ? Lift : 0);
+  const UiRect& rows = *UiRect::Of(*Rows);
+  return -rows.Height() / 2 - UiRect::Of(row)->AnchoredPosition().y - rows.AnchoredPosition().y;
 }

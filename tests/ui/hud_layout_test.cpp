@@ -6,6 +6,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
+#include "game/boosters/booster_menu.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
@@ -35,8 +36,9 @@ class HudLayout : public HelmTest {
   HudLayout() {
     Ship::isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
     Hud().hideJournal = Hud().hideSwitchToMap = false;
-    Hud().hideShop = Hud().hideBoosters = Hud().hideGoldRush = Hud().hideOffers = false;
+    Hud().hideShop = Hud().hideGoldRush = Hud().hideOffers = false;
     Profile().tutorialFinished = true;
+    for (int_z& hours : Profile().totemBuffs) hours = 140;
     for (int offer = 0; offer < 3; ++offer)
       Object::Create("offer", Hud().UI_offers_layout)->Add<Image>()->Rectangle().SetSize({54, 54});
     Profile().AddTovarUNIVERSAL(Goods("Zoom03"), 1, SaveDataProfile::Hold, true, true);
@@ -71,6 +73,13 @@ class HudLayout : public HelmTest {
     Events::townState = {.isIn = true, .event = town, .step = 0, .faction = 8, .saveIndex = town->SaveIndex};
     Profile().partInShopManager.AddShop("t_saltwharf", 4, 1, 99, 160);
     TownOffer::task = TownOffer::visit = V_delegate([] {});
+  }
+
+  static void OpenMap(bool on) { NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = on; }
+  static void OpenBoosters() {
+    Frames(1);
+    BoosterMenu::instance->Toggle();
+    Frames(15);
   }
 
   // Those with the longest names.
@@ -160,7 +169,9 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
       {"loot", [](bool on) { NewControlling::AnyLootAround = on; }},
       {"spyglass", [](bool on) { NewControlling::SetZoom(on); }},
       {"town", [](bool on) { on ? Land() : Events::LeaveTown(); }},
-      {"map", [](bool on) { NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = on; }},
+      {"map", OpenMap},
+      {"boosters", [](bool) { OpenBoosters(); }},
+      {"boosters on the map", [](bool on) { OpenMap(on), OpenBoosters(); }},
       {"fight", [](bool on) { on ? MeetEnemies() : Ship::ClearShips(); }},
       {"ammunition", [](bool on) { on ? MeetEnemies() : Ship::ClearShips(), Helm().OpenList(); }},
   };

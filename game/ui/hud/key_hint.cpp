@@ -87,8 +87,8 @@ void KeyHint::Fields(FieldList& f) {
 
 KeyHint::Binding KeyHint::Present() const {
   InputDevice device = Input::LastDevice();
-  int number = NumberOf(Commands::RuleOf(command), device);
-  if (key > 0 && device != InputDevice::Touch) number = device == InputDevice::Pad ? padButton : key;
+  int fixed = device == InputDevice::Touch ? -1 : device == InputDevice::Pad ? padButton : key;
+  int number = key > 0 ? fixed : NumberOf(Commands::RuleOf(command), device);
   if (rival && rival->IsActive()) number = -1;
   return {device, number, V_Localization::Language()};
 }

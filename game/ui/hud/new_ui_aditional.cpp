@@ -125,6 +125,7 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("UI_fraction", &Hud::UI_fraction);
   f.Content("UI_conf", &Hud::UI_conf);
   f.Content("WayToHold", &Hud::WayToHold);
+  f.Content("Buffs", &Hud::Buffs);
   f.Content("OutfitTabs", &Hud::OutfitTabs);
   f.Content("UI_trum_storage_market", &Hud::UI_trum_storage_market);
   f.Content("UI_Journal", &Hud::UI_Journal);
@@ -138,7 +139,6 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("hideSwitchToMap", &Hud::hideSwitchToMap);
   f.Content("hidePickUp", &Hud::hidePickUp);
   f.Content("hideShop", &Hud::hideShop);
-  f.Content("hideBoosters", &Hud::hideBoosters);
   f.Content("hideGoldRush", &Hud::hideGoldRush);
   f.Content("hideOffers", &Hud::hideOffers);
   f.Game("isDisabledRightClickRotation", &Hud::isDisabledRightClickRotation);

@@ -70,6 +70,7 @@ class NEW_UI_aditional : public Component {
 
   Ref<Object> UI_conf;     // what belongs to the ship while none of them is open
   Ref<Object> WayToHold;   // at sea
+  Ref<Object> Buffs;       // in a town and over the map: what a totem has given the captain
   Ref<Object> OutfitTabs;  // the ways to them in a town, and from one to the next
   Ref<Object> UI_conf_equip, UI_conf_artef, UI_conf_qwest, UI_conf_skill;
   Ref<Object> UI_conf_decor, UI_conf_decor_mobile, UI_conf_team, UI_conf_team_mobile;
@@ -106,7 +107,7 @@ class NEW_UI_aditional : public Component {
   bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
   bool isDisabledRightClickRotation = false;
   // What content hides until there is something to open.
-  bool hideShop = false, hideBoosters = false, hideGoldRush = false, hideOffers = false;
+  bool hideShop = false, hideGoldRush = false, hideOffers = false;
 
   // ---- templates
 

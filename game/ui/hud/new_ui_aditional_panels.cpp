@@ -70,6 +70,7 @@ bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, s
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
 bool HasViolin() { return Helm::AllowPlayViolin; }
 bool LowMorale() { return Helm::CurrentMorale() < MoraleRules::High; }
+bool HasBuff() { return IsShown(ConfigPanel::Singleton->TotBufsBtns[0]->Owner()); }
 bool HasGift() {
   return DailyRewardController::IsAnyRewardsLeft() && !DailyRewardController::IsWindowActive();
 }
@@ -87,7 +88,7 @@ constexpr Test HelmHidden = IsSet<&Hud::hideFight_Controll>, StateHidden = IsSet
 constexpr Test JournalHidden = IsSet<&Hud::hideJournal>, MapHidden = IsSet<&Hud::hideSwitchToMap>;
 constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::hideFracChange>;
 constexpr Test ShopHidden = IsSet<&Hud::hideShop>, OffersHidden = IsSet<&Hud::hideOffers>;
-constexpr Test BoostersHidden = IsSet<&Hud::hideBoosters>, RushHidden = IsSet<&Hud::hideGoldRush>;
+constexpr Test RushHidden = IsSet<&Hud::hideGoldRush>;
 
 // ---- the rules
 
@@ -131,6 +132,8 @@ constexpr Row<Hud> hudRows[] = {
                                                              Result, Prize, Offer, Back, ConfHidden}},
   {&Hud::UI_RepairServ,       {Mends}},
   {&Hud::WayToHold,           {AtLeisure},                  {Town}},
+  {&Hud::Buffs,               {HasBuff, Map, Settled},      {Journal, Back}},
+  {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
   {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Hiring, ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
@@ -147,10 +150,9 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ShopHudButton,       {},                           {Hiring, ShopHidden}},
   {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Window, Regions, Lesson, Online,
-                                                             BoostersHidden}},
-  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Window, Lesson, Online,
-                                                             BoostersHidden}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Journal, Result, Back, Regions, Lesson,
+                                                             Online}},
+  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Lesson, Online}},
   {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Lesson, RushHidden}},
   {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Journal, Result, Back, Unsaved}},
