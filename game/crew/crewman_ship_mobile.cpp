@@ -61,7 +61,7 @@ void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words, Asse
   actionButtonText->SetText(words);
   actionIcon->SetSprite(icon);
   actionIcon->Owner().SetActive(static_cast<bool>(icon));
-  Vec2 room{0, isOffered ? actionButton->Rectangle().Height() : 0};
-  UiRect::Of(*Owner().Child(0))->SetOffsets(room, {});
-  text->Rectangle().SetOffsets(room, {});
+  float lowest = isOffered ? actionButton->Rectangle().Height() : 0;
+  for (UiRect* part : {UiRect::Of(*Owner().Child(0)), &text->Rectangle()})
+    part->SetOffsets({part->OffsetMin().x, lowest}, part->OffsetMax());
 }

@@ -45,9 +45,10 @@ void Drag::OnDragBegin(const Pointer& pointer) {
   Object& object = Owner();
   start = {object.Parent(), object.SiblingIndex(), Rectangle().Place(), object.LocalScale()};
   Vec3 middle = Middle();
+  Vec2 size = Rectangle().Size();  // it may hang on the edges of its parent
   if (makeCopy) LeaveCopy();
   if (setParent) object.SetParent(setParent);
-  Rectangle().SetPlace({.size = Rectangle().Size()});
+  Rectangle().SetPlace({.size = size});
   object.SetPosition(middle);
   object.Ensure<CanvasGroup>()->blocksHits = false;
   Tint();
@@ -133,8 +134,9 @@ void Drag::PutBack() {
 // The copy flies from the finger to where the thing is once this frame has been laid out.
 void Drag::SendHome(Ref<Object> ghost, Vec3 from) const {
   if (!setParent || !IsRunning()) return World::Destroy(ghost);
+  Vec2 size = UiRect::Of(*ghost)->Size();
   ghost->SetParent(setParent);
-  UiRect::Of(*ghost)->SetPlace({.size = UiRect::Of(*ghost)->Size()});
+  UiRect::Of(*ghost)->SetPlace({.size = size});
   ghost->SetPosition(from);
   Ref<const Drag> thing = this;
   Later::AtEndOfFrame({ghost, [ghost, thing] { Fly(ghost, thing); }});
