@@ -93,3 +93,23 @@ TEST_F(DragTest, WhatHasNoHomeAnyMoreIsGone) {
   EXPECT_FALSE(first);
   EXPECT_FALSE(IsLit());
 }
+
+TEST_F(DragTest, WhoeverTakesItMaySayWhereItFlies) {
+  // It fills its place, and stays as large when it leaves that.
+  Ref<Object> berth = Make("berth", {0, 250}, {60, 60}), man = Make("man", {}, {}, berth);
+  UiRect::Of(*man)->Fill();
+  Ref<Drag> carried = man->Add<Drag>();
+  carried->makeCopy = true;
+  carried->setParent = hand;
+  place->Get<AcceptDrop>()->onDropEvent.Add(place,
+                                            [this](Ref<Drag> what) { what->FlyTo(*UiRect::Of(*second)); });
+  Frames();
+  Touch(Touch::Phase::Began, {0, 250});
+  Frames(30);
+  EXPECT_EQ(UiRect::Of(*man)->Size(), (Vec2{60, 60}));
+  Touch(Touch::Phase::Ended, {200, 0});
+  Frames(10);
+  ASSERT_EQ(hand->ChildCount(), 1);
+  EXPECT_LT((AreaOf(hand->Child(0)).Center() - AreaOf(second).Center()).Length(), 30);
+  EXPECT_EQ(man->Parent(), berth);
+}
