@@ -3,14 +3,19 @@
 #include <algorithm>
 
 #include "engine/assets/picture.h"
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/officers_window_mobile.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/ships/gunnery.h"
+#include "game/ships/sailing.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/ui_tooltip.h"
 
@@ -46,6 +51,31 @@ void DeckStatsMobile::SetEfficiency(float share, std::string_view text, std::str
 
 void DeckStatsMobile::SetExtraStat(int row, float value, std::string_view text) {
   extraStats[row]->Show(value, text);
+}
+
+void DeckStatsMobile::ShowWork(float share, int experience, int needed) {
+  int percent = needed >= 1 ? RoundEven(share * 100) : 0;
+  SetEfficiency(share, ToText(percent) + "%", ToText(experience) + " / " + ToText(needed));
+}
+
+void DeckStatsMobile::ShowTenths(int row, float value, const std::string& unit) {
+  SetExtraStat(row, value, TextFormatting::Tenths(value, true) + unit);
+}
+
+void DeckStatsMobile::TellOfSails() {
+  float hands = ConfigPanel::Efective_Parus;
+  ShowWork(hands, ConfigPanel::__TeamXP_pars, ConfigPanel::__ReqEffect_pars);
+  ShowTenths(0, static_cast<float>(ConfigPanel::__Speed) * Sailing::SpeedWith(hands));
+  ShowTenths(1, static_cast<float>(ConfigPanel::__ParusOpening) * Sailing::OpeningWith(hands));
+}
+
+void DeckStatsMobile::TellOfGuns() {
+  float gunners = ConfigPanel::Efective_Case;
+  std::string seconds = " " + V_Localization::GetTextLang("sec");
+  float aiming = static_cast<float>(ConfigPanel::__ShootZone_PrecisTime) * 0.1f;
+  ShowWork(gunners, ConfigPanel::__TeamXP_case, ConfigPanel::__ReqEffect_case);
+  ShowTenths(0, Gunnery::WithCrew(aiming, gunners), seconds);
+  ShowTenths(1, Gunnery::WithCrew(static_cast<float>(ConfigPanel::__ReloadSpeed), gunners), seconds);
 }
 
 int DeckStatsMobile::IdleOfficers() const {

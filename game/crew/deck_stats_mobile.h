@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/base/list.h"
@@ -21,6 +22,9 @@ class DeckStatsMobile : public UiPart {
   List<Ref<EquipSlot_new>> officerSlots;
   Ref<OfficersWindowMobile> officersWindow;
 
+  // How the ship does with just this crew.
+  void TellOfSails();
+  void TellOfGuns();
   // `share` is 1 when nobody is missing.
   void SetEfficiency(float share, std::string_view text, std::string_view needs);
   void SetExtraStat(int row, float value, std::string_view text);
@@ -31,5 +35,7 @@ class DeckStatsMobile : public UiPart {
   static void Fields(FieldList& f);
 
  private:
+  void ShowWork(float share, int experience, int needed);
+  void ShowTenths(int row, float value, const std::string& unit = "");
   int IdleOfficers() const;
 };

@@ -11,7 +11,6 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/extensions.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/crew.h"
 #include "game/crew/crewman_info_window_mobile.h"
@@ -23,8 +22,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
-#include "game/ships/gunnery.h"
-#include "game/ships/sailing.h"
 #include "game/ships/ship.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/drag.h"
@@ -51,15 +48,6 @@ int PlacesOfBoarders() {
   constexpr int usual = 8;
   Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
   return places ? places->ChildCount() : usual;
-}
-
-void ShowWork(DeckStatsMobile& deck, float efficiency, int experience, int needed) {
-  int percent = needed >= 1 ? RoundEven(efficiency * 100) : 0;
-  deck.SetEfficiency(efficiency, ToText(percent) + "%", ToText(experience) + " / " + ToText(needed));
-}
-
-void ShowTenths(DeckStatsMobile& deck, int row, float value, const std::string& unit = "") {
-  deck.SetExtraStat(row, value, TextFormatting::Tenths(value, true) + unit);
 }
 
 Vec3 PlaceOf(const CrewmanShipMobile& card) {
@@ -138,21 +126,10 @@ void TeamManageShipMobile::ShowMen() {
     for (int i = 0; i < std::min(left.Count(), joined.Count()); ++i) Fly(*left[i], *joined[i]);
 }
 
-// The numbers are those of the ship with just this crew.
 void TeamManageShipMobile::ShowDecks() const {
-  using Panel = ConfigPanel;
-  DeckStatsMobile &sails = *decksStats[0], &boarders = *decksStats[1], &guns = *decksStats[2];
-  float hands = Panel::Efective_Parus, gunners = Panel::Efective_Case;
-  ShowWork(sails, hands, Panel::__TeamXP_pars, Panel::__ReqEffect_pars);
-  ShowTenths(sails, 0, static_cast<float>(Panel::__Speed) * Sailing::SpeedWith(hands));
-  ShowTenths(sails, 1, static_cast<float>(Panel::__ParusOpening) * Sailing::OpeningWith(hands));
-
-  ShowWork(guns, gunners, Panel::__TeamXP_case, Panel::__ReqEffect_case);
-  std::string seconds = " " + V_Localization::GetTextLang("sec");
-  float aiming = static_cast<float>(Panel::__ShootZone_PrecisTime) * 0.1f;
-  ShowTenths(guns, 0, Gunnery::WithCrew(aiming, gunners), seconds);
-  ShowTenths(guns, 1, Gunnery::WithCrew(static_cast<float>(Panel::__ReloadSpeed), gunners), seconds);
-
+  decksStats[0]->TellOfSails();
+  decksStats[2]->TellOfGuns();
+  DeckStatsMobile& boarders = *decksStats[1];
   int places = PlacesOfBoarders(), men = MenAboard(Team_Abordage), onDeck = std::min(men, places);
   boarders.SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
                          ToText(onDeck) + "/" + ToText(places), "");

@@ -1,5 +1,143 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
-#include "engine/scene/type.h"
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/extensions.h"
+#include "game/crew/crew.h"
+#include "game/crew/crewman_ship_mobile.h"
+#include "game/crew/deck_stats_mobile.h"
+#include "game/crew/team_managment_new.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/outfit_rules.h"
+#include "game/save/save_data_profile.h"
+#include "game/ui/changing_number.h"
+#include "game/ui/ui_tooltip.h"
 
 static const ComponentClass<TeamManageTavernMobile, UiPart> registered("TeamManageTavernMobile");
+
+using KOR_global::SlotType;
+using States = CrewmanShipMobile::States;
+
+namespace {
+
+bool IsInTavern(const CrewmanShipMobile& card) {
+  return card.state == States::Hirable || card.state == States::InTavern;
+}
+
+// As what he comes aboard.
+const Tovar& ManOf(const CrewmanShipMobile& card) {
+  SlotType deck = card.state == States::InTavern ? SlotType::Team_Abordage : Crew::DeckOfRecruit();
+  return *TowarListLoad::TeamRank(deck, card.rank);
+}
+
+void TellOf(const CrewmanShipMobile& card) {
+  const Tovar& man = ManOf(card);
+  UITooltip::Show(card.Rectangle(), "<color=#F3C86A>" + V_Localization::GetTextLang(man._ID) + "</color>\n" +
+                                        V_Localization::GetTextLang(man._Desc));
+}
+
+// In percent. Boarders add to neither deck.
+int GainBy(const Tovar& man) {
+  if (man._Type == SlotType::Team_Abordage) return 0;
+  bool isGunner = man._Type == SlotType::Team_Canon;
+  int experience = isGunner ? ConfigPanel::__TeamXP_case : ConfigPanel::__TeamXP_pars;
+  int needed = isGunner ? ConfigPanel::__ReqEffect_case : ConfigPanel::__ReqEffect_pars;
+  return RoundEven(100 * (Outfit::CrewEfficiency(experience + man._TeamXP, needed) -
+                          Outfit::CrewEfficiency(experience, needed)));
+}
+
+}  // namespace
+
+void TeamManageTavernMobile::Fields(FieldList& f) {
+  f.Content("teamHirable", &TeamManageTavernMobile::teamHirable);
+  f.Content("recruitName", &TeamManageTavernMobile::recruitName);
+  f.Content("recruitGain", &TeamManageTavernMobile::recruitGain);
+  f.Content("teamInTavern", &TeamManageTavernMobile::teamInTavern);
+  f.Content("SomebodyWaits", &TeamManageTavernMobile::SomebodyWaits);
+  f.Content("NobodyWaits", &TeamManageTavernMobile::NobodyWaits);
+  f.Content("Sails", &TeamManageTavernMobile::Sails);
+  f.Content("Guns", &TeamManageTavernMobile::Guns);
+  f.Content("SailsLight", &TeamManageTavernMobile::SailsLight);
+  f.Content("GunsLight", &TeamManageTavernMobile::GunsLight);
+  f.Content("berthsLeft", &TeamManageTavernMobile::berthsLeft);
+  f.Content("fair", &TeamManageTavernMobile::fair);
+  f.Content("lacking", &TeamManageTavernMobile::lacking);
+  f.Content("open", &TeamManageTavernMobile::open);
+  f.Content("closed", &TeamManageTavernMobile::closed);
+}
+
+void TeamManageTavernMobile::OnEnabled() {
+  CrewmanShipMobile::ActionButtonClicked.Add(this, [](CrewmanShipMobile& card) {
+    if (card.state == States::Hirable) ConfigPanel::Singleton->Click_HIRE_BTN(card.rank);
+    if (card.state == States::InTavern) Crew::TakeBack(card.rank);
+  });
+  CrewmanShipMobile::BodyButtonClicked.Add(this, [](CrewmanShipMobile& card) {
+    if (IsInTavern(card)) TellOf(card);
+  });
+  RefreshTavern();
+}
+
+void TeamManageTavernMobile::OnDisabled() {
+  CrewmanShipMobile::ActionButtonClicked.Remove(this);
+  CrewmanShipMobile::BodyButtonClicked.Remove(this);
+}
+
+void TeamManageTavernMobile::RefreshTavern() {
+  RefreshHirable();
+  RefreshTeamInTavern();
+  RefreshShip();
+}
+
+void TeamManageTavernMobile::RefreshHirable() const {
+  for (int i = 0; i < teamHirable.Count(); ++i) {
+    CrewmanShipMobile& card = *teamHirable[i];
+    card.Owner().SetActive(Crew::IsForHire(card.rank));
+    const Tovar& man = ManOf(card);
+    ConfigPanel::SetIconTovar(&man, card.bodyImage, false);
+    recruitName[i]->SetText(V_Localization::GetTextLang(man._ID));
+    int gain = GainBy(man);
+    recruitGain[i]->SetText(gain > 0 ? "+" + ToText(gain) + "%" : "");
+    Offer(card, Crew::PriceOf(card.rank));
+  }
+}
+
+// While the button is held the men come until there is no berth, or no gold. Only another press is told why.
+void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
+  bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
+  bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
+  card.OfferAction(true, ToText(price), Assets::Load<Sprite>("coin"));
+  card.actionButtonText->color = canPay ? fair : lacking;
+  card.actionButton->Face()->Get<Image>()->SetSprite(canCome ? open : closed);
+  card.actionButton->repeats = canCome;
+}
+
+void TeamManageTavernMobile::RefreshTeamInTavern() const {
+  bool isEmpty = true;
+  for (const Ref<CrewmanShipMobile>& card : teamInTavern) {
+    int men = Crew::InTavern(card->rank);
+    card->Owner().SetActive(men > 0);
+    card->ShowCount(men);
+    card->OfferAction(true, V_Localization::GetTextLang("take_aboard"));
+    card->actionButton->repeats = Team_managment_new::FreeBerths() > 0;
+    ConfigPanel::SetIconTovar(&ManOf(*card), card->bodyImage, false);
+    isEmpty &= men == 0;
+  }
+  SomebodyWaits->SetActive(!isEmpty);
+  NobodyWaits->SetActive(isEmpty);
+}
+
+void TeamManageTavernMobile::RefreshShip() const {
+  Sails->TellOfSails();
+  Guns->TellOfGuns();
+  int free = Team_managment_new::FreeBerths();
+  berthsLeft->Show(static_cast<float>(free),
+                   FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
+  SlotType next = Crew::DeckOfRecruit();
+  SailsLight->color.a = free > 0 && next == SlotType::Team_Parus ? 1 : 0;
+  GunsLight->color.a = free > 0 && next == SlotType::Team_Canon ? 1 : 0;
+}
