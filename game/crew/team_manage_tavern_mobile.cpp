@@ -1,5 +1,7 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
+#include <algorithm>
+
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
@@ -10,10 +12,10 @@
 #include "game/crew/crew.h"
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/deck_stats_mobile.h"
+#include "game/crew/man_worth.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/save_data_profile.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/ui_tooltip.h"
@@ -41,14 +43,13 @@ void TellOf(const CrewmanShipMobile& card) {
                                         V_Localization::GetTextLang(man._Desc));
 }
 
-// In percent. Boarders add to neither deck.
+// In percent of his deck, which gets no better than this. Boarders have none.
 int GainBy(const Tovar& man) {
+  constexpr int most = 120;
   if (man._Type == SlotType::Team_Abordage) return 0;
-  bool isGunner = man._Type == SlotType::Team_Canon;
-  int experience = isGunner ? ConfigPanel::__TeamXP_case : ConfigPanel::__TeamXP_pars;
-  int needed = isGunner ? ConfigPanel::__ReqEffect_case : ConfigPanel::__ReqEffect_pars;
-  return RoundEven(100 * (Outfit::CrewEfficiency(experience + man._TeamXP, needed) -
-                          Outfit::CrewEfficiency(experience, needed)));
+  float present =
+      man._Type == SlotType::Team_Canon ? ConfigPanel::Efective_Case : ConfigPanel::Efective_Parus;
+  return std::min(ManWorth::Efficiency(man), most - RoundEven(100 * present));
 }
 
 }  // namespace

@@ -30,7 +30,6 @@
 #include "game/ui/v_notify.h"
 #include "game/world/auto_destroy_pfx.h"
 #include "game/world/new_global_map.h"
-#include "game/world/sea_start.h"
 
 namespace {
 
@@ -120,8 +119,6 @@ void Fall(Ship& ship) {
 void LeaveLostSea() {
   // Nobody comes back beside his own wreckage.
   for (AutoDestroyPFX& effect : World::All<AutoDestroyPFX>()) World::Destroy(Ref<Object>(effect.Owner()));
-  // There is hardly a man left in the rigging: she would not get far.
-  SeaStart::Replenish();
 }
 
 void GoDown(Ship& ship) {

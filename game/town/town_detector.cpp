@@ -30,7 +30,6 @@
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
-#include "game/world/sea_start.h"
 #include "game/world/water_weather_controller.h"
 
 static const ComponentClass<TownDetector> registered("TownDetector");
@@ -149,11 +148,7 @@ void TownDetector::Enter_TOWN() {
   NewControlling::singletone->EndPointToSwim();
   PointOnMap::ClickedTown = false;
   SysEnterTown(eventLink, eventLinkEXE);
-  if (!isBack) {
-    // Before the shipwrights look at her: with fewer men hull and sails hold less.
-    if (SeaStart::sendsSquadrons) SeaStart::Replenish();
-    Wages::Claim(*this);
-  }
+  if (!isBack) Wages::Claim(*this);
 
   SaveDataProfile& profile = *SavesManager::Profile();
   profile.tutorialFinished = true;

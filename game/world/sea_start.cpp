@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/camera.h"
@@ -16,6 +17,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -23,6 +25,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
+#include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
@@ -34,33 +37,7 @@ static const ComponentClass<SeaStart> registered("SeaStart", 1001);
 
 namespace {
 
-// ---- men and shot: taverns and factions will give them
-
-using Kinds = std::initializer_list<Tovar::SlotType>;
-
-// Up to what a new captain has of these kinds. False when nothing was missing.
-bool Restock(Kinds kinds) {
-  SaveDataProfile newcomer, &profile = *SavesManager::Profile();
-  newcomer.CheckValues();
-  bool hasLacked = false;
-  for (const Tovar& goods : TowarListLoad::singletone->Tovars) {
-    if (std::ranges::find(kinds, goods._Type) == kinds.end()) continue;
-    int lack = newcomer.GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold) -
-               profile.GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold);
-    if (lack > 0)
-      hasLacked = profile.AddTovarUNIVERSAL(goods._SysIndex, lack, SaveDataProfile::Hold, true, true);
-  }
-  return hasLacked;
-}
-
-void DischargeWounded() {
-  SaveDataProfile& profile = *SavesManager::Profile();
-  for (int rank = 1; rank <= 5; ++rank) {
-    int wounded = TowarListLoad::TeamRank(Tovar::SlotType::Team_wunded, rank)->_SysIndex;
-    int count = profile.GetTowarCountUNIVERSAL(wounded, SaveDataProfile::Hold);
-    profile.DecTowarUNIVERSAL(wounded, count, SaveDataProfile::Hold);
-  }
-}
+// ---- shot: factions will give it
 
 void Announce(const char* icon, const char* text) {
   V_Notify::AddNotify({.view = Assets::Load<Sprite>(icon), .text = text, .ColorGreen = true});
@@ -159,7 +136,7 @@ class Voyage {
   void PassSecond();
 
  private:
-  static constexpr int CrewAfter = 15;  // seconds
+  static constexpr int ShipAfter = 16;  // seconds
   static constexpr int VictoriesForShip = 3;
 
   int calmSeconds = 0;
@@ -176,11 +153,8 @@ void Voyage::PassSecond() {
     return;
   }
   hasSighted = false;
-  ++calmSeconds;
-  if (calmSeconds == CrewAfter && SeaStart::Replenish()) Announce("icons/crew", "sea_manned");
   bool isDue = SavesManager::Profile()->analitics.GetBattleWinCount() >= VictoriesForShip;
-  if (calmSeconds == CrewAfter + 1 && isDue && !HasLargerShip())
-    V_blackScreen::CallBlackScreen(GiveLargerShip);
+  if (++calmSeconds == ShipAfter && isDue && !HasLargerShip()) V_blackScreen::CallBlackScreen(GiveLargerShip);
 }
 
 // ---- the mate's advice: the academy and the journal will tell what is to be done
@@ -216,6 +190,35 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
   return isToLeft == isAhead ? "sea_turn_right" : "sea_turn_left";
 }
 
+// With a tavern, where the captain is let in.
+bool HasMenFor(const NewEvent& event) {
+  if (event.ENABLE != 1 || event.SCR.empty() || event.SCR[0].type != CommandTypes::Town) return false;
+  const CMD& town = event.SCR[0];
+  return town.visualComponent && town.param_int[0] == SavesManager::Profile()->map.currentMapNumber &&
+         town.param_str.Contains("6") && TownDetector::IsOpenTo(town.param_int[1]);
+}
+
+std::string WhereToFindMen() {
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  const NewEvent* nearest = nullptr;
+  auto way = [&](const NewEvent& town) { return (town.SCR[0].visualComponent->Position() - ship).Length(); };
+  for (const auto& event : Events::NewEventsList())
+    if (HasMenFor(*event) && (!nearest || way(*event) < way(*nearest))) nearest = event.get();
+  return nearest ? FillPlaceholder(Words("sea_lacks_men"), 0, V_Localization::GetTextLang(nearest->NAME))
+                 : "";
+}
+
+bool LacksMen() {
+  constexpr float few = 0.5f;
+  return std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus) < few;
+}
+
+std::string WhatToDoInPeace(bool isNewcomer) {
+  if (LacksMen()) return WhereToFindMen();
+  bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
+  return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
+}
+
 // Only for a newcomer; later she is just announced.
 std::string WhatToDo() {
   constexpr int killsOfNewcomer = 3;
@@ -223,8 +226,7 @@ std::string WhatToDo() {
   bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  bool isAtAnchor = mine.Ship_TargetSpeed == 0;
-  if (!enemy || enemy->DEFEATED) return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
+  if (!enemy || enemy->DEFEATED) return WhatToDoInPeace(isNewcomer);
   if (enemy->ESC_SURREND) return Words("sea_runaway");
   if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
   return Words(CryFor(enemy->Owner().Position())) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
@@ -259,14 +261,6 @@ Routine SeaStart::KeepSeaAlive() {
     while (Now::Map()) co_await NextFrame();
     if (sendsSquadrons) voyage.PassSecond();
   }
-}
-
-bool SeaStart::Replenish() {
-  using enum Tovar::SlotType;
-  DischargeWounded();
-  bool hasLacked = Restock({Team_Canon, Team_Parus, Team_Abordage});
-  if (hasLacked) ConfigPanel::CalculateShipParametrs(true, true);
-  return hasLacked;
 }
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,

@@ -4,8 +4,8 @@
 
 class Label;
 
-// Until there are lessons, shops and taverns, this does the least of their work that lets one play. It goes
-// when the last of them has come.
+// Until there are lessons and shipyards, this does the least of their work that lets one play. It goes when
+// the last of them has come.
 class SeaStart : public Component {
  public:
   // Else there are no gifts, no advice and no refits, and scripts send no enemy but to a place where one goes
@@ -15,9 +15,6 @@ class SeaStart : public Component {
   // One line that says what to do, or what comes next.
   Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
   Ref<Label> Advice;
-
-  // Men, up to those that a new captain has. False when nobody was missing.
-  static bool Replenish();
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;

@@ -1,5 +1,8 @@
+#include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
 #include "tests/ships/fleet_test.h"
 
 class SeaStartGifts : public FleetTest {
@@ -16,21 +19,25 @@ class SeaStartGifts : public FleetTest {
   }
 };
 
-TEST_F(SeaStartGifts, BringMenAfterAFightAndShotEvenInIt) {
+TEST_F(SeaStartGifts, BringShotEvenInAFight) {
   Profile().piastresAmount = 99;  // fifty balls cost one more
   Spawn(105, 15);
-  for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02", "TC_3"}) Lose(id);
-  Profile().AddTovarUNIVERSAL(TowarListLoad::TEAM_rank_Wund3->_SysIndex, 1, SaveDataProfile::Hold, false,
-                              false);
+  for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"}) Lose(id);
   Seconds(2);
   EXPECT_EQ(Held("AmmoB02"), 50);
   EXPECT_TRUE(NewControlling::HasAmunition());
-  EXPECT_EQ(Held("TC_3"), 0);
+}
 
-  Ship::ClearShips();
-  Seconds(17);
-  EXPECT_EQ(Held("TC_3"), 1);
-  EXPECT_EQ(Held("TW_3"), 0);
+TEST_F(SeaStartGifts, TheMateNamesATavernWhenMenAreMissing) {
+  auto advice = [] {
+    Seconds(1);
+    return World::First<SeaStart>()->Advice->Text();
+  };
+  std::string usual = advice();
+  for (const char* id : {"TC_3", "TC_4", "TC_5"}) Lose(id);
+  ConfigPanel::CalculateShipParametrs(true, true);
+  EXPECT_NE(advice(), usual);
+  EXPECT_NE(advice().find(V_Localization::GetTextLang("OurTown")), std::string::npos) << advice();
 }
 
 TEST_F(SeaStartGifts, BringALargerShipAfterThreeVictories) {

@@ -254,7 +254,6 @@ TEST_F(Defeat, ThePlayerComesBackAfloatHoweverHeWasBeaten) {
     EXPECT_FALSE(foe || Me().DEFEATED || Me().WasDestroyed || Me().FireOnShip || Me().PoisonTimer > 0);
     EXPECT_GE(Me().case_HP, Me().Max_HP_case / 5);
     EXPECT_EQ(Me().team_HP.Get(), Me().Max_HP_team.Get());
-    EXPECT_GE(std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus), 1);
     EXPECT_NEAR(Me().Owner().Position().y, 0, 0.2f);
     EXPECT_GT(Me().Owner().UpAxis().y, 0.97f);
     EXPECT_LT((Auto_camera::MidPointSmooth - Me().Owner().Position()).Length(), 0.5f);
