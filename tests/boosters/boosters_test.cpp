@@ -111,6 +111,19 @@ TEST_F(BoostersTest, TheCompassServesACrewThatFightsAlone) {
   EXPECT_TRUE(Armed().blackMarkArmed);
 }
 
+TEST_F(BoostersTest, AnotherGameIsLoadedWithoutThem) {
+  for (bool isReset : {false, true}) {
+    Profile().tutorialFinished = true;
+    Arm();
+    MeetFoe();
+    V_Core::STRICT_LOAD_INSTANT(false, isReset, false, false);
+    Frames(1);
+    EXPECT_EQ(Boosters::ApplyCompassToBattleGold(100) + Boosters::ApplyBlackMarkToDamage(100), 200);
+    CloseChart();
+  }
+  EXPECT_EQ(CountAll(), 0);
+}
+
 TEST_F(BoostersTest, OtherPlayersAreMetWithoutThem) {
   Arm();
   V_Network::InRoom = true;
