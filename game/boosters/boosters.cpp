@@ -47,6 +47,11 @@ bool OnlineSession() { return V_Network::InRoom || Now::Tournament(); }
 bool OnFoot() { return Explore::ExploreMode || Explore::AbordageMode || Explore::Singletone->FREE_EXPLORE; }
 bool HasShip() { return B_Core::MyShip && !Now::Defeated(); }
 
+bool CanActivateHere(BoosterType type) {
+  if (Now::Fight() || Now::Town() || OnlineSession() || OnFoot() || !HasShip()) return false;
+  return type == RepairKit || Now::Map();
+}
+
 bool ShipNeedsRepair() {
   const Ship& ship = *B_Core::MyShip;
   return ship.case_HP < ship.Max_HP_case || ship.parus_HP < ship.Max_HP_parus;
@@ -66,11 +71,6 @@ void Refuse(const char* why) { V_Message::ShowMessage(why, "ok"); }
 
 const Tovar& Boosters::GetTovar(BoosterType type) {
   return *FindTovar(TowarListLoad::singletone->Tovars, ItemId(type));
-}
-
-std::string Boosters::GetName(BoosterType type) { return V_Localization::GetTextLang(ItemId(type)); }
-std::string Boosters::GetDescription(BoosterType type) {
-  return V_Localization::GetTextLang(GetTovar(type)._Desc);
 }
 
 int Boosters::GetCount(BoosterType type) {
@@ -93,11 +93,6 @@ bool Boosters::IsActive(BoosterType type) {
       return V_Core::UserSlowMo > 1;
   }
   return false;
-}
-
-bool Boosters::CanActivateHere(BoosterType type) {
-  if (Now::Fight() || Now::Town() || OnlineSession() || OnFoot() || !HasShip()) return false;
-  return type == RepairKit || type == SpeedUp || Now::Map();
 }
 
 // ---- using one

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/scene/signal.h"
 
 class Ship;
@@ -21,11 +19,8 @@ class Boosters {
 
   static inline Signal<> Changed;
   static const Tovar& GetTovar(BoosterType type);
-  static std::string GetName(BoosterType type);
-  static std::string GetDescription(BoosterType type);
   static int GetCount(BoosterType type);
   static bool IsActive(BoosterType type);
-  static bool CanActivateHere(BoosterType type);
   // Why it cannot be used now: the key of a text, which has a shorter one beside it, "..._short". None when
   // it can.
   static const char* Refusal(BoosterType type);
