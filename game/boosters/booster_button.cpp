@@ -26,7 +26,7 @@ namespace {
 
 constexpr float RefreshPeriod = 0.25f;
 constexpr Color Ready{0.56f, 0.86f, 0.43f, 1}, Idle{0.79f, 0.71f, 0.55f, 1}, Missing{1, 0.54f, 0.44f, 1};
-constexpr Color Bright{1, 1, 1, 1}, Grey{0.62f, 0.6f, 0.57f, 0.7f};
+constexpr Color Bright{1, 1, 1, 1}, Grey{0.75f, 0.72f, 0.68f, 0.75f};
 
 std::string AdviceFor(BoosterType type, bool isActive) {
   if (type == SpeedUp) return isActive ? "slow_down_mobile" : "speed_up_mobile";

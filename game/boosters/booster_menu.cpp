@@ -35,6 +35,11 @@ void BoosterMenu::OnCreated() {
   ApplyAnimation(0);
 }
 
+// A lesson may have asked for it before it was ever seen.
+void BoosterMenu::OnEnabled() {
+  if (TutorialFocus) SetTutorialFocus(true);
+}
+
 void BoosterMenu::OnFrame() {
   if (SavesManager::Profile()) activeDot->SetActive(IsAnyActive());
   float goal = expanded ? 1 : 0;
@@ -66,9 +71,7 @@ void BoosterMenu::SetTutorialFocus(bool focus) {
   TutorialFocus = focus;
   if (!instance) return;
   instance->LockForLesson();
-  if (!focus) return instance->Collapse();
-  instance->Owner().SetActive(true);
-  instance->expanded = true;
+  focus ? instance->Toggle() : instance->Collapse();
 }
 
 void BoosterMenu::LockForLesson() const {

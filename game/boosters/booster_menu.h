@@ -32,6 +32,7 @@ class BoosterMenu : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnEnabled() override;
   void OnFrame() override;
   void OnDisabled() override { Collapse(); }
   void OnDestroyed() override { TutorialFocus = false; }

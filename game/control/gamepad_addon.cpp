@@ -65,7 +65,7 @@ bool HasFreeKey(int key) {
   return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
 }
 
-// On the pad it lies above the fights that the chart offers, and closes like a window.
+// The pad gets there from the fights that the chart offers, too, and closes them like a window.
 bool AreBoostersAskedFor() {
   bool isUp = Input::PadWentDown(Pad::Positive(Pad::CrossY)) && !BoosterMenu::IsExpanded();
   return (HasFreeKey('x') || isUp) && IsShown(Hud().BoosterMenu);

@@ -11,7 +11,7 @@ static const ComponentClass<Purchaser> registered("Purchaser");
 
 static void TimePassed(float seconds) {
   float& left = SavesManager::Profile()->purchases.doublePiastresTimeRemains;
-  left = std::max(left - seconds, 0.0f);
+  left = std::max(left - std::max(seconds, 0.0f), 0.0f);
 }
 
 void Purchaser::Fields(FieldList& f) { f.Shared("isBuyProcessing", &isBuyProcessing); }

@@ -20,11 +20,11 @@ using enum BoosterType;
 
 class BoosterMenuTest : public HelmTest {
  protected:
-  BoosterMenuTest() {
+  // Until then there is no menu but for a lesson.
+  static void FinishLessons() {
     Profile().tutorialFinished = true;
     Frames(2);
   }
-
   static BoosterMenu& Menu() { return *BoosterMenu::instance; }
   static void OpenChart() { NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true; }
   static void Tap(Object& control) {
@@ -48,6 +48,7 @@ class BoosterMenuTest : public HelmTest {
 }  // namespace
 
 TEST_F(BoosterMenuTest, EachSaysWhatItIsGoodForHereAndNow) {
+  FinishLessons();
   Stow("Booster_Compass", 3);
   Stow("Booster_RepairKit", 1);
   Tap(Menu().Owner());
@@ -73,6 +74,7 @@ TEST_F(BoosterMenuTest, EachSaysWhatItIsGoodForHereAndNow) {
 }
 
 TEST_F(BoosterMenuTest, OpensAndClosesByFingerKeyAndPad) {
+  FinishLessons();
   auto isOpen = [] {
     Frames(20);
     EXPECT_EQ(BoosterMenu::IsExpanded(), Menu().panel->Owner().IsActive());
