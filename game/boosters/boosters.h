@@ -50,7 +50,6 @@ class Boosters {
   static void OnLeftSea();
   static void WatchSpeedUp();
 
-  static bool CanActivateHere(BoosterType type);
   static bool ConsumeOne(BoosterType type);
   static void ApplyActivation(BoosterType type);
   static void RepairShip(float fraction);
