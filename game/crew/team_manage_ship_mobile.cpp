@@ -17,7 +17,6 @@
 #include "game/crew/deck_stats_mobile.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
-#include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
@@ -93,7 +92,7 @@ void TeamManageShipMobile::OnCreated() {
 }
 
 void TeamManageShipMobile::OnEnabled() {
-  isNew = true;
+  isStill = true;
   ConfigTeamMobile::Instance->Refresh();
 }
 
@@ -122,7 +121,7 @@ void TeamManageShipMobile::ShowMen() {
             men > 0 && card->rank < Crew::MaxRank && scrolls >= Crew::CostOfPromotion(card->rank),
             V_Localization::GetTextLang("promote"));
     }
-  if (!std::exchange(isNew, false))
+  if (!std::exchange(isStill, false))
     for (int i = 0; i < std::min(left.Count(), joined.Count()); ++i) Fly(*left[i], *joined[i]);
 }
 
@@ -154,9 +153,8 @@ void TeamManageShipMobile::ShowBerths() const {
   int free = std::max(Team_managment_new::FreeBerths(), 0);
   freeBerths->Show(static_cast<float>(free),
                    FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
-  bool hasTavern = Events::InTown && Events::InTown_serv_tabern;
-  tavernButton->Owner().SetActive(hasTavern);
-  whereToHire->SetActive(!hasTavern && free > 0);
+  tavernButton->Owner().SetActive(Crew::HasTavern());
+  whereToHire->SetActive(!Crew::HasTavern() && free > 0);
 }
 
 // His picture changes on the way into that of his new work.
@@ -202,7 +200,7 @@ void TeamManageShipMobile::MoveToDeck(Drag& man, States deck) {
   const CrewmanShipMobile& card = *man.Owner().GetAbove<CrewmanShipMobile>();
   if (!Crew::Retrain(card.Kind(), card.rank, CrewmanShipMobile::KindOf(deck))) return;
   man.FlyTo(CardsOf(deck)[card.rank - 1]->bodyImage->Rectangle());
-  isNew = true;  // the captain has carried him there himself
+  isStill = true;  // the captain has carried him there himself
 }
 
 void TeamManageShipMobile::OnTavernDropped(Ref<Drag> man) {

@@ -54,5 +54,5 @@ class TeamManageShipMobile : public UiPart {
   void ShowBerths() const;
   void Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const;
 
-  bool isNew = false;  // there is nothing yet that could have changed
+  bool isStill = false;  // nobody flies the next time, whatever has changed
 };
