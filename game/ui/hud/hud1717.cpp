@@ -30,7 +30,7 @@ void Hud1717::OnLate() {
 void Hud1717::Arrange(bool inRow) {
   // With a shop there is a way to it between them.
   bool hasShop = !NEW_UI_aditional::singletne->hideShop;
-  UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {hasShop ? -109.0f : -12.0f, 0}, {75, 54}};
+  UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {hasShop ? -109.0f : -59.0f, 0}, {75, 54}};
   XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
   if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
   ScrollsBoard->SetActive(inRow);
