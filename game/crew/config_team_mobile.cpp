@@ -71,10 +71,9 @@ void ConfigTeamMobile::OnFrame() {
   if (std::exchange(Team_managment_new::SetTabern, false) && Crew::HasTavern()) TurnTo(true);
   if (std::exchange(Team_managment_new::SetShipOnly, false)) TurnTo(false);
   float target = isInTavern ? 1 : 0, next = page;
-  if (page == target) return;
   V_math::Flow(next, target, 1, 2, true);
   V_math::Fade(next, target, 5, true);
-  Slide(next);
+  Slide(next);  // at its end too: the window may have another width by now
 }
 
 void ConfigTeamMobile::TurnTo(bool tavern) {

@@ -48,7 +48,7 @@ SlotType CrewmanShipMobile::KindOf(States state) {
 
 const Tovar& CrewmanShipMobile::Man() const { return *TowarListLoad::TeamRank(Kind(), rank); }
 
-void CrewmanShipMobile::OnFirstRun() { ConfigPanel::SetIconTovar(&Man(), bodyImage, false); }
+void CrewmanShipMobile::OnCreated() { ConfigPanel::SetIconTovar(&Man(), bodyImage, false); }
 
 void CrewmanShipMobile::ShowCount(int men) {
   count = men;

@@ -40,7 +40,7 @@ class CrewmanShipMobile : public UiPart {
   void OfferAction(bool isOffered, std::string_view words, Asset<Sprite> icon = {});
 
   static void Fields(FieldList& f);
-  void OnFirstRun() override;
+  void OnCreated() override;
 
  private:
   void OnActionButton() { ActionButtonClicked.Raise(*this); }

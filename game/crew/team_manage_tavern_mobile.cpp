@@ -89,6 +89,8 @@ void TeamManageTavernMobile::OnDisabled() {
 }
 
 void TeamManageTavernMobile::RefreshTavern() {
+  // What happens on the other page is not told here as news.
+  if (!Owner().IsActive()) return;
   RefreshHirable();
   RefreshTeamInTavern();
   RefreshShip();
