@@ -6,6 +6,7 @@
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/ui_cursor.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/boosters/booster_menu.h"
@@ -104,7 +105,7 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
     case GamepadAddon::MapBattles:
       return Hud().FightOffers;
     case GamepadAddon::Boosters:
-      return Hud().BoosterMenu->Parent();
+      return BoosterMenu::instance->panel->Owner();
     case GamepadAddon::None:
       break;
   }
