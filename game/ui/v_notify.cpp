@@ -162,6 +162,7 @@ void V_Notify::MakeWay() {
   isInWindow = InFront::Holds(InFront::Orders);
   Vec2 way = isInWindow ? OfWindows : BoosterMenu::IsExpanded() ? OfBoosters : Vec2();
   UiRect& rows = *UiRect::Of(*Rows);
+  way *= Rows->LocalScale().y;  // on wide screens they are smaller
   if (rows.AnchoredPosition() == way) return;
   rows.SetAnchoredPosition(way);
   for (int slot = 0; slot < Notify.Count(); ++slot) Hang(slot);
