@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
 #include "game/core/v_delegate.h"
 #include "game/crew/crew.h"
@@ -16,6 +17,7 @@
 #include "game/outfit/goods_numbers.h"
 #include "game/save/save_data_profile.h"
 #include "game/trade/goods_description.h"
+#include "game/ui/fly_anim.h"
 
 using enum KOR_global::SlotType;
 
@@ -49,6 +51,8 @@ List<GoodsLine> LinesOf(const CrewmanShipMobile& crewman) {
 
 void CrewmanInfoWindowMobile::Fields(FieldList& f) {
   f.Content("Description", &CrewmanInfoWindowMobile::Description);
+  f.Content("Picture", &CrewmanInfoWindowMobile::Picture);
+  f.Content("FlyTemplate", &CrewmanInfoWindowMobile::FlyTemplate);
   f.Content("countText", &CrewmanInfoWindowMobile::countText);
   f.Content("Posts", &CrewmanInfoWindowMobile::Posts);
   f.Content("Post", &CrewmanInfoWindowMobile::Post);
@@ -82,6 +86,8 @@ void CrewmanInfoWindowMobile::Send(int post) {
   if (post == Tavern ? !Crew::LeaveAshore(kind, rank) : !Crew::Retrain(kind, rank, Decks[post])) return;
   if (Crew::Aboard(kind, rank) == 0) return Owner().SetActive(false);
   ShowCounts();
+  const Object& goal = WayOut->IsActive() && post == Tavern ? *WayOut : Post[post]->Owner();
+  flyAnim::Launch(*FlyTemplate, Owner(), Picture->GetSprite(), Picture->Rectangle(), *UiRect::Of(goal));
 }
 
 void CrewmanInfoWindowMobile::Dismiss() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "game/catalogue/slot_type.h"
 #include "game/core/singleton.h"
@@ -7,7 +8,9 @@
 class CrewPost;
 class CrewmanShipMobile;
 class GoodsDescription;
+class Image;
 class Label;
+class Template;
 
 // What the men of a card are good for, and where one of them can be sent: to another deck, or ashore. It
 // shows what that does to the ship, and closes when none of them is left.
@@ -23,6 +26,8 @@ class CrewmanInfoWindowMobile : public SingletonBehaviour<CrewmanInfoWindowMobil
   void Dismiss();
 
   Ref<GoodsDescription> Description;
+  Ref<Image> Picture;
+  Asset<Template> FlyTemplate;
   Ref<Label> countText;
   Ref<Object> Posts;
   List<Ref<CrewPost>> Post;  // the decks, and then the tavern

@@ -9,7 +9,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
-#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/crew.h"
@@ -47,11 +46,6 @@ int PlacesOfBoarders() {
   constexpr int usual = 8;
   Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
   return places ? places->ChildCount() : usual;
-}
-
-Vec3 PlaceOf(const CrewmanShipMobile& card) {
-  Vec2 middle = card.bodyImage->Rectangle().WorldArea().Center();
-  return {middle.x, middle.y, card.Owner().Position().z};
 }
 
 // A captain who heals one after the other reads how many it were.
@@ -159,14 +153,9 @@ void TeamManageShipMobile::ShowBerths() const {
 
 // His picture changes on the way into that of his new work.
 void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const {
-  for (bool isNewOne : {false, true}) {
-    Ref<flyAnim> man = World::Copy(*FlyTemplate, Hand)->Get<flyAnim>();
-    man->Owner().SetPosition(PlaceOf(from));
-    man->To = PlaceOf(to);
-    man->InvertAlpha = isNewOne;
-    man->Myself->SetSprite(ConfigPanel::GetIconTovar(isNewOne ? &to.Man() : &from.Man()));
-    man->Myself->color.a = isNewOne ? 0 : 1;
-  }
+  for (bool isNewOne : {false, true})
+    flyAnim::Launch(*FlyTemplate, *Hand, ConfigPanel::GetIconTovar(isNewOne ? &to.Man() : &from.Man()),
+                    from.bodyImage->Rectangle(), to.bodyImage->Rectangle(), isNewOne);
 }
 
 // ---- what can be done

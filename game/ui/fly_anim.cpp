@@ -1,7 +1,9 @@
 #include "game/ui/fly_anim.h"
 
+#include "engine/assets/picture.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/v_math.h"
 
@@ -11,6 +13,20 @@ void flyAnim::Fields(FieldList& f) {
   f.Content("To", &flyAnim::To);
   f.Content("InvertAlpha", &flyAnim::InvertAlpha);
   f.Content("Myself", &flyAnim::Myself);
+}
+
+void flyAnim::Launch(const Template& icon, Object& above, Asset<Sprite> picture, const UiRect& from,
+                     const UiRect& to, bool appears) {
+  auto middle = [&above](const UiRect& place) {
+    Vec2 center = place.WorldArea().Center();
+    return Vec3{center.x, center.y, above.Position().z};
+  };
+  Ref<flyAnim> flying = World::Copy(icon, &above)->Get<flyAnim>();
+  flying->Owner().SetPosition(middle(from));
+  flying->To = middle(to);
+  flying->InvertAlpha = appears;
+  flying->Myself->SetSprite(picture);
+  flying->Myself->color.a = appears ? 0 : 1;
 }
 
 void flyAnim::OnFirstRun() { From = Owner().Position(); }

@@ -127,6 +127,15 @@ TEST_F(CrewWindows, TheCaptainIsAskedOnceBeforeBeginnersGoForGood) {
   EXPECT_EQ(Crew::Aboard(Team_Parus, 1), men - 2);
 }
 
+TEST_F(CrewWindows, WhoeverJoinsServesAtOnceWhereAPlaceIsFree) {
+  for (const char* id : {"Off_P_3", "Off_P_1", "Off_P_4", "Off_P_2"})
+    Profile().AddTovarUNIVERSAL(Goods(id)._SysIndex, 1, Hold, true, false);
+  EXPECT_EQ(Slot(SailSlot).GetEquippedTovar(), &Goods("Off_P_3"));
+  EXPECT_EQ(Slot(SailSlot + 1).GetEquippedTovar(), &Goods("Off_P_1"));
+  EXPECT_EQ(Slot(SailSlot + 2).GetEquippedTovar(), &Goods("Off_P_4"));
+  EXPECT_EQ(Profile().GetSpareTowarCount(Goods("Off_P_2")._SysIndex, Hold), 1);
+}
+
 TEST_F(CrewWindows, AnOfficerTakesTheTouchedPlaceOrTheNextFreeOne) {
   Equip(GunSlot, "Off_C_3");
   Stow("Off_C_1", 1);
