@@ -52,8 +52,12 @@ int Crew::InTavern(int rank) {
   return men;
 }
 
+// A deck that is worth nothing at all is none.
 Crew::SlotType Crew::DeckInNeed() {
-  return ConfigPanel::Efective_Case < ConfigPanel::Efective_Parus ? Team_Canon : Team_Parus;
+  constexpr float nothing = 0.01f;
+  float sails = ConfigPanel::Efective_Parus, guns = ConfigPanel::Efective_Case;
+  bool isForSails = sails >= nothing && (guns < nothing || sails <= guns);
+  return isForSails ? Team_Parus : Team_Canon;
 }
 
 Crew::SlotType Crew::DeckOfRecruit() {
