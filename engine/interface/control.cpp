@@ -84,12 +84,12 @@ void Button::OnPointerDown(const Pointer& pointer) {
   Control::OnPointerDown(pointer);
   if (!MayBeUsed()) return;
   hasRepeated = false;
-  repeat.Counts(true, true, BetweenRepeats);
+  repeat.CountsFaster(true, true);
   SetHeld(true);
 }
 
 void Button::OnPointerOver(const Pointer&) {
-  if (!repeats || !isHeld || !MayBeUsed() || !repeat.Counts(false, true, BetweenRepeats)) return;
+  if (!repeats || !isHeld || !MayBeUsed() || !repeat.CountsFaster(false, true)) return;
   hasRepeated = true;
   Click();
 }

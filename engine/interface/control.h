@@ -76,7 +76,6 @@ class Button final : public Control {
   ControlSignal<bool> held;
   // While it is held, it is pressed again and again.
   bool repeats = false;
-  static constexpr double BetweenRepeats = 0.06;  // seconds
 
   // Whatever its state is.
   void Click();

@@ -221,8 +221,7 @@ void UiCursor::OnFrame() {
 bool UiCursor::Presses() {
   if (Input::Confirms()) pressed = Under();
   Ref<Button> button = pressed == Under() ? Under()->Get<Button>() : nullptr;
-  return press.Counts(Input::Confirms(), button && button->repeats && Input::IsConfirming(),
-                      Button::BetweenRepeats);
+  return press.CountsFaster(Input::Confirms(), button && button->repeats && Input::IsConfirming());
 }
 
 void UiCursor::Go(Vec2 way) {

@@ -80,18 +80,19 @@ TEST_F(ControlsTest, AButtonThatRepeatsGoesOnUntilItIsLetGo) {
   int clicks = 0;
   Ref<Button> button = Make("button")->Add<Button>();
   button->clicked.Add(canvas, [&clicks] { ++clicks; });
-  auto pressForASecond = [&] {
+  auto press = [&](int seconds) {
     clicks = 0;
     Touch(Touch::Phase::Began, {});
-    Frames(60);
+    Frames(60 * seconds);
     Touch(Touch::Phase::Ended, {});
     return clicks;
   };
-  EXPECT_EQ(pressForASecond(), 1);
+  EXPECT_EQ(press(1), 1);
   Set(*button, "repeats", "true");
-  EXPECT_NEAR(pressForASecond(), 9, 1);
+  EXPECT_NEAR(press(1), 3, 1) << "slowly at first";
+  EXPECT_GT(press(5), 50);
   Tap({});
-  EXPECT_NEAR(clicks, 10, 1);
+  EXPECT_EQ(press(0), 1);
 }
 
 TEST_F(ControlsTest, WhoeverHoldsAButtonThatRepeatsMayTremble) {
