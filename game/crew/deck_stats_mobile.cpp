@@ -99,5 +99,5 @@ void DeckStatsMobile::SetOfficers() {
 void DeckStatsMobile::OfficerSlotOnClick(int slotIndex) {
   const EquipSlot_new& slot = *officerSlots[slotIndex];
   if (slot.GetEquippedTovar() || IdleOfficers() > 0) return officersWindow->Show(slot, officerSlots);
-  UITooltip::Show(UiRect::Of(slot.Owner()), V_Localization::GetTextLang("no_officer"));
+  UITooltip::Show(UiRect::Of(*slot.Owner().Parent()), V_Localization::GetTextLang("no_officer"));
 }

@@ -1,7 +1,10 @@
 #include "game/ui/ui_tooltip.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/bubble.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
@@ -9,16 +12,15 @@
 #include "engine/scene/world.h"
 #include "game/ui/ui1717.h"
 
-static const ComponentClass<UITooltip, UiPart> registered("UITooltip");
+// Before the cursor, which finds nothing under the bubble.
+static const ComponentClass<UITooltip, UiPart> registered("UITooltip", -1);
 
 void UITooltip::Fields(FieldList& f) {
-  f.Content("blocker", &UITooltip::blocker);
   f.Content("body", &UITooltip::body);
   f.Content("message", &UITooltip::message);
   f.Content("iconBlock", &UITooltip::iconBlock);
   f.Content("icon", &UITooltip::icon);
   f.Content("iconCount", &UITooltip::iconCount);
-  f.Operation("Hide", &UITooltip::Hide);
   f.Operation("OnBodyClick", &UITooltip::OnBodyClick);
 }
 
@@ -39,10 +41,20 @@ void UITooltip::Hide() {
   if (Ref<UITooltip> shown = std::exchange(instance, {})) World::Destroy(Ref<Object>(shown->Owner()));
 }
 
-void UITooltip::LetTouchesThrough() const { blocker->Owner().SetActive(false); }
+void UITooltip::OnFrame() {
+  if (IsPressedBeside() && !Input::Cancels()) Hide();
+}
+
+bool UITooltip::IsPressedBeside() const {
+  for (int key = 0; key < Keys::Count; ++key)
+    if (Input::WentDown(key)) return true;
+  Rect area = body->Rectangle().PixelArea();
+  return std::ranges::any_of(Input::Touches(), [&area](const Touch& touch) {
+    return touch.phase == Touch::Phase::Began && !area.Contains(touch.position);
+  });
+}
 
 void UITooltip::Setup(std::string_view text, Asset<Sprite> iconSprite, std::string_view count) const {
-  Ui1717::CoverScreen(*blocker);
   message->SetText(text);
   message->Owner().SetActive(!text.empty());
   iconBlock->SetActive(static_cast<bool>(iconSprite));

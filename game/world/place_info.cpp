@@ -7,7 +7,6 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/control/v_input.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
@@ -97,7 +96,6 @@ void PlaceInfo::Tell(PointOnMap& place) {
   Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), NameOf(place), sign, owner);
   if (!bubble) return;
   if (place.IsTown()) info.AddWares(*bubble);
-  bubble->LetTouchesThrough();
   // Above it, the finger hides nothing. But at the upper edge are the panels.
   constexpr float panels = 230;
   bool isHigh = info.Rectangle().AnchoredPosition().y > Screen::InterfaceSize().y - panels;
@@ -114,7 +112,7 @@ void PlaceInfo::Welcome(const PointOnMap& place) {
 }
 
 void PlaceInfo::OnFrame() {
-  if (V_input::Down[0]) Owner().SetActive(false);
+  if (!UITooltip::IsShown()) Owner().SetActive(false);
 }
 
 void PlaceInfo::OnLate() {

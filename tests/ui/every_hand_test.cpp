@@ -15,6 +15,7 @@
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/ui/ui_tooltip.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
 
@@ -138,14 +139,14 @@ class EveryHand : public HelmTest {
                    .down = Cross(Pad::CrossY, -1),
                    .use = [] { PressOnPad(Pad::South); },
                    .goBack = [] { PressOnPad(Pad::Back); }}};
+  const std::pair<const char*, Hand*> hands[4] = {
+      {"mouse", &mouse}, {"finger", &finger}, {"keys", &keys}, {"pad", &pad}};
   std::string answers;
 };
 
 }  // namespace
 
 TEST_F(EveryHand, OpensUsesAndClosesEachWindow) {
-  const std::pair<const char*, Hand*> hands[] = {
-      {"mouse", &mouse}, {"finger", &finger}, {"keys", &keys}, {"pad", &pad}};
   auto named = [](std::string_view name) -> Object& { return *World::Find(name); };
   auto inMenu = [&](const char* button) {
     return [=](Hand& hand) {
@@ -221,4 +222,21 @@ TEST_F(EveryHand, OpensUsesAndClosesEachWindow) {
       }
       EXPECT_FALSE(GUIWindowsController::IsAnyOpen() || V_Core::Pause);
     }
+}
+
+TEST_F(EveryHand, GoesOnFromATipWithItsNextPress) {
+  for (const auto& [handName, hand] : hands) {
+    SCOPED_TRACE(handName);
+    ConfigPanel::Singleton->Call_TeamWindow();
+    Frames(2);
+    hand->Use(*World::Find("decksStats_0")->Child("Leaders/officerSlots_2"));
+    Frames(30);
+    EXPECT_TRUE(UITooltip::IsShown());
+    hand->Use(*World::Find("teamParu_0")->Child("Man"));
+    Frames(2);
+    EXPECT_FALSE(UITooltip::IsShown());
+    EXPECT_TRUE(World::Find("ManTold"));
+    for (int i = 0; i < 2; ++i) ConfigPanel::Singleton->Call_BACK();
+    Frames(2);
+  }
 }
