@@ -12,6 +12,7 @@
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/ui_tooltip.h"
 
 static const ComponentClass<PopupInfoMobile, UiPart> registered("PopupInfoMobile");
 
@@ -31,11 +32,22 @@ void PopupInfoMobile::Fields(FieldList& f) {
   f.Content("side", &PopupInfoMobile::position);
   f.Content("textLocalizationKeys", &PopupInfoMobile::textLocalizationKeys);
   f.Content("group", &PopupInfoMobile::group).Optional();
+  f.Content("byTap", &PopupInfoMobile::byTap);
 }
 
 void PopupInfoMobile::OnPointerDown(const Pointer&) {
   Hide();
-  Start(Explain());
+  if (!IsExplainedByTap()) Start(Explain());
+}
+
+bool PopupInfoMobile::IsExplainedByTap() const {
+  Ref<Control> control = Get<Control>();
+  return byTap && !(control && control->IsInteractable());
+}
+
+void PopupInfoMobile::OnPointerClick(const Pointer&) {
+  if (IsExplainedByTap())
+    UITooltip::Show(group ? *group : Rectangle(), V_Localization::GetTextLines(textLocalizationKeys));
 }
 
 Routine PopupInfoMobile::Explain() {

@@ -19,13 +19,17 @@ class PopupInfoMobile : public UiPart, public PressTarget {
   List<std::string> textLocalizationKeys;  // one for each line
   // Itself and its neighbours: it speaks beside them all, and covers none.
   Ref<UiRect> group;
+  // A tap explains it too, until the next press. Not while its button does something else.
+  bool byTap = false;
 
   static void Fields(FieldList& f);
   void OnPointerDown(const Pointer&) override;
   void OnPointerUp(const Pointer&) override { Hide(); }
+  void OnPointerClick(const Pointer&) override;
   void OnDisabled() override { Hide(); }
 
  private:
+  bool IsExplainedByTap() const;
   Routine Explain();
   void Hide();
 

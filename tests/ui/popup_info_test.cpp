@@ -2,6 +2,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/ui_rect.h"
+#include "game/ui/ui_tooltip.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -47,4 +48,16 @@ TEST_F(HeldControls, LiveOnWhenTheyAreSwitchedOffMeanwhile) {
   EXPECT_FALSE(Bubble());
   sails->SetActive(true);
   EXPECT_TRUE(button->IsEnabled());
+}
+
+TEST_F(HeldControls, SpeakAfterATapWhereThatDoesNothingElse) {
+  Vec2 purse = UiRect::Of(*World::Find("PiastrPanelMobile"))->PixelArea().Center();
+  Click(purse);
+  Frames(60);
+  EXPECT_TRUE(UITooltip::IsShown());
+  int clicks = 0;
+  button->clicked.Add(button, [&] { ++clicks; });
+  Click(Interface::FindTap(*sails).pixel);
+  EXPECT_FALSE(UITooltip::IsShown());
+  EXPECT_EQ(clicks, 1);
 }
