@@ -9,6 +9,7 @@
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/outfit_rules.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/saves_manager.h"
@@ -69,10 +70,11 @@ Crew::SlotType Crew::DeckOfHealed() {
   return boarders >= 1 && boarders <= 4 ? Team_Abordage : DeckInNeed();
 }
 
-int Crew::Efficiency(SlotType deck) {
+int Crew::Efficiency(SlotType deck, int moreExperience) {
   bool isAtGuns = deck == Team_Canon;
-  if ((isAtGuns ? ConfigPanel::__ReqEffect_case : ConfigPanel::__ReqEffect_pars) < 1) return 0;
-  return RoundEven((isAtGuns ? ConfigPanel::Efective_Case : ConfigPanel::Efective_Parus) * 100);
+  int needed = isAtGuns ? ConfigPanel::__ReqEffect_case : ConfigPanel::__ReqEffect_pars;
+  int experience = isAtGuns ? ConfigPanel::__TeamXP_case : ConfigPanel::__TeamXP_pars;
+  return needed < 1 ? 0 : RoundEven(100 * Outfit::CrewEfficiency(experience + moreExperience, needed));
 }
 
 bool Crew::Retrain(SlotType kind, int rank, SlotType deck) {

@@ -26,8 +26,8 @@ SlotType DeckInNeed();
 SlotType DeckOfRecruit();
 SlotType DeckOfHealed();
 
-// How well a deck does, in percent: the sails or the guns.
-int Efficiency(SlotType deck);
+// How well a deck does, in percent: the sails or the guns. Or how well it would do with more experience.
+int Efficiency(SlotType deck, int moreExperience = 0);
 
 // To another deck.
 bool Retrain(SlotType kind, int rank, SlotType deck);

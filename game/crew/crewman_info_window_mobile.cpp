@@ -42,8 +42,9 @@ List<GoodsLine> LinesOf(const CrewmanShipMobile& crewman) {
     if (worth.kind == crewman.Kind())
       lines.push_back(
           {V_Localization::GetTextLang(worth.name), "+" + ToText(worth.of(crewman.Man())) + worth.unit});
-  if (crewman.rank < Crew::MaxRank && crewman.Kind() != Team_wunded)
-    lines.push_back({V_Localization::GetTextLang("_PriceBuy"), ToText(Crew::PriceOf(crewman.rank))});
+  bool isEverHired = crewman.rank < Crew::MaxRank && crewman.Kind() != Team_wunded;
+  if (int price = isEverHired ? Crew::PriceOf(crewman.rank) : 0; price > 0)
+    lines.push_back({V_Localization::GetTextLang("_PriceBuy"), ToText(price)});
   return lines;
 }
 

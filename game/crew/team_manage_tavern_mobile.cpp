@@ -1,7 +1,5 @@
 #include "game/crew/team_manage_tavern_mobile.h"
 
-#include <algorithm>
-
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
@@ -12,7 +10,6 @@
 #include "game/crew/crew.h"
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/deck_stats_mobile.h"
-#include "game/crew/man_worth.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -43,13 +40,10 @@ void TellOf(const CrewmanShipMobile& card) {
                                         V_Localization::GetTextLang(man._Desc));
 }
 
-// In percent of his deck, which gets no better than this. Boarders have none.
+// In percent of his deck. Boarders have none.
 int GainBy(const Tovar& man) {
-  constexpr int most = 120;
   if (man._Type == SlotType::Team_Abordage) return 0;
-  float present =
-      man._Type == SlotType::Team_Canon ? ConfigPanel::Efective_Case : ConfigPanel::Efective_Parus;
-  return std::min(ManWorth::Efficiency(man), most - RoundEven(100 * present));
+  return Crew::Efficiency(man._Type, man._TeamXP) - Crew::Efficiency(man._Type);
 }
 
 }  // namespace

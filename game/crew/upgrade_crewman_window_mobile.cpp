@@ -24,11 +24,19 @@ std::string Colored(const std::string& text, const char* color) {
   return std::string("<color=") + color + ">" + text + "</color>";
 }
 
-// What such a man brings at that post, and what he would bring more: "20 +5". It is pale where he does not
-// serve.
+// In percent. A deck does not get better without end.
+int GainOfDeck(Crew::SlotType deck, int rank) {
+  int experience = Man(deck, rank + 1)._TeamXP - Man(deck, rank)._TeamXP;
+  return Crew::Efficiency(deck, experience) - Crew::Efficiency(deck);
+}
+
+// What such a man brings at that post, and what the ship would gain there: "20 +5". It is pale where he does
+// not serve.
 GoodsLine Compare(const ManWorth& worth, int rank, bool servesThere) {
   const char *ink = servesThere ? "#3B2414" : "#3B241480", *green = servesThere ? "#3F7A1E" : "#3F7A1E80";
-  int now = worth.of(Man(worth.kind, rank)), gain = worth.of(Man(worth.kind, rank + 1)) - now;
+  int now = worth.of(Man(worth.kind, rank));
+  int gain = worth.of == ManWorth::Efficiency ? GainOfDeck(worth.kind, rank)
+                                              : worth.of(Man(worth.kind, rank + 1)) - now;
   std::string change = (gain > 0 ? "+" : "") + ToText(gain) + worth.unit;
   return {Colored(V_Localization::GetTextLang(worth.name), ink),
           Colored(ToText(now) + worth.unit, ink) + "  " + Colored(change, gain > 0 ? green : ink)};
@@ -43,6 +51,7 @@ void UpgradeCrewmanWindowMobile::Fields(FieldList& f) {
   f.Content("avatarText2", &UpgradeCrewmanWindowMobile::avatarText2);
   f.Content("xpPointsCountText", &UpgradeCrewmanWindowMobile::xpPointsCountText);
   f.Content("statsPanel", &UpgradeCrewmanWindowMobile::statsPanel);
+  f.Content("AtBest", &UpgradeCrewmanWindowMobile::AtBest);
   f.Operation("UpgradeButtonClick", &UpgradeCrewmanWindowMobile::UpgradeButtonClick);
 }
 
@@ -51,13 +60,13 @@ void UpgradeCrewmanWindowMobile::Show(const CrewmanShipMobile& crewman) {
   rank = crewman.rank;
   ConfigPanel::SetIconTovar(&Man(kind, rank), crewman1, false);
   ConfigPanel::SetIconTovar(&Man(kind, rank + 1), crewman2, false);
-  // All men bear the ranks of the sailors.
-  avatarText1->SetText(V_Localization::GetTextLang(Man(Team_Parus, rank)._ID));
-  avatarText2->SetText(V_Localization::GetTextLang(Man(Team_Parus, rank + 1)._ID));
+  avatarText1->SetText(V_Localization::GetTextLang(Man(kind, rank)._ID));
+  avatarText2->SetText(V_Localization::GetTextLang(Man(kind, rank + 1)._ID));
   xpPointsCountText->SetText(ToText(Crew::CostOfPromotion(rank)));
   List<GoodsLine> lines;
   for (const ManWorth& worth : ManWorth::All()) lines.push_back(Compare(worth, rank, worth.kind == kind));
   statsPanel->Show(lines);
+  AtBest->SetActive(kind != Team_Abordage && GainOfDeck(kind, rank) == 0);
   Owner().SetActive(true);
 }
 

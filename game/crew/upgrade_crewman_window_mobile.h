@@ -21,6 +21,7 @@ class UpgradeCrewmanWindowMobile : public SingletonBehaviour<UpgradeCrewmanWindo
   Ref<Image> crewman1, crewman2;  // before and after
   Ref<Label> avatarText1, avatarText2, xpPointsCountText;
   Ref<GoodsLines> statsPanel;
+  Ref<Object> AtBest;  // says why his deck gains nothing
 
   KOR_global::SlotType kind = KOR_global::SlotType::Team_Parus;
   int rank = 1;

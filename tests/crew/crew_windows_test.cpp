@@ -9,6 +9,7 @@
 #include "game/crew/officer_slot.h"
 #include "game/crew/officers_window_mobile.h"
 #include "game/crew/upgrade_crewman_window_mobile.h"
+#include "game/loc/v_localization.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -91,6 +92,18 @@ TEST_F(CrewWindows, APromotionTakesOneManAndHisScrolls) {
   EXPECT_EQ(Crew::Aboard(Team_Canon, 2), loaders - 1);
   EXPECT_EQ(Crew::Aboard(Team_Canon, 3), gunners + 1);
   EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", Hold), scrolls - 3);
+}
+
+TEST_F(CrewWindows, APromotionPromisesNoMoreThanItsDeckCanGain) {
+  auto& window = Tell<UpgradeCrewmanWindowMobile>(States::Canon, 2);
+  EXPECT_EQ(Text(window, "Man/avatarText1"), V_Localization::GetTextLang("TC_2"));
+  EXPECT_FALSE(Part(window, "AtBest").IsActive());
+  Stow("TC_5", 9);
+  Compute();
+  Tell<UpgradeCrewmanWindowMobile>(States::Canon, 2);
+  EXPECT_TRUE(Part(window, "AtBest").IsActive());
+  Tell<UpgradeCrewmanWindowMobile>(States::Paru, 2);
+  EXPECT_FALSE(Part(window, "AtBest").IsActive());
 }
 
 TEST_F(CrewWindows, AManGoesToAnyPostButHisOwn) {
