@@ -17,15 +17,18 @@
 
 static const ComponentClass<TownPanel> registered("TownPanel");
 
-// For a trader both are good news: the one is where he buys, the other where he sells.
+// For a trader most of it is good news: here he buys, and there he sells.
 std::string TownPanel::PriceWords(const CMD& town) {
+  constexpr int paysElsewhere = 77;  // percent, what others give for goods
   if (!town.param_str.Contains("5")) return V_Localization::GetTextLang("no_market");
   int percent = TownDetector::PricesOf(town);
   if (percent == 100) return {};
-  bool isCheap = percent < 100;
-  std::string words = V_Localization::GetTextLang(isCheap ? "prices_lower" : "prices_higher");
-  return (isCheap ? "<color=#8FDB6E>" : "<color=#FFB648>") +
-         FillPlaceholder(words, 0, ToText(std::abs(percent - 100))) + "</color>";
+  auto words = [percent](const char* key) {
+    return FillPlaceholder(V_Localization::GetTextLang(key), 0, ToText(std::abs(percent - 100)));
+  };
+  if (percent > 100) return "<color=#FFB648>" + words("prices_higher") + "</color>";
+  return percent < paysElsewhere ? "<color=#8FDB6E>" + words("prices_lower") + "</color>"
+                                 : words("prices_little_lower");
 }
 
 // Also over the screen of trade, and over no other.

@@ -20,6 +20,12 @@ void PriceHere::Fields(FieldList& f) {
   f.Content("usual", &PriceHere::usual);
 }
 
+// What costs less than usual, and still more than others pay for it.
+static bool BringsNothing(const Tovar& goods, int price) {
+  return goods._Type == KOR_global::SlotType::NONE && price < goods._Price && price >= goods._Price_SELL &&
+         goods._Price_SELL > 0;
+}
+
 void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
   Deals deals = DealsFor(goods, place, Events::townState);
   Owner().SetActive(deals.buy || deals.sell);
@@ -27,13 +33,17 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
 
   int price = deals.buy ? ConfigPanel::PriceToBuy(goods, 1) : ConfigPanel::PriceToSell(goods);
   int more = price - (deals.buy ? goods._Price : goods._Price_SELL).Get();
+  bool bringsNothing = deals.buy && BringsNothing(goods, price);
   bool isGood = deals.buy ? more < 0 : more > 0;
   constexpr const char* verdicts[][3] = {{"pays_little", "pays_usual", "pays_well"},
                                          {"price_cheap", "price_usual", "price_dear"}};
-  const char* verdict = verdicts[deals.buy][more < 0 ? 0 : more == 0 ? 1 : 2];
+  const char* verdict = bringsNothing ? "price_little_lower"
+                                      : verdicts[deals.buy][more < 0    ? 0
+                                                            : more == 0 ? 1
+                                                                        : 2];
   Number->SetText(Int32Extensions::ToStringWithThousands(price));
   Verdict->SetText(V_Localization::GetTextLang(verdict));
-  Verdict->color = Arrow->color = more == 0 ? usual : isGood ? good : bad;
+  Verdict->color = Arrow->color = more == 0 || bringsNothing ? usual : isGood ? good : bad;
   Arrow->Owner().SetActive(more != 0);
   Arrow->Owner().SetLocalEuler({0, 0, more > 0 ? 0.0f : 180.0f});
 }
