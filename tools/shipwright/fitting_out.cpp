@@ -158,7 +158,9 @@ void FittingOut::Places(Tag visual) const {
   visual["Bow"].At(hull.Figurehead()).Scaled(m.beam / 0.33f);
   visual["Stern"].At(Forward * hull.Z(1)).Scaled(m.beam / 0.33f);
   visual["Waterline"].Scaled(m.length);
-  visual["CaptainsPlace"].At(hull.OnDeck(m.helm + 0.04f, -0.3f));
+  // Behind all masts a lantern hangs near him, and the player has to look past it.
+  float turn = m.helm > m.masts.back().place ? 21.0f : 0.0f;
+  visual["CaptainsPlace"].At(Pose{hull.OnDeck(m.helm + 0.04f, -0.3f), Quat::Yaw(turn)});
 }
 
 void FittingOut::DeckView(Tag visual) const {
