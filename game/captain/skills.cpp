@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
 #include "game/captain/skill_text.h"
 #include "game/catalogue/towar_list_load.h"
@@ -117,7 +118,8 @@ void Skills::Fields(FieldList& f) {
   f.Content("Selector", &Skills::Selector);
   f.Content("ButtonsPos", &Skills::ButtonsPos);
   f.Content("Learned", &Skills::Learned);
-  f.Content("Begin", &Skills::Begin);
+  f.Content("Pairs", &Skills::Pairs);
+  f.Content("Earned", &Skills::Earned);
   f.Content("Details", &Skills::Details);
   f.Content("SkillName", &Skills::SkillName);
   f.Content("Desription", &Skills::Desription);
@@ -254,10 +256,11 @@ void Skills::RefreshSkillWindow() {
   ShowPairs();
   ShowReset();
   bool isSelected = skillSelected >= 0;
-  Begin->SetActive(!isSelected);
+  ShowNames(!isSelected);
   Details->SetActive(isSelected);
   Selector->SetActive(isSelected);
   LearnBtn->Owner().SetActive(isSelected && CanUpgrade(Profile(), skillSelected));
+  Earned->SetActive(isSelected && !CanUpgradeAnySkill(Profile()) && !ResetBtn->Owner().IsActive());
   ConfigPanel::Singleton->Info_ship_mobile->MarkOnly(isSelected ? All[skillSelected].numbers
                                                                 : std::initializer_list<Row>());
   if (isSelected) ShowSelected();
@@ -268,10 +271,24 @@ void Skills::ShowPairs() const {
     ButtonsPos[skill]->Child("Lock")->SetActive(GetCurrentSkillLevel(Partner(skill)) > 0);
   for (int pair = 0; pair < Learned.Count(); ++pair) {
     int levels = GetCurrentSkillLevel(2 * pair) + GetCurrentSkillLevel(2 * pair + 1);
+    Learned[pair]->SetActive(levels > 0);
     // From the lowest upwards.
     for (int mark = 0; mark < Levels; ++mark)
       Learned[pair]->Child(mark)->Child(0)->SetActive(Levels - 1 - mark < levels);
   }
+}
+
+void Skills::ShowNames(bool on) const {
+  constexpr float withName = 192, withoutName = 62;
+  for (int skill = 0; skill < Count; ++skill) {
+    Ref<Label> name = ButtonsPos[skill]->Child("Plate")->Child("Name")->Get<Label>();
+    name->Owner().SetActive(on);
+    if (std::optional<SkillText> text = TextOf(skill)) name->SetText(text->name);
+  }
+  GridOptions options = Pairs->Options();
+  options.cell.x = on ? withName : withoutName;
+  Pairs->SetOptions(options);
+  UiRect::Of(Pairs->Owner())->RebuildNow();
 }
 
 void Skills::ShowSelected() const {

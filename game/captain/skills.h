@@ -8,6 +8,7 @@
 #include "game/core/singleton.h"
 
 class Button;
+class GridGroup;
 class HelpContentData;
 class Image;
 class Label;
@@ -44,8 +45,9 @@ class Skills : public SingletonBehaviour<Skills> {
   Ref<Object> Selector;
   List<Ref<Object>> ButtonsPos;  // by skill, each with its lock
   List<Ref<Object>> Learned;     // by pair, the marks of its levels
-  Ref<Object> Begin;             // what there is to know before a skill is selected,
-  Ref<Object> Details;           // and what there is afterwards:
+  Ref<GridGroup> Pairs;          // of the buttons; they show their names until one is selected
+  Ref<Object> Earned;            // where scrolls come from
+  Ref<Object> Details;           // of the selected skill:
   Ref<Label> SkillName, Desription;
   List<Ref<Label>> SkillLevelTexts, SkillLevelPrices;
   List<Ref<Image>> SkillLevelImages;
@@ -68,6 +70,7 @@ class Skills : public SingletonBehaviour<Skills> {
  private:
   void OnItemsCountChanged(InGameEventValue goods);
   void ShowPairs() const;
+  void ShowNames(bool on) const;
   void ShowSelected() const;
   void ShowLevel(int level, const std::string& text, int current, bool isLocked) const;
   void ShowReset() const;
