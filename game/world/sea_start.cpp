@@ -8,6 +8,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
+#include "game/captain/skills.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
@@ -15,6 +16,7 @@
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
@@ -190,22 +192,24 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
   return isToLeft == isAhead ? "sea_turn_right" : "sea_turn_left";
 }
 
-// With a tavern, where the captain is let in.
-bool HasMenFor(const NewEvent& event) {
+// What a town offers, as scripts write it.
+constexpr const char *Repair = "1", *Tavern = "6";
+
+// Where the captain is let in.
+bool IsTownWith(const char* service, const NewEvent& event) {
   if (event.ENABLE != 1 || event.SCR.empty() || event.SCR[0].type != CommandTypes::Town) return false;
   const CMD& town = event.SCR[0];
   return town.visualComponent && town.param_int[0] == SavesManager::Profile()->map.currentMapNumber &&
-         town.param_str.Contains("6") && TownDetector::IsOpenTo(town.param_int[1]);
+         town.param_str.Contains(service) && TownDetector::IsOpenTo(town.param_int[1]);
 }
 
-std::string WhereToFindMen() {
+std::string WhereToFind(const char* service, const char* words) {
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
   const NewEvent* nearest = nullptr;
   auto way = [&](const NewEvent& town) { return (town.SCR[0].visualComponent->Position() - ship).Length(); };
   for (const auto& event : Events::NewEventsList())
-    if (HasMenFor(*event) && (!nearest || way(*event) < way(*nearest))) nearest = event.get();
-  return nearest ? FillPlaceholder(Words("sea_lacks_men"), 0, V_Localization::GetTextLang(nearest->NAME))
-                 : "";
+    if (IsTownWith(service, *event) && (!nearest || way(*event) < way(*nearest))) nearest = event.get();
+  return nearest ? FillPlaceholder(Words(words), 0, V_Localization::GetTextLang(nearest->NAME)) : "";
 }
 
 bool LacksMen() {
@@ -213,8 +217,21 @@ bool LacksMen() {
   return std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus) < few;
 }
 
+bool IsHoled() {
+  constexpr float badly = 0.67f;
+  const Ship& mine = *B_Core::MyShip;
+  return V_math::Share(mine.case_HP, mine.Max_HP_case) < badly;
+}
+
+bool CanLearnFirstSkill() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return profile.skills.Summ() == 0 && Skills::CanUpgradeAnySkill(profile);
+}
+
 std::string WhatToDoInPeace(bool isNewcomer) {
-  if (LacksMen()) return WhereToFindMen();
+  if (LacksMen()) return WhereToFind(Tavern, "sea_lacks_men");
+  if (isNewcomer && IsHoled()) return WhereToFind(Repair, "sea_holed");
+  if (CanLearnFirstSkill()) return Words("sea_can_learn");
   bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
   return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
 }
