@@ -119,6 +119,7 @@ inline constexpr const char* TextKeys[] = {
     "sail_behind", "sail_ho", "sail_left", "sail_right",
     "sea_restocked", "sea_lacks_men", "sea_holed", "sea_can_learn", "full_team", "take_aboard",
     "team", "heal", "promote", "nobody_wounded", "medicine_lacks", "free_berths", "no_officer", "dismiss_beginner",
+    "hire_men", "to_tavern", "dismiss",
     "booster_use", "booster_active", "booster_nonactive", "slow_down_mobile", "speed_up_mobile",
     "booster_already_active", "booster_already_active_short", "booster_none_aboard", "booster_none_aboard_short",
     "booster_not_in_battle", "booster_not_in_battle_short", "booster_only_on_map", "booster_only_on_map_short",

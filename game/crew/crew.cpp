@@ -45,6 +45,8 @@ bool Change(std::initializer_list<GoodsChange> changes) {
 
 int Crew::Aboard(SlotType kind, int rank) { return Count(kind, rank, Hold); }
 
+int Crew::Aboard(SlotType kind) { return ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(kind, Hold); }
+
 int Crew::InTavern(int rank) {
   int men = 0;
   if (HasTavern())
@@ -66,7 +68,7 @@ Crew::SlotType Crew::DeckOfRecruit() {
 }
 
 Crew::SlotType Crew::DeckOfHealed() {
-  int boarders = ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(Team_Abordage, Hold);
+  int boarders = Aboard(Team_Abordage);
   return boarders >= 1 && boarders <= 4 ? Team_Abordage : DeckInNeed();
 }
 

@@ -16,6 +16,8 @@ constexpr int MaxRank = 5;
 
 // The goods are `kind`: sailors, boarders, gunners or wounded, and `rank` begins with 1.
 int Aboard(SlotType kind, int rank);
+// Of all ranks.
+int Aboard(SlotType kind);
 // In this town's tavern, whatever they were aboard.
 int InTavern(int rank);
 

@@ -13,9 +13,7 @@
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/man_worth.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
-#include "game/save/save_data_profile.h"
 #include "game/trade/goods_description.h"
 #include "game/ui/fly_anim.h"
 
@@ -31,9 +29,7 @@ constexpr int Tavern = std::size(Decks);
 
 // Boarders are as good as they are many.
 int HowWell(Crew::SlotType deck) {
-  return deck == Team_Abordage
-             ? ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(deck, SaveDataProfile::Hold)
-             : Crew::Efficiency(deck);
+  return deck == Team_Abordage ? Crew::Aboard(deck) : Crew::Efficiency(deck);
 }
 
 List<GoodsLine> LinesOf(const CrewmanShipMobile& crewman) {

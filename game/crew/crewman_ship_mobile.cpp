@@ -26,9 +26,13 @@ void CrewmanShipMobile::Fields(FieldList& f) {
   f.Content("state", &CrewmanShipMobile::state);
   f.Content("bodyImage", &CrewmanShipMobile::bodyImage);
   f.Content("actionButton", &CrewmanShipMobile::actionButton);
-  f.Content("actionIcon", &CrewmanShipMobile::actionIcon);
   f.Content("actionButtonText", &CrewmanShipMobile::actionButtonText);
+  f.Content("priceText", &CrewmanShipMobile::priceText);
   f.Content("text", &CrewmanShipMobile::text);
+  f.Content("fair", &CrewmanShipMobile::fair);
+  f.Content("lacking", &CrewmanShipMobile::lacking);
+  f.Content("open", &CrewmanShipMobile::open);
+  f.Content("closed", &CrewmanShipMobile::closed);
   f.Operation("OnActionButton", &CrewmanShipMobile::OnActionButton);
   f.Operation("OnBody", &CrewmanShipMobile::OnBody);
 }
@@ -56,12 +60,16 @@ void CrewmanShipMobile::ShowCount(int men) {
   text->SetText(men > 0 ? "×" + ToText(men) : "");
 }
 
-void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words, Asset<Sprite> icon) {
+void CrewmanShipMobile::OfferAction(bool isOffered, std::string_view words) {
   actionButton->Owner().SetActive(isOffered);
   actionButtonText->SetText(words);
-  actionIcon->SetSprite(icon);
-  actionIcon->Owner().SetActive(static_cast<bool>(icon));
   float lowest = isOffered ? actionButton->Rectangle().Height() : 0;
   for (UiRect* part : {UiRect::Of(*Owner().Child(0)), &text->Rectangle()})
     part->SetOffsets({part->OffsetMin().x, lowest}, part->OffsetMax());
+}
+
+void CrewmanShipMobile::ShowPrice(int price, bool canPay, bool isPossible) {
+  priceText->SetText(ToText(price));
+  priceText->color = actionButtonText->color = canPay ? fair : lacking;
+  actionButton->Face()->Get<Image>()->SetSprite(canPay && isPossible ? open : closed);
 }

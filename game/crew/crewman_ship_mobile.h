@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/assets/asset.h"
+#include "engine/base/math.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/signal.h"
 #include "game/catalogue/slot_type.h"
@@ -21,9 +22,11 @@ class CrewmanShipMobile : public UiPart {
 
   int rank = 1;  // to 5
   States state = States::Paru;
-  Ref<Image> bodyImage, actionIcon;
+  Ref<Image> bodyImage;
   Ref<Button> actionButton;
-  Ref<Label> actionButtonText, text;
+  Ref<Label> actionButtonText, priceText, text;
+  Color fair, lacking;         // of what he can pay, and of what he cannot
+  Asset<Sprite> open, closed;  // of a button that does what it says, and of one that only says why not
 
   // A card was touched: on its button, or on the man.
   static inline Signal<CrewmanShipMobile&> ActionButtonClicked, BodyButtonClicked;
@@ -37,7 +40,8 @@ class CrewmanShipMobile : public UiPart {
   int Count() const { return count; }
   void ShowCount(int men);
   // What its button says, which is hidden while nothing is offered: the man has all the room then.
-  void OfferAction(bool isOffered, std::string_view words, Asset<Sprite> icon = {});
+  void OfferAction(bool isOffered, std::string_view words = {});
+  void ShowPrice(int price, bool canPay, bool isPossible = true);
 
   static void Fields(FieldList& f);
   void OnCreated() override;

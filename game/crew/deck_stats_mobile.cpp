@@ -10,12 +10,15 @@
 #include "game/catalogue/tovar.h"
 #include "game/core/extensions.h"
 #include "game/crew/config_team_mobile.h"
+#include "game/crew/crew.h"
 #include "game/crew/officers_window_mobile.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/sailing.h"
+#include "game/ships/ship.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/ui_tooltip.h"
 
@@ -28,6 +31,13 @@ Color ColorOf(float share) {
   return share >= 1      ? Color{0.37f, 0.60f, 0.23f, 1}
          : share >= fair ? Color{0.79f, 0.54f, 0.16f, 1}
                          : Color{0.72f, 0.22f, 0.16f, 1};
+}
+
+// On the deck, as many as find room there.
+int PlacesOfBoarders() {
+  constexpr int usual = 8;
+  Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
+  return places ? places->ChildCount() : usual;
 }
 
 }  // namespace
@@ -45,7 +55,6 @@ void DeckStatsMobile::Fields(FieldList& f) {
 void DeckStatsMobile::SetEfficiency(float share, std::string_view text, std::string_view needs) {
   efficiency->Show(share, text);
   efficiencyBar->SetValue(share);
-  efficiencyBar->Face()->color = ColorOf(share);
   efficiencyNeeds->SetText(needs);
 }
 
@@ -56,6 +65,7 @@ void DeckStatsMobile::SetExtraStat(int row, float value, std::string_view text) 
 void DeckStatsMobile::ShowWork(float share, int experience, int needed) {
   int percent = needed >= 1 ? RoundEven(share * 100) : 0;
   SetEfficiency(share, ToText(percent) + "%", ToText(experience) + " / " + ToText(needed));
+  efficiencyBar->Face()->color = ColorOf(share);
 }
 
 void DeckStatsMobile::ShowTenths(int row, float value, const std::string& unit) {
@@ -67,6 +77,16 @@ void DeckStatsMobile::TellOfSails() {
   ShowWork(hands, ConfigPanel::__TeamXP_pars, ConfigPanel::__ReqEffect_pars);
   ShowTenths(0, static_cast<float>(ConfigPanel::__Speed) * Sailing::SpeedWith(hands));
   ShowTenths(1, static_cast<float>(ConfigPanel::__ParusOpening) * Sailing::OpeningWith(hands));
+}
+
+// The ship does well with few of them too: theirs is never an alarm.
+void DeckStatsMobile::TellOfBoarders() {
+  int places = PlacesOfBoarders(), men = Crew::Aboard(KOR_global::SlotType::Team_Abordage);
+  int onDeck = std::min(men, places), strength = B_Core::MyShip ? B_Core::MyShip->Max_HP_team.Get() : 0;
+  SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
+                ToText(onDeck) + "/" + ToText(places), "");
+  SetExtraStat(0, static_cast<float>(men - onDeck), ToText(men - onDeck));
+  SetExtraStat(1, static_cast<float>(strength), ToText(strength));
 }
 
 void DeckStatsMobile::TellOfGuns() {

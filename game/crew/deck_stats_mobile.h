@@ -24,6 +24,7 @@ class DeckStatsMobile : public UiPart {
 
   // How the ship does with just this crew.
   void TellOfSails();
+  void TellOfBoarders();
   void TellOfGuns();
   // `share` is 1 when nobody is missing.
   void SetEfficiency(float share, std::string_view text, std::string_view needs);

@@ -19,11 +19,10 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/drag.h"
 #include "game/ui/fly_anim.h"
+#include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
 
 using enum KOR_global::SlotType;
@@ -37,15 +36,8 @@ int InHold(const Tovar& goods) {
   return ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold);
 }
 
-int MenAboard(Crew::SlotType kind) {
-  return ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(kind, SaveDataProfile::Hold);
-}
-
-// On the deck, as many as find room there.
-int PlacesOfBoarders() {
-  constexpr int usual = 8;
-  Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
-  return places ? places->ChildCount() : usual;
+bool HasScrollsFor(const CrewmanShipMobile& card) {
+  return InHold(*TowarListLoad::XP_pointTowar) >= Crew::CostOfPromotion(card.rank);
 }
 
 // A captain who heals one after the other reads how many it were.
@@ -67,6 +59,7 @@ void TeamManageShipMobile::Fields(FieldList& f) {
   f.Content("medbayHint", &TeamManageShipMobile::medbayHint);
   f.Content("healAllButton", &TeamManageShipMobile::healAllButton);
   f.Content("tavernButton", &TeamManageShipMobile::tavernButton);
+  f.Content("tavernText", &TeamManageShipMobile::tavernText);
   f.Content("freeBerths", &TeamManageShipMobile::freeBerths);
   f.Content("whereToHire", &TeamManageShipMobile::whereToHire);
   f.Content("upgradeWindow", &TeamManageShipMobile::upgradeWindow);
@@ -74,6 +67,7 @@ void TeamManageShipMobile::Fields(FieldList& f) {
   f.Content("FlyTemplate", &TeamManageShipMobile::FlyTemplate);
   f.Content("Hand", &TeamManageShipMobile::Hand);
   f.Operation("OnTavernDropped", &TeamManageShipMobile::OnTavernDropped);
+  f.Operation("SayWhatTavernDoes", &TeamManageShipMobile::SayWhatTavernDoes);
   f.Operation("TavernButtonClick", &TeamManageShipMobile::TavernButtonClick);
   f.Operation("HealAllButtonClick", &TeamManageShipMobile::HealAllButtonClick);
 }
@@ -100,7 +94,6 @@ void TeamManageShipMobile::RefreshTeam() {
 }
 
 void TeamManageShipMobile::ShowMen() {
-  int scrolls = InHold(*TowarListLoad::XP_pointTowar);
   bool hasMedicine = InHold(Crew::Medicine()) > 0;
   Cards left, joined;
   for (const Cards* deck : {&teamParu, &teamAboard, &teamCanon, &teamWounded})
@@ -108,12 +101,12 @@ void TeamManageShipMobile::ShowMen() {
       int men = Crew::Aboard(card->Kind(), card->rank), before = card->Count();
       card->ShowCount(men);
       if (men != before) (men < before ? left : joined).push_back(card);
-      if (card->state == States::Wounded)
+      if (card->state == States::Wounded) {
         card->OfferAction(men > 0 && hasMedicine, V_Localization::GetTextLang("heal"));
-      else
-        card->OfferAction(
-            men > 0 && card->rank < Crew::MaxRank && scrolls >= Crew::CostOfPromotion(card->rank),
-            V_Localization::GetTextLang("promote"));
+      } else {
+        card->OfferAction(men > 0 && card->rank < Crew::MaxRank, V_Localization::GetTextLang("promote"));
+        card->ShowPrice(Crew::CostOfPromotion(card->rank), HasScrollsFor(*card));
+      }
     }
   if (!std::exchange(isStill, false))
     for (int i = 0; i < std::min(left.Count(), joined.Count()); ++i) Fly(*left[i], *joined[i]);
@@ -121,20 +114,13 @@ void TeamManageShipMobile::ShowMen() {
 
 void TeamManageShipMobile::ShowDecks() const {
   decksStats[0]->TellOfSails();
+  decksStats[1]->TellOfBoarders();
   decksStats[2]->TellOfGuns();
-  DeckStatsMobile& boarders = *decksStats[1];
-  int places = PlacesOfBoarders(), men = MenAboard(Team_Abordage), onDeck = std::min(men, places);
-  boarders.SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
-                         ToText(onDeck) + "/" + ToText(places), "");
-  boarders.SetExtraStat(0, static_cast<float>(men - onDeck), ToText(men - onDeck));
-  int strength = B_Core::MyShip ? B_Core::MyShip->Max_HP_team.Get() : 0;
-  boarders.SetExtraStat(1, static_cast<float>(strength), ToText(strength));
-
   for (const Ref<DeckStatsMobile>& deck : decksStats) deck->SetOfficers();
 }
 
 void TeamManageShipMobile::ShowMedbay() const {
-  int wounded = MenAboard(Team_wunded), medicine = InHold(Crew::Medicine());
+  int wounded = Crew::Aboard(Team_wunded), medicine = InHold(Crew::Medicine());
   bool canHealAll = wounded > 0 && medicine >= wounded;
   woundedText->SetText(wounded > 0 ? ToText(wounded) : "");
   medicineCountText->SetText("×" + ToText(medicine));
@@ -143,11 +129,12 @@ void TeamManageShipMobile::ShowMedbay() const {
   medbayHint->SetText(V_Localization::GetTextLang(wounded > 0 ? "medicine_lacks" : "nobody_wounded"));
 }
 
-void TeamManageShipMobile::ShowBerths() const {
+void TeamManageShipMobile::ShowBerths() {
   int free = std::max(Team_managment_new::FreeBerths(), 0);
   freeBerths->Show(static_cast<float>(free),
                    FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
   tavernButton->Owner().SetActive(Crew::HasTavern());
+  SayWhatTavernDoes(0);
   whereToHire->SetActive(!Crew::HasTavern() && free > 0);
 }
 
@@ -161,10 +148,15 @@ void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipM
 // ---- what can be done
 
 void TeamManageShipMobile::CrewmanOnActionButtonClicked(CrewmanShipMobile& card) {
-  if (card.state < States::Wounded) return upgradeWindow->Show(card);
+  if (card.state < States::Wounded) return AskToPromote(card);
   if (card.state != States::Wounded || !Crew::Heal(card.rank, true)) return;
   TellOfMedicine();
   ConfigPanel::Chime();
+}
+
+void TeamManageShipMobile::AskToPromote(const CrewmanShipMobile& card) const {
+  if (HasScrollsFor(card)) return upgradeWindow->Show(card);
+  UITooltip::Show(card.Rectangle(), V_Localization::GetTextLang("WriteNotEnought"));
 }
 
 void TeamManageShipMobile::CrewmanOnBodyButtonClicked(CrewmanShipMobile& card) {
@@ -195,6 +187,12 @@ void TeamManageShipMobile::MoveToDeck(Drag& man, States deck) {
 void TeamManageShipMobile::OnTavernDropped(Ref<Drag> man) {
   const CrewmanShipMobile& card = *man->Owner().GetAbove<CrewmanShipMobile>();
   if (Crew::SendAshore(card.Kind(), card.rank)) man->FlyTo(tavernButton->Rectangle());
+}
+
+// Beginners would not wait there.
+void TeamManageShipMobile::SayWhatTavernDoes(int rankOfCarried) {
+  const char* key = rankOfCarried > 1 ? "to_tavern" : rankOfCarried == 1 ? "dismiss" : "hire_men";
+  tavernText->SetText(V_Localization::GetTextLang(key));
 }
 
 void TeamManageShipMobile::TavernButtonClick() { Team_managment_new::SetTabern = true; }

@@ -19,7 +19,7 @@ class TeamManageShipMobile : public UiPart {
  public:
   List<Ref<CrewmanShipMobile>> teamParu, teamAboard, teamCanon, teamWounded;  // by rank
   List<Ref<DeckStatsMobile>> decksStats;                                      // sails, boarders, guns
-  Ref<Label> woundedText, medicineCountText, medbayHint;
+  Ref<Label> woundedText, medicineCountText, medbayHint, tavernText;
   Ref<Button> healAllButton, tavernButton;
   Ref<ChangingNumber> freeBerths;
   Ref<Object> whereToHire;  // said where there is no tavern
@@ -31,6 +31,8 @@ class TeamManageShipMobile : public UiPart {
   void RefreshTeam();
 
   void MoveToDeck(Drag& man, CrewmanShipMobile::States deck);
+  // For a man who is carried, or for nobody: 0.
+  void SayWhatTavernDoes(int rankOfCarried);
   void OnTavernDropped(Ref<Drag> man);
   void TavernButtonClick();
 
@@ -47,11 +49,12 @@ class TeamManageShipMobile : public UiPart {
 
   void CrewmanOnActionButtonClicked(CrewmanShipMobile& card);
   void CrewmanOnBodyButtonClicked(CrewmanShipMobile& card);
+  void AskToPromote(const CrewmanShipMobile& card) const;
   const Cards& CardsOf(CrewmanShipMobile::States state) const;
   void ShowMen();
   void ShowDecks() const;
   void ShowMedbay() const;
-  void ShowBerths() const;
+  void ShowBerths();
   void Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const;
 
   bool isStill = false;  // nobody flies the next time, whatever has changed

@@ -56,14 +56,13 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Content("SomebodyWaits", &TeamManageTavernMobile::SomebodyWaits);
   f.Content("NobodyWaits", &TeamManageTavernMobile::NobodyWaits);
   f.Content("Sails", &TeamManageTavernMobile::Sails);
+  f.Content("Boarders", &TeamManageTavernMobile::Boarders);
   f.Content("Guns", &TeamManageTavernMobile::Guns);
   f.Content("SailsLight", &TeamManageTavernMobile::SailsLight);
+  f.Content("BoardersLight", &TeamManageTavernMobile::BoardersLight);
   f.Content("GunsLight", &TeamManageTavernMobile::GunsLight);
   f.Content("berthsLeft", &TeamManageTavernMobile::berthsLeft);
-  f.Content("fair", &TeamManageTavernMobile::fair);
-  f.Content("lacking", &TeamManageTavernMobile::lacking);
-  f.Content("open", &TeamManageTavernMobile::open);
-  f.Content("closed", &TeamManageTavernMobile::closed);
+  f.Operation("HireBoarders", &TeamManageTavernMobile::HireBoarders);
 }
 
 void TeamManageTavernMobile::OnEnabled() {
@@ -80,6 +79,12 @@ void TeamManageTavernMobile::OnEnabled() {
 void TeamManageTavernMobile::OnDisabled() {
   CrewmanShipMobile::ActionButtonClicked.Remove(this);
   CrewmanShipMobile::BodyButtonClicked.Remove(this);
+  ConfigPanel::needHireToAbordDeck = false;
+}
+
+void TeamManageTavernMobile::HireBoarders(bool only) {
+  ConfigPanel::needHireToAbordDeck = only;
+  RefreshTavern();
 }
 
 void TeamManageTavernMobile::RefreshTavern() {
@@ -107,9 +112,8 @@ void TeamManageTavernMobile::RefreshHirable() const {
 void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
   bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false);
   bool canCome = canPay && Team_managment_new::FreeBerths() > 0;
-  card.OfferAction(true, ToText(price), Assets::Load<Sprite>("coin"));
-  card.actionButtonText->color = canPay ? fair : lacking;
-  card.actionButton->Face()->Get<Image>()->SetSprite(canCome ? open : closed);
+  card.OfferAction(true);
+  card.ShowPrice(price, canPay, canCome);
   card.actionButton->repeats = canCome;
 }
 
@@ -130,11 +134,13 @@ void TeamManageTavernMobile::RefreshTeamInTavern() const {
 
 void TeamManageTavernMobile::RefreshShip() const {
   Sails->TellOfSails();
+  Boarders->TellOfBoarders();
   Guns->TellOfGuns();
   int free = Team_managment_new::FreeBerths();
   berthsLeft->Show(static_cast<float>(free),
                    FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
   SlotType next = Crew::DeckOfRecruit();
-  SailsLight->color.a = free > 0 && next == SlotType::Team_Parus ? 1 : 0;
-  GunsLight->color.a = free > 0 && next == SlotType::Team_Canon ? 1 : 0;
+  SailsLight->color.a = next == SlotType::Team_Parus ? 1 : 0;
+  BoardersLight->color.a = next == SlotType::Team_Abordage ? 1 : 0;
+  GunsLight->color.a = next == SlotType::Team_Canon ? 1 : 0;
 }

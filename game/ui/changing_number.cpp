@@ -18,9 +18,10 @@ void ChangingNumber::OnCreated() { usual = Get<Label>()->color; }
 
 void ChangingNumber::Show(float value, std::string_view text) {
   Ref<Label> label = Get<Label>();
-  label->SetText(text);
   float before = std::exchange(shown, value).value_or(value);
-  if (value == before) return;
+  bool readsTheSame = label->Text() == text;
+  label->SetText(text);
+  if (value == before || readsTheSame) return;
   Color signal = (value > before) != lessIsBetter ? better : worse;
   label->color = signal;
   Later::Cancel(this);

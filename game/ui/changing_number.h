@@ -6,8 +6,8 @@
 #include "engine/base/math.h"
 #include "engine/interface/ui_rect.h"
 
-// Stands on a label with a number that the player changes: for a while it shines green when that has become
-// better, and red when it has become worse.
+// Stands on a label with a number that the player changes: for a while it shines green when he reads a better
+// one than before, and red when he reads a worse one.
 class ChangingNumber : public UiPart {
  public:
   Color better, worse;

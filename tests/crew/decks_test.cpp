@@ -1,13 +1,17 @@
+#include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/crew.h"
 #include "game/crew/deck_stats_mobile.h"
 #include "game/crew/team_manage_ship_mobile.h"
+#include "game/crew/team_manage_tavern_mobile.h"
 #include "game/crew/team_managment_new.h"
+#include "game/crew/upgrade_crewman_window_mobile.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/drag.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/ui_tooltip.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -50,6 +54,48 @@ TEST_F(DecksTest, AManWhoIsCarriedToAnotherDeckChangesBothAtOnce) {
   EXPECT_TRUE(IsGreen(*page.decksStats[2]->extraStats[1]->Get<Label>())) << "the guns load faster";
   Frames(300);
   EXPECT_EQ(Efficiency(page, 0).color, Efficiency(page, 2).color);
+}
+
+TEST_F(DecksTest, ANumberShinesOnlyWhenAnotherOneIsRead) {
+  DeckStatsMobile& guns = *Open().decksStats[2];
+  Label& reload = *guns.extraStats[1]->Get<Label>();
+  Color usual = reload.color;
+  guns.SetExtraStat(1, 6.84f, reload.Text());
+  EXPECT_EQ(reload.color, usual);
+  guns.SetExtraStat(1, 6.74f, "6.7 sec");
+  EXPECT_TRUE(IsGreen(reload));
+}
+
+TEST_F(DecksTest, APromotionIsOfferedWithItsPriceBeforeThereAreScrolls) {
+  TeamManageShipMobile& page = Open();
+  CrewmanShipMobile& sailor = *page.teamParu[0];
+  ASSERT_EQ(Profile().GetTowarCountUNIVERSAL("Xp_point", Hold), 0);
+  ASSERT_TRUE(sailor.actionButton->Owner().IsActive());
+  EXPECT_EQ(sailor.priceText->Text(), ToText(Crew::CostOfPromotion(1)));
+  sailor.actionButton->Click();
+  EXPECT_TRUE(UITooltip::IsShown()) << "it says why not";
+  EXPECT_FALSE(page.upgradeWindow->Owner().IsActive());
+  Stow("Xp_point", Crew::CostOfPromotion(1));
+  sailor.actionButton->Click();
+  EXPECT_TRUE(page.upgradeWindow->Owner().IsActive());
+}
+
+TEST_F(DecksTest, RecruitsJoinTheBoardersWhileTheCaptainWantsThat) {
+  EnterTown();
+  Events::InTown_serv_tabern = true;
+  Open().TavernButtonClick();
+  Frames(60);
+  TeamManageTavernMobile& tavern = *ConfigTeamMobile::Instance->teamManageTavern;
+  int boarders = Crew::Aboard(Team_Abordage);
+  tavern.Boarders->Get<Button>()->Click();
+  tavern.teamHirable[0]->actionButton->Click();
+  EXPECT_EQ(Crew::Aboard(Team_Abordage), boarders + 1);
+  tavern.Guns->Get<Button>()->Click();
+  EXPECT_NE(Crew::DeckOfRecruit(), Team_Abordage);
+  tavern.Boarders->Get<Button>()->Click();
+  ConfigPanel::Singleton->Call_BACK();
+  Frames(60);
+  EXPECT_NE(Crew::DeckOfRecruit(), Team_Abordage) << "the page has closed";
 }
 
 TEST_F(DecksTest, NobodyGoesWhereHeIsNotTaken) {
