@@ -24,6 +24,7 @@
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_black_screen.h"
+#include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/recources_factories_manager.h"
@@ -212,6 +213,11 @@ void MarkAsNew(NewEvent& eve, int ex) {
   if (eve.NewQwestInJournal) return;
   ReportBeginning(eve, ex);
   eve.NewQwestInJournal = true;
+  if (eve.HAVE_QWEST)
+    V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/quest"),
+                         .text = FillPlaceholder(V_Localization::GetTextLang("task_begins"), 0,
+                                                 V_Localization::GetTextLang(eve.NAME)),
+                         .ColorGreen = true});
   Events::Singletone->CheckNewJournalMessage();
 }
 

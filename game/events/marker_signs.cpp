@@ -5,13 +5,16 @@
 #include <set>
 #include <utility>
 
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/town/our_town_script.h"
 #include "game/town/town_detector.h"
 
 namespace {
@@ -120,6 +123,13 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
 }
 
+// He may have bought another one.
+void FlyCaptainsFlag(const Object& marker) {
+  const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, ConfigPanel::FlagIndex);
+  marker.Child(0)->Get<SpriteRenderer>()->sprite = ConfigPanel::GetIconTovar(flag);
+  marker.Child(0)->SetActive(true);
+}
+
 }  // namespace
 
 void Events::OnLate() {
@@ -132,5 +142,6 @@ void Events::OnLate() {
     const CMD& step = place->SCR[place->EXE];
     bool hasSigns = Is(step.type, Town, Fight, IfVisitLocationInOpenWorld, MultiPhaseSeaBattle, PlayerFight);
     if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
+    if (place->ID == OurTownScript::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);
   }
 }

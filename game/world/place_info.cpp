@@ -43,21 +43,22 @@ Regard RegardOf(const PointOnMap& place) {
 
 std::string NameOf(const PointOnMap& place) { return V_Localization::GetTextLang(place.MyEvent->NAME); }
 
-std::string WordFor(Regard regard) {
+std::string WordFor(const PointOnMap& place) {
   constexpr const char* words[] = {"regard_friends", "regard_neutral", "regard_enemies"};
-  return V_Localization::GetTextLang(words[static_cast<int>(regard)]);
+  return V_Localization::GetTextLang(IsOwn(place) ? "our_town" : words[static_cast<int>(RegardOf(place))]);
 }
 
-std::string Coloured(Regard regard) {
+std::string Coloured(const PointOnMap& place) {
   constexpr const char* colours[] = {"#6FCF5F", "#CDB98F", "#FF6A55"};
-  return std::string("<color=") + colours[static_cast<int>(regard)] + ">" + WordFor(regard) + "</color>";
+  return std::string("<color=") + colours[static_cast<int>(RegardOf(place))] + ">" + WordFor(place) +
+         "</color>";
 }
 
 // Of a harbour or a fort.
 std::string WelcomeAt(const PointOnMap& place) {
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
-  return Coloured(RegardOf(place)) + (prices.empty() ? "" : "\n" + prices);
+  return Coloured(place) + (prices.empty() ? "" : "\n" + prices);
 }
 
 }  // namespace
@@ -87,12 +88,11 @@ void PlaceInfo::Tell(PointOnMap& place) {
   Asset<Sprite> sign;
   std::string owner = WelcomeAt(place);
   int faction = place.Faction();
-  if (place.IsTown() || place.IsFort()) sign = place.Get<SpriteRenderer>()->sprite;
-  if (IsOwn(place)) owner = V_Localization::GetTextLang("our_town") + "\n" + owner;
-  if (faction >= 0) {
-    sign = NewGlobalMap::singletone->FractionFlags[faction];
-    owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
+  if (place.IsTown() || place.IsFort()) {
+    const Object& flag = *place.Owner().Child(0);
+    sign = (flag.IsActive() ? flag : place.Owner()).Get<SpriteRenderer>()->sprite;
   }
+  if (faction >= 0) owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
   Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), NameOf(place), sign, owner);
   if (!bubble) return;
   if (place.IsTown()) info.AddWares(*bubble);
@@ -106,7 +106,7 @@ void PlaceInfo::Welcome(const PointOnMap& place) {
   Regard regard = RegardOf(place);
   V_Notify::AddNotify({.view = place.Get<SpriteRenderer>()->sprite,
                        .HideTime = 8,
-                       .text = NameOf(place) + " · " + WordFor(regard),
+                       .text = NameOf(place) + " · " + WordFor(place),
                        .ColorRed = regard == Regard::Enemies,
                        .ColorGreen = regard == Regard::Friends});
 }

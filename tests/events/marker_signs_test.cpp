@@ -1,6 +1,8 @@
 // What the markers of the map tell.
 
 #include "engine/data/files.h"
+#include "engine/picture/sprite_renderer.h"
+#include "game/outfit/config_panel.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
 #include "tests/control/helm_test.h"
@@ -46,6 +48,16 @@ TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
   EXPECT_EQ(SignsOf("t_saltwharf"), "");
   EXPECT_EQ(SignsOf("t_highkeel"), "Goods Dear Crew");
   EXPECT_EQ(SignsOf("Fray"), "Fight");
+}
+
+TEST_F(MarkerSigns, TheCaptainsOwnTownFliesHisFlag) {
+  OpenChart();
+  ConfigPanel::FlagIndex = 12;
+  Events::Singletone->Refresh_small_icons();
+  Frames(1);
+  const Object& flag = *Script("OurTown").SCR[0].visualComponent->Child(0);
+  EXPECT_TRUE(flag.IsActive());
+  EXPECT_EQ(flag.Get<SpriteRenderer>()->sprite, Assets::Load<Sprite>("Items/Flag_12"));
 }
 
 TEST_F(MarkerSigns, AFightWithAPlayersShipWaitsOnOpenWater) {

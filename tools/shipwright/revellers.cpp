@@ -1,4 +1,4 @@
-// Those who make merry on a quay. They are as tall as the captain, and measured in thousandths.
+// Those who work and make merry on a quay. They are as tall as the captain, and measured in thousandths.
 
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/props.h"
@@ -45,8 +45,8 @@ void Arm(Part& part, Bit shoulder, Bit elbow, Bit hand, const Color& sleeve) {
         skin, 6);
 }
 
-// Holds out his hands to whoever dances before him, along +z.
-void Dancer(Draft& model) {
+// A man still without arms.
+Part& Man(Draft& model, const Color& coat, const Color& cap) {
   Part& body = model.Add("Body");
   Flesh(body,
         {{0, 26, -0.5f, 4.8f, 3.8f},
@@ -54,14 +54,12 @@ void Dancer(Draft& model) {
          {0, 41, 0.4f, 6.8f, 4.4f},
          {0, 46, 0, 5.8f, 3.4f},
          {0, 48, 0, 2.4f}},
-        navy);
+        coat);
   Flesh(body, {{0, 31, 2.4f, 1.4f, 1.6f}, {0, 39, 3.3f, 2.4f, 1.7f}, {0, 46.5f, 2, 2.4f, 1.6f}}, linen, 6);
-  Flesh(body, {{0, 29.5f, -0.3f, 5.2f, 4.2f}, {0, 31.5f, -0.2f, 5.1f, 4.1f}}, scarlet);
+  Flesh(body, {{0, 29.5f, -0.3f, 5.2f, 4.2f}, {0, 31.5f, -0.2f, 5.1f, 4.1f}}, cap);
   Head(body, 50, 0);
   Flesh(body, {{0, 53, -2, 4, 3}, {0, 57, -0.8f, 4.5f, 4}, {0, 60.5f, -0.3f, 3, 3}}, hair);
-  Flesh(body, {{0, 56, 0.2f, 4.6f, 4.7f}, {0, 59, 0, 4.4f, 4.5f}, {0, 61.5f, -0.4f, 2, 2}}, scarlet);
-  Arm(body, {6.4f, 44.5f, 0, 2.2f}, {11, 40, 5, 2}, {6, 42, 13, 1.6f}, linen);
-  Arm(body, {-6.4f, 44.5f, 0, 2.2f}, {-12, 46, 4, 2}, {-8, 53, 12, 1.6f}, linen);
+  Flesh(body, {{0, 56, 0.2f, 4.6f, 4.7f}, {0, 59, 0, 4.4f, 4.5f}, {0, 61.5f, -0.4f, 2, 2}}, cap);
   for (int i = 0; i < 2; ++i) {
     Part& leg = model.Add(Numbered("Leg", i));
     leg.pose.position = Vec3{i ? -2.8f : 2.8f, 27, 0} * 0.001f;
@@ -69,9 +67,28 @@ void Dancer(Draft& model) {
     Flesh(leg, {{0, -13.5f, 0.5f, 2.7f}, {0, -22, -0.2f, 2}, {0, -26, 0, 2.1f}}, leather, 6);
     Flesh(leg, {{0, -25.5f, -1, 2}, {0, -25.7f, 3.6f, 1.6f}}, leather, 6);
   }
+  return body;
 }
 
-void Lady(Draft& model) {
+// Holds out his hands to whoever dances before him, along +z.
+void Dancer(Draft& model) {
+  Part& body = Man(model, navy, scarlet);
+  Arm(body, {6.4f, 44.5f, 0, 2.2f}, {11, 40, 5, 2}, {6, 42, 13, 1.6f}, linen);
+  Arm(body, {-6.4f, 44.5f, 0, 2.2f}, {-12, 46, 4, 2}, {-8, 53, 12, 1.6f}, linen);
+}
+
+// Carries a crate before him.
+void Porter(Draft& model) {
+  Part& body = Man(model, olive, leather);
+  for (float s : {1.0f, -1.0f})
+    Arm(body, {s * 6.4f, 44.5f, 0, 2.2f}, {s * 10.5f, 35, 3, 2}, {s * 8.5f, 35, 10, 1.6f}, linen);
+  body.Box(Vec3{0, 38, 13} * 0.001f, Vec3{15, 11, 11} * 0.001f, cane);
+  for (float height : {34.5f, 41.5f})
+    body.Box(Vec3{0, height, 13} * 0.001f, Vec3{15.8f, 1.6f, 11.8f} * 0.001f, Darker(cane, 0.7f));
+}
+
+// A woman still without arms.
+Part& Woman(Draft& model, const Color& dress, const Color& hem) {
   Part& body = model.Add("Body");
   Flesh(
       body,
@@ -82,15 +99,28 @@ void Lady(Draft& model) {
   Flesh(body,
         {{0, 43, -4.6f, 1.4f}, {0, 48, -3, 3.8f, 2.8f}, {0, 53, -1, 4.6f, 4.2f}, {0, 56.5f, -0.6f, 3, 3}},
         hair);
-  Flesh(body, {{3.6f, 53.5f, 1, 0.8f}, {4.4f, 54, 0.8f, 1.9f}, {5.2f, 54.3f, 0.6f, 0.8f}}, scarlet, 6);
-  Arm(body, {5.2f, 41, 0, 1.9f}, {11.5f, 43, 4, 1.6f}, {8, 50, 12, 1.3f}, linen);
-  Arm(body, {-5.2f, 41, 0, 1.9f}, {-10.5f, 37, 5, 1.6f}, {-6, 39, 13, 1.3f}, linen);
+  Flesh(body, {{3.6f, 53.5f, 1, 0.8f}, {4.4f, 54, 0.8f, 1.9f}, {5.2f, 54.3f, 0.6f, 0.8f}}, dress, 6);
   // It flares when she turns.
   Part& skirt = model.Add("Skirt");
   skirt.pose.position = Up * 0.031f;
-  Flesh(skirt, {{0, 0.5f, 0, 3.6f, 3.2f}, {0, -8, 0, 8.5f}, {0, -18, 0, 13}, {0, -25, 0, 16.5f}}, scarlet,
-        12);
-  Flesh(skirt, {{0, -24.4f, 0, 16.8f}, {0, -27, 0, 17.6f}}, gold, 12);
+  Flesh(skirt, {{0, 0.5f, 0, 3.6f, 3.2f}, {0, -8, 0, 8.5f}, {0, -18, 0, 13}, {0, -25, 0, 16.5f}}, dress, 12);
+  Flesh(skirt, {{0, -24.4f, 0, 16.8f}, {0, -27, 0, 17.6f}}, hem, 12);
+  return body;
+}
+
+void Lady(Draft& model) {
+  Part& body = Woman(model, scarlet, gold);
+  Arm(body, {5.2f, 41, 0, 1.9f}, {11.5f, 43, 4, 1.6f}, {8, 50, 12, 1.3f}, linen);
+  Arm(body, {-5.2f, 41, 0, 1.9f}, {-10.5f, 37, 5, 1.6f}, {-6, 39, 13, 1.3f}, linen);
+}
+
+// Waves with one arm.
+void Greeter(Draft& model) {
+  Part& body = Woman(model, navy, linen);
+  Arm(body, {5.2f, 41, 0, 1.9f}, {9.5f, 35, 0, 1.6f}, {5.5f, 31, 4, 1.3f}, linen);
+  Part& arm = model.Add("Arm");
+  arm.pose.position = Vec3{-5.2f, 41, 0} * 0.001f;
+  Arm(arm, {0, 0, 0, 1.9f}, {-6.5f, 5, 0.5f, 1.6f}, {-7.5f, 16, 1, 1.3f}, linen);
 }
 
 // Sits 0.034 above the ground, and plays to +z.
@@ -130,6 +160,7 @@ void Flute(Draft& model) {
     part.Pole(Forward * -along, Forward * -(along + 0.0012f), 0.0018f, 0.0018f, 6, gold);
 }
 
-const PropList props{{"dancer", Dancer}, {"lady", Lady}, {"piper", Piper}, {"flute", Flute}};
+const PropList props{{"dancer", Dancer}, {"lady", Lady},     {"piper", Piper},
+                     {"flute", Flute},   {"porter", Porter}, {"greeter", Greeter}};
 
 }  // namespace
