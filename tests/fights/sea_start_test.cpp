@@ -28,16 +28,21 @@ TEST_F(SeaStartGifts, BringShotEvenInAFight) {
   EXPECT_TRUE(NewControlling::HasAmunition());
 }
 
-TEST_F(SeaStartGifts, TheMateNamesATavernWhenMenAreMissing) {
-  auto advice = [] {
+TEST_F(SeaStartGifts, TheMateSaysWhatIsNeededMost) {
+  auto says = [](const char* key) {
     Seconds(1);
-    return World::First<SeaStart>()->Advice->Text();
+    std::string text = V_Localization::GetTextLang(key);
+    return World::First<SeaStart>()->Advice->Text().starts_with(text.substr(0, text.find('#')));
   };
-  std::string usual = advice();
+  Profile().ChangeXpPoints(50, false);
+  EXPECT_TRUE(says("sea_can_learn"));
+  Me().case_HP = Me().Max_HP_case / 2;
+  EXPECT_TRUE(says("sea_holed"));
   for (const char* id : {"TC_3", "TC_4", "TC_5"}) Lose(id);
   ConfigPanel::CalculateShipParametrs(true, true);
-  EXPECT_NE(advice(), usual);
-  EXPECT_NE(advice().find(V_Localization::GetTextLang("OurTown")), std::string::npos) << advice();
+  EXPECT_TRUE(says("sea_lacks_men"));
+  std::string advice = World::First<SeaStart>()->Advice->Text();
+  EXPECT_NE(advice.find(V_Localization::GetTextLang("OurTown")), std::string::npos) << advice;
 }
 
 TEST_F(SeaStartGifts, BringALargerShipAfterThreeVictories) {
