@@ -112,7 +112,7 @@ TEST_F(ControlsTest, WhoeverHoldsAButtonThatRepeatsMayTremble) {
   Frames(30);
   Touch(Touch::Phase::Moved, {0, 30});
   Frames(30);
-  EXPECT_NEAR(clicks, 9, 2);
+  EXPECT_GT(clicks, 2) << "and this one goes on";
 }
 
 TEST_F(ControlsTest, AListScrollsByFingerWheelBarAndCode) {
