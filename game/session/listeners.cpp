@@ -42,7 +42,7 @@ void ToastReputation(int faction, int change) {
   if (change == 0) return;
   std::string word = " " + V_Localization::GetTextLang("reputation") + " · " +
                      V_Localization::GetTextLang("fracName" + ToText(faction));
-  Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word.c_str());
+  Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word);
   toast.HideTime = 4;
   toast.RotIcon = true;
   V_Notify::AddNotify(toast);

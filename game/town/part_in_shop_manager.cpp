@@ -130,7 +130,7 @@ void PartInShopManager::HourPass() {
     Analytics::EventPiastrIn("TownShopShare", ToText(share.ammountOfPayment));
     std::string from = " " + Words("share") + " · " + Words(share.city);
     V_Notify::AddNotify(
-        Toast::OfChange(V_Notify::singletone->Piastr_Icon, share.ammountOfPayment, from.c_str()));
+        Toast::OfChange(V_Notify::singletone->Piastr_Icon, share.ammountOfPayment, from));
   }
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/v_notify.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/time.h"
@@ -31,6 +32,8 @@ constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
 constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
 
+UiRect& RowOf(const Image& toast) { return *UiRect::Of(*toast.Owner().Parent()); }
+
 }  // namespace
 
 void V_Notify::Fields(FieldList& f) {
@@ -54,12 +57,10 @@ void V_Notify::Fields(FieldList& f) {
   f.Content("Blinded", &V_Notify::Blinded);
 }
 
-Toast Toast::OfChange(Asset<Sprite> icon, int change, const char* behind) {
+Toast Toast::OfChange(Asset<Sprite> icon, int change, std::string behind) {
   bool isGain = change > 0;
-  return {.view = icon,
-          .text = (isGain ? "+" : "") + ToText(change) + behind,
-          .ColorRed = !isGain,
-          .ColorGreen = isGain};
+  return {
+      .view = icon, .text = std::move(behind), .change = change, .ColorRed = !isGain, .ColorGreen = isGain};
 }
 
 void V_Notify::OnCreated() {
@@ -67,6 +68,7 @@ void V_Notify::OnCreated() {
   HideNotify = {};
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     homeX.push_back(Notify[slot]->Rectangle().AnchoredPosition().x);
+    rowsY.push_back(RowOf(*Notify[slot]).AnchoredPosition().y);
     SetY(slot, Parked);
     Free(slot);
   }
@@ -79,24 +81,23 @@ void V_Notify::AddNotify(const Toast& toast) {
 }
 
 void V_Notify::AddUp(Asset<Sprite> icon, std::string_view name, int change, float seconds) {
-  if (!singletone) return;
-  V_Notify& board = *singletone;
-  if (int shown = board.SlotShowing(icon); shown != -1) change = CappedSum(change, board.sums[shown]);
-  Toast toast = Toast::OfChange(icon, change);
-  toast.text += V_Localization::GetTextLang(name);
+  Toast toast = Toast::OfChange(icon, change, " " + V_Localization::GetTextLang(name));
   toast.HideTime = seconds;
   toast.ReplaceSame = true;
-  board.Add(toast);
-  if (int shown = board.SlotShowing(icon); shown != -1) board.sums[shown] = change;
+  AddNotify(toast);
 }
 
-void V_Notify::Add(const Toast& toast) {
+void V_Notify::Add(Toast toast) {
   // What a window says lies over it, and news of the sea lies behind all windows.
   Get<Canvas>()->SetOrder(InFront::Holds(InFront::Time) ? OverWindows : OverSea);
   bool isPlaced = toast.overrideSlot != -1;
   // Without a sound: a warning may be raised in every frame.
-  if (int same = toast.ReplaceSame && !isPlaced ? SlotShowing(toast.view) : -1; same != -1)
+  bool joinsSame = toast.ReplaceSame || (isInWindow && toast.change != 0);
+  if (int same = joinsSame && !isPlaced ? SlotShowing(toast.view) : -1; same != -1) {
+    bool goesOn = toast.change > 0 ? sums[same] > 0 : toast.change < 0 && sums[same] < 0;
+    if (goesOn) toast.change = CappedSum(toast.change, sums[same]);
     return Write(same, toast);
+  }
 
   int slot = isPlaced ? toast.overrideSlot : FreeSlot();
   if (slot == -1) return;
@@ -130,10 +131,11 @@ int V_Notify::FreeSlot() const {
 void V_Notify::Write(int slot, const Toast& toast) {
   HideNotify[slot] = toast.HideTime;
   isAchievement[slot] = toast.isAch;
-  sums[slot] = 0;
+  sums[slot] = toast.change;
   Hang(slot);
   Label& label = TextOf(slot);
-  label.SetText(V_Localization::GetTextLang(toast.text, toast.text));
+  std::string number = toast.change == 0 ? "" : (toast.change > 0 ? "+" : "") + ToText(toast.change);
+  label.SetText(number + V_Localization::GetTextLang(toast.text, toast.text));
   label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
 }
 
@@ -160,12 +162,27 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 // place of what closes it: there they hang in the other corner.
 void V_Notify::MakeWay() {
   isInWindow = InFront::Holds(InFront::Orders);
+  LayOutRows();
   Vec2 way = isInWindow ? OfWindows : BoosterMenu::IsExpanded() ? OfBoosters : Vec2();
   UiRect& rows = *UiRect::Of(*Rows);
   way *= Rows->LocalScale().y;  // on wide screens they are smaller
   if (rows.AnchoredPosition() == way) return;
   rows.SetAnchoredPosition(way);
   for (int slot = 0; slot < Notify.Count(); ++slot) Hang(slot);
+}
+
+// Between the frame of a window and the screen's edge there is room for two, and for more beside these.
+void V_Notify::LayOutRows() const {
+  constexpr int inColumn = 2;
+  constexpr float gap = 8;
+  float left = 0, widest = 0;
+  for (int slot = 0; slot < Notify.Count(); ++slot) {
+    if (slot % inColumn == 0) left += std::exchange(widest, 0.0f);
+    widest = std::max(widest, Notify[slot]->Rectangle().Width() + gap);
+    bool isBeside = isInWindow && !isAchievement[slot];
+    RowOf(*Notify[slot])
+        .SetAnchoredPosition(isBeside ? Vec2{left, rowsY[slot % inColumn]} : Vec2{0, rowsY[slot]});
+  }
 }
 
 void V_Notify::OnFrame() {
@@ -211,7 +228,6 @@ float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerPar
 
 float V_Notify::ShownY(int slot) const {
   if (!isAchievement[slot]) return Shown;
-  const Object& row = *Notify[slot]->Owner().Parent();
   const UiRect& rows = *UiRect::Of(*Rows);
-  return -rows.Height() / 2 - UiRect::Of(row)->AnchoredPosition().y - rows.AnchoredPosition().y;
+  return -rows.Height() / 2 - RowOf(*Notify[slot]).AnchoredPosition().y - rows.AnchoredPosition().y;
 }

@@ -17,13 +17,14 @@ struct Toast {
   float HideTime = 5;        // real seconds
   bool ReplaceSame = false;  // refreshes a shown one with the same icon
   std::string text;          // a key, or what is shown as it stands
+  int change = 0;            // of what the icon shows: stands before the text
   bool RotIcon = false;      // of goods whose picture lies on its side
   bool ColorRed = false, ColorGreen = false;
   int overrideSlot = -1;  // this one, whatever it shows; else the first that is free
   bool isAch = false;     // the banner of an achievement
 
   // A gain in green with its plus sign, a loss in red.
-  static Toast OfChange(Asset<Sprite> icon, int change, const char* behind = " ");
+  static Toast OfChange(Asset<Sprite> icon, int change, std::string behind = " ");
 };
 
 // Short notices that slide down, each into its own row, stay for a while and slide back.
@@ -44,7 +45,8 @@ class V_Notify : public Component {
   Asset<Sprite> Fire, Debuf_reload, Slower, Freez, Poisoned, Blinded;
 
   static void AddNotify(const Toast& toast);
-  // For what comes one by one: while the toast of that icon is shown, it counts on. `name` is a key.
+  // For what comes one by one: while the toast of that icon is shown, it counts on. `name` is a key. In a
+  // window each change does so, for one deal follows the other.
   static void AddUp(Asset<Sprite> icon, std::string_view name, int change, float seconds);
   Asset<Sprite> XP_Icon() const { return xp_icon_mobile; }
   // Empty while the slot is free.
@@ -55,7 +57,7 @@ class V_Notify : public Component {
   void OnFrame() override;
 
  private:
-  void Add(const Toast& toast);
+  void Add(Toast toast);
   void Chime();
   // -1 when there is none.
   int SlotShowing(Asset<Sprite> icon) const;
@@ -63,6 +65,7 @@ class V_Notify : public Component {
   void Write(int slot, const Toast& toast);
   void Hang(int slot);
   void MakeWay();
+  void LayOutRows() const;
   void SetIcon(int slot, Asset<Sprite> icon, bool isTurned);
   void Move(int slot);
   void Free(int slot);
@@ -72,7 +75,7 @@ class V_Notify : public Component {
   float ParkedY(int slot) const;
   float ShownY(int slot) const;
 
-  Array<int, 9> sums{};  // by slot, of what was added up
-  List<float> homeX;     // where they hang at sea
+  Array<int, 9> sums{};      // by slot, of what was added up
+  List<float> homeX, rowsY;  // where they hang at sea
   bool isInWindow = false;
 };

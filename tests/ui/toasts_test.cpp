@@ -17,6 +17,10 @@ class Toasts : public GameTest {
  protected:
   void SetUp() override { Start(); }
 
+  void GoToSea() {
+    atSea = true;
+    Restart();
+  }
   static V_Notify& Board() { return *V_Notify::singletone; }
   static Vec2 Place(int slot) { return Board().Notify[slot]->Rectangle().AnchoredPosition(); }
   static int Chimes() { return Board().Get<SoundSource>() ? Board().Get<SoundSource>()->Starts() : 0; }
@@ -33,6 +37,7 @@ class Toasts : public GameTest {
 }  // namespace
 
 TEST_F(Toasts, FiveComeDownAndTheSixthIsDroppedInSilence) {
+  GoToSea();
   for (int gold = 1; gold <= 6; ++gold) Profile().ChangePiastres(gold, true, true);
   EXPECT_EQ(Texts(), "+1 |+2 |+3 |+4 |+5 |");
   EXPECT_EQ(Chimes(), 5);
@@ -85,6 +90,7 @@ TEST_F(Toasts, TheyComeAndGoDuringAPauseEvenWithoutAnIcon) {
 }
 
 TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
+  GoToSea();
   Image& slot = *Board().Notify[1];
   float home = Place(1).x;
   slot.Owner().SetLocalScale({2, 2, 1});
@@ -112,9 +118,19 @@ TEST_F(Toasts, LossesOfOneKindAreCountedInOneSlotWhileItIsShown) {
   EXPECT_EQ(Texts(), "-1 Loader|||||");
 }
 
+TEST_F(Toasts, InAWindowGoldCountsOnAndBeginsAnewWhenItTurns) {
+  GoToSea();
+  ConfigPanel::Singleton->Call_Trum_Store_Storage();
+  Frames(2);
+  auto pay = [](int gold) { Profile().ChangePiastres(gold, true, false); };
+  for (int gold : {100, -34, -17}) pay(gold);
+  EXPECT_EQ(Texts(), "-51 |||||");
+  pay(20);
+  EXPECT_EQ(Texts(), "+20 |||||");
+}
+
 TEST_F(Toasts, NewsOfTheSeaLiesBehindAWindowAndWhatTheWindowSaysOverIt) {
-  atSea = true;
-  Restart();
+  GoToSea();
   auto order = [] { return Board().Get<Canvas>()->Order(); };
   int windows = Canvas::Of(Settings_mobile::singletone->Owner())->Order();
   Warn("news");
@@ -127,21 +143,20 @@ TEST_F(Toasts, NewsOfTheSeaLiesBehindAWindowAndWhatTheWindowSaysOverIt) {
 }
 
 TEST_F(Toasts, NoneCoversAButtonOfAWindow) {
-  atSea = true;
-  Restart();
+  GoToSea();
   struct {
     const char* name;
     void (*open)();
   } windows[] = {{"trade", [] { ConfigPanel::Singleton->Call_Trum_Store_Storage(); }},
                  {"question", [] { V_Message::ShowMessage("no_gold", "ok", "cancel"); }},
                  {"settings", [] { Settings_mobile::singletone->ComeUp(); }}};
-  for (const char* news : {"+1250", "notf_overload"})
+  for (const char* news : {"notf_overload", "+1250", "-1250", "+1", "-1"})
     V_Notify::AddNotify({.view = Board().Fire, .HideTime = 60, .text = news});
   for (auto [name, open] : windows) {
     open();
     Frames(60);
-    for (int slot : {0, 1}) {
-      Rect toast = Board().Notify[slot]->Rectangle().PixelArea();
+    for (const Ref<Image>& slot : Board().Notify) {
+      Rect toast = slot->Rectangle().PixelArea();
       for (const Button& button : World::All<Button>())
         if (Interface::FindTap(button.Owner()))
           EXPECT_FALSE(button.Rectangle().PixelArea().Overlaps(toast))
