@@ -19,6 +19,7 @@
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/gui_windows_controller.h"
@@ -64,6 +65,11 @@ void ToggleRooms() {
 // Its key has no slot in the settings: one that the player has given to a command is that command's.
 bool HasFreeKey(int key) {
   return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
+}
+
+// In peace the cross leads to hold and crew; in a fight it turns the guns.
+bool IsAskedFor(int key, int padButton) {
+  return HasFreeKey(key) || (Input::PadWentDown(padButton) && !V_input::CursorTakesPadButton(padButton));
 }
 
 // The pad gets there from the fights that the chart offers, too, and closes them like a window.
@@ -112,6 +118,12 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
   return {};
 }
 
+Ref<Object> ScreenBetweenWays() {
+  for (const Ref<Object>& screen : {Hud().UI_trum_storage_market, Hud().UI_conf_skill})
+    if (IsShown(screen)) return screen;
+  return {};
+}
+
 }  // namespace
 
 void GamepadAddon::Fields(FieldList& f) {
@@ -129,12 +141,18 @@ void GamepadAddon::OnLate() {
 
   FocusList focus = InFront::Focus();
   CurrLinkList = focus;
-  V_input::singletone->Gamepad_Cursor->Walk(WindowOf(focus));
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  cursor.Walk(WindowOf(focus));
+  Ref<Object> now = ScreenBetweenWays();
+  if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
   if (focus == CentralPanel) AskForPanelUnderCursor();
 }
 
 void GamepadAddon::TakeShortcuts() const {
-  if (HasFreeKey('h') && IsShown(Hud().WayToHold)) Hud().onHoldPointUP(0);
+  if (IsShown(Hud().WayToHold)) {
+    if (IsAskedFor('h', Pad::Negative(Pad::CrossX))) Hud().onHoldPointUP(0);
+    if (IsAskedFor('t', Pad::Positive(Pad::CrossX))) ConfigPanel::Singleton->Call_TeamWindow();
+  }
   if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();

@@ -37,4 +37,6 @@ class GamepadAddon : public Component {
  private:
   void TakeShortcuts() const;
   void AskForPanelUnderCursor() const;
+
+  Ref<Object> screen;  // of the town, between the ways to the others
 };

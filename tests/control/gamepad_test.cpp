@@ -9,6 +9,7 @@
 #include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -161,11 +162,25 @@ TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {
   EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
 }
 
-TEST_F(Gamepad, AKeyOpensTheHoldAtSea) {
-  auto isOpen = [] { return Hud().UI_Hold_Window->IsActive(); };
+TEST_F(Gamepad, KeysAndTheCrossOpenHoldAndCrewAtSeaAndLeaveTheGunsAlone) {
+  const struct {
+    const char* name;
+    Ref<Object> window;
+    std::function<void()> open;
+  } ways[] = {{"H", Hud().UI_Hold_Window, [] { Press('h'); }},
+              {"left", Hud().UI_Hold_Window, [] { Push(Pad::CrossX, -1); }},
+              {"T", Hud().UI_conf_team_mobile, [] { Press('t'); }},
+              {"right", Hud().UI_conf_team_mobile, [] { Push(Pad::CrossX, 1); }}};
   Frames(90);
-  Press('h');
-  EXPECT_TRUE(isOpen());
+  for (const auto& [name, window, open] : ways) {
+    open();
+    Frames(2);
+    EXPECT_TRUE(window->IsActive()) << name;
+    ConfigPanel::Singleton->Call_BACK_All();
+    Read();
+  }
+  EXPECT_EQ(NewControlling::ShootRotationL, 0);
+  EXPECT_EQ(NewControlling::ShootRotationR, 0);
 }
 
 TEST_F(Gamepad, AButtonOfThePadOffersRum) {
