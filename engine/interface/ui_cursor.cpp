@@ -11,6 +11,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/dropdown.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/slider.h"
@@ -20,8 +21,6 @@ static const ComponentClass<UiCursor, UiPart> registered("UiCursor");
 
 namespace {
 
-// Who is still firing when a window opens shall not answer it unread. In real seconds.
-constexpr float DeafAtFirst = 0.4f;
 constexpr double BetweenSteps = 0.09;
 // The frame is so much larger than what it lies around.
 constexpr Vec2 Margin{10, 10};
@@ -118,10 +117,18 @@ Ref<Object> NearestTo(Vec2 place, const Object& panel) {
                  [=](const Object& control) { return (AreaOf(control).Center() - place).Length(); });
 }
 
+// In place of one that has gone: the nearest beside it, else in what is around these, and so on.
+Ref<Object> InPlaceOf(const Ref<Object>& gone, Vec2 place, const Ref<Object>& panel) {
+  if (gone && gone->IsBelow(*panel))
+    for (Ref<Object> around = gone->Parent(); around != panel; around = around->Parent())
+      if (Ref<Object> next = NearestTo(place, *around)) return next;
+  return NearestTo(place, *panel);
+}
+
 // The nearest one on that side, and rather straight ahead than aside. A list is walked to its end before it
-// is left.
+// is left, and so is a row by whoever goes left or right.
 Ref<Object> Next(const Object& panel, const Object& from, Vec2 way) {
-  constexpr float Never = std::numeric_limits<float>::max(), ListFirst = -10000;
+  constexpr float Never = std::numeric_limits<float>::max(), ListFirst = -10000, RowFirst = -5000;
   Rect here = AreaOf(from);
   Ref<ScrollView> list = ListAround(from);
   int along = way.x == 0, across = 1 - along;
@@ -133,8 +140,27 @@ Ref<Object> Next(const Object& panel, const Object& from, Vec2 way) {
     float aside = std::max({beyond[across], before[across], 0.0f});
     float offCenter = std::abs(there.Center()[across] - here.Center()[across]);
     float effort = std::max(ahead, 0.0f) + 3 * aside + offCenter / 10;
+    float shared = -std::max(beyond.y, before.y);
+    if (along == 0 && shared >= std::min(here.size.y, there.size.y) / 2) {
+      // Of two that stand above each other, the more level one.
+      float farEdge = way.x > 0 ? there.Max().x - here.Max().x : here.min.x - there.min.x;
+      effort = farEdge + offCenter + RowFirst;
+    }
     return list && aside == 0 && ListAround(control) == list ? effort + ListFirst : effort;
   });
+}
+
+// With the name that hangs below a button.
+Rect FrameAround(const Object& control) {
+  Rect area = AreaOf(control);
+  if (!control.Get<Button>()) return area;
+  for (const Ref<Label>& name : control.GetAllBelow<Label>()) {
+    float below = area.min.y - AreaOf(name->Owner()).min.y;
+    if (below <= 0) continue;
+    area.min.y -= below;
+    area.size.y += below;
+  }
+  return area;
 }
 
 }  // namespace
@@ -168,11 +194,12 @@ void UiCursor::Enter(Ref<Object> panel) {
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
+    deafFor = 0;  // it keeps its place there
     return;
   }
   stays.push_back({panel, {}, {}});
   repeat = {};
-  if (panel == window) deafFor = DeafAtFirst;
+  if (panel == window) BeginAnew();
   Ref<Dropdown> list = OpenList();
   StepOn(list ? list->ChosenRow() : FirstOf(*panel));
 }
@@ -190,15 +217,16 @@ void UiCursor::Settle() {
 
   Ref<Object> under = Under();
   bool rests = Interface::Selected() && !list;
-  if (panel && !rests && (!under || !IsOffered(*under))) {
-    std::optional<Vec2> place = stays.back().place;
-    StepOn(place ? NearestTo(*place, *panel) : FirstOf(*panel));
+  // While the window is deaf nobody has moved it, and what is in there may still be changing.
+  bool isNew = panel && (deafFor > 0 || !stays.back().place);
+  if (panel && !rests && (isNew || !under || !IsOffered(*under))) {
+    StepOn(isNew ? FirstOf(*panel) : InPlaceOf(under, *stays.back().place, panel));
     under = Under();
   }
   frame->SetActive(under && !Input::WasLastPointing() && Interface::FindTap(*under));
   if (!under) return;
-  Rect area = AreaOf(*under);
-  stays.back().place = area.Center();
+  stays.back().place = AreaOf(*under).Center();
+  Rect area = FrameAround(*under);
   Owner().SetPosition({area.Center().x, area.Center().y, 0});
   Rectangle().SetSize(area.size + Margin);
 }

@@ -14,6 +14,8 @@ class UiCursor final : public UiPart {
  public:
   // None: it has nothing to do. In a window that was only covered by others it finds back to its place.
   void Walk(Ref<Object> next);
+  // For a window in which something else is shown now.
+  void BeginAnew() { deafFor = DeafAtFirst; }
   // What it lies on.
   Ref<Object> Under() const;
   bool IsShown() const { return frame->IsActive(); }
@@ -27,6 +29,8 @@ class UiCursor final : public UiPart {
   void OnLate() override { Settle(); }
 
  private:
+  // Who is still firing when a window opens shall not answer it unread. In real seconds.
+  static constexpr float DeafAtFirst = 0.4f;
   struct Stay {
     Ref<Object> panel;  // a window, or the open list of a dropdown
     Ref<Object> under;

@@ -91,6 +91,7 @@ void TeamManageShipMobile::RefreshTeam() {
   ShowDecks();
   ShowMedbay();
   ShowBerths();
+  BeginWhereMenLack();
 }
 
 void TeamManageShipMobile::ShowMen() {
@@ -136,6 +137,15 @@ void TeamManageShipMobile::ShowBerths() {
   tavernButton->Owner().SetActive(Crew::HasTavern());
   SayWhatTavernDoes(0);
   whereToHire->SetActive(!Crew::HasTavern() && free > 0);
+}
+
+// Keys and pad begin on the first man only when nobody can be healed or hired.
+void TeamManageShipMobile::BeginWhereMenLack() const {
+  bool canMend = healAllButton->Owner().IsActive() ||
+                 (tavernButton->Owner().IsActive() && Team_managment_new::FreeBerths() > 0);
+  for (const Cards* deck : {&teamParu, &teamAboard, &teamCanon})
+    for (const Ref<CrewmanShipMobile>& card : *deck)
+      card->Owner().Child(0)->Get<Button>()->cursorBegins = !canMend;
 }
 
 // His picture changes on the way into that of his new work.

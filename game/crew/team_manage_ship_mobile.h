@@ -55,6 +55,7 @@ class TeamManageShipMobile : public UiPart {
   void ShowDecks() const;
   void ShowMedbay() const;
   void ShowBerths();
+  void BeginWhereMenLack() const;
   void Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const;
 
   bool isStill = false;  // nobody flies the next time, whatever has changed

@@ -1,6 +1,10 @@
 #include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
+#include "game/control/v_input.h"
 #include "game/crew/config_team_mobile.h"
 #include "game/crew/crew.h"
 #include "game/crew/deck_stats_mobile.h"
@@ -140,6 +144,36 @@ TEST_F(DecksTest, AllAreHealedOnlyWhenThereIsEnoughMedicine) {
   int men = Team_managment_new::Recount();
   page.HealForVideo(1);
   EXPECT_EQ(Team_managment_new::Recount(), men);
+}
+
+TEST_F(DecksTest, TheCursorBeginsWhereMenLackAndStaysOnItsDeck) {
+  auto under = [] { return V_input::singletone->Gamepad_Cursor->Under(); };
+  auto press = [](std::initializer_list<int> keys) {
+    for (int key : keys)
+      for (bool down : {true, false}) InputFeed::Key(key, down), Frames(2);
+  };
+  EnterTown();
+  Events::InTown_serv_tabern = true;
+  Open();
+  Frames(30);
+  EXPECT_EQ(under(), &ConfigTeamMobile::Instance->teamManageShip->tavernButton->Owner());
+  ConfigPanel::Singleton->Call_BACK_All();
+  Frames(2);
+
+  Events::InTown_serv_tabern = false;
+  Stow("Xp_point", 99);
+  for (const char* gunner : {"TC_2", "TC_3", "TC_4"})
+    Profile().DecTowarUNIVERSAL(Goods(gunner)._SysIndex, 1, Hold);
+  const TeamManageShipMobile& page = Open();
+  Frames(30);
+  auto bodyOf = [](const CrewmanShipMobile& card) { return card.Owner().Child(0); };
+  press({Keys::Tab, Keys::Right, Keys::Right, Keys::Right, Keys::Right, Keys::Down, Keys::Down});
+  ASSERT_EQ(under(), bodyOf(*page.teamCanon[4]));
+  press({Keys::Left});
+  EXPECT_EQ(under(), bodyOf(*page.teamCanon[0]));
+  Profile().DecTowarUNIVERSAL(Goods("TC_1")._SysIndex, 1, Hold);
+  Frames(3);
+  EXPECT_EQ(under(), bodyOf(*page.teamCanon[4]));
 }
 
 TEST_F(DecksTest, ALessonsCrewIsAnotherOne) {
