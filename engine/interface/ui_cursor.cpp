@@ -105,11 +105,13 @@ Ref<Object> Easiest(const Object& panel, const Ref<ScrollView>& list, Effort eff
   return {};
 }
 
+bool IsBeginning(const Object& object) {
+  Ref<Control> control = object.Get<Control>();
+  return control && control->cursorBegins;
+}
+
 Ref<Object> FirstOf(const Object& panel) {
-  return Easiest(panel, {}, [](const Object& object) {
-    Ref<Control> control = object.Get<Control>();
-    return control && control->cursorBegins ? 0.0f : 1.0f;
-  });
+  return Easiest(panel, {}, [](const Object& object) { return IsBeginning(object) ? 0.0f : 1.0f; });
 }
 
 Ref<Object> NearestTo(Vec2 place, const Object& panel) {
@@ -117,12 +119,16 @@ Ref<Object> NearestTo(Vec2 place, const Object& panel) {
                  [=](const Object& control) { return (AreaOf(control).Center() - place).Length(); });
 }
 
-// In place of one that has gone: the nearest beside it, else in what is around these, and so on.
+// In place of one that has gone: the nearest beside it, else in what is around these, and so on. If its whole
+// page has gone, the next one begins where it wants to.
 Ref<Object> InPlaceOf(const Ref<Object>& gone, Vec2 place, const Ref<Object>& panel) {
-  if (gone && gone->IsBelow(*panel))
-    for (Ref<Object> around = gone->Parent(); around != panel; around = around->Parent())
-      if (Ref<Object> next = NearestTo(place, *around)) return next;
-  return NearestTo(place, *panel);
+  bool isPageGone = false;
+  for (Ref<Object> around = gone && gone->IsBelow(*panel) ? gone->Parent() : panel;;
+       around = around->Parent()) {
+    isPageGone |= !around->IsActive();
+    Ref<Object> next = isPageGone ? FirstOf(*around) : NearestTo(place, *around);
+    if (around == panel || (next && (!isPageGone || IsBeginning(*next)))) return next;
+  }
 }
 
 // The nearest one on that side, and rather straight ahead than aside. A list is walked to its end before it
