@@ -10,6 +10,6 @@ class KeyRepeat {
   bool CountsFaster(bool wentDown, bool isHeld);
 
  private:
-  double pace = 0;  // seconds
+  double pace = 0;                                        // seconds
   double next = std::numeric_limits<double>::infinity();  // real time
 };

@@ -195,7 +195,7 @@ class ConfigPanel : public Component {
 
   List<Ref<Button>> TotBufsBtns;
   List<Ref<Image>> TotBufsIcons, TotBufsTimers;
-  void RefreshBufs();  // by itself every few seconds
+  void RefreshBufs();     // by itself every few seconds
   void ClickBuf(int id);  // explains this badge
 
   // ---- the screens of crew and equipment will live here

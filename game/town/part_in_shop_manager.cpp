@@ -129,8 +129,7 @@ void PartInShopManager::HourPass() {
     profile.ChangePiastres(share.ammountOfPayment, false, false);
     Analytics::EventPiastrIn("TownShopShare", ToText(share.ammountOfPayment));
     std::string from = " " + Words("share") + " · " + Words(share.city);
-    V_Notify::AddNotify(
-        Toast::OfChange(V_Notify::singletone->Piastr_Icon, share.ammountOfPayment, from));
+    V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, share.ammountOfPayment, from));
   }
 }
 
