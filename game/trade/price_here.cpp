@@ -37,10 +37,8 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
   bool isGood = deals.buy ? more < 0 : more > 0;
   constexpr const char* verdicts[][3] = {{"pays_little", "pays_usual", "pays_well"},
                                          {"price_cheap", "price_usual", "price_dear"}};
-  const char* verdict = bringsNothing ? "price_little_lower"
-                                      : verdicts[deals.buy][more < 0    ? 0
-                                                            : more == 0 ? 1
-                                                                        : 2];
+  const char* verdict = verdicts[deals.buy][(more > 0) - (more < 0) + 1];
+  if (bringsNothing) verdict = "price_little_lower";
   Number->SetText(Int32Extensions::ToStringWithThousands(price));
   Verdict->SetText(V_Localization::GetTextLang(verdict));
   Verdict->color = Arrow->color = more == 0 || bringsNothing ? usual : isGood ? good : bad;
