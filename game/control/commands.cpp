@@ -36,7 +36,10 @@ bool MayPause(const Helm& helm) { return OffMap(helm) && !V_Network::InRoom; }
 bool MaySail(const Helm&) { return !Helm::isDisabledShipSails; }
 bool MaySteer(const Helm&) { return !Helm::isDisabledShipRotation; }
 // While the ways to hold and crew are shown, the pad's cross belongs to them.
-bool MayTurnGuns(const Helm&) { return !Helm::isDisabledCannonRotation && !Hud().WayToHold->IsActive(); }
+bool MayTurnGuns(const Helm&) {
+  bool isCrossTaken = Hud().WayToHold->IsActive() && Input::LastDevice() == InputDevice::Pad;
+  return !Helm::isDisabledCannonRotation && !isCrossTaken;
+}
 bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
 bool NotBoarding(const Helm&) { return !Now::Boarding(); }
 bool MayRead(const Helm&) { return Hud().UI_journBtn->IsActive() && !Helm::isDisabledJournalCall; }

@@ -161,8 +161,8 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 // At sea they hang below the purse, and below the boosters while these are open. In a window that is the
 // place of what closes it: there they hang in the other corner.
 void V_Notify::MakeWay() {
-  isInWindow = InFront::Holds(InFront::Orders);
-  LayOutRows();
+  bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
+  if (isInWindow || wasInWindow) LayOutRows();
   Vec2 way = isInWindow ? OfWindows : BoosterMenu::IsExpanded() ? OfBoosters : Vec2();
   UiRect& rows = *UiRect::Of(*Rows);
   way *= Rows->LocalScale().y;  // on wide screens they are smaller
