@@ -63,7 +63,7 @@ void TellOf(BoosterType type, float share) {
   V_Notify::AddNotify(Toast::OfChange(icon, RoundEven(100 * share), "% "));
 }
 
-void Refuse(const char* why) { V_Message::ShowMessage(why, "ok"); }
+void Refuse(const char* why) { V_Message::ShowMessage(why, "ok").Entitle("boosters_title"); }
 
 }  // namespace
 

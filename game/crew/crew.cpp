@@ -119,12 +119,14 @@ void Crew::AskToDismiss(V_delegate dismiss) {
   V_Message::ShowMessage("dismiss_beginner", "yes", "no", std::move(dismiss)).Entitle("team").BeginOnSecond();
 }
 
+bool Crew::HasBerth() {
+  bool isThereOne = Team_managment_new::FreeBerths() > 0;
+  if (!isThereOne) V_Message::ShowMessage("full_team", "ok").Entitle("team");
+  return isThereOne;
+}
+
 bool Crew::TakeBack(int rank) {
-  if (InTavern(rank) == 0) return false;
-  if (Team_managment_new::FreeBerths() < 1) {
-    V_Message::ShowMessage("full_team", "ok");
-    return false;
-  }
+  if (InTavern(rank) == 0 || !HasBerth()) return false;
   int town = Events::InTown_SAVEINDEX;
   for (SlotType kind : {Team_Parus, Team_Abordage, Team_Canon})
     if (Count(kind, rank, town) > 0)

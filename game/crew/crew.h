@@ -45,8 +45,10 @@ bool LeaveAshore(SlotType kind, int rank);
 bool SendAshore(SlotType kind, int rank);
 // Only the question.
 void AskToDismiss(V_delegate dismiss);
-// As a boarder. A full ship says so.
+// As a boarder.
 bool TakeBack(int rank);
+// Whether one more finds a berth. A full ship says so.
+bool HasBerth();
 
 // One of them costs a wounded man his bed.
 const Tovar& Medicine();

@@ -153,11 +153,7 @@ bool ConfigPanel::SELL_Selected_Mobile(const Tovar& tovar, int amount, int where
 }
 
 bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
-  if (!Crew::IsForHire(Hire_chelowek)) return false;
-  if (Team_managment_new::FreeBerths() < 1) {
-    V_Message::ShowMessage("full_team", "ok");
-    return false;
-  }
+  if (!Crew::IsForHire(Hire_chelowek) || !Crew::HasBerth()) return false;
   SaveDataProfile& profile = Profile();
   int price = Crew::PriceOf(Hire_chelowek);
   if (!profile.IsEnoughPiastres(price, true)) return false;
