@@ -104,7 +104,7 @@ void KeyHint::Show(const Binding& binding) {
   bool isPad = binding.device == InputDevice::Pad;
   const PadFace* face = isPad ? FaceOf(binding.number) : nullptr;
   std::string letters = face ? face->letters : isPad ? "" : LettersOf(binding.number);
-  if (binding.number == Awaited) letters = "?";
+  if (binding.number == Awaited) letters.assign(1, '?');
   bool hasSign = face && face->sign;
   Cap->SetActive(hasSign || !letters.empty());
   Letters->SetText(letters);
