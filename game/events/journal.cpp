@@ -1,5 +1,7 @@
 #include "game/events/journal.h"
 
+#include <iterator>
+
 #include "engine/scene/fields.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
@@ -17,7 +19,18 @@ void Journal::Fields(FieldList& f) {
   f.Shared("spider", &spider);
   f.Shared("snake", &snake);
   f.Shared("rabbit", &rabbit);
+  f.Content("Task", &Journal::Task);
+  f.Content("Legend", &Journal::Legend);
+  f.Content("Goods", &Journal::Goods);
+  f.Content("Status", &Journal::Status);
+  f.Content("Statistic", &Journal::Statistic);
+  f.Operation("OpenPage", &Journal::OpenPage);
   f.Operation("Choose_Btn_Act", &Journal::Choose_Btn_Act);
+}
+
+void Journal::OpenPage(int page) {
+  const Ref<Object>* pages[] = {&Task, &Legend, &Goods, &Status, &Statistic};
+  for (int i = 0; i < static_cast<int>(std::size(pages)); ++i) (*pages[i])->SetActive(i == page);
 }
 
 void Journal::Close_Journal() {

@@ -2,7 +2,12 @@
 
 #include "engine/scene/component.h"
 
-// The captain's book of quests, goods and deeds will live here.
+class Button;
+struct NewEvent;
+struct Tovar;
+
+// The captain's book: his tasks, the legends that he has heard, where goods are, what the factions think of
+// him, and what he has done. Each is a page of its own, and one of them is open.
 class Journal : public Component {
  public:
   static inline Ref<Journal> singletone;
@@ -10,10 +15,26 @@ class Journal : public Component {
   static inline int hawk = 0, ram = 0, spider = 0, snake = 0, rabbit = 0;
   static bool IsGift(int style) { return style >= 100; }
 
+  Ref<Object> Task, Legend, Goods, Status, Statistic;
+
+  // After each fight, and whenever the book opens.
   void Recalc_Reputation() {}
+  void OpenPage(int page);  // from 0 on, in the order above
   void Close_Journal();
   // The player touches a reward on the page of a story: where he may choose, the first touch picks it.
   void Choose_Btn_Act(int loca);
+
+  // ---- the way to a place (journal_places.cpp). Each gives the sign that shines there on the chart, or at
+  // the passage to its sea; none when nobody knows the place.
+
+  // Where this script wants the captain to go next.
+  static Ref<Object> FindHighLightComponent(const NewEvent& eve);
+  // Where these goods are sold.
+  static Ref<Object> FindSeller(const Tovar& goods);
+  // From the present sea to another one.
+  static Ref<Object> FindMapExitLocation(int mapNumber);
+  // Lets it shine, and turns the chart there.
+  void ActivateHighlightComponentOnMap(Ref<Object> highlight);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -112,6 +112,9 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Operation("Call_Trum_Store_Storage", &ConfigPanel::Call_Trum_Store_Storage);
   f.Operation("Call_TeamWindow", &ConfigPanel::Call_TeamWindow);
   f.Operation("CallHeroXP", &ConfigPanel::CallHeroXP);
+  f.Operation("CallEquipment", &ConfigPanel::CallEquipment);
+  f.Operation("CallDecor", &ConfigPanel::CallDecor);
+  f.Operation("CallFactionChange", &ConfigPanel::CallFactionChange);
   f.Operation("RefreshBufs", &ConfigPanel::RefreshBufs);
   f.Operation("ClickBuf", &ConfigPanel::ClickBuf);
   f.Operation("Call_Exit", &ConfigPanel::Call_Exit);

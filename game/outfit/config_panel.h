@@ -108,6 +108,8 @@ class ConfigPanel : public Component {
 
   // None while the slot of the ship is empty.
   const Tovar* GetMyShipTovar() const;
+  // Flag, paint and ornaments from her slots, whatever she shows now.
+  void ShowLooks(Ship& ship) const;
   void RefreshArtefSlotsIcons();
   // Also empties the slots whose goods are gone.
   void RefreshAllSlotsIcons();
@@ -129,10 +131,16 @@ class ConfigPanel : public Component {
   // is open.
   List<Ref<Object>> buttonsCONFIG;
   Ref<Object> SelectorCONFIG;
-  // The screens of goods, of the crew, and of the captain's skills. Whichever is open is closed by that.
+  // The screens of goods, of the crew, of the captain's skills, of the ship's equipment, of the shipyard, and of
+  // the faction that holds the town. Whichever is open is closed by that.
   void Call_Trum_Store_Storage();
   void Call_TeamWindow();
   void CallHeroXP();
+  void CallEquipment();
+  void CallDecor();
+  void CallQwests();
+  // Under whose flag he sails: a small window that stops the game.
+  void CallFactionChange();
 
   Ref<Object> BackBtn;        // the dark sheet behind a screen: keeps taps off the sea, and goes back itself
   Ref<Button> BackBtnMobile;  // shown while there is something to go back from
@@ -198,7 +206,7 @@ class ConfigPanel : public Component {
   void RefreshBufs();     // by itself every few seconds
   void ClickBuf(int id);  // explains this badge
 
-  // ---- the screens of crew and equipment will live here
+  // ---- what the screens tell
 
   static inline Ref<HelpContentData> CurrentHelpDataMobile;  // what the help button tells; none hides it
   Ref<HelpContentData> TownButtonsHelpData, ShipControllingHelpData;  // in a town, and at sea
@@ -221,7 +229,6 @@ class ConfigPanel : public Component {
   // His scrolls, and whether they are enough for a skill.
   void RefreshXpPointsView();
   void RefreshAvailableSkillPoint() const;
-  void HideArtefConfig() {}
   // Closes them all and opens the map.
   void Call_Exit();
 
@@ -253,7 +260,6 @@ class ConfigPanel : public Component {
   void ReplaceShip();
   int CrewAboard() const;
   void DismissCrewBeyond(int berths);
-  void ShowLooks(Ship& ship) const;
   void SettleHP(Ship& ship, Maxima most);
 
   // config_panel_artefacts.cpp

@@ -6,7 +6,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
-#include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
@@ -24,12 +23,6 @@ constexpr int Empty = -1;
 // plating and cannons.
 constexpr int ArtefactGroups[] = {24, 27, 30, 33};
 constexpr int MoreSails[] = {3, 6}, MorePlating[] = {15, 18}, MoreCannons[] = {60, 39};
-
-// Some ships wear no arms, paint or ornaments but their own.
-bool IsFixedByShip(SlotType kind) {
-  return B_Core::MyShip && B_Core::MyShip->LockSetDecor && KOR_global::IsDecor(kind) &&
-         kind != SlotType::Flag;
-}
 
 }  // namespace
 
@@ -108,11 +101,10 @@ void ConfigPanel::ShowSlot(const EquipSlot_new& slot) const {
     icon->SetSprite(EmptyPicture(slot));
     icon->Owner().SetLocalRotation({});
   }
-  bool isShown = slot.Owner().IsActive(), isFixed = IsFixedByShip(slot.EquipType);
-  bool canBeChanged = EquipSlot_new::IsSlotVisualEquipment(slot.EquipType) ||
-                      (Events::Town_Event && Events::InTown_serv_reconfig);
-  icon->Owner().SetActive(isShown && !isFixed);
-  slot.LockCover()->SetActive(isShown && (isFixed || !canBeChanged));
+  bool isShown = slot.Owner().IsActive(), isLocked = !slot.MayChange();
+  bool isLook = EquipSlot_new::IsSlotVisualEquipment(slot.EquipType);
+  icon->Owner().SetActive(isShown && !(isLook && isLocked));
+  slot.LockCover()->SetActive(isShown && isLocked);
 }
 
 Asset<Sprite> ConfigPanel::EmptyPicture(const EquipSlot_new& slot) const {

@@ -7,8 +7,11 @@
 #include "engine/scene/fields.h"
 #include "game/catalogue/items_table.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 
 using KOR_global::SlotType;
 
@@ -45,6 +48,63 @@ const Tovar* EquipSlot_new::GetEquippedTovar() const {
   if (stack < 0 || stack >= profile.StackCount() || profile.itemProduct[stack] < 0) return nullptr;
   return &panel.TowarListLoad_->Tovars[profile.itemProduct[stack]];
 }
+
+// ---- what the captain does with it
+
+static constexpr int Empty = -1, Hold = SaveDataProfile::Hold;
+
+// Some ships wear no arms, paint or ornaments but their own.
+static bool IsFixedByShip(SlotType kind) {
+  return B_Core::MyShip && B_Core::MyShip->LockSetDecor && KOR_global::IsDecor(kind) &&
+         kind != SlotType::Flag;
+}
+
+bool EquipSlot_new::MayChange() const {
+  if (IsSlotVisualEquipment(EquipType)) return !IsFixedByShip(EquipType);
+  return Events::Town_Event && Events::InTown_serv_reconfig;
+}
+
+bool EquipSlot_new::Takes(const Tovar& goods) const {
+  return goods._Type == EquipType && goods.IsSmallSlotPerk() == IsPerkSlot();
+}
+
+bool EquipSlot_new::Equip(int stack) {
+  SaveDataProfile& profile = ConfigPanel::Profile();
+  if (!Visible || !Enabled || !MayChange() || stack < 0 || stack >= profile.StackCount()) return false;
+  int goods = profile.itemProduct[stack];
+  auto inUse = std::ranges::count_if(profile.allSlotsEqIndx, [stack](int held) { return held == stack; });
+  if (goods < 0 || profile.itemCount[stack] <= inUse || profile.itemWhere[stack] != Hold) return false;
+  if (!Takes(TowarListLoad::singletone->Tovars[goods])) return false;
+  profile.allSlotsEqIndx[Auto_InedxNumber] = stack;
+  ConfigPanel::CalculateShipParametrs(true, true);
+  return true;
+}
+
+static constexpr std::pair<SlotType, std::string_view> NoLooks[] = {
+    {SlotType::Herb, "Herb_1"},         {SlotType::decor_aura, "Aura_0"}, {SlotType::decor_water, "Water_0"},
+    {SlotType::decor_patch, "Patch_0"}, {SlotType::decor_nose, "Nose_0"}, {SlotType::decor_bort, "Bort_0"}};
+
+bool EquipSlot_new::IsNoLook(const Tovar& goods) {
+  return std::ranges::find(NoLooks, std::pair{goods._Type, std::string_view(goods._ID)}) != std::end(NoLooks);
+}
+
+bool EquipSlot_new::Unequip() {
+  SaveDataProfile& profile = ConfigPanel::Profile();
+  int_z& held = profile.allSlotsEqIndx[Auto_InedxNumber];
+  if (held < 0 || !MayChange()) return false;
+  int left = Empty;
+  if (IsSlotVisualEquipment(EquipType) || EquipType == SlotType::SHIP) {
+    const auto* noLook = std::ranges::find(NoLooks, EquipType, &std::pair<SlotType, std::string_view>::first);
+    if (noLook == std::end(NoLooks)) return false;
+    left = profile.FindStack(TowarListLoad::singletone->GetTypeByID(noLook->second), Hold);
+    if (left == Empty || left == held) return false;
+  }
+  held = left;
+  ConfigPanel::CalculateShipParametrs(true, true);
+  return true;
+}
+
+// ----
 
 Ref<Image> EquipSlot_new::Icon() const { return Owner().Child(0)->Get<Image>(); }
 

@@ -8,7 +8,7 @@ struct Tovar;
 
 // A place on the ship for one piece of equipment, a look or an officer. Its first child is the picture of
 // what it holds, the second the cover that locks it; a main slot of equipment has its two sub-slots for
-// upgrades behind these. What a touch or a drag does to it will live here.
+// upgrades behind these.
 class EquipSlot_new : public Component {
  public:
   KOR_global::SlotType EquipType = KOR_global::SlotType::NONE;
@@ -27,6 +27,21 @@ class EquipSlot_new : public Component {
   bool IsPerkSlot() const { return Auto_InedxNumber == MyPerkLink_1 || Auto_InedxNumber == MyPerkLink_2; }
   const Tovar* GetEquippedTovar() const;
   const Tovar* CountedTovar() const { return Enabled ? GetEquippedTovar() : nullptr; }
+
+  // ---- what the captain does with it. Nothing moves: the goods stay in their stack, and count as in use.
+
+  // Looks are changed anywhere, unless the ship wears none but her own; all else where a town refits ships.
+  bool MayChange() const;
+  // By its kind; upgrades belong into the small slots.
+  bool Takes(const Tovar& goods) const;
+  // Puts one of this stack into it, in the place of what it holds, and computes the ship anew: she may be
+  // another one afterwards. False when it does not take that, or when none of the stack is free.
+  bool Equip(int stack);
+  // A ship, a flag, a paint and a faction can only be replaced. Where no ornament is, there is one that is not
+  // seen.
+  bool Unequip();
+  // That ornament, of whatever kind.
+  static bool IsNoLook(const Tovar& goods);
 
   Ref<Image> Icon() const;
   Ref<Object> LockCover() const;

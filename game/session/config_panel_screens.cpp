@@ -50,12 +50,13 @@ constexpr Screen Screens[] = {
     {&Hud::UI_conf_artef},
     {&Hud::UI_conf_skill, [] { Skills::Instance->OnSkillWindowClosed(); }},
     {&Hud::UI_conf_team_mobile},
+    {&Hud::UI_conf_qwest},
     {&Hud::UI_Hold_Window},
     {&Hud::UI_trum_storage_market},
 };
 
 // Of buttonsCONFIG.
-constexpr int SkillsTab = 1, CrewTab = 4, HoldTab = 6;
+constexpr int ShipyardTab = 0, SkillsTab = 1, QuestsTab = 2, CrewTab = 4, EquipmentTab = 5, HoldTab = 6;
 
 bool IsOpen(const Screen& screen) {
   const Ref<Object>& window = (*Hud::singletne).*screen.window;
@@ -159,6 +160,22 @@ bool ConfigPanel::OpenScreen(Object& screen, int tab) {
 
 void ConfigPanel::Call_Trum_Store_Storage() { OpenScreen(*Hud::singletne->UI_trum_storage_market, HoldTab); }
 void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud::singletne->UI_conf_team_mobile, CrewTab); }
+
+void ConfigPanel::CallEquipment() { OpenScreen(*Hud::singletne->UI_conf_equip, EquipmentTab); }
+
+void ConfigPanel::CallDecor() {
+  if (OpenScreen(*Hud::singletne->UI_conf_decor_mobile, ShipyardTab)) ShowSheet(false);
+}
+
+void ConfigPanel::CallQwests() { OpenScreen(*Hud::singletne->UI_conf_qwest, QuestsTab); }
+
+void ConfigPanel::CallFactionChange() {
+  Object& window = *Hud::singletne->UI_faction_change_mobile;
+  EnterSubWindow();
+  window.SetActive(true);
+  PushBackActionMobile(window, {window, [&window] { window.SetActive(false); }});
+  V_Menu::MM_ResumeOrPause(true);
+}
 
 void ConfigPanel::CallHeroXP() {
   if (!OpenScreen(*Hud::singletne->UI_conf_skill, SkillsTab)) return;

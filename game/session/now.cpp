@@ -44,7 +44,11 @@ bool Now::Journal() { return IsOpen(NEW_UI_aditional::singletne, &NEW_UI_adition
 bool Now::Result() { return IsOpen(M_Event_ResultWin::singletone, &M_Event_ResultWin::MySelf); }
 bool Now::BoardingResult() { return IsOpen(NewControlling::singletone, &NewControlling::BoardingResult); }
 bool Now::Offer() { return IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_slot_predlog); }
-bool Now::Back() { return IsOpen(ConfigPanel::Singleton, &ConfigPanel::BackBtn); }
+bool Now::Back() {
+  // The shipyard leaves the view of the ship free.
+  return IsOpen(ConfigPanel::Singleton, &ConfigPanel::BackBtn) ||
+         IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_conf_decor_mobile);
+}
 
 bool Now::BackMobile() {
   Ref<ConfigPanel> outfit = ConfigPanel::Singleton;

@@ -5,7 +5,6 @@
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
-#include "game/outfit/ui_equip.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
@@ -83,12 +82,6 @@ void TakeUpPlayOnMap() {
   Events::Singletone->Refresh_small_icons();
 }
 
-void CloseEquipmentSelection() {
-  if (!UI_Equip::isNewEquip) return;
-  ConfigPanel::Singleton->SelectorCONFIG->SetActive(false);
-  ConfigPanel::Singleton->HideArtefConfig();
-}
-
 void Reload(bool isReset, bool resetAllTutor, bool isInstalledAlready) {
   bool isPlaying = V_Core::Main_Gameplay;
   Events::Singletone->DisableAllFightBars();
@@ -105,7 +98,7 @@ void Reload(bool isReset, bool resetAllTutor, bool isInstalledAlready) {
   ForgetTown();
   if (isPlaying) TakeUpPlayOnMap();
   if (isReset) V_Core::GLOBAL_SAVE(false, true, false, false);
-  CloseEquipmentSelection();
+  ConfigPanel::Singleton->SelectorCONFIG->SetActive(false);
   DailyRewardController::TryToShowDailyRewardWindow();
 }
 

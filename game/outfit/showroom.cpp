@@ -1,0 +1,107 @@
+#include "game/outfit/showroom.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/save_data_profile.h"
+
+namespace {
+
+using KOR_global::SlotType;
+using enum CustomizeItemMobile::States;
+
+class Collection {
+ public:
+  Collection(std::span<const SlotType> kinds, const TownState& town) : kinds(kinds), town(town) {}
+
+  void AddOwned();
+  void AddForSale();
+  void AddElsewhere();
+  List<Showpiece> Sorted();
+
+ private:
+  bool IsWanted(const Tovar& goods) const {
+    return std::ranges::find(kinds, goods._Type) != kinds.end() && !EquipSlot_new::IsNoLook(goods);
+  }
+  bool IsListed(const Tovar& goods) const {
+    return std::ranges::any_of(pieces, [&](const Showpiece& piece) { return piece.goods.Tovar_ == &goods; });
+  }
+  bool IsOwned(const Tovar& goods) const;
+
+  std::span<const SlotType> kinds;
+  const TownState& town;
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  const List<Tovar>& catalogue = TowarListLoad::singletone->Tovars;
+  List<Showpiece> pieces;
+};
+
+bool Collection::IsOwned(const Tovar& goods) const {
+  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack)
+    if (profile.itemProduct[stack] == goods._SysIndex && profile.itemCount[stack] > 0) return true;
+  return false;
+}
+
+// Of several alike one may be in use while the others are for sale.
+void Collection::AddOwned() {
+  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack) {
+    int count = profile.itemCount[stack];
+    if (profile.itemProduct[stack] < 0 || count < 1 || profile.itemWhere[stack] != SaveDataProfile::Hold)
+      continue;
+    const Tovar& goods = catalogue[profile.itemProduct[stack]];
+    if (!IsWanted(goods)) continue;
+    bool isInUse = profile.allSlotsEqIndx.Contains(stack);
+    if (isInUse) pieces.push_back({{&goods, stack}, Equipped});
+    int spare = count - isInUse;
+    if (spare > 0)
+      pieces.push_back(
+          {{&goods, stack}, town.isIn && goods.CanGetRidOf() ? CanSellOrEquip : CanEquip, spare});
+  }
+}
+
+void Collection::AddForSale() {
+  if (!town.isIn) return;
+  for (const Tovar* goods : town.sales)
+    if (IsWanted(*goods) && goods->_Price > 0 && !IsOwned(*goods)) pieces.push_back({{goods}, CanBuy});
+}
+
+// What comes and goes with the seasons is not promised.
+void Collection::AddElsewhere() {
+  for (const Tovar& goods : catalogue) {
+    if (!IsWanted(goods) || goods._Price < 1 || IsListed(goods)) continue;
+    if (goods._Type == SlotType::SHIP)
+      pieces.push_back({{&goods}, Locked});
+    else if (town.isIn && !goods._AlwaysInStockSet)
+      pieces.push_back({{&goods}, NotAvailableAtPort});
+  }
+}
+
+int Rank(CustomizeItemMobile::States state) {
+  constexpr CustomizeItemMobile::States order[] = {Equipped,    CanEquip,           CanSellOrEquip, CanBuy,
+                                                   CanRewarded, NotAvailableAtPort, Locked};
+  return static_cast<int>(std::ranges::find(order, state) - order);
+}
+
+// Ships of the same state go by their price.
+List<Showpiece> Collection::Sorted() {
+  auto place = [this](const Showpiece& piece) {
+    const Tovar& goods = *piece.goods.Tovar_;
+    return std::tuple(std::ranges::find(kinds, goods._Type) - kinds.begin(), Rank(piece.state),
+                      goods._Type == SlotType::SHIP ? goods._Price.Get() : 0, goods._SysIndex);
+  };
+  std::ranges::stable_sort(pieces, {}, place);
+  return std::move(pieces);
+}
+
+}  // namespace
+
+List<Showpiece> Showroom::Of(std::span<const SlotType> kinds, const TownState& town) {
+  Collection collection(kinds, town);
+  collection.AddOwned();
+  collection.AddForSale();
+  collection.AddElsewhere();
+  return collection.Sorted();
+}
