@@ -1,53 +1,70 @@
 #include "game/outfit/customize_item_mobile.h"
 
 #include "engine/base/text.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
+#include "game/core/extensions.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/showpiece_row.h"
 #include "game/outfit/showroom.h"
+#include "game/save/save_data_profile.h"
 
 static const ComponentClass<CustomizeItemMobile, UiPart> registered("CustomizeItemMobile");
 
 void CustomizeItemMobile::Fields(FieldList& f) {
-  f.Content("toggle", &CustomizeItemMobile::toggle);
+  f.Content("Chosen", &CustomizeItemMobile::Chosen);
+  f.Content("Price", &CustomizeItemMobile::Price);
   f.Content("iconImage", &CustomizeItemMobile::iconImage);
   f.Content("stateImage", &CustomizeItemMobile::stateImage);
+  f.Content("stateSubImage", &CustomizeItemMobile::stateSubImage);
   f.Content("count", &CustomizeItemMobile::count);
+  f.Content("priceText", &CustomizeItemMobile::priceText);
+  f.Content("greenStateSprite", &CustomizeItemMobile::greenStateSprite);
+  f.Content("plainStateSprite", &CustomizeItemMobile::plainStateSprite);
   f.Content("equippedSprite", &CustomizeItemMobile::equippedSprite);
-  f.Content("canBuySprite", &CustomizeItemMobile::canBuySprite);
-  f.Content("canSellSprite", &CustomizeItemMobile::canSellSprite);
   f.Content("lockedSprite", &CustomizeItemMobile::lockedSprite);
   f.Content("shipSprite", &CustomizeItemMobile::shipSprite);
+  f.Operation("ClickOnMe", &CustomizeItemMobile::ClickOnMe);
 }
 
 void CustomizeItemMobile::Show(const Showpiece& piece) {
   goods = piece.goods;
+  state = piece.state;
   ConfigPanel::SetIconTovar(goods.Tovar_, iconImage, true);
   count->SetText(piece.count > 1 ? ToText(piece.count) : "");
-  SetState(piece.state);
+  ShowBadge();
+  Get<Button>()->interactable = goods.Tovar_;
+
+  bool isForSale = state == States::CanBuy || state == States::CanRewarded;
+  Price->SetActive(isForSale);
+  if (!isForSale) return;
+  constexpr Color affordable{0.97f, 0.84f, 0.51f}, beyondHisMeans{1, 0.54f, 0.44f};
+  int price = ConfigPanel::PriceToBuy(*goods.Tovar_, 1);
+  priceText->SetText(Int32Extensions::ToStringWithThousands(price));
+  priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? affordable : beyondHisMeans;
 }
 
-void CustomizeItemMobile::SetState(States next) {
-  state = next;
-  auto badge = [this]() -> Asset<Sprite> {
-    switch (state) {
-      case States::Equipped:
-        return equippedSprite;
-      case States::CanBuy:
-      case States::CanRewarded:
-        return canBuySprite;
-      case States::CanSellOrEquip:
-        return canSellSprite;
-      case States::Locked:
-        return lockedSprite;
-      case States::NotAvailableAtPort:
-        return shipSprite;
-      case States::CanEquip:
-        break;
-    }
-    return {};
-  }();
-  stateImage->Owner().SetActive(static_cast<bool>(badge));
-  stateImage->SetSprite(badge);
+// What he has and does not use needs none.
+void CustomizeItemMobile::ShowBadge() const {
+  bool isInUse = state == States::Equipped;
+  Asset<Sprite> mark = isInUse                                   ? equippedSprite
+                       : state == States::NotAvailableAtPort     ? shipSprite
+                       : state == States::Locked && goods.Tovar_ ? lockedSprite
+                                                                 : Asset<Sprite>();
+  stateImage->Owner().SetActive(static_cast<bool>(mark));
+  stateImage->SetSprite(isInUse ? greenStateSprite : plainStateSprite);
+  stateSubImage->SetSprite(mark);
+}
+
+void CustomizeItemMobile::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }
+
+void CustomizeItemMobile::OnPointerDown(const Pointer&) {
+  if (goods.Tovar_) Owner().GetAbove<ShowpieceRow>()->touched.Raise(this);
+}
+
+void CustomizeItemMobile::ClickOnMe() {
+  ShowpieceRow& row = *Owner().GetAbove<ShowpieceRow>();
+  row.Choose(this);
+  row.pressed.Raise(this);
 }

@@ -1,18 +1,18 @@
 #pragma once
 
 #include "engine/assets/asset.h"
+#include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
 #include "game/outfit/tovar_data.h"
 
 class Image;
 class Label;
-class Toggle;
 struct Showpiece;
 struct Sprite;
 
-// A tile with a ship, a look or a faction's flag: its picture, and whether the captain has it. One of its
-// neighbours is chosen.
-class CustomizeItemMobile : public UiPart {
+// A tile with a ship, a look or a faction's flag: its picture, and whether the captain has it, could have it
+// here, and for how much. It stands in a ShowpieceRow, of which one tile is chosen.
+class CustomizeItemMobile : public UiPart, public PressTarget {
  public:
   enum class States {
     CanEquip = 0,
@@ -24,19 +24,23 @@ class CustomizeItemMobile : public UiPart {
     NotAvailableAtPort = 8,  // sold in other towns
   };
 
-  void Show(const Showpiece& piece);
-  void SetState(States next);
-  States State() const { return state; }
-  // None on an empty tile.
-  TovarData goods;
+  TovarData goods;  // none: an empty place, which cannot be pressed
 
-  Ref<Toggle> toggle;
+  void Show(const Showpiece& piece);
+  void Mark(bool isChosen) const;
+  States State() const { return state; }
+  bool IsOwned() const { return goods.TovarIndex >= 0; }
 
   static void Fields(FieldList& f);
+  void OnPointerDown(const Pointer&) override;
+  void ClickOnMe();
 
  private:
-  States state = States::CanEquip;
-  Ref<Image> iconImage, stateImage;
-  Ref<Label> count;  // from two on
-  Asset<Sprite> equippedSprite, canBuySprite, canSellSprite, lockedSprite, shipSprite;
+  void ShowBadge() const;
+
+  States state = States::Locked;
+  Ref<Object> Chosen, Price;
+  Ref<Image> iconImage, stateImage, stateSubImage;
+  Ref<Label> count, priceText;  // a count is shown from two on
+  Asset<Sprite> greenStateSprite, plainStateSprite, equippedSprite, lockedSprite, shipSprite;
 };
