@@ -117,7 +117,7 @@ inline constexpr const char* TextKeys[] = {
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3",
     "sail_behind", "sail_ho", "sail_left", "sail_right",
-    "sea_restocked", "sea_lacks_men", "sea_holed", "sea_can_learn", "full_team", "take_aboard",
+    "sea_restocked", "sea_lacks_men", "sea_holed", "sea_can_learn", "sea_lacks_spyglass", "full_team", "take_aboard",
     "team", "heal", "promote", "nobody_wounded", "medicine_lacks", "free_berths", "no_officer", "dismiss_beginner",
     "hire_men", "to_tavern", "dismiss",
     "booster_use", "booster_active", "booster_nonactive", "slow_down_mobile", "speed_up_mobile",

@@ -25,12 +25,10 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
 #include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
-#include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 
@@ -43,11 +41,6 @@ namespace {
 
 void Announce(const char* icon, const char* text) {
   V_Notify::AddNotify({.view = Assets::Load<Sprite>(icon), .text = text, .ColorGreen = true});
-}
-
-void RechargeArtefacts() {
-  SavesManager::Profile()->currentArtefactPower = ConfigPanel::__ArtefMagicMax;
-  NewControlling::singletone->CheckArtefactEnabing();
 }
 
 const Tovar& Goods(std::string_view id) {
@@ -63,42 +56,6 @@ void RefillEmptyMagazine() {
   if (canBuy || Now::Town() || profile.GetTowarCountTypeUNIVERSAL(shot._Type, hold) > 0) return;
   if (profile.AddTovarUNIVERSAL(shot._SysIndex, balls, hold, true, true))
     Announce("icons/ball", "sea_restocked");
-}
-
-// ---- gifts: the player will buy these
-
-constexpr int SpyglassSlot = 9, ArtefactSlot = 24, ShipSlot = 59;
-
-// False when he has no room for them. He may have taken the same from an enemy.
-bool Fit(const Tovar& goods, int slot) {
-  SaveDataProfile& profile = *SavesManager::Profile();
-  auto stack = [&] { return profile.FindStack(goods._SysIndex, SaveDataProfile::Hold); };
-  if (stack() < 0 && !profile.AddTovarUNIVERSAL(goods._SysIndex, 1, SaveDataProfile::Hold, false, false))
-    return false;
-  profile.allSlotsEqIndx[slot] = stack();
-  ConfigPanel::CalculateShipParametrs(true, true);
-  NewControlling::singletone->UpdatemainPanel();
-  return true;
-}
-
-void FitOutNewcomer() {
-  for (auto [id, slot] : {std::pair{"Zoom03", SpyglassSlot}, std::pair{"Artef_meteor", ArtefactSlot}})
-    if (SavesManager::Profile()->allSlotsEqIndx[slot] < 0) Fit(Goods(id), slot);
-}
-
-const Tovar& LargerShip() { return Goods("ShipS3"); }
-bool HasLargerShip() { return B_Core::MyShip->hullIndex() >= LargerShip()._UnvrsalSysIndex; }
-
-// Under the cover of a black screen.
-void GiveLargerShip() {
-  if (!Fit(LargerShip(), ShipSlot)) return;
-  NewGlobalMap::MakeShipReady();
-  RechargeArtefacts();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
-  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(&LargerShip()),
-                       .HideTime = 10,
-                       .text = "sea_new_ship",
-                       .ColorGreen = true});
 }
 
 // ---- enemies in sight
@@ -132,31 +89,13 @@ void HoldToTheEnd() {
     if (ship && ship->IsEnemy()) ship->AI_surrender_value = 0;
 }
 
-// What a captain is given as his seconds at sea go by. It begins anew whenever he comes out of the chart.
-class Voyage {
- public:
-  void PassSecond();
-
- private:
-  static constexpr int ShipAfter = 16;  // seconds
-  static constexpr int VictoriesForShip = 3;
-
-  int calmSeconds = 0;
-  bool hasSighted = false;
-};
-
-void Voyage::PassSecond() {
+// What happens as his seconds at sea go by. `hasSighted` an enemy since it was calm.
+void PassSecond(bool& hasSighted) {
   RefillEmptyMagazine();
   if (SavesManager::Profile()->statistics.kills == 0) HoldToTheEnd();
   Ref<Ship> seen = NewControlling::EnemyInVISION;
   if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) Announce(*seen);
-  if (!IsCalm()) {
-    calmSeconds = 0;
-    return;
-  }
-  hasSighted = false;
-  bool isDue = SavesManager::Profile()->analitics.GetBattleWinCount() >= VictoriesForShip;
-  if (++calmSeconds == ShipAfter && isDue && !HasLargerShip()) V_blackScreen::CallBlackScreen(GiveLargerShip);
+  if (IsCalm()) hasSighted = false;
 }
 
 // ---- the mate's advice: the academy and the journal will tell what is to be done
@@ -196,20 +135,27 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
 constexpr const char *Repair = "1", *Tavern = "6";
 
 // Where the captain is let in.
-bool IsTownWith(const char* service, const NewEvent& event) {
+bool IsOpenTown(const NewEvent& event) {
   if (event.ENABLE != 1 || event.SCR.empty() || event.SCR[0].type != CommandTypes::Town) return false;
   const CMD& town = event.SCR[0];
   return town.visualComponent && town.param_int[0] == SavesManager::Profile()->map.currentMapNumber &&
-         town.param_str.Contains(service) && TownDetector::IsOpenTo(town.param_int[1]);
+         TownDetector::IsOpenTo(town.param_int[1]);
 }
 
-std::string WhereToFind(const char* service, const char* words) {
+// The nearest town that has what he lacks.
+template <class Has>
+std::string WhereToFind(const char* words, Has has) {
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
   const NewEvent* nearest = nullptr;
   auto way = [&](const NewEvent& town) { return (town.SCR[0].visualComponent->Position() - ship).Length(); };
   for (const auto& event : Events::NewEventsList())
-    if (IsTownWith(service, *event) && (!nearest || way(*event) < way(*nearest))) nearest = event.get();
+    if (IsOpenTown(*event) && has(event->SCR[0]) && (!nearest || way(*event) < way(*nearest)))
+      nearest = event.get();
   return nearest ? FillPlaceholder(Words(words), 0, V_Localization::GetTextLang(nearest->NAME)) : "";
+}
+
+std::string WhereToFind(const char* words, const char* service) {
+  return WhereToFind(words, [service](const CMD& town) { return town.param_str.Contains(service); });
 }
 
 bool LacksMen() {
@@ -228,10 +174,24 @@ bool CanLearnFirstSkill() {
   return profile.skills.Summ() == 0 && Skills::CanUpgradeAnySkill(profile);
 }
 
+constexpr auto Spyglass = KOR_global::SlotType::Zoom;
+
+// The first fight has shown what one would have been good for.
+bool LacksSpyglass() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return profile.statistics.kills == 1 &&
+         profile.GetTowarCountTypeUNIVERSAL(Spyglass, SaveDataProfile::Hold) == 0;
+}
+
+bool SellsSpyglass(const CMD& town) {
+  return std::ranges::any_of(town.param_tovar, [](const Tovar* goods) { return goods->_Type == Spyglass; });
+}
+
 std::string WhatToDoInPeace(bool isNewcomer) {
-  if (LacksMen()) return WhereToFind(Tavern, "sea_lacks_men");
-  if (isNewcomer && IsHoled()) return WhereToFind(Repair, "sea_holed");
+  if (LacksMen()) return WhereToFind("sea_lacks_men", Tavern);
+  if (isNewcomer && IsHoled()) return WhereToFind("sea_holed", Repair);
   if (CanLearnFirstSkill()) return Words("sea_can_learn");
+  if (LacksSpyglass()) return WhereToFind("sea_lacks_spyglass", SellsSpyglass);
   bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
   return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
 }
@@ -268,15 +228,14 @@ Routine SeaStart::KeepSeaAlive() {
   // When play has begun the screen is still black, and a script has had its say.
   do co_await NextFrame();
   while (!V_Core::Main_Gameplay || Now::Map());
-  if (sendsSquadrons) FitOutNewcomer();
-  for (Voyage voyage;;) {
+  for (bool hasSighted = false;;) {
     for (int quarter = 0; quarter < 4; ++quarter) {
       Advice->SetText(sendsSquadrons ? WhatToDo() : "");
       co_await GameSeconds(0.25f);
     }
-    if (Now::Map()) voyage = {};
+    if (Now::Map()) hasSighted = false;
     while (Now::Map()) co_await NextFrame();
-    if (sendsSquadrons) voyage.PassSecond();
+    if (sendsSquadrons) PassSecond(hasSighted);
   }
 }
 

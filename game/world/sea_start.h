@@ -8,8 +8,8 @@ class Label;
 // the last of them has come.
 class SeaStart : public Component {
  public:
-  // Else there are no gifts, no advice and no refits, and scripts send no enemy but to a place where one goes
-  // to meet him: the sea is left to a test or a bench.
+  // Else there is no advice, no shot for whoever cannot buy any, and scripts send no enemy but to a place
+  // where one goes to meet him: the sea is left to a test or a bench.
   static inline bool sendsSquadrons = true;
 
   // One line that says what to do, or what comes next.

@@ -5,7 +5,7 @@
 #include "game/outfit/config_panel.h"
 #include "tests/ships/fleet_test.h"
 
-class SeaStartGifts : public FleetTest {
+class SeaAtFirst : public FleetTest {
  protected:
   void SetUp() override {
     FleetTest::SetUp();
@@ -19,7 +19,7 @@ class SeaStartGifts : public FleetTest {
   }
 };
 
-TEST_F(SeaStartGifts, BringShotEvenInAFight) {
+TEST_F(SeaAtFirst, WhoCannotBuyShotIsGivenSomeEvenInAFight) {
   Profile().piastresAmount = 99;  // fifty balls cost one more
   Spawn(105, 15);
   for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"}) Lose(id);
@@ -28,12 +28,14 @@ TEST_F(SeaStartGifts, BringShotEvenInAFight) {
   EXPECT_TRUE(NewControlling::HasAmunition());
 }
 
-TEST_F(SeaStartGifts, TheMateSaysWhatIsNeededMost) {
+TEST_F(SeaAtFirst, TheMateSaysWhatIsNeededMost) {
   auto says = [](const char* key) {
     Seconds(1);
     std::string text = V_Localization::GetTextLang(key);
     return World::First<SeaStart>()->Advice->Text().starts_with(text.substr(0, text.find('#')));
   };
+  Profile().statistics.kills = 1;
+  EXPECT_TRUE(says("sea_lacks_spyglass"));
   Profile().ChangeXpPoints(50, false);
   EXPECT_TRUE(says("sea_can_learn"));
   Me().case_HP = Me().Max_HP_case / 2;
@@ -43,16 +45,4 @@ TEST_F(SeaStartGifts, TheMateSaysWhatIsNeededMost) {
   EXPECT_TRUE(says("sea_lacks_men"));
   std::string advice = World::First<SeaStart>()->Advice->Text();
   EXPECT_NE(advice.find(V_Localization::GetTextLang("OurTown")), std::string::npos) << advice;
-}
-
-TEST_F(SeaStartGifts, BringALargerShipAfterThreeVictories) {
-  int firstHull = Me().hullNumber();
-  for (int victories : {2, 3}) {
-    Profile().analitics.battlesStarted = victories;
-    Spawn(105, 15);
-    Seconds(2);
-    Ship::ClearShips();
-    Seconds(25);
-    EXPECT_EQ(Me().hullNumber() > firstHull, victories == 3);
-  }
 }
