@@ -166,7 +166,7 @@ TEST_F(ByTheChart, WhoHasPaidIsInUntilHeLeaves) {
   Choose(0);
   Choose(0);
   ASSERT_TRUE(Events::InTown);
-  EXPECT_EQ(Events::InTownFortFraction, Traders);
+  EXPECT_EQ(Events::InTownFortFraction, Pirates);
   int gold = Gold();
   Open();
   EXPECT_FALSE(Events::InTown);

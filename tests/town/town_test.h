@@ -9,7 +9,7 @@
 // A captain who comes to harbours without their land.
 class TownTest : public OutfitTest {
  protected:
-  static constexpr int Traders = 4;
+  static constexpr int Pirates = 0, Traders = 4;
 
   static std::shared_ptr<NewEvent> Harbour(const char* id) {
     return Events::NewEventsList()[Events::GetEventIndex(id)];
@@ -29,7 +29,7 @@ class TownTest : public OutfitTest {
     Frames(2);
   }
   static void SetReputation(int reputation) {
-    SavesManager::Fractions().fractionToPlayer[Traders] = reputation;
+    SavesManager::Fractions().fractionToPlayer[Pirates] = reputation;
   }
   static int Gold() { return Profile().piastresAmount; }
 };
