@@ -1,12 +1,13 @@
 #include "game/events/journal.h"
 
-#include <iterator>
-
 #include "engine/scene/fields.h"
+#include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/events/journal_spread.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/outfit/config_panel.h"
+#include "game/ui/help_content.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
@@ -24,25 +25,31 @@ void Journal::Fields(FieldList& f) {
   f.Content("Goods", &Journal::Goods);
   f.Content("Status", &Journal::Status);
   f.Content("Statistic", &Journal::Statistic);
+  f.Content("HelpData", &Journal::HelpData);
   f.Operation("OpenPage", &Journal::OpenPage);
   f.Operation("Choose_Btn_Act", &Journal::Choose_Btn_Act);
 }
 
-void Journal::OpenPage(int page) {
-  const Ref<Object>* pages[] = {&Task, &Legend, &Goods, &Status, &Statistic};
-  for (int i = 0; i < static_cast<int>(std::size(pages)); ++i) (*pages[i])->SetActive(i == page);
+void Journal::OpenPage(int subject) {
+  JournalSpread& spread = *Task->GetAbove<JournalSpread>();
+  spread.TurnLeaf(subject < spread.Subject() ? -1 : 1);
+  int i = 0;
+  for (const Ref<Object>& page : {Task, Legend, Goods, Status, Statistic}) page->SetActive(i++ == subject);
 }
 
 void Journal::Close_Journal() {
   Object& window = *NEW_UI_aditional::singletne->UI_Journal;
-  window.SetActive(false);
   ConfigPanel::PopBackActionMobile(window);
-  ConfigPanel::Singleton->CloseScreens();
-  V_Menu::MM_ResumeOrPause(false);
+  window.SetActive(false);
   FightBarPickupHiderUI::Show();
-  // The captain may have chosen what the map shows him.
-  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  V_Menu::MM_ResumeOrPause(false);
+  // With whatever lay over it.
+  ConfigPanel::Singleton->Call_BACK_All();
+  V_Core::GLOBAL_SAVE(false, false, false, true);
+  // The captain may have chosen what the chart shows him.
   Events::Singletone->Refresh_small_icons();
+  // Last, for it may open the next page of a story.
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
 }
 
 void Journal::Choose_Btn_Act(int loca) {

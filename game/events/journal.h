@@ -2,7 +2,7 @@
 
 #include "engine/scene/component.h"
 
-class Button;
+class HelpContentData;
 struct NewEvent;
 struct Tovar;
 
@@ -16,6 +16,7 @@ class Journal : public Component {
   static bool IsGift(int style) { return style >= 100; }
 
   Ref<Object> Task, Legend, Goods, Status, Statistic;
+  Ref<HelpContentData> HelpData;
 
   // After each fight, and whenever the book opens.
   void Recalc_Reputation() {}

@@ -6,7 +6,10 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/events/journal_spread.h"
 #include "game/loc/v_localization.h"
+
+static const ComponentClass<JournalPage, UiPart> registered("JournalPage");
 
 void JournalPage::Fields(FieldList& f) {
   f.Content("lines", &JournalPage::lines);
@@ -37,4 +40,5 @@ void JournalPage::Turn(int by) {
   if (!CanTurn(by)) return;
   page += by;
   Refresh();
+  Owner().GetAbove<JournalSpread>()->TurnLeaf(by);
 }

@@ -92,12 +92,6 @@ std::string NoteBehind(const NewEvent& event, int page) {
   return {};
 }
 
-// As the journal reads it.
-int Today() {
-  const SaveDataMap& calendar = SavesManager::Profile()->map;
-  return calendar.year * 10000 + calendar.month * 100 + calendar.day.Get();
-}
-
 }  // namespace
 
 M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) {
@@ -216,11 +210,7 @@ static void Report(const NewEvent& event, const CMD& page) {
 
 void M_Event_ResultWin::AnswerStep(bool forward) {
   NewEvent& event = *Events::ShowText_Event;
-  CMD& page = event.SCR[Events::ShowText_EXE];
-  if (forward) {
-    if (page.param_journ_save && *page.param_journ_save != -1) page.param_journ_save = Today();
-    Report(event, page);
-  }
+  if (forward) Report(event, event.SCR[Events::ShowText_EXE]);
   Events::Singletone->AnswerText(forward);
 }
 

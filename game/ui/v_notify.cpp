@@ -11,6 +11,7 @@
 #include "engine/sound/source.h"
 #include "game/boosters/booster_menu.h"
 #include "game/control/in_front.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 
@@ -27,6 +28,8 @@ constexpr float Clear = -33, Solid = -38;
 
 // How their rows make way.
 constexpr Vec2 OfWindows{0, 75}, OfBoosters{-160, -201};
+// Out of sight: its bookmarks stand in that corner.
+constexpr Vec2 OfJournal{0, 400};
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
@@ -163,7 +166,10 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 void V_Notify::MakeWay() {
   bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
   if (isInWindow || wasInWindow) LayOutRows();
-  Vec2 way = isInWindow ? OfWindows : BoosterMenu::IsExpanded() ? OfBoosters : Vec2();
+  Vec2 way = Now::Journal()              ? OfJournal
+             : isInWindow                ? OfWindows
+             : BoosterMenu::IsExpanded() ? OfBoosters
+                                         : Vec2();
   UiRect& rows = *UiRect::Of(*Rows);
   way *= Rows->LocalScale().y;  // on wide screens they are smaller
   if (rows.AnchoredPosition() == way) return;

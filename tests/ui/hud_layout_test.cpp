@@ -35,7 +35,7 @@ class HudLayout : public HelmTest {
  protected:
   HudLayout() {
     Ship::isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
-    Hud().hideJournal = Hud().hideSwitchToMap = false;
+    Hud().hideSwitchToMap = false;
     Hud().hideShop = Hud().hideGoldRush = Hud().hideOffers = false;
     Profile().tutorialFinished = true;
     for (int_z& hours : Profile().totemBuffs) hours = 140;

@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""Paints the interface's pictures into one sheet: content/pictures/interface.png, with interface.xml beside it.
+"""Paints the interface's pictures into two sheets: content/pictures/interface.png and, for the journal, book.png, each with its
+.xml beside it.
 
 `make.py NAME ...` shows single pieces instead, in look.png. Needs python3-pil and python3-numpy.
 """
@@ -10,6 +11,7 @@ from pathlib import Path
 
 from PIL import Image
 
+import book  # noqa: F401
 from paint import PIXELS_PER_UNIT
 from pieces import PIECES
 
@@ -36,29 +38,39 @@ def pack(pictures):
     return places, rows[-1][1] + rows[-1][2]
 
 
-def main():
-    names = sys.argv[1:] or list(PIECES)
-    with ProcessPoolExecutor() as pool:
-        pictures = dict(pool.map(paint, names))
+def join(pictures):
     places, height = pack(pictures)
     sheet = Image.new("RGBA", (WIDTH, (height + 3) // 4 * 4))
     for name, place in places.items():
         sheet.paste(pictures[name], place)
-    if sys.argv[1:]:
-        sheet.save("look.png")
-        return
+    return sheet, places
 
-    sheet.save(PICTURES / "interface.png", optimize=True)
+
+def write(file, names, pictures):
+    sheet, places = join({name: pictures[name] for name in names})
+    sheet.save(PICTURES / f"{file}.png", optimize=True)
     lines = ["<!-- Made by tools/interface_art/make.py. -->", f'<sprite pixelsPerUnit="{100 * PIXELS_PER_UNIT}">']
-    for name, (_, border, inset) in PIECES.items():
+    for name in names:
+        _, border, inset = PIECES[name]
         inset *= PIXELS_PER_UNIT
         (x, y), (width, height) = places[name], pictures[name].size
-        text = f'  <part name="{name}" area="{x + inset} {y + inset} {width - 2 * inset} {height - 2 * inset}"'
+        part = name.split("/")[-1]
+        text = f'  <part name="{part}" area="{x + inset} {y + inset} {width - 2 * inset} {height - 2 * inset}"'
         if any(border):
             text += ' border="' + " ".join(str(edge * PIXELS_PER_UNIT) for edge in border) + '"'
         lines.append(text + "/>")
-    (PICTURES / "interface.xml").write_text("\n".join(lines + ["</sprite>", ""]))
-    print(f"{len(PIECES)} pieces on {WIDTH} x {sheet.height}")
+    (PICTURES / f"{file}.xml").write_text("\n".join(lines + ["</sprite>", ""]))
+    print(f"{len(names)} pieces on {file}.png, {WIDTH} x {sheet.height}")
+
+
+def main():
+    names = sys.argv[1:] or list(PIECES)
+    with ProcessPoolExecutor() as pool:
+        pictures = dict(pool.map(paint, names))
+    if sys.argv[1:]:
+        return join(pictures)[0].save("look.png")
+    write("book", [name for name in names if name.startswith("book/")], pictures)
+    write("interface", [name for name in names if "/" not in name], pictures)
 
 
 main()

@@ -53,6 +53,7 @@ std::string Draft::AddWay(Phrase& choice, const std::string& name) {
 
   Draft way(known, wayId, finished);
   way.sea = sea;
+  way.isOfLegend = isOfLegend;
   way.event.NAME = event.NAME;
   way.Write(below);
   // The journal shows the notes of quests alone.

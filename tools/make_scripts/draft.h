@@ -14,7 +14,8 @@ class Draft {
  public:
   const Almanac& known;
   NewEvent event;
-  int sea = 0;  // on which it plays where no line says otherwise
+  int sea = 0;              // on which it plays where no line says otherwise
+  bool isOfLegend = false;  // the journal keeps the days on which its pages were read
 
   Draft(const Almanac& known, const Piece& id, List<SourceScript>& finished)
       : known(known), id(id), finished(finished) {

@@ -22,8 +22,7 @@ const std::string& NextText(Phrase& words, const Draft& draft) {
 
 CMD& AddPage(Draft& draft, CommandTypes type) {
   CMD& step = draft.Add(type, StepRole::Wait);
-  // The journal keeps the day on which a legend's page was read.
-  if (draft.event.IS_LEGEND) step.param_journ_save = 0;
+  if (draft.isOfLegend) step.param_journ_save = 0;
   return step;
 }
 

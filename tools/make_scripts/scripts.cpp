@@ -50,7 +50,7 @@ void ReadScript(const Entry& entry, const Almanac& known, List<SourceScript>& sc
     if (word.text == "quest")
       draft.event.HAVE_QWEST = true;
     else if (word.text == "legend")
-      draft.event.IS_LEGEND = true;
+      draft.event.IS_LEGEND = draft.isOfLegend = true;
     else if (word.text == "at-once")
       draft.event.ENABLE = 1;
     else

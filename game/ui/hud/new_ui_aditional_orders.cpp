@@ -45,9 +45,10 @@ void NEW_UI_aditional::Call_Journal() {
   ConfigPanel::PushBackActionMobile(*UI_Journal, {journal, [&journal] { journal.Close_Journal(); }});
   outfit.SetBackBtnInteractableMobile(false);
   SetTopTitleOnMobile("");
+  ConfigPanel::CurrentHelpDataMobile = journal.HelpData;
   if (UI_liveops_event_btn) UI_liveops_event_btn->SetActive(false);
-  UI_Journal->SetActive(true);
   journal.Recalc_Reputation();
+  UI_Journal->SetActive(true);
   ReportFirstReading();
   FightBarPickupHiderUI::Hide();
 }

@@ -190,7 +190,7 @@ void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keep
   }
 }
 
-// The store's offers have a way back of their own, and the windows of goods and crew have a cross.
+// The store's offers have a way back of their own, and the windows of goods and crew and the journal a cross.
 void PlaceWaysBack() {
   auto show = [](Object& way, bool isSeen) {
     float size = isSeen ? 1 : 0;
@@ -198,7 +198,7 @@ void PlaceWaysBack() {
   };
   bool isSeen = !ButtonBackMobilePromo::IsShown();
   show(*ConfigPanel::Singleton->BackBtn, isSeen);
-  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Hiring());
+  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Hiring() && !Journal());
 }
 
 // Whoever reads or trades at sea when an enemy comes near is called on deck.

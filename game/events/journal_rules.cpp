@@ -1,0 +1,118 @@
+#include "game/events/journal_rules.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/base/text.h"
+#include "game/core/extensions.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+
+namespace JournalRules {
+
+using enum CommandTypes;
+
+namespace {
+
+auto StepsBehind(const NewEvent& event) {
+  return event.SCR | std::views::take(std::min(event.EXE.Get(), event.SCR.Count()));
+}
+
+// The last word counts: a script may take its notes back, and write new ones.
+bool HasNotes(const Task& task) {
+  bool hasNotes = false;
+  for (const Script& part : task.parts)
+    for (const CMD& step : StepsBehind(*part))
+      if (step.type == MakeNoteInJournal || step.type == RemoveAnyNoteFromJournal)
+        hasNotes = step.type == MakeNoteInJournal;
+  return hasNotes;
+}
+
+}  // namespace
+
+// ---- tasks
+
+bool Task::IsNew() const {
+  return std::ranges::any_of(parts, &NewEvent::NewQwestInJournal, &Script::operator*);
+}
+
+List<std::string> Task::Notes() const {
+  List<std::string> notes;
+  for (const Script& part : parts)
+    for (const CMD& step : StepsBehind(*part))
+      if (step.type == MakeNoteInJournal) notes.push_back(step.param_str[0]);
+  return notes;
+}
+
+List<Task> TasksAmong(const List<Script>& scripts) {
+  List<Task> tasks;
+  List<Script> ways;
+  for (const Script& script : scripts) {
+    if (!script->HAVE_QWEST || script->ENABLE != 1) continue;
+    bool isWay = script->ID.find('/') != std::string::npos;
+    isWay ? ways.push_back(script) : tasks.push_back({{script}});
+  }
+  // One that branches off from another has a longer name.
+  std::ranges::stable_sort(ways, {}, [](const Script& way) { return way->ID.size(); });
+  for (const Script& way : ways)
+    for (Task& task : tasks)
+      if (way->ID.starts_with(task.Quest().ID + "/")) task.parts.push_back(way);
+  std::erase_if(tasks, [](const Task& task) { return !HasNotes(task); });
+  return tasks;
+}
+
+int FactionOf(const NewEvent& quest) {
+  constexpr int returned = 1, last = 8;  // the first ones have no harbours
+  for (std::string_view prefix : {"Frac_", "DLCFrac_"}) {
+    if (!quest.ID.starts_with(prefix) || quest.ID.size() == prefix.size()) continue;
+    int faction = quest.ID[prefix.size()] - '0';
+    if (faction >= 0 && faction <= last && faction != returned) return faction;
+  }
+  return -1;
+}
+
+// ---- legends
+
+namespace {
+
+bool IsRead(const CMD& step) {
+  bool isPage = step.type == ShowWindow || step.type == ShowChoiceWindow || step.type == ShowChoiceWinMessage;
+  return isPage && step.param_journ_save && *step.param_journ_save > 0;
+}
+
+// What stands behind a question is a script of its own, and belongs to the legend too.
+const NewEvent* WayAt(const CMD& step, const NewEvent& legend) {
+  if (step.type != IfEventDisabled || step.param_event.empty()) return nullptr;
+  const NewEvent* way = step.param_event[0].lock().get();
+  return way && way->ID.starts_with(legend.ID + "/") ? way : nullptr;
+}
+
+std::string DateOf(const CMD& page) {
+  int date = *page.param_journ_save, month = std::max(date / 100 % 100, 1), day = date % 100;
+  std::string text = V_Localization::GetTextLang("journal_date");
+  text = FillPlaceholder(text, 0, ToText(day == 0 ? 30 : day));
+  text = FillPlaceholder(text, 1, V_Localization::GetTextLang("month" + ToText(month)));
+  text = FillPlaceholder(text, 2, ToText(date / 10000));
+  return FillPlaceholder(text, 3, ToText(month));
+}
+
+}  // namespace
+
+bool IsHeard(const NewEvent& legend) {
+  if (!legend.IS_LEGEND) return false;
+  if (legend.ENABLE == 0) return legend.EXE == legend.SCR.Count() - 1;
+  return std::ranges::any_of(StepsBehind(legend), IsRead);
+}
+
+std::string TextOf(const NewEvent& legend) {
+  std::string text;
+  for (const CMD& step : legend.SCR | std::views::take(legend.EXE + 1) | std::views::reverse) {
+    if (const NewEvent* way = WayAt(step, legend)) text += TextOf(*way);
+    if (IsRead(step))
+      text += DateOf(step) + "\n" + TextFormatting::InInk(V_Localization::GetTextLines({step.param_str[0]})) +
+              "\n\n";
+  }
+  return text;
+}
+
+}  // namespace JournalRules

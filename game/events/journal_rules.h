@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/list.h"
+
+struct NewEvent;
+
+// What the journal says of the scripts.
+namespace JournalRules {
+
+using Script = std::shared_ptr<NewEvent>;
+
+// A quest that the captain follows, and behind it the ways that he has taken in it: scripts of their own, of
+// which the last one says what is to be done now.
+struct Task {
+  List<Script> parts;
+
+  const NewEvent& Quest() const { return *parts.front(); }
+  bool IsNew() const;
+  // Keys of texts, the oldest first.
+  List<std::string> Notes() const;
+};
+List<Task> TasksAmong(const List<Script>& scripts);
+
+// Whose seal a quest bears; -1 is nobody's.
+int FactionOf(const NewEvent& quest);
+
+// A legend of which he has read a page, or the end.
+bool IsHeard(const NewEvent& legend);
+// Its pages, and those of the ways that he has taken in it, with the days on which he has read them; the
+// newest first, in the player's language.
+std::string TextOf(const NewEvent& legend);
+
+}  // namespace JournalRules

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/interface/pointer.h"
+#include "engine/interface/ui_rect.h"
+
+class CanvasGroup;
+class Image;
+class JournalPage;
+class ToggleGroup;
+struct Sprite;
+
+// The two sheets of the open journal. A finger that goes to the left, the wheel, or a key turns the page, and
+// a leaf is seen going over.
+class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
+ public:
+  // The subject that is open, by its number.
+  int Subject() const;
+  // To the left (1) or back to the right (-1).
+  void TurnLeaf(int by);
+
+  static void Fields(FieldList& f);
+  void OnEnabled() override;
+  void OnFrame() override;
+  bool StartsDrag(const Pointer& pointer) override;
+  void OnDragBegin(const Pointer& pointer) override;
+  void OnWheel(float notches) override;
+
+ private:
+  Ref<JournalPage> Page() const;
+  void TurnPage(int by) const;
+  // At the end of a subject, on to the next one.
+  void LeafThrough(int by) const;
+  void Show(float nextTurned);
+
+  Asset<Sprite> leftSheet, rightSheet;
+  Ref<Image> Leaf;
+  Ref<CanvasGroup> Pages;  // its children are the subjects
+  Ref<ToggleGroup> Bookmarks;
+  bool hasJustOpened = false;  // by a key that may still be down
+  int way = 1;
+  float turned = 1;  // 1 when it lies flat again
+};

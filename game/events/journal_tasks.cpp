@@ -1,0 +1,119 @@
+#include "game/events/journal_tasks.h"
+
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/scroll_view.h"
+#include "engine/interface/toggle.h"
+#include "engine/scene/fields.h"
+#include "game/core/extensions.h"
+#include "game/events/events.h"
+#include "game/events/journal_line.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+
+static const ComponentClass<JournalTasks, JournalPage> registered("JournalTasks");
+
+void JournalTasks::Fields(FieldList& f) {
+  JournalPage::Fields(f);
+  f.Content("Task_List", &JournalTasks::Task_List);
+  f.Content("Lines", &JournalTasks::Lines);
+  f.Content("Task_describe", &JournalTasks::Task_describe);
+  f.Content("Nothing", &JournalTasks::Nothing);
+  f.Content("Name", &JournalTasks::Name);
+  f.Content("OldNotes", &JournalTasks::OldNotes);
+  f.Content("NewestNote", &JournalTasks::NewestNote);
+  f.Content("DaysLeft", &JournalTasks::DaysLeft);
+  f.Content("Fold", &JournalTasks::Fold);
+  f.Content("Seal", &JournalTasks::Seal);
+  f.Content("Notes", &JournalTasks::Notes);
+  f.Content("Task_show_on_map", &JournalTasks::Task_show_on_map);
+  f.Operation("Choose", &JournalTasks::Choose);
+  f.Operation("OnTaskShowOnMapValueChanged", &JournalTasks::OnTaskShowOnMapValueChanged);
+  f.Operation("OnTaskShowOnMapLine", &JournalTasks::OnTaskShowOnMapLine);
+}
+
+// ---- the list
+
+static void ShowSeal(Image& seal, const NewEvent& quest) {
+  int faction = JournalRules::FactionOf(quest);
+  seal.Owner().SetActive(faction >= 0);
+  if (faction >= 0) seal.SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
+}
+
+int JournalTasks::Write(int first) {
+  List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
+  tasks.assign(all.begin() + std::min(first, all.Count()),
+               all.begin() + std::min(first + lines, all.Count()));
+  for (int line = 0; line < Task_List.Count(); ++line) ShowLine(line);
+
+  Task_describe->SetActive(!tasks.empty());
+  Nothing->SetActive(all.empty());
+  if (tasks.empty()) return all.Count();
+  // The one of before, else what is new.
+  auto was =
+      std::ranges::find(tasks, chosenQuest.lock(), [](const auto& task) { return task.parts.front(); });
+  if (was == tasks.end()) was = std::ranges::find_if(tasks, &JournalRules::Task::IsNew);
+  int line = was == tasks.end() ? 0 : static_cast<int>(was - tasks.begin());
+  Lines->ChooseSilently(static_cast<float>(line));
+  // Its mark stays as long as this page: the captain may not have seen yet that it is new.
+  bool isNew = tasks[line].IsNew();
+  Choose(line);
+  Task_List[line]->New->SetActive(isNew);
+  return all.Count();
+}
+
+void JournalTasks::ShowLine(int number) const {
+  JournalLine& line = *Task_List[number];
+  line.Owner().SetActive(number < tasks.Count());
+  if (number >= tasks.Count()) return;
+  const NewEvent& quest = tasks[number].Quest();
+  line.Title->SetText(V_Localization::GetTextLang(quest.NAME));
+  line.New->SetActive(tasks[number].IsNew());
+  line.ShowsOnMap->SetOnSilently(quest.ShowOnMap);
+  ShowSeal(*line.Seal, quest);
+}
+
+// ---- one of them
+
+void JournalTasks::Choose(int line) {
+  if (line < 0 || line >= tasks.Count()) return;
+  chosen = line;
+  chosenQuest = tasks[line].parts.front();
+  for (const JournalRules::Script& part : tasks[line].parts) Events::Singletone->MarkAsRead(*part);
+  Task_List[line]->New->SetActive(false);
+  Tell(tasks[line]);
+}
+
+void JournalTasks::Tell(const JournalRules::Task& task) const {
+  const NewEvent& quest = task.Quest();
+  Name->SetText(V_Localization::GetTextLang(quest.NAME));
+  ShowSeal(*Seal, quest);
+  Task_show_on_map->SetOnSilently(quest.ShowOnMap);
+
+  List<std::string> notes = task.Notes();
+  NewestNote->SetText(TextFormatting::InInk(V_Localization::GetTextLines({notes.back()})));
+  notes.pop_back();
+  std::string old;
+  for (const std::string& note : notes)
+    old += (old.empty() ? "" : "\n\n") + V_Localization::GetTextLines({note});
+  OldNotes->SetText(ReplaceAll(ReplaceAll(old, "{", ""), "}", ""));
+  OldNotes->Owner().SetActive(!old.empty());
+  Fold->SetActive(!old.empty());
+
+  DaysLeft->Owner().SetActive(quest.DaysTo_Block > 0);
+  DaysLeft->SetText(V_Localization::GetTextLang("days_remain") + ": " + ToText(quest.DaysTo_Block));
+  Notes->Content()->RebuildNow();
+  Notes->SetVerticalPosition(0);
+}
+
+// ---- the chart
+
+void JournalTasks::OnTaskShowOnMapValueChanged(bool isOn) { SetShownOnMap(chosen, isOn); }
+void JournalTasks::OnTaskShowOnMapLine(int line) { SetShownOnMap(line, Task_List[line]->ShowsOnMap->IsOn()); }
+
+void JournalTasks::SetShownOnMap(int line, bool isOn) const {
+  for (const JournalRules::Script& part : tasks[line].parts) part->ShowOnMap = isOn;
+  Task_List[line]->ShowsOnMap->SetOnSilently(isOn);
+  if (line == chosen) Task_show_on_map->SetOnSilently(isOn);
+}

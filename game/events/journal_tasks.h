@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/events/journal_page.h"
+#include "game/events/journal_rules.h"
+
+class Image;
+class JournalLine;
+class ScrollView;
+class Toggle;
+class ToggleGroup;
+
+// The captain's tasks on the left, and on the right what he has noted about one of them.
+class JournalTasks : public JournalPage {
+ public:
+  // By its line.
+  void Choose(int line);
+  // Whether the marks of the chosen one, or of that line, are on the chart.
+  void OnTaskShowOnMapValueChanged(bool isOn);
+  void OnTaskShowOnMapLine(int line);
+
+  static void Fields(FieldList& f);
+
+ protected:
+  int Write(int first) override;
+
+ private:
+  void ShowLine(int line) const;
+  void Tell(const JournalRules::Task& task) const;
+  void SetShownOnMap(int line, bool isOn) const;
+
+  List<JournalRules::Task> tasks;  // on this page
+  int chosen = -1;
+  std::weak_ptr<NewEvent> chosenQuest;  // also when the page is written anew
+
+  List<Ref<JournalLine>> Task_List;
+  Ref<ToggleGroup> Lines;
+  Ref<Object> Task_describe, Nothing;  // what is told of a task, or that there is none
+  Ref<Label> Name, OldNotes, NewestNote, DaysLeft;
+  Ref<Object> Fold;  // between old notes and the newest
+  Ref<Image> Seal;
+  Ref<ScrollView> Notes;
+  Ref<Toggle> Task_show_on_map;
+};

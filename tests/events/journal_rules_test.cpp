@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/text.h"
+#include "game/events/journal_rules.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+
+namespace {
+
+using enum CommandTypes;
+
+CMD Note(const char* key) { return {.type = MakeNoteInJournal, .DO = true, .param_str = {key}}; }
+CMD Forget() { return {.type = RemoveAnyNoteFromJournal, .DO = true}; }
+CMD Page(const char* key, int read) {
+  return {.type = ShowWindow, .WAIT = true, .param_str = {key}, .param_journ_save = int_z(read)};
+}
+
+JournalRules::Script Quest(const char* id, List<CMD> steps, int at) {
+  NewEvent quest{.ID = id, .HAVE_QWEST = true, .SCR = std::move(steps)};
+  quest.ENABLE = 1;
+  quest.EXE = at;
+  return std::make_shared<NewEvent>(quest);
+}
+
+// "Frac_2_1: first second; ..."
+std::string Told(const List<JournalRules::Script>& scripts) {
+  std::string told;
+  for (const JournalRules::Task& task : JournalRules::TasksAmong(scripts)) {
+    told += (told.empty() ? "" : "; ") + task.Quest().ID + ":";
+    for (const std::string& note : task.Notes()) told += " " + note;
+  }
+  return told;
+}
+
+}  // namespace
+
+TEST(JournalRules, AQuestIsATaskWhileItsLastWordIsANote) {
+  const List<CMD> steps{Note("a"), Note("b"), Forget(), Note("c"), Page("end", -1)};
+  const char* expected[] = {"", "q: a", "q: a b", "", "q: a b c"};
+  for (int at = 0; at < 5; ++at) EXPECT_EQ(Told({Quest("q", steps, at)}), expected[at]) << at;
+
+  JournalRules::Script over = Quest("q", steps, 4);
+  over->ENABLE = 0;
+  EXPECT_EQ(Told({over}), "");
+}
+
+TEST(JournalRules, AWayBelongsToItsQuestWhereverTheTableHasIt) {
+  JournalRules::Script way = Quest("q/take", {Note("way"), Page("", -1)}, 1),
+                       deeper = Quest("q/take/back", {Note("deeper"), Page("", -1)}, 1),
+                       quest = Quest("q", {Note("first"), Page("", -1)}, 1),
+                       other = Quest("qq", {Note("other"), Page("", -1)}, 1);
+  deeper->NewQwestInJournal = true;
+  EXPECT_EQ(Told({deeper, way, quest, other}), "q: first way deeper; qq: other");
+  EXPECT_TRUE(JournalRules::TasksAmong({deeper, way, quest})[0].IsNew());
+  way->ENABLE = deeper->ENABLE = 0;
+  EXPECT_EQ(Told({deeper, way, quest, other}), "q: first; qq: other");
+}
+
+TEST(JournalRules, TheSealIsThatOfTheFactionInItsName) {
+  const std::pair<const char*, int> cases[] = {{"Frac_4_1", 4},  {"DLCFrac_7_5", 7}, {"Frac_0_1", 0},
+                                               {"Frac_1_1", -1}, {"Frac_9_1", -1},   {"Frac_x", -1},
+                                               {"Frac_", -1},    {"t_quest_2", -1}};
+  for (auto [id, faction] : cases) EXPECT_EQ(JournalRules::FactionOf({.ID = id}), faction) << id;
+}
+
+TEST(JournalRules, ALegendIsHeardFromItsFirstPageOnAndTellsTheNewestFirst) {
+  V_Localization::LoadLanguages(false);
+  V_Localization::SetLang(GameLanguage::English);
+  NewEvent legend{
+      .ID = "l", .IS_LEGEND = true, .SCR = {Page("One", 0), Page("No legend's page", -1), Page("Two", 0)}};
+  legend.ENABLE = 1;
+  legend.EXE = 1;
+  EXPECT_FALSE(JournalRules::IsHeard(legend));
+  legend.SCR[0].param_journ_save = 17200315;
+  EXPECT_TRUE(JournalRules::IsHeard(legend));
+  legend.EXE = 2;
+  legend.SCR[2].param_journ_save = 17200400;
+  EXPECT_EQ(JournalRules::TextOf(legend), "30 April 1720:\nTwo\n\n15 March 1720:\nOne\n\n");
+  legend.ENABLE = 0;
+  EXPECT_TRUE(JournalRules::IsHeard(legend));
+  legend.EXE = 0;
+  EXPECT_FALSE(JournalRules::IsHeard(legend));
+}
