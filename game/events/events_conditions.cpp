@@ -8,7 +8,6 @@
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/events/events.h"
-#include "game/events/goals.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
@@ -72,7 +71,7 @@ bool IsOnChart(const CMD& step) {
 bool IsShipInArea(const CMD& step) {
   Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
   return std::ranges::any_of(step.param_vec3, [&](const Vec3& area) {
-    return Goal{{area.x, area.y}, area.z}.Has({ship.x, ship.z});
+    return (Vec2{ship.x, ship.z} - Vec2{area.x, area.y}).Length() <= area.z;
   });
 }
 

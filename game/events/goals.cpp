@@ -1,64 +1,203 @@
 #include "game/events/goals.h"
 
-#include "engine/scene/object.h"
+#include <cctype>
+#include <limits>
+
+#include "engine/scene/world.h"
+#include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/town/town_detector.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
 
 namespace {
 
+using enum CommandTypes;
+
 constexpr float ReachOfMarker = 0.118f;
 
-void AddMarker(List<Goal>& goals, const Ref<Object>& marker) {
-  if (!marker || !marker->IsActive()) return;
-  Vec3 place = marker->Position();
-  goals.push_back({{place.x, place.z}, ReachOfMarker});
+// ---- islands
+
+// Quests whose steps only say at which spot of an island they wait, and not on which one.
+struct Landing {
+  std::string_view quest;
+  int step;
+  std::string_view island;
+  int spot;
+};
+constexpr std::string_view AlwaysShown = "IslOskolok";
+constexpr Landing Landings[] = {
+    {"LegPrinc", 18, AlwaysShown, 20},
+    {"LegPrinc", 21, "Land_Title_1", 58},
+    {"LegPrinc", 24, AlwaysShown, 20},
+    {"LegPrinc", 55, "IslForgotten", 29},
+    {"DLCFrac_7_3", 2, "IslOskolok__DLCFrac_7_3", 6},
+    {"DLCFrac_7_3", 5, "IslLost__DLCFrac_7_3", 72},
+    {"DLCFrac_7_5", 2, "IslOskolok__DLCFrac_7_5", 5},
+    {"DLCFrac_7_5", 5, "IslForgotten__DLCFrac_7_5", 45},
+    {"DLCFrac_7_6", 10, "IslLost__DLCFrac_7_6", 70},
+    {"DLCFrac_7_7", 2, "IslForgotten__DLCFrac_7_7", 39},
+    {"DLCFrac_7_9", 2, "IslOskolok__DLCFrac_7_9", 0},
+    {"DLCFrac_7_9", 5, "IslForgotten__DLCFrac_7_9", 24},
+};
+
+std::shared_ptr<NewEvent> IslandOf(const NewEvent& quest, int step) {
+  const CMD& landing = quest.SCR[step];
+  if (!landing.param_event.empty()) return landing.param_event[0].lock();
+  for (const Landing& row : Landings)
+    if (row.quest == quest.ID && row.step == step && landing.param_int.Contains(row.spot))
+      if (int island = Events::GetEventIndex(row.island); island >= 0) return Events::NewEventsList()[island];
+  return nullptr;
 }
 
-void AddTown(List<Goal>& goals, const std::weak_ptr<NewEvent>& town) {
-  std::shared_ptr<NewEvent> event = town.lock();
-  if (event && !event->SCR.empty()) AddMarker(goals, event->SCR[0].visualComponent);
+// ---- the places of one step
+
+void Add(List<Goal>& goals, const NewEvent& host, const CMD& step) {
+  if (!step.visualComponent) return;
+  auto add = [&](Vec2 place, float reach) {
+    goals.push_back({&host, step.visualComponent, step.param_int[0], place, reach});
+  };
+  for (const Vec3& area : step.param_vec3) add({area.x, area.y}, area.z);
+  Vec3 marker = step.visualComponent->Position();
+  if (step.param_vec3.empty()) add({marker.x, marker.z}, ReachOfMarker);
 }
 
-// What a step on the way to an open place waits for is that place.
-const CMD& StepThatLeads(const NewEvent& event) {
-  int next = event.EXE + 1;
-  bool leadsOn =
-      next < event.SCR.Count() - 1 && event.SCR[next].type == CommandTypes::IfVisitLocationInOpenWorld;
-  return event.SCR[leadsOn ? next : event.EXE.Get()];
+// What a place is, its script says first. Two towns lie within islands, whose signs stand for them.
+void Add(List<Goal>& goals, const std::shared_ptr<NewEvent>& host) {
+  if (!host || host->SCR.empty()) return;
+  const char* island = host->ID == "SYS_TOWN_1"   ? "IslLost"
+                       : host->ID == "SYS_TOWN_2" ? AlwaysShown.data()
+                                                  : "";
+  int around = Events::GetEventIndex(island);
+  const NewEvent& place = around < 0 ? *host : *Events::NewEventsList()[around];
+  Add(goals, place, place.SCR[0]);
 }
 
-}  // namespace
+void NearestFirst(List<Goal>& goals) {
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  int sea = SavesManager::Profile()->map.currentMapNumber;
+  std::ranges::stable_sort(goals, {}, [&](const Goal& goal) {
+    return goal.sea == sea ? (goal.place - Vec2{ship.x, ship.z}).Length() : std::numeric_limits<float>::max();
+  });
+}
 
-List<Goal> GoalsOf(const NewEvent& event) {
+// Any will do, so it is the nearest.
+void AddOneWithPrices(List<Goal>& goals, int kind) {
+  constexpr int low = 0, high = 1, usual = 100;
+  List<Goal> towns = PlacesWhere([&](const CMD& place) {
+    int prices = TownDetector::PricesOf(place);
+    return place.type == Town && (kind == low ? prices < usual : kind != high || prices > usual);
+  });
+  if (!towns.empty()) goals.push_back(towns[0]);
+}
+
+// They drift about, and have no step of their own.
+void AddGhosts(List<Goal>& goals, const NewEvent& hunt) {
+  for (const PointOnMap& ship : World::All<PointOnMap>())
+    if (ship.MyEvent.get() == &hunt)
+      goals.push_back(
+          {&hunt, ship.Owner(), SavesManager::Profile()->map.currentMapNumber, ship.mypos, ReachOfMarker});
+}
+
+List<Goal> PlacesOf(const NewEvent& script, int index) {
+  const CMD& step = script.SCR[index];
   List<Goal> goals;
-  if (event.ENABLE != 1 || !event.ShowOnMap || event.EXE >= event.SCR.Count()) return goals;
-  const CMD& step = StepThatLeads(event);
-  if (!step.IF && !step.WAIT) return goals;
   // By town: he has been there.
   auto isDone = [&](int town) { return town < step.param_bool.Count() && step.param_bool[town]; };
   switch (step.type) {
-    case CommandTypes::IfVisitOneTown:
-      if (!step.param_event.empty()) AddTown(goals, step.param_event[0]);
+    case IfVisitOneTown:
+      if (!step.param_event.empty()) Add(goals, step.param_event[0].lock());
       break;
-    case CommandTypes::IfVisitSomeTowns:
+    case IfVisitSomeTowns:
       for (int i = 0; i < step.param_event.Count(); ++i)
-        if (!isDone(i)) AddTown(goals, step.param_event[i]);
+        if (!isDone(i)) Add(goals, step.param_event[i].lock());
       break;
-    case CommandTypes::IfVisitAnyTown:
+    case IfVisitAnyTown:
       if (!isDone(0))
-        for (const auto& town : step.param_event) AddTown(goals, town);
+        for (const auto& town : step.param_event) Add(goals, town.lock());
       break;
-    case CommandTypes::IfVisitArea:
-      if (step.visualComponent && step.visualComponent->IsActive())
-        for (const Vec3& area : step.param_vec3) goals.push_back({{area.x, area.y}, area.z});
+    case IfVisitAnyFractionTown:
+      return PlacesWhere(
+          [&](const CMD& place) { return place.type == Town && place.param_int[1] == step.param_int[0]; });
+    case IfDestroyedForts:
+      return PlacesWhere([faction = step.param_int[0]](const CMD& place) {
+        return place.type == Fort && (faction < 0 || place.param_int[1] == faction);
+      });
+    case IfVisitTownWithOffer:
+      AddOneWithPrices(goals, step.param_int[0]);
       break;
-    case CommandTypes::Fight:
-    case CommandTypes::IfVisitLocationInOpenWorld:
-    case CommandTypes::MultiPhaseSeaBattle:
-    case CommandTypes::PlayerFight:
-      AddMarker(goals, step.visualComponent);
+    case IfVisitLandLocation:
+      Add(goals, IslandOf(script, index));
+      break;
+    case IfVisitArea:
+    case Fight:
+    case IfVisitLocationInOpenWorld:
+    case MultiPhaseSeaBattle:
+    case PlayerFight:
+      Add(goals, script, step);
+      break;
+    case GhostPlayerFight:
+      AddGhosts(goals, script);
       break;
     default:
       break;
   }
   return goals;
+}
+
+// ---- stories that go on in other scripts
+
+// Its id begins with that of the story.
+bool IsPartOf(const NewEvent& part, const NewEvent& story) {
+  std::string_view name = story.ID;
+  // This one leads to all the places on land.
+  if (name == "DLC_Land_INTO") name = "DLC_Land";
+  return &part != &story && part.ID.size() > name.size() && part.ID.starts_with(name) &&
+         !std::isdigit(static_cast<unsigned char>(part.ID[name.size()]));
+}
+
+}  // namespace
+
+// Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does.
+List<Goal> GoalsOf(const NewEvent& script) {
+  List<Goal> goals;
+  if (script.ENABLE != 1) return goals;
+  bool isOpen = true;
+  for (int i = script.EXE; i < script.SCR.Count(); ++i) {
+    const CMD& step = script.SCR[i];
+    List<Goal> places = PlacesOf(script, i);
+    for (Goal& place : places) place.isOpen = isOpen;
+    bool leadsOn = !places.empty();
+    if (leadsOn) goals = std::move(places);
+    if (!step.IF || step.WAIT || (leadsOn && !step.PassThisIF)) break;
+    isOpen &= step.PassThisIF;
+  }
+  NearestFirst(goals);
+  return goals;
+}
+
+List<Goal> GoalsOfStory(const NewEvent& story) {
+  List<Goal> goals;
+  for (const auto& part : Events::NewEventsList())
+    if (part->ENABLE == 1 && IsPartOf(*part, story))
+      std::ranges::copy(GoalsOf(*part), std::back_inserter(goals));
+  if (goals.empty()) return GoalsOf(story);
+  NearestFirst(goals);
+  return goals;
+}
+
+List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits) {
+  List<Goal> places;
+  for (const auto& host : Events::NewEventsList()) {
+    if (host->ENABLE != 1 || host->SCR.empty()) continue;
+    const CMD& place = host->SCR[0];
+    if ((place.type == Town || place.type == Fort) && fits(place)) Add(places, host);
+  }
+  NearestFirst(places);
+  return places;
+}
+
+bool IsHiddenIsland(std::string_view id) {
+  return id != AlwaysShown && std::ranges::find(Landings, id, &Landing::island) != std::end(Landings);
 }

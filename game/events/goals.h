@@ -1,17 +1,34 @@
 #pragma once
 
+#include <functional>
+#include <string_view>
+
 #include "engine/base/list.h"
 #include "engine/base/math.h"
+#include "engine/scene/ref.h"
 
+class Object;
+struct CMD;
 struct NewEvent;
 
-// A place of the map to which a script wants the player to go.
+// A place of a chart to which a script wants the player to go.
 struct Goal {
+  const NewEvent* host = nullptr;  // whose place it is: a town's script, or that which sends him
+  Ref<Object> sign;                // its marker, which only the chart of its sea shows
+  int sea = 0;
   Vec2 place;  // x and z
   float reach = 0;
+  bool isOpen = true;  // else the script also waits for something that he has to have first
 
   bool Has(Vec2 point) const { return (point - place).Length() <= reach; }
 };
 
-// Those for which a script waits just now. What is not seen on the map is none.
-List<Goal> GoalsOf(const NewEvent& event);
+// Where this script wants him to go next, whatever sea that is on. The nearest comes first.
+List<Goal> GoalsOf(const NewEvent& script);
+// The same for a whole story: what it has begun elsewhere, as a choice or a chapter does, leads on from it.
+List<Goal> GoalsOfStory(const NewEvent& story);
+// All harbours and forts whose step is like this, the nearest first.
+List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits);
+
+// The chart shows this island only while a quest leads there.
+bool IsHiddenIsland(std::string_view id);

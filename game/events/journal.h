@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "engine/scene/routine.h"
 
 class HelpContentData;
 struct NewEvent;
@@ -34,9 +35,15 @@ class Journal : public Component {
   static Ref<Object> FindSeller(const Tovar& goods);
   // From the present sea to another one.
   static Ref<Object> FindMapExitLocation(int mapNumber);
-  // Lets it shine, and turns the chart there.
+  // Closes the journal, lets it shine and turns the chart there. At sea that waits until the chart is opened.
   void ActivateHighlightComponentOnMap(Ref<Object> highlight);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }
+
+ private:
+  Routine AwaitChart(Ref<Object> highlight);
+  Routine Shine(Ref<Object> highlight);
+
+  RoutineHandle wayToChart;
 };

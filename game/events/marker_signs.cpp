@@ -10,6 +10,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/outfit/config_panel.h"
@@ -58,49 +59,33 @@ enum class Call { None, Quest, Legend };
 
 Call CallOf(const NewEvent& story) { return story.IS_LEGEND ? Call::Legend : Call::Quest; }
 
-// What the running stories ask of him now. The first one that wants him in a harbour marks it.
+// What the running stories ask of him now. The first one that wants him at a place marks it.
 class Calls {
  public:
   Calls();
 
-  Call To(const NewEvent& place, const CMD& step) const;
+  Call To(const NewEvent& place) const;
 
  private:
-  void Hear(const NewEvent& story, const CMD& step);
-
   std::map<const NewEvent*, Call> places;
-  std::map<int, Call> factions;
 };
 
 Calls::Calls() {
   if (Now::Tournament()) return;
   for (const std::shared_ptr<NewEvent>& story : Events::NewEventsList()) {
-    if (story->ENABLE != 1 || !story->ShowOnMap) continue;
-    // The next condition of a row counts as soon as this one holds.
-    for (int i = story->EXE; i < story->SCR.Count(); ++i) {
-      Hear(*story, story->SCR[i]);
-      if (!story->SCR[i].PassThisIF) break;
-    }
-  }
-}
-
-void Calls::Hear(const NewEvent& story, const CMD& step) {
-  if (step.type == IfVisitAnyFractionTown) factions.emplace(step.param_int[0], CallOf(story));
-  if (!Is(step.type, IfVisitOneTown, IfVisitLandLocation, IfVisitSomeTowns, IfVisitAnyTown)) return;
-  for (int i = 0; i < step.param_event.Count(); ++i) {
-    bool wasThere = step.type == IfVisitSomeTowns && step.param_bool[i];
-    if (!wasThere) places.emplace(step.param_event[i].lock().get(), CallOf(story));
+    if (!story->ShowOnMap) continue;
+    for (const Goal& goal : GoalsOf(*story))
+      if (goal.isOpen && goal.host != story.get()) places.emplace(goal.host, CallOf(*story));
   }
 }
 
 // A place may also belong to a story itself: it leads on to another one.
-Call Calls::To(const NewEvent& place, const CMD& step) const {
+Call Calls::To(const NewEvent& place) const {
   int next = place.EXE + 1;
   bool leadsOn = next < place.SCR.Count() - 1 && place.SCR[next].type == IfVisitLocationInOpenWorld;
   if (leadsOn && !Now::Tournament()) return CallOf(place);
-  if (auto call = places.find(&place); call != places.end()) return call->second;
-  auto call = step.type == Town ? factions.find(step.param_int[1]) : factions.end();
-  return call != factions.end() ? call->second : Call::None;
+  auto call = places.find(&place);
+  return call != places.end() ? call->second : Call::None;
 }
 
 // ----
@@ -110,7 +95,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
   enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9 };
   bool isTown = step.type == Town;
   int prices = isTown && step.param_str.Contains("5") ? TownDetector::PricesOf(step) : 100;
-  Call call = calls.To(place, step);
+  Call call = calls.To(place);
   const std::pair<Sign, bool> signs[] = {
       {Goods, isTown && stores.withGoods.contains(place.SaveIndex)},
       {Crew, isTown && stores.withCrew.contains(place.SaveIndex)},
@@ -140,8 +125,10 @@ void Events::OnLate() {
   for (const std::shared_ptr<NewEvent>& place : scripts) {
     if (place->ENABLE != 1 || place->EXE >= place->SCR.Count()) continue;
     const CMD& step = place->SCR[place->EXE];
-    bool hasSigns = Is(step.type, Town, Fight, IfVisitLocationInOpenWorld, MultiPhaseSeaBattle, PlayerFight);
+    bool hasSigns =
+        Is(step.type, Town, Fort, Fight, IfVisitLocationInOpenWorld, MultiPhaseSeaBattle, PlayerFight);
     if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
+    if (IsHiddenIsland(place->ID) && calls.To(*place) == Call::None) step.ShowMarker(false);
     if (place->ID == OurTownScript::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);
   }
 }

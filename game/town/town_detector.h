@@ -25,6 +25,8 @@ class TownDetector : public Component {
   static int PricesOf(const CMD& town);
   // Whether it lets the captain in without a fee.
   static bool IsOpenTo(int faction);
+  // Today, to whoever comes there.
+  static bool Sells(const CMD& town, const Tovar& goods);
   // Some goods are sold everywhere, but only on these days of the year.
   static bool IsInSale(int currentMonth, int currentDay, const Tovar& t);
 

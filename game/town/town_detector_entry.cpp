@@ -95,6 +95,13 @@ void LeaveMarkOfVisit(int warehouse) {
 
 }  // namespace
 
+bool TownDetector::Sells(const CMD& town, const Tovar& goods) {
+  constexpr const char* market = "5";
+  return town.type == CommandTypes::Town &&
+         (town.param_tovar.Contains(&goods) ||
+          (town.param_str.Contains(market) && SalesOf(town).Contains(&goods)));
+}
+
 int TownDetector::PricesOf(const CMD& town) {
   constexpr int usual = 100;
   return town.param_int_save && *town.param_int_save >= 1 ? town.param_int_save->Get() : usual;

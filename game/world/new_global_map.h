@@ -167,13 +167,14 @@ class NewGlobalMap : public Component {
 
   // new_global_map_hands.cpp
   void WatchPress(bool isOutOfReach);
+  bool AskUnderFinger();
   void AwaitLongPress();
   void MoveTarget(Vec2 way);
   void PointAt(Vec2 point, float reach);
-  void TellWhatWaits(const Ref<PointOnMap>& place) const;
+  void TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const;
   void LeadCamera();
 
   // The latest press may become an order, and a question.
-  bool isPressMine = false, mayAsk = false;
+  bool isPressMine = false, mayAsk = false, isAsking = false;
   double touchDownTime = 0;
 };

@@ -1,5 +1,6 @@
-// The captain's hands on the chart: a tap sends the ship there and tells what waits for her, a long one tells
-// all about a place, and keys or pad move the target. The camera follows the ship until he moves it himself.
+// The captain's hands on the chart: a finger that rests is told what waits there, and sends the ship when it is
+// lifted; after a long press it is told all about the place instead. Keys or pad move the target. The camera
+// follows the ship until he moves it himself.
 
 #include <algorithm>
 #include <utility>
@@ -48,12 +49,11 @@ Vec2 HeldWay() {
 std::string WhoWantsHimAt(Vec2 place, const NewEvent* host) {
   constexpr int room = 3;
   List<std::string> titles;
+  auto isSeen = [place](const Goal& goal) { return goal.isOpen && goal.sign->IsActive() && goal.Has(place); };
   for (const auto& event : Events::NewEventsList()) {
-    if (event.get() == host) continue;
+    if (event.get() == host || !event->ShowOnMap || std::ranges::none_of(GoalsOf(*event), isSeen)) continue;
     std::string title = V_Localization::GetTextLang(event->NAME);
-    if (std::ranges::any_of(GoalsOf(*event), [place](const Goal& goal) { return goal.Has(place); }) &&
-        !titles.Contains(title))
-      titles.push_back(title);
+    if (!titles.Contains(title)) titles.push_back(title);
   }
   std::string text;
   int shown = titles.Count() > room ? room - 1 : titles.Count();
@@ -79,7 +79,8 @@ void NewGlobalMap::OnFrame() {
     if (wasSailing && !IsSailing()) V_Core::GLOBAL_SAVE(true, true, true, true);
   }
   bool isAhead = MySelection->IsActive() && !DraggingFlag && (MyWay.empty() || SwimTo < MyWay.Count());
-  if (!isAhead)
+  bool hasOnlyAsked = AskUnderFinger() && !V_input::Click[0];
+  if (hasOnlyAsked || !(isAhead || isAsking))
     for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(false);
   LeadCamera();
 }
@@ -96,6 +97,15 @@ void NewGlobalMap::WatchPress(bool isOutOfReach) {
   if (isOutOfReach || V_input::Downed[1]) isPressMine = mayAsk = false;
   if ((V_input::Down[0] || V_input::Down[1]) && !V_input::OnGui) FallowShip = false;
   if (isPressMine) rig.Pan_By_LMB_or_Finger = true;
+}
+
+// Tells it once the finger has come to rest. True when that is over.
+bool NewGlobalMap::AskUnderFinger() {
+  constexpr double moment = 0.15;
+  bool isResting = isPressMine && V_input::Downed[0] && !V_input::Moving[0];
+  bool wasAsking = std::exchange(isAsking, isResting && Time::Real() - touchDownTime > moment);
+  if (isAsking && !wasAsking) TellWhatWaits(UnderFinger(), PlaceInfo::PlaceAt(UnderFinger()));
+  return wasAsking && !isAsking;
 }
 
 // Then it asks, and orders nothing.
@@ -132,18 +142,19 @@ void NewGlobalMap::PointAt(Vec2 point, float reach) {
   Ref<PointOnMap> place = PlaceInfo::PlaceAt(point, reach);
   Drag_targ = place ? place->mypos : point;
   MySelection->SetPosition({Drag_targ.x, 0, Drag_targ.y});
-  TellWhatWaits(place);
+  TellWhatWaits(point, place);
 }
 
-void NewGlobalMap::TellWhatWaits(const Ref<PointOnMap>& place) const {
+void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const {
+  if (place) point = place->mypos;
   std::string text = place ? PlaceInfo::InShort(*place) : "";
   std::string wishes =
-      Now::Tournament() ? "" : WhoWantsHimAt(Drag_targ, place ? place->MyEvent.get() : nullptr);
+      Now::Tournament() ? "" : WhoWantsHimAt(point, place ? place->MyEvent.get() : nullptr);
   if (!text.empty() && !wishes.empty()) text += "\n";
   text += wishes;
   QwestListText->SetText(text);
-  QwestList->SetPosition({Drag_targ.x, 0.12f, Drag_targ.y + 0.08f});
-  QwestListShadow->SetPosition({Drag_targ.x, 0, Drag_targ.y + 0.18f});
+  QwestList->SetPosition({point.x, 0.12f, point.y + 0.08f});
+  QwestListShadow->SetPosition({point.x, 0, point.y + 0.18f});
   for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(!text.empty());
 }
 

@@ -1,29 +1,15 @@
 // What the markers of the map tell.
 
-#include "engine/data/files.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/outfit/config_panel.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
-#include "tests/control/helm_test.h"
-#include "tools/make_scripts/scripts.h"
+#include "tests/events/scripts_test.h"
 
 namespace {
 
-class MarkerSigns : public HelmTest {
+class MarkerSigns : public ScriptsTest {
  protected:
-  void Read(const std::string& text) {
-    std::string file = data.Path() + "scripts";
-    Files::Replace(file, text);
-    List<NewEvent> read;
-    for (const SourceScript& script : ReadScripts(file)) read.push_back(script.event.Copy());
-    Events::SetAsset(std::move(read));
-  }
-  static void OpenChart() {
-    NewGlobalMap::singletone->ShowMap(true, {}, false);
-    while (!Now::Map()) Frames(1);
-    Frames(2);
-  }
   static std::string SignsOf(const char* script) {
     const Object& marker = *Script(script).SCR[0].visualComponent;
     std::string signs;

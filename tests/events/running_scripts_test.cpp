@@ -1,5 +1,3 @@
-#include "engine/base/text.h"
-#include "engine/data/files.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/core/utc_time.h"
@@ -13,8 +11,7 @@
 #include "game/ui/hud/town_offer.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
-#include "tests/control/helm_test.h"
-#include "tools/make_scripts/scripts.h"
+#include "tests/events/scripts_test.h"
 
 // What scripts ask, do and wait for, in the words of their source.
 
@@ -22,20 +19,12 @@ namespace {
 
 constexpr int Pirates = 0, Kingdom = 5, MothersCap = 501;
 
-class RunningScripts : public HelmTest {
+class RunningScripts : public ScriptsTest {
  protected:
   RunningScripts() { Profile().map = {.year = 1760, .month = 10, .day = 26, .time = 7}; }
 
   static void GoOn() { Events::Singletone->NEW_DisablingEnablingEventsPoint(); }
 
-  // These take the place of the game's own. PAGE stands for any text.
-  void Read(const std::string& text) {
-    std::string file = data.Path() + "scripts";
-    Files::Replace(file, ReplaceAll(text, "PAGE", "Legend_tomorrow_lamp"));
-    List<NewEvent> read;
-    for (const SourceScript& script : ReadScripts(file)) read.push_back(script.event.Copy());
-    Events::SetAsset(std::move(read));
-  }
   // For a restart: it reads the game's own again.
   static List<NewEvent> CopiesOfAll() {
     List<NewEvent> copies;

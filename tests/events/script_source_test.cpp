@@ -152,6 +152,15 @@ TEST_F(ScriptSource, TheCheckFindsWhatWouldGoWrongInPlay) {
             "2:3: a script cannot end with a question"},
            {"at-once", "  wait 1 hour\n  tell\n    PAGE back when has gold 5\n    nothing otherwise\n  again",
             ""},
+           {"quest at-once", "  note PAGE\n  visit Mothers_CAP\n  tell PAGE\n  sink 2 pirates\n  tell PAGE",
+            "5:3: the journal still tells what is done"},
+           {"quest at-once",
+            "  note PAGE\n  ask PAGE\n    answer Rum\n      reach lamp_reef\n    answer Wine\n  tell PAGE",
+            "5:7: the journal still tells what is done"},
+           {"quest at-once",
+            "  visit Mothers_CAP\n  tell PAGE\n  note PAGE\n  has Rum 3\n  reach lamp_reef\n  visit "
+            "t_saltwharf\n  tell PAGE",
+            ""},
        }) {
     List<SourceScript> scripts = ReadLines(ReplaceAll(c.lines, "PAGE", "Legend_tomorrow_lamp"), c.head);
     std::vector<std::string> lines = Mistakes::Gather([&] { CheckScripts(scripts); });

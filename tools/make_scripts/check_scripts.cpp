@@ -154,6 +154,44 @@ void ExpectPayment(const Scripts& scripts, const SourceScript& script) {
   }
 }
 
+// ---- notes
+
+// Whoever opens the journal reads there what he has to do now, and not what he has done. A quest stands there
+// from its first note on; a page that tells of something new needs another one.
+class Notes {
+ public:
+  explicit Notes(const Scripts& scripts) : scripts(scripts) {}
+
+  void Follow(const SourceScript& script, bool isListed = false, bool isTold = false) {
+    for (int i = 0; i < script.event.SCR.Count(); ++i) {
+      const CMD& step = script.event.SCR[i];
+      if (Is(step, MakeNoteInJournal)) isListed = isTold = true;
+      if (Is(step, RemoveAnyNoteFromJournal)) isListed = false;
+      if (IsPage(step)) isTold = false;
+      if (isListed && !isTold && SendsCaptain(step))
+        return Tell(script.lines[i], "the journal still tells what is done: write a note before this line");
+      for (const std::string& way : StartedBy(step))
+        for (const SourceScript& other : scripts)
+          if (other.event.ID == way && way.starts_with(script.event.ID + "/"))
+            Follow(other, isListed, isTold);
+    }
+  }
+
+ private:
+  static bool IsPage(const CMD& step) {
+    return Is(step, ShowWindow, ShowWindowWithMultipleStrings, ShowMultiOptionalWindow, ShowChoiceWindow,
+              ShowChoiceWinMessage);
+  }
+  static bool SendsCaptain(const CMD& step) {
+    return Is(step, IfVisitOneTown, IfVisitSomeTowns, IfVisitAnyTown, IfVisitAnyFractionTown,
+              IfVisitTownWithOffer, IfVisitArea, IfVisitLandLocation, IfVisitLocationInOpenWorld,
+              IfDestroyedForts, IfDoneEnemyDestructions, IfDoneBoardings, Fight, MultiPhaseSeaBattle,
+              PlayerFight, GhostPlayerFight);
+  }
+
+  const Scripts& scripts;
+};
+
 // ---- ways back
 
 bool SendsBack(const CMD& step) {
@@ -206,5 +244,6 @@ void CheckScripts(const List<SourceScript>& scripts) {
     ExpectNumber(scripts, script);
     ExpectPayment(scripts, script);
     CheckWaysBack(script);
+    if (script.event.ID.find('/') == std::string::npos) Notes(scripts).Follow(script);
   }
 }

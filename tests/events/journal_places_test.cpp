@@ -1,0 +1,154 @@
+// Where the journal sends the captain when he asks for a quest on the chart.
+
+#include "engine/picture/sprite_renderer.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/journal.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/world/point_on_map.h"
+#include "tests/events/scripts_test.h"
+
+namespace {
+
+constexpr const char* Harbours =
+    "t_highkeel\n  harbour prices=85\n    market Wine\n"
+    "t_saltwharf\n  harbour prices=135\n    market Wine Brimstone\n";
+
+class JournalPlaces : public ScriptsTest {
+ protected:
+  static void ReadAll() {
+    Events::SetAsset(EventsDataAsset::Read(Assets::Load<TextFile>(EventsDataAsset::Path)->text));
+  }
+  // The name of the sign over which the light stands.
+  static std::string PlaceOf(const Ref<Object>& light) { return light ? light->Parent()->Name() : ""; }
+  static std::string PlaceOf(const char* script) {
+    return PlaceOf(Journal::FindHighLightComponent(Script(script)));
+  }
+  static void BeAt(const char* town) {
+    Vec3 place = Script(town).SCR[0].visualComponent->Position();
+    NewGlobalMap::singletone->PutShipAt({place.x + 0.01f, place.z});
+  }
+};
+
+TEST_F(JournalPlaces, EachKindOfStepLeadsToItsNearestPlace) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"visit Mothers_CAP", "EPTown_Mothers_CAP"},
+      {"visit any t_saltwharf t_highkeel", "EPTown_t_highkeel"},
+      {"visit 2\n    t_highkeel PAGE\n    t_saltwharf PAGE", "EPTown_t_highkeel"},
+      {"visit any", "EPTown_t_highkeel"},
+      {"visit cheap", "EPTown_t_highkeel"},
+      {"visit dear", "EPTown_t_saltwharf"},
+      {"raze 1 black-flame", "EPFort_t_fort_gannet"},
+      {"reach lamp_reef", "EPArea_Rum"},
+      {"reach unseen lamp_reef", ""},
+      {"find singing_arch at=arch_waters", "EPOpenWorld_Rum"},
+      {"battle at=lamp_reef\n    until-beaten", "EP_MPF_Rum"},
+      {"fight pirates at=lamp_reef", "EPFight_Rum"},
+      {"fight pirates", ""},
+      // What he lacks does not keep him from asking.
+      {"has Rum 99\n  reach lamp_reef\n  hour 20-4", "EPArea_Rum"},
+      {"ask PAGE\n    answer Rum\n      visit Mothers_CAP\n    answer Wine\n  morale 5", ""},
+  };
+  for (const auto& [lines, place] : cases) {
+    Read(Harbours + ("Errand title=Rum at-once\n  " + std::string(lines) + "\n"));
+    BeAt("t_highkeel");
+    EXPECT_EQ(PlaceOf("Errand"), place) << lines;
+  }
+  // What he has chosen leads on.
+  Script("Errand").MoveTo(1);
+  Script("Errand/Rum").ENABLE = 1;
+  EXPECT_EQ(PlaceOf("Errand"), "EPTown_Mothers_CAP");
+}
+
+TEST_F(JournalPlaces, AnIslandOfTheNewWorldIsFoundByTheStepAndSeenOnlyWhileAQuestLeadsThere) {
+  Profile().map.currentMapNumber = 3;
+  Read(
+      "IslOskolok__DLCFrac_7_5 title=Rum at-once\n  find watchers at=watched_waters\n"
+      "IslForgotten__DLCFrac_7_5 title=Wine at-once\n  find watchers at=watched_waters\n"
+      "DLCFrac_7_5 quest title=Gunpowder at-once\n  wait 1 hour\n  wait 1 hour\n  island 5\n"
+      "  wait 1 hour\n  wait 1 hour\n  island 45\n");
+  OpenChart();
+  for (auto [step, place] : {std::pair{2, "EPOpenWorld_Rum"}, {5, "EPOpenWorld_Wine"}}) {
+    Script("DLCFrac_7_5").MoveTo(step);
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
+    Frames(1);
+    EXPECT_EQ(PlaceOf("DLCFrac_7_5"), place);
+    for (const char* island : {"IslOskolok__DLCFrac_7_5", "IslForgotten__DLCFrac_7_5"}) {
+      const Object& sign = *Script(island).SCR[0].visualComponent;
+      EXPECT_EQ(sign.IsActive(), sign.Name() == place) << island;
+    }
+  }
+}
+
+TEST_F(JournalPlaces, EveryScriptLeadsSomewhereFromEverySea) {
+  using enum CommandTypes;
+  constexpr CommandTypes atItsPlace[] = {Fight, MultiPhaseSeaBattle, IfVisitLocationInOpenWorld};
+  constexpr CommandTypes elsewhere[] = {IfVisitOneTown,         IfVisitSomeTowns,     IfVisitAnyTown,
+                                        IfVisitAnyFractionTown, IfVisitTownWithOffer, IfDestroyedForts,
+                                        IfVisitLandLocation};
+  auto has = [](const auto& kinds, CommandTypes kind) {
+    return std::ranges::find(kinds, kind) != std::end(kinds);
+  };
+  ReadAll();
+  int errands = 0;
+  for (const auto& script : Events::NewEventsList())
+    for (int i = 0; i < script->SCR.Count(); ++i) {
+      const CMD& step = script->SCR[i];
+      bool hasPlace = step.visualComponent && (has(atItsPlace, step.type) || step.type == IfVisitArea);
+      if (!hasPlace && !has(elsewhere, step.type)) continue;
+      script->ENABLE = 1;
+      script->MoveTo(i);
+      for (int sea = 0; sea < 4; ++sea) {
+        Profile().map.currentMapNumber = sea;
+        EXPECT_TRUE(Journal::FindHighLightComponent(*script))
+            << script->ID << " " << i << " from sea " << sea;
+      }
+      ++errands;
+    }
+  EXPECT_GT(errands, 30);
+}
+
+TEST_F(JournalPlaces, AnotherSeaIsReachedByThePassageThatLeadsThere) {
+  ReadAll();
+  constexpr const char* titles[4][4] = {{"", "Mapname_1", "Mapname_2", "mapname_3"},
+                                        {"Mapname_0", "Mapname_0", "Mapname_0", "Mapname_0"},
+                                        {"Mapname_0", "Mapname_0", "Mapname_0", "Mapname_0"},
+                                        {"mapname_0", "mapname_0", "mapname_0", "mapname_0"}};
+  for (int from = 0; from < 4; ++from)
+    for (int to = 0; to < 4; ++to) {
+      Profile().map.currentMapNumber = from;
+      std::string title = titles[from][to];
+      EXPECT_EQ(PlaceOf(Journal::FindMapExitLocation(to)), title.empty() ? "" : "EPOpenWorld_" + title)
+          << from << " " << to;
+    }
+}
+
+TEST_F(JournalPlaces, GoodsAreFoundInTheNearestTownThatSellsThem) {
+  Read(Harbours);
+  BeAt("t_highkeel");
+  auto sellerOf = [](const char* id) {
+    const TowarListLoad& all = *TowarListLoad::singletone;
+    return PlaceOf(Journal::FindSeller(all.Tovars[all.GetTypeByID(id)]));
+  };
+  EXPECT_EQ(sellerOf("Wine"), "EPTown_t_highkeel");
+  EXPECT_EQ(sellerOf("Brimstone"), "EPTown_t_saltwharf");
+  EXPECT_EQ(sellerOf("Treasure_ring"), "");
+}
+
+TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {
+  Read("Errand title=Rum at-once\n  has Rum 99\n  reach lamp_reef\n");
+  Object& hint = *NEW_UI_aditional::singletne->UI_SwitchToMap->Child("Hint");
+  Ref<Object> light = Journal::FindHighLightComponent(Script("Errand"));
+  Journal::singletone->ActivateHighlightComponentOnMap(light);
+  Frames(2);
+  EXPECT_TRUE(hint.IsActive());
+  OpenChart();
+  Frames(120);
+  EXPECT_FALSE(hint.IsActive());
+  EXPECT_TRUE(light->IsActiveInHierarchy()) << "though he has no rum yet";
+  Vec3 place = light->Position(), seen = V_camera::CurCamera->PanPoint();
+  EXPECT_LT((Vec2{place.x, place.z} - Vec2{seen.x, seen.z}).Length(), 0.3f);
+  Frames(60 * 12);
+  EXPECT_FALSE(light->Parent()->IsActive());
+}
+
+}  // namespace
