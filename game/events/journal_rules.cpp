@@ -109,8 +109,8 @@ std::string TextOf(const NewEvent& legend) {
   for (const CMD& step : legend.SCR | std::views::take(legend.EXE + 1) | std::views::reverse) {
     if (const NewEvent* way = WayAt(step, legend)) text += TextOf(*way);
     if (IsRead(step))
-      text += DateOf(step) + "\n" + TextFormatting::InInk(V_Localization::GetTextLines({step.param_str[0]})) +
-              "\n\n";
+      text += "<color=#8C7048>" + DateOf(step) + "</color>\n" +
+              TextFormatting::InInk(V_Localization::GetTextLines({step.param_str[0]})) + "\n\n";
   }
   return text;
 }

@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
+#include "game/events/journal.h"
 #include "game/events/journal_line.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -27,8 +28,11 @@ void JournalTasks::Fields(FieldList& f) {
   f.Content("Fold", &JournalTasks::Fold);
   f.Content("Seal", &JournalTasks::Seal);
   f.Content("Notes", &JournalTasks::Notes);
+  f.Content("ShowOnChart", &JournalTasks::ShowOnChart);
+  f.Content("NoPlace", &JournalTasks::NoPlace);
   f.Content("Task_show_on_map", &JournalTasks::Task_show_on_map);
   f.Operation("Choose", &JournalTasks::Choose);
+  f.Operation("ShowQuestOnMap", &JournalTasks::ShowQuestOnMap);
   f.Operation("OnTaskShowOnMapValueChanged", &JournalTasks::OnTaskShowOnMapValueChanged);
   f.Operation("OnTaskShowOnMapLine", &JournalTasks::OnTaskShowOnMapLine);
 }
@@ -90,6 +94,9 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   Name->SetText(V_Localization::GetTextLang(quest.NAME));
   ShowSeal(*Seal, quest);
   Task_show_on_map->SetOnSilently(quest.ShowOnMap);
+  bool hasPlace = static_cast<bool>(Journal::FindHighLightComponent(quest));
+  ShowOnChart->SetActive(hasPlace);
+  NoPlace->SetActive(!hasPlace);
 
   List<std::string> notes = task.Notes();
   NewestNote->SetText(TextFormatting::InInk(V_Localization::GetTextLines({notes.back()})));
@@ -108,6 +115,11 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
 }
 
 // ---- the chart
+
+void JournalTasks::ShowQuestOnMap() {
+  Journal::singletone->ActivateHighlightComponentOnMap(
+      Journal::FindHighLightComponent(tasks[chosen].Quest()));
+}
 
 void JournalTasks::OnTaskShowOnMapValueChanged(bool isOn) { SetShownOnMap(chosen, isOn); }
 void JournalTasks::OnTaskShowOnMapLine(int line) { SetShownOnMap(line, Task_List[line]->ShowsOnMap->IsOn()); }

@@ -14,6 +14,7 @@ class JournalTasks : public JournalPage {
  public:
   // By its line.
   void Choose(int line);
+  void ShowQuestOnMap();
   // Whether the marks of the chosen one, or of that line, are on the chart.
   void OnTaskShowOnMapValueChanged(bool isOn);
   void OnTaskShowOnMapLine(int line);
@@ -39,5 +40,6 @@ class JournalTasks : public JournalPage {
   Ref<Object> Fold;  // between old notes and the newest
   Ref<Image> Seal;
   Ref<ScrollView> Notes;
+  Ref<Object> ShowOnChart, NoPlace;  // the way there, or a word that no place is known
   Ref<Toggle> Task_show_on_map;
 };

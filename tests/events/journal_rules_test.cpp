@@ -75,7 +75,8 @@ TEST(JournalRules, ALegendIsHeardFromItsFirstPageOnAndTellsTheNewestFirst) {
   EXPECT_TRUE(JournalRules::IsHeard(legend));
   legend.EXE = 2;
   legend.SCR[2].param_journ_save = 17200400;
-  EXPECT_EQ(JournalRules::TextOf(legend), "30 April 1720:\nTwo\n\n15 March 1720:\nOne\n\n");
+  EXPECT_EQ(JournalRules::TextOf(legend),
+            "<color=#8C7048>30 April 1720:</color>\nTwo\n\n<color=#8C7048>15 March 1720:</color>\nOne\n\n");
   legend.ENABLE = 0;
   EXPECT_TRUE(JournalRules::IsHeard(legend));
   legend.EXE = 0;

@@ -85,14 +85,3 @@ def wash(strength):
 piece("book/line", 0.0, border=(24, 12, 24, 12))(wash)
 piece("book/line-over", 0.28, border=(24, 12, 24, 12))(wash)
 piece("book/line-on", 0.62, border=(24, 12, 24, 12))(wash)
-
-
-@piece("book/silk", border=(0, 16, 0, 2))
-def silk():
-    """The ribbon that lies in the fold."""
-    p = Piece(14, 60, seed=96)
-    shape = np.maximum(np.abs(p.x - 7) - 4.2, p.y - 56 + 4.5 * (1 - np.abs(p.x - 7) / 4.2))
-    p.shadow(shape, 1.6, 0.5, drop=0.5)
-    light = 0.62 + 0.38 * np.cos((p.x - 5.4) * 0.62) + 0.03 * np.sin(p.x * 14)
-    p.fill(shape, mix((0.30, 0.03, 0.03), (0.76, 0.16, 0.11), np.clip(light, 0, 1)))
-    return p
