@@ -23,7 +23,7 @@ from scipy import ndimage
 
 from make_icons import PICTURES, read_package
 
-SIZES = {"Items": 160, "Herbs": 256}
+SIZES = {"Items": 160, "Herbs": 256, "Banners": 400}
 FIELD = 512  # dots across while painting
 UNIT = FIELD / 10  # recipes measure in tenths
 INK = (0.13, 0.07, 0.04)
@@ -190,8 +190,15 @@ def make(icons, drive, recipe):
         top = layer(words, icons, drive)
         shade = ndimage.shift(ndimage.gaussian_filter(top[..., 3], 6), (8, 4), order=0)
         picture = over(top, over(tinted(INK, 0.45 * shade), picture))
-    size = SIZES[path.split("/")[0]]
     image = Image.fromarray(np.uint8(np.clip(picture, 0, 1) * 255), "RGBa")
+    save(image, path)
+    # Over the towns of the factions their flags hang large.
+    if "Faction_" in path:
+        save(image, path.replace("Items/Faction_", "Banners/"))
+
+
+def save(image, path):
+    size = SIZES[path.split("/")[0]]
     image = image.resize((size, size), Image.Resampling.BOX).convert("RGBA")
     file = PICTURES / f"{path}.png"
     file.parent.mkdir(exist_ok=True)

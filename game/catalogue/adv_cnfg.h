@@ -19,6 +19,8 @@ class AdvCnfg {
   static constexpr int frac_points = 7, frac_points_allay = 7;
   // Worse reputation than this closes a town, unless the captain pays.
   static constexpr int Frac_town_access = -500, PortEnterPrice = 500;
+  // The Kingdom's bank keeps no more gold than this for a captain.
+  static constexpr int HighestDeposit = 15'000;
 
   // Percent below which a man who is lost at sea is dead, by the level of the surgeon's skill.
   static constexpr int GetDeathThreshold(int healChanceLevel) {

@@ -102,7 +102,7 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
     // Several panels beside each other, and what leads from one to the next, unless a window lies over them.
     case GamepadAddon::CentralPanel:
       if (Ref<OverWindow> window = World::First<OverWindow>()) return window->Owner();
-      for (const Ref<Object>& window : {Hud().UI_Hold_Window, Hud().UI_conf_team_mobile})
+      for (const Ref<Object>& window : {Hud().UI_Hold_Window, Hud().UI_conf_team_mobile, Hud().UI_conf_qwest})
         if (IsShown(window)) return window;
       return Hud().Owner();
     case GamepadAddon::Boarding:

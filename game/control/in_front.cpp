@@ -43,10 +43,10 @@ bool IsDescribingGoods() {
 bool IsOutfitShown() {
   if (!NEW_UI_aditional::singletne) return false;
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  return std::ranges::any_of(
-      std::array{hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team, hud.UI_conf_skill,
-                 hud.UI_conf_team_mobile, hud.UI_conf_equip, hud.UI_trum_storage_market, hud.UI_Hold_Window},
-      IsShown);
+  return std::ranges::any_of(std::array{hud.UI_conf_decor, hud.UI_conf_artef, hud.UI_conf_team,
+                                        hud.UI_conf_skill, hud.UI_conf_team_mobile, hud.UI_conf_equip,
+                                        hud.UI_conf_qwest, hud.UI_trum_storage_market, hud.UI_Hold_Window},
+                             IsShown);
 }
 
 // As soon as the town's ways are there, on which the cursor begins, and until she sets sail: then her rudder

@@ -69,6 +69,7 @@ void M_Event_ResultWin::OnDestroyed() {
 void M_Event_ResultWin::OnProfileLoaded(InGameEventValue) {
   waiting.clear();
   if (MySelf->IsActive()) Close();
+  Offering.Raise(false);
 }
 
 // ---- the pages of scripts
@@ -114,6 +115,7 @@ void M_Event_ResultWin::SHOW_TEXT_WIN(const TextPage& page) {
   sheet.accept = {"story_accept", {this, [forward = page.moveForward] { AnswerStep(forward); }}};
   if (page.AllowDecline) sheet.decline = {"story_decline", {this, [this] { AbandonScript(); }}};
   Open(std::move(sheet), *Events::ShowText_Event->pageRewards);
+  Offering.Raise(page.AllowDecline);
 }
 
 void M_Event_ResultWin::SHOW_TEXT_WIN_CHOICE(const std::string& OverrideTextBtnAccept,
@@ -187,7 +189,7 @@ void M_Event_ResultWin::Take(V_delegate action) {
   Close();
   // What lies below goes too, and the captain's camera with it.
   if (Events::InTown) ConfigPanel::Singleton->Call_BACK();
-  Answered.Raise();
+  Offering.Raise(false);
   action();
   ConfigPanel::RecalcMass();
   ShowNextPage();
@@ -219,7 +221,7 @@ void M_Event_ResultWin::AbandonScript() {
   event->ENABLE = 0;
   event->MoveTo(0);
   OnAcceptAction = {};
-  QWEST_window::CallWindow();
+  if (Events::InTown) QWEST_window::CallWindow();
 }
 
 // ---- the rewards

@@ -69,8 +69,8 @@ class M_Event_ResultWin : public Component {
   void BgOnPointerClick();
   // The words that say how the window is closed.
   static void HideCloseWinText();
-  // An answer was given, and is about to be heard.
-  static inline Signal<> Answered;
+  // Whether a quest is on offer that the captain may still decline: nothing of it is to be kept yet.
+  static inline Signal<bool> Offering;
   // What follows the answer in a town, once, when nothing else has opened since.
   V_delegate OnAcceptAction;
 

@@ -1,4 +1,5 @@
 #include "engine/base/math.h"
+#include "game/catalogue/adv_cnfg.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/v_achieves.h"
@@ -7,7 +8,6 @@ namespace {
 
 constexpr int GoldTotem = 3;
 constexpr int Million = 1'000'000;
-constexpr int HighestDeposit = 15'000;
 
 }  // namespace
 
@@ -36,5 +36,5 @@ void SaveDataProfile::RefreshPiastresView() const { ProfileNews::GoldCounted.Rai
 void SaveDataProfile::CalculateDeposit() {
   if (depositAmount == 0) return;
   int interest = 2 * std::max(depositAmount / 100, 1);
-  depositAmount = std::min(CappedSum(depositAmount, interest), HighestDeposit);
+  depositAmount = std::min(CappedSum(depositAmount, interest), AdvCnfg::HighestDeposit);
 }

@@ -93,8 +93,7 @@ const bool areListening = [] {
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 
-  // The offer of a quest is no longer looked at.
-  M_Event_ResultWin::Answered.Add([] { SaveLoadUtils::isDisabledSavePreviewQuest = false; });
+  M_Event_ResultWin::Offering.Add([](bool on) { SaveLoadUtils::isDisabledSavePreviewQuest = on; });
 
   V_Localization::LanguageChanged.Add(
       [] { FirebaseMessagingManager::Instance()->ChangeTopic(V_Localization::Language()); });

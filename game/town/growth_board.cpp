@@ -62,9 +62,7 @@ void GrowthBoard::Tell() const {
   std::string price = Int32Extensions::ToStringWithThousands(town.piastrsForUpgrade[told->level]);
   GrowthPrice->SetText(FillPlaceholder(V_Localization::GetTextLang("share_costs"), 0, price));
   GrowthPrice->color = told->isRich ? there : lacking;
-  std::string count = FillPlaceholder(V_Localization::GetTextLang("our_town_tasks"), 0,
-                                      ToText(std::min(told->tasksDone, tasks)));
-  GrowthTasks->SetText(FillPlaceholder(count, 1, ToText(tasks)));
+  GrowthTasks->SetText(town.TellTasks());
   GrowthTasks->color = told->tasksDone >= tasks ? there : lacking;
 
   bool canGrow = town.CanUpgradeTown();

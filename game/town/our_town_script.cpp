@@ -136,6 +136,13 @@ bool OurTownScript::CanUpgradeTown() const {
   return !IsGrown() && IsEnoughGold() && town.GetQuestsDone() >= questsRequirdForNextLevel[town.TownLevel];
 }
 
+std::string OurTownScript::TellTasks() const {
+  if (IsGrown()) return {};
+  int needed = questsRequirdForNextLevel[Saved().TownLevel], done = std::min(Saved().GetQuestsDone(), needed);
+  std::string count = FillPlaceholder(V_Localization::GetTextLang("our_town_tasks"), 0, ToText(done));
+  return FillPlaceholder(count, 1, ToText(needed));
+}
+
 std::string OurTownScript::GetComplitedQuests() const {
   const SaveDataOurTown& town = Saved();
   int last = questsRequirdForNextLevel[town.TownLevel];

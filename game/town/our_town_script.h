@@ -38,6 +38,8 @@ class OurTownScript : public Component {
   bool IsGrown() const;       // as large as can be: nothing has a next price
   bool IsEnoughGold() const;  // for the next step
   bool CanUpgradeTown() const;
+  // How many tasks are done of those that the next step takes; empty when there is none.
+  std::string TellTasks() const;
   // Says what it would cost and bring, and asks if nothing is lacking.
   void UpgradeBtnAct();
   void AcceptBtnAct();

@@ -1,16 +1,184 @@
 #include "game/town/qwest_window.h"
 
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/events/relation.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/town/favour.h"
+#include "game/town/our_town_script.h"
+#include "game/town/task_letter.h"
+#include "game/town/town_people.h"
+#include "game/town/town_task.h"
+#include "game/ui/help_content.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<QWEST_window> registered("QWEST_window");
 
 void QWEST_window::Fields(FieldList& f) {
+  f.Shared("cheatUnlockAcademyQuests", &cheatUnlockAcademyQuests);
+  f.Content("banners", &QWEST_window::banners);
+  f.Content("seals", &QWEST_window::seals);
+  f.Content("ownSeal", &QWEST_window::ownSeal);
+  f.Content("Title", &QWEST_window::Title);
+  f.Content("FlagOnTop", &QWEST_window::FlagOnTop);
+  f.Content("Regard", &QWEST_window::Regard);
+  f.Content("ReputatoionText", &QWEST_window::ReputatoionText);
+  f.Content("ReputatoionPoints", &QWEST_window::ReputatoionPoints);
+  f.Content("ReputatoionBar", &QWEST_window::ReputatoionBar);
+  f.Content("Frac_describe", &QWEST_window::Frac_describe);
+  f.Content("letters", &QWEST_window::letters);
+  f.Content("NoTasks", &QWEST_window::NoTasks);
+  f.Content("Favours", &QWEST_window::Favours);
+  f.Content("Frac_specialization", &QWEST_window::Frac_specialization);
+  f.Content("Terms", &QWEST_window::Terms);
+  f.Content("HelpData", &QWEST_window::HelpData);
   f.Operation("CallWindow", &QWEST_window::CallWindow);
   f.Operation("Run_QWEST", &QWEST_window::Run_QWEST);
   f.Operation("CALL_SPEC", &QWEST_window::CALL_SPEC);
 }
 
-void QWEST_window::CallWindow() { ConfigPanel::Singleton->CallQwests(); }
-void QWEST_window::Run_QWEST(int) {}
-void QWEST_window::CALL_SPEC(int) {}
+void QWEST_window::OnCreated() {
+  singletone = this;
+  V_Localization::LanguageChanged.Add(this, [this] {
+    if (Owner().IsActive()) Refresh();
+  });
+}
+
+void QWEST_window::OnEnabled() {
+  ConfigPanel::CurrentHelpDataMobile = HelpData;
+  Refresh();
+}
+
+void QWEST_window::CallWindow() {
+  NewControlling::singletone->Toggle_Speed_Stop();
+  if (Now::Tournament())
+    V_Message::ShowMessage("Exit_tournament_to_qwest", "ok").Entitle("conf_title_10");
+  else if (!Now::Town())
+    V_Message::ShowMessage("InTownElseJourn", "ok").Entitle("conf_title_10");
+  else if (PeopleHere() == TownPeople::Nobody)
+    V_Message::ShowMessage("town_no_work", "ok").Entitle(Events::Town_Event->NAME);
+  else
+    ConfigPanel::Singleton->CallQwests();
+}
+
+// ---- what is seen
+
+namespace {
+
+std::string Words(const std::string& key) { return V_Localization::GetTextLang(key); }
+
+// Keys of what the captain reads of the people here. Those of a faction end with its number.
+struct Portrait {
+  std::string name, describe, specialization;
+};
+
+Portrait PortraitOfPeople() {
+  std::string faction = ToText(FactionHere());
+  switch (PeopleHere()) {
+    case TownPeople::Own:
+      return {"our_town", "info_our_town", "frac_specDLC_Town"};
+    case TownPeople::Academy:
+      return {Events::Town_Event->NAME, "t_academy_quests_desc", "frac_spec" + faction};
+    case TownPeople::Settlers:
+      return {"fracName" + faction, "frac_descDLC", "frac_specDLC"};
+    default:
+      return {"fracName" + faction, "frac_desc" + faction, "frac_spec" + faction};
+  }
+}
+
+// His own people have taken that of his ship.
+Asset<Sprite> OwnFlag() {
+  return ConfigPanel::GetIconTovar(
+      TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, ConfigPanel::FlagIndex));
+}
+
+}  // namespace
+
+void QWEST_window::Refresh() const {
+  const Portrait people = PortraitOfPeople();
+  Title->SetText(Words(people.name));
+  Frac_describe->SetText(Words(people.describe));
+  Frac_specialization->SetText(Words(people.specialization));
+  FlagOnTop->SetSprite(PeopleHere() == TownPeople::Own ? OwnFlag() : banners[FactionHere()]);
+  ShowRegard();
+  ShowTasks();
+  ShowFavours();
+}
+
+void QWEST_window::ShowRegard() const {
+  int regard = SavesManager::Fractions().fractionToPlayer[FactionHere()];
+  const Relation& relation = Relation::Of(regard);
+  Regard->SetActive(PeopleHere() != TownPeople::Own);
+  ReputatoionText->SetText(Words(relation.name));
+  ReputatoionText->color = relation.Ink();
+  ReputatoionPoints->SetText((regard > 0 ? "+" : "") + ToText(regard));
+  ReputatoionBar->SetValue(static_cast<float>(regard));
+  ReputatoionBar->Face()->color = relation.color;
+}
+
+void QWEST_window::ShowTasks() const {
+  const List<TownTask> tasks = Tasks();
+  Asset<Sprite> seal = PeopleHere() == TownPeople::Own ? ownSeal : seals[FactionHere()];
+  for (const Ref<TaskLetter>& letter : letters) letter->Owner().SetActive(false);
+  for (const TownTask& task : tasks) letters[task.number - 1]->Show(task, seal);
+  NoTasks->SetActive(tasks.empty());
+  ConfigPanel::Singleton->CountAvailableQwests();
+}
+
+void QWEST_window::ShowFavours() const {
+  for (int i = 0; i < Favours->ChildCount(); ++i) Favours->Child(i)->SetActive(false);
+  std::string terms;
+  for (int number : Favour::Here()) {
+    Favour favour = Favour::Of(number);
+    Button& button = *Favours->Child("Favour_" + ToText(number))->Get<Button>();
+    button.Owner().SetActive(true);
+    button.interactable = static_cast<bool>(favour.grant);
+    terms += (terms.empty() ? "" : "\n") + favour.terms;
+  }
+  if (PeopleHere() == TownPeople::Own) terms = OurTownScript::Singleton->TellTasks();
+  Terms->SetText(terms);
+}
+
+// ---- what he does here
+
+void QWEST_window::Run_QWEST(int Number) {
+  const std::string id = IdOf(Number + 1);
+  int index = Events::GetEventIndex(id);
+  if (index < 0) {
+    V_Message::ShowMessage("No such qwest in events list:\n" + id, "ok");
+    return;
+  }
+  M_Event_ResultWin& page = *M_Event_ResultWin::singletone;
+  page.OnAcceptAction = CallWindow;
+  Offer(*Events::NewEventsList()[index]);
+  if (Now::Result()) return;
+  // It has begun without a word.
+  page.OnAcceptAction = {};
+  Refresh();
+}
+
+void QWEST_window::CALL_SPEC(int func) {
+  if (func != Favour::Search || !Favour::Of(func).grant) return Grant(func);
+  // Whom it costs is gone for good.
+  V_Message::ShowMessage(Favour::Of(func).terms, "yes", "no", {this, [this, func] { Grant(func); }})
+      .Entitle("fracName1")
+      .BeginOnSecond();
+}
+
+void QWEST_window::Grant(int func) const {
+  if (Favour favour = Favour::Of(func); favour.grant) favour.grant();
+  Log::Out(Log::Lvl::GamePlayEvent, "Call Fraction Special Button");
+  if (Owner().IsActive()) Refresh();
+}

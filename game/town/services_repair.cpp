@@ -89,9 +89,18 @@ void Services_Repair::OnLate() {
   if (isOld) ProgerssbarChanging();
 }
 
+void Services_Repair::Mend(int hull, int sails) {
+  Ship& ship = *B_Core::MyShip;
+  ship.case_HP = ship.case_HP + hull;
+  ship.parus_HP = ship.parus_HP + sails;
+  ship.OnMended();
+  ConfigPanel::CalculateShipParametrs(true, true);
+  B_Core::MyShip->RefreshShipDamageView();
+}
+
 void Services_Repair::Repair_Act_Btn() {
   if (!IsOffered()) return;
-  Ship& ship = *B_Core::MyShip;
+  const Ship& ship = *B_Core::MyShip;
   SaveDataProfile& profile = *SavesManager::Profile();
   float percent = RepairVal->Value();
   int price = PriceOf(DamageOf(ship), GetDifficulty(), percent);
@@ -100,12 +109,8 @@ void Services_Repair::Repair_Act_Btn() {
   int sails = Share(ship.parus_HP, ship.Max_HP_parus, percent);
   if (hull + sails == 0) return;
 
-  ship.case_HP = ship.case_HP + hull;
-  ship.parus_HP = ship.parus_HP + sails;
-  ship.OnMended();
+  Mend(hull, sails);
   profile.ChangePiastres(-price, true, false);
   Analytics::EventPiastrOut("OnRepairShip", ToText(price));
-  ConfigPanel::CalculateShipParametrs(true, true);
   ProgerssbarChanging();
-  B_Core::MyShip->RefreshShipDamageView();
 }

@@ -23,6 +23,9 @@ class Services_Repair : public Component {
   static float GetDifficulty();
   static int PriceOf(int missingPoints, float difficulty, float percent);
 
+  // The captain's ship gets so many points back.
+  static void Mend(int hull, int sails);
+
   void ProgerssbarChanging();
   void Repair_Act_Btn();
 

@@ -152,29 +152,3 @@ TEST_F(TownScreens, TheSameButtonClosesTheScreenAndThenTheTownsScriptsGoOn) {
   Frames(3);
   EXPECT_LT(ConfigPanel::Singleton->InTownRefreshQwests, 0);
 }
-
-TEST_F(GameTest, AFactionGivesItsQuestsToThoseWhomItTrusts) {
-  auto quest = [](const char* id, int runs = 0) {
-    NewEvent event{.ID = id, .SCR = {{.type = CommandTypes::WaitHours, .WAIT = true, .param_int = {3}}}};
-    event.ENABLE = runs;
-    return event;
-  };
-  scripts = {quest("Frac_5_1"), quest("Frac_5_2", 1),          quest("Frac_5_3"),
-             quest("Frac_5_4"), quest("Frac_5_4_culldown", 1), quest("Frac_5_9"),
-             quest("Frac_4_1"), quest("DLCFrac_5_1")};
-  Start();
-  auto count = [](int faction, int regard, int sea = 0) {
-    Events::townState = {.isIn = true, .event = Events::NewEventsList()[0], .faction = faction};
-    Profile().fractions.fractionToPlayer[Kingdom] = regard;
-    Profile().map.currentMapNumber = sea;
-    int quests = ConfigPanel::Singleton->CountAvailableQwests();
-    EXPECT_EQ(ConfigPanel::Singleton->AvailableQwestsCounter->IsActive(), quests > 0);
-    return quests;
-  };
-  EXPECT_EQ(count(Kingdom, -100), 1);
-  EXPECT_EQ(count(Kingdom, 0), 2);
-  EXPECT_EQ(count(Kingdom, 750), 3);
-  EXPECT_EQ(count(Kingdom, 0, 3), 1);
-  EXPECT_EQ(count(-2, 0), 1);
-  EXPECT_EQ(count(-1, 0), 0);
-}

@@ -10,6 +10,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/town/qwest_window.h"
 #include "game/ui/v_message.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
@@ -81,9 +82,7 @@ void VisitTown(Words& words) { words.AtEnd() ? SailOut() : SailTo(*NextScript(wo
 static void Begin(NewEvent& script, std::string_view how) {
   if (how == "begin") return Events::Singletone->EnableQuest(script.ID);
   if (how != "offer") throw GameError("only begin or offer can stand behind a script");
-  script.ENABLE = 1;
-  script.MoveTo(0);
-  Events::Singletone->NEW_DisablingEnablingEventsPoint(&script, false, true);
+  QWEST_window::Offer(script);
 }
 
 // In the words of their source.

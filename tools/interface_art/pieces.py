@@ -71,6 +71,27 @@ def panel():
     return p
 
 
+@piece("letter", border=(16, 40, 22, 40))
+def letter():
+    """A sheet that was folded twice, and lies a little hollow on the table."""
+    p = Piece(80, 112, seed=19)
+    sheet = p.box(3.5, 1.5) + 0.35 * p.noise(4) + 0.15 * p.noise(1.2)
+    corner = 13 - (p.width - 3.5 - p.x) - (p.y - 3.5)
+    sheet = np.maximum(sheet, corner)
+    p.shadow(sheet, 3.2, 0.6, drop=1.2)
+    p.parchment(sheet, 1.05, worn=0.45)
+    inside = np.clip(0.5 - sheet * p.density, 0, 1)
+    for y in (36, p.height - 36):
+        p.cover(inside * np.exp(-np.maximum(p.y - y, 0) / 5) * (p.y > y) * 0.20, (0.30, 0.16, 0.07))
+        p.cover(inside * np.exp(-np.maximum(y - p.y, 0) / 4) * (p.y < y) * 0.30, (1, 0.98, 0.90))
+    # Its corner is turned down.
+    ear = np.maximum(np.maximum(p.width - 16.5 - p.x, p.y - 16.5), corner)
+    p.shadow(ear, 1.6, 0.5, drop=0.6)
+    p.fill(ear, (0.80, 0.68, 0.48))
+    p.line(ear, 0.4, INK, 0.35)
+    return p
+
+
 @piece("board", border=12)
 def board():
     p = Piece(72, 72, seed=13)

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "game/events/events_data_asset.h"
+#include "game/town/town_task.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 
@@ -12,18 +13,11 @@ namespace {
 
 using Entry = List<Piece>;
 
-// By which the town knows that a quest rests.
-std::string RestOf(const Piece& quest) {
-  const std::string& id = quest.text;
-  if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
-  if (id.starts_with("Frac_")) return id + "_culldown";
-  if (id.starts_with("t_quest_") || id.starts_with("DLC_Town_Quest_")) return id + "_cooldown";
-  quest.Fail("only quests that are taken in a town can rest: they are called Frac_FACTION_NUMBER");
-}
-
 void AddRest(Draft& quest, const Piece& id, int days, List<SourceScript>& scripts) {
   Piece restId = id;
-  restId.text = RestOf(id);
+  restId.text = RestOfQuest(id.text);
+  if (restId.text.empty())
+    id.Fail("only quests that are taken in a town can rest: they are called Frac_FACTION_NUMBER");
   Draft rest(quest.known, restId, scripts);
   rest.event.NAME = quest.event.NAME;
   // Nobody answers it: it is over when its days are.

@@ -56,7 +56,7 @@ bool Outfitting() {
   return IsSeen(Panels().UI_conf_equip) || IsSeen(Panels().UI_conf_team_mobile) ||
          IsSeen(Panels().UI_conf_decor_mobile);
 }
-bool Hiring() { return IsSeen(Panels().UI_conf_team_mobile); }
+bool Hiring() { return IsSeen(Panels().UI_conf_team_mobile) || IsSeen(Panels().UI_conf_qwest); }
 bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }

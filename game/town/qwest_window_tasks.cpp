@@ -1,0 +1,127 @@
+// Which tasks a town has for the captain, and why he cannot have the others yet.
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/town/qwest_window.h"
+#include "game/town/town_people.h"
+#include "game/town/town_task.h"
+
+namespace {
+
+using enum TownPeople;
+
+constexpr int MostTasks = 10;
+constexpr int Returned = 1;  // nobody living can help them
+
+// What has to be so first: the regard of the faction, or how often the captain's own town has grown.
+struct Need {
+  int least;
+  const char* words = "";
+};
+constexpr Need Regard[MostTasks] = {
+    {-1000},           {-1000},           {0, "ForNeutral"}, {0, "ForNeutral"}, {250, "ForBlago"},
+    {250, "ForBlago"}, {500, "ForDover"}, {500, "ForDover"}, {750, "ForAllay"}, {750, "ForAllay"}};
+constexpr Need Growth[MostTasks] = {{0},
+                                    {0},
+                                    {0},
+                                    {1, "RequiredLevel1"},
+                                    {1, "RequiredLevel1"},
+                                    {1, "RequiredLevel1"},
+                                    {2, "RequiredLevel2"},
+                                    {2, "RequiredLevel2"},
+                                    {3, "RequiredLevel3"},
+                                    {3, "RequiredLevel3"}};
+
+const NewEvent* Find(const std::string& id) {
+  int index = Events::GetEventIndex(id);
+  return index < 0 ? nullptr : Events::NewEventsList()[index].get();
+}
+
+bool Runs(const NewEvent* script) { return script && script->ENABLE == 1; }
+
+bool IsDoneForTown(const TownTask& task) { return SavesManager::Profile()->town.QuestsDone[task.number - 1]; }
+
+// Lessons build on each other, and so does the story of the captain's own town.
+bool MayNextFollow(const TownTask& task) {
+  if (PeopleHere() == Own) return IsDoneForTown(task);
+  return PeopleHere() != Academy || QWEST_window::cheatUnlockAcademyQuests ||
+         QWEST_window::IsTutorialQuestIsAvailable(*Find(task.id));
+}
+
+void Judge(TownTask& task) {
+  const NewEvent* rest = Find(RestOfQuest(task.id));
+  if (Runs(rest) && rest->DaysTo_Block > 0)
+    task.Stand(TownTask::Resting, "BecomeIn", rest->DaysTo_Block);
+  else if (Runs(rest) || Runs(Find(task.id)))
+    task.Stand(TownTask::Taken, "Taken");
+  else if (PeopleHere() == Own && !rest && IsDoneForTown(task))
+    task.Stand(TownTask::Done, "task_done");
+}
+
+void AskWhatIsNeeded(TownTask& task) {
+  if (PeopleHere() == Academy) return;
+  bool isOwn = PeopleHere() == Own;
+  const Need& need = (isOwn ? Growth : Regard)[task.number - 1];
+  int has = isOwn ? SavesManager::Profile()->town.TownLevel
+                  : SavesManager::Fractions().fractionToPlayer[FactionHere()].Get();
+  if (has < need.least) task.Stand(TownTask::Locked, need.words, need.least - has);
+}
+
+}  // namespace
+
+std::string QWEST_window::IdOf(int number) {
+  std::string ofFaction = ToText(FactionHere()) + "_" + ToText(number);
+  switch (PeopleHere()) {
+    case Own:
+      return "DLC_Town_Quest_" + ToText(number);
+    case Academy:
+      return "t_quest_" + ToText(number);
+    case Settlers:
+      return "DLCFrac_" + ofFaction;
+    default:
+      return "Frac_" + ofFaction;
+  }
+}
+
+List<TownTask> QWEST_window::Tasks() {
+  List<TownTask> tasks;
+  if (PeopleHere() == Nobody || FactionHere() == Returned) return tasks;
+  bool isBlocked = false;
+  for (int number = 1; number <= MostTasks; ++number) {
+    TownTask task{.number = number, .id = IdOf(number)};
+    if (!Find(task.id)) continue;
+    Judge(task);
+    if (task.state == TownTask::Offered) {
+      isBlocked = isBlocked || (!tasks.empty() && !MayNextFollow(tasks.back()));
+      isBlocked ? task.Stand(TownTask::Locked, "t_required_prev_quest") : AskWhatIsNeeded(task);
+    }
+    tasks.push_back(std::move(task));
+  }
+  return tasks;
+}
+
+void QWEST_window::Offer(NewEvent& quest) {
+  Events::ResetEventParams(quest);
+  // Where it begins by calling him here, he has come.
+  CMD& first = quest.SCR[0];
+  if (first.type == CommandTypes::IfVisitOneTown && first.param_event[0].lock() == Events::Town_Event)
+    first.param_int_save = 1;
+  quest.Answer_FORVARD = quest.Answer_BACK = false;
+  quest.ENABLE = 1;
+  quest.MoveTo(0);
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(&quest, false, true);
+}
+
+const CMD* QWEST_window::GetQuestCMD(const NewEvent& ev) {
+  auto found = std::ranges::find(ev.SCR, CommandTypes::CreateQuestTemplate, &CMD::type);
+  return found == ev.SCR.end() ? nullptr : &*found;
+}
+
+bool QWEST_window::IsTutorialQuestIsAvailable(const NewEvent& ev) {
+  const CMD* lesson = GetQuestCMD(ev);
+  return lesson && lesson->param_int_save && *lesson->param_int_save >= 0;
+}

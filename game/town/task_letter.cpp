@@ -1,0 +1,43 @@
+#include "game/town/task_letter.h"
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/loc/v_localization.h"
+#include "game/town/town_task.h"
+
+static const ComponentClass<TaskLetter, UiPart> registered("TaskLetter");
+
+void TaskLetter::Fields(FieldList& f) {
+  f.Content("TaskTitle", &TaskLetter::TaskTitle);
+  f.Content("Words", &TaskLetter::Words);
+  f.Content("Sheet", &TaskLetter::Sheet);
+  f.Content("fresh", &TaskLetter::fresh);
+  f.Content("old", &TaskLetter::old);
+  f.Content("Seal", &TaskLetter::Seal);
+  f.Content("Mark", &TaskLetter::Mark);
+  f.Content("fair", &TaskLetter::fair);
+  f.Content("lacking", &TaskLetter::lacking);
+  f.Content("plain", &TaskLetter::plain);
+  f.Content("taken", &TaskLetter::taken);
+  f.Content("resting", &TaskLetter::resting);
+  f.Content("locked", &TaskLetter::locked);
+  f.Content("done", &TaskLetter::done);
+}
+
+void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
+  constexpr float faded = 0.35f;
+  const Asset<Sprite> marks[] = {{}, taken, resting, locked, done};
+  bool isOffered = task.state == TownTask::Offered;
+  Owner().SetActive(true);
+  Owner().Get<Button>()->interactable = isOffered;
+  Sheet->color = isOffered ? fresh : old;
+  TaskTitle->SetText(V_Localization::GetTextLang(task.id));
+  Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));
+  Words->color = isOffered ? fair : task.state == TownTask::Locked ? lacking : plain;
+  Seal->SetSprite(seal);
+  Seal->color.a = isOffered ? 1 : faded;
+  Mark->SetSprite(marks[task.state]);
+  Mark->Owner().SetActive(!isOffered);
+}

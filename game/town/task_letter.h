@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/interface/ui_rect.h"
+
+class Image;
+class Label;
+struct Sprite;
+struct TownTask;
+
+// A task of a town: a sealed letter. What cannot be had now says why, below its faded seal.
+class TaskLetter : public UiPart {
+ public:
+  void Show(const TownTask& task, Asset<Sprite> seal);
+
+  static void Fields(FieldList& f);
+
+ private:
+  Ref<Label> TaskTitle, Words;
+  Ref<Image> Sheet, Seal, Mark;
+  Color fresh, old;            // of the sheet
+  Color fair, lacking, plain;  // of the words: it can be had, something is lacking, all others
+  Asset<Sprite> taken, resting, locked, done;  // the mark on the seal
+};

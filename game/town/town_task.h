@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+// By which one knows that this quest rests: the script that runs meanwhile. Empty for one that no town has.
+inline std::string RestOfQuest(const std::string& id) {
+  if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
+  if (id.starts_with("Frac_")) return id + "_culldown";
+  if (id.starts_with("t_quest_") || id.starts_with("DLC_Town_Quest_")) return id + "_cooldown";
+  return {};
+}
+
+// A quest that the people of a town have for the captain, and how it stands.
+struct TownTask {
+  enum State { Offered, Taken, Resting, Locked, Done };
+
+  int number = 0;  // its place in their list, from 1
+  std::string id;  // of its script, and the key of its title
+  State state = Offered;
+  const char* words = "Available";  // the key of what they say about it, with
+  int count = 0;                    // the days until it comes back, or what is lacking
+
+  void Stand(State how, const char* said, int counted = 0) {
+    state = how;
+    words = said;
+    count = counted;
+  }
+};
