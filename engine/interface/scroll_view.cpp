@@ -170,12 +170,24 @@ void ScrollView::OnLate() {
   Shift(way);
 }
 
+// That it lies in.
+static WheelTarget* NextWheelTarget(const Object& view) {
+  for (Ref<Object> object = view.Parent(); object; object = object->Parent())
+    for (Component* component : object->Components())
+      if (auto* target = dynamic_cast<WheelTarget*>(component); target && component->IsRunning())
+        return target;
+  return nullptr;
+}
+
 void ScrollView::OnWheel(float notches) {
   if (!content) return;
   // Lists that lie on their side take the wheel too.
   int axis = vertical && Hidden(1) > 0 ? 1 : 0;
   float hidden = Hidden(axis);
-  if (!Moves(axis) || hidden <= 0) return;
+  if (!Moves(axis) || hidden <= 0) {
+    if (WheelTarget* next = NextWheelTarget(Owner())) next->OnWheel(notches);
+    return;
+  }
   float step = notches * 10 * wheelStep / hidden * (axis == 0 ? -1.0f : 1.0f);
   SetPosition(axis, Clamp01(Position(axis) + step));
 }

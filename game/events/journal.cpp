@@ -3,10 +3,12 @@
 #include "engine/scene/fields.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/events/fighting_style.h"
 #include "game/events/journal_spread.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -58,4 +60,13 @@ void Journal::Choose_Btn_Act(int loca) {
   bool isPicked = page.SelectedTrophy() == loca;
   if (page.RequireChoose() && (!isPicked || !reward.Goods())) return page.SelectTrophy(loca);
   reward.ShowAdditionalTovarInformation();
+}
+
+void Journal::Recalc_Reputation() {
+  FightingStyle style = FightingStyle::Of(SavesManager::Statictics());
+  hawk = style.hawk;
+  ram = style.ram;
+  spider = style.spider;
+  rabbit = style.rabbit;
+  snake = style.snake;
 }

@@ -20,7 +20,7 @@ class Journal : public Component {
   Ref<HelpContentData> HelpData;
 
   // After each fight, and whenever the book opens.
-  void Recalc_Reputation() {}
+  void Recalc_Reputation();
   void OpenPage(int page);  // from 0 on, in the order above
   void Close_Journal();
   // The player touches a reward on the page of a story: where he may choose, the first touch picks it.
@@ -33,6 +33,7 @@ class Journal : public Component {
   static Ref<Object> FindHighLightComponent(const NewEvent& eve);
   // Where these goods are sold.
   static Ref<Object> FindSeller(const Tovar& goods);
+  static Ref<Object> FindHarbour(const NewEvent& harbour);
   // From the present sea to another one.
   static Ref<Object> FindMapExitLocation(int mapNumber);
   // Closes the journal, lets it shine and turns the chart there. At sea that waits until the chart is opened.

@@ -34,6 +34,11 @@ void JournalPage::Refresh() {
                   ToText(LastPage() + 1));
 }
 
+void JournalPage::OpenFirst() {
+  page = 0;
+  Refresh();
+}
+
 bool JournalPage::CanTurn(int by) const { return page + by >= 0 && page + by <= LastPage(); }
 
 void JournalPage::Turn(int by) {

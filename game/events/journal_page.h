@@ -13,6 +13,8 @@ class JournalPage : public UiPart {
 
   // The same page after a change.
   void Refresh();
+  // For another list.
+  void OpenFirst();
   bool CanTurn(int by) const;
   void Turn(int by);
   void TurnOn() { Turn(1); }

@@ -36,6 +36,10 @@ Ref<Object> Journal::FindSeller(const Tovar& goods) {
   return LightOverFirst(PlacesWhere([&](const CMD& place) { return TownDetector::Sells(place, goods); }));
 }
 
+Ref<Object> Journal::FindHarbour(const NewEvent& harbour) {
+  return LightOverFirst(PlacesWhere([&](const CMD& place) { return &place == &harbour.SCR[0]; }));
+}
+
 Ref<Object> Journal::FindMapExitLocation(int mapNumber) {
   // All ways lead through the first sea.
   constexpr const char* out[] = {"", "map_GoTo_1", "map_GoTo_2", "DLC_Chine_Portal"};

@@ -91,8 +91,10 @@ bool MicroEvent::IsAwaited() const {
   return MyEvent->ENABLE == 1 && MyEvent->EXE == MyCMDindex;
 }
 
+Vec3 MicroEvent::Goal() const { return (MyCircle ? *MyCircle : Owner()).Position(); }
+
 float MicroEvent::WayToShip() const {
-  Vec3 here = Owner().Position(), ship = B_Core::MyShip->Owner().Position();
+  Vec3 here = Goal(), ship = B_Core::MyShip->Owner().Position();
   return V_math::FindDistance2D_opt(here.x, here.z, ship.x, ship.z);
 }
 
@@ -146,7 +148,7 @@ void MicroEvent::OnFrame() {
   if (Now::Map() || !Now::Settled() || !B_Core::MyShip) return;
   UpdateStars += Time::Frame();
   if (UpdateStars >= period) Look();
-  if (state == State::Awaiting) GuideMarks::Instance->PointTo(Owner().Position());
+  if (state == State::Awaiting) GuideMarks::Instance->PointTo(Goal());
   if (state != State::Done || Now::Combat()) return;
   LowerSails();
   Answer();

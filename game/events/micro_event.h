@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Ship;
@@ -32,6 +33,7 @@ class MicroEvent : public Component {
   void Become(State next);
   const CMD& Step() const;
   bool IsAwaited() const;
+  Vec3 Goal() const;        // the middle of its circle, if it has one
   float WayToShip() const;  // squared
 
   void Arm();

@@ -1,6 +1,7 @@
 #include "game/events/relation.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
 
 namespace {
@@ -24,6 +25,15 @@ const Relation& Relation::Of(int reputation) {
   const Step* step =
       std::ranges::find_if(Steps, [reputation](const Step& s) { return reputation < s.below; });
   return step == std::end(Steps) ? std::prev(std::end(Steps))->relation : step->relation;
+}
+
+List<int> Relation::FriendsFirst(const List<int_z>& reputation) {
+  constexpr int returned = 1;
+  List<int> factions;
+  for (int i = reputation.Count() - 1; i >= 0; --i)
+    if (i != returned) factions.push_back(i);
+  std::ranges::stable_sort(factions, std::greater(), [&](int faction) { return reputation[faction].Get(); });
+  return factions;
 }
 
 Color Relation::Ink() const {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 
 struct CMD;
@@ -25,7 +26,8 @@ class TownDetector : public Component {
   static int PricesOf(const CMD& town);
   // Whether it lets the captain in without a fee.
   static bool IsOpenTo(int faction);
-  // Today, to whoever comes there.
+  // Today, to whoever comes there: first what only this town has, then what every town sells.
+  static List<const Tovar*> SalesOf(const CMD& town);
   static bool Sells(const CMD& town, const Tovar& goods);
   // Some goods are sold everywhere, but only on these days of the year.
   static bool IsInSale(int currentMonth, int currentDay, const Tovar& t);

@@ -46,25 +46,8 @@ void HoldTruce(Ship& ship) {
 
 // ---- the town
 
-using Goods = List<const Tovar*>;
-
 bool IsOfFeast(const Tovar& goods) {
   return NimbusRemoteSettings::halloweenIsActive && goods._ID.starts_with("HalloweenHerb");
-}
-
-// First what only this town has, then what every town sells today.
-Goods SalesOf(const CMD& town) {
-  const SaveDataMap& today = SavesManager::Profile()->map;
-  Goods sales = town.param_tovar;
-  for (bool (*isSold)(const Tovar&, const SaveDataMap&) :
-       {+[](const Tovar&goods, const SaveDataMap&) { return IsOfFeast(goods); },
-        +[](const Tovar&goods, const SaveDataMap&) { return goods._AlwaysInStock; },
-        +[](const Tovar&goods, const SaveDataMap&day) {
-          return TownDetector::IsInSale(day.month, day.day, goods);
-        }})
-    for (const Tovar& goods : TowarListLoad::singletone->Tovars)
-      if (isSold(goods, today) && !sales.Contains(&goods)) sales.push_back(&goods);
-  return sales;
 }
 
 TownState StateOf(const std::shared_ptr<NewEvent>& town, int step) {
@@ -81,7 +64,7 @@ TownState StateOf(const std::shared_ptr<NewEvent>& town, int step) {
           .hasWarehouse = offers("4"),
           .offer = static_cast<float>(TownDetector::PricesOf(described)) * 0.01f,
           .saveIndex = town->SaveIndex,
-          .sales = SalesOf(described)};
+          .sales = TownDetector::SalesOf(described)};
 }
 
 // The journal knows by it which towns he has seen.
@@ -94,6 +77,20 @@ void LeaveMarkOfVisit(int warehouse) {
 }
 
 }  // namespace
+
+List<const Tovar*> TownDetector::SalesOf(const CMD& town) {
+  const SaveDataMap& today = SavesManager::Profile()->map;
+  List<const Tovar*> sales = town.param_tovar;
+  for (bool (*isSold)(const Tovar&, const SaveDataMap&) :
+       {+[](const Tovar&goods, const SaveDataMap&) { return IsOfFeast(goods); },
+        +[](const Tovar&goods, const SaveDataMap&) { return goods._AlwaysInStock; },
+        +[](const Tovar&goods, const SaveDataMap&day) {
+          return IsInSale(day.month, day.day, goods);
+        }})
+    for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+      if (isSold(goods, today) && !sales.Contains(&goods)) sales.push_back(&goods);
+  return sales;
+}
 
 bool TownDetector::Sells(const CMD& town, const Tovar& goods) {
   constexpr const char* market = "5";

@@ -17,7 +17,7 @@ void GoodsDescription::Fields(FieldList& f) {
   f.Content("Mark", &GoodsDescription::Mark).Optional();
   f.Content("Title", &GoodsDescription::Title);
   f.Content("Words", &GoodsDescription::Words);
-  f.Content("Numbers", &GoodsDescription::Numbers);
+  f.Content("Numbers", &GoodsDescription::Numbers).Optional();
 }
 
 void GoodsDescription::Show(const Tovar& goods) const { Show(goods, LinesOf(goods)); }
@@ -27,5 +27,5 @@ void GoodsDescription::Show(const Tovar& goods, const List<GoodsLine>& numbers) 
   if (Mark) Mark->DetectSmallImage(&goods);
   Title->SetText(V_Localization::GetTextLang(goods._ID));
   Words->SetText(V_Localization::GetTextLines({goods._Desc}));
-  Numbers->Show(numbers);
+  if (Numbers) Numbers->Show(numbers);
 }

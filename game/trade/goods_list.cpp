@@ -59,13 +59,22 @@ void GoodsList::MakeCells(int count) {
   isOutdated = true;
 }
 
-void GoodsList::Settle() {
+// In the view, and without scrolling.
+GoodsList::Grid GoodsList::GridInView() const {
   constexpr float gap = 6;
   Vec2 room{ItemList->Width(), Rectangle().Height()};
   Vec2 size = UiRect::Of(*ItemList->Owner().Child(0))->Size() + Vec2{gap, gap};
   int columns = std::max(static_cast<int>(room.x / size.x), 1);
-  int seenRows = static_cast<int>(room.y / size.y);
-  Vec2 next{room.x / static_cast<float>(columns), size.y};
+  return {columns, static_cast<int>(room.y / size.y), {room.x / static_cast<float>(columns), size.y}};
+}
+
+int GoodsList::Room() const {
+  Grid grid = GridInView();
+  return grid.columns * std::max(grid.rows, 1);
+}
+
+void GoodsList::Settle() {
+  auto [columns, seenRows, next] = GridInView();
   if (next != std::exchange(step, next)) isOutdated = true;
   // So that one sees how much more there could be.
   int rows = std::max((entries.Count() + columns - 1) / columns, seenRows);

@@ -23,12 +23,19 @@ class GoodsList : public UiPart {
   // By its place in the list. None for any number beyond it.
   void Choose(int item);
   const GoodsEntry* Chosen() const;
+  // How many are seen at once.
+  int Room() const;
   const List<GoodsEntry>& Entries() const { return entries; }
 
   static void Fields(FieldList& f);
   void OnLate() override { Settle(); }
 
  private:
+  struct Grid {
+    int columns = 1, rows = 0;
+    Vec2 step;  // from one compartment to the next
+  };
+  Grid GridInView() const;
   // Gives each compartment the goods of its place.
   void Settle();
   void MakeCells(int count);
@@ -37,6 +44,6 @@ class GoodsList : public UiPart {
   int chosen = -1;
   // The compartment of each place in the list is the one at that place, counted round and round.
   List<Ref<PredlogItem>> cells;
-  Vec2 step;               // from one compartment to the next
+  Vec2 step;
   bool isOutdated = true;  // the cells show what was there before
 };

@@ -29,7 +29,7 @@ class TownTest : public OutfitTest {
     Frames(2);
   }
   static void SetReputation(int reputation) {
-    SavesManager::Fractions().fractionToPlayer[Pirates] = reputation;
+    for (int masters : {Pirates, Traders}) SavesManager::Fractions().fractionToPlayer[masters] = reputation;
   }
   static int Gold() { return Profile().piastresAmount; }
 };

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/interface/ui_rect.h"
+#include "game/town/known_harbours.h"
+
+class Image;
+class Label;
+
+// A line of the journal: what one harbour asks and pays for some goods, and how many of his lie there.
+class HarbourLine : public UiPart {
+ public:
+  void Show(const KnownHarbours::Dealings& dealings, bool isBestToBuy, bool isBestToSell) const;
+
+  static void Fields(FieldList& f);
+
+ private:
+  Ref<Image> Seal;
+  Ref<Label> Name, Stored, Price, Pays;
+  Color plain, best;
+};

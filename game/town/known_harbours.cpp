@@ -1,0 +1,70 @@
+#include "game/town/known_harbours.h"
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/town/town_detector.h"
+#include "game/trade/prices.h"
+
+namespace {
+
+using KOR_global::SlotType;
+using Harbour = std::shared_ptr<const NewEvent>;
+
+int StoredAt(const NewEvent& harbour, const Tovar& goods) {
+  return SavesManager::Profile()->GetTowarCountUNIVERSAL(goods._SysIndex, harbour.SaveIndex);
+}
+
+bool HasMarket(const NewEvent& harbour) { return harbour.SCR[0].param_str.Contains("5"); }
+
+bool IsMan(const Tovar& goods) {
+  return (goods._Type >= SlotType::Team_Canon && goods._Type <= SlotType::Team_wunded) ||
+         KOR_global::IsOfficer(goods._Type);
+}
+
+KnownHarbours::Dealings DealingsOf(const Harbour& harbour, const Tovar& goods) {
+  const CMD& town = harbour->SCR[0];
+  float offer = static_cast<float>(TownDetector::PricesOf(town)) * 0.01f;
+  KnownHarbours::Dealings dealings{.harbour = harbour, .stored = StoredAt(*harbour, goods)};
+  if (TownDetector::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, offer);
+  if (HasMarket(*harbour))
+    dealings.pays = Prices::ToSell(goods, Prices::SellOffer(goods, offer), town.param_int[0]);
+  return dealings;
+}
+
+template <class Fits>
+List<Harbour> Where(Fits fits) {
+  List<Harbour> found;
+  for (const auto& script : Events::NewEventsList())
+    if (KnownHarbours::Has(*script) && fits(*script)) found.push_back(script);
+  return found;
+}
+
+}  // namespace
+
+bool KnownHarbours::Has(const NewEvent& harbour) {
+  return harbour.ENABLE == 1 && !harbour.SCR.empty() && harbour.SCR[0].type == CommandTypes::Town &&
+         StoredAt(harbour, *TowarListLoad::I_was_Here) > 0;
+}
+
+List<Harbour> KnownHarbours::Of(int faction) {
+  return Where([faction](const NewEvent& harbour) { return harbour.SCR[0].param_int[1] == faction; });
+}
+
+List<const Tovar*> KnownHarbours::Wares() {
+  List<const Tovar*> wares;
+  for (const Harbour& harbour : Where(HasMarket))
+    for (const Tovar* goods : TownDetector::SalesOf(harbour->SCR[0]))
+      if (!IsMan(*goods) && !wares.Contains(goods)) wares.push_back(goods);
+  return wares;
+}
+
+List<KnownHarbours::Dealings> KnownHarbours::With(const Tovar& goods) {
+  List<Dealings> all;
+  for (const Harbour& harbour : Where([](const NewEvent&) { return true; })) {
+    Dealings dealings = DealingsOf(harbour, goods);
+    if (dealings.price || dealings.pays > 0 || dealings.stored > 0) all.push_back(dealings);
+  }
+  return all;
+}
