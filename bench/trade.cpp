@@ -5,12 +5,14 @@
 
 #include "bench/first_sight.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/trade/ui_hold.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
-// What it costs to open the window of goods with 350 stacks aboard, and to change its tab: of the ten frames
-// that follow the longest, against an ordinary one before. Processor time of the game's thread.
+// What it costs to open the window of goods with 350 stacks aboard, to change its tab, and to open the
+// equipment screen: of the ten frames that follow the longest, against an ordinary one before. Processor time
+// of the game's thread.
 
 namespace {
 
@@ -38,7 +40,8 @@ double LongestAfter(const std::function<void()>& act) {
   return longest;
 }
 
-// Prints an ordinary frame, the one that opens the window, and one for each further tab.
+// Prints an ordinary frame, the one that opens the window, one for each further tab, and that of the
+// equipment.
 int Trade() {
   if (!OpenSea()) return 1;
   FillHold();
@@ -47,6 +50,8 @@ int Trade() {
   std::printf("%f\n", LongestAfter([] { NEW_UI_aditional::singletne->onHoldPointUP(0); }));
   for (int tab = 2; tab <= Tabs; ++tab)
     std::printf("%f\n", LongestAfter([tab] { UI_Hold::singletne->SelectCategory(tab); }));
+  UI_Hold::singletne->CloseHold();
+  std::printf("%f\n", LongestAfter([] { ConfigPanel::Singleton->CallEquipment(); }));
   Window::Close();
   return 0;
 }
@@ -56,9 +61,9 @@ int Trade() {
 int main(int count, char** arguments) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   if (count > 1) return Trade();
-  auto least = LeastOfRuns<1 + Tabs>(arguments[0]);
-  double dearestTab = *std::max_element(least.begin() + 2, least.end());
+  auto least = LeastOfRuns<2 + Tabs>(arguments[0]);
+  double dearestTab = *std::max_element(least.begin() + 2, least.end() - 1);
   std::printf("with %d stacks aboard, beyond an ordinary frame of %.2f ms:\n", Stacks, least[0]);
-  std::printf("  %.2f ms to open the window\n  %.2f ms to change its tab\n", least[1] - least[0],
-              dearestTab - least[0]);
+  std::printf("  %.2f ms to open the window\n  %.2f ms to change its tab\n  %.2f ms to open the equipment\n",
+              least[1] - least[0], dearestTab - least[0], least.back() - least[0]);
 }

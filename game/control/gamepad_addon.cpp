@@ -67,7 +67,7 @@ bool HasFreeKey(int key) {
   return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
 }
 
-// In peace the cross leads to hold and crew; in a fight it turns the guns.
+// In peace the cross leads to hold, crew and equipment; in a fight it turns the guns.
 bool IsAskedFor(int key, int padButton) {
   return HasFreeKey(key) || (Input::PadWentDown(padButton) && !V_input::CursorTakesPadButton(padButton));
 }
@@ -102,7 +102,8 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
     // Several panels beside each other, and what leads from one to the next, unless a window lies over them.
     case GamepadAddon::CentralPanel:
       if (Ref<OverWindow> window = World::First<OverWindow>()) return window->Owner();
-      for (const Ref<Object>& window : {Hud().UI_Hold_Window, Hud().UI_conf_team_mobile, Hud().UI_conf_qwest})
+      for (const Ref<Object>& window :
+           {Hud().UI_Hold_Window, Hud().UI_conf_team_mobile, Hud().UI_conf_qwest, Hud().UI_conf_equip})
         if (IsShown(window)) return window;
       return Hud().Owner();
     case GamepadAddon::Boarding:
@@ -152,6 +153,7 @@ void GamepadAddon::TakeShortcuts() const {
   if (IsShown(Hud().WayToHold)) {
     if (IsAskedFor('h', Pad::Negative(Pad::CrossX))) Hud().onHoldPointUP(0);
     if (IsAskedFor('t', Pad::Positive(Pad::CrossX))) ConfigPanel::Singleton->Call_TeamWindow();
+    if (IsAskedFor('g', Pad::Negative(Pad::CrossY))) ConfigPanel::Singleton->CallEquipment();
   }
   if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();

@@ -12,28 +12,13 @@
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/outfit/outfit_rules.h"
+#include "game/outfit/ship_numbers.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 #include "game/town/services_repair.h"
 #include "game/ui/alert.h"
 
 namespace {
-
-int ValueOf(const GoodsNumber& number, const Ship& ship) {
-  switch (*number.row) {
-    case ShipParameters::ParuHP:
-      return ship.Max_HP_parus;
-    case ShipParameters::TeamHP:
-      return ship.Max_HP_team;
-    case ShipParameters::CaseHP:
-      return ship.Max_HP_case;
-    case ShipParameters::RepairCase:
-    case ShipParameters::RepairPars:
-      return *number.ofShip + Outfit::RepairOfSkill(SavesManager::Skills().repairValue);
-    default:
-      return *number.ofShip;
-  }
-}
 
 std::string Signed(int number) { return (number > 0 ? "+" : "") + ToText(number); }
 
@@ -50,7 +35,7 @@ void ConfigPanel::ShowNumbers(const Ship& ship, bool withChanges) {
   const Tovar* hull = GetMyShipTovar();
   for (const GoodsNumber& number : GoodsNumber::All()) {
     if (!number.row) continue;
-    int value = ValueOf(number, ship);
+    int value = ShipNumbers::Of(number);
     if (withChanges) ShowChange(*number.row, static_cast<float>(value), number.moreIsBetter);
     if (hull)
       Info_ship_mobile->SetParameterDelta(*number.row, value - number.value(*hull), number.moreIsBetter,

@@ -9,9 +9,11 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/ui_equip.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ui/drag.h"
 
 using KOR_global::SlotType;
 
@@ -38,6 +40,15 @@ void EquipSlot_new::Fields(FieldList& f) {
   f.Game("MyPerkLink_2", &EquipSlot_new::MyPerkLink_2);
   f.Game("Visible", &EquipSlot_new::Visible);
   f.Game("BuyedPerkSlot", &EquipSlot_new::BuyedPerkSlot);
+  f.Operation("CompareClick", &EquipSlot_new::CompareClick);
+  f.Operation("BeginDrag", &EquipSlot_new::BeginDrag);
+  f.Operation("TakeDropped", &EquipSlot_new::TakeDropped);
+}
+
+EquipSlot_new& EquipSlot_new::MainSlot() const { return *ConfigPanel::Singleton->AllSlots_New[MyMainLink]; }
+
+bool EquipSlot_new::IsOlderUpgrade() const {
+  return IsPerkSlot() && MainSlot().equipUpgradeToFirstSubSlot == (Auto_InedxNumber == MyPerkLink_1);
 }
 
 const Tovar* EquipSlot_new::GetEquippedTovar() const {
@@ -76,6 +87,7 @@ bool EquipSlot_new::Equip(int stack) {
   if (goods < 0 || profile.itemCount[stack] <= inUse || profile.itemWhere[stack] != Hold) return false;
   if (!Takes(TowarListLoad::singletone->Tovars[goods])) return false;
   profile.allSlotsEqIndx[Auto_InedxNumber] = stack;
+  if (IsPerkSlot()) MainSlot().equipUpgradeToFirstSubSlot = Auto_InedxNumber == MyPerkLink_2;
   ConfigPanel::CalculateShipParametrs(true, true);
   return true;
 }
@@ -103,6 +115,21 @@ bool EquipSlot_new::Unequip() {
   ConfigPanel::CalculateShipParametrs(true, true);
   return true;
 }
+
+bool EquipSlot_new::Exchange(EquipSlot_new& other) {
+  bool isOfKind = other.EquipType == EquipType && other.IsPerkSlot() == IsPerkSlot();
+  if (!isOfKind || !other.Visible || !other.Enabled || !MayChange()) return false;
+  List<int_z>& held = ConfigPanel::Profile().allSlotsEqIndx;
+  int mine = held[Auto_InedxNumber];
+  held[Auto_InedxNumber] = held[other.Auto_InedxNumber].Get();
+  held[other.Auto_InedxNumber] = mine;
+  ConfigPanel::CalculateShipParametrs(true, true);
+  return true;
+}
+
+void EquipSlot_new::CompareClick() { UI_Equip::singleton->ClickSlot(*this); }
+void EquipSlot_new::BeginDrag() { UI_Equip::singleton->TakeUp(*this); }
+void EquipSlot_new::TakeDropped(Ref<Drag> thing) { UI_Equip::singleton->Drop(*thing, *this); }
 
 // ----
 

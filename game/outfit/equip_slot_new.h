@@ -3,6 +3,7 @@
 #include "engine/scene/component.h"
 #include "game/catalogue/slot_type.h"
 
+class Drag;
 class Image;
 struct Tovar;
 
@@ -18,6 +19,8 @@ class EquipSlot_new : public Component {
   bool Visible = true;  // this ship has it
   bool Enabled = true;  // what it holds counts
   bool BuyedPerkSlot = true;
+  bool equipUpgradeToFirstSubSlot =
+      true;  // of a main slot: the next upgrade that finds no room replaces that
 
   // These can be changed anywhere, the others only in a town.
   static bool IsSlotVisualEquipment(KOR_global::SlotType slotType) {
@@ -25,6 +28,8 @@ class EquipSlot_new : public Component {
   }
   bool IsMainSlot() const { return Auto_InedxNumber == MyMainLink; }
   bool IsPerkSlot() const { return Auto_InedxNumber == MyPerkLink_1 || Auto_InedxNumber == MyPerkLink_2; }
+  EquipSlot_new& MainSlot() const;
+  bool IsOlderUpgrade() const;
   const Tovar* GetEquippedTovar() const;
   const Tovar* CountedTovar() const { return Enabled ? GetEquippedTovar() : nullptr; }
 
@@ -37,11 +42,18 @@ class EquipSlot_new : public Component {
   // Puts one of this stack into it, in the place of what it holds, and computes the ship anew: she may be
   // another one afterwards. False when it does not take that, or when none of the stack is free.
   bool Equip(int stack);
-  // A ship, a flag, a paint and a faction can only be replaced. Where no ornament is, there is one that is not
-  // seen.
+  // A ship, a flag, a paint and a faction can only be replaced. Where no ornament is, there is one that is
+  // not seen.
   bool Unequip();
+  // The two hold each other's goods then. False when these are not of a kind.
+  bool Exchange(EquipSlot_new& other);
   // That ornament, of whatever kind.
   static bool IsNoLook(const Tovar& goods);
+
+  // On the equipment screen it is pressed, something is dropped on it, or what it holds is taken up.
+  void CompareClick();
+  void TakeDropped(Ref<Drag> thing);
+  void BeginDrag();
 
   Ref<Image> Icon() const;
   Ref<Object> LockCover() const;

@@ -17,9 +17,6 @@ static const ComponentClass<InfoShipParamsMobile> registered("InfoShipParamsMobi
 
 namespace {
 
-// A ball flies so far by itself, whatever the guns add.
-constexpr int RangeOfBall = 10;
-
 // With at most two places behind the point.
 std::string Number(int number, float scale) {
   return ToText(std::round(static_cast<float>(number) * scale * 100) / 100);

@@ -64,6 +64,8 @@ class InfoShipParamsMobile : public Component {
   static constexpr int RowCount = static_cast<int>(ShipParameters::ArtefMagicMax) + 1;
   // The old value of a row that has not been shown yet.
   static constexpr float NeverShown = -1000;
+  // A ball flies so far by itself, whatever the guns add.
+  static constexpr int RangeOfBall = 10;
 
   Ref<Object> parametersPanel;
   Asset<Template> parameterTemplate;

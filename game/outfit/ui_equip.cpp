@@ -1,8 +1,321 @@
 #include "game/outfit/ui_equip.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/compare_panel.h"
+#include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/fitting.h"
+#include "game/outfit/goods_numbers.h"
+#include "game/outfit/ship_numbers.h"
+#include "game/town/nearest_town.h"
+#include "game/trade/goods_description.h"
+#include "game/trade/goods_lines.h"
+#include "game/trade/goods_list.h"
+#include "game/trade/predlog_item.h"
+#include "game/ui/drag.h"
+#include "game/ui/help_content.h"
+#include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<UI_Equip> registered("UI_Equip");
 
-void UI_Equip::Fields(FieldList& f) { f.Content("Slots", &UI_Equip::Slots); }
+using KOR_global::SlotType;
+
+void UI_Equip::Fields(FieldList& f) {
+  f.Content("Slots", &UI_Equip::Slots);
+  f.Content("Kinds", &UI_Equip::Kinds);
+  f.Content("Kind", &UI_Equip::Kind);
+  f.Content("Goods", &UI_Equip::Goods);
+  f.Content("Nothing", &UI_Equip::Nothing);
+  f.Content("ToMarket", &UI_Equip::ToMarket);
+  f.Content("ItemsDescribtion", &UI_Equip::ItemsDescribtion);
+  f.Content("comparePanel", &UI_Equip::comparePanel);
+  f.Content("About", &UI_Equip::About);
+  f.Content("Plates", &UI_Equip::Plates);
+  f.Content("EquipBTN", &UI_Equip::EquipBTN);
+  f.Content("UnequipBTN", &UI_Equip::UnequipBTN);
+  f.Content("Hindrance", &UI_Equip::Hindrance);
+  f.Content("Outcome", &UI_Equip::Outcome);
+  f.Content("Hint", &UI_Equip::Hint);
+  f.Content("HelpData", &UI_Equip::HelpData);
+  f.Content("colorCategorySelected", &UI_Equip::colorCategorySelected);
+  f.Content("colorDescribedSlot", &UI_Equip::colorDescribedSlot);
+  f.Operation("ShowKind", &UI_Equip::ShowKind);
+  f.Operation("ShowChosen", &UI_Equip::ShowChosen);
+  f.Operation("Equip", &UI_Equip::Equip);
+  f.Operation("Unequip", &UI_Equip::Unequip);
+  f.Operation("ClickMainSlot", &UI_Equip::ClickMainSlot);
+  f.Operation("ClickPerkSlot_1", &UI_Equip::ClickPerkSlot_1);
+  f.Operation("ClickPerkSlot_2", &UI_Equip::ClickPerkSlot_2);
+  f.Operation("ComparePanelToggle", &UI_Equip::ComparePanelToggle);
+  f.Operation("GoToMarket", &UI_Equip::GoToMarket);
+  f.Operation("DropBeside", &UI_Equip::DropBeside);
+  f.Operation("PutDown", &UI_Equip::PutDown);
+}
+
+void UI_Equip::OnCreated() {
+  singleton = this;
+  for (const Ref<EquipSlot_new>& slot : Slots)
+    for (const Ref<EquipSlot_new>& each : slot->Owner().GetAllBelow<EquipSlot_new>(Among::All))
+      if (each != slot) SlotsExtentions.push_back(each);
+  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged,
+                               Hears<&UI_Equip::OnItemsCountChanged>(this));
+}
+
+void UI_Equip::OnDestroyed() {
+  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged,
+                                 Hears<&UI_Equip::OnItemsCountChanged>(this));
+}
+
+// What would better the ship is chosen already.
+void UI_Equip::OnEnabled() {
+  ConfigPanel::CurrentHelpDataMobile = HelpData;
+  Kinds->ChooseSilently(0);
+  kind = SlotType::NONE;
+  described = Slots[0];
+  carried = fitting = {};
+  toldUntil = 0;
+  Goods->Open(GoodsThatFit());
+  auto better = std::ranges::find(Goods->Entries(), true, &GoodsEntry::isBetter);
+  bool isThereOne = better != Goods->Entries().end();
+  Goods->Choose(isThereOne ? static_cast<int>(better - Goods->Entries().begin()) : -1);
+}
+
+void UI_Equip::OnLate() {
+  if (std::exchange(isOutdated, false)) CheckItems();
+  bool isTold = Time::Real() < toldUntil;
+  Outcome->Owner().SetActive(isTold);
+  Hint->Owner().SetActive(!isTold);
+}
+
+// ---- what lies in the hold and would fit
+
+// In the order of their kinds.
+List<GoodsEntry> UI_Equip::GoodsThatFit() {
+  List<GoodsEntry> all = GoodsAt(GoodsPlace::Hold);
+  std::erase_if(all, [](const GoodsEntry& entry) { return !entry.goods->IsEquip(); });
+  improvable.clear();
+  for (GoodsEntry& entry : all) {
+    entry.isBetter = Fitting::IsBetter(*entry.goods);
+    if (entry.isBetter) improvable.push_back(Fitting::PlaceFor(*entry.goods));
+  }
+  auto kindOf = [](const GoodsEntry& entry) { return entry.goods->_Type; };
+  for (int i = 1; i < Kind.Count(); ++i)
+    Kind[i]->interactable = std::ranges::count(all, static_cast<SlotType>(i), kindOf) > 0;
+  std::erase_if(all, [this](const GoodsEntry& entry) {
+    return fitting ? !fitting->Takes(*entry.goods) : kind != SlotType::NONE && entry.goods->_Type != kind;
+  });
+  std::ranges::stable_sort(all, {}, kindOf);
+  return all;
+}
+
+// Nothing is chosen in the place of what has gone.
+void UI_Equip::CheckItems() {
+  const Tovar* before = Goods->Chosen() ? Goods->Chosen()->goods : nullptr;
+  Goods->Update(GoodsThatFit());
+  if (Goods->Chosen() && Goods->Chosen()->goods != before) Goods->Choose(-1);
+}
+
+void UI_Equip::ShowKind(int next) {
+  kind = static_cast<SlotType>(next);
+  fitting = {};
+  Goods->Open(GoodsThatFit());
+}
+
+void UI_Equip::GoToMarket() {
+  NEW_UI_aditional::singletne->onHoldPointUP(static_cast<int>(GoodsPlace::Market));
+}
+
+// ---- into the slots, and out of them
+
+bool UI_Equip::MayChange() const { return Slots[0]->MayChange(); }
+
+Ref<EquipSlot_new> UI_Equip::PlaceFor(const Tovar& goods) const {
+  return fitting && Fitting::Fits(goods, *fitting) ? fitting : Fitting::PlaceFor(goods);
+}
+
+void UI_Equip::ClickSlot(EquipSlot_new& slot) {
+  const GoodsEntry* entry = Goods->Chosen();
+  if (entry && MayChange() && Fitting::Fits(*entry->goods, slot)) return Put(entry->index, slot);
+  described = fitting = slot;
+  kind = slot.EquipType;
+  Kinds->ChooseSilently(static_cast<float>(kind));
+  Goods->Open(GoodsThatFit());
+  Goods->Choose(-1);
+}
+
+void UI_Equip::Equip() {
+  const GoodsEntry* entry = Goods->Chosen();
+  if (Ref<EquipSlot_new> place = entry ? PlaceFor(*entry->goods) : nullptr) Put(entry->index, *place);
+}
+
+void UI_Equip::Unequip() {
+  ShipNumbers before;
+  if (described->Unequip()) Tell(before, *described);
+}
+
+void UI_Equip::Put(int stack, EquipSlot_new& slot) {
+  ShipNumbers before;
+  if (slot.Equip(stack)) Tell(before, slot);
+}
+
+void UI_Equip::Tell(const ShipNumbers& before, EquipSlot_new& slot) {
+  constexpr double seconds = 7;
+  List<GoodsLine> changes = before.ChangesSince();
+  toldUntil = changes.empty() ? 0 : Time::Real() + seconds;
+  Outcome->Show(changes);
+  described = slot;
+  isOutdated = true;
+  Goods->Choose(-1);
+}
+
+// ---- by dragging
+
+void UI_Equip::TakeUp(EquipSlot_new& slot) {
+  carried = slot;
+  ShowSlots();
+}
+
+void UI_Equip::PutDown() {
+  carried = {};
+  ShowSlots();
+}
+
+void UI_Equip::Drop(Drag& thing, EquipSlot_new& place) {
+  Ref<EquipSlot_new> from = thing.Owner().GetAbove<EquipSlot_new>();
+  Ref<PredlogItem> cell = thing.Owner().GetAbove<PredlogItem>();
+  const Tovar* goods = from ? from->GetEquippedTovar() : cell ? cell->GetTovar() : nullptr;
+  if (!goods || from == &place) return;
+  // An upgrade that is dropped on a main slot goes into one of the small ones beside it.
+  Ref<EquipSlot_new> taker = place.Takes(*goods) ? &place : Fitting::PlaceFor(*goods, place);
+  if (!taker) return from ? DropBeside(thing) : void();
+  if (from && taker != &place && from->MyMainLink == place.MyMainLink) return;
+  thing.FlyTo(*UiRect::Of(taker->Owner()));
+  if (cell) return Put(cell->MyIndex_Slot, *taker);
+  ShipNumbers before;
+  if (from->Exchange(*taker)) Tell(before, *taker);
+}
+
+void UI_Equip::DropBeside(Ref<Drag> thing) {
+  Ref<EquipSlot_new> from = thing->Owner().GetAbove<EquipSlot_new>();
+  if (!from) return;
+  thing->FlyTo(Goods->Rectangle());
+  described = from;
+  Unequip();
+}
+
+// ---- what is chosen
+
+void UI_Equip::ShowChosen() {
+  const GoodsEntry* entry = Goods->Chosen();
+  const Tovar* fromHold = entry ? entry->goods : nullptr;
+  ShowSlots();
+  ShowPlates(fromHold);
+  Describe(fromHold ? fromHold : described->GetEquippedTovar(), fromHold);
+  Compare(fromHold);
+  bool isEmpty = Goods->Entries().empty();
+  Goods->Owner().SetActive(!isEmpty);
+  Nothing->SetActive(isEmpty);
+  ToMarket->SetActive(Events::InTown_serv_market);
+  Hint->SetText(Advice());
+}
+
+void UI_Equip::ShowSlots() const {
+  const GoodsEntry* entry = Goods->Chosen();
+  const Tovar* offered = carried ? carried->GetEquippedTovar() : entry ? entry->goods : nullptr;
+  auto show = [&](EquipSlot_new& slot) {
+    bool takes = offered && MayChange() && Fitting::Fits(*offered, slot);
+    Ref<Image> frame = slot.Owner().Child("Frame")->Get<Image>();
+    frame->color = takes ? colorCategorySelected : colorDescribedSlot;
+    frame->Owner().SetActive(takes || (!offered && described == &slot));
+    slot.Owner().Child("Better")->SetActive(improvable.Contains(&slot));
+    slot.Icon()->Get<Drag>()->SetEnabled(slot.GetEquippedTovar() && MayChange());
+  };
+  for (const Ref<EquipSlot_new>& slot : Slots) show(*slot);
+  for (const Ref<EquipSlot_new>& slot : SlotsExtentions) show(*slot);
+}
+
+// The slot as it stands among the others, with its two small ones.
+void UI_Equip::ShowPlates(const Tovar* fromHold) const {
+  const auto& slots = ConfigPanel::Singleton->AllSlots_New;
+  for (int i = 0; i < Plates.Count(); ++i) {
+    const EquipSlot_new& slot = *slots[described->MyMainLink + i];
+    Image& icon = *Plates[i]->Child("Icon")->Get<Image>();
+    icon.SetSprite(fromHold ? ConfigPanel::GetIconTovar(fromHold) : slot.Icon()->GetSprite());
+    Plates[i]->SetActive(i == 0 || !fromHold);
+    Plates[i]->Child("Chosen")->SetActive(!fromHold && described == &slot);
+  }
+}
+
+// What they weigh and cost is of no interest here.
+static List<GoodsLine> NumbersOf(const Tovar& goods) {
+  List<GoodsLine> lines;
+  for (const GoodsNumber& number : GoodsNumber::All())
+    if (*number.name && number.plus != GoodsNumber::Plus::Never && number.value(goods) != 0)
+      lines.push_back({V_Localization::GetTextLang(number.name), number.Text(goods)});
+  return lines;
+}
+
+void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
+  if (goods)
+    About->Show(*goods, NumbersOf(*goods));
+  else
+    About->Tell("slot_free", described->IsPerkSlot()
+                                 ? "slot_for_upgrade"
+                                 : "slot_for_" + ToText(static_cast<int>(described->EquipType)));
+  std::string hindrance = goods ? WhyNot(*goods, isInHold) : "";
+  EquipBTN->Owner().SetActive(isInHold && hindrance.empty());
+  UnequipBTN->Owner().SetActive(goods && !isInHold && hindrance.empty());
+  Hindrance->SetText(hindrance.empty() ? "" : V_Localization::GetTextLang(hindrance));
+}
+
+std::string UI_Equip::WhyNot(const Tovar& goods, bool isInHold) const {
+  if (!MayChange()) return "refit_in_town";
+  if (!isInHold || PlaceFor(goods)) return "";
+  auto takes = [&goods](const Ref<EquipSlot_new>& slot) { return slot->Visible && slot->Takes(goods); };
+  bool hasSlot = std::ranges::any_of(ConfigPanel::Singleton->AllSlots_New, takes);
+  return hasSlot ? "slots_hold_same" : "slots_lacking";
+}
+
+std::string UI_Equip::Advice() const {
+  if (MayChange())
+    return V_Localization::GetTextLang(improvable.empty() ? "nothing_better" : "better_aboard");
+  std::string reason = V_Localization::GetTextLang(Events::InTown ? "no_refit_here" : "no_refit_at_sea");
+  std::string town = NearestTown::With(NearestTown::Refits);
+  return town.empty() ? reason
+                      : reason + "\n" + FillPlaceholder(V_Localization::GetTextLang("refit_at"), 0, town);
+}
+
+void UI_Equip::ClickMainSlot() { ClickPlate(0); }
+void UI_Equip::ClickPerkSlot_1() { ClickPlate(1); }
+void UI_Equip::ClickPerkSlot_2() { ClickPlate(2); }
+
+void UI_Equip::ClickPlate(int plate) {
+  if (!Goods->Chosen()) ClickSlot(*ConfigPanel::Singleton->AllSlots_New[described->MyMainLink + plate]);
+}
+
+// ---- beside what is in use
+
+void UI_Equip::ComparePanelToggle() {
+  Object& panel = comparePanel->Owner();
+  panel.SetActive(!panel.IsActive());
+  ItemsDescribtion->SetActive(!panel.IsActive());
+  ShowChosen();
+}
+
+void UI_Equip::Compare(const Tovar* fromHold) const {
+  if (!comparePanel->Owner().IsActive()) return;
+  Ref<EquipSlot_new> place = fromHold ? PlaceFor(*fromHold) : nullptr;
+  const Tovar* inUse = place ? place->GetEquippedTovar() : nullptr;
+  comparePanel->UpdateComparedItem1(fromHold);
+  if (inUse) comparePanel->ShowItem2Info(*inUse, ComparePanel::ItemHolder::Equipped);
+}

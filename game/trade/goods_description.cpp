@@ -29,3 +29,9 @@ void GoodsDescription::Show(const Tovar& goods, const List<GoodsLine>& numbers) 
   Words->SetText(V_Localization::GetTextLines({goods._Desc}));
   if (Numbers) Numbers->Show(numbers);
 }
+
+void GoodsDescription::Tell(std::string_view title, std::string_view words) const {
+  Title->SetText(V_Localization::GetTextLang(title));
+  Words->SetText(V_Localization::GetTextLang(words));
+  Numbers->Show({});
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/base/list.h"
 #include "engine/interface/ui_rect.h"
 
@@ -17,6 +19,8 @@ class GoodsDescription : public UiPart {
   void Show(const Tovar& goods) const;
   // With other numbers than its own.
   void Show(const Tovar& goods, const List<GoodsLine>& numbers) const;
+  // In their place, by the keys of its title and words.
+  void Tell(std::string_view title, std::string_view words) const;
 
   static void Fields(FieldList& f);
 

@@ -14,6 +14,7 @@ struct GoodsEntry {
   int count = 0;          // on a market: as many as are sold at once
   int index = -1;         // of the stack in the profile, or in the town's list
   bool isWanted = false;  // a gold rush pays more for them
+  bool isBetter = false;  // than what the ship uses
 };
 
 // All there is to look through, in its order: not what the ship's slots hold, and none of the unique things

@@ -18,6 +18,7 @@ void PredlogItem::Fields(FieldList& f) {
   f.Content("Icon", &PredlogItem::Icon);
   f.Content("Amount", &PredlogItem::Amount);
   f.Content("Wanted", &PredlogItem::Wanted);
+  f.Content("Better", &PredlogItem::Better);
   f.Content("Upgrade", &PredlogItem::Upgrade);
   f.Game("MyIndex_Slot", &PredlogItem::MyIndex_Slot);
   f.Game("MyIndex_Item", &PredlogItem::MyIndex_Item);
@@ -31,6 +32,7 @@ void PredlogItem::Show(const GoodsEntry& entry, int item, bool showsCount) {
   ConfigPanel::SetIconTovar(goods, Icon, true);
   Amount->SetText(goods && showsCount ? ToText(entry.count) : "");
   Wanted->SetActive(entry.isWanted);
+  Better->SetActive(entry.isBetter);
   Upgrade->DetectSmallImage(goods);
   // What is empty looks as ever, and cannot be touched.
   Get<Button>()->SetEnabled(goods);

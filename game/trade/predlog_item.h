@@ -26,7 +26,7 @@ class PredlogItem : public Component {
 
  private:
   const Tovar* goods = nullptr;
-  Ref<Object> Chosen, Wanted;
+  Ref<Object> Chosen, Wanted, Better;
   Ref<Image> Icon;
   Ref<Label> Amount;
   Ref<SmallItemImageSetup> Upgrade;

@@ -18,15 +18,15 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/events/cmd.h"
 #include "game/events/events.h"
-#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
-#include "game/town/town_detector.h"
+#include "game/town/nearest_town.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_notify.h"
@@ -131,31 +131,8 @@ const char* HowToFight(const Ship& mine, const Ship& enemy) {
   return isToLeft == isAhead ? "sea_turn_right" : "sea_turn_left";
 }
 
-// What a town offers, as scripts write it.
-constexpr const char *Repair = "1", *Tavern = "6";
-
-// Where the captain is let in.
-bool IsOpenTown(const NewEvent& event) {
-  if (event.ENABLE != 1 || event.SCR.empty() || event.SCR[0].type != CommandTypes::Town) return false;
-  const CMD& town = event.SCR[0];
-  return town.visualComponent && town.param_int[0] == SavesManager::Profile()->map.currentMapNumber &&
-         TownDetector::IsOpenTo(town.param_int[1]);
-}
-
-// The nearest town that has what he lacks.
-template <class Has>
-std::string WhereToFind(const char* words, Has has) {
-  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
-  const NewEvent* nearest = nullptr;
-  auto way = [&](const NewEvent& town) { return (town.SCR[0].visualComponent->Position() - ship).Length(); };
-  for (const auto& event : Events::NewEventsList())
-    if (IsOpenTown(*event) && has(event->SCR[0]) && (!nearest || way(*event) < way(*nearest)))
-      nearest = event.get();
-  return nearest ? FillPlaceholder(Words(words), 0, V_Localization::GetTextLang(nearest->NAME)) : "";
-}
-
-std::string WhereToFind(const char* words, const char* service) {
-  return WhereToFind(words, [service](const CMD& town) { return town.param_str.Contains(service); });
+std::string WhereToFind(const char* words, const std::string& town) {
+  return town.empty() ? "" : FillPlaceholder(Words(words), 0, town);
 }
 
 bool LacksMen() {
@@ -188,10 +165,10 @@ bool SellsSpyglass(const CMD& town) {
 }
 
 std::string WhatToDoInPeace(bool isNewcomer) {
-  if (LacksMen()) return WhereToFind("sea_lacks_men", Tavern);
-  if (isNewcomer && IsHoled()) return WhereToFind("sea_holed", Repair);
+  if (LacksMen()) return WhereToFind("sea_lacks_men", NearestTown::With(NearestTown::Tavern));
+  if (isNewcomer && IsHoled()) return WhereToFind("sea_holed", NearestTown::With(NearestTown::Repairs));
   if (CanLearnFirstSkill()) return Words("sea_can_learn");
-  if (LacksSpyglass()) return WhereToFind("sea_lacks_spyglass", SellsSpyglass);
+  if (LacksSpyglass()) return WhereToFind("sea_lacks_spyglass", NearestTown::That(SellsSpyglass));
   bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
   return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
 }

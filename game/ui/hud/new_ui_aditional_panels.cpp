@@ -56,7 +56,11 @@ bool Outfitting() {
   return IsSeen(Panels().UI_conf_equip) || IsSeen(Panels().UI_conf_team_mobile) ||
          IsSeen(Panels().UI_conf_decor_mobile);
 }
-bool Hiring() { return IsSeen(Panels().UI_conf_team_mobile) || IsSeen(Panels().UI_conf_qwest); }
+// By a window that needs all of the screen.
+bool Covered() {
+  return IsSeen(Panels().UI_conf_team_mobile) || IsSeen(Panels().UI_conf_qwest) ||
+         IsSeen(Panels().UI_conf_equip);
+}
 bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }
@@ -119,7 +123,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_base_down,        {},                           {Combat, Journal, FactionChange}},
   {&Hud::UI_base_down,        {Spectator}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
-  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, Goods, Hiring,
+  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, Goods, Covered,
                                                              Paused}},
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
@@ -135,7 +139,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::Buffs,               {HasBuff, Map, Settled},      {Journal, Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
-  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Hiring, ConfHidden}},
+  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Covered, ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
                                                              Result, Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,
@@ -147,7 +151,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result}},
-  {&Hud::ShopHudButton,       {},                           {Hiring, ShopHidden}},
+  {&Hud::ShopHudButton,       {},                           {Covered, ShopHidden}},
   {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {Map, Settled},               {Town, Journal, Result, Back, Regions, Lesson,
@@ -198,7 +202,7 @@ void PlaceWaysBack() {
   };
   bool isSeen = !ButtonBackMobilePromo::IsShown();
   show(*ConfigPanel::Singleton->BackBtn, isSeen);
-  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Hiring() && !Journal());
+  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Covered() && !Journal());
 }
 
 // Whoever reads or trades at sea when an enemy comes near is called on deck.

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+struct CMD;
+
+// The name of the nearest town on this sea that lets the captain in and has what he looks for; empty when
+// there is none. Services have the numbers that scripts give them.
+namespace NearestTown {
+
+constexpr const char *Repairs = "1", *Refits = "2", *Tavern = "6";
+
+std::string With(const char* service);
+std::string That(bool (*has)(const CMD& town));
+
+}  // namespace NearestTown

@@ -1,0 +1,117 @@
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/outfit/fitting.h"
+#include "game/outfit/ui_equip.h"
+#include "game/trade/goods_list.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "tests/outfit/random_hands.h"
+
+namespace {
+
+class EquipmentScreen : public RandomHands {
+ protected:
+  static constexpr int Cannons = 36, Artefact = 24;
+
+  static Object& Window() { return *NEW_UI_aditional::singletne->UI_conf_equip; }
+  static void Open() {
+    if (!Window().IsActive()) ConfigPanel::Singleton->CallEquipment();
+    Frames(2);
+  }
+  static GoodsList& Shown() { return *Window().GetBelow<GoodsList>(); }
+  static void Choose(std::string_view id) {
+    auto found = std::ranges::find(Shown().Entries(), &Goods(id), &GoodsEntry::goods);
+    ASSERT_NE(found, Shown().Entries().end()) << id;
+    Shown().Choose(static_cast<int>(found - Shown().Entries().begin()));
+  }
+  static void Press(std::string_view part) {
+    Window().Child("Window/Content/Choices/ItemsDescribtion/" + std::string(part))->Get<Button>()->Click();
+    Frames(2);
+  }
+  static std::string Held(int slot) {
+    const Tovar* goods = Slot(slot).GetEquippedTovar();
+    return goods ? goods->_ID : "";
+  }
+};
+
+}  // namespace
+
+TEST_F(EquipmentScreen, PutsGoodsWhereTheyBetterTheShipMost) {
+  OutfitTest::Equip(Hull, "ShipL2");  // three sails, and two artefacts at least
+  OutfitTest::Equip(Sails, "Sails02");
+  OutfitTest::Equip(Sails + 6, "Sails01");
+  OutfitTest::Equip(Sails + 1, "Sail_prk_1");
+  const struct {
+    const char* goods;
+    int place;
+    bool isBetter;
+  } cases[] = {{"Sails04", Sails + 3, true},  // the first free one
+               {"Sail_prk_2", Sails + 2, true},
+               {"Artef_prk_1", Artefact + 1, false},  // there is no artefact that it could strengthen
+               {"Artef_speed", Artefact, true}};
+  for (const auto& one : cases) {
+    EXPECT_EQ(Fitting::PlaceFor(Goods(one.goods))->Auto_InedxNumber, one.place) << one.goods;
+    EXPECT_EQ(Fitting::IsBetter(Goods(one.goods)), one.isBetter) << one.goods;
+  }
+  OutfitTest::Equip(Sails + 3, "Sails04");
+  EXPECT_EQ(Fitting::PlaceFor(Goods("Sails03"))->Auto_InedxNumber, Sails + 6)
+      << "in the place of the weakest";
+  EXPECT_FALSE(Fitting::IsBetter(Goods("Sails01")));
+}
+
+TEST_F(EquipmentScreen, AThirdUpgradeReplacesTheOlderOne) {
+  Open();
+  Stow("Canon_prk_1", 2);
+  Stow("Canon_prk_2", 2);
+  Frames(1);
+  for (auto [id, first, second] :
+       {std::array{"Canon_prk_1", "Canon_prk_1", ""}, {"Canon_prk_2", "Canon_prk_1", "Canon_prk_2"}}) {
+    Choose(id);
+    Press("EquipBTN");
+    EXPECT_EQ(Held(Cannons + 1), first);
+    EXPECT_EQ(Held(Cannons + 2), second);
+  }
+  EXPECT_EQ(Fitting::PlaceFor(Goods("Canon_prk_2"))->Auto_InedxNumber, Cannons + 1);
+}
+
+TEST_F(EquipmentScreen, FitsTheShipOutByPressingAlone) {
+  Stow("Cannons02", 1);
+  Open();
+  int shots = ConfigPanel::__CanonsShootCount;
+  EXPECT_EQ(Shown().Chosen()->goods, &Goods("Cannons02")) << "what betters the ship is chosen at once";
+  Slot(Cannons).Get<Button>()->Click();
+  Frames(2);
+  EXPECT_EQ(Held(Cannons), "Cannons02");
+  EXPECT_EQ(ConfigPanel::__CanonsShootCount, shots + 1);
+  EXPECT_EQ(Shown().Entries().Count(), 1) << "the old ones are in the hold again";
+  Press("UnequipBTN");
+  EXPECT_EQ(Held(Cannons), "");
+  EXPECT_EQ(Shown().Entries().Count(), 2);
+}
+
+TEST_F(EquipmentScreen, OnlyShowsWhereNoTownRefitsShips) {
+  Stow("Cannons02", 1);
+  Events::InTown_serv_reconfig = false;
+  Compute();
+  Open();
+  Slot(Cannons).Get<Button>()->Click();
+  Frames(1);
+  Press("EquipBTN");
+  Press("UnequipBTN");
+  EXPECT_EQ(Held(Cannons), "Cannons01");
+}
+
+TEST_F(EquipmentScreen, LosesNothingUnderTenThousandTouches) {
+  for (const char* id : {"Sails02", "Cannons02", "Hull03", "Guns01", "Zoom02", "Artef_speed", "Sail_prk_1",
+                         "Hull_prk_2", "Canon_prk_1", "Artef_prk_1"})
+    Stow(id, 3);
+  for (int step = 0; step < 10000; ++step) {
+    SCOPED_TRACE("step " + std::to_string(step));
+    if (!Window().IsActive()) Open();
+    if (chance.Range(0, 10) == 0) Trade();
+    auto before = Belongings();
+    Touch(Window());
+    ASSERT_EQ(Belongings(), before);
+    if (chance.Range(0, 4) == 0) Frames(1);
+    ASSERT_NO_FATAL_FAILURE(ExpectSound());
+  }
+}
