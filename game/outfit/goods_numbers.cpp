@@ -74,12 +74,6 @@ constexpr GoodsNumber Numbers[] = {
 };
 // clang-format on
 
-bool IsAddedToShip(const Tovar& goods) {
-  if (goods.IsSmallSlotPerk()) return true;
-  return goods._Type != SlotType::Zoom && goods._Type != SlotType::Artefact &&
-         goods._Type != SlotType::Canonballs && goods._Type != SlotType::SHIP;
-}
-
 // Tenths and hundredths show at least one digit behind the point: 1.25, 2.0.
 std::string Digits(int number, int parts) {
   if (parts == 1) return Int32Extensions::ToStringWithThousands(number);
@@ -90,6 +84,8 @@ std::string Digits(int number, int parts) {
 }  // namespace
 
 std::span<const GoodsNumber> GoodsNumber::All() { return Numbers; }
+
+bool GoodsNumber::IsPrice() const { return std::string_view(name).find("Price") != std::string_view::npos; }
 
 std::string GoodsNumber::Unit() const {
   bool isWord = TextLength(unit) > 1;
@@ -113,4 +109,21 @@ List<GoodsLine> LinesOf(const Tovar& goods) {
                                        V_Localization::GetTextLang(goods._Price_TOW[i]->_ID)),
                        ToText(goods._Price_TOW_cnt[i])});
   return lines;
+}
+
+Merits MeritsOf(const Tovar& goods, const Tovar* other) {
+  Merits merits;
+  for (const GoodsNumber& number : GoodsNumber::All()) {
+    if (!*number.name || number.plus == Plus::Never) continue;
+    int one = number.value(goods), two = other ? number.value(*other) : 0;
+    merits.better += number.IsBetter(one, two);
+    merits.worse += number.IsBetter(two, one);
+  }
+  return merits;
+}
+
+bool IsAddedToShip(const Tovar& goods) {
+  if (goods.IsSmallSlotPerk()) return true;
+  return goods._Type != SlotType::Zoom && goods._Type != SlotType::Artefact &&
+         goods._Type != SlotType::Canonballs && goods._Type != SlotType::SHIP;
 }

@@ -25,6 +25,15 @@ struct GoodsNumber {
   Plus plus = Plus::WhenAdded;  // to the ship's own number
 
   static std::span<const GoodsNumber> All();
+  // Whether the first of two values is the better one.
+  static constexpr bool IsBetter(float one, float other, bool moreIsBetter) {
+    return one != other && (one > other) == moreIsBetter;
+  }
+  bool IsBetter(int one, int other) const {
+    return IsBetter(static_cast<float>(one), static_cast<float>(other), moreIsBetter);
+  }
+  bool IsPrice() const;
+
   // With a blank before a word.
   std::string Unit() const;
   // As players read it: "+1.5 sec".
@@ -36,3 +45,14 @@ struct GoodsLine {
   std::string name, value;
 };
 List<GoodsLine> LinesOf(const Tovar& goods);
+
+// In how many ways goods are better than others of their kind, and in how many worse. What they weigh and
+// cost is none of these.
+struct Merits {
+  int better = 0, worse = 0;
+};
+// `other` is none where a slot is still empty.
+Merits MeritsOf(const Tovar& goods, const Tovar* other);
+
+// Numbers of such goods are added to those of the ship.
+bool IsAddedToShip(const Tovar& goods);

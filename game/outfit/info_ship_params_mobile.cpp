@@ -99,15 +99,15 @@ void InfoShipParamsMobile::FillShipParameters(const Tovar* shipTovar) {
 void InfoShipParamsMobile::SetParameterChange(ShipParameters parameter, float oldValue, float newValue,
                                               bool newValueBetter) {
   bool isSame = oldValue == NeverShown || oldValue == newValue;
-  RowOf(parameter).ValueText->color = isSame                                    ? neutral
-                                      : (newValue > oldValue) == newValueBetter ? better
-                                                                                : worse;
+  bool isBetter = GoodsNumber::IsBetter(newValue, oldValue, newValueBetter);
+  RowOf(parameter).ValueText->color = isSame ? neutral : isBetter ? better : worse;
 }
 
 void InfoShipParamsMobile::SetParameterDelta(ShipParameters parameter, int delta, bool positiveDeltaBetter,
                                              std::string_view extraText, float deltaCoef) {
   std::string text = delta == 0 ? "" : (delta > 0 ? "+" : "") + Number(delta, deltaCoef);
-  RowOf(parameter).ShowDelta(text, extraText, (delta > 0) == positiveDeltaBetter ? better : worse);
+  bool isBetter = GoodsNumber::IsBetter(static_cast<float>(delta), 0, positiveDeltaBetter);
+  RowOf(parameter).ShowDelta(text, extraText, isBetter ? better : worse);
 }
 
 void InfoShipParamsMobile::SetParameterDelta(ShipParameters parameter, std::string_view delta,

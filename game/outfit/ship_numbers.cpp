@@ -30,7 +30,7 @@ ShipNumbers::ShipNumbers() {
   for (const GoodsNumber& number : GoodsNumber::All()) then.push_back(Of(number));
 }
 
-static std::string Text(const GoodsNumber& number, int value) {
+std::string ShipNumbers::Text(const GoodsNumber& number, int value) {
   if (number.row == ShipParameters::Distance) value += InfoShipParamsMobile::RangeOfBall;
   return ToText(static_cast<float>(value) / static_cast<float>(number.parts));
 }
@@ -43,7 +43,7 @@ List<GoodsLine> ShipNumbers::ChangesSince() const {
     if (was == is || !*number.name) continue;
     // A time that there was no need for before has not become longer.
     bool isNew = was == 0 && !number.moreIsBetter;
-    bool isBetter = isNew || (is > was) == number.moreIsBetter;
+    bool isBetter = isNew || number.IsBetter(is, was);
     std::string text = (isNew ? "" : Text(number, was) + " → ") + Text(number, is);
     changes.push_back({V_Localization::GetTextLang(number.name),
                        (isBetter ? "<color=#8FDB6E>" : "<color=#FF8A70>") + text + "</color>"});

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/list.h"
 
 struct GoodsLine;
@@ -10,6 +12,7 @@ class ShipNumbers {
  public:
   // As it is now, with what the captain and his crew add.
   static int Of(const GoodsNumber& number);
+  static std::string Text(const GoodsNumber& number, int value);
 
   ShipNumbers();
   // "8 → 11", in green where it has become better and in red where it has become worse.

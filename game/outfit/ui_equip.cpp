@@ -221,7 +221,7 @@ void UI_Equip::ShowChosen() {
   ShowSlots();
   ShowPlates(fromHold);
   Describe(fromHold ? fromHold : described->GetEquippedTovar(), fromHold);
-  Compare(fromHold);
+  comparePanel->UpdateComparedItem1(fromHold);
   bool isEmpty = Goods->Entries().empty();
   Goods->Owner().SetActive(!isEmpty);
   Nothing->SetActive(isEmpty);
@@ -305,17 +305,4 @@ void UI_Equip::ClickPlate(int plate) {
 
 // ---- beside what is in use
 
-void UI_Equip::ComparePanelToggle() {
-  Object& panel = comparePanel->Owner();
-  panel.SetActive(!panel.IsActive());
-  ItemsDescribtion->SetActive(!panel.IsActive());
-  ShowChosen();
-}
-
-void UI_Equip::Compare(const Tovar* fromHold) const {
-  if (!comparePanel->Owner().IsActive()) return;
-  Ref<EquipSlot_new> place = fromHold ? PlaceFor(*fromHold) : nullptr;
-  const Tovar* inUse = place ? place->GetEquippedTovar() : nullptr;
-  comparePanel->UpdateComparedItem1(fromHold);
-  if (inUse) comparePanel->ShowItem2Info(*inUse, ComparePanel::ItemHolder::Equipped);
-}
+void UI_Equip::ComparePanelToggle() { comparePanel->ButtonClick(); }

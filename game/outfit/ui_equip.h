@@ -77,7 +77,6 @@ class UI_Equip : public Component {
   void ShowSlots() const;
   void ShowPlates(const Tovar* fromHold) const;
   void Describe(const Tovar* goods, bool isInHold) const;
-  void Compare(const Tovar* fromHold) const;
   // Keys.
   std::string WhyNot(const Tovar& goods, bool isInHold) const;
   std::string Advice() const;

@@ -44,6 +44,12 @@ void GoodsList::Choose(int item) {
   changed.Raise();
 }
 
+void GoodsList::ShowSigns(const Tovar* first, const Tovar* second) {
+  firstCompared = first;
+  secondCompared = second;
+  for (const Ref<PredlogItem>& cell : cells) cell->ShowSigns(first, second);
+}
+
 const GoodsEntry* GoodsList::Chosen() const { return chosen < 0 ? nullptr : &entries[chosen]; }
 
 void GoodsList::MakeCells(int count) {
@@ -93,6 +99,7 @@ void GoodsList::Settle() {
                                (static_cast<float>(item / columns) + 0.5f) * -step.y});
     cell.Show(item < entries.Count() ? entries[item] : GoodsEntry(), item, showsCount);
     cell.Mark(item == chosen);
+    cell.ShowSigns(firstCompared, secondCompared);
   }
   isOutdated = false;
 }

@@ -25,6 +25,8 @@ class GoodsList : public UiPart {
   const GoodsEntry* Chosen() const;
   // How many are seen at once.
   int Room() const;
+  // The two that are compared; none has no sign.
+  void ShowSigns(const Tovar* first, const Tovar* second);
   const List<GoodsEntry>& Entries() const { return entries; }
 
   static void Fields(FieldList& f);
@@ -42,6 +44,7 @@ class GoodsList : public UiPart {
 
   List<GoodsEntry> entries;
   int chosen = -1;
+  const Tovar *firstCompared = nullptr, *secondCompared = nullptr;
   // The compartment of each place in the list is the one at that place, counted round and round.
   List<Ref<PredlogItem>> cells;
   Vec2 step;

@@ -15,6 +15,8 @@ static const FreshStart fresh([] { PredlogItem::CURRENT = nullptr; });
 
 void PredlogItem::Fields(FieldList& f) {
   f.Content("Chosen", &PredlogItem::Chosen);
+  f.Content("FirstSign", &PredlogItem::FirstSign);
+  f.Content("SecondSign", &PredlogItem::SecondSign);
   f.Content("Icon", &PredlogItem::Icon);
   f.Content("Amount", &PredlogItem::Amount);
   f.Content("Wanted", &PredlogItem::Wanted);
@@ -39,5 +41,10 @@ void PredlogItem::Show(const GoodsEntry& entry, int item, bool showsCount) {
 }
 
 void PredlogItem::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }
+
+void PredlogItem::ShowSigns(const Tovar* first, const Tovar* second) const {
+  FirstSign->SetActive(goods && goods == first);
+  SecondSign->SetActive(goods && goods == second);
+}
 
 void PredlogItem::ClickOnMe() { Owner().GetAbove<GoodsList>()->Choose(MyIndex_Item); }

@@ -20,13 +20,15 @@ class PredlogItem : public Component {
   const Tovar* GetTovar() const { return goods; }
   void Show(const GoodsEntry& entry, int item, bool showsCount);
   void Mark(bool isChosen) const;
+  // When it holds one of the two that are compared.
+  void ShowSigns(const Tovar* first, const Tovar* second) const;
   void ClickOnMe();
 
   static void Fields(FieldList& f);
 
  private:
   const Tovar* goods = nullptr;
-  Ref<Object> Chosen, Wanted, Better;
+  Ref<Object> Chosen, Wanted, Better, FirstSign, SecondSign;
   Ref<Image> Icon;
   Ref<Label> Amount;
   Ref<SmallItemImageSetup> Upgrade;

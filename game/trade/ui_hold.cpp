@@ -15,6 +15,7 @@
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/compare_panel.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/save/save_data_profile.h"
@@ -111,6 +112,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Content("SellWindow", &UI_Hold::SellWindow);
   f.Content("Choices", &UI_Hold::Choices);
   f.Content("Description", &UI_Hold::Description);
+  f.Content("Comparison", &UI_Hold::Comparison);
   f.Content("Price", &UI_Hold::Price);
   f.Content("Here", &UI_Hold::Here);
   f.Content("Counter", &UI_Hold::Counter);
@@ -191,6 +193,7 @@ void UI_Hold::ShowLoad() const {
 
 void UI_Hold::ShowChosen() {
   const GoodsEntry* entry = Goods->Chosen();
+  Comparison->UpdateComparedItem1(entry ? entry->goods : nullptr);
   SellWindow->SetActive(entry);
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;

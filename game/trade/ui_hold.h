@@ -7,6 +7,7 @@
 
 class Button;
 class CanvasGroup;
+class ComparePanel;
 class GoodsDescription;
 class GoodsLines;
 class GoodsList;
@@ -64,6 +65,7 @@ class UI_Hold : public Component {
   Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
   Ref<CanvasGroup> Choices;
   Ref<GoodsDescription> Description;
+  Ref<ComparePanel> Comparison;  // in the place of the description
   Ref<PriceHere> Price;
   Ref<GoodsLines> Here;      // how many he has, and what they bring and weigh
   Ref<Slider> Counter;       // any amount
