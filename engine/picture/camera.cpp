@@ -26,6 +26,7 @@ void Camera::Fields(FieldList& f) {
   f.Content("clear", &Camera::clear);
   f.Content("background", &Camera::background);
   f.Content("viewport", &Camera::viewport);
+  f.Content("aside", &Camera::aside);
   f.Content("depth", &Camera::depth);
   f.Content("overlays", &Camera::overlays).Optional();
   f.Content("isOverlay", &Camera::isOverlay);
@@ -52,12 +53,14 @@ bool Camera::HasInView(const Vec3& center, float radius) const {
   auto [place, turn] = Eye();
   Vec3 seen = turn.Inverse() * (center - place);
   if (seen.z < nearPlane - radius || seen.z > farPlane + radius) return false;
-  if (orthographic)
-    return std::fabs(seen.y) < halfHeight + radius && std::fabs(seen.x) < halfHeight * Aspect() + radius;
-  // How far the ball's middle is outside of the planes at its side and above or below it.
-  float up = std::tan(fieldOfView * DegToRad / 2), aside = up * Aspect();
-  return std::fabs(seen.y) - seen.z * up < radius * std::sqrt(1 + up * up) &&
-         std::fabs(seen.x) - seen.z * aside < radius * std::sqrt(1 + aside * aside);
+  Vec2 half = HalfView();
+  // Whether the ball reaches over the planes at its side, and above or below it.
+  auto reachesIn = [&](float place, float edge, float shift) {
+    if (orthographic) return std::fabs(place + shift * edge) < edge + radius;
+    float slope = edge * (1 + std::fabs(shift));
+    return std::fabs(place + shift * edge * seen.z) - seen.z * edge < radius * std::sqrt(1 + slope * slope);
+  };
+  return reachesIn(seen.x, half.x, aside.x) && reachesIn(seen.y, half.y, aside.y);
 }
 
 Mat4 Camera::View() const {
@@ -65,9 +68,15 @@ Mat4 Camera::View() const {
   return Mat4::Pose(place, turn, {1, 1, 1}).Inverse();
 }
 
+Vec2 Camera::HalfView() const {
+  float up = orthographic ? halfHeight : std::tan(fieldOfView * DegToRad / 2);
+  return {up * Aspect(), up};
+}
+
 Mat4 Camera::Projection() const {
-  return orthographic ? Mat4::Orthographic(halfHeight, Aspect(), nearPlane, farPlane)
-                      : Mat4::Perspective(fieldOfView, Aspect(), nearPlane, farPlane);
+  Mat4 ahead = orthographic ? Mat4::Orthographic(halfHeight, Aspect(), nearPlane, farPlane)
+                            : Mat4::Perspective(fieldOfView, Aspect(), nearPlane, farPlane);
+  return Mat4::Pose({aside.x, aside.y, 0}, {}, {1, 1, 1}) * ahead;
 }
 
 Vec3 Camera::WorldToScreen(const Vec3& point) const {
@@ -81,12 +90,11 @@ Vec3 Camera::WorldToScreen(const Vec3& point) const {
 
 Ray Camera::ScreenToRay(Vec2 pixel) const {
   Rect pixels = PixelRect();
-  float up = orthographic ? halfHeight : std::tan(fieldOfView * DegToRad / 2);
-  float x = ((pixel.x - pixels.min.x) / pixels.size.x * 2 - 1) * up * Aspect();
-  float y = ((pixel.y - pixels.min.y) / pixels.size.y * 2 - 1) * up;
+  Vec2 seen = (pixel - pixels.Center()) * 2;
+  Vec2 off = (Vec2{seen.x / pixels.size.x, seen.y / pixels.size.y} - aside) * HalfView();
   Quat turn = Owner().Rotation();
-  if (orthographic) return {Owner().Position() + turn * Vec3{x, y, 0}, turn * Forward};
-  return {Owner().Position(), (turn * Vec3{x, y, 1}).Normalized()};
+  if (orthographic) return {Owner().Position() + turn * Vec3{off.x, off.y, 0}, turn * Forward};
+  return {Owner().Position(), (turn * Vec3{off.x, off.y, 1}).Normalized()};
 }
 
 Vec3 Camera::ScreenToWorld(const Vec3& point) const {

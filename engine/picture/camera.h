@@ -18,6 +18,8 @@ class Camera : public Component {
   ClearMode clear = ClearMode::Sky;
   Color background{0, 0, 0, 1};
   Rect viewport{{0, 0}, {1, 1}};  // as a share of the screen
+  // What it looks at is seen so far from the picture's middle, in halves of its size: panels may cover a side.
+  Vec2 aside;
   int depth = 0;                  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;
@@ -34,6 +36,8 @@ class Camera : public Component {
   // Whether any part of a ball lies within its view.
   bool HasInView(const Vec3& center, float radius) const;
 
+  // Half of what it sees, across and up; of a perspective view at a distance of 1.
+  Vec2 HalfView() const;
   // From where it draws.
   Pose Eye() const;
   // Its part of the screen.

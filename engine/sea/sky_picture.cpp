@@ -48,7 +48,7 @@ void DrawSky(const View& view) {
   const ShaderProgram& shader = ShaderOf(*sky);
   shader.Use();
   SetAir(shader, *sky);
-  shader.Set("reach", ReachOf(view));
+  SetReach(shader, view);
   shader.Set("sunPlace", sky->ToSun());
   shader.Set("moonPlace", sky->ToMoon());
   shader.Set("bowPlace", sky->ToRainbow());

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/picture/camera.h"
 #include "engine/picture/gl.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/world.h"
@@ -66,11 +67,14 @@ void DrawRain(const View& view, const Sky& sky) {
 void DrawLightning(const View& view, const Sky& sky) {
   const ShaderProgram& shader = ShaderProgram::Load("lightning");
   shader.Use();
-  shader.Set("reach", ReachOf(view));
+  SetReach(shader, view);
   shader.Set("bearing", sky.Bolt() * DegToRad);
   shader.Set("flash", sky.flash);
   Graphics::Set({.blend = Graphics::Blend::Additive, .writeDepth = false});
   VertexArray::WholePicture().Draw();
 }
 
-Vec2 ReachOf(const View& view) { return {1 / view.projection.m[0], 1 / view.projection.m[5]}; }
+void SetReach(const ShaderProgram& shader, const View& view) {
+  shader.Set("reach", view.camera.HalfView());
+  shader.Set("aside", view.camera.aside);
+}

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/base/math.h"
-
+class ShaderProgram;
 class Sky;
 struct View;
 
@@ -9,5 +8,5 @@ struct View;
 void DrawLightning(const View& view, const Sky& sky);
 void DrawRain(const View& view, const Sky& sky);
 
-// Half of what the eye sees at a distance of 1, across and up.
-Vec2 ReachOf(const View& view);
+// For a shader that includes behind.glsl.
+void SetReach(const ShaderProgram& shader, const View& view);
