@@ -229,7 +229,8 @@ void Auto_camera::OnLate() {
   }
   if (trails) {
     OpenZoom();
-    Frame(*MainCamera->DeckShip());
+    const Ship& shown = *MainCamera->DeckShip();
+    V_camera::IsShipOnStage() ? FrameWhole(shown) : Frame(shown);
     Trail(ship);
   }
   instantFirstMove = !trails;
@@ -277,10 +278,7 @@ void Auto_camera::OpenZoom() const {
 
 // The farther away the camera is and the taller the ship, the higher it aims.
 void Auto_camera::Frame(const Ship& ship) {
-  if (measured != &ship) {
-    measured = &ship;
-    mastHeight = MastHeightOf(ship);
-  }
+  Measure(ship);
   V_camera& rig = *MainCamera;
   bool isFighting = NewControlling::EnemyInAGR || NewControlling::singletone->InView();
   float rise = isFighting ? std::max(mastHeight - MastsSeenOver, 0.0f) * RiseInFight
@@ -302,6 +300,28 @@ void Auto_camera::Frame(const Ship& ship) {
   }
   V_math::Flow(rig.Pan_align_offset.y, height, 2, 3, false);
   V_math::Flow(rig.StandOff, room, 2, 3, false);
+}
+
+// From any side, and at once when it is another ship.
+void Auto_camera::FrameWhole(const Ship& ship) {
+  constexpr float flagAndWater = 0.25f, bowspritAndBoom = 0.85f;
+  bool isNew = measured != &ship;
+  Measure(ship);
+  V_camera& rig = *MainCamera;
+  Vec2 view = rig.CameraComponent->HalfView() * V_camera::stage.size;
+  float height = mastHeight + flagAndWater, reach = ship.Get<Buoyancy>()->size.y * bowspritAndBoom;
+  float away = std::max(height / 2 / view.y, reach / view.x) + reach / 2;
+  V_math::Flow(rig.Pan_align_offset.y, mastHeight / 2, 2, 3, false);
+  V_math::Flow(rig.StandOff, away - rig.Zoom, 2, 3, false);
+  if (!isNew) return;
+  rig.Pan_align_offset.y = mastHeight / 2;
+  rig.StandOff = away - rig.Zoom;
+}
+
+void Auto_camera::Measure(const Ship& ship) {
+  if (measured == &ship) return;
+  measured = &ship;
+  mastHeight = MastHeightOf(ship);
 }
 
 void Auto_camera::HandOverTurn() {
@@ -338,7 +358,7 @@ void Auto_camera::Trail(const Ship& ship) {
   }
   MidPointSmooth = (place + MidPointSmooth * 4) / 5;
   MidPointSmooth.y = std::max(MidPointSmooth.y, lowest);
-  Vec2 aside = LookAside(rig.Rot_Z * DegToRad, ship.Ship_RotationCurr);
+  Vec2 aside = V_camera::IsShipOnStage() ? Vec2{} : LookAside(rig.Rot_Z * DegToRad, ship.Ship_RotationCurr);
   Owner().SetPosition(MidPointSmooth + Vec3{aside.x, 0, aside.y});
   rig.Pan_As_Align_To_Object = Owner();
   rig.Rot_Y = 0;

@@ -54,6 +54,8 @@ class Auto_camera : public Component {
   void StandOnDeck(Ship& ship);
   void OpenZoom() const;
   void Frame(const Ship& ship);
+  void FrameWhole(const Ship& ship);
+  void Measure(const Ship& ship);
   void HandOverTurn();
   void LookOverBow(const Ship& ship);
   void Trail(const Ship& ship);

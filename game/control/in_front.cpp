@@ -49,6 +49,11 @@ bool IsOutfitShown() {
                              IsShown);
 }
 
+bool IsAtShipyard() {
+  return NEW_UI_aditional::singletne && IsShown(NEW_UI_aditional::singletne->UI_conf_decor_mobile);
+}
+bool IsScreenOpen() { return Now::Back() && !IsAtShipyard(); }
+
 // As soon as the town's ways are there, on which the cursor begins, and until she sets sail: then her rudder
 // wants the same keys.
 bool IsAtQuay() {
@@ -82,7 +87,8 @@ constexpr Row rows[] = {
   {Now::Result,                        Orders | Zoom | Time,  QuestMessage},
   {IsListOfRoomsOpen,                  Nothing,               Network},
   {Now::Journal,                       Everything,            Journal},
-  {Now::Back,                          Orders | Camera,       None},  // one looks closely at one's ship
+  {IsAtShipyard,                       Orders | Zoom,         CentralPanel},  // the ship is turned there
+  {IsScreenOpen,                       Orders | Camera,       None},
   {IsOutfitShown,                      Nothing,               CentralPanel},
   {IsAtQuay,                           Nothing,               CentralPanel},
   {BoosterMenu::IsExpanded,            Nothing,               Boosters},

@@ -45,6 +45,7 @@ void V_camera::Fields(FieldList& f) {
   f.Shared("isDisabledFreeCamera", &isDisabledFreeCamera);
   f.Shared("isDisableFirstPersonMode", &isDisableFirstPersonMode);
   f.Shared("FreeCameraMode", &FreeCameraMode);
+  f.Shared("stage", &stage);
   f.Shared("Stereo3D", &Stereo3D);
   f.Shared("Stereo3D_splitVertical", &Stereo3D_splitVertical);
   f.Shared("Stereo3D_eyeDst", &Stereo3D_eyeDst);
@@ -183,6 +184,7 @@ void V_camera::OnLate() {
   PlaceHolder();
   OffsetCamera();
   StayAbove();
+  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1, 1}, 4, 5, true);
 }
 
 void V_camera::PlaceHolder() {

@@ -108,6 +108,10 @@ class V_camera : public Component {
   // ---- the view from the deck, and of a ship for sale (v_camera_deck.cpp)
 
   Ref<Ship> previewShip;
+  // The part of the picture that panels leave to the ship, as a share of it. Unless that is the whole picture,
+  // the sea's rig stands as far off as it takes to see her whole there.
+  static inline Rect stage{{0, 0}, {1, 1}};
+  static bool IsShipOnStage() { return stage.size != Vec2{1, 1}; }
 
   // The deck view is a state of the sea's rig, whichever rig is told.
   void Enter_firstPerson();
@@ -115,7 +119,6 @@ class V_camera : public Component {
   // The captain has left his helm.
   static bool IsOnFoot();
   void SaveZoomBeforeFirstPerson(float val) { Zoom_beforeFirstPerson = val; }
-  void ResetCameraForPreviewShip();
   // The one on whose deck the player would stand.
   Ref<Ship> DeckShip() const;
 

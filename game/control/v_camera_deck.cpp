@@ -5,10 +5,8 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/new_ui_aditional.h"
 
 Ref<Ship> V_camera::DeckShip() const { return previewShip ? previewShip : B_Core::MyShip; }
 
@@ -21,8 +19,6 @@ void V_camera::CrossZoomLimits() {
     if (Zoom < Zoom_min && !isBusy && !isDisableFirstPersonMode) Enter_firstPerson();
   } else if (Zoom > FarthestZoom() || isDisableFirstPersonMode) {
     Exit_firstPerson();
-    Ref<Object> decor = NEW_UI_aditional::singletne->UI_conf_decor_mobile;
-    if (decor && decor->IsActive()) ResetCameraForPreviewShip();
   }
 }
 
@@ -76,16 +72,4 @@ void V_camera::Exit_firstPerson() {
   Pan_align_offset = {0, Auto_camera::FirstHeight, 0};
   Pan_As_Align_To_Object = Auto_camera::singletone->Owner();
   PlaceHolder();
-  if (previewShip) ResetCameraForPreviewShip();
-}
-
-// The ship stands to the left of the screens that offer it.
-void V_camera::ResetCameraForPreviewShip() {
-  Steady();
-  Owner().SetLocalPosition(V_Core::ScreenAspectRatio() < 1.5f ? Vec3{0.5f, -0.2f, 0} : Vec3{0.6f, -0.3f, 0});
-  Zoom = 4;
-  Rot_Limit_X_direction = Rot_Limit_X_direction_default;
-  Rot_X = 370;
-  Rot_Y = 0;
-  if (B_Core::MyShip) Rot_Z = B_Core::MyShip->Ship_RotationCurr360 - 60;
 }

@@ -1,14 +1,177 @@
 #include "game/outfit/config_customize_mobile.h"
 
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "game/catalogue/tovar.h"
+#include "game/core/extensions.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/goods_numbers.h"
+#include "game/outfit/info_ship_params_mobile.h"
+#include "game/outfit/ship_stage.h"
+#include "game/outfit/showpiece_row.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/town/services_repair.h"
+#include "game/trade/deal_button.h"
+#include "game/ui/help_content.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<ConfigCustomizeMobile> registered("ConfigCustomizeMobile");
 
+using State = CustomizeItemMobile::States;
+
 void ConfigCustomizeMobile::Fields(FieldList& f) {
   f.Shared("isShipsView", &isShipsView);
+  f.Content("ShipsView", &ConfigCustomizeMobile::ShipsView);
+  f.Content("CustomizeView", &ConfigCustomizeMobile::CustomizeView);
+  f.Content("HelpData", &ConfigCustomizeMobile::HelpData);
+  f.Content("Hull", &ConfigCustomizeMobile::Hull);
+  f.Content("Ships", &ConfigCustomizeMobile::Ships);
+  f.Content("Stage", &ConfigCustomizeMobile::Stage);
+  f.Content("Numbers", &ConfigCustomizeMobile::Numbers);
+  f.Content("SlotCounts", &ConfigCustomizeMobile::SlotCounts);
+  f.Content("same", &ConfigCustomizeMobile::same);
+  f.Content("better", &ConfigCustomizeMobile::better);
+  f.Content("worse", &ConfigCustomizeMobile::worse);
+  f.Content("shipTitleText", &ConfigCustomizeMobile::shipTitleText);
+  f.Content("actionText", &ConfigCustomizeMobile::actionText);
+  f.Content("BuySellButton", &ConfigCustomizeMobile::BuySellButton);
+  f.Content("ChooseButton", &ConfigCustomizeMobile::ChooseButton);
+  f.Content("RepairButton", &ConfigCustomizeMobile::RepairButton);
   f.Operation("SetShipsView", &ConfigCustomizeMobile::SetShipsView);
   f.Operation("SetCustomizeView", &ConfigCustomizeMobile::SetCustomizeView);
+  f.Operation("ShowChosen", &ConfigCustomizeMobile::ShowChosen);
+  f.Operation("BuySellButtonOnClick", &ConfigCustomizeMobile::BuySellButtonOnClick);
+  f.Operation("ChooseButtonClick", &ConfigCustomizeMobile::ChooseButtonClick);
+  f.Operation("RepairButtonOnClick", &ConfigCustomizeMobile::RepairButtonOnClick);
 }
 
-void ConfigCustomizeMobile::SetShipsView() { isShipsView = true; }
-void ConfigCustomizeMobile::SetCustomizeView() { isShipsView = false; }
+namespace {
+
+std::string Words(const std::string& key) { return V_Localization::GetTextLang(key); }
+
+List<Showpiece> ShipsHere() {
+  constexpr KOR_global::SlotType ships[] = {KOR_global::SlotType::SHIP};
+  return Showroom::Of(ships, Events::townState);
+}
+
+void Offer(const Ref<DealButton>& button, const DealButton::Deal& deal, bool isOffered) {
+  button->Owner().SetActive(isOffered);
+  if (isOffered) button->Show(deal);
+}
+
+// What costs much, or is gone for good, is asked about first.
+void Ask(const char* question, const Tovar& ship, int gold, const char* yes, V_delegate act) {
+  std::string text = FillPlaceholder(Words(question), 0, Words(ship._ID));
+  text = FillPlaceholder(text, 1, Int32Extensions::ToStringWithThousands(gold));
+  V_Message::ShowMessage(text, yes, "cancel", std::move(act)).Entitle("shipyard_title");
+}
+
+}  // namespace
+
+// ---- the two views
+
+void ConfigCustomizeMobile::SetShipsView() {
+  CustomizeView->SetActive(false);
+  ShipsView->SetActive(true);
+  isShipsView = true;
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile(Words("shipyard_title"));
+  ConfigPanel::CurrentHelpDataMobile = HelpData;
+  Ships->Open(ShipsHere());
+  // He will look at one after the other.
+  for (const ShowpieceRow::Tile& tile : Ships->All())
+    Ahead::Ask(B_Core::LoadShip(tile->goods.Tovar_->_UnvrsalSysIndex));
+}
+
+void ConfigCustomizeMobile::SetCustomizeView() {
+  ShipsView->SetActive(false);
+  isShipsView = false;
+  CustomizeView->SetActive(true);
+  ConfigPanel::PushBackActionMobile(*CustomizeView, {this, [this] { SetShipsView(); }});
+}
+
+// ---- the chosen ship
+
+void ConfigCustomizeMobile::Refresh() { Ships->Update(ShipsHere()); }
+
+void ConfigCustomizeMobile::ShowChosen() {
+  const CustomizeItemMobile& tile = *Ships->Chosen();
+  const Tovar& ship = *tile.goods.Tovar_;
+  const Tovar *former = std::exchange(formerShip, nullptr), *own = ConfigPanel::Singleton->GetMyShipTovar();
+  Stage->Show(tile.State() == State::Equipped ? nullptr : &ship);
+  shipTitleText->SetText(Words(ship._ID));
+  Compare(ship, former ? *former : own ? *own : ship);
+  ShowDeals(tile);
+}
+
+void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
+  const Tovar& ship = *tile.goods.Tovar_;
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  State state = tile.State();
+  bool isOwn = state == State::Equipped, isForSale = state == State::CanBuy;
+  int price = ConfigPanel::PriceToBuy(ship, 1), repair = Services_Repair::PriceNow();
+  DealButton::Deal buy{.name = "buy", .gold = -price, .isPaid = profile.IsEnoughPiastres(price, false)};
+  DealButton::Deal sell{.name = "sell", .gold = ConfigPanel::PriceToSell(ship)};
+  Offer(BuySellButton, isForSale ? buy : sell, isForSale || state == State::CanSellOrEquip);
+  Offer(ChooseButton, {.name = "change_ship"}, tile.IsOwned() && !isOwn && Hull->MayChange());
+  Offer(RepairButton,
+        {.name = "repair_do", .gold = -repair, .isPaid = profile.IsEnoughPiastres(repair, false)},
+        isOwn && Services_Repair::IsOffered());
+  actionText->SetText(RemarkOn(tile));
+}
+
+std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) const {
+  const Tovar& ship = *tile.goods.Tovar_;
+  if (tile.State() == State::Equipped) return Words("ship_yours");
+  if (tile.IsOwned()) return Hull->MayChange() ? "" : Words("ship_change_where");
+  if (tile.State() != State::CanBuy) return Showroom::WhereSold(ship);
+  std::string besides;
+  for (const GoodsLine& line : BarterFor(ship)) besides += line.name + ": " + line.value + "\n";
+  return besides;
+}
+
+// ---- deals
+
+void ConfigCustomizeMobile::BuySellButtonOnClick() {
+  const CustomizeItemMobile& tile = *Ships->Chosen();
+  const Tovar& ship = *tile.goods.Tovar_;
+  int price = ConfigPanel::PriceToBuy(ship, 1);
+  if (tile.State() == State::CanSellOrEquip)
+    return Ask("ship_ask_sell", ship, ConfigPanel::PriceToSell(ship), "sell",
+               {this, [this, &ship] { Sell(ship); }});
+  if (!ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
+  Ask("ship_ask_buy", ship, price, "buy", {this, [this, &ship] { Buy(ship); }});
+}
+
+void ConfigCustomizeMobile::Buy(const Tovar& ship) {
+  if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(ship)) return;
+  Refresh();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void ConfigCustomizeMobile::Sell(const Tovar& ship) {
+  if (!ConfigPanel::Singleton->SELL_Selected_Mobile(ship, 1, SaveDataProfile::Hold)) return;
+  Refresh();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void ConfigCustomizeMobile::ChooseButtonClick() {
+  const TovarData& ship = Ships->Chosen()->goods;
+  if (ship.TovarIndex >= 0 && Hull->MayChange()) AskToChange(*ship.Tovar_, ship.TovarIndex);
+}
+
+void ConfigCustomizeMobile::RepairButtonOnClick() {
+  Services_Repair::Repair();
+  ShowChosen();
+}

@@ -1,11 +1,24 @@
 #pragma once
 
+#include <string>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "game/core/singleton.h"
 
-// The shipyard, with the ship on the water behind it. In the ships' view the captain looks at other ships,
-// buys, sells and chooses them (config_customize_ships.cpp); in the view of her looks he paints and adorns
-// the one that he sails (config_customize_looks.cpp). What he looks at is seen at once, and gone again if he
-// does not take it.
+class CustomizeItemMobile;
+class DealButton;
+class EquipSlot_new;
+class HelpContentData;
+class InfoShipParamsMobile;
+class Label;
+class ShipStage;
+class ShowpieceRow;
+struct Tovar;
+
+// The shipyard, with the ship on the water behind it. Here the captain looks at other ships, buys and sells
+// them, and changes into them (config_customize_ships.cpp). From here he also comes to the looks of the one
+// that he sails, which have a view of their own.
 class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
  public:
   static inline bool isShipsView = false;
@@ -13,5 +26,39 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
   void SetShipsView();
   void SetCustomizeView();
 
+  // Another ship is chosen: she is seen at once.
+  void ShowChosen();
+  void BuySellButtonOnClick();
+  void ChooseButtonClick();
+  void RepairButtonOnClick();
+
   static void Fields(FieldList& f);
+  void OnEnabled() override { SetShipsView(); }
+  void OnDisabled() override { isShipsView = false; }
+
+ private:
+  // After a change: the same ship stays chosen.
+  void Refresh();
+  void Buy(const Tovar& ship);
+  void Sell(const Tovar& ship);
+  void ShowDeals(const CustomizeItemMobile& tile) const;
+  // Whether she is his, what she costs besides gold, or where she can be had.
+  std::string RemarkOn(const CustomizeItemMobile& tile) const;
+
+  // config_customize_ships.cpp
+  void Compare(const Tovar& ship, const Tovar& own) const;
+  void AskToChange(const Tovar& ship, int stack);
+  void ChangeShip(int stack);
+
+  Ref<Object> ShipsView, CustomizeView;
+  Ref<HelpContentData> HelpData;
+  Ref<EquipSlot_new> Hull;  // that of the ship which he sails
+  Ref<ShowpieceRow> Ships;
+  Ref<ShipStage> Stage;
+  Ref<InfoShipParamsMobile> Numbers;
+  List<Ref<Label>> SlotCounts;  // sails, plating, cannons and artefacts
+  Color same, better, worse;    // than on his own ship
+  Ref<Label> shipTitleText, actionText;
+  Ref<DealButton> BuySellButton, ChooseButton, RepairButton;
+  const Tovar* formerShip = nullptr;  // with which a new one is compared when he has just left her
 };

@@ -103,6 +103,13 @@ List<GoodsLine> LinesOf(const Tovar& goods) {
   for (const GoodsNumber& number : GoodsNumber::All())
     if (*number.name && number.value(goods) != 0)
       lines.push_back({V_Localization::GetTextLang(number.name), number.Text(goods)});
+  List<GoodsLine> barter = BarterFor(goods);
+  lines.insert(lines.end(), barter.begin(), barter.end());
+  return lines;
+}
+
+List<GoodsLine> BarterFor(const Tovar& goods) {
+  List<GoodsLine> lines;
   for (int i = 0; i < goods._Price_TOW.Count(); ++i)
     if (goods._Price_TOW[i])
       lines.push_back({FillPlaceholder(V_Localization::GetTextLang("price_besides"), 0,

@@ -45,6 +45,8 @@ struct GoodsLine {
   std::string name, value;
 };
 List<GoodsLine> LinesOf(const Tovar& goods);
+// The goods that it costs besides gold.
+List<GoodsLine> BarterFor(const Tovar& goods);
 
 // In how many ways goods are better than others of their kind, and in how many worse. What they weigh and
 // cost is none of these.

@@ -59,9 +59,9 @@ void InfoShipParameter::Write() const {
 void InfoShipParamsMobile::Fields(FieldList& f) {
   f.Content("parametersPanel", &InfoShipParamsMobile::parametersPanel);
   f.Content("parameterTemplate", &InfoShipParamsMobile::parameterTemplate);
-  f.Content("expandView", &InfoShipParamsMobile::expandView);
-  f.Content("hideButton", &InfoShipParamsMobile::hideButton);
-  f.Content("hideArrowRt", &InfoShipParamsMobile::hideArrowRt);
+  f.Content("expandView", &InfoShipParamsMobile::expandView).Optional();
+  f.Content("hideButton", &InfoShipParamsMobile::hideButton).Optional();
+  f.Content("hideArrowRt", &InfoShipParamsMobile::hideArrowRt).Optional();
   f.Content("neutral", &InfoShipParamsMobile::neutral);
   f.Content("better", &InfoShipParamsMobile::better);
   f.Content("worse", &InfoShipParamsMobile::worse);
@@ -96,6 +96,14 @@ void InfoShipParamsMobile::FillShipParameters(const Tovar* shipTovar) {
   RowOf(ShipParameters::AbordDamage).ShowValue(V_Localization::GetTextLang("_AbordDamage"), blows, "");
 }
 
+void InfoShipParamsMobile::Compare(const Tovar& ship, const Tovar& other) {
+  FillShipParameters(&ship);
+  for (const GoodsNumber& number : GoodsNumber::All())
+    if (number.row)
+      SetParameterDelta(*number.row, number.value(ship) - number.value(other), number.moreIsBetter,
+                        number.Unit(), 1 / static_cast<float>(number.parts));
+}
+
 void InfoShipParamsMobile::SetParameterChange(ShipParameters parameter, float oldValue, float newValue,
                                               bool newValueBetter) {
   bool isSame = oldValue == NeverShown || oldValue == newValue;
@@ -118,6 +126,11 @@ void InfoShipParamsMobile::SetParameterDelta(ShipParameters parameter, std::stri
 void InfoShipParamsMobile::MarkOnly(std::initializer_list<ShipParameters> marked) {
   for (const Ref<InfoShipParameter>& row : parameters)
     if (row) row->Mark->SetActive(std::ranges::count(marked, row->ShipParameter) > 0);
+}
+
+void InfoShipParamsMobile::ShowOnly(std::initializer_list<ShipParameters> wanted) {
+  for (const Ref<InfoShipParameter>& row : parameters)
+    row->Owner().SetActive(std::ranges::count(wanted, row->ShipParameter) > 0);
 }
 
 // The button goes along to the edge of the screen.

@@ -58,7 +58,8 @@ class InfoShipParameter : public Component {
   std::string value, valueUnit, delta, deltaUnit;
 };
 
-// The panel with a row for each of the ship's numbers. It can be pushed aside.
+// The panel with a row for each of the ship's numbers. It can be pushed aside, where it has a button for
+// that.
 class InfoShipParamsMobile : public Component {
  public:
   static constexpr int RowCount = static_cast<int>(ShipParameters::ArtefMagicMax) + 1;
@@ -74,6 +75,8 @@ class InfoShipParamsMobile : public Component {
 
   // What the ship is worth without her outfit. None: empty rows.
   void FillShipParameters(const Tovar* shipTovar);
+  // What this one is worth, and by how much that is more or less than another one.
+  void Compare(const Tovar& ship, const Tovar& other);
   // Whether the value has become better or worse. It is forgotten when the panel closes.
   void SetParameterChange(ShipParameters parameter, float oldValue, float newValue, bool newValueBetter);
   // What the outfit adds to the bare ship.
@@ -82,6 +85,7 @@ class InfoShipParamsMobile : public Component {
   void SetParameterDelta(ShipParameters parameter, std::string_view delta, std::optional<bool> isPositive);
   // These are what the screen beside it speaks of.
   void MarkOnly(std::initializer_list<ShipParameters> marked);
+  void ShowOnly(std::initializer_list<ShipParameters> wanted);
   void ChangeState(bool expand);
   void OnHideButtonClick();
 

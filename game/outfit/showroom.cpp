@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
@@ -104,4 +107,17 @@ List<Showpiece> Showroom::Of(std::span<const SlotType> kinds, const TownState& t
   collection.AddForSale();
   collection.AddElsewhere();
   return collection.Sorted();
+}
+
+std::string Showroom::WhereSold(const Tovar& goods) {
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  int mark = TowarListLoad::I_was_Here->_SysIndex;
+  std::string harbours;
+  for (const std::shared_ptr<NewEvent>& script : Events::NewEventsList()) {
+    bool isKnown = script->SaveIndex > 0 && profile.GetTowarCountUNIVERSAL(mark, script->SaveIndex) > 0;
+    if (isKnown && script->SCR[0].param_tovar.Contains(&goods))
+      harbours += (harbours.empty() ? "" : ", ") + V_Localization::GetTextLang(script->NAME);
+  }
+  return harbours.empty() ? V_Localization::GetTextLang("not_available_port")
+                          : FillPlaceholder(V_Localization::GetTextLang("sold_in"), 0, harbours);
 }

@@ -39,14 +39,10 @@ struct Screen {
   void (*onGone)() = nullptr;  // what is left to do when it has closed
 };
 
-void ShowOwnSails() {
-  if (B_Core::MyShip) B_Core::MyShip->AlwaysShowFullSails = false;
-}
-
 constexpr Screen Screens[] = {
     {&Hud::UI_conf_equip, [] { NewControlling::singletone->UpdatemainPanel(); }},
-    {&Hud::UI_conf_decor_mobile, ShowOwnSails},
-    {&Hud::UI_conf_decor, ShowOwnSails},
+    {&Hud::UI_conf_decor_mobile},
+    {&Hud::UI_conf_decor},
     {&Hud::UI_conf_artef},
     {&Hud::UI_conf_skill, [] { Skills::Instance->OnSkillWindowClosed(); }},
     {&Hud::UI_conf_team_mobile},
@@ -163,6 +159,7 @@ void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud::singletne->UI_conf_team_m
 
 void ConfigPanel::CallEquipment() { OpenScreen(*Hud::singletne->UI_conf_equip, EquipmentTab); }
 
+// The ship is seen behind it, and turned.
 void ConfigPanel::CallDecor() {
   if (OpenScreen(*Hud::singletne->UI_conf_decor_mobile, ShipyardTab)) ShowSheet(false);
 }

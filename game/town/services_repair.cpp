@@ -98,12 +98,20 @@ void Services_Repair::Mend(int hull, int sails) {
   B_Core::MyShip->RefreshShipDamageView();
 }
 
+int Services_Repair::PriceNow(float percent) {
+  return PriceOf(DamageOf(*B_Core::MyShip), GetDifficulty(), percent);
+}
+
 void Services_Repair::Repair_Act_Btn() {
+  Repair(RepairVal->Value());
+  ProgerssbarChanging();
+}
+
+void Services_Repair::Repair(float percent) {
   if (!IsOffered()) return;
   const Ship& ship = *B_Core::MyShip;
   SaveDataProfile& profile = *SavesManager::Profile();
-  float percent = RepairVal->Value();
-  int price = PriceOf(DamageOf(ship), GetDifficulty(), percent);
+  int price = PriceNow(percent);
   if (!profile.IsEnoughPiastres(price, true)) return;
   int hull = Share(ship.case_HP, ship.Max_HP_case, percent);
   int sails = Share(ship.parus_HP, ship.Max_HP_parus, percent);
@@ -112,5 +120,4 @@ void Services_Repair::Repair_Act_Btn() {
   Mend(hull, sails);
   profile.ChangePiastres(-price, true, false);
   Analytics::EventPiastrOut("OnRepairShip", ToText(price));
-  ProgerssbarChanging();
 }

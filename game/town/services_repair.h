@@ -22,6 +22,9 @@ class Services_Repair : public Component {
   // As the settings have it.
   static float GetDifficulty();
   static int PriceOf(int missingPoints, float difficulty, float percent);
+  // For so much of the damage, in percent, as the ship is now.
+  static int PriceNow(float percent = 100);
+  static void Repair(float percent = 100);
 
   // The captain's ship gets so many points back.
   static void Mend(int hull, int sails);

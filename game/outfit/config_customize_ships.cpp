@@ -1,0 +1,136 @@
+// What other ships would do better than the one that the captain sails, and how he changes into them.
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/template.h"
+#include "game/catalogue/tovar.h"
+#include "game/core/v_core.h"
+#include "game/crew/crew.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/auto_equip.h"
+#include "game/outfit/config_customize_mobile.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/info_ship_params_mobile.h"
+#include "game/outfit/ship_stage.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_message.h"
+
+namespace {
+
+using KOR_global::SlotType;
+
+// Of which larger ships carry more.
+struct SlotKind {
+  const char* name;  // a key
+  SlotType type;
+};
+constexpr std::array<SlotKind, 4> SlotKinds{{{"slots_sails", SlotType::Parus},
+                                             {"slots_plating", SlotType::Case},
+                                             {"slots_cannons", SlotType::Canon},
+                                             {"slots_artefacts", SlotType::Artefact}}};
+
+std::array<int, SlotKinds.size()> SlotsOf(const Tovar& ship) {
+  int artefacts = B_Core::LoadShip(ship._UnvrsalSysIndex)->Root().Get<Ship>()->ArtefactSlotCount();
+  return {ship._SlotParus, ship._SlotCase, ship._SlotCanon, artefacts};
+}
+
+std::string Words(const std::string& key) { return V_Localization::GetTextLang(key); }
+
+// What he would have to do without.
+std::string LossesBy(const Tovar& next, const Tovar& own) {
+  std::string lines;
+  auto tell = [&lines](const char* name, int before, int after) {
+    if (after < before) lines += "\n" + Words(name) + ": " + ToText(before) + " → " + ToText(after);
+  };
+  auto before = SlotsOf(own), after = SlotsOf(next);
+  for (size_t i = 0; i < SlotKinds.size(); ++i) tell(SlotKinds[i].name, before[i], after[i]);
+  tell("_TeamMAX", own._TeamMAX, next._TeamMAX);
+  if (int cargo = ConfigPanel::__Mass / 100; cargo > next._TrumExtension)
+    lines += "\n" + FillPlaceholder(Words("ship_overloaded"), 0, ToText(cargo - next._TrumExtension));
+  return lines;
+}
+
+// What he has to spare goes into her empty places.
+void FitOut() {
+  SaveDataProfile& profile = ConfigPanel::Profile();
+  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack) {
+    int goods = profile.itemProduct[stack];
+    bool isInHold = goods >= 0 && profile.itemWhere[stack] == SaveDataProfile::Hold;
+    if (isInHold && profile.GetSpareTowarCount(goods, SaveDataProfile::Hold) > 0)
+      AutoEquip::Fit(profile, stack);
+  }
+}
+
+int EmptySlots(SlotType type) {
+  return static_cast<int>(
+      std::ranges::count_if(ConfigPanel::Singleton->AllSlots_New, [type](const Ref<EquipSlot_new>& slot) {
+        return slot->EquipType == type && slot->IsMainSlot() && slot->Visible && !slot->GetEquippedTovar();
+      }));
+}
+
+int EmptyBerths() {
+  int men = 0;
+  for (SlotType kind :
+       {SlotType::Team_Parus, SlotType::Team_Canon, SlotType::Team_Abordage, SlotType::Team_wunded})
+    men += Crew::Aboard(kind);
+  return ConfigPanel::__TeamMAX - men;
+}
+
+// Nobody shall sail out with empty places without knowing.
+void TellNeeds(const Tovar& ship) {
+  std::string needs;
+  auto tell = [&needs](const char* name, int count) {
+    if (count > 0) needs += "\n" + Words(name) + ": " + ToText(count);
+  };
+  for (const SlotKind& kind : SlotKinds) tell(kind.name, EmptySlots(kind.type));
+  tell("team", EmptyBerths());
+  if (needs.empty()) return;
+  ConfigPanel& panel = *ConfigPanel::Singleton;
+  V_Message::ShowMessage(Words("ship_needs") + needs, "conf_title_9", "team", "ok",
+                         {panel, [&panel] { panel.CallEquipment(); }},
+                         {panel, [&panel] { panel.Call_TeamWindow(); }});
+  V_Message::singletone->Entitle(ship._ID);
+}
+
+}  // namespace
+
+void ConfigCustomizeMobile::Compare(const Tovar& ship, const Tovar& own) const {
+  using enum ShipParameters;
+  Numbers->Compare(ship, own);
+  // What differs from one ship to the next.
+  Numbers->ShowOnly({Speed, Maneur, ParusOpening, TrumExtension, ReloadSpeed, Distance, CanonsShootCount,
+                     ParuHP, TeamHP, CaseHP, TeamMAX, ArtefMagicMax});
+  auto has = SlotsOf(ship), usual = SlotsOf(own);
+  for (size_t i = 0; i < SlotKinds.size(); ++i) {
+    Label& count = *SlotCounts[static_cast<int>(i)];
+    count.SetText("×" + ToText(has[i]));
+    count.color = has[i] == usual[i] ? same : has[i] > usual[i] ? better : worse;
+  }
+}
+
+void ConfigCustomizeMobile::AskToChange(const Tovar& ship, int stack) {
+  std::string losses = LossesBy(ship, *ConfigPanel::Singleton->GetMyShipTovar());
+  if (losses.empty()) return ChangeShip(stack);
+  V_Message::ShowMessage(Words("warn_smaller_ship") + losses, "change_ship", "cancel",
+                         {this, [this, stack] { ChangeShip(stack); }})
+      .Entitle(ship._ID)
+      .BeginOnSecond();
+}
+
+void ConfigCustomizeMobile::ChangeShip(int stack) {
+  const Tovar* before = ConfigPanel::Singleton->GetMyShipTovar();
+  // Her model hangs on the ship that goes.
+  Stage->Show(nullptr);
+  if (!Hull->Equip(stack)) return ShowChosen();
+  FitOut();
+  formerShip = before;
+  Refresh();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+  TellNeeds(*ConfigPanel::Singleton->GetMyShipTovar());
+}
