@@ -73,9 +73,9 @@ void Offer(const Ref<DealButton>& button, const DealButton::Deal& deal, bool isO
 
 // What costs much, or is gone for good, is asked about first.
 void Ask(const char* question, const Tovar& ship, int gold, const char* yes, V_delegate act) {
-  std::string text = FillPlaceholder(Words(question), 0, Words(ship._ID));
-  text = FillPlaceholder(text, 1, Int32Extensions::ToStringWithThousands(gold));
-  V_Message::ShowMessage(text, yes, "cancel", std::move(act)).Entitle("shipyard_title");
+  std::string price = Int32Extensions::ToStringWithThousands(gold);
+  V_Message::ShowMessage(FillPlaceholder(Words(question), 0, price), yes, "cancel", std::move(act))
+      .Entitle(ship._ID);
 }
 
 }  // namespace
