@@ -18,6 +18,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ui/hud/wind_direction.h"
 
 static const ComponentClass<ShipStage, UiPart> registered("ShipStage");
 
@@ -31,7 +32,7 @@ V_camera& SeaRig() { return *Auto_camera::singletone->MainCamera; }
 
 // Before her bow, and from the water: behind the eye the land would be in the way.
 float BestYaw(const Ship& ship) {
-  constexpr float offTheBow = 60, away = 5;
+  constexpr float offTheBow = 45, away = 5;
   auto landBehind = [&ship](float yaw) {
     Vec3 eye = ship.Owner().Position() - Quat::Yaw(yaw) * Forward * away;
     return Ground::HeightAt(eye.x, eye.z);
@@ -81,6 +82,7 @@ void ShipStage::DressOwnShip(bool isOnStage) const {
   Ship& own = *B_Core::MyShip;
   own.AlwaysShowFullSails = isOnStage;
   if (own.MyVisualTransform) own.MyVisualTransform->SetActive(!preview);
+  if (own.windDirection) own.windDirection->SetEnabled(!isOnStage);
 }
 
 void ShipStage::OnFrame() {
