@@ -184,7 +184,7 @@ void V_camera::OnLate() {
   PlaceHolder();
   OffsetCamera();
   StayAbove();
-  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1, 1}, 4, 5, true);
+  V_math::Flow(CameraComponent->aside, stage.Center() * 2 - Vec2{1, 1}, 2, 3, true);
 }
 
 void V_camera::PlaceHolder() {

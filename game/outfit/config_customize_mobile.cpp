@@ -150,7 +150,7 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   if (tile.State() == State::CanSellOrEquip)
     return Ask("ship_ask_sell", ship, ConfigPanel::PriceToSell(ship), "sell",
                {this, [this, &ship] { Sell(ship); }});
-  if (!ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
+  if (tile.State() != State::CanBuy || !ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
   Ask("ship_ask_buy", ship, price, "buy", {this, [this, &ship] { Buy(ship); }});
 }
 

@@ -92,8 +92,8 @@ void TellNeeds(const Tovar& ship) {
   tell("team", EmptyBerths());
   if (needs.empty()) return;
   ConfigPanel& panel = *ConfigPanel::Singleton;
-  V_Message::ShowMessage(Words("ship_needs") + needs, "conf_title_9", "team", "ok",
-                         {panel, [&panel] { panel.CallEquipment(); }},
+  V_Message::ShowMessage(Words("ship_needs") + needs, "conf_title_9", "ok", "team",
+                         {panel, [&panel] { panel.CallEquipment(); }}, {},
                          {panel, [&panel] { panel.Call_TeamWindow(); }});
   V_Message::singletone->Entitle(ship._ID);
 }

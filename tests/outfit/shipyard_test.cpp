@@ -48,18 +48,20 @@ class Shipyard : public OutfitTest {
   static std::string Sailed() { return ConfigPanel::Singleton->GetMyShipTovar()->_ID; }
 };
 
-bool IsWholeIn(const Rect& area, const Ship& ship) {
+// In pixels.
+Rect AreaOf(const Ship& ship) {
   const Camera& eye = *V_camera::CurCamera->CameraComponent;
+  Rect area;
   for (const Ref<MeshRenderer>& part : ship.CaseLOD->GetAllBelow<MeshRenderer>()) {
     if (!part->mesh) continue;
     Bounds box = part->mesh->Box();
     for (int corner = 0; corner < 8; ++corner) {
       Vec3 side{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f};
       Vec3 pixel = eye.WorldToScreen(part->Owner().ToWorld(box.center + box.extents * side));
-      if (!area.Contains({pixel.x, pixel.y})) return false;
+      area = area.With({{pixel.x, pixel.y}, {1, 1}});
     }
   }
-  return true;
+  return area;
 }
 
 }  // namespace
@@ -67,13 +69,13 @@ bool IsWholeIn(const Rect& area, const Ship& ship) {
 TEST_F(Shipyard, ShowsEveryShipWholeAboveTheList) {
   for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}}) {
     ::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-    Frames(60);
+    Frames(180);
     for (const ShowpieceRow::Tile& tile : Row().All()) {
       Row().Choose(tile);
       Frames(3);
       const ShipStage& stage = *World::First<ShipStage>();
-      EXPECT_TRUE(IsWholeIn(stage.Rectangle().PixelArea(), *stage.Shown()))
-          << tile->goods.Tovar_->_ID << " at " << size.x;
+      Rect room = stage.Rectangle().PixelArea(), ship = AreaOf(*stage.Shown());
+      EXPECT_EQ(room.With(ship), room) << tile->goods.Tovar_->_ID << " at " << size.x << " " << ship.min.x-room.min.x << " " << ship.min.y-room.min.y << " " << room.Max().x-ship.Max().x << " " << room.Max().y-ship.Max().y<< " of " << room.size.x << " " <<room.size.y;
     }
   }
 }
@@ -132,7 +134,7 @@ TEST_F(Shipyard, LeavesViewAndSailsAsTheyWere) {
   LookAt("ShipL2");
   EXPECT_FALSE(Mine().MyVisualTransform->IsActive());
   ConfigPanel::Singleton->Call_BACK_All();
-  Frames(60);
+  Frames(120);
   EXPECT_NEAR(rig.Rot_Z, yaw, 0.1f);
   EXPECT_NEAR(rig.Rot_X, pitch, 0.1f);
   EXPECT_LT(rig.CameraComponent->aside.Length(), 0.01f);
