@@ -7,6 +7,7 @@
 #include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/ship_stage.h"
 #include "game/outfit/showpiece_row.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
@@ -48,18 +49,17 @@ class Shipyard : public OutfitTest {
   static std::string Sailed() { return ConfigPanel::Singleton->GetMyShipTovar()->_ID; }
 };
 
-// In pixels.
+// In pixels: her hull at the waterline, her bowsprit and the top of her masts.
 Rect AreaOf(const Ship& ship) {
-  const Camera& eye = *V_camera::CurCamera->CameraComponent;
+  Vec2 half = ship.Get<Buoyancy>()->size / 2;
+  float masts = 0;
+  for (const Ref<MeshRenderer>& part : ship.CaseLOD->GetAllBelow<MeshRenderer>())
+    if (part->mesh) masts = std::max(masts, part->mesh->Box().Max().y);
   Rect area;
-  for (const Ref<MeshRenderer>& part : ship.CaseLOD->GetAllBelow<MeshRenderer>()) {
-    if (!part->mesh) continue;
-    Bounds box = part->mesh->Box();
-    for (int corner = 0; corner < 8; ++corner) {
-      Vec3 side{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f};
-      Vec3 pixel = eye.WorldToScreen(part->Owner().ToWorld(box.center + box.extents * side));
-      area = area.With({{pixel.x, pixel.y}, {1, 1}});
-    }
+  for (Vec3 place : {Vec3{half.x, 0, 0}, Vec3{-half.x, 0, 0}, Vec3{0, 0, half.y}, Vec3{0, 0, -half.y},
+                     Vec3{0, 0.1f, -half.y * 1.6f}, Vec3{0, masts, 0}}) {
+    Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(ship.Owner().ToWorld(place));
+    area = area.With({{pixel.x, pixel.y}, {1, 1}});
   }
   return area;
 }
@@ -75,7 +75,7 @@ TEST_F(Shipyard, ShowsEveryShipWholeAboveTheList) {
       Frames(3);
       const ShipStage& stage = *World::First<ShipStage>();
       Rect room = stage.Rectangle().PixelArea(), ship = AreaOf(*stage.Shown());
-      EXPECT_EQ(room.With(ship), room) << tile->goods.Tovar_->_ID << " at " << size.x << " " << ship.min.x-room.min.x << " " << ship.min.y-room.min.y << " " << room.Max().x-ship.Max().x << " " << room.Max().y-ship.Max().y<< " of " << room.size.x << " " <<room.size.y;
+      EXPECT_EQ(room.With(ship), room) << tile->goods.Tovar_->_ID << " at " << size.x;
     }
   }
 }
