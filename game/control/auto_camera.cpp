@@ -314,6 +314,7 @@ void Auto_camera::FrameWhole(const Ship& ship) {
   V_math::Flow(rig.Pan_align_offset.y, mastHeight / 2, 2, 3, false);
   V_math::Flow(rig.StandOff, away - rig.Zoom, 2, 3, false);
   if (!isNew) return;
+  rig.Skip_Smooth_Camera_Paning_Once = true;
   rig.Pan_align_offset.y = mastHeight / 2;
   rig.StandOff = away - rig.Zoom;
 }

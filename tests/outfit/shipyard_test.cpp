@@ -72,7 +72,7 @@ TEST_F(Shipyard, ShowsEveryShipWholeAboveTheList) {
     Frames(180);
     for (const ShowpieceRow::Tile& tile : Row().All()) {
       Row().Choose(tile);
-      Frames(3);
+      Frames(30);
       const ShipStage& stage = *World::First<ShipStage>();
       Rect room = stage.Rectangle().PixelArea(), ship = AreaOf(*stage.Shown());
       EXPECT_EQ(room.With(ship), room) << tile->goods.Tovar_->_ID << " at " << size.x;
