@@ -120,7 +120,8 @@ Ref<Object> WindowOf(GamepadAddon::FocusList focus) {
 }
 
 Ref<Object> ScreenBetweenWays() {
-  for (const Ref<Object>& screen : {Hud().UI_trum_storage_market, Hud().UI_conf_skill, Hud().UI_conf_decor_mobile})
+  for (const Ref<Object>& screen :
+       {Hud().UI_trum_storage_market, Hud().UI_conf_skill, Hud().UI_conf_decor_mobile})
     if (IsShown(screen)) return screen;
   return {};
 }
