@@ -11,7 +11,6 @@
 #include "game/save/saves_manager.h"
 #include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/world/chart_view.h"
 #include "game/world/map_hl_autohide.h"
 #include "game/world/new_global_map.h"
 
@@ -68,14 +67,16 @@ Routine Journal::AwaitChart(Ref<Object> highlight) {
 
 // What he has to have first may keep the sign itself from the chart: it is there as long as its light.
 Routine Journal::Shine(Ref<Object> highlight) {
-  constexpr float seconds = 5;
+  constexpr float seconds = 5, close = 1.5f;
   Ref<Object> sign = highlight->Parent();
   bool isHidden = !sign->IsActive();
   sign->SetActive(true);
   NewGlobalMap::FallowShip = false;
   NewGlobalMap::ClearMapTrack();
-  Vec3 place = sign->Position();
-  V_camera::CurCamera->SetPanPoint(ChartView::ClearOfPanels(place, {place}));
+  // From nearby, even what lies at the edge of the chart comes to the middle.
+  V_camera& eye = *V_camera::CurCamera;
+  eye.Zoom = eye.Zoom_targ = std::min(eye.Zoom, close);
+  eye.PanAtOnce(sign->Position());
 
   highlight->Get<Map_HL_autohide>()->SetEnable(false);
   co_await RealSeconds(seconds);

@@ -194,6 +194,23 @@ TEST_F(ChartRoad, TimeStaysSpedUpFromTheChartToTheSeaAndBack) {
   EXPECT_EQ(V_Core::UserSlowMo, 1);
 }
 
+TEST_F(ChartRoad, AFingerIsToldWhatWaitsThereBeforeTheShipLeaves) {
+  Open();
+  Vec3 fort =
+      V_camera::CurCamera->CameraComponent->WorldToScreen(World::Find("EPFort_t_fort_gannet")->Position());
+  auto touch = [](Touch::Phase phase, Vec2 pixel, int frames) {
+    InputFeed::Finger(0, phase, pixel);
+    Frames(frames);
+  };
+  touch(Touch::Phase::Began, {fort.x, fort.y}, 15);
+  EXPECT_TRUE(Map().QwestList->IsActive());
+  EXPECT_TRUE(NewGlobalMap::MyWay.empty());
+  touch(Touch::Phase::Moved, {fort.x + 150, fort.y}, 2);
+  EXPECT_FALSE(Map().QwestList->IsActive());
+  touch(Touch::Phase::Ended, {fort.x + 150, fort.y}, 2);
+  EXPECT_TRUE(NewGlobalMap::MyWay.empty()) << "he has thought better of it";
+}
+
 TEST_F(ChartRoad, ALongPressAsksAndOrdersNothing) {
   Open();
   Ref<Object> fort = World::Find("EPFort_t_fort_gannet");
