@@ -5,7 +5,6 @@
 
 class HelpContentData;
 struct NewEvent;
-struct Tovar;
 
 // The captain's book: his tasks, the legends that he has heard, where goods are, what the factions think of
 // him, and what he has done. Each is a page of its own, and one of them is open.
@@ -31,8 +30,6 @@ class Journal : public Component {
 
   // Where this script wants the captain to go next.
   static Ref<Object> FindHighLightComponent(const NewEvent& eve);
-  // Where these goods are sold.
-  static Ref<Object> FindSeller(const Tovar& goods);
   static Ref<Object> FindHarbour(const NewEvent& harbour);
   // From the present sea to another one.
   static Ref<Object> FindMapExitLocation(int mapNumber);

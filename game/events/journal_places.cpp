@@ -9,7 +9,6 @@
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/map_hl_autohide.h"
 #include "game/world/new_global_map.h"
@@ -30,10 +29,6 @@ Ref<Object> LightOverFirst(const List<Goal>& goals) {
 }  // namespace
 
 Ref<Object> Journal::FindHighLightComponent(const NewEvent& eve) { return LightOverFirst(GoalsOfStory(eve)); }
-
-Ref<Object> Journal::FindSeller(const Tovar& goods) {
-  return LightOverFirst(PlacesWhere([&](const CMD& place) { return TownDetector::Sells(place, goods); }));
-}
 
 Ref<Object> Journal::FindHarbour(const NewEvent& harbour) {
   return LightOverFirst(PlacesWhere([&](const CMD& place) { return &place == &harbour.SCR[0]; }));

@@ -1,7 +1,6 @@
 // Where the journal sends the captain when he asks for a quest on the chart.
 
 #include "engine/picture/sprite_renderer.h"
-#include "game/catalogue/towar_list_load.h"
 #include "game/events/journal.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/point_on_map.h"
@@ -120,18 +119,6 @@ TEST_F(JournalPlaces, AnotherSeaIsReachedByThePassageThatLeadsThere) {
       EXPECT_EQ(PlaceOf(Journal::FindMapExitLocation(to)), title.empty() ? "" : "EPOpenWorld_" + title)
           << from << " " << to;
     }
-}
-
-TEST_F(JournalPlaces, GoodsAreFoundInTheNearestTownThatSellsThem) {
-  Read(Harbours);
-  BeAt("t_highkeel");
-  auto sellerOf = [](const char* id) {
-    const TowarListLoad& all = *TowarListLoad::singletone;
-    return PlaceOf(Journal::FindSeller(all.Tovars[all.GetTypeByID(id)]));
-  };
-  EXPECT_EQ(sellerOf("Wine"), "EPTown_t_highkeel");
-  EXPECT_EQ(sellerOf("Brimstone"), "EPTown_t_saltwharf");
-  EXPECT_EQ(sellerOf("Treasure_ring"), "");
 }
 
 TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {
