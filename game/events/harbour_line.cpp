@@ -6,17 +6,29 @@
 #include "game/core/extensions.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
 
 static const ComponentClass<HarbourLine, UiPart> registered("HarbourLine");
 
 void HarbourLine::Fields(FieldList& f) {
   f.Content("Seal", &HarbourLine::Seal);
   f.Content("Name", &HarbourLine::Name);
-  f.Content("Stored", &HarbourLine::Stored);
+  f.Content("Detail", &HarbourLine::Detail);
   f.Content("Price", &HarbourLine::Price);
   f.Content("Pays", &HarbourLine::Pays);
   f.Content("plain", &HarbourLine::plain);
   f.Content("best", &HarbourLine::best);
+}
+
+// What of his lies there, and that it is far away.
+static std::string DetailOf(const KnownHarbours::Dealings& dealings) {
+  std::string detail;
+  if (dealings.stored > 0)
+    detail = FillPlaceholder(V_Localization::GetTextLang("goods_stored_there"), 0,
+                             Int32Extensions::ToStringWithThousands(dealings.stored));
+  int sea = dealings.harbour->SCR[0].param_int[0];
+  if (sea == SavesManager::Profile()->map.currentMapNumber) return detail;
+  return detail + (detail.empty() ? "" : " · ") + V_Localization::GetTextLang("mapname_" + ToText(sea));
 }
 
 void HarbourLine::Show(const KnownHarbours::Dealings& dealings, bool isBestToBuy, bool isBestToSell) const {
@@ -29,9 +41,9 @@ void HarbourLine::Show(const KnownHarbours::Dealings& dealings, bool isBestToBuy
   Seal->Owner().SetActive(faction >= 0);
   if (faction >= 0) Seal->SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
   Name->SetText(V_Localization::GetTextLang(harbour.NAME));
-  Stored->Owner().SetActive(dealings.stored > 0);
-  Stored->SetText(FillPlaceholder(V_Localization::GetTextLang("goods_stored_there"), 0,
-                                  Int32Extensions::ToStringWithThousands(dealings.stored)));
+  std::string detail = DetailOf(dealings);
+  Detail->Owner().SetActive(!detail.empty());
+  Detail->SetText(detail);
   tell(*Price, dealings.price, isBestToBuy);
   tell(*Pays, dealings.pays > 0 ? std::optional(dealings.pays) : std::nullopt, isBestToSell);
 }

@@ -16,6 +16,6 @@ class HarbourLine : public UiPart {
 
  private:
   Ref<Image> Seal;
-  Ref<Label> Name, Stored, Price, Pays;
+  Ref<Label> Name, Detail, Price, Pays;
   Color plain, best;
 };
