@@ -40,6 +40,13 @@ std::string Words(const char* key, int first, int second = 0) {
   return FillPlaceholder(words, 1, Int32Extensions::ToStringWithThousands(second));
 }
 
+// All of it or nothing. Where the hold has no room, the captain hears it.
+bool Change(const List<GoodsChange>& changes) {
+  bool isDone = Profile().ChangeGoods(changes);
+  if (!isDone) ProfileNews::GoodsRefused.Raise(Hold);
+  return isDone;
+}
+
 int Man(KOR_global::SlotType deck, int rank) { return TowarListLoad::TeamRank(deck, rank)->_SysIndex; }
 
 // ---- shot
@@ -54,8 +61,7 @@ int LyingAshore(const Tovar& shot) {
 }
 
 void Stow(const Tovar& goods, int count) {
-  if (count > 0 && Profile().ChangeGoods({{goods._SysIndex, count, Hold}}))
-    ConfigPanel::TellOfGoods(goods, count);
+  if (count > 0 && Change({{goods._SysIndex, count, Hold}})) ConfigPanel::TellOfGoods(goods, count);
 }
 
 // ---- pirates
@@ -83,12 +89,10 @@ Favour MendAndArm() {
 
 // ---- the Returned
 
-// Anything but what a captain can only win.
 const Tovar& SomeArtefact() {
-  const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   List<const Tovar*> artefacts;
-  for (int i = 0; i < all.Count() - 1; ++i)
-    if (all[i]._Type == Artefact) artefacts.push_back(&all[i]);
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (goods._Type == Artefact) artefacts.push_back(&goods);
   return *artefacts[Chance::loot.Range(0, artefacts.Count())];
 }
 
@@ -106,7 +110,7 @@ void SendMenDown(int left) {
     }
   const Tovar* found = Chance::loot.Range(1, 100) <= percentToFind ? &SomeArtefact() : nullptr;
   if (found) changes.push_back({found->_SysIndex, 1, Hold});
-  if (!Profile().ChangeGoods(changes)) return ProfileNews::GoodsRefused.Raise(Hold);
+  if (!Change(changes)) return;
 
   Team_managment_new::Refresh();
   for (int rank = Crew::MaxRank; rank > 1; --rank)
@@ -157,7 +161,7 @@ Favour TrainBeginners() {
   }
   if (all == 0) return {Words("no_slabak")};
   return {Words("favour_train", all), [changes, all] {
-            if (!Profile().ChangeGoods(changes)) return ProfileNews::GoodsRefused.Raise(Hold);
+            if (!Change(changes)) return;
             Team_managment_new::Refresh();
             ConfigPanel::TellOfGoods(*TowarListLoad::TeamRank(Team_Abordage, trained), all, 3);
           }};
@@ -206,16 +210,17 @@ Favour CountOutShells() {
 
 // Nobody talks the Returned into anything, and the Order does not praise a captain to itself.
 List<int> WhoWouldListen() {
-  constexpr int returned = 1, order = 7, convinced = 950;
+  constexpr int convinced = 950;
   List<int> factions;
   for (int i = 0; i < SavesManager::Fractions().count; ++i)
-    if (i != returned && i != order && SavesManager::Fractions().fractionToPlayer[i] < convinced)
+    if (i != Factions::Returned && i != Factions::Order &&
+        SavesManager::Fractions().fractionToPlayer[i] < convinced)
       factions.push_back(i);
   return factions;
 }
 
 Favour PutInAWord() {
-  constexpr int price = 500, least = 15, most = 74, order = 7, costsRegard = 5;
+  constexpr int price = 500, least = 15, most = 74, costsRegard = 5;
   List<int> factions = WhoWouldListen();
   if (factions.empty()) return {Words("favour_word_needless")};
   if (!Profile().IsEnoughPiastres(price, false)) return {Words("favour_word_price", price)};
@@ -223,7 +228,7 @@ Favour PutInAWord() {
   return {FillPlaceholder(terms, 3, ToText(costsRegard)), [factions] {
             int listener = factions[Chance::stories.Range(0, factions.Count())];
             SavesManager::Fractions().ChangeFrac2Player(listener, Chance::stories.Range(least, most + 1));
-            SavesManager::Fractions().ChangeFrac2Player(order, -costsRegard);
+            SavesManager::Fractions().ChangeFrac2Player(Factions::Order, -costsRegard);
             Profile().ChangePiastres(-price, true, false);
             Analytics::EventPiastrOut("OnRateFaction", ToText(price));
           }};
@@ -234,9 +239,7 @@ Favour PutInAWord() {
 void Heal(int rank) {
   int men = Crew::Aboard(Team_wunded, rank);
   KOR_global::SlotType deck = Crew::DeckOfHealed();
-  if (men == 0 ||
-      !Profile().ChangeGoods({{Man(Team_wunded, rank), -men, Hold}, {Man(deck, rank), men, Hold}}))
-    return;
+  if (men == 0 || !Change({{Man(Team_wunded, rank), -men, Hold}, {Man(deck, rank), men, Hold}})) return;
   Team_managment_new::Refresh();
   ConfigPanel::TellOfGoods(*TowarListLoad::TeamRank(deck, rank), men, 3.7f);
 }
@@ -254,11 +257,15 @@ Favour HealTheWounded() {
 constexpr struct {
   int number, faction;
   Favour (*look)();
-} Favours[] = {{0, 0, MendAndArm},      {Favour::Search, 1, SearchTheSeabed},
-               {2, 2, ChargeArtefacts}, {3, 3, TrainBeginners},
-               {5, 5, Deposit},         {Favour::Withdrawal, 5, Withdraw},
-               {6, 6, CountOutShells},  {7, 7, PutInAWord},
-               {8, 8, HealTheWounded}};
+} Favours[] = {{0, Factions::Pirates, MendAndArm},
+               {Favour::Search, Factions::Returned, SearchTheSeabed},
+               {2, Factions::Seekers, ChargeArtefacts},
+               {3, Factions::BlackFlame, TrainBeginners},
+               {5, Factions::Kingdom, Deposit},
+               {Favour::Withdrawal, Factions::Kingdom, Withdraw},
+               {6, Factions::Dominion, CountOutShells},
+               {7, Factions::Order, PutInAWord},
+               {8, Factions::Protectorate, HealTheWounded}};
 
 }  // namespace
 

@@ -15,7 +15,6 @@ namespace {
 using enum TownPeople;
 
 constexpr int MostTasks = 10;
-constexpr int Returned = 1;  // nobody living can help them
 
 // What has to be so first: the regard of the faction, or how often the captain's own town has grown.
 struct Need {
@@ -89,7 +88,8 @@ std::string QWEST_window::IdOf(int number) {
 
 List<TownTask> QWEST_window::Tasks() {
   List<TownTask> tasks;
-  if (PeopleHere() == Nobody || FactionHere() == Returned) return tasks;
+  // Nobody living can help the Returned.
+  if (PeopleHere() == Nobody || FactionHere() == Factions::Returned) return tasks;
   bool isBlocked = false;
   for (int number = 1; number <= MostTasks; ++number) {
     TownTask task{.number = number, .id = IdOf(number)};

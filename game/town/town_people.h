@@ -1,11 +1,16 @@
 #pragma once
 
+// As charts, scripts and saves number them.
+namespace Factions {
+enum { Pirates, Returned, Seekers, BlackFlame, Traders, Kingdom, Dominion, Order, Protectorate };
+}
+
 // Who has something for the captain in the town where his ship lies.
 enum class TownPeople {
   Nobody,
   Faction,
   Settlers,  // of a faction in the New World: they have other tasks, and do no favours
-  Academy,   // founded by pirates, who still do theirs
+  Academy,   // of retired pirates, who do theirs
   Own,       // it is his town
 };
 
