@@ -12,10 +12,10 @@
 #include "game/core/chance.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/new_global_map.h"
-#include "game/world/sea_start.h"
 
 // Two fleets that steer, aim and fire at each other all around the player, in the real game and without a
 // window. With a number, only a battle of so many ships is fought, and only once: for a profiler.
@@ -107,7 +107,7 @@ struct Battle {
 Battle Fight(int count) {
   Random::Seed(Seed);
   Clock::Set({2030, 5, 1, 12});
-  SeaStart::sendsSquadrons = false;
+  EventShipSpawner::sendsSquadrons = false;
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
   Scenes::Open("Game");
   Frame();

@@ -8,9 +8,9 @@
 #include "engine/scene/scenes.h"
 #include "game/core/now.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
-#include "game/world/sea_start.h"
 
 // What the way from the sea to the chart costs the game's thread, and that back: the frame at full black, and
 // all others. Each run begins with a new game, so it is the first look at the chart that counts. With the
@@ -62,7 +62,7 @@ int main(int count, char**) {
   Way there{"to the chart", [] { ConfigPanel::Singleton->Call_Exit(); }};
   Way back{"to sea", [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({}); }};
   for (int run = 0; run < 5; ++run) {
-    SeaStart::sendsSquadrons = false;
+    EventShipSpawner::sendsSquadrons = false;
     NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
     Scenes::Open("Game");
     for (int i = 0; i < 120; ++i) ShowFrame();

@@ -9,7 +9,7 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "game/core/now.h"
-#include "game/world/sea_start.h"
+#include "game/ships/fights/event_ship_spawner.h"
 
 // For what is dear only when it is loaded and seen for the first time: a program that measures it starts
 // itself five times. Whatever is started with a word behind its name prints its numbers, one a line.
@@ -24,7 +24,7 @@ inline bool OpenSea() {
   Window::SetSize(1280, 720);
   Window::SetSyncInterval(0);
   if (!Window::Open("bench")) return false;
-  SeaStart::sendsSquadrons = false;
+  EventShipSpawner::sendsSquadrons = false;
   Scenes::Open("Game");
   do ShowFrame();
   while (Now::Map() || !Now::Settled());

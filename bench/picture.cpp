@@ -18,11 +18,11 @@
 #include "game/control/v_camera.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
-#include "game/world/sea_start.h"
 
 // How long a frame of the real game takes, played and drawn at 1280 x 720 in a window that nobody sees, while
 // eight ships fight before the player's camera. With a software renderer many cores share the work, so this
@@ -135,7 +135,7 @@ void Report(const Setting& setting, const char* file) {
   Cost best;
   for (int run = 0; run < Runs; ++run) {
     Random::Seed(7);
-    SeaStart::sendsSquadrons = false;
+    EventShipSpawner::sendsSquadrons = false;
     NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
     Scenes::Open("Game");
     Play(2);

@@ -13,10 +13,10 @@
 #include "game/services/games_service.h"
 #include "game/services/saved_games.h"
 #include "game/session/android_cloud_save.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
-#include "game/world/sea_start.h"
 
 // What saving, loading and a change of the sea cost at the end of a long game: every stack taken, 400 scripts
 // of 25 steps, and a fine fog on every sea.
@@ -31,7 +31,7 @@ void FillTheGame() {
   }
   Events::SetAsset(scripts);
   Scenes::Open("Game");
-  SeaStart::sendsSquadrons = false;
+  EventShipSpawner::sendsSquadrons = false;
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
   Frame();
   for (int town = 1; SavesManager::Profile()->AddTovarUNIVERSAL(23, 100'000, town, false, false); ++town) {

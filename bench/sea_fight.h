@@ -10,7 +10,6 @@
 #include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
-#include "game/world/sea_start.h"
 #include "tools/drive/duellist.h"
 
 // Fights that the test captain sails against the computer's, in the real game and without a window.
@@ -36,7 +35,7 @@ inline void SendSquadron() {
 inline void BeginFight(int seed, const std::function<void()>& sendEnemies) {
   Random::Seed(static_cast<uint64_t>(seed));
   Scenes::Open("Game");
-  SeaStart::sendsSquadrons = false;
+  EventShipSpawner::sendsSquadrons = false;
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
   for (int i = 0; i < 60; ++i) Frame();
   sendEnemies();

@@ -11,11 +11,11 @@
 #include "engine/scene/scenes.h"
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
-#include "game/world/sea_start.h"
 
 // How much memory the program takes off the first coast, and after it has been on all four seas: along the
 // coasts of each. With a word behind it nothing is drawn.
@@ -60,7 +60,7 @@ int main(int count, char**) {
   Window::SetSize(640, 360);
   Window::SetSyncInterval(0);
   if (isDrawn && !Window::Open("bench")) return 1;
-  SeaStart::sendsSquadrons = false;
+  EventShipSpawner::sendsSquadrons = false;
   Scenes::Open("Game");
   do Play(1);
   while (Now::Map() || !Now::Settled());

@@ -15,10 +15,10 @@
 #include "game/events/events_data_asset.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/hazards/tornado.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
-#include "game/world/sea_start.h"
 
 // The real game scene, on a data folder that outlasts its restarts. An exception that the game does not catch
 // fails the test.
@@ -36,7 +36,7 @@ class GameTest : public testing::Test {
     Scenes::Open("Game");
     using enum V_Menu::Opening;
     V_Menu::opening = atSea ? AtSea : inMenu ? InMenu : Nowhere;
-    SeaStart::sendsSquadrons = false;
+    EventShipSpawner::sendsSquadrons = false;
     NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
     Tornado::isDisabledTornado = true;  // or it would wander through tests that sail far out
     Frames(1);

@@ -11,6 +11,7 @@
 #include "game/core/v_core.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/trade/prices.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -25,6 +26,7 @@ static const FreshStart fresh([] {
 
 void Events::Fields(FieldList& f) {
   f.Shared("isDisabledEvents", &isDisabledEvents);
+  f.Shared("sendsSquadrons", &EventShipSpawner::sendsSquadrons);
   f.Shared("InTown", &InTown);
   f.Shared("InTown_serv_tabern", &InTown_serv_tabern);
   f.Shared("InTown_serv_market", &InTown_serv_market);

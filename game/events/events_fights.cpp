@@ -25,7 +25,6 @@
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
-#include "game/world/sea_start.h"
 
 namespace {
 
@@ -92,7 +91,7 @@ bool Events::IsAtFight(const NewEvent& eve, int ex) {
   const CMD& step = eve.SCR[ex];
   if (IsBeforeHarbour()) return false;
   // Whoever has the sea to himself meets only those whom he seeks.
-  if (!step.visualComponent) return SeaStart::sendsSquadrons;
+  if (!step.visualComponent) return EventShipSpawner::sendsSquadrons;
   ShowPlace(eve, ex);
   Vec3 ship = ShipOnMap();
   return !Now::Map() && IsOnThisSea(step) && std::fabs(ship.x - step.param_flo[0]) < reach &&

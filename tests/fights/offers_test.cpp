@@ -24,7 +24,7 @@ class Offers : public FightTest {
     scripts = {{.ID = "Raid", .SCR = {wait, fight, rest}, .ENABLE = 1},
                {.ID = "Feud", .SCR = {wait, fight, rest}}};
     FightTest::SetUp();
-    SeaStart::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+    EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
     Events::LockFightInOpenWorld = 0;
   }
 

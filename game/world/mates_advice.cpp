@@ -1,4 +1,5 @@
-#include "game/world/sea_start.h"
+#include "game/world/mates_advice.h"
+#include "game/ships/fights/event_ship_spawner.h"
 
 #include <utility>
 
@@ -18,8 +19,10 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
-#include "game/events/cmd.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
+#include "game/events/journal_rules.h"
+#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -27,36 +30,16 @@
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/town/nearest_town.h"
+#include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 
 // After V_Core, which loads the game.
-static const ComponentClass<SeaStart> registered("SeaStart", 1001);
+static const ComponentClass<MatesAdvice> registered("MatesAdvice", 1001);
 
 namespace {
-
-// ---- shot: factions will give it
-
-void Announce(const char* icon, const char* text) {
-  V_Notify::AddNotify({.view = Assets::Load<Sprite>(icon), .text = text, .ColorGreen = true});
-}
-
-const Tovar& Goods(std::string_view id) {
-  return TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(id)];
-}
-
-// For whoever cannot buy any. Even in a fight, which could else never end.
-void RefillEmptyMagazine() {
-  constexpr int balls = 50, hold = SaveDataProfile::Hold;
-  const Tovar& shot = Goods("AmmoB02");
-  SaveDataProfile& profile = *SavesManager::Profile();
-  bool canBuy = profile.IsEnoughPiastres(balls * shot._Price, false);
-  if (canBuy || Now::Town() || profile.GetTowarCountTypeUNIVERSAL(shot._Type, hold) > 0) return;
-  if (profile.AddTovarUNIVERSAL(shot._SysIndex, balls, hold, true, true))
-    Announce("icons/ball", "sea_restocked");
-}
 
 // ---- enemies in sight
 
@@ -83,22 +66,7 @@ void Announce(const Ship& enemy) {
   if (!Now::Zoom() && !Auto_camera::Rakurs) LookAt(enemy);
 }
 
-// A newcomer's first enemies don't give up: he sees them sink, and gets what they carry.
-void HoldToTheEnd() {
-  for (const Ref<Ship>& ship : Ship::ShipsArray)
-    if (ship && ship->IsEnemy()) ship->AI_surrender_value = 0;
-}
-
-// What happens as his seconds at sea go by. `hasSighted` an enemy since it was calm.
-void PassSecond(bool& hasSighted) {
-  RefillEmptyMagazine();
-  if (SavesManager::Profile()->statistics.kills == 0) HoldToTheEnd();
-  Ref<Ship> seen = NewControlling::EnemyInVISION;
-  if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) Announce(*seen);
-  if (IsCalm()) hasSighted = false;
-}
-
-// ---- the mate's advice: the academy and the journal will tell what is to be done
+// ---- what to do
 
 // By what the screen shows, wherever the bow points.
 const char* CryFor(const Vec3& sail) {
@@ -115,24 +83,43 @@ std::string Words(const char* key) {
 
 const char* HowToLook() {
   InputDevice device = Input::LastDevice();
-  return device == InputDevice::Touch ? "sea_look_finger"
-         : device == InputDevice::Pad ? "sea_look_pad"
-                                      : "sea_look_keys";
+  return device == InputDevice::Touch ? "mate_look_finger"
+         : device == InputDevice::Pad ? "mate_look_pad"
+                                      : "mate_look_keys";
+}
+
+bool HasShot() {
+  return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,
+                                                             SaveDataProfile::Hold) > 0;
 }
 
 const char* HowToFight(const Ship& mine, const Ship& enemy) {
-  if (NewControlling::singletone->FireCue->IsActive()) return "sea_fire";
+  if (!HasShot()) return "mate_must_flee";
+  if (NewControlling::singletone->FireCue->IsActive()) return "mate_fire";
   Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
-  if (mine.left.Telegraph_ && way.Length() > mine.left.Telegraph_->Radius) return "sea_close_in";
+  if (mine.left.Telegraph_ && way.Length() > mine.left.Telegraph_->Radius) return "mate_close_in";
   auto isLoading = [](const Broadside& side) { return side.AUTO_reload < Ship::PlayersReloadTime(); };
   bool isToLeft = way.x > 0, isAhead = way.z < 0;
-  if (isLoading(mine.left) && isLoading(mine.right)) return "sea_both_loading";
-  if (isLoading(isToLeft ? mine.left : mine.right)) return "sea_loading";
-  return isToLeft == isAhead ? "sea_turn_right" : "sea_turn_left";
+  if (isLoading(mine.left) && isLoading(mine.right)) return "mate_both_loading";
+  if (isLoading(isToLeft ? mine.left : mine.right)) return "mate_loading";
+  return isToLeft == isAhead ? "mate_turn_right" : "mate_turn_left";
 }
 
 std::string WhereToFind(const char* words, const std::string& town) {
   return town.empty() ? "" : FillPlaceholder(Words(words), 0, town);
+}
+
+// The pirates and the academy give some to whoever cannot pay.
+bool GivesShot(const CMD& town) {
+  constexpr int academy = -2, pirates = 0;
+  return town.param_int[1] == academy || town.param_int[1] == pirates;
+}
+
+std::string WhereToFindShot() {
+  constexpr int priceOfSome = 20;
+  std::string giver =
+      SavesManager::Profile()->piastresAmount < priceOfSome ? NearestTown::That(GivesShot) : "";
+  return giver.empty() ? NearestTown::With(NearestTown::Market) : giver;
 }
 
 bool LacksMen() {
@@ -164,65 +151,110 @@ bool SellsSpyglass(const CMD& town) {
   return std::ranges::any_of(town.param_tovar, [](const Tovar* goods) { return goods->_Type == Spyglass; });
 }
 
-std::string WhatToDoInPeace(bool isNewcomer) {
-  if (LacksMen()) return WhereToFind("sea_lacks_men", NearestTown::With(NearestTown::Tavern));
-  if (isNewcomer && IsHoled()) return WhereToFind("sea_holed", NearestTown::With(NearestTown::Repairs));
-  if (CanLearnFirstSkill()) return Words("sea_can_learn");
-  if (LacksSpyglass()) return WhereToFind("sea_lacks_spyglass", NearestTown::That(SellsSpyglass));
+// ---- tasks
+
+// The journal has something that he has not read, and he may never have opened it.
+bool HasFirstNote() {
+  return Events::Singletone->NewTask_main_btn->IsActive() && SavesManager::Statictics().questsDone == 0;
+}
+
+// The first one that its people give to anybody.
+bool OffersTask(const CMD& town) {
+  int task = Events::GetEventIndex("Frac_" + ToText(town.param_int[1]) + "_1");
+  return task >= 0 && Events::NewEventsList()[task]->ENABLE != 1;
+}
+
+// He could see it from here.
+std::string TownWithTask() {
+  constexpr float inSight = 0.15f;
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  List<Goal> towns = PlacesWhere([](const CMD& place) {
+    return place.type == CommandTypes::Town && TownDetector::IsOpenTo(place.param_int[1]) &&
+           OffersTask(place);
+  });
+  bool isNear = !towns.empty() && towns[0].sea == SavesManager::Profile()->map.currentMapNumber &&
+                (towns[0].place - Vec2{ship.x, ship.z}).Length() < inSight;
+  return isNear ? towns[0].host->NAME : "";
+}
+
+}  // namespace
+
+// How the journal is opened, with the first thing that it tells; and who has something for him to do.
+std::string MatesAdvice::WhatTasksBring() {
+  if (HasFirstNote() && ofJournal.IsDue()) {
+    JournalKey->SetActive(true);
+    return Words("mate_journal");
+  }
+  if (ofTask.quarters == 0 || !JournalRules::TasksAmong(Events::NewEventsList()).empty()) return {};
+  std::string town = TownWithTask();
+  if (town.empty() || !ofTask.IsDue()) return {};
+  return FillPlaceholder(Words("mate_task"), 0, V_Localization::GetTextLang(town));
+}
+
+std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
+  if (!HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
+  if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
+  if (std::string tasks = WhatTasksBring(); !tasks.empty()) return tasks;
+  if (isNewcomer && IsHoled()) return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
+  if (CanLearnFirstSkill()) return Words("mate_can_learn");
+  if (LacksSpyglass()) return WhereToFind("mate_lacks_spyglass", NearestTown::That(SellsSpyglass));
   bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
-  return isNewcomer && isAtAnchor ? Words("sea_set_sail") : "";
+  return isNewcomer && isAtAnchor ? Words("mate_set_sail") : "";
 }
 
 // Only for a newcomer; later she is just announced.
-std::string WhatToDo() {
+std::string MatesAdvice::WhatToDo() {
   constexpr int killsOfNewcomer = 3;
   const Ship& mine = *B_Core::MyShip;
   bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   if (mine.DEFEATED) return {};
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
   if (!enemy || enemy->DEFEATED) return WhatToDoInPeace(isNewcomer);
-  if (enemy->ESC_SURREND) return Words("sea_runaway");
-  if (NewControlling::EnemyInAGR) return isNewcomer ? Words(HowToFight(mine, *enemy)) : "";
+  if (enemy->ESC_SURREND) return Words("mate_runaway");
+  if (NewControlling::EnemyInAGR) return isNewcomer || !HasShot() ? Words(HowToFight(mine, *enemy)) : "";
   return Words(CryFor(enemy->Owner().Position())) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
-}  // namespace
-
-void SeaStart::Fields(FieldList& f) {
-  f.Content("AdviceBoard", &SeaStart::AdviceBoard);
-  f.Content("AdviceAtPeace", &SeaStart::AdviceAtPeace);
-  f.Content("AdviceInFight", &SeaStart::AdviceInFight);
-  f.Content("Advice", &SeaStart::Advice);
-  f.Shared("sendsSquadrons", &sendsSquadrons);
+void MatesAdvice::Fields(FieldList& f) {
+  f.Content("AdviceBoard", &MatesAdvice::AdviceBoard);
+  f.Content("AdviceAtPeace", &MatesAdvice::AdviceAtPeace);
+  f.Content("AdviceInFight", &MatesAdvice::AdviceInFight);
+  f.Content("Advice", &MatesAdvice::Advice);
+  f.Content("JournalKey", &MatesAdvice::JournalKey);
 }
 
-void SeaStart::OnFirstRun() {
+void MatesAdvice::OnFirstRun() {
   if (V_Menu::opening == V_Menu::Opening::Nowhere) return SetEnabled(false);
-  Start(KeepSeaAlive());
+  Start(KeepWatch());
 }
 
-Routine SeaStart::KeepSeaAlive() {
+Routine MatesAdvice::KeepWatch() {
   // When play has begun the screen is still black, and a script has had its say.
   do co_await NextFrame();
   while (!V_Core::Main_Gameplay || Now::Map());
-  for (bool hasSighted = false;;) {
-    for (int quarter = 0; quarter < 4; ++quarter) {
-      Advice->SetText(sendsSquadrons ? WhatToDo() : "");
-      co_await GameSeconds(0.25f);
-    }
+  for (;;) {
+    JournalKey->SetActive(false);
+    Advice->SetText(EventShipSpawner::sendsSquadrons && !Now::Town() ? WhatToDo() : "");
+    co_await GameSeconds(0.25f);
     if (Now::Map()) hasSighted = false;
     while (Now::Map()) co_await NextFrame();
-    if (sendsSquadrons) PassSecond(hasSighted);
+    if (EventShipSpawner::sendsSquadrons) LookOut();
   }
+}
+
+void MatesAdvice::LookOut() {
+  Ref<Ship> seen = NewControlling::EnemyInVISION;
+  if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) Announce(*seen);
+  if (IsCalm()) hasSighted = false;
 }
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
 // where no enemy is seen.
-void SeaStart::ShowAdvice() const {
+void MatesAdvice::ShowAdvice() const {
   const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive() && !Now::Town());
+  AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
   Ref<Object> place = Now::Fight() ? AdviceInFight : AdviceAtPeace;
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }
 
-void SeaStart::OnLate() { ShowAdvice(); }
+void MatesAdvice::OnLate() { ShowAdvice(); }

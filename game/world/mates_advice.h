@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class Label;
+
+// The first mate. He cries out who is in sight, and tells a newcomer what to do, until there are lessons.
+class MatesAdvice : public Component {
+ public:
+  Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
+  Ref<Label> Advice;                                      // one line that says what to do, or what comes next
+  Ref<Object> JournalKey;                                 // beside it, when it speaks of the journal
+
+  static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnLate() override;
+
+ private:
+  // What he says once, for some seconds.
+  struct Remark {
+    int quarters = 40;  // of a second
+
+    bool IsDue() { return quarters > 0 && quarters-- > 0; }
+  };
+
+  Routine KeepWatch();
+  void LookOut();
+  std::string WhatToDo();
+  std::string WhatToDoInPeace(bool isNewcomer);
+  std::string WhatTasksBring();
+  void ShowAdvice() const;
+
+  bool hasSighted = false;  // an enemy, since it was calm
+  Remark ofJournal, ofTask;
+};
