@@ -120,11 +120,18 @@ void ComparePanel::ButtonClick() {
   Refresh();
 }
 
+// Each artefact works another wonder, and their numbers don't say which is the greater one.
+static bool IsRival(const Tovar& one, const Tovar* other) {
+  return one._Type != KOR_global::SlotType::Artefact || !other ||
+         one._UnvrsalSysIndex == other->_UnvrsalSysIndex;
+}
+
 void ComparePanel::Refresh() {
   bool canCompare = !candidates.empty();
   item2Tovar = canCompare ? candidates[current].goods : nullptr;
   CompareBtn->SetActive(canCompare);
-  Owner().SetActive(canCompare && isWanted.value_or(item1Tovar->IsEquip()));
+  Owner().SetActive(canCompare &&
+                    isWanted.value_or(item1Tovar->IsEquip() && IsRival(*item1Tovar, item2Tovar)));
   ShowSigns();
   NameButton();
   if (!Owner().IsActive()) return;
@@ -146,7 +153,8 @@ void ComparePanel::ShowGoods() const {
   const Color colors[] = {worse, usual, better};
   Merits merits = MeritsOf(*item1Tovar, item2Tovar);
   int verdict = (merits.better > merits.worse) - (merits.better < merits.worse) + 1;
-  First->Show(item1Tovar, V_Localization::GetTextLang(verdicts[verdict]), colors[verdict]);
+  bool isRival = IsRival(*item1Tovar, item2Tovar);
+  First->Show(item1Tovar, isRival ? V_Localization::GetTextLang(verdicts[verdict]) : "", colors[verdict]);
   int place = static_cast<int>(candidates[current].holder);
   Second->Show(item2Tovar, item2Tovar ? V_Localization::GetTextLang(places[place]) : "", usual);
   Next->Owner().SetActive(candidates.Count() > 1);

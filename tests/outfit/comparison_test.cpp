@@ -1,5 +1,6 @@
 #include "engine/interface/graphic.h"
 #include "game/outfit/compare_panel.h"
+#include "game/outfit/goods_numbers.h"
 #include "game/trade/goods_list.h"
 #include "game/trade/ui_hold.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -83,11 +84,15 @@ TEST_F(Comparison, SaysWhereTheOthersAreAndWhatWouldChangeOnTheShip) {
 }
 
 TEST_F(Comparison, IsThereForWhatCanBeCompared) {
-  Events::InTown_sale_list = {&Goods("Goods03"), &Goods("AmmoB03"), &Goods("Sails02")};
+  Equip(24, "Artef_shield");
+  Events::InTown_sale_list = {&Goods("Goods03"), &Goods("AmmoB03"), &Goods("Artef_speed"), &Goods("Sails02")};
   const struct {
     const char* id;
     bool isOffered, opensByItself;
-  } cases[] = {{"Goods03", false, false}, {"AmmoB03", true, false}, {"Sails02", true, true}};
+  } cases[] = {{"Goods03", false, false},
+               {"AmmoB03", true, false},
+               {"Artef_speed", true, false},
+               {"Sails02", true, true}};
   for (const auto& one : cases) {
     Open(GoodsPlace::Market, one.id);
     EXPECT_EQ(UI_Hold::singletne->Owner().Child("Window/Content/CompareBtn")->IsActive(), one.isOffered);
@@ -97,4 +102,17 @@ TEST_F(Comparison, IsThereForWhatCanBeCompared) {
   EXPECT_FALSE(Panel().Owner().IsActive());
   Open(GoodsPlace::Market, "Sails02");
   EXPECT_FALSE(Panel().Owner().IsActive()) << "he has closed it";
+}
+
+// Marks go by the price, and verdicts by the numbers.
+TEST_F(Comparison, WhatCostsMoreIsBetterInMoreWays) {
+  const List<Tovar>& all = TowarListLoad::singletone->Tovars;
+  for (const Tovar& one : all)
+    for (const Tovar& other : all) {
+      bool isRival = one.IsEquip() && one._Type != KOR_global::SlotType::Artefact &&
+                     ComparePanel::CanCompare(one, other) && one._Price > other._Price;
+      if (!isRival) continue;
+      Merits merits = MeritsOf(one, &other);
+      EXPECT_GT(merits.better + one.IsSmallSlotPerk(), merits.worse) << one._ID << " beside " << other._ID;
+    }
 }
