@@ -103,7 +103,10 @@ void ConfigCustomizeMobile::SetCustomizeView() {
 
 // ---- the chosen ship
 
-void ConfigCustomizeMobile::Refresh() { Ships->Update(ShipsHere()); }
+// Who was asked may have left the shipyard before he answered.
+void ConfigCustomizeMobile::Refresh() {
+  if (IsRunning()) Ships->Update(ShipsHere());
+}
 
 void ConfigCustomizeMobile::ShowChosen() {
   const CustomizeItemMobile& tile = *Ships->Chosen();
