@@ -34,6 +34,9 @@ bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->Is
 bool IsChoosingPistol() { return Explore::Singletone && IsShown(Explore::Singletone->UI_PistolsPanel); }
 bool IsInMenu() { return V_Menu::UnderMainMenu; }
 bool IsListOfRoomsOpen() { return V_Network::singletone && IsShown(V_Network::singletone->MAIN_List); }
+bool IsChoosingFlag() {
+  return NEW_UI_aditional::singletne && IsShown(NEW_UI_aditional::singletne->UI_faction_change_mobile);
+}
 bool IsFightOffered() { return Events::FightBAR_cnt() > 0; }
 
 bool IsDescribingGoods() {
@@ -87,6 +90,7 @@ constexpr Row rows[] = {
   {Now::Result,                        Orders | Zoom | Time,  QuestMessage},
   {IsListOfRoomsOpen,                  Nothing,               Network},
   {Now::Journal,                       Everything,            Journal},
+  {IsChoosingFlag,                     Everything,            CentralPanel},
   {IsAtShipyard,                       Orders | Zoom,         CentralPanel},  // the ship is turned there
   {IsScreenOpen,                       Orders | Camera,       None},
   {IsOutfitShown,                      Nothing,               CentralPanel},

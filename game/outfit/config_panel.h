@@ -110,6 +110,8 @@ class ConfigPanel : public Component {
   const Tovar* GetMyShipTovar() const;
   // Flag, paint and ornaments from her slots, whatever she shows now.
   void ShowLooks(Ship& ship) const;
+  // These as well, until her looks are shown again.
+  static void ShowLook(Ship& ship, const Tovar& goods);
   void RefreshArtefSlotsIcons();
   // Also empties the slots whose goods are gone.
   void RefreshAllSlotsIcons();

@@ -1,5 +1,6 @@
 // What the outfit does to the ship at sea: which one it is, how it looks, and how much it can take.
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/scene/world.h"
@@ -111,13 +112,25 @@ void ConfigPanel::DismissCrewBeyond(int berths) {
 
 // ---- its looks
 
+// Some have arms and ornaments of their own, and show no others.
+static bool Wears(const Ship& ship, SlotType kind) {
+  return !ship.LockSetDecor || !KOR_global::IsDecor(kind) || kind == SlotType::Flag ||
+         kind == SlotType::Case_color;
+}
+
 void ConfigPanel::ShowLooks(Ship& ship) const {
   for (const Look& look : Looks) look.index = look.whenEmpty;
   for (const Ref<EquipSlot_new>& slot : AllSlots_New)
-    if (const Tovar* goods = slot->CountedTovar())
+    if (const Tovar* goods = slot->CountedTovar(); goods && Wears(ship, goods->_Type))
       for (const Look& look : Looks)
         if (look.kind == goods->_Type) look.index = goods->_UnvrsalSysIndex;
   for (const Look& look : Looks) look.show(ship, look.index);
+}
+
+void ConfigPanel::ShowLook(Ship& ship, const Tovar& goods) {
+  const Look& look = *std::ranges::find(Looks, goods._Type, &Look::kind);
+  look.index = goods._UnvrsalSysIndex;
+  look.show(ship, look.index);
 }
 
 // ---- whose side it is on

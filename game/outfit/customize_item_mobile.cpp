@@ -25,6 +25,9 @@ void CustomizeItemMobile::Fields(FieldList& f) {
   f.Content("equippedSprite", &CustomizeItemMobile::equippedSprite);
   f.Content("lockedSprite", &CustomizeItemMobile::lockedSprite);
   f.Content("shipSprite", &CustomizeItemMobile::shipSprite);
+  f.Content("enough", &CustomizeItemMobile::enough);
+  f.Content("lacking", &CustomizeItemMobile::lacking);
+  f.Operation("ChooseMe", &CustomizeItemMobile::ChooseMe);
   f.Operation("ClickOnMe", &CustomizeItemMobile::ClickOnMe);
 }
 
@@ -39,10 +42,9 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
   bool isForSale = state == States::CanBuy || state == States::CanRewarded;
   Price->SetActive(isForSale);
   if (!isForSale) return;
-  constexpr Color affordable{0.97f, 0.84f, 0.51f}, beyondHisMeans{1, 0.54f, 0.44f};
   int price = ConfigPanel::PriceToBuy(*goods.Tovar_, 1);
   priceText->SetText(Int32Extensions::ToStringWithThousands(price));
-  priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? affordable : beyondHisMeans;
+  priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? enough : lacking;
 }
 
 // What he has and does not use needs none.
@@ -59,12 +61,15 @@ void CustomizeItemMobile::ShowBadge() const {
 
 void CustomizeItemMobile::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }
 
+ShowpieceRow& CustomizeItemMobile::Row() const { return *Owner().GetAbove<ShowpieceRow>(); }
+
 void CustomizeItemMobile::OnPointerDown(const Pointer&) {
-  if (goods.Tovar_) Owner().GetAbove<ShowpieceRow>()->touched.Raise(this);
+  if (goods.Tovar_) Row().touched.Raise(this);
 }
 
+void CustomizeItemMobile::ChooseMe() { Row().Choose(this); }
+
 void CustomizeItemMobile::ClickOnMe() {
-  ShowpieceRow& row = *Owner().GetAbove<ShowpieceRow>();
-  row.Choose(this);
-  row.pressed.Raise(this);
+  ChooseMe();
+  Row().pressed.Raise(this);
 }

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/assets/asset.h"
+#include "engine/base/math.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
 #include "game/outfit/tovar_data.h"
 
 class Image;
 class Label;
+class ShowpieceRow;
 struct Showpiece;
 struct Sprite;
 
@@ -33,14 +35,17 @@ class CustomizeItemMobile : public UiPart, public PressTarget {
 
   static void Fields(FieldList& f);
   void OnPointerDown(const Pointer&) override;
+  void ChooseMe();
   void ClickOnMe();
 
  private:
   void ShowBadge() const;
+  ShowpieceRow& Row() const;
 
   States state = States::Locked;
   Ref<Object> Chosen, Price;
   Ref<Image> iconImage, stateImage, stateSubImage;
   Ref<Label> count, priceText;  // a count is shown from two on
   Asset<Sprite> greenStateSprite, plainStateSprite, equippedSprite, lockedSprite, shipSprite;
+  Color enough, lacking;  // of the price, and of one beyond his means
 };

@@ -100,18 +100,22 @@ bool EquipSlot_new::IsNoLook(const Tovar& goods) {
   return std::ranges::find(NoLooks, std::pair{goods._Type, std::string_view(goods._ID)}) != std::end(NoLooks);
 }
 
+std::optional<int> EquipSlot_new::StackInItsPlace() const {
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  int held = profile.allSlotsEqIndx[Auto_InedxNumber];
+  if (held < 0 || !MayChange()) return {};
+  if (!IsSlotVisualEquipment(EquipType) && EquipType != SlotType::SHIP) return Empty;
+  const auto* noLook = std::ranges::find(NoLooks, EquipType, &std::pair<SlotType, std::string_view>::first);
+  if (noLook == std::end(NoLooks)) return {};
+  int stack = profile.FindStack(TowarListLoad::singletone->GetTypeByID(noLook->second), Hold);
+  if (stack == Empty || stack == held) return {};
+  return stack;
+}
+
 bool EquipSlot_new::Unequip() {
-  SaveDataProfile& profile = ConfigPanel::Profile();
-  int_z& held = profile.allSlotsEqIndx[Auto_InedxNumber];
-  if (held < 0 || !MayChange()) return false;
-  int left = Empty;
-  if (IsSlotVisualEquipment(EquipType) || EquipType == SlotType::SHIP) {
-    const auto* noLook = std::ranges::find(NoLooks, EquipType, &std::pair<SlotType, std::string_view>::first);
-    if (noLook == std::end(NoLooks)) return false;
-    left = profile.FindStack(TowarListLoad::singletone->GetTypeByID(noLook->second), Hold);
-    if (left == Empty || left == held) return false;
-  }
-  held = left;
+  std::optional<int> next = StackInItsPlace();
+  if (!next) return false;
+  ConfigPanel::Profile().allSlotsEqIndx[Auto_InedxNumber] = *next;
   ConfigPanel::CalculateShipParametrs(true, true);
   return true;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/component.h"
 #include "game/catalogue/slot_type.h"
 
@@ -45,6 +47,7 @@ class EquipSlot_new : public Component {
   // A ship, a flag, a paint and a faction can only be replaced. Where no ornament is, there is one that is
   // not seen.
   bool Unequip();
+  bool CanUnequip() const { return StackInItsPlace().has_value(); }
   // The two hold each other's goods then. False when these are not of a kind.
   bool Exchange(EquipSlot_new& other);
   // That ornament, of whatever kind.
@@ -62,4 +65,8 @@ class EquipSlot_new : public Component {
   void LinkGroup();
 
   static void Fields(FieldList& f);
+
+ private:
+  // What would be in it without what it holds; none when that has to stay.
+  std::optional<int> StackInItsPlace() const;
 };

@@ -1,7 +1,95 @@
 #include "game/outfit/faction_change_mobile.h"
 
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
+#include "game/ui/menu/v_menu.h"
 
-static const ComponentClass<FactionChangeMobile> registered("FactionChangeMobile");
+static const ComponentClass<FactionChangeMobile> registeredWindow("FactionChangeMobile");
+static const ComponentClass<FactionFlag> registeredFlag("FactionFlag");
 
-void FactionChangeMobile::Fields(FieldList&) {}
+namespace {
+
+constexpr int FactionSlot = 63;
+
+EquipSlot_new& Slot() { return *ConfigPanel::Singleton->AllSlots_New[FactionSlot]; }
+
+}  // namespace
+
+void FactionChangeMobile::Fields(FieldList& f) {
+  f.Content("factionsPanel", &FactionChangeMobile::factionsPanel);
+  f.Content("factionItemTemplate", &FactionChangeMobile::factionItemTemplate);
+}
+
+void FactionChangeMobile::OnEnabled() {
+  FightBarPickupHiderUI::Hide();
+  FillFactions();
+}
+
+void FactionChangeMobile::OnDisabled() {
+  FightBarPickupHiderUI::Show();
+  V_Menu::MM_ResumeOrPause(false);
+}
+
+void FactionChangeMobile::Hoist(int stack) {
+  if (Slot().Equip(stack)) FillFactions();
+}
+
+void FactionChangeMobile::FillFactions() const {
+  const SaveDataProfile& profile = ConfigPanel::Profile();
+  const List<Tovar>& catalogue = TowarListLoad::singletone->Tovars;
+  List<int> owned;
+  for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack) {
+    bool isInHold = profile.itemCount[stack] > 0 && profile.itemWhere[stack] == SaveDataProfile::Hold;
+    int goods = profile.itemProduct[stack];
+    if (isInHold && goods >= 0 && catalogue[goods]._Type == KOR_global::SlotType::Fraction)
+      owned.push_back(stack);
+  }
+  for (int place = 0; place < std::max(owned.Count(), profile.fractions.count); ++place) {
+    Ref<Object> flag = place < factionsPanel->ChildCount() ? factionsPanel->Child(place)
+                                                           : World::Copy(*factionItemTemplate, factionsPanel);
+    int stack = place < owned.Count() ? owned[place] : -1;
+    flag->Get<FactionFlag>()->Show(stack < 0 ? nullptr : &catalogue[profile.itemProduct[stack]], stack,
+                                   Slot().GetEquippedTovar());
+  }
+}
+
+// ---- one flag
+
+void FactionFlag::Fields(FieldList& f) {
+  f.Content("Icon", &FactionFlag::Icon);
+  f.Content("Flown", &FactionFlag::Flown);
+  f.Content("Empty", &FactionFlag::Empty);
+  f.Content("Name", &FactionFlag::Name);
+  f.Content("Friends", &FactionFlag::Friends);
+  f.Content("Foes", &FactionFlag::Foes);
+  f.Operation("Hoist", &FactionFlag::Hoist);
+}
+
+void FactionFlag::Show(const Tovar* goods, int from, const Tovar* flown) {
+  constexpr int hated = -250;  // from there on a fort minds no flag
+  auto words = [](const std::string& key) { return V_Localization::GetTextLang(key); };
+  stack = from;
+  bool isFlown = goods && goods == flown, isOther = goods && !isFlown;
+  ConfigPanel::SetIconTovar(goods, Icon, true);
+  Flown->SetActive(isFlown);
+  Empty->SetActive(!goods);
+  Get<Button>()->interactable = goods;
+  Name->SetText(goods ? words(goods->_ID) : "");
+  bool isHated = goods && SavesManager::Fractions().fractionToPlayer[goods->_UnvrsalSysIndex] < hated;
+  Friends->SetText(isFlown   ? words("faction_flown")
+                   : isOther ? words(isHated ? "faction_ships_friends" : "faction_friends")
+                             : "");
+  Foes->Owner().SetActive(isOther && flown);
+  if (isOther && flown) Foes->SetText(FillPlaceholder(words("faction_foes"), 0, words(flown->_ID)));
+}
+
+void FactionFlag::Hoist() { Owner().GetAbove<FactionChangeMobile>()->Hoist(stack); }

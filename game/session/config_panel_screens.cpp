@@ -167,10 +167,8 @@ void ConfigPanel::CallDecor() {
 void ConfigPanel::CallQwests() { OpenScreen(*Hud::singletne->UI_conf_qwest, QuestsTab); }
 
 void ConfigPanel::CallFactionChange() {
-  Object& window = *Hud::singletne->UI_faction_change_mobile;
-  EnterSubWindow();
-  window.SetActive(true);
-  PushBackActionMobile(window, {window, [&window] { window.SetActive(false); }});
+  Call_BACK_All();
+  Hud::singletne->UI_faction_change_mobile->SetActive(true);
   V_Menu::MM_ResumeOrPause(true);
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/drag.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/interface/canvas.h"
@@ -29,6 +30,7 @@ void Drag::Fields(FieldList& f) {
   f.Content("highlightTargets", &Drag::highlightTargets).Optional();
   f.Content("positionOffset", &Drag::positionOffset);
   f.Content("dragDelay", &Drag::dragDelay);
+  f.Content("upwards", &Drag::upwards);
   f.Content("extraData", &Drag::extraData).Optional();
 }
 
@@ -36,7 +38,11 @@ void AcceptDrop::Fields(FieldList& f) {
   f.Content("onDropEvent", &AcceptDrop::onDropEvent, &BoundCalls::calls).Optional();
 }
 
-bool Drag::StartsDrag(const Pointer& pointer) { return !carried && pointer.SecondsHeld() >= dragDelay; }
+bool Drag::StartsDrag(const Pointer& pointer) {
+  Vec2 way = pointer.position - pointer.pressedAt;
+  bool isPulledOut = upwards && pointer.hasMoved && way.y > std::abs(way.x);
+  return !carried && (isPulledOut || pointer.SecondsHeld() >= dragDelay);
+}
 
 void Drag::OnDragBegin(const Pointer& pointer) {
   carried = this;

@@ -22,6 +22,7 @@ class Drag : public UiPart, public DragTarget {
   List<Ref<Image>> highlightTargets;  // the places that take it
   Vec2 positionOffset{0, 20};         // of its middle, from the finger
   float dragDelay = 0.2f;             // seconds of game time
+  bool upwards = false;               // a swipe up lifts it at once: for a list that scrolls sideways
   Ref<Object> extraData;              // for whoever takes it
 
   // For whoever takes it and leaves the thing where it was: its picture flies there, instead of home.

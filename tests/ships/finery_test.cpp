@@ -116,7 +116,6 @@ TEST_F(FineryTest, EveryHullHasFlagsACrewAndAPlaceForEachOrnament) {
 TEST_F(FineryTest, OnlyTheComputerThrowsAwayTheOrnamentsThatItDoesNotWear) {
   for (bool isAI : {false, true}) {
     Ship& ship = *Launch(isAI ? 1 : 2, isAI);
-    ship.Decor_NOSE.push_back(Object::Create("Lion", ship.Owner()));
     ship.SetDecor_Nose(1);
     Frames(1);
     EXPECT_TRUE(ship.Decor_NOSE[1]->IsActive());

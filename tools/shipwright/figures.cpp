@@ -162,6 +162,16 @@ void FlagCloth(Draft& model) {
   staff.Pole({0, 0.003f, 0}, {0, 0.018f, 0}, 0.007f, 0.001f, 5, gold);
 }
 
+// Feathers, fins or waves that run from a figure along the bows.
+static void AlongBows(Part& part, Color color, Color between, float thick) {
+  for (float s : {1.0f, -1.0f})
+    for (float fan : {0.0f, 1.0f, 2.0f})
+      Flesh(part,
+            {Milli(s * 10, -10 - fan * 7, -4, thick, thick), Milli(s * 24, 2 - fan * 16, 40, thick * 1.3f, 8),
+             Milli(s * (44 - fan * 5), 26 - fan * 24, 92 - fan * 4, 1, 1)},
+            fan == 1 ? between : color, 4);
+}
+
 void Mermaid(Draft& model) {
   Part& part = model.Add("Mermaid", "gilded");
   // Her tail follows the stem down and curls ahead, above the water.
@@ -183,15 +193,90 @@ void Mermaid(Draft& model) {
           gold, 6);
     Flesh(part, {Milli(s * 15, 30, -44, 5, 5), Milli(s * 22, 22, -66, 4, 4), Milli(s * 8, 30, -90, 3, 3)},
           gold, 6);
-    // Waves of gold run from her along the bows.
-    for (float fan : {0.0f, 1.0f, 2.0f})
-      Flesh(part,
-            {Milli(s * 10, -10 - fan * 7, -4, 3, 3), Milli(s * 24, 2 - fan * 16, 40, 4, 8),
-             Milli(s * (44 - fan * 5), 26 - fan * 24, 92 - fan * 4, 1, 1)},
-            fan == 1 ? paleGold : gold, 4);
   }
+  AlongBows(part, gold, paleGold, 3);
   // She holds a pearl out to the sea.
   Ball(model.Add("Pearl", "lantern"), Milli(0, 35, -96), 0.009f, Color{0.8f, 0.92f, 1});
+}
+
+void SeaDragon(Draft& model) {
+  const Color scales{0.10f, 0.44f, 0.34f}, fins{0.85f, 0.32f, 0.12f};
+  Part& part = model.Add("SeaDragon", "gilded");
+  Flesh(part,
+        {Milli(0, -48, 20, 13, 13), Milli(0, -28, 6, 18, 18), Milli(0, -8, -8, 15, 16),
+         Milli(0, 12, -18, 11, 12), Milli(0, 30, -26, 9, 10), Milli(0, 43, -38, 8.5f, 9)},
+        scales);
+  Flesh(
+      part,
+      {Milli(0, -30, -8, 10, 8), Milli(0, -10, -20, 9, 6), Milli(0, 10, -28, 7, 5), Milli(0, 30, -36, 5, 4)},
+      paleGold);
+  // The head, with its jaws open.
+  Flesh(part,
+        {Milli(0, 45, -34, 9, 9), Milli(0, 48, -50, 10, 9), Milli(0, 44, -66, 7, 6), Milli(0, 40, -84, 5, 4),
+         Milli(0, 39, -90, 3, 2)},
+        scales);
+  Flesh(part, {Milli(0, 38, -44, 7, 5), Milli(0, 29, -62, 5, 3), Milli(0, 24, -80, 2.5f, 1.6f)}, scales, 6);
+  Flesh(part, {Milli(0, 37, -52, 4, 2), Milli(0, 32, -70, 3, 1), Milli(0, 34, -86, 0.6f, 0.5f)}, fins, 4);
+  for (float s : {1.0f, -1.0f}) {
+    Flesh(
+        part,
+        {Milli(s * 6, 53, -48, 3, 3), Milli(s * 12, 61, -34, 2.4f, 2.4f), Milli(s * 15, 64, -18, 0.6f, 0.6f)},
+        gold, 6);
+    Flesh(part,
+          {Milli(s * 9, 44, -42, 2, 7), Milli(s * 22, 49, -28, 1.4f, 9), Milli(s * 32, 50, -10, 0.5f, 1)},
+          fins, 4);
+    Ball(model.Add(s > 0 ? "LeftEye" : "RightEye", "lantern"), Milli(s * 7.6f, 50, -57), 0.0032f,
+         Color{1, 0.75f, 0.2f});
+  }
+  for (Vec3 spine : {Milli(0, 50, -26), Milli(0, 36, -14), Milli(0, 18, -4), Milli(0, -2, 8)})
+    part.Pole(spine, spine + Milli(0, 9, 13), 0.0035f, 0.0004f, 4, fins);
+  AlongBows(part, scales, fins, 3);
+}
+
+void Swan(Draft& model) {
+  const Color down{0.96f, 0.95f, 0.92f}, quill{0.86f, 0.86f, 0.88f}, beak{0.95f, 0.45f, 0.10f};
+  Part& part = model.Add("Swan", "gilded");
+  Flesh(part,
+        {Milli(0, -50, 22, 11, 11), Milli(0, -30, 6, 20, 20), Milli(0, -12, -10, 20, 20),
+         Milli(0, 3, -22, 13, 13), Milli(0, 16, -32, 8, 8), Milli(0, 30, -34, 6.5f, 6.5f),
+         Milli(0, 43, -33, 6, 6), Milli(0, 54, -40, 6, 6)},
+        down);
+  Flesh(part, {Milli(0, 55, -38, 6, 6), Milli(0, 56, -50, 7.5f, 7), Milli(0, 52, -60, 4.5f, 4)}, down);
+  Flesh(part, {Milli(0, 53, -58, 4, 3), Milli(0, 50, -66, 3.2f, 2), Milli(0, 45, -78, 2, 1)}, beak, 6);
+  Flesh(part, {Milli(0, 57, -57, 2.2f, 2.2f), Milli(0, 55, -63, 1.5f, 1.5f)}, felt, 6);
+  for (float s : {1.0f, -1.0f}) Ball(part, Milli(s * 5.6f, 56.5f, -54), 0.0014f, felt);
+  // A golden collar.
+  Flesh(part, {Milli(0, 14, -30, 10, 10), Milli(0, 18, -33, 9.4f, 9.4f)}, gold);
+  AlongBows(part, down, quill, 5);
+}
+
+void Unicorn(Draft& model) {
+  const Color silver{0.80f, 0.84f, 0.92f};
+  Part& part = model.Add("Unicorn", "gilded");
+  Flesh(part,
+        {Milli(0, -48, 20, 12, 13), Milli(0, -28, 6, 18, 20), Milli(0, -6, -8, 15, 19),
+         Milli(0, 14, -20, 11, 15), Milli(0, 32, -30, 9, 12), Milli(0, 45, -40, 8, 9)},
+        silver);
+  Flesh(part,
+        {Milli(0, 48, -38, 7, 8), Milli(0, 43, -54, 8.5f, 9.5f), Milli(0, 32, -68, 6.5f, 7),
+         Milli(0, 23, -80, 6, 6), Milli(0, 20, -86, 3.5f, 3)},
+        silver);
+  Flesh(part,
+        {Milli(0, 57, -36, 2, 4), Milli(0, 48, -20, 3.4f, 10), Milli(0, 26, -4, 4, 12),
+         Milli(0, 2, 10, 3.4f, 10), Milli(0, -14, 22, 1, 3)},
+        gold, 6);
+  part.Pole(Milli(0, 49, -50), Milli(0, 64, -104), 0.0034f, 0.0004f, 6, paleGold);
+  for (float s : {1.0f, -1.0f}) {
+    Flesh(part, {Milli(s * 4, 51, -38, 2.2f, 2), Milli(s * 6.5f, 62, -36, 0.6f, 0.6f)}, silver, 5);
+    Ball(part, Milli(s * 7.6f, 44, -57), 0.0018f, felt);
+    // It strikes the waves with its hooves.
+    Flesh(
+        part,
+        {Milli(s * 11, -8, -18, 6, 7), Milli(s * 12, -1, -44, 4.6f, 5), Milli(s * 12, -18, -56, 3.2f, 3.4f)},
+        silver, 6);
+    Flesh(part, {Milli(s * 12, -17, -56, 3.8f, 4), Milli(s * 12, -24, -60, 4.4f, 4.6f)}, gold, 6);
+  }
+  AlongBows(part, gold, silver, 3);
 }
 
 void Captain(Draft& model) {

@@ -6,7 +6,10 @@ class Draft;
 
 // A swallowtail that hangs from the origin and flies along +z, and a staff for it.
 void FlagCloth(Draft& model);
-// Leans ahead, along -z, from the head of a hull that is 0.33 wide.
+// Figureheads lean ahead, along -z, from the head of a hull that is 0.33 wide.
 void Mermaid(Draft& model);
+void SeaDragon(Draft& model);
+void Swan(Draft& model);
+void Unicorn(Draft& model);
 // Looks along +z. The legs stand on the origin; coat and face have theirs at the hips and at the neck.
 void Captain(Draft& model);

@@ -33,8 +33,9 @@ std::vector<Finery::Lantern> Finery::Lanterns(float side) const {
 }
 
 void Finery::BuildLanterns(Draft& model) const {
-  Part& frames = model.Add("Frames");
+  // The glasses come first: they are what another material colours.
   Part& glasses = model.Add("Glasses", "lantern");
+  Part& frames = model.Add("Frames");
   for (float side : {1.0f, -1.0f}) {
     std::vector<Lantern> lanterns = Lanterns(side);
     for (size_t i = 0; i < lanterns.size(); ++i) {
@@ -71,7 +72,10 @@ void Finery::Write(Tag visual) const {
   };
 
   visual["Officers1"].Set("burst", std::to_string(sailors.size())).Set("places", sailors);
-  emit(visual["Decor_BORT_0"].Set("mesh", m.name + "-lanterns")["Halos"], glasses, 1);
-  emit(visual["Decor_AURA_0"], tips, 14);
-  emit(visual["Decor_AURA_0"]["Stars"], tips, 1.5f);
+  for (int color = 0; color < 3; ++color) {
+    Tag lanterns = visual[Numbered("Decor_BORT", color)], aura = visual[Numbered("Decor_AURA", color)];
+    emit(lanterns.Set("mesh", m.name + "-lanterns")["Halos"], glasses, 1);
+    emit(aura, tips, 14);
+    emit(aura["Stars"], tips, 1.5f);
+  }
 }

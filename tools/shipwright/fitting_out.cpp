@@ -1,5 +1,7 @@
 #include "tools/shipwright/fitting_out.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "tools/shipwright/wreckage.h"
 
@@ -31,7 +33,8 @@ void FittingOut::Write(Tag ship) const {
   Troubles(visual);
   Places(visual);
   DeckView(visual);
-  Cameras(ship["Cameras"]);
+  Broadsides(ship["Cameras"]);
+  Portraits(ship["Cameras"]);
 }
 
 void FittingOut::Body(Tag ship) const {
@@ -82,7 +85,7 @@ void FittingOut::JunkRig(Tag ship, Tag sails) const {
 }
 
 void FittingOut::CursedRig(Tag ship, Tag sails) const {
-  ship["Ship"].Set("isZombieCrew", "true").Set("maximumMorale", "true");
+  ship["Ship"].Set("isZombieCrew", "true").Set("maximumMorale", "true").Set("LockSetDecor", "true");
   ship["Ship"].Set("ParusesDamage", "sail-worn sail-torn sail-rags");
   sails["Sails_GrimReaper"].Set("shipSails", "#ParusesModel");
   Tag rig = sails["Rank13Ship"].Set("lineRendererTemplate", "Ships/parts/rope").Set("lineDetail", 14);
@@ -173,7 +176,7 @@ void FittingOut::DeckView(Tag visual) const {
 }
 
 // In lengths of the ship, so that every hull fills the picture alike.
-void FittingOut::Cameras(Tag cameras) const {
+void FittingOut::Broadsides(Tag cameras) const {
   struct Shot {
     Vec3 eye, aim;
   };
@@ -183,11 +186,6 @@ void FittingOut::Cameras(Tag cameras) const {
                                         {{-2.9f, 0.5f, -2.2f}, {4, 0.2f, 0}},
                                         {{-3.2f, 0.8f, 2.7f}, {4, 0.2f, 0}},
                                         {{-2.5f, 0.4f, -2}, {1, 0.3f, 0}}};
-  // The last of the right side shows an aura too; these show water, trail, figurehead and trim.
-  static constexpr Shot ornaments[] = {{{-1.6f, 1.3f, -1.1f}, {0, 0.33f, 0}},
-                                       {{0.95f, 0.8f, 2.2f}, {0, 0.25f, 0.55f}},
-                                       {{0.36f, 0.19f, -0.95f}, {0, 0.14f, -0.5f}},
-                                       {{1.05f, 0.3f, 0.35f}, {0, 0.17f, 0.03f}}};
   int count = 0;
   auto place = [&](const Shot& shot, float side) {
     Vec3 mirror{side, 1, 1};
@@ -196,5 +194,20 @@ void FittingOut::Cameras(Tag cameras) const {
   };
   for (float side : BothSides)
     for (const Shot& shot : broadsides) place(shot, side);
-  for (const Shot& shot : ornaments) place(shot, 1);
+}
+
+// What the captain adorns: bow, coat of arms, and the hull with all else. It fills half of the picture's
+// height, for panels stand around it. The camera of the flags stands in ship.xml, and turns with them.
+void FittingOut::Portraits(Tag cameras) const {
+  auto take = [&](int number, Vec3 middle, float height, Vec3 from) {
+    constexpr float share = 0.55f, seenFromOne = 0.728f;  // by 40 degrees
+    Vec3 way = from.Normalized();
+    cameras[Numbered("LeftRightDamageCamera", number)].At(
+        {middle + way * (height / share / seenFromOne), Quat::LookRotation(-way)});
+  };
+  const Sail& painted =
+      rigging.panels.empty() ? *std::ranges::find_if(rigging.sails, &Sail::HasArms) : rigging.panels[0].sail;
+  take(8, hull.Figurehead(), m.beam * 0.9f, {0.85f, 0.25f, -0.55f});
+  take(9, painted.arms->middle, painted.arms->size * 1.25f, painted.belly.Normalized() + Up * 0.1f);
+  take(11, {0, m.length * 0.15f, m.length * 0.04f}, m.length * 0.52f, {0.85f, 0.28f, 0.45f});
 }

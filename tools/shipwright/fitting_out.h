@@ -23,7 +23,8 @@ class FittingOut {
   void Troubles(Tag visual) const;
   void Places(Tag visual) const;
   void DeckView(Tag visual) const;
-  void Cameras(Tag cameras) const;
+  void Broadsides(Tag cameras) const;
+  void Portraits(Tag cameras) const;
 
   const Measures& m;
   const Hull& hull;

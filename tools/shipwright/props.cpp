@@ -348,6 +348,9 @@ std::vector<Prop> List() {
   props.push_back({"buoy", Buoy});
   props.push_back({"gull", Gull});
   props.push_back({"mermaid", Mermaid});
+  props.push_back({"sea-dragon", SeaDragon});
+  props.push_back({"swan", Swan});
+  props.push_back({"unicorn", Unicorn});
   props.push_back({"captain", Captain});
   props.push_back({"crate", Crate});
   props.push_back({"mine", Mine});

@@ -30,6 +30,7 @@ struct Sail {
   float atHalf = 0.5f;  // how much of it stands at half sail
   Edge bundle = spar;   // where it lies furled
   std::optional<Arms> arms;
+  bool HasArms() const { return arms.has_value(); }
   // Where the ropes from the ends of its far edge are made fast.
   std::vector<Vec3> cleats;
 

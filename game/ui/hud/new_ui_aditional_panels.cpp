@@ -16,6 +16,7 @@
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
 #include "game/online/v_network.h"
+#include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
 #include "game/store/button_back_mobile_promo.h"
 #include "game/store/shop_dialog_new.h"
@@ -61,6 +62,7 @@ bool Covered() {
   return IsSeen(Panels().UI_conf_team_mobile) || IsSeen(Panels().UI_conf_qwest) ||
          IsSeen(Panels().UI_conf_equip);
 }
+bool Adorning() { return IsSeen(Panels().UI_conf_decor_mobile) && !ConfigCustomizeMobile::isShipsView; }
 bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }
@@ -139,7 +141,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::Buffs,               {HasBuff, Map, Settled},      {Journal, Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
-  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Covered, ConfHidden}},
+  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Covered, Adorning,
+                                                             ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
                                                              Result, Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,

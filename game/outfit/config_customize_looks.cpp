@@ -1,0 +1,185 @@
+#include "game/outfit/config_customize_looks.h"
+
+#include <algorithm>
+
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/events/events.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/customize_equip_slot_mobile.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/showpiece_row.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/trade/deal_button.h"
+#include "game/ui/drag.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
+
+static const ComponentClass<ConfigCustomizeLooks> registered("ConfigCustomizeLooks");
+
+namespace {
+
+using KOR_global::SlotType;
+using States = CustomizeItemMobile::States;
+
+// From where each kind is seen best: one of the ship's own cameras, or that of the sea, which sees all of
+// her.
+struct View {
+  SlotType kind;
+  const char* name;  // a key
+  int camera;
+};
+constexpr int Bow = 8, Arms = 9, Flags = 10, Hull = 11, Sea = -1;
+constexpr View Views[] = {
+    {SlotType::Flag, "look_flag", Flags},        {SlotType::Herb, "look_arms", Arms},
+    {SlotType::Case_color, "look_paint", Hull},  {SlotType::decor_nose, "look_figurehead", Bow},
+    {SlotType::decor_bort, "look_trim", Hull},   {SlotType::decor_aura, "look_aura", Sea},
+    {SlotType::decor_water, "look_water", Hull}, {SlotType::decor_patch, "look_trail", Hull},
+};
+
+const View& ViewOf(SlotType kind) { return *std::ranges::find(Views, kind, &View::kind); }
+
+void LookFrom(int camera) {
+  if (camera == Sea)
+    V_camera::ChangeCamera(V_camera::SeaCamera);
+  else
+    V_camera::ChangeCamera(B_Core::MyShip->LeftRightDamageCamera[camera]);
+}
+
+void Write(Label& label, const std::string& key) { label.SetText(V_Localization::GetTextLang(key)); }
+
+}  // namespace
+
+void ConfigCustomizeLooks::Fields(FieldList& f) {
+  f.Content("customizeEquipSlots", &ConfigCustomizeLooks::customizeEquipSlots);
+  f.Content("Row", &ConfigCustomizeLooks::Row);
+  f.Content("Kind", &ConfigCustomizeLooks::Kind);
+  f.Content("Name", &ConfigCustomizeLooks::Name);
+  f.Content("Words", &ConfigCustomizeLooks::Words);
+  f.Content("State", &ConfigCustomizeLooks::State);
+  f.Content("BuyIt", &ConfigCustomizeLooks::BuyIt);
+  f.Content("PutOnIt", &ConfigCustomizeLooks::PutOnIt);
+  f.Content("good", &ConfigCustomizeLooks::good);
+  f.Content("bad", &ConfigCustomizeLooks::bad);
+  f.Operation("Preview", &ConfigCustomizeLooks::Preview);
+  f.Operation("ShowChosen", &ConfigCustomizeLooks::ShowChosen);
+  f.Operation("PutOn", &ConfigCustomizeLooks::PutOn);
+  f.Operation("PutOnChosen", &ConfigCustomizeLooks::PutOnChosen);
+  f.Operation("Buy", &ConfigCustomizeLooks::Buy);
+}
+
+void ConfigCustomizeLooks::OnEnabled() {
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile(V_Localization::GetTextLang("conf_title_7"));
+  ConfigPanel::CurrentHelpDataMobile = nullptr;
+  B_Core::MyShip->InitCameraStacking();
+  Row->Open(Pieces());
+  LetOwnedBeDragged();
+}
+
+void ConfigCustomizeLooks::OnDisabled() {
+  if (!B_Core::MyShip || !ConfigPanel::Singleton) return;
+  ConfigPanel::Singleton->ShowLooks(*B_Core::MyShip);
+  V_camera::ChangeCamera(V_camera::SeaCamera);
+}
+
+EquipSlot_new& ConfigCustomizeLooks::SlotOf(SlotType wanted) const {
+  auto takes = [wanted](const auto& slot) { return slot->Slot().EquipType == wanted; };
+  return (*std::ranges::find_if(customizeEquipSlots, takes))->Slot();
+}
+
+List<Showpiece> ConfigCustomizeLooks::Pieces() const {
+  List<SlotType> kinds;
+  for (const Ref<CustomizeEquipSlotMobile>& slot : customizeEquipSlots)
+    kinds.push_back(slot->Slot().EquipType);
+  return Showroom::Of(kinds, Events::townState);
+}
+
+void ConfigCustomizeLooks::Refresh() {
+  Row->Update(Pieces());
+  LetOwnedBeDragged();
+}
+
+void ConfigCustomizeLooks::LetOwnedBeDragged() const {
+  for (const Ref<CustomizeItemMobile>& tile : Row->All()) {
+    tile->Get<Drag>()->SetEnabled(tile->IsOwned());
+    tile->Get<Drag>()->setParent = Owner();
+  }
+}
+
+// ---- what he looks at
+
+void ConfigCustomizeLooks::Preview(Ref<CustomizeItemMobile> tile) {
+  const Tovar& goods = *tile->goods.Tovar_;
+  if (SlotOf(goods._Type).MayChange()) ConfigPanel::ShowLook(*B_Core::MyShip, goods);
+}
+
+void ConfigCustomizeLooks::ShowChosen(Ref<CustomizeItemMobile> tile) {
+  if (tile) kind = tile->goods.Tovar_->_Type;
+  for (const Ref<CustomizeEquipSlotMobile>& slot : customizeEquipSlots)
+    slot->Refresh(slot->Slot().EquipType == kind);
+  LookFrom(ViewOf(kind).camera);
+
+  bool mayChange = SlotOf(kind).MayChange();
+  Write(*Kind, ViewOf(kind).name);
+  Write(*Name, tile ? tile->goods.Tovar_->_ID : "look_none");
+  Write(*Words, !mayChange ? "grim_reaper_lock_decor" : tile ? tile->goods.Tovar_->_Desc : "look_none_here");
+  Offer(tile);
+}
+
+void ConfigCustomizeLooks::Offer(const Ref<CustomizeItemMobile>& tile) const {
+  States state = tile ? tile->State() : States::Locked;
+  bool isForSale = state == States::CanBuy || state == States::CanRewarded;
+  bool isWorn = state == States::Equipped, isElsewhere = state == States::NotAvailableAtPort;
+  bool isSpare = state == States::CanEquip || state == States::CanSellOrEquip;
+  PutOnIt->SetActive(isSpare && SlotOf(kind).MayChange());
+  State->Owner().SetActive(isWorn || isElsewhere);
+  Write(*State, isWorn ? "look_worn" : "not_available_port");
+  State->color = isWorn ? good : bad;
+  BuyIt->Owner().SetActive(isForSale);
+  if (!isForSale) return;
+  int price = ConfigPanel::PriceToBuy(*tile->goods.Tovar_, 1);
+  BuyIt->Show(
+      {.name = "buy", .gold = -price, .isPaid = ConfigPanel::Profile().IsEnoughPiastres(price, false)});
+}
+
+// ---- what he takes
+
+void ConfigCustomizeLooks::PutOn(Ref<CustomizeItemMobile> tile) {
+  if (!tile->IsOwned() || tile->State() == States::Equipped) return;
+  EquipSlot_new& slot = SlotOf(tile->goods.Tovar_->_Type);
+  if (!slot.MayChange()) {
+    V_Message::ShowMessage("grim_reaper_lock_decor", "ok").Entitle("conf_title_7");
+    return;
+  }
+  if (slot.Equip(tile->goods.TovarIndex)) Refresh();
+}
+
+void ConfigCustomizeLooks::PutOnChosen() { PutOn(Row->Chosen()); }
+
+void ConfigCustomizeLooks::Buy() {
+  const Tovar& goods = *Row->Chosen()->goods.Tovar_;
+  if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods)) return;
+  if (B_Core::MyShip->IsDecorAvailableForShip(goods._Type, goods._UnvrsalSysIndex))
+    SlotOf(goods._Type).Equip(ConfigPanel::Profile().FindStack(goods._SysIndex, SaveDataProfile::Hold));
+  Refresh();
+  V_Core::GLOBAL_SAVE(true, true, true, true);
+}
+
+void ConfigCustomizeLooks::PressSlot(EquipSlot_new& slot) {
+  if (slot.EquipType == kind && slot.Unequip()) return Refresh();
+  kind = slot.EquipType;
+  Ref<CustomizeItemMobile> first, worn;
+  for (const Ref<CustomizeItemMobile>& tile : Row->All()) {
+    if (tile->goods.Tovar_->_Type != kind) continue;
+    if (!first) first = tile;
+    if (tile->State() == States::Equipped) worn = tile;
+  }
+  if (first) Row->BeginWith(*first);
+  Row->Choose(worn ? worn : first);
+}
