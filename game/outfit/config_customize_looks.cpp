@@ -83,7 +83,7 @@ void ConfigCustomizeLooks::OnEnabled() {
 }
 
 void ConfigCustomizeLooks::OnDisabled() {
-  if (!B_Core::MyShip || !ConfigPanel::Singleton) return;
+  if (V_Core::isApplicationQuitting || !B_Core::MyShip) return;
   ConfigPanel::Singleton->ShowLooks(*B_Core::MyShip);
   V_camera::ChangeCamera(V_camera::SeaCamera);
 }
