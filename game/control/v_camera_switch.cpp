@@ -52,6 +52,8 @@ void V_camera::BecomeCurrent() {
   if (previous) {
     previous->Show(false);
     previous->SetEnabled(false);
+    // The same panels lie over its picture.
+    CameraComponent->aside = previous->CameraComponent->aside;
   }
   FreeCameraMode = Owner().Name() == FreeCamera;
   if (!CamHolder) MakeHolder();

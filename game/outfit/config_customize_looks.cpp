@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/v_camera.h"
+#include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
@@ -13,7 +15,7 @@
 #include "game/outfit/customize_equip_slot_mobile.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/showpiece_row.h"
-#include "game/save/save_data_profile.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/trade/deal_button.h"
@@ -83,7 +85,7 @@ void ConfigCustomizeLooks::OnEnabled() {
 }
 
 void ConfigCustomizeLooks::OnDisabled() {
-  if (V_Core::isApplicationQuitting || !B_Core::MyShip) return;
+  if (!SavesManager::Profile() || !B_Core::MyShip) return;  // the game ends
   ConfigPanel::Singleton->ShowLooks(*B_Core::MyShip);
   V_camera::ChangeCamera(V_camera::SeaCamera);
 }
@@ -139,7 +141,8 @@ void ConfigCustomizeLooks::Offer(const Ref<CustomizeItemMobile>& tile) const {
   bool isSpare = state == States::CanEquip || state == States::CanSellOrEquip;
   PutOnIt->SetActive(isSpare && SlotOf(kind).MayChange());
   State->Owner().SetActive(isWorn || isElsewhere);
-  Write(*State, isWorn ? "look_worn" : "not_available_port");
+  if (isWorn) Write(*State, "look_worn");
+  if (isElsewhere) State->SetText(Showroom::WhereSold(*tile->goods.Tovar_));
   State->color = isWorn ? good : bad;
   BuyIt->Owner().SetActive(isForSale);
   if (!isForSale) return;
@@ -163,7 +166,18 @@ void ConfigCustomizeLooks::PutOn(Ref<CustomizeItemMobile> tile) {
 void ConfigCustomizeLooks::PutOnChosen() { PutOn(Row->Chosen()); }
 
 void ConfigCustomizeLooks::Buy() {
+  constexpr int much = 3000;
   const Tovar& goods = *Row->Chosen()->goods.Tovar_;
+  int price = ConfigPanel::PriceToBuy(goods, 1);
+  if (price < much) return BuyAndWear(goods);
+  if (!ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
+  std::string question = V_Localization::GetTextLang("look_ask_buy");
+  V_Message::ShowMessage(FillPlaceholder(question, 0, Int32Extensions::ToStringWithThousands(price)), "buy",
+                         "cancel", {this, [this, &goods] { BuyAndWear(goods); }})
+      .Entitle(goods._ID);
+}
+
+void ConfigCustomizeLooks::BuyAndWear(const Tovar& goods) {
   if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods)) return;
   if (B_Core::MyShip->IsDecorAvailableForShip(goods._Type, goods._UnvrsalSysIndex))
     SlotOf(goods._Type).Equip(ConfigPanel::Profile().FindStack(goods._SysIndex, SaveDataProfile::Hold));

@@ -12,6 +12,7 @@ class EquipSlot_new;
 class Label;
 class ShowpieceRow;
 struct Showpiece;
+struct Tovar;
 
 // The view of the shipyard in which the captain paints and adorns his ship. She wears at once whatever he
 // touches, and takes it off when he leaves without it.
@@ -39,6 +40,7 @@ class ConfigCustomizeLooks : public Component {
   void Refresh();
   void LetOwnedBeDragged() const;
   void Offer(const Ref<CustomizeItemMobile>& tile) const;
+  void BuyAndWear(const Tovar& goods);
 
   List<Ref<CustomizeEquipSlotMobile>>
       customizeEquipSlots;  // in the order in which the tiles have their kinds

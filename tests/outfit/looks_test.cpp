@@ -1,5 +1,6 @@
 #include "engine/app/screen.h"
 #include "engine/base/random.h"
+#include "engine/interface/control.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "game/control/v_camera.h"
@@ -9,6 +10,7 @@
 #include "game/outfit/ship_stage.h"
 #include "game/outfit/showpiece_row.h"
 #include "game/ships/ship.h"
+#include "game/ships/v_flag.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -30,6 +32,7 @@ class Looks : public OutfitTest {
   }
 
   static void Open() {
+    ConfigPanel::Singleton->Call_BACK_All();
     ConfigPanel::Singleton->CallDecor();
     ConfigCustomizeMobile::Instance->SetCustomizeView();
     Frames(2);
@@ -115,10 +118,10 @@ TEST_F(Looks, StandWholeBeforeEveryShip) {
         Frames(20);
         return IsWholeIn(World::First<ShipStage>()->Rectangle().PixelArea(), *part.Get<MeshRenderer>());
       };
-      EXPECT_TRUE(isWhole("Flag_10", *Mine().FlagsArray[0]->Owner())) << hull << " at " << size.x;
+      EXPECT_TRUE(isWhole("Flag_10", Mine().FlagsArray[0]->Owner())) << hull << " at " << size.x;
       EXPECT_TRUE(isWhole("Paint_2", *Mine().CaseLOD)) << hull << " at " << size.x;
-      if (!Mine().LockSetDecor)
-        EXPECT_TRUE(isWhole("Nose_1", *Mine().Decor_NOSE[0])) << hull << " at " << size.x;
+      if (Mine().LockSetDecor) continue;
+      EXPECT_TRUE(isWhole("Nose_1", *Mine().Decor_NOSE[0])) << hull << " at " << size.x;
     }
 }
 
@@ -137,6 +140,7 @@ TEST_F(Looks, SurviveTenThousandPresses) {
         break;
       case 3:
         if (Row().Chosen() && Row().Chosen()->State() == State::CanBuy) View().Buy();
+        if (V_Message::singletone->IsOpened()) V_Message::singletone->Btns[chance.Range(0, 2)]->Click();
         break;
       case 4:
         View().PressSlot(Slot(chance.Range(Arms, Figurehead + 1)));

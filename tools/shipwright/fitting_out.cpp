@@ -211,5 +211,5 @@ void FittingOut::Portraits(Tag cameras) const {
   Vec3 aside = painted.cut == Sail::Cut::Square ? Right * 0.75f : Vec3{};
   take(8, hull.Figurehead(), m.beam * 0.66f, {0.85f, 0.25f, -0.55f});
   take(9, painted.arms->middle, painted.arms->size * 1.25f, painted.belly.Normalized() + aside + Up * 0.1f);
-  take(11, {0, m.length * 0.15f, m.length * 0.04f}, m.length * 0.57f, {0.85f, 0.28f, 0.45f});
+  take(11, {0, m.length * 0.15f, m.length * 0.02f}, m.length * 0.62f, {0.85f, 0.28f, 0.45f});
 }
