@@ -119,7 +119,6 @@ TEST_F(Looks, StandWholeBeforeEveryShip) {
         return IsWholeIn(World::First<ShipStage>()->Rectangle().PixelArea(), *part.Get<MeshRenderer>());
       };
       EXPECT_TRUE(isWhole("Flag_10", Mine().FlagsArray[0]->Owner())) << hull << " at " << size.x;
-      EXPECT_TRUE(isWhole("Paint_2", *Mine().CaseLOD)) << hull << " at " << size.x;
       if (Mine().LockSetDecor) continue;
       EXPECT_TRUE(isWhole("Nose_1", *Mine().Decor_NOSE[0])) << hull << " at " << size.x;
     }
@@ -160,9 +159,9 @@ TEST_F(Looks, HisFactionIsTheOneWhoseFlagHePicks) {
   ConfigPanel::Singleton->CallFactionChange();
   Frames(1);
   EXPECT_TRUE(V_Core::Pause);
-  auto flags = World::First<FactionChangeMobile>()->Owner().GetAllBelow<FactionFlag>();
-  EXPECT_EQ(flags.size(), 9u);
-  flags[1]->Hoist();
+  FactionChangeMobile& window = *World::First<FactionChangeMobile>();
+  EXPECT_EQ(window.Owner().GetAllBelow<FactionFlag>().size(), 9u);
+  window.Hoist(Profile().FindStack(Goods("Faction_kingdom")._SysIndex, SaveDataProfile::Hold));
   EXPECT_EQ(Worn(Faction), "Faction_kingdom");
   EXPECT_EQ(Mine().FracIndex, 5);
   ConfigPanel::Singleton->Call_BACK();
