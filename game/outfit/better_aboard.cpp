@@ -27,7 +27,7 @@ class BetterAboard : public Component {
   void OnLate() override {
     if (!std::exchange(isOutdated, false)) return;
     auto isBetter = [](const GoodsEntry& entry) {
-      return entry.goods->IsEquip() && Fitting::IsBetter(*entry.goods);
+      return entry.goods->IsEquip() && Fitting::PlaceToBetter(*entry.goods);
     };
     HasBetter->Owner().SetActive(Events::InTown_serv_reconfig &&
                                  std::ranges::any_of(GoodsAt(GoodsPlace::Hold), isBetter));

@@ -36,7 +36,7 @@ Ref<EquipSlot_new> Fitting::PlaceFor(const Tovar& goods, Ref<const EquipSlot_new
   return best;
 }
 
-bool Fitting::IsBetter(const Tovar& goods) {
+Ref<EquipSlot_new> Fitting::PlaceToBetter(const Tovar& goods) {
   Ref<EquipSlot_new> place = PlaceFor(goods);
-  return place && goods._Price > WorthOf(*place);
+  return place && goods._Price > WorthOf(*place) ? place : nullptr;
 }

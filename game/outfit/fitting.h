@@ -5,8 +5,8 @@
 class EquipSlot_new;
 struct Tovar;
 
-// Where a piece of equipment belongs on the player's ship, and whether it would better her. Who costs more is
-// better.
+// Where a piece of equipment belongs on the player's ship, and whether it would better her. What costs more
+// is better.
 namespace Fitting {
 
 // The slot is there, takes such goods, and does not hold the same already.
@@ -14,7 +14,7 @@ bool Fits(const Tovar& goods, const EquipSlot_new& slot);
 // The first free one that it fits, else the one that holds the weakest; of two upgrades the older one gives
 // way. None when it fits nowhere. With a main slot only that one and its small ones are asked.
 Ref<EquipSlot_new> PlaceFor(const Tovar& goods, Ref<const EquipSlot_new> main = {});
-// Than what is in that place.
-bool IsBetter(const Tovar& goods);
+// That place, if it holds something worse or nothing.
+Ref<EquipSlot_new> PlaceToBetter(const Tovar& goods);
 
 }  // namespace Fitting

@@ -37,7 +37,6 @@ void UI_Equip::Fields(FieldList& f) {
   f.Content("Goods", &UI_Equip::Goods);
   f.Content("Nothing", &UI_Equip::Nothing);
   f.Content("ToMarket", &UI_Equip::ToMarket);
-  f.Content("ItemsDescribtion", &UI_Equip::ItemsDescribtion);
   f.Content("comparePanel", &UI_Equip::comparePanel);
   f.Content("About", &UI_Equip::About);
   f.Content("Plates", &UI_Equip::Plates);
@@ -50,7 +49,7 @@ void UI_Equip::Fields(FieldList& f) {
   f.Content("colorCategorySelected", &UI_Equip::colorCategorySelected);
   f.Content("colorDescribedSlot", &UI_Equip::colorDescribedSlot);
   f.Operation("ShowKind", &UI_Equip::ShowKind);
-  f.Operation("ShowChosen", &UI_Equip::ShowChosen);
+  f.Operation("OnChosen", &UI_Equip::OnChosen);
   f.Operation("Equip", &UI_Equip::Equip);
   f.Operation("Unequip", &UI_Equip::Unequip);
   f.Operation("ClickMainSlot", &UI_Equip::ClickMainSlot);
@@ -84,6 +83,7 @@ void UI_Equip::OnEnabled() {
   described = Slots[0];
   carried = fitting = {};
   toldUntil = 0;
+  isOpening = true;
   Goods->Open(GoodsThatFit());
   auto better = std::ranges::find(Goods->Entries(), true, &GoodsEntry::isBetter);
   bool isThereOne = better != Goods->Entries().end();
@@ -92,6 +92,8 @@ void UI_Equip::OnEnabled() {
 
 void UI_Equip::OnLate() {
   if (std::exchange(isOutdated, false)) CheckItems();
+  // The frame that opens the screen has enough to do.
+  if (!std::exchange(isOpening, false) && std::exchange(hasChosen, false)) ShowChosen();
   bool isTold = Time::Real() < toldUntil;
   Outcome->Owner().SetActive(isTold);
   Hint->Owner().SetActive(!isTold);
@@ -105,8 +107,9 @@ List<GoodsEntry> UI_Equip::GoodsThatFit() {
   std::erase_if(all, [](const GoodsEntry& entry) { return !entry.goods->IsEquip(); });
   improvable.clear();
   for (GoodsEntry& entry : all) {
-    entry.isBetter = Fitting::IsBetter(*entry.goods);
-    if (entry.isBetter) improvable.push_back(Fitting::PlaceFor(*entry.goods));
+    Ref<EquipSlot_new> place = Fitting::PlaceToBetter(*entry.goods);
+    entry.isBetter = static_cast<bool>(place);
+    if (place) improvable.push_back(place);
   }
   auto kindOf = [](const GoodsEntry& entry) { return entry.goods->_Type; };
   for (int i = 1; i < Kind.Count(); ++i)
@@ -182,19 +185,19 @@ void UI_Equip::Tell(const ShipNumbers& before, EquipSlot_new& slot) {
 
 void UI_Equip::TakeUp(EquipSlot_new& slot) {
   carried = slot;
-  ShowSlots();
+  OnChosen();
 }
 
 void UI_Equip::PutDown() {
   carried = {};
-  ShowSlots();
+  OnChosen();
 }
 
 void UI_Equip::Drop(Drag& thing, EquipSlot_new& place) {
   Ref<EquipSlot_new> from = thing.Owner().GetAbove<EquipSlot_new>();
   Ref<PredlogItem> cell = thing.Owner().GetAbove<PredlogItem>();
   const Tovar* goods = from ? from->GetEquippedTovar() : cell ? cell->GetTovar() : nullptr;
-  if (!goods || from == &place) return;
+  if (!goods || from == &place || !MayChange()) return;
   // An upgrade that is dropped on a main slot goes into one of the small ones beside it.
   Ref<EquipSlot_new> taker = place.Takes(*goods) ? &place : Fitting::PlaceFor(*goods, place);
   if (!taker) return from ? DropBeside(thing) : void();
@@ -302,7 +305,5 @@ void UI_Equip::ClickPerkSlot_2() { ClickPlate(2); }
 void UI_Equip::ClickPlate(int plate) {
   if (!Goods->Chosen()) ClickSlot(*ConfigPanel::Singleton->AllSlots_New[described->MyMainLink + plate]);
 }
-
-// ---- beside what is in use
 
 void UI_Equip::ComparePanelToggle() { comparePanel->ButtonClick(); }

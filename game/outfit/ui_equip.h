@@ -50,6 +50,7 @@ class UI_Equip : public Component {
 
  private:
   void OnItemsCountChanged(InGameEventValue) { isOutdated = true; }
+  void OnChosen() { hasChosen = true; }
 
   // ---- what the buttons do
   void ShowKind(int next);
@@ -85,7 +86,6 @@ class UI_Equip : public Component {
   List<Ref<Toggle>> Kind;
   Ref<GoodsList> Goods;
   Ref<Object> Nothing, ToMarket;  // where the list is empty
-  Ref<Object> ItemsDescribtion;   // or in its place:
   Ref<ComparePanel> comparePanel;
   Ref<GoodsDescription> About;
   List<Ref<Object>> Plates;  // the chosen slot, and its two small ones
@@ -94,13 +94,15 @@ class UI_Equip : public Component {
   Ref<GoodsLines> Outcome;  // of the last change, for some seconds; else there is
   Ref<Label> Hint;
   Ref<HelpContentData> HelpData;
-  Color colorCategorySelected,
-      colorDescribedSlot;  // around slots that take the goods, and around the chosen one
+  // Around slots that take the chosen goods, and around the chosen slot.
+  Color colorCategorySelected, colorDescribedSlot;
 
   KOR_global::SlotType kind = KOR_global::SlotType::NONE;  // that is listed; all of them
   Ref<EquipSlot_new> fitting;                              // only what fits there is listed
   Ref<EquipSlot_new> described, carried;
   List<Ref<EquipSlot_new>> improvable;  // by what lies in the hold
-  bool isOutdated = false;
+  bool isOutdated = false;              // goods have come or gone,
+  bool hasChosen = false;               // or others are chosen
+  bool isOpening = false;
   double toldUntil = 0;  // in real time
 };

@@ -50,12 +50,12 @@ TEST_F(EquipmentScreen, PutsGoodsWhereTheyBetterTheShipMost) {
                {"Artef_speed", Artefact, true}};
   for (const auto& one : cases) {
     EXPECT_EQ(Fitting::PlaceFor(Goods(one.goods))->Auto_InedxNumber, one.place) << one.goods;
-    EXPECT_EQ(Fitting::IsBetter(Goods(one.goods)), one.isBetter) << one.goods;
+    EXPECT_EQ(static_cast<bool>(Fitting::PlaceToBetter(Goods(one.goods))), one.isBetter) << one.goods;
   }
   OutfitTest::Equip(Sails + 3, "Sails04");
   EXPECT_EQ(Fitting::PlaceFor(Goods("Sails03"))->Auto_InedxNumber, Sails + 6)
       << "in the place of the weakest";
-  EXPECT_FALSE(Fitting::IsBetter(Goods("Sails01")));
+  EXPECT_FALSE(Fitting::PlaceToBetter(Goods("Sails01")));
 }
 
 TEST_F(EquipmentScreen, AThirdUpgradeReplacesTheOlderOne) {
