@@ -135,8 +135,12 @@ void ConfigPanel::RecalcMass() {
   __Mass = 0;
   ForEachInHold(profile, [](const Tovar& goods, int count) { AddTimes(__Mass, goods._Mass, count); });
   float mass = static_cast<float>(__Mass) * 0.01f;
+  bool wasOverloaded = GRUZOPODJOMmul == 0;
   GRUZOPODJOMmul = Outfit::CargoSpeedFactor(mass, __TrumExtension);
-  if (GRUZOPODJOMmul == 0) WarnOfOverload();
+  if (GRUZOPODJOMmul == 0)
+    WarnOfOverload();
+  else if (wasOverloaded && V_Notify::singletone)
+    V_Notify::TakeBack(V_Notify::singletone->Overload);
   Analytics::EventShipOverload(static_cast<float>(__TrumExtension), mass);
 }
 

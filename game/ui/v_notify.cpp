@@ -118,6 +118,10 @@ void V_Notify::Chime() {
   source.Play();
 }
 
+void V_Notify::TakeBack(Asset<Sprite> icon) {
+  if (int slot = singletone->SlotShowing(icon); slot != -1) HideNotify[slot] = 0;
+}
+
 // One that was raised in this very frame is still out of sight, and counts too.
 int V_Notify::SlotShowing(Asset<Sprite> icon) const {
   for (int slot = Notify.Count() - 1; slot >= 0; --slot)

@@ -48,6 +48,8 @@ class V_Notify : public Component {
   // For what comes one by one: while the toast of that icon is shown, it counts on. `name` is a key. In a
   // window each change does so, for one deal follows the other.
   static void AddUp(Asset<Sprite> icon, std::string_view name, int change, float seconds);
+  // What it warned of is no longer so.
+  static void TakeBack(Asset<Sprite> icon);
   Asset<Sprite> XP_Icon() const { return xp_icon_mobile; }
   // Empty while the slot is free.
   Label& TextOf(int slot) const;

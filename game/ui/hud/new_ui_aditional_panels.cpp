@@ -149,7 +149,7 @@ constexpr Row<Hud> hudRows[] = {
                                                              Back, BackMobile}},
   {&Hud::UI_Compass,          {Spectator},                  {Map}},
   {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
-  {&Hud::UI_fracBtnChange,    {Settled},                    {Battle, Defeated, Zoom, Spectator, Journal, Result,
+  {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Journal, Result,
                                                              Back, FactionHidden}},
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
