@@ -67,9 +67,15 @@ bool HasFreeKey(int key) {
   return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
 }
 
-// In peace the cross leads to hold, crew and equipment; in a fight it turns the guns.
+// In peace the cross leads to hold and crew; in a fight it turns the guns.
 bool IsAskedFor(int key, int padButton) {
   return HasFreeKey(key) || (Input::PadWentDown(padButton) && !V_input::CursorTakesPadButton(padButton));
+}
+
+// With the same button the pad hands out rum, when the crew wants some.
+bool IsEquipmentAskedFor() {
+  bool isRumOffered = IsShown(NewControlling::singletone->moraleDrinkMobile);
+  return isRumOffered ? HasFreeKey('g') : IsAskedFor('g', Pad::RightStick);
 }
 
 // The pad gets there from the fights that the chart offers, too, and closes them like a window.
@@ -154,7 +160,7 @@ void GamepadAddon::TakeShortcuts() const {
   if (IsShown(Hud().WayToHold)) {
     if (IsAskedFor('h', Pad::Negative(Pad::CrossX))) Hud().onHoldPointUP(0);
     if (IsAskedFor('t', Pad::Positive(Pad::CrossX))) ConfigPanel::Singleton->Call_TeamWindow();
-    if (IsAskedFor('g', Pad::Negative(Pad::CrossY))) ConfigPanel::Singleton->CallEquipment();
+    if (IsEquipmentAskedFor()) ConfigPanel::Singleton->CallEquipment();
   }
   if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
