@@ -35,6 +35,7 @@ void FactionChangeMobile::OnEnabled() {
 }
 
 void FactionChangeMobile::OnDisabled() {
+  if (!SavesManager::Profile()) return;  // the game ends
   FightBarPickupHiderUI::Show();
   V_Menu::MM_ResumeOrPause(false);
 }
