@@ -23,7 +23,7 @@
 namespace {
 
 constexpr int Hulls = 14, TallestHull = 12;
-constexpr Vec2 OpenWater{460, 420};  // on the screen
+constexpr Vec2 OpenWater{640, 420};  // on the screen
 
 float DegreesBetween(const Quat& a, const Quat& b) {
   Quat turn = a.Inverse() * b;
