@@ -72,7 +72,7 @@ bool ComparePanel::CanCompare(const Tovar& one, const Tovar& other) {
 }
 
 // What it would take the place of comes first, and then what else he uses.
-List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods) {
+List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods, bool isAshore) {
   List<Candidate> found;
   if (!goods.IsCompareItem()) return found;
   auto add = [&](const Tovar* other, ItemHolder holder) {
@@ -88,15 +88,21 @@ List<ComparePanel::Candidate> ComparePanel::CandidatesFor(const Tovar& goods) {
   for (auto [place, holder] : {std::pair{GoodsPlace::Hold, ItemHolder::Trum},
                                {GoodsPlace::Market, ItemHolder::Store},
                                {GoodsPlace::Warehouse, ItemHolder::Warehouse}})
-    for (const GoodsEntry& entry : GoodsAt(place))
-      if (entry.goods != &goods && CanCompare(goods, *entry.goods)) add(entry.goods, holder);
+    for (const GoodsEntry& entry : GoodsAt(place)) {
+      bool isItself = entry.goods == &goods && !(isAshore && place == GoodsPlace::Hold);
+      if (!isItself && CanCompare(goods, *entry.goods)) add(entry.goods, holder);
+    }
+  // Whatever waits in the hold and is better than the first comes before it.
+  for (auto next = found.begin(); isAshore && next != found.end(); ++next)
+    if (next->holder == ItemHolder::Trum && LeadOf(*next->goods, found.front().goods) > 0)
+      std::rotate(found.begin(), next, next + 1);
   return found;
 }
 
-void ComparePanel::UpdateComparedItem1(const Tovar* goods) {
-  Candidate before = candidates.empty() ? Candidate{} : candidates[current];
+void ComparePanel::UpdateComparedItem1(const Tovar* goods, bool isAshore) {
+  Candidate before = current > 0 ? candidates[current] : Candidate{};
   item1Tovar = goods;
-  candidates = goods ? CandidatesFor(*goods) : List<Candidate>();
+  candidates = goods ? CandidatesFor(*goods, isAshore) : List<Candidate>();
   current = std::max(candidates.IndexOf(before), 0);
   Refresh();
 }
@@ -120,18 +126,12 @@ void ComparePanel::ButtonClick() {
   Refresh();
 }
 
-// Each artefact works another wonder, and their numbers don't say which is the greater one.
-static bool IsRival(const Tovar& one, const Tovar* other) {
-  return one._Type != KOR_global::SlotType::Artefact || !other ||
-         one._UnvrsalSysIndex == other->_UnvrsalSysIndex;
-}
-
 void ComparePanel::Refresh() {
   bool canCompare = !candidates.empty();
   item2Tovar = canCompare ? candidates[current].goods : nullptr;
   CompareBtn->SetActive(canCompare);
   Owner().SetActive(canCompare &&
-                    isWanted.value_or(item1Tovar->IsEquip() && IsRival(*item1Tovar, item2Tovar)));
+                    isWanted.value_or(item1Tovar->IsEquip() && LeadOf(*item1Tovar, item2Tovar)));
   ShowSigns();
   NameButton();
   if (!Owner().IsActive()) return;
@@ -151,11 +151,11 @@ void ComparePanel::ShowGoods() const {
   constexpr const char* verdicts[] = {"compare_worse", "compare_equal", "compare_better"};
   constexpr const char* places[] = {"goods_on_ship", "compare_in_use", "compare_on_market", "goods_ashore"};
   const Color colors[] = {worse, usual, better};
-  Merits merits = MeritsOf(*item1Tovar, item2Tovar);
-  int verdict = (merits.better > merits.worse) - (merits.better < merits.worse) + 1;
-  bool isRival = IsRival(*item1Tovar, item2Tovar);
-  First->Show(item1Tovar, isRival ? V_Localization::GetTextLang(verdicts[verdict]) : "", colors[verdict]);
-  int place = static_cast<int>(candidates[current].holder);
+  std::optional<int> lead = LeadOf(*item1Tovar, item2Tovar);
+  int verdict = lead > 0 ? 2 : lead == 0 ? 1 : 0, place = static_cast<int>(candidates[current].holder);
+  bool isWaiting = item1Tovar == item2Tovar && candidates[current].holder == ItemHolder::Trum;
+  const char* word = isWaiting ? "compare_aboard" : lead ? verdicts[verdict] : "";
+  First->Show(item1Tovar, V_Localization::GetTextLang(word), colors[verdict]);
   Second->Show(item2Tovar, item2Tovar ? V_Localization::GetTextLang(places[place]) : "", usual);
   Next->Owner().SetActive(candidates.Count() > 1);
 }
@@ -163,7 +163,8 @@ void ComparePanel::ShowGoods() const {
 // In the list, and on the slot that holds the second.
 void ComparePanel::ShowSigns() const {
   bool isSeen = Owner().IsActive(), isInUse = isSeen && candidates[current].holder == ItemHolder::Equipped;
-  Goods->ShowSigns(isSeen ? item1Tovar : nullptr, isSeen && !isInUse ? item2Tovar : nullptr);
+  bool isElsewhere = isSeen && !isInUse && item2Tovar != item1Tovar;
+  Goods->ShowSigns(isSeen ? item1Tovar : nullptr, isElsewhere ? item2Tovar : nullptr);
   if (!SlotSign) return;
   SlotSign->SetActive(false);
   if (!isInUse || !item2Tovar) return;

@@ -49,8 +49,8 @@ class ComparePanel : public UiPart {
 
   static bool CanCompare(const Tovar& one, const Tovar& other);
   // The goods that the player has chosen; none empties it. Beside them comes what he uses, until he wants to
-  // see others.
-  void UpdateComparedItem1(const Tovar* goods);
+  // see others. What is not aboard yet stands beside the best that he has, in use or not.
+  void UpdateComparedItem1(const Tovar* goods, bool isAshore = false);
   void ShowItem2Info(const Tovar& goods, ItemHolder holder);
   // The next one of all that there is to compare with.
   void ShowNextItem2();
@@ -68,7 +68,7 @@ class ComparePanel : public UiPart {
   };
   struct Line;
 
-  static List<Candidate> CandidatesFor(const Tovar& goods);
+  static List<Candidate> CandidatesFor(const Tovar& goods, bool isAshore);
   void Refresh();
   void ShowSigns() const;
   void NameButton() const;

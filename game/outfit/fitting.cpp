@@ -6,15 +6,16 @@
 #include "game/catalogue/tovar.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/goods_numbers.h"
 
 namespace {
 
-// What costs more than this is better than what the slot holds.
+// An upgrade of nothing betters nothing.
+bool IsIdle(const EquipSlot_new& slot) { return slot.IsPerkSlot() && !slot.MainSlot().GetEquippedTovar(); }
+
 int WorthOf(const EquipSlot_new& slot) {
   if (const Tovar* held = slot.GetEquippedTovar()) return held->_Price;
-  // An upgrade of nothing betters nothing.
-  bool isIdle = slot.IsPerkSlot() && !slot.MainSlot().GetEquippedTovar();
-  return isIdle ? std::numeric_limits<int>::max() : -1;
+  return IsIdle(slot) ? std::numeric_limits<int>::max() : -1;
 }
 
 }  // namespace
@@ -38,5 +39,6 @@ Ref<EquipSlot_new> Fitting::PlaceFor(const Tovar& goods, Ref<const EquipSlot_new
 
 Ref<EquipSlot_new> Fitting::PlaceToBetter(const Tovar& goods) {
   Ref<EquipSlot_new> place = PlaceFor(goods);
-  return place && goods._Price > WorthOf(*place) ? place : nullptr;
+  bool isBetter = place && !IsIdle(*place) && LeadOf(goods, place->GetEquippedTovar()) > 0;
+  return isBetter ? place : nullptr;
 }

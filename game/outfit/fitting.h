@@ -5,16 +5,15 @@
 class EquipSlot_new;
 struct Tovar;
 
-// Where a piece of equipment belongs on the player's ship, and whether it would better her. What costs more
-// is better.
+// Where a piece of equipment belongs on the player's ship, and whether it would better her.
 namespace Fitting {
 
 // The slot is there, takes such goods, and does not hold the same already.
 bool Fits(const Tovar& goods, const EquipSlot_new& slot);
-// The first free one that it fits, else the one that holds the weakest; of two upgrades the older one gives
+// The first free one that it fits, else the one that holds the cheapest; of two upgrades the older one gives
 // way. None when it fits nowhere. With a main slot only that one and its small ones are asked.
 Ref<EquipSlot_new> PlaceFor(const Tovar& goods, Ref<const EquipSlot_new> main = {});
-// That place, if it holds something worse or nothing.
+// That place, if it holds nothing, or what a comparison finds weaker.
 Ref<EquipSlot_new> PlaceToBetter(const Tovar& goods);
 
 }  // namespace Fitting

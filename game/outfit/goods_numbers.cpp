@@ -1,5 +1,7 @@
 #include "game/outfit/goods_numbers.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
 #include "game/core/extensions.h"
@@ -85,6 +87,12 @@ std::string Digits(int number, int parts) {
 
 std::span<const GoodsNumber> GoodsNumber::All() { return Numbers; }
 
+bool GoodsNumber::IsBetter(int one, int other) const {
+  // Of the times that only a spyglass or an artefact has, 0 is none at all.
+  bool isAbsent = !moreIsBetter && !row && plus != Plus::Never && std::min(one, other) == 0;
+  return IsBetter(static_cast<float>(one), static_cast<float>(other), moreIsBetter || isAbsent);
+}
+
 bool GoodsNumber::IsPrice() const { return std::string_view(name).find("Price") != std::string_view::npos; }
 
 std::string GoodsNumber::Unit() const {
@@ -118,15 +126,16 @@ List<GoodsLine> BarterFor(const Tovar& goods) {
   return lines;
 }
 
-Merits MeritsOf(const Tovar& goods, const Tovar* other) {
-  Merits merits;
+std::optional<int> LeadOf(const Tovar& goods, const Tovar* other) {
+  bool isArtefact = goods._Type == SlotType::Artefact;
+  if (isArtefact && other && goods._UnvrsalSysIndex != other->_UnvrsalSysIndex) return {};
+  int lead = 0;
   for (const GoodsNumber& number : GoodsNumber::All()) {
     if (!*number.name || number.plus == Plus::Never) continue;
     int one = number.value(goods), two = other ? number.value(*other) : 0;
-    merits.better += number.IsBetter(one, two);
-    merits.worse += number.IsBetter(two, one);
+    lead += number.IsBetter(one, two) - number.IsBetter(two, one);
   }
-  return merits;
+  return lead;
 }
 
 bool IsAddedToShip(const Tovar& goods) {

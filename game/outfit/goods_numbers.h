@@ -29,9 +29,7 @@ struct GoodsNumber {
   static constexpr bool IsBetter(float one, float other, bool moreIsBetter) {
     return one != other && (one > other) == moreIsBetter;
   }
-  bool IsBetter(int one, int other) const {
-    return IsBetter(static_cast<float>(one), static_cast<float>(other), moreIsBetter);
-  }
+  bool IsBetter(int one, int other) const;
   bool IsPrice() const;
 
   // With a blank before a word.
@@ -48,13 +46,10 @@ List<GoodsLine> LinesOf(const Tovar& goods);
 // The goods that it costs besides gold.
 List<GoodsLine> BarterFor(const Tovar& goods);
 
-// In how many ways goods are better than others of their kind, and in how many worse. What they weigh and
-// cost is none of these.
-struct Merits {
-  int better = 0, worse = 0;
-};
-// `other` is none where a slot is still empty.
-Merits MeritsOf(const Tovar& goods, const Tovar* other);
+// In how many more ways goods are better than others of their kind than they are worse; what they weigh and
+// cost is none of these. None for an artefact beside one that works another wonder: their numbers don't say
+// which is the greater one. `other` is none where a slot is still empty.
+std::optional<int> LeadOf(const Tovar& goods, const Tovar* other);
 
 // Numbers of such goods are added to those of the ship.
 bool IsAddedToShip(const Tovar& goods);

@@ -41,12 +41,11 @@ List<GoodsLine> ShipNumbers::ChangesSince() const {
   for (const GoodsNumber& number : GoodsNumber::All()) {
     int was = *before++, is = Of(number);
     if (was == is || !*number.name) continue;
-    // A time that there was no need for before has not become longer.
-    bool isNew = was == 0 && !number.moreIsBetter;
-    bool isBetter = isNew || number.IsBetter(is, was);
-    std::string text = (isNew ? "" : Text(number, was) + " → ") + Text(number, is);
+    // A time of nothing is none.
+    auto told = [&](int value) { return value == 0 && !number.moreIsBetter ? "–" : Text(number, value); };
     changes.push_back({V_Localization::GetTextLang(number.name),
-                       (isBetter ? "<color=#8FDB6E>" : "<color=#FF8A70>") + text + "</color>"});
+                       (number.IsBetter(is, was) ? "<color=#8FDB6E>" : "<color=#FF8A70>") + told(was) +
+                           " → " + told(is) + "</color>"});
   }
   return changes;
 }

@@ -22,6 +22,7 @@
 #include "game/trade/goods_lines.h"
 #include "game/trade/goods_list.h"
 #include "game/trade/predlog_item.h"
+#include "game/trade/ui_hold.h"
 #include "game/ui/drag.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -136,6 +137,7 @@ void UI_Equip::ShowKind(int next) {
 
 void UI_Equip::GoToMarket() {
   NEW_UI_aditional::singletne->onHoldPointUP(static_cast<int>(GoodsPlace::Market));
+  UI_Hold::singletne->ShowGoodsFor(*described);
 }
 
 // ---- into the slots, and out of them
@@ -277,6 +279,8 @@ void UI_Equip::Describe(const Tovar* goods, bool isInHold) const {
                                  : "slot_for_" + ToText(static_cast<int>(described->EquipType)));
   std::string hindrance = goods ? WhyNot(*goods, isInHold) : "";
   EquipBTN->Owner().SetActive(isInHold && hindrance.empty());
+  const char* plate = isInHold && Goods->Chosen()->isBetter ? "interface/button-green" : "interface/button";
+  EquipBTN->Owner().Child("Plate")->Get<Image>()->SetSprite(Assets::Load<Sprite>(plate));
   UnequipBTN->Owner().SetActive(goods && !isInHold && hindrance.empty());
   Hindrance->SetText(hindrance.empty() ? "" : V_Localization::GetTextLang(hindrance));
 }

@@ -26,7 +26,9 @@ void GoodsDescription::Show(const Tovar& goods, const List<GoodsLine>& numbers) 
   ConfigPanel::SetIconTovar(&goods, Picture, true);
   if (Mark) Mark->DetectSmallImage(&goods);
   Title->SetText(V_Localization::GetTextLang(goods._ID));
-  Words->SetText(V_Localization::GetTextLines({goods._Desc}));
+  List<std::string> words{goods._Desc};
+  if (goods._Type == KOR_global::SlotType::Canonballs) words.push_back("shot_is_chosen");
+  Words->SetText(V_Localization::GetTextLines(words));
   if (Numbers) Numbers->Show(numbers);
 }
 

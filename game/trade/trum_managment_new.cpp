@@ -70,7 +70,16 @@ void Trum_managment_new::Fields(FieldList& f) {
   f.Content("buttonAllToStorage", &Trum_managment_new::buttonAllToStorage);
   f.Content("buttonAllToShip", &Trum_managment_new::buttonAllToShip);
   f.Content("HelpData", &Trum_managment_new::HelpData);
-  f.Operation("Refresh", &Trum_managment_new::Refresh);
+}
+
+void Trum_managment_new::OnCreated() {
+  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged,
+                               Hears<&Trum_managment_new::OnItemsCountChanged>(this));
+}
+
+void Trum_managment_new::OnDestroyed() {
+  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged,
+                                 Hears<&Trum_managment_new::OnItemsCountChanged>(this));
 }
 
 const char* Trum_managment_new::Name() { return Events::InTown_serv_market ? "trading" : "conf_title_5"; }
@@ -114,6 +123,7 @@ void Trum_managment_new::RefreshMarket() {
 // ---- what is in the middle
 
 void Trum_managment_new::OnFrame() {
+  if (std::exchange(isOutdated, false)) Refresh();
   // Half a tile, with half the gap.
   constexpr float slide = 188;
   if (std::exchange(SetTrumAndMarket, false)) TargOffsetX = -slide;

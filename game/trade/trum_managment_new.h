@@ -3,6 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/interface/pointer.h"
 #include "engine/interface/ui_rect.h"
+#include "game/core/in_game_events.h"
 
 class HelpContentData;
 
@@ -26,20 +27,22 @@ class Trum_managment_new : public UiPart, public DragTarget {
   // What it is called here, as a key: where nothing can be sold it is only the hold.
   static const char* Name();
 
-  // Goods have come or gone.
-  void RefreshTrum();
-  void RefreshStorage();
-  void RefreshMarket();
-  void Refresh();
-
   static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnDestroyed() override;
   void OnEnabled() override;
   void OnFrame() override;
   bool StartsDrag(const Pointer& pointer) override;
   void OnDragBegin(const Pointer& pointer) override;
 
  private:
+  void OnItemsCountChanged(InGameEventValue) { isOutdated = true; }
+  void Refresh();
+  void RefreshTrum();
+  void RefreshStorage();
+  void RefreshMarket();
   void SlideTo(float x);
 
   float OffsetX = 0, TargOffsetX = 0;
+  bool isOutdated = false;  // goods have come or gone
 };

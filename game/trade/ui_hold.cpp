@@ -17,6 +17,8 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/outfit/fitting.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/save/save_data_profile.h"
 #include "game/trade/deal_button.h"
@@ -48,13 +50,15 @@ bool IsShown(const GoodsEntry& entry) {
          (Place() == GoodsPlace::Market && entry.goods->_Type == SlotType::Fraction);
 }
 
+// Each kind with its category, in the order in which they are listed.
+constexpr std::pair<int, SlotType> Kinds[] = {
+    {2, SlotType::Canon},    {2, SlotType::Canonballs}, {3, SlotType::Case}, {3, SlotType::Parus},
+    {4, SlotType::Artefact}, {5, SlotType::Guns},       {5, SlotType::Zoom}, {6, SlotType::NONE}};
+
 List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
-  constexpr std::pair<int, SlotType> order[] = {
-      {2, SlotType::Canon},    {2, SlotType::Canonballs}, {3, SlotType::Case}, {3, SlotType::Parus},
-      {4, SlotType::Artefact}, {5, SlotType::Guns},       {5, SlotType::Zoom}, {6, SlotType::NONE}};
   List<GoodsEntry> found;
   if (category == AllGoods) std::ranges::copy_if(goods, std::back_inserter(found), IsShown);
-  for (auto [listedIn, kind] : order)
+  for (auto [listedIn, kind] : Kinds)
     if (listedIn == category)
       std::ranges::copy_if(goods, std::back_inserter(found),
                            [kind](const GoodsEntry& entry) { return entry.goods->_Type == kind; });
@@ -76,6 +80,13 @@ List<GoodsLine> LinesHere(const Tovar& goods) {
     tell("goods_bring", count * ConfigPanel::PriceToSell(goods));
   tell("goods_weigh", (count * goods._Mass + 99) / 100);
   return lines;
+}
+
+// Where goods that he has bought, and does not use yet, would better his ship.
+Ref<EquipSlot_new> PlaceForBought(const Tovar& goods) {
+  bool isWaiting = Place() == GoodsPlace::Market && Events::InTown_serv_reconfig && goods.IsEquip() &&
+                   Profile().GetSpareTowarCount(goods._SysIndex, SaveDataProfile::Hold) > 0;
+  return isWaiting ? Fitting::PlaceToBetter(goods) : nullptr;
 }
 
 bool Overloads(const Tovar& goods, int count) {
@@ -116,6 +127,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Content("Price", &UI_Hold::Price);
   f.Content("Here", &UI_Hold::Here);
   f.Content("Counter", &UI_Hold::Counter);
+  f.Content("EquipBoughtBTN", &UI_Hold::EquipBoughtBTN);
   f.Content("Barter", &UI_Hold::Barter);
   f.Content("CapacityTXT", &UI_Hold::CapacityTXT);
   f.Content("CapacitySlider", &UI_Hold::CapacitySlider);
@@ -127,6 +139,7 @@ void UI_Hold::Fields(FieldList& f) {
   f.Operation("SetAmount", &UI_Hold::SetAmount);
   f.Operation("SellOne", &UI_Hold::SellOne);
   f.Operation("SellTen", &UI_Hold::SellTen);
+  f.Operation("Equip", &UI_Hold::Equip);
   f.Operation("ShowChosen", &UI_Hold::ShowChosen);
 }
 
@@ -166,6 +179,16 @@ void UI_Hold::SelectCategory(int next) {
   ShowGoods(true);
 }
 
+void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
+  int listedIn = std::ranges::find(Kinds, slot.EquipType, &std::pair<int, SlotType>::second)->first;
+  Categories->ChooseSilently(static_cast<float>(listedIn));
+  SelectCategory(listedIn);
+  const List<GoodsEntry>& shown = Goods->Entries();
+  auto fits = [&slot](const GoodsEntry& entry) { return slot.Takes(*entry.goods); };
+  auto first = std::ranges::find_if(shown, fits);
+  if (first != shown.end()) Goods->Choose(static_cast<int>(first - shown.begin()));
+}
+
 void UI_Hold::ShowGoods(bool fromTheTop) {
   isOutdated = false;
   List<GoodsEntry> all = GoodsAt(Place()), shown = InCategory(category, all);
@@ -193,7 +216,7 @@ void UI_Hold::ShowLoad() const {
 
 void UI_Hold::ShowChosen() {
   const GoodsEntry* entry = Goods->Chosen();
-  Comparison->UpdateComparedItem1(entry ? entry->goods : nullptr);
+  Comparison->UpdateComparedItem1(entry ? entry->goods : nullptr, Place() != GoodsPlace::Hold);
   SellWindow->SetActive(entry);
   if (!entry) return;
   bool isOther = std::exchange(described, entry->goods) != entry->goods;
@@ -222,6 +245,7 @@ void UI_Hold::ShowDeals() const {
   Deals deals = DealsNow();
   ShowAmounts(deals == Deals() ? 1 : entry.count);
   ShowBarter(goods, deals.buy);
+  EquipBoughtBTN->SetActive(static_cast<bool>(PlaceForBought(goods)));
 
   int weight = goods._Mass * amount;
   bool isStowed = !Overloads(goods, amount);
@@ -282,11 +306,11 @@ void UI_Hold::SellOne() {
   Deals deals = DealsNow();
   if (deals == Deals() || Time::Real() < restsUntil) return;
   const Tovar& goods = *Goods->Chosen()->goods;
-  ConfigPanel& outfit = *ConfigPanel::Singleton;
   if (deals.sell) {
-    outfit.SELL_Selected_Mobile(goods, amount, PlaceOfStacks());
+    ConfigPanel::Singleton->SELL_Selected_Mobile(goods, amount, PlaceOfStacks());
   } else if (deals.throwAway) {
-    outfit.Click_Throw_Away(goods, amount);
+    V_Message::ShowMessage("warn_overboard", "throw_away", "cancel", {this, [this] { ThrowAway(); }})
+        .Entitle(goods._ID);
   } else if (deals.buy && Overloads(goods, amount)) {
     V_Message::ShowMessage("warn_buy_overload", "buy", "cancel", {this, [this] { Buy(); }});
   } else {
@@ -296,6 +320,19 @@ void UI_Hold::SellOne() {
 
 void UI_Hold::Buy() {
   if (DealsNow().buy) ConfigPanel::Singleton->BUY_TOVAR_MOBILE(*Goods->Chosen()->goods, amount);
+}
+
+void UI_Hold::ThrowAway() {
+  if (DealsNow().throwAway) ConfigPanel::Singleton->Click_Throw_Away(*Goods->Chosen()->goods, amount);
+}
+
+void UI_Hold::Equip() {
+  const GoodsEntry* entry = Goods->Chosen();
+  Ref<EquipSlot_new> place = entry ? PlaceForBought(*entry->goods) : nullptr;
+  if (!place) return;
+  int goods = entry->goods->_SysIndex;
+  if (place->Equip(Profile().FindStack(goods, SaveDataProfile::Hold)))
+    InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, goods);
 }
 
 void UI_Hold::SellTen() {

@@ -8,6 +8,7 @@
 class Button;
 class CanvasGroup;
 class ComparePanel;
+class EquipSlot_new;
 class GoodsDescription;
 class GoodsLines;
 class GoodsList;
@@ -37,6 +38,8 @@ class UI_Hold : public Component {
   void SellOne();
   void SellTen();
   void CloseHold();
+  // From the equipment screen: what would fit there.
+  void ShowGoodsFor(const EquipSlot_new& slot);
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -57,12 +60,15 @@ class UI_Hold : public Component {
   // What may be done with the chosen goods. The town may have been left since the buttons were drawn.
   Deals DealsNow() const;
   void Buy();
+  void ThrowAway();
+  void Equip();
 
   Ref<Label> Title;
   Ref<ToggleGroup> Categories;
   Ref<GoodsList> Goods;
   Ref<Object> Nothing;     // said where there are none
   Ref<Object> SellWindow;  // the chosen goods, and what can be done with them
+  Ref<Object> EquipBoughtBTN;
   Ref<CanvasGroup> Choices;
   Ref<GoodsDescription> Description;
   Ref<ComparePanel> Comparison;  // in the place of the description

@@ -1,3 +1,4 @@
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/goods_numbers.h"
@@ -52,9 +53,9 @@ TEST_F(Comparison, JudgesEachNumberByWhatItDoes) {
       {Sails, "Sails01", "Sails02", "Sails", "+220* | +150"},
       {Sails, "Sails01", "Sails02", "Sail handling", "+3* | –"},
       {Sails, "Sails02", "Sails01", "Speed", "+1 | +2*"},
+      {Plating, "Hull03", "Hull04", "Turning", "-1! | –"},
       {36, "Cannons02", "Cannons03", "Reload", "-1 sec* | –"},
       {36, "Cannons02", "Cannons03", "Range", "-1 | +1*"},
-      {36, "Cannons01", "Cannons03", "Range", "-1! | –"},
       {Spyglass, "Zoom01", "Zoom02", "Spying out a ship", "3.0 sec* | 4.0 sec"},
   };
   for (const auto& one : cases) {
@@ -72,15 +73,29 @@ TEST_F(Comparison, SaysWhereTheOthersAreAndWhatWouldChangeOnTheShip) {
   Events::InTown_sale_list = {&Goods("Sails03")};
   Open(GoodsPlace::Market, "Sails03");
   EXPECT_EQ(TextOf("First/Word"), "Better");
-  EXPECT_EQ(TextOf("Effect/Effects_0"), "Sails  500 → 690");
   std::string seen;
   for (int i = 0; i < 4; ++i) {
     seen += TextOf("Second/Title") + ": " + TextOf("Second/Word") + ", ";
     Panel().ShowNextItem2();
   }
   EXPECT_EQ(seen,
-            "Patched sails: In use, Linen sails: In the hold, Silk sails: In the warehouse, "
-            "Patched sails: In use, ");
+            "Linen sails: In the hold, Patched sails: In use, Silk sails: In the warehouse, "
+            "Linen sails: In the hold, ")
+      << "the best that he has comes first";
+  EXPECT_EQ(TextOf("Effect/Effects_0"), "Sails  500 → 690") << "in the place of what he uses";
+}
+
+TEST_F(Comparison, OffersToEquipWhatIsBoughtAlready) {
+  Stow("Sails02", 1);
+  Events::InTown_sale_list = {&Goods("Sails02")};
+  Open(GoodsPlace::Market, "Sails02");
+  EXPECT_EQ(TextOf("First/Word") + ", " + TextOf("Second/Word"), "You have it, In the hold");
+  Object& equip = *UI_Hold::singletne->Owner().Child("Window/Content/SellWindow/Deals/EquipBoughtBTN");
+  equip.Get<Button>()->Click();
+  Frames(2);
+  EXPECT_EQ(Slot(Sails).GetEquippedTovar(), &Goods("Sails02"));
+  EXPECT_EQ(TextOf("First/Word") + ", " + TextOf("Second/Word"), "Just as good, In use");
+  EXPECT_FALSE(equip.IsActive());
 }
 
 TEST_F(Comparison, IsThereForWhatCanBeCompared) {
@@ -104,7 +119,6 @@ TEST_F(Comparison, IsThereForWhatCanBeCompared) {
   EXPECT_FALSE(Panel().Owner().IsActive()) << "he has closed it";
 }
 
-// Marks go by the price, and verdicts by the numbers.
 TEST_F(Comparison, WhatCostsMoreIsBetterInMoreWays) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   for (const Tovar& one : all)
@@ -112,7 +126,6 @@ TEST_F(Comparison, WhatCostsMoreIsBetterInMoreWays) {
       bool isRival = one.IsEquip() && one._Type != KOR_global::SlotType::Artefact &&
                      ComparePanel::CanCompare(one, other) && one._Price > other._Price;
       if (!isRival) continue;
-      Merits merits = MeritsOf(one, &other);
-      EXPECT_GT(merits.better + one.IsSmallSlotPerk(), merits.worse) << one._ID << " beside " << other._ID;
+      EXPECT_GT(*LeadOf(one, &other) + one.IsSmallSlotPerk(), 0) << one._ID << " beside " << other._ID;
     }
 }

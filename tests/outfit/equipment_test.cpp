@@ -3,6 +3,7 @@
 #include "game/outfit/fitting.h"
 #include "game/outfit/ui_equip.h"
 #include "game/trade/goods_list.h"
+#include "game/trade/predlog_item.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/outfit/random_hands.h"
 
@@ -86,6 +87,17 @@ TEST_F(EquipmentScreen, FitsTheShipOutByPressingAlone) {
   Press("UnequipBTN");
   EXPECT_EQ(Held(Cannons), "");
   EXPECT_EQ(Shown().Entries().Count(), 2);
+}
+
+TEST_F(EquipmentScreen, LeadsToWhatTheMarketHasForAnEmptySlot) {
+  Events::InTown_serv_market = true;
+  Events::InTown_sale_list = {&Goods("Goods03"), &Goods("Guns01"), &Goods("Zoom01")};
+  Open();
+  Slot(Spyglass).Get<Button>()->Click();
+  Frames(2);
+  Window().Child("Window/Content/Choices/Nothing/ToMarket")->Get<Button>()->Click();
+  Frames(2);
+  EXPECT_EQ(PredlogItem::CURRENT, &Goods("Zoom01"));
 }
 
 TEST_F(EquipmentScreen, OnlyShowsWhereNoTownRefitsShips) {

@@ -1,13 +1,14 @@
 #include "game/outfit/goods_numbers.h"
 
 #include "game/loc/v_localization.h"
+#include "game/outfit/ship_numbers.h"
 #include "tests/outfit/outfit_test.h"
 
 using GoodsNumbers = OutfitTest;
 
 TEST_F(GoodsNumbers, SayWhatIsAddedToAShipAndWhatIsItsOwn) {
   const std::pair<const char*, const char*> told[] = {
-      {"Sails02", "Speed +2, Turning +2, Sail handling +3, Sails +220, Sails mended/hour +3, Weight 5.0"},
+      {"Sails02", "Speed +2, Turning +2, Sail handling +3, Sails +220, Sail repair +3, Weight 5.0"},
       {"AmmoB03", "Hull damage 19, Sail damage 3, Crew damage 2, Range 5, Weight 0.08"},
       {"Artef_prk_1", "Energy used -3, Power +15%, Weight 1.0"},
       {"Artef_speed", "Energy used 15, Power 100%, Recharge 10.0 sec, Weight 3.0"},
@@ -18,6 +19,15 @@ TEST_F(GoodsNumbers, SayWhatIsAddedToAShipAndWhatIsItsOwn) {
       if (line.name.find("Usual") != 0) text += (text.empty() ? "" : ", ") + line.name + " " + line.value;
     EXPECT_EQ(text, expected) << id;
   }
+}
+
+TEST_F(GoodsNumbers, FindNoGainWhereNothingIsLeft) {
+  EnterTown();
+  Equip(Spyglass, "Zoom01");
+  ShipNumbers before;
+  Slot(Spyglass).Unequip();
+  ASSERT_EQ(before.ChangesSince().Count(), 1);
+  EXPECT_EQ(before.ChangesSince()[0].value, "<color=#FF8A70>4 → –</color>");
 }
 
 TEST_F(GoodsNumbers, HaveNames) {

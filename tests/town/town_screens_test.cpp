@@ -105,7 +105,7 @@ TEST_F(TownScreens, EachTileMarksTheKindsOfGoodsInIt) {
   EXPECT_EQ(AllMarks(), "5 07 0810");
   // What the ship wears is not for sale, what lies beside it is.
   Stow("Cannons01", 2);
-  Tiles().Refresh();
+  Frames(1);
   EXPECT_EQ(AllMarks(), "5 067 0810");
   ConfigPanel::Singleton->Call_BACK();
 

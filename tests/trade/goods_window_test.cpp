@@ -113,6 +113,20 @@ TEST_F(GoodsWindow, GoesOnWithTheNeighbourWhenAllIsSold) {
   EXPECT_EQ(Aboard("Goods04"), 2);
 }
 
+TEST_F(GoodsWindow, AsksBeforeGoodsGoOverboard) {
+  Stow("Goods02", 2);
+  Open(GoodsPlace::Hold);
+  Choose("Goods02");
+  for (auto [answer, left] : {std::pair{1, 2}, {0, 1}}) {
+    Window().SellOne();
+    Frames(2);
+    EXPECT_EQ(Aboard("Goods02"), 2);
+    V_Message::singletone->Btns[answer]->Click();
+    Frames(2);
+    EXPECT_EQ(Aboard("Goods02"), left);
+  }
+}
+
 TEST_F(GoodsWindow, TheSliderEndsAtWhatHeCanPayForAndStow) {
   EnterTown();
   Events::InTown_serv_market = true;
