@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
@@ -83,13 +84,24 @@ void NearestFirst(List<Goal>& goals) {
 }
 
 // Any will do, so it is the nearest.
+template <class Fits>
+void AddOneTown(List<Goal>& goals, Fits fits) {
+  List<Goal> towns = PlacesWhere([&](const CMD& place) { return place.type == Town && fits(place); });
+  if (!towns.empty()) goals.push_back(towns[0]);
+}
+
 void AddOneWithPrices(List<Goal>& goals, int kind) {
   constexpr int low = 0, high = 1, usual = 100;
-  List<Goal> towns = PlacesWhere([&](const CMD& place) {
-    int prices = TownDetector::PricesOf(place);
-    return place.type == Town && (kind == low ? prices < usual : kind != high || prices > usual);
+  AddOneTown(goals, [kind](const CMD& town) {
+    int prices = TownDetector::PricesOf(town);
+    return kind == low ? prices < usual : kind != high || prices > usual;
   });
-  if (!towns.empty()) goals.push_back(towns[0]);
+}
+
+void AddSellerOf(List<Goal>& goals, int goods) {
+  const List<Tovar>& all = TowarListLoad::singletone->Tovars;
+  if (goods < 0 || goods >= all.Count()) return;
+  AddOneTown(goals, [&](const CMD& town) { return TownDetector::Sells(town, all[goods]); });
 }
 
 // They drift about, and have no step of their own.
@@ -159,11 +171,13 @@ bool IsPartOf(const NewEvent& part, const NewEvent& story) {
 
 }  // namespace
 
-// Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does.
+// Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does. If he
+// only lacks some goods, he is led to where they are sold.
 List<Goal> GoalsOf(const NewEvent& script) {
   List<Goal> goals;
   if (script.ENABLE != 1) return goals;
   bool isOpen = true;
+  int lacking = -1;
   for (int i = script.EXE; i < script.SCR.Count(); ++i) {
     const CMD& step = script.SCR[i];
     List<Goal> places = PlacesOf(script, i);
@@ -172,7 +186,9 @@ List<Goal> GoalsOf(const NewEvent& script) {
     if (leadsOn) goals = std::move(places);
     if (!step.IF || step.WAIT || (leadsOn && !step.PassThisIF)) break;
     isOpen &= step.PassThisIF;
+    if (step.type == IfHasItem && !step.PassThisIF) lacking = step.param_int[0];
   }
+  if (goals.empty()) AddSellerOf(goals, lacking);
   NearestFirst(goals);
   return goals;
 }
