@@ -33,7 +33,7 @@ class Journal : public Component {
   static Ref<Object> FindHarbour(const NewEvent& harbour);
   // From the present sea to another one.
   static Ref<Object> FindMapExitLocation(int mapNumber);
-  // Closes the journal, lets it shine and turns the chart there. At sea that waits until the chart is opened.
+  // Closes the journal, opens the chart there and lets it shine; it waits while no chart can be opened.
   void ActivateHighlightComponentOnMap(Ref<Object> highlight);
 
   static void Fields(FieldList& f);

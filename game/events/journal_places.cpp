@@ -8,6 +8,7 @@
 #include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/map_hl_autohide.h"
@@ -50,12 +51,14 @@ void Journal::ActivateHighlightComponentOnMap(Ref<Object> highlight) {
   wayToChart = Start(AwaitChart(highlight));
 }
 
-// At sea he is shown how it is opened.
+// It opens, if its button is there behind the book. Else he is shown that button as soon as it comes.
 Routine Journal::AwaitChart(Ref<Object> highlight) {
   constexpr double hintSeconds = 5;
-  Ref<Object> hint = NEW_UI_aditional::singletne->UI_SwitchToMap->Child("Hint");
+  Ref<Object> toChart = NEW_UI_aditional::singletne->UI_SwitchToMap, hint = toChart->Child("Hint");
+  co_await NextFrame();
+  if (!Now::Map() && toChart->IsActive()) ConfigPanel::Singleton->Call_Exit();
   for (double begun = Time::Real(); !Now::Map(); co_await NextFrame())
-    hint->SetActive(Time::Real() - begun < hintSeconds);
+    hint->SetActive(!NewGlobalMap::MapTargetShowed && Time::Real() - begun < hintSeconds);
   hint->SetActive(false);
   if (highlight) Start(Shine(highlight));
 }
@@ -71,7 +74,14 @@ Routine Journal::Shine(Ref<Object> highlight) {
   // From nearby, even what lies at the edge of the chart comes to the middle.
   V_camera& eye = *V_camera::CurCamera;
   eye.Zoom = eye.Zoom_targ = std::min(eye.Zoom, close);
-  eye.PanAtOnce(sign->Position());
+  Vec3 place = sign->Position();
+  eye.PanAtOnce(place);
+  // As if keys or pad had just led there: the chart tells what waits, and they go on from this place.
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.Drag_targ = {place.x, place.z};
+  map.MySelection->SetPosition(place);
+  map.MySelection->SetActive(true);
+  NewGlobalMap::DraggingFlag = true;
 
   highlight->Get<Map_HL_autohide>()->SetEnable(false);
   co_await RealSeconds(seconds);

@@ -45,6 +45,7 @@ TEST_F(JournalPlaces, EachKindOfStepLeadsToItsNearestPlace) {
       {"fight pirates", ""},
       // What he lacks does not keep him from asking.
       {"has Rum 99\n  reach lamp_reef\n  hour 20-4", "EPArea_Rum"},
+      {"has Brimstone 99", "EPTown_t_saltwharf"},
       {"ask PAGE\n    answer Rum\n      visit Mothers_CAP\n    answer Wine\n  morale 5", ""},
   };
   for (const auto& [lines, place] : cases) {
@@ -123,14 +124,12 @@ TEST_F(JournalPlaces, AnotherSeaIsReachedByThePassageThatLeadsThere) {
 
 TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {
   Read("Errand title=Rum at-once\n  has Rum 99\n  reach lamp_reef\n");
-  Object& hint = *NEW_UI_aditional::singletne->UI_SwitchToMap->Child("Hint");
   Ref<Object> light = Journal::FindHighLightComponent(Script("Errand"));
+  NEW_UI_aditional::singletne->hideSwitchToMap = false;
+  Frames(1);
   Journal::singletone->ActivateHighlightComponentOnMap(light);
-  Frames(2);
-  EXPECT_TRUE(hint.IsActive());
-  OpenChart();
-  Frames(120);
-  EXPECT_FALSE(hint.IsActive());
+  Frames(240);
+  EXPECT_TRUE(Now::Map());
   EXPECT_TRUE(light->IsActiveInHierarchy()) << "though he has no rum yet";
   Vec3 place = light->Position(), seen = V_camera::CurCamera->PanPoint();
   EXPECT_LT((Vec2{place.x, place.z} - Vec2{seen.x, seen.z}).Length(), 0.3f);
