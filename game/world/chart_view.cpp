@@ -1,12 +1,14 @@
 #include "game/world/chart_view.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/ui/hud/kept_clear.h"
+#include "game/world/point_on_map.h"
 
 namespace {
 
@@ -30,6 +32,18 @@ bool IsBehind(const List<Rect>& panels, Vec2 place, float halfSign) {
 Vec2 ChartView::OnScreen(const Vec3& place) {
   Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(place);
   return Screen::ToUnits({pixel.x, pixel.y});
+}
+
+float ChartView::RoomAt(Vec2 place, const Object* besides) {
+  constexpr float rim = 0.55f;  // of a marker's size
+  float room = std::numeric_limits<float>::max();
+  for (const PointOnMap& point : World::All<PointOnMap>()) {
+    const Object& marker = point.Owner();
+    Vec3 middle = marker.Position();
+    if (&marker != besides)
+      room = std::min(room, (place - Vec2{middle.x, middle.z}).Length() - rim * marker.LocalScale().x);
+  }
+  return room;
 }
 
 Vec3 ChartView::ClearOfPanels(const Vec3& middle, const List<Vec3>& signs) {

@@ -3,11 +3,16 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 
+class Object;
+
 // How the chart lies on the screen, below the panels that cover parts of it.
 namespace ChartView {
 
 // Where a place of the map is seen, in interface units.
 Vec2 OnScreen(const Vec3& place);
+// How far on the map a place (x and z) is from the rim of the next marker; below 0 under one. `besides`
+// doesn't count.
+float RoomAt(Vec2 place, const Object* besides = nullptr);
 // Where the camera shall look: at `middle`, or beside it when one of these signs lies behind a panel there.
 Vec3 ClearOfPanels(const Vec3& middle, const List<Vec3>& signs);
 

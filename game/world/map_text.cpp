@@ -1,11 +1,13 @@
 #include "game/world/map_text.h"
 
+#include <algorithm>
 #include <tuple>
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/loc/v_localization.h"
+#include "game/world/chart_view.h"
 
 static const ComponentClass<MapText> registered("MapText");
 
@@ -34,6 +36,18 @@ void MapText::OnEnabled() {
     rest.remove_prefix(character.size());
     Letters[i]->SetLocalEuler({0, 0, LettersAngleMul * (static_cast<float>(i) - middle)});
     Write(*Letters[i], character);
+  }
+}
+
+void MapText::OnLate() {
+  constexpr float faint = 0.12f, softness = 0.04f;
+  for (const Ref<Object>& letter : Letters) {
+    if (!letter->IsActive()) break;
+    Ref<Object> glyph = letter->Child("Glyph");
+    Vec3 place = glyph->Position();
+    float strength = std::max(faint, Clamp01(ChartView::RoomAt({place.x, place.z}) / softness));
+    glyph->Get<Label>()->color.a = ink.a * strength;
+    letter->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
   }
 }
 

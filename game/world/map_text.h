@@ -7,7 +7,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// The name of a sea or an island, written on the map along an arc around its object.
+// The name of a sea or an island, written on the map along an arc around its object. Its letters are faint
+// where markers lie.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name
@@ -21,6 +22,7 @@ class MapText : public Component {
   static void Fields(FieldList& f);
   // It is switched off and on when the language changes.
   void OnEnabled() override;
+  void OnLate() override;
 
  private:
   void Write(Object& letter, std::string_view character) const;
