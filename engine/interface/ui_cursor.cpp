@@ -19,6 +19,14 @@
 
 static const ComponentClass<UiCursor, UiPart> registered("UiCursor");
 
+// The cursor passes over what is below it: keys and buttons of its own do the same.
+class PassedByCursor : public Component {
+ public:
+  static void Fields(FieldList&) {}
+};
+
+static const ComponentClass<PassedByCursor> registeredPassed("PassedByCursor");
+
 namespace {
 
 constexpr double BetweenSteps = 0.09;
@@ -81,7 +89,8 @@ bool IsOffered(const Object& object) {
 Objects OfferedIn(const Object& panel) {
   Objects offered;
   for (const Ref<Control>& control : panel.GetAllBelow<Control>())
-    if (IsOffered(control->Owner()) && !IsBar(control->Owner()) && !FillsTheScreen(*control))
+    if (IsOffered(control->Owner()) && !IsBar(control->Owner()) && !FillsTheScreen(*control) &&
+        !control->Owner().GetAbove<PassedByCursor>())
       offered.push_back(control->Owner());
   for (const Ref<ScrollView>& view : panel.GetAllBelow<ScrollView>())
     if (IsLongText(*view)) offered.push_back(view->Owner());

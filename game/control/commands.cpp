@@ -123,7 +123,7 @@ constexpr CommandRule rules[] = {
   {Command::NextAmmunition, 5,    15,   12,   Press, MayReload,   NextAmmunition},
   {Command::GunsUp,         6,    16,   9,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedDEC_keyb = true; }},
   {Command::GunsDown,       7,    17,   8,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedINC_keyb = true; }},
-  {Command::Journal,        8,    18,   None, Press, MayRead,     [](Helm&) { Hud().Call_Journal(); }},
+  {Command::Journal,        8,    18,   12,   Press, MayRead,     [](Helm&) { Hud().Call_Journal(); }},
   {Command::Map,            9,    19,   13,   Press, MayUseMap,   UseMap},
   {Command::Spyglass,       20,   21,   14,   Press, Always,      UseSpyglass},
   {Command::LookUp,         22,   23,   23,   Hold},

@@ -16,7 +16,6 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
-#include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
@@ -33,20 +32,12 @@ static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 namespace {
 
 // Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
-constexpr int FactionEntry = 10, RumEntry = 11, JournalEntry = 12, RoomsEntry = 15;
+constexpr int FactionEntry = 10, RumEntry = 11, RoomsEntry = 15;
 
 NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
 bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 
 // ---- buttons of the pad
-
-void ToggleJournal() {
-  if (NewControlling::isDisabledJournalCall) return;
-  if (InFront::Focus() == GamepadAddon::Journal)
-    Journal::singletone->Close_Journal();
-  else if (!InFront::Holds(InFront::Orders) && IsShown(Hud().UI_journBtn))
-    Hud().Call_Journal();
-}
 
 void DrinkOrHurry() {
   NewControlling& helm = *NewControlling::singletone;
@@ -144,7 +135,6 @@ void GamepadAddon::Fields(FieldList& f) {
 }
 
 void GamepadAddon::OnLate() {
-  if (V_input::PadEntryDown(JournalEntry)) ToggleJournal();
   if (!InFront::Holds(InFront::Orders)) TakeShortcuts();
 
   FocusList focus = InFront::Focus();

@@ -82,7 +82,7 @@ void JournalSpread::OnFrame() {
   if (std::exchange(hasJustOpened, false) || InFront::Focus() != GamepadAddon::Journal) return;
   if (Input::WentDown('d') || Input::PadWentDown(Pad::RightTrigger)) LeafThrough(1);
   if (Input::WentDown('a') || Input::PadWentDown(Pad::LeftTrigger)) LeafThrough(-1);
-  if (Commands::KeyWentDown(Command::Journal)) Journal::singletone->Close_Journal();
+  if (Commands::IsGiven(Command::Journal)) Journal::singletone->Close_Journal();
 }
 
 // ---- fingers and the wheel

@@ -1,12 +1,13 @@
-// The captain's hands on the chart: a finger that rests is told what waits there, and sends the ship when it is
-// lifted; after a long press it is told all about the place instead. Keys or pad move the target. The camera
-// follows the ship until he moves it himself.
+// The captain's hands on the chart: a finger that rests is told what waits there, and sends the ship when it
+// is lifted; after a long press it is told all about the place instead. Keys or pad move the target. The
+// camera follows the ship until he moves it himself.
 
 #include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
 #include "game/control/commands.h"
@@ -148,10 +149,11 @@ void NewGlobalMap::PointAt(Vec2 point, float reach) {
 void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const {
   if (place) point = place->mypos;
   std::string text = place ? PlaceInfo::InShort(*place) : "";
-  std::string wishes =
-      Now::Tournament() ? "" : WhoWantsHimAt(point, place ? place->MyEvent.get() : nullptr);
+  std::string wishes = Now::Tournament() ? "" : WhoWantsHimAt(point, place ? place->MyEvent.get() : nullptr);
   if (!text.empty() && !wishes.empty()) text += "\n";
   text += wishes;
+  bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();
+  if (isPadAsked) text += (text.empty() ? "" : "\n") + V_Localization::GetTextLang("chart_confirm_pad");
   QwestListText->SetText(text);
   QwestList->SetPosition({point.x, 0.12f, point.y + 0.08f});
   QwestListShadow->SetPosition({point.x, 0, point.y + 0.18f});

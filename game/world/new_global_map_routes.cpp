@@ -128,6 +128,7 @@ void NewGlobalMap::MapFindWay() {
   if (!isTapped && !(IsConfirmed() && MySelection->IsActive())) return;
   GridPlace ship = SeaGrid::Of(ShipPointVirtual), target = SeaGrid::Of({Drag_targ.x, 0, Drag_targ.y});
   PlanRoute(NearestWater(BackOnChart(ShipPointVirtual), ship), NearestWater(target, ship));
+  if (!isTapped) TellWhatWaits(Drag_targ, PlaceInfo::PlaceAt(Drag_targ));
 }
 
 void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
