@@ -1,3 +1,5 @@
+#include "engine/base/time.h"
+#include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/events/events.h"
@@ -15,6 +17,7 @@ class WayToSea : public Component {
   Ref<Object> Glow, Caption, PlainName;
   Ref<Object> Threat;     // whoever presses it has to fight
   Ref<Label> Goal, Deed;  // where it leads, and what for
+  Ref<Button> ToSea;
 
   static void Fields(FieldList& f) {
     f.Content("Glow", &WayToSea::Glow);
@@ -23,11 +26,16 @@ class WayToSea : public Component {
     f.Content("Threat", &WayToSea::Threat);
     f.Content("Goal", &WayToSea::Goal);
     f.Content("Deed", &WayToSea::Deed);
+    f.Content("ToSea", &WayToSea::ToSea);
   }
 
   void OnLate() override {
     Way next = Ahead();
     Glow->SetActive(next.event && !NewGlobalMap::IsSailing());
+    // Whoever is about to press it for something else shall not find himself in a fight.
+    constexpr double rest = 0.8;
+    if (next != told && next.deed == Fight) restsUntil = Time::Real() + rest;
+    ToSea->interactable = Time::Real() >= restsUntil;
     if (next == told) return;
     told = next;
     Tell();
@@ -64,6 +72,7 @@ class WayToSea : public Component {
   }
 
   Way told;
+  double restsUntil = 0;  // in real time
 };
 
 static const ComponentClass<WayToSea> registered("WayToSea");
