@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/input/input.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/layout.h"
@@ -150,6 +151,9 @@ void M_Event_ResultWin::OnLate() {
 
 Routine M_Event_ResultWin::ShowHint(float afterSeconds) {
   co_await RealSeconds(afterSeconds);
+  bool isTouched = Input::LastDevice() == InputDevice::Touch;
+  V_Localization::ChangeLocaHolder(*closeWinText->GetBelow<Label>(Among::All),
+                                   isTouched ? "closeWin" : "closeWin_keys");
   closeWinText->SetActive(true);
 }
 
