@@ -60,10 +60,7 @@ int JournalTasks::Write(int first) {
   if (was == tasks.end()) was = std::ranges::find_if(tasks, &JournalRules::Task::IsNew);
   int line = was == tasks.end() ? 0 : static_cast<int>(was - tasks.begin());
   Lines->ChooseSilently(static_cast<float>(line));
-  // Its mark stays as long as this page: the captain may not have seen yet that it is new.
-  bool isNew = tasks[line].IsNew();
   Choose(line);
-  Task_List[line]->New->SetActive(isNew);
   return all.Count();
 }
 
