@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "engine/interface/control.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fight_offer.h"
 #include "game/events/player_ship_config.h"
@@ -75,6 +76,17 @@ TEST_F(Offers, AreSettledByTheCrewAtOnce) {
   Events::Singletone->FightBarActAuto(0);
   EXPECT_EQ(Step(), GoesOn);
   EXPECT_EQ(Profile().analitics.battlesAutoCount, 1);
+}
+
+TEST_F(Offers, LetTheButtonRestThatHeWasAboutToPress) {
+  OpenChart();
+  Ref<Button> toSea = World::Find("ToSea")->Get<Button>();
+  EXPECT_TRUE(toSea->interactable);
+  GoOn();
+  Frames(2);
+  EXPECT_FALSE(toSea->interactable);
+  Frames(60);
+  EXPECT_TRUE(toSea->interactable);
 }
 
 TEST_F(Offers, BringAnotherPlayersShipFromAnywhereOnceOneIsKnown) {

@@ -157,6 +157,21 @@ TEST_F(ChartRoad, ATapBesideASignLeadsThereAndTellsWhatWaits) {
   EXPECT_EQ(caption()->Child("Goal")->Get<Label>()->Text(), "Fort Gannet");
 }
 
+TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
+  Open();
+  Ref<Object> name = World::Find("EPTown_t_highkeel")->Child("Name");
+  auto isSeenFrom = [&](float zoom) {
+    V_camera::CurCamera->Zoom = V_camera::CurCamera->Zoom_targ = zoom;
+    Frames(2);
+    return name->IsActive();
+  };
+  EXPECT_FALSE(isSeenFrom(4));
+  EXPECT_TRUE(isSeenFrom(2));
+  EXPECT_EQ(name->Get<Label>()->Text(), "High Keel");
+  World::Find("EPTown_t_saltwharf")->SetPosition(name->Position());
+  EXPECT_FALSE(isSeenFrom(2));
+}
+
 TEST_F(ChartRoad, TheCameraBringsOutWhatLiesBehindAPanel) {
   Open();
   V_camera& eye = *V_camera::CurCamera;
