@@ -37,6 +37,7 @@ namespace {
 using KOR_global::SlotType;
 
 constexpr int AllGoods = 1;
+constexpr double Rest = 0.8;  // real seconds
 
 GoodsPlace Place() { return static_cast<GoodsPlace>(UI_Hold::WindowType); }
 int PlaceOfStacks() {
@@ -200,8 +201,7 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
   const Tovar* before = described;
   Goods->Update(std::move(shown));
   // A hasty finger shall not sell the neighbour of what has run out.
-  constexpr double rest = 0.8;
-  if (described != before) restsUntil = Time::Real() + rest;
+  if (described != before) restsUntil = Time::Real() + Rest;
 }
 
 void UI_Hold::ShowLoad() const {
@@ -331,8 +331,10 @@ void UI_Hold::Equip() {
   Ref<EquipSlot_new> place = entry ? PlaceForBought(*entry->goods) : nullptr;
   if (!place) return;
   int goods = entry->goods->_SysIndex;
-  if (place->Equip(Profile().FindStack(goods, SaveDataProfile::Hold)))
-    InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, goods);
+  if (!place->Equip(Profile().FindStack(goods, SaveDataProfile::Hold))) return;
+  // The next press would fall on the button that buys another one.
+  restsUntil = Time::Real() + Rest;
+  InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, goods);
 }
 
 void UI_Hold::SellTen() {
