@@ -232,7 +232,7 @@ void Skills::ResetSkillsConfirm() {
 // ---- what is seen
 
 void Skills::OnSkillWindowOpened() {
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(V_Localization::GetTextLang("conf_skill"));
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile("conf_skill");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   RefreshSkillWindow();
   if (Explore::Singletone->FREE_EXPLORE) {

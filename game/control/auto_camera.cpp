@@ -304,18 +304,19 @@ void Auto_camera::Frame(const Ship& ship) {
 
 // From any side, and at once when it is another ship.
 void Auto_camera::FrameWhole(const Ship& ship) {
-  constexpr float flagAndWater = 0.25f, bowspritAndBoom = 0.85f;
+  constexpr float flagAndWater = 0.25f, bowspritAndBoom = 0.85f, nearEndIsLower = 0.09f;
   bool isNew = measured != &ship;
   Measure(ship);
   V_camera& rig = *MainCamera;
   Vec2 view = rig.CameraComponent->HalfView() * V_camera::stage.size;
   float height = mastHeight + flagAndWater, reach = ship.Get<Buoyancy>()->size.y * bowspritAndBoom;
   float away = std::max(height / 2 / view.y, reach / view.x) + reach / 2;
-  V_math::Flow(rig.Pan_align_offset.y, mastHeight / 2, 2, 3, false);
+  float middle = mastHeight / 2 - reach * nearEndIsLower;
+  V_math::Flow(rig.Pan_align_offset.y, middle, 2, 3, false);
   V_math::Flow(rig.StandOff, away - rig.Zoom, 2, 3, false);
   if (!isNew) return;
   rig.Skip_Smooth_Camera_Paning_Once = true;
-  rig.Pan_align_offset.y = mastHeight / 2;
+  rig.Pan_align_offset.y = middle;
   rig.StandOff = away - rig.Zoom;
 }
 

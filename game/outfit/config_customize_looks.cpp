@@ -67,17 +67,25 @@ void ConfigCustomizeLooks::Fields(FieldList& f) {
   f.Content("State", &ConfigCustomizeLooks::State);
   f.Content("BuyIt", &ConfigCustomizeLooks::BuyIt);
   f.Content("PutOnIt", &ConfigCustomizeLooks::PutOnIt);
+  f.Content("TakeOffIt", &ConfigCustomizeLooks::TakeOffIt);
   f.Content("good", &ConfigCustomizeLooks::good);
   f.Content("bad", &ConfigCustomizeLooks::bad);
   f.Operation("Preview", &ConfigCustomizeLooks::Preview);
   f.Operation("ShowChosen", &ConfigCustomizeLooks::ShowChosen);
   f.Operation("PutOn", &ConfigCustomizeLooks::PutOn);
   f.Operation("PutOnChosen", &ConfigCustomizeLooks::PutOnChosen);
+  f.Operation("TakeOff", &ConfigCustomizeLooks::TakeOff);
   f.Operation("Buy", &ConfigCustomizeLooks::Buy);
 }
 
+void ConfigCustomizeLooks::OnCreated() {
+  V_Localization::LanguageChanged.Add(this, [this] {
+    if (IsRunning()) ShowChosen(Row->Chosen());
+  });
+}
+
 void ConfigCustomizeLooks::OnEnabled() {
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(V_Localization::GetTextLang("conf_title_7"));
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile("conf_title_7");
   ConfigPanel::CurrentHelpDataMobile = nullptr;
   B_Core::MyShip->InitCameraStacking();
   Row->Open(Pieces());
@@ -139,8 +147,10 @@ void ConfigCustomizeLooks::Offer(const Ref<CustomizeItemMobile>& tile) const {
   bool isForSale = state == States::CanBuy || state == States::CanRewarded;
   bool isWorn = state == States::Equipped, isElsewhere = state == States::NotAvailableAtPort;
   bool isSpare = state == States::CanEquip || state == States::CanSellOrEquip;
+  bool mayTakeOff = isWorn && SlotOf(kind).CanUnequip();
   PutOnIt->SetActive(isSpare && SlotOf(kind).MayChange());
-  State->Owner().SetActive(isWorn || isElsewhere);
+  TakeOffIt->SetActive(mayTakeOff);
+  State->Owner().SetActive((isWorn && !mayTakeOff) || isElsewhere);
   if (isWorn) Write(*State, "look_worn");
   if (isElsewhere) State->SetText(Showroom::WhereSold(*tile->goods.Tovar_));
   State->color = isWorn ? good : bad;
@@ -164,6 +174,10 @@ void ConfigCustomizeLooks::PutOn(Ref<CustomizeItemMobile> tile) {
 }
 
 void ConfigCustomizeLooks::PutOnChosen() { PutOn(Row->Chosen()); }
+
+void ConfigCustomizeLooks::TakeOff() {
+  if (SlotOf(kind).Unequip()) Refresh();
+}
 
 void ConfigCustomizeLooks::Buy() {
   constexpr int much = 3000;
@@ -195,5 +209,6 @@ void ConfigCustomizeLooks::PressSlot(EquipSlot_new& slot) {
     if (tile->State() == States::Equipped) worn = tile;
   }
   if (first) Row->BeginWith(*first);
+  if (first && !worn) Preview(first);
   Row->Choose(worn ? worn : first);
 }

@@ -19,6 +19,7 @@ struct Tovar;
 class ConfigCustomizeLooks : public Component {
  public:
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
 
@@ -28,6 +29,7 @@ class ConfigCustomizeLooks : public Component {
   void PutOn(Ref<CustomizeItemMobile> tile);
   // For the buttons beside the ship.
   void PutOnChosen();
+  void TakeOff();
   void Buy();
   // The first press leads to what else she could wear there, the next one takes off what she has.
   void PressSlot(EquipSlot_new& slot);
@@ -48,7 +50,7 @@ class ConfigCustomizeLooks : public Component {
   // Of what is chosen: its kind, its name, what it is for, and where it is.
   Ref<Label> Kind, Name, Words, State;
   Ref<DealButton> BuyIt;
-  Ref<Object> PutOnIt;
+  Ref<Object> PutOnIt, TakeOffIt;
   Color good, bad;
   SlotType kind = SlotType::Flag;  // at which he looks
 };

@@ -46,7 +46,8 @@ void ConfigCustomizeMobile::Fields(FieldList& f) {
   f.Content("worse", &ConfigCustomizeMobile::worse);
   f.Content("shipTitleText", &ConfigCustomizeMobile::shipTitleText);
   f.Content("actionText", &ConfigCustomizeMobile::actionText);
-  f.Content("BuySellButton", &ConfigCustomizeMobile::BuySellButton);
+  f.Content("BuyButton", &ConfigCustomizeMobile::BuyButton);
+  f.Content("SellButton", &ConfigCustomizeMobile::SellButton);
   f.Content("ChooseButton", &ConfigCustomizeMobile::ChooseButton);
   f.Content("RepairButton", &ConfigCustomizeMobile::RepairButton);
   f.Operation("SetShipsView", &ConfigCustomizeMobile::SetShipsView);
@@ -60,6 +61,9 @@ void ConfigCustomizeMobile::Fields(FieldList& f) {
 namespace {
 
 std::string Words(const std::string& key) { return V_Localization::GetTextLang(key); }
+std::string Words(const std::string& key, int gold) {
+  return FillPlaceholder(Words(key), 0, Int32Extensions::ToStringWithThousands(gold));
+}
 
 List<Showpiece> ShipsHere() {
   constexpr KOR_global::SlotType ships[] = {KOR_global::SlotType::SHIP};
@@ -72,13 +76,18 @@ void Offer(const Ref<DealButton>& button, const DealButton::Deal& deal, bool isO
 }
 
 // What costs much, or is gone for good, is asked about first.
-void Ask(const char* question, const Tovar& ship, int gold, const char* yes, V_delegate act) {
-  std::string price = Int32Extensions::ToStringWithThousands(gold);
-  V_Message::ShowMessage(FillPlaceholder(Words(question), 0, price), yes, "cancel", std::move(act))
-      .Entitle(ship._ID);
+void Ask(const std::string& question, const Tovar& ship, const char* yes, V_delegate act) {
+  V_Message::ShowMessage(Trim(question), yes, "cancel", std::move(act)).Entitle(ship._ID);
 }
 
 }  // namespace
+
+void ConfigCustomizeMobile::OnCreated() {
+  SingletonBehaviour::OnCreated();
+  V_Localization::LanguageChanged.Add(this, [this] {
+    if (isShipsView) ShowChosen();
+  });
+}
 
 // ---- the two views
 
@@ -86,7 +95,7 @@ void ConfigCustomizeMobile::SetShipsView() {
   CustomizeView->SetActive(false);
   ShipsView->SetActive(true);
   isShipsView = true;
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(Words("shipyard_title"));
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile("shipyard_title");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Ships->Open(ShipsHere());
   // He will look at one after the other.
@@ -126,8 +135,9 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
   int price = ConfigPanel::PriceToBuy(ship, 1), repair = Services_Repair::PriceNow();
   DealButton::Deal buy{.name = "buy", .gold = -price, .isPaid = profile.IsEnoughPiastres(price, false)};
   DealButton::Deal sell{.name = "sell", .gold = ConfigPanel::PriceToSell(ship)};
-  Offer(BuySellButton, isForSale ? buy : sell, isForSale || state == State::CanSellOrEquip);
-  Offer(ChooseButton, {.name = "change_ship"}, tile.IsOwned() && !isOwn && Hull->MayChange());
+  Offer(BuyButton, buy, isForSale);
+  Offer(SellButton, sell, state == State::CanSellOrEquip);
+  ChooseButton->SetActive(tile.IsOwned() && !isOwn && Hull->MayChange());
   Offer(RepairButton,
         {.name = "repair_do", .gold = -repair, .isPaid = profile.IsEnoughPiastres(repair, false)},
         isOwn && Services_Repair::IsOffered());
@@ -138,7 +148,8 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
   const Tovar& ship = *tile.goods.Tovar_;
   if (tile.State() == State::Equipped) return Words("ship_yours");
   if (tile.IsOwned()) return Hull->MayChange() ? "" : Words("ship_change_where");
-  if (tile.State() != State::CanBuy) return Showroom::WhereSold(ship);
+  if (tile.State() != State::CanBuy)
+    return Words("ship_price", ship._Price) + " " + Showroom::WhereSold(ship);
   std::string besides;
   for (const GoodsLine& line : BarterFor(ship)) besides += line.name + ": " + line.value + "\n";
   return besides;
@@ -151,10 +162,11 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   const Tovar& ship = *tile.goods.Tovar_;
   int price = ConfigPanel::PriceToBuy(ship, 1);
   if (tile.State() == State::CanSellOrEquip)
-    return Ask("ship_ask_sell", ship, ConfigPanel::PriceToSell(ship), "sell",
+    return Ask(Words("ship_ask_sell", ConfigPanel::PriceToSell(ship)), ship, "sell",
                {this, [this, &ship] { Sell(ship); }});
   if (tile.State() != State::CanBuy || !ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
-  Ask("ship_ask_buy", ship, price, "buy", {this, [this, &ship] { Buy(ship); }});
+  Ask(Words("ship_ask_buy", price) + "\n\n" + MenWantedBy(ship), ship, "buy",
+      {this, [this, &ship] { Buy(ship); }});
 }
 
 void ConfigCustomizeMobile::Buy(const Tovar& ship) {

@@ -33,6 +33,7 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
   void RepairButtonOnClick();
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnEnabled() override { SetShipsView(); }
   void OnDisabled() override { isShipsView = false; }
 
@@ -49,6 +50,9 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
   void Compare(const Tovar& ship, const Tovar& own) const;
   void AskToChange(const Tovar& ship, int stack);
   void ChangeShip(int stack);
+  // Without them she does less than the numbers say. Empty when he has enough.
+  static std::string MenWantedBy(const Tovar& ship);
+  static void TellNeeds(const Tovar& ship);
 
   Ref<Object> ShipsView, CustomizeView;
   Ref<HelpContentData> HelpData;
@@ -59,6 +63,7 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
   List<Ref<Label>> SlotCounts;  // sails, plating, cannons and artefacts
   Color same, better, worse;    // than on his own ship
   Ref<Label> shipTitleText, actionText;
-  Ref<DealButton> BuySellButton, ChooseButton, RepairButton;
+  Ref<DealButton> BuyButton, SellButton, RepairButton;
+  Ref<Object> ChooseButton;
   const Tovar* formerShip = nullptr;  // with which a new one is compared when he has just left her
 };

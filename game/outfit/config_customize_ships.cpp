@@ -74,30 +74,6 @@ int EmptySlots(SlotType type) {
       }));
 }
 
-int EmptyBerths() {
-  int men = 0;
-  for (SlotType kind :
-       {SlotType::Team_Parus, SlotType::Team_Canon, SlotType::Team_Abordage, SlotType::Team_wunded})
-    men += Crew::Aboard(kind);
-  return ConfigPanel::__TeamMAX - men;
-}
-
-// Nobody shall sail out with empty places without knowing.
-void TellNeeds(const Tovar& ship) {
-  std::string needs;
-  auto tell = [&needs](const char* name, int count) {
-    if (count > 0) needs += "\n" + Words(name) + ": " + ToText(count);
-  };
-  for (const SlotKind& kind : SlotKinds) tell(kind.name, EmptySlots(kind.type));
-  tell("team", EmptyBerths());
-  if (needs.empty()) return;
-  ConfigPanel& panel = *ConfigPanel::Singleton;
-  V_Message::ShowMessage(Words("ship_needs") + needs, "conf_title_9", "ok", "team",
-                         {panel, [&panel] { panel.CallEquipment(); }}, {},
-                         {panel, [&panel] { panel.Call_TeamWindow(); }});
-  V_Message::singletone->Entitle(ship._ID);
-}
-
 }  // namespace
 
 void ConfigCustomizeMobile::Compare(const Tovar& ship, const Tovar& own) const {
@@ -112,6 +88,29 @@ void ConfigCustomizeMobile::Compare(const Tovar& ship, const Tovar& own) const {
     count.SetText("×" + ToText(has[i]));
     count.color = has[i] == usual[i] ? same : has[i] > usual[i] ? better : worse;
   }
+}
+
+std::string ConfigCustomizeMobile::MenWantedBy(const Tovar& ship) {
+  int men = ship._TeamMAX;
+  for (SlotType kind :
+       {SlotType::Team_Parus, SlotType::Team_Canon, SlotType::Team_Abordage, SlotType::Team_wunded})
+    men -= Crew::Aboard(kind);
+  return men > 0 ? FillPlaceholder(Words("ship_needs_men"), 0, ToText(men)) : "";
+}
+
+// Nobody shall sail out with empty places without knowing.
+void ConfigCustomizeMobile::TellNeeds(const Tovar& ship) {
+  std::string needs;
+  for (const SlotKind& kind : SlotKinds)
+    if (int count = EmptySlots(kind.type)) needs += "\n" + Words(kind.name) + ": " + ToText(count);
+  if (!needs.empty()) needs = Words("ship_needs") + needs + "\n\n";
+  needs += MenWantedBy(ship);
+  if (needs.empty()) return;
+  ConfigPanel& panel = *ConfigPanel::Singleton;
+  V_Message::ShowMessage(Trim(needs), "conf_title_9", "close", "team",
+                         {panel, [&panel] { panel.CallEquipment(); }}, {},
+                         {panel, [&panel] { panel.Call_TeamWindow(); }});
+  V_Message::singletone->Entitle(ship._ID);
 }
 
 void ConfigCustomizeMobile::AskToChange(const Tovar& ship, int stack) {

@@ -22,9 +22,8 @@ void CustomizeItemMobile::Fields(FieldList& f) {
   f.Content("priceText", &CustomizeItemMobile::priceText);
   f.Content("greenStateSprite", &CustomizeItemMobile::greenStateSprite);
   f.Content("plainStateSprite", &CustomizeItemMobile::plainStateSprite);
-  f.Content("equippedSprite", &CustomizeItemMobile::equippedSprite);
+  f.Content("ownedSprite", &CustomizeItemMobile::ownedSprite);
   f.Content("lockedSprite", &CustomizeItemMobile::lockedSprite);
-  f.Content("shipSprite", &CustomizeItemMobile::shipSprite);
   f.Content("enough", &CustomizeItemMobile::enough);
   f.Content("lacking", &CustomizeItemMobile::lacking);
   f.Operation("ChooseMe", &CustomizeItemMobile::ChooseMe);
@@ -47,16 +46,12 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
   priceText->color = ConfigPanel::Profile().IsEnoughPiastres(price, false) ? enough : lacking;
 }
 
-// What he has and does not use needs none.
+// What is for sale has a price instead.
 void CustomizeItemMobile::ShowBadge() const {
-  bool isInUse = state == States::Equipped;
-  Asset<Sprite> mark = isInUse                                   ? equippedSprite
-                       : state == States::NotAvailableAtPort     ? shipSprite
-                       : state == States::Locked && goods.Tovar_ ? lockedSprite
-                                                                 : Asset<Sprite>();
-  stateImage->Owner().SetActive(static_cast<bool>(mark));
-  stateImage->SetSprite(isInUse ? greenStateSprite : plainStateSprite);
-  stateSubImage->SetSprite(mark);
+  bool isElsewhere = goods.Tovar_ && (state == States::Locked || state == States::NotAvailableAtPort);
+  stateImage->Owner().SetActive(IsOwned() || isElsewhere);
+  stateImage->SetSprite(state == States::Equipped ? greenStateSprite : plainStateSprite);
+  stateSubImage->SetSprite(isElsewhere ? lockedSprite : ownedSprite);
 }
 
 void CustomizeItemMobile::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }

@@ -46,6 +46,6 @@ class CustomizeItemMobile : public UiPart, public PressTarget {
   Ref<Object> Chosen, Price;
   Ref<Image> iconImage, stateImage, stateSubImage;
   Ref<Label> count, priceText;  // a count is shown from two on
-  Asset<Sprite> greenStateSprite, plainStateSprite, equippedSprite, lockedSprite, shipSprite;
+  Asset<Sprite> greenStateSprite, plainStateSprite, ownedSprite, lockedSprite;
   Color enough, lacking;  // of the price, and of one beyond his means
 };

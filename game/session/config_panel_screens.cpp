@@ -205,8 +205,7 @@ void ConfigPanel::CloseScreens() {
 }
 
 void ConfigPanel::TellPlace() const {
-  std::string town = Events::Town_Event ? V_Localization::GetTextLang(Events::Town_Event->NAME) : "";
-  Hud::singletne->SetTopTitleOnMobile(town);
+  Hud::singletne->SetTopTitleOnMobile(Events::Town_Event ? Events::Town_Event->NAME : "");
   // The map brings its own.
   if (!NewGlobalMap::MapShowed)
     CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;

@@ -86,7 +86,7 @@ const char* Trum_managment_new::Name() { return Events::InTown_serv_market ? "tr
 
 void Trum_managment_new::OnEnabled() {
   singletone = this;
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(V_Localization::GetTextLang(Name()));
+  NEW_UI_aditional::singletne->SetTopTitleOnMobile(Name());
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   SetTrumAndStorage = SetTrumAndMarket = false;
   TargOffsetX = 0;

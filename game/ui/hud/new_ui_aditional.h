@@ -125,7 +125,7 @@ class NEW_UI_aditional : public Component {
   // Hides the whole HUD, with the toasts and the zones on the water, or shows them again.
   static void ToggleUiDisplay();
   // Which screen this is; empty for the sea.
-  void SetTopTitleOnMobile(std::string_view text);
+  void SetTopTitleOnMobile(std::string_view key);
   // Opens the shop.
   void OnGoldClicked();
   // For the reports: where the player runs out of gold, or else of scrolls; empty where he pays with neither.

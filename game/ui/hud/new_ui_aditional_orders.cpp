@@ -11,6 +11,7 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
+#include "game/loc/v_localization.h"
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
@@ -143,4 +144,6 @@ void NEW_UI_aditional::ToggleUiDisplay() {
 void NEW_UI_aditional::OnEnabled() { Telegraph::areSeen = true; }
 void NEW_UI_aditional::OnDisabled() { Telegraph::areSeen = false; }
 
-void NEW_UI_aditional::SetTopTitleOnMobile(std::string_view text) { UI_top_title->SetText(text); }
+void NEW_UI_aditional::SetTopTitleOnMobile(std::string_view key) {
+  V_Localization::ChangeLocaHolder(*UI_top_title, key);
+}
