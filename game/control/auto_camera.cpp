@@ -304,7 +304,7 @@ void Auto_camera::Frame(const Ship& ship) {
 
 // From any side, and at once when it is another ship.
 void Auto_camera::FrameWhole(const Ship& ship) {
-  constexpr float flagAndWater = 0.25f, bowspritAndBoom = 0.85f, nearEndIsLower = 0.09f;
+  constexpr float flagAndWater = 0.3f, bowspritAndBoom = 0.85f, nearEndIsLower = 0.1f;
   bool isNew = measured != &ship;
   Measure(ship);
   V_camera& rig = *MainCamera;
