@@ -27,30 +27,26 @@ void PlaceInfo::Fields(FieldList& f) { f.Content("Wares", &PlaceInfo::Wares); }
 
 namespace {
 
-enum class Regard { Friends, Neutral, Enemies };
-
 bool IsOwn(const PointOnMap& place) { return place.MyEvent->ID == OurTownScript::Id; }
 
-// How the captain is received there. Harbours trade with strangers, as long as they don't hate them.
-Regard RegardOf(const PointOnMap& place) {
+bool LetsHimIn(const PointOnMap& place) {
   constexpr int academy = -2;
   int faction = place.Faction();
-  if (IsOwn(place) || faction == academy || (faction >= 0 && FactionOfFort(faction) == faction))
-    return Regard::Friends;
-  if (place.IsFort()) return Regard::Enemies;
-  return TownDetector::IsOpenTo(faction) ? Regard::Neutral : Regard::Enemies;
+  if (IsOwn(place) || faction == academy) return true;
+  return place.IsFort() ? FactionOfFort(faction) == faction : TownDetector::IsOpenTo(faction);
 }
 
 std::string NameOf(const PointOnMap& place) { return V_Localization::GetTextLang(place.MyEvent->NAME); }
 
 std::string WordFor(const PointOnMap& place) {
-  constexpr const char* words[] = {"regard_friends", "regard_neutral", "regard_enemies"};
-  return V_Localization::GetTextLang(IsOwn(place) ? "our_town" : words[static_cast<int>(RegardOf(place))]);
+  bool isOpen = LetsHimIn(place);
+  return V_Localization::GetTextLang(IsOwn(place)     ? "our_town"
+                                     : place.IsFort() ? (isOpen ? "fort_silent" : "fort_fires")
+                                                      : (isOpen ? "town_open" : "town_closed"));
 }
 
 std::string Coloured(const PointOnMap& place) {
-  constexpr const char* colours[] = {"#6FCF5F", "#CDB98F", "#FF6A55"};
-  return std::string("<color=") + colours[static_cast<int>(RegardOf(place))] + ">" + WordFor(place) +
+  return std::string("<color=") + (LetsHimIn(place) ? "#6FCF5F" : "#FF6A55") + ">" + WordFor(place) +
          "</color>";
 }
 
@@ -103,12 +99,12 @@ void PlaceInfo::Tell(PointOnMap& place) {
 }
 
 void PlaceInfo::Welcome(const PointOnMap& place) {
-  Regard regard = RegardOf(place);
+  bool isOpen = LetsHimIn(place);
   V_Notify::AddNotify({.view = place.Get<SpriteRenderer>()->sprite,
                        .HideTime = 8,
                        .text = NameOf(place) + " · " + WordFor(place),
-                       .ColorRed = regard == Regard::Enemies,
-                       .ColorGreen = regard == Regard::Friends});
+                       .ColorRed = !isOpen,
+                       .ColorGreen = isOpen});
 }
 
 void PlaceInfo::OnFrame() {
