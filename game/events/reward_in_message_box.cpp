@@ -6,6 +6,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
 #include "game/trade/goods_details.h"
+#include "game/ui/popup_info_mobile.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<RewardInMessageBox, UiPart> registered("RewardInMessageBox");
@@ -20,8 +21,11 @@ void RewardInMessageBox::SetupButton(const PageReward& reward) {
   shown = reward;
   icon->Owner().SetLocalEuler({});
   icon->SetSprite(V_Notify::singletone->Piastr_Icon);
-  if (const Tovar* goods = Goods()) ConfigPanel::SetIconTovar(goods, icon, true);
   countText->SetText(GetAmmountChangeString(reward.count));
+  const Tovar* goods = Goods();
+  if (goods) ConfigPanel::SetIconTovar(goods, icon, true);
+  Get<PopupInfoMobile>()->textLocalizationKeys =
+      goods ? List<std::string>{goods->_ID, goods->_Desc} : List<std::string>{"info_gold"};
   Owner().SetActive(true);
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/interface/bubble.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -56,8 +57,8 @@ Routine PopupInfoMobile::Explain() {
   silenced = Get<Control>();
   if (silenced) silenced->SetEnabled(false);
 
-  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  view = World::Copy(*hud.PopupInfoViewMobileTemplate, hud.Owner())->Get<Bubble>();
+  Object& screen = Canvas::Of(Owner())->Root()->Owner();
+  view = World::Copy(*NEW_UI_aditional::singletne->PopupInfoViewMobileTemplate, screen)->Get<Bubble>();
   view->Owner().GetBelow<Label>()->SetText(V_Localization::GetTextLines(textLocalizationKeys));
   view->Speak(group ? *group : Rectangle(), Sides[position]);
 }
