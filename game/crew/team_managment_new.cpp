@@ -1,5 +1,7 @@
 #include "game/crew/team_managment_new.h"
 
+#include <algorithm>
+
 #include "engine/app/fresh_start.h"
 #include "game/catalogue/tovar.h"
 #include "game/outfit/config_panel.h"
@@ -25,3 +27,9 @@ void Team_managment_new::Refresh() {
 }
 
 int Team_managment_new::FreeBerths() { return ConfigPanel::__TeamMAX - Recount(); }
+
+int Team_managment_new::MissingMen() {
+  int wounded =
+      ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(Tovar::SlotType::Team_wunded, SaveDataProfile::Hold);
+  return wounded + std::max(FreeBerths(), 0);
+}

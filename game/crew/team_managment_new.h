@@ -10,6 +10,8 @@ class Team_managment_new {
   // Brings `cnt_summ` up to date, and gives it.
   static int Recount();
   static int FreeBerths();
+  // Wounded, or not there at all.
+  static int MissingMen();
   // Men have come or gone: counts them, and computes what they make of the ship.
   static void Refresh();
 };

@@ -81,7 +81,7 @@ void Wages::Owe(int gold) {
   SavesManager::Profile()->teamPay = gold;
   std::string sum = ToText(gold);
   if (gold > Patience) sum = "<color=#FF7A5C>" + sum + "</color>";
-  NewControlling::singletone->TeamPayment->SetText(sum + "/" + ToText(Patience));
+  NewControlling::singletone->TeamPayment->SetText(sum);
 }
 
 void Wages::Claim(Component& harbour) {

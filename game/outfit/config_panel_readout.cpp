@@ -8,6 +8,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
+#include "game/crew/team_managment_new.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
@@ -48,10 +49,11 @@ void ConfigPanel::ShowNumbers(const Ship& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + "%");
-  int wounded =
-      Profile().GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Team_wunded, SaveDataProfile::Hold);
-  for (const Ref<Object>& mark : AvailableTeamProblems)
-    mark->SetActive(wounded > 0 || CrewAboard() < __TeamMAX);
+  int missing = Team_managment_new::MissingMen();
+  for (const Ref<Object>& mark : AvailableTeamProblems) {
+    mark->SetActive(missing > 0);
+    mark->Get<Alert>()->SetText(ToText(-missing));
+  }
 }
 
 void ConfigPanel::RefreshXpPointsView() {

@@ -20,9 +20,11 @@ void Alert::Fields(FieldList& f) {
   f.Operation("RedMarkerMobile", &Alert::RedMarkerMobile);
 }
 
-void Alert::OnCreated() { alertText->Owner().SetActive(false); }
-
-void Alert::SetText(std::string_view text) { alertText->SetText(text); }
+void Alert::SetText(std::string_view text) {
+  alertText->SetText(text);
+  alertText->Owner().SetActive(true);
+  imageInAlert->Owner().SetActive(false);
+}
 
 void Alert::SetGreenState(bool on) {
   greenState = on;

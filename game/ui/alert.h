@@ -14,11 +14,12 @@ struct Sprite;
 class Alert : public Component {
  public:
   Ref<Image> alertImage;
-  Ref<Label> alertText;  // not shown until somebody shows it
+  Ref<Label> alertText;
   Color greenImageColor, greenTextColor, redImageColor, redTextColor;
   Ref<Image> imageInAlert;
   Asset<Sprite> green, red, exclamatory;
 
+  // In place of the exclamation mark.
   void SetText(std::string_view text);
   // A plain badge takes these colours; its red text is larger. At most one of the two holds.
   bool GreenState() const { return greenState; }
@@ -30,7 +31,6 @@ class Alert : public Component {
   void RedMarkerMobile() { Mark(red); }
 
   static void Fields(FieldList& f);
-  void OnCreated() override;
 
  private:
   void Paint(const Color& image, const Color& text, float textScale);

@@ -35,6 +35,11 @@ TEST_F(InfoBar, KeepsThePoolsWithinTheirMaximaOnTheShipAndInTheProfile) {
   EXPECT_NEAR(Bar().HP_paru->Value(), 0.5f, 0.001f);
 }
 
+TEST_F(InfoBar, MissingMenLeaveAPartOfTheCrewsBarEmpty) {
+  EXPECT_EQ(Mine().team_HP, Mine().Max_HP_team);
+  EXPECT_NEAR(Bar().HP_team->Value(), 16.0f / 24, 0.01f);
+}
+
 TEST_F(InfoBar, AShipWhoseHullWasHitBelowNothingStillSinks) {
   Mine().case_HP = -50;
   Bar().OnStep();

@@ -52,7 +52,7 @@ TEST_F(Hours, MakeADayOnTheChart) {
       EXPECT_EQ(Mine().case_HP, 150 + repair * passed);
     }
     EXPECT_EQ(profile.currentArtefactPower, std::min(fullPower - 50 + 5 * passed, fullPower));
-    EXPECT_EQ(Helm().TeamPayment->Text(), isNextDay ? "18/150" : "0/150");
+    EXPECT_EQ(Helm().TeamPayment->Text(), isNextDay ? "18" : "0");
     EXPECT_EQ(Men(Team_wunded), isMorning ? 1 : 2);
     EXPECT_EQ(Men(Team_Parus) + Men(Team_Canon) + Men(Team_Abordage), isMorning ? 17 : 16);
   }

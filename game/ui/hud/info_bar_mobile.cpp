@@ -9,7 +9,9 @@
 #include "engine/scene/fields.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
+#include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/pool_gauge.h"
@@ -56,9 +58,17 @@ void InfoBarMobile::OnStep() {
   KeepWithinMaxima(ship);
   ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case);
   ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus);
-  ShowPool(*HP_team, *out_HP_abor, ship.team_HP, ship.Max_HP_team);
+  ShowPool(*HP_team, *out_HP_abor, ship.team_HP, WithFullCrew(ship.Max_HP_team));
   ShowMorale();
   Danger->SetActive(NewControlling::EnemyInAGR && !ship.DEFEATED);
+}
+
+// Whoever is missing leaves a part of the bar empty.
+int InfoBarMobile::WithFullCrew(int most) {
+  int berths = ConfigPanel::__TeamMAX;
+  std::pair crew{most, berths};
+  if (std::exchange(countedCrew, crew) != crew) missingMen = Team_managment_new::MissingMen();
+  return missingMen == 0 ? most : most * berths / std::max(berths - missingMen, 1);
 }
 
 void InfoBarMobile::Blink() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 
 #include "game/core/singleton.h"
 
@@ -27,6 +28,9 @@ class InfoBarMobile : public SingletonBehaviour<InfoBarMobile> {
  private:
   void Blink();
   void ShowMorale();
+  int WithFullCrew(int most);
 
   std::optional<int> writtenMorale;
+  std::pair<int, int> countedCrew;  // its points and berths when the missing men were counted
+  int missingMen = 0;
 };
