@@ -68,7 +68,7 @@ template <int Place>
 bool MayUse(const Helm& helm) {
   if (Helm::isDisabledArtefact || !NotBoarding(helm)) return false;
   auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
-  if (Place < 2 && GamepadAddon::WalksCentralPanel() && !Commands::KeyWentDown(command)) return false;
+  if (GamepadAddon::WalksCentralPanel() && !Commands::KeyWentDown(command)) return false;
   return helm.Artefact_ICON[Place]->Owner().IsActive();
 }
 

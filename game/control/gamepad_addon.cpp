@@ -23,6 +23,7 @@
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud/town_offer.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/over_window.h"
 #include "game/ui/v_message.h"
@@ -152,6 +153,7 @@ void GamepadAddon::TakeShortcuts() const {
     if (IsAskedFor('t', Pad::Positive(Pad::CrossX))) ConfigPanel::Singleton->Call_TeamWindow();
     if (IsEquipmentAskedFor()) ConfigPanel::Singleton->CallEquipment();
   }
+  if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
   if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();

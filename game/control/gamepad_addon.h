@@ -28,7 +28,7 @@ class GamepadAddon : public Component {
   // The panels beside the hold and the crew. That under the cursor is asked for.
   Ref<Object> Storage, Market, Tavern, Aboard;
 
-  // Its cursor walks the panels of a town: two of the artefacts' buttons have other work then.
+  // Its cursor walks the panels of a town: the artefacts' buttons have other work then.
   static bool WalksCentralPanel() { return CurrLinkList == CentralPanel; }
 
   static void Fields(FieldList& f);

@@ -4,6 +4,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/outfit/config_panel.h"
 
 static const ComponentClass<TownOffer> registered("TownOffer");
@@ -18,3 +19,8 @@ void TownOffer::Fields(FieldList& f) {
 void TownOffer::OnLate() { Caller->SetActive(Mine() && !ConfigPanel::Singleton->AnyBackButtonsActive()); }
 
 void TownOffer::TakeUp() { std::exchange(Mine(), {})(); }
+
+void TownOffer::TakeUpNext() {
+  for (TownOffer& offer : World::All<TownOffer>())
+    if (offer.Caller->IsActive()) return offer.TakeUp();
+}

@@ -14,6 +14,8 @@ class TownOffer : public Component {
   Ref<Object> Caller;  // the button, and what it says
 
   void TakeUp();
+  // Whichever is on offer, the task first.
+  static void TakeUpNext();
 
   static void Fields(FieldList& f);
   void OnLate() override;
