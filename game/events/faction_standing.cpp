@@ -1,8 +1,9 @@
 #include "game/events/faction_standing.h"
 
+#include <cmath>
+
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "game/events/new_event.h"
 #include "game/events/relation.h"
@@ -14,16 +15,18 @@
 static const ComponentClass<FactionStanding, UiPart> registered("FactionStanding");
 
 void FactionStanding::Fields(FieldList& f) {
-  f.Content("Seal", &FactionStanding::Seal);
-  f.Content("Name", &FactionStanding::Name);
+  f.Content("Seal", &FactionStanding::Seal).Optional();
+  f.Content("Name", &FactionStanding::Name).Optional();
   f.Content("Word", &FactionStanding::Word);
   f.Content("Points", &FactionStanding::Points);
-  f.Content("Bar", &FactionStanding::Bar);
   f.Content("Filling", &FactionStanding::Filling);
+  f.Content("NextWord", &FactionStanding::NextWord);
   f.Content("Harbours", &FactionStanding::Harbours).Optional();
 }
 
-static std::string WelcomeIn(int faction) {
+namespace {
+
+std::string WelcomeIn(int faction) {
   std::string names;
   for (const auto& harbour : KnownHarbours::Of(faction))
     names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(harbour->NAME);
@@ -32,15 +35,35 @@ static std::string WelcomeIn(int faction) {
   return FillPlaceholder(V_Localization::GetTextLang(verdict), 0, names);
 }
 
+std::string Signed(int points) { return (points > 0 ? "+" : "") + ToText(points); }
+
+std::string WordAfter(const Relation& relation) {
+  constexpr int best = 1000;
+  if (relation.below > best) return {};
+  std::string next = V_Localization::GetTextLang(Relation::Of(relation.below).name);
+  return FillPlaceholder(FillPlaceholder(V_Localization::GetTextLang("regard_next"), 0, next), 1,
+                         Signed(relation.below));
+}
+
+// The first favours count little, but are to be seen.
+float ReachOf(int points) {
+  constexpr float most = 1000;
+  return std::copysign(std::sqrt(std::abs(static_cast<float>(points)) / most), static_cast<float>(points));
+}
+
+}  // namespace
+
 void FactionStanding::Show(int faction) const {
   int points = SavesManager::Fractions().fractionToPlayer[faction];
   const Relation& relation = Relation::Of(points);
-  Seal->SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
-  Name->SetText(V_Localization::GetTextLang("fracName" + ToText(faction)));
+  if (Seal) Seal->SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
+  if (Name) Name->SetText(V_Localization::GetTextLang("fracName" + ToText(faction)));
   Word->SetText(V_Localization::GetTextLang(relation.name));
-  Points->SetText((points > 0 ? "+" : "") + ToText(points));
+  Points->SetText(Signed(points));
   Word->color = Points->color = relation.Ink();
-  Bar->SetValueSilently(static_cast<float>(points));
+  float end = 0.5f + ReachOf(points) / 2;
+  Filling->Rectangle().SetAnchors({std::min(end, 0.5f), 0}, {std::max(end, 0.5f), 1});
   Filling->color = relation.color;
+  NextWord->SetText(WordAfter(relation));
   if (Harbours) Harbours->SetText(WelcomeIn(faction));
 }

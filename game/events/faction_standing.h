@@ -4,9 +4,9 @@
 
 class Image;
 class Label;
-class Slider;
 
-// What a faction thinks of the captain: its seal and name, a word with a number, and a bar.
+// What a faction thinks of the captain: a word with a number, a bar, and what comes next. In the journal also
+// its seal and name, and its harbours.
 class FactionStanding : public UiPart {
  public:
   void Show(int faction) const;
@@ -16,7 +16,7 @@ class FactionStanding : public UiPart {
  private:
   Ref<Image> Seal;
   Ref<Label> Name, Word, Points;
-  Ref<Slider> Bar;      // from -1000 to 1000
-  Ref<Image> Filling;   // of the bar
+  Ref<Image> Filling;   // of the bar: from its middle to the right, or for an enemy to the left
+  Ref<Label> NextWord;  // and when they will say it
   Ref<Label> Harbours;  // whether those that he knows let him in
 };

@@ -5,6 +5,7 @@
 #include "game/events/events.h"
 #include "game/events/fighting_style.h"
 #include "game/events/journal_spread.h"
+#include "game/events/journal_tasks.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/outfit/config_panel.h"
@@ -37,6 +38,12 @@ void Journal::OpenPage(int subject) {
   spread.TurnLeaf(subject < spread.Subject() ? -1 : 1);
   int i = 0;
   for (const Ref<Object>& page : {Task, Legend, Goods, Status, Statistic}) page->SetActive(i++ == subject);
+}
+
+void Journal::OpenTask(const std::shared_ptr<NewEvent>& quest) {
+  NEW_UI_aditional::singletne->Call_Journal();
+  Task->GetAbove<JournalSpread>()->OpenSubject(0);
+  Task->Get<JournalTasks>()->OpenAt(quest);
 }
 
 void Journal::Close_Journal() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
 
@@ -21,6 +23,8 @@ class Journal : public Component {
   // After each fight, and whenever the book opens.
   void Recalc_Reputation();
   void OpenPage(int page);  // from 0 on, in the order above
+  // The closed journal, at this one of his tasks.
+  void OpenTask(const std::shared_ptr<NewEvent>& quest);
   void Close_Journal();
   // The player touches a reward on the page of a story: where he may choose, the first touch picks it.
   void Choose_Btn_Act(int loca);

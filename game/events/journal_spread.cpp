@@ -39,6 +39,11 @@ int JournalSpread::Subject() const {
   return open;
 }
 
+void JournalSpread::OpenSubject(int number) const {
+  Bookmarks->ChooseSilently(static_cast<float>(number));
+  Journal::singletone->OpenPage(number);
+}
+
 Ref<JournalPage> JournalSpread::Page() const { return Pages->Owner().Child(Subject())->Get<JournalPage>(); }
 
 void JournalSpread::TurnPage(int by) const {
@@ -49,8 +54,7 @@ void JournalSpread::LeafThrough(int by) const {
   if (Ref<JournalPage> page = Page(); page && page->CanTurn(by)) return page->Turn(by);
   int next = Subject() + by;
   if (next < 0 || next >= Pages->Owner().ChildCount()) return;
-  Bookmarks->ChooseSilently(static_cast<float>(next));
-  Journal::singletone->OpenPage(next);
+  OpenSubject(next);
 }
 
 // ---- the leaf

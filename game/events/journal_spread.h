@@ -16,6 +16,7 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
  public:
   // The subject that is open, by its number.
   int Subject() const;
+  void OpenSubject(int number) const;
   // To the left (1) or back to the right (-1).
   void TurnLeaf(int by);
 

@@ -86,6 +86,13 @@ void JournalTasks::Choose(int line) {
   Tell(tasks[line]);
 }
 
+void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
+  chosenQuest = quest;
+  OpenFirst();
+  auto isIt = [&quest](const JournalRules::Task& task) { return task.parts.front() == quest; };
+  while (std::ranges::none_of(tasks, isIt) && CanTurn(1)) Turn(1);
+}
+
 void JournalTasks::Tell(const JournalRules::Task& task) const {
   const NewEvent& quest = task.Quest();
   Name->SetText(V_Localization::GetTextLang(quest.NAME));

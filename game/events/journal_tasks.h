@@ -14,6 +14,8 @@ class JournalTasks : public JournalPage {
  public:
   // By its line.
   void Choose(int line);
+  // On whichever page it stands.
+  void OpenAt(const std::shared_ptr<NewEvent>& quest);
   void ShowQuestOnMap();
   // Whether the marks of the chosen one, or of that line, are on the chart.
   void OnTaskShowOnMapValueChanged(bool isOn);

@@ -6,6 +6,7 @@
 
 // What a faction thinks of the captain, in a word and a colour.
 struct Relation {
+  int below;         // the reputation with which the next word begins
   const char* name;  // a key
   Color color;       // of a bar
 

@@ -1,18 +1,20 @@
 #include "game/town/qwest_window.h"
 
+#include <utility>
+
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/faction_standing.h"
+#include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
-#include "game/events/relation.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -22,6 +24,7 @@
 #include "game/town/town_people.h"
 #include "game/town/town_task.h"
 #include "game/ui/help_content.h"
+#include "game/ui/hud/town_offer.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<QWEST_window> registered("QWEST_window");
@@ -34,11 +37,9 @@ void QWEST_window::Fields(FieldList& f) {
   f.Content("Title", &QWEST_window::Title);
   f.Content("FlagOnTop", &QWEST_window::FlagOnTop);
   f.Content("Regard", &QWEST_window::Regard);
-  f.Content("ReputatoionText", &QWEST_window::ReputatoionText);
-  f.Content("ReputatoionPoints", &QWEST_window::ReputatoionPoints);
-  f.Content("ReputatoionBar", &QWEST_window::ReputatoionBar);
   f.Content("Frac_describe", &QWEST_window::Frac_describe);
   f.Content("letters", &QWEST_window::letters);
+  f.Content("OnQuay", &QWEST_window::OnQuay);
   f.Content("NoTasks", &QWEST_window::NoTasks);
   f.Content("Favours", &QWEST_window::Favours);
   f.Content("Frac_specialization", &QWEST_window::Frac_specialization);
@@ -46,6 +47,7 @@ void QWEST_window::Fields(FieldList& f) {
   f.Content("HelpData", &QWEST_window::HelpData);
   f.Operation("CallWindow", &QWEST_window::CallWindow);
   f.Operation("Run_QWEST", &QWEST_window::Run_QWEST);
+  f.Operation("ReadLetter", &QWEST_window::ReadLetter);
   f.Operation("CALL_SPEC", &QWEST_window::CALL_SPEC);
 }
 
@@ -112,20 +114,10 @@ void QWEST_window::Refresh() const {
   Frac_describe->SetText(Words(people.describe));
   Frac_specialization->SetText(Words(people.specialization));
   FlagOnTop->SetSprite(PeopleHere() == TownPeople::Own ? OwnFlag() : banners[FactionHere()]);
-  ShowRegard();
+  Regard->Show(FactionHere());
+  Regard->Owner().SetActive(PeopleHere() != TownPeople::Own);
   ShowTasks();
   ShowFavours();
-}
-
-void QWEST_window::ShowRegard() const {
-  int regard = SavesManager::Fractions().fractionToPlayer[FactionHere()];
-  const Relation& relation = Relation::Of(regard);
-  Regard->SetActive(PeopleHere() != TownPeople::Own);
-  ReputatoionText->SetText(Words(relation.name));
-  ReputatoionText->color = relation.Ink();
-  ReputatoionPoints->SetText((regard > 0 ? "+" : "") + ToText(regard));
-  ReputatoionBar->SetValue(static_cast<float>(regard));
-  ReputatoionBar->Face()->color = relation.color;
 }
 
 void QWEST_window::ShowTasks() const {
@@ -133,7 +125,8 @@ void QWEST_window::ShowTasks() const {
   Asset<Sprite> seal = PeopleHere() == TownPeople::Own ? ownSeal : seals[FactionHere()];
   for (const Ref<TaskLetter>& letter : letters) letter->Owner().SetActive(false);
   for (const TownTask& task : tasks) letters[task.number - 1]->Show(task, seal);
-  NoTasks->SetActive(tasks.empty());
+  OnQuay->SetActive(static_cast<bool>(TownOffer::task));
+  NoTasks->SetActive(tasks.empty() && !TownOffer::task);
   ConfigPanel::Singleton->CountAvailableQwests();
 }
 
@@ -160,13 +153,20 @@ void QWEST_window::Run_QWEST(int Number) {
     V_Message::ShowMessage("No such qwest in events list:\n" + id, "ok");
     return;
   }
+  const std::shared_ptr<NewEvent>& quest = Events::NewEventsList()[index];
+  if (quest->ENABLE == 1) return Journal::singletone->OpenTask(quest);
   M_Event_ResultWin& page = *M_Event_ResultWin::singletone;
   page.OnAcceptAction = CallWindow;
-  Offer(*Events::NewEventsList()[index]);
+  Offer(*quest);
   if (Now::Result()) return;
   // It has begun without a word.
   page.OnAcceptAction = {};
   Refresh();
+}
+
+void QWEST_window::ReadLetter() {
+  ConfigPanel::Singleton->Call_BACK();
+  std::exchange(TownOffer::task, {})();
 }
 
 void QWEST_window::CALL_SPEC(int func) {

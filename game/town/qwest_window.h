@@ -6,10 +6,10 @@
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 
+class FactionStanding;
 class HelpContentData;
 class Image;
 class Label;
-class Slider;
 class TaskLetter;
 struct CMD;
 struct NewEvent;
@@ -25,8 +25,10 @@ class QWEST_window : public Component {
 
   // Opens it for the present town, or closes it.
   static void CallWindow();
-  // A task, counted from 0: its first page offers it.
+  // A task, counted from 0: its first page offers it. One that he has taken stands in the journal.
   void Run_QWEST(int Number);
+  // What a script has for him on the quay.
+  void ReadLetter();
   // The favour with this number.
   void CALL_SPEC(int func);
 
@@ -50,7 +52,6 @@ class QWEST_window : public Component {
 
  private:
   void Refresh() const;
-  void ShowRegard() const;
   void ShowTasks() const;
   void ShowFavours() const;
   void Grant(int favour) const;
@@ -59,12 +60,10 @@ class QWEST_window : public Component {
   Asset<Sprite> ownSeal;               // of his own people
   Ref<Label> Title, Frac_describe;
   Ref<Image> FlagOnTop;
-  Ref<Object> Regard;  // what the faction thinks of him:
-  Ref<Label> ReputatoionText, ReputatoionPoints;
-  Ref<Slider> ReputatoionBar;
+  Ref<FactionStanding> Regard;
   List<Ref<TaskLetter>> letters;  // by the number of the task
-  Ref<Object> NoTasks;
-  Ref<Object> Favours;  // with a button for each, called by its number
+  Ref<Object> OnQuay, NoTasks;    // that a letter waits there; that there is none
+  Ref<Object> Favours;            // with a button for each, called by its number
   Ref<Label> Frac_specialization, Terms;
   Ref<HelpContentData> HelpData;
 };

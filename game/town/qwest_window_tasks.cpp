@@ -55,7 +55,9 @@ void Judge(TownTask& task) {
   const NewEvent* rest = Find(RestOfQuest(task.id));
   if (Runs(rest) && rest->DaysTo_Block > 0)
     task.Stand(TownTask::Resting, "BecomeIn", rest->DaysTo_Block);
-  else if (Runs(rest) || Runs(Find(task.id)))
+  else if (Runs(rest))
+    task.Stand(TownTask::Resting, "Taken");
+  else if (Runs(Find(task.id)))
     task.Stand(TownTask::Taken, "Taken");
   else if (PeopleHere() == Own && !rest && IsDoneForTown(task))
     task.Stand(TownTask::Done, "task_done");

@@ -31,7 +31,7 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
   const Asset<Sprite> marks[] = {{}, taken, resting, locked, done};
   bool isOffered = task.state == TownTask::Offered;
   Owner().SetActive(true);
-  Owner().Get<Button>()->interactable = isOffered;
+  Owner().Get<Button>()->interactable = isOffered || task.state == TownTask::Taken;
   Sheet->color = isOffered ? fresh : old;
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));

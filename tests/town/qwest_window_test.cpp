@@ -1,6 +1,7 @@
 #include "game/town/qwest_window.h"
 
 #include "engine/base/text.h"
+#include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
@@ -115,6 +116,11 @@ TEST_F(TownWork, IsThereAgainAfterEachAnswer) {
   Frames(3);
   EXPECT_TRUE(IsOpen() && !SaveLoadUtils::isDisabledSavePreviewQuest);
   EXPECT_EQ(Tasks(), "1 Taken, 2 Taken, ");
+  // What is taken is read in the journal, whatever page of that was open.
+  Journal::singletone->OpenPage(4);
+  QWEST_window::singletone->Run_QWEST(0);
+  Frames(3);
+  EXPECT_TRUE(Journal::singletone->Task->IsActiveInHierarchy() && !IsOpen());
 }
 
 TEST_F(TownWork, IsNotLookedForWhereNobodyHasAny) {
