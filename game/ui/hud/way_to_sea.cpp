@@ -34,7 +34,7 @@ class WayToSea : public Component {
     Glow->SetActive(next.event && !NewGlobalMap::IsSailing());
     // Whoever is about to press it for something else shall not find himself in a fight.
     constexpr double rest = 0.8;
-    if (next != told && next.deed == Fight) restsUntil = Time::Real() + rest;
+    if (next != told && next.isOffer) restsUntil = Time::Real() + rest;
     ToSea->interactable = Time::Real() >= restsUntil;
     if (next == told) return;
     told = next;
@@ -47,6 +47,7 @@ class WayToSea : public Component {
   struct Way {
     std::shared_ptr<NewEvent> event;
     std::string_view deed;  // none: to the sea
+    bool isOffer = false;   // an enemy has come by himself
     GameLanguage language = V_Localization::Language();
 
     bool operator==(const Way&) const = default;
@@ -57,7 +58,7 @@ class WayToSea : public Component {
     if (place && place->IsTown()) return {place->MyEvent, "chart_enter"};
     if (place && place->IsBattle()) return {place->MyEvent, Fight};
     for (const std::shared_ptr<FightOffer>& offer : Events::Singletone->FightBAR)
-      if (!offer->IsWithFriends()) return {offer->event, Fight};
+      if (!offer->IsWithFriends()) return {offer->event, Fight, true};
     return place ? Way{place->MyEvent, "chart_look"} : Way{};
   }
 
