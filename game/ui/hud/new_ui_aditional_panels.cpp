@@ -6,6 +6,7 @@
 
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
 #include "game/boosters/booster_menu.h"
 #include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
@@ -209,6 +210,15 @@ void PlaceWaysBack() {
   show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Covered() && !Journal());
 }
 
+// Over the chart the ways to hold, crew and equipment are not there, and the flag stands in their place.
+void PlaceFlag(const Ref<Object>& panel) {
+  constexpr float atEdge = 14, behindOthers = 296;
+  if (!panel || panel->ChildCount() == 0) return;
+  UiRect& flag = *UiRect::Of(*panel->Child(0));
+  Vec2 place{Now::Map() ? atEdge : behindOthers, flag.AnchoredPosition().y};
+  if (flag.AnchoredPosition() != place) flag.SetAnchoredPosition(place);
+}
+
 // Whoever reads or trades at sea when an enemy comes near is called on deck.
 void CloseScreensForFight() {
   ConfigPanel& outfit = *ConfigPanel::Singleton;
@@ -220,6 +230,7 @@ void CloseScreensForFight() {
 
 void NEW_UI_aditional::OnLate() {
   PlaceWaysBack();
+  PlaceFlag(UI_fracBtnChange);
   // The gold leads to the shop.
   if (UI_PiastrMobileButton) UI_PiastrMobileButton->interactable = !hideShop;
   Apply<Hud>(*this, hudRows);
