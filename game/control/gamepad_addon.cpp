@@ -157,8 +157,8 @@ void GamepadAddon::TakeShortcuts() const {
   if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
-  bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActive() && FracBtnSlot->interactable;
-  if (V_input::PadEntryDown(FactionEntry) && offersFaction) FracBtnSlot->Click();
+  bool offersFaction = FracBtnSlot && FracBtnSlot->Owner().IsActiveInHierarchy() && FracBtnSlot->interactable;
+  if (offersFaction && (V_input::PadEntryDown(FactionEntry) || HasFreeKey('f'))) FracBtnSlot->Click();
 }
 
 void GamepadAddon::AskForPanelUnderCursor() const {
