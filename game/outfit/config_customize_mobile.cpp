@@ -5,10 +5,12 @@
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
+#include "game/control/v_input.h"
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
@@ -53,6 +55,7 @@ void ConfigCustomizeMobile::Fields(FieldList& f) {
   f.Operation("SetShipsView", &ConfigCustomizeMobile::SetShipsView);
   f.Operation("SetCustomizeView", &ConfigCustomizeMobile::SetCustomizeView);
   f.Operation("ShowChosen", &ConfigCustomizeMobile::ShowChosen);
+  f.Operation("PressChosen", &ConfigCustomizeMobile::PressChosen);
   f.Operation("BuySellButtonOnClick", &ConfigCustomizeMobile::BuySellButtonOnClick);
   f.Operation("ChooseButtonClick", &ConfigCustomizeMobile::ChooseButtonClick);
   f.Operation("RepairButtonOnClick", &ConfigCustomizeMobile::RepairButtonOnClick);
@@ -156,6 +159,12 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
 }
 
 // ---- deals
+
+void ConfigCustomizeMobile::PressChosen() {
+  if (!V_input::singletone->Gamepad_Cursor->IsShown()) return;
+  if (ChooseButton->IsActive()) return ChooseButtonClick();
+  if (Ships->Chosen()->State() == State::CanBuy) BuySellButtonOnClick();
+}
 
 void ConfigCustomizeMobile::BuySellButtonOnClick() {
   const CustomizeItemMobile& tile = *Ships->Chosen();

@@ -28,6 +28,8 @@ class ConfigCustomizeMobile : public SingletonBehaviour<ConfigCustomizeMobile> {
 
   // Another ship is chosen: she is seen at once.
   void ShowChosen();
+  // By keys and pad: what the button beside the row would do.
+  void PressChosen();
   void BuySellButtonOnClick();
   void ChooseButtonClick();
   void RepairButtonOnClick();
