@@ -106,12 +106,7 @@ class CardPicture final : public Parcel {
     reading.reset();
     level = row = 0;
     card = CardTexture(levels[0].width, levels[0].height, PixelFormat::Color, nullptr,
-                       CardTexture::Edge::Repeat);
-    Bind();
-    // Made one by one, they would be copied once more when all are there.
-    glTexStorage2D(GL_TEXTURE_2D, static_cast<GLsizei>(levels.size()), GL_RGBA8, levels[0].width,
-                   levels[0].height);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+                       CardTexture::Edge::Repeat, true, static_cast<int>(levels.size()));
   }
 
   // Never disturbs what a shader is about to read.

@@ -126,13 +126,17 @@ static void BindForChange(uint32_t texture) {
 }
 
 CardTexture::CardTexture(int width, int height, PixelFormat format, const void* pixels, Edge edge,
-                         bool smooth)
+                         bool smooth, int levels)
     : id(Made(glGenTextures)), width(width), height(height), format(format) {
   PixelLayout layout = LayoutOf(format);
   GLint filter = smooth ? GL_LINEAR : GL_NEAREST, wrap = edge == Edge::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   BindForChange(id);
-  glTexImage2D(GL_TEXTURE_2D, 0, layout.stored, width, height, 0, layout.channels, layout.type, pixels);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+  // Made one by one, the versions would be copied once more when all are there.
+  if (levels > 1)
+    glTexStorage2D(GL_TEXTURE_2D, levels, static_cast<GLenum>(layout.stored), width, height);
+  else
+    glTexImage2D(GL_TEXTURE_2D, 0, layout.stored, width, height, 0, layout.channels, layout.type, pixels);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_NEAREST : filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);

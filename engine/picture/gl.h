@@ -84,9 +84,9 @@ class CardTexture {
   enum class Edge { Clamp, Repeat };
 
   CardTexture() = default;
-  // The bottom row first. Without pixels it is only made.
+  // The bottom row first. Without pixels it is only made, with room for so many ever smaller versions.
   CardTexture(int width, int height, PixelFormat format, const void* pixels = nullptr,
-              Edge edge = Edge::Clamp, bool smooth = true);
+              Edge edge = Edge::Clamp, bool smooth = true, int levels = 1);
 
   // The picture of an asset, with smaller versions for the distance; read and sent at the first call. What
   // cannot be read is one log line and a shrill chequered square.

@@ -35,13 +35,16 @@ void PixelBrush::Add(std::span<const Corner> corners) {
 }
 
 PixelBrush::Stroke& PixelBrush::StrokeFor(const Rect& around) {
-  for (size_t i = count; i > 0; --i) {
-    Stroke& stroke = strokes[i - 1];
+  auto place = order.end();
+  for (; place != order.begin(); --place) {
+    Stroke& stroke = strokes[*std::prev(place)];
     if (stroke.look == look) return stroke;
     if (stroke.around.Overlaps(around)) break;
   }
-  if (count == strokes.size()) strokes.emplace_back();
-  Stroke& stroke = strokes[count++];
+  if (order.size() == strokes.size()) strokes.emplace_back();
+  Stroke& stroke = strokes[order.size()];
+  // As early as it may be, so that what looks like the later ones still meets them.
+  order.insert(place, order.size());
   stroke.look = look;
   stroke.around = {};
   stroke.corners.clear();
@@ -57,12 +60,30 @@ void PixelBrush::Finish() {
                        sizeof(Corner));
   glEnable(GL_SCISSOR_TEST);
   Graphics::Set({Graphics::Blend::Premultiplied, false, false, true});
-  for (size_t i = 0; i < count; ++i) Draw(strokes[i]);
+  Send();
+  int first = 0;
+  for (size_t stroke : order) {
+    Draw(strokes[stroke], first);
+    first += static_cast<int>(strokes[stroke].triangles.size());
+  }
   glDisable(GL_SCISSOR_TEST);
-  count = 0;
+  order.clear();
 }
 
-void PixelBrush::Draw(const Stroke& stroke) {
+void PixelBrush::Send() {
+  corners.clear();
+  triangles.clear();
+  for (size_t index : order) {
+    const Stroke& stroke = strokes[index];
+    auto first = static_cast<uint32_t>(corners.size());
+    corners.insert(corners.end(), stroke.corners.begin(), stroke.corners.end());
+    for (uint32_t corner : stroke.triangles) triangles.push_back(first + corner);
+  }
+  card.SetVertices(corners, VertexArray::Use::Often);
+  card.SetIndices(triangles, VertexArray::Use::Often);
+}
+
+void PixelBrush::Draw(const Stroke& stroke, int first) const {
   const Look& how = stroke.look;
   const char* usual = how.stencil.texture ? "interface_stencil" : "interface";
   const ShaderProgram& shader = ShaderProgram::Load(how.material ? how.material->shader : usual);
@@ -79,7 +100,5 @@ void PixelBrush::Draw(const Stroke& stroke) {
     shader.Set("stencilUp", how.stencil.up);
     shader.Set("stencilStart", how.stencil.start);
   }
-  card.SetVertices(stroke.corners, VertexArray::Use::Often);
-  card.SetIndices(stroke.triangles, VertexArray::Use::Often);
-  card.Draw();
+  card.Draw(first, static_cast<int>(stroke.triangles.size()));
 }

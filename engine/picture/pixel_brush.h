@@ -55,10 +55,14 @@ class PixelBrush {
   };
 
   Stroke& StrokeFor(const Rect& around);
-  void Draw(const Stroke& stroke);
+  // All strokes together: the card gets them at once.
+  void Send();
+  void Draw(const Stroke& stroke, int first) const;
 
   Look look;
   std::vector<Stroke> strokes;  // they keep their memory
-  size_t count = 0;
+  std::vector<size_t> order;    // in which they are drawn
+  std::vector<Corner> corners;
+  std::vector<uint32_t> triangles;
   VertexArray card;
 };
