@@ -1,5 +1,6 @@
 #include "tests/outfit/random_hands.h"
 
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "game/ui/drag.h"
@@ -28,6 +29,11 @@ void RandomHands::Touch(const Object& window) {
 void RandomHands::Carry(const Object& window) {
   std::vector<Ref<Drag>> things = window.GetAllBelow<Drag>();
   std::vector<Ref<AcceptDrop>> places = window.GetAllBelow<AcceptDrop>();
+  // What still flies home goes through every finger.
+  std::erase_if(things, [](const Ref<Drag>& thing) {
+    Ref<CanvasGroup> group = thing->Get<CanvasGroup>();
+    return group && !group->blocksHits;
+  });
   if (things.empty() || places.empty()) return;
   Ref<Drag> thing = things[static_cast<size_t>(chance.Range(0, static_cast<int>(things.size())))];
   Ref<AcceptDrop> place = places[static_cast<size_t>(chance.Range(0, static_cast<int>(places.size())))];
