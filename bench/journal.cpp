@@ -10,8 +10,8 @@
 #include "game/save/saves_manager.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
-// What it costs to open the journal, and each of its subjects, with 400 scripts, all of them tasks, and 1,200
-// stacks of goods, beyond an ordinary frame. Processor time of the game's thread.
+// What it costs to open the journal, and each of its subjects, with 400 scripts, most of them tasks, 1,200
+// stacks of goods and all harbours known, beyond an ordinary frame. Processor time of the game's thread.
 
 namespace {
 
@@ -42,6 +42,9 @@ void FillBook() {
     profile.itemCount[stack] = ++i;
     profile.itemWhere[stack] = SaveDataProfile::Hold;
   }
+  for (const std::shared_ptr<NewEvent>& script : known)
+    if (!script->SCR.empty() && script->SCR[0].type == CommandTypes::Town)
+      profile.AddTovarUNIVERSAL(TowarListLoad::I_was_Here->_SysIndex, 1, script->SaveIndex, false, false);
 }
 
 // Prints an ordinary frame, the one that opens the journal, and one for each further subject.
