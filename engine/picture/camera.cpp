@@ -39,9 +39,7 @@ float Camera::Aspect() const {
   return pixels.y > 0 ? pixels.x / pixels.y : 1;
 }
 
-Rect Camera::PixelRect() const {
-  return {viewport.min * Screen::Size(), viewport.size * Screen::Size()};
-}
+Rect Camera::PixelRect() const { return {viewport.min * Screen::Size(), viewport.size * Screen::Size()}; }
 
 Pose Camera::Eye() const {
   Pose head{Owner().Position(), Owner().Rotation()};

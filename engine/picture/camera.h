@@ -18,9 +18,10 @@ class Camera : public Component {
   ClearMode clear = ClearMode::Sky;
   Color background{0, 0, 0, 1};
   Rect viewport{{0, 0}, {1, 1}};  // as a share of the screen
-  // What it looks at is seen so far from the picture's middle, in halves of its size: panels may cover a side.
+  // What it looks at is seen so far from the picture's middle, in halves of its size: panels may cover a
+  // side.
   Vec2 aside;
-  int depth = 0;                  // cameras with lower numbers draw first
+  int depth = 0;  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;
   bool isOverlay = false;

@@ -108,8 +108,8 @@ class V_camera : public Component {
   // ---- the view from the deck, and of a ship for sale (v_camera_deck.cpp)
 
   Ref<Ship> previewShip;
-  // The part of the picture that panels leave to the ship, as a share of it. Unless that is the whole picture,
-  // the sea's rig stands as far off as it takes to see her whole there.
+  // The part of the picture that panels leave to the ship, as a share of it. Unless that is the whole
+  // picture, the sea's rig stands as far off as it takes to see her whole there.
   static inline Rect stage{{0, 0}, {1, 1}};
   static bool IsShipOnStage() { return stage.size != Vec2{1, 1}; }
 

@@ -212,8 +212,7 @@ void ReportBeginning(const NewEvent& eve, int ex) {
 // What follows from an answer is a script of its own, whose id goes on behind that of the quest.
 bool HasNotesBefore(const NewEvent& eve, int ex) {
   auto isNote = [](const CMD& step) { return step.type == CommandTypes::MakeNoteInJournal; };
-  return eve.ID.find('/') != std::string::npos ||
-         std::any_of(eve.SCR.begin(), eve.SCR.begin() + ex, isNote);
+  return eve.ID.find('/') != std::string::npos || std::any_of(eve.SCR.begin(), eve.SCR.begin() + ex, isNote);
 }
 
 void MarkAsNew(NewEvent& eve, int ex) {
@@ -222,10 +221,10 @@ void MarkAsNew(NewEvent& eve, int ex) {
   eve.NewQwestInJournal = true;
   const char* news = HasNotesBefore(eve, ex) ? "task_goes_on" : "task_begins";
   if (eve.HAVE_QWEST)
-    V_Notify::AddNotify({.view = Assets::Load<Sprite>("icons/quest"),
-                         .text = FillPlaceholder(V_Localization::GetTextLang(news), 0,
-                                                 V_Localization::GetTextLang(eve.NAME)),
-                         .ColorGreen = true});
+    V_Notify::AddNotify(
+        {.view = Assets::Load<Sprite>("icons/quest"),
+         .text = FillPlaceholder(V_Localization::GetTextLang(news), 0, V_Localization::GetTextLang(eve.NAME)),
+         .ColorGreen = true});
   Events::Singletone->CheckNewJournalMessage();
 }
 

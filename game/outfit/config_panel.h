@@ -133,8 +133,8 @@ class ConfigPanel : public Component {
   // is open.
   List<Ref<Object>> buttonsCONFIG;
   Ref<Object> SelectorCONFIG;
-  // The screens of goods, of the crew, of the captain's skills, of the ship's equipment, of the shipyard, and of
-  // the faction that holds the town. Whichever is open is closed by that.
+  // The screens of goods, of the crew, of the captain's skills, of the ship's equipment, of the shipyard, and
+  // of the faction that holds the town. Whichever is open is closed by that.
   void Call_Trum_Store_Storage();
   void Call_TeamWindow();
   void CallHeroXP();

@@ -84,9 +84,7 @@ List<const Tovar*> TownDetector::SalesOf(const CMD& town) {
   for (bool (*isSold)(const Tovar&, const SaveDataMap&) :
        {+[](const Tovar&goods, const SaveDataMap&) { return IsOfFeast(goods); },
         +[](const Tovar&goods, const SaveDataMap&) { return goods._AlwaysInStock; },
-        +[](const Tovar&goods, const SaveDataMap&day) {
-          return IsInSale(day.month, day.day, goods);
-        }})
+        +[](const Tovar&goods, const SaveDataMap&day) { return IsInSale(day.month, day.day, goods); }})
     for (const Tovar& goods : TowarListLoad::singletone->Tovars)
       if (isSold(goods, today) && !sales.Contains(&goods)) sales.push_back(&goods);
   return sales;

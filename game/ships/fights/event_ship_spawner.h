@@ -12,8 +12,8 @@ struct PlayerShipConfig;
 // mustered, or it lists its ships. The player meets them on the water, or leaves the fight to his crew.
 class EventShipSpawner {
  public:
-  // Else nobody comes but to a place where one goes to meet him, and the mate keeps quiet: the sea is left to a
-  // test or a bench.
+  // Else nobody comes but to a place where one goes to meet him, and the mate keeps quiet: the sea is left to
+  // a test or a bench.
   static inline bool sendsSquadrons = true;
 
   // Around the player, in open water. When he has accepted the fight on the map (`MapOpenedPass`) they are
