@@ -57,8 +57,11 @@ Routine Journal::AwaitChart(Ref<Object> highlight) {
   Ref<Object> toChart = NEW_UI_aditional::singletne->UI_SwitchToMap, hint = toChart->Child("Hint");
   co_await NextFrame();
   if (!Now::Map() && toChart->IsActive()) ConfigPanel::Singleton->Call_Exit();
-  for (double begun = Time::Real(); !Now::Map(); co_await NextFrame())
+  double begun = Time::Real();
+  while (!Now::Map()) {
     hint->SetActive(!NewGlobalMap::MapTargetShowed && Time::Real() - begun < hintSeconds);
+    co_await NextFrame();
+  }
   hint->SetActive(false);
   if (highlight) Start(Shine(highlight));
 }
