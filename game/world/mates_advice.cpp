@@ -1,5 +1,4 @@
 #include "game/world/mates_advice.h"
-#include "game/ships/fights/event_ship_spawner.h"
 
 #include <utility>
 
@@ -27,6 +26,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/town/nearest_town.h"
