@@ -21,12 +21,14 @@ std::string GridFile(const SeaSource& sea) {
     }
   Vec2 start = FirstAnchorages[sea.number];
   text += ToText(start.x) + " " + ToText(start.y);
+  constexpr std::string_view ways[] = {"at", "near", "north", "east", "south", "west"};
   for (const Record& spot : sea.places) {
     if (!sea.IsSpot(spot)) continue;
     GridPlace cell = sea.CellOf(spot);
     for (const auto& [name, value] : spot.settings) {
-      if (name.text == "at") continue;
-      if (name.text != "place") name.Fail("\"" + name.text + "\" is none of: at place");
+      if (std::ranges::find(ways, name.text) != std::end(ways)) continue;
+      if (name.text != "place")
+        name.Fail("\"" + name.text + "\" is none of: at near north east south west place");
       text += "\n" + ToText(cell.column) + " " + ToText(cell.row) + " " + value.text;
     }
   }

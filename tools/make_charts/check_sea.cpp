@@ -90,6 +90,12 @@ void ExpectNamedPlaces(const SeaSource& sea) {
   });
 }
 
+void ExpectSpotsOnWater(const SeaSource& sea) {
+  for (const Record& place : sea.places)
+    if (GridPlace cell = sea.CellOf(place); !SeaGrid::Has(cell) || sea.At(cell) != Ground::Water)
+      place.id.Fail("this spot lies on land, or beyond the chart");
+}
+
 // At sea there would be nothing where the chart has land.
 void ExpectCoastBeforeMountains(const SeaSource& sea) {
   ForEachCell([&](GridPlace cell) {
@@ -124,6 +130,7 @@ void CheckSea(const SeaSource& sea) {
   for (const Anchorage& anchorage : Anchorages)
     if (anchorage.sea == sea.number) ExpectWater(sea, anchorage.place, anchorage.room);
   ExpectNamedPlaces(sea);
+  ExpectSpotsOnWater(sea);
   ExpectStraits(sea);
   ExpectClearCoasts(sea);
   ExpectCoastBeforeMountains(sea);

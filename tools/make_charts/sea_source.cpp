@@ -35,6 +35,9 @@ SeaSource::SeaSource(int number) : number(number) {
     rows.push_back(lines[row][0]);
   }
   for (int i = SeaGrid::Rows; i < lines.Count(); ++i) places.push_back(ReadRecord(lines[i]));
+  for (const std::string& more : SourceFiles("charts"))
+    if (more.starts_with("charts/" + ToText(number) + "-"))
+      std::ranges::copy(ReadRecords(more), std::back_inserter(places));
 }
 
 Piece SeaSource::SignAt(GridPlace cell) const { return rows[cell.row].Part(cell.column, 1); }
@@ -51,10 +54,23 @@ bool SeaSource::IsLand(GridPlace cell) const {
 
 bool SeaSource::IsSpot(const Record& place) const {
   const Piece* letter = place.Find("at");
-  return letter && IsSmall(letter->text[0]);
+  return place.Find("near") || (letter && IsSmall(letter->text[0]));
 }
 
 GridPlace SeaSource::CellOf(const Record& place) const {
+  const Piece* near = place.Find("near");
+  if (!near) return CellOfLetter(place);
+  auto host = std::ranges::find(places, near->text, [](const Record& other) { return other.id.text; });
+  if (host == places.end() || !host->Find("at"))
+    near->Fail("no letter of this chart is called " + near->text);
+  auto cells = [&](const char* way) {
+    const Piece* count = place.Find(way);
+    return count ? *ParseInt(count->Whole()) : 0;
+  };
+  return CellOfLetter(*host) + GridPlace{cells("east") - cells("west"), cells("north") - cells("south")};
+}
+
+GridPlace SeaSource::CellOfLetter(const Record& place) const {
   const Piece* letter = place.Find("at");
   if (!letter || letter->text.size() != 1 || !IsLetter(letter->text[0]))
     (letter ? *letter : place.id).Fail("a place needs its letter on the chart, as in at=A");

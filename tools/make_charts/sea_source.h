@@ -13,7 +13,8 @@ enum class Ground {
 };
 
 // A sea as content/source/charts has it: a sign for each cell, north above, and below them a record for each
-// place that a letter marks.
+// place that a letter marks. Files such as 0-tasks.txt have more spots of sea 0, each told by its way from
+// another place.
 struct SeaSource {
   explicit SeaSource(int number);
 
@@ -25,12 +26,13 @@ struct SeaSource {
   bool IsLand(GridPlace cell) const;
   // The sign itself, to say what is wrong with it.
   Piece SignAt(GridPlace cell) const;
-  // A small letter marks a spot that only scripts know.
+  // A small letter marks a spot that only scripts know, and so does none.
   bool IsSpot(const Record& place) const;
-  // Where the place's letter stands.
   GridPlace CellOf(const Record& place) const;
 
  private:
+  GridPlace CellOfLetter(const Record& place) const;
+
   List<Piece> rows;  // the southernmost first
 };
 

@@ -7,6 +7,7 @@
 #include "engine/content/check.h"
 #include "engine/content/mistakes.h"
 #include "engine/data/files.h"
+#include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 #include "tools/make_scripts/scripts.h"
 
@@ -226,6 +227,41 @@ void CheckWaysBack(const SourceScript& script) {
          "a script cannot end with a question: write what follows from it, below or behind it");
 }
 
+// ---- room
+
+// A place that stands at sea, whether or not somebody is sent there.
+struct Site {
+  const SourceScript* script;
+  const Piece* line;
+  int sea;
+  Vec2 place;  // on the map
+};
+
+List<Site> SitesOf(const Scripts& scripts) {
+  List<Site> sites;
+  for (const SourceScript& script : scripts)
+    for (int i = 0; i < script.event.SCR.Count(); ++i) {
+      const CMD& step = script.event.SCR[i];
+      if (!Is(step, Town, Fort, IfVisitLocationInOpenWorld)) continue;
+      float scale = Is(step, IfVisitLocationInOpenWorld) ? 1 / NewGlobalMap::SCALE_COORD : 1;
+      Vec2 place = Vec2{step.param_flo[0], step.param_flo[1]} * scale;
+      sites.push_back({&script, &script.lines[i], step.param_int[0], place});
+    }
+  return sites;
+}
+
+void ExpectRoom(const Scripts& scripts) {
+  constexpr float room = 0.09f;  // three cells
+  List<Site> sites = SitesOf(scripts);
+  for (const Site& site : sites)
+    for (const Site& other : sites) {
+      if (&other == &site) break;
+      bool isOfStory = Split(other.script->event.ID, '/')[0] == Split(site.script->event.ID, '/')[0];
+      if (site.sea == other.sea && !isOfStory && (site.place - other.place).Length() < room)
+        Tell(*site.line, "this place stands in the midst of " + other.script->event.ID);
+    }
+}
+
 const ContentCheck check([] {
   bool hasScripts =
       Files::IsFolder(Assets::Root() + "source/scripts") && Assets::Find<TextFile>(SeaPlacesTable);
@@ -240,6 +276,7 @@ const ContentCheck check([] {
 void CheckScripts(const List<SourceScript>& scripts) {
   ExpectStart(scripts);
   Circles(scripts).Tell();
+  ExpectRoom(scripts);
   for (const SourceScript& script : scripts) {
     ExpectNumber(scripts, script);
     ExpectPayment(scripts, script);
