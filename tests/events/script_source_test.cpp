@@ -191,8 +191,11 @@ TEST_F(ScriptSource, TheCheckFindsMarketsThatWouldMakeACaptainRich) {
             "s:2:3: at 60 % t_reedmouth pays more for Goods07"},
            {"t_reedmouth\n  harbour\n    market Goods07\nGin title=Rum at-once\n  prices t_reedmouth 60",
             "s:5:3: at 60 % t_reedmouth pays more for Goods07"},
+           {"t_reedmouth\n  harbour prices=90\n    market Goods01\nGin title=Rum at-once\n"
+            "  prices t_reedmouth 75\n  prices t_reedmouth 140",
+            "s:6:3: at 140 % t_reedmouth pays more for Goods01 than it costs there at 75 %"},
            {"t_first_landing\n  harbour\n    market Jade", ""},
-           {"t_reedmouth\n  harbour prices=135\n    market Jade",
+           {"t_reedmouth\n  harbour prices=75\n    market Jade",
             "s:2:3: at 75 % t_reedmouth pays more for Jade"},
            {"t_reedmouth\n  harbour\n    market Amber",
             "1: markets sell this: a voyage earns 18.5 gold with each"},

@@ -70,39 +70,57 @@ void CheckVoyage(const Ware& ware) {
          ToText(gain / MostForRoom) + " or more");
 }
 
-// `line` has made these prices.
-void CheckPrices(const Piece& line, int percent, const NewEvent& town, const Wares& wares) {
-  const CMD& harbour = town.SCR[0];
-  for (const auto& [id, ware] : wares) {
-    if (!ware.isSoldEverywhere && !harbour.param_tovar_ids.Contains(id)) continue;
-    if (Yield(ware.goods, percent, harbour.param_int[0]) > Cost(ware.goods, percent))
-      Mistakes::Report(
-          line.Place(), "",
-          "at " + ToText(percent) + " % " + town.ID + " pays more for " + id + " than it costs there");
-  }
-}
+// What a town's own line, or one of its news, makes of its prices.
+struct PriceLine {
+  Piece line;
+  const NewEvent* town;
+  int percent;
+};
 
-}  // namespace
-
-void CheckMarkets(const List<SourceScript>& scripts) {
-  Wares wares = ReadWares();
+List<PriceLine> ReadPrices(const List<SourceScript>& scripts) {
+  List<PriceLine> prices;
   std::map<std::string, const NewEvent*> towns;
   for (const auto& [id, event, lines] : scripts) {
     if (event.SCR[0].type != CommandTypes::Town) continue;
     towns.emplace(event.ID, &event);
-    for (int percent : {Cheap, event.SCR[0].param_int_save->Get()})
-      CheckPrices(lines[0], percent, event, wares);
+    prices.push_back({lines[0], &event, event.SCR[0].param_int_save->Get()});
   }
   for (const auto& [id, event, lines] : scripts)
     for (int i = 0; i < event.SCR.Count(); ++i) {
       const CMD& step = event.SCR[i];
       if (step.type != CommandTypes::SetPriceInTown) continue;
       auto town = towns.find(step.param_event_ids[0]);
-      if (town != towns.end()) CheckPrices(lines[i], step.param_int[0], *town->second, wares);
+      if (town != towns.end()) prices.push_back({lines[i], town->second, step.param_int[0]});
     }
+  return prices;
+}
+
+// Whoever buys while all is cheapest, and waits there until it no longer is, must not gain either.
+void CheckPrices(const PriceLine& price, int cheapest, const Wares& wares) {
+  const CMD& harbour = price.town->SCR[0];
+  for (const auto& [id, ware] : wares) {
+    if (!ware.isSoldEverywhere && !harbour.param_tovar_ids.Contains(id)) continue;
+    if (Yield(ware.goods, price.percent, harbour.param_int[0]) > Cost(ware.goods, cheapest))
+      Mistakes::Report(price.line.Place(), "",
+                       "at " + ToText(price.percent) + " % " + price.town->ID + " pays more for " + id +
+                           " than it costs there at " + ToText(cheapest) + " %");
+  }
+}
+
+}  // namespace
+
+void CheckMarkets(const List<SourceScript>& scripts) {
+  const Wares wares = ReadWares();
+  const List<PriceLine> prices = ReadPrices(scripts);
+  std::map<const NewEvent*, int> cheapest;
+  for (const PriceLine& price : prices) {
+    int& least = cheapest.emplace(price.town, price.percent).first->second;
+    least = std::min(least, price.percent);
+  }
+  for (const PriceLine& price : prices) CheckPrices(price, cheapest.at(price.town), wares);
 
   for (const auto& [id, ware] : wares) {
-    auto sellsIt = [&](const auto& town) { return town.second->SCR[0].param_tovar_ids.Contains(id); };
-    if (ware.isSoldEverywhere || std::ranges::any_of(towns, sellsIt)) CheckVoyage(ware);
+    auto sellsIt = [&](const auto& town) { return town.first->SCR[0].param_tovar_ids.Contains(id); };
+    if (ware.isSoldEverywhere || std::ranges::any_of(cheapest, sellsIt)) CheckVoyage(ware);
   }
 }

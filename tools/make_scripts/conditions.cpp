@@ -64,13 +64,13 @@ std::pair<int, int> ReadRegard(Phrase& words) {
 void Wait(Phrase& words, Draft& draft) {
   int count = words.Number("a number", 1);
   const Piece& unit = words.Next("hours or days");
-  bool isDays = unit.text.starts_with("day");
-  if (!isDays && !unit.text.starts_with("hour")) words.Fail(unit, "hours or days stand here");
+  int hours = unit.text.starts_with("day") ? 24 : 1;
+  if (hours == 1 && !unit.text.starts_with("hour")) words.Fail(unit, "hours or days stand here");
   // When a new game begins, some of it may be over.
   int passed = words.NumberSetting("passed", 0);
   CMD& step = draft.AddCounting(WaitHours);
-  step.param_int = {isDays ? 24 * count : count};
-  step.param_int_save = passed;
+  step.param_int = {hours * count};
+  step.param_int_save = hours * passed;
 }
 
 void Hour(Phrase& words, Draft& draft) {
