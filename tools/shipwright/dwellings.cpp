@@ -46,6 +46,13 @@ const Manner Manners[] = {
      0.5f,
      0.36f,
      0.25f},
+    // the Black Flame, on every sea
+    {{{0.30f, 0.27f, 0.26f}, {0.40f, 0.22f, 0.16f}, {0.24f, 0.23f, 0.25f}, {0.46f, 0.33f, 0.25f}},
+     {{0.16f, 0.15f, 0.17f}, {0.50f, 0.15f, 0.10f}},
+     {Roof::Gable, Roof::Hip},
+     1.1f,
+     0.32f,
+     0.27f},
 };
 
 // Wall to wall along a street, but no two of one height.
@@ -233,4 +240,5 @@ static const PropList props{
     {"houses-north2", Houses<2, 2>},
     {"houses-south1", Houses<3, 1>},
     {"houses-south2", Houses<3, 2>},
+    {"houses-soot", Houses<4, 1>},
 };
