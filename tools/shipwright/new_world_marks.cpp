@@ -1,0 +1,193 @@
+// What the harbours of the New World are known by.
+
+#include <algorithm>
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/limb.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, stone{0.66f, 0.63f, 0.58f},
+    darkStone{0.43f, 0.42f, 0.41f}, paleStone{0.86f, 0.80f, 0.68f}, white{0.96f, 0.94f, 0.88f},
+    hemp{0.76f, 0.66f, 0.46f}, gold{1.0f, 0.78f, 0.28f}, bronze{0.56f, 0.36f, 0.18f},
+    vermilion{0.76f, 0.16f, 0.10f}, ink{0.20f, 0.24f, 0.34f};
+
+// Out to sea from the shore, along +z. It was to lead home, and the money lasted for three arches.
+void HalfBridge(Draft& model) {
+  constexpr int slices = 10;
+  constexpr float start = -0.8f, span = 0.9f, deck = 0.64f, width = 0.36f;
+  Part& part = model.Add("Bridge", "hull");
+  Chance chance(11);
+  auto underside = [](float along) {
+    float way = along * 2 - 1;
+    return 0.08f + 0.4f * std::sqrt(std::max(1 - way * way, 0.0f));
+  };
+  auto cut = [&](int slice, float along) {
+    float z = start + span * Share(slice, slices), low = underside(along), x = width / 2;
+    return std::vector<Vec3>{{-x, low, z}, {x, low, z}, {x, deck, z}, {-x, deck, z}};
+  };
+  for (int i = 0; i < slices * 7 / 2; ++i) {
+    float along = Share(i % slices, slices), z = start + span * Share(2 * i + 1, 2 * slices);
+    part.Loft({cut(i, along), cut(i + 1, along + 1.0f / slices)}, Darker(paleStone, chance(0.9f, 1.02f)));
+    for (float x : {-width / 2, width / 2})
+      part.Box({x, deck + 0.05f, z}, {0.04f, 0.11f, span / slices}, Darker(stone, chance(0.95f, 1.1f)));
+  }
+  for (int pier = 0; pier < 5; ++pier) {
+    float high = pier < 4 ? deck - 0.1f : 0.16f;
+    part.Box({0, (high - 0.7f) / 2, start + span * static_cast<float>(pier)},
+             {width + 0.06f, high + 0.7f, 0.2f}, Darker(stone, 0.9f));
+  }
+  // The timber that the fourth arch was to be laid on still waits.
+  for (float x : {-0.12f, 0.12f})
+    for (int i = slices / 2; i < slices; ++i) {
+      auto rib = [&](int k) {
+        return Vec3{x, underside(Share(k, slices)) - 0.03f, start + span * (3 + Share(k, slices))};
+      };
+      part.Pole(rib(i), rib(i + 1), 0.018f, 0.018f, 4, timber);
+      if (x < 0) part.Box(rib(i) + Vec3{-x, 0.02f, 0}, {0.34f, 0.015f, 0.06f}, hemp);
+    }
+  const Vec3 crane{0, deck, start + span * 3.25f};
+  part.Pole(crane, crane + Up * 0.7f, 0.025f, 0.02f, 5, darkTimber);
+  part.Pole(crane + Up * 0.3f, crane + Vec3{0, 0.78f, 0.42f}, 0.02f, 0.015f, 5, darkTimber);
+  part.Rope(crane + Vec3{0, 0.78f, 0.42f}, crane + Vec3{0, 0.2f, 0.42f}, 0.006f, hemp);
+  part.Box(crane + Vec3{0, 0.14f, 0.42f}, {0.16f, 0.11f, 0.12f}, paleStone, 20);
+  // A ramp leads up to the house in which one pays for crossing.
+  part.Loft({{{-width / 2, -0.2f, start},
+              {width / 2, -0.2f, start},
+              {width / 2, -0.2f, start - 0.9f},
+              {-width / 2, -0.2f, start - 0.9f}},
+             {{-width / 2, deck, start},
+              {width / 2, deck, start},
+              {width / 2, 0.1f, start - 0.9f},
+              {-width / 2, 0.1f, start - 0.9f}}},
+            stone);
+  House toll{0.2f, 0.22f, 0.2f, white, vermilion, Roof::Gable, 1.2f, false, 0.05f};
+  part.Join(toll.Build(), {{0.2f, deck, start + 0.3f}, Quat::Yaw(-90)});
+}
+
+// ---- a crown that nobody has ever worn
+
+void Crown(Part& part, Vec3 foot, float radius) {
+  part.Loft({Ring(foot, radius * 0.8f, 12), Ring(foot + Up * (radius * 0.85f), radius * 0.7f, 12),
+             Ring(foot + Up * (radius * 1.2f), radius * 0.1f, 12)},
+            vermilion);
+  part.Loft({Ring(foot, radius, 16), Ring(foot + Up * (radius * 0.35f), radius * 1.1f, 16)}, gold);
+  for (int i = 0; i < 8; ++i) {
+    Vec3 out = Quat::Yaw(static_cast<float>(i) * 45) * Forward * radius;
+    if (i % 2) {
+      Limb{{{foot + out * 1.08f + Up * (radius * 0.3f), radius * 0.1f},
+            {foot + out * 1.1f + Up * (radius * 0.9f), radius * 0.08f},
+            {foot + out * 0.6f + Up * (radius * 1.35f), radius * 0.08f},
+            {foot + Up * (radius * 1.3f), radius * 0.08f}}}
+          .Build(part, 7, 5, gold);
+      continue;
+    }
+    Vec3 tip = foot + out * 1.25f + Up * (radius * 1.05f);
+    part.Pole(foot + out * 1.08f + Up * (radius * 0.3f), tip, radius * 0.24f, 0.004f, 4, gold);
+    part.Pole(tip - Up * 0.02f, tip + Up * 0.03f, 0.03f, 0.02f, 6, white);
+  }
+  part.Pole(foot + Up * (radius * 1.3f), foot + Up * (radius * 1.6f), radius * 0.13f, radius * 0.13f, 8,
+            gold);
+  Cross(part, foot + Up * (radius * 1.55f), radius * 0.7f, gold);
+}
+
+void Palace(Draft& model) {
+  const Color walls{0.97f, 0.86f, 0.66f}, tiles{0.70f, 0.30f, 0.20f};
+  Part& part = model.Add("Palace", "hull");
+  House wing{0.66f, 0.4f, 0.4f, walls, tiles, Roof::Hip, 0.6f, false},
+      hall{0.66f, 0.54f, 0.6f, white, tiles, Roof::Flat, 0, false},
+      tower{0.24f, 0.24f, 0.66f, white, tiles, Roof::Hip, 1.6f, false};
+  part.Join(hall.Build());
+  for (float side : {1.0f, -1.0f}) {
+    part.Join(wing.Build(), {{side * 0.64f, 0, -0.03f}, {}});
+    part.Join(tower.Build(), {{side * 1.06f, 0, 0.03f}, {}});
+  }
+  for (float x = -0.25f; x < 0.3f; x += 0.125f)
+    part.Pole({x, 0, 0.36f}, {x, 0.42f, 0.36f}, 0.022f, 0.018f, 7, white);
+  part.Box({0, 0.44f, 0.32f}, {0.62f, 0.05f, 0.18f}, walls);
+  for (int step = 0; step < 3; ++step)
+    part.Box({0, 0.03f - 0.05f * static_cast<float>(step), 0.4f + 0.06f * static_cast<float>(step)},
+             {0.66f, 0.06f, 0.14f}, Darker(stone, 1 - 0.08f * static_cast<float>(step)));
+  RoundTower(part, Up * 0.6f, 0.27f, 0.27f, 0.16f, 12, walls);
+  Crown(part, Up * 0.76f, 0.3f);
+}
+
+// Where all lines have come from. By night its tip is lit.
+void Pencil(Draft& model) {
+  constexpr float foot = 0.42f, cut = 1.9f, lead = 2.38f;
+  const Color red{0.80f, 0.13f, 0.10f}, wood{0.90f, 0.72f, 0.48f};
+  Part &part = model.Add("Pencil", "hull"), tip;
+  tip.Loft({Ring(Up * lead, 0.066f, 6), Ring(Up * (lead + 0.22f), 0.004f, 6)}, {0.95f, 0.16f, 0.10f});
+  tip.Kindle();
+  part.Join(tip);
+  part.Loft({Ring(Up * -Footing, 0.42f, 6), Ring(Up * 0.1f, 0.38f, 6)}, darkStone);
+  part.Loft({Ring(Up * 0.1f, 0.24f, 12), Ring(Up * foot, 0.24f, 12)}, gold);
+  for (float height : {0.16f, 0.26f, 0.36f})
+    part.Loft({Ring(Up * height, 0.255f, 12), Ring(Up * (height + 0.04f), 0.255f, 12)}, bronze);
+  std::vector<Vec3> low = Ring(Up * foot, 0.25f, 6), high = Ring(Up * cut, 0.25f, 6),
+                    top = Ring(Up * lead, 0.07f, 6);
+  part.Loft({high, top}, wood);
+  for (size_t i = 0; i < 6; ++i) {
+    size_t next = (i + 1) % 6;
+    Vec3 out = low[i] + low[next] - Up * (foot * 2);
+    part.Face({low[i], low[next], high[next], high[i]}, out, Darker(red, i % 2 ? 1 : 0.86f));
+    // The paint ends in a bow on each side, as a knife leaves it.
+    Vec3 bow = Lerp((high[i] + high[next]) * 0.5f, (top[i] + top[next]) * 0.5f, 0.3f) + out * 0.01f;
+    part.Face({high[i], high[next], bow}, out, red);
+  }
+  for (int letter = 0; letter < 7; ++letter)
+    part.Box({0.108f, 0.7f + 0.13f * static_cast<float>(letter), 0.19f},
+             {0.06f, letter % 3 ? 0.08f : 0.05f, 0.012f}, gold, 30);
+}
+
+// One side of it is drawn; those who live here are still busy with the other. It looks along +z.
+void BlankMap(Draft& model) {
+  constexpr float side = 1.08f, low = 0.3f, high = 1.42f;
+  Part& part = model.Add("Map", "hull");
+  for (float x : {-side, side}) {
+    part.Pole({x, -Footing, -0.02f}, {x, high + 0.16f, -0.02f}, 0.04f, 0.03f, 6, darkTimber);
+    part.Pole({x, -0.2f, -0.42f}, {x, high * 0.7f, -0.04f}, 0.025f, 0.02f, 5, timber);
+  }
+  part.Pole({-side - 0.1f, high + 0.04f, -0.02f}, {side + 0.1f, high + 0.04f, -0.02f}, 0.03f, 0.03f, 6,
+            timber);
+  const Color paper{0.97f, 0.93f, 0.82f};
+  // Its lower corner has come loose.
+  for (float facing : {1.0f, -1.0f}) {
+    part.Face(
+        {{-side, high, 0}, {side, high, 0}, {side, low + 0.36f, 0}, {side - 0.42f, low, 0}, {-side, low, 0}},
+        Forward * facing, paper);
+    part.Face({{side, low + 0.36f, 0.01f}, {side - 0.42f, low, 0.01f}, {side - 0.36f, low + 0.32f, 0.14f}},
+              Forward * facing, Darker(paper, 0.8f));
+  }
+  auto draw = [&](std::initializer_list<Vec2> points, float thick, const Color& color) {
+    std::vector<Vec3> line;
+    for (Vec2 point : points) line.push_back({point.x, point.y, 0.01f});
+    Rail(part, line, thick, color);
+  };
+  draw({{1.0f, 1.3f},
+        {0.82f, 1.22f},
+        {0.86f, 1.05f},
+        {0.6f, 0.98f},
+        {0.66f, 0.82f},
+        {0.48f, 0.74f},
+        {0.52f, 0.56f},
+        {0.34f, 0.42f}},
+       0.016f, ink);
+  draw({{0.42f, 1.28f}, {0.3f, 1.2f}, {0.36f, 1.08f}, {0.5f, 1.14f}, {0.42f, 1.28f}}, 0.014f, ink);
+  draw({{0.16f, 0.9f}, {0.05f, 0.84f}, {0.0f, 0.72f}}, 0.014f, ink);
+  draw({{0.78f, 0.72f}, {0.92f, 0.86f}}, 0.018f, vermilion);
+  draw({{0.78f, 0.86f}, {0.92f, 0.72f}}, 0.018f, vermilion);
+  // Whoever holds the brush has gone to look.
+  for (float x : {-0.1f, 0.06f}) part.Pole({x, -0.1f, 0.34f}, {x, 0.9f, 0.04f}, 0.012f, 0.012f, 4, timber);
+  for (float up = 0.05f; up < 0.95f; up += 0.1f)
+    part.Pole({-0.1f, up * 0.9f, 0.31f - up * 0.29f}, {0.06f, up * 0.9f, 0.31f - up * 0.29f}, 0.008f, 0.008f,
+              4, timber);
+  part.Pole({-0.3f, -0.05f, 0.3f}, {-0.3f, 0.1f, 0.3f}, 0.07f, 0.08f, 8, ink);
+}
+
+}  // namespace
+
+static const PropList props{
+    {"half-bridge", HalfBridge}, {"palace", Palace}, {"red-pencil", Pencil}, {"blank-map", BlankMap}};

@@ -1,0 +1,109 @@
+// What the Protectorate puts up, so that nobody comes to harm.
+
+#include "tools/shipwright/limb.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color white{0.97f, 0.95f, 0.90f}, rose{0.93f, 0.62f, 0.58f}, mint{0.60f, 0.82f, 0.74f},
+    red{0.84f, 0.20f, 0.14f}, stone{0.68f, 0.66f, 0.60f}, moss{0.42f, 0.50f, 0.34f}, gold{1.0f, 0.78f, 0.28f},
+    hemp{0.80f, 0.70f, 0.50f};
+
+void Parasol(Part& part, Vec3 foot, float height, float radius, const Color& color) {
+  constexpr int gores = 12;
+  part.Pole(foot - Up * 0.1f, foot + Up * (height + radius * 0.08f), radius * 0.045f, radius * 0.03f, 6,
+            white);
+  Vec3 top = foot + Up * height;
+  std::vector<Vec3> edge = Ring(top - Up * (radius * 0.42f), radius, gores),
+                    middle = Ring(top - Up * (radius * 0.13f), radius * 0.55f, gores);
+  for (size_t i = 0; i < gores; ++i) {
+    size_t next = (i + 1) % gores;
+    Color cloth = i % 2 ? white : color;
+    for (float side : {1.0f, -1.0f}) {
+      Color shown = Darker(cloth, side > 0 ? 1 : 0.7f);
+      part.Face({top, middle[i], middle[next]}, Up * side, shown);
+      part.Face({middle[i], edge[i], edge[next], middle[next]}, Up * side, shown);
+      Vec3 out = (edge[i] + edge[next]) * 0.5f - foot;
+      part.Face({edge[i], edge[next], (edge[i] + edge[next]) * 0.5f - Up * (radius * 0.16f)},
+                Vec3{out.x, 0, out.z} * side, shown);
+    }
+  }
+}
+
+// A ring of cork, red and white, that looks along +z.
+void Lifebuoy(Part& part, Vec3 middle, float radius, float thick, int sides) {
+  constexpr int pieces = 24;
+  auto at = [&](int i, float away) {
+    float angle = 2 * Pi * Share(i, pieces);
+    return middle + Vec3{std::sin(angle), std::cos(angle), 0} * away;
+  };
+  for (int i = 0; i < pieces; ++i)
+    part.Pole(at(i, radius), at(i + 1, radius), thick, thick, sides, i / 3 % 2 ? red : white);
+  for (int i = 0; i < pieces; i += 6) {
+    Vec3 slack[] = {at(i, radius + thick), at(i + 3, radius + thick * 1.7f), at(i + 6, radius + thick)};
+    Rail(part, slack, thick * 0.15f, hemp);
+  }
+}
+
+// It keeps nobody out. It sees to it that nobody falls in.
+void GardenWall(Draft& model) {
+  constexpr int pieces = 5;
+  constexpr float width = 0.3f, height = 0.15f;
+  Part& part = model.Add("Wall", "hull");
+  for (int i = 0; i < pieces; ++i) {
+    float x = (static_cast<float>(i) - 2) * width;
+    Color color = i % 2 ? white : rose;
+    part.Box({x, (height - Footing) / 2, 0}, {width, height + Footing, 0.1f}, color);
+    part.Pole({x - width / 2, height, 0}, {x + width / 2, height, 0}, 0.065f, 0.065f, 8,
+              Darker(color, 1.04f));
+    part.Pole({x, height, 0}, {x, height + 0.15f, 0}, 0.009f, 0.009f, 4, mint);
+    if (i % 2) Lifebuoy(part, {x, 0.1f, 0.065f}, 0.05f, 0.016f, 5);
+  }
+  for (float up : {0.1f, 0.15f})
+    part.Pole({-0.74f, height + up, 0}, {0.74f, height + up, 0}, 0.008f, 0.008f, 4, mint);
+}
+
+// A hand of stone has come up from the sea, and holds a parasol over whoever bathes there.
+void KindHand(Draft& model) {
+  Part& part = model.Add("Hand", "hull");
+  Parasol(part, {-0.02f, 0.2f, 0.13f}, 2.1f, 1.15f, red);
+  Limb{{{{0.03f, -0.7f, -0.03f}, 0.22f},
+        {{0.02f, -0.1f, -0.03f}, 0.18f, 0.16f},
+        {{0.01f, 0.32f, -0.03f}, 0.15f, 0.12f}},
+       Forward}
+      .Build(part, 5, 9, [](float along, float) { return along < 0.75f ? moss : stone; });
+  part.Loft({Ring({0.01f, 0.2f, -0.03f}, 0.185f, 9), Ring({0.01f, 0.29f, -0.03f}, 0.18f, 9)}, gold);
+  Limb{{{{0.01f, 0.28f, -0.04f}, 0.15f, 0.12f},
+        {{0.02f, 0.5f, -0.07f}, 0.23f, 0.12f},
+        {{0.02f, 0.8f, -0.07f}, 0.24f, 0.11f},
+        {{0.02f, 1.0f, -0.05f}, 0.2f, 0.08f}},
+       Forward}
+      .Build(part, 6, 9, stone);
+  for (int finger = 0; finger < 4; ++finger) {
+    float up = 0.5f + 0.13f * static_cast<float>(finger);
+    Limb{{{{0.2f, up, -0.06f}, 0.07f},
+          {{0.25f, up, 0.12f}, 0.07f},
+          {{0.1f, up + 0.01f, 0.26f}, 0.066f},
+          {{-0.08f, up + 0.01f, 0.2f}, 0.05f}}}
+        .Build(part, 8, 7, Darker(stone, finger % 2 ? 0.92f : 1.05f));
+  }
+  Limb{{{{-0.16f, 0.5f, -0.05f}, 0.08f},
+        {{-0.24f, 0.68f, 0.08f}, 0.075f},
+        {{-0.15f, 0.84f, 0.22f}, 0.06f},
+        {{-0.02f, 0.92f, 0.27f}, 0.045f}}}
+      .Build(part, 8, 7, stone);
+}
+
+// As high as a church, for whoever is in great need.
+void GreatLifebuoy(Draft& model) {
+  Part& part = model.Add("Lifebuoy", "hull");
+  part.Box(Up * ((0.1f - Footing) / 2), {1.1f, 0.1f + Footing, 0.44f}, stone);
+  part.Box(Up * 0.16f, {0.8f, 0.14f, 0.34f}, white);
+  Lifebuoy(part, Up * 0.98f, 0.66f, 0.16f, 9);
+}
+
+}  // namespace
+
+static const PropList props{
+    {"garden-wall", GardenWall}, {"kind-hand", KindHand}, {"great-lifebuoy", GreatLifebuoy}};
