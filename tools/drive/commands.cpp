@@ -264,7 +264,7 @@ const Command commands[] = {
     {"expect CONDITION", "PATH, PATH active, PATH gone, or PATH Component.field >= 10", Expect},
     {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
 
-    {"tap PLACE", "a finger; a place is an object, or pixels from the bottom left", Tap},
+    {"tap PLACE", "a finger; a place is an object, a sign of the chart, or pixels from the bottom left", Tap},
     {"hold PLACE 0.6", "a finger that rests so many seconds", Hold},
     {"drag PLACE PLACE", "a finger that moves", Drag},
     {"finger PLACE", "comes down there, or goes on to there; `finger up` lifts it", Lead},

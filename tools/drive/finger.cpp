@@ -3,9 +3,12 @@
 #include <optional>
 #include <utility>
 
+#include "engine/app/screen.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/interface/interface.h"
+#include "engine/picture/camera.h"
+#include "game/world/new_global_map.h"
 #include "tools/drive/play.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
@@ -16,10 +19,20 @@ namespace {
 constexpr float RestBeforeDrag = 0.3f;
 constexpr int DragFrames = 12;
 
+// The chart itself looks which of its signs is touched.
+Vec2 PlaceOfSign(const Object& sign) {
+  Vec3 pixel = Camera::Main()->WorldToScreen(sign.Position());
+  if (!sign.IsActiveInHierarchy() || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y}))
+    throw GameError("the screen does not show " + sign.FullName());
+  return {pixel.x, pixel.y};
+}
+
 Vec2 NextPlace(Words& words) {
   std::string first = words.Next("a place");
   if (auto x = ParseFloat(first)) return {*x, words.NextNumber("the height")};
-  TapPlace place = Interface::FindTap(*Find(first));
+  Ref<Object> object = Find(first);
+  if (object->IsBelow(NewGlobalMap::singletone->Owner())) return PlaceOfSign(*object);
+  TapPlace place = Interface::FindTap(*object);
   if (!place) throw GameError(place.obstacle);
   return place.pixel;
 }
