@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "bench/living/chart_captain.h"
+#include "engine/base/list.h"
+
+struct CMD;
+struct Tovar;
+
+// On what a captain wants to live.
+struct WayOfLife {
+  const char* name;
+  bool trades, fights;
+  bool serves;  // does what scripts want of him
+};
+
+// One captain's play: he does the nearest of all that fits his living, and stays on one sea.
+class Career {
+ public:
+  Career(const WayOfLife& living, int seed);
+  void DoNextThing();
+
+  ChartCaptain captain;
+  std::map<std::string, float> ships;    // when he has bought each of them
+  std::map<std::string, float> timeFor;  // by the title of the script, in seconds
+
+ private:
+  using Script = std::shared_ptr<NewEvent>;
+  struct Aim {
+    Vec2 place;
+    std::function<void()> act;
+    std::string title;  // of the script that wants it
+  };
+
+  void AddErrands(List<Aim>& aims);
+  void AddHarbours(List<Aim>& aims);
+  void AddBestVoyage(List<Aim>& aims);
+  bool HasReasonToCall(const Script& harbour) const;
+
+  // What he does in a harbour.
+  void Call(const Script& harbour);
+  void Deal(const std::string& source, const std::function<void()>& deal);
+  void SellWares(bool isMarket);
+  void Mend();
+  void BuyBetterShip(const CMD& town);
+  void BuyEquipment(const CMD& town);
+  void TakeTasks();
+  void BuyWhatTasksNeed(const CMD& town);
+  void LoadCargo(const Script& harbour);
+
+  const WayOfLife& living;
+  Script market;  // for which he has this:
+  const Tovar* cargo = nullptr;
+  std::map<std::string, float> lastCalls;
+  std::map<std::pair<std::string, int>, float> tried;  // by script and step: it may wait for more than him
+};

@@ -1,0 +1,210 @@
+#include "bench/living/chart_captain.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "bench/best.h"
+#include "engine/assets/asset.h"
+#include "engine/base/time.h"
+#include "engine/interface/control.h"
+#include "engine/scene/object.h"
+#include "engine/scene/scenes.h"
+#include "game/core/chance.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/fight_offer.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
+#include "game/town/town_detector.h"
+#include "game/ui/hud/town_offer.h"
+#include "game/ui/v_message.h"
+#include "game/world/location_file.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using enum CommandTypes;
+
+// What takes time besides the way, in seconds. `bench/duel` measures fights.
+constexpr float ToChoose = 8, ToRead = 12, ToLand = 12, ToSearch = 40, ToFight = 75, ToLetCrewFight = 5;
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+
+// Who pays: a task of a faction, somebody met on the way, a legend, or a place at sea.
+std::string SourceOf(const NewEvent& script) {
+  if (script.IS_LEGEND) return "legends";
+  if (script.ID.starts_with("Frac_") || script.ID.starts_with("DLC")) return "tasks";
+  return script.HAVE_QWEST ? "encounters" : "places at sea";
+}
+
+// ---- whom he has to fight at a place
+
+using Fleet = List<const ShipParams*>;
+
+Fleet FleetOf(const WaterMultiPhase& course) {
+  Fleet fleet;
+  for (const WaterFightTasks& task : course.tasks)
+    if (task.shipParams && !task.paramBool[0])
+      for (int i = 0; i < task.paramInt[0]; ++i) fleet.push_back(task.shipParams);
+  return fleet;
+}
+
+Fleet FleetAt(const std::string& place) {
+  Fleet fleet;
+  const LocationFile file = LocationFile::Read(Assets::Load<TextFile>("Locations/" + place)->text);
+  for (const LocationFile::Thing& thing : file.things)
+    if (LocationFile::IsShip(thing.kind) || LocationFile::IsSpawner(thing.kind))
+      fleet.push_back(ShipListLoader::Find(thing.word.empty() ? "SYS_fort_tow" : thing.word));
+  return fleet;
+}
+
+// A script that has sent just these.
+std::shared_ptr<NewEvent> ScriptOf(const Fleet& fleet) {
+  CMD fight{.type = CommandTypes::Fight, .WAIT = true, .param_int = {0, 0, 100, 0, -1}};
+  for (const ShipParams* ship : fleet) {
+    fight.param_int_extra1.push_back(1);
+    fight.param_ship.push_back(ship);
+    fight.param_loot.push_back(ship->ShipLoot);
+  }
+  return std::make_shared<NewEvent>(NewEvent{.SCR = {fight}, .ENABLE = 1});
+}
+
+// Of the ways in which a battle can end; empty when none has a script of its own.
+std::string DrawEnd(const WaterMultiPhase& course) {
+  List<std::string> ends;
+  for (const WaterFightTasks& task : course.tasks)
+    for (const WaterFightOption& way : task.options)
+      if (!way.nextQuest.empty()) ends.push_back(way.nextQuest);
+  return ends.empty() ? "" : ends[Chance::stories.Range(0, ends.Count())];
+}
+
+}  // namespace
+
+ChartCaptain::ChartCaptain(int seed) {
+  Random::Seed(static_cast<uint64_t>(seed));
+  Scenes::Open("Game");
+  EventShipSpawner::sendsSquadrons = false;
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
+  do Frame();
+  while (Now::Map() || !Now::Settled() || !Now::Clear() || !B_Core::MyShip);
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  do Frame();
+  while (!Now::Map() || !Now::Clear());
+  EventShipSpawner::sendsSquadrons = true;
+  watch = Object::Create("Quay")->Add<TownDetector>();
+}
+
+// ---- time
+
+void ChartCaptain::Spend(float time) {
+  seconds += time;
+  wait = 0;
+  Profile().analitics.mainGameplayTime += time;
+}
+
+void ChartCaptain::Book(const std::string& source, const std::function<void()>& deed) {
+  int before = Profile().piastresAmount;
+  deed();
+  gold[source] += Profile().piastresAmount - before;
+}
+
+void ChartCaptain::Read() {
+  while (Now::Result() || V_Message::singletone->IsOpened()) {
+    Spend(ToRead);
+    M_Event_ResultWin& page = *M_Event_ResultWin::singletone;
+    if (Now::Result() && page.RequireChoose()) page.SelectTrophy(0);
+    const std::shared_ptr<NewEvent> script = Events::ShowText_Event;
+    int before = Profile().piastresAmount;
+    Book(script ? SourceOf(*script) : "wages",
+         [&] { Now::Result() ? page.AcceptBtnAct() : V_Message::singletone->Btns[0]->Click(); });
+    if (script) paid[script->NAME] += Profile().piastresAmount - before;
+  }
+  Frame();
+}
+
+// ---- under way
+
+// The last dot of a route would close the chart.
+void ChartCaptain::SailTo(Vec2 place) {
+  NewGlobalMap& chart = *NewGlobalMap::singletone;
+  Spend(ToChoose);
+  Events::LeaveTown();
+  B_Core::MyShip->InMapTown = false;
+  chart.ShipGotoCoords(place.x, place.y);
+  while (NewGlobalMap::SwimTo + 1 < NewGlobalMap::MyWay.Count()) {
+    chart.MapCreatePath();
+    chart.GlobalMapSwimming();
+    float waited = wait + Time::Frame();
+    Spend(Time::Frame());
+    longestWait = std::max(longestWait, wait = waited);
+    if (Now::Result() || V_Message::singletone->IsOpened()) Read();
+    AttendToOffers();
+  }
+  NewGlobalMap::ClearMapTrack();
+  chart.PutShipAt(place);
+}
+
+void ChartCaptain::AttendToOffers() {
+  Events& events = *Events::Singletone;
+  auto wanted = std::ranges::find_if(events.FightBAR, [this](const auto& offer) { return fights(*offer); });
+  if (wanted == events.FightBAR.end()) return;
+  const std::shared_ptr<FightOffer> offer = *wanted;
+  events.DisableAllFightBars();
+  Spend(offer->MayBeLeftToCrew() ? ToLetCrewFight : ToFight);
+  Fight(offer->event, offer->step);
+}
+
+void ChartCaptain::Fight(const std::shared_ptr<NewEvent>& script, int step) {
+  int kills = Profile().statistics.kills;
+  Book("plunder", [&] { EventShipSpawner::AutoFight(*script, step); });
+  if (Profile().statistics.kills == kills) ++defeats;
+  Read();
+}
+
+// ---- where he wanted to go
+
+void ChartCaptain::Land(const std::shared_ptr<NewEvent>& harbour) {
+  Spend(ToLand);
+  TownDetector::host = nullptr;
+  watch->eventLink = harbour;
+  watch->Enter_TOWN();
+  Read();
+  for (V_delegate* letter : {&TownOffer::task, &TownOffer::visit}) {
+    std::exchange(*letter, {})();
+    Read();
+  }
+}
+
+void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
+  Events& events = *Events::Singletone;
+  int step = script->EXE;
+  const CMD& wish = script->SCR[step];
+  if (wish.type == CommandTypes::Fight) {
+    Spend(ToFight);
+    return Fight(script, step);
+  }
+  Fleet fleet;
+  std::string follower;
+  if (wish.type == IfVisitLocationInOpenWorld) {
+    Spend(ToSearch);
+    fleet = FleetAt(wish.param_str[0]);
+  } else if (wish.type == MultiPhaseSeaBattle) {
+    fleet = FleetOf(*wish.waterMultiPhase);
+    follower = DrawEnd(*wish.waterMultiPhase);
+  }
+  script->Answer_FORVARD = wish.WAIT;
+  events.NEW_DisablingEnablingEventsPoint(script.get());
+  if (!fleet.empty()) {
+    Spend(ToFight * static_cast<float>(1 + fleet.Count()) / 2);
+    Fight(ScriptOf(fleet), 0);
+  }
+  if (!follower.empty()) events.EnableQuest(follower);
+  events.NEW_DisablingEnablingEventsPoint();
+  Read();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/base/math.h"
+#include "engine/scene/ref.h"
+
+class TownDetector;
+struct FightOffer;
+struct NewEvent;
+
+// A captain who plays the game on its chart alone, without a picture and without the sea, as fast as it can
+// be reckoned. Routes, hours, scripts, towns and prices are the game's own, and his fights are settled by the
+// rules for those that are left to the crew. He takes his time to read, to trade and to fight.
+class ChartCaptain {
+ public:
+  // A new game, in which chance goes by this seed.
+  explicit ChartCaptain(int seed);
+
+  // Whom of those that cross his way he fights.
+  std::function<bool(const FightOffer&)> fights = [](const FightOffer&) { return false; };
+
+  // On the way he answers whatever is asked.
+  void SailTo(Vec2 place);
+  // Comes into a harbour, and takes up what waits on the quay. He is there until he sails.
+  void Land(const std::shared_ptr<NewEvent>& harbour);
+  // What this script wants of him where he is now.
+  void DoWhatWaits(const std::shared_ptr<NewEvent>& script);
+  void Read();
+  void Spend(float time);
+  // Whatever the deed changes in his purse is noted for that source.
+  void Book(const std::string& source, const std::function<void()>& deed);
+
+  float seconds = 0;
+  std::map<std::string, int> gold, paid;  // by source, and by the title of the script
+  int defeats = 0;
+  float longestWait = 0;  // under way, with nothing to decide
+
+ private:
+  void AttendToOffers();
+  void Fight(const std::shared_ptr<NewEvent>& script, int step);
+
+  float wait = 0;
+  Ref<TownDetector> watch;  // of the harbour to which he has come last
+};
