@@ -224,6 +224,25 @@ void Houses(Draft& model) {
   Street(model.Add("Houses", "hull"), Manners[manner], number == 1 ? 4 : 3, number * 5);
 }
 
+// What two crews have washed, on a rope between their masts, 0.7 apart.
+void WashingLine(Draft& model) {
+  constexpr int pieces = 8;
+  constexpr float length = 0.7f, sag = 0.09f;
+  const Color colors[] = {snow, vermilion, canvas, {0.30f, 0.46f, 0.66f}};
+  Part& part = model.Add("Washing");
+  auto peg = [](int i) {
+    float share = Share(i, pieces);
+    return Vec3{share * length, -sag * std::sin(share * Pi), 0};
+  };
+  for (int i = 0; i < pieces; ++i) {
+    Vec3 from = peg(i), to = peg(i + 1), way = to - from, drop = Up * (i % 3 ? -0.1f : -0.16f);
+    part.Rope(from, to, 0.002f, canvas);
+    for (Vec3 side : {Forward, -Forward})
+      part.Face({from + way * 0.1f, to - way * 0.1f, to - way * 0.2f + drop, from + way * 0.05f + drop}, side,
+                colors[i % 4]);
+  }
+}
+
 }  // namespace
 
 static const PropList props{
@@ -232,6 +251,7 @@ static const PropList props{
     {"camp", Camp},
     {"cabin", Cabin},
     {"warehouses", Warehouses},
+    {"washing-line", WashingLine},
     {"houses-west1", Houses<0, 1>},
     {"houses-west2", Houses<0, 2>},
     {"houses-east1", Houses<1, 1>},
