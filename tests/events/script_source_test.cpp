@@ -55,6 +55,9 @@ TEST_F(ScriptSource, LinesBecomeStepsAndTheToolAddsWhatPeopleForget) {
            {"  fight pirates sunk=2", "wi77 i7"},
            {"  fight pirates boarded=Brig", "wi77 i356"},
            {"  fight pirates\n  again", "w77 d303"},
+           // Who comes every so often comes only on his own sea.
+           {"  every 9 hours\n  hour 20-4\n  fight pirates\n  again", "i1 i350 i41 w77 d303"},
+           {"  every 9 hours\n  fight pirates at=lamp_reef\n  again", "i1 w77 d303"},
            {"  offer PAGE gold 300 Rum 5\n  note PAGE\n  visit Mothers_CAP\n  tell PAGE\n  pay gold 300",
             "w9 d11 d11 d38 i36 w9 d11"},
            {"  ask PAGE\n    answer Rum\n      morale 5\n    answer Wine\n  morale 5", "w364 i20 d362"},

@@ -158,10 +158,30 @@ void Draft::CompleteHours() {
   }
 }
 
+// Hours pass on all seas. Whoever comes every so often, to wherever the captain is, asks for his own sea too:
+// else all of them would have waited there for him, and come one upon the other.
+void Draft::KeepToSea() {
+  constexpr float everywhere = 100;
+  bool isRegular = false;
+  for (int i = 0; i < event.SCR.Count(); ++i) {
+    const CMD& step = event.SCR[i];
+    if (isRegular && step.type == CommandTypes::Fight && step.param_flo.empty()) {
+      CMD sea{.type = CommandTypes::IfVisitArea, .IF = true, .param_int = {step.param_int[0], 0, 0}};
+      sea.param_int_save = 0;
+      sea.param_bool = {false, false};
+      sea.param_vec3 = {{0, 0, everywhere}};
+      lines.insert(lines.begin() + i, lines[i]);
+      event.SCR.insert(event.SCR.begin() + i++, sea);
+    }
+    isRegular = IsCondition(event.SCR, i) && (isRegular || lines[i].Words()[0].text == "every");
+  }
+}
+
 void Draft::Finish() {
   PutLettersLast();
   PartPlaces();
   CompleteHours();
+  KeepToSea();
   CommandTypes last = event.SCR.empty() ? CommandTypes::None : event.SCR.back().type;
   if (last == CommandTypes::Town || last == CommandTypes::Fort)
     Add(CommandTypes::GoToBeginning, StepRole::Action);

@@ -42,6 +42,7 @@ class Draft {
   void PutLettersLast();
   void PartPlaces();
   void CompleteHours();
+  void KeepToSea();
 
   Piece id, line;
   List<Piece> lines;
