@@ -7,7 +7,7 @@
 namespace {
 
 const Color timber{0.46f, 0.32f, 0.20f}, darkTimber{0.27f, 0.18f, 0.12f}, tar{0.20f, 0.17f, 0.16f},
-    stone{0.70f, 0.67f, 0.61f}, brick{0.66f, 0.33f, 0.21f}, iron{0.17f, 0.16f, 0.18f},
+    stone{0.70f, 0.67f, 0.61f}, brick{0.66f, 0.33f, 0.21f},
     hemp{0.76f, 0.66f, 0.46f};
 const Color white{0.96f, 0.94f, 0.88f}, copper{0.80f, 0.46f, 0.26f}, ember{1.0f, 0.52f, 0.16f},
     flame{1.0f, 0.76f, 0.30f}, gold{1.0f, 0.78f, 0.28f}, vermilion{0.78f, 0.18f, 0.12f},
@@ -144,40 +144,6 @@ void BoundaryStones(Draft& model) {
   }
 }
 
-// ---- Parasol: nobody is to get too much sun
-
-void Parasol(Part& part, Vec3 foot, float radius, float height, float lean, Color color) {
-  constexpr int ribs = 12;
-  Part one;
-  one.Pole(Up * -0.2f, Up * (height + radius * 0.1f), radius * 0.035f, radius * 0.025f, 7, darkTimber);
-  one.Pole(Up * (height + radius * 0.08f), Up * (height + radius * 0.2f), radius * 0.035f, 0.003f, 6, gold);
-  std::vector<Vec3> rim = Ring(Up * (height - radius * 0.34f), radius, ribs),
-                    waist = Ring(Up * (height - radius * 0.1f), radius * 0.56f, ribs);
-  const Vec3 top = Up * (height + radius * 0.08f);
-  for (size_t i = 0; i < ribs; ++i) {
-    size_t next = (i + 1) % ribs;
-    Color cloth = i % 2 ? wax : color;
-    for (Vec3 facing : {Up, -Up}) {
-      Color seen = Darker(cloth, facing.y > 0 ? 1 : 0.62f);
-      one.Face({rim[i], rim[next], waist[next], waist[i]}, facing, seen);
-      one.Face({waist[i], waist[next], top}, facing, seen);
-    }
-    one.Pole(Up * (height * 0.72f), waist[i], radius * 0.008f, radius * 0.008f, 3, timber);
-  }
-  part.Join(one, {foot, Quat::AxisAngle(Forward, lean)});
-}
-
-void Parasols(Draft& model) {
-  Part& part = model.Add("Parasols", "hull");
-  part.Loft({Ring(Up * -Footing, 0.56f, 12), Ring(Up * 0.015f, 0.54f, 12)}, stone);
-  Parasol(part, {}, 0.95f, 1.55f, 5, vermilion);
-  Parasol(part, {0.42f, 0, 0.3f}, 0.2f, 0.3f, -6, jade);
-  Parasol(part, {-0.4f, 0, 0.32f}, 0.2f, 0.28f, 7, gold);
-  Parasol(part, {0.05f, 0, 0.46f}, 0.18f, 0.25f, 0, vermilion);
-  for (Vec3 seat : {Vec3{0.42f, 0.03f, 0.4f}, Vec3{-0.42f, 0.03f, 0.42f}, Vec3{-0.28f, 0.03f, 0.34f}})
-    part.Pole(seat - Up * 0.03f, seat + Up * 0.02f, 0.03f, 0.035f, 7, timber);
-}
-
 // ---- Queen's Patience: she has been told that somebody will come soon
 
 void WaitingQueen(Draft& model) {
@@ -277,7 +243,6 @@ static const PropList props{
     {"great-candle", GreatCandle},
     {"crooked-mast", CrookedMast},
     {"boundary-stones", BoundaryStones},
-    {"parasols", Parasols},
     {"waiting-queen", WaitingQueen},
     {"kilns", Kilns},
     {"castle", Castle},

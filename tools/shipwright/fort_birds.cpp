@@ -94,10 +94,9 @@ Prop Sitting(const char* name, const Bird& bird) {
 
 static const PropList props{
     Sitting("gannet", {0.1f, 0.18f, 0.15f, 0.24f, 0.03f, 0.7f, 0.45f, white, white, yellow, grey}),
-    Sitting("heron", {0.5f, 0.55f, 0.13f, 0.3f, 0.028f, 0, 0, grey, white, white, orange}),
     Sitting("cormorant",
             {0.08f, 0.36f, 0.15f, 0.17f, 0.026f, 0.72f, 0.1f, black, {0.10f, 0.24f, 0.24f}, black, yellow}),
-    Sitting("crane", {0.55f, 0.5f, 0.15f, 0.2f, 0.026f, 0.6f, 0.5f, white, white, red, grey}),
+    Sitting("white-crane", {0.55f, 0.5f, 0.15f, 0.2f, 0.026f, 0.6f, 0.5f, white, white, red, grey}),
     Sitting("kingfisher", {0.03f, 0.05f, 0.19f, 0.34f, 0.045f, 0, 0, blue, orange, blue, black}),
     Sitting("skua",
             {0.1f, 0.1f, 0.2f, 0.13f, 0.035f, 0.75f, 0.7f, brown, {0.52f, 0.40f, 0.28f}, brown, black}),

@@ -7,28 +7,42 @@
 namespace {
 
 const Color white{0.97f, 0.95f, 0.90f}, rose{0.93f, 0.62f, 0.58f}, mint{0.60f, 0.82f, 0.74f},
-    red{0.84f, 0.20f, 0.14f}, stone{0.68f, 0.66f, 0.60f}, moss{0.42f, 0.50f, 0.34f}, gold{1.0f, 0.78f, 0.28f},
+    red{0.84f, 0.20f, 0.14f}, stone{0.68f, 0.66f, 0.60f}, timber{0.42f, 0.28f, 0.17f},
+    darkTimber{0.27f, 0.18f, 0.12f}, moss{0.42f, 0.50f, 0.34f}, gold{1.0f, 0.78f, 0.28f},
     hemp{0.80f, 0.70f, 0.50f};
 
-void Parasol(Part& part, Vec3 foot, float height, float radius, const Color& color) {
-  constexpr int gores = 12;
-  part.Pole(foot - Up * 0.1f, foot + Up * (height + radius * 0.08f), radius * 0.045f, radius * 0.03f, 6,
-            white);
-  Vec3 top = foot + Up * height;
-  std::vector<Vec3> edge = Ring(top - Up * (radius * 0.42f), radius, gores),
-                    middle = Ring(top - Up * (radius * 0.13f), radius * 0.55f, gores);
-  for (size_t i = 0; i < gores; ++i) {
-    size_t next = (i + 1) % gores;
+// Its pole leans by so many degrees.
+void Parasol(Part& part, Vec3 foot, float radius, float height, float lean, Color color) {
+  constexpr int ribs = 12;
+  Part one;
+  one.Pole(Up * -0.2f, Up * (height + radius * 0.1f), radius * 0.035f, radius * 0.025f, 7, darkTimber);
+  one.Pole(Up * (height + radius * 0.08f), Up * (height + radius * 0.2f), radius * 0.035f, 0.003f, 6, gold);
+  std::vector<Vec3> rim = Ring(Up * (height - radius * 0.34f), radius, ribs),
+                    waist = Ring(Up * (height - radius * 0.1f), radius * 0.56f, ribs);
+  const Vec3 top = Up * (height + radius * 0.08f);
+  for (size_t i = 0; i < ribs; ++i) {
+    size_t next = (i + 1) % ribs;
     Color cloth = i % 2 ? white : color;
-    for (float side : {1.0f, -1.0f}) {
-      Color shown = Darker(cloth, side > 0 ? 1 : 0.7f);
-      part.Face({top, middle[i], middle[next]}, Up * side, shown);
-      part.Face({middle[i], edge[i], edge[next], middle[next]}, Up * side, shown);
-      Vec3 out = (edge[i] + edge[next]) * 0.5f - foot;
-      part.Face({edge[i], edge[next], (edge[i] + edge[next]) * 0.5f - Up * (radius * 0.16f)},
-                Vec3{out.x, 0, out.z} * side, shown);
+    for (Vec3 facing : {Up, -Up}) {
+      Color seen = Darker(cloth, facing.y > 0 ? 1 : 0.62f);
+      one.Face({rim[i], rim[next], waist[next], waist[i]}, facing, seen);
+      one.Face({waist[i], waist[next], top}, facing, seen);
     }
+    one.Pole(Up * (height * 0.72f), waist[i], radius * 0.008f, radius * 0.008f, 3, timber);
   }
+  part.Join(one, {foot, Quat::AxisAngle(Forward, lean)});
+}
+
+// Nobody is to get too much sun.
+void Parasols(Draft& model) {
+  Part& part = model.Add("Parasols", "hull");
+  part.Loft({Ring(Up * -Footing, 0.56f, 12), Ring(Up * 0.015f, 0.54f, 12)}, stone);
+  Parasol(part, {}, 0.95f, 1.55f, 5, red);
+  Parasol(part, {0.42f, 0, 0.3f}, 0.2f, 0.3f, -6, mint);
+  Parasol(part, {-0.4f, 0, 0.32f}, 0.2f, 0.28f, 7, gold);
+  Parasol(part, {0.05f, 0, 0.46f}, 0.18f, 0.25f, 0, red);
+  for (Vec3 seat : {Vec3{0.42f, 0.03f, 0.4f}, Vec3{-0.42f, 0.03f, 0.42f}, Vec3{-0.28f, 0.03f, 0.34f}})
+    part.Pole(seat - Up * 0.03f, seat + Up * 0.02f, 0.03f, 0.035f, 7, timber);
 }
 
 // A ring of cork, red and white, that looks along +z.
@@ -67,7 +81,7 @@ void GardenWall(Draft& model) {
 // A hand of stone has come up from the sea, and holds a parasol over whoever bathes there.
 void KindHand(Draft& model) {
   Part& part = model.Add("Hand", "hull");
-  Parasol(part, {-0.02f, 0.2f, 0.13f}, 2.1f, 1.15f, red);
+  Parasol(part, {-0.02f, 0.2f, 0.13f}, 1.15f, 2.1f, 0, red);
   Limb{{{{0.03f, -0.7f, -0.03f}, 0.22f},
         {{0.02f, -0.1f, -0.03f}, 0.18f, 0.16f},
         {{0.01f, 0.32f, -0.03f}, 0.15f, 0.12f}},
