@@ -59,9 +59,10 @@ TEST_F(Streaming, PlacesComeWhenSheIsNearAndGoWhenSheHasLeftThem) {
 }
 
 TEST_F(Streaming, SheComesOutAtTheQuayOfTheNearestHarbour) {
-  CMD& harbour = Events::NewEventsList()[0]->SCR[0];
-  ASSERT_EQ(harbour.type, CommandTypes::Town);
-  Vec3 place = harbour.visualComponent->Position();
+  auto harbour = std::ranges::find_if(Events::NewEventsList(), [](const auto& event) {
+    return event->SCR[0].type == CommandTypes::Town && event->SCR[0].param_int[0] == 0;
+  });
+  Vec3 place = (*harbour)->SCR[0].visualComponent->Position();
   Map().ShowMap(true, {}, false);
   while (!Now::Map() || !Now::Settled()) Frames(1);
   Map().PutShipAt({place.x + 0.05f, place.z});
