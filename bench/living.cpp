@@ -42,15 +42,11 @@ Report PlayAll(const WayOfLife& living) {
     {
       Career career(living, seed);
       while (career.captain.seconds < Play) career.DoNextThing();
-      float earned = 0;
-      for (const auto& [source, gold] : career.captain.gold) {
-        report.gold[source] += static_cast<float>(gold);
-        if (source != "ships" && source != "equipment") earned += static_cast<float>(gold);
-      }
+      for (const auto& [source, gold] : career.captain.gold) report.gold[source] += static_cast<float>(gold);
       for (const auto& [script, gold] : career.captain.paid) report.paid[script] += static_cast<float>(gold);
       for (const auto& [script, time] : career.timeFor) report.timeFor[script] += time;
       for (const auto& [ship, time] : career.ships) report.ships[ship].push_back(time);
-      report.earned.push_back(earned);
+      report.earned.push_back(static_cast<float>(career.captain.Earned()));
       report.defeats.push_back(static_cast<float>(career.captain.defeats));
       report.waits.push_back(career.captain.longestWait);
     }

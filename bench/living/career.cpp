@@ -32,7 +32,7 @@ using KOR_global::SlotType;
 using Script = std::shared_ptr<NewEvent>;
 
 constexpr int Hold = SaveDataProfile::Hold;
-constexpr float ToDeal = 8;                                          // seconds
+constexpr float ToDeal = 10;                                         // seconds
 constexpr const char *Repairs = "1", *Outfits = "2", *Market = "5";  // as harbours name their services
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
@@ -307,12 +307,14 @@ void Career::BuyBetterShip(const CMD& town) {
   Mend();
 }
 
-// Whatever makes his ship better, and costs no more than a fifth of his gold.
+// Whatever makes his ship better, for a third of what he earns.
 void Career::BuyEquipment(const CMD& town) {
   ConfigPanel& ship = *ConfigPanel::Singleton;
   for (const Tovar* goods : town.param_tovar) {
-    bool isCheap = 5 * ConfigPanel::PriceToBuy(*goods, 1) <= Purse() && goods->_Price_TOW.empty();
-    if (!goods->IsEquip() || !isCheap || !Fitting::PlaceToBetter(*goods)) continue;
+    int price = ConfigPanel::PriceToBuy(*goods, 1);
+    bool isAffordable = goods->_Price_TOW.empty() && price <= Purse() &&
+                        3 * (price - captain.gold["equipment"]) <= captain.Earned();
+    if (!goods->IsEquip() || !isAffordable || !Fitting::PlaceToBetter(*goods)) continue;
     Deal("equipment", [&] {
       ship.BUY_TOVAR_MOBILE(*goods, 1);
       if (Ref<EquipSlot_new> place = Fitting::PlaceToBetter(*goods))

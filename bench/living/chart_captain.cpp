@@ -12,6 +12,7 @@
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
@@ -32,7 +33,7 @@ namespace {
 using enum CommandTypes;
 
 // What takes time besides the way, in seconds. `bench/duel` measures fights.
-constexpr float ToChoose = 8, ToRead = 12, ToLand = 12, ToSearch = 40, ToFight = 75, ToLetCrewFight = 5;
+constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15;
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
@@ -114,6 +115,13 @@ void ChartCaptain::Book(const std::string& source, const std::function<void()>& 
   gold[source] += Profile().piastresAmount - before;
 }
 
+int ChartCaptain::Earned() const {
+  int sum = 0;
+  for (const auto& [source, change] : gold)
+    if (source != "ships" && source != "equipment") sum += change;
+  return sum;
+}
+
 void ChartCaptain::Read() {
   while (Now::Result() || V_Message::singletone->IsOpened()) {
     Spend(ToRead);
@@ -162,6 +170,8 @@ void ChartCaptain::AttendToOffers() {
 
 void ChartCaptain::Fight(const std::shared_ptr<NewEvent>& script, int step) {
   int kills = Profile().statistics.kills;
+  // Whom a script wants boarded, he boards.
+  FightCounters::CountInSender(FightCounters::Deed::Boarding, *script);
   Book("plunder", [&] { EventShipSpawner::AutoFight(*script, step); });
   if (Profile().statistics.kills == kills) ++defeats;
   Read();
@@ -207,4 +217,15 @@ void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
   if (!follower.empty()) events.EnableQuest(follower);
   events.NEW_DisablingEnablingEventsPoint();
   Read();
+  if (script->ENABLE == 1 && script->EXE == step) AwaitItsHour(script);
+}
+
+// Some things are only there by night.
+void ChartCaptain::AwaitItsHour(const std::shared_ptr<NewEvent>& script) {
+  constexpr float anHour = 0.87f;
+  for (int hour = 0, step = script->EXE; hour < 24 && script->EXE == step; ++hour) {
+    NewGlobalMap::DayProcAdd(1, true);
+    Spend(anHour);
+    Read();
+  }
 }

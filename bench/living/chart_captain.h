@@ -33,6 +33,8 @@ class ChartCaptain {
   void Spend(float time);
   // Whatever the deed changes in his purse is noted for that source.
   void Book(const std::string& source, const std::function<void()>& deed);
+  // Of all that, but for what he has spent on his ship.
+  int Earned() const;
 
   float seconds = 0;
   std::map<std::string, int> gold, paid;  // by source, and by the title of the script
@@ -42,6 +44,7 @@ class ChartCaptain {
  private:
   void AttendToOffers();
   void Fight(const std::shared_ptr<NewEvent>& script, int step);
+  void AwaitItsHour(const std::shared_ptr<NewEvent>& script);
 
   float wait = 0;
   Ref<TownDetector> watch;  // of the harbour to which he has come last
