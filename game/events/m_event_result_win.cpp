@@ -40,6 +40,7 @@ void M_Event_ResultWin::Fields(FieldList& f) {
   f.Content("page", &Window::page);
   f.Content("EventTitle", &Window::EventTitle);
   f.Content("mainText", &Window::mainText);
+  f.Content("Note", &Window::Note);
   f.Content("scroll", &Window::scroll);
   f.Content("more", &Window::more);
   f.Content("Accept", &Window::Accept);
@@ -87,8 +88,7 @@ std::string NoteBehind(const NewEvent& event, int page) {
     if (step.type == CommandTypes::ShowWindow || step.type == CommandTypes::RemoveAnyNoteFromJournal) break;
     if (step.type != CommandTypes::MakeNoteInJournal) continue;
     std::string note = V_Localization::GetTextLines({step.param_str[0]});
-    note = ReplaceAll(ReplaceAll(note, "{", ""), "}", "");
-    return "\n\n<color=#7A5A34>" + note + "</color>";
+    return ReplaceAll(ReplaceAll(note, "{", ""), "}", "");
   }
   return {};
 }
@@ -104,7 +104,8 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
   const std::string& text =
       IsGiven(page.OverrideTextAccept) ? page.OverrideTextAccept : event.SCR[step].param_str[0];
   return {.title = V_Localization::GetTextLang(title),
-          .text = V_Localization::GetTextLines({text}) + NoteBehind(event, step),
+          .text = V_Localization::GetTextLines({text}),
+          .note = NoteBehind(event, step),
           .offsetX = page.offsetX,
           .hintAfter = page.delaySeconds,
           .tellsScript = true};

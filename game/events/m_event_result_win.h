@@ -94,7 +94,7 @@ class M_Event_ResultWin : public Component {
     V_delegate action;    // without one it can't be chosen
   };
   struct Sheet {
-    std::string title, text;  // as they are read
+    std::string title, text, note;  // as they are read
     float offsetX = 0;
     float hintAfter = 0;
     bool tellsScript = false;
@@ -115,6 +115,8 @@ class M_Event_ResultWin : public Component {
   // m_event_result_win_sheet.cpp
   void Open(Sheet sheet, const PageRewards& promised);
   void ShowTexts() const;
+  // A long text has smaller letters, so that it need not scroll.
+  void FitLetters() const;
   void ShowRewards(const PageRewards& promised) const;
   void ShowButtons() const;
   bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
@@ -124,7 +126,7 @@ class M_Event_ResultWin : public Component {
   Ref<Image> bgImage;   // all around the page
   Color mobileBgColor;  // of that, unless somebody stands there who tells it
   Ref<MobileLayoutGroupSizeFitter> page;
-  Ref<Label> EventTitle, mainText;
+  Ref<Label> EventTitle, mainText, Note;
   Ref<ScrollView> scroll;
   Ref<Object> more;  // there is more to read below
   Ref<Button> Accept, Decline;

@@ -68,6 +68,7 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   if (stopsGame) V_Core::SetSlowMo(0);
 
   MySelf->SetActive(true);
+  FitLetters();
   scroll->SetVerticalPosition(1);
   bool mustChoose = now.isQuestion || (RequireChoose() && !now.decline.action);
   if (!mustChoose)
@@ -97,6 +98,17 @@ void M_Event_ResultWin::ShowTexts() const {
   EventTitle->SetText(now.title);
   mainText->SetText(TextFormatting::InInk(now.text));
   mainText->Owner().SetActive(!now.text.empty());
+  Note->SetText(now.note);
+  Note->Owner().SetActive(!now.note.empty());
+}
+
+void M_Event_ResultWin::FitLetters() const {
+  constexpr float usual = 25, smallest = 20;
+  for (float size = usual; size >= smallest; --size) {
+    mainText->SetFontSize(size);
+    page->Fit();
+    if (!scroll->HidesAnything()) return;
+  }
 }
 
 void M_Event_ResultWin::AddRow(const InformationPage& page, int index) {

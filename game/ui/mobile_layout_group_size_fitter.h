@@ -15,8 +15,8 @@ class MobileLayoutGroupSizeFitter : public UiPart {
   static void Fields(FieldList& f);
   void OnEnabled() override { Fit(); }
   void OnLate() override { Fit(); }
+  void Fit() const;
 
  private:
-  void Fit() const;
   float Wish(int axis) const;
 };
