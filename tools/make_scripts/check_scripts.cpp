@@ -25,20 +25,6 @@ bool Is(const CMD& step, Kinds... kinds) {
 
 // ---- who starts whom
 
-List<std::string> StartedBy(const CMD& step) {
-  List<std::string> ids;
-  if (Is(step, EnableEvent)) ids = {step.param_str[0]};
-  if (Is(step, EnableEventRandom)) ids = Split(step.param_str[0], ';');
-  if (Is(step, ShowChoiceWindow, ShowChoiceWinMessage))
-    ids = {step.param_str[1], step.param_str[3], step.param_str[5]};
-  for (const OptionsForTask& option : step.multiChoice) ids.push_back(option.nextQuest);
-  if (step.waterMultiPhase)
-    for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
-      for (const WaterFightOption& option : task.options) ids.push_back(option.nextQuest);
-  std::erase(ids, "");
-  return ids;
-}
-
 // Quests are taken in towns, and some stories are begun by the game itself.
 bool IsStartedByGame(const std::string& id) {
   constexpr const char* starts[] = {"Frac_",      "DLCFrac_", "t_quest_", "DLC_",
@@ -272,6 +258,20 @@ const ContentCheck check([] {
 });
 
 }  // namespace
+
+List<std::string> StartedBy(const CMD& step) {
+  List<std::string> ids;
+  if (Is(step, EnableEvent)) ids = {step.param_str[0]};
+  if (Is(step, EnableEventRandom)) ids = Split(step.param_str[0], ';');
+  if (Is(step, ShowChoiceWindow, ShowChoiceWinMessage))
+    ids = {step.param_str[1], step.param_str[3], step.param_str[5]};
+  for (const OptionsForTask& option : step.multiChoice) ids.push_back(option.nextQuest);
+  if (step.waterMultiPhase)
+    for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
+      for (const WaterFightOption& option : task.options) ids.push_back(option.nextQuest);
+  std::erase(ids, "");
+  return ids;
+}
 
 void CheckScripts(const List<SourceScript>& scripts) {
   ExpectStart(scripts);

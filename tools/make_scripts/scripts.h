@@ -18,6 +18,9 @@ List<SourceScript> ReadScripts();
 // Those of another file alone, with the harbours and forts; without a file, only these.
 List<SourceScript> ReadScripts(const std::string& file);
 
+// The ids of those that this step may start.
+List<std::string> StartedBy(const CMD& step);
+
 std::string TableOf(const List<SourceScript>& scripts);
 // Tells what is written well, and would go wrong in play.
 void CheckScripts(const List<SourceScript>& scripts);

@@ -1,0 +1,337 @@
+#include "tools/play_scripts/playthrough.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/engine.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/m_event_result_win.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/ship.h"
+#include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
+
+using enum CommandTypes;
+
+namespace {
+
+bool IsPlace(const NewEvent& script) { return script.SCR[0].type == Town || script.SCR[0].type == Fort; }
+
+// What follows from an answer or a condition.
+bool IsWay(const std::string& id) { return id.find('/') != std::string::npos; }
+
+// It only keeps its quest from being offered, or waits for a lesson.
+bool Rests(const NewEvent& script) {
+  CommandTypes type = script.SCR[script.EXE].type;
+  return type == None || type == WaitForNextScriptStep;
+}
+
+bool IsHeldUp(const NewEvent& script) {
+  for (int i = script.EXE; i < script.SCR.Count() && script.SCR[i].IF; ++i) {
+    const CMD& step = script.SCR[i];
+    if (step.type == IfEventDisabled && step.param_event[0].lock()->ENABLE == 1) return true;
+  }
+  return false;
+}
+
+int Held(int goods) {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return goods < 0 ? profile.piastresAmount.Get()
+                   : profile.GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold);
+}
+
+}  // namespace
+
+void PutToSea() {
+  auto await = [](bool isOnChart) {
+    while (Now::Map() != isOnChart || !Now::Settled() || !Now::Clear()) Engine::RunFrame(1 / 60.0);
+  };
+  bool isOnWay = !Now::Settled() || !Now::Clear();
+  if (isOnWay) await(NewGlobalMap::MapTargetShowed);
+  if (!Now::Map()) return;
+  NewGlobalMap::singletone->ShowMap(false, {}, false);
+  await(false);
+}
+
+Playthrough::Playthrough(List<SourceScript> scripts) : sources(std::move(scripts)) {
+  List<NewEvent> events;
+  for (const SourceScript& source : sources) {
+    byId.emplace(source.event.ID, &source);
+    events.push_back(source.event.Copy());
+    if (!IsPlace(events.back())) events.back().ENABLE = 0;
+  }
+  EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+  Events::SetAsset(std::move(events));
+}
+
+List<std::string> Playthrough::Stories() const {
+  std::set<std::string> begun;
+  for (const SourceScript& source : sources)
+    for (const CMD& step : source.event.SCR)
+      for (const std::string& id : StartedBy(step))
+        if (id != source.event.ID) begun.insert(id);
+  List<std::string> stories;
+  for (const auto& [id, source] : byId)
+    if (!IsPlace(source->event) && !IsWay(id) && !begun.contains(id)) stories.push_back(id);
+  return stories;
+}
+
+const SourceScript* Playthrough::Find(const std::string& id) const {
+  auto found = byId.find(id);
+  return found == byId.end() ? nullptr : found->second;
+}
+
+void Playthrough::Gather(const std::string& id, bool isOwn) {
+  const SourceScript* source = Find(id);
+  int index = Events::GetEventIndex(id);
+  if (!source || index < 0 || IsPlace(source->event)) return;
+  auto isIt = [&](const Part& part) { return part.source == source; };
+  if (std::ranges::any_of(parts, isIt)) return;
+  const Script& script = Events::NewEventsList()[index];
+  parts.push_back({source, script, script->Copy(), isOwn});
+  for (const CMD& step : source->event.SCR)
+    for (const std::string& next : StartedBy(step)) Gather(next, isOwn);
+  for (const CMD& step : source->event.SCR)
+    for (const std::string& named : step.param_event_ids) Gather(named, false);
+}
+
+void Playthrough::Tell(const NewEvent& script, int step, const std::string& what) {
+  const Piece& line = Find(script.ID)->lines[std::min(step, script.SCR.Count() - 1)];
+  std::string fault = line.Place() + ": " + what;
+  if (!faults.Contains(fault)) faults.push_back(fault);
+}
+
+List<std::string> Playthrough::Play(const std::string& story) {
+  constexpr int most = 80;
+  faults.clear();
+  parts.clear();
+  choices.clear();
+  read.clear();
+  hasPaid = false;
+  offer = {};
+  Gather(story, true);
+  if (parts.empty()) return {story + ": the game has left this script out"};
+  int exceptions = EngineLog::ExceptionCount();
+  try {
+    int times = 0;
+    do PlayOnce();
+    while (faults.empty() && HasUntried() && ++times < most);
+  } catch (const std::exception& error) {
+    Tell(*parts[0].script, parts[0].script->EXE, error.what());
+  }
+  if (EngineLog::ExceptionCount() > exceptions)
+    Tell(*parts[0].script, parts[0].script->EXE, EngineLog::LastException());
+  if (faults.empty()) {
+    ExpectAllRead();
+    ExpectPayment();
+  }
+  for (const Part& part : parts) part.script->ENABLE = 0;
+  while (AnswerWindow()) {
+  }
+  return faults;
+}
+
+// ---- one way from its beginning to an end
+
+void Playthrough::Begin() {
+  *SavesManager::Profile() = SavesManager::CreateProfile();
+  Events::LeaveTown();
+  Events::FightBarEventCurrent = nullptr;
+  for (Part& part : parts) {
+    *part.script = part.fresh.Copy();
+    part.script->ENABLE = part.turns = 0;
+  }
+  decided.clear();
+  promises.clear();
+  last = 0;
+  isSentBack = hasDecided = false;
+  Arrange(*parts[0].script, 0);
+  Act([&] { Events::Singletone->EnableQuest(parts[0].script->ID); });
+}
+
+void Playthrough::PlayOnce() {
+  constexpr int mostTurns = 400, patience = 20;
+  Begin();
+  int tries = 0;
+  for (int turn = 0; turn < mostTurns && faults.empty(); ++turn) {
+    PutToSea();
+    if (AnswerWindow()) continue;
+    if (HasBegunAgain()) break;
+    Part* part = Next();
+    if (!part) break;
+    ++part->turns;
+    const Script script = part->script;
+    int step = script->EXE;
+    Help(script);
+    bool hasGoneOn = script->EXE != step || script->ENABLE != 1 || Now::Result();
+    tries = hasGoneOn ? 0 : tries + 1;
+    if (tries == patience) return Tell(*script, step, "the story sticks here");
+  }
+  for (const Part& part : parts) {
+    const NewEvent& script = *part.script;
+    if (!part.isOwn || script.ENABLE != 1 || Next()) continue;
+    if (IsHeldUp(script)) return Tell(script, script.EXE, "this waits for ever");
+    if (script.SCR[script.EXE].type == None && script.DaysTo_Block == 0)
+      return Tell(script, script.EXE, "this rests for ever");
+  }
+  if (promises.empty()) return;
+  auto isKept = [](const Promise& promise) { return promise.paid >= promise.count; };
+  bool areKept = std::ranges::all_of(promises, isKept);
+  hasPaid |= areKept;
+  if (areKept || hasDecided) return;
+  int index = Events::GetEventIndex(offer.first);
+  Tell(*Events::NewEventsList()[index], offer.second, "what is promised here is not paid");
+}
+
+Playthrough::Part* Playthrough::Next() {
+  Part* next = nullptr;
+  for (Part& part : parts) {
+    const NewEvent& script = *part.script;
+    bool canGoOn = script.ENABLE == 1 && !Rests(script) && !IsHeldUp(script);
+    if (canGoOn && (!next || part.turns < next->turns)) next = &part;
+  }
+  return next;
+}
+
+bool Playthrough::HasBegunAgain() {
+  const NewEvent& story = *parts[0].script;
+  bool isBack = story.ENABLE == 1 && story.EXE < last && !std::exchange(isSentBack, false);
+  last = story.EXE;
+  return isBack;
+}
+
+void Playthrough::Help(const Script& script) {
+  ExpectWayThere(*script);
+  Arrange(*script, script->EXE);
+  const List<CMD>& steps = script->SCR;
+  if (steps[script->EXE].WAIT) return Meet(script);
+  for (int i = script->EXE; i < steps.Count() && steps[i].IF && !steps[i].WAIT; ++i) Fulfil(script, i);
+  GoOn(script);
+}
+
+void Playthrough::Act(const std::function<void()>& deed) {
+  List<int> before;
+  for (const Promise& promise : promises) before.push_back(Held(promise.goods));
+  deed();
+  for (int i = 0; i < before.Count(); ++i)
+    promises[i].paid += std::max(Held(promises[i].goods) - before[i], 0);
+}
+
+void Playthrough::GoOn(const Script& script, bool canFight) {
+  Act([&] { Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get(), canFight); });
+}
+
+// ---- what he decides
+
+int Playthrough::Choose(const Place& place, int options) {
+  List<int>& counts = choices[place];
+  counts.resize(options);
+  auto least = std::ranges::min_element(counts);
+  ++*least;
+  return static_cast<int>(least - counts.begin());
+}
+
+bool Playthrough::HasUntried() const {
+  return std::ranges::any_of(choices, [](const auto& choice) { return choice.second.Contains(0); });
+}
+
+void Playthrough::Arrange(const NewEvent& script, int from) {
+  for (int i = from; i < script.SCR.Count(); ++i) {
+    if (!script.SCR[i].multiChoice.empty()) ChooseWay(script, i);
+    if (script.SCR[i].WAIT && i > from) return;
+  }
+}
+
+// ---- what he reads
+
+bool Playthrough::AnswerWindow() {
+  V_Message& message = *V_Message::singletone;
+  const Script asking = Events::ShowText_Event;
+  if (!Now::Result() && !message.IsOpened()) return false;
+  if (!asking) {
+    if (message.IsOpened() && message.MessageText->Text().starts_with("INFINITY"))
+      Tell(*parts[0].script, parts[0].script->EXE, "the script goes round without ever waiting");
+    Now::Result() ? M_Event_ResultWin::singletone->AcceptBtnAct() : message.Close();
+    return true;
+  }
+  int step = Events::ShowText_EXE;
+  Arrange(*asking, step + 1);
+  CommandTypes type = asking->SCR[step].type;
+  type == ShowChoiceWindow || type == ShowChoiceWinMessage ? AnswerQuestion(asking, step)
+                                                           : AnswerPage(asking, step);
+  return true;
+}
+
+void Playthrough::AnswerPage(const Script& script, int step) {
+  const CMD& page = script->SCR[step];
+  const PageRewards& rewards = *script->pageRewards;
+  if (page.type == ShowMultiOptionalWindow) {
+    int way = decided[{script->ID, step}];
+    read.insert(page.param_str[way]);
+    isSentBack |= !page.param_bool[way];
+    decided.erase({script->ID, step});
+  } else {
+    read.insert(page.param_str.begin(), page.param_str.end());
+  }
+  if (rewards.isPreview) {
+    offer = {script->ID, step};
+    promises.clear();
+    hasDecided = false;
+    for (const PageReward& reward : rewards.drawn) promises.push_back({reward.tovarIndex, reward.count});
+  }
+  M_Event_ResultWin& window = *M_Event_ResultWin::singletone;
+  if (window.RequireChoose()) window.SelectTrophy(Choose({script->ID, step}, rewards.drawn.Count()));
+  Act([&] { window.AcceptBtnAct(); });
+}
+
+void Playthrough::AnswerQuestion(const Script& script, int step) {
+  const CMD& question = script->SCR[step];
+  read.insert(question.param_str[0]);
+  List<int>& counts = choices[{script->ID, step}];
+  counts.resize(question.param_str[6].empty() ? 2 : 3);
+  for (int button = 0; button < counts.Count(); ++button)
+    if (!question.param_bool[button]) counts[button] = 1 << 20;
+  int button = Choose({script->ID, step}, counts.Count());
+  hasDecided = true;
+  M_Event_ResultWin& window = *M_Event_ResultWin::singletone;
+  Act([&] {
+    if (question.type == ShowChoiceWindow) return V_Message::singletone->Btns[button]->Click();
+    button == 0 ? window.AcceptBtnAct() : window.DeclineBtnAct();
+  });
+}
+
+// ---- when all ways are played
+
+void Playthrough::ExpectAllRead() {
+  auto expect = [&](const NewEvent& script, int step, const std::string& text) {
+    if (!text.empty() && !read.contains(text)) Tell(script, step, "no way leads to the text " + text);
+  };
+  for (const Part& part : parts) {
+    if (!part.isOwn) continue;
+    const List<CMD>& steps = part.script->SCR;
+    for (int i = 0; i < steps.Count(); ++i) {
+      const CMD& step = steps[i];
+      if (step.type == ShowChoiceWindow || step.type == ShowChoiceWinMessage)
+        expect(*part.script, i, step.param_str[0]);
+      if (step.type == ShowWindow || step.type == ShowWindowWithMultipleStrings ||
+          step.type == ShowMultiOptionalWindow || step.type == IfVisitSomeTowns)
+        for (const std::string& text : step.param_str) expect(*part.script, i, text);
+      if (step.waterMultiPhase)
+        for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
+          if (task.type == WaterFightTasksType::ShowMessage) expect(*part.script, i, task.paramString[0]);
+    }
+  }
+}
+
+void Playthrough::ExpectPayment() {
+  if (offer.first.empty() || hasPaid) return;
+  int index = Events::GetEventIndex(offer.first);
+  Tell(*Events::NewEventsList()[index], offer.second, "no way leads to what is promised here");
+}

@@ -1,0 +1,383 @@
+// What a script may wait for comes to pass.
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/engine.h"
+#include "engine/base/text.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/fight_counters.h"
+#include "game/events/goals.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/town/town_detector.h"
+#include "game/ui/hud/town_offer.h"
+#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
+#include "tools/play_scripts/playthrough.h"
+
+using enum CommandTypes;
+
+namespace {
+
+using Script = std::shared_ptr<NewEvent>;
+using FightCounters::Deed;
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+
+// ---- what he has
+
+int Held(int goods) { return Profile().GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold); }
+int GoodsCalled(std::string_view id) { return TowarListLoad::singletone->GetTypeByID(id); }
+
+void Stow(int goods, int count, int where = SaveDataProfile::Hold) {
+  int has = Profile().GetTowarCountUNIVERSAL(goods, where);
+  if (has < count) Profile().AddTovarUNIVERSAL(goods, count - has, where, true, false);
+  if (has > count) Profile().DecTowarUNIVERSAL(goods, has - count, where);
+}
+
+int_z& Regard(int faction) { return SavesManager::Fractions().fractionToPlayer[faction]; }
+
+void HaveDone(int deed, int count) {
+  using enum StatisticParameters;
+  using Statistics = SaveDataStatistics;
+  constexpr std::pair<StatisticParameters, int_z Statistics::*> deeds[] = {
+      {DistanceCovered, &Statistics::distancePassed}, {QuestsCompleted, &Statistics::questsDone},
+      {LegendsRevealed, &Statistics::legendsDone},    {PiastresGained, &Statistics::totalGold},
+      {ValuesSold, &Statistics::totalTrade},          {CanonballsUsed, &Statistics::canonballsShoot},
+      {EnemiesDestroyed, &Statistics::kills},         {TimesSunk, &Statistics::lose},
+      {BoardingWins, &Statistics::abordagesTotal},    {BoardingDefeats, &Statistics::abordagesFailed},
+      {Escaped, &Statistics::timesEscaped},           {TowersDestroyed, &Statistics::towersDestroyed},
+      {MonsterKilled, &Statistics::monstersKilled}};
+  for (auto [kind, number] : deeds)
+    if (static_cast<int>(kind) == deed) SavesManager::Statictics().*number = count;
+}
+
+void Learn(int level) {
+  using S = SaveDataSkills;
+  for (int_z S::*skill : {&S::repairValue, &S::repairLimit, &S::healChance, &S::healAuto, &S::shootDistance,
+                          &S::shootPrecision, &S::artefactEnergy, &S::artefactPower, &S::sailsManeurity,
+                          &S::sailsSpeed, &S::abordageDefence, &S::abordageDamage})
+    SavesManager::Skills().*skill = level;
+}
+
+// ---- a choice between ways
+
+bool IsOfFight(const TaskCondition& condition) {
+  return condition.type >= TaskTypes::IfDestroyedInPreviousFight &&
+         condition.type <= TaskTypes::IfDestroyedSpecialShipInPreviousFight;
+}
+
+void Make(const TaskCondition& condition, bool isTrue) {
+  const std::string& name = condition.valueName;
+  int count = condition.valueCount, enough = isTrue ? count : count - 1;
+  auto atLeast = [isTrue](int has, int least) {
+    return isTrue ? std::max(has, least) : std::min(has, least - 1);
+  };
+  float& hour = Profile().map.time;
+  auto hold = [&](const std::string& id) { Stow(GoodsCalled(id), atLeast(Held(GoodsCalled(id)), count)); };
+  switch (condition.type) {
+    using enum TaskTypes;
+    case IfHasItem:
+    case IfItemEquipped:
+      return hold(name);
+    case IfHaveInjuredSailsmens:
+      return hold("TW_1");
+    case IfHaveAmmountOfDifferntItems:
+      for (const std::string& id : condition.paramsString) isTrue ? hold(id) : Stow(GoodsCalled(id), 0);
+      return;
+    case IfHasPiastrs:
+      Profile().piastresAmount = atLeast(Profile().piastresAmount, count);
+      return;
+    case IfFactionReputationMoreThan:
+      Regard(*ParseInt(name)) = atLeast(Regard(*ParseInt(name)), count + 1);
+      return;
+    case IfFactionReputationLessThan:
+      Regard(*ParseInt(name)) = isTrue ? std::min(Regard(*ParseInt(name)).Get(), count - 1) : count;
+      return;
+    case IfStatisticsReached:
+      return HaveDone(*ParseInt(name), enough);
+    case IfSkillLevelReached:
+      return Learn(enough);
+    case IfTimeIsMoreThan:
+      hour = static_cast<float>(atLeast(RoundEven(hour), count));
+      return;
+    case IfTimeIsLessThan:
+      hour = static_cast<float>(isTrue ? std::min(RoundEven(hour), count) : count + 1);
+      return;
+    default:
+      return;
+  }
+}
+
+// ---- where he is
+
+void GoTo(int sea, Vec2 place) {
+  Events::LeaveTown();
+  Profile().map.currentMapNumber = sea;
+  NewGlobalMap::singletone->PutShipAt(place);
+  NewGlobalMap::singletone->PrepareOFFSET();
+}
+
+template <class Fits>
+void LandWhere(Fits fits) {
+  for (const Script& harbour : Events::NewEventsList()) {
+    const CMD& town = harbour->SCR[0];
+    if (town.type != Town || !fits(*harbour)) continue;
+    Profile().map.currentMapNumber = town.param_int[0];
+    return TownDetector::SysEnterTown(harbour, 0);
+  }
+}
+
+Vec2 PlaceOf(const CMD& step) {
+  constexpr Vec2 farFromHarbours{-2.1f, -1};
+  return step.param_flo.empty() ? farFromHarbours : Vec2{step.param_flo[0], step.param_flo[1]};
+}
+
+// ---- whom he has beaten
+
+void Count(int times, const std::function<void()>& deed) {
+  while (times-- > 0) deed();
+}
+
+// Each of them, and as many as the script asks for.
+void Beat(NewEvent& sender, Deed deed) {
+  constexpr int many = 8;
+  const CMD& next = sender.SCR[std::min(sender.EXE.Get() + 1, sender.SCR.Count() - 1)];
+  List<std::string> classes = next.type == IfSpecialShipBoarded ? next.param_str : List<std::string>();
+  for (const OptionsForTask& way : next.multiChoice)
+    for (const TaskCondition& condition : way.conditions) classes.push_back(condition.valueName);
+  for (const std::string& shipClass : classes) FightCounters::CountInSender(deed, sender, shipClass);
+  int faction = sender.SCR[sender.EXE].param_int[3];
+  Count(many, [&] {
+    FightCounters::CountInSender(deed, sender);
+    FightCounters::CountEverywhere(deed, faction);
+  });
+}
+
+void ClearSea() {
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || ship->is_Me) continue;
+    Ref<Object> beast = ship->Owner().Parent();
+    World::Destroy(beast ? beast : Ref<Object>(ship->Owner()));
+  }
+  Engine::RunFrame(1 / 60.0);
+  NewControlling::ResetTimers();
+}
+
+}  // namespace
+
+// ---- conditions
+
+// Whoever opens the journal is shown on the chart where he has to go.
+void Playthrough::ExpectWayThere(const NewEvent& script) {
+  if (!script.HAVE_QWEST) return;
+  for (int i = script.EXE; i < script.SCR.Count() && (script.SCR[i].IF || i == script.EXE); ++i) {
+    const CMD& step = script.SCR[i];
+    bool isAtPlace = (step.type == CommandTypes::Fight && !step.param_flo.empty()) ||
+                     step.type == IfVisitOneTown || step.type == IfVisitAnyFractionTown ||
+                     step.type == IfVisitArea || step.type == IfVisitLocationInOpenWorld;
+    bool lacks =
+        step.type == IfHasItem && step.param_int[0] >= 0 && Held(step.param_int[0]) < step.param_int[1];
+    if ((isAtPlace || lacks) && GoalsOf(script).empty())
+      Tell(script, i, lacks ? "no harbour sells this" : "the chart shows no way there");
+  }
+}
+
+void Playthrough::ChooseWay(const NewEvent& script, int step) {
+  const List<OptionsForTask>& ways = script.SCR[step].multiChoice;
+  if (std::ranges::any_of(ways[0].conditions, IsOfFight)) return;
+  Place place{script.ID, step};
+  if (!decided.contains(place)) decided[place] = Choose(place, ways.Count());
+  int way = decided[place];
+  hasDecided |= ways.Count() > 1;
+  for (int i = 0; i < way; ++i)
+    if (!ways[i].conditions.empty()) Make(ways[i].conditions[0], false);
+  for (const TaskCondition& condition : ways[way].conditions) Make(condition, true);
+}
+
+void Playthrough::Fulfil(const Script& script, int index) {
+  CMD& step = script->SCR[index];
+  const List<int>& p = step.param_int;
+  SaveDataMap& calendar = Profile().map;
+  auto count = [&](Deed deed) {
+    Count(p[1], [&] { FightCounters::CountEverywhere(deed, std::max(p[0], 0)); });
+  };
+  auto isNamed = [&](const NewEvent& harbour) { return step.param_event_ids.Contains(harbour.ID); };
+  switch (step.type) {
+    case WaitHours:
+      step.param_int_save = p[0];
+      return;
+    case IfHourInInterval:
+      calendar.time = static_cast<float>(p[0]);
+      return;
+    case IfMonthInInterval:
+      calendar.month = p[0];
+      return;
+    case IfDayInInterval:
+      calendar.month = 4;
+      calendar.day = p[0];
+      return;
+
+    case IfHasItem:
+      if (p[0] >= 0)
+        Stow(p[0], std::max(Held(p[0]), p[1]));
+      else
+        Profile().piastresAmount = std::max(Profile().piastresAmount.Get(), p[1]);
+      return;
+    case CheckAllInAllAmmount:
+      return Stow(p[1], p[0]);
+    case IfTownWarehouseHasItems:
+      return Stow(step.param_tovar[0]->_SysIndex, p[0], step.param_event[0].lock()->SaveIndex);
+    case IfItemEquipped:
+      return Stow(step.param_tovar[0]->_SysIndex, 1);
+    case IfFactionReputationInInterval:
+      Regard(p[0]) = std::clamp(Regard(p[0]).Get(), p[1], p[2]);
+      return;
+    case IfStatisticsReached:
+      for (int i = 0; i < p.Count(); ++i) HaveDone(p[i], step.param_int_extra1[i]);
+      return;
+    case IfSkillLevelReached:
+      return Learn(4);
+    case IfShipCaseHPisLower:
+      B_Core::MyShip->case_HP = 1;
+      return;
+
+    case IfDoneEnemyDestructions:
+      return count(Deed::Destruction);
+    case IfDoneBoardings:
+      return count(Deed::Boarding);
+    case IfDestroyedForts:
+      return count(Deed::Siege);
+
+    case IfVisitArea:
+      step.param_int_save = p[1];
+      return GoTo(p[0], {step.param_vec3[0].x, step.param_vec3[0].y});
+    case IfLeaveArea:
+      return GoTo(p[0], PlaceOf({}));
+    case IfVisitAnyFractionTown:
+      return LandWhere([&](const NewEvent& harbour) { return harbour.SCR[0].param_int[1] == p[0]; });
+    case IfVisitTownWithOffer:
+      LandWhere([](const NewEvent&) { return true; });
+      Events::InTown_serv_OFFER = p[0] == 0 ? 0.75f : 1.4f;
+      return;
+    case IfVisitOneTown:
+    case IfVisitAnyTown:
+      LandWhere(isNamed);
+      GoOn(script);
+      return Act([] { std::exchange(TownOffer::task, {})(); });
+    case IfVisitSomeTowns: {
+      int town = Choose({script->ID, index}, step.param_event_ids.Count());
+      LandWhere([&](const NewEvent& harbour) { return harbour.ID == step.param_event_ids[town]; });
+      GoOn(script);
+      read.insert(step.param_str[town]);
+      return Act([] { std::exchange(TownOffer::visit, {})(); });
+    }
+    default:
+      return;
+  }
+}
+
+// ---- what the world answers
+
+void Playthrough::Meet(const Script& script) {
+  CMD& step = script->SCR[script->EXE];
+  switch (step.type) {
+    case WaitHours:
+      step.param_int_save = step.param_int[0];
+      return Act([] { NewGlobalMap::ProcessQuests(true); });
+    case CommandTypes::Fight:
+      return Fight(script);
+    case MultiPhaseSeaBattle:
+      return FightInWaves(script);
+    case IfVisitLocationInOpenWorld:
+    case IfVisitLandLocation:
+    case TreasureLandGameplay:
+    case GoQuestLanding:
+    case GoLandingArena:
+    case PlayerFight:
+    case GhostPlayerFight:
+      script->Answer_FORVARD = true;
+      return GoOn(script);
+    default:
+      return GoOn(script);
+  }
+}
+
+void Playthrough::Fight(const Script& script) {
+  enum { Won, Fled, Boarded, Lost, Missed };
+  const CMD& step = script->SCR[script->EXE];
+  int at = script->EXE;
+  GoTo(step.param_int[0], PlaceOf(step));
+  bool isOnOffer = step.param_int[1] > 0;
+  int outcome = Choose({script->ID, at}, isOnOffer ? 5 : 4);
+  isSentBack |= outcome != Won;
+  if (outcome == Missed) {
+    script->Answer_BACK = true;
+    return GoOn(script);
+  }
+
+  Ship& mine = *B_Core::MyShip;
+  mine.FracIndex = step.param_int[3] == 0 ? 1 : 0;  // or they would come as friends
+  Events::LockFightInOpenWorld = 0;
+  GoOn(script, true);
+  if (Events::FightBarEventCurrent != script || Events::init_count < 0)
+    return Tell(*script, at, "nobody comes to this fight");
+  Events::init_count = -1;
+  if (outcome == Won || outcome == Boarded)
+    Beat(*script, outcome == Won ? Deed::Destruction : Deed::Boarding);
+  mine.DEFEATED = outcome == Lost;
+  Events::RequestEscape = 2;
+  Act([] { Events::Singletone->WatchFight(); });
+  mine.DEFEATED = false;
+}
+
+void Playthrough::FightInWaves(const Script& script) {
+  constexpr int patience = 1500;
+  int at = script->EXE;
+  const CMD& step = script->SCR[at];
+  GoTo(step.param_int[0], PlaceOf(step));
+  GoOn(script, true);
+  if (Events::Singletone->battle != script) return Tell(*script, at, "this battle does not begin");
+  for (int frame = 0; Events::Singletone->battle == script; ++frame) {
+    if (frame == patience) return Tell(*script, at, "this battle does not end");
+    WaterMultiPhase& course = *script->SCR[at].waterMultiPhase;
+    if (V_Message::singletone->IsOpened()) V_Message::singletone->Close();
+    if (course.stepNumber < course.tasks.Count()) ChooseCourse(*script, course);
+    Act([] { Engine::RunFrame(1 / 60.0); });
+  }
+  ClearSea();
+}
+
+void Playthrough::ChooseCourse(const NewEvent& script, WaterMultiPhase& course) {
+  using enum WaterFightCondiotonType;
+  const WaterFightTasks& task = course.tasks[course.stepNumber];
+  switch (task.type) {
+    case WaterFightTasksType::WaitTime:
+      course.waited = task.paramFloat[0];
+      return;
+    case WaterFightTasksType::WaitForDestroingEnemies:
+      return ClearSea();
+    case WaterFightTasksType::ShowMessage:
+      read.insert(task.paramString[0]);
+      return;
+    case WaterFightTasksType::Branching: {
+      // Behind those of the script itself.
+      Place place{script.ID, 1000 * (script.EXE + 1) + course.stepNumber};
+      if (!decided.contains(place)) decided[place] = Choose(place, task.options.Count());
+      course.statistics = {{ShipsDestroid, 0}, {ShotsMade, 0}, {WaitForSec, 0}};
+      for (const WaterFightCondition& condition : task.options[decided[place]].conditions)
+        course.statistics[condition.conditionType] =
+            condition.conditionType == WaitForSec ? 1000 * condition.value : condition.value;
+      return;
+    }
+    default:
+      return;
+  }
+}
