@@ -14,57 +14,64 @@ const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, stone{
     hemp{0.76f, 0.66f, 0.46f}, gold{1.0f, 0.78f, 0.28f}, bronze{0.56f, 0.36f, 0.18f},
     vermilion{0.76f, 0.16f, 0.10f}, ink{0.20f, 0.24f, 0.34f};
 
-// Out to sea from the shore, along +z. It was to lead home, and the money lasted for three arches.
-void HalfBridge(Draft& model) {
-  constexpr int slices = 10;
-  constexpr float start = -0.8f, span = 0.9f, deck = 0.64f, width = 0.36f;
-  Part& part = model.Add("Bridge", "hull");
+// ---- a bridge that was to lead home. The money lasted for three arches and a half.
+
+constexpr int Slices = 10;  // of an arch
+constexpr float BridgeStart = -0.8f, Span = 0.9f, Deck = 0.64f, BridgeWidth = 0.36f;
+
+float Underside(float along) {
+  float way = along * 2 - 1;
+  return 0.08f + 0.4f * std::sqrt(std::max(1 - way * way, 0.0f));
+}
+
+void Arches(Part& part) {
   Chance chance(11);
-  auto underside = [](float along) {
-    float way = along * 2 - 1;
-    return 0.08f + 0.4f * std::sqrt(std::max(1 - way * way, 0.0f));
-  };
   auto cut = [&](int slice, float along) {
-    float z = start + span * Share(slice, slices), low = underside(along), x = width / 2;
-    return std::vector<Vec3>{{-x, low, z}, {x, low, z}, {x, deck, z}, {-x, deck, z}};
+    float z = BridgeStart + Span * Share(slice, Slices), low = Underside(along), x = BridgeWidth / 2;
+    return std::vector<Vec3>{{-x, low, z}, {x, low, z}, {x, Deck, z}, {-x, Deck, z}};
   };
-  for (int i = 0; i < slices * 7 / 2; ++i) {
-    float along = Share(i % slices, slices), z = start + span * Share(2 * i + 1, 2 * slices);
-    part.Loft({cut(i, along), cut(i + 1, along + 1.0f / slices)}, Darker(paleStone, chance(0.9f, 1.02f)));
-    for (float x : {-width / 2, width / 2})
-      part.Box({x, deck + 0.05f, z}, {0.04f, 0.11f, span / slices}, Darker(stone, chance(0.95f, 1.1f)));
+  for (int i = 0; i < Slices * 7 / 2; ++i) {
+    float along = Share(i % Slices, Slices), z = BridgeStart + Span * Share(2 * i + 1, 2 * Slices);
+    part.Loft({cut(i, along), cut(i + 1, along + 1.0f / Slices)}, Darker(paleStone, chance(0.9f, 1.02f)));
+    for (float x : {-BridgeWidth / 2, BridgeWidth / 2})
+      part.Box({x, Deck + 0.05f, z}, {0.04f, 0.11f, Span / Slices}, Darker(stone, chance(0.95f, 1.1f)));
   }
   for (int pier = 0; pier < 5; ++pier) {
-    float high = pier < 4 ? deck - 0.1f : 0.16f;
-    part.Box({0, (high - 0.7f) / 2, start + span * static_cast<float>(pier)},
-             {width + 0.06f, high + 0.7f, 0.2f}, Darker(stone, 0.9f));
+    float high = pier < 4 ? Deck - 0.1f : 0.16f;
+    part.Box({0, (high - 0.7f) / 2, BridgeStart + Span * static_cast<float>(pier)},
+             {BridgeWidth + 0.06f, high + 0.7f, 0.2f}, Darker(stone, 0.9f));
   }
-  // The timber that the fourth arch was to be laid on still waits.
+}
+
+// The timber that the fourth arch was to be laid on still waits, and so does a stone on its rope.
+void LastWorks(Part& part) {
   for (float x : {-0.12f, 0.12f})
-    for (int i = slices / 2; i < slices; ++i) {
+    for (int i = Slices / 2; i < Slices; ++i) {
       auto rib = [&](int k) {
-        return Vec3{x, underside(Share(k, slices)) - 0.03f, start + span * (3 + Share(k, slices))};
+        return Vec3{x, Underside(Share(k, Slices)) - 0.03f, BridgeStart + Span * (3 + Share(k, Slices))};
       };
       part.Pole(rib(i), rib(i + 1), 0.018f, 0.018f, 4, timber);
       if (x < 0) part.Box(rib(i) + Vec3{-x, 0.02f, 0}, {0.34f, 0.015f, 0.06f}, hemp);
     }
-  const Vec3 crane{0, deck, start + span * 3.25f};
+  const Vec3 crane{0, Deck, BridgeStart + Span * 3.25f}, tip = crane + Vec3{0, 0.78f, 0.42f};
   part.Pole(crane, crane + Up * 0.7f, 0.025f, 0.02f, 5, darkTimber);
-  part.Pole(crane + Up * 0.3f, crane + Vec3{0, 0.78f, 0.42f}, 0.02f, 0.015f, 5, darkTimber);
-  part.Rope(crane + Vec3{0, 0.78f, 0.42f}, crane + Vec3{0, 0.2f, 0.42f}, 0.006f, hemp);
-  part.Box(crane + Vec3{0, 0.14f, 0.42f}, {0.16f, 0.11f, 0.12f}, paleStone, 20);
-  // A ramp leads up to the house in which one pays for crossing.
-  part.Loft({{{-width / 2, -0.2f, start},
-              {width / 2, -0.2f, start},
-              {width / 2, -0.2f, start - 0.9f},
-              {-width / 2, -0.2f, start - 0.9f}},
-             {{-width / 2, deck, start},
-              {width / 2, deck, start},
-              {width / 2, 0.1f, start - 0.9f},
-              {-width / 2, 0.1f, start - 0.9f}}},
-            stone);
+  part.Pole(crane + Up * 0.3f, tip, 0.02f, 0.015f, 5, darkTimber);
+  part.Rope(tip, tip - Up * 0.58f, 0.006f, hemp);
+  part.Box(tip - Up * 0.64f, {0.16f, 0.11f, 0.12f}, paleStone, 20);
+}
+
+// From the shore out to sea, along +z. A ramp leads up to the house in which one pays for crossing.
+void HalfBridge(Draft& model) {
+  Part& part = model.Add("Bridge", "hull");
+  Arches(part);
+  LastWorks(part);
+  auto end = [](float top, float z) {
+    float x = BridgeWidth / 2;
+    return std::vector<Vec3>{{-x, -0.2f, z}, {x, -0.2f, z}, {x, top, z}, {-x, top, z}};
+  };
+  part.Loft({end(0.1f, BridgeStart - 0.9f), end(Deck, BridgeStart)}, stone);
   House toll{0.2f, 0.22f, 0.2f, white, vermilion, Roof::Gable, 1.2f, false, 0.05f};
-  part.Join(toll.Build(), {{0.2f, deck, start + 0.3f}, Quat::Yaw(-90)});
+  part.Join(toll.Build(), {{0.2f, Deck, BridgeStart + 0.3f}, Quat::Yaw(-90)});
 }
 
 // ---- a crown that nobody has ever worn

@@ -46,16 +46,16 @@ void Parasols(Draft& model) {
 }
 
 // A ring of cork, red and white, that looks along +z.
-void Lifebuoy(Part& part, Vec3 middle, float radius, float thick, int sides) {
-  constexpr int pieces = 24;
+void Lifebuoy(Part& part, Vec3 middle, float radius, float thick, int pieces) {
   auto at = [&](int i, float away) {
     float angle = 2 * Pi * Share(i, pieces);
     return middle + Vec3{std::sin(angle), std::cos(angle), 0} * away;
   };
   for (int i = 0; i < pieces; ++i)
-    part.Pole(at(i, radius), at(i + 1, radius), thick, thick, sides, i / 3 % 2 ? red : white);
-  for (int i = 0; i < pieces; i += 6) {
-    Vec3 slack[] = {at(i, radius + thick), at(i + 3, radius + thick * 1.7f), at(i + 6, radius + thick)};
+    part.Pole(at(i, radius), at(i + 1, radius), thick, thick, 8, i * 8 / pieces % 2 ? red : white);
+  for (int i = 0; i < pieces; i += pieces / 4) {
+    Vec3 slack[] = {at(i, radius + thick), at(i + pieces / 8, radius + thick * 1.7f),
+                    at(i + pieces / 4, radius + thick)};
     Rail(part, slack, thick * 0.15f, hemp);
   }
 }
@@ -72,7 +72,7 @@ void GardenWall(Draft& model) {
     part.Pole({x - width / 2, height, 0}, {x + width / 2, height, 0}, 0.065f, 0.065f, 8,
               Darker(color, 1.04f));
     part.Pole({x, height, 0}, {x, height + 0.15f, 0}, 0.009f, 0.009f, 4, mint);
-    if (i % 2) Lifebuoy(part, {x, 0.1f, 0.065f}, 0.05f, 0.016f, 5);
+    if (i % 2) Lifebuoy(part, {x, 0.1f, 0.065f}, 0.05f, 0.016f, 8);
   }
   for (float up : {0.1f, 0.15f})
     part.Pole({-0.74f, height + up, 0}, {0.74f, height + up, 0}, 0.008f, 0.008f, 4, mint);
@@ -114,7 +114,7 @@ void GreatLifebuoy(Draft& model) {
   Part& part = model.Add("Lifebuoy", "hull");
   part.Box(Up * ((0.1f - Footing) / 2), {1.1f, 0.1f + Footing, 0.44f}, stone);
   part.Box(Up * 0.16f, {0.8f, 0.14f, 0.34f}, white);
-  Lifebuoy(part, Up * 0.98f, 0.66f, 0.16f, 9);
+  Lifebuoy(part, Up * 0.98f, 0.66f, 0.16f, 24);
 }
 
 }  // namespace

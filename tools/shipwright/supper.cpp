@@ -1,5 +1,7 @@
 // How the Returned live: in ships that have turned over, and at a table to which nobody comes.
 
+#include <algorithm>
+
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
 
@@ -23,7 +25,8 @@ void KeelHouse(Draft& model) {
   auto onHull = [](int cut, int strake) {
     float along = Share(cut, cuts - 1) * 2 - 1, around = Pi * Share(strake, strakes);
     float wide = 0.3f * std::pow(1 - std::pow(std::fabs(along), 3.0f), 0.6f) + 0.015f;
-    return Vec3{along * 0.8f, 0.13f + 0.07f * along * along + 0.34f * std::pow(std::sin(around), 0.7f),
+    return Vec3{along * 0.8f,
+                0.13f + 0.07f * along * along + 0.34f * std::pow(std::max(std::sin(around), 0.0f), 0.7f),
                 std::cos(around) * wide};
   };
   for (int cut = 0; cut + 1 < cuts; ++cut)
@@ -45,7 +48,7 @@ void KeelHouse(Draft& model) {
   part.Pole({0.3f, 0.7f, -0.1f}, {0.3f, 0.76f, -0.1f}, 0.05f, 0.01f, 6, darkPlank);
 }
 
-// For seventeen, who all sit on one side and look out to sea. One of the chairs has been pushed back.
+// For seventeen, whose chairs all look out to sea. One of the chairs has been pushed back.
 void LaidTable(Draft& model) {
   constexpr float half = 1.12f, top = 0.085f;
   Part &part = model.Add("Table", "hull"), flames;
