@@ -183,10 +183,11 @@ enum class WaterFightTasksType {
   Branching,
   WaitTime,
   WaitForDestroingEnemies,
-  ClearField
+  ClearField,
+  ChangeSides
 };
 
-enum class WaterFightCondiotonType { None, ShipsDestroid, ShotsMade, WaitForSec };
+enum class WaterFightCondiotonType { None, ShipsDestroid, ShotsMade, WaitForSec, FriendsLost };
 
 struct WaterFightCondition {
   WaterFightCondiotonType conditionType = WaterFightCondiotonType::None;

@@ -73,6 +73,15 @@ void TakeOffSea(const NewEvent& event) {
   }
 }
 
+void ChangeSidesOf(const NewEvent& event, bool areFriends) {
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!SailsFor(event, ship) || !ship->HasGuns()) continue;
+    ship->SetFlag(ship->ParamsLink->Fraction + (areFriends ? 0 : 100), true);
+    ship->SetAllayOrEnemyView();
+  }
+  NewControlling::ResetTimers();
+}
+
 void SendHome(const NewEvent& event) {
   for (const Ref<Ship>& ship : Ship::ShipsArray)
     if (SailsFor(event, ship)) ship->ESC_SURREND = true;
@@ -84,6 +93,7 @@ bool Holds(const WaterFightCondition& condition, WaterMultiPhase& course) {
   int count = course.statistics[condition.conditionType];
   switch (condition.conditionType) {
     case ShipsDestroid:
+    case FriendsLost:
       return count >= condition.value;
     case ShotsMade:
       return (count > 0) == (condition.value != 0);
@@ -136,7 +146,7 @@ void Events::FollowBattle() {
     case End:
       return EndBattle(true);
     case SpounEnemy:
-      EventShipSpawner::SendWave(battle, *task.shipParams, task.paramInt[0], task.paramBool[0]);
+      EventShipSpawner::SendWave(battle, task);
       break;
     case ShowMessage:
       // It holds the game until it is closed.
@@ -159,6 +169,9 @@ void Events::FollowBattle() {
       break;
     case ClearField:
       TakeOffSea(*battle);
+      break;
+    case ChangeSides:
+      ChangeSidesOf(*battle, task.paramBool[0]);
       break;
   }
   course->stepNumber = next;

@@ -58,8 +58,11 @@ void ShareExperience(const Ship& ship) {
 }
 
 void CountInWaves(const Ship& ship) {
-  if (ship.InitedFromHere && ship.InitedFromHere->ENABLE == 1)
-    FightCounters::CountInWaves(ship.InitedFromHere.get(), WaterFightCondiotonType::ShipsDestroid);
+  using enum WaterFightCondiotonType;
+  NewEvent* sender = ship.InitedFromHere.get();
+  if (!sender || sender->ENABLE != 1) return;
+  FightCounters::CountInWaves(sender, ShipsDestroid);
+  if (!ship.IsEnemy()) FightCounters::CountInWaves(sender, FriendsLost);
 }
 
 void CountInScripts(const Ship& ship, Deed deed) {

@@ -93,7 +93,7 @@ void Send(Phrase& words, const Almanac& known, Tasks& tasks, bool isFriend) {
   WaterFightTasks& task = AddTask(tasks, SpounEnemy);
   task.paramString = {ship.text};
   task.paramInt = {words.NumberOr(1, 1, 20)};
-  task.paramBool = {isFriend};
+  task.paramBool = {isFriend, words.Take("astern")};
 }
 
 struct Order {
@@ -105,8 +105,10 @@ struct Order {
   }
 };
 constexpr Order Orders[] = {
-    {"enemy CLASS 3", [](Phrase& w, const Almanac& known, Tasks& tasks) { Send(w, known, tasks, false); }},
-    {"friend CLASS 3", [](Phrase& w, const Almanac& known, Tasks& tasks) { Send(w, known, tasks, true); }},
+    {"enemy CLASS 3 astern",
+     [](Phrase& w, const Almanac& known, Tasks& tasks) { Send(w, known, tasks, false); }},
+    {"friend CLASS 3 astern",
+     [](Phrase& w, const Almanac& known, Tasks& tasks) { Send(w, known, tasks, true); }},
     {"say TEXT",
      [](Phrase& w, const Almanac& known, Tasks& tasks) {
        const Piece& text = w.Next("a text");
@@ -120,6 +122,10 @@ constexpr Order Orders[] = {
      }},
     {"until-beaten", [](Phrase&, const Almanac&, Tasks& tasks) { AddTask(tasks, WaitForDestroingEnemies); }},
     {"clear", [](Phrase&, const Almanac&, Tasks& tasks) { AddTask(tasks, ClearField); }},
+    {"make-friends",
+     [](Phrase&, const Almanac&, Tasks& tasks) { AddTask(tasks, ChangeSides).paramBool = {true}; }},
+    {"make-enemies",
+     [](Phrase&, const Almanac&, Tasks& tasks) { AddTask(tasks, ChangeSides).paramBool = {false}; }},
 };
 
 List<WaterFightCondition> ReadCourse(Phrase& words) {
@@ -130,6 +136,8 @@ List<WaterFightCondition> ReadCourse(Phrase& words) {
   do {
     if (words.Take("sunk"))
       conditions.push_back({ShipsDestroid, words.Number("a number", 1)});
+    else if (words.Take("lost"))
+      conditions.push_back({FriendsLost, words.Number("a number", 1)});
     else if (words.Take("seconds"))
       conditions.push_back({WaitForSec, words.Number("a number", 1)});
     else if (words.Take("fired"))
@@ -137,7 +145,7 @@ List<WaterFightCondition> ReadCourse(Phrase& words) {
     else if (words.Take("quiet"))
       conditions.push_back({ShotsMade, 0});
     else
-      words.Fail(words.Next("a condition"), "this is none of: sunk seconds fired quiet");
+      words.Fail(words.Next("a condition"), "this is none of: sunk lost seconds fired quiet");
   } while (words.Take("and"));
   return conditions;
 }

@@ -108,7 +108,7 @@ class EventShipSpawner::Approach {
 
   void SendMustered(const CMD& step);
   void SendListed(const CMD& step);
-  void SendWave(const ShipParams& params, int count, bool areFriends);
+  void SendWave(const WaterFightTasks& wave);
 
  private:
   void Send(const Arrival& arrival) { isFromMap ? Launch(arrival) : Enqueue(arrival); }
@@ -167,13 +167,19 @@ void EventShipSpawner::Approach::SendListed(const CMD& step) {
   }
 }
 
-void EventShipSpawner::Approach::SendWave(const ShipParams& params, int count, bool areFriends) {
+void EventShipSpawner::Approach::SendWave(const WaterFightTasks& wave) {
   constexpr float room = 8, apart = 12, offCourse = 20;
-  int flag = params.Fraction + (areFriends ? 0 : 100);
-  float bearing = horizon.Ahead() - apart * static_cast<float>(count - 1) / 2;
+  int count = wave.paramInt[0];
+  bool areFriends = wave.paramBool[0], areAstern = wave.paramBool[1];
+  int flag = wave.shipParams->Fraction + (areFriends ? 0 : 100);
+  float bearing = horizon.Ahead() + (areAstern ? 180 : 0) - apart * static_cast<float>(count - 1) / 2;
   for (int i = 0; i < count; ++i, bearing += apart) {
     bearing = horizon.Claim(bearing, 1, room);
-    Send({.params = &params, .flag = flag, .initialFlag = flag, .bearing = bearing, .offCourse = offCourse});
+    Send({.params = wave.shipParams,
+          .flag = flag,
+          .initialFlag = flag,
+          .bearing = bearing,
+          .offCourse = offCourse});
   }
 }
 
@@ -239,10 +245,10 @@ void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE,
   step.param_int_extra1.empty() ? approach.SendMustered(step) : approach.SendListed(step);
 }
 
-void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const ShipParams& params, int count,
-                                bool areFriends) {
-  if (SeaMonsters::IsMonster(params.ID)) return SendBeasts(event, params.ID, count);
-  Approach(event, true, 0).SendWave(params, count, areFriends);
+void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave) {
+  const std::string& shipClass = wave.shipParams->ID;
+  if (SeaMonsters::IsMonster(shipClass)) return SendBeasts(event, shipClass, wave.paramInt[0]);
+  Approach(event, true, 0).SendWave(wave);
 }
 
 void EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,

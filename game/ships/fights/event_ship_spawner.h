@@ -7,6 +7,7 @@
 #include "game/ships/fights/squadron.h"
 
 struct PlayerShipConfig;
+struct WaterFightTasks;
 
 // Makes a fight of a script's step. The step names a strength and one or two factions, of which a squadron is
 // mustered, or it lists its ships. The player meets them on the water, or leaves the fight to his crew.
@@ -22,9 +23,8 @@ class EventShipSpawner {
   static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass,
                              int mostOffBow = 90);
 
-  // For a battle in waves: so many of this class at once, in line ahead of the player.
-  static void SendWave(const std::shared_ptr<NewEvent>& event, const ShipParams& params, int count,
-                       bool areFriends);
+  // For a battle in waves: all ships of this task at once, in line ahead of the player or astern.
+  static void SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave);
   // From anywhere around the player.
   static void SendPlayersShip(const std::shared_ptr<NewEvent>& event, const PlayerShipConfig& config);
   // They rise near the player. There may be no script that has sent them.
