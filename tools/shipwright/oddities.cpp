@@ -1,0 +1,243 @@
+// What travellers tell of, and nobody believes at home. Their fronts look along +z.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, iron{0.17f, 0.16f, 0.18f},
+    marble{0.90f, 0.84f, 0.72f}, veined{0.76f, 0.69f, 0.58f}, gold{1.0f, 0.78f, 0.28f},
+    linen{0.97f, 0.95f, 0.90f}, vermilion{0.80f, 0.16f, 0.10f}, teal{0.14f, 0.46f, 0.50f},
+    hemp{0.76f, 0.66f, 0.46f}, bone{0.93f, 0.89f, 0.78f};
+const Color ember{1.0f, 0.66f, 0.26f};
+
+// Seen from both sides.
+void Hang(Part& part, std::initializer_list<Vec3> outline, Color color) {
+  for (Vec3 side : {Forward, -Forward}) part.Face(outline, side, color);
+}
+
+// ---- the boots of a governor. The money lasted up to his knees.
+
+// Round at the heel and at the toe.
+std::vector<Vec3> Sole(float height, float width, float heel, float toe) {
+  std::vector<Vec3> ring = Ring({}, 1, 12, Pi / 12);
+  for (Vec3& out : ring) out = {out.x * width, height, Lerp(heel, toe, (out.z + 1) / 2)};
+  return ring;
+}
+
+Part Boot() {
+  Part boot;
+  boot.Loft({Sole(-0.6f, 0.42f, -0.5f, 0.9f), Sole(0.1f, 0.36f, -0.42f, 0.8f)}, Darker(veined, 0.7f));
+  boot.Loft({Sole(0.1f, 0.27f, -0.33f, 0.7f), Sole(0.18f, 0.27f, -0.33f, 0.7f)}, veined);
+  boot.Loft(
+      {Sole(0.18f, 0.25f, -0.3f, 0.67f), Sole(0.34f, 0.25f, -0.3f, 0.62f), Sole(0.5f, 0.22f, -0.29f, 0.36f),
+       Sole(0.72f, 0.19f, -0.25f, 0.18f), Sole(1.15f, 0.21f, -0.26f, 0.2f), Sole(1.6f, 0.25f, -0.29f, 0.24f)},
+      marble);
+  boot.Loft({Sole(1.46f, 0.3f, -0.35f, 0.29f), Sole(1.78f, 0.35f, -0.4f, 0.34f)}, veined);
+  // A buckle, and a spur.
+  boot.Box({0, 0.52f, 0.36f}, {0.18f, 0.13f, 0.05f}, gold);
+  boot.Pole({0, 0.42f, -0.28f}, {0, 0.46f, -0.5f}, 0.03f, 0.022f, 5, gold);
+  for (float turn = 0; turn < 180; turn += 45) {
+    Vec3 point = Quat::AxisAngle(Right, turn) * Up * 0.1f, hub{0, 0.46f, -0.5f};
+    boot.Pole(hub - point, hub + point, 0.014f, 0.014f, 3, gold);
+  }
+  return boot;
+}
+
+// Where his knees were to be.
+void Scaffold(Part& part, Vec3 foot) {
+  std::vector<Vec3> corners = Oblong(foot, 0.84f, 0.9f);
+  for (Vec3 corner : corners) part.Pole(corner, corner + Up * 1.15f, 0.02f, 0.016f, 5, darkTimber);
+  for (float height : {0.35f, 0.95f}) part.Box(foot + Up * height, {0.94f, 0.025f, 1}, timber);
+  part.Pole(corners[0], corners[1] + Up * 0.9f, 0.012f, 0.012f, 4, timber);
+  part.Pole(corners[2], corners[3] + Up * 0.9f, 0.012f, 0.012f, 4, timber);
+  Vec3 mast = foot + Up * 0.95f, arm = foot + Vec3{0.75f, 1.75f, 0.2f};
+  part.Pole(mast, mast + Up * 0.75f, 0.03f, 0.024f, 5, darkTimber);
+  part.Pole(mast + Up * 0.25f, arm, 0.024f, 0.018f, 5, darkTimber);
+  part.Rope(mast + Up * 0.75f, arm, 0.008f, hemp);
+  part.Rope(arm, arm - Up * 0.6f, 0.006f, hemp);
+  part.Box(arm - Up * 0.68f, {0.22f, 0.16f, 0.2f}, marble, 20);
+}
+
+void Boots(Draft& model) {
+  constexpr float stride = 0.82f;
+  Part &part = model.Add("Boots", "hull"), panes;
+  // The sculptor lives in the right one.
+  panes.Box({stride, 0.98f, 0.19f}, {0.13f, 0.16f, 0.04f}, ember);
+  panes.Box({stride, 1.3f, 0.215f}, {0.1f, 0.12f, 0.04f}, ember);
+  panes.Kindle();
+  part.Join(panes);
+  for (float side : {1.0f, -1.0f}) part.Join(Boot(), {{side * stride, 0, 0}, Quat::Yaw(side * 7)});
+  part.Box({stride + 0.07f, 0.33f, 0.65f}, {0.15f, 0.26f, 0.05f}, teal, 7);
+  part.Loft({Oblong({stride, 1.76f, 0}, 0.8f, 0.84f), Oblong({stride, 2.15f, 0}, 0.02f, 0.4f)}, vermilion);
+  part.Pole({stride + 0.16f, 1.8f, -0.1f}, {stride + 0.16f, 2.3f, -0.1f}, 0.05f, 0.045f, 6, iron);
+  Scaffold(part, {-stride, 1.78f, 0});
+
+  // His washing dries between them.
+  const Vec3 from{-stride + 0.33f, 1.66f, 0.1f}, to{stride - 0.33f, 1.66f, 0.1f};
+  part.Rope(from, to, 0.008f, hemp);
+  const Color cloths[] = {linen, vermilion, linen, teal, linen};
+  for (int i = 0; i < 5; ++i) {
+    Vec3 peg = Lerp(from, to, 0.12f + 0.17f * static_cast<float>(i)), edge = Right * 0.11f;
+    Vec3 fall = Vec3{0, i % 2 ? -0.24f : -0.17f, 0.05f};
+    Hang(part, {peg, peg + edge, peg + edge + fall, peg + fall}, cloths[i]);
+  }
+}
+
+// ---- a wave that froze while it broke
+
+constexpr Vec2 WaveProfile[] = {{-1.3f, -0.4f}, {-0.9f, 0.3f},  {-0.52f, 0.85f}, {-0.16f, 1.3f},
+                                {0.15f, 1.55f}, {0.46f, 1.62f}, {0.76f, 1.46f},  {0.94f, 1.16f},
+                                {0.72f, 1.26f}, {0.45f, 1.18f}, {0.25f, 0.95f},  {0.15f, 0.6f},
+                                {0.22f, 0.28f}, {0.45f, 0.04f}, {0.95f, -0.4f}};
+constexpr int Lip = 7;
+
+void FrozenWave(Draft& model) {
+  constexpr float sizes[] = {0.02f, 0.3f,  0.52f, 0.74f, 0.9f,  1,    1.03f,
+                             0.98f, 0.86f, 0.7f,  0.5f,  0.28f, 0.02f};
+  constexpr int cuts = std::size(sizes), points = std::size(WaveProfile);
+  const Color deep{0.16f, 0.44f, 0.56f}, pale{0.62f, 0.86f, 0.92f}, foam{0.97f, 0.99f, 1};
+  Part& part = model.Add("Wave", "hull");
+  Chance chance(31);
+  std::vector<std::vector<Vec3>> net;
+  for (int cut = 0; cut < cuts; ++cut) {
+    float aside = Share(cut, cuts - 1) * 2 - 1, size = sizes[cut];
+    net.emplace_back();
+    for (Vec2 at : WaveProfile)
+      net.back().push_back({aside * 2.1f + chance(-0.05f, 0.05f), at.y * size + chance(-0.03f, 0.03f),
+                            at.x * size - aside * aside * 0.5f + chance(-0.04f, 0.04f)});
+  }
+  for (size_t cut = 0; cut + 1 < cuts; ++cut)
+    for (size_t i = 0; i + 1 < points; ++i) {
+      Vec2 along = WaveProfile[i + 1] - WaveProfile[i];
+      float height = std::max(WaveProfile[i].y, 0.0f) / 1.62f;
+      bool isCrest = i >= Lip - 3 && i <= Lip;
+      part.Face({net[cut][i], net[cut][i + 1], net[cut + 1][i + 1], net[cut + 1][i]}, {0, along.x, -along.y},
+                isCrest ? foam : Darker(Lerp(deep, pale, height), chance(0.92f, 1.08f)));
+    }
+  // Its spray, and what has dripped since.
+  for (size_t cut = 2; cut + 2 < cuts; ++cut)
+    for (float share : {0.1f, 0.4f, 0.7f}) {
+      Vec3 edge = Lerp(net[cut][Lip], net[cut + 1][Lip], share);
+      part.Pole(edge, edge - Up * chance(0.12f, 0.42f), 0.035f, 0.002f, 4, pale);
+      part.Pole(edge + Up * 0.1f, edge + Vec3{chance(-0.1f, 0.1f), chance(0.15f, 0.36f), chance(0.1f, 0.3f)},
+                0.03f, 0.003f, 4, foam);
+    }
+}
+
+// ---- a table on the ice
+
+void Candle(Part& wax, Part& flames, Vec3 foot) {
+  wax.Pole(foot, foot + Up * 0.09f, 0.011f, 0.009f, 5, linen);
+  flames.Pole(foot + Up * 0.09f, foot + Up * 0.135f, 0.011f, 0.002f, 5, ember);
+}
+
+// Stands at the origin and looks along +z.
+void Chair(Part& part, const Pose& there, float back) {
+  Part chair;
+  chair.Box({0, 0.11f, 0}, {0.13f, 0.02f, 0.13f}, vermilion);
+  chair.Box({0, 0.11f + back / 2, -0.06f}, {0.13f, back, 0.018f}, darkTimber);
+  for (Vec3 foot : Oblong({}, 0.11f, 0.11f)) chair.Pole(foot, foot + Up * 0.1f, 0.01f, 0.01f, 4, darkTimber);
+  part.Join(chair, there);
+}
+
+// The jaws of a whale hold a chandelier above it.
+void Feast(Draft& model) {
+  constexpr float ice = 0.1f, top = ice + 0.2f;
+  const Color snow{0.93f, 0.97f, 1}, blue{0.55f, 0.78f, 0.88f};
+  Part &part = model.Add("Feast", "hull"), flames;
+  Chance chance(9);
+  std::vector<Vec3> low = Ring(Up * -0.4f, 1.25f, 11), high = Ring(Up * ice, 1.4f, 11);
+  for (size_t i = 0; i < high.size(); ++i) {
+    float out = chance(0.88f, 1.12f);
+    low[i] = low[i] * Vec3{out, 1, out * 0.72f};
+    high[i] = high[i] * Vec3{out, 1, out * 0.72f};
+  }
+  part.Loft({low, high}, blue, false);
+  part.Face(high, Up, snow);
+
+  part.Box(Up * (top - 0.05f), {1.56f, 0.11f, 0.36f}, linen);
+  part.Box(Up * top, {1.6f, 0.015f, 0.4f}, linen);
+  for (float x = -0.6f; x < 0.7f; x += 0.3f) {
+    for (float side : {1.0f, -1.0f}) {
+      bool isDrawnBack = x > 0.5f && side > 0;  // for whoever comes
+      Chair(part,
+            {{x, ice, side * (isDrawnBack ? 0.46f : 0.33f)},
+             Quat::Yaw((side > 0 ? 180 : 0) + (isDrawnBack ? 35 : 0))},
+            0.26f);
+      part.Pole({x, top, side * 0.13f}, {x, top + 0.014f, side * 0.13f}, 0.045f, 0.05f, 8, gold);
+    }
+    Candle(part, flames, {x + 0.15f, top, 0});
+  }
+  Chair(part, {{-0.98f, ice, 0}, Quat::Yaw(90)}, 0.44f);
+  part.Pole({0.02f, top, 0}, {0.02f, top + 0.08f, 0}, 0.05f, 0.07f, 8, gold);
+
+  const Vec3 hook{0, 1.5f, 0}, crown{0, 1.12f, 0};
+  for (float side : {1.0f, -1.0f}) {
+    Vec3 jaw[] = {{side * 1.12f, -0.1f, -0.3f},
+                  {side * 1.16f, 0.6f, -0.2f},
+                  {side * 0.8f, 1.25f, -0.08f},
+                  hook + Up * 0.1f};
+    Rail(part, jaw, 0.055f, bone);
+  }
+  part.Rope(hook + Up * 0.1f, crown, 0.008f, iron);
+  part.Loft({Ring(crown, 0.26f, 8), Ring(crown + Up * 0.025f, 0.27f, 8)}, gold);
+  for (Vec3 arm : Ring(crown + Up * 0.025f, 0.24f, 8)) {
+    part.Rope(hook - Up * 0.1f, arm, 0.005f, iron);
+    Candle(part, flames, arm);
+  }
+  flames.Kindle();
+  part.Join(flames);
+}
+
+// ---- a kite as large as a topsail, and who hangs from it. All that flies is a part of its own.
+
+void Kite(Draft& model) {
+  Part& rock = model.Add("Post", "hull");
+  rock.Pole(Up * -0.2f, Up * 0.5f, 0.06f, 0.05f, 6, darkTimber);
+  rock.Pole(Up * 0.3f, Up * 0.42f, 0.1f, 0.1f, 8, hemp);
+
+  Part &flight = model.Add("Flight", "hull"), kite;
+  flight.pose.position = Up * 0.36f;
+  const Vec3 aloft{0, 2.9f, -1.2f};
+  const Vec3 head{0, 1.1f, 0}, left{-0.85f, 0.35f, -0.12f}, right{0.85f, 0.35f, -0.12f}, keel{0, 0.3f, 0.1f},
+      tail{0, -1, 0};
+  Hang(kite, {head, left, keel}, vermilion);
+  Hang(kite, {head, keel, right}, Darker(vermilion, 1.15f));
+  Hang(kite, {left, tail, keel}, gold);
+  Hang(kite, {keel, tail, right}, Darker(gold, 0.9f));
+  kite.Pole(head, tail, 0.018f, 0.014f, 4, timber);
+  kite.Pole(left, right, 0.014f, 0.014f, 4, timber);
+  // It has eyes.
+  for (float x : {-0.24f, 0.24f}) {
+    kite.Pole({x, 0.5f, 0.02f}, {x, 0.5f, 0.075f}, 0.13f, 0.13f, 9, linen);
+    kite.Pole({x, 0.48f, 0.07f}, {x, 0.48f, 0.1f}, 0.06f, 0.06f, 7, iron);
+  }
+  Vec3 before = tail;
+  for (int i = 1; i < 7; ++i) {
+    Vec3 next = tail + Vec3{0.22f * std::sin(static_cast<float>(i) * 0.9f), -0.26f * static_cast<float>(i),
+                            -0.08f * static_cast<float>(i)};
+    kite.Rope(before, next, 0.012f, hemp);
+    for (float side : {-1.0f, 1.0f})
+      Hang(kite, {next, next + Vec3{side * 0.15f, 0.07f, 0}, next + Vec3{side * 0.15f, -0.07f, 0}},
+           i % 2 ? vermilion : teal);
+    before = next;
+  }
+  // He holds on to the spar with both hands.
+  const Vec3 neck{0, -0.22f, 0.24f};
+  for (float x : {-0.09f, 0.09f}) {
+    kite.Pole(neck + Vec3{x * 0.6f, 0, 0}, Vec3{x * 2, 0.3f, 0.1f}, 0.022f, 0.016f, 5, linen);
+    kite.Pole(neck + Vec3{x * 0.5f, -0.24f, 0}, neck + Vec3{x, -0.5f, -0.08f}, 0.03f, 0.022f, 5, teal);
+  }
+  kite.Loft({Ring(neck - Up * 0.26f, 0.055f, 7), Ring(neck, 0.07f, 7)}, linen);
+  kite.Loft({Ring(neck + Up * 0.02f, 0.03f, 7), Ring(neck + Up * 0.08f, 0.05f, 7),
+             Ring(neck + Up * 0.14f, 0.03f, 7)},
+            {0.84f, 0.62f, 0.48f});
+  flight.Join(kite, {aloft, Quat::FromEuler({-24, 0, 0})});
+  flight.Rope({}, aloft + Up * 0.15f, 0.012f, hemp);
+}
+
+const PropList props{{"boots", Boots}, {"frozen-wave", FrozenWave}, {"feast", Feast}, {"kite", Kite}};
+
+}  // namespace
