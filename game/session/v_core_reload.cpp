@@ -13,6 +13,7 @@
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
+#include "game/world/anchorages.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -141,5 +142,7 @@ void V_Core::ResetTutor(bool resetAllTutor) {
 // The first lesson will begin here.
 void V_Core::RunTutorial() {
   SavesManager::Profile()->tutorialFinished = true;
-  NewGlobalMap::singletone->PutShipAt(V_Menu::FirstWaters);
+  NewGlobalMap::singletone->PutShipAt(FirstWaters);
+  constexpr float toThimble = 134;
+  NewGlobalMap::TurnShip(toThimble);
 }

@@ -24,6 +24,7 @@
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/wait_locker.h"
+#include "game/world/anchorages.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 
@@ -105,7 +106,7 @@ void V_Menu::MM_Play() {
   UnderMainMenu = false;
   auto onMap = [this] {
     LeaveForSea(SavesManager::Profile()->map.currentMapNumber);
-    if (opening == Opening::AtSea) return SeekFairWind();
+    if (opening == Opening::AtSea) return SeekOpenWater();
     Ship& ship = *B_Core::MyShip;
     ship.Ship_RotationCurr360 = 122;
     ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
@@ -128,11 +129,11 @@ void V_Menu::MM_PlayTutorial() {
   BeginAtSea();
 }
 
-// Scripts and benches sail north, as newcomers do.
-void V_Menu::SeekFairWind() {
+// Scripts and benches sail north.
+void V_Menu::SeekOpenWater() {
   NewGlobalMap& map = *NewGlobalMap::singletone;
   Vec2 usual = V_Core::GetDefaultShipPosition(SavesManager::Profile()->map.currentMapNumber);
-  if (map.ShipPointVirtual == Vec3{usual.x, 0, usual.y}) map.PutShipAt(FirstWaters);
+  if (map.ShipPointVirtual == Vec3{usual.x, 0, usual.y}) map.PutShipAt(OpenWaters);
 }
 
 void V_Menu::BeginAtSea() { Start(LeaveChart()); }

@@ -15,10 +15,16 @@ struct Anchorage {
 inline constexpr Vec2 FirstAnchorages[] = {
     {-0.3725f, -0.09529f}, {-2.07f, -0.36f}, {-1.041618f, 0.6837712f}, {2.1f, -0.08f}};
 inline constexpr Vec2 LessonAnchorage{-0.26f, 0.13f};
+// Where a new captain begins: Thimble lies ahead, and the academy is in sight.
+inline constexpr Vec2 FirstWaters{-0.318f, -0.0625f};
+// Where scripts and benches begin, with open water to the north.
+inline constexpr Vec2 OpenWaters{-0.254f, -0.155f};
 
 inline constexpr Anchorage Anchorages[] = {
     // lessons
     {0, LessonAnchorage},
+    {0, FirstWaters, 1},
+    {0, OpenWaters, 1},
     {0, {0.13f, 0.13f}},
     {0, {-0.13f, -0.13f}},
     {0, {0.117f, -0.26f}, 3},

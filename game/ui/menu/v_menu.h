@@ -36,9 +36,6 @@ class V_Menu : public Component {
 
   // ---- from the last logo to the sea (game/session/v_menu_road.cpp)
 
-  // Of a new captain, on the map: here the wind is fair for a ship that heads north.
-  static constexpr Vec2 FirstWaters{-0.254f, -0.155f};
-
   // Play begins on the chart, where the captain was last, or as soon as his game has come from the cloud. For
   // a new captain it begins at sea, with the first battle.
   void MM_Play();
@@ -71,7 +68,7 @@ class V_Menu : public Component {
   Routine SignInAtStart();
   void OnSocialLoginResult(const std::function<void(bool)>& callback);
   void LeaveForSea(int map);
-  static void SeekFairWind();
+  static void SeekOpenWater();
   Routine LeaveChart();
 
   bool isTouched = false;
