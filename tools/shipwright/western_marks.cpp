@@ -108,9 +108,9 @@ void Plumb(Draft& model) {
   for (float side : {1.0f, -1.0f}) {
     Vec3 foot{side * 0.72f, 0, 0};
     part.Box(foot - Up * 0.08f, {0.24f, 0.34f, 0.24f}, stone);
-    part.Pole(foot, top + Right * (side * 0.03f), 0.062f, 0.045f, 4, Darker(timber, 1.25f));
+    part.Pole(foot, top + Right * (side * 0.03f), 0.062f, 0.045f, 4, white);
   }
-  part.Box({0, 0.86f, -0.03f}, {0.76f, 0.07f, 0.05f}, Darker(timber, 1.25f));
+  part.Box({0, 0.86f, -0.03f}, {0.76f, 0.07f, 0.05f}, white);
   for (int mark = -4; mark <= 4; ++mark)
     part.Box({0.07f * static_cast<float>(mark), 0.86f, 0}, {0.01f, mark ? 0.035f : 0.07f, 0.02f}, tar);
   part.Loft({Ring(top - Up * 0.06f, 0.085f, 8), Ring(top + Up * 0.06f, 0.085f, 8)}, gold);
