@@ -118,6 +118,31 @@ TEST_F(Battle, GoesOnAsTheCaptainHasFought) {
   }
 }
 
+TEST_F(Battle, ItsShipsComeFromBothSidesAndMayChangeThem) {
+  Begin(
+      "    friend Brig\n    enemy Cutter astern\n    wait 1\n    make-enemies\n    when lost 1\n      "
+      "clear\n    when sunk 2\n");
+  ASSERT_EQ(Fleet().Count(), 2);
+  Vec3 mine = Mine().Owner().Position();
+  EXPECT_LT(Dot(Fleet()[0]->Owner().Position() - mine, Fleet()[1]->Owner().Position() - mine), 0);
+  EXPECT_FALSE(Fleet()[0]->IsEnemy());
+  Seconds(2);
+  EXPECT_TRUE(Fleet()[0]->IsEnemy() && Fleet()[1]->IsEnemy());
+  SinkAll();
+  EXPECT_TRUE(IsPaid());
+
+  Begin("    friend Brig\n    enemy Cutter\n    when lost 1\n");
+  auto sink = [](bool isEnemy) {
+    for (const Ref<Ship>& ship : Fleet())
+      if (ship->IsEnemy() == isEnemy) ship->DamageShip(9999, 0, 0, ShipDamageType::Plain, false, true);
+    Frames(5);
+  };
+  sink(true);
+  EXPECT_FALSE(IsPaid());
+  sink(false);
+  EXPECT_TRUE(IsPaid());
+}
+
 TEST_F(Battle, StartsWhatItsWayNamesAndEndsWithoutATask) {
   Begin("    when quiet starts=Heir\n      wait 1\n");
   Seconds(2);
