@@ -107,11 +107,11 @@ std::string PlacesFile(const List<SeaSource>& seas) {
   std::map<int, std::string> warehouses;
   for (const SeaSource& sea : seas)
     for (const Record& record : sea.places) {
+      records.push_back(record);
       if (sea.IsSpot(record)) continue;
       SeaPlace p = PlaceOf(sea, record);
       if (auto [first, isNew] = warehouses.emplace(p.saveIndex, record.id.Place()); !isNew && !p.isFort)
         record.Find("warehouse")->Fail("this is the warehouse of " + first->second);
-      records.push_back(record);
       text += p.name + " " + ToText(p.sea) + " " + ToText(p.place.x) + " " + ToText(p.place.y) + " " +
               ToText(p.heading);
       for (int number : {static_cast<int>(p.isFort), p.faction, p.icon, p.saveIndex})
