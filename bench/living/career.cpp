@@ -153,6 +153,7 @@ bool IsLeftAlone(const NewEvent& script, const Goal& goal) {
 }  // namespace
 
 Career::Career(const WayOfLife& living, int seed) : captain(seed), living(living) {
+  captain.leisure = living.leisure;
   if (!living.fights) return;
   // But nobody whose harbours would soon be closed to him.
   captain.fights = [](const FightOffer& offer) {

@@ -16,7 +16,8 @@ struct Tovar;
 struct WayOfLife {
   const char* name;
   bool trades, fights;
-  bool serves;  // does what scripts want of him
+  bool serves;        // does what scripts want of him
+  float leisure = 1;  // a newcomer takes more time than he needs
 };
 
 // One captain's play: he does the nearest of all that fits his living, and stays on one sea.

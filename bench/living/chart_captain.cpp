@@ -104,9 +104,10 @@ ChartCaptain::ChartCaptain(int seed) {
 // ---- time
 
 void ChartCaptain::Spend(float time) {
+  time *= leisure;
   seconds += time;
   wait = 0;
-  Profile().analitics.mainGameplayTime += time;
+  Profile().analitics.mainGameplayTime = seconds;
 }
 
 void ChartCaptain::Book(const std::string& source, const std::function<void()>& deed) {
@@ -148,9 +149,9 @@ void ChartCaptain::SailTo(Vec2 place) {
   while (NewGlobalMap::SwimTo + 1 < NewGlobalMap::MyWay.Count()) {
     chart.MapCreatePath();
     chart.GlobalMapSwimming();
-    float waited = wait + Time::Frame();
-    Spend(Time::Frame());
-    longestWait = std::max(longestWait, wait = waited);
+    seconds += Time::Frame();
+    wait += Time::Frame();
+    longestWait = std::max(longestWait, wait);
     if (Now::Result() || V_Message::singletone->IsOpened()) Read();
     AttendToOffers();
   }
@@ -160,6 +161,8 @@ void ChartCaptain::SailTo(Vec2 place) {
 
 void ChartCaptain::AttendToOffers() {
   Events& events = *Events::Singletone;
+  int before = std::exchange(offers, Events::FightBAR_cnt());
+  if (offers > before) wait = 0;
   auto wanted = std::ranges::find_if(events.FightBAR, [this](const auto& offer) { return fights(*offer); });
   if (wanted == events.FightBAR.end()) return;
   const std::shared_ptr<FightOffer> offer = *wanted;

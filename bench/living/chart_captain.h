@@ -23,6 +23,9 @@ class ChartCaptain {
   // Whom of those that cross his way he fights.
   std::function<bool(const FightOffer&)> fights = [](const FightOffer&) { return false; };
 
+  // Above 1 he takes more time than he needs, for all but sailing.
+  float leisure = 1;
+
   // On the way he answers whatever is asked.
   void SailTo(Vec2 place);
   // Comes into a harbour, and takes up what waits on the quay. He is there until he sails.
@@ -30,7 +33,7 @@ class ChartCaptain {
   // What this script wants of him where he is now.
   void DoWhatWaits(const std::shared_ptr<NewEvent>& script);
   void Read();
-  void Spend(float time);
+  void Spend(float time);  // in seconds
   // Whatever the deed changes in his purse is noted for that source.
   void Book(const std::string& source, const std::function<void()>& deed);
   // Of all that, but for what he has spent on his ship.
@@ -47,5 +50,6 @@ class ChartCaptain {
   void AwaitItsHour(const std::shared_ptr<NewEvent>& script);
 
   float wait = 0;
+  int offers = 0;           // of fights, as he has last seen them
   Ref<TownDetector> watch;  // of the harbour to which he has come last
 };

@@ -171,22 +171,24 @@ bool IsPartOf(const NewEvent& part, const NewEvent& story) {
 
 }  // namespace
 
-// Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does. If he
-// only lacks some goods, he is led to where they are sold.
+// Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does. If some
+// goods are the first thing that he lacks, he is led to where they are sold; but not for somebody who waits
+// on another sea.
 List<Goal> GoalsOf(const NewEvent& script) {
   List<Goal> goals;
   if (script.ENABLE != 1) return goals;
   bool isOpen = true;
-  int lacking = -1;
+  int lacking = -1, sea = SavesManager::Profile()->map.currentMapNumber;
   for (int i = script.EXE; i < script.SCR.Count(); ++i) {
     const CMD& step = script.SCR[i];
     List<Goal> places = PlacesOf(script, i);
     for (Goal& place : places) place.isOpen = isOpen;
     bool leadsOn = !places.empty();
     if (leadsOn) goals = std::move(places);
+    if (step.type == Fight && step.param_int[0] != sea) lacking = -1;
     if (!step.IF || step.WAIT || (leadsOn && !step.PassThisIF)) break;
+    if (isOpen && !step.PassThisIF && step.type == IfHasItem) lacking = step.param_int[0];
     isOpen &= step.PassThisIF;
-    if (step.type == IfHasItem && !step.PassThisIF) lacking = step.param_int[0];
   }
   if (goals.empty()) AddSellerOf(goals, lacking);
   NearestFirst(goals);

@@ -46,6 +46,7 @@ TEST_F(JournalPlaces, EachKindOfStepLeadsToItsNearestPlace) {
       // What he lacks does not keep him from asking.
       {"has Rum 99\n  reach lamp_reef\n  hour 20-4", "EPArea_Rum"},
       {"has Brimstone 99", "EPTown_t_saltwharf"},
+      {"every 300 hours\n  has Brimstone 99\n  fight pirates", ""},
       {"ask PAGE\n    answer Rum\n      visit Mothers_CAP\n    answer Wine\n  morale 5", ""},
   };
   for (const auto& [lines, place] : cases) {
