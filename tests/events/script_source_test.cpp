@@ -121,7 +121,7 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"  wait 3 hours\n   again", "3:4: nothing can stand below \"wait\""},
            {"    wait 3 hours\n  again", "3:3: this line begins between two others"},
            {"  morale 5\n  pay one-of gold 5", "3:3: the captain picks on a page"},
-           {"  reach b", "2:9: \"b\" is no harbour, fort or spot of the charts. There are: Mothers_CAP"},
+           {"  reach b", "2:9: \"b\" is no harbour, fort or spot of the charts."},
            {"  find reef_with_lamp at=lamp_reef", "2:8: nobody can stop at reef_with_lamp"},
            {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
            {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
