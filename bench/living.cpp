@@ -37,20 +37,22 @@ float Median(List<float> values) {
   return values[values.Count() / 2];
 }
 
+void PlayOnce(const WayOfLife& living, int seed, Report& report) {
+  Career career(living, seed);
+  while (career.captain.seconds < Play) career.DoNextThing();
+  for (const auto& [source, gold] : career.captain.gold) report.gold[source] += static_cast<float>(gold);
+  for (const auto& [script, gold] : career.captain.paid) report.paid[script] += static_cast<float>(gold);
+  for (const auto& [script, time] : career.timeFor) report.timeFor[script] += time;
+  for (const auto& [ship, time] : career.ships) report.ships[ship].push_back(time);
+  report.earned.push_back(static_cast<float>(career.captain.Earned()));
+  report.defeats.push_back(static_cast<float>(career.captain.defeats));
+  report.waits.push_back(career.captain.longestWait);
+}
+
 Report PlayAll(const WayOfLife& living) {
   Report report;
   for (int seed = 1; seed <= seeds; ++seed) {
-    {
-      Career career(living, seed);
-      while (career.captain.seconds < Play) career.DoNextThing();
-      for (const auto& [source, gold] : career.captain.gold) report.gold[source] += static_cast<float>(gold);
-      for (const auto& [script, gold] : career.captain.paid) report.paid[script] += static_cast<float>(gold);
-      for (const auto& [script, time] : career.timeFor) report.timeFor[script] += time;
-      for (const auto& [ship, time] : career.ships) report.ships[ship].push_back(time);
-      report.earned.push_back(static_cast<float>(career.captain.Earned()));
-      report.defeats.push_back(static_cast<float>(career.captain.defeats));
-      report.waits.push_back(career.captain.longestWait);
-    }
+    PlayOnce(living, seed, report);
     Engine::Reset();
   }
   return report;

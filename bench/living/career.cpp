@@ -255,9 +255,7 @@ void Career::Call(const Script& harbour) {
 }
 
 void Career::Deal(const std::string& source, const std::function<void()>& deal) {
-  int before = Purse();
-  captain.Book(source, deal);
-  if (Purse() != before) captain.Spend(ToDeal);
+  if (captain.Book(source, deal) != 0) captain.Spend(ToDeal);
 }
 
 // What he has found or been given, and his cargo where he wanted to take it.

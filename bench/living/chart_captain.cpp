@@ -110,10 +110,12 @@ void ChartCaptain::Spend(float time) {
   Profile().analitics.mainGameplayTime = seconds;
 }
 
-void ChartCaptain::Book(const std::string& source, const std::function<void()>& deed) {
+int ChartCaptain::Book(const std::string& source, const std::function<void()>& deed) {
   int before = Profile().piastresAmount;
   deed();
-  gold[source] += Profile().piastresAmount - before;
+  int change = Profile().piastresAmount - before;
+  gold[source] += change;
+  return change;
 }
 
 int ChartCaptain::Earned() const {
@@ -129,10 +131,9 @@ void ChartCaptain::Read() {
     M_Event_ResultWin& page = *M_Event_ResultWin::singletone;
     if (Now::Result() && page.RequireChoose()) page.SelectTrophy(0);
     const std::shared_ptr<NewEvent> script = Events::ShowText_Event;
-    int before = Profile().piastresAmount;
-    Book(script ? SourceOf(*script) : "wages",
-         [&] { Now::Result() ? page.AcceptBtnAct() : V_Message::singletone->Btns[0]->Click(); });
-    if (script) paid[script->NAME] += Profile().piastresAmount - before;
+    int pay = Book(script ? SourceOf(*script) : "wages",
+                   [&] { Now::Result() ? page.AcceptBtnAct() : V_Message::singletone->Btns[0]->Click(); });
+    if (script) paid[script->NAME] += pay;
   }
   Frame();
 }

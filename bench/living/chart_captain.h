@@ -22,7 +22,6 @@ class ChartCaptain {
 
   // Whom of those that cross his way he fights.
   std::function<bool(const FightOffer&)> fights = [](const FightOffer&) { return false; };
-
   // Above 1 he takes more time than he needs, for all but sailing.
   float leisure = 1;
 
@@ -34,8 +33,8 @@ class ChartCaptain {
   void DoWhatWaits(const std::shared_ptr<NewEvent>& script);
   void Read();
   void Spend(float time);  // in seconds
-  // Whatever the deed changes in his purse is noted for that source.
-  void Book(const std::string& source, const std::function<void()>& deed);
+  // Whatever the deed changes in his purse is noted for that source. Tells how much it was.
+  int Book(const std::string& source, const std::function<void()>& deed);
   // Of all that, but for what he has spent on his ship.
   int Earned() const;
 
