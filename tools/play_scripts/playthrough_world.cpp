@@ -371,6 +371,7 @@ void Playthrough::ChooseCourse(const NewEvent& script, WaterMultiPhase& course) 
       // Behind those of the script itself.
       Place place{script.ID, 1000 * (script.EXE + 1) + course.stepNumber};
       if (!decided.contains(place)) decided[place] = Choose(place, task.options.Count());
+      hasDecided |= task.options.Count() > 1;
       course.statistics = {{ShipsDestroid, 0}, {ShotsMade, 0}, {WaitForSec, 0}};
       for (const WaterFightCondition& condition : task.options[decided[place]].conditions)
         course.statistics[condition.conditionType] =
