@@ -200,7 +200,7 @@ void Kite(Draft& model) {
 
   Part &flight = model.Add("Flight", "hull"), kite;
   flight.pose.position = Up * 0.36f;
-  const Vec3 aloft{0, 2.9f, -1.2f};
+  const Vec3 aloft{0, 2, -2.2f};
   const Vec3 head{0, 1.1f, 0}, left{-0.85f, 0.35f, -0.12f}, right{0.85f, 0.35f, -0.12f}, keel{0, 0.3f, 0.1f},
       tail{0, -1, 0};
   Hang(kite, {head, left, keel}, vermilion);

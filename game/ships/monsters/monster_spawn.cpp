@@ -28,6 +28,7 @@ constexpr Build Builds[] = {
     {"SYS_kraken", "Monsters/kraken"},
     {"SYS_crab_small", "Monsters/crab", 0.82f},
     {"SYS_crab", "Monsters/crab"},
+    {"SYS_dragon_small", "Monsters/dragon", 0.85f, 0.6f},
     {"SYS_dragon", "Monsters/dragon"},
     {"SYS_unicorn", "Monsters/serpent"},
 };
