@@ -7,10 +7,9 @@
 
 namespace {
 
-// In parts, which can run side by side.
-constexpr int Parts = 8;
-
+// Each number is a test of its own, so that they can run side by side.
 class EveryStory : public HelmTest, public testing::WithParamInterface<int> {};
+constexpr int Parts = LanguageCount;
 
 TEST_P(EveryStory, ComesToItsEndOnEachOfItsWays) {
   Playthrough playthrough(ReadScripts());
@@ -19,13 +18,13 @@ TEST_P(EveryStory, ComesToItsEndOnEachOfItsWays) {
     for (const std::string& fault : playthrough.Play(stories[i])) ADD_FAILURE() << fault;
 }
 
-TEST_P(EveryStory, HasRoomOnAWidePhone) {
+TEST_P(EveryStory, HasRoomOnAWidePhoneInThisLanguage) {
   Screen::SetSize(2340, 1080);
   Frames(2);
   List<SourceScript> sources = ReadScripts();
   Playthrough playthrough(sources);
-  for (int i = GetParam(); i < sources.Count(); i += Parts)
-    for (const std::string& fault : TextsWithoutRoom(sources[i])) ADD_FAILURE() << fault;
+  for (const std::string& fault : TextsWithoutRoom(sources, static_cast<GameLanguage>(GetParam())))
+    ADD_FAILURE() << fault;
 }
 
 INSTANTIATE_TEST_SUITE_P(Part, EveryStory, testing::Range(0, Parts));

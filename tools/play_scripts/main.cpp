@@ -34,8 +34,10 @@ static List<std::string> FaultsOf(const List<std::string>& names) {
   List<std::string> faults;
   for (const std::string& story : playthrough.Stories())
     if (isMeant(story)) std::ranges::move(playthrough.Play(story), std::back_inserter(faults));
-  for (const SourceScript& source : sources)
-    if (isMeant(source.event.ID)) std::ranges::move(TextsWithoutRoom(source), std::back_inserter(faults));
+  std::erase_if(sources, [&](const SourceScript& source) { return !isMeant(source.event.ID); });
+  for (int language = 0; language < LanguageCount; ++language)
+    std::ranges::move(TextsWithoutRoom(sources, static_cast<GameLanguage>(language)),
+                      std::back_inserter(faults));
   return faults;
 }
 

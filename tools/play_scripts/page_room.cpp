@@ -4,13 +4,15 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
-#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/text_tables.h"
 #include "game/loc/v_localization.h"
+#include "game/town/town_task.h"
 #include "game/ui/v_message.h"
 
 using enum CommandTypes;
@@ -39,58 +41,80 @@ bool ShowsAll(const Object& window) {
   return true;
 }
 
+Label& Find(const Object& page, std::string_view name) {
+  for (const Ref<Label>& label : page.GetAllBelow<Label>(Among::All))
+    if (label->Owner().Name() == name) return *label;
+  throw GameError("there is no place for " + std::string(name));
+}
+
+// In the list of a town.
+bool HasRoomOnLetter(const std::string& title) {
+  Ref<Object> letter = World::Copy(*Assets::Load<Template>("Town/letter"));
+  Label& label = Find(*letter, "TaskTitle");
+  label.SetText(V_Localization::GetTextLang(title));
+  bool hasRoom = HasRoom(label);
+  World::DestroyNow(letter);
+  return hasRoom;
+}
+
 // The newest note stands below the older ones, and is seen first.
-const Label& NewestNote() {
-  for (const Ref<Label>& label : Journal::singletone->Task->GetAllBelow<Label>(Among::All))
-    if (label->Owner().Name() == "NewestNote") return *label;
-  throw GameError("the journal has no place for notes");
+bool HasRoomInJournal(const std::string& key) {
+  const Label& note = Find(*Journal::singletone->Task, "NewestNote");
+  std::string text = TextFormatting::InInk(V_Localization::GetTextLines({key}));
+  float height = note.Owner().GetAbove<ScrollView>()->Rectangle().Height();
+  return PreferredTextSize(text, note.Format(), note.Rectangle().Width()).y <= height;
+}
+
+bool HasRoomInMessage(const std::function<void()>& show) {
+  V_Message& message = *V_Message::singletone;
+  show();
+  bool hasRoom = ShowsAll(message.Owner());
+  message.Close();
+  return hasRoom;
 }
 
 class Reader {
  public:
-  explicit Reader(const SourceScript& source)
-      : source(source), script(Events::NewEventsList()[Events::GetEventIndex(source.event.ID)]) {}
+  Reader(const SourceScript& source, List<std::string>& crowded)
+      : source(source),
+        script(Events::NewEventsList()[Events::GetEventIndex(source.event.ID)]),
+        crowded(crowded) {}
 
-  List<std::string> Read() {
-    GameLanguage before = V_Localization::Language();
-    Events::InTown = true;
-    for (const TextTables::Language& language : TextTables::Languages) {
-      V_Localization::SetLang(static_cast<GameLanguage>(&language - TextTables::Languages));
-      for (step = 0; step < script->SCR.Count(); ++step) ReadStep(script->SCR[step], language.name);
-    }
-    Events::LeaveTown();
-    V_Localization::SetLang(before);
-    return faults;
+  void Read() {
+    bool isOnLetter = script->HAVE_QWEST && !RestOfQuest(script->ID).empty();
+    if (isOnLetter) Expect(script->NAME, HasRoomOnLetter(script->NAME));
+    for (step = 0; step < script->SCR.Count(); ++step) ReadStep(script->SCR[step]);
   }
 
  private:
-  void ReadStep(const CMD& cmd, std::string_view language) {
+  void Expect(const std::string& text, bool hasRoom) {
+    if (hasRoom) return;
+    std::string_view language = TextTables::Languages[static_cast<int>(V_Localization::Language())].name;
+    crowded.push_back(source.lines[step].Place() + ": " + text + " has no room in " + std::string(language));
+  }
+
+  void ReadStep(const CMD& cmd) {
     const List<std::string>& texts = cmd.param_str;
-    auto expect = [&](const std::string& text, bool hasRoom) {
-      if (!hasRoom)
-        faults.push_back(source.lines[step].Place() + ": " + text + " has no room in " +
-                         std::string(language));
-    };
     switch (cmd.type) {
       case ShowWindow:
       case ShowWindowWithMultipleStrings:
       case ShowMultiOptionalWindow:
         for (const std::string& text : texts)
           if (!text.empty())
-            expect(text, HasRoomOnPage({.AllowDecline = step == 0, .OverrideTextAccept = text}));
+            Expect(text, HasRoomOnPage({.AllowDecline = step == 0, .OverrideTextAccept = text}));
         return;
       case ShowChoiceWinMessage:
-        return expect(texts[0], HasRoomOnPage({.OverrideTextAccept = texts[0]}, texts[2], texts[4]));
+        return Expect(texts[0], HasRoomOnPage({.OverrideTextAccept = texts[0]}, texts[2], texts[4]));
       case ShowChoiceWindow:
-        return expect(texts[0], HasRoomInMessage([&] {
+        return Expect(texts[0], HasRoomInMessage([&] {
                         V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], {}, {}, {});
                       }));
       case MakeNoteInJournal:
-        return expect(texts[0], HasRoomInJournal(texts[0]));
+        return Expect(texts[0], HasRoomInJournal(texts[0]));
       case MultiPhaseSeaBattle:
         for (const WaterFightTasks& task : cmd.waterMultiPhase->tasks)
           if (task.type == WaterFightTasksType::ShowMessage)
-            expect(task.paramString[0],
+            Expect(task.paramString[0],
                    HasRoomInMessage([&] { V_Message::ShowStory(script->NAME, task.paramString[0]); }));
         return;
       default:
@@ -111,28 +135,21 @@ class Reader {
     return hasRoom;
   }
 
-  static bool HasRoomInMessage(const std::function<void()>& show) {
-    V_Message& message = *V_Message::singletone;
-    show();
-    bool hasRoom = ShowsAll(message.Owner());
-    message.Close();
-    return hasRoom;
-  }
-
-  static bool HasRoomInJournal(const std::string& key) {
-    const Label& note = NewestNote();
-    std::string text = TextFormatting::InInk(V_Localization::GetTextLines({key}));
-    float width = note.Rectangle().Width(),
-          height = note.Owner().GetAbove<ScrollView>()->Rectangle().Height();
-    return PreferredTextSize(text, note.Format(), width).y <= height;
-  }
-
   const SourceScript& source;
   std::shared_ptr<NewEvent> script;
+  List<std::string>& crowded;
   int step = 0;
-  List<std::string> faults;
 };
 
 }  // namespace
 
-List<std::string> TextsWithoutRoom(const SourceScript& source) { return Reader(source).Read(); }
+List<std::string> TextsWithoutRoom(const List<SourceScript>& sources, GameLanguage language) {
+  List<std::string> crowded;
+  GameLanguage before = V_Localization::Language();
+  V_Localization::SetLang(language);
+  Events::InTown = true;
+  for (const SourceScript& source : sources) Reader(source, crowded).Read();
+  Events::LeaveTown();
+  V_Localization::SetLang(before);
+  return crowded;
+}

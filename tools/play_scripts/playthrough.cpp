@@ -8,9 +8,12 @@
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
+#include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fights/event_ship_spawner.h"
@@ -39,6 +42,15 @@ bool IsHeldUp(const NewEvent& script) {
     if (step.type == IfEventDisabled && step.param_event[0].lock()->ENABLE == 1) return true;
   }
   return false;
+}
+
+// Which of them stands on the page.
+int ShownText(const List<std::string>& texts) {
+  const std::string& shown = World::Find("mainText")->Get<Label>()->Text();
+  auto isShown = [&](const std::string& text) {
+    return TextFormatting::InInk(V_Localization::GetTextLines({text})) == shown;
+  };
+  return static_cast<int>(std::ranges::find_if(texts, isShown) - texts.begin());
 }
 
 int Held(int goods) {
@@ -135,6 +147,8 @@ List<std::string> Playthrough::Play(const std::string& story) {
   for (const Part& part : parts) part.script->ENABLE = 0;
   while (AnswerWindow()) {
   }
+  // It is broken off then.
+  if (Events::Singletone->battle) Engine::RunFrame(1 / 60.0);
   return faults;
 }
 
@@ -273,7 +287,7 @@ void Playthrough::AnswerPage(const Script& script, int step) {
   const CMD& page = script->SCR[step];
   const PageRewards& rewards = *script->pageRewards;
   if (page.type == ShowMultiOptionalWindow) {
-    int way = decided[{script->ID, step}];
+    int way = ShownText(page.param_str);
     read.insert(page.param_str[way]);
     isSentBack |= !page.param_bool[way];
     decided.erase({script->ID, step});

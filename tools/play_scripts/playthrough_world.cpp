@@ -182,7 +182,8 @@ void Playthrough::ExpectWayThere(const NewEvent& script) {
     const CMD& step = script.SCR[i];
     bool isAtPlace = (step.type == CommandTypes::Fight && !step.param_flo.empty()) ||
                      step.type == IfVisitOneTown || step.type == IfVisitAnyFractionTown ||
-                     step.type == IfVisitArea || step.type == IfVisitLocationInOpenWorld;
+                     (step.type == IfVisitArea && step.param_bool[0]) ||
+                     step.type == IfVisitLocationInOpenWorld;
     bool lacks =
         step.type == IfHasItem && step.param_int[0] >= 0 && Held(step.param_int[0]) < step.param_int[1];
     if ((isAtPlace || lacks) && GoalsOf(script).empty())
@@ -346,7 +347,10 @@ void Playthrough::FightInWaves(const Script& script) {
   GoOn(script, true);
   if (Events::Singletone->battle != script) return Tell(*script, at, "this battle does not begin");
   for (int frame = 0; Events::Singletone->battle == script; ++frame) {
-    if (frame == patience) return Tell(*script, at, "this battle does not end");
+    if (frame == patience) {
+      Tell(*script, at, "this battle does not end");
+      script->ENABLE = 0;  // so it is broken off
+    }
     WaterMultiPhase& course = *script->SCR[at].waterMultiPhase;
     if (V_Message::singletone->IsOpened()) V_Message::singletone->Close();
     if (course.stepNumber < course.tasks.Count()) ChooseCourse(*script, course);
