@@ -1,17 +1,21 @@
 #include "game/events/journal_tasks.h"
 
+#include <ranges>
+
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/events/journal_line.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
+#include "game/town/prospects.h"
 
 static const ComponentClass<JournalTasks, JournalPage> registered("JournalTasks");
 
@@ -45,6 +49,24 @@ static void ShowSeal(Image& seal, const NewEvent& quest) {
   if (faction >= 0) seal.SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
 }
 
+// Where somebody has a task for him, and the next ship that he could save up for.
+static std::string WhatToGoFor() {
+  constexpr int most = 3;
+  std::string text = V_Localization::GetTextLines({"journal_no_tasks"}), names;
+  auto nameOf = [](const Goal& harbour) { return V_Localization::GetTextLang(harbour.host->NAME); };
+  for (const Goal& harbour : Prospects::Work() | std::views::take(most))
+    names += (names.empty() ? "" : ", ") + nameOf(harbour);
+  if (!names.empty())
+    text += "\n\n" + FillPlaceholder(V_Localization::GetTextLang("journal_work_at"), 0, names);
+  if (auto next = Prospects::NextShip()) {
+    std::string line = V_Localization::GetTextLang("journal_next_ship");
+    line = FillPlaceholder(line, 0, V_Localization::GetTextLang(next->goods->_ID));
+    line = FillPlaceholder(line, 1, Int32Extensions::ToStringWithThousands(next->price));
+    text += "\n\n" + FillPlaceholder(line, 2, nameOf(next->harbour));
+  }
+  return text;
+}
+
 int JournalTasks::Write(int first) {
   List<JournalRules::Task> all = JournalRules::TasksAmong(Events::NewEventsList());
   tasks.assign(all.begin() + std::min(first, all.Count()),
@@ -53,6 +75,7 @@ int JournalTasks::Write(int first) {
 
   Task_describe->SetActive(!tasks.empty());
   Nothing->SetActive(all.empty());
+  if (all.empty()) Nothing->GetBelow<Label>(Among::All)->SetText(WhatToGoFor());
   if (tasks.empty()) return all.Count();
   // The one of before, else what is new.
   auto was =

@@ -11,11 +11,13 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
+#include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/town/our_town_script.h"
+#include "game/town/qwest_window.h"
 #include "game/town/town_detector.h"
 
 namespace {
@@ -90,9 +92,15 @@ Call Calls::To(const NewEvent& place) const {
 
 // ----
 
+// Whoever has promised nobody anything sees where he could.
+bool OffersWork(const NewEvent& town) {
+  return JournalRules::TasksAmong(Events::NewEventsList()).empty() &&
+         TownDetector::IsOpenTo(town.SCR[0].param_int[1]) && QWEST_window::HasWorkIn(town);
+}
+
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
   // A marker's children.
-  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9 };
+  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11 };
   bool isTown = step.type == Town;
   int prices = isTown && step.param_str.Contains("5") ? TownDetector::PricesOf(step) : 100;
   Call call = calls.To(place);
@@ -104,6 +112,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Battle, Is(step.type, Fight, MultiPhaseSeaBattle, PlayerFight)},
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
+      {Work, isTown && OffersWork(place)},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
 }

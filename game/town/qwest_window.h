@@ -36,6 +36,8 @@ class QWEST_window : public Component {
 
   // Those of the present town that exist, in their order.
   static List<TownTask> Tasks();
+  // Whether that town has one which he could take now.
+  static bool HasWorkIn(const NewEvent& town);
   // Of the script behind a task of this town, from 1.
   static std::string IdOf(int number);
   // Begins a quest that can still be declined, on its first page.

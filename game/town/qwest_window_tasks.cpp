@@ -42,16 +42,22 @@ const NewEvent* Find(const std::string& id) {
 
 bool Runs(const NewEvent* script) { return script && script->ENABLE == 1; }
 
+// Those who hold a town.
+struct Hosts {
+  TownPeople people;
+  int faction;
+};
+
 bool IsDoneForTown(const TownTask& task) { return SavesManager::Profile()->town.QuestsDone[task.number - 1]; }
 
 // Lessons build on each other, and so does the story of the captain's own town.
-bool MayNextFollow(const TownTask& task) {
-  if (PeopleHere() == Own) return IsDoneForTown(task);
-  return PeopleHere() != Academy || QWEST_window::cheatUnlockAcademyQuests ||
+bool MayNextFollow(const TownTask& task, TownPeople people) {
+  if (people == Own) return IsDoneForTown(task);
+  return people != Academy || QWEST_window::cheatUnlockAcademyQuests ||
          QWEST_window::IsTutorialQuestIsAvailable(*Find(task.id));
 }
 
-void Judge(TownTask& task) {
+void Judge(TownTask& task, TownPeople people) {
   const NewEvent* rest = Find(RestOfQuest(task.id));
   if (Runs(rest) && rest->DaysTo_Block > 0)
     task.Stand(TownTask::Resting, "BecomeIn", rest->DaysTo_Block);
@@ -59,24 +65,22 @@ void Judge(TownTask& task) {
     task.Stand(TownTask::Resting, "Taken");
   else if (Runs(Find(task.id)))
     task.Stand(TownTask::Taken, "Taken");
-  else if (PeopleHere() == Own && !rest && IsDoneForTown(task))
+  else if (people == Own && !rest && IsDoneForTown(task))
     task.Stand(TownTask::Done, "task_done");
 }
 
-void AskWhatIsNeeded(TownTask& task) {
-  if (PeopleHere() == Academy) return;
-  bool isOwn = PeopleHere() == Own;
+void AskWhatIsNeeded(TownTask& task, const Hosts& hosts) {
+  if (hosts.people == Academy) return;
+  bool isOwn = hosts.people == Own;
   const Need& need = (isOwn ? Growth : Regard)[task.number - 1];
   int has = isOwn ? SavesManager::Profile()->town.TownLevel
-                  : SavesManager::Fractions().fractionToPlayer[FactionHere()].Get();
+                  : SavesManager::Fractions().fractionToPlayer[hosts.faction].Get();
   if (has < need.least) task.Stand(TownTask::Locked, need.words, need.least - has);
 }
 
-}  // namespace
-
-std::string QWEST_window::IdOf(int number) {
-  std::string ofFaction = ToText(FactionHere()) + "_" + ToText(number);
-  switch (PeopleHere()) {
+std::string IdOf(int number, const Hosts& hosts) {
+  std::string ofFaction = ToText(hosts.faction) + "_" + ToText(number);
+  switch (hosts.people) {
     case Own:
       return "DLC_Town_Quest_" + ToText(number);
     case Academy:
@@ -88,22 +92,33 @@ std::string QWEST_window::IdOf(int number) {
   }
 }
 
-List<TownTask> QWEST_window::Tasks() {
+List<TownTask> TasksOf(const Hosts& hosts) {
   List<TownTask> tasks;
   // Nobody living can help the Returned.
-  if (PeopleHere() == Nobody || FactionHere() == Factions::Returned) return tasks;
+  if (hosts.people == Nobody || hosts.faction == Factions::Returned) return tasks;
   bool isBlocked = false;
   for (int number = 1; number <= MostTasks; ++number) {
-    TownTask task{.number = number, .id = IdOf(number)};
+    TownTask task{.number = number, .id = IdOf(number, hosts)};
     if (!Find(task.id)) continue;
-    Judge(task);
+    Judge(task, hosts.people);
     if (task.state == TownTask::Offered) {
-      isBlocked = isBlocked || (!tasks.empty() && !MayNextFollow(tasks.back()));
-      isBlocked ? task.Stand(TownTask::Locked, "t_required_prev_quest") : AskWhatIsNeeded(task);
+      isBlocked = isBlocked || (!tasks.empty() && !MayNextFollow(tasks.back(), hosts.people));
+      isBlocked ? task.Stand(TownTask::Locked, "t_required_prev_quest") : AskWhatIsNeeded(task, hosts);
     }
     tasks.push_back(std::move(task));
   }
   return tasks;
+}
+
+}  // namespace
+
+std::string QWEST_window::IdOf(int number) { return ::IdOf(number, {PeopleHere(), FactionHere()}); }
+
+List<TownTask> QWEST_window::Tasks() { return TasksOf({PeopleHere(), FactionHere()}); }
+
+bool QWEST_window::HasWorkIn(const NewEvent& town) {
+  auto isOffered = [](const TownTask& task) { return task.state == TownTask::Offered; };
+  return std::ranges::any_of(TasksOf({PeopleOf(town), std::max(town.SCR[0].param_int[1], 0)}), isOffered);
 }
 
 void QWEST_window::Offer(NewEvent& quest) {

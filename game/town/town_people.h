@@ -1,5 +1,7 @@
 #pragma once
 
+struct NewEvent;
+
 // As charts, scripts and saves number them.
 namespace Factions {
 enum { Pirates, Returned, Seekers, BlackFlame, Traders, Kingdom, Dominion, Order, Protectorate };
@@ -15,5 +17,6 @@ enum class TownPeople {
 };
 
 TownPeople PeopleHere();
+TownPeople PeopleOf(const NewEvent& town);
 // Theirs; pirates where it is none.
 int FactionHere();

@@ -1,5 +1,6 @@
 #include "game/world/mates_advice.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -30,6 +31,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/town/nearest_town.h"
+#include "game/town/prospects.h"
 #include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
@@ -158,46 +160,94 @@ bool HasFirstNote() {
   return Events::Singletone->NewTask_main_btn->IsActive() && SavesManager::Statictics().questsDone == 0;
 }
 
-// The first one that its people give to anybody.
-bool OffersTask(const CMD& town) {
-  int task = Events::GetEventIndex("Frac_" + ToText(town.param_int[1]) + "_1");
-  return task >= 0 && Events::NewEventsList()[task]->ENABLE != 1;
+// ---- what he could go for
+
+std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
+
+// A harbour, or the one that is nearest to a place on the open sea.
+std::string WhereIs(const Goal& goal) {
+  if (goal.sea != SavesManager::Profile()->map.currentMapNumber)
+    return V_Localization::GetTextLang("mapname_" + ToText(goal.sea));
+  auto isTown = [&](const CMD& place) {
+    return place.type == CommandTypes::Town && place.param_int[0] == goal.sea;
+  };
+  List<Goal> towns = PlacesWhere(isTown);
+  auto way = [&](const Goal& town) { return (town.place - goal.place).Length(); };
+  auto nearest = std::ranges::min_element(towns, {}, way);
+  if (nearest == towns.end()) return {};
+  return nearest->host == goal.host ? NameOf(goal) : FillPlaceholder(Words("mate_near"), 0, NameOf(*nearest));
 }
 
-// He could see it from here.
-std::string TownWithTask() {
-  constexpr float inSight = 0.15f;
+std::string TellOf(const char* words, const std::string& what, const std::string& where) {
+  return FillPlaceholder(FillPlaceholder(Words(words), 0, what), 1, where);
+}
+
+std::string TellOf(const char* words, const std::optional<Prospects::Ware>& ware) {
+  if (!ware || ware->price > SavesManager::Profile()->piastresAmount) return {};
+  return TellOf(words, V_Localization::GetTextLang(ware->goods->_ID), NameOf(ware->harbour));
+}
+
+std::string NextShip() { return TellOf("mate_next_ship", Prospects::NextShip()); }
+std::string BetterEquipment() { return TellOf("mate_equipment", Prospects::BetterEquipment()); }
+
+// Whoever sails may be on his way there.
+std::string OpenTask() {
+  if (B_Core::MyShip->Ship_TargetSpeed > 0) return {};
+  constexpr float beyondThisSea = 10;
+  std::string nearest;
+  float least = std::numeric_limits<float>::max();
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
-  List<Goal> towns = PlacesWhere([](const CMD& place) {
-    return place.type == CommandTypes::Town && TownDetector::IsOpenTo(place.param_int[1]) &&
-           OffersTask(place);
-  });
-  bool isNear = !towns.empty() && towns[0].sea == SavesManager::Profile()->map.currentMapNumber &&
-                (towns[0].place - Vec2{ship.x, ship.z}).Length() < inSight;
-  return isNear ? towns[0].host->NAME : "";
+  for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList())) {
+    List<Goal> goals = GoalsOfStory(task.Quest());
+    if (goals.empty()) continue;
+    float way = (goals[0].place - Vec2{ship.x, ship.z}).Length();
+    if (goals[0].sea != SavesManager::Profile()->map.currentMapNumber) way += beyondThisSea;
+    if (way >= least) continue;
+    least = way;
+    nearest = TellOf("mate_promise", V_Localization::GetTextLang(task.Quest().NAME), WhereIs(goals[0]));
+  }
+  return nearest;
+}
+
+std::string Work() {
+  if (!JournalRules::TasksAmong(Events::NewEventsList()).empty()) return {};
+  List<Goal> harbours = Prospects::Work();
+  return harbours.empty() ? "" : FillPlaceholder(Words("mate_task"), 0, NameOf(harbours[0]));
+}
+
+// Something else than before, if there is anything else.
+std::string ProspectAfter(const std::string& before) {
+  for (std::string (*tell)() : {NextShip, OpenTask, Work, BetterEquipment})
+    if (std::string prospect = tell(); !prospect.empty() && prospect != before) return prospect;
+  return {};
 }
 
 }  // namespace
 
-// How the journal is opened, with the first thing that it tells; and who has something for him to do.
-std::string MatesAdvice::WhatTasksBring() {
-  if (HasFirstNote() && ofJournal.IsDue()) {
-    JournalKey->SetActive(true);
-    return Words("mate_journal");
+std::string MatesAdvice::HowToReadJournal() {
+  if (!HasFirstNote() || !ofJournal.IsDue()) return {};
+  JournalKey->SetActive(true);
+  return Words("mate_journal");
+}
+
+// For ten seconds, and then not for minutes.
+std::string MatesAdvice::WhatNext() {
+  constexpr int pause = 4 * 150, told = 4 * 10;
+  if (--untilProspect < 0) {
+    prospect = ProspectAfter(prospect);
+    untilProspect = pause;
   }
-  if (ofTask.quarters == 0 || !JournalRules::TasksAmong(Events::NewEventsList()).empty()) return {};
-  std::string town = TownWithTask();
-  if (town.empty() || !ofTask.IsDue()) return {};
-  return FillPlaceholder(Words("mate_task"), 0, V_Localization::GetTextLang(town));
+  return untilProspect > pause - told ? prospect : "";
 }
 
 std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
   if (!HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
   if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
-  if (std::string tasks = WhatTasksBring(); !tasks.empty()) return tasks;
+  if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
   if (isNewcomer && IsHoled()) return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
   if (CanLearnFirstSkill()) return Words("mate_can_learn");
   if (LacksSpyglass()) return WhereToFind("mate_lacks_spyglass", NearestTown::That(SellsSpyglass));
+  if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
   return isNewcomer && isAtAnchor ? Words("mate_set_sail") : "";
 }

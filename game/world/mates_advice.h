@@ -27,9 +27,13 @@ class MatesAdvice : public Component {
   void LookOut();
   std::string WhatToDo();
   std::string WhatToDoInPeace(bool isNewcomer);
-  std::string WhatTasksBring();
+  std::string HowToReadJournal();
+  std::string WhatNext();
   void ShowAdvice() const;
 
   bool hasSighted = false;  // an enemy, since it was calm
-  Remark ofJournal, ofTask;
+  Remark ofJournal;
+
+  std::string prospect;    // what he could go for, as he was told last
+  int untilProspect = 60;  // quarters of a second at peace, until he hears of one again
 };

@@ -27,6 +27,8 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
     std::string text = V_Localization::GetTextLang(key);
     return World::First<MatesAdvice>()->Advice->Text().starts_with(text.substr(0, text.find('#')));
   };
+  const List<float>& town = Script("OurTown").SCR[0].param_flo;
+  NewGlobalMap::singletone->PutShipAt({town[0], town[1]});
   Profile().statistics.kills = 1;
   EXPECT_TRUE(says("mate_lacks_spyglass"));
   Profile().ChangeXpPoints(50, false);

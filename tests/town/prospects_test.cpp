@@ -1,0 +1,57 @@
+#include "game/town/prospects.h"
+
+#include "engine/interface/graphic.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/world/mates_advice.h"
+#include "tests/events/scripts_test.h"
+
+namespace {
+
+constexpr int Seekers = 2;
+
+class ProspectsTest : public ScriptsTest {
+ protected:
+  ProspectsTest() {
+    Read(
+        "Frac_2_1 quest title=Rum\n  wait 5 hours\n"
+        "t_highkeel\n  harbour\n    outfitting ShipS3 ShipS1 ShipS0\n");
+  }
+
+  static std::string Workplaces() {
+    std::string names;
+    for (const Goal& harbour : Prospects::Work()) names += harbour.host->ID + " ";
+    return names;
+  }
+};
+
+TEST_F(ProspectsTest, WorkIsWhereATaskCanBeTakenNow) {
+  EXPECT_EQ(Workplaces(), "t_highkeel ");
+  Script("Frac_2_1").ENABLE = 1;
+  EXPECT_EQ(Workplaces(), "");
+  Script("Frac_2_1").ENABLE = 0;
+  Profile().fractions.fractionToPlayer[Seekers] = -900;
+  EXPECT_EQ(Workplaces(), "") << "they turn him away";
+}
+
+TEST_F(ProspectsTest, TheNextShipIsTheCheapestBeyondHisOwn) {
+  auto next = Prospects::NextShip();
+  ASSERT_TRUE(next);
+  EXPECT_EQ(next->goods->_ID, "ShipS1");
+  EXPECT_EQ(next->harbour.host->ID, "t_highkeel");
+}
+
+TEST_F(ProspectsTest, TheMateNamesOneAndThenKeepsQuietForMinutes) {
+  EventShipSpawner::sendsSquadrons = true;
+  Profile().statistics.kills = 9;
+  std::string harbour = V_Localization::GetTextLang("t_highkeel");
+  int said = 0;
+  for (int second = 0; second < 120; ++second) {
+    Frames(4, 0.25);
+    said += World::First<MatesAdvice>()->Advice->Text().find(harbour) != std::string::npos;
+  }
+  EXPECT_NEAR(said, 10, 2);
+}
+
+}  // namespace
