@@ -31,7 +31,8 @@ Vec2 NextPlace(Words& words) {
   std::string first = words.Next("a place");
   if (auto x = ParseFloat(first)) return {*x, words.NextNumber("the height")};
   Ref<Object> object = Find(first);
-  if (object->IsBelow(NewGlobalMap::singletone->Owner())) return PlaceOfSign(*object);
+  const Ref<NewGlobalMap>& chart = NewGlobalMap::singletone;
+  if (chart && object->IsBelow(chart->Owner())) return PlaceOfSign(*object);
   TapPlace place = Interface::FindTap(*object);
   if (!place) throw GameError(place.obstacle);
   return place.pixel;
