@@ -42,7 +42,7 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
     return World::First<MatesAdvice>()->Advice->Text().find(V_Localization::GetTextLang(town)) !=
            std::string::npos;
   };
-  EXPECT_TRUE(names("t_thimble"));
+  EXPECT_TRUE(names("OurTown"));
 
   // Who cannot pay for shot is sent to those who give it.
   for (const char* id : {"AmmoB02", "AmmoK02", "AmmoS02"}) Lose(id);
