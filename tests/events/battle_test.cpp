@@ -115,6 +115,8 @@ TEST_F(Battle, GoesOnAsTheCaptainHasFought) {
     row.act();
     Seconds(2);
     EXPECT_TRUE(IsPaid() && !IsOn());
+    // Or they would still be near when the next one begins.
+    for (const Ref<Ship>& ship : Fleet()) World::DestroyNow(ship->Owner());
   }
 }
 
