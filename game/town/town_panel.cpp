@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
 #include "engine/scene/type.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
@@ -31,6 +32,21 @@ std::string TownPanel::PriceWords(const CMD& town) {
                                  : words("prices_little_lower");
 }
 
+// It waits there until the news are old.
+std::string TownPanel::News(const NewEvent& town) {
+  for (const auto& script : Events::NewEventsList()) {
+    int step = script->EXE;
+    if (script->ENABLE != 1 || step < 1 || step >= script->SCR.Count()) continue;
+    const CMD& done = script->SCR[step - 1];
+    if (script->SCR[step].type == CommandTypes::WaitHours && done.type == CommandTypes::SetPriceInTown &&
+        done.param_event[0].lock().get() == &town)
+      return V_Localization::GetTextLang(script->NAME);
+  }
+  return {};
+}
+
+void TownPanel::Fields(FieldList& f) { f.Content("TownNews", &TownPanel::TownNews); }
+
 // Also over the screen of trade, and over no other.
 static void ShowPrices() {
   const Label& prices = *ConfigPanel::Singleton->OffersOutput;
@@ -40,6 +56,7 @@ static void ShowPrices() {
 
 void TownPanel::OnLate() {
   ShowPrices();
+  TownNews->Owner().Parent()->SetActive(!Now::Back() && !TownNews->Text().empty());
   // A screen has its own name there.
   if (Now::Back()) return;
   Sight sight{Events::Town_Event, Events::InTown_serv_market, V_Localization::Language()};
@@ -56,7 +73,7 @@ static void NameWayToTrade(const Object& way) {
   V_Localization::ChangeLocaHolder(*plate.Child("Text")->Get<Label>(), Trum_managment_new::Name());
 }
 
-void TownPanel::Tell() {
+void TownPanel::Tell() const {
   const TownState& town = Events::townState;
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   outfit.TellPlace();
@@ -66,6 +83,7 @@ void TownPanel::Tell() {
   NEW_UI_aditional::singletne->UI_fraction->SetText(owner);
   std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
   outfit.OffersOutput->SetText(prices);
+  TownNews->SetText(town.event ? News(*town.event) : "");
   NameWayToTrade(*outfit.buttonsCONFIG[6]);
   outfit.CountAvailableQwests();
 }

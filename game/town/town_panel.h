@@ -7,6 +7,7 @@
 #include "engine/scene/component.h"
 #include "game/loc/game_language.h"
 
+class Label;
 struct CMD;
 struct NewEvent;
 
@@ -16,8 +17,10 @@ class TownPanel : public Component {
  public:
   // Of the step that describes a town: "All 25% cheaper". Empty where prices are the usual ones.
   static std::string PriceWords(const CMD& town);
+  // What has made it cheap or dear for some days: the title of the script that did it. Mostly empty.
+  static std::string News(const NewEvent& town);
 
-  static void Fields(FieldList&) {}
+  static void Fields(FieldList& f);
   void OnLate() override;
 
  private:
@@ -29,7 +32,8 @@ class TownPanel : public Component {
     bool operator==(const Sight&) const = default;
   };
 
-  static void Tell();
+  void Tell() const;
 
+  Ref<Label> TownNews;
   std::optional<Sight> told;
 };

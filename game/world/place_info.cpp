@@ -54,7 +54,8 @@ std::string Coloured(const PointOnMap& place) {
 std::string WelcomeAt(const PointOnMap& place) {
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
-  return Coloured(place) + (prices.empty() ? "" : "\n" + prices);
+  std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";
+  return Coloured(place) + (prices.empty() ? "" : "\n" + prices) + (news.empty() ? "" : "\n" + news);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/picture/sprite_renderer.h"
 #include "game/outfit/config_panel.h"
+#include "game/town/town_panel.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
 #include "tests/events/scripts_test.h"
@@ -34,6 +35,21 @@ TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
   EXPECT_EQ(SignsOf("t_saltwharf"), "");
   EXPECT_EQ(SignsOf("t_highkeel"), "Goods Dear Crew");
   EXPECT_EQ(SignsOf("Fray"), "Fight");
+}
+
+TEST_F(MarkerSigns, NewsLastAsLongAsThePricesThatTheyExplain) {
+  Read(
+      "News title=Rum at-once\n  wait 54 days passed=53\n  prices t_highkeel 75\n  wait 8 days\n"
+      "  prices t_highkeel 85\n  again\n");
+  auto read = [] { return TownPanel::News(Script("t_highkeel")) + TownPanel::News(Script("t_quiet_bay")); };
+  auto passDays = [](int days) {
+    for (int twoHours = 0; twoHours < 12 * days; ++twoHours) NewGlobalMap::ProcessQuests(true);
+  };
+  EXPECT_EQ(read(), "");
+  passDays(1);
+  EXPECT_EQ(read(), "Rum");
+  passDays(8);
+  EXPECT_EQ(read(), "");
 }
 
 TEST_F(MarkerSigns, TheCaptainsOwnTownFliesHisFlag) {
