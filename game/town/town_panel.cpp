@@ -32,7 +32,7 @@ std::string TownPanel::PriceWords(const CMD& town) {
                                  : words("prices_little_lower");
 }
 
-// It waits there until the news are old.
+// Such a script stands at the wait behind the new prices until they end.
 std::string TownPanel::News(const NewEvent& town) {
   for (const auto& script : Events::NewEventsList()) {
     int step = script->EXE;

@@ -17,7 +17,7 @@ class TownPanel : public Component {
  public:
   // Of the step that describes a town: "All 25% cheaper". Empty where prices are the usual ones.
   static std::string PriceWords(const CMD& town);
-  // What has made it cheap or dear for some days: the title of the script that did it. Mostly empty.
+  // Why it is cheap or dear for some days: the title of the script that made it so. Mostly empty.
   static std::string News(const NewEvent& town);
 
   static void Fields(FieldList& f);
