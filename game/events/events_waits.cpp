@@ -23,10 +23,10 @@ using enum CommandTypes;
 bool IsOnIsland() { return Explore::Singletone->FREE_EXPLORE; }
 bool IsAshore() { return Now::Town() && !Now::Map(); }
 
-// In a town it is the captain on his quay who tells it.
-void ShowTeller() {
+// In a town somebody stands on the quay who tells it.
+void ShowTeller(const NewEvent& eve) {
   if (IsOnIsland() || !IsAshore() || !PirateAnimation::singletone) return;
-  PirateAnimation::singletone->Owner().SetActive(true);
+  PirateAnimation::singletone->Tell(eve.ID);
   V_camera::ChangeCamera("CameraNPC");
   Explore::DestroySeaContent();
 }
@@ -134,7 +134,7 @@ void Events::Speak(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& te
       else
         V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], answer(0), answer(1), answer(2));
   }
-  ShowTeller();
+  ShowTeller(*eve);
 }
 
 void Events::Choose(int button) {

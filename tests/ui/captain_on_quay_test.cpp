@@ -1,18 +1,23 @@
+#include "engine/picture/mesh_renderer.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_math.h"
+#include "game/events/m_event_result_win.h"
+#include "game/town/town_detector.h"
 #include "game/ui/hud/pirate_animation.h"
-#include "tests/game_test.h"
+#include "tests/events/scripts_test.h"
 
 namespace {
 
-class CaptainOnQuay : public GameTest {
+class CaptainOnQuay : public ScriptsTest {
  protected:
-  CaptainOnQuay() {
-    atSea = true;
-    Start();
+  static void Land(const char* town) {
+    TownDetector::SysEnterTown(Events::NewEventsList()[Events::GetEventIndex(town)], 0);
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
     Frames(5);
   }
-
+  static std::string Face() {
+    return Captain().Owner().Child("Figure/Hips/Case/Head/Face")->Get<MeshRenderer>()->mesh->path;
+  }
   static PirateAnimation& Captain() { return *PirateAnimation::singletone; }
 };
 
@@ -43,5 +48,37 @@ TEST_F(CaptainOnQuay, HangsOutFlagsOnHolidays) {
     Captain().Owner().SetActive(true);
     EXPECT_EQ(Captain().Festive->IsActive(), isHoliday) << day << "." << month;
     Captain().Owner().SetActive(false);
+  }
+}
+
+TEST_F(CaptainOnQuay, IsWhoeverWritesFromTheOfferOfATaskToItsEnd) {
+  Read(
+      "Frac_5_3 title=Rum at-once\n  tell PAGE\n  visit kingdom\n  tell PAGE\n"
+      "Frac_0_1 title=Rum at-once\n  visit kingdom\n  tell PAGE\n"
+      "Rumour title=Rum at-once\n  visit kingdom\n  tell PAGE\n");
+  Land("t_saltwharf");
+  EXPECT_EQ(Face(), "people/lady/Face");
+  M_Event_ResultWin::singletone->AcceptBtnAct();
+  Land("Mothers_CAP");
+  EXPECT_EQ(Face(), "people/lady/Face");
+  // The next ones follow her without a gap, so she has to step aside.
+  for (const char* next : {"people/pirate-queen/Face", "captain/Face"}) {
+    std::string last = Face();
+    M_Event_ResultWin::singletone->AcceptBtnAct();
+    Frames(2);
+    EXPECT_EQ(Face(), last);
+    Frames(60);
+    EXPECT_EQ(Face(), next);
+  }
+}
+
+TEST_F(CaptainOnQuay, KnowsOnlyTellersWithAFaceAndAScript) {
+  List<SourceScript> scripts = ReadScripts();
+  EXPECT_FALSE(Captain().people.empty());
+  for (const Teller& teller : Captain().people) {
+    EXPECT_TRUE(Assets::Find<Mesh>(teller.model + "/Face")) << teller.model;
+    for (const std::string& story : teller.stories)
+      EXPECT_TRUE(std::ranges::any_of(scripts, [&](const SourceScript& s) { return s.event.ID == story; }))
+          << story;
   }
 }

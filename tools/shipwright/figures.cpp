@@ -1,144 +1,11 @@
 #include "tools/shipwright/figures.h"
 
-#include "tools/shipwright/draft.h"
+#include "tools/shipwright/flesh.h"
 
 namespace {
 
 const Color gold{1.0f, 0.76f, 0.24f}, paleGold{1.0f, 0.88f, 0.52f}, redGold{0.86f, 0.50f, 0.12f};
-const Color skin{0.90f, 0.66f, 0.50f}, hair{0.24f, 0.14f, 0.09f}, linen{0.95f, 0.92f, 0.84f};
-const Color coat{0.62f, 0.12f, 0.12f}, leather{0.16f, 0.12f, 0.10f}, felt{0.13f, 0.13f, 0.17f};
-
-// A cut through a body or a limb: half its width along x, and half its depth.
-struct Joint {
-  Vec3 place;
-  float wide, deep = wide;
-};
-
-// A skin over joints, each at right angles to the way through them.
-void Flesh(Part& part, const std::vector<Joint>& joints, Color color, int sides = 8) {
-  std::vector<std::vector<Vec3>> rings;
-  for (size_t i = 0; i < joints.size(); ++i) {
-    Vec3 way = (joints[std::min(i + 1, joints.size() - 1)].place - joints[i ? i - 1 : 0].place).Normalized();
-    Vec3 front = Cross(Right, way).Normalized(), aside = Cross(way, front);
-    std::vector<Vec3>& ring = rings.emplace_back();
-    for (int side = 0; side < sides; ++side) {
-      float angle = 2 * Pi * (static_cast<float>(side) + 0.5f) / static_cast<float>(sides);
-      ring.push_back(joints[i].place + aside * (std::sin(angle) * joints[i].wide) +
-                     front * (std::cos(angle) * joints[i].deep));
-    }
-  }
-  part.Loft(rings, color);
-}
-
-void Ball(Part& part, Vec3 middle, float radius, Color color) {
-  std::vector<Joint> joints;
-  for (float up : {-0.97f, -0.6f, 0.0f, 0.6f, 0.97f})
-    joints.push_back({middle + Up * (up * radius), radius * std::sqrt(1 - up * up)});
-  Flesh(part, joints, color);
-}
-
-// ---- the captain, in thousandths
-
-Vec3 Milli(float x, float y, float z) { return Vec3{x, y, z} * 0.001f; }
-Joint Milli(float x, float y, float z, float wide, float deep) {
-  return {Milli(x, y, z), wide * 0.001f, deep * 0.001f};
-}
-
-void Legs(Part& part) {
-  for (float s : {1.0f, -1.0f}) {
-    Flesh(part,
-          {Milli(s * 4.6f, 13, 0.4f, 2.7f, 2.7f), Milli(s * 3.8f, 21, 0.5f, 3.4f, 3.4f),
-           Milli(s * 2.8f, 29, 0, 3.4f, 3.6f)},
-          linen);
-    Flesh(part,
-          {Milli(s * 5.2f, 0, 0, 2.3f, 2.5f), Milli(s * 5, 5, 0, 2.1f, 2.2f),
-           Milli(s * 4.7f, 12, 0.2f, 2.9f, 2.9f)},
-          leather);
-    Flesh(part, {Milli(s * 4.7f, 11.5f, 0.2f, 3.2f, 3.2f), Milli(s * 4.5f, 15.5f, 0.4f, 3.8f, 3.8f)}, hair);
-    Flesh(part, {Milli(s * 5.2f, 1.7f, 0, 2.2f, 1.8f), Milli(s * 6.4f, 1.1f, 6, 1.7f, 1.1f)}, leather, 6);
-  }
-}
-
-void Coat(Part& part) {
-  Flesh(part,
-        {Milli(0, -11, -3, 9.6f, 5), Milli(0, -3, -1.6f, 7.6f, 4.6f), Milli(0, 4, 0, 6, 4.4f),
-         Milli(0, 13, 0.3f, 7.4f, 5), Milli(0, 18.5f, 0, 8, 4), Milli(0, 20.6f, 0, 3.4f, 2.8f)},
-        coat);
-  Flesh(part, {Milli(0, -11.8f, -3.1f, 9.9f, 5.3f), Milli(0, -10.4f, -2.9f, 9.7f, 5.3f)}, gold);
-  Flesh(part, {Milli(0, 1.6f, -0.2f, 6.8f, 5), Milli(0, 4.6f, 0, 6.5f, 4.9f)}, leather);
-  part.Box(Milli(0, 3.1f, 4.6f), Milli(3.2f, 3.4f, 0.8f), gold);
-  // The shirt, between two rows of buttons.
-  Flesh(part,
-        {Milli(0, 5, 3.6f, 1, 0.9f), Milli(0, 13, 4.2f, 1.9f, 1.1f), Milli(0, 17.5f, 3.6f, 2.4f, 1.6f),
-         Milli(0, 21, 1.6f, 2.4f, 1.8f)},
-        linen, 6);
-  for (float s : {1.0f, -1.0f}) {
-    for (float y : {7.5f, 10.5f, 13.5f})
-      Ball(part, Milli(s * (1.6f + y * 0.1f), y, 3.9f + y * 0.08f), 0.0006f, gold);
-    // His fists are on his hips.
-    Flesh(part,
-          {Milli(s * 7.4f, 18.6f, 0, 2.5f, 2.5f), Milli(s * 12.8f, 10.5f, -1.5f, 2.2f, 2.2f),
-           Milli(s * 9.8f, 6, 0.8f, 2, 2)},
-          coat, 6);
-    part.Pole(Milli(s * 10.8f, 7.4f, 0), Milli(s * 9.2f, 5.2f, 1.2f), 0.0027f, 0.0023f, 6, gold);
-    Ball(part, Milli(s * 8, 4, 2), 0.0019f, skin);
-    Flesh(part, {Milli(s * 7.9f, 18.2f, 0, 3, 2.8f), Milli(s * 7.2f, 20.3f, 0, 2.4f, 2.1f)}, gold);
-  }
-  part.Pole(Milli(-7.2f, 1, 4), Milli(-11, -19, -9), 0.0009f, 0.0006f, 5, leather);
-  part.Pole(Milli(-7.2f, 1, 4), Milli(-6.5f, 4.6f, 6.4f), 0.0019f, 0.0006f, 6, gold);
-}
-
-void Hat(Part& part) {
-  Flesh(part, {Milli(0, 8.6f, 0, 4.7f, 4.9f), Milli(0, 11.6f, 0, 4.4f, 4.5f), Milli(0, 13.2f, 0, 2.6f, 2.8f)},
-        felt);
-  // The brim is turned up between three corners.
-  constexpr int steps = 12;
-  auto brim = [](int step, float out) {
-    float angle = 2 * Pi * static_cast<float>(step) / steps, corner = 0.5f + 0.5f * std::cos(angle * 3);
-    float reach = Lerp(4.3f, 5.7f + 3.6f * corner * corner, out), y = Lerp(8.4f, 13 - 3.4f * corner, out);
-    return Milli(std::sin(angle) * reach, y, std::cos(angle) * reach);
-  };
-  for (int i = 0; i < steps; ++i) {
-    for (float facing : {1.0f, -1.0f}) {
-      Vec3 out = (brim(i, 0) - Milli(0, 12, 0)) * facing;
-      part.Face({brim(i, 0), brim(i + 1, 0), brim(i, 1)}, out, felt);
-      part.Face({brim(i + 1, 0), brim(i + 1, 1), brim(i, 1)}, out, felt);
-    }
-    part.Pole(brim(i, 1), brim(i + 1, 1), 0.00045f, 0.00045f, 4, gold);
-  }
-  Flesh(part,
-        {Milli(3.8f, 11.5f, 2, 0.3f, 0.3f), Milli(5, 15, -1.5f, 0.7f, 1.7f),
-         Milli(5.4f, 15.6f, -6, 0.7f, 1.6f), Milli(5.6f, 13, -10, 0.2f, 0.2f)},
-        linen, 6);
-}
-
-void Face(Part& part) {
-  Flesh(part,
-        {Milli(0, -1.5f, 0, 2, 2), Milli(0, 1, 0.5f, 2.8f, 3.2f), Milli(0, 4, 0.5f, 3.9f, 4),
-         Milli(0, 9, 0.4f, 4, 4.1f)},
-        skin);
-  Flesh(part,
-        {Milli(0, -3.5f, -4.6f, 0.7f, 0.7f), Milli(0, 1.5f, -2.6f, 3, 1.8f), Milli(0, 5, -1.3f, 4.4f, 3.4f),
-         Milli(0, 9, -0.7f, 4.5f, 3.9f)},
-        hair);
-  Flesh(part,
-        {Milli(0, -2.2f, 3.9f, 0.6f, 0.5f), Milli(0, 0.4f, 2.5f, 2.8f, 2.1f), Milli(0, 2.3f, 1.4f, 3.9f, 3)},
-        hair);
-  part.Pole(Milli(0, 6.4f, 4), Milli(0, 4, 4.7f), 0.0004f, 0.0009f, 4, Color{0.86f, 0.56f, 0.44f});
-  for (float s : {1.0f, -1.0f}) {
-    part.Box(Milli(s * 1.6f, 6, 4.15f), Milli(1.4f, 0.8f, 0.4f), linen, s * 12);
-    part.Box(Milli(s * 1.5f, 6, 4.3f), Milli(0.7f, 0.8f, 0.4f), felt);
-    part.Pole(Milli(s * 0.7f, 6.9f, 4.4f), Milli(s * 2.7f, 7.3f, 3.7f), 0.0004f, 0.0003f, 4, hair);
-    part.Pole(Milli(0, 3.4f, 4.6f), Milli(s * 3, 2.7f, 4.2f), 0.0008f, 0.0003f, 4, hair);
-  }
-  Hat(part);
-}
-
-// Closed, and hanging from the origin.
-void Lids(Part& part) {
-  for (float s : {1.0f, -1.0f})
-    part.Box(Milli(s * 1.6f, -0.5f, 4.35f), Milli(1.5f, 1, 0.7f), Darker(skin, 0.85f), s * 12);
-}
+const Color felt{0.13f, 0.13f, 0.17f};
 
 }  // namespace
 
@@ -277,11 +144,4 @@ void Unicorn(Draft& model) {
     Flesh(part, {Milli(s * 12, -17, -56, 3.8f, 4), Milli(s * 12, -24, -60, 4.4f, 4.6f)}, gold, 6);
   }
   AlongBows(part, gold, silver, 3);
-}
-
-void Captain(Draft& model) {
-  Legs(model.Add("Legs"));
-  Coat(model.Add("Coat"));
-  Face(model.Add("Face"));
-  Lids(model.Add("Lids"));
 }

@@ -11,5 +11,3 @@ void Mermaid(Draft& model);
 void SeaDragon(Draft& model);
 void Swan(Draft& model);
 void Unicorn(Draft& model);
-// Looks along +z. The legs stand on the origin; coat and face have theirs at the hips and at the neck.
-void Captain(Draft& model);

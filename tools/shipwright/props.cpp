@@ -351,7 +351,6 @@ std::vector<Prop> List() {
   props.push_back({"sea-dragon", SeaDragon});
   props.push_back({"swan", Swan});
   props.push_back({"unicorn", Unicorn});
-  props.push_back({"captain", Captain});
   props.push_back({"crate", Crate});
   props.push_back({"mine", Mine});
   props.push_back({"house", [](Draft& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
@@ -381,6 +380,9 @@ std::vector<Vec3> Ring(Vec3 center, float radius, int sides, float turn) {
   return ring;
 }
 
-PropList::PropList(std::initializer_list<Prop> props) { AllProps().insert(AllProps().end(), props); }
+PropList::PropList(std::initializer_list<Prop> props) : PropList(std::vector(props)) {}
+PropList::PropList(const std::vector<Prop>& props) {
+  AllProps().insert(AllProps().end(), props.begin(), props.end());
+}
 
 const std::vector<Prop>& Props() { return AllProps(); }

@@ -15,6 +15,7 @@ struct Prop {
 // Each file of models has one of these at its end.
 struct PropList {
   PropList(std::initializer_list<Prop> props);
+  explicit PropList(const std::vector<Prop>& props);
 };
 
 const std::vector<Prop>& Props();

@@ -1,16 +1,28 @@
 #include "game/ui/hud/pirate_animation.h"
 
 #include "engine/app/screen.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/control/v_camera.h"
+#include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/save/saves_manager.h"
 
 static const ComponentClass<PirateAnimation> registered("PirateAnimation");
 
+void Teller::Fields(FieldList& f) {
+  f.Content("model", &Teller::model);
+  f.Content("stories", &Teller::stories);
+}
+
 void PirateAnimation::Fields(FieldList& f) {
   f.Content("Camera", &PirateAnimation::Camera);
   f.Content("Festive", &PirateAnimation::Festive);
+  f.Content("Figure", &PirateAnimation::Figure);
+  f.Content("people", &PirateAnimation::people);
+  f.Operation("Tell", &PirateAnimation::Tell);
 }
 
 static bool IsHoliday() {
@@ -22,13 +34,57 @@ static bool IsHoliday() {
 
 void PirateAnimation::OnEnabled() {
   Festive->SetActive(IsHoliday());
-  // Or he would stand beyond the edge of a narrow screen.
-  bool isNarrow = Screen::Width() < 1.5f * Screen::Height();
-  Vec3 eye = isNarrow ? Vec3{-0.096f, -0.2f, 0.12f} : Vec3{-0.075f, -0.2f, 0.118f};
+  // Beside the page, which reaches farther on a wide screen; and still in the picture on a narrow one.
+  float wide = static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height());
+  Vec3 eye = wide < 1.5f ? Vec3{-0.096f, -0.2f, 0.12f} : Vec3{-0.103f + 0.0157f * wide, -0.2f, 0.118f};
   Camera->PanAtOnce(eye + Quat::FromEuler({Camera->Rot_X, Camera->Rot_Z, 0}) * Forward * Camera->Zoom);
 }
 
 // The game does not begin with a talk.
 void PirateAnimation::OnFirstRun() {
+  place = Figure->LocalPosition();
   if (V_camera::CurCamera != Camera) Owner().SetActive(false);
+}
+
+// ---- who stands there
+
+const std::string& PirateAnimation::ModelOf(const std::string& story) const {
+  static const std::string captain = "captain";
+  for (const Teller& teller : people)
+    if (std::ranges::find(teller.stories, story) != teller.stories.end()) return teller.model;
+  // A task that names nobody has one of those who write the others of its faction.
+  std::string series = story.substr(0, story.rfind('_') + 1);
+  auto belongs = [&](const std::string& other) { return !series.empty() && other.starts_with(series); };
+  List<const Teller*> colleagues;
+  for (const Teller& teller : people)
+    if (std::ranges::any_of(teller.stories, belongs)) colleagues.push_back(&teller);
+  if (colleagues.empty()) return captain;
+  return colleagues[ParseInt(story.substr(series.size())).value_or(0) % colleagues.Count()]->model;
+}
+
+void PirateAnimation::Tell(const std::string& story) {
+  wanted = ModelOf(story);
+  if (Time::FrameCount() > seenAt + 1) Dress();
+  Owner().SetActive(true);
+}
+
+void PirateAnimation::Dress() {
+  if (worn == wanted) return;
+  worn = wanted;
+  auto wear = [&](Object& part, const char* mesh) {
+    part.Get<MeshRenderer>()->mesh = Assets::Load<Mesh>(worn + "/" + mesh);
+  };
+  wear(*Figure, "Legs");
+  wear(*Figure->Child("Hips/Case/Coat"), "Coat");
+  wear(*Figure->Child("Hips/Case/Head/Face"), "Face");
+  wear(*Figure->Child("Hips/Case/Head/Face/Lids"), "Lids");
+}
+
+// Who is not wanted any more steps aside, out of the picture, and the next one comes from there.
+void PirateAnimation::OnFrame() {
+  constexpr float way = 0.1f, pace = 4;
+  seenAt = Time::FrameCount();
+  V_math::Fade(aside, worn == wanted ? 0.0f : 1.0f, pace, true);
+  if (aside == 1) Dress();
+  Figure->SetLocalPosition(place - Right * (way * aside * aside));
 }
