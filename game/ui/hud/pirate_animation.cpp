@@ -82,7 +82,7 @@ void PirateAnimation::Dress() {
 
 // Who is not wanted any more steps aside, out of the picture, and the next one comes from there.
 void PirateAnimation::OnFrame() {
-  constexpr float way = 0.1f, pace = 4;
+  constexpr float way = 0.045f, pace = 4;
   seenAt = Time::FrameCount();
   V_math::Fade(aside, worn == wanted ? 0.0f : 1.0f, pace, true);
   if (aside == 1) Dress();
