@@ -430,10 +430,9 @@ void Beret(Part& part, const Person& p) {
 }
 
 void KnittedCap(Part& part, const Person& p) {
-  Flesh(part, {Milli(0, 8.2f, 0, 4.9f, 5), Milli(0, 10.6f, 0, 4.9f, 5)}, Darker(p.trim, 0.85f), 10);
+  Flesh(part, {Milli(0, 8.2f, 0, 5.3f, 5.4f), Milli(0, 10.6f, 0, 5.3f, 5.4f)}, Darker(p.trim, 0.85f), 10);
   Flesh(part,
-        {Milli(0, 10.5f, 0, 4.6f, 4.7f), Milli(0, 13.4f, -0.3f, 3.6f, 3.7f),
-         Milli(0, 15.2f, -0.6f, 1.2f, 1.2f)},
+        {Milli(0, 10.5f, 0, 5, 5.1f), Milli(0, 13.4f, -0.3f, 4.2f, 4.3f), Milli(0, 15.2f, -0.6f, 1.4f, 1.4f)},
         p.trim);
   Ball(part, Milli(0, 15.8f, -0.6f), 0.0015f, linen);
 }
@@ -633,6 +632,21 @@ const Person people[] = {{.name = "captain",
                           .girth = 1.15f,
                           .worn = {HandRaised, Belt, Brooch, Lantern},
                           .head = {Smile, ShortHair, Parting, Beard}},
+                         {.name = "people/old-keeper",
+                          .cloth = soot,
+                          .trim = {0.66f, 0.28f, 0.10f},
+                          .hair = white,
+                          .isWoman = true,
+                          .girth = 1.2f,
+                          .worn = {HandsFolded, Shawl},
+                          .head = {Smile, Bun, Earrings}},
+                         {.name = "people/northern-keeper",
+                          .cloth = soot,
+                          .trim = {0.56f, 0.36f, 0.24f},
+                          .hair = blond,
+                          .skin = pale,
+                          .worn = {HandsFolded, Belt, Shawl},
+                          .head = {SternBrows, HairBehind, LongBeard, KnittedCap}},
                          // The Dominion.
                          {.name = "people/surveyor",
                           .cloth = border,
@@ -701,6 +715,14 @@ const Person people[] = {{.name = "captain",
                           .girth = 1.25f,
                           .worn = {HandsFolded, Buttons, Scarf},
                           .head = {SternBrows, Smile, Bun, Spectacles}},
+                         {.name = "people/lookout",
+                          .cloth = rescue,
+                          .trim = {0.30f, 0.52f, 0.56f},
+                          .hair = black,
+                          .skin = dark,
+                          .isWoman = true,
+                          .worn = {HandRaised, Belt, Scarf, Lantern},
+                          .head = {Smile, LongHair, KnittedCap}},
                          // Whoever belongs to nobody.
                          {.name = "people/fisherman",
                           .cloth = {0.24f, 0.36f, 0.42f},
