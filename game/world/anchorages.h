@@ -18,7 +18,7 @@ inline constexpr Vec2 LessonAnchorage{-0.26f, 0.13f};
 // Where a new captain begins: Thimble lies ahead, and the academy is in sight.
 inline constexpr Vec2 FirstWaters{-0.318f, -0.0625f};
 // Where scripts and benches begin, with open water to the north.
-inline constexpr Vec2 OpenWaters{-0.254f, -0.155f};
+inline constexpr Vec2 OpenWaters{0.117f, -0.117f};
 
 inline constexpr Anchorage Anchorages[] = {
     // lessons
