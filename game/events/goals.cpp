@@ -205,6 +205,15 @@ List<Goal> GoalsOfStory(const NewEvent& story) {
   return goals;
 }
 
+int SeaBehind(const NewEvent& script, int step) {
+  while (++step < script.SCR.Count())
+    if (List<Goal> places = PlacesOf(script, step); !places.empty()) {
+      NearestFirst(places);
+      return places[0].sea;
+    }
+  return SavesManager::Profile()->map.currentMapNumber;
+}
+
 List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits) {
   List<Goal> places;
   for (const auto& host : Events::NewEventsList()) {

@@ -27,6 +27,8 @@ struct Goal {
 List<Goal> GoalsOf(const NewEvent& script);
 // The same for a whole story: what it has begun elsewhere, as a choice or a chapter does, leads on from it.
 List<Goal> GoalsOfStory(const NewEvent& story);
+// The sea of the first place behind this step; the one on which he sails if there is none, or one there too.
+int SeaBehind(const NewEvent& script, int step);
 // All harbours and forts whose step is like this, the nearest first.
 List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits);
 

@@ -19,6 +19,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/reward_in_message_box.h"
@@ -80,7 +81,8 @@ namespace {
 // Shorter texts stand for none.
 bool IsGiven(const std::string& text) { return TextLength(text) >= 3; }
 
-// What the journal will say when the page has been read.
+// What the journal will say when the page has been read, and on which sea that is if he has to leave this
+// one.
 std::string NoteBehind(const NewEvent& event, int page) {
   constexpr int farthest = 7;
   for (int i = page + 1; i <= page + farthest && i < event.SCR.Count(); ++i) {
@@ -88,6 +90,8 @@ std::string NoteBehind(const NewEvent& event, int page) {
     if (step.type == CommandTypes::ShowWindow || step.type == CommandTypes::RemoveAnyNoteFromJournal) break;
     if (step.type != CommandTypes::MakeNoteInJournal) continue;
     std::string note = V_Localization::GetTextLines({step.param_str[0]});
+    if (int sea = SeaBehind(event, i); sea != SavesManager::Profile()->map.currentMapNumber)
+      note += " (" + V_Localization::GetTextLang("mapname_" + ToText(sea)) + ")";
     return ReplaceAll(ReplaceAll(note, "{", ""), "}", "");
   }
   return {};

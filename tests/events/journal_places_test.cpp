@@ -1,6 +1,7 @@
 // Where the journal sends the captain when he asks for a quest on the chart.
 
 #include "engine/picture/sprite_renderer.h"
+#include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/point_on_map.h"
@@ -121,6 +122,14 @@ TEST_F(JournalPlaces, AnotherSeaIsReachedByThePassageThatLeadsThere) {
       EXPECT_EQ(PlaceOf(Journal::FindMapExitLocation(to)), title.empty() ? "" : "EPOpenWorld_" + title)
           << from << " " << to;
     }
+}
+
+TEST_F(JournalPlaces, ATaskTellsOnWhichSeaItBegins) {
+  Read("Errand title=Rum at-once\n  note PAGE\n  visit t_teagate\n  note PAGE\n  visit Mothers_CAP\n");
+  EXPECT_EQ(SeaBehind(Script("Errand"), 0), 1);
+  EXPECT_EQ(SeaBehind(Script("Errand"), 2), 0);
+  Profile().map.currentMapNumber = 2;
+  EXPECT_EQ(SeaBehind(Script("Errand"), 3), 2) << "nothing lies behind its last step";
 }
 
 TEST_F(JournalPlaces, WhoeverAsksAtSeaFindsTheChartOverThePlace) {
