@@ -72,7 +72,7 @@ bool StowGoods(const PickUp& pickup, int count) {
   const Tovar& goods = TowarListLoad::singletone->Tovars[pickup.Type];
   // A second flag of a kind is refused too, and is not worth coming back for.
   if (!Spoils::Stow(goods, count))
-    return SavesManager::Profile()->FindStack(pickup.Type, SaveDataProfile::Hold) >= 0;
+    return goods._Mass == 0 && SavesManager::Profile()->FindStack(pickup.Type, SaveDataProfile::Hold) >= 0;
   if (goods._ID == TowarListLoad::ID_Silk)
     Analytics::EventSilkEarned(pickup.spawnedFromLocation ? "ChestOpening" : "Reward", count);
   return true;

@@ -9,6 +9,7 @@
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -41,9 +42,21 @@ int Spoils::DrawCount(const Loot& loot, int row) {
   return Chance::loot.Range(loot.TowarMin[row], loot.TowarMax[row]);
 }
 
+// Nobody takes aboard what would keep his ship from sailing.
+static int WhatShipCarries(const Tovar& goods, int count) {
+  long long room = 100LL * ConfigPanel::__TrumExtension - ConfigPanel::__Mass;
+  return goods._Mass <= 0 ? count : static_cast<int>(std::clamp(room / goods._Mass, 0LL, 1LL * count));
+}
+
 bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
+  if (count > 0 && (count = WhatShipCarries(goods, count)) == 0) {
+    ProfileNews::GoodsRefused.Raise(SaveDataProfile::Hold);
+    return false;
+  }
   if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, true))
     return false;
+  // All of a heap comes aboard before the ship is reckoned anew.
+  ConfigPanel::__Mass = CappedSum(ConfigPanel::__Mass, CappedInt(1LL * goods._Mass * count));
   ConfigPanel::TellOfGoods(goods, count, toastSeconds);
   return true;
 }

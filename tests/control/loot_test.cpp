@@ -3,6 +3,7 @@
 #include "engine/data/preferences.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/outfit/config_panel.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/store/ads/advertising.h"
@@ -79,6 +80,18 @@ TEST_F(LootAtSea, TheButtonShowsWhileThereIsPeaceAndTheMapKeyPressesIt) {
   EXPECT_FALSE(IsOffered());
   Restart();
   EXPECT_EQ(InHold("Goods01"), 7);
+}
+
+TEST_F(LootAtSea, NothingComesAboardThatWouldKeepHerFromSailing) {
+  const Tovar& coffee = TowarListLoad::singletone->Tovars[Goods("Goods01")];
+  int room = (100 * ConfigPanel::__TrumExtension - ConfigPanel::__Mass) / coffee._Mass;
+  Put(Goods("Goods01"), room + 5, Near);
+  Ref<Object> more = Put(Goods("Goods01"), 1, Near);
+  Frames(90);
+  EXPECT_EQ(InHold("Goods01"), room);
+  EXPECT_TRUE(more);
+  ConfigPanel::CalculateShipParametrs(false, true);
+  EXPECT_GT(ConfigPanel::GRUZOPODJOMmul, 0);
 }
 
 TEST_F(LootAtSea, ATriggerThatWasMeantForTheGunsGathersNothing) {
