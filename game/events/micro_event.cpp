@@ -98,11 +98,11 @@ float MicroEvent::WayToShip() const {
   return V_math::FindDistance2D_opt(here.x, here.z, ship.x, ship.z);
 }
 
+void MicroEvent::OnCreated() { MyCircle = Owner().Child("StarsTarget(Clone)"); }
+
 void MicroEvent::OnFirstRun() {
-  for (Object* piece : Owner().Children()) {
-    if (piece->Name() == "StarsTarget(Clone)") MyCircle = piece;
+  for (Object* piece : Owner().Children())
     if (Ref<Ship> ship = ShipOf(*piece)) ReqToKill.push_back(ship);
-  }
   IsAwaited() ? Arm() : Disarm();
   if (MyEvent->EXE > MyCMDindex) Celebrate();
 }

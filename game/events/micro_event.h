@@ -22,7 +22,11 @@ class MicroEvent : public Component {
   Ref<Object> MyCircle;
   List<Ref<Ship>> ReqToKill;
 
+  bool IsAwaiting() const { return state == State::Awaiting; }
+  Vec3 Goal() const;  // the middle of its circle, if it has one
+
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnFirstRun() override;
   void OnFrame() override;
   void OnDestroyed() override { Become(State::Resting); }
@@ -33,7 +37,6 @@ class MicroEvent : public Component {
   void Become(State next);
   const CMD& Step() const;
   bool IsAwaited() const;
-  Vec3 Goal() const;        // the middle of its circle, if it has one
   float WayToShip() const;  // squared
 
   void Arm();

@@ -289,6 +289,40 @@ void KeepOffLand(Ship& ship) {
   ship.Owner().SetPosition(start + bow * (step * mostSteps));
 }
 
+// The one that he has chosen on the chart.
+Ref<MicroEvent> PlaceOfQuestHere(const Ship& ship) {
+  constexpr float here = 1;
+  for (MicroEvent& quest : World::All<MicroEvent>())
+    if ((quest.Owner().Position() - ship.Owner().Position()).Length() < here) return quest;
+  return {};
+}
+
+// She has it over her bow, with nothing in between; and behind its circle whatever stands there. False where
+// there is no room for that.
+bool LieBefore(Ship& ship, const MicroEvent& quest) {
+  constexpr float overWaves = 0.1f, beside = 1, room = 2;
+  Vec3 goal = quest.Goal(), toLand = quest.Owner().Position() - goal;
+  Vec3 course =
+      toLand.Length() > beside ? toLand.Normalized() : Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
+  auto isBarred = [&](const Vec3& place, const Vec3& bow, float way) {
+    return std::ranges::any_of(std::initializer_list<float>{-room, 0, room}, [&](float aside) {
+      Vec3 start = place + Cross(bow, Up) * aside;
+      return Physics::RayHits({{start.x, overWaves, start.z}, bow}, way - room, Physics::RayLayers,
+                              ship.Owner());
+    });
+  };
+  for (float way : {12, 15, 9})
+    for (float turn : {0, 45, -45, 90, -90, 135, -135, 180}) {
+      Vec3 bow = Quat::Yaw(turn) * course, place = goal - bow * way;
+      if (!IsOpenWater(ship, place, bow) || (quest.MyCircle && isBarred(place, bow, way))) continue;
+      ship.Owner().SetPosition({place.x, ship.Owner().Position().y, place.z});
+      NewGlobalMap::TurnShip(std::atan2(-bow.x, -bow.z) * RadToDeg);
+      V_camera::LookAtTarget(goal);
+      return true;
+    }
+  return false;
+}
+
 }  // namespace
 
 void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool signalLoaded) {
@@ -299,6 +333,8 @@ void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool sign
   GridPlace cell = SeaGrid::Of(ToMap(ship.Owner().Position()));
   RefreshScripts(cell);
   RefreshCells(cell);
+  if (Ref<MicroEvent> quest = PlaceOfQuestHere(ship); quest && RepositionOfPlayer && LieBefore(ship, *quest))
+    return;
   std::shared_ptr<NewEvent> harbour = allowSpoun && MapShowed ? HarbourInReach() : nullptr;
   if (harbour)
     LieAtQuay(ship, *harbour);

@@ -103,6 +103,7 @@ void PointOnMap::Enter() {
       [[fallthrough]];
     case CommandTypes::IfVisitLocationInOpenWorld:
       if (Events::Singletone->TakeFight()) return;
+      if (!IsFort()) NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::Fight:
     case CommandTypes::MultiPhaseSeaBattle:
