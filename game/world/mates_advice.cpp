@@ -9,6 +9,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/world.h"
 #include "game/captain/skills.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
@@ -22,6 +23,7 @@
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/journal_rules.h"
+#include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -70,13 +72,17 @@ void Announce(const Ship& enemy) {
 
 // ---- what to do
 
+struct Cries {
+  const char *seen, *behind, *left, *right;
+};
+
 // By what the screen shows, wherever the bow points.
-const char* CryFor(const Vec3& sail) {
+const char* CryFor(const Vec3& place, const Cries& cries) {
   const Camera& eye = *Camera::Main();
-  if (eye.HasInView(sail, 0)) return "sail_ho";
-  Vec3 seen = eye.Owner().ToLocal(sail);
-  if (seen.z < -std::abs(seen.x)) return "sail_behind";
-  return seen.x < 0 ? "sail_left" : "sail_right";
+  if (eye.HasInView(place, 0)) return cries.seen;
+  Vec3 seen = eye.Owner().ToLocal(place);
+  if (seen.z < -std::abs(seen.x)) return cries.behind;
+  return seen.x < 0 ? cries.left : cries.right;
 }
 
 std::string Words(const char* key) {
@@ -160,6 +166,19 @@ bool HasFirstNote() {
   return Events::Singletone->NewTask_main_btn->IsActive() && SavesManager::Statictics().questsDone == 0;
 }
 
+// One of them lies near. Where he has to fight, he needs shot first.
+std::string WayToTask() {
+  for (const MicroEvent& place : World::All<MicroEvent>()) {
+    if (!place.IsAwaiting() || (place.CHECK_KILL && !HasShot())) continue;
+    bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
+    const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
+                      "mate_place_left", "mate_place_right"};
+    return FillPlaceholder(Words(CryFor(place.Goal(), cries)), 0,
+                           V_Localization::GetTextLang(place.MyEvent->NAME));
+  }
+  return {};
+}
+
 // ---- what he could go for
 
 std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
@@ -241,6 +260,7 @@ std::string MatesAdvice::WhatNext() {
 }
 
 std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
+  if (std::string way = WayToTask(); !way.empty()) return way;
   if (!HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
   if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
@@ -262,7 +282,8 @@ std::string MatesAdvice::WhatToDo() {
   if (!enemy || enemy->DEFEATED) return WhatToDoInPeace(isNewcomer);
   if (enemy->ESC_SURREND) return Words("mate_runaway");
   if (NewControlling::EnemyInAGR) return isNewcomer || !HasShot() ? Words(HowToFight(mine, *enemy)) : "";
-  return Words(CryFor(enemy->Owner().Position())) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
+  constexpr Cries ofSail{"sail_ho", "sail_behind", "sail_left", "sail_right"};
+  return Words(CryFor(enemy->Owner().Position(), ofSail)) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
 void MatesAdvice::Fields(FieldList& f) {
