@@ -197,11 +197,25 @@ void UI_Hold::ShowGoods(bool fromTheTop) {
     Trum_Categories[i]->interactable = !InCategory(i + 1, all).empty();
   Nothing->SetActive(shown.empty());
   ShowLoad();
-  if (fromTheTop) return Goods->Open(std::move(shown));
+  if (fromTheTop) {
+    Goods->Open(std::move(shown));
+    return ChooseWhatSells();
+  }
   const Tovar* before = described;
   Goods->Update(std::move(shown));
   // A hasty finger shall not sell the neighbour of what has run out.
   if (described != before) restsUntil = Time::Real() + Rest;
+}
+
+// Whoever opens his hold in a market looks for that. Nothing is offered to be thrown away there.
+void UI_Hold::ChooseWhatSells() const {
+  if (Place() != GoodsPlace::Hold || !Events::InTown_serv_market) return;
+  auto isWanted = [](const GoodsEntry& entry) {
+    return DealsFor(*entry.goods, GoodsPlace::Hold, Events::townState).sell;
+  };
+  const List<GoodsEntry>& shown = Goods->Entries();
+  auto first = std::ranges::find_if(shown, isWanted);
+  Goods->Choose(static_cast<int>(first - shown.begin()));
 }
 
 void UI_Hold::ShowLoad() const {

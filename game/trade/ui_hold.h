@@ -52,6 +52,7 @@ class UI_Hold : public Component {
   void OnItemsCountChanged(InGameEventValue) { isOutdated = true; }
   // Or where the list was before.
   void ShowGoods(bool fromTheTop);
+  void ChooseWhatSells() const;
   void ShowLoad() const;
   void ShowChosen();
   void ShowAmounts(int most) const;
