@@ -167,6 +167,7 @@ void QWEST_window::Run_QWEST(int Number) {
 void QWEST_window::ReadLetter() {
   ConfigPanel::Singleton->Call_BACK();
   std::exchange(TownOffer::task, {})();
+  if (Now::Result()) M_Event_ResultWin::singletone->OnAcceptAction = CallWindow;
 }
 
 void QWEST_window::CALL_SPEC(int func) {
