@@ -47,9 +47,10 @@ class FightBar : public Component {
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
   Ref<Label> Title, Relation, Gold;
-  Ref<Image> Ring, Icon, Flag, SecondFlag;
+  Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
   Ref<Button> Take;
   Ref<Object> Between;             // two who fight each other
+  Ref<Object> Danger, Peace;       // how hard it will be, or that nobody has to fight
   List<Ref<Image>> Skull;          // the more of them are lit, the harder it will be
   Ref<Object> Stay, Reward, Crew;  // for how long, for what, and who may do it
 
@@ -82,11 +83,14 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Relation", &FightBar::Relation);
   f.Content("Gold", &FightBar::Gold);
   f.Content("Ring", &FightBar::Ring);
+  f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
   f.Content("Flag", &FightBar::Flag);
   f.Content("SecondFlag", &FightBar::SecondFlag);
   f.Content("Take", &FightBar::Take);
   f.Content("Between", &FightBar::Between);
+  f.Content("Danger", &FightBar::Danger);
+  f.Content("Peace", &FightBar::Peace);
   f.Content("Skull", &FightBar::Skull);
   f.Content("Stay", &FightBar::Stay);
   f.Content("Reward", &FightBar::Reward);
@@ -106,6 +110,8 @@ void FightBar::Write() {
   Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
   Relation->color = isWithFriends ? PaleFriend : PaleFoe;
   Relation->Owner().SetActive(!offer->SecondFaction());
+  Danger->SetActive(!isWithFriends);
+  Peace->SetActive(isWithFriends);
   ShowFlag(*Flag, offer->Faction());
   ShowFlag(*SecondFlag, offer->SecondFaction());
   Between->SetActive(offer->SecondFaction().has_value());
@@ -123,6 +129,7 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   Stay->SetActive(offer->hours > 0);
   Ring->fill = 1;
   Ring->color = offer->IsWithFriends() ? Friend : Foe;
+  Plate->SetSprite(Assets::Load<Sprite>(offer->IsWithFriends() ? "interface/round" : "interface/round-red"));
   Owner().SetActive(true);
 }
 
