@@ -282,3 +282,9 @@ List<int> Favour::Here() {
     if (favour.faction == FactionHere()) numbers.push_back(favour.number);
   return numbers;
 }
+
+bool Favour::MendsShip() {
+  const Ship& ship = *B_Core::MyShip;
+  bool isBroken = ToPatch(ship.case_HP, ship.Max_HP_case) + ToPatch(ship.parus_HP, ship.Max_HP_parus) > 0;
+  return isBroken && Here().Contains(0);
+}

@@ -17,4 +17,6 @@ struct Favour {
   static Favour Of(int number);
   // The numbers of those that he can ask for in the present town.
   static List<int> Here();
+  // One of them would mend his ship.
+  static bool MendsShip();
 };

@@ -10,11 +10,14 @@
 #include "game/catalogue/adv_cnfg.h"
 #include "game/core/analytics.h"
 #include "game/core/v_math.h"
+#include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/town/favour.h"
 
 static const ComponentClass<Services_Repair> registered("Services_Repair");
 
@@ -37,6 +40,14 @@ void ShowPool(Slider& now, Slider& mended, int points, int most, float percent) 
   mended.SetValue(V_math::Share(points + Share(points, most, percent), most));
 }
 
+// Some do a part of it for nothing. And no shipwright brings back what missing men would add to her.
+std::string WhatElseHelps() {
+  auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
+  if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
+  int missing = Team_managment_new::MissingMen();
+  return missing > 0 ? FillPlaceholder(words("repair_men"), 0, ToText(missing)) : "";
+}
+
 }  // namespace
 
 void Services_Repair::Fields(FieldList& f) {
@@ -47,6 +58,7 @@ void Services_Repair::Fields(FieldList& f) {
   f.Content("Sails", &Services_Repair::Sails);
   f.Content("MendedHull", &Services_Repair::MendedHull);
   f.Content("MendedSails", &Services_Repair::MendedSails);
+  f.Content("Advice", &Services_Repair::Advice);
   f.Game("RepairPrice", &Services_Repair::RepairPrice);
   f.Operation("ProgerssbarChanging", &Services_Repair::ProgerssbarChanging);
   f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
@@ -80,6 +92,8 @@ void Services_Repair::ProgerssbarChanging() {
   Pricing_Piastr->color = profile.IsEnoughPiastres(RepairPrice, false) ? Affordable : TooDear;
   ShowPool(*Hull, *MendedHull, ship.case_HP, ship.Max_HP_case, percent);
   ShowPool(*Sails, *MendedSails, ship.parus_HP, ship.Max_HP_parus, percent);
+  Advice->SetText(WhatElseHelps());
+  Advice->Owner().Parent()->SetActive(!Advice->Text().empty());
 }
 
 // The crew mends her too, and gold comes and goes.

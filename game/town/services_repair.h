@@ -15,6 +15,7 @@ class Services_Repair : public Component {
   Ref<Label> Pricing_Perc, Pricing_Piastr;
   Ref<Slider> Hull, Sails;              // as they are
   Ref<Slider> MendedHull, MendedSails;  // behind these: as they will be
+  Ref<Label> Advice;                    // what else helps her, on a board of its own
   int RepairPrice = 0;                  // as it was last shown
 
   // The ship lies in a town that mends, and there is something to mend.
