@@ -8,9 +8,9 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
-#include "game/core/v_math.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
 
 namespace {
 
@@ -109,7 +109,7 @@ Ref<Ship> NewControlling::InView() const {
 
 void NewControlling::ShowCamHP(int entry) {
   if (Ref<Ship> ship = CamShipLink[entry])
-    CamAlignHP[entry]->fill = V_math::Share(ship->case_HP, ship->Max_HP_case);
+    CamAlignHP[entry]->fill = ShipRules::ShownShare(ship->case_HP, ship->Max_HP_case);
 }
 
 // The camera may still be on the last of them.

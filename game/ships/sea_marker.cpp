@@ -1,6 +1,7 @@
 #include "game/ships/sea_marker.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/app/screen.h"
@@ -72,6 +73,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   for (const Ref<CanvasGroup>& part : plaque) part->alpha = opening;
   Title->SetEnabled(!PlayerName->Owner().IsActive());
   Ring->Owner().SetActive(!spot.isUnder);
+  ShowHull();
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 
   // It faces the eye, and is as large on the screen at any distance.
@@ -82,6 +84,15 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Owner().SetPosition(place);
   Owner().SetRotation(eye.Owner().Rotation());
   Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
+}
+
+// It throbs while she is nearly beaten.
+void SeaMarker::ShowHull() const {
+  constexpr float littleLeft = 0.25f, beatsPerSecond = 1.4f, swell = 0.3f;
+  bool isFailing = HullBar->Value() > 0 && HullBar->Value() < littleLeft;
+  auto beat = static_cast<float>(std::fmod(Time::Real() * beatsPerSecond, 1.0));
+  float size = isFailing ? 1 + swell * (1 - beat) : 1;
+  HullBar->Owner().SetLocalScale({size, size, 1});
 }
 
 void SeaMarker::Hide() {

@@ -59,6 +59,8 @@ class SeaMarker : public Component {
   void OnCreated() override;
 
  private:
+  void ShowHull() const;
+
   Ref<UiRect> Stem;    // from a lifted ring down to its ship
   Ref<Image> Unaimed;  // the dark rest of the ring that fills
   Ref<Label> Percent;

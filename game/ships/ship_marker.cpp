@@ -4,13 +4,13 @@
 #include "engine/interface/slider.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_rules.h"
 
 namespace {
 
@@ -92,8 +92,9 @@ void Ship::EnableShipMarker() {
 }
 
 void Ship::RefreshMarkerBars() {
-  Array<float, 3> shares{{V_math::Share(parus_HP, Max_HP_parus), V_math::Share(team_HP, Max_HP_team),
-                          V_math::Share(case_HP, Max_HP_case)}};
+  using ShipRules::ShownShare;
+  Array<float, 3> shares{{ShownShare(parus_HP, Max_HP_parus), ShownShare(team_HP, Max_HP_team),
+                          ShownShare(case_HP, Max_HP_case)}};
   if (IsTower) shares = {{0, shares[2], 0}};
   if (shares == markerShows || !MyMarker) return;
   markerShows = shares;

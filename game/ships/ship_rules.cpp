@@ -50,4 +50,10 @@ bool IsBelow(int points, float share, int most) {
   return static_cast<float>(points) < share * static_cast<float>(most);
 }
 
+float ShownShare(int points, int most) {
+  constexpr float least = 0.12f;
+  if (points < 1 || most < 1) return 0;
+  return Clamp(static_cast<float>(points) / static_cast<float>(most), least, 1);
+}
+
 }  // namespace ShipRules

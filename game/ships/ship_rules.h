@@ -28,6 +28,8 @@ Defences SplitDefences(int budget, int split);
 // A share of a pool's maximum, to the nearest point, and whether the pool has fallen under it.
 int PartOf(float share, int most);
 bool IsBelow(int points, float share, int most);
+// For a pool's bar: as long as there is anything left, it is seen.
+float ShownShare(int points, int most);
 // The share of a crew that outlives any poison, and any fight of a beginner.
 constexpr float LastOfCrew = 0.15f;
 // The player is rescued when this much of his `sinkin` is reached.

@@ -30,6 +30,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fights/event_ship_spawner.h"
+#include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/town/nearest_town.h"
@@ -37,6 +38,7 @@
 #include "game/town/town_detector.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 
@@ -101,16 +103,44 @@ bool HasShot() {
                                                              SaveDataProfile::Hold) > 0;
 }
 
+bool IsNearlyBeaten(const Ship& enemy) {
+  constexpr float littleLeft = 0.2f;
+  return V_math::Share(enemy.case_HP, enemy.Max_HP_case) < littleLeft;
+}
+
+// A volley is worth its shot when the aim is nearly as good as it gets, or when any hit will do.
+const char* HowToAim(const Broadside& side, const Ship& enemy) {
+  constexpr float goodAim = 0.8f;
+  if (SavesManager::Instance->Settings().autoshoot) return "mate_aiming";
+  if (IsNearlyBeaten(enemy)) return "mate_finish";
+  bool isGood = Gunnery::AimShare(side.PrecissionTime, NewControlling::PrecissionShootTime) >= goodAim;
+  return isGood ? "mate_fire" : "mate_aiming";
+}
+
+const char* HowToCloseIn(const Vec3& way) {
+  constexpr float ahead = 30;
+  float offBow = std::atan2(way.x, -way.z) * RadToDeg;
+  return std::abs(offBow) < ahead ? "mate_close_in" : offBow > 0 ? "mate_close_left" : "mate_close_right";
+}
+
+// Turning the other side to her takes as long as loading, and only leads them round in circles.
+const char* HowToTurn(const Ship& mine, const Vec3& way) {
+  constexpr float timeToTurn = 4;
+  bool isToLeft = way.x > 0, isAhead = way.z < 0;
+  const Broadside& facing = isToLeft ? mine.left : mine.right;
+  if (Ship::PlayersReloadTime() - facing.AUTO_reload > timeToTurn) return "mate_loading";
+  return isToLeft == isAhead ? "mate_turn_right" : "mate_turn_left";
+}
+
 const char* HowToFight(const Ship& mine, const Ship& enemy) {
   if (!HasShot()) return "mate_must_flee";
-  if (NewControlling::singletone->FireCue->IsActive()) return "mate_fire";
+  for (const Broadside* side : {&mine.left, &mine.right})
+    if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt()) return HowToAim(*side, enemy);
+  // Abeam she would slip out of the lanes at their very end.
+  constexpr float wellInReach = 0.9f;
   Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
-  if (mine.left.Telegraph_ && way.Length() > mine.left.Telegraph_->Radius) return "mate_close_in";
-  auto isLoading = [](const Broadside& side) { return side.AUTO_reload < Ship::PlayersReloadTime(); };
-  bool isToLeft = way.x > 0, isAhead = way.z < 0;
-  if (isLoading(mine.left) && isLoading(mine.right)) return "mate_both_loading";
-  if (isLoading(isToLeft ? mine.left : mine.right)) return "mate_loading";
-  return isToLeft == isAhead ? "mate_turn_right" : "mate_turn_left";
+  bool isFar = mine.left.Telegraph_ && way.Length() > wellInReach * mine.left.Telegraph_->Radius;
+  return isFar ? HowToCloseIn(way) : HowToTurn(mine, way);
 }
 
 std::string WhereToFind(const char* words, const std::string& town) {
@@ -272,6 +302,18 @@ std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
   return isNewcomer && isAtAnchor ? Words("mate_set_sail") : "";
 }
 
+// He stays with an order for some seconds, but for the one to fire, which comes and goes with its moment.
+std::string MatesAdvice::OrderInFight(std::string_view order) {
+  constexpr int steady = 4 * 4;
+  auto isOfMoment = [](std::string_view words) { return words == "mate_fire" || words == "mate_finish"; };
+  bool mayChange = given.empty() || ++quartersOfOrder > steady || isOfMoment(given) || isOfMoment(order);
+  if (given != order && mayChange) {
+    given = order;
+    quartersOfOrder = 0;
+  }
+  return Words(given.c_str());
+}
+
 // Only for a newcomer; later she is just announced.
 std::string MatesAdvice::WhatToDo() {
   constexpr int killsOfNewcomer = 3;
@@ -281,7 +323,9 @@ std::string MatesAdvice::WhatToDo() {
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
   if (!enemy || enemy->DEFEATED) return WhatToDoInPeace(isNewcomer);
   if (enemy->ESC_SURREND) return Words("mate_runaway");
-  if (NewControlling::EnemyInAGR) return isNewcomer || !HasShot() ? Words(HowToFight(mine, *enemy)) : "";
+  if (NewControlling::EnemyInAGR)
+    return isNewcomer || !HasShot() ? OrderInFight(HowToFight(mine, *enemy)) : "";
+  given.clear();
   constexpr Cries ofSail{"sail_ho", "sail_behind", "sail_left", "sail_right"};
   return Words(CryFor(enemy->Owner().Position(), ofSail)) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
@@ -315,8 +359,22 @@ Routine MatesAdvice::KeepWatch() {
 
 void MatesAdvice::LookOut() {
   Ref<Ship> seen = NewControlling::EnemyInVISION;
-  if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) Announce(*seen);
+  if (seen && IsInFight(*seen) && !std::exchange(hasSighted, true)) {
+    Announce(*seen);
+    if (seen->InitedFromHere) OfferHelp();
+  }
   if (IsCalm()) hasSighted = false;
+}
+
+// Before his first fight, when it helps most. Later he finds both in the settings.
+void MatesAdvice::OfferHelp() {
+  SaveDataSettings& settings = SavesManager::Instance->Settings();
+  if (SavesManager::Profile()->statistics.kills > 0 || settings.autoshoot || settings.clickToSwim) return;
+  if (std::exchange(hasOfferedHelp, true)) return;
+  auto accept = [&settings] { settings.autoshoot = settings.clickToSwim = true; };
+  V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept})
+      .Entitle("sail_ho")
+      .GiveTimeToRead();
 }
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,

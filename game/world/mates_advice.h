@@ -25,14 +25,20 @@ class MatesAdvice : public Component {
 
   Routine KeepWatch();
   void LookOut();
+  void OfferHelp();
   std::string WhatToDo();
+  std::string OrderInFight(std::string_view order);
   std::string WhatToDoInPeace(bool isNewcomer);
   std::string HowToReadJournal();
   std::string WhatNext();
   void ShowAdvice() const;
 
   bool hasSighted = false;  // an enemy, since it was calm
+  bool hasOfferedHelp = false;
   Remark ofJournal;
+
+  std::string given;        // his order in this fight
+  int quartersOfOrder = 0;  // of a second, since he gave it
 
   std::string prospect;    // what he could go for, as he was told last
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again

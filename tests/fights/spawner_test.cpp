@@ -1,4 +1,5 @@
 #include "engine/base/random.h"
+#include "engine/scene/template.h"
 #include "game/catalogue/loot.h"
 #include "game/control/new_controlling.h"
 #include "game/online/v_network.h"
@@ -124,6 +125,13 @@ TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
         for (int j = 0; j < i; ++j) ASSERT_GT((places[i] - places[j]).Length(), 2) << seed;
       }
     }
+}
+
+TEST_F(Spawner, LetsThemComeWhereNoIslandLiesBetween) {
+  std::shared_ptr<NewEvent> fight = Mustered(30);
+  Vec3 usual = Places(fight, 3)[0], middle = (usual + Beside(0, 0)) / 2;
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{{middle.x, 0, middle.z}, {}});
+  EXPECT_GT(std::abs(SignedDegrees(Bearing(Places(fight, 3)[0]) - Bearing(usual))), 13);
 }
 
 TEST_F(Spawner, GivesUpTheSearchAfterTwentyOneTurns) {

@@ -36,6 +36,12 @@ TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
     isle->SetPosition(FromBow(ahead, toRight));
     EXPECT_EQ(Cry(), cry) << ahead << " ahead, " << toRight << " to the right";
   }
+
+  isle->SetPosition(FromBow(10, -2));
+  Ref<Object> next = World::Copy(*isle, Pose{FromBow(8, 11), {}});
+  EXPECT_EQ(Cry(), "TurnLeft") << "to the right lies the next rock";
+  World::Destroy(next);
+
   isle->SetPosition(FromBow(10, 0));
   Helm().OrderSails(0);
   EXPECT_EQ(Cry(), "") << "she will stop";

@@ -64,8 +64,10 @@ void FittingOut::Looks(Tag visual) const {
     masts.Set("mesh", m.name + "/Masts").Set("farMesh", m.name + "-far/Masts");
   seen["Gear"].Set("mesh", m.name + "/Gear");
   aboard["Deck"].Set("mesh", m.name + "-more/Trifles");
-  Tag lights = visual["MyNightLightsPFX"];
-  lights.Set("rate", static_cast<float>(m.lanterns) * 2).Set("places", joinery.Lanterns());
+  // The one at the masthead has no glass: by night she is found by its glow.
+  std::vector<Vec3> lights = joinery.Lanterns();
+  lights.push_back(rigging.At(rigging.Highest(), 0.97f));
+  visual["MyNightLightsPFX"].Set("rate", static_cast<float>(lights.size()) * 2).Set("places", lights);
   visual["MyNightLight"].At(hull.OnDeck(0.9f, 0) + Up * 0.2f);
 }
 

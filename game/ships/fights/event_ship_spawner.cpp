@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/control/new_controlling.h"
@@ -35,17 +36,35 @@ class Horizon {
   }
 
   // The first bearing from this one on, to port (-1) or to starboard (1), that has open water for `room`
-  // degrees to either side. After too long a search, land will do.
+  // degrees to either side. Best is one from which she can sail straight at the player, so that they fight
+  // where there is room; after too long a search, land will do.
   float Claim(float bearing, float side, float room) {
     constexpr int tries = 21;
     constexpr float turn = 7;
-    for (int i = 0; i < tries && !IsFree(bearing, room); ++i) bearing += side * turn;
-    claimed.push_back(bearing);
-    return bearing;
+    auto search = [&](auto isFit) {
+      float found = bearing;
+      for (int i = 0; i < tries && !isFit(found); ++i) found += side * turn;
+      return found;
+    };
+    auto isFree = [&](float found) { return IsFree(found, room); };
+    auto isBest = [&](float found) { return isFree(found) && IsOpenWay(found, room); };
+    float chosen = search(isBest);
+    if (!isBest(chosen)) chosen = search(isFree);
+    claimed.push_back(chosen);
+    return chosen;
   }
 
  private:
   bool IsOpenWater(float bearing) const { return !Physics::RayHits({PlaceAt(bearing) + Up * 10, -Up}, 12); }
+  // What floats there will have moved on.
+  bool IsClearOfLand(float bearing) const {
+    Ray way{center, (PlaceAt(bearing) - center).Normalized()};
+    Physics::Hit hit = Physics::CastRay(way, radius, Physics::RayLayers, B_Core::MyShip->Owner());
+    return !hit || hit.object->Get<Body>();
+  }
+  bool IsOpenWay(float bearing, float room) const {
+    return IsClearOfLand(bearing) && IsClearOfLand(bearing - room) && IsClearOfLand(bearing + room);
+  }
   // No ray finds the ships that still wait in the queue.
   bool IsFree(float bearing, float room) const {
     constexpr float berth = 4.5f;

@@ -38,11 +38,15 @@ class LandAhead : public Component {
     return hit && !hit.object->Get<Body>() ? hit.distance : most;
   }
 
-  static float RoomOn(Side side, const Ship& ship, float most) {
-    float room = 0;
-    for (int offBow = 15; offBow <= 90; offBow += 15)
-      room += WaterToward(ship, static_cast<float>(side * offBow), most);
-    return room;
+  // How many degrees it is to this side until a stretch of water lies open that is wide enough for her.
+  static int TurnTo(Side side, const Ship& ship, float sight) {
+    constexpr int step = 10, astern = 180, wideEnough = 3;
+    int open = 0;
+    for (int offBow = 0; offBow <= astern; offBow += step) {
+      open = WaterToward(ship, static_cast<float>(side * offBow), sight) < sight ? 0 : open + 1;
+      if (open == wideEnough) return offBow;
+    }
+    return astern + step;
   }
 
   Side SideToTurn(const Ship& ship) const {
@@ -53,11 +57,14 @@ class LandAhead : public Component {
     if (side != None) reach *= clearlyMore;
     auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
     if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
-    float left = RoomOn(Left, ship, reach), right = RoomOn(Right, ship, reach);
-    // He shall not be told to turn back in mid-turn.
-    if (side == Left) left *= clearlyMore;
-    if (side == Right) right *= clearlyMore;
-    return left > right ? Left : Right;
+    // He shall neither lead her from one rock onto the next, nor tell her to turn back in mid-turn.
+    constexpr int mindChangesFor = 30;
+    for (float sight : {2 * reach, reach}) {
+      int left = TurnTo(Left, ship, sight), right = TurnTo(Right, ship, sight);
+      if (side != None) (side == Left ? left : right) -= mindChangesFor;
+      if (left != right) return left < right ? Left : Right;
+    }
+    return Left;
   }
 
   Side side = None;
