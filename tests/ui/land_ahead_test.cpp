@@ -36,13 +36,16 @@ TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
     isle->SetPosition(FromBow(ahead, toRight));
     EXPECT_EQ(Cry(), cry) << ahead << " ahead, " << toRight << " to the right";
   }
-
-  isle->SetPosition(FromBow(10, -2));
-  Ref<Object> next = World::Copy(*isle, Pose{FromBow(8, 11), {}});
-  EXPECT_EQ(Cry(), "TurnLeft") << "to the right lies the next rock";
-  World::Destroy(next);
-
   isle->SetPosition(FromBow(10, 0));
   Helm().OrderSails(0);
   EXPECT_EQ(Cry(), "") << "she will stop";
+}
+
+TEST_F(LandAheadTest, DoesNotLeadHerOntoTheNextRock) {
+  Helm().OrderSails(100);
+  Frames(720);
+  const Template& land = *Assets::Load<Template>("LocationsTemplates/isle-crown");
+  World::Copy(land, Pose{FromBow(8, -2), {}});
+  World::Copy(land, Pose{FromBow(5, 8), {}});
+  EXPECT_EQ(Cry(), "TurnLeft");
 }
