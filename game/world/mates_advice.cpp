@@ -135,7 +135,8 @@ const char* HowToTurn(const Ship& mine, const Vec3& way) {
 const char* HowToFight(const Ship& mine, const Ship& enemy) {
   if (!HasShot()) return "mate_must_flee";
   for (const Broadside* side : {&mine.left, &mine.right})
-    if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt()) return HowToAim(*side, enemy);
+    if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt())
+      return HowToAim(*side, *side->AimedAt());
   // Abeam she would slip out of the lanes at their very end.
   constexpr float wellInReach = 0.9f;
   Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
@@ -368,10 +369,13 @@ void MatesAdvice::LookOut() {
 
 // Before his first fight, when it helps most. Later he finds both in the settings.
 void MatesAdvice::OfferHelp() {
-  SaveDataSettings& settings = SavesManager::Instance->Settings();
+  const SaveDataSettings& settings = SavesManager::Instance->Settings();
   if (SavesManager::Profile()->statistics.kills > 0 || settings.autoshoot || settings.clickToSwim) return;
   if (std::exchange(hasOfferedHelp, true)) return;
-  auto accept = [&settings] { settings.autoshoot = settings.clickToSwim = true; };
+  auto accept = [] {
+    SaveDataSettings& settings = SavesManager::Instance->Settings();
+    settings.autoshoot = settings.clickToSwim = true;
+  };
   V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept})
       .Entitle("sail_ho")
       .GiveTimeToRead();
