@@ -375,6 +375,7 @@ void MatesAdvice::OfferHelp() {
   auto accept = [] {
     SaveDataSettings& settings = SavesManager::Instance->Settings();
     settings.autoshoot = settings.clickToSwim = true;
+    V_Core::GLOBAL_SAVE(true, false, false, false);
   };
   V_Message::ShowMessage("mate_offers_help", "mate_help_yes", "mate_help_no", {this, accept})
       .Entitle("sail_ho")
