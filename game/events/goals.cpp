@@ -171,9 +171,28 @@ bool IsPartOf(const NewEvent& part, const NewEvent& story) {
 
 }  // namespace
 
+bool HasSpoken(const NewEvent& script) {
+  auto speaks = [](const CMD& step) {
+    switch (step.type) {
+      case MakeNoteInJournal:
+      case ShowWindow:
+      case ShowWindowWithMultipleStrings:
+      case ShowMultiOptionalWindow:
+      case ShowChoiceWindow:
+      case ShowChoiceWinMessage:
+        return true;
+      default:
+        return false;
+    }
+  };
+  int done = std::min(script.EXE.Get(), script.SCR.Count());
+  return script.ID.find('/') != std::string::npos ||
+         std::any_of(script.SCR.begin(), script.SCR.begin() + done, speaks);
+}
+
 // Conditions in a row hold together. What holds already leads him nowhere, unless nothing else does. If some
-// goods are the first thing that he lacks, he is led to where they are sold; but not for somebody who waits
-// on another sea.
+// goods are the first thing that he lacks, he is led to where they are sold; but not for somebody of whom he
+// has never heard, or who waits on another sea.
 List<Goal> GoalsOf(const NewEvent& script) {
   List<Goal> goals;
   if (script.ENABLE != 1) return goals;
@@ -190,7 +209,7 @@ List<Goal> GoalsOf(const NewEvent& script) {
     if (isOpen && !step.PassThisIF && step.type == IfHasItem) lacking = step.param_int[0];
     isOpen &= step.PassThisIF;
   }
-  if (goals.empty()) AddSellerOf(goals, lacking);
+  if (goals.empty() && HasSpoken(script)) AddSellerOf(goals, lacking);
   NearestFirst(goals);
   return goals;
 }

@@ -32,5 +32,9 @@ int SeaBehind(const NewEvent& script, int step);
 // All harbours and forts whose step is like this, the nearest first.
 List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits);
 
+// Whether the captain has heard of this script: it has shown him a page or a note, or follows from an answer
+// of his. Until then it may wait for him, but he knows nothing of it.
+bool HasSpoken(const NewEvent& script);
+
 // The chart shows this island only while a quest leads there.
 bool IsHiddenIsland(std::string_view id);

@@ -46,8 +46,6 @@ TEST_F(JournalPlaces, EachKindOfStepLeadsToItsNearestPlace) {
       {"fight pirates", ""},
       // What he lacks does not keep him from asking.
       {"has Rum 99\n  reach lamp_reef\n  hour 20-4", "EPArea_Rum"},
-      {"has Brimstone 99", "EPTown_t_saltwharf"},
-      {"every 300 hours\n  has Brimstone 99\n  fight pirates", ""},
       {"ask PAGE\n    answer Rum\n      visit Mothers_CAP\n    answer Wine\n  morale 5", ""},
   };
   for (const auto& [lines, place] : cases) {
@@ -59,6 +57,14 @@ TEST_F(JournalPlaces, EachKindOfStepLeadsToItsNearestPlace) {
   Script("Errand").MoveTo(1);
   Script("Errand/Rum").ENABLE = 1;
   EXPECT_EQ(PlaceOf("Errand"), "EPTown_Mothers_CAP");
+}
+
+TEST_F(JournalPlaces, OnlyWhoeverHasToldHimSomethingSendsHimToTheMarket) {
+  Read(Harbours + std::string("Errand title=Rum at-once\n  note PAGE\n  has Brimstone 99\n"
+                              "Raid title=Wine at-once\n  has Brimstone 99\n  fight pirates\n"));
+  Script("Errand").MoveTo(1);
+  EXPECT_EQ(PlaceOf("Errand"), "EPTown_t_saltwharf");
+  EXPECT_EQ(PlaceOf("Raid"), "");
 }
 
 TEST_F(JournalPlaces, AnIslandOfTheNewWorldIsFoundByTheStepAndSeenOnlyWhileAQuestLeadsThere) {

@@ -184,8 +184,8 @@ void Playthrough::ExpectWayThere(const NewEvent& script) {
                      step.type == IfVisitOneTown || step.type == IfVisitAnyFractionTown ||
                      (step.type == IfVisitArea && step.param_bool[0]) ||
                      step.type == IfVisitLocationInOpenWorld;
-    bool lacks =
-        step.type == IfHasItem && step.param_int[0] >= 0 && Held(step.param_int[0]) < step.param_int[1];
+    bool lacks = HasSpoken(script) && step.type == IfHasItem && step.param_int[0] >= 0 &&
+                 Held(step.param_int[0]) < step.param_int[1];
     if ((isAtPlace || lacks) && GoalsOf(script).empty())
       Tell(script, i, lacks ? "no harbour sells this" : "the chart shows no way there");
   }
