@@ -45,6 +45,7 @@ void Events::Fields(FieldList& f) {
   f.Shared("init_count", &init_count);
   f.Content("NewTask_main_btn", &Events::NewTask_main_btn).Optional();
   f.Content("NewTask_journ_btn", &Events::NewTask_journ_btn).Optional();
+  f.Content("NewLegend_journ_btn", &Events::NewLegend_journ_btn).Optional();
 }
 
 void Events::OnFrame() {

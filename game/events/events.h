@@ -45,6 +45,8 @@ class Events : public Component {
   static const List<std::shared_ptr<NewEvent>>& NewEventsList() { return Singletone->scripts; }
   // -1 when there is none.
   static int GetEventIndex(std::string_view id);
+  // What follows from an answer is a script of its own, and belongs to the one that has asked.
+  static const std::shared_ptr<NewEvent>& StoryOf(const NewEvent& part);
   // Every script as a new game has it.
   static void ResetEvents();
   // What a new game has from now on, in place of the table.
@@ -69,7 +71,8 @@ class Events : public Component {
   static bool IsFreeForFight();
   void HideCurrentExeVisual();
 
-  Ref<Object> NewTask_main_btn, NewTask_journ_btn;  // seen while the journal has something new
+  // Seen while the journal has something new: on its button, and on its bookmarks.
+  Ref<Object> NewTask_main_btn, NewTask_journ_btn, NewLegend_journ_btn;
   void CheckNewJournalMessage();
   void MarkAsRead(NewEvent& eve);
 

@@ -252,8 +252,15 @@ void Events::MarkAsRead(NewEvent& eve) {
 }
 
 void Events::CheckNewJournalMessage() {
-  bool isNew = std::ranges::any_of(
-      scripts, [](const auto& eve) { return eve->ENABLE == 1 && eve->NewQwestInJournal; });
-  for (const Ref<Object>& button : {NewTask_main_btn, NewTask_journ_btn})
-    if (button) button->SetActive(isNew);
+  auto hasNews = [this](bool ofLegend) {
+    return std::ranges::any_of(scripts, [ofLegend](const auto& eve) {
+      return eve->ENABLE == 1 && eve->NewQwestInJournal && eve->IS_LEGEND == ofLegend;
+    });
+  };
+  bool hasTask = hasNews(false), hasLegend = hasNews(true);
+  const std::pair<Ref<Object>, bool> marks[] = {{NewTask_main_btn, hasTask || hasLegend},
+                                                {NewTask_journ_btn, hasTask},
+                                                {NewLegend_journ_btn, hasLegend}};
+  for (const auto& [mark, isSeen] : marks)
+    if (mark) mark->SetActive(isSeen);
 }

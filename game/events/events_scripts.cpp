@@ -55,6 +55,11 @@ void Events::ResetEvents() {
     if (ship) Renew(ship->InitedFromHere);
 }
 
+const std::shared_ptr<NewEvent>& Events::StoryOf(const NewEvent& part) {
+  int story = GetEventIndex(part.ID.substr(0, part.ID.find('/')));
+  return Singletone->scripts[story >= 0 ? story : GetEventIndex(part.ID)];
+}
+
 int Events::GetEventIndex(std::string_view id) {
   auto found = Singletone->indices.find(id);
   return found == Singletone->indices.end() ? -1 : found->second;

@@ -146,22 +146,26 @@ void Events::Choose(int button) {
   AnswerText(true, IsFreeForFight());
 }
 
-// The journal tells of a legend's pages by the days on which they were read.
-static void KeepDay(CMD& page) {
+// The journal tells of a legend's pages by the days on which they were read, and has them as news until the
+// legend ends: there he finds where it goes on.
+static void WriteDown(const NewEvent& eve, CMD& page) {
   if (!page.param_journ_save || *page.param_journ_save == -1) return;
   const SaveDataMap& calendar = SavesManager::Profile()->map;
   page.param_journ_save = calendar.year * 10000 + calendar.month * 100 + calendar.day.Get();
+  Events::StoryOf(eve)->NewQwestInJournal = true;
+  Events::Singletone->CheckNewJournalMessage();
 }
 
 void Events::AnswerText(bool forward, bool CanExecuteFight) {
   const std::shared_ptr<NewEvent> eve = ShowText_Event;
   if (!eve) return;  // the way that was chosen has loaded another game
-  if (forward) KeepDay(eve->SCR[ShowText_EXE]);
+  if (forward) WriteDown(*eve, eve->SCR[ShowText_EXE]);
   eve->Answer_FORVARD = forward;
   eve->Answer_BACK = !forward;
   NEW_DisablingEnablingEventsPoint(eve.get(), CanExecuteFight);
   ShowText_Event = nullptr;
   if (!forward) return;
   NEW_DisablingEnablingEventsPoint(nullptr, CanExecuteFight);
+  Refresh_small_icons();
   V_Core::GLOBAL_SAVE(true, true, true, true);
 }

@@ -40,6 +40,12 @@ void Journal::OpenPage(int subject) {
   for (const Ref<Object>& page : {Task, Legend, Goods, Status, Statistic}) page->SetActive(i++ == subject);
 }
 
+void Journal::TurnToNews() const {
+  const Events& events = *Events::Singletone;
+  bool hasTask = events.NewTask_journ_btn->IsActive(), hasLegend = events.NewLegend_journ_btn->IsActive();
+  if (hasTask != hasLegend) Task->GetAbove<JournalSpread>()->OpenSubject(hasTask ? 0 : 1);
+}
+
 void Journal::OpenTask(const std::shared_ptr<NewEvent>& quest) {
   NEW_UI_aditional::singletne->Call_Journal();
   Task->GetAbove<JournalSpread>()->OpenSubject(0);

@@ -23,6 +23,8 @@ class Journal : public Component {
   // After each fight, and whenever the book opens.
   void Recalc_Reputation();
   void OpenPage(int page);  // from 0 on, in the order above
+  // Before it opens: at his tasks or legends, when only these have something new.
+  void TurnToNews() const;
   // The closed journal, at this one of his tasks.
   void OpenTask(const std::shared_ptr<NewEvent>& quest);
   void Close_Journal();

@@ -8,6 +8,7 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/events/events.h"
+#include "game/events/journal.h"
 #include "game/events/journal_line.h"
 #include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
@@ -25,7 +26,9 @@ void JournalLegends::Fields(FieldList& f) {
   f.Content("Legend_Describe", &JournalLegends::Legend_Describe);
   f.Content("Legend_Image", &JournalLegends::Legend_Image);
   f.Content("Story", &JournalLegends::Story);
+  f.Content("ShowOnChart", &JournalLegends::ShowOnChart);
   f.Operation("LegendClick", &JournalLegends::LegendClick);
+  f.Operation("ShowLegendOnMap", &JournalLegends::ShowLegendOnMap);
 }
 
 int JournalLegends::Write(int first) {
@@ -38,25 +41,40 @@ int JournalLegends::Write(int first) {
   }
   for (int line = 0; line < Legend_List.Count(); ++line) {
     Legend_List[line]->Owner().SetActive(line < legends.Count());
-    if (line < legends.Count())
-      Legend_List[line]->Title->SetText(V_Localization::GetTextLang(legends[line]->NAME));
+    if (line >= legends.Count()) continue;
+    Legend_List[line]->Title->SetText(V_Localization::GetTextLang(legends[line]->NAME));
+    Legend_List[line]->New->SetActive(legends[line]->NewQwestInJournal);
   }
   Told->SetActive(!legends.empty());
   Nothing->SetActive(all == 0);
-  Lines->ChooseSilently(0);
-  LegendClick(0);
+  Legend_Image->Owner().Parent()->SetActive(!legends.empty());
+  if (legends.empty()) return all;
+  // What is new, else the one of before.
+  auto line =
+      std::ranges::find_if(legends, &NewEvent::NewQwestInJournal, &std::shared_ptr<NewEvent>::operator*);
+  if (line == legends.end()) line = std::ranges::find(legends, chosen.lock());
+  int number = line == legends.end() ? 0 : static_cast<int>(line - legends.begin());
+  Lines->ChooseSilently(static_cast<float>(number));
+  LegendClick(number);
   return all;
 }
 
 void JournalLegends::LegendClick(int line) {
-  Asset<Sprite> picture;
-  if (line < legends.Count()) {
-    const NewEvent& legend = *legends[line];
-    picture = Assets::Find<Sprite>("legends/" + legend.NAME);
-    Name->SetText(V_Localization::GetTextLang(legend.NAME));
-    Legend_Describe->SetText(JournalRules::TextOf(legend));
-    Story->SetVerticalPosition(1);
-  }
+  if (line < 0 || line >= legends.Count()) return;
+  NewEvent& legend = *legends[line];
+  chosen = legends[line];
+  Events::Singletone->MarkAsRead(legend);
+  Legend_List[line]->New->SetActive(false);
+  auto picture = Assets::Find<Sprite>("legends/" + legend.NAME);
   Legend_Image->SetSprite(picture);
   Legend_Image->Owner().Parent()->SetActive(static_cast<bool>(picture));
+  Name->SetText(V_Localization::GetTextLang(legend.NAME));
+  Legend_Describe->SetText(JournalRules::TextOf(legend));
+  Story->SetVerticalPosition(1);
+  ShowOnChart->SetActive(static_cast<bool>(Journal::FindHighLightComponent(legend)));
+}
+
+void JournalLegends::ShowLegendOnMap() {
+  if (std::shared_ptr<NewEvent> legend = chosen.lock())
+    Journal::singletone->ActivateHighlightComponentOnMap(Journal::FindHighLightComponent(*legend));
 }

@@ -16,6 +16,7 @@ class JournalLegends : public JournalPage {
  public:
   // By its line.
   void LegendClick(int line);
+  void ShowLegendOnMap();
 
   static void Fields(FieldList& f);
 
@@ -24,6 +25,7 @@ class JournalLegends : public JournalPage {
 
  private:
   List<std::shared_ptr<NewEvent>> legends;  // on this page
+  std::weak_ptr<NewEvent> chosen;
 
   List<Ref<JournalLine>> Legend_List;
   Ref<ToggleGroup> Lines;
@@ -31,4 +33,5 @@ class JournalLegends : public JournalPage {
   Ref<Label> Name, Legend_Describe;
   Ref<Image> Legend_Image;
   Ref<ScrollView> Story;
+  Ref<Object> ShowOnChart;  // the way to where it goes on
 };

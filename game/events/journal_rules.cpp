@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "game/core/extensions.h"
@@ -87,6 +88,22 @@ const NewEvent* WayAt(const CMD& step, const NewEvent& legend) {
   return way && way->ID.starts_with(legend.ID + "/") ? way : nullptr;
 }
 
+// While it waits, a script stands at the first of the conditions that shall hold together. Ways that he has
+// come by may be among them.
+auto StepsReached(const NewEvent& legend) {
+  int last = legend.EXE;
+  while (last < legend.SCR.Count() && legend.SCR[last].IF) ++last;
+  return legend.SCR | std::views::take(last + 1);
+}
+
+// What he has said to this question. Behind each way it names the answer that leads there.
+std::string AnswerTo(const CMD& question, const NewEvent* way) {
+  if (!way) return {};
+  auto answer = std::ranges::find(question.param_str, way->ID);
+  if (question.param_str.end() - answer < 2) return {};
+  return "\n<color=#8C7048>– " + V_Localization::GetTextLang(*(answer + 1)) + "</color>";
+}
+
 std::string DateOf(const CMD& page) {
   int date = *page.param_journ_save, month = std::max(date / 100 % 100, 1), day = date % 100;
   std::string text = V_Localization::GetTextLang("journal_date");
@@ -106,11 +123,17 @@ bool IsHeard(const NewEvent& legend) {
 
 std::string TextOf(const NewEvent& legend) {
   std::string text;
-  for (const CMD& step : legend.SCR | std::views::take(legend.EXE + 1) | std::views::reverse) {
-    if (const NewEvent* way = WayAt(step, legend)) text += TextOf(*way);
-    if (IsRead(step))
-      text += "<color=#8C7048>" + DateOf(step) + "</color>\n" +
-              TextFormatting::InInk(V_Localization::GetTextLines({step.param_str[0]})) + "\n\n";
+  const NewEvent* taken = nullptr;
+  for (const CMD& step : StepsReached(legend) | std::views::reverse) {
+    const NewEvent* way = WayAt(step, legend);
+    if (std::string told = way ? TextOf(*way) : ""; !told.empty()) {
+      text += told;
+      taken = way;
+    }
+    if (!IsRead(step)) continue;
+    text += "<color=#8C7048>" + DateOf(step) + "</color>\n" +
+            TextFormatting::InInk(V_Localization::GetTextLines({step.param_str[0]})) +
+            AnswerTo(step, std::exchange(taken, nullptr)) + "\n\n";
   }
   return text;
 }

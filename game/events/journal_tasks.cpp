@@ -49,10 +49,15 @@ static void ShowSeal(Image& seal, const NewEvent& quest) {
   if (faction >= 0) seal.SetSprite(Assets::Load<Sprite>("seals/" + ToText(faction)));
 }
 
-// Where somebody has a task for him, and the next ship that he could save up for.
+// Legends that go on, where somebody has a task for him, and the next ship that he could save up for.
 static std::string WhatToGoFor() {
   constexpr int most = 3;
-  std::string text = V_Localization::GetTextLines({"journal_no_tasks"}), names;
+  std::string text = V_Localization::GetTextLines({"journal_no_tasks"}), legends, names;
+  for (const JournalRules::Script& event : Events::NewEventsList())
+    if (event->ENABLE == 1 && JournalRules::IsHeard(*event))
+      legends += (legends.empty() ? "" : ", ") + V_Localization::GetTextLang(event->NAME);
+  if (!legends.empty())
+    text += "\n\n" + FillPlaceholder(V_Localization::GetTextLang("journal_open_legends"), 0, legends);
   auto nameOf = [](const Goal& harbour) { return V_Localization::GetTextLang(harbour.host->NAME); };
   for (const Goal& harbour : Prospects::Work() | std::views::take(most))
     names += (names.empty() ? "" : ", ") + nameOf(harbour);

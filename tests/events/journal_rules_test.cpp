@@ -82,3 +82,26 @@ TEST(JournalRules, ALegendIsHeardFromItsFirstPageOnAndTellsTheNewestFirst) {
   legend.EXE = 0;
   EXPECT_FALSE(JournalRules::IsHeard(legend));
 }
+
+// While it waits for the next place, a script stands at the first condition behind the question.
+TEST(JournalRules, ALegendTellsTheWayThatWasTakenWhileItWaitsForWhatFollows) {
+  V_Localization::LoadLanguages(false);
+  V_Localization::SetLang(GameLanguage::English);
+  auto way = [](const char* id, int read) {
+    return std::make_shared<NewEvent>(NewEvent{.ID = id, .SCR = {Page("Told", read)}});
+  };
+  JournalRules::Script left = way("l/left", 0), taken = way("l/taken", 17200316);
+  CMD question = Page("Asked", 17200316);
+  question.param_str = {"Asked", "l/left", "Left", "l/taken", "Right"};
+  auto await = [](const JournalRules::Script& script) {
+    return CMD{.type = IfEventDisabled, .IF = true, .param_event = {script}};
+  };
+  NewEvent legend{
+      .ID = "l",
+      .IS_LEGEND = true,
+      .SCR = {question, await(left), await(taken), {.type = IfVisitArea, .IF = true}, Page("End", 0)}};
+  legend.ENABLE = legend.EXE = 1;
+  EXPECT_EQ(JournalRules::TextOf(legend),
+            "<color=#8C7048>16 March 1720:</color>\nTold\n\n<color=#8C7048>16 March 1720:</color>\n"
+            "Asked\n<color=#8C7048>– Right</color>\n\n");
+}

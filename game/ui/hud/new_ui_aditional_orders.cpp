@@ -49,6 +49,7 @@ void NEW_UI_aditional::Call_Journal() {
   ConfigPanel::CurrentHelpDataMobile = journal.HelpData;
   if (UI_liveops_event_btn) UI_liveops_event_btn->SetActive(false);
   journal.Recalc_Reputation();
+  journal.TurnToNews();
   UI_Journal->SetActive(true);
   ReportFirstReading();
   FightBarPickupHiderUI::Hide();
