@@ -5,6 +5,7 @@
 #include <set>
 #include <utility>
 
+#include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
@@ -14,6 +15,7 @@
 #include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/town/our_town_script.h"
@@ -117,6 +119,23 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
 }
 
+// Those to which a story leads on bear its name, in the colour of all that calls him. Where he has not heard
+// of it, they stay a riddle.
+void ShowWaters(const NewEvent& story) {
+  constexpr Color riddle{0.36f, 0.2f, 0.08f, 1}, call{0.85f, 0.36f, 0.04f, 1};
+  constexpr int firstCircle = 2;
+  bool isHeard = HasSpoken(story);
+  for (const CMD& step : story.SCR) {
+    if (step.type != IfVisitArea || !step.visualComponent) continue;
+    const Object& waters = *step.visualComponent;
+    waters.Child("Seal")
+        ->GetBelow<Label>(Among::All)
+        ->SetText(isHeard ? V_Localization::GetTextLang(story.NAME) : "");
+    for (int i = firstCircle; i < waters.ChildCount(); ++i)
+      waters.Child(i)->Get<SpriteRenderer>()->color = isHeard ? call : riddle;
+  }
+}
+
 // He may have bought another one.
 void FlyCaptainsFlag(const Object& marker) {
   const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, ConfigPanel::FlagIndex);
@@ -133,6 +152,7 @@ void Events::OnLate() {
   const Calls calls;
   for (const std::shared_ptr<NewEvent>& place : scripts) {
     if (place->ENABLE != 1 || place->EXE >= place->SCR.Count()) continue;
+    ShowWaters(*place);
     const CMD& step = place->SCR[place->EXE];
     bool hasSigns =
         Is(step.type, Town, Fort, Fight, IfVisitLocationInOpenWorld, MultiPhaseSeaBattle, PlayerFight);

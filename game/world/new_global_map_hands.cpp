@@ -45,22 +45,29 @@ Vec2 HeldWay() {
   return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
 }
 
-// The titles of all scripts that want him to go there, but for that of the place itself. There is room for
+// Of a legend that he has not begun he is only told what can be seen from afar.
+std::string WordsOf(const NewEvent& part) {
+  const NewEvent& story = *Events::StoryOf(part);
+  if (story.IS_LEGEND && !HasSpoken(part)) return V_Localization::GetTextLang(story.NAME + "_sign");
+  return FillPlaceholder(V_Localization::GetTextLang(story.IS_LEGEND ? "chart_legend" : "chart_task"), 0,
+                         V_Localization::GetTextLang(part.NAME));
+}
+
+// What all scripts say that want him to go there, but for that of the place itself. There is room for
 // three.
 std::string WhoWantsHimAt(Vec2 place, const NewEvent* host) {
   constexpr int room = 3;
-  List<std::string> titles;
+  List<std::string> calls;
   auto isSeen = [place](const Goal& goal) { return goal.isOpen && goal.sign->IsActive() && goal.Has(place); };
   for (const auto& event : Events::NewEventsList()) {
     if (event.get() == host || !event->ShowOnMap || std::ranges::none_of(GoalsOf(*event), isSeen)) continue;
-    std::string title = V_Localization::GetTextLang(event->NAME);
-    if (!titles.Contains(title)) titles.push_back(title);
+    std::string call = WordsOf(*event);
+    if (!calls.Contains(call)) calls.push_back(call);
   }
   std::string text;
-  int shown = titles.Count() > room ? room - 1 : titles.Count();
-  std::string task = V_Localization::GetTextLang("chart_task");
-  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + FillPlaceholder(task, 0, titles[i]);
-  return shown < titles.Count() ? text + "\n+" + ToText(titles.Count() - shown) + "..." : text;
+  int shown = calls.Count() > room ? room - 1 : calls.Count();
+  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + calls[i];
+  return shown < calls.Count() ? text + "\n+" + ToText(calls.Count() - shown) + "..." : text;
 }
 
 }  // namespace

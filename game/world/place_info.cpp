@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
@@ -66,10 +67,18 @@ std::string PlaceInfo::InShort(const PointOnMap& place) {
 }
 
 Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
+  const Vec2 finger = ChartView::OnScreen({onMap.x, 0, onMap.y});
+  auto wayTo = [finger](const Object& sign) {
+    return (ChartView::OnScreen(sign.Position()) - finger).Length();
+  };
+  // Whoever points at the seal of a story's waters does not mean the place beside it.
+  for (const auto& story : Events::NewEventsList())
+    for (const CMD& step : story->SCR)
+      if (step.type == CommandTypes::IfVisitArea && step.visualComponent && step.visualComponent->IsActive())
+        reach = std::min(reach, wayTo(*step.visualComponent));
   Ref<PointOnMap> nearest;
   for (PointOnMap& place : World::All<PointOnMap>()) {
-    float way =
-        (ChartView::OnScreen(place.Owner().Position()) - ChartView::OnScreen({onMap.x, 0, onMap.y})).Length();
+    float way = wayTo(place.Owner());
     if (way > reach) continue;
     nearest = place;
     reach = way;

@@ -168,7 +168,12 @@ TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
   EXPECT_FALSE(isSeenFrom(4));
   EXPECT_TRUE(isSeenFrom(2));
   EXPECT_EQ(name->Get<Label>()->Text(), "High Keel");
-  World::Find("EPTown_t_saltwharf")->SetPosition(name->Position());
+  // It steps above its own, as long as there is room.
+  Vec3 below = name->Position();
+  World::Find("EPTown_t_saltwharf")->SetPosition(below);
+  EXPECT_TRUE(isSeenFrom(2));
+  EXPECT_GT(name->Position().z, below.z);
+  World::Find("EPTown_Mothers_CAP")->SetPosition(name->Position());
   EXPECT_FALSE(isSeenFrom(2));
 }
 
