@@ -122,6 +122,7 @@ TEST_F(AutoFight, YieldsOnAverageWhatTheTablesSay) {
   Foe().ShipLoot = &loot;
   Foe().XP_and_POP = 7;
   Stow("AmmoB02", 100'000);
+  ConfigPanel::__TrumExtension = 1'000'000;
   // Room in the budget for all four places.
   NewEvent& raid = Script("raid");
   raid.SCR[0].param_int[2] = 500;

@@ -27,6 +27,7 @@ class Offers : public FightTest {
     FightTest::SetUp();
     EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
     Events::LockFightInOpenWorld = 0;
+    Profile().statistics.kills = 1;  // the mate has no questions any more
   }
 
   static void GoOn() { Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, true); }
