@@ -67,7 +67,9 @@ class M_Event_ResultWin : public Component {
   void DeclineBtnAct();
   // A tap beside the page.
   void BgOnPointerClick();
-  // The words that say how the window is closed.
+  // The words that say how the window is closed. Before they are there, a button may have been meant for the
+  // guns.
+  bool TellsHowToClose() const;
   static void HideCloseWinText();
   // Whether a quest is on offer that the captain may still decline: nothing of it is to be kept yet.
   static inline Signal<bool> Offering;

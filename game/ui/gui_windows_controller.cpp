@@ -10,6 +10,7 @@
 #include "game/boosters/booster_menu.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/base_window.h"
 #include "game/ui/menu/settings_mobile.h"
@@ -23,7 +24,8 @@ static const ComponentClass<GUIWindowsController> registered("GUIWindowsControll
 // A story is not closed by the button that has just fired.
 static bool IsScreenOpen() {
   bool isOpen = ConfigPanel::Singleton && ConfigPanel::Singleton->AnyBackButtonsActive();
-  return (isOpen && !Now::Result()) || BoosterMenu::IsExpanded();
+  bool isStory = Now::Result(), isRead = isStory && M_Event_ResultWin::singletone->TellsHowToClose();
+  return isRead || (isOpen && !isStory) || BoosterMenu::IsExpanded();
 }
 
 void GUIWindowsController::Fields(FieldList& f) {
