@@ -63,6 +63,14 @@ enum class Call { None, Quest, Legend };
 
 Call CallOf(const NewEvent& story) { return story.IS_LEGEND ? Call::Legend : Call::Quest; }
 
+// Somebody of whom he has not heard yet, and who finds him in whichever harbour he comes to.
+bool FindsHimAnywhere(const NewEvent& story) {
+  if (HasSpoken(story)) return false;
+  for (int i = story.EXE; i < story.SCR.Count() && story.SCR[i].IF; ++i)
+    if (story.SCR[i].type == IfVisitTownWithOffer) return true;
+  return false;
+}
+
 // What the running stories ask of him now. The first one that wants him at a place marks it.
 class Calls {
  public:
@@ -77,7 +85,7 @@ class Calls {
 Calls::Calls() {
   if (Now::Tournament()) return;
   for (const std::shared_ptr<NewEvent>& story : Events::NewEventsList()) {
-    if (!story->ShowOnMap) continue;
+    if (!story->ShowOnMap || FindsHimAnywhere(*story)) continue;
     for (const Goal& goal : GoalsOf(*story))
       if (goal.isOpen && goal.host != story.get()) places.emplace(goal.host, CallOf(*story));
   }

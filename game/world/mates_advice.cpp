@@ -237,6 +237,13 @@ std::string TellOf(const char* words, const std::optional<Prospects::Ware>& ware
   return TellOf(words, V_Localization::GetTextLang(ware->goods->_ID), NameOf(ware->harbour));
 }
 
+// Whoever has never boarded a ship does not know what the ring beside her is good for.
+bool MayLearnToBoard(const Ship& enemy) {
+  auto isShown = [](const Ref<Object>& area) { return area && area->IsActive(); };
+  return SavesManager::Statictics().abordagesTotal == 0 &&
+         (isShown(enemy.BoardingArea1) || isShown(enemy.BoardingArea2));
+}
+
 std::string NextShip() { return TellOf("mate_next_ship", Prospects::NextShip()); }
 std::string BetterEquipment() { return TellOf("mate_equipment", Prospects::BetterEquipment()); }
 
@@ -324,6 +331,7 @@ std::string MatesAdvice::WhatToDo() {
   Ref<Ship> enemy = NewControlling::EnemyInVISION;
   if (!enemy || enemy->DEFEATED) return WhatToDoInPeace(isNewcomer);
   if (enemy->ESC_SURREND) return Words("mate_runaway");
+  if (MayLearnToBoard(*enemy)) return Words("mate_board");
   if (NewControlling::EnemyInAGR)
     return isNewcomer || !HasShot() ? OrderInFight(HowToFight(mine, *enemy)) : "";
   given.clear();

@@ -23,6 +23,7 @@ class MarkerSigns : public ScriptsTest {
 TEST_F(MarkerSigns, TellWhatWaitsAtAPlace) {
   Read(
       "Errand title=Rum at-once\n  visit Mothers_CAP\n"
+      "Stranger title=Rum at-once\n  visit any\n  tell PAGE\n"
       "Tale title=Rum legend at-once\n  has gold 5\n  visit t_quiet_bay\n"
       "Later title=Rum legend at-once\n  has gold 99999\n  visit t_saltwharf\n"
       "Fray title=Rum at-once\n  battle at=lamp_reef\n    until-beaten\n"

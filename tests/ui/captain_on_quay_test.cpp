@@ -53,7 +53,7 @@ TEST_F(CaptainOnQuay, HangsOutFlagsOnHolidays) {
 
 TEST_F(CaptainOnQuay, IsWhoeverWritesFromTheOfferOfATaskToItsEnd) {
   Read(
-      "Frac_5_3 title=Rum at-once\n  tell PAGE\n  visit kingdom\n  tell PAGE\n"
+      "Frac_5_3 title=Rum at-once\n  tell PAGE\n  visit kingdom\n  when has gold 1\n    tell PAGE\n"
       "Frac_0_1 title=Rum at-once\n  visit kingdom\n  tell PAGE\n"
       "Rumour title=Rum at-once\n  visit kingdom\n  tell PAGE\n");
   Land("t_saltwharf");
