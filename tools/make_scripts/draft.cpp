@@ -5,6 +5,8 @@
 #include "game/ships/ship_list_file.h"
 #include "tools/make_scripts/almanac.h"
 
+static constexpr int Gold = -2;  // among goods
+
 // ---- steps
 
 CMD& Draft::Add(CommandTypes type, StepRole role) {
@@ -96,6 +98,8 @@ void Draft::WriteWhen(std::span<const ScriptLine> options) {
     choice.push_back({terms, ways.back()});
   }
   Add(CommandTypes::MultiChice, StepRole::Condition).multiChoice = choice;
+  // Or he would choose anew whenever he is asked, and walk the same way again.
+  Add(CommandTypes::ChangeItemAmount, StepRole::Action).param_int = {Gold, 0};
   Await(ways);
 }
 
@@ -131,7 +135,6 @@ void Draft::PartPlaces() {
   using enum CommandTypes;
   constexpr CommandTypes places[] = {IfVisitArea, IfVisitOneTown, IfVisitAnyTown, IfVisitSomeTowns,
                                      IfVisitAnyFractionTown};
-  constexpr int gold = -2;
   bool hasPlace = false;
   for (int i = 0; i < event.SCR.Count(); ++i) {
     const CMD& step = event.SCR[i];
@@ -140,7 +143,7 @@ void Draft::PartPlaces() {
     if (!std::exchange(hasPlace, true)) continue;
     lines.insert(lines.begin() + i, lines[i]);
     event.SCR.insert(event.SCR.begin() + i++,
-                     CMD{.type = ChangeItemAmount, .DO = true, .param_int = {gold, 0}});
+                     CMD{.type = ChangeItemAmount, .DO = true, .param_int = {Gold, 0}});
   }
 }
 
