@@ -62,7 +62,8 @@ TEST_F(ScriptSource, LinesBecomeStepsAndTheToolAddsWhatPeopleForget) {
             "w9 d11 d11 d38 i36 w9 d11"},
            {"  ask PAGE\n    answer Rum\n      morale 5\n    answer Wine\n  morale 5", "w364 i20 d362"},
            {"  ask briefly PAGE\n    answer Rum\n    answer Wine locked\n  morale 5", "w352 d362"},
-           {"  when has gold 5\n    morale 5\n  otherwise\n    morale 1\n  morale 2", "i350 d11 i20 i20 d362"},
+           {"  when has gold 5\n    morale 5\n  otherwise\n    morale 1\n  morale 2",
+            "i350 d11 i20 i20 d362"},
        })
     EXPECT_EQ(KindsOf(Find(ReadLines(ReplaceAll(c.lines, "PAGE", page)), "Gin")), c.kinds) << c.lines;
 

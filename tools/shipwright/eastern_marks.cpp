@@ -7,8 +7,7 @@
 namespace {
 
 const Color timber{0.46f, 0.32f, 0.20f}, darkTimber{0.27f, 0.18f, 0.12f}, tar{0.20f, 0.17f, 0.16f},
-    stone{0.70f, 0.67f, 0.61f}, brick{0.66f, 0.33f, 0.21f},
-    hemp{0.76f, 0.66f, 0.46f};
+    stone{0.70f, 0.67f, 0.61f}, brick{0.66f, 0.33f, 0.21f}, hemp{0.76f, 0.66f, 0.46f};
 const Color white{0.96f, 0.94f, 0.88f}, copper{0.80f, 0.46f, 0.26f}, ember{1.0f, 0.52f, 0.16f},
     flame{1.0f, 0.76f, 0.30f}, gold{1.0f, 0.78f, 0.28f}, vermilion{0.78f, 0.18f, 0.12f},
     wax{0.97f, 0.91f, 0.76f}, jade{0.20f, 0.42f, 0.40f}, marble{0.90f, 0.87f, 0.80f};
