@@ -78,6 +78,9 @@ class Calls {
 
   Call To(const NewEvent& place) const;
 
+  // He has promised nobody anything, and sees where he could.
+  const bool isFree = JournalRules::TasksAmong(Events::NewEventsList()).empty();
+
  private:
   std::map<const NewEvent*, Call> places;
 };
@@ -102,10 +105,8 @@ Call Calls::To(const NewEvent& place) const {
 
 // ----
 
-// Whoever has promised nobody anything sees where he could.
 bool OffersWork(const NewEvent& town) {
-  return JournalRules::TasksAmong(Events::NewEventsList()).empty() &&
-         TownDetector::IsOpenTo(town.SCR[0].param_int[1]) && QWEST_window::HasWorkIn(town);
+  return TownDetector::IsOpenTo(town.SCR[0].param_int[1]) && QWEST_window::HasWorkIn(town);
 }
 
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
@@ -122,7 +123,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Battle, Is(step.type, Fight, MultiPhaseSeaBattle, PlayerFight)},
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
-      {Work, isTown && OffersWork(place)},
+      {Work, isTown && calls.isFree && OffersWork(place)},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
 }
