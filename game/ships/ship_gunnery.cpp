@@ -36,13 +36,23 @@ void TakeAim(Broadside& side) {
       std::min(side.PrecissionTime + Ship::GetPrecissionDelta(side.Band()) * pace, Helm::PrecissionShootTime);
 }
 
+// Whoever sails up to the ring from which she can be boarded wants her whole.
+bool IsAboutToBoard(const Ship& ship, const Ship& enemy) {
+  constexpr float near = 4;
+  auto isNear = [&](const Ref<Object>& ring) {
+    return ring && ring->IsActive() && (ring->Position() - ship.Owner().Position()).Length() < near;
+  };
+  return isNear(enemy.BoardingArea1) || isNear(enemy.BoardingArea2);
+}
+
 void ServePlayersGuns(Ship& ship, Broadside& side) {
   if (side.AUTO_reload <= Ship::PlayersReloadTime()) return;
   side.ShowZone(Helm::SelectedAmunition && Helm::EnemyInAGR);
   if (!side.AimedAt()) return Ship::FadePrecissionTime(side.PrecissionTime, side.myLastTargetZone);
   TakeAim(side);
   bool firesByItself = SavesManager::Instance->Settings().autoshoot && !Ship::isDisabledAutoShoot;
-  if (firesByItself && side.PrecissionTime >= Helm::PrecissionShootTime) ship.FireSelectedAmunition(side, 1);
+  if (!firesByItself || side.PrecissionTime < Helm::PrecissionShootTime) return;
+  if (!IsAboutToBoard(ship, *side.AimedAt())) ship.FireSelectedAmunition(side, 1);
 }
 
 // ---- the ring on the player's target
