@@ -23,6 +23,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
@@ -57,24 +58,16 @@ void RunCinematicView() {
 
 bool CanFight(const Ship& ship) { return ship.case_HP > 0 && ship.team_HP > 0; }
 
-bool OffersBoarding(const Ship& ship) {
-  auto isShown = [](const Ref<Object>& area) { return area && area->IsActive(); };
-  return isShown(ship.BoardingArea1) || isShown(ship.BoardingArea2);
-}
-
 bool LiesAlongside(const Ship& ship, const Ship& other) {
-  auto isIn = [&](const Ref<Object>& area) {
-    return area && V_math::FindDistance3D_opt(area->Position(), ship.Owner().Position()) < Grappled;
-  };
-  return isIn(other.BoardingArea1) || isIn(other.BoardingArea2);
+  return BoardingRing::WayTo(other, ship) < Grappled;
 }
 
 // When both offer it, the enemy's places count.
 bool IsGrappled(const Ship& mine, const Ship& enemy) {
   if (mine.DEFEATED || enemy.DEFEATED || enemy.BoardedOnce || enemy.UnderAbordage) return false;
-  if (OffersBoarding(enemy) && CanFight(mine)) return LiesAlongside(mine, enemy);
+  if (BoardingRing::IsShown(enemy) && CanFight(mine)) return LiesAlongside(mine, enemy);
   bool isOtherPlayer = TextLength(enemy.MultiplayerName) > 1;
-  return OffersBoarding(mine) && !isOtherPlayer && LiesAlongside(enemy, mine);
+  return BoardingRing::IsShown(mine) && !isOtherPlayer && LiesAlongside(enemy, mine);
 }
 
 void CheckBoarding(Ship& mine) {

@@ -23,10 +23,10 @@ using enum CommandTypes;
 bool IsOnIsland() { return Explore::Singletone->FREE_EXPLORE; }
 bool IsAshore() { return Now::Town() && !Now::Map(); }
 
-// In a town somebody stands on the quay who tells it.
+// In a town whoever tells the story stands on the quay.
 void ShowTeller(const NewEvent& eve) {
   if (IsOnIsland() || !IsAshore() || !PirateAnimation::singletone) return;
-  PirateAnimation::singletone->Tell(eve.ID);
+  PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID);
   V_camera::ChangeCamera("CameraNPC");
   Explore::DestroySeaContent();
 }

@@ -170,6 +170,7 @@ Routine M_Event_ResultWin::ShowHint(float afterSeconds) {
 }
 
 bool M_Event_ResultWin::TellsHowToClose() const { return closeWinText->IsActive(); }
+
 void M_Event_ResultWin::HideCloseWinText() {
   singletone->StopRoutines();
   singletone->closeWinText->SetActive(false);

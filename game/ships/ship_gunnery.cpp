@@ -16,6 +16,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
@@ -38,11 +39,8 @@ void TakeAim(Broadside& side) {
 
 // Whoever sails up to the ring from which she can be boarded wants her whole.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 4;
-  auto isNear = [&](const Ref<Object>& ring) {
-    return ring && ring->IsActive() && (ring->Position() - ship.Owner().Position()).Length() < near;
-  };
-  return isNear(enemy.BoardingArea1) || isNear(enemy.BoardingArea2);
+  constexpr float near = 16;  // squared
+  return BoardingRing::IsShown(enemy) && BoardingRing::WayTo(enemy, ship) < near;
 }
 
 void ServePlayersGuns(Ship& ship, Broadside& side) {

@@ -29,6 +29,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/fights/event_ship_spawner.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
@@ -239,9 +240,7 @@ std::string TellOf(const char* words, const std::optional<Prospects::Ware>& ware
 
 // Whoever has never boarded a ship does not know what the ring beside her is good for.
 bool MayLearnToBoard(const Ship& enemy) {
-  auto isShown = [](const Ref<Object>& area) { return area && area->IsActive(); };
-  return SavesManager::Statictics().abordagesTotal == 0 &&
-         (isShown(enemy.BoardingArea1) || isShown(enemy.BoardingArea2));
+  return SavesManager::Statictics().abordagesTotal == 0 && BoardingRing::IsShown(enemy);
 }
 
 std::string NextShip() { return TellOf("mate_next_ship", Prospects::NextShip()); }

@@ -62,9 +62,8 @@ const std::string& PirateAnimation::ModelOf(const std::string& story) const {
   return colleagues[ParseInt(story.substr(series.size())).value_or(0) % colleagues.Count()]->model;
 }
 
-// What follows from an answer is a script of its own, and told by the same one.
 void PirateAnimation::Tell(const std::string& story) {
-  wanted = ModelOf(story.substr(0, story.find('/')));
+  wanted = ModelOf(story);
   if (Time::FrameCount() > seenAt + 1) Dress();
   Owner().SetActive(true);
 }

@@ -1,0 +1,12 @@
+#pragma once
+
+class Ship;
+
+// Whoever lies helpless can be boarded from two places, and a ring shows the nearer one.
+namespace BoardingRing {
+
+bool IsShown(const Ship& ship);
+// From the other ship to the nearer place, squared.
+float WayTo(const Ship& ship, const Ship& from);
+
+}  // namespace BoardingRing
