@@ -4,7 +4,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/world/mates_advice.h"
+#include "game/tutorial/mates_advice.h"
 #include "tests/events/scripts_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "game/world/mates_advice.h"
+#include "game/tutorial/mates_advice.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"

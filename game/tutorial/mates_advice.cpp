@@ -1,4 +1,4 @@
-#include "game/world/mates_advice.h"
+#include "game/tutorial/mates_advice.h"
 
 #include <limits>
 #include <utility>
