@@ -7,8 +7,8 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "game/core/now.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/fights/event_ship_spawner.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 

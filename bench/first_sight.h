@@ -9,7 +9,7 @@
 #include "engine/picture/window.h"
 #include "engine/scene/scenes.h"
 #include "game/core/now.h"
-#include "game/ships/fights/event_ship_spawner.h"
+#include "game/events/fights/event_ship_spawner.h"
 
 // For what is dear only when it is loaded and seen for the first time: a program that measures it starts
 // itself five times. Whatever is started with a word behind its name prints its numbers, one a line.

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/catalogue/tovar.h"
+#include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/fights/squadron.h"
 #include "game/ships/ship.h"
 
 using enum CommandTypes;

@@ -14,7 +14,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/monster.h"
 #include "game/ships/ship.h"
-#include "game/world/v_light.h"
+#include "game/ships/v_light.h"
 
 static const ComponentClass<CanonBall> registered("CanonBall");
 

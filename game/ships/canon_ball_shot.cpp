@@ -9,7 +9,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
-#include "game/world/v_light.h"
+#include "game/ships/v_light.h"
 
 namespace {
 

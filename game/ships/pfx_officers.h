@@ -2,7 +2,7 @@
 
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
-#include "game/world/glance.h"
+#include "game/ships/glance.h"
 
 class ParticleSystem;
 

@@ -12,13 +12,13 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/artefacts/deck_artefact.h"
+#include "game/ships/artefacts/fx_tex_trans.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
-#include "game/world/fx_tex_trans.h"
-#include "game/world/v_anim_rotation.h"
-#include "game/world/v_light.h"
+#include "game/ships/v_anim_rotation.h"
+#include "game/ships/v_light.h"
 
 namespace {
 

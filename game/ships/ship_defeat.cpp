@@ -18,6 +18,7 @@
 #include "game/online/v_network.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/sea_monsters.h"
@@ -28,7 +29,6 @@
 #include "game/ships/telegraph.h"
 #include "game/ships/wreck.h"
 #include "game/ui/v_notify.h"
-#include "game/world/auto_destroy_pfx.h"
 #include "game/world/new_global_map.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
-#include "game/world/glance.h"
+#include "game/ships/glance.h"
 
 // A flag on a mast, a tower or the map. It shows one tile of the flags' pictures and swings around its staff
 // to where the wind blows; the waves in its cloth are the shader's work.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ships/fights/event_ship_spawner.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "tests/ships/fleet_test.h"
 
 // The game at sea, where one faction has one class only: so a test knows what a squadron is made of.

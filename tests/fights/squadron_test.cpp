@@ -1,8 +1,8 @@
-#include "game/ships/fights/squadron.h"
+#include "game/events/fights/squadron.h"
 
 #include "game/catalogue/named_content.h"
 #include "game/core/chance.h"
-#include "game/ships/fights/event_ship_spawner.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/ships/ship_list_loader.h"
 #include "tests/game_test.h"
 

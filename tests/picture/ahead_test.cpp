@@ -16,7 +16,7 @@
 #include "engine/picture/picture.h"
 #include "engine/scene/state_hash.h"
 #include "engine/scene/template.h"
-#include "game/ships/fights/event_ship_spawner.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "tests/content/folder.h"
 #include "tests/game_test.h"
 #include "tests/interface/interface_test.h"

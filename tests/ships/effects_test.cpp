@@ -5,13 +5,13 @@
 #include "engine/sea/sea.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
+#include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
+#include "game/ships/v_light.h"
 #include "game/ui/hud/wind_direction.h"
-#include "game/world/auto_destroy_pfx.h"
-#include "game/world/v_light.h"
 #include "tests/game_test.h"
 
 namespace {

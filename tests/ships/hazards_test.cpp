@@ -8,8 +8,8 @@
 #include "game/onfoot/explore.h"
 #include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/hazards/tornado.h"
+#include "game/ships/v_light.h"
 #include "game/world/new_global_map.h"
-#include "game/world/v_light.h"
 #include "tests/ships/battered_test.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/fights/event_ship_spawner.h"
 #include "tests/ships/fleet_test.h"
 
 class MatesAdviceTest : public FleetTest {

@@ -1,7 +1,7 @@
 #include "game/control/v_input.h"
 #include "game/events/fight_offer.h"
+#include "game/events/fights/squadron.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/fights/squadron.h"
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"

@@ -6,9 +6,9 @@
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/core/v_sound_music.h"
+#include "game/ships/artefacts/fx_tex_trans.h"
 #include "game/ships/artefacts/lob.h"
 #include "game/ships/ship.h"
-#include "game/world/fx_tex_trans.h"
 
 static const ComponentClass<DeckArtefact> registered("DeckArtefact");
 

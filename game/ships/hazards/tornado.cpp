@@ -16,9 +16,9 @@
 #include "game/onfoot/explore.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/hazards/ships_around.h"
+#include "game/ships/v_light.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
-#include "game/world/v_light.h"
 
 static const ComponentClass<Tornado> registered("Tornado");
 

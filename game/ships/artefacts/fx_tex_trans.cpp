@@ -1,4 +1,4 @@
-#include "game/world/fx_tex_trans.h"
+#include "game/ships/artefacts/fx_tex_trans.h"
 
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"

@@ -1,4 +1,4 @@
-#include "game/ships/fights/event_ship_spawner.h"
+#include "game/events/fights/event_ship_spawner.h"
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/base/list.h"
-#include "game/ships/fights/squadron.h"
+#include "game/events/fights/squadron.h"
 
 struct PlayerShipConfig;
 struct WaterFightTasks;

@@ -1,4 +1,4 @@
-#include "game/world/auto_destroy_pfx.h"
+#include "game/ships/auto_destroy_pfx.h"
 
 #include "engine/base/time.h"
 #include "engine/picture/particles.h"

@@ -1,4 +1,4 @@
-#include "game/world/v_light.h"
+#include "game/ships/v_light.h"
 
 #include <algorithm>
 

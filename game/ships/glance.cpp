@@ -1,4 +1,4 @@
-#include "game/world/glance.h"
+#include "game/ships/glance.h"
 
 #include "engine/base/time.h"
 #include "engine/scene/object.h"

@@ -1,4 +1,4 @@
-#include "game/ships/fights/squadron.h"
+#include "game/events/fights/squadron.h"
 
 #include <span>
 

@@ -1,4 +1,4 @@
-#include "game/world/v_anim_rotation.h"
+#include "game/ships/v_anim_rotation.h"
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
