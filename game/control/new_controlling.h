@@ -8,6 +8,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/control/commands.h"
+#include "game/core/locks.h"
 #include "game/ui/hud/auto_focus_icons.h"
 #include "game/ui/hud/reload_dial.h"
 
@@ -34,13 +35,19 @@ class NewControlling : public Component {
   static inline Ref<NewControlling> singletone;
 
   // What lessons lock.
-  static inline bool isDisabledShipRotation = false, isDisabledShipSails = false;
-  static inline bool isDisabledPointToSwim = false, isDisabledSpyGlass = false;
-  static inline bool isDisabledShooting = false, isDisabledCannonRotation = false;
-  static inline bool isDisabledAmmmunitionSwitch = false, isDisabledArtefact = false;
-  static inline bool isDisabledJournalCall = false, isDisabledEnemyShipSpawning = false;
-  static inline bool isDisabledHintHP = false, isDisabledHintMorale = false;
-  static inline bool isIgnoreDisableSpeedUpInRoom = false;
+  static inline bool& isDisabledShipRotation = locks.isDisabledShipRotation;
+  static inline bool& isDisabledShipSails = locks.isDisabledShipSails;
+  static inline bool& isDisabledPointToSwim = locks.isDisabledPointToSwim;
+  static inline bool& isDisabledSpyGlass = locks.isDisabledSpyGlass;
+  static inline bool& isDisabledShooting = locks.isDisabledShooting;
+  static inline bool& isDisabledCannonRotation = locks.isDisabledCannonRotation;
+  static inline bool& isDisabledAmmmunitionSwitch = locks.isDisabledAmmunitionSwitch;
+  static inline bool& isDisabledArtefact = locks.isDisabledArtefact;
+  static inline bool& isDisabledJournalCall = locks.isDisabledJournalCall;
+  static inline bool& isDisabledEnemyShipSpawning = locks.isDisabledEnemyShipSpawning;
+  static inline bool& isDisabledHintHP = locks.isDisabledHintHP;
+  static inline bool& isDisabledHintMorale = locks.isDisabledHintMorale;
+  static inline bool& isIgnoreDisableSpeedUpInRoom = locks.isIgnoreDisableSpeedUpInRoom;
 
   // ---- orders (new_controlling_orders.cpp)
 

@@ -5,6 +5,7 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 class Camera;
 class Ship;
@@ -23,7 +24,9 @@ class V_camera : public Component {
   static inline Ref<V_camera> CurCamera;
   static inline float cameraRotationSpeed = DEFAULT_ROTATION_SPEED;  // of a yaw without limits
   // What lessons lock.
-  static inline bool isDisabledZoom = false, isDisabledFreeCamera = false, isDisableFirstPersonMode = false;
+  static inline bool& isDisabledZoom = locks.isDisabledZoom;
+  static inline bool& isDisabledFreeCamera = locks.isDisabledFreeCamera;
+  static inline bool& isDisableFirstPersonMode = locks.isDisableFirstPersonMode;
 
   Ref<Camera> CameraComponent;
   Ref<Object> CamHolder;       // made when the rig becomes the current one for the first time

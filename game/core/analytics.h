@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 class Json;
 
@@ -13,7 +14,7 @@ class Analytics : public Component {
  public:
   static inline Ref<Analytics> singletone;
   // Lessons set it: what happens in them says nothing about the player.
-  static inline bool isDisabledAnalytics = false;
+  static inline bool& isDisabledAnalytics = locks.isDisabledAnalytics;
   // The code of the player's country in small letters; empty until it is known.
   static inline std::string country;
 

@@ -8,6 +8,7 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 struct FightOffer;
 struct Loot;
@@ -35,7 +36,7 @@ struct TownState {
 class Events : public Component {
  public:
   static inline Ref<Events> Singletone;
-  static inline bool isDisabledEvents = false;  // by a lesson
+  static inline bool& isDisabledEvents = locks.isDisabledEvents;  // by a lesson
 
   // ---- scripts (events_scripts.cpp). They are shared because a ship may outlive the load of the event that
   // sent it.

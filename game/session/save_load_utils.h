@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/math.h"
+#include "game/core/locks.h"
 
 struct IncomingGame;
 struct SaveDataEvents;
@@ -24,7 +25,7 @@ class SaveLoadUtils {
  public:
   // While a load, a lesson or a preview has a game in the scene that is not the player's, only settings are
   // saved.
-  static inline bool isDisabledSave = false;
+  static inline bool& isDisabledSave = locks.isDisabledSave;
   // A quest is being previewed: leaving the game saves nothing.
   static inline bool isDisabledSavePreviewQuest = false;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 class Ship;
 class Telegraph;
@@ -10,7 +11,7 @@ class Telegraph;
 // sails. Their zone is on the same object. Times are in seconds.
 class AditionalCanons : public Component {
  public:
-  static inline bool isDisabledAdditionalCannons = false;  // by a lesson
+  static inline bool& isDisabledAdditionalCannons = locks.isDisabledAdditionalCannons;  // by a lesson
 
   bool FrontCanons = true;
   bool isFrontCannons() const { return FrontCanons; }

@@ -10,6 +10,7 @@
 #include "engine/scene/component.h"
 #include "game/catalogue/slot_type.h"
 #include "game/core/int_z.h"
+#include "game/core/locks.h"
 #include "game/ships/broadside.h"
 
 class Body;
@@ -58,12 +59,16 @@ class Ship : public Component {
   static void ClearShips();
 
   // What lessons switch.
-  static inline bool isLockedMyShipHP = false;
-  static inline bool isLockedEnemyShipCaseHP = false, isLockedEnemyShipParusHP = false;
-  static inline bool isLockedEnemyShipTeamHP = false;
-  static inline bool isDisabledShipRam = false, isDisabledAbordage = false;
-  static inline bool isDisabledEnemyFiring = false, isDisabledAutoShoot = false;
-  static inline bool isDisabledWindChanging = false, isSearchAreaIncreased = false;
+  static inline bool& isLockedMyShipHP = locks.isLockedMyShipHP;
+  static inline bool& isLockedEnemyShipCaseHP = locks.isLockedEnemyShipCaseHP;
+  static inline bool& isLockedEnemyShipParusHP = locks.isLockedEnemyShipParusHP;
+  static inline bool& isLockedEnemyShipTeamHP = locks.isLockedEnemyShipTeamHP;
+  static inline bool& isDisabledShipRam = locks.isDisabledShipRam;
+  static inline bool& isDisabledAbordage = locks.isDisabledAbordage;
+  static inline bool& isDisabledEnemyFiring = locks.isDisabledEnemyFiring;
+  static inline bool& isDisabledAutoShoot = locks.isDisabledAutoShoot;
+  static inline bool& isDisabledWindChanging = locks.isDisabledWindChanging;
+  static inline bool& isSearchAreaIncreased = locks.isSearchAreaIncreased;
   static inline bool isEnableFixedUpdate = false;  // ships do their frame's work in the physics steps
 
   // ---- who it is. One that is neither the player's nor the computer's belongs to another player.

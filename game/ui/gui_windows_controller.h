@@ -3,6 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/interface/control_signal.h"
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 class BaseWindow;
 
@@ -12,7 +13,8 @@ class GUIWindowsController : public Component {
  public:
   static inline Ref<GUIWindowsController> Instance;
   // Set by lessons: the key does nothing; leaving the game opens no pause menu.
-  static inline bool isDisabledBackButton = false, isDisabledMenuSettings = false;
+  static inline bool& isDisabledBackButton = locks.isDisabledBackButton;
+  static inline bool& isDisabledMenuSettings = locks.isDisabledMenuSettings;
 
   ControlSignal<> onBackKeyPressed;  // and there was nothing to close
 

@@ -6,6 +6,7 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 #include "game/core/v_delegate.h"
 
 class HelpContentData;
@@ -81,7 +82,8 @@ class NewGlobalMap : public Component {
 
   // ---- what stands on the sea around the ship (new_global_map_stream.cpp)
 
-  static inline bool isDisabledOpenWorldResourcesLoading = false;  // by a lesson: nothing comes or goes
+  // By a lesson: nothing comes or goes.
+  static inline bool& isDisabledOpenWorldResourcesLoading = locks.isDisabledOpenWorldResourcesLoading;
 
   // Pieces of coast, by their kinds in the grid. The outline of "Coast/33" is "Coast/33-far".
   Asset<Template> CONT_33, CONT_44, CONT_52, CONT_63, CONT_73, CONT_95;
@@ -100,7 +102,7 @@ class NewGlobalMap : public Component {
   static inline int lastPointWrite = 0, SwimTo = 0;  // the next point to be drawn, and that sailed to
   static inline bool DraggingFlag = false;           // keys or pad move the target
   static inline bool FallowShip = false;             // the map's camera follows the marker
-  static inline bool isDisabledMapMovement = false;  // by a lesson
+  static inline bool& isDisabledMapMovement = locks.isDisabledMapMovement;  // by a lesson
 
   Vec2 Drag_targ;                       // where a route shall lead: x and z
   Ref<Object> MySelection;              // marks it

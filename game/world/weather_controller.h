@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 class Sky;
 class SoundSource;
@@ -10,7 +11,7 @@ class SoundSource;
 class WeatherController : public Component {
  public:
   static inline bool RAIN = false, WIND = false;
-  static inline bool isDisabledRainAndWind = false;  // by a lesson, and fog as well
+  static inline bool& isDisabledRainAndWind = locks.isDisabledRainAndWind;  // by a lesson, and fog as well
   // The waves of the open sea are up; and whether they soon will be.
   static inline bool HighWATER = false, TargHightWATER = false;
   // The sea draws breath before high water comes or goes: meanwhile this sinks to 0.05.

@@ -4,6 +4,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 
 class MeshRenderer;
 class ParticleSystem;
@@ -15,7 +16,7 @@ class Template;
 // player is near: then it tears the sails of all ships around it, and breaks those that come closer still.
 class Tornado : public Component {
  public:
-  static inline bool isDisabledTornado = false;  // by a lesson
+  static inline bool& isDisabledTornado = locks.isDisabledTornado;  // by a lesson
 
   bool showed = false;
   Ref<SoundSource> Mysound;
