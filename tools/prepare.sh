@@ -4,7 +4,7 @@ packages=(
   cmake ninja-build g++ pkg-config
   libsdl2-dev libepoxy-dev libegl1 libgl1-mesa-dri
   libbullet-dev libopenal-dev libvorbis-dev libfreetype-dev libstb-dev
-  libpugixml-dev libcurl4-openssl-dev libssl-dev libzip-dev libgtest-dev
+  lld libpugixml-dev libcurl4-openssl-dev libssl-dev libzip-dev libgtest-dev
 )
 
 install_missing() {
