@@ -11,11 +11,11 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
-#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/ships/buoyancy.h"
 #include "game/ui/hud/kept_clear.h"
+#include "game/ui/in_front.h"
 #include "tools/drive/equip.h"
 #include "tools/drive/words.h"
 

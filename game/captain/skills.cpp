@@ -28,7 +28,7 @@
 #include "game/ships/pirate_on_ship.h"
 #include "game/ships/ship.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<Skills> registered("Skills");
@@ -232,7 +232,7 @@ void Skills::ResetSkillsConfirm() {
 // ---- what is seen
 
 void Skills::OnSkillWindowOpened() {
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile("conf_skill");
+  HudPanels::Instance->SetTopTitleOnMobile("conf_skill");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   RefreshSkillWindow();
   if (Explore::Singletone->FREE_EXPLORE) {
@@ -243,8 +243,9 @@ void Skills::OnSkillWindowOpened() {
   }
 }
 
-void Skills::OnSkillWindowClosed() {
-  if (!B_Core::MyShip || Explore::Singletone->FREE_EXPLORE) return;
+void Skills::OnDisabled() {
+  // Hidden with all around it, the window is still open.
+  if (Owner().IsActive() || !B_Core::MyShip || Explore::Singletone->FREE_EXPLORE) return;
   B_Core::MyShip->SetShipView(Auto_camera::FirstPerson ? Ship::ViewType::FirstPerson
                                                        : Ship::ViewType::Default);
 }

@@ -59,12 +59,12 @@ class Skills : public SingletonBehaviour<Skills> {
 
   void RefreshSkillWindow();
   void OnSkillWindowOpened();
-  void OnSkillWindowClosed();
   // Nothing is selected.
   void ResetSkillsWindow();
 
   static void Fields(FieldList& f);
   void OnCreated() override;
+  void OnDisabled() override;
   void OnDestroyed() override;
 
  private:

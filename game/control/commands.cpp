@@ -1,11 +1,11 @@
 #include "game/control/commands.h"
 
 #include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/gamepad_addon.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -68,7 +68,8 @@ template <int Place>
 bool MayUse(const Helm& helm) {
   if (Helm::isDisabledArtefact || !NotBoarding(helm)) return false;
   auto command = static_cast<Command>(static_cast<int>(Command::Artefact1) + Place);
-  if (GamepadAddon::WalksCentralPanel() && !Commands::KeyWentDown(command)) return false;
+  // The pad's buttons for them have other work while the cursor walks a window.
+  if (V_input::CursorTakesKey(Keys::Return) && !Commands::KeyWentDown(command)) return false;
   return helm.Artefact_ICON[Place]->Owner().IsActive();
 }
 

@@ -17,7 +17,7 @@
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -184,7 +184,7 @@ void NewControlling::UpdatemainPanel() {
 
 void NewControlling::ShowReloadAndAim() {
   const Ship& ship = *B_Core::MyShip;
-  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  const HudPanels& hud = *HudPanels::Instance;
   ReloadDial::Reading left = ReadingOf(ship, ship.left), right = ReadingOf(ship, ship.right);
   leftDial.Show(left, *hud.ReloadTimeL, *hud.ReloadTimeL_img);
   rightDial.Show(right, *hud.ReloadTimeR, *hud.ReloadTimeR_img);

@@ -13,7 +13,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -42,7 +42,7 @@ V_camera& LookThrough(std::string_view camera, float yaw) {
 
 void Raise(Ship& ship) {
   constexpr float level = 720;
-  if (!NEW_UI_aditional::singletne->Owner().IsActive()) NEW_UI_aditional::ToggleUiDisplay();
+  if (!HudPanels::Instance->Owner().IsActive()) HudPanels::ToggleUiDisplay();
   V_camera& rig = LookThrough(SpyglassCamera, YawToRaiseAt());
   rig.Rot_X = rig.Targ_Rot_X = level;
   ship.SetShipView(Ship::ViewType::Zoom);
@@ -50,7 +50,7 @@ void Raise(Ship& ship) {
 }
 
 void Lower(Ship& ship) {
-  NEW_UI_aditional::singletne->UI_Zoom->SetActive(false);
+  HudPanels::Instance->UI_Zoom->SetActive(false);
   LookThrough(V_camera::SeaCamera, V_camera::CurCamera->Rot_Z);
   ship.SetShipView(Auto_camera::FirstPerson ? Ship::ViewType::FirstPerson : Ship::ViewType::Default);
   // Brings back the help of the sea. What is open stays so: the tap was for the glass.

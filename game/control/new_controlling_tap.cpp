@@ -6,7 +6,6 @@
 #include "engine/physics/query.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
-#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -20,6 +19,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship.h"
+#include "game/ui/in_front.h"
 
 namespace {
 

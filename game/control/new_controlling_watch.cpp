@@ -9,7 +9,6 @@
 #include "engine/interface/slider.h"
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
-#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -27,6 +26,7 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
 

@@ -8,13 +8,13 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/object.h"
 #include "game/control/auto_camera.h"
-#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/in_front.h"
 
 namespace {
 

@@ -15,12 +15,12 @@
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
-#include "game/control/in_front.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<V_input> registered("V_input", -100);
 

@@ -23,8 +23,8 @@ class Now {
   static bool Result();          // the window in which a script speaks and rewards
   static bool BoardingResult();  // the question what becomes of a boarded ship
   static bool Offer();           // the goods that fit a slot
-  static bool Back();            // a screen of hold, crew or equipment,
-  static bool BackMobile();      // or one that closes by the smaller button
+  static bool Back();            // a screen, which covers what is shown over the sea,
+  static bool BackMobile();      // or anything that a press of back closes
 
   static bool Clear();    // no black screen hides the view
   static bool Unsaved();  // nothing of what happens is kept: it is a lesson or a preview

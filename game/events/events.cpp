@@ -14,7 +14,7 @@
 #include "game/onfoot/explore.h"
 #include "game/trade/prices.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 static const ComponentClass<Events> registered("Events", StartOrder::Scripts);
 
@@ -50,7 +50,7 @@ void Events::Fields(FieldList& f) {
 
 void Events::OnFrame() {
   FollowBattle();
-  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  const HudPanels& hud = *HudPanels::Instance;
   // The loot lies at sea, and the key that takes it leads there from the chart.
   if (Now::Map()) return hud.UI_fight_pickup->SetActive(false);
   // Whoever was on offer comes by himself now.

@@ -21,7 +21,7 @@
 #include "game/save/saves_manager.h"
 #include "game/store/purchaser.h"
 #include "game/tutorial/abstract_quest.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
@@ -231,8 +231,7 @@ void MarkAsNew(NewEvent& eve, int ex) {
 // ---- another sea
 
 void ShowName(int sea) {
-  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  if (!hud.Map_title) return;
+  HudPanels& hud = *HudPanels::Instance;
   hud.Map_title_text->SetText(V_Localization::GetTextLang("mapname_" + ToText(sea)));
   // They fade by these.
   hud.Map_title_text->color.a = 1;

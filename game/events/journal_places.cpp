@@ -10,7 +10,7 @@
 #include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/world/map_hl_autohide.h"
 #include "game/world/new_global_map.h"
 
@@ -54,7 +54,7 @@ void Journal::ActivateHighlightComponentOnMap(Ref<Object> highlight) {
 // It opens, if its button is there behind the book. Else he is shown that button as soon as it comes.
 Routine Journal::AwaitChart(Ref<Object> highlight) {
   constexpr double hintSeconds = 5;
-  Ref<Object> toChart = NEW_UI_aditional::singletne->UI_SwitchToMap, hint = toChart->Child("Hint");
+  Ref<Object> toChart = HudPanels::Instance->UI_SwitchToMap, hint = toChart->Child("Hint");
   co_await NextFrame();
   if (!Now::Map() && toChart->IsActive()) ConfigPanel::Singleton->Call_Exit();
   double begun = Time::Real();

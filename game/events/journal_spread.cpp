@@ -10,11 +10,11 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/control/commands.h"
-#include "game/control/in_front.h"
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
 #include "game/events/journal.h"
 #include "game/events/journal_page.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<JournalSpread, UiPart> registered("JournalSpread");
 
@@ -83,7 +83,7 @@ void JournalSpread::OnFrame() {
   constexpr float turnsInSecond = 3;
   if (turned < 1) Show(std::min(turned + V_math::UnscaledDeltaTime() * turnsInSecond, 1.0f));
 
-  if (std::exchange(hasJustOpened, false) || InFront::Focus() != GamepadAddon::Journal) return;
+  if (std::exchange(hasJustOpened, false) || InFront::Top() != Owner().GetAbove<InFront>()) return;
   if (Input::WentDown('d') || Input::PadWentDown(Pad::RightTrigger)) LeafThrough(1);
   if (Input::WentDown('a') || Input::PadWentDown(Pad::LeftTrigger)) LeafThrough(-1);
   if (Commands::IsGiven(Command::Journal)) Journal::singletone->Close_Journal();

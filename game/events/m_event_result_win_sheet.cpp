@@ -22,7 +22,7 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 
 namespace {
@@ -52,7 +52,7 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   now = std::move(sheet);
   // Whoever is still firing does not close it unread.
   constexpr float handsOffGuns = 1.4f;
-  tapsFrom = Time::Real() + (NEW_UI_aditional::singletne->UI_fight->IsActive() ? handsOffGuns : 0);
+  tapsFrom = Time::Real() + (HudPanels::Instance->UI_fight->IsActive() ? handsOffGuns : 0);
   NewControlling::ExitMouseLook();
   ShowTexts();
   ShowRewards(promised);

@@ -20,7 +20,7 @@
 #include "game/ships/ship.h"
 #include "game/trade/deal_button.h"
 #include "game/ui/drag.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<ConfigCustomizeLooks> registered("ConfigCustomizeLooks");
@@ -85,7 +85,7 @@ void ConfigCustomizeLooks::OnCreated() {
 }
 
 void ConfigCustomizeLooks::OnEnabled() {
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile("conf_title_7");
+  HudPanels::Instance->SetTopTitleOnMobile("conf_title_7");
   ConfigPanel::CurrentHelpDataMobile = nullptr;
   B_Core::MyShip->InitCameraStacking();
   Row->Open(Pieces());

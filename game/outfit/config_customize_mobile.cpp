@@ -26,7 +26,7 @@
 #include "game/town/services_repair.h"
 #include "game/trade/deal_button.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<ConfigCustomizeMobile> registered("ConfigCustomizeMobile");
@@ -98,7 +98,7 @@ void ConfigCustomizeMobile::SetShipsView() {
   CustomizeView->SetActive(false);
   ShipsView->SetActive(true);
   isShipsView = true;
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile("shipyard_title");
+  HudPanels::Instance->SetTopTitleOnMobile("shipyard_title");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Ships->Open(ShipsHere());
   // He will look at one after the other.

@@ -9,6 +9,7 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
+#include "game/control/new_controlling.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
@@ -98,6 +99,11 @@ void UI_Equip::OnLate() {
   bool isTold = Time::Real() < toldUntil;
   Outcome->Owner().SetActive(isTold);
   Hint->Owner().SetActive(!isTold);
+}
+
+// The helm has to show what she carries now.
+void UI_Equip::OnDisabled() {
+  if (!Owner().IsActive()) NewControlling::singletone->UpdatemainPanel();
 }
 
 // ---- what lies in the hold and would fit

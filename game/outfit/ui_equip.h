@@ -46,6 +46,7 @@ class UI_Equip : public Component {
   void OnCreated() override;
   void OnEnabled() override;
   void OnLate() override;
+  void OnDisabled() override;
   void OnDestroyed() override;
 
  private:

@@ -9,7 +9,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 namespace {
 
@@ -62,7 +62,7 @@ void Cheats::Fields(FieldList& f) {
   f.Operation(
       "DecreaseFrac", +[] { ChangeStandings(-200); });
   f.Operation("GetItem", GetItem);
-  f.Operation("HideUI", &NEW_UI_aditional::ToggleUiDisplay);
+  f.Operation("HideUI", &HudPanels::ToggleUiDisplay);
   f.Operation(
       "SlowMo", +[] { V_Core::SetSlowMo(V_Core::UserSlowMo < 1 ? 1 : 0.25f); });
 }

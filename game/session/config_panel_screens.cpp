@@ -1,11 +1,11 @@
 // The way into the screens of ship, hold and crew, and back out of whatever is open.
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/base/time.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
 #include "game/captain/skills.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
@@ -24,42 +24,21 @@
 #include "game/ships/ship.h"
 #include "game/ui/back_stack.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud/pirate_animation.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
 
 namespace {
 
-using Hud = NEW_UI_aditional;
-
-struct Screen {
-  Ref<Object> Hud::*window;
-  void (*onGone)() = nullptr;  // what is left to do when it has closed
-};
-
-constexpr Screen Screens[] = {
-    {&Hud::UI_conf_equip, [] { NewControlling::singletone->UpdatemainPanel(); }},
-    {&Hud::UI_conf_decor_mobile},
-    {&Hud::UI_conf_decor},
-    {&Hud::UI_conf_artef},
-    {&Hud::UI_conf_skill, [] { Skills::Instance->OnSkillWindowClosed(); }},
-    {&Hud::UI_conf_team_mobile},
-    {&Hud::UI_conf_qwest},
-    {&Hud::UI_Hold_Window},
-    {&Hud::UI_trum_storage_market},
-};
-
 // Of buttonsCONFIG.
 constexpr int ShipyardTab = 0, SkillsTab = 1, QuestsTab = 2, CrewTab = 4, EquipmentTab = 5, HoldTab = 6;
 
-bool IsOpen(const Screen& screen) {
-  const Ref<Object>& window = (*Hud::singletne).*screen.window;
-  return window && window->IsActive();
-}
+const HudPanels& Hud() { return *HudPanels::Instance; }
 
-bool IsAnyScreenOpen() { return std::ranges::any_of(Screens, IsOpen); }
+bool IsAnyScreenOpen() { return InFront::Covers(InFront::Sea); }
 
 // In a town whatever was bought or fitted is saved as soon as the player has left its screen.
 void SaveInTown() {
@@ -79,9 +58,7 @@ void ConfigPanel::PushBackActionMobile(Object& window, V_delegate back) {
 
 V_delegate ConfigPanel::PopBackActionMobile(Object& window) { return BackStack::Take(window); }
 
-bool ConfigPanel::AnyBackButtonsActive() const {
-  return BackBtn->IsActive() || IsAnyScreenOpen() || !BackStack::IsEmpty();
-}
+bool ConfigPanel::AnyBackButtonsActive() const { return IsAnyScreenOpen() || !BackStack::IsEmpty(); }
 
 void ConfigPanel::OnFrame() {
   if (InTownRefreshQwests < 0 || !Events::InTown || Now::Result() || AnyBackButtonsActive()) return;
@@ -154,26 +131,26 @@ bool ConfigPanel::OpenScreen(Object& screen, int tab) {
   return true;
 }
 
-void ConfigPanel::Call_Trum_Store_Storage() { OpenScreen(*Hud::singletne->UI_trum_storage_market, HoldTab); }
-void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud::singletne->UI_conf_team_mobile, CrewTab); }
+void ConfigPanel::Call_Trum_Store_Storage() { OpenScreen(*Hud().UI_trum_storage_market, HoldTab); }
+void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud().UI_conf_team_mobile, CrewTab); }
 
-void ConfigPanel::CallEquipment() { OpenScreen(*Hud::singletne->UI_conf_equip, EquipmentTab); }
+void ConfigPanel::CallEquipment() { OpenScreen(*Hud().UI_conf_equip, EquipmentTab); }
 
 // The ship is seen behind it, and turned.
 void ConfigPanel::CallDecor() {
-  if (OpenScreen(*Hud::singletne->UI_conf_decor_mobile, ShipyardTab)) ShowSheet(false);
+  if (OpenScreen(*Hud().UI_conf_decor_mobile, ShipyardTab)) ShowSheet(false);
 }
 
-void ConfigPanel::CallQwests() { OpenScreen(*Hud::singletne->UI_conf_qwest, QuestsTab); }
+void ConfigPanel::CallQwests() { OpenScreen(*Hud().UI_conf_qwest, QuestsTab); }
 
 void ConfigPanel::CallFactionChange() {
   Call_BACK_All();
-  Hud::singletne->UI_faction_change_mobile->SetActive(true);
+  Hud().UI_faction_change_mobile->SetActive(true);
   V_Menu::MM_ResumeOrPause(true);
 }
 
 void ConfigPanel::CallHeroXP() {
-  if (!OpenScreen(*Hud::singletne->UI_conf_skill, SkillsTab)) return;
+  if (!OpenScreen(*Hud().UI_conf_skill, SkillsTab)) return;
   // The captain stands behind it.
   ShowSheet(false);
   ShowShipParameters();
@@ -181,19 +158,15 @@ void ConfigPanel::CallHeroXP() {
 }
 
 void ConfigPanel::HideScreens() {
-  for (const Screen& screen : Screens) {
-    if (!IsOpen(screen)) continue;
-    ((*Hud::singletne).*screen.window)->SetActive(false);
-    if (screen.onGone) screen.onGone();
-  }
+  for (InFront& window : World::All<InFront>())
+    if (window.covers.Contains(InFront::Sea)) window.Owner().SetActive(false);
 }
 
 void ConfigPanel::CloseScreens() {
   // Only a lesson locks both.
   if (!BackBtnInteractable() && !BackBtnMobile->interactable) return;
   SelectorCONFIG->SetActive(false);
-  if (BackBtn->IsActive() || IsAnyScreenOpen()) {
-    BackBtn->SetActive(false);
+  if (IsAnyScreenOpen()) {
     HideScreens();
     Info_ship_mobile->Owner().SetActive(false);
     RestoreBackBtnInteractableMobile();
@@ -205,7 +178,7 @@ void ConfigPanel::CloseScreens() {
 }
 
 void ConfigPanel::TellPlace() const {
-  Hud::singletne->SetTopTitleOnMobile(Events::Town_Event ? Events::Town_Event->NAME : "");
+  Hud().SetTopTitleOnMobile(Events::Town_Event ? Events::Town_Event->NAME : "");
   // The map brings its own.
   if (!NewGlobalMap::MapShowed)
     CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;
@@ -218,7 +191,7 @@ void ConfigPanel::Call_Exit() {
 }
 
 void ConfigPanel::CallSettings() {
-  if (Hud::singletne->UI_evnt_revard->IsActive()) return;
+  if (Hud().UI_evnt_revard->IsActive()) return;
   V_Menu::singletone->MM_CallMenu();
   CreditsWindow::cheatCounter = 0;
 }

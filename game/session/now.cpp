@@ -11,6 +11,8 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
 
@@ -40,15 +42,11 @@ bool Now::Zoom() { return NewControlling::zoom; }
 bool Now::Tournament() { return V_Network::TournamentMode; }
 bool Now::Spectator() { return V_Network::TournamentSpectator; }
 
-bool Now::Journal() { return IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_Journal); }
+bool Now::Journal() { return IsOpen(HudPanels::Instance, &HudPanels::UI_Journal); }
 bool Now::Result() { return IsOpen(M_Event_ResultWin::singletone, &M_Event_ResultWin::MySelf); }
 bool Now::BoardingResult() { return IsOpen(NewControlling::singletone, &NewControlling::BoardingResult); }
-bool Now::Offer() { return IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_slot_predlog); }
-bool Now::Back() {
-  // The shipyard leaves the view of the ship free.
-  return IsOpen(ConfigPanel::Singleton, &ConfigPanel::BackBtn) ||
-         IsOpen(NEW_UI_aditional::singletne, &NEW_UI_aditional::UI_conf_decor_mobile);
-}
+bool Now::Offer() { return IsOpen(HudPanels::Instance, &HudPanels::UI_slot_predlog); }
+bool Now::Back() { return InFront::Covers(InFront::Sea); }
 
 bool Now::BackMobile() {
   Ref<ConfigPanel> outfit = ConfigPanel::Singleton;

@@ -15,7 +15,7 @@
 #include "game/town/town_detector.h"
 #include "game/town/town_info_items.h"
 #include "game/town/town_panel.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
 #include "game/world/chart_view.h"
@@ -87,7 +87,7 @@ Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
 }
 
 void PlaceInfo::Tell(PointOnMap& place) {
-  PlaceInfo& info = *NEW_UI_aditional::singletne->townInfo->Get<PlaceInfo>();
+  PlaceInfo& info = *HudPanels::Instance->townInfo->Get<PlaceInfo>();
   info.place = place;
   info.StandBeside();
   info.Owner().SetActive(true);

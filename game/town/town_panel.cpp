@@ -14,7 +14,7 @@
 #include "game/town/our_town_script.h"
 #include "game/town/town_detector.h"
 #include "game/trade/trum_managment_new.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 static const ComponentClass<TownPanel> registered("TownPanel");
 
@@ -50,7 +50,7 @@ void TownPanel::Fields(FieldList& f) { f.Content("TownNews", &TownPanel::TownNew
 // Also over the screen of trade, and over no other.
 static void ShowPrices() {
   const Label& prices = *ConfigPanel::Singleton->OffersOutput;
-  bool isAsked = !Now::Back() || NEW_UI_aditional::singletne->UI_trum_storage_market->IsActive();
+  bool isAsked = !Now::Back() || HudPanels::Instance->UI_trum_storage_market->IsActive();
   prices.Owner().Parent()->SetActive(isAsked && !prices.Text().empty());
 }
 
@@ -80,7 +80,7 @@ void TownPanel::Tell() const {
   std::string owner = OurTownScript::InOurTown() ? V_Localization::GetTextLang("our_town")
                       : town.faction >= 0 ? V_Localization::GetTextLang("fracName" + ToText(town.faction))
                                           : "";
-  NEW_UI_aditional::singletne->UI_fraction->SetText(owner);
+  HudPanels::Instance->UI_fraction->SetText(owner);
   std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
   outfit.OffersOutput->SetText(prices);
   TownNews->SetText(town.event ? News(*town.event) : "");

@@ -12,7 +12,7 @@
 #include "game/trade/goods_description.h"
 #include "game/trade/goods_here.h"
 #include "game/trade/goods_lines.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 static const ComponentClass<GoodsDetails> registered("GoodsDetails");
 
@@ -22,7 +22,7 @@ void GoodsDetails::Fields(FieldList& f) {
 }
 
 void GoodsDetails::Show(const Tovar& goods) {
-  NEW_UI_aditional::singletne->UI_slot_details->Get<GoodsDetails>()->Open(goods);
+  HudPanels::Instance->UI_slot_details->Get<GoodsDetails>()->Open(goods);
 }
 
 static List<GoodsLine> LinesHere(const Tovar& goods) {

@@ -13,7 +13,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/trade/goods_here.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 static const ComponentClass<Trum_managment_new, UiPart> registered("Trum_managment_new");
 
@@ -86,7 +86,7 @@ const char* Trum_managment_new::Name() { return Events::InTown_serv_market ? "tr
 
 void Trum_managment_new::OnEnabled() {
   singletone = this;
-  NEW_UI_aditional::singletne->SetTopTitleOnMobile(Name());
+  HudPanels::Instance->SetTopTitleOnMobile(Name());
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   SetTrumAndStorage = SetTrumAndMarket = false;
   TargOffsetX = 0;

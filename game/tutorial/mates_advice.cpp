@@ -37,7 +37,7 @@
 #include "game/town/nearest_town.h"
 #include "game/town/prospects.h"
 #include "game/town/town_detector.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -392,7 +392,7 @@ void MatesAdvice::OfferHelp() {
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
 // where no enemy is seen.
 void MatesAdvice::ShowAdvice() const {
-  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  const HudPanels& hud = *HudPanels::Instance;
   AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
   Ref<Object> place = Now::Fight() ? AdviceInFight : AdviceAtPeace;
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);

@@ -4,10 +4,14 @@
 #include "game/core/v_delegate.h"
 #include "game/ui/back_stack.h"
 
-static const ComponentClass<OverWindow> registered("OverWindow");
+static const ComponentClass<OverWindow, InFront> registered("OverWindow");
 
-void OverWindow::Fields(FieldList& f) { f.Operation("Close", &OverWindow::Close); }
+void OverWindow::Fields(FieldList& f) {
+  InFront::Fields(f);
+  f.Operation("Close", &OverWindow::Close);
+}
 
 void OverWindow::OnEnabled() {
+  InFront::OnEnabled();
   BackStack::Push(Owner(), {this, [this] { Close(); }});
 }

@@ -12,7 +12,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/loc/v_localization.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/ui_tooltip.h"
 
 static const ComponentClass<PopupInfoMobile, UiPart> registered("PopupInfoMobile");
@@ -58,7 +58,7 @@ Routine PopupInfoMobile::Explain() {
   if (silenced) silenced->SetEnabled(false);
 
   Object& screen = Canvas::Of(Owner())->Root()->Owner();
-  view = World::Copy(*NEW_UI_aditional::singletne->PopupInfoViewMobileTemplate, screen)->Get<Bubble>();
+  view = World::Copy(*HudPanels::Instance->PopupInfoViewMobileTemplate, screen)->Get<Bubble>();
   view->Owner().GetBelow<Label>()->SetText(V_Localization::GetTextLines(textLocalizationKeys));
   view->Speak(group ? *group : Rectangle(), Sides[position]);
 }

@@ -10,7 +10,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/log.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 Ref<Object> Ui1717::Spawn(std::string_view templateName, Ref<Object> parent) {
   std::string path = std::string(TemplateRoot).append(templateName);
@@ -24,9 +24,7 @@ Ref<Object> Ui1717::Spawn(std::string_view templateName, Ref<Object> parent) {
   return copy;
 }
 
-Ref<Object> Ui1717::ModalRoot() {
-  return NEW_UI_aditional::singletne ? &NEW_UI_aditional::singletne->Owner() : nullptr;
-}
+Ref<Object> Ui1717::ModalRoot() { return HudPanels::Instance ? &HudPanels::Instance->Owner() : nullptr; }
 
 void Ui1717::CoverScreen(UiRect& rt) {
   constexpr Vec2 Beyond{2, 2};

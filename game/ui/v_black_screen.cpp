@@ -7,7 +7,7 @@
 #include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_math.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 
 static const ComponentClass<V_blackScreen> registered("V_blackScreen");
 static const FreshStart fresh([] { V_blackScreen::LoadingMomentDLGT = {}; });
@@ -26,8 +26,8 @@ void V_blackScreen::Fields(FieldList& f) {
 }
 
 static void HideHud() {
-  if (!NEW_UI_aditional::singletne) return;
-  Object& hud = NEW_UI_aditional::singletne->Owner();
+  if (!HudPanels::Instance) return;
+  Object& hud = HudPanels::Instance->Owner();
   for (int i = 0; i < hud.ChildCount(); ++i) hud.Child(i)->SetActive(false);
 }
 

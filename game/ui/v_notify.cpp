@@ -10,10 +10,10 @@
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/boosters/booster_menu.h"
-#include "game/control/in_front.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<V_Notify> registered("V_Notify");
 

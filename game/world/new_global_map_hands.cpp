@@ -11,7 +11,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
 #include "game/control/commands.h"
-#include "game/control/in_front.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
@@ -20,7 +19,8 @@
 #include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 #include "game/world/chart_view.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
@@ -33,8 +33,8 @@ Vec2 UnderFinger() { return OnChart({V_input::PlaneIntersect[0].x, V_input::Plan
 
 // Something lies over the chart, or hides it.
 bool IsOutOfReach() {
-  return !NEW_UI_aditional::singletne->UI_map->IsActive() || InFront::Holds(InFront::Orders) ||
-         V_Core::Pause || !Now::Clear() || Now::Offer();
+  return !HudPanels::Instance->UI_map->IsActive() || InFront::Holds(InFront::Orders) || V_Core::Pause ||
+         !Now::Clear() || Now::Offer();
 }
 
 // By keys and pad.
@@ -177,7 +177,7 @@ void NewGlobalMap::LeadCamera() {
   if (SwimTo < MyWay.Count())
     return rig.SetPanPoint(
         ChartView::ClearOfPanels((ShipPointVirtual + target) / 2, {ShipPointVirtual, target}));
-  if (!NEW_UI_aditional::singletne->UI_map->IsActive()) return rig.PanAtOnce(ShipPointVirtual);
+  if (!HudPanels::Instance->UI_map->IsActive()) return rig.PanAtOnce(ShipPointVirtual);
   List<Vec3> signs{ShipPointVirtual};
   for (const PointOnMap& place : World::All<PointOnMap>()) signs.push_back(place.Owner().Position());
   rig.SetPanPoint(ChartView::ClearOfPanels(ShipPointVirtual, signs));

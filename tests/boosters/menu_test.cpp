@@ -6,11 +6,11 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "game/boosters/booster_button.h"
-#include "game/control/gamepad_addon.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship.h"
 #include "game/store/purchaser.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
 
@@ -82,7 +82,7 @@ TEST_F(BoosterMenuTest, OpensAndClosesByFingerKeyAndPad) {
   };
   Tap(Menu().Owner());
   EXPECT_TRUE(isOpen());
-  EXPECT_EQ(GamepadAddon::CurrLinkList, GamepadAddon::Boosters);
+  EXPECT_EQ(InFront::Top(), Menu().panel->Get<InFront>());
   Press(Keys::Escape);
   EXPECT_FALSE(isOpen());
   EXPECT_FALSE(V_Core::Pause);

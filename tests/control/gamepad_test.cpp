@@ -4,15 +4,18 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_cursor.h"
+#include "engine/scene/template.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/gamepad_addon.h"
 #include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud/button_speed_up_down.h"
+#include "game/ui/hud/gamepad_addon.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
+#include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
@@ -52,14 +55,12 @@ class Gamepad : public HelmTest {
     Frames(1);
   }
   static void Read() { Frames(30); }
-  static Ref<Object> OpenMenu() {
+  static void OpenMenu() {
     Ref<Object> menu = V_Menu::singletone->Menu;
     menu->Add<Canvas>();
     CoverWithPanels(*menu, "Play", "Credits");
-    V_Menu::UnderMainMenu = true;
     menu->SetActive(true);
     Read();
-    return menu;
   }
 
   void Ask() {
@@ -121,45 +122,83 @@ TEST_F(Gamepad, TheCursorPassesOverABarredChoice) {
 }
 
 TEST_F(Gamepad, TheCursorWalksWhatLiesOnTop) {
-  const std::pair<Ref<Object>, int> fromBelow[] = {
-      {Hud().UI_Journal, GamepadAddon::Journal},
-      {Hud().UI_evnt_revard, GamepadAddon::QuestMessage},
-      {Helm().BoardingResult, GamepadAddon::Boarding},
-      {V_Message::singletone->windowBody, GamepadAddon::Message}};
-  for (auto [screen, list] : fromBelow) {
-    screen->SetActive(true);
+  const Ref<Object> fromBelow[] = {Hud().UI_Journal, Hud().UI_evnt_revard, Helm().BoardingResult,
+                                   V_Message::singletone->windowBody};
+  // Whichever has opened first.
+  for (int i : {3, 0, 2, 1}) {
+    fromBelow[i]->SetActive(true);
     Frames(1);
-    EXPECT_EQ(GamepadAddon::CurrLinkList, list);
+    EXPECT_EQ(InFront::Top(), fromBelow[3]->Get<InFront>());
   }
   for (int top = 3; top >= 0; --top) {
-    fromBelow[top].first->SetActive(false);
+    fromBelow[top]->SetActive(false);
     Frames(1);
-    EXPECT_EQ(GamepadAddon::CurrLinkList, top > 0 ? fromBelow[top - 1].second : GamepadAddon::None);
+    EXPECT_EQ(InFront::Top(), top > 0 ? fromBelow[top - 1]->Get<InFront>() : nullptr);
   }
   EXPECT_FALSE(V_input::CursorTakesKey(Keys::Return));
 }
 
 TEST_F(Gamepad, TheCursorFindsBackToItsPlaceInTheMenu) {
-  Ref<Object> menu = OpenMenu();
+  OpenMenu();
   Push(Pad::CrossX, 1);
-  menu->SetActive(false);
+  V_Menu::singletone->SettingsMobile->ComeUp();
   Push(Pad::CrossX, -1);
-  EXPECT_EQ(UnderCursor(), "");
-  menu->SetActive(true);
+  EXPECT_NE(UnderCursor(), "in Credits");
+  V_Menu::singletone->SettingsMobile->Close();
   Frames(1);
   EXPECT_EQ(UnderCursor(), "in Credits");
 }
 
 TEST_F(Gamepad, InATownTheCursorAsksForThePanelThatItStandsIn) {
   GamepadAddon& addon = *Hub().Get<GamepadAddon>();
-  Hud().UI_trum_storage_market = CoverWithPanels(Hud().Owner(), "Storage", "Market");
-  addon.Storage = Hud().UI_trum_storage_market->Child("Storage");
-  addon.Market = Hud().UI_trum_storage_market->Child("Market");
+  Ref<Object> screen = CoverWithPanels(Hud().Owner(), "Storage", "Market");
+  screen->Add<InFront>()->cursor = InFront::Walk::Hud;
+  addon.Storage = screen->Child("Storage");
+  addon.Market = screen->Child("Market");
   Read();
-  EXPECT_TRUE(GamepadAddon::WalksCentralPanel() && Trum_managment_new::SetTrumAndStorage);
+  EXPECT_TRUE(UnderCursor() == "in Storage" && Trum_managment_new::SetTrumAndStorage);
   EXPECT_FALSE(Trum_managment_new::SetTrumAndMarket || Team_managment_new::SetTabern);
   Push(Pad::CrossX, 1);
   EXPECT_TRUE(Trum_managment_new::SetTrumAndMarket);
+}
+
+// All that anybody has to know of it stands on its template.
+TEST_F(Gamepad, AWindowThatNobodyKnowsWorksLikeAllOthers) {
+  Template source("Trial", Template::NewPrototype("Trial"));
+  Object& window = source.Root();
+  window.Ensure<UiRect>()->Fill();
+  InFront& told = *window.Add<InFront>();
+  told.holds = {InFront::Orders};
+  told.covers = {InFront::Sea, InFront::Ways};
+  told.key = 'o';
+  told.report = "Trial";
+  Object* sign = Template::NewPrototype("Sign", &window);
+  sign->Add<Image>();
+  sign->Add<Button>();
+  Ref<Object> trial = World::Copy(source, Hud().Owner());
+  trial->SetActive(false);
+  auto turnsGuns = [] {
+    float before = NewControlling::ShootRotationL;
+    InputFeed::Key('e', true);
+    Frames(10);
+    InputFeed::Key('e', false);
+    return NewControlling::ShootRotationL != before;
+  };
+  EXPECT_TRUE(turnsGuns());
+
+  Press('o');
+  EXPECT_TRUE(trial->IsActive());
+  EXPECT_FALSE(turnsGuns() || Hud().UI_fight_controll->IsActive());
+  EXPECT_EQ(Hud().GetCurrentScreenName(), "Trial");
+  int signatures = 0;
+  trial->Child("Sign")->Get<Button>()->clicked.Add(trial, [&] { ++signatures; });
+  Read();
+  PressOnPad(Pad::South);
+  EXPECT_EQ(signatures, 1);
+
+  Press(Keys::Escape);
+  EXPECT_FALSE(trial->IsActive() || V_Core::Pause);
+  EXPECT_TRUE(turnsGuns() && Hud().UI_fight_controll->IsActive());
 }
 
 TEST_F(Gamepad, KeysAndTheCrossOpenHoldAndCrewAtSeaAndLeaveTheGunsAlone) {

@@ -72,7 +72,7 @@ TEST_F(NowAtSea, TellsTheTruthOfThisMomentAndThePanelOfTheGunsFollows) {
       {[](bool on) { NewControlling::zoom = on; }, "settled clear combat fight zoom"},
       {[](bool on) { V_Network::TournamentMode = on; }, "settled clear combat fight tournament"},
       {[](bool on) { V_Network::TournamentSpectator = on; }, "settled clear combat spectator"},
-      {[](bool on) { Hud().UI_Journal->SetActive(on); }, "settled clear combat fight journal"},
+      {[](bool on) { Hud().UI_Journal->SetActive(on); }, "settled clear combat fight journal back"},
       {[](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); },
        "settled clear combat fight result"},
       {[](bool on) { Helm().BoardingResult->SetActive(on); }, "settled clear combat fight prize"},
@@ -88,6 +88,7 @@ TEST_F(NowAtSea, TellsTheTruthOfThisMomentAndThePanelOfTheGunsFollows) {
     Frames(1);
     EXPECT_EQ(Hud().UI_fight->IsActive(), isFight) << words;
     set(false);
+    Frames(1);
   }
 }
 
@@ -169,7 +170,7 @@ TEST_F(BehindWindows, OnlyThatIsPossibleWhichTheyLeave) {
        [](bool on) {
          on ? (void)V_Message::ShowMessage("ok", "yes", "no") : V_Message::singletone->Close();
        }},
-      {"the menu", [](bool on) { V_Menu::UnderMainMenu = on; }},
+      {"the menu", [](bool on) { V_Menu::singletone->Menu->SetActive(on); }},
       {"a script's window", [](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); }},
       {"the journal", [](bool on) { Hud().UI_Journal->SetActive(on); }},
       {"a screen of the outfit",

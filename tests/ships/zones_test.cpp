@@ -4,7 +4,7 @@
 #include "engine/sea/sea_patch.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/zone_rules.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -167,9 +167,9 @@ TEST_F(Zones, LanesLieOnTheWaterAllThroughAFightAndConesWhileTheyAreShown) {
   EXPECT_FALSE(isDrawn(lane) || isDrawn(circle));
   circle->SetVisible(true);
   EXPECT_TRUE(isDrawn(circle));
-  NEW_UI_aditional::ToggleUiDisplay();
+  HudPanels::ToggleUiDisplay();
   EXPECT_TRUE(!isDrawn(circle) && circle->GetVisiblity) << "a picture without the HUD changes no fight";
-  NEW_UI_aditional::ToggleUiDisplay();
+  HudPanels::ToggleUiDisplay();
   EXPECT_TRUE(isDrawn(circle));
   circle->SetVisible(false);
   EXPECT_FALSE(isDrawn(circle));

@@ -105,10 +105,10 @@ TEST_F(GoldTest, OnlyWhatCanBeUsedIsOffered) {
 TEST_F(GoldTest, WhoeverHiresMenSeesBothPursesInARow) {
   auto area = [](const char* name) { return UiRect::Of(*World::Find(name))->PixelArea(); };
   Rect below = area("XpPointsPanelMobile");
-  Ref<Object> crew = Object::Create("crew", &Hud().Owner());
-  Hud().UI_conf_team_mobile = crew;
+  Ref<Object> crew = Hud().UI_conf_team_mobile;
+  crew->SetActive(true);
   Frames(2);
-  EXPECT_EQ(Offered(), "offers");
+  EXPECT_EQ(Offered(), "");
   EXPECT_LT(area("XpPointsPanelMobile").Max().x, area("PiastrPlus").min.x);
   EXPECT_LT(area("PiastrPlus").Max().x, area("PiastrPanelMobile").min.x);
   EXPECT_EQ(area("PiastrPlus").min.y, area("ScrollsPlus").min.y);

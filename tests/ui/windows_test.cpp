@@ -10,7 +10,8 @@
 #include "game/ui/base_window.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
@@ -38,7 +39,7 @@ class Windows : public HelmTest {
 
   // A window of the HUD that closes by back.
   static Ref<Object> MakePanel(std::string_view name) {
-    Ref<Object> panel = Object::Create(name, NEW_UI_aditional::singletne->Owner());
+    Ref<Object> panel = Object::Create(name, HudPanels::Instance->Owner());
     panel->SetActive(false);
     return panel;
   }
@@ -84,11 +85,11 @@ TEST_F(Windows, LoweringTheSpyglassBringsBackTheHelpAndClosesNothing) {
 
 // A thousand openings, closings and presses of back, against a plain list of what has to be open.
 TEST_F(Windows, BackClosesTheNewestAndIsThereWhileSomethingIsOpen) {
-  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  hud.UI_conf_equip = MakePanel("Equip");
-  hud.UI_conf_artef = MakePanel("Artefacts");
-  hud.UI_conf_decor_mobile = MakePanel("Decor");
-  const List<Ref<Object>> screens = {hud.UI_conf_equip, hud.UI_conf_artef, hud.UI_conf_decor_mobile};
+  List<Ref<Object>> screens;
+  for (const char* name : {"Equipment", "Quests", "Shipyard"}) {
+    screens.push_back(MakePanel(name));
+    screens.back()->Add<InFront>()->covers = {InFront::Sea};
+  }
   List<Ref<Object>> panels;
   for (int i = 0; i < 5; ++i) panels.push_back(MakePanel("Panel"));
 
@@ -111,7 +112,7 @@ TEST_F(Windows, BackClosesTheNewestAndIsThereWhileSomethingIsOpen) {
         screen = screens[chance.Range(0, screens.Count())];
         screen->SetActive(true);
         // One sees one's ship beside her ornaments.
-        if (screen == hud.UI_conf_decor_mobile) Outfit().BackBtn->SetActive(false);
+        if (screen == screens.back()) Outfit().BackBtn->SetActive(false);
       } else if (action < 8) {
         Outfit().BackBtnMobile->Click();
         if (open.empty())

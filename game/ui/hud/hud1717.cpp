@@ -3,8 +3,8 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
-#include "game/control/in_front.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 
 // After the panels, so that all of them change in one frame.
 static const ComponentClass<Hud1717> registered("Hud1717", 810);
@@ -23,8 +23,9 @@ void Hud1717::OnLate() {
   UI_offers_layout->alpha = areSeen ? 1 : 0;
   UI_offers_layout->blocksHits = areSeen;
 
-  Ref<Object> crew = NEW_UI_aditional::singletne->UI_conf_team_mobile;
-  if (bool isHiring = crew && crew->IsActiveInHierarchy(); isHiring != scrollsInRow) Arrange(isHiring);
+  Ref<InFront> window = InFront::Reported();
+  bool inRow = window && window->takesScrolls && InFront::Covers(InFront::Column);
+  if (inRow != scrollsInRow) Arrange(inRow);
 }
 
 void Hud1717::Arrange(bool inRow) {

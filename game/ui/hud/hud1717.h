@@ -5,8 +5,8 @@
 class CanvasGroup;
 
 // What stands around the captain's gold: the scrolls of experience below it, and the store's offers beside
-// it. While he hires and trains men, he pays with both: then they stand in a row, each with a way to get
-// more.
+// it. Where he pays with both in a window that needs the column below, they stand in a row, each with a way
+// to get more.
 class Hud1717 : public Component {
  public:
   Ref<UiRect> XpPointsPanelMobile;

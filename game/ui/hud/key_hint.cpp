@@ -7,6 +7,7 @@
 #include "game/control/v_input.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<KeyHint> registered("KeyHint");
 
@@ -60,12 +61,14 @@ std::string LettersOf(int key) {
 }
 
 // The cursor takes some while it walks a window or the quay.
+int FreeButtonOf(int padEntry) {
+  int button = V_input::ButtonOf(padEntry);
+  return V_input::CursorTakesPadButton(button) ? -1 : button;
+}
+
 int NumberOf(const CommandRule& rule, InputDevice device) {
-  if (device == InputDevice::Pad) {
-    int button = V_input::ButtonOf(rule.padEntry);
-    return V_input::CursorTakesPadButton(button) ? -1 : button;
-  }
-  if (device == InputDevice::Touch || rule.slot == CommandRule::None) return -1;
+  if (device == InputDevice::Pad) return FreeButtonOf(rule.padEntry);
+  if (rule.slot == CommandRule::None) return -1;
   const List<int>& keys = SavesManager::Instance->Settings().keys;
   return keys[rule.slot] > 0 ? keys[rule.slot] : keys[rule.otherSlot];
 }
@@ -74,6 +77,7 @@ int NumberOf(const CommandRule& rule, InputDevice device) {
 
 void KeyHint::Fields(FieldList& f) {
   f.Content("command", &KeyHint::command);
+  f.Content("opens", &KeyHint::opens).Optional();
   f.Content("key", &KeyHint::key);
   f.Content("padButton", &KeyHint::padButton);
   f.Content("rival", &KeyHint::rival).Optional();
@@ -85,12 +89,19 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("stick", &KeyHint::stick);
 }
 
+int KeyHint::NumberFor(InputDevice device) const {
+  const Ref<Object>& other = opens ? opens->rival : rival;
+  if (device == InputDevice::Touch || (other && other->IsActive())) return -1;
+  bool isPad = device == InputDevice::Pad;
+  if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
+  if (opens) return isPad ? opens->padButton : opens->key;
+  if (key > 0) return isPad ? padButton : key;
+  return NumberOf(Commands::RuleOf(command), device);
+}
+
 KeyHint::Binding KeyHint::Present() const {
   InputDevice device = Input::LastDevice();
-  int fixed = device == InputDevice::Touch ? -1 : device == InputDevice::Pad ? padButton : key;
-  int number = key > 0 ? fixed : NumberOf(Commands::RuleOf(command), device);
-  if (rival && rival->IsActive()) number = -1;
-  return {device, number, V_Localization::Language()};
+  return {device, NumberFor(device), V_Localization::Language()};
 }
 
 void KeyHint::OnLate() {

@@ -9,6 +9,7 @@
 #include "game/loc/game_language.h"
 
 class Image;
+class InFront;
 class Label;
 struct Sprite;
 
@@ -17,7 +18,8 @@ struct Sprite;
 class KeyHint : public Component {
  public:
   Command command = Command::Fire;
-  int key = 0, padButton = -1;  // instead, for what no command does
+  Ref<InFront> opens;           // instead: the window to which the button leads
+  int key = 0, padButton = -1;  // or what neither does
   Ref<Object> rival;            // while this is shown, the key belongs to it
   Ref<Object> Cap;
   Ref<Label> Letters;
@@ -41,6 +43,7 @@ class KeyHint : public Component {
   virtual Binding Present() const;
 
  private:
+  int NumberFor(InputDevice device) const;
   void Show(const Binding& binding);
 
   std::optional<Binding> shown;

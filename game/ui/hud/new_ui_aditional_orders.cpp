@@ -5,13 +5,12 @@
 
 #include "engine/app/application.h"
 #include "engine/data/preferences.h"
-#include "engine/interface/graphic.h"
+#include "engine/scene/object.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
-#include "game/loc/v_localization.h"
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
@@ -22,8 +21,8 @@
 #include "game/trade/ui_hold.h"
 #include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"
-#include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/weather_controller.h"
@@ -94,31 +93,18 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
 
 void NEW_UI_aditional::onHoldPointUP(int window) {
   UI_Hold::WindowType = window;
-  if (UI_Hold_Window) UI_Hold_Window->SetActive(true);
+  UI_Hold_Window->SetActive(true);
 }
 
-static bool IsSeen(const Ref<Object>& screen) { return screen && screen->IsActiveInHierarchy(); }
-
 std::string NEW_UI_aditional::GetResourceShopSource(bool isCoin) const {
-  const char* screen = IsSeen(UI_conf_skill) ? "Skills" : IsSeen(UI_conf_team_mobile) ? "Team" : nullptr;
-  return screen ? std::string(screen) + (isCoin ? "ByCoin" : "ByScroll") : "";
+  Ref<InFront> window = InFront::Reported();
+  return window && window->takesScrolls ? window->report + (isCoin ? "ByCoin" : "ByScroll") : "";
 }
 
 std::string NEW_UI_aditional::GetCurrentScreenName() const {
-  const std::pair<const Ref<Object>&, const char*> screens[] = {
-      {UI_conf_decor_mobile, "ShipCustomization"},
-      {UI_conf_skill, "Skills"},
-      {UI_conf_qwest, "Quests"},
-      {UI_conf_artef, "Artefact"},
-      {UI_conf_equip, "Equip"},
-      {UI_conf_team_mobile, "Team"},
-      {UI_trum_storage_market, "Market"},
-      {UI_Hold_Window, "Market"},
-  };
   if (Now::Map()) return "GlobalMap";
-  for (const auto& [screen, name] : screens)
-    if (IsSeen(screen)) return name;
-  return "Sea";
+  Ref<InFront> window = InFront::Reported();
+  return window ? window->report : "Sea";
 }
 
 void NEW_UI_aditional::OnGoldClicked() {
@@ -135,16 +121,5 @@ void NEW_UI_aditional::OnClickCrossPromo() {
 
 // ---- what is seen
 
-void NEW_UI_aditional::ToggleUiDisplay() {
-  Object& hud = singletne->Owner();
-  bool isShown = !hud.IsActive();
-  hud.SetActive(isShown);
-  for (const Ref<Image>& toast : V_Notify::singletone->Notify) toast->Owner().SetActive(isShown);
-}
-
 void NEW_UI_aditional::OnEnabled() { Telegraph::areSeen = true; }
 void NEW_UI_aditional::OnDisabled() { Telegraph::areSeen = false; }
-
-void NEW_UI_aditional::SetTopTitleOnMobile(std::string_view key) {
-  V_Localization::ChangeLocaHolder(*UI_top_title, key);
-}

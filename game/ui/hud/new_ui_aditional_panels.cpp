@@ -8,7 +8,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
 #include "game/boosters/booster_menu.h"
-#include "game/control/in_front.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
@@ -23,6 +22,7 @@
 #include "game/store/shop_dialog_new.h"
 #include "game/town/services_repair.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -54,24 +54,16 @@ bool Steering() { return IsShown(Panels().UI_fight_controll); }
 bool AtLeisure() { return IsShown(Panels().UI_conf); }
 bool Repair() { return IsSeen(Panels().UI_RepairServ); }
 bool Mends() { return Services_Repair::IsOffered(); }
-bool Outfitting() {
-  return IsSeen(Panels().UI_conf_equip) || IsSeen(Panels().UI_conf_team_mobile) ||
-         IsSeen(Panels().UI_conf_decor_mobile);
-}
-// By a window that needs all of the screen.
-bool Covered() {
-  return IsSeen(Panels().UI_conf_team_mobile) || IsSeen(Panels().UI_conf_qwest) ||
-         IsSeen(Panels().UI_conf_equip);
-}
+// What a window needs of the screen.
+bool WaysCovered() { return InFront::Covers(InFront::Ways); }
+bool ColumnCovered() { return InFront::Covers(InFront::Column); }
 bool Adorning() { return IsSeen(Panels().UI_conf_decor_mobile) && !ConfigCustomizeMobile::isShipsView; }
 bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }
 bool Explained() { return BoosterMenu::TutorialFocus; }
-bool FactionChange() { return IsShown(Panels().UI_faction_change_mobile); }
 bool HasTitle() { return Says(Panels().UI_top_title); }
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
-bool Goods() { return IsShown(Panels().UI_Hold_Window); }
 bool Paused() { return V_Core::Pause; }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
 bool HasSpyglass() { return Helm::singletone->ICON_ZOOM->GetSprite() && !Helm::isDisabledSpyGlass; }
@@ -104,7 +96,7 @@ template <class Keeper>
 struct Row {
   Ref<Object> Keeper::*panel;
   Test during[4] = {};  // all of these hold
-  Test never[11] = {};  // and none of these
+  Test never[10] = {};  // and none of these
 
   bool Holds() const {
     return std::ranges::all_of(during, [](Test test) { return !test || test(); }) &&
@@ -117,59 +109,52 @@ constexpr Row<Hud> hudRows[] = {
   // panel                    only during                   and never during
   {&Hud::BASE_PANEL_UP},
   {&Hud::UI_base_MENU_HELP,   {},                           {Journal}},
-  {&Hud::PauseBt,             {},                           {Outfitting, Back, BackMobile, Result}},
+  {&Hud::PauseBt,             {},                           {Back, BackMobile, Result}},
   {&Hud::crossPromoButton,    {Map}},
-  {&Hud::UI_map,              {Map, Settled},               {Journal, Back}},
+  {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
-  {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Defeated, Tournament, Journal, Result,
-                                                             Prize, Offer, Back, JournalHidden}},
-  {&Hud::UI_base_down,        {},                           {Combat, Journal, FactionChange}},
-  {&Hud::UI_base_down,        {Spectator}},
+  {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Defeated, Tournament, Result, Prize,
+                                                             Offer, Back, JournalHidden}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
-  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, Goods, Covered,
+  {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, WaysCovered,
                                                              Paused}},
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
-  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Defeated, Journal, Result, Back,
-                                                             MapHidden}},
+  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Defeated, Result, Back, MapHidden}},
   {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
   {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
   {&Hud::UI_fight,            {Fight}},
-  {&Hud::UI_conf,             {Settled, Clear},             {Map, Battle, Defeated, Zoom, Spectator, Journal,
-                                                             Result, Prize, Offer, Back, ConfHidden}},
+  {&Hud::UI_conf,             {Settled, Clear},             {Map, Battle, Defeated, Zoom, Spectator, Result,
+                                                             Prize, Offer, Back, ConfHidden}},
   {&Hud::UI_RepairServ,       {Mends}},
   {&Hud::WayToHold,           {AtLeisure},                  {Town}},
-  {&Hud::Buffs,               {HasBuff, Map, Settled},      {Journal, Back}},
+  {&Hud::Buffs,               {HasBuff, Map, Settled},      {Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
-  {&Hud::OutfitTabs,          {Back},                       {Map, Journal, Result, Goods, Covered, Adorning,
-                                                             ConfHidden}},
-  {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Journal,
-                                                             Result, Back, BackMobile, HelmHidden}},
-  {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Journal, Result,
-                                                             Back, BackMobile}},
+  {&Hud::OutfitTabs,          {Back},                       {Map, Result, WaysCovered, Adorning, ConfHidden}},
+  {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Result,
+                                                             Back, BackMobile, HelmHidden}},
+  {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Result, Back,
+                                                             BackMobile}},
   {&Hud::UI_Compass,          {Spectator},                  {Map}},
   {&Hud::UI_artefact_btns,    {Fight, Steering, HasArtefact}},
-  {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Journal, Result,
-                                                             Back, FactionHidden}},
+  {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
+                                                             FactionHidden}},
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
-  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Journal, Result, Back, StateHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result}},
-  {&Hud::ShopHudButton,       {},                           {Covered, ShopHidden}},
+  {&Hud::ShopHudButton,       {},                           {ColumnCovered, ShopHidden}},
   {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Journal, Result, Back, Regions, Lesson,
-                                                             Online}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Lesson, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Lesson, Online}},
   {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Lesson, RushHidden}},
   {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
-  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Journal, Result, Back, Unsaved}},
+  {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
   {&Hud::UI_OdeeoAd,          {Town}},
-  {&Hud::UI_fight_CanonsRotation, {Never}},
   {&Hud::UI_fight_victory_speedUP, {Never}},
-  {&Hud::UI_morale,           {Never}},
 };
 
 // What the helm keeps.
@@ -207,13 +192,12 @@ void PlaceWaysBack() {
   };
   bool isSeen = !ButtonBackMobilePromo::IsShown();
   show(*ConfigPanel::Singleton->BackBtn, isSeen);
-  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !Goods() && !Covered() && !Journal());
+  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !WaysCovered());
 }
 
 // Over the chart the ways to hold, crew and equipment are not there, and the flag stands in their place.
 void PlaceFlag(const Ref<Object>& panel) {
   constexpr float atEdge = 14, behindOthers = 296;
-  if (!panel || panel->ChildCount() == 0) return;
   UiRect& flag = *UiRect::Of(*panel->Child(0));
   Vec2 place{Now::Map() ? atEdge : behindOthers, flag.AnchoredPosition().y};
   if (flag.AnchoredPosition() != place) flag.SetAnchoredPosition(place);
@@ -232,7 +216,7 @@ void NEW_UI_aditional::OnLate() {
   PlaceWaysBack();
   PlaceFlag(UI_fracBtnChange);
   // The gold leads to the shop.
-  if (UI_PiastrMobileButton) UI_PiastrMobileButton->interactable = !hideShop;
+  UI_PiastrMobileButton->interactable = !hideShop;
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
   Analytics::CheckForGoingBattle(UI_fight->IsActive());

@@ -1,6 +1,6 @@
 #include "engine/scene/fields.h"
-#include "game/control/in_front.h"
 #include "game/core/v_core.h"
+#include "game/ui/in_front.h"
 
 // Shows that the player has stopped the time. Windows stop it too, but speak for themselves.
 class PauseSign : public Component {

@@ -2,11 +2,10 @@
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
-#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
-#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"
 
@@ -21,11 +20,7 @@ void FreeCursor() {
 
 // To whoever looks around with the mouse, unless another window needs the cursor too.
 void GiveCursorBack() {
-  const NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
-  auto isShown = [](const Ref<Object>& panel) { return panel && panel->IsActive(); };
-  bool isNeeded = Now::BoardingResult() || Now::Result() || isShown(hud.UI_trum_storage_market) ||
-                  isShown(hud.UI_conf_team);
-  if (!IsMouseLooking() || isNeeded) return V_input::SetCursorLockState();
+  if (!IsMouseLooking() || InFront::Top()) return V_input::SetCursorLockState();
   V_input::Hide_Cursor();
   Input::SetCursorLock(CursorLock::Locked);
 }

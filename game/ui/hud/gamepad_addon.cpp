@@ -1,0 +1,136 @@
+#include "game/ui/hud/gamepad_addon.h"
+
+#include <utility>
+
+#include "engine/input/input.h"
+#include "engine/input/pad.h"
+#include "engine/interface/control.h"
+#include "engine/interface/ui_cursor.h"
+#include "engine/interface/ui_rect.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/boosters/booster_menu.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_input.h"
+#include "game/core/now.h"
+#include "game/core/v_core.h"
+#include "game/crew/team_managment_new.h"
+#include "game/events/events.h"
+#include "game/online/v_network.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/trade/trum_managment_new.h"
+#include "game/ui/hud/town_offer.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
+
+static const ComponentClass<GamepadAddon> registered("GamepadAddon");
+
+namespace {
+
+// Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
+constexpr int RumEntry = 11, RoomsEntry = 15;
+
+const HudPanels& Hud() { return *HudPanels::Instance; }
+bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
+
+// ---- keys, and buttons of the pad
+
+void DrinkOrHurry() {
+  NewControlling& helm = *NewControlling::singletone;
+  if (IsShown(helm.moraleDrinkMobile)) return helm.DringRum();
+  if (!IsShown(Hud().UI_fight_victory_speedUP)) return;
+  V_Core::SetSlowMo(2);
+  Hud().UI_fight_victory_speedUP->SetActive(false);
+}
+
+void ToggleRooms() {
+  V_Network& network = *V_Network::singletone;
+  network.Toggle_LIST_ref();
+  if (!IsShown(network.MAIN_List) && network.RegionList) network.RegionList->SetActive(false);
+}
+
+// Its key has no slot in the settings: one that the player has given to a command is that command's.
+bool HasFreeKey(int key) {
+  return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
+}
+
+// In peace the cross leads to hold and crew; in a fight it turns the guns.
+bool IsAskedFor(int key, int padButton) {
+  return HasFreeKey(key) || (Input::PadWentDown(padButton) && !V_input::CursorTakesPadButton(padButton));
+}
+
+// The pad gets there from the fights that the chart offers, too, and closes them like a window.
+bool AreBoostersAskedFor() {
+  bool isUp = Input::PadWentDown(Pad::Positive(Pad::CrossY)) && !BoosterMenu::IsExpanded();
+  return (HasFreeKey('x') || isUp) && IsShown(Hud().BoosterMenu);
+}
+
+bool IsAskedFor(const InFront& window) {
+  if (window.key == 0) return false;
+  if (IsShown(window.rival)) return HasFreeKey(window.key);
+  return IsAskedFor(window.key, window.padButton) || V_input::PadEntryDown(window.padEntry);
+}
+
+void OpenWindows() {
+  for (InFront& window : World::All<InFront>(Among::All)) {
+    if (!IsAskedFor(window)) continue;
+    if (!window.way) return window.Owner().SetActive(true);
+    if (window.way->Owner().IsActiveInHierarchy() && window.way->interactable) return window.way->Click();
+  }
+}
+
+void TakeShortcuts() {
+  OpenWindows();
+  if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
+  if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
+  if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
+  if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
+}
+
+// ---- what the cursor walks
+
+// As soon as the town's ways are there, on which the cursor begins, and until she sets sail: then her rudder
+// wants the same keys.
+bool IsAtQuay() {
+  return Now::Town() && IsShown(Hud().UI_conf) && IsShown(Hud().OutfitTabs) && B_Core::MyShip &&
+         B_Core::MyShip->Ship_TargetSpeed == 0;
+}
+
+Ref<Object> WhatToWalk(const Ref<InFront>& top) {
+  if (top) return top->cursor == InFront::Walk::Hud ? Hud().Owner() : top->Owner();
+  if (IsAtQuay()) return Hud().Owner();
+  return Events::FightBAR_cnt() > 0 ? Hud().FightOffers : nullptr;
+}
+
+}  // namespace
+
+void GamepadAddon::Fields(FieldList& f) {
+  f.Content("Storage", &GamepadAddon::Storage).Optional();
+  f.Content("Market", &GamepadAddon::Market).Optional();
+  f.Content("Tavern", &GamepadAddon::Tavern).Optional();
+  f.Content("Aboard", &GamepadAddon::Aboard).Optional();
+}
+
+void GamepadAddon::OnLate() {
+  if (!InFront::Holds(InFront::Orders)) TakeShortcuts();
+
+  Ref<InFront> top = InFront::Top();
+  UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  cursor.Walk(WhatToWalk(top));
+  Ref<InFront> now = top && top->cursor == InFront::Walk::Hud ? top : nullptr;
+  if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
+  AskForPanelUnderCursor();
+}
+
+void GamepadAddon::AskForPanelUnderCursor() const {
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  Ref<Object> under = cursor.IsShown() ? cursor.Under() : nullptr;
+  const std::pair<Ref<Object>, bool*> requests[] = {{Storage, &Trum_managment_new::SetTrumAndStorage},
+                                                    {Market, &Trum_managment_new::SetTrumAndMarket},
+                                                    {Tavern, &Team_managment_new::SetTabern},
+                                                    {Aboard, &Team_managment_new::SetShipOnly}};
+  for (const auto& [panel, request] : requests)
+    if (panel && under && under->IsBelow(*panel)) *request = true;
+}

@@ -1,0 +1,87 @@
+#include "game/ui/in_front.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/interface/canvas.h"
+#include "engine/interface/control.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/store/ads/advertising.h"
+
+static const ComponentClass<InFront> registered("InFront");
+
+template <>
+struct EnumNames<InFront::Held> {
+  static constexpr std::pair<const char*, InFront::Held> values[] = {{"orders", InFront::Orders},
+                                                                     {"camera", InFront::Camera},
+                                                                     {"zoom", InFront::Zoom},
+                                                                     {"time", InFront::Time}};
+};
+template <>
+struct EnumNames<InFront::Part> {
+  static constexpr std::pair<const char*, InFront::Part> values[] = {
+      {"sea", InFront::Sea}, {"ways", InFront::Ways}, {"column", InFront::Column}};
+};
+template <>
+struct EnumNames<InFront::Walk> {
+  using enum InFront::Walk;
+  static constexpr std::pair<const char*, InFront::Walk> values[] = {
+      {"window", Window}, {"hud", Hud}, {"nothing", Nothing}};
+};
+
+// It lies over all windows, and is none of ours.
+static bool IsAdRunning() {
+  return Advertising::isADPlaying || (Advertising::singleton && Advertising::singleton->isAdShown);
+}
+
+static int OrderOf(const InFront& window) {
+  Ref<const Canvas> canvas = Canvas::Of(window.Owner());
+  return canvas ? canvas->Root()->Order() : 0;
+}
+
+void InFront::Fields(FieldList& f) {
+  f.Content("holds", &InFront::holds);
+  f.Content("covers", &InFront::covers);
+  f.Content("cursor", &InFront::cursor);
+  f.Content("way", &InFront::way).Optional();
+  f.Content("key", &InFront::key);
+  f.Content("padButton", &InFront::padButton);
+  f.Content("padEntry", &InFront::padEntry);
+  f.Content("rival", &InFront::rival).Optional();
+  f.Content("report", &InFront::report);
+  f.Content("takesScrolls", &InFront::takesScrolls);
+}
+
+void InFront::OnEnabled() {
+  static int count = 0;
+  opened = ++count;
+}
+
+bool InFront::Holds(Held what) {
+  if (what == Time && IsAdRunning()) return true;
+  for (const InFront& window : World::All<InFront>())
+    if (window.holds.Contains(what)) return true;
+  return false;
+}
+
+bool InFront::Covers(Part part) {
+  for (const InFront& window : World::All<InFront>())
+    if (window.covers.Contains(part)) return true;
+  return false;
+}
+
+Ref<InFront> InFront::Top() {
+  Ref<InFront> top;
+  auto place = [](const InFront& window) { return std::pair(OrderOf(window), window.opened); };
+  for (InFront& window : World::All<InFront>())
+    if (window.cursor != Walk::Nothing && (!top || place(window) > place(*top))) top = window;
+  return top;
+}
+
+Ref<InFront> InFront::Reported() {
+  Ref<InFront> lowest;
+  for (InFront& window : World::All<InFront>())
+    if (!window.report.empty() && (!lowest || window.opened < lowest->opened)) lowest = window;
+  return lowest;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/list.h"
+#include "engine/scene/component.h"
+
+class Button;
+
+// On the template of each window: what it holds back and covers while it is open, how it is worked, which key
+// leads to it, and its name in reports. Nobody has to know the window itself: whoever takes orders, turns the
+// camera, zooms, shows the HUD or would open the pause menu asks here what is open.
+class InFront : public Component {
+ public:
+  enum Held {
+    Orders,  // by keys, pad or a tap on the sea
+    Camera,  // a finger or keys turn it
+    Zoom,
+    Time,  // it has stopped the game already, and would be in the way of the pause menu
+  };
+  enum Part {
+    Sea,   // the helm, and the ways to chart, journal, hold and crew. Such a window is a screen: only one is
+           // open, and back closes it.
+    Ways,  // a screen's title, and the ways to the others
+    Column,  // the shop's button at the right edge
+  };
+  enum class Walk { Window, Hud, Nothing };
+
+  List<Held> holds;
+  List<Part> covers;  // of the HUD
+  Walk cursor =
+      Walk::Window;  // what that of keys and pad walks: with the HUD, also the ways to other screens
+
+  Ref<Button> way;  // of the HUD, which leads to it. Its key presses that, while it can be pressed
+  int key = 0, padButton = -1;  // as in keys.h and pad.h; without a way they open it themselves
+  int padEntry = -1;            // instead, for a button that the player chooses: its place in the gamepadMap
+  Ref<Object> rival;            // while this is shown, the pad's button belongs to it
+
+  std::string report;         // none: what lies below it is reported
+  bool takesScrolls = false;  // the captain pays there with scrolls as well as with gold
+
+  static bool Holds(Held what);
+  static bool Covers(Part part);
+  // The foremost that the cursor works.
+  static Ref<InFront> Top();
+  // The one that reports name, whatever lies over it; none at sea.
+  static Ref<InFront> Reported();
+
+  static void Fields(FieldList& f);
+  void OnEnabled() override;
+
+ private:
+  int opened = 0;  // the later, the nearer to the front
+};
