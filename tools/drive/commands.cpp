@@ -321,6 +321,11 @@ const Command* FindIn(const Commands& list, std::string_view line) {
 
 }  // namespace
 
+bool HasCommand(std::string_view line) {
+  std::string_view text = Trim(line);
+  return !text.empty() && text[0] != '#';
+}
+
 bool IsSetup(std::string_view line) { return FindIn(setup, line); }
 
 void ListCommands() {

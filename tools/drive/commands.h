@@ -14,6 +14,8 @@ struct Wishes {
 };
 inline Wishes wishes;
 
+// None is in an empty line, nor behind a #.
+bool HasCommand(std::string_view line);
 // Whether the line says how the game shall start.
 bool IsSetup(std::string_view line);
 // A GameError says why it cannot be done.

@@ -16,6 +16,7 @@
 #include "engine/data/files.h"
 #include "engine/data/temporary_folder.h"
 #include "tools/drive/commands.h"
+#include "tools/drive/live.h"
 #include "tools/drive/play.h"
 
 // Plays the game by a script, a command a line; without arguments it lists them.
@@ -47,9 +48,8 @@ Script Read(const std::string& file) {
   Script script{file, {}};
   int number = 0;
   for (const std::string& line : Split(Files::Read(file), '\n')) {
-    std::string_view text = Trim(line);
     ++number;
-    if (!text.empty() && text[0] != '#') script.lines.push_back({number, std::string(text)});
+    if (HasCommand(line)) script.lines.push_back({number, std::string(Trim(line))});
   }
   return script;
 }
@@ -118,7 +118,6 @@ int Drive(const std::string& file) {
   if (shared == MAP_FAILED) throw IoError("no memory can be shared");
   Course& course = *new (shared) Course;
 
-  Clock::Set(Date(2030, 5, 1, 12));
   while (true) {
     for (; course.next < script.lines.Count() && IsSetup(script.lines[course.next].text); ++course.next)
       if (int status = RunLine(script, course.next)) return status;
@@ -128,7 +127,7 @@ int Drive(const std::string& file) {
   }
 }
 
-// The script's file; empty when the words make no sense.
+// The script's file, or --live; empty when the words make no sense.
 std::string ReadArguments(const List<std::string_view>& words) {
   int next = 0;
   for (; next + 2 < words.Count(); next += 2) {
@@ -149,14 +148,19 @@ std::string ReadArguments(const List<std::string_view>& words) {
 int main(int count, char** arguments) {
   std::string file = ReadArguments(List<std::string_view>(arguments + 1, arguments + count));
   if (file.empty()) {
-    std::cout << "drive FILE plays the game by the commands in a file;\n"
-                 "drive --seed 4 --pictures 1 FILE with this seed, and only the first picture:\n\n";
+    std::cout
+        << "drive FILE plays the game by the commands in a file;\n"
+           "drive --seed 4 --pictures 1 FILE with this seed, and only the first picture;\n"
+           "drive --live takes them from standard input, and answers each by `ok`, or `no: ` and why:\n\n";
     ListCommands();
     return 2;
   }
   try {
     if (wishes.seed) Random::Seed(*wishes.seed);
-    return Drive(file) == 0 ? 0 : 1;
+    Clock::Set(Date(2030, 5, 1, 12));
+    if (file != "--live") return Drive(file) == 0 ? 0 : 1;
+    PlayLive();
+    return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << std::endl;
     return 1;
