@@ -75,6 +75,7 @@ class FightBar : public Component {
   void Write();
   static void ShowFlag(Image& flag, std::optional<int> faction);
 
+  bool isWithFriends = false;
   float across = 0, height = Hidden;
 };
 
@@ -105,7 +106,7 @@ void FightBar::ShowFlag(Image& flag, std::optional<int> faction) {
 }
 
 void FightBar::Write() {
-  bool isWithFriends = offer->IsWithFriends();
+  isWithFriends = offer->IsWithFriends();
   Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
   Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
   Relation->color = isWithFriends ? PaleFriend : PaleFoe;
@@ -115,6 +116,8 @@ void FightBar::Write() {
   ShowFlag(*Flag, offer->Faction());
   ShowFlag(*SecondFlag, offer->SecondFaction());
   Between->SetActive(offer->SecondFaction().has_value());
+  Ring->color = isWithFriends ? Friend : Foe;
+  Plate->SetSprite(Assets::Load<Sprite>(isWithFriends ? "interface/round" : "interface/round-red"));
 }
 
 void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
@@ -128,12 +131,12 @@ void FightBar::Begin(const std::shared_ptr<FightOffer>& next) {
   Reward->SetActive(offer->Pay() > 0 && !offer->MayBeLeftToCrew());
   Stay->SetActive(offer->hours > 0);
   Ring->fill = 1;
-  Ring->color = offer->IsWithFriends() ? Friend : Foe;
-  Plate->SetSprite(Assets::Load<Sprite>(offer->IsWithFriends() ? "interface/round" : "interface/round-red"));
   Owner().SetActive(true);
 }
 
 void FightBar::Slide() {
+  // The captain may hoist another flag while it stands.
+  if (isWithFriends != offer->IsWithFriends()) Write();
   int index = IndexOf(offer);
   bool isOffered = index >= 0;
   V_math::Flow(height, isOffered ? Shown : Hidden, 1, 2, false);
