@@ -23,10 +23,10 @@ class NimbusRemoteSettings : public Component {
   static inline bool enableMainMenuMessages = true;  // the menu has a line of hints
 
   // The question how the player likes the game: after how many seconds of play, and how many later it comes
-  // back; what an answer is worth in gold; how many stars are shown to the world, and after how many days a
-  // captain who gave fewer is asked again.
+  // back; what the first answer is worth in gold; how many stars are shown to the world, and after how many
+  // days a captain who gave fewer is asked again.
   static inline float rateMe_FirstTime = 1200, rateMe_RepeatTime = 3600;
-  static inline int rateMe_Reward = 20000, rateMe_Pass = 4, rateMe_ForcedCooldown = 5;
+  static inline int rateMe_Reward = 500, rateMe_Pass = 4, rateMe_ForcedCooldown = 5;
 
   // Whose decorations hang in the harbours.
   static inline bool halloweenIsActive = false, IsActiveChineseNewYear = false;

@@ -173,6 +173,13 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
     EXPECT_FALSE(RateMeDialog::isReadyToShow());
     Clock::Set(Clock::UtcNow() + TimeSpan::FromDays(5.1));
     EXPECT_EQ(RateMeDialog::isReadyToShow(), each.isAskedAgain);
+
+    Dialog().Show("reward");
+    Tap("starToggles_4");
+    Tap("buttonRateMe");
+    Frames(1, 5);
+    Click({5, 5});
+    EXPECT_EQ(Gold(), before + NimbusRemoteSettings::rateMe_Reward) << "for the second answer";
   }
 }
 

@@ -26,6 +26,8 @@ constexpr float FirstMinutes = 300;
 constexpr const char* StateNames[] = {"Closed", "StarClicked", "Rated"};
 
 SaveDataPurchases& Record() { return SavesManager::Profile()->purchases; }
+// Whoever thinks again has had his gold.
+bool IsPaidFor() { return Record().rateMeResult <= 0; }
 float PlayTime() { return SavesManager::Profile()->analitics.mainGameplayTime; }
 
 bool Refuse(std::string_view why, float limit) {
@@ -93,6 +95,7 @@ void RateMeDialog::Show(const std::string& moment) {
   lastResult = 0;
   ShowStars();
   textGoldCnt->SetText("+" + ToText(Remote::rateMe_Reward));
+  textGoldCnt->Owner().Parent()->SetActive(IsPaidFor());
   ComeUp();
 }
 
@@ -130,7 +133,7 @@ void RateMeDialog::OnRateMeClick() {
 }
 
 void RateMeDialog::GiveReward() const {
-  SavesManager::Profile()->ChangePiastres(Remote::rateMe_Reward, true, false);
+  if (IsPaidFor()) SavesManager::Profile()->ChangePiastres(Remote::rateMe_Reward, true, false);
   Record().rateMeResult = lastResult;
   Record().rateMeDate = Clock::Now();
   V_Core::GLOBAL_SAVE(false, true, false, false);
