@@ -67,11 +67,13 @@ bool IsNewWorld() { return Calendar().currentMapNumber == static_cast<int>(MapTy
 // Nobody sees or hears a jump while the chart or the menu is open.
 bool IsAtSea() { return V_Core::Main_Gameplay && !Now::Map(); }
 
-// Until lessons see to it, whoever learns to fight does so in fair weather.
+// Until lessons see to it, whoever learns to fight does so in fair weather. But not all want to.
 bool IsSpared() {
   constexpr int killsOfNewcomer = 3;
-  return WeatherController::isDisabledRainAndWind ||
-         SavesManager::Profile()->statistics.kills < killsOfNewcomer;
+  constexpr float secondsOfNewcomer = 1800;
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return WeatherController::isDisabledRainAndWind || (profile.statistics.kills < killsOfNewcomer &&
+                                                      profile.analitics.mainGameplayTime < secondsOfNewcomer);
 }
 
 // ---- an hour's weather

@@ -36,13 +36,19 @@ TEST_F(WeatherTest, RaisesTheWavesSlowlyAndCalmsThemNearTheNearestTown) {
 TEST_F(WeatherTest, ComesByTheHourAndIsSeenBeforeItComes) {
   const struct {
     int kills;
+    float minutesOfPlay;
     bool isDisabled;
     float time;
     int least, most;  // hours with rain, of 400
-  } cases[] = {{3, false, 2, 210, 270}, {3, false, 12, 95, 145}, {2, false, 2, 0, 0}, {3, true, 2, 0, 0}};
+  } cases[] = {{3, 1, false, 2, 210, 270},
+               {3, 1, false, 12, 95, 145},
+               {2, 29, false, 2, 0, 0},
+               {0, 30, false, 2, 210, 270},
+               {3, 1, true, 2, 0, 0}};
   for (const auto& c : cases) {
     SCOPED_TRACE(&c - cases);
     Profile().statistics.kills = c.kills;
+    Profile().analitics.mainGameplayTime = c.minutesOfPlay * 60;
     WeatherController::isDisabledRainAndWind = c.isDisabled;
     WeatherController::SetRain(false);
     int rainy = 0;
