@@ -1,6 +1,9 @@
 #include "game/town/town_info_items.h"
 
+#include <algorithm>
+
 #include "engine/interface/graphic.h"
+#include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -27,4 +30,10 @@ void TownInfoItems::UpdateItems(const NewEvent& townEvent) {
     ConfigPanel::SetIconTovar(goods, World::Copy(*itemTemplate, Wares)->Get<Image>(), true);
   }
   Owner().SetActive(Wares->ChildCount() > 0);
+
+  constexpr int widest = 8;  // that a bubble has room for
+  Ref<GridGroup> grid = Wares->Get<GridGroup>();
+  GridOptions options = grid->Options();
+  options.rows = std::max(options.rows, (Wares->ChildCount() + widest - 1) / widest);
+  grid->SetOptions(options);
 }
