@@ -38,12 +38,18 @@ const char* CaptionOf(const PageRewards& promised) {
   return sum > 0 ? "you_gain" : "you_lost";
 }
 
-// How large the pictures of a page are.
+// How large the pictures of a page are, by what it explains.
 Vec2 PictureSize(std::string_view tutorType) {
-  if (tutorType == "qmarker") return {80, 80};
-  if (tutorType == "teampos") return {265, 300};
-  bool isLarge = tutorType == "market" || tutorType == "battleevent" || tutorType == "upgrade";
-  return isLarge ? Vec2{250, 250} : Vec2{160, 160};
+  struct {
+    std::string_view type;
+    Vec2 size;
+  } constexpr known[] = {{"qmarker", {80, 80}},       {"teampos", {265, 300}},
+                         {"market", {250, 250}},      {"battleevent", {250, 250}},
+                         {"upgrade", {250, 250}},     {"searobberyevent", {280, 525}},
+                         {"deepseaevent", {280, 525}}};
+  for (const auto& page : known)
+    if (page.type == tutorType) return page.size;
+  return {160, 160};
 }
 
 }  // namespace
