@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
@@ -12,7 +13,6 @@
 #include "game/trade/goods_description.h"
 #include "game/trade/goods_here.h"
 #include "game/trade/goods_lines.h"
-#include "game/ui/hud_panels.h"
 
 static const ComponentClass<GoodsDetails> registered("GoodsDetails");
 
@@ -21,9 +21,7 @@ void GoodsDetails::Fields(FieldList& f) {
   f.Content("Here", &GoodsDetails::Here);
 }
 
-void GoodsDetails::Show(const Tovar& goods) {
-  HudPanels::Instance->UI_slot_details->Get<GoodsDetails>()->Open(goods);
-}
+void GoodsDetails::Show(const Tovar& goods) { World::First<GoodsDetails>(Among::All)->Open(goods); }
 
 static List<GoodsLine> LinesHere(const Tovar& goods) {
   List<GoodsLine> lines;

@@ -5,12 +5,12 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_message.h"
 #include "game/ui/wait_locker.h"
 
@@ -80,8 +80,8 @@ void RateMeDialog::AskLater() {
 }
 
 void RateMeDialog::Offer(const std::string& moment) {
-  Ref<Object> dialog = NEW_UI_aditional::singletne->UI_RateMeDialog;
-  if (dialog && isReadyToShow()) dialog->Get<RateMeDialog>()->Show(moment);
+  Ref<RateMeDialog> dialog = World::First<RateMeDialog>();
+  if (dialog && isReadyToShow()) dialog->Show(moment);
 }
 
 // ---- the dialog
