@@ -56,8 +56,6 @@ void HudPanels::Fields(FieldList& f) {
       {"UI_faction_change_mobile", &HudPanels::UI_faction_change_mobile},
       {"UI_Journal", &HudPanels::UI_Journal},
       {"UI_evnt_revard", &HudPanels::UI_evnt_revard},
-      {"UI_slot_details", &HudPanels::UI_slot_details},
-      {"UI_RateMeDialog", &HudPanels::UI_RateMeDialog},
   };
   for (auto [name, panel] : panels) f.Content(name, panel);
 

@@ -69,8 +69,6 @@ class HudPanels : public Component {
 
   Ref<Object> UI_Journal;
   Ref<Object> UI_evnt_revard;  // an event's rewards
-  Ref<Object> UI_slot_details;
-  Ref<Object> UI_RateMeDialog;
 
   // ---- empty until there is something to show
 

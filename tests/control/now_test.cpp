@@ -72,13 +72,13 @@ TEST_F(NowAtSea, TellsTheTruthOfThisMomentAndThePanelOfTheGunsFollows) {
       {[](bool on) { NewControlling::zoom = on; }, "settled clear combat fight zoom"},
       {[](bool on) { V_Network::TournamentMode = on; }, "settled clear combat fight tournament"},
       {[](bool on) { V_Network::TournamentSpectator = on; }, "settled clear combat spectator"},
-      {[](bool on) { Hud().UI_Journal->SetActive(on); }, "settled clear combat fight journal back"},
       {[](bool on) { M_Event_ResultWin::singletone->MySelf->SetActive(on); },
        "settled clear combat fight result"},
       {[](bool on) { Helm().BoardingResult->SetActive(on); }, "settled clear combat fight prize"},
       {[](bool on) { Hud().UI_slot_predlog->SetActive(on); }, "settled clear combat fight offer"},
       {[](bool on) { Outfit().BackBtn->SetActive(on); }, "settled clear combat fight back"},
       {[](bool on) { Outfit().BackBtnMobile->Owner().SetActive(on); }, "settled clear combat fight mobile"},
+      {[](bool on) { Hud().UI_Journal->SetActive(on); }, "settled clear combat fight journal back"},
   };
   for (const auto& [set, words] : situations) {
     MeetEnemy(true);
@@ -88,7 +88,6 @@ TEST_F(NowAtSea, TellsTheTruthOfThisMomentAndThePanelOfTheGunsFollows) {
     Frames(1);
     EXPECT_EQ(Hud().UI_fight->IsActive(), isFight) << words;
     set(false);
-    Frames(1);
   }
 }
 
