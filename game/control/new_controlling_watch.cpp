@@ -16,6 +16,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
@@ -25,7 +26,6 @@
 #include "game/ships/boarding_ring.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
-#include "game/ships/ship_params.h"
 #include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
@@ -34,7 +34,6 @@ namespace {
 
 // Distances, squared.
 constexpr float Grappled = 0.3f, Near = 400;
-constexpr int GrimReaperHull = 13;
 
 bool IsDue(float& timer, float period) {
   timer += Time::Frame();
@@ -102,41 +101,6 @@ void CullFarShip(const Ship& mine) {
   if (far && far->Get<Ship>()->is_AI && !IsSeenByOtherPlayer(far->Position())) World::Destroy(far);
 }
 
-bool IsSecondGrimReaper(const ShipParams& params) {
-  return params.ID == "Grim_Reaper" && std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
-           return ship && !ship->is_Me && ship->hullNumber() == GrimReaperHull;
-         });
-}
-
-void Launch(const Events& queue, int i) {
-  ShipLaunch launch{.Flag = queue.init_frac[i],
-                    .Frac = queue.init_initial_frac[i],
-                    .SpounX = queue.init_coord[i].x,
-                    .SpounY = queue.init_coord[i].z,
-                    .Angle = queue.init_angle[i],
-                    .isAI = true,
-                    .TargetSpped = 0.7f,
-                    .isqwest = queue.init_as_quest[i],
-                    .isQwestChangeTeam = queue.init_as_questChangeTeam[i],
-                    .Loot_Index = queue.init_loot[i]};
-  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(*queue.init_param[i], launch);
-  if (!ship) return;
-  ship->isDisabledRecruitment = queue.init_boarding_reward_recruitment[i];
-  ship->isDisabledRepair = queue.init_boarding_reward_repair[i];
-  ship->InitedFromHere = queue.InitEventThis;
-}
-
-// One that may not come now is dropped.
-void ServeQueue() {
-  const Events& queue = *Events::Singletone;
-  int last = Events::init_count;
-  if (last < 0 || last >= queue.init_param.Count() - 1) return;
-  bool isLocked = Now::Tournament() || NewControlling::isDisabledEnemyShipSpawning;
-  if (!isLocked && queue.init_param[last] && !IsSecondGrimReaper(*queue.init_param[last]))
-    Launch(queue, last);
-  --Events::init_count;
-}
-
 }  // namespace
 
 void NewControlling::UpdateMyShip() {
@@ -185,7 +149,7 @@ void NewControlling::Update2PerSec() {
   // The ship remembers what it has found last: this is the one that it may board.
   NearestEnemy(mine, false, Near);
   CullFarShip(mine);
-  ServeQueue();
+  EventShipSpawner::LetNextCome();
   Events::Singletone->WatchFight();
   // Nobody hurries past what needs his eyes.
   bool isBusy = zoom || EnemyInAGR || ColossusAttack::AttackCount > 0 || Events::InTown;

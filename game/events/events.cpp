@@ -42,7 +42,6 @@ void Events::Fields(FieldList& f) {
   f.Shared("currentMonster", &currentMonster);
   f.Shared("FightBAR_shadowAlpha", &FightBAR_shadowAlpha);
   f.Shared("ShowText_EXE", &ShowText_EXE);
-  f.Shared("init_count", &init_count);
   f.Content("NewTask_main_btn", &Events::NewTask_main_btn).Optional();
   f.Content("NewTask_journ_btn", &Events::NewTask_journ_btn).Optional();
   f.Content("NewLegend_journ_btn", &Events::NewLegend_journ_btn).Optional();

@@ -6,15 +6,13 @@
 #include <string_view>
 
 #include "engine/base/list.h"
-#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/locks.h"
+#include "game/events/fights/arrival.h"
 
 struct FightOffer;
-struct Loot;
 struct NewEvent;
 struct PlayerShipConfig;
-struct ShipParams;
 struct Tovar;
 
 // What is known of the town in which the ship lies.
@@ -157,20 +155,10 @@ class Events : public Component {
   // The fight with a player's ship waits somewhere on open water, if the step wants that (event_markers.cpp).
   void ChangeFightPosition(NewEvent& eve, int ex);
 
-  // ---- ships that wait to be put on the sea, the last one first
+  // ---- ships on their way to the sea. The helm lets them come one by one, the last one first.
 
-  template <class T>
-  using Queue = Array<T, 12>;
-
-  static inline int init_count = -1;  // the index of the last one
-  std::shared_ptr<NewEvent> InitEventThis;
-  Queue<const ShipParams*> init_param{};
-  Queue<const Loot*> init_loot{};
-  Queue<Vec3> init_coord{};
-  Queue<float> init_angle{};
-  Queue<int> init_frac{}, init_initial_frac{};
-  Queue<bool> init_as_quest{}, init_as_questChangeTeam{};
-  Queue<bool> init_boarding_reward_repair{}, init_boarding_reward_recruitment{};
+  static constexpr int MostArrivals = 11;
+  List<Arrival> arrivals;
 
   static void Fields(FieldList& f);
   void OnCreated() override { Singletone = this; }

@@ -50,7 +50,8 @@ void Events::ResetEvents() {
   ShowText_Event = Singletone->battle = nullptr;
   Singletone->DisableAllFightBars();
   Singletone->playerFightPlaced = false;
-  for (auto* event : {&Town_Event, &FightBarEventCurrent, &Singletone->InitEventThis}) Renew(*event);
+  for (auto* event : {&Town_Event, &FightBarEventCurrent}) Renew(*event);
+  for (Arrival& ship : Singletone->arrivals) Renew(ship.sender);
   for (const Ref<Ship>& ship : Ship::ShipsArray)
     if (ship) Renew(ship->InitedFromHere);
 }

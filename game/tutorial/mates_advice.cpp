@@ -55,7 +55,7 @@ bool IsInFight(const Ship& ship) { return !ship.DEFEATED && !ship.ESC_SURREND; }
 // Even one who has given up may still be chased. Who is left far behind is taken off the sea by the helm's
 // watch.
 bool IsCalm() {
-  if (Now::Defeated() || Now::Boarding() || Events::init_count >= 0) return false;
+  if (Now::Defeated() || Now::Boarding() || !Events::Singletone->arrivals.empty()) return false;
   return std::ranges::none_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
     return ship && !ship->IsTower && ship->IsEnemy() && !ship->DEFEATED;
   });

@@ -26,10 +26,9 @@ class Watch : public HelmTest {
     Frames(1);
     return ship;
   }
-  static void Queue(const ShipParams& params, float distance) {
-    int i = ++Events::init_count;
-    Events::Singletone->init_param[i] = &params;
-    Events::Singletone->init_coord[i] = Beside(distance);
+  static List<Arrival>& Queue() { return Events::Singletone->arrivals; }
+  static void Queue(const ShipParams& params, float distance, int flag = Friend) {
+    Queue().push_back({.params = &params, .flag = flag, .place = Beside(distance)});
   }
   static void LookOut() {
     NewControlling::ResetTimers();
@@ -101,9 +100,8 @@ TEST_F(Watch, LetsFarShipsGoOneByOneUnlessAnotherPlayerIsThere) {
 
 TEST_F(Watch, LaunchesTheQueueFromItsEndTwiceASecond) {
   Queue(Cutter(), 5);
-  Queue(Cutter(), 9);
-  Events::Singletone->init_frac[1] = Enemy;
-  Events::Singletone->init_boarding_reward_repair[1] = true;
+  Queue(Cutter(), 9, Enemy);
+  Queue().back().withholdsRepair = true;
   LookOut();
   Ref<Ship> ship = B_Core::LastSpounedShip;
   EXPECT_NEAR(ship->Owner().Position().x, Beside(9).x, 0.1f);
@@ -112,7 +110,7 @@ TEST_F(Watch, LaunchesTheQueueFromItsEndTwiceASecond) {
   EXPECT_EQ(Ships(), 2);
   Frames(4);
   EXPECT_EQ(Ships(), 3);
-  EXPECT_EQ(Events::init_count, -1);
+  EXPECT_TRUE(Queue().empty());
 }
 
 TEST_F(Watch, DropsFromTheQueueWhatMayNotCome) {
@@ -125,7 +123,7 @@ TEST_F(Watch, DropsFromTheQueueWhatMayNotCome) {
   Queue(Cutter(), 9);
   LookOut();
   EXPECT_EQ(Ships(), 2);
-  EXPECT_EQ(Events::init_count, -1);
+  EXPECT_TRUE(Queue().empty());
 }
 
 TEST_F(Watch, GrapplesAShipThatLiesAlongside) {

@@ -48,7 +48,7 @@ class Battle : public HelmTest {
     Script("Raid").ENABLE = 1;
     Events::LockFightInOpenWorld = 0;
     Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, true);
-    return Events::init_count >= 0;
+    return !Events::Singletone->arrivals.empty();
   }
   static void Seconds(int seconds) { Frames(seconds * 20, 1 / 20.0); }
 };

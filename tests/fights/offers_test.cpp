@@ -192,8 +192,8 @@ TEST_F(Offers, FindNobodyBeforeAHarbour) {
   const std::shared_ptr<NewEvent>& harbour = Events::NewEventsList()[Events::GetEventIndex("Feud")];
   harbour->SCR = {town};
   GoOn();
-  EXPECT_EQ(Events::init_count, -1);
+  EXPECT_TRUE(Events::Singletone->arrivals.empty());
   harbour->SCR[0].param_flo[0] += 0.11f;
   GoOn();
-  EXPECT_GE(Events::init_count, 0);
+  EXPECT_FALSE(Events::Singletone->arrivals.empty());
 }

@@ -11,13 +11,15 @@ class Spawner : public FightTest {
   static void Send(const std::shared_ptr<NewEvent>& fight, bool isFromMap = false) {
     EventShipSpawner::SpawnEnemyShip(fight, 0, isFromMap);
   }
-  static const Events& Queue() { return *Events::Singletone; }
+  static List<Arrival>& Queue() { return Events::Singletone->arrivals; }
   // The places in the queue, for that seed.
   static List<Vec3> Places(const std::shared_ptr<NewEvent>& fight, int seed) {
-    Events::init_count = -1;
+    Queue().clear();
     Random::Seed(seed);
     Send(fight);
-    return {Queue().init_coord.begin(), Queue().init_coord.begin() + Events::init_count + 1};
+    List<Vec3> places;
+    for (const Arrival& ship : Queue()) places.push_back(ship.place);
+    return places;
   }
   static List<Ref<Ship>> Others() {
     List<Ref<Ship>> ships;
@@ -42,11 +44,11 @@ TEST_F(Spawner, QueuesTwoFactionsOnEitherBowAndTheLastShipComesFirst) {
   EXPECT_TRUE(Others().empty());
   EXPECT_TRUE(Events::FightBarEventCurrent == fight && Events::RequestEscape == 1);
   for (int i = 0; i < places.Count(); ++i) {
-    bool isFirst = Queue().init_param[i] == &Foe();
-    EXPECT_EQ(Queue().init_frac[i], isFirst ? 105 : 206);
+    bool isFirst = Queue()[i].params == &Foe();
+    EXPECT_EQ(Queue()[i].flag, isFirst ? 105 : 206);
     EXPECT_NEAR((places[i] - Beside(0, 0)).Length(), 32, 0.3f);
     EXPECT_NEAR(OffBow(places[i]), isFirst ? -57 : 57, 48);
-    EXPECT_NEAR(SignedDegrees(Queue().init_angle[i] - Bearing(places[i])), 20, 1.1f);
+    EXPECT_NEAR(SignedDegrees(Queue()[i].heading - Bearing(places[i])), 20, 1.1f);
   }
 
   Frames(35 * places.Count());
@@ -68,7 +70,7 @@ TEST_F(Spawner, LaunchesAtOnceFromTheMapAndSparesBeginners) {
   EXPECT_NEAR(Bearing(place), -50, 41);
   EXPECT_TRUE(first->IsQwest && first->FracIndex == 105 && first->InitedFromHere == fight);
   EXPECT_TRUE(NewControlling::EnemyInVISION == first && !NewControlling::EnemyInAGR);
-  EXPECT_TRUE(Me().Ship_TargetSpeed == 1 && Events::init_count == -1);
+  EXPECT_TRUE(Me().Ship_TargetSpeed == 1 && Queue().empty());
 
   Profile().analitics.mainGameplayTime = 1800;
   Send(Mustered(100), true);
@@ -107,7 +109,7 @@ TEST_F(Spawner, BringsListedShipsAsTheyAreListed) {
 TEST_F(Spawner, DropsWhatTheQueueCannotHold) {
   EXPECT_EQ(Places(Listed(List<int>(14, 1)), 1).Count(), 11);
   Send(Mustered(100));
-  EXPECT_EQ(Events::init_count, 10);
+  EXPECT_EQ(Queue().Count(), 11);
 }
 
 TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
@@ -167,5 +169,5 @@ TEST_F(Spawner, SendsNobodyInTownInATournamentOrForAFaultyStep) {
 
   V_Network::TournamentMode = true;
   Send(Mustered(100));
-  EXPECT_TRUE(Events::FightBarEventCurrent && Events::RequestEscape == 0 && Events::init_count == -1);
+  EXPECT_TRUE(Events::FightBarEventCurrent && Events::RequestEscape == 0 && Queue().empty());
 }

@@ -328,9 +328,9 @@ void Playthrough::Fight(const Script& script) {
   mine.FracIndex = step.param_int[3] == 0 ? 1 : 0;  // or they would come as friends
   Events::LockFightInOpenWorld = 0;
   GoOn(script, true);
-  if (Events::FightBarEventCurrent != script || Events::init_count < 0)
+  if (Events::FightBarEventCurrent != script || Events::Singletone->arrivals.empty())
     return Tell(*script, at, "nobody comes to this fight");
-  Events::init_count = -1;
+  Events::Singletone->arrivals.clear();
   if (outcome == Won || outcome == Boarded)
     Beat(*script, outcome == Won ? Deed::Destruction : Deed::Boarding);
   mine.DEFEATED = outcome == Lost;

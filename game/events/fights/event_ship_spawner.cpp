@@ -88,14 +88,32 @@ struct Formation {
   float OffBow(int place) const { return offBow + 5 * static_cast<float>(place); }
 };
 
-struct Arrival {
-  const ShipParams* params = nullptr;
-  int flag = 0, initialFlag = 0;
-  float bearing = 0, offCourse = 0;
-  bool isMustered = false;  // else the script has listed it
-  const Loot* loot = nullptr;
-  bool withholdsRepair = false, withholdsRecruits = false;
-};
+// Two of them never sail at once.
+bool IsSecondGrimReaper(const ShipParams& params) {
+  constexpr int hull = 13;
+  return params.ID == "Grim_Reaper" && std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+           return ship && !ship->is_Me && ship->hullNumber() == hull;
+         });
+}
+
+Ref<Ship> Launch(const Arrival& arrival) {
+  ShipLaunch launch{.Flag = arrival.flag,
+                    .Frac = arrival.initialFlag,
+                    .SpounX = arrival.place.x,
+                    .SpounY = arrival.place.z,
+                    .Angle = arrival.heading,
+                    .isAI = true,
+                    .TargetSpped = 0.7f,
+                    .isqwest = arrival.isOfQuest,
+                    .isQwestChangeTeam = arrival.isHostile,
+                    .Loot_Index = arrival.loot};
+  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(*arrival.params, launch);
+  if (!ship) return {};
+  ship->InitedFromHere = arrival.sender;
+  ship->isDisabledRepair = arrival.withholdsRepair;
+  ship->isDisabledRecruitment = arrival.withholdsRecruits;
+  return ship;
+}
 
 // What is wrong with a step; empty when it makes a fight.
 std::string FaultOf(const NewEvent& event, int index) {
@@ -130,13 +148,12 @@ class EventShipSpawner::Approach {
   void SendWave(const WaterFightTasks& wave);
 
  private:
-  void Send(const Arrival& arrival) { isFromMap ? Launch(arrival) : Enqueue(arrival); }
-  void Launch(const Arrival& arrival) const;
-  void Enqueue(const Arrival& arrival) const;
-  bool IsQuest() const { return event->HAVE_QWEST || event->IS_LEGEND; }
+  // Off the course straight at the player by so much, if he comes from the map.
+  void Send(Arrival arrival, float bearing, float offCourse) const;
+  void LaunchInSight(Arrival arrival) const;
 
   std::shared_ptr<NewEvent> event;
-  bool isFromMap;
+  bool isFromMap, isMustered = false;  // else the script has listed them
   int mostOffBow;
   Horizon horizon;
 };
@@ -145,18 +162,15 @@ class EventShipSpawner::Approach {
 void EventShipSpawner::Approach::SendMustered(const CMD& step) {
   using namespace Squadron;
   constexpr float room = 13;
+  isMustered = true;
   bool isInNewWorld = SavesManager::Profile()->map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
   float side = -1;
   for (const Group& group : DrawGroups(step, isFromMap ? Meeting::FromMap : Meeting::AtSea)) {
     Formation formation(mostOffBow);
     Pools pools = DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary);
     for (auto [params, place] : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, pools))
-      Send({.params = params,
-            .flag = group.flag,
-            .initialFlag = group.initialFlag,
-            .bearing = horizon.Claim(horizon.Ahead() + side * formation.OffBow(place), side, room),
-            .offCourse = formation.offCourse,
-            .isMustered = true});
+      Send({.params = params, .flag = group.flag, .initialFlag = group.initialFlag},
+           horizon.Claim(horizon.Ahead() + side * formation.OffBow(place), side, room), formation.offCourse);
     side = -side;
   }
 }
@@ -178,11 +192,10 @@ void EventShipSpawner::Approach::SendListed(const CMD& step) {
     Send({.params = params,
           .flag = flag,
           .initialFlag = flag,
-          .bearing = bearing,
-          .offCourse = formation.offCourse,
           .loot = step.param_loot[i],
           .withholdsRepair = hasRewards && step.param_reward_repair[i],
-          .withholdsRecruits = hasRewards && step.param_reward_recruitment[i]});
+          .withholdsRecruits = hasRewards && step.param_reward_recruitment[i]},
+         bearing, formation.offCourse);
   }
 }
 
@@ -194,59 +207,46 @@ void EventShipSpawner::Approach::SendWave(const WaterFightTasks& wave) {
   float bearing = horizon.Ahead() + (areAstern ? 180 : 0) - apart * static_cast<float>(count - 1) / 2;
   for (int i = 0; i < count; ++i, bearing += apart) {
     bearing = horizon.Claim(bearing, 1, room);
-    Send({.params = wave.shipParams,
-          .flag = flag,
-          .initialFlag = flag,
-          .bearing = bearing,
-          .offCourse = offCourse});
+    Send({.params = wave.shipParams, .flag = flag, .initialFlag = flag}, bearing, offCourse);
   }
 }
 
-void EventShipSpawner::Approach::Launch(const Arrival& arrival) const {
-  if (!arrival.isMustered) Events::Singletone->InitEventThis = nullptr;
-  std::shared_ptr<const ShipParams> weakened;
-  if (arrival.isMustered && IsBeginner())
-    weakened = std::make_shared<const ShipParams>(DecreaseShipParams(*arrival.params));
+// Those that he meets at sea wait for the helm. One for whom there is no room stays at home.
+void EventShipSpawner::Approach::Send(Arrival arrival, float bearing, float offCourse) const {
+  constexpr float usualOffCourse = 20;
+  arrival.place = horizon.PlaceAt(bearing);
+  arrival.heading = bearing + (isFromMap ? offCourse : usualOffCourse);
+  arrival.isOfQuest = event->HAVE_QWEST || event->IS_LEGEND;
+  arrival.isHostile = isMustered && !isFromMap;
+  arrival.sender = event;
+  if (isFromMap) return LaunchInSight(std::move(arrival));
+  List<Arrival>& arrivals = Events::Singletone->arrivals;
+  if (arrivals.Count() == Events::MostArrivals) return;
+  ExpectShip(*arrival.params);
+  arrivals.push_back(std::move(arrival));
+}
 
-  Vec3 place = horizon.PlaceAt(arrival.bearing);
-  ShipLaunch launch{.Flag = arrival.flag,
-                    .Frac = arrival.initialFlag,
-                    .SpounX = place.x,
-                    .SpounY = place.z,
-                    .Angle = arrival.bearing + arrival.offCourse,
-                    .isAI = true,
-                    .TargetSpped = 0.7f,
-                    .isqwest = IsQuest(),
-                    .Loot_Index = arrival.loot};
-  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(weakened ? *weakened : *arrival.params, launch);
+void EventShipSpawner::Approach::LaunchInSight(Arrival arrival) const {
+  std::shared_ptr<const ShipParams> weakened;
+  if (isMustered && IsBeginner()) {
+    weakened = std::make_shared<const ShipParams>(DecreaseShipParams(*arrival.params));
+    arrival.params = weakened.get();
+  }
+  Ref<Ship> ship = Launch(arrival);
   if (!ship) return;
   ship->ownParams = weakened;
-  ship->InitedFromHere = event;
-  ship->isDisabledRepair = arrival.withholdsRepair;
-  ship->isDisabledRecruitment = arrival.withholdsRecruits;
   // She is seen, and not yet near enough for a fight.
   NewControlling::EnemyInVISION = ship;
   if (Now::Journal()) Journal::singletone->Close_Journal();
 }
 
-// The queue's last entry is never served. A ship that finds no room stays at home.
-void EventShipSpawner::Approach::Enqueue(const Arrival& arrival) const {
-  constexpr float offCourse = 20;
-  Events& queue = *Events::Singletone;
-  queue.InitEventThis = event;
-  if (Events::init_count + 1 >= queue.init_param.Count() - 1) return;
-  ExpectShip(*arrival.params);
-  int i = ++Events::init_count;
-  queue.init_param[i] = arrival.params;
-  queue.init_loot[i] = arrival.loot;
-  queue.init_coord[i] = horizon.PlaceAt(arrival.bearing);
-  queue.init_angle[i] = arrival.bearing + offCourse;
-  queue.init_frac[i] = arrival.flag;
-  queue.init_initial_frac[i] = arrival.initialFlag;
-  queue.init_as_quest[i] = IsQuest();
-  queue.init_as_questChangeTeam[i] = arrival.isMustered;
-  queue.init_boarding_reward_repair[i] = arrival.withholdsRepair;
-  queue.init_boarding_reward_recruitment[i] = arrival.withholdsRecruits;
+void EventShipSpawner::LetNextCome() {
+  List<Arrival>& arrivals = Events::Singletone->arrivals;
+  if (arrivals.empty()) return;
+  const Arrival next = std::move(arrivals.back());
+  arrivals.pop_back();
+  bool isLocked = Now::Tournament() || NewControlling::isDisabledEnemyShipSpawning;
+  if (!isLocked && !IsSecondGrimReaper(*next.params)) Launch(next);
 }
 
 void EventShipSpawner::SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx,

@@ -18,10 +18,13 @@ class EventShipSpawner {
   static inline bool sendsSquadrons = true;
 
   // Around the player, in open water. When he has accepted the fight on the map (`MapOpenedPass`) they are
-  // there at once; else they come further out, one by one, through the queue of Events. The first one lies
+  // there at once; else they come further out, one by one, as LetNextCome has it. The first one lies
   // fewer than `mostOffBow` degrees off his bow.
   static void SpawnEnemyShip(const std::shared_ptr<NewEvent>& localEVE, int localEx, bool MapOpenedPass,
                              int mostOffBow = 90);
+
+  // The last one of Events::arrivals, if she may come now; else she is dropped.
+  static void LetNextCome();
 
   // For a battle in waves: all ships of this task at once, in line ahead of the player or astern.
   static void SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave);
