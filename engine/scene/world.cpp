@@ -1,19 +1,22 @@
 #include "engine/scene/world.h"
 
 #include "engine/base/time.h"
+#include "engine/scene/filled_copy.h"
 #include "engine/scene/life.h"
 #include "engine/scene/life_state.h"
 #include "engine/scene/name.h"
 #include "engine/scene/template.h"
 
 struct WorldAccess {
-  static Ref<Object> Copy(const Object& source, const World::Place* place, Object* parent) {
+  static Ref<Object> Copy(const Object& source, const World::Place* place, Object* parent,
+                          const std::function<void(Object&)>& fill = {}) {
     Object* copy = Life::CopyTrees({const_cast<Object*>(&source)}, parent).front();
     Life::Rename(*copy, source.name->Clone());
     if (place) {
       copy->SetPosition(place->position);
       copy->SetRotation(place->rotation);
     }
+    if (fill) fill(*copy);
     if (!copy->prototype) Life::Awaken({copy});
     return copy;
   }
@@ -36,6 +39,10 @@ Ref<Object> World::Copy(const Object& source, const Place& place, Ref<Object> pa
 }
 Ref<Object> World::Copy(const Template& source, const Place& place, Ref<Object> parent) {
   return Copy(source.Root(), place, parent);
+}
+Ref<Object> World::Copy(const Template& source, const Place& place, Ref<Object> parent,
+                        const std::function<void(Object& copy)>& fill) {
+  return WorldAccess::Copy(source.Root(), &place, parent.Get(), fill);
 }
 
 void World::Destroy(Ref<Object> object) {

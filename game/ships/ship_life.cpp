@@ -1,7 +1,5 @@
 // How a ship begins and ends. Whoever spawns one says who it is between its creation and its first run.
 
-#include <utility>
-
 #include "engine/base/text.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
@@ -33,7 +31,6 @@
 #include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/hud/wind_direction.h"
-#include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -280,14 +277,10 @@ void Ship::OnCreated() {
   ArtefUseTimer = Chance::captains.Range(5.0f, 22.0f);
   AutoScanTimer = Chance::captains.Range(0.0f, 3.0f);
   RadialTarget = Chance::captains.Range(0.0f, V_math::PI2);
-  if (TextLength(Location_Load::ReconfigCreatures) > 1)
-    Sys_config = std::exchange(Location_Load::ReconfigCreatures, "");
 
   MyVisualTransform = FirstChild(Owner());
   if (IsTower) {
     TakeTowersClass(*this);
-    // Before its first run another fort may be built.
-    InitialFracIndex = Events::InTownFortFraction;
   } else {
     MyNewVisualTransform = MyVisualTransform;
     if (Ref<Object> inner = FirstChild(MyNewVisualTransform)) MyVisualTransform = inner;

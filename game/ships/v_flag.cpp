@@ -5,7 +5,6 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/now.h"
-#include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -42,10 +41,7 @@ void V_Flag::SetFlag(int index) {
 }
 
 void V_Flag::OnCreated() {
-  if (AutoSet)
-    FlagIndex = Events::InTownFortFraction;
-  else if (FlagIndex < 0)
-    FlagIndex = ConfigPanel::FlagIndex;
+  if (FlagIndex < 0) FlagIndex = ConfigPanel::FlagIndex;
   SetFlag(FlagIndex);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/picture/ahead.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/filled_copy.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
@@ -18,12 +19,12 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_spoun.h"
+#include "game/ships/v_flag.h"
 #include "game/world/new_global_map.h"
 
 static const ComponentClass<Location_Load> registered("Location_Load");
 
 void Location_Load::Fields(FieldList& f) {
-  f.Shared("ReconfigCreatures", &ReconfigCreatures);
   f.Content("templateNames", &Location_Load::templateNames).Optional();
   f.Content("NPC_night", &Location_Load::NPC_night).Optional();
   f.Content("PlayerSpawn", &Location_Load::PlayerSpawn);
@@ -100,12 +101,22 @@ bool IsShown(int trifle) {
 
 // ---- what stands there
 
-Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Object> place) {
-  // A ship takes its class while it is being copied. What is none leaves it to nobody else.
-  if (LocationFile::IsShip(thing.kind)) Location_Load::ReconfigCreatures = thing.word;
+// Towers fight for those who hold the place, and fly their flag with all others there.
+void TakeSides(const Object& thing, int faction) {
+  for (const Ref<Ship>& ship : thing.GetAllBelow<Ship>(Among::All))
+    if (ship->IsTower) ship->InitialFracIndex = faction;
+  for (const Ref<V_Flag>& flag : thing.GetAllBelow<V_Flag>(Among::All))
+    if (flag->AutoSet) flag->FlagIndex = std::max(faction, 0);
+}
+
+Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Object> place,
+                  int faction = Location_Load::Nobodys) {
   Pose pose{place->ToWorld(thing.position), place->Rotation() * Quat::FromEuler(thing.euler)};
-  Ref<Object> stands = World::Copy(look, pose, place);
-  Location_Load::ReconfigCreatures.clear();
+  Ref<Object> stands = World::Copy(look, pose, place, [&](const Object& copy) {
+    TakeSides(copy, faction);
+    Ref<Ship> ship = copy.GetBelow<Ship>(Among::All);
+    if (ship && LocationFile::IsShip(thing.kind)) ship->Sys_config = thing.word;
+  });
   stands->SetLocalScale(thing.scale);
   return stands;
 }
@@ -125,21 +136,22 @@ void HideCharacter(Object& character) {
 }  // namespace
 
 Ref<Object> Location_Load::LOAD(const std::string& filename, const Vec3& CoordOnMap, float LocRotation,
-                                bool SETPLAYERSPOUN, bool INIT_AS_QUEST) {
+                                bool SETPLAYERSPOUN, bool INIT_AS_QUEST, int faction) {
   Building building;
   LocationFile file = Read(filename);
   Ref<Object> place = Found(file, filename, CoordOnMap, LocRotation);
   int trifles = 0;
   for (const LocationFile::Thing& thing : file.things) {
     if (LocationFile::IsTrifle(thing.kind) && !IsShown(trifles++)) continue;
-    Put(thing, place, INIT_AS_QUEST);
+    Put(thing, place, INIT_AS_QUEST, faction);
     SETPLAYERSPOUN |= thing.kind == LocationFile::Character && !INIT_AS_QUEST;
   }
   if (SETPLAYERSPOUN) MoorAt(*place, file);
   return place;
 }
 
-void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, bool isOfQuest) const {
+void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, bool isOfQuest,
+                        int faction) const {
   if (LocationFile::CallsColossus(thing.kind)) return CallColossus();
   if (thing.kind == LocationFile::Loot) {
     if (NewGlobalMap::AllowSpounLoot) HideLoot(thing.word, place->ToWorld(thing.position), place);
@@ -147,7 +159,8 @@ void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, boo
   }
   Asset<Template> look = LookOf(thing.kind);
   if (!look) return;
-  Ref<Object> stands = SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, *look, place);
+  Ref<Object> stands =
+      SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, *look, place, faction);
   if (LocationFile::IsSpawner(thing.kind)) stands->GetBelow<ShipSpoun>()->ShipID = thing.word;
   if (thing.kind == LocationFile::Character && !isOfQuest) HideCharacter(*stands);
   if (LocationFile::IsShip(thing.kind) && isOfQuest) stands->GetBelow<Ship>()->IsQwest = true;

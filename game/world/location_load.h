@@ -13,8 +13,7 @@ class Template;
 // one again finds it larger or smaller, and turned a little.
 class Location_Load : public SingletonBehaviour<Location_Load> {
  public:
-  // The class of the ship or tower that is being placed, which takes it and leaves this empty.
-  static inline std::string ReconfigCreatures;
+  static constexpr int Nobodys = -1;
 
   // What can stand at a place, by the numbers of the texts: templates of the folder LocationsTemplates.
   // `make_places` writes this list.
@@ -23,10 +22,10 @@ class Location_Load : public SingletonBehaviour<Location_Load> {
   Ref<Object> PlayerSpawn;    // where the player's ship is put when it comes to a place
 
   // An object that holds the whole place, at x and z of the map. `SETPLAYERSPOUN` moves PlayerSpawn there,
-  // and with `INIT_AS_QUEST` its ships belong to a script. What is wrong in its text leaves it empty, with a
-  // line in the log.
+  // and with `INIT_AS_QUEST` its ships belong to a script. Its towers and flags are those of the faction that
+  // holds it. What is wrong in its text leaves it empty, with a line in the log.
   Ref<Object> LOAD(const std::string& filename, const Vec3& CoordOnMap, float LocRotation,
-                   bool SETPLAYERSPOUN, bool INIT_AS_QUEST);
+                   bool SETPLAYERSPOUN, bool INIT_AS_QUEST, int faction = Nobodys);
   // Only what is seen from afar: its land, and what is tall.
   Ref<Object> LoadOutline(const std::string& filename, const Vec3& CoordOnMap, float LocRotation) const;
   // The place will soon be built: what stands there is made and read beforehand.
@@ -39,7 +38,7 @@ class Location_Load : public SingletonBehaviour<Location_Load> {
   static void Fields(FieldList& f);
 
  private:
-  void Put(const LocationFile::Thing& thing, Ref<Object> place, bool isOfQuest) const;
+  void Put(const LocationFile::Thing& thing, Ref<Object> place, bool isOfQuest, int faction) const;
   void MoorAt(const Object& place, const LocationFile& file) const;
   // None for what is no thing.
   Asset<Template> LookOf(int kind) const;

@@ -76,12 +76,13 @@ Ref<Object> LayOutOutline(const std::string& file, const Vec3& onMap, float head
   return places.LoadOutline(file, onMap, heading);
 }
 
-Ref<Object> LayOutPlace(const std::string& file, const Vec3& onMap, float heading, bool isOfQuest) {
+Ref<Object> LayOutPlace(const std::string& file, const Vec3& onMap, float heading, bool isOfQuest,
+                        int faction = Location_Load::Nobodys) {
   GridPlace cell = SeaGrid::Of(onMap);
   bool isNew = !visited.Contains(cell), mayHaveLoot = NewGlobalMap::AllowSpounLoot;
   if (isNew) visited.push_back(cell);
   NewGlobalMap::AllowSpounLoot &= isNew;
-  Ref<Object> place = Location_Load::Instance->LOAD(file, onMap, heading, false, isOfQuest);
+  Ref<Object> place = Location_Load::Instance->LOAD(file, onMap, heading, false, isOfQuest, faction);
   NewGlobalMap::AllowSpounLoot = mayHaveLoot;
   return place;
 }
@@ -161,6 +162,7 @@ struct Site {
   Vec3 onMap;
   float heading;
   bool isOfQuest;
+  int faction = Location_Load::Nobodys;
 };
 
 // True when the whole place has just been laid out.
@@ -170,7 +172,7 @@ bool Refresh(Ref<Object>& whole, const Site& site, Form form) {
   if (form != Form::Outline) TakeAway(outline);
   if (form == Form::Outline && !outline) outline = LayOutOutline(site.file, site.onMap, site.heading);
   if (form != Form::Whole || whole) return false;
-  whole = LayOutPlace(site.file, site.onMap, site.heading, site.isOfQuest);
+  whole = LayOutPlace(site.file, site.onMap, site.heading, site.isOfQuest, site.faction);
   return true;
 }
 
@@ -182,12 +184,8 @@ void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
   Vec3 place = step.visualComponent->Position();
   bool isThere = event->ENABLE == 1 && IsOnThisSea(step);
   Form form = isThere ? FormAt(SeaGrid::Of(place), ship) : Form::None;
-  Site site{event->ID, step.param_strLOC, place, step.param_flo[2], false};
-  // Its towers take their side from here, while the ship may lie in another town.
-  int present = std::exchange(Events::InTownFortFraction, step.param_int[1]);
-  bool isNew = Refresh(event->loadedLocation, site, form);
-  Events::InTownFortFraction = present;
-  if (!isNew) return;
+  Site site{event->ID, step.param_strLOC, place, step.param_flo[2], false, step.param_int[1]};
+  if (!Refresh(event->loadedLocation, site, form)) return;
   if (isTown)
     event->loadedLocation->Add<TownDetector>()->eventLink = event;
   else

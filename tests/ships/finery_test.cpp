@@ -89,13 +89,10 @@ TEST_F(FineryTest, AFlagFliesWithThePlayersWindAndStaysOnItsLeaningStaff) {
   }
 }
 
-TEST_F(FineryTest, AShipInTheHarbourFliesTheFortsFlagWithItsSailsFurled) {
-  Events::InTownFortFraction = 7;
+TEST_F(FineryTest, AShipInTheHarbourHasItsSailsFurled) {
   Ref<Object> ship = Make("Ships/decorative");
   Frames(1);
-  EXPECT_EQ(ship->GetBelow<V_Flag>()->FlagIndex, 7);
   EXPECT_FLOAT_EQ(ship->Get<ShipDecorative>()->Parus->LookOf().GetColor("_offset").g, -0.85f);
-  EXPECT_EQ(Launch(2, true)->FlagsArray[0]->FlagIndex, 0);
 }
 
 TEST_F(FineryTest, EveryHullHasFlagsACrewAndAPlaceForEachOrnament) {

@@ -5,7 +5,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
-#include "game/world/location_load.h"
 #include "game/world/new_global_map.h"
 #include "tests/ships/fleet_test.h"
 
@@ -153,9 +152,9 @@ TEST_F(ShipSpawn, ATowerTakesSides) {
                                                    {1, -1, -1, 0, false, -1, 500},
                                                    {1, -1, 5, 0, true, 5, 500}}) {
     SCOPED_TRACE(c.faction);
-    Events::InTownFortFraction = c.fort;
     SavesManager::Fractions().fractionToPlayer[5] = c.standing;
     Ref<Ship> tower = Bare(c.guns, true);
+    tower->InitialFracIndex = c.fort;
     tower->FlagIndex = 3;
     tower->FracIndex = c.written;
     tower->IsQwest = c.isQuest;
@@ -166,24 +165,6 @@ TEST_F(ShipSpawn, ATowerTakesSides) {
     EXPECT_EQ(tower->DefenceCase, tower->ParamsLink->Base_DefCase + (c.guns == 2 ? 0 : Me().hullIndex() - 2));
     World::DestroyNow(Ref<Object>(tower->Owner()));
   }
-}
-
-TEST_F(ShipSpawn, TowersOfTwoFortsThatAreBuiltTogetherKeepTheirSides) {
-  Events::InTownFortFraction = 5;
-  Ref<Ship> first = Bare(2, true);
-  Events::InTownFortFraction = 4;
-  Ref<Ship> second = Bare(2, true, 9);
-  Frames(1);
-  EXPECT_EQ(std::pair(first->FlagIndex, second->FlagIndex), std::pair(5, 4));
-}
-
-TEST_F(ShipSpawn, ALocationNamesTheClassOfTheNextTowerOnly) {
-  Location_Load::ReconfigCreatures = "SYS_crab";
-  Ref<Ship> crab = Bare(1, true), next = Bare(2, true, 9);
-  Frames(1);
-  EXPECT_EQ(crab->case_HP, Class("SYS_crab").Base_MaxHP_Case);
-  EXPECT_EQ(crab->LootLink, Class("SYS_crab").ShipLoot);
-  EXPECT_EQ(next->ParamsLink->ID, "SYS_fort_tow");
 }
 
 TEST_F(ShipSpawn, APreviewStandsStillAndWearsWhatItIsGiven) {

@@ -4,11 +4,13 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/events.h"
 #include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_spoun.h"
+#include "game/ships/v_flag.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 #include "tests/content/folder.h"
@@ -35,13 +37,14 @@ class PlacesTest : public GameTest {
   // What the game holds points into the folder's assets.
   void TearDown() override { Engine::Reset(); }
 
-  Ref<Object> Load(const std::string& text, bool isQuest = false) {
+  Ref<Object> Load(const std::string& text, bool isQuest = false, int faction = Location_Load::Nobodys) {
     std::string name = "place" + std::to_string(++count);
     content.Write("tables/Locations/" + name + ".txt", text);
-    return Location_Load::Instance->LOAD(name, {0.5f, 7, 0.25f}, 90, false, isQuest);
+    return Location_Load::Instance->LOAD(name, {0.5f, 7, 0.25f}, 90, false, isQuest, faction);
   }
-  Ref<Object> Load(List<Thing> things, bool isQuest = false) {
-    return Load(LocationFile{.shipPlace = {0, 0, 2}, .shipYaw = 30, .things = things}.Print(), isQuest);
+  Ref<Object> Load(List<Thing> things, bool isQuest = false, int faction = Location_Load::Nobodys) {
+    std::string text = LocationFile{.shipPlace = {0, 0, 2}, .shipYaw = 30, .things = things}.Print();
+    return Load(text, isQuest, faction);
   }
 
   const std::string own = Assets::Root();
@@ -88,10 +91,17 @@ TEST_F(PlacesTest, AClassIsForItsOwnShipAlone) {
   EXPECT_TRUE(place->Child(0)->GetBelow<Ship>()->IsQwest);
   EXPECT_EQ(place->Child(1)->Get<ShipSpoun>()->ShipID, "Brig");
   EXPECT_EQ(place->Child(2)->Get<Ship>()->ParamsLink->ID, "SYS_fort_tow");
-  // One without a ship leaves it to nobody.
-  Location_Load::Instance->templateNames[55] = "lair";
-  Load({{.kind = 55, .word = "SYS_fort_tow"}});
-  EXPECT_EQ(Location_Load::ReconfigCreatures, "");
+}
+
+TEST_F(PlacesTest, BelongToThoseWhoHoldThem) {
+  Location_Load::Instance->templateNames[34] = "flagpole";
+  List<Thing> things{{.kind = 58}, {.kind = 34}};
+  Events::InTownFortFraction = 7;  // that of the town in which the captain lies
+  Ref<Object> fort = Load(things, false, 5), wreck = Load(things);
+  Frames(1);
+  EXPECT_EQ(fort->GetBelow<Ship>()->FlagIndex, 5);
+  EXPECT_EQ(fort->Child(1)->GetBelow<V_Flag>()->FlagIndex, 5);
+  EXPECT_EQ(wreck->Child(1)->GetBelow<V_Flag>()->FlagIndex, 0);
 }
 
 TEST_F(PlacesTest, LootIsHiddenByChance) {

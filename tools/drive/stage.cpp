@@ -72,23 +72,20 @@ void PutEffect(Words& words) {
   World::Copy(*thing, Pose{B_Core::MyShip->Owner().Position() + place});
 }
 
-// In the colours of its sea, and under its own flag.
-static void ShowAsAtHome(const std::string& harbour) {
-  for (const SeaPlace& place : SeaPlace::All()) {
-    if (place.name != harbour) continue;
-    SavesManager::Profile()->map.currentMapNumber = place.sea;
-    Events::InTownFortFraction = place.faction;
-  }
-}
-
 void BuildPlace(Words& words) {
   std::string name = words.Next("a place");
   Vec3 off{words.NextNumber("x"), 0, words.NextNumber("z")};
   float heading = words.NextNumber("a heading");
-  if (!B_Core::MyShip) ShowAsAtHome(name);
+  int faction = Location_Load::Nobodys;
+  for (const SeaPlace& harbour : SeaPlace::All()) {
+    if (harbour.name != name) continue;
+    faction = harbour.faction;
+    // Shown alone, it has the colours of its sea.
+    if (!B_Core::MyShip) SavesManager::Profile()->map.currentMapNumber = harbour.sea;
+  }
   Vec3 from = B_Core::MyShip ? B_Core::MyShip->Owner().Position() : Vec3{};
   Vec3 onMap = NewGlobalMap::ToMap(from + off);
-  Location_Load::Instance->LOAD(name, onMap, heading, false, false);
+  Location_Load::Instance->LOAD(name, onMap, heading, false, false, faction);
 }
 
 static Ref<Ship> NextShip(Words& words) {

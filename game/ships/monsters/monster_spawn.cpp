@@ -1,13 +1,12 @@
 // How a monster comes into the sea.
 
 #include "engine/picture/ahead.h"
+#include "engine/scene/filled_copy.h"
 #include "engine/scene/template.h"
-#include "engine/scene/world.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/telegraph.h"
-#include "game/world/location_load.h"
 
 namespace {
 
@@ -56,8 +55,9 @@ Ref<Ship> SeaMonsters::Spawn(std::string_view classId, const Vec3& place) {
   const Build* build = BuildOf(classId);
   if (!build || !ShipListLoader::FindLast(classId)) return {};
   Asset<Template> model = Assets::Load<Template>(build->model);
-  Location_Load::ReconfigCreatures = classId;
-  Ref<Object> beast = World::Copy(*model, Pose{place});
+  Ref<Object> beast = World::Copy(*model, Pose{place}, {}, [&](const Object& copy) {
+    copy.GetBelow<Ship>(Among::All)->Sys_config = classId;
+  });
   // The hunt looks for it by this name.
   beast->SetName(classId);
   beast->SetLocalScale(Vec3{1, 1, 1} * build->scale);
