@@ -9,6 +9,7 @@
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
 #include "engine/picture/window.h"
+#include "engine/scene/call.h"
 #include "engine/scene/fields.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -27,13 +28,32 @@ static const ComponentClass<Settings_mobile, BaseWindow> registered("Settings_mo
 namespace {
 
 // None for a control that shows something else.
+const Field* SettingCalled(const std::string& name) { return RecordFields<SaveDataSettings>().Find(name); }
+
+// Calls `use` with the setting, which is a switch, a fraction or a whole number.
+template <class Use>
+auto WithValue(const Field& setting, Use use) {
+  void* value = setting.In(&SavesManager::Instance->Settings());
+  if (setting.type == &ValueTypeOf<bool>()) return use(*static_cast<bool*>(value));
+  if (setting.type == &ValueTypeOf<float>()) return use(*static_cast<float*>(value));
+  return use(*static_cast<int*>(value));
+}
+
 std::optional<float> Stored(const std::string& name) {
-  const Field* field = RecordFields<SaveDataSettings>().Find(name);
-  if (!field) return {};
-  const void* value = field->In(&SavesManager::Instance->Settings());
-  if (field->type == &ValueTypeOf<bool>()) return *static_cast<const bool*>(value);
-  if (field->type == &ValueTypeOf<float>()) return *static_cast<const float*>(value);
-  return static_cast<float>(*static_cast<const int*>(value));
+  const Field* setting = SettingCalled(name);
+  if (!setting) return {};
+  return WithValue(*setting, [](auto value) { return static_cast<float>(value); });
+}
+
+// Where content has bound an operation, that does it.
+template <class Control>
+void KeepWhatIsChosen(Control& control, const std::string& name) {
+  const Field* setting = SettingCalled(name);
+  if (!setting || !control.changed.calls.empty()) return;
+  control.changed.Add(&control, [setting](auto chosen) {
+    WithValue(*setting,
+              [chosen](auto& value) { value = static_cast<std::decay_t<decltype(value)>>(chosen); });
+  });
 }
 
 }  // namespace
@@ -56,6 +76,12 @@ void Settings_mobile::Fields(FieldList& f) {
 void Settings_mobile::OnCreated() {
   singletone = this;
   V_Localization::LanguageChanged.Add(this, [this] { OnStart(); });
+  for (const Ref<Toggle>& toggle : windowBody->GetAllBelow<Toggle>(Among::All))
+    KeepWhatIsChosen(*toggle, toggle->Owner().Name());
+  for (const Ref<Slider>& slider : windowBody->GetAllBelow<Slider>(Among::All))
+    KeepWhatIsChosen(*slider, slider->Owner().Name());
+  for (const Ref<ToggleGroup>& group : windowBody->GetAllBelow<ToggleGroup>(Among::All))
+    KeepWhatIsChosen(*group, group->Owner().Parent()->Name());
 }
 
 void Settings_mobile::Open() {

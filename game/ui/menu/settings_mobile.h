@@ -9,18 +9,18 @@ class Toggle;
 
 // The window of the player's options. Over the sea it is the pause menu too.
 //
-// A control that is called like a value of SaveDataSettings shows that value. What it does is bound by content,
-// mostly to V_Settings.
+// A control that is called like a value of SaveDataSettings shows that value, and keeps what the player makes
+// of it. What has to happen at once is bound by content, mostly to V_Settings, which then keeps it too.
 class Settings_mobile : public BaseWindow {
  public:
   static inline Ref<Settings_mobile> singletone;
 
-  Ref<Object> OverTheSea;  // what only the pause menu has
-  Ref<Object> Help;        // the page of where the player is, for whoever has no finger on the HUD
-  Ref<Object> KeyPrompt;   // seen while a command waits for its key
-  Ref<Object> Eyes;        // what there is to set for a picture for each
+  Ref<Object> OverTheSea;        // what only the pause menu has
+  Ref<Object> Help;              // the page of where the player is, for whoever has no finger on the HUD
+  Ref<Object> KeyPrompt;         // seen while a command waits for its key
+  Ref<Object> Eyes;              // what there is to set for a picture for each
   Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
-  Ref<Toggle> GameTab;     // of the first page
+  Ref<Toggle> GameTab;           // of the first page
   Ref<Toggle> FullScreen;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;

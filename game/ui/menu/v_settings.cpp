@@ -89,6 +89,7 @@ void V_Settings::Fields(FieldList& f) {
   f.Content("SoundTest", &V_Settings::SoundTest);
   f.Game("listenKey", &V_Settings::listenKey);
 
+  // What only keeps a value is also done by a control that is called like it.
   f.Operation("SetLanguage", &V_Localization::SetLang);
   f.Operation("SetDifficulty", Store<&S::difficulty>);
   f.Operation("SetAutoshoot", Store<&S::autoshoot>);
