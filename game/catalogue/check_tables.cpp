@@ -32,9 +32,7 @@ void CheckTexts(const Keys& keys) {
     if (!keys.contains(ToLower(key))) Report(TextTables::Names[0], key, NamedButMissing);
 }
 
-std::string KindName(SlotType kind) {
-  return std::string(std::ranges::find(ItemsTable::Kinds, kind, &TableWord<SlotType>::value)->name);
-}
+std::string KindName(SlotType kind) { return std::string(ItemsTable::KindOf(kind).name); }
 
 // `named` is the id or the position by which code asks for them.
 void ExpectGoods(const Tovar* goods, SlotType kind, const std::string& named) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string_view>
 #include <variant>
 
@@ -102,15 +103,28 @@ inline constexpr Row Rows[] = {
     {"Степень_сканирования", "scan", Rule::Text, &Tovar::_ScanPARAMS},
 };
 
-inline constexpr TableWord<SlotType> Kinds[] = {
-    {"обычный", "plain", SlotType::NONE},
-    {"паруса", "sails", SlotType::Parus},
-    {"пистолеты", "pistol", SlotType::Guns},
-    {"корпус", "plating", SlotType::Case},
-    {"подзорная", "spyglass", SlotType::Zoom},
-    {"артефакт", "artefact", SlotType::Artefact},
-    {"пушки", "cannons", SlotType::Canon},
-    {"ядра", "ammunition", SlotType::Canonballs},
+// A kind of goods, and how the ship and the screens treat it.
+struct GoodsKind {
+  std::string_view key;   // in the table
+  std::string_view name;  // in its source, and of its slots
+  SlotType value;
+  int shelf = 0;         // the page of the hold on which it lies; 0 where it lies elsewhere
+  bool isApart = false;  // its numbers are not added to those of the ship
+  // Of equipment, whose slots have small ones for upgrades beside them: these goods bear it. An empty slot
+  // shows the picture slots/NAME.
+  const char* upgradeIcon = nullptr;
+};
+
+// Each page of the hold lists them in this order.
+inline constexpr GoodsKind Kinds[] = {
+    {"пушки", "cannons", SlotType::Canon, 2, false, "icons/cannon"},
+    {"ядра", "ammunition", SlotType::Canonballs, 2, true},
+    {"корпус", "plating", SlotType::Case, 3, false, "icons/hull"},
+    {"паруса", "sails", SlotType::Parus, 3, false, "icons/sail"},
+    {"артефакт", "artefact", SlotType::Artefact, 4, true, "icons/star"},
+    {"пистолеты", "pistol", SlotType::Guns, 5, false, "icons/pistol"},
+    {"подзорная", "spyglass", SlotType::Zoom, 5, true, "icons/spyglass"},
+    {"обычный", "plain", SlotType::NONE, 6},
     {"флаг", "flag", SlotType::Flag},
     {"герб", "arms", SlotType::Herb},
     {"команда_орудий", "gunner", SlotType::Team_Canon},
@@ -123,13 +137,14 @@ inline constexpr TableWord<SlotType> Kinds[] = {
     {"ДЕКОР_ШЛЕЙФ", "trail", SlotType::decor_patch},
     {"ДЕКОР_НОС", "figurehead", SlotType::decor_nose},
     {"ДЕКОР_БОРТ", "trim", SlotType::decor_bort},
-    {"Корабль", "ship", SlotType::SHIP},
+    {"Корабль", "ship", SlotType::SHIP, 0, true},
     {"офицер_орудий", "gun-officer", SlotType::Officer_Canon},
     {"офицер_парус", "sail-officer", SlotType::Officer_Parus},
     {"офицер_абордаж", "boarding-officer", SlotType::Officer_Abordage},
     {"Очки_опыта", "experience", SlotType::XP_poin},
     {"фракция", "faction", SlotType::Fraction},
 };
+inline const GoodsKind& KindOf(SlotType type) { return *std::ranges::find(Kinds, type, &GoodsKind::value); }
 
 inline constexpr TableWord<int> DamageKinds[] = {
     {"яд", "poison", 1},    {"ослепление", "blindness", 2}, {"огонь", "fire", 3},

@@ -77,12 +77,6 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("TowarListLoad_", &ConfigPanel::TowarListLoad_);
   f.Content("OpenedPerk", &ConfigPanel::OpenedPerk);
   f.Content("NullSprite", &ConfigPanel::NullSprite);
-  f.Content("NullSprite_parus", &ConfigPanel::NullSprite_parus);
-  f.Content("NullSprite_case", &ConfigPanel::NullSprite_case);
-  f.Content("NullSprite_cannon", &ConfigPanel::NullSprite_cannon);
-  f.Content("NullSprite_abord", &ConfigPanel::NullSprite_abord);
-  f.Content("NullSprite_zoom", &ConfigPanel::NullSprite_zoom);
-  f.Content("NullSprite_artef", &ConfigPanel::NullSprite_artef);
   f.Content("TowarsListSprite", &ConfigPanel::TowarsListSprite).Optional();
   f.Content("BuySound", &ConfigPanel::BuySound);
   f.Content("BackBtn", &ConfigPanel::BackBtn);

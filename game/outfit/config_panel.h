@@ -102,9 +102,7 @@ class ConfigPanel : public Component {
   // How many sails, platings and cannons the ship takes.
   static inline int parsslt = 1, caseslt = 1, canonslt = 1;
   Asset<Sprite> OpenedPerk;  // the plate of a sub-slot
-  // What empty slots show: main slots of equipment have pictures of their own.
-  Asset<Sprite> NullSprite, NullSprite_parus, NullSprite_case, NullSprite_cannon;
-  Asset<Sprite> NullSprite_abord, NullSprite_zoom, NullSprite_artef;
+  Asset<Sprite> NullSprite;  // what an empty slot shows, unless its kind has a picture
 
   // None while the slot of the ship is empty.
   const Tovar* GetMyShipTovar() const;

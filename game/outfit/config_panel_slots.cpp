@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
-#include "game/catalogue/tovar.h"
+#include "game/catalogue/items_table.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
@@ -13,8 +13,6 @@
 #include "game/ships/ship.h"
 
 namespace {
-
-using KOR_global::SlotType;
 
 constexpr int ShipSlot = 59;
 constexpr int Empty = -1;
@@ -108,20 +106,7 @@ void ConfigPanel::ShowSlot(const EquipSlot_new& slot) const {
 }
 
 Asset<Sprite> ConfigPanel::EmptyPicture(const EquipSlot_new& slot) const {
-  switch (slot.IsMainSlot() ? slot.EquipType : SlotType::NONE) {
-    case SlotType::Parus:
-      return NullSprite_parus;
-    case SlotType::Guns:
-      return NullSprite_abord;
-    case SlotType::Case:
-      return NullSprite_case;
-    case SlotType::Zoom:
-      return NullSprite_zoom;
-    case SlotType::Artefact:
-      return NullSprite_artef;
-    case SlotType::Canon:
-      return NullSprite_cannon;
-    default:
-      return NullSprite;
-  }
+  const ItemsTable::GoodsKind& kind = ItemsTable::KindOf(slot.EquipType);
+  bool hasPicture = kind.upgradeIcon && slot.IsMainSlot();
+  return hasPicture ? Assets::Load<Sprite>("slots/" + std::string(kind.name)) : NullSprite;
 }

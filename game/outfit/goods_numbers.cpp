@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
-#include "game/catalogue/tovar.h"
+#include "game/catalogue/items_table.h"
 #include "game/core/extensions.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -139,7 +139,5 @@ std::optional<int> LeadOf(const Tovar& goods, const Tovar* other) {
 }
 
 bool IsAddedToShip(const Tovar& goods) {
-  if (goods.IsSmallSlotPerk()) return true;
-  return goods._Type != SlotType::Zoom && goods._Type != SlotType::Artefact &&
-         goods._Type != SlotType::Canonballs && goods._Type != SlotType::SHIP;
+  return goods.IsSmallSlotPerk() || !ItemsTable::KindOf(goods._Type).isApart;
 }

@@ -11,7 +11,7 @@
 #include "engine/interface/slider.h"
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
-#include "game/catalogue/tovar.h"
+#include "game/catalogue/items_table.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
@@ -51,18 +51,13 @@ bool IsShown(const GoodsEntry& entry) {
          (Place() == GoodsPlace::Market && entry.goods->_Type == SlotType::Fraction);
 }
 
-// Each kind with its category, in the order in which they are listed.
-constexpr std::pair<int, SlotType> Kinds[] = {
-    {2, SlotType::Canon},    {2, SlotType::Canonballs}, {3, SlotType::Case}, {3, SlotType::Parus},
-    {4, SlotType::Artefact}, {5, SlotType::Guns},       {5, SlotType::Zoom}, {6, SlotType::NONE}};
-
 List<GoodsEntry> InCategory(int category, const List<GoodsEntry>& goods) {
   List<GoodsEntry> found;
   if (category == AllGoods) std::ranges::copy_if(goods, std::back_inserter(found), IsShown);
-  for (auto [listedIn, kind] : Kinds)
-    if (listedIn == category)
+  for (const ItemsTable::GoodsKind& kind : ItemsTable::Kinds)
+    if (kind.shelf == category)
       std::ranges::copy_if(goods, std::back_inserter(found),
-                           [kind](const GoodsEntry& entry) { return entry.goods->_Type == kind; });
+                           [&](const GoodsEntry& entry) { return entry.goods->_Type == kind.value; });
   return found;
 }
 
@@ -181,7 +176,7 @@ void UI_Hold::SelectCategory(int next) {
 }
 
 void UI_Hold::ShowGoodsFor(const EquipSlot_new& slot) {
-  int listedIn = std::ranges::find(Kinds, slot.EquipType, &std::pair<int, SlotType>::second)->first;
+  int listedIn = ItemsTable::KindOf(slot.EquipType).shelf;
   Categories->ChooseSilently(static_cast<float>(listedIn));
   SelectCategory(listedIn);
   const List<GoodsEntry>& shown = Goods->Entries();

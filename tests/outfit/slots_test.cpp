@@ -62,7 +62,7 @@ TEST_F(EquipmentSlots, AreLockedWhereTheyCannotBeChanged) {
 TEST_F(EquipmentSlots, ShowTheirGoodsOrWhatBelongsInThem) {
   const ConfigPanel& panel = *ConfigPanel::Singleton;
   EXPECT_EQ(Slot(Sails).Icon()->GetSprite(), Goods("Sails01").spriteIcon);
-  EXPECT_EQ(Slot(Spyglass).Icon()->GetSprite(), panel.NullSprite_zoom);
+  EXPECT_EQ(Slot(Spyglass).Icon()->GetSprite(), Assets::Load<Sprite>("slots/spyglass"));
   EXPECT_EQ(Slot(Spyglass + 1).Icon()->GetSprite(), panel.NullSprite);
   EXPECT_NEAR(Slot(43).Icon()->Owner().LocalEuler().z, 270, 0.01);
   EXPECT_NEAR(Slot(45).Icon()->Owner().LocalEuler().z, 0, 0.01);
