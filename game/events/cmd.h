@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -260,4 +261,6 @@ struct CMD {
   Ref<Object> microLocation;    // its place at sea, while that is near the ship
 
   void ShowMarker(bool on) const;
+  // So often something has happened since it waits for that.
+  int Counted() const { return param_int_save ? std::max(param_int_save->Get(), 0) : 0; }
 };

@@ -8,6 +8,7 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/events/step_kind.h"
 #include "game/save/saves_manager.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"
@@ -28,23 +29,6 @@ constexpr Icon Icons[] = {{"None", nullptr},      {"Ship", "ship"},       {"Mons
                           {"DlcTown1", "town"},   {"DlcTown2", "town"},   {"DlcTown3", "city"},
                           {"Academy", "academy"}, {"GhostShip", "ghost"}, {"Passage", "passage"}};
 
-// Other code finds markers by their names.
-struct Kind {
-  CommandTypes type;
-  const char* prefix;
-  int icon;         // which of the step's whole numbers says how it looks; -1: as a fort
-  bool hasFlag;     // the second one says whose it is
-  float scale = 1;  // of the step's place to that on the map
-};
-constexpr Kind Kinds[] = {
-    {Town, "EPTown_", 2, true},
-    {Fort, "EPFort_", -1, true},
-    {Fight, "EPFight_", 5, false},
-    {IfVisitLocationInOpenWorld, "EPOpenWorld_", 2, true, 1 / NewGlobalMap::SCALE_COORD},
-    {MultiPhaseSeaBattle, "EP_MPF_", 5, false},
-    {PlayerFight, "EPPlayerFight_", 5, false},
-};
-
 constexpr int OrderOfMaps = 71;  // an old map lies over everything
 
 void ShowIcon(SpriteRenderer& renderer, int icon) {
@@ -59,7 +43,7 @@ void ShowFlag(Object& marker, int faction) {
   marker.Child(0)->SetActive(true);
 }
 
-void MakeMarker(const std::shared_ptr<NewEvent>& event, int index, const Kind& kind) {
+void MakeMarker(const std::shared_ptr<NewEvent>& event, int index, const StepMarker& kind) {
   constexpr float townSize = 1.4f;
   CMD& step = event->SCR[index];
   Vec2 place = Vec2{step.param_flo[0], step.param_flo[1]} * kind.scale;
@@ -67,14 +51,14 @@ void MakeMarker(const std::shared_ptr<NewEvent>& event, int index, const Kind& k
   marker->SetActive(false);
   marker->SetName(kind.prefix + event->NAME);
   marker->SetPosition({place.x, 0, place.y});
-  if (kind.type == Town) marker->SetLocalScale(marker->LocalScale() * townSize);
+  if (step.type == Town) marker->SetLocalScale(marker->LocalScale() * townSize);
   PointOnMap& point = *marker->Get<PointOnMap>();
   point.MyEvent = event;
   point.MyCMDindex = index;
   point.mypos = place;
   ShowIcon(*marker->Get<SpriteRenderer>(),
            kind.icon < 0 ? static_cast<int>(EventIcons::Fort) : step.param_int[kind.icon]);
-  if (kind.hasFlag) ShowFlag(*marker, step.param_int[1]);
+  if (!kind.isFight) ShowFlag(*marker, step.param_int[1]);
   step.visualComponent = marker;
 }
 
@@ -85,9 +69,9 @@ void MakeMarker(const std::shared_ptr<NewEvent>& event, int index) {
     New_Event_Loader::SetAreaRadial(step, step.type == IfVisitArea ? ink : outOfBounds);
     if (step.visualComponent) step.visualComponent->SetName("EPArea_" + event->NAME);
   }
-  auto kind = std::ranges::find(Kinds, step.type, &Kind::type);
+  const StepMarker& marker = StepKind::Of(step.type).marker;
   // A fight without an icon comes to wherever the player is.
-  if (kind != std::end(Kinds) && step.param_int.Count() > kind->icon) MakeMarker(event, index, *kind);
+  if (marker.prefix && step.param_int.Count() > marker.icon) MakeMarker(event, index, marker);
 }
 
 }  // namespace
@@ -145,9 +129,8 @@ bool IsTaken(Vec2 place, int sea) {
 
 }  // namespace
 
-void Events::ChangeFightPosition(NewEvent& eve, int ex) {
+void Events::ChangeFightPosition(CMD& step) {
   constexpr int tries = 200;
-  CMD& step = eve.SCR[ex];
   bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
   if (playerFightPlaced || !isOnChart || !step.param_bool[1] || !step.visualComponent) return;
   // Where all is full it stays where it is.

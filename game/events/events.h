@@ -10,9 +10,13 @@
 #include "game/core/locks.h"
 #include "game/events/fights/arrival.h"
 
+class StepKinds;
+struct CMD;
 struct FightOffer;
 struct NewEvent;
 struct PlayerShipConfig;
+struct ScriptTerms;
+struct ScriptTurn;
 struct Tovar;
 
 // What is known of the town in which the ship lies.
@@ -64,6 +68,10 @@ class Events : public Component {
   void EnableQuest(std::string_view nextQuest, int days = 0);
   // Forgets what its steps have counted, but not the prices of a town.
   static void ResetEventParams(NewEvent& eve);
+  // The first way of this step whose conditions hold, or -1.
+  static int OpenWay(const CMD& step);
+  // Shows on the map where the step waits for the captain.
+  static void ShowPlace(const NewEvent& eve, const CMD& step);
   // Back to where the conditions right before this step begin. False when there are none.
   static bool Back_TO_First_IF(NewEvent& eve, int exe);
   // A fight may begin: nobody is near, nothing is read, and no small scene runs at sea.
@@ -84,6 +92,7 @@ class Events : public Component {
   // is sent back has to wait until the scripts go on again, or it would ask at once.
   void AnswerText(bool forward, bool CanExecuteFight = false);
   // The buttons of a question.
+  void Choose(int button);
   void OnMultiChoiceFirstChoiceBtn() { Choose(0); }
   void OnMultiChoiceSecondChioceBtn() { Choose(1); }
   void OnMultiChoiceThirdChioceBtn() { Choose(2); }
@@ -102,7 +111,6 @@ class Events : public Component {
   static inline float& InTown_serv_OFFER = townState.offer;
   static inline int& InTown_SAVEINDEX = townState.saveIndex;
   static inline List<const Tovar*>& InTown_sale_list = townState.sales;
-  // While a place is laid out at sea, it is that of the place: flags and towers take it.
   static inline int& InTownFortFraction = townState.faction;
   static void LeaveTown();
   // What the town pays for these goods, as a part of their price.
@@ -153,7 +161,7 @@ class Events : public Component {
   // What they tell has changed (marker_signs.cpp). It is seen in the next picture.
   void Refresh_small_icons() { areSignsStale = true; }
   // The fight with a player's ship waits somewhere on open water, if the step wants that (event_markers.cpp).
-  void ChangeFightPosition(NewEvent& eve, int ex);
+  void ChangeFightPosition(CMD& step);
 
   // ---- ships on their way to the sea. The helm lets them come one by one, the last one first.
 
@@ -168,50 +176,31 @@ class Events : public Component {
   void OnLate() override;
 
  private:
-  // What whoever lets the scripts go on wants of the steps that wait.
-  struct Terms {
-    bool CanExecuteFight, AllowDecline;
-    std::string_view OverrideTextAccept, OverrideTextTitle;
-  };
-
   // events_run.cpp
-  void Run(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
+  void Run(const std::shared_ptr<NewEvent>& eve, const ScriptTerms& terms);
   // False when the script stays where it is now.
-  bool RunStep(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
-  bool RunAction(const std::shared_ptr<NewEvent>& eve, int ex);
+  bool RunStep(const std::shared_ptr<NewEvent>& eve, const ScriptTerms& terms);
+  bool Wait(const ScriptTurn& turn);
+  bool Ask(const ScriptTurn& turn);
+  bool RunAction(const ScriptTurn& turn);
 
-  // events_conditions.cpp
-  bool PassIF(const std::shared_ptr<NewEvent>& eve, int ex);
-  bool Holds(const std::shared_ptr<NewEvent>& eve, int ex);
-  // The first way whose conditions hold, or -1.
-  static int CheckMultChoice(const NewEvent& eve, int index);
-
-  // events_actions.cpp: false when it could not be done yet.
-  bool Do_it(const std::shared_ptr<NewEvent>& eve, int ex);
-
-  // events_waits.cpp: opens, shows or asks for what the step waits for.
-  void CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
-  void Speak(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
-  void Choose(int button);
-  // Shows on the map where the step waits for the captain.
-  static void ShowPlace(const NewEvent& eve, int ex);
+  // Kinds of steps that need what only this class may do.
+  static const StepKinds fights, battles;
 
   // events_fights.cpp
   // Shows where the fight waits, and tells whether the captain is there. One without a place is wherever he
   // is.
-  static bool IsAtFight(const NewEvent& eve, int ex);
+  static bool IsAtFight(const NewEvent& eve, const CMD& step);
   // A script that the map hides begins no fight, and takes back what it has offered.
-  bool MayBeginFight(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
-  void AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
-  void AwaitDuel(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms);
-  void AwaitGhost(const std::shared_ptr<NewEvent>& eve, const Terms& terms);
-  void MeetPlayersShip(const std::shared_ptr<NewEvent>& eve, const PlayerShipConfig* config,
-                       const Terms& terms);
+  bool MayBeginFight(const ScriptTurn& turn);
+  void AwaitFight(const ScriptTurn& turn);
+  void AwaitDuel(const ScriptTurn& turn);
+  void MeetPlayersShip(const ScriptTurn& turn, const PlayerShipConfig* config);
   void EndFight();
   void AnswerFight();
 
   // events_battle.cpp
-  void CallToBattle(const std::shared_ptr<NewEvent>& eve, int ex);
+  void CallToBattle(const ScriptTurn& turn);
   void FollowBattle();
   void EndBattle(bool isWon);
 

@@ -4,7 +4,6 @@
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
-#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
@@ -15,20 +14,18 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
+#include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/store/purchaser.h"
-#include "game/tutorial/abstract_quest.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
-#include "game/world/recources_factories_manager.h"
-#include "game/world/resources_factory.h"
 
 namespace {
 
@@ -141,6 +138,8 @@ void ChangeMorale(int change) {
   helm.ChangeMorale(0, 0, 0);
 }
 
+void ChangeRegard(int faction, int change) { SavesManager::Fractions().ChangeFrac2Player(faction, change); }
+
 bool CountForAchievement(int achievement, int amount) {
   bool isOne = achievement >= 0 && achievement <= static_cast<int>(Achievement::Wukong);
   if (isOne)
@@ -157,8 +156,10 @@ NewEvent* FindScript(std::string_view id) {
   return index < 0 ? nullptr : Events::NewEventsList()[index].get();
 }
 
-// How many days a step names.
-int DaysOf(const CMD& step) { return step.param_int.empty() ? 0 : step.param_int[0]; }
+// For as many days as the step names.
+void Enable(const std::string& id, const CMD& step) {
+  Events::Singletone->EnableQuest(id, step.param_int.empty() ? 0 : step.param_int[0]);
+}
 
 // The list ends with its sign, and nothing stands behind the last one.
 std::string DrawId(const std::string& list) {
@@ -176,6 +177,12 @@ void Disable(const CMD& step) {
   if (!step.param_int.empty()) script->DaysTo_Unblock = step.param_int[0];
 }
 
+void BeginAgain(NewEvent& script) {
+  Events::ResetEventParams(script);
+  Events::Singletone->MarkAsRead(script);
+  script.MoveTo(0);
+}
+
 void JumpToEnd(std::string_view id) {
   if (NewEvent* script = FindScript(id)) script->MoveTo(script->SCR.Count() - 1);
 }
@@ -186,18 +193,6 @@ void SetPrice(NewEvent& town, int percent) {
   step->param_int_save = percent;
   step->isPriceSet = true;
   Events::Singletone->Refresh_small_icons();
-}
-
-bool BeginLesson(const std::shared_ptr<NewEvent>& eve, const std::string& lesson) {
-  Ref<ResourcesFactory> lessons = RecourcesFactoriesManager::GetTutorialQuestsFactory();
-  Ref<Object> pattern = lessons ? lessons->GetAsset(lesson, true) : nullptr;
-  if (!pattern) return false;
-  Ref<Object> begun = World::Copy(*pattern);
-  begun->SetActive(true);
-  Ref<AbstractQuest> quest = begun->Get<AbstractQuest>();
-  quest->SetEvent(eve);
-  quest->Launch();
-  return true;
 }
 
 // ---- the journal
@@ -257,57 +252,63 @@ void SailTo(int sea) {
   NewGlobalMap::singletone->ShowMap(true, come, true);
 }
 
-}  // namespace
+// ---- kinds of steps
 
-bool Events::Do_it(const std::shared_ptr<NewEvent>& eve, int ex) {
-  const CMD& step = eve->SCR[ex];
-  const List<int>& p = step.param_int;
-  switch (step.type) {
-    case ChangeItemAmount:
-      return ChangeItems(*eve, ex);
-    case ChangeItemAmountForWarehouse:
-      return ChangeWarehouse(*eve, step);
-    case ChangeFactionReputation:
-      return SavesManager::Fractions().ChangeFrac2Player(p[0], p[1]), true;
-    case GetAchievement:
-      return CountForAchievement(p[0], p[1]);
-    case RemoveSailsmans:
-      Dismiss({SlotType::Team_Abordage, SlotType::Team_Parus, SlotType::Team_Canon}, p[0]);
-      Dismiss({SlotType::Team_wunded}, p[1]);
-      return true;
-    case ChangeMoral:
-      return ChangeMorale(p[0]), true;
+using Turn = const ScriptTurn&;
 
-    case EnableEvent:
-      return EnableQuest(step.param_str[0], DaysOf(step)), true;
-    case EnableEventRandom:
-      return EnableQuest(DrawId(step.param_str[0]), DaysOf(step)), true;
-    case DisableEvent:
-      return Disable(step), true;
-    case EndQuest:
-      // It waits here for whoever takes it on.
-      return JumpToEnd(step.param_str[0]), false;
-    case GoToBeginning:
-      ResetEventParams(*eve);
-      MarkAsRead(*eve);
-      return eve->MoveTo(0), true;
-    case CreateQuestTemplate:
-      return BeginLesson(eve, step.param_str[0]);
+const StepKinds gains{
+    {.type = ChangeItemAmount,
+     .needs = {.ints = 2},
+     .act = [](Turn t) { return ChangeItems(*t.script, t.index); }},
+    {.type = ChangeItemAmountForWarehouse,
+     .needs = {.ints = 2, .events = 1},
+     .act = [](Turn t) { return ChangeWarehouse(*t.script, t.step); }},
+    {.type = ChangeFactionReputation,
+     .needs = {.ints = 2},
+     .act = [](Turn t) { return ChangeRegard(t.step.param_int[0], t.step.param_int[1]), true; }},
+    {.type = GetAchievement,
+     .needs = {.ints = 2},
+     .act = [](Turn t) { return CountForAchievement(t.step.param_int[0], t.step.param_int[1]); }},
+    {.type = RemoveSailsmans,
+     .needs = {.ints = 2},
+     .act =
+         [](Turn t) {
+           Dismiss({SlotType::Team_Abordage, SlotType::Team_Parus, SlotType::Team_Canon},
+                   t.step.param_int[0]);
+           Dismiss({SlotType::Team_wunded}, t.step.param_int[1]);
+           return true;
+         }},
+    {.type = ChangeMoral,
+     .needs = {.ints = 1},
+     .act = [](Turn t) { return ChangeMorale(t.step.param_int[0]), true; }},
+};
 
-    case MakeNoteInJournal:
-      return MarkAsNew(*eve, ex), true;
-    case RemoveAnyNoteFromJournal:
-      return MarkAsRead(*eve), true;
-    case SetPriceInTown:
-      return SetPrice(*step.param_event[0].lock(), p[0]), true;
-    case LoadMap:
-      return SailTo(p[0]), true;
-
+const StepKinds scripts{
+    {.type = EnableEvent,
+     .needs = {.texts = 1},
+     .act = [](Turn t) { return Enable(t.step.param_str[0], t.step), true; }},
+    {.type = EnableEventRandom,
+     .needs = {.texts = 1},
+     .act = [](Turn t) { return Enable(DrawId(t.step.param_str[0]), t.step), true; }},
+    {.type = DisableEvent, .needs = {.texts = 1}, .act = [](Turn t) { return Disable(t.step), true; }},
+    // It waits here for whoever takes it on.
+    {.type = EndQuest,
+     .needs = {.texts = 1},
+     .act = [](Turn t) { return JumpToEnd(t.step.param_str[0]), false; }},
+    {.type = GoToBeginning, .act = [](Turn t) { return BeginAgain(*t.script), true; }},
     // Hunts for ghosts will begin and end here.
-    case GhostPlayerFightInitTemplate:
-    case GhostPlayerFightDeleteTemplate:
-      return true;
-    default:
-      return false;
-  }
-}
+    {.type = GhostPlayerFightInitTemplate, .act = [](Turn) { return true; }},
+    {.type = GhostPlayerFightDeleteTemplate, .act = [](Turn) { return true; }},
+};
+
+const StepKinds world{
+    {.type = MakeNoteInJournal, .act = [](Turn t) { return MarkAsNew(*t.script, t.index), true; }},
+    {.type = RemoveAnyNoteFromJournal,
+     .act = [](Turn t) { return Events::Singletone->MarkAsRead(*t.script), true; }},
+    {.type = SetPriceInTown,
+     .needs = {.ints = 1, .events = 1},
+     .act = [](Turn t) { return SetPrice(*t.step.param_event[0].lock(), t.step.param_int[0]), true; }},
+    {.type = LoadMap, .needs = {.ints = 1}, .act = [](Turn t) { return SailTo(t.step.param_int[0]), true; }},
+};
+
+}  // namespace

@@ -14,7 +14,9 @@
 #include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/goals.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/sea_monsters.h"
@@ -117,10 +119,18 @@ const WaterFightOption* WayOn(const WaterFightTasks& task, WaterMultiPhase& cour
 
 }  // namespace
 
-void Events::CallToBattle(const std::shared_ptr<NewEvent>& eve, int ex) {
-  if (!IsAtFight(*eve, ex) || Now::Map() || Now::Combat() || battle) return;
-  battle = eve;
-  WaterMultiPhase* course = CourseOf(*eve);
+const StepKinds Events::battles{
+    {.type = CommandTypes::MultiPhaseSeaBattle,
+     .needs = {.ints = 6, .floats = 2},
+     .await = [](const ScriptTurn& turn) { Singletone->CallToBattle(turn); },
+     .goals = MarkedPlace,
+     .marker = {.prefix = "EP_MPF_", .icon = 5, .isFight = true}},
+};
+
+void Events::CallToBattle(const ScriptTurn& turn) {
+  if (!IsAtFight(*turn.script, turn.step) || Now::Map() || Now::Combat() || battle) return;
+  battle = turn.script;
+  WaterMultiPhase* course = CourseOf(*battle);
   if (!course) return;
   course->ClearTasks();
   course->FillEmptyStatistics();

@@ -11,8 +11,10 @@
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -86,28 +88,27 @@ bool StillFights(const Ref<Ship>& ship) {
 
 // ---- when it begins
 
-bool Events::IsAtFight(const NewEvent& eve, int ex) {
+bool Events::IsAtFight(const NewEvent& eve, const CMD& step) {
   constexpr float reach = 0.21f;
-  const CMD& step = eve.SCR[ex];
   if (IsBeforeHarbour()) return false;
   // Whoever has the sea to himself meets only those whom he seeks.
   if (!step.visualComponent) return EventShipSpawner::sendsSquadrons;
-  ShowPlace(eve, ex);
+  ShowPlace(eve, step);
   Vec3 ship = ShipOnMap();
   return !Now::Map() && IsOnThisSea(step) && std::fabs(ship.x - step.param_flo[0]) < reach &&
          std::fabs(ship.z - step.param_flo[1]) < reach;
 }
 
-bool Events::MayBeginFight(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
-  auto isItsOffer = [&](const std::shared_ptr<FightOffer>& offer) { return offer->event == eve; };
-  if (!eve->ShowOnMap) std::erase_if(FightBAR, isItsOffer);
-  return eve->ShowOnMap && terms.CanExecuteFight && !DoneOneFightPerCheck &&
+bool Events::MayBeginFight(const ScriptTurn& turn) {
+  auto isItsOffer = [&](const std::shared_ptr<FightOffer>& offer) { return offer->event == turn.script; };
+  if (!turn.script->ShowOnMap) std::erase_if(FightBAR, isItsOffer);
+  return turn.script->ShowOnMap && turn.terms.CanExecuteFight && !DoneOneFightPerCheck &&
          std::ranges::none_of(FightBAR, isItsOffer);
 }
 
-void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
-  const CMD& step = eve->SCR[ex];
-  if (!IsAtFight(*eve, ex) || !MayBeginFight(eve, terms) || !IsOnThisSea(step)) return;
+void Events::AwaitFight(const ScriptTurn& turn) {
+  const auto& [eve, ex, step, terms] = turn;
+  if (!IsAtFight(*eve, step) || !MayBeginFight(turn) || !IsOnThisSea(step)) return;
   if (!Now::Map() && !step.visualComponent && AreCountrymen(step)) return;
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
@@ -119,21 +120,36 @@ void Events::AwaitFight(const std::shared_ptr<NewEvent>& eve, int ex, const Term
   if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
 }
 
-void Events::AwaitDuel(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
-  ChangeFightPosition(*eve, ex);
-  if (IsAtFight(*eve, ex) && IsOnThisSea(eve->SCR[ex])) MeetPlayersShip(eve, playerShipConfig.get(), terms);
+void Events::AwaitDuel(const ScriptTurn& turn) {
+  ChangeFightPosition(turn.step);
+  if (IsAtFight(*turn.script, turn.step) && IsOnThisSea(turn.step))
+    MeetPlayersShip(turn, playerShipConfig.get());
 }
 
-void Events::AwaitGhost(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
-  if (!IsBeforeHarbour()) MeetPlayersShip(eve, ghostShipConfig.get(), terms);
-}
-
-void Events::MeetPlayersShip(const std::shared_ptr<NewEvent>& eve, const PlayerShipConfig* config,
-                             const Terms& terms) {
-  if (!config || Now::Map() || !MayBeginFight(eve, terms)) return;
+void Events::MeetPlayersShip(const ScriptTurn& turn, const PlayerShipConfig* config) {
+  if (!config || Now::Map() || !MayBeginFight(turn)) return;
   DoneOneFightPerCheck = true;
-  EventShipSpawner::SendPlayersShip(eve, *config);
+  EventShipSpawner::SendPlayersShip(turn.script, *config);
 }
+
+const StepKinds Events::fights{
+    {.type = Fight,
+     .needs = {.ints = 5},
+     .await = [](const ScriptTurn& turn) { Singletone->AwaitFight(turn); },
+     .goals = MarkedPlace,
+     .marker = {.prefix = "EPFight_", .icon = 5, .isFight = true}},
+    {.type = PlayerFight,
+     .needs = {.ints = 6, .floats = 2, .flags = 2},
+     .await = [](const ScriptTurn& turn) { Singletone->AwaitDuel(turn); },
+     .goals = MarkedPlace,
+     .marker = {.prefix = "EPPlayerFight_", .icon = 5, .isFight = true}},
+    {.type = GhostPlayerFight,
+     .await =
+         [](const ScriptTurn& turn) {
+           if (!IsBeforeHarbour()) Singletone->MeetPlayersShip(turn, ghostShipConfig.get());
+         },
+     .goals = [](const NewEvent& script, const CMD&) { return DriftingPlaces(script); }},
+};
 
 // ---- the captain's answer
 

@@ -9,6 +9,7 @@
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/town/our_town_script.h"
@@ -134,7 +135,7 @@ void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExe
   bool isReading = Now::Result() && Focus != ShowText_Event.get();
   if (!Now::Defeated() && !isReading) {
     if (!Focus) TownOffer::task = TownOffer::visit = {};
-    Terms terms{CanExecuteFight && CanFight(), AllowDecline, OverrideTextAccept, OverrideTextTitle};
+    ScriptTerms terms{CanExecuteFight && CanFight(), AllowDecline, OverrideTextAccept, OverrideTextTitle};
     for (const std::shared_ptr<NewEvent>& eve : all)
       if ((!Focus || eve.get() == Focus) && eve->ENABLE == 1) Run(eve, terms);
   }
@@ -143,7 +144,7 @@ void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExe
     if (eve->ENABLE == 1) HideWaysToFights(*eve);
 }
 
-void Events::Run(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
+void Events::Run(const std::shared_ptr<NewEvent>& eve, const ScriptTerms& terms) {
   if (Nesting::depth == 1) Nesting::isCircle = false;
   if (Nesting::depth > MostNested) {
     Nesting::isCircle = true;
@@ -155,50 +156,64 @@ void Events::Run(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
     if (++steps == MostSteps) return TellOfCircle(*eve);
 }
 
-bool Events::RunStep(const std::shared_ptr<NewEvent>& eve, const Terms& terms) {
+bool Events::RunStep(const std::shared_ptr<NewEvent>& eve, const ScriptTerms& terms) {
   int ex = eve->EXE;
-  const CMD& step = eve->SCR[ex];
+  CMD& step = eve->SCR[ex];
   // What a page has promised goes when the steps right behind it have paid.
   bool pays = step.type == ChangeItemAmount || step.type == ChangeItemAmountForWarehouse;
   if (eve->pageRewards && !pays && ex != eve->pageRewards->step) eve->pageRewards.reset();
+  ScriptTurn turn{eve, ex, step, terms};
+  if (step.WAIT) return Wait(turn);
+  if (step.IF) return Ask(turn);
+  // A step that is nothing of these never ends.
+  return !step.DO || RunAction(turn);
+}
 
-  if (step.WAIT) {
-    bool forward = std::exchange(eve->Answer_FORVARD, false), back = std::exchange(eve->Answer_BACK, false);
-    if (forward) {
-      eve->HideMarkers(ex + 1);
-      return GoOn(*eve);
-    }
-    if (!back) {
-      CheckWait(eve, ex, terms);
-      // It may have found nothing to wait for.
-      return eve->Answer_FORVARD;
-    }
-    step.ShowMarker(false);
-    if (!Back_TO_First_IF(*eve, ex)) eve->MoveTo(std::max(ex - 1, 0));
-    return true;
+bool Events::Wait(const ScriptTurn& turn) {
+  NewEvent& eve = *turn.script;
+  bool forward = std::exchange(eve.Answer_FORVARD, false), back = std::exchange(eve.Answer_BACK, false);
+  if (forward) {
+    eve.HideMarkers(turn.index + 1);
+    return GoOn(eve);
   }
-  if (step.IF) {
-    // The way that it has chosen may have led here again.
-    if (PassIF(eve, ex)) return eve->EXE == ex ? GoOn(*eve) : eve->ENABLE == 1;
-    Back_TO_First_IF(*eve, ex);
+  if (!back) {
+    if (auto await = StepKind::Of(turn.step.type).await) await(turn);
+    // It may have found nothing to wait for.
+    return eve.Answer_FORVARD;
+  }
+  turn.step.ShowMarker(false);
+  if (!Back_TO_First_IF(eve, turn.index)) eve.MoveTo(std::max(turn.index - 1, 0));
+  return true;
+}
+
+bool Events::Ask(const ScriptTurn& turn) {
+  NewEvent& eve = *turn.script;
+  const StepKind& kind = StepKind::Of(turn.step.type);
+  turn.step.PassThisIF = !kind.holds || kind.holds(eve, turn.step);
+  if (!turn.step.PassThisIF) {
+    if (kind.await) kind.await(turn);
+    Back_TO_First_IF(eve, turn.index);
     return false;
   }
-  // A step that is nothing of these never ends.
-  return !step.DO || RunAction(eve, ex);
+  if (kind.holds && kind.act) kind.act(turn);
+  // The way that it has chosen may have led here again.
+  return eve.EXE == turn.index ? GoOn(eve) : eve.ENABLE == 1;
 }
 
 // What it does may let scripts go on, this one too: they find the step done, or would do it again. It may
 // also send this one elsewhere.
-bool Events::RunAction(const std::shared_ptr<NewEvent>& eve, int ex) {
-  eve->EXE = ex + 1;
-  if (!Do_it(eve, ex) || Nesting::isCircle) {
-    eve->EXE = eve->debug_EXE;
+bool Events::RunAction(const ScriptTurn& turn) {
+  NewEvent& eve = *turn.script;
+  auto act = StepKind::Of(turn.step.type).act;
+  eve.EXE = turn.index + 1;
+  if (!act || !act(turn) || Nesting::isCircle) {
+    eve.EXE = eve.debug_EXE;
     return false;
   }
-  bool isElsewhere = eve->debug_EXE != ex || eve->EXE != ex + 1;
-  if (isElsewhere) return eve->ENABLE == 1;
-  eve->EXE = ex;
-  return GoOn(*eve);
+  bool isElsewhere = eve.debug_EXE != turn.index || eve.EXE != turn.index + 1;
+  if (isElsewhere) return eve.ENABLE == 1;
+  eve.EXE = turn.index;
+  return GoOn(eve);
 }
 
 bool Events::Back_TO_First_IF(NewEvent& eve, int exe) {

@@ -1,20 +1,21 @@
 // What scripts wait for.
 
-#include <utility>
-
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/hud/pirate_animation.h"
 #include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -31,111 +32,117 @@ void ShowTeller(const NewEvent& eve) {
   Explore::DestroySeaContent();
 }
 
-// Sent back at once when the captain cannot land now. Else the way there begins when he has his hands free.
-void AskForLanding(const std::shared_ptr<NewEvent>& eve, std::shared_ptr<NewEvent>& asked) {
-  bool hasJustLeft = std::exchange(Explore::PlayerExitFromLocation, false);
-  if (Now::Map() || hasJustLeft)
-    eve->Answer_BACK = true;
-  else if (!Explore::ExploreMode && !Now::Tournament())
-    asked = eve;
-}
+void ShowItsPlace(const ScriptTurn& turn) { Events::ShowPlace(*turn.script, turn.step); }
+
+const StepKinds places{
+    {.type = Town,
+     .needs = {.ints = 3, .floats = 2},
+     .await = ShowItsPlace,
+     .marker = {.prefix = "EPTown_", .icon = 2}},
+    {.type = Fort,
+     .needs = {.ints = 2, .floats = 2},
+     .await = ShowItsPlace,
+     .marker = {.prefix = "EPFort_", .icon = -1}},
+    {.type = IfVisitLocationInOpenWorld,
+     .needs = {.ints = 3, .floats = 2},
+     .await = ShowItsPlace,
+     .goals = MarkedPlace,
+     .marker = {.prefix = "EPOpenWorld_", .icon = 2, .scale = 1 / NewGlobalMap::SCALE_COORD}},
+    {.type = WaitForNextScriptStep,
+     .await = [](const ScriptTurn& turn) { turn.script->HideMarkers(turn.index); }},
+};
 
 }  // namespace
 
-void Events::CheckWait(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
-  switch (eve->SCR[ex].type) {
-    case ShowWindow:
-    case ShowChoiceWindow:
-    case ShowWindowWithMultipleStrings:
-    case ShowMultiOptionalWindow:
-    case ShowChoiceWinMessage:
-      return Speak(eve, ex, terms);
-    case TreasureLandGameplay:
-      return AskForLanding(eve, Explore::ExploreAnsver);
-    case GoQuestLanding:
-      return AskForLanding(eve, Explore::QuestExploreAnsver);
-    case GoLandingArena:
-      return AskForLanding(eve, Explore::ArenaAnsver);
-    case Town:
-    case Fort:
-    case IfVisitLocationInOpenWorld:
-      return ShowPlace(*eve, ex);
-    case WaitForNextScriptStep:
-      return eve->HideMarkers(ex);
-    case CommandTypes::Fight:
-      return AwaitFight(eve, ex, terms);
-    case MultiPhaseSeaBattle:
-      return CallToBattle(eve, ex);
-    case PlayerFight:
-      return AwaitDuel(eve, ex, terms);
-    case GhostPlayerFight:
-      return AwaitGhost(eve, terms);
-    default:
-      return;
-  }
-}
-
-void Events::ShowPlace(const NewEvent& eve, int ex) {
-  const CMD& step = eve.SCR[ex];
+void Events::ShowPlace(const NewEvent& eve, const CMD& step) {
   bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
-  if (isOnChart && step.visualComponent) eve.HideMarkers(ex);
+  if (isOnChart && step.visualComponent) eve.HideMarkers(static_cast<int>(&step - eve.SCR.data()));
   step.ShowMarker(isOnChart && eve.ShowOnMap);
   Singletone->Refresh_small_icons();
 }
 
 // ---- texts and questions
 
-void Events::Speak(const std::shared_ptr<NewEvent>& eve, int ex, const Terms& terms) {
-  if (Now::Result() || ShowText_Event || isDisabledEvents || Now::Tournament()) return;
-  const CMD& step = eve->SCR[ex];
-  const List<std::string>& texts = step.param_str;
-  M_Event_ResultWin& window = *M_Event_ResultWin::singletone;
-  M_Event_ResultWin::TextPage page{.offsetX = IsAshore() ? -164.0f : 0.0f,
-                                   .AllowDecline = terms.AllowDecline,
-                                   .OverrideTextAccept = std::string(terms.OverrideTextAccept),
-                                   .OverrideTextTitle = std::string(terms.OverrideTextTitle)};
-  if (step.type == ShowMultiOptionalWindow) {
-    int way = CheckMultChoice(*eve, ex);
-    if (way < 0) return;
-    page.OverrideTextAccept = texts[way];
-    page.moveForward = step.param_bool[way];
-    if (page.OverrideTextAccept.empty()) {
-      eve->Answer_FORVARD = true;
-      return;
-    }
-  }
+namespace {
 
-  ShowText_Event = eve;
-  ShowText_EXE = ex;
-  // What a button does, if it does anything.
-  auto answer = [&](int button) {
-    return step.param_bool[button] ? V_delegate(this, [this, button] { Choose(button); }) : V_delegate();
-  };
-  switch (step.type) {
-    case ShowWindow:
-      if (IsOnIsland()) page.offsetX = 0;
-      page.delaySeconds = 1.5f;
-      window.SHOW_TEXT_WIN(page);
-      break;
-    case ShowWindowWithMultipleStrings:
-      page.OverrideTextAccept += V_Localization::GetTextLines(texts);
-      window.SHOW_TEXT_WIN(page);
-      break;
-    case ShowMultiOptionalWindow:
-      window.SHOW_TEXT_WIN(page);
-      break;
-    case ShowChoiceWinMessage:
-      page.OverrideTextAccept = texts[0];
-      window.SHOW_TEXT_WIN_CHOICE(texts[2], texts[4], page, answer(0), answer(1));
-      break;
-    default:
-      if (texts[6].empty())
-        V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], answer(0), answer(1));
-      else
-        V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], answer(0), answer(1), answer(2));
-  }
-  ShowTeller(*eve);
+using Page = M_Event_ResultWin::TextPage;
+
+bool MaySpeak() {
+  return !Now::Result() && !Events::ShowText_Event && !Events::isDisabledEvents && !Now::Tournament();
 }
+
+template <void (*Open)(const CMD& step, Page& page)>
+void Speak(const ScriptTurn& turn) {
+  if (!MaySpeak()) return;
+  Events::ShowText_Event = turn.script;
+  Events::ShowText_EXE = turn.index;
+  Page page{.offsetX = IsAshore() ? -164.0f : 0.0f,
+            .AllowDecline = turn.terms.AllowDecline,
+            .OverrideTextAccept = std::string(turn.terms.OverrideTextAccept),
+            .OverrideTextTitle = std::string(turn.terms.OverrideTextTitle)};
+  Open(turn.step, page);
+  ShowTeller(*turn.script);
+}
+
+void Tell(const CMD&, Page& page) {
+  if (IsOnIsland()) page.offsetX = 0;
+  page.delaySeconds = 1.5f;
+  M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
+}
+
+void TellAll(const CMD& step, Page& page) {
+  page.OverrideTextAccept += V_Localization::GetTextLines(step.param_str);
+  M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
+}
+
+void TellWhatFits(const CMD& step, Page& page) {
+  int way = Events::OpenWay(step);
+  page.OverrideTextAccept = step.param_str[way];
+  page.moveForward = step.param_bool[way];
+  M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
+}
+
+// Where none of the texts fits the script waits, and goes on where nothing is to be said.
+void SpeakIfFits(const ScriptTurn& turn) {
+  int way = MaySpeak() ? Events::OpenWay(turn.step) : -1;
+  if (way < 0) return;
+  if (turn.step.param_str[way].empty())
+    turn.script->Answer_FORVARD = true;
+  else
+    Speak<TellWhatFits>(turn);
+}
+
+// What a button does, if it does anything.
+V_delegate Answer(const CMD& question, int button) {
+  if (!question.param_bool[button]) return {};
+  return {Events::Singletone, [button] { Events::Singletone->Choose(button); }};
+}
+
+void Ask(const CMD& step, Page& page) {
+  const List<std::string>& texts = step.param_str;
+  page.OverrideTextAccept = texts[0];
+  M_Event_ResultWin::singletone->SHOW_TEXT_WIN_CHOICE(texts[2], texts[4], page, Answer(step, 0),
+                                                      Answer(step, 1));
+}
+
+void AskBriefly(const CMD& step, Page&) {
+  const List<std::string>& texts = step.param_str;
+  if (texts[6].empty())
+    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], Answer(step, 0), Answer(step, 1));
+  else
+    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], Answer(step, 0), Answer(step, 1),
+                                 Answer(step, 2));
+}
+
+const StepKinds pages{
+    {.type = ShowWindow, .needs = {.texts = 1}, .await = Speak<Tell>, .isPage = true},
+    {.type = ShowWindowWithMultipleStrings, .await = Speak<TellAll>, .isPage = true},
+    {.type = ShowMultiOptionalWindow, .await = SpeakIfFits, .isPage = true},
+    {.type = ShowChoiceWinMessage, .needs = {.texts = 5, .flags = 2}, .await = Speak<Ask>, .isPage = true},
+    {.type = ShowChoiceWindow, .needs = {.texts = 7, .flags = 3}, .await = Speak<AskBriefly>, .isPage = true},
+};
+
+}  // namespace
 
 void Events::Choose(int button) {
   if (!ShowText_Event) return Log::OutError("ShowText_Event == null");

@@ -7,6 +7,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/save/saves_manager.h"
 #include "game/town/town_detector.h"
 #include "game/world/new_global_map.h"
@@ -43,36 +44,20 @@ constexpr Landing Landings[] = {
     {"DLCFrac_7_9", 5, "IslForgotten__DLCFrac_7_9", 24},
 };
 
-std::shared_ptr<NewEvent> IslandOf(const NewEvent& quest, int step) {
-  const CMD& landing = quest.SCR[step];
+std::shared_ptr<NewEvent> IslandOf(const NewEvent& quest, const CMD& landing) {
   if (!landing.param_event.empty()) return landing.param_event[0].lock();
+  auto step = static_cast<int>(&landing - quest.SCR.data());
   for (const Landing& row : Landings)
     if (row.quest == quest.ID && row.step == step && landing.param_int.Contains(row.spot))
       if (int island = Events::GetEventIndex(row.island); island >= 0) return Events::NewEventsList()[island];
   return nullptr;
 }
 
-// ---- the places of one step
+// ----
 
-void Add(List<Goal>& goals, const NewEvent& host, const CMD& step) {
-  if (!step.visualComponent) return;
-  auto add = [&](Vec2 place, float reach) {
-    goals.push_back({&host, step.visualComponent, step.param_int[0], place, reach});
-  };
-  for (const Vec3& area : step.param_vec3) add({area.x, area.y}, area.z);
-  Vec3 marker = step.visualComponent->Position();
-  if (step.param_vec3.empty()) add({marker.x, marker.z}, ReachOfMarker);
-}
-
-// What a place is, its script says first. Two towns lie within islands, whose signs stand for them.
-void Add(List<Goal>& goals, const std::shared_ptr<NewEvent>& host) {
-  if (!host || host->SCR.empty()) return;
-  const char* island = host->ID == "SYS_TOWN_1"   ? "IslLost"
-                       : host->ID == "SYS_TOWN_2" ? AlwaysShown.data()
-                                                  : "";
-  int around = Events::GetEventIndex(island);
-  const NewEvent& place = around < 0 ? *host : *Events::NewEventsList()[around];
-  Add(goals, place, place.SCR[0]);
+List<Goal> PlacesOf(const NewEvent& script, const CMD& step) {
+  auto goals = StepKind::Of(step.type).goals;
+  return goals ? goals(script, step) : List<Goal>();
 }
 
 void NearestFirst(List<Goal>& goals) {
@@ -83,79 +68,10 @@ void NearestFirst(List<Goal>& goals) {
   });
 }
 
-// Any will do, so it is the nearest.
-template <class Fits>
-void AddOneTown(List<Goal>& goals, Fits fits) {
-  List<Goal> towns = PlacesWhere([&](const CMD& place) { return place.type == Town && fits(place); });
-  if (!towns.empty()) goals.push_back(towns[0]);
-}
-
-void AddOneWithPrices(List<Goal>& goals, int kind) {
-  constexpr int low = 0, high = 1, usual = 100;
-  AddOneTown(goals, [kind](const CMD& town) {
-    int prices = TownDetector::PricesOf(town);
-    return kind == low ? prices < usual : kind != high || prices > usual;
-  });
-}
-
-void AddSellerOf(List<Goal>& goals, int goods) {
+List<Goal> SellerOf(int goods) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
-  if (goods < 0 || goods >= all.Count()) return;
-  AddOneTown(goals, [&](const CMD& town) { return TownDetector::Sells(town, all[goods]); });
-}
-
-// They drift about, and have no step of their own.
-void AddGhosts(List<Goal>& goals, const NewEvent& hunt) {
-  for (const PointOnMap& ship : World::All<PointOnMap>())
-    if (ship.MyEvent.get() == &hunt)
-      goals.push_back(
-          {&hunt, ship.Owner(), SavesManager::Profile()->map.currentMapNumber, ship.mypos, ReachOfMarker});
-}
-
-List<Goal> PlacesOf(const NewEvent& script, int index) {
-  const CMD& step = script.SCR[index];
-  List<Goal> goals;
-  // By town: he has been there.
-  auto isDone = [&](int town) { return town < step.param_bool.Count() && step.param_bool[town]; };
-  switch (step.type) {
-    case IfVisitOneTown:
-      if (!step.param_event.empty()) Add(goals, step.param_event[0].lock());
-      break;
-    case IfVisitSomeTowns:
-      for (int i = 0; i < step.param_event.Count(); ++i)
-        if (!isDone(i)) Add(goals, step.param_event[i].lock());
-      break;
-    case IfVisitAnyTown:
-      if (!isDone(0))
-        for (const auto& town : step.param_event) Add(goals, town.lock());
-      break;
-    case IfVisitAnyFractionTown:
-      return PlacesWhere(
-          [&](const CMD& place) { return place.type == Town && place.param_int[1] == step.param_int[0]; });
-    case IfDestroyedForts:
-      return PlacesWhere([faction = step.param_int[0]](const CMD& place) {
-        return place.type == Fort && (faction < 0 || place.param_int[1] == faction);
-      });
-    case IfVisitTownWithOffer:
-      AddOneWithPrices(goals, step.param_int[0]);
-      break;
-    case IfVisitLandLocation:
-      Add(goals, IslandOf(script, index));
-      break;
-    case IfVisitArea:
-    case Fight:
-    case IfVisitLocationInOpenWorld:
-    case MultiPhaseSeaBattle:
-    case PlayerFight:
-      Add(goals, script, step);
-      break;
-    case GhostPlayerFight:
-      AddGhosts(goals, script);
-      break;
-    default:
-      break;
-  }
-  return goals;
+  if (goods < 0 || goods >= all.Count()) return {};
+  return NearestTownWhere([&](const CMD& town) { return TownDetector::Sells(town, all[goods]); });
 }
 
 // ---- stories that go on in other scripts
@@ -173,17 +89,7 @@ bool IsPartOf(const NewEvent& part, const NewEvent& story) {
 
 bool HasSpoken(const NewEvent& script) {
   auto speaks = [](const CMD& step) {
-    switch (step.type) {
-      case MakeNoteInJournal:
-      case ShowWindow:
-      case ShowWindowWithMultipleStrings:
-      case ShowMultiOptionalWindow:
-      case ShowChoiceWindow:
-      case ShowChoiceWinMessage:
-        return true;
-      default:
-        return false;
-    }
+    return step.type == MakeNoteInJournal || StepKind::Of(step.type).isPage;
   };
   int done = std::min(script.EXE.Get(), script.SCR.Count());
   return script.ID.find('/') != std::string::npos ||
@@ -200,7 +106,7 @@ List<Goal> GoalsOf(const NewEvent& script) {
   int lacking = -1, sea = SavesManager::Profile()->map.currentMapNumber;
   for (int i = script.EXE; i < script.SCR.Count(); ++i) {
     const CMD& step = script.SCR[i];
-    List<Goal> places = PlacesOf(script, i);
+    List<Goal> places = PlacesOf(script, step);
     for (Goal& place : places) place.isOpen = isOpen;
     bool leadsOn = !places.empty();
     if (leadsOn) goals = std::move(places);
@@ -209,7 +115,7 @@ List<Goal> GoalsOf(const NewEvent& script) {
     if (isOpen && !step.PassThisIF && step.type == IfHasItem) lacking = step.param_int[0];
     isOpen &= step.PassThisIF;
   }
-  if (goals.empty() && HasSpoken(script)) AddSellerOf(goals, lacking);
+  if (goals.empty() && HasSpoken(script)) goals = SellerOf(lacking);
   NearestFirst(goals);
   return goals;
 }
@@ -226,7 +132,7 @@ List<Goal> GoalsOfStory(const NewEvent& story) {
 
 int SeaBehind(const NewEvent& script, int step) {
   while (++step < script.SCR.Count())
-    if (List<Goal> places = PlacesOf(script, step); !places.empty()) {
+    if (List<Goal> places = PlacesOf(script, script.SCR[step]); !places.empty()) {
       NearestFirst(places);
       return places[0].sea;
     }
@@ -238,11 +144,57 @@ List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits) {
   for (const auto& host : Events::NewEventsList()) {
     if (host->ENABLE != 1 || host->SCR.empty()) continue;
     const CMD& place = host->SCR[0];
-    if ((place.type == Town || place.type == Fort) && fits(place)) Add(places, host);
+    if ((place.type == Town || place.type == Fort) && fits(place))
+      std::ranges::copy(PlaceOfHost(host), std::back_inserter(places));
   }
   NearestFirst(places);
   return places;
 }
+
+// ---- for the kinds of steps
+
+List<Goal> MarkedPlace(const NewEvent& script, const CMD& step) {
+  if (!step.visualComponent) return {};
+  List<Goal> goals;
+  auto add = [&](Vec2 place, float reach) {
+    goals.push_back({&script, step.visualComponent, step.param_int[0], place, reach});
+  };
+  for (const Vec3& area : step.param_vec3) add({area.x, area.y}, area.z);
+  Vec3 marker = step.visualComponent->Position();
+  if (step.param_vec3.empty()) add({marker.x, marker.z}, ReachOfMarker);
+  return goals;
+}
+
+// Two towns lie within islands, whose signs stand for them.
+List<Goal> PlaceOfHost(const std::shared_ptr<NewEvent>& host) {
+  if (!host || host->SCR.empty()) return {};
+  const char* island = host->ID == "SYS_TOWN_1"   ? "IslLost"
+                       : host->ID == "SYS_TOWN_2" ? AlwaysShown.data()
+                                                  : "";
+  int around = Events::GetEventIndex(island);
+  const NewEvent& place = around < 0 ? *host : *Events::NewEventsList()[around];
+  return MarkedPlace(place, place.SCR[0]);
+}
+
+List<Goal> NearestTownWhere(const std::function<bool(const CMD& town)>& fits) {
+  List<Goal> towns = PlacesWhere([&](const CMD& place) { return place.type == Town && fits(place); });
+  return towns.empty() ? towns : List<Goal>{towns[0]};
+}
+
+List<Goal> IslandOfLanding(const NewEvent& quest, const CMD& landing) {
+  return PlaceOfHost(IslandOf(quest, landing));
+}
+
+List<Goal> DriftingPlaces(const NewEvent& script) {
+  List<Goal> goals;
+  int sea = SavesManager::Profile()->map.currentMapNumber;
+  for (const PointOnMap& place : World::All<PointOnMap>())
+    if (place.MyEvent.get() == &script)
+      goals.push_back({&script, place.Owner(), sea, place.mypos, ReachOfMarker});
+  return goals;
+}
+
+// ----
 
 bool IsHiddenIsland(std::string_view id) {
   return id != AlwaysShown && std::ranges::find(Landings, id, &Landing::island) != std::end(Landings);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string_view>
 
 #include "engine/base/list.h"
@@ -31,6 +32,21 @@ List<Goal> GoalsOfStory(const NewEvent& story);
 int SeaBehind(const NewEvent& script, int step);
 // All harbours and forts whose step is like this, the nearest first.
 List<Goal> PlacesWhere(const std::function<bool(const CMD& place)>& fits);
+
+// ---- where a kind of steps leads (StepKind::goals)
+
+// To the marker or the areas of the step itself.
+List<Goal> MarkedPlace(const NewEvent& script, const CMD& step);
+// To the harbour, fort or island that this script describes in its first step.
+List<Goal> PlaceOfHost(const std::shared_ptr<NewEvent>& host);
+// To one town, where any of them will do.
+List<Goal> NearestTownWhere(const std::function<bool(const CMD& town)>& fits);
+// To an island on which the quest has the captain land.
+List<Goal> IslandOfLanding(const NewEvent& quest, const CMD& landing);
+// To whatever drifts about for this script, such as ghosts.
+List<Goal> DriftingPlaces(const NewEvent& script);
+
+// ----
 
 // Whether the captain has heard of this script: it has shown him a page or a note, or follows from an answer
 // of his. Until then it may wait for him, but he knows nothing of it.

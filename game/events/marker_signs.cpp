@@ -15,6 +15,7 @@
 #include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -120,7 +121,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Crew, isTown && stores.withCrew.contains(place.SaveIndex)},
       {Dear, prices > 100},
       {Cheap, prices < 100},
-      {Battle, Is(step.type, Fight, MultiPhaseSeaBattle, PlayerFight)},
+      {Battle, StepKind::Of(step.type).marker.isFight},
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
       {Work, isTown && calls.isFree && OffersWork(place)},
@@ -163,8 +164,7 @@ void Events::OnLate() {
     if (place->ENABLE != 1 || place->EXE >= place->SCR.Count()) continue;
     ShowWaters(*place);
     const CMD& step = place->SCR[place->EXE];
-    bool hasSigns =
-        Is(step.type, Town, Fort, Fight, IfVisitLocationInOpenWorld, MultiPhaseSeaBattle, PlayerFight);
+    bool hasSigns = StepKind::Of(step.type).marker.prefix;
     if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
     if (IsHiddenIsland(place->ID) && calls.To(*place) == Call::None) step.ShowMarker(false);
     if (place->ID == OurTownScript::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);

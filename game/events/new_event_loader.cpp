@@ -7,6 +7,7 @@
 #include "game/catalogue/towar_loot_load.h"
 #include "game/core/log.h"
 #include "game/events/new_event.h"
+#include "game/events/step_kind.h"
 #include "game/save/profile_records.h"
 #include "game/ships/ship_list_loader.h"
 
@@ -15,68 +16,13 @@ namespace {
 using Scripts = New_Event_Loader::Scripts;
 using ById = std::unordered_map<std::string_view, std::shared_ptr<NewEvent>>;
 
-// ---- what a kind of step reads
-
-struct Needs {
-  CommandTypes type;
-  int ints = 0, floats = 0, texts = 0, flags = 0, events = 0, goods = 0;
-};
-
 using enum CommandTypes;
-constexpr Needs AllNeeds[] = {
-    {.type = WaitHours, .ints = 1},
-    {.type = IfHourInInterval, .ints = 2},
-    {.type = IfEnemyDestroyedInPreviousFight, .ints = 1},
-    {.type = ShowWindow, .texts = 1},
-    {.type = ChangeItemAmount, .ints = 2},
-    {.type = ChangeFactionReputation, .ints = 2},
-    {.type = IfBoardedInPreviousFight, .ints = 1},
-    {.type = ChangeItemAmountForWarehouse, .ints = 2, .events = 1},
-    {.type = IfHasItem, .ints = 1},
-    {.type = IfEventDisabled, .events = 1},
-    {.type = IfDayInInterval, .ints = 2},
-    {.type = IfMonthInInterval, .ints = 2},
-    {.type = IfFactionReputationInInterval, .ints = 3},
-    {.type = IfItemEquipped, .goods = 1},
-    {.type = IfDoneBoardings, .ints = 2},
-    {.type = IfDoneEnemyDestructions, .ints = 2},
-    {.type = IfDestroyedForts, .ints = 2},
-    {.type = EnableEvent, .texts = 1},
-    {.type = DisableEvent, .texts = 1},
-    {.type = LoadMap, .ints = 1},
-    {.type = Town, .ints = 3, .floats = 2},
-    {.type = IfTownWarehouseHasItems, .ints = 1, .events = 1, .goods = 1},
-    {.type = IfVisitOneTown, .events = 1},
-    {.type = IfVisitSomeTowns, .ints = 1, .events = 1},
-    {.type = SetPriceInTown, .ints = 1, .events = 1},
-    {.type = IfVisitArea, .ints = 2},
-    {.type = IfLeaveArea, .ints = 1},
-    {.type = CreateQuestTemplate, .texts = 1},
-    {.type = IfVisitAnyFractionTown, .ints = 1},
-    {.type = IfShipCaseHPisLower, .floats = 1},
-    {.type = IfVisitTownWithOffer, .ints = 1},
-    {.type = Fight, .ints = 5},
-    {.type = IfVisitLocationInOpenWorld, .ints = 3, .floats = 2},
-    {.type = Fort, .ints = 2, .floats = 2},
-    {.type = EndQuest, .texts = 1},
-    {.type = ShowChoiceWindow, .texts = 7, .flags = 3},
-    {.type = IfSpecialShipBoarded, .texts = 1},
-    {.type = RemoveSailsmans, .ints = 2},
-    {.type = MultiPhaseSeaBattle, .ints = 6, .floats = 2},
-    {.type = GetAchievement, .ints = 2},
-    {.type = ChangeMoral, .ints = 1},
-    {.type = CheckAllInAllAmmount, .ints = 1},
-    {.type = ShowChoiceWinMessage, .texts = 5, .flags = 2},
-    {.type = EnableEventRandom, .texts = 1},
-    {.type = PlayerFight, .ints = 6, .floats = 2, .flags = 2},
-};
 
 bool HasAllItNeeds(const CMD& step) {
-  auto needs = std::ranges::find(AllNeeds, step.type, &Needs::type);
-  return needs == std::end(AllNeeds) ||
-         (step.param_int.Count() >= needs->ints && step.param_flo.Count() >= needs->floats &&
-          step.param_str.Count() >= needs->texts && step.param_bool.Count() >= needs->flags &&
-          step.param_event_ids.Count() >= needs->events && step.param_tovar_ids.Count() >= needs->goods);
+  const StepKind::Needs& needs = StepKind::Of(step.type).needs;
+  return step.param_int.Count() >= needs.ints && step.param_flo.Count() >= needs.floats &&
+         step.param_str.Count() >= needs.texts && step.param_bool.Count() >= needs.flags &&
+         step.param_event_ids.Count() >= needs.events && step.param_tovar_ids.Count() >= needs.goods;
 }
 
 // ---- what steps name

@@ -6,7 +6,7 @@
 #include "engine/data/temporary_folder.h"
 #include "game/events/events_data_asset.h"
 #include "tests/catalogue/tables_test.h"
-#include "tools/make_scripts/scripts.h"
+#include "tools/check_scripts/check_scripts.h"
 
 namespace {
 

@@ -100,6 +100,21 @@ List<SourceScript> ReadScripts(const std::string& file) {
   return ReadAll(file.empty() ? List<Entry>() : EntriesOf(Files::Read(file), file));
 }
 
+List<std::string> StartedBy(const CMD& step) {
+  using enum CommandTypes;
+  List<std::string> ids;
+  if (step.type == EnableEvent) ids = {step.param_str[0]};
+  if (step.type == EnableEventRandom) ids = Split(step.param_str[0], ';');
+  if (step.type == ShowChoiceWindow || step.type == ShowChoiceWinMessage)
+    ids = {step.param_str[1], step.param_str[3], step.param_str[5]};
+  for (const OptionsForTask& option : step.multiChoice) ids.push_back(option.nextQuest);
+  if (step.waterMultiPhase)
+    for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
+      for (const WaterFightOption& option : task.options) ids.push_back(option.nextQuest);
+  std::erase(ids, "");
+  return ids;
+}
+
 std::string TableOf(const List<SourceScript>& scripts) {
   List<NewEvent> events;
   for (const SourceScript& script : scripts) events.push_back(script.event);

@@ -22,7 +22,3 @@ List<SourceScript> ReadScripts(const std::string& file);
 List<std::string> StartedBy(const CMD& step);
 
 std::string TableOf(const List<SourceScript>& scripts);
-// Tells what is written well, and would go wrong in play.
-void CheckScripts(const List<SourceScript>& scripts);
-// Tells of markets that would make a captain rich without a voyage, or by a single one.
-void CheckMarkets(const List<SourceScript>& scripts);

@@ -4,7 +4,7 @@
 #include "engine/content/mistakes.h"
 #include "game/catalogue/tovar.h"
 #include "game/trade/prices.h"
-#include "tools/make_scripts/scripts.h"
+#include "tools/check_scripts/check_scripts.h"
 
 namespace {
 

@@ -1,5 +1,7 @@
 // Scripts that are written well, and would go wrong in play.
 
+#include "tools/check_scripts/check_scripts.h"
+
 #include <functional>
 
 #include "engine/assets/asset.h"
@@ -7,9 +9,9 @@
 #include "engine/content/check.h"
 #include "engine/content/mistakes.h"
 #include "engine/data/files.h"
+#include "game/events/step_kind.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
-#include "tools/make_scripts/scripts.h"
 
 namespace {
 
@@ -22,6 +24,8 @@ template <class... Kinds>
 bool Is(const CMD& step, Kinds... kinds) {
   return ((step.type == kinds) || ...);
 }
+
+const StepKind& KindOf(const CMD& step) { return StepKind::Of(step.type); }
 
 // ---- who starts whom
 
@@ -65,8 +69,7 @@ class Circles {
       if (auto other = byId.find(step.param_event_ids[0]); other != byId.end())
         return std::ranges::any_of(other->second->event.SCR,
                                    [&](const CMD& its) { return IsPause(its, depth + 1); });
-    return Is(step, WaitHours, IfDoneEnemyDestructions, IfDoneBoardings, IfDestroyedForts, IfVisitOneTown,
-              IfVisitSomeTowns, IfVisitAnyTown, GhostPlayerFightWaitHours);
+    return KindOf(step).takesTime;
   }
 
   void Follow(const SourceScript& script, Path path = {}) {
@@ -154,7 +157,7 @@ class Notes {
       const CMD& step = script.event.SCR[i];
       if (Is(step, MakeNoteInJournal)) isListed = isTold = true;
       if (Is(step, RemoveAnyNoteFromJournal)) isListed = false;
-      if (IsPage(step)) isTold = false;
+      if (KindOf(step).isPage) isTold = false;
       if (isListed && !isTold && SendsCaptain(step))
         return Tell(script.lines[i], "the journal still tells what is done: write a note before this line");
       for (const std::string& way : StartedBy(step))
@@ -165,15 +168,8 @@ class Notes {
   }
 
  private:
-  static bool IsPage(const CMD& step) {
-    return Is(step, ShowWindow, ShowWindowWithMultipleStrings, ShowMultiOptionalWindow, ShowChoiceWindow,
-              ShowChoiceWinMessage);
-  }
   static bool SendsCaptain(const CMD& step) {
-    return Is(step, IfVisitOneTown, IfVisitSomeTowns, IfVisitAnyTown, IfVisitAnyFractionTown,
-              IfVisitTownWithOffer, IfVisitArea, IfVisitLandLocation, IfVisitLocationInOpenWorld,
-              IfDestroyedForts, IfDoneEnemyDestructions, IfDoneBoardings, Fight, MultiPhaseSeaBattle,
-              PlayerFight, GhostPlayerFight);
+    return KindOf(step).goals || Is(step, IfDoneEnemyDestructions, IfDoneBoardings);
   }
 
   const Scripts& scripts;
@@ -187,7 +183,7 @@ bool SendsBack(const CMD& step) {
 
 bool CanBeRefused(const CMD& step) {
   bool expires = Is(step, Fight) && step.param_int[1] > 0;
-  return SendsBack(step) || expires || Is(step, TreasureLandGameplay, GoQuestLanding, GoLandingArena);
+  return SendsBack(step) || expires || KindOf(step).isRefusable;
 }
 
 // Whoever is sent back from this step comes to the conditions right before it, or else to the step before.
@@ -258,20 +254,6 @@ const ContentCheck check([] {
 });
 
 }  // namespace
-
-List<std::string> StartedBy(const CMD& step) {
-  List<std::string> ids;
-  if (Is(step, EnableEvent)) ids = {step.param_str[0]};
-  if (Is(step, EnableEventRandom)) ids = Split(step.param_str[0], ';');
-  if (Is(step, ShowChoiceWindow, ShowChoiceWinMessage))
-    ids = {step.param_str[1], step.param_str[3], step.param_str[5]};
-  for (const OptionsForTask& option : step.multiChoice) ids.push_back(option.nextQuest);
-  if (step.waterMultiPhase)
-    for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
-      for (const WaterFightOption& option : task.options) ids.push_back(option.nextQuest);
-  std::erase(ids, "");
-  return ids;
-}
 
 void CheckScripts(const List<SourceScript>& scripts) {
   ExpectStart(scripts);

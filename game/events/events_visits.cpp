@@ -1,0 +1,173 @@
+// Where scripts want the captain to go, and what he finds there.
+
+#include <algorithm>
+#include <utility>
+
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/goals.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/events/step_kind.h"
+#include "game/onfoot/explore.h"
+#include "game/save/saves_manager.h"
+#include "game/town/town_detector.h"
+#include "game/ui/hud/town_offer.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using enum CommandTypes;
+
+// ---- waters
+
+bool IsOnChart(const CMD& step) {
+  return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber && !Events::isDisabledEvents &&
+         !Now::Tournament();
+}
+
+bool IsShipInArea(const CMD& step) {
+  Vec3 ship = NewGlobalMap::singletone->ShipPoint->Position();
+  return std::ranges::any_of(step.param_vec3, [&](const Vec3& area) {
+    return (Vec2{ship.x, ship.z} - Vec2{area.x, area.y}).Length() <= area.z;
+  });
+}
+
+bool IsVisiting(const NewEvent& script, const CMD& step) {
+  // Lessons are sailed on the map.
+  bool isLesson = script.ID.starts_with("t_quest_");
+  return IsOnChart(step) && (!isLesson || Now::Map()) && IsShipInArea(step);
+}
+
+void ShowWaters(const ScriptTurn& turn) {
+  turn.step.ShowMarker(IsOnChart(turn.step) && turn.script->ShowOnMap);
+}
+
+// He has to stay for a while, at sea half as long.
+void StayThere(const ScriptTurn& turn) {
+  ShowWaters(turn);
+  if (IsVisiting(*turn.script, turn.step))
+    turn.step.param_int_save = turn.step.Counted() + (Now::Map() ? 1 : 2);
+}
+
+// ---- towns
+
+bool HasCounted(const NewEvent&, const CMD& step) { return step.Counted() > 0; }
+
+// The position, in the step's list, of the town in which he is; else -1.
+int TownOf(const CMD& step) {
+  if (!Now::Town() || Now::Tournament()) return -1;
+  auto isHere = [](const std::weak_ptr<NewEvent>& town) { return town.lock() == Events::Town_Event; };
+  auto found = std::ranges::find_if(step.param_event, isHere);
+  return found == step.param_event.end() ? -1 : static_cast<int>(found - step.param_event.begin());
+}
+
+bool HasBeenIn(const CMD& step, int town) { return town < step.param_bool.Count() && step.param_bool[town]; }
+
+template <class Fits>
+List<Goal> TownsWhere(const CMD& step, Fits fits) {
+  List<Goal> goals;
+  for (int i = 0; i < step.param_event.Count(); ++i)
+    if (fits(i)) std::ranges::copy(PlaceOfHost(step.param_event[i].lock()), std::back_inserter(goals));
+  return goals;
+}
+
+bool IsInTownOf(const NewEvent& script, const CMD& step) {
+  bool isLesson = script.ID.find("t_quest") != std::string::npos;
+  bool isThere = Now::Town() && Events::InTownFortFraction == step.param_int[0] &&
+                 !(isLesson && Explore::Singletone->FREE_EXPLORE);
+  return isThere || HasCounted(script, step);
+}
+
+List<Goal> TownsOfFaction(const NewEvent&, const CMD& step) {
+  return PlacesWhere(
+      [&](const CMD& place) { return place.type == Town && place.param_int[1] == step.param_int[0]; });
+}
+
+enum class Prices { Low, High };  // scripts store these numbers; any other is for whatever prices
+
+bool HasOffer(const NewEvent&, const CMD& step) {
+  float price = Events::InTown_serv_OFFER;
+  auto kind = static_cast<Prices>(step.param_int[0]);
+  return Now::Town() && (kind == Prices::High ? price > 1 : kind == Prices::Low ? price < 1 : true);
+}
+
+List<Goal> TownWithOffer(const NewEvent&, const CMD& step) {
+  return NearestTownWhere([kind = static_cast<Prices>(step.param_int[0])](const CMD& town) {
+    constexpr int usual = 100;
+    int prices = TownDetector::PricesOf(town);
+    return kind == Prices::Low ? prices < usual : kind != Prices::High || prices > usual;
+  });
+}
+
+// ---- what towns offer him then. The script goes on when he takes it up.
+
+void OfferTask(const ScriptTurn& turn) {
+  if (TownOf(turn.step) < 0) return;
+  TownOffer::task = {Events::Singletone, [script = turn.script, step = turn.index] {
+                       script->SCR[step].param_int_save = 1;
+                       Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get());
+                     }};
+}
+
+// Until he has seen all of them, each has only a few words for him.
+void PayVisit(const NewEvent& script, CMD& step, int town) {
+  step.param_bool[town] = true;
+  step.param_int_save = step.Counted() + 1;
+  if (step.Counted() >= step.param_int[0])
+    return Events::Singletone->NEW_DisablingEnablingEventsPoint(&script);
+  M_Event_ResultWin::singletone->SYS_RUN_WIN_as_townVisit(script.NAME, step.param_str[town], -164);
+}
+
+void OfferVisit(const ScriptTurn& turn) {
+  int town = TownOf(turn.step);
+  if (town < 0 || turn.step.param_bool[town]) return;
+  TownOffer::visit = {Events::Singletone, [script = turn.script, step = turn.index, town] {
+                        PayVisit(*script, script->SCR[step], town);
+                      }};
+}
+
+using Script = const NewEvent&;
+using Step = const CMD&;
+using Turn = const ScriptTurn&;
+
+const StepKinds kinds{
+    {.type = IfVisitArea,
+     .needs = {.ints = 2},
+     .holds = [](Script script,
+                 Step step) { return IsVisiting(script, step) && step.Counted() >= step.param_int[1]; },
+     .act =
+         [](Turn turn) {
+           ShowWaters(turn);
+           turn.step.param_int_save = 0;
+           return true;
+         },
+     .await = StayThere,
+     .goals = MarkedPlace},
+    {.type = IfLeaveArea,
+     .needs = {.ints = 1},
+     .holds = [](Script, Step step) { return !IsOnChart(step) || !IsShipInArea(step); },
+     .act = [](Turn turn) { return ShowWaters(turn), true; },
+     .await = ShowWaters},
+    {.type = IfVisitOneTown,
+     .needs = {.events = 1},
+     .holds = HasCounted,
+     .await = OfferTask,
+     .goals = [](Script, Step step) { return TownsWhere(step, [](int i) { return i == 0; }); },
+     .takesTime = true},
+    {.type = IfVisitAnyTown,
+     .holds = HasCounted,
+     .await = OfferTask,
+     .goals = [](Script, Step step) { return TownsWhere(step, [&](int) { return !HasBeenIn(step, 0); }); },
+     .takesTime = true},
+    {.type = IfVisitSomeTowns,
+     .needs = {.ints = 1, .events = 1},
+     .holds = [](Script, Step step) { return step.Counted() >= step.param_int[0]; },
+     .await = OfferVisit,
+     .goals = [](Script, Step step) { return TownsWhere(step, [&](int i) { return !HasBeenIn(step, i); }); },
+     .takesTime = true},
+    {.type = IfVisitAnyFractionTown, .needs = {.ints = 1}, .holds = IsInTownOf, .goals = TownsOfFaction},
+    {.type = IfVisitTownWithOffer, .needs = {.ints = 1}, .holds = HasOffer, .goals = TownWithOffer},
+};
+
+}  // namespace
