@@ -14,8 +14,8 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/ships/buoyancy.h"
-#include "game/ui/hud/kept_clear.h"
 #include "game/ui/in_front.h"
+#include "game/ui/kept_clear.h"
 #include "tools/drive/equip.h"
 #include "tools/drive/words.h"
 

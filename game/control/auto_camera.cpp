@@ -14,6 +14,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/events/pirate_animation.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -21,7 +22,6 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/pirate_animation.h"
 
 // After the pointers, before the rigs.
 static const ComponentClass<Auto_camera> registered("Auto_camera", -20);

@@ -7,6 +7,8 @@
 #include "engine/interface/interface.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/control/offer.h"
+#include "game/control/unready_artefact.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
@@ -17,8 +19,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/hud/offer.h"
-#include "game/ui/hud/unready_artefact.h"
 #include "game/ui/v_notify.h"
 
 namespace {

@@ -7,10 +7,10 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/control/auto_focus_icons.h"
 #include "game/control/commands.h"
+#include "game/control/reload_dial.h"
 #include "game/core/locks.h"
-#include "game/ui/hud/auto_focus_icons.h"
-#include "game/ui/hud/reload_dial.h"
 
 class Button;
 class CanvasGroup;

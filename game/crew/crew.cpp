@@ -9,10 +9,10 @@
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/outfit_rules.h"
 #include "game/town/our_town_script.h"
 #include "game/ui/v_message.h"
 

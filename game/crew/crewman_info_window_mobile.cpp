@@ -13,8 +13,8 @@
 #include "game/crew/crewman_ship_mobile.h"
 #include "game/crew/man_worth.h"
 #include "game/loc/v_localization.h"
+#include "game/outfit/goods_description.h"
 #include "game/outfit/goods_numbers.h"
-#include "game/trade/goods_description.h"
 #include "game/ui/fly_anim.h"
 
 using enum KOR_global::SlotType;

@@ -14,9 +14,9 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/goods_description.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/save/save_data_profile.h"
-#include "game/trade/goods_description.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<OfficersWindowMobile> registered("OfficersWindowMobile");

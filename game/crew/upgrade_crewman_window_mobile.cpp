@@ -9,8 +9,8 @@
 #include "game/crew/man_worth.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_numbers.h"
-#include "game/trade/goods_lines.h"
 
 using enum KOR_global::SlotType;
 

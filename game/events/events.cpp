@@ -11,9 +11,9 @@
 #include "game/core/v_core.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
+#include "game/events/prices.h"
 #include "game/onfoot/explore.h"
-#include "game/trade/prices.h"
-#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
+#include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud_panels.h"
 
 static const ComponentClass<Events> registered("Events", StartOrder::Scripts);

@@ -11,6 +11,7 @@
 #include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"

@@ -10,10 +10,10 @@
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/events/town_offer.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/town/our_town_script.h"
-#include "game/ui/hud/town_offer.h"
 #include "game/ui/v_message.h"
 #include "game/world/point_on_map.h"
 

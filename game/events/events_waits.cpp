@@ -8,12 +8,12 @@
 #include "game/events/goals.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
+#include "game/events/pirate_animation.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/pirate_animation.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 

@@ -5,11 +5,11 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/events/known_harbours.h"
 #include "game/events/new_event.h"
 #include "game/events/relation.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/town/known_harbours.h"
 #include "game/town/town_detector.h"
 
 static const ComponentClass<FactionStanding, UiPart> registered("FactionStanding");

@@ -10,8 +10,8 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 

@@ -5,7 +5,7 @@
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
-#include "game/trade/goods_details.h"
+#include "game/outfit/goods_details.h"
 #include "game/ui/popup_info_mobile.h"
 #include "game/ui/v_notify.h"
 

@@ -6,7 +6,7 @@
 #include "game/core/in_game_events.h"
 #include "game/events/events.h"
 #include "game/outfit/fitting.h"
-#include "game/trade/goods_here.h"
+#include "game/outfit/goods_here.h"
 #include "game/ui/alert.h"
 
 // On the way to the equipment screen: marks it while the hold has something better than what the ship uses,

@@ -12,12 +12,12 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/fitting.h"
+#include "game/outfit/goods_here.h"
+#include "game/outfit/goods_list.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/outfit/ship_numbers.h"
-#include "game/trade/goods_here.h"
-#include "game/trade/goods_list.h"
-#include "game/trade/small_item_image_setup.h"
+#include "game/outfit/small_item_image_setup.h"
 
 static const ComponentClass<ComparedGoods> registeredGoods("ComparedGoods");
 static const ComponentClass<ComparedNumber> registeredNumber("ComparedNumber");

@@ -7,8 +7,8 @@
 #include "game/control/new_controlling.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
 
 // A button that stays is never switched off in between: a finger may be on it.

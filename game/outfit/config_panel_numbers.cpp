@@ -7,9 +7,9 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/goods_numbers.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
 

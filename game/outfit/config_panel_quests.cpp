@@ -5,9 +5,9 @@
 #include "engine/scene/object.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/town_people.h"
 #include "game/outfit/config_panel.h"
 #include "game/town/qwest_window.h"
-#include "game/town/town_people.h"
 #include "game/town/town_task.h"
 
 int ConfigPanel::CountAvailableQwests() const {

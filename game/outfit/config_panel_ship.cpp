@@ -10,9 +10,9 @@
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
+#include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
 
 namespace {

@@ -7,10 +7,10 @@
 #include "game/crew/crew.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
+#include "game/events/prices.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
-#include "game/trade/prices.h"
 #include "game/ui/v_message.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
+#include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/menu/v_menu.h"
 
 static const ComponentClass<FactionChangeMobile> registeredWindow("FactionChangeMobile");

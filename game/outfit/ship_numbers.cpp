@@ -4,9 +4,9 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
 
 int ShipNumbers::Of(const GoodsNumber& number) {

@@ -18,7 +18,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/wind_direction.h"
+#include "game/ships/wind_direction.h"
 
 static const ComponentClass<ShipStage, UiPart> registered("ShipStage");
 

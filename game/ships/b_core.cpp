@@ -8,8 +8,8 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/outfit/config_panel.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/outfit_rules.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 

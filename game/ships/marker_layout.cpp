@@ -5,7 +5,7 @@
 #include "engine/app/screen.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
-#include "game/ui/hud/kept_clear.h"
+#include "game/ui/kept_clear.h"
 
 namespace {
 

@@ -15,8 +15,8 @@
 #include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_report.h"
 #include "game/ships/tactics.h"
-#include "game/ui/hud/ship_report.h"
 #include "game/ui/v_notify.h"
 
 namespace {

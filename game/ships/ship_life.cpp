@@ -30,7 +30,7 @@
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
-#include "game/ui/hud/wind_direction.h"
+#include "game/ships/wind_direction.h"
 #include "game/world/new_global_map.h"
 
 namespace {

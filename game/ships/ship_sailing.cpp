@@ -18,7 +18,7 @@
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
-#include "game/ui/hud/wind_direction.h"
+#include "game/ships/wind_direction.h"
 #include "game/world/new_global_map.h"
 
 namespace {

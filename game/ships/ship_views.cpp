@@ -17,7 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/wind_direction.h"
+#include "game/ships/wind_direction.h"
 
 namespace {
 

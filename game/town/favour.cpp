@@ -15,6 +15,7 @@
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/town_people.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
@@ -22,7 +23,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/town/services_repair.h"
-#include "game/town/town_people.h"
 #include "game/ui/v_message.h"
 
 using enum KOR_global::SlotType;

@@ -2,12 +2,12 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/new_event.h"
+#include "game/events/prices.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/fitting.h"
 #include "game/save/saves_manager.h"
 #include "game/town/qwest_window.h"
 #include "game/town/town_detector.h"
-#include "game/trade/prices.h"
 
 namespace {
 

@@ -15,16 +15,16 @@
 #include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
+#include "game/events/town_offer.h"
+#include "game/events/town_people.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/town/favour.h"
 #include "game/town/our_town_script.h"
 #include "game/town/task_letter.h"
-#include "game/town/town_people.h"
 #include "game/town/town_task.h"
 #include "game/ui/help_content.h"
-#include "game/ui/hud/town_offer.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<QWEST_window> registered("QWEST_window");

@@ -7,7 +7,7 @@
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/trade/goods_here.h"
+#include "game/outfit/goods_here.h"
 
 static const ComponentClass<PriceHere, UiPart> registered("PriceHere");
 

@@ -11,7 +11,7 @@
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/trade/goods_here.h"
+#include "game/outfit/goods_here.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
 

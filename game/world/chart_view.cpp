@@ -7,7 +7,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
-#include "game/ui/hud/kept_clear.h"
+#include "game/ui/kept_clear.h"
 #include "game/world/point_on_map.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "game/outfit/fitting.h"
+#include "game/outfit/goods_list.h"
+#include "game/outfit/predlog_item.h"
 #include "game/outfit/ui_equip.h"
-#include "game/trade/goods_list.h"
-#include "game/trade/predlog_item.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/outfit/random_hands.h"
 

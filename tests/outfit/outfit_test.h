@@ -3,8 +3,8 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/ships/b_core.h"
+#include "game/ships/outfit_rules.h"
 #include "tests/game_test.h"
 
 // A new captain at sea, who gets whatever he asks for.

@@ -1,6 +1,6 @@
 #include "engine/base/random.h"
 #include "game/control/new_controlling.h"
-#include "game/trade/prices.h"
+#include "game/events/prices.h"
 #include "tests/outfit/outfit_test.h"
 
 namespace {

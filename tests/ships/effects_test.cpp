@@ -11,7 +11,7 @@
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ships/v_light.h"
-#include "game/ui/hud/wind_direction.h"
+#include "game/ships/wind_direction.h"
 #include "tests/game_test.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "game/control/v_camera.h"
 #include "game/core/v_math.h"
 #include "game/events/m_event_result_win.h"
+#include "game/events/pirate_animation.h"
 #include "game/town/town_detector.h"
-#include "game/ui/hud/pirate_animation.h"
 #include "tests/events/scripts_test.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/content/mistakes.h"
 #include "game/catalogue/tovar.h"
-#include "game/trade/prices.h"
+#include "game/events/prices.h"
 #include "tools/check_scripts/check_scripts.h"
 
 namespace {

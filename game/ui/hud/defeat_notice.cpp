@@ -13,8 +13,8 @@
 #include "game/ships/hazards/peril.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_report.h"
 #include "game/ships/ship_rules.h"
-#include "game/ui/hud/ship_report.h"
 
 namespace {
 

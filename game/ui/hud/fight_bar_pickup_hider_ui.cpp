@@ -1,4 +1,4 @@
-#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
+#include "game/ui/fight_bar_pickup_hider_ui.h"
 
 #include "engine/app/fresh_start.h"
 #include "engine/scene/object.h"

@@ -16,12 +16,12 @@
 #include "game/core/v_core.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
+#include "game/events/town_offer.h"
 #include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/trade/trum_managment_new.h"
-#include "game/ui/hud/town_offer.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
 

@@ -19,7 +19,7 @@
 #include "game/ships/telegraph.h"
 #include "game/store/shop_dialog_new.h"
 #include "game/trade/ui_hold.h"
-#include "game/ui/hud/fight_bar_pickup_hider_ui.h"
+#include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"

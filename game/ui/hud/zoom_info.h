@@ -3,7 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 #include "game/loc/game_language.h"
-#include "game/ui/hud/ship_report.h"
+#include "game/ships/ship_report.h"
 
 class Image;
 class Label;

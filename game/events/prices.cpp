@@ -1,4 +1,4 @@
-#include "game/trade/prices.h"
+#include "game/events/prices.h"
 
 #include "engine/base/math.h"
 #include "game/catalogue/towar_list_load.h"

@@ -1,4 +1,4 @@
-#include "game/trade/predlog_item.h"
+#include "game/outfit/predlog_item.h"
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
@@ -6,9 +6,9 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/outfit/config_panel.h"
-#include "game/trade/goods_here.h"
-#include "game/trade/goods_list.h"
-#include "game/trade/small_item_image_setup.h"
+#include "game/outfit/goods_here.h"
+#include "game/outfit/goods_list.h"
+#include "game/outfit/small_item_image_setup.h"
 
 static const ComponentClass<PredlogItem> registered("PredlogItem");
 static const FreshStart fresh([] { PredlogItem::CURRENT = nullptr; });

@@ -1,11 +1,11 @@
-#include "game/town/known_harbours.h"
+#include "game/events/known_harbours.h"
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/prices.h"
 #include "game/save/saves_manager.h"
 #include "game/town/town_detector.h"
-#include "game/trade/prices.h"
 
 namespace {
 

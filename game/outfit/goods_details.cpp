@@ -1,4 +1,4 @@
-#include "game/trade/goods_details.h"
+#include "game/outfit/goods_details.h"
 
 #include "engine/base/text.h"
 #include "engine/scene/fields.h"
@@ -8,11 +8,11 @@
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/goods_description.h"
+#include "game/outfit/goods_here.h"
+#include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/save/save_data_profile.h"
-#include "game/trade/goods_description.h"
-#include "game/trade/goods_here.h"
-#include "game/trade/goods_lines.h"
 
 static const ComponentClass<GoodsDetails> registered("GoodsDetails");
 

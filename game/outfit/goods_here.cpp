@@ -1,4 +1,4 @@
-#include "game/trade/goods_here.h"
+#include "game/outfit/goods_here.h"
 
 #include <algorithm>
 

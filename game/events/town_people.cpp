@@ -1,4 +1,4 @@
-#include "game/town/town_people.h"
+#include "game/events/town_people.h"
 
 #include <algorithm>
 

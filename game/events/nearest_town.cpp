@@ -1,4 +1,4 @@
-#include "game/town/nearest_town.h"
+#include "game/events/nearest_town.h"
 
 #include "game/events/goals.h"
 #include "game/events/new_event.h"

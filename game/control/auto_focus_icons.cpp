@@ -1,4 +1,4 @@
-#include "game/ui/hud/auto_focus_icons.h"
+#include "game/control/auto_focus_icons.h"
 
 #include <algorithm>
 

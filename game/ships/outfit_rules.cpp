@@ -1,4 +1,4 @@
-#include "game/outfit/outfit_rules.h"
+#include "game/ships/outfit_rules.h"
 
 #include "engine/base/math.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/hud/offer.h"
+#include "game/control/offer.h"
 
 #include "engine/base/time.h"
 #include "engine/scene/type.h"

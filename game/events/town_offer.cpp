@@ -1,4 +1,4 @@
-#include "game/ui/hud/town_offer.h"
+#include "game/events/town_offer.h"
 
 #include <utility>
 

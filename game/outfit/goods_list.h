@@ -3,7 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/interface/control_signal.h"
 #include "engine/interface/ui_rect.h"
-#include "game/trade/goods_here.h"
+#include "game/outfit/goods_here.h"
 
 class PredlogItem;
 

@@ -1,4 +1,4 @@
-#include "game/ui/hud/kept_clear.h"
+#include "game/ui/kept_clear.h"
 
 #include "engine/app/screen.h"
 #include "engine/interface/canvas.h"

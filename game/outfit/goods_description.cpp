@@ -1,4 +1,4 @@
-#include "game/trade/goods_description.h"
+#include "game/outfit/goods_description.h"
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -6,9 +6,9 @@
 #include "game/catalogue/tovar.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_numbers.h"
-#include "game/trade/goods_lines.h"
-#include "game/trade/small_item_image_setup.h"
+#include "game/outfit/small_item_image_setup.h"
 
 static const ComponentClass<GoodsDescription, UiPart> registered("GoodsDescription");
 

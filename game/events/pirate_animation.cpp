@@ -1,4 +1,4 @@
-#include "game/ui/hud/pirate_animation.h"
+#include "game/events/pirate_animation.h"
 
 #include "engine/app/screen.h"
 #include "engine/base/text.h"

@@ -1,4 +1,4 @@
-#include "game/events/journal_goods.h"
+#include "game/captain/journal_goods.h"
 
 #include <algorithm>
 #include <climits>
@@ -6,13 +6,13 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/captain/harbour_line.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/events/harbour_line.h"
 #include "game/events/journal.h"
+#include "game/outfit/goods_description.h"
+#include "game/outfit/goods_details.h"
+#include "game/outfit/goods_list.h"
 #include "game/save/saves_manager.h"
-#include "game/trade/goods_description.h"
-#include "game/trade/goods_details.h"
-#include "game/trade/goods_list.h"
 
 static const ComponentClass<JournalGoods, JournalPage> registered("JournalGoods");
 

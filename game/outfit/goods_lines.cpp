@@ -1,4 +1,4 @@
-#include "game/trade/goods_lines.h"
+#include "game/outfit/goods_lines.h"
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"

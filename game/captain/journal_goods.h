@@ -2,7 +2,7 @@
 
 #include "engine/base/list.h"
 #include "game/events/journal_page.h"
-#include "game/town/known_harbours.h"
+#include "game/events/known_harbours.h"
 
 class GoodsDescription;
 class GoodsList;

@@ -1,4 +1,4 @@
-#include "game/ui/hud/reload_dial.h"
+#include "game/control/reload_dial.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "game/trade/goods_list.h"
+#include "game/outfit/goods_list.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,7 +8,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
-#include "game/trade/predlog_item.h"
+#include "game/outfit/predlog_item.h"
 
 static const ComponentClass<GoodsList, UiPart> registered("GoodsList");
 

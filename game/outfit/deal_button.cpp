@@ -1,4 +1,4 @@
-#include "game/trade/deal_button.h"
+#include "game/outfit/deal_button.h"
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"

@@ -5,9 +5,9 @@
 #include "engine/base/text.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/town_people.h"
 #include "game/save/saves_manager.h"
 #include "game/town/qwest_window.h"
-#include "game/town/town_people.h"
 #include "game/town/town_task.h"
 
 namespace {

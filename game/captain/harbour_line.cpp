@@ -1,4 +1,4 @@
-#include "game/events/harbour_line.h"
+#include "game/captain/harbour_line.h"
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"

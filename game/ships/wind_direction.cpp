@@ -1,4 +1,4 @@
-#include "game/ui/hud/wind_direction.h"
+#include "game/ships/wind_direction.h"
 
 #include "engine/base/curve.h"
 #include "engine/base/time.h"

@@ -1,4 +1,4 @@
-#include "game/ui/hud/unready_artefact.h"
+#include "game/control/unready_artefact.h"
 
 #include "engine/interface/control.h"
 #include "engine/scene/fields.h"

@@ -1,4 +1,4 @@
-#include "game/trade/small_item_image_setup.h"
+#include "game/outfit/small_item_image_setup.h"
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"

@@ -1,4 +1,4 @@
-#include "game/ui/hud/ship_report.h"
+#include "game/ships/ship_report.h"
 
 #include <algorithm>
 

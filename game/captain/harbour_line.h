@@ -2,7 +2,7 @@
 
 #include "engine/base/math.h"
 #include "engine/interface/ui_rect.h"
-#include "game/town/known_harbours.h"
+#include "game/events/known_harbours.h"
 
 class Image;
 class Label;
