@@ -12,6 +12,7 @@
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/events/prices.h"
+#include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/fitting.h"
@@ -21,7 +22,6 @@
 #include "game/town/qwest_window.h"
 #include "game/town/services_repair.h"
 #include "game/town/town_detector.h"
-#include "game/town/town_task.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"
 

@@ -19,7 +19,6 @@
 #include "game/services/vandrelok_properties.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -29,8 +28,7 @@ using enum BoosterType;
 namespace {
 
 constexpr int Hold = SaveDataProfile::Hold;
-constexpr float CompassGoldMultiplier = 1.3f, BlackMarkDamageMultiplier = 1.2f,
-                RepairKitRestoreFraction = 0.5f;
+constexpr float RepairKitRestoreFraction = 0.5f;
 constexpr const char* ItemIds[] = {"Booster_Compass", "Booster_BlackMark", "Booster_RepairKit",
                                    "Booster_SpeedUp"};
 
@@ -38,10 +36,6 @@ const char* ItemId(BoosterType type) { return ItemIds[static_cast<int>(type)]; }
 SaveDataBoosters& Data() { return SavesManager::Profile()->boosters; }
 
 void Save() { V_Core::GLOBAL_SAVE(true, true, true, true); }
-
-int Times(int number, float factor) {
-  return number > 0 ? RoundEven(static_cast<float>(number) * factor) : number;
-}
 
 bool OnlineSession() { return V_Network::InRoom || Now::Tournament(); }
 bool OnFoot() { return Explore::ExploreMode || Explore::AbordageMode || Explore::Singletone->FREE_EXPLORE; }
@@ -136,28 +130,6 @@ void Boosters::RepairShip(float fraction) {
   TellOf(RepairKit, fraction);
 }
 
-// ---- at work
-
-int Boosters::ApplyBlackMarkToDamage(int damage) {
-  return BlackMarkInEffect ? Times(damage, BlackMarkDamageMultiplier) : damage;
-}
-
-int Boosters::ApplyCompassToBattleGold(int gold) {
-  return CompassInEffect ? Times(gold, CompassGoldMultiplier) : gold;
-}
-
-void Boosters::OnBattleLootCollected() {
-  if (!CompassInEffect || Now::Fight()) return;
-  CompassInEffect = false;
-  Changed.Raise();
-}
-
-float Boosters::BeginAutoFight() {
-  if (!std::exchange(Data().compassArmed, false)) return 1;
-  Changed.Raise();
-  return CompassGoldMultiplier;
-}
-
 // ---- the course of a battle
 
 // Other captains are met without them: what is armed waits.
@@ -210,7 +182,9 @@ void Boosters::WatchSpeedUp() {
 // ---- the second chance
 
 // The last point of her hull holds until he has answered, whatever else of that volley hits her.
-bool Boosters::TryHoldForSecondChance(Ship& ship) {
+bool BoostersAtWork::TryHoldForSecondChance(Ship& ship) { return Boosters::HoldForSecondChance(ship); }
+
+bool Boosters::HoldForSecondChance(Ship& ship) {
   bool isAsked = secondChancePending && V_Message::singletone->IsOpened();
   if (!isAsked && (secondChanceUsedThisBattle || !IsSecondChanceAllowed())) return false;
   ship.case_HP.Set(1);

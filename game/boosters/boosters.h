@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/scene/signal.h"
+#include "game/ships/boosters_at_work.h"
 
-class Ship;
 struct Tovar;
 
 enum class BoosterType { GoldenCompass, BlackMark, RepairKit, SpeedUp };
@@ -11,13 +10,12 @@ enum class BoosterType { GoldenCompass, BlackMark, RepairKit, SpeedUp };
 // next battle, the black mark more damage in it, and the kit mends half of the ship at once, or saves her
 // from sinking. The speed-up costs nothing. What is armed is saved, together with what was used up for it;
 // what is in effect ends with the game.
-class Boosters {
+class Boosters : public BoostersAtWork {
  public:
   static constexpr int TypesCount = 4;
 
   // ---- for whoever shows them
 
-  static inline Signal<> Changed;
   static const Tovar& GetTovar(BoosterType type);
   static int GetCount(BoosterType type);
   static bool IsActive(BoosterType type);
@@ -26,17 +24,6 @@ class Boosters {
   static const char* Refusal(BoosterType type);
   // Uses one, or says why not.
   static void OnBoosterTap(BoosterType type);
-
-  // ---- what they do for others
-
-  static int ApplyBlackMarkToDamage(int damage);
-  static int ApplyCompassToBattleGold(int gold);
-  static void OnBattleLootCollected();
-  // By how much the gold of a fight that the crew fights alone is multiplied. It uses up an armed compass.
-  static float BeginAutoFight();
-  // True when the player's ship, about to sink, is kept afloat: with a repair kit aboard he is asked whether
-  // to use it, once in a battle.
-  static bool TryHoldForSecondChance(Ship& ship);
 
   // The speed-up lasts until the player switches it off. What stops it meanwhile, such as a fight or a
   // harbour, does not change his mind.
@@ -50,6 +37,9 @@ class Boosters {
   static void OnLeftSea();
   static void WatchSpeedUp();
 
+  friend BoostersAtWork;
+  static bool HoldForSecondChance(Ship& ship);
+
   static bool ConsumeOne(BoosterType type);
   static void ApplyActivation(BoosterType type);
   static void RepairShip(float fraction);
@@ -58,6 +48,5 @@ class Boosters {
   static void FinishSecondChance(bool withKit);
 
   static inline bool speedUpWanted = false;
-  static inline bool CompassInEffect = false, BlackMarkInEffect = false;
   static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;
 };

@@ -14,11 +14,11 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -99,7 +99,7 @@ void UseMap(Helm& helm) {
   if (AsksForMapInFight())
     return V_Notify::AddNotify(
         {.view = Assets::Load<Sprite>("icons/map"), .ReplaceSame = true, .text = "map_in_fight"});
-  Now::Map() ? Hud().Ship_Map_TimeGoStop_nodelegat() : ConfigPanel::Singleton->Call_Exit();
+  Now::Map() ? Hud().Ship_Map_TimeGoStop_nodelegat() : OpenScreens::Call_Exit();
 }
 
 template <int Place>

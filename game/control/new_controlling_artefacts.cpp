@@ -3,9 +3,9 @@
 #include "engine/interface/control.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -39,7 +39,7 @@ void NewControlling::DownArtefacet(int loc) {
 
 int NewControlling::EnergyCostAt(int place) {
   const Tovar* artefact = B_Core::MyShip ? B_Core::MyShip->ArtefactTovar[place] : nullptr;
-  return artefact ? artefact->_ArtefEnergyCost + ConfigPanel::Artef_perk_EnCost[place] : 0;
+  return artefact ? artefact->_ArtefEnergyCost + FittedShip::Artef_perk_EnCost[place] : 0;
 }
 
 void NewControlling::CheckArtefactEnabing() {
@@ -49,6 +49,6 @@ void NewControlling::CheckArtefactEnabing() {
   for (int place = 0; place < ship->ArtefactSlotCount(); ++place) {
     if (!ship->ArtefactTovar[place]) continue;
     Artefact_ICON[place]->interactable =
-        !isDisabledArtefact && energy >= EnergyCostAt(place) && ConfigPanel::ArtefactACTIVATION[place] <= 0;
+        !isDisabledArtefact && energy >= EnergyCostAt(place) && FittedShip::ArtefactACTIVATION[place] <= 0;
   }
 }

@@ -10,13 +10,14 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/v_notify.h"
 
@@ -31,7 +32,7 @@ SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 Asset<Sprite> IconOfSlot(int slot) {
   int stack = Profile().allSlotsEqIndx[slot];
   if (stack < 0 || stack >= Profile().StackCount() || Profile().itemProduct[stack] < 0) return {};
-  return ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
+  return GoodsPictures::GetIconTovar(&TowarListLoad::singletone->Tovars[Profile().itemProduct[stack]]);
 }
 
 // -1 when the hold has none.
@@ -97,8 +98,8 @@ float NewControlling::AimFactorOf(const Broadside& side) {
 
 void NewControlling::SetPrecission() {
   if (Ref<Ship> ship = B_Core::MyShip) ship->left.PrecissionTime = ship->right.PrecissionTime = 0;
-  PrecissionShootTime = Gunnery::WithCrew(static_cast<float>(ConfigPanel::__ShootZone_PrecisTime) * 0.1f,
-                                          ConfigPanel::Efective_Case);
+  PrecissionShootTime = Gunnery::WithCrew(static_cast<float>(FittedShip::__ShootZone_PrecisTime) * 0.1f,
+                                          FittedShip::Efective_Case);
   LayOutLanes({});
 }
 
@@ -117,7 +118,7 @@ void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
   UpdatemainPanel();
   if (SelectedAmunition)
     LayOutLanes(AdvCnfg::DistanceEtalon *
-                static_cast<float>(ConfigPanel::__distance_addon + SelectedAmunition->_distance));
+                static_cast<float>(FittedShip::__distance_addon + SelectedAmunition->_distance));
   SetPrecission();
 }
 
@@ -143,7 +144,7 @@ void NewControlling::OpenList() {
     const Tovar* ammunition = AmmunitionIn(Profile(), stack);
     if (!ammunition || ammunition == SelectedAmunition) continue;
     Potencial_Amun_Index[filled] = stack;
-    AmunList_icon[filled]->SetSprite(ConfigPanel::GetIconTovar(ammunition));
+    AmunList_icon[filled]->SetSprite(GoodsPictures::GetIconTovar(ammunition));
     AmunList_text[filled]->SetText(Profile().itemCount[stack].ToString());
     V_Localization::ChangeLocaHolder(*AmunList_name[filled], ammunition->_ID);
     ++filled;
@@ -178,7 +179,7 @@ void NewControlling::UpdatemainPanel() {
   SelectedAmunName->Owner().SetActive(SelectedAmunition);
   SelectedAmunText->SetText(SelectedAmunition ? Profile().itemCount[stack].ToString() : " ");
   if (!SelectedAmunition) return;
-  SelectedAmunIcon->SetSprite(ConfigPanel::GetIconTovar(SelectedAmunition));
+  SelectedAmunIcon->SetSprite(GoodsPictures::GetIconTovar(SelectedAmunition));
   V_Localization::ChangeLocaHolder(*SelectedAmunName, SelectedAmunition->_ID);
 }
 

@@ -5,7 +5,6 @@
 #include "engine/base/text.h"
 #include "engine/data/preferences.h"
 #include "engine/scene/world.h"
-#include "game/boosters/boosters.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -13,10 +12,11 @@
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/events/event_sea_robbery.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boosters_at_work.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ships/spoils.h"
@@ -60,7 +60,7 @@ int CountOf(const PickUp& pickup, bool isGathered) {
 
 void PayGold(const PickUp& chest, int count) {
   int amount = WithSeaRobbery(Times(count, Purchaser::BoosterMult()));
-  if (!chest.spawnedFromLocation) amount = Boosters::ApplyCompassToBattleGold(amount);
+  if (!chest.spawnedFromLocation) amount = BoostersAtWork::ApplyCompassToBattleGold(amount);
   int sum = Times(amount, Loot::WorthOf(chest.Type));
   if (sum == 0) return;
   SavesManager::Profile()->ChangePiastres(sum, true, true);
@@ -116,7 +116,7 @@ void NewControlling::ProcessPickup() {
       AnyLootAround = true;
   }
   if (!hasTaken) return;
-  ConfigPanel::CalculateShipParametrs(false, true);
+  FittedShip::CalculateShipParametrs(false, true);
   V_Core::GLOBAL_SAVE(true, true, true, true);
 }
 
@@ -130,7 +130,7 @@ int NewControlling::CalculatePendingAutoCollectPiastres() {
     if (object->IsLeaving() || !CanBeGathered(pickup)) continue;
     sum = CappedSum(sum, Times(CountOf(pickup, true), Loot::WorthOf(pickup.Type)));
   }
-  return Times(Boosters::ApplyCompassToBattleGold(WithSeaRobbery(sum)), Purchaser::BoosterMult());
+  return Times(BoostersAtWork::ApplyCompassToBattleGold(WithSeaRobbery(sum)), Purchaser::BoosterMult());
 }
 
 void NewControlling::PickUP() {
@@ -159,5 +159,5 @@ void NewControlling::CommitAutoCollect(bool doubleGold) {
     SavesManager::Profile()->ChangePiastres(gold, true, false);
     Analytics::EventPiastrIn(doubleGold ? "AutoCollectDoubled" : "AutoCollect", ToText(gold));
   }
-  Boosters::OnBattleLootCollected();
+  BoostersAtWork::OnBattleLootCollected();
 }

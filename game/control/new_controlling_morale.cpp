@@ -9,13 +9,13 @@
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
-#include "game/crew/team_managment_new.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/morale_rules.h"
 #include "game/ships/ship.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -27,7 +27,7 @@ constexpr const char* Violin = "Artefact_violin";
 
 bool IsUnshakable() { return B_Core::MyShip && B_Core::MyShip->maximumMorale; }
 
-int RumNeeded() { return RumForParty(Team_managment_new::Recount()); }
+int RumNeeded() { return RumForParty(CrewCount::Recount()); }
 
 int RumAboard() {
   return SavesManager::Profile()->GetTowarCountUNIVERSAL(TowarListLoad::Rum->_SysIndex,
@@ -38,7 +38,7 @@ int RumAboard() {
 void HoldParty(int bottles) {
   const Tovar* rum = TowarListLoad::Rum;
   if (!SavesManager::Profile()->DecTowarUNIVERSAL(rum->_SysIndex, bottles, SaveDataProfile::Hold)) return;
-  V_Notify::AddNotify(Toast::OfChange(ConfigPanel::GetIconTovar(rum), -bottles));
+  V_Notify::AddNotify(Toast::OfChange(GoodsPictures::GetIconTovar(rum), -bottles));
   NewControlling::singletone->ChangeMorale(50, 45, 40);
 }
 
@@ -61,7 +61,7 @@ void NewControlling::ChangeMorale(int valEasy, int valNorm, int valHard) {
   filling.color = morale >= High ? MoraleMax : morale >= Middling ? MoraleMid : MoraleMin;
   CheckViolinAvailable();
   CheckRumAvailable();
-  TeamPaymentDaily->SetText("(+" + ToText(DailyPay(Team_managment_new::Recount(), morale)) + ")");
+  TeamPaymentDaily->SetText("(+" + ToText(DailyPay(CrewCount::Recount(), morale)) + ")");
 }
 
 void NewControlling::UpdateMoraleUI() {

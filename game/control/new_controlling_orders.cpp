@@ -17,9 +17,9 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/v_settings.h"
@@ -133,8 +133,8 @@ void NewControlling::RotateTelegraph_DECREASE(bool held) { PressedINC = held && 
 void NewControlling::TurnGuns(float& degrees) {
   if (std::exchange(shownGunTurn, degrees) != degrees)
     CanonRotation_text->SetText(TextFormatting::Tenths(degrees, true) + "°");
-  float step = Time::RealFrame() * static_cast<float>(ConfigPanel::__Rotate_speed) * 0.1f;
-  auto limit = static_cast<float>(ConfigPanel::__Rotate_limit);
+  float step = Time::RealFrame() * static_cast<float>(FittedShip::__Rotate_speed) * 0.1f;
+  auto limit = static_cast<float>(FittedShip::__Rotate_limit);
   if (PressedINC || PressedINC_keyb) degrees = std::max(degrees - step, -limit);
   if (PressedDEC || PressedDEC_keyb) degrees = std::min(degrees + step, limit);
 }

@@ -10,16 +10,17 @@
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
-#include "game/crew/team_managment_new.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_count.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -45,7 +46,7 @@ void Recruit(int berths) {
     joined += SavesManager::Profile()->AddTovarUNIVERSAL(DrawRecruit()._SysIndex, 1, SaveDataProfile::Hold,
                                                          false, false);
   if (joined == 0) return;
-  Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(TowarListLoad::TEAM_rank_P3), joined, "");
+  Toast toast = Toast::OfChange(GoodsPictures::GetIconTovar(TowarListLoad::TEAM_rank_P3), joined, "");
   toast.HideTime = ShortToast;
   V_Notify::AddNotify(toast);
 }
@@ -63,7 +64,7 @@ void NewControlling::AfterBoardRepair() {
 
 void NewControlling::AfterBoardTeam() {
   if (!Now::BoardingResult() || BRcannotDobor->IsActive()) return;
-  Recruit(Team_managment_new::FreeBerths());
+  Recruit(CrewCount::FreeBerths());
   EndBoardingWithDestroy();
 }
 
@@ -108,6 +109,6 @@ void NewControlling::CloseBoardingDialog() {
     V_Network::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);
   }
   BoardingResult->SetActive(false);
-  ConfigPanel::CalculateShipParametrs(true, true);
+  FittedShip::CalculateShipParametrs(true, true);
   Explore::Singletone->OpenWayBack();
 }

@@ -9,11 +9,11 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -46,7 +46,7 @@ void Raise(Ship& ship) {
   V_camera& rig = LookThrough(SpyglassCamera, YawToRaiseAt());
   rig.Rot_X = rig.Targ_Rot_X = level;
   ship.SetShipView(Ship::ViewType::Zoom);
-  ConfigPanel::CurrentHelpDataMobile = nullptr;
+  OpenScreens::CurrentHelpDataMobile = nullptr;
 }
 
 void Lower(Ship& ship) {
@@ -54,7 +54,7 @@ void Lower(Ship& ship) {
   LookThrough(V_camera::SeaCamera, V_camera::CurCamera->Rot_Z);
   ship.SetShipView(Auto_camera::FirstPerson ? Ship::ViewType::FirstPerson : Ship::ViewType::Default);
   // Brings back the help of the sea. What is open stays so: the tap was for the glass.
-  if (!ConfigPanel::Singleton->AnyBackButtonsActive()) ConfigPanel::Singleton->Call_BACK();
+  if (!OpenScreens::AnyBackButtonsActive()) OpenScreens::Call_BACK();
 }
 
 }  // namespace

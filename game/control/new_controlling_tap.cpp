@@ -14,9 +14,9 @@
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship.h"
 #include "game/ui/in_front.h"
@@ -68,7 +68,7 @@ void NewControlling::ProcessPointToSwim() {
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
   // The bow looks along -z: the heading that leads there is the ship's bearing from there.
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
-  MoveRudder(RudderToward(offCourse, ConfigPanel::__Maneur));
+  MoveRudder(RudderToward(offCourse, FittedShip::__Maneur));
   // With less canvas it turns more tightly.
   if (IsTooTight(ship, away)) ship.Ship_TargetSpeed = Reefed;
   if (away.LengthSquared() < ArrivedWithin) Toggle_Speed_Stop();

@@ -20,10 +20,10 @@
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
 #include "game/ui/in_front.h"
@@ -107,7 +107,7 @@ void NewControlling::UpdateMyShip() {
   ShowSpeed();
   if (SoundScreamBlock > 0) SoundScreamBlock -= Time::Frame();
   LookForLoot();
-  B_Core::MyShip->ShootPrecission_z = static_cast<float>(ConfigPanel::__ShootZone_Precis);
+  B_Core::MyShip->ShootPrecission_z = static_cast<float>(FittedShip::__ShootZone_Precis);
   ShowRudder();
   LowerSpyglassOnClick();
   ShowArtefactPower();
@@ -118,9 +118,9 @@ void NewControlling::UpdateMyShip() {
 }
 
 void NewControlling::ShowArtefactPower() {
-  if (ConfigPanel::ActiveArtefacts == -1) return;
+  if (FittedShip::ActiveArtefacts == -1) return;
   ArtefactPower->SetValue(
-      V_math::Share(SavesManager::Profile()->currentArtefactPower, ConfigPanel::__ArtefMagicMax));
+      V_math::Share(SavesManager::Profile()->currentArtefactPower, FittedShip::__ArtefMagicMax));
 }
 
 void NewControlling::LookForLoot() {

@@ -10,13 +10,13 @@
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
 #include "game/control/auto_camera.h"
+#include "game/core/menu_state.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/menu/v_menu.h"
 
 // After the pointers and the follow point; before all that faces the camera.
 static const ComponentClass<V_camera> registered("V_camera", -10);
@@ -170,7 +170,7 @@ bool V_camera::IsOnFoot() {
 // ---- a frame
 
 void V_camera::OnLate() {
-  if (CurCamera != this || (V_Core::Main_Gameplay && V_Menu::UnderMainMenu)) return;
+  if (CurCamera != this || (V_Core::Main_Gameplay && MenuState::UnderMainMenu)) return;
   Sway();
   Tremble();
   Pan();

@@ -23,6 +23,8 @@
 static const ComponentClass<ConfigTeamMobile> registered("ConfigTeamMobile");
 
 void ConfigTeamMobile::Fields(FieldList& f) {
+  f.Shared("SetTabern", &Team_managment_new::SetTabern);
+  f.Shared("SetShipOnly", &Team_managment_new::SetShipOnly);
   f.Content("Title", &ConfigTeamMobile::Title);
   f.Content("Pages", &ConfigTeamMobile::Pages);
   f.Content("HelpData", &ConfigTeamMobile::HelpData);

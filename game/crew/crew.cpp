@@ -8,12 +8,12 @@
 #include "game/core/analytics.h"
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
+#include "game/events/our_town.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/outfit_rules.h"
-#include "game/town/our_town_script.h"
 #include "game/ui/v_message.h"
 
 using enum KOR_global::SlotType;
@@ -91,15 +91,34 @@ bool Crew::HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
 bool Crew::IsForHire(int rank) {
   if (!HasTavern() || rank < 1 || rank > 4) return false;
   int ownLevel = SavesManager::Profile()->town.TownLevel;
-  if (rank > 1 && OurTownScript::InOurTown()) return ownLevel >= 2 || (ownLevel == 1 && rank == 2);
+  if (rank > 1 && OurTown::InOurTown()) return ownLevel >= 2 || (ownLevel == 1 && rank == 2);
   return rank == 1 || Events::InTown_sale_list.Contains(TowarListLoad::TeamRank(Team_Parus, rank));
 }
 
 int Crew::PriceOf(int rank) {
   constexpr int freeRank = 2, grown = 3;
-  bool isGift =
-      rank == freeRank && OurTownScript::InOurTown() && SavesManager::Profile()->town.TownLevel == grown;
+  bool isGift = rank == freeRank && OurTown::InOurTown() && SavesManager::Profile()->town.TownLevel == grown;
   return isGift ? 0 : TowarListLoad::TeamRank(Team_Canon, rank)->_Price.Get();
+}
+
+bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
+  using namespace Crew;
+  if (!IsForHire(Hire_chelowek) || !HasBerth()) return false;
+  SaveDataProfile& profile = Profile();
+  int price = PriceOf(Hire_chelowek);
+  if (!profile.IsEnoughPiastres(price, true)) return false;
+  const Tovar& man = *TowarListLoad::TeamRank(DeckOfRecruit(), Hire_chelowek);
+  if (!profile.ChangeGoods({{man._SysIndex, 1, Hold}})) {
+    ProfileNews::GoodsRefused.Raise(Hold);
+    return false;
+  }
+  if (price > 0) {
+    profile.ChangePiastres(-price, true, false);
+    Analytics::EventPiastrOut("Buy_Team_Canon", ToText(price));
+  }
+  Team_managment_new::Refresh();
+  Chime();
+  return true;
 }
 
 bool Crew::LeaveAshore(SlotType kind, int rank) {

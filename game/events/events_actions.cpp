@@ -11,17 +11,17 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/store/purchaser.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/hud_panels.h"
-#include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
@@ -43,7 +43,7 @@ void ChangeGold(int change) {
   Profile().ChangePiastres(change, true, false);
   if (change > 0) Analytics::EventPiastrIn("QuestScript", ToText(change));
   if (change < 0) Analytics::EventPiastrOut("QuestScript", ToText(-change));
-  RateMeDialog::Offer("reward");
+  EventNews::GoodMoment.Raise("reward");
 }
 
 // As many as are there. Tells how many these were.
@@ -55,7 +55,7 @@ int Take(const Tovar& goods, int most, int where) {
 
 int TakeFromHold(const Tovar& goods, int most) {
   int count = Take(goods, most, Hold);
-  if (count > 0) ConfigPanel::TellOfGoods(goods, -count);
+  if (count > 0) GoodsPictures::TellOfGoods(goods, -count);
   return count;
 }
 
@@ -63,8 +63,8 @@ int TakeFromHold(const Tovar& goods, int most) {
 bool Add(const Tovar& goods, int count, int where) {
   bool isAdded = Profile().AddTovarUNIVERSAL(goods._SysIndex, count, where, goods.IsOfficer(), false);
   if (isAdded && where == Hold) {
-    ConfigPanel::TellOfGoods(goods, count);
-    RateMeDialog::Offer("reward");
+    GoodsPictures::TellOfGoods(goods, count);
+    EventNews::GoodMoment.Raise("reward");
   }
   return isAdded || Profile().GetTowarCountUNIVERSAL(goods._SysIndex, Hold) > 0;
 }

@@ -8,6 +8,7 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
+#include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -16,14 +17,12 @@
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
-#include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/menu/rate_me_dialog.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -157,7 +156,7 @@ int Events::FightBAR_cnt() { return Singletone ? Singletone->FightBAR.Count() : 
 
 void Events::FightBarAct(int index) {
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
-  if (Now::Back()) ConfigPanel::Singleton->Call_BACK();
+  if (Now::Back()) OpenScreens::Call_BACK();
   DisableAllFightBars();
   auto meet = [offer] {
     EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
@@ -169,7 +168,7 @@ void Events::FightBarAct(int index) {
 // With a broken hull nobody goes without his captain.
 void Events::FightBarActAuto(int index) {
   if (B_Core::MyShip->debuf_C_reload) {
-    InfoBarMobile::Instance->AlertAF = 0.1f;
+    EventNews::AutoFightRefused.Raise();
     return;
   }
   const std::shared_ptr<FightOffer> offer = FightBAR[index];
@@ -219,7 +218,7 @@ void Events::EndFight() {
     times = CappedSum(times, 1);
     Log::OutDebug("------------++++ ESCAPE");
   } else {
-    RateMeDialog::Offer("battle");
+    EventNews::GoodMoment.Raise("battle");
   }
   if (FightBarEventCurrent && IsStillOwed(*FightBarEventCurrent, hasFled)) FightBarEventCurrent = nullptr;
   if (FightBarEventCurrent)

@@ -9,11 +9,11 @@
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
+#include "game/events/our_town.h"
 #include "game/events/step_kind.h"
 #include "game/events/town_offer.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
-#include "game/town/our_town_script.h"
 #include "game/ui/v_message.h"
 #include "game/world/point_on_map.h"
 
@@ -97,7 +97,7 @@ void CountAsDone(const NewEvent& eve) {
   if (!eve.HAVE_QWEST || isPart) return;
   statistics.questsDone = CappedSum(statistics.questsDone, 1);
   Analytics::EventQuestEnded(eve.ID);
-  OurTownScript::CheckQuest(eve.ID);
+  OurTown::CheckQuest(eve.ID);
 }
 
 // It stays at its last step.

@@ -12,8 +12,8 @@
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 
@@ -148,7 +148,7 @@ void Events::Choose(int button) {
   if (!ShowText_Event) return Log::OutError("ShowText_Event == null");
   const CMD& question = ShowText_Event->SCR[ShowText_EXE];
   // The result window does so itself: what lies below closes too, and the ship is seen again.
-  if (question.type == ShowChoiceWindow && IsAshore()) ConfigPanel::Singleton->Call_BACK();
+  if (question.type == ShowChoiceWindow && IsAshore()) OpenScreens::Call_BACK();
   EnableQuest(question.param_str[2 * button + 1]);
   AnswerText(true, IsFreeForFight());
 }

@@ -5,12 +5,12 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/known_harbours.h"
 #include "game/events/new_event.h"
 #include "game/events/relation.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/town/town_detector.h"
 
 static const ComponentClass<FactionStanding, UiPart> registered("FactionStanding");
 
@@ -31,7 +31,7 @@ std::string WelcomeIn(int faction) {
   for (const auto& harbour : KnownHarbours::Of(faction))
     names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(harbour->NAME);
   if (names.empty()) return V_Localization::GetTextLang("harbours_unknown");
-  const char* verdict = TownDetector::IsOpenTo(faction) ? "harbours_open" : "harbours_closed";
+  const char* verdict = HarbourTerms::IsOpenTo(faction) ? "harbours_open" : "harbours_closed";
   return FillPlaceholder(V_Localization::GetTextLang(verdict), 0, names);
 }
 

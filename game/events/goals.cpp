@@ -6,10 +6,10 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/save/saves_manager.h"
-#include "game/town/town_detector.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
@@ -71,7 +71,7 @@ void NearestFirst(List<Goal>& goals) {
 List<Goal> SellerOf(int goods) {
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   if (goods < 0 || goods >= all.Count()) return {};
-  return NearestTownWhere([&](const CMD& town) { return TownDetector::Sells(town, all[goods]); });
+  return NearestTownWhere([&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
 }
 
 // ---- stories that go on in other scripts

@@ -1,6 +1,7 @@
 #include "game/events/journal.h"
 
 #include "engine/scene/fields.h"
+#include "game/core/menu_state.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/fighting_style.h"
@@ -8,12 +9,12 @@
 #include "game/events/journal_tasks.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/reward_in_message_box.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/back_stack.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/menu/v_menu.h"
+#include "game/ui/open_screens.h"
 
 static const ComponentClass<Journal> registered("Journal");
 
@@ -54,12 +55,12 @@ void Journal::OpenTask(const std::shared_ptr<NewEvent>& quest) {
 
 void Journal::Close_Journal() {
   Object& window = *NEW_UI_aditional::singletne->UI_Journal;
-  ConfigPanel::PopBackActionMobile(window);
+  BackStack::Take(window);
   window.SetActive(false);
   FightBarPickupHiderUI::Show();
-  V_Menu::MM_ResumeOrPause(false);
+  MenuState::MM_ResumeOrPause(false);
   // With whatever lay over it.
-  ConfigPanel::Singleton->Call_BACK_All();
+  OpenScreens::Call_BACK_All();
   V_Core::GLOBAL_SAVE(false, false, false, true);
   // The captain may have chosen what the chart shows him.
   Events::Singletone->Refresh_small_icons();

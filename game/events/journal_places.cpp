@@ -8,9 +8,9 @@
 #include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/events/new_event.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/open_screens.h"
 #include "game/world/map_hl_autohide.h"
 #include "game/world/new_global_map.h"
 
@@ -56,7 +56,7 @@ Routine Journal::AwaitChart(Ref<Object> highlight) {
   constexpr double hintSeconds = 5;
   Ref<Object> toChart = HudPanels::Instance->UI_SwitchToMap, hint = toChart->Child("Hint");
   co_await NextFrame();
-  if (!Now::Map() && toChart->IsActive()) ConfigPanel::Singleton->Call_Exit();
+  if (!Now::Map() && toChart->IsActive()) OpenScreens::Call_Exit();
   double begun = Time::Real();
   while (!Now::Map()) {
     hint->SetActive(!NewGlobalMap::MapTargetShowed && Time::Real() - begun < hintSeconds);

@@ -2,10 +2,10 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
 #include "game/save/saves_manager.h"
-#include "game/town/town_detector.h"
 
 namespace {
 
@@ -25,9 +25,9 @@ bool IsMan(const Tovar& goods) {
 
 KnownHarbours::Dealings DealingsOf(const Harbour& harbour, const Tovar& goods) {
   const CMD& town = harbour->SCR[0];
-  float offer = static_cast<float>(TownDetector::PricesOf(town)) * 0.01f;
+  float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
   KnownHarbours::Dealings dealings{.harbour = harbour, .stored = StoredAt(*harbour, goods)};
-  if (TownDetector::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, offer);
+  if (HarbourTerms::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, offer);
   if (HasMarket(*harbour))
     dealings.pays = Prices::ToSell(goods, Prices::SellOffer(goods, offer), town.param_int[0]);
   return dealings;
@@ -55,7 +55,7 @@ List<Harbour> KnownHarbours::Of(int faction) {
 List<const Tovar*> KnownHarbours::Wares() {
   List<const Tovar*> wares;
   for (const Harbour& harbour : Where(HasMarket))
-    for (const Tovar* goods : TownDetector::SalesOf(harbour->SCR[0]))
+    for (const Tovar* goods : HarbourTerms::SalesOf(harbour->SCR[0]))
       if (!IsMan(*goods) && !wares.Contains(goods)) wares.push_back(goods);
   return wares;
 }

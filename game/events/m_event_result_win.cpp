@@ -25,10 +25,11 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
 #include "game/town/qwest_window.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<M_Event_ResultWin> registered("M_Event_ResultWin");
@@ -36,6 +37,7 @@ static const ComponentClass<M_Event_ResultWin> registered("M_Event_ResultWin");
 void M_Event_ResultWin::Fields(FieldList& f) {
   using Window = M_Event_ResultWin;
   f.Content("MySelf", &Window::MySelf);
+  f.Content("BackBtn", &Window::BackBtn);
   f.Content("bgImage", &Window::bgImage);
   f.Content("mobileBgColor", &Window::mobileBgColor);
   f.Content("page", &Window::page);
@@ -103,7 +105,7 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
   NewEvent& event = *Events::ShowText_Event;
   int step = Events::ShowText_EXE;
   event.pageRewards = DrawPageRewards(event, step);
-  if (!Explore::Singletone->FREE_EXPLORE) ConfigPanel::Singleton->Call_BACK_All();
+  if (!Explore::Singletone->FREE_EXPLORE) OpenScreens::Call_BACK_All();
   const std::string& title = IsGiven(page.OverrideTextTitle) ? page.OverrideTextTitle : event.NAME;
   const std::string& text =
       IsGiven(page.OverrideTextAccept) ? page.OverrideTextAccept : event.SCR[step].param_str[0];
@@ -193,10 +195,10 @@ void M_Event_ResultWin::Take(V_delegate action) {
   if (!action) return;
   Close();
   // What lies below goes too, and the captain's camera with it.
-  if (Events::InTown) ConfigPanel::Singleton->Call_BACK();
+  if (Events::InTown) OpenScreens::Call_BACK();
   Offering.Raise(false);
   action();
-  ConfigPanel::RecalcMass();
+  FittedShip::RecalcMass();
   ShowNextPage();
   if (MySelf->IsActive() || V_Message::singletone->IsOpened()) return;
   V_delegate next = std::exchange(OnAcceptAction, {});

@@ -37,7 +37,8 @@ class M_Event_ResultWin : public Component {
  public:
   static inline Ref<M_Event_ResultWin> singletone;
 
-  Ref<Object> MySelf;  // active while it is open
+  Ref<Object> MySelf;   // active while it is open
+  Ref<Object> BackBtn;  // the dark sheet behind a screen, which gives way to it
 
   // ---- what it shows
 

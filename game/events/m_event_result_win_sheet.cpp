@@ -21,7 +21,7 @@
 #include "game/events/new_event.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
+#include "game/ui/back_stack.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 
@@ -66,9 +66,8 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
 
   // The captain on his quay counts as a screen: he goes with the text that he tells.
   bool isAshore = Events::InTown && !Now::Map();
-  Object& behind = *ConfigPanel::Singleton->BackBtn;
-  BackWasVisible = behind.IsActive() || isAshore;
-  behind.SetActive(false);
+  BackWasVisible = BackBtn->IsActive() || isAshore;
+  BackBtn->SetActive(false);
   // A ship that nobody steers would run aground.
   stopsGame = !Now::Map() && !isAshore;
   if (stopsGame) V_Core::SetSlowMo(0);
@@ -78,8 +77,7 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   scroll->SetVerticalPosition(1);
   bool mustChoose = now.isQuestion || (RequireChoose() && !now.decline.action);
   if (!mustChoose)
-    ConfigPanel::PushBackActionMobile(
-        *MySelf, {this, [this] { now.decline.action ? DeclineBtnAct() : AcceptBtnAct(); }});
+    BackStack::Push(*MySelf, {this, [this] { now.decline.action ? DeclineBtnAct() : AcceptBtnAct(); }});
   HideCloseWinText();
   if (now.hintAfter > 0 && !HasButtons()) Start(ShowHint(now.hintAfter));
 }
@@ -89,7 +87,7 @@ void M_Event_ResultWin::Close() {
   HideCloseWinText();
   for (const Ref<Object>& row : rows) World::Destroy(row);
   rows.clear();
-  ConfigPanel::Singleton->BackBtn->SetActive(BackWasVisible);
+  BackBtn->SetActive(BackWasVisible);
   if (std::exchange(stopsGame, false)) V_Core::SetSlowMo(1);
 }
 

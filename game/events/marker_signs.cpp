@@ -12,16 +12,17 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/events/our_town.h"
 #include "game/events/step_kind.h"
+#include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/town/our_town_script.h"
-#include "game/town/qwest_window.h"
-#include "game/town/town_detector.h"
+#include "game/ships/fitted_ship.h"
+#include "game/ui/goods_pictures.h"
 
 namespace {
 
@@ -107,14 +108,14 @@ Call Calls::To(const NewEvent& place) const {
 // ----
 
 bool OffersWork(const NewEvent& town) {
-  return TownDetector::IsOpenTo(town.SCR[0].param_int[1]) && QWEST_window::HasWorkIn(town);
+  return HarbourTerms::IsOpenTo(town.SCR[0].param_int[1]) && TownTasks::HasWorkIn(town);
 }
 
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
   // A marker's children.
   enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11 };
   bool isTown = step.type == Town;
-  int prices = isTown && step.param_str.Contains("5") ? TownDetector::PricesOf(step) : 100;
+  int prices = isTown && step.param_str.Contains("5") ? HarbourTerms::PricesOf(step) : 100;
   Call call = calls.To(place);
   const std::pair<Sign, bool> signs[] = {
       {Goods, isTown && stores.withGoods.contains(place.SaveIndex)},
@@ -148,8 +149,8 @@ void ShowWaters(const NewEvent& story) {
 
 // He may have bought another one.
 void FlyCaptainsFlag(const Object& marker) {
-  const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, ConfigPanel::FlagIndex);
-  marker.Child(0)->Get<SpriteRenderer>()->sprite = ConfigPanel::GetIconTovar(flag);
+  const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, FittedShip::FlagIndex);
+  marker.Child(0)->Get<SpriteRenderer>()->sprite = GoodsPictures::GetIconTovar(flag);
   marker.Child(0)->SetActive(true);
 }
 
@@ -167,6 +168,6 @@ void Events::OnLate() {
     bool hasSigns = StepKind::Of(step.type).marker.prefix;
     if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
     if (IsHiddenIsland(place->ID) && calls.To(*place) == Call::None) step.ShowMarker(false);
-    if (place->ID == OurTownScript::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);
+    if (place->ID == OurTown::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);
   }
 }

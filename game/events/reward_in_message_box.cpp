@@ -4,8 +4,8 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/outfit/config_panel.h"
 #include "game/outfit/goods_details.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/popup_info_mobile.h"
 #include "game/ui/v_notify.h"
 
@@ -23,7 +23,7 @@ void RewardInMessageBox::SetupButton(const PageReward& reward) {
   icon->SetSprite(V_Notify::singletone->Piastr_Icon);
   countText->SetText(GetAmmountChangeString(reward.count));
   const Tovar* goods = Goods();
-  if (goods) ConfigPanel::SetIconTovar(goods, icon, true);
+  if (goods) GoodsPictures::SetIconTovar(goods, icon, true);
   Get<PopupInfoMobile>()->textLocalizationKeys =
       goods ? List<std::string>{goods->_ID, goods->_Desc} : List<std::string>{"info_gold"};
   Owner().SetActive(true);

@@ -5,7 +5,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
-#include "game/outfit/config_panel.h"
+#include "game/ui/open_screens.h"
 
 static const ComponentClass<TownOffer> registered("TownOffer");
 static const FreshStart fresh([] { TownOffer::task = TownOffer::visit = {}; });
@@ -16,7 +16,7 @@ void TownOffer::Fields(FieldList& f) {
   f.Operation("TakeUp", &TownOffer::TakeUp);
 }
 
-void TownOffer::OnLate() { Caller->SetActive(Mine() && !ConfigPanel::Singleton->AnyBackButtonsActive()); }
+void TownOffer::OnLate() { Caller->SetActive(Mine() && !OpenScreens::AnyBackButtonsActive()); }
 
 void TownOffer::TakeUp() { std::exchange(Mine(), {})(); }
 

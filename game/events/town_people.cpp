@@ -4,13 +4,13 @@
 
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/our_town.h"
 #include "game/save/saves_manager.h"
-#include "game/town/our_town_script.h"
 #include "game/world/map_loader.h"
 
 static TownPeople PeopleOf(std::string_view town, int faction, int sea) {
   constexpr int academy = -2;
-  if (town == OurTownScript::Id) return TownPeople::Own;
+  if (town == OurTown::Id) return TownPeople::Own;
   if (faction == academy) return TownPeople::Academy;
   if (faction < 0 || faction >= SavesManager::Fractions().fractionToPlayer.Count()) return TownPeople::Nobody;
   return sea == static_cast<int>(MapTypes::NewWorld) ? TownPeople::Settlers : TownPeople::Faction;

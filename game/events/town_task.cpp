@@ -1,4 +1,4 @@
-// Which tasks a town has for the captain, and why he cannot have the others yet.
+#include "game/events/town_task.h"
 
 #include <algorithm>
 
@@ -7,8 +7,6 @@
 #include "game/events/new_event.h"
 #include "game/events/town_people.h"
 #include "game/save/saves_manager.h"
-#include "game/town/qwest_window.h"
-#include "game/town/town_task.h"
 
 namespace {
 
@@ -53,8 +51,8 @@ bool IsDoneForTown(const TownTask& task) { return SavesManager::Profile()->town.
 // Lessons build on each other, and so does the story of the captain's own town.
 bool MayNextFollow(const TownTask& task, TownPeople people) {
   if (people == Own) return IsDoneForTown(task);
-  return people != Academy || QWEST_window::cheatUnlockAcademyQuests ||
-         QWEST_window::IsTutorialQuestIsAvailable(*Find(task.id));
+  return people != Academy || TownTasks::cheatUnlockAcademyQuests ||
+         TownTasks::IsTutorialQuestIsAvailable(*Find(task.id));
 }
 
 void Judge(TownTask& task, TownPeople people) {
@@ -112,16 +110,16 @@ List<TownTask> TasksOf(const Hosts& hosts) {
 
 }  // namespace
 
-std::string QWEST_window::IdOf(int number) { return ::IdOf(number, {PeopleHere(), FactionHere()}); }
+std::string TownTasks::IdOf(int number) { return ::IdOf(number, {PeopleHere(), FactionHere()}); }
 
-List<TownTask> QWEST_window::Tasks() { return TasksOf({PeopleHere(), FactionHere()}); }
+List<TownTask> TownTasks::Tasks() { return TasksOf({PeopleHere(), FactionHere()}); }
 
-bool QWEST_window::HasWorkIn(const NewEvent& town) {
+bool TownTasks::HasWorkIn(const NewEvent& town) {
   auto isOffered = [](const TownTask& task) { return task.state == TownTask::Offered; };
   return std::ranges::any_of(TasksOf({PeopleOf(town), std::max(town.SCR[0].param_int[1], 0)}), isOffered);
 }
 
-void QWEST_window::Offer(NewEvent& quest) {
+void TownTasks::Offer(NewEvent& quest) {
   Events::ResetEventParams(quest);
   // Where it begins by calling him here, he has come.
   CMD& first = quest.SCR[0];
@@ -133,12 +131,12 @@ void QWEST_window::Offer(NewEvent& quest) {
   Events::Singletone->NEW_DisablingEnablingEventsPoint(&quest, false, true);
 }
 
-const CMD* QWEST_window::GetQuestCMD(const NewEvent& ev) {
+const CMD* TownTasks::GetQuestCMD(const NewEvent& ev) {
   auto found = std::ranges::find(ev.SCR, CommandTypes::CreateQuestTemplate, &CMD::type);
   return found == ev.SCR.end() ? nullptr : &*found;
 }
 
-bool QWEST_window::IsTutorialQuestIsAvailable(const NewEvent& ev) {
+bool TownTasks::IsTutorialQuestIsAvailable(const NewEvent& ev) {
   const CMD* lesson = GetQuestCMD(ev);
   return lesson && lesson->param_int_save && *lesson->param_int_save >= 0;
 }

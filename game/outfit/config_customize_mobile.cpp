@@ -20,11 +20,11 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
+#include "game/outfit/ship_repair.h"
 #include "game/outfit/ship_stage.h"
 #include "game/outfit/showpiece_row.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
-#include "game/town/services_repair.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
@@ -135,7 +135,7 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
   const SaveDataProfile& profile = ConfigPanel::Profile();
   State state = tile.State();
   bool isOwn = state == State::Equipped, isForSale = state == State::CanBuy;
-  int price = ConfigPanel::PriceToBuy(ship, 1), repair = Services_Repair::PriceNow();
+  int price = ConfigPanel::PriceToBuy(ship, 1), repair = ShipRepair::PriceNow();
   DealButton::Deal buy{.name = "buy", .gold = -price, .isPaid = profile.IsEnoughPiastres(price, false)};
   DealButton::Deal sell{.name = "sell", .gold = ConfigPanel::PriceToSell(ship)};
   Offer(BuyButton, buy, isForSale);
@@ -143,7 +143,7 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
   ChooseButton->SetActive(tile.IsOwned() && !isOwn && Hull->MayChange());
   Offer(RepairButton,
         {.name = "repair_do", .gold = -repair, .isPaid = profile.IsEnoughPiastres(repair, false)},
-        isOwn && Services_Repair::IsOffered());
+        isOwn && ShipRepair::IsOffered());
   actionText->SetText(RemarkOn(tile));
 }
 
@@ -196,6 +196,6 @@ void ConfigCustomizeMobile::ChooseButtonClick() {
 }
 
 void ConfigCustomizeMobile::RepairButtonOnClick() {
-  Services_Repair::Repair();
+  ShipRepair::Repair();
   ShowChosen();
 }

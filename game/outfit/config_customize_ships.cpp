@@ -8,7 +8,6 @@
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
 #include "game/core/v_core.h"
-#include "game/crew/crew.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_customize_mobile.h"
@@ -18,6 +17,7 @@
 #include "game/outfit/ship_stage.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_message.h"
 
@@ -91,10 +91,7 @@ void ConfigCustomizeMobile::Compare(const Tovar& ship, const Tovar& own) const {
 }
 
 std::string ConfigCustomizeMobile::MenWantedBy(const Tovar& ship) {
-  int men = ship._TeamMAX;
-  for (SlotType kind :
-       {SlotType::Team_Parus, SlotType::Team_Canon, SlotType::Team_Abordage, SlotType::Team_wunded})
-    men -= Crew::Aboard(kind);
+  int men = ship._TeamMAX - CrewCount::Recount();
   return men > 0 ? FillPlaceholder(Words("ship_needs_men"), 0, ToText(men)) : "";
 }
 

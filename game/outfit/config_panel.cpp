@@ -14,9 +14,10 @@
 #include "game/ui/help_content.h"
 #include "game/ui/v_message.h"
 
-static const ComponentClass<ConfigPanel> registered("ConfigPanel");
+static const ComponentClass<ConfigPanel, GoodsPictures> registered("ConfigPanel");
 
 void ConfigPanel::Fields(FieldList& f) {
+  GoodsPictures::Fields(f);
   f.Shared("__SHIP_FROM_LIST", &__SHIP_FROM_LIST);
   f.Shared("WasShip", &WasShip);
   f.Shared("FlagIndex", &FlagIndex);
@@ -76,8 +77,6 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Shared("canonslt", &canonslt);
   f.Content("TowarListLoad_", &ConfigPanel::TowarListLoad_);
   f.Content("OpenedPerk", &ConfigPanel::OpenedPerk);
-  f.Content("NullSprite", &ConfigPanel::NullSprite);
-  f.Content("TowarsListSprite", &ConfigPanel::TowarsListSprite).Optional();
   f.Content("BuySound", &ConfigPanel::BuySound);
   f.Content("BackBtn", &ConfigPanel::BackBtn);
   f.Content("BackBtnMobile", &ConfigPanel::BackBtnMobile);
@@ -100,7 +99,7 @@ void ConfigPanel::Fields(FieldList& f) {
   f.Content("AvailableShipAsSlot", &ConfigPanel::AvailableShipAsSlot);
   f.Content("AvailableSkillPoint", &ConfigPanel::AvailableSkillPoint);
   f.Operation(
-      "Call_BACK", +[] { Singleton->Call_BACK(); });
+      "Call_BACK", +[] { Call_BACK(); });
   f.Operation("HelpButtonMobileOnClick", &ConfigPanel::HelpButtonMobileOnClick);
   f.Operation("CallSettings", &ConfigPanel::CallSettings);
   f.Operation("Call_Trum_Store_Storage", &ConfigPanel::Call_Trum_Store_Storage);
@@ -121,6 +120,7 @@ static void OnItemsCounted(InGameEventValue goods) {
 }
 
 void ConfigPanel::OnCreated() {
+  GoodsPictures::OnCreated();
   Singleton = this;
   CollectSlots();
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&OnItemsCounted>());
@@ -130,15 +130,10 @@ void ConfigPanel::OnCreated() {
 void ConfigPanel::OnDestroyed() {
   InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged, Hears<&OnItemsCounted>());
   SavesManager::Unsubscribe(Hears<&ConfigPanel::OnProfileLoaded>(this));
+  lent = nullptr;
   // The catalogue and the ship go with the scene.
   __ArtefTovarLink = {};
   __SHIP_FROM_LIST = 0;
-}
-
-SaveDataProfile& ConfigPanel::Profile() {
-  if (Singleton && Singleton->lent) return *Singleton->lent;
-  if (!SavesManager::Profile()) throw ArgumentNull("Profile is null");
-  return *SavesManager::Profile();
 }
 
 void ConfigPanel::SetSpecialProfile(std::shared_ptr<SaveDataProfile> ofLesson) {

@@ -4,10 +4,10 @@
 #include <span>
 #include <string>
 
-#include "engine/assets/asset.h"
-#include "engine/base/list.h"
-#include "engine/scene/component.h"
 #include "game/core/in_game_events.h"
+#include "game/ships/fitted_ship.h"
+#include "game/ui/goods_pictures.h"
+#include "game/ui/open_screens.h"
 
 class Alert;
 class Button;
@@ -26,73 +26,16 @@ struct Sound;
 struct Sprite;
 struct Tovar;
 
-// The player's ship as he has fitted it out: its slots, and the numbers that follow from what is in them,
-// from the crew in the hold and from the captain's skills. The numbers are never stored: whoever changes what
-// feeds them calls CalculateShipParametrs, and everybody reads them here.
-class ConfigPanel : public Component {
+// The player's ship as he has fitted her out: her slots, the screens on which he does so, and his trade in
+// the towns. Whoever only wants her numbers, the picture of some goods or the way back to the sea finds these
+// in the classes of which this one is made.
+class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens {
  public:
   static inline Ref<ConfigPanel> Singleton;
 
-  // ---- the ship's numbers (config_panel_numbers.cpp). Its hit points are the ship's own.
-
-  static inline int __SHIP_FROM_LIST = 0;  // the hull model, from 0
-  static inline int WasShip = 0;           // its complement, as it was when last seen on the map or in a town
-  static inline int FlagIndex = 10, FracIndex = -1, HerbIndex = 0, CaseColorIndex = 0;
-  static inline int Decor_Index_Nose = -1, Decor_Index_Bort = -1, Decor_Index_Aura = -1;
-  static inline int Decor_Index_Watr = -1, Decor_Index_Patch = -1;
-
-  static inline int __Speed = 0, __Maneur = 0, __ParusOpening = 0;
-  static inline int __TrumExtension = 0;   // room in the hold
-  static inline int __Mass = 0;            // of the cargo, in hundredths
-  static inline float GRUZOPODJOMmul = 1;  // what the cargo leaves of the speed; 0 when it is too much
-  static inline int __LootSearching = 0;   // percent that are added to each chance of loot
-
-  static inline int __Def_case = 0, __Def_pars = 0, __Def_team = 0;
-  static inline int __RepairCase = 0, __RepairPars = 0;  // in an hour
-  static inline int __PrecissionOnUs = 100;              // percent of an enemy's precision
-  // Damage to hull and sails that has not cost a man yet.
-  static inline int DamageAccumC = 0, DamageAccumP = 0;
-
-  static inline int __CanonsShootCount = 0;  // balls in a broadside
-  static inline int __ReloadSpeed = 1;       // seconds
-  static inline int __distance_addon = 0;
-  static inline int __ShootZone_Precis = 0;      // percent
-  static inline int __ShootZone_PrecisTime = 0;  // tenths of a second
-  static inline int __ShootZone_Wide = 0;        // tenths
-  // How far the guns turn, in degrees, and how fast, in tenths.
-  static inline int __Rotate_limit = 0, __Rotate_speed = 0;
-  static inline int __AbordReload = 0, __AbordDamage_min = 0, __AbordDamage_max = 0;
-
-  static inline int __TeamMAX = 0;  // berths
-  // The experience that the men at the guns and in the sails have, and that they need.
-  static inline int __TeamXP_case = 0, __TeamXP_pars = 0;
-  static inline int __ReqEffect_case = 0, __ReqEffect_pars = 0;
-  // How well they do their work, up to 1.2.
-  static inline float Efective_Case = 1, Efective_Parus = 1;
-
-  static inline int __ScanSpeed = 0;                  // tenths of a second
-  static inline std::string __ScanPARAMS = "000000";  // which of six things the spyglass tells
-  static inline int ScanParamCnt = 0;                 // and how many these are
-
-  static inline int __ArtefMagicMax = 0;
-  static inline int ActiveArtefacts = -1;  // one less than there are on board
-  // By place on deck: the artefact, the seconds until it is ready, and what its perks add (to the wait, in
-  // tenths of a second).
-  static inline Array<const Tovar*, 4> __ArtefTovarLink{};
-  static inline Array<float, 4> ArtefactACTIVATION{};
-  static inline Array<int, 4> Artef_perk_EnCost{}, Artef_perk_Power{}, Artef_perk_Culldown{};
-
-  // May put another ship in the place of the player's. At sea the crew's efficiency and the screens follow
-  // only with `DeepRefresh`. `RedGreenMechanic` has the screens show what has become better or worse.
-  static void CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic);
-  // Enough for whoever has only moved cargo.
-  static void RecalcMass();
-  static void WarnOfOverload();
   // The computer's ships think again whose side the player is on.
   static void ChangeRelationships();
-  // Whose ship it is: the player's own, unless a lesson lends another one for a while.
-  static SaveDataProfile& Profile();
-  // Without any the ship is the player's again.
+  // A lesson lends the player another ship for a while. Without any it is his own again.
   void SetSpecialProfile(std::shared_ptr<SaveDataProfile> ofLesson);
 
   // ---- the slots (config_panel_slots.cpp)
@@ -102,7 +45,6 @@ class ConfigPanel : public Component {
   // How many sails, platings and cannons the ship takes.
   static inline int parsslt = 1, caseslt = 1, canonslt = 1;
   Asset<Sprite> OpenedPerk;  // the plate of a sub-slot
-  Asset<Sprite> NullSprite;  // what an empty slot shows, unless its kind has a picture
 
   // None while the slot of the ship is empty.
   const Tovar* GetMyShipTovar() const;
@@ -113,17 +55,6 @@ class ConfigPanel : public Component {
   void RefreshArtefSlotsIcons();
   // Also empties the slots whose goods are gone.
   void RefreshAllSlotsIcons();
-
-  // ---- the pictures of goods (config_panel_icons.cpp)
-
-  List<Asset<Sprite>> TowarsListSprite;  // for goods that name their picture by a number
-
-  static Asset<Sprite> GetIconTovar(const Tovar* t);
-  // With `SetRot` flags are turned so that they hang. Without goods the image is hidden.
-  static void SetIconTovar(const Tovar* t, Ref<Image> where, bool SetRot);
-  static void SetIconTovar(const Tovar* t, Ref<SpriteRenderer> where, bool SetRot);
-  // In a toast, what has come or gone.
-  static void TellOfGoods(const Tovar& goods, int change, float seconds = 5);
 
   // ---- into a screen, and back out of whatever is open (session/config_panel_screens.cpp)
 
@@ -149,12 +80,6 @@ class ConfigPanel : public Component {
   // takes it out earlier gets what it would have done.
   static void PushBackActionMobile(Object& window, V_delegate back);
   static V_delegate PopBackActionMobile(Object& window);
-  // Closes the newest window, else the screens. A window's own close button calls this too.
-  void Call_BACK();
-  // For the back key: whether anything was open.
-  void Call_BACK(bool& result);
-  void Call_BACK_All();
-  bool AnyBackButtonsActive() const;
 
   // Before a screen opens: closes all that is open, and darkens the sea.
   void EnterSubWindow();
@@ -193,8 +118,8 @@ class ConfigPanel : public Component {
   // All that may go ashore, and all that lies there.
   void DropAllToStorage();
   void DropAllToTrum();
-  // One man of this rank, in a town that has such men. He goes where he is needed most; a lesson wants him
-  // among the boarders.
+  // One man of this rank, in a town that has such men (crew/crew.cpp). He goes where he is needed most; a
+  // lesson wants him among the boarders.
   bool Click_HIRE_BTN(int Hire_chelowek);
   static inline bool needHireToAbordDeck = false;
   static void Chime();  // that of every deal
@@ -208,7 +133,6 @@ class ConfigPanel : public Component {
 
   // ---- what the screens tell
 
-  static inline Ref<HelpContentData> CurrentHelpDataMobile;  // what the help button tells; none hides it
   Ref<HelpContentData> TownButtonsHelpData, ShipControllingHelpData;  // in a town, and at sea
   Ref<Button> helpButtonMobile;
   void HelpButtonMobileOnClick();
@@ -229,8 +153,6 @@ class ConfigPanel : public Component {
   // His scrolls, and whether they are enough for a skill.
   void RefreshXpPointsView();
   void RefreshAvailableSkillPoint() const;
-  // Closes them all and opens the map.
-  void Call_Exit();
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -247,6 +169,8 @@ class ConfigPanel : public Component {
   void TakeProfile();
 
   // config_panel_numbers.cpp
+  friend FittedShip;
+  void FitOut(bool DeepRefresh, bool RedGreenMechanic);
   void SumUpEquipment() const;
   void AddCaptainsShare() const;
   Maxima SumUpMaxima() const;

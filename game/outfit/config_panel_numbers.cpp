@@ -49,28 +49,31 @@ void AddTimes(int& total, int each, int count) {
 
 }  // namespace
 
-void ConfigPanel::CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic) {
-  if (!B_Core::MyShip || !Singleton || Singleton->isDismissingCrew) return;
-  ConfigPanel& panel = *Singleton;
+void FittedShip::CalculateShipParametrs(bool DeepRefresh, bool RedGreenMechanic) {
+  if (B_Core::MyShip && ConfigPanel::Singleton) ConfigPanel::Singleton->FitOut(DeepRefresh, RedGreenMechanic);
+}
+
+void ConfigPanel::FitOut(bool DeepRefresh, bool RedGreenMechanic) {
+  if (isDismissingCrew) return;
   // What is on board comes first, so that the hit points never meet maxima that do not last.
-  panel.TakeEquippedShip();
+  TakeEquippedShip();
 
   Ship& ship = *B_Core::MyShip;
   int formerFaction = FracIndex;
-  panel.ShowLooks(ship);
-  panel.PlaceArtefacts(ship);
-  panel.SumUpEquipment();
-  panel.SettleHP(ship, panel.SumUpMaxima());
+  ShowLooks(ship);
+  PlaceArtefacts(ship);
+  SumUpEquipment();
+  SettleHP(ship, SumUpMaxima());
   RecalcMass();
 
   if (DeepRefresh || Now::Map() || Events::InTown) {
-    panel.RateCrew();
-    panel.ShowNumbers(ship, RedGreenMechanic);
-    panel.RefreshAllSlotsIcons();
+    RateCrew();
+    ShowNumbers(ship, RedGreenMechanic);
+    RefreshAllSlotsIcons();
     ship.ResetMyArtefacts();
   }
-  if (const Tovar* hull = panel.GetMyShipTovar()) SetIconTovar(hull, panel.ConfigShipBtn_icon, false);
-  panel.ShowRepairOrNot();
+  if (const Tovar* hull = GetMyShipTovar()) SetIconTovar(hull, ConfigShipBtn_icon, false);
+  ShowRepairOrNot();
   if (FracIndex != formerFaction) ChangeRelationships();
 }
 
@@ -130,10 +133,9 @@ void ConfigPanel::RateCrew() const {
   Efective_Parus = Outfit::CrewEfficiency(__TeamXP_pars, __ReqEffect_pars);
 }
 
-void ConfigPanel::RecalcMass() {
-  const SaveDataProfile& profile = Singleton->Profile();
+void FittedShip::RecalcMass() {
   __Mass = 0;
-  ForEachInHold(profile, [](const Tovar& goods, int count) { AddTimes(__Mass, goods._Mass, count); });
+  ForEachInHold(Profile(), [](const Tovar& goods, int count) { AddTimes(__Mass, goods._Mass, count); });
   float mass = static_cast<float>(__Mass) * 0.01f;
   bool wasOverloaded = GRUZOPODJOMmul == 0;
   GRUZOPODJOMmul = Outfit::CargoSpeedFactor(mass, __TrumExtension);
@@ -142,13 +144,4 @@ void ConfigPanel::RecalcMass() {
   else if (wasOverloaded && V_Notify::singletone)
     V_Notify::TakeBack(V_Notify::singletone->Overload);
   Analytics::EventShipOverload(static_cast<float>(__TrumExtension), mass);
-}
-
-void ConfigPanel::WarnOfOverload() {
-  if (!V_Notify::singletone) return;
-  V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
-                       .HideTime = 7,
-                       .ReplaceSame = true,
-                       .text = "notf_overload",
-                       .ColorRed = true});
 }

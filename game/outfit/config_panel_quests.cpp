@@ -6,14 +6,13 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/town_people.h"
+#include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
-#include "game/town/qwest_window.h"
-#include "game/town/town_task.h"
 
 int ConfigPanel::CountAvailableQwests() const {
   int count = 0;
   if (Events::Town_Event && !Now::Tournament())
-    count = static_cast<int>(std::ranges::count(QWEST_window::Tasks(), TownTask::Offered, &TownTask::state));
+    count = static_cast<int>(std::ranges::count(TownTasks::Tasks(), TownTask::Offered, &TownTask::state));
   // One lesson after the other.
   if (PeopleHere() == TownPeople::Academy) count = std::min(count, 1);
   AvailableQwestsCounter->SetActive(count > 0 && Events::InTown);

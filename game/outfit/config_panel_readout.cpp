@@ -8,15 +8,15 @@
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/extensions.h"
-#include "game/crew/team_managment_new.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/outfit/ship_numbers.h"
+#include "game/outfit/ship_repair.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
-#include "game/town/services_repair.h"
 #include "game/ui/alert.h"
 
 namespace {
@@ -49,7 +49,7 @@ void ConfigPanel::ShowNumbers(const Ship& ship, bool withChanges) {
 
   int health = Outfit::HealthPercent({ship.case_HP, ship.parus_HP}, {ship.Max_HP_case, ship.Max_HP_parus});
   ___info_SHIP_HP->SetText(ToText(health) + "%");
-  int missing = Team_managment_new::MissingMen();
+  int missing = CrewCount::MissingMen();
   for (const Ref<Object>& mark : AvailableTeamProblems) {
     mark->SetActive(missing > 0);
     mark->Get<Alert>()->SetText(ToText(-missing));
@@ -84,7 +84,7 @@ void ConfigPanel::ShowChange(ShipParameters row, float value, bool moreIsBetter)
 }
 
 void ConfigPanel::ShowRepairOrNot() const {
-  bool isOffered = Services_Repair::IsOffered();
+  bool isOffered = ShipRepair::IsOffered();
   AvailableShipAsSlot->Owner().SetActive(isOffered);
   if (isOffered) AvailableShipAsSlot->RedMarkerMobile();
 }

@@ -4,8 +4,6 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/core/v_sound_music.h"
-#include "game/crew/crew.h"
-#include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/prices.h"
 #include "game/outfit/config_panel.h"
@@ -148,25 +146,6 @@ bool ConfigPanel::SELL_Selected_Mobile(const Tovar& tovar, int amount, int where
     profile.statistics.totalTrade = CappedSum(profile.statistics.totalTrade, amount);
   TellOfGoods(tovar, -amount);
   RecalcMass();
-  Chime();
-  return true;
-}
-
-bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
-  if (!Crew::IsForHire(Hire_chelowek) || !Crew::HasBerth()) return false;
-  SaveDataProfile& profile = Profile();
-  int price = Crew::PriceOf(Hire_chelowek);
-  if (!profile.IsEnoughPiastres(price, true)) return false;
-  const Tovar& man = *TowarListLoad::TeamRank(Crew::DeckOfRecruit(), Hire_chelowek);
-  if (!profile.ChangeGoods({{man._SysIndex, 1, Hold}})) {
-    ProfileNews::GoodsRefused.Raise(Hold);
-    return false;
-  }
-  if (price > 0) {
-    profile.ChangePiastres(-price, true, false);
-    Analytics::EventPiastrOut(Named("Buy_", *TowarListLoad::TEAM_rank_C1), ToText(price));
-  }
-  Team_managment_new::Refresh();
   Chime();
   return true;
 }

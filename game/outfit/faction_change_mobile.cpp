@@ -6,12 +6,12 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/menu_state.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
-#include "game/ui/menu/v_menu.h"
 
 static const ComponentClass<FactionChangeMobile> registeredWindow("FactionChangeMobile");
 static const ComponentClass<FactionFlag> registeredFlag("FactionFlag");
@@ -37,7 +37,7 @@ void FactionChangeMobile::OnEnabled() {
 void FactionChangeMobile::OnDisabled() {
   if (!SavesManager::Profile()) return;  // the game ends
   FightBarPickupHiderUI::Show();
-  V_Menu::MM_ResumeOrPause(false);
+  MenuState::MM_ResumeOrPause(false);
 }
 
 void FactionChangeMobile::Hoist(int stack) {

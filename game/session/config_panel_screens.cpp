@@ -58,7 +58,7 @@ void ConfigPanel::PushBackActionMobile(Object& window, V_delegate back) {
 
 V_delegate ConfigPanel::PopBackActionMobile(Object& window) { return BackStack::Take(window); }
 
-bool ConfigPanel::AnyBackButtonsActive() const { return IsAnyScreenOpen() || !BackStack::IsEmpty(); }
+bool OpenScreens::AnyBackButtonsActive() { return IsAnyScreenOpen() || !BackStack::IsEmpty(); }
 
 void ConfigPanel::OnFrame() {
   if (InTownRefreshQwests < 0 || !Events::InTown || Now::Result() || AnyBackButtonsActive()) return;
@@ -73,13 +73,13 @@ void ConfigPanel::OnLate() {
   helpButtonMobile->Owner().SetActive(static_cast<bool>(CurrentHelpDataMobile));
 }
 
-void ConfigPanel::Call_BACK(bool& result) {
+void OpenScreens::Call_BACK(bool& result) {
   result = AnyBackButtonsActive();
   V_delegate back = BackStack::TakeNewest();
-  back ? back() : CloseScreens();
+  back ? back() : ConfigPanel::Singleton->CloseScreens();
 }
 
-void ConfigPanel::Call_BACK() {
+void OpenScreens::Call_BACK() {
   bool wasOpen = false;
   // First: what it closes may lead to the next text, with a hint of its own.
   M_Event_ResultWin::HideCloseWinText();
@@ -87,9 +87,9 @@ void ConfigPanel::Call_BACK() {
   SaveInTown();
 }
 
-void ConfigPanel::Call_BACK_All() {
+void OpenScreens::Call_BACK_All() {
   while (V_delegate back = BackStack::TakeNewest()) back();
-  CloseScreens();
+  ConfigPanel::Singleton->CloseScreens();
 }
 
 // ---- the screens
@@ -184,7 +184,7 @@ void ConfigPanel::TellPlace() const {
     CurrentHelpDataMobile = Events::InTown ? TownButtonsHelpData : ShipControllingHelpData;
 }
 
-void ConfigPanel::Call_Exit() {
+void OpenScreens::Call_Exit() {
   if (Now::BoardingResult()) return;
   Call_BACK_All();
   NewGlobalMap::singletone->ShowMap(true, {}, false);

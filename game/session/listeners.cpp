@@ -5,6 +5,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
+#include "game/events/event_news.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
@@ -14,7 +15,9 @@
 #include "game/services/firebase_messaging_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/town/part_in_shop_manager.h"
+#include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/piastres_counter_animator.h"
+#include "game/ui/menu/rate_me_dialog.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -93,6 +96,8 @@ const bool areListening = [] {
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 
+  EventNews::GoodMoment.Add(RateMeDialog::Offer);
+  EventNews::AutoFightRefused.Add([] { InfoBarMobile::Instance->AlertAF = 0.1f; });
   M_Event_ResultWin::Offering.Add([](bool on) { SaveLoadUtils::isDisabledSavePreviewQuest = on; });
 
   V_Localization::LanguageChanged.Add(

@@ -12,13 +12,13 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/crew/crew.h"
-#include "game/crew/team_managment_new.h"
 #include "game/crew/wages.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/morale_rules.h"
 #include "game/town/part_in_shop_manager.h"
@@ -99,7 +99,7 @@ void OnNextHour(int hour, bool CheckEvents) {
 // ---- a day
 
 void PayCrew() {
-  int pay = MoraleRules::DailyPay(Team_managment_new::Recount(), NewControlling::CurrentMorale());
+  int pay = MoraleRules::DailyPay(CrewCount::Recount(), NewControlling::CurrentMorale());
   Wages::Owe(CappedSum(SavesManager::Profile()->teamPay, pay));
 }
 

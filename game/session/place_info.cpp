@@ -8,11 +8,11 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/events/events.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
+#include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
-#include "game/town/our_town_script.h"
-#include "game/town/town_detector.h"
 #include "game/town/town_info_items.h"
 #include "game/town/town_panel.h"
 #include "game/ui/hud_panels.h"
@@ -28,13 +28,13 @@ void PlaceInfo::Fields(FieldList& f) { f.Content("Wares", &PlaceInfo::Wares); }
 
 namespace {
 
-bool IsOwn(const PointOnMap& place) { return place.MyEvent->ID == OurTownScript::Id; }
+bool IsOwn(const PointOnMap& place) { return place.MyEvent->ID == OurTown::Id; }
 
 bool LetsHimIn(const PointOnMap& place) {
   constexpr int academy = -2;
   int faction = place.Faction();
   if (IsOwn(place) || faction == academy) return true;
-  return place.IsFort() ? FactionOfFort(faction) == faction : TownDetector::IsOpenTo(faction);
+  return place.IsFort() ? FactionOfFort(faction) == faction : HarbourTerms::IsOpenTo(faction);
 }
 
 std::string NameOf(const PointOnMap& place) { return V_Localization::GetTextLang(place.MyEvent->NAME); }

@@ -7,8 +7,8 @@
 #include "game/catalogue/towar_loot_load.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/outfit_rules.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
@@ -53,8 +53,8 @@ void B_Core::HEAL_SHIP(bool anywayDO) {
   ship.DEFEATED = false;
   ship.sinkin = 0;
 
-  Mend(ship.case_HP, ship.Max_HP_case, ConfigPanel::__RepairCase);
-  Mend(ship.parus_HP, ship.Max_HP_parus, ConfigPanel::__RepairPars);
+  Mend(ship.case_HP, ship.Max_HP_case, FittedShip::__RepairCase);
+  Mend(ship.parus_HP, ship.Max_HP_parus, FittedShip::__RepairPars);
   ship.team_HP = ship.Max_HP_team.Get();
   ship.OnMended();
   ship.RefreshShipDamageView();

@@ -9,10 +9,10 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/events/player_ship_config.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/telegraph.h"
@@ -191,7 +191,7 @@ Ref<Ship> B_Core::InitShipAsPlayer(const ShipParams& Config, const ShipLaunch& l
   ship->SetFullHP(Config.Base_MaxHP_Case, Config.Base_MaxHP_Paru, Config.Base_MaxHP_Team);
 
   // Its armour will be measured against the player's.
-  ConfigPanel::CalculateShipParametrs(true, true);
+  FittedShip::CalculateShipParametrs(true, true);
   Log::Out(Log::Lvl::GamePlayEvent, "InitShipAsPlayer(shipparams) Ship spawned.");
   return ship;
 }
@@ -210,7 +210,7 @@ void B_Core::InitShipAsPlayer(int CaseView, const ShipLaunch& launch) {
     ship->Owner().SetName("MyShip");
     TakeStoredHP(*ship);
     // From here on `ship` may be gone, and another one the player's.
-    ConfigPanel::CalculateShipParametrs(true, false);
+    FittedShip::CalculateShipParametrs(true, false);
     NewControlling::singletone->UpdateMoraleUI();
   } else {
     ship->SetHerb(0);

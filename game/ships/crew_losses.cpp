@@ -4,8 +4,9 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -25,12 +26,12 @@ struct Station {
 
 constexpr Morale Slight{-1, -1, -1}, Felt{-1, -1, -2}, Deep{-1, -2, -2};
 constexpr Station Stations[] = {
-    {SlotType::Team_Canon, ConfigPanel::DamageAccumC, &Tovar::_CaseHP, {{Slight, Felt, Felt, Felt, Deep}}},
-    {SlotType::Team_Parus, ConfigPanel::DamageAccumP, &Tovar::_ParuHP, {{Slight, Felt, Felt, Deep, Deep}}},
+    {SlotType::Team_Canon, FittedShip::DamageAccumC, &Tovar::_CaseHP, {{Slight, Felt, Felt, Felt, Deep}}},
+    {SlotType::Team_Parus, FittedShip::DamageAccumP, &Tovar::_ParuHP, {{Slight, Felt, Felt, Deep, Deep}}},
 };
 
 void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
-  V_Notify::AddUp(ConfigPanel::GetIconTovar(&man), man._ID, -1, 3);
+  V_Notify::AddUp(GoodsPictures::GetIconTovar(&man), man._ID, -1, 3);
   if (Chance::crew.Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
     profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_wunded, rank)->_SysIndex, 1,
                               SaveDataProfile::Hold, false, false);
@@ -40,7 +41,7 @@ void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
 }  // namespace
 
 void PayDamageInMen() {
-  SaveDataProfile& profile = ConfigPanel::Profile();
+  SaveDataProfile& profile = FittedShip::Profile();
   int stamina = profile.tutorialFinished ? 4 : 8;
   for (const Station& station : Stations)
     for (int rank = 1; rank <= station.grief.Count(); ++rank) {

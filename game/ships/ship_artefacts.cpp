@@ -17,7 +17,6 @@
 #include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/artefacts/deck_artefact.h"
@@ -25,6 +24,7 @@
 #include "game/ships/artefacts/octopus.h"
 #include "game/ships/b_core.h"
 #include "game/ships/delay_damage_proc.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
@@ -265,9 +265,9 @@ void Pay(const Tovar& goods, int slot) {
   constexpr float shortestWait = 0.5f;
   SaveDataProfile& profile = *SavesManager::Profile();
   profile.currentArtefactPower -= NewControlling::EnergyCostAt(slot);
-  float wait = static_cast<float>(goods._ArtefCulldown + ConfigPanel::Artef_perk_Culldown[slot]) * 0.1f;
+  float wait = static_cast<float>(goods._ArtefCulldown + FittedShip::Artef_perk_Culldown[slot]) * 0.1f;
   if (profile.totemBuffs[hasteTotem] > 0) wait *= 0.75f;
-  ConfigPanel::ArtefactACTIVATION[slot] = std::max(wait, shortestWait);
+  FittedShip::ArtefactACTIVATION[slot] = std::max(wait, shortestWait);
 
   NewControlling& helm = *NewControlling::singletone;
   helm.Artefact_reload_culldown[slot]->SetEnabled(true);
@@ -328,7 +328,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   const Tovar& goods = *ArtefactTovar[slot];
   if (is_Me) {
     if (SavesManager::Profile()->currentArtefactPower < NewControlling::EnergyCostAt(slot)) return;
-    power = static_cast<float>(goods._ArtefMagicPow + ConfigPanel::Artef_perk_Power[slot]);
+    power = static_cast<float>(goods._ArtefMagicPow + FittedShip::Artef_perk_Power[slot]);
   }
 
   auto kind = static_cast<ArtefactKind>(goods._UnvrsalSysIndex);

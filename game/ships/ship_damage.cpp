@@ -4,15 +4,15 @@
 #include "engine/base/error.h"
 #include "engine/base/text.h"
 #include "engine/scene/object.h"
-#include "game/boosters/boosters.h"
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boosters_at_work.h"
 #include "game/ships/crew_losses.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/v_message.h"
@@ -64,9 +64,9 @@ void ChargePlayer(Ship& ship, Damage taken) {
 
   bool isBeginner = !SavesManager::Profile()->tutorialFinished;
   if (isBeginner && taken.crew != 0) SpareBeginnersCrew(ship);
-  ConfigPanel::DamageAccumP = CappedSum(ConfigPanel::DamageAccumP, taken.sails);
-  ConfigPanel::DamageAccumC =
-      CappedInt(0LL + ConfigPanel::DamageAccumC + taken.hull + (isBeginner ? 0 : 2LL * taken.crew));
+  FittedShip::DamageAccumP = CappedSum(FittedShip::DamageAccumP, taken.sails);
+  FittedShip::DamageAccumC =
+      CappedInt(0LL + FittedShip::DamageAccumC + taken.hull + (isBeginner ? 0 : 2LL * taken.crew));
   if (!Ship::isLockedMyShipHP) PayDamageInMen();
 }
 
@@ -104,7 +104,7 @@ void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {
 
 void ChargeArtefacts() {
   int& power = SavesManager::Profile()->currentArtefactPower;
-  power = std::min(CappedSum(power, Chance::loot.Range(0, 100) >= 76 ? 2 : 1), ConfigPanel::__ArtefMagicMax);
+  power = std::min(CappedSum(power, Chance::loot.Range(0, 100) >= 76 ? 2 : 1), FittedShip::__ArtefMagicMax);
   NewControlling::singletone->CheckArtefactEnabing();
 }
 
@@ -125,7 +125,7 @@ void Ship::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bo
   if (!B_Core::MyShip) throw ArgumentNull("MyShip is null");
   bool isPlayersPrey = FromUs && !is_Me;
   if (isPlayersPrey)
-    for (int* damage : {&_case, &_parus, &_team}) *damage = Boosters::ApplyBlackMarkToDamage(*damage);
+    for (int* damage : {&_case, &_parus, &_team}) *damage = BoostersAtWork::ApplyBlackMarkToDamage(*damage);
   if (UnderAbordage || (is_Me && Events::InTown)) return;
 
   // The ship of another player is hurt in his game.
@@ -140,15 +140,15 @@ void Ship::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bo
 }
 
 int Ship::GetDmgCaseWithDefence(int baseDmgCase) const {
-  return AfterDefence(baseDmgCase, is_Me ? ConfigPanel::__Def_case : DefenceCase);
+  return AfterDefence(baseDmgCase, is_Me ? FittedShip::__Def_case : DefenceCase);
 }
 
 int Ship::GetDmgParusWithDefence(int baseDmgParus) const {
-  return AfterDefence(baseDmgParus, is_Me ? ConfigPanel::__Def_pars : DefenceParus);
+  return AfterDefence(baseDmgParus, is_Me ? FittedShip::__Def_pars : DefenceParus);
 }
 
 int Ship::GetDmgTeamWithDefence(int baseDmgTeam) const {
-  return AfterDefence(baseDmgTeam, is_Me ? ConfigPanel::__Def_team : DefenceTeam);
+  return AfterDefence(baseDmgTeam, is_Me ? FittedShip::__Def_team : DefenceTeam);
 }
 
 void Ship::RefreshDebuffs() {

@@ -7,7 +7,6 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
-#include "game/boosters/boosters.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
@@ -20,6 +19,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boosters_at_work.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
@@ -77,7 +77,7 @@ bool HasLostCrew(const Ship& ship) { return ship.team_HP < 1 && ship.Max_HP_team
 // Without a crew a mended hull would not help her.
 bool IsBeaten(Ship& ship) {
   if (HasLostCrew(ship) && Now::Fight()) return true;
-  return ship.case_HP < 1 && !(ship.is_Me && Boosters::TryHoldForSecondChance(ship));
+  return ship.case_HP < 1 && !(ship.is_Me && BoostersAtWork::TryHoldForSecondChance(ship));
 }
 
 void LoseToGhost(Ship& ship) {

@@ -11,8 +11,8 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
-#include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -27,7 +27,7 @@ std::string WaitText(float seconds) {
 
 void CoolArtefacts(const Ship& ship) {
   for (int slot = 0; slot < ship.ArtefactSlotCount(); ++slot) {
-    float& wait = ConfigPanel::ArtefactACTIVATION[slot];
+    float& wait = FittedShip::ArtefactACTIVATION[slot];
     if (wait <= 0) continue;
     wait -= Time::Frame();
     NewControlling& helm = *NewControlling::singletone;

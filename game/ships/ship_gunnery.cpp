@@ -13,10 +13,10 @@
 #include "game/core/v_core.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
@@ -148,7 +148,7 @@ void Ship::WarnPlayer(const Broadside& side, bool isLoaded) const {
 }
 
 float Ship::PlayersReloadTime() {
-  return Gunnery::WithCrew(static_cast<float>(ConfigPanel::__ReloadSpeed), ConfigPanel::Efective_Case);
+  return Gunnery::WithCrew(static_cast<float>(FittedShip::__ReloadSpeed), FittedShip::Efective_Case);
 }
 
 bool Ship::FireSelectedAmunition(Broadside& side, float Prec_mul) {

@@ -19,12 +19,12 @@
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/deck_chart.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/forts.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
@@ -153,7 +153,7 @@ void SetUpForPlayer(Ship& ship) {
   // One that takes the place of another at sea has no lanes yet.
   if (NewControlling::HasAmunition())
     NewControlling::singletone->SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
-  ship.HerbIndex = ConfigPanel::HerbIndex;
+  ship.HerbIndex = FittedShip::HerbIndex;
   if ((B_Core::MyShip && B_Core::MyShip->DEFEATED) || ship.case_HP < 1) B_Core::HEAL_SHIP(false);
   if (V_camera::CurCamera)
     V_camera::CurCamera->Pan_As_Align_To_Object = ship.CameraOffsetGO ? ship.CameraOffsetGO : ship.Owner();
@@ -182,7 +182,7 @@ ShipRules::Defences DefencesOf(const Ship& ship) {
   }
   int budget =
       ShipRules::DefenceBudget({.difficulty = SavesManager::Instance->Settings().difficulty,
-                                .playersArmour = ConfigPanel::__Def_case + ConfigPanel::__Def_pars,
+                                .playersArmour = FittedShip::__Def_case + FittedShip::__Def_pars,
                                 .playersLead = player ? player->case_HP.Get() - params.Base_MaxHP_Case : 0,
                                 .hullIndex = params.hullIndex()});
   return ShipRules::SplitDefences(budget, Chance::encounters.Range(0, ShipRules::DefenceSplits));
@@ -255,7 +255,7 @@ void RollLoot(Ship& ship) {
   ship.LootSolver.clear();
   for (int chance : ship.LootLink->TowarChance)
     ship.LootSolver.push_back(Chance::loot.Range(0.0f, 100.0f) <=
-                              static_cast<float>(chance + ConfigPanel::__LootSearching));
+                              static_cast<float>(chance + FittedShip::__LootSearching));
 }
 
 }  // namespace
@@ -346,7 +346,7 @@ void Ship::SetFullHP(int hull, int sails, int crew) {
 }
 
 void Ship::StoreHP() const {
-  SaveDataProfile& profile = ConfigPanel::Profile();
+  SaveDataProfile& profile = FittedShip::Profile();
   profile.shipCaseHP[hullIndex()] = case_HP.Get();
   profile.shipSailsHP[hullIndex()] = parus_HP.Get();
 }

@@ -10,12 +10,12 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_core.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/defeat_cost.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
@@ -89,7 +89,7 @@ void Ship::PlayerRespawn() {
 void Ship::ChargeDeathPenalty(bool removeOnlyItemPrem) {
   for (auto [goods, count] : Plunder(removeOnlyItemPrem)) {
     SavesManager::Profile()->DecTowarUNIVERSAL(goods->_SysIndex, count, SaveDataProfile::Hold);
-    Toast toast = Toast::OfChange(ConfigPanel::GetIconTovar(goods), -count, "");
+    Toast toast = Toast::OfChange(GoodsPictures::GetIconTovar(goods), -count, "");
     toast.HideTime = 10;
     V_Notify::AddNotify(toast);
   }

@@ -12,8 +12,8 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/journal.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/sailing.h"
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
@@ -35,19 +35,19 @@ Sailing::Rig RigOfClass(const ShipParams& params) {
 
 // What the cargo leaves of the speed. In a fight even an overloaded ship crawls.
 float LoadFactor() {
-  bool crawls = ConfigPanel::GRUZOPODJOMmul == 0 && Now::Fight();
-  return crawls ? 0.2f : ConfigPanel::GRUZOPODJOMmul;
+  bool crawls = FittedShip::GRUZOPODJOMmul == 0 && Now::Fight();
+  return crawls ? 0.2f : FittedShip::GRUZOPODJOMmul;
 }
 
 // The gift for fleeing often helps the rudder only while nothing else has hold of the ship.
 Sailing::Rig RigOfPlayer(const Sailing::Plight& plight) {
   bool isGifted = Journal::IsGift(Journal::rabbit);
-  int speed = ConfigPanel::__Speed + (isGifted ? 3 : 0);
-  int manoeuvre = ConfigPanel::__Maneur + (isGifted && !plight.isHeld && !plight.isDriven ? 2 : 0);
-  float hands = ConfigPanel::Efective_Parus;
+  int speed = FittedShip::__Speed + (isGifted ? 3 : 0);
+  int manoeuvre = FittedShip::__Maneur + (isGifted && !plight.isHeld && !plight.isDriven ? 2 : 0);
+  float hands = FittedShip::Efective_Parus;
   return {.thrust = Sailing::SpeedWith(hands) * static_cast<float>(speed) * ThrustPerSpeed * LoadFactor(),
           .manoeuvre = (hands * 0.5f + 0.5f) * static_cast<float>(manoeuvre),
-          .opening = OpeningRate(ConfigPanel::__ParusOpening) * Sailing::OpeningWith(hands)};
+          .opening = OpeningRate(FittedShip::__ParusOpening) * Sailing::OpeningWith(hands)};
 }
 
 Sailing::Plight PlightOf(const Ship& ship) {

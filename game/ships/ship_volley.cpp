@@ -16,14 +16,15 @@
 #include "game/events/fight_counters.h"
 #include "game/events/journal.h"
 #include "game/online/v_network.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
 #include "game/world/weather_controller.h"
 
@@ -51,12 +52,12 @@ bool WouldHitBoarders(const Ship& ship, const Broadside& side) {
 }
 
 int BallsOf(const Ship& ship) {
-  if (ship.is_Me) return ConfigPanel::__CanonsShootCount;
+  if (ship.is_Me) return FittedShip::__CanonsShootCount;
   return ship.ParamsLink ? ship.ParamsLink->Base_Shoot_count : ship.MyShootPointCount;
 }
 
 int PrecisionOn(const Ship& target) {
-  if (target.is_Me) return ConfigPanel::__PrecissionOnUs;
+  if (target.is_Me) return FittedShip::__PrecissionOnUs;
   return target.ParamsLink ? target.ParamsLink->_PrecissionOnUs : 100;
 }
 
@@ -141,7 +142,7 @@ void SpendAmmunition(Ship& ship) {
   NewControlling::singletone->UpdatemainPanel();
   if (profile.itemCount[stack] > 0) return;
 
-  V_Notify::AddNotify({.view = ConfigPanel::GetIconTovar(ammunition),
+  V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(ammunition),
                        .HideTime = 7,
                        .ReplaceSame = true,
                        .text = "notf_empty",

@@ -8,13 +8,14 @@
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/store/purchaser.h"
+#include "game/ui/goods_pictures.h"
 
 static void PayGold(int chest, int count, std::string_view source, float factor) {
   int amount = RoundEven(factor * (static_cast<float>(Purchaser::BoosterMult()) * static_cast<float>(count)));
@@ -27,7 +28,7 @@ static void PayGold(int chest, int count, std::string_view source, float factor)
 static int DrawSearchedCount(const Loot& loot, int row) {
   int count = Spoils::DrawCount(loot, row);
   if (loot.TowarChance[row] < 100) return count;
-  float more = static_cast<float>(count) / 100 * static_cast<float>(ConfigPanel::__LootSearching);
+  float more = static_cast<float>(count) / 100 * static_cast<float>(FittedShip::__LootSearching);
   return CappedSum(count, RoundEven(more));
 }
 
@@ -44,7 +45,7 @@ int Spoils::DrawCount(const Loot& loot, int row) {
 
 // Nobody takes aboard what would keep his ship from sailing.
 static int WhatShipCarries(const Tovar& goods, int count) {
-  long long room = 100LL * ConfigPanel::__TrumExtension - ConfigPanel::__Mass;
+  long long room = 100LL * FittedShip::__TrumExtension - FittedShip::__Mass;
   return goods._Mass <= 0 ? count : static_cast<int>(std::clamp(room / goods._Mass, 0LL, 1LL * count));
 }
 
@@ -56,8 +57,8 @@ bool Spoils::Stow(const Tovar& goods, int count, float toastSeconds) {
   if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, true))
     return false;
   // All of a heap comes aboard before the ship is reckoned anew.
-  ConfigPanel::__Mass = CappedSum(ConfigPanel::__Mass, CappedInt(1LL * goods._Mass * count));
-  ConfigPanel::TellOfGoods(goods, count, toastSeconds);
+  FittedShip::__Mass = CappedSum(FittedShip::__Mass, CappedInt(1LL * goods._Mass * count));
+  GoodsPictures::TellOfGoods(goods, count, toastSeconds);
   return true;
 }
 

@@ -5,8 +5,8 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/now.h"
-#include "game/outfit/config_panel.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 
@@ -41,7 +41,7 @@ void V_Flag::SetFlag(int index) {
 }
 
 void V_Flag::OnCreated() {
-  if (FlagIndex < 0) FlagIndex = ConfigPanel::FlagIndex;
+  if (FlagIndex < 0) FlagIndex = FittedShip::FlagIndex;
   SetFlag(FlagIndex);
 }
 

@@ -18,11 +18,11 @@
 #include "game/events/town_people.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/ship_repair.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/town/services_repair.h"
 #include "game/ui/v_message.h"
 
 using enum KOR_global::SlotType;
@@ -81,7 +81,7 @@ Favour MendAndArm() {
     if (gain > 0) gains += (gains.empty() ? "" : "   ") + Words(key, gain);
   if (gains.empty()) return {Words("favour_sound")};
   return {gains, [=, &shot] {
-            Services_Repair::Mend(hull, sails);
+            ShipRepair::Mend(hull, sails);
             Stow(shot, balls);
             InGameEventManager::SendEvent(InGameEvents::OnFracPiratePerkClicked);
           }};

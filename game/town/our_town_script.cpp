@@ -29,8 +29,6 @@ static const ComponentClass<OurTownScript> registered("OurTownScript");
 
 namespace {
 
-constexpr std::string_view Quest = "DLC_Town_Quest_";
-
 SaveDataOurTown& Saved() { return SavesManager::Profile()->town; }
 
 // None where the scripts have none.
@@ -92,8 +90,6 @@ void OurTownScript::Fields(FieldList& f) {
 
 // ---- what it is
 
-bool OurTownScript::InOurTown() { return Events::Town_Event && Events::Town_Event->ID == Id; }
-
 void OurTownScript::ValidateTown() const {
   std::shared_ptr<NewEvent> town = Town();
   if (!town) return;
@@ -111,16 +107,6 @@ void OurTownScript::ValidateTown() const {
   if (step.visualComponent)
     step.visualComponent->Get<SpriteRenderer>()->sprite =
         New_Event_Loader::GetEventIcon(static_cast<EventIcons>(icon));
-}
-
-void OurTownScript::CheckQuest(std::string_view questID) {
-  if (!questID.starts_with(Quest)) return;
-  std::optional<int> number = ParseInt(questID.substr(Quest.size()));
-  if (!number) return;
-  List<bool>& done = Saved().QuestsDone;
-  if (*number < 1 || *number > done.Count())
-    return Log::OutError("The own town has no room for " + std::string(questID));
-  done[*number - 1] = true;
 }
 
 // ---- what it lacks
@@ -149,7 +135,7 @@ std::string OurTownScript::GetComplitedQuests() const {
   std::string lines;
   for (int i = town.TownLevel == 0 ? 0 : questsRequirdForNextLevel[town.TownLevel - 1]; i < last; ++i) {
     bool isDone = town.QuestsDone[i];
-    std::string title = V_Localization::GetTextLang(std::string(Quest) + ToText(i + 1));
+    std::string title = V_Localization::GetTextLang(std::string(OurTownScript::Quest) + ToText(i + 1));
     if (!lines.empty()) lines += "\n";
     lines += (isDone ? "<color=#407A1F>" : "<color=#A8331F>") +
              FillPlaceholder(Words(isDone ? "our_town_done" : "our_town_wanted"), 0, title) + "</color>";

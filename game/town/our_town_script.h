@@ -1,17 +1,16 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/events/our_town.h"
 
 // The captain's own town. It begins as a jetty with a few huts, and grows three times, for gold and for what
 // he has done for its people: then it looks larger from the sea, and has more to sell.
-class OurTownScript : public Component {
+class OurTownScript : public Component, public OurTown {
  public:
   static inline Ref<OurTownScript> Singleton;
-  static constexpr std::string_view Id = "OurTown";  // of its script
 
   struct ListOfGoods {
     List<std::string> goodsList;  // ids
@@ -28,10 +27,6 @@ class OurTownScript : public Component {
 
   // Gives the town's script the looks, the services and the goods of its level. Fresh scripts need it anew.
   void ValidateTown() const;
-  // Remembers a quest of the town that is done. Others are none of its business.
-  static void CheckQuest(std::string_view questID);
-  // The ship lies there.
-  static bool InOurTown();
 
   // ---- how it grows
 

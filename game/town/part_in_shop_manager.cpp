@@ -11,10 +11,10 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
+#include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/town/our_town_script.h"
 #include "game/town/shop_requirements.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -54,7 +54,7 @@ int PartInShopManager::CurCityStars() {
 }
 
 bool PartInShopManager::ShouldShowBuyButton() const {
-  if (!Events::InTown || Events::InTownFortFraction < 0 || OurTownScript::InOurTown()) return false;
+  if (!Events::InTown || Events::InTownFortFraction < 0 || OurTown::InOurTown()) return false;
   int stars = CurCityStars();
   return stars >= 0 && stars < shopStarValue.Count() &&
          std::ranges::find(Shares(), Events::Town_Event->ID, &Shop::city) == Shares().end();

@@ -1,13 +1,13 @@
 #include "game/town/prospects.h"
 
 #include "game/catalogue/towar_list_load.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
+#include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/fitting.h"
 #include "game/save/saves_manager.h"
-#include "game/town/qwest_window.h"
-#include "game/town/town_detector.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ List<Goal> Harbours() {
   int sea = SavesManager::Profile()->map.currentMapNumber;
   return PlacesWhere([sea](const CMD& place) {
     return place.type == CommandTypes::Town && place.param_int[0] == sea &&
-           TownDetector::IsOpenTo(place.param_int[1]);
+           HarbourTerms::IsOpenTo(place.param_int[1]);
   });
 }
 
@@ -27,7 +27,7 @@ std::optional<Ware> Best(IsBetter isBetter) {
   std::optional<Ware> best;
   for (const Goal& harbour : Harbours()) {
     const CMD& town = harbour.host->SCR[0];
-    float offer = static_cast<float>(TownDetector::PricesOf(town)) * 0.01f;
+    float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
     for (const Tovar* goods : town.param_tovar) {
       Ware ware{goods, Prices::ToBuy(*goods, 1, offer), harbour};
       if (isBetter(ware, best)) best = ware;
@@ -40,7 +40,7 @@ std::optional<Ware> Best(IsBetter isBetter) {
 
 List<Goal> Prospects::Work() {
   List<Goal> harbours = Harbours();
-  std::erase_if(harbours, [](const Goal& harbour) { return !QWEST_window::HasWorkIn(*harbour.host); });
+  std::erase_if(harbours, [](const Goal& harbour) { return !TownTasks::HasWorkIn(*harbour.host); });
   return harbours;
 }
 

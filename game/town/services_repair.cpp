@@ -7,15 +7,11 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
-#include "game/catalogue/adv_cnfg.h"
-#include "game/core/analytics.h"
 #include "game/core/v_math.h"
-#include "game/crew/team_managment_new.h"
-#include "game/events/events.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_count.h"
 #include "game/ships/ship.h"
 #include "game/town/favour.h"
 
@@ -25,26 +21,16 @@ namespace {
 
 constexpr Color Affordable{1, 0.8156863f, 0.5372549f, 1}, TooDear{1, 0, 0, 1};
 
-int Missing(int points, int most) { return std::max(most - points, 0); }
-
-int DamageOf(const Ship& ship) {
-  return Missing(ship.case_HP, ship.Max_HP_case) + Missing(ship.parus_HP, ship.Max_HP_parus);
-}
-
-int Share(int points, int most, float percent) {
-  return RoundEven(static_cast<float>(Missing(points, most)) * 0.01f * percent);
-}
-
 void ShowPool(Slider& now, Slider& mended, int points, int most, float percent) {
   now.SetValue(V_math::Share(points, most));
-  mended.SetValue(V_math::Share(points + Share(points, most, percent), most));
+  mended.SetValue(V_math::Share(points + ShipRepair::Share(points, most, percent), most));
 }
 
 // Some do a part of it for nothing. And no shipwright brings back what missing men would add to her.
 std::string WhatElseHelps() {
   auto words = [](const char* key) { return V_Localization::GetTextLang(key); };
   if (Favour::MendsShip()) return FillPlaceholder(words("repair_free"), 0, words("conf_title_10"));
-  int missing = Team_managment_new::MissingMen();
+  int missing = CrewCount::MissingMen();
   return missing > 0 ? FillPlaceholder(words("repair_men"), 0, ToText(missing)) : "";
 }
 
@@ -62,21 +48,6 @@ void Services_Repair::Fields(FieldList& f) {
   f.Game("RepairPrice", &Services_Repair::RepairPrice);
   f.Operation("ProgerssbarChanging", &Services_Repair::ProgerssbarChanging);
   f.Operation("Repair_Act_Btn", &Services_Repair::Repair_Act_Btn);
-}
-
-bool Services_Repair::IsOffered() {
-  return Events::InTown && Events::InTown_serv_repair && B_Core::MyShip && DamageOf(*B_Core::MyShip) > 0;
-}
-
-float Services_Repair::GetDifficulty() {
-  float difficulty = SavesManager::Instance->Settings().difficulty;
-  return difficulty == 0 ? 0.5f : difficulty;
-}
-
-int Services_Repair::PriceOf(int missingPoints, float difficulty, float percent) {
-  float price =
-      static_cast<float>(missingPoints) * (AdvCnfg::MulPriceRepair * difficulty) * (percent * 0.01f);
-  return std::max(RoundEven(price), 1);
 }
 
 void Services_Repair::ProgerssbarChanging() {
@@ -103,35 +74,7 @@ void Services_Repair::OnLate() {
   if (isOld) ProgerssbarChanging();
 }
 
-void Services_Repair::Mend(int hull, int sails) {
-  Ship& ship = *B_Core::MyShip;
-  ship.case_HP = ship.case_HP + hull;
-  ship.parus_HP = ship.parus_HP + sails;
-  ship.OnMended();
-  ConfigPanel::CalculateShipParametrs(true, true);
-  B_Core::MyShip->RefreshShipDamageView();
-}
-
-int Services_Repair::PriceNow(float percent) {
-  return PriceOf(DamageOf(*B_Core::MyShip), GetDifficulty(), percent);
-}
-
 void Services_Repair::Repair_Act_Btn() {
   Repair(RepairVal->Value());
   ProgerssbarChanging();
-}
-
-void Services_Repair::Repair(float percent) {
-  if (!IsOffered()) return;
-  const Ship& ship = *B_Core::MyShip;
-  SaveDataProfile& profile = *SavesManager::Profile();
-  int price = PriceNow(percent);
-  if (!profile.IsEnoughPiastres(price, true)) return;
-  int hull = Share(ship.case_HP, ship.Max_HP_case, percent);
-  int sails = Share(ship.parus_HP, ship.Max_HP_parus, percent);
-  if (hull + sails == 0) return;
-
-  Mend(hull, sails);
-  profile.ChangePiastres(-price, true, false);
-  Analytics::EventPiastrOut("OnRepairShip", ToText(price));
 }

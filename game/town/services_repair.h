@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/scene/component.h"
+#include "game/outfit/ship_repair.h"
 
 class Label;
 class Slider;
 
 // The shipwrights of a town. They mend as much of the damage as the captain asks for, and take gold for each
 // point of hull and sails. Their card shows how whole the ship is, and how whole she will be.
-class Services_Repair : public Component {
+class Services_Repair : public Component, public ShipRepair {
  public:
   static inline Ref<Services_Repair> singletone;
 
@@ -17,18 +18,6 @@ class Services_Repair : public Component {
   Ref<Slider> MendedHull, MendedSails;  // behind these: as they will be
   Ref<Label> Advice;                    // what else helps her, on a board of its own
   int RepairPrice = 0;                  // as it was last shown
-
-  // The ship lies in a town that mends, and there is something to mend.
-  static bool IsOffered();
-  // As the settings have it.
-  static float GetDifficulty();
-  static int PriceOf(int missingPoints, float difficulty, float percent);
-  // For so much of the damage, in percent, as the ship is now.
-  static int PriceNow(float percent = 100);
-  static void Repair(float percent = 100);
-
-  // The captain's ship gets so many points back.
-  static void Mend(int hull, int sails);
 
   void ProgerssbarChanging();
   void Repair_Act_Btn();

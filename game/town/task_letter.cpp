@@ -4,8 +4,8 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
-#include "game/town/town_task.h"
 
 static const ComponentClass<TaskLetter, UiPart> registered("TaskLetter");
 

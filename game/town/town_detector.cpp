@@ -102,12 +102,6 @@ void TownDetector::OnDestroyed() {
 
 // ---- who is let in
 
-bool TownDetector::IsOpenTo(int faction) {
-  constexpr int returned = 1;
-  return faction < 0 || faction == returned ||
-         SavesManager::Fractions().fractionToPlayer[faction] >= AdvCnfg::Frac_town_access;
-}
-
 void TownDetector::Answer() {
   bool isBusy = Now::Boarding() || Now::Defeated() || V_Message::singletone->IsOpened();
   if (Events::InTown || isBusy || std::exchange(AskOnce, true)) return;

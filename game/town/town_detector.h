@@ -2,16 +2,14 @@
 
 #include <memory>
 
-#include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/events/harbour_terms.h"
 
-struct CMD;
 struct NewEvent;
-struct Tovar;
 
 // The watch of a harbour. It calms the water before the quay, lets in the ship that comes near, or says why
 // it does not, and clears up behind her when she sails out.
-class TownDetector : public Component {
+class TownDetector : public Component, public HarbourTerms {
  public:
   std::shared_ptr<NewEvent> eventLink;  // the town's script,
   int eventLinkEXE = 0;                 // and its step that describes the town
@@ -21,16 +19,6 @@ class TownDetector : public Component {
   // The harbour that has let the ship in. That counts until she has left it, though her captain may look at
   // the chart meanwhile.
   static inline std::shared_ptr<NewEvent> host;
-
-  // What its prices are like, in percent.
-  static int PricesOf(const CMD& town);
-  // Whether it lets the captain in without a fee.
-  static bool IsOpenTo(int faction);
-  // Today, to whoever comes there: first what only this town has, then what every town sells.
-  static List<const Tovar*> SalesOf(const CMD& town);
-  static bool Sells(const CMD& town, const Tovar& goods);
-  // Some goods are sold everywhere, but only on these days of the year.
-  static bool IsInSale(int currentMonth, int currentDay, const Tovar& t);
 
   // From now on the ship lies there, and everybody hears of it.
   void Enter_TOWN();

@@ -6,7 +6,6 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
-#include "game/core/nimbus_remote_settings.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
@@ -46,10 +45,6 @@ void HoldTruce(Ship& ship) {
 
 // ---- the town
 
-bool IsOfFeast(const Tovar& goods) {
-  return NimbusRemoteSettings::halloweenIsActive && goods._ID.starts_with("HalloweenHerb");
-}
-
 TownState StateOf(const std::shared_ptr<NewEvent>& town, int step) {
   const CMD& described = town->SCR[step];
   auto offers = [&](const char* code) { return described.param_str.Contains(code); };
@@ -62,9 +57,9 @@ TownState StateOf(const std::shared_ptr<NewEvent>& town, int step) {
           .repairs = offers("1"),
           .refits = offers("2"),
           .hasWarehouse = offers("4"),
-          .offer = static_cast<float>(TownDetector::PricesOf(described)) * 0.01f,
+          .offer = static_cast<float>(HarbourTerms::PricesOf(described)) * 0.01f,
           .saveIndex = town->SaveIndex,
-          .sales = TownDetector::SalesOf(described)};
+          .sales = HarbourTerms::SalesOf(described)};
 }
 
 // The journal knows by it which towns he has seen.
@@ -77,37 +72,6 @@ void LeaveMarkOfVisit(int warehouse) {
 }
 
 }  // namespace
-
-List<const Tovar*> TownDetector::SalesOf(const CMD& town) {
-  const SaveDataMap& today = SavesManager::Profile()->map;
-  List<const Tovar*> sales = town.param_tovar;
-  for (bool (*isSold)(const Tovar&, const SaveDataMap&) :
-       {+[](const Tovar&goods, const SaveDataMap&) { return IsOfFeast(goods); },
-        +[](const Tovar&goods, const SaveDataMap&) { return goods._AlwaysInStock; },
-        +[](const Tovar&goods, const SaveDataMap&day) { return IsInSale(day.month, day.day, goods); }})
-    for (const Tovar& goods : TowarListLoad::singletone->Tovars)
-      if (isSold(goods, today) && !sales.Contains(&goods)) sales.push_back(&goods);
-  return sales;
-}
-
-bool TownDetector::Sells(const CMD& town, const Tovar& goods) {
-  constexpr const char* market = "5";
-  return town.type == CommandTypes::Town &&
-         (town.param_tovar.Contains(&goods) ||
-          (town.param_str.Contains(market) && SalesOf(town).Contains(&goods)));
-}
-
-int TownDetector::PricesOf(const CMD& town) {
-  constexpr int usual = 100;
-  return town.param_int_save && *town.param_int_save >= 1 ? town.param_int_save->Get() : usual;
-}
-
-bool TownDetector::IsInSale(int currentMonth, int currentDay, const Tovar& t) {
-  const int from = t._AlwaysInStockFromMonth, till = t._AlwaysInStockTillMonth;
-  return from != 0 && till != 0 && from <= currentMonth && currentMonth <= till &&
-         (currentMonth != from || currentDay >= t._AlwaysInStockFromDay) &&
-         (currentMonth != till || currentDay <= t._AlwaysInStockTillDay);
-}
 
 void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer) {
   NewGlobalMap::HideOffers();

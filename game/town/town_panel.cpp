@@ -8,11 +8,11 @@
 #include "engine/scene/type.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
+#include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/town/our_town_script.h"
-#include "game/town/town_detector.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud_panels.h"
 
@@ -22,7 +22,7 @@ static const ComponentClass<TownPanel> registered("TownPanel");
 std::string TownPanel::PriceWords(const CMD& town) {
   constexpr int paysElsewhere = 77;  // percent, what others give for goods
   if (!town.param_str.Contains("5")) return V_Localization::GetTextLang("no_market");
-  int percent = TownDetector::PricesOf(town);
+  int percent = HarbourTerms::PricesOf(town);
   if (percent == 100) return {};
   auto words = [percent](const char* key) {
     return FillPlaceholder(V_Localization::GetTextLang(key), 0, ToText(std::abs(percent - 100)));
@@ -77,9 +77,9 @@ void TownPanel::Tell() const {
   const TownState& town = Events::townState;
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   outfit.TellPlace();
-  std::string owner = OurTownScript::InOurTown() ? V_Localization::GetTextLang("our_town")
-                      : town.faction >= 0 ? V_Localization::GetTextLang("fracName" + ToText(town.faction))
-                                          : "";
+  std::string owner = OurTown::InOurTown() ? V_Localization::GetTextLang("our_town")
+                      : town.faction >= 0  ? V_Localization::GetTextLang("fracName" + ToText(town.faction))
+                                           : "";
   HudPanels::Instance->UI_fraction->SetText(owner);
   std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
   outfit.OffersOutput->SetText(prices);

@@ -16,6 +16,7 @@
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/extensions.h"
+#include "game/core/menu_state.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
@@ -36,9 +37,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/town/prospects.h"
-#include "game/town/town_detector.h"
 #include "game/ui/hud_panels.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -347,7 +346,7 @@ void MatesAdvice::Fields(FieldList& f) {
 }
 
 void MatesAdvice::OnFirstRun() {
-  if (V_Menu::opening == V_Menu::Opening::Nowhere) return SetEnabled(false);
+  if (MenuState::opening == MenuState::Opening::Nowhere) return SetEnabled(false);
   Start(KeepWatch());
 }
 

@@ -31,6 +31,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
@@ -38,6 +39,7 @@
 #include "game/town/accum_dmg_refresh.h"
 #include "game/town/town_detector.h"
 #include "game/ui/help_content.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
@@ -182,7 +184,7 @@ void NewGlobalMap::TakePlaceOfSea() {
   WeatherController::SetWeather(false);
   RefreshDate();
   V_Sound_Music::playTrack(Chance::show.Range(0, 100) < 51 ? 11 : 2);
-  ConfigPanel::CurrentHelpDataMobile = HelpData;
+  OpenScreens::CurrentHelpDataMobile = HelpData;
   Explore::DestroySeaContent();
   SeaMonsters::LeaveSea();
   Anchor(*B_Core::MyShip, true);
@@ -196,7 +198,7 @@ void NewGlobalMap::OnMapShow() {
   AllowSpounLoot = false;
   PointOnMap::ClickedTown = false;
   Events::LockFightInOpenWorld = 0;
-  ConfigPanel::Singleton->Call_BACK_All();
+  OpenScreens::Call_BACK_All();
   Events::LeaveTown();
   if (ship.WasDestroyed) RaiseWreck(ship);
   ClearOpenWorld();
@@ -291,7 +293,7 @@ Routine NewGlobalMap::CloseMap() {
   NewControlling::ResetTimers();
   BringCameraToShip();
   MakeShipReady();
-  ConfigPanel::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
+  OpenScreens::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
   if (!isSaved) V_Core::GLOBAL_SAVE(true, true, true, true);
   V_blackScreen::HideBlackScreen();
   Owner().SetActive(false);
@@ -307,13 +309,13 @@ void NewGlobalMap::TurnShip(float heading) {
 void NewGlobalMap::MakeShipReady() {
   NewControlling& helm = *NewControlling::singletone;
   B_Core::MyShip->ClearPFX_caller();
-  ConfigPanel::CalculateShipParametrs(false, true);
+  FittedShip::CalculateShipParametrs(false, true);
   ConfigPanel::Singleton->RefreshAvailableSkillPoint();
   helm.SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
 
   Ship& ship = *B_Core::MyShip;
-  ship.left.AUTO_reload = ship.right.AUTO_reload = static_cast<float>(ConfigPanel::__ReloadSpeed) * 0.85f;
-  NewControlling::WIDE = static_cast<float>(ConfigPanel::__ShootZone_Wide) * 0.1f;
+  ship.left.AUTO_reload = ship.right.AUTO_reload = static_cast<float>(FittedShip::__ReloadSpeed) * 0.85f;
+  NewControlling::WIDE = static_cast<float>(FittedShip::__ShootZone_Wide) * 0.1f;
   helm.SetPrecission();
   ship.Get<Buoyancy>()->Sink(false);
   Anchor(ship, false);

@@ -14,9 +14,9 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/sailing.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/button_speed_up_down.h"
@@ -95,8 +95,8 @@ float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float
 // On the map, in a second. Whoever offers a fight slows the ship down.
 float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
   float sails = V_math::Share(ship.parus_HP, ship.Max_HP_parus);
-  float hull = static_cast<float>(ConfigPanel::__Speed) * ConfigPanel::GRUZOPODJOMmul;
-  float hands = 0.2f + 0.8f * ConfigPanel::Efective_Parus;
+  float hull = static_cast<float>(FittedShip::__Speed) * FittedShip::GRUZOPODJOMmul;
+  float hands = 0.2f + 0.8f * FittedShip::Efective_Parus;
   float wind =
       Sailing::WindFactor(Sailing::Fairness((place.x + place.z) * NewGlobalMap::SCALE_COORD, heading));
   float offers = 1 - 0.2f * static_cast<float>(Events::FightBAR_cnt());
@@ -178,9 +178,9 @@ void NewGlobalMap::LeaveDot(int index, const Vec3& place, float angle) {
 // ---- sailing
 
 void NewGlobalMap::GlobalMapSwimming() {
-  if (ConfigPanel::GRUZOPODJOMmul <= 0) {
+  if (FittedShip::GRUZOPODJOMmul <= 0) {
     if (!MyWay.empty()) ClearMapTrack();
-    ConfigPanel::WarnOfOverload();
+    FittedShip::WarnOfOverload();
   }
   for (int steps = Now::Tournament() ? 5 : 1; steps > 0 && IsSailing(); --steps) SailOn();
   ShipPoint->SetPosition(Lerp(ShipPoint->Position(), ShipPointVirtual, 0.36f));

@@ -5,7 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "game/events/events_data_asset.h"
-#include "game/town/town_task.h"
+#include "game/events/town_task.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 

@@ -10,9 +10,9 @@
 #include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
+#include "game/events/town_task.h"
 #include "game/loc/text_tables.h"
 #include "game/loc/v_localization.h"
-#include "game/town/town_task.h"
 #include "game/ui/v_message.h"
 
 using enum CommandTypes;

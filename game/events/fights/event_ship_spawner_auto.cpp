@@ -2,7 +2,6 @@
 
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
-#include "game/boosters/boosters.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/commands.h"
@@ -16,12 +15,14 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boosters_at_work.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/spoils.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -62,7 +63,7 @@ void SpendBalls(int needed) {
     int count = std::min(needed, profile.itemCount[stack].Get());
     if (profile.DecTowarUNIVERSAL(balls->_SysIndex, count, SaveDataProfile::Hold))
       profile.statistics.canonballsShoot = CappedSum(profile.statistics.canonballsShoot, count);
-    V_Notify::AddNotify(Toast::OfChange(ConfigPanel::GetIconTovar(balls), -count));
+    V_Notify::AddNotify(Toast::OfChange(GoodsPictures::GetIconTovar(balls), -count));
     needed -= count;
   }
 }
@@ -112,7 +113,7 @@ class EventShipSpawner::PaperFight {
 
   NewEvent& event;
   bool isListed;
-  float goldFactor = Boosters::BeginAutoFight();
+  float goldFactor = BoostersAtWork::BeginAutoFight();
   int experience = 0;
   bool isLost = false;  // to one of them at least
 };
@@ -195,7 +196,7 @@ void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
   fight.TellHowItWent();
 
   // What has not cost a man by now is forgotten.
-  ConfigPanel::DamageAccumC = ConfigPanel::DamageAccumP = 0;
+  FittedShip::DamageAccumC = FittedShip::DamageAccumP = 0;
   fight.PayExperience();
   localEVE.Answer_FORVARD = true;
   Events::Singletone->NEW_DisablingEnablingEventsPoint(&localEVE, Events::IsFreeForFight());

@@ -8,6 +8,7 @@
 #include "engine/scene/object.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
+#include "game/core/menu_state.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -22,7 +23,6 @@
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/weather_controller.h"
@@ -38,7 +38,7 @@ static void ReportFirstReading() {
 }
 
 void NEW_UI_aditional::Call_Journal() {
-  V_Menu::MM_ResumeOrPause(true);
+  MenuState::MM_ResumeOrPause(true);
   ConfigPanel& outfit = *ConfigPanel::Singleton;
   outfit.EnterSubWindow();
   Journal& journal = *Journal::singletone;

@@ -17,10 +17,10 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/ship_repair.h"
 #include "game/ships/morale_rules.h"
 #include "game/store/button_back_mobile_promo.h"
 #include "game/store/shop_dialog_new.h"
-#include "game/town/services_repair.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
@@ -53,7 +53,7 @@ bool Battle() { return Now::Fight() || Now::Boarding(); }
 bool Steering() { return IsShown(Panels().UI_fight_controll); }
 bool AtLeisure() { return IsShown(Panels().UI_conf); }
 bool Repair() { return IsSeen(Panels().UI_RepairServ); }
-bool Mends() { return Services_Repair::IsOffered(); }
+bool Mends() { return ShipRepair::IsOffered(); }
 // What a window needs of the screen.
 bool WaysCovered() { return InFront::Covers(InFront::Ways); }
 bool ColumnCovered() { return InFront::Covers(InFront::Column); }

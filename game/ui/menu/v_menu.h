@@ -4,6 +4,7 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/core/menu_state.h"
 #include "game/loc/game_language.h"
 
 class CanvasGroup;
@@ -14,15 +15,9 @@ class Settings_mobile;
 
 // The main menu, and the road from the last logo to the sea. Whoever has a game goes on with it after a few
 // seconds, unless he has touched the menu: then it waits for him.
-class V_Menu : public Component {
+class V_Menu : public Component, public MenuState {
  public:
-  // Where the game scene begins. The logos lead to the menu. A script or a bench that opens the scene by
-  // itself is at sea at once, and a test may want it loaded and no more.
-  enum class Opening { AtSea, InMenu, Nowhere };
-  static inline Opening opening = Opening::AtSea;
-
   static inline Ref<V_Menu> singletone;
-  static inline bool UnderMainMenu = true;  // the main or the pause menu is up
 
   Ref<Object> Menu;             // the main menu's screen; off in play
   Ref<Object> Scenery;          // what lives behind it
@@ -54,8 +49,6 @@ class V_Menu : public Component {
 
   // Opens the pause menu, which is the window of the settings. The main menu opens that window itself.
   void MM_CallMenu();
-  // What lives behind the main menu never stops, and neither do the others in a room.
-  static void MM_ResumeOrPause(bool isPause);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

@@ -35,7 +35,7 @@ void V_Menu::MM_CallMenu() {
   V_Core::Singletoon->SaveOnNextFrame();
 }
 
-void V_Menu::MM_ResumeOrPause(bool isPause) {
+void MenuState::MM_ResumeOrPause(bool isPause) {
   if (!V_Core::Main_Gameplay) return;
   bool isAlone = !V_Network::InRoom || (Explore::ExploreMode && !Explore::AbordageMode);
   V_Core::Pause = isPause && isAlone;

@@ -2,6 +2,11 @@
 
 #include <string>
 
+#include "engine/base/list.h"
+
+struct CMD;
+struct NewEvent;
+
 // By which one knows that this quest rests: the script that runs meanwhile. Empty for one that no town has.
 inline std::string RestOfQuest(const std::string& id) {
   if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
@@ -25,4 +30,21 @@ struct TownTask {
     words = said;
     count = counted;
   }
+};
+
+// Which of them a town has, whether its window is open or not.
+struct TownTasks {
+  // Those of the present town that exist, in their order.
+  static List<TownTask> Tasks();
+  // Whether that town has one which he could take now.
+  static bool HasWorkIn(const NewEvent& town);
+  // Of the script behind a task of this town, from 1.
+  static std::string IdOf(int number);
+  // Begins a quest that can still be declined, on its first page.
+  static void Offer(NewEvent& quest);
+
+  static inline bool cheatUnlockAcademyQuests = false;  // lets lessons be taken in any order
+  // The step that starts a lesson, if this is one; and whether that lesson is over.
+  static const CMD* GetQuestCMD(const NewEvent& ev);
+  static bool IsTutorialQuestIsAvailable(const NewEvent& ev);
 };

@@ -1,0 +1,65 @@
+#include "game/outfit/ship_repair.h"
+
+#include <algorithm>
+
+#include "engine/base/text.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/core/analytics.h"
+#include "game/events/events.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
+#include "game/ships/ship.h"
+
+static int Missing(int points, int most) { return std::max(most - points, 0); }
+
+int ShipRepair::DamageOf(const Ship& ship) {
+  return Missing(ship.case_HP, ship.Max_HP_case) + Missing(ship.parus_HP, ship.Max_HP_parus);
+}
+
+int ShipRepair::Share(int points, int most, float percent) {
+  return RoundEven(static_cast<float>(Missing(points, most)) * 0.01f * percent);
+}
+
+bool ShipRepair::IsOffered() {
+  return Events::InTown && Events::InTown_serv_repair && B_Core::MyShip && DamageOf(*B_Core::MyShip) > 0;
+}
+
+float ShipRepair::GetDifficulty() {
+  float difficulty = SavesManager::Instance->Settings().difficulty;
+  return difficulty == 0 ? 0.5f : difficulty;
+}
+
+int ShipRepair::PriceOf(int missingPoints, float difficulty, float percent) {
+  float price =
+      static_cast<float>(missingPoints) * (AdvCnfg::MulPriceRepair * difficulty) * (percent * 0.01f);
+  return std::max(RoundEven(price), 1);
+}
+
+void ShipRepair::Mend(int hull, int sails) {
+  Ship& ship = *B_Core::MyShip;
+  ship.case_HP = ship.case_HP + hull;
+  ship.parus_HP = ship.parus_HP + sails;
+  ship.OnMended();
+  FittedShip::CalculateShipParametrs(true, true);
+  B_Core::MyShip->RefreshShipDamageView();
+}
+
+int ShipRepair::PriceNow(float percent) {
+  return PriceOf(DamageOf(*B_Core::MyShip), GetDifficulty(), percent);
+}
+
+void ShipRepair::Repair(float percent) {
+  if (!IsOffered()) return;
+  const Ship& ship = *B_Core::MyShip;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  int price = PriceNow(percent);
+  if (!profile.IsEnoughPiastres(price, true)) return;
+  int hull = Share(ship.case_HP, ship.Max_HP_case, percent);
+  int sails = Share(ship.parus_HP, ship.Max_HP_parus, percent);
+  if (hull + sails == 0) return;
+
+  Mend(hull, sails);
+  profile.ChangePiastres(-price, true, false);
+  Analytics::EventPiastrOut("OnRepairShip", ToText(price));
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+// Counts the crew aboard the player's ship.
+struct CrewCount {
+  static inline int cnt_summ = 0;  // with the wounded, as last counted
+
+  // Brings `cnt_summ` up to date, and gives it.
+  static int Recount();
+  static int FreeBerths();
+  // Wounded, or not there at all.
+  static int MissingMen();
+  // Men have come or gone: counts them, and computes what they make of the ship.
+  static void Refresh();
+};

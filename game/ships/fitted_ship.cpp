@@ -1,0 +1,20 @@
+#include "game/ships/fitted_ship.h"
+
+#include "engine/base/error.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/v_notify.h"
+
+SaveDataProfile& FittedShip::Profile() {
+  if (lent) return *lent;
+  if (!SavesManager::Profile()) throw ArgumentNull("Profile is null");
+  return *SavesManager::Profile();
+}
+
+void FittedShip::WarnOfOverload() {
+  if (!V_Notify::singletone) return;
+  V_Notify::AddNotify({.view = V_Notify::singletone->Overload,
+                       .HideTime = 7,
+                       .ReplaceSame = true,
+                       .text = "notf_overload",
+                       .ColorRed = true});
+}
