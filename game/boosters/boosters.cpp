@@ -11,9 +11,8 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
-#include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
@@ -37,12 +36,11 @@ SaveDataBoosters& Data() { return SavesManager::Profile()->boosters; }
 
 void Save() { V_Core::GLOBAL_SAVE(true, true, true, true); }
 
-bool OnlineSession() { return V_Network::InRoom || Now::Tournament(); }
-bool OnFoot() { return Explore::ExploreMode || Explore::AbordageMode || Explore::Singletone->FREE_EXPLORE; }
+bool OnlineSession() { return Whereabouts::InRoom() || Now::Tournament(); }
 bool HasShip() { return B_Core::MyShip && !Now::Defeated(); }
 
 bool CanActivateHere(BoosterType type) {
-  if (Now::Fight() || Now::Town() || OnlineSession() || OnFoot() || !HasShip()) return false;
+  if (Now::Fight() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() || !HasShip()) return false;
   return type == RepairKit || Now::Map();
 }
 
@@ -166,15 +164,15 @@ void Boosters::OnLeftSea() {
 void Boosters::ToggleSpeedUp() {
   bool isOn = V_Core::UserSlowMo > 1;
   bool isForbidden = OnlineSession() && !NewControlling::isIgnoreDisableSpeedUpInRoom;
-  if (!isOn && (Now::Fight() || Now::Town() || OnFoot() || isForbidden)) return;
+  if (!isOn && (Now::Fight() || Now::Town() || Whereabouts::OnFoot() || isForbidden)) return;
   speedUpWanted = !isOn;
   V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
 }
 
 void Boosters::WatchSpeedUp() {
-  if (OnFoot() && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
+  if (Whereabouts::OnFoot() && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
   if (!speedUpWanted || V_Core::UserSlowMo != 1) return;
-  bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || OnFoot() || Now::Zoom() ||
+  bool isBusy = Now::Combat() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() || Now::Zoom() ||
                 NewGlobalMap::IsTutorialInProgress() || !HasShip();
   if (!isBusy) V_Core::SetSlowMo(VandrelokProperties::speedUpTimeScale);
 }
@@ -196,7 +194,7 @@ bool Boosters::HoldForSecondChance(Ship& ship) {
 }
 
 bool Boosters::IsSecondChanceAllowed() {
-  bool isElsewhere = Now::Map() || Now::Town() || OnlineSession() || OnFoot();
+  bool isElsewhere = Now::Map() || Now::Town() || OnlineSession() || Whereabouts::OnFoot();
   bool isLesson = NewGlobalMap::IsTutorialInProgress() || Ship::isLockedMyShipHP;
   return !isElsewhere && !isLesson && GetCount(RepairKit) > 0;
 }

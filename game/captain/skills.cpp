@@ -18,8 +18,8 @@
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
+#include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/profile_news.h"
@@ -235,7 +235,7 @@ void Skills::OnSkillWindowOpened() {
   HudPanels::Instance->SetTopTitleOnMobile("conf_skill");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   RefreshSkillWindow();
-  if (Explore::Singletone->FREE_EXPLORE) {
+  if (Whereabouts::OnIsland()) {
     V_input::Show_Cursor();
     Input::SetCursorLock(CursorLock::Free);
   } else {
@@ -245,7 +245,7 @@ void Skills::OnSkillWindowOpened() {
 
 void Skills::OnDisabled() {
   // Hidden with all around it, the window is still open.
-  if (Owner().IsActive() || !B_Core::MyShip || Explore::Singletone->FREE_EXPLORE) return;
+  if (Owner().IsActive() || !B_Core::MyShip || Whereabouts::OnIsland()) return;
   B_Core::MyShip->SetShipView(Auto_camera::FirstPerson ? Ship::ViewType::FirstPerson
                                                        : Ship::ViewType::Default);
 }

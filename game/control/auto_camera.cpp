@@ -14,8 +14,8 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/pirate_animation.h"
-#include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
@@ -40,8 +40,6 @@ constexpr float MastsSeenOver = 0.45f, RiseInFight = 0.65f;
 constexpr float RoomForColossus = 8, RiseForColossus = 1;
 // So much farther and higher, the kraken's head does, with its marker.
 constexpr float RoomForKraken = 1, RiseForKraken = 0.27f;
-
-bool IsFightingOnFoot() { return Explore::ExploreMode || Explore::AbordageMode; }
 
 // Its time goes too, or the end of that would take away whichever camera the player has by then.
 void ForgetCinematicView() {
@@ -105,6 +103,12 @@ bool ShowsBoth(const Camera& camera, const Ship& ship, const Ship& target) {
   return std::abs(seen.x) < high * camera.Aspect() && std::abs(seen.y) < high && SeesPast(ship, eye, goal);
 }
 
+// The ship's own cameras see what the sea's camera sees.
+void ShareLayers(const Ship& ship, const V_camera& main) {
+  for (const Ref<Camera>& camera : ship.LeftRightDamageCamera)
+    if (camera) camera->cullingMask = main.CameraComponent->cullingMask;
+}
+
 float YawOverBow(const Ship& ship) {
   constexpr float pastOwnMasts = 8;
   return ship.Ship_RotationCurr360 + 180 - pastOwnMasts;
@@ -151,10 +155,21 @@ void Auto_camera::Fields(FieldList& f) {
       "SetRakurs", +[](Ref<Camera> side) { SetRakurs(side, NewControlling::CinematicSeconds, {}); });
 }
 
+void Auto_camera::ComeAboard(Ship& ship) {
+  if (singletone) ShareLayers(ship, *singletone->MainCamera);
+  if (V_camera::CurCamera)
+    V_camera::CurCamera->Pan_As_Align_To_Object = ship.CameraOffsetGO ? ship.CameraOffsetGO : ship.Owner();
+}
+
+void Auto_camera::LeaveLostShip() {
+  NewControlling::SetZoom(false);
+  if (FirstPerson) V_camera::CurCamera->Exit_firstPerson();
+}
+
 // ---- the cinematic view
 
 void Auto_camera::SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn) {
-  if (IsFightingOnFoot() || NewControlling::zoom || V_camera::FreeCameraMode || !setIt) return;
+  if (Whereabouts::OnFoot() || NewControlling::zoom || V_camera::FreeCameraMode || !setIt) return;
   V_camera::ChangeCamera(setIt);
   V_camera& rig = *V_camera::CurCamera;
   if (rig.CameraComponent != setIt) return;
@@ -166,7 +181,7 @@ void Auto_camera::SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn)
 }
 
 void Auto_camera::OffRakurs() {
-  if (IsFightingOnFoot() || Explore::Singletone->FREE_EXPLORE || NewControlling::zoom) return;
+  if (Whereabouts::OnFoot() || NewControlling::zoom) return;
   if (FirstPerson && B_Core::MyShip) B_Core::MyShip->SetShipView(Ship::ViewType::FirstPerson);
   ReturnToUsualCamera();
 }
@@ -204,9 +219,7 @@ void Auto_camera::LoseCamera() {
 // ---- leading the sea's camera
 
 void Auto_camera::OnFirstRun() {
-  if (!B_Core::MyShip) return;
-  for (Ref<Camera> side : B_Core::MyShip->LeftRightDamageCamera)
-    if (side) side->cullingMask = MainCamera->CameraComponent->cullingMask;
+  if (B_Core::MyShip) ShareLayers(*B_Core::MyShip, *MainCamera);
 }
 
 void Auto_camera::OnLate() {

@@ -31,6 +31,10 @@ class Auto_camera : public Component {
   Ref<V_camera> MainCamera;
   float Rot_wasZ = 0;  // CurRot of the frame before
 
+  // The player has another ship.
+  static void ComeAboard(Ship& ship);
+  // He sees his end from afar.
+  static void LeaveLostShip();
   // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
   static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);
   static void OffRakurs();

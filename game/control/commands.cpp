@@ -13,7 +13,8 @@
 #include "game/control/v_input.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/online/v_network.h"
+#include "game/core/whereabouts.h"
+#include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -32,7 +33,7 @@ float Sails() { return B_Core::MyShip->Ship_TargetSpeed; }
 
 bool Always(const Helm&) { return true; }
 bool OffMap(const Helm&) { return !Now::Map(); }
-bool MayPause(const Helm& helm) { return OffMap(helm) && !V_Network::InRoom; }
+bool MayPause(const Helm& helm) { return OffMap(helm) && !Whereabouts::InRoom(); }
 bool MaySail(const Helm&) { return !Helm::isDisabledShipSails; }
 bool MaySteer(const Helm&) { return !Helm::isDisabledShipRotation; }
 // While the ways to hold and crew are shown, the pad's cross belongs to them.
@@ -164,29 +165,4 @@ bool Commands::IsGiven(Command command) {
 float Commands::Strength(Command command) {
   const CommandRule& rule = RuleOf(command);
   return AnyKey(rule, Input::IsHeld) ? 1 : V_input::PadEntryStrength(rule.padEntry);
-}
-
-const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack) {
-  if (stack < 0 || stack >= profile.StackCount()) return nullptr;
-  int product = profile.itemProduct[stack];
-  if (profile.itemCount[stack] <= 0 || profile.itemWhere[stack] != SaveDataProfile::Hold || product < 0)
-    return nullptr;
-  const Tovar& goods = TowarListLoad::singletone->Tovars[product];
-  return goods._Type == KOR_global::SlotType::Canonballs ? &goods : nullptr;
-}
-
-int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected) {
-  int first = -1;
-  bool isPastSelected = false;
-  for (int stack = 0; stack < profile.StackCount(); ++stack) {
-    const Tovar* ammunition = AmmunitionIn(profile, stack);
-    if (!ammunition) continue;
-    if (ammunition == selected)
-      isPastSelected = true;
-    else if (isPastSelected)
-      return stack;
-    else if (first < 0)
-      first = stack;
-  }
-  return first;
 }

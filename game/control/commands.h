@@ -3,8 +3,6 @@
 #include <span>
 
 class NewControlling;
-struct SaveDataProfile;
-struct Tovar;
 
 // What a player can order with a key or a button of the pad.
 enum class Command {
@@ -61,8 +59,3 @@ bool IsGiven(Command command);
 float Strength(Command command);
 
 }  // namespace Commands
-
-// What this stack holds, if that is ammunition and in the hold. Any number may be asked for.
-const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
-// The hold's next stack of another ammunition, round and round; -1 when there is no other.
-int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);

@@ -1,6 +1,5 @@
 #include "game/control/new_controlling.h"
 
-#include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
@@ -21,7 +20,6 @@
 #include "game/ui/v_message.h"
 
 static const ComponentClass<NewControlling> registered("NewControlling");
-static const FreshStart fresh([] { NewControlling::SelectedAmunition = nullptr; });
 
 void NewControlling::Fields(FieldList& f) {
   f.Shared("isDisabledShipRotation", &isDisabledShipRotation);
@@ -163,11 +161,13 @@ void NewControlling::Fields(FieldList& f) {
 
 void NewControlling::OnCreated() {
   singletone = this;
-  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&NewControlling::OnRumCountChanged>(this));
+  InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged,
+                               Hears<&NewControlling::OnRumCountChanged>(this));
 }
 
 void NewControlling::OnDestroyed() {
-  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged, Hears<&NewControlling::OnRumCountChanged>(this));
+  InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged,
+                                 Hears<&NewControlling::OnRumCountChanged>(this));
 }
 
 void NewControlling::OnFirstRun() {
@@ -179,6 +179,7 @@ void NewControlling::OnFirstRun() {
 
 void NewControlling::OnFrame() {
   ProcessControlls();
+  ShowArtefactWaits();
   if (Now::Map()) {
     if (PickUpAllWithPercent) ProcessPickup();
     return;

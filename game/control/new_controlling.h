@@ -11,6 +11,8 @@
 #include "game/control/commands.h"
 #include "game/control/reload_dial.h"
 #include "game/core/locks.h"
+#include "game/ships/crew_morale.h"
+#include "game/ships/helm_state.h"
 
 class Button;
 class CanvasGroup;
@@ -30,7 +32,7 @@ struct Tovar;
 // commands.h does not say stands in one file for each concern.
 //
 // Parus are the sails. Times are in seconds.
-class NewControlling : public Component {
+class NewControlling : public Component, public HelmState, public CrewMorale {
  public:
   static inline Ref<NewControlling> singletone;
 
@@ -51,7 +53,6 @@ class NewControlling : public Component {
 
   // ---- orders (new_controlling_orders.cpp)
 
-  static inline float ShootRotationL = 0, ShootRotationR = 0;  // degrees by which the broadsides are turned
   // Held on the screen, and on the keyboard or pad: INC lowers the guns, DEC raises them.
   static inline bool PressedINC = false, PressedDEC = false;
   static inline bool PressedINC_keyb = false, PressedDEC_keyb = false;
@@ -69,7 +70,6 @@ class NewControlling : public Component {
 
   static inline bool Pressed_Left = false, Pressed_Right = false;  // the rudder's buttons on the screen
   static inline float SoundScreamBlock = 0;                        // until the crew may answer an order again
-  static inline float Player_Wind_Affect_keeper = 0;               // from 1 on, the wind is fair
 
   Ref<Object> Arrow1_area, Arrow2_area;  // those buttons, left and right
   Ref<Object> shturwal;                  // the wheel
@@ -91,9 +91,7 @@ class NewControlling : public Component {
   static void Rot_STOP() { MoveRudder(0); }
   // From 0, furled, to 1.
   void SetParusSpeed(float speedSet01);
-  // 0, 50 or 100.
-  void Set_spd_Icon(int parus);
-  // Both at once, by percent.
+  // By percent.
   void OrderSails(int parus);
   // The sail button: all canvas, or none.
   void Toggle_Speed();
@@ -115,8 +113,6 @@ class NewControlling : public Component {
 
   // ---- the watch at sea (new_controlling_watch.cpp)
 
-  // The nearest enemy that is close enough to fight, and one that is in sight.
-  static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
   // Squared: so far one is seen, and from so far on taken off the sea.
   static constexpr float InSight = 1800, OutOfSight = 1900;
   static inline float timer05 = 0, timer01 = 0;  // since what is done twice, and ten times, a second
@@ -137,12 +133,6 @@ class NewControlling : public Component {
 
   // ---- broadsides and their ammunition (new_controlling_guns.cpp)
 
-  static inline const Tovar* SelectedAmunition = nullptr;
-  static inline int SelectedAmunition_indexDEC = -1;  // the stack from which the running broadside is fired
-  static inline float WIDE = 29;                      // of the zones that the broadsides cover
-  static inline float PrecissionShootTime = 2.3f;     // of aiming, for full precision
-  static inline bool NoShootsYet = false;             // no broadside since the player came to a town
-
   Ref<Image> CANON_SHOOT_BUTTON_ICON;
   Asset<Sprite> DefaultCanon;  // stands there when no guns are fitted
   Ref<Object> FireCue;         // shown while a press would fire
@@ -158,12 +148,8 @@ class NewControlling : public Component {
 
   // Each side that is loaded and has an enemy in its lane.
   void Manual_Shoot();
-  // What the player's aim so far leaves of his precision.
-  static float AimFactorOf(const Broadside& side);
   // Aiming begins anew, with the guns and the crew as they are now.
   void SetPrecission();
-  // Some is selected, and its stack still holds it.
-  static bool HasAmunition();
   // That stack of the hold; with `Auto`, or when it is none of ammunition, the first that is.
   void SetAmunition(int Int_Slot_link, bool Auto);
   void SetAmunitionIfEmpty();
@@ -200,8 +186,7 @@ class NewControlling : public Component {
   void DownArtefacet(int loc);
   // A button can be pressed while its artefact is ready, and there is energy for it.
   void CheckArtefactEnabing();
-  // With what its perks add; 0 for an empty place.
-  static int EnergyCostAt(int place);
+  void ShowArtefactWaits();
 
   // ---- the crew's morale (new_controlling_morale.cpp)
 
@@ -214,14 +199,7 @@ class NewControlling : public Component {
   float violinCooldown = 0, violinCooldownPerUse = 0;  // hours
   Ref<Label> TeamPayment, TeamPaymentDaily;            // what the crew is owed, and what a day adds
 
-  // From 5 up; 100 is a happy crew.
-  static float CurrentMorale();
-  void SetCurrentMorale(float morale);
-  // By the one of the three that fits the difficulty.
-  void ChangeMorale(int valEasy, int valNorm, int valHard);
   void UpdateMoraleUI();
-  void UpdateMoraleBar();
-  void UpdateMoraleTitle();
   void CheckRumAvailable();
   void CheckViolinAvailable();
   // The violin's too.
@@ -235,8 +213,6 @@ class NewControlling : public Component {
   static void HintHP();
 
   // ---- loot (new_controlling_loot.cpp)
-
-  static inline bool AnyLootAround = false;  // that ships have left, and that is out of reach
 
   float CheckPickUp = 0;               // until the next look for loot
   bool PickUpAllWithPercent = false;   // that look takes all of it, at a loss
@@ -289,11 +265,15 @@ class NewControlling : public Component {
 
   // ---- its life (new_controlling.cpp)
 
+  // The player has another ship.
+  void ComeAboard(Ship& ship);
+
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnFirstRun() override;
   void OnFrame() override;
   void OnStep() override { RemindOfStereo(); }
+  void OnLate() override;
   void OnDestroyed() override;
 
  private:
@@ -312,6 +292,7 @@ class NewControlling : public Component {
   static void MoveRudder(float goal);
   void Steer();
   void TurnWheel();
+  void ShowSails();
   void ShowSpeed();
   void ShowRudder();
   bool CanSetSails() const;

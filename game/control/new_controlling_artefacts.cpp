@@ -1,8 +1,14 @@
 // The buttons of the artefacts: when they can be pressed, and whom a press is aimed at.
 
+#include <cmath>
+#include <string>
+
+#include "engine/base/text.h"
 #include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
+#include "game/core/extensions.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -25,6 +31,11 @@ Ref<Ship> Nearest(Search search, float within) {
   return mine.NearestEnemyShip;
 }
 
+// The last second is counted in tenths.
+std::string WaitText(float seconds) {
+  return seconds > 1 ? ToText(std::llround(seconds)) : TextFormatting::Tenths(seconds, true);
+}
+
 }  // namespace
 
 void NewControlling::DownArtefacet(int loc) {
@@ -37,11 +48,6 @@ void NewControlling::DownArtefacet(int loc) {
   EnemyInAGR = Nearest(ForAnybody, Ship::searchRadius());
 }
 
-int NewControlling::EnergyCostAt(int place) {
-  const Tovar* artefact = B_Core::MyShip ? B_Core::MyShip->ArtefactTovar[place] : nullptr;
-  return artefact ? artefact->_ArtefEnergyCost + FittedShip::Artef_perk_EnCost[place] : 0;
-}
-
 void NewControlling::CheckArtefactEnabing() {
   Ref<Ship> ship = B_Core::MyShip;
   if (!ship) return;
@@ -50,5 +56,14 @@ void NewControlling::CheckArtefactEnabing() {
     if (!ship->ArtefactTovar[place]) continue;
     Artefact_ICON[place]->interactable =
         !isDisabledArtefact && energy >= EnergyCostAt(place) && FittedShip::ArtefactACTIVATION[place] <= 0;
+  }
+}
+
+void NewControlling::ShowArtefactWaits() {
+  for (int place = 0; place < Artefact_reload_culldown.Count(); ++place) {
+    Label& label = *Artefact_reload_culldown[place];
+    float wait = FittedShip::ArtefactACTIVATION[place];
+    label.SetEnabled(wait > 0);
+    if (wait > 0) label.SetText(WaitText(wait));
   }
 }

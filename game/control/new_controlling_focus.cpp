@@ -70,6 +70,10 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
 
 }  // namespace
 
+void NewControlling::OnLate() {
+  if (IsAiming()) SetCamAligns();
+}
+
 void NewControlling::SetCamAligns() {
   if (!B_Core::MyShip) return;
   bool wasShowing = std::ranges::any_of(CamAlign, [](const Ref<Object>& entry) { return entry->IsActive(); });

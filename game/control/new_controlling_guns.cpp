@@ -11,6 +11,7 @@
 #include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
+#include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -92,10 +93,6 @@ void NewControlling::Manual_Shoot() {
   if (!leftFired && !rightFired && Now::Combat()) ExplainSilence(ship);
 }
 
-float NewControlling::AimFactorOf(const Broadside& side) {
-  return Gunnery::AimFactor(side.PrecissionTime, PrecissionShootTime);
-}
-
 void NewControlling::SetPrecission() {
   if (Ref<Ship> ship = B_Core::MyShip) ship->left.PrecissionTime = ship->right.PrecissionTime = 0;
   PrecissionShootTime = Gunnery::WithCrew(static_cast<float>(FittedShip::__ShootZone_PrecisTime) * 0.1f,
@@ -104,10 +101,6 @@ void NewControlling::SetPrecission() {
 }
 
 // ---- ammunition
-
-bool NewControlling::HasAmunition() {
-  return SelectedAmunition && AmmunitionIn(Profile(), Profile().selectedAmunition_index) == SelectedAmunition;
-}
 
 void NewControlling::SetAmunition(int Int_Slot_link, bool Auto) {
   int stack = !Auto && AmmunitionIn(Profile(), Int_Slot_link) ? Int_Slot_link : FirstAmmunitionStack();

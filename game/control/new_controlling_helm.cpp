@@ -4,6 +4,9 @@
 
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/later.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
@@ -11,9 +14,11 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
-#include "game/online/v_network.h"
+#include "game/core/whereabouts.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/wind_direction.h"
 
 namespace {
 
@@ -23,11 +28,29 @@ constexpr float SecondsBetweenShouts = 10;
 constexpr float KnotsPerSpeed = 10;
 constexpr Color FairWind{0.93333334f, 1, 0.6313726f}, FoulWind{0.972549f, 0.41960785f, 0.25882354f};
 
+// A streak's way begins before her bow, however long she is.
+void FitWindToModel(const Ship& ship) {
+  std::optional<Bounds> model = ship.ModelBounds();
+  if (model && ship.windDirection)
+    ship.windDirection->SetOffset((model->extents.z + ship.windDirection->moveDistance) * 0.9f);
+}
+
 }  // namespace
+
+void NewControlling::ComeAboard(Ship& ship) {
+  if (WindDirectionTemplate) {
+    Ref<Object> wind = World::Copy(*WindDirectionTemplate, ship.Owner());
+    wind->SetLocalPosition(Up * 0.15f);
+    ship.windDirection = wind->Get<WindDirection>();
+    Later::AtEndOfFrame({&ship, [&ship] { FitWindToModel(ship); }});
+  }
+  // One that takes the place of another at sea has no lanes yet.
+  if (HasAmunition()) SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
+}
 
 void NewControlling::Steer() {
   if (!Obey(Command::RudderLeft) && !Obey(Command::RudderRight)) Rot_STOP();
-  if (!V_Network::IsListOrChatOpen()) Obey({Command::NextSail, Command::LessSail, Command::MoreSail});
+  if (!Whereabouts::InChat()) Obey({Command::NextSail, Command::LessSail, Command::MoreSail});
 }
 
 // ---- the rudder
@@ -74,14 +97,7 @@ void NewControlling::SetParusSpeed(float speedSet01) {
 
 bool NewControlling::CanSetSails() const { return !Now::Boarding() && !Now::BoardingResult(); }
 
-void NewControlling::Set_spd_Icon(int parus) {
-  SpeedToggle_Icon->SetSprite(parus == 0 ? ParusIcon_0 : parus == 50 ? ParusIcon_50 : ParusIcon_100);
-}
-
-void NewControlling::OrderSails(int parus) {
-  SetParusSpeed(static_cast<float>(parus) / 100);
-  if (CanSetSails()) Set_spd_Icon(parus);
-}
+void NewControlling::OrderSails(int parus) { SetParusSpeed(static_cast<float>(parus) / 100); }
 
 void NewControlling::Toggle_Speed() {
   if (isDisabledShipSails) return;
@@ -92,6 +108,11 @@ void NewControlling::Toggle_Speed_Stop() {
   EndPointToSwim();
   OrderSails(0);
   B_Core::MyShip->Ship_RotationChange = 0;
+}
+
+void NewControlling::ShowSails() {
+  float order = B_Core::MyShip->Ship_TargetSpeed;
+  SpeedToggle_Icon->SetSprite(order < 0.1f ? ParusIcon_0 : order > 0.9f ? ParusIcon_100 : ParusIcon_50);
 }
 
 void NewControlling::ShowSpeed() {

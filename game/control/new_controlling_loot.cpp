@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/base/text.h"
-#include "engine/data/preferences.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
@@ -11,6 +10,7 @@
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/event_sea_robbery.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
@@ -23,7 +23,6 @@
 #include "game/store/ads/advertising.h"
 #include "game/store/ads/double_reward_dialog.h"
 #include "game/store/purchaser.h"
-#include "game/tutorial/abstract_quest.h"
 
 namespace {
 
@@ -88,8 +87,7 @@ bool Take(PickUp& pickup, bool isGathered) {
 }
 
 bool CanDoubleReward() {
-  bool isInLesson = !Preferences::GetText("_current_academy_quest").empty() || World::First<AbstractQuest>();
-  return !isInLesson && DoubleRewardDialog::singleton && Advertising::singleton &&
+  return !Whereabouts::InLesson() && DoubleRewardDialog::singleton && Advertising::singleton &&
          Advertising::singleton->HasCachedRewardVideo();
 }
 

@@ -13,6 +13,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
+#include "game/ships/crew_morale.h"
 #include "game/ships/morale_rules.h"
 #include "game/ships/ship.h"
 #include "game/ui/goods_pictures.h"
@@ -24,8 +25,6 @@ using namespace MoraleRules;
 namespace {
 
 constexpr const char* Violin = "Artefact_violin";
-
-bool IsUnshakable() { return B_Core::MyShip && B_Core::MyShip->maximumMorale; }
 
 int RumNeeded() { return RumForParty(CrewCount::Recount()); }
 
@@ -39,41 +38,21 @@ void HoldParty(int bottles) {
   const Tovar* rum = TowarListLoad::Rum;
   if (!SavesManager::Profile()->DecTowarUNIVERSAL(rum->_SysIndex, bottles, SaveDataProfile::Hold)) return;
   V_Notify::AddNotify(Toast::OfChange(GoodsPictures::GetIconTovar(rum), -bottles));
-  NewControlling::singletone->ChangeMorale(50, 45, 40);
+  CrewMorale::ChangeMorale(50, 45, 40);
 }
 
 }  // namespace
 
-float NewControlling::CurrentMorale() { return IsUnshakable() ? Full : SavesManager::Profile()->morale; }
-
-void NewControlling::SetCurrentMorale(float morale) {
-  if (!IsUnshakable()) SavesManager::Profile()->morale = morale;
-  UpdateMoraleBar();
-}
-
-void NewControlling::ChangeMorale(int valEasy, int valNorm, int valHard) {
-  float difficulty = SavesManager::Instance->Settings().difficulty;
-  int change = difficulty > 1.35f ? valHard : difficulty > 0.65f ? valNorm : valEasy;
-  SetCurrentMorale(std::max(CurrentMorale() + static_cast<float>(change), Lowest));
-
+void NewControlling::UpdateMoraleUI() {
   float morale = CurrentMorale();
+  Morale->SetValue(morale);
   Image& filling = *Morale->Owner().Child(0)->Child(0)->Get<Image>();
   filling.color = morale >= High ? MoraleMax : morale >= Middling ? MoraleMid : MoraleMin;
+  bool isUnshakable = B_Core::MyShip && B_Core::MyShip->maximumMorale;
+  V_Localization::ChangeLocaHolder(*moraleTitleMobile, isUnshakable ? "unlimitedMorale" : "crew_morale");
+  TeamPaymentDaily->SetText("(+" + ToText(DailyPay(CrewCount::Recount(), morale)) + ")");
   CheckViolinAvailable();
   CheckRumAvailable();
-  TeamPaymentDaily->SetText("(+" + ToText(DailyPay(CrewCount::Recount(), morale)) + ")");
-}
-
-void NewControlling::UpdateMoraleUI() {
-  UpdateMoraleBar();
-  UpdateMoraleTitle();
-}
-
-void NewControlling::UpdateMoraleBar() { Morale->SetValue(CurrentMorale()); }
-
-void NewControlling::UpdateMoraleTitle() {
-  V_Localization::ChangeLocaHolder(*moraleTitleMobile, IsUnshakable() ? "unlimitedMorale" : "crew_morale");
-  ChangeMorale(0, 0, 0);
 }
 
 void NewControlling::OnRumCountChanged(std::optional<int> Type) {
@@ -109,7 +88,6 @@ void NewControlling::PlayViolin() {
   // The hour in which it is played counts as one.
   violinCooldown = std::max(violinCooldownPerUse - 1, 0.0f);
   SetCurrentMorale(AfterViolin(CurrentMorale()));
-  ChangeMorale(0, 0, 0);
 }
 
 void NewControlling::UpdateViolinUseFiller() {

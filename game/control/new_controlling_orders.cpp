@@ -16,7 +16,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
-#include "game/online/v_network.h"
+#include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -82,7 +82,7 @@ void NewControlling::TakeOrdersAnywhere() {
     TurnGuns(look < 180 ? ShootRotationL : ShootRotationR);
     if (Auto_camera::FirstPerson) ShowDeckChart(*ship, look);
   }
-  if (!V_Network::IsListOrChatOpen()) Obey({Command::Journal, Command::Map});
+  if (!Whereabouts::InChat()) Obey({Command::Journal, Command::Map});
 }
 
 void NewControlling::TakeOrdersAtSea() {
@@ -95,7 +95,7 @@ void NewControlling::TakeOrdersAtSea() {
   TurnWheel();
 
   PressedINC_keyb = PressedDEC_keyb = false;
-  if (V_Network::IsListOrChatOpen()) return;
+  if (Whereabouts::InChat()) return;
   using enum Command;
   Obey({GunsDown, GunsUp, Fire, Spyglass, NextAmmunition, Artefact1, Artefact2, Artefact3, Artefact4});
 }

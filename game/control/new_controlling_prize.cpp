@@ -11,11 +11,11 @@
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/onfoot/explore.h"
-#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/room_calls.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/spoils.h"
@@ -106,7 +106,7 @@ void NewControlling::CloseBoardingDialog() {
   if (Ref<Ship> prize = WasUnderBoarding) {
     // She falls in her next frame, and leaves her cargo then.
     prize->DEFEATED = false;
-    V_Network::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);
+    RoomCalls::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);
   }
   BoardingResult->SetActive(false);
   FittedShip::CalculateShipParametrs(true, true);

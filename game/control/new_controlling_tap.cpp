@@ -12,8 +12,8 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
-#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -108,5 +108,5 @@ bool NewControlling::IsHelmTaken() const {
       Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
   bool bySails = IsGiven(Command::MoreSail) || IsGiven(Command::LessSail) || IsGiven(Command::NextSail);
   return Now::Boarding() || (byRudder && !isDisabledShipRotation) ||
-         (bySails && !isDisabledShipSails && !V_Network::IsListOrChatOpen());
+         (bySails && !isDisabledShipSails && !Whereabouts::InChat());
 }

@@ -15,11 +15,11 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/journal.h"
 #include "game/onfoot/explore.h"
-#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
@@ -104,6 +104,7 @@ void CullFarShip(const Ship& mine) {
 }  // namespace
 
 void NewControlling::UpdateMyShip() {
+  ShowSails();
   ShowSpeed();
   if (SoundScreamBlock > 0) SoundScreamBlock -= Time::Frame();
   LookForLoot();
@@ -132,7 +133,7 @@ void NewControlling::LookForLoot() {
 
 void NewControlling::LowerSpyglassOnClick() {
   if (zoom && BlockUnzoomOneFrame == 0 && (V_input::Click[0] || Commands::KeyWentDown(Command::Spyglass))) {
-    if (!V_Network::IsListOrChatOpen() && !InFront::Holds(InFront::Orders)) SetZoom(false);
+    if (!Whereabouts::InChat() && !InFront::Holds(InFront::Orders)) SetZoom(false);
   }
   if (BlockUnzoomOneFrame > 0) --BlockUnzoomOneFrame;
 }

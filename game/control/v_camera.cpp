@@ -14,7 +14,6 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
-#include "game/onfoot/explore.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
@@ -160,11 +159,6 @@ void V_camera::MakeHolder() {
 
 bool V_camera::IsSeaRig() const {
   return Auto_camera::singletone && Auto_camera::singletone->MainCamera == this;
-}
-
-bool V_camera::IsOnFoot() {
-  return Explore::ExploreMode || Explore::AbordageMode ||
-         (Explore::Singletone && Explore::Singletone->FREE_EXPLORE);
 }
 
 // ---- a frame

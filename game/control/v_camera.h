@@ -6,6 +6,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/locks.h"
+#include "game/ships/shaking.h"
 
 class Camera;
 class Ship;
@@ -16,7 +17,7 @@ class Ship;
 // keeps its limits, and lets what is shown follow.
 //
 // Angles are in degrees. X is the pitch, Z the yaw and Y the roll. What has "targ" in its name is shown.
-class V_camera : public Component {
+class V_camera : public Component, public Shaking {
  public:
   static constexpr std::string_view SeaCamera = "V_Camera_Main", MapCamera = "V_Camera_Map";
   static constexpr float DEFAULT_ROTATION_SPEED = 10;
@@ -103,10 +104,7 @@ class V_camera : public Component {
   float randXkeep = 0, randYkeep = 0, randZkeep = 0;  // how fast the shake drifts
   float XrotOfs = 0, YrotOfs = 0, ZrotOfs = 0;        // and how far it has come
 
-  // Adds to the current rig's shake, or raises it to this much.
-  static void ShakeOnce(float power);
-  static void ShakeRegular(float power);
-  float Shake() const { return CamShk; }
+  float CamShk = 0;  // how strongly it shakes
 
   // ---- the view from the deck, and of a ship for sale (v_camera_deck.cpp)
 
@@ -119,8 +117,6 @@ class V_camera : public Component {
   // The deck view is a state of the sea's rig, whichever rig is told.
   void Enter_firstPerson();
   void Exit_firstPerson();
-  // The captain has left his helm.
-  static bool IsOnFoot();
   void SaveZoomBeforeFirstPerson(float val) { Zoom_beforeFirstPerson = val; }
   // The one on whose deck the player would stand.
   Ref<Ship> DeckShip() const;
@@ -198,7 +194,6 @@ class V_camera : public Component {
   float Rot_Limit_X_direction_default = 0, Rot_Limit_X_value_default = 0;
   float Zoom_beforeFirstPerson = 0;
   float CalcValue = 0;  // until the sway leads somewhere else
-  float CamShk = 0;
   float CamShkCnt = 0;  // until the shake drifts another way
   // What sway and shake have added to the camera's pose, on top of what others have given it.
   Vec2 shifted;

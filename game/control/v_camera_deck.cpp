@@ -5,6 +5,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
@@ -43,12 +44,12 @@ void V_camera::Enter_firstPerson() {
   Pan_As_Align_To_Object = ship->FirstPersonCampos;
   PanAtOnce(ship->FirstPersonCampos->Position());
   PlaceHolder();
-  if (IsOnFoot()) Owner().SetLocalPosition({0, 0, -0.07f});
+  if (Whereabouts::OnFoot()) Owner().SetLocalPosition({0, 0, -0.07f});
 }
 
 void V_camera::Exit_firstPerson() {
   if (!IsSeaRig()) return Auto_camera::singletone->MainCamera->Exit_firstPerson();
-  if (IsOnFoot()) return;
+  if (Whereabouts::OnFoot()) return;
   Auto_camera::FirstPerson = false;
   Zoom_min = Auto_camera::NearestZoom;
   Zoom_max = 5.5f;

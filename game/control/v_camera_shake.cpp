@@ -7,6 +7,8 @@
 #include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
+#include "game/ships/shaking.h"
 
 namespace {
 
@@ -17,16 +19,16 @@ float Around(float reach) { return Chance::show.Range(-reach, reach); }
 
 }  // namespace
 
-void V_camera::ShakeOnce(float power) {
-  if (CurCamera) CurCamera->CamShk += power;
+void Shaking::ShakeOnce(float power) {
+  if (V_camera::CurCamera) V_camera::CurCamera->CamShk += power;
 }
 
-void V_camera::ShakeRegular(float power) {
-  if (CurCamera) CurCamera->CamShk = std::max(CurCamera->CamShk, power);
+void Shaking::ShakeRegular(float power) {
+  if (V_camera::CurCamera) V_camera::CurCamera->CamShk = std::max(V_camera::CurCamera->CamShk, power);
 }
 
 void V_camera::Sway() {
-  if (!InHand_Mode || IsOnFoot()) return;
+  if (!InHand_Mode || Whereabouts::OnFoot()) return;
   CalcValue -= Time::Frame();
   if (CalcValue < 0) {
     CalcValue = Chance::show.Range(0.2f, 0.7f);
@@ -57,7 +59,7 @@ void V_camera::Tremble() {
 
 // What the last frame added is taken back first, so whoever clears the offsets leaves no crooked camera.
 void V_camera::OffsetCamera() {
-  if (IsFree() || IsOnFoot()) return;
+  if (IsFree() || Whereabouts::OnFoot()) return;
   Vec2 shift = -Vec2{posOfsX, posOfsY} - Vec2{YrotOfs, XrotOfs} * ShiftOfShake;
   Vec3 place = Owner().LocalPosition();
   Owner().SetLocalPosition(

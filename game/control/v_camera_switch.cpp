@@ -13,6 +13,7 @@
 #include "game/control/v_input.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/world/weather_controller.h"
 
 namespace {
@@ -93,12 +94,12 @@ void V_camera::TakeFirstPose() {
 void V_camera::ToggleFreeCamera() {
   if (isDisabledFreeCamera) return;
   if (FreeCameraMode) {
-    ChangeCamera(IsOnFoot() ? CameraOnFoot : SeaCamera);
-    if (IsOnFoot()) CurCamera->Zoom = 0;
+    ChangeCamera(Whereabouts::OnFoot() ? CameraOnFoot : SeaCamera);
+    if (Whereabouts::OnFoot()) CurCamera->Zoom = 0;
     return;
   }
   if (Now::Map() || !CurCamera) return;
-  if (!IsOnFoot()) NewControlling::SetZoom(false);
+  if (!Whereabouts::OnFoot()) NewControlling::SetZoom(false);
   Ref<V_camera> previous = CurCamera;
   Pose view{previous->Owner().Position(), previous->Owner().Rotation()};
   Auto_camera::LeaveSpecialViews();

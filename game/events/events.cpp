@@ -9,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
@@ -59,7 +60,7 @@ void Events::OnFrame() {
   // The helm keeps no watch on a ship that goes down.
   if (Now::Defeated()) WatchFight();
   if (!V_Core::Main_Gameplay) return;
-  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Explore::ExploreMode || Explore::AbordageMode ||
+  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Whereabouts::OnFoot() ||
                 FightBarPickupHiderUI::pickupDisabled;
   hud.UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
 }

@@ -7,6 +7,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/new_event.h"

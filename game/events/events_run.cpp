@@ -6,13 +6,13 @@
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
 #include "game/events/step_kind.h"
 #include "game/events/town_offer.h"
-#include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_message.h"
 #include "game/world/point_on_map.h"
@@ -47,8 +47,7 @@ bool IsMessageOpen() { return V_Message::singletone && V_Message::singletone->Is
 bool CanFight() {
   bool isAshore = Now::Town() && !PointOnMap::ClickedTown;
   bool isLeftAlone = !Now::Map() && (isAshore || Events::LockFightInOpenWorld > 0.1f);
-  bool isBusy =
-      IsMessageOpen() || Explore::ExploreMode || Explore::AbordageMode || Events::Singletone->battle;
+  bool isBusy = IsMessageOpen() || Whereabouts::OnFoot() || Events::Singletone->battle;
   return !isLeftAlone && !isBusy && !Now::Tournament();
 }
 

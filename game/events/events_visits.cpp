@@ -11,7 +11,7 @@
 #include "game/events/step_kind.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
-#include "game/town/town_detector.h"
+#include "game/events/harbour_terms.h"
 #include "game/ui/hud/town_offer.h"
 #include "game/world/new_global_map.h"
 
@@ -95,7 +95,7 @@ bool HasOffer(const NewEvent&, const CMD& step) {
 List<Goal> TownWithOffer(const NewEvent&, const CMD& step) {
   return NearestTownWhere([kind = static_cast<Prices>(step.param_int[0])](const CMD& town) {
     constexpr int usual = 100;
-    int prices = TownDetector::PricesOf(town);
+    int prices = HarbourTerms::PricesOf(town);
     return kind == Prices::Low ? prices < usual : kind != Prices::High || prices > usual;
   });
 }

@@ -4,32 +4,33 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
+#include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/pirate_animation.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_content.h"
 
 namespace {
 
 using enum CommandTypes;
 
-bool IsOnIsland() { return Explore::Singletone->FREE_EXPLORE; }
 bool IsAshore() { return Now::Town() && !Now::Map(); }
 
 // In a town whoever tells the story stands on the quay.
 void ShowTeller(const NewEvent& eve) {
-  if (IsOnIsland() || !IsAshore() || !PirateAnimation::singletone) return;
+  if (Whereabouts::OnIsland() || !IsAshore() || !PirateAnimation::singletone) return;
   PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID);
   V_camera::ChangeCamera("CameraNPC");
-  Explore::DestroySeaContent();
+  SeaContent::DestroySeaContent();
 }
 
 void ShowItsPlace(const ScriptTurn& turn) { Events::ShowPlace(*turn.script, turn.step); }

@@ -18,13 +18,14 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
 #include "game/town/qwest_window.h"
@@ -105,7 +106,7 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
   NewEvent& event = *Events::ShowText_Event;
   int step = Events::ShowText_EXE;
   event.pageRewards = DrawPageRewards(event, step);
-  if (!Explore::Singletone->FREE_EXPLORE) OpenScreens::Call_BACK_All();
+  if (!Whereabouts::OnIsland()) OpenScreens::Call_BACK_All();
   const std::string& title = IsGiven(page.OverrideTextTitle) ? page.OverrideTextTitle : event.NAME;
   const std::string& text =
       IsGiven(page.OverrideTextAccept) ? page.OverrideTextAccept : event.SCR[step].param_str[0];

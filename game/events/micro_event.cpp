@@ -47,7 +47,6 @@ bool IsAfloat(const Ref<Ship>& ship) { return ship && !ship->DEFEATED; }
 
 // She comes to a stop while he reads on.
 void LowerSails() {
-  NewControlling::singletone->Set_spd_Icon(0);
   Ship& ship = *B_Core::MyShip;
   ship.Ship_CurrentSpeed = std::min(ship.Ship_CurrentSpeed, 0.6f);
   ship.Ship_TargetSpeed = 0;

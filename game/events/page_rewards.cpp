@@ -4,8 +4,8 @@
 #include <iterator>
 
 #include "game/core/chance.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
-#include "game/onfoot/explore.h"
 
 namespace {
 
@@ -38,7 +38,7 @@ const Landing& LandingNow() {
       {TheBesiegedTown, 500, {{314, 314, 40, 59}, {30, 30, 150, 199}, {29, 29, 40, 59}}},
       {None, 700, {{25, 25, 150, 199}, {30, 30, 150, 199}, {197, 197}}},
   };
-  const Landing* known = std::ranges::find(landings, Explore::Level_Type, &Landing::kind);
+  const Landing* known = std::ranges::find(landings, Landings::Level_Type, &Landing::kind);
   return known == std::end(landings) ? *std::prev(known) : *known;
 }
 
@@ -62,7 +62,7 @@ PageReward DrawReward(const CMD& step) {
     case Rarity:
       return Draw(Find{336, 348});
     case Remedy: {
-      bool isMuch = Explore::Level_Type == ExploreLevelName::TheBesiegedTown;
+      bool isMuch = Landings::Level_Type == ExploreLevelName::TheBesiegedTown;
       int count = isMuch ? Between(10, 12) : Between(2, 5);
       return {Between(0, 1) ? 44 : 326, count};
     }

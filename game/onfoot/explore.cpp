@@ -4,6 +4,8 @@
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
@@ -11,6 +13,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
+#include "game/onfoot/land_shoot.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -77,7 +80,13 @@ void Explore::Fields(FieldList& f) {
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
 }
 
-void Explore::DestroySeaContent() { Ship::ClearShips(); }
+void Explore::WarnFighters(Vec3 spot) {
+  Asset<Template> mark = Singletone->HitFromShipTelegraph;
+  if (!mark) return;
+  LandShoot& strike = *World::Copy(*mark, Pose{spot + Up * 0.005f, {}})->Get<LandShoot>();
+  strike.shoot = true;
+  strike.timer = 1.2f;
+}
 
 // ---- a boarding
 
@@ -89,7 +98,6 @@ void Explore::InitBoarding() {
 
   NewControlling::SetZoom(false);
   NewControlling::singletone->Toggle_Speed_Stop();
-  NewControlling::singletone->Set_spd_Icon(0);
   for (Ship* ship : {&mine, enemy.Get()}) {
     ship->HideBoardingAreas();
     ship->Ship_CurrentSpeed = ship->Ship_TargetSpeed = 0;

@@ -1,41 +1,23 @@
 #pragma once
 
-#include <memory>
-
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/events/landings.h"
+#include "game/world/sea_content.h"
 
 class Ship;
 class Template;
-struct NewEvent;
 struct Sound;
 struct Sprite;
 
-// The landings. Quests land at the pirates' camp.
-enum class ExploreLevelName {
-  None = -1,
-  TheSealOfDeath = 0,
-  ThePirateCamp = 1,
-  TheFieryPaths = 2,
-  TheValleyOfDeath = 3,
-  SwordsAndPincers = 5,
-  TheForsakenTown = 6,
-  TheBesiegedTown = 7,
-  TheSecretFort = 8
-};
-
 // The captain on foot. Boarding fights, landings and walks over islands will be begun and ended here.
-class Explore : public Component {
+class Explore : public Component, public Landings, public SeaContent {
  public:
   static inline Ref<Explore> Singletone;
   static inline bool ExploreMode = false;   // on foot, wherever
   static inline bool AbordageMode = false;  // on an enemy's deck
-  static inline ExploreLevelName Level_Type = ExploreLevelName::None;
-
-  // The scripts that wait for a landing: for a treasure, for a quest, in an arena. None where nobody does.
-  static inline std::shared_ptr<NewEvent> ExploreAnsver, QuestExploreAnsver, ArenaAnsver;
-  static inline bool PlayerExitFromLocation = false;  // he has just come back from one
 
   bool FREE_EXPLORE = false;             // on a walk over an island
   List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
@@ -50,8 +32,8 @@ class Explore : public Component {
   void OpenWayBack() { ExitBoarding(true, true); }
   // Back to the helm, from wherever he is.
   void ExitBoarding(bool changeCamera, bool victory);
-  // All ships but the player's and the towers, and what floats around a landing.
-  static void DestroySeaContent();
+  // A ball will strike the deck there.
+  static void WarnFighters(Vec3 spot);
 
   static void Fields(FieldList& f);
   void OnCreated() override { Singletone = this; }

@@ -11,7 +11,3 @@ void V_Network::Fields(FieldList& f) {
   f.Content("MAIN_List", &V_Network::MAIN_List);
   f.Content("NewChatInput", &V_Network::NewChatInput);
 }
-
-bool V_Network::IsListOrChatOpen() {
-  return singletone->MAIN_List->IsActive() || singletone->NewChatInput->IsActive();
-}

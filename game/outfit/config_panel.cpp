@@ -11,6 +11,7 @@
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/alert.h"
+#include "game/ui/goods_pictures.h"
 #include "game/ui/help_content.h"
 #include "game/ui/v_message.h"
 

@@ -9,6 +9,7 @@
 #include "game/outfit/goods_numbers.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_notify.h"

@@ -29,6 +29,7 @@
 #include "game/ui/in_front.h"
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/v_menu.h"
+#include "game/ui/open_screens.h"
 #include "game/world/new_global_map.h"
 
 namespace {

@@ -3,17 +3,21 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/events/event_news.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/explore.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/services/firebase_messaging_manager.h"
 #include "game/session/save_load_utils.h"
+#include "game/ships/crew_morale.h"
+#include "game/ships/ship_news.h"
 #include "game/town/part_in_shop_manager.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/piastres_counter_animator.h"
@@ -63,6 +67,14 @@ void LoadNewAmmunition(SaveDataProfile& profile, int stack) {
   if (goods._Type == KOR_global::SlotType::Canonballs) NewControlling::singletone->SetAmunitionIfEmpty();
 }
 
+// ---- the player's ship
+
+// Scenes without a helm have ships too.
+template <auto Show>
+void ShowAtHelm() {
+  if (Ref<NewControlling> helm = NewControlling::singletone) (*helm.*Show)();
+}
+
 // ---- the language
 
 // They write their texts when they are switched on.
@@ -93,6 +105,17 @@ const bool areListening = [] {
     NewControlling::singletone->SetAmunitionIfEmpty();
   });
   ProfileNews::StackUsedUp.Add([] { ConfigPanel::CalculateShipParametrs(false, false); });
+
+  ShipNews::CaptainAboard.Add(Auto_camera::ComeAboard);
+  ShipNews::CaptainAboard.Add([](Ship& ship) {
+    if (NewControlling::singletone) NewControlling::singletone->ComeAboard(ship);
+  });
+  ShipNews::CaptainDefeated.Add(Auto_camera::LeaveLostShip);
+  ShipNews::BroadsideFired.Add(Auto_camera::OfferViewOfBroadside);
+  ShipNews::DeckAimedAt.Add(Explore::WarnFighters);
+  ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::UpdatemainPanel>);
+  ShipNews::ArtefactsChanged.Add(ShowAtHelm<&NewControlling::CheckArtefactEnabing>);
+  CrewMorale::MoraleChanged.Add(ShowAtHelm<&NewControlling::UpdateMoraleUI>);
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 

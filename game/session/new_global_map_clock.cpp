@@ -12,6 +12,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/crew/crew.h"
+#include "game/crew/team_managment_new.h"
 #include "game/crew/wages.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"

@@ -4,11 +4,11 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -101,5 +101,5 @@ void AditionalCanons::FireBall(Ship& target) {
   float yaw = MyShip->Ship_RotationCurr360 + (isFrontCannons() ? 180 : 0);
   ball.Leave(MyShip->AnyPlaceOf(MyShootPoints)->Position(),
              {.heardInFullTo = 1.5f, .heardTo = 15, .smokeYaw = yaw});
-  if (MyShip->is_Me) V_camera::ShakeRegular(2);
+  if (MyShip->is_Me) Shaking::ShakeRegular(2);
 }

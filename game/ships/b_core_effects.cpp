@@ -4,12 +4,12 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/world/weather_controller.h"
 
@@ -117,7 +117,7 @@ void B_Core::PutSmallWaterSplash(Vec3 where, bool WithSound) {
 void B_Core::PutEpicWaterSplash(Vec3 where, float volume) {
   Play(WaterSplashSound, where, {volume, 3.8f, 25});
   Put(EpicWaterSplash, AtHeight(where, OfGeyser));
-  V_camera::ShakeRegular(12);
+  Shaking::ShakeRegular(12);
 }
 
 void B_Core::PutSinkin(Vec3 where) {
@@ -141,25 +141,25 @@ void B_Core::PutFlash(Vec3 where) {
 void B_Core::PutEpicBoom(Vec3 where) {
   Play(OneOf(BigExplose), where, {1, 1, 12});
   Put(EpicBoomPFX_template, where);
-  V_camera::ShakeRegular(12);
+  Shaking::ShakeRegular(12);
 }
 
 void B_Core::PutEpicBoomSmall(Vec3 where) {
   Put(EpicBoomPFX_template_small, where);
-  V_camera::ShakeRegular(5);
+  Shaking::ShakeRegular(5);
 }
 
 void B_Core::PutMiddleBoom(Vec3 where) {
   Put(MiddleBoomPFX_template, where);
   Play(OneOf(MiddleExplose), where, {1, 1.2f, 12});
-  V_camera::ShakeOnce(4);
-  V_camera::ShakeRegular(10);
+  Shaking::ShakeOnce(4);
+  Shaking::ShakeRegular(10);
 }
 
 void B_Core::PutSmallHit(Vec3 where) {
   Put(SmallBoomPFX_template, where);
   Play(OneOf(SmallHit), where, {0.9f, 1.2f, 10});
-  V_camera::ShakeRegular(3);
+  Shaking::ShakeRegular(3);
 }
 
 void B_Core::PutCollision(Vec3 where) {

@@ -5,12 +5,12 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/events/player_ship_config.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_morale.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
@@ -211,7 +211,7 @@ void B_Core::InitShipAsPlayer(int CaseView, const ShipLaunch& launch) {
     TakeStoredHP(*ship);
     // From here on `ship` may be gone, and another one the player's.
     FittedShip::CalculateShipParametrs(true, false);
-    NewControlling::singletone->UpdateMoraleUI();
+    CrewMorale::MoraleChanged.Raise();
   } else {
     ship->SetHerb(0);
     ship->SetFullHP(100, 100, 100);

@@ -6,13 +6,13 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/journal.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/monster.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/v_light.h"
 
@@ -118,7 +118,7 @@ void CanonBall::StrikeShip(Ship& ship) const {
   Put(HitFX_layer1, spot);
   if (Happens(2, 20)) Put(HitFX_layer2, spot);
   if (Happens(4, 10)) Put(HitFX_layer3, spot);
-  if (ship.is_Me) V_camera::ShakeOnce(2);
+  if (ship.is_Me) Shaking::ShakeOnce(2);
   if (!Happens(4, 10)) return;
   const auto& sounds = B_Core::MySelf->Hit;
   V_Sound_Music::PlayClipAt(sounds[Chance::show.Range(0, sounds.Count())], spot, 1, 2.2f, 15);

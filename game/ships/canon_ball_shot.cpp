@@ -4,22 +4,14 @@
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
-#include "game/onfoot/explore.h"
-#include "game/onfoot/land_shoot.h"
+#include "game/core/whereabouts.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/v_light.h"
 
 namespace {
-
-void WarnFighters(const Vec3& spot) {
-  Asset<Template> mark = Explore::Singletone->HitFromShipTelegraph;
-  if (!mark) return;
-  LandShoot& strike = *World::Copy(*mark, Pose{spot + Up * 0.005f, {}})->Get<LandShoot>();
-  strike.shoot = true;
-  strike.timer = 1.2f;
-}
 
 // Three quarters of the way, and a little astray.
 Vec3 ShortOf(const Vec3& target, const Vec3& muzzle) {
@@ -52,7 +44,7 @@ Ref<CanonBall> CanonBall::Load(const Template& kind, Ship& owner, const Tovar* a
 }
 
 void CanonBall::AimToHit(Ship& ship) {
-  bool isOnDeck = ship.UnderAbordage && Explore::AbordageMode;
+  bool isOnDeck = ship.UnderAbordage && Whereabouts::OnDeck();
   FlyTo = ship.AnyPlaceOf(isOnDeck ? ship.CrewSpounPoints : ship.MyShootTargets);
   FlyToMiss = FlyTo->Position();
   target = ship.Owner();
@@ -61,7 +53,7 @@ void CanonBall::AimToHit(Ship& ship) {
   if (!isOnDeck) return;
   // The mark on the deck has an explosion of its own.
   HitFX_layer1 = HitFX_layer2 = HitFX_layer3 = {};
-  WarnFighters(FlyToMiss);
+  ShipNews::DeckAimedAt.Raise(FlyToMiss);
 }
 
 void CanonBall::AimToMiss(Ship& ship) {

@@ -2,9 +2,9 @@
 
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/crew_morale.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
@@ -35,7 +35,7 @@ void Mourn(SaveDataProfile& profile, const Tovar& man, int rank, Morale grief) {
   if (Chance::crew.Range(0, 100) > AdvCnfg::GetDeathThreshold(profile.skills.healChance))
     profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_wunded, rank)->_SysIndex, 1,
                               SaveDataProfile::Hold, false, false);
-  NewControlling::singletone->ChangeMorale(grief.easy, grief.normal, grief.hard);
+  CrewMorale::ChangeMorale(grief.easy, grief.normal, grief.hard);
 }
 
 }  // namespace

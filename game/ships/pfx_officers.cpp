@@ -1,9 +1,8 @@
 #include "game/ships/pfx_officers.h"
 
+#include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
-#include "game/control/auto_camera.h"
-#include "game/control/v_camera.h"
 
 static const ComponentClass<PFX_Officers> registered("PFX_Officers");
 
@@ -21,8 +20,8 @@ void PFX_Officers::Fields(FieldList& f) {
 void PFX_Officers::OnCreated() { MyPFX = Get<ParticleSystem>(); }
 
 static float CameraYaw() {
-  Ref<V_camera> camera = Auto_camera::singletone ? Auto_camera::singletone->MainCamera : nullptr;
-  return camera ? camera->Owner().Euler().y : 0;
+  Ref<Camera> eye = Camera::Main();
+  return eye ? eye->Owner().Euler().y : 0;
 }
 
 void PFX_Officers::OnLate() {

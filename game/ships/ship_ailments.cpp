@@ -2,10 +2,10 @@
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
 #include "engine/sound/source.h"
-#include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
@@ -64,8 +64,9 @@ void HurryTwinArtefacts(Ship& ship) {
 
 void ShowFiguresWhenNear(const Ship& ship) {
   constexpr float sight = 50;
-  if (!ship.Officers1 || !ship.AllowOffixerSprite || !V_camera::CurCamera) return;
-  Vec3 away = ship.Owner().Position() - V_camera::CurCamera->Owner().Position();
+  Ref<Camera> eye = Camera::Main();
+  if (!ship.Officers1 || !ship.AllowOffixerSprite || !eye) return;
+  Vec3 away = ship.Owner().Position() - eye->Owner().Position();
   bool isManned = !ship.is_Me || ship.Max_HP_team != 0;
   ship.Officers1->Owner().SetActive(isManned && away.LengthSquared() < sight * sight);
 }

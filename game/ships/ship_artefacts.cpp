@@ -9,14 +9,11 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/new_controlling.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
-#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/artefacts/deck_artefact.h"
@@ -25,8 +22,12 @@
 #include "game/ships/b_core.h"
 #include "game/ships/delay_damage_proc.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/helm_state.h"
+#include "game/ships/room_calls.h"
 #include "game/ships/sea_marker.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/telegraph.h"
 #include "game/ships/v_anim_rotation.h"
 #include "game/ships/v_light.h"
@@ -182,7 +183,7 @@ void SendShot(const Use& use, float seconds, bool explodes) {
 
 void FireMortar(const Use& use) {
   SendShot(use, Chance::gunnery.Range(2.1f, 2.2f), true);
-  if (use.ship.is_Me) V_camera::ShakeOnce(7);
+  if (use.ship.is_Me) Shaking::ShakeOnce(7);
   Asset<Sound> thud = Core().CustomShooting[Chance::show.Range(0, 4)];
   V_Sound_Music::PlayClipAt(thud, use.Source(), Chance::show.Range(0.55f, 0.95f), 3, 15);
   V_light::PutLight(use.Source(), 0.5f, Chance::show.Range(9.0f, 13.0f), V_light::colorMeteorFire);
@@ -192,7 +193,7 @@ void FireMortar(const Use& use) {
 void FireBarrels(const Use& use) {
   constexpr int rattle = 5;
   SendShot(use, Chance::gunnery.Range(0.1f, 0.2f), false);
-  if (use.ship.is_Me) V_camera::ShakeRegular(8);
+  if (use.ship.is_Me) Shaking::ShakeRegular(8);
   V_Sound_Music::PlayClipAt(Core().CustomShooting[rattle], use.Source(), Chance::show.Range(0.3f, 0.72f), 3,
                             15);
   V_light::PutLight(use.Source(), 0.35f, Chance::show.Range(8.0f, 11.0f), V_light::colorMeteorFire);
@@ -264,14 +265,11 @@ void Pay(const Tovar& goods, int slot) {
   constexpr int hasteTotem = 5;
   constexpr float shortestWait = 0.5f;
   SaveDataProfile& profile = *SavesManager::Profile();
-  profile.currentArtefactPower -= NewControlling::EnergyCostAt(slot);
+  profile.currentArtefactPower -= HelmState::EnergyCostAt(slot);
   float wait = static_cast<float>(goods._ArtefCulldown + FittedShip::Artef_perk_Culldown[slot]) * 0.1f;
   if (profile.totemBuffs[hasteTotem] > 0) wait *= 0.75f;
   FittedShip::ArtefactACTIVATION[slot] = std::max(wait, shortestWait);
-
-  NewControlling& helm = *NewControlling::singletone;
-  helm.Artefact_reload_culldown[slot]->SetEnabled(true);
-  helm.CheckArtefactEnabing();
+  ShipNews::ArtefactsChanged.Raise();
 }
 
 void TellWhyNot(bool lacksRain, bool lacksTarget, bool isEnemyFar) {
@@ -285,7 +283,7 @@ void TellWhyNot(bool lacksRain, bool lacksTarget, bool isEnemyFar) {
 void Relay(const Ship& ship, int slot, float power, const Ship::ArtefactTargets& targets) {
   constexpr int nobody = 50777;
   auto id = [](const Ref<Ship>& target) { return target ? target->UniqueID : nobody; };
-  V_Network::ArtefCaller(ship.UniqueID, slot, power, id(targets.OctoTrg),
+  RoomCalls::ArtefCaller(ship.UniqueID, slot, power, id(targets.OctoTrg),
                          id(targets.MeteorFlashMortarMnogostwTrg), id(targets.FlameThrowTrg));
 }
 
@@ -320,6 +318,11 @@ void NameOnMarker(const Ship& ship, const Tovar& artefact) {
 
 }  // namespace
 
+int HelmState::EnergyCostAt(int place) {
+  const Tovar* artefact = B_Core::MyShip ? B_Core::MyShip->ArtefactTovar[place] : nullptr;
+  return artefact ? artefact->_ArtefEnergyCost + FittedShip::Artef_perk_EnCost[place] : 0;
+}
+
 void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& targets, bool AnyEnemyFar,
                        bool SendNetwork) {
   int slot = SlotActivation;
@@ -327,7 +330,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
     return Log::OutError("RunArtefact: there is no artefact in slot " + ToText(slot));
   const Tovar& goods = *ArtefactTovar[slot];
   if (is_Me) {
-    if (SavesManager::Profile()->currentArtefactPower < NewControlling::EnergyCostAt(slot)) return;
+    if (SavesManager::Profile()->currentArtefactPower < HelmState::EnergyCostAt(slot)) return;
     power = static_cast<float>(goods._ArtefMagicPow + FittedShip::Artef_perk_Power[slot]);
   }
 
@@ -362,7 +365,7 @@ void Ship::ResetMyArtefacts() {
     Artefact_ON_pfx[slot] = false;
     ArtefactGO[slot] = PutOnDeck(*this, slot, code);
   }
-  if (is_Me && NewControlling::singletone) NewControlling::singletone->CheckArtefactEnabing();
+  if (is_Me) ShipNews::ArtefactsChanged.Raise();
 }
 
 void Ship::SetArtefactPFX_ON(int slot) {

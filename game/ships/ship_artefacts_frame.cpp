@@ -5,7 +5,6 @@
 #include "engine/base/time.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -15,6 +14,7 @@
 #include "game/ships/artefacts/fx_tex_trans.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/v_anim_rotation.h"
@@ -57,7 +57,7 @@ void Scorch(Ship& ship) {
   if (!ship.FlameThisShip) return;
   Ship& victim = *ship.FlameThisShip;
   if (ship.FlameCache) ship.FlameCache->Get<DeckArtefact>()->AimAt(victim.Owner().Position());
-  if (ship.is_Me || victim.is_Me) V_camera::ShakeRegular(4);
+  if (ship.is_Me || victim.is_Me) Shaking::ShakeRegular(4);
   if (IsTick(ship)) {
     victim.DamageShip(4, 10, 10, ShipDamageType::Plain, true, ship.is_Me);
     victim.lastHitedBy = ship;
@@ -72,7 +72,7 @@ void Catch(Ship& ship, CanonBall& ball) {
   if (ship.is_Me) {
     if (const Tovar* shot = ball.CanonTovar)
       SavesManager::Profile()->AddTovarUNIVERSAL(shot->_SysIndex, 1, SaveDataProfile::Hold, false, true);
-    V_camera::ShakeRegular(3);
+    Shaking::ShakeRegular(3);
   }
   if (ship.MagnCache) {
     V_light::PutLight(ship.MagnCache->Position(), 0.35f, Chance::show.Range(8.0f, 11.0f),

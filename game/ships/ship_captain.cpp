@@ -6,14 +6,15 @@
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
-#include "game/online/v_network.h"
 #include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
+#include "game/ships/helm_state.h"
+#include "game/ships/room_calls.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/tactics.h"
@@ -79,8 +80,8 @@ void UseArtefacts(Ship& ship) {
   Ship::ArtefactTargets targets = FindTargets(ship);
   // A ship that can't get away would lie on its own mines.
   bool isSafe = kind != mineLayer || !ship.debuf_P_freez;
-  if (isSafe && (!V_Network::InRoom || V_Network::IsMasterClient()))
-    ship.RunArtefact(ship.ArtefUse, 100, targets, false, V_Network::InRoom);
+  if (isSafe && (!Whereabouts::InRoom() || RoomCalls::IsMasterClient()))
+    ship.RunArtefact(ship.ArtefUse, 100, targets, false, Whereabouts::InRoom());
   WaitAfterUse(ship, goods->_ArtefCulldown);
 }
 
@@ -102,7 +103,7 @@ bool HasHadEnough(const Ship& ship) {
           static_cast<float>(ship.team_HP.Get()) < ship.AI_surrender_value_team);
 }
 
-bool HasGotAway(const Ship& ship) { return ship.NearestEnemyShip_dst > 150 || !NewControlling::EnemyInAGR; }
+bool HasGotAway(const Ship& ship) { return ship.NearestEnemyShip_dst > 150 || !HelmState::EnemyInAGR; }
 
 void Surrender(Ship& ship) {
   ship.ESC_SURREND = true;

@@ -4,7 +4,6 @@
 #include "engine/base/error.h"
 #include "engine/base/text.h"
 #include "engine/scene/object.h"
-#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/events/events.h"
 #include "game/events/journal.h"
@@ -14,6 +13,7 @@
 #include "game/ships/crew_losses.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -105,7 +105,7 @@ void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {
 void ChargeArtefacts() {
   int& power = SavesManager::Profile()->currentArtefactPower;
   power = std::min(CappedSum(power, Chance::loot.Range(0, 100) >= 76 ? 2 : 1), FittedShip::__ArtefMagicMax);
-  NewControlling::singletone->CheckArtefactEnabing();
+  ShipNews::ArtefactsChanged.Raise();
 }
 
 // It raises no wreck, and no dead crew.

@@ -7,22 +7,23 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
-#include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/new_event.h"
-#include "game/online/v_network.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/crew_morale.h"
+#include "game/ships/room_calls.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/spoils.h"
@@ -54,7 +55,7 @@ void Tally(int_z SaveDataStatistics::*deeds) {
 }
 
 void ShareExperience(const Ship& ship) {
-  if (ship.ParamsLink->XP_and_POP > 0) V_Network::GainXP_call(ship.ParamsLink->XP_and_POP);
+  if (ship.ParamsLink->XP_and_POP > 0) RoomCalls::GainXP_call(ship.ParamsLink->XP_and_POP);
 }
 
 void CountInWaves(const Ship& ship) {
@@ -89,7 +90,7 @@ void LoseToGhost(Ship& ship) {
 void FallAsPlayer(Ship& ship) {
   // What they warn of is past, and he shall see his ship go down.
   V_Notify::HideNotify = {};
-  NewControlling::SetZoom(false);
+  ShipNews::CaptainDefeated.Raise();
   for (const Ref<Ship>& other : Ship::ShipsArray)
     if (other && other->MyMarker) other->MyMarker->SetActive(false);
   if (std::ranges::any_of(Ship::ShipsArray,
@@ -143,12 +144,12 @@ void GoDown(Ship& ship) {
 void CreditMonster(const Ship& host, bool isHunted) {
   if (isHunted) SeaMonsters::RewardKill(host);
   Tally(&SaveDataStatistics::monstersKilled);
-  NewControlling::singletone->ChangeMorale(40, 36, 32);
+  CrewMorale::ChangeMorale(40, 36, 32);
 }
 
 void CreditFort(const Ship& tower) {
   Tally(&SaveDataStatistics::towersDestroyed);
-  NewControlling::singletone->ChangeMorale(7, 5, 3);
+  CrewMorale::ChangeMorale(7, 5, 3);
   if (tower.FracIndex < 0) return;
   bool isOwn = IsOfPlayersFaction(tower);
   Spoils::ChangeReputation(isOwn ? B_Core::MyShip->FracIndex : tower.FracIndex, isOwn);

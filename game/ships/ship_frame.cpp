@@ -1,41 +1,29 @@
 // What a ship does in each frame, and in which order.
 
-#include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
-#include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
-#include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/telegraph.h"
 
 namespace {
 
 // ---- artefacts
 
-// The last second is counted in tenths.
-std::string WaitText(float seconds) {
-  return seconds > 1 ? ToText(std::llround(seconds)) : TextFormatting::Tenths(std::max(seconds, 0.0f), true);
-}
-
 void CoolArtefacts(const Ship& ship) {
   for (int slot = 0; slot < ship.ArtefactSlotCount(); ++slot) {
     float& wait = FittedShip::ArtefactACTIVATION[slot];
     if (wait <= 0) continue;
     wait -= Time::Frame();
-    NewControlling& helm = *NewControlling::singletone;
-    Label& label = *helm.Artefact_reload_culldown[slot];
-    label.SetText(WaitText(wait));
-    if (wait > 0) continue;
-    label.SetEnabled(false);
-    helm.CheckArtefactEnabing();
+    if (wait <= 0) ShipNews::ArtefactsChanged.Raise();
   }
 }
 
@@ -66,10 +54,10 @@ void CarryZone(const Ref<Telegraph>& zone, const Vec3& place, float yaw) {
 
 void TurnPlayersZones(const Ship& ship) {
   constexpr float rail = 0.088f;
-  bool isOnDeck = Auto_camera::FirstPerson && ship.FirstPersonCampos;
+  bool isOnDeck = Whereabouts::DeckView() && ship.FirstPersonCampos;
   float along = isOnDeck ? 0.4f * ship.FirstPersonCampos->LocalPosition().y : 0;
-  CarryZone(ship.left.Telegraph_, {rail, 0, along}, NewControlling::ShootRotationL + 90);
-  CarryZone(ship.right.Telegraph_, {-rail, 0, along}, NewControlling::ShootRotationR - 90);
+  CarryZone(ship.left.Telegraph_, {rail, 0, along}, HelmState::ShootRotationL + 90);
+  CarryZone(ship.right.Telegraph_, {-rail, 0, along}, HelmState::ShootRotationR - 90);
 }
 
 void RunOutGuns(Ship& ship) {
@@ -79,9 +67,9 @@ void RunOutGuns(Ship& ship) {
       gun.SetLocalPosition(Right * ship.Otbros[i]);
       V_math::Fade(ship.Otbros[i], 0, 0.2f, false);
     }
-    if (!Auto_camera::FirstPerson) continue;
+    if (!Whereabouts::DeckView()) continue;
     bool isRight = i < ship.Canons.Count() / 2;
-    gun.SetLocalEuler({0, 0, isRight ? NewControlling::ShootRotationR : NewControlling::ShootRotationL});
+    gun.SetLocalEuler({0, 0, isRight ? HelmState::ShootRotationR : HelmState::ShootRotationL});
   }
 }
 

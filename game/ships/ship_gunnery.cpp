@@ -6,26 +6,26 @@
 #include "engine/interface/graphic.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/journal.h"
-#include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
 
 namespace {
 
-using Helm = NewControlling;
+using Helm = HelmState;
 
 // ---- the player's guns
 
@@ -113,7 +113,7 @@ void Load(const Ship& ship, Broadside& side) {
   if (V_Core::Main_Gameplay) side.AUTO_reload += Time::Frame();
   if (!side.IsZoneShown()) return;
   bool isLoading =
-      V_Core::Main_Gameplay && !Explore::ExploreMode && side.AUTO_reload < Ship::PlayersReloadTime();
+      V_Core::Main_Gameplay && !Whereabouts::OnFoot() && side.AUTO_reload < Ship::PlayersReloadTime();
   if (isLoading || ship.DEFEATED || ship.UnderAbordage) side.ShowZone(false);
 }
 
@@ -133,10 +133,9 @@ void Ship::UpdateGuns() {
 }
 
 void Ship::ShowAims() {
-  bool isAiming = Helm::SelectedAmunition && Helm::EnemyInAGR && !DEFEATED && !UnderAbordage && !Now::Map();
+  bool isAiming = Helm::IsAiming();
   for (Broadside* side : {&left, &right})
     isAiming ? ShowAim(*this, *side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
-  if (isAiming) Helm::singletone->RefreshCamPanel();
 }
 
 void Ship::WarnPlayer(const Broadside& side, bool isLoaded) const {
@@ -155,7 +154,7 @@ bool Ship::FireSelectedAmunition(Broadside& side, float Prec_mul) {
   constexpr float delayOfBrokenHull = 5;
   if (side.AUTO_reload <= PlayersReloadTime() || !side.AimedAt() || !Helm::HasAmunition()) return false;
   if (CTRL_Shoot(*Helm::SelectedAmunition, side.isLeft, !side.isLeft, Prec_mul, true) == 0) return false;
-  Auto_camera::OfferViewOfBroadside(*this, side);
+  ShipNews::BroadsideFired.Raise(*this, side);
   side.PrecissionTime = 0;
   side.AUTO_reload = debuf_C_reload ? -delayOfBrokenHull : 0;
   side.ShowZone(false);

@@ -12,9 +12,6 @@
 #include "engine/sound/source.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
@@ -28,9 +25,9 @@
 #include "game/ships/forts.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
-#include "game/ships/wind_direction.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -128,35 +125,12 @@ void LayOutChart(Ship& ship) {
   ShowSeaOnDeck(ship);
 }
 
-void FitWindToModel(const Ship& ship) {
-  std::optional<Bounds> model = ship.ModelBounds();
-  if (model && ship.windDirection)
-    ship.windDirection->SetOffset((model->extents.z + ship.windDirection->moveDistance) * 0.9f);
-}
-
-void ShowWind(Ship& ship) {
-  Ref<NewControlling> helm = NewControlling::singletone;
-  if (!helm || !helm->WindDirectionTemplate) return;
-  Ref<Object> wind = World::Copy(*helm->WindDirectionTemplate, ship.Owner());
-  wind->SetLocalPosition(Up * 0.15f);
-  ship.windDirection = wind->Get<WindDirection>();
-  Later::AtEndOfFrame({&ship, [&ship] { FitWindToModel(ship); }});
-}
-
 void SetUpForPlayer(Ship& ship) {
-  if (Auto_camera::singletone)
-    for (const Ref<Camera>& camera : ship.LeftRightDamageCamera)
-      if (camera) camera->cullingMask = Auto_camera::singletone->MainCamera->CameraComponent->cullingMask;
   ship.OnLanguageChanged();
   LayOutChart(ship);
-  ShowWind(ship);
-  // One that takes the place of another at sea has no lanes yet.
-  if (NewControlling::HasAmunition())
-    NewControlling::singletone->SetAmunition(SavesManager::Profile()->selectedAmunition_index, false);
+  ShipNews::CaptainAboard.Raise(ship);
   ship.HerbIndex = FittedShip::HerbIndex;
   if ((B_Core::MyShip && B_Core::MyShip->DEFEATED) || ship.case_HP < 1) B_Core::HEAL_SHIP(false);
-  if (V_camera::CurCamera)
-    V_camera::CurCamera->Pan_As_Align_To_Object = ship.CameraOffsetGO ? ship.CameraOffsetGO : ship.Owner();
 }
 
 // ---- the first run of all others

@@ -4,13 +4,13 @@
 #include "engine/physics/body.h"
 #include "engine/physics/contact.h"
 #include "engine/scene/object.h"
-#include "game/control/v_camera.h"
+#include "game/core/whereabouts.h"
 #include "game/events/journal.h"
-#include "game/onfoot/explore.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/peril.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_rules.h"
@@ -69,7 +69,7 @@ void FendOff(Ship& ship, const Vec3& away) {
 }  // namespace
 
 void Ship::OnContact(const Contact& contact) {
-  if (contact.isTrigger || is_Preview || !ParamsLink || Explore::AbordageMode) return;
+  if (contact.isTrigger || is_Preview || !ParamsLink || Whereabouts::OnDeck()) return;
   if (is_AI && hasCaptain) FendOff(*this, contact.normal);
   float speed = std::min(contact.velocity.Length(), Hardest);
   Ref<Ship> other = contact.object ? contact.object->Get<Ship>() : nullptr;
@@ -79,5 +79,5 @@ void Ship::OnContact(const Contact& contact) {
     if (is_Me && other) RamAsPlayer(*this, *other);
     SufferCrash(*this, other);
   }
-  if (is_Me && speed > Bump) V_camera::ShakeRegular(speed * 110);
+  if (is_Me && speed > Bump) Shaking::ShakeRegular(speed * 110);
 }

@@ -6,13 +6,12 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
-#include "game/control/v_camera.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_morale.h"
 #include "game/ships/defeat_cost.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship.h"
 #include "game/ui/goods_pictures.h"
@@ -45,7 +44,7 @@ int ForfeitFloatingLoot() {
     World::Destroy(PickUp::lst_go[i]);
     ++count;
   }
-  NewControlling::AnyLootAround = false;
+  HelmState::AnyLootAround = false;
   return count;
 }
 
@@ -65,7 +64,6 @@ List<DefeatCost::Stack> Plunder(bool removeOnlyItemPrem) {
 }  // namespace
 
 void Ship::PlayerRespawn() {
-  if (Auto_camera::FirstPerson && !V_camera::IsOnFoot()) V_camera::CurCamera->Exit_firstPerson();
   MoveMarkerToRespawnPoint();
   DefeatCost& cost =
       DefeatCost::last = {.crew = B_Core::MyShip->team_HP < 1, .chests = ForfeitFloatingLoot()};
@@ -75,9 +73,9 @@ void Ship::PlayerRespawn() {
   bool isLostToGhost = std::exchange(B_Core::MyShip->isLostBattleWithGhost, false);
   int_z& defeats = SavesManager::Profile()->statistics.lose;
   defeats = defeats + 1;
-  float morale = NewControlling::CurrentMorale();
-  NewControlling::singletone->ChangeMorale(-20, -28, -35);
-  cost.morale = RoundEven(morale - NewControlling::CurrentMorale());
+  float morale = CrewMorale::CurrentMorale();
+  CrewMorale::ChangeMorale(-20, -28, -35);
+  cost.morale = RoundEven(morale - CrewMorale::CurrentMorale());
   if (!isLostToGhost) {
     cost.goods = Plunder(true);
     ChargeDeathPenalty(true);

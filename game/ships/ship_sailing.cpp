@@ -7,13 +7,13 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
-#include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/events/journal.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/sailing.h"
 #include "game/ships/sails_controller.h"
 #include "game/ships/ship.h"
@@ -101,7 +101,7 @@ void Ship::Swim() {
   float fairness = Sailing::Fairness(wind, Ship_RotationCurr360);
   Sailing::Trim trim{Ship_CurrentSpeed, Ship_RotationChange, Sailing::WindFactor(fairness)};
   ShowWind(*this, fairness);
-  if (is_Me) NewControlling::Player_Wind_Affect_keeper = trim.wind;
+  if (is_Me) HelmState::Player_Wind_Affect_keeper = trim.wind;
   // Its +z points to where the wind comes from.
   if (windDirection) windDirection->Owner().SetLocalRotation(Quat::Yaw(wind - Ship_RotationCurr360 - 180));
 
@@ -124,7 +124,7 @@ void Ship::MoveSails() {
 void Ship::SailsRefresh() {
   float shown = AlwaysShowFullSails ? 1 : Ship_CurrentSpeed;
   // From the deck a captain wants to see past his canvas.
-  if ((is_Me || is_Preview) && Auto_camera::FirstPerson && !IsJunk()) shown *= 0.47f;
+  if ((is_Me || is_Preview) && Whereabouts::DeckView() && !IsJunk()) shown *= 0.47f;
   if ((shown == canvasShows.sails && Ship_TargetSpeed == canvasShows.order) || !sailsController) return;
   sailsController->SetSails(shown);
   canvasShows = {.sails = shown, .order = Ship_TargetSpeed};

@@ -12,8 +12,8 @@
 #include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
@@ -108,7 +108,6 @@ void ShowControls(const Ship& ship, Ship::ViewType view) {
   if (ship.is_Me || view == Boarding) Show(helm->ArefactBlock, view != Boarding);
   if (view != Boarding) return;
   helm->SetParusSpeed(0);
-  helm->Set_spd_Icon(0);
 }
 
 void HeaveTo(Ship& ship) { ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0; }
@@ -145,7 +144,7 @@ void Ship::SetShipView(ViewType view) {
   if (is_Preview) Undress(*this);
   if (!is_Me) return;
 
-  if (windDirection) windDirection->SetEnabled(!Explore::AbordageMode && !Explore::ExploreMode);
+  if (windDirection) windDirection->SetEnabled(!Whereabouts::OnFoot());
   if (!V_camera::CurCamera) return;
   if (view == Default) Steady(*V_camera::CurCamera, static_cast<bool>(UnderAbordage));
   V_camera::Set3Dsettings();

@@ -6,22 +6,24 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/journal.h"
-#include "game/online/v_network.h"
+#include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
+#include "game/ships/helm_state.h"
+#include "game/ships/room_calls.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/goods_pictures.h"
@@ -88,8 +90,8 @@ void CountInStatistics(const Broadside& side) {
 }
 
 void NotePlayersVolley(const Ship& ship, const Broadside& side) {
-  NewControlling::NoShootsYet = false;
-  NewControlling::SelectedAmunition_indexDEC = SavesManager::Profile()->selectedAmunition_index;
+  HelmState::NoShootsYet = false;
+  HelmState::SelectedAmunition_indexDEC = SavesManager::Profile()->selectedAmunition_index;
   B_Core::MySelf->PutTeamScreem(ship.Owner().Position());
   CountInStatistics(side);
 }
@@ -103,7 +105,7 @@ void RingAlarm(const Ship& player) {
 }
 
 void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
-  auto send = side.isLeft ? V_Network::ShootRPC_call_Left : V_Network::ShootRPC_call_Right;
+  auto send = side.isLeft ? RoomCalls::ShootRPC_call_Left : RoomCalls::ShootRPC_call_Right;
   send(ship.UniqueID, target.UniqueID, side.Zalp_CANON_TOVAR->_SysIndex, side.Band(), side.Zalp_Precission,
        side.Zalp);
 }
@@ -136,10 +138,10 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
 // The last piece ends the volleys of both sides.
 void SpendAmmunition(Ship& ship) {
   SaveDataProfile& profile = *SavesManager::Profile();
-  int stack = NewControlling::SelectedAmunition_indexDEC;
+  int stack = HelmState::SelectedAmunition_indexDEC;
   const Tovar* ammunition = AmmunitionIn(profile, stack);
   if (!ammunition || !profile.DecTowarUNIVERSAL(ammunition->_SysIndex, 1, SaveDataProfile::Hold)) return;
-  NewControlling::singletone->UpdatemainPanel();
+  ShipNews::AmmunitionSpent.Raise();
   if (profile.itemCount[stack] > 0) return;
 
   V_Notify::AddNotify({.view = GoodsPictures::GetIconTovar(ammunition),
@@ -163,7 +165,7 @@ Vec3 AnyMuzzle(const Ship& ship, const Broadside& side) {
 std::optional<int> DeckGunFor(const Ship& ship, const Broadside& side) {
   int guns = std::min(ship.Canons.Count(), ship.ShootPoint.Count()) / 2;
   int gone = side.ZalpMAX - 1 - side.Zalp;
-  if (!ship.is_Me || !Auto_camera::FirstPerson || gone >= guns) return {};
+  if (!ship.is_Me || !Whereabouts::DeckView() || gone >= guns) return {};
   return (side.isLeft ? guns : 0) + gone;
 }
 
@@ -240,5 +242,5 @@ void Ship::ReleaseVolley(Broadside& side) {
   if (gun) Otbros[*gun] = recoil;
   ball->Leave(gun ? ShootPoint[*gun]->Position() : AnyMuzzle(*this, side),
               DischargeOf(*this, side, gun.has_value()));
-  if (is_Me) V_camera::ShakeRegular(3);
+  if (is_Me) Shaking::ShakeRegular(3);
 }

@@ -5,12 +5,12 @@
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/crew_morale.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
@@ -102,7 +102,7 @@ const Tovar* Spoils::TrophyOf(const Ship& ship) {
 void Spoils::CountKill() {
   int_z& kills = SavesManager::Profile()->statistics.kills;
   kills = CappedSum(kills, 1);
-  NewControlling::singletone->ChangeMorale(10, 8, 6);
+  CrewMorale::ChangeMorale(10, 8, 6);
 }
 
 void Spoils::ChangeReputation(int victimsFaction, bool isCountryman) {

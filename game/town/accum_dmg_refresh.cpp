@@ -7,8 +7,8 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
-#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -41,7 +41,7 @@ void GiveRespite() {
 }  // namespace
 
 void AccumDmgRefresh::Play_Discover_Music() {
-  if (!Explore::ExploreMode) PlayOneOf(Discover, DiscoverNewWorld);
+  if (!Whereabouts::OnFoot()) PlayOneOf(Discover, DiscoverNewWorld);
 }
 
 void AccumDmgRefresh::OnEnabled() {

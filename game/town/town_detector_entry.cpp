@@ -19,9 +19,7 @@ namespace {
 // ---- the ships around
 
 void LieStill(Ship& ship) {
-  NewControlling& helm = *NewControlling::singletone;
-  helm.SetParusSpeed(0);
-  helm.Set_spd_Icon(0);
+  NewControlling::singletone->SetParusSpeed(0);
   ship.lockOnTarget = false;
   ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
   V_camera::CurCamera->Rot_As_Fallow_Active = false;

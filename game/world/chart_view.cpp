@@ -30,7 +30,7 @@ bool IsBehind(const List<Rect>& panels, Vec2 place, float halfSign) {
 }  // namespace
 
 Vec2 ChartView::OnScreen(const Vec3& place) {
-  Vec3 pixel = V_camera::CurCamera->CameraComponent->WorldToScreen(place);
+  Vec3 pixel = Camera::Main()->WorldToScreen(place);
   return Screen::ToUnits({pixel.x, pixel.y});
 }
 

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/renderer.h"
 #include "engine/scene/fields.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/save/saves_manager.h"
 
@@ -23,8 +23,9 @@ class LightHouse : public Component {
 
 void LightHouse::OnFrame() {
   constexpr float far = 105;
-  if (!V_camera::CurCamera) return;
-  Vec3 way = Owner().Position() - V_camera::CurCamera->Owner().Position();
+  Ref<Camera> eye = Camera::Main();
+  if (!eye) return;
+  Vec3 way = Owner().Position() - eye->Owner().Position();
   bool isNear = std::fabs(way.x) + std::fabs(way.z) < far;
   if (isSeen == isNear) return;
   isSeen = isNear;

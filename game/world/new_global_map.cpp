@@ -26,12 +26,12 @@
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
-#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
@@ -42,6 +42,7 @@
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/point_on_map.h"
+#include "game/world/sea_content.h"
 #include "game/world/sea_grid.h"
 #include "game/world/weather_controller.h"
 
@@ -71,7 +72,7 @@ bool IsFarFrom(const Ship& ship, const Vec3& place) {
 
 void LeaveLootBehind() {
   for (const Ref<Object>& loot : PickUp::lst_go) World::Destroy(loot);
-  NewControlling::AnyLootAround = false;
+  HelmState::AnyLootAround = false;
 }
 
 void BringCameraToShip() {
@@ -185,7 +186,7 @@ void NewGlobalMap::TakePlaceOfSea() {
   RefreshDate();
   V_Sound_Music::playTrack(Chance::show.Range(0, 100) < 51 ? 11 : 2);
   OpenScreens::CurrentHelpDataMobile = HelpData;
-  Explore::DestroySeaContent();
+  SeaContent::DestroySeaContent();
   SeaMonsters::LeaveSea();
   Anchor(*B_Core::MyShip, true);
 }
@@ -315,7 +316,7 @@ void NewGlobalMap::MakeShipReady() {
 
   Ship& ship = *B_Core::MyShip;
   ship.left.AUTO_reload = ship.right.AUTO_reload = static_cast<float>(FittedShip::__ReloadSpeed) * 0.85f;
-  NewControlling::WIDE = static_cast<float>(FittedShip::__ShootZone_Wide) * 0.1f;
+  HelmState::WIDE = static_cast<float>(FittedShip::__ShootZone_Wide) * 0.1f;
   helm.SetPrecission();
   ship.Get<Buoyancy>()->Sink(false);
   Anchor(ship, false);

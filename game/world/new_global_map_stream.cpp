@@ -14,7 +14,6 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/control/auto_camera.h"
-#include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/events/events.h"
@@ -246,7 +245,6 @@ void LieAtQuay(Ship& ship, const NewEvent& harbour) {
   NewGlobalMap::TurnShip(places.PlayerSpawn->Euler().y);
   ShowTown(harbour.loadedLocation->Position() - berth);
   ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0;
-  NewControlling::singletone->Set_spd_Icon(0);
 }
 
 // He shall find it, and not lie there at once.

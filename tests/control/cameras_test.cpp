@@ -313,7 +313,7 @@ TEST_F(Cameras, AShakeHasACeilingAndLeavesNoTrace) {
   V_camera::ShakeOnce(60);
   V_camera::ShakeRegular(10);
   Frames(1);
-  EXPECT_NEAR(Rig().Shake(), 80 - 50 / 60.0f, 0.1f);
+  EXPECT_NEAR(Rig().CamShk, 80 - 50 / 60.0f, 0.1f);
   Jolts most;
   Watch(30, most);
   EXPECT_GT(most.turn, 0.5f);

@@ -1,6 +1,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
 #include "game/ships/morale_rules.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_message.h"

@@ -1,6 +1,7 @@
 #include "engine/interface/interface.h"
 #include "game/captain/journal_goods.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/now.h"
 #include "game/events/fighting_style.h"
 #include "game/events/journal.h"
 #include "game/events/known_harbours.h"

@@ -1,5 +1,6 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
+#include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/events/fight_counters.h"
 #include "game/events/m_event_result_win.h"

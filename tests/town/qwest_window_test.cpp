@@ -1,4 +1,5 @@
 #include "game/town/qwest_window.h"
+#include "game/core/now.h"
 
 #include "engine/base/text.h"
 #include "game/events/journal.h"

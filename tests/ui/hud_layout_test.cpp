@@ -8,6 +8,7 @@
 #include "engine/interface/interface.h"
 #include "game/boosters/booster_menu.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
 #include "game/core/v_core.h"
 #include "game/events/town_offer.h"
 #include "game/loc/v_localization.h"

@@ -4,6 +4,7 @@
 #include "engine/sea/sea.h"
 #include "game/boosters/boosters.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/events/cmd.h"
 #include "game/events/goals.h"
 #include "game/outfit/config_panel.h"

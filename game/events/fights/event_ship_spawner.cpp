@@ -5,7 +5,6 @@
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
-#include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -15,6 +14,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
@@ -130,7 +130,6 @@ std::string FaultOf(const NewEvent& event, int index) {
 }
 
 void SetFullSail() {
-  NewControlling::singletone->Set_spd_Icon(100);
   B_Core::MyShip->Ship_CurrentSpeed = 0.6f;
   B_Core::MyShip->Ship_TargetSpeed = 1;
 }
@@ -236,7 +235,7 @@ void EventShipSpawner::Approach::LaunchInSight(Arrival arrival) const {
   if (!ship) return;
   ship->ownParams = weakened;
   // She is seen, and not yet near enough for a fight.
-  NewControlling::EnemyInVISION = ship;
+  HelmState::EnemyInVISION = ship;
   if (Now::Journal()) Journal::singletone->Close_Journal();
 }
 
@@ -278,7 +277,7 @@ void EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,
   Vec3 place = horizon.PlaceAt(bearing);
   Ref<Ship> ship = B_Core::MySelf->SpawnPlayerShipFromConfig(&config, event, place.x, place.z, true, bearing);
   if (!ship) return;
-  NewControlling::EnemyInVISION = ship;
+  HelmState::EnemyInVISION = ship;
   Events::FightBarEventCurrent = event;
   Events::RequestEscape = 1;
 }

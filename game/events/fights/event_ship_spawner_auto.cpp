@@ -4,8 +4,6 @@
 #include "engine/base/text.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/tovar.h"
-#include "game/control/commands.h"
-#include "game/control/v_camera.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/v_core.h"
@@ -15,10 +13,12 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
+#include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/spoils.h"
@@ -32,7 +32,7 @@ using FightCounters::Deed;
 bool Happens(int percent) { return Chance::loot.Range(0, 100) < percent; }
 
 void ShakeAndThunder() {
-  V_camera::ShakeOnce(30);
+  Shaking::ShakeOnce(30);
   for (int i = 0; i < 3; ++i)
     V_Sound_Music::PlayClipAt(B_Core::MySelf->Hit[i], {}, Chance::show.Range(0.1f, 0.5f), 20.2f,
                               20 + 10 * static_cast<float>(i));

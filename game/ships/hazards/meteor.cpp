@@ -2,13 +2,14 @@
 // shows: the zone below it deals the damage.
 
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
-#include "game/control/v_camera.h"
 #include "game/core/v_sound_music.h"
+#include "game/ships/shaking.h"
 
 namespace {
 
@@ -24,9 +25,10 @@ float SecondsToFall(float height) {
 }
 
 void ShakeNear(const Vec3& place) {
-  if (!V_camera::CurCamera) return;
-  float away = (V_camera::CurCamera->Owner().Position() - place).Length();
-  if (away < FeltWithin) V_camera::ShakeOnce(Jolt * (1 - away / FeltWithin));
+  Ref<Camera> eye = Camera::Main();
+  if (!eye) return;
+  float away = (eye->Owner().Position() - place).Length();
+  if (away < FeltWithin) Shaking::ShakeOnce(Jolt * (1 - away / FeltWithin));
 }
 
 }  // namespace

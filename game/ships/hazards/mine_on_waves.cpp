@@ -3,10 +3,10 @@
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
-#include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/peril.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 
 static const ComponentClass<MineOnWaves> registered("MineOnWaves");
@@ -69,6 +69,6 @@ void MineOnWaves::BlowUp(Ship& ship) {
   B_Core::MySelf->PutEpicWaterSplash(Owner().Position(), 1.2f);
   Peril::Mine.Harm(ship, RoundEven(ItPower * HullDamage), RoundEven(ItPower * SailDamage),
                    RoundEven(ItPower * CrewDamage), true);
-  V_camera::ShakeOnce(ship.is_Me ? 10 : 3);
+  Shaking::ShakeOnce(ship.is_Me ? 10 : 3);
   World::Destroy(Ref<Object>(Owner()));
 }

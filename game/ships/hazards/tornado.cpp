@@ -13,7 +13,7 @@
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/onfoot/explore.h"
+#include "game/core/whereabouts.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/hazards/ships_around.h"
 #include "game/ships/v_light.h"
@@ -45,7 +45,7 @@ constexpr float FormsInASecond = 0.3f, FlashFadesInASecond = 4;
 
 // While the captain is on foot, hull and crew are spared.
 void Harm(Ship& ship, const Ring& ring, bool refresh) {
-  bool isAtSea = !Explore::AbordageMode && !Explore::ExploreMode;
+  bool isAtSea = !Whereabouts::OnFoot();
   Peril::Waterspout.Harm(ship, isAtSea ? ring.hull : 0, ring.sails, isAtSea ? ring.crew : 0, refresh);
 }
 

@@ -10,7 +10,6 @@
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
@@ -18,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/spoils.h"
 #include "game/ships/telegraph.h"
@@ -78,7 +78,7 @@ void Colossus::Atack(bool attackMe, Vec3 pos) {
 }
 
 void Colossus::Hide() {
-  if (V_camera::CurCamera && V_camera::CurCamera->Owner().IsBelow(Owner())) Auto_camera::LoseCamera();
+  if (Ref<Camera> eye = Camera::Main(); eye && eye->Owner().IsBelow(Owner())) Auto_camera::LoseCamera();
   for (const Ref<ParticleSystem>& splash : splashes) splash->Owner().SetActive(false);
   MyTelegraph->SetVisible(false);
   MyCollosus->SetActive(false);
@@ -100,13 +100,13 @@ void Colossus::OnFrame() {
 }
 
 void Colossus::Warn() {
-  V_camera::ShakeRegular(5);
+  Shaking::ShakeRegular(5);
   TelegraphShowingBefore += Time::Frame();
   if (TelegraphShowingBefore > WarningSeconds) Rise();
 }
 
 void Colossus::Rise() {
-  Vec3 here = Owner().Position(), eye = V_camera::CurCamera->Owner().Position();
+  Vec3 here = Owner().Position(), eye = Camera::Main()->Owner().Position();
   float bearing = V_math::GetAngle2D(here.x, here.z, eye.x, eye.z) * RadToDeg;
   Owner().SetRotation(Quat::Yaw(bearing + 90 + static_cast<float>(Chance::monsters.Range(-45, 45))));
   TelegraphShowingBefore = 0;
@@ -127,7 +127,7 @@ void Colossus::OfferView() const {
 void Colossus::Fly() {
   CloseJaws();
   MyCollosus->SetLocalEuler({0, 0, Rot});
-  V_camera::ShakeRegular(8);
+  Shaking::ShakeRegular(8);
 
   // Each of them once, however long a frame takes.
   float before = std::exchange(Rot, Rot - Pace * Time::Frame());

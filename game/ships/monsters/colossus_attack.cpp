@@ -8,10 +8,10 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
-#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus.h"
+#include "game/ships/room_calls.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 #include "game/world/weather_controller.h"
@@ -64,7 +64,6 @@ void ColossusAttack::OnCreated() {
   SingletonBehaviour::OnCreated();
   if (Instance != this) return;
   Preload();
-  V_Network::SynchromizeIT_collosus = this;
   Pause();
 }
 
@@ -95,7 +94,7 @@ void ColossusAttack::StartAtack() {
   if (!ship || ship->IsTower || ship->DEFEATED) return;
   Vec3 place = PlaceAhead(*ship);
   colosus->Atack(ship == B_Core::MyShip, place);
-  V_Network::CallCollosus(place + NewGlobalMap::OFFSET, AttackCount);
+  RoomCalls::CallCollosus(place + NewGlobalMap::OFFSET, AttackCount);
 }
 
 void ColossusAttack::PutCollosus(Vec3 coord) {

@@ -7,8 +7,8 @@
 #include "engine/scene/animation.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
-#include "game/control/v_camera.h"
 #include "game/core/v_math.h"
+#include "game/ships/shaking.h"
 #include "game/ships/telegraph.h"
 
 static const ComponentClass<Crab_AI, Monster> registered("Crab_AI");
@@ -47,7 +47,7 @@ void Crab_AI::OnFrame() {
   if (TimeToHit > 0) LowerClaw();
   if (!NearestEnemyShip) return;
   FacePrey();
-  V_camera::ShakeRegular(cmd == Walking ? 3 : 1);
+  Shaking::ShakeRegular(cmd == Walking ? 3 : 1);
   if (cmd == Walking) Walk();
 }
 

@@ -9,8 +9,8 @@
 #include "engine/scene/animation.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/source.h"
-#include "game/control/v_camera.h"
 #include "game/core/v_math.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -84,7 +84,7 @@ void Dragon_AI::Approach() {
   TurnToPrey(7, 0.1f);
   float bend = V_math::AngularInterpol_RAD_noTimeFactor(Heading(), BearingOfPrey(), 0.5f);
   Order(bend < 0 ? MoveLeft : bend > 0 ? MoveRight : Move);
-  V_camera::ShakeRegular(3);
+  Shaking::ShakeRegular(3);
   Owner().SetPosition(Owner().Position() + Owner().ForwardAxis() * (Speed * Time::Frame()));
 }
 

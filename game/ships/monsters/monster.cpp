@@ -7,12 +7,12 @@
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
 #include "game/ships/b_core.h"
 #include "game/ships/sea_marker.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -81,6 +81,6 @@ void Monster::TurnToPrey(float pace, float deadBand) const {
 }
 
 void Monster::Smash(const Vec3& place) const {
-  V_camera::ShakeOnce(NearestEnemyShip && NearestEnemyShip->is_Me ? 120 : 60);
+  Shaking::ShakeOnce(NearestEnemyShip && NearestEnemyShip->is_Me ? 120 : 60);
   B_Core::MySelf->PutEpicWaterSplash(place, 1.2f);
 }

@@ -10,11 +10,11 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sound/source.h"
-#include "game/control/v_camera.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/ships/artefacts/octopus.h"
 #include "game/ships/b_core.h"
+#include "game/ships/shaking.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
@@ -151,7 +151,7 @@ void Octopus_kraken::AimStrike(int lap, const Ship& prey) {
 
 void Octopus_kraken::OnStrike() const {
   B_Core::MySelf->PutEpicWaterSplash(Attack->Owner().Position(), Chance::show.Range(0.2f, 0.7f));
-  if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) V_camera::ShakeOnce(25);
+  if (std::ranges::count(Attack->MyTargets, B_Core::MyShip) > 0) Shaking::ShakeOnce(25);
 }
 
 // ---- the head

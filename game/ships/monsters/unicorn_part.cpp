@@ -7,7 +7,7 @@
 #include "engine/sound/source.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
-#include "game/onfoot/explore.h"
+#include "game/core/whereabouts.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/monster.h"
 #include "game/ships/sea_marker.h"
@@ -146,7 +146,7 @@ void UNICORN_part::PullBodyAlong() const {
 float UNICORN_part::TurnToPrey() const {
   if (!MyShip->NearestEnemyShip) return 0;
   // A quarter turn leads straight at it.
-  float approach = Explore::AbordageMode ? 1 : V_math::PI05 + Chance::monsters.Range(-0.4f, 0.4f);
+  float approach = Whereabouts::OnDeck() ? 1 : V_math::PI05 + Chance::monsters.Range(-0.4f, 0.4f);
   Vec3 here = MyShip->Owner().Position(), prey = MyShip->NearestEnemyShip->Owner().Position();
   float wanted = V_math::GetAngle2D(here.x, here.z, prey.x, prey.z) + approach;
   float turn = 0;

@@ -6,8 +6,8 @@
 #include "engine/sound/source.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/onfoot/explore.h"
-#include "game/online/v_network.h"
+#include "game/core/whereabouts.h"
+#include "game/ships/room_calls.h"
 
 static const ComponentClass<Gates> registered("Gates");
 
@@ -31,7 +31,7 @@ void Gates::Begin() {
   Stir(true);
   OpeningSound->Play();
   Vec3 place = Owner().Position();
-  if (!Explore::ExploreMode) V_Network::SetOpenDoor(RoundEven(place.x), RoundEven(place.z));
+  if (!Whereabouts::OnFoot()) RoomCalls::SetOpenDoor(RoundEven(place.x), RoundEven(place.z));
 }
 
 void Gates::Stir(bool on) {

@@ -1,0 +1,17 @@
+#pragma once
+
+// Where the captain is just now, and through whose eye the player looks. Like `Now`, it keeps nothing: whoever asks
+// gets the truth of that moment.
+class Whereabouts {
+ public:
+  static bool OnFoot();    // he has left his helm, for a deck or for the land
+  static bool OnDeck();    // he fights on the deck of a boarded ship
+  static bool OnIsland();  // he walks over an island, as he likes
+
+  static bool InRoom();    // he plays with other captains
+  static bool InChat();    // their list or their chat is open, and has the keys
+  static bool InLesson();
+
+  static bool DeckView();   // the player looks from the deck of his ship
+  static bool Cinematic();  // a broadside or a monster is shown to him for a few seconds
+};

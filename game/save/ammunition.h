@@ -1,0 +1,9 @@
+#pragma once
+
+struct SaveDataProfile;
+struct Tovar;
+
+// What this stack holds, if that is ammunition and in the hold. Any number may be asked for.
+const Tovar* AmmunitionIn(const SaveDataProfile& profile, int stack);
+// The hold's next stack of another ammunition, round and round; -1 when there is no other.
+int NextAmmunitionStack(const SaveDataProfile& profile, const Tovar* selected);

@@ -1,0 +1,25 @@
+#include "game/ships/crew_morale.h"
+
+#include <algorithm>
+
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/morale_rules.h"
+#include "game/ships/ship.h"
+
+static bool IsUnshakable() { return B_Core::MyShip && B_Core::MyShip->maximumMorale; }
+
+float CrewMorale::CurrentMorale() {
+  return IsUnshakable() ? MoraleRules::Full : SavesManager::Profile()->morale;
+}
+
+void CrewMorale::SetCurrentMorale(float morale) {
+  if (!IsUnshakable()) SavesManager::Profile()->morale = morale;
+  MoraleChanged.Raise();
+}
+
+void CrewMorale::ChangeMorale(int valEasy, int valNorm, int valHard) {
+  float difficulty = SavesManager::Instance->Settings().difficulty;
+  int change = difficulty > 1.35f ? valHard : difficulty > 0.65f ? valNorm : valEasy;
+  SetCurrentMorale(std::max(CurrentMorale() + static_cast<float>(change), MoraleRules::Lowest));
+}

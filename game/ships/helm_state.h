@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/ref.h"
+
+class Ship;
+struct Broadside;
+struct Tovar;
+
+// What the captain knows and has ordered, for the rules at sea. The helm keeps it, and inherits this.
+struct HelmState {
+  // The nearest enemy that is close enough to fight, and one that is in sight.
+  static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
+  static inline bool AnyLootAround = false;           // that ships have left, and that is out of reach
+  static inline float Player_Wind_Affect_keeper = 0;  // from 1 on, the wind is fair
+
+  static inline float ShootRotationL = 0, ShootRotationR = 0;  // degrees by which the broadsides are turned
+  static inline float WIDE = 29;                               // of the zones that they cover
+  static inline float PrecissionShootTime = 2.3f;              // of aiming, for full precision
+  static inline bool NoShootsYet = false;                      // no broadside since the player came to a town
+
+  static inline const Tovar* SelectedAmunition = nullptr;
+  static inline int SelectedAmunition_indexDEC = -1;  // the stack from which the running broadside is fired
+
+  // Some is selected, and its stack still holds it.
+  static bool HasAmunition();
+  // It is loaded, and there is an enemy for it.
+  static bool IsAiming();
+  // What the player's aim so far leaves of his precision.
+  static float AimFactorOf(const Broadside& side);
+  // Of the artefact in this place, with what its perks add; 0 for an empty place.
+  static int EnergyCostAt(int place);
+};
