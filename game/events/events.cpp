@@ -13,7 +13,6 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
-#include "game/onfoot/explore.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud_panels.h"
 

@@ -4,14 +4,14 @@
 #include <utility>
 
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
+#include "game/events/harbour_terms.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
-#include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
-#include "game/events/harbour_terms.h"
 #include "game/ui/hud/town_offer.h"
 #include "game/world/new_global_map.h"
 
@@ -75,7 +75,7 @@ List<Goal> TownsWhere(const CMD& step, Fits fits) {
 bool IsInTownOf(const NewEvent& script, const CMD& step) {
   bool isLesson = script.ID.find("t_quest") != std::string::npos;
   bool isThere = Now::Town() && Events::InTownFortFraction == step.param_int[0] &&
-                 !(isLesson && Explore::Singletone->FREE_EXPLORE);
+                 !(isLesson && Whereabouts::OnIsland());
   return isThere || HasCounted(script, step);
 }
 
