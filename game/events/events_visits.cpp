@@ -11,8 +11,8 @@
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/town_offer.h"
 #include "game/world/new_global_map.h"
 
 namespace {
