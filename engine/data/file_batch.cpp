@@ -85,7 +85,7 @@ void FileBatch::Settle(const std::string& folder) {
   try {
     DropWaiting(folder, 1);
   } catch (const IoError&) {
-    // They take room, and do no other harm: no mark will ever name them as they are.
+    // Files that wait take room, and do no other harm: no mark will ever name them as they are.
   }
 }
 

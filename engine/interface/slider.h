@@ -32,7 +32,7 @@ class Slider final : public Control, public DragTarget {
   void OnFieldsSet() override { SetValueSilently(value); }
   void OnPointerDown(const Pointer& pointer) override;
   bool StartsDrag(const Pointer&) override { return MayBeUsed(); }
-  // It looks pressed as long as it is pulled.
+  // The slider looks pressed as long as it is pulled.
   void OnDragBegin(const Pointer& pointer) override { Control::OnPointerDown(pointer); }
   void OnDragEnd(const Pointer& pointer) override { Control::OnPointerUp(pointer); }
   void OnDrag(const Pointer& pointer) override;

@@ -209,7 +209,7 @@ void UiCursor::Enter(Ref<Object> panel) {
   auto known = std::ranges::find(stays, panel, &Stay::panel);
   if (known != stays.end()) {
     stays.erase(known + 1, stays.end());
-    deafFor = 0;  // it keeps its place there
+    deafFor = 0;  // the cursor keeps its place there
     return;
   }
   stays.push_back({panel, {}, {}});

@@ -72,7 +72,7 @@ struct Machine {
   std::vector<Notice> notices;
 
   Machine() {
-    // It would measure the shapes of its bodies, and they have none: a collider's shape is its Solid's.
+    // The dispatcher would measure its bodies' shapes, and they have none: a collider's shape is its Solid's.
     dispatcher.setDispatcherFlags(0);
     looking.m_timeStep = solving.m_timeStep = Time::Step;
     gContactBreakingThreshold = Nearness;

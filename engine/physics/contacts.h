@@ -12,7 +12,7 @@ class Contacts {
   static void Resolve();
   // Tells both sides of what has begun to touch. They may destroy anything.
   static void Tell();
-  // It has another shape or place: the points where it touched others are none any more.
+  // The solid has another shape or place: the points where it touched others are none any more.
   static void Loosen(const Solid& solid);
   static void Reset();
 

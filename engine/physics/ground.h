@@ -25,6 +25,6 @@ class Ground : public Collider {
   // Of a corner of the net.
   Vec3 CornerAt(int column, int row) const;
 
-  float reach = 0;    // it is a square; this is half its side
+  float reach = 0;    // the ground is a square; this is half its side
   List<int> heights;  // in hundredths, row after row, each along +x and further along +z
 };

@@ -28,7 +28,7 @@ class NearestHit final : public btCollisionWorld::RayResultCallback {
         btTriangleRaycastCallback::kF_FilterBackfaces | btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
   }
   btScalar addSingleResult(btCollisionWorld::LocalRayResult& hit, bool) override {
-    // It starts inside.
+    // The ray starts inside.
     if (hit.m_hitFraction <= 0) return m_closestHitFraction;
     normal = hit.m_hitNormalLocal;
     return m_closestHitFraction = hit.m_hitFraction;

@@ -8,7 +8,7 @@ class CardTexture;
 // any time. They have smaller versions for the distance.
 namespace CardPictures {
 
-// It will soon be seen.
+// The picture will soon be seen.
 void Ask(const Asset<Texture>& texture);
 // For the interface, which shows many at once: one is read now, the others are asked for. None while it is on
 // its way.

@@ -29,7 +29,7 @@ struct Billboard {
   Vec3 center, across, upwards;  // half its width and height
   Color color;
   bool additive = false;
-  bool lit = false;                 // its upper side takes the sun, its lower side the shade
+  bool lit = false;                 // the upper side takes the sun, the lower side the shade
   std::optional<float> water = {};  // the height toward which it thins out
 
   // A square; with a flight it lies along it and is longer by it.

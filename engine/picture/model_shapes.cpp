@@ -53,7 +53,7 @@ class NodeReader {
     if (places.Find("NORMAL"))
       file.Read(places["NORMAL"].AsInt(), 3,
                 [&](size_t i, const double* n, int) { vertex(i).normal = Mirrored(n); });
-    // Their pictures begin at the top.
+    // The file's pictures begin at the top.
     if (places.Find("TEXCOORD_0"))
       file.Read(places["TEXCOORD_0"].AsInt(), 2, [&](size_t i, const double* n, int) {
         vertex(i).picture = {static_cast<float>(n[0]), 1 - static_cast<float>(n[1])};

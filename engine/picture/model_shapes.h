@@ -37,9 +37,9 @@ class ModelShapes final : public Parcel, public std::enable_shared_from_this<Mod
   // Of all nodes, each in its place.
   std::unique_ptr<Mesh> NewMesh(const Model& whole);
 
-  // They will soon be seen.
+  // The meshes will soon be seen.
   void Ask();
-  // Its vertices, now. A broken file is one line in the log, and a mesh that nobody sees.
+  // The mesh's vertices, now. A broken file is one line in the log, and a mesh that nobody sees.
   void Bring(const Mesh& mesh);
   // Onto the card, now.
   void Show(const Mesh& mesh);

@@ -19,9 +19,9 @@ class Parcel {
 
  protected:
   void Dispatch();
-  // It is drawn, and not there yet.
+  // The parcel is drawn, and not there yet.
   void DeliverNow();
-  // It does not come any more, or is there already.
+  // The parcel does not come any more, or is there already.
   void Recall();
 
  private:

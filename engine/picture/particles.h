@@ -42,7 +42,7 @@ class ParticleSystem : public Renderer {
   Vec3 shapeSize{0.1f, 0.1f, 0.1f};  // half; a ball, a cone and a ring take x as their radius
   float spread = 25;                 // of a cone along +z, in degrees to each side
   List<Vec3> places;                 // the shape stands at each of them in turn; without any, at the object
-  bool inWorld = true;               // they stay behind when the object moves on
+  bool inWorld = true;               // particles stay behind when the object moves on
   Vec2 life{1, 1};
   Vec2 speed{1, 1};
   Vec2 size{0.1f, 0.1f};

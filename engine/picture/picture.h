@@ -17,7 +17,7 @@ struct View {
   const Camera& camera;
   Mat4 view, projection, viewProjection;
   Vec3 eye, right, up, forward;
-  // Its part of the picture, in whole pixels.
+  // The camera's part of the picture, in whole pixels.
   int left, bottom, width, height;
 
   // How much of the world one pixel covers at a place.

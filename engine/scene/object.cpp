@@ -180,7 +180,7 @@ void Object::MarkMoved() const {
   }
 }
 
-// It still knows its parent, which no longer knows it.
+// The child still knows its parent, which no longer knows it.
 void Object::LeaveParent() {
   std::erase(parent->children, this);
   if (std::exchange(isChained, false)) {

@@ -11,7 +11,7 @@ class SeaPatch : public Renderer {
   WornMaterial material;
 
   void SetStrip(float length, float width);
-  // It opens by so many radians to each side; from Pi on it is a disc.
+  // The fan opens by so many radians to each side; from Pi on it is a disc.
   void SetFan(float radius, float halfAngle);
 
   static void Fields(FieldList& f);

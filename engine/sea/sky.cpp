@@ -81,7 +81,7 @@ SkyColors Sky::Colors() const {
   SkyColors colors = SkyColors::Blend(fair, bad, std::max({Smooth(0.65f, 0.95f, clouds), rain, overhead}));
   colors.ceiling = bad.ceiling;
 
-  // Its rain hangs before the horizon, and takes half of the daylight.
+  // The front's rain hangs before the horizon, and takes half of the daylight.
   colors.horizon = Lerp(colors.horizon, bad.cloudLight, 0.85f * wall);
   colors.glow = Lerp(colors.glow, bad.cloudLight, 0.65f * wall);
   colors.zenith = Lerp(colors.zenith, bad.zenith, 0.35f * wall);
@@ -143,7 +143,7 @@ float Sky::Rainbow() const {
 }
 
 Vec3 Sky::ToRainbow() const {
-  constexpr float depth = 0.28f;  // it stands low, so that all of it is seen
+  constexpr float depth = 0.28f;  // the rainbow stands low, so that all of it is seen
   return Vec3{std::sin(bow * DegToRad), -depth, std::cos(bow * DegToRad)}.Normalized();
 }
 

@@ -23,7 +23,7 @@ constexpr float LongestWhole = 8;
 constexpr int PieceCount = 4;
 constexpr float PieceLength = 0.25f;
 
-Vec3 ToDevice(const Vec3& v) { return {v.x, v.y, -v.z}; }  // its axes are right-handed
+Vec3 ToDevice(const Vec3& v) { return {v.x, v.y, -v.z}; }  // the device's axes are right-handed
 
 // One sound that is being heard.
 struct Voice {
@@ -145,7 +145,7 @@ struct SoundOutput::Device {
     GoOn(*voice);
     alSourcef(voice->name, AL_GAIN, heard.loudness);
     alSourcef(voice->name, AL_PITCH, source.pitch * voice->tuning);
-    // Its direction alone; the distance is in the loudness. What comes from everywhere is at the ear.
+    // The direction alone; the distance is in the loudness. What comes from everywhere is at the ear.
     Vec3 direction = ToDevice((source.Owner().Position() - ear).Normalized() * source.spatialBlend);
     alSource3f(voice->name, AL_POSITION, direction.x, direction.y, direction.z);
   }
