@@ -53,7 +53,7 @@ float SailFight(bool isIdle, Watch watch) {
   for (; seconds < LongestFight; seconds += FrameTime) {
     std::optional<Intent> intent = captain.Fight();
     if (!intent) break;
-    // He still answers what he is asked.
+    // An idle captain still answers what he is asked.
     if (isIdle) intent = Intent{B_Core::MyShip->Ship_RotationCurr360, 0};
     quartermaster.Serve(*intent);
     Frame();

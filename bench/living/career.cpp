@@ -322,7 +322,7 @@ void Career::BuyEquipment(const CMD& town) {
   }
 }
 
-// He declines what leads to another sea.
+// The captain declines what leads to another sea.
 void Career::TakeTasks() {
   constexpr int most = 4;
   for (const TownTask& task : QWEST_window::Tasks()) {

@@ -254,8 +254,8 @@ void Place::Put(const Wish& wish, const Spot& spot, float yaw) {
   Moor(wish.thing->berth, yaw);
 }
 
-// She has only to set sail, and her captain sees the town beside him: so she turns from the quay no further
-// than the land demands.
+// A ship at the quay has only to set sail, and her captain sees the town beside him: so she turns from it
+// no further than the land demands.
 void Place::Moor(float berth, float yaw) {
   constexpr float leastTurn = 20, step = 10, longestHull = 1.9f;
   for (float turn = leastTurn;; turn += step)

@@ -156,7 +156,7 @@ void Draft::CompleteHours() {
     if (!IsCondition(event.SCR, i - 1) && !IsCondition(event.SCR, i + 1)) continue;
     step.IF = false;
     step.WAIT = true;
-    // It is over with the first hour beyond these.
+    // The wait is over with the first hour beyond these.
     --step.param_int[0];
   }
 }

@@ -140,7 +140,7 @@ void Area(Phrase& words, Draft& draft, CommandTypes type) {
   } while (!words.AtEnd());
 }
 
-// Its numbers are those of the world, and not of the map.
+// The place's numbers are those of the world, and not of the map.
 void FindPlace(Phrase& words, Draft& draft) {
   std::optional<Piece> at = words.Setting("at");
   if (!at) words.Fail(words.line.text, "at= has to say where it lies");

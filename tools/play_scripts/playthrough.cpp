@@ -30,7 +30,7 @@ bool IsPlace(const NewEvent& script) { return script.SCR[0].type == Town || scri
 // What follows from an answer or a condition.
 bool IsWay(const std::string& id) { return id.find('/') != std::string::npos; }
 
-// It only keeps its quest from being offered, or waits for a lesson.
+// The script only keeps its quest from being offered, or waits for a lesson.
 bool Rests(const NewEvent& script) {
   CommandTypes type = script.SCR[script.EXE].type;
   return type == None || type == WaitForNextScriptStep;
@@ -147,7 +147,7 @@ List<std::string> Playthrough::Play(const std::string& story) {
   for (const Part& part : parts) part.script->ENABLE = 0;
   while (AnswerWindow()) {
   }
-  // It is broken off then.
+  // The battle is broken off then.
   if (Events::Singletone->battle) Engine::RunFrame(1 / 60.0);
   return faults;
 }

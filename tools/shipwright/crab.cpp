@@ -46,7 +46,7 @@ void Barnacle(Part& part, const Vec3& place, const Vec3& out, float size) {
 
 // ---- the shell
 
-// Its edge from the nose round the right side to the tail.
+// The shell's edge from the nose round the right side to the tail.
 constexpr Vec2 Rim[] = {{0, 0.66f},     {0.26f, 0.70f},  {0.55f, 0.62f},  {0.83f, 0.46f},  {1.04f, 0.20f},
                         {1.04f, -0.1f}, {0.86f, -0.40f}, {0.62f, -0.64f}, {0.32f, -0.76f}, {0, -0.78f}};
 constexpr int RimPoints = 2 * (std::size(Rim) - 1);

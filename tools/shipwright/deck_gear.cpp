@@ -131,7 +131,7 @@ Part DeckGear::Gun(Grain grain) {
   for (auto [x, radius] : {std::pair{-0.015f, 0.0067f}, {0.008f, 0.0057f}, {0.037f, 0.0048f}})
     part.Pole(bore(x), bore(x + 0.002f), radius, radius, 12, brass);
   for (float side : BothSides) {
-    // Its cheeks rise in steps.
+    // The carriage's cheeks rise in steps.
     for (float step : {0.0f, 1.0f, 2.0f})
       part.Box({step * 0.004f - 0.003f, 0.018f + step * 0.004f, side * 0.0072f},
                {0.032f - step * 0.008f, 0.004f, 0.003f}, oak);

@@ -82,7 +82,7 @@ void AppendChunk(std::string& out, const char* type, std::string chunk, char fil
 // The buffer and its description, filled side by side.
 class DraftFile {
  public:
-  // They are the first nodes, so that a bone's number is that of its node.
+  // Bones are the first nodes, so that a bone's number is that of its node.
   explicit DraftFile(const std::vector<Bone>& bones) {
     Json joints = Json::NewList();
     std::vector<Mat4> toBones;

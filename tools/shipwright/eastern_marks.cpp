@@ -72,7 +72,7 @@ void GreatCandle(Draft& model) {
   part.Join(panes);
   Candle(part, flames, {}, radius, height);
   part.Box({0, 0.07f, 0.24f}, {0.08f, 0.14f, 0.08f}, darkTimber);
-  // It has run down on all sides.
+  // The wax has run down on all sides.
   for (int i = 0; i < 11; ++i) {
     Vec3 out = Quat::Yaw(static_cast<float>(i) * 33) * Forward * (radius * 0.95f);
     float end = height - chance(0.12f, 0.6f);
@@ -154,14 +154,14 @@ void WaitingQueen(Draft& model) {
   part.Loft({Oblong({0, 1.25f, -0.32f}, 0.62f, 0.1f), Oblong({0, 1.45f, -0.32f}, 0.2f, 0.08f)}, throne);
   for (float side : {1.0f, -1.0f}) part.Box({side * 0.29f, 0.46f, -0.07f}, {0.09f, 0.46f, 0.46f}, throne);
 
-  // Her gown falls from the knees to the step.
+  // The queen's gown falls from the knees to the step.
   part.Loft({Oblong({0, 0.23f, 0.2f}, 0.62f, 0.44f), Oblong({0, 0.4f, 0.16f}, 0.44f, 0.36f),
              Oblong({0, 0.62f, 0.12f}, 0.4f, 0.32f), Oblong({0, 0.68f, 0.06f}, 0.34f, 0.24f)},
             marble);
   part.Loft({Oblong({0, 0.5f, -0.12f}, 0.4f, 0.3f), Oblong({0, 0.78f, -0.14f}, 0.24f, 0.19f),
              Oblong({0, 0.98f, -0.12f}, 0.36f, 0.2f), Oblong({0, 1.04f, -0.12f}, 0.24f, 0.15f)},
             marble);
-  // Her chin rests on one hand; the fingers of the other drum.
+  // The queen's chin rests on one hand; the fingers of the other drum.
   const Vec3 head{0.07f, 1.2f, -0.05f};
   part.Pole({0, 1, -0.12f}, head - Up * 0.08f, 0.06f, 0.05f, 7, marble);
   Turn(part, {{0.05f, -0.12f}, {0.095f, -0.03f}, {0.1f, 0.04f}, {0.07f, 0.1f}}, 9, marble, head);

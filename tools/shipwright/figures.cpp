@@ -41,7 +41,7 @@ static void AlongBows(Part& part, Color color, Color between, float thick) {
 
 void Mermaid(Draft& model) {
   Part& part = model.Add("Mermaid", "gilded");
-  // Her tail follows the stem down and curls ahead, above the water.
+  // The mermaid's tail follows the stem down and curls ahead, above the water.
   Flesh(part,
         {Milli(0, -2, -18, 15, 14), Milli(0, -16, -2, 19, 19), Milli(0, -36, 14, 16, 16),
          Milli(0, -56, 14, 11, 11), Milli(0, -68, -2, 7, 7), Milli(0, -68, -20, 4, 4)},
@@ -62,7 +62,7 @@ void Mermaid(Draft& model) {
           gold, 6);
   }
   AlongBows(part, gold, paleGold, 3);
-  // She holds a pearl out to the sea.
+  // The mermaid holds a pearl out to the sea.
   Ball(model.Add("Pearl", "lantern"), Milli(0, 35, -96), 0.009f, Color{0.8f, 0.92f, 1});
 }
 
@@ -136,7 +136,7 @@ void Unicorn(Draft& model) {
   for (float s : {1.0f, -1.0f}) {
     Flesh(part, {Milli(s * 4, 51, -38, 2.2f, 2), Milli(s * 6.5f, 62, -36, 0.6f, 0.6f)}, silver, 5);
     Ball(part, Milli(s * 7.6f, 44, -57), 0.0018f, felt);
-    // It strikes the waves with its hooves.
+    // The unicorn strikes the waves with its hooves.
     Flesh(
         part,
         {Milli(s * 11, -8, -18, 6, 7), Milli(s * 12, -1, -44, 4.6f, 5), Milli(s * 12, -18, -56, 3.2f, 3.4f)},

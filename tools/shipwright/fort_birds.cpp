@@ -43,7 +43,7 @@ void Wing(Part& part, const Bird& bird, Vec3 shoulder, float side) {
   }
 }
 
-// It stands on the origin, and looks along +z.
+// The bird stands on the origin, and looks along +z.
 void Build(Draft& model, const Bird& bird) {
   Part& part = model.Add("Bird", "hull");
   const Vec3 hip = Up * (bird.legs + bird.stout), chest = hip + Vec3{0, 0.12f, 0.1f},

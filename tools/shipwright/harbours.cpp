@@ -286,7 +286,7 @@ void Academy(Draft& model) {
 
 void Pagoda(Draft& model) {
   Part& part = model.Add("Pagoda", "hull");
-  // It stands on two steps, and a stairway leads up to its door.
+  // The pagoda stands on two steps, and a stairway leads up to its door.
   part.Loft({Oblong(Up * -Footing, 0.72f, 0.72f), Oblong(Up * -0.04f, 0.68f, 0.68f)}, Darker(stone, 0.8f));
   part.Loft({Oblong(Up * -0.04f, 0.56f, 0.56f), Oblong(Up * 0.06f, 0.54f, 0.54f)}, stone);
   for (int i = 0; i < 6; ++i)

@@ -71,7 +71,7 @@ float Hull::GunShare(int deck) const {
 Pose Hull::Chaser(bool atBow, float side) const {
   float barrel = PortSize() * 2;
   if (!atBow) return {OnSide(1, m.freeboard * 0.6f, side * 0.5f) + Forward * barrel, {}};
-  // It has to look over the rail, which rises toward the stem.
+  // A bow chaser has to look over the rail, which rises toward the stem.
   return {OnSide(0.06f, Rail(0.02f) + barrel * 0.15f, side * 0.7f) - Forward * barrel, Quat::Yaw(180)};
 }
 

@@ -31,7 +31,7 @@ struct Flesh {
   int ridges = 0;   // along it
 };
 
-// Its spots are alike on both flanks, and grow smaller as it grows thinner.
+// A limb's spots are alike on both flanks, and grow smaller as it grows thinner.
 void AddFlesh(Part& part, const Limb& limb, const Flesh& flesh) {
   float way = 0, thinnest = 0.3f * RadiusAt(limb, 0.3f);
   part.Tube(flesh.rings + 1, flesh.sides, [&](int ring, int side) {
@@ -137,7 +137,7 @@ void AddCrest(Part& part) {
     }
 }
 
-// It is old: barnacles have settled on it, and whalers have lost their irons in it.
+// The kraken is old: barnacles have settled on it, and whalers have lost their irons in it.
 void AddAge(Part& part) {
   Chance chance(3);
   for (Vec2 colony : {Vec2{0.62f, 0.29f}, Vec2{0.75f, 0.7f}, Vec2{0.24f, 0.76f}, Vec2{0.22f, 0.16f}})

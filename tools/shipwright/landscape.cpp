@@ -180,11 +180,11 @@ void Landscape::Build(Draft& model, Grain grain) const {
 }
 
 void Landscape::BuildEdge(Draft& model, int side) const {
-  // It goes on around both corners, a little below the edge that may lie there.
+  // The edge goes on around both corners, a little below the one that may lie there.
   constexpr int columns = 27;
   constexpr float around = 1.3f, sunk = 0.04f;
   constexpr float inland[] = {2, 1.3f, 0.95f, 0.7f, 0.45f, 0.2f, 0, -0.35f, -0.9f};
-  constexpr float buried = 0.12f;  // its inner rim, below the tile
+  constexpr float buried = 0.12f;  // the edge's inner rim, below the tile
   Part& ground = model.Add("Land", "land");
   Weave(ground, columns, std::size(inland), [&](int column, int row) {
     float out = Land::TileShore - inland[row], along = (2 * Share(column, columns - 1) - 1) * around * out;

@@ -13,7 +13,7 @@ const Color flame{1.0f, 0.74f, 0.34f};
 constexpr int Sides = 12;
 constexpr float Foot = 0.12f, Gallery = 1.62f, Lantern = 1.8f;  // heights of the lighthouse
 
-// It grows narrower faster below than above.
+// The lighthouse grows narrower faster below than above.
 float WidthAt(float height) {
   float up = (height - Foot) / (Gallery - Foot);
   return 0.17f + 0.13f * (1 - up) * (1 - up);

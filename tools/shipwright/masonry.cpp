@@ -24,7 +24,7 @@ void Saddle(Part& part, float length, float span, float rise, Color walls, Color
   }
 }
 
-// Its corners reach up.
+// The roof's corners reach up.
 std::vector<Vec3> Eaves(float height, float width, float depth, float lift) {
   std::vector<Vec3> ring;
   for (int i = 0; i < 8; ++i) {

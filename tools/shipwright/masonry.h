@@ -27,7 +27,7 @@ struct House {
   bool chimney = true;
   float footing = Footing;
 
-  // Its windows are lit by night.
+  // The house's windows are lit by night.
   Part Build() const;
 
  private:

@@ -160,7 +160,7 @@ void BlankMap(Draft& model) {
   part.Pole({-side - 0.1f, high + 0.04f, -0.02f}, {side + 0.1f, high + 0.04f, -0.02f}, 0.03f, 0.03f, 6,
             timber);
   const Color paper{1.0f, 0.98f, 0.92f};
-  // Its lower corner has come loose.
+  // The map's lower corner has come loose.
   for (float facing : {1.0f, -1.0f}) {
     part.Face(
         {{-side, high, 0}, {side, high, 0}, {side, low + 0.36f, 0}, {side - 0.42f, low, 0}, {-side, low, 0}},

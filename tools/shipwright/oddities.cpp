@@ -74,7 +74,7 @@ void Boots(Draft& model) {
   part.Pole({stride + 0.16f, 1.8f, -0.1f}, {stride + 0.16f, 2.3f, -0.1f}, 0.05f, 0.045f, 6, iron);
   Scaffold(part, {-stride, 1.78f, 0});
 
-  // His washing dries between them.
+  // The sculptor's washing dries between the boots.
   const Vec3 from{-stride + 0.33f, 1.66f, 0.1f}, to{stride - 0.33f, 1.66f, 0.1f};
   part.Rope(from, to, 0.008f, hemp);
   const Color cloths[] = {linen, vermilion, linen, teal, linen};
@@ -116,7 +116,7 @@ void FrozenWave(Draft& model) {
       part.Face({net[cut][i], net[cut][i + 1], net[cut + 1][i + 1], net[cut + 1][i]}, {0, along.x, -along.y},
                 isCrest ? foam : Darker(Lerp(deep, pale, height), chance(0.92f, 1.08f)));
     }
-  // Its spray, and what has dripped since.
+  // The wave's spray, and what has dripped since.
   for (size_t cut = 2; cut + 2 < cuts; ++cut)
     for (float share : {0.1f, 0.4f, 0.7f}) {
       Vec3 edge = Lerp(net[cut][Lip], net[cut + 1][Lip], share);
@@ -209,7 +209,7 @@ void Kite(Draft& model) {
   Hang(kite, {keel, tail, right}, Darker(gold, 0.9f));
   kite.Pole(head, tail, 0.018f, 0.014f, 4, timber);
   kite.Pole(left, right, 0.014f, 0.014f, 4, timber);
-  // It has eyes.
+  // The kite has eyes.
   for (float x : {-0.24f, 0.24f}) {
     kite.Pole({x, 0.5f, 0.02f}, {x, 0.5f, 0.075f}, 0.13f, 0.13f, 9, linen);
     kite.Pole({x, 0.48f, 0.07f}, {x, 0.48f, 0.1f}, 0.06f, 0.06f, 7, iron);
@@ -224,7 +224,7 @@ void Kite(Draft& model) {
            i % 2 ? vermilion : teal);
     before = next;
   }
-  // He holds on to the spar with both hands.
+  // The man below holds on to the spar with both hands.
   const Vec3 neck{0, -0.22f, 0.24f};
   for (float x : {-0.09f, 0.09f}) {
     kite.Pole(neck + Vec3{x * 0.6f, 0, 0}, Vec3{x * 2, 0.3f, 0.1f}, 0.022f, 0.016f, 5, linen);

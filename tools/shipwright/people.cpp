@@ -164,7 +164,7 @@ void Apron(Part& part, const Person& p) {
 void Shawl(Part& part, const Person& p) {
   Flesh(part, {Around(p, 12, 2.2f), Around(p, 16, 2.6f), Around(p, 18.6f, 1.4f), Around(p, 21, 0.8f)},
         p.trim);
-  // Its ends are knotted before the breast.
+  // The shawl's ends are knotted before the breast.
   for (float s : {1.0f, -1.0f})
     part.Pole(Milli(0, 13.5f, 7), Milli(s * 2.4f, 7, 7), 0.0008f, 0.0017f, 4, Darker(p.trim, 0.85f));
   Ball(part, Milli(0, 13.8f, 7), 0.0014f, Darker(p.trim, 0.85f));

@@ -36,7 +36,7 @@ void TowerFoot(Part& part, int courses) {
                Ring(place * 0.95f + Up * height, size * 0.45f, 5, turn + 0.6f)},
               Darker(stone, chance(0.7f, 1)));
   }
-  // It stands on the rock, and outlasts the tower.
+  // The flagstaff stands on the rock, and outlasts the tower.
   part.Pole({0.26f, 0.1f, 0.22f}, {0.26f, 1.25f, 0.22f}, 0.011f, 0.005f, 6, wood);
   part.Loft({Ring({0, 0.1f, 0}, 0.30f, 12), Ring({0, 0.16f, 0}, 0.27f, 12)}, darkStone);
   auto course = [](int i) {

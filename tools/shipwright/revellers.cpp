@@ -100,7 +100,7 @@ Part& Woman(Draft& model, const Color& dress, const Color& hem) {
         {{0, 43, -4.6f, 1.4f}, {0, 48, -3, 3.8f, 2.8f}, {0, 53, -1, 4.6f, 4.2f}, {0, 56.5f, -0.6f, 3, 3}},
         hair);
   Flesh(body, {{3.6f, 53.5f, 1, 0.8f}, {4.4f, 54, 0.8f, 1.9f}, {5.2f, 54.3f, 0.6f, 0.8f}}, dress, 6);
-  // It flares when she turns.
+  // The skirt flares when the woman turns.
   Part& skirt = model.Add("Skirt");
   skirt.pose.position = Up * 0.031f;
   Flesh(skirt, {{0, 0.5f, 0, 3.6f, 3.2f}, {0, -8, 0, 8.5f}, {0, -18, 0, 13}, {0, -25, 0, 16.5f}}, dress, 12);

@@ -179,7 +179,7 @@ void Rigging::JunkSail(const Mast& mast) {
   constexpr int count = 6;
   float thick = Thickness(mast);
   auto batten = [&](int i) {
-    // They rise aft and shorten to the top.
+    // Battens rise aft and shorten to the top.
     float up = static_cast<float>(i) / count, length = mast.yard * (1 + 0.5f * up - 0.85f * up * up);
     Vec3 middle = At(mast, 0.15f + 0.7f * up) + Leeward * (thick * 1.3f),
          way = Swing * Swing * Vec3{0, 0.05f + 0.5f * up * up, 1} * length;
@@ -196,7 +196,7 @@ void Rigging::JunkSail(const Mast& mast) {
               .far = batten(i),
               .belly = lee * (mast.height * 0.022f)};
     if (&mast == &Highest()) sail.arms = {batten(3).At(0.55f), mast.yard * 0.6f};
-    // Its lower edge comes down on the boom, and it leans the further the earlier it has arrived.
+    // The panel's lower edge comes down on the boom, and it leans the further the earlier it has arrived.
     Quat lean = Quat::AxisAngle(boom.Way(), Lee * Lerp(-58.0f, -30.0f, static_cast<float>(i) / count));
     Quat turn = lean * Quat::FromTo(sail.far.Way(), boom.Way());
     Pose frame = sail.Frame();

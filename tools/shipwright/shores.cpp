@@ -125,7 +125,7 @@ void Springs(Draft& model) {
 void Iceberg(Draft& model) {
   Part& part = model.Add("Iceberg", "hull");
   Chance chance(26);
-  // Its back slopes up to a sheer wall, on the side to which it leans.
+  // A peak's back slopes up to a sheer wall, on the side to which it leans.
   auto peak = [&](Vec3 foot, float radius, float height, float lean) {
     std::vector<Vec3> low = Rough(chance, foot - Up * 0.5f, radius * 1.1f, 8, 0.2f), before = low;
     for (int i = 0; i < 4; ++i) {

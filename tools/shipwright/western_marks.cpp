@@ -66,7 +66,7 @@ void EmberWell(Draft& model) {
   part.Loft({Ring(Up * -Footing, 0.74f, 13), Ring(Up * 0.012f, 0.7f, 13)}, scorched);
   RoundTower(part, {}, 0.35f, 0.32f, 0.22f, 12, Darker(stone, 0.5f));
 
-  // Its roof is the eleventh.
+  // The well's roof is the eleventh.
   for (Vec3 corner : Oblong({}, 0.86f, 0.7f))
     part.Pole(corner - Up * 0.1f, corner * 0.86f + Up * 0.86f, 0.03f, 0.026f, 5, tar);
   part.Loft({Oblong(Up * 0.84f, 1, 0.84f), Oblong(Up * 1.12f, 0.62f, 0.44f)}, scorched);
