@@ -22,7 +22,7 @@ class TimeSpan {
   constexpr long long Ticks() const { return ticks; }
   constexpr double TotalSeconds() const { return static_cast<double>(ticks) / TicksPerSecond; }
   constexpr double TotalMilliseconds() const { return static_cast<double>(ticks) / (TicksPerSecond / 1000); }
-  // The span's parts, as the text shows them.
+  // Its parts, as the text shows them.
   constexpr int Days() const { return static_cast<int>(ticks / TicksPerSecond / 86400); }
   constexpr int Hours() const { return static_cast<int>(ticks / TicksPerSecond / 3600 % 24); }
   constexpr int Minutes() const { return static_cast<int>(ticks / TicksPerSecond / 60 % 60); }

@@ -63,7 +63,7 @@ class Object final : public Living {
   // Names from the root down to this one, joined by "/".
   std::string FullName() const;
 
-  // An object's own flag and the answer for the whole line of parents are two questions.
+  // Its own flag and the answer for the whole line of parents are two questions.
   bool IsActive() const { return active; }
   bool IsActiveInHierarchy() const { return activeInHierarchy; }
   void SetActive(bool on);
