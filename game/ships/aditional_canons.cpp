@@ -72,7 +72,7 @@ void AditionalCanons::Aim() {
   MyTeleg->SetVisible(false);
 }
 
-// Their zone has no owner and lists friends too. They fire past one of these, but not past two.
+// The chasers' zone has no owner and lists friends too. They fire past one of these, but not past two.
 Ref<Ship> AditionalCanons::EnemyInCone() const {
   for (const Ref<Ship>& ship : {MyTeleg->MyTargets[0], MyTeleg->MyTargets[1]})
     if (ship && std::llabs(0LL + ship->FracIndex - MyShip->FracIndex) >= 50) return ship;

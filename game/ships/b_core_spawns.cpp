@@ -190,7 +190,7 @@ Ref<Ship> B_Core::InitShipAsPlayer(const ShipParams& Config, const ShipLaunch& l
   ship->SetAllDecor(Config.dcr_nose, Config.dcr_bort, Config.dcr_aura, Config.dcr_watr, Config.dcr_ptch);
   ship->SetFullHP(Config.Base_MaxHP_Case, Config.Base_MaxHP_Paru, Config.Base_MaxHP_Team);
 
-  // Its armour will be measured against the player's.
+  // The new ship's armour will be measured against the player's.
   FittedShip::CalculateShipParametrs(true, true);
   Log::Out(Log::Lvl::GamePlayEvent, "InitShipAsPlayer(shipparams) Ship spawned.");
   return ship;

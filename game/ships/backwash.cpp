@@ -60,7 +60,7 @@ class Backwash : public Component {
     return std::min(size.x / 2 / std::max(aside, 0.001f), size.y / 2 / std::max(along, 0.001f));
   }
 
-  // Her sails no longer move her.
+  // The ship's sails no longer move her.
   bool IsHeld() const {
     constexpr float steerageWay = 0.2f;
     return ship->Ship_TargetSpeed > 0 && ship->Speed < steerageWay;
@@ -84,7 +84,7 @@ class Backwash : public Component {
     return isLeaving ? 0 : firmness;
   }
 
-  // It carries her to where there is room, and the rudder brings her round.
+  // The wave carries the ship to where there is room, and the rudder brings her round.
   void AwaitWave() {
     constexpr float patience = 1.8f, crawl = 0.04f, length = 1.6f, lift = 1.3f, turn = 1.2f;
     bool isHeldByOthers = ship->UnderAbordage || ship->OctoOnMe;

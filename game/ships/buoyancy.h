@@ -13,7 +13,7 @@ class Sea;
 // What bodies of one build have in common.
 struct BuoyancyDescriptor {
   Vec2 size;                      // of the grid of floats: across and along
-  float ypos = 0;                 // its height
+  float ypos = 0;                 // the grid's height
   float magnitude = 2;            // a float's force for each unit of depth
   float CenterOfMassOffset = -1;  // the lower, the more slowly it rolls
 
@@ -34,7 +34,7 @@ class Buoyancy : public Component {
   int interpolation = 2;   // steps over which its spring is averaged
   bool moreAccurate = true;
   bool useFixedUpdate = true;       // else it works once in a frame
-  bool correction_enabled = false;  // it never tilts by more than 45 degrees
+  bool correction_enabled = false;  // the body never tilts by more than 45 degrees
 
   bool sink = false;
   float sinkForce = 0.1f;  // all weights together

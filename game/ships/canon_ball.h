@@ -27,7 +27,7 @@ class CanonBall : public Component {
   const Tovar* CanonTovar = nullptr;  // the ammunition, which has the damage
 
   Vec3 FlyFrom;
-  // It follows this point of the target. For a miss it is the target itself, and gives only the distance.
+  // The ball follows this point of the target; for a miss, the target itself, which gives only the distance.
   Ref<Object> FlyTo;
 
   // A hit.
@@ -47,11 +47,11 @@ class CanonBall : public Component {
 
   // ---- firing it (canon_ball_shot.cpp): load it, aim it, let it leave
 
-  // It waits, switched off.
+  // The ball waits, switched off.
   static Ref<CanonBall> Load(const Template& kind, Ship& owner, const Tovar* ammunition);
   // At one of the ship's hit points, or among the men on its deck while they are fought there.
   void AimToHit(Ship& ship);
-  // It will fall short of the ship.
+  // The ball will fall short of the ship.
   void AimToMiss(Ship& ship);
   // The smoke is that of its owner's guns.
   void Leave(const Vec3& muzzle, const Discharge& discharge);

@@ -20,5 +20,5 @@ class DelayDamageProc : public Component {
  private:
   void Strike(Ship& ship) const;
 
-  bool isPlayers = false;  // it may outlive its owner
+  bool isPlayers = false;  // the hit may outlive its owner
 };

@@ -42,7 +42,7 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   Vec3 top = eye.WorldToScreen(ship->Position() + Up * marker.height);
   Vec2 place = Screen::ToUnits({top.x, top.y}), screen = Screen::InterfaceSize();
   float waterline = Screen::ToUnits({0, eye.WorldToScreen(ship->Position()).y}).y;
-  // Her bow or stern may still be in the picture, or her hull when the masts reach out of it.
+  // The ship's bow or stern may still be in the picture, or her hull when the masts reach out of it.
   float halfLength = (place.y - waterline) * 0.6f;
   if (top.z < nearest || place.y < 0 || waterline > screen.y) return {};
   if (place.x < -halfLength || place.x > screen.x + halfLength) return {};

@@ -21,14 +21,14 @@ class PickUp : public Component {
 
   static const List<Ref<Object>>& list() { return lst_go; }
 
-  // Its glows.
+  // The loot's glows.
   void DestroyParticleSystems();
   void DestroyParticleSystem(int i);
   // What is hidden is not collected.
   void SetMeshesVisible(bool visible);
   bool MeshesEnabled() const;
 
-  // It has been taken: it is loot no more, flies to the player's deck, and is gone.
+  // What has been taken is loot no more: it flies to the player's deck, and is gone.
   void ComeAboard();
 
   static void Fields(FieldList& f);

@@ -6,7 +6,7 @@
 // The captain, on his deck and ashore. He shifts his weight, looks about, and blinks, now and then.
 class PirateOnShip : public Component {
  public:
-  Ref<Object> Case, Head;  // his body and his head; the spine of each is its z
+  Ref<Object> Case, Head;  // the captain's body and his head; the spine of each is its z
   Ref<Object> Lids;        // over his eyes; they close along their y
   Ref<Object> Beholder;    // stands where the player looks at him from, on his deck; has a Gaze
 

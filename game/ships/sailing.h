@@ -19,7 +19,7 @@ struct Trim {
 
 // What has happened to it.
 struct Plight {
-  bool isTorn = false, isInRags = false;  // its canvas
+  bool isTorn = false, isInRags = false;  // the ship's canvas
   bool hasWeakRudder = false;
   bool isHeld = false;    // by an octopus
   bool isDriven = false;  // by the artefact of speed

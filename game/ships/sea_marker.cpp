@@ -76,7 +76,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   ShowHull();
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
 
-  // It faces the eye, and is as large on the screen at any distance.
+  // The sign faces the eye, and is as large on the screen at any distance.
   Vec2 pixel = Screen::ToPixel(spot.place + Vec2{0, lift});
   Vec3 place = eye.ScreenToWorld({pixel.x, pixel.y, spot.depth});
   float viewHeight = 2 * spot.depth * std::tan(eye.fieldOfView * DegToRad / 2);
@@ -86,7 +86,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
 }
 
-// It throbs while she is nearly beaten.
+// The hull's bar throbs while the ship is nearly beaten.
 void SeaMarker::ShowHull() const {
   constexpr float littleLeft = 0.25f, beatsPerSecond = 1.4f, swell = 0.3f;
   bool isFailing = HullBar->Value() > 0 && HullBar->Value() < littleLeft;

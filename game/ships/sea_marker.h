@@ -18,7 +18,7 @@ class UiRect;
 // is left of sails, crew and hull. Its ship says what it shows, MarkerLayout where.
 class SeaMarker : public Component {
  public:
-  // Its object's children. Others find them by their places, too.
+  // Children of the sign's object. Others find them by their places, too.
   Ref<Object> Plate;  // behind the bars of a ship that has been spied out
   Ref<Slider> SailBar, CrewBar, HullBar;
   Ref<Image> Precision;  // fills while the player aims at her
@@ -26,7 +26,7 @@ class SeaMarker : public Component {
   Ref<Object> AllySign, QuestSign;
   Ref<Label> PlayerName;  // takes the title's place
   Ref<Image> Ring;
-  Ref<Label> Title;     // her class
+  Ref<Label> Title;     // the ship's class
   Ref<Label> Artefact;  // the one that she has just used
 
   float height = 0;  // of the ring, above the ship's middle

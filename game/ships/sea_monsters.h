@@ -12,7 +12,7 @@ class Ship;
 namespace SeaMonsters {
 
 bool IsMonster(std::string_view classId);
-// It is about to be spawned: it is made and read beforehand.
+// The monster is about to be spawned: it is made and read beforehand.
 void Expect(std::string_view classId);
 // Gives its host; none for a class that is no monster's.
 Ref<Ship> Spawn(std::string_view classId, const Vec3& place);

@@ -127,7 +127,7 @@ void BreatheFire(const Use& use) {
 // ---- what falls from the sky, on friend and foe alike
 
 struct Downpour {
-  float lead;  // it is aimed at where the target will be after so many seconds
+  float lead;  // the downpour is aimed at where the target will be after so many seconds
   float radius;
   float from, until, every;
 };

@@ -87,7 +87,7 @@ void UseArtefacts(Ship& ship) {
 
 // ---- whom it fights, and for how long
 
-// It stays with its enemy for as long as that one fights.
+// The ship stays with her enemy for as long as that one fights.
 void WatchEnemy(Ship& ship) {
   constexpr float anywhere = 1111111;
   const Ship* enemy = ship.NearestEnemyShip.Get();
@@ -132,7 +132,7 @@ float BoardingCourse(const Ship& ship, const Ship& player) {
   for (const Ref<Object>& area : {player.BoardingArea1, player.BoardingArea2})
     if (area && area->IsActive()) mark = {area->Position().x, area->Position().z};
   float offBow = SignedDegrees((Tactics::Heading(here, mark) - ship.Ship_RotationCurr) * RadToDeg);
-  // He has run past: without room to come about, he would go round and round.
+  // The captain has run past: without room to come about, he would go round and round.
   bool isTooNear = (mark - here).LengthSquared() < turningCircle * turningCircle;
   if (isTooNear && std::fabs(offBow) > mostOffBow) return ship.Ship_RotationCurr;
   return ship.Ship_RotationCurr + std::clamp(offBow * precision, -170.0f, 170.0f) * DegToRad;

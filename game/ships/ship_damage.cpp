@@ -108,7 +108,7 @@ void ChargeArtefacts() {
   ShipNews::ArtefactsChanged.Raise();
 }
 
-// It raises no wreck, and no dead crew.
+// What the player drains raises no wreck, and no dead crew.
 void FeedPlayersShip() {
   Ship& ship = *B_Core::MyShip;
   auto gain = [](int_z& points, int by, int most) { points.Set(std::min(CappedSum(points, by), most)); };

@@ -141,7 +141,7 @@ void DropPlayersParts(Ship& ship) {
   for (const Ref<Camera>& camera : ship.LeftRightDamageCamera) DestroyObjectOf(camera);
   DestroyObjectOf(ship.MyNightLight);
   ship.MyNightLight = nullptr;
-  // They are to be found from afar, by their lanterns alone.
+  // Other ships are to be found from afar, by their lanterns alone.
   constexpr float glare = 1.8f;
   if (ship.MyNightLightsPFX) ship.MyNightLightsPFX->size = ship.MyNightLightsPFX->size * glare;
 }

@@ -32,8 +32,8 @@ Vec3 Eased(const Vec3& velocity, const Vec3& wanted) {
   return change.Length() <= most ? wanted : velocity + change.Normalized() * most;
 }
 
-// It goes by its body's velocity: so the picture shows it between two steps, and whoever runs into it feels
-// its speed. Its height is the water's business.
+// The mirror goes by its body's velocity: so the picture shows it between two steps, and whoever runs into
+// it feels its speed. Its height is the water's business.
 void Glide(Ship& ship) {
   Body& body = *ship.rigidBody;
   Vec3 place = ship.Owner().Position();

@@ -102,7 +102,7 @@ void Ship::Swim() {
   Sailing::Trim trim{Ship_CurrentSpeed, Ship_RotationChange, Sailing::WindFactor(fairness)};
   ShowWind(*this, fairness);
   if (is_Me) HelmState::Player_Wind_Affect_keeper = trim.wind;
-  // Its +z points to where the wind comes from.
+  // The streaks' +z points to where the wind comes from.
   if (windDirection) windDirection->Owner().SetLocalRotation(Quat::Yaw(wind - Ship_RotationCurr360 - 180));
 
   Sailing::Drive drive = Sailing::DriveOf(RigOf(*this), trim, PlightOf(*this));

@@ -48,7 +48,7 @@ bool HasEnemyInZone(const Ship& ship, const Broadside& side) {
   return target && !target->DEFEATED && ship.IsEnemyOf(*target);
 }
 
-// Her own men are aboard that ship.
+// The ship's own men are aboard one of her targets.
 bool WouldHitBoarders(const Ship& ship, const Broadside& side) {
   return ship.UnderAbordage && std::ranges::count(side.Telegraph_->MyTargets, ship.UnderAbordage) > 0;
 }
@@ -110,7 +110,7 @@ void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
        side.Zalp);
 }
 
-// They leave from the end of the list.
+// Balls leave from the end of the list.
 void LetFirstHitTell(const Broadside& side, int damage) {
   auto hits = [](const Ref<CanonBall>& ball) { return !ball->ToWater; };
   auto first = std::find_if(side.canonBalls.rbegin(), side.canonBalls.rend(), hits);

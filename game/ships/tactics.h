@@ -18,7 +18,7 @@ Vec2 Around(Vec2 centre, float radius, float angle);
 // Each captain has one of three ways to fight.
 struct Role {
   float closeWithin = 0;  // squared; nearer than this he shows a side, else he comes up under full sail
-  float sheer = 0;        // his heading then, from the enemy's bearing
+  float sheer = 0;        // the captain's heading then, from the enemy's bearing
   float sails = 0;        // and his canvas
   float side = 0;         // on which of the enemy's sides he comes up: 1 on his own, -1 on the opposite one
   float berth = 0;        // on top of his orbit

@@ -8,7 +8,7 @@
 // to where the wind blows; the waves in its cloth are the shader's work.
 class V_Flag : public Component {
  public:
-  bool AutoSet = true;  // it begins as the flag of those who hold the place
+  bool AutoSet = true;  // the flag begins as that of those who hold the place
   int FlagIndex = 0;    // in content, -1 is the captain's own
 
   // Which of B_Core's two pictures holds a tile, and by how much that has to be moved to show it.

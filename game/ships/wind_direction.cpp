@@ -11,7 +11,7 @@
 
 static const ComponentClass<WindDirection> registered("WindDirection");
 
-// They take turns on two lanes.
+// The streaks take turns on two lanes.
 static constexpr float LaneX = 0.1f;
 
 void WindDirection::Fields(FieldList& f) {

@@ -12,7 +12,7 @@ class SpriteRenderer;
 class WindDirection : public Component {
  public:
   Ref<SpriteRenderer> windRenderer;  // what a streak is copied from
-  Ref<Object> windsParent;           // they travel along its +z
+  Ref<Object> windsParent;           // the streaks travel along its +z
   int spawnCount = 4;
   float spawnDelay = 0.5f;  // seconds from one to the next
   float moveDistance = 1;

@@ -68,7 +68,7 @@ void Wreck::Founder() {
   if (groaned < groans.Count() && sinking > groanInterval * static_cast<float>(groaned + 1)) Groan();
 }
 
-// It goes down in its own whirl, and beside its loot.
+// The wreck goes down in its own whirl, and beside its loot.
 void Wreck::LoseWay() const {
   constexpr float lostInASecond = 2;
   Vec3& velocity = Get<Body>()->velocity;

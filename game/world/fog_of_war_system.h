@@ -18,7 +18,7 @@ class FogOfWarSystem : public SingletonBehaviour<FogOfWarSystem> {
   // There is a fog for the current map.
   static inline bool initialized = false;
 
-  // Its width in pixels; it is half as high.
+  // The fog's width in pixels; it is half as high.
   int Resolution() const { return mask.width; }
   // Another one clears the fog.
   void SetResolution(int resolution);

@@ -13,7 +13,7 @@ class LightningBolt : public Component {
   float jag = 0.2f;  // how far a kink leaves the way
   int kinks = 20;
   float life = 0.6f;
-  List<float> flicker;  // its brightness over its life
+  List<float> flicker;  // the bolt's brightness over its life
 
   static void Fields(FieldList& f) {
     f.Content("length", &LightningBolt::length);

@@ -127,7 +127,7 @@ Ref<Object> Hatch(const LocationFile::Thing& thing, Ref<Object> place) {
   return beast;
 }
 
-// He waits, unseen, until somebody goes ashore.
+// The character waits, unseen, until somebody goes ashore.
 void HideCharacter(Object& character) {
   character.SetLocalPosition(character.LocalPosition() + Vec3{-0.051f, 0.007f, -0.163f});
   character.SetActive(false);

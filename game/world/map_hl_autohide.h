@@ -8,7 +8,7 @@ class SpriteRenderer;
 class Map_HL_autohide : public Component {
  public:
   Ref<SpriteRenderer> my;
-  bool toEnable = true;  // it is on its way in
+  bool toEnable = true;  // the highlight is on its way in
   bool autohide = true;  // else it stays until somebody switches it off
 
   void SetEnable(bool hidesByItself);

@@ -20,7 +20,7 @@ class MapText : public Component {
   Color ink, paper;      // of the letters and of their shadows
 
   static void Fields(FieldList& f);
-  // It is switched off and on when the language changes.
+  // The name is switched off and on when the language changes.
   void OnEnabled() override;
   void OnLate() override;
 

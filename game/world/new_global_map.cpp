@@ -230,7 +230,7 @@ void NewGlobalMap::MeetShip() {
   PutShipAt({place.x, place.z});
 }
 
-// She may have sailed where the chart has land, or an older chart had none.
+// The ship may have sailed where the chart has land, or an older chart had none.
 void NewGlobalMap::RescueFromLand() {
   constexpr int hopeless = 6;
   GridPlace cell = SeaGrid::Of(ShipPointVirtual);

@@ -167,8 +167,8 @@ void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const
   for (const Ref<Object>& part : {QwestList, QwestListShadow}) part->SetActive(!text.empty());
 }
 
-// It keeps ship and target in sight while she sails, and comes to her once when she does not. Then it also
-// brings out what lies behind the panels around her.
+// The camera keeps ship and target in sight while she sails, and comes to her once when she does not. Then
+// it also brings out what lies behind the panels around her.
 void NewGlobalMap::LeadCamera() {
   V_camera& rig = *V_camera::CurCamera;
   if (DraggingFlag) return rig.SetPanPoint(MySelection->Position());

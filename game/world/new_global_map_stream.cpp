@@ -62,7 +62,7 @@ Form FormAt(GridPlace cell, GridPlace ship) {
   return way.Length() <= Far ? Form::Outline : Form::None;
 }
 
-// Its ships and beasts go too, but no loot.
+// The ships and beasts of a place go too, but no loot.
 void TakeAway(Ref<Object> thing) {
   if (!thing) return;
   for (const Ref<PickUp>& loot : thing->GetAllBelow<PickUp>()) loot->Owner().SetParent(nullptr);
@@ -247,7 +247,7 @@ void LieAtQuay(Ship& ship, const NewEvent& harbour) {
   ship.Ship_TargetSpeed = ship.Ship_CurrentSpeed = 0;
 }
 
-// He shall find it, and not lie there at once.
+// The captain shall find a quest's place, and not lie there at once.
 bool IsAtPlaceOfQuest(const Vec3& place) {
   constexpr float near = 8;
   for (const MicroEvent& quest : World::All<MicroEvent>())
@@ -293,8 +293,8 @@ Ref<MicroEvent> PlaceOfQuestHere(const Ship& ship) {
   return {};
 }
 
-// She has it over her bow, with nothing in between; and behind its circle whatever stands there. False where
-// there is no room for that.
+// The ship has the quest's place over her bow, with nothing in between; and behind its circle whatever
+// stands there. False where there is no room for that.
 bool LieBefore(Ship& ship, const MicroEvent& quest) {
   constexpr float overWaves = 0.1f, beside = 1, room = 2;
   Vec3 goal = quest.Goal(), toLand = quest.Owner().Position() - goal;

@@ -17,7 +17,7 @@ class PlaceInfo : public UiPart {
   static void Tell(PointOnMap& place);
   // At sea, when he has come out there. A town says it over its quay.
   static void Welcome(const PointOnMap& place);
-  // Its name, how he is received, what prices are like, or that there is a fight.
+  // The place's name, how the captain is received, what prices are like, or that there is a fight.
   static std::string InShort(const PointOnMap& place);
   // The one whose marker lies under a finger that points there: x and z. A finger is broad.
   static constexpr float Finger = 44;  // interface units

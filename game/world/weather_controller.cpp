@@ -123,7 +123,7 @@ void BringWeatherOfHour() {
   if (IsAnyTornadoNear()) W::RAIN = W::WIND = true;
   W::RAIN |= IsAnyRainmakerNear();
   if (W::isDisabledRainAndWind) W::RAIN = W::WIND = false;
-  // It is decided an hour before, so that the sky can tell.
+  // Rain is decided an hour before, so that the sky can tell.
   state.isRainAhead =
       !isSpared && W::GetWeatherByDay(Now::Map() ? RainHourPassChance : RainHourPassNetChance, 1);
 

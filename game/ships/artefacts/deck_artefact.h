@@ -23,7 +23,7 @@ class DeckArtefact : public Component {
   void Rest();
   // So many sparks at once from its children, from the `first` to the `last`.
   void Emit(int count, int first = 0, int last = All);
-  // It swivels, and stays upright on the planks.
+  // The artefact swivels, and stays upright on the planks.
   void AimAt(const Vec3& target);
   // Only the look of it: its shot is there after so many seconds.
   void FireAt(Object& target, float seconds);

@@ -18,7 +18,7 @@ class Octopus : public Component {
   List<Ref<Animation>> Tentacles;
   Asset<Material> EnragedHide;
 
-  // It becomes the kraken's: larger, red and glowing. That is all looks.
+  // The octopus becomes the kraken's: larger, red and glowing. That is all looks.
   void Enrage();
   // Sets an arm going, at a pace and from a moment of its own.
   static void Writhe(Animation& arm);

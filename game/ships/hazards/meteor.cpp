@@ -13,7 +13,7 @@
 
 namespace {
 
-// They come in a row, each so much higher than the one before, and land with the strikes of their zone.
+// Meteors come in a row, each so much higher than the one before, and land with the strikes of their zone.
 constexpr float FirstHeight = 11, HigherBy = 2;
 constexpr float FirstStrike = 3.7f, BetweenStrikes = 0.75f;  // seconds
 
@@ -55,7 +55,7 @@ class Meteor : public Component {
   }
 
  private:
-  // Its smoke hangs in the air a while longer.
+  // The meteor's smoke hangs in the air a while longer.
   void Land(const Vec3& place) {
     World::Copy(*impact, Pose{place, {}});
     V_Sound_Music::PlayClipAt(blast, place, 1, 4, 28);

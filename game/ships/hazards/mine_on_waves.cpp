@@ -30,14 +30,14 @@ void MineOnWaves::Fields(FieldList& f) {
   f.Content("Shell", &MineOnWaves::Shell);
 }
 
-// It does not look for ships yet: nobody has told it whose it is.
+// The mine does not look for ships yet: nobody has told it whose it is.
 void MineOnWaves::OnCreated() {
   ExploionCheck = FirstCheck;
   CountDown();
 }
 
 void MineOnWaves::OnFrame() {
-  // It stays behind with the ship that laid it: the player may come back to sea anywhere.
+  // The mine stays behind with the ship that laid it: the player may come back to sea anywhere.
   if (Now::Map() && !Immortal) return World::Destroy(Ref<Object>(Owner()));
   CountDown();
   if (ExploionCheck < 0) {

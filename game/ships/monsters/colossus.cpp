@@ -29,7 +29,7 @@ namespace {
 constexpr float WarningSeconds = 3, CinematicSeconds = 3.2f;
 constexpr float JawsOpen = 380, JawsShut = 332;
 
-// Its body turns by so many degrees a second, and these things happen when it passes these angles.
+// The colossus turns by so many degrees a second, and these things happen when it passes these angles.
 constexpr float Pace = 32;
 constexpr float HitRot = -13, ZoneGoneRot = -64, LastRot = -125;
 constexpr float SplashRots[] = {HitRot, -34, ZoneGoneRot, 40, 47};

@@ -28,7 +28,7 @@ class Colossus : public Component {
   List<Ref<Camera>> MyCinematic;
 
   bool attacking = false;
-  bool AttackMe = false;             // it is after the player
+  bool AttackMe = false;             // the colossus is after the player
   float TelegraphShowingBefore = 0;  // seconds
   // Degrees: of the body, of the jaws with even numbers, and of the others.
   float Rot = RestingRot, Opening1 = 0, Opening2 = 0;

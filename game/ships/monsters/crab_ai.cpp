@@ -86,7 +86,7 @@ void Crab_AI::Walk() {
   Order(Idle, "CRAB_Fin");
 }
 
-// It looks down from above its shell: along its way, and a little toward its prey.
+// The crab looks down from above its shell: along its way, and a little toward its prey.
 bool Crab_AI::IsWayBlocked() const {
   constexpr float height = 1.4f, length = 3.5f, down = 0.45f, aside = 0.6f;
   float angle = Heading() + (Backward ? aside : -aside), sign = Backward ? 1 : -1;

@@ -15,7 +15,7 @@ class Crab_AI : public Monster {
 
   int cmd = Idle;
   float TimeToHit = 0;    // seconds until the claw is down
-  bool Backward = false;  // it walks along +z
+  bool Backward = false;  // the crab walks along +z
   float BackBlock = 4;    // seconds that it has walked since it last turned back
 
   static void Fields(FieldList& f);

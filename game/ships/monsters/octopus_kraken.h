@@ -26,7 +26,7 @@ class Octopus_kraken : public Monster {
   int AttackWithLap = 0;  // the next to rise
   float TimeToHit = 1;    // seconds until it does
 
-  Ref<SoundSource> CrabSound;  // its breath
+  Ref<SoundSource> CrabSound;  // the kraken's breath
   Ref<Animation> Face;
   Ref<Object> Foam, Shadow;   // around the head, and over it while that is under water
   Asset<Template> Surfacing;  // when that breaks the water

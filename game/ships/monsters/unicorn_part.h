@@ -19,7 +19,7 @@ class UNICORN_part : public Component {
   // Degrees.
   float Rot = 180;                            // how far it has rolled
   float RotX = 0;                             // how it leans
-  float RotOnEnemGRAD = 0, RotOnEnemRAD = 0;  // its heading, and the same in radians
+  float RotOnEnemGRAD = 0, RotOnEnemRAD = 0;  // the coil's heading, and the same in radians
   int Phase = 0;  // the half of the turn that is shown, 1 or 2; 0 in the frame between two turns
 
   // Head and tail are a whole wheel in the first half of a turn, and half of one in the second.

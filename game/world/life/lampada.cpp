@@ -11,7 +11,7 @@ class lampada : public Component {
  public:
   Ref<Light> Lamp;
   Color BaseColor;
-  bool LocalRot = true;  // it hangs as lamps do in a cabin, else as they do from a post
+  bool LocalRot = true;  // the lamp hangs as in a cabin, else as from a post
   float TargLight = 1, CurrLight = 1;
 
   static void Fields(FieldList& f) {

@@ -40,7 +40,7 @@ void V_FX::OnLate() {
     seconds -= Time::Frame();
     if (seconds > 0) return;
     particles->emits = false;
-    // It ends after the present pass.
+    // The sound ends after the present pass.
     if (mySFX) mySFX->loop = false;
     SetEnabled(DeleteWhenNoParticles);
   }

@@ -37,7 +37,7 @@ class V_Seagulls : public Component {
   }
 
  private:
-  Array<float, 10> Rot{};  // their headings, in degrees
+  Array<float, 10> Rot{};  // the gulls' headings, in degrees
   bool areUnderWay = false;
 };
 
