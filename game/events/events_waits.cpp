@@ -86,7 +86,7 @@ void Speak(const ScriptTurn& turn) {
 }
 
 void Tell(const CMD&, Page& page) {
-  if (IsOnIsland()) page.offsetX = 0;
+  if (Whereabouts::OnIsland()) page.offsetX = 0;
   page.delaySeconds = 1.5f;
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
 }

@@ -6,6 +6,7 @@
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
+#include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
@@ -244,7 +245,7 @@ void EventShipSpawner::LetNextCome() {
   if (arrivals.empty()) return;
   const Arrival next = std::move(arrivals.back());
   arrivals.pop_back();
-  bool isLocked = Now::Tournament() || NewControlling::isDisabledEnemyShipSpawning;
+  bool isLocked = Now::Tournament() || locks.isDisabledEnemyShipSpawning;
   if (!isLocked && !IsSecondGrimReaper(*next.params)) Launch(next);
 }
 
