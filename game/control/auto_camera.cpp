@@ -41,7 +41,7 @@ constexpr float RoomForColossus = 8, RiseForColossus = 1;
 // So much farther and higher, the kraken's head does, with its marker.
 constexpr float RoomForKraken = 1, RiseForKraken = 0.27f;
 
-// Its time goes too, or the end of that would take away whichever camera the player has by then.
+// The view's time goes too, or the end of that would take away whichever camera the player has by then.
 void ForgetCinematicView() {
   Auto_camera::Rakurs = false;
   NewControlling::cinematic = 0;

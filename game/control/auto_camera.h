@@ -33,7 +33,7 @@ class Auto_camera : public Component {
 
   // The player has another ship.
   static void ComeAboard(Ship& ship);
-  // He sees his end from afar.
+  // The player sees his end from afar.
   static void LeaveLostShip();
   // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
   static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);

@@ -67,7 +67,7 @@ void NewControlling::TurnWheel() {
   shturwal->SetLocalEuler({0, 0, Roter});
 }
 
-// It creaks when it comes hard over: once, until it has been so on the other side.
+// The rudder creaks when it comes hard over: once, until it has been so on the other side.
 void NewControlling::ShowRudder() {
   Ship& ship = *B_Core::MyShip;
   if (Auto_camera::FirstPerson && ship.Wheel) ship.Wheel->SetLocalEuler({0, -Roter, 0});

@@ -62,7 +62,7 @@ void NewControlling::OnRumCountChanged(std::optional<int> Type) {
 
 // ---- rum
 
-// Its button is seen whenever the crew is thirsty, so it has to show that there is not enough.
+// The rum's button is seen whenever the crew is thirsty, so it has to show that there is not enough.
 void NewControlling::CheckRumAvailable() {
   AllowDrinkRum = CurrentMorale() < High && RumAboard() >= RumNeeded();
   moraleDrinkMobile->Get<Button>()->interactable = AllowDrinkRum;

@@ -104,7 +104,7 @@ void NewControlling::AditionalReward() {
 
 void NewControlling::CloseBoardingDialog() {
   if (Ref<Ship> prize = WasUnderBoarding) {
-    // She falls in her next frame, and leaves her cargo then.
+    // The prize falls in her next frame, and leaves her cargo then.
     prize->DEFEATED = false;
     RoomCalls::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);
   }

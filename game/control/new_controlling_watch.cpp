@@ -47,7 +47,7 @@ void RunCinematicView() {
   float& left = NewControlling::cinematic;
   if (left <= 0) return;
   left -= Time::Frame();
-  // It shows the guns first, and then turns after their balls.
+  // The view shows the guns first, and then turns after their balls.
   V_camera& rig = *V_camera::CurCamera;
   rig.Rot_As_Fallow_Active = left < 1.95f && rig.Rot_As_Fallow_object;
   if (left <= 0) Auto_camera::OffRakurs();

@@ -73,7 +73,7 @@ void V_camera::BecomeCurrent() {
   if (WeatherController::isDisabledRainAndWind) WeatherController::RAIN = WeatherController::WIND = false;
 }
 
-// Its picture and its ear.
+// The camera's picture and its ear.
 void V_camera::Show(bool on) {
   CameraComponent->SetEnabled(on);
   if (Ref<SoundListener> ear = Get<SoundListener>()) ear->SetEnabled(on);

@@ -228,7 +228,7 @@ void MarkAsNew(NewEvent& eve, int ex) {
 void ShowName(int sea) {
   HudPanels& hud = *HudPanels::Instance;
   hud.Map_title_text->SetText(V_Localization::GetTextLang("mapname_" + ToText(sea)));
-  // They fade by these.
+  // Text and plate fade by these.
   hud.Map_title_text->color.a = 1;
   hud.Map_title_bg->color.a = 0.9f;
   hud.Map_title->SetActive(true);
@@ -291,7 +291,7 @@ const StepKinds scripts{
      .needs = {.texts = 1},
      .act = [](Turn t) { return Enable(DrawId(t.step.param_str[0]), t.step), true; }},
     {.type = DisableEvent, .needs = {.texts = 1}, .act = [](Turn t) { return Disable(t.step), true; }},
-    // It waits here for whoever takes it on.
+    // The quest waits here for whoever takes it on.
     {.type = EndQuest,
      .needs = {.texts = 1},
      .act = [](Turn t) { return JumpToEnd(t.step.param_str[0]), false; }},

@@ -159,7 +159,7 @@ void Events::FollowBattle() {
       EventShipSpawner::SendWave(battle, task);
       break;
     case ShowMessage:
-      // It holds the game until it is closed.
+      // The message holds the game until it is closed.
       V_Message::ShowStory(battle->NAME, task.paramString[0]);
       break;
     case Branching: {

@@ -64,7 +64,7 @@ bool HasInId(const NewEvent& event, std::string_view part) {
   return event.ID.find(part) != std::string::npos;
 }
 
-// He has not sought them, or has only meant to leave the chart.
+// The captain has not sought these foes, or has only meant to leave the chart.
 void TellWhom(const FightOffer& offer) {
   std::string whom = V_Localization::GetTextLang(offer.event->NAME);
   V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[offer.Faction()],
@@ -200,7 +200,7 @@ void Events::LetOffersRunOut() {
 void Events::WatchFight() {
   if (Now::Defeated()) {
     RequestEscape = 0;
-    // He has come for the captain, and got him.
+    // The reaper has come for the captain, and got him.
     if (FightBarEventCurrent && HasInId(*FightBarEventCurrent, "Grim")) AnswerFight();
     return;
   }

@@ -99,7 +99,7 @@ void CountAsDone(const NewEvent& eve) {
   OurTown::CheckQuest(eve.ID);
 }
 
-// It stays at its last step.
+// The script stays at its last step.
 void Finish(NewEvent& eve) {
   const CMD& last = eve.SCR[eve.EXE];
   eve.ENABLE = 0;
@@ -177,7 +177,7 @@ bool Events::Wait(const ScriptTurn& turn) {
   }
   if (!back) {
     if (auto await = StepKind::Of(turn.step.type).await) await(turn);
-    // It may have found nothing to wait for.
+    // The step may have found nothing to wait for.
     return eve.Answer_FORVARD;
   }
   turn.step.ShowMarker(false);

@@ -43,7 +43,7 @@ void ShowWaters(const ScriptTurn& turn) {
   turn.step.ShowMarker(IsOnChart(turn.step) && turn.script->ShowOnMap);
 }
 
-// He has to stay for a while, at sea half as long.
+// The captain has to stay for a while, at sea half as long.
 void StayThere(const ScriptTurn& turn) {
   ShowWaters(turn);
   if (IsVisiting(*turn.script, turn.step))

@@ -15,7 +15,7 @@ struct FightOffer {
   int Faction() const;
   // That fights the first one too.
   std::optional<int> SecondFaction() const;
-  // They sail under the captain's own flag, and mean him no harm: it is he who would begin.
+  // These ships sail under the captain's own flag, and mean him no harm: it is he who would begin.
   bool IsWithFriends() const;
   // What the script pays is for the captain alone.
   bool MayBeLeftToCrew() const;

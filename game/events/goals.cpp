@@ -76,7 +76,7 @@ List<Goal> SellerOf(int goods) {
 
 // ---- stories that go on in other scripts
 
-// Its id begins with that of the story.
+// The part's id begins with that of the story.
 bool IsPartOf(const NewEvent& part, const NewEvent& story) {
   std::string_view name = story.ID;
   // This one leads to all the places on land.

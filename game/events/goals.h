@@ -15,7 +15,7 @@ struct NewEvent;
 // A place of a chart to which a script wants the player to go.
 struct Goal {
   const NewEvent* host = nullptr;  // whose place it is: a town's script, or that which sends him
-  Ref<Object> sign;                // its marker, which only the chart of its sea shows
+  Ref<Object> sign;                // the place's marker, which only the chart of its sea shows
   int sea = 0;
   Vec2 place;  // x and z
   float reach = 0;

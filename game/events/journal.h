@@ -13,7 +13,7 @@ struct NewEvent;
 class Journal : public Component {
  public:
   static inline Ref<Journal> singletone;
-  // His style, each from 0 to 100: far shots, the ram, chain shot, poison, flight. At 100 it becomes a gift.
+  // The captain's style, each from 0 to 100: far shots, ram, chain shot, poison, flight. At 100 it is a gift.
   static inline int hawk = 0, ram = 0, spider = 0, snake = 0, rabbit = 0;
   static bool IsGift(int style) { return style >= 100; }
 

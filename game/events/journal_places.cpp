@@ -51,7 +51,7 @@ void Journal::ActivateHighlightComponentOnMap(Ref<Object> highlight) {
   wayToChart = Start(AwaitChart(highlight));
 }
 
-// It opens, if its button is there behind the book. Else he is shown that button as soon as it comes.
+// The chart opens, if its button is there behind the book. Else he is shown that button as soon as it comes.
 Routine Journal::AwaitChart(Ref<Object> highlight) {
   constexpr double hintSeconds = 5;
   Ref<Object> toChart = HudPanels::Instance->UI_SwitchToMap, hint = toChart->Child("Hint");

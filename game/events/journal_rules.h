@@ -29,8 +29,8 @@ int FactionOf(const NewEvent& quest);
 
 // A legend of which he has read a page, or the end.
 bool IsHeard(const NewEvent& legend);
-// Its pages, and those of the ways that he has taken in it, with the days on which he has read them; the
-// newest first, in the player's language.
+// The legend's pages, and those of the ways that he has taken in it, with the days on which he has read
+// them; the newest first, in the player's language.
 std::string TextOf(const NewEvent& legend);
 
 }  // namespace JournalRules

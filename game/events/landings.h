@@ -22,5 +22,5 @@ struct Landings {
   static inline ExploreLevelName Level_Type = ExploreLevelName::None;
   // The scripts that wait for one: for a treasure, for a quest, in an arena. None where nobody does.
   static inline std::shared_ptr<NewEvent> ExploreAnsver, QuestExploreAnsver, ArenaAnsver;
-  static inline bool PlayerExitFromLocation = false;  // he has just come back from one
+  static inline bool PlayerExitFromLocation = false;  // the captain has just come back from one
 };

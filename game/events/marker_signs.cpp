@@ -80,7 +80,7 @@ class Calls {
 
   Call To(const NewEvent& place) const;
 
-  // He has promised nobody anything, and sees where he could.
+  // The captain has promised nobody anything, and sees where he could.
   const bool isFree = JournalRules::TasksAmong(Events::NewEventsList()).empty();
 
  private:
@@ -147,7 +147,7 @@ void ShowWaters(const NewEvent& story) {
   }
 }
 
-// He may have bought another one.
+// The captain may have bought another flag.
 void FlyCaptainsFlag(const Object& marker) {
   const Tovar* flag = TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, FittedShip::FlagIndex);
   marker.Child(0)->Get<SpriteRenderer>()->sprite = GoodsPictures::GetIconTovar(flag);

@@ -45,7 +45,7 @@ bool IsHunted() {
 
 bool IsAfloat(const Ref<Ship>& ship) { return ship && !ship->DEFEATED; }
 
-// She comes to a stop while he reads on.
+// The ship comes to a stop while the captain reads on.
 void LowerSails() {
   Ship& ship = *B_Core::MyShip;
   ship.Ship_CurrentSpeed = std::min(ship.Ship_CurrentSpeed, 0.6f);

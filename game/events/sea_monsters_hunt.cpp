@@ -52,7 +52,7 @@ bool IsInSea(const Monster& monster) {
   });
 }
 
-// It stays away for a while from now on.
+// The beast stays away for a while from now on.
 void EndHunt(const Monster& monster, const char* result) {
   Preferences::SetText(monster.timeoutKey, ToText(Clock::UtcNow().ToStored()));
   Preferences::Save();

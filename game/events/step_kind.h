@@ -63,8 +63,8 @@ struct StepKind {
 
   // ---- what the check of scripts has to know
 
-  bool isPage = false;       // he reads something there
-  bool isRefusable = false;  // he may be sent back from there
+  bool isPage = false;       // the captain reads something there
+  bool isRefusable = false;  // the captain may be sent back from there
   bool takesTime = false;    // a condition that does not hold again at once
 
   // An empty row for a kind that has none: it asks, does and awaits nothing.

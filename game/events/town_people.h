@@ -13,7 +13,7 @@ enum class TownPeople {
   Faction,
   Settlers,  // of a faction in the New World: they have other tasks, and do no favours
   Academy,   // of retired pirates, who do theirs
-  Own,       // it is his town
+  Own,       // the town is the captain's
 };
 
 TownPeople PeopleHere();

@@ -19,7 +19,7 @@ inline std::string RestOfQuest(const std::string& id) {
 struct TownTask {
   enum State { Offered, Taken, Resting, Locked, Done };
 
-  int number = 0;  // its place in their list, from 1
+  int number = 0;  // the task's place in their list, from 1
   std::string id;  // of its script, and the key of its title
   State state = Offered;
   const char* words = "Available";  // the key of what they say about it, with

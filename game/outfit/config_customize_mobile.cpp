@@ -101,7 +101,7 @@ void ConfigCustomizeMobile::SetShipsView() {
   HudPanels::Instance->SetTopTitleOnMobile("shipyard_title");
   ConfigPanel::CurrentHelpDataMobile = HelpData;
   Ships->Open(ShipsHere());
-  // He will look at one after the other.
+  // The captain will look at one ship after the other.
   for (const ShowpieceRow::Tile& tile : Ships->All())
     Ahead::Ask(B_Core::LoadShip(tile->goods.Tovar_->_UnvrsalSysIndex));
 }

@@ -122,7 +122,7 @@ void ConfigCustomizeMobile::AskToChange(const Tovar& ship, int stack) {
 void ConfigCustomizeMobile::ChangeShip(int stack) {
   if (!IsRunning()) return;
   const Tovar* before = ConfigPanel::Singleton->GetMyShipTovar();
-  // Her model hangs on the ship that goes.
+  // The model on show hangs on the ship that goes.
   Stage->Show(nullptr);
   if (!Hull->Equip(stack)) return ShowChosen();
   FitOut();

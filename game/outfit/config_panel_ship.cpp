@@ -88,7 +88,7 @@ int ConfigPanel::CrewAboard() const {
   return men;
 }
 
-// They wait in the town's warehouse, all as boarders. The wounded go home.
+// Dismissed men wait in the town's warehouse, all as boarders. The wounded go home.
 void ConfigPanel::DismissCrewBeyond(int berths) {
   SaveDataProfile& profile = Profile();
   List<int> aboard;

@@ -26,7 +26,7 @@ constexpr int MoreSails[] = {3, 6}, MorePlating[] = {15, 18}, MoreCannons[] = {6
 
 void ConfigPanel::CollectSlots() {
   AllSlots_New.assign(SaveDataProfile::equippedIndexCount, {});
-  // They stand on several screens. Main slots are found before the sub-slots that they give a number.
+  // Slots stand on several screens. Main ones are found before the sub-slots that they give a number.
   for (EquipSlot_new& slot : World::All<EquipSlot_new>(Among::All)) {
     if (slot.Owner().IsLeaving()) continue;
     if (!slot.IsPerkSlot()) slot.LinkGroup();

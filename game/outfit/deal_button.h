@@ -18,7 +18,7 @@ class DealButton : public Component {
     int count = 1;
     int gold = 0;                         // that he gains; below 0: that he pays
     int weight = 0;                       // that comes aboard, in hundredths
-    bool isPaid = true, isStowed = true;  // he has the gold, and the room
+    bool isPaid = true, isStowed = true;  // the captain has the gold, and the room
     bool isWaste = false;                 // nobody gets it
   };
   void Show(const Deal& deal) const;
@@ -32,5 +32,5 @@ class DealButton : public Component {
   Ref<Label> Gold, Weight;  // each beside its sign
   Color gain, cost, lacking;
   Ref<Image> Plate;
-  Asset<Sprite> fair, waste;  // its pictures
+  Asset<Sprite> fair, waste;  // the plate's pictures
 };

@@ -76,7 +76,7 @@ void ShipStage::Show(const Tovar* hull) {
   DressOwnShip(true);
 }
 
-// It may be another one than in the frame before.
+// The captain's ship may be another one than in the frame before.
 void ShipStage::DressOwnShip(bool isOnStage) const {
   if (!B_Core::MyShip) return;
   Ship& own = *B_Core::MyShip;

@@ -51,7 +51,7 @@ void Drag::OnDragBegin(const Pointer& pointer) {
   Object& object = Owner();
   start = {object.Parent(), object.SiblingIndex(), Rectangle().Place(), object.LocalScale()};
   Vec3 middle = Middle();
-  Vec2 size = Rectangle().Size();  // it may hang on the edges of its parent
+  Vec2 size = Rectangle().Size();  // the thing may hang on the edges of its parent
   if (makeCopy) LeaveCopy();
   if (setParent) object.SetParent(setParent);
   Rectangle().SetPlace({.size = size});
@@ -117,7 +117,7 @@ void Drag::PutDown() {
   onDragEndEvent.Raise();
   for (const auto& [image, before] : std::exchange(tinted, {}))
     if (image) image->color = before;
-  // Its list may have gone meanwhile.
+  // The thing's list may have gone meanwhile.
   if (start.parent && !Owner().IsLeaving()) return PutBack();
   World::Destroy(copy);
   World::Destroy(Ref<Object>(Owner()));

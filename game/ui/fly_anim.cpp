@@ -31,7 +31,7 @@ void flyAnim::Launch(const Template& icon, Object& above, Asset<Sprite> picture,
 
 void flyAnim::OnFirstRun() { From = Owner().Position(); }
 
-// Its screens stop the game.
+// Screens with such a flight stop the game.
 void flyAnim::OnFrame() {
   Proc += 2 * V_math::UnscaledDeltaTime();
   Owner().SetPosition(Lerp(From, To, Proc));

@@ -30,7 +30,7 @@ struct EnumNames<InFront::Walk> {
       {"window", Window}, {"hud", Hud}, {"nothing", Nothing}};
 };
 
-// It lies over all windows, and is none of ours.
+// An advertisement lies over all windows, and is none of ours.
 static bool IsAdRunning() {
   return Advertising::isADPlaying || (Advertising::singleton && Advertising::singleton->isAdShown);
 }

@@ -16,7 +16,7 @@ class InFront : public Component {
     Orders,  // by keys, pad or a tap on the sea
     Camera,  // a finger or keys turn it
     Zoom,
-    Time,  // it has stopped the game already, and would be in the way of the pause menu
+    Time,  // the window has stopped the game already, and would be in the way of the pause menu
   };
   enum Part {
     Sea,   // the helm, and the ways to chart, journal, hold and crew. Such a window is a screen: only one is

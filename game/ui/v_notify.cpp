@@ -209,7 +209,7 @@ void V_Notify::Move(int slot) {
   bool stays = HideNotify[slot] > 0;
   if (!stays && y >= parked && !NotifyIcon[slot]->GetSprite()) return;
   if (stays) HideNotify[slot] -= Time::RealFrame();
-  // It aims a little beyond its place, or it would never arrive.
+  // The notice aims a little beyond its place, or it would never arrive.
   V_math::Flow(y, stays ? ShownY(slot) : parked + 1, 1, 2, true);
   SetY(slot, y);
   if (!stays && y > parked) Free(slot);

@@ -111,7 +111,7 @@ void V_UI_button::OnPointerOver(const Pointer& pointer) {
 }
 
 void V_UI_button::OnPointerDown(const Pointer&) {
-  // It is no order to the ship.
+  // This press is no order to the ship.
   if (V_input::singletone) V_input::singletone->SetTouchDownHere();
   ActDowned();
 }

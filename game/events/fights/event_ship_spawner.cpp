@@ -235,7 +235,7 @@ void EventShipSpawner::Approach::LaunchInSight(Arrival arrival) const {
   Ref<Ship> ship = Launch(arrival);
   if (!ship) return;
   ship->ownParams = weakened;
-  // She is seen, and not yet near enough for a fight.
+  // The enemy is seen, and not yet near enough for a fight.
   HelmState::EnemyInVISION = ship;
   if (Now::Journal()) Journal::singletone->Close_Journal();
 }

@@ -51,7 +51,7 @@ void ToggleRooms() {
   if (!IsShown(network.MAIN_List) && network.RegionList) network.RegionList->SetActive(false);
 }
 
-// Its key has no slot in the settings: one that the player has given to a command is that command's.
+// A window's key has no slot in the settings: one that the player has given to a command is that command's.
 bool HasFreeKey(int key) {
   return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
 }

@@ -18,7 +18,7 @@ void Hud1717::Fields(FieldList& f) {
 }
 
 void Hud1717::OnLate() {
-  // They go on counting their time behind a window.
+  // Offers go on counting their time behind a window.
   bool areSeen = !InFront::Holds(InFront::Orders);
   UI_offers_layout->alpha = areSeen ? 1 : 0;
   UI_offers_layout->blocksHits = areSeen;

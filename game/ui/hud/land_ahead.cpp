@@ -57,7 +57,7 @@ class LandAhead : public Component {
     if (side != None) reach *= clearlyMore;
     auto isLand = [&](float offBow) { return WaterToward(ship, offBow, reach) < reach; };
     if (ship.Ship_TargetSpeed == 0 || !(isLand(0) || isLand(-besideHull) || isLand(besideHull))) return None;
-    // He shall neither lead her from one rock onto the next, nor tell her to turn back in mid-turn.
+    // The cry shall neither lead her from one rock onto the next, nor tell her to turn back in mid-turn.
     constexpr int mindChangesFor = 30;
     for (float sight : {2 * reach, reach}) {
       int left = TurnTo(Left, ship, sight), right = TurnTo(Right, ship, sight);
