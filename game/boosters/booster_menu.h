@@ -28,7 +28,7 @@ class BoosterMenu : public Component {
   static inline bool TutorialFocus = false;
   static void SetTutorialFocus(bool focus);
   static Ref<Button> SpeedUpButton();
-  static Ref<UiRect> SpeedUpHighlightTarget();  // its picture
+  static Ref<UiRect> SpeedUpHighlightTarget();  // the button's picture
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -109,7 +109,7 @@ struct GoodsKind {
   std::string_view name;  // in its source, and of its slots
   SlotType value;
   int shelf = 0;         // the page of the hold on which it lies; 0 where it lies elsewhere
-  bool isApart = false;  // its numbers are not added to those of the ship
+  bool isApart = false;  // the goods' numbers are not added to those of the ship
   // Of equipment, whose slots have small ones for upgrades beside them: these goods bear it. An empty slot
   // shows the picture slots/NAME.
   const char* upgradeIcon = nullptr;

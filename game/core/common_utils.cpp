@@ -25,7 +25,7 @@ void CommonUtils::Fields(FieldList& f) {
 }
 
 void CommonUtils::OnCreated() {
-  // Its scene is opened a second time, and the first one may be in the middle of a download.
+  // This object's scene is opened a second time, and the first one may be in the middle of a download.
   if (Singletone) return World::Destroy(Ref<Object>(Owner()));
   Singletone = this;
   Owner().KeepAcrossScenes();

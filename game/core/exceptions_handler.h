@@ -11,7 +11,7 @@ class ExceptionsHandler {
  public:
   // From here on the policy holds. Twice is once.
   static void Init();
-  // It has struck. The frame still runs to its end, and nothing may be saved in it.
+  // The policy has struck. The frame still runs to its end, and nothing may be saved in it.
   static bool HasCrashed();
 
   // Around calls whose failure must not end the game. A switch, not a counter.

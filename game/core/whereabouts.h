@@ -4,12 +4,12 @@
 // gets the truth of that moment.
 class Whereabouts {
  public:
-  static bool OnFoot();    // he has left his helm, for a deck or for the land
+  static bool OnFoot();    // the captain has left his helm, for a deck or for the land
   static bool OnDeck();    // he fights on the deck of a boarded ship
   static bool OnIsland();  // he walks over an island, as he likes
 
   static bool InRoom();    // he plays with other captains
-  static bool InChat();    // their list or their chat is open, and has the keys
+  static bool InChat();    // the other captains' list or the chat is open, and has the keys
   static bool InLesson();
 
   static bool DeckView();   // the player looks from the deck of his ship

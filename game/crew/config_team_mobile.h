@@ -18,7 +18,7 @@ struct Tovar;
 // An officer in the hold, and the slot of the ship in which he serves.
 struct OfficerData {
   const ::Tovar* Tovar = nullptr;
-  int TovIndex = -1;   // his stack
+  int TovIndex = -1;   // the officer's stack
   int SlotIndex = -1;  // none while he idles
 };
 

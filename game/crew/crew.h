@@ -39,7 +39,7 @@ bool HasTavern();
 bool IsForHire(int rank);
 int PriceOf(int rank);
 
-// He waits in the town's tavern. One of the first rank is dismissed, and gone.
+// The man waits in the town's tavern. One of the first rank is dismissed, and gone.
 bool LeaveAshore(SlotType kind, int rank);
 // The same for the captain's hand: it asks him first whom he would lose. False until he has said yes.
 bool SendAshore(SlotType kind, int rank);

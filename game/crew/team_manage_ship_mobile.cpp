@@ -148,7 +148,7 @@ void TeamManageShipMobile::BeginWhereMenLack() const {
       card->Owner().Child(0)->Get<Button>()->cursorBegins = !canMend;
 }
 
-// His picture changes on the way into that of his new work.
+// The man's picture changes on the way into that of his new work.
 void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipMobile& to) const {
   for (bool isNewOne : {false, true})
     flyAnim::Launch(*FlyTemplate, *Hand, ConfigPanel::GetIconTovar(isNewOne ? &to.Man() : &from.Man()),

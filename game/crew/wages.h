@@ -6,7 +6,7 @@ class Component;
 // it.
 class Wages {
  public:
-  // It never asks for less than that.
+  // The crew never asks for less than that.
   static constexpr int Patience = 150;
 
   // Notes what it is owed now, and tells the captain.

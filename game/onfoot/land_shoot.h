@@ -6,5 +6,5 @@
 class LandShoot : public Component {
  public:
   bool shoot = false;  // the ball is on its way already
-  float timer = 0;     // it strikes when this passes 1.5 seconds
+  float timer = 0;     // the ball strikes when this passes 1.5 seconds
 };

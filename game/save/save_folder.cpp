@@ -131,7 +131,7 @@ void SaveFolder::CopyGameTo(const std::string& backup, const Date& now) const {
   for (const std::string& name : names)
     if (Files::IsOrdinaryFile(root + name)) files.push_back({name, Files::Read(root + name)});
 
-  // It gets its name when it is whole.
+  // The backup gets its name when it is whole.
   std::string unfinished = root + ReplacedFolder + "unfinished/";
   Files::Delete(unfinished);
   FileBatch::Commit(unfinished, files);

@@ -20,7 +20,7 @@ class UniAndroidPermission : public Component {
   static inline Ref<UniAndroidPermission> Instance;
 
   virtual bool IsPermitted(AndroidPermission) { return true; }
-  // It has been refused, and may be asked for again.
+  // The permission has been refused, and may be asked for again.
   virtual bool shouldShowRequestPermissionRationale(AndroidPermission) { return false; }
   virtual void RequestPremission(AndroidPermission, V_delegate onPermit, V_delegate /*notPermit*/) {
     AnswerLater(onPermit);

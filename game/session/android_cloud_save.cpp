@@ -130,7 +130,8 @@ void AndroidCloudSave::SaveToCloud() {
 void AndroidCloudSave::SaveCloudData(bool isSuccess, const Snapshot& snapshot, TimeSpan playedTime,
                                      const std::shared_future<CloudText>& text) {
   Log::Out("SaveCloudData: isSuccess=" + Log::Flags({isSuccess}));
-  // It could not be read at the start, or another device has played on since. The next start takes it.
+  // The cloud's game could not be read at the start, or another device has played on since. The next start
+  // takes it.
   bool isAhead = isSuccess && snapshot.playedTime > playedTime && snapshot.playedTime != refusedTime;
   if (isAhead)
     Log::Out("SaveCloudData: the cloud has a longer game, cloudTime=" + snapshot.playedTime.Print());

@@ -127,7 +127,7 @@ bool ConfigPanel::OpenScreen(Object& screen, int tab) {
   MarkTab(tab);
   CalculateShipParametrs(false, true);
   screen.SetActive(true);
-  // It is swiped, and a swipe may begin beside it.
+  // A screen is swiped, and a swipe may begin beside it.
   SetBackBtnInteractableMobile(false);
   return true;
 }

@@ -33,7 +33,7 @@ bool IsAtStartOfLesson(const NewEvent& event) {
 }
 
 SaveDataEvent ProgressOf(const NewEvent& event) {
-  // Its last action may be what asks for this save: then that is done, and so is the script.
+  // The script's last action may be what asks for this save: then that is done, and so is the script.
   bool isAtEnd = !event.SCR.empty() && event.EXE >= event.SCR.Count();
   SaveDataEvent saved{.id = event.ID,
                       .enabled = event.ENABLE == 1 && !isAtEnd && !IsAtStartOfLesson(event),
@@ -59,7 +59,7 @@ void Apply(const SaveDataCommand& saved, CMD& step) {
 }
 
 void Apply(const SaveDataEvent& saved, NewEvent& event) {
-  // It was longer then: whoever was in its midst begins anew.
+  // The script was longer then: whoever was in its midst begins anew.
   bool isCut = saved.EXE >= event.SCR.Count();
   int last = std::max(event.SCR.Count() - 1, 0);
   event.MoveTo(!isCut ? saved.EXE : saved.enabled ? 0 : last);

@@ -77,7 +77,7 @@ void ShowAtHelm() {
 
 // ---- the language
 
-// They write their texts when they are switched on.
+// Signatures write their texts when they are switched on.
 void RewriteMapSignatures() {
   if (!NewGlobalMap::singletone) return;
   for (const Ref<Object>& signature : NewGlobalMap::singletone->MapSignatures) {

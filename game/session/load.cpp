@@ -100,7 +100,7 @@ void CheckIsPlayable(const IncomingGame& game) {
   constexpr size_t LargestProfile = 1 << 20;
   if (!SaveDataSettings::IsPlayTime(game.settings.timeInGame))
     throw FormatError("nobody has played for " + game.settings.timeInGame.Print());
-  // Its files would not be read again.
+  // The files of a larger one would not be read again.
   if (SaveJson::Write(game.profile).size() > LargestProfile) throw FormatError("no profile is that large");
   game.profile.CheckIsPlayable();
 }

@@ -25,7 +25,7 @@ class OldValues {
   void Read(int& number);
   void Read(float& number);
   void Read(bool& flag);
-  // It takes eight lines of a file.
+  // A counter takes eight lines of a file.
   void Read(int_z& counter);
   template <class T>
   T Next() {

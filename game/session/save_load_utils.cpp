@@ -94,7 +94,7 @@ bool SaveLoadUtils::MayWrite() { return !Now::Tournament() && SavesManager::Chec
 
 void SaveLoadUtils::Save(SaveParts parts, bool force) {
   if (!IsGameSound()) return;
-  // They hold the play time. If that fell behind, the next start would take an older snapshot for the newer.
+  // Settings hold the play time. If it lagged, the next start would take an older snapshot for the newer.
   parts.settings |= IsCloudOn();
   // A reward is in the profile, and that it has been paid in the events.
   parts.base = parts.quests = parts.base || parts.quests;

@@ -59,7 +59,7 @@ IncomingGame Unpack(CloudDataContainer container, const SaveDataSettings& ofDevi
 }  // namespace
 
 std::shared_future<CloudText> SavesManager::CreateCloudSave() {
-  // Its list is made at the first call, and that looks at the clock.
+  // The list of fields is made at the first call, and that looks at the clock.
   RecordFields<CloudDataContainer>();
   // A profile shares its counters with every copy, so only its text may go to the other thread.
   auto make = [&writer = Writer(), folder = SaveFolder(SaveLoadUtils::SaveDirectory()),
@@ -104,6 +104,6 @@ void SavesManager::RefuseCloudSave(std::string_view save, const GameError& error
   constexpr int LongestReason = 200;
   EngineLog::Error(TextPrefix(error.what(), LongestReason));
   EngineLog::Error("Cloud save data is broken");
-  // It may be the good game of a later version, and the next save overwrites it.
+  // The text may be the good game of a later version, and the next save overwrites it.
   FolderToRead().KeepDamaged("cloud-" + Sha256(save).substr(0, 8) + ".bsf", save);
 }

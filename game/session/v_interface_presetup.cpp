@@ -22,7 +22,7 @@ void V_InterfacePresetup::OnCreated() {
     if (child->Name() != "MainMenuMessageMobile") child->SetActive(false);
   for (const Ref<Object>& toast : notyfy) toast->SetActive(true);
   V_blackScreen::singletone = Blackscreen;
-  // It is black at first, so the scene opens with a fade.
+  // The screen is black at first, so the scene opens with a fade.
   V_blackScreen::CallBlackScreen();
   MainMenu->SetActive(true);
   StarterUserUI->SetActive(V_Menu::opening != V_Menu::Opening::InMenu);

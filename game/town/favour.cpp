@@ -183,7 +183,7 @@ Favour Deposit() {
           }};
 }
 
-// It was his own before, so it does not count as earned.
+// The gold was the captain's own before, so it does not count as earned.
 Favour Withdraw() {
   int deposit = Profile().depositAmount, amount = std::min(deposit, MostAtOnce);
   if (amount <= 0) return {Words("bank_empty")};
@@ -197,7 +197,7 @@ Favour Withdraw() {
 
 // ---- the Dominion
 
-// It knows of all that lies in warehouses.
+// The Dominion knows of all that lies in warehouses.
 Favour CountOutShells() {
   constexpr int enough = 30;
   const Tovar& shells = *TowarListLoad::Free_ammo_dominion;

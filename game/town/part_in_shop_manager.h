@@ -20,7 +20,7 @@ class PartInShopManager : public Component {
 
   // ---- in the town where the ship lies
 
-  // It sells a share, and the captain's is another one.
+  // The town sells a share, and the captain's is another one.
   bool ShouldShowBuyButton() const;
   // Below 0 the town is too small to have shares.
   static int CurCityStars();

@@ -100,7 +100,7 @@ Portrait PortraitOfPeople() {
   }
 }
 
-// His own people have taken that of his ship.
+// The captain's own people have taken the flag of his ship.
 Asset<Sprite> OwnFlag() {
   return ConfigPanel::GetIconTovar(
       TowarListLoad::singletone->Find(KOR_global::SlotType::Flag, ConfigPanel::FlagIndex));
@@ -159,7 +159,7 @@ void QWEST_window::Run_QWEST(int Number) {
   page.OnAcceptAction = CallWindow;
   Offer(*quest);
   if (Now::Result()) return;
-  // It has begun without a word.
+  // The quest has begun without a word.
   page.OnAcceptAction = {};
   Refresh();
 }

@@ -92,7 +92,7 @@ void TownDetector::OnFrame() {
   if (IsInTown()) Leave();
 }
 
-// Its place is taken away while the ship lies there: a script has closed the town, or another game is loaded.
+// The harbour goes while the ship lies there: a script has closed the town, or another game is loaded.
 void TownDetector::OnDestroyed() {
   if (IsInTown()) Events::LeaveTown();
   if (!WaterWeatherController::Instance) return;

@@ -308,7 +308,7 @@ std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
   return isNewcomer && isAtAnchor ? Words("mate_set_sail") : "";
 }
 
-// He stays with an order for some seconds, but for the one to fire, which comes and goes with its moment.
+// The mate stays with an order for some seconds, but for that to fire, which comes and goes with its moment.
 std::string MatesAdvice::OrderInFight(std::string_view order) {
   constexpr int steady = 4 * 4;
   auto isOfMoment = [](std::string_view words) { return words == "mate_fire" || words == "mate_finish"; };

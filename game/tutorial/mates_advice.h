@@ -37,7 +37,7 @@ class MatesAdvice : public Component {
   bool hasOfferedHelp = false;
   Remark ofJournal;
 
-  std::string given;        // his order in this fight
+  std::string given;        // the mate's order in this fight
   int quartersOfOrder = 0;  // of a second, since he gave it
 
   std::string prospect;    // what he could go for, as he was told last

@@ -192,7 +192,7 @@ TEST_F(CrewWindows, ALessonsOfficerLeavesTheCaptainsOwnAlone) {
   Press(window, "Action");
   EXPECT_EQ(Slot(SailSlot).GetEquippedTovar(), &Goods("Off_P_1"));
 
-  // It waits until his place is switched off.
+  // The button waits until the officer's place is switched off.
   Press(window, "Places/officerSlots_0/toggle");
   EXPECT_FALSE(window.officerSlots[0]->toggle->IsOn());
   Press(window, "Action");

@@ -75,7 +75,7 @@ TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
 TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {
   Ref<Ship> tower = PutTower();
   Begin();
-  // It hunts at the edge of the chart.
+  // The colossus hunts at the edge of the chart.
   NewGlobalMap::OFFSET.x += 1000;
   Frames(1);
   ASSERT_GT(ColossusAttack::AttackCount, 0);

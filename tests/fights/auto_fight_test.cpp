@@ -126,7 +126,7 @@ TEST_F(AutoFight, YieldsOnAverageWhatTheTablesSay) {
   // Room in the budget for all four places.
   NewEvent& raid = Script("raid");
   raid.SCR[0].param_int[2] = 500;
-  // It wants more than there are, and begins anew.
+  // The raid wants more than there are, and begins anew.
   raid.SCR[0].IF = true;
   raid.SCR[1].param_int[0] = INT_MAX;
   int gold = Profile().piastresAmount, experience = Held("Xp_point"), hull = 0, sails = 0;

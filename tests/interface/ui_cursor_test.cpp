@@ -20,7 +20,7 @@ class UiCursorTest : public GameTest, public testing::WithParamInterface<bool> {
   static void Open(const char* scene) {
     Scenes::Open(scene);
     Frames(40);
-    Use(Keys::Tab, Pad::LeftStick);  // it is hidden until then
+    Use(Keys::Tab, Pad::LeftStick);  // the cursor is hidden until then
   }
   static Object& Under() { return *World::First<UiCursor>()->Under(); }
 

@@ -259,7 +259,7 @@ TEST_F(CloudSave, SeasThatAreNotSentStayAndADamagedOneIsNotSent) {
 
 TEST_F(CloudSave, ALongerGameThatWasNotReadIsNotOverwritten) {
   StartWithLocalGame();
-  Files::MakeFolder(SnapshotFile());  // it cannot be opened
+  Files::MakeFolder(SnapshotFile());  // the snapshot cannot be opened
   SignIn();
   ExpectGame(LocalGold);
   Files::Delete(SnapshotFile());
@@ -291,7 +291,7 @@ TEST_F(CloudSave, AFolderThatSleepsHoldsUpNeitherTheStartNorTheEnd) {
     EXPECT_EQ(GoldIn(data.Path()), 333);
     EXPECT_EQ(InCloud().profile.piastresAmount, CloudGold);
 
-    // It wakes up while the game runs.
+    // The folder wakes up while the game runs.
     Start();
     SignIn();
     wake.set_value();

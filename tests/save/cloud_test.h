@@ -18,7 +18,7 @@ class CloudTest : public GameTest {
     BePatient();
     UseNewDevice();
   }
-  // Its threads may still be writing into the cloud.
+  // The game's threads may still be writing into the cloud.
   ~CloudTest() override { Engine::Reset(); }
 
   // The machine may be busy.

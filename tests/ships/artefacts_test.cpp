@@ -42,7 +42,7 @@ class Artefacts : public BatteredTest {
     Fit(ship, kind);
     Use(ship, target);
   }
-  // It stays where it is, and outlasts any hit.
+  // The ship stays where she is, and outlasts any hit.
   static Ship& Sturdy(Ship& ship) {
     ship.SetFullHP(Plenty, Plenty, Plenty);
     ship.DefenceCase = ship.DefenceParus = ship.DefenceTeam = 0;

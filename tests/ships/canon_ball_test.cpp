@@ -14,7 +14,7 @@ class Balls : public FleetTest {
  protected:
   Balls() { shot._damage_case = 4, shot._damage_parus = 11, shot._damage_team = 7; }
 
-  // It stands still, too far away to begin a fight, and has no defence.
+  // The butt stands still, too far away to begin a fight, and has no defence.
   static Ref<Ship> Butt(bool isTower = false) {
     Ref<Ship> ship = Bare(0, isTower, 25, 0);
     Frames(1);

@@ -233,7 +233,7 @@ TEST_F(Captains, ATowerAimsForTwoSecondsFiresIsFiredAtAndFalls) {
   Frames(2);
   Broadside& guns = tower->left;
   guns.AUTO_reload = 0;
-  Frames(1);  // it may have been loaded, and hides its cone now
+  Frames(1);  // the tower may have been loaded, and hides its cone now
   ASSERT_TRUE(Within(7, [&] { return guns.Telegraph_->GetVisiblity; }));
   EXPECT_NEAR(guns.AUTO_reload, tower->ParamsLink->Base_Reload, 0.1);
   ASSERT_TRUE(Within(3, [&] { return guns.Zalp > 0; }));

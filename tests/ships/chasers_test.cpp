@@ -18,7 +18,7 @@ class Chasers : public FleetTest {
   static AditionalCanons& GunsOf(const Ship& ship, const char* name = "BowChasers") {
     return *ship.Owner().Child(name)->Get<AditionalCanons>();
   }
-  // It has no such guns.
+  // A cutter has no such guns.
   static Ref<Ship> Cutter(int flag, float x, float z) {
     return Spawn(Class("Cutter"), {.Flag = flag, .SpounX = x, .SpounY = z});
   }

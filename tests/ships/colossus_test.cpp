@@ -101,7 +101,7 @@ TEST_F(ColossusTest, HitsWhatIsInItsZoneOnceAtAnyFrameRate) {
     EXPECT_EQ(near.lastHitedBy, B_Core::MyShip);
     EXPECT_GT((near.Owner().Position() - Me().Owner().Position()).Length(), 1.2f);
     EXPECT_EQ(Standing(), standing + 5);
-    // It was another player's.
+    // The colossus was another player's.
     EXPECT_EQ(ColossusAttack::AttackCount, 0);
   }
 }

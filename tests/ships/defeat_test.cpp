@@ -74,7 +74,7 @@ TEST_F(Defeat, ACrewIsBeatenOnlyInAFightAndItsShipStaysAfloat) {
   EXPECT_EQ(foe.sinkin, 0);
   EXPECT_FALSE(foe.Get<Buoyancy>()->sink);
 
-  // It does not vanish from the surface when its hull goes too.
+  // The beaten ship does not vanish from the surface when its hull goes too.
   Sink(foe);
   EXPECT_TRUE(foe.Get<Buoyancy>()->sink);
   EXPECT_EQ(Statistics().kills, 1);

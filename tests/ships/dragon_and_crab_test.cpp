@@ -199,7 +199,7 @@ TEST_F(CrabTest, TurnsBackFromLandButNotAgainWithinFourSeconds) {
   EXPECT_LT(Until([&] { return beast->Backward; }), 0.1f);
   EXPECT_EQ(Clip(), "CRAB_Fin");
   float z = beast->Owner().Position().z;
-  // It has to stop first, and only the time of walking counts.
+  // The crab has to stop first, and only the time of walking counts.
   EXPECT_NEAR(Until([&] { return !beast->Backward; }), 4.5f, 0.1f);
   EXPECT_GT(beast->Owner().Position().z, z + 3);
 }

@@ -14,7 +14,7 @@ constexpr int Hulls = 14, Junk = 6, BlackShip = 13;
 
 class Yard : public FleetTest {
  protected:
-  // It lies still, and shows what it is told to.
+  // The ship lies still, and shows what she is told to.
   static Ship& Launch(int number) {
     B_Core::MySelf->InitShipAsPlayer(number - 1,
                                      {.SpounX = 30 + 3.0f * static_cast<float>(number), .TargetSpped = 1});

@@ -10,7 +10,7 @@ class SerpentTest : public BatteredTest {
  protected:
   static constexpr double Turn = 360 / 140.0;  // seconds
 
-  // It heads for +x, and has not leapt yet.
+  // The serpent heads for +x, and has not leapt yet.
   void Summon(float x, float z) {
     if (holder) World::DestroyNow(holder);
     Ship::isDisabledAutoShoot = true;

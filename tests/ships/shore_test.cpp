@@ -28,7 +28,7 @@ class ShoreTest : public HelmTest {
 
 }  // namespace
 
-// Its arms reach out to her on both sides.
+// The horseshoe's arms reach out to the ship on both sides.
 TEST_F(ShoreTest, HoldsAShipOffSoftlyAndNeverKeepsHer) {
   PutAhead("LocationsTemplates/isle-horseshoe", 11);
   Helm().OrderSails(100);

@@ -95,7 +95,7 @@ TEST_F(DragTest, WhatHasNoHomeAnyMoreIsGone) {
 }
 
 TEST_F(DragTest, WhoeverTakesItMaySayWhereItFlies) {
-  // It fills its place, and stays as large when it leaves that.
+  // The man fills his place, and stays as large when he leaves that.
   Ref<Object> berth = Make("berth", {0, 250}, {60, 60}), man = Make("man", {}, {}, berth);
   UiRect::Of(*man)->Fill();
   Ref<Drag> carried = man->Add<Drag>();

@@ -120,7 +120,7 @@ TEST_F(Windows, BackClosesTheNewestAndIsThereWhileSomethingIsOpen) {
         else
           open.pop_back();
       } else if (place != open.end()) {
-        // Its own affairs close it, or it is gone for good.
+        // The panel's own affairs close it, or it is gone for good.
         open.erase(place);
         panel->SetActive(false);
         if (action == 9) {

@@ -169,7 +169,7 @@ TEST_F(ChartRoad, TheNameOfAHarbourIsSeenFromNearbyAndCoversNoMarker) {
   EXPECT_FALSE(isSeenFrom(4));
   EXPECT_TRUE(isSeenFrom(2));
   EXPECT_EQ(name->Get<Label>()->Text(), "High Keel");
-  // It steps above its own, as long as there is room.
+  // The name steps above its own marker, as long as there is room.
   Vec3 below = name->Position();
   World::Find("EPTown_t_saltwharf")->SetPosition(below);
   EXPECT_TRUE(isSeenFrom(2));

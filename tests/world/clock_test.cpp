@@ -29,7 +29,7 @@ class Hours : public HelmTest {
 TEST_F(Hours, MakeADayOnTheChart) {
   SaveDataProfile& profile = Profile();
   profile.map = {.year = 1760, .month = 2, .day = 28, .time = 10};
-  profile.skills.healAuto = 5;  // it never fails
+  profile.skills.healAuto = 5;  // the skill never fails
   profile.morale = 50;
   for (KOR_global::SlotType kind : {Team_Parus, Team_Canon, Team_Abordage}) Muster(kind, 5);
   Muster(Team_wunded, 3);

@@ -36,7 +36,7 @@ TEST_F(Fog, LiftsAroundTheShipAndStaysSo) {
   for (const Vec3& far : {here + toNorth * 3, -here, Vec3{1, 0, 0.5f}, Vec3{-1, 0, -0.5f}})
     EXPECT_EQ(At(far), FogVisibility::Invisible);
 
-  // Its rim does not darken what was open, nor does it open a little more each time.
+  // The clearing's rim does not darken what was open, nor does it open a little more each time.
   Sea().ExternalUpdate(here + toNorth);
   std::string before = Sea().GetPersistentData();
   for (const Vec3& again : {here, here + toNorth}) Sea().ExternalUpdate(again);
@@ -84,7 +84,7 @@ TEST_F(Fog, IsReadForEachSeaThatTheCaptainKnows) {
   for (const auto& one : cases)
     EXPECT_EQ(captain.IsDiscovered(one.sea, one.place.x, one.place.z), one.isKnown) << &one - cases;
 
-  // It has read each sea, and near the edge one sees too little.
+  // MapDiscovery has read each sea, and near the edge one sees too little.
   Sea().LoadPersistentData(White(256));
   EXPECT_FALSE(captain.IsDiscovered(1, place.x, place.z));
   EXPECT_TRUE(MapDiscovery().IsDiscovered(1, place.x, place.z));

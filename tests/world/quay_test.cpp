@@ -40,7 +40,7 @@ TEST_F(QuayTest, EveryShipLeavesEveryHarbourAsSoonAsSheSetsSail) {
   int harbours = 0;
   for (const char* hull : {"ShipCutter", "ShipLs1"}) {
     Equip(Hull, hull);
-    ConfigPanel::Efective_Parus = 1;  // she has her men
+    ConfigPanel::Efective_Parus = 1;  // the ship has her men
     for (int sea = 0; sea < 4; ++sea) {
       NewGlobalMap::singletone->ClearOpenWorld();
       MapLoader::singletone->LOAD_MAP(sea);
