@@ -15,7 +15,7 @@ class Drag : public UiPart, public DragTarget {
  public:
   ControlSignal<> onDragStartEvent, onDragEndEvent;
   bool makeCopy = false;  // one keeps its place meanwhile, and the thing itself comes back there
-  // It is carried above everything on this. None: among its siblings, which then no layout group may place.
+  // The thing is carried above all on this. None: among its siblings, which then no layout group may place.
   Ref<Object> setParent;
   Color dragColor;            // of the image and of the targets meanwhile; white leaves the image alone
   Ref<Image> dragColorImage;  // none: its own
