@@ -31,10 +31,9 @@ constexpr int KeypadMinus = Keys::Keypad0 + 13, KeypadPlus = Keys::Keypad0 + 14;
 
 const SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); }
 
-// The zoom's keys have no slots: one that the player has given to a command is that command's.
 float Strength(int key, int keypadKey, int padEntry) {
   for (int free : {key, keypadKey})
-    if (Input::IsHeld(free) && std::ranges::count(Settings().keys, free) == 0) return 1;
+    if (Input::IsHeld(free) && V_input::IsFreeKey(free)) return 1;
   return V_input::PadEntryStrength(padEntry);
 }
 

@@ -35,7 +35,7 @@ class V_input : public Component {
   static inline Slots<Vec2> delta{};           // from here back to the start
   static inline Slots<Vec2> Frame_delta{};     // its way since the last frame
   static inline Slots<Vec3> PlaneIntersect{};  // where in the world it last pointed at the plane
-  static inline Slots<bool> MeetsPlane{};  // it does so now, and not at the sky
+  static inline Slots<bool> MeetsPlane{};      // it does so now, and not at the sky
   static inline float DivMultiplayer = 0;      // a pixel, in screen widths
 
   static inline bool OverGui = false;  // some finger is on the interface
@@ -89,6 +89,9 @@ class V_input : public Component {
   static bool IsRowGivenUp();
   // Every entry has its first button again.
   static void Gamepad_PresetPS();
+
+  // Some keys have no slot in the settings. One that the player has given to a command is that command's.
+  static bool IsFreeKey(int key);
 
   // ---- the cursor, with which pad and keys work a window. GamepadAddon says which one.
 

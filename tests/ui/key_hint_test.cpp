@@ -52,6 +52,11 @@ TEST_F(KeyHints, FollowTheSettings) {
   keys[rule.otherSlot] = 9999;
   Frames(1);
   EXPECT_EQ(CapOf("MoreSail"), "-");
+
+  EXPECT_EQ(CapOf("ToHold"), "H");
+  keys[rule.slot] = 'h';
+  Frames(1);
+  EXPECT_EQ(CapOf("ToHold"), "-") << "it sets sail now";
 }
 
 }  // namespace

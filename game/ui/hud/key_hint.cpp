@@ -94,9 +94,12 @@ int KeyHint::NumberFor(InputDevice device) const {
   if (device == InputDevice::Touch || (other && other->IsActive())) return -1;
   bool isPad = device == InputDevice::Pad;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
-  if (opens) return isPad ? opens->padButton : opens->key;
-  if (key > 0) return isPad ? padButton : key;
-  return NumberOf(Commands::RuleOf(command), device);
+  if (!opens && key == 0) return NumberOf(Commands::RuleOf(command), device);
+  if (isPad) return opens ? opens->padButton : padButton;
+  int fixed = opens ? opens->key : key;
+  // In a window nobody gives commands.
+  bool isTaken = !V_input::IsFreeKey(fixed) && !Owner().GetAbove<InFront>();
+  return isTaken ? -1 : fixed;
 }
 
 KeyHint::Binding KeyHint::Present() const {

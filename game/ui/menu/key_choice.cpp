@@ -9,6 +9,7 @@
 #include "game/ui/menu/v_settings.h"
 
 static const ComponentClass<CommandLine> registeredLine("CommandLine");
+static const ComponentClass<FixedKey> registeredKey("FixedKey");
 static const ComponentClass<KeyChoice> registeredChoice("KeyChoice");
 
 void CommandLine::Fields(FieldList& f) { f.Content("command", &CommandLine::command); }
@@ -18,6 +19,10 @@ void KeyChoice::Fields(FieldList& f) {
   f.Content("isPad", &KeyChoice::isPad);
   f.Content("isOther", &KeyChoice::isOther);
   f.Operation("Listen", &KeyChoice::Listen);
+}
+
+KeyHint::Binding FixedKey::Present() const {
+  return {InputDevice::KeysAndMouse, V_input::IsFreeKey(key) ? key : -1, V_Localization::Language()};
 }
 
 int KeyChoice::Place() const {

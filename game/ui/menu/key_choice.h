@@ -11,6 +11,12 @@ class CommandLine : public Component {
   static void Fields(FieldList& f);
 };
 
+// On a line of the settings too: a key that the player cannot choose. He may take it away, for a command.
+class FixedKey : public KeyHint {
+ protected:
+  Binding Present() const override;
+};
+
 // A button on such a line. It shows what gives the command, and takes another key or pad button for it: the
 // next one that is pressed.
 class KeyChoice : public KeyHint {
