@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
@@ -18,12 +19,12 @@
 #include "game/events/events.h"
 #include "game/events/town_offer.h"
 #include "game/online/v_network.h"
-#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
+#include "game/world/new_global_map.h"
 
 static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 
@@ -51,20 +52,11 @@ void ToggleRooms() {
   if (!IsShown(network.MAIN_List) && network.RegionList) network.RegionList->SetActive(false);
 }
 
-// A window's key has no slot in the settings: one that the player has given to a command is that command's.
-bool HasFreeKey(int key) {
-  return Input::WentDown(key) && !SavesManager::Instance->Settings().keys.Contains(key);
-}
+bool HasFreeKey(int key) { return Input::WentDown(key) && V_input::IsFreeKey(key); }
 
 // In peace the cross leads to hold and crew; in a fight it turns the guns.
 bool IsAskedFor(int key, int padButton) {
   return HasFreeKey(key) || (Input::PadWentDown(padButton) && !V_input::CursorTakesPadButton(padButton));
-}
-
-// The pad gets there from the fights that the chart offers, too, and closes them like a window.
-bool AreBoostersAskedFor() {
-  bool isUp = Input::PadWentDown(Pad::Positive(Pad::CrossY)) && !BoosterMenu::IsExpanded();
-  return (HasFreeKey('x') || isUp) && IsShown(Hud().BoosterMenu);
 }
 
 bool IsAskedFor(const InFront& window) {
@@ -81,14 +73,6 @@ void OpenWindows() {
   }
 }
 
-void TakeShortcuts() {
-  OpenWindows();
-  if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
-  if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
-  if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
-  if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
-}
-
 // ---- what the cursor walks
 
 // As soon as the town's ways are there, on which the cursor begins, and until she sets sail: then her rudder
@@ -101,7 +85,8 @@ bool IsAtQuay() {
 Ref<Object> WhatToWalk(const Ref<InFront>& top) {
   if (top) return top->cursor == InFront::Walk::Hud ? Hud().Owner() : top->Owner();
   if (IsAtQuay()) return Hud().Owner();
-  return Events::FightBAR_cnt() > 0 ? Hud().FightOffers : nullptr;
+  // While she lies still, the same buttons choose where to sail next.
+  return Events::FightBAR_cnt() > 0 && NewGlobalMap::IsSailing() ? Hud().FightOffers : nullptr;
 }
 
 }  // namespace
@@ -111,6 +96,24 @@ void GamepadAddon::Fields(FieldList& f) {
   f.Content("Market", &GamepadAddon::Market).Optional();
   f.Content("Tavern", &GamepadAddon::Tavern).Optional();
   f.Content("Aboard", &GamepadAddon::Aboard).Optional();
+}
+
+// The pad gets there from the fights that the chart offers, too, and closes them like a window. Held, its
+// button brings the view nearer.
+bool GamepadAddon::AreBoostersAskedFor() {
+  constexpr double longPress = 0.3;
+  constexpr int up = Pad::Positive(Pad::CrossY);
+  if (Input::PadWentDown(up)) upSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
+  bool isShortPress = V_input::Gamepad_Up[up] && Time::Real() - upSince < longPress;
+  return (HasFreeKey('x') || isShortPress) && IsShown(Hud().BoosterMenu);
+}
+
+void GamepadAddon::TakeShortcuts() {
+  OpenWindows();
+  if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
+  if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
+  if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
+  if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
 }
 
 void GamepadAddon::OnLate() {

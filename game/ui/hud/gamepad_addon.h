@@ -16,7 +16,10 @@ class GamepadAddon : public Component {
   void OnLate() override;
 
  private:
+  void TakeShortcuts();
+  bool AreBoostersAskedFor();
   void AskForPanelUnderCursor() const;
 
   Ref<InFront> screen;  // of the town, between the ways to the others
+  double upSince = 0;   // in real time: the cross was pushed up, for the boosters or to zoom
 };
