@@ -6,6 +6,7 @@
 #include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/scene/scenes.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
@@ -39,7 +40,7 @@ void FillTheGame() {
   for (int sea = 0; sea < MapStateFile::MapCount; ++sea) {
     MapLoader::singletone->LOAD_MAP(sea);
     FogOfWarSystem::Instance->SetResolution(1024);
-    V_Core::GLOBAL_SAVE(false, false, true, false);
+    NoteSea();
   }
 }
 

@@ -10,6 +10,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/loc/v_localization.h"
@@ -34,7 +35,7 @@ constexpr const char* ItemIds[] = {"Booster_Compass", "Booster_BlackMark", "Boos
 const char* ItemId(BoosterType type) { return ItemIds[static_cast<int>(type)]; }
 SaveDataBoosters& Data() { return SavesManager::Profile()->boosters; }
 
-void Save() { V_Core::GLOBAL_SAVE(true, true, true, true); }
+void Save() { SaveGame(); }
 
 bool OnlineSession() { return Whereabouts::InRoom() || Now::Tournament(); }
 bool HasShip() { return B_Core::MyShip && !Now::Defeated(); }

@@ -9,7 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/core/whereabouts.h"
 #include "game/events/event_sea_robbery.h"
 #include "game/save/saves_manager.h"
@@ -115,7 +115,7 @@ void NewControlling::ProcessPickup() {
   }
   if (!hasTaken) return;
   FittedShip::CalculateShipParametrs(false, true);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 // ---- the loot button

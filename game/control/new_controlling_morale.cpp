@@ -9,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/core/log.h"
+#include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -39,6 +40,7 @@ void HoldParty(int bottles) {
   if (!SavesManager::Profile()->DecTowarUNIVERSAL(rum->_SysIndex, bottles, SaveDataProfile::Hold)) return;
   V_Notify::AddNotify(Toast::OfChange(GoodsPictures::GetIconTovar(rum), -bottles));
   CrewMorale::ChangeMorale(50, 45, 40);
+  SaveGame();
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/scene/object.h"
 #include "game/control/new_controlling.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -42,7 +43,8 @@ void NewControlling::ProcessSeaMovement() {
   PrevOWcrdY = row;
   if (isNewCell) map.OpenWorld(false, true, false);
 
-  NewGlobalMap::DayProcAdd(Time::Frame() * HoursPerSecond, !EnemyInVISION);
+  // At a quay the hours stand still, and only the weather goes on.
+  NewGlobalMap::DayProcAdd(Now::Town() ? 0 : Time::Frame() * HoursPerSecond, !EnemyInVISION);
 
   // The dots are a ring, without the first one.
   int &cursor = NewGlobalMap::WriteFromOpenWorld, last = map.WayPoints.Count() - 1;

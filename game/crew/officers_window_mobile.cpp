@@ -8,6 +8,7 @@
 #include "engine/interface/toggle.h"
 #include "engine/scene/fields.h"
 #include "game/catalogue/tovar.h"
+#include "game/core/save_game.h"
 #include "game/crew/man_worth.h"
 #include "game/crew/officer_slot.h"
 #include "game/crew/team_managment_new.h"
@@ -123,6 +124,7 @@ void OfficersWindowMobile::ActionButtonOnClick() {
     }
     equipped[officer.SlotIndex] = officer.TovIndex;
   }
+  SaveGame();
   selectedOfficerSlot->Show(officer);
   ShowDuty();
   Team_managment_new::Refresh();

@@ -10,7 +10,7 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
@@ -238,9 +238,9 @@ void ComeTo(int sea) {
   NewGlobalMap& map = *NewGlobalMap::singletone;
   NewGlobalMap::ClearMapTrack();
   map.ClearOpenWorld();
-  V_Core::GLOBAL_SAVE(false, false, true, false);
+  NoteSea();
   MapLoader::singletone->LOAD_MAP(sea);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   ShowName(sea);
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
   map.SaveRespawnParameters();

@@ -9,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/event_deep_sea.h"
@@ -197,9 +198,11 @@ void Events::EndBattle(bool isWon) {
   SendHome(*event);
   if (!isWon) return;
   event->Answer_FORVARD = true;
+  // First: behind the page that its follower may open it would wait, and be fought again after a restart.
+  RunStep(event, {});
   EnableQuest(follower);
   NEW_DisablingEnablingEventsPoint(event.get(), IsFreeForFight());
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 // ---- the deep-sea hunt

@@ -5,6 +5,7 @@
 
 #include "game/core/analytics.h"
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
@@ -81,6 +82,8 @@ void ForgetCounts(NewEvent& eve, bool keepsDeeds) {
     bool isKept = step.type == Town || (keepsDeeds && CountsDeeds(step.type));
     if (!isKept && step.param_int_save && *step.param_int_save != -1) step.param_int_save = 0;
     if (step.type == IfVisitSomeTowns) std::ranges::fill(step.param_bool, Flag(false));
+    for (OptionsForTask& way : step.multiChoice)
+      for (TaskCondition& condition : way.conditions) condition.counterForTask = 0;
   }
 }
 
@@ -107,7 +110,7 @@ void Finish(NewEvent& eve) {
   eve.HideMarkers();
   ForgetCounts(eve, last.IF && !last.WAIT);
   Events::Singletone->MarkAsRead(eve);
-  if (last.WAIT) V_Core::GLOBAL_SAVE(true, true, true, true);
+  if (last.WAIT) SaveGame();
 }
 
 // The step at which it stands is done. False when that was the last one.

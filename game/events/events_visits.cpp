@@ -107,6 +107,8 @@ void OfferTask(const ScriptTurn& turn) {
   TownOffer::task = {Events::Singletone, [script = turn.script, step = turn.index] {
                        script->SCR[step].param_int_save = 1;
                        Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get());
+                       // Somebody else may wait here too.
+                       Events::Singletone->NEW_DisablingEnablingEventsPoint();
                      }};
 }
 

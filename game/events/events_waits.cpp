@@ -3,7 +3,7 @@
 #include "game/control/v_camera.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
@@ -175,5 +175,5 @@ void Events::AnswerText(bool forward, bool CanExecuteFight) {
   if (!forward) return;
   NEW_DisablingEnablingEventsPoint(nullptr, CanExecuteFight);
   Refresh_small_icons();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }

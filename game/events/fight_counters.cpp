@@ -1,5 +1,7 @@
 #include "game/events/fight_counters.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "game/core/log.h"
 #include "game/events/events.h"
@@ -74,7 +76,52 @@ void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
   }
 }
 
+// ---- what has been counted
+
+bool IsDeed(const TaskCondition& condition) {
+  using Task = TaskTypes;
+  return condition.type == Task::IfDestroyedInPreviousFight ||
+         condition.type == Task::IfBoardedInPreviousFight ||
+         condition.type == Task::IfDestroyedSpecialShipInPreviousFight ||
+         condition.type == Task::IfBoardedSpecialShipInPreviousFight;
+}
+
+bool IsDone(const OptionsForTask& way) {
+  return !way.conditions.empty() && std::ranges::all_of(way.conditions, [](const TaskCondition& condition) {
+    return IsDeed(condition) && condition.counterForTask >= std::max(condition.valueCount, 1);
+  });
+}
+
+// None when the condition asks for something else than the last fight.
+std::optional<bool> IsDone(const CMD& step) {
+  int count = step.param_int_save ? step.param_int_save->Get() : 0;
+  switch (step.type) {
+    case IfEnemyDestroyedInPreviousFight:
+    case IfBoardedInPreviousFight:
+      return count >= step.param_int[0];
+    case IfSpecialShipBoarded:
+      return count > 0;
+    case MultiChice:
+      return std::ranges::any_of(step.multiChoice, [](const OptionsForTask& way) { return IsDone(way); });
+    default:
+      return {};
+  }
+}
+
 }  // namespace
+
+bool IsWon(const NewEvent& sender) {
+  int fight = sender.EXE;
+  if (sender.ENABLE != 1 || fight >= sender.SCR.Count() || !sender.SCR[fight].WAIT) return false;
+  bool isWon = false;
+  for (int i = fight + 1; i < sender.SCR.Count(); ++i) {
+    std::optional<bool> isDone = IsDone(sender.SCR[i]);
+    if (!isDone) break;
+    if (!*isDone) return false;
+    isWon = true;
+  }
+  return isWon;
+}
 
 void CountEverywhere(Deed deed, int faction) {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList())

@@ -28,6 +28,9 @@ void CountInSender(Deed deed, NewEvent& sender, std::optional<std::string_view> 
 // For a listed ship that the crew has beaten alone: the step that asks may stand further on.
 void CountListedInSender(NewEvent& sender);
 
+// Whether it waits for a fight in which the captain has done already what the steps behind it ask.
+bool IsWon(const NewEvent& sender);
+
 // ---- a battle in waves, if the script stands at one. There may be no script.
 
 void CountInWaves(NewEvent* event, WaterFightCondiotonType what);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/fields.h"
 #include "game/core/menu_state.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/events/events.h"
 #include "game/events/fighting_style.h"
 #include "game/events/journal_spread.h"
@@ -61,7 +61,7 @@ void Journal::Close_Journal() {
   MenuState::MM_ResumeOrPause(false);
   // With whatever lay over it.
   OpenScreens::Call_BACK_All();
-  V_Core::GLOBAL_SAVE(false, false, false, true);
+  SaveGame();
   // The captain may have chosen what the chart shows him.
   Events::Singletone->Refresh_small_icons();
   // Last, for it may open the next page of a story.

@@ -16,7 +16,7 @@
 #include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
@@ -164,7 +164,7 @@ void M_Event_ResultWin::ShowPage(const InformationPage& page) {
   auto goOn = [callback = page.callback] {
     callback();
     Events::Singletone->NEW_DisablingEnablingEventsPoint();
-    V_Core::GLOBAL_SAVE(true, true, true, true);
+    SaveGame();
   };
   Open({.title = V_Localization::GetTextLang(page.title),
         .text = V_Localization::GetTextLines({page.text}),

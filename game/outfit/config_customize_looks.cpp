@@ -8,7 +8,6 @@
 #include "game/catalogue/tovar.h"
 #include "game/control/v_camera.h"
 #include "game/core/extensions.h"
-#include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -196,7 +195,6 @@ void ConfigCustomizeLooks::BuyAndWear(const Tovar& goods) {
   if (B_Core::MyShip->IsDecorAvailableForShip(goods._Type, goods._UnvrsalSysIndex))
     SlotOf(goods._Type).Equip(ConfigPanel::Profile().FindStack(goods._SysIndex, SaveDataProfile::Hold));
   Refresh();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
 }
 
 void ConfigCustomizeLooks::PressSlot(EquipSlot_new& slot) {

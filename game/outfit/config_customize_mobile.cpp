@@ -12,7 +12,6 @@
 #include "game/catalogue/tovar.h"
 #include "game/control/v_input.h"
 #include "game/core/extensions.h"
-#include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -181,13 +180,11 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
 void ConfigCustomizeMobile::Buy(const Tovar& ship) {
   if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(ship)) return;
   Refresh();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
 }
 
 void ConfigCustomizeMobile::Sell(const Tovar& ship) {
   if (!ConfigPanel::Singleton->SELL_Selected_Mobile(ship, 1, SaveDataProfile::Hold)) return;
   Refresh();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
 }
 
 void ConfigCustomizeMobile::ChooseButtonClick() {

@@ -7,7 +7,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
-#include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
 #include "game/outfit/config_customize_mobile.h"
@@ -128,6 +127,5 @@ void ConfigCustomizeMobile::ChangeShip(int stack) {
   FitOut();
   formerShip = before;
   Refresh();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
   TellNeeds(*ConfigPanel::Singleton->GetMyShipTovar());
 }

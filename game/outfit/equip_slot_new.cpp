@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "game/catalogue/items_table.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/save_game.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/ui_equip.h"
@@ -79,6 +80,13 @@ bool EquipSlot_new::Takes(const Tovar& goods) const {
   return goods._Type == EquipType && goods.IsSmallSlotPerk() == IsPerkSlot();
 }
 
+// The ship carries something else now.
+static bool Refit() {
+  ConfigPanel::CalculateShipParametrs(true, true);
+  SaveGame();
+  return true;
+}
+
 bool EquipSlot_new::Equip(int stack) {
   SaveDataProfile& profile = ConfigPanel::Profile();
   if (!Visible || !Enabled || !MayChange() || stack < 0 || stack >= profile.StackCount()) return false;
@@ -88,8 +96,7 @@ bool EquipSlot_new::Equip(int stack) {
   if (!Takes(TowarListLoad::singletone->Tovars[goods])) return false;
   profile.allSlotsEqIndx[Auto_InedxNumber] = stack;
   if (IsPerkSlot()) MainSlot().equipUpgradeToFirstSubSlot = Auto_InedxNumber == MyPerkLink_2;
-  ConfigPanel::CalculateShipParametrs(true, true);
-  return true;
+  return Refit();
 }
 
 static constexpr std::pair<SlotType, std::string_view> NoLooks[] = {
@@ -116,8 +123,7 @@ bool EquipSlot_new::Unequip() {
   std::optional<int> next = StackInItsPlace();
   if (!next) return false;
   ConfigPanel::Profile().allSlotsEqIndx[Auto_InedxNumber] = *next;
-  ConfigPanel::CalculateShipParametrs(true, true);
-  return true;
+  return Refit();
 }
 
 bool EquipSlot_new::Exchange(EquipSlot_new& other) {
@@ -127,8 +133,7 @@ bool EquipSlot_new::Exchange(EquipSlot_new& other) {
   int mine = held[Auto_InedxNumber];
   held[Auto_InedxNumber] = held[other.Auto_InedxNumber].Get();
   held[other.Auto_InedxNumber] = mine;
-  ConfigPanel::CalculateShipParametrs(true, true);
-  return true;
+  return Refit();
 }
 
 void EquipSlot_new::CompareClick() { UI_Equip::singleton->ClickSlot(*this); }

@@ -1,5 +1,6 @@
 #include "engine/base/math.h"
 #include "game/catalogue/adv_cnfg.h"
+#include "game/core/save_game.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/v_achieves.h"
@@ -17,12 +18,12 @@ void SaveDataProfile::ChangePiastres(int amount, bool ShowNotify, bool UnderBuff
     statistics.totalGold = CappedSum(statistics.totalGold, amount);
   }
   piastresAmount = std::max(CappedSum(piastresAmount, amount), 0);
-  // Only now: winning it saves the game.
   if (amount > 0 && statistics.totalGold >= Million && !V_Achieves::IsAchUnlocked(Achievement::Piastres))
     V_Achieves::UnlockAchieve(Achievement::Piastres, true, false);
 
   RefreshPiastresView();
   if (ShowNotify && amount != 0) ProfileNews::GoldChanged.Raise(amount);
+  SaveGame();
 }
 
 bool SaveDataProfile::IsEnoughPiastres(int amount, bool showMessage) const {

@@ -5,6 +5,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/core/in_game_events.h"
+#include "game/core/save_game.h"
 #include "game/save/profile_news.h"
 #include "game/save/save_data_profile.h"
 
@@ -128,7 +129,7 @@ bool SaveDataProfile::CanChangeGoods(std::span<const GoodsChange> changes) const
   return room >= 0;
 }
 
-// Nobody hears of it before all of it is done: whoever does may change goods himself, or save the game.
+// Nobody hears of it before all of it is done: whoever does may change goods himself.
 bool SaveDataProfile::ChangeGoods(std::span<const GoodsChange> changes, bool autoequip) {
   if (!CanChangeGoods(changes)) return false;
   bool isStackUsedUp = false;
@@ -143,6 +144,7 @@ bool SaveDataProfile::ChangeGoods(std::span<const GoodsChange> changes, bool aut
     if (where == Hold && Goods(goods)._Type == SlotType::Canonballs) ProfileNews::AmmunitionCounted.Raise();
     InGameEventManager::SendEvent(InGameEvents::OnItemsCountChanged, goods);
   }
+  SaveGame();
   return true;
 }
 

@@ -6,7 +6,7 @@
 #include "engine/base/text.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
@@ -29,7 +29,7 @@ void SaveDataAchievements::UpdateAchievement(int ach, int amount) {
     return;
   }
   achievementValues[ach] = reached;
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 void SaveDataAchievements::UpdateLandGameplayAchivement(int ind) {

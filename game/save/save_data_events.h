@@ -13,6 +13,7 @@ class FieldList;
 struct SaveDataCommand {
   int intP = 0, journP = 0;  // a step's counters; -1 where it keeps none
   std::optional<List<bool>> boolP;
+  std::optional<List<int>> choiceP;  // what its conditions have counted
 
   static void Fields(FieldList& f);
 };
@@ -29,8 +30,17 @@ struct SaveDataEvent {
   static void Fields(FieldList& f);
 };
 
+// A chest or a barrel on the water.
+struct FloatingGoods {
+  int goods = 0, count = 0;  // as in a table of loot
+  float x = 0, z = 0;        // on the map
+
+  static void Fields(FieldList& f);
+};
+
 struct SaveDataEvents {
   List<SaveDataEvent> events;
+  List<FloatingGoods> floatingLoot;  // around the ship
 
   static void Fields(FieldList& f);
 };

@@ -62,7 +62,7 @@ void SaveDataProfile::Fields(FieldList& f) {
   f.Game("depositAmount", &R::depositAmount).AtLeast(0);
   f.Game("currentArtefactPower", &R::currentArtefactPower).AtLeast(0);
   f.Game("teamPay", &R::teamPay).AtLeast(0);
-  f.Game("morale", &R::morale).Within(0, 100);
+  f.Game("morale", &R::morale).Within(0, 200);
   f.Game("respawnPosX", &R::respawnPosX);
   f.Game("respawnPosY", &R::respawnPosY);
   f.Game("respawnRotation", &R::respawnRotation).Within(0, 360);
@@ -294,7 +294,17 @@ void SaveDataGoldRush::Fields(FieldList& f) {
 
 // ---- events.bsf, which leaves out what has its default
 
-void SaveDataEvents::Fields(FieldList& f) { f.Game("events", &SaveDataEvents::events).NoDefault(); }
+void SaveDataEvents::Fields(FieldList& f) {
+  f.Game("events", &SaveDataEvents::events).NoDefault();
+  f.Game("floatingLoot", &SaveDataEvents::floatingLoot);
+}
+
+void FloatingGoods::Fields(FieldList& f) {
+  f.Game("goods", &FloatingGoods::goods).AtLeast(-2);
+  f.Game("count", &FloatingGoods::count).AtLeast(0);
+  f.Game("x", &FloatingGoods::x);
+  f.Game("z", &FloatingGoods::z);
+}
 
 void SaveDataEvent::Fields(FieldList& f) {
   using R = SaveDataEvent;
@@ -312,6 +322,7 @@ void SaveDataCommand::Fields(FieldList& f) {
   f.Game("intP", &SaveDataCommand::intP).Default(-1);
   f.Game("journP", &SaveDataCommand::journP).Default(-1);
   f.Game("boolP", &SaveDataCommand::boolP);
+  f.Game("choiceP", &SaveDataCommand::choiceP);
 }
 
 // ---- the cloud's text

@@ -64,6 +64,7 @@ void SaveFolder::Write(const SaveRequest& request) const {
     for (const char* island : IslandFiles) changes.push_back({island, std::nullopt});
   if (!request.profile && !request.events) return FileBatch::Commit(root, changes);
 
+  TryAndLog([&] { BringBackToToday(request.localTime); });
   List<std::string> backups = Backups();
   std::string folder = GetSaveFolder(backups, request.localTime);
   // Every folder holds a whole game, so that deleting the older ones loses nothing.
@@ -80,6 +81,22 @@ void SaveFolder::Write(const SaveRequest& request) const {
     PutOldFilesAside();
   }
   DeleteOldest(backups);
+}
+
+// The clock was ahead for a while. Until it is there again, no backup would be old enough for a new one.
+void SaveFolder::BringBackToToday(const Date& now) const {
+  List<std::string> backups = Backups();
+  auto dateOf = [](const std::string& backup) { return *Date::Parse(backup, FOLDER_FORMAT); };
+  auto ahead =
+      std::ranges::count_if(backups, [&](const std::string& backup) { return dateOf(backup) > now; });
+  Date next = now - TimeSpan::FromSeconds(static_cast<double>(ahead));
+  if (ahead < backups.Count()) next = std::max(next, dateOf(backups[static_cast<int>(ahead)]));
+  // The oldest first: so they stay in their order whenever the power fails.
+  for (auto i = static_cast<int>(ahead) - 1; i >= 0; --i) {
+    next = next + TimeSpan::FromSeconds(1);
+    Files::Rename(root + backups[i], root + next.Print(FOLDER_FORMAT));
+  }
+  if (ahead > 0) Files::FlushFolder(root);
 }
 
 std::string SaveFolder::GetSaveFolder(const List<std::string>& backups, const Date& now) const {
@@ -177,8 +194,22 @@ void SaveFolder::ReadSettings(const Reader& read) const {
   ReadFile(SettingsFile, [&](std::string_view text) { read(Unwrap(text, Hash::None)); });
 }
 
-void SaveFolder::ReadProfile(const Reader& read) const { ReadBackedUp(ProfileFile, read); }
-void SaveFolder::ReadEvents(const Reader& read) const { ReadBackedUp(EventsFile, read); }
+bool SaveFolder::ReadGame(const Reader& profile, const Reader& events) const {
+  TryAndLog([&] { FileBatch::Settle(root); });
+  const List<std::string> backups = Backups();
+  auto has = [&](const std::string& name) { return FileBatch::Find(root, name).has_value(); };
+  // Somebody may have brought nothing else.
+  bool isProfileAlone = std::ranges::none_of(backups, [&](auto& backup) { return has(backup + EventsFile); });
+  auto whole = std::ranges::find_if(backups, [&](const std::string& backup) {
+    bool hasProfile = ReadHashed(backup + ProfileFile, profile);
+    return (isProfileAlone || ReadHashed(backup + EventsFile, events)) && hasProfile;
+  });
+  // The next save would overwrite the good halves of the newer ones.
+  for (auto newer = backups.begin(); newer != whole; ++newer)
+    for (const std::string& name : {*newer + ProfileFile, *newer + EventsFile})
+      if (auto path = FileBatch::Find(root, name)) TryAndLog([&] { SetAside(*path, name); });
+  return whole != backups.end();
+}
 
 std::optional<MapStateFile> SaveFolder::ReadMap(int mapNumber) const {
   std::optional<MapStateFile> state;
@@ -193,9 +224,8 @@ std::optional<MapStateFile> SaveFolder::PeekMap(int mapNumber) const {
   return MapStateFile::FromBytes(Files::Read(*path, LargestFile));
 }
 
-void SaveFolder::ReadBackedUp(const std::string& file, const Reader& read) const {
-  for (const std::string& folder : Backups())
-    if (ReadFile(folder + file, [&](std::string_view text) { read(Unwrap(text, Hash::Checked)); })) return;
+bool SaveFolder::ReadHashed(const std::string& name, const Reader& read) const {
+  return ReadFile(name, [&](std::string_view text) { read(Unwrap(text, Hash::Checked)); });
 }
 
 bool SaveFolder::ReadFile(const std::string& name, const Reader& read) const {

@@ -43,11 +43,11 @@ class SaveFolder {
   // A failure is only logged.
   void KeepDamaged(const std::string& name, std::string_view content) const;
 
-  // Each goes back through the backups until `read` has accepted one. What is damaged is set aside, with a
-  // line in the log.
+  // What is damaged is set aside, with a line in the log.
   void ReadSettings(const Reader& read) const;
-  void ReadProfile(const Reader& read) const;
-  void ReadEvents(const Reader& read) const;
+  // Goes back through the backups until both halves of one are accepted: those of two games don't fit each
+  // other. False when there is none, and then both readers may have accepted something all the same.
+  bool ReadGame(const Reader& profile, const Reader& events) const;
   std::optional<MapStateFile> ReadMap(int mapNumber) const;
   // For any thread: a file that is damaged is an error, and stays.
   std::optional<MapStateFile> PeekMap(int mapNumber) const;
@@ -56,6 +56,7 @@ class SaveFolder {
   List<std::string> Backups() const;
 
  private:
+  void BringBackToToday(const Date& now) const;
   std::string GetSaveFolder(const List<std::string>& backups, const Date& now) const;
   std::optional<std::string> NewestIntact(const List<std::string>& backups, const std::string& file) const;
   void DeleteOldest(const List<std::string>& backups) const;
@@ -63,7 +64,7 @@ class SaveFolder {
   void DeleteOldestReplaced(const std::string& newest) const;
   void PutOldFilesAside() const;
 
-  void ReadBackedUp(const std::string& file, const Reader& read) const;
+  bool ReadHashed(const std::string& name, const Reader& read) const;
   bool ReadFile(const std::string& name, const Reader& read) const;
   void SetAside(const std::string& path, const std::string& name) const;
 

@@ -75,15 +75,32 @@ void SavesManager::LoadSettings() {
   SetSettings(std::move(loaded));
 }
 
+namespace {
+
+// Both halves of the same save. Whoever wants only one of them reads the other too: is that damaged, an older
+// save has both.
+struct SavedGame {
+  explicit SavedGame(const SaveFolder& folder) {
+    auto takeProfile = [this](std::string_view body) {
+      profile = SaveJson::ReadProfile(body);
+      profile.CheckIsPlayable();
+    };
+    isFound =
+        folder.ReadGame(takeProfile, [this](std::string_view body) { events = SaveJson::ReadEvents(body); });
+  }
+
+  SaveDataProfile profile;
+  SaveDataEvents events;
+  bool isFound;
+};
+
+}  // namespace
+
 void SavesManager::LoadProfile() {
-  SaveDataProfile loaded;
-  loaded.isLegendsFixed = true;
-  FolderToRead().ReadProfile([&](std::string_view body) {
-    SaveDataProfile read = SaveJson::ReadProfile(body);
-    read.CheckIsPlayable();
-    loaded = std::move(read);
-    loaded.tutorialFinished = true;
-  });
+  SavedGame saved(FolderToRead());
+  SaveDataProfile loaded = saved.isFound ? std::move(saved.profile) : SaveDataProfile();
+  loaded.tutorialFinished = saved.isFound;
+  loaded.isLegendsFixed |= !saved.isFound;
   // The game goes on from what the disk has; a later state would not fit it any more.
   ForgetUnwritten();
   loaded.version = SAVEDATA_CURRENT_VERSION;
@@ -92,9 +109,8 @@ void SavesManager::LoadProfile() {
 }
 
 void SavesManager::LoadEvents() {
-  SaveDataEvents loaded;
-  FolderToRead().ReadEvents([&](std::string_view body) { loaded = SaveJson::ReadEvents(body); });
-  ApplyLoadedEvents(loaded);
+  SavedGame saved(FolderToRead());
+  ApplyLoadedEvents(saved.isFound ? saved.events : SaveDataEvents());
   Log::OutDebug("events loaded");
 }
 
@@ -105,14 +121,6 @@ std::optional<MapStateFile> SavesManager::LoadMap(int mapNumber) {
 }
 
 // ---- saving
-
-bool SavesManager::CheckFreeSpaceOnDisk() {
-  int free = Application::FreeMegabytes();
-  if (free >= needFreeSpace) return true;
-  EngineLog::Error("AvailableSpace: " + ToText(free) + "Mb, the game will not be saved");
-  needShowMessageDiskFull = true;
-  return false;
-}
 
 std::string SavesManager::ProfileJson() {
   profile.timeInGame = settings.timeInGame;
@@ -154,7 +162,7 @@ void SavesManager::SaveInPlaceOfOther(const IncomingGame& game, bool atOnce) {
 
 void SavesManager::KeepAsBackup(const IncomingGame& game) {
   try {
-    if (CheckFreeSpaceOnDisk()) FolderToRead().KeepReplaced(AllOf(game));
+    FolderToRead().KeepReplaced(AllOf(game));
   } catch (const IoError& error) {
     EngineLog::Error(error.what());
   }

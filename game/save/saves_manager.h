@@ -24,8 +24,6 @@ struct SaveDataEvents;
 class SavesManager : public SingletonBehaviour<SavesManager> {
  public:
   static constexpr int SAVEDATA_CURRENT_VERSION = 2, SAVEDATA_VERSION_WITH_CHECK_HASH = 2;
-  // Megabytes; with less, nothing is saved.
-  static constexpr int needFreeSpace = 20;
 
   // Stays set once a profile has been installed.
   static inline bool isProfileLoaded = false;
@@ -62,8 +60,6 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
 
   // ---- saving
 
-  // When it says no, the player is told, though not every time.
-  static bool CheckFreeSpaceOnDisk();
   void SaveSettings();
   void SaveProfile();
   void SaveEvents(const SaveDataEvents& progress);
@@ -101,7 +97,7 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   void OnDestroyed() override { Flush(); }
 
  private:
-  // After the message has been shown, so many refusals pass without it.
+  // After the message has been shown, so many failures pass without it.
   static constexpr int ignoreCounterMaxMessageDiskFull = 5;
 
   SaveFolder FolderToRead();

@@ -1,6 +1,6 @@
 #include "game/save/v_achieves.h"
 
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/save/saves_manager.h"
 
 static const ComponentClass<V_Achieves> registered("V_Achieves");
@@ -29,6 +29,6 @@ bool V_Achieves::IsAchUnlocked(Achievement ach) {
 bool V_Achieves::UnlockAchieve(Achievement ach, bool /*unlockInClient*/, bool /*syncAch*/) {
   if (!SavesManager::Profile() || IsAchUnlocked(ach)) return false;
   Counter(ach) = Requirement(ach);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   return true;
 }

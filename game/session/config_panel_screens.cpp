@@ -11,7 +11,7 @@
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
@@ -46,7 +46,7 @@ void SaveInTown() {
   if (!Events::InTown || IsAnyScreenOpen()) return;
   if (SaveLoadUtils::isDisabledSave || SaveLoadUtils::isDisabledSavePreviewQuest) return;
   Analytics::PushTransactionList();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 }  // namespace

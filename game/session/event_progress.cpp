@@ -5,6 +5,7 @@
 #include "game/save/save_data_events.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
+#include "game/world/floating_loot.h"
 
 namespace {
 
@@ -19,10 +20,20 @@ int SavedPrices(const CMD& harbour) {
   return harbour.param_int_save == PricesOfContent ? 0 : SavedCounter(harbour.param_int_save);
 }
 
+// What the fight before a choice has counted.
+template <class Step, class Use>
+void ForEachCountOfChoice(Step& step, Use use) {
+  for (auto& way : step.multiChoice)
+    for (auto& condition : way.conditions) use(condition.counterForTask);
+}
+
 SaveDataCommand ProgressOf(const CMD& step) {
   SaveDataCommand saved{SavedCounter(step.param_int_save), SavedCounter(step.param_journ_save)};
   if (step.type == CommandTypes::Town) saved.intP = SavedPrices(step);
   if (!step.param_bool.empty()) saved.boolP = step.param_bool;
+  List<int> counts;
+  ForEachCountOfChoice(step, [&](int count) { counts.push_back(count); });
+  if (std::ranges::any_of(counts, [](int count) { return count > 0; })) saved.choiceP = counts;
   return saved;
 }
 
@@ -52,6 +63,10 @@ void Apply(const SaveDataCommand& saved, CMD& step) {
   step.isPriceSet = isHarbour && saved.intP != PricesOfContent;
   if (step.param_int_save && (!isHarbour || step.isPriceSet)) step.param_int_save = saved.intP;
   if (step.param_journ_save) step.param_journ_save = saved.journP;
+  int next = 0;
+  ForEachCountOfChoice(step, [&](int& count) {
+    if (saved.choiceP && next < saved.choiceP->Count()) count = (*saved.choiceP)[next++];
+  });
   // The flags of a choice are a part of its script.
   if (!saved.boolP || step.type == CommandTypes::ShowChoiceWindow) return;
   std::copy_n(saved.boolP->begin(), std::min(saved.boolP->size(), step.param_bool.size()),
@@ -78,6 +93,7 @@ void Apply(const SaveDataEvent& saved, NewEvent& event) {
 SaveDataEvents SaveLoadUtils::GetEventsSaveData() {
   SaveDataEvents progress;
   for (const auto& event : Events::NewEventsList()) progress.events.push_back(ProgressOf(*event));
+  progress.floatingLoot = FloatingLoot::Now();
   return progress;
 }
 
@@ -87,10 +103,14 @@ void SavesManager::ApplyLoadedEvents(const SaveDataEvents& progress) {
   for (const SaveDataEvent& saved : progress.events)
     if (int index = Events::GetEventIndex(saved.id); index >= 0)
       Apply(saved, *Events::NewEventsList()[index]);
+  FloatingLoot::Await(progress.floatingLoot);
   Events::Singletone->CheckNewJournalMessage();
 }
 
-void SavesManager::ResetEvents() { Events::ResetEvents(); }
+void SavesManager::ResetEvents() {
+  Events::ResetEvents();
+  FloatingLoot::Await({});
+}
 
 void SaveLoadUtils::RecountAllCompletedLegends() {
   auto isDone = [](const auto& event) {

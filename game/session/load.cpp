@@ -10,6 +10,7 @@
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
 #include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/crew/wages.h"
 #include "game/events/journal.h"
@@ -109,6 +110,7 @@ void CheckIsPlayable(const IncomingGame& game) {
 
 void SaveLoadUtils::Load(SaveParts parts) {
   Log::Out("GLOBAL LOAD from NW! " + parts.Print(", "));
+  if (parts.base) NoteWhatIsDue();
   auto load = [&] { AfterLoadSetup(parts, Read(parts)); };
   // Later on, old files are those that could not be converted, or whose game still waits for the disk.
   SavesManager::isProfileLoaded ? load() : OldSaves::Convert(load);
@@ -131,7 +133,7 @@ void SaveLoadUtils::Install(IncomingGame game) {
   // As the scene has made them: with their legends counted, and with all scripts of this version.
   game.profile = *SavesManager::Profile();
   game.events = GetEventsSaveData();
-  saves.SaveInPlaceOfOther(game, IsGameSound() && MayWrite());
+  saves.SaveInPlaceOfOther(game, IsGameSound() && !Now::Tournament());
   AfterLoadSetup({.map = true}, LoadMap());
 }
 

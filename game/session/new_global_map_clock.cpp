@@ -10,7 +10,7 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/crew/crew.h"
 #include "game/crew/team_managment_new.h"
 #include "game/crew/wages.h"
@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr int HoursBetweenSaves = 24;
+constexpr int HoursBetweenSaves = 24;  // on the chart, where they pass in seconds
 
 int hoursToSave = HoursBetweenSaves;
 bool healToday = false;  // the surgeon has had his try
@@ -144,10 +144,11 @@ void NewGlobalMap::DayProcAdd(float time, bool CheckEvents) {
   if (!isNewHour) return;
 
   singletone->RefreshDate();
-  // Only now, or whoever goes on from this save would live through the hour again.
-  if (--hoursToSave > 0) return;
+  // Only now, or whoever goes on from this save would live through the hour again. At sea it has been a
+  // minute.
+  if (--hoursToSave > 0 && MapShowed) return;
   hoursToSave = HoursBetweenSaves;
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 void NewGlobalMap::RefreshDate() {

@@ -1,5 +1,7 @@
 #include "game/session/save_load_utils.h"
 
+#include <utility>
+
 #include "engine/app/application.h"
 #include "engine/app/fresh_start.h"
 #include "engine/data/files.h"
@@ -19,13 +21,17 @@
 #include "game/store/purchaser.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_of_ship.h"
 
 namespace {
 
 // In seconds.
 constexpr float LocalCooldown = 1, CloudCooldown = 30;
 
+SaveParts due;  // at the end of this frame
+
 const FreshStart fresh([] {
+  due = {};
   SaveLoadUtils::isDisabledSave = SaveLoadUtils::isDisabledSavePreviewQuest = false;
 });
 
@@ -38,7 +44,7 @@ void NoteProfile() {
 
 void NoteMap() {
   if (!NewGlobalMap::singletone || !FogOfWarSystem::initialized || !V_Core::Main_Gameplay) return;
-  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  Vec3 ship = PlaceOfShip();
   SavesManager::Instance->SaveMap(SavesManager::Profile()->map.currentMapNumber,
                                   MapStateFile{.position = {ship.x, ship.z},
                                                .resolution = FogOfWarSystem::Instance->Resolution(),
@@ -47,7 +53,6 @@ void NoteMap() {
 
 void Note(SaveParts parts) {
   if (parts.settings) SavesManager::Instance->SaveSettings();
-  if (SaveLoadUtils::isDisabledSave) return;
   // These first: should they throw, no new profile waits without its events.
   if (parts.quests) SavesManager::Instance->SaveEvents(SaveLoadUtils::GetEventsSaveData());
   if (parts.map) NoteMap();
@@ -73,6 +78,13 @@ void SaveToCloudIfDue() {
 
 }  // namespace
 
+void SaveParts::Add(SaveParts more) {
+  settings |= more.settings;
+  base |= more.base;
+  map |= more.map;
+  quests |= more.quests;
+}
+
 std::string SaveParts::Print(const char* separator) const {
   return Log::Flags({settings, base, map, quests}, separator);
 }
@@ -90,28 +102,41 @@ bool SaveLoadUtils::IsGameSound() {
   return SavesManager::isProfileLoaded && !isTryingOut && !ExceptionsHandler::HasCrashed();
 }
 
-bool SaveLoadUtils::MayWrite() { return !Now::Tournament() && SavesManager::CheckFreeSpaceOnDisk(); }
+SaveParts SaveLoadUtils::WhatMayBeSaved(SaveParts parts) {
+  if (!IsGameSound()) return {};
+  return isDisabledSave ? SaveParts{.settings = parts.settings} : parts;
+}
 
-void SaveLoadUtils::Save(SaveParts parts, bool force) {
-  if (!IsGameSound()) return;
+// Whether it may be saved is asked here too: what a load changes is no reason to save when it is over.
+void SaveLoadUtils::Save(SaveParts parts) { due.Add(WhatMayBeSaved(parts)); }
+
+void SaveLoadUtils::SaveAtOnce(SaveParts parts) {
+  Save(parts);
+  NoteWhatIsDue();
+  WriteWhatWaits();
+}
+
+void SaveLoadUtils::NoteWhatIsDue() {
+  SaveParts parts = WhatMayBeSaved(std::exchange(due, {}));
+  if (!parts.Any()) return;
   // Settings hold the play time. If it lagged, the next start would take an older snapshot for the newer.
   parts.settings |= IsCloudOn();
   // A reward is in the profile, and that it has been paid in the events.
   parts.base = parts.quests = parts.base || parts.quests;
   SavesManager::Profile()->saveDate = Clock::UtcNow();
-  if (MayWrite()) {
-    Note(parts);
-    // Else at the end of the frame: what has changed with this may be noted after it.
-    if (force) StartWriting();
-  }
+  if (!Now::Tournament()) Note(parts);
   SaveToCloudIfDue();
+}
+
+void SaveLoadUtils::NoteSea() {
+  if (WhatMayBeSaved({.map = true}).map && !Now::Tournament()) NoteMap();
 }
 
 void SaveLoadUtils::WriteWhatWaits() {
   if (SavesManager::Instance->HasNoted()) StartWriting();
 }
 
-bool SaveLoadUtils::CanSaveProgress() { return IsGameSound() && !isDisabledSave && MayWrite(); }
+bool SaveLoadUtils::CanSaveProgress() { return IsGameSound() && !isDisabledSave && !Now::Tournament(); }
 
 bool SaveLoadUtils::SaveAndWait() {
   if (!CanSaveProgress()) return false;
@@ -124,6 +149,7 @@ bool SaveLoadUtils::SaveAsNewGame() {
   if (!CanSaveProgress()) return false;
   // What is left of the old game goes first, so that it is whole if this fails.
   saves.Flush();
+  due = {};
   Note({.settings = true, .base = true, .quests = true});
   DeleteMapFiles();
   saves.ForgetIslands();

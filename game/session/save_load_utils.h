@@ -15,6 +15,8 @@ struct SaveParts {
   bool map = false;     // the ship's place and the fog of the present sea
   bool quests = false;  // the progress of the events
 
+  bool Any() const { return settings || base || map || quests; }
+  void Add(SaveParts more);
   // "True,False,True,True", for the log.
   std::string Print(const char* separator) const;
 };
@@ -36,8 +38,13 @@ class SaveLoadUtils {
 
   // ---- saving (save_load_utils.cpp)
 
-  // Takes the parts as they are now. The disk gets them at once when forced, else at most once a second.
-  static void Save(SaveParts parts, bool force);
+  // Only marks them: the frame may be in the midst of a deal. The disk gets them at most once a second.
+  static void Save(SaveParts parts);
+  // With all that is marked, as it is now.
+  static void SaveAtOnce(SaveParts parts);
+  static void NoteSea();
+  // For the core, at the end of each frame: takes what is marked, as it is now.
+  static void NoteWhatIsDue();
   // For the core, when the second is over.
   static void WriteWhatWaits();
   // Whether a new game could take the place of the saved one now.
@@ -65,8 +72,8 @@ class SaveLoadUtils {
   static void RecountAllCompletedLegends();
 
  private:
+  static SaveParts WhatMayBeSaved(SaveParts parts);
   static bool IsGameSound();
-  static bool MayWrite();
   static void OnAfterLoad(SaveParts loaded);
   static void TryOut(const IncomingGame& game);
 

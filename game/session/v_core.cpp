@@ -102,6 +102,7 @@ void V_Core::OnLate() {
 }
 
 void V_Core::CountDownSaves() {
+  SaveLoadUtils::NoteWhatIsDue();
   cloudSaveCooldown -= Time::RealFrame();
   if (save_culldown_1sec > 0) {
     save_culldown_1sec -= TF;

@@ -5,6 +5,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 
@@ -89,6 +90,11 @@ void StepBackIfWaiting(NewEvent& event) {
   event.EXE = std::max(step - 2, 0);
 }
 
+// His enemies are gone too, and would come again.
+void EndWonFight(NewEvent& event) {
+  if (FightCounters::IsWon(event)) event.Answer_FORVARD = true;
+}
+
 }  // namespace
 
 void V_Core::CheckQuestsActivation() {
@@ -102,7 +108,10 @@ void V_Core::CheckQuestsActivation() {
   }
   ReportInterruptedLesson();
   Log::Out(std::string(39, '-'));
-  for (const auto& event : Events::NewEventsList()) StepBackIfWaiting(*event);
+  for (const auto& event : Events::NewEventsList()) {
+    StepBackIfWaiting(*event);
+    EndWonFight(*event);
+  }
   GhostShipsTestLaunch(false);
 }
 

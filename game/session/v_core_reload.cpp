@@ -34,6 +34,7 @@ SaveDataProfile SuccessorOf(const SaveDataProfile& old) {
 
 // False when the disk still holds the old game.
 bool BeginNewGame() {
+  SaveLoadUtils::NoteWhatIsDue();
   SavesManager::ResetEvents();
   SavesManager::Instance->SetProfile(SuccessorOf(*SavesManager::Profile()));
   return SaveLoadUtils::SaveAsNewGame();

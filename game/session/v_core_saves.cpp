@@ -1,30 +1,38 @@
 #include "engine/scene/routine.h"
 #include "game/core/log.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/session/save_load_utils.h"
 #include "game/world/anchorages.h"
 
 namespace {
 
-void Save(const char* name, SaveParts parts, bool force) {
+void LogRequest(const char* name, SaveParts parts) {
   if (Log::needLogged(Log::Lvl::std)) Log::Out(name + ("(" + parts.Print(",") + ")"));
-  SaveLoadUtils::Save(parts, force);
 }
 
 Routine SaveAfterAFrame() {
   co_await NextFrame();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 }  // namespace
 
+void SaveGame() { V_Core::GLOBAL_SAVE(true, true, true, true); }
+
 void V_Core::GLOBAL_SAVE(bool settings, bool base, bool map, bool quests) {
-  Save("GLOBAL_SAVE", {settings, base, map, quests}, false);
+  SaveParts parts{settings, base, map, quests};
+  LogRequest("GLOBAL_SAVE", parts);
+  SaveLoadUtils::Save(parts);
 }
 
 void V_Core::GLOBAL_SAVE_FORCE(bool settings, bool base, bool map, bool quests) {
-  Save("GLOBAL_SAVE_FORCE", {settings, base, map, quests}, true);
+  SaveParts parts{settings, base, map, quests};
+  LogRequest("GLOBAL_SAVE_FORCE", parts);
+  SaveLoadUtils::SaveAtOnce(parts);
 }
+
+void NoteSea() { SaveLoadUtils::NoteSea(); }
 
 void V_Core::GLOBAL_LOAD(bool settings, bool base, bool map, bool quests) {
   if (IsLogoSceneFinished) SaveLoadUtils::Load({settings, base, map, quests});

@@ -12,6 +12,7 @@
 #include "game/ships/outfit_rules.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_rules.h"
 
 static const ComponentClass<B_Core> registered("B_Core");
 
@@ -40,8 +41,7 @@ void B_Core::Fields(FieldList& f) {
 // From wreck to a fifth at once, and from there hour by hour up to what the crew can mend at sea.
 static void Mend(int_z& points, int most, int repair) {
   const SaveDataSkills& skills = SavesManager::Skills();
-  float fifth = 0.2f * static_cast<float>(most);
-  if (fifth > static_cast<float>(points)) points = RoundEven(fifth);
+  points = std::max(points.Get(), ShipRules::PartOf(ShipRules::Raised, most));
   float limit = (0.5f + 0.1f * static_cast<float>(skills.repairLimit)) * static_cast<float>(most);
   if (limit > static_cast<float>(points))
     points = points + (repair + Outfit::RepairOfSkill(skills.repairValue));

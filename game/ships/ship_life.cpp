@@ -320,9 +320,13 @@ void Ship::SetFullHP(int hull, int sails, int crew) {
 }
 
 void Ship::StoreHP() const {
+  // Whoever closes the game while she goes down has lost her once, and not again at the next start.
+  auto left = [this](int points, int most) {
+    return DEFEATED ? std::max(points, ShipRules::PartOf(ShipRules::Raised, most)) : points;
+  };
   SaveDataProfile& profile = FittedShip::Profile();
-  profile.shipCaseHP[hullIndex()] = case_HP.Get();
-  profile.shipSailsHP[hullIndex()] = parus_HP.Get();
+  profile.shipCaseHP[hullIndex()] = left(case_HP, Max_HP_case);
+  profile.shipSailsHP[hullIndex()] = left(parus_HP, Max_HP_parus);
 }
 
 bool Ship::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount() >= 2; }

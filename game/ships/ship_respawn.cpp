@@ -6,7 +6,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
@@ -29,7 +29,7 @@ void MoveMarkerToRespawnPoint() {
   const SaveDataProfile& profile = *SavesManager::Profile();
   if (profile.respawnMap == nowhere) return;
   if (profile.respawnMap != profile.map.currentMapNumber) {
-    V_Core::GLOBAL_SAVE(false, false, true, false);
+    NoteSea();
     MapLoader::singletone->LOAD_MAP(profile.respawnMap);
     if (profile.respawnMap != profile.map.currentMapNumber) return;  // that sea cannot be read
   }
@@ -81,7 +81,8 @@ void Ship::PlayerRespawn() {
     ChargeDeathPenalty(true);
   }
   NewGlobalMap::ClearMapTrack();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  B_Core::MyShip->StoreHP();
+  SaveGame();
 }
 
 void Ship::ChargeDeathPenalty(bool removeOnlyItemPrem) {

@@ -5,7 +5,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
@@ -49,7 +49,7 @@ void AccumDmgRefresh::OnEnabled() {
   NewControlling::NoShootsYet = true;
   GiveRespite();
   PlayOneOf(Fight, FightInNewWorld);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   NewControlling::singletone->RefreshCamPanel();
 }
 
@@ -62,5 +62,5 @@ void AccumDmgRefresh::OnDisabled() {
   if (!ship.DEFEATED) ship.team_HP = ship.Max_HP_team.Get();
   ConfigPanel::CalculateShipParametrs(true, true);
   Play_Discover_Music();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }

@@ -9,7 +9,7 @@
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
@@ -61,7 +61,7 @@ void ShowTownAnew() {
   V_camera::ChangeCamera(V_camera::SeaCamera);
   LieBefore(*town->loadedLocation);
   TownDetector::SysEnterTown(town, 0);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   V_Notify::AddNotify({.view = town->SCR[0].visualComponent->Get<SpriteRenderer>()->sprite,
                        .HideTime = 8,
                        .text = "our_town_grown",

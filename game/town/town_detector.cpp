@@ -15,7 +15,7 @@
 #include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/core/v_sound_music.h"
 #include "game/crew/wages.h"
 #include "game/events/events.h"
@@ -151,7 +151,7 @@ void TownDetector::Enter_TOWN() {
   PlayMusicOfTown();
   ShowTown(true);
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   Log::Out(Log::Lvl::GamePlayEvent, "Enter Town " + eventLink->ID);
 }
 
@@ -160,6 +160,6 @@ void TownDetector::Leave() {
   Events::LeaveTown();
   AccumDmgRefresh::Play_Discover_Music();
   ShowTown(false);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   Log::Out(Log::Lvl::GamePlayEvent, "Exit Town " + SavesManager::Profile()->lastVisitedTown);
 }

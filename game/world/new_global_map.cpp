@@ -20,6 +20,7 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/utc_time.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
@@ -41,6 +42,8 @@
 #include "game/ui/help_content.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
+#include "game/world/floating_loot.h"
+#include "game/world/place_of_ship.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_content.h"
 #include "game/world/sea_grid.h"
@@ -216,7 +219,7 @@ void NewGlobalMap::OnMapShow() {
 
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
   Events::Singletone->Refresh_small_icons();
-  if (!isSaved) V_Core::GLOBAL_SAVE(true, true, true, true);
+  if (!isSaved) SaveGame();
   DailyRewardController::TryToShowDailyRewardWindow();
   if (!UTCTime::timeFromNetwork) UTCTime::Refresh();
   V_Core::GhostShipsTestLaunch(true);
@@ -224,10 +227,18 @@ void NewGlobalMap::OnMapShow() {
 
 // The marker comes to where the ship has sailed. After a defeat it is where she will be again, and at the
 // start of play where she was last.
+static Vec3 PlaceBesideMarker() {
+  bool isAtMarker = NewGlobalMap::AnyMapMovement || !IsFarFrom(*B_Core::MyShip, {});
+  return isAtMarker ? NewGlobalMap::singletone->ShipPointVirtual
+                    : NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position());
+}
+
 void NewGlobalMap::MeetShip() {
-  if (AnyMapMovement || !IsFarFrom(*B_Core::MyShip, {})) return;
-  Vec3 place = ToMap(B_Core::MyShip->Owner().Position());
-  PutShipAt({place.x, place.z});
+  if (Vec3 place = PlaceBesideMarker(); place != ShipPointVirtual) PutShipAt({place.x, place.z});
+}
+
+Vec3 PlaceOfShip() {
+  return NewGlobalMap::MapShowed ? NewGlobalMap::singletone->ShipPointVirtual : PlaceBesideMarker();
 }
 
 // The ship may have sailed where the chart has land, or an older chart had none.
@@ -277,6 +288,7 @@ void NewGlobalMap::OnMapClose() {
   PrepareOFFSET();
   float beside = isElsewhere ? 0.1f : 0;
   ship.Owner().SetPosition({beside, ship.Owner().Position().y, beside});
+  FloatingLoot::PutBack();
 
   openWorldLoaded = false;
   OpenWorld(isElsewhere, isElsewhere, true);
@@ -295,7 +307,7 @@ Routine NewGlobalMap::CloseMap() {
   BringCameraToShip();
   MakeShipReady();
   OpenScreens::CurrentHelpDataMobile = ConfigPanel::Singleton->ShipControllingHelpData;
-  if (!isSaved) V_Core::GLOBAL_SAVE(true, true, true, true);
+  if (!isSaved) SaveGame();
   V_blackScreen::HideBlackScreen();
   Owner().SetActive(false);
 }

@@ -14,6 +14,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
@@ -84,7 +85,7 @@ void NewGlobalMap::OnFrame() {
     MapCreatePath();
     bool wasSailing = IsSailing();
     GlobalMapSwimming();
-    if (wasSailing && !IsSailing()) V_Core::GLOBAL_SAVE(true, true, true, true);
+    if (wasSailing && !IsSailing()) SaveGame();
   }
   bool isAhead = MySelection->IsActive() && !DraggingFlag && (MyWay.empty() || SwimTo < MyWay.Count());
   bool hasOnlyAsked = AskUnderFinger() && !V_input::Click[0];

@@ -6,6 +6,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "game/boosters/booster_button.h"
+#include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship.h"
@@ -166,7 +167,7 @@ TEST_F(BuffsTest, DoubleGoldStandsBeforeWhatTotemsGive) {
 TEST_F(BuffsTest, DoubleGoldRunsOutWhileTheGameIsClosed) {
   Profile().purchases.doublePiastresTimeRemains = 3600;
   EXPECT_EQ(Purchaser::BoosterMult(), 2);
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   Frames(5);
   now = now + TimeSpan::FromHours(2);
   Restart();

@@ -44,8 +44,8 @@ class CrashSaves : public testing::Test {
   int Start() {
     int settings = -1, profile = -1, events = -1;
     folder.ReadSettings([&](std::string_view body) { settings = NumberOf(body); });
-    folder.ReadProfile([&](std::string_view body) { profile = NumberOf(body); });
-    folder.ReadEvents([&](std::string_view body) { events = NumberOf(body); });
+    folder.ReadGame([&](std::string_view body) { profile = NumberOf(body); },
+                    [&](std::string_view body) { events = NumberOf(body); });
     auto map = [&](int number) { return NumberOf(folder.ReadMap(number).value_or(MapStateFile{}).fog); };
 
     int lastWhole = IsWhole(profile) ? profile : profile - 1;

@@ -4,6 +4,7 @@
 #include "engine/data/digest.h"
 #include "engine/scene/fields.h"
 #include "game/core/log.h"
+#include "game/core/save_game.h"
 #include "game/online/v_network.h"
 #include "game/save/cloud_data_container.h"
 #include "game/save/save_text_format.h"
@@ -64,7 +65,7 @@ class CloudSave : public CloudTest {
   }
   static void SaveAndUpload() {
     V_Core::cloudSaveCooldown = -1;
-    V_Core::GLOBAL_SAVE(true, true, true, true);
+    SaveGame();
     Frames(3);
   }
 };
@@ -151,26 +152,23 @@ TEST_F(CloudSave, ADeviceKeepsNoBackupsOfItsOwnPastAndTenOfOthers) {
 }
 
 TEST_F(CloudSave, ADownloadedGameThatTheDiskRefusesIsPlayedAndSavedLater) {
-  for (bool isFull : {true, false}) {
-    SCOPED_TRACE(isFull ? "no room" : "a disk that fails");
-    StartWithLocalGame();
-    Upload(GameOf(11));
-    Play();
-    isFull ? Application::SetFreeMegabytes(0) : BreakDisk();
-    SignIn();
-    ExpectGame(CloudGold);
-    EXPECT_EQ(GoldIn(data.Path()), LocalGold);
-    SaveAndUpload();
-    EXPECT_EQ(InCloud().maps, GameOf(11).maps);
+  StartWithLocalGame();
+  Upload(GameOf(11));
+  Play();
+  BreakDisk();
+  SignIn();
+  ExpectGame(CloudGold);
+  EXPECT_EQ(GoldIn(data.Path()), LocalGold);
+  SaveAndUpload();
+  EXPECT_EQ(InCloud().maps, GameOf(11).maps);
 
-    RepairDisk();
-    V_Core::GLOBAL_SAVE_FORCE(true, false, false, false);
-    Engine::Reset();
-    Start();
-    Play();
-    ExpectGame(CloudGold);
-    EXPECT_EQ(GoldOfReplacedGames(), List<int>{LocalGold});
-  }
+  RepairDisk();
+  V_Core::GLOBAL_SAVE_FORCE(true, false, false, false);
+  Engine::Reset();
+  Start();
+  Play();
+  ExpectGame(CloudGold);
+  EXPECT_EQ(GoldOfReplacedGames(), List<int>{LocalGold});
 }
 
 TEST_F(CloudSave, ABrokenTextChangesNothing) {

@@ -50,7 +50,8 @@ class CloudTest : public GameTest {
   // -1 for no game.
   static int GoldIn(const std::string& folder) {
     int gold = -1;
-    SaveFolder(folder).ReadProfile([&](auto body) { gold = SaveJson::ReadProfile(body).piastresAmount; });
+    SaveFolder(folder).ReadGame([&](auto body) { gold = SaveJson::ReadProfile(body).piastresAmount; },
+                                [](auto) {});
     return gold;
   }
   List<int> GoldOfReplacedGames() const {
@@ -63,10 +64,7 @@ class CloudTest : public GameTest {
 
   // A folder in the place of the mark: every save fails, even for root.
   void BreakDisk() const { Files::MakeFolder(data.Path() + "batch.mark.new"); }
-  void RepairDisk() const {
-    Files::Delete(data.Path() + "batch.mark.new");
-    Application::SetFreeMegabytes(1000);
-  }
+  void RepairDisk() const { Files::Delete(data.Path() + "batch.mark.new"); }
 
   TemporaryFolder cloud;
 };

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/base/text.h"
 #include "engine/data/bytes.h"
 #include "engine/data/files.h"
@@ -40,22 +42,26 @@ class DamagedFiles : public GameTest {
     Play();
     return testing::internal::GetCapturedStderr();
   }
-  void ExpectSetAside(const std::string& file, const std::string& content, const std::string& log) {
+  // With the good half of the same save, if it has one.
+  void ExpectSetAside(const std::string& file, const std::string& content, const std::string& log,
+                      const std::string& goodHalf = "") {
     EXPECT_NE(log.find("Save file " + file + " broken"), std::string::npos) << log;
-    List<std::string> kept = Files::Names(data.Path() + "Damaged");
-    ASSERT_EQ(kept.Count(), 1);
-    EXPECT_TRUE(Files::Read(data.Path() + "Damaged/" + kept[0]) == content);
+    std::set<std::string> kept, expected{content};
+    for (const std::string& name : Files::Names(data.Path() + "Damaged"))
+      kept.insert(Files::Read(data.Path() + "Damaged/" + name));
+    if (!goodHalf.empty()) expected.insert(goodHalf);
+    EXPECT_TRUE(kept == expected);
     Files::Delete(data.Path() + "Damaged");
   }
 };
 
-TEST_F(DamagedFiles, FallBackToTheNextOlderBackup) {
+TEST_F(DamagedFiles, FallBackToTheNextOlderBackupWhoseHalvesAreGood) {
   PlayThreeHours();
   std::string settings = Files::Read(data.Path() + "Settings/settings.bsf");
   for (bool isProfile : {true, false}) {
     std::string file = File(3, isProfile ? "profile.bsf" : "events.bsf");
-    std::string good = Files::Read(file),
-                partner = Files::Read(File(3, isProfile ? "events.bsf" : "profile.bsf"));
+    std::string partnersFile = File(3, isProfile ? "events.bsf" : "profile.bsf");
+    std::string good = Files::Read(file), partner = Files::Read(partnersFile);
     std::string body = good.substr(good.find('\n') + 1);
     const std::pair<const char*, std::string> cases[] = {
         {"empty", ""},
@@ -76,12 +82,14 @@ TEST_F(DamagedFiles, FallBackToTheNextOlderBackup) {
     };
     for (const auto& [name, content] : cases) {
       SCOPED_TRACE(file + ": " + name);
-      ExpectSetAside(file, content, StartWith(file, content));
-      EXPECT_EQ(Profile().piastresAmount, isProfile ? 2 : 3);
-      EXPECT_EQ(Script("Hunt").EXE, isProfile ? 3 : 2);
+      Files::Replace(partnersFile, partner);
+      ExpectSetAside(file, content, StartWith(file, content), partner);
+      EXPECT_EQ(Profile().piastresAmount, 2);
+      EXPECT_EQ(Script("Hunt").EXE, 2);
       Engine::Reset();
     }
     Files::Replace(file, good);
+    Files::Replace(partnersFile, partner);
   }
 }
 
@@ -91,7 +99,8 @@ TEST_F(DamagedFiles, AProfileThatCannotBePlayedIsOneOfThem) {
   std::string body =
       ReplaceAll(good.substr(good.find('\n') + 1), "\"sailsSpeed\":0", "\"sailsSpeed\":2000000000");
   std::string content = Wrap(body, Hash::Checked);
-  ExpectSetAside(file, content, StartWith(file, content));
+  std::string progress = Files::Read(File(3, "events.bsf"));
+  ExpectSetAside(file, content, StartWith(file, content), progress);
   EXPECT_EQ(Profile().piastresAmount, 2);
 }
 

@@ -201,22 +201,18 @@ TEST_F(OldSaves, ThatFailHalfWayLeaveEverythingWhereItWas) {
 }
 
 TEST_F(OldSaves, StayUntilTheDiskHasTakenTheNewOnes) {
-  for (bool isFull : {true, false}) {
-    SCOPED_TRACE(isFull ? "no room" : "a disk that fails");
-    UseNewDevice();
-    WriteOldFiles();
-    auto before = FilesInRoot();
-    isFull ? Application::SetFreeMegabytes(0) : BreakDisk();
-    Start();
-    ExpectOldGame();
-    EXPECT_EQ(FilesInRoot(), before);
+  WriteOldFiles();
+  auto before = FilesInRoot();
+  BreakDisk();
+  Start();
+  ExpectOldGame();
+  EXPECT_EQ(FilesInRoot(), before);
 
-    Profile().piastresAmount = 1;
-    RepairDisk();
-    Restart();
-    EXPECT_EQ(Profile().piastresAmount, 1);
-    EXPECT_FALSE(Files::Exists(data.Path() + "nw_save0.save"));
-  }
+  Profile().piastresAmount = 1;
+  RepairDisk();
+  Restart();
+  EXPECT_EQ(Profile().piastresAmount, 1);
+  EXPECT_FALSE(Files::Exists(data.Path() + "nw_save0.save"));
 }
 
 TEST_F(OldSaves, ComeFromTheCloudUnlessThisDeviceHasPlayedLonger) {

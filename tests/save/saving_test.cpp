@@ -6,6 +6,7 @@
 #include "engine/sound/source.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/v_camera.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
@@ -39,7 +40,7 @@ class Saving : public GameTest {
     Play();
   }
 
-  static void SaveAll() { V_Core::GLOBAL_SAVE(true, true, true, true); }
+  static void SaveAll() { SaveGame(); }
   static Vec3& ShipOnMap() { return NewGlobalMap::singletone->ShipPointVirtual; }
   static FogOfWarSystem& Fog() { return *FogOfWarSystem::Instance; }
   static void Explore(const Vec3& onMap) { Fog().ExternalUpdateViewDistance(onMap, 10); }
@@ -49,9 +50,8 @@ class Saving : public GameTest {
   int GoldOnDisk() const {
     SavesManager::Instance->WaitForWriter();
     int gold = -1;
-    SaveFolder(data.Path()).ReadProfile([&](auto body) {
-      gold = SaveJson::ReadProfile(body).piastresAmount;
-    });
+    SaveFolder(data.Path())
+        .ReadGame([&](auto body) { gold = SaveJson::ReadProfile(body).piastresAmount; }, [](auto) {});
     return gold;
   }
   // Whether this message is shown; it is closed then.
@@ -176,11 +176,12 @@ TEST_F(Saving, ASaveWithinTheSecondIsWrittenWhenItIsOver) {
   Ref<Object> indicator = V_InterfacePresetup::singletone->Loader;
   SaveAll();
   Frames(1);
-  Profile().piastresAmount = 1;
   SaveAll();
+  Profile().piastresAmount = 1;  // it is asked for in the midst of a deal
+  Frames(1);
   Profile().piastresAmount = 2;  // nobody asks for this one
 
-  Frames(55);
+  Frames(54);
   EXPECT_EQ(GoldOnDisk(), 700);
   Frames(10);
   EXPECT_EQ(GoldOnDisk(), 1);
@@ -206,7 +207,7 @@ TEST_F(Saving, ASeaThatWaitsToBeSavedIsNotMixedUpWithTheNext) {
   ShipOnMap() = {1, 0, 2};
   const Vec3 known{0.5f, 0, 0.5f};
   Explore(known);
-  V_Core::GLOBAL_SAVE(false, false, true, false);
+  NoteSea();
 
   MapLoader::singletone->LOAD_MAP(1);
   EXPECT_EQ(ShipOnMap(), (Vec3{-2.07f, 0, -0.36f}));
@@ -219,7 +220,8 @@ TEST_F(Saving, ASeaThatWaitsToBeSavedIsNotMixedUpWithTheNext) {
 TEST_F(Saving, TheLossesOfALessonNeverReachTheRealGame) {
   SaveAll();
   Profile().piastresAmount = 900;
-  SaveAll();  // still waits when the lesson begins
+  SaveAll();
+  Frames(1);  // it still waits when the lesson begins
   SaveLoadUtils::isDisabledSave = true;
   Profile().piastresAmount = 0;
   MapLoader::singletone->LOAD_MAP(1);
@@ -266,13 +268,14 @@ TEST_F(Saving, ClosingBeforeTheFirstLoadSavesNoBlankGame) {
   EXPECT_EQ(Profile().piastresAmount, 1);
 }
 
-TEST_F(Saving, AFullDiskIsToldAtTheFirstRefusalAndAtEverySixthAfterIt) {
-  Application::SetFreeMegabytes(19);
+TEST_F(Saving, FailuresAreToldAtTheFirstAndAtEverySixthAfterIt) {
+  BreakDisk();
   std::string told;
   for (int i = 0; i < 8; ++i) {
-    SaveAll();
+    V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+    SavesManager::Instance->WaitForWriter();
     Frames(1);
-    told += Says("disk_full") ? '!' : '.';
+    told += Says("save_failed") ? '!' : '.';
   }
   EXPECT_EQ(told, "!.....!.");
   EXPECT_EQ(GoldOnDisk(), -1);
@@ -336,7 +339,8 @@ TEST_F(Saving, BackupsTurnOverByTheHourAndLeaveOtherFoldersAlone) {
   EXPECT_EQ(saveAt(14, 0, 0), "14 13 12 ");
   EXPECT_EQ(saveAt(15, 0, 0), "15 14 13 12 ");
   EXPECT_EQ(saveAt(15, 1, 0), "15 14 13 ");
-  EXPECT_EQ(saveAt(9, 0, 0), "15 14 13 ") << "a clock that was set back";
+  EXPECT_EQ(saveAt(9, 0, 0), "09 08 08 ") << "the clock was ahead until now";
+  EXPECT_EQ(saveAt(10, 0, 0), "10 09 08 08 ");
   EXPECT_TRUE(Files::IsFolder(data.Path() + "2020.01.01.00.00.00"));
 }
 
@@ -371,7 +375,7 @@ class Resetting : public Saving {
     Profile().ChangeXpPoints(40, false);
     Script("Hunt").EXE = 2;
     Explore(onFirstSea);
-    SaveAll();
+    NoteSea();
     MapLoader::singletone->LOAD_MAP(2);
     Explore(onThirdSea);
     SaveAll();  // so the reset comes within the second
@@ -420,7 +424,6 @@ TEST_F(Resetting, ChangesNothingWhenTheNewGameCannotBeSaved) {
   const std::pair<const char*, std::function<void()>> obstacles[] = {
       {"a tournament", [] { V_Network::TournamentMode = true; }},
       {"a lesson", [] { SaveLoadUtils::isDisabledSave = true; }},
-      {"no room", [] { Application::SetFreeMegabytes(0); }},
       {"a disk that fails", [&] { BreakDisk(); }},
   };
   for (auto& [name, arise] : obstacles) {

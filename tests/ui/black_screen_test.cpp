@@ -1,4 +1,5 @@
 #include "engine/interface/graphic.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_black_screen.h"
@@ -73,7 +74,7 @@ TEST_F(BlackScreen, AfterwardsTheHudIsAsItWas) {
 
 TEST_F(BlackScreen, TheGameIsLoadedAnewBehindIt) {
   int saved = Profile().piastresAmount;
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
   Profile().ChangePiastres(77, false, true);
   V_Core::STRICT_LOAD(false, false, false);
   Frames(5);

@@ -6,7 +6,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/core/analytics.h"
 #include "game/core/chance.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
@@ -200,5 +200,5 @@ void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {
   fight.PayExperience();
   localEVE.Answer_FORVARD = true;
   Events::Singletone->NEW_DisablingEnablingEventsPoint(&localEVE, Events::IsFreeForFight());
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }

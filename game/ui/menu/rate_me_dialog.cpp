@@ -9,6 +9,7 @@
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
+#include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_message.h"
@@ -76,7 +77,7 @@ bool RateMeDialog::isReadyToShow() {
 
 void RateMeDialog::AskLater() {
   if (TimeToShow() >= 0) Record().rateMeTimeToShow = PlayTime() + Remote::rateMe_RepeatTime;
-  V_Core::GLOBAL_SAVE(true, true, true, true);
+  SaveGame();
 }
 
 void RateMeDialog::Offer(const std::string& moment) {
@@ -136,5 +137,5 @@ void RateMeDialog::GiveReward() const {
   if (IsPaidFor()) SavesManager::Profile()->ChangePiastres(Remote::rateMe_Reward, true, false);
   Record().rateMeResult = lastResult;
   Record().rateMeDate = Clock::Now();
-  V_Core::GLOBAL_SAVE(false, true, false, false);
+  SaveGame();
 }

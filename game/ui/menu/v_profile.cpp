@@ -3,7 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/input_field.h"
 #include "engine/scene/fields.h"
-#include "game/core/v_core.h"
+#include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 
@@ -42,6 +42,6 @@ void V_profile::OnConfirmClick() {
   if (!Confirm->interactable) return;
   SavesManager::Profile()->playerName = Trim(PlayerName->Text());
   SendName();
-  V_Core::GLOBAL_SAVE(false, true, false, false);
+  SaveGame();
   Close();
 }
