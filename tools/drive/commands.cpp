@@ -24,6 +24,7 @@
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
 #include "tools/drive/equip.h"
+#include "tools/drive/evening.h"
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
 #include "tools/drive/scripts.h"
@@ -275,6 +276,13 @@ const Command commands[] = {
     {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or three buoys, within so many seconds",
      LetCaptainSail},
     {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
+
+    {"evening 100",
+     "a captain plays whatever comes, at most so long; before, at most a minute of the last may be lost",
+     PlayEvening},
+    {"evening 100 whole", "the same, and nothing of the last one may be lost", PlayEvening},
+    {"last-evening 2400 GOODS GOODS", "until he has served everybody, and been paid each of these once",
+     PlayToTheEnd},
 
     {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there",
      CallOperation},

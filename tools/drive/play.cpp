@@ -25,7 +25,10 @@ void Play::Start() {
 
 void Play::Frames(int count) {
   if (Application::IsOver()) throw GameError("the game has ended");
-  while (count-- > 0 && !Application::IsOver()) Engine::RunFrame(1.0 / FramesPerSecond);
+  while (count-- > 0 && !Application::IsOver()) {
+    Engine::RunFrame(1.0 / FramesPerSecond);
+    afterFrame();
+  }
 }
 
 void Play::Seconds(float seconds) { Frames(static_cast<int>(std::lround(seconds * FramesPerSecond))); }

@@ -1,11 +1,15 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 // The game in play, without a window: a sixtieth of a second after the other, as fast as it can.
 namespace Play {
 
 constexpr int FramesPerSecond = 60;
+
+// Is called after each frame.
+inline std::function<void()> afterFrame = [] {};
 
 // To begin with, instead of the scene Game.
 void SetScene(const std::string& name);
