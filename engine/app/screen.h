@@ -19,8 +19,9 @@ extern void (*sizeChanged)();
 
 // ---- the interface fills the safe part, so nothing that stands on it lies behind a notch
 
-// It is as wide as this many of its units on every screen, unless the player wants it smaller; its height
-// follows from the screen's shape. On a very wide one it would be too low for its windows: there it is wider.
+// The interface is as wide as this many of its units on every screen, unless the player wants it smaller;
+// its height follows from the screen's shape. On a very wide one it would be too low for its windows: there
+// it is wider.
 constexpr float UsualInterfaceWidth = 1150, LeastInterfaceHeight = 530;
 Vec2 InterfaceSize();
 void SetInterfaceWidth(float units);

@@ -61,7 +61,7 @@ float PadAxis(int axis);
 
 // What keys and pad have in common. Return, or the lowest button under the right thumb, went down.
 bool Confirms();
-bool IsConfirming();  // it is still held
+bool IsConfirming();  // the key or button is still held
 // Escape, or the pad's Back: to undo one thing.
 bool GoesBack();
 // The same in a window, where the pad's buttons give no orders: there its right one does it too.

@@ -22,7 +22,7 @@ class Graphic : public UiPart {
   // The area that takes hits ends so far inside the rectangle; below 0 outside, for small things.
   UiEdges hitPadding;
 
-  // Its rectangle, from the pivot. What fills the interface goes on to the screen's edges, behind notches.
+  // The rectangle, from the pivot. What fills the interface goes on to the screen's edges, behind notches.
   Rect Area() const;
   // For shapes that leave corners free; the point is one of the hit area, from the pivot.
   virtual bool IsHitAt(Vec2) const { return true; }
@@ -92,7 +92,7 @@ class Label : public Graphic {
   void SetFormat(const TextFormat& next);
   void SetFontSize(float size);
 
-  // Its letters in the rectangle as it is now, from the bottom left corner.
+  // The label's letters in the rectangle as it is now, from the bottom left corner.
   const TextBlock& Block() const;
   // At its font size, without breaking lines.
   float PreferredWidth() const;

@@ -40,7 +40,7 @@ class PressTarget {
   virtual void OnPointerDown(const Pointer&) {}
   // Wherever the finger is by then.
   virtual void OnPointerUp(const Pointer&) {}
-  // It came down and went up here, and dragged nothing in between.
+  // The finger came down and went up here, and dragged nothing in between.
   virtual void OnPointerClick(const Pointer&) {}
 
  protected:

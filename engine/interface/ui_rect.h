@@ -85,7 +85,7 @@ class UiRect final : public Component, public PoseSource {
   // Puts everything in this branch where its layout groups want it. They do so by themselves at the end of
   // each frame in which something changed; until then, what code has moved stays there.
   void RebuildNow();
-  // Its text, picture or other content wants another size.
+  // The rectangle's text, picture or other content wants another size.
   void ForgetWish(int axis) const;
   void ForgetWishes() const;
 

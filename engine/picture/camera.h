@@ -41,7 +41,7 @@ class Camera : public Component {
   Vec2 HalfView() const;
   // From where it draws.
   Pose Eye() const;
-  // Its part of the screen.
+  // The camera's part of the screen.
   Rect PixelRect() const;
   float Aspect() const;
   Mat4 View() const;

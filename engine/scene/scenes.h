@@ -19,7 +19,7 @@ struct Task;
 //   while (!loading->IsDone()) co_await NextFrame();
 class Loading {
  public:
-  // Its progress once the file is read, and all that is left is to open the scene.
+  // The progress once the file is read, and all that is left is to open the scene.
   static constexpr float Read = 0.9f;
 
   // Also when there is nothing to load.

@@ -27,7 +27,7 @@ struct Tovar {
   std::string _ID;    // the key of its name too
   int _SysIndex = 0;  // its position in the catalogue
   int _Mass = 0;      // hundredths
-  // Its number within its kind: hull model, artefact, flag, paint, faction, look of the ball.
+  // The goods' number within their kind: hull model, artefact, flag, paint, faction, look of the ball.
   int _UnvrsalSysIndex = 0;
   bool _CantThrowAway = false;
   // A defeat takes from the hold what has both.

@@ -99,7 +99,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   // ---- sailing to where the player has tapped (new_controlling_tap.cpp)
 
-  static inline bool PointTarget = false;   // it has the helm
+  static inline bool PointTarget = false;   // the tapped place has the helm
   static inline Vec2 Patch;                 // the place: x and -z
   static inline bool LockPointSea = false;  // the latest press began behind a window
 
@@ -164,7 +164,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   // ---- the spyglass (new_controlling_spyglass.cpp)
 
-  static inline bool zoom = false;            // it is raised
+  static inline bool zoom = false;            // the spyglass is raised
   static inline int BlockUnzoomOneFrame = 0;  // frames in which a click does not lower it
 
   Ref<Object> BTTN_ZOOM;
@@ -236,7 +236,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Image> TrophyShipIcon;
   Ref<Ship> WasUnderBoarding;
 
-  // Her timber mends his ship; her men fill his crew; he keeps her; he only plunders her.
+  // The prize's timber mends the captain's ship; her men fill his crew; he keeps her; he only plunders her.
   void AfterBoardRepair();
   void AfterBoardTeam();
   void AfterBoarTrophyShip();
@@ -250,7 +250,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   static inline int LinkIt = -1;                   // the entry whose ship the camera keeps in view
   static inline bool isDisabledAutoFocus = false;  // a fight begins without turning the camera
 
-  List<Ref<Object>> CamAlign, CamAlignEye;  // its entries, and the mark of the linked one
+  List<Ref<Object>> CamAlign, CamAlignEye;  // the panel's entries, and the mark of the linked one
   List<Ref<Image>> CamAlignHP, CamAlignIcon;
   Array<Ref<Ship>, 3> CamShipLink;
   ::AutoFocusIcons AutoFocusIcons;

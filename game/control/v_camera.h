@@ -45,7 +45,7 @@ class V_camera : public Component, public Shaking {
   float Pan_Limit_far = 1;  // so much of the way is left when it hangs as far behind as it can
   bool Smooth_Camera_Paning = false, Skip_Smooth_Camera_Paning_Once = false;
   int SmoothPowerPanMin0 = 1;  // the higher, the lazier; of the zoom too
-  float Clearance = 0.04f;     // it stays so high above the waves
+  float Clearance = 0.04f;     // the camera stays so high above the waves
 
   Vec3 PanPoint() const { return {PaningX, PaningY, PaningZ}; }
   void SetPanPoint(const Vec3& point);
@@ -57,7 +57,7 @@ class V_camera : public Component, public Shaking {
   float Rot_X = 0, Rot_Z = 0, Rot_Y = 0;
   float Targ_Rot_X = 0, Targ_Rot_Z = 0, Targ_Rot_Y = 0;  // a smoothed free yaw settles a whole turn higher
   bool Rot_As_Fallow_Active = true;
-  Ref<Object> Rot_As_Fallow_object;  // it looks at this
+  Ref<Object> Rot_As_Fallow_object;  // the camera looks at this
   // An angle stays within `value` of `direction`.
   bool Rot_Limited_X = false, Rot_Limited_Z = false;
   float Rot_Limit_X_direction = 0, Rot_Limit_X_value = 0;
@@ -92,7 +92,7 @@ class V_camera : public Component, public Shaking {
 
   // ---- sway and shake (v_camera_shake.cpp)
 
-  bool InHand_Mode = false;  // it sways as if somebody held it
+  bool InHand_Mode = false;  // the camera sways as if somebody held it
   float InHand_Amplituda = 0.25f;
   float TARGposOfsX = 0, TARGposOfsY = 0, TARGposOfsZ = 0;  // where the sway leads
   float posOfsX = 0, posOfsY = 0, posOfsZ = 0;              // and how far it has come

@@ -29,13 +29,15 @@ class V_input : public Component {
   // Went down in this frame, is held since an earlier one, was let go in this frame.
   static inline Slots<bool> Down{}, Downed{}, Up{};
   static inline Slots<bool> Moving{};  // the press has become a drag
-  static inline Slots<bool> Click{};   // it was let go without that
+  static inline Slots<bool> Click{};   // the press has ended without that
   // Where it is, where the press began, and where the last click was.
   static inline Slots<Vec2> coord{}, start{}, final{};
   static inline Slots<Vec2> delta{};           // from here back to the start
-  static inline Slots<Vec2> Frame_delta{};     // its way since the last frame
+  static inline Slots<Vec2> Frame_delta{};     // the pointer's way since the last frame
   static inline Slots<Vec3> PlaneIntersect{};  // where in the world it last pointed at the plane
-  static inline Slots<bool> MeetsPlane{};      // it does so now, and not at the sky
+  static inline Slots<bool> MeetsPlane{};      // the pointer does so now, and not at the sky
+||||||| base
+  static inline Slots<bool> MeetsPlane{};  // the pointer does so now, and not at the sky
   static inline float DivMultiplayer = 0;      // a pixel, in screen widths
 
   static inline bool OverGui = false;  // some finger is on the interface

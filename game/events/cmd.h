@@ -257,8 +257,8 @@ struct CMD {
   bool isPriceSet = false;  // a script has changed what this harbour's content says of its prices
 
   bool PassThisIF = false;      // how its condition was answered last
-  Ref<Object> visualComponent;  // its marker on the map, if it has one
-  Ref<Object> microLocation;    // its place at sea, while that is near the ship
+  Ref<Object> visualComponent;  // the step's marker on the map, if it has one
+  Ref<Object> microLocation;    // the step's place at sea, while that is near the ship
 
   void ShowMarker(bool on) const;
   // So often something has happened since it waits for that.

@@ -22,7 +22,7 @@ struct Tovar;
 // What is known of the town in which the ship lies.
 struct TownState {
   bool isIn = false;
-  std::shared_ptr<NewEvent> event;  // its script,
+  std::shared_ptr<NewEvent> event;  // the town's script,
   int step = -1;                    // and the step that describes it
   int faction = -1;                 // -2 is the academy's, -1 nobody's
   bool hasTavern = false, hasMarket = false, repairs = false, refits = false, hasWarehouse = false;
@@ -87,9 +87,9 @@ class Events : public Component {
   // no other opens.
 
   static inline std::shared_ptr<NewEvent> ShowText_Event;
-  static inline int ShowText_EXE = -1;  // its step
-  // It is answered, and its window closed: its script goes on alone, and only then may others speak. One that
-  // is sent back has to wait until the scripts go on again, or it would ask at once.
+  static inline int ShowText_EXE = -1;  // that script's step
+  // The page is answered, and its window closed: its script goes on alone, and only then may others speak.
+  // One that is sent back has to wait until the scripts go on again, or it would ask at once.
   void AnswerText(bool forward, bool CanExecuteFight = false);
   // The buttons of a question.
   void Choose(int button);
@@ -149,8 +149,8 @@ class Events : public Component {
 
   // ---- a battle in waves (events_battle.cpp)
 
-  // Its script, while one is under way. When the map opens it is broken off, and begins anew when the captain
-  // comes back.
+  // The battle's script, while one is under way. When the map opens it is broken off, and begins anew when
+  // the captain comes back.
   std::shared_ptr<NewEvent> battle;
   // "Kraken", "Dragon" or "Serpent" rises beside the ship, as strong as the hunt of these days wants it.
   static void CallMonsterEvent(std::string_view monster);

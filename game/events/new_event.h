@@ -14,7 +14,7 @@ struct PageReward {
 // What a page has promised. The steps right behind it that pay, pay this.
 struct PageRewards {
   int step = -1;           // the page's
-  bool isPreview = false;  // it only tells what will be paid later
+  bool isPreview = false;  // the page only tells what will be paid later
   bool mustChoose = false;
   int picked = -1;  // the one that the player takes
   List<PageReward> drawn;
@@ -32,7 +32,7 @@ struct NewEvent {
 
   int SaveIndex = -1;  // of a town's warehouse: saves know it by this
 
-  int_z ENABLE;                        // it runs while this is 1
+  int_z ENABLE;                        // the script runs while this is 1
   int_z EXE;                           // the current step
   int debug_EXE = 0;                   // the same, but while an action runs: then it is that step
   int SET_EXE = -1;                    // a developer's jump: the next step, or -1
@@ -41,7 +41,7 @@ struct NewEvent {
   bool Answer_FORVARD = false, Answer_BACK = false;  // the waiting step may go on; its offer is declined
 
   std::optional<PageRewards> pageRewards;  // until the steps behind the page have run
-  Ref<Object> loadedLocation;              // its place at sea, while that is near the ship
+  Ref<Object> loadedLocation;              // the script's place at sea, while that is near the ship
 
   void MoveTo(int step) { EXE = debug_EXE = step; }
   // Of the steps before this one, or of all.

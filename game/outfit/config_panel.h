@@ -150,7 +150,7 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void ShowShipParameters();
   // Marks the way to the shipyard while the town can mend the ship.
   void ShowRepairOrNot() const;
-  // His scrolls, and whether they are enough for a skill.
+  // The captain's scrolls, and whether they are enough for a skill.
   void RefreshXpPointsView();
   void RefreshAvailableSkillPoint() const;
 

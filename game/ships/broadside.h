@@ -36,7 +36,7 @@ struct Broadside {
   // ---- the volley that is being fired
 
   Ref<Object> Target;
-  const Tovar* Zalp_CANON_TOVAR = nullptr;  // its ammunition
+  const Tovar* Zalp_CANON_TOVAR = nullptr;  // the volley's ammunition
   int Zalp = 0, ZalpMAX = 0;                // shots to come, and in all
   float Zalp_Precission = 0;
   float ReloadBetweenSame = 0;      // between two of its shots

@@ -23,7 +23,7 @@ struct HelmState {
 
   // Some is selected, and its stack still holds it.
   static bool HasAmunition();
-  // It is loaded, and there is an enemy for it.
+  // Ammunition is loaded, and there is an enemy for it.
   static bool IsAiming();
   // What the player's aim so far leaves of his precision.
   static float AimFactorOf(const Broadside& side);

@@ -85,7 +85,7 @@ class Ship : public Component {
   std::shared_ptr<const ShipParams> ownParams;  // for a class of which it is the only one
   std::shared_ptr<NewEvent> InitedFromHere;     // the event that sent it
 
-  // Its model. Templates count them from 1, the profile's lists and the classes of ships from 0.
+  // The ship's model. Templates count them from 1, the profile's lists and the classes of ships from 0.
   int CaseIndex = 1;
   int hullNumber() const { return CaseIndex; }
   int hullIndex() const { return CaseIndex - 1; }
@@ -94,7 +94,7 @@ class Ship : public Component {
   // whose numbers differ by more than 50 are enemies.
   int FracIndex = -1, InitialFracIndex = -1;
   bool DetectEnemyExitFromTown = false;  // keeps the peace only while the player is in the town
-  bool InMapTown = false;                // its marker stands on a town's
+  bool InMapTown = false;                // the ship's marker stands on a town's
   bool IsEnemy() const { return FracIndex >= 100; }
   bool IsEnemyOf(const Ship& other) const { return std::llabs(0LL + FracIndex - other.FracIndex) > 50; }
 
@@ -168,7 +168,7 @@ class Ship : public Component {
 
   bool hasCaptain = true;    // without one it keeps its sails and its rudder as they are
   bool ESC_SURREND = false;  // has given up, and flees for good
-  // It flees with fewer points of hull or of crew; never, when the first is not above 0.
+  // The ship flees with fewer points of hull or of crew; never, when the first is not above 0.
   float AI_surrender_value = 0.35f, AI_surrender_value_team = 0.35f;
   float AutoScanTimer = 0;  // since the lookout has last looked for obstacles
   // For so long it turns away from one on its left or its right.
@@ -193,7 +193,7 @@ class Ship : public Component {
   List<Ref<Object>> ArtefactGO;
   Ref<Object> ArtefactPlacingGO;  // its children are their places
 
-  float Artef_01_period = 0;  // they act in each frame in which this is 0
+  float Artef_01_period = 0;  // artefacts act in each frame in which this is 0
   // For how long each will still act.
   float Artef_Shld = 0, Artef_Heal = 0, Artef_Reload = 0, Artef_speedUP = 0, Artef_Rotor = 0;
   float Artef_Octo = 0, Artef_OctoKraken = 0, Artef_Meteor = 0, Artef_Flash = 0;
@@ -208,7 +208,7 @@ class Ship : public Component {
 
   static constexpr float moveDuration = 1;
   float SyncTime = 0;        // below 0, this game decides what happens to it
-  bool isMirroring = false;  // his poses move it, and its own sails and rudder don't
+  bool isMirroring = false;  // the owner's poses move it, and its own sails and rudder don't
   Vec3 PrevMustBeHere, MustBeHere;
   float PrevMustBeRotation = 0, MustBeRotation = 0;  // degrees
   float moveTimeElapsed = 0;
@@ -316,10 +316,10 @@ class Ship : public Component {
   // In the place of the one that it may have.
   void MakeMarker();
   void SetAllayOrEnemyView();
-  // It has been spied out: all bars are shown.
+  // The ship has been spied out: all bars are shown.
   void EnableShipMarker();
   void RefreshMarkerBars();
-  // It has given up.
+  // The ship has given up.
   void PaleMarkerBars();
   Ref<Image> PrecisionImage() const;
   Ref<Image> RelationsRenderer() const;
@@ -396,7 +396,7 @@ class Ship : public Component {
   int GetDmgParusWithDefence(int baseDmgParus) const;
   int GetDmgTeamWithDefence(int baseDmgTeam) const;
   void RefreshDebuffs();
-  // It has got points back.
+  // The ship has got points back.
   void OnMended();
   void HideBoardingAreas();
   // A red number that rises from a marker.
@@ -441,7 +441,7 @@ class Ship : public Component {
   void ReceivePose(const Vec3& place, float heading);
   // Moves it for one physics step.
   void FollowOwner();
-  // Its aim zones, and what becomes of it when its owner falls silent.
+  // The mirror's aim zones, and what becomes of it when its owner falls silent.
   void UpdateMultiplayer();
 
   // ---- artefacts (ship_artefacts.cpp, and what they do from frame to frame in ship_artefacts_frame.cpp)

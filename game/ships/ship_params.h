@@ -36,7 +36,7 @@ struct ShipParams {
   int Base_Abord_min = 0, Base_Abord_max = 0, Base_Abord_rel = 0;
   int Base_Range = 0;  // the ammunition's comes on top
   int Base_DefCase = 0, Base_DefTeam = 0, Base_DefParu = 0;
-  int Base_MaxHP_Case = 10;  // its strength in a squadron too
+  int Base_MaxHP_Case = 10;  // the ship's strength in a squadron too
   int Base_MaxHP_Paru = 10, Base_MaxHP_Team = 10;
 
   Array<const Tovar*, MaxArtefacts> ArtefactOnBoard{};  // filled from the front

@@ -14,9 +14,9 @@ class V_blackScreen : public Component {
   // Each scene's start-up hands its own over.
   static inline Ref<V_blackScreen> singletone;
   static inline V_delegate LoadingMomentDLGT;  // waits for full black
-  static inline bool WasShown = false;         // it is getting black, or is held so
-  static inline bool ShowingPeek = true;       // it is fading back
-  static inline bool isManualMode = false;     // it stays black after the action
+  static inline bool WasShown = false;         // the screen is getting black, or is held so
+  static inline bool ShowingPeek = true;       // the screen is fading back
+  static inline bool isManualMode = false;     // the screen stays black after the action
 
   float FadingSpeed_In = 2, FadingSpeed_Out = 2;  // alpha a second
   Ref<Image> MyRender;

@@ -84,7 +84,7 @@ class V_Message : public BaseWindow, public PressTarget {
   void OnPointerClick(const Pointer& pointer) override;
   void Open() override;
   void Close() override;
-  void Hide() override {}  // it stays in sight below other windows
+  void Hide() override {}  // the message stays in sight below other windows
   void OnLate() override;
 
  private:

@@ -37,7 +37,7 @@ class V_Notify : public Component {
 
   Ref<Object> Rows;  // what they hang from
   List<Ref<Image>> Notify, NotifyIcon;
-  Array<bool, 9> isAchievement{};  // it comes down to the middle of the screen, as large as it was made
+  Array<bool, 9> isAchievement{};  // the notice comes to the middle of the screen, as large as it was made
   Asset<Sound> NotifySound;
 
   Asset<Sprite> Piastr_Icon, xp_icon_mobile, Overload;

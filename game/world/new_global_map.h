@@ -77,7 +77,7 @@ class NewGlobalMap : public Component {
   static bool IsTutorialInProgress();
   // Closes the store's offers.
   static void HideOffers() {}
-  // Her bow points there at once, and she lies still.
+  // The ship's bow points there at once, and she lies still.
   static void TurnShip(float heading);
 
   // ---- what stands on the sea around the ship (new_global_map_stream.cpp)

@@ -10,7 +10,7 @@ struct ShipParams;
 
 // A ship that a script sends onto the sea.
 struct Arrival {
-  const ShipParams* params = nullptr;  // her class
+  const ShipParams* params = nullptr;  // the ship's class
   int flag = 0, initialFlag = 0;       // the second one is that to which she returns
   Vec3 place;
   float heading = 0;

@@ -30,7 +30,7 @@ class EventShipSpawner {
   static void SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave);
   // From anywhere around the player.
   static void SendPlayersShip(const std::shared_ptr<NewEvent>& event, const PlayerShipConfig& config);
-  // They rise near the player. There may be no script that has sent them.
+  // Beasts rise near the player. There may be no script that has sent them.
   static void SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId, int count = 1);
 
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
