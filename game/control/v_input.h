@@ -36,8 +36,6 @@ class V_input : public Component {
   static inline Slots<Vec2> Frame_delta{};     // the pointer's way since the last frame
   static inline Slots<Vec3> PlaneIntersect{};  // where in the world it last pointed at the plane
   static inline Slots<bool> MeetsPlane{};      // the pointer does so now, and not at the sky
-||||||| base
-  static inline Slots<bool> MeetsPlane{};  // the pointer does so now, and not at the sky
   static inline float DivMultiplayer = 0;      // a pixel, in screen widths
 
   static inline bool OverGui = false;  // some finger is on the interface
