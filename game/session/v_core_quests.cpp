@@ -90,7 +90,7 @@ void StepBackIfWaiting(NewEvent& event) {
   event.EXE = std::max(step - 2, 0);
 }
 
-// His enemies are gone too, and would come again.
+// The enemies of a won fight are gone too, and would come again.
 void EndWonFight(NewEvent& event) {
   if (FightCounters::IsWon(event)) event.Answer_FORVARD = true;
 }

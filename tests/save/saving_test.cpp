@@ -177,7 +177,7 @@ TEST_F(Saving, ASaveWithinTheSecondIsWrittenWhenItIsOver) {
   SaveAll();
   Frames(1);
   SaveAll();
-  Profile().piastresAmount = 1;  // it is asked for in the midst of a deal
+  Profile().piastresAmount = 1;  // a save is asked for in the midst of a deal
   Frames(1);
   Profile().piastresAmount = 2;  // nobody asks for this one
 
@@ -221,7 +221,7 @@ TEST_F(Saving, TheLossesOfALessonNeverReachTheRealGame) {
   SaveAll();
   Profile().piastresAmount = 900;
   SaveAll();
-  Frames(1);  // it still waits when the lesson begins
+  Frames(1);  // the save still waits when the lesson begins
   SaveLoadUtils::isDisabledSave = true;
   Profile().piastresAmount = 0;
   MapLoader::singletone->LOAD_MAP(1);

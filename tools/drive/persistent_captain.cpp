@@ -82,7 +82,7 @@ bool Answer() {
 bool FightWhoComes() {
   if (Now::Map() || !NewControlling::EnemyInVISION || !Now::Clear()) return false;
   Do({"captain keys 20 fight"});
-  // He shall not need the whole evening.
+  // The captain shall not need the whole evening.
   for (const Ref<Ship>& ship : List(Ship::ShipsArray))
     if (ship && ship->IsEnemy() && !ship->DEFEATED)
       ship->DamageShip(90, 10, 10, ShipDamageType::Plain, true, true);
