@@ -129,6 +129,8 @@ void Serve(const CMD& step) {
     Play::Seconds(8);
   } else {
     Cruise();
+    // Nobody comes right after another fight.
+    if (isFight) Do({"until NewControlling.EnemyInVISION != none 7200"});
   }
 }
 
