@@ -75,7 +75,8 @@ TEST_F(BlackScreen, AfterwardsTheHudIsAsItWas) {
 TEST_F(BlackScreen, TheGameIsLoadedAnewBehindIt) {
   int saved = Profile().piastresAmount;
   SaveGame();
-  Profile().ChangePiastres(77, false, true);
+  Frames(1);
+  Profile().piastresAmount = saved + 77;
   V_Core::STRICT_LOAD(false, false, false);
   Frames(5);
   EXPECT_EQ(Profile().piastresAmount, saved + 77);

@@ -2,6 +2,7 @@
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
+#include "game/session/save_load_utils.h"
 #include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
@@ -57,7 +58,8 @@ TEST_F(Hours, MakeADayOnTheChart) {
     EXPECT_EQ(Men(Team_Parus) + Men(Team_Canon) + Men(Team_Abordage), isMorning ? 17 : 16);
   }
 
-  // Whoever is killed now goes on from here.
+  // Whoever is killed at the end of this frame goes on from here.
+  SaveLoadUtils::NoteWhatIsDue();
   Engine::Reset();
   Start();
   EXPECT_EQ(Profile().piastresAmount, 24);
