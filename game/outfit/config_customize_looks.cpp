@@ -14,6 +14,7 @@
 #include "game/outfit/customize_equip_slot_mobile.h"
 #include "game/outfit/deal_button.h"
 #include "game/outfit/equip_slot_new.h"
+#include "game/outfit/goods_numbers.h"
 #include "game/outfit/showpiece_row.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -156,8 +157,10 @@ void ConfigCustomizeLooks::Offer(const Ref<CustomizeItemMobile>& tile) const {
   BuyIt->Owner().SetActive(isForSale);
   if (!isForSale) return;
   int price = ConfigPanel::PriceToBuy(*tile->goods.Tovar_, 1);
-  BuyIt->Show(
-      {.name = "buy", .gold = -price, .isPaid = ConfigPanel::Profile().IsEnoughPiastres(price, false)});
+  BuyIt->Show({.name = "buy",
+               .gold = -price,
+               .isPaid = ConfigPanel::Profile().IsEnoughPiastres(price, false),
+               .hasBarter = HasBarterFor(*tile->goods.Tovar_)});
 }
 
 // ---- what he takes

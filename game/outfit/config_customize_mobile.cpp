@@ -135,7 +135,10 @@ void ConfigCustomizeMobile::ShowDeals(const CustomizeItemMobile& tile) const {
   State state = tile.State();
   bool isOwn = state == State::Equipped, isForSale = state == State::CanBuy;
   int price = ConfigPanel::PriceToBuy(ship, 1), repair = ShipRepair::PriceNow();
-  DealButton::Deal buy{.name = "buy", .gold = -price, .isPaid = profile.IsEnoughPiastres(price, false)};
+  DealButton::Deal buy{.name = "buy",
+                       .gold = -price,
+                       .isPaid = profile.IsEnoughPiastres(price, false),
+                       .hasBarter = HasBarterFor(ship)};
   DealButton::Deal sell{.name = "sell", .gold = ConfigPanel::PriceToSell(ship)};
   Offer(BuyButton, buy, isForSale);
   Offer(SellButton, sell, state == State::CanSellOrEquip);
@@ -154,7 +157,7 @@ std::string ConfigCustomizeMobile::RemarkOn(const CustomizeItemMobile& tile) con
     return Words("ship_price", ship._Price) + " " + Showroom::WhereSold(ship);
   std::string besides;
   for (const GoodsLine& line : BarterFor(ship)) besides += line.name + ": " + line.value + "\n";
-  return besides;
+  return HasBarterFor(ship) ? besides : "<color=#FF8A70>" + besides + "</color>";
 }
 
 // ---- deals
@@ -172,7 +175,9 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
   if (tile.State() == State::CanSellOrEquip)
     return Ask(Words("ship_ask_sell", ConfigPanel::PriceToSell(ship)), ship, "sell",
                {this, [this, &ship] { Sell(ship); }});
-  if (tile.State() != State::CanBuy || !ConfigPanel::Profile().IsEnoughPiastres(price, true)) return;
+  if (tile.State() != State::CanBuy) return;
+  bool canPay = ConfigPanel::Profile().IsEnoughPiastres(price, false) && HasBarterFor(ship);
+  if (!canPay) return Buy(ship);  // which says what is missing
   Ask(Words("ship_ask_buy", price) + "\n\n" + MenWantedBy(ship), ship, "buy",
       {this, [this, &ship] { Buy(ship); }});
 }

@@ -19,11 +19,12 @@ void DealButton::Fields(FieldList& f) {
   f.Content("lacking", &DealButton::lacking);
   f.Content("Plate", &DealButton::Plate);
   f.Content("fair", &DealButton::fair);
+  f.Content("closed", &DealButton::closed);
   f.Content("waste", &DealButton::waste);
 }
 
 void DealButton::Show(const Deal& deal) const {
-  Plate->SetSprite(deal.isWaste ? waste : fair);
+  Plate->SetSprite(deal.isWaste ? waste : deal.isPaid && deal.hasBarter ? fair : closed);
   std::string name = V_Localization::GetTextLang(deal.name);
   Name->SetText(deal.count > 1 ? name + " " + ToText(deal.count) : name);
   ShowNumber(*Gold, deal.gold, Signed(deal.gold > 0, Int32Extensions::ToStringWithThousands(deal.gold)),

@@ -19,6 +19,7 @@ class DealButton : public Component {
     int gold = 0;                         // that he gains; below 0: that he pays
     int weight = 0;                       // that comes aboard, in hundredths
     bool isPaid = true, isStowed = true;  // the captain has the gold, and the room
+    bool hasBarter = true;                // and the goods that it costs besides
     bool isWaste = false;                 // nobody gets it
   };
   void Show(const Deal& deal) const;
@@ -32,5 +33,5 @@ class DealButton : public Component {
   Ref<Label> Gold, Weight;  // each beside its sign
   Color gain, cost, lacking;
   Ref<Image> Plate;
-  Asset<Sprite> fair, waste;  // the plate's pictures
+  Asset<Sprite> fair, closed, waste;  // the plate's pictures; one that is closed only says why not
 };

@@ -8,6 +8,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
+#include "game/save/save_data_profile.h"
 
 namespace {
 
@@ -124,6 +125,16 @@ List<GoodsLine> BarterFor(const Tovar& goods) {
                                        V_Localization::GetTextLang(goods._Price_TOW[i]->_ID)),
                        ToText(goods._Price_TOW_cnt[i])});
   return lines;
+}
+
+bool HasBarterFor(const Tovar& goods, int count) {
+  for (int i = 0; i < goods._Price_TOW.Count(); ++i) {
+    const Tovar* wanted = goods._Price_TOW[i];
+    int spare =
+        wanted ? ConfigPanel::Profile().GetSpareTowarCount(wanted->_SysIndex, SaveDataProfile::Hold) : 0;
+    if (wanted && spare < 1LL * count * goods._Price_TOW_cnt[i]) return false;
+  }
+  return true;
 }
 
 std::optional<int> LeadOf(const Tovar& goods, const Tovar* other) {

@@ -269,7 +269,8 @@ void UI_Hold::ShowDeals() const {
             .gold = -price,
             .weight = weight,
             .isPaid = Profile().IsEnoughPiastres(price, false),
-            .isStowed = isStowed};
+            .isStowed = isStowed,
+            .hasBarter = HasBarterFor(goods, amount)};
   }
   SellOneBTN->Owner().SetActive(deals.buy || deals.sell || deals.throwAway);
   SellOneBTN->Get<DealButton>()->Show(deal);
