@@ -51,6 +51,7 @@ void ConfigTeamMobile::OnLate() {
   Tell();
   teamManageShip->RefreshTeam();
   teamManageTavern->RefreshTavern();
+  if (!Crew::HasMenAshore()) TurnTo(false);
 }
 
 void ConfigTeamMobile::Tell() const {
@@ -70,7 +71,7 @@ void ConfigTeamMobile::OnEnabled() {
 }
 
 void ConfigTeamMobile::OnFrame() {
-  if (std::exchange(Team_managment_new::SetTabern, false) && Crew::HasTavern()) TurnTo(true);
+  if (std::exchange(Team_managment_new::SetTabern, false) && Crew::HasMenAshore()) TurnTo(true);
   if (std::exchange(Team_managment_new::SetShipOnly, false)) TurnTo(false);
   float target = isInTavern ? 1 : 0, next = page;
   V_math::Flow(next, target, 1, 2, true);
@@ -98,7 +99,7 @@ void ConfigTeamMobile::Slide(float to) {
 }
 
 bool ConfigTeamMobile::StartsDrag(const Pointer& pointer) {
-  return pointer.hasMoved && Crew::HasTavern() && !World::First<OverWindow>();
+  return pointer.hasMoved && Crew::HasMenAshore() && !World::First<OverWindow>();
 }
 
 void ConfigTeamMobile::OnDragBegin(const Pointer& pointer) {

@@ -22,8 +22,8 @@ struct OfficerData {
   int SlotIndex = -1;  // none while he idles
 };
 
-// The window of the crew: a page with the decks and the medbay, and in a town one with its tavern. A button,
-// a swipe or the pad's cursor turns from one to the other, and so does whoever sets a flag of
+// The window of the crew: a page with the decks and the medbay, and in a town one with the men ashore. A
+// button, a swipe or the pad's cursor turns from one to the other, and so does whoever sets a flag of
 // Team_managment_new. Whatever changes men, officers or scrolls is seen in the next picture.
 class ConfigTeamMobile : public SingletonBehaviour<ConfigTeamMobile>, public DragTarget {
  public:

@@ -47,14 +47,6 @@ int Crew::Aboard(SlotType kind, int rank) { return Count(kind, rank, Hold); }
 
 int Crew::Aboard(SlotType kind) { return ConfigPanel::Profile().GetTowarCountTypeUNIVERSAL(kind, Hold); }
 
-int Crew::InTavern(int rank) {
-  int men = 0;
-  if (HasTavern())
-    for (SlotType kind : {Team_Parus, Team_Abordage, Team_Canon})
-      men += Count(kind, rank, Events::InTown_SAVEINDEX);
-  return men;
-}
-
 // A deck that is worth nothing at all is none.
 Crew::SlotType Crew::DeckInNeed() {
   constexpr float nothing = 0.01f;
@@ -84,9 +76,23 @@ bool Crew::Retrain(SlotType kind, int rank, SlotType deck) {
          Change({{Men(kind, rank), -1, Hold}, {Men(deck, rank), 1, Hold}});
 }
 
-// ---- the tavern
+// ---- ashore
 
 bool Crew::HasTavern() { return Events::InTown && Events::InTown_serv_tabern; }
+
+int Crew::Ashore(int rank) {
+  int men = 0;
+  if (Events::InTown)
+    for (SlotType kind : {Team_Parus, Team_Abordage, Team_Canon})
+      men += Count(kind, rank, Events::InTown_SAVEINDEX);
+  return men;
+}
+
+bool Crew::HasMenAshore() {
+  int men = 0;
+  for (int rank = 1; rank <= MaxRank; ++rank) men += Ashore(rank);
+  return men > 0 || HasTavern();
+}
 
 bool Crew::IsForHire(int rank) {
   if (!HasTavern() || rank < 1 || rank > 4) return false;
@@ -145,7 +151,7 @@ bool Crew::HasBerth() {
 }
 
 bool Crew::TakeBack(int rank) {
-  if (InTavern(rank) == 0 || !HasBerth()) return false;
+  if (Ashore(rank) == 0 || !HasBerth()) return false;
   int town = Events::InTown_SAVEINDEX;
   for (SlotType kind : {Team_Parus, Team_Abordage, Team_Canon})
     if (Count(kind, rank, town) > 0)

@@ -18,8 +18,6 @@ constexpr int MaxRank = 5;
 int Aboard(SlotType kind, int rank);
 // Of all ranks.
 int Aboard(SlotType kind);
-// In this town's tavern, whatever they were aboard.
-int InTavern(int rank);
 
 // Where the crew does worse, at the sails or at the guns.
 SlotType DeckInNeed();
@@ -34,10 +32,17 @@ int Efficiency(SlotType deck, int moreExperience = 0);
 // To another deck.
 bool Retrain(SlotType kind, int rank, SlotType deck);
 
+// ---- ashore
+
 bool HasTavern();
 // Whether this town has such men, and for how much.
 bool IsForHire(int rank);
 int PriceOf(int rank);
+
+// The men who wait in this harbour, whatever they were aboard.
+int Ashore(int rank);
+// For hire, or to be taken back.
+bool HasMenAshore();
 
 // The man waits in the town's tavern. One of the first rank is dismissed, and gone.
 bool LeaveAshore(SlotType kind, int rank);

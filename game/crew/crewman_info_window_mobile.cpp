@@ -76,7 +76,7 @@ void CrewmanInfoWindowMobile::ShowCounts() const {
   countText->SetText("×" + ToText(men));
   countText->Owner().SetActive(men > 1);
   for (int i = 0; i < Tavern; ++i) Post[i]->Show(HowWell(Decks[i]), Decks[i] == kind);
-  Post[Tavern]->Show(Crew::InTavern(rank), false);
+  Post[Tavern]->Show(Crew::Ashore(rank), false);
 }
 
 void CrewmanInfoWindowMobile::Send(int post) {

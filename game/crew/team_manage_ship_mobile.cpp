@@ -59,6 +59,7 @@ void TeamManageShipMobile::Fields(FieldList& f) {
   f.Content("medbayHint", &TeamManageShipMobile::medbayHint);
   f.Content("healAllButton", &TeamManageShipMobile::healAllButton);
   f.Content("tavernButton", &TeamManageShipMobile::tavernButton);
+  f.Content("ofTavern", &TeamManageShipMobile::ofTavern);
   f.Content("tavernText", &TeamManageShipMobile::tavernText);
   f.Content("freeBerths", &TeamManageShipMobile::freeBerths);
   f.Content("whereToHire", &TeamManageShipMobile::whereToHire);
@@ -134,9 +135,10 @@ void TeamManageShipMobile::ShowBerths() {
   int free = std::max(Team_managment_new::FreeBerths(), 0);
   freeBerths->Show(static_cast<float>(free),
                    FillPlaceholder(V_Localization::GetTextLang("free_berths"), 0, ToText(free)));
-  tavernButton->Owner().SetActive(Crew::HasTavern());
+  tavernButton->Owner().SetActive(Crew::HasMenAshore());
+  for (const Ref<Object>& sign : ofTavern) sign->SetActive(Crew::HasTavern());
   SayWhatTavernDoes(0);
-  whereToHire->SetActive(!Crew::HasTavern() && free > 0);
+  whereToHire->SetActive(!Crew::HasMenAshore() && free > 0);
 }
 
 // Keys and pad begin on the first man only when nobody can be healed or hired.
@@ -202,7 +204,7 @@ void TeamManageShipMobile::OnTavernDropped(Ref<Drag> man) {
 // Beginners would not wait there.
 void TeamManageShipMobile::SayWhatTavernDoes(int rankOfCarried) {
   const char* key = rankOfCarried > 1 ? "to_tavern" : rankOfCarried == 1 ? "dismiss" : "hire_men";
-  tavernText->SetText(V_Localization::GetTextLang(key));
+  tavernText->SetText(V_Localization::GetTextLang(Crew::HasTavern() ? key : "tavern_waiting"));
 }
 
 void TeamManageShipMobile::TavernButtonClick() { Team_managment_new::SetTabern = true; }

@@ -20,7 +20,9 @@ class TeamManageShipMobile : public UiPart {
   List<Ref<CrewmanShipMobile>> teamParu, teamAboard, teamCanon, teamWounded;  // by rank
   List<Ref<DeckStatsMobile>> decksStats;                                      // sails, boarders, guns
   Ref<Label> woundedText, medicineCountText, medbayHint, tavernText;
-  Ref<Button> healAllButton, tavernButton;
+  Ref<Button> healAllButton;
+  Ref<Button> tavernButton;    // the way to the men ashore, with or without a tavern
+  List<Ref<Object>> ofTavern;  // seen on it where there is one
   Ref<ChangingNumber> freeBerths;
   Ref<Object> whereToHire;  // said where there is no tavern
   Ref<UpgradeCrewmanWindowMobile> upgradeWindow;

@@ -53,6 +53,7 @@ void TeamManageTavernMobile::Fields(FieldList& f) {
   f.Content("recruitName", &TeamManageTavernMobile::recruitName);
   f.Content("recruitGain", &TeamManageTavernMobile::recruitGain);
   f.Content("teamInTavern", &TeamManageTavernMobile::teamInTavern);
+  f.Content("ForHire", &TeamManageTavernMobile::ForHire);
   f.Content("SomebodyWaits", &TeamManageTavernMobile::SomebodyWaits);
   f.Content("NobodyWaits", &TeamManageTavernMobile::NobodyWaits);
   f.Content("Sails", &TeamManageTavernMobile::Sails);
@@ -96,6 +97,7 @@ void TeamManageTavernMobile::RefreshTavern() {
 }
 
 void TeamManageTavernMobile::RefreshHirable() const {
+  ForHire->SetActive(Crew::HasTavern());
   for (int i = 0; i < teamHirable.Count(); ++i) {
     CrewmanShipMobile& card = *teamHirable[i];
     card.Owner().SetActive(Crew::IsForHire(card.rank));
@@ -120,7 +122,7 @@ void TeamManageTavernMobile::Offer(CrewmanShipMobile& card, int price) const {
 void TeamManageTavernMobile::RefreshTeamInTavern() const {
   bool isEmpty = true;
   for (const Ref<CrewmanShipMobile>& card : teamInTavern) {
-    int men = Crew::InTavern(card->rank);
+    int men = Crew::Ashore(card->rank);
     card->Owner().SetActive(men > 0);
     card->ShowCount(men);
     card->OfferAction(true, V_Localization::GetTextLang("take_aboard"));

@@ -9,14 +9,15 @@ class DeckStatsMobile;
 class Image;
 class Label;
 
-// The page with the men of the town's tavern: those for hire, and those whom the captain has left there.
-// Above them stand the decks that want them, and a light where the next one goes: where he is needed most, or
-// to the boarders while the captain wants that.
+// The page with the men ashore: those for hire in the town's tavern, and those whom the captain has left
+// here. Above them stand the decks that want them, and a light where the next one goes: where he is needed
+// most, or to the boarders while the captain wants that.
 class TeamManageTavernMobile : public UiPart {
  public:
   List<Ref<CrewmanShipMobile>> teamHirable;   // of the ranks 1 to 4
   List<Ref<Label>> recruitName, recruitGain;  // who they are, and how much better their deck does with one
-  List<Ref<CrewmanShipMobile>> teamInTavern;  // of the ranks 2 to 5
+  List<Ref<CrewmanShipMobile>> teamInTavern;  // by rank
+  Ref<Object> ForHire;                        // where there is a tavern
   Ref<Object> SomebodyWaits, NobodyWaits;
   Ref<DeckStatsMobile> Sails, Boarders, Guns;
   Ref<Image> SailsLight, BoardersLight, GunsLight;

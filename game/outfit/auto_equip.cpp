@@ -26,11 +26,12 @@ int FindFreeSlot(const SaveDataProfile& profile, const Tovar& goods, int stack) 
 
 }  // namespace
 
-void AutoEquip::Fit(SaveDataProfile& profile, int stack) {
+bool AutoEquip::Fit(SaveDataProfile& profile, int stack) {
   const Tovar& goods = TowarListLoad::singletone->Tovars[profile.itemProduct[stack]];
-  if (goods.IsSmallSlotPerk() && !goods.IsOfficer()) return;
+  if (goods.IsSmallSlotPerk() && !goods.IsOfficer()) return false;
   int slot = FindFreeSlot(profile, goods, stack);
   if (slot != -1) profile.allSlotsEqIndx[slot] = stack;
   if (slot != -1 || goods._Type == KOR_global::SlotType::Canonballs)
     ConfigPanel::CalculateShipParametrs(goods.IsOfficer(), false);
+  return slot != -1;
 }

@@ -9,6 +9,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/auto_equip.h"
+#include "game/outfit/berths.h"
 #include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -41,6 +42,16 @@ std::array<int, SlotKinds.size()> SlotsOf(const Tovar& ship) {
 
 std::string Words(const std::string& key) { return V_Localization::GetTextLang(key); }
 
+std::string MenLostBy(const Tovar& next) {
+  int waiting = 0, wounded = 0;
+  for (auto [kind, rank, count] : Berths::Beyond(next._TeamMAX))
+    (kind == SlotType::Team_wunded ? wounded : waiting) += count;
+  std::string lines;
+  if (waiting > 0) lines += "\n" + FillPlaceholder(Words("ship_men_wait"), 0, ToText(waiting));
+  if (wounded > 0) lines += "\n" + FillPlaceholder(Words("ship_wounded_leave"), 0, ToText(wounded));
+  return lines;
+}
+
 // What he would have to do without.
 std::string LossesBy(const Tovar& next, const Tovar& own) {
   std::string lines;
@@ -52,7 +63,7 @@ std::string LossesBy(const Tovar& next, const Tovar& own) {
   tell("_TeamMAX", own._TeamMAX, next._TeamMAX);
   if (int cargo = ConfigPanel::__Mass / 100; cargo > next._TrumExtension)
     lines += "\n" + FillPlaceholder(Words("ship_overloaded"), 0, ToText(cargo - next._TrumExtension));
-  return lines;
+  return lines + MenLostBy(next);
 }
 
 // What he has to spare goes into her empty places.
@@ -61,8 +72,8 @@ void FitOut() {
   for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack) {
     int goods = profile.itemProduct[stack];
     bool isInHold = goods >= 0 && profile.itemWhere[stack] == SaveDataProfile::Hold;
-    if (isInHold && profile.GetSpareTowarCount(goods, SaveDataProfile::Hold) > 0)
-      AutoEquip::Fit(profile, stack);
+    while (isInHold && profile.GetSpareTowarCount(goods, SaveDataProfile::Hold) > 0)
+      if (!AutoEquip::Fit(profile, stack)) break;
   }
 }
 

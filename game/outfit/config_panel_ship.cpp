@@ -8,9 +8,11 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/outfit/berths.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
+#include "game/save/undamaged.h"
 #include "game/ships/b_core.h"
 #include "game/ships/outfit_rules.h"
 #include "game/ships/ship.h"
@@ -44,10 +46,13 @@ constexpr Look Looks[] = {
      [](Ship& ship, int i) { ship.SetDecor_Bort(i); }},
 };
 
-// In the order in which they have to leave a ship that is too small.
-constexpr SlotType CrewKinds[] = {SlotType::Team_Abordage, SlotType::Team_Canon, SlotType::Team_Parus,
-                                  SlotType::Team_wunded};
-constexpr int CrewRanks = 5;
+// Whole, she will be so when he comes back, however much better his men are by then.
+void LayUp(const Ship& ship) {
+  ship.StoreHP();
+  SaveDataProfile& profile = ConfigPanel::Profile();
+  if (ship.case_HP >= ship.Max_HP_case) profile.shipCaseHP[ship.hullIndex()] = UndamagedHP;
+  if (ship.parus_HP >= ship.Max_HP_parus) profile.shipSailsHP[ship.hullIndex()] = UndamagedHP;
+}
 
 }  // namespace
 
@@ -68,7 +73,7 @@ void ConfigPanel::TakeEquippedShip() {
 // The new one has its numbers computed as it is launched.
 void ConfigPanel::ReplaceShip() {
   Ref<Object> old = B_Core::MyShip->Owner();
-  if (B_Core::MyShip == fittedShip) fittedShip->StoreHP();
+  if (B_Core::MyShip == fittedShip) LayUp(*fittedShip);
   int layer = old->Layer();
   ShipLaunch launch{.UniqueID = B_Core::MyShip->UniqueID,
                     .Flag = FlagIndex,
@@ -82,29 +87,14 @@ void ConfigPanel::ReplaceShip() {
   B_Core::MyShip->Owner().SetLayer(layer);
 }
 
-int ConfigPanel::CrewAboard() const {
-  int men = 0;
-  for (SlotType kind : CrewKinds) men = CappedSum(men, Profile().GetTowarCountTypeUNIVERSAL(kind, Hold));
-  return men;
-}
-
-// Dismissed men wait in the town's warehouse, all as boarders. The wounded go home.
+// Dismissed men wait in the harbour, all as boarders. The wounded go home.
 void ConfigPanel::DismissCrewBeyond(int berths) {
   SaveDataProfile& profile = Profile();
-  List<int> aboard;
-  for (SlotType kind : CrewKinds)
-    for (int rank = 1; rank <= CrewRanks; ++rank)
-      aboard.push_back(profile.GetTowarCountUNIVERSAL(TowarListLoad::TeamRank(kind, rank)->_SysIndex, Hold));
-  List<int> leaving = Outfit::MenWithoutBerth(aboard, CrewAboard() - berths);
-
   isDismissingCrew = true;
-  for (int i = 0; i < leaving.Count(); ++i) {
-    if (leaving[i] == 0) continue;
-    SlotType kind = CrewKinds[i / CrewRanks];
-    int rank = i % CrewRanks + 1;
-    profile.DecTowarUNIVERSAL(TowarListLoad::TeamRank(kind, rank)->_SysIndex, leaving[i], Hold);
+  for (auto [kind, rank, count] : Berths::Beyond(berths)) {
+    profile.DecTowarUNIVERSAL(TowarListLoad::TeamRank(kind, rank)->_SysIndex, count, Hold);
     if (kind == SlotType::Team_wunded) continue;
-    profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_Abordage, rank)->_SysIndex, leaving[i],
+    profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_Abordage, rank)->_SysIndex, count,
                               Events::InTown_SAVEINDEX, false, false);
   }
   isDismissingCrew = false;

@@ -7,6 +7,7 @@
 #include "game/events/events.h"
 #include "game/events/prices.h"
 #include "game/outfit/config_panel.h"
+#include "game/outfit/goods_numbers.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_message.h"
@@ -99,8 +100,8 @@ int ConfigPanel::PriceToSell(const Tovar& tovar) {
 void ConfigPanel::Chime() { V_Sound_Music::PlayClipAt(Singleton->BuySound, {}, 0.6f, 3, 25); }
 
 bool ConfigPanel::BUY_TOVAR_MOBILE(const Tovar& tovar, int value) {
-  bool hasBarter = Profile().CanChangeGoods(Barter(tovar, value));
-  return BUY_TOVAR_MOBILE(tovar, value, hasBarter ? NotEnoughtPiastrsMessage : TellOfMissingGoods);
+  return BUY_TOVAR_MOBILE(tovar, value,
+                          HasBarterFor(tovar, value) ? NotEnoughtPiastrsMessage : TellOfMissingGoods);
 }
 
 bool ConfigPanel::BUY_TOVAR_MOBILE(const Tovar& tovar, int value, V_delegate onNotEnoughResources) {

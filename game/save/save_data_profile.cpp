@@ -2,12 +2,11 @@
 
 #include "game/core/nimbus_remote_settings.h"
 #include "game/save/save_data_settings.h"
+#include "game/save/undamaged.h"
 
 namespace {
 
 constexpr int TrophyKinds = 10;
-// More than any hull has: a ship that was never sailed is whole.
-constexpr int UndamagedHP = 10000;
 // Earlier games kept the crew's loss of morale among the achievements.
 constexpr int MoraleLossCounter = 28;
 

@@ -98,7 +98,7 @@ const bool areListening = [] {
       [](int, int) { PartInShopManager::Singleton->CheckForPaymentDecrease(); });
 
   ProfileNews::GoodsRefused.Add(ToastFullPlace);
-  ProfileNews::GoodsToEquip.Add(AutoEquip::Fit);
+  ProfileNews::GoodsToEquip.Add([](SaveDataProfile& profile, int stack) { AutoEquip::Fit(profile, stack); });
   ProfileNews::GoodsToEquip.Add(LoadNewAmmunition);
   ProfileNews::AmmunitionCounted.Add([] {
     NewControlling::singletone->UpdatemainPanel();

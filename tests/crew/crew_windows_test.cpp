@@ -115,7 +115,7 @@ TEST_F(CrewWindows, AManGoesToAnyPostButHisOwn) {
   EXPECT_EQ(Crew::Aboard(Team_Parus, 2), hands + 1);
   EXPECT_EQ(Text(window, "Head/countText"), "×" + std::to_string(loaders - 1));
   Press(window, "Posts/Ways/Post_3/Way");
-  EXPECT_EQ(Crew::InTavern(2), 1);
+  EXPECT_EQ(Crew::Ashore(2), 1);
   while (Crew::Aboard(Team_Canon, 2) > 0) Press(window, "Posts/Ways/Post_1/Way");
   EXPECT_FALSE(IsOpen(window)) << "nobody is left to be told of";
 

@@ -119,7 +119,7 @@ TEST_F(DecksTest, NobodyGoesWhereHeIsNotTaken) {
   V_Message::singletone->Btns[0]->Click();
   EXPECT_EQ(Profile().GetTowarCountTypeUNIVERSAL(Team_Canon, Hold), men - 1);
   page.OnTavernDropped(&Body(*page.teamCanon[1]));
-  EXPECT_EQ(Crew::InTavern(2), 1);
+  EXPECT_EQ(Crew::Ashore(2), 1);
 }
 
 TEST_F(DecksTest, AllAreHealedOnlyWhenThereIsEnoughMedicine) {

@@ -5,6 +5,7 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_core.h"
+#include "game/crew/crew.h"
 #include "game/ships/ship.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -81,6 +82,15 @@ TEST_F(ShipExchange, LeavesEachHullItsOwnDamage) {
   }
 }
 
+TEST_F(ShipExchange, AShipThatWasLeftWholeIsWholeWithBetterMen) {
+  Equip(Hull, "ShipGalleon");
+  Stow("TC_4", 20);
+  Stow("TP_4", 10);
+  Equip(Hull, "ShipS0");
+  EXPECT_GT(MaxHP().hull, 600);
+  EXPECT_EQ(HP(), MaxHP());
+}
+
 TEST_F(ShipExchange, HitPointsOutlastRestarts) {
   // The cutter is also the hull on which every game is first launched.
   for (const char* hull : {"ShipS0", "ShipCutter"}) {
@@ -140,4 +150,10 @@ TEST_F(ShipExchange, InATownMenWithoutABerthWaitInTheWarehouseAsBoarders) {
   EXPECT_EQ(MaxHP(), (Points{370, 590}));
   EXPECT_EQ(HP(), MaxHP());
   EXPECT_TRUE(ConfigPanel::Singleton->AvailableTeamProblems[0]->IsActive());
+
+  // No tavern is needed to take them back.
+  ASSERT_FALSE(Crew::HasTavern());
+  Equip(Hull, "ShipGalleon");
+  EXPECT_TRUE(Crew::HasMenAshore() && Crew::TakeBack(5));
+  EXPECT_EQ(Profile().GetTowarCountUNIVERSAL("TA_5", SaveDataProfile::Hold), 1);
 }
