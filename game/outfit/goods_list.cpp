@@ -14,6 +14,7 @@ static const ComponentClass<GoodsList, UiPart> registered("GoodsList");
 
 void GoodsList::Fields(FieldList& f) {
   f.Content("change", &GoodsList::changed, &BoundCalls::calls).Optional();
+  f.Content("take", &GoodsList::taken, &BoundCalls::calls).Optional();
   f.Content("ItemList", &GoodsList::ItemList);
   f.Operation("Choose", &GoodsList::Choose);
 }

@@ -5,6 +5,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/control/v_input.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_here.h"
 #include "game/outfit/goods_list.h"
@@ -47,4 +48,11 @@ void PredlogItem::ShowSigns(const Tovar* first, const Tovar* second) const {
   SecondSign->SetActive(goods && goods == second);
 }
 
-void PredlogItem::ClickOnMe() { Owner().GetAbove<GoodsList>()->Choose(MyIndex_Item); }
+void PredlogItem::ClickOnMe() {
+  GoodsList& list = *Owner().GetAbove<GoodsList>();
+  bool isSecondTap = V_input::DoubleClick_catch && list.Chosen() && list.Chosen()->goods == goods;
+  list.Choose(MyIndex_Item);
+  if (!isSecondTap) return;
+  V_input::DoubleClick_catch = false;
+  list.taken.Raise();
+}

@@ -124,8 +124,8 @@ void Trum_managment_new::RefreshMarket() {
 
 void Trum_managment_new::OnFrame() {
   if (std::exchange(isOutdated, false)) Refresh();
-  // Half a tile, with half the gap.
-  constexpr float slide = 188;
+  // No further than to its end: where all three have room, none is cut off.
+  float slide = std::max((Rectangle().Width() - UiRect::Of(*Owner().Parent())->Width()) / 2, 0.0f);
   if (std::exchange(SetTrumAndMarket, false)) TargOffsetX = -slide;
   if (std::exchange(SetTrumAndStorage, false)) TargOffsetX = slide;
   if (OffsetX == TargOffsetX) return;
