@@ -161,10 +161,9 @@ std::string WhereToFindShot() {
   return giver.empty() ? NearestTown::With(NearestTown::Market) : giver;
 }
 
-bool LacksMen() {
-  constexpr float few = 0.5f;
-  return std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus) < few;
-}
+constexpr float FewMen = 0.5f;  // of the work that a whole deck does
+
+bool LacksMen() { return std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus) < FewMen; }
 
 bool IsHoled() {
   constexpr float badly = 0.67f;
@@ -279,6 +278,14 @@ std::string ProspectAfter(const std::string& before) {
 
 }  // namespace
 
+// After a fight in which many have fallen: once, until the guns are manned again.
+std::string MatesAdvice::WhyGunsLoadLong() {
+  bool areManned = ConfigPanel::Efective_Case >= FewMen;
+  if (areManned) ofGunners = {};
+  if (areManned || !ofGunners.IsDue()) return {};
+  return FillPlaceholder(Words("mate_few_gunners"), 0, ToText(RoundEven(Ship::PlayersReloadTime())));
+}
+
 std::string MatesAdvice::HowToReadJournal() {
   if (!HasFirstNote() || !ofJournal.IsDue()) return {};
   JournalKey->SetActive(true);
@@ -296,6 +303,7 @@ std::string MatesAdvice::WhatNext() {
 }
 
 std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
+  if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty()) return way;
   if (!HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
   if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));

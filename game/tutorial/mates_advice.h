@@ -29,13 +29,14 @@ class MatesAdvice : public Component {
   std::string WhatToDo();
   std::string OrderInFight(std::string_view order);
   std::string WhatToDoInPeace(bool isNewcomer);
+  std::string WhyGunsLoadLong();
   std::string HowToReadJournal();
   std::string WhatNext();
   void ShowAdvice() const;
 
   bool hasSighted = false;  // an enemy, since it was calm
   bool hasOfferedHelp = false;
-  Remark ofJournal;
+  Remark ofJournal, ofGunners;
 
   std::string given;        // the mate's order in this fight
   int quartersOfOrder = 0;  // of a second, since he gave it

@@ -37,6 +37,8 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   EXPECT_TRUE(says("mate_holed"));
   for (const char* id : {"TC_3", "TC_4", "TC_5"}) Lose(id);
   ConfigPanel::CalculateShipParametrs(true, true);
+  EXPECT_TRUE(says("mate_few_gunners"));
+  Seconds(10);
   EXPECT_TRUE(says("mate_lacks_men"));
   auto names = [](const char* town) {
     return World::First<MatesAdvice>()->Advice->Text().find(V_Localization::GetTextLang(town)) !=
