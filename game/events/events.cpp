@@ -50,8 +50,13 @@ void Events::Fields(FieldList& f) {
 void Events::OnFrame() {
   FollowBattle();
   const HudPanels& hud = *HudPanels::Instance;
-  // The loot lies at sea, and the key that takes it leads there from the chart.
-  if (Now::Map()) return hud.UI_fight_pickup->SetActive(false);
+  if (Now::Map()) {
+    // Whoever opens the chart before a fight has begun has not fought: it will be offered again.
+    FightBarEventCurrent = nullptr;
+    RequestEscape = 0;
+    // The loot lies at sea, and the key that takes it leads there from the chart.
+    return hud.UI_fight_pickup->SetActive(false);
+  }
   // Whoever was on offer comes by himself now.
   DisableAllFightBars();
   if (!hud.UI_fight->IsActive() && !Now::BoardingResult())

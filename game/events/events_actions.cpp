@@ -16,6 +16,7 @@
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/step_kind.h"
+#include "game/events/stop_story.h"
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
@@ -172,7 +173,7 @@ std::string DrawId(const std::string& list) {
 void Disable(const CMD& step) {
   NewEvent* script = FindScript(step.param_str[0]);
   if (!script) return;
-  script->ENABLE = 0;
+  StopStory(*script);
   Events::ResetEventParams(*script);
   if (!step.param_int.empty()) script->DaysTo_Unblock = step.param_int[0];
 }

@@ -1,6 +1,7 @@
 // What scripts wait for.
 
 #include "game/control/v_camera.h"
+#include "game/core/extensions.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
@@ -128,11 +129,13 @@ void Ask(const CMD& step, Page& page) {
 
 void AskBriefly(const CMD& step, Page&) {
   const List<std::string>& texts = step.param_str;
+  std::string question = TextFormatting::InInk(V_Localization::GetTextLines({texts[0]}));
   if (texts[6].empty())
-    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], Answer(step, 0), Answer(step, 1));
+    V_Message::ShowMessageChoice(question, texts[2], texts[4], Answer(step, 0), Answer(step, 1));
   else
-    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], Answer(step, 0), Answer(step, 1),
+    V_Message::ShowMessageChoice(question, texts[2], texts[4], texts[6], Answer(step, 0), Answer(step, 1),
                                  Answer(step, 2));
+  V_Message::singletone->Entitle(Events::ShowText_Event->NAME);
 }
 
 const StepKinds pages{

@@ -16,6 +16,7 @@
 #include "game/crew/wages.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/stop_story.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -113,11 +114,7 @@ bool CountDown(int_z& days) {
 
 void CountDaysOfScripts() {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) {
-    if (CountDown(event->DaysTo_Block)) {
-      event->ENABLE = 0;
-      for (const CMD& step : event->SCR)
-        if (step.visualComponent && !event->IS_LEGEND) step.visualComponent->SetActive(false);
-    }
+    if (CountDown(event->DaysTo_Block)) StopStory(*event);
     if (CountDown(event->DaysTo_Unblock)) event->ENABLE = 1;
   }
 }

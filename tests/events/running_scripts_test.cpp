@@ -165,6 +165,18 @@ TEST_F(RunningScripts, DoWhatTheySay) {
   }
 }
 
+TEST_F(RunningScripts, EndWithTheWaysThatWereChosenInThem) {
+  Read(
+      "Sub title=Rum quest\n  when has gold 1 as=Way\n    wait 9 hours\n  otherwise as=Other\n    wait 8 "
+      "hours\n"
+      "Stop title=Rum\n  stop Sub\n  follow-lesson\n");
+  Begin("Sub");
+  ASSERT_EQ(Script("Sub/Way").ENABLE, 1);
+  Begin("Stop");
+  EXPECT_EQ(Script("Sub").ENABLE, 0);
+  EXPECT_EQ(Script("Sub/Way").ENABLE, 0);
+}
+
 TEST_F(RunningScripts, ComeToAnotherSeaOnce) {
   Read(
       "Out title=Rum\n  sail-to new-world\n  pay gold 50\n  follow-lesson\n"

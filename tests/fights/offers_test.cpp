@@ -183,6 +183,15 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
     Ship::ClearShips();
     Events::LockFightInOpenWorld = 0;
   }
+
+  // Whoever opens the chart before it has begun has not fought.
+  Events::ResetEvents();
+  GoOn();
+  EXPECT_TRUE(Events::FightBarEventCurrent);
+  OpenChart();
+  EXPECT_FALSE(Events::FightBarEventCurrent);
+  EXPECT_EQ(Events::RequestEscape, 0);
+  EXPECT_EQ(Step(), Fights);
 }
 
 TEST_F(Offers, FindNobodyBeforeAHarbour) {
