@@ -116,6 +116,7 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"  visit", "2:8: a harbour is missing; it is written: visit HARBOUR"},
            {"  tell Legend_tomorow_lamp",
             "2:8: \"Legend_tomorow_lamp\" is no key of source/texts/Qwest or Legends. Did"},
+           {"  morale 5\nrest=3", "3:7: an id is missing; it is written: ID quest"},
            {"  has Rum many", "2:11: \"many\" is too much here; it is written: has gold 300"},
            {"  fight pirates sunk=0", "2:22: the least is 1"},
            {"  wait 3 hours\n    again", "3:5: nothing can stand below \"wait\""},

@@ -202,7 +202,7 @@ void Battle(Phrase& words, Draft& draft) {
 void Duel(Phrase& words, Draft& draft) {
   CMD& step = draft.Add(PlayerFight, StepRole::Wait);
   step.param_int = {0, 0, 0, -1, -1};
-  step.param_bool = {false, false};
+  step.param_bool = {false, words.Take("somewhere")};
   Place(words, draft, step);
 }
 
@@ -212,7 +212,8 @@ constexpr Verb Verbs[] = {
      "ships below",
      OfferFight},
     {"battle at=SPOT icon=monster, with its course below", Battle},
-    {"duel at=SPOT icon=skull", Duel},
+    {"duel somewhere at=SPOT icon=skull: at another place on that sea, or without that word at this one",
+     Duel},
     {"ghosts", [](Phrase&, Draft& d) { d.Add(GhostPlayerFight, StepRole::Wait); }},
 };
 

@@ -41,7 +41,9 @@ void Phrase::Fail(const Piece& piece, const std::string& what) const {
 const Piece& Phrase::Peek() const { return words[std::min(next, words.Count() - 1)]; }
 
 const Piece& Phrase::Next(const char* what) {
-  if (AtEnd()) Fail(words.back().Part(words.back().text.size()), std::string(what) + " is missing");
+  // A line may hold nothing but settings.
+  const Piece& last = words.empty() ? line.text : words.back();
+  if (AtEnd()) Fail(last.Part(last.text.size()), std::string(what) + " is missing");
   return words[next++];
 }
 
