@@ -65,11 +65,17 @@ bool IsAskedFor(const InFront& window) {
   return IsAskedFor(window.key, window.padButton) || V_input::PadEntryDown(window.padEntry);
 }
 
+// In a harbour the tabs stand in the place of the ways to hold and crew, whose keys go on.
+bool CanBePressed(const Button& way) {
+  bool hasTab = IsShown(Hud().OutfitTabs) && way.Owner().IsBelow(*Hud().WayToHold);
+  return way.interactable && (hasTab || way.Owner().IsActiveInHierarchy());
+}
+
 void OpenWindows() {
   for (InFront& window : World::All<InFront>(Among::All)) {
     if (!IsAskedFor(window)) continue;
     if (!window.way) return window.Owner().SetActive(true);
-    if (window.way->Owner().IsActiveInHierarchy() && window.way->interactable) return window.way->Click();
+    if (CanBePressed(*window.way)) return window.way->Click();
   }
 }
 
