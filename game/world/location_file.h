@@ -8,13 +8,13 @@
 // A place at sea as the game reads it. `make_places` writes these texts from content/source/places.
 struct LocationFile {
   // What stands there by these numbers is more than a copy of its template.
-  enum Kind { Character = 53, Loot = 82 };
+  enum Kind { Character = 53, Colossus = 78, Loot = 82 };
   static bool IsShip(int kind) {
     return kind == 55 || kind == 87 || kind == 88 || (kind >= 58 && kind <= 65);
   }
   // Trifles on the water, of which a simpler picture shows fewer.
   static bool IsTrifle(int kind) { return kind == 32 || kind == 33 || kind == 56 || kind == 57; }
-  static bool CallsColossus(int kind) { return kind >= 78 && kind <= 80; }
+  static bool CallsColossus(int kind) { return kind >= Colossus && kind <= 80; }
   static bool IsSpawner(int kind) { return kind == 100 || kind == 101; }
   // One more word follows: the class of a ship, or what is hidden there.
   static bool HasWord(int kind) {

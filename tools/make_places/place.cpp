@@ -70,6 +70,7 @@ void Place::Add(const Record& line) {
   const Piece* model = head.Find("like");
   chance = Chance(SeedOf((model ? *model : head.id).text + line.id.text));
   if (line.id.text == "chest" || line.id.text == "barrel") return Hide(line);
+  if (line.id.text == "colossus") return file.things.push_back({.kind = LocationFile::Colossus});
   Wish wish{line, &things.Called(line.id)};
   wish.habit = wish.thing->habit;
   int count = 1;
