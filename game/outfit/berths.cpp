@@ -4,8 +4,8 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
-#include "game/outfit/outfit_rules.h"
 #include "game/save/save_data_profile.h"
+#include "game/ships/outfit_rules.h"
 
 List<Berths::Men> Berths::Beyond(int berths) {
   using enum KOR_global::SlotType;

@@ -182,7 +182,6 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   // config_panel_ship.cpp
   void TakeEquippedShip();
   void ReplaceShip();
-  int CrewAboard() const;
   void DismissCrewBeyond(int berths);
   void SettleHP(Ship& ship, Maxima most);
 

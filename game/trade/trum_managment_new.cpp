@@ -14,6 +14,7 @@
 #include "game/outfit/goods_here.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 
 static const ComponentClass<Trum_managment_new, UiPart> registered("Trum_managment_new");
 
@@ -124,10 +125,9 @@ void Trum_managment_new::RefreshMarket() {
 
 void Trum_managment_new::OnFrame() {
   if (std::exchange(isOutdated, false)) Refresh();
-  // No further than to its end: where all three have room, none is cut off.
-  float slide = std::max((Rectangle().Width() - UiRect::Of(*Owner().Parent())->Width()) / 2, 0.0f);
-  if (std::exchange(SetTrumAndMarket, false)) TargOffsetX = -slide;
-  if (std::exchange(SetTrumAndStorage, false)) TargOffsetX = slide;
+  // The cursor reaches all three from where they are, and whoever has looked into one finds them there again.
+  bool isAskedFor = std::exchange(SetTrumAndMarket, false) | std::exchange(SetTrumAndStorage, false);
+  if (isAskedFor || InFront::Covers(InFront::Ways)) TargOffsetX = 0;
   if (OffsetX == TargOffsetX) return;
   float x = OffsetX;
   V_math::Flow(x, TargOffsetX, 1, 2, true);
@@ -144,5 +144,6 @@ void Trum_managment_new::SlideTo(float x) {
 bool Trum_managment_new::StartsDrag(const Pointer& pointer) { return pointer.hasMoved && Events::InTown; }
 
 void Trum_managment_new::OnDragBegin(const Pointer& pointer) {
-  (pointer.position.x < pointer.pressedAt.x ? SetTrumAndMarket : SetTrumAndStorage) = true;
+  constexpr float slide = 188;  // half a tile, with half the gap
+  TargOffsetX = pointer.position.x < pointer.pressedAt.x ? -slide : slide;
 }
