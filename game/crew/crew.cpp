@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/crew/team_managment_new.h"
