@@ -2,11 +2,11 @@
 #include "game/captain/journal_goods.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/now.h"
-#include "game/events/fighting_style.h"
 #include "game/events/journal.h"
 #include "game/events/known_harbours.h"
 #include "game/events/relation.h"
 #include "game/outfit/goods_list.h"
+#include "game/ships/fighting_style.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/events/scripts_test.h"
 

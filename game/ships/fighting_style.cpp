@@ -1,4 +1,4 @@
-#include "game/events/fighting_style.h"
+#include "game/ships/fighting_style.h"
 
 #include <algorithm>
 
