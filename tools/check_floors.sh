@@ -1,36 +1,52 @@
 #!/usr/bin/env bash
-# Finds each include that runs up from one floor of the house to another. Which room stands on which floor is said by
-# the table in ARCHITECTURE.md, and nowhere else. The files in tools/floors_up.txt still may.
+# Finds each include that runs up from one floor of the house to another. Which room stands on which floor, and which
+# files still may look up, is said by ARCHITECTURE.md, and nowhere else.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
-grep -rn '^#include "\(engine\|game\)/' engine game | awk -F '[|]' '
-  function floorOf(path) {
-    while (sub("/[^/]*$", "", path)) if (path in floors) return floors[path]
-    print path " has no floor in ARCHITECTURE.md"
-    exit found = 1
+grep -rn '^#include "\(engine\|game\)/' engine game | awk -F '`' '
+  function report(text) { print text; found = 1 }
+
+  function roomOf(path) {
+    while (sub("/[^/]*$", "", path)) if (path in floors) return path
+    return ""
   }
 
   # | 0 | `engine/data`, `assets` | what happens there |
-  FILENAME == "ARCHITECTURE.md" {
-    if ($2 !~ /^ *[0-9]+ *$/) next
-    count = split($3, words, "`")
-    split(words[2], first, "/")
-    for (i = 2; i <= count; i += 2) floors[words[i] ~ "^" first[1] "/" ? words[i] : first[1] "/" words[i]] = $2 + 0
+  /^\| [0-9]+ \|/ {
+    split($1, cells, "|")
+    split($2, first, "/")
+    floors[$2] = cells[2] + 0
+    for (i = 4; i < NF && $(i - 1) == ", "; i += 2) floors[first[1] "/" $i] = cells[2] + 0
     next
   }
 
-  FILENAME == "tools/floors_up.txt" { may[$0] = 1; next }
+  # - `game/ships`: `ship_life`, `v_flag`
+  /^- `game\/[^`]*`: `/ {
+    for (i = 4; i <= NF; i += 2) mayLookUp[$2 "/" $i] = 1
+    next
+  }
+
+  FILENAME == "ARCHITECTURE.md" { next }
 
   # game/core/log.cpp:9:#include "game/core/log.h"
   {
-    split($0, parts, ":")
-    split(parts[3], quoted, "\"")
+    split($0, parts, /[:"]/)
+    from = parts[1]; to = parts[4]
     # What stands in no room is the program itself.
-    if (parts[1] ~ "^game/[^/]*$" || parts[1] in may || floorOf(parts[1]) >= floorOf(quoted[2])) next
-    print parts[1] ":" parts[2] ": " quoted[2] " is on floor " floorOf(quoted[2]) ", above this one"
-    found = 1
+    if (from ~ "^game/[^/]*$") next
+    if (!roomOf(from)) report(from " stands on no floor of ARCHITECTURE.md")
+    if (floors[roomOf(from)] >= floors[roomOf(to)]) next
+    sub(/\.[a-z]*$/, "", from)
+    if (from in mayLookUp)
+      looksUp[from] = 1
+    else
+      report(parts[1] ":" parts[2] ": " to " is on a higher floor than this file")
   }
 
-  END { exit found }
-' ARCHITECTURE.md tools/floors_up.txt -
+  END {
+    for (file in mayLookUp)
+      if (!(file in looksUp)) report(file " looks up no more: take its name out of ARCHITECTURE.md")
+    exit found
+  }
+' ARCHITECTURE.md -

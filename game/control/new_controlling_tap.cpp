@@ -13,7 +13,6 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -94,7 +93,7 @@ void NewControlling::WatchPress() {
 bool NewControlling::IsTapOnWater() const {
   if (!V_input::Click[0] || !V_input::MeetsPlane[0]) return false;
   bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim &&
-                   !V_Core::Pause && !Now::Boarding() && !Now::Zoom() && !Events::InTown;
+                   !V_Core::Pause && !Now::Boarding() && !Now::Zoom() && !Now::Town();
   bool meantOtherThings = LockPointSea || wasCameraZoom || V_input::OnGui || V_input::OverGui;
   return isAllowed && !meantOtherThings && IsOpenWater(V_input::PlaneIntersect[0]);
 }

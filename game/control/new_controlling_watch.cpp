@@ -16,9 +16,6 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/events/events.h"
-#include "game/events/fights/event_ship_spawner.h"
-#include "game/events/journal.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -141,7 +138,7 @@ void NewControlling::LowerSpyglassOnClick() {
 void NewControlling::Update2PerSec() {
   EnemyInAGR = NearestEnemy(*B_Core::MyShip, true, Ship::searchRadius());
   if (EnemyInAGR) {
-    if (Now::Journal()) Journal::singletone->Close_Journal();
+    EnemyMet.Raise();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);
   }
 
@@ -150,9 +147,8 @@ void NewControlling::Update2PerSec() {
   // The ship remembers what it has found last: this is the one that it may board.
   NearestEnemy(mine, false, Near);
   CullFarShip(mine);
-  EventShipSpawner::LetNextCome();
-  Events::Singletone->WatchFight();
+  LookedAround.Raise();
   // Nobody hurries past what needs his eyes.
-  bool isBusy = zoom || EnemyInAGR || ColossusAttack::AttackCount > 0 || Events::InTown;
+  bool isBusy = zoom || EnemyInAGR || ColossusAttack::AttackCount > 0 || Now::Town();
   if (isBusy && V_Core::UserSlowMo > 1) V_Core::SetSlowMo(1);
 }

@@ -16,9 +16,6 @@
 #include "game/core/now.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
-#include "game/events/events.h"
-#include "game/events/goals.h"
-#include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
@@ -44,31 +41,6 @@ Vec2 HeldWay() {
   float up = std::max(Commands::Strength(Command::MoreSail), V_input::PadEntryStrength(padUp));
   float down = std::max(Commands::Strength(Command::LessSail), V_input::PadEntryStrength(padDown));
   return {Commands::Strength(Command::RudderRight) - Commands::Strength(Command::RudderLeft), up - down};
-}
-
-// Of a legend that he has not begun he is only told what can be seen from afar.
-std::string WordsOf(const NewEvent& part) {
-  const NewEvent& story = *Events::StoryOf(part);
-  if (story.IS_LEGEND && !HasSpoken(part)) return V_Localization::GetTextLang(story.NAME + "_sign");
-  return FillPlaceholder(V_Localization::GetTextLang(story.IS_LEGEND ? "chart_legend" : "chart_task"), 0,
-                         V_Localization::GetTextLang(part.NAME));
-}
-
-// What all scripts say that want him to go there, but for that of the place itself. There is room for
-// three.
-std::string WhoWantsHimAt(Vec2 place, const NewEvent* host) {
-  constexpr int room = 3;
-  List<std::string> calls;
-  auto isSeen = [place](const Goal& goal) { return goal.isOpen && goal.sign->IsActive() && goal.Has(place); };
-  for (const auto& event : Events::NewEventsList()) {
-    if (event.get() == host || !event->ShowOnMap || std::ranges::none_of(GoalsOf(*event), isSeen)) continue;
-    std::string call = WordsOf(*event);
-    if (!calls.Contains(call)) calls.push_back(call);
-  }
-  std::string text;
-  int shown = calls.Count() > room ? room - 1 : calls.Count();
-  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + calls[i];
-  return shown < calls.Count() ? text + "\n+" + ToText(calls.Count() - shown) + "..." : text;
 }
 
 }  // namespace
@@ -157,7 +129,8 @@ void NewGlobalMap::PointAt(Vec2 point, float reach) {
 void NewGlobalMap::TellWhatWaits(Vec2 point, const Ref<PointOnMap>& place) const {
   if (place) point = place->mypos;
   std::string text = place ? PlaceInfo::InShort(*place) : "";
-  std::string wishes = Now::Tournament() ? "" : WhoWantsHimAt(point, place ? place->MyEvent.get() : nullptr);
+  std::string wishes =
+      Now::Tournament() ? "" : PlaceInfo::WhoWantsHimAt(point, place ? place->MyEvent.get() : nullptr);
   if (!text.empty() && !wishes.empty()) text += "\n";
   text += wishes;
   bool isPadAsked = Input::LastDevice() == InputDevice::Pad && MyWay.empty();

@@ -9,6 +9,9 @@ class Now {
   static bool Settled();  // and does not give way to the sea, nor the sea to it
   static bool Town();     // the player is ashore in one
 
+  static bool Awaited();     // a story waits for the captain at a place near his ship: no other fight begins
+  static int FightOffers();  // that the captain could take on the map
+
   static bool Combat();    // an enemy is near enough for a fight, or the colossus hunts
   static bool Fight();     // and the player has his hands on the guns
   static bool Boarding();  // his ship lies alongside another

@@ -13,6 +13,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
+#include "game/ships/tactics.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud_panels.h"
 
@@ -36,7 +37,7 @@ void Events::Fields(FieldList& f) {
   f.Shared("InTown_serv_OFFER", &InTown_serv_OFFER);
   f.Shared("InTown_SAVEINDEX", &InTown_SAVEINDEX);
   f.Shared("InTownFortFraction", &InTownFortFraction);
-  f.Shared("EnemyAgressiveArea_SQR", &EnemyAgressiveArea_SQR);
+  f.Shared("EnemyAgressiveArea_SQR", &Tactics::EnemyAgressiveArea_SQR);
   f.Shared("LockFightInOpenWorld", &LockFightInOpenWorld);
   f.Shared("RequestEscape", &RequestEscape);
   f.Shared("currentMonster", &currentMonster);

@@ -118,7 +118,6 @@ class Events : public Component {
 
   // ---- fights (events_fights.cpp)
 
-  static inline float EnemyAgressiveArea_SQR = 120;
   static inline float LockFightInOpenWorld = 0;  // seconds in which none begins at sea
   static inline std::shared_ptr<NewEvent> FightBarEventCurrent;
   // 1: a fight has begun; 2: an enemy has come near, and it ends when none is near any more.

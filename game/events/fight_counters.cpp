@@ -6,6 +6,8 @@
 #include "game/core/log.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_params.h"
 
 namespace FightCounters {
 namespace {
@@ -74,6 +76,11 @@ void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
     if (step.type != AskersOf(deed).ever || step.param_int.empty()) continue;
     if (step.param_int[0] == AnyFaction || step.param_int[0] == faction) return Raise(step);
   }
+}
+
+void CountFor(const Ship& ship, Deed deed) {
+  CountEverywhere(deed, ship.ParamsLink->Fraction);
+  if (ship.InitedFromHere && !ship.IsTower) CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
 }
 
 // ---- what has been counted
@@ -157,6 +164,20 @@ void CountInWaves(NewEvent* event, WaterFightCondiotonType what) {
   CMD* step = event ? StepAt(*event, event->EXE) : nullptr;
   if (step && step->type == MultiPhaseSeaBattle && step->waterMultiPhase)
     ++step->waterMultiPhase->statistics[what];
+}
+
+void CountDestroyed(const Ship& ship) {
+  CountFor(ship, Deed::Destruction);
+  NewEvent* sender = ship.InitedFromHere.get();
+  if (!sender || sender->ENABLE != 1) return;
+  CountInWaves(sender, WaterFightCondiotonType::ShipsDestroid);
+  if (!ship.IsEnemy()) CountInWaves(sender, WaterFightCondiotonType::FriendsLost);
+}
+
+void CountBoarded(const Ship& ship) { CountFor(ship, Deed::Boarding); }
+
+void CountOrderToFire() {
+  if (Events::Singletone) CountInWaves(Events::Singletone->battle.get(), WaterFightCondiotonType::ShotsMade);
 }
 
 }  // namespace FightCounters

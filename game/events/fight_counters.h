@@ -5,6 +5,7 @@
 
 #include "game/events/cmd.h"
 
+class Ship;
 struct NewEvent;
 
 // Scripts ask what the player has sunk, boarded and razed. Fights, sailed or left to the crew, raise the
@@ -34,5 +35,11 @@ bool IsWon(const NewEvent& sender);
 // ---- a battle in waves, if the script stands at one. There may be no script.
 
 void CountInWaves(NewEvent* event, WaterFightCondiotonType what);
+
+// ---- the fights that the player sails, as ShipNews tells of them
+
+void CountDestroyed(const Ship& ship);
+void CountBoarded(const Ship& ship);
+void CountOrderToFire();
 
 }  // namespace FightCounters

@@ -9,7 +9,6 @@
 #include "game/events/m_event_result_win.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/fighting_style.h"
 #include "game/ui/back_stack.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/help_content.h"
@@ -76,11 +75,4 @@ void Journal::Choose_Btn_Act(int loca) {
   reward.ShowAdditionalTovarInformation();
 }
 
-void Journal::Recalc_Reputation() {
-  FightingStyle style = FightingStyle::Of(SavesManager::Statictics());
-  hawk = style.hawk;
-  ram = style.ram;
-  spider = style.spider;
-  rabbit = style.rabbit;
-  snake = style.snake;
-}
+void Journal::Recalc_Reputation() { captainsStyle = FightingStyle::Of(SavesManager::Statictics()); }

@@ -4,6 +4,7 @@
 
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
+#include "game/ships/fighting_style.h"
 
 class HelpContentData;
 struct NewEvent;
@@ -13,9 +14,9 @@ struct NewEvent;
 class Journal : public Component {
  public:
   static inline Ref<Journal> singletone;
-  // The captain's style, each from 0 to 100: far shots, ram, chain shot, poison, flight. At 100 it is a gift.
-  static inline int hawk = 0, ram = 0, spider = 0, snake = 0, rabbit = 0;
-  static bool IsGift(int style) { return style >= 100; }
+  // The captain's style of fighting is read by these names too.
+  static inline int &hawk = captainsStyle.hawk, &ram = captainsStyle.ram, &spider = captainsStyle.spider;
+  static inline int &snake = captainsStyle.snake, &rabbit = captainsStyle.rabbit;
 
   Ref<Object> Task, Legend, Goods, Status, Statistic;
   Ref<HelpContentData> HelpData;

@@ -3,9 +3,9 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
-#include "game/events/journal.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fighting_style.h"
 #include "game/world/fog_of_war_system.h"
 
 namespace {
@@ -53,7 +53,7 @@ void StyleLine::Show(int number, int percent) const {
   Words->SetText(TextFormatting::InInk(V_Localization::GetTextLang(key)));
   Ring->fill = static_cast<float>(percent) / 100;
   Percent->SetText(ToText(percent) + "%");
-  Gift->SetActive(Journal::IsGift(percent));
+  Gift->SetActive(FightingStyle::IsGift(percent));
 }
 
 void JournalDeeds::Fields(FieldList& f) {
@@ -82,7 +82,8 @@ void JournalDeeds::Statistic_Refresh() const {
     for (int i : {0, 1}) text = FillPlaceholder(text, i, "<color=#8A3A12>" + deeds[line][i] + "</color>");
     Deed[line]->SetText(TextFormatting::FormatGameText(text));
   }
-  const int styles[] = {Journal::hawk, Journal::ram, Journal::spider, Journal::rabbit, Journal::snake};
+  const FightingStyle& own = captainsStyle;
+  const int styles[] = {own.hawk, own.ram, own.spider, own.rabbit, own.snake};
   for (int i = 0; i < Style.Count(); ++i) Style[i]->Show(i, styles[i]);
 }
 

@@ -8,6 +8,7 @@
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -39,6 +40,7 @@ bool PointOnMap::IsBattle() const {
          (Step()->type == CommandTypes::Fight || Step()->type == CommandTypes::MultiPhaseSeaBattle ||
           Step()->type == CommandTypes::PlayerFight);
 }
+std::string PointOnMap::Name() const { return V_Localization::GetTextLang(MyEvent->NAME); }
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
 bool PointOnMap::IsGhostShip() const { return MyEvent && MyEvent->ID.find("Ghost") != std::string::npos; }
 

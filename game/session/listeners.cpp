@@ -2,11 +2,17 @@
 
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/events/event_news.h"
+#include "game/events/events.h"
+#include "game/events/fight_counters.h"
+#include "game/events/fights/event_ship_spawner.h"
+#include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
@@ -16,8 +22,11 @@
 #include "game/save/saves_manager.h"
 #include "game/services/firebase_messaging_manager.h"
 #include "game/session/save_load_utils.h"
+#include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/crew_morale.h"
+#include "game/ships/helm_state.h"
 #include "game/ships/ship_news.h"
+#include "game/ships/v_flag.h"
 #include "game/town/part_in_shop_manager.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/piastres_counter_animator.h"
@@ -75,6 +84,20 @@ void ShowAtHelm() {
   if (Ref<NewControlling> helm = NewControlling::singletone) (*helm.*Show)();
 }
 
+// Nobody comes back beside the wreckage of his own ship.
+void LeaveLostSea() {
+  for (AutoDestroyPFX& effect : World::All<AutoDestroyPFX>()) World::Destroy(Ref<Object>(effect.Owner()));
+}
+
+void BringCaptainToChart() { NewGlobalMap::singletone->ShowMap(true, LeaveLostSea, false); }
+
+// The captain's marker on the chart is a small ship, with flags of its own.
+void HoistOnChart(int tile) {
+  Ref<Object> marker = NewGlobalMap::singletone ? NewGlobalMap::singletone->ShipPoint : nullptr;
+  if (!marker || marker->ChildCount() == 0) return;
+  for (const Ref<V_Flag>& flag : marker->Child(0)->GetAllBelow<V_Flag>(Among::All)) flag->SetFlag(tile);
+}
+
 // ---- the language
 
 // Signatures write their texts when they are switched on.
@@ -111,11 +134,22 @@ const bool areListening = [] {
     if (NewControlling::singletone) NewControlling::singletone->ComeAboard(ship);
   });
   ShipNews::CaptainDefeated.Add(Auto_camera::LeaveLostShip);
+  ShipNews::CaptainRescued.Add(BringCaptainToChart);
+  ShipNews::ColoursChanged.Add(HoistOnChart);
+  ShipNews::FireOrdered.Add(FightCounters::CountOrderToFire);
+  ShipNews::Destroyed.Add(FightCounters::CountDestroyed);
+  ShipNews::Boarded.Add(FightCounters::CountBoarded);
   ShipNews::BroadsideFired.Add(Auto_camera::OfferViewOfBroadside);
   ShipNews::DeckAimedAt.Add(Explore::WarnFighters);
   ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::UpdatemainPanel>);
   ShipNews::ArtefactsChanged.Add(ShowAtHelm<&NewControlling::CheckArtefactEnabing>);
   CrewMorale::MoraleChanged.Add(ShowAtHelm<&NewControlling::UpdateMoraleUI>);
+
+  HelmState::EnemyMet.Add([] {
+    if (Now::Journal()) Journal::singletone->Close_Journal();
+  });
+  HelmState::LookedAround.Add(EventShipSpawner::LetNextCome);
+  HelmState::LookedAround.Add([] { Events::Singletone->WatchFight(); });
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 

@@ -4,6 +4,7 @@
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/events/micro_event.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
@@ -25,6 +26,9 @@ static bool IsOpen(const Ref<Keeper>& keeper, Window Keeper::*window) {
 bool Now::Map() { return NewGlobalMap::MapShowed; }
 bool Now::Settled() { return NewGlobalMap::MapShowed == NewGlobalMap::MapTargetShowed; }
 bool Now::Town() { return Events::InTown; }
+
+bool Now::Awaited() { return MicroEvent::ANY_MICRO_EVENT; }
+int Now::FightOffers() { return Events::FightBAR_cnt(); }
 
 // Who was near when the map was opened is left behind, and still known at the helm.
 bool Now::Combat() { return !Map() && (NewControlling::EnemyInAGR || ColossusAttack::AttackCount > 0); }

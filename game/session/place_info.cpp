@@ -8,6 +8,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/events/events.h"
+#include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
@@ -19,7 +20,6 @@
 #include "game/ui/ui_tooltip.h"
 #include "game/ui/v_notify.h"
 #include "game/world/chart_view.h"
-#include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 
 static const ComponentClass<PlaceInfo, UiPart> registered("PlaceInfo");
@@ -36,8 +36,6 @@ bool LetsHimIn(const PointOnMap& place) {
   if (IsOwn(place) || faction == academy) return true;
   return place.IsFort() ? FactionOfFort(faction) == faction : HarbourTerms::IsOpenTo(faction);
 }
-
-std::string NameOf(const PointOnMap& place) { return V_Localization::GetTextLang(place.MyEvent->NAME); }
 
 std::string WordFor(const PointOnMap& place) {
   bool isOpen = LetsHimIn(place);
@@ -59,11 +57,35 @@ std::string WelcomeAt(const PointOnMap& place) {
   return Coloured(place) + (prices.empty() ? "" : "\n" + prices) + (news.empty() ? "" : "\n" + news);
 }
 
+// Of a legend that he has not begun he is only told what can be seen from afar.
+std::string WordsOf(const NewEvent& part) {
+  const NewEvent& story = *Events::StoryOf(part);
+  if (story.IS_LEGEND && !HasSpoken(part)) return V_Localization::GetTextLang(story.NAME + "_sign");
+  return FillPlaceholder(V_Localization::GetTextLang(story.IS_LEGEND ? "chart_legend" : "chart_task"), 0,
+                         V_Localization::GetTextLang(part.NAME));
+}
+
 }  // namespace
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
   std::string waits = place.IsBattle() ? V_Localization::GetTextLang("chart_battle") : WelcomeAt(place);
-  return "<color=#F3C86A>" + NameOf(place) + "</color>" + (waits.empty() ? "" : "\n" + waits);
+  return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
+}
+
+// There is room for three.
+std::string PlaceInfo::WhoWantsHimAt(Vec2 place, const NewEvent* host) {
+  constexpr int room = 3;
+  List<std::string> calls;
+  auto isSeen = [place](const Goal& goal) { return goal.isOpen && goal.sign->IsActive() && goal.Has(place); };
+  for (const auto& event : Events::NewEventsList()) {
+    if (event.get() == host || !event->ShowOnMap || std::ranges::none_of(GoalsOf(*event), isSeen)) continue;
+    std::string call = WordsOf(*event);
+    if (!calls.Contains(call)) calls.push_back(call);
+  }
+  std::string text;
+  int shown = calls.Count() > room ? room - 1 : calls.Count();
+  for (int i = 0; i < shown; ++i) text += (i > 0 ? "\n" : "") + calls[i];
+  return shown < calls.Count() ? text + "\n+" + ToText(calls.Count() - shown) + "..." : text;
 }
 
 Ref<PointOnMap> PlaceInfo::PlaceAt(Vec2 onMap, float reach) {
@@ -99,7 +121,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
     sign = (flag.IsActive() ? flag : place.Owner()).Get<SpriteRenderer>()->sprite;
   }
   if (faction >= 0) owner = V_Localization::GetTextLang("fracName" + ToText(faction)) + "\n" + owner;
-  Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), NameOf(place), sign, owner);
+  Ref<UITooltip> bubble = UITooltip::Show(info.Rectangle(), place.Name(), sign, owner);
   if (!bubble) return;
   if (place.IsTown()) info.AddWares(*bubble);
   // Above it, the finger hides nothing. But at the upper edge are the panels.
@@ -112,7 +134,7 @@ void PlaceInfo::Welcome(const PointOnMap& place) {
   bool isOpen = LetsHimIn(place);
   V_Notify::AddNotify({.view = place.Get<SpriteRenderer>()->sprite,
                        .HideTime = 8,
-                       .text = NameOf(place) + " · " + WordFor(place),
+                       .text = place.Name() + " · " + WordFor(place),
                        .ColorRed = !isOpen,
                        .ColorGreen = isOpen});
 }

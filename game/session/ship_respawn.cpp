@@ -6,7 +6,9 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
 #include "game/core/save_game.h"
+#include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
@@ -34,6 +36,11 @@ void MoveMarkerToRespawnPoint() {
     if (profile.respawnMap != profile.map.currentMapNumber) return;  // that sea cannot be read
   }
   NewGlobalMap::singletone->PutShipAt({profile.respawnPosX, profile.respawnPosY});
+}
+
+void TellOfLostDuel() {
+  ++SavesManager::Profile()->analitics.battlesWithGhost;
+  Analytics::EventBattleWithGhost(Events::GetCurrentGhostShipID(), "lose");
 }
 
 // Tells how much of it there was.
@@ -76,7 +83,9 @@ void Ship::PlayerRespawn() {
   float morale = CrewMorale::CurrentMorale();
   CrewMorale::ChangeMorale(-20, -28, -35);
   cost.morale = RoundEven(morale - CrewMorale::CurrentMorale());
-  if (!isLostToGhost) {
+  if (isLostToGhost) {
+    TellOfLostDuel();
+  } else {
     cost.goods = Plunder(true);
     ChargeDeathPenalty(true);
   }

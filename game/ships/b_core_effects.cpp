@@ -6,12 +6,12 @@
 #include "engine/sound/sound.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/weather.h"
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
-#include "game/world/weather_controller.h"
 
 namespace {
 
@@ -135,7 +135,7 @@ void B_Core::PutSinkinFast(Vec3 where) {
 void B_Core::PutFlash(Vec3 where) {
   Play(OneOf(FlashSnd), where, {1.2f, 2, 20});
   World::Copy(*Flash, Pose{where, Quat::AxisAngle(Right, -90)});
-  WeatherController::FlashLight(0.5f, 1);
+  Weather::FlashLight(0.5f, 1);
 }
 
 void B_Core::PutEpicBoom(Vec3 where) {

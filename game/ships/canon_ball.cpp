@@ -9,8 +9,8 @@
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
-#include "game/events/journal.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fighting_style.h"
 #include "game/ships/monsters/monster.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
@@ -130,7 +130,7 @@ void CanonBall::DealDamage(Ship& ship) const {
   if (isPlayers && ship.IsTower) {
     ship.DamageShip(DamageCase(), 0, 0, type, true, true);
   } else if (isPlayers) {
-    int sails = shot._damage_parus * (Journal::IsGift(Journal::spider) ? 2 : 1);
+    int sails = shot._damage_parus * (FightingStyle::IsGift(captainsStyle.spider) ? 2 : 1);
     ship.DamageShip(shot._damage_case, sails, shot._damage_team, type, true, true);
   } else if (ship.IsTower ? isComputers : !CarriesPlayersName(ship)) {
     ship.DamageShip(shot._damage_case, shot._damage_parus, shot._damage_team, type, true, false);

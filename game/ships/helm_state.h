@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/ref.h"
+#include "engine/scene/signal.h"
 
 class Ship;
 struct Broadside;
@@ -10,6 +11,8 @@ struct Tovar;
 struct HelmState {
   // The nearest enemy that is close enough to fight, and one that is in sight.
   static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
+  // Twice a second the helm looks around: there is an enemy to fight, and then, all have been seen.
+  static inline Signal<> EnemyMet, LookedAround;
   static inline bool AnyLootAround = false;           // that ships have left, and that is out of reach
   static inline float Player_Wind_Affect_keeper = 0;  // from 1 on, the wind is fair
 

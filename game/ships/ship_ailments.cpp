@@ -8,12 +8,12 @@
 #include "engine/sound/source.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/core/weather.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
 #include "game/ui/v_notify.h"
-#include "game/world/weather_controller.h"
 
 namespace {
 
@@ -83,8 +83,7 @@ void CountDownFire(Ship& ship) {
 }
 
 void Burn(Ship& ship) {
-  if (!ship.IsFireOnShip)
-    ship.CatchFire(ship.UnfireAuto > 0 ? ship.UnfireAuto : WeatherController::WEA_FireTime);
+  if (!ship.IsFireOnShip) ship.CatchFire(ship.UnfireAuto > 0 ? ship.UnfireAuto : Weather::WEA_FireTime);
   if (ship.FireFreq != 0) return;
   if (Now::Map())
     ship.UnfireAuto = 0.01f;

@@ -13,6 +13,7 @@
 #include "game/core/log.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/weather.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
@@ -32,7 +33,6 @@
 #include "game/ships/v_anim_rotation.h"
 #include "game/ships/v_light.h"
 #include "game/ui/v_notify.h"
-#include "game/world/weather_controller.h"
 
 namespace {
 
@@ -337,7 +337,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   auto kind = static_cast<ArtefactKind>(goods._UnvrsalSysIndex);
   Rule rule = RuleOf(kind);
   Use use{*this, goods, power * 0.01f, rule.target ? targets.*rule.target : nullptr, OnDeck(*this, slot)};
-  bool lacksRain = kind == ArtefactKind::Lightning && !WeatherController::RAIN;
+  bool lacksRain = kind == ArtefactKind::Lightning && !Weather::RAIN;
   bool lacksTarget = rule.target && !use.target;
   if (lacksRain || lacksTarget) {
     if (is_Me) TellWhyNot(lacksRain, lacksTarget, AnyEnemyFar);

@@ -9,7 +9,6 @@
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
@@ -158,7 +157,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
 
   float orbit = ship.IsEnemy() ? 1.4f : 3.4f;
   const Tactics::Role* role = Tactics::RoleOf(ship.UniqueID);
-  if (role && ship.NearestEnemyShip_dst < Events::EnemyAgressiveArea_SQR)
+  if (role && ship.NearestEnemyShip_dst < Tactics::EnemyAgressiveArea_SQR)
     return sail(Tactics::Attack(*role, {here, PlaceOf(*ship.NearestEnemyShip), orbit, ship.RadialTarget}));
   // Fights are fought where the player is.
   return Tactics::Heading(here, Tactics::Around(PlaceOf(player), orbit, ship.mypositionAround));

@@ -5,12 +5,12 @@
 #include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
-#include "game/events/events.h"
-#include "game/events/journal.h"
+#include "game/core/now.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/crew_losses.h"
+#include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
@@ -95,7 +95,7 @@ void TakeHit(Ship& ship, Damage hit) {
 }
 
 void Afflict(Ship& ship, ShipDamageType type, bool isPlayers) {
-  if (type == Poison) ship.PoisonTimer += isPlayers && Journal::IsGift(Journal::snake) ? 1 : 0.5f;
+  if (type == Poison) ship.PoisonTimer += isPlayers && FightingStyle::IsGift(captainsStyle.snake) ? 1 : 0.5f;
   if (type == Blindness) ship.BlindTimer += 0.7f;
   if (type == Fire) ship.FireOnShip = true;
 }
@@ -126,7 +126,7 @@ void Ship::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bo
   bool isPlayersPrey = FromUs && !is_Me;
   if (isPlayersPrey)
     for (int* damage : {&_case, &_parus, &_team}) *damage = BoostersAtWork::ApplyBlackMarkToDamage(*damage);
-  if (UnderAbordage || (is_Me && Events::InTown)) return;
+  if (UnderAbordage || (is_Me && Now::Town())) return;
 
   // The ship of another player is hurt in his game.
   if (SyncTime < 0 || IsTower) {

@@ -10,12 +10,8 @@
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/events/events.h"
-#include "game/events/fight_counters.h"
-#include "game/events/new_event.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/buoyancy.h"
@@ -30,11 +26,8 @@
 #include "game/ships/telegraph.h"
 #include "game/ships/wreck.h"
 #include "game/ui/v_notify.h"
-#include "game/world/new_global_map.h"
 
 namespace {
-
-using FightCounters::Deed;
 
 // How `sinkin` grows in a second, and from where on the wrecks of others are gone.
 constexpr float SinkingPace = 0.02f, Gone = 0.85f, OddHullGone = 2.85f;
@@ -58,19 +51,6 @@ void ShareExperience(const Ship& ship) {
   if (ship.ParamsLink->XP_and_POP > 0) RoomCalls::GainXP_call(ship.ParamsLink->XP_and_POP);
 }
 
-void CountInWaves(const Ship& ship) {
-  using enum WaterFightCondiotonType;
-  NewEvent* sender = ship.InitedFromHere.get();
-  if (!sender || sender->ENABLE != 1) return;
-  FightCounters::CountInWaves(sender, ShipsDestroid);
-  if (!ship.IsEnemy()) FightCounters::CountInWaves(sender, FriendsLost);
-}
-
-void CountInScripts(const Ship& ship, Deed deed) {
-  FightCounters::CountEverywhere(deed, ship.ParamsLink->Fraction);
-  if (ship.InitedFromHere) FightCounters::CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
-}
-
 // ---- the frame in which a ship is beaten
 
 bool HasLostCrew(const Ship& ship) { return ship.team_HP < 1 && ship.Max_HP_team > 0; }
@@ -81,12 +61,6 @@ bool IsBeaten(Ship& ship) {
   return ship.case_HP < 1 && !(ship.is_Me && BoostersAtWork::TryHoldForSecondChance(ship));
 }
 
-void LoseToGhost(Ship& ship) {
-  ++SavesManager::Profile()->analitics.battlesWithGhost;
-  Analytics::EventBattleWithGhost(Events::GetCurrentGhostShipID(), "lose");
-  ship.isLostBattleWithGhost = true;
-}
-
 void FallAsPlayer(Ship& ship) {
   // What they warn of is past, and he shall see his ship go down.
   V_Notify::HideNotify = {};
@@ -95,7 +69,7 @@ void FallAsPlayer(Ship& ship) {
     if (other && other->MyMarker) other->MyMarker->SetActive(false);
   if (std::ranges::any_of(Ship::ShipsArray,
                           [](const Ref<Ship>& other) { return other && other->is_PlayerAI; }))
-    LoseToGhost(ship);
+    ship.isLostBattleWithGhost = true;
   ship.SinkShip(!HasLostCrew(ship));
   Ship::PlayerRespawn();
   SeaMonsters::ConcedeHunt();
@@ -120,11 +94,6 @@ void Fall(Ship& ship) {
 
 // ---- the frames after it
 
-void LeaveLostSea() {
-  // Nobody comes back beside his own wreckage.
-  for (AutoDestroyPFX& effect : World::All<AutoDestroyPFX>()) World::Destroy(Ref<Object>(effect.Owner()));
-}
-
 void GoDown(Ship& ship) {
   if (ship.case_HP < 1 || ship.is_Me) {
     // An empty ship whose hull is gone too goes down quietly.
@@ -133,7 +102,7 @@ void GoDown(Ship& ship) {
     ship.sinkin += SinkingPace * Time::Frame();
   }
   if (ship.is_Me) {
-    if (ship.sinkin > ShipRules::Rescued) NewGlobalMap::singletone->ShowMap(true, LeaveLostSea, false);
+    if (ship.sinkin > ShipRules::Rescued) ShipNews::CaptainRescued.Raise();
   } else if (ship.sinkin > (ship.ParamsLink->hullIndex() == ShipRules::OddHull ? OddHullGone : Gone)) {
     World::Destroy(Ref<Object>(ship.Owner()));
   }
@@ -156,9 +125,7 @@ void CreditFort(const Ship& tower) {
 }
 
 void CreditTower(const Ship& tower) {
-  FightCounters::CountEverywhere(Deed::Destruction, tower.ParamsLink->Fraction);
-  CountInWaves(tower);
-
+  ShipNews::Destroyed.Raise(tower);
   bool isHunted = SeaMonsters::IsHunted(tower), isPlayers = IsPlayersKill(tower);
   if (isPlayers && !isHunted) Spoils::Plunder(tower);
   if (tower.FracIndex == B_Core::MyShip->FracIndex) return;
@@ -222,7 +189,6 @@ void Ship::CountItQuest(bool AddXp, bool AddFracRate, bool asBoarding) {
   }
   if (AddFracRate && IsEnemy() && IsPlayersKill(*this))
     Spoils::ChangeReputation(ParamsLink->Fraction, IsOfPlayersFaction(*this));
-  CountInScripts(*this, Deed::Destruction);
-  CountInWaves(*this);
-  if (asBoarding) CountInScripts(*this, Deed::Boarding);
+  ShipNews::Destroyed.Raise(*this);
+  if (asBoarding) ShipNews::Boarded.Raise(*this);
 }

@@ -6,20 +6,13 @@
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/v_flag.h"
-#include "game/world/new_global_map.h"
 
 // ---- flags
 
 // A faction's hostile kinds fly its own flag.
 static int TileOfFlag(int index) { return index < 300 ? index % 100 : index - 300; }
-
-// The player's marker on the map is a small ship, with flags of its own.
-static void HoistOnMap(int tile) {
-  Ref<Object> marker = NewGlobalMap::singletone ? NewGlobalMap::singletone->ShipPoint : nullptr;
-  if (!marker || marker->ChildCount() == 0) return;
-  for (const Ref<V_Flag>& flag : marker->Child(0)->GetAllBelow<V_Flag>(Among::All)) flag->SetFlag(tile);
-}
 
 void Ship::SetFlag(int index, bool frac) {
   constexpr int factionFlag = 1;
@@ -27,7 +20,7 @@ void Ship::SetFlag(int index, bool frac) {
   if (!HasGuns() || index < 0 || index == flown) return;
   flown = index;
   int tile = TileOfFlag(index);
-  if (frac && is_Me) HoistOnMap(tile);
+  if (frac && is_Me) ShipNews::ColoursChanged.Raise(tile);
   for (int i = 0; i < FlagsArray.Count(); ++i)
     if (FlagsArray[i] && (i == factionFlag) == frac) FlagsArray[i]->SetFlag(tile);
 }

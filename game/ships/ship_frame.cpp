@@ -6,7 +6,6 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/events/events.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/helm_state.h"
@@ -82,7 +81,7 @@ void Ship::MyUpdate() {
   if (is_Me) CoolArtefacts(*this);
   UpdateArtefacts();
   FireFreqUpdate();
-  if (DetectEnemyExitFromTown && !Events::InTown) EndTruce(*this);
+  if (DetectEnemyExitFromTown && !Now::Town()) EndTruce(*this);
   if (is_AI) UpdateAI();
 
   UpdateFire();

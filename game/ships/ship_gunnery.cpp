@@ -10,10 +10,10 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
-#include "game/events/journal.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
+#include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
@@ -57,7 +57,7 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
 
 int ShownHitChance(const Ship& ship, const Broadside& side, const Ship& target) {
   float chance = ship.ShootPrecission_z * Helm::AimFactorOf(side) +
-                 Gunnery::RangeBonus(side.Band(), Journal::IsGift(Journal::hawk)) +
+                 Gunnery::RangeBonus(side.Band(), FightingStyle::IsGift(captainsStyle.hawk)) +
                  (target.Spoted_weak_areas ? Gunnery::WeakAreasBonus : 0);
   return RoundEven(Clamp(chance, 0, 100));
 }

@@ -13,8 +13,9 @@
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
+#include "game/core/map_scale.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/events/events.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -28,7 +29,6 @@
 #include "game/ships/ship_news.h"
 #include "game/ships/ship_rules.h"
 #include "game/ships/telegraph.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -173,9 +173,9 @@ void TakeNumbersOfClass(Ship& ship) {
 }
 
 void SetUpAsStranger(Ship& ship) {
-  if (!ship.IsTower && Events::InTown && ship.FracIndex > 100) ship.FracIndex -= 100;
+  if (!ship.IsTower && Now::Town() && ship.FracIndex > 100) ship.FracIndex -= 100;
   if (ship.UniqueID == 0) {
-    Vec3 place = ship.Owner().Position() + NewGlobalMap::OFFSET;
+    Vec3 place = ship.Owner().Position() + MapScale::OFFSET;
     ship.UniqueID = ShipRules::IdOfPlace(place.x, place.z, ship.Owner().Euler().y);
   }
   if (ship.IsTower) SetUpTower(ship);

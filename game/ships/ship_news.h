@@ -12,6 +12,14 @@ struct ShipNews {
   // The player has another ship, and she is complete.
   static inline Signal<Ship&> CaptainAboard;
   static inline Signal<> CaptainDefeated;
+  // The player's ship is under water, and boats have taken him off.
+  static inline Signal<> CaptainRescued;
+  // The player wants to fire, whether a gun can or not.
+  static inline Signal<> FireOrdered;
+  // A ship or a tower is beaten, and a ship is taken: whoever asks for such deeds counts them.
+  static inline Signal<const Ship&> Destroyed, Boarded;
+  // The player's faction has changed: the tile of its flag.
+  static inline Signal<int> ColoursChanged;
   // By the player.
   static inline Signal<const Ship&, const Broadside&> BroadsideFired;
   static inline Signal<> AmmunitionSpent;

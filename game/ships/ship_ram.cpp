@@ -4,11 +4,12 @@
 #include "engine/physics/body.h"
 #include "engine/physics/contact.h"
 #include "engine/scene/object.h"
+#include "game/core/now.h"
 #include "game/core/whereabouts.h"
-#include "game/events/journal.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/fighting_style.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
@@ -39,7 +40,7 @@ void RamAsPlayer(Ship& ship, Ship& other) {
   if (ship.BlockRam > 0 || other.UnderAbordage) return;
   int_z& rams = SavesManager::Profile()->statistics.RAM_hits;
   rams = rams + 1;
-  if (!Journal::IsGift(Journal::ram)) return;
+  if (!FightingStyle::IsGift(captainsStyle.ram)) return;
   Stave(other, std::min(PartOf(0.14f, other.Max_HP_case), 120), ship);
   ship.BlockRam = other.BlockRam = RamPause;
 }

@@ -7,11 +7,12 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
+#include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
-#include "game/events/journal.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/sailing.h"
@@ -19,7 +20,6 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/wind_direction.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ float LoadFactor() {
 
 // The gift for fleeing often helps the rudder only while nothing else has hold of the ship.
 Sailing::Rig RigOfPlayer(const Sailing::Plight& plight) {
-  bool isGifted = Journal::IsGift(Journal::rabbit);
+  bool isGifted = FightingStyle::IsGift(captainsStyle.rabbit);
   int speed = FittedShip::__Speed + (isGifted ? 3 : 0);
   int manoeuvre = FittedShip::__Maneur + (isGifted && !plight.isHeld && !plight.isDriven ? 2 : 0);
   float hands = FittedShip::Efective_Parus;
@@ -88,7 +88,7 @@ void ShowWind(Ship& ship, float fairness) {
 
 float Ship::GetWindDirection() const {
   if (isDisabledWindChanging) return 180;
-  Vec3 place = Owner().Position() + NewGlobalMap::OFFSET;
+  Vec3 place = Owner().Position() + MapScale::OFFSET;
   return place.x + place.z;
 }
 

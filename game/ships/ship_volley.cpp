@@ -9,14 +9,13 @@
 #include "game/core/chance.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/weather.h"
 #include "game/core/whereabouts.h"
-#include "game/events/events.h"
-#include "game/events/fight_counters.h"
-#include "game/events/journal.h"
 #include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
@@ -28,7 +27,6 @@
 #include "game/ships/telegraph.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
-#include "game/world/weather_controller.h"
 
 namespace {
 
@@ -70,10 +68,10 @@ float PrecisionOf(const Ship& ship, const Ship& target, int band, float aimFacto
   return Gunnery::Precision({.precision = ship.ShootPrecission_z,
                              .headingPenalty = penalty,
                              .band = band,
-                             .isHawk = ship.is_Me && Journal::IsGift(Journal::hawk),
+                             .isHawk = ship.is_Me && FightingStyle::IsGift(captainsStyle.hawk),
                              .precisionOnTarget = PrecisionOn(target),
                              .aimFactor = aimFactor,
-                             .weather = WeatherController::WEA_PrecissinOffset});
+                             .weather = Weather::WEA_PrecissinOffset});
 }
 
 void CountInStatistics(const Broadside& side) {
@@ -183,8 +181,7 @@ Discharge DischargeOf(const Ship& ship, const Broadside& side, bool isDeckGun) {
 
 int Ship::CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, float Prec_mul,
                      bool SendMultiplayer, float MultiplayerPrecission, int ShootCount) {
-  if (is_Me && Events::Singletone)
-    FightCounters::CountInWaves(Events::Singletone->battle.get(), WaterFightCondiotonType::ShotsMade);
+  if (is_Me) ShipNews::FireOrdered.Raise();
   const List<Asset<Template>>& kinds = B_Core::MySelf->AllSnarTypeList;
   if (CanonTovar._UnvrsalSysIndex < 0 || CanonTovar._UnvrsalSysIndex >= kinds.Count()) return 0;
   CanonBall_pref = kinds[CanonTovar._UnvrsalSysIndex];

@@ -5,6 +5,9 @@
 // Where the computer's captains want to go. Places are x and z on the water, headings are in radians.
 namespace Tactics {
 
+// Squared: whom a captain sees nearer than this, he fights.
+inline float EnemyAgressiveArea_SQR = 120;
+
 struct Course {
   float heading = 0;
   float sails = 1;  // a share of what its canvas still allows

@@ -4,11 +4,11 @@
 
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship.h"
-#include "game/world/new_global_map.h"
 
 static const ComponentClass<V_Flag> registered("V_Flag");
 
@@ -47,7 +47,7 @@ void V_Flag::OnCreated() {
 
 // In degrees. At sea all flags show the wind that the player has to reckon with.
 static float WindAt(const Object& flag) {
-  if (Now::Map()) return (flag.Position().x + flag.Position().z) * NewGlobalMap::SCALE_COORD;
+  if (Now::Map()) return (flag.Position().x + flag.Position().z) * MapScale::SCALE_COORD;
   return B_Core::MyShip ? B_Core::MyShip->GetWindDirection() : 0;
 }
 

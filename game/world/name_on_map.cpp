@@ -3,8 +3,6 @@
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
-#include "game/events/new_event.h"
-#include "game/loc/v_localization.h"
 #include "game/world/chart_view.h"
 #include "game/world/point_on_map.h"
 
@@ -23,7 +21,7 @@ class NameOnMap : public Component {
   void OnLate() override {
     bool isNear = Now::Map() && V_camera::CurCamera->Zoom_targ <= farthest;
     if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isNear)
-      Name->SetText(sign->IsTown() || sign->IsFort() ? V_Localization::GetTextLang(sign->MyEvent->NAME) : "");
+      Name->SetText(sign->IsTown() || sign->IsFort() ? sign->Name() : "");
     Name->Owner().SetActive(isNear && !Name->Text().empty() && FindRoom());
   }
 

@@ -4,9 +4,9 @@
 
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
-#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/core/locks.h"
+#include "game/core/map_scale.h"
 #include "game/core/v_delegate.h"
 
 class HelpContentData;
@@ -22,24 +22,11 @@ struct Sprite;
 // The chart of the sea on which the captain sails: a tap sends his ship's marker there, hours and days pass
 // on the way, and when he closes it he is at sea exactly where the marker is. It lies in the midst of the
 // sea, on a layer of its own.
-class NewGlobalMap : public Component {
+class NewGlobalMap : public Component, public MapScale {
  public:
   static inline Ref<NewGlobalMap> singletone;
 
-  // ---- places. One of the world is its place on the map times SCALE_COORD, less OFFSET.
-
-  static constexpr float SCALE_COORD = 320;
-  static inline Vec3 OFFSET;
-
-  static Vec3 ToMap(const Vec3& world) { return (world + OFFSET) / SCALE_COORD; }
-  static Vec3 ToWorld(const Vec3& onMap) { return onMap * SCALE_COORD - OFFSET; }
-  // The column and the row of the grid for a place on the map, and where their lines are on it.
-  static int WrldToGridX(float x) { return std::clamp(Truncate((x + 2.21f) / 0.0318f), 0, 139); }
-  static int WrldToGridY(float z) { return std::clamp(Truncate((z + 1.07f) / 0.031f), 0, 69); }
-  static float GridToWrldX(float c) { return c * 0.0318f - 2.21f; }
-  static float GridToWrldY(float r) { return r * 0.031f - 1.07f; }
-
-  // ---- between sea and map (new_global_map.cpp)
+  // ---- between sea and map (session/new_global_map_passage.cpp)
 
   // Whether the map is on the screen, and whether it is asked to be.
   static inline bool MapShowed = false, MapTargetShowed = false;
@@ -80,7 +67,7 @@ class NewGlobalMap : public Component {
   // The ship's bow points there at once, and she lies still.
   static void TurnShip(float heading);
 
-  // ---- what stands on the sea around the ship (new_global_map_stream.cpp)
+  // ---- what stands on the sea around the ship (session/new_global_map_stream.cpp)
 
   // By a lesson: nothing comes or goes.
   static inline bool& isDisabledOpenWorldResourcesLoading = locks.isDisabledOpenWorldResourcesLoading;
@@ -132,7 +119,7 @@ class NewGlobalMap : public Component {
   // `testUI`: the sign of that place which tells so.
   void SetTestDiscountOnMove(bool test, bool lowPrice, Ref<Object> testUI);
 
-  // ---- the calendar (new_global_map_clock.cpp)
+  // ---- the calendar (session/new_global_map_clock.cpp)
 
   Ref<Label> DateOutput, Timer, HourAtSea;
 
@@ -148,7 +135,7 @@ class NewGlobalMap : public Component {
   void OnFrame() override;
 
  private:
-  // new_global_map.cpp
+  // session/new_global_map_passage.cpp
   void OnMapShow();
   void OnMapClose();
   Routine CloseMap();
@@ -167,7 +154,7 @@ class NewGlobalMap : public Component {
   Ref<Object> discountSign;
   bool wantsLowOffer = false;
 
-  // new_global_map_hands.cpp
+  // control/new_global_map_hands.cpp
   void WatchPress(bool isOutOfReach);
   bool AskUnderFinger();
   void AwaitLongPress();

@@ -13,7 +13,6 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
-#include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
@@ -90,7 +89,7 @@ float AngleOf(const Vec3& way) { return std::atan2(way.z, way.x) * RadToDeg; }
 // As the captain wants time to pass on the map.
 float Pace() { return SavesManager::Instance->Settings().mapTimeSpeed + 0.5f; }
 
-float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float>(Events::FightBAR_cnt())); }
+float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float>(Now::FightOffers())); }
 
 // On the map, in a second. Whoever offers a fight slows the ship down.
 float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
@@ -99,7 +98,7 @@ float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
   float hands = 0.2f + 0.8f * FittedShip::Efective_Parus;
   float wind =
       Sailing::WindFactor(Sailing::Fairness((place.x + place.z) * NewGlobalMap::SCALE_COORD, heading));
-  float offers = 1 - 0.2f * static_cast<float>(Events::FightBAR_cnt());
+  float offers = 1 - 0.2f * static_cast<float>(Now::FightOffers());
   return (0.0035f + 0.012f * sails) * hull * hands * 0.7f * wind * 0.35f * Pace() * offers;
 }
 

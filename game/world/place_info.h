@@ -8,6 +8,7 @@
 class PointOnMap;
 class Template;
 class UITooltip;
+struct NewEvent;
 
 // Tells the name of a place on the map, whose it is, and whether these are friends; of a town also what is
 // worth fetching there. It speaks from beside the marker, wherever the camera goes, until the captain touches
@@ -19,6 +20,8 @@ class PlaceInfo : public UiPart {
   static void Welcome(const PointOnMap& place);
   // The place's name, how the captain is received, what prices are like, or that there is a fight.
   static std::string InShort(const PointOnMap& place);
+  // What all scripts say that want him to go there, but for that of the place itself.
+  static std::string WhoWantsHimAt(Vec2 place, const NewEvent* host);
   // The one whose marker lies under a finger that points there: x and z. A finger is broad.
   static constexpr float Finger = 44;  // interface units
   static Ref<PointOnMap> PlaceAt(Vec2 onMap, float reach = Finger);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -27,6 +28,7 @@ class PointOnMap : public Component {
   bool IsTown() const;
   bool IsFort() const;
   bool IsBattle() const;
+  std::string Name() const;  // in the player's language
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
   bool IsGhostShip() const;

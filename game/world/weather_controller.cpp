@@ -16,7 +16,6 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
-#include "game/events/events.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/b_core.h"
@@ -79,7 +78,7 @@ bool IsSpared() {
 // ---- an hour's weather
 
 bool IsHighWaterHere() {
-  if (Events::InTown || IsNewWorld() || !B_Core::MyShip) return false;
+  if (Now::Town() || IsNewWorld() || !B_Core::MyShip) return false;
   return SeaGrid::At(SeaGrid::Of(NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position()))).waterIndex;
 }
 
@@ -143,7 +142,7 @@ void ChangeHighWater() {
     if (W::WaterChanger <= lull) W::HighWATER = W::TargHightWATER;
   } else if (Now::Boarding()) {
     V_math::Fade(W::WaterChanger, 0.5f, 0.2f, false);
-  } else if (Events::InTown || IsNewWorld()) {
+  } else if (Now::Town() || IsNewWorld()) {
     V_math::Fade(W::WaterChanger, 0.33f, 0.25f, false);
   } else {
     V_math::Fade(W::WaterChanger, 1, 0.05f, false);
@@ -166,7 +165,7 @@ void MoveFront() {
 
 void ThrowLightning() {
   if (!WeatherController::RAIN || (state.secondsToLightning -= Time::Frame()) > 0) return;
-  WeatherController::FlashLight(0.3f, 1.2f);
+  Weather::FlashLight(0.3f, 1.2f);
   state.secondsToLightning = static_cast<float>(Chance::show.Range(2, 5));
   state.secondsToThunder = Chance::show.Range(0.6f, 1.8f);
 }
@@ -228,7 +227,7 @@ void WeatherController::CalmWater() {
   WaterChanger = 0.9f;
 }
 
-void WeatherController::FlashLight(float minPower, float maxPower) {
+void Weather::FlashLight(float minPower, float maxPower) {
   if (!SavesManager::Instance->Settings().lightnings) return;
   state.flash = state.power = Chance::show.Range(minPower, maxPower);
   state.secondsToStrike = 0;

@@ -2,25 +2,16 @@
 
 #include "engine/scene/component.h"
 #include "game/core/locks.h"
+#include "game/core/weather.h"
 
 class Sky;
 class SoundSource;
 
 // Decides on rain, wind, fog and lightning, hour by hour, and what they mean for gunners. Sky and Sea show
 // it: a storm's clouds rise before it rains, and tear open behind it.
-class WeatherController : public Component {
+class WeatherController : public Component, public Weather {
  public:
-  static inline bool RAIN = false, WIND = false;
   static inline bool& isDisabledRainAndWind = locks.isDisabledRainAndWind;  // by a lesson, and fog as well
-  // The waves of the open sea are up; and whether they soon will be.
-  static inline bool HighWATER = false, TargHightWATER = false;
-  // The sea draws breath before high water comes or goes: meanwhile this sinks to 0.05.
-  static inline float WaterChanger = 1;
-  static inline int TargetSkyBox = 0;  // the kind of clouds that is coming, from 0 to 3
-  static inline float RainPower = 0;   // from 0 to 1, as the rain sets in
-  static inline float FogPower = 0.04f, FogPowerTarg = 0.04f;
-  static inline float WEA_FireTime = 6;         // seconds for which a ship burns
-  static inline float WEA_PrecissinOffset = 1;  // what wind and rain leave of a gun's precision
 
   // In each frame at sea, and whenever the player comes there. Each hour brings new weather.
   static void SetWeather(bool isNewHour);
@@ -28,8 +19,6 @@ class WeatherController : public Component {
   static bool GetWeatherByDay(float weatherNormalChance, float hoursAhead = 0);
   // There are no high waves in a harbour.
   static void CalmWater();
-  // Lightning, unless the player wants none.
-  static void FlashLight(float minPower, float maxPower);
 
   // For scripts and pictures, at once: the hour; rain and wind; and a storm that comes (0 to 1) or goes (to
   // 2).

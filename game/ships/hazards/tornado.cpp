@@ -11,6 +11,7 @@
 #include "engine/sea/sea_patch.h"
 #include "engine/sound/source.h"
 #include "game/core/chance.h"
+#include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
@@ -18,7 +19,6 @@
 #include "game/ships/hazards/ships_around.h"
 #include "game/ships/v_light.h"
 #include "game/ui/v_notify.h"
-#include "game/world/new_global_map.h"
 
 static const ComponentClass<Tornado> registered("Tornado");
 
@@ -164,7 +164,7 @@ void Tornado::WatchPlayer() {
 
 void Tornado::TakePlace() {
   Vec3 outwards{std::sin(globalRootation), 0, std::cos(globalRootation)};
-  Owner().SetPosition(outwards * globalDistance - NewGlobalMap::OFFSET);
+  Owner().SetPosition(outwards * globalDistance - MapScale::OFFSET);
 }
 
 // ---- how it looks

@@ -5,16 +5,14 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/core/chance.h"
+#include "game/core/map_scale.h"
 #include "game/core/now.h"
-#include "game/events/events.h"
-#include "game/events/micro_event.h"
+#include "game/core/weather.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus.h"
 #include "game/ships/room_calls.h"
 #include "game/ships/ship.h"
-#include "game/world/new_global_map.h"
-#include "game/world/weather_controller.h"
 
 static const ComponentClass<ColossusAttack> registered("ColossusAttack");
 
@@ -29,17 +27,17 @@ constexpr int StrikesInARow = 2;
 
 int CountOfStrikes(int pending) {
   int sea = SavesManager::Profile()->map.currentMapNumber;
-  if (Events::InTown || sea == SeaWithoutColossus) return 0;
-  Vec3 place = B_Core::MyShip->Owner().Position() + NewGlobalMap::OFFSET;
+  if (Now::Town() || sea == SeaWithoutColossus) return 0;
+  Vec3 place = B_Core::MyShip->Owner().Position() + MapScale::OFFSET;
   if (std::abs(place.x) <= SafeWaters.x && std::abs(place.z) <= SafeWaters.y)
-    return MicroEvent::ANY_MICRO_EVENT ? 0 : pending;
+    return Now::Awaited() ? 0 : pending;
   if (sea == SeaWithWayOut && place.x > WayOut) return 0;
   return Now::Spectator() ? pending : StrikesInARow;
 }
 
 void BringRain() {
-  if (std::exchange(WeatherController::RAIN, true)) return;
-  WeatherController::TargetSkyBox = Chance::weather.Range(0, 4);
+  if (std::exchange(Weather::RAIN, true)) return;
+  Weather::TargetSkyBox = Chance::weather.Range(0, 4);
 }
 
 // About where it will be if it keeps its course.
@@ -94,7 +92,7 @@ void ColossusAttack::StartAtack() {
   if (!ship || ship->IsTower || ship->DEFEATED) return;
   Vec3 place = PlaceAhead(*ship);
   colosus->Atack(ship == B_Core::MyShip, place);
-  RoomCalls::CallCollosus(place + NewGlobalMap::OFFSET, AttackCount);
+  RoomCalls::CallCollosus(place + MapScale::OFFSET, AttackCount);
 }
 
 void ColossusAttack::PutCollosus(Vec3 coord) {
