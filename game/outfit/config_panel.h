@@ -207,7 +207,6 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void ShowSlot(const EquipSlot_new& slot) const;
   Asset<Sprite> EmptyPicture(const EquipSlot_new& slot) const;
 
-  std::shared_ptr<SaveDataProfile> lent;
   Ref<Ship> fittedShip;           // the one that has been given the hit points of this profile
   float bufsStay = 0;             // real seconds until they are looked at again
   bool isDismissingCrew = false;  // the hold is changing, and the numbers follow when that is done
