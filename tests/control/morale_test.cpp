@@ -10,7 +10,7 @@
 
 namespace {
 
-class CrewMorale : public HelmTest {
+class MoraleTest : public HelmTest {
  protected:
   static constexpr int Hold = SaveDataProfile::Hold;
 
@@ -33,7 +33,7 @@ TEST(MoraleRules, RumAndPayGoByTheSizeOfTheCrew) {
   EXPECT_EQ(MoraleRules::DailyPay(INT_MAX, 5), INT_MAX);
 }
 
-TEST_F(CrewMorale, ChangesByTheDifficultyAndNeverFallsBelowFive) {
+TEST_F(MoraleTest, ChangesByTheDifficultyAndNeverFallsBelowFive) {
   const struct {
     float difficulty, morale;
     Color color;
@@ -52,7 +52,7 @@ TEST_F(CrewMorale, ChangesByTheDifficultyAndNeverFallsBelowFive) {
   }
 }
 
-TEST_F(CrewMorale, OfAGhostShipIsFullAndLeavesTheProfileAlone) {
+TEST_F(MoraleTest, OfAGhostShipIsFullAndLeavesTheProfileAlone) {
   Mine().maximumMorale = true;
   SetMorale(40);
   Helm().ChangeMorale(-20, -20, -20);
@@ -62,7 +62,7 @@ TEST_F(CrewMorale, OfAGhostShipIsFullAndLeavesTheProfileAlone) {
   EXPECT_FALSE(Helm().moraleDrinkMobile->IsActive());
 }
 
-TEST_F(CrewMorale, RumIsOfferedToAThirstyCrewAndNeedsEnoughForAll) {
+TEST_F(MoraleTest, RumIsOfferedToAThirstyCrewAndNeedsEnoughForAll) {
   const Button& button = *Helm().moraleDrinkMobile->Get<Button>();
   Stow("Rum", 2);
   SetMorale(66);
@@ -81,7 +81,7 @@ TEST_F(CrewMorale, RumIsOfferedToAThirstyCrewAndNeedsEnoughForAll) {
   EXPECT_FALSE(NewControlling::AllowDrinkRum);
 }
 
-TEST_F(CrewMorale, APartyIsHeldOnlyOnYesAndWhileTheRumIsStillThere) {
+TEST_F(MoraleTest, APartyIsHeldOnlyOnYesAndWhileTheRumIsStillThere) {
   Settings().difficulty = 0.5f;
   SetMorale(60);
   Stow("Rum", 4);
@@ -104,7 +104,7 @@ TEST_F(CrewMorale, APartyIsHeldOnlyOnYesAndWhileTheRumIsStillThere) {
   EXPECT_EQ(Helm().Morale->Value(), 110);
 }
 
-TEST_F(CrewMorale, TheViolinLiftsItByAStepAndIsOfferedAgainWhenItsHoursAreOver) {
+TEST_F(MoraleTest, TheViolinLiftsItByAStepAndIsOfferedAgainWhenItsHoursAreOver) {
   Helm().violinCooldownPerUse = 5;
   SetMorale(32);
   EXPECT_FALSE(NewControlling::AllowPlayViolin);
@@ -126,7 +126,7 @@ TEST_F(CrewMorale, TheViolinLiftsItByAStepAndIsOfferedAgainWhenItsHoursAreOver) 
   EXPECT_EQ(Profile().morale, 100);
 }
 
-TEST_F(CrewMorale, TheBarsExplainThemselvesUnlessALessonForbidsIt) {
+TEST_F(MoraleTest, TheBarsExplainThemselvesUnlessALessonForbidsIt) {
   NewControlling::isDisabledHintHP = NewControlling::isDisabledHintMorale = true;
   const Vec2 hull{140, 630}, morale{140, 580};
   Click(hull);
