@@ -10,6 +10,7 @@
 #include "game/core/v_core.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
+#include "game/save/ammunition.h"
 #include "game/ships/ship.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"

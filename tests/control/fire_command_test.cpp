@@ -5,6 +5,7 @@
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
+#include "game/save/ammunition.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_notify.h"
 #include "tests/ships/guns_test.h"

@@ -69,13 +69,13 @@ TEST_F(MarkerSigns, AFightWithAPlayersShipWaitsOnOpenWater) {
   CMD& step = duel.SCR[0];
   const Vec3 before = step.visualComponent->Position();
   duel.SCR[0].param_bool[1] = true;
-  Events::Singletone->ChangeFightPosition(duel, 0);
+  Events::Singletone->ChangeFightPosition(step);
   Vec3 place = step.visualComponent->Position();
   EXPECT_GT((place - before).Length(), 0.01f);
   EXPECT_TRUE(SeaGrid::IsWater(SeaGrid::Of(place)));
   EXPECT_EQ(step.visualComponent->Get<PointOnMap>()->mypos, (Vec2{place.x, place.z}));
 
-  Events::Singletone->ChangeFightPosition(duel, 0);
+  Events::Singletone->ChangeFightPosition(step);
   EXPECT_EQ(step.visualComponent->Position(), place) << "it is found once";
 }
 
