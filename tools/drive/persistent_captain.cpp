@@ -164,6 +164,8 @@ void PersistentCaptain::MakeDeal() {
 void PersistentCaptain::DoNextThing() {
   Play::Frames(5);
   if (Answer() || FightWhoComes() || GatherLoot()) return;
+  // With its last enemy a battle is not over yet, and whoever leaves has to fight it again.
+  if (Events::Singletone->battle) return Play::Seconds(1);
   if (Now::Map())
     return SailTo(NewGlobalMap::singletone->ShipPointVirtual.x, NewGlobalMap::singletone->ShipPointVirtual.z);
   Draw(2) == 0 && ServeTasks() ? void() : MakeDeal();
