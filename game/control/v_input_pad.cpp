@@ -41,7 +41,7 @@ void V_input::ReadPad() {
   for (int axis = 0; axis < Gamepad_Axis.Count(); ++axis) Gamepad_Axis[axis] = Input::PadAxis(axis);
 }
 
-bool V_input::IsFreeKey(int key) { return !Settings().keys.Contains(key); }
+bool V_input::IsFreeKey(int key) { return !SavesManager::Instance || !Settings().keys.Contains(key); }
 
 bool V_input::CursorTakesKey(int key) { return singletone && singletone->Gamepad_Cursor->TakesKey(key); }
 

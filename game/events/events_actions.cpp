@@ -16,7 +16,6 @@
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/events/step_kind.h"
-#include "game/events/stop_story.h"
 #include "game/loc/v_localization.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
@@ -173,7 +172,8 @@ std::string DrawId(const std::string& list) {
 void Disable(const CMD& step) {
   NewEvent* script = FindScript(step.param_str[0]);
   if (!script) return;
-  StopStory(*script);
+  // The way that orders it goes on.
+  script->ENABLE = 0;
   Events::ResetEventParams(*script);
   if (!step.param_int.empty()) script->DaysTo_Unblock = step.param_int[0];
 }

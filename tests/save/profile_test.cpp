@@ -73,6 +73,7 @@ TEST_F(ProfileTest, GoldStaysBetweenNothingAndTheLargestNumber) {
 
 TEST_F(ProfileTest, TheSaveForTheMillionHoldsTheGoldThatMadeIt) {
   Profile().ChangePiastres(1'000'000, false, false);
+  Frames(1);
   Engine::Reset();
   Start();
   EXPECT_TRUE(V_Achieves::IsAchUnlocked(Achievement::Piastres));
