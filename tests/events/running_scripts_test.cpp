@@ -165,14 +165,15 @@ TEST_F(RunningScripts, DoWhatTheySay) {
   }
 }
 
-TEST_F(RunningScripts, EndWithTheWaysThatWereChosenInThem) {
+TEST_F(RunningScripts, EndWithTheWaysThatWereChosenInThemWhenTheirDaysAreOver) {
   Read(
       "Sub title=Rum quest\n  when has gold 1 as=Way\n    wait 9 hours\n  otherwise as=Other\n    wait 8 "
-      "hours\n"
-      "Stop title=Rum\n  stop Sub\n  follow-lesson\n");
+      "hours\n");
   Begin("Sub");
   ASSERT_EQ(Script("Sub/Way").ENABLE, 1);
-  Begin("Stop");
+  Script("Sub").DaysTo_Block = 1;
+  Profile().map.time = 23.5f;
+  NewGlobalMap::DayProcAdd(1, false);
   EXPECT_EQ(Script("Sub").ENABLE, 0);
   EXPECT_EQ(Script("Sub/Way").ENABLE, 0);
 }
