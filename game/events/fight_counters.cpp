@@ -105,7 +105,7 @@ std::optional<bool> IsDone(const CMD& step) {
   switch (step.type) {
     case IfEnemyDestroyedInPreviousFight:
     case IfBoardedInPreviousFight:
-      return count >= step.param_int[0];
+      return count >= std::max(step.param_int[0], 1);
     case IfSpecialShipBoarded:
       return count > 0;
     case MultiChice:

@@ -122,12 +122,12 @@ TEST_F(Pointers, APinchZoomsUnlessAFingerIsOnTheInterface) {
     Frames(1);
     return (Zoom() - 3) / V_camera::CurCamera->Zoom_speed;
   };
-  EXPECT_NEAR(spread({0.35f, 0.35f}), -0.15f, 1e-4f);
+  EXPECT_NEAR(spread({0.45f, 0.2f}), -0.15f, 1e-4f);
   EXPECT_EQ(spread(Rudder), 0);
   Settings().invertedZoom = true;
-  EXPECT_NEAR(spread({0.35f, 0.35f}), 0.15f, 1e-4f);
+  EXPECT_NEAR(spread({0.45f, 0.2f}), 0.15f, 1e-4f);
   V_camera::isDisabledZoom = true;
-  EXPECT_EQ(spread({0.35f, 0.35f}), 0) << "a lesson forbids it";
+  EXPECT_EQ(spread({0.45f, 0.2f}), 0) << "a lesson forbids it";
 }
 
 TEST_F(Pointers, TheWheelZoomsUnlessItScrollsAPage) {

@@ -116,7 +116,8 @@ TEST_F(DamagedFiles, ANewGameBeginsOnlyWhenNoneIsLeftAndOverwritesNothing) {
   EXPECT_EQ(Profile().piastresAmount, 700);
   EXPECT_FALSE(Profile().tutorialFinished);
   Close();
-  EXPECT_EQ(Files::Names(data.Path() + "Damaged").Count(), 4);
+  constexpr int damaged = 4, theirGoodHalves = 3;
+  EXPECT_EQ(Files::Names(data.Path() + "Damaged").Count(), damaged + theirGoodHalves);
 }
 
 TEST_F(DamagedFiles, SettingsBeginAnewAndTheGameStays) {

@@ -379,6 +379,7 @@ class Resetting : public Saving {
     MapLoader::singletone->LOAD_MAP(2);
     Explore(onThirdSea);
     SaveAll();  // so the reset comes within the second
+    Frames(1);
     Files::Replace(Island(), "a walk");
   }
 
