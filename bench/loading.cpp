@@ -17,7 +17,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // What new things cost the main thread in the frame that takes longest, while all hulls come into sight, and
 // a list of all goods opens and is moved from its top to its end. Drawing itself is left out: a software
@@ -94,7 +94,7 @@ void MeasureRun(Frames& hulls, Frames& goods, double icon) {
   for (int hull = 0; hull < Hulls; ++hull) {
     Vec3 place =
         Camera::Main()->Owner().ToWorld({static_cast<float>(hull % 5 - 2), 0, static_cast<float>(5 + hull)});
-    World::Copy(*B_Core::LoadShip(hull), Pose{{place.x, 0, place.z}})->Get<Ship>()->SetEnabled(false);
+    StateOf(*World::Copy(*B_Core::LoadShip(hull), Pose{{place.x, 0, place.z}}))->SetEnabled(false);
     hulls.Play(2, icon);
   }
   hulls.Play(20, icon);

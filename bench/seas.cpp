@@ -11,8 +11,7 @@
 #include "engine/scene/scenes.h"
 #include "game/core/now.h"
 #include "game/events/fights/event_ship_spawner.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
@@ -47,7 +46,7 @@ void SailAlongCoasts() {
   for (int column = 3; column < SeaGrid::Columns - 3; column += apart)
     for (int row = 3; row < SeaGrid::Rows - 3; row += apart) {
       if (!IsOffCoast({column, row})) continue;
-      B_Core::MyShip->Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf({column, row})));
+      MyShip()->Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf({column, row})));
       Play(20);
     }
 }

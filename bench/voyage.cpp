@@ -7,8 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
 
@@ -32,7 +31,7 @@ void BringFort() {
 int Sail() {
   if (!OpenSea()) return 1;
   BringFort();
-  Object& ship = B_Core::MyShip->Owner();
+  Object& ship = MyShip()->Owner();
   Vec3 start = PlaceOf(Departure), way = PlaceOf(Landfall) - start;
   ship.SetPosition(start);
   for (int i = 0; i < 300; ++i) ShowFrame();

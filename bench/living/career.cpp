@@ -17,8 +17,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/fitting.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/qwest_window.h"
 #include "game/town/services_repair.h"
 #include "game/town/town_detector.h"
@@ -72,7 +71,7 @@ List<Script> Harbours() {
 // ---- his ship
 
 bool IsDamaged() {
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   return 10 * ship.case_HP < 6 * ship.Max_HP_case || 10 * ship.parus_HP < 6 * ship.Max_HP_parus;
 }
 

@@ -19,10 +19,9 @@
 #include "game/events/new_event.h"
 #include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
 #include "game/ui/v_message.h"
 #include "game/world/location_file.h"
@@ -93,7 +92,7 @@ ChartCaptain::ChartCaptain(int seed) {
   EventShipSpawner::sendsSquadrons = false;
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
   do Frame();
-  while (Now::Map() || !Now::Settled() || !Now::Clear() || !B_Core::MyShip);
+  while (Now::Map() || !Now::Settled() || !Now::Clear() || !MyShip());
   NewGlobalMap::singletone->ShowMap(true, {}, false);
   do Frame();
   while (!Now::Map() || !Now::Clear());
@@ -145,7 +144,7 @@ void ChartCaptain::SailTo(Vec2 place) {
   NewGlobalMap& chart = *NewGlobalMap::singletone;
   Spend(ToChoose);
   Events::LeaveTown();
-  B_Core::MyShip->InMapTown = false;
+  MyShip()->InMapTown = false;
   chart.ShipGotoCoords(place.x, place.y);
   while (NewGlobalMap::SwimTo + 1 < NewGlobalMap::MyWay.Count()) {
     chart.MapCreatePath();

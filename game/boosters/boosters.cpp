@@ -8,6 +8,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/locks.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
@@ -17,8 +18,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -38,7 +38,7 @@ SaveDataBoosters& Data() { return SavesManager::Profile()->boosters; }
 void Save() { SaveGame(); }
 
 bool OnlineSession() { return Whereabouts::InRoom() || Now::Tournament(); }
-bool HasShip() { return B_Core::MyShip && !Now::Defeated(); }
+bool HasShip() { return MyShip() && !Now::Defeated(); }
 
 bool CanActivateHere(BoosterType type) {
   if (Now::Fight() || Now::Town() || OnlineSession() || Whereabouts::OnFoot() || !HasShip()) return false;
@@ -46,7 +46,7 @@ bool CanActivateHere(BoosterType type) {
 }
 
 bool ShipNeedsRepair() {
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   return ship.case_HP < ship.Max_HP_case || ship.parus_HP < ship.Max_HP_parus;
 }
 
@@ -116,7 +116,7 @@ void Boosters::ApplyActivation(BoosterType type) {
 }
 
 void Boosters::RepairShip(float fraction) {
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   auto mend = [fraction](int_z& points, int most) {
     points =
         std::min(CappedSum(std::max(points.Get(), 0), RoundEven(static_cast<float>(most) * fraction)), most);
@@ -125,7 +125,7 @@ void Boosters::RepairShip(float fraction) {
   mend(ship.parus_HP, ship.Max_HP_parus);
   ship.OnMended();
   ConfigPanel::CalculateShipParametrs(true, true);
-  B_Core::MyShip->RefreshShipDamageView();
+  MyShip()->RefreshShipDamageView();
   TellOf(RepairKit, fraction);
 }
 
@@ -181,9 +181,9 @@ void Boosters::WatchSpeedUp() {
 // ---- the second chance
 
 // The last point of her hull holds until he has answered, whatever else of that volley hits her.
-bool BoostersAtWork::TryHoldForSecondChance(Ship& ship) { return Boosters::HoldForSecondChance(ship); }
+bool BoostersAtWork::TryHoldForSecondChance(ShipState& ship) { return Boosters::HoldForSecondChance(ship); }
 
-bool Boosters::HoldForSecondChance(Ship& ship) {
+bool Boosters::HoldForSecondChance(ShipState& ship) {
   bool isAsked = secondChancePending && V_Message::singletone->IsOpened();
   if (!isAsked && (secondChanceUsedThisBattle || !IsSecondChanceAllowed())) return false;
   ship.case_HP.Set(1);
@@ -196,7 +196,7 @@ bool Boosters::HoldForSecondChance(Ship& ship) {
 
 bool Boosters::IsSecondChanceAllowed() {
   bool isElsewhere = Now::Map() || Now::Town() || OnlineSession() || Whereabouts::OnFoot();
-  bool isLesson = NewGlobalMap::IsTutorialInProgress() || Ship::isLockedMyShipHP;
+  bool isLesson = NewGlobalMap::IsTutorialInProgress() || locks.isLockedMyShipHP;
   return !isElsewhere && !isLesson && GetCount(RepairKit) > 0;
 }
 
@@ -214,5 +214,5 @@ void Boosters::AskForKit() {
 void Boosters::FinishSecondChance(bool withKit) {
   if (!std::exchange(secondChancePending, false)) return;
   if (withKit && ConsumeOne(RepairKit)) return ApplyActivation(RepairKit);
-  B_Core::MyShip->case_HP.Set(0);
+  MyShip()->case_HP.Set(0);
 }

@@ -38,7 +38,7 @@ class Boosters : public BoostersAtWork {
   static void WatchSpeedUp();
 
   friend BoostersAtWork;
-  static bool HoldForSecondChance(Ship& ship);
+  static bool HoldForSecondChance(ShipState& ship);
 
   static bool ConsumeOne(BoosterType type);
   static void ApplyActivation(BoosterType type);

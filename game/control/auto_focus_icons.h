@@ -3,7 +3,7 @@
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 
-class Ship;
+class ShipState;
 struct Sprite;
 
 // The pictures by which the HUD shows other ships.
@@ -11,5 +11,5 @@ struct AutoFocusIcons {
   List<Asset<Sprite>> shipIcons;  // by the number of the hull
   Asset<Sprite> monsterIcon, fortIcon;
 
-  Asset<Sprite> Of(const Ship& ship) const;
+  Asset<Sprite> Of(const ShipState& ship) const;
 };

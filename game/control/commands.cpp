@@ -16,8 +16,7 @@
 #include "game/core/whereabouts.h"
 #include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
@@ -27,7 +26,7 @@ namespace {
 using Helm = NewControlling;
 
 NEW_UI_aditional& Hud() { return *NEW_UI_aditional::singletne; }
-float Sails() { return B_Core::MyShip->Ship_TargetSpeed; }
+float Sails() { return MyShip()->Ship_TargetSpeed; }
 
 // ---- when a command counts
 

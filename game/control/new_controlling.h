@@ -20,6 +20,7 @@ class Image;
 class Label;
 class ParticleSystem;
 class Ship;
+class ShipState;
 class Slider;
 class Template;
 struct Broadside;
@@ -234,7 +235,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Object> BoardingResult;                 // asks the player
   Ref<Object> BRcannotRepair, BRcannotDobor;  // bar the first two of his choices
   Ref<Image> TrophyShipIcon;
-  Ref<Ship> WasUnderBoarding;
+  Ref<ShipState> WasUnderBoarding;
 
   // The prize's timber mends the captain's ship; her men fill his crew; he keeps her; he only plunders her.
   void AfterBoardRepair();

@@ -13,12 +13,11 @@
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
-#include "game/ships/b_core.h"
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/event_sea_robbery.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/ads/double_reward_dialog.h"
@@ -95,7 +94,7 @@ bool CanDoubleReward() {
 
 void NewControlling::ProcessPickup() {
   bool gathersAll = std::exchange(PickUpAllWithPercent, false), hasTaken = false;
-  Vec3 ship = B_Core::MyShip->Owner().Position();
+  Vec3 ship = MyShip()->Owner().Position();
   AnyLootAround = false;
   // A copy: what is taken leaves the list.
   for (const Ref<Object>& object : List(PickUp::lst_go)) {
@@ -121,7 +120,7 @@ void NewControlling::ProcessPickup() {
 // ---- the loot button
 
 int NewControlling::CalculatePendingAutoCollectPiastres() {
-  if (!B_Core::MyShip) return 0;
+  if (!MyShip()) return 0;
   int sum = 0;
   for (const Ref<Object>& object : PickUp::lst_go) {
     const PickUp& pickup = *object->Get<PickUp>();

@@ -12,11 +12,10 @@
 #include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/crew_morale.h"
 #include "game/ships/morale_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -50,7 +49,7 @@ void NewControlling::UpdateMoraleUI() {
   Morale->SetValue(morale);
   Image& filling = *Morale->Owner().Child(0)->Child(0)->Get<Image>();
   filling.color = morale >= High ? MoraleMax : morale >= Middling ? MoraleMid : MoraleMin;
-  bool isUnshakable = B_Core::MyShip && B_Core::MyShip->maximumMorale;
+  bool isUnshakable = MyShip() && MyShip()->maximumMorale;
   V_Localization::ChangeLocaHolder(*moraleTitleMobile, isUnshakable ? "unlimitedMorale" : "crew_morale");
   TeamPaymentDaily->SetText("(+" + ToText(DailyPay(CrewCount::Recount(), morale)) + ")");
   CheckViolinAvailable();

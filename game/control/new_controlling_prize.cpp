@@ -16,8 +16,8 @@
 #include "game/ships/crew_count.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/room_calls.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
 #include "game/ui/goods_pictures.h"
@@ -55,7 +55,7 @@ void Recruit(int berths) {
 
 void NewControlling::AfterBoardRepair() {
   if (!Now::BoardingResult() || BRcannotRepair->IsActive()) return;
-  Ship& mine = *B_Core::MyShip;
+  ShipState& mine = *MyShip();
   Mend(mine.case_HP, mine.Max_HP_case);
   Mend(mine.parus_HP, mine.Max_HP_parus);
   B_Core::HEAL_SHIP(true);
@@ -103,7 +103,7 @@ void NewControlling::AditionalReward() {
 }
 
 void NewControlling::CloseBoardingDialog() {
-  if (Ref<Ship> prize = WasUnderBoarding) {
+  if (Ref<ShipState> prize = WasUnderBoarding) {
     // The prize falls in her next frame, and leaves her cargo then.
     prize->DEFEATED = false;
     RoomCalls::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);

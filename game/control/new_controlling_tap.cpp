@@ -14,10 +14,9 @@
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/sea_signs.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/in_front.h"
 
 namespace {
@@ -28,7 +27,7 @@ constexpr float Reefed = 0.05f;
 bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f); }
 
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
-bool IsTooTight(const Ship& ship, const Vec3& away) {
+bool IsTooTight(const ShipState& ship, const Vec3& away) {
   constexpr float WidestCircle = 6, Reach = 1;
   float turning = ship.rigidBody ? ship.rigidBody->spin.y : 0;
   if (std::abs(ship.Ship_RotationChange) < 0.95f || turning == 0 || away.Length() > WidestCircle)
@@ -60,7 +59,7 @@ void NewControlling::ProcessPointToSwim() {
   if (!PointTarget) return;
   // In a fight the anchor drops once, and only its rings stay.
   if (!SeaSigns::AreOthersPlain()) TrackHlight->StopAlone();
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (IsHelmTaken()) return EndPointToSwim();
 

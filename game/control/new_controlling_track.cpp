@@ -9,7 +9,7 @@
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/new_global_map.h"
 
@@ -18,7 +18,7 @@ namespace {
 constexpr float HoursPerSecond = 0.019f;
 constexpr float BetweenDots = 95;  // squared
 
-void LeaveDot(NewGlobalMap& map, const Ship& ship) {
+void LeaveDot(NewGlobalMap& map, const ShipState& ship) {
   Vec3 place = NewGlobalMap::ToMap(ship.Owner().Position());
   map.ShipPointVirtual = {place.x, 0, place.z};
   map.ShipPoint->SetPosition(map.ShipPointVirtual);
@@ -32,10 +32,10 @@ void LeaveDot(NewGlobalMap& map, const Ship& ship) {
 }  // namespace
 
 void NewControlling::ProcessSeaMovement() {
-  if (!B_Core::MyShip) return Log::OutError("NewControlling::ProcessSeaMovement() B_Core.MyShip is null...");
+  if (!MyShip()) return Log::OutError("NewControlling::ProcessSeaMovement() B_Core.MyShip is null...");
   NewGlobalMap& map = *NewGlobalMap::singletone;
 
-  Vec3 place = NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position());
+  Vec3 place = NewGlobalMap::ToMap(MyShip()->Owner().Position());
   int column = NewGlobalMap::WrldToGridX(place.x), row = NewGlobalMap::WrldToGridY(place.z);
   bool isNewCell =
       (PrevOWcrdX != UnknownCell && column != PrevOWcrdX) || (PrevOWcrdY != UnknownCell && row != PrevOWcrdY);
@@ -50,7 +50,7 @@ void NewControlling::ProcessSeaMovement() {
   int &cursor = NewGlobalMap::WriteFromOpenWorld, last = map.WayPoints.Count() - 1;
   if (cursor >= last) cursor = 0;
   if (cursor < last) ++cursor;
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   if (V_math::FindDistance3D_opt(ship.Owner().Position(), NewGlobalMap::OpenWrldLastCrd) > BetweenDots)
     LeaveDot(map, ship);
 }

@@ -14,8 +14,7 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // After the pointers and the follow point; before all that faces the camera.
 static const ComponentClass<V_camera> registered("V_camera", -10);
@@ -301,9 +300,9 @@ void V_camera::RestorePitchLimit() {
 }
 
 void V_camera::LookAtTarget(Vec3 target) {
-  if (!CurCamera || !B_Core::MyShip) return;
+  if (!CurCamera || !MyShip()) return;
   constexpr float pastOwnMasts = 0.14f;  // radians
-  Vec3 way = target - B_Core::MyShip->Owner().Position();
+  Vec3 way = target - MyShip()->Owner().Position();
   CurCamera->Rot_X = Auto_camera::FirstPerson ? -2 : 15;
   CurCamera->Rot_Z = (std::atan2(way.x, way.z) - (Auto_camera::FirstPerson ? 0 : pastOwnMasts)) * RadToDeg;
 }

@@ -15,10 +15,9 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
-#include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/sailing.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/ui_tooltip.h"
 
@@ -36,7 +35,7 @@ Color ColorOf(float share) {
 // On the deck, as many as find room there.
 int PlacesOfBoarders() {
   constexpr int usual = 8;
-  Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
+  Ref<Object> places = MyShip() ? MyShip()->CrewSpounPoints : nullptr;
   return places ? places->ChildCount() : usual;
 }
 
@@ -82,7 +81,7 @@ void DeckStatsMobile::TellOfSails() {
 // The ship does well with few of them too: theirs is never an alarm.
 void DeckStatsMobile::TellOfBoarders() {
   int places = PlacesOfBoarders(), men = Crew::Aboard(KOR_global::SlotType::Team_Abordage);
-  int onDeck = std::min(men, places), strength = B_Core::MyShip ? B_Core::MyShip->Max_HP_team.Get() : 0;
+  int onDeck = std::min(men, places), strength = MyShip() ? MyShip()->Max_HP_team.Get() : 0;
   SetEfficiency(places > 0 ? static_cast<float>(onDeck) / static_cast<float>(places) : 1,
                 ToText(onDeck) + "/" + ToText(places), "");
   SetExtraStat(0, static_cast<float>(men - onDeck), ToText(men - onDeck));

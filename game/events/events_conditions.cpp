@@ -14,8 +14,7 @@
 #include "game/events/step_kind.h"
 #include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -140,7 +139,7 @@ bool HasStored(const NewEvent&, const CMD& step) {
 }
 
 bool IsHullBelow(const NewEvent&, const CMD& step) {
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   float limit = step.param_flo[0] / 100 * static_cast<float>(ship.Max_HP_case.Get());
   return !Now::Fight() && static_cast<float>(ship.case_HP.Get()) <= limit;
 }

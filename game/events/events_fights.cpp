@@ -18,9 +18,8 @@
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_notify.h"
@@ -35,11 +34,11 @@ bool IsOnThisSea(const CMD& step) {
   return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
 }
 
-Vec3 ShipOnMap() { return NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position()); }
+Vec3 ShipOnMap() { return NewGlobalMap::ToMap(MyShip()->Owner().Position()); }
 
 // Nobody is attacked there. The markers know only while the chart is open.
 bool IsBeforeHarbour() {
-  if (Now::Map()) return B_Core::MyShip->InMapTown;
+  if (Now::Map()) return MyShip()->InMapTown;
   Vec3 ship = ShipOnMap();
   return std::ranges::any_of(Events::NewEventsList(), [&](const std::shared_ptr<NewEvent>& script) {
     if (script->SCR.empty() || script->SCR[0].type != Town || !IsOnThisSea(script->SCR[0])) return false;
@@ -57,7 +56,7 @@ bool IsRoomFor(int others) {
 // At sea these would come as friends, and nobody could win.
 bool AreCountrymen(const CMD& step) {
   Squadron::Terms terms = Squadron::Terms::Of(step);
-  return terms.faction == B_Core::MyShip->FracIndex && !terms.secondFaction;
+  return terms.faction == MyShip()->FracIndex && !terms.secondFaction;
 }
 
 bool HasInId(const NewEvent& event, std::string_view part) {
@@ -78,7 +77,7 @@ bool IsStillOwed(const NewEvent& event, bool hasFled) {
   return isGhost || (hasFled && HasInId(event, "Experimental_Weapon"));
 }
 
-bool StillFights(const Ref<Ship>& ship) {
+bool StillFights(const Ref<ShipState>& ship) {
   return ship && !ship->is_Me && !ship->IsTower && ship->is_AI && ship->IsEnemy() && !ship->DEFEATED &&
          !ship->ESC_SURREND;
 }
@@ -167,7 +166,7 @@ void Events::FightBarAct(int index) {
 
 // With a broken hull nobody goes without his captain.
 void Events::FightBarActAuto(int index) {
-  if (B_Core::MyShip->debuf_C_reload) {
+  if (MyShip()->debuf_C_reload) {
     EventNews::AutoFightRefused.Raise();
     return;
   }
@@ -212,7 +211,7 @@ void Events::WatchFight() {
 
 void Events::EndFight() {
   RequestEscape = 0;
-  bool hasFled = std::ranges::any_of(Ship::ShipsArray, StillFights);
+  bool hasFled = std::ranges::any_of(AllShips(), StillFights);
   if (hasFled) {
     int_z& times = SavesManager::Statictics().timesEscaped;
     times = CappedSum(times, 1);

@@ -7,7 +7,7 @@
 #include "game/events/events_data_asset.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -52,7 +52,7 @@ void Events::ResetEvents() {
   Singletone->playerFightPlaced = false;
   for (auto* event : {&Town_Event, &FightBarEventCurrent}) Renew(*event);
   for (Arrival& ship : Singletone->arrivals) Renew(ship.sender);
-  for (const Ref<Ship>& ship : Ship::ShipsArray)
+  for (const Ref<ShipState>& ship : AllShips())
     if (ship) Renew(ship->InitedFromHere);
 }
 

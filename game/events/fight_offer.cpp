@@ -6,8 +6,7 @@
 #include "game/events/fights/squadron.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 using enum CommandTypes;
 
@@ -18,8 +17,8 @@ std::optional<int> FightOffer::SecondFaction() const {
 
 bool FightOffer::IsWithFriends() const {
   constexpr int outcast = -250;
-  return Faction() == B_Core::MyShip->FracIndex && !SecondFaction() && !event->HAVE_QWEST &&
-         !event->IS_LEGEND && SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
+  return Faction() == MyShip()->FracIndex && !SecondFaction() && !event->HAVE_QWEST && !event->IS_LEGEND &&
+         SavesManager::Fractions().fractionToPlayer[Faction()] >= outcast;
 }
 
 bool FightOffer::MayBeLeftToCrew() const { return hours > 0 && !event->HAVE_QWEST && !event->IS_LEGEND; }

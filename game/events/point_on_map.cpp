@@ -9,8 +9,7 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/ui/ui_tooltip.h"
@@ -68,7 +67,7 @@ void PointOnMap::ShowThatShipIsHere(bool isHere) {
   if (ClickHighlight->IsActive() == isHere) return;
   ClickHighlight->SetActive(isHere);
   if (MyCollision) MyCollision->SetEnabled(isHere);
-  if (IsTown() && B_Core::MyShip) B_Core::MyShip->InMapTown = isHere;
+  if (IsTown() && MyShip()) MyShip()->InMapTown = isHere;
 }
 
 Ref<PointOnMap> PointOnMap::OfShip() {

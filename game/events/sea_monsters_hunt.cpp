@@ -12,7 +12,7 @@
 #include "game/events/event_deep_sea.h"
 #include "game/events/m_event_result_win.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 
 namespace SeaMonsters {
@@ -40,7 +40,7 @@ constexpr Monster Monsters[] = {
 };
 constexpr const char* Strengths[] = {"low", "medium", "high"};
 
-bool IsCalled(const Ship& host, std::string_view word) {
+bool IsCalled(const ShipState& host, std::string_view word) {
   Ref<Object> holder = host.Owner().Parent();
   return host.Sys_config.find(word) != std::string::npos ||
          (holder && holder->Name().find(word) != std::string::npos);
@@ -78,11 +78,11 @@ void PayFor(const Monster& monster) {
 
 }  // namespace
 
-bool IsHunted(const Ship& host) {
+bool IsHunted(const ShipState& host) {
   return std::ranges::any_of(Strengths, [&](const char* strength) { return IsCalled(host, strength); });
 }
 
-void RewardKill(const Ship& host) {
+void RewardKill(const ShipState& host) {
   Log::OutDebug("AAAAA_Monster_Killed_DeepSea");
   Log::OutDebug("AAAAA_" + host.Sys_config);
   EventDeepSea::monsterKilled = true;

@@ -126,7 +126,7 @@ void Explore::LoseBoarding() {
 
 void Explore::ActivateAbordageFinalPanel() {
   NewControlling& helm = *NewControlling::singletone;
-  const Ship &mine = *B_Core::MyShip, &prize = *helm.WasUnderBoarding;
+  const ShipState &mine = *B_Core::MyShip, &prize = *helm.WasUnderBoarding;
   bool isWhole = mine.case_HP >= mine.Max_HP_case && mine.parus_HP >= mine.Max_HP_parus;
   helm.BRcannotRepair->SetActive(isWhole || prize.isDisabledRepair);
   helm.BRcannotDobor->SetActive(Team_managment_new::FreeBerths() <= 0 || prize.isDisabledRecruitment);

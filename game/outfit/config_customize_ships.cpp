@@ -18,7 +18,7 @@
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 
 namespace {
@@ -36,7 +36,7 @@ constexpr std::array<SlotKind, 4> SlotKinds{{{"slots_sails", SlotType::Parus},
                                              {"slots_artefacts", SlotType::Artefact}}};
 
 std::array<int, SlotKinds.size()> SlotsOf(const Tovar& ship) {
-  int artefacts = B_Core::LoadShip(ship._UnvrsalSysIndex)->Root().Get<Ship>()->ArtefactSlotCount();
+  int artefacts = StateOf(B_Core::LoadShip(ship._UnvrsalSysIndex)->Root())->ArtefactSlotCount();
   return {ship._SlotParus, ship._SlotCase, ship._SlotCanon, artefacts};
 }
 

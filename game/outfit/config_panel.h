@@ -17,6 +17,7 @@ class Image;
 class InfoShipParamsMobile;
 class Label;
 class Ship;
+class ShipState;
 class SpriteRenderer;
 class TowarListLoad;
 class V_delegate;
@@ -186,10 +187,10 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void SettleHP(Ship& ship, Maxima most);
 
   // config_panel_artefacts.cpp
-  void PlaceArtefacts(Ship& ship);
+  void PlaceArtefacts(ShipState& ship);
 
   // config_panel_readout.cpp
-  void ShowNumbers(const Ship& ship, bool withChanges);
+  void ShowNumbers(const ShipState& ship, bool withChanges);
   void ShowChange(ShipParameters row, float value, bool moreIsBetter);
 
   // session/config_panel_screens.cpp

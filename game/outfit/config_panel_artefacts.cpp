@@ -9,7 +9,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/outfit_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // A button that stays is never switched off in between: a finger may be on it.
 static void ShowButton(NewControlling& helm, int place) {
@@ -26,7 +26,7 @@ static void ShowButton(NewControlling& helm, int place) {
   helm.Artefact_txt_energycost[place]->SetText("-" + ToText(NewControlling::EnergyCostAt(place)));
 }
 
-void ConfigPanel::PlaceArtefacts(Ship& ship) {
+void ConfigPanel::PlaceArtefacts(ShipState& ship) {
   RefreshArtefSlotsIcons();
   __ArtefTovarLink = {};
   Artef_perk_EnCost = Artef_perk_Culldown = {};
@@ -46,13 +46,13 @@ void ConfigPanel::PlaceArtefacts(Ship& ship) {
   }
 
   ActiveArtefacts = -1;
-  for (int i = 0; i < Ship::ArtefactSlots; ++i) {
+  for (int i = 0; i < ShipState::ArtefactSlots; ++i) {
     const Tovar* artefact = ship.ArtefactTovar[i] = __ArtefTovarLink[i];
     ship.ArtefactOnBoard[i] = artefact ? artefact->_UnvrsalSysIndex : 0;
     if (artefact) ++ActiveArtefacts;
   }
   Ref<NewControlling> helm = NewControlling::singletone;
   if (!helm) return;
-  for (int i = 0; i < Ship::ArtefactSlots; ++i) ShowButton(*helm, i);
+  for (int i = 0; i < ShipState::ArtefactSlots; ++i) ShowButton(*helm, i);
   helm->CheckArtefactEnabing();
 }

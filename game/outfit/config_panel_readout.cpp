@@ -16,7 +16,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/outfit_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/alert.h"
 
 namespace {
@@ -32,7 +32,7 @@ void ShowBoardingDelta(InfoShipParamsMobile& panel, const Tovar& hull) {
 
 }  // namespace
 
-void ConfigPanel::ShowNumbers(const Ship& ship, bool withChanges) {
+void ConfigPanel::ShowNumbers(const ShipState& ship, bool withChanges) {
   const Tovar* hull = GetMyShipTovar();
   for (const GoodsNumber& number : GoodsNumber::All()) {
     if (!number.row) continue;

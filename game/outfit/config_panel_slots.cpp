@@ -9,8 +9,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -47,11 +46,11 @@ void ConfigPanel::ShowGroups(std::span<const int> mainSlots, int count) {
 }
 
 void ConfigPanel::RefreshArtefSlotsIcons() {
-  if (B_Core::MyShip) ShowGroups(ArtefactGroups, B_Core::MyShip->ArtefactsLimit);
+  if (MyShip()) ShowGroups(ArtefactGroups, MyShip()->ArtefactsLimit);
 }
 
 void ConfigPanel::RefreshAllSlotsIcons() {
-  if (B_Core::MyShip) OpenSlotsOfShip();
+  if (MyShip()) OpenSlotsOfShip();
   SaveDataProfile& profile = Profile();
   for (const Ref<EquipSlot_new>& slot : AllSlots_New) {
     int_z& stack = profile.allSlotsEqIndx[slot->Auto_InedxNumber];

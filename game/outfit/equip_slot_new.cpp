@@ -12,8 +12,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/ui_equip.h"
 #include "game/save/save_data_profile.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/drag.h"
 
 using KOR_global::SlotType;
@@ -67,8 +66,7 @@ static constexpr int Empty = -1, Hold = SaveDataProfile::Hold;
 
 // Some ships wear no arms, paint or ornaments but their own.
 static bool IsFixedByShip(SlotType kind) {
-  return B_Core::MyShip && B_Core::MyShip->LockSetDecor && KOR_global::IsDecor(kind) &&
-         kind != SlotType::Flag;
+  return MyShip() && MyShip()->LockSetDecor && KOR_global::IsDecor(kind) && kind != SlotType::Flag;
 }
 
 bool EquipSlot_new::MayChange() const {

@@ -5,12 +5,11 @@
 #include "game/outfit/goods_numbers.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/outfit_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 int ShipNumbers::Of(const GoodsNumber& number) {
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   switch (number.row.value_or(ShipParameters::Speed)) {
     case ShipParameters::ParuHP:
       return ship.Max_HP_parus;

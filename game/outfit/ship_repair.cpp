@@ -7,13 +7,12 @@
 #include "game/core/analytics.h"
 #include "game/events/events.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static int Missing(int points, int most) { return std::max(most - points, 0); }
 
-int ShipRepair::DamageOf(const Ship& ship) {
+int ShipRepair::DamageOf(const ShipState& ship) {
   return Missing(ship.case_HP, ship.Max_HP_case) + Missing(ship.parus_HP, ship.Max_HP_parus);
 }
 
@@ -22,7 +21,7 @@ int ShipRepair::Share(int points, int most, float percent) {
 }
 
 bool ShipRepair::IsOffered() {
-  return Events::InTown && Events::InTown_serv_repair && B_Core::MyShip && DamageOf(*B_Core::MyShip) > 0;
+  return Events::InTown && Events::InTown_serv_repair && MyShip() && DamageOf(*MyShip()) > 0;
 }
 
 float ShipRepair::GetDifficulty() {
@@ -37,21 +36,19 @@ int ShipRepair::PriceOf(int missingPoints, float difficulty, float percent) {
 }
 
 void ShipRepair::Mend(int hull, int sails) {
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   ship.case_HP = ship.case_HP + hull;
   ship.parus_HP = ship.parus_HP + sails;
   ship.OnMended();
   FittedShip::CalculateShipParametrs(true, true);
-  B_Core::MyShip->RefreshShipDamageView();
+  MyShip()->RefreshShipDamageView();
 }
 
-int ShipRepair::PriceNow(float percent) {
-  return PriceOf(DamageOf(*B_Core::MyShip), GetDifficulty(), percent);
-}
+int ShipRepair::PriceNow(float percent) { return PriceOf(DamageOf(*MyShip()), GetDifficulty(), percent); }
 
 void ShipRepair::Repair(float percent) {
   if (!IsOffered()) return;
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   SaveDataProfile& profile = *SavesManager::Profile();
   int price = PriceNow(percent);
   if (!profile.IsEnoughPiastres(price, true)) return;

@@ -1,13 +1,13 @@
 #pragma once
 
-class Ship;
+class ShipState;
 
 // What the shipwrights of a town take, and do, for the damage of the captain's ship.
 struct ShipRepair {
   // The ship lies in a town that mends, and there is something to mend.
   static bool IsOffered();
   // The points that hull and sails lack.
-  static int DamageOf(const Ship& ship);
+  static int DamageOf(const ShipState& ship);
   // So much of what one of them lacks, in percent.
   static int Share(int points, int most, float percent);
 

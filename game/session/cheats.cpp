@@ -8,7 +8,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud_panels.h"
 
 namespace {
@@ -20,18 +20,18 @@ class Cheats : public Component {
 
 const ComponentClass<Cheats> registered("Cheats");
 
-void Hurt(Ship& ship) {
+void Hurt(ShipState& ship) {
   constexpr int hull = 100, sails = 50, crew = 20;
   ship.DamageShip(hull, sails, crew, ShipDamageType::Plain, true, true);
 }
 
 void DamageEveryone() {
-  const List<Ref<Ship>> ships = Ship::ShipsArray;
-  for (const Ref<Ship>& ship : ships)
-    if (ship && ship != B_Core::MyShip) Hurt(*ship);
+  const List<Ref<ShipState>> ships = AllShips();
+  for (const Ref<ShipState>& ship : ships)
+    if (ship && ship != MyShip()) Hurt(*ship);
 }
 
-void DamageSelf() { Hurt(*B_Core::MyShip); }
+void DamageSelf() { Hurt(*MyShip()); }
 void Repair() { B_Core::HEAL_SHIP(true); }
 
 void AddMoney() {

@@ -20,9 +20,8 @@
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
 #include "game/town/town_detector.h"
 #include "game/world/location_load.h"
@@ -236,7 +235,7 @@ void ShowTown(const Vec3& way) {
   rig.Rot_Z = rig.Targ_Rot_Z = rig.Rot_Z + Clamp(aside, -mostAside, mostAside);
 }
 
-void LieAtQuay(Ship& ship, const NewEvent& harbour) {
+void LieAtQuay(ShipState& ship, const NewEvent& harbour) {
   Log::Out("SPAWN_WORK");
   Location_Load& places = *Location_Load::Instance;
   places.SetPlayerSpawn(harbour.SCR[0].param_strLOC, *harbour.loadedLocation);
@@ -256,7 +255,7 @@ bool IsAtPlaceOfQuest(const Vec3& place) {
 }
 
 // With room to turn.
-bool IsOpenWater(const Ship& ship, const Vec3& place, const Vec3& bow) {
+bool IsOpenWater(const ShipState& ship, const Vec3& place, const Vec3& bow) {
   constexpr float aboveLand = 5.5f, toSeabed = 6, overWaves = 0.02f, astern = 5, room = 2;
   if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place))) || IsAtPlaceOfQuest(place)) return false;
   auto hits = [&](const Vec3& spot, float height, const Vec3& way, float length) {
@@ -270,7 +269,7 @@ bool IsOpenWater(const Ship& ship, const Vec3& place, const Vec3& bow) {
 
 // The chart does not know every rock, nor how far a beach reaches: she lies down beside them, and before them
 // if there is room, so that one sees what she has come to.
-void KeepOffLand(Ship& ship) {
+void KeepOffLand(ShipState& ship) {
   constexpr float step = 3;
   constexpr int mostSteps = 21;
   Vec3 start = ship.Owner().Position(), bow = Quat::Yaw(ship.Ship_RotationCurr360) * -Forward;
@@ -286,7 +285,7 @@ void KeepOffLand(Ship& ship) {
 }
 
 // The one that he has chosen on the chart.
-Ref<MicroEvent> PlaceOfQuestHere(const Ship& ship) {
+Ref<MicroEvent> PlaceOfQuestHere(const ShipState& ship) {
   constexpr float here = 1;
   for (MicroEvent& quest : World::All<MicroEvent>())
     if ((quest.Owner().Position() - ship.Owner().Position()).Length() < here) return quest;
@@ -295,7 +294,7 @@ Ref<MicroEvent> PlaceOfQuestHere(const Ship& ship) {
 
 // The ship has the quest's place over her bow, with nothing in between; and behind its circle whatever
 // stands there. False where there is no room for that.
-bool LieBefore(Ship& ship, const MicroEvent& quest) {
+bool LieBefore(ShipState& ship, const MicroEvent& quest) {
   constexpr float overWaves = 0.1f, beside = 1, room = 2;
   Vec3 goal = quest.Goal(), toLand = quest.Owner().Position() - goal;
   Vec3 course =
@@ -325,7 +324,7 @@ void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool sign
   openWorldLoaded |= signalLoaded;
   if (isDisabledOpenWorldResourcesLoading) return;
   if (RepositionOfPlayer) visited.clear();
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   GridPlace cell = SeaGrid::Of(ToMap(ship.Owner().Position()));
   RefreshScripts(cell);
   RefreshCells(cell);

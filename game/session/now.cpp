@@ -8,9 +8,8 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
@@ -39,8 +38,8 @@ bool Now::Fight() {
   return Combat() && !Boarding() && !Defeated() && !Spectator() && !isHidden;
 }
 
-bool Now::Boarding() { return B_Core::MyShip && B_Core::MyShip->UnderAbordage; }
-bool Now::Defeated() { return B_Core::MyShip && B_Core::MyShip->DEFEATED; }
+bool Now::Boarding() { return MyShip() && MyShip()->UnderAbordage; }
+bool Now::Defeated() { return MyShip() && MyShip()->DEFEATED; }
 bool Now::Zoom() { return NewControlling::zoom; }
 
 bool Now::Tournament() { return V_Network::TournamentMode; }

@@ -6,8 +6,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/fog_of_war_system.h"
 
 Json SaveDataAnalitics::StandartEvent(const Json& data, int parametersLimit) {
@@ -21,7 +20,7 @@ Json SaveDataAnalitics::StandartEvent(const Json& data, int parametersLimit) {
   tutorSkiped = tutorSkiped || V_Core::tutorSkiped;
   Json event = data.IsRecord() ? data : Json::NewRecord();
   event.Set("battles_auto_count", battlesAutoCount);
-  event.Set("current_ship", B_Core::MyShip->hullNumber());
+  event.Set("current_ship", MyShip()->hullNumber());
   event.Set("gold_balance", profile.piastresAmount.Get());
   event.Set("gameplay_day", Truncate(mainGameplayTime) / 86400);
   event.Set("purchase_count", timesPurchased);

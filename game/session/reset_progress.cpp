@@ -10,7 +10,7 @@
 #include "game/session/android_cloud_save.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
@@ -25,7 +25,7 @@ bool IsCloudResetToo() {
   return !device.empty() && device == NimbusRemoteSettings::AllResetDeviceId;
 }
 
-void MakeShipGood(Ship& ship) {
+void MakeShipGood(ShipState& ship) {
   ship.ESC_SURREND = ship.debuf_C_reload = ship.debuf_P_slow = ship.debuf_P_freez = false;
   ship.case_HP = ship.Max_HP_case.Get();
   ship.parus_HP = ship.Max_HP_parus.Get();
@@ -53,7 +53,7 @@ void V_Settings::ResetProgress() {
   SaveLoadUtils::isDisabledSave = false;
   GUIWindowsController::Instance->CloseAndPop();
   V_Core::STRICT_LOAD_INSTANT(false, true, false, false);
-  MakeShipGood(*B_Core::MyShip);
+  MakeShipGood(*MyShip());
   singletone->mainCam->Pan_As_Align_To_Object = Auto_camera::singletone->Owner();
   if (!V_Core::Main_Gameplay || SavesManager::Profile()->tutorialAsked) return;
   V_Core::RunTutorial();

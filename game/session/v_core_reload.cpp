@@ -7,8 +7,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
@@ -72,7 +71,7 @@ void MoveShipToItsMapPoint() {
   NewGlobalMap& map = *NewGlobalMap::singletone;
   map.PutShipAt({map.ShipPointVirtual.x, map.ShipPointVirtual.z});
   NewGlobalMap::OpenWrldLastCrd = map.ShipPointVirtual * NewGlobalMap::SCALE_COORD;
-  B_Core::MyShip->Owner().SetPosition(NewGlobalMap::OpenWrldLastCrd);
+  MyShip()->Owner().SetPosition(NewGlobalMap::OpenWrldLastCrd);
 }
 
 void TakeUpPlayOnMap() {
@@ -106,7 +105,7 @@ void Reload(bool isReset, bool resetAllTutor, bool isInstalledAlready) {
 
 // The least that gives the player a game again: what is on the disk, on the map.
 void RecoverFromReload(bool isReset) {
-  Ship::ClearShips();
+  ShipState::ClearShips();
   NewGlobalMap::singletone->ClearOpenWorld();
   if (isReset) Events::Singletone->HideCurrentExeVisual();
   V_Core::GLOBAL_LOAD(true, true, true, true);

@@ -18,8 +18,7 @@
 #include "game/session/android_cloud_save.h"
 #include "game/session/scripts_starter.h"
 #include "game/session/v_interface_presetup.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_black_screen.h"
@@ -107,7 +106,7 @@ void V_Menu::MM_Play() {
   auto onMap = [this] {
     LeaveForSea(SavesManager::Profile()->map.currentMapNumber);
     if (opening == Opening::AtSea) return SeekOpenWater();
-    Ship& ship = *B_Core::MyShip;
+    ShipState& ship = *MyShip();
     ship.Ship_RotationCurr360 = 122;
     ship.Owner().SetRotation(Quat::Yaw(ship.Ship_RotationCurr360));
   };
@@ -145,7 +144,7 @@ Routine V_Menu::LeaveChart() {
 
 void V_Menu::LeaveForSea(int map) {
   MapLoader::singletone->LOAD_MAP(map);
-  B_Core::MyShip->Owner().SetPosition({});
+  MyShip()->Owner().SetPosition({});
   Menu->SetActive(false);
   World::DestroyNow(Scenery);
   V_InterfacePresetup::singletone->StarterUserUI->SetActive(true);

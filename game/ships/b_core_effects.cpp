@@ -11,7 +11,7 @@
 #include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/shaking.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -99,7 +99,7 @@ void B_Core::Put_PickUp(Vec3 where, int TowarIndex, int counts, bool localPickup
 
 void B_Core::PutMine(Vec3 where, Ref<Ship> owner, float power) {
   MineOnWaves& mine = *Put(MineTemplate, AtHeight(where, Awash))->Get<MineOnWaves>();
-  mine.MyMine = owner ? &owner->Owner() : nullptr;
+  mine.MyMine = owner ? &StateOf(owner)->Owner() : nullptr;
   mine.Immortal = false;
   mine.ItPower = power;
   for (bool withSound : {true, false})

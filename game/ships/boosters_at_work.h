@@ -2,7 +2,7 @@
 
 #include "engine/scene/signal.h"
 
-class Ship;
+class ShipState;
 
 // What the boosters of the player do for gold, damage and a sinking ship.
 struct BoostersAtWork {
@@ -15,7 +15,7 @@ struct BoostersAtWork {
   static float BeginAutoFight();
   // True when the player's ship, about to sink, is kept afloat: with a repair kit aboard he is asked whether
   // to use it, once in a battle (game/boosters/boosters.cpp).
-  static bool TryHoldForSecondChance(Ship& ship);
+  static bool TryHoldForSecondChance(ShipState& ship);
 
  protected:
   static constexpr float CompassGoldMultiplier = 1.3f, BlackMarkDamageMultiplier = 1.2f;

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/morale_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
-static bool IsUnshakable() { return B_Core::MyShip && B_Core::MyShip->maximumMorale; }
+static bool IsUnshakable() { return MyShip() && MyShip()->maximumMorale; }
 
 float CrewMorale::CurrentMorale() {
   return IsUnshakable() ? MoraleRules::Full : SavesManager::Profile()->morale;

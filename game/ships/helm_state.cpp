@@ -4,9 +4,8 @@
 #include "game/core/now.h"
 #include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
+#include "game/ships/broadside.h"
 #include "game/ships/gunnery.h"
-#include "game/ships/ship.h"
 
 static const FreshStart fresh([] { HelmState::SelectedAmunition = nullptr; });
 

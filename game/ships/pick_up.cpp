@@ -10,9 +10,8 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "engine/sea/afloat.h"
-#include "game/ships/b_core.h"
 #include "game/ships/sea_signs.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<PickUp> registered("PickUp");
 
@@ -62,7 +61,7 @@ void PickUp::ComeAboard() {
   Start(Fly());
 }
 
-static Vec3 PlayersDeck() { return B_Core::MyShip->Owner().Position() + Up * 0.2f; }
+static Vec3 PlayersDeck() { return MyShip()->Owner().Position() + Up * 0.2f; }
 
 // What lies further off flies higher and longer, so that a heap arrives piece by piece.
 Routine PickUp::Fly() {

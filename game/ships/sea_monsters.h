@@ -6,6 +6,7 @@
 #include "engine/scene/ref.h"
 
 class Ship;
+class ShipState;
 
 // Kraken, dragon, serpent and crab. Each is built as a tower without guns, its host, which only the beast
 // itself moves.
@@ -21,9 +22,9 @@ void LeaveSea();
 
 // The deep-sea hunt is for all but the crab, in three strengths; the id of the class, or the name of the
 // object that holds the host, says which.
-bool IsHunted(const Ship& host);
+bool IsHunted(const ShipState& host);
 // Pays the player for it, the more the more often he has done it.
-void RewardKill(const Ship& host);
+void RewardKill(const ShipState& host);
 // The player has been sunk: if one of them is in the sea, it has won this hunt.
 void ConcedeHunt();
 

@@ -7,13 +7,11 @@
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
-#include "engine/scene/component.h"
 #include "game/catalogue/slot_type.h"
-#include "game/core/int_z.h"
 #include "game/core/locks.h"
 #include "game/ships/broadside.h"
+#include "game/ships/ship_state.h"
 
-class Body;
 class Camera;
 class FxTexTrans;
 class Image;
@@ -31,33 +29,15 @@ class Template;
 class V_AnimRotation;
 class V_Flag;
 class WindDirection;
-struct Loot;
-struct NewEvent;
-struct ShipParams;
 struct Texture;
-
-enum class ShipDamageType { Plain, Poison, Blindness, Fire, ArtefactEnergy, Drain };
 
 // Whatever floats or stands in the sea and can be shot at: the player's ship, his enemies and friends,
 // towers, the ships of other players, and the models that the shipyard shows. Its flags say which of these it
 // is. Each of its concerns has a file beside this one.
 //
-// Case is the hull, parus are the sails, team is the crew. Times are in seconds.
-class Ship : public Component {
+// What others ask of it is in ship_state.h, and needs no more than that.
+class Ship : public ShipState {
  public:
-  static constexpr int ArtefactSlots = 4;
-
-  // ---- all ships
-
-  // As they were at the last count: who reads them skips those that have gone since.
-  static inline List<Ref<Ship>> ShipsArray;
-  static inline List<Ref<Object>> MapShipsArray;  // other players' markers on the map
-
-  static void RecalcShipList();
-  static void RecalcMapShipList();
-  // Leaves the player's ship and the towers.
-  static void ClearShips();
-
   // What lessons switch.
   static inline bool& isLockedMyShipHP = locks.isLockedMyShipHP;
   static inline bool& isLockedEnemyShipCaseHP = locks.isLockedEnemyShipCaseHP;
@@ -71,40 +51,8 @@ class Ship : public Component {
   static inline bool& isSearchAreaIncreased = locks.isSearchAreaIncreased;
   static inline bool isEnableFixedUpdate = false;  // ships do their frame's work in the physics steps
 
-  // ---- who it is. One that is neither the player's nor the computer's belongs to another player.
-
-  bool is_Me = false, is_AI = false;
-  bool is_PlayerAI = false;  // built after another player's ship, sailed by the computer
-  bool is_Preview = false;
-  bool IsTower = false;
-  bool IsQwest = false;
-  int UniqueID = 0;  // the same for all players of a room
-  std::string MultiplayerName;
-  std::string Sys_config;  // the id of its class
-  const ShipParams* ParamsLink = nullptr;
-  std::shared_ptr<const ShipParams> ownParams;  // for a class of which it is the only one
-  std::shared_ptr<NewEvent> InitedFromHere;     // the event that sent it
-
-  // The ship's model. Templates count them from 1, the profile's lists and the classes of ships from 0.
-  int CaseIndex = 1;
-  int hullNumber() const { return CaseIndex; }
-  int hullIndex() const { return CaseIndex - 1; }
-
-  // A faction from 0 to 99; with 100 or 200 on top its two hostile kinds; 500 for a tower of nobody's. Ships
-  // whose numbers differ by more than 50 are enemies.
-  int FracIndex = -1, InitialFracIndex = -1;
-  bool DetectEnemyExitFromTown = false;  // keeps the peace only while the player is in the town
-  bool InMapTown = false;                // the ship's marker stands on a town's
-  bool IsEnemy() const { return FracIndex >= 100; }
-  bool IsEnemyOf(const Ship& other) const { return std::llabs(0LL + FracIndex - other.FracIndex) > 50; }
-
   // ---- sailing
 
-  Ref<Body> rigidBody;
-  float Ship_TargetSpeed = 0, Ship_CurrentSpeed = 0;      // how much sail is wanted and set, from 0 to 1
-  float Ship_RotationChange = 0;                          // the rudder
-  float Ship_RotationCurr = 0, Ship_RotationCurr360 = 0;  // the heading, in radians and in degrees
-  float Speed = 0;
   float WindFreq = 0;
   // What its canvas was last told: it hears only of changes. Below 0 where it has to be told anew.
   struct {
@@ -134,40 +82,19 @@ class Ship : public Component {
 
   // ---- damage
 
-  int_z case_HP, parus_HP, team_HP;
-  int_z Max_HP_case, Max_HP_parus, Max_HP_team;
-  int DefenceCase = 2, DefenceParus = 2, DefenceTeam = 2;  // the player's come from his outfit
-  Ref<Ship> lastHitedBy;
-  float BlockRam = 0;  // until it can ram again
-  float PoisonTimer = 0, BlindTimer = 0;
-  bool debuf_C_reload = false, debuf_P_slow = false, debuf_P_freez = false;
-
-  bool FireOnShip = false, IsFireOnShip = false;  // it burns, and that is shown
-  float FireFreq = 1;                             // the fire bites in each frame in which this is 0
-  float UnfireAuto = 0;                           // until it goes out
-  int UnfireInt = 0;                              // the same, as the player was last told
+  float BlockRam = 0;         // until it can ram again
+  bool IsFireOnShip = false;  // that it burns is shown
+  float FireFreq = 1;         // the fire bites in each frame in which this is 0
+  float UnfireAuto = 0;       // until it goes out
+  int UnfireInt = 0;          // the same, as the player was last told
 
   // ---- boarding and defeat
 
-  Ref<Ship> UnderAbordage;      // the other one of the two
-  Ref<Object> CrewSpounPoints;  // its children are where men stand
-  bool BoardedOnce = false;
-  bool isDisabledRepair = false, isDisabledRecruitment = false;  // rewards that boarding it does not give
-  bool isZombieCrew = false, maximumMorale = false;
-
-  bool DEFEATED = false;
-  float sinkin = 0;
   bool wasCountedInQuests = false;
   bool WasDestroyed = false, isLostBattleWithGhost = false;  // the player's, in its last fight
-  const Loot* LootLink = nullptr;
-  List<bool> LootSolver;  // which rows of that table it carries
-  bool IsLootRolled(int row) const { return row >= 0 && row < LootSolver.Count() && LootSolver[row]; }
-  bool AlreadyLooted = false;
 
   // ---- the computer at the helm
 
-  bool hasCaptain = true;    // without one it keeps its sails and its rudder as they are
-  bool ESC_SURREND = false;  // has given up, and flees for good
   // The ship flees with fewer points of hull or of crew; never, when the first is not above 0.
   float AI_surrender_value = 0.35f, AI_surrender_value_team = 0.35f;
   float AutoScanTimer = 0;  // since the lookout has last looked for obstacles
@@ -184,11 +111,7 @@ class Ship : public Component {
 
   // ---- artefacts
 
-  int ArtefactsLimit = 0;
-  int ArtefactSlotCount() const { return std::min(ArtefactsLimit, ArtefactSlots); }
-  // By slot: its kind, or 0; and the kind that stands on deck.
-  Array<int, ArtefactSlots> ArtefactOnBoard{}, WasArtefactOnBoard{};
-  Array<const Tovar*, ArtefactSlots> ArtefactTovar{};
+  Array<int, ArtefactSlots> WasArtefactOnBoard{};  // by slot: the kind that stands on deck
   Array<bool, ArtefactSlots> Artefact_ON_pfx{};
   List<Ref<Object>> ArtefactGO;
   Ref<Object> ArtefactPlacingGO;  // its children are their places
@@ -225,8 +148,6 @@ class Ship : public Component {
   std::array<const List<Ref<Object>>*, 5> AllDecor() const {
     return {&Decor_NOSE, &Decor_BORT, &Decor_AURA, &Decor_WATR, &Decor_PTCH};
   }
-  bool LockSetDecor = false;
-  List<Ref<V_Flag>> FlagsArray;
 
   Ref<Object> MyVisualTransform, MyNewVisualTransform;  // the second has its +z at the bow
   Ref<Object> CaseLOD, CaseDET, CaseDET_Macht;          // the hull from afar and from near, and the masts
@@ -276,8 +197,6 @@ class Ship : public Component {
 
   // ---- sailing (ship_sailing.cpp)
 
-  // In degrees: it turns with the place on the sea.
-  float GetWindDirection() const;
   // Pushes and turns it for one frame.
   void Swim();
   // Lets the canvas follow what is wanted.
@@ -288,7 +207,6 @@ class Ship : public Component {
 
   // ---- whom it sees (ship_search.cpp). Distances are squared.
 
-  static float searchRadius() { return isSearchAreaIncreased ? 1800 : 400; }
   // The nearest enemy below `minDst` becomes the NearestEnemyShip, else none.
   void FindNearesShip(bool AlsoSearchTowersAndForts, float minDst, bool IgnoreOctopused, bool SearchEscaped);
   // Any ship that is at least so far away.
@@ -389,20 +307,13 @@ class Ship : public Component {
 
   // ---- hits (ship_damage.cpp, ship_damage_view.cpp, ship_ram.cpp)
 
-  // The one way in which anything hurts it. The pools may fall below 0. `FromUs`: the player has done it.
-  void DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bool RefreshView, bool FromUs);
   // What its defences let through.
   int GetDmgCaseWithDefence(int baseDmgCase) const;
   int GetDmgParusWithDefence(int baseDmgParus) const;
   int GetDmgTeamWithDefence(int baseDmgTeam) const;
-  void RefreshDebuffs();
-  // The ship has got points back.
-  void OnMended();
   void HideBoardingAreas();
   // A red number that rises from a marker.
   static void ShowDamageDeal(int damageDeal, Ref<Object> parent);
-  // Costs next to nothing while no stage has changed.
-  void RefreshShipDamageView();
   // What is beaten flies no flag.
   void ShowColours(bool show) const;
   void OnContact(const Contact& contact) override;
@@ -471,11 +382,6 @@ class Ship : public Component {
   void OnLate() override;
 
   // ---- its life (ship_life.cpp, ship_fields.cpp)
-
-  // The pools and their maxima.
-  void SetFullHP(int hull, int sails, int crew);
-  // Of the player's: the profile keeps hull and sails for each model.
-  void StoreHP() const;
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -120,7 +120,8 @@ void FeedPlayersShip() {
 
 }  // namespace
 
-void Ship::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bool RefreshView, bool FromUs) {
+void ShipState::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bool RefreshView,
+                           bool FromUs) {
   if (!SavesManager::Profile()) throw ArgumentNull("Profile is null");
   if (!B_Core::MyShip) throw ArgumentNull("MyShip is null");
   bool isPlayersPrey = FromUs && !is_Me;
@@ -129,9 +130,9 @@ void Ship::DamageShip(int _case, int _parus, int _team, ShipDamageType _type, bo
   if (UnderAbordage || (is_Me && Now::Town())) return;
 
   // The ship of another player is hurt in his game.
-  if (SyncTime < 0 || IsTower) {
-    TakeHit(*this, {_case, _parus, _team});
-    Afflict(*this, _type, FromUs);
+  if (Ship& ship = Whole(); ship.SyncTime < 0 || IsTower) {
+    TakeHit(ship, {_case, _parus, _team});
+    Afflict(ship, _type, FromUs);
   }
   if (FromUs && _type == ArtefactEnergy) ChargeArtefacts();
   if (FromUs && _type == Drain) FeedPlayersShip();
@@ -151,16 +152,16 @@ int Ship::GetDmgTeamWithDefence(int baseDmgTeam) const {
   return AfterDefence(baseDmgTeam, is_Me ? FittedShip::__Def_team : DefenceTeam);
 }
 
-void Ship::RefreshDebuffs() {
+void ShipState::RefreshDebuffs() {
   debuf_C_reload = IsBelow(case_HP, 0.5f, Max_HP_case);
   debuf_P_slow = IsBelow(parus_HP, 0.6f, Max_HP_parus);
   debuf_P_freez = IsBelow(parus_HP, 0.15f, Max_HP_parus);
 }
 
-void Ship::OnMended() {
+void ShipState::OnMended() {
   if (is_Me) StoreHP();
   RefreshDebuffs();
-  if (!debuf_P_freez) HideBoardingAreas();
+  if (!debuf_P_freez) Whole().HideBoardingAreas();
 }
 
 void Ship::HideBoardingAreas() {

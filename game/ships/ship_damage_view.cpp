@@ -69,13 +69,14 @@ void ShowSmoke(const Ship& ship) {
 
 }  // namespace
 
-void Ship::RefreshShipDamageView() {
+void ShipState::RefreshShipDamageView() {
+  Ship& ship = Whole();
   if (!IsTower) {
-    ShowHull(*this);
-    ShowCrew(*this);
-    ShowSails(*this);
+    ShowHull(ship);
+    ShowCrew(ship);
+    ShowSails(ship);
   }
-  if (MySmokePFX) ShowSmoke(*this);
+  if (ship.MySmokePFX) ShowSmoke(ship);
 }
 
 void Ship::ShowColours(bool show) const {

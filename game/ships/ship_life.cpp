@@ -309,26 +309,6 @@ void Ship::OnDestroyed() {
   RecalcShipList();
 }
 
-void Ship::SetFullHP(int hull, int sails, int crew) {
-  // Each gets a counter of its own.
-  case_HP = hull;
-  parus_HP = sails;
-  team_HP = crew;
-  Max_HP_case = hull;
-  Max_HP_parus = sails;
-  Max_HP_team = crew;
-}
-
-void Ship::StoreHP() const {
-  // Whoever closes the game while she goes down has lost her once, and not again at the next start.
-  auto left = [this](int points, int most) {
-    return DEFEATED ? std::max(points, ShipRules::PartOf(ShipRules::Raised, most)) : points;
-  };
-  SaveDataProfile& profile = FittedShip::Profile();
-  profile.shipCaseHP[hullIndex()] = left(case_HP, Max_HP_case);
-  profile.shipSailsHP[hullIndex()] = left(parus_HP, Max_HP_parus);
-}
-
 bool Ship::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount() >= 2; }
 
 Ref<Object> Ship::AnyPlaceOf(const Ref<Object>& places) const {

@@ -23,12 +23,12 @@ std::string Line(const char* key, int value, const char* unit = "") {
 
 }  // namespace
 
-std::optional<int> ShipReport::FactionOf(const Ship& ship) {
+std::optional<int> ShipReport::FactionOf(const ShipState& ship) {
   if (ship.FlagsArray.empty() || ship.FracIndex < 0 || ship.FracIndex >= 300) return {};
   return ship.FracIndex % 100;
 }
 
-std::string ShipReport::NameOf(const Ship& ship) {
+std::string ShipReport::NameOf(const ShipState& ship) {
   bool isOtherPlayer = !ship.is_AI && !ship.is_Me && TextLength(ship.MultiplayerName) > 1;
   if (isOtherPlayer) return ship.MultiplayerName;
   if (ship.hullNumber() == TreasureGalleonHull) return V_Localization::GetTextLang("ShipGaleoDLC");

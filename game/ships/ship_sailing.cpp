@@ -7,6 +7,7 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/world.h"
 #include "engine/sea/sea.h"
+#include "game/core/locks.h"
 #include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
@@ -86,8 +87,8 @@ void ShowWind(Ship& ship, float fairness) {
 
 }  // namespace
 
-float Ship::GetWindDirection() const {
-  if (isDisabledWindChanging) return 180;
+float ShipState::GetWindDirection() const {
+  if (locks.isDisabledWindChanging) return 180;
   Vec3 place = Owner().Position() + MapScale::OFFSET;
   return place.x + place.z;
 }

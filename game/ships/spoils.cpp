@@ -12,8 +12,8 @@
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
 #include "game/ships/fitted_ship.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/store/purchaser.h"
 #include "game/ui/goods_pictures.h"
 
@@ -69,7 +69,7 @@ void Spoils::Pay(int goods, int count, std::string_view source, float goldFactor
     Stow(TowarListLoad::singletone->Tovars[goods], count);
 }
 
-void Spoils::Drop(Ship& ship) {
+void Spoils::Drop(ShipState& ship) {
   if (ship.AlreadyLooted || !ship.LootLink) return;
   ship.AlreadyLooted = true;
   const Loot& loot = *ship.LootLink;
@@ -83,14 +83,14 @@ void Spoils::Drop(Ship& ship) {
   }
 }
 
-void Spoils::Plunder(const Ship& tower) {
+void Spoils::Plunder(const ShipState& tower) {
   if (!tower.LootLink) return;
   const Loot& loot = *tower.LootLink;
   for (int row = 0; row < loot.TowarIndex.Count(); ++row)
     if (tower.IsLootRolled(row)) Pay(loot.TowarIndex[row], DrawSearchedCount(loot, row), "DestroyTower");
 }
 
-const Tovar* Spoils::TrophyOf(const Ship& ship) {
+const Tovar* Spoils::TrophyOf(const ShipState& ship) {
   constexpr int firstTrophy = 30;  // a captain's first ship stands before it
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   for (int i = firstTrophy; i < all.Count(); ++i)
@@ -111,5 +111,5 @@ void Spoils::ChangeReputation(int victimsFaction, bool isCountryman) {
   int loss = AdvCnfg::frac_points + (isCountryman ? AdvCnfg::frac_points_allay : 0);
   factions.ChangeFrac2Player(victimsFaction, -loss);
   if (!isCountryman && victimsFaction != returned)
-    factions.ChangeFrac2Player(B_Core::MyShip->FracIndex, AdvCnfg::frac_points_allay);
+    factions.ChangeFrac2Player(MyShip()->FracIndex, AdvCnfg::frac_points_allay);
 }

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-class Ship;
+class ShipState;
 struct Loot;
 struct Tovar;
 
@@ -16,11 +16,11 @@ bool Stow(const Tovar& goods, int count, float toastSeconds = 5);
 // Straight into purse or hold, with a toast. `goods` is as a table names it; `source` is for the analytics.
 void Pay(int goods, int count, std::string_view source, float goldFactor = 1);
 // What a beaten ship carries is left floating around it, once.
-void Drop(Ship& ship);
+void Drop(ShipState& ship);
 // What a tower holds comes aboard at once.
-void Plunder(const Ship& tower);
+void Plunder(const ShipState& tower);
 // The goods that a boarded ship becomes when the player keeps her; none for a hull that nobody can own.
-const Tovar* TrophyOf(const Ship& ship);
+const Tovar* TrophyOf(const ShipState& ship);
 
 // For his statistics, and the crew's morale.
 void CountKill();

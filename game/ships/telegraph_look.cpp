@@ -6,7 +6,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/ships/sea_signs.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/telegraph.h"
 
 namespace {
@@ -33,7 +33,7 @@ void Telegraph::AllowShow(bool allow) {
   allowShow = allow;
 }
 
-bool Telegraph::IsPlayers() const { return bearer && bearer->is_Me; }
+bool Telegraph::IsPlayers() const { return bearer && StateOf(bearer)->is_Me; }
 
 void Telegraph::SetColor() {
   if (r && IsPlayers()) r->material.Own().Set("_TintColor", PlayersTint);

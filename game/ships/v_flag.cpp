@@ -8,7 +8,7 @@
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<V_Flag> registered("V_Flag");
 
@@ -48,7 +48,7 @@ void V_Flag::OnCreated() {
 // In degrees. At sea all flags show the wind that the player has to reckon with.
 static float WindAt(const Object& flag) {
   if (Now::Map()) return (flag.Position().x + flag.Position().z) * MapScale::SCALE_COORD;
-  return B_Core::MyShip ? B_Core::MyShip->GetWindDirection() : 0;
+  return MyShip() ? MyShip()->GetWindDirection() : 0;
 }
 
 void V_Flag::OnFrame() {

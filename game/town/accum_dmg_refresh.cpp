@@ -11,8 +11,7 @@
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/map_loader.h"
 
 static const ComponentClass<AccumDmgRefresh> registered("AccumDmgRefresh");
@@ -56,9 +55,9 @@ void AccumDmgRefresh::OnEnabled() {
 void AccumDmgRefresh::OnDisabled() {
   if (NewControlling::singletone) NewControlling::singletone->HideCamPanel();
   // The scene may be on its way out.
-  if (!ConfigPanel::Singleton || !ConfigPanel::Singleton->TowarListLoad_ || !B_Core::MyShip) return;
+  if (!ConfigPanel::Singleton || !ConfigPanel::Singleton->TowarListLoad_ || !MyShip()) return;
   GiveRespite();
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   if (!ship.DEFEATED) ship.team_HP = ship.Max_HP_team.Get();
   ConfigPanel::CalculateShipParametrs(true, true);
   Play_Discover_Music();

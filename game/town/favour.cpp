@@ -21,8 +21,7 @@
 #include "game/outfit/ship_repair.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 
 using enum KOR_global::SlotType;
@@ -71,7 +70,7 @@ int ToPatch(int points, int most) { return std::max(RoundEven(0.7f * static_cast
 
 Favour MendAndArm() {
   constexpr int enough = 200;
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   const Tovar& shot = *TowarListLoad::Free_ammo_pirates;
   int hull = ToPatch(ship.case_HP, ship.Max_HP_case), sails = ToPatch(ship.parus_HP, ship.Max_HP_parus);
   int balls = std::max(enough - Lying(shot, Hold) - Lying(shot, Events::InTown_SAVEINDEX), 0);
@@ -284,7 +283,7 @@ List<int> Favour::Here() {
 }
 
 bool Favour::MendsShip() {
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   bool isBroken = ToPatch(ship.case_HP, ship.Max_HP_case) + ToPatch(ship.parus_HP, ship.Max_HP_parus) > 0;
   return isBroken && Here().Contains(0);
 }

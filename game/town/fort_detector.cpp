@@ -9,7 +9,7 @@
 #include "game/events/fight_counters.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<FortDetector> registered("FortDetector");
 
@@ -20,7 +20,7 @@ void FortDetector::Fields(FieldList& f) {
 
 void FortDetector::OnCreated() {
   for (const Object* piece : Owner().Children())
-    if (Ref<Ship> tower = piece->Get<Ship>()) ReqToKill.push_back(tower);
+    if (Ref<ShipState> tower = StateOf(*piece)) ReqToKill.push_back(tower);
 }
 
 void FortDetector::OnStep() {
@@ -30,7 +30,7 @@ void FortDetector::OnStep() {
   if (timer <= period) return;
   timer = 0;
   auto fallen =
-      std::ranges::count_if(ReqToKill, [](const Ref<Ship>& tower) { return !tower || tower->DEFEATED; });
+      std::ranges::count_if(ReqToKill, [](const Ref<ShipState>& tower) { return !tower || tower->DEFEATED; });
   Destroyed = 10 * fallen > 7 * ReqToKill.Count();
   if (!Destroyed) return;
   SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Forts), 1);

@@ -3,7 +3,7 @@
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 
-class Ship;
+class ShipState;
 
 // Stands on a fort at sea. When seven in ten of its towers have not been enough and one more falls, the fort
 // is razed, and the scripts that wait for that hear of it.
@@ -11,7 +11,7 @@ class FortDetector : public Component {
  public:
   int Fraction = -1;  // whose it is
   bool Destroyed = false;
-  List<Ref<Ship>> ReqToKill;
+  List<Ref<ShipState>> ReqToKill;
 
   static void Fields(FieldList& f);
   void OnCreated() override;

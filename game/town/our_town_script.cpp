@@ -16,8 +16,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/shop_requirements.h"
 #include "game/town/town_detector.h"
 #include "game/ui/v_black_screen.h"
@@ -44,7 +43,7 @@ std::string Words(const std::string& key) {
 // From the roads her captain sees all of it, up to its highest roofs.
 void LieBefore(const Object& town) {
   constexpr float roads = 5.2f;
-  Object& ship = B_Core::MyShip->Owner();
+  Object& ship = MyShip()->Owner();
   Vec3 place = town.ToWorld(Forward * roads);
   ship.SetPosition({place.x, ship.Position().y, place.z});
   NewGlobalMap::TurnShip(town.Euler().y + 90);

@@ -10,9 +10,8 @@
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/favour.h"
 
 static const ComponentClass<Services_Repair> registered("Services_Repair");
@@ -51,8 +50,8 @@ void Services_Repair::Fields(FieldList& f) {
 }
 
 void Services_Repair::ProgerssbarChanging() {
-  if (!B_Core::MyShip) return;
-  const Ship& ship = *B_Core::MyShip;
+  if (!MyShip()) return;
+  const ShipState& ship = *MyShip();
   const SaveDataProfile& profile = *SavesManager::Profile();
   float percent = RepairVal->Value();
   shownDamage = DamageOf(ship);
@@ -69,8 +68,8 @@ void Services_Repair::ProgerssbarChanging() {
 
 // The crew mends her too, and gold comes and goes.
 void Services_Repair::OnLate() {
-  bool isOld = B_Core::MyShip && (DamageOf(*B_Core::MyShip) != shownDamage ||
-                                  SavesManager::Profile()->piastresAmount != shownGold);
+  bool isOld = MyShip() &&
+               (DamageOf(*MyShip()) != shownDamage || SavesManager::Profile()->piastresAmount != shownGold);
   if (isOld) ProgerssbarChanging();
 }
 

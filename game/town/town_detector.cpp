@@ -24,7 +24,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/accum_dmg_refresh.h"
 #include "game/ui/v_message.h"
 #include "game/world/map_loader.h"
@@ -69,19 +69,19 @@ void TownDetector::OnFirstRun() {
 }
 
 float TownDetector::DistanceToShip() const {
-  return (B_Core::MyShip->Owner().Position() - Owner().Position()).LengthSquared();
+  return (MyShip()->Owner().Position() - Owner().Position()).LengthSquared();
 }
 
 bool TownDetector::IsShipInside() const {
   constexpr float harbour = 35;
-  return B_Core::MyShip && DistanceToShip() < harbour;
+  return MyShip() && DistanceToShip() < harbour;
 }
 
 bool TownDetector::IsInTown() const { return Events::InTown && Events::Town_Event == eventLink; }
 
 void TownDetector::OnFrame() {
   constexpr float betweenLooks = 1;
-  if (Now::Map() || !B_Core::MyShip) return;
+  if (Now::Map() || !MyShip()) return;
   WaterWeatherController::Instance->SetScaleParam(DistanceToShip());
   timer += Time::Frame();
   if (timer <= betweenLooks || Now::Spectator() || !Now::Clear()) return;

@@ -5,8 +5,7 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "game/core/v_math.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<GuideMarks> registered("GuideMarks");
 
@@ -22,7 +21,7 @@ void GuideMarks::OnCreated() {
 
 void GuideMarks::PointTo(const Vec3& place) {
   constexpr float full = 1.4f, beside = 0.22f;
-  Vec3 ship = B_Core::MyShip->Owner().Position();
+  Vec3 ship = MyShip()->Owner().Position();
   float bearing = WrapDegrees(V_math::GetAngle2D(place.x, place.z, ship.x, ship.z) * RadToDeg);
   int nearest = RoundEven(bearing / Sector);
   auto light = [&](int mark, float power) {
@@ -35,8 +34,8 @@ void GuideMarks::PointTo(const Vec3& place) {
 }
 
 void GuideMarks::OnLate() {
-  if (B_Core::MyShip) {
-    Vec3 ship = B_Core::MyShip->Owner().Position();
+  if (MyShip()) {
+    Vec3 ship = MyShip()->Owner().Position();
     Owner().SetPosition({ship.x, 0, ship.z});
   }
   for (int i = 0; i < Count; ++i) {

@@ -14,10 +14,9 @@
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/sailing.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/button_speed_up_down.h"
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
@@ -92,7 +91,7 @@ float Pace() { return SavesManager::Instance->Settings().mapTimeSpeed + 0.5f; }
 float HoursPerSecond() { return 1.152f * Pace() * (1 - 0.13f * static_cast<float>(Now::FightOffers())); }
 
 // On the map, in a second. Whoever offers a fight slows the ship down.
-float SpeedOf(const Ship& ship, const Vec3& place, float heading) {
+float SpeedOf(const ShipState& ship, const Vec3& place, float heading) {
   float sails = V_math::Share(ship.parus_HP, ship.Max_HP_parus);
   float hull = static_cast<float>(FittedShip::__Speed) * FittedShip::GRUZOPODJOMmul;
   float hands = 0.2f + 0.8f * FittedShip::Efective_Parus;
@@ -195,7 +194,7 @@ void NewGlobalMap::SailOn() {
 
   float angle = ShipPoint->LocalEuler().z;
   Vec3 way = next - ShipPointVirtual;
-  float step = SpeedOf(*B_Core::MyShip, ShipPointVirtual, -90 - angle) * Time::Frame();
+  float step = SpeedOf(*MyShip(), ShipPointVirtual, -90 - angle) * Time::Frame();
   if (step >= way.Length()) return PassDot();
   ShipPointVirtual += way.Normalized() * step;
   V_math::AngularFlow_GRAD(angle, AngleOf(way), 2, 3, false);

@@ -1,5 +1,5 @@
 #include "game/world/sea_content.h"
 
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
-void SeaContent::DestroySeaContent() { Ship::ClearShips(); }
+void SeaContent::DestroySeaContent() { ShipState::ClearShips(); }

@@ -18,9 +18,8 @@
 #include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
-#include "game/ships/b_core.h"
 #include "game/ships/hazards/tornado.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_grid.h"
@@ -78,8 +77,8 @@ bool IsSpared() {
 // ---- an hour's weather
 
 bool IsHighWaterHere() {
-  if (Now::Town() || IsNewWorld() || !B_Core::MyShip) return false;
-  return SeaGrid::At(SeaGrid::Of(NewGlobalMap::ToMap(B_Core::MyShip->Owner().Position()))).waterIndex;
+  if (Now::Town() || IsNewWorld() || !MyShip()) return false;
+  return SeaGrid::At(SeaGrid::Of(NewGlobalMap::ToMap(MyShip()->Owner().Position()))).waterIndex;
 }
 
 bool IsAnyTornadoNear() {
@@ -91,7 +90,7 @@ bool IsAnyTornadoNear() {
 // A captain of the Black Flame who carries nothing but lightning brings the rain for it.
 bool IsAnyRainmakerNear() {
   constexpr int blackFlame = 3, lightning = static_cast<int>(ArtefactKind::Lightning);
-  return std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+  return std::ranges::any_of(AllShips(), [](const Ref<ShipState>& ship) {
     return ship && ship->FracIndex % 100 == blackFlame && ship->ArtefactOnBoard[0] == lightning &&
            ship->ArtefactOnBoard[1] == lightning;
   });

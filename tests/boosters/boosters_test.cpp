@@ -8,6 +8,7 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/services/vandrelok_properties.h"
+#include "game/ships/ship.h"
 #include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
 

@@ -9,7 +9,7 @@
 #include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/store/purchaser.h"
 #include "game/ui/in_front.h"
 #include "game/ui/v_message.h"

@@ -134,7 +134,7 @@ TEST_F(SkillsTest, TheCaptainIsSeenOnEveryHullAndTheSeaAfterwards) {
     Frames(3);
     const V_camera& eye = *V_camera::CurCamera;
     EXPECT_EQ(eye.Owner().Name(), "CameraNPCship");
-    const Object& captain = *Mine().PirateOnShip_->Get<PirateOnShip>()->Head;
+    const Object& captain = *B_Core::MyShip->PirateOnShip_->Get<PirateOnShip>()->Head;
     EXPECT_TRUE(captain.IsActiveInHierarchy());
     Vec3 seen = V_math::WorldToScreenPos(captain.Position());
     EXPECT_NEAR(seen.x, 0, 0.05) << hull;
@@ -142,8 +142,8 @@ TEST_F(SkillsTest, TheCaptainIsSeenOnEveryHullAndTheSeaAfterwards) {
     ConfigPanel::Singleton->Call_BACK();
     Frames(2);
     EXPECT_EQ(V_camera::CurCamera->Owner().Name(), V_camera::SeaCamera);
-    EXPECT_FALSE(Mine().PirateOnShip_->IsActive());
-    EXPECT_TRUE(Mine().CaseLOD->IsActive());
+    EXPECT_FALSE(B_Core::MyShip->PirateOnShip_->IsActive());
+    EXPECT_TRUE(B_Core::MyShip->CaseLOD->IsActive());
   }
 }
 
@@ -165,8 +165,8 @@ TEST_F(SkillsTest, LeavingItByAnyWayLeavesCameraAndShipAsTheyWere) {
       EXPECT_EQ(V_camera::CurCamera, &sea);
       EXPECT_FLOAT_EQ(sea.Zoom, zoom);
       EXPECT_NEAR(sea.Rot_Z, yaw, 1);
-      EXPECT_EQ(Mine().CaseLOD->IsActive(), !onDeck);
-      EXPECT_FALSE(Mine().PirateOnShip_->IsActive());
+      EXPECT_EQ(B_Core::MyShip->CaseLOD->IsActive(), !onDeck);
+      EXPECT_FALSE(B_Core::MyShip->PirateOnShip_->IsActive());
       ConfigPanel::Singleton->Call_BACK_All();
     }
   }

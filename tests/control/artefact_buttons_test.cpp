@@ -4,9 +4,9 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
 #include "tests/control/helm_test.h"
 
@@ -22,11 +22,11 @@ class ArtefactButtons : public HelmTest {
     Profile().allSlotsEqIndx[slot] = Profile().FindStack(goods, SaveDataProfile::Hold);
     ConfigPanel::CalculateShipParametrs(true, true);
   }
-  static Ref<Ship> Enemy(float distance) {
+  static Ref<ShipState> Enemy(float distance) {
     Vec3 place = Mine().Owner().Position() - Right * distance;
-    Ref<Ship> ship =
+    Ref<ShipState> ship = StateOf(
         B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
-                                         {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+                                         {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true}));
     ship->hasCaptain = false;
     Frames(1);
     return ship;
@@ -86,12 +86,12 @@ TEST_F(ArtefactButtons, APressFindsTheTargetThatItsArtefactCanReach) {
                {"Artef_flame", 1.5f, true, "The enemy is out of reach"}};
   for (const auto& one : cases) {
     SCOPED_TRACE(testing::Message() << one.artefact << " at " << one.distance);
-    Ship::ClearShips();
+    ShipState::ClearShips();
     V_Notify::HideNotify = {};
     Frames(70);
     Fit(ArtefactSlot, one.artefact);
     Profile().currentArtefactPower = 100;
-    Ref<Ship> enemy = Enemy(one.distance);
+    Ref<ShipState> enemy = Enemy(one.distance);
     enemy->ESC_SURREND = one.hasFled;
     Helm().DownArtefacet(0);
     EXPECT_EQ(V_Notify::singletone->TextOf(0).Text(), one.refusal);

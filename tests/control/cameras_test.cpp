@@ -44,7 +44,7 @@ class Cameras : public GameTest {
   static Ship& Mine() { return *B_Core::MyShip; }
   static float DistanceToShip() { return (Eye().Position() - Mine().Owner().Position()).Length(); }
   static bool IsOnDeck() {
-    return (Eye().Position() - Mine().FirstPersonCampos->Position()).Length() < 0.02f;
+    return (Eye().Position() - B_Core::MyShip->FirstPersonCampos->Position()).Length() < 0.02f;
   }
 
   static int RunningCameras() {
@@ -198,7 +198,7 @@ TEST_F(Cameras, EveryHullIsSeenWholeUnderTheHorizon) {
       const Camera& camera = *Rig().CameraComponent;
       Rect screen = camera.PixelRect();
       int outside = 0;
-      for (Ref<MeshRenderer> part : Mine().CaseLOD->GetAllBelow<MeshRenderer>())
+      for (Ref<MeshRenderer> part : B_Core::MyShip->CaseLOD->GetAllBelow<MeshRenderer>())
         for (size_t i = 0; i < part->mesh->Whole().vertices.size(); i += 7) {
           Vec3 place = part->Owner().ToWorld(part->mesh->vertices[i].position),
                seen = camera.WorldToScreen(place);
@@ -318,7 +318,7 @@ TEST_F(Cameras, AShakeHasACeilingAndLeavesNoTrace) {
   Watch(30, most);
   EXPECT_GT(most.turn, 0.5f);
   EXPECT_LT(most.turn, 4);
-  Mine().SetShipView(Ship::ViewType::Default);  // clears the offsets in mid-shake
+  B_Core::MyShip->SetShipView(Ship::ViewType::Default);  // clears the offsets in mid-shake
   Frames(300);
   EXPECT_LT(DegreesBetween(Eye().LocalRotation(), {}), 0.02f);
 }
@@ -384,9 +384,9 @@ TEST_F(Cameras, ItGoesOnWithAnotherShip) {
   ReplaceShip(3);
   Frames(3);
   EXPECT_TRUE(IsOnDeck());
-  EXPECT_TRUE(Mine().CaseDET->IsActiveInHierarchy());
+  EXPECT_TRUE(B_Core::MyShip->CaseDET->IsActiveInHierarchy());
 
-  Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[0], 3, {});
+  Auto_camera::SetRakurs(B_Core::MyShip->LeftRightDamageCamera[0], 3, {});
   Frames(3);
   ReplaceShip(5);
   Frames(3);
@@ -416,7 +416,7 @@ TEST_F(Cameras, ACinematicViewBeginsAlikeEachTimeAndCutsBackToTheShip) {
   target->SetPosition(Mine().Owner().ToWorld({8, 0, 0}));
   std::optional<Quat> first;
   for (int times = 0; times < 2; ++times) {
-    Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[1], 3, target);
+    Auto_camera::SetRakurs(B_Core::MyShip->LeftRightDamageCamera[1], 3, target);
     Frames(1);
     Quat begun = Rig().CamHolder->LocalRotation();
     EXPECT_LT(DegreesBetween(begun, first.value_or(begun)), 0.1f);
@@ -428,11 +428,11 @@ TEST_F(Cameras, ACinematicViewBeginsAlikeEachTimeAndCutsBackToTheShip) {
     ExpectCalm(30);
   }
 
-  Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[5], 3, {});
+  Auto_camera::SetRakurs(B_Core::MyShip->LeftRightDamageCamera[5], 3, {});
   DragMouse(0, {});
   EXPECT_FALSE(Auto_camera::Rakurs) << "a touch ends it";
 
-  Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[5], 3, {});
+  Auto_camera::SetRakurs(B_Core::MyShip->LeftRightDamageCamera[5], 3, {});
   NewControlling::singletone->Zoom_Btn_Act();
   Frames(200);
   EXPECT_TRUE(IsOnDeck()) << "the spyglass outlasts it";
@@ -442,7 +442,7 @@ TEST_F(Cameras, ACinematicViewBeginsAlikeEachTimeAndCutsBackToTheShip) {
 }
 
 TEST_F(Cameras, ARigTakesItsHolderWithIt) {
-  Ref<Camera> side = Mine().LeftRightDamageCamera[0];
+  Ref<Camera> side = B_Core::MyShip->LeftRightDamageCamera[0];
   EXPECT_FALSE(side->Get<V_camera>()->CamHolder);
   V_camera::ChangeCamera(side);
   Ref<Object> holder = Rig().CamHolder;

@@ -11,7 +11,7 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/ammunition.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"

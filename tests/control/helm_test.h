@@ -6,6 +6,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/ships/b_core.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_black_screen.h"
 #include "tests/game_test.h"
 
@@ -19,7 +20,7 @@ class HelmTest : public GameTest {
     while (V_blackScreen::singletone->Owner().IsActive());
   }
 
-  static Ship& Mine() { return *B_Core::MyShip; }
+  static ShipState& Mine() { return *MyShip(); }
   static NewControlling& Helm() { return *NewControlling::singletone; }
 
   // So many are in the hold then.

@@ -5,7 +5,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/ads/double_reward_dialog.h"
 #include "game/ui/hud/new_ui_aditional.h"

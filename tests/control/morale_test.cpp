@@ -3,7 +3,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/ships/morale_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"

@@ -3,7 +3,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "game/core/v_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
 

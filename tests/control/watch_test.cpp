@@ -54,7 +54,7 @@ TEST_F(Watch, KnowsWhoIsNearAndWhoIsInSight) {
     LookOut();
     EXPECT_EQ(NewControlling::EnemyInAGR == enemy, isNear) << distance;
     EXPECT_EQ(NewControlling::EnemyInVISION == enemy, isSeen) << distance;
-    EXPECT_EQ(Mine().NearestEnemyShip == enemy, isNear) << distance;
+    EXPECT_EQ(B_Core::MyShip->NearestEnemyShip == enemy, isNear) << distance;
   }
 }
 

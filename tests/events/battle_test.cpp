@@ -2,7 +2,7 @@
 
 #include "engine/data/files.h"
 #include "game/events/fight_counters.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
 #include "tools/make_scripts/scripts.h"
@@ -30,14 +30,15 @@ class Battle : public HelmTest {
 
   static bool IsOn() { return Events::Singletone->battle != nullptr; }
   static bool IsPaid() { return Script("Fray").EXE == 2; }
-  static List<Ref<Ship>> Fleet() {
-    List<Ref<Ship>> fleet;
-    for (const Ref<Ship>& ship : Ship::ShipsArray)
+  static List<Ref<ShipState>> Fleet() {
+    List<Ref<ShipState>> fleet;
+    for (const Ref<ShipState>& ship : AllShips())
       if (ship && ship->InitedFromHere.get() == &Script("Fray") && !ship->DEFEATED) fleet.push_back(ship);
     return fleet;
   }
   static void SinkAll() {
-    for (const Ref<Ship>& ship : Fleet()) ship->DamageShip(9999, 0, 0, ShipDamageType::Plain, false, true);
+    for (const Ref<ShipState>& ship : Fleet())
+      ship->DamageShip(9999, 0, 0, ShipDamageType::Plain, false, true);
     Frames(5);
   }
   static void Fire() {
@@ -59,7 +60,7 @@ TEST_F(Battle, EachWaveWaitsForTheOneBeforeAndTheLastOnePays) {
       "until-beaten\n");
   ASSERT_EQ(Fleet().Count(), 3);
   int enemies = 0;
-  for (const Ref<Ship>& ship : Fleet()) {
+  for (const Ref<ShipState>& ship : Fleet()) {
     enemies += ship->IsEnemy();
     EXPECT_NEAR((ship->Owner().Position() - Mine().Owner().Position()).Length(), 23, 1);
   }
@@ -116,7 +117,7 @@ TEST_F(Battle, GoesOnAsTheCaptainHasFought) {
     Seconds(2);
     EXPECT_TRUE(IsPaid() && !IsOn());
     // Or they would still be near when the next one begins.
-    for (const Ref<Ship>& ship : Fleet()) World::DestroyNow(ship->Owner());
+    for (const Ref<ShipState>& ship : Fleet()) World::DestroyNow(ship->Owner());
   }
 }
 
@@ -135,7 +136,7 @@ TEST_F(Battle, ItsShipsComeFromBothSidesAndMayChangeThem) {
 
   Begin("    friend Brig\n    enemy Cutter\n    when lost 1\n");
   auto sink = [](bool isEnemy) {
-    for (const Ref<Ship>& ship : Fleet())
+    for (const Ref<ShipState>& ship : Fleet())
       if (ship->IsEnemy() == isEnemy) ship->DamageShip(9999, 0, 0, ShipDamageType::Plain, false, true);
     Frames(5);
   };

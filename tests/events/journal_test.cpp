@@ -5,9 +5,9 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/interface.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/control/helm_test.h"
 

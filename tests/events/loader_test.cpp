@@ -1,7 +1,6 @@
 // Scripts on their way from the table into the running game.
 
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -59,13 +58,13 @@ TEST_F(Loader, WhoeverHoldsAScriptHoldsItsSuccessorAfterALoad) {
   scripts = {{.ID = "Town", .NAME = "Rum", .SCR = {Step(Town, {0, 4, 9}, {1, 0.5f})}}};
   Start();
   Ref<Object> marker = Script("Town").SCR[0].visualComponent;
-  Events::Town_Event = B_Core::MyShip->InitedFromHere = Events::NewEventsList()[0];
+  Events::Town_Event = MyShip()->InitedFromHere = Events::NewEventsList()[0];
   Events::FightBarEventCurrent = std::make_shared<NewEvent>(NewEvent{.ID = "Gone"});
   Events::ResetEvents();
   Frames(1);
   EXPECT_FALSE(marker);
   EXPECT_EQ(Events::Town_Event.get(), &Script("Town"));
-  EXPECT_EQ(B_Core::MyShip->InitedFromHere.get(), &Script("Town"));
+  EXPECT_EQ(MyShip()->InitedFromHere.get(), &Script("Town"));
   EXPECT_FALSE(Events::FightBarEventCurrent);
 }
 

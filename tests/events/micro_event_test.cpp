@@ -3,6 +3,7 @@
 #include "game/control/new_controlling.h"
 #include "game/save/achievement.h"
 #include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_spoun.h"
 #include "game/town/fort_detector.h"
 #include "tests/ships/fleet_test.h"

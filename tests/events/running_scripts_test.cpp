@@ -8,7 +8,7 @@
 #include "game/onfoot/explore.h"
 #include "game/save/save_data_events.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"

@@ -31,7 +31,7 @@ class AutoFight : public FightTest {
   }
 
   static void Mend() {
-    Me().SetFullHP(1000, 1000, 1000);
+    MyShip()->SetFullHP(1000, 1000, 1000);
     ConfigPanel::__Def_case = ConfigPanel::__Def_pars = ConfigPanel::__Def_team = 0;
   }
   static int Index(std::string_view id) { return TowarListLoad::singletone->GetTypeByID(id); }
@@ -41,7 +41,7 @@ class AutoFight : public FightTest {
     if (count > 0) Profile().AddTovarUNIVERSAL(Index(id), count, where, false, false);
   }
   static void Fight(const std::shared_ptr<NewEvent>& fight) { EventShipSpawner::AutoFight(*fight, 0); }
-  static List<int> Pools() { return {Me().case_HP, Me().parus_HP, Me().team_HP}; }
+  static List<int> Pools() { return {MyShip()->case_HP, MyShip()->parus_HP, MyShip()->team_HP}; }
   static int Kills() { return Profile().statistics.kills; }
 };
 
@@ -61,7 +61,7 @@ TEST_F(AutoFight, CostsWhatItsKindAndOutcomeSay) {
     SCOPED_TRACE(&one - cases);
     Stow("AmmoB02", one.balls);
     Mend();
-    Me().case_HP = one.hull;
+    MyShip()->case_HP = one.hull;
     int kills = Kills();
     Fight(one.fight);
     EXPECT_EQ(Pools(), one.left);
@@ -101,7 +101,7 @@ TEST_F(AutoFight, WeakensOnlyMusteredShipsForBeginnersAndSkipsUnknownOnes) {
 
 TEST_F(AutoFight, SparesCountrymenWhoFightBesideThePlayer) {
   const List<int_z>& reputation = SavesManager::Fractions().fractionToPlayer;
-  int own = Me().FracIndex, withOwn = reputation[own], withFoes = reputation[Foes];
+  int own = MyShip()->FracIndex, withOwn = reputation[own], withFoes = reputation[Foes];
   Stow("AmmoB02", 1000);
   Fight(Squadron::LoneFight({10, own, Foes}));
   EXPECT_EQ(Kills(), 1);
@@ -134,8 +134,8 @@ TEST_F(AutoFight, YieldsOnAverageWhatTheTablesSay) {
     Random::Seed(seed);
     Mend();
     EventShipSpawner::AutoFight(raid, 0);
-    hull += 1000 - Me().case_HP.Get();
-    sails += 1000 - Me().parus_HP.Get();
+    hull += 1000 - MyShip()->case_HP.Get();
+    sails += 1000 - MyShip()->parus_HP.Get();
   }
 
   double ships = Kills();

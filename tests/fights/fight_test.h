@@ -14,7 +14,7 @@ class FightTest : public FleetTest {
       if (params.Fraction == Foes) params.Fraction = -1;
     Foe().Fraction = Foes;
     Foe().Base_MaxHP_Case = 70;
-    Me().SetFullHP(1000, 1000, 1000);
+    MyShip()->SetFullHP(1000, 1000, 1000);
   }
 
   static ShipParams& Foe() { return ShipListLoader::SingletoneEnemy->ShipParams[0]; }

@@ -4,6 +4,7 @@
 #include "game/events/fight_offer.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/player_ship_config.h"
+#include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"

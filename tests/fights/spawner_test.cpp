@@ -3,6 +3,7 @@
 #include "game/catalogue/loot.h"
 #include "game/control/new_controlling.h"
 #include "game/online/v_network.h"
+#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"
 

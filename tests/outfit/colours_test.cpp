@@ -1,5 +1,5 @@
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_state.h"
 #include "tests/outfit/outfit_test.h"
 
 namespace {
@@ -8,10 +8,10 @@ constexpr int Traders = 4, Kingdom = 5, Foe = 100;
 
 class Colours : public OutfitTest {
  protected:
-  static Ref<Ship> Meet(int colours, int firstColours) {
-    Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(
+  static Ref<ShipState> Meet(int colours, int firstColours) {
+    Ref<ShipState> ship = StateOf(B_Core::MySelf->InitShipAsPlayer(
         *ShipListLoader::FindLast("Brig"),
-        {.Flag = colours, .Frac = firstColours, .SpounX = Mine().Owner().Position().x + 8, .isAI = true});
+        {.Flag = colours, .Frac = firstColours, .SpounX = Mine().Owner().Position().x + 8, .isAI = true}));
     Frames(1);
     return ship;
   }
@@ -22,8 +22,8 @@ class Colours : public OutfitTest {
 
 TEST_F(Colours, DecideWhoIsAFriend) {
   Join("Faction_traders");
-  Ref<Ship> kings = Meet(Kingdom + Foe, Kingdom + Foe), traders = Meet(Traders, Traders + Foe),
-            neutral = Meet(7, 7);
+  Ref<ShipState> kings = Meet(Kingdom + Foe, Kingdom + Foe), traders = Meet(Traders, Traders + Foe),
+                 neutral = Meet(7, 7);
   Join("Faction_kingdom");
   EXPECT_EQ(kings->FracIndex, Kingdom);
   EXPECT_EQ(traders->FracIndex, Traders + Foe);
@@ -36,7 +36,7 @@ TEST_F(Colours, DecideWhoIsAFriend) {
 // A truce ends with the stay in the town.
 TEST_F(Colours, ChangedInATownStartNoFightThere) {
   Join("Faction_traders");
-  Ref<Ship> traders = Meet(Traders, Traders + Foe);
+  Ref<ShipState> traders = Meet(Traders, Traders + Foe);
   EnterTown();
   Join("Faction_kingdom");
   EXPECT_FALSE(traders->IsEnemy());

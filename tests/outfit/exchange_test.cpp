@@ -51,7 +51,7 @@ TEST_F(ShipExchange, LeavesNothingOfTheOldShipBehind) {
 
 TEST_F(ShipExchange, TheCameraGoesOnWithTheNewShipFromEveryView) {
   void (*views[])() = {[] {}, [] { V_camera::CurCamera->Enter_firstPerson(); },
-                       [] { Auto_camera::SetRakurs(Mine().LeftRightDamageCamera[0], 5, {}); }};
+                       [] { Auto_camera::SetRakurs(B_Core::MyShip->LeftRightDamageCamera[0], 5, {}); }};
   for (auto look : views) {
     Equip(Hull, "ShipS0");
     Frames(2);

@@ -1,12 +1,12 @@
 #include "game/crew/team_managment_new.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "tests/outfit/outfit_test.h"
 
 using LessonProfile = OutfitTest;
 
 TEST_F(LessonProfile, TakesTheDamageAndTheLossesOfALesson) {
   auto hit = [](int hull, int sails) {
-    Mine().DamageShip(hull, sails, 0, ShipDamageType::Plain, false, false);
+    MyShip()->DamageShip(hull, sails, 0, ShipDamageType::Plain, false, false);
   };
   Frames(2);
   hit(30, 20);

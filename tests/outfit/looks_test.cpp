@@ -63,13 +63,13 @@ bool IsWholeIn(const Rect& area, const MeshRenderer& part) {
 TEST_F(Looks, AreSeenAtATouchAndGoneWhenHeLeavesWithoutThem) {
   Row().touched.Raise(Tile("Nose_1"));
   Row().touched.Raise(Tile("Paint_0"));
-  EXPECT_EQ(Mine().DecoInx_Nose, 0);
-  EXPECT_EQ(Mine().CaseColor, 0);
+  EXPECT_EQ(B_Core::MyShip->DecoInx_Nose, 0);
+  EXPECT_EQ(B_Core::MyShip->CaseColor, 0);
   ConfigPanel::Singleton->Call_BACK();
   Frames(1);
   EXPECT_TRUE(ConfigCustomizeMobile::isShipsView);
-  EXPECT_EQ(Mine().DecoInx_Nose, -1);
-  EXPECT_EQ(Mine().CaseColor, 2);
+  EXPECT_EQ(B_Core::MyShip->DecoInx_Nose, -1);
+  EXPECT_EQ(B_Core::MyShip->CaseColor, 2);
 }
 
 TEST_F(Looks, AreWornWhenTheyAreBoughtAndCanBeTakenOff) {
@@ -84,9 +84,9 @@ TEST_F(Looks, AreWornWhenTheyAreBoughtAndCanBeTakenOff) {
   EXPECT_EQ(Worn(Figurehead), "Nose_1") << "the first press leads there";
   View().PressSlot(Slot(Figurehead));
   EXPECT_EQ(Worn(Figurehead), "Nose_0");
-  EXPECT_EQ(Mine().DecoInx_Nose, -1);
+  EXPECT_EQ(B_Core::MyShip->DecoInx_Nose, -1);
   Press("Nose_1");
-  EXPECT_EQ(Mine().DecoInx_Nose, 0);
+  EXPECT_EQ(B_Core::MyShip->DecoInx_Nose, 0);
 
   for (int i = 0; i < 3; ++i) View().PressSlot(Slot(Paint));
   EXPECT_EQ(Worn(Paint), "Paint_2") << "a ship is never without paint";
@@ -98,13 +98,13 @@ TEST_F(Looks, OfTheBlackShipAreHerOwn) {
   Equip(Arms, "Herb_3");
   Equip(Hull, "ShipLs1");
   Open();
-  EXPECT_EQ(Mine().HerbIndex, 0);
+  EXPECT_EQ(B_Core::MyShip->HerbIndex, 0);
   Press("Herb_4");
   EXPECT_TRUE(V_Message::singletone->IsOpened());
-  EXPECT_EQ(Mine().HerbIndex, 0);
+  EXPECT_EQ(B_Core::MyShip->HerbIndex, 0);
   EXPECT_EQ(Worn(Arms), "Herb_3");
   Equip(Hull, "ShipS0");
-  EXPECT_EQ(Mine().HerbIndex, 2) << "what he had stays his";
+  EXPECT_EQ(B_Core::MyShip->HerbIndex, 2) << "what he had stays his";
 }
 
 TEST_F(Looks, StandWholeBeforeEveryShip) {
@@ -118,9 +118,9 @@ TEST_F(Looks, StandWholeBeforeEveryShip) {
         Frames(20);
         return IsWholeIn(World::First<ShipStage>()->Rectangle().PixelArea(), *part.Get<MeshRenderer>());
       };
-      EXPECT_TRUE(isWhole("Flag_10", Mine().FlagsArray[0]->Owner())) << hull << " at " << size.x;
-      if (Mine().LockSetDecor) continue;
-      EXPECT_TRUE(isWhole("Nose_1", *Mine().Decor_NOSE[0])) << hull << " at " << size.x;
+      EXPECT_TRUE(isWhole("Flag_10", B_Core::MyShip->FlagsArray[0]->Owner())) << hull << " at " << size.x;
+      if (B_Core::MyShip->LockSetDecor) continue;
+      EXPECT_TRUE(isWhole("Nose_1", *B_Core::MyShip->Decor_NOSE[0])) << hull << " at " << size.x;
     }
 }
 

@@ -98,7 +98,7 @@ TEST_F(ShipNumbers, KeepTheCrewsEfficiencyAtSeaUnlessAskedInDepth) {
 
 TEST_F(ShipNumbers, RefillTheCrewOnlyOutsideAFight) {
   for (bool fight : {true, false}) {
-    NewControlling::EnemyInAGR = fight ? &Mine() : nullptr;
+    NewControlling::EnemyInAGR = fight ? B_Core::MyShip : nullptr;
     Mine().team_HP = 30;
     Compute();
     EXPECT_EQ(Mine().team_HP, fight ? 30 : 300);
@@ -157,11 +157,11 @@ TEST_F(ShipNumbers, DressTheShip) {
                             {48, "Patch_1", &Ship::DecoInx_Path},     {49, "Nose_1", &Ship::DecoInx_Nose},
                             {63, "Faction_traders", &Ship::FracIndex}};
   for (auto [slot, id, worn] : looks) {
-    EXPECT_NE(Mine().*worn, Goods(id)._UnvrsalSysIndex) << id;
+    EXPECT_NE((*B_Core::MyShip).*worn, Goods(id)._UnvrsalSysIndex) << id;
     Equip(slot, id);
-    EXPECT_EQ(Mine().*worn, Goods(id)._UnvrsalSysIndex) << id;
+    EXPECT_EQ((*B_Core::MyShip).*worn, Goods(id)._UnvrsalSysIndex) << id;
   }
   Equip(Hull, "ShipM2");
   Frames(2);
-  for (auto [slot, id, worn] : looks) EXPECT_EQ(Mine().*worn, Goods(id)._UnvrsalSysIndex) << id;
+  for (auto [slot, id, worn] : looks) EXPECT_EQ((*B_Core::MyShip).*worn, Goods(id)._UnvrsalSysIndex) << id;
 }

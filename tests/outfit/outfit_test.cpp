@@ -1,6 +1,6 @@
 #include "tests/outfit/outfit_test.h"
 
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 OutfitTest::Points OutfitTest::HP() { return {Mine().case_HP, Mine().parus_HP}; }
 

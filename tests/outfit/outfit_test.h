@@ -5,6 +5,7 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/ships/b_core.h"
 #include "game/ships/outfit_rules.h"
+#include "game/ships/ship_state.h"
 #include "tests/game_test.h"
 
 // A new captain at sea, who gets whatever he asks for.
@@ -19,7 +20,7 @@ class OutfitTest : public GameTest {
     Start();
   }
 
-  static Ship& Mine() { return *B_Core::MyShip; }
+  static ShipState& Mine() { return *MyShip(); }
   static Points HP();
   static Points MaxHP();
   static void Hurt(Points left);

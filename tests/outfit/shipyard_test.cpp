@@ -89,7 +89,7 @@ TEST_F(Shipyard, SellsAShipThatCanBeSailedAtOnce) {
   Frames(2);
   EXPECT_EQ(Sailed(), "ShipS3");
   EXPECT_EQ(Mine().hullNumber(), 4);
-  EXPECT_TRUE(Mine().MyVisualTransform->IsActive());
+  EXPECT_TRUE(B_Core::MyShip->MyVisualTransform->IsActive());
   EXPECT_EQ(StateOf("ShipS3"), State::Equipped);
   EXPECT_EQ(StateOf("ShipS0"), State::CanSellOrEquip);
 }
@@ -132,13 +132,13 @@ TEST_F(Shipyard, LeavesViewAndSailsAsTheyWere) {
   float yaw = rig.Rot_Z, pitch = rig.Rot_X;
   Open();
   LookAt("ShipL2");
-  EXPECT_FALSE(Mine().MyVisualTransform->IsActive());
+  EXPECT_FALSE(B_Core::MyShip->MyVisualTransform->IsActive());
   ConfigPanel::Singleton->Call_BACK_All();
   Frames(120);
   EXPECT_NEAR(rig.Rot_Z, yaw, 0.1f);
   EXPECT_NEAR(rig.Rot_X, pitch, 0.1f);
   EXPECT_LT(rig.CameraComponent->aside.Length(), 0.01f);
-  EXPECT_FALSE(Mine().AlwaysShowFullSails);
-  EXPECT_TRUE(Mine().MyVisualTransform->IsActive());
+  EXPECT_FALSE(B_Core::MyShip->AlwaysShowFullSails);
+  EXPECT_TRUE(B_Core::MyShip->MyVisualTransform->IsActive());
   EXPECT_FALSE(rig.previewShip);
 }

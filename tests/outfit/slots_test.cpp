@@ -1,5 +1,5 @@
 #include "engine/interface/graphic.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
 #include "tests/outfit/outfit_test.h"
 
@@ -53,7 +53,7 @@ TEST_F(EquipmentSlots, AreLockedWhereTheyCannotBeChanged) {
   EXPECT_EQ(locked(), List<int>{Sails});
   EnterTown();
   EXPECT_EQ(locked(), List<int>{});
-  Mine().LockSetDecor = true;
+  MyShip()->LockSetDecor = true;
   Compute();
   EXPECT_EQ(locked(), List<int>{arms});
   EXPECT_FALSE(Slot(arms).Icon()->Owner().IsActive());

@@ -9,8 +9,7 @@
 #include "game/save/cloud_data_container.h"
 #include "game/save/save_text_format.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/fog_of_war_system.h"
 #include "tests/save/cloud_test.h"
 
@@ -211,7 +210,7 @@ TEST_F(CloudSave, ABrokenTextChangesNothing) {
     EXPECT_EQ(SaveJson::Write(Profile()), before);
     EXPECT_EQ(Settings().timeInGame, TimeSpan::FromHours(10));
     EXPECT_EQ(GoldIn(data.Path()), LocalGold);
-    EXPECT_TRUE(B_Core::MyShip && B_Core::MyShip->case_HP > 0);
+    EXPECT_TRUE(MyShip() && MyShip()->case_HP > 0);
   }
   EXPECT_EQ(Files::Names(data.Path() + "Damaged").size(), std::size(texts));
   // Whatever play time it claims, it is not in the way of the good game.

@@ -18,8 +18,7 @@
 #include "game/save/save_json.h"
 #include "game/session/save_load_utils.h"
 #include "game/session/v_interface_presetup.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/map_loader.h"
@@ -99,8 +98,8 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     saved.analitics.sessionNumber = round + 1;
     EXPECT_EQ(SaveJson::Write(Profile()), SaveJson::Write(saved));
     EXPECT_EQ(SaveJson::Write(SaveLoadUtils::GetEventsSaveData()), events);
-    EXPECT_EQ(B_Core::MyShip->case_HP, 600 - round);
-    EXPECT_EQ(B_Core::MyShip->parus_HP, 500 - round);
+    EXPECT_EQ(MyShip()->case_HP, 600 - round);
+    EXPECT_EQ(MyShip()->parus_HP, 500 - round);
     EXPECT_FALSE(ConfigPanel::Singleton->AllSlots_New[50 + round]->BuyedPerkSlot);
     EXPECT_EQ(Settings().musicVolume, 0.1f * static_cast<float>(round));
     EXPECT_EQ(ShipOnMap(), place);
@@ -161,7 +160,7 @@ TEST_F(Saving, GoodsThatTheTableLacksComeBackWithIt) {
   EXPECT_EQ(profile.unknownGoods.Count(), 4);
   EXPECT_EQ(ConfigPanel::Singleton->GetMyShipTovar()->_ID, "ShipS0");
   Frames(60);
-  EXPECT_GT(B_Core::MyShip->case_HP, 0);
+  EXPECT_GT(MyShip()->case_HP, 0);
 
   Restart();
   EXPECT_TRUE(Profile().unknownGoods.empty());
@@ -400,7 +399,7 @@ TEST_F(Resetting, KeepsWhatIsThePlayersAndNothingOfTheCaptain) {
   Reset();
   EXPECT_FALSE(Events::InTown || V_Core::Pause);
   EXPECT_TRUE(NewGlobalMap::MapShowed);
-  EXPECT_EQ(B_Core::MyShip->Owner().Position(), (Vec3{0.13f * 320, 0, 0.13f * 320}));
+  EXPECT_EQ(MyShip()->Owner().Position(), (Vec3{0.13f * 320, 0, 0.13f * 320}));
   for (int map = 0; map < 4; ++map) EXPECT_FALSE(Files::Exists(data.Path() + MapStateFile::Name(map)));
   EXPECT_FALSE(Files::Exists(Island()));
 

@@ -3,6 +3,7 @@
 #include "engine/interface/graphic.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
+#include "game/ships/ship.h"
 #include "game/ui/v_notify.h"
 #include "tests/ships/fleet_test.h"
 

@@ -1,9 +1,11 @@
 #include "game/ships/canon_ball.h"
+#include "game/ships/buoyancy.h"
 
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
 #include "game/events/journal.h"
 #include "game/ships/delay_damage_proc.h"
+#include "game/ships/ship.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {

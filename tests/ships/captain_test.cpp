@@ -10,6 +10,7 @@
 #include "game/core/v_math.h"
 #include "game/ships/aditional_canons.h"
 #include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
 #include "game/ships/tactics.h"
 #include "game/ships/telegraph.h"
 #include "game/ui/v_notify.h"

@@ -1,6 +1,7 @@
 #include "game/core/log.h"
 #include "game/ships/aditional_canons.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "tests/ships/fleet_test.h"
 

@@ -6,6 +6,7 @@
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/events/event_deep_sea.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
 #include "game/world/new_global_map.h"
 #include "tests/ships/battered_test.h"

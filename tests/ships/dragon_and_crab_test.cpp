@@ -5,6 +5,7 @@
 #include "game/ships/monsters/crab_ai.h"
 #include "game/ships/monsters/dragon_ai.h"
 #include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "tests/ships/fleet_test.h"
 

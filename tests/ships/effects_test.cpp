@@ -9,7 +9,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/mine_on_waves.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/v_light.h"
 #include "game/ships/wind_direction.h"
 #include "tests/game_test.h"
@@ -108,7 +108,7 @@ TEST_F(Effects, LootRidesTheWavesAndIsListedWhileItLives) {
 TEST_F(Effects, AMineKnowsWhoLaidIt) {
   Core().PutMine(Here, B_Core::MyShip, 2.5f);
   Seconds(3);
-  EXPECT_EQ(World::First<MineOnWaves>()->MyMine.Get(), &B_Core::MyShip->Owner());
+  EXPECT_EQ(World::First<MineOnWaves>()->MyMine.Get(), &MyShip()->Owner());
   EXPECT_EQ(World::First<MineOnWaves>()->ItPower, 2.5f);
 }
 

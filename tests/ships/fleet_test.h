@@ -4,9 +4,8 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/template.h"
 #include "game/ships/b_core.h"
-#include "game/ships/buoyancy.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_state.h"
 #include "tests/game_test.h"
 
 // The game at sea, and ships to put beside the player's.
@@ -20,7 +19,7 @@ class FleetTest : public GameTest {
 
   static Ship& Me() { return *B_Core::MyShip; }
   static Vec3 Beside(float x, float z) {
-    Vec3 me = Me().Owner().Position();
+    Vec3 me = MyShip()->Owner().Position();
     return {me.x + x, 0, me.z + z};
   }
   static const ShipParams& Class(std::string_view id) { return *ShipListLoader::Find(id); }
@@ -29,37 +28,10 @@ class FleetTest : public GameTest {
     return World::Copy(*Assets::Load<Template>("islet"), Pose{place});
   }
   // None of these has had its first run, or has a captain. Their places are counted from the player's.
-  static Ref<Ship> Spawn(const ShipParams& params, ShipLaunch launch) {
-    Vec3 place = Beside(launch.SpounX, launch.SpounY);
-    launch.SpounX = place.x;
-    launch.SpounY = place.z;
-    launch.isAI = true;
-    Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(params, launch);
-    if (ship) ship->hasCaptain = false;
-    return ship;
-  }
-  static Ref<Ship> Spawn(int flag, float x = 5, float z = 0) {
-    return Spawn(Class("Brig"), {.Flag = flag, .SpounX = x, .SpounY = z});
-  }
+  static Ref<Ship> Spawn(const ShipParams& params, ShipLaunch launch);
+  static Ref<Ship> Spawn(int flag, float x = 5, float z = 0);
   // Without any looks.
-  static Ref<Ship> Bare(int guns, bool isTower, float x = 5, float z = 0) {
-    Ref<Object> object = Object::Create("Bare");
-    object->SetActive(false);
-    object->SetPosition(Beside(x, z));
-    object->Add<Body>()->kinematic = isTower;
-    object->Add<BoxCollider>()->SetSize({0.3f, 0.2f, 1});
-    if (!isTower) object->Add<Buoyancy>();
-    Ref<Ship> ship = object->Add<Ship>();
-    ship->IsTower = isTower;
-    ship->hasCaptain = false;
-    ship->MyShootPoints = Object::Create("Guns", object);
-    ship->MyShootTargets = Object::Create("Targets", object);
-    while (guns-- > 0) Object::Create("Gun", ship->MyShootPoints);
-    Object::Create("Target", ship->MyShootTargets);
-    if (!isTower) ship->ParamsLink = &Class("Brig");
-    object->SetActive(true);
-    return ship;
-  }
+  static Ref<Ship> Bare(int guns, bool isTower, float x = 5, float z = 0);
 
   template <class T>
   static int CountOf() {

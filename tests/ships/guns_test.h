@@ -6,6 +6,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/aditional_canons.h"
 #include "game/ships/canon_ball.h"
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "tests/ships/fleet_test.h"
 

@@ -1,5 +1,6 @@
 #include "game/core/chance.h"
 #include "game/online/v_network.h"
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/world/new_global_map.h"
 #include "tests/ships/fleet_test.h"

@@ -6,6 +6,7 @@
 #include "game/ships/rank13_sail.h"
 #include "game/ships/rank13_ship.h"
 #include "game/ships/sails_grim_reaper.h"
+#include "game/ships/ship.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/pfx_officers.h"
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "game/world/new_global_map.h"
 #include "game/world/weather_controller.h"

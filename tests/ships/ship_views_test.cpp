@@ -7,6 +7,7 @@
 #include "game/loc/v_localization.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/sea_marker.h"
+#include "game/ships/ship.h"
 #include "game/ui/kept_clear.h"
 #include "game/ui/v_notify.h"
 #include "tests/ships/fleet_test.h"

@@ -1,7 +1,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/physics/ground.h"
 #include "engine/scene/template.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"

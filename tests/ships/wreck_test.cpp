@@ -1,4 +1,5 @@
 #include "game/ships/wreck.h"
+#include "game/ships/ship.h"
 
 #include "engine/picture/particles.h"
 #include "engine/sea/wake.h"

@@ -1,3 +1,4 @@
+#include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 
 #include "engine/interface/graphic.h"

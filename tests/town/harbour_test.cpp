@@ -1,7 +1,7 @@
 #include "game/catalogue/adv_cnfg.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/back_stack.h"
 #include "game/world/new_global_map.h"
 #include "tests/town/town_test.h"
@@ -89,20 +89,20 @@ TEST_F(Harbours, SailingOutClosesEveryWindow) {
 TEST_F(Harbours, AreAtPeace) {
   auto launch = [](int flag, float x) {
     Vec3 place = Mine().Owner().Position();
-    Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(
+    Ref<ShipState> ship = StateOf(B_Core::MySelf->InitShipAsPlayer(
         *ShipListLoader::FindLast("Brig"),
-        {.Flag = flag, .SpounX = place.x + x, .SpounY = place.z, .isAI = true});
+        {.Flag = flag, .SpounX = place.x + x, .SpounY = place.z, .isAI = true}));
     ship->hasCaptain = false;
     return ship;
   };
-  Ref<Ship> foe = launch(105, 9), friendly = launch(5, -9);
+  Ref<ShipState> foe = launch(105, 9), friendly = launch(5, -9);
   Frames(2);
   Ref<Object> place = Build("t_saltwharf");
   LookOut();
   ASSERT_TRUE(Events::InTown);
   EXPECT_EQ(std::pair(foe->FracIndex, friendly->FracIndex), std::pair(5, 5));
   int hull = Mine().case_HP;
-  Mine().DamageShip(100, 100, 100, ShipDamageType::Plain, true, false);
+  MyShip()->DamageShip(100, 100, 100, ShipDamageType::Plain, true, false);
   EXPECT_EQ(Mine().case_HP, hull);
   place->SetPosition(place->Position() + Forward * 20);
   LookOut();

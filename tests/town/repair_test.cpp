@@ -1,7 +1,7 @@
 #include "game/town/services_repair.h"
 
 #include "engine/interface/slider.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/town/town_test.h"
 

@@ -103,7 +103,7 @@ TEST_F(SharesTest, TellNoNewsInAFight) {
   SavesManager::Fractions().ChangeFrac2Player(Traders, -100);
   Frames(2);
   EXPECT_FALSE(IsAsked());
-  Ship::ClearShips();
+  ShipState::ClearShips();
   Frames(60);
   EXPECT_TRUE(IsAsked());
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/interface/control.h"
-#include "game/ships/ship.h"
 #include "game/town/town_detector.h"
 #include "game/ui/v_message.h"
 #include "tests/outfit/outfit_test.h"

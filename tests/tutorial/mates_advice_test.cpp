@@ -11,7 +11,7 @@ class MatesAdviceTest : public FleetTest {
  protected:
   void SetUp() override {
     FleetTest::SetUp();
-    EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+    EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
   }
 
   static void Seconds(int count) { Frames(4 * count, 0.25); }
@@ -33,7 +33,7 @@ TEST_F(MatesAdviceTest, NamesWhatIsNeededMost) {
   EXPECT_TRUE(says("mate_lacks_spyglass"));
   Profile().ChangeXpPoints(50, false);
   EXPECT_TRUE(says("mate_can_learn"));
-  Me().case_HP = Me().Max_HP_case / 2;
+  MyShip()->case_HP = MyShip()->Max_HP_case / 2;
   EXPECT_TRUE(says("mate_holed"));
   for (const char* id : {"TC_3", "TC_4", "TC_5"}) Lose(id);
   ConfigPanel::CalculateShipParametrs(true, true);

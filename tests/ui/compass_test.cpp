@@ -2,11 +2,12 @@
 
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
+#include "game/core/locks.h"
 #include "game/core/v_math.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
 
@@ -15,16 +16,16 @@ namespace {
 class Bearings : public HelmTest {
  protected:
   Bearings() {
-    Ship::isDisabledEnemyFiring = true;
+    locks.isDisabledEnemyFiring = true;
     Frames(3);
   }
 
   static Compass& Band() { return *Compass::Instance; }
   static float Place(const UiRect& mark) { return mark.AnchoredPosition().x; }
-  static Ref<Ship> Launch(const Vec3& place, int flag) {
-    Ref<Ship> ship =
+  static Ref<ShipState> Launch(const Vec3& place, int flag) {
+    Ref<ShipState> ship = StateOf(
         B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
-                                         {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+                                         {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true}));
     ship->hasCaptain = false;
     return ship;
   }
@@ -41,7 +42,7 @@ class Bearings : public HelmTest {
 }  // namespace
 
 TEST_F(Bearings, AnEnemyStandsWhereThePictureShowsHim) {
-  Ref<Ship> foe = Launch({9, 0, 4}, 105);
+  Ref<ShipState> foe = Launch({9, 0, 4}, 105);
   for (float yaw : {66.0f, 40.0f, 90.0f, 350.0f, 250.0f}) {
     LookTo(yaw);
     Vec3 seen = V_math::WorldToScreenPos(foe->Owner().Position());
@@ -62,14 +63,14 @@ TEST_F(Bearings, TheWindsTurnAgainstThePlayer) {
 }
 
 TEST_F(Bearings, ShowsEachShipThatStillSailsByItsSide) {
-  Ref<Ship> foe = Launch({9, 0, 4}, 105), friendly = Launch({-9, 0, 4}, 0);
+  Ref<ShipState> foe = Launch({9, 0, 4}, 105), friendly = Launch({-9, 0, 4}, 0);
   for (int i = 0; i < 11; ++i) Launch({static_cast<float>(i) - 5, 0, 14}, 105);
   friendly->FracIndex = Mine().FracIndex + 50;
   Frames(2);
   EXPECT_EQ(CountShown(Band().Enemy), 10) << "the others find no room";
   EXPECT_EQ(CountShown(Band().Allay), 1);
 
-  for (const Ref<Ship>& ship : Ship::ShipsArray)
+  for (const Ref<ShipState>& ship : AllShips())
     if (ship && ship != foe && ship->IsEnemy()) ship->DEFEATED = true;
   friendly->FracIndex = Mine().FracIndex + 51;
   Frames(1);

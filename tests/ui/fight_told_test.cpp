@@ -3,6 +3,7 @@
 #include "game/control/new_controlling.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/hazards/peril.h"
+#include "game/ships/ship.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {

@@ -9,13 +9,14 @@
 #include "game/boosters/booster_menu.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/locks.h"
 #include "game/core/v_core.h"
 #include "game/events/town_offer.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -35,7 +36,7 @@ struct Seen {
 class HudLayout : public HelmTest {
  protected:
   HudLayout() {
-    Ship::isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
+    locks.isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
     Hud().hideSwitchToMap = false;
     Hud().hideShop = Hud().hideGoldRush = Hud().hideOffers = false;
     Profile().tutorialFinished = true;
@@ -58,9 +59,9 @@ class HudLayout : public HelmTest {
   static void MeetEnemies() {
     for (float distance : {7.0f, 9.0f, 11.0f}) {
       Vec3 place = Mine().Owner().Position() + Forward * distance;
-      B_Core::MySelf
-          ->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
-                             {.Flag = 105, .SpounX = place.x, .SpounY = place.z, .isAI = true})
+      StateOf(
+          B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
+                                           {.Flag = 105, .SpounX = place.x, .SpounY = place.z, .isAI = true}))
           ->hasCaptain = false;
     }
     Frames(1);
@@ -90,7 +91,7 @@ class HudLayout : public HelmTest {
       if (goods._Type == SlotType::Artefact)
         artefacts.emplace_back(V_Localization::GetTextLang(goods._ID).size(), &goods);
     std::ranges::sort(artefacts, std::greater());
-    for (int place = 0; place < Ship::ArtefactSlots; ++place) {
+    for (int place = 0; place < ShipState::ArtefactSlots; ++place) {
       ConfigPanel::__ArtefTovarLink[place] = artefacts[static_cast<size_t>(place)].second;
       Helm().Atefact_BG[place]->SetActive(true);
     }
@@ -173,8 +174,8 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
       {"map", OpenMap},
       {"boosters", [](bool) { OpenBoosters(); }},
       {"boosters on the map", [](bool on) { OpenMap(on), OpenBoosters(); }},
-      {"fight", [](bool on) { on ? MeetEnemies() : Ship::ClearShips(); }},
-      {"ammunition", [](bool on) { on ? MeetEnemies() : Ship::ClearShips(), Helm().OpenList(); }},
+      {"fight", [](bool on) { on ? MeetEnemies() : ShipState::ClearShips(); }},
+      {"ammunition", [](bool on) { on ? MeetEnemies() : ShipState::ClearShips(), Helm().OpenList(); }},
   };
   for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}, Vec2{1024, 768}}) {
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));

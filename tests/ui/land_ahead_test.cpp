@@ -1,5 +1,5 @@
 #include "engine/scene/template.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -25,7 +25,7 @@ TEST_F(LandAheadTest, IsCriedWithTheSideThatLeadsClearOfIt) {
   EXPECT_EQ(Cry(), "");
   B_Core::MySelf->InitShipAsPlayer(0, {.SpounX = FromBow(4, 0).x, .SpounY = FromBow(4, 0).z});
   EXPECT_EQ(Cry(), "") << "a ship is no land";
-  Ship::ClearShips();
+  ShipState::ClearShips();
 
   Ref<Object> isle = World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{});
   const struct {

@@ -4,8 +4,7 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/template.h"
 #include "game/control/v_camera.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -22,7 +21,7 @@ const Mesh* HullBelow(const Object& root) {
 
 TEST_F(MenuViewTest, ShowsTheCaptainsShipAndLeavesTheSeaAsItWas) {
   Start();
-  Ref<Ship> mine = B_Core::MyShip;
+  Ref<ShipState> mine = MyShip();
   Vec3 place = mine->Owner().Position();
   Ref<Object> view = World::Copy(*Assets::Load<Template>("Menu/view"));
   Frames(60);

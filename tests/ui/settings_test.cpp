@@ -15,7 +15,7 @@
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
 #include "game/services/games_service.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/menu/key_choice.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_menu.h"

@@ -4,7 +4,7 @@
 #include "engine/interface/interface.h"
 #include "engine/sound/source.h"
 #include "game/core/v_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "tests/control/helm_test.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "game/events/goals.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/pick_up.h"
+#include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/kept_clear.h"
 #include "game/ui/ui_tooltip.h"

@@ -3,7 +3,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"
 

@@ -1,4 +1,4 @@
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/location_load.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"

@@ -20,7 +20,7 @@ class SailingOnMap : public FleetTest {
     LayOut({});
     ConfigPanel::__Speed = 10;
     ConfigPanel::GRUZOPODJOMmul = ConfigPanel::Efective_Parus = 1;
-    Me().parus_HP = Me().Max_HP_parus.Get();
+    MyShip()->parus_HP = MyShip()->Max_HP_parus.Get();
   }
 
   // Islands of whole cells.
@@ -133,7 +133,7 @@ TEST_F(SailingOnMap, IsAsFastAsWindAndSailsAllow) {
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(&one - cases);
-    Me().parus_HP = static_cast<int>(one.sails * static_cast<float>(Me().Max_HP_parus));
+    MyShip()->parus_HP = static_cast<int>(one.sails * static_cast<float>(MyShip()->Max_HP_parus));
     auto offer = std::make_shared<FightOffer>(Squadron::LoneFight({}), 0);
     Events::Singletone->FightBAR.assign(static_cast<size_t>(one.offers), offer);
     Map().PutShipAt({one.place, 0});

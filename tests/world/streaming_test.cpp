@@ -28,7 +28,7 @@ class Streaming : public FleetTest {
 
   static NewGlobalMap& Map() { return *NewGlobalMap::singletone; }
   static void SailTo(GridPlace cell) {
-    Me().Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf(cell)));
+    MyShip()->Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf(cell)));
     Frames(4);
   }
   // Not only its outline.
@@ -67,13 +67,13 @@ TEST_F(Streaming, SheComesOutAtTheQuayOfTheNearestHarbour) {
   while (!Now::Map() || !Now::Settled()) Frames(1);
   Map().PutShipAt({place.x + 0.05f, place.z});
   NewGlobalMap::AnyMapMovement = true;
-  Me().Ship_TargetSpeed = 1;
+  MyShip()->Ship_TargetSpeed = 1;
   CloseChart();
   const Object& berth = *Location_Load::Instance->PlayerSpawn;
   EXPECT_LT((NewGlobalMap::ToMap(berth.Position()) - place).Length(), 0.03f);
-  EXPECT_LT((Me().Owner().Position() - berth.Position()).Length(), 0.5f);
-  EXPECT_NEAR(Me().Ship_RotationCurr360, berth.Euler().y, 3);
-  EXPECT_EQ(Me().Ship_TargetSpeed, 0);
+  EXPECT_LT((MyShip()->Owner().Position() - berth.Position()).Length(), 0.5f);
+  EXPECT_NEAR(MyShip()->Ship_RotationCurr360, berth.Euler().y, 3);
+  EXPECT_EQ(MyShip()->Ship_TargetSpeed, 0);
 }
 
 // ---- on the seas as they are
@@ -84,11 +84,11 @@ class ChartAndSea : public FleetTest {
   static Vec3 ComeOut(const Vec3& onMap) {
     NewGlobalMap& map = *NewGlobalMap::singletone;
     map.PutShipAt({onMap.x, onMap.z});
-    Me().Owner().SetPosition(NewGlobalMap::ToWorld(onMap));
+    MyShip()->Owner().SetPosition(NewGlobalMap::ToWorld(onMap));
     NewGlobalMap::MapShowed = true;
     map.OpenWorld(true, true, false);
     NewGlobalMap::MapShowed = false;
-    return Me().Owner().Position();
+    return MyShip()->Owner().Position();
   }
   static Vec3 AnyWater() {
     GridPlace cell;
@@ -98,7 +98,7 @@ class ChartAndSea : public FleetTest {
   }
   static bool IsAtQuay() {
     Vec3 berth = Location_Load::Instance->PlayerSpawn->Position();
-    return (Me().Owner().Position() - berth).Length() < 0.5f;
+    return (MyShip()->Owner().Position() - berth).Length() < 0.5f;
   }
 };
 
@@ -136,7 +136,7 @@ TEST_F(ChartAndSea, SailingToAndFroLeavesNothingBehind) {
   NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
   auto sailAndReturn = [] {
     for (int row : {30, 33, 36, 39, 42, 39, 36, 33, 30}) {
-      Me().Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf({73, row})));
+      MyShip()->Owner().SetPosition(NewGlobalMap::ToWorld(SeaGrid::MiddleOf({73, row})));
       Frames(5);
     }
     return CountOf<Renderer>();

@@ -7,8 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "tools/drive/duellist.h"
 #include "tools/drive/play.h"
 #include "tools/drive/target.h"
@@ -70,7 +69,7 @@ class Course {
 void LayOutBuoys() {
   int number = 0;
   for (Vec3 way : {Vec3{1.5f, 0, 8}, Vec3{9, 0, 6}, Vec3{6, 0, -2}})
-    World::Copy(*Assets::Load<Template>("buoy"), Pose{B_Core::MyShip->Owner().Position() + way})
+    World::Copy(*Assets::Load<Template>("buoy"), Pose{MyShip()->Owner().Position() + way})
         ->SetName("Buoy_" + ToText(number++));
 }
 
@@ -109,7 +108,7 @@ void LetCaptainSail(Words& words) {
     words.Next("fight");
     return TakeHelm(quartermaster, most, [duellist = Duellist()]() mutable { return duellist.Fight(); });
   }
-  Course course(NextMarks(words), PlaceOf(B_Core::MyShip->Owner()));
-  TakeHelm(quartermaster, most, [&] { return course.Follow(PlaceOf(B_Core::MyShip->Owner())); });
+  Course course(NextMarks(words), PlaceOf(MyShip()->Owner()));
+  TakeHelm(quartermaster, most, [&] { return course.Follow(PlaceOf(MyShip()->Owner())); });
   Captain::rounded = course.Rounded();
 }

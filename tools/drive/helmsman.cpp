@@ -1,6 +1,6 @@
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // Takes the helm of a ship that a script has spawned, steers it from mark to mark, and keeps the times.
 class Helmsman : public Component {
@@ -16,7 +16,7 @@ class Helmsman : public Component {
   }
 
   void OnFirstRun() override {
-    Get<Ship>()->hasCaptain = false;
+    StateOf(Owner())->hasCaptain = false;
     lastMark = Place();
   }
 
@@ -35,7 +35,7 @@ class Helmsman : public Component {
 
   void Steer(Vec2 toMark) {
     constexpr float HardOver = 20;  // degrees off the course
-    Ship& ship = *Get<Ship>();
+    ShipState& ship = *StateOf(Owner());
     float course = std::atan2(-toMark.x, -toMark.y) * RadToDeg;
     ship.Ship_RotationChange = Clamp(SignedDegrees(course - ship.Ship_RotationCurr360) / HardOver, -1, 1);
   }

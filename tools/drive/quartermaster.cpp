@@ -5,22 +5,21 @@
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/object.h"
 #include "game/control/v_input.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/tactics.h"
 #include "game/ui/v_black_screen.h"
 #include "tools/drive/play.h"
 
 Vec2 PlaceOf(const Object& object) { return {object.Position().x, object.Position().z}; }
 
-float HeadingTo(Vec2 place) { return Tactics::Heading(PlaceOf(B_Core::MyShip->Owner()), place) * RadToDeg; }
+float HeadingTo(Vec2 place) { return Tactics::Heading(PlaceOf(MyShip()->Owner()), place) * RadToDeg; }
 
 Quartermaster::Quartermaster(std::unique_ptr<Hands> hands)
-    : hands(std::move(hands)), lastHeading(B_Core::MyShip->Ship_RotationCurr360) {}
+    : hands(std::move(hands)), lastHeading(MyShip()->Ship_RotationCurr360) {}
 
 void Quartermaster::Serve(const Intent& intent) {
   bool isAsked = static_cast<bool>(V_input::singletone->Gamepad_Cursor->Under());
-  bool hasHelm = !isAsked && !isConfirming && !B_Core::MyShip->UnderAbordage && V_blackScreen::IsClear();
+  bool hasHelm = !isAsked && !isConfirming && !MyShip()->UnderAbordage && V_blackScreen::IsClear();
   if (hasHelm) return Press(Choose(intent));
   if (!isAsked || isDown || isConfirming) return LetGo();
   hands->Confirm(isConfirming = true);
@@ -34,7 +33,7 @@ void Quartermaster::LetGo() {
 std::optional<Command> Quartermaster::Choose(const Intent& intent) {
   constexpr float onCourse = 4;      // degrees
   constexpr float secondsAhead = 1;  // the ship goes on turning when the rudder is let go
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   float heading = ship.Ship_RotationCurr360;
   float turning = SignedDegrees(heading - std::exchange(lastHeading, heading)) * Play::FramesPerSecond;
   if (intent.fires) return Command::Fire;

@@ -8,8 +8,7 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/qwest_window.h"
 #include "game/ui/v_message.h"
 #include "game/world/map_loader.h"
@@ -69,7 +68,7 @@ static void SailTo(const NewEvent& harbour) {
 static void SailOut() {
   constexpr float wayOut = 9;
   if (!Now::Town()) return;
-  Object& ship = B_Core::MyShip->Owner();
+  Object& ship = MyShip()->Owner();
   Vec3 town = Events::Town_Event->loadedLocation->Position(), way = ship.Position() - town;
   ship.SetPosition(town + Vec3{way.x, 0, way.z}.Normalized() * wayOut + Up * ship.Position().y);
   Await([] { return !Now::Town(); }, "she has left the harbour");

@@ -10,14 +10,14 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
 #include "game/core/extensions.h"
+#include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 
@@ -79,7 +79,7 @@ Playthrough::Playthrough(List<SourceScript> scripts) : sources(std::move(scripts
     events.push_back(source.event.Copy());
     if (!IsPlace(events.back())) events.back().ENABLE = 0;
   }
-  EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+  EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
   Events::SetAsset(std::move(events));
 }
 

@@ -14,8 +14,7 @@
 #include "game/events/goals.h"
 #include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"
@@ -162,7 +161,7 @@ void Beat(NewEvent& sender, Deed deed) {
 }
 
 void ClearSea() {
-  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+  for (const Ref<ShipState>& ship : AllShips()) {
     if (!ship || ship->is_Me) continue;
     Ref<Object> beast = ship->Owner().Parent();
     World::Destroy(beast ? beast : Ref<Object>(ship->Owner()));
@@ -247,7 +246,7 @@ void Playthrough::Fulfil(const Script& script, int index) {
     case IfSkillLevelReached:
       return Learn(4);
     case IfShipCaseHPisLower:
-      B_Core::MyShip->case_HP = 1;
+      MyShip()->case_HP = 1;
       return;
 
     case IfDoneEnemyDestructions:
@@ -324,7 +323,7 @@ void Playthrough::Fight(const Script& script) {
     return GoOn(script);
   }
 
-  Ship& mine = *B_Core::MyShip;
+  ShipState& mine = *MyShip();
   mine.FracIndex = step.param_int[3] == 0 ? 1 : 0;  // or they would come as friends
   Events::LockFightInOpenWorld = 0;
   GoOn(script, true);

@@ -17,8 +17,8 @@
 #include "game/ships/expected_ship.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/sea_monsters.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_state.h"
 #include "game/world/map_loader.h"
 
 namespace {
@@ -27,9 +27,7 @@ namespace {
 class Horizon {
  public:
   explicit Horizon(float radius)
-      : center(B_Core::MyShip->Owner().Position()),
-        radius(radius),
-        ahead(B_Core::MyShip->Ship_RotationCurr360 + 180) {}
+      : center(MyShip()->Owner().Position()), radius(radius), ahead(MyShip()->Ship_RotationCurr360 + 180) {}
 
   float Ahead() const { return ahead; }
   Vec3 PlaceAt(float bearing) const {
@@ -60,7 +58,7 @@ class Horizon {
   // What floats there will have moved on.
   bool IsClearOfLand(float bearing) const {
     Ray way{center, (PlaceAt(bearing) - center).Normalized()};
-    Physics::Hit hit = Physics::CastRay(way, radius, Physics::RayLayers, B_Core::MyShip->Owner());
+    Physics::Hit hit = Physics::CastRay(way, radius, Physics::RayLayers, MyShip()->Owner());
     return !hit || hit.object->Get<Body>();
   }
   bool IsOpenWay(float bearing, float room) const {
@@ -92,7 +90,7 @@ struct Formation {
 // Two of them never sail at once.
 bool IsSecondGrimReaper(const ShipParams& params) {
   constexpr int hull = 13;
-  return params.ID == "Grim_Reaper" && std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+  return params.ID == "Grim_Reaper" && std::ranges::any_of(AllShips(), [](const Ref<ShipState>& ship) {
            return ship && !ship->is_Me && ship->hullNumber() == hull;
          });
 }
@@ -110,9 +108,10 @@ Ref<Ship> Launch(const Arrival& arrival) {
                     .Loot_Index = arrival.loot};
   Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(*arrival.params, launch);
   if (!ship) return {};
-  ship->InitedFromHere = arrival.sender;
-  ship->isDisabledRepair = arrival.withholdsRepair;
-  ship->isDisabledRecruitment = arrival.withholdsRecruits;
+  ShipState& state = *StateOf(ship);
+  state.InitedFromHere = arrival.sender;
+  state.isDisabledRepair = arrival.withholdsRepair;
+  state.isDisabledRecruitment = arrival.withholdsRecruits;
   return ship;
 }
 
@@ -131,8 +130,8 @@ std::string FaultOf(const NewEvent& event, int index) {
 }
 
 void SetFullSail() {
-  B_Core::MyShip->Ship_CurrentSpeed = 0.6f;
-  B_Core::MyShip->Ship_TargetSpeed = 1;
+  MyShip()->Ship_CurrentSpeed = 0.6f;
+  MyShip()->Ship_TargetSpeed = 1;
 }
 
 }  // namespace
@@ -234,7 +233,7 @@ void EventShipSpawner::Approach::LaunchInSight(Arrival arrival) const {
   }
   Ref<Ship> ship = Launch(arrival);
   if (!ship) return;
-  ship->ownParams = weakened;
+  StateOf(ship)->ownParams = weakened;
   // The enemy is seen, and not yet near enough for a fight.
   HelmState::EnemyInVISION = ship;
   if (Now::Journal()) Journal::singletone->Close_Journal();
@@ -290,7 +289,8 @@ void EventShipSpawner::SendBeasts(const std::shared_ptr<NewEvent>& event, std::s
   float bearing = horizon.Ahead() + offBow;
   for (int i = 0; i < count; ++i, bearing += apart) {
     bearing = horizon.Claim(bearing, 1, room);
-    if (Ref<Ship> host = SeaMonsters::Spawn(classId, horizon.PlaceAt(bearing))) host->InitedFromHere = event;
+    if (Ref<Ship> host = SeaMonsters::Spawn(classId, horizon.PlaceAt(bearing)))
+      StateOf(host)->InitedFromHere = event;
   }
 }
 
@@ -303,7 +303,7 @@ ShipParams EventShipSpawner::DecreaseShipParams(const ShipParams& params) {
 }
 
 List<Squadron::Group> EventShipSpawner::DrawGroups(const CMD& step, Squadron::Meeting meeting) {
-  const Ship& mine = *B_Core::MyShip;
+  const ShipState& mine = *MyShip();
   Squadron::Player player{.faction = mine.FracIndex,
                           .hull = mine.case_HP,
                           .maxHull = mine.Max_HP_case,

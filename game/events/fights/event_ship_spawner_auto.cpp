@@ -19,8 +19,8 @@
 #include "game/ships/boosters_at_work.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/shaking.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/v_notify.h"
@@ -89,7 +89,7 @@ int DamageOf(float share, int points, int most) {
 }
 
 void Suffer(const Toll& toll) {
-  Ship& mine = *B_Core::MyShip;
+  ShipState& mine = *MyShip();
   int hull = DamageOf(toll.hull, mine.case_HP, mine.Max_HP_case);
   int sails = DamageOf(toll.sails, mine.parus_HP, mine.Max_HP_parus);
   mine.DamageShip(hull, sails, hull / 2, ShipDamageType::Plain, true, false);
@@ -147,7 +147,7 @@ void EventShipSpawner::PaperFight::Meet(const ShipParams& enemy, const Loot* loo
   if (loot) Plunder(*loot);
   SpendBalls(needed);
   Spoils::CountKill();
-  Spoils::ChangeReputation(enemy.Fraction, enemy.Fraction == B_Core::MyShip->FracIndex);
+  Spoils::ChangeReputation(enemy.Fraction, enemy.Fraction == MyShip()->FracIndex);
   TellScripts(enemy.Fraction);
   experience += enemy.XP_and_POP;
   Suffer(tolls.won);

@@ -14,7 +14,7 @@ constexpr float ReachSquared = 20;
 constexpr float BetweenBurns = 0.3f;  // seconds
 
 // Whatever they think of the player.
-bool IsOfTheReturned(const Ship& ship) { return V_math::In(ship.FracIndex, {1, 101, 201}); }
+bool IsOfTheReturned(const ShipState& ship) { return V_math::In(ship.FracIndex, {1, 101, 201}); }
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void BurnReturners::OnStep() {
   fracDmg += Time::Frame();
   if (fracDmg <= BetweenBurns) return;
   fracDmg = 0;
-  HarmShipsAround(Owner().Position(), ReachSquared, [](Ship& ship, float) {
+  HarmShipsAround(Owner().Position(), ReachSquared, [](ShipState& ship, float) {
     if (IsOfTheReturned(ship)) ship.DamageShip(20, 12, 9, ShipDamageType::Fire, false, false);
   });
 }

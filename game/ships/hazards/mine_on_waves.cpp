@@ -7,7 +7,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/shaking.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<MineOnWaves> registered("MineOnWaves");
 
@@ -42,7 +42,7 @@ void MineOnWaves::OnFrame() {
   CountDown();
   if (ExploionCheck < 0) {
     ExploionCheck = BetweenChecks;
-    if (Ref<Ship> ship = ShipAbove()) return BlowUp(*ship);
+    if (Ref<ShipState> ship = ShipAbove()) return BlowUp(*ship);
   }
   if (Lifetime < SinksFor) Shell->SetLocalPosition(Up * (SinksBy * (Lifetime / SinksFor - 1)));
   if (Lifetime < 0) World::Destroy(Ref<Object>(Owner()));
@@ -56,16 +56,16 @@ void MineOnWaves::CountDown() {
   if (HitMyselfAfter10seconds <= 0) MyMine = nullptr;
 }
 
-Ref<Ship> MineOnWaves::ShipAbove() const {
-  if (!B_Core::MyShip) return {};
+Ref<ShipState> MineOnWaves::ShipAbove() const {
+  if (!MyShip()) return {};
   Vec3 place = Owner().Position();
   for (Object& ship : World::Tagged("Ship"))
     if (&ship != MyMine.Get() && (ship.Position() - place).LengthSquared() < ReachSquared)
-      return ship.Get<Ship>();
+      return StateOf(ship);
   return {};
 }
 
-void MineOnWaves::BlowUp(Ship& ship) {
+void MineOnWaves::BlowUp(ShipState& ship) {
   B_Core::MySelf->PutEpicWaterSplash(Owner().Position(), 1.2f);
   Peril::Mine.Harm(ship, RoundEven(ItPower * HullDamage), RoundEven(ItPower * SailDamage),
                    RoundEven(ItPower * CrewDamage), true);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/component.h"
 
-class Ship;
+class ShipState;
 
 // A floating mine. It goes off under the first ship that it finds close by, or sinks after a minute.
 class MineOnWaves : public Component {
@@ -17,8 +17,8 @@ class MineOnWaves : public Component {
 
  private:
   void CountDown();
-  Ref<Ship> ShipAbove() const;
-  void BlowUp(Ship& ship);
+  Ref<ShipState> ShipAbove() const;
+  void BlowUp(ShipState& ship);
 
   float ExploionCheck = 10;  // seconds until it looks for ships
   float HitMyselfAfter10seconds = 10;

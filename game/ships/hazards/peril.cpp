@@ -3,7 +3,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
 #include "game/ships/defeat_cost.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 const Peril Peril::Sea{"defeat_sea_name", "defeat_sea", "icons/water"};
 const Peril Peril::Waterspout{"defeat_spout_name", "defeat_spout", "icons/storm"};
@@ -31,7 +31,7 @@ Toll& TollOfLate() {
 
 }  // namespace
 
-void Peril::Harm(Ship& ship, int hull, int sails, int crew, bool refresh) const {
+void Peril::Harm(ShipState& ship, int hull, int sails, int crew, bool refresh) const {
   // A ship that goes down there would go on to lose men.
   if (ship.is_Me && ship.DEFEATED) return;
   int hullBefore = ship.case_HP, crewBefore = ship.team_HP;

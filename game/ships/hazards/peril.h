@@ -1,6 +1,6 @@
 #pragma once
 
-class Ship;
+class ShipState;
 
 // What harms ships without being one.
 struct Peril {
@@ -9,7 +9,7 @@ struct Peril {
 
   static const Peril Sea, Waterspout, Mine, Rocks;
 
-  void Harm(Ship& ship, int hull, int sails, int crew, bool refresh) const;
+  void Harm(ShipState& ship, int hull, int sails, int crew, bool refresh) const;
 
   // The one that has harmed the player's ship of late, else the sea itself.
   static const Peril& Last();

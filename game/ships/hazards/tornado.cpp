@@ -44,13 +44,13 @@ constexpr float FormsWithin = 5;  // units from the edge of sight
 constexpr float FormsInASecond = 0.3f, FlashFadesInASecond = 4;
 
 // While the captain is on foot, hull and crew are spared.
-void Harm(Ship& ship, const Ring& ring, bool refresh) {
+void Harm(ShipState& ship, const Ring& ring, bool refresh) {
   bool isAtSea = !Whereabouts::OnFoot();
   Peril::Waterspout.Harm(ship, isAtSea ? ring.hull : 0, ring.sails, isAtSea ? ring.crew : 0, refresh);
 }
 
 float ToPlayerSquared(const Object& from) {
-  return (B_Core::MyShip->Owner().Position() - from.Position()).LengthSquared();
+  return (MyShip()->Owner().Position() - from.Position()).LengthSquared();
 }
 
 void WarnPlayer() {
@@ -114,12 +114,12 @@ void Tornado::OnStep() {
   if (Now::Map()) {
     isSeaNew = true;
   } else {
-    if (B_Core::MyShip && std::exchange(isSeaNew, false)) MakeWay();
+    if (MyShip() && std::exchange(isSeaNew, false)) MakeWay();
     if (showed) {
       ThrowLightning();
       HarmShips();
     }
-    if (B_Core::MyShip) WatchPlayer();
+    if (MyShip()) WatchPlayer();
   }
   globalRootation += (Backward ? -OrbitSpeed : OrbitSpeed) * Time::Frame();
   globalRootation -= 2 * Pi * std::floor(globalRootation / (2 * Pi));
@@ -142,11 +142,11 @@ void Tornado::HarmShips() {
   fracDmg += Time::Frame();
   if (fracDmg <= BetweenHarms) return;
   fracDmg = 0;
-  HarmShipsAround(Owner().Position(), Outer.reachSquared, [](Ship& ship, float awaySquared) {
+  HarmShipsAround(Owner().Position(), Outer.reachSquared, [](ShipState& ship, float awaySquared) {
     Harm(ship, Outer, Chance::weather.Range(0, 100) > 90);
     if (awaySquared < Inner.reachSquared) Harm(ship, Inner, false);
   });
-  if (B_Core::MyShip && !Now::Defeated() && ToPlayerSquared(Owner()) < WarningSquared) WarnPlayer();
+  if (MyShip() && !Now::Defeated() && ToPlayerSquared(Owner()) < WarningSquared) WarnPlayer();
 }
 
 // To the other side of its circle, or a ship could come out of the chart in the middle of it.
@@ -170,7 +170,7 @@ void Tornado::TakePlace() {
 // ---- how it looks
 
 void Tornado::OnFrame() {
-  if (!showed || !B_Core::MyShip) return;
+  if (!showed || !MyShip()) return;
   float withinSight = std::sqrt(SightSquared) - std::sqrt(ToPlayerSquared(Owner()));
   V_math::Fade(presence, Clamp01(withinSight / FormsWithin), FormsInASecond, false);
   V_math::Fade(flash, 0, FlashFadesInASecond, false);

@@ -18,7 +18,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/shaking.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/ships/telegraph.h"
 
@@ -35,7 +35,7 @@ constexpr float HitRot = -13, ZoneGoneRot = -64, LastRot = -125;
 constexpr float SplashRots[] = {HitRot, -34, ZoneGoneRot, 40, 47};
 
 // Who has met it has a tale that the seekers like to hear, and often a claw to show.
-void RewardPlayer(const Ship& ship) {
+void RewardPlayer(const ShipState& ship) {
   constexpr int seekers = 2, clawChance = 75;
   if (ship.case_HP <= 0)
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::LeviathanDeaths),
@@ -136,7 +136,7 @@ void Colossus::Fly() {
     if (passes(SplashRots[i])) splashes[i]->Owner().SetActive(true);
   if (passes(HitRot))
     for (const Ref<Ship>& ship : MyTelegraph->MyTargets)
-      if (ship) Hit(*ship);
+      if (ship) Hit(*StateOf(ship));
   if (passes(ZoneGoneRot)) MyTelegraph->SetVisible(false);
   if (!passes(LastRot)) return;
   Hide();
@@ -152,10 +152,10 @@ void Colossus::CloseJaws() {
   V_math::Fade(Opening2, JawsShut, 25, false);
 }
 
-void Colossus::Hit(Ship& ship) const {
+void Colossus::Hit(ShipState& ship) const {
   // What the player has been fighting is still his to count.
   bool wasPlayersPrey = ship.lastHitedBy == B_Core::MyShip;
-  if (&ship == B_Core::MyShip.Get()) {
+  if (&ship == MyShip().Get()) {
     ship.DamageShip(325, 150, 125, ShipDamageType::Plain, true, false);
     RewardPlayer(ship);
   } else {

@@ -8,7 +8,7 @@
 class Animation;
 class Camera;
 class ParticleSystem;
-class Ship;
+class ShipState;
 class Telegraph;
 struct Sound;
 
@@ -48,5 +48,5 @@ class Colossus : public Component {
   void OfferView() const;
   void Fly();
   void CloseJaws();
-  void Hit(Ship& ship) const;
+  void Hit(ShipState& ship) const;
 };

@@ -9,10 +9,9 @@
 #include "game/core/now.h"
 #include "game/core/weather.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus.h"
 #include "game/ships/room_calls.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<ColossusAttack> registered("ColossusAttack");
 
@@ -28,7 +27,7 @@ constexpr int StrikesInARow = 2;
 int CountOfStrikes(int pending) {
   int sea = SavesManager::Profile()->map.currentMapNumber;
   if (Now::Town() || sea == SeaWithoutColossus) return 0;
-  Vec3 place = B_Core::MyShip->Owner().Position() + MapScale::OFFSET;
+  Vec3 place = MyShip()->Owner().Position() + MapScale::OFFSET;
   if (std::abs(place.x) <= SafeWaters.x && std::abs(place.z) <= SafeWaters.y)
     return Now::Awaited() ? 0 : pending;
   if (sea == SeaWithWayOut && place.x > WayOut) return 0;
@@ -41,7 +40,7 @@ void BringRain() {
 }
 
 // About where it will be if it keeps its course.
-Vec3 PlaceAhead(const Ship& ship) {
+Vec3 PlaceAhead(const ShipState& ship) {
   constexpr float seconds = 4, scatter = 0.9f;
   Vec3 off{Chance::monsters.Range(-scatter, scatter), 0, Chance::monsters.Range(-scatter, scatter)};
   return ship.Owner().Position() + off + (ship.rigidBody ? ship.rigidBody->velocity * seconds : Vec3{});
@@ -77,7 +76,7 @@ void ColossusAttack::Unload() {
 }
 
 void ColossusAttack::OnFrame() {
-  if (!colosus || !B_Core::MyShip) return;
+  if (!colosus || !MyShip()) return;
   if (Now::Map()) return CallOff();
   AttackCount = CountOfStrikes(AttackCount);
   if (AttackCount < 1 || colosus->attacking) return;
@@ -87,11 +86,12 @@ void ColossusAttack::OnFrame() {
 }
 
 void ColossusAttack::StartAtack() {
-  if (PutsOff() || Ship::ShipsArray.empty()) return;
-  Ref<Ship> ship = Ship::ShipsArray[Chance::monsters.Range(0, Ship::ShipsArray.Count())];
+  if (PutsOff() || ShipState::ShipsArray.empty()) return;
+  const List<Ref<Ship>>& all = ShipState::ShipsArray;
+  Ref<ShipState> ship = StateOf(all[Chance::monsters.Range(0, all.Count())]);
   if (!ship || ship->IsTower || ship->DEFEATED) return;
   Vec3 place = PlaceAhead(*ship);
-  colosus->Atack(ship == B_Core::MyShip, place);
+  colosus->Atack(ship == MyShip(), place);
   RoomCalls::CallCollosus(place + MapScale::OFFSET, AttackCount);
 }
 

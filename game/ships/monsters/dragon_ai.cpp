@@ -11,7 +11,7 @@
 #include "engine/sound/source.h"
 #include "game/core/v_math.h"
 #include "game/ships/shaking.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/telegraph.h"
 
 static const ComponentClass<Dragon_AI, Monster> registered("Dragon_AI");
@@ -26,7 +26,7 @@ constexpr float AttackSeconds = 4.5f, PauseSeconds = 1.5f, PausePace = 3;
 // With so many seconds of an attack left.
 constexpr float HandFalls = 3.1f, FireBegins = 3.98f, FireEnds = 1;
 
-Vec3 RiggingOf(const Ship& ship) { return ship.Owner().Position() + Up * 0.2f; }
+Vec3 RiggingOf(const Ref<Ship>& ship) { return StateOf(ship)->Owner().Position() + Up * 0.2f; }
 
 }  // namespace
 
@@ -53,7 +53,7 @@ void Dragon_AI::OnFirstRun() {
 }
 
 void Dragon_AI::OnFrame() {
-  bool hasPreySunk = NearestEnemyShip && NearestEnemyShip->DEFEATED;
+  bool hasPreySunk = NearestEnemyShip && StateOf(NearestEnemyShip)->DEFEATED;
   FindNearesShip(Sight);
   if (Dies()) return Die();
   if (WaitForAttack > 0 && (hasPreySunk || !NearestEnemyShip)) {
@@ -94,7 +94,7 @@ void Dragon_AI::BeginAttack() {
     WaitForAttackHand = AttackSeconds;
     return Order(AttackHand);
   }
-  NearestEnemyShip->FireOnShip = true;
+  StateOf(NearestEnemyShip)->FireOnShip = true;
   WaitForAttack = AttackSeconds;
   FireAttack->Play();
   Order(AttackFire);
@@ -120,7 +120,7 @@ void Dragon_AI::Breathe() {
 void Dragon_AI::AimBreath() {
   constexpr float farthest = 5;
   for (const Ref<ParticleSystem>& flames : PFXfire) {
-    float way = std::min((RiggingOf(*NearestEnemyShip) - flames->Owner().Position()).Length(), farthest);
+    float way = std::min((RiggingOf(NearestEnemyShip) - flames->Owner().Position()).Length(), farthest);
     flames->speed = Vec2{1.1f, 1.35f} * (way / flames->life.y);
   }
 }
@@ -130,7 +130,7 @@ void Dragon_AI::TurnHead() {
   constexpr float pace = 6;
   Quat wanted;
   if (WaitForAttack > FireEnds) {
-    Vec3 way = Owner().ToLocal(RiggingOf(*NearestEnemyShip)) - Owner().ToLocal(Gaze->Position());
+    Vec3 way = Owner().ToLocal(RiggingOf(NearestEnemyShip)) - Owner().ToLocal(Gaze->Position());
     way.z = std::max(way.z, std::abs(way.x) * 0.5f);
     wanted = Gaze->Parent()->Rotation().Inverse() * Owner().Rotation() * Quat::LookRotation(way);
   }

@@ -12,7 +12,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // Names each artefact, and shows what it is waiting for: the ring around its button fills while it cools
 // down, or while energy gathers, and is golden when it can be used.
@@ -37,7 +37,7 @@ class ArtefactDials : public Component {
   void OnLate() override {
     int energy = SavesManager::Profile()->currentArtefactPower;
     if (std::exchange(writtenEnergy, energy) != energy) Energy->SetText(ToText(energy));
-    for (int place = 0; place < Ship::ArtefactSlots; ++place) Show(place, energy);
+    for (int place = 0; place < ShipState::ArtefactSlots; ++place) Show(place, energy);
   }
 
  private:
@@ -56,8 +56,8 @@ class ArtefactDials : public Component {
     Glow[place]->SetActive(NewControlling::singletone->Artefact_ICON[place]->interactable);
   }
 
-  Array<float, Ship::ArtefactSlots> wholeWait{};
-  Array<const Tovar*, Ship::ArtefactSlots> named{};
+  Array<float, ShipState::ArtefactSlots> wholeWait{};
+  Array<const Tovar*, ShipState::ArtefactSlots> named{};
   std::optional<int> writtenEnergy;
 };
 

@@ -12,9 +12,8 @@
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
-#include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 
 static const ComponentClass<Compass> registered("Compass");
@@ -77,24 +76,22 @@ void Compass::ShowWinds() const {
   PutAt(*S, 180);
   PutAt(*W, 270);
   PutAside(*Scale, std::remainder(-Yaw(), 45.0f));
-  Bow->Owner().SetActive(static_cast<bool>(B_Core::MyShip));
+  Bow->Owner().SetActive(static_cast<bool>(MyShip()));
   // The bow looks against the heading.
-  if (B_Core::MyShip) PutAt(*Bow, B_Core::MyShip->Ship_RotationCurr360 + 180);
+  if (MyShip()) PutAt(*Bow, MyShip()->Ship_RotationCurr360 + 180);
 }
 
 void Compass::ShowShips() {
   int enemies = 0, allies = 0;
-  for (const Ref<Ship>& ship : Ship::ShipsArray) {
-    if (!B_Core::MyShip || !ship || ship == B_Core::MyShip || ship->DEFEATED || !ship->Owner().IsActive())
-      continue;
-    bool isEnemy = ship->IsEnemyOf(*B_Core::MyShip);
+  for (const Ref<ShipState>& ship : AllShips()) {
+    if (!MyShip() || !ship || ship == MyShip() || ship->DEFEATED || !ship->Owner().IsActive()) continue;
+    bool isEnemy = ship->IsEnemyOf(*MyShip());
     int& used = isEnemy ? enemies : allies;
     const List<Ref<UiRect>>& marks = isEnemy ? Enemy : Allay;
     if (used == marks.Count()) continue;
     const Ref<UiRect>& mark = marks[used++];
     PutToward(*mark, ship->Owner().Position());
-    afloat.push_back(
-        {mark, V_math::FindDistance3D(ship->Owner().Position(), B_Core::MyShip->Owner().Position())});
+    afloat.push_back({mark, V_math::FindDistance3D(ship->Owner().Position(), MyShip()->Owner().Position())});
   }
   auto reveal = [](const List<Ref<UiRect>>& marks, int& shown, int count) {
     for (int i = std::min(shown, count); i < std::max(shown, count); ++i)
@@ -108,11 +105,11 @@ void Compass::ShowShips() {
 void Compass::ShowLoot() {
   const Object* nearest = nullptr;
   float distance = std::sqrt(NewControlling::InSight);
-  if (B_Core::MyShip && NewControlling::AnyLootAround && !Now::Combat())
+  if (MyShip() && NewControlling::AnyLootAround && !Now::Combat())
     for (const Ref<Object>& object : PickUp::lst_go) {
       // What a location hides has to be found.
       if (object->IsLeaving() || object->Get<PickUp>()->spawnedFromLocation) continue;
-      float away = V_math::FindDistance3D(object->Position(), B_Core::MyShip->Owner().Position());
+      float away = V_math::FindDistance3D(object->Position(), MyShip()->Owner().Position());
       if (away < distance) distance = away, nearest = object.Get();
     }
   Loot->Owner().SetActive(nearest != nullptr);

@@ -8,33 +8,32 @@
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/b_core.h"
 #include "game/ships/defeat_cost.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/sea_monsters.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/ship_rules.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
 // Whoever was near enough to fight, unless the sea did it. First the one who struck last, then by distance.
-List<Ref<Ship>> VictorsOver(const Ship& mine) {
+List<Ref<ShipState>> VictorsOver(const ShipState& mine) {
   if (Peril::AreToBlame()) return {};
-  auto distance = [&](const Ref<Ship>& ship) {
+  auto distance = [&](const Ref<ShipState>& ship) {
     return (ship->Owner().Position() - mine.Owner().Position()).LengthSquared();
   };
-  List<Ref<Ship>> victors;
-  for (const Ref<Ship>& ship : Ship::ShipsArray)
-    if (ship && ship->IsEnemyOf(mine) && !ship->DEFEATED && distance(ship) < Ship::searchRadius())
+  List<Ref<ShipState>> victors;
+  for (const Ref<ShipState>& ship : AllShips())
+    if (ship && ship->IsEnemyOf(mine) && !ship->DEFEATED && distance(ship) < ShipState::searchRadius())
       victors.push_back(ship);
-  std::ranges::sort(victors, {}, [&](const Ref<Ship>& ship) {
+  std::ranges::sort(victors, {}, [&](const Ref<ShipState>& ship) {
     return std::pair(ship != mine.lastHitedBy, distance(ship));
   });
   return victors;
 }
 
-const char* ReasonFor(const Ship& mine, const List<Ref<Ship>>& victors) {
+const char* ReasonFor(const ShipState& mine, const List<Ref<ShipState>>& victors) {
   if (victors.empty()) return Peril::Last().advice;
   if (SeaMonsters::IsMonster(victors[0]->Sys_config)) return "defeat_monster";
   if (DefeatCost::last.crew) return victors[0]->BoardedOnce ? "defeat_boarded" : "defeat_crew";
@@ -66,7 +65,7 @@ class DefeatNotice : public Component {
   }
 
   void OnEnabled() override {
-    const Ship& mine = *B_Core::MyShip;
+    const ShipState& mine = *MyShip();
     victors = VictorsOver(mine);
     V_Localization::ChangeLocaHolder(*Why, ReasonFor(mine, victors));
     V_Localization::LanguageChanged.Add(this, [this] { ShowVictors(); });
@@ -78,7 +77,7 @@ class DefeatNotice : public Component {
   void OnLate() override {
     // The blast is seen first.
     constexpr float from = 0.032f, until = 0.044f;
-    float sinking = B_Core::MyShip->sinkin;
+    float sinking = MyShip()->sinkin;
     Get<CanvasGroup>()->alpha = Clamp01((sinking - from) / (until - from));
     Rescue->fill = Clamp01(sinking / ShipRules::Rescued);
   }
@@ -90,14 +89,14 @@ class DefeatNotice : public Component {
       V_Localization::ChangeLocaHolder(*Victor, Peril::Last().name);
       return Company->SetText("");
     }
-    const Ship& first = *victors[0];
+    const ShipState& first = *victors[0];
     Portrait->SetSprite(NewControlling::singletone->AutoFocusIcons.Of(first));
     Victor->SetText(ShipReport::NameOf(first));
     Company->SetText(CompanyOf(first));
   }
 
   // Those who fought beside her, else her colours.
-  std::string CompanyOf(const Ship& first) const {
+  std::string CompanyOf(const ShipState& first) const {
     if (int others = victors.Count() - 1; others > 0)
       return ReplaceAll(V_Localization::GetTextLang("defeat_others"), "{count}", ToText(others));
     std::optional<int> faction = ShipReport::FactionOf(first);
@@ -121,7 +120,7 @@ class DefeatNotice : public Component {
     Cost->SetActive(shown > 0);
   }
 
-  List<Ref<Ship>> victors;
+  List<Ref<ShipState>> victors;
 };
 
 static const ComponentClass<DefeatNotice> registered("DefeatNotice");

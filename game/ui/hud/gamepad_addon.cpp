@@ -19,8 +19,7 @@
 #include "game/events/events.h"
 #include "game/events/town_offer.h"
 #include "game/online/v_network.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
@@ -84,8 +83,8 @@ void OpenWindows() {
 // As soon as the town's ways are there, on which the cursor begins, and until she sets sail: then her rudder
 // wants the same keys.
 bool IsAtQuay() {
-  return Now::Town() && IsShown(Hud().UI_conf) && IsShown(Hud().OutfitTabs) && B_Core::MyShip &&
-         B_Core::MyShip->Ship_TargetSpeed == 0;
+  return Now::Town() && IsShown(Hud().UI_conf) && IsShown(Hud().OutfitTabs) && MyShip() &&
+         MyShip()->Ship_TargetSpeed == 0;
 }
 
 Ref<Object> WhatToWalk(const Ref<InFront>& top) {

@@ -12,15 +12,14 @@
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/hud/pool_gauge.h"
 
 static const ComponentClass<InfoBarMobile> registered("InfoBarMobile");
 
 namespace {
 
-void KeepWithinMaxima(Ship& ship) {
+void KeepWithinMaxima(ShipState& ship) {
   bool isStoredTooHigh = ship.case_HP > ship.Max_HP_case || ship.parus_HP > ship.Max_HP_parus;
   auto limit = [](int_z& points, int most) { points.Set(std::max(std::min(points.Get(), most), 0)); };
   limit(ship.case_HP, ship.Max_HP_case);
@@ -53,8 +52,8 @@ void InfoBarMobile::Fields(FieldList& f) {
 
 void InfoBarMobile::OnStep() {
   if (AlertAF != 0) Blink();
-  if (!B_Core::MyShip) return;
-  Ship& ship = *B_Core::MyShip;
+  if (!MyShip()) return;
+  ShipState& ship = *MyShip();
   KeepWithinMaxima(ship);
   ShowPool(*HP_case, *out_HP_case, ship.case_HP, ship.Max_HP_case);
   ShowPool(*HP_paru, *out_HP_paru, ship.parus_HP, ship.Max_HP_parus);

@@ -2,8 +2,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/scene/fields.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // Cries out while the ship steers for land, and lights the button that turns her clear of it: the player may
 // be looking back at an enemy.
@@ -20,9 +19,9 @@ class LandAhead : public Component {
     constexpr float period = 0.25f;
     untilLook -= Time::Frame();
     // A new ship has no body before her first run.
-    if (untilLook > 0 || !B_Core::MyShip || !B_Core::MyShip->rigidBody) return;
+    if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
     untilLook = period;
-    side = SideToTurn(*B_Core::MyShip);
+    side = SideToTurn(*MyShip());
     TurnLeft->SetActive(side == Left);
     TurnRight->SetActive(side == Right);
   }
@@ -31,7 +30,7 @@ class LandAhead : public Component {
   enum Side { Left = -1, None, Right };
 
   // How far a ray gets in this direction, in degrees from the bow. What floats is no land.
-  static float WaterToward(const Ship& ship, float offBow, float most) {
+  static float WaterToward(const ShipState& ship, float offBow, float most) {
     Vec3 way = Quat::Yaw(ship.Ship_RotationCurr360 + offBow) * -Forward;
     Physics::Hit hit =
         Physics::CastRay({ship.Owner().Position(), way}, most, Physics::RayLayers, ship.Owner());
@@ -39,7 +38,7 @@ class LandAhead : public Component {
   }
 
   // How many degrees it is to this side until a stretch of water lies open that is wide enough for her.
-  static int TurnTo(Side side, const Ship& ship, float sight) {
+  static int TurnTo(Side side, const ShipState& ship, float sight) {
     constexpr int step = 10, astern = 180, wideEnough = 3;
     int open = 0;
     for (int offBow = 0; offBow <= astern; offBow += step) {
@@ -49,7 +48,7 @@ class LandAhead : public Component {
     return astern + step;
   }
 
-  Side SideToTurn(const Ship& ship) const {
+  Side SideToTurn(const ShipState& ship) const {
     // Hard over, she needs half of these to turn away.
     constexpr float seconds = 8, besideHull = 5, clearlyMore = 1.2f;
     // Where she lies aground she has no way on, and still has to turn.

@@ -15,8 +15,7 @@
 #include "game/online/map_ship.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/telegraph.h"
 #include "game/store/shop_dialog_new.h"
 #include "game/trade/ui_hold.h"
@@ -64,7 +63,7 @@ static void ComeToSea() {
 // Who plays with others may come out where one of them already sails. Then that sea is his.
 static bool IsTaken(const Vec3& place) {
   constexpr float near = 0.1f;
-  return V_Network::InRoom && std::ranges::any_of(Ship::MapShipsArray, [&](const Ref<Object>& marker) {
+  return V_Network::InRoom && std::ranges::any_of(ShipState::MapShipsArray, [&](const Ref<Object>& marker) {
            Ref<MapShip> captain = marker ? marker->Get<MapShip>() : nullptr;
            return captain && !captain->OwnerOnMap && (captain->OSM_MustBeHere - place).Length() < near;
          });
@@ -82,7 +81,7 @@ void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
 
 void NEW_UI_aditional::Ship_Map_TimeGoStop_nodelegat() {
   if (Ref<PointOnMap> place = PointOnMap::OfShip()) return place->Enter();
-  if (Events::FightBAR_cnt() > 0 && !B_Core::MyShip->InMapTown) {
+  if (Events::FightBAR_cnt() > 0 && !MyShip()->InMapTown) {
     if (Events::Singletone->TakeFight()) return;
     Events::Singletone->DisableAllFightBars();
   }

@@ -6,8 +6,7 @@
 #include "engine/interface/pointer.h"
 #include "engine/scene/fields.h"
 #include "game/core/now.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 
 // Where the ship is on the map or in the world, for those who build it. A finger drags it out of the way.
@@ -21,8 +20,8 @@ class ShipCoordinatesDisplay : public UiPart, public DragTarget {
     if (Now::Map()) {
       Vec3 place = NewGlobalMap::singletone->ShipPoint->Position();
       Place->SetText("X: " + ToText(place.x) + "\nY: " + ToText(place.z));
-    } else if (B_Core::MyShip) {
-      Vec3 place = B_Core::MyShip->Owner().Position() + NewGlobalMap::OFFSET;
+    } else if (MyShip()) {
+      Vec3 place = MyShip()->Owner().Position() + NewGlobalMap::OFFSET;
       Place->SetText("X: " + ToText(place.x) + "\nZ: " + ToText(place.z));
     }
   }

@@ -13,8 +13,7 @@
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 // Watches each fight, and tells how it went once it is won and nobody is left in sight.
 class VictoryNotice : public Component {
@@ -32,7 +31,7 @@ class VictoryNotice : public Component {
   }
 
   void OnLate() override {
-    if (!B_Core::MyShip) return;
+    if (!MyShip()) return;
     bool isLeft = Now::Defeated() || Now::Map();
     if (isLeft) isFighting = false;
     if (!isLeft && Now::Combat()) Watch();
@@ -55,7 +54,7 @@ class VictoryNotice : public Component {
 
   static Tally Count() {
     const SaveDataStatistics& all = SavesManager::Profile()->statistics;
-    const Ship& ship = *B_Core::MyShip;
+    const ShipState& ship = *MyShip();
     return {.beaten = all.kills + all.towersDestroyed + all.monstersKilled,
             .balls = all.canonballsShoot,
             .hits = all.canonballsMiss,  // whatever its name says
@@ -64,7 +63,7 @@ class VictoryNotice : public Component {
   }
 
   static bool IsAnyoneComing() {
-    Ref<Ship> seen = NewControlling::EnemyInVISION;
+    Ref<ShipState> seen = StateOf(NewControlling::EnemyInVISION);
     return seen && !seen->ESC_SURREND;
   }
 

@@ -3,8 +3,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/life/whim.h"
 
 // Looks along its z, mostly at the player's ship, and never quite still.
@@ -17,8 +16,8 @@ class Eye : public Component {
       randomFactorTarg = {Chance::show.Range(-0.3f, 0.3f), Chance::show.Range(-0.3f, 0.3f),
                           Chance::show.Range(-0.15f, 0.7f)};
     V_math::Flow(randomFactor, randomFactorTarg, 2, 3, false);
-    if (!B_Core::MyShip) return;
-    Vec3 place = Owner().Position(), ship = B_Core::MyShip->Owner().Position();
+    if (!MyShip()) return;
+    Vec3 place = Owner().Position(), ship = MyShip()->Owner().Position();
     Vec3 target = randomFactor + Lerp(place + Eye_Forward, ship, 0.25f);
     Owner().SetRotation(Quat::LookRotation(target - place));
   }
