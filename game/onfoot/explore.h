@@ -8,6 +8,7 @@
 #include "game/world/sea_content.h"
 
 class Ship;
+class Skeleton;
 class Template;
 struct Sound;
 struct Sprite;
@@ -19,7 +20,16 @@ class Explore : public Component, public Landings, public SeaContent {
   static inline bool ExploreMode = false;   // on foot, wherever
   static inline bool AbordageMode = false;  // on an enemy's deck
 
-  bool FREE_EXPLORE = false;             // on a walk over an island
+  static inline bool BoardingFinished = false;  // it is decided
+  static inline float AgrRadius = 0.42f;        // from how far fighters see a foe
+  static inline List<Ref<Skeleton>> AllEnemOrAllay;
+
+  bool FREE_EXPLORE = false;  // on a walk over an island
+  bool NoDeaths = true;       // none of the captain's men has fallen in this boarding
+  // Who fights there, by his role: 1 for a boarder of the first rank, then two for each higher one, and 10
+  // for the enemy's captain.
+  List<Asset<Template>> CrewTemplate, ZombieCrewTemplateList;
+  Asset<Template> CrewTemplateSkel;
   List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
   Ref<Object> UI_PistolsPanel;
@@ -32,6 +42,10 @@ class Explore : public Component, public Landings, public SeaContent {
   void OpenWayBack() { ExitBoarding(true, true); }
   // Back to the helm, from wherever he is.
   void ExitBoarding(bool changeCamera, bool victory);
+  // How the two sides stand, and whether that ends the fight.
+  static void RefreshForcesBar();
+  // Onto the ground where he stands, be it a deck, an island or a pier.
+  static void SetZcoord(Object& what, float offset, bool checkPirs);
   // A ball will strike the deck there.
   static void WarnFighters(Vec3 spot);
 
