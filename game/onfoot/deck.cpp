@@ -7,7 +7,7 @@ static const ComponentClass<Deck> registered("Deck");
 void Deck::Fields(FieldList& f) { f.Content("planks", &Deck::planks); }
 
 float Deck::HeightAt(float z) const {
-  if (planks.IsEmpty()) return 0;
+  if (planks.empty()) return 0;
   if (z <= planks[0].x) return planks[0].y;
   for (int i = 1; i < planks.Count(); ++i) {
     const Vec2 &before = planks[i - 1], &after = planks[i];
