@@ -75,6 +75,9 @@ void Explore::Fields(FieldList& f) {
   f.Shared("Level_Type", &Level_Type);
   f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
   f.Content("TotPowIcons", &Explore::TotPowIcons);
+  f.Content("CrewTemplate", &Explore::CrewTemplate).Optional();
+  f.Content("ZombieCrewTemplateList", &Explore::ZombieCrewTemplateList).Optional();
+  f.Content("CrewTemplateSkel", &Explore::CrewTemplateSkel).Optional();
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);

@@ -1,0 +1,135 @@
+#include "game/onfoot/boarding_crews.h"
+
+#include <algorithm>
+#include <span>
+
+#include "engine/picture/skin_renderer.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/core/chance.h"
+#include "game/crew/crew.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ships/ship.h"
+
+namespace {
+
+constexpr int BestRank = Crew::MaxRank, LeastHealth = 30;
+constexpr int Undead = 1;  // their faction: no captain leads them
+
+// Blue is ours and red is theirs, in coats, on the planks and in the bar above.
+struct Colours {
+  Color coat, ring, disc, bar;
+};
+constexpr Colours Ours{
+    {0.141f, 0.341f, 0.659f, 1}, {0.3f, 0.62f, 1, 1}, {0.2f, 0.45f, 1, 0.427f}, {0.35f, 0.7f, 1, 0.565f}};
+constexpr Colours Theirs{{0.722f, 0.145f, 0.11f, 1}, {1, 0, 0, 1}, {1, 0, 0, 0.427f}, {1, 0.063f, 0, 0.565f}};
+
+struct Loss {
+  float below;  // this share of the crew's points
+  int health;
+};
+
+int HealthAfter(int fresh, std::span<const Loss> losses, float crewLeft) {
+  for (const Loss& loss : losses)
+    if (crewLeft < loss.below) fresh -= loss.health;
+  return std::max(fresh, LeastHealth);
+}
+
+float CrewLeft(const Ship& ship) {
+  return static_cast<float>(ship.team_HP) / static_cast<float>(std::max(ship.Max_HP_team.Get(), 1));
+}
+
+// ---- one fighter
+
+// Each rank but the first has two looks.
+int RoleOfRank(int rank) { return rank == 1 ? 1 : 2 * rank - 2 + Chance::crew.Range(0, 2); }
+constexpr int Captain = 10;
+
+void Dress(const Skeleton& fighter, const Colours& colours) {
+  for (const Ref<SkinRenderer>& body : fighter.Owner().GetAllBelow<SkinRenderer>(Among::All))
+    body->OwnLook().Set("_PaintColor", colours.coat);
+  if (!fighter.NimbusHighlight) return;
+  fighter.NimbusHighlight->color = colours.ring;
+  const Object& ring = fighter.NimbusHighlight->Owner();
+  if (ring.ChildCount() == 0) return;
+  const Object& disc = *ring.Child(0);
+  if (Ref<SpriteRenderer> sprite = disc.Get<SpriteRenderer>()) sprite->color = colours.disc;
+  for (const Object* bar : disc.Children())
+    if (Ref<SpriteRenderer> sprite = bar->Get<SpriteRenderer>()) sprite->color = colours.bar;
+}
+
+void Place(const Template& kind, const Pose& place, bool isOurs, int rank, int health) {
+  Ref<Skeleton> fighter = World::Copy(kind, place)->Get<Skeleton>();
+  fighter->Allay = isOurs;
+  fighter->Rank = rank;
+  fighter->HP = static_cast<float>(health);
+  Dress(*fighter, isOurs ? Ours : Theirs);
+  Explore::AllEnemOrAllay.push_back(fighter);
+}
+
+// They look at the foe.
+Pose On(const Ship& deck, const Vec3& place) {
+  constexpr float abovePlanks = 0.01f;
+  Vec3 way = deck.UnderAbordage->Owner().Position() - deck.Owner().Position();
+  return {place + Up * abovePlanks, Quat::LookRotation({way.x, 0, way.z})};
+}
+
+Pose PlaceOfMan(const Ship& ship, int number) {
+  return On(ship, ship.CrewSpounPoints->Child(number)->Position());
+}
+
+const Template& Fighter(const Ship& ship, int role) {
+  const Explore& explore = *Explore::Singletone;
+  return *(ship.isZombieCrew ? explore.ZombieCrewTemplateList : explore.CrewTemplate)[role - 1];
+}
+
+// ---- the enemy's ranks: as many men of each, and whoever is left over is one of the best
+
+int RankOfEnemy(int number, int places) {
+  int ofEachRank = places / BestRank;
+  return ofEachRank == 0 ? BestRank : std::min(1 + (places - 1 - number) / ofEachRank, BestRank);
+}
+
+void PlaceCaptain(const Ship& ship, int health) {
+  constexpr float behindWheel = 0.1f;
+  if (!ship.Wheel) return;
+  Pose place = On(ship, ship.Wheel->Position() + ship.Owner().ForwardAxis() * behindWheel);
+  Place(Fighter(ship, Captain), place, false, 0, health);
+}
+
+}  // namespace
+
+int BoardingCrews::HealthOfPlayersMen(float crewLeft) {
+  constexpr Loss losses[] = {{0.8f, 20}, {0.75f, 20}, {0.5f, 20}, {0.4f, 15}, {0.25f, 15}};
+  return HealthAfter(120, losses, crewLeft);
+}
+
+int BoardingCrews::HealthOfEnemies(float crewLeft) {
+  constexpr Loss losses[] = {{0.8f, 20}, {0.75f, 20}, {0.5f, 20}, {0.4f, 20}, {0.25f, 20}};
+  return HealthAfter(130, losses, crewLeft);
+}
+
+int BoardingCrews::HealthOfEnemyCaptain(int healthOfEnemies) {
+  return std::clamp((healthOfEnemies + 140) / 2, 85, 135);
+}
+
+void BoardingCrews::MusterPlayersMen(const Ship& ship) {
+  int health = HealthOfPlayersMen(CrewLeft(ship)), places = ship.CrewSpounPoints->ChildCount(), taken = 0;
+  for (int rank = BestRank; rank > 0; --rank)
+    for (int men = Crew::Aboard(Crew::SlotType::Team_Abordage, rank); men > 0 && taken < places; --men)
+      Place(Fighter(ship, RoleOfRank(rank)), PlaceOfMan(ship, taken++), true, rank, health);
+}
+
+void BoardingCrews::MusterEnemies(const Ship& ship) {
+  int health = HealthOfEnemies(CrewLeft(ship)), places = ship.CrewSpounPoints->ChildCount();
+  bool isUndead = ship.FracIndex % 100 == Undead;
+  for (int i = 0; i < places; ++i) {
+    int rank = RankOfEnemy(i, places);
+    const Template& kind =
+        isUndead ? *Explore::Singletone->CrewTemplateSkel : Fighter(ship, RoleOfRank(rank));
+    Place(kind, PlaceOfMan(ship, i), false, rank, health);
+  }
+  if (!isUndead) PlaceCaptain(ship, HealthOfEnemyCaptain(health));
+}

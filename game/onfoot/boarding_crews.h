@@ -1,0 +1,19 @@
+#pragma once
+
+class Ship;
+
+// Who fights when two ships lie side by side: on each of a ship's places for men one, the most experienced
+// first.
+namespace BoardingCrews {
+
+// With a weary crew come weary men: their health, by the share of the crew's points that is left.
+int HealthOfPlayersMen(float crewLeft);
+int HealthOfEnemies(float crewLeft);
+int HealthOfEnemyCaptain(int healthOfEnemies);
+
+// The player's boarders, as far as there is room for them.
+void MusterPlayersMen(const Ship& ship);
+// All places are taken, and the captain stands at the wheel.
+void MusterEnemies(const Ship& ship);
+
+}  // namespace BoardingCrews

@@ -1,0 +1,65 @@
+#include "game/onfoot/side_by_side.h"
+
+#include <utility>
+
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/sound/source.h"
+#include "game/ships/ship.h"
+
+namespace {
+
+void SetSolid(Ship& ship, bool isSolid) {
+  if (Ref<HullCollider> hull = ship.Get<HullCollider>()) hull->SetEnabled(isSolid);
+}
+
+void ShowMarker(const Ship& ship, bool on) {
+  if (ship.MyMarker) ship.MyMarker->SetActive(on);
+}
+
+void Hold(Ship& ship, const Pose& pose) {
+  for (const Broadside* side : {&ship.left, &ship.right}) side->ShowZone(false);
+  ship.HideBoardingAreas();
+  ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
+  ship.SailsRefresh();
+
+  ship.rigidBody->kinematic = true;
+  ship.rigidBody->velocity = ship.rigidBody->spin = {};
+  SetSolid(ship, false);
+  ship.Owner().SetPosition(pose.position);
+  ship.Owner().SetRotation(pose.rotation);
+  ship.SetShipView(Ship::ViewType::Boarding);
+  ShowMarker(ship, false);
+  if (ship.MyFireSound) ship.MyFireSound->Pause();
+  ship.SetEnabled(false);
+}
+
+void LetGo(Ship& ship) {
+  ship.UnderAbordage = nullptr;
+  ship.HideBoardingAreas();
+  if (ship.IsEnabled()) return;
+  ship.SetEnabled(true);
+  ship.rigidBody->kinematic = false;
+  SetSolid(ship, true);
+  ship.SetShipView(Ship::ViewType::Default);
+  ShowMarker(ship, true);
+  if (ship.FireOnShip && ship.MyFireSound) ship.MyFireSound->Play();
+}
+
+}  // namespace
+
+void SideBySide::Lash(Ship& mine, Ship& enemy) {
+  // Her gangway lies at this place; that of a ship which heads the other way is mirrored.
+  Vec3 own = mine.BoardingSizer->LocalPosition(), other = enemy.BoardingSizer->LocalPosition();
+  float side = mine.Owner().ToLocal(enemy.Owner().Position()).x < 0 ? -1 : 1;
+  Quat heading = Quat::Yaw(mine.Ship_RotationCurr360);
+  Vec3 place = mine.Owner().Position();
+  place.y = 0;
+  Hold(mine, {place, heading});
+  Hold(enemy, Pose{place, heading} * Pose{{side * (own.x + other.x), 0, own.z + other.z}, Quat::Yaw(180)});
+}
+
+void SideBySide::Release(Ship& mine) {
+  if (Ref<Ship> enemy = std::exchange(mine.UnderAbordage, nullptr)) LetGo(*enemy);
+  LetGo(mine);
+}

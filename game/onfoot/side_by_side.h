@@ -1,0 +1,14 @@
+#pragma once
+
+class Ship;
+
+// Two ships that are held together while men fight on their decks. They lie still and upright, and nothing of
+// them is solid but what stands on deck, and a wall around both.
+namespace SideBySide {
+
+// The player's ship keeps her place and her heading, and the other one the side where she was.
+void Lash(Ship& mine, Ship& enemy);
+// Each sails on by herself, as she was before. The other one may be gone, or none may be held.
+void Release(Ship& mine);
+
+}  // namespace SideBySide
