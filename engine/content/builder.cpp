@@ -50,9 +50,12 @@ T* Take(std::vector<T*>& list, Test fits) {
   return item;
 }
 
+// A tag has no slash.
+std::string PathOf(const std::string& tag) { return ReplaceAll(tag, ".", "/"); }
+
 // A template of the same name goes first: it may hold the model, and more.
 Asset<Model> FindModel(const std::string& tag) {
-  return Source::OfTemplate(tag) ? Asset<Model>() : Assets::Find<Model>(tag);
+  return Source::OfTemplate(PathOf(tag)) ? Asset<Model>() : Assets::Find<Model>(PathOf(tag));
 }
 
 class Builder {
@@ -112,8 +115,7 @@ class Builder {
       element.Report(user, tag + " is a component and needs an object around it");
       return nullptr;
     }
-    // A tag has no slash.
-    Asset<Source> source = Source::OfTemplate(ReplaceAll(tag, ".", "/"));
+    Asset<Source> source = Source::OfTemplate(PathOf(tag));
     if (!source) {
       element.Report(user, "<" + tag + "> is neither a component class nor a template");
     } else if (std::find(open.begin(), open.end(), source.Get()) != open.end()) {

@@ -20,6 +20,11 @@ struct Corner {
 
 inline float Share(int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); }
 inline Color Darker(const Color& color, float by) { return (color * by).WithAlpha(color.a); }
+// The same, and whatever paint shows there gets as much darker.
+inline Color Dimmed(const Color& color, float by) {
+  float alpha = 1 - by * (1 - color.a);
+  return alpha > 0 ? (color * (by * color.a / alpha)).WithAlpha(alpha) : color;
+}
 
 // What leads back from a pose.
 inline Pose Inverse(const Pose& pose) {
@@ -42,7 +47,8 @@ class Part {
 
   std::string name;
   std::string material;
-  Pose pose;  // in the model; an empty part is a point that content links to
+  Pose pose;    // in the model; an empty part is a point that content links to
+  Bone holder;  // moves it along as a whole
 
   // A flat polygon. It is turned so that it faces the direction.
   void Face(std::span<const Vec3> outline, Vec3 facing, Color color);
@@ -73,6 +79,10 @@ class Part {
   void Loft(const std::vector<std::vector<Vec3>>& rings, Color color, bool lids = true);
   // All of another part, put there.
   void Join(const Part& other, const Pose& there = {});
+
+  // Darkens the corners from which faces so near hide the light. Of a part that bends, only those count that
+  // stay together in every pose: the same group, which is asked for by bone.
+  void Shade(float reach, const std::function<int(int bone)>& groupOf);
 
   // All that it has so far shines at night, or moves when the sail is furled.
   void Kindle();

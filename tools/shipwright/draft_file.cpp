@@ -41,12 +41,15 @@ std::vector<Vec3> Mirror(std::vector<Vec3> points) {
   return points;
 }
 
-Json NodeOf(const Bone& bone, const std::vector<Bone>& bones) {
+// Parts are numbered behind the bones.
+Json NodeOf(const Bone& bone, const std::vector<Bone>& bones, const std::deque<Part>& parts) {
   Json node = RecordOf("name", bone.name), children = Json::NewList();
   Vec3 origin = bone.parent < 0 ? Vec3{} : bones[static_cast<size_t>(bone.parent)].place;
   node.Set("translation", Numbers(Mirror(bone.place - origin)));
   for (const Bone& other : bones)
     if (other.parent == bone.number) children.Add(other.number);
+  for (size_t i = 0; i < parts.size(); ++i)
+    if (parts[i].holder.number == bone.number) children.Add(static_cast<int>(bones.size() + i));
   if (children.Count() > 0) node.Set("children", children);
   return node;
 }
@@ -83,11 +86,11 @@ void AppendChunk(std::string& out, const char* type, std::string chunk, char fil
 class DraftFile {
  public:
   // Bones are the first nodes, so that a bone's number is that of its node.
-  explicit DraftFile(const std::vector<Bone>& bones) {
+  DraftFile(const std::vector<Bone>& bones, const std::deque<Part>& parts) {
     Json joints = Json::NewList();
     std::vector<Mat4> toBones;
     for (const Bone& bone : bones) {
-      nodes.Add(NodeOf(bone, bones));
+      nodes.Add(NodeOf(bone, bones, parts));
       if (bone.parent < 0) roots.Add(bone.number);
       joints.Add(bone.number);
       toBones.push_back(Mat4::Pose(-Mirror(bone.place), {}, {1, 1, 1}));
@@ -100,9 +103,10 @@ class DraftFile {
 
   void Add(const Part& part) {
     Json node = RecordOf("name", part.name);
-    if (part.pose != Pose{}) {
-      const Quat& turn = part.pose.rotation;
-      node.Set("translation", Numbers(Mirror(part.pose.position)));
+    Pose pose{part.pose.position - part.holder.place, part.pose.rotation};
+    if (pose != Pose{}) {
+      const Quat& turn = pose.rotation;
+      node.Set("translation", Numbers(Mirror(pose.position)));
       // A mirrored x turns yaws and rolls the other way round.
       node.Set("rotation", Numbers({turn.x, -turn.y, -turn.z, turn.w}));
     }
@@ -113,7 +117,7 @@ class DraftFile {
       if (!part.grips.empty()) node.Set("skin", 0);
       meshes.Add(mesh);
     }
-    roots.Add(nodes.Count());
+    if (part.holder.number < 0) roots.Add(nodes.Count());
     nodes.Add(node);
   }
 
@@ -158,7 +162,8 @@ class DraftFile {
   }
 
   void StoreGrips(const Part& part, Json& places) {
-    if (part.grips.size() != part.positions.size()) throw GameError("some of " + part.name + " follows no bone");
+    if (part.grips.size() != part.positions.size())
+      throw GameError("some of " + part.name + " follows no bone");
     std::vector<std::array<uint16_t, 4>> joints;
     std::vector<std::array<float, 4>> weights;
     for (const auto& [bone, other, share] : part.grips) {
@@ -214,7 +219,7 @@ class DraftFile {
 };
 
 void Draft::Write(const std::string& file) const {
-  DraftFile content(bones);
+  DraftFile content(bones, parts);
   for (const Part& part : parts) content.Add(part);
   std::ofstream out(file, std::ios::binary);
   out << content.Bytes();

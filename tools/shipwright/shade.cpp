@@ -1,0 +1,76 @@
+// The soft dark in folds and corners, worked into the colours of a part.
+
+#include <array>
+
+#include "tools/shipwright/draft.h"
+
+namespace {
+
+struct Triangle {
+  Vec3 corner, side, otherSide, facing, middle;
+  float radius;
+  int group;
+};
+
+// How far it is along the ray to the front of that triangle, or `reach`.
+float WayTo(const Triangle& triangle, const Vec3& from, const Vec3& way, float reach) {
+  if (Dot(triangle.facing, way) >= 0) return reach;
+  Vec3 across = Cross(way, triangle.otherSide);
+  float area = Dot(triangle.side, across);
+  Vec3 away = from - triangle.corner;
+  float u = Dot(away, across) / area;
+  if (!(u >= 0 && u <= 1)) return reach;
+  Vec3 third = Cross(away, triangle.side);
+  float v = Dot(way, third) / area, distance = Dot(triangle.otherSide, third) / area;
+  return v >= 0 && u + v <= 1 && distance > 0 ? std::fmin(distance, reach) : reach;
+}
+
+// Evenly all around.
+std::array<Vec3, 48> Ways() {
+  std::array<Vec3, 48> ways;
+  for (size_t i = 0; i < ways.size(); ++i) {
+    float up = 1 - (2 * static_cast<float>(i) + 1) / static_cast<float>(ways.size());
+    float angle = static_cast<float>(i) * 2.39996f, out = std::sqrt(1 - up * up);
+    ways[i] = {std::sin(angle) * out, up, std::cos(angle) * out};
+  }
+  return ways;
+}
+
+// The share of the light that comes to a place.
+float LightAt(const Vec3& place, const Vec3& normal, const std::vector<const Triangle*>& near, float reach) {
+  static const std::array<Vec3, 48> ways = Ways();
+  float open = 0, all = 0;
+  for (const Vec3& way : ways) {
+    float share = Dot(way, normal);
+    if (share <= 0) continue;
+    float distance = reach;
+    for (const Triangle* triangle : near) distance = WayTo(*triangle, place, way, distance);
+    all += share;
+    open += share * distance / reach;
+  }
+  return all > 0 ? open / all : 1;
+}
+
+}  // namespace
+
+void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
+  auto groupAt = [&](uint32_t corner) { return grips.empty() ? 0 : groupOf(grips[corner].bone); };
+  std::vector<Triangle> triangles;
+  for (size_t i = 0; i < indices.size(); i += 3) {
+    const Vec3 &a = positions[indices[i]], &b = positions[indices[i + 1]], &c = positions[indices[i + 2]];
+    Vec3 middle = (a + b + c) / 3;
+    float radius = std::sqrt(std::fmax(
+        (a - middle).LengthSquared(), std::fmax((b - middle).LengthSquared(), (c - middle).LengthSquared())));
+    triangles.push_back({a, b - a, c - a, Cross(b - a, c - a), middle, radius, groupAt(indices[i])});
+  }
+  constexpr float darkest = 0.45f;
+  for (uint32_t corner = 0; corner < positions.size(); ++corner) {
+    Vec3 place = positions[corner] + normals[corner] * (reach * 0.02f);
+    std::vector<const Triangle*> near;
+    for (const Triangle& triangle : triangles)
+      if (triangle.group == groupAt(corner) && (triangle.middle - place).Length() < triangle.radius + reach)
+        near.push_back(&triangle);
+    colors[corner] =
+        Dimmed(colors[corner], Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach)));
+  }
+}
