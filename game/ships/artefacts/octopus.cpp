@@ -46,7 +46,7 @@ void Octopus::Enrage() {
 void Octopus::Writhe(Animation& arm) {
   arm.Play("Take 001");
   arm.speed = Chance::show.Range(0.11f, 0.18f);
-  arm.time = Chance::show.Range(0.0f, arm.Length());
+  arm.Seek(Chance::show.Range(0.0f, 1.0f));
 }
 
 void Octopus::OnCreated() {
