@@ -2,46 +2,69 @@
 
 #include <algorithm>
 
-// The corners of a cut, from its front by its right. They stand nearer to its diagonals than on an ellipse,
-// so that front, back and sides become planes.
-static std::vector<Vec3> Corners(const Joint& cut, const Vec3& way, int sides) {
+namespace {
+
+// A point of a cut by its axes.
+Vec3 OnCut(const Joint& cut, float angle, const Vec3& aside, const Vec3& front) {
   constexpr float squareness = 0.82f;
-  Vec3 front = std::fabs(way.x) < 0.95f ? Cross(Right, way).Normalized() : Forward, aside = Cross(way, front);
   auto out = [](float along) { return std::copysign(std::pow(std::fabs(along), squareness), along); };
-  std::vector<Vec3> corners;
-  for (int side = 0; side < sides; ++side) {
-    float angle = 2 * Pi * (static_cast<float>(side) + 0.5f) / static_cast<float>(sides);
-    corners.push_back(cut.place + aside * (out(std::sin(angle)) * cut.wide) +
-                      front * (out(std::cos(angle)) * cut.deep));
-  }
+  return cut.place + aside * (out(std::sin(angle)) * cut.wide) + front * (out(std::cos(angle)) * cut.deep);
+}
+
+Outline Corners(const Joint& cut, const Vec3& way, int sides) {
+  Vec3 front = std::fabs(way.x) < 0.95f ? Cross(Right, way).Normalized() : Forward, aside = Cross(way, front);
+  Outline corners;
+  for (int side = 0; side < sides; ++side)
+    corners.push_back(
+        OnCut(cut, 2 * Pi * (static_cast<float>(side) + 0.5f) / static_cast<float>(sides), aside, front));
   return corners;
 }
 
-void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides) {
+struct Skin {
   std::vector<Part::Knot> knots;
   std::vector<uint32_t> triangles;
-  const auto around = static_cast<uint32_t>(sides), last = static_cast<uint32_t>(cuts.size()) - 1;
-  auto wayAt = [&](size_t i) {
-    return (cuts[std::min(i + 1, cuts.size() - 1)].place - cuts[i ? i - 1 : 0].place).Normalized();
-  };
-  for (size_t i = 0; i < cuts.size(); ++i)
-    for (const Vec3& corner : Corners(cuts[i], wayAt(i), sides)) knots.push_back({{corner}, color});
-  const uint32_t low = static_cast<uint32_t>(knots.size()), high = low + 1;
+
+  uint32_t Add(const Vec3& place, Color color) {
+    knots.push_back({{.position = place}, color});
+    return static_cast<uint32_t>(knots.size() - 1);
+  }
+  void Wrap(const std::vector<Outline>& outlines, Color color) {
+    const auto around = static_cast<uint32_t>(outlines.front().size());
+    for (const Outline& outline : outlines)
+      for (const Vec3& corner : outline) Add(corner, color);
+    for (uint32_t first = 0; first + around < knots.size(); first += around)
+      for (uint32_t side = 0; side < around; ++side) {
+        uint32_t a = first + side, b = first + (side + 1) % around;
+        triangles.insert(triangles.end(), {a, b + around, a + around, a, b, b + around});
+      }
+  }
+};
+
+}  // namespace
+
+Vec3 OnCut(const Joint& cut, float degrees) { return OnCut(cut, degrees * DegToRad, Right, Forward); }
+
+void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides) {
+  std::vector<Outline> outlines;
+  Vec3 firstWay, way;
+  for (size_t i = 0; i < cuts.size(); ++i) {
+    way = (cuts[std::min(i + 1, cuts.size() - 1)].place - cuts[i ? i - 1 : 0].place).Normalized();
+    if (i == 0) firstWay = way;
+    outlines.push_back(Corners(cuts[i], way, sides));
+  }
+  Skin skin;
+  skin.Wrap(outlines, color);
   // Each end is a little rounded.
   auto end = [&](const Joint& cut, const Vec3& out) {
-    knots.push_back({{cut.place + out * (0.2f * std::min(cut.wide, cut.deep))}, color});
+    return skin.Add(cut.place + out * (0.2f * std::min(cut.wide, cut.deep)), color);
   };
-  end(cuts.front(), -wayAt(0));
-  end(cuts.back(), wayAt(last));
+  const auto around = static_cast<uint32_t>(sides), last = static_cast<uint32_t>(skin.knots.size()) - around;
+  const uint32_t low = end(cuts.front(), -firstWay), high = end(cuts.back(), way);
   for (uint32_t side = 0; side < around; ++side) {
-    uint32_t next = (side + 1) % around, top = last * around;
-    triangles.insert(triangles.end(), {low, next, side, high, top + side, top + next});
-    for (uint32_t ring = 0; ring < last; ++ring) {
-      uint32_t a = ring * around + side, b = ring * around + next;
-      triangles.insert(triangles.end(), {a, b + around, a + around, a, b, b + around});
-    }
+    uint32_t next = (side + 1) % around;
+    skin.triangles.insert(skin.triangles.end(), {low, next, side, high, last + side, last + next});
   }
-  part.Skin(knots, triangles);
+  part.Skin(skin.knots, skin.triangles);
 }
 
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
@@ -51,4 +74,19 @@ void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides) {
     cuts.push_back({middle + Up * (up * size.y), size.x * out, size.z * out});
   }
   Carve(part, cuts, color, sides);
+}
+
+void Wrap(Part& part, const std::vector<Outline>& outlines, Color color) {
+  Skin skin;
+  skin.Wrap(outlines, color);
+  part.Skin(skin.knots, skin.triangles);
+}
+
+void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {
+  Outline outline;
+  for (int corner = 0; corner < 8; ++corner) {
+    float angle = 2 * Pi * (static_cast<float>(corner) + 0.5f) / 8;
+    outline.push_back(middle + Vec3{std::sin(angle) * wide, std::cos(angle) * high, 0});
+  }
+  part.Face(outline, Forward, color);
 }

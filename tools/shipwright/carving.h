@@ -1,10 +1,22 @@
 #pragma once
 
 #include "tools/shipwright/flesh.h"
+#include "tools/shipwright/hide.h"
 
 // Wood that a knife has rounded: flat planes with soft edges, in as few corners as that takes.
+
+using Hide::Outline;
+
+// On a level cut, seen from above: 0 is ahead, 90 to the right. It is squarer than an ellipse, so that front,
+// back and sides become planes.
+Vec3 OnCut(const Joint& cut, float degrees);
 
 // A skin over cuts, each at right angles to the way through them. Both ends are closed.
 void Carve(Part& part, const std::vector<Joint>& cuts, Color color, int sides = 8);
 // Without corners: half its width, height and depth.
 void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
+// A skin from each closed outline to the next, open at both ends. Outlines go round clockwise, seen from
+// above; the skin looks outward where they lead up.
+void Wrap(Part& part, const std::vector<Outline>& outlines, Color color);
+// A flat oval that looks ahead: half its width and height.
+void Disc(Part& part, Vec3 middle, float wide, float high, Color color);

@@ -8,36 +8,135 @@ namespace {
 
 using namespace Wardrobe;
 
-const Color linen{0.93f, 0.89f, 0.78f}, leather{0.30f, 0.18f, 0.11f}, brass{0.93f, 0.72f, 0.30f};
-const Color denim{0.25f, 0.30f, 0.42f};
-const Color tanned{0.82f, 0.55f, 0.36f};
-const Color brown{0.22f, 0.13f, 0.09f};
+// Of skin.
+const Color fair{0.94f, 0.70f, 0.54f}, pale{0.97f, 0.79f, 0.67f}, tanned{0.82f, 0.55f, 0.36f},
+    dark{0.46f, 0.29f, 0.20f};
+// Of hair.
+const Color brown{0.27f, 0.16f, 0.10f}, black{0.11f, 0.10f, 0.11f}, red{0.74f, 0.30f, 0.09f},
+    blond{0.88f, 0.66f, 0.28f}, grey{0.62f, 0.62f, 0.62f}, white{0.92f, 0.91f, 0.88f};
+// Of cloth.
+const Color denim{0.25f, 0.31f, 0.43f}, sack{0.72f, 0.60f, 0.42f}, wine{0.62f, 0.12f, 0.12f},
+    teal{0.10f, 0.44f, 0.46f}, tan{0.66f, 0.42f, 0.22f};
+// Of the drowned.
+const Color drowned{0.42f, 0.62f, 0.54f}, bloated{0.55f, 0.66f, 0.46f}, weed{0.24f, 0.42f, 0.16f},
+    rot{0.34f, 0.32f, 0.26f}, rust{0.52f, 0.30f, 0.18f}, squid{0.62f, 0.28f, 0.50f};
 
 struct Person {
   const char* name;
   std::vector<Piece> pieces;
 };
 
-const std::vector<Piece> sailor{
-    Trunk(linen),   Arms(paint, tanned, tanned), Legs(denim),       Boots(leather), Head(tanned, brown),
-    Stripes(paint), Belt(leather, brass),        Cap(paint, linen), Cutlass(),      Pistol()};
-
 const Person people[] = {
-    {"boarder-1", sailor},     {"boarder-2", sailor}, {"boarder-2b", sailor},     {"boarder-3", sailor},
-    {"boarder-3b", sailor},    {"boarder-4", sailor}, {"boarder-4b", sailor},     {"boarder-5", sailor},
-    {"boarder-5b", sailor},    {"zombie-1", sailor},  {"zombie-2", sailor},       {"zombie-3", sailor},
-    {"zombie-4", sailor},      {"zombie-5", sailor},  {"zombie-captain", sailor}, {"skeleton", sailor},
-    {"enemy-captain", sailor}, {"captain", sailor},   {"maren", sailor}};
+    // A brawler: barefoot, in what he could find.
+    {"boarder-1",
+     {Trunk(paint), Patch(sack), Arms(paint, fair, fair), Breeches(sack), BareFeet(fair), Rope(),
+      Head({.skin = fair, .brows = red}), Mop(red), Club(), Pistol()}},
+    {"boarder-2",
+     {Trunk(linen), Stripes(paint), Arms(linen, fair, fair), Breeches(denim), Boots(leather),
+      Head({.skin = fair, .brows = brown}), Hair(brown), Cap(paint, linen), Belt(leather, gold), Cutlass(),
+      Pistol()}},
+    {"boarder-2b",
+     {Trunk(linen), Stripes(paint), Arms(paint, tanned, tanned), Breeches(denim), Shoes(darkLeather, linen),
+      Head({.skin = tanned, .brows = black}), Hair(black), Kerchief(paint), Sash(darkPaint), Earring(),
+      Cutlass(), Pistol()}},
+    // A swordsman, with a hat against the sun.
+    {"boarder-3",
+     {Trunk(paint), Front(linen), Arms(linen, linen, fair), Breeches(linen), Boots(leather),
+      Head({.skin = fair, .brows = blond}), Hair(blond), Moustache(blond), TarredHat(paint),
+      Belt(leather, gold), Baldric(leather), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
+    {"boarder-3b",
+     {Trunk(paint), Front(linen), Arms(linen, linen, dark), Breeches(denim), Boots(leather),
+      Head({.skin = dark, .brows = black}), Hair(black), Beard(black, 3), WideHat(leather, paint),
+      Sash(linen), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
+    // A cutthroat: bald, bare arms, two belts across his breast.
+    {"boarder-4",
+     {Trunk(paint), Arms(dark, dark, dark), Breeches(denim), Boots(darkLeather),
+      Head({.skin = dark, .brows = black}), Beard(black, 6), Earring(), Baldric(tan, -1), Baldric(tan),
+      Flasks(), Belt(tan, gold), Axe(), Pistol()}},
+    {"boarder-4b",
+     {Trunk(paint), Arms(tanned, tanned, tanned), Breeches(sack), Boots(darkLeather),
+      Head({.skin = tanned, .brows = grey}), Hair(grey), Beard(grey, 8), Eyepatch(), Kerchief(paint),
+      Baldric(tan, -1), Baldric(tan), Flasks(), Belt(tan, gold), Axe(), Pistol()}},
+    // A terror of the decks: steel, gold and scars.
+    {"boarder-5",
+     {Trunk(paint), CoatTails(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
+      Boots(leather), Head({.skin = fair, .brows = white}), Hair(white), Beard(white, 5), Helmet(paint),
+      Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 1.3f), Scabbard(darkLeather, gold), Sabre(),
+      Pistol()}},
+    {"boarder-5b",
+     {Trunk(paint), CoatTails(paint, gold), Arms(paint, paint, pale), Cuffs(leather), Breeches(leather),
+      Boots(darkLeather), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red),
+      Plait(red, paint, 15), Helmet(gold), Cuirass(steel), Epaulettes(leather), Scabbard(darkLeather, gold),
+      Axe(), Pistol()}},
+    {"enemy-captain",
+     {Trunk(paint), Front(white), Lapels(gold), Collar(gold), CoatTails(paint, gold),
+      Arms(paint, paint, pale), Cuffs(gold), Breeches(white), Boots(darkLeather),
+      Head({.skin = pale, .brows = grey}), Hair(white), Plait(white, darkLeather), Bicorne(felt, gold),
+      Epaulettes(gold), Sash(white), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
+    {"captain",
+     {Trunk(wine),
+      Front(linen),
+      Lapels(gold),
+      CoatTails(wine, gold),
+      Arms(wine, wine, fair),
+      Cuffs(gold),
+      Breeches(linen),
+      Boots(leather),
+      Head({.skin = fair, .brows = brown}),
+      Hair(brown),
+      Beard(brown, 2),
+      Plait(brown, gold),
+      Tricorne(felt, gold),
+      Feather(white),
+      Epaulettes(gold),
+      Belt(leather, gold),
+      Baldric(linen),
+      Scabbard(darkLeather, gold),
+      Sabre(),
+      Pistol()}},
+    {"maren",
+     {Trunk(teal), Front(linen), Lapels(steel), CoatTails(teal, steel), Arms(teal, teal, pale), Cuffs(linen),
+      Breeches(linen), Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black),
+      Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Scabbard(darkLeather, steel), Sabre(),
+      Pistol()}},
+
+    // Drowned crews.
+    {"zombie-1",
+     {Trunk(drowned), Ribs(drowned), Arms(drowned, drowned, drowned), Breeches(paint), BareFeet(drowned),
+      Rope(), Head({.skin = drowned, .brows = rot, .isDead = true}), Club(), Pistol()}},
+    {"zombie-2",
+     {Trunk(rot), Stripes(paint), Rags(rot), Arms(paint, bloated, bloated), Breeches(rot), BareFeet(bloated),
+      Head({.skin = bloated, .brows = weed, .isDead = true}), Kelp(weed), Cutlass(), Pistol()}},
+    {"zombie-3",
+     {Trunk(paint), Ribs(drowned), Rags(darkPaint), Arms(rot, drowned, drowned), Breeches(rot),
+      Boots(darkLeather), Head({.skin = drowned, .brows = rot, .isDead = true}), TarredHat(paint),
+      Barnacles(), Baldric(rust, -1), Cutlass(), Pistol()}},
+    {"zombie-4",
+     {Trunk(paint), Rags(darkPaint), Arms(bloated, bloated, bloated), Breeches(rot), BareFeet(bloated),
+      Head({.skin = bloated, .brows = rot, .isDead = true}), Octopus(squid), Baldric(rust),
+      Belt(darkLeather, rust), Axe(), Pistol()}},
+    {"zombie-5",
+     {Trunk(paint), CoatTails(paint, rot), Arms(paint, drowned, drowned), Breeches(rot), Boots(darkLeather),
+      Head({.skin = drowned, .brows = rot, .isDead = true}), KelpBeard(weed), Helmet(rust), Cuirass(rust),
+      Epaulettes(rust), Barnacles(), Baldric(paint, 1, 1.3f), Axe(), Pistol()}},
+    {"zombie-captain",
+     {Trunk(paint), Front(rot), Lapels(rust), CoatTails(paint, rust), Arms(paint, paint, drowned),
+      Cuffs(rust), Breeches(rot), Boots(darkLeather), Head({.skin = drowned, .brows = weed, .isDead = true}),
+      KelpBeard(weed), Tricorne(felt, rust), Epaulettes(rust), Barnacles(), Belt(darkLeather, rust),
+      Scabbard(darkLeather, rust), Sabre(), Pistol()}},
+    {"skeleton", {Bones(), Cutlass()}}};
 
 void Build(Draft& model, const Person& person) {
   Fighter fighter(model);
   for (const Piece& piece : person.pieces) piece(fighter);
   // Arms leave the trunk's shade when they swing.
-  fighter.wood.Shade(0.009f, [&](int bone) {
+  constexpr float reach = 0.009f;
+  fighter.wood.Shade(reach, [&](int bone) {
     for (const Fighter::Limbs& l : fighter.limbs)
       if (bone == l.arm.number || bone == l.forearm.number || bone == l.hand.number) return l.arm.number;
     return 0;
   });
+  for (Part* part : fighter.held) part->Shade(reach, [](int) { return 0; });
 }
 
 std::vector<Prop> All() {

@@ -20,20 +20,27 @@ struct Fighter {
   Part& wood;
   Bone hips, chest, head, plait;
   std::vector<Limbs> limbs;  // right, left
+  std::vector<Part*> held;
 
-  const Limbs& Right() const { return limbs.front(); }
+  const Limbs& Right() const { return limbs[0]; }
+  const Limbs& Left() const { return limbs[1]; }
   // What has been carved since the last such call bends with hips and chest.
   void FollowTrunk();
+  // A thing of its own, that moves with a bone and can be switched off. Its origin is the bone's place.
+  Part& AddHeld(const std::string& name, const Bone& bone);
 };
 
-// One thing of which a fighter is put together: a limb, a face, a coat. It takes its colors when it is
+// One thing of which a fighter is put together: a limb, a beard, a coat. It takes its colors when it is
 // listed.
 using Piece = std::function<void(Fighter&)>;
 
 namespace Wardrobe {
 
 // Shows the color of his crew.
-constexpr Color paint{0, 0, 0, 0};
+constexpr Color paint{0, 0, 0, 0}, darkPaint{0, 0, 0, 0.28f};
+const Color gold{0.95f, 0.73f, 0.28f}, steel{0.74f, 0.78f, 0.83f}, iron{0.33f, 0.35f, 0.40f};
+const Color linen{0.94f, 0.90f, 0.80f}, leather{0.33f, 0.20f, 0.12f}, darkLeather{0.20f, 0.12f, 0.09f},
+    felt{0.13f, 0.14f, 0.20f}, oak{0.55f, 0.36f, 0.20f};
 
 // A cut through the trunk at so many thousandths above the ground, with that much room around it.
 Joint Around(float height, float room = 0);
@@ -41,20 +48,68 @@ Joint Around(float height, float room = 0);
 // ---- bodies
 Piece Trunk(Color cloth);
 Piece Arms(Color upper, Color lower, Color hand);
-Piece Legs(Color thigh);
+Piece Breeches(Color cloth);
 Piece Boots(Color leather);
+Piece Shoes(Color leather, Color stocking);
+Piece BareFeet(Color skin);
 
 // ---- heads
-Piece Head(Color skin, Color brows);
+struct Features {
+  Color skin, brows;
+  bool isWoman = false, isDead = false;
+};
+Piece Head(const Features& features);
+Piece Hair(Color color);
+Piece Mop(Color color);  // that nobody has ever combed
+Piece Plait(Color color, Color ribbon, float length = 9);
+Piece Moustache(Color color);
+Piece Beard(Color color, float length = 2);
+Piece Eyepatch();
+Piece Earring();
+
+Piece Cap(Color wool, Color edge);
+Piece Kerchief(Color cloth);
+Piece TarredHat(Color ribbon);
+Piece WideHat(Color felt, Color band);
+Piece Tricorne(Color felt, Color lace);
+Piece Bicorne(Color felt, Color lace);
+Piece Helmet(Color comb);
+Piece Feather(Color color);
 
 // ---- clothes
 Piece Stripes(Color color);
+Piece Rags(Color cloth);  // the torn hem of a shirt
+Piece Patch(Color cloth);
+Piece Front(Color shirt);  // seen where a coat or a vest is open
+Piece Lapels(Color cloth);
+Piece Collar(Color cloth);
+Piece CoatTails(Color cloth, Color hem);
+Piece Cuffs(Color cloth);
+Piece Neckerchief(Color cloth);
+Piece Sash(Color cloth);
+Piece Rope();  // in place of a belt
 Piece Belt(Color leather, Color buckle);
-Piece Cap(Color wool, Color edge);
+// Over the right shoulder, or the left one (-1), and over what is as thick as that.
+Piece Baldric(Color leather, float shoulder = 1, float room = 0);
+Piece Flasks();  // of powder, along a baldric
+Piece Scabbard(Color leather, Color fittings);
+Piece Epaulettes(Color color);
+Piece Cuirass(Color metal);
+
+// ---- what the sea has left of them
+Piece Ribs(Color flesh);  // bare on the right
+Piece Kelp(Color color);  // from head and shoulders
+Piece KelpBeard(Color color);
+Piece Barnacles();
+Piece Octopus(Color skin);  // sits on the head
+Piece Bones();              // a skeleton, with all that it can fall apart into, and old clothes
 
 // ---- what they hold
 Piece Cutlass();
-// In the left hand, with a point `Muzzle`. It is shown when he aims.
+Piece Sabre();
+Piece Axe();
+Piece Club();
+// In the left hand, with a point `Muzzle` behind it. Content shows it when he aims.
 Piece Pistol();
 
 }  // namespace Wardrobe

@@ -1,11 +1,12 @@
 // The skeleton that all fighters share, and what is on it below the neck.
 
+#include <array>
+
 #include "tools/shipwright/fighters.h"
-#include "tools/shipwright/hide.h"
 
 using Hide::OnSide;
 
-Fighter::Fighter(Draft& model) : model(model), wood(model.Add("Figure", "carved")) {
+Fighter::Fighter(Draft& model) : model(model), wood(model.Add("Carving", "carved")) {
   hips = model.AddBone("Hips", Milli(0, 20, 0));
   chest = model.AddBone("Chest", Milli(0, 26, 0), hips);
   head = model.AddBone("Head", Milli(0, 42.5f, 0), chest);
@@ -30,9 +31,17 @@ void Fighter::FollowTrunk() {
   wood.Follow([this](Vec3 place) { return Part::Hold{hips, chest, Clamp01((place.y - 0.022f) / 0.006f)}; });
 }
 
+Part& Fighter::AddHeld(const std::string& name, const Bone& bone) {
+  Part& part = model.Add(name, "carved");
+  part.holder = bone;
+  part.pose.position = bone.place;
+  held.push_back(&part);
+  return part;
+}
+
 namespace Wardrobe {
 
-static const std::vector<Joint> trunk{Milli(0, 15.8f, 0, 4.6f, 4.2f), Milli(0, 18, 0, 6.9f, 5.4f),
+static const std::vector<Joint> trunk{Milli(0, 16.6f, 0, 4.4f, 4),    Milli(0, 18.6f, 0, 6.8f, 5.3f),
                                       Milli(0, 22, 0, 7.1f, 5.4f),    Milli(0, 25.5f, 0, 6.5f, 5),
                                       Milli(0, 31, 0.3f, 7.7f, 5.6f), Milli(0, 36.5f, 0.2f, 8.7f, 5.4f),
                                       Milli(0, 39.8f, 0, 7.2f, 4.3f), Milli(0, 42, 0, 3.6f, 3.4f)};
@@ -81,33 +90,84 @@ Piece Arms(Color upper, Color lower, Color hand) {
   };
 }
 
-Piece Legs(Color thigh) {
+Piece Breeches(Color cloth) {
   return [=](Fighter& f) {
+    Carve(f.wood, {Around(16.4f, 0.2f), Around(18.6f, 0.25f), Around(22.4f, 0.3f)}, cloth);
+    f.wood.Follow(f.hips);
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
       Carve(f.wood,
-            {at(3.8f, 21.5f, 2.8f, 3.6f), at(4.2f, 17.5f, 4, 4.4f), at(4.4f, 11.8f, 3.3f, 3.6f),
-             at(4.4f, 9.8f, 2, 2.2f)},
-            thigh);
+            {at(3.8f, 21, 2.8f, 3.6f), at(4.1f, 17.5f, 3.9f, 4.6f), at(4.4f, 12.2f, 3.5f, 3.8f),
+             at(4.4f, 10, 2.2f, 2.4f)},
+            cloth);
       f.wood.Follow(l.leg);
     }
   };
 }
 
+// By how far ahead and aside of the ankle, and how wide and high it is there.
+static void Foot(Fighter& f, const Fighter::Limbs& l, const std::vector<std::array<float, 4>>& cuts,
+                 Color color) {
+  std::vector<Joint> joints;
+  for (const auto& [ahead, aside, wide, high] : cuts)
+    joints.push_back(Milli(l.side * (4.3f + aside), high * 0.94f, ahead, wide, high));
+  Carve(f.wood, joints, color);
+  f.wood.Follow(l.foot);
+}
+
+static void Shin(Fighter& f, const Fighter::Limbs& l, const std::vector<Vec3>& cuts, Color color) {
+  std::vector<Joint> joints;
+  for (const Vec3& cut : cuts) joints.push_back(Milli(l.side * 4.4f, cut.x, -0.2f, cut.y, cut.z));
+  Carve(f.wood, joints, color);
+  f.wood.Follow(l.shin);
+}
+
 Piece Boots(Color leather) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
-      auto at = [&](float y, float wide, float deep) { return Milli(l.side * 4.4f, y, -0.2f, wide, deep); };
-      Carve(f.wood, {at(1.6f, 2.2f, 2.6f), at(4, 2.7f, 3), at(8, 2.7f, 3), at(12, 3.2f, 3.4f)}, leather);
-      Carve(f.wood, {at(9.6f, 3.4f, 3.7f), at(12.8f, 4.1f, 4.4f)}, Darker(leather, 1.25f));
-      f.wood.Follow(l.shin);
-      auto ahead = [&](float z, float x, float wide, float high) {
-        return Milli(l.side * x, high * 0.95f, z, wide, high);
-      };
-      Carve(f.wood,
-            {ahead(-4, 4.2f, 2.2f, 1.8f), ahead(-1.6f, 4.3f, 2.9f, 2.7f), ahead(4, 4.9f, 3.2f, 2.4f),
-             ahead(8.6f, 5.5f, 3, 1.9f), ahead(10.6f, 5.7f, 1.8f, 1.2f)},
-            Darker(leather, 0.85f));
+      Shin(f, l, {{1.6f, 2.2f, 2.6f}, {4, 2.7f, 3}, {8, 2.7f, 3}, {12.2f, 3.3f, 3.6f}}, leather);
+      Shin(f, l, {{9.2f, 3.3f, 3.6f}, {10, 3.8f, 4.1f}, {13, 4.3f, 4.6f}}, Dimmed(leather, 1.35f));
+      Foot(f, l,
+           {{-4, 0, 2.2f, 1.8f},
+            {-1.6f, 0, 3, 2.7f},
+            {4, 0.6f, 3.3f, 2.5f},
+            {8.8f, 1.2f, 3.1f, 2},
+            {10.8f, 1.3f, 1.9f, 1.2f}},
+           Dimmed(leather, 0.8f));
+    }
+  };
+}
+
+Piece Shoes(Color leather, Color stocking) {
+  return [=](Fighter& f) {
+    for (const Fighter::Limbs& l : f.limbs) {
+      Shin(f, l, {{2, 1.9f, 2.2f}, {4.5f, 1.9f, 2.2f}, {8.5f, 2.6f, 2.9f}, {12.4f, 2.4f, 2.6f}}, stocking);
+      Foot(f, l,
+           {{-3.4f, 0, 2, 1.6f},
+            {-1, 0, 2.7f, 2},
+            {4, 0.5f, 3, 2.1f},
+            {8, 1, 2.8f, 1.7f},
+            {9.8f, 1.1f, 1.7f, 1}},
+           leather);
+      f.wood.Box(Milli(l.side * 4.8f, 4, 3.4f), Milli(2.6f, 0.8f, 2), gold);
+      f.wood.Follow(l.foot);
+    }
+  };
+}
+
+Piece BareFeet(Color skin) {
+  return [=](Fighter& f) {
+    for (const Fighter::Limbs& l : f.limbs) {
+      Shin(f, l, {{1.6f, 1.8f, 2.2f}, {4, 1.8f, 2.1f}, {8.5f, 2.6f, 2.9f}, {12.4f, 2.5f, 2.7f}}, skin);
+      Foot(f, l,
+           {{-3.4f, 0, 1.9f, 1.5f},
+            {-1, 0, 2.4f, 2},
+            {4, 0.5f, 2.9f, 1.7f},
+            {7.6f, 1, 3.2f, 1.3f},
+            {9, 1, 2.4f, 0.9f}},
+           skin);
+      // The big toe.
+      Knob(f.wood, Milli(l.side * 3.6f, 1.3f, 8.8f), Milli(1.2f, 1.2f, 1.6f), skin);
       f.wood.Follow(l.foot);
     }
   };

@@ -1,58 +1,213 @@
-// What those who fight on foot wear over their bodies, and what they hold.
+// What those who fight on foot wear over their bodies.
 
 #include "tools/shipwright/fighters.h"
 
 namespace Wardrobe {
 
-Piece Stripes(Color color) {
+using Hide::Sides;
+
+// What is carved bends with the trunk.
+static Piece OnTrunk(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
-    for (float y : {27.0f, 31.0f, 35.0f}) Carve(f.wood, {Around(y, 0.25f), Around(y + 2, 0.25f)}, color);
+    carve(f.wood);
     f.FollowTrunk();
   };
+}
+
+Piece Stripes(Color color) {
+  return OnTrunk([=](Part& part) {
+    for (float y : {26.4f, 30.0f, 33.6f, 37.2f})
+      Carve(part, {Around(y, 0.15f), Around(y + 0.9f, 0.28f), Around(y + 1.8f, 0.15f)}, color);
+  });
+}
+
+Piece Rags(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    Outline high, low;
+    for (int i = 0; i < 18; ++i) {
+      float around = static_cast<float>(i) * 20;
+      high.push_back(OnCut(Around(22, 0.5f), around));
+      low.push_back(OnCut(Around(i % 2 ? 20 : i % 3 ? 16.8f : 18.2f, 0.9f), around));
+    }
+    Wrap(part, {low, high}, cloth);
+  });
+}
+
+Piece Patch(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    part.Box(Milli(3.4f, 31, 5.4f), Milli(3.6f, 3.4f, 0.6f), cloth, 14);
+    part.Box(Milli(-3, 33, -5.2f), Milli(4.4f, 4, 0.6f), cloth, 14);
+  });
+}
+
+Piece Front(Color shirt) {
+  return OnTrunk([=](Part& part) {
+    Carve(part,
+          {Milli(0, 24, 4.6f, 1.4f, 0.9f), Milli(0, 32, 5.3f, 2.3f, 0.9f), Milli(0, 38, 4.7f, 3.2f, 1),
+           Milli(0, 41.4f, 3, 2.8f, 1.4f)},
+          shirt, 6);
+  });
+}
+
+Piece Lapels(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    for (float s : Sides)
+      Carve(part,
+            {Milli(s * 1.9f, 24.4f, 5.2f, 0.7f, 0.6f), Milli(s * 3.2f, 33, 5.7f, 1.5f, 0.6f),
+             Milli(s * 4.6f, 38.6f, 4.7f, 1.5f, 0.7f), Milli(s * 4, 41.6f, 2.6f, 0.6f, 0.8f)},
+            cloth, 5);
+  });
+}
+
+Piece Collar(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    Carve(part,
+          {Milli(0, 39.6f, -0.4f, 5.6f, 4.6f), Milli(0, 41.6f, -0.8f, 5.2f, 5),
+           Milli(0, 43.4f, -1.2f, 5.6f, 5.2f)},
+          cloth);
+  });
+}
+
+Piece CoatTails(Color cloth, Color hem) {
+  return [=](Fighter& f) {
+    for (const Fighter::Limbs& l : f.limbs) {
+      auto at = [&](float x, float y, float z, float wide, float deep) {
+        return Milli(l.side * x, y, z, wide, deep);
+      };
+      Carve(f.wood,
+            {at(3.5f, 25, -2.2f, 3, 2.4f), at(3.9f, 20.8f, -2.9f, 3.8f, 2.8f),
+             at(4.6f, 17, -4.4f, 4.6f, 2.9f), at(5.2f, 11, -5.8f, 5.2f, 2.8f)},
+            cloth);
+      Carve(f.wood, {at(5.2f, 11.4f, -5.7f, 5.3f, 2.9f), at(5.3f, 9.6f, -6.1f, 5.5f, 2.9f)}, hem);
+      for (float y : {17.6f, 13.8f})
+        Knob(f.wood, Milli(l.side * 2, y, -7.1f - (17.6f - y) * 0.24f), Milli(0.7f, 0.7f, 0.5f), gold, 5);
+      f.wood.Follow(l.tail);
+    }
+  };
+}
+
+Piece Cuffs(Color cloth) {
+  return [=](Fighter& f) {
+    for (const Fighter::Limbs& l : f.limbs) {
+      Carve(f.wood,
+            {Milli(l.side * 10.2f, 28.4f, 0, 3.2f, 3.3f), Milli(l.side * 10.2f, 27.6f, 0, 3.7f, 3.9f),
+             Milli(l.side * 10.2f, 23.8f, 0, 3.5f, 3.7f)},
+            cloth);
+      f.wood.Follow(l.forearm);
+    }
+  };
+}
+
+Piece Neckerchief(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    Carve(part, {Around(38.4f, 0.5f), Milli(0, 40.6f, 0, 5.8f, 5), Milli(0, 42.4f, 0.2f, 4.6f, 4.4f)}, cloth);
+    Knob(part, Milli(0, 38.6f, 5.8f), Milli(1.3f, 1.3f, 1.1f), Dimmed(cloth, 0.85f));
+    for (float s : Sides)
+      Carve(part, {Milli(s * 0.4f, 38.4f, 5.8f, 0.6f, 0.5f), Milli(s * 2.2f, 34.4f, 6.2f, 1.4f, 0.4f)},
+            Dimmed(cloth, 0.85f), 5);
+  });
+}
+
+Piece Sash(Color cloth) {
+  return [=](Fighter& f) {
+    Carve(f.wood, {Around(20.4f, 0.5f), Around(21.4f, 1), Around(23.8f, 1), Around(25, 0.5f)}, cloth);
+    f.FollowTrunk();
+    // Its ends hang from a knot on the left hip, half on the leg.
+    const Fighter::Limbs& left = f.Left();
+    Color dim = Dimmed(cloth, 0.85f);
+    Knob(f.wood, Milli(-5.8f, 22.4f, 4.8f), Milli(1.7f, 1.6f, 1.4f), dim);
+    Carve(f.wood,
+          {Milli(-6, 22, 5.2f, 0.8f, 0.6f), Milli(-6.8f, 17, 6, 1.6f, 0.6f),
+           Milli(-7, 12.4f, 5.6f, 1.9f, 0.4f)},
+          dim, 5);
+    Carve(f.wood,
+          {Milli(-6.4f, 22, 4.6f, 0.8f, 0.6f), Milli(-8.4f, 18, 4, 0.7f, 1.4f),
+           Milli(-8.8f, 14.6f, 3.4f, 0.4f, 1.7f)},
+          dim, 5);
+    f.wood.Follow([&](Vec3 place) {
+      return Part::Hold{f.hips, left.leg, Clamp01((0.022f - place.y) / 0.008f) * 0.8f};
+    });
+  };
+}
+
+Piece Rope() {
+  return OnTrunk([](Part& part) {
+    const Color hemp{0.80f, 0.68f, 0.44f};
+    Carve(part, {Around(21.6f, 0.4f), Around(22.4f, 1), Around(23.2f, 0.4f)}, hemp);
+    Knob(part, Milli(1.6f, 22.3f, 6), Milli(1.2f, 1.1f, 0.9f), hemp);
+    for (float x : {1.0f, 2.6f})
+      Carve(part, {Milli(x, 18, 6.3f, 0.6f, 0.5f), Milli(1.6f, 22, 6, 0.5f, 0.5f)}, hemp, 5);
+  });
 }
 
 Piece Belt(Color leather, Color buckle) {
+  return OnTrunk([=](Part& part) {
+    Carve(part, {Around(21, 0.6f), Around(21.5f, 1), Around(23.9f, 1), Around(24.4f, 0.6f)}, leather);
+    part.Box(Milli(0, 22.7f, 6.1f), Milli(3.8f, 3.6f, 0.8f), buckle);
+    part.Box(Milli(0, 22.7f, 6.4f), Milli(1.9f, 1.7f, 0.5f), Dimmed(leather, 0.7f));
+  });
+}
+
+// A strap falls evenly from one shoulder to the other hip. This is how high it is, seen from above.
+static float StrapAt(float degrees, float shoulder) {
+  float height = 32;
+  for (int step = 0; step < 8; ++step) height = 32 + OnCut(Around(height), degrees).x * shoulder * 1150;
+  return height;
+}
+
+Piece Baldric(Color leather, float shoulder, float room) {
+  return OnTrunk([=](Part& part) {
+    const Vec2 edges[] = {{-1.6f, 0.1f}, {-1.4f, 0.7f}, {1.4f, 0.7f}, {1.6f, 0.1f}};
+    std::vector<Outline> outlines(std::size(edges));
+    for (int i = 0; i < 16; ++i) {
+      float around = static_cast<float>(i) * 22.5f, height = StrapAt(around, shoulder);
+      for (size_t edge = 0; edge < outlines.size(); ++edge)
+        outlines[edge].push_back(OnCut(Around(height + edges[edge].x, edges[edge].y + room), around));
+    }
+    Wrap(part, outlines, leather);
+  });
+}
+
+Piece Flasks() {
+  return OnTrunk([](Part& part) {
+    for (float around : {-40.0f, -14.0f, 14.0f, 40.0f}) {
+      Vec3 place = OnCut(Around(StrapAt(around, 1), 1.4f), around);
+      Carve(part, {{place - Milli(0, 3, 0), 0.0013f}, {place, 0.0014f}, {place + Milli(0, 0.8f, 0), 0.0007f}},
+            oak, 6);
+    }
+  });
+}
+
+Piece Scabbard(Color leather, Color fittings) {
   return [=](Fighter& f) {
-    Carve(f.wood, {Around(21.4f, 0.7f), Around(24.4f, 0.8f)}, leather);
-    f.wood.Box(Milli(0, 22.9f, 6), Milli(3.6f, 3.6f, 0.8f), buckle);
-    f.FollowTrunk();
+    auto at = [](float along) { return Lerp(Milli(-8.4f, 23.6f, 2.6f), Milli(-10.4f, 6.6f, -14), along); };
+    Carve(f.wood, {{at(0), 0.0009f, 0.0016f}, {at(1), 0.0007f, 0.0011f}}, leather, 6);
+    for (float along : {0.0f, 0.93f})
+      Carve(f.wood, {{at(along), 0.0012f, 0.002f}, {at(along + 0.1f), 0.0012f, 0.0019f}}, fittings, 6);
+    f.wood.Follow(f.hips);
   };
 }
 
-Piece Cutlass() {
-  return [](Fighter& f) {
-    const Color steel{0.80f, 0.84f, 0.88f}, brass{0.92f, 0.70f, 0.28f}, leather{0.24f, 0.15f, 0.10f};
-    Part& part = f.model.Add("Weapon", "carved");
-    part.holder = f.Right().grip;
-    part.pose.position = part.holder.place;
-    part.Pole(Milli(0, 0, -4), Milli(0, 0, 4.4f), 0.0011f, 0.0011f, 6, leather);
-    part.Pole(Milli(0, 0, 4.2f), Milli(0, 0, 5), 0.0032f, 0.0032f, 8, brass);
-    // A broad blade that bends upward, edge below.
-    Carve(part,
-          {Milli(0, 0, 4.5f, 0.45f, 1.6f), Milli(0, 0, 14, 0.45f, 2), Milli(0, 1, 23, 0.4f, 2.3f),
-           Milli(0, 3.4f, 30, 0.1f, 0.3f)},
-          steel, 4);
+Piece Epaulettes(Color color) {
+  return [=](Fighter& f) {
+    for (const Fighter::Limbs& l : f.limbs) {
+      auto at = [&](float x, float y, float wide, float deep) { return Milli(l.side * x, y, 0, wide, deep); };
+      Carve(f.wood, {at(10.2f, 37.4f, 4.2f, 4.4f), at(10, 39.4f, 4, 4.2f)}, Dimmed(color, 0.8f), 10);
+      Carve(f.wood, {at(9.9f, 39, 4.3f, 4.5f), at(9.4f, 41, 3.4f, 3.6f)}, color, 10);
+      // They lie between chest and arm.
+      f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.5f}; });
+    }
   };
 }
 
-Piece Pistol() {
-  return [](Fighter& f) {
-    const Color steel{0.34f, 0.36f, 0.40f}, brass{0.92f, 0.70f, 0.28f}, wood{0.42f, 0.24f, 0.13f};
-    const Bone& grip = f.limbs.back().grip;
-    Part& part = f.model.Add("Pistol", "carved");
-    part.holder = grip;
-    part.pose.position = grip.place;
+Piece Cuirass(Color metal) {
+  return OnTrunk([=](Part& part) {
     Carve(part,
-          {Milli(0, -3.4f, -2.2f, 1.3f, 1.5f), Milli(0, -0.5f, -0.6f, 1, 1.3f), Milli(0, 2, 1.4f, 1.1f, 1.4f),
-           Milli(0, 2.4f, 9, 1, 1)},
-          wood, 6);
-    part.Pole(Milli(0, 3.4f, 0.5f), Milli(0, 3.4f, 14), 0.001f, 0.0009f, 6, steel);
-    part.Pole(Milli(0, 3.4f, 13), Milli(0, 3.4f, 14.6f), 0.0014f, 0.0016f, 6, brass);
-    part.Box(Milli(0, 5, 0.4f), Milli(0.7f, 2.2f, 1.2f), steel);
-    Part& muzzle = f.model.Add("Muzzle");
-    muzzle.holder = grip;
-    muzzle.pose.position = grip.place + Milli(0, 3.4f, 15);
-  };
+          {Around(24, 0.9f), Around(25.6f, 0.7f), Milli(0, 31, 0.7f, 8.6f, 6.9f),
+           Milli(0, 36.4f, 0.5f, 9.2f, 6.4f), Around(40, 0.7f)},
+          metal, 10);
+    Carve(part, {Around(23.2f, 1.1f), Around(24.6f, 1.2f)}, gold, 10);
+  });
 }
 
 }  // namespace Wardrobe

@@ -1,52 +1,293 @@
-// Faces, hair and hats of those who fight on foot.
+// Faces, hair and hats of those who fight on foot. A head is 17 high and 14 wide, its middle 51 above the
+// ground.
 
 #include "tools/shipwright/fighters.h"
-#include "tools/shipwright/hide.h"
 
 namespace Wardrobe {
 
-static const Color linen{0.95f, 0.92f, 0.84f}, pupil{0.10f, 0.08f, 0.09f};
+using Hide::Sides;
 
-// A flat oval that looks ahead.
-static void Oval(Part& part, Vec3 middle, float wide, float high, Color color) {
-  std::vector<Vec3> outline;
-  for (int i = 0; i < 8; ++i) {
-    float angle = 2 * Pi * (static_cast<float>(i) + 0.5f) / 8;
-    outline.push_back(middle + Milli(std::sin(angle) * wide, std::cos(angle) * high, 0));
-  }
-  part.Face(outline, Forward, color);
-}
+static const Color white{0.96f, 0.94f, 0.88f}, black{0.10f, 0.08f, 0.09f};
 
-Piece Head(Color skin, Color brows) {
+// What is carved moves with the head.
+static Piece OnHead(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
-    Part& part = f.wood;
-    Carve(part,
-          {Milli(0, 40.5f, 0, 3, 3), Milli(0, 43, 0.8f, 4.4f, 4.4f), Milli(0, 45.4f, 0.6f, 6.3f, 6.2f),
-           Milli(0, 50, 0.2f, 7, 6.9f), Milli(0, 55, -0.2f, 6.7f, 6.7f), Milli(0, 58.2f, -0.4f, 4.6f, 4.8f)},
-          skin);
-    Knob(part, Milli(0, 48.4f, 7), Milli(1.3f, 1.5f, 1.6f), Darker(skin, 0.94f));
-    for (float s : Hide::Sides) {
-      Knob(part, Milli(s * 6.9f, 49.6f, -0.2f), Milli(1.1f, 2, 1.4f), skin);
-      Oval(part, Milli(s * 2.7f, 51.2f, 6.9f), 1.4f, 1.5f, linen);
-      Oval(part, Milli(s * 2.5f, 51.1f, 7), 0.85f, 1.1f, pupil);
-      Carve(part, {Milli(s * 0.9f, 52.9f, 6.7f, 0.7f, 0.6f), Milli(s * 4.6f, 54.1f, 6.2f, 0.5f, 0.5f)}, brows,
-            4);
-    }
-    Carve(part, {Milli(-1.7f, 45.6f, 6.6f, 0.3f, 0.5f), Milli(1.7f, 45.8f, 6.6f, 0.3f, 0.5f)},
-          Darker(skin, 0.6f), 4);
+    carve(f.wood);
     f.wood.Follow(f.head);
   };
 }
 
-Piece Cap(Color wool, Color edge) {
+static void Eyes(Part& part, const Features& features) {
+  const Color glow{0.80f, 1, 0.35f};
+  for (float s : Sides) {
+    Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f, features.isDead ? 0.0016f : 0.0014f,
+         features.isDead ? black : white);
+    Disc(part, Milli(s * 2.5f, 51.2f, 6.95f), 0.0009f, 0.0011f, features.isDead ? glow : black);
+    // Brows and lids cover the upper third of the eyes.
+    Carve(part,
+          {Milli(s * 0.8f, 52.5f, 6.9f, 0.75f, 0.7f), Milli(s * 2.8f, 53.3f, 6.9f, 0.85f, 0.7f),
+           Milli(s * 4.8f, 53.6f, 6.1f, 0.4f, 0.5f)},
+          features.brows, 4);
+  }
+}
+
+Piece Head(const Features& features) {
+  return OnHead([=](Part& part) {
+    const Color& skin = features.skin;
+    float jaw = features.isWoman ? 0.86f : 1;
+    Carve(
+        part,
+        {Milli(0, 40, 0, 3, 3), Milli(0, 42.8f, 1, 4.2f * jaw, 4.4f), Milli(0, 45.4f, 0.7f, 6.2f * jaw, 6.1f),
+         Milli(0, 50, 0.2f, 7, 6.9f), Milli(0, 55, -0.2f, 6.8f, 6.7f), Milli(0, 58.4f, -0.4f, 4.6f, 4.8f)},
+        skin);
+    float nose = features.isWoman ? 0.75f : 1;
+    Carve(part,
+          {Milli(0, 51.4f, 6.4f, 0.7f, 0.6f), Milli(0, 48.6f, 7.3f, 1.5f * nose, 1.5f * nose),
+           Milli(0, 47.4f, 7, 1 * nose, 0.9f * nose)},
+          Dimmed(skin, 0.95f), 6);
+    for (float s : Sides)
+      Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
+    Color lips = features.isWoman ? Color{0.72f, 0.26f, 0.22f} : Dimmed(skin, 0.55f);
+    Carve(part,
+          {Milli(-1.8f, 45.6f, 6.4f, 0.2f, 0.5f), Milli(0, 45.2f, 6.7f, 0.45f, 0.5f),
+           Milli(1.8f, 45.6f, 6.4f, 0.2f, 0.5f)},
+          lips, 4);
+    Eyes(part, features);
+  });
+}
+
+// ---- hair
+
+Piece Hair(Color color) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(0, 45, -3, 4.6f, 3.6f), Milli(0, 48.5f, -2, 7.1f, 5.6f), Milli(0, 54, -0.9f, 7.5f, 7),
+           Milli(0, 58, -0.3f, 6.3f, 6.6f), Milli(0, 60, -0.6f, 3.4f, 3.6f)},
+          color);
+    // Before the ears.
+    for (float s : Sides)
+      Carve(part, {Milli(s * 6.6f, 47.8f, 1.6f, 0.5f, 0.8f), Milli(s * 6.8f, 54, 2.4f, 0.8f, 2)}, color, 6);
+  });
+}
+
+Piece Mop(Color color) {
+  return [=](Fighter& f) {
+    Hair(color)(f);
+    const Vec3 tufts[][2] = {{{-2.4f, 58, 4.4f}, {-4, 56.4f, 8.6f}}, {{2, 58, 4.6f}, {1, 56.8f, 9}},
+                             {{4.6f, 58, 2}, {8, 57.5f, 5}},         {{-5, 58, 0}, {-9, 58, -1}},
+                             {{1, 60, -1}, {2.4f, 63.4f, -4}},       {{-2.4f, 59.5f, 1}, {-4.4f, 62.6f, -1}},
+                             {{3, 57, -5}, {4.4f, 57, -9.6f}},       {{-3, 55, -6}, {-4.4f, 52, -10}}};
+    for (const auto& [root, tip] : tufts)
+      Carve(f.wood,
+            {{root * 0.001f, 0.0032f}, {Lerp(root, tip, 0.6f) * 0.001f, 0.0022f}, {tip * 0.001f, 0.0002f}},
+            color, 5);
+    f.wood.Follow(f.head);
+  };
+}
+
+Piece Plait(Color color, Color ribbon, float length) {
+  return [=](Fighter& f) {
+    for (float along = 0; along < length; along += 3) {
+      float thick = 1.9f - along * 0.06f;
+      Knob(f.wood, Milli(0, 46.4f - along, -7.4f), Milli(thick, 2.2f, thick), color);
+    }
+    Carve(f.wood, {Milli(0, 45.8f - length, -7.4f, 1.7f, 1.7f), Milli(0, 47.2f - length, -7.4f, 1.7f, 1.7f)},
+          ribbon, 6);
+    Carve(f.wood, {Milli(0, 42.6f - length, -7.8f, 0.2f, 0.2f), Milli(0, 45.8f - length, -7.4f, 1.3f, 1.3f)},
+          color, 6);
+    f.wood.Follow(f.plait);
+  };
+}
+
+Piece Moustache(Color color) {
+  return OnHead([=](Part& part) {
+    for (float s : Sides)
+      Carve(part,
+            {Milli(0, 46.9f, 7.1f, 0.9f, 0.9f), Milli(s * 2.6f, 46.3f, 7, 1.2f, 0.9f),
+             Milli(s * 5.4f, 47.8f, 5.8f, 0.3f, 0.3f)},
+            color, 6);
+  });
+}
+
+Piece Beard(Color color, float length) {
   return [=](Fighter& f) {
     Carve(f.wood,
-          {Milli(0, 55, -0.3f, 7.4f, 7.4f), Milli(0, 58.4f, -0.6f, 7, 7), Milli(0, 61.4f, -1, 4, 4.2f)}, wool,
-          10);
-    Carve(f.wood, {Milli(0, 53.4f, -0.3f, 7.7f, 7.7f), Milli(0, 56, -0.4f, 7.8f, 7.8f)}, edge, 10);
-    Knob(f.wood, Milli(0, 63, -1), Milli(1.7f, 1.7f, 1.7f), linen);
+          {Milli(0, 42 - length, 6, 1.2f, 0.9f), Milli(0, 42.2f - length * 0.4f, 4.8f, 3.6f, 2.6f),
+           Milli(0, 44.4f, 3.2f, 6, 4.3f), Milli(0, 47.2f, 2.8f, 7.2f, 4.2f),
+           Milli(0, 49.8f, 1.4f, 7.2f, 2.2f)},
+          color);
     f.wood.Follow(f.head);
+    Moustache(color)(f);
   };
+}
+
+Piece Eyepatch() {
+  return OnHead([](Part& part) {
+    Carve(part,
+          {Milli(2.8f, 49.4f, 6.7f, 1.4f, 0.8f), Milli(2.8f, 51.6f, 6.9f, 2.3f, 0.8f),
+           Milli(2.8f, 53, 6.7f, 2, 0.7f)},
+          black, 6);
+    Outline low, high;
+    for (int i = 0; i < 10; ++i) {
+      Vec3 place = OnCut(Milli(0, 53, 0, 7.2f, 7.1f), static_cast<float>(i) * 36) +
+                   Up * (std::sin(static_cast<float>(i) * 36 * DegToRad) * -0.0016f);
+      low.push_back(place - Up * 0.0004f);
+      high.push_back(place + Up * 0.0004f);
+    }
+    Wrap(part, {low, high}, black);
+  });
+}
+
+Piece Earring() {
+  return OnHead([](Part& part) { Knob(part, Milli(-7.6f, 46.8f, -0.2f), Milli(0.8f, 1.1f, 0.8f), gold, 5); });
+}
+
+// ---- hats
+
+Piece Cap(Color wool, Color edge) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(0, 55, -0.4f, 7.4f, 7.4f), Milli(0, 58.6f, -0.7f, 7, 7), Milli(0, 61.6f, -1.4f, 4, 4.2f)},
+          wool, 10);
+    Carve(part,
+          {Milli(0, 53.6f, -0.4f, 7.5f, 7.5f), Milli(0, 54.6f, -0.4f, 8, 8),
+           Milli(0, 56.2f, -0.5f, 7.9f, 7.9f)},
+          edge, 10);
+    Knob(part, Milli(0, 63.4f, -1.6f), Milli(1.9f, 1.9f, 1.9f), edge);
+  });
+}
+
+Piece Kerchief(Color cloth) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(0, 53.4f, -0.5f, 7.4f, 7.5f), Milli(0, 55.4f, -0.6f, 7.6f, 7.7f),
+           Milli(0, 58.6f, -0.8f, 6.6f, 6.8f), Milli(0, 60.8f, -1.2f, 3.4f, 3.8f)},
+          cloth, 10);
+    Color dim = Dimmed(cloth, 0.82f);
+    Knob(part, Milli(2, 53.4f, -8.4f), Milli(1.7f, 1.5f, 1.4f), dim);
+    for (float s : Sides)
+      Carve(part,
+            {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.6f, 50.4f, -10, 1.7f, 0.5f),
+             Milli(2 + s * 3, 46.4f - s, -10.6f, 1.9f, 0.3f)},
+            dim, 5);
+  });
+}
+
+// A brim around the head, as far out and as high as it is told at each of its corners.
+static void Brim(Part& part, const std::function<Vec2(float angle)>& edgeAt, Color color, const Color* lace) {
+  constexpr int corners = 16;
+  Outline inner, low, high, top, outside;
+  for (int i = 0; i < corners; ++i) {
+    float angle = 2 * Pi * static_cast<float>(i) / corners;
+    Vec3 out{std::sin(angle), 0, std::cos(angle)};
+    Vec2 edge = edgeAt(angle);
+    Vec3 rim = out * edge.x + Up * edge.y;
+    inner.push_back(out * 0.0066f + Up * 0.0552f);
+    low.push_back(rim);
+    outside.push_back(rim + out * 0.0007f + Up * 0.0006f);
+    high.push_back(rim + Up * 0.0014f);
+    top.push_back(out * 0.0066f + Up * 0.0566f);
+  }
+  Wrap(part, {inner, low}, color);
+  Wrap(part, {low, outside, high}, lace ? *lace : color);
+  Wrap(part, {high, top}, color);
+}
+
+static void Crown(Part& part, float height, float wide, Color color) {
+  Carve(part,
+        {Milli(0, 54, -0.4f, 7.7f, 7.8f), Milli(0, 56.4f, -0.4f, 7.7f, 7.8f),
+         Milli(0, 55.4f + height * 0.8f, -0.4f, wide, wide),
+         Milli(0, 55.4f + height, -0.4f, wide * 0.7f, wide * 0.7f)},
+        color, 10);
+}
+
+Piece TarredHat(Color ribbon) {
+  return OnHead([=](Part& part) {
+    Crown(part, 6.4f, 6.8f, felt);
+    Brim(
+        part,
+        [](float) {
+          return Vec2{0.0104f, 0.0552f};
+        },
+        felt, nullptr);
+    Carve(part, {Milli(0, 56, -0.3f, 7.7f, 7.7f), Milli(0, 58.2f, -0.3f, 7.5f, 7.5f)}, ribbon, 10);
+    for (float s : {0.0f, 1.0f})
+      Carve(part,
+            {Milli(-3.4f - s, 57, -7.6f, 1, 0.4f), Milli(-4 - s * 2.4f, 53, -11, 1.3f, 0.4f),
+             Milli(-4 - s * 3.2f, 48.6f - s, -11, 1.3f, 0.3f)},
+            Dimmed(ribbon, 0.85f), 4);
+  });
+}
+
+Piece WideHat(Color felt, Color band) {
+  return OnHead([=](Part& part) {
+    Crown(part, 7, 6.4f, felt);
+    // Turned up on the left.
+    Brim(
+        part,
+        [](float angle) {
+          float turned = std::pow(std::fmax(0.0f, -std::sin(angle + 0.4f)), 2.0f);
+          return Vec2{0.0138f - turned * 0.004f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
+        },
+        felt, nullptr);
+    Carve(part, {Milli(0, 56.4f, -0.3f, 7.6f, 7.6f), Milli(0, 58.4f, -0.3f, 7.3f, 7.3f)}, band, 10);
+  });
+}
+
+Piece Tricorne(Color felt, Color lace) {
+  return OnHead([=](Part& part) {
+    Crown(part, 6, 6.4f, felt);
+    Brim(
+        part,
+        [](float angle) {
+          float corner = 0.5f + 0.5f * std::cos(angle * 3);
+          return Vec2{0.0086f + 0.0064f * corner * corner, 0.0616f - 0.0052f * corner};
+        },
+        felt, &lace);
+  });
+}
+
+Piece Bicorne(Color felt, Color lace) {
+  return OnHead([=](Part& part) {
+    Crown(part, 6, 6.2f, felt);
+    // Two flaps that stand up, before and behind, with a corner over each shoulder.
+    Brim(
+        part,
+        [](float angle) {
+          float aside = std::fabs(std::sin(angle)), peak = std::fabs(std::cos(angle));
+          return Vec2{0.0076f + 0.0078f * std::pow(aside, 3.0f), 0.0572f + 0.0086f * std::pow(peak, 0.7f)};
+        },
+        felt, &lace);
+    Knob(part, Milli(0, 61, 9), Milli(2, 2, 0.8f), paint, 8);
+    Knob(part, Milli(0, 61, 9.6f), Milli(0.9f, 0.9f, 0.7f), gold, 6);
+  });
+}
+
+Piece Helmet(Color comb) {
+  return OnHead([=](Part& part) {
+    Crown(part, 7.4f, 6.6f, steel);
+    // The brim rises to a point before and behind.
+    Brim(
+        part,
+        [](float angle) {
+          float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
+          return Vec2{0.0092f + 0.0054f * peak, 0.0538f + 0.0048f * peak};
+        },
+        steel, &gold);
+    Carve(part,
+          {Milli(0, 58, -8, 0.8f, 0.8f), Milli(0, 63.6f, -5.4f, 1, 1.8f), Milli(0, 66, -0.4f, 1.1f, 2.6f),
+           Milli(0, 63.6f, 4.6f, 1, 1.8f), Milli(0, 58.4f, 7, 0.8f, 0.8f)},
+          comb, 6);
+  });
+}
+
+Piece Feather(Color color) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(6.6f, 57, 1, 0.4f, 0.5f), Milli(8.4f, 63, 0, 0.9f, 2), Milli(9, 67.4f, -4, 1, 2.9f),
+           Milli(9.4f, 67.4f, -9.4f, 0.9f, 2.6f), Milli(9.6f, 63.4f, -13.6f, 0.3f, 0.8f)},
+          color, 6);
+  });
 }
 
 }  // namespace Wardrobe

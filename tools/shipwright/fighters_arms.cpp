@@ -1,0 +1,84 @@
+// What those who fight on foot hold. It points ahead, along +z, from a grip at the origin.
+
+#include "tools/shipwright/fighters.h"
+
+namespace Wardrobe {
+
+static Piece InRightHand(const std::function<void(Part&)>& carve) {
+  return [=](Fighter& f) { carve(f.AddHeld("Weapon", f.Right().grip)); };
+}
+
+static void Hilt(Part& part, Color grip) {
+  Carve(part, {Milli(0, 0, -4.4f, 1, 1.1f), Milli(0, 0, 4.4f, 1, 1.1f)}, grip, 6);
+  Knob(part, Milli(0, 0, -5), Milli(1.4f, 1.4f, 1.2f), gold);
+}
+
+Piece Cutlass() {
+  return InRightHand([](Part& part) {
+    Hilt(part, darkLeather);
+    // A shell before the fist, and a bow around it.
+    Carve(part, {Milli(0, -0.6f, 4.2f, 2.6f, 3.6f), Milli(0, -0.6f, 5.2f, 2.9f, 4)}, gold);
+    Carve(
+        part,
+        {Milli(0, -3.8f, 4.6f, 0.7f, 0.5f), Milli(0, -5, 0, 0.9f, 0.5f), Milli(0, -0.8f, -5.2f, 0.6f, 0.5f)},
+        gold, 4);
+    // Broad, and bent upward, with its edge below.
+    Carve(part,
+          {Milli(0, 0, 5, 0.5f, 1.7f), Milli(0, 0.2f, 15, 0.5f, 2.1f), Milli(0, 1.6f, 24, 0.45f, 2.5f),
+           Milli(0, 4.2f, 31, 0.1f, 0.3f)},
+          steel, 4);
+  });
+}
+
+Piece Sabre() {
+  return InRightHand([](Part& part) {
+    Hilt(part, darkLeather);
+    Carve(part, {Milli(0, 0, 4.2f, 2.4f, 3), Milli(0, 0, 5, 2.6f, 3.4f)}, gold);
+    Carve(part,
+          {Milli(0, -3, 4.6f, 0.8f, 0.5f), Milli(0, -4.8f, 0, 1, 0.5f), Milli(0, -0.8f, -5.2f, 0.6f, 0.5f)},
+          gold, 4);
+    Carve(part,
+          {Milli(0, 0, 5, 0.45f, 1.3f), Milli(0, 0, 16, 0.45f, 1.4f), Milli(0, 1.6f, 27, 0.4f, 1.4f),
+           Milli(0, 4.8f, 36, 0.1f, 0.2f)},
+          steel, 4);
+  });
+}
+
+Piece Axe() {
+  return InRightHand([](Part& part) {
+    Carve(part, {Milli(0, 0, -7, 1, 1.2f), Milli(0, 0, 10, 0.9f, 1.1f), Milli(0, 0, 25, 1, 1.2f)}, oak, 6);
+    // The edge looks down, the spike up.
+    Carve(part,
+          {Milli(0, 3, 21.4f, 0.7f, 1), Milli(0, -1, 21.4f, 1.1f, 1.8f), Milli(0, -5, 21, 0.7f, 3.6f),
+           Milli(0, -8, 20.6f, 0.1f, 5.4f)},
+          steel, 6);
+    Carve(part, {Milli(0, 1, 21.4f, 0.9f, 1.4f), Milli(0, 6.4f, 21, 0.1f, 0.2f)}, iron, 5);
+  });
+}
+
+Piece Club() {
+  return InRightHand([](Part& part) {
+    Carve(part,
+          {Milli(0, 0, -5, 1.3f, 1.3f), Milli(0, 0, 3, 1.1f, 1.1f), Milli(0, 0, 12, 1.9f, 1.9f),
+           Milli(0, 0, 20, 2.4f, 2.4f), Milli(0, 0, 22.4f, 1.4f, 1.4f)},
+          oak, 7);
+  });
+}
+
+Piece Pistol() {
+  return [](Fighter& f) {
+    const Bone& grip = f.Left().grip;
+    Part& part = f.AddHeld("Pistol", grip);
+    Carve(part,
+          {Milli(0, -3.4f, -2.2f, 1.3f, 1.5f), Milli(0, -0.5f, -0.6f, 1, 1.3f), Milli(0, 2, 1.4f, 1.1f, 1.4f),
+           Milli(0, 2.4f, 9, 1, 1)},
+          oak, 6);
+    Carve(part,
+          {Milli(0, 3.4f, 0.5f, 1, 1), Milli(0, 3.4f, 13.4f, 0.9f, 0.9f), Milli(0, 3.4f, 14.6f, 1.5f, 1.5f)},
+          iron, 6);
+    part.Box(Milli(0, 5, 0.4f), Milli(0.7f, 2.2f, 1.2f), steel);
+    f.AddHeld("Muzzle", grip).pose.position += Milli(0, 3.4f, 15);
+  };
+}
+
+}  // namespace Wardrobe

@@ -1,0 +1,235 @@
+// What the sea has left of a fighter, and what has settled on him.
+
+#include "tools/shipwright/fighters.h"
+
+namespace Wardrobe {
+
+using Hide::Sides;
+
+static const Color ivory{0.90f, 0.86f, 0.72f}, hollow{0.10f, 0.08f, 0.10f}, glow{0.35f, 1, 0.70f};
+
+Piece Ribs(Color flesh) {
+  return [=](Fighter& f) {
+    Knob(f.wood, Milli(4, 32, 3), Milli(4, 5.6f, 3), Dimmed(flesh, 0.35f), 8);
+    for (float y : {28.6f, 31.2f, 33.8f, 36.2f})
+      Carve(f.wood,
+            {Milli(0.8f, y + 0.6f, 5.6f, 0.8f, 0.6f), Milli(4.6f, y, 5.9f, 0.8f, 0.6f),
+             Milli(7.9f, y + 0.6f, 2.4f, 0.7f, 0.6f)},
+            ivory, 5);
+    f.FollowTrunk();
+  };
+}
+
+static void Strand(Part& part, Vec3 root, Vec3 way, Color color) {
+  Vec3 middle = root + way * 0.5f + Milli(1, 0, 0), tip = root + way;
+  Carve(part, {{root, 0.0011f, 0.0006f}, {middle, 0.0019f, 0.0005f}, {tip, 0.0004f, 0.0003f}}, color, 5);
+}
+
+Piece Kelp(Color color) {
+  return [=](Fighter& f) {
+    const Vec3 onHead[][2] = {{{-5.6f, 58, 2}, {-4, -12, 0}},
+                              {{5.8f, 57, 0}, {3.4f, -13, -1}},
+                              {{3.4f, 58, -4}, {0, -15, -5}},
+                              {{-3, 58, -5}, {-1, -17, -4}},
+                              {{0, 60, 2}, {2.4f, -7, 6.2f}}};
+    Carve(f.wood,
+          {Milli(0, 55.6f, -0.5f, 7.2f, 7.2f), Milli(0, 58.6f, -0.6f, 6, 6.2f), Milli(0, 60.6f, -0.6f, 3, 3)},
+          color, 9);
+    for (const auto& [root, way] : onHead)
+      Strand(f.wood, root * 0.001f, way * 0.001f, Dimmed(color, way.x > 0 ? 0.8f : 1));
+    f.wood.Follow(f.head);
+    for (float s : Sides)
+      Strand(f.wood, Milli(s * 6.6f, 40.6f, 2.6f), Milli(s * 0.6f, -13, 3.4f), Dimmed(color, 0.85f));
+    Strand(f.wood, Milli(3, 40, -4.4f), Milli(-2, -14, -2), color);
+    f.FollowTrunk();
+  };
+}
+
+Piece KelpBeard(Color color) {
+  return [=](Fighter& f) {
+    for (int i = -2; i <= 2; ++i) {
+      auto aside = static_cast<float>(i);
+      Carve(f.wood,
+            {Milli(aside * 2.6f, 46.6f, 6.8f - std::fabs(aside) * 0.9f, 1.7f, 1.1f),
+             Milli(aside * 2.4f, 42, 7.2f - std::fabs(aside) * 0.6f, 1.5f, 0.9f),
+             Milli(aside * 2.8f, 34.6f + std::fabs(aside) * 2.4f, 7.4f, 0.4f, 0.3f)},
+            Dimmed(color, i % 2 ? 0.8f : 1), 5);
+    }
+    f.wood.Follow(f.head);
+  };
+}
+
+static void Barnacle(Part& part, Vec3 place, Vec3 out, float size) {
+  part.Pole(place - out * size, place + out * size, size * 1.3f, size * 0.7f, 5, ivory);
+  part.Pole(place + out * size, place + out * (size * 1.1f), size * 0.45f, size * 0.45f, 4, hollow);
+}
+
+Piece Barnacles() {
+  return [](Fighter& f) {
+    Barnacle(f.wood, Milli(-5.6f, 55.4f, 4), Vec3{-0.7f, 0.5f, 0.5f}, 0.0016f);
+    Barnacle(f.wood, Milli(-6.8f, 52, 2.4f), Vec3{-0.95f, 0, 0.3f}, 0.0013f);
+    Barnacle(f.wood, Milli(-4, 57.6f, 1.4f), Vec3{-0.5f, 0.85f, 0.1f}, 0.0012f);
+    Barnacle(f.wood, Milli(4, 56, -5.4f), Vec3{0.4f, 0.4f, -0.8f}, 0.0016f);
+    f.wood.Follow(f.head);
+    Barnacle(f.wood, Milli(-11, 40.6f, 2), Vec3{-0.3f, 0.8f, 0.5f}, 0.0018f);
+    Barnacle(f.wood, Milli(-9.4f, 41.2f, -1), Vec3{0, 0.95f, -0.3f}, 0.0014f);
+    Barnacle(f.wood, Milli(-13, 38.4f, -0.6f), Vec3{-0.95f, 0.2f, 0}, 0.0013f);
+    f.wood.Follow(f.Left().arm);
+  };
+}
+
+Piece Octopus(Color skin) {
+  return [=](Fighter& f) {
+    Carve(f.wood,
+          {Milli(0, 54.4f, -0.3f, 7.6f, 7.6f), Milli(0, 57.4f, -0.6f, 7.8f, 7.8f),
+           Milli(0, 62, -2.6f, 7.2f, 7.4f), Milli(0, 66.4f, -4.8f, 5.2f, 5.4f),
+           Milli(0, 68.6f, -6, 2.6f, 2.8f)},
+          skin, 10);
+    for (float s : Sides) {
+      Knob(f.wood, Milli(s * 3.4f, 59.6f, 6.6f), Milli(1.8f, 1.8f, 1.4f), Color{0.98f, 0.86f, 0.40f});
+      f.wood.Box(Milli(s * 3.4f, 59.6f, 8), Milli(2.2f, 0.7f, 0.4f), hollow);
+    }
+    // Its arms hang about his ears, and one is curled before his face.
+    for (float around : {60.0f, 105.0f, 150.0f, 210.0f, 255.0f, 300.0f}) {
+      auto at = [&](float out, float y, float thick) {
+        return Joint{OnCut(Milli(0, y, 0, out, out), around), thick * 0.001f};
+      };
+      Carve(f.wood,
+            {at(6.4f, 55.4f, 2.2f), at(8.4f, 51, 1.8f), at(8.2f, 46.4f, 1.4f), at(10, 43, 0.9f),
+             at(11.6f, 43.6f, 0.3f)},
+            Dimmed(skin, 0.9f), 6);
+    }
+    f.wood.Follow(f.head);
+  };
+}
+
+// ---- skeletons
+
+namespace {
+
+// A long bone between two knuckles.
+void Shaft(Part& part, Vec3 from, Vec3 to, float thick) {
+  Vec3 way = (to - from).Normalized() * 0.001f;
+  Carve(part,
+        {{from - way, thick * 1.2f},
+         {from + way, thick * 1.9f},
+         {from + way * 3, thick},
+         {to - way * 3, thick},
+         {to - way, thick * 1.8f},
+         {to + way, thick * 1.1f}},
+        ivory, 6);
+}
+
+void Skull(Part& part) {
+  Carve(part,
+        {Milli(0, 42.6f, 2.6f, 3.4f, 3.4f), Milli(0, 45.4f, 2, 4.6f, 4.4f), Milli(0, 47.6f, 1, 5.2f, 5.2f),
+         Milli(0, 50, 0.2f, 7, 6.8f), Milli(0, 55, -0.4f, 7.2f, 7.2f), Milli(0, 58.6f, -0.6f, 5, 5.2f)},
+        ivory);
+  for (float s : Sides) {
+    Disc(part, Milli(s * 2.9f, 51.2f, 6.75f), 0.0021f, 0.0022f, hollow);
+    Disc(part, Milli(s * 2.7f, 51, 6.9f), 0.0008f, 0.0009f, glow);
+  }
+  Disc(part, Milli(0, 48.2f, 6.6f), 0.0008f, 0.0011f, hollow);
+  part.Box(Milli(0, 45.4f, 6.2f), Milli(6, 1.9f, 0.5f), hollow);
+  for (float x : {-2.0f, -0.7f, 0.7f, 2.0f}) part.Box(Milli(x, 45.4f, 6.5f), Milli(1, 1.5f, 0.4f), ivory);
+}
+
+void RibCage(Part& part) {
+  Carve(part, {Milli(0, 27, -2.8f, 1.4f, 1.4f), Milli(0, 41.6f, -1.6f, 1.4f, 1.4f)}, ivory, 6);
+  Carve(part, {Milli(0, 29.4f, 5, 1, 0.7f), Milli(0, 38.6f, 4.6f, 1.5f, 0.8f)}, ivory, 5);
+  for (float y : {28.6f, 31.4f, 34.2f, 37.0f}) {
+    std::vector<Outline> outlines(3);
+    for (int i = 0; i < 10; ++i) {
+      float around = static_cast<float>(i) * 36, drop = std::cos(around * DegToRad) * -1.2f;
+      outlines[0].push_back(OnCut(Around(y + drop, -0.6f), around));
+      outlines[1].push_back(OnCut(Around(y + 0.8f + drop, -0.1f), around));
+      outlines[2].push_back(OnCut(Around(y + 1.6f + drop, -0.6f), around));
+    }
+    Wrap(part, outlines, ivory);
+  }
+  for (float s : Sides) Shaft(part, Milli(s * 1.4f, 39.6f, 3.4f), Milli(s * 9, 40, 0.6f), 0.0009f);
+}
+
+void Pelvis(Part& part) {
+  Carve(part,
+        {Milli(0, 16.8f, 0, 3, 2.4f), Milli(0, 19, 0, 5.8f, 3.6f), Milli(0, 22, -0.4f, 6.6f, 3.8f),
+         Milli(0, 23.2f, -0.6f, 4, 2.6f)},
+        ivory);
+  // All that is left of his crew's color.
+  Carve(part,
+        {Milli(0, 20.2f, -0.2f, 6.6f, 4.2f), Milli(0, 21, -0.2f, 7.3f, 4.8f),
+         Milli(0, 22.8f, -0.3f, 7.3f, 4.8f)},
+        paint);
+  Carve(part, {Milli(-4.4f, 21.6f, 4.8f, 1, 0.6f), Milli(-5.2f, 15, 5.6f, 1.9f, 0.4f)}, darkPaint, 5);
+}
+
+void Spine(Part& part) {
+  for (float y : {24.0f, 26.0f}) Knob(part, Milli(0, y, -1.4f), Milli(1.9f, 1.1f, 1.9f), ivory);
+}
+
+void HandOf(Part& part, float s) {
+  Carve(part,
+        {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.2f, 21.6f, 0, 2.4f, 3),
+         Milli(s * 10.2f, 17.6f, 0, 2.6f, 3.4f), Milli(s * 10.2f, 16, 0, 1.8f, 2.6f)},
+        ivory);
+  for (float z : {-1.4f, 0.2f, 1.8f}) part.Box(Milli(s * 12.8f, 18, z), Milli(0.5f, 3.6f, 0.4f), hollow);
+}
+
+void ShinOf(Part& part, float s) {
+  Shaft(part, Milli(s * 4.3f, 11.4f, 0), Milli(s * 4.3f, 3, -0.4f), 0.0012f);
+}
+
+void FootOf(Part& part, float s) {
+  Carve(part,
+        {Milli(s * 4.3f, 1.4f, -3.2f, 1.5f, 1.4f), Milli(s * 4.4f, 1.9f, -0.6f, 1.9f, 2),
+         Milli(s * 4.9f, 1.4f, 4, 2.4f, 1.4f), Milli(s * 5.3f, 1, 8.4f, 2.8f, 1)},
+        ivory);
+}
+
+}  // namespace
+
+Piece Bones() {
+  return [](Fighter& f) {
+    // In the order in which the game counts them. Together they are one body, and each lies there alone when
+    // he breaks.
+    int number = 0;
+    auto add = [&](const Bone& bone, const std::function<void(Part&)>& carve) {
+      Part piece;
+      carve(piece);
+      f.wood.Join(piece);
+      f.wood.Follow(bone);
+      f.AddHeld(Numbered("Bones", number++), bone).Join(piece, {-bone.place, {}});
+    };
+    const Fighter::Limbs &r = f.Right(), &l = f.Left();
+    auto arm = [](float s) {
+      return [=](Part& p) { Shaft(p, Milli(s * 10.2f, 39, 0), Milli(s * 10.2f, 31, 0), 0.0013f); };
+    };
+    auto forearm = [](float s) {
+      return [=](Part& p) { Shaft(p, Milli(s * 10.2f, 30.6f, 0), Milli(s * 10.2f, 24, 0), 0.0012f); };
+    };
+    auto thigh = [](float s) {
+      return [=](Part& p) { Shaft(p, Milli(s * 4.3f, 19.4f, 0), Milli(s * 4.3f, 12, 0), 0.0015f); };
+    };
+    auto shin = [](float s) { return [=](Part& p) { ShinOf(p, s); }; };
+    add(f.chest, RibCage);
+    add(f.head, Skull);
+    add(r.hand, [](Part& p) { HandOf(p, 1); });
+    add(r.arm, arm(1));
+    add(l.arm, arm(-1));
+    add(l.hand, [](Part& p) { HandOf(p, -1); });
+    add(r.forearm, forearm(1));
+    add(l.forearm, forearm(-1));
+    add(r.leg, thigh(1));
+    add(l.leg, thigh(-1));
+    add(r.shin, shin(1));
+    add(l.shin, shin(-1));
+    add(f.hips, Pelvis);
+    add(f.chest, Spine);
+    for (const Fighter::Limbs& limbs : f.limbs) {
+      FootOf(f.wood, limbs.side);
+      f.wood.Follow(limbs.foot);
+    }
+  };
+}
+
+}  // namespace Wardrobe
