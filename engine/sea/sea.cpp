@@ -35,11 +35,15 @@ void Sea::SetOrigin(Vec2 place) {
   SetTime(state.time);
 }
 
-void Sea::OnCreated() {
-  Picture::SetPainter(Picture::Stage::Sea, DrawSea);
+void Sea::Settle() {
   state.storm = weatherIntensity;
   state.height = waveScale / FullScale;
   SetTime(stepTime);
+}
+
+void Sea::OnCreated() {
+  Picture::SetPainter(Picture::Stage::Sea, DrawSea);
+  Settle();
   hasData = true;
 }
 

@@ -44,6 +44,8 @@ class Sea : public Component {
   // Where the world's origin lies on the sea. When the world is moved back to its origin, the waves stay with
   // it.
   void SetOrigin(Vec2 place);
+  // For a sea that nobody sees just now: its waves are at once as they should be.
+  void Settle();
   Vec2 Origin() const { return state.origin; }
 
   void OnCreated() override;

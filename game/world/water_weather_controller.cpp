@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/sea/sea.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/world/weather_controller.h"
 
 static const ComponentClass<WaterWeatherController> registered("WaterWeatherController");
@@ -56,5 +57,17 @@ void WaterWeatherController::OnFrame() {
   constexpr float growthPerSecond = 0.01f;
   Sea& sea = *World::First<Sea>();
   V_math::Fade(sea.weatherIntensity, StormOf(state), growthPerSecond, false);
+  if (Whereabouts::OnDeck()) return KeepDecksDry(sea);
+  if (scaleBeforeFight) sea.waveScale = *std::exchange(scaleBeforeFight, {});
   if (scale != NoTown) sea.waveScale = std::exchange(scale, NoTown);
+}
+
+void WaterWeatherController::KeepDecksDry(Sea& sea) {
+  // The lowest deck lies 0.06 above the water. Without that, waves would rise so high:
+  constexpr float highest = 0.05f, inCalm = 0.15f, inStorm = 0.71f;
+  bool isNew = !scaleBeforeFight;
+  if (isNew) scaleBeforeFight = sea.waveScale;
+  sea.waveScale = Sea::FullScale * highest / Lerp(inCalm, inStorm, sea.weatherIntensity);
+  // The screen is still black.
+  if (isNew) sea.Settle();
 }

@@ -1,8 +1,13 @@
 #pragma once
 
+#include <optional>
+
 #include "game/core/singleton.h"
 
-// What the weather means for the waves; they grow and fall within a minute. Near a town they are lower.
+class Sea;
+
+// What the weather means for the waves; they grow and fall within a minute. Near a town they are lower, and
+// while men fight on deck no wave reaches them.
 enum class WeatherState { Sunny, Rainy, Windy, RainyAndWindy };
 
 class WaterWeatherController : public SingletonBehaviour<WaterWeatherController> {
@@ -24,6 +29,9 @@ class WaterWeatherController : public SingletonBehaviour<WaterWeatherController>
   void OnFrame() override;
 
  private:
+  void KeepDecksDry(Sea& sea);
+
   static constexpr float NoTown = -1;
   float scale = NoTown;
+  std::optional<float> scaleBeforeFight;
 };
