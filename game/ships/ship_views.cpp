@@ -36,9 +36,16 @@ void Show(const List<Ref<Object>>& objects, bool on) {
   for (const Ref<Object>& object : objects) Show(object, on);
 }
 
+// In a boarding one camera looks down on the deck, through all that is aloft.
+constexpr int AloftLayer = 13;
+
+void PutSailsOn(const Ship& ship, int layer) {
+  if (ship.ParusesModel) ship.ParusesModel->Owner().SetLayer(layer);
+}
+
 void PutRigOn(const Ship& ship, int layer) {
   if (ship.CaseDET_Macht) ship.CaseDET_Macht->SetLayer(layer);
-  if (ship.ParusesModel) ship.ParusesModel->Owner().SetLayer(layer);
+  PutSailsOn(ship, layer);
 }
 
 void PutAllOn(Object& object, int layer) {
@@ -72,6 +79,7 @@ void SetDeckSolid(const Ship& ship, bool isSolid) {
 void ShowModel(Ship& ship, Ship::ViewType view) {
   bool isAboard = view != Default && view != Zoom;
   PutRigOn(ship, view == Zoom ? Ship::PlayersLayer : Ship::ModelLayer);
+  if (view == Boarding) PutSailsOn(ship, AloftLayer);
   if (view == FirstPerson || view == Boarding) SetDeckSolid(ship, view == Boarding);
   if (view != CaptainSkills) Show(ship.WithCollisionsOrRigid, isAboard);
   ShowNearHull(ship, isAboard);
