@@ -4,13 +4,22 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// The planks of a ship, for whoever walks on them: how high they lie from the bow to the stern, stairs
-// included. Stands on the ship, in whose space it counts.
+// The planks of a ship, for whoever walks on them. Stands on the ship, in whose space it counts.
 class Deck : public Component {
  public:
   List<Vec2> planks;  // places along the ship (z), from the bow, with their heights
+  // Those on the left, seen from above (x and z); the right ones mirror them. They rise evenly from one end
+  // to the other.
+  List<Rect> stairs;
 
-  float HeightAt(float z) const;
+  float HeightAt(const Vec3& place) const;
+  // Where to go first in order to get there: the straight way may end before a raised deck.
+  Vec3 NextStep(const Vec3& from, const Vec3& to) const;
 
   static void Fields(FieldList& f);
+
+ private:
+  float PlanksAt(float z) const;
+  const Rect* StairsAt(const Vec3& place) const;
+  float HeadOf(const Rect& way) const;
 };

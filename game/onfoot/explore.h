@@ -46,6 +46,8 @@ class Explore : public Component, public Landings, public SeaContent {
   static void RefreshForcesBar();
   // Onto the ground where he stands, be it a deck, an island or a pier.
   static void SetZcoord(Object& what, float offset, bool checkPirs);
+  // The same place at the height of the deck there, on either ship or between them.
+  static Vec3 CharacterMovementOnShip(const Vec3& place, float offset);
   // A ball will strike the deck there.
   static void WarnFighters(Vec3 spot);
 

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Deck;
+class PolygonCollider;
+class Ship;
+class Template;
+
+// The planks from the player's ship to one that lies alongside. Whoever fights there finds his way by them.
+class Gangway : public Component {
+ public:
+  Asset<Template> plank;  // as long as wide planks are: 1
+
+  // Where they lie now, with the BoardingSizers of both at the same place. A wall keeps everybody on the two
+  // decks.
+  static void Lay(Ship& mine, Ship& other);
+  static void Remove();
+
+  // None beside the planks; all places are the world's.
+  static std::optional<float> HeightAt(const Vec3& place);
+  // Where to go first in order to get there: by stairs and planks, and around masts.
+  static Vec3 NextStep(const Vec3& from, const Vec3& to);
+
+  static void Fields(FieldList& f);
+
+ private:
+  struct Side {
+    Ref<Object> ship;
+    Ref<Deck> deck;
+    Ref<PolygonCollider> outline;
+  };
+  // What is walked around.
+  struct Post {
+    Vec3 place;
+    float radius;
+  };
+
+  static inline Ref<Gangway> laid;
+
+  static Side SideOf(const Ship& ship);
+  // The way over, there along the player's ship: how far out, and how high.
+  std::vector<Vec2> SpanAt(float z) const;
+  void LayPlanks();
+  void FindPosts();
+  // In the player's ship's space.
+  Vec3 NextStepOver(const Vec3& from, const Vec3& to) const;
+  Vec3 Around(const Vec3& from, const Vec3& to) const;
+
+  Side mine, other;
+  float side = 1;  // 1 when the other one lies on the left
+  Vec2 along;      // from the first plank to the last
+  List<Post> posts;
+};

@@ -1,0 +1,30 @@
+// On what people stand.
+
+#include <optional>
+
+#include "engine/scene/object.h"
+#include "game/onfoot/deck.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/gangway.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
+  if (AbordageMode) what.SetPosition(CharacterMovementOnShip(what.Position(), offset));
+}
+
+// In the ships' own space, for they lie there with any heading.
+Vec3 Explore::CharacterMovementOnShip(const Vec3& place, float offset) {
+  Ref<Ship> mine = B_Core::MyShip;
+  if (!mine || !mine->UnderAbordage) return place;
+  if (std::optional<float> planks = Gangway::HeightAt(place)) return {place.x, *planks + offset, place.z};
+
+  const Object &myShip = mine->Owner(), &otherShip = mine->UnderAbordage->Owner();
+  // The line between them is as far from the one as its BoardingSizer lies from its middle.
+  float side = myShip.ToLocal(otherShip.Position()).x < 0 ? -1.0f : 1.0f;
+  bool isOver = myShip.ToLocal(place).x * side > mine->BoardingSizer->LocalPosition().x;
+  const Object& ship = isOver ? otherShip : myShip;
+  Vec3 local = ship.ToLocal(place);
+  local.y = ship.Get<Deck>()->HeightAt(local) + offset;
+  return {place.x, ship.ToWorld(local).y, place.z};
+}
