@@ -93,6 +93,13 @@ Part ChartMark() {
   return part;
 }
 
+// On which men step over to another ship: of length 1, and trodden on its upper side.
+Part Plank() {
+  Part part;
+  part.Box({0, -0.0015f, 0.5f}, {0.0222f, 0.003f, 1}, Color{0.62f, 0.46f, 0.28f});
+  return part;
+}
+
 }  // namespace
 
 Part DeckGear::Helm(Grain grain) {
@@ -165,4 +172,5 @@ void DeckGear::Build(Draft& model) {
   model.Add("Chart", "chart").Join(Chart());
   model.Add("Rollers", "hull").Join(ChartRollers());
   model.Add("Mark", "hull").Join(ChartMark());
+  model.Add("Plank", "hull").Join(Plank());
 }

@@ -54,7 +54,6 @@ void FittingOut::Body(Tag ship) const {
   ship["Wake"].Set("length", m.length).Set("width", m.beam);
   ship["BoardingArea1"].At(Right * (m.beam / 2 + 0.3f));
   ship["BoardingArea2"].At(Right * -(m.beam / 2 + 0.3f));
-  ship["BoardingSizer"].At(Right * (m.beam / 2));
 }
 
 void FittingOut::Looks(Tag visual) const {
@@ -63,7 +62,8 @@ void FittingOut::Looks(Tag visual) const {
   for (Tag masts : {seen["Masts"], aboard["Spars"]})
     masts.Set("mesh", m.name + "/Masts").Set("farMesh", m.name + "-far/Masts");
   seen["Gear"].Set("mesh", m.name + "/Gear");
-  aboard["Deck"].Set("mesh", m.name + "-more/Trifles");
+  aboard["Trifles"].Set("mesh", m.name + "-more/Trifles");
+  aboard["CaseDET_Macht"].Set("mesh", m.name + "-more/Stumps");
   // The one at the masthead has no glass: by night she is found by its glow.
   std::vector<Vec3> lights = joinery.Lanterns();
   lights.push_back(rigging.At(rigging.Highest(), 0.97f));
@@ -127,10 +127,6 @@ void FittingOut::Battle(Tag visual) const {
     float u = 0.2f + 0.21f * static_cast<float>(i);
     visual["MyShootTargets"].Add(Numbered("Target", i)).At(hull.OnDeck(u, 0));
   }
-  for (int i = 0; i < 10; ++i)
-    visual["CrewSpounPoints"]
-        .Add(Numbered("Man", i))
-        .At(hull.OnDeck(0.28f + 0.055f * static_cast<float>(i), BothSides[i % 2] * 0.42f));
   static constexpr Vec2 artefacts[] = {{0.13f, 0}, {0.94f, 0}, {0.44f, 0.55f}, {0.44f, -0.55f}};
   for (int i = 0; i < m.artefacts; ++i)
     visual["ArtefactPlacingGO"].Add(Numbered("Place", i)).At(hull.OnDeck(artefacts[i].x, artefacts[i].y));

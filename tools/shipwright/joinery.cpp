@@ -9,7 +9,7 @@ namespace {
 const Color glazing{0.20f, 0.34f, 0.46f}, horn{0.98f, 0.88f, 0.60f}, iron{0.15f, 0.15f, 0.17f},
     gloom{0.05f, 0.04f, 0.04f}, bone{0.85f, 0.8f, 0.68f}, hemp{0.70f, 0.58f, 0.38f};
 
-constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f;
+constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f, Tread = 0.01f;
 
 // From 0 to 1: the middle of one of so many equal parts.
 float Middle(int i, int count) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(count); }
@@ -228,26 +228,52 @@ void Joinery::Outside(Part& part, Grain grain) const {
 
 // ---- the deck
 
-// Between two decks: a rail along the higher one, a door below it, and stairs on both sides.
-void Joinery::Step(Part& part, float low, float high) const {
-  Vec3 foot = hull.OnDeck(low, 0), top = hull.OnDeck(high, 0), way = Forward * (low < high ? -1.0f : 1.0f);
-  float rise = top.y - foot.y, half = hull.OnDeck(high, 0.56f).x;
+std::vector<Joinery::Stairs> Joinery::AllStairs() const {
+  constexpr float riser = 0.012f;
+  std::vector<Stairs> all;
+  auto add = [&](float raised, float low, float high) {
+    if (raised <= 0) return;
+    float rise = hull.Deck(high) - hull.Deck(low), way = low < high ? -1.0f : 1.0f;
+    int steps = std::max(1, static_cast<int>(rise / riser));
+    all.push_back({.foot = hull.Z(high) + way * Tread * static_cast<float>(steps),
+                   .top = hull.Z(high),
+                   .inner = hull.OnDeck(high, 0.6f).x,
+                   .outer = hull.OnDeck(low, 0.93f).x,
+                   .low = hull.Deck(low),
+                   .high = hull.Deck(high),
+                   .steps = steps});
+  };
+  add(m.forecastle, Hull::ForecastleEnd + Hull::StepLength, Hull::ForecastleEnd);
+  add(m.quarterdeck, Hull::QuarterdeckStart, Hull::QuarterdeckStart + Hull::StepLength);
+  add(m.poop, Hull::PoopStart, Hull::PoopStart + Hull::StepLength);
+  return all;
+}
+
+// A rail along the higher deck, a door below it, and stairs with a handrail on both sides.
+void Joinery::Step(Part& part, const Stairs& stairs) const {
   constexpr int posts = 8;
-  constexpr float height = 0.018f, tread = 0.008f;
+  constexpr float height = 0.018f;
+  auto [foot, top, inner, outer, low, high, steps] = stairs;
+  float rise = high - low, way = foot < top ? -1.0f : 1.0f, half = inner * 0.95f;
   for (int i = 0; i < posts; ++i) {
-    Vec3 post = top + Right * (half * (Middle(i, posts) * 2 - 1) * posts / (posts - 1));
+    Vec3 post{half * (Middle(i, posts) * 2 - 1) * posts / (posts - 1), high, top};
     part.Rope(post, post + Up * height, 0.0016f, m.gold);
   }
-  part.Box(top + Up * height, {half * 2.08f, 0.0025f, 0.005f}, m.Timber());
-  if (rise > 0.04f) part.Box(foot + Up * (rise * 0.42f), {0.024f, rise * 0.84f, 0.003f}, m.trim);
-  int steps = std::max(1, static_cast<int>(rise / 0.012f));
-  for (float side : BothSides)
+  part.Box({0, high + height, top}, {half * 2.04f, 0.0025f, 0.005f}, m.Timber());
+  float door = top + way * Hull::StepLength * m.length;
+  if (rise > 0.04f) part.Box({0, low + rise * 0.42f, door}, {0.024f, rise * 0.84f, 0.003f}, m.trim);
+  for (float side : BothSides) {
     for (int i = 0; i < steps; ++i) {
       float level = rise * static_cast<float>(steps - i) / static_cast<float>(steps + 1);
       part.Box(
-          foot + Vec3{side * half * 1.34f, level / 2, 0} + way * (tread * (static_cast<float>(i) + 0.5f)),
-          {half * 0.55f, level, tread}, Darker(m.deck, 0.85f));
+          {side * (inner + outer) / 2, low + level / 2, top + way * Tread * (static_cast<float>(i) + 0.5f)},
+          {outer - inner, level, Tread}, Darker(m.deck, 0.85f));
     }
+    if (steps < 3) continue;
+    Vec3 newel{side * inner, low, foot}, head{side * inner, high, top};
+    part.Rope(newel, newel + Up * height, 0.0016f, m.gold);
+    part.Rope(newel + Up * height, head + Up * height, 0.0016f, m.Timber());
+  }
 }
 
 // Keel up on the main hatch.
@@ -264,19 +290,24 @@ void Joinery::Boat(Part& part) const {
 void Joinery::Aboard(Part& part) const {
   for (float u : {0.38f, 0.57f}) {
     Vec3 hatch = hull.OnDeck(u, 0);
-    part.Box(hatch, {0.062f, 0.009f, 0.062f}, m.Timber());
-    part.Box(hatch, {0.052f, 0.01f, 0.052f}, gloom);
-    for (float bar : {-0.013f, 0.0f, 0.013f}) {
-      part.Rope(hatch + Vec3{bar, 0.005f, -0.026f}, hatch + Vec3{bar, 0.005f, 0.026f}, 0.003f, m.deck);
-      part.Rope(hatch + Vec3{-0.026f, 0.005f, bar}, hatch + Vec3{0.026f, 0.005f, bar}, 0.003f, m.deck);
+    // So low that men walk over them.
+    part.Box(hatch, {0.062f, 0.003f, 0.062f}, m.Timber());
+    part.Box(hatch, {0.052f, 0.0036f, 0.052f}, gloom);
+    for (float bar : {-0.0195f, -0.0065f, 0.0065f, 0.0195f}) {
+      part.Box(hatch + Right * bar, {0.0045f, 0.0048f, 0.052f}, m.deck);
+      part.Box(hatch + Forward * bar, {0.052f, 0.0046f, 0.0045f}, m.deck);
     }
   }
-  if (m.length > 1.25f) Boat(part);
-  for (auto [u, across] : {std::pair{0.235f, 0.6f}, {0.255f, 0.7f}, {0.245f, -0.65f}})
-    Cask(part, hull.OnDeck(u, across), Darker(m.Timber(), 1.25f));
-  if (m.forecastle > 0) Step(part, Hull::ForecastleEnd + Hull::StepLength, Hull::ForecastleEnd);
-  if (m.quarterdeck > 0) Step(part, Hull::QuarterdeckStart, Hull::QuarterdeckStart + Hull::StepLength);
-  if (m.poop > 0) Step(part, Hull::PoopStart, Hull::PoopStart + Hull::StepLength);
+  for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
+  for (const Stairs& stairs : AllStairs()) Step(part, stairs);
+}
+
+std::vector<Vec3> Joinery::Casks() const {
+  if (m.forecastle <= 0)
+    return {hull.OnDeck(0.235f, 0.6f), hull.OnDeck(0.255f, 0.7f), hull.OnDeck(0.245f, -0.65f)};
+  // Between the stairs.
+  float u = Hull::ForecastleEnd + Hull::StepLength + 0.014f / m.length;
+  return {hull.OnDeck(u, 0.28f), hull.OnDeck(u, 0.43f), hull.OnDeck(u, -0.35f)};
 }
 
 // Three on each side, the last one abreast of the helmsman.
@@ -293,6 +324,7 @@ void Joinery::Gear(Part& part) const {
   part.Join(DeckGear::Helm(Grain::Far), Helm());
   for (float side : BothSides)
     for (const Pose& gun : DeckGuns(side)) part.Join(DeckGear::Gun(Grain::Far), gun);
+  if (m.length > 1.25f) Boat(part);
 }
 
 void Joinery::Trifles(Part& part) const {

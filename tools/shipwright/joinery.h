@@ -5,13 +5,21 @@
 // What is built onto a bare hull.
 class Joinery {
  public:
+  // Between two decks, on the left; those on the right mirror them. All in the ship's space.
+  struct Stairs {
+    float foot, top;     // along the ship; the top is the edge of the higher deck
+    float inner, outer;  // from her middle
+    float low, high;     // the two decks
+    int steps;
+  };
   explicit Joinery(const Hull& hull) : hull(hull), m(hull.m) {}
 
   // Stern, bow and gun ports.
   void Outside(Part& part, Grain grain) const;
   // Hatches, stairs, rails and stores.
   void Aboard(Part& part) const;
-  // Wheel and guns, standing still: from the deck they are seen as objects that move.
+  // Wheel and guns, standing still: from the deck they are seen as objects that move. The boat is gone from
+  // there, too: men need its room.
   void Gear(Part& part) const;
   // What only somebody on deck makes out.
   void Trifles(Part& part) const;
@@ -20,6 +28,8 @@ class Joinery {
   Pose Helm() const { return {hull.OnDeck(m.helm, 0), Quat::Yaw(180)}; }
   // On the planks, with +x toward the sea.
   std::vector<Pose> DeckGuns(float side) const;
+  std::vector<Vec3> Casks() const;
+  std::vector<Stairs> AllStairs() const;
   // The middles of those over the stern, the greatest first.
   std::vector<Vec3> Lanterns() const;
 
@@ -34,7 +44,7 @@ class Joinery {
   void Ports(Part& part, Grain grain) const;
   void Chasers(Part& part, bool atBow) const;
   void Castle(Part& part, float fore, float aft, float raised) const;
-  void Step(Part& part, float low, float high) const;
+  void Step(Part& part, const Stairs& stairs) const;
   void Boat(Part& part) const;
 
   const Hull& hull;

@@ -6,6 +6,7 @@
 #include "engine/base/error.h"
 #include "engine/data/files.h"
 #include "tools/shipwright/deck_gear.h"
+#include "tools/shipwright/deck_plan.h"
 #include "tools/shipwright/finery.h"
 #include "tools/shipwright/fitting_out.h"
 #include "tools/shipwright/land.h"
@@ -69,6 +70,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   far.Add("Masts", "hull").Join(rigging.far);
 
   joinery.Trifles(more.Add("Trifles", "hull"));
+  rigging.Stumps(more.Add("Stumps", "hull"));
   BuildWreckage(hull, more);
 
   Save(near, content, m.name);
@@ -76,6 +78,7 @@ void BuildShip(const Measures& m, const std::string& content) {
   Save(more, content, m.name + "-more");
   Plan plan("Ships.ship", "ships.txt");
   FittingOut(hull, joinery, rigging).Write(plan.Root());
+  DeckPlan(hull, joinery, rigging).Write(plan.Root());
   Finery finery(m, hull, rigging);
   finery.Write(plan.Root()["Model"]["Visual"]);
   Draft lanterns;

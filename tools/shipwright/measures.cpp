@@ -77,6 +77,7 @@ const std::map<std::string, Setter, std::less<>> setters = {{"length", Into(&Mea
                                                             {"horns", Into(&Measures::horns)},
                                                             {"cursed", Into(&Measures::cursed)},
                                                             {"artefacts", Into(&Measures::artefacts)},
+                                                            {"men", Into(&Measures::men)},
                                                             {"helm", Into(&Measures::helm)},
                                                             {"top", Into(&Measures::top)},
                                                             {"hull", Into(&Measures::hull)},

@@ -37,6 +37,7 @@ struct Measures {
   bool ram = false, horns = false;  // for ships that nobody wants to meet
   bool cursed = false;              // a dead crew, and tattered sails that set themselves one by one
   int artefacts = 1;
+  int men = 5;         // who find room to fight on her deck
   float helm = 0.85f;  // the wheel's place, from the bow
   // With an alpha of 0 one takes the ship's paint.
   Color top{0, 0, 0, 0};  // the uppermost planks, and the castles

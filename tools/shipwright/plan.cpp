@@ -18,10 +18,16 @@ Tag Tag::Set(const char* field, const std::string& text) {
 }
 
 Tag Tag::Set(const char* field, std::span<const Vec3> points) {
+  std::vector<std::string> items;
+  for (const Vec3& point : points) items.push_back(Text(point));
+  return SetList(field, items);
+}
+
+Tag Tag::SetList(const char* field, const std::vector<std::string>& items) {
   std::string text;
-  for (const Vec3& point : points) text += (text.empty() ? "" : "; ") + Text(point);
-  // Without a semicolon one point would be read as three.
-  return Set(field, points.size() == 1 ? text + ";" : text);
+  for (const std::string& item : items) text += (text.empty() ? "" : "; ") + item;
+  // Without a semicolon the numbers of one item would be read as many.
+  return Set(field, items.size() == 1 ? text + ";" : text);
 }
 
 Tag Tag::At(const Pose& pose) {

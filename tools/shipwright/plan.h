@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/base/math.h"
 
@@ -20,6 +21,7 @@ class Tag {
   Tag Set(const char* field, float number) { return Set(field, Text(number)); }
   Tag Set(const char* field, Vec3 numbers) { return Set(field, Text(numbers)); }
   Tag Set(const char* field, std::span<const Vec3> points);
+  Tag SetList(const char* field, const std::vector<std::string>& items);
   Tag At(Vec3 position) { return Set("position", position); }
   Tag At(const Pose& pose);
   Tag Scaled(float size) { return Set("scale", Vec3{size, size, size}); }

@@ -56,12 +56,26 @@ void Rigging::Step(const Mast& mast) {
   near.Box(At(mast, Cap), {thick * 3, thick * 0.5f, thick * 2}, m.trim);
 }
 
+void Rigging::Stumps(Part& part) const {
+  constexpr float height = 0.055f;
+  for (const Mast& mast : m.masts) {
+    float thick = Thickness(mast) * 1.08f;
+    Vec3 foot = hull.OnDeck(mast.place, 0);
+    part.Pole(foot, foot + Up * height, thick, thick, 10, m.Timber());
+    part.Pole(foot + Up * height, foot + Up * (height + 0.001f), thick * 0.9f, thick * 0.86f, 10, m.deck);
+  }
+}
+
+Vec2 Rigging::ShroudsOf(const Mast& mast) const {
+  float first = hull.Z(mast.place) + 0.01f;
+  return {first, first + ShroudSpread(mast) * (ShroudCount + 1)};
+}
+
 void Rigging::Shrouds(const Mast& mast) {
-  constexpr int count = 4;
-  float z = hull.Z(mast.place), spread = 0.018f + mast.height * 0.004f;
+  constexpr int count = ShroudCount;
   for (float side : BothSides) {
     auto foot = [&](float i) {
-      return Cleat(z + 0.01f + spread * i, side) + Vec3{side * 0.004f, -0.004f, 0};
+      return Cleat(ShroudsOf(mast).x + ShroudSpread(mast) * i, side) + Vec3{side * 0.004f, -0.004f, 0};
     };
     Vec3 head = At(mast, Top) + Right * (side * Thickness(mast));
     for (int i = 0; i < count; ++i) Rope(foot(static_cast<float>(i)), head);

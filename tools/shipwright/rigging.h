@@ -20,6 +20,13 @@ class Rigging {
     return hull.OnDeck(mast.place, 0) + Vec3{0, mast.height * share, mast.rake * share};
   }
   const Mast& Highest() const;
+  // Half of it, at the deck.
+  static float Thickness(const Mast& mast) { return 0.007f + mast.height * 0.0065f; }
+  // Where its shrouds meet the rail, the backstay included: from the first to the last, along the ship.
+  Vec2 ShroudsOf(const Mast& mast) const;
+
+  // What is left of the masts for an eye that looks down on the deck through all that is aloft.
+  void Stumps(Part& part) const;
 
   // All that stands still.
   Part near, far;
@@ -28,7 +35,8 @@ class Rigging {
   std::vector<Vec3> tips;  // of the bowsprit, the masts and every other square yard
 
  private:
-  static float Thickness(const Mast& mast) { return 0.007f + mast.height * 0.0065f; }
+  static constexpr int ShroudCount = 4;
+  static float ShroudSpread(const Mast& mast) { return 0.018f + mast.height * 0.004f; }
   // On the rail.
   Vec3 Cleat(float z, float side) const;
 

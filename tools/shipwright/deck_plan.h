@@ -1,0 +1,42 @@
+#pragma once
+
+#include "tools/shipwright/joinery.h"
+#include "tools/shipwright/plan.h"
+#include "tools/shipwright/rigging.h"
+
+// What a boarding needs to know of a deck: the planks that men walk on, what stands in their way, where they
+// begin, and where they step over to another ship.
+class DeckPlan {
+ public:
+  DeckPlan(const Hull& hull, const Joinery& joinery, const Rigging& rigging);
+
+  void Write(Tag ship) const;
+
+ private:
+  // Something round that is walked around, seen from above.
+  struct Post {
+    const char* name;
+    Vec3 foot;
+    float radius;
+  };
+
+  void Planks(Tag deck) const;
+  void Outline(Tag wall) const;
+  void Solids(Tag aboard) const;
+  void Men(Tag places) const;
+
+  // From the middle to the wall.
+  float Half(float z) const;
+  Vec3 On(float x, float z) const { return {x, hull.Deck(U(z)), z}; }
+  float U(float z) const { return z / m.length + 0.5f; }
+  // Where the rail is free of guns and shrouds, in the waist.
+  Vec2 FindGangway() const;
+  bool HasRoom(Vec3 place) const;
+
+  const Measures& m;
+  const Hull& hull;
+  const Joinery& joinery;
+  const Rigging& rigging;
+  std::vector<Post> posts;
+  Vec2 gangway;  // along the ship
+};
