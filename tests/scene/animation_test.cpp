@@ -20,6 +20,12 @@ class AnimationTest : public testing::Test {
         {.name = "Rest", .length = 1, .loop = true},
         {.name = "Fly", .tracks = {{.part = "Wing"}}},
         {.name = "Stumble", .tracks = {{.part = "Arm", .times = {0, 1}, .move = {Up}}}},
+        {.name = "Lean", .tracks = {{.part = "RightEar", .turn = {{10, 20, 30}}, .move = {{1, 2, 3}}}}},
+        {.name = "Listen", .like = "Lean", .tracks = {{.part = "RightEar", .move = {Up}}}},
+        {.name = "Whirl",
+         .length = 0.5f,
+         .then = "Rest",
+         .tracks = {{.part = "Head", .turn = {{}, {0, 360, 0}}}}},
     };
   }
   ~AnimationTest() override { Engine::Reset(); }
@@ -30,6 +36,8 @@ class AnimationTest : public testing::Test {
 
   Ref<Object> beast = Object::Create("Beast");
   Ref<Object> shoulder = Object::Create("Arm_0", beast), elbow = Object::Create("Arm_1", shoulder);
+  Ref<Object> head = Object::Create("Head", beast), rightEar = Object::Create("RightEar", head),
+              leftEar = Object::Create("LeftEar", head);
   Ref<Animation> animation = beast->Add<Animation>();
 };
 
@@ -64,4 +72,42 @@ TEST_F(AnimationTest, WhatCannotBePlayedIsAnError) {
     EXPECT_THROW(animation->Play(clip), GameError) << clip;
     EXPECT_FALSE(animation->IsPlaying());
   }
+}
+
+TEST_F(AnimationTest, AMirrorExchangesTheSides) {
+  animation->PlayMirrored("Lean");
+  Seconds(1);
+  EXPECT_EQ(rightEar->LocalPosition(), Vec3{});
+  EXPECT_EQ(leftEar->LocalPosition(), (Vec3{-1, 2, 3}));
+  EXPECT_EQ(leftEar->LocalRotation(), Quat::FromEuler({10, -20, -30}));
+}
+
+TEST_F(AnimationTest, AClipAddsToTheOneThatItIsLike) {
+  animation->Play("Listen");
+  Seconds(1);
+  EXPECT_EQ(rightEar->LocalPosition(), (Vec3{1, 3, 3}));
+}
+
+TEST_F(AnimationTest, WhoHasWhirledAroundDoesNotWhirlBack) {
+  animation->Play("Whirl");
+  Seconds(0.5f);
+  for (int frame = 0; frame < 8; ++frame) {
+    Seconds(1.0f / 16);
+    EXPECT_NEAR(std::abs(head->LocalRotation().w), 1, 1e-5f) << frame;
+  }
+}
+
+TEST_F(AnimationTest, WhatPlaysOverAClipMovesItsOwnPartsByItsWeight) {
+  animation->overParts = {"Head"};
+  animation->Play("Strike");
+  animation->PlayOver("Lean");
+  Seconds(0.5f);
+  EXPECT_EQ(rightEar->LocalPosition(), Vec3{});
+  animation->overWeight = 0.5f;
+  Seconds(1);
+  EXPECT_EQ(rightEar->LocalPosition(), (Vec3{0.5f, 1, 1.5f}));
+  EXPECT_GT(shoulder->LocalPosition().y, 0);
+  animation->overWeight = 0;
+  Seconds(1);
+  EXPECT_EQ(rightEar->LocalPosition(), Vec3{});
 }

@@ -306,6 +306,7 @@ const Command commands[] = {
     {"script ID begin", "as other scripts would begin it", PrintScript},
     {"script ID offer", "as a town's faction would offer it: it may be declined", PrintScript},
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
+    {"poses MOVE 0.2 0.7", "people on foot stand in steps of it, between these seconds", StrikePoses},
     {"page TITLE PICTURE TEXT", "information, with as many pictures and texts as you like", ShowPage},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
     {"tree PATH", "what is there, switched off or not", ShowTree},

@@ -1,11 +1,13 @@
 #include "tools/drive/stage.h"
 
 #include "engine/interface/graphic.h"
+#include "engine/scene/animation.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
+#include "game/onfoot/figure.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -15,6 +17,7 @@
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 #include "tools/drive/equip.h"
+#include "tools/drive/play.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
 
@@ -136,4 +139,17 @@ void ShowPage(Words& words) {
     page.extraTexts.push_back(words.Next("a text"));
   }
   M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
+}
+
+void StrikePoses(Words& words) {
+  std::string move = words.Next("a move");
+  float first = words.NextNumber("seconds"), last = words.NextNumber("seconds");
+  for (Figure& figure : World::All<Figure>()) {
+    const std::vector<Object*>& row = figure.Owner().Parent()->Children();
+    float step = static_cast<float>(figure.Owner().SiblingIndex()) / static_cast<float>(row.size() - 1);
+    figure.Play(move);
+    figure.Play(move, std::min(first + (last - first) * step, figure.Length() * 0.999f) / figure.Length());
+    figure.Get<Animation>()->speed = 0;
+  }
+  Play::Seconds(0.5f);
 }

@@ -16,3 +16,6 @@ void UseArtefact(Words& words);
 void RaiseToast(Words& words);
 // TITLE PICTURE TEXT PICTURE TEXT: a page of information, as lessons and events show it.
 void ShowPage(Words& words);
+// MOVE 0.2 0.7: each row of people on foot stands in even steps of it, from one of these seconds to the
+// other.
+void StrikePoses(Words& words);

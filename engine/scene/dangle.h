@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+// Lets a bone hang loosely, like a plait or the tail of a coat: it stays behind when its wearer moves, and
+// swings until it rests again.
+class Dangle : public Component {
+ public:
+  Ref<Object> bone;
+  Vec3 tip{0, -0.01f, 0};  // where its end is, seen from the bone
+  Ref<Object> leg;         // lies below it, and lifts it
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  void Swing(const Vec3& rest);
+
+  Quat atRest;
+  Vec3 end, speed;  // in the world
+};
