@@ -9,6 +9,7 @@
 #include "game/save/incoming_game.h"
 #include "game/save/save_json.h"
 #include "game/save/save_writer.h"
+#include "game/save/saved_game.h"
 
 static const ComponentClass<SavesManager> registered("SavesManager");
 
@@ -75,43 +76,20 @@ void SavesManager::LoadSettings() {
   SetSettings(std::move(loaded));
 }
 
-namespace {
-
-// Both halves of the same save. Whoever wants only one of them reads the other too: is that damaged, an older
-// save has both.
-struct SavedGame {
-  explicit SavedGame(const SaveFolder& folder) {
-    auto takeProfile = [this](std::string_view body) {
-      profile = SaveJson::ReadProfile(body);
-      profile.CheckIsPlayable();
-    };
-    isFound =
-        folder.ReadGame(takeProfile, [this](std::string_view body) { events = SaveJson::ReadEvents(body); });
-  }
-
-  SaveDataProfile profile;
-  SaveDataEvents events;
-  bool isFound;
-};
-
-}  // namespace
-
-void SavesManager::LoadProfile() {
-  SavedGame saved(FolderToRead());
-  SaveDataProfile loaded = saved.isFound ? std::move(saved.profile) : SaveDataProfile();
-  loaded.tutorialFinished = saved.isFound;
-  loaded.isLegendsFixed |= !saved.isFound;
-  // The game goes on from what the disk has; a later state would not fit it any more.
-  ForgetUnwritten();
-  loaded.version = SAVEDATA_CURRENT_VERSION;
-  loaded.CheckValues();
-  SetProfile(std::move(loaded));
-}
-
-void SavesManager::LoadEvents() {
-  SavedGame saved(FolderToRead());
-  ApplyLoadedEvents(saved.isFound ? saved.events : SaveDataEvents());
-  Log::OutDebug("events loaded");
+SavedGame SavesManager::ReadGame() {
+  SavedGame saved;
+  auto takeProfile = [&](std::string_view body) {
+    saved.profile = SaveJson::ReadProfile(body);
+    saved.profile.CheckIsPlayable();
+  };
+  auto takeEvents = [&](std::string_view body) { saved.events = SaveJson::ReadEvents(body); };
+  bool isFound = FolderToRead().ReadGame(takeProfile, takeEvents);
+  if (!isFound) saved = {};
+  saved.profile.tutorialFinished = isFound;
+  saved.profile.isLegendsFixed |= !isFound;
+  saved.profile.version = SAVEDATA_CURRENT_VERSION;
+  saved.profile.CheckValues();
+  return saved;
 }
 
 std::optional<MapStateFile> SavesManager::LoadMap(int mapNumber) {

@@ -15,6 +15,7 @@ class SaveWriter;
 struct CloudText;
 struct IncomingGame;
 struct SaveDataEvents;
+struct SavedGame;
 
 // Holds the player's settings and his profile, and takes them to the disk and back. When that happens, and
 // with which parts, is for SaveLoadUtils to say.
@@ -50,8 +51,8 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   // ---- loading. Each waits for what is being saved. Where the disk has nothing, the game is a new one.
 
   void LoadSettings();
-  void LoadProfile();
-  void LoadEvents();
+  // Installs nothing.
+  SavedGame ReadGame();
   std::optional<MapStateFile> LoadMap(int mapNumber);
   // Lays saved progress on the running scripts.
   static void ApplyLoadedEvents(const SaveDataEvents& progress);

@@ -19,6 +19,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/incoming_game.h"
 #include "game/save/save_json.h"
+#include "game/save/saved_game.h"
 #include "game/save/saves_manager.h"
 #include "game/session/old_saves.h"
 #include "game/session/save_load_utils.h"
@@ -67,10 +68,15 @@ Vec2 Read(SaveParts parts) {
     Settings_mobile::singletone->OnStart();
   }
   SavingLocked lock(SaveLoadUtils::isDisabledSave);
-  if (parts.base) saves.LoadProfile();
+  SavedGame saved = parts.base || parts.quests ? saves.ReadGame() : SavedGame();
+  if (parts.base) {
+    // The game goes on from what the disk has; a later state would not fit it any more.
+    saves.ForgetUnwritten();
+    saves.SetProfile(std::move(saved.profile));
+  }
   SpawnShipIfMissing({0.1f, 0.1f});
   Vec2 place = parts.map ? SaveLoadUtils::LoadMap() : Vec2{};
-  if (parts.quests) saves.LoadEvents();
+  if (parts.quests) SavesManager::ApplyLoadedEvents(saved.events);
   return place;
 }
 
