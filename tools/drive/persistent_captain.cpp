@@ -7,8 +7,7 @@
 #include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tools/drive/commands.h"
@@ -30,7 +29,8 @@ bool Do(std::initializer_list<const char*> commands) {
 
 bool Do(const std::string& command) { return Do({command.c_str()}); }
 
-// What a player does in a harbour and on his ship, from the first tap to the last.
+// What a player does in a harbour and on his ship, from the first tap to the last. He sells shot and guns,
+// and never a treasure that he was paid.
 struct Deal {
   bool isInHarbour;
   std::initializer_list<const char*> taps;
@@ -41,8 +41,8 @@ const Deal Deals[] = {
      {"tap buttonsCONFIG_6", "seconds 0.4", "tap Market/Open", "seconds 0.4", "tap AmountRightBTN",
       "frames 2", "tap SellOneBTN", "seconds 0.4"}},
     {true,
-     {"tap buttonsCONFIG_6", "seconds 0.4", "tap Trum/Open", "seconds 0.4", "tap SellOneBTN", "frames 3",
-      "tap SellOneBTN", "seconds 0.4"}},
+     {"tap buttonsCONFIG_6", "seconds 0.4", "tap Trum/Open", "seconds 0.4", "tap Kinds/Trum_Categories_1",
+      "frames 3", "tap SellOneBTN", "frames 3", "tap SellOneBTN", "seconds 0.4"}},
     {true, {"tap buttonsCONFIG_6", "seconds 0.4", "tap UI_RepairServ/Repair", "seconds 0.4"}},
     {true,
      {"tap buttonsCONFIG_4", "seconds 0.6", "tap tavernButton", "seconds 0.4",
@@ -83,7 +83,7 @@ bool FightWhoComes() {
   if (Now::Map() || !NewControlling::EnemyInVISION || !Now::Clear()) return false;
   Do({"captain keys 20 fight"});
   // The captain shall not need the whole evening.
-  for (const Ref<Ship>& ship : List(Ship::ShipsArray))
+  for (const Ref<ShipState>& ship : AllShips())
     if (ship && ship->IsEnemy() && !ship->DEFEATED)
       ship->DamageShip(90, 10, 10, ShipDamageType::Plain, true, true);
   return true;

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/events/events.h"
+#include "game/events/fight_counters.h"
 #include "game/events/new_event.h"
 #include "game/save/save_data_events.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/world/floating_loot.h"
 
 namespace {
@@ -62,12 +62,17 @@ Sum Tasks() {
   return sum;
 }
 
+bool IsDue(const std::shared_ptr<NewEvent>& script) {
+  bool isAtAction = script->ENABLE == 1 && script->EXE < script->SCR.Count() && script->SCR[script->EXE].DO;
+  return isAtAction || FightCounters::IsWon(*script);
+}
+
 }  // namespace
 
 Possessions Possessions::Now() {
   const SaveDataProfile& profile = *SavesManager::Profile();
   const SaveDataStatistics& deeds = profile.statistics;
-  const Ship& ship = *B_Core::MyShip;
+  const ShipState& ship = *MyShip();
   return {
       .all = {Sum().Add(profile.piastresAmount.Get(), profile.teamPay), Goods(profile), Equipment(profile),
               Skills(profile.skills),
@@ -76,12 +81,18 @@ Possessions Possessions::Now() {
               Sum().Add(ship.case_HP.Get(), ship.parus_HP.Get()), Sum().Add(std::min(profile.morale, 200.0f)),
               Afloat(), Tasks(), Sum().Add(profile.map.currentMapNumber)},
       .hours = 24 * (12.0 * 31 * profile.map.year + 31 * profile.map.month + profile.map.day.Get()) +
-               profile.map.time};
+               profile.map.time,
+      .isTaskDue = std::ranges::any_of(Events::NewEventsList(), IsDue),
+      .crates = FloatingLoot::Now().Count()};
 }
 
-std::string Possessions::DifferenceFrom(const Possessions& other) const {
+std::string Possessions::DifferenceFrom(const Possessions& left) const {
+  List<std::string_view> mayDiffer;
+  if (left.isTaskDue) mayDiffer = {"goods", "deeds", "tasks"};
+  if (crates < left.crates) mayDiffer.insert(mayDiffer.end(), {"gold", "goods", "loot"});
   std::string difference;
   for (size_t i = 0; i < all.size(); ++i)
-    if (all[i] != other.all[i]) difference += (difference.empty() ? "" : ", ") + std::string(Names[i]);
+    if (all[i] != left.all[i] && !mayDiffer.Contains(Names[i]))
+      difference += (difference.empty() ? "" : ", ") + std::string(Names[i]);
   return difference;
 }

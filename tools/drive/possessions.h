@@ -11,8 +11,12 @@ struct Possessions {
 
   std::array<uint64_t, Names.size()> all{};
   double hours = 0;  // of the calendar
+  // What the first frame of the next game changes: a fight that is won ends and pays, a task acts that a page
+  // has held back, and a crate beside the ship comes aboard.
+  bool isTaskDue = false;
+  int crates = 0;  // afloat
 
   static Possessions Now();
-  // "gold, tasks"; empty when it is the same game.
-  std::string DifferenceFrom(const Possessions& other) const;
+  // "gold, tasks"; empty when a game that was left like this may begin like that.
+  std::string DifferenceFrom(const Possessions& left) const;
 };
