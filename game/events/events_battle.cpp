@@ -18,11 +18,10 @@
 #include "game/events/goals.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
-#include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/sea_monsters.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 
@@ -54,14 +53,14 @@ void ExpectFleet(const WaterMultiPhase& course) {
 
 // ---- its ships
 
-bool SailsFor(const NewEvent& event, const Ref<Ship>& ship) {
+bool SailsFor(const NewEvent& event, const Ref<ShipState>& ship) {
   return ship && !ship->DEFEATED && ship->InitedFromHere.get() == &event;
 }
 
 // Who has left the player behind has left the battle too.
 bool HasEnemyInSight(const NewEvent& event) {
-  Vec3 here = B_Core::MyShip->Owner().Position();
-  return std::ranges::any_of(Ship::ShipsArray, [&](const Ref<Ship>& ship) {
+  Vec3 here = MyShip()->Owner().Position();
+  return std::ranges::any_of(AllShips(), [&](const Ref<ShipState>& ship) {
     if (!SailsFor(event, ship) || !ship->IsEnemy()) return false;
     Vec3 there = ship->Owner().Position();
     return V_math::FindDistance2D_opt(here.x, here.z, there.x, there.z) < NewControlling::InSight;
@@ -69,7 +68,7 @@ bool HasEnemyInSight(const NewEvent& event) {
 }
 
 void TakeOffSea(const NewEvent& event) {
-  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+  for (const Ref<ShipState>& ship : AllShips()) {
     if (!SailsFor(event, ship)) continue;
     Ref<Object> beast = ship->Owner().Parent();
     World::Destroy(beast ? beast : Ref<Object>(ship->Owner()));
@@ -77,7 +76,7 @@ void TakeOffSea(const NewEvent& event) {
 }
 
 void ChangeSidesOf(const NewEvent& event, bool areFriends) {
-  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+  for (const Ref<ShipState>& ship : AllShips()) {
     if (!SailsFor(event, ship) || !ship->HasGuns()) continue;
     ship->SetFlag(ship->ParamsLink->Fraction + (areFriends ? 0 : 100), true);
     ship->SetAllayOrEnemyView();
@@ -86,7 +85,7 @@ void ChangeSidesOf(const NewEvent& event, bool areFriends) {
 }
 
 void SendHome(const NewEvent& event) {
-  for (const Ref<Ship>& ship : Ship::ShipsArray)
+  for (const Ref<ShipState>& ship : AllShips())
     if (SailsFor(event, ship)) ship->ESC_SURREND = true;
 }
 

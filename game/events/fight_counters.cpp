@@ -6,8 +6,8 @@
 #include "game/core/log.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 
 namespace FightCounters {
 namespace {
@@ -78,7 +78,7 @@ void CountAhead(NewEvent& event, int first, int last, Deed deed, int faction) {
   }
 }
 
-void CountFor(const Ship& ship, Deed deed) {
+void CountFor(const ShipState& ship, Deed deed) {
   CountEverywhere(deed, ship.ParamsLink->Fraction);
   if (ship.InitedFromHere && !ship.IsTower) CountInSender(deed, *ship.InitedFromHere, ship.ParamsLink->ID);
 }
@@ -166,7 +166,7 @@ void CountInWaves(NewEvent* event, WaterFightCondiotonType what) {
     ++step->waterMultiPhase->statistics[what];
 }
 
-void CountDestroyed(const Ship& ship) {
+void CountDestroyed(const ShipState& ship) {
   CountFor(ship, Deed::Destruction);
   NewEvent* sender = ship.InitedFromHere.get();
   if (!sender || sender->ENABLE != 1) return;
@@ -174,7 +174,7 @@ void CountDestroyed(const Ship& ship) {
   if (!ship.IsEnemy()) CountInWaves(sender, WaterFightCondiotonType::FriendsLost);
 }
 
-void CountBoarded(const Ship& ship) { CountFor(ship, Deed::Boarding); }
+void CountBoarded(const ShipState& ship) { CountFor(ship, Deed::Boarding); }
 
 void CountOrderToFire() {
   if (Events::Singletone) CountInWaves(Events::Singletone->battle.get(), WaterFightCondiotonType::ShotsMade);

@@ -5,7 +5,7 @@
 
 #include "game/events/cmd.h"
 
-class Ship;
+class ShipState;
 struct NewEvent;
 
 // Scripts ask what the player has sunk, boarded and razed. Fights, sailed or left to the crew, raise the
@@ -38,8 +38,8 @@ void CountInWaves(NewEvent* event, WaterFightCondiotonType what);
 
 // ---- the fights that the player sails, as ShipNews tells of them
 
-void CountDestroyed(const Ship& ship);
-void CountBoarded(const Ship& ship);
+void CountDestroyed(const ShipState& ship);
+void CountBoarded(const ShipState& ship);
 void CountOrderToFire();
 
 }  // namespace FightCounters

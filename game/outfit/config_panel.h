@@ -184,7 +184,7 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void TakeEquippedShip();
   void ReplaceShip();
   void DismissCrewBeyond(int berths);
-  void SettleHP(Ship& ship, Maxima most);
+  void SettleHP(ShipState& ship, Maxima most);
 
   // config_panel_artefacts.cpp
   void PlaceArtefacts(ShipState& ship);
@@ -208,7 +208,7 @@ class ConfigPanel : public GoodsPictures, public FittedShip, public OpenScreens 
   void ShowSlot(const EquipSlot_new& slot) const;
   Asset<Sprite> EmptyPicture(const EquipSlot_new& slot) const;
 
-  Ref<Ship> fittedShip;           // the one that has been given the hit points of this profile
+  Ref<ShipState> fittedShip;      // the one that has been given the hit points of this profile
   float bufsStay = 0;             // real seconds until they are looked at again
   bool isDismissingCrew = false;  // the hold is changing, and the numbers follow when that is done
   List<float> shownBefore;        // by row of the panel

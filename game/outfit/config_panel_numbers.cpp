@@ -11,7 +11,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/outfit_rules.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
 
 namespace {
@@ -59,9 +59,9 @@ void ConfigPanel::FitOut(bool DeepRefresh, bool RedGreenMechanic) {
   // What is on board comes first, so that the hit points never meet maxima that do not last.
   TakeEquippedShip();
 
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   int formerFaction = FracIndex;
-  ShowLooks(ship);
+  ShowLooks(*B_Core::MyShip);
   PlaceArtefacts(ship);
   SumUpEquipment();
   SettleHP(ship, SumUpMaxima());

@@ -47,7 +47,7 @@ constexpr Look Looks[] = {
 };
 
 // Whole, she will be so when he comes back, however much better his men are by then.
-void LayUp(const Ship& ship) {
+void LayUp(const ShipState& ship) {
   ship.StoreHP();
   SaveDataProfile& profile = ConfigPanel::Profile();
   if (ship.case_HP >= ship.Max_HP_case) profile.shipCaseHP[ship.hullIndex()] = UndamagedHP;
@@ -151,7 +151,7 @@ void ConfigPanel::ChangeRelationships() {
 
 // ---- its hit points
 
-void ConfigPanel::SettleHP(Ship& ship, Maxima most) {
+void ConfigPanel::SettleHP(ShipState& ship, Maxima most) {
   using Outfit::Points;
   Points now{ship.case_HP, ship.parus_HP}, formerMost{ship.Max_HP_case, ship.Max_HP_parus};
   Points stored{Profile().shipCaseHP[ship.hullIndex()], Profile().shipSailsHP[ship.hullIndex()]};

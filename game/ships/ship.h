@@ -62,23 +62,14 @@ class Ship : public ShipState {
   // ---- guns
 
   Broadside left{true}, right{false};  // a tower has only the left one
-  Ref<Object> MyShootPoints;  // its children are the guns: first the left ones, then as many right ones
-  int MyShootPointCount = 0;  // on each side
-  // On both sides. Without them it is a boat, or the host of a monster.
-  bool HasGuns() const;
-  Ref<Object> MyShootTargets;  // its children are where balls hit
+  Ref<Object> MyShootTargets;          // its children are where balls hit
   // One of these children by chance; of a model that has none, its middle.
   Ref<Object> AnyPlaceOf(const Ref<Object>& places) const;
   Asset<Template> Shoot, CanonBall_pref;
   int ZalpCnt = 0;  // balls in a broadside
-  float ShootPrecission_z = 60;
-  bool lockOnTarget = false;
   bool canBeTargeted = true;
   Ref<Ship> NearestEnemyShip;
   float NearestEnemyShip_dst = 0;  // squared
-  // What the player's spyglass has found out about it.
-  float ZoomInfoRevelation = 0;
-  bool Spoted_weak_areas = false;
 
   // ---- damage
 
@@ -141,7 +132,7 @@ class Ship : public ShipState {
 
   // ---- looks. A model may lack any of these parts.
 
-  int FlagIndex = 0, HerbIndex = 0, CaseColor = 0;
+  int HerbIndex = 0, CaseColor = 0;
   int DecoInx_Nose = -2, DecoInx_Bort = -2, DecoInx_Aura = -2, DecoInx_Watr = -2,
       DecoInx_Path = -2;  // -2: none
   List<Ref<Object>> Decor_NOSE, Decor_BORT, Decor_AURA, Decor_WATR, Decor_PTCH;
@@ -177,7 +168,6 @@ class Ship : public ShipState {
   bool AllowOffixerSprite = true;
   Ref<Light> MyNightLight;
   Ref<ParticleSystem> MyNightLightsPFX;
-  Ref<Object> MyMarker;
   Array<float, 3> markerShows{};  // the shares of sails, crew and hull
   Ref<Label> MyMarkerLabel;
 
@@ -233,9 +223,6 @@ class Ship : public ShipState {
 
   // In the place of the one that it may have.
   void MakeMarker();
-  void SetAllayOrEnemyView();
-  // The ship has been spied out: all bars are shown.
-  void EnableShipMarker();
   void RefreshMarkerBars();
   // The ship has given up.
   void PaleMarkerBars();
@@ -252,10 +239,8 @@ class Ship : public ShipState {
   void SetSailsTextureAndMaterial(Asset<Texture> texture, Asset<Material> material);
   bool IsJunk() const { return !ParusJunk.empty(); }
 
-  // ---- flags and ornaments (ship_finery.cpp)
+  // ---- ornaments (ship_finery.cpp)
 
-  // With `frac` that of its faction, which is then the side that it fights on. A boat has neither.
-  void SetFlag(int index, bool frac);
   // One ornament of each kind, by its place in that kind's list; any other number takes it off.
   void SetDecor_Nose(int index) { SetDecor(Decor_NOSE, DecoInx_Nose, index); }
   void SetDecor_Bort(int index) { SetDecor(Decor_BORT, DecoInx_Bort, index); }
@@ -366,8 +351,6 @@ class Ship : public ShipState {
                    bool SendNetwork);
   // Also shows where it can be boarded.
   void UpdateArtefacts();
-  // Puts on deck what ArtefactOnBoard says.
-  void ResetMyArtefacts();
   // The glow and the sparks of one on deck, and of all of a kind.
   void SetArtefactPFX_ON(int slot);
   void SetArtefactPFX_OFF(int code);

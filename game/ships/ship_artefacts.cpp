@@ -355,15 +355,16 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   if (is_Me) Pay(goods, slot);
 }
 
-void Ship::ResetMyArtefacts() {
-  ArtefactGO.resize(ArtefactSlots);
+void ShipState::ResetMyArtefacts() {
+  Ship& ship = Whole();
+  ship.ArtefactGO.resize(ArtefactSlots);
   for (int slot = 0; slot < ArtefactSlotCount(); ++slot) {
     int code = ArtefactOnBoard[slot];
-    if (std::exchange(WasArtefactOnBoard[slot], code) == code) continue;
+    if (std::exchange(ship.WasArtefactOnBoard[slot], code) == code) continue;
     ArtefactTovar[slot] = GoodsOfKind(code, ArtefactTovar[slot]);
-    World::DestroyNow(ArtefactGO[slot]);
-    Artefact_ON_pfx[slot] = false;
-    ArtefactGO[slot] = PutOnDeck(*this, slot, code);
+    World::DestroyNow(ship.ArtefactGO[slot]);
+    ship.Artefact_ON_pfx[slot] = false;
+    ship.ArtefactGO[slot] = PutOnDeck(ship, slot, code);
   }
   if (is_Me) ShipNews::ArtefactsChanged.Raise();
 }

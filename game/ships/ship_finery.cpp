@@ -14,7 +14,7 @@
 // A faction's hostile kinds fly its own flag.
 static int TileOfFlag(int index) { return index < 300 ? index % 100 : index - 300; }
 
-void Ship::SetFlag(int index, bool frac) {
+void ShipState::SetFlag(int index, bool frac) {
   constexpr int factionFlag = 1;
   int& flown = frac ? FracIndex : FlagIndex;
   if (!HasGuns() || index < 0 || index == flown) return;

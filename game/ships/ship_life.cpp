@@ -309,7 +309,7 @@ void Ship::OnDestroyed() {
   RecalcShipList();
 }
 
-bool Ship::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount() >= 2; }
+bool ShipState::HasGuns() const { return MyShootPoints && MyShootPoints->ChildCount() >= 2; }
 
 Ref<Object> Ship::AnyPlaceOf(const Ref<Object>& places) const {
   if (!places || places->ChildCount() == 0) return Owner();

@@ -20,7 +20,7 @@ constexpr Color Hostile = Rgba(210, 64, 54, 255), Friendly = Rgba(0, 140, 18, 25
 constexpr Color FriendlySails = Rgba(85, 208, 255, 155), FriendlyCrew = Rgba(13, 88, 176, 144),
                 FriendlyHull = Rgba(68, 177, 255, 152);
 
-SeaMarker* MarkerOf(const Ship& ship) {
+SeaMarker* MarkerOf(const ShipState& ship) {
   return ship.MyMarker ? ship.MyMarker->Get<SeaMarker>().Get() : nullptr;
 }
 
@@ -68,7 +68,7 @@ void Ship::MakeMarker() {
   if (SeaMonsters::IsHunted(*this)) EnableShipMarker();
 }
 
-void Ship::SetAllayOrEnemyView() {
+void ShipState::SetAllayOrEnemyView() {
   SeaMarker* marker = MarkerOf(*this);
   if (!marker) return;
   marker->Ring->color = IsEnemy() ? Hostile : Friendly;
@@ -82,7 +82,7 @@ void Ship::SetAllayOrEnemyView() {
   FillOf(marker->CrewBar) = !IsEnemy() ? FriendlyCrew : IsTower ? Hostile : FillOf(plain.CrewBar);
 }
 
-void Ship::EnableShipMarker() {
+void ShipState::EnableShipMarker() {
   SeaMarker* marker = MarkerOf(*this);
   if (!marker) return;
   marker->Plate->SetActive(true);

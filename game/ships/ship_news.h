@@ -4,6 +4,7 @@
 #include "engine/scene/signal.h"
 
 class Ship;
+class ShipState;
 struct Broadside;
 
 // What the ships tell of themselves. They know neither the helm nor its cameras: who acts on the news, and in
@@ -17,7 +18,7 @@ struct ShipNews {
   // The player wants to fire, whether a gun can or not.
   static inline Signal<> FireOrdered;
   // A ship or a tower is beaten, and a ship is taken: whoever asks for such deeds counts them.
-  static inline Signal<const Ship&> Destroyed, Boarded;
+  static inline Signal<const ShipState&> Destroyed, Boarded;
   // The player's faction has changed: the tile of its flag.
   static inline Signal<int> ColoursChanged;
   // By the player.

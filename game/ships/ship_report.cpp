@@ -4,8 +4,8 @@
 
 #include "engine/base/text.h"
 #include "game/loc/v_localization.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ std::string ShipReport::NameOf(const ShipState& ship) {
   return ship.ParamsLink ? V_Localization::GetTextLang(ship.ParamsLink->NameLang) : "";
 }
 
-ShipReport ShipReport::Of(const Ship& ship, std::string_view scanParams, int scanSpeed) {
+ShipReport ShipReport::Of(const ShipState& ship, std::string_view scanParams, int scanSpeed) {
   auto tells = [&](Fact fact) { return fact < scanParams.size() && scanParams[fact] == '1'; };
   auto hasReached = [&](int stage) {
     return ship.ZoomInfoRevelation > static_cast<float>(stage * scanSpeed) * 0.1f;
@@ -65,7 +65,7 @@ ShipReport ShipReport::Of(const Ship& ship, std::string_view scanParams, int sca
   return report;
 }
 
-std::string ShipReport::Text(const Ship& ship) const {
+std::string ShipReport::Text(const ShipState& ship) const {
   std::string text = NameOf(ship) + "\n";
   if (faction) text += V_Localization::GetTextLang("fracName" + ToText(*faction)) + "\n";
   if (knowsColours) text += "\n";

@@ -4,7 +4,6 @@
 #include <string>
 #include <string_view>
 
-class Ship;
 class ShipState;
 
 // What a spyglass has found out about a ship so far. It is taken in every frame, and put into words only when
@@ -25,12 +24,12 @@ struct ShipReport {
 
   // By how long she has been watched. `scanParams` has a '1' for each thing that the glass can tell, and
   // `scanSpeed` is the tenths of revelation from one to the next.
-  static ShipReport Of(const Ship& ship, std::string_view scanParams, int scanSpeed);
+  static ShipReport Of(const ShipState& ship, std::string_view scanParams, int scanSpeed);
   static std::string NameOf(const ShipState& ship);
   // Of one that flies a flag.
   static std::optional<int> FactionOf(const ShipState& ship);
   // In the player's language, under her name.
-  std::string Text(const Ship& ship) const;
+  std::string Text(const ShipState& ship) const;
 
   bool operator==(const ShipReport&) const = default;
 };

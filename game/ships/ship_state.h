@@ -97,6 +97,15 @@ class ShipState : public Component {
   // Costs next to nothing while no stage has changed.
   void RefreshShipDamageView();
 
+  // ---- guns
+
+  Ref<Object> MyShootPoints;  // its children are the guns: first the left ones, then as many right ones
+  int MyShootPointCount = 0;  // on each side
+  // On both sides. Without them it is a boat, or the host of a monster.
+  bool HasGuns() const;
+  float ShootPrecission_z = 60;
+  bool lockOnTarget = false;  // it steers to keep abeam what it has last fired at
+
   // ---- fights, boarding and defeat
 
   // How far it sees enemies, squared.
@@ -123,11 +132,25 @@ class ShipState : public Component {
   // By slot: its kind, or 0.
   Array<int, ArtefactSlots> ArtefactOnBoard{};
   Array<const Tovar*, ArtefactSlots> ArtefactTovar{};
+  // Puts on deck what ArtefactOnBoard says.
+  void ResetMyArtefacts();
 
-  // ---- colours
+  // ---- what the player's spyglass has found out about it
 
+  float ZoomInfoRevelation = 0;
+  bool Spoted_weak_areas = false;
+
+  // ---- colours, and the sign over it. The player's ship and previews have no sign.
+
+  int FlagIndex = 0;
   List<Ref<V_Flag>> FlagsArray;
+  // With `frac` that of its faction, which is then the side that it fights on. A boat has neither.
+  void SetFlag(int index, bool frac);
   bool LockSetDecor = false;  // its ornaments stay as they are
+  Ref<Object> MyMarker;
+  void SetAllayOrEnemyView();
+  // The ship has been spied out: all bars are shown.
+  void EnableShipMarker();
 
  private:
   // Each one is a Ship.

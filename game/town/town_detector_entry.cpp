@@ -9,8 +9,7 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/town/town_detector.h"
 #include "game/world/new_global_map.h"
 
@@ -18,7 +17,7 @@ namespace {
 
 // ---- the ships around
 
-void LieStill(Ship& ship) {
+void LieStill(ShipState& ship) {
   NewControlling::singletone->SetParusSpeed(0);
   ship.lockOnTarget = false;
   ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
@@ -27,7 +26,7 @@ void LieStill(Ship& ship) {
 }
 
 // Until the player leaves the town.
-void HoldTruce(Ship& ship) {
+void HoldTruce(ShipState& ship) {
   constexpr int nobodys = 10, everybodysEnemy = 200;
   if (ship.IsTower || !ship.IsEnemy()) return;
   bool isForGood = ship.FracIndex >= everybodysEnemy;
@@ -74,9 +73,8 @@ void LeaveMarkOfVisit(int warehouse) {
 void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer) {
   NewGlobalMap::HideOffers();
   // One that is lost leaves the list.
-  const List<Ref<Ship>> ships = Ship::ShipsArray;
-  for (const Ref<Ship>& ship : ships)
-    if (ship) ship == B_Core::MyShip ? LieStill(*ship) : HoldTruce(*ship);
+  for (const Ref<ShipState>& ship : AllShips())
+    if (ship) ship == MyShip() ? LieStill(*ship) : HoldTruce(*ship);
   Events::townState = StateOf(link, exer);
   LeaveMarkOfVisit(link->SaveIndex);
 }

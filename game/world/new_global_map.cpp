@@ -12,9 +12,8 @@
 #include "engine/sound/sound.h"
 #include "game/core/now.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/help_content.h"
 
 static const ComponentClass<NewGlobalMap> registered("NewGlobalMap");
@@ -94,7 +93,7 @@ void NewGlobalMap::PrepareOFFSET() {
 }
 
 void NewGlobalMap::TurnShip(float heading) {
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   ship.Ship_RotationCurr360 = WrapDegrees(heading);
   ship.Owner().SetRotation(Quat::Yaw(heading));
   if (Ref<Body> body = ship.Get<Body>()) body->velocity = body->spin = {};

@@ -8,7 +8,6 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/services/vandrelok_properties.h"
-#include "game/ships/ship.h"
 #include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
 
@@ -20,7 +19,7 @@ class BoostersTest : public FleetTest {
  protected:
   void SetUp() override {
     FleetTest::SetUp();
-    Ship::isDisabledEnemyFiring = Profile().tutorialFinished = true;
+    locks.isDisabledEnemyFiring = Profile().tutorialFinished = true;
     for (BoosterType type : {GoldenCompass, BlackMark, RepairKit}) Stow(type, 2);
   }
 
@@ -45,7 +44,7 @@ class BoostersTest : public FleetTest {
     ASSERT_TRUE(Now::Fight());
   }
   static void FindPeace(double seconds) {
-    Ship::ClearShips();
+    ShipState::ClearShips();
     LookOut();
     Frames(static_cast<int>(seconds * 10), 0.1);
   }
@@ -64,7 +63,7 @@ class BoostersTest : public FleetTest {
   }
 
   static void Sink() {
-    Me().DamageShip(9999, 0, 0, ShipDamageType::Plain, false, false);
+    Mine().DamageShip(9999, 0, 0, ShipDamageType::Plain, false, false);
     Frames(2);
   }
   static void Answer(int button) {
@@ -156,13 +155,13 @@ TEST_F(BoostersTest, OneThatCannotBeUsedSaysWhyAndStaysAboard) {
 }
 
 TEST_F(BoostersTest, AKitMendsHalfOfWhatTheShipCanHold) {
-  int hull = Me().Max_HP_case, sails = Me().Max_HP_parus;
-  Me().case_HP = 1;
-  Me().parus_HP = sails * 9 / 10;
+  int hull = Mine().Max_HP_case, sails = Mine().Max_HP_parus;
+  Mine().case_HP = 1;
+  Mine().parus_HP = sails * 9 / 10;
   EXPECT_EQ(RefusalOf(RepairKit), "");
-  EXPECT_EQ(Me().case_HP, 1 + hull / 2);
-  EXPECT_EQ(Me().parus_HP, sails);
-  EXPECT_EQ(Profile().shipCaseHP[Me().hullIndex()], 1 + hull / 2);
+  EXPECT_EQ(Mine().case_HP, 1 + hull / 2);
+  EXPECT_EQ(Mine().parus_HP, sails);
+  EXPECT_EQ(Profile().shipCaseHP[Mine().hullIndex()], 1 + hull / 2);
   EXPECT_EQ(Boosters::GetCount(RepairKit), 1);
 }
 
@@ -174,18 +173,18 @@ TEST_F(BoostersTest, ASinkingShipIsSavedOnceInABattle) {
   Box().Btns[1]->Click();
   EXPECT_TRUE(Box().IsOpened()) << "who fires in that moment has not read it";
   Answer(0);
-  EXPECT_FALSE(Me().DEFEATED || Box().IsOpened() || V_Core::Pause);
-  EXPECT_GE(Me().case_HP, Me().Max_HP_case / 2);
+  EXPECT_FALSE(Mine().DEFEATED || Box().IsOpened() || V_Core::Pause);
+  EXPECT_GE(Mine().case_HP, Mine().Max_HP_case / 2);
   EXPECT_EQ(Boosters::GetCount(RepairKit), 1);
   Sink();
-  EXPECT_TRUE(Me().DEFEATED && !Box().IsOpened());
+  EXPECT_TRUE(Mine().DEFEATED && !Box().IsOpened());
 }
 
 TEST_F(BoostersTest, ACaptainMayLetHerSink) {
   MeetFoe();
   Sink();
   Answer(1);
-  EXPECT_TRUE(Me().DEFEATED);
+  EXPECT_TRUE(Mine().DEFEATED);
   EXPECT_EQ(Boosters::GetCount(RepairKit), 2);
 }
 
@@ -195,7 +194,7 @@ TEST_F(BoostersTest, NobodyIsAskedWhereAKitWouldNotHelp) {
     void (*prepare)();
   } cases[] = {
       {"no kit", [] { Stow(RepairKit, -Boosters::GetCount(RepairKit)); }},
-      {"no crew", [] { Me().team_HP = 0; }},
+      {"no crew", [] { Mine().team_HP = 0; }},
       {"online", [] { V_Network::InRoom = true; }},
   };
   for (const auto& one : cases) {
@@ -205,7 +204,7 @@ TEST_F(BoostersTest, NobodyIsAskedWhereAKitWouldNotHelp) {
     MeetFoe();
     one.prepare();
     Sink();
-    EXPECT_TRUE(Me().DEFEATED && !Box().IsOpened());
+    EXPECT_TRUE(Mine().DEFEATED && !Box().IsOpened());
   }
 }
 
@@ -225,7 +224,7 @@ TEST_F(BoostersTest, AKilledGameHasNoBoosterMoreThanBefore) {
       {"battle", true, 2, MeetFoe},
       {"repair", false, 1,
        [] {
-         Me().case_HP = 1;
+         Mine().case_HP = 1;
          Boosters::OnBoosterTap(RepairKit);
        }},
       {"question", false, 0,

@@ -1,23 +1,22 @@
 #include "engine/interface/graphic.h"
 #include "game/ships/sea_monsters.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "tests/control/helm_test.h"
 
 namespace {
 
-using Ships = std::vector<Ref<Ship>>;
+using Ships = std::vector<Ref<ShipState>>;
 
 class Focus : public HelmTest {
  protected:
-  Focus() { Ship::isDisabledEnemyFiring = true; }
+  Focus() { locks.isDisabledEnemyFiring = true; }
 
-  static Ref<Ship> Launch(float ahead, int flag = 105) {
+  static Ref<ShipState> Launch(float ahead, int flag = 105) {
     Vec3 place = Mine().Owner().Position() + Forward * ahead;
-    Ref<Ship> ship =
+    Ref<ShipState> ship = StateOf(
         B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::FindLast("Brig"),
-                                         {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+                                         {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true}));
     ship->hasCaptain = false;
     return ship;
   }
@@ -29,24 +28,24 @@ class Focus : public HelmTest {
   static Ships Shown() {
     Ships ships;
     for (int entry = 0; entry < 3; ++entry)
-      if (Helm().CamAlign[entry]->IsActiveInHierarchy()) ships.push_back(Helm().CamShipLink[entry]);
+      if (Helm().CamAlign[entry]->IsActiveInHierarchy()) ships.push_back(StateOf(Helm().CamShipLink[entry]));
     return ships;
   }
-  static Ref<Ship> UnderEye() {
+  static Ref<ShipState> UnderEye() {
     for (int entry = 0; entry < 3; ++entry)
       EXPECT_EQ(Helm().CamAlignEye[entry]->IsActive(), entry == NewControlling::LinkIt);
-    return NewControlling::LinkIt < 0 ? nullptr : Helm().CamShipLink[NewControlling::LinkIt];
+    return NewControlling::LinkIt < 0 ? nullptr : StateOf(Helm().CamShipLink[NewControlling::LinkIt]);
   }
 };
 
 TEST_F(Focus, BeginsWithTheNearestAndKeepsItsOrderWhenOthersJoin) {
   Launch(-4, 0);
-  Ref<Ship> far = Launch(15), near = Launch(9);
+  Ref<ShipState> far = Launch(15), near = Launch(9);
   LookOut();
   EXPECT_EQ(Shown(), (Ships{near, far}));
   EXPECT_EQ(UnderEye(), near);
 
-  Ref<Ship> third = Launch(5), fourth = Launch(-9);
+  Ref<ShipState> third = Launch(5), fourth = Launch(-9);
   LookOut();
   EXPECT_EQ(Shown(), (Ships{near, far, third}));
   far->ESC_SURREND = true;
@@ -56,7 +55,7 @@ TEST_F(Focus, BeginsWithTheNearestAndKeepsItsOrderWhenOthersJoin) {
 }
 
 TEST_F(Focus, TheEyeAndTheBarGoWithTheirShip) {
-  Ref<Ship> first = Launch(6), second = Launch(10), third = Launch(14);
+  Ref<ShipState> first = Launch(6), second = Launch(10), third = Launch(14);
   LookOut();
   Helm().LinkToIt(1);
   second->case_HP = 225;
@@ -68,7 +67,7 @@ TEST_F(Focus, TheEyeAndTheBarGoWithTheirShip) {
 }
 
 TEST_F(Focus, TheCameraStaysOnTheBeatenForAWhileAndGoesOnToTheNextUnlessThePlayerHasTakenIt) {
-  Ref<Ship> first = Launch(6), second = Launch(10), third = Launch(14);
+  Ref<ShipState> first = Launch(6), second = Launch(10), third = Launch(14);
   Launch(18);
   LookOut();
   first->DEFEATED = true;
@@ -88,7 +87,7 @@ TEST_F(Focus, TheCameraStaysOnTheBeatenForAWhileAndGoesOnToTheNextUnlessThePlaye
 }
 
 TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
-  Ref<Ship> near = Launch(6);
+  Ref<ShipState> near = Launch(6);
   Launch(35);
   LookOut();
   near->DEFEATED = true;

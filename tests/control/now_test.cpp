@@ -6,7 +6,6 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/monsters/colossus_attack.h"
-#include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/v_message.h"

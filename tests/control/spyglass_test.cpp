@@ -2,7 +2,6 @@
 #include "game/catalogue/loot.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/hud/zoom_info.h"
@@ -13,12 +12,12 @@ namespace {
 
 class Spyglass : public HelmTest {
  protected:
-  Spyglass() { NewControlling::isDisabledAutoFocus = Ship::isDisabledEnemyFiring = true; }
+  Spyglass() { NewControlling::isDisabledAutoFocus = locks.isDisabledEnemyFiring = true; }
 
-  static Ship& Launch(const char* id, float x, float z, int flag = 105) {
+  static ShipState& Launch(const char* id, float x, float z, int flag = 105) {
     Vec3 place = Mine().Owner().Position() + Vec3{x, 0, z};
-    Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(
-        *ShipListLoader::FindLast(id), {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+    Ref<ShipState> ship = StateOf(B_Core::MySelf->InitShipAsPlayer(
+        *ShipListLoader::FindLast(id), {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .isAI = true}));
     ship->hasCaptain = false;
     Frames(1);
     return *ship;
@@ -39,7 +38,7 @@ class Spyglass : public HelmTest {
 };
 
 TEST_F(Spyglass, TellsOneMoreThingAtEachStageAndSkipsWhatItCannot) {
-  Ship& brig = Launch("Brig", 0, 25);
+  ShipState& brig = Launch("Brig", 0, 25);
   brig.team_HP = -5;
   brig.DefenceCase = 1, brig.DefenceParus = 2, brig.DefenceTeam = 3;
   const std::string head = "Brig\nThe Kingdom", points = "\nSails: 240\nCrew: 0\nHull: 300",
@@ -78,8 +77,8 @@ TEST_F(Spyglass, TellsOneMoreThingAtEachStageAndSkipsWhatItCannot) {
 }
 
 TEST_F(Spyglass, ReadsTheFirstShipBetweenTheHairsAndNoneBehindTheCaptain) {
-  Ship &behind = Launch("Brig", 0, -25), &aside = Launch("Brig", 3, 25);
-  Ship &first = Launch("Cutter", 0, 30), &second = Launch("Brig", 0, 22);
+  ShipState &behind = Launch("Brig", 0, -25), &aside = Launch("Brig", 3, 25);
+  ShipState &first = Launch("Cutter", 0, 30), &second = Launch("Brig", 0, 22);
   Raise("110000");
   Frames(80);
   EXPECT_NEAR(first.ZoomInfoRevelation, 4.3f, 0.1f);
@@ -97,7 +96,7 @@ TEST_F(Spyglass, ReadsTheFirstShipBetweenTheHairsAndNoneBehindTheCaptain) {
 
 TEST_F(Spyglass, ShowsNothingOfOneShipsCargoWithTheNext) {
   Loot table{.TowarIndex = {Loot::GoldChest, Loot::PiastresChest, 28, 40, 41, 42, 2, 80}};
-  Ship &rich = Launch("Titanic", 0, 30), &poor = Launch("Cutter", 0, 22);
+  ShipState &rich = Launch("Titanic", 0, 30), &poor = Launch("Cutter", 0, 22);
   rich.LootLink = poor.LootLink = &table;
   rich.LootSolver = {true, true, false, true, true, true, true, true};
   poor.LootSolver = {true, false, true};

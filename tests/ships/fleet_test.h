@@ -18,6 +18,8 @@ class FleetTest : public GameTest {
   }
 
   static Ship& Me() { return *B_Core::MyShip; }
+  // For whoever asks no more of her.
+  static ShipState& Mine() { return *MyShip(); }
   static Vec3 Beside(float x, float z) {
     Vec3 me = MyShip()->Owner().Position();
     return {me.x + x, 0, me.z + z};

@@ -2,7 +2,6 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "game/events/events.h"
-#include "game/ships/ship.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/pool_gauge.h"
 #include "tests/control/helm_test.h"

@@ -9,7 +9,6 @@
 #include "game/events/goals.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/kept_clear.h"
 #include "game/ui/ui_tooltip.h"
@@ -47,20 +46,20 @@ class ChartRoad : public FleetTest {
 };
 
 TEST_F(ChartRoad, ALookAtTheChartLeavesTheSeaAsItWas) {
-  Me().Owner().SetPosition(Beside(7, -30));
+  Mine().Owner().SetPosition(Beside(7, -30));
   B_Core::MySelf->Put_PickUp(Beside(4, 4), -1, 20, false, {});
   Ref<Object> loot = PickUp::lst_go.back();
   Ref<Ship> foe = Spawn(105, 15);
   Frames(2);
-  Vec3 ship = NewGlobalMap::ToMap(Me().Owner().Position()), chest = NewGlobalMap::ToMap(loot->Position());
-  float heading = Me().Ship_RotationCurr360;
+  Vec3 ship = NewGlobalMap::ToMap(Mine().Owner().Position()), chest = NewGlobalMap::ToMap(loot->Position());
+  float heading = Mine().Ship_RotationCurr360;
   Open();
   EXPECT_FALSE(foe);
   EXPECT_LT(Away(Map().ShipPoint->Position(), ship), 0.01f);
   Close();
-  EXPECT_LT(Away(Me().Owner().Position(), {}), 0.5f);
-  EXPECT_LT(Away(NewGlobalMap::ToMap(Me().Owner().Position()), ship), 0.01f);
-  EXPECT_NEAR(SignedDegrees(Me().Ship_RotationCurr360 - heading), 0, 3);
+  EXPECT_LT(Away(Mine().Owner().Position(), {}), 0.5f);
+  EXPECT_LT(Away(NewGlobalMap::ToMap(Mine().Owner().Position()), ship), 0.01f);
+  EXPECT_NEAR(SignedDegrees(Mine().Ship_RotationCurr360 - heading), 0, 3);
   ASSERT_TRUE(loot);
   EXPECT_LT(Away(NewGlobalMap::ToMap(loot->Position()), chest), 0.01f);
   Vec2 origin = World::First<Sea>()->Origin();
@@ -75,8 +74,8 @@ TEST_F(ChartRoad, TheShipComesOutWhereSheHasSailedAndHeadsAsHerMarker) {
   Map().ShipPoint->SetLocalEuler({0, 0, 30});
   NewGlobalMap::AnyMapMovement = true;
   Close();
-  EXPECT_LT(Away(NewGlobalMap::ToMap(Me().Owner().Position()), {0.25f, 0, -0.2f}), 0.002f);
-  EXPECT_NEAR(Me().Ship_RotationCurr360, 240, 3);
+  EXPECT_LT(Away(NewGlobalMap::ToMap(Mine().Owner().Position()), {0.25f, 0, -0.2f}), 0.002f);
+  EXPECT_NEAR(Mine().Ship_RotationCurr360, 240, 3);
   EXPECT_TRUE(PickUp::lst_go.empty());
 }
 
@@ -90,8 +89,8 @@ TEST_F(ChartRoad, SheComesOutClearOfRocksThatTheChartDoesNotKnow) {
   rock->SetPosition({});  // where she will be
   NewGlobalMap::AnyMapMovement = true;
   Close();
-  EXPECT_GT(Away(Me().Owner().Position(), {}), 4.5f);
-  EXPECT_LT(Away(Me().Owner().Position(), {}), 10);
+  EXPECT_GT(Away(Mine().Owner().Position(), {}), 4.5f);
+  EXPECT_LT(Away(Mine().Owner().Position(), {}), 10);
 }
 
 TEST_F(ChartRoad, OnlyTheFirstRequestCountsAndTheLatestActionRuns) {
@@ -114,7 +113,7 @@ TEST_F(ChartRoad, AShipAmidLandIsRescuedAndOneByARockIsNot) {
     for (int column = -size; column <= size; ++column)
       for (int row = -size; row <= size; ++row) SeaGrid::At({cell.column + column, cell.row + row}).grid = 1;
     Vec3 place = SeaGrid::MiddleOf(cell);
-    Me().Owner().SetPosition(NewGlobalMap::ToWorld(place));
+    Mine().Owner().SetPosition(NewGlobalMap::ToWorld(place));
     Open();
     cell.row -= size > 0 ? size + 1 : 0;
     EXPECT_EQ(SeaGrid::Of(Map().ShipPointVirtual), cell);
@@ -277,12 +276,12 @@ TEST_F(ChartRoad, ALongPressNamesATownAndATapOnItSailsThere) {
   EXPECT_FALSE(point.ClickHighlight->IsActive());
   Map().PutShipAt(point.mypos + Vec2{0.05f, 0});
   Frames(3);
-  EXPECT_TRUE(point.ClickHighlight->IsActive() && Me().InMapTown);
+  EXPECT_TRUE(point.ClickHighlight->IsActive() && Mine().InMapTown);
   point.Enter();
   Frames(120);
   EXPECT_FALSE(Now::Map());
   EXPECT_TRUE(PointOnMap::ClickedTown);
-  EXPECT_LT(Away(NewGlobalMap::ToMap(Me().Owner().Position()), town->Position()), 0.002f);
+  EXPECT_LT(Away(NewGlobalMap::ToMap(Mine().Owner().Position()), town->Position()), 0.002f);
 }
 
 TEST_F(ChartRoad, AScriptLeadsToThePlacesForWhichItWaits) {

@@ -13,7 +13,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/ships/sea_marker.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<Zoom_Info> registered("Zoom_Info");
@@ -24,8 +24,8 @@ namespace {
 constexpr float HalfBand = 0.09f;
 constexpr float RevelationPerSecond = 3.2f;
 
-Ref<Ship> ShipBetweenHairs() {
-  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+Ref<ShipState> ShipBetweenHairs() {
+  for (const Ref<ShipState>& ship : AllShips()) {
     if (!ship || ship->is_Me || !ship->Owner().IsActive()) continue;
     Vec3 seen = V_math::WorldToScreenPos(ship->Owner().Position());
     if (seen.z > 0 && std::abs(seen.x) < HalfBand) return ship;
@@ -33,7 +33,7 @@ Ref<Ship> ShipBetweenHairs() {
   return {};
 }
 
-void MarkWeakAreas(Ship& ship) {
+void MarkWeakAreas(ShipState& ship) {
   ship.Spoted_weak_areas = true;
   if (ship.MyMarker) ship.MyMarker->Get<SeaMarker>()->WeakSign->SetActive(true);
 }
@@ -60,7 +60,7 @@ void Zoom_Info::Fields(FieldList& f) {
 
 void Zoom_Info::OnFrame() {
   if (!NewControlling::zoom) return;
-  Ref<Ship> ship = ShipBetweenHairs();
+  Ref<ShipState> ship = ShipBetweenHairs();
   if (!ship) return ShowNoShip();
   ship->ZoomInfoRevelation += Time::Frame() * RevelationPerSecond;
   Shown now{ship, ShipReport::Of(*ship, ConfigPanel::__ScanPARAMS, ConfigPanel::__ScanSpeed),
@@ -77,7 +77,7 @@ void Zoom_Info::ShowNoShip() {
   Advice->SetActive(true);
 }
 
-void Zoom_Info::Show(const Ship& ship, const ShipReport& report) {
+void Zoom_Info::Show(const ShipState& ship, const ShipReport& report) {
   Card->SetActive(true);
   Advice->SetActive(false);
   InfoText->SetText(report.Text(ship));
@@ -88,14 +88,14 @@ void Zoom_Info::Show(const Ship& ship, const ShipReport& report) {
   if (report.showsGoods) ShowGoods(ship);
 }
 
-void Zoom_Info::ShowArtefacts(const Ship& ship) {
+void Zoom_Info::ShowArtefacts(const ShipState& ship) {
   for (int slot = 0; slot < ArtefOutput.Count(); ++slot) {
     const Tovar* artefact = slot < ship.ArtefactSlotCount() ? ship.ArtefactTovar[slot] : nullptr;
     ConfigPanel::SetIconTovar(artefact, ArtefOutput[slot], false);
   }
 }
 
-void Zoom_Info::ShowGoods(const Ship& ship) {
+void Zoom_Info::ShowGoods(const ShipState& ship) {
   int rows = ship.LootLink ? ship.LootLink->TowarIndex.Count() : 0, filled = 0;
   for (int row = 0; row < rows && filled < GoodsOutput.Count(); ++row) {
     if (!ship.IsLootRolled(row)) continue;

@@ -24,7 +24,7 @@ class Zoom_Info : public Component {
 
  private:
   struct Shown {
-    Ref<Ship> ship;
+    Ref<ShipState> ship;
     ShipReport report;
     GameLanguage language{};
 
@@ -32,9 +32,9 @@ class Zoom_Info : public Component {
   };
 
   void ShowNoShip();
-  void Show(const Ship& ship, const ShipReport& report);
-  void ShowArtefacts(const Ship& ship);
-  void ShowGoods(const Ship& ship);
+  void Show(const ShipState& ship, const ShipReport& report);
+  void ShowArtefacts(const ShipState& ship);
+  void ShowGoods(const ShipState& ship);
 
   Shown shown;
 };
