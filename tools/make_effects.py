@@ -302,6 +302,26 @@ def streak():
     return tile(np.maximum(tail, head))
 
 
+def band_around(away, width):
+    return cover(width - np.abs(AWAY - away), 0.03)
+
+
+def halo():
+    """Lies below a fighter: a bright edge, and a glow toward his feet."""
+    return tile(np.maximum(band_around(0.93, 0.035), 0.55 * np.clip(AWAY / 0.93, 0, 1) ** 3 * cover(0.93 - AWAY, 0.03)))
+
+
+def track():
+    """What his health leaves free."""
+    return tile(0.8 * band_around(0.72, 0.105), 0.16, 0.16, 0.16)
+
+
+def arc():
+    """A sixth of his health, ahead of him."""
+    sides = 0.5 * Y - np.sqrt(0.75) * np.abs(X)
+    return tile(band_around(0.72, 0.085) * cover(sides - 0.035, 0.02))
+
+
 ROWS = [
     ("flame", [flame(seed) for seed in (5, 6, 7, 8)]),
     (None, [("jet", jet()), ("glow", glow()), ("spark", spark()), ("ring", ring())]),
@@ -315,7 +335,7 @@ ROWS = [
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
-    (None, [("streak", streak())]),
+    (None, [("streak", streak()), ("halo", halo()), ("track", track()), ("arc", arc())]),
 ]
 
 # Two beats, and then it glides.

@@ -428,6 +428,46 @@ def shield():
     return room(mix(1.1, (0, 1, hum), (0, 0.25, bell(1760, 1) * fade(1, 0.15))), 1, 0.35, 6000)
 
 
+# ---- fights on deck
+
+def shout(vowel, length, frequency, bend):
+    """One man, from near."""
+    return room(voice(vowel, length, frequency, bend), 0.35, 0.12, 2600)
+
+
+def clash(pitch, weight=0.0):
+    """Steel on steel: it rings, grates for a moment, and falls dull when there is a body behind it."""
+    ring = sum(np.sin(2 * np.pi * f * pitch * seconds(0.7)) * fade(0.7, life, 0.0004) / (i + 1)
+               for i, (f, life) in enumerate(((1480, 0.07), (2130, 0.1), (3370, 0.06), (4890, 0.045), (6910, 0.03))))
+    grate = band(noise(0.2), 3000, 11000) * fade(0.2, 0.03, 0.002)
+    body = sweep(0.3, 210, 70, 0.03) * fade(0.3, 0.05) + 0.7 * band(noise(0.3), 200, 1500) * fade(0.3, 0.03)
+    return room(np.tanh(1.4 * mix(0.8, (0, 0.7 * (1 - 0.6 * weight), ring), (0.004, 0.8, grate), (0, 1.6 * weight, body))), 0.4, 0.12, 4000)
+
+
+def slash(pitch):
+    """A blade that finds only air."""
+    length = 0.34
+    t = seconds(length)
+    rush = np.sin(np.pi * np.clip(t / length, 0, 1) ** 0.7) ** 3
+    return band(noise(length), 700 * pitch, 2600 * pitch) * rush + 0.3 * band(noise(length), 3000, 9000) * rush**2
+
+
+def step(pitch):
+    """A boot on planks."""
+    heel = mix(0.35, (0, 1, knock(118 * pitch, 0.022)), (0.03, 0.4, knock(165 * pitch, 0.012)))
+    return mix(0.35, (0, 1, heel), (0, 0.5, band(noise(0.1), 150, 1400) * fade(0.1, 0.014)))
+
+
+def bones(count, length):
+    return mix(length + 0.4, *[(length * chance.uniform(0, 1) ** 1.6, chance.uniform(0.3, 1), knock(chance.uniform(620, 1900), 0.011)) for _ in range(count)])
+
+
+def hiss(length, frequency):
+    """Of a throat that has none."""
+    t = seconds(length)
+    return room(mix(length, (0, 1, voice("o", length, frequency, 0.7)), (0, 0.5, band(noise(length), 900, 3200) * np.sin(np.pi * t / length))), 0.4, 0.2, 2000)
+
+
 # ---- the interface, coins and steel
 
 def bell(frequency=880, length=1.8):
@@ -745,6 +785,16 @@ SOUNDS = {
     "crew1": lambda: crew((0, "e", 0.55, 1.15, 0.8)), "crew2": lambda: crew((0, "o", 0.25, 1, 1), (0.33, "o", 0.6, 1.2, 0.8)),
     "crew3": lambda: crew((0, "u", 0.2, 1, 1.1), (0.22, "a", 0.8, 1.3, 0.85)), "crew4": lambda: crew((0, "a", 0.7, 1.1, 0.75)),
     "crew5": lambda: crew((0, "e", 0.35, 1.25, 1), (0.48, "o", 0.5, 1, 0.8)),
+    "cry1": lambda: shout("a", 0.42, 165, 1.25), "cry2": lambda: shout("o", 0.5, 140, 0.85), "cry3": lambda: shout("e", 0.38, 190, 1.15),
+    "cry4": lambda: mix(0.9, (0, 0.8, shout("u", 0.16, 150, 1.1)), (0.17, 1, shout("a", 0.45, 185, 0.9))),
+    "hurt1": lambda: shout("u", 0.24, 175, 0.7), "hurt2": lambda: shout("a", 0.3, 200, 0.65), "hurt3": lambda: shout("o", 0.36, 150, 0.6),
+    "clash1": lambda: clash(1.0), "clash2": lambda: clash(1.17), "clash3": lambda: clash(0.86),
+    "cut1": lambda: clash(0.95, 1.0), "cut2": lambda: clash(1.1, 0.8), "cut3": lambda: clash(0.82, 0.9),
+    "slash1": lambda: slash(1.0), "slash2": lambda: slash(1.25), "slash3": lambda: slash(0.8),
+    "step1": lambda: step(1.0), "step2": lambda: step(1.14), "step3": lambda: step(0.9), "step4": lambda: step(1.06),
+    "pistol2": pistol, "pistol3": pistol, "bullet1": lambda: mix(0.5, (0, 1, knock(340)), (0, 0.8, band(noise(0.2), 900, 7000) * fade(0.2, 0.02))),
+    "rattle1": lambda: bones(14, 0.5), "rattle2": lambda: bones(9, 0.35), "bones_fall": lambda: bones(70, 0.9),
+    "hiss1": lambda: hiss(0.6, 85), "hiss2": lambda: hiss(0.8, 70), "hiss3": lambda: hiss(0.5, 105),
     "serpent_death": serpent_death, "colossus_roar": colossus_roar,
     "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),
     "treasure": lambda: mix(1.7, (0, 1, coins(9)), (0.1, 0.7, chime("D5 F#5 A5 D6".split(), 0.09, 0.25))),

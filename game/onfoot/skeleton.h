@@ -1,29 +1,150 @@
 #pragma once
 
+#include <string>
+
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Body;
 class Figure;
 class SpriteRenderer;
+struct Sound;
 
 // Who fights on foot, and thinks for himself: a man of either crew, a skeleton, a crab.
+//
+// Whatever he does takes its time: a blow, a parry, a reel and a cheer count their seconds from 1, and are
+// not going on at 0. One of them at most keeps him busy; else he looks for a foe, goes there, and strikes or
+// shoots.
 class Skeleton : public Component {
  public:
   static constexpr float Scaler = 0.238f;
 
+  // ---- who he is
   bool HumanMode = false;  // a man, who blocks and has a pistol
   bool IsCrabe = false;
   bool Allay = false;  // on the player's side
   int Rank = 0;        // of the player's men, 1 to 5
   float HP = 140;
-  float Victory = 0;                    // seconds of cheering; 1 begins it
-  Ref<SpriteRenderer> NimbusHighlight;  // on the ground below him
+  float dmgBuff = 1;         // multiplies what he does to the captain
+  bool AutoSpouned = false;  // gone as soon as the captain is far away
+  bool DontMove = false;     // he only turns, and fights
+  bool ImOnlyWalk = false;
+  bool CanUseBlock = true;
+  int BlockChance = 50;  // in how many cases of 100 a blow meets no blade
+  bool FastReload = false;
+  int Shoots = 1;  // that are left in his pistols
+
+  // ---- his body
   Ref<Figure> MyAnim;
   Ref<Body> MyRigid;
+  Ref<Object> Pistol, Muzzle;  // seen only while he aims
+  // On the ground below him. Its first child holds a ring of health, whose parts 1 to 6 go out one by one.
+  Ref<SpriteRenderer> NimbusHighlight;
+  List<Ref<Object>> OldCloth;  // what he may wear; the fourth piece is a hat, which can be struck off
+  List<Ref<Object>> Bones;     // into which a skeleton falls
+
+  Asset<Sound> CrabeDeathSound;
+
+  // ---- what he is about
+  Ref<Object> NearestTargArg;  // a foe, or where he strolls after a victory
+  float Attack = 0, DamageAction = 0, BlockAction = 0, Victory = 0;
+  float Shoot = 0;               // seconds until he takes aim with his pistol; 0 for never again
+  float ShootAIM = 0;            // and then until he fires
+  float DamageItFromPlayer = 0;  // seconds for which the captain's sword does not hit him again
+
+  bool IsAlive() const { return HP > 0; }
+  bool IsFoeOf(const Skeleton& other) const { return Allay != other.Allay; }
+  float DmgBuff() const { return dmgBuff; }
+  void SetDmgBuff(float factor) { dmgBuff = factor; }
 
   // `ouch` lets him reel, block and look for who it was.
   void DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch);
+  // Idle companions near him take on his foe.
+  void AgrNearest();
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnFirstRun() override;
+  void OnFrame() override;
+
+ private:
+  // What his body was last told to do.
+  enum Command {
+    Stand = 0,
+    Walk = 1,
+    Run = 2,
+    Aim = 4,
+    Stroll = 10,
+    Rest = 12,
+    Parry = 101,
+    Strike = 555,
+    Reel = 777,
+    Cheer = 888,
+    Fallen = -1000
+  };
+
+  void Act();
+  void GoOnCheering();
+  void GoOnReeling();
+  void GoOnParrying();
+  void Begin(Command command, const std::string& move, float from = 0);
+  void Keep(Command command, const std::string& move, float from = 0);  // unless he is at it already
+  bool IsShown(float share) const;                                      // so much of the move
+  void ShowHealth();
+
+  // ---- whom he fights (skeleton_targets.cpp)
+  void LookForFoe();
+  Ref<Object> NearestFoe() const;
+  void Notice(Object& foe);
+  void ForgetLostFoe();
+  bool HasStrayed() const;
+  void ChooseStroll();
+  void Growl(int silence, float farthest);
+
+  // ---- how he comes there (skeleton_moves.cpp)
+  void Move();
+  void StandIdle();
+  void Turn(const Vec3& towards);
+  void SoundSteps();
+  void StrollOn();
+  void Approach();
+  void Advance(float speed, float steps);
+  void WatchForWalls();
+  void Arrive();
+
+  // ---- how he strikes and shoots (skeleton_blows.cpp)
+  float Reach() const { return IsCrabe ? 0.1f : 0.061f; }
+  void PrepareBlow();
+  void BeginBlow();
+  void GoOnStriking();
+  void StrikeTarget();
+  float BlowAtUnit() const;
+  void ThinkOfPistol();
+  void GoOnAiming();
+  void Fire();
+  void ShootAt(Object& thing);
+
+  // ---- what he suffers (skeleton_damage.cpp)
+  bool Parries(Ref<Object> fromWho);
+  void SoundHit(bool swordSound, Ref<Object> fromWho) const;
+  void Cry() const;
+  void Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch, bool hasLostHat);
+  bool LoseHat();
+  void Fall(bool isShoot);
+  void LieDown();
+  void FallApart();
+
+  int ImStandWalkRun = Stand;
+  int Z = 0;               // the number of his last blow's clip
+  float distance = 1000;   // from his target
+  float ArgTimer = 0;      // until he looks for one
+  float Agranimation = 0;  // he stands startled until it is negative
+  float AttackPrepear = 0;
+  bool HatPiuPiu = false;
+  float StuckTimer = 0, UnStuckTimer = 0;
+  bool UnStuckDirection = false;
+  Vec3 prevCrd;
+  float footstepFreq = 0, IdleSnd = 0;
 };

@@ -60,8 +60,7 @@ struct Features {
 };
 Piece Head(const Features& features);
 Piece Hair(Color color);
-Piece Mop(Color color);    // that nobody has ever combed
-Piece Locks(Color color);  // that fall on the shoulders
+Piece Mop(Color color);  // that nobody has ever combed
 Piece Plait(Color color, Color ribbon, float length = 9);
 Piece Moustache(Color color);
 Piece Beard(Color color, float length = 2);
@@ -74,7 +73,7 @@ Piece TarredHat(Color ribbon);
 Piece WideHat(Color felt, Color band);
 Piece Tricorne(Color felt, Color lace);
 Piece Bicorne(Color felt, Color lace);
-Piece Helmet(Color metal, Color edge, Color comb);
+Piece Helmet(Color comb);
 Piece Feather(Color color);
 
 // ---- clothes
@@ -103,8 +102,7 @@ Piece Kelp(Color color);  // from head and shoulders
 Piece KelpBeard(Color color);
 Piece Barnacles();
 Piece Octopus(Color skin);  // sits on the head
-Piece Bones();              // a skeleton, and each of its bones alone for when it falls apart
-Piece OldClothes();         // over bones; each of them may be missing
+Piece Bones();              // a skeleton, with all that it can fall apart into, and old clothes
 
 // ---- what they hold
 Piece Cutlass();

@@ -1,0 +1,213 @@
+#include <algorithm>
+#include <cstdio>
+#include <string>
+
+#include "bench/best.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/chance.h"
+#include "game/events/fights/event_ship_spawner.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/skeleton.h"
+#include "game/outfit/config_panel.h"
+#include "game/outfit/equip_slot_new.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/world/new_global_map.h"
+
+// Boardings, in the real game and without a window.
+//
+//   boarding             all that follows
+//   boarding pairs 5     each hull against each other one, five times: how long it takes, and who wins
+//   boarding newcomer 50 the first ship with her six boarders, against crews that are whole, or shot to half
+//   boarding cost        what two three-deckers with all their men take of a frame
+
+namespace {
+
+constexpr int Hulls = 14;
+constexpr float Longest = 180;  // seconds
+
+struct Boarding {
+  bool isWon = false, isDecided = false;
+  float seconds = 0;
+  int fallen = 0;  // of his men
+};
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+
+const Tovar& ShipOfHull(int hull) {
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (goods._Type == Tovar::SlotType::SHIP && goods._UnvrsalSysIndex == hull) return goods;
+  throw GameError("no captain can own hull " + std::to_string(hull));
+}
+
+void TakeHelmOf(int hull) {
+  const Tovar& ship = ShipOfHull(hull);
+  Profile().AddTovarUNIVERSAL(ship._SysIndex, 1, SaveDataProfile::Hold, false, false);
+  for (EquipSlot_new& slot : World::All<EquipSlot_new>(Among::All))
+    if (slot.EquipType == Tovar::SlotType::SHIP)
+      Profile().allSlotsEqIndx[slot.Auto_InedxNumber] =
+          Profile().FindStack(ship._SysIndex, SaveDataProfile::Hold);
+  ConfigPanel::CalculateShipParametrs(true, true);
+}
+
+// As many of each rank as the enemy has.
+void HireBoarders() {
+  for (int rank = 1; rank <= 5; ++rank)
+    Profile().AddTovarUNIVERSAL(TowarListLoad::TeamRank(Tovar::SlotType::Team_Abordage, rank)->_SysIndex, 3,
+                                SaveDataProfile::Hold, false, false);
+  ConfigPanel::CalculateShipParametrs(true, true);
+}
+
+void Begin(int seed) {
+  Random::Seed(static_cast<uint64_t>(seed));
+  Scenes::Open("Game");
+  EventShipSpawner::sendsSquadrons = false;
+  NewGlobalMap::isDisabledOpenWorldResourcesLoading = true;
+  for (int i = 0; i < 30; ++i) Frame();
+}
+
+ShipLaunch BesideMe() {
+  Vec3 me = B_Core::MyShip->Owner().Position();
+  return {.Flag = 105, .SpounX = me.x + 1, .SpounY = me.z, .isAI = true};
+}
+
+void Grapple(Ref<Ship> enemy) {
+  for (int i = 0; i < 3; ++i) Frame();
+  Ship& mine = *B_Core::MyShip;
+  mine.UnderAbordage = enemy;
+  enemy->UnderAbordage = enemy->lastHitedBy = mine;
+  Explore::InitBoarding();
+}
+
+Boarding Watch() {
+  Boarding fight;
+  int men = 0;
+  for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) men += man->Allay;
+  for (; fight.seconds < Longest && !Explore::BoardingFinished; fight.seconds += 1 / 60.0f) Frame();
+  fight.isDecided = Explore::BoardingFinished;
+  for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) {
+    if (!man || !man->IsAlive() || !man->Allay) continue;
+    fight.isWon = true;
+    --men;
+  }
+  fight.fallen = men;
+  return fight;
+}
+
+// ---- what is asked of it
+
+struct Tally {
+  int fights = 0, won = 0, undecided = 0, fallen = 0;
+  float longest = 0, seconds = 0;
+
+  void Add(const Boarding& fight) {
+    ++fights;
+    won += fight.isWon;
+    undecided += !fight.isDecided;
+    fallen += fight.fallen;
+    seconds += fight.seconds;
+    longest = std::max(longest, fight.seconds);
+  }
+  void Print(const char* what) const {
+    float count = static_cast<float>(fights);
+    std::printf("%-28s won %3.0f %%, %3.0f s on average, %3.0f s at most, %4.1f men fallen%s\n", what,
+                100 * static_cast<float>(won) / count, seconds / count, longest,
+                static_cast<float>(fallen) / count, undecided > 0 ? ", SOME NEVER DECIDED" : "");
+    std::fflush(stdout);
+  }
+};
+
+void BoardEachOther(int rounds) {
+  Tally all;
+  for (int mine = 0; mine < Hulls; ++mine) {
+    Tally tally;
+    for (int theirs = 0; theirs < Hulls; ++theirs)
+      for (int round = 0; round < rounds; ++round) {
+        Begin(1 + round);
+        TakeHelmOf(mine);
+        HireBoarders();
+        B_Core::MySelf->InitShipAsPlayer(theirs, BesideMe());
+        Grapple(B_Core::LastSpounedShip);
+        Boarding fight = Watch();
+        if (!fight.isDecided)
+          std::printf("  undecided: hull %d against %d, seed %d\n", mine, theirs, 1 + round);
+        tally.Add(fight);
+        all.Add(fight);
+        Engine::Reset();
+      }
+    tally.Print(("hull " + std::to_string(mine)).c_str());
+  }
+  all.Print("all pairs");
+}
+
+// What luck said before there were fights: his crew's points against theirs, each up to a third more or less.
+float ShareByLuck(float ours, float theirs) {
+  constexpr int draws = 10000;
+  int won = 0;
+  for (int i = 0; i < draws; ++i)
+    won += ours * Chance::show.Range(0.7f, 1.3f) >= theirs * Chance::show.Range(0.7f, 1.3f);
+  return static_cast<float>(won) / draws;
+}
+
+void BoardAsNewcomer(int rounds) {
+  for (const char* id : {"Cutter", "Brigantine", "Xebec", "Brig", "Corvette"})
+    for (float crewLeft : {1.0f, 0.5f}) {
+      Tally tally;
+      float luck = 0;
+      for (int seed = 1; seed <= rounds; ++seed) {
+        Begin(seed);
+        Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(id), BesideMe());
+        for (int i = 0; i < 3; ++i) Frame();
+        enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * crewLeft);
+        luck = ShareByLuck(static_cast<float>(B_Core::MyShip->team_HP), static_cast<float>(enemy->team_HP));
+        Grapple(enemy);
+        tally.Add(Watch());
+        Engine::Reset();
+      }
+      tally.Print((std::string(id) + (crewLeft < 1 ? ", half a crew" : "")).c_str());
+      std::printf("%-28s won %3.0f %%\n", "  by luck", 100 * luck);
+    }
+}
+
+// Two three-deckers side by side, with and without their men.
+void Weigh() {
+  constexpr int threeDecker = 10, frames = 120;
+  auto weigh = [](bool withMen) {
+    Begin(1);
+    TakeHelmOf(threeDecker);
+    HireBoarders();
+    B_Core::MySelf->InitShipAsPlayer(threeDecker, BesideMe());
+    Grapple(B_Core::LastSpounedShip);
+    int men = 0;
+    for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) {
+      if (withMen)
+        man->HP = 1e6f;  // nobody falls while we look
+      else
+        World::Destroy(man->Owner());
+      ++men;
+    }
+    Explore::BoardingFinished = !withMen;
+    for (int i = 0; i < 600; ++i) Frame();
+    double cost = Best(frames, Frame);
+    Engine::Reset();
+    return std::pair(cost, men);
+  };
+  auto [empty, none] = weigh(false);
+  auto [full, men] = weigh(true);
+  std::printf("two three-deckers with %d people: %.2f ms a frame, %.2f ms more than empty\n", men, full,
+              full - empty);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::string what = count > 1 ? arguments[1] : "all";
+  int rounds = count > 2 ? std::stoi(arguments[2]) : 0;
+  if (what == "all" || what == "cost") Weigh();
+  if (what == "all" || what == "newcomer") BoardAsNewcomer(rounds ? rounds : 20);
+  if (what == "all" || what == "pairs") BoardEachOther(rounds ? rounds : 3);
+}

@@ -1,0 +1,47 @@
+#include "game/onfoot/fight_effects.h"
+
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sound/sound.h"
+#include "game/core/chance.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/hero.h"
+
+static const ComponentClass<FightEffects> registered("FightEffects");
+
+void FightEffects::Fields(FieldList& f) {
+  f.Content("Might", &FightEffects::Might);
+  f.Content("Hurt", &FightEffects::Hurt);
+  f.Content("SkelHrrr", &FightEffects::SkelHrrr);
+  f.Content("SkelIdle", &FightEffects::SkelIdle);
+  f.Content("SkelDestroy", &FightEffects::SkelDestroy);
+  f.Content("SwordWhoos", &FightEffects::SwordWhoos);
+  f.Content("SwordHit", &FightEffects::SwordHit);
+  f.Content("BoardingSword", &FightEffects::BoardingSword);
+  f.Content("BlockHit", &FightEffects::BlockHit);
+  f.Content("BoardingShoot", &FightEffects::BoardingShoot);
+  f.Content("BoardingHit", &FightEffects::BoardingHit);
+  f.Content("FootstepBoarding", &FightEffects::FootstepBoarding);
+  f.Content("Footstep", &FightEffects::Footstep);
+  f.Content("SkelStep", &FightEffects::SkelStep);
+  f.Content("BlockSparks", &FightEffects::BlockSparks);
+  f.Content("ShootPFX", &FightEffects::ShootPFX);
+  f.Content("BulletTrail", &FightEffects::BulletTrail);
+  f.Content("BulletHit", &FightEffects::BulletHit);
+}
+
+void FightEffects::Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& where, float volume,
+                        float least, float most) {
+  const List<Asset<Sound>>& all = *Singletone.*sounds;
+  // While the captain doesn't fight, the player listens from far above.
+  float farther = Hero::IsFighting() ? 1 : 6;
+  if (!all.empty())
+    V_Sound_Music::PlayClipAt(all[Chance::show.Range(0, all.Count())], where, volume, least * farther,
+                              most * farther);
+}
+
+void FightEffects::Put(Asset<Template> FightEffects::*effect, const Vec3& where, const Vec3& direction) {
+  if (Asset<Template> look = *Singletone.*effect)
+    World::Copy(*look, Pose{where, Quat::LookRotation(direction)});
+}

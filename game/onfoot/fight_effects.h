@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Template;
+struct Sound;
+
+// What fights on foot sound like, and what flies there.
+class FightEffects : public Component {
+ public:
+  static inline Ref<FightEffects> Singletone;
+
+  List<Asset<Sound>> Might, Hurt;                      // of men: battle cries, and cries of pain
+  List<Asset<Sound>> SkelHrrr, SkelIdle, SkelDestroy;  // of skeletons
+  List<Asset<Sound>> SwordWhoos, SwordHit, BoardingSword, BlockHit;  // of blades
+  List<Asset<Sound>> BoardingShoot, BoardingHit;                     // of pistols
+  List<Asset<Sound>> FootstepBoarding, Footstep, SkelStep;           // on planks, and ashore
+  Asset<Template> BlockSparks, ShootPFX, BulletTrail, BulletHit;     // each clears up after itself
+
+  // One of these sounds.
+  static void Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& where, float volume, float least,
+                   float most);
+  // Looking along `direction`.
+  static void Put(Asset<Template> FightEffects::*effect, const Vec3& where, const Vec3& direction);
+
+  static void Fields(FieldList& f);
+  void OnCreated() override { Singletone = this; }
+};

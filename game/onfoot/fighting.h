@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/math.h"
+
+// The numbers of fights on foot.
+namespace Fighting {
+
+// How far a blow with the sword carries a man forward, by the number of its clip.
+constexpr float LungeOf(int clip) {
+  constexpr float lunges[] = {0, 1.5f, 0.5f, 0.5f, 1.5f, 0.5f, 0,    0,    0.5f, 0,
+                              0, 0.8f, 0.5f, 0.5f, 0.5f, 0,    0.5f, 0.5f, 0.5f, 0.5f,
+                              0, 0.8f, 0.8f, 0.5f, 0.5f, 0.5f, 0.5f, 0.8f, 0.8f};
+  constexpr int known = sizeof lunges / sizeof *lunges;
+  return clip >= 0 && clip < known ? lunges[clip] : 0;
+}
+
+// Whether so much health still fills this part of the ring on the ground, from 1 to 6.
+constexpr bool FillsPart(int part, float health) { return health > static_cast<float>(part) * 23.33f; }
+
+// A number from 0 to 99 decides.
+constexpr bool IsParried(int luck, int blockChance) { return luck > blockChance; }
+
+// What a blow does to somebody with such armour.
+constexpr float AfterArmour(float blow, int armour) {
+  float left = blow - static_cast<float>(armour);
+  return left < 2 ? 2 : left;
+}
+
+// Ashore three places lead around the buildings: where to go next on the way from here to there.
+Vec3 NextStepAshore(const Vec3& from, const Vec3& to);
+
+}  // namespace Fighting

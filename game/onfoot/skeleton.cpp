@@ -1,0 +1,139 @@
+#include "game/onfoot/skeleton.h"
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "engine/sound/sound.h"
+#include "game/core/chance.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/fighting.h"
+#include "game/onfoot/figure.h"
+#include "game/onfoot/hero.h"
+#include "game/ships/v_light.h"
+
+static const ComponentClass<Skeleton> registered("Skeleton");
+
+void Skeleton::Fields(FieldList& f) {
+  f.Content("HumanMode", &Skeleton::HumanMode);
+  f.Content("IsCrabe", &Skeleton::IsCrabe);
+  f.Content("DontMove", &Skeleton::DontMove);
+  f.Content("CanUseBlock", &Skeleton::CanUseBlock);
+  f.Content("BlockChance", &Skeleton::BlockChance);
+  f.Content("FastReload", &Skeleton::FastReload);
+  f.Content("Shoots", &Skeleton::Shoots);
+  f.Content("Rank", &Skeleton::Rank);
+  f.Content("Allay", &Skeleton::Allay);
+  f.Content("MyAnim", &Skeleton::MyAnim).Optional();
+  f.Content("Pistol", &Skeleton::Pistol).Optional();
+  f.Content("Muzzle", &Skeleton::Muzzle).Optional();
+  f.Content("NimbusHighlight", &Skeleton::NimbusHighlight).Optional();
+  f.Content("OldCloth", &Skeleton::OldCloth).Optional();
+  f.Content("Bones", &Skeleton::Bones).Optional();
+  f.Content("CrabeDeathSound", &Skeleton::CrabeDeathSound).Optional();
+  f.Game("MyRigid", &Skeleton::MyRigid);
+  f.Game("AutoSpouned", &Skeleton::AutoSpouned);
+  f.Game("HP", &Skeleton::HP);
+  f.Game("NearestTargArg", &Skeleton::NearestTargArg);
+  f.Game("Attack", &Skeleton::Attack);
+  f.Game("DamageAction", &Skeleton::DamageAction);
+  f.Game("BlockAction", &Skeleton::BlockAction);
+  f.Game("Victory", &Skeleton::Victory);
+  f.Game("Shoot", &Skeleton::Shoot);
+  f.Game("ShootAIM", &Skeleton::ShootAIM);
+  f.Game("ImStandWalkRun", &Skeleton::ImStandWalkRun);
+}
+
+void Skeleton::OnCreated() {
+  ImOnlyWalk = IsCrabe || Chance::crew.Range(0.0f, 1.0f) > 0.5f;
+  MyRigid = Get<Body>();
+  prevCrd = Owner().Position();
+  ArgTimer = Chance::crew.Range(0.1f, 1.0f);
+  AttackPrepear = Chance::crew.Range(0.1f, 0.8f);
+  for (Ref<Object> piece : OldCloth)
+    if (piece) piece->SetActive(Chance::crew.Range(0, 100) > 50);
+  if (HumanMode) Shoot = FastReload ? Chance::crew.Range(0.2f, 1.2f) : Chance::crew.Range(1.0f, 15.0f);
+  if (Explore::AbordageMode) return;
+  HP = IsCrabe ? 200 : 50;
+  if (!Allay && NimbusHighlight) NimbusHighlight->Owner().SetActive(false);
+}
+
+void Skeleton::OnFirstRun() {
+  ShowHealth();
+  Begin(Stand, IsCrabe ? "CRAB" : "Idle", IsCrabe ? 0 : Chance::show.Range(0.0f, 0.8f));
+}
+
+void Skeleton::OnFrame() {
+  // In a pause whatever begins would begin anew in each frame.
+  if (Time::Frame() == 0) return;
+  constexpr float left = 2.5f;
+  if (AutoSpouned && Hero::figure && (Hero::figure->Position() - Owner().Position()).LengthSquared() > left)
+    return World::Destroy(Owner());
+  LookForFoe();
+  ForgetLostFoe();
+  distance = NearestTargArg ? (NearestTargArg->Position() - Owner().Position()).Length() : 1000;
+  Act();
+  DamageItFromPlayer = std::max(0.0f, DamageItFromPlayer - Time::Frame());
+  Explore::SetZcoord(Owner(), IsCrabe ? 0.019f : 0, !IsCrabe);
+}
+
+void Skeleton::Act() {
+  if (Victory > 0) return GoOnCheering();
+  if (DamageAction > 0 && !IsCrabe) return GoOnReeling();
+  if (BlockAction > 0) return GoOnParrying();
+  if (Attack > 0) return GoOnStriking();
+  if (IsAlive()) Move();
+}
+
+void Skeleton::GoOnCheering() {
+  bool canCheer = HumanMode && !IsCrabe;
+  if (canCheer && Victory == 1) Begin(Cheer, "HQ_Win" + ToText(Chance::show.Range(1, 4)));
+  Victory += Time::Frame();
+  if (canCheer && Victory > 1.2f && IsShown(0.9f)) Victory = 0;
+}
+
+void Skeleton::GoOnReeling() {
+  BlockAction = 0;
+  if (DamageAction == 1)
+    Begin(Reel, HumanMode ? "Hited (" + ToText(Chance::show.Range(0, 12)) + ")" : "GetDamage");
+  DamageAction += Time::Frame();
+  if (!IsShown(0.5f)) MyRigid->velocity = Owner().ForwardAxis() * (-1.3f * Time::Frame());
+  if (DamageAction > 1.6f && IsShown(0.9f)) DamageAction = 0;
+}
+
+void Skeleton::GoOnParrying() {
+  if (BlockAction == 1) {
+    Begin(Parry, HumanMode ? "Block (" + ToText(Chance::show.Range(0, 16)) + ")" : "Block");
+    Vec3 blades = Owner().ToWorld({0, 0.035f, 0.02f});
+    FightEffects::Play(&FightEffects::BlockHit, blades, 0.88f, 0.1f, 0.6f);
+    FightEffects::Put(&FightEffects::BlockSparks, blades, Owner().ForwardAxis());
+    V_light::PutLight(blades, 0.476f, 3, V_light::colorSparks);
+  }
+  BlockAction += Time::Frame();
+  MyRigid->velocity = Owner().ForwardAxis() * (-1.2f * Time::Frame());
+  if (BlockAction > 1.6f && IsShown(0.6f)) BlockAction = 0;
+}
+
+// ---- how he is seen
+
+void Skeleton::Begin(Command command, const std::string& move, float from) {
+  ImStandWalkRun = command;
+  if (Pistol) Pistol->SetActive(command == Aim);
+  if (MyAnim) MyAnim->Play(move, from);
+}
+
+void Skeleton::Keep(Command command, const std::string& move, float from) {
+  if (ImStandWalkRun != command) Begin(command, move, from);
+}
+
+bool Skeleton::IsShown(float share) const { return !MyAnim || MyAnim->Progress() > share; }
+
+void Skeleton::ShowHealth() {
+  if (!NimbusHighlight || NimbusHighlight->Owner().ChildCount() == 0) return;
+  Object& ring = *NimbusHighlight->Owner().Child(0);
+  for (int part = 1; part < ring.ChildCount(); ++part)
+    ring.Child(part)->SetActive(Fighting::FillsPart(part, HP));
+}

@@ -1,0 +1,131 @@
+// How somebody on foot strikes and shoots.
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/physics/query.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/fighting.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
+#include "game/ships/v_light.h"
+
+namespace {
+
+float Difficulty() { return SavesManager::Instance->Settings().difficulty; }
+
+bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedTown; }
+
+}  // namespace
+
+// ---- the sword
+
+void Skeleton::PrepareBlow() {
+  Arrive();
+  Keep(Stand, IsCrabe ? "CRAB" : "Stand");
+  if ((AttackPrepear -= Time::Frame()) >= 0) return;
+  AttackPrepear = HumanMode ? Chance::crew.Range(0.5f, 1.4f) : Chance::crew.Range(0.1f, 0.8f);
+  Attack = 1;
+}
+
+void Skeleton::BeginBlow() {
+  Vec3 here = Owner().Position();
+  if (Chance::show.Range(0, 100) > 30) {
+    if (HumanMode)
+      FightEffects::Play(&FightEffects::Might, here, 0.8f, 0.1f, 0.4f);
+    else
+      FightEffects::Play(&FightEffects::SkelHrrr, here, 0.7f, 0.1f, 0.5f);
+  }
+  if (!HumanMode) return Begin(Strike, IsCrabe ? "CRAB_Attack" : "Attack1");
+  Z = Chance::crew.Range(0, 36);
+  Begin(Strike, "HQ_A (" + ToText(Z) + ")");
+  Attack = 1.8f;  // men are quicker
+}
+
+void Skeleton::GoOnStriking() {
+  if (Attack == 1) BeginBlow();
+  float before = Attack;
+  Attack += Time::Frame();
+  auto passes = [&](float moment) { return before <= moment && Attack > moment; };
+  if (HumanMode) MyRigid->velocity = Owner().ForwardAxis() * (Fighting::LungeOf(Z) * 1.2f * Time::Frame());
+  bool isOver = IsCrabe ? Attack > 2.2f : Attack > (HumanMode ? 2.6f : 1.8f) && IsShown(0.95f);
+  if (isOver || Attack > 5) {
+    Attack = 0;
+    return;
+  }
+  if (passes(1.8f)) FightEffects::Play(&FightEffects::SwordWhoos, Owner().Position(), 0.4f, 0.1f, 0.4f);
+  if (passes(IsCrabe ? 1.8f : 2.3f) && NearestTargArg && distance < (IsCrabe ? 0.14f : 0.082f))
+    StrikeTarget();
+}
+
+void Skeleton::StrikeTarget() {
+  if (Ref<Skeleton> foe = NearestTargArg->Get<Skeleton>()) {
+    if (IsFoeOf(*foe)) foe->DamageIt(BlowAtUnit(), false, true, Owner(), true);
+    return;
+  }
+  if (NearestTargArg != Hero::figure) return;
+  float difficulty = Difficulty() == 0 ? 0.5f : Difficulty();
+  float blow = HumanMode ? Chance::crew.Range(10.0f, 18.0f) * dmgBuff : Chance::crew.Range(14.0f, 29.0f);
+  Hero::Hit.Raise(difficulty * blow, false, true);
+}
+
+float Skeleton::BlowAtUnit() const {
+  if (!HumanMode) return Chance::crew.Range(25.0f, 42.0f) * Difficulty();
+  if (!Allay) return Chance::crew.Range(7.0f, 14.0f) * Difficulty();
+  constexpr int strength = 7, withoutCaptain = 2;  // the totem of strength; and his men fight for him, too
+  int blow = Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max);
+  if (FittedShip::Profile().totemBuffs[strength] >= 1) blow += 3;
+  return static_cast<float>(Hero::figure ? blow : blow * withoutCaptain);
+}
+
+// ---- the pistol
+
+void Skeleton::ThinkOfPistol() {
+  if (!HumanMode || Shoot <= 0 || ShootAIM > 0 || Shoots <= 0) return;
+  if ((Shoot -= Time::Frame()) > 0) return;
+  Shoot = FastReload ? Chance::crew.Range(2.5f, 4.0f) : Chance::crew.Range(15.0f, 20.0f);
+  ShootAIM = Chance::crew.Range(0.7f, 1.8f);
+  Begin(Aim, "AIM");
+}
+
+void Skeleton::GoOnAiming() {
+  Keep(Aim, "AIM");
+  if ((ShootAIM -= Time::Frame()) <= 0) Fire();
+}
+
+void Skeleton::Fire() {
+  constexpr float range = 10.5f * Scaler;
+  ShootAIM = 0;
+  if (--Shoots == 0) Shoot = 0;
+  Vec3 muzzle = Muzzle ? Muzzle->Position() : Owner().ToWorld({0, 0.042f, 0.025f});
+  V_light::PutLight(muzzle, 0.595f, 5, V_light::colorGunFire);
+  FightEffects::Play(&FightEffects::BoardingShoot, muzzle, Chance::show.Range(0.6f, 0.8f), 0.2f, 0.65f);
+  auto around = [](float low, float high) { return Chance::crew.Range(low, high) * Scaler; };
+  Vec3 aim =
+      NearestTargArg->Position() + Vec3{around(-0.1f, 0.1f), around(0.03f, 0.17f), around(-0.1f, 0.1f)};
+  Vec3 way = (aim - muzzle).Normalized();
+  FightEffects::Put(&FightEffects::ShootPFX, muzzle, way);
+  FightEffects::Put(&FightEffects::BulletTrail, muzzle + way * (0.6f * Scaler), way);
+  Physics::Hit hit = Physics::CastRay({muzzle, way}, range, Physics::RayLayers, Owner());
+  if (!hit) return;
+  FightEffects::Put(&FightEffects::BulletHit, hit.point + hit.normal * (0.01f * Scaler), hit.normal);
+  FightEffects::Play(&FightEffects::BoardingHit, hit.point, 1, 0.3f, 0.8f);
+  ShootAt(*hit.object);
+}
+
+void Skeleton::ShootAt(Object& thing) {
+  if (Ref<Skeleton> unit = thing.Get<Skeleton>()) {
+    float ours = IsBesieged() ? 25 : static_cast<float>(FittedShip::__AbordReload);
+    if (IsFoeOf(*unit)) unit->DamageIt(Allay ? ours : 20, true, false, Owner(), true);
+  } else if (&thing == Hero::figure) {
+    Hero::Hit.Raise(Allay ? 7 : 20 * dmgBuff, true, true);
+  } else if (thing.Name().starts_with("BOC")) {
+    Hero::BarrelHit.Raise(thing);
+  }
+}

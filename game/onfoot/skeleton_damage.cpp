@@ -1,0 +1,172 @@
+// What somebody on foot suffers, and how he falls.
+
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/adv_cnfg.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
+#include "game/core/chance.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/bone_fly.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/fighting.h"
+#include "game/onfoot/skeleton.h"
+#include "game/save/save_data_profile.h"
+#include "game/ships/b_core.h"
+#include "game/ships/fitted_ship.h"
+#include "game/store/purchaser.h"
+#include "game/ui/goods_pictures.h"
+#include "game/ui/v_notify.h"
+
+namespace {
+
+constexpr int Hat = 3;
+
+void ShowDamage(const Vec3& head, float value) {
+  Ref<Object> number = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, {}});
+  number->Get<Label>()->SetText(ToText(-RoundEven(value)));
+}
+
+// The captain has a boarder less, and perhaps a wounded man more.
+void MissBoarder(int rank) {
+  using KOR_global::SlotType;
+  if (rank < 1 || rank > 5) return;
+  SaveDataProfile& profile = FittedShip::Profile();
+  constexpr int hold = SaveDataProfile::Hold;
+  const Tovar& wounded = *TowarListLoad::TeamRank(SlotType::Team_wunded, rank);
+  profile.DecTowarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_Abordage, rank)->_SysIndex, 1, hold);
+  Toast toast = Toast::OfChange(GoodsPictures::GetIconTovar(&wounded), -1);
+  toast.HideTime = 3;
+  V_Notify::AddNotify(toast);
+  if (Chance::crew.Range(0, 100) > AdvCnfg::PercentKill - 5 * profile.skills.healChance)
+    profile.AddTovarUNIVERSAL(wounded._SysIndex, 1, hold, false, false);
+}
+
+void PayForSkeleton() {
+  int gold = Chance::loot.Range(10, 20) * Purchaser::BoosterMult();
+  FittedShip::Profile().ChangePiastres(gold, true, true);
+  Analytics::EventPiastrIn("KillSkeleton", ToText(gold));
+}
+
+void LetFly(Object& piece, float floor, float longest) {
+  piece.SetActive(true);
+  piece.SetParent(nullptr);
+  BoneFly& flight = *piece.Ensure<BoneFly>();
+  flight.Floor = floor;
+  flight.SetEnabled(true);
+  World::Destroy(piece, Chance::show.Range(5.0f, longest));
+}
+
+}  // namespace
+
+void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch) {
+  if (!IsAlive()) return;
+  if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
+  if (ouch && !isShoot && Parries(fromWho)) return;
+  ShowDamage(Owner().Position() + Up * 0.035f, value);
+  HP -= value;
+  ShowHealth();
+  if (ouch) SoundHit(swordSound, fromWho);
+  bool hasLostHat = HP < 70 && !std::exchange(HatPiuPiu, true) && LoseHat();
+  if (IsAlive())
+    Answer(isShoot, swordSound, fromWho, ouch, hasLostHat);
+  else
+    Fall(isShoot);
+}
+
+bool Skeleton::Parries(Ref<Object> fromWho) {
+  if (!HumanMode || !CanUseBlock || !Fighting::IsParried(Chance::crew.Range(0, 100), BlockChance))
+    return false;
+  NearestTargArg = fromWho;
+  Attack = 0;
+  BlockAction = 1;
+  return true;
+}
+
+void Skeleton::SoundHit(bool swordSound, Ref<Object> fromWho) const {
+  Vec3 here = Owner().Position();
+  bool isUnit = fromWho && fromWho->Get<Skeleton>();
+  if (swordSound && (isUnit || Chance::show.Range(0.0f, 1.0f) > 0.2f))
+    FightEffects::Play(&FightEffects::SwordHit, here, 1, 0.1f, 0.4f);
+  else if (swordSound)
+    FightEffects::Play(&FightEffects::BoardingSword, here, 1, 0.05f, 0.3f);
+  if (Chance::show.Range(0, 100) > 60) Cry();
+}
+
+void Skeleton::Cry() const {
+  if (HumanMode)
+    FightEffects::Play(&FightEffects::Hurt, Owner().Position(), 0.7f, 0.08f, 0.2f);
+  else
+    FightEffects::Play(&FightEffects::SkelHrrr, Owner().Position(), 0.7f, 0.1f, 0.4f);
+}
+
+void Skeleton::Answer(bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch, bool hasLostHat) {
+  Agranimation = 0;
+  if (fromWho && (isShoot ? !NearestTargArg : swordSound)) NearestTargArg = fromWho;
+  AgrNearest();
+  if (!ouch) return;
+  Cry();
+  bool spoilsAim = ShootAIM > 0;
+  if (spoilsAim) {
+    ShootAIM = 0;
+    Shoot = Chance::crew.Range(5.0f, 10.0f);
+  }
+  bool isStaggered = isShoot || hasLostHat || Chance::crew.Range(0.0f, 1.0f) < (HumanMode ? 0.25f : 0.1f);
+  if (IsCrabe || !(spoilsAim || isStaggered)) return;
+  Attack = 0;
+  DamageAction = 1;
+}
+
+// False when he wears none.
+bool Skeleton::LoseHat() {
+  if (OldCloth.Count() <= Hat || !OldCloth[Hat] || !OldCloth[Hat]->IsActive()) return false;
+  LetFly(*OldCloth[Hat], Owner().Position().y, 15);
+  return true;
+}
+
+// ---- his end
+
+void Skeleton::Fall(bool isShoot) {
+  if (NimbusHighlight) NimbusHighlight->Owner().SetActive(false);
+  for (Ref<Collider> collider : Owner().GetAllBelow<Collider>()) collider->SetEnabled(false);
+  if (HumanMode) FightEffects::Play(&FightEffects::Hurt, Owner().Position(), 0.5f, 0.08f, 0.25f);
+  if (Allay && Explore::AbordageMode) {
+    Explore::Singletone->NoDeaths = false;
+    MissBoarder(Rank);
+  }
+  bool isSkeleton = !HumanMode && !IsCrabe;
+  if (isSkeleton) {
+    FightEffects::Play(&FightEffects::SkelDestroy, Owner().Position(), 1, 0.1f, 0.4f);
+    if (Explore::Singletone->FREE_EXPLORE) PayForSkeleton();
+  }
+  isSkeleton && !isShoot ? FallApart() : LieDown();
+}
+
+void Skeleton::LieDown() {
+  if (IsCrabe && CrabeDeathSound)
+    V_Sound_Music::PlayClipAt(CrabeDeathSound, Owner().Position(), 1, 0.5f, 1.2f);
+  Begin(Fallen, IsCrabe ? "CRAB_DIE" : HumanMode ? "Death" + ToText(Chance::show.Range(0, 5)) : "death");
+  AttackPrepear = Attack = 0;
+  MyRigid->velocity = {};
+  MyRigid->kinematic = true;
+  SetEnabled(false);
+  World::Destroy(Owner(), 60);
+}
+
+void Skeleton::FallApart() {
+  // What he wears goes with the bone that it hangs on.
+  constexpr int boneOf[] = {0, 4, 3, 9, 8, 12, 12, 7, 6, 13};
+  for (int i = 0; i < OldCloth.Count() && i < static_cast<int>(std::size(boneOf)); ++i)
+    if (OldCloth[i] && boneOf[i] < Bones.Count()) OldCloth[i]->SetParent(Bones[boneOf[i]]);
+  for (Ref<Object> bone : Bones)
+    if (bone) LetFly(*bone, Owner().Position().y, 30);
+  World::Destroy(Owner());
+}

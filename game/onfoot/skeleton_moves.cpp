@@ -1,0 +1,118 @@
+// How somebody on foot comes to his foe.
+
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/fighting.h"
+#include "game/onfoot/gangway.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ships/shaking.h"
+
+void Skeleton::Move() {
+  if (!NearestTargArg) return StandIdle();
+  Vec3 here = Owner().Position(), target = NearestTargArg->Position();
+  Vec3 next =
+      Explore::AbordageMode ? Gangway::NextStep(here, target) : Fighting::NextStepAshore(here, target);
+  Turn(next);
+  SoundSteps();
+  if (Explore::BoardingFinished && !IsCrabe) return StrollOn();
+  if (Agranimation >= 0) {
+    Agranimation -= Time::Frame();
+    return;
+  }
+  bool canAim = Explore::AbordageMode || next == target;
+  if (ShootAIM > 0 && canAim) return GoOnAiming();
+  Approach();
+  if (canAim) ThinkOfPistol();
+}
+
+void Skeleton::StandIdle() {
+  Keep(Stand, HumanMode ? "Sword_stand" : "Stand", HumanMode ? Chance::show.Range(0.0f, 0.9f) : 0);
+  Owner().SetRotation(Quat::Yaw(Owner().Euler().y));
+}
+
+void Skeleton::Turn(const Vec3& towards) {
+  constexpr float sideways = 90, escape = 110;
+  Vec3 here = Owner().Position();
+  float wanted = V_math::GetAngle2D(here.x, here.z, towards.x, towards.z) * RadToDeg + 180;
+  if (IsCrabe) wanted -= sideways;
+  if (ShootAIM <= 0 && UnStuckTimer > 0) {
+    UnStuckTimer -= Time::Frame();
+    wanted += UnStuckDirection ? -escape : escape;
+  }
+  float yaw = Owner().Euler().y;
+  V_math::AngularFlow_GRAD(yaw, wanted, 1, 2, false);
+  Owner().SetRotation(Quat::Yaw(yaw));
+}
+
+void Skeleton::SoundSteps() {
+  Vec3 here = Owner().Position();
+  if (!HumanMode && (IdleSnd -= Time::Frame()) < 0) {
+    IdleSnd = Chance::show.Range(2.0f, 2.4f);
+    FightEffects::Play(&FightEffects::SkelIdle, here, Chance::show.Range(0.6f, 0.75f), 0.05f, 0.6f);
+  }
+  if (footstepFreq >= 0) return;
+  footstepFreq = 0.2f;
+  if (!Explore::AbordageMode)
+    FightEffects::Play(HumanMode ? &FightEffects::Footstep : &FightEffects::SkelStep, here,
+                       Chance::show.Range(0.3f, HumanMode ? 0.5f : 0.4f), 0.2f, 0.65f);
+  else if (Chance::show.Range(0, 100) > 30)
+    FightEffects::Play(&FightEffects::FootstepBoarding, here, Chance::show.Range(0.15f, 0.25f), 0.2f, 0.5f);
+}
+
+// About the deck that he has won.
+void Skeleton::StrollOn() {
+  constexpr float there = 0.075f;
+  if (distance > there) {
+    Keep(Stroll, HumanMode ? "UnarmWalk" : "Walk");
+    return Advance(HumanMode ? 0.3f : 0.2f, 0.2f);
+  }
+  Arrive();
+  Keep(Rest, "Idle");
+}
+
+void Skeleton::Approach() {
+  constexpr float near = 0.124f;
+  if (distance <= Reach()) return PrepareBlow();
+  if (DontMove) return Keep(Stand, IsCrabe ? "CRAB" : "Stand");
+  if (distance > near && !ImOnlyWalk) {
+    Keep(Run, "Run");
+    return Advance(HumanMode ? 0.7f : 0.6f, 0.5f);
+  }
+  Keep(Walk, IsCrabe ? "CRAB_MOVE_LOOP" : "Walk");
+  Advance(HumanMode ? 0.3f : 0.2f, 0.2f);
+}
+
+// Step by step, for which his feet are heard so often.
+void Skeleton::Advance(float speed, float steps) {
+  if (IsCrabe) {
+    MyRigid->velocity = Owner().RightAxis() * 0.1876f - Owner().ForwardAxis() * 0.0376f;
+    Shaking::ShakeRegular(2);
+  } else {
+    MyRigid->velocity = Owner().ForwardAxis() * (speed * Scaler);
+  }
+  footstepFreq -= steps * Time::Frame();
+  WatchForWalls();
+}
+
+// Whoever gets no further tries it around one side for a while.
+void Skeleton::WatchForWalls() {
+  constexpr float still = 0.0007f, patience = 0.7f;
+  Vec3 here = Owner().Position();
+  bool isStill = (here - prevCrd).Length() < still;
+  prevCrd = here;
+  StuckTimer = isStill ? StuckTimer + Time::Frame() : 0;
+  if (StuckTimer < patience || UnStuckTimer > 0) return;
+  StuckTimer = 0;
+  UnStuckTimer = 1.8f;
+  UnStuckDirection = Chance::crew.Range(0.0f, 1.0f) < 0.5f;
+}
+
+void Skeleton::Arrive() {
+  StuckTimer = 0;
+  prevCrd = Owner().Position();
+}

@@ -1,0 +1,97 @@
+// Whom somebody on foot fights.
+
+#include "engine/base/time.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+
+namespace {
+
+float DistanceOf(const Object& a, const Object& b) { return (a.Position() - b.Position()).Length(); }
+
+bool CanFight(const Ref<Skeleton>& unit) {
+  return unit && unit->IsAlive() && unit->Owner().IsActiveInHierarchy();
+}
+
+}  // namespace
+
+void Skeleton::LookForFoe() {
+  if (NearestTargArg && !Explore::BoardingFinished) return;
+  if ((ArgTimer -= Time::Frame()) > 0) return;
+  if (Explore::BoardingFinished) return ChooseStroll();
+  ArgTimer = Chance::crew.Range(0.4f, 1.5f);
+  if (Ref<Object> foe = NearestFoe()) Notice(*foe);
+}
+
+Ref<Object> Skeleton::NearestFoe() const {
+  float sight = Explore::AgrRadius * (Allay ? 4 : Explore::Singletone->FREE_EXPLORE ? 2 : 1);
+  float nearest = sight;
+  Ref<Object> found;
+  auto consider = [&](Object& foe) {
+    float away = DistanceOf(foe, Owner());
+    if (away >= nearest) return;
+    nearest = away;
+    found = foe;
+  };
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (CanFight(unit) && IsFoeOf(*unit)) consider(unit->Owner());
+  if (!Allay && Hero::IsFighting()) consider(*Hero::figure);
+  return found;
+}
+
+void Skeleton::Notice(Object& foe) {
+  NearestTargArg = foe;
+  if (!HumanMode) Growl(Explore::AbordageMode ? 80 : -1, 0.4f);
+  AgrNearest();
+  if (HumanMode || IsCrabe) return;
+  Begin(Stand, "Agr");
+  Agranimation = Chance::crew.Range(0.8f, 1.1f);
+}
+
+void Skeleton::AgrNearest() {
+  constexpr float earshot = 0.1303f;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!CanFight(unit) || unit == this || IsFoeOf(*unit) || unit->NearestTargArg) continue;
+    if (DistanceOf(unit->Owner(), Owner()) > earshot) continue;
+    unit->NearestTargArg = NearestTargArg;
+    if (unit->HumanMode || unit->IsCrabe) continue;
+    unit->Growl(30, 0.5f);
+    unit->Begin(Stand, "Agr");
+    unit->Agranimation = 0;
+  }
+}
+
+void Skeleton::ForgetLostFoe() {
+  if (Explore::BoardingFinished || !IsAlive() || !NearestTargArg) return;
+  Ref<Skeleton> unit = NearestTargArg->Get<Skeleton>();
+  bool isLost = unit ? !unit->IsAlive() : NearestTargArg == Hero::figure && Hero::health <= 0;
+  if (!isLost && !HasStrayed()) return;
+  NearestTargArg = nullptr;
+  Agranimation = 0;
+  ArgTimer = 0.01f;
+}
+
+// The player's men ashore stay before the walls, unless these are theirs to defend.
+bool Skeleton::HasStrayed() const {
+  constexpr float walls = 2.97f;
+  return Allay && !Explore::AbordageMode && Explore::Level_Type != ExploreLevelName::TheBesiegedTown &&
+         NearestTargArg->Position().z > walls;
+}
+
+// The fight is over: to some place on the own deck, and after a while to another one.
+void Skeleton::ChooseStroll() {
+  ArgTimer = Chance::crew.Range(5.0f, 30.0f);
+  Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
+  if (places && places->ChildCount() > 1)
+    NearestTargArg = places->Child(Chance::crew.Range(0, places->ChildCount() - 1));
+}
+
+void Skeleton::Growl(int silence, float farthest) {
+  if (Chance::show.Range(0, 100) > silence)
+    FightEffects::Play(&FightEffects::SkelHrrr, Owner().Position(), 0.7f, 0.1f, farthest);
+}
