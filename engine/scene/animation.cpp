@@ -123,8 +123,12 @@ void Animation::Fields(FieldList& f) {
   f.Operation("Play", &Animation::Play);
 }
 
-void Animation::OnCreated() {
+void Animation::TakeClips() {
   if (clipsOf) shared = &clipsOf->Root().Get<Animation>()->clips;
+}
+
+void Animation::OnCreated() {
+  TakeClips();
   // At rest is how they lie before anybody has moved them.
   std::set<std::string_view> known;
   for (const Clip& clip : Clips())
@@ -142,6 +146,7 @@ int Animation::IndexOf(const std::string& name) const {
 }
 
 void Animation::Begin(Layer& layer, const std::string& name, bool isMirrored) {
+  TakeClips();  // whoever is created earlier may have asked already
   int clip = IndexOf(name);
   // Where nothing is seen, there is nothing to take over.
   bool isFirst = layer.shown.empty() || (&layer == &over && overWeight == 0);

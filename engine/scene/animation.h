@@ -100,6 +100,7 @@ class Animation : public Component {
   };
 
   const List<Clip>& Clips() const { return shared ? *shared : clips; }
+  void TakeClips();
   void Begin(Layer& layer, const std::string& name, bool isMirrored);
   int IndexOf(const std::string& name) const;
   void LinkTracks(Layer& layer, int clip);

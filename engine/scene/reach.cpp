@@ -30,6 +30,7 @@ void Reach::Fields(FieldList& f) {
   f.Content("end", &Reach::end);
   f.Content("bend", &Reach::bend);
   f.Content("carried", &Reach::isCarried);
+  f.Game("lift", &Reach::lift);
 }
 
 void Reach::OnCreated() {
@@ -41,6 +42,7 @@ void Reach::OnCreated() {
 void Reach::OnFrame() {
   Pose body = isCarried ? bodyAtRest : PoseIn(top.Get(), upper->Parent().Get());
   Pose goal = PoseIn(top.Get(), &Owner());
+  goal.position.y += lift;
   Quat toBody = body.rotation.Inverse();
   Vec3 way = toBody * (goal.position - body.position) - upper->LocalPosition();
 

@@ -3,8 +3,8 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// Draws a limb to its object: the limb's end comes to lie where this object is, and as it lies. So a clip only
-// says where hands and feet go, and a foot stays where it stands, whatever the body above it does.
+// Draws a limb to its object: the limb's end comes to lie where this object is, and as it lies. So a clip
+// only says where hands and feet go, and a foot stays where it stands, whatever the body above it does.
 //
 // At rest the limb hangs straight down.
 class Reach : public Component {
@@ -12,6 +12,7 @@ class Reach : public Component {
   Ref<Object> upper, lower, end;  // its bones, each below the one before
   Vec3 bend = Forward;            // where its knee or elbow goes while it hangs
   bool isCarried = false;         // goes with the body that has the limb, as a hand does
+  float lift = 0;                 // by so much it ends higher, for whoever knows the ground there
 
   static void Fields(FieldList& f);
   void OnCreated() override;

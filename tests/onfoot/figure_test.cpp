@@ -27,7 +27,7 @@ class FigureTest : public testing::Test {
   static void Frames(int count) {
     for (; count > 0; --count) Engine::RunFrame(1.0 / 60);
   }
-  // By all that follows its bones.
+  // Of his limbs and trunk: a hat gives way.
   float LowestPoint() const {
     const Mesh& rest = skin->mesh->Whole();
     std::vector<Mat4> moves;
@@ -35,6 +35,8 @@ class FigureTest : public testing::Test {
       moves.push_back(skin->bones[i]->WorldMatrix() * rest.toBones[static_cast<size_t>(i)]);
     float lowest = 1;
     for (size_t i = 0; i < rest.vertices.size(); ++i) {
+      const std::string& bone = skin->bones[rest.grips[i][0].bone]->Name();
+      if (bone == "Head" || bone == "Plait" || bone.ends_with("Tail")) continue;
       float height = 0;
       for (const auto& [bone, share] : rest.grips[i])
         if (share > 0) height += moves[bone].Point(rest.vertices[i].position).y * share;

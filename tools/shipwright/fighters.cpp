@@ -60,14 +60,14 @@ const Person people[] = {
     // A terror of the decks: steel, gold and scars.
     {"boarder-5",
      {Trunk(paint), CoatTails(paint, gold), Arms(paint, paint, fair), Cuffs(gold), Breeches(linen),
-      Boots(leather), Head({.skin = fair, .brows = white}), Hair(white), Beard(white, 5), Helmet(paint),
-      Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 1.3f), Scabbard(darkLeather, gold), Sabre(),
-      Pistol()}},
+      Boots(leather), Head({.skin = fair, .brows = white}), Hair(white), Beard(white, 5),
+      Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(steel), Baldric(paint, 1, 1.3f),
+      Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-5b",
      {Trunk(paint), CoatTails(paint, gold), Arms(paint, paint, pale), Cuffs(leather), Breeches(leather),
-      Boots(darkLeather), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red),
-      Plait(red, paint, 15), Helmet(gold), Cuirass(steel), Epaulettes(leather), Scabbard(darkLeather, gold),
-      Axe(), Pistol()}},
+      Boots(darkLeather), Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red), Locks(red),
+      Plait(red, paint, 15), Helmet(steel, gold, paint), Cuirass(steel), Epaulettes(leather),
+      Scabbard(darkLeather, gold), Axe(), Pistol()}},
     {"enemy-captain",
      {Trunk(paint), Front(white), Lapels(gold), Collar(gold), CoatTails(paint, gold),
       Arms(paint, paint, pale), Cuffs(gold), Breeches(white), Boots(darkLeather),
@@ -97,8 +97,8 @@ const Person people[] = {
     {"maren",
      {Trunk(teal), Front(linen), Lapels(steel), CoatTails(teal, steel), Arms(teal, teal, pale), Cuffs(linen),
       Breeches(linen), Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black),
-      Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Scabbard(darkLeather, steel), Sabre(),
-      Pistol()}},
+      Locks(black), Plait(black, steel, 17), WideHat(felt, teal), Sash(linen), Scabbard(darkLeather, steel),
+      Sabre(), Pistol()}},
 
     // Drowned crews.
     {"zombie-1",
@@ -117,14 +117,14 @@ const Person people[] = {
       Belt(darkLeather, rust), Axe(), Pistol()}},
     {"zombie-5",
      {Trunk(paint), CoatTails(paint, rot), Arms(paint, drowned, drowned), Breeches(rot), Boots(darkLeather),
-      Head({.skin = drowned, .brows = rot, .isDead = true}), KelpBeard(weed), Helmet(rust), Cuirass(rust),
-      Epaulettes(rust), Barnacles(), Baldric(paint, 1, 1.3f), Axe(), Pistol()}},
+      Head({.skin = drowned, .brows = rot, .isDead = true}), KelpBeard(weed), Helmet(rust, rot, paint),
+      Cuirass(rust), Epaulettes(rust), Barnacles(), Baldric(paint, 1, 1.3f), Axe(), Pistol()}},
     {"zombie-captain",
      {Trunk(paint), Front(rot), Lapels(rust), CoatTails(paint, rust), Arms(paint, paint, drowned),
       Cuffs(rust), Breeches(rot), Boots(darkLeather), Head({.skin = drowned, .brows = weed, .isDead = true}),
       KelpBeard(weed), Tricorne(felt, rust), Epaulettes(rust), Barnacles(), Belt(darkLeather, rust),
       Scabbard(darkLeather, rust), Sabre(), Pistol()}},
-    {"skeleton", {Bones(), Cutlass()}}};
+    {"skeleton", {Bones(), OldClothes(), Cutlass()}}};
 
 void Build(Draft& model, const Person& person) {
   Fighter fighter(model);
@@ -136,7 +136,11 @@ void Build(Draft& model, const Person& person) {
       if (bone == l.arm.number || bone == l.forearm.number || bone == l.hand.number) return l.arm.number;
     return 0;
   });
-  for (Part* part : fighter.held) part->Shade(reach, [](int) { return 0; });
+  fighter.wood.Grain();
+  for (Part* part : fighter.held) {
+    part->Shade(reach, [](int) { return 0; });
+    part->Grain();
+  }
 }
 
 std::vector<Prop> All() {

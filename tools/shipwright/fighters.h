@@ -60,7 +60,8 @@ struct Features {
 };
 Piece Head(const Features& features);
 Piece Hair(Color color);
-Piece Mop(Color color);  // that nobody has ever combed
+Piece Mop(Color color);    // that nobody has ever combed
+Piece Locks(Color color);  // that fall on the shoulders
 Piece Plait(Color color, Color ribbon, float length = 9);
 Piece Moustache(Color color);
 Piece Beard(Color color, float length = 2);
@@ -73,7 +74,7 @@ Piece TarredHat(Color ribbon);
 Piece WideHat(Color felt, Color band);
 Piece Tricorne(Color felt, Color lace);
 Piece Bicorne(Color felt, Color lace);
-Piece Helmet(Color comb);
+Piece Helmet(Color metal, Color edge, Color comb);
 Piece Feather(Color color);
 
 // ---- clothes
@@ -102,7 +103,8 @@ Piece Kelp(Color color);  // from head and shoulders
 Piece KelpBeard(Color color);
 Piece Barnacles();
 Piece Octopus(Color skin);  // sits on the head
-Piece Bones();              // a skeleton, with all that it can fall apart into, and old clothes
+Piece Bones();              // a skeleton, and each of its bones alone for when it falls apart
+Piece OldClothes();         // over bones; each of them may be missing
 
 // ---- what they hold
 Piece Cutlass();

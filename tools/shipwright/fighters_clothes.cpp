@@ -70,13 +70,18 @@ Piece Collar(Color cloth) {
 
 Piece CoatTails(Color cloth, Color hem) {
   return [=](Fighter& f) {
+    // At the back and the sides it covers the hips.
+    Carve(f.wood,
+          {Milli(0, 16.4f, -1.8f, 7.6f, 4.4f), Milli(0, 19, -1.6f, 8, 4.6f), Milli(0, 22, -0.8f, 7.5f, 4.8f)},
+          cloth);
+    f.wood.Follow(f.hips);
     for (const Fighter::Limbs& l : f.limbs) {
       auto at = [&](float x, float y, float z, float wide, float deep) {
         return Milli(l.side * x, y, z, wide, deep);
       };
       Carve(f.wood,
-            {at(3.5f, 25, -2.2f, 3, 2.4f), at(3.9f, 20.8f, -2.9f, 3.8f, 2.8f),
-             at(4.6f, 17, -4.4f, 4.6f, 2.9f), at(5.2f, 11, -5.8f, 5.2f, 2.8f)},
+            {at(3.4f, 22.4f, -2, 3, 2), at(4, 19.8f, -3.2f, 4, 2.8f), at(4.6f, 16.4f, -4.6f, 4.7f, 2.9f),
+             at(5.2f, 11, -5.8f, 5.2f, 2.8f)},
             cloth);
       Carve(f.wood, {at(5.2f, 11.4f, -5.7f, 5.3f, 2.9f), at(5.3f, 9.6f, -6.1f, 5.5f, 2.9f)}, hem);
       for (float y : {17.6f, 13.8f})
@@ -195,7 +200,7 @@ Piece Epaulettes(Color color) {
       Carve(f.wood, {at(10.2f, 37.4f, 4.2f, 4.4f), at(10, 39.4f, 4, 4.2f)}, Dimmed(color, 0.8f), 10);
       Carve(f.wood, {at(9.9f, 39, 4.3f, 4.5f), at(9.4f, 41, 3.4f, 3.6f)}, color, 10);
       // They lie between chest and arm.
-      f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.5f}; });
+      f.wood.Follow([&](Vec3) { return Part::Hold{f.chest, l.arm, 0.35f}; });
     }
   };
 }

@@ -186,6 +186,34 @@ void FootOf(Part& part, float s) {
         ivory);
 }
 
+// A torn tube of cloth around a limb.
+Piece Tatters(float x, float low, float high, float thick, Color cloth) {
+  return [=](Fighter& f) {
+    std::vector<Outline> outlines(2);
+    for (int i = 0; i < 10; ++i) {
+      float around = static_cast<float>(i) * 36;
+      outlines[0].push_back(
+          OnCut(Milli(x, low + (i % 2 ? 1.8f : 0), 0, thick * 1.15f, thick * 1.2f), around));
+      outlines[1].push_back(OnCut(Milli(x, high, 0, thick, thick * 1.05f), around));
+    }
+    Wrap(f.wood, outlines, cloth);
+  };
+}
+
+Piece TornVest(Color cloth) {
+  return [=](Fighter& f) {
+    std::vector<Outline> outlines(4);
+    for (int i = 0; i < 14; ++i) {
+      float around = static_cast<float>(i) * 360 / 14;
+      outlines[0].push_back(OnCut(Around(i % 2 ? 29 : i % 3 ? 25 : 27, 1.2f), around));
+      outlines[1].push_back(OnCut(Around(32, 0.9f), around));
+      outlines[2].push_back(OnCut(Around(37, 0.7f), around));
+      outlines[3].push_back(OnCut(Around(40, 0.5f), around));
+    }
+    Wrap(f.wood, outlines, cloth);
+  };
+}
+
 }  // namespace
 
 Piece Bones() {
@@ -228,6 +256,32 @@ Piece Bones() {
     for (const Fighter::Limbs& limbs : f.limbs) {
       FootOf(f.wood, limbs.side);
       f.wood.Follow(limbs.foot);
+    }
+  };
+}
+
+Piece OldClothes() {
+  return [](Fighter& f) {
+    const Color rags{0.58f, 0.52f, 0.42f};
+    const Fighter::Limbs &r = f.Right(), &l = f.Left();
+    // The fourth one is the hat, which a blow takes off.
+    const std::pair<Bone, Piece> pieces[] = {{f.chest, TornVest(paint)},
+                                             {l.arm, Tatters(-10.2f, 31, 40.4f, 3.1f, paint)},
+                                             {r.arm, Tatters(10.2f, 32, 40.4f, 3.1f, paint)},
+                                             {f.head, Kerchief(paint)},
+                                             {l.leg, Tatters(-4.3f, 9, 19.4f, 3.4f, rags)},
+                                             {r.leg, Tatters(4.3f, 11, 19.4f, 3.4f, rags)},
+                                             {f.hips, Belt(leather, gold)},
+                                             {f.hips, Rags(rags)},
+                                             {l.forearm, Tatters(-10.2f, 24, 28, 2.2f, rags)},
+                                             {r.forearm, Tatters(10.2f, 24, 28, 2.2f, rags)},
+                                             {f.chest, Neckerchief(linen)}};
+    int number = 0;
+    for (const auto& [bone, piece] : pieces) {
+      Draft draft;
+      Fighter mannequin(draft);
+      piece(mannequin);
+      f.AddHeld(Numbered("OldCloth", number++), bone).Join(mannequin.wood, {-bone.place, {}});
     }
   };
 }

@@ -17,17 +17,37 @@ static Piece OnHead(const std::function<void(Part&)>& carve) {
   };
 }
 
-static void Eyes(Part& part, const Features& features) {
-  const Color glow{0.80f, 1, 0.35f};
+static void DeadEyes(Part& part) {
+  Part fire;
   for (float s : Sides) {
-    Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f, features.isDead ? 0.0016f : 0.0014f,
-         features.isDead ? black : white);
-    Disc(part, Milli(s * 2.5f, 51.2f, 6.95f), 0.0009f, 0.0011f, features.isDead ? glow : black);
-    // Brows and lids cover the upper third of the eyes.
+    Disc(part, Milli(s * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
+    Disc(fire, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
+  }
+  fire.Kindle();
+  part.Join(fire);
+}
+
+// Brows and lids cover the upper third of the eyes.
+static void Eyes(Part& part, const Features& features) {
+  const float large = features.isWoman ? 1.18f : 1, heavy = features.isWoman ? 0.55f : 1;
+  if (features.isDead) DeadEyes(part);
+  for (float s : Sides) {
+    if (!features.isDead) {
+      Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f * large, 0.0014f * large, white);
+      Disc(part, Milli(s * 2.5f, 51.2f, 6.95f), 0.0009f * large, 0.0011f * large, black);
+    }
+    float inner = features.isWoman ? 53.7f : 52.7f;
     Carve(part,
-          {Milli(s * 0.8f, 52.5f, 6.9f, 0.75f, 0.7f), Milli(s * 2.8f, 53.3f, 6.9f, 0.85f, 0.7f),
-           Milli(s * 4.8f, 53.6f, 6.1f, 0.4f, 0.5f)},
+          {Milli(s * 0.9f, inner, 6.9f, 0.75f * heavy, 0.7f),
+           Milli(s * 2.8f, inner + 0.8f, 6.9f, 0.85f * heavy, 0.7f),
+           Milli(s * 4.8f, inner + 0.9f, 6.1f, 0.4f * heavy, 0.5f)},
           features.brows, 4);
+    // Lashes.
+    if (features.isWoman)
+      Carve(part,
+            {Milli(s * 1.2f, 52.3f, 6.9f, 0.3f, 0.3f), Milli(s * 3, 52.8f, 7, 0.4f, 0.35f),
+             Milli(s * 5.2f, 52.6f, 6.4f, 0.2f, 0.3f)},
+            black, 4);
   }
 }
 
@@ -83,6 +103,16 @@ Piece Mop(Color color) {
             color, 5);
     f.wood.Follow(f.head);
   };
+}
+
+Piece Locks(Color color) {
+  return OnHead([=](Part& part) {
+    for (float s : Sides)
+      Carve(part,
+            {Milli(s * 5.8f, 38.6f, 3.4f, 0.3f, 0.4f), Milli(s * 6.8f, 42, 3, 1.6f, 1.9f),
+             Milli(s * 7, 47, 2.4f, 1.5f, 2.1f), Milli(s * 6.4f, 54.6f, 3, 1.4f, 2.2f)},
+            color, 6);
+  });
 }
 
 Piece Plait(Color color, Color ribbon, float length) {
@@ -263,9 +293,9 @@ Piece Bicorne(Color felt, Color lace) {
   });
 }
 
-Piece Helmet(Color comb) {
+Piece Helmet(Color metal, Color edge, Color comb) {
   return OnHead([=](Part& part) {
-    Crown(part, 7.4f, 6.6f, steel);
+    Crown(part, 7.4f, 6.6f, metal);
     // The brim rises to a point before and behind.
     Brim(
         part,
@@ -273,7 +303,7 @@ Piece Helmet(Color comb) {
           float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
           return Vec2{0.0092f + 0.0054f * peak, 0.0538f + 0.0048f * peak};
         },
-        steel, &gold);
+        metal, &edge);
     Carve(part,
           {Milli(0, 58, -8, 0.8f, 0.8f), Milli(0, 63.6f, -5.4f, 1, 1.8f), Milli(0, 66, -0.4f, 1.1f, 2.6f),
            Milli(0, 63.6f, 4.6f, 1, 1.8f), Milli(0, 58.4f, 7, 0.8f, 0.8f)},
@@ -283,9 +313,11 @@ Piece Helmet(Color comb) {
 
 Piece Feather(Color color) {
   return OnHead([=](Part& part) {
+    // From the right side of a hat it sweeps up, and back over the shoulder.
     Carve(part,
-          {Milli(6.6f, 57, 1, 0.4f, 0.5f), Milli(8.4f, 63, 0, 0.9f, 2), Milli(9, 67.4f, -4, 1, 2.9f),
-           Milli(9.4f, 67.4f, -9.4f, 0.9f, 2.6f), Milli(9.6f, 63.4f, -13.6f, 0.3f, 0.8f)},
+          {Milli(6.8f, 57, 3, 0.6f, 0.6f), Milli(8.6f, 62.6f, 2.6f, 1.2f, 2.2f),
+           Milli(9.8f, 67.4f, -1.4f, 1.5f, 3), Milli(10.8f, 67.6f, -7.4f, 1.5f, 3.2f),
+           Milli(11.4f, 63.6f, -12.4f, 1, 2.2f), Milli(11.6f, 59.6f, -14.4f, 0.2f, 0.4f)},
           color, 6);
   });
 }

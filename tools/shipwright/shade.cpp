@@ -1,4 +1,4 @@
-// The soft dark in folds and corners, worked into the colours of a part.
+// What makes wood of a part: the grain, and the soft dark in folds and corners.
 
 #include <array>
 
@@ -73,4 +73,9 @@ void Part::Shade(float reach, const std::function<int(int)>& groupOf) {
     colors[corner] =
         Dimmed(colors[corner], Lerp(darkest, 1.0f, LightAt(place, normals[corner], near, reach)));
   }
+}
+
+void Part::Grain() {
+  for (size_t i = 0; i < positions.size(); ++i)
+    pictures[i] = Vec2{positions[i].x + positions[i].z * 0.7f, positions[i].y} * 1000;
 }

@@ -1,0 +1,41 @@
+// Wooden toys: painted, with the grain showing through, and lacquered. What bends is lit at each pixel, or one would see
+// how few corners it has.
+#include "frame.glsl"
+#include "light.glsl"
+
+uniform mat4 world;
+// Shows where the alpha of a corner is low.
+uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
+
+VARYING vec3 paint;
+VARYING vec3 around;
+VARYING vec3 facing;
+VARYING vec3 place;
+VARYING vec4 fog;
+VARYING vec2 grain;  // in thousandths: around the wood, and along it
+
+#ifdef VERTEX
+layout(location = 4) in vec2 cloth;  // x: how brightly it shines
+
+void main() {
+  place = (world * vec4(position, 1.0)).xyz;
+  facing = normalize(mat3(world) * normal);
+  paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a));
+  around = AmbientAt(place, facing) + LampsAt(place, facing) + cloth.x * 1.2;
+  grain = texturePlace;
+  fog = FogBefore(place);
+  gl_Position = viewProjection * vec4(place, 1.0);
+}
+#else
+void main() {
+  vec3 outward = normalize(facing), toEye = normalize(eye - place);
+  // Long waves in the wood, and fine lines between them.
+  float wave = grain.x * 2.1 + 1.3 * sin(grain.y * 0.23 + 0.7 * sin(grain.x * 0.9));
+  float lines = sin(wave) * 0.6 + sin(wave * 3.7 + grain.y * 0.11) * 0.4;
+  float seen = clamp(1.3 - 2.5 * fwidth(grain.x), 0.0, 1.0);
+  vec3 sun = sunColour * SunAt(place);
+  float lacquer = pow(max(dot(outward, normalize(toSun + toEye)), 0.0), 28.0) * 0.12;
+  vec3 light = paint * (1.0 + 0.07 * lines * seen) * (around + sun * max(dot(outward, toSun), 0.0)) + sun * lacquer;
+  shown = vec4(Fogged(Developed(light), fog), 1.0);
+}
+#endif
