@@ -9,14 +9,14 @@ namespace {
 using namespace Wardrobe;
 
 // Of skin.
-const Color fair{0.94f, 0.70f, 0.54f}, pale{0.97f, 0.79f, 0.67f}, tanned{0.82f, 0.55f, 0.36f},
+const Color fair{0.97f, 0.66f, 0.47f}, pale{1, 0.74f, 0.57f}, tanned{0.82f, 0.55f, 0.36f},
     dark{0.46f, 0.29f, 0.20f};
 // Of hair.
 const Color brown{0.27f, 0.16f, 0.10f}, black{0.11f, 0.10f, 0.11f}, red{0.74f, 0.30f, 0.09f},
     blond{0.88f, 0.66f, 0.28f}, grey{0.62f, 0.62f, 0.62f}, white{0.92f, 0.91f, 0.88f};
 // Of cloth.
-const Color denim{0.25f, 0.31f, 0.43f}, sack{0.72f, 0.60f, 0.42f}, wine{0.62f, 0.12f, 0.12f},
-    teal{0.10f, 0.44f, 0.46f}, tan{0.66f, 0.42f, 0.22f};
+const Color slate{0.33f, 0.32f, 0.34f}, sack{0.72f, 0.60f, 0.42f}, teal{0.10f, 0.44f, 0.46f},
+    tan{0.66f, 0.42f, 0.22f};
 // Of the drowned.
 const Color drowned{0.42f, 0.62f, 0.54f}, bloated{0.55f, 0.66f, 0.46f}, weed{0.24f, 0.42f, 0.16f},
     rot{0.34f, 0.32f, 0.26f}, rust{0.52f, 0.30f, 0.18f}, squid{0.62f, 0.28f, 0.50f};
@@ -32,11 +32,11 @@ const Person people[] = {
      {Trunk(paint), Patch(sack), Arms(paint, fair, fair), Breeches(sack), BareFeet(fair), Rope(),
       Head({.skin = fair, .brows = red}), Mop(red), Club(), Pistol()}},
     {"boarder-2",
-     {Trunk(linen), Stripes(paint), Arms(linen, fair, fair), Breeches(denim), Boots(leather),
+     {Trunk(linen), Stripes(paint), Arms(linen, fair, fair), Breeches(slate), Boots(leather),
       Head({.skin = fair, .brows = brown}), Hair(brown), Cap(paint, linen), Belt(leather, gold), Cutlass(),
       Pistol()}},
     {"boarder-2b",
-     {Trunk(linen), Stripes(paint), Arms(paint, tanned, tanned), Breeches(denim), Shoes(darkLeather, linen),
+     {Trunk(linen), Stripes(paint), Arms(paint, tanned, tanned), Breeches(slate), Shoes(darkLeather, linen),
       Head({.skin = tanned, .brows = black}), Hair(black), Kerchief(paint), Sash(darkPaint), Earring(),
       Cutlass(), Pistol()}},
     // A swordsman, with a hat against the sun.
@@ -45,14 +45,14 @@ const Person people[] = {
       Head({.skin = fair, .brows = blond}), Hair(blond), Moustache(blond), TarredHat(paint),
       Belt(leather, gold), Baldric(leather), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"boarder-3b",
-     {Trunk(paint), Front(linen), Arms(linen, linen, dark), Breeches(denim), Boots(leather),
+     {Trunk(paint), Front(linen), Arms(linen, linen, dark), Breeches(slate), Boots(leather),
       Head({.skin = dark, .brows = black}), Hair(black), Beard(black, 3), WideHat(leather, paint),
       Sash(linen), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     // A cutthroat: bald, bare arms, two belts across his breast.
     {"boarder-4",
-     {Trunk(paint), Arms(dark, dark, dark), Breeches(denim), Boots(darkLeather),
-      Head({.skin = dark, .brows = black}), Beard(black, 6), Earring(), Baldric(tan, -1), Baldric(tan),
-      Flasks(), Belt(tan, gold), Axe(), Pistol()}},
+     {Trunk(paint), Arms(dark, dark, dark), Breeches(slate), Boots(darkLeather),
+      Head({.skin = dark, .brows = black}), Beard(black, 6), Headband(paint), Earring(), Baldric(tan, -1),
+      Baldric(tan), Flasks(), Sash(paint), Axe(), Pistol()}},
     {"boarder-4b",
      {Trunk(paint), Arms(tanned, tanned, tanned), Breeches(sack), Boots(darkLeather),
       Head({.skin = tanned, .brows = grey}), Hair(grey), Beard(grey, 8), Eyepatch(), Kerchief(paint),
@@ -71,14 +71,14 @@ const Person people[] = {
     {"enemy-captain",
      {Trunk(paint), Front(white), Lapels(gold), Collar(gold), CoatTails(paint, gold),
       Arms(paint, paint, pale), Cuffs(gold), Breeches(white), Boots(darkLeather),
-      Head({.skin = pale, .brows = grey}), Hair(white), Plait(white, darkLeather), Bicorne(felt, gold),
+      Head({.skin = pale, .brows = black}), Hair(white), Plait(white, darkLeather), Bicorne(felt, gold),
       Epaulettes(gold), Sash(white), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
     {"captain",
-     {Trunk(wine),
+     {Trunk(paint),
       Front(linen),
       Lapels(gold),
-      CoatTails(wine, gold),
-      Arms(wine, wine, fair),
+      CoatTails(paint, gold),
+      Arms(paint, paint, fair),
       Cuffs(gold),
       Breeches(linen),
       Boots(leather),
@@ -103,7 +103,7 @@ const Person people[] = {
     // Drowned crews.
     {"zombie-1",
      {Trunk(drowned), Ribs(drowned), Arms(drowned, drowned, drowned), Breeches(paint), BareFeet(drowned),
-      Rope(), Head({.skin = drowned, .brows = rot, .isDead = true}), Club(), Pistol()}},
+      Rope(), Head({.skin = drowned, .brows = rot, .isDead = true}), Headband(paint), Club(), Pistol()}},
     {"zombie-2",
      {Trunk(rot), Stripes(paint), Rags(rot), Arms(paint, bloated, bloated), Breeches(rot), BareFeet(bloated),
       Head({.skin = bloated, .brows = weed, .isDead = true}), Kelp(weed), Cutlass(), Pistol()}},

@@ -40,7 +40,7 @@ namespace Wardrobe {
 constexpr Color paint{0, 0, 0, 0}, darkPaint{0, 0, 0, 0.28f};
 const Color gold{0.95f, 0.73f, 0.28f}, steel{0.74f, 0.78f, 0.83f}, iron{0.33f, 0.35f, 0.40f};
 const Color linen{0.94f, 0.90f, 0.80f}, leather{0.33f, 0.20f, 0.12f}, darkLeather{0.20f, 0.12f, 0.09f},
-    felt{0.13f, 0.14f, 0.20f}, oak{0.55f, 0.36f, 0.20f};
+    felt{0.15f, 0.14f, 0.17f}, oak{0.55f, 0.36f, 0.20f};
 
 // A cut through the trunk at so many thousandths above the ground, with that much room around it.
 Joint Around(float height, float room = 0);
@@ -52,6 +52,9 @@ Piece Breeches(Color cloth);
 Piece Boots(Color leather);
 Piece Shoes(Color leather, Color stocking);
 Piece BareFeet(Color skin);
+
+// The gaps between the fingers of a fist, which may be so much thinner.
+void Fingers(Part& part, float side, float thinner, Color gap);
 
 // ---- heads
 struct Features {
@@ -69,6 +72,7 @@ Piece Eyepatch();
 Piece Earring();
 
 Piece Cap(Color wool, Color edge);
+Piece Headband(Color cloth);
 Piece Kerchief(Color cloth);
 Piece TarredHat(Color ribbon);
 Piece WideHat(Color felt, Color band);

@@ -62,6 +62,15 @@ Piece Trunk(Color cloth) {
   };
 }
 
+void Fingers(Part& part, float side, float thinner, Color gap) {
+  for (float z : {-1.2f, 0.0f, 1.2f}) {
+    auto corner = [&](float x, float y, float along) { return Milli(side * (x - thinner), y, z + along); };
+    part.Face({corner(13.33f, 18.2f, -0.2f), corner(13.13f, 21.4f, -0.2f), corner(13.13f, 21.4f, 0.2f),
+               corner(13.33f, 18.2f, 0.2f)},
+              Milli(side, 0, 0), gap);
+  }
+}
+
 Piece Arms(Color upper, Color lower, Color hand) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {
@@ -85,12 +94,7 @@ Piece Arms(Color upper, Color lower, Color hand) {
             {Milli(l.side * 7.6f, 22.4f, 1.2f, 0.9f, 1.1f), Milli(l.side * 7.2f, 20, 2.8f, 1.3f, 1.3f),
              Milli(l.side * 8.6f, 18, 4.4f, 1, 1)},
             hand, 6);
-      // Between the fingers.
-      for (float z : {-1.5f, 0.1f, 1.7f}) {
-        auto corner = [&](float y, float along) { return Milli(l.side * 13.45f, y, z + along); };
-        f.wood.Face({corner(16.6f, -0.2f), corner(21, -0.2f), corner(21, 0.2f), corner(16.6f, 0.2f)},
-                    Milli(l.side, 0, 0), Dimmed(hand, 0.6f));
-      }
+      Fingers(f.wood, l.side, 0, Dimmed(hand, 0.6f));
       f.wood.Follow(l.hand);
     }
   };

@@ -172,7 +172,7 @@ void HandOf(Part& part, float s) {
         {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.2f, 21.6f, 0, 2.4f, 3),
          Milli(s * 10.2f, 17.6f, 0, 2.6f, 3.4f), Milli(s * 10.2f, 16, 0, 1.8f, 2.6f)},
         ivory);
-  for (float z : {-1.4f, 0.2f, 1.8f}) part.Box(Milli(s * 12.8f, 18, z), Milli(0.5f, 3.6f, 0.4f), hollow);
+  Fingers(part, s, 0.7f, hollow);
 }
 
 void ShinOf(Part& part, float s) {

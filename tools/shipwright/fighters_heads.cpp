@@ -187,19 +187,32 @@ Piece Cap(Color wool, Color edge) {
   });
 }
 
+// A knot with two ends, behind the head.
+static void Knot(Part& part, Color cloth) {
+  Knob(part, Milli(2, 53.4f, -8.4f), Milli(1.7f, 1.5f, 1.4f), cloth);
+  for (float s : Sides)
+    Carve(part,
+          {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.6f, 50.4f, -10, 1.7f, 0.5f),
+           Milli(2 + s * 3, 46.4f - s, -10.6f, 1.9f, 0.3f)},
+          cloth, 5);
+}
+
+Piece Headband(Color cloth) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(0, 54, -0.3f, 7.2f, 7.1f), Milli(0, 55, -0.3f, 7.5f, 7.5f), Milli(0, 57, -0.4f, 6.9f, 6.9f)},
+          cloth, 10);
+    Knot(part, Dimmed(cloth, 0.85f));
+  });
+}
+
 Piece Kerchief(Color cloth) {
   return OnHead([=](Part& part) {
     Carve(part,
           {Milli(0, 53.4f, -0.5f, 7.4f, 7.5f), Milli(0, 55.4f, -0.6f, 7.6f, 7.7f),
            Milli(0, 58.6f, -0.8f, 6.6f, 6.8f), Milli(0, 60.8f, -1.2f, 3.4f, 3.8f)},
           cloth, 10);
-    Color dim = Dimmed(cloth, 0.82f);
-    Knob(part, Milli(2, 53.4f, -8.4f), Milli(1.7f, 1.5f, 1.4f), dim);
-    for (float s : Sides)
-      Carve(part,
-            {Milli(2, 53.4f, -8.6f, 0.6f, 0.5f), Milli(2 + s * 1.6f, 50.4f, -10, 1.7f, 0.5f),
-             Milli(2 + s * 3, 46.4f - s, -10.6f, 1.9f, 0.3f)},
-            dim, 5);
+    Knot(part, Dimmed(cloth, 0.82f));
   });
 }
 
@@ -315,9 +328,9 @@ Piece Feather(Color color) {
   return OnHead([=](Part& part) {
     // From the right side of a hat it sweeps up, and back over the shoulder.
     Carve(part,
-          {Milli(6.8f, 57, 3, 0.6f, 0.6f), Milli(8.6f, 62.6f, 2.6f, 1.2f, 2.2f),
-           Milli(9.8f, 67.4f, -1.4f, 1.5f, 3), Milli(10.8f, 67.6f, -7.4f, 1.5f, 3.2f),
-           Milli(11.4f, 63.6f, -12.4f, 1, 2.2f), Milli(11.6f, 59.6f, -14.4f, 0.2f, 0.4f)},
+          {Milli(6.8f, 57, 3, 0.6f, 0.6f), Milli(8, 62, 2.8f, 1.4f, 2.2f), Milli(8.8f, 66.4f, 0, 1.9f, 3),
+           Milli(9.2f, 68, -4.6f, 2, 3.2f), Milli(9.4f, 66.4f, -9.6f, 1.8f, 2.8f),
+           Milli(9.4f, 62.6f, -13.4f, 1.1f, 1.8f), Milli(9.2f, 59.4f, -14.6f, 0.2f, 0.3f)},
           color, 6);
   });
 }
