@@ -15,9 +15,9 @@
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/sea_marker.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_spoun.h"
+#include "game/ships/ship_state.h"
 #include "game/world/guide_marks.h"
 #include "game/world/life/gates.h"
 #include "game/world/new_global_map.h"
@@ -30,39 +30,40 @@ namespace {
 constexpr float InCircle = 2, OutOfCircle = 9, InSight = 1500;
 
 // What swims has its host somewhere below it.
-Ref<Ship> ShipOf(const Object& piece) { return piece.GetBelow<Ship>(Among::All); }
+Ref<ShipState> ShipOf(const Object& piece) { return piece.GetBelow<ShipState>(Among::All); }
 
-void ShowQuestSign(const Ship& ship, bool on) {
+void ShowQuestSign(const ShipState& ship, bool on) {
   if (ship.MyMarker) ship.MyMarker->Get<SeaMarker>()->QuestSign->SetActive(on);
 }
 
 // By ships that a script has sent after him. One fight at a time.
 bool IsHunted() {
-  return std::ranges::any_of(Ship::ShipsArray, [](const Ref<Ship>& ship) {
+  return std::ranges::any_of(AllShips(), [](const Ref<ShipState>& ship) {
     return ship && ship->InitedFromHere && ship->IsEnemy() && !ship->DEFEATED && !ship->ESC_SURREND;
   });
 }
 
-bool IsAfloat(const Ref<Ship>& ship) { return ship && !ship->DEFEATED; }
+bool IsAfloat(const Ref<ShipState>& ship) { return ship && !ship->DEFEATED; }
 
 // The ship comes to a stop while the captain reads on.
 void LowerSails() {
-  Ship& ship = *B_Core::MyShip;
+  ShipState& ship = *MyShip();
   ship.Ship_CurrentSpeed = std::min(ship.Ship_CurrentSpeed, 0.6f);
   ship.Ship_TargetSpeed = 0;
 }
 
-void Launch(const ShipSpoun& lair, const ShipParams& shipClass, List<Ref<Ship>>& enemies) {
+void Launch(const ShipSpoun& lair, const ShipParams& shipClass, List<Ref<ShipState>>& enemies) {
   Vec3 place = lair.Owner().Position();
-  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(shipClass, {.Flag = shipClass.Fraction,
-                                                                .Frac = shipClass.Fraction,
-                                                                .SpounX = place.x,
-                                                                .SpounY = place.z,
-                                                                .Angle = lair.Owner().Euler().y,
-                                                                .isAI = true,
-                                                                .TargetSpped = lair.Allay ? 0 : 0.6f,
-                                                                .isqwest = !lair.Allay,
-                                                                .isQwestChangeTeam = !lair.Allay});
+  Ref<ShipState> ship =
+      StateOf(B_Core::MySelf->InitShipAsPlayer(shipClass, {.Flag = shipClass.Fraction,
+                                                           .Frac = shipClass.Fraction,
+                                                           .SpounX = place.x,
+                                                           .SpounY = place.z,
+                                                           .Angle = lair.Owner().Euler().y,
+                                                           .isAI = true,
+                                                           .TargetSpped = lair.Allay ? 0 : 0.6f,
+                                                           .isqwest = !lair.Allay,
+                                                           .isQwestChangeTeam = !lair.Allay}));
   if (ship && !lair.Allay) enemies.push_back(ship);
 }
 
@@ -93,7 +94,7 @@ bool MicroEvent::IsAwaited() const {
 Vec3 MicroEvent::Goal() const { return (MyCircle ? *MyCircle : Owner()).Position(); }
 
 float MicroEvent::WayToShip() const {
-  Vec3 here = Goal(), ship = B_Core::MyShip->Owner().Position();
+  Vec3 here = Goal(), ship = MyShip()->Owner().Position();
   return V_math::FindDistance2D_opt(here.x, here.z, ship.x, ship.z);
 }
 
@@ -101,7 +102,7 @@ void MicroEvent::OnCreated() { MyCircle = Owner().Child("StarsTarget(Clone)"); }
 
 void MicroEvent::OnFirstRun() {
   for (Object* piece : Owner().Children())
-    if (Ref<Ship> ship = ShipOf(*piece)) ReqToKill.push_back(ship);
+    if (Ref<ShipState> ship = ShipOf(*piece)) ReqToKill.push_back(ship);
   IsAwaited() ? Arm() : Disarm();
   if (MyEvent->EXE > MyCMDindex) Celebrate();
 }
@@ -115,7 +116,7 @@ void MicroEvent::Arm() {
   if (MyCircle) MyCircle->SetActive(true);
   int faction = Step().param_int[1];
   for (Object* piece : Owner().Children()) {
-    Ref<Ship> ship = ShipOf(*piece);
+    Ref<ShipState> ship = ShipOf(*piece);
     if (!ship) continue;
     piece->SetActive(true);
     ship->IsQwest = true;
@@ -126,7 +127,7 @@ void MicroEvent::Arm() {
     ship->SetAllayOrEnemyView();
     ShowQuestSign(*ship, true);
   }
-  Ship::RecalcShipList();
+  ShipState::RecalcShipList();
   NewControlling::ResetTimers();
 }
 
@@ -135,7 +136,7 @@ void MicroEvent::Disarm() {
   CHECK_VISIT = CHECK_KILL = false;
   if (MyCircle) MyCircle->SetActive(false);
   for (Object* piece : Owner().Children()) {
-    Ref<Ship> ship = ShipOf(*piece);
+    Ref<ShipState> ship = ShipOf(*piece);
     if (!ship) continue;
     ShowQuestSign(*ship, false);
     if (!ship->HasGuns()) piece->SetActive(false);
@@ -144,7 +145,7 @@ void MicroEvent::Disarm() {
 
 void MicroEvent::OnFrame() {
   constexpr float period = 1.1f;
-  if (Now::Map() || !Now::Settled() || !B_Core::MyShip) return;
+  if (Now::Map() || !Now::Settled() || !MyShip()) return;
   UpdateStars += Time::Frame();
   if (UpdateStars >= period) Look();
   if (state == State::Awaiting) GuideMarks::Instance->PointTo(Goal());
@@ -173,7 +174,7 @@ void MicroEvent::Look() {
 // A class that does not exist is asked for again, and sends nobody.
 bool MicroEvent::SendShips() {
   bool haveCome = false;
-  Vec3 mine = B_Core::MyShip->Owner().Position();
+  Vec3 mine = MyShip()->Owner().Position();
   for (const Ref<ShipSpoun>& lair : Owner().GetAllBelow<ShipSpoun>()) {
     if (lair->AlreadySpouned || V_math::FindDistance3D_opt(lair->Owner().Position(), mine) >= InSight)
       continue;

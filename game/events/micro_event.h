@@ -6,7 +6,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-class Ship;
+class ShipState;
 struct CMD;
 struct NewEvent;
 
@@ -20,7 +20,7 @@ class MicroEvent : public Component {
   int MyCMDindex = -1;                           // the step that leads here
   bool CHECK_VISIT = false, CHECK_KILL = false;  // what is still to be done
   Ref<Object> MyCircle;
-  List<Ref<Ship>> ReqToKill;
+  List<Ref<ShipState>> ReqToKill;
 
   bool IsAwaiting() const { return state == State::Awaiting; }
   Vec3 Goal() const;  // the middle of its circle, if it has one

@@ -2,4 +2,5 @@
 
 #include "engine/scene/type.h"
 
-static const ComponentClass<Ship> registered("Ship");
+static const ComponentClass<ShipState> registeredState("ShipState");
+static const ComponentClass<Ship, ShipState> registered("Ship");

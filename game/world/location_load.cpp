@@ -16,9 +16,9 @@
 #include "game/ships/expected_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/sea_monsters.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_spoun.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/v_flag.h"
 #include "game/world/new_global_map.h"
 
@@ -103,7 +103,7 @@ bool IsShown(int trifle) {
 
 // Towers fight for those who hold the place, and fly their flag with all others there.
 void TakeSides(const Object& thing, int faction) {
-  for (const Ref<Ship>& ship : thing.GetAllBelow<Ship>(Among::All))
+  for (const Ref<ShipState>& ship : thing.GetAllBelow<ShipState>(Among::All))
     if (ship->IsTower) ship->InitialFracIndex = faction;
   for (const Ref<V_Flag>& flag : thing.GetAllBelow<V_Flag>(Among::All))
     if (flag->AutoSet) flag->FlagIndex = std::max(faction, 0);
@@ -114,7 +114,7 @@ Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Ob
   Pose pose{place->ToWorld(thing.position), place->Rotation() * Quat::FromEuler(thing.euler)};
   Ref<Object> stands = World::Copy(look, pose, place, [&](const Object& copy) {
     TakeSides(copy, faction);
-    Ref<Ship> ship = copy.GetBelow<Ship>(Among::All);
+    Ref<ShipState> ship = copy.GetBelow<ShipState>(Among::All);
     if (ship && LocationFile::IsShip(thing.kind)) ship->Sys_config = thing.word;
   });
   stands->SetLocalScale(thing.scale);
@@ -122,7 +122,7 @@ Ref<Object> Stand(const LocationFile::Thing& thing, const Template& look, Ref<Ob
 }
 
 Ref<Object> Hatch(const LocationFile::Thing& thing, Ref<Object> place) {
-  Ref<Object> beast = SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position))->Owner();
+  Ref<Object> beast = StateOf(SeaMonsters::Spawn(thing.word, place->ToWorld(thing.position)))->Owner();
   beast->SetParent(place);
   return beast;
 }
@@ -163,7 +163,7 @@ void Location_Load::Put(const LocationFile::Thing& thing, Ref<Object> place, boo
       SeaMonsters::IsMonster(thing.word) ? Hatch(thing, place) : Stand(thing, *look, place, faction);
   if (LocationFile::IsSpawner(thing.kind)) stands->GetBelow<ShipSpoun>()->ShipID = thing.word;
   if (thing.kind == LocationFile::Character && !isOfQuest) HideCharacter(*stands);
-  if (LocationFile::IsShip(thing.kind) && isOfQuest) stands->GetBelow<Ship>()->IsQwest = true;
+  if (LocationFile::IsShip(thing.kind) && isOfQuest) stands->GetBelow<ShipState>()->IsQwest = true;
 }
 
 Ref<Object> Location_Load::LoadOutline(const std::string& filename, const Vec3& CoordOnMap,

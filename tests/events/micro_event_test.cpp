@@ -3,8 +3,8 @@
 #include "game/control/new_controlling.h"
 #include "game/save/achievement.h"
 #include "game/ships/monsters/colossus_attack.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_spoun.h"
+#include "game/ships/ship_state.h"
 #include "game/town/fort_detector.h"
 #include "tests/ships/fleet_test.h"
 
@@ -34,8 +34,8 @@ class PlaceAtSea : public FleetTest {
     circle = World::Copy(*Assets::Load<Template>("LocationsTemplates/StarsTarget"), Pose{place->Position()},
                          place);
   }
-  Ref<Ship> PutTower() {
-    Ref<Ship> tower = Bare(6, true, 12, 3);
+  Ref<ShipState> PutTower() {
+    Ref<ShipState> tower = StateOf(Bare(6, true, 12, 3));
     tower->ParamsLink = &Class("SYS_fort_tow");
     tower->Owner().SetParent(place);
     return tower;
@@ -48,7 +48,7 @@ class PlaceAtSea : public FleetTest {
   }
   static void Look() { Frames(80); }
   void SailIn() {
-    Me().Owner().SetPosition(place->Position());
+    Mine().Owner().SetPosition(place->Position());
     Look();
   }
   static bool HasGoneOn() { return Script("Story").EXE == 1; }
@@ -59,8 +59,8 @@ class PlaceAtSea : public FleetTest {
 
 TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
   PutCircle();
-  Ref<Ship> tower = PutTower();
-  Me().Ship_TargetSpeed = 1;
+  Ref<ShipState> tower = PutTower();
+  Mine().Ship_TargetSpeed = 1;
   Begin();
   EXPECT_TRUE(MicroEvent::ANY_MICRO_EVENT);
   SailIn();
@@ -70,11 +70,11 @@ TEST_F(PlaceAtSea, IsVisitedOnceItsShipsAreSunk) {
   Look();
   EXPECT_TRUE(HasGoneOn());
   EXPECT_FALSE(MicroEvent::ANY_MICRO_EVENT || circle->IsActive());
-  EXPECT_EQ(Me().Ship_TargetSpeed, 0);
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 0);
 }
 
 TEST_F(PlaceAtSea, LetsItsScriptGoOnWhenTheColossusHasGone) {
-  Ref<Ship> tower = PutTower();
+  Ref<ShipState> tower = PutTower();
   Begin();
   // The colossus hunts at the edge of the chart.
   NewGlobalMap::OFFSET.x += 1000;
@@ -97,7 +97,7 @@ TEST_F(PlaceAtSea, DoesNotCallAgainWhoeverStillLiesThere) {
   Script("Story").MoveTo(0);
   Look();
   EXPECT_FALSE(HasGoneOn());
-  Me().Owner().SetPosition(Beside(8, 0));
+  Mine().Owner().SetPosition(Beside(8, 0));
   Look();
   EXPECT_TRUE(circle->IsActive());
   SailIn();
@@ -112,7 +112,7 @@ TEST_F(PlaceAtSea, SendsItsShipsOnceWhenSheComesNear) {
   EXPECT_FALSE(HasGoneOn());
   place->SetPosition(Beside(30, 0));
   // Another script's ships are after him: one fight at a time.
-  Ref<Ship> hunter = Bare(6, false, 20);
+  Ref<ShipState> hunter = StateOf(Bare(6, false, 20));
   hunter->FracIndex = 105;
   hunter->InitedFromHere = Events::NewEventsList()[1];
   Look();
@@ -121,15 +121,15 @@ TEST_F(PlaceAtSea, SendsItsShipsOnceWhenSheComesNear) {
   Look();
   EXPECT_TRUE(HasGoneOn());
   ASSERT_TRUE(NewControlling::EnemyInVISION);
-  EXPECT_EQ(NewControlling::EnemyInVISION->ParamsLink->ID, "Cutter");
-  int ships = CountOf<Ship>();
+  EXPECT_EQ(StateOf(NewControlling::EnemyInVISION)->ParamsLink->ID, "Cutter");
+  int ships = CountOf<ShipState>();
   Script("Story").MoveTo(0);
   Look();
-  EXPECT_EQ(CountOf<Ship>(), ships);
+  EXPECT_EQ(CountOf<ShipState>(), ships);
 }
 
 TEST_F(PlaceAtSea, AFortOfTenTowersIsRazedWithTheEighth) {
-  List<Ref<Ship>> towers;
+  List<Ref<ShipState>> towers;
   while (towers.Count() < 10) towers.push_back(PutTower());
   place->Add<FortDetector>()->Fraction = 2;
   auto raze = [&](int count) {

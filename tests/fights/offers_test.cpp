@@ -4,7 +4,6 @@
 #include "game/events/fight_offer.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/player_ship_config.h"
-#include "game/ships/ship.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -26,7 +25,7 @@ class Offers : public FightTest {
     scripts = {{.ID = "Raid", .SCR = {wait, fight, rest}, .ENABLE = 1},
                {.ID = "Feud", .SCR = {wait, fight, rest}}};
     FightTest::SetUp();
-    EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+    EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
     Events::LockFightInOpenWorld = 0;
     Profile().statistics.kills = 1;  // the mate has no questions any more
   }
@@ -42,8 +41,8 @@ class Offers : public FightTest {
   }
   static int Offered() { return Events::FightBAR_cnt(); }
   static int Step() { return Script("Raid").EXE; }
-  static void ForEnemies(void (*act)(Ship&)) {
-    for (Ship& ship : World::All<Ship>())
+  static void ForEnemies(void (*act)(ShipState&)) {
+    for (ShipState& ship : World::All<ShipState>())
       if (!ship.is_Me) act(ship);
   }
 };
@@ -53,7 +52,7 @@ class Offers : public FightTest {
 TEST_F(Offers, RunOutAndCostTheCrewItsMoraleUnlessTheyAreWithFriends) {
   const struct {
     int faction, hours, left, morale;
-  } cases[] = {{Foes, 4, 0, 78}, {Me().FracIndex, 4, 0, 80}, {Foes, 0, 1, 80}};
+  } cases[] = {{Foes, 4, 0, 78}, {Mine().FracIndex, 4, 0, 80}, {Foes, 0, 1, 80}};
   Settings().difficulty = 1;
   for (const auto& one : cases) {
     SCOPED_TRACE(&one - cases);
@@ -102,25 +101,25 @@ TEST_F(Offers, BringAnotherPlayersShipFromAnywhereOnceOneIsKnown) {
     Script("Raid").SCR[Fights].type = type;
     Script("Raid").SCR[Fights].param_bool = {false, false};
     GoOn();
-    EXPECT_EQ(CountOf<Ship>(), 1);
+    EXPECT_EQ(CountOf<ShipState>(), 1);
 
     Events::playerShipConfig = Events::ghostShipConfig = config;
     int toNorth = 0, toSouth = 0;
     for (int i = 0; i < 8; ++i) {
       GoOn();
-      Vec3 way = B_Core::LastSpounedShip->Owner().Position() - Me().Owner().Position();
+      Vec3 way = StateOf(B_Core::LastSpounedShip)->Owner().Position() - Mine().Owner().Position();
       EXPECT_NEAR(way.Length(), 32, 0.5f);
       ++(way.z > 0 ? toNorth : toSouth);
     }
     EXPECT_TRUE(toNorth > 0 && toSouth > 0);
 
-    ForEnemies([](Ship& ship) { ship.Owner().SetPosition(Beside(10, 0)); });
+    ForEnemies([](ShipState& ship) { ship.Owner().SetPosition(Beside(10, 0)); });
     Frames(40);
-    ForEnemies([](Ship& ship) { ship.DEFEATED = true; });
+    ForEnemies([](ShipState& ship) { ship.DEFEATED = true; });
     Frames(40);
     EXPECT_EQ(Step(), after) << "a hunt for ghosts goes on";
     EXPECT_FALSE(Events::FightBarEventCurrent);
-    Ship::ClearShips();
+    ShipState::ClearShips();
     Frames(1);
     Events::LockFightInOpenWorld = 0;
   }
@@ -134,7 +133,7 @@ TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAP
     Events::Singletone->FightBAR.push_back(std::make_shared<FightOffer>(event, Fights, 4, 4));
   };
   auto press = [] { NEW_UI_aditional::singletne->Ship_Map_TimeGoStop_nodelegat(); };
-  offer("Feud", Me().FracIndex);
+  offer("Feud", Mine().FracIndex);
   offer("Raid", Foes);
 
   Ref<PointOnMap> place = Object::Create("Town")->Add<PointOnMap>();
@@ -155,9 +154,10 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
     void (*end)();
     int step, escapes;
   } cases[] = {
-      {"won", [] { ForEnemies([](Ship& ship) { ship.DEFEATED = true; }); }, GoesOn, 0},
-      {"fled", [] { ForEnemies([](Ship& ship) { ship.Owner().SetPosition(Beside(30, 0)); }); }, GoesOn, 1},
-      {"lost", [] { Me().case_HP = 0; }, Fights, 1},
+      {"won", [] { ForEnemies([](ShipState& ship) { ship.DEFEATED = true; }); }, GoesOn, 0},
+      {"fled", [] { ForEnemies([](ShipState& ship) { ship.Owner().SetPosition(Beside(30, 0)); }); }, GoesOn,
+       1},
+      {"lost", [] { Mine().case_HP = 0; }, Fights, 1},
   };
   for (const auto& one : cases) {
     SCOPED_TRACE(one.how);
@@ -165,7 +165,7 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
     GoOn();
     Frames(100);
     EXPECT_EQ(Events::RequestEscape, 1);
-    ForEnemies([](Ship& ship) {
+    ForEnemies([](ShipState& ship) {
       ship.hasCaptain = false;
       ship.Owner().SetPosition(Beside(10, 0));
     });
@@ -181,7 +181,7 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
     EXPECT_EQ(Step(), one.step);
     EXPECT_EQ(Events::RequestEscape, 0);
     EXPECT_EQ(Profile().statistics.timesEscaped, one.escapes);
-    Ship::ClearShips();
+    ShipState::ClearShips();
     Events::LockFightInOpenWorld = 0;
   }
 
@@ -196,7 +196,7 @@ TEST_F(Offers, EndAsTheHelmSeesIt) {
 }
 
 TEST_F(Offers, FindNobodyBeforeAHarbour) {
-  Vec3 ship = NewGlobalMap::ToMap(Me().Owner().Position());
+  Vec3 ship = NewGlobalMap::ToMap(Mine().Owner().Position());
   CMD town{
       .type = CommandTypes::Town, .WAIT = true, .param_int = {0, 0, 0}, .param_flo = {ship.x, ship.z, 0}};
   const std::shared_ptr<NewEvent>& harbour = Events::NewEventsList()[Events::GetEventIndex("Feud")];

@@ -3,7 +3,6 @@
 #include "game/catalogue/loot.h"
 #include "game/control/new_controlling.h"
 #include "game/online/v_network.h"
-#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"
 
@@ -22,9 +21,9 @@ class Spawner : public FightTest {
     for (const Arrival& ship : Queue()) places.push_back(ship.place);
     return places;
   }
-  static List<Ref<Ship>> Others() {
-    List<Ref<Ship>> ships;
-    for (Ship& ship : World::All<Ship>())
+  static List<Ref<ShipState>> Others() {
+    List<Ref<ShipState>> ships;
+    for (ShipState& ship : World::All<ShipState>())
       if (!ship.is_Me) ships.emplace_back(ship);
     return ships;
   }
@@ -34,7 +33,7 @@ class Spawner : public FightTest {
   }
   // Starboard is above 0.
   static float OffBow(const Vec3& place) {
-    return SignedDegrees(Bearing(place) - Me().Ship_RotationCurr360 - 180);
+    return SignedDegrees(Bearing(place) - Mine().Ship_RotationCurr360 - 180);
   }
 };
 
@@ -53,7 +52,7 @@ TEST_F(Spawner, QueuesTwoFactionsOnEitherBowAndTheLastShipComesFirst) {
   }
 
   Frames(35 * places.Count());
-  List<Ref<Ship>> ships = Others();
+  List<Ref<ShipState>> ships = Others();
   ASSERT_EQ(ships.Count(), places.Count());
   EXPECT_EQ(ships.front()->FracIndex, 206);
   // Only on the map are beginners spared.
@@ -65,20 +64,20 @@ TEST_F(Spawner, LaunchesAtOnceFromTheMapAndSparesBeginners) {
   std::shared_ptr<NewEvent> fight = Mustered(30);
   fight->IS_LEGEND = true;
   Send(fight, true);
-  Ref<Ship> first = B_Core::LastSpounedShip;
+  Ref<ShipState> first = StateOf(B_Core::LastSpounedShip);
   Vec3 place = first->Owner().Position();
   EXPECT_NEAR((place - Beside(0, 0)).Length(), 23, 0.3f);
   EXPECT_NEAR(Bearing(place), -50, 41);
   EXPECT_TRUE(first->IsQwest && first->FracIndex == 105 && first->InitedFromHere == fight);
   EXPECT_TRUE(NewControlling::EnemyInVISION == first && !NewControlling::EnemyInAGR);
-  EXPECT_TRUE(Me().Ship_TargetSpeed == 1 && Queue().empty());
+  EXPECT_TRUE(Mine().Ship_TargetSpeed == 1 && Queue().empty());
 
   Profile().analitics.mainGameplayTime = 1800;
   Send(Mustered(100), true);
   Frames(3);
   EXPECT_EQ(first->Max_HP_case, 49);
   EXPECT_EQ(first->ParamsLink->Base_MaxHP_Case, 49);
-  EXPECT_EQ(B_Core::LastSpounedShip->Max_HP_case, 70);
+  EXPECT_EQ(StateOf(B_Core::LastSpounedShip)->Max_HP_case, 70);
 }
 
 TEST_F(Spawner, BringsListedShipsAsTheyAreListed) {
@@ -93,7 +92,7 @@ TEST_F(Spawner, BringsListedShipsAsTheyAreListed) {
     Send(fight, isFromMap);
     Frames(100);
 
-    List<Ref<Ship>> ships = Others();
+    List<Ref<ShipState>> ships = Others();
     if (!isFromMap) std::ranges::reverse(ships);
     ASSERT_EQ(ships.Count(), 3);
     for (int i = 0; i < 3; ++i) {
@@ -102,7 +101,7 @@ TEST_F(Spawner, BringsListedShipsAsTheyAreListed) {
       EXPECT_EQ(ships[i]->isDisabledRecruitment, i == 0);
       EXPECT_EQ(ships[i]->isDisabledRepair, i == 1);
     }
-    Ship::ClearShips();
+    ShipState::ClearShips();
     Frames(1);
   }
 }
@@ -117,7 +116,7 @@ TEST_F(Spawner, KeepsShipsOffTheIsletsAndOffEachOther) {
   // A friend and an enemy by turns come back to the same bearing; the islets lie in the way of the others.
   List<Vec3> islets;
   for (float offBow : {-40.0f, 50.0f}) {
-    islets.push_back(Beside(0, 0) + Quat::Yaw(Me().Ship_RotationCurr360 + 180 + offBow) * Forward * 32);
+    islets.push_back(Beside(0, 0) + Quat::Yaw(Mine().Ship_RotationCurr360 + 180 + offBow) * Forward * 32);
     PutIslet(islets.back());
   }
   for (const auto& fight : {Listed({1, 0, 1, 0, 2, 2, 1, 1}), Squadron::LoneFight({5000, Foes, 6})})

@@ -7,9 +7,9 @@
 #include "game/events/events.h"
 #include "game/ships/b_core.h"
 #include "game/ships/pick_up.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_spoun.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/v_flag.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
@@ -87,10 +87,10 @@ TEST_F(PlacesTest, AClassIsForItsOwnShipAlone) {
   Ref<Object> place =
       Load({{.kind = 88, .word = "SYS_crab"}, {.kind = 100, .word = "Brig"}, {.kind = 58}}, true);
   ASSERT_EQ(place->ChildCount(), 3);
-  EXPECT_EQ(place->Child(0)->GetBelow<Ship>()->Sys_config, "SYS_crab");
-  EXPECT_TRUE(place->Child(0)->GetBelow<Ship>()->IsQwest);
+  EXPECT_EQ(place->Child(0)->GetBelow<ShipState>()->Sys_config, "SYS_crab");
+  EXPECT_TRUE(place->Child(0)->GetBelow<ShipState>()->IsQwest);
   EXPECT_EQ(place->Child(1)->Get<ShipSpoun>()->ShipID, "Brig");
-  EXPECT_EQ(place->Child(2)->Get<Ship>()->ParamsLink->ID, "SYS_fort_tow");
+  EXPECT_EQ(place->Child(2)->Get<ShipState>()->ParamsLink->ID, "SYS_fort_tow");
 }
 
 TEST_F(PlacesTest, BelongToThoseWhoHoldThem) {
@@ -99,7 +99,7 @@ TEST_F(PlacesTest, BelongToThoseWhoHoldThem) {
   Events::InTownFortFraction = 7;  // that of the town in which the captain lies
   Ref<Object> fort = Load(things, false, 5), wreck = Load(things);
   Frames(1);
-  EXPECT_EQ(fort->GetBelow<Ship>()->FlagIndex, 5);
+  EXPECT_EQ(fort->GetBelow<ShipState>()->FlagIndex, 5);
   EXPECT_EQ(fort->Child(1)->GetBelow<V_Flag>()->FlagIndex, 5);
   EXPECT_EQ(wreck->Child(1)->GetBelow<V_Flag>()->FlagIndex, 0);
 }

@@ -6,38 +6,39 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/ships/b_core.h"
 #include "game/ships/sea_monsters.h"
-#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_state.h"
 #include "tools/drive/words.h"
 
-static Ref<Ship> Launch(const std::string& kind, ShipLaunch launch) {
-  if (SeaMonsters::IsMonster(kind)) return SeaMonsters::Spawn(kind, {launch.SpounX, 0, launch.SpounY});
+static Ref<ShipState> Launch(const std::string& kind, ShipLaunch launch) {
+  if (SeaMonsters::IsMonster(kind))
+    return StateOf(SeaMonsters::Spawn(kind, {launch.SpounX, 0, launch.SpounY}));
   if (const ShipParams* params = ShipListLoader::Find(kind)) {
     launch.isAI = true;
-    return B_Core::MySelf->InitShipAsPlayer(*params, launch);
+    return StateOf(B_Core::MySelf->InitShipAsPlayer(*params, launch));
   }
   if (kind == "tower") {
     Pose place{{launch.SpounX, 0, launch.SpounY}, Quat::Yaw(launch.Angle)};
-    Ref<Ship> tower = World::Copy(*Assets::Load<Template>("Ships/tower"), place)->Get<Ship>();
+    Ref<ShipState> tower = World::Copy(*Assets::Load<Template>("Ships/tower"), place)->Get<ShipState>();
     tower->FlagIndex = launch.Flag;
     return tower;
   }
   auto hull = kind.starts_with("Rank") ? ParseInt(kind.substr(4)) : std::nullopt;
   if (!hull) return {};
   B_Core::MySelf->InitShipAsPlayer(*hull - 1, launch);
-  return B_Core::LastSpounedShip;
+  return StateOf(B_Core::LastSpounedShip);
 }
 
 void Spawn(Words& words) {
   std::string name = words.Next("a name"), kind = words.Next("a class of ships");
   ShipLaunch launch{.TargetSpped = 1};
   launch.Flag = launch.Frac = words.NextInt("a flag");
-  Vec3 player = B_Core::MyShip->Owner().Position();
+  Vec3 player = MyShip()->Owner().Position();
   launch.SpounX = player.x + words.NextNumber("x");
   launch.SpounY = player.z + words.NextNumber("z");
   launch.Angle = words.NextNumber("a heading");
 
-  Ref<Ship> ship = Launch(kind, launch);
+  Ref<ShipState> ship = Launch(kind, launch);
   if (!ship) throw GameError("no class of ships and no hull is called " + kind);
   ship->hasCaptain = words.Peek() == "manned";
   if (ship->hasCaptain) words.Next("manned");
