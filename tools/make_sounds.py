@@ -488,6 +488,22 @@ def blade():
     return mix(0.8, (0, 0.6, ring), (0, 0.9, band(noise(0.08), 2500, 11000) * fade(0.08, 0.012, 0.0003)))
 
 
+def melee():
+    """Two crews at each other's throats, heard from the tops: shouts, steel, and feet on planks."""
+    length = 13
+    shouts = [(chance.uniform(0, length - 1), chance.uniform(0.1, 0.45),
+               voice("aeo"[chance.integers(3)], chance.uniform(0.3, 0.8), chance.uniform(130, 270), chance.uniform(0.7, 1.05))) for _ in range(70)]
+    steel = [(chance.uniform(0, length - 1), chance.uniform(0.1, 0.4), blade()) for _ in range(45)]
+    feet = [(chance.uniform(0, length - 1), chance.uniform(0.2, 0.5), knock(chance.uniform(90, 170), 0.03)) for _ in range(110)]
+    return loop(room(mix(length, *shouts, *steel, *feet), 1.1, 0.4, 3000)[: length * RATE])
+
+
+def cheers():
+    """Hip, hip, hurrah: three times, each a little higher."""
+    calls = [[(0, "e", 0.16, 1.1 + 0.08 * i, 1), (0.24, "u", 0.16, 1.0 + 0.08 * i, 1), (0.42, "a", 0.75, 1.3 + 0.08 * i, 0.85)] for i in range(3)]
+    return mix(5.2, *[(1.35 * i, 0.8 + 0.1 * i, crew(*call)) for i, call in enumerate(calls)])
+
+
 def pistol():
     return room(np.tanh(2 * mix(0.8, (0, 1, band(noise(0.4), 300, 8000) * fade(0.4, 0.03, 0.0004)), (0, 0.9, sweep(0.3, 320, 80, 0.02) * fade(0.3, 0.04)))), 0.9, 0.25, 2500)
 
@@ -770,6 +786,7 @@ SOUNDS = {
     "refused": lambda: mix(0.4, (0, 1, knock(170, 0.05)), (0.11, 1, knock(140, 0.05))),
     "coins": lambda: coins(6), "buy": lambda: mix(1.0, (0, 1, knock(240)), (0.08, 1, coins(4))),
     "bell": lambda: room(bell(740), 1.2, 0.2), "blade1": blade, "blade2": blade, "pistol": pistol,
+    "melee": melee, "cheers": cheers,
     "victory": lambda: fanfare("D4 F#4 A4 D5 A4 D5".split()), "defeat": lambda: fanfare("D4 C4 Bb3 A3".split(), 0.3),
     "cannon4": lambda: cannon(0.95), "explosion2": explosion, "blast1": lambda: blast(1.0), "blast2": lambda: blast(0.84),
     "wood_hit3": wood_hit, "wood_hit4": wood_hit, "wood_hit5": wood_hit, "collision": collision, "geyser": geyser,
