@@ -118,7 +118,7 @@ bool NewControlling::IsGiven(Command command) const {
 }
 
 bool NewControlling::IsAtSea() {
-  return V_Core::Main_Gameplay && !Now::Map() && B_Core::MyShip && !Now::Defeated();
+  return V_Core::Main_Gameplay && !Now::Map() && !Whereabouts::OnFoot() && B_Core::MyShip && !Now::Defeated();
 }
 
 bool NewControlling::IsScreenBlack() {

@@ -7,6 +7,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
@@ -43,8 +44,9 @@ void NewControlling::ProcessSeaMovement() {
   PrevOWcrdY = row;
   if (isNewCell) map.OpenWorld(false, true, false);
 
-  // At a quay the hours stand still, and only the weather goes on.
-  NewGlobalMap::DayProcAdd(Now::Town() ? 0 : Time::Frame() * HoursPerSecond, !EnemyInVISION);
+  // At a quay and in a fight on deck the hours stand still, and only the weather goes on.
+  bool isSailing = !Now::Town() && !Whereabouts::OnFoot();
+  NewGlobalMap::DayProcAdd(isSailing ? Time::Frame() * HoursPerSecond : 0, !EnemyInVISION);
 
   // The dots are a ring, without the first one.
   int &cursor = NewGlobalMap::WriteFromOpenWorld, last = map.WayPoints.Count() - 1;

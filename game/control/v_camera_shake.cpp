@@ -59,7 +59,8 @@ void V_camera::Tremble() {
 
 // What the last frame added is taken back first, so whoever clears the offsets leaves no crooked camera.
 void V_camera::OffsetCamera() {
-  if (IsFree() || Whereabouts::OnFoot()) return;
+  // The captain on foot carries his eye with him. Only who watches a fight stands off.
+  if (IsFree() || (Whereabouts::OnFoot() && StandOff == 0)) return;
   Vec2 shift = -Vec2{posOfsX, posOfsY} - Vec2{YrotOfs, XrotOfs} * ShiftOfShake;
   Vec3 place = Owner().LocalPosition();
   Owner().SetLocalPosition(

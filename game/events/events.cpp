@@ -49,6 +49,8 @@ void Events::Fields(FieldList& f) {
 }
 
 void Events::OnFrame() {
+  // Scripts wait until he is back at the helm.
+  if (Whereabouts::OnFoot()) return HudPanels::Instance->UI_fight_pickup->SetActive(false);
   FollowBattle();
   const HudPanels& hud = *HudPanels::Instance;
   if (Now::Map()) {
@@ -65,8 +67,7 @@ void Events::OnFrame() {
   // The helm keeps no watch on a ship that goes down.
   if (Now::Defeated()) WatchFight();
   if (!V_Core::Main_Gameplay) return;
-  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || Whereabouts::OnFoot() ||
-                FightBarPickupHiderUI::pickupDisabled;
+  bool isBusy = Now::Zoom() || NewControlling::EnemyInAGR || FightBarPickupHiderUI::pickupDisabled;
   hud.UI_fight_pickup->SetActive(NewControlling::AnyLootAround && !isBusy);
 }
 

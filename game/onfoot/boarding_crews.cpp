@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <span>
 
-#include "engine/picture/skin_renderer.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -48,8 +48,8 @@ int RoleOfRank(int rank) { return rank == 1 ? 1 : 2 * rank - 2 + Chance::crew.Ra
 constexpr int Captain = 10;
 
 void Dress(const Skeleton& fighter, const Colours& colours) {
-  for (const Ref<SkinRenderer>& body : fighter.Owner().GetAllBelow<SkinRenderer>(Among::All))
-    body->OwnLook().Set("_PaintColor", colours.coat);
+  for (const Ref<MeshRenderer>& part : fighter.Owner().GetAllBelow<MeshRenderer>(Among::All))
+    part->OwnLook().Set("_PaintColor", colours.coat);
   if (!fighter.NimbusHighlight) return;
   fighter.NimbusHighlight->color = colours.ring;
   const Object& ring = fighter.NimbusHighlight->Owner();

@@ -9,9 +9,16 @@
 
 class Ship;
 class Skeleton;
+class SoundSource;
 class Template;
 struct Sound;
 struct Sprite;
+
+// What is left of one side on deck: how many men stand, and their health together.
+struct DeckForce {
+  int men = 0;
+  float health = 0;
+};
 
 // The captain on foot. Boarding fights, landings and walks over islands will be begun and ended here.
 class Explore : public Component, public Landings, public SeaContent {
@@ -33,17 +40,24 @@ class Explore : public Component, public Landings, public SeaContent {
   List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
   Ref<Object> UI_PistolsPanel;
-  Asset<Sound> BoardingSound, VictoryCrowd;
+  Ref<SoundSource> BoardingSound;  // the din of a fight
+  Asset<Sound> VictoryCrowd;
 
-  // Onto the deck of the ship that the player's has grappled. Until there are fights there, it is decided at
-  // once: by the points of the two crews, and by luck.
+  // ---- a boarding (explore_boarding.cpp)
+
+  static inline DeckForce ours, theirs;
+
+  // Both ships lie side by side, and their crews fight on deck. The screen is black meanwhile.
   static void InitBoarding();
-  // The prize is dealt with. He will have to walk back to his own deck; so far he is there at once.
-  void OpenWayBack() { ExitBoarding(true, true); }
-  // Back to the helm, from wherever he is.
-  void ExitBoarding(bool changeCamera, bool victory);
-  // How the two sides stand, and whether that ends the fight.
+  // How the two sides stand, and whether that ends the fight. Once in a frame is enough.
   static void RefreshForcesBar();
+  // The prize is dealt with. He will have to walk back to his own deck; so far he is there at once.
+  void OpenWayBack() { LeaveDeck(); }
+
+  // ---- wherever he is
+
+  // Back to the helm.
+  void ExitBoarding(bool changeCamera, bool victory);
   // Onto the ground where he stands, be it a deck, an island or a pier.
   static void SetZcoord(Object& what, float offset, bool checkPirs);
   // The same place at the height of the deck there, on either ship or between them.
@@ -52,10 +66,13 @@ class Explore : public Component, public Landings, public SeaContent {
   static void WarnFighters(Vec3 spot);
 
   static void Fields(FieldList& f);
-  void OnCreated() override { Singletone = this; }
+  void OnCreated() override;
+  void OnLate() override;
 
  private:
-  void WinBoarding(Ship& prize);
+  static void ForgetFight();
+  void WinBoarding();
   void LoseBoarding();
+  void LeaveDeck();
   static void ActivateAbordageFinalPanel();
 };

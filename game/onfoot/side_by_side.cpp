@@ -5,6 +5,7 @@
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/sound/source.h"
+#include "game/onfoot/gangway.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -57,9 +58,11 @@ void SideBySide::Lash(Ship& mine, Ship& enemy) {
   place.y = 0;
   Hold(mine, {place, heading});
   Hold(enemy, Pose{place, heading} * Pose{{side * (own.x + other.x), 0, own.z + other.z}, Quat::Yaw(180)});
+  Gangway::Lay(mine, enemy);
 }
 
 void SideBySide::Release(Ship& mine) {
+  Gangway::Remove();
   if (Ref<Ship> enemy = std::exchange(mine.UnderAbordage, nullptr)) LetGo(*enemy);
   LetGo(mine);
 }

@@ -64,6 +64,8 @@ void Cheats::Fields(FieldList& f) {
   f.Operation("GetItem", GetItem);
   f.Operation("HideUI", &HudPanels::ToggleUiDisplay);
   f.Operation(
+      "LoadGame", +[] { V_Core::STRICT_LOAD(false, false, false); });
+  f.Operation(
       "SlowMo", +[] { V_Core::SetSlowMo(V_Core::UserSlowMo < 1 ? 1 : 0.25f); });
 }
 

@@ -2,6 +2,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/skeleton.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_params.h"
@@ -17,23 +18,27 @@ class Prize : public BatteredTest {
   static bool IsAsked() { return Helm().BoardingResult->IsActive(); }
   static int Gold() { return Profile().piastresAmount; }
 
-  // The player's crew has 300 points. The enemy lies out of the reach of her own loot.
+  enum Winner { Us, Them };
+
+  // The fight is over at one blow. The enemy lies out of the reach of her own loot.
   static Ship& Board(
-      int theirCrew, const std::function<void(Ship&)>& prepare = [](Ship&) {}) {
+      const std::function<void(Ship&)>& prepare = [](Ship&) {}, Winner winner = Us) {
     Ship& enemy = *Spawn(100);
     Seconds(1);
     Profile().piastresAmount = 0;
-    enemy.team_HP = theirCrew;
     prepare(enemy);
     Me().UnderAbordage = enemy;
     enemy.UnderAbordage = enemy.lastHitedBy = Me();
     enemy.BoardedOnce = true;
     Explore::InitBoarding();
+    for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
+      if (fighter->Allay != (winner == Us)) fighter->HP = 0;
     Frames(1);
     return enemy;
   }
-  // With the helm's watch before the ships' own frames.
+  // Behind a black screen back to the helm, whose watch comes before the ships' own frames.
   static void GoOn() {
+    for (int i = 0; i < 60 && Explore::AbordageMode; ++i) Frames(1);
     for (int i = 0; i < 4; ++i) {
       NewControlling::ResetTimers();
       Frames(1);
@@ -44,7 +49,7 @@ class Prize : public BatteredTest {
 }  // namespace
 
 TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
-  Ship& enemy = Board(100);
+  Ship& enemy = Board();
   const std::string& shot = enemy.ParamsLink->Amunition_case->_ID;
   int balls = InHold(shot);
   EXPECT_TRUE(IsAsked() && Profile().statistics.abordagesTotal == 1 && Profile().statistics.kills == 1);
@@ -64,9 +69,7 @@ TEST_F(Prize, PlunderPaysOnceAndSinksHerWithHerCargoAfloat) {
 
 TEST_F(Prize, TheHullsLieSideBySideWhereverSheWas) {
   for (float x : {0.1f, -0.2f}) {
-    Ship& enemy = Board(100, [x](Ship& ship) {
-      ship.Owner().SetPosition(Me().Owner().ToWorld({x, 0, 0.3f}));
-    });
+    Ship& enemy = Board([x](Ship& ship) { ship.Owner().SetPosition(Me().Owner().ToWorld({x, 0, 0.3f})); });
     Vec3 place = Me().Owner().ToLocal(enemy.Owner().Position());
     float beams = Me().Get<Buoyancy>()->size.x + enemy.Get<Buoyancy>()->size.x;
     EXPECT_GT(place.x * (x > 0 ? 1 : -1), beams / 2);
@@ -80,7 +83,7 @@ TEST_F(Prize, TheHullsLieSideBySideWhereverSheWas) {
 TEST_F(Prize, RepairMendsUpToWhatTheShipHad) {
   Me().case_HP = 50;
   Me().parus_HP = 400;
-  Board(100);
+  Board();
   Helm().AfterBoardRepair();
   EXPECT_TRUE(Me().case_HP >= 350 && Me().case_HP < 550) << Me().case_HP.Get();
   EXPECT_EQ(Me().parus_HP, Me().Max_HP_parus);
@@ -90,7 +93,7 @@ TEST_F(Prize, RepairMendsUpToWhatTheShipHad) {
 
 TEST_F(Prize, RecruitsFillEveryBerth) {
   Profile().DecTowarUNIVERSAL(Goods("TP_1"), InHold("TP_1"), 0);
-  Board(100);
+  Board();
   Helm().AfterBoardTeam();
   EXPECT_EQ(Team_managment_new::FreeBerths(), 0);
   EXPECT_EQ(InHold("TP_1"), 0);
@@ -98,7 +101,7 @@ TEST_F(Prize, RecruitsFillEveryBerth) {
 }
 
 TEST_F(Prize, AKeptShipIsTheOneThatWasShownAndPaysNothing) {
-  Ship& enemy = Board(100);
+  Ship& enemy = Board();
   int goods = Goods("ShipS3");
   EXPECT_TRUE(Helm().TrophyShipIcon->GetSprite() ==
               ConfigPanel::GetIconTovar(&TowarListLoad::singletone->Tovars[goods]));
@@ -117,22 +120,24 @@ TEST_F(Prize, WhatIsNotNeededOrNotGrantedIsBarred) {
     Ship::ClearShips();
   };
   Profile().AddTovarUNIVERSAL(Goods("TP_1"), Team_managment_new::FreeBerths(), 0, false, false);
-  Board(100);
+  Board();
   expectBarred();
 
   Profile().DecTowarUNIVERSAL(Goods("TP_1"), 1, 0);
   Me().case_HP = 50;
-  Board(100, [](Ship& enemy) { enemy.isDisabledRepair = enemy.isDisabledRecruitment = true; });
+  Board([](Ship& enemy) { enemy.isDisabledRepair = enemy.isDisabledRecruitment = true; });
   expectBarred();
 }
 
 TEST_F(Prize, AnotherPlayersShipIsPlunderedUnasked) {
-  Board(100, [](Ship& enemy) { enemy.is_PlayerAI = true; });
-  EXPECT_TRUE(!IsAsked() && Gold() >= 100 && !Me().UnderAbordage);
+  Board([](Ship& enemy) { enemy.is_PlayerAI = true; });
+  int gold = Gold();
+  GoOn();
+  EXPECT_TRUE(!IsAsked() && gold >= 100 && gold < 300 && Gold() == gold && !Me().UnderAbordage);
 }
 
-TEST_F(Prize, AFarStrongerCrewBeatsThePlayerAndSailsOn) {
-  Ship& enemy = Board(600);
+TEST_F(Prize, WhoeverBeatsThePlayerSailsOn) {
+  Ship& enemy = Board([](Ship&) {}, Them);
   GoOn();
   EXPECT_TRUE(Me().DEFEATED);
   EXPECT_FALSE(IsAsked() || enemy.DEFEATED || enemy.UnderAbordage || Me().UnderAbordage);

@@ -12,6 +12,7 @@
 #include "game/core/analytics.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
 #include "game/online/v_network.h"
@@ -39,6 +40,7 @@ constexpr Test Combat = Now::Combat, Fight = Now::Fight, Boarding = Now::Boardin
 constexpr Test Zoom = Now::Zoom, Tournament = Now::Tournament, Spectator = Now::Spectator;
 constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::BoardingResult, Offer = Now::Offer;
 constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
+constexpr Test OnDeck = Whereabouts::OnDeck;
 constexpr Test Lesson = NewGlobalMap::IsTutorialInProgress;
 
 const Hud& Panels() { return *Hud::singletne; }
@@ -113,14 +115,15 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::crossPromoButton,    {Map}},
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
-  {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Defeated, Tournament, Result, Prize,
-                                                             Offer, Back, JournalHidden}},
+  {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
+                                                             Prize, Offer, Back, JournalHidden}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
   {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, WaysCovered,
                                                              Paused}},
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
-  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Defeated, Result, Back, MapHidden}},
+  {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Boarding, Defeated, Result, Back,
+                                                             MapHidden}},
   {&Hud::UI_SwitchToMap,      {Settled, Spectator},         {Map}},
   {&Hud::UI_Zoom,             {Zoom, Clear},                {Map, Back}},
   {&Hud::UI_fight,            {Fight}},
@@ -141,7 +144,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
                                                              FactionHidden}},
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
-  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {Spectator, Result, Back, StateHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnDeck, Spectator, Result, Back, StateHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result}},
   {&Hud::ShopHudButton,       {},                           {ColumnCovered, ShopHidden}},

@@ -1,0 +1,120 @@
+// A fight on the decks of two ships, from the black screen before it to the one behind it.
+
+#include "engine/interface/graphic.h"
+#include "engine/scene/object.h"
+#include "engine/sound/source.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/analytics.h"
+#include "game/core/chance.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/crew/team_managment_new.h"
+#include "game/onfoot/boarding_crews.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/side_by_side.h"
+#include "game/onfoot/skeleton.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/achievement.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/spoils.h"
+#include "game/ui/v_black_screen.h"
+#include "game/world/weather_controller.h"
+
+namespace {
+
+constexpr float WholeDeck = 2.42f;  // so far fighters see each other
+
+void Tally(int_z SaveDataStatistics::*boardings) {
+  int_z& count = SavesManager::Profile()->statistics.*boardings;
+  count = CappedSum(count, 1);
+}
+
+}  // namespace
+
+void Explore::InitBoarding() {
+  Ref<Ship> mine = B_Core::MyShip, enemy = mine ? mine->UnderAbordage : nullptr;
+  // The last ball before the grappling may have settled it.
+  if (!enemy || enemy->DEFEATED || mine->DEFEATED) return Singletone->ExitBoarding(true, true);
+
+  NewControlling::SetZoom(false);
+  Auto_camera::LeaveSpecialViews();
+  V_Core::SetSlowMo(1);
+  ForgetFight();
+  ExploreMode = AbordageMode = Singletone->NoDeaths = true;
+  Level_Type = ExploreLevelName::None;
+  AgrRadius = WholeDeck;
+
+  SideBySide::Lash(*mine, *enemy);
+  BoardingCrews::MusterPlayersMen(*mine);
+  BoardingCrews::MusterEnemies(*enemy);
+  V_camera::ChangeCamera("V_Camera_Killed");
+  WeatherController::SetWeather(false);
+  V_Sound_Music::playTrack(Chance::show.Range(0, 2) == 0 ? 15 : 16);
+  Singletone->BoardingSound->Play();
+}
+
+void Explore::RefreshForcesBar() {
+  ours = theirs = {};
+  for (const Ref<Skeleton>& fighter : AllEnemOrAllay) {
+    if (!fighter || fighter->HP <= 0) continue;
+    DeckForce& side = fighter->Allay ? ours : theirs;
+    side.health += fighter->HP;
+    ++side.men;
+  }
+  if (BoardingFinished) return;
+  if (theirs.men == 0)
+    Singletone->WinBoarding();
+  else if (ours.men == 0)
+    Singletone->LoseBoarding();
+}
+
+void Explore::WinBoarding() {
+  BoardingFinished = true;
+  BoardingSound->Stop();
+  V_Sound_Music::PlayClipAt(VictoryCrowd, B_Core::MyShip->Owner().Position(), 0.9f, 3, 20);
+  for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
+    if (fighter && fighter->HP > 0) fighter->Victory = 1;
+  Tally(&SaveDataStatistics::abordagesTotal);
+  if (NoDeaths)
+    SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Boarding), 1);
+  Ship& prize = *B_Core::MyShip->UnderAbordage;
+  prize.CountItQuest(true, true, true);
+  NewControlling::singletone->WasUnderBoarding = prize;
+  ActivateAbordageFinalPanel();
+}
+
+void Explore::LoseBoarding() {
+  BoardingFinished = true;
+  if (int_z& crew = B_Core::MyShip->team_HP; crew > 0) {
+    crew = 0;
+    Tally(&SaveDataStatistics::abordagesFailed);
+  }
+  LeaveDeck();
+}
+
+// A game may be loaded before the screen is black.
+void Explore::LeaveDeck() {
+  V_blackScreen::CallBlackScreen({this, [this] {
+                                    if (AbordageMode) ExitBoarding(true, true);
+                                  }});
+}
+
+void Explore::ActivateAbordageFinalPanel() {
+  NewControlling& helm = *NewControlling::singletone;
+  const ShipState &mine = *B_Core::MyShip, &prize = *helm.WasUnderBoarding;
+  bool isWhole = mine.case_HP >= mine.Max_HP_case && mine.parus_HP >= mine.Max_HP_parus;
+  helm.BRcannotRepair->SetActive(isWhole || prize.isDisabledRepair);
+  helm.BRcannotDobor->SetActive(Team_managment_new::FreeBerths() <= 0 || prize.isDisabledRecruitment);
+
+  const Tovar* trophy = Spoils::TrophyOf(prize);
+  if (trophy) Analytics::EventShipAchieved(trophy->_ID);
+  ConfigPanel::SetIconTovar(trophy, helm.TrophyShipIcon, false);
+  helm.BoardingResult->SetActive(true);
+  // Another player's ship is nobody's to keep.
+  if (prize.is_PlayerAI) helm.EndBoardingWithDestroy();
+}
