@@ -21,7 +21,8 @@ void main() {
   place = (world * vec4(position, 1.0)).xyz;
   facing = normalize(mat3(world) * normal);
   paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a));
-  around = AmbientAt(place, facing) + LampsAt(place, facing) + cloth.x * 1.2;
+  // Never quite dark, so that friend and foe are told apart by night.
+  around = AmbientAt(place, facing) + LampsAt(place, facing) + 0.05 + cloth.x * 1.2;
   grain = texturePlace;
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);

@@ -90,3 +90,10 @@ void Disc(Part& part, Vec3 middle, float wide, float high, Color color) {
   }
   part.Face(outline, Forward, color);
 }
+
+void Ember(Part& part, Vec3 middle, float wide, float high, Color color) {
+  Part ember;
+  Disc(ember, middle, wide, high, color);
+  ember.Kindle();
+  part.Join(ember);
+}

@@ -20,3 +20,5 @@ void Knob(Part& part, Vec3 middle, Vec3 size, Color color, int sides = 6);
 void Wrap(Part& part, const std::vector<Outline>& outlines, Color color);
 // A flat oval that looks ahead: half its width and height.
 void Disc(Part& part, Vec3 middle, float wide, float high, Color color);
+// The same, and it shines.
+void Ember(Part& part, Vec3 middle, float wide, float high, Color color);

@@ -127,7 +127,7 @@ void Skull(Part& part) {
         ivory);
   for (float s : Sides) {
     Disc(part, Milli(s * 2.9f, 51.2f, 6.75f), 0.0021f, 0.0022f, hollow);
-    Disc(part, Milli(s * 2.7f, 51, 6.9f), 0.0008f, 0.0009f, glow);
+    Ember(part, Milli(s * 2.7f, 51, 6.9f), 0.0008f, 0.0009f, glow);
   }
   Disc(part, Milli(0, 48.2f, 6.6f), 0.0008f, 0.0011f, hollow);
   part.Box(Milli(0, 45.4f, 6.2f), Milli(6, 1.9f, 0.5f), hollow);

@@ -17,22 +17,14 @@ static Piece OnHead(const std::function<void(Part&)>& carve) {
   };
 }
 
-static void DeadEyes(Part& part) {
-  Part fire;
-  for (float s : Sides) {
-    Disc(part, Milli(s * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
-    Disc(fire, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
-  }
-  fire.Kindle();
-  part.Join(fire);
-}
-
 // Brows and lids cover the upper third of the eyes.
 static void Eyes(Part& part, const Features& features) {
   const float large = features.isWoman ? 1.18f : 1, heavy = features.isWoman ? 0.55f : 1;
-  if (features.isDead) DeadEyes(part);
   for (float s : Sides) {
-    if (!features.isDead) {
+    if (features.isDead) {
+      Disc(part, Milli(s * 2.7f, 51, 6.85f), 0.0018f, 0.0018f, black);
+      Ember(part, Milli(s * 2.6f, 51, 6.95f), 0.0009f, 0.001f, {0.80f, 1, 0.35f});
+    } else {
       Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f * large, 0.0014f * large, white);
       Disc(part, Milli(s * 2.5f, 51.2f, 6.95f), 0.0009f * large, 0.0011f * large, black);
     }
@@ -328,9 +320,9 @@ Piece Feather(Color color) {
   return OnHead([=](Part& part) {
     // From the right side of a hat it sweeps up, and back over the shoulder.
     Carve(part,
-          {Milli(6.8f, 57, 3, 0.6f, 0.6f), Milli(8, 62, 2.8f, 1.4f, 2.2f), Milli(8.8f, 66.4f, 0, 1.9f, 3),
-           Milli(9.2f, 68, -4.6f, 2, 3.2f), Milli(9.4f, 66.4f, -9.6f, 1.8f, 2.8f),
-           Milli(9.4f, 62.6f, -13.4f, 1.1f, 1.8f), Milli(9.2f, 59.4f, -14.6f, 0.2f, 0.3f)},
+          {Milli(6.8f, 57, 3, 0.5f, 0.6f), Milli(7.6f, 61.6f, 2.8f, 1, 1.8f), Milli(8, 65, 0.4f, 1.2f, 2.4f),
+           Milli(8.2f, 66.4f, -4.2f, 1.3f, 2.5f), Milli(8.2f, 65, -8.8f, 1.1f, 2.2f),
+           Milli(8, 61.8f, -12.2f, 0.7f, 1.3f), Milli(7.8f, 59.2f, -13.2f, 0.2f, 0.3f)},
           color, 6);
   });
 }
