@@ -183,6 +183,17 @@ TEST_F(FigureTest, AMoveIsOverWhenItHasBeenSeenAndTheGuardFollows) {
   EXPECT_NEAR(figure->Progress(), 0.5f + 0.05f / figure->Length(), 0.01f);
 }
 
+TEST_F(FigureTest, NobodyFreezesWhileHeWaits) {
+  Take("captain");
+  for (const char* move : {"Idle", "Stand", "Sword_stand", "EQidle", "AIM", "Block", "Run", "EQRotCCW"}) {
+    figure->Play(move);
+    Frames(200);
+    Vec3 before = Place("RightHand");
+    Frames(10);
+    EXPECT_NE(Place("RightHand"), before) << move;
+  }
+}
+
 TEST_F(FigureTest, ArmsAimWhileLegsRun) {
   Take("captain");
   figure->Play("EQrunW");
