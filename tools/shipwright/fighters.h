@@ -62,7 +62,9 @@ struct Features {
   bool isWoman = false, isDead = false;
 };
 Piece Head(const Features& features);
+Piece Grin();
 Piece Hair(Color color);
+Piece Wig(Color color);
 Piece Mop(Color color);    // that nobody has ever combed
 Piece Locks(Color color);  // that fall on the shoulders
 Piece Plait(Color color, Color ribbon, float length = 9);

@@ -68,6 +68,17 @@ Piece Head(const Features& features) {
   });
 }
 
+Piece Grin() {
+  return OnHead([](Part& part) {
+    Carve(part,
+          {Milli(-2.9f, 46.4f, 6.2f, 0.4f, 0.6f), Milli(-1.4f, 45.5f, 6.6f, 1.2f, 0.6f),
+           Milli(1.4f, 45.5f, 6.6f, 1.2f, 0.6f), Milli(2.9f, 46.4f, 6.2f, 0.4f, 0.6f)},
+          black, 6);
+    // One tooth is missing.
+    for (float x : {-1.7f, -0.6f, 1.6f}) part.Box(Milli(x, 45.8f, 7.1f), Milli(0.9f, 1, 0.3f), white);
+  });
+}
+
 // ---- hair
 
 Piece Hair(Color color) {
@@ -80,6 +91,18 @@ Piece Hair(Color color) {
     for (float s : Sides)
       Carve(part, {Milli(s * 6.6f, 47.8f, 1.6f, 0.5f, 0.8f), Milli(s * 6.8f, 54, 2.4f, 0.8f, 2)}, color, 6);
   });
+}
+
+Piece Wig(Color color) {
+  return [=](Fighter& f) {
+    Hair(color)(f);
+    // Two rolls lie over each ear.
+    for (float s : Sides)
+      for (float y : {47.4f, 50.6f})
+        Carve(f.wood, {Milli(s * 7.2f, y, -3.4f, 1.3f, 1.4f), Milli(s * 7.4f, y, 2.2f, 1.4f, 1.5f)}, color,
+              7);
+    f.wood.Follow(f.head);
+  };
 }
 
 Piece Mop(Color color) {
