@@ -36,21 +36,22 @@ void Show(const List<Ref<Object>>& objects, bool on) {
   for (const Ref<Object>& object : objects) Show(object, on);
 }
 
+void PutAllOn(Object& object, int layer) {
+  object.SetLayer(layer);
+  for (Object* child : object.Children()) PutAllOn(*child, layer);
+}
+
 // In a boarding one camera looks down on the deck, through all that is aloft.
 constexpr int AloftLayer = 13;
 
+// A junk's panels too.
 void PutSailsOn(const Ship& ship, int layer) {
-  if (ship.ParusesModel) ship.ParusesModel->Owner().SetLayer(layer);
+  if (ship.ParusesModel) PutAllOn(ship.ParusesModel->Owner(), layer);
 }
 
 void PutRigOn(const Ship& ship, int layer) {
   if (ship.CaseDET_Macht) ship.CaseDET_Macht->SetLayer(layer);
   PutSailsOn(ship, layer);
-}
-
-void PutAllOn(Object& object, int layer) {
-  object.SetLayer(layer);
-  for (Object* child : object.Children()) PutAllOn(*child, layer);
 }
 
 // While nobody sees the near hull, it does not sail along.
