@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/onfoot/explore.h"
@@ -48,7 +49,12 @@ void FightView::OnFrame() {
   constexpr float margin = 0.12f, closest = 0.6f;
   Vec3 half = (high - low) / 2 + Vec3{margin, margin, 0}, middle = view * ((low + high) / 2);
   Vec2 picture = rig.CameraComponent->HalfView();
-  float away = std::max({half.x / picture.x, half.y / picture.y, closest}) + half.z;
+  // The question what becomes of the prize leaves only a part of it free, near the top.
+  constexpr float freePart = 0.36f, risenBy = 0.42f;
+  bool isAsked = Now::BoardingResult();
+  float height = isAsked ? picture.y * freePart : picture.y;
+  float away = std::max({half.x / picture.x, half.y / height, closest}) + half.z;
+  if (isAsked) middle -= view * Up * (picture.y * risenBy * away);
   if (isNew) {
     rig.PanAtOnce(middle);
     rig.StandOff = away;

@@ -166,9 +166,10 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 // ---- down and up again
 
 // At sea they hang below the purse, and below the boosters while these are open. In a window that is the
-// place of what closes it: there they hang in the other corner.
+// place of what closes it: there they hang in the other corner. The question what becomes of a prize leaves
+// both free.
 void V_Notify::MakeWay() {
-  bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders));
+  bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders) && !Now::BoardingResult());
   if (isInWindow || wasInWindow) LayOutRows();
   Vec2 way = Now::Journal()              ? OfJournal
              : isInWindow                ? OfWindows
