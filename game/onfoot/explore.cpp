@@ -9,7 +9,9 @@
 #include "engine/sound/source.h"
 #include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/core/v_sound_music.h"
+#include "game/onfoot/bone_fly.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
@@ -43,6 +45,9 @@ void Explore::OnCreated() {
 // After all fighters have had their frame: the last blow of a fight must not take the ground from below its
 // own feet.
 void Explore::OnLate() {
+  if (AllEnemOrAllay.empty()) return;
+  // Another player may leave, and his ship with him.
+  if (AbordageMode && !Now::Boarding()) return ExitBoarding(true, true);
   if (AbordageMode) RefreshForcesBar();
 }
 
@@ -57,6 +62,8 @@ void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
   bool wasOnFoot = ExploreMode;
   for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
     if (fighter) World::DestroyNow(Ref<Object>(fighter->Owner()));
+  // Hats and bones that lie on deck.
+  for (BoneFly& piece : World::All<BoneFly>()) World::DestroyNow(Ref<Object>(piece.Owner()));
   ForgetFight();
   if (changeCamera && wasOnFoot) V_camera::ChangeCamera(V_camera::SeaCamera);
   if (Ref<Ship> mine = B_Core::MyShip) SideBySide::Release(*mine);
