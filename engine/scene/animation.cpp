@@ -199,8 +199,8 @@ int Animation::JointOf(Object& part) {
 
 void Animation::OnFrame() {
   if (!IsPlaying() && overWeight == 0 && shownWeight == 0) return;
-  Advance(below);
-  if (overWeight > 0) Advance(over);
+  Advance(below, speed);
+  if (overWeight > 0) Advance(over, 1);
   Show();
   for (Layer* layer : {&below, &over}) {
     if (layer->clip < 0) continue;
@@ -211,10 +211,10 @@ void Animation::OnFrame() {
   }
 }
 
-void Animation::Advance(Layer& layer) {
+void Animation::Advance(Layer& layer, float pace) {
   if (layer.clip < 0) return;
   const Clip& clip = Clips()[layer.clip];
-  layer.time += speed * Time::Frame();
+  layer.time += pace * Time::Frame();
   layer.time = clip.loop ? Wrapped(layer.time, clip.length) : std::min(layer.time, clip.length);
   layer.takenOver = blend > 0 ? std::min(layer.takenOver + Time::Frame() / blend, 1.0f) : 1;
   Bend(layer);

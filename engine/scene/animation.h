@@ -105,7 +105,7 @@ class Animation : public Component {
   int IndexOf(const std::string& name) const;
   void LinkTracks(Layer& layer, int clip);
   int JointOf(Object& part);
-  void Advance(Layer& layer);
+  void Advance(Layer& layer, float pace);
   void Bend(Layer& layer);
   void Show();
 

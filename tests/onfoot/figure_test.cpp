@@ -208,4 +208,10 @@ TEST_F(FigureTest, ArmsAimWhileLegsRun) {
     high = std::max(high, Place("LeftFoot").y);
   }
   EXPECT_GT(high - low, 0.01f);
+
+  // Legs that go backwards draw no sword backwards.
+  figure->Play("EQrunS");
+  figure->PlayArms("Equip");
+  Frames(32);
+  EXPECT_GT(Place("RightHand").y - Place("Chest").y, 0.012f);
 }
