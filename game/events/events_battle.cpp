@@ -16,6 +16,7 @@
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/goals.h"
+#include "game/events/last_sight.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/ships/expected_ship.h"
@@ -159,6 +160,7 @@ void Events::FollowBattle() {
       EventShipSpawner::SendWave(battle, task);
       break;
     case ShowMessage:
+      if (LastSight::IsOn()) return;
       // The message holds the game until it is closed.
       V_Message::ShowStory(battle->NAME, task.paramString[0]);
       break;

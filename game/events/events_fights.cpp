@@ -14,6 +14,7 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
+#include "game/events/last_sight.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
@@ -217,7 +218,7 @@ void Events::EndFight() {
     times = CappedSum(times, 1);
     Log::OutDebug("------------++++ ESCAPE");
   } else {
-    EventNews::GoodMoment.Raise("battle");
+    LastSight::Afterwards(+[] { EventNews::GoodMoment.Raise("battle"); });
   }
   if (FightBarEventCurrent && IsStillOwed(*FightBarEventCurrent, hasFled)) FightBarEventCurrent = nullptr;
   if (FightBarEventCurrent)

@@ -9,6 +9,7 @@
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/landings.h"
+#include "game/events/last_sight.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/pirate_animation.h"
@@ -70,7 +71,8 @@ namespace {
 using Page = M_Event_ResultWin::TextPage;
 
 bool MaySpeak() {
-  return !Now::Result() && !Events::ShowText_Event && !Events::isDisabledEvents && !Now::Tournament();
+  bool isBusy = Now::Result() || Events::ShowText_Event || LastSight::IsOn();
+  return !isBusy && !Events::isDisabledEvents && !Now::Tournament();
 }
 
 template <void (*Open)(const CMD& step, Page& page)>

@@ -13,6 +13,7 @@
 #include "game/events/fight_counters.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/journal.h"
+#include "game/events/last_sight.h"
 #include "game/events/m_event_result_win.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
@@ -139,6 +140,7 @@ const bool areListening = [] {
   ShipNews::FireOrdered.Add(FightCounters::CountOrderToFire);
   ShipNews::Destroyed.Add(FightCounters::CountDestroyed);
   ShipNews::Boarded.Add(FightCounters::CountBoarded);
+  ShipNews::Fallen.Add(LastSight::Begin);
   ShipNews::BroadsideFired.Add(Auto_camera::OfferViewOfBroadside);
   ShipNews::DeckAimedAt.Add(Explore::WarnFighters);
   ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::UpdatemainPanel>);

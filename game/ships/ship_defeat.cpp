@@ -82,6 +82,7 @@ void FallAsStranger(Ship& ship) {
   if (!HasLostCrew(ship)) ship.SinkShip(true);
   ship.CountItQuest(true, true, false);
   Spoils::Drop(ship);
+  ShipNews::Fallen.Raise(ship);
 }
 
 void Fall(Ship& ship) {
@@ -171,6 +172,7 @@ void Ship::CheckForDestroing_TOWER() {
   World::Destroy(std::exchange(MyMarker, nullptr));
   CreditTower(*this);
   ShowRuin(*this);
+  ShipNews::Fallen.Raise(*this);
 }
 
 void Ship::SinkShip(bool EpicBoom) {

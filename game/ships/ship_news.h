@@ -19,6 +19,9 @@ struct ShipNews {
   static inline Signal<> FireOrdered;
   // A ship or a tower is beaten, and a ship is taken: whoever asks for such deeds counts them.
   static inline Signal<const ShipState&> Destroyed, Boarded;
+  // Another ship, a tower or a beast is beaten, by whomever, and meets its end now. A prize does that only
+  // when the captain has let go of her.
+  static inline Signal<const ShipState&> Fallen;
   // The player's faction has changed: the tile of its flag.
   static inline Signal<int> ColoursChanged;
   // By the player.

@@ -39,7 +39,8 @@ class VictoryNotice : public Component {
     calmSeconds = isOver ? calmSeconds + Time::Frame() : 0;
     if (calmSeconds > 0.5f) Tell();
 
-    shownSeconds = isLeft || isFighting ? 0 : std::max(shownSeconds - Time::Frame(), 0.0f);
+    bool isPast = isLeft || isFighting || Now::Result();
+    shownSeconds = isPast ? 0 : std::max(shownSeconds - Time::Frame(), 0.0f);
     Laurels->SetActive(shownSeconds > 0);
     Laurels->Get<CanvasGroup>()->alpha = Clamp01(std::min(shownSeconds, ShownFor - shownSeconds) * 2);
   }
