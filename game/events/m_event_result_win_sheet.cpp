@@ -21,8 +21,8 @@
 #include "game/events/new_event.h"
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
+#include "game/ships/ship_state.h"
 #include "game/ui/back_stack.h"
-#include "game/ui/hud_panels.h"
 #include "game/ui/mobile_layout_group_size_fitter.h"
 
 namespace {
@@ -56,9 +56,6 @@ Vec2 PictureSize(std::string_view tutorType) {
 
 void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   now = std::move(sheet);
-  // Whoever is still firing does not close it unread.
-  constexpr float handsOffGuns = 1.4f;
-  tapsFrom = Time::Real() + (HudPanels::Instance->UI_fight->IsActive() ? handsOffGuns : 0);
   NewControlling::ExitMouseLook();
   ShowTexts();
   ShowRewards(promised);
@@ -70,6 +67,10 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   BackBtn->SetActive(false);
   // A ship that nobody steers would run aground.
   stopsGame = !Now::Map() && !isAshore;
+  // The thumb that still steers or fires does not close it unread.
+  constexpr float handsOffHelm = 1.4f;
+  bool isAtHelm = stopsGame && (Now::Fight() || MyShip()->Ship_RotationChange != 0);
+  tapsFrom = Time::Real() + (isAtHelm ? handsOffHelm : 0);
   if (stopsGame) V_Core::SetSlowMo(0);
 
   MySelf->SetActive(true);

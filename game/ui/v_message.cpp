@@ -132,6 +132,8 @@ void V_Message::ShowPopupMessage(std::string_view text, Color textColor, Ref<Obj
 
 // ---- the messages that are open
 
+bool V_Message::Message::MayBeAnswered() const { return Time::Real() >= answersFrom; }
+
 bool V_Message::Message::HasActions() const {
   return std::ranges::any_of(actions, [](const V_delegate& action) { return static_cast<bool>(action); });
 }
@@ -160,7 +162,8 @@ void V_Message::Open() {
   BaseWindow::Open();
 }
 
-void V_Message::ShowButtons(const Message& message) const {
+void V_Message::ShowButtons(const Message& message) {
+  mayBeAnswered = message.MayBeAnswered();
   bool isSeen = message.labels.Count() > 1 || message.keepsButton;
   Cross->SetActive(!isSeen);
   Btns[0]->Owner().Parent()->SetActive(isSeen);
@@ -170,7 +173,7 @@ void V_Message::ShowButtons(const Message& message) const {
     button.Owner().SetActive(isUsed);
     if (!isUsed) continue;
     button.cursorBegins = i == message.begins;
-    button.interactable = !message.isChoice || message.actions[i];
+    button.interactable = mayBeAnswered && (!message.isChoice || message.actions[i]);
     Label& label = *button.Owner().GetBelow<Label>(Among::All);
     V_Localization::ChangeLocaHolder(label, message.labels[i]);
     label.color = button.interactable ? btnColorTextEnabled : btnColorTextDisabled;
@@ -192,7 +195,7 @@ void V_Message::Close() {
 
 // First the box closes: the action may need it for another message.
 void V_Message::Answer(int button) {
-  if (messages.empty() || Time::Real() < messages.back().answersFrom) return;
+  if (messages.empty() || !messages.back().MayBeAnswered()) return;
   V_delegate action = messages.back().actions[button];
   Close();
   action();
@@ -200,6 +203,7 @@ void V_Message::Answer(int button) {
 
 // Whoever has asked may be gone, as a harbour that the ship has left: then nobody waits for the answer.
 void V_Message::OnLate() {
+  if (!mayBeAnswered && !messages.empty() && messages.back().MayBeAnswered()) ShowButtons(messages.back());
   bool isOnTop = IsOpened() && GUIWindowsController::Top() == windowBody;
   if (isOnTop && messages.back().isQuestion && !messages.back().HasActions()) Close();
 }
@@ -218,7 +222,10 @@ void V_Message::BeginOnSecond() {
   ShowButtons(messages.back());
 }
 
-void V_Message::GiveTimeToRead() { messages.back().answersFrom = Time::Real() + 1; }
+void V_Message::GiveTimeToRead() {
+  messages.back().answersFrom = Time::Real() + 1;
+  ShowButtons(messages.back());
+}
 
 void V_Message::DisableBackButtonOnce() {
   if (!messages.empty()) messages.back().backButtonDisabledOnce = true;

@@ -103,14 +103,16 @@ class V_Message : public BaseWindow, public PressTarget {
     double answersFrom = 0;  // in real time. Where it is set, no tap beside the box answers.
     bool backButtonDisabledOnce = false;
 
+    bool MayBeAnswered() const;
     bool HasActions() const;
     bool IsNotice() const { return labels.Count() < 2 && !HasActions() && !below; }
   };
 
   static void Show(Message message);
   static void ShowChoice(Message message);
-  void ShowButtons(const Message& message) const;
+  void ShowButtons(const Message& message);
   void Answer(int button);
 
-  List<Message> messages;  // the last one is seen
+  List<Message> messages;     // the last one is seen
+  bool mayBeAnswered = true;  // as its buttons show
 };

@@ -89,6 +89,16 @@ TEST_F(ResultWindow, TwoTextsDueAtOnceAreReadByAnyHandAndPayOnce) {
     }
 }
 
+TEST_F(ResultWindow, IsNotClosedByTheThumbThatSteers) {
+  Mine().Ship_RotationChange = 1;
+  Run({{.ID = "a", .NAME = "A", .SCR = {Tell("First")}}});
+  Click(Beside);
+  EXPECT_EQ(Text(), "First");
+  Frames(60);
+  Click(Beside);
+  EXPECT_EQ(Text(), "");
+}
+
 TEST_F(ResultWindow, OfSeveralRewardsOneIsPickedAndNothingAcceptsBefore) {
   int rum = TowarListLoad::singletone->GetTypeByID("Rum");
   int rumBefore = Hold(rum), gold = GoldNow();

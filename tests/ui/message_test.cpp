@@ -54,6 +54,15 @@ TEST_F(Messages, EachIsAnsweredOnceWithItsOwnTextAndActions) {
   EXPECT_FALSE(Box().IsOpened() || V_Core::Pause);
 }
 
+TEST_F(Messages, AButtonThatCannotBePressedYetLooksSo) {
+  V_Message::ShowStory("First", "Second");
+  EXPECT_FALSE(Box().Btns[0]->interactable);
+  Frames(62);
+  EXPECT_TRUE(Box().Btns[0]->interactable);
+  TapButton(0);
+  EXPECT_FALSE(Box().IsOpened());
+}
+
 TEST_F(Messages, ANoticeIsNotShownTwice) {
   V_Message::ShowMessage("no_gold", "ok");
   V_Message::ShowMessage("First", "yes", "no");
@@ -120,9 +129,11 @@ TEST_F(Messages, WhatTheyBringGoesWithThem) {
 // From one word to a page, whatever the language and the screen.
 TEST_F(Messages, FitTheirText) {
   const std::function<void()> shows[] = {
-      [] { V_Message::ShowMessage("ok", "ok"); },
-      [] { V_Message::ShowMessage("HintMorale2", "yes", "no"); },
-      [] { V_Message::ShowMessageChoice("HP_desc", "yes", "no", "close", +[] {}, +[] {}, +[] {}); },
+      [] { V_Message::ShowMessage("ok", "ok"); }, [] { V_Message::ShowMessage("HintMorale2", "yes", "no"); },
+      [] {
+        V_Message::ShowMessageChoice(
+            "HP_desc", "yes", "no", "close", +[] {}, +[] {}, +[] {});
+      },
       [] { V_Message::ShowHelpMessage(*ConfigPanel::Singleton->ShipControllingHelpData); }};
   for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}})
     for (int language = 0; language < LanguageCount; ++language)

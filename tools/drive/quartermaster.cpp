@@ -7,6 +7,7 @@
 #include "game/control/v_input.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/tactics.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "tools/drive/play.h"
 
@@ -19,7 +20,9 @@ Quartermaster::Quartermaster(std::unique_ptr<Hands> hands)
 
 void Quartermaster::Serve(const Intent& intent) {
   bool isAsked = static_cast<bool>(V_input::singletone->Gamepad_Cursor->Under());
-  bool hasHelm = !isAsked && !isConfirming && !MyShip()->UnderAbordage && V_blackScreen::IsClear();
+  // A message may let nobody answer yet.
+  bool isHeld = isAsked || isConfirming || InFront::Holds(InFront::Orders);
+  bool hasHelm = !isHeld && !MyShip()->UnderAbordage && V_blackScreen::IsClear();
   if (hasHelm) return Press(Choose(intent));
   if (!isAsked || isDown || isConfirming) return LetGo();
   hands->Confirm(isConfirming = true);
