@@ -92,7 +92,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   static void Rot_STOP() { MoveRudder(0); }
   // From 0, furled, to 1.
   void SetParusSpeed(float speedSet01);
-  // By percent.
+  // As the captain wants them, by percent.
   void OrderSails(int parus);
   // The sail button: all canvas, or none.
   void Toggle_Speed();
@@ -297,6 +297,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void ShowSpeed();
   void ShowRudder();
   bool CanSetSails() const;
+  void SetSailForFight();
 
   void WatchPress();
   bool IsTapOnWater() const;
@@ -315,6 +316,7 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   Ref<Ship> fallen;                // the linked ship, when she was beaten
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame
+  bool liesAtAnchor = true;        // the captain himself has furled the sails
   float WasShip_Rot = 0;           // the heading of the frame before
   double lastSetSpeedTime = 0;
   int soundedRudder = 0;  // the side to which it was last heard going hard over: -1 or 1

@@ -97,17 +97,28 @@ void NewControlling::SetParusSpeed(float speedSet01) {
 
 bool NewControlling::CanSetSails() const { return !Now::Boarding() && !Now::BoardingResult(); }
 
-void NewControlling::OrderSails(int parus) { SetParusSpeed(static_cast<float>(parus) / 100); }
+void NewControlling::OrderSails(int parus) {
+  SetParusSpeed(static_cast<float>(parus) / 100);
+  liesAtAnchor = parus == 0;
+}
 
 void NewControlling::Toggle_Speed() {
   if (isDisabledShipSails) return;
-  B_Core::MyShip->Ship_TargetSpeed == 0 ? OrderSails(100) : Toggle_Speed_Stop();
+  if (B_Core::MyShip->Ship_TargetSpeed == 0) return OrderSails(100);
+  Toggle_Speed_Stop();
+  liesAtAnchor = true;
 }
 
 void NewControlling::Toggle_Speed_Stop() {
   EndPointToSwim();
-  OrderSails(0);
+  SetParusSpeed(0);
   B_Core::MyShip->Ship_RotationChange = 0;
+}
+
+// A page, the chart or a boarding has furled them, and whoever lies still is an easy prey.
+void NewControlling::SetSailForFight() {
+  bool isFurled = B_Core::MyShip->Ship_TargetSpeed == 0 && !liesAtAnchor;
+  if (isFurled && CanSetSails() && !Now::Town() && !isDisabledShipSails) OrderSails(100);
 }
 
 void NewControlling::ShowSails() {

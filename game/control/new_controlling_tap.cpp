@@ -64,12 +64,13 @@ void NewControlling::ProcessPointToSwim() {
   if (IsHelmTaken()) return EndPointToSwim();
 
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
+  // Under fire she keeps her way.
+  if (away.LengthSquared() < ArrivedWithin) return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
   // The bow looks along -z: the heading that leads there is the ship's bearing from there.
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
   MoveRudder(RudderToward(offCourse, FittedShip::__Maneur));
   // With less canvas it turns more tightly.
   if (IsTooTight(ship, away)) ship.Ship_TargetSpeed = Reefed;
-  if (away.LengthSquared() < ArrivedWithin) Toggle_Speed_Stop();
 }
 
 void NewControlling::EndPointToSwim() {

@@ -23,6 +23,7 @@
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
 #include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
@@ -85,6 +86,19 @@ Ref<Ship> NearestEnemy(Ship& mine, bool withTowers, float within) {
   return mine.NearestEnemyShip;
 }
 
+// Who has given up, and is out of reach of the captain's guns, may go. She counts again when he has clearly
+// come nearer.
+Ref<Ship> EnemyToFight(Ship& mine) {
+  Ref<Ship> nearest = NearestEnemy(mine, true, Ship::searchRadius());
+  if (!nearest || !nearest->ESC_SURREND) return nearest;
+  constexpr float clearly = 0.9f;
+  float reach = mine.left.Telegraph_ ? mine.left.Telegraph_->Radius : 0;
+  if (nearest != NewControlling::EnemyInAGR) reach *= clearly;
+  if (mine.NearestEnemyShip_dst < reach * reach) return nearest;
+  mine.FindNearesShip(true, Ship::searchRadius(), false, false);
+  return mine.NearestEnemyShip;
+}
+
 bool IsSeenByOtherPlayer(const Vec3& place) {
   return std::ranges::any_of(Ship::MapShipsArray, [&](const Ref<Object>& marker) {
     if (!marker) return false;
@@ -136,8 +150,9 @@ void NewControlling::LowerSpyglassOnClick() {
 }
 
 void NewControlling::Update2PerSec() {
-  EnemyInAGR = NearestEnemy(*B_Core::MyShip, true, Ship::searchRadius());
+  EnemyInAGR = EnemyToFight(*B_Core::MyShip);
   if (EnemyInAGR) {
+    SetSailForFight();
     EnemyMet.Raise();
     for (int entry = 0; entry < CamShipLink.Count(); ++entry) ShowCamHP(entry);
   }

@@ -54,7 +54,7 @@ void RaiseWreck(Ship& ship) {
   ship.WasDestroyed = false;
   ship.Ship_CurrentSpeed = 0;
   ship.Get<Buoyancy>()->Sink(false);
-  NewControlling::singletone->OrderSails(0);
+  NewControlling::singletone->SetParusSpeed(0);
 }
 
 // On the sea, along which the ship may float a little.

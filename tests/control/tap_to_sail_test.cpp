@@ -48,6 +48,17 @@ TEST_F(TapToSail, BringsTheShipThereAndFurlsItsSails) {
   EXPECT_FALSE(Helm().TrackRings->IsActive());
 }
 
+TEST_F(TapToSail, KeepsHerWayInAFight) {
+  Mine().Ship_TargetSpeed = 1;
+  NewControlling::EnemyInAGR = B_Core::MyShip;  // whoever it is
+  NewControlling::PointTarget = true;
+  Vec3 place = Mine().Owner().Position();
+  NewControlling::Patch = {place.x, -place.z};
+  Helm().ProcessPointToSwim();
+  EXPECT_FALSE(NewControlling::PointTarget);
+  EXPECT_EQ(Mine().Ship_TargetSpeed, 1);
+}
+
 TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
   for (Vec3 aside :

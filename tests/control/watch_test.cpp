@@ -58,6 +58,40 @@ TEST_F(Watch, KnowsWhoIsNearAndWhoIsInSight) {
   }
 }
 
+TEST_F(Watch, LetsGoWhoHasGivenUpBeyondHisGuns) {
+  Ref<Ship> enemy = Launch(Enemy, 10);
+  auto isFoughtAt = [&](float distance) {
+    enemy->Owner().SetPosition(Beside(distance));
+    LookOut();
+    return NewControlling::EnemyInAGR == enemy;
+  };
+  float reach = B_Core::MyShip->left.Telegraph_->Radius;
+  EXPECT_TRUE(isFoughtAt(19));
+  enemy->ESC_SURREND = true;
+  EXPECT_TRUE(isFoughtAt(reach - 0.1f));
+  EXPECT_FALSE(isFoughtAt(reach + 0.1f));
+  EXPECT_FALSE(isFoughtAt(reach - 0.1f)) << "she has to come clearly nearer";
+  EXPECT_TRUE(isFoughtAt(reach / 2));
+
+  Ref<Ship> other = Launch(Enemy, 19);
+  EXPECT_FALSE(isFoughtAt(reach + 1));
+  EXPECT_TRUE(NewControlling::EnemyInAGR == other);
+}
+
+TEST_F(Watch, SetsTheSailsForAFightUnlessTheCaptainHasFurledThem) {
+  Launch(Enemy, 10);
+  auto sailsAfter = [](void (*furl)()) {
+    Helm().OrderSails(100);
+    furl();
+    LookOut();
+    return Mine().Ship_TargetSpeed;
+  };
+  EXPECT_EQ(sailsAfter([] { Mine().Ship_TargetSpeed = 0; }), 1);
+  EXPECT_EQ(sailsAfter([] { Helm().SetParusSpeed(0); }), 1);
+  EXPECT_EQ(sailsAfter([] { Helm().Toggle_Speed(); }), 0);
+  EXPECT_EQ(sailsAfter([] { Press('s'), Press('s'); }), 0);
+}
+
 TEST_F(Watch, EndsTheHurryWhenSomethingNeedsHisEyes) {
   const struct {
     const char* what;
