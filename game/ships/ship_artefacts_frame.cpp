@@ -153,7 +153,8 @@ bool MayBeBoarded(const Ship& ship) {
   return TextLength(ship.MultiplayerName) <= 1 && !Now::BoardingResult();
 }
 
-// On the side from which the boarders would come.
+// On the side from which the boarders would come. The ring stays there until they are much nearer to the
+// other side, or it would jump from under their bow.
 void OfferBoarding(Ship& ship) {
   if (ship.IsTower || !ship.BoardingArea1 || !ship.BoardingArea2) return;
   Ref<Ship> other = ship.is_Me ? ship.NearestEnemyShip : B_Core::MyShip;
@@ -161,9 +162,12 @@ void OfferBoarding(Ship& ship) {
   auto distance = [from = other->Owner().Position()](const Ref<Object>& area) {
     return V_math::FindDistance3D_opt(area->Position(), from);
   };
-  bool isFirstNearer = distance(ship.BoardingArea1) <= distance(ship.BoardingArea2);
-  ship.BoardingArea1->SetActive(isFirstNearer);
-  ship.BoardingArea2->SetActive(!isFirstNearer);
+  constexpr float muchNearer = 0.25f;  // of distances squared
+  float toFirst = distance(ship.BoardingArea1), toSecond = distance(ship.BoardingArea2);
+  if (ship.BoardingArea1->IsActive()) toFirst *= muchNearer;
+  if (ship.BoardingArea2->IsActive()) toSecond *= muchNearer;
+  ship.BoardingArea1->SetActive(toFirst <= toSecond);
+  ship.BoardingArea2->SetActive(toFirst > toSecond);
 }
 
 }  // namespace

@@ -325,6 +325,8 @@ TEST_F(Artefacts, ACrippledShipOffersTheSideOnWhichThePlayerLiesUntilItIsMended)
   Hit(foe, {0, 90, 0});
   EXPECT_EQ(offers(), std::pair(false, true));
   foe.Owner().SetPosition(Beside(-5, 0));
+  EXPECT_EQ(offers(), std::pair(false, true)) << "it does not jump while he is far";
+  foe.Owner().SetPosition(Beside(-1.1f, 0));
   EXPECT_EQ(offers(), std::pair(true, false));
 
   Ship::isDisabledAbordage = true;
