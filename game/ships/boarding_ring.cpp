@@ -19,3 +19,8 @@ float BoardingRing::WayTo(const Ship& ship, const Ship& from) {
   };
   return std::min(way(ship.BoardingArea1), way(ship.BoardingArea2));
 }
+
+bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {
+  constexpr float near = 16;  // squared
+  return IsShown(enemy) && WayTo(enemy, ship) < near;
+}

@@ -8,5 +8,7 @@ namespace BoardingRing {
 bool IsShown(const Ship& ship);
 // From the other ship to the nearer place, squared.
 float WayTo(const Ship& ship, const Ship& from);
+// Whoever sails up to the ring wants the enemy whole: his guns spare her.
+bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
 
 }  // namespace BoardingRing

@@ -37,12 +37,6 @@ void TakeAim(Broadside& side) {
       std::min(side.PrecissionTime + Ship::GetPrecissionDelta(side.Band()) * pace, Helm::PrecissionShootTime);
 }
 
-// Whoever sails up to the ring from which she can be boarded wants her whole.
-bool IsAboutToBoard(const Ship& ship, const Ship& enemy) {
-  constexpr float near = 16;  // squared
-  return BoardingRing::IsShown(enemy) && BoardingRing::WayTo(enemy, ship) < near;
-}
-
 void ServePlayersGuns(Ship& ship, Broadside& side) {
   if (side.AUTO_reload <= Ship::PlayersReloadTime()) return;
   side.ShowZone(Helm::SelectedAmunition && Helm::EnemyInAGR);
@@ -50,7 +44,7 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
   TakeAim(side);
   bool firesByItself = SavesManager::Instance->Settings().autoshoot && !Ship::isDisabledAutoShoot;
   if (!firesByItself || side.PrecissionTime < Helm::PrecissionShootTime) return;
-  if (!IsAboutToBoard(ship, *side.AimedAt())) ship.FireSelectedAmunition(side, 1);
+  if (!BoardingRing::IsAboutToBoard(ship, *side.AimedAt())) ship.FireSelectedAmunition(side, 1);
 }
 
 // ---- the ring on the player's target

@@ -25,22 +25,25 @@
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/goals.h"
 #include "game/events/journal_rules.h"
+#include "game/events/last_sight.h"
 #include "game/events/micro_event.h"
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/aditional_canons.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
-#include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
-#include "game/ships/telegraph.h"
+#include "game/ships/ship_report.h"
 #include "game/town/prospects.h"
+#include "game/tutorial/orders_in_fight.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
+#include "game/world/sea_grid.h"
 
 // After V_Core, which loads the game.
 static const ComponentClass<MatesAdvice> registered("MatesAdvice", 1001);
@@ -98,52 +101,6 @@ const char* HowToLook() {
                                       : "mate_look_keys";
 }
 
-bool HasShot() {
-  return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,
-                                                             SaveDataProfile::Hold) > 0;
-}
-
-bool IsNearlyBeaten(const Ship& enemy) {
-  constexpr float littleLeft = 0.2f;
-  return V_math::Share(enemy.case_HP, enemy.Max_HP_case) < littleLeft;
-}
-
-// A volley is worth its shot when the aim is nearly as good as it gets, or when any hit will do.
-const char* HowToAim(const Broadside& side, const Ship& enemy) {
-  constexpr float goodAim = 0.8f;
-  if (SavesManager::Instance->Settings().autoshoot) return "mate_aiming";
-  if (IsNearlyBeaten(enemy)) return "mate_finish";
-  bool isGood = Gunnery::AimShare(side.PrecissionTime, NewControlling::PrecissionShootTime) >= goodAim;
-  return isGood ? "mate_fire" : "mate_aiming";
-}
-
-const char* HowToCloseIn(const Vec3& way) {
-  constexpr float ahead = 30;
-  float offBow = std::atan2(way.x, -way.z) * RadToDeg;
-  return std::abs(offBow) < ahead ? "mate_close_in" : offBow > 0 ? "mate_close_left" : "mate_close_right";
-}
-
-// Turning the other side to her takes as long as loading, and only leads them round in circles.
-const char* HowToTurn(const Ship& mine, const Vec3& way) {
-  constexpr float timeToTurn = 4;
-  bool isToLeft = way.x > 0, isAhead = way.z < 0;
-  const Broadside& facing = isToLeft ? mine.left : mine.right;
-  if (Ship::PlayersReloadTime() - facing.AUTO_reload > timeToTurn) return "mate_loading";
-  return isToLeft == isAhead ? "mate_turn_right" : "mate_turn_left";
-}
-
-const char* HowToFight(const Ship& mine, const Ship& enemy) {
-  if (!HasShot()) return "mate_must_flee";
-  for (const Broadside* side : {&mine.left, &mine.right})
-    if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt())
-      return HowToAim(*side, *side->AimedAt());
-  // Abeam she would slip out of the lanes at their very end.
-  constexpr float wellInReach = 0.9f;
-  Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
-  bool isFar = mine.left.Telegraph_ && way.Length() > wellInReach * mine.left.Telegraph_->Radius;
-  return isFar ? HowToCloseIn(way) : HowToTurn(mine, way);
-}
-
 std::string WhereToFind(const char* words, const std::string& town) {
   return town.empty() ? "" : FillPlaceholder(Words(words), 0, town);
 }
@@ -189,6 +146,61 @@ bool SellsSpyglass(const CMD& town) {
   return std::ranges::any_of(town.param_tovar, [](const Tovar* goods) { return goods->_Type == Spyglass; });
 }
 
+bool LiesIslandAhead() {
+  constexpr int nearest = 8, farthest = 48, aside = 12;
+  const ShipState& ship = *B_Core::MyShip;
+  for (int away = nearest; away <= farthest; away += nearest)
+    for (int offBow : {-aside, 0, aside}) {
+      Vec3 way = Quat::Yaw(ship.Ship_RotationCurr360 + static_cast<float>(offBow)) * -Forward;
+      Vec3 place = ship.Owner().Position() + way * static_cast<float>(away);
+      if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place)))) return true;
+    }
+  return false;
+}
+
+std::string HowToSetSail() {
+  return Words("mate_set_sail") + (LiesIslandAhead() ? "\n" + Words("mate_island_ahead") : "");
+}
+
+// ---- an enemy
+
+// Whom the camera keeps in view, or else the nearest.
+Ref<Ship> Opponent() {
+  Ref<Ship> seen = NewControlling::singletone->InView(), nearest = NewControlling::EnemyInAGR;
+  if (!nearest || nearest->DEFEATED) return {};
+  return seen && !seen->DEFEATED ? seen : nearest;
+}
+
+// With several before him, the captain hears whom the mate means.
+std::string NameAmongOthers(const Ship& enemy) {
+  std::string name = ShipReport::NameOf(enemy);
+  auto isOther = [&](const Ref<Ship>& ship) { return ship && ShipReport::NameOf(*ship) != name; };
+  bool isAlone = std::ranges::none_of(NewControlling::singletone->CamShipLink, isOther);
+  return isAlone ? "" : "<color=#FFD27A>" + name + "</color>\n";
+}
+
+// Whoever has beaten some of them knows how it is done.
+bool MayNeedHelpWith(const Ship& enemy) {
+  constexpr int shipsOfNewcomer = 3;
+  const SaveDataStatistics& beaten = SavesManager::Profile()->statistics;
+  if (!enemy.IsTower) return beaten.kills < shipsOfNewcomer;
+  return (enemy.HasGuns() ? beaten.towersDestroyed : beaten.monstersKilled) == 0;
+}
+
+bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
+
+// As if that were enough to board her.
+bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
+  constexpr float near = 1.5f;
+  bool isSound = !enemy.IsTower && !BoardingRing::IsShown(enemy);
+  return isSound && (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
+}
+
+bool AreBowGunsFiring(const Ship& mine) {
+  return std::ranges::any_of(mine.Owner().GetAllBelow<AditionalCanons>(),
+                             [](const auto& guns) { return guns->isFrontCannons() && guns->shoots > 0; });
+}
+
 // ---- tasks
 
 // The journal has something that he has not read, and he may never have opened it.
@@ -199,7 +211,7 @@ bool HasFirstNote() {
 // One of them lies near. Where he has to fight, he needs shot first.
 std::string WayToTask() {
   for (const MicroEvent& place : World::All<MicroEvent>()) {
-    if (!place.IsAwaiting() || (place.CHECK_KILL && !HasShot())) continue;
+    if (!place.IsAwaiting() || (place.CHECK_KILL && !OrdersInFight::HasShot())) continue;
     bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
     const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
                       "mate_place_left", "mate_place_right"};
@@ -234,11 +246,6 @@ std::string TellOf(const char* words, const std::string& what, const std::string
 std::string TellOf(const char* words, const std::optional<Prospects::Ware>& ware) {
   if (!ware || ware->price > SavesManager::Profile()->piastresAmount) return {};
   return TellOf(words, V_Localization::GetTextLang(ware->goods->_ID), NameOf(ware->harbour));
-}
-
-// Whoever has never boarded a ship does not know what the ring beside her is good for.
-bool MayLearnToBoard(const Ship& enemy) {
-  return SavesManager::Statictics().abordagesTotal == 0 && BoardingRing::IsShown(enemy);
 }
 
 std::string NextShip() { return TellOf("mate_next_ship", Prospects::NextShip()); }
@@ -305,7 +312,7 @@ std::string MatesAdvice::WhatNext() {
 std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty()) return way;
-  if (!HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
+  if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
   if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
   if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
   if (isNewcomer && IsHoled()) return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
@@ -313,36 +320,45 @@ std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
   if (LacksSpyglass()) return WhereToFind("mate_lacks_spyglass", NearestTown::That(SellsSpyglass));
   if (std::string next = WhatNext(); !next.empty()) return next;
   bool isAtAnchor = B_Core::MyShip->Ship_TargetSpeed == 0;
-  return isNewcomer && isAtAnchor ? Words("mate_set_sail") : "";
+  return isNewcomer && isAtAnchor ? HowToSetSail() : "";
 }
 
-// The mate stays with an order for some seconds, but for that to fire, which comes and goes with its moment.
-std::string MatesAdvice::OrderInFight(std::string_view order) {
-  constexpr int steady = 4 * 4;
-  auto isOfMoment = [](std::string_view words) { return words == "mate_fire" || words == "mate_finish"; };
-  bool mayChange = given.empty() || ++quartersOfOrder > steady || isOfMoment(given) || isOfMoment(order);
-  if (given != order && mayChange) {
-    given = order;
-    quartersOfOrder = 0;
-  }
-  return Words(given.c_str());
+// What a captain does not know yet, and sees now.
+std::string MatesAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
+  constexpr int longEnough = 8, fightsOfNewcomer = 20;  // quarters of a second, and enemies
+  bool isNewcomer = SavesManager::Profile()->statistics.kills < fightsOfNewcomer;
+  if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
+  quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
+  if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough))
+    return Words("mate_before_boarding");
+  return {};
 }
 
-// Only for a newcomer; later she is just announced.
+std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
+  const Ship& mine = *B_Core::MyShip;
+  if (enemy.ESC_SURREND) return Words("mate_runaway");
+  bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
+  if (spares) return Words("mate_spares");
+  if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) return Words("mate_board");
+  given = OrdersInFight::Next(mine, enemy, given);
+  bool isOfMoment = given == "mate_fire" || given == "mate_finish";
+  if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
+  bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee" || given == "mate_dives";
+  return mustHear && !given.empty() ? NameAmongOthers(enemy) + Words(given.c_str()) : "";
+}
+
+// Only a newcomer is told how to look around.
 std::string MatesAdvice::WhatToDo() {
   constexpr int killsOfNewcomer = 3;
-  const Ship& mine = *B_Core::MyShip;
-  bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
-  if (mine.DEFEATED) return {};
-  Ref<Ship> enemy = NewControlling::EnemyInVISION;
-  if (!enemy || enemy->DEFEATED) return WhatToDoInPeace(isNewcomer);
-  if (enemy->ESC_SURREND) return Words("mate_runaway");
-  if (MayLearnToBoard(*enemy)) return Words("mate_board");
-  if (NewControlling::EnemyInAGR)
-    return isNewcomer || !HasShot() ? OrderInFight(HowToFight(mine, *enemy)) : "";
+  if (B_Core::MyShip->DEFEATED) return {};
+  if (Ref<Ship> enemy = Opponent()) return WhatToDoAgainst(*enemy);
   given.clear();
+  if (LastSight::IsOn()) return {};
+  bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
+  Ref<Ship> seen = NewControlling::EnemyInVISION;
+  if (!seen || !IsInFight(*seen)) return WhatToDoInPeace(isNewcomer);
   constexpr Cries ofSail{"sail_ho", "sail_behind", "sail_left", "sail_right"};
-  return Words(CryFor(enemy->Owner().Position(), ofSail)) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
+  return Words(CryFor(seen->Owner().Position(), ofSail)) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
 void MatesAdvice::Fields(FieldList& f) {

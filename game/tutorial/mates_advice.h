@@ -3,6 +3,7 @@
 #include "engine/scene/component.h"
 
 class Label;
+class Ship;
 
 // The first mate. He cries out who is in sight, and tells a newcomer what to do, until there are lessons.
 class MatesAdvice : public Component {
@@ -19,15 +20,19 @@ class MatesAdvice : public Component {
   // What he says once, for some seconds.
   struct Remark {
     int quarters = 40;  // of a second
+    bool hasBegun = false;
 
     bool IsDue() { return quarters > 0 && quarters-- > 0; }
+    // Once there is a reason for it, he says it to the end.
+    bool IsDueSince(bool hasReason) { return (hasBegun |= hasReason) && IsDue(); }
   };
 
   Routine KeepWatch();
   void LookOut();
   void OfferHelp();
   std::string WhatToDo();
-  std::string OrderInFight(std::string_view order);
+  std::string WhatToDoAgainst(const Ship& enemy);
+  std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string WhatToDoInPeace(bool isNewcomer);
   std::string WhyGunsLoadLong();
   std::string HowToReadJournal();
@@ -36,10 +41,10 @@ class MatesAdvice : public Component {
 
   bool hasSighted = false;  // an enemy, since it was calm
   bool hasOfferedHelp = false;
-  Remark ofJournal, ofGunners;
+  Remark ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24};
 
-  std::string given;        // the mate's order in this fight
-  int quartersOfOrder = 0;  // of a second, since he gave it
+  std::string given;          // the mate's latest order in this fight
+  int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
 
   std::string prospect;    // what he could go for, as he was told last
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again

@@ -1,7 +1,7 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
-#include "engine/physics/query.h"
 #include "engine/scene/fields.h"
+#include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
 
 // Cries out while the ship steers for land, and lights the button that turns her clear of it: the player may
@@ -28,14 +28,6 @@ class LandAhead : public Component {
 
  private:
   enum Side { Left = -1, None, Right };
-
-  // How far a ray gets in this direction, in degrees from the bow. What floats is no land.
-  static float WaterToward(const ShipState& ship, float offBow, float most) {
-    Vec3 way = Quat::Yaw(ship.Ship_RotationCurr360 + offBow) * -Forward;
-    Physics::Hit hit =
-        Physics::CastRay({ship.Owner().Position(), way}, most, Physics::RayLayers, ship.Owner());
-    return hit && !hit.object->Get<Body>() ? hit.distance : most;
-  }
 
   // How many degrees it is to this side until a stretch of water lies open that is wide enough for her.
   static int TurnTo(Side side, const ShipState& ship, float sight) {

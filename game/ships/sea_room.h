@@ -1,0 +1,7 @@
+#pragma once
+
+class ShipState;
+
+// How far the water reaches from a ship in one direction, in degrees from her bow: left is below 0. No
+// farther than `most`. What floats is no land.
+float WaterToward(const ShipState& ship, float offBow, float most);

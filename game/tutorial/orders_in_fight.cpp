@@ -1,0 +1,124 @@
+#include "game/tutorial/orders_in_fight.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/object.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/v_math.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/gunnery.h"
+#include "game/ships/helm_state.h"
+#include "game/ships/sea_room.h"
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+
+namespace {
+
+// ---- sides and bearings, in degrees from the bow: left is below 0
+
+enum Side { Left = -1, Nowhere, Right };
+
+struct Way {
+  float bearing, distance;
+};
+
+Way WayTo(const Ship& mine, const Ship& enemy) {
+  Vec3 way = mine.Owner().ToLocal(enemy.Owner().Position());
+  return {std::atan2(-way.x, -way.z) * RadToDeg, way.Length()};
+}
+
+bool IsFree(const Ship& mine, float bearing, float room) { return WaterToward(mine, bearing, room) >= room; }
+
+// The side to which she can turn, if not to the one that is wanted.
+Side FreeSide(const Ship& mine, Side wanted) {
+  constexpr float turningCircle = 4;
+  for (Side side : {wanted, wanted == Left ? Right : Left}) {
+    auto turn = static_cast<float>(side);
+    if (IsFree(mine, 30 * turn, turningCircle) && IsFree(mine, 60 * turn, turningCircle)) return side;
+  }
+  return Nowhere;
+}
+
+std::string_view Turn(Side side, std::string_view toLeft, std::string_view toRight) {
+  return side == Left ? toLeft : side == Right ? toRight : "";
+}
+
+// ---- out of reach
+
+// Toward her, or past what lies between.
+float CourseTo(const Ship& mine, Way way) {
+  constexpr float beforeHer = 3, sight = 10;
+  float room = Clamp(way.distance - beforeHer, 0, sight);
+  for (float aside = 0; aside <= 90; aside += 15)
+    for (float bearing : {way.bearing - aside, way.bearing + aside})
+      if (IsFree(mine, bearing, room)) return SignedDegrees(bearing);
+  return way.bearing;
+}
+
+std::string_view HowToCloseIn(const Ship& mine, Way way, std::string_view given) {
+  float course = CourseTo(mine, way);
+  float ahead = given == "mate_close_in" ? 40 : 25, astern = 150;
+  if (std::abs(course) < ahead) return "mate_close_in";
+  Side side = course < 0 ? Left : Right;
+  if (std::abs(course) > astern && given == "mate_close_left") side = Left;
+  if (std::abs(course) > astern && given == "mate_close_right") side = Right;
+  return Turn(FreeSide(mine, side), "mate_close_left", "mate_close_right");
+}
+
+// ---- in reach
+
+// Ahead and astern of her, either side will do.
+Side SideToTurn(float bearing, std::string_view given) {
+  constexpr float either = 20;
+  float offBow = std::abs(bearing);
+  if (offBow < either || offBow > 180 - either) {
+    if (given == "mate_turn_left") return Left;
+    if (given == "mate_turn_right") return Right;
+  }
+  return (bearing < 0) == (offBow < 90) ? Right : Left;
+}
+
+// Turning the other side to her takes as long as loading, and only leads them round in circles.
+std::string_view HowToTurn(const Ship& mine, Way way, std::string_view given) {
+  constexpr float timeToTurn = 4, abeam = 15;
+  const Broadside& facing = way.bearing < 0 ? mine.left : mine.right;
+  float untilLoaded = Ship::PlayersReloadTime() - facing.AUTO_reload;
+  bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
+  if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return "mate_loading";
+  return Turn(FreeSide(mine, SideToTurn(way.bearing, given)), "mate_turn_left", "mate_turn_right");
+}
+
+bool IsNearlyBeaten(const Ship& enemy) {
+  constexpr float littleLeft = 0.2f;
+  return V_math::Share(enemy.case_HP, enemy.Max_HP_case) < littleLeft;
+}
+
+// A volley is worth its shot when the aim is nearly as good as it gets, or when any hit will do.
+std::string_view HowToAim(const Broadside& side, const Ship& enemy) {
+  constexpr float goodAim = 0.8f;
+  if (SavesManager::Instance->Settings().autoshoot) return "mate_aiming";
+  if (IsNearlyBeaten(enemy)) return "mate_finish";
+  bool isGood = Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime) >= goodAim;
+  return isGood ? "mate_fire" : "mate_aiming";
+}
+
+}  // namespace
+
+bool OrdersInFight::HasShot() {
+  return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,
+                                                             SaveDataProfile::Hold) > 0;
+}
+
+std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::string_view given) {
+  if (!HasShot()) return "mate_must_flee";
+  for (const Broadside* side : {&mine.left, &mine.right})
+    if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt())
+      return HowToAim(*side, *side->AimedAt());
+  if (!enemy.canBeTargeted) return "mate_dives";
+  // Abeam she would slip out of the lanes at their very end.
+  Way way = WayTo(mine, enemy);
+  float reach = mine.left.Telegraph_ ? mine.left.Telegraph_->Radius : 0;
+  bool isFar = way.distance > reach * (given.starts_with("mate_close") ? 0.85f : 0.95f);
+  return isFar && reach > 0 ? HowToCloseIn(mine, way, given) : HowToTurn(mine, way, given);
+}

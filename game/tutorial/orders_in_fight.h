@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+class Ship;
+
+// What the mate orders in a fight. He does not waver: whatever he has said last stays for as long as it is
+// right, and goes at once when it no longer is. He leads his captain neither onto land nor into a wreck.
+namespace OrdersInFight {
+
+bool HasShot();
+// The key of his words against this enemy; empty when nothing is safe. `given` is what he has said last.
+std::string_view Next(const Ship& mine, const Ship& enemy, std::string_view given);
+
+}  // namespace OrdersInFight

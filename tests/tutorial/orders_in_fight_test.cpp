@@ -1,0 +1,62 @@
+#include "game/tutorial/orders_in_fight.h"
+
+#include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+class OrdersInFightTest : public FleetTest {
+ protected:
+  void SetUp() override {
+    FleetTest::SetUp();
+    Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
+    Me().Owner().SetRotation({});
+    Me().Ship_RotationCurr360 = 0;
+    Me().left.AUTO_reload = Me().right.AUTO_reload = 100;
+    foe = Spawn(105, 5);
+  }
+
+  // So far to the left, and ahead, in parts of the guns' reach.
+  std::string Order(float left, float ahead, std::string_view given = "") {
+    float reach = Me().left.Telegraph_->Radius;
+    foe->Owner().SetPosition(Beside(left * reach, -ahead * reach));
+    return std::string(OrdersInFight::Next(Me(), *foe, given));
+  }
+
+  Ref<Ship> foe;
+};
+
+}  // namespace
+
+TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
+  const struct {
+    float left, ahead;
+    const char *given, *order;
+  } cases[] = {
+      {0, 2, "", "mate_close_in"},
+      {1, 1.4f, "mate_close_in", "mate_close_in"},
+      {1, 1.4f, "", "mate_close_left"},
+      {-2, 0, "mate_close_left", "mate_close_right"},
+      {-0.1f, -2, "mate_close_left", "mate_close_left"},
+      {0.9f, 0, "mate_close_left", "mate_close_left"},
+      {0.4f, 0.6f, "mate_close_left", "mate_turn_right"},
+      {0.4f, 0.6f, "mate_turn_left", "mate_turn_right"},
+      {0.1f, 0.6f, "mate_turn_left", "mate_turn_left"},
+      {0.4f, -0.6f, "", "mate_turn_left"},
+  };
+  for (auto [left, ahead, given, order] : cases)
+    EXPECT_EQ(Order(left, ahead, given), order) << left << ' ' << ahead << ' ' << given;
+  Me().left.AUTO_reload = -10;
+  EXPECT_EQ(Order(0.4f, 0.6f, "mate_turn_right"), "mate_loading");
+  foe->canBeTargeted = false;
+  EXPECT_EQ(Order(0.4f, 0.6f), "mate_dives");
+}
+
+TEST_F(OrdersInFightTest, LeadOntoNoLand) {
+  EXPECT_EQ(Order(0.4f, 0.6f), "mate_turn_right");
+  PutIslet(Beside(-2.5f, -2.5f));
+  EXPECT_EQ(Order(0.4f, 0.6f), "mate_turn_left");
+  PutIslet(Beside(2.5f, -2.5f));
+  EXPECT_EQ(Order(0.4f, 0.6f), "");
+}
