@@ -356,6 +356,9 @@ std::string MatesAdvice::WhatToDo() {
   if (LastSight::IsOn()) return {};
   bool isNewcomer = SavesManager::Profile()->statistics.kills < killsOfNewcomer;
   Ref<Ship> seen = NewControlling::EnemyInVISION;
+  bool flees = seen && seen->ESC_SURREND;
+  if (!flees) ofRunaway = {24};
+  if (flees && ofRunaway.IsDue()) return Words("mate_runaway");
   if (!seen || !IsInFight(*seen)) return WhatToDoInPeace(isNewcomer);
   constexpr Cries ofSail{"sail_ho", "sail_behind", "sail_left", "sail_right"};
   return Words(CryFor(seen->Owner().Position(), ofSail)) + (isNewcomer ? "\n" + Words(HowToLook()) : "");

@@ -41,7 +41,7 @@ class MatesAdvice : public Component {
 
   bool hasSighted = false;  // an enemy, since it was calm
   bool hasOfferedHelp = false;
-  Remark ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24};
+  Remark ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24}, ofRunaway{24};
 
   std::string given;          // the mate's latest order in this fight
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy

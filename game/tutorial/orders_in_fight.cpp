@@ -81,7 +81,8 @@ Side SideToTurn(float bearing, std::string_view given) {
 
 // Turning the other side to her takes as long as loading, and only leads them round in circles.
 std::string_view HowToTurn(const Ship& mine, Way way, std::string_view given) {
-  constexpr float timeToTurn = 4, abeam = 15;
+  constexpr float timeToTurn = 4;
+  float abeam = given == "mate_loading" ? 35 : 15;
   const Broadside& facing = way.bearing < 0 ? mine.left : mine.right;
   float untilLoaded = Ship::PlayersReloadTime() - facing.AUTO_reload;
   bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
@@ -115,6 +116,7 @@ std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::s
   for (const Broadside* side : {&mine.left, &mine.right})
     if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt())
       return HowToAim(*side, *side->AimedAt());
+  if (mine.Ship_TargetSpeed == 0) return "mate_set_sail";
   if (!enemy.canBeTargeted) return "mate_dives";
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);

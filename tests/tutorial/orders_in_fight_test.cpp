@@ -13,6 +13,7 @@ class OrdersInFightTest : public FleetTest {
     Me().Owner().SetPosition({-100, 0, -100});  // far from the islets
     Me().Owner().SetRotation({});
     Me().Ship_RotationCurr360 = 0;
+    Me().Ship_TargetSpeed = 1;
     Me().left.AUTO_reload = Me().right.AUTO_reload = 100;
     foe = Spawn(105, 5);
   }
