@@ -1,6 +1,7 @@
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"
 
