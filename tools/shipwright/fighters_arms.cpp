@@ -68,10 +68,7 @@ Piece Club() {
 Piece Pistol() {
   return [](Fighter& f) {
     const Bone& grip = f.Left().grip;
-    // It points where the arm does.
-    const Pose pose{grip.place, Quat::AxisAngle(Right, 90)};
     Part& part = f.AddHeld("Pistol", grip);
-    part.pose = pose;
     Carve(part,
           {Milli(0, -3.4f, -2.2f, 1.3f, 1.5f), Milli(0, -0.5f, -0.6f, 1, 1.3f), Milli(0, 2, 1.4f, 1.1f, 1.4f),
            Milli(0, 2.4f, 9, 1, 1)},
@@ -80,7 +77,7 @@ Piece Pistol() {
           {Milli(0, 3.4f, 0.5f, 1, 1), Milli(0, 3.4f, 13.4f, 0.9f, 0.9f), Milli(0, 3.4f, 14.6f, 1.5f, 1.5f)},
           iron, 6);
     part.Box(Milli(0, 5, 0.4f), Milli(0.7f, 2.2f, 1.2f), steel);
-    f.AddHeld("Muzzle", grip).pose = pose * Pose{Milli(0, 3.4f, 15), {}};
+    f.AddHeld("Muzzle", grip).pose.position += Milli(0, 3.4f, 15);
   };
 }
 

@@ -120,7 +120,7 @@ void Shaft(Part& part, Vec3 from, Vec3 to, float thick) {
         ivory, 6);
 }
 
-void Skull(Part& part) {
+void Skull(Part& part, float) {
   Carve(part,
         {Milli(0, 42.6f, 2.6f, 3.4f, 3.4f), Milli(0, 45.4f, 2, 4.6f, 4.4f), Milli(0, 47.6f, 1, 5.2f, 5.2f),
          Milli(0, 50, 0.2f, 7, 6.8f), Milli(0, 55, -0.4f, 7.2f, 7.2f), Milli(0, 58.6f, -0.6f, 5, 5.2f)},
@@ -134,7 +134,7 @@ void Skull(Part& part) {
   for (float x : {-2.0f, -0.7f, 0.7f, 2.0f}) part.Box(Milli(x, 45.4f, 6.5f), Milli(1, 1.5f, 0.4f), ivory);
 }
 
-void RibCage(Part& part) {
+void RibCage(Part& part, float) {
   Carve(part, {Milli(0, 27, -2.8f, 1.4f, 1.4f), Milli(0, 41.6f, -1.6f, 1.4f, 1.4f)}, ivory, 6);
   Carve(part, {Milli(0, 29.4f, 5, 1, 0.7f), Milli(0, 38.6f, 4.6f, 1.5f, 0.8f)}, ivory, 5);
   for (float y : {28.6f, 31.4f, 34.2f, 37.0f}) {
@@ -150,7 +150,7 @@ void RibCage(Part& part) {
   for (float s : Sides) Shaft(part, Milli(s * 1.4f, 39.6f, 3.4f), Milli(s * 9, 40, 0.6f), 0.0009f);
 }
 
-void Pelvis(Part& part) {
+void Pelvis(Part& part, float) {
   Carve(part,
         {Milli(0, 16.8f, 0, 3, 2.4f), Milli(0, 19, 0, 5.8f, 3.6f), Milli(0, 22, -0.4f, 6.6f, 3.8f),
          Milli(0, 23.2f, -0.6f, 4, 2.6f)},
@@ -163,11 +163,11 @@ void Pelvis(Part& part) {
   Carve(part, {Milli(-4.4f, 21.6f, 4.8f, 1, 0.6f), Milli(-5.2f, 15, 5.6f, 1.9f, 0.4f)}, darkPaint, 5);
 }
 
-void Spine(Part& part) {
+void Spine(Part& part, float) {
   for (float y : {24.0f, 26.0f}) Knob(part, Milli(0, y, -1.4f), Milli(1.9f, 1.1f, 1.9f), ivory);
 }
 
-void HandOf(Part& part, float s) {
+void Hand(Part& part, float s) {
   Carve(part,
         {Milli(s * 10.2f, 24, 0, 1.4f, 1.5f), Milli(s * 10.2f, 21.6f, 0, 2.4f, 3),
          Milli(s * 10.2f, 17.6f, 0, 2.6f, 3.4f), Milli(s * 10.2f, 16, 0, 1.8f, 2.6f)},
@@ -175,11 +175,12 @@ void HandOf(Part& part, float s) {
   Fingers(part, s, 0.7f, hollow);
 }
 
-void ShinOf(Part& part, float s) {
-  Shaft(part, Milli(s * 4.3f, 11.4f, 0), Milli(s * 4.3f, 3, -0.4f), 0.0012f);
-}
+void UpperArm(Part& part, float s) { Shaft(part, Milli(s * 10.2f, 39, 0), Milli(s * 10.2f, 31, 0), 0.0013f); }
+void Ulna(Part& part, float s) { Shaft(part, Milli(s * 10.2f, 30.6f, 0), Milli(s * 10.2f, 24, 0), 0.0012f); }
+void Thigh(Part& part, float s) { Shaft(part, Milli(s * 4.3f, 19.4f, 0), Milli(s * 4.3f, 12, 0), 0.0015f); }
+void Shin(Part& part, float s) { Shaft(part, Milli(s * 4.3f, 11.4f, 0), Milli(s * 4.3f, 3, -0.4f), 0.0012f); }
 
-void FootOf(Part& part, float s) {
+void Foot(Part& part, float s) {
   Carve(part,
         {Milli(s * 4.3f, 1.4f, -3.2f, 1.5f, 1.4f), Milli(s * 4.4f, 1.9f, -0.6f, 1.9f, 2),
          Milli(s * 4.9f, 1.4f, 4, 2.4f, 1.4f), Milli(s * 5.3f, 1, 8.4f, 2.8f, 1)},
@@ -218,44 +219,35 @@ Piece TornVest(Color cloth) {
 
 Piece Bones() {
   return [](Fighter& f) {
-    // In the order in which the game counts them. Together they are one body, and each lies there alone when
-    // he breaks.
-    int number = 0;
-    auto add = [&](const Bone& bone, const std::function<void(Part&)>& carve) {
-      Part piece;
-      carve(piece);
-      f.wood.Join(piece);
-      f.wood.Follow(bone);
-      f.AddHeld(Numbered("Bones", number++), bone).Join(piece, {-bone.place, {}});
+    struct Relic {
+      Bone bone;
+      void (*carve)(Part&, float side);
+      float side = 0;
     };
     const Fighter::Limbs &r = f.Right(), &l = f.Left();
-    auto arm = [](float s) {
-      return [=](Part& p) { Shaft(p, Milli(s * 10.2f, 39, 0), Milli(s * 10.2f, 31, 0), 0.0013f); };
-    };
-    auto forearm = [](float s) {
-      return [=](Part& p) { Shaft(p, Milli(s * 10.2f, 30.6f, 0), Milli(s * 10.2f, 24, 0), 0.0012f); };
-    };
-    auto thigh = [](float s) {
-      return [=](Part& p) { Shaft(p, Milli(s * 4.3f, 19.4f, 0), Milli(s * 4.3f, 12, 0), 0.0015f); };
-    };
-    auto shin = [](float s) { return [=](Part& p) { ShinOf(p, s); }; };
-    add(f.chest, RibCage);
-    add(f.head, Skull);
-    add(r.hand, [](Part& p) { HandOf(p, 1); });
-    add(r.arm, arm(1));
-    add(l.arm, arm(-1));
-    add(l.hand, [](Part& p) { HandOf(p, -1); });
-    add(r.forearm, forearm(1));
-    add(l.forearm, forearm(-1));
-    add(r.leg, thigh(1));
-    add(l.leg, thigh(-1));
-    add(r.shin, shin(1));
-    add(l.shin, shin(-1));
-    add(f.hips, Pelvis);
-    add(f.chest, Spine);
-    for (const Fighter::Limbs& limbs : f.limbs) {
-      FootOf(f.wood, limbs.side);
-      f.wood.Follow(limbs.foot);
+    // In the order in which the game counts them. Together they are one body, and each lies there alone when
+    // he breaks.
+    const Relic relics[] = {{f.chest, RibCage},   {f.head, Skull},       {r.hand, Hand, 1},
+                            {r.arm, UpperArm, 1}, {l.arm, UpperArm, -1}, {l.hand, Hand, -1},
+                            {r.forearm, Ulna, 1}, {l.forearm, Ulna, -1}, {r.leg, Thigh, 1},
+                            {l.leg, Thigh, -1},   {r.shin, Shin, 1},     {l.shin, Shin, -1},
+                            {f.hips, Pelvis},     {f.chest, Spine}};
+    std::vector<Part*> alone;
+    for (const Relic& relic : relics) {
+      Part piece;
+      relic.carve(piece, relic.side);
+      f.wood.Join(piece);
+      f.wood.Follow(relic.bone);
+      alone.push_back(&f.AddHeld(Numbered("Bones", static_cast<int>(alone.size())), relic.bone));
+      alone.back()->Join(piece, {-relic.bone.place, {}});
+    }
+    // Feet stay with their shins.
+    for (size_t i = 0; i < 2; ++i) {
+      Part foot;
+      Foot(foot, f.limbs[i].side);
+      f.wood.Join(foot);
+      f.wood.Follow(f.limbs[i].foot);
+      alone[10 + i]->Join(foot, {-f.limbs[i].shin.place, {}});
     }
   };
 }
