@@ -31,6 +31,7 @@ namespace {
 
 // Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
 constexpr int RumEntry = 11, RoomsEntry = 15;
+constexpr int CrossUp = Pad::Positive(Pad::CrossY), CrossDown = Pad::Negative(Pad::CrossY);
 
 const HudPanels& Hud() { return *HudPanels::Instance; }
 bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
@@ -53,29 +54,10 @@ void ToggleRooms() {
 
 bool HasFreeKey(int key) { return Input::WentDown(key) && V_input::IsFreeKey(key); }
 
-// In peace the cross leads to hold and crew; in a fight it turns the guns.
-bool IsAskedFor(int key, int padButton) {
-  return HasFreeKey(key) || (Input::PadWentDown(padButton) && !V_input::CursorTakesPadButton(padButton));
-}
-
-bool IsAskedFor(const InFront& window) {
-  if (window.key == 0) return false;
-  if (IsShown(window.rival)) return HasFreeKey(window.key);
-  return IsAskedFor(window.key, window.padButton) || V_input::PadEntryDown(window.padEntry);
-}
-
 // In a harbour the tabs stand in the place of the ways to hold and crew, whose keys go on.
 bool CanBePressed(const Button& way) {
   bool hasTab = IsShown(Hud().OutfitTabs) && way.Owner().IsBelow(*Hud().WayToHold);
   return way.interactable && (hasTab || way.Owner().IsActiveInHierarchy());
-}
-
-void OpenWindows() {
-  for (InFront& window : World::All<InFront>(Among::All)) {
-    if (!IsAskedFor(window)) continue;
-    if (!window.way) return window.Owner().SetActive(true);
-    if (CanBePressed(*window.way)) return window.way->Click();
-  }
 }
 
 // ---- what the cursor walks
@@ -103,20 +85,39 @@ void GamepadAddon::Fields(FieldList& f) {
   f.Content("Aboard", &GamepadAddon::Aboard).Optional();
 }
 
-// The pad gets there from the fights that the chart offers, too, and closes them like a window. Held, its
-// button brings the view nearer.
-bool GamepadAddon::AreBoostersAskedFor() {
+// Held, the cross zooms up and down. There a press counts when it was short.
+bool GamepadAddon::IsPressed(int padButton) const {
   constexpr double longPress = 0.3;
-  constexpr int up = Pad::Positive(Pad::CrossY);
-  if (Input::PadWentDown(up)) upSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
-  bool isShortPress = V_input::Gamepad_Up[up] && Time::Real() - upSince < longPress;
-  return (HasFreeKey('x') || isShortPress) && IsShown(Hud().BoosterMenu);
+  if (padButton != CrossUp && padButton != CrossDown) return Input::PadWentDown(padButton);
+  return V_input::Gamepad_Up[padButton] && Time::Real() - pushedSince < longPress;
+}
+
+// In peace the cross leads to hold, crew and skills; in a fight it turns the guns.
+bool GamepadAddon::IsAskedFor(int key, int padButton) const {
+  return HasFreeKey(key) || (IsPressed(padButton) && !V_input::CursorTakesPadButton(padButton));
+}
+
+bool GamepadAddon::IsAskedFor(const InFront& window) const {
+  if (window.key == 0) return false;
+  if (IsShown(window.rival)) return HasFreeKey(window.key);
+  return IsAskedFor(window.key, window.padButton) || V_input::PadEntryDown(window.padEntry);
+}
+
+void GamepadAddon::OpenWindows() const {
+  for (InFront& window : World::All<InFront>(Among::All)) {
+    if (!IsAskedFor(window)) continue;
+    if (!window.way) return window.Owner().SetActive(true);
+    if (CanBePressed(*window.way)) return window.way->Click();
+  }
 }
 
 void GamepadAddon::TakeShortcuts() {
+  if (Input::PadWentDown(CrossUp) || Input::PadWentDown(CrossDown))
+    pushedSince = BoosterMenu::IsExpanded() ? 0 : Time::Real();
   OpenWindows();
   if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
-  if (AreBoostersAskedFor()) BoosterMenu::instance->Toggle();
+  // The pad gets there from the fights that the chart offers, too, and closes them like a window.
+  if ((HasFreeKey('x') || IsPressed(CrossUp)) && IsShown(Hud().BoosterMenu)) BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
 }

@@ -17,9 +17,12 @@ class GamepadAddon : public Component {
 
  private:
   void TakeShortcuts();
-  bool AreBoostersAskedFor();
+  void OpenWindows() const;
+  bool IsPressed(int padButton) const;
+  bool IsAskedFor(int key, int padButton) const;
+  bool IsAskedFor(const InFront& window) const;
   void AskForPanelUnderCursor() const;
 
-  Ref<InFront> screen;  // of the town, between the ways to the others
-  double upSince = 0;   // in real time: the cross was pushed up, for the boosters or to zoom
+  Ref<InFront> screen;     // of the town, between the ways to the others
+  double pushedSince = 0;  // in real time: the cross, up or down
 };
