@@ -108,7 +108,7 @@ class Granting {
 }  // namespace
 
 void Links::Add(Component& component, const Element& element) {
-  if (places.emplace(&component, parts.size()).second) parts.push_back({&component, element, {}, {}});
+  if (places.try_emplace(&component, parts.size()).second) parts.push_back({&component, element, {}, {}});
 }
 
 void Links::Forget(Part& part, const ValueType& type, void* value) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/base/date.h"
 #include "engine/scene/call.h"
@@ -211,9 +212,9 @@ class Numbers : public Values::Plain<T> {
   void Parse(void* value, std::string_view text) const override {
     float numbers[Count];
     int count = 0;
-    for (const std::string& part : Split(text, ' ')) {
+    for (auto part : text | std::views::split(' ')) {
       if (part.empty()) continue;
-      auto number = ParseFloat(part);
+      auto number = ParseFloat({part.begin(), part.end()});
       if (!number || count == Count) Expected((ToText(Count) + " numbers").c_str(), text);
       numbers[count++] = *number;
     }

@@ -1,6 +1,7 @@
 #include "engine/scene/scenes.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -66,6 +67,24 @@ class Draft {
   std::vector<Object*> roots;
 };
 
+// What Scenes::keepsRead has kept, until content is read anew.
+class KeptDrafts final : public AnyShelf {
+ public:
+  std::shared_ptr<Draft> Read(const std::string& name) {
+    if (auto known = drafts.find(name); known != drafts.end()) return known->second;
+    auto draft = std::make_shared<Draft>(name, true);
+    if (Scenes::keepsRead && draft->IsThere()) drafts[name] = draft;
+    return draft;
+  }
+  void Clear() override { drafts.clear(); }
+
+ private:
+  // Left alone at the program's end.
+  std::map<std::string, std::shared_ptr<Draft>>& drafts = *new std::map<std::string, std::shared_ptr<Draft>>;
+};
+
+KeptDrafts keptDrafts;
+
 const ContentCheck mainScenes([] {
   for (const std::string& name : MainNames())
     if (!Assets::Find<Source>("scenes/" + name))
@@ -104,7 +123,7 @@ struct Scenes::Task {
       return Finish({});
     }
     if (!draft) {
-      draft = std::make_shared<Draft>(name, kind == Kind::Replace);
+      draft = kind == Kind::Replace ? keptDrafts.Read(name) : std::make_shared<Draft>(name, false);
       loading->progress = Loading::Read;
       if (isSlow) return;
     }

@@ -39,6 +39,10 @@ class Loading {
 };
 using LoadingPointer = std::shared_ptr<Loading>;
 
+// Whoever plays opens a scene once, and tests a thousand times: for these, main scenes are kept as they were
+// read.
+inline bool keepsRead = false;
+
 // The main scenes have numbers: the lines of content/scenes/main.txt, from 0.
 std::string MainName(int number);
 
