@@ -13,6 +13,7 @@
 #include "game/save/achievement.h"
 #include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
@@ -182,7 +183,10 @@ void NewControlling::ShowReloadAndAim() {
   ReloadDial::Reading left = ReadingOf(ship, ship.left), right = ReadingOf(ship, ship.right);
   leftDial.Show(left, *hud.ReloadTimeL, *hud.ReloadTimeL_img);
   rightDial.Show(right, *hud.ReloadTimeR, *hud.ReloadTimeR_img);
+  auto isTimeToFire = [](const ReloadDial::Reading& reading, const Broadside& side) {
+    return reading.state == ReloadDial::State::Aiming && Aim::IsWorthVolley(side);
+  };
   FireCue->SetActive(!isDisabledShooting &&
-                     (left.state == ReloadDial::State::Aiming || right.state == ReloadDial::State::Aiming));
+                     (isTimeToFire(left, ship.left) || isTimeToFire(right, ship.right)));
   FireFace->alpha = FireCue->IsActive() ? 1 : 0.55f;
 }

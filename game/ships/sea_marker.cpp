@@ -36,8 +36,9 @@ void SeaMarker::Fields(FieldList& f) {
 void SeaMarker::OnCreated() {
   canvas = Get<Canvas>();
   whole = Get<CanvasGroup>();
+  sight = Precision->Get<CanvasGroup>();
   for (const Object* part : Owner().Children())
-    if (Ref<CanvasGroup> group = part->Get<CanvasGroup>()) plaque.push_back(group);
+    if (Ref<CanvasGroup> group = part->Get<CanvasGroup>(); group && group != sight) plaque.push_back(group);
   Hide();
 }
 
@@ -99,11 +100,11 @@ void SeaMarker::Hide() {
   if (std::exchange(isShown, false)) canvas->SetEnabled(false);
 }
 
-void SeaMarker::ShowAim(float share) {
+void SeaMarker::ShowAim(float share, std::optional<int> hitChance) {
+  constexpr float faint = 0.7f;
   Precision->fill = share;
   Unaimed->fill = 1 - share;
-}
-
-void SeaMarker::ShowHitChance(int percent) {
-  if (std::exchange(shownChance, percent) != percent) Percent->SetText(ToText(percent) + "%");
+  sight->alpha = hitChance ? 1 : share * faint;
+  if (std::exchange(shownChance, hitChance) != hitChance)
+    Percent->SetText(hitChance ? ToText(*hitChance) + "%" : "");
 }

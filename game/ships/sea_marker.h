@@ -40,6 +40,7 @@ class SeaMarker : public Component {
     float lift = 0;        // out of the way of nearer ones
     bool isOpen = true;    // else there is room only for the ring
     float waterline = 0;   // of the ship, below the place
+    float masthead = 0;    // and her top, which may lie above it, and out of the picture
     bool isUnder = false;  // the plaque has found room only below that
   };
 
@@ -51,9 +52,8 @@ class SeaMarker : public Component {
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
-  // How far the player has aimed, and what that gives him.
-  void ShowAim(float share);
-  void ShowHitChance(int percent);
+  // How far the player has aimed, and what chance that gives each ball; none once she has left his lane.
+  void ShowAim(float share, std::optional<int> hitChance);
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -64,6 +64,7 @@ class SeaMarker : public Component {
   Ref<UiRect> Stem;    // from a lifted ring down to its ship
   Ref<Image> Unaimed;  // the dark rest of the ring that fills
   Ref<Label> Percent;
+  Ref<CanvasGroup> sight;  // the ring that fills, and its number
   std::optional<int> shownChance;
   Ref<Canvas> canvas;
   Ref<CanvasGroup> whole;

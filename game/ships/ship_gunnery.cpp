@@ -11,9 +11,9 @@
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
-#include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
@@ -50,9 +50,8 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
 // ---- the ring on the player's target
 
 int ShownHitChance(const Ship& ship, const Broadside& side, const Ship& target) {
-  float chance = ship.ShootPrecission_z * Helm::AimFactorOf(side) +
-                 Gunnery::RangeBonus(side.Band(), FightingStyle::IsGift(captainsStyle.hawk)) +
-                 (target.Spoted_weak_areas ? Gunnery::WeakAreasBonus : 0);
+  float precision = Aim::PrecisionOn(ship, target, side.Band(), Helm::AimFactorOf(side));
+  float chance = Gunnery::HitChance(precision, target.Spoted_weak_areas, ship.BlindTimer > 0);
   return RoundEven(Clamp(chance, 0, 100));
 }
 
@@ -64,10 +63,9 @@ void ShowAim(const Ship& ship, Broadside& side) {
   if (side.lastTarget && side.lastTarget != target) side.lastTarget->ChangeMyAimState(false);
   side.lastTarget = target;
   SeaMarker& marker = *target->MyMarker->Get<SeaMarker>();
-  marker.ShowAim(share);
   if (!side.IsZoneShown() || side.AUTO_reload <= 0) return;
   target->ChangeMyAimState(true);
-  marker.ShowHitChance(ShownHitChance(ship, side, *target));
+  marker.ShowAim(share, ShownHitChance(ship, side, *target));
 }
 
 // ---- the guns of all others
@@ -173,7 +171,7 @@ void Ship::SetPrecisionOnLastTarget(Ref<Ship>& lastTarget, float precision) {
   if (precision <= 0)
     lastTarget = nullptr;
   else if (lastTarget->MyMarker)
-    lastTarget->MyMarker->Get<SeaMarker>()->ShowAim(precision);
+    lastTarget->MyMarker->Get<SeaMarker>()->ShowAim(precision, {});
 }
 
 void Ship::LockOnTarget() {

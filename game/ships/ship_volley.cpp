@@ -9,13 +9,12 @@
 #include "game/core/chance.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_sound_music.h"
-#include "game/core/weather.h"
 #include "game/core/whereabouts.h"
 #include "game/save/ammunition.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/canon_ball.h"
-#include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
@@ -54,24 +53,6 @@ bool WouldHitBoarders(const Ship& ship, const Broadside& side) {
 int BallsOf(const Ship& ship) {
   if (ship.is_Me) return FittedShip::__CanonsShootCount;
   return ship.ParamsLink ? ship.ParamsLink->Base_Shoot_count : ship.MyShootPointCount;
-}
-
-int PrecisionOn(const Ship& target) {
-  if (target.is_Me) return FittedShip::__PrecissionOnUs;
-  return target.ParamsLink ? target.ParamsLink->_PrecissionOnUs : 100;
-}
-
-float PrecisionOf(const Ship& ship, const Ship& target, int band, float aimFactor) {
-  int penalty = target.IsTower ? 0
-                               : Gunnery::HeadingPenalty(ship.Ship_RotationCurr * RadToDeg,
-                                                         target.Ship_RotationCurr * RadToDeg);
-  return Gunnery::Precision({.precision = ship.ShootPrecission_z,
-                             .headingPenalty = penalty,
-                             .band = band,
-                             .isHawk = ship.is_Me && FightingStyle::IsGift(captainsStyle.hawk),
-                             .precisionOnTarget = PrecisionOn(target),
-                             .aimFactor = aimFactor,
-                             .weather = Weather::WEA_PrecissinOffset});
 }
 
 void CountInStatistics(const Broadside& side) {
@@ -120,7 +101,8 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
   side.Target = target.Owner();
   side.Zalp = side.ZalpMAX = order.balls.value_or(BallsOf(ship));
   side.Zalp_CANON_TOVAR = &order.ammunition;
-  side.Zalp_Precission = order.precision.value_or(PrecisionOf(ship, target, side.Band(), order.aimFactor));
+  side.Zalp_Precission =
+      order.precision.value_or(Aim::PrecisionOn(ship, target, side.Band(), order.aimFactor));
 
   if (ship.is_Me) NotePlayersVolley(ship, side);
   if (target.is_Me) RingAlarm(target);

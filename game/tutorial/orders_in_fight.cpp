@@ -5,10 +5,8 @@
 
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/v_math.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/gunnery.h"
-#include "game/ships/helm_state.h"
+#include "game/ships/aim.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
@@ -90,18 +88,9 @@ std::string_view HowToTurn(const Ship& mine, Way way, std::string_view given) {
   return Turn(FreeSide(mine, SideToTurn(way.bearing, given)), "mate_turn_left", "mate_turn_right");
 }
 
-bool IsNearlyBeaten(const Ship& enemy) {
-  constexpr float littleLeft = 0.2f;
-  return V_math::Share(enemy.case_HP, enemy.Max_HP_case) < littleLeft;
-}
-
-// A volley is worth its shot when the aim is nearly as good as it gets, or when any hit will do.
 std::string_view HowToAim(const Broadside& side, const Ship& enemy) {
-  constexpr float goodAim = 0.8f;
-  if (SavesManager::Instance->Settings().autoshoot) return "mate_aiming";
-  if (IsNearlyBeaten(enemy)) return "mate_finish";
-  bool isGood = Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime) >= goodAim;
-  return isGood ? "mate_fire" : "mate_aiming";
+  if (SavesManager::Instance->Settings().autoshoot || !Aim::IsWorthVolley(side)) return "mate_aiming";
+  return Aim::IsNearlyBeaten(enemy) ? "mate_finish" : "mate_fire";
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "engine/interface/canvas.h"
 #include "game/control/auto_camera.h"
 #include "game/core/in_game_events.h"
 #include "game/ui/v_ui_popup_text.h"
@@ -188,22 +189,35 @@ TEST_F(Volleys, AimBuildsUpByRangeAndFadesWithoutATarget) {
 TEST_F(Volleys, TheRingOnTheTargetIsSteadyAndGoesWithTheAim) {
   Ship& foe = Abeam(Me().left, 2);
   Image& ring = *foe.PrecisionImage();
+  auto told = [&] { return ring.Owner().Child(1)->Get<Label>()->Text(); };
   for (int frame = 0; frame < 120; ++frame, Frames(1)) ASSERT_TRUE(ring.Owner().IsActive()) << frame;
   EXPECT_EQ(ring.fill, 1);
-  EXPECT_EQ(ring.Owner().Child(1)->Get<Label>()->Text(), ToText(ConfigPanel::__ShootZone_Precis + 20) + "%");
 
-  for (auto [precision, chance] : {std::pair{-40, "0%"}, {200, "100%"}}) {
+  for (auto [precision, chance] : {std::pair{-40, "0%"}, {300, "100%"}}) {
     ConfigPanel::__ShootZone_Precis = precision;
     Frames(2);
-    EXPECT_EQ(ring.Owner().Child(1)->Get<Label>()->Text(), chance);
+    EXPECT_EQ(told(), chance);
   }
 
   foe.canBeTargeted = false;
   ASSERT_TRUE(Until([&] { return ring.fill < 1; }));
   EXPECT_TRUE(ring.Owner().IsActive());
+  EXPECT_EQ(told(), "");
+  EXPECT_LT(ring.Get<CanvasGroup>()->alpha, 1);
   NewControlling::SelectedAmunition = nullptr;
   Frames(1);
   EXPECT_FALSE(ring.Owner().IsActive());
+}
+
+TEST_F(Volleys, TheRingTellsTheChanceByWhichTheBallsAreDecided) {
+  ShipParams slim = Class("Galleon");
+  slim._PrecissionOnUs = 80;
+  Ship& foe = Abeam(Me().left, Me().left.Telegraph_->Radius * 0.85f, slim);
+  WeatherController::WEA_PrecissinOffset = 0.8f;
+  Frames(30);
+  std::string told = foe.PrecisionImage()->Owner().Child(1)->Get<Label>()->Text();
+  Helm().Manual_Shoot();
+  EXPECT_EQ(told, ToText(RoundEven(Me().left.Zalp_Precission)) + "%");
 }
 
 TEST_F(Volleys, ThePlayersGunsFireByThemselvesAtFullAim) {
