@@ -7,6 +7,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
@@ -75,7 +76,8 @@ void AditionalCanons::Aim() {
 // The chasers' zone has no owner and lists friends too. They fire past one of these, but not past two.
 Ref<Ship> AditionalCanons::EnemyInCone() const {
   for (const Ref<Ship>& ship : {MyTeleg->MyTargets[0], MyTeleg->MyTargets[1]})
-    if (ship && std::llabs(0LL + ship->FracIndex - MyShip->FracIndex) >= 50) return ship;
+    if (ship && std::llabs(0LL + ship->FracIndex - MyShip->FracIndex) >= 50)
+      return MyShip->is_Me && BoardingRing::IsAboutToBoard(*MyShip, *ship) ? nullptr : ship;
   return {};
 }
 

@@ -90,6 +90,16 @@ TEST_F(Chasers, HoldTheirFireInALessonAndBeginToAimAnewWhenTheEnemySlipsOut) {
   EXPECT_EQ(guns.PrecisProc, 0);
 }
 
+TEST_F(Chasers, SpareWhomTheirShipIsAboutToBoard) {
+  Ref<Ship> prize = Cutter(105, 0, -3);
+  Frames(1);
+  prize->parus_HP = 0;
+  prize->hasCaptain = false;
+  EXPECT_TRUE(Watch(180).empty());
+  prize->Owner().SetPosition(Beside(0, -6.5f));
+  EXPECT_FALSE(Watch(180).empty());
+}
+
 TEST_F(Chasers, ASalvoEndsWithItsTargetAndSaysSoOnce) {
   Log::SetupLogger("std", "");
   Ref<Ship> enemy = Cutter(105, 0, -5);
