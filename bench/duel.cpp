@@ -14,6 +14,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/canon_ball.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/tactics.h"
 #include "game/ships/telegraph.h"
@@ -24,6 +25,8 @@
 //   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; a
 //                    fight among islands; and a first squadron again, for which he only lies there
 //   duel Xebec melee only these classes, "squadron", "melee", "isles" or "idler"
+//
+// Whatever follows the word "clumsy" is fought by a captain who has just learned it.
 
 namespace {
 
@@ -36,7 +39,9 @@ constexpr int Friend = 0;  // a flag
 struct Gunnery {
   float firstVolley = -1;  // in seconds
   int volleys = 0;
-  // Seconds for which one of its ships had her enemy in range, and in the zone of a broadside.
+  int balls = 0, hits = 0;
+  // Seconds for which one of its ships had her enemy in range, and in the zone of a broadside. The player's
+  // lanes see nothing while he loads, so for him that time is left out.
   float inRange = 0, inZone = 0;
 };
 
@@ -96,12 +101,23 @@ class Lookout {
     bool wasStuck = false, wasAground = false;
   };
 
+  static bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
+
+  void NoteVolley(const Ship& ship, Gunnery& guns) const {
+    if (guns.volleys++ == 0) guns.firstVolley = fight.seconds;
+    const Broadside& side = ship.left.AUTO_reload < ship.right.AUTO_reload ? ship.left : ship.right;
+    guns.balls += side.canonBalls.Count();
+    guns.hits += static_cast<int>(std::ranges::count_if(
+        side.canonBalls, [](const Ref<CanonBall>& ball) { return ball && !ball->ToWater; }));
+  }
+
   void WatchGuns(const Ship& ship, Notes& notes, Gunnery& guns) {
     int balls = ship.left.Zalp + ship.right.Zalp;
-    if (balls > notes.balls && guns.volleys++ == 0) guns.firstVolley = fight.seconds;
+    if (balls > notes.balls) NoteVolley(ship, guns);
     notes.balls = balls;
     float range = ship.left.Telegraph_->Radius;
     if (!ship.NearestEnemyShip || ship.NearestEnemyShip_dst > range * range) return;
+    if (ship.is_Me && !IsLoaded(ship.left) && !IsLoaded(ship.right)) return;
     guns.inRange += FrameTime;
     if (ship.left.Telegraph_->MyTargets[0] || ship.right.Telegraph_->MyTargets[0]) guns.inZone += FrameTime;
   }
@@ -159,12 +175,12 @@ void NoteEnd(Fight& fight) {
     fight.end = Fight::Fled;
 }
 
-Fight Play(int seed, const std::function<void()>& sendEnemies, bool isIdle) {
+Fight Play(int seed, const std::function<void()>& sendEnemies, const Duellist& captain, bool isIdle) {
   BeginFight(seed, sendEnemies);
   int purse = SavesManager::Profile()->piastresAmount;
   Fight fight{.balls = BallsAboard(), .dead = Team_managment_new::Recount()};
   Lookout lookout(fight);
-  fight.seconds = SailFight(isIdle, [&](float seconds) {
+  fight.seconds = SailFight(captain, isIdle, [&](float seconds) {
     fight.seconds = seconds;
     lookout.Watch();
   });
@@ -240,14 +256,14 @@ void SendAmongIsles() {
 
 // ---- the report
 
-List<Fight> PlayAll(const std::string& enemy) {
+List<Fight> PlayAll(const std::string& enemy, const Duellist& captain) {
   const std::function<void()> send = enemy == "squadron" ? SendSquadron
                                      : enemy == "idler"  ? SendSquadronToIdler
                                      : enemy == "melee"  ? SendMelee
                                      : enemy == "isles"  ? SendAmongIsles
                                                          : std::function([&] { SendOne(enemy); });
   List<Fight> fights;
-  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, enemy == "idler"));
+  for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, captain, enemy == "idler"));
   return fights;
 }
 
@@ -268,21 +284,22 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
   };
   std::printf("  %s first broadside after %.0f s, then %.1f a minute", whose, Median(fights, first),
               Median(fights, rate));
-  // The player's lanes see nothing while he loads.
-  if (side == &Fight::theirs)
-    std::printf("; an enemy in range lay in a cone for %.0f %% of the time",
-                Median(fights, [](const Fight& fight) {
-                  return 100 * fight.theirs.inZone / std::max(fight.theirs.inRange, 1.0f);
-                }));
-  std::printf("\n");
+  std::printf(
+      "; of eight balls %.1f hit; an enemy in range lay in %s for %.0f %% of the time\n",
+      Median(fights,
+             [&](const Fight& fight) { return 8.0 * (fight.*side).hits / std::max((fight.*side).balls, 1); }),
+      side == &Fight::mine ? "a lane" : "a cone", Median(fights, [&](const Fight& fight) {
+        return 100 * (fight.*side).inZone / std::max((fight.*side).inRange, 1.0f);
+      }));
 }
 
-void Report(const std::string& enemy) {
-  List<Fight> fights = PlayAll(enemy);
+void Report(const std::string& enemy, bool isClumsy) {
+  List<Fight> fights = PlayAll(enemy, isClumsy ? Duellist(Duellist::Clumsy) : Duellist());
   auto ended = [&](auto end) { return static_cast<int>(std::ranges::count(fights, end, &Fight::end)); };
-  std::printf("%s: over after %.0f s; sunk %d, crew out %d, fled %d, lost %d, undecided %d\n", enemy.c_str(),
-              Median(fights, &Fight::seconds), ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled),
-              ended(Fight::Lost), ended(Fight::Undecided));
+  std::printf("%s%s: over after %.0f s; sunk %d, crew out %d, fled %d, lost %d, undecided %d\n",
+              isClumsy ? "a clumsy captain, " : "", enemy.c_str(), Median(fights, &Fight::seconds),
+              ended(Fight::Sunk), ended(Fight::CrewOut), ended(Fight::Fled), ended(Fight::Lost),
+              ended(Fight::Undecided));
   PrintGunnery("his", fights, &Fight::mine);
   PrintGunnery("their", fights, &Fight::theirs);
   std::printf(
@@ -309,6 +326,13 @@ void Report(const std::string& enemy) {
 
 int main(int count, char** arguments) {
   List<std::string> enemies(arguments + 1, arguments + count);
-  if (enemies.empty()) enemies = {"squadron", "Brig", "Corvette", "Galleon", "melee", "isles", "idler"};
-  for (const std::string& enemy : enemies) Report(enemy);
+  if (enemies.empty())
+    enemies = {"squadron", "Brig",  "Corvette", "Galleon",  "melee",
+               "isles",    "idler", "clumsy",   "squadron", "Brig"};
+  bool isClumsy = false;
+  for (const std::string& enemy : enemies)
+    if (enemy == "clumsy")
+      isClumsy = true;
+    else
+      Report(enemy, isClumsy);
 }

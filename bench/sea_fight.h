@@ -46,8 +46,7 @@ inline void BeginFight(int seed, const std::function<void()>& sendEnemies) {
 // Until one side is beaten or gone. An idle captain lies still and never fires. `watch` hears after each
 // frame how many seconds it had taken before.
 template <class Watch>
-float SailFight(bool isIdle, Watch watch) {
-  Duellist captain;
+float SailFight(Duellist captain, bool isIdle, Watch watch) {
   Quartermaster quartermaster(Hands::Called("keys"));
   float seconds = 0;
   for (; seconds < LongestFight; seconds += FrameTime) {

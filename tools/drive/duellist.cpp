@@ -1,5 +1,6 @@
 #include "tools/drive/duellist.h"
 
+#include "engine/base/random.h"
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "engine/scene/world.h"
@@ -14,6 +15,8 @@
 namespace {
 
 constexpr float TooNear = 2.5f;
+
+constinit Random unsteadyHand("unsteady hand");
 
 float Distance(const Ship& a, const Ship& b) { return (PlaceOf(a.Owner()) - PlaceOf(b.Owner())).Length(); }
 
@@ -101,18 +104,24 @@ bool IsWellAimed(const Broadside& side) {
 
 }  // namespace
 
+void Duellist::Think(const Ship& mine, const Ship& enemy) {
+  const Telegraph* threat = ThreatTo(mine);
+  intent = threat ? Dodge(mine, *threat) : Intent{ChooseHeading(mine, enemy), ChooseSails(mine, enemy), true};
+  intent.heading += unsteadyHand.Range(-skill.astray, skill.astray);
+  if (!skill.shortensSail) intent.sails = 1;
+}
+
 std::optional<Intent> Duellist::Fight() {
   const Ship& mine = *B_Core::MyShip;
   if (mine.UnderAbordage) return Intent{};
   const Ship* enemy = NearestEnemy(mine);
   if (!enemy || mine.DEFEATED) return {};
   if (--untilNextThought <= 0) {
-    untilNextThought = Play::FramesPerSecond / 2;
-    const Telegraph* threat = ThreatTo(mine);
-    intent =
-        threat ? Dodge(mine, *threat) : Intent{ChooseHeading(mine, *enemy), ChooseSails(mine, *enemy), true};
+    untilNextThought = static_cast<int>(skill.pause * Play::FramesPerSecond);
+    Think(mine, *enemy);
   }
+  bool isAimed = NewControlling::SelectedAmunition && (IsWellAimed(mine.left) || IsWellAimed(mine.right));
   // Once he has pressed, the aim is gone.
-  intent.fires &= NewControlling::SelectedAmunition && (IsWellAimed(mine.left) || IsWellAimed(mine.right));
+  intent.fires &= skill.waitsForAim ? isAimed : NewControlling::singletone->FireCue->IsActive();
   return intent;
 }

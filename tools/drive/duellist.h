@@ -4,16 +4,32 @@
 
 #include "tools/drive/quartermaster.h"
 
+class Ship;
+
 // How the test captain fights: like a decent player, not a perfect one. He comes up to the nearest enemy,
 // turns the side to her that takes the least turning, holds her in its lane, and fires when his aim is nearly
 // full. He keeps off what he sees ahead, steers out of the circles of strikes, thinks twice a second, and
 // lets a ship go that has given up. He does not mind the wind, turn his guns or change his ammunition.
 class Duellist {
  public:
+  struct Skill {
+    float pause = 0.5f;  // seconds between two thoughts
+    float astray = 0;    // he steers wrong by up to so many degrees
+    bool shortensSail = true, waitsForAim = true;
+  };
+  // As players are who have just learned it: he fires as soon as the button glows.
+  static constexpr Skill Clumsy{.pause = 1.7f, .astray = 25, .shortensSail = false, .waitsForAim = false};
+
+  Duellist() = default;
+  explicit Duellist(const Skill& skill) : skill(skill) {}
+
   // Before each frame. None when he is beaten, or when nobody is left to fight.
   std::optional<Intent> Fight();
 
  private:
+  void Think(const Ship& mine, const Ship& enemy);
+
+  Skill skill;
   Intent intent;
   int untilNextThought = 0;  // frames
 };
