@@ -9,6 +9,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/save_data_profile.h"
+#include "game/ships/artefacts/downpour.h"
 
 namespace {
 
@@ -22,6 +23,13 @@ int Of(const Tovar& goods) {
   return goods.*Field;
 }
 
+// Of a whole cast, where an artefact strikes more than once.
+template <auto Field>
+int DamageOf(const Tovar& goods) {
+  bool isArtefact = goods._Type == SlotType::Artefact;
+  return goods.*Field * (isArtefact ? StrikesOfCast(static_cast<ArtefactKind>(goods._UnvrsalSysIndex)) : 1);
+}
+
 // In the order in which they are told.
 // clang-format off
 constexpr GoodsNumber Numbers[] = {
@@ -31,9 +39,9 @@ constexpr GoodsNumber Numbers[] = {
     {"_TrumExtension", Of<&Tovar::_TrumExtension>, &Now::__TrumExtension, Row::TrumExtension},
     {"_LootSearching", Of<&Tovar::_LootSearching>, &Now::__LootSearching, {}, "%", 1, true, Plus::Always},
 
-    {"_damage_case", Of<&Tovar::_damage_case>},
-    {"_damage_parus", Of<&Tovar::_damage_parus>},
-    {"_damage_team", Of<&Tovar::_damage_team>},
+    {"_damage_case", DamageOf<&Tovar::_damage_case>},
+    {"_damage_parus", DamageOf<&Tovar::_damage_parus>},
+    {"_damage_team", DamageOf<&Tovar::_damage_team>},
     {"_ReloadSpeed", Of<&Tovar::_ReloadSpeed>, &Now::__ReloadSpeed, Row::ReloadSpeed, "sec", 1, false},
     {"_distance", Of<&Tovar::_distance>, &Now::__distance_addon, Row::Distance},
     {"_CanonsShootCount", Of<&Tovar::_CanonsShootCount>, &Now::__CanonsShootCount, Row::CanonsShootCount},

@@ -16,8 +16,8 @@
 #include "game/core/weather.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/artefacts/deck_artefact.h"
+#include "game/ships/artefacts/downpour.h"
 #include "game/ships/artefacts/fx_tex_trans.h"
 #include "game/ships/artefacts/octopus.h"
 #include "game/ships/b_core.h"
@@ -124,13 +124,7 @@ void BreatheFire(const Use& use) {
   Core().PutFlamethrower(use.ship.Owner().Position());
 }
 
-// ---- what falls from the sky, on friend and foe alike
-
-struct Downpour {
-  float lead;  // the downpour is aimed at where the target will be after so many seconds
-  float radius;
-  float from, until, every;
-};
+// ---- what falls from the sky
 
 Telegraph& MarkZone(const Use& use, const Downpour& fall) {
   Vec3 place = use.Aim();
@@ -150,7 +144,7 @@ Telegraph& MarkZone(const Use& use, const Downpour& fall) {
 }
 
 void CallMeteors(const Use& use) {
-  Telegraph& zone = MarkZone(use, {.lead = 3.9f, .radius = 1, .from = 3.7f, .until = 5.3f, .every = 0.75f});
+  Telegraph& zone = MarkZone(use, Meteors);
   for (float away : {11.0f, 13.0f, 15.0f}) {
     auto scattered = [away] { return away + Chance::gunnery.Range(-0.4f, 0.4f); };
     World::Copy(*Core().Meteor,
@@ -159,7 +153,7 @@ void CallMeteors(const Use& use) {
 }
 
 void CallHail(const Use& use) {
-  Telegraph& zone = MarkZone(use, {.lead = 3.5f, .radius = 1.5f, .from = 1.5f, .until = 6.5f, .every = 0.3f});
+  Telegraph& zone = MarkZone(use, Hail);
   zone.DmgStartAditionalFunc = V_delegate(zone, [place = zone.Owner().Position()] {
     World::Copy(*Core().IceRain, Pose{place, Quat::AxisAngle(Right, 90)});
     V_Sound_Music::PlayClipAt(Core().IceRainSound, place, 1, 3, 20);
