@@ -1,6 +1,7 @@
 #include "game/control/auto_camera.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/base/time.h"
 #include "engine/physics/query.h"
@@ -50,6 +51,21 @@ void ForgetCinematicView() {
 void ReturnToUsualCamera() {
   V_camera::ChangeCamera(Now::Map() ? V_camera::MapCamera : V_camera::SeaCamera);
   ForgetCinematicView();
+}
+
+bool IsHandOnView() {
+  using enum Command;
+  bool isFinger = (V_input::Downed[0] && !V_input::OnGui) || V_input::Downed[1];
+  return isFinger || std::ranges::any_of(std::array{LookLeft, LookRight, LookUp, LookDown},
+                                         [](Command look) { return Commands::Strength(look) > 0; });
+}
+
+// Three seconds without a hand at the helm are long under fire.
+bool IsInReachOfOthers(const Ship& ship, const Ref<Ship>& target) {
+  return std::ranges::any_of(Ship::ShipsArray, [&](const Ref<Ship>& other) {
+    return other && other != target && other->IsEnemyOf(ship) && !other->DEFEATED && !other->ESC_SURREND &&
+           (other->Owner().Position() - ship.Owner().Position()).LengthSquared() < Ship::WarningRange;
+  });
 }
 
 // Between its yardarms, and from bowsprit to boom, or nearly there.
@@ -196,7 +212,7 @@ void Auto_camera::OfferViewOfBroadside(const Ship& ship, const Broadside& side) 
 
   // Nobody shall lose sight of the enemy whom he watches.
   Ref<Ship> target = side.AimedAt(), watched = NewControlling::singletone->InView();
-  if (watched && watched != target) return;
+  if ((watched && watched != target) || IsInReachOfOthers(ship, target)) return;
   int first = side.isLeft ? 0 : camerasOfSide, drawn = Chance::show.Range(0, camerasOfSide);
   for (int next = 0; next < camerasOfSide; ++next) {
     Ref<Camera> camera = ship.LeftRightDamageCamera[first + (drawn + next) % camerasOfSide];
@@ -350,10 +366,21 @@ void Auto_camera::LookAhead() {
   rig.Rot_Z = rig.Targ_Rot_Z = YawOverBow(*B_Core::MyShip);
 }
 
+// Long enough to have seen what the player has looked around for. Whoever sails toward an enemy in sight, or
+// has a view that doesn't turn with the ship, keeps it.
+bool Auto_camera::HasSailedOn(const Ship& ship) {
+  constexpr float longEnough = 8, crawl = 0.05f;
+  bool isQuiet = SavesManager::Instance->Settings().cameraFollow && !NewControlling::EnemyInVISION;
+  handsOff = isQuiet && ship.Speed > crawl && !IsHandOnView() ? handsOff + Time::Frame() : 0;
+  if (handsOff < longEnough) return false;
+  handsOff = 0;
+  return true;
+}
+
 void Auto_camera::LookOverBow(const Ship& ship) {
   constexpr float degreesPerSecond = 75;
   bool isWatching = static_cast<bool>(NewControlling::singletone->InView());
-  isTurnedAway |= isWatching;
+  isTurnedAway |= HasSailedOn(ship) || isWatching;
   if (!isTurnedAway || isWatching || NewControlling::EnemyInAGR || ship.DEFEATED) return;
   float most = degreesPerSecond * Time::Frame();
   float way = SignedDegrees(YawOverBow(ship) - MainCamera->Rot_Z);

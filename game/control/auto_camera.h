@@ -22,7 +22,8 @@ class Auto_camera : public Component {
   static inline Ref<Auto_camera> singletone;
   static inline bool FirstPerson = false;  // the player looks from the deck
   static inline bool Rakurs = false;       // a cinematic view is shown
-  // The view has followed an enemy, and comes back over the bow after the fight. The player's hand clears it.
+  // The view has followed an enemy, or was left aside by the player, and comes back over the bow when there
+  // is no fight. The player's hand clears it.
   static inline bool isTurnedAway = false;
   static inline Vec3 MidPointSmooth;  // trails the ship
   // Radians. The second follows the first, and turns the camera as it goes.
@@ -38,8 +39,8 @@ class Auto_camera : public Component {
   // Looks through this camera for so many seconds; toward their end it turns to the target, if there is one.
   static void SetRakurs(Ref<Camera> setIt, float OnTime, Ref<Object> TargOn);
   static void OffRakurs();
-  // As often as the settings want it, unless a finger is at work, he watches another enemy than the target,
-  // or no camera of that side shows both ships.
+  // As often as the settings want it, unless a finger is at work, another enemy than the target is watched or
+  // near enough to fire, or no camera of that side shows both ships.
   static void OfferViewOfBroadside(const Ship& ship, const Broadside& side);
   // Forgets the cinematic view and leaves the deck, for one who switches cameras next.
   static void LeaveSpecialViews();
@@ -61,11 +62,13 @@ class Auto_camera : public Component {
   void FrameWhole(const Ship& ship);
   void Measure(const Ship& ship);
   void HandOverTurn();
+  bool HasSailedOn(const Ship& ship);
   void LookOverBow(const Ship& ship);
   void Trail(const Ship& ship);
 
   std::optional<float> wasWaterX;  // the deck's pitch in the frame before
   bool instantFirstMove = true;    // the point has not been placed in the frame before
+  float handsOff = 0;              // seconds that she has sailed since the player turned the view
   Ref<const Ship> measured;
   float mastHeight = 0;  // of that ship
 };
