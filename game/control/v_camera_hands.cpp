@@ -45,6 +45,12 @@ Vec2 SecondPointersWay() {
   return isPair ? (V_input::Frame_delta[0] + V_input::Frame_delta[1]) / 2 : V_input::Frame_delta[1];
 }
 
+// Keys and stick always turn the view the way that they point.
+Vec2 AsSet(Vec2 drag) {
+  const SaveDataSettings& settings = Settings();
+  return {settings.invertedX ? -drag.x : drag.x, settings.invertedY ? -drag.y : drag.y};
+}
+
 void DropLink() {
   if (NewControlling::zoom) return;
   Auto_camera::isTurnedAway = false;
@@ -81,13 +87,13 @@ void V_camera::PanBy(Vec2 way) {
 void V_camera::TurnByHand() {
   auto isLong = [](int slot) { return std::abs(V_input::delta[slot].x) > UnlinkingDrag; };
   if (Rot_By_RMB_or_TwoFingers && V_input::Moving[1] && !V_input::OverGuiByIndex(1)) {
-    TurnBy(SecondPointersWay());
+    TurnBy(AsSet(SecondPointersWay()));
     if (isLong(0) || isLong(1)) DropLink();
   }
   if (!Rot_By_LMB_or_Finger || InFront::Holds(InFront::Camera)) return;
   // A spectator's finger moves him over the sea.
   if (IsOneFingerDragging() && !V_input::OverGuiByIndex(0) && !Now::Spectator()) {
-    TurnBy(V_input::Frame_delta[0]);
+    TurnBy(AsSet(V_input::Frame_delta[0]));
     if (isLong(0)) DropLink();
   }
   Vec2 push{Commands::Strength(Command::LookRight) - Commands::Strength(Command::LookLeft),
@@ -97,10 +103,9 @@ void V_camera::TurnByHand() {
 }
 
 void V_camera::TurnBy(Vec2 way) {
-  const SaveDataSettings& settings = Settings();
-  way *= Rot_Speed * (settings.mainCameraSensitivity + 0.7f);
-  Rot_X -= settings.invertedY ? -way.y : way.y;
-  Rot_Z += settings.invertedX ? -way.x : way.x;
+  way *= Rot_Speed * (Settings().mainCameraSensitivity + 0.7f);
+  Rot_X -= way.y;
+  Rot_Z += way.x;
 }
 
 void V_camera::ZoomByHand() {

@@ -71,6 +71,8 @@ SaveFolder SavesManager::FolderToRead() {
 void SavesManager::LoadSettings() {
   SaveDataSettings loaded;
   loaded.language = SaveDataSettings::SelectLanguage();
+  // For new captains the picture goes with the hand, as the chart does.
+  loaded.invertedX = loaded.invertedY = true;
   FolderToRead().ReadSettings([&](std::string_view body) { loaded = SaveJson::ReadSettings(body); });
   loaded.CheckValues();
   SetSettings(std::move(loaded));

@@ -224,6 +224,7 @@ TEST_F(Cameras, EveryDeviceTurnsIt) {
   struct Way {
     const char* name;
     std::function<void(float)> right, down;
+    bool isDrag = false;
   };
   const Way ways[] = {
       {"left button",
@@ -232,14 +233,16 @@ TEST_F(Cameras, EveryDeviceTurnsIt) {
        },
        [](float s) {
          DragMouse(0, {0, s * -60});
-       }},
+       },
+       true},
       {"right button",
        [](float s) {
          DragMouse(1, {s * 150, 0});
        },
        [](float s) {
          DragMouse(1, {0, s * -60});
-       }},
+       },
+       true},
       {"arrows", [](float s) { HoldKey(s > 0 ? Keys::Right : Keys::Left); },
        [](float s) { HoldKey(s > 0 ? Keys::Down : Keys::Up); }},
       {"stick", [](float s) { Push(Pad::RightX, s); }, [](float s) { Push(Pad::RightY, s); }},
@@ -249,7 +252,7 @@ TEST_F(Cameras, EveryDeviceTurnsIt) {
       for (float sign : {1.0f, -1.0f}) {
         Settings().invertedX = Settings().invertedY = inverted;
         Rig().Rot_X = 21;
-        float yaw = Rig().Rot_Z, expected = inverted ? -sign : sign;
+        float yaw = Rig().Rot_Z, expected = inverted && way.isDrag ? -sign : sign;
         way.right(sign);
         way.down(sign);
         EXPECT_GT(SignedDegrees(Eye().Euler().y - yaw) * expected, 15) << way.name;
@@ -353,6 +356,21 @@ TEST_F(Cameras, AfterAFightItLooksOverTheBowAgainUnlessThePlayerHasTurnedIt) {
     EXPECT_EQ(offBow() < 12, !isTurned) << offBow();
     World::DestroyNow(enemy->Owner());
   }
+}
+
+TEST_F(Cameras, WhoSailsOnLooksOverTheBowAgain) {
+  auto offBow = [] { return std::abs(SignedDegrees(Eye().Euler().y - Mine().Ship_RotationCurr360 - 180)); };
+  HoldKey(Keys::Left, 120);
+  ASSERT_GT(offBow(), 60);
+  Frames(60 * 10);
+  EXPECT_GT(offBow(), 60) << "she lies still, and he may look where he likes";
+  Mine().Ship_TargetSpeed = 1;
+  Frames(60 * 7);
+  HoldKey(Keys::Left, 5);
+  Frames(60 * 7);
+  EXPECT_GT(offBow(), 60);
+  Frames(60 * 4);
+  EXPECT_LT(offBow(), 12);
 }
 
 // ---- on deck
