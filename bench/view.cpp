@@ -14,14 +14,15 @@
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/ships/buoyancy.h"
+#include "game/ships/sea_marker.h"
 #include "game/ui/in_front.h"
 #include "game/ui/kept_clear.h"
 #include "tools/drive/equip.h"
 #include "tools/drive/words.h"
 
 // What a player sees of his fights: the test captain sails forty of them, in ships of all sizes, and four
-// times a second this looks whether his ship and the enemy in view are in the picture, before all panels, and
-// she not behind his own sails. Nothing is drawn for that.
+// times a second this looks whether his ship and the enemy in view are in the picture, before all panels and
+// plaques, and she not behind his own sails. Nothing is drawn for that.
 //
 //   view                 on each kind of screen
 //   view ShipS0 ShipM2   only in these ships
@@ -87,19 +88,30 @@ class OwnShip {
   std::vector<Triangle> triangles;
 };
 
-bool IsBehindPanel(Vec2 pixel) {
+// The plaque over a ship lies in the world and faces the eye.
+bool IsBehindPlaque(Vec2 pixel, const SeaMarker& marker, const Camera& eye) {
+  bool isOpen = marker.Get<Canvas>()->IsEnabled() && marker.Title->Get<CanvasGroup>()->alpha > 0.5f;
+  if (!isOpen) return false;
+  float depth = eye.WorldToScreen(marker.Owner().Position()).z;
+  Vec3 place = marker.Owner().ToLocal(eye.ScreenToWorld({pixel.x, pixel.y, depth}));
+  return marker.AreaAt({}).Contains({place.x, place.y});
+}
+
+bool IsBehindPanel(Vec2 pixel, const Camera& eye) {
   const Graphic* graphic = Hits::GraphicAt(pixel);
   if (graphic && !Canvas::Of(graphic->Owner())->IsInWorld()) return true;
   Vec2 place = Screen::ToUnits(pixel);
   for (const KeptClear& panel : World::All<KeptClear>())
     if (std::optional<Rect> area = panel.Area(); area && area->Contains(place)) return true;
+  for (const SeaMarker& marker : World::All<SeaMarker>())
+    if (IsBehindPlaque(pixel, marker, eye)) return true;
   return false;
 }
 
 Hindrance HindranceTo(const Vec3& point, const Camera& eye, const OwnShip* before) {
   Vec3 pixel = eye.WorldToScreen(point);
   if (pixel.z < eye.nearPlane || !Rect{{}, Screen::Size()}.Contains({pixel.x, pixel.y})) return Outside;
-  if (IsBehindPanel({pixel.x, pixel.y})) return BehindPanel;
+  if (IsBehindPanel({pixel.x, pixel.y}, eye)) return BehindPanel;
   return before && before->Hides(point, eye.Eye().position) ? BehindOwnShip : Seen;
 }
 
@@ -203,7 +215,7 @@ Views Play(int seed, const std::string& ship, Vec2 screen) {
     if (++frames % FramesBetweenLooks != 0 || Now::Boarding() || InFront::Holds(InFront::Orders)) return;
     if (const Ship* enemy = enemyInView.Find()) Look(*enemy, views);
   };
-  SailFight(false, watch);
+  SailFight({}, false, watch);
   for (int i = 0; i < 4 * 60; ++i) {
     Frame();
     watch(0);

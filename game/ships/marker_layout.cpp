@@ -46,13 +46,24 @@ std::optional<SeaMarker::Spot> SpotOf(const SeaMarker& marker, const Camera& eye
   float halfLength = (place.y - waterline) * 0.6f;
   if (top.z < nearest || place.y < 0 || waterline > screen.y) return {};
   if (place.x < -halfLength || place.x > screen.x + halfLength) return {};
+  float masthead = place.y;
   place.y = std::min(place.y, screen.y - TopMargin);
   float farness = Clamp01((distance - FullSizeWithin) / (FadesFrom - FullSizeWithin));
   return SeaMarker::Spot{.place = place,
                          .depth = top.z,
                          .size = Lerp(1.0f, SmallestSize, std::sqrt(farness)),
                          .alpha = Clamp01((Sight - distance) / (Sight - FadesFrom)),
-                         .waterline = waterline};
+                         .waterline = waterline,
+                         .masthead = masthead};
+}
+
+// None for one so near that a name could not hide her.
+std::optional<Rect> DistantShip(const SeaMarker::Spot& spot) {
+  constexpr float tallest = 250, slimness = 0.8f, mastheads = 2 * Spare;
+  float height = spot.masthead - spot.waterline;
+  if (height > tallest || height < mastheads) return {};
+  float width = height * slimness;
+  return Rect{{spot.place.x - width / 2, spot.waterline}, {width, height - mastheads}};
 }
 
 // At the edge of the picture a name stays whole.
@@ -123,6 +134,8 @@ void MarkerLayout::OnLate() {
   for (const KeptClear& panel : World::All<KeptClear>())
     if (std::optional<Rect> area = panel.Area()) taken.push_back(*area);
   FindMarkers(*eye);
+  for (const Seen& one : seen)
+    if (std::optional<Rect> ship = DistantShip(one.spot)) taken.push_back(*ship);
   plaques = 0;
   for (Seen& one : seen) {
     FindRoom(one);

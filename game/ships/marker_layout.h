@@ -6,8 +6,8 @@
 #include "game/ships/sea_marker.h"
 
 // Puts the markers over their ships, when the camera has moved. The nearest has its place for sure; a farther
-// one steps a little out of the way, and where that is not enough, only its ring is shown. A ship that is
-// behind a panel has none.
+// one steps a little out of the way, and where that is not enough, only its ring is shown. No name hides a
+// distant ship. A ship that is behind a panel has none.
 class MarkerLayout : public Component {
  public:
   void OnLate() override;
@@ -25,6 +25,6 @@ class MarkerLayout : public Component {
 
   // Of this frame.
   std::vector<Seen> seen;
-  std::vector<Rect> taken;  // by panels, plaques and sights
+  std::vector<Rect> taken;  // by panels, distant ships, plaques and sights
   int plaques = 0;
 };
