@@ -101,6 +101,7 @@ TEST_F(FireCommand, ABroadsideCutsToACameraOfItsSideThatIsInNoShip) {
   EXPECT_EQ(fire(), -1) << "he would lose sight of the one whom he watches";
   NewControlling::LinkIt = -1;
   Ref<Ship> second = Spawn(Hostile, 0, 9);
+  Frames(1);
   EXPECT_EQ(fire(), -1) << "another enemy could fire at him meanwhile";
   second->Owner().SetPosition({0, 0, 16});
   fire();

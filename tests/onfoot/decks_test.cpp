@@ -9,6 +9,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/ships/b_core.h"
+#include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
 
 namespace {

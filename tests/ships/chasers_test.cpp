@@ -93,8 +93,7 @@ TEST_F(Chasers, HoldTheirFireInALessonAndBeginToAimAnewWhenTheEnemySlipsOut) {
 TEST_F(Chasers, SpareWhomTheirShipIsAboutToBoard) {
   Ref<Ship> prize = Cutter(105, 0, -3);
   Frames(1);
-  prize->parus_HP = 0;
-  prize->hasCaptain = false;
+  prize->debuf_P_freez = true;
   EXPECT_TRUE(Watch(180).empty());
   prize->Owner().SetPosition(Beside(0, -6.5f));
   EXPECT_FALSE(Watch(180).empty());
