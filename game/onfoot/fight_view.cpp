@@ -12,7 +12,7 @@
 #include "game/core/whereabouts.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/skeleton.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<FightView> registered("FightView");
 
@@ -21,7 +21,8 @@ std::vector<Vec3> FightView::Fighters() {
   for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay)
     if (man && man->HP > 0) places.push_back(man->Owner().Position());
   if (!places.empty()) return places;
-  for (const Ref<Object>& deck : {MyShip()->CrewSpounPoints, MyShip()->UnderAbordage->CrewSpounPoints})
+  for (const Ref<Object>& deck :
+       {MyShip()->CrewSpounPoints, StateOf(MyShip()->UnderAbordage)->CrewSpounPoints})
     for (const Object* place : deck->Children()) places.push_back(place->Position());
   return places;
 }
@@ -34,7 +35,7 @@ void FightView::OnFrame() {
   if (isNew) {
     // Over his own rail, and a little along it.
     constexpr float aside = 25;
-    Vec3 way = MyShip()->UnderAbordage->Owner().Position() - MyShip()->Owner().Position();
+    Vec3 way = StateOf(MyShip()->UnderAbordage)->Owner().Position() - MyShip()->Owner().Position();
     rig.Rot_Z = rig.Targ_Rot_Z = std::atan2(way.x, way.z) * RadToDeg + aside;
   }
 

@@ -7,8 +7,7 @@
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -86,7 +85,7 @@ bool Skeleton::HasStrayed() const {
 // The fight is over: to some place on the own deck, and after a while to another one.
 void Skeleton::ChooseStroll() {
   ArgTimer = Chance::crew.Range(5.0f, 30.0f);
-  Ref<Object> places = B_Core::MyShip ? B_Core::MyShip->CrewSpounPoints : nullptr;
+  Ref<Object> places = MyShip() ? MyShip()->CrewSpounPoints : nullptr;
   if (places && places->ChildCount() > 1)
     NearestTargArg = places->Child(Chance::crew.Range(0, places->ChildCount() - 1));
 }

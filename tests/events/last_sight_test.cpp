@@ -1,7 +1,6 @@
 #include "game/control/new_controlling.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
-#include "game/ships/ship.h"
 #include "game/world/new_global_map.h"
 #include "tests/fights/fight_test.h"
 
@@ -19,7 +18,7 @@ class LastSightTest : public FightTest {
                         {.type = ShowWindow, .WAIT = true, .param_int = {0}, .param_str = {"Beaten"}}},
                 .ENABLE = 1}};
     FightTest::SetUp();
-    EventShipSpawner::sendsSquadrons = Ship::isDisabledEnemyFiring = true;
+    EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
     Events::LockFightInOpenWorld = 0;
     Profile().statistics.kills = 1;  // the mate has no questions any more
   }
@@ -27,10 +26,10 @@ class LastSightTest : public FightTest {
   static void BeatThemAll() {
     Events::Singletone->NEW_DisablingEnablingEventsPoint(nullptr, true);
     while (!Events::Singletone->arrivals.empty()) Frames(1);
-    for (Ship& ship : World::All<Ship>())
+    for (ShipState& ship : World::All<ShipState>())
       if (!ship.is_Me) ship.Owner().SetPosition(Beside(8, 0));
     Frames(40);
-    for (Ship& ship : World::All<Ship>())
+    for (ShipState& ship : World::All<ShipState>())
       if (!ship.is_Me) ship.case_HP = 0;
     Frames(60);
   }

@@ -3,7 +3,6 @@
 #include "game/control/new_controlling.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/hazards/peril.h"
-#include "game/ships/ship.h"
 #include "tests/ships/fleet_test.h"
 
 namespace {
@@ -25,9 +24,9 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
     const char* why;
     List<const char*> enemies;  // the last one strikes
     const char* victor;
-    void (*end)(Ship& mine, Ship* enemy);
+    void (*end)(ShipState& mine, ShipState* enemy);
   };
-  auto sink = [](Ship& mine, Ship*) { mine.case_HP = 0; };
+  auto sink = [](ShipState& mine, ShipState*) { mine.case_HP = 0; };
   for (const Case& c : {
            Case{"defeat_sea", {}, "defeat_sea_name", sink},
            {"defeat_hull", {"Brig", "Xebec"}, "class_Xebec", sink},
@@ -35,15 +34,15 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
            {"defeat_idle",
             {"Brig"},
             "class_Brig",
-            [](Ship&mine, Ship*) {
+            [](ShipState&mine, ShipState*) {
               mine.Ship_TargetSpeed = 0;
               mine.case_HP = 0;
             }},
-           {"defeat_crew", {"Brig"}, "class_Brig", [](Ship&mine, Ship*) { mine.team_HP = 0; }},
+           {"defeat_crew", {"Brig"}, "class_Brig", [](ShipState&mine, ShipState*) { mine.team_HP = 0; }},
            {"defeat_boarded",
             {"Brig"},
             "class_Brig",
-            [](Ship&mine, Ship*enemy) {
+            [](ShipState&mine, ShipState*enemy) {
               enemy->BoardedOnce = true;
               mine.team_HP = 0;
             }},
@@ -51,14 +50,14 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
            {"defeat_hull",
             {"Brig"},
             "class_Brig",
-            [](Ship&mine, Ship*) {
+            [](ShipState&mine, ShipState*) {
               Peril::Rocks.Harm(mine, 40, 0, 0, false);
               mine.case_HP = 0;
             }},
            {"defeat_spout",
             {"Brig"},
             "defeat_spout_name",
-            [](Ship&mine, Ship*) {
+            [](ShipState&mine, ShipState*) {
               mine.case_HP = 250;  // not mended yet
               Peril::Waterspout.Harm(mine, 200, 0, 0, false);
               mine.case_HP = 0;
@@ -69,15 +68,15 @@ TEST_F(FightTold, SaysWhoHasBeatenThePlayerAndWhy) {
     for (float away = 3; const char* id : c.enemies)
       last = Spawn(Class(id), {.Flag = 105, .SpounX = away += 2, .SpounY = 0});
     Frames(40);
-    Me().Ship_TargetSpeed = 1;
-    Me().lastHitedBy = last;
+    Mine().Ship_TargetSpeed = 1;
+    Mine().lastHitedBy = last;
     NewControlling::SetZoom(true);
-    c.end(Me(), last.Get());
+    c.end(Mine(), StateOf(last).Get());
     Frames(3);
     EXPECT_FALSE(NewControlling::zoom);
     EXPECT_EQ(Says("Why"), Words(c.why));
     EXPECT_EQ(Says("Victor"), Words(c.victor));
-    for (int i = 0; i < 100 && Me().DEFEATED; ++i) Frames(4, 0.25);
+    for (int i = 0; i < 100 && Mine().DEFEATED; ++i) Frames(4, 0.25);
     CloseChart();
     Frames(8, 0.25);
   }
@@ -87,16 +86,16 @@ TEST_F(FightTold, ListsWhatADefeatCosts) {
   Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID("Goods01"), 9, SaveDataProfile::Hold,
                               false, false);
   for (int i = 0; i < 2; ++i) B_Core::MySelf->Put_PickUp(Beside(5, 0), -1, 5, false, {});
-  Me().case_HP = 0;
+  Mine().case_HP = 0;
   Frames(3);
   EXPECT_EQ(Says("LossCount_0") + Says("LossCount_1") + Says("LossCount_2") + Says("LossCount_3"), "-28-2-9");
 }
 
 TEST_F(FightTold, TellsOfAVictoryOnceNobodyIsInSight) {
-  Ref<Ship> beaten = Spawn(105, 5), fleeing = Spawn(105, 8);
+  Ref<ShipState> beaten = StateOf(Spawn(105, 5)), fleeing = StateOf(Spawn(105, 8));
   Frames(40);
-  Me().case_HP = Me().case_HP - 50;
-  beaten->lastHitedBy = Me();
+  Mine().case_HP = Mine().case_HP - 50;
+  beaten->lastHitedBy = B_Core::MyShip;
   beaten->case_HP = 0;
   fleeing->ESC_SURREND = true;
   Frames(20, 0.25);
