@@ -97,6 +97,8 @@ class Skeleton : public Component {
   // ---- whom he fights (skeleton_targets.cpp)
   void LookForFoe();
   Ref<Object> NearestFoe() const;
+  float CrowdAround(const Object& foe) const;
+  bool AwaitsBoarders() const;
   void Notice(Object& foe);
   void ForgetLostFoe();
   bool HasStrayed() const;
@@ -110,6 +112,7 @@ class Skeleton : public Component {
   void SoundSteps();
   void StrollOn();
   void Approach();
+  Vec3 MakeRoom(const Vec3& towards) const;
   void Advance(float speed, float steps);
   void WatchForWalls();
   void Arrive();

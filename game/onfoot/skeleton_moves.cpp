@@ -17,7 +17,7 @@ void Skeleton::Move() {
   Vec3 here = Owner().Position(), target = NearestTargArg->Position();
   Vec3 next =
       Explore::AbordageMode ? Gangway::NextStep(here, target) : Fighting::NextStepAshore(here, target);
-  Turn(next);
+  Turn(distance > Reach() ? MakeRoom(next) : next);
   SoundSteps();
   if (Explore::BoardingFinished && !IsCrabe) return StrollOn();
   if (Agranimation >= 0) {
@@ -28,6 +28,19 @@ void Skeleton::Move() {
   if (ShootAIM > 0 && canAim) return GoOnAiming();
   Approach();
   if (canAim) ThinkOfPistol();
+}
+
+// Companions keep off each other, and so they come to stand around a foe and not behind one another.
+Vec3 Skeleton::MakeRoom(const Vec3& towards) const {
+  constexpr float room = 0.065f;
+  Vec3 here = Owner().Position(), way = (towards - here).Normalized();
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit == this || IsFoeOf(*unit) || !unit->IsAlive()) continue;
+    Vec3 apart = here - unit->Owner().Position();
+    float gap = apart.Length();
+    if (gap < room) way += apart.Normalized() * (1 - gap / room);
+  }
+  return here + way;
 }
 
 void Skeleton::StandIdle() {
@@ -78,7 +91,7 @@ void Skeleton::StrollOn() {
 void Skeleton::Approach() {
   constexpr float near = 0.124f;
   if (distance <= Reach()) return PrepareBlow();
-  if (DontMove) return Keep(Stand, IsCrabe ? "CRAB" : "Stand");
+  if (DontMove || AwaitsBoarders()) return Keep(Stand, IsCrabe ? "CRAB" : "Stand");
   if (distance > near && !ImOnlyWalk) {
     Keep(Run, "Run");
     return Advance(HumanMode ? 0.7f : 0.6f, 0.5f);

@@ -1,5 +1,7 @@
 // Whom somebody on foot fights.
 
+#include <cmath>
+
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
@@ -13,6 +15,12 @@ namespace {
 
 float DistanceOf(const Object& a, const Object& b) { return (a.Position() - b.Position()).Length(); }
 
+// The planks between both ships are the enemy's.
+bool IsOnPlayersDeck(const Vec3& place) {
+  Ref<Ship> mine = B_Core::MyShip;
+  return mine && std::abs(mine->Owner().ToLocal(place).x) < mine->BoardingSizer->LocalPosition().x;
+}
+
 bool CanFight(const Ref<Skeleton>& unit) {
   return unit && unit->IsAlive() && unit->Owner().IsActiveInHierarchy();
 }
@@ -20,20 +28,36 @@ bool CanFight(const Ref<Skeleton>& unit) {
 }  // namespace
 
 void Skeleton::LookForFoe() {
-  if (NearestTargArg && !Explore::BoardingFinished) return;
+  if (NearestTargArg && !Explore::BoardingFinished && !AwaitsBoarders()) return;
   if ((ArgTimer -= Time::Frame()) > 0) return;
   if (Explore::BoardingFinished) return ChooseStroll();
   ArgTimer = Chance::crew.Range(0.4f, 1.5f);
   if (Ref<Object> foe = NearestFoe()) Notice(*foe);
 }
 
+// The enemy keeps his own deck until somebody has come over, or the captain fights.
+bool Skeleton::AwaitsBoarders() const {
+  return !Allay && Explore::AbordageMode && NearestTargArg && NearestTargArg != Hero::figure &&
+         IsOnPlayersDeck(NearestTargArg->Position()) && !IsOnPlayersDeck(Owner().Position());
+}
+
+// Of two that are equally near he takes the one with whom fewer companions fight.
+float Skeleton::CrowdAround(const Object& foe) const {
+  constexpr float detour = 0.07f;  // that he makes for each of them
+  float crowd = 0;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (CanFight(unit) && unit != this && !IsFoeOf(*unit) && unit->NearestTargArg == foe) crowd += detour;
+  return crowd;
+}
+
 Ref<Object> Skeleton::NearestFoe() const {
   float sight = Explore::AgrRadius * (Allay ? 4 : Explore::Singletone->FREE_EXPLORE ? 2 : 1);
-  float nearest = sight;
+  float nearest = INFINITY;
   Ref<Object> found;
   auto consider = [&](Object& foe) {
     float away = DistanceOf(foe, Owner());
-    if (away >= nearest) return;
+    if (away >= sight || away >= nearest) return;
+    if (Explore::AbordageMode && (away += CrowdAround(foe)) >= nearest) return;
     nearest = away;
     found = foe;
   };
