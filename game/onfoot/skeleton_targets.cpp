@@ -35,18 +35,21 @@ void Skeleton::LookForFoe() {
   if (Ref<Object> foe = NearestFoe()) Notice(*foe);
 }
 
-// The enemy keeps his own deck until somebody has come over, or the captain fights.
+// The enemy's men keep their posts until a boarder comes near, or the captain fights.
 bool Skeleton::AwaitsBoarders() const {
-  return !Allay && Explore::AbordageMode && NearestTargArg && NearestTargArg != Hero::figure &&
-         IsOnPlayersDeck(NearestTargArg->Position()) && !IsOnPlayersDeck(Owner().Position());
+  constexpr float near = 0.4f;
+  if (Allay || !Explore::AbordageMode || !NearestTargArg || NearestTargArg == Hero::figure) return false;
+  Vec3 here = Owner().Position(), foe = NearestTargArg->Position();
+  return (foe - here).Length() > near || (IsOnPlayersDeck(foe) && !IsOnPlayersDeck(here));
 }
 
 // Of two that are equally near he takes the one with whom fewer companions fight.
 float Skeleton::CrowdAround(const Object& foe) const {
-  constexpr float detour = 0.07f;  // that he makes for each of them
+  constexpr float detour = 0.25f;  // that he makes for each of them
   float crowd = 0;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
-    if (CanFight(unit) && unit != this && !IsFoeOf(*unit) && unit->NearestTargArg == foe) crowd += detour;
+    if (CanFight(unit) && unit != this && !IsFoeOf(*unit) && unit->NearestTargArg.Get() == &foe)
+      crowd += detour;
   return crowd;
 }
 
@@ -81,6 +84,11 @@ void Skeleton::AgrNearest() {
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!CanFight(unit) || unit == this || IsFoeOf(*unit) || unit->NearestTargArg) continue;
     if (DistanceOf(unit->Owner(), Owner()) > earshot) continue;
+    // On deck everybody sees the foes, and finds one of his own.
+    if (Explore::AbordageMode) {
+      unit->ArgTimer = 0.01f;
+      continue;
+    }
     unit->NearestTargArg = NearestTargArg;
     if (unit->HumanMode || unit->IsCrabe) continue;
     unit->Growl(30, 0.5f);
