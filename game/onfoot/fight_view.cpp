@@ -16,7 +16,10 @@
 
 static const ComponentClass<FightView> registered("FightView");
 
-std::vector<Vec3> FightView::Fighters() {
+namespace {
+
+// Where those stand who are alive; before there are any, all places for men.
+std::vector<Vec3> Fighters() {
   std::vector<Vec3> places;
   for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay)
     if (man && man->HP > 0) places.push_back(man->Owner().Position());
@@ -27,39 +30,59 @@ std::vector<Vec3> FightView::Fighters() {
   return places;
 }
 
+// From his own ship over to the other one, and a little along the decks.
+float YawOverDecks() {
+  constexpr float aside = 15;
+  const Object &mine = MyShip()->Owner(), &other = StateOf(MyShip()->UnderAbordage)->Owner();
+  return mine.Euler().y + (mine.ToLocal(other.Position()).x > 0 ? 90 : -90) + aside;
+}
+
+struct Framing {
+  Vec3 middle;
+  float away;  // so far off the eye sees them all
+};
+
+// `picture` is half of what the eye sees at a distance of 1.
+Framing FrameAll(std::vector<Vec3> places, const Quat& view, Vec2 picture) {
+  // A man's height, and room for the bars along the edges.
+  constexpr float margin = 0.1f, closest = 0.6f;
+  Vec3 low{INFINITY, INFINITY, INFINITY}, high = -low;
+  for (Vec3& place : places) {
+    place = view.Inverse() * place;
+    low = {std::min(low.x, place.x), std::min(low.y, place.y), std::min(low.z, place.z)};
+    high = {std::max(high.x, place.x), std::max(high.y, place.y), std::max(high.z, place.z)};
+  }
+  Vec3 center = (low + high) / 2;
+  float away = closest;
+  for (const Vec3& place : places) {
+    Vec3 off = place - center;
+    float wide = (std::fabs(off.x) + margin) / picture.x, tall = (std::fabs(off.y) + margin) / picture.y;
+    away = std::max(away, std::max(wide, tall) - off.z);
+  }
+  return {view * center, away};
+}
+
+}  // namespace
+
 void FightView::OnFrame() {
   V_camera& rig = *Get<V_camera>();
   bool watches = V_camera::CurCamera == &rig && Whereabouts::OnDeck() && MyShip() && MyShip()->UnderAbordage;
   bool isNew = !std::exchange(isWatching, watches);
   if (!watches) return;
-  if (isNew) {
-    // Over his own rail, and a little along it.
-    constexpr float aside = 25;
-    Vec3 way = StateOf(MyShip()->UnderAbordage)->Owner().Position() - MyShip()->Owner().Position();
-    rig.Rot_Z = rig.Targ_Rot_Z = std::atan2(way.x, way.z) * RadToDeg + aside;
-  }
-
+  if (isNew) rig.Rot_Z = rig.Targ_Rot_Z = YawOverDecks();
   Quat view = Quat::FromEuler({rig.Targ_Rot_X, rig.Targ_Rot_Z, 0});
-  Vec3 low{INFINITY, INFINITY, INFINITY}, high = -low;
-  for (const Vec3& place : Fighters()) {
-    Vec3 seen = view.Inverse() * place;
-    low = {std::min(low.x, seen.x), std::min(low.y, seen.y), std::min(low.z, seen.z)};
-    high = {std::max(high.x, seen.x), std::max(high.y, seen.y), std::max(high.z, seen.z)};
-  }
-  // A man's height, and room for the bars along the edges.
-  constexpr float margin = 0.12f, closest = 0.6f;
-  Vec3 half = (high - low) / 2 + Vec3{margin, margin, 0}, middle = view * ((low + high) / 2);
   Vec2 picture = rig.CameraComponent->HalfView();
   // The question what becomes of the prize leaves only a part of it free, near the top.
   constexpr float freePart = 0.36f, risenBy = 0.42f;
   bool isAsked = Now::BoardingResult();
-  float height = isAsked ? picture.y * freePart : picture.y;
-  float away = std::max({half.x / picture.x, half.y / height, closest}) + half.z;
-  if (isAsked) middle -= view * Up * (picture.y * risenBy * away);
+  Framing wanted = FrameAll(Fighters(), view, {picture.x, picture.y * (isAsked ? freePart : 1)});
+  if (isAsked) wanted.middle -= view * Up * (picture.y * risenBy * wanted.away);
   if (isNew) {
-    rig.PanAtOnce(middle);
-    rig.StandOff = away;
+    rig.PanAtOnce(wanted.middle);
+    away = wanted.away;
   }
-  rig.SetPanPoint(middle);
-  V_math::Flow(rig.StandOff, away, 2, 3, false);
+  rig.SetPanPoint(wanted.middle);
+  V_math::Flow(away, wanted.away, 2, 3, false);
+  // On foot a rig leaves its camera where it is.
+  Owner().SetLocalPosition(-Forward * (away + rig.Zoom_targ));
 }

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 // Belongs to the eye that watches a boarding from above, and keeps all who fight in its picture.
@@ -12,8 +9,6 @@ class FightView : public Component {
   void OnFrame() override;
 
  private:
-  // Where those stand who are alive; before there are any, all places for men.
-  static std::vector<Vec3> Fighters();
-
   bool isWatching = false;
+  float away = 0;
 };

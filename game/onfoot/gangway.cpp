@@ -41,7 +41,8 @@ void Gangway::Lay(Ship& myShip, Ship& otherShip) {
   const PolygonCollider& outline = *laid->mine.outline;
   auto corners = outline.GetSmallestBoardingAreaAsPolygon(*laid->other.outline, laid->side);
   auto [first, last] = std::ranges::minmax(corners, {}, &Vec3::z);
-  laid->along = {first.z, last.z};
+  // The wall keeps men from the planks' edges.
+  laid->along = {first.z - Girth, last.z + Girth};
   laid->mine.outline->Enclose(*laid->other.outline, laid->side);
   laid->LayPlanks();
   laid->FindPosts();
@@ -107,9 +108,16 @@ std::optional<float> Gangway::HeightAt(const Vec3& place) {
 
 void Gangway::FindPosts() {
   posts.clear();
-  for (const Side& deck : {mine, other})
+  auto add = [&](const Collider& thing, float radius) {
+    posts.push_back({mine.ship->ToLocal(thing.Owner().ToWorld(thing.Center())), radius});
+  };
+  for (const Side& deck : {mine, other}) {
     for (const Ref<CapsuleCollider>& post : deck.ship->GetAllBelow<CapsuleCollider>())
-      posts.push_back({mine.ship->ToLocal(post->Owner().Position()), post->Radius()});
+      add(*post, post->Radius());
+    // Guns and the wheel.
+    for (const Ref<BoxCollider>& thing : deck.ship->GetAllBelow<BoxCollider>())
+      add(*thing, std::max(thing->Size().x, thing->Size().z) / 2);
+  }
 }
 
 Vec3 Gangway::NextStep(const Vec3& from, const Vec3& to) {

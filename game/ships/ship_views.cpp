@@ -17,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/pfx_officers.h"
 #include "game/ships/ship.h"
+#include "game/ships/v_flag.h"
 #include "game/ships/wind_direction.h"
 
 namespace {
@@ -44,9 +45,10 @@ void PutAllOn(Object& object, int layer) {
 // In a boarding one camera looks down on the deck, through all that is aloft.
 constexpr int AloftLayer = 13;
 
-// A junk's panels too.
+// A junk's panels too, and the flag at the masthead.
 void PutSailsOn(const Ship& ship, int layer) {
   if (ship.ParusesModel) PutAllOn(ship.ParusesModel->Owner(), layer);
+  if (!ship.FlagsArray.empty() && ship.FlagsArray[0]) PutAllOn(ship.FlagsArray[0]->Owner(), layer);
 }
 
 void PutRigOn(const Ship& ship, int layer) {

@@ -8,6 +8,7 @@
 #include "engine/scene/world.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
+#include "game/onfoot/polygon_collider.h"
 #include "game/ships/b_core.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/ship.h"
@@ -61,17 +62,8 @@ class Decks : public testing::Test {
     Explore::SetZcoord(*man, 0, true);
     return body;
   }
-  static float Apart(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
-
-  Ref<Ship> mine, other;
-};
-
-// Each from a place of his own ship to one of the other, and one along his own deck.
-TEST_F(Decks, AWayLeadsFromEveryHullToEveryOther) {
-  for (int i = 0; i < Hulls * Hulls; ++i) {
-    int myHull = i % Hulls + 1, otherHull = i / Hulls + 1;
-    SCOPED_TRACE(ToText(myHull) + " alongside " + ToText(otherHull));
-    Lay(myHull, otherHull, i % 3 == 0 ? -1 : 1, static_cast<float>(i * 37));
+  // One from either ship to the other, and one along his own deck.
+  void WalkAbout() {
     auto place = [](const Ref<Ship>& ship, bool isLast) {
       Object& places = *ship->CrewSpounPoints;
       return places.Child(isLast ? places.ChildCount() - 1 : 0)->Position();
@@ -83,23 +75,68 @@ TEST_F(Decks, AWayLeadsFromEveryHullToEveryOther) {
     Walk walks[] = {{Man(place(mine, false)), place(other, false)},
                     {Man(place(other, true)), place(mine, true)},
                     {Man(place(mine, true)), place(mine, false)}};
-    for (int frame = 0; frame < 1200; ++frame) {
-      int arrived = 0;
+    auto isThere = [](const Walk& walk) { return Apart(walk.man->Owner().Position(), walk.goal) < 0.03f; };
+    for (int frame = 0; frame < 900 && !std::ranges::all_of(walks, isThere); ++frame) {
       for (Walk& walk : walks) {
         Object& man = walk.man->Owner();
-        Vec3 way = Gangway::NextStep(man.Position(), walk.goal) - man.Position();
+        Vec3 before = man.Position(), way = Gangway::NextStep(before, walk.goal) - before;
         way.y = 0;
-        bool isThere = Apart(man.Position(), walk.goal) < 0.03f;
-        walk.man->velocity = isThere ? Vec3{} : way.Normalized() * RunsPerSecond;
-        arrived += isThere;
+        walk.man->velocity = isThere(walk) ? Vec3{} : way.Normalized() * RunsPerSecond;
         Explore::SetZcoord(man, 0, true);
+        EXPECT_LT(std::fabs(man.Position().y - before.y), 0.012f) << "he hops";
       }
-      if (arrived == 3) break;
       Engine::RunFrame(1 / 60.0);
     }
     for (Walk& walk : walks) {
-      EXPECT_LT(Apart(walk.man->Owner().Position(), walk.goal), 0.03f);
+      EXPECT_TRUE(isThere(walk));
       World::DestroyNow(walk.man->Owner());
+    }
+  }
+  bool IsAboard(const Vec3& place) const {
+    for (const Ref<Ship>& ship : {mine, other}) {
+      Vec3 here = ship->Owner().ToLocal(place);
+      if (std::fabs(here.x) < ship->boardingCollider->Get<PolygonCollider>()->HalfBreadthAt(here.z))
+        return true;
+    }
+    return Gangway::HeightAt(place).has_value();
+  }
+  static float Apart(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+  Ref<Ship> mine, other;
+};
+
+TEST_F(Decks, AWayLeadsFromEveryHullToEveryOther) {
+  int pairs = 0;
+  for (int hull = 1; hull <= Hulls; ++hull)
+    for (int another = hull; another <= Hulls; ++another) {
+      bool isSwapped = ++pairs % 2;
+      SCOPED_TRACE(ToText(hull) + (isSwapped ? " boarded by " : " alongside ") + ToText(another));
+      Lay(isSwapped ? another : hull, isSwapped ? hull : another, pairs % 3 ? 1 : -1,
+          static_cast<float>(pairs * 37));
+      WalkAbout();
+      Part();
+    }
+}
+
+// Wherever somebody is pushed, the wall holds him.
+TEST_F(Decks, NobodyIsPushedOverboard) {
+  for (int hull = 1; hull <= Hulls; ++hull) {
+    SCOPED_TRACE(hull);
+    Lay(hull, Hulls + 1 - hull, hull % 2 == 0 ? 1 : -1, 70);
+    std::vector<Ref<Body>> men;
+    for (const Ref<Ship>& ship : {mine, other})
+      for (int i = 0; i < 16; ++i)
+        men.push_back(Man(ship->CrewSpounPoints->Child(i % ship->CrewSpounPoints->ChildCount())->Position()));
+    for (int frame = 0; frame < 240; ++frame) {
+      for (size_t i = 0; i < men.size(); ++i) {
+        men[i]->velocity = Quat::Yaw(static_cast<float>(i) * 22.5f) * Forward * (2 * RunsPerSecond);
+        Explore::SetZcoord(men[i]->Owner(), 0, true);
+      }
+      Engine::RunFrame(1 / 60.0);
+    }
+    for (const Ref<Body>& man : men) {
+      EXPECT_TRUE(IsAboard(man->Owner().Position()));
+      World::DestroyNow(man->Owner());
     }
     Part();
   }

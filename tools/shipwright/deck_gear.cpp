@@ -96,7 +96,7 @@ Part ChartMark() {
 // On which men step over to another ship: of length 1, and trodden on its upper side.
 Part Plank() {
   Part part;
-  part.Box({0, -0.0015f, 0.5f}, {0.0222f, 0.003f, 1}, Color{0.62f, 0.46f, 0.28f});
+  part.Box({0, -0.0015f, 0.5f}, {0.0205f, 0.003f, 1}, Color{0.62f, 0.46f, 0.28f});
   return part;
 }
 

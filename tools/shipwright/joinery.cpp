@@ -9,7 +9,7 @@ namespace {
 const Color glazing{0.20f, 0.34f, 0.46f}, horn{0.98f, 0.88f, 0.60f}, iron{0.15f, 0.15f, 0.17f},
     gloom{0.05f, 0.04f, 0.04f}, bone{0.85f, 0.8f, 0.68f}, hemp{0.70f, 0.58f, 0.38f};
 
-constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f, Tread = 0.01f;
+constexpr float WindowHeight = 0.028f, Storey = 0.056f, Crest = 0.014f, BayLength = 0.085f, Tread = 0.01f;
 
 // From 0 to 1: the middle of one of so many equal parts.
 float Middle(int i, int count) { return (static_cast<float>(i) + 0.5f) / static_cast<float>(count); }
@@ -30,14 +30,14 @@ std::vector<Vec3> Joinery::Bay(float height, float grow) const {
     return place + Right * (side * out);
   };
   auto astern = [&](float side) { return point(side * 0.66f, 0, 0) + Forward * (0.016f + grow); };
-  return {point(1, 0.085f, -0.004f),
+  return {point(1, BayLength, -0.004f),
           point(1, 0.05f, 0.009f + grow),
           point(1, 0, 0.009f + grow) + Forward * grow,
           astern(1),
           astern(-1),
           point(-1, 0, 0.009f + grow) + Forward * grow,
           point(-1, 0.05f, 0.009f + grow),
-          point(-1, 0.085f, -0.004f)};
+          point(-1, BayLength, -0.004f)};
 }
 
 void Joinery::Gallery(Part& part, float height) const {
@@ -210,7 +210,9 @@ void Joinery::Castle(Part& part, float fore, float aft, float raised) const {
 void Joinery::Outside(Part& part, Grain grain) const {
   Ports(part, grain);
   if (grain == Grain::Far) return;
-  float highest = hull.Deck(0.93f) - WindowHeight * 0.7f - 0.004f, room = highest - m.freeboard * 0.7f;
+  // Below the planks, which sink toward the bow.
+  float highest = hull.Deck(1 - BayLength / m.length) - WindowHeight * 0.7f - 0.004f,
+        room = highest - m.freeboard * 0.7f;
   int storeys = std::clamp(static_cast<int>(room / Storey) + 1, 1, 4);
   for (int i = 0; i < storeys; ++i)
     Gallery(part, highest - std::max(Storey, room / static_cast<float>(storeys)) * static_cast<float>(i));
@@ -287,24 +289,28 @@ void Joinery::Boat(Part& part) const {
   part.Loft(rings, m.cursed ? m.Timber() : bone);
 }
 
-void Joinery::Aboard(Part& part) const {
-  for (float u : {0.38f, 0.57f}) {
-    Vec3 hatch = hull.OnDeck(u, 0);
-    // So low that men walk over them.
-    part.Box(hatch, {0.062f, 0.003f, 0.062f}, m.Timber());
-    part.Box(hatch, {0.052f, 0.0036f, 0.052f}, gloom);
-    for (float bar : {-0.0195f, -0.0065f, 0.0065f, 0.0195f}) {
-      part.Box(hatch + Right * bar, {0.0045f, 0.0048f, 0.052f}, m.deck);
-      part.Box(hatch + Forward * bar, {0.052f, 0.0046f, 0.0045f}, m.deck);
-    }
+// A grating, so low that men walk over it.
+void Joinery::Hatch(Part& part, float u) const {
+  Part hatch;
+  hatch.Box({}, {0.062f, 0.003f, 0.062f}, m.Timber());
+  hatch.Box({}, {0.052f, 0.0036f, 0.052f}, gloom);
+  for (float bar : {-0.0195f, -0.0065f, 0.0065f, 0.0195f}) {
+    hatch.Box(Right * bar, {0.0045f, 0.0048f, 0.052f}, m.deck);
+    hatch.Box(Forward * bar, {0.052f, 0.0046f, 0.0045f}, m.deck);
   }
+  Vec3 along = hull.OnDeck(u + 0.01f, 0) - hull.OnDeck(u - 0.01f, 0);
+  part.Join(hatch, {hull.OnDeck(u, 0), Quat::LookRotation(along)});
+}
+
+void Joinery::Aboard(Part& part) const {
+  for (float u : {0.38f, 0.57f}) Hatch(part, u);
   for (const Vec3& foot : Casks()) Cask(part, foot, Darker(m.Timber(), 1.25f));
   for (const Stairs& stairs : AllStairs()) Step(part, stairs);
 }
 
 std::vector<Vec3> Joinery::Casks() const {
   if (m.forecastle <= 0)
-    return {hull.OnDeck(0.235f, 0.6f), hull.OnDeck(0.255f, 0.7f), hull.OnDeck(0.245f, -0.65f)};
+    return {hull.OnDeck(0.16f, 0.55f), hull.OnDeck(0.18f, 0.65f), hull.OnDeck(0.17f, -0.6f)};
   // Between the stairs.
   float u = Hull::ForecastleEnd + Hull::StepLength + 0.014f / m.length;
   return {hull.OnDeck(u, 0.28f), hull.OnDeck(u, 0.43f), hull.OnDeck(u, -0.35f)};

@@ -46,6 +46,7 @@ class Joinery {
   void Castle(Part& part, float fore, float aft, float raised) const;
   void Step(Part& part, const Stairs& stairs) const;
   void Boat(Part& part) const;
+  void Hatch(Part& part, float u) const;
 
   const Hull& hull;
   const Measures& m;
