@@ -139,7 +139,7 @@ Vec3 Gangway::NextStepOver(const Vec3& from, const Vec3& to) const {
   auto pass = [&](float out) {
     float x = out * side, way = to.x - from.x;
     float z = way == 0 ? from.z : Lerp(from.z, to.z, Clamp01((x - from.x) / way));
-    return Vec3{x, to.y, Clamp(z, along.x + 1.5f * Girth, along.y - 1.5f * Girth)};
+    return Vec3{x, to.y, Clamp(z, along.x + 2.5f * Girth, along.y - 2.5f * Girth)};
   };
   if (isOnPlanks(from)) return isOnPlanks(to) ? to : pass(isOver(to) ? far + 2 * Girth : near - 2 * Girth);
 
