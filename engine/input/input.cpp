@@ -153,7 +153,9 @@ void InputFeed::MouseMoved(Vec2 position, Vec2 by) {
 
 void InputFeed::MouseButton(int button, bool down) {
   Push(state.buttons, Event::Mouse, button, down);
-  if (button == 0) Finger(MouseFinger, down ? Touch::Phase::Began : Touch::Phase::Ended, state.nextMouse);
+  // While the cursor is locked, it points at nothing.
+  bool isFinger = button == 0 && !(down && state.cursorLock == CursorLock::Locked);
+  if (isFinger) Finger(MouseFinger, down ? Touch::Phase::Began : Touch::Phase::Ended, state.nextMouse);
   if (down) NotePress(InputDevice::KeysAndMouse, true);
 }
 

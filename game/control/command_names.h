@@ -29,5 +29,14 @@ struct EnumNames<Command> {
                                                                {"Artefact4", Artefact4},
                                                                {"HideHud", HideHud},
                                                                {"Pause", Pause},
-                                                               {"FreeCamera", FreeCamera}};
+                                                               {"FreeCamera", FreeCamera},
+                                                               {"StepAhead", StepAhead},
+                                                               {"StepBack", StepBack},
+                                                               {"StepLeft", StepLeft},
+                                                               {"StepRight", StepRight},
+                                                               {"Strike", Strike},
+                                                               {"StrikeOnDeck", StrikeOnDeck},
+                                                               {"Block", Block},
+                                                               {"BlockToo", BlockToo},
+                                                               {"Aim", Aim}};
 };

@@ -138,6 +138,17 @@ constexpr CommandRule rules[] = {
   {Command::HideHud,        38,   39,   None, Press, Always,      [](Helm&) { Hud().ToggleUiDisplay(); }},
   {Command::Pause,          40,   41,   None, Press, MayPause,    [](Helm&) { V_Core::ToggleSlowMo(); }},
   {Command::FreeCamera,     42,   43,   None, Press, OffMap,      [](Helm&) { V_camera::ToggleFreeCamera(); }},
+  // on foot                                                     mouse
+  {Command::StepAhead,      0,    10,   16,   Hold},
+  {Command::StepBack,       1,    11,   17,   Hold},
+  {Command::StepLeft,       2,    12,   18,   Hold},
+  {Command::StepRight,      3,    13,   19,   Hold},
+  {Command::Strike,         6,    16,   13,   Press, {},    {},  0},
+  // The same keys call the ship's guns ashore.
+  {Command::StrikeOnDeck,   4,    14,   None, Press},
+  {Command::Block,          20,   21,   14,   Hold,  {},    {},  1},
+  {Command::BlockToo,       None, None, 5,    Hold},
+  {Command::Aim,            7,    17,   15,   Hold,  {},    {},  2},
 };
 // clang-format on
 
@@ -146,6 +157,11 @@ bool AnyKey(const CommandRule& rule, bool (*test)(int key)) {
   const List<int>& keys = SavesManager::Instance->Settings().keys;
   auto gives = [test](int key) { return test(key) && !V_input::CursorTakesKey(key); };
   return gives(keys[rule.slot]) || gives(keys[rule.otherSlot]);
+}
+
+bool MouseGives(const CommandRule& rule) {
+  if (rule.mouseButton == None || Input::GetCursorLock() != CursorLock::Locked) return false;
+  return rule.test == Hold ? Input::IsMouseHeld(rule.mouseButton) : Input::MouseWentDown(rule.mouseButton);
 }
 
 }  // namespace
@@ -157,6 +173,7 @@ bool Commands::KeyWentDown(Command command) { return AnyKey(RuleOf(command), Inp
 
 bool Commands::IsGiven(Command command) {
   const CommandRule& rule = RuleOf(command);
+  if (MouseGives(rule)) return true;
   if (rule.test == Hold) return AnyKey(rule, Input::IsHeld) || V_input::PadEntryHeld(rule.padEntry);
   return KeyWentDown(command) || V_input::PadEntryDown(rule.padEntry);
 }

@@ -29,6 +29,15 @@ enum class Command {
   HideHud,
   Pause,
   FreeCamera,
+  StepAhead,
+  StepBack,
+  StepLeft,
+  StepRight,
+  Strike,
+  StrikeOnDeck,
+  Block,
+  BlockToo,
+  Aim,
 };
 
 // A row of the one table of commands: how it is given, when it counts, and what it does.
@@ -40,9 +49,10 @@ struct CommandRule {
   int slot, otherSlot;  // in the settings' keys
   int padEntry;         // in their gamepadMap
   Test test;
-  // Those of the cameras have neither: the current rig asks for them itself.
+  // Those of the cameras and of the captain on foot have neither: they ask for them themselves.
   bool (*condition)(const NewControlling&);
   void (*action)(NewControlling&);
+  int mouseButton = None;  // while the mouse turns the view, and points at nothing
 };
 
 namespace Commands {

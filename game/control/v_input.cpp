@@ -141,9 +141,10 @@ void V_input::FollowPointer(int slot) {
     Downed[slot] = touch->phase == Moved || touch->phase == Stationary;
     Up[slot] = touch->phase == Ended || touch->phase == Cancelled;
   } else {
-    Down[slot] = IsDex && Input::MouseWentDown(slot);
-    Downed[slot] = IsDex && Input::IsMouseHeld(slot);
-    Up[slot] = IsDex && Input::MouseWentUp(slot);
+    bool points = IsDex && Input::GetCursorLock() != CursorLock::Locked;
+    Down[slot] = points && Input::MouseWentDown(slot);
+    Downed[slot] = points && Input::IsMouseHeld(slot);
+    Up[slot] = points && Input::MouseWentUp(slot);
   }
   Click[slot] = false;
   coord[slot] = (touch ? touch->position : Input::MousePosition()) * DivMultiplayer;

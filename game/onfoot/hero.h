@@ -8,6 +8,7 @@ class Object;
 // The captain on foot, as far as those have to know him who fight him.
 struct Hero {
   static inline Ref<Object> figure;  // none while he doesn't fight
+  static constexpr float Hale = 100;
   static inline float health = 0;
 
   static bool IsFighting() { return figure && health > 0; }

@@ -29,7 +29,8 @@ TEST(CommandTable, StandsInItsOrderAndHasEachKeySlotOnce) {
   int row = 0;
   for (const CommandRule& rule : Commands::All()) {
     EXPECT_EQ(static_cast<int>(rule.command), row++);
-    slots.insert({rule.slot, rule.otherSlot});
+    // On foot the same keys do other things.
+    if (rule.command < Command::StepAhead) slots.insert({rule.slot, rule.otherSlot});
   }
   for (int slot = 0; slot < SaveDataSettings::defaultKeys.Count(); ++slot)
     EXPECT_EQ(slots.count(slot), 1u) << slot;

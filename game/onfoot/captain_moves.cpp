@@ -1,0 +1,76 @@
+// How the captain on foot looks around and walks.
+
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/figure.h"
+#include "game/onfoot/hero_orders.h"
+#include "game/onfoot/skeleton.h"
+
+namespace {
+
+constexpr float WalkSpeed = 0.63f * 0.9f * Skeleton::Scaler, RunSpeed = 1.19f * 0.9f * Skeleton::Scaler;
+constexpr float StepsWalking = 0.3f, StepsRunning = 0.5f;
+
+// "WA" for ahead and to the left.
+std::string NameOf(const HeroOrders& way) {
+  std::string name;
+  if (way.ahead != 0) name += way.ahead > 0 ? 'W' : 'S';
+  if (way.aside != 0) name += way.aside > 0 ? 'D' : 'A';
+  return name;
+}
+
+float YawOf(const HeroOrders& way) {
+  return std::atan2(static_cast<float>(way.aside), static_cast<float>(way.ahead)) * RadToDeg;
+}
+
+}  // namespace
+
+void CaptainOnFoot::TurnWithView() {
+  constexpr int stepsOfYaw = 3;
+  V_math::Limit(RotCZ, maxRot, minRot);
+  for (int i = 0; i < stepsOfYaw; ++i) V_math::AngularFlow_GRAD(SmoothRot, Rot, 1, 2, false);
+  Owner().SetRotation(Quat::Yaw(SmoothRot));
+}
+
+// With his sword drawn he looks at his foes, and walks to all sides. Else he faces the way that he goes.
+void CaptainOnFoot::TurnBody(const HeroOrders& way) {
+  constexpr int steps = 2;
+  float wanted = AIM || Weapon || !way.Moves() ? 0 : YawOf(way);
+  for (int i = 0; i < steps; ++i) V_math::AngularFlow_GRAD(SubRot, wanted, 1, 2, false);
+  PersonagueSubRot->SetLocalRotation(Quat::Yaw(SubRot));
+}
+
+void CaptainOnFoot::Walk(const HeroOrders& way) {
+  bool isSlow = way.isSlow || AIM;
+  Quat towards = Owner().Rotation() * Quat::Yaw(YawOf(way));
+  PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
+  SoundSteps(isSlow ? StepsWalking : StepsRunning);
+  if (AIM) return Tell("AIMwalk");
+  if (!Weapon) return Tell(isSlow ? "Walk" : "Run");
+  Tell((isSlow ? "EQwalk" : "EQrun") + NameOf(way));
+}
+
+void CaptainOnFoot::StandAndTurn() {
+  constexpr float still = 1;
+  if (AIM) return Tell("AIMidle");
+  float left = SignedDegrees(Rot - SmoothRot);
+  std::string armed = Weapon ? "EQ" : "";
+  if (std::abs(left) > still) return Tell(armed + (left < 0 ? "RotCCW" : "RotCW"));
+  Tell(Weapon ? "EQidle" : "Idle");
+}
+
+// Step by step, for which his feet are heard so often.
+void CaptainOnFoot::SoundSteps(float steps) {
+  if ((footstepFreq -= steps * Time::Frame()) >= 0) return;
+  footstepFreq = 0.2f;
+  auto sounds = Explore::AbordageMode ? &FightEffects::FootstepBoarding : &FightEffects::Footstep;
+  FightEffects::Play(sounds, Owner().Position(), Chance::show.Range(0.4f, 0.6f), 0.2f, 0.4f);
+}

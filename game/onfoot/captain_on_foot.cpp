@@ -1,0 +1,122 @@
+#include "game/onfoot/captain_on_foot.h"
+
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/figure.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
+
+static const ComponentClass<CaptainOnFoot> registered("CaptainOnFoot");
+
+void CaptainOnFoot::Fields(FieldList& f) {
+  f.Shared("WOMAN_PERS", &WOMAN_PERS);
+  f.Content("PersonagueSubRot", &CaptainOnFoot::PersonagueSubRot);
+  f.Content("PersMen", &CaptainOnFoot::PersMen);
+  f.Content("PersWoman", &CaptainOnFoot::PersWoman);
+  f.Content("Rapire", &CaptainOnFoot::Rapire);
+  f.Content("WOM_Rapire", &CaptainOnFoot::WOM_Rapire);
+  f.Content("Pistol", &CaptainOnFoot::Pistol);
+  f.Content("WOM_Pistol", &CaptainOnFoot::WOM_Pistol);
+  f.Content("MySwordDamageGroup", &CaptainOnFoot::MySwordDamageGroup);
+  f.Content("WOM_MySwordDamageGroup", &CaptainOnFoot::WOM_MySwordDamageGroup);
+  f.Content("minRot", &CaptainOnFoot::minRot);
+  f.Content("maxRot", &CaptainOnFoot::maxRot);
+  f.Game("Rot", &CaptainOnFoot::Rot);
+  f.Game("RotCZ", &CaptainOnFoot::RotCZ);
+  f.Game("Attack", &CaptainOnFoot::Attack);
+  f.Game("DamageAction", &CaptainOnFoot::DamageAction);
+  f.Game("BlockAction", &CaptainOnFoot::BlockAction);
+  f.Game("Weapon", &CaptainOnFoot::Weapon);
+  f.Game("Block", &CaptainOnFoot::Block);
+  f.Game("LockForChest", &CaptainOnFoot::LockForChest);
+  f.Game("AIM", &CaptainOnFoot::AIM);
+  f.Game("told", &CaptainOnFoot::told);
+}
+
+CaptainOnFoot& CaptainOnFoot::Come(const Vec3& place, float yaw) {
+  Leave();
+  Ref<Object> figure = World::Copy(*Assets::Load<Template>("People/hero"), Pose{place, Quat::Yaw(yaw)});
+  Hero::figure = figure;
+  Hero::health = Hero::Hale;
+  Singletone = figure->Get<CaptainOnFoot>();
+  Singletone->Rot = Singletone->SmoothRot = yaw;
+  Singletone->SwitchCaptainAppereance();
+  return *Singletone;
+}
+
+void CaptainOnFoot::Leave() {
+  World::DestroyNow(Hero::figure);
+  Hero::health = Hero::Hale;
+  HeroOrders::PimpaOffset = {};
+  HeroOrders::UIBTN_SignalAttakc = HeroOrders::UIBTN_SignalBlock = HeroOrders::UIBTN_SignalShoot = false;
+}
+
+void CaptainOnFoot::OnCreated() {
+  PersonagueRig = Get<Body>();
+  Hero::Hit.Add(this, [this](float value, bool isShoot, bool ouch) { DamagePlayer(value, isShoot, ouch); });
+}
+
+void CaptainOnFoot::SwitchCaptainAppereance() {
+  PersMen->Owner().SetActive(!WOMAN_PERS);
+  PersWoman->Owner().SetActive(WOMAN_PERS);
+  told.clear();
+}
+
+void CaptainOnFoot::OnFrame() {
+  // In a pause whatever begins would begin anew in each frame.
+  if (Time::Frame() == 0) return;
+  if (!PlayerDied()) {
+    TurnWithView();
+    DecideOnWeapon();
+  }
+  CharacterControlls();
+  Explore::SetZcoord(Owner(), 0, true);
+}
+
+void CaptainOnFoot::CharacterControlls() {
+  if (PlayerDied()) {
+    Fall();
+  } else {
+    HeroOrders orders = HeroOrders::Now();
+    if (orders.strikes) BeginAttack();
+    HoldBlock(orders.blocks);
+    TurnBody(orders);
+    Act(orders);
+  }
+  HeroOrders::UIBTN_SignalAttakc = false;
+  GoOnDrawing();
+  Pers().ShowArms(showRapireWeight + showAimWeight);
+  ArmBlade();
+}
+
+void CaptainOnFoot::Act(const HeroOrders& orders) {
+  if (LockForChest) return Tell("Chest");
+  if (DamageAction > 0) return GoOnReeling();
+  if (BlockAction > 0) return GoOnParrying();
+  if (Block) return Tell("Block");
+  if (Attack > 0) return GoOnStriking();
+  orders.Moves() ? Walk(orders) : StandAndTurn();
+}
+
+bool CaptainOnFoot::AreHandsFree() const {
+  return Attack == 0 && DamageAction == 0 && BlockAction == 0 && showRapire == 0 && !Block && !LockForChest;
+}
+
+// ---- his body
+
+void CaptainOnFoot::Tell(const std::string& move) {
+  if (told != move) Begin(move);
+}
+
+void CaptainOnFoot::Begin(const std::string& move) {
+  told = move;
+  Pers().Play(move);
+}
+
+bool CaptainOnFoot::IsShown(float share) const { return Pers().Progress() > share; }
+
+void CaptainOnFoot::Push(float speed) { PersonagueRig->velocity = PersonagueSubRot->ForwardAxis() * speed; }

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Body;
+class Figure;
+struct HeroOrders;
+
+// The captain on foot, as the player moves him. Each fight and each landing has a new one, so that nothing is
+// left over from the last.
+//
+// Whatever he does takes its time: a blow, a parry and a reel count their seconds from 1, and are not going
+// on at 0. His pistol is a component beside this one, which says here when he aims.
+class CaptainOnFoot : public Component {
+ public:
+  static inline Ref<CaptainOnFoot> Singletone;  // none at the helm
+  static inline bool WOMAN_PERS = false;        // Maren Voss
+
+  // Hale, with his sword sheathed, and looking that way.
+  static CaptainOnFoot& Come(const Vec3& place, float yaw);
+  // With all that he was about.
+  static void Leave();
+
+  // ---- where he looks (captain_moves.cpp), in degrees. Who turns the player's view writes what is wanted.
+  float Rot = 0, SmoothRot = 0;  // yaw: wanted, and taken
+  float RotCZ = 0;               // pitch of the view: above 0 it looks down
+  float minRot = 35, maxRot = -30;
+
+  // ---- what he is about
+  float Attack = 0, DamageAction = 0, BlockAction = 0;
+  float showRapire = 0;    // he draws his sword, or sheathes it
+  bool Weapon = false;     // it is drawn
+  bool EnemyNear = false;  // it should be
+  bool Block = false;
+  bool LockForChest = false;  // he bends over a chest: nobody hurts him, and nothing moves him
+
+  // Neither strikes, parries, reels nor draws: he may aim.
+  bool AreHandsFree() const;
+
+  // ---- his pistol
+  bool AIM = false;
+  bool AIM_breaked = false;  // he was hit, or sheathed his sword: this aim ends without a shot
+  float showAimWeight = 0;   // how far his arms have risen to aim, from 0 to 1
+  bool HasPistol = false;    // in his left hand, while his sword is drawn
+  void BreakAim();
+
+  // ---- what he suffers (captain_wounds.cpp)
+  // With `Ouch` he reels.
+  void DamagePlayer(float Value, bool IsShoot, bool Ouch);
+  static bool PlayerDied();
+
+  // ---- his body
+  Ref<Object> PersonagueSubRot;    // turns below his yaw, when he walks another way than he looks
+  Ref<Figure> PersMen, PersWoman;  // only one of them is seen
+  Ref<Object> Rapire, WOM_Rapire;  // their swords
+  Ref<Object> Pistol, WOM_Pistol;  // and their pistols
+  Ref<Object> MySwordDamageGroup, WOM_MySwordDamageGroup;  // on the blades, and active while a blow falls
+  // As WOMAN_PERS says, and the crew that he leads.
+  void SwitchCaptainAppereance();
+  Figure& Pers() const { return WOMAN_PERS ? *PersWoman : *PersMen; }
+
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnFrame() override;
+
+ private:
+  void CharacterControlls();
+  void Act(const HeroOrders& orders);
+  void Tell(const std::string& move);  // unless he is at it already
+  void Begin(const std::string& move);
+  bool IsShown(float share) const;  // so much of the move
+  void Push(float speed);           // the way that his body faces, or back
+
+  // ---- moves
+  void TurnWithView();
+  void TurnBody(const HeroOrders& way);
+  void Walk(const HeroOrders& way);
+  void StandAndTurn();
+  void SoundSteps(float steps);
+
+  // ---- the sword (captain_sword.cpp)
+  void DecideOnWeapon();
+  void EquipToggle();
+  void GoOnDrawing();
+  void ShowWeapons();
+  void BeginAttack();
+  void TurnToFoe();
+  void GoOnStriking();
+  void ArmBlade();
+
+  // ---- blocks and wounds
+  void HoldBlock(bool isWanted);
+  void Answer(bool isShoot, bool ouch);
+  void GoOnReeling();
+  void GoOnParrying();
+  void Fall();
+
+  Ref<Body> PersonagueRig;
+  std::string told;  // the last move
+  float SubRot = 0;  // of the body, below his yaw
+  int Z = 0;         // the number of his last blow's clip
+  float showRapireWeight = 0;
+  float EquipUnequipDecide = 1;  // seconds since he last looked for enemies
+  float footstepFreq = 0;
+};

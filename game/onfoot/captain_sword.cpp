@@ -1,0 +1,103 @@
+// How the captain on foot draws his sword, and strikes with it.
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/fighting.h"
+#include "game/onfoot/figure.h"
+#include "game/onfoot/skeleton.h"
+
+namespace {
+
+// From this share of its clip on a blow harms nobody any more, and the next one may begin.
+constexpr float Struck = 0.65f;
+
+}  // namespace
+
+// ---- drawn or sheathed
+
+void CaptainOnFoot::DecideOnWeapon() {
+  constexpr float near = 0.84f;
+  if ((EquipUnequipDecide += Time::Frame()) > 1) {
+    EquipUnequipDecide = 0;
+    EnemyNear = std::ranges::any_of(Explore::AllEnemOrAllay, [this](const Ref<Skeleton>& unit) {
+      return unit && !unit->Allay && unit->IsAlive() &&
+             (unit->Owner().Position() - Owner().Position()).Length() < near;
+    });
+  }
+  if (EnemyNear != Weapon) EquipToggle();
+}
+
+void CaptainOnFoot::EquipToggle() {
+  if (Attack != 0 || Block || AIM || showRapire != 0) return;
+  Weapon = !Weapon;
+  showRapire = 1;
+  Pers().PlayArms(Weapon ? "Equip" : "Unequip");
+  FightEffects::Play(&FightEffects::SwordWhoos, Owner().Position(), 0.8f, 0.05f, 0.5f);
+  if (!Weapon) BreakAim();
+}
+
+void CaptainOnFoot::GoOnDrawing() {
+  if (showRapire == 0) return;
+  showRapire += Time::Frame();
+  constexpr float perSecond = 6;
+  if (showRapire < 1.3f) V_math::Fade(showRapireWeight, 1, perSecond, false);
+  if (showRapire > 1.7f) V_math::Fade(showRapireWeight, 0, perSecond, false);
+  if (showRapire > (Weapon ? 1.24f : 1.6f)) ShowWeapons();
+  if (showRapire > 2) showRapire = showRapireWeight = 0;
+}
+
+void CaptainOnFoot::ShowWeapons() {
+  for (const Ref<Object>& sword : {Rapire, WOM_Rapire}) sword->SetActive(Weapon);
+  for (const Ref<Object>& pistol : {Pistol, WOM_Pistol}) pistol->SetActive(Weapon && HasPistol);
+}
+
+// ---- a blow
+
+void CaptainOnFoot::BeginAttack() {
+  if (!Weapon || AIM || !AreHandsFree()) return;
+  TurnToFoe();
+  Attack = 1;
+  Vec3 here = Owner().Position();
+  FightEffects::Play(&FightEffects::SwordWhoos, here, 0.5f, 0.2f, 0.4f);
+  if (Chance::show.Range(0, 100) > 50) FightEffects::Play(&FightEffects::Might, here, 0.8f, 0.1f, 0.4f);
+}
+
+// Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight.
+void CaptainOnFoot::TurnToFoe() {
+  float least = 181;
+  for (const Ref<Collider>& thing : Physics::InSphere(Owner().Position(), 0.06f)) {
+    Ref<Skeleton> unit = thing->Owner().Get<Skeleton>();
+    if (!unit || unit->Allay || !unit->IsAlive()) continue;
+    Vec3 way = unit->Owner().Position() - Owner().Position();
+    float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
+    if (aside >= least) continue;
+    least = aside;
+    Rot = yaw;
+  }
+}
+
+void CaptainOnFoot::GoOnStriking() {
+  if (Attack == 1) {
+    Z = Chance::crew.Range(0, 36);
+    Begin("HQ_A (" + ToText(Z) + ")");
+  }
+  Attack += Time::Frame();
+  Push(Fighting::LungeOf(Z) * 1.4f * Time::Frame());
+  if (Attack > 1.6f && IsShown(Struck)) Attack = 0;
+}
+
+void CaptainOnFoot::ArmBlade() {
+  bool isArmed = Attack > 1.15f && Weapon && !IsShown(Struck);
+  for (const Ref<Object>& blade : {MySwordDamageGroup, WOM_MySwordDamageGroup}) blade->SetActive(isArmed);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/math.h"
+
+// What the player wants of his captain on foot, by fingers, mouse, keys and pad alike. While a window or the
+// question for the prize is open, that is nothing.
+struct HeroOrders {
+  // ---- on the screen
+  static inline Vec2 PimpaOffset;  // of the stick's knob from its middle; its length is StickReach at most
+  static inline bool UIBTN_SignalAttakc = false, UIBTN_SignalBlock = false, UIBTN_SignalShoot = false;
+  static constexpr float StickReach = 65;
+
+  // Of that frame. -1, 0 or 1 to the right, and ahead.
+  int aside = 0, ahead = 0;
+  bool isSlow = false;
+  bool strikes = false, blocks = false, aims = false;
+
+  bool Moves() const { return aside != 0 || ahead != 0; }
+  static HeroOrders Now();
+};
