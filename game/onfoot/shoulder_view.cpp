@@ -1,0 +1,167 @@
+#include "game/onfoot/shoulder_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/app/screen.h"
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ui/in_front.h"
+
+// Right before the rig places its camera, when the captain has made his step.
+static const ComponentClass<ShoulderView> registered("ShoulderView", -11);
+
+namespace {
+
+// From his feet to the point around which the eye turns, and from there to the eye.
+constexpr float HeadHeight = 0.06f;
+constexpr Vec3 BesideHim{0.032f, 0, -0.14f};
+constexpr float ChestHeight = 0.03f;                // of whoever is aimed at
+constexpr float WideView = 50, ViewPerSecond = 70;  // degrees
+// So long the player's hand counts after it has turned the view.
+constexpr float HandsRest = 1.2f;
+
+float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
+
+}  // namespace
+
+void ShoulderView::Fields(FieldList& f) {
+  f.Shared("singleton", &singleton);
+  f.Game("target", &ShoulderView::target);
+  f.Operation("TurnTo", &ShoulderView::TurnTo);
+}
+
+float ShoulderView::Yaw() const { return Get<V_camera>()->Targ_Rot_Z; }
+
+void ShoulderView::TurnTo(float yaw) { leftAt = Get<V_camera>()->Rot_Z = yaw; }
+
+void ShoulderView::LookAlong(float yaw) {
+  V_camera& rig = *Get<V_camera>();
+  leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
+  rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
+  handsOff = HandsRest;
+}
+
+void ShoulderView::OnLate() {
+  if (V_camera::CurCamera != Get<V_camera>() || !Hero::figure) return;
+  GiveMouse();
+  NoteHands();
+  NoteTaps();
+  if (target && !target->IsAlive()) Unlock();
+  if (target)
+    FollowTarget();
+  else if (handsOff > HandsRest)
+    LookAround();
+  StandBehind();
+  leftAt = Get<V_camera>()->Rot_Z;
+}
+
+// It turns the view, unless a window needs the cursor.
+void ShoulderView::GiveMouse() {
+  bool isTurning = Input::GetCursorLock() == CursorLock::Locked, isNeeded = !!InFront::Top();
+  if (isTurning != isNeeded) return;
+  if (isNeeded) {
+    V_input::SetCursorLockState();
+    return V_input::Show_Cursor();
+  }
+  V_input::Hide_Cursor();
+  Input::SetCursorLock(CursorLock::Locked);
+}
+
+void ShoulderView::NoteHands() {
+  constexpr float leastTurn = 0.3f;
+  bool isTurned = std::abs(SignedDegrees(Get<V_camera>()->Rot_Z - leftAt)) > leastTurn;
+  handsOff = isTurned ? 0 : handsOff + Time::Frame();
+  if (isTurned) Unlock();
+}
+
+// ---- a foe in the middle
+
+// The left half belongs to the stick.
+void ShoulderView::NoteTaps() {
+  constexpr float finger = 0.08f;
+  for (int i = 0; i < 2; ++i)
+    if (V_input::Click[i] && V_input::final[i].x > 0.5f && !V_input::OnGui)
+      target = FoeSeenAt(V_input::final[i], finger);
+}
+
+void ShoulderView::LockNearMiddle() {
+  constexpr float wide = 0.4f;
+  target = FoeSeenAt(Screen::Size() * V_input::DivMultiplayer / 2, wide);
+}
+
+Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within) const {
+  Ref<Skeleton> found;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive()) continue;
+    Vec3 seen = Get<V_camera>()->CameraComponent->WorldToScreen(unit->Owner().Position() + Up * ChestHeight);
+    float off = (Vec2{seen.x, seen.y} * V_input::DivMultiplayer - place).Length();
+    if (seen.z <= 0 || off >= within) continue;
+    within = off;
+    found = unit;
+  }
+  return found;
+}
+
+// The eye stands aside, so it has to look a little past him.
+void ShoulderView::FollowTarget() {
+  V_camera& rig = *Get<V_camera>();
+  Vec3 way = target->Owner().Position() + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
+  float away = std::max(Vec2{way.x, way.z}.Length(), BesideHim.x * 2);
+  rig.Rot_Z = YawTo(way) - std::asin(BesideHim.x / away) * RadToDeg;
+  rig.Rot_X = -std::atan2(way.y, away) * RadToDeg;
+}
+
+// From no nearer than he stands: nobody behind him is in the way.
+Ray ShoulderView::Sight() const {
+  Vec3 eye = Owner().Position(), way = Owner().ForwardAxis();
+  return {eye + way * -BesideHim.z, way};
+}
+
+// ---- by itself
+
+// To whoever strikes him from behind; and when nobody does, with the way that he runs.
+void ShoulderView::LookAround() {
+  constexpr float seenWithin = 70, foePerSecond = 240, wayPerSecond = 70;  // degrees
+  V_camera& rig = *Get<V_camera>();
+  Vec3 here = Hero::figure->Position(), step = here - std::exchange(wasAt, here);
+  if (Ref<Skeleton> foe = NearestFoe()) {
+    float off = SignedDegrees(YawTo(foe->Owner().Position() - here) - rig.Rot_Z);
+    if (std::abs(off) > seenWithin) rig.Rot_Z += std::copysign(foePerSecond * Time::Frame(), off);
+    return;
+  }
+  constexpr float leastSpeed = 0.08f;
+  if (step.Length() < leastSpeed * Time::Frame()) return;
+  rig.Rot_Z += std::sin((YawTo(step) - rig.Rot_Z) * DegToRad) * wayPerSecond * Time::Frame();
+}
+
+// Of those who fight him.
+Ref<Skeleton> ShoulderView::NearestFoe() const {
+  float nearest = 0.2f;
+  Ref<Skeleton> found;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) continue;
+    float away = (unit->Owner().Position() - Hero::figure->Position()).Length();
+    if (away >= nearest) continue;
+    nearest = away;
+    found = unit;
+  }
+  return found;
+}
+
+void ShoulderView::StandBehind() {
+  V_camera& rig = *Get<V_camera>();
+  rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
+  Owner().SetLocalPosition(BesideHim);
+  V_math::Fade(rig.CameraComponent->fieldOfView, WideView, ViewPerSecond, false);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+class Skeleton;
+
+// Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
+// turns with it. Left alone it turns by itself to whoever strikes him, so that nobody has to turn it in order
+// to win.
+class ShoulderView : public Component {
+ public:
+  static inline Ref<ShoulderView> singleton;
+
+  // Where he looks, in degrees.
+  float Yaw() const;
+  // Not at once, but soon.
+  void TurnTo(float yaw);
+  // At once, as when a fight begins.
+  void LookAlong(float yaw);
+  // Through the middle of the picture, from beside him.
+  Ray Sight() const;
+
+  // ---- a foe who stays in the middle, until he falls or the player's hands turn the view
+
+  const Ref<Skeleton>& Target() const { return target; }
+  void LockNearMiddle();
+  void Unlock() { target = nullptr; }
+
+  static void Fields(FieldList& f);
+  void OnCreated() override { singleton = this; }
+  void OnLate() override;
+
+ private:
+  void GiveMouse();
+  void NoteHands();
+  void NoteTaps();
+  // As near as that, in screen widths.
+  Ref<Skeleton> FoeSeenAt(Vec2 place, float within) const;
+  void FollowTarget();
+  void LookAround();
+  Ref<Skeleton> NearestFoe() const;
+  void StandBehind();
+
+  Ref<Skeleton> target;
+  float handsOff = 0;  // seconds since the player has turned it
+  float leftAt = 0;    // the yaw that it had then
+  Vec3 wasAt;          // the captain, a frame ago
+};
