@@ -11,18 +11,19 @@
 #include "game/onfoot/hero_orders.h"
 
 static const ComponentClass<CaptainOnFoot> registered("CaptainOnFoot");
+static const ComponentClass<HeldArms> registeredArms("HeldArms");
+
+void HeldArms::Fields(FieldList& f) {
+  f.Content("Rapire", &HeldArms::Rapire);
+  f.Content("Pistol", &HeldArms::Pistol);
+}
 
 void CaptainOnFoot::Fields(FieldList& f) {
   f.Shared("WOMAN_PERS", &WOMAN_PERS);
   f.Content("PersonagueSubRot", &CaptainOnFoot::PersonagueSubRot);
   f.Content("PersMen", &CaptainOnFoot::PersMen);
   f.Content("PersWoman", &CaptainOnFoot::PersWoman);
-  f.Content("Rapire", &CaptainOnFoot::Rapire);
-  f.Content("WOM_Rapire", &CaptainOnFoot::WOM_Rapire);
-  f.Content("Pistol", &CaptainOnFoot::Pistol);
-  f.Content("WOM_Pistol", &CaptainOnFoot::WOM_Pistol);
   f.Content("MySwordDamageGroup", &CaptainOnFoot::MySwordDamageGroup);
-  f.Content("WOM_MySwordDamageGroup", &CaptainOnFoot::WOM_MySwordDamageGroup);
   f.Content("minRot", &CaptainOnFoot::minRot);
   f.Content("maxRot", &CaptainOnFoot::maxRot);
   f.Game("Rot", &CaptainOnFoot::Rot);
@@ -63,8 +64,12 @@ void CaptainOnFoot::OnCreated() {
 void CaptainOnFoot::SwitchCaptainAppereance() {
   PersMen->Owner().SetActive(!WOMAN_PERS);
   PersWoman->Owner().SetActive(WOMAN_PERS);
+  MySwordDamageGroup->SetParent(Arms().Rapire, Keep::Local);
+  ShowWeapons();
   told.clear();
 }
+
+HeldArms& CaptainOnFoot::Arms() const { return *Pers().Get<HeldArms>(); }
 
 void CaptainOnFoot::OnFrame() {
   // In a pause whatever begins would begin anew in each frame.

@@ -9,6 +9,13 @@ class Body;
 class Figure;
 struct HeroOrders;
 
+// What a body of the captain's has in its hands.
+struct HeldArms : Component {
+  Ref<Object> Rapire, Pistol;
+
+  static void Fields(FieldList& f);
+};
+
 // The captain on foot, as the player moves him. Each fight and each landing has a new one, so that nothing is
 // left over from the last.
 //
@@ -55,12 +62,10 @@ class CaptainOnFoot : public Component {
   // ---- his body
   Ref<Object> PersonagueSubRot;    // turns below his yaw, when he walks another way than he looks
   Ref<Figure> PersMen, PersWoman;  // only one of them is seen
-  Ref<Object> Rapire, WOM_Rapire;  // their swords
-  Ref<Object> Pistol, WOM_Pistol;  // and their pistols
-  Ref<Object> MySwordDamageGroup, WOM_MySwordDamageGroup;  // on the blades, and active while a blow falls
-  // As WOMAN_PERS says, and the crew that he leads.
+  Ref<Object> MySwordDamageGroup;  // goes to the blade that is seen, and is active while a blow falls
   void SwitchCaptainAppereance();
   Figure& Pers() const { return WOMAN_PERS ? *PersWoman : *PersMen; }
+  HeldArms& Arms() const;
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -58,8 +58,8 @@ void CaptainOnFoot::GoOnDrawing() {
 }
 
 void CaptainOnFoot::ShowWeapons() {
-  for (const Ref<Object>& sword : {Rapire, WOM_Rapire}) sword->SetActive(Weapon);
-  for (const Ref<Object>& pistol : {Pistol, WOM_Pistol}) pistol->SetActive(Weapon && HasPistol);
+  Arms().Rapire->SetActive(Weapon);
+  Arms().Pistol->SetActive(Weapon && HasPistol);
 }
 
 // ---- a blow
@@ -98,6 +98,5 @@ void CaptainOnFoot::GoOnStriking() {
 }
 
 void CaptainOnFoot::ArmBlade() {
-  bool isArmed = Attack > 1.15f && Weapon && !IsShown(Struck);
-  for (const Ref<Object>& blade : {MySwordDamageGroup, WOM_MySwordDamageGroup}) blade->SetActive(isArmed);
+  MySwordDamageGroup->SetActive(Attack > 1.15f && Weapon && !IsShown(Struck));
 }

@@ -35,8 +35,8 @@ HeroOrders HeroOrders::Now() {
       .aside = Way(StepLeft, StepRight, PimpaOffset.x),
       .ahead = Way(StepBack, StepAhead, PimpaOffset.y),
       .isSlow = IsSlow(),
-      .strikes =
-          UIBTN_SignalAttakc || Commands::IsGiven(Strike) || (Whereabouts::OnDeck() && Commands::IsGiven(StrikeOnDeck)),
+      .strikes = UIBTN_SignalAttakc || Commands::IsGiven(Strike) ||
+                 (Whereabouts::OnDeck() && Commands::IsGiven(StrikeOnDeck)),
       .blocks = UIBTN_SignalBlock || Commands::IsGiven(Block) || Commands::IsGiven(BlockToo),
       .aims = UIBTN_SignalShoot || Commands::IsGiven(Aim),
   };

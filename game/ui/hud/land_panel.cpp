@@ -1,0 +1,47 @@
+#include <algorithm>
+
+#include "engine/interface/slider.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/core/now.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
+#include "game/onfoot/skeleton.h"
+
+// What the player has under his thumbs while the captain is on foot, and how the captain is.
+class LandPanel : public Component {
+ public:
+  Ref<Object> UI_Land;
+  Ref<Slider> UI_HP;
+  Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
+
+  static void Fields(FieldList& f) {
+    f.Content("UI_Land", &LandPanel::UI_Land);
+    f.Content("UI_HP", &LandPanel::UI_HP);
+    f.Content("BlockCue", &LandPanel::BlockCue);
+    f.Operation("Strike", &LandPanel::Strike);
+    f.Operation("Block", &LandPanel::Block);
+  }
+
+  void OnLate() override {
+    UI_Land->SetActive(Hero::IsFighting() && !Now::BoardingResult());
+    if (!UI_Land->IsActive()) return;
+    UI_HP->SetValue(Hero::health / Hero::Hale);
+    BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
+  }
+
+ private:
+  void Strike(bool isHeld) { HeroOrders::UIBTN_SignalAttakc |= isHeld; }
+  void Block(bool isHeld) { HeroOrders::UIBTN_SignalBlock = isHeld; }
+
+  static bool IsBlowComing() {
+    constexpr float reach = 0.1f;
+    return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+      return unit && unit->IsAlive() && unit->Attack > 0 && unit->NearestTargArg == Hero::figure &&
+             (unit->Owner().Position() - Hero::figure->Position()).Length() < reach;
+    });
+  }
+};
+
+static const ComponentClass<LandPanel> registered("LandPanel");

@@ -1,0 +1,53 @@
+#include <algorithm>
+
+#include "engine/app/screen.h"
+#include "engine/interface/pointer.h"
+#include "engine/interface/ui_rect.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/onfoot/hero_orders.h"
+
+// The half of the screen where a thumb moves the captain on foot. The stick comes to wherever it touches, and
+// goes back when it is lifted.
+class LandStick : public UiPart, public DragTarget {
+ public:
+  Ref<Object> buttonLandMoveStick, Pimpa;  // its base, and the knob on it
+
+  static void Fields(FieldList& f) {
+    f.Content("buttonLandMoveStick", &LandStick::buttonLandMoveStick);
+    f.Content("Pimpa", &LandStick::Pimpa);
+  }
+
+  void OnFirstRun() override { rest = Base().AnchoredPosition(); }
+  void OnDisabled() override { LetGo(); }
+
+  bool StartsDrag(const Pointer&) override { return true; }
+  void OnDragBegin(const Pointer& pointer) override {
+    Rect area = UiRect::Of(Owner())->PixelArea();
+    float unit = area.size.x / UiRect::Of(Owner())->Width();
+    Base().SetAnchoredPosition((pointer.pressedAt - area.min) / unit);
+    OnDrag(pointer);
+  }
+  void OnDrag(const Pointer& pointer) override {
+    constexpr float perScreen = 750, reach = HeroOrders::StickReach;
+    Vec2 way = (pointer.position - pointer.pressedAt) * (perScreen / static_cast<float>(Screen::Width()));
+    Push(way * std::min(1.0f, reach / std::max(way.Length(), 1.0f)));
+  }
+  void OnDragEnd(const Pointer&) override { LetGo(); }
+
+ private:
+  UiRect& Base() const { return *UiRect::Of(*buttonLandMoveStick); }
+  void Push(Vec2 way) {
+    HeroOrders::PimpaOffset = way;
+    UiRect::Of(*Pimpa)->SetAnchoredPosition(way);
+  }
+  void LetGo() {
+    if (!Pimpa || !buttonLandMoveStick) return;
+    Push({});
+    Base().SetAnchoredPosition(rest);
+  }
+
+  Vec2 rest;  // of the base
+};
+
+static const ComponentClass<LandStick> registered("LandStick");
