@@ -13,6 +13,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
@@ -26,8 +27,8 @@ namespace {
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f;
 constexpr Vec3 BesideHim{0.032f, 0, -0.14f};
-constexpr float ChestHeight = 0.03f;                // of whoever is aimed at
-constexpr float WideView = 50, ViewPerSecond = 70;  // degrees
+constexpr float ChestHeight = 0.03f;                                 // of whoever is aimed at
+constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 1.2f;
 
@@ -53,7 +54,7 @@ void ShoulderView::LookAlong(float yaw) {
 }
 
 void ShoulderView::OnLate() {
-  if (V_camera::CurCamera != Get<V_camera>() || !Hero::figure) return;
+  if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();
   NoteTaps();
@@ -63,7 +64,6 @@ void ShoulderView::OnLate() {
   else if (handsOff > HandsRest)
     LookAround();
   StandBehind();
-  leftAt = Get<V_camera>()->Rot_Z;
 }
 
 // It turns the view, unless a window needs the cursor.
@@ -83,6 +83,8 @@ void ShoulderView::NoteHands() {
   bool isTurned = std::abs(SignedDegrees(Get<V_camera>()->Rot_Z - leftAt)) > leastTurn;
   handsOff = isTurned ? 0 : handsOff + Time::Frame();
   if (isTurned) Unlock();
+  // He turns by himself to whom he strikes.
+  Get<V_camera>()->Rot_Z += SignedDegrees(CaptainOnFoot::Singletone->Rot - leftAt);
 }
 
 // ---- a foe in the middle
@@ -161,7 +163,9 @@ Ref<Skeleton> ShoulderView::NearestFoe() const {
 
 void ShoulderView::StandBehind() {
   V_camera& rig = *Get<V_camera>();
+  CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  leftAt = captain.Rot = rig.Rot_Z;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition(BesideHim);
-  V_math::Fade(rig.CameraComponent->fieldOfView, WideView, ViewPerSecond, false);
+  V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
