@@ -7,6 +7,7 @@
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
@@ -26,7 +27,7 @@ namespace {
 
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f;
-constexpr Vec3 BesideHim{0.032f, 0, -0.14f};
+constexpr float Behind = 0.14f;
 constexpr float ChestHeight = 0.03f;                                 // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 // So long the player's hand counts after it has turned the view.
@@ -119,15 +120,15 @@ Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within) const {
 void ShoulderView::FollowTarget() {
   V_camera& rig = *Get<V_camera>();
   Vec3 way = target->Owner().Position() + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
-  float away = std::max(Vec2{way.x, way.z}.Length(), BesideHim.x * 2);
-  rig.Rot_Z = YawTo(way) - std::asin(BesideHim.x / away) * RadToDeg;
+  float away = std::max(Vec2{way.x, way.z}.Length(), std::abs(aside) * 2);
+  rig.Rot_Z = YawTo(way) - std::asin(aside / away) * RadToDeg;
   rig.Rot_X = -std::atan2(way.y, away) * RadToDeg;
 }
 
 // From no nearer than he stands: nobody behind him is in the way.
 Ray ShoulderView::Sight() const {
   Vec3 eye = Owner().Position(), way = Owner().ForwardAxis();
-  return {eye + way * -BesideHim.z, way};
+  return {eye + way * Behind, way};
 }
 
 // ---- by itself
@@ -161,11 +162,28 @@ Ref<Skeleton> ShoulderView::NearestFoe() const {
   return found;
 }
 
+bool ShoulderView::IsHidden(const Skeleton& foe, float fromAside) const {
+  const Object& rig = *Owner().Parent();
+  Vec3 eye = rig.ToWorld({fromAside, 0, -Behind}), way = foe.Owner().Position() + Up * ChestHeight - eye;
+  Physics::Hit hit =
+      Physics::CastRay({eye, way.Normalized()}, way.Length(), Physics::RayLayers, Hero::figure);
+  return hit && !hit.object->Get<Skeleton>();
+}
+
+// A mast may stand between the eye and the foe. It doesn't from over his other shoulder.
+void ShoulderView::ChooseShoulder() {
+  Ref<Skeleton> foe = target ? target : NearestFoe();
+  if (foe && IsHidden(*foe, shoulder) && !IsHidden(*foe, -shoulder)) shoulder = -shoulder;
+  constexpr float perSecond = 0.2f;
+  V_math::Fade(aside, shoulder, perSecond, false);
+}
+
 void ShoulderView::StandBehind() {
+  ChooseShoulder();
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
   leftAt = captain.Rot = rig.Rot_Z;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
-  Owner().SetLocalPosition(BesideHim);
+  Owner().SetLocalPosition({aside, 0, -Behind});
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }

@@ -40,10 +40,13 @@ class ShoulderView : public Component {
   void FollowTarget();
   void LookAround();
   Ref<Skeleton> NearestFoe() const;
+  bool IsHidden(const Skeleton& foe, float fromAside) const;
+  void ChooseShoulder();
   void StandBehind();
 
   Ref<Skeleton> target;
-  float handsOff = 0;  // seconds since the player has turned it
-  float leftAt = 0;    // the yaw that it had then
-  Vec3 wasAt;          // the captain, a frame ago
+  float handsOff = 0;                         // seconds since the player has turned it
+  float leftAt = 0;                           // the yaw that it had then
+  float shoulder = 0.032f, aside = shoulder;  // to which side the eye wants to stand, and stands
+  Vec3 wasAt;                                 // the captain, a frame ago
 };
