@@ -20,6 +20,7 @@ void HeldArms::Fields(FieldList& f) {
 
 void CaptainOnFoot::Fields(FieldList& f) {
   f.Shared("WOMAN_PERS", &WOMAN_PERS);
+  f.Shared("health", &Hero::health);
   f.Content("PersonagueSubRot", &CaptainOnFoot::PersonagueSubRot);
   f.Content("PersMen", &CaptainOnFoot::PersMen);
   f.Content("PersWoman", &CaptainOnFoot::PersWoman);
@@ -84,6 +85,7 @@ void CaptainOnFoot::OnFrame() {
 
 void CaptainOnFoot::CharacterControlls() {
   if (PlayerDied()) {
+    PersonagueRig->velocity = {};
     Fall();
   } else {
     HeroOrders orders = HeroOrders::Now();
@@ -98,7 +100,9 @@ void CaptainOnFoot::CharacterControlls() {
   ArmBlade();
 }
 
+// He stands still, unless he does something that moves him.
 void CaptainOnFoot::Act(const HeroOrders& orders) {
+  PersonagueRig->velocity = {};
   if (LockForChest) return Tell("Chest");
   if (DamageAction > 0) return GoOnReeling();
   if (BlockAction > 0) return GoOnParrying();

@@ -7,6 +7,7 @@
 #include "engine/base/time.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/scene/animation.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
@@ -19,6 +20,8 @@
 
 namespace {
 
+// Faster than others strike: it has to answer the finger.
+constexpr float Pace = 1.35f;
 // From this share of its clip on a blow harms nobody any more, and the next one may begin.
 constexpr float Struck = 0.65f;
 
@@ -91,6 +94,7 @@ void CaptainOnFoot::GoOnStriking() {
   if (Attack == 1) {
     Z = Chance::crew.Range(0, 36);
     Begin("HQ_A (" + ToText(Z) + ")");
+    Pers().Get<Animation>()->speed *= Pace;
   }
   Attack += Time::Frame();
   Push(Fighting::LungeOf(Z) * 1.4f * Time::Frame());
