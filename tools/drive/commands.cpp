@@ -270,6 +270,8 @@ const Command commands[] = {
     {"drag PLACE PLACE", "a finger that moves", Drag},
     {"finger PLACE", "comes down there, or goes on to there; `finger up` lifts it", Lead},
     {"key W down", "or up", PressKey},
+    {"mouse left down", "or up; right and middle too. Or the pixels by which it moves, such as 200 -20",
+     UseMouse},
     {"wheel -1", "in notches, upwards positive",
      [](Words& w) { InputFeed::Wheel(w.NextNumber("a number")); }},
     {"pad LeftTrigger down", "or up; or an axis from -1 to 1, such as LeftX -0.8", UsePad},

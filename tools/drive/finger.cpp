@@ -1,6 +1,9 @@
 #include "tools/drive/finger.h"
 
+#include <algorithm>
+#include <iterator>
 #include <optional>
+#include <string_view>
 #include <utility>
 
 #include "engine/app/screen.h"
@@ -38,10 +41,16 @@ Vec2 NextPlace(Words& words) {
   return place.pixel;
 }
 
-void Put(Touch::Phase phase, Vec2 place) {
-  InputFeed::Finger(0, phase, place);
+// Where the finger that is led is down.
+std::optional<Vec2> led;
+
+void Put(Touch::Phase phase, Vec2 place, int finger = 0) {
+  InputFeed::Finger(finger, phase, place);
   Play::Frames(1);
 }
+
+// While one is led, others tap.
+int FreeFinger() { return led ? 1 : 0; }
 
 void Glide(Vec2 from, Vec2 to) {
   for (int i = 1; i <= DragFrames; ++i)
@@ -52,16 +61,16 @@ void Glide(Vec2 from, Vec2 to) {
 
 void Tap(Words& place) {
   Vec2 at = NextPlace(place);
-  Put(Touch::Phase::Began, at);
-  Put(Touch::Phase::Ended, at);
+  Put(Touch::Phase::Began, at, FreeFinger());
+  Put(Touch::Phase::Ended, at, FreeFinger());
 }
 
 void Hold(Words& placeAndSeconds) {
   Vec2 at = NextPlace(placeAndSeconds);
   float seconds = placeAndSeconds.NextNumber("the seconds");
-  Put(Touch::Phase::Began, at);
+  Put(Touch::Phase::Began, at, FreeFinger());
   Play::Seconds(seconds);
-  Put(Touch::Phase::Ended, at);
+  Put(Touch::Phase::Ended, at, FreeFinger());
 }
 
 void Drag(Words& places) {
@@ -73,12 +82,25 @@ void Drag(Words& places) {
 }
 
 void Lead(Words& placeOrUp) {
-  static std::optional<Vec2> at;
-  if (placeOrUp.Peek() == "up" && at) {
+  if (placeOrUp.Peek() == "up" && led) {
     placeOrUp.Next("up");
-    return Put(Touch::Phase::Ended, *std::exchange(at, {}));
+    return Put(Touch::Phase::Ended, *std::exchange(led, {}));
   }
   Vec2 to = NextPlace(placeOrUp);
-  at ? Glide(*at, to) : Put(Touch::Phase::Began, to);
-  at = to;
+  led ? Glide(*led, to) : Put(Touch::Phase::Began, to);
+  led = to;
+}
+
+void UseMouse(Words& words) {
+  constexpr std::string_view buttons[] = {"left", "right", "middle"};
+  std::string first = words.Next("a button or a way");
+  if (std::optional<float> x = ParseFloat(first)) {
+    Vec2 way{*x, words.NextNumber("the way up")};
+    InputFeed::MouseMoved(Input::MousePosition() + way, way);
+  } else {
+    auto button = std::ranges::find(buttons, first);
+    if (button == std::end(buttons)) throw GameError("no button of a mouse is called " + first);
+    InputFeed::MouseButton(static_cast<int>(button - buttons), words.Next("down or up") == "down");
+  }
+  Play::Frames(1);
 }

@@ -2,7 +2,7 @@
 
 class Words;
 
-// One finger on the screen. It takes the time that a finger needs, and refuses what a player could not touch.
+// Fingers on the screen: one that is led, and another one that taps meanwhile. It takes the time that a finger needs, and refuses what a player could not touch.
 // Places are objects, or pixels from the bottom left.
 
 void Tap(Words& place);
@@ -11,3 +11,5 @@ void Hold(Words& placeAndSeconds);
 void Drag(Words& places);
 // Puts it there, or leads it there from where it is; "up" lifts it.
 void Lead(Words& placeOrUp);
+// A button, or so far to the right and up.
+void UseMouse(Words& words);
