@@ -16,7 +16,9 @@
 #include "game/core/v_math.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/in_front.h"
 
@@ -133,27 +135,31 @@ Ray ShoulderView::Sight() const {
 
 // ---- by itself
 
-// To whoever strikes him from behind; and when nobody does, with the way that he runs.
+// To whoever strikes him from behind; and when nobody does, with the stick. Whoever only goes ahead comes to
+// the enemy, by the planks and around masts.
 void ShoulderView::LookAround() {
-  constexpr float seenWithin = 70, foePerSecond = 240, wayPerSecond = 70;  // degrees
-  V_camera& rig = *Get<V_camera>();
-  Vec3 here = Hero::figure->Position(), step = here - std::exchange(wasAt, here);
-  if (Ref<Skeleton> foe = NearestFoe()) {
-    float off = SignedDegrees(YawTo(foe->Owner().Position() - here) - rig.Rot_Z);
-    if (std::abs(off) > seenWithin) rig.Rot_Z += std::copysign(foePerSecond * Time::Frame(), off);
-    return;
-  }
-  constexpr float leastSpeed = 0.08f;
-  if (step.Length() < leastSpeed * Time::Frame()) return;
-  rig.Rot_Z += std::sin((YawTo(step) - rig.Rot_Z) * DegToRad) * wayPerSecond * Time::Frame();
+  constexpr float seenWithin = 70, foePerSecond = 240, stickPerSecond = 70, wayPerSecond = 100;  // degrees
+  float& yaw = Get<V_camera>()->Rot_Z;
+  Vec3 here = Hero::figure->Position();
+  auto turnTo = [&](const Vec3& place, float within, float perSecond) {
+    float off = SignedDegrees(YawTo(place - here) - yaw), most = perSecond * Time::Frame();
+    if (std::abs(off) > within) yaw += Clamp(off, -most, most);
+  };
+  if (Ref<Skeleton> foe = NearestFoe()) return turnTo(foe->Owner().Position(), seenWithin, foePerSecond);
+  HeroOrders way = HeroOrders::Now();
+  yaw += static_cast<float>(way.aside) * stickPerSecond * Time::Frame();
+  if (way.aside != 0 || way.ahead <= 0) return;
+  if (Ref<Skeleton> foe = NearestFoe(true))
+    turnTo(Gangway::NextStep(here, foe->Owner().Position()), 2, wayPerSecond);
 }
 
-// Of those who fight him.
-Ref<Skeleton> ShoulderView::NearestFoe() const {
-  float nearest = 0.2f;
+// Of those who fight him, and are near; or of all.
+Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
+  float nearest = ofAll ? INFINITY : 0.2f;
   Ref<Skeleton> found;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || unit->Allay || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) continue;
+    if (!unit || unit->Allay || !unit->IsAlive()) continue;
+    if (!ofAll && unit->NearestTargArg != Hero::figure) continue;
     float away = (unit->Owner().Position() - Hero::figure->Position()).Length();
     if (away >= nearest) continue;
     nearest = away;
@@ -164,7 +170,8 @@ Ref<Skeleton> ShoulderView::NearestFoe() const {
 
 bool ShoulderView::IsHidden(const Skeleton& foe, float fromAside) const {
   const Object& rig = *Owner().Parent();
-  Vec3 eye = rig.ToWorld({fromAside, 0, -Behind}), way = foe.Owner().Position() + Up * ChestHeight - eye;
+  Vec3 eye = rig.ToWorld({fromAside, 0, -Behind}),
+       way = foe.Owner().Position() + Up * (0.8f * HeadHeight) - eye;
   Physics::Hit hit =
       Physics::CastRay({eye, way.Normalized()}, way.Length(), Physics::RayLayers, Hero::figure);
   return hit && !hit.object->Get<Skeleton>();
@@ -173,7 +180,10 @@ bool ShoulderView::IsHidden(const Skeleton& foe, float fromAside) const {
 // A mast may stand between the eye and the foe. It doesn't from over his other shoulder.
 void ShoulderView::ChooseShoulder() {
   Ref<Skeleton> foe = target ? target : NearestFoe();
-  if (foe && IsHidden(*foe, shoulder) && !IsHidden(*foe, -shoulder)) shoulder = -shoulder;
+  if (!foe)
+    shoulder = std::abs(shoulder);
+  else if (IsHidden(*foe, shoulder) && !IsHidden(*foe, -shoulder))
+    shoulder = -shoulder;
   constexpr float perSecond = 0.2f;
   V_math::Fade(aside, shoulder, perSecond, false);
 }

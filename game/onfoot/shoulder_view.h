@@ -39,7 +39,7 @@ class ShoulderView : public Component {
   Ref<Skeleton> FoeSeenAt(Vec2 place, float within) const;
   void FollowTarget();
   void LookAround();
-  Ref<Skeleton> NearestFoe() const;
+  Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool IsHidden(const Skeleton& foe, float fromAside) const;
   void ChooseShoulder();
   void StandBehind();
@@ -48,5 +48,4 @@ class ShoulderView : public Component {
   float handsOff = 0;                         // seconds since the player has turned it
   float leftAt = 0;                           // the yaw that it had then
   float shoulder = 0.032f, aside = shoulder;  // to which side the eye wants to stand, and stands
-  Vec3 wasAt;                                 // the captain, a frame ago
 };
