@@ -1,0 +1,118 @@
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_core.h"
+#include "game/onfoot/captain_choice.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/captains_pistol.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
+#include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ships/fitted_ship.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+// The captain on a plain, with a foe who stands still before him.
+class Pistol : public FleetTest {
+ protected:
+  void SetUp() override {
+    FleetTest::SetUp();
+    Explore::ExploreMode = true;
+    FittedShip::__AbordReload = 0;
+    captain = CaptainOnFoot::Come(Beside(5, 0), 0);
+    V_camera::ChangeCamera("CameraEXPLORE");
+    ShoulderView::singleton->LookAlong(0);
+    foe = Put(0.05f, 0.4f);
+    pistol = captain->Get<CaptainsPistol>();
+    pistol->SelectPistol(&pistol->PistolsData[0]);
+    Seconds(4);  // he draws his sword
+  }
+  void TearDown() override {
+    CaptainOnFoot::Leave();
+    Explore::ExploreMode = false;
+  }
+
+  static Ref<Skeleton> Put(float x, float z) {
+    Ref<Skeleton> unit =
+        World::Copy(*Assets::Load<Template>("People/crew-1"), Pose{Beside(5 + x, z), {}})->Get<Skeleton>();
+    unit->HP = 100;
+    unit->SetEnabled(false);
+    Explore::AllEnemOrAllay.push_back(unit);
+    return unit;
+  }
+  static void Seconds(float seconds) { Frames(static_cast<int>(seconds * 60)); }
+  static void HoldTrigger(float seconds) {
+    HeroOrders::UIBTN_SignalShoot = true;
+    Seconds(seconds);
+    HeroOrders::UIBTN_SignalShoot = false;
+  }
+
+  Ref<CaptainOnFoot> captain;
+  Ref<CaptainsPistol> pistol;
+  Ref<Skeleton> foe;
+};
+
+}  // namespace
+
+TEST_F(Pistol, AShortTapTakesAimAndHits) {
+  HoldTrigger(0.05f);
+  EXPECT_TRUE(captain->AIM);
+  EXPECT_EQ(foe->HP, 100);
+  Seconds(0.5f);
+  EXPECT_FALSE(captain->AIM);
+  EXPECT_EQ(foe->HP, 75);
+}
+
+TEST_F(Pistol, HasToBeLoadedWhenAllShotsAreGone) {
+  for (const PistolData& kind : pistol->PistolsData) {
+    pistol->SelectPistol(&kind);
+    for (int shot = 1; shot <= kind.shoots; ++shot) {
+      EXPECT_TRUE(pistol->IsReady()) << kind.id << shot;
+      HoldTrigger(0.5f);
+      Seconds(0.6f);
+    }
+    EXPECT_TRUE(pistol->NeedReload) << kind.id;
+    Seconds(static_cast<float>(kind.reload) - 1);
+    EXPECT_TRUE(pistol->NeedReload) << kind.id;
+    Seconds(1);
+    EXPECT_TRUE(pistol->IsReady()) << kind.id;
+  }
+}
+
+TEST_F(Pistol, DoesNotGoOffWhenHeIsHit) {
+  HeroOrders::UIBTN_SignalShoot = true;
+  Seconds(0.5f);
+  Hero::Hit.Raise(10, false, true);
+  HeroOrders::UIBTN_SignalShoot = false;
+  Seconds(1);
+  EXPECT_EQ(foe->HP, 100);
+  EXPECT_TRUE(pistol->IsReady());
+}
+
+// Nobody has to turn the view in order to see who strikes him.
+TEST_F(Pistol, TheViewTurnsToAFoeBehindHim) {
+  Ref<Skeleton> other = Put(0.02f, -0.08f);
+  other->NearestTargArg = captain->Owner();
+  Seconds(2);
+  EXPECT_GT(std::abs(SignedDegrees(ShoulderView::singleton->Yaw())), 80);
+}
+
+// Time stands still for as long as he is asked, whatever else closes meanwhile.
+TEST_F(Pistol, IsChosenAmongThoseInTheHold) {
+  CaptainChoice::Ask();
+  EXPECT_FALSE(CaptainChoice::singleton->IsOpened());
+  EXPECT_EQ(pistol->Selected(), nullptr);
+
+  for (const char* id : {"Guns01", "Guns03"})
+    Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id), 1, 0, true, false);
+  CaptainChoice::Ask();
+  EXPECT_TRUE(V_Core::Pause);
+  CaptainChoice::singleton->SelectPistol(&pistol->PistolsData[2]);
+  EXPECT_FALSE(V_Core::Pause);
+  // The last one stands first: whoever goes back takes it.
+  CaptainChoice::Ask();
+  CaptainChoice::singleton->Close();
+  EXPECT_EQ(pistol->Selected(), &pistol->PistolsData[2]);
+}
