@@ -6,6 +6,8 @@
 uniform mat4 world;
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
+// What is left of each color on the undead.
+uniform vec4 _Pallor = vec4(1.0);
 
 VARYING vec3 paint;
 VARYING vec3 around;
@@ -20,7 +22,7 @@ layout(location = 4) in vec2 cloth;  // x: how brightly it shines
 void main() {
   place = (world * vec4(position, 1.0)).xyz;
   facing = normalize(mat3(world) * normal);
-  paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a));
+  paint = Linear(mix(_PaintColor.rgb, colour.rgb, colour.a) * _Pallor.rgb);
   // Never quite dark, so that friend and foe are told apart by night.
   around = AmbientAt(place, facing) + LampsAt(place, facing) + 0.05 + cloth.x * 1.2;
   grain = texturePlace;

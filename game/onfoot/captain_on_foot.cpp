@@ -2,6 +2,8 @@
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/picture/material.h"
+#include "engine/picture/skin_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -9,6 +11,7 @@
 #include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<CaptainOnFoot> registered("CaptainOnFoot");
 static const ComponentClass<HeldArms> registeredArms("HeldArms");
@@ -25,6 +28,7 @@ void CaptainOnFoot::Fields(FieldList& f) {
   f.Content("PersMen", &CaptainOnFoot::PersMen);
   f.Content("PersWoman", &CaptainOnFoot::PersWoman);
   f.Content("MySwordDamageGroup", &CaptainOnFoot::MySwordDamageGroup);
+  f.Content("zombieCaptainMat", &CaptainOnFoot::zombieCaptainMat);
   f.Content("minRot", &CaptainOnFoot::minRot);
   f.Content("maxRot", &CaptainOnFoot::maxRot);
   f.Game("Rot", &CaptainOnFoot::Rot);
@@ -67,6 +71,7 @@ void CaptainOnFoot::SwitchCaptainAppereance() {
   PersWoman->Owner().SetActive(WOMAN_PERS);
   MySwordDamageGroup->SetParent(Arms().Rapire, Keep::Local);
   ShowWeapons();
+  if (MyShip() && MyShip()->isZombieCrew) Pers().Owner().GetBelow<SkinRenderer>()->Wear(zombieCaptainMat);
   told.clear();
 }
 

@@ -2,11 +2,13 @@
 
 #include <string>
 
+#include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class Body;
 class Figure;
+class Material;
 struct HeroOrders;
 
 // What a body of the captain's has in its hands.
@@ -63,6 +65,8 @@ class CaptainOnFoot : public Component {
   Ref<Object> PersonagueSubRot;    // turns below his yaw, when he walks another way than he looks
   Ref<Figure> PersMen, PersWoman;  // only one of them is seen
   Ref<Object> MySwordDamageGroup;  // goes to the blade that is seen, and is active while a blow falls
+  Asset<Material> zombieCaptainMat;
+  // As WOMAN_PERS says, and the crew that he leads.
   void SwitchCaptainAppereance();
   Figure& Pers() const { return WOMAN_PERS ? *PersWoman : *PersMen; }
   HeldArms& Arms() const;
