@@ -15,7 +15,6 @@ static const ComponentClass<CaptainChoice, BaseWindow> registered("CaptainChoice
 namespace {
 
 constexpr int SecondCaptain = 356;  // her place in the catalogue
-constexpr int Hold = SaveDataProfile::Hold;
 
 std::string lastPistol;
 
@@ -40,7 +39,8 @@ void CaptainChoice::Fields(FieldList& f) {
 }
 
 void CaptainChoice::Ask() {
-  bool isAccompanied = SavesManager::Profile()->GetTowarCountUNIVERSAL(SecondCaptain, Hold) > 0;
+  bool isAccompanied =
+      SavesManager::Profile()->GetTowarCountUNIVERSAL(SecondCaptain, SaveDataProfile::Hold) > 0;
   if (!isAccompanied) CaptainOnFoot::WOMAN_PERS = false;
   CaptainOnFoot::Singletone->SwitchCaptainAppereance();
   if (!isAccompanied && Pistols().empty()) return Belt().SelectPistol(nullptr);

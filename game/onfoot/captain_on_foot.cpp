@@ -94,7 +94,7 @@ void CaptainOnFoot::CharacterControlls() {
     Fall();
   } else {
     HeroOrders orders = HeroOrders::Now();
-    if (orders.strikes) BeginAttack();
+    HearOfBlow(orders.strikes);
     HoldBlock(orders.blocks);
     TurnBody(orders);
     Act(orders);

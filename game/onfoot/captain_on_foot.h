@@ -95,6 +95,7 @@ class CaptainOnFoot : public Component {
   void EquipToggle();
   void GoOnDrawing();
   void ShowWeapons();
+  void HearOfBlow(bool isOrdered);
   void BeginAttack();
   void TurnToFoe();
   void GoOnStriking();
@@ -108,9 +109,10 @@ class CaptainOnFoot : public Component {
   void Fall();
 
   Ref<Body> PersonagueRig;
-  std::string told;  // the last move
-  float SubRot = 0;  // of the body, below his yaw
-  int Z = 0;         // the number of his last blow's clip
+  std::string told;       // the last move
+  float SubRot = 0;       // of the body, below his yaw
+  float orderedBlow = 0;  // seconds for which it may still begin
+  int Z = 0;              // the number of his last blow's clip
   float showRapireWeight = 0;
   float EquipUnequipDecide = 1;  // seconds since he last looked for enemies
   float footstepFreq = 0;

@@ -67,8 +67,15 @@ void CaptainOnFoot::ShowWeapons() {
 
 // ---- a blow
 
+// Whoever presses a little too early strikes as soon as the last blow is over.
+void CaptainOnFoot::HearOfBlow(bool isOrdered) {
+  constexpr float patience = 0.25f;
+  orderedBlow = isOrdered ? patience : orderedBlow - Time::Frame();
+  if (orderedBlow > 0 && Weapon && !AIM && AreHandsFree()) BeginAttack();
+}
+
 void CaptainOnFoot::BeginAttack() {
-  if (!Weapon || AIM || !AreHandsFree()) return;
+  orderedBlow = 0;
   TurnToFoe();
   Attack = 1;
   Vec3 here = Owner().Position();

@@ -27,7 +27,7 @@ static const ComponentClass<CaptainsPistol> registered("CaptainsPistol");
 namespace {
 
 constexpr float ArmPerSecond = 6;
-constexpr int Hold = SaveDataProfile::Hold, ShotTotem = 6;
+constexpr int ShotTotem = 6;
 
 bool IsWanted() {
   return !InFront::Holds(InFront::Orders) &&
@@ -67,7 +67,7 @@ std::vector<const PistolData*> CaptainsPistol::Choice() const {
   });
   if (!isEquipped) return owned;
   for (const PistolData& pistol : PistolsData)
-    if (profile.GetTowarCountUNIVERSAL(pistol.id, Hold) > 0) owned.push_back(&pistol);
+    if (profile.GetTowarCountUNIVERSAL(pistol.id, SaveDataProfile::Hold) > 0) owned.push_back(&pistol);
   return owned;
 }
 
