@@ -18,8 +18,7 @@
 
 namespace {
 
-constexpr std::string_view FreeCamera = "FreeCamera", CameraOnFoot = "CameraEXPLORE",
-                           CameraOverDecks = "V_Camera_Killed";
+constexpr std::string_view FreeCamera = "FreeCamera";
 
 Ref<V_camera> RigCalled(std::string_view name) {
   Ref<Object> object = World::Find(name);
@@ -95,8 +94,6 @@ void V_camera::TakeFirstPose() {
 void V_camera::ToggleFreeCamera() {
   if (isDisabledFreeCamera) return;
   if (FreeCameraMode) {
-    // A fight on deck is so far only watched.
-    if (Whereabouts::OnDeck()) return ChangeCamera(CameraOverDecks);
     ChangeCamera(Whereabouts::OnFoot() ? CameraOnFoot : SeaCamera);
     if (Whereabouts::OnFoot()) CurCamera->Zoom = 0;
     return;

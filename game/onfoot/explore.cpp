@@ -12,6 +12,8 @@
 #include "game/core/now.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/bone_fly.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
@@ -32,6 +34,8 @@ void Explore::Fields(FieldList& f) {
   f.Content("CrewTemplate", &Explore::CrewTemplate);
   f.Content("ZombieCrewTemplateList", &Explore::ZombieCrewTemplateList);
   f.Content("CrewTemplateSkel", &Explore::CrewTemplateSkel).Optional();
+  f.Content("DeckChest", &Explore::DeckChest);
+  f.Content("ExitAreaPref", &Explore::ExitAreaPref);
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
@@ -48,22 +52,33 @@ void Explore::OnLate() {
   if (AllEnemOrAllay.empty()) return;
   // Another player may leave, and his ship with him.
   if (AbordageMode && !Now::Boarding()) return ExitBoarding(true, true);
-  if (AbordageMode) RefreshForcesBar();
+  if (!AbordageMode) return;
+  RefreshForcesBar();
+  WatchFallenCaptain();
+  WatchWayBack();
 }
 
 void Explore::ForgetFight() {
   ExploreMode = AbordageMode = BoardingFinished = false;
+  CameraSetTimer = 0;
   AllEnemOrAllay.clear();
   ours = theirs = {};
+}
+
+// Of fighters, of hats and bones that lie there, and of all that is on deck only for them.
+void Explore::ClearDeck() {
+  CaptainOnFoot::Leave();
+  for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
+    if (fighter) World::DestroyNow(Ref<Object>(fighter->Owner()));
+  for (BoneFly& piece : World::All<BoneFly>()) World::DestroyNow(Ref<Object>(piece.Owner()));
+  for (ChestOpening& chest : World::All<ChestOpening>()) World::DestroyNow(Ref<Object>(chest.Owner()));
+  World::DestroyNow(Singletone->ExitAreaInited);
 }
 
 void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
   NewControlling::singletone->BoardingResult->SetActive(false);
   bool wasOnFoot = ExploreMode;
-  for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
-    if (fighter) World::DestroyNow(Ref<Object>(fighter->Owner()));
-  // Hats and bones that lie on deck.
-  for (BoneFly& piece : World::All<BoneFly>()) World::DestroyNow(Ref<Object>(piece.Owner()));
+  ClearDeck();
   ForgetFight();
   if (changeCamera && wasOnFoot) V_camera::ChangeCamera(V_camera::SeaCamera);
   if (Ref<Ship> mine = B_Core::MyShip) SideBySide::Release(*mine);

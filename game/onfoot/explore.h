@@ -4,6 +4,7 @@
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "game/core/locks.h"
 #include "game/events/landings.h"
 #include "game/world/sea_content.h"
 
@@ -20,7 +21,8 @@ struct DeckForce {
   float health = 0;
 };
 
-// The captain on foot. Boarding fights, landings and walks over islands will be begun and ended here.
+// On foot: boarding fights, landings and walks over islands are begun and ended here. The captain himself is
+// a CaptainOnFoot.
 class Explore : public Component, public Landings, public SeaContent {
  public:
   static inline Ref<Explore> Singletone;
@@ -46,13 +48,18 @@ class Explore : public Component, public Landings, public SeaContent {
   // ---- a boarding (explore_boarding.cpp)
 
   static inline DeckForce ours, theirs;
+  static inline bool& lockExitArea = locks.isLockExitArea;  // there is no way back yet
+
+  Asset<Template> DeckChest;     // stands on a prize
+  Asset<Template> ExitAreaPref;  // marks the way back
 
   // Both ships lie side by side, and their crews fight on deck. The screen is black meanwhile.
   static void InitBoarding();
   // How the two sides stand, and whether that ends the fight. Once in a frame is enough.
   static void RefreshForcesBar();
-  // The prize is dealt with. He will have to walk back to his own deck; so far he is there at once.
-  void OpenWayBack() { LeaveDeck(); }
+  // The prize is dealt with: he may open her chests, and walks back to his own helm. If he has fallen, his
+  // men carry him there at once.
+  void OpenWayBack();
 
   // ---- wherever he is
 
@@ -71,8 +78,17 @@ class Explore : public Component, public Landings, public SeaContent {
 
  private:
   static void ForgetFight();
+  static void ClearDeck();
   void WinBoarding();
   void LoseBoarding();
   void LeaveDeck();
   static void ActivateAbordageFinalPanel();
+  static void BringCaptain(const Ship& mine);
+  void PlaceChests(const Ship& prize) const;
+  void WatchFallenCaptain();
+  void WatchWayBack();
+
+  static inline float CameraSetTimer = 0;  // seconds since he has fallen
+  Ref<Object> ExitAreaInited;              // the way back, once it is open
+  bool hasBeenAway = false;                // from there
 };

@@ -1,7 +1,9 @@
 // A fight on the decks of two ships, from the black screen before it to the one behind it.
 
+#include "engine/base/time.h"
 #include "engine/interface/graphic.h"
-#include "engine/scene/object.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "engine/sound/source.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/auto_camera.h"
@@ -13,7 +15,10 @@
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/boarding_crews.h"
+#include "game/onfoot/captain_choice.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
 #include "game/outfit/config_panel.h"
@@ -52,14 +57,29 @@ void Explore::InitBoarding() {
   SideBySide::Lash(*mine, *enemy);
   BoardingCrews::MusterPlayersMen(*mine);
   BoardingCrews::MusterEnemies(*enemy);
-  V_camera::ChangeCamera("V_Camera_Killed");
+  Singletone->PlaceChests(*enemy);
+  BringCaptain(*mine);
   WeatherController::SetWeather(false);
   V_Sound_Music::playTrack(Chance::show.Range(0, 2) == 0 ? 15 : 16);
   Singletone->BoardingSound->Play();
 }
 
+// At his helm, with the deck before him.
+void Explore::BringCaptain(const Ship& mine) {
+  float yaw = mine.Owner().Euler().y + 180;
+  CaptainOnFoot::Come(CharacterMovementOnShip(mine.FirstPersonCampos->Position(), 0), yaw);
+  V_camera::ChangeCamera(V_camera::CameraOnFoot);
+  CaptainChoice::Open();
+}
+
+void Explore::PlaceChests(const Ship& prize) const {
+  for (const Ref<Object>& place : prize.LootChests)
+    World::Copy(*DeckChest, Pose{place->Position(), place->Rotation()});
+}
+
 void Explore::RefreshForcesBar() {
   ours = theirs = {};
+  if (Hero::IsFighting()) ours = {1, Hero::health};
   for (const Ref<Skeleton>& fighter : AllEnemOrAllay) {
     if (!fighter || fighter->HP <= 0) continue;
     DeckForce& side = fighter->Allay ? ours : theirs;
@@ -94,6 +114,36 @@ void Explore::LoseBoarding() {
     crew = 0;
     Tally(&SaveDataStatistics::abordagesFailed);
   }
+  LeaveDeck();
+}
+
+// ---- its end
+
+// His men fight on, and he sees how they fare.
+void Explore::WatchFallenCaptain() {
+  constexpr float farewell = 3.5f;
+  if (!CaptainOnFoot::PlayerDied()) return;
+  CameraSetTimer += Time::Frame();
+  bool looksOverShoulder = V_camera::CurCamera->Owner().Name() == V_camera::CameraOnFoot;
+  if (CameraSetTimer > farewell && looksOverShoulder) V_camera::ChangeCamera("V_Camera_Killed");
+}
+
+void Explore::OpenWayBack() {
+  if (!Hero::IsFighting()) return LeaveDeck();
+  const Ship& mine = *B_Core::MyShip;
+  Vec3 place = CharacterMovementOnShip(mine.FirstPersonCampos->Position(), 0);
+  ExitAreaInited = World::Copy(*ExitAreaPref, Pose{place, mine.Owner().Rotation()});
+  hasBeenAway = false;
+}
+
+// If he stands there already, he may still want to see to the chests.
+void Explore::WatchWayBack() {
+  constexpr float near = 0.003f;  // squared
+  if (!ExitAreaInited || lockExitArea || CaptainOnFoot::Singletone->LockForChest) return;
+  bool isThere = (Hero::figure->Position() - ExitAreaInited->Position()).LengthSquared() < near;
+  if (!isThere) hasBeenAway = true;
+  if (!isThere || !hasBeenAway) return;
+  World::DestroyNow(ExitAreaInited);
   LeaveDeck();
 }
 

@@ -32,7 +32,7 @@ void DeckPlan::Write(Tag ship) const {
   Outline(ship["boardingCollider"]["PolygonCollider"]);
   Tag visual = ship["Model"]["Visual"];
   Solids(visual["CaseDET"]);
-  Men(visual["CrewSpounPoints"]);
+  Chests(visual, Men(visual["CrewSpounPoints"]));
 }
 
 // Inside of the rail.
@@ -135,24 +135,51 @@ bool DeckPlan::HasRoom(Vec3 place) const {
   return true;
 }
 
-// On both sides in turn, from the bow to the stern.
-void DeckPlan::Men(Tag places) const {
+// The free place that is nearest to the wanted one, and not too near to those that are taken.
+Vec3 DeckPlan::FindRoom(Vec3 wanted, const std::vector<Vec3>& taken,
+                        bool (DeckPlan::*isFree)(Vec3) const) const {
   constexpr float apart = 0.045f, step = 0.01f;
+  Vec3 best;
+  float nearest = m.length;
+  for (float along = hull.Z(Bow); along < hull.Z(Stern); along += step)
+    for (float across = -m.beam / 2; across < m.beam / 2; across += step) {
+      Vec3 place = On(across, along);
+      auto isApart = [&](const Vec3& other) { return Distance(other, place) > apart; };
+      if (Distance(place, wanted) >= nearest || !(this->*isFree)(place) ||
+          !std::ranges::all_of(taken, isApart))
+        continue;
+      nearest = Distance(place, wanted);
+      best = place;
+    }
+  return best;
+}
+
+// On both sides in turn, from the bow to the stern.
+std::vector<Vec3> DeckPlan::Men(Tag places) const {
   std::vector<Vec3> men;
   for (int i = 0; i < m.men; ++i) {
     float z = hull.Z(Lerp(0.24f, 0.9f, Share(i, m.men - 1)));
-    Vec3 wanted{BothSides[i % 2] * Half(z) * 0.5f, 0, z}, best;
-    float nearest = m.length;
-    for (float along = hull.Z(Bow); along < hull.Z(Stern); along += step)
-      for (float across = -m.beam / 2; across < m.beam / 2; across += step) {
-        Vec3 place = On(across, along);
-        bool isFree = HasRoom(place) &&
-                      std::ranges::all_of(men, [&](const Vec3& man) { return Distance(man, place) > apart; });
-        if (!isFree || Distance(place, wanted) >= nearest) continue;
-        nearest = Distance(place, wanted);
-        best = place;
-      }
-    men.push_back(best);
-    places.Add(Numbered("Man", i)).At(best);
+    men.push_back(FindRoom({BothSides[i % 2] * Half(z) * 0.5f, 0, z}, men, &DeckPlan::HasRoom));
+    places.Add(Numbered("Man", i)).At(men.back());
+  }
+  return men;
+}
+
+// ---- chests, which are opened from astern
+
+bool DeckPlan::HasRoomForChest(Vec3 place) const {
+  constexpr float before = 0.04f;
+  bool isInWay = place.z > gangway.x - 2 * Girth && place.z < gangway.y + 2 * Girth;
+  return !isInWay && HasRoom(place) && HasRoom(place + Forward * before);
+}
+
+// A small hull has one, the others have two.
+void DeckPlan::Chests(Tag visual, std::vector<Vec3> taken) const {
+  constexpr int menOfSmallHull = 7;
+  constexpr float along[] = {0.7f, 0.3f};
+  for (int i = 0; i < (m.men > menOfSmallHull ? 2 : 1); ++i) {
+    float z = hull.Z(along[i]);
+    taken.push_back(FindRoom({BothSides[i] * Half(z) * 0.4f, 0, z}, taken, &DeckPlan::HasRoomForChest));
+    visual.Add(Numbered("LootChests", i)).At(taken.back());
   }
 }

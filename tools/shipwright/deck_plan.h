@@ -23,7 +23,8 @@ class DeckPlan {
   void Planks(Tag deck) const;
   void Outline(Tag wall) const;
   void Solids(Tag aboard) const;
-  void Men(Tag places) const;
+  std::vector<Vec3> Men(Tag places) const;
+  void Chests(Tag visual, std::vector<Vec3> taken) const;
 
   // From the middle to the wall.
   float Half(float z) const;
@@ -32,6 +33,8 @@ class DeckPlan {
   // Where the rail is free of guns and shrouds, in the waist.
   Vec2 FindGangway() const;
   bool HasRoom(Vec3 place) const;
+  bool HasRoomForChest(Vec3 place) const;
+  Vec3 FindRoom(Vec3 wanted, const std::vector<Vec3>& taken, bool (DeckPlan::*isFree)(Vec3) const) const;
 
   const Measures& m;
   const Hull& hull;

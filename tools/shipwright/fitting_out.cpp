@@ -130,7 +130,6 @@ void FittingOut::Battle(Tag visual) const {
   static constexpr Vec2 artefacts[] = {{0.13f, 0}, {0.94f, 0}, {0.44f, 0.55f}, {0.44f, -0.55f}};
   for (int i = 0; i < m.artefacts; ++i)
     visual["ArtefactPlacingGO"].Add(Numbered("Place", i)).At(hull.OnDeck(artefacts[i].x, artefacts[i].y));
-  for (int i = 0; i < 2; ++i) visual[Numbered("LootChests", i)].At(hull.OnDeck(0.575f, BothSides[i] * 0.4f));
 }
 
 void FittingOut::Chasers(Tag ship, bool atBow) const {

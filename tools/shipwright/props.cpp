@@ -239,15 +239,35 @@ void ChestArch(Part& part, float left, float right, float grow, const Color& col
   part.Loft(ends, color);
 }
 
+void ChestBox(Part& part) {
+  part.Box({0, 0.025f, 0}, {0.1f, 0.05f, 0.065f}, wood);
+  for (float x : {-0.035f, 0.035f}) part.Box({x, 0.025f, 0}, {0.01f, 0.051f, 0.069f}, brass);
+}
+
+void ChestLid(Part& part) {
+  ChestArch(part, -0.05f, 0.05f, 0, Color{0.58f, 0.38f, 0.21f});
+  for (float x : {-0.035f, 0.035f}) ChestArch(part, x - 0.005f, x + 0.005f, 0.002f, brass);
+  part.Box({0, 0.048f, 0.034f}, {0.018f, 0.022f, 0.006f}, brass);
+}
+
 void Chest(Draft& model) {
   Part& part = model.Add("Chest", "wood");
-  part.Box({0, 0.025f, 0}, {0.1f, 0.05f, 0.065f}, wood);
-  ChestArch(part, -0.05f, 0.05f, 0, Color{0.58f, 0.38f, 0.21f});
-  for (float x : {-0.035f, 0.035f}) {
-    part.Box({x, 0.025f, 0}, {0.01f, 0.051f, 0.069f}, brass);
-    ChestArch(part, x - 0.005f, x + 0.005f, 0.002f, brass);
+  ChestBox(part);
+  ChestLid(part);
+}
+
+// One whose lid is a part of its own, and that shows what it holds.
+void FullChest(Draft& model) {
+  Part& box = model.Add("Box", "wood");
+  ChestBox(box);
+  Chance chance(4);
+  for (int i = 0; i < 26; ++i) {
+    Vec3 place{chance(-0.042f, 0.042f), 0.05f, chance(-0.024f, 0.024f)};
+    place.y += 0.006f * (1 - std::abs(place.x) / 0.042f);
+    box.Loft({Ring(place, 0.0075f, 7), Ring(place + Up * 0.003f, 0.0065f, 7)},
+             Darker(brass, chance(0.8f, 1.1f)));
   }
-  part.Box({0, 0.048f, 0.034f}, {0.018f, 0.022f, 0.006f}, brass);
+  ChestLid(model.Add("Lid", "wood"));
 }
 
 void Crate(Draft& model) {
@@ -342,6 +362,7 @@ void Missing(Draft& model) {
 std::vector<Prop> List() {
   std::vector<Prop> props = {{"tower", Tower}, {"palm", Palm},      {"barrel", Barrel}, {"chest", Chest},
                              {"ball", Ball},   {"flag", FlagCloth}, {"pier", Pier},     {"missing", Missing}};
+  props.push_back({"chest-full", FullChest});
   props.push_back({"tower-guns", TowerGuns});
   props.push_back({"tower-ruin", TowerRuin});
   props.push_back({"sheet", Sheet});

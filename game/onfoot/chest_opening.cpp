@@ -1,0 +1,80 @@
+#include "game/onfoot/chest_opening.h"
+
+#include <utility>
+
+#include "engine/base/time.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/control/v_camera.h"
+#include "game/core/v_math.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_loot.h"
+#include "game/ui/v_black_screen.h"
+
+static const ComponentClass<ChestOpening> registered("ChestOpening");
+
+namespace {
+
+// Seconds left: at the beginning, when the lid has begun to rise, at the gold, at what lies below it, when
+// the lid falls, and at the end.
+constexpr float AtFirst = 7.1f, LidRises = 5.6f, AtGold = 4.3f, AtGoods = 2.7f, LidFalls = 1.47f,
+                AtLast = 0.5f;
+
+}  // namespace
+
+void ChestOpening::Fields(FieldList& f) {
+  f.Content("Cover", &ChestOpening::Cover);
+  f.Content("OpenArea", &ChestOpening::OpenArea);
+  f.Content("PersAlign", &ChestOpening::PersAlign);
+  f.Content("ChestCam", &ChestOpening::ChestCam);
+  f.Content("sound", &ChestOpening::sound);
+  f.Game("Take1", &ChestOpening::Take1);
+  f.Game("Take2", &ChestOpening::Take2);
+}
+
+void ChestOpening::OnFrame() {
+  constexpr float near = 0.0002f;  // squared
+  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+  if (captain && ProcIt > 0) return GoOn(*captain);
+  OpenArea->SetActive(captain && MayOpen(*captain));
+  if (!OpenArea->IsActive()) return;
+  if ((captain->Owner().Position() - OpenArea->Position()).LengthSquared() < near) Begin(*captain);
+}
+
+bool ChestOpening::MayOpen(const CaptainOnFoot& captain) const {
+  return !Take1 && !captain.Weapon && !captain.LockForChest && !CaptainOnFoot::PlayerDied() &&
+         V_blackScreen::IsClear();
+}
+
+void ChestOpening::Begin(CaptainOnFoot& captain) {
+  ProcIt = AtFirst;
+  captain.BreakAim();
+  captain.LockForChest = true;
+  OpenArea->SetActive(false);
+  V_camera::ChangeCamera(ChestCam);
+  V_Sound_Music::PlayClipAt(sound, Owner().Position(), 0.9f, 0.05f, 0.2f);
+}
+
+void ChestOpening::GoOn(CaptainOnFoot& captain) {
+  if (ProcIt < LidFalls)
+    V_math::Fade(Opened, 0, 155, false);
+  else if (ProcIt < LidRises)
+    V_math::Fade(Opened, 65, 100, false);
+  Cover->SetLocalRotation(Quat::AxisAngle(Right, Opened));
+
+  if (ProcIt < AtGold && !std::exchange(Take1, true)) ChestLoot::GiveGold();
+  if (ProcIt < AtGoods && !std::exchange(Take2, true)) ChestLoot::GiveGoods();
+
+  captain.Owner().SetPosition(PersAlign->Position());
+  captain.Rot = captain.SmoothRot = PersAlign->Euler().y;
+  ProcIt -= Time::Frame();
+  if (ProcIt <= AtLast) End(captain);
+}
+
+void ChestOpening::End(CaptainOnFoot& captain) {
+  ProcIt = 0;
+  captain.LockForChest = false;
+  V_camera::ChangeCamera(V_camera::CameraOnFoot);
+}
