@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <string>
 
@@ -8,7 +9,11 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/gangway.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -22,7 +27,9 @@
 //
 //   boarding             all that follows
 //   boarding pairs 5     each hull against each other one, five times: how long it takes, and who wins
-//   boarding newcomer 50 the first ship with her six boarders, against crews that are whole, or shot to half
+//   boarding newcomer 50 the first ship with her six boarders, led by a captain who hardly ever blocks, and
+//   by
+//                        one who blocks every second blow
 //   boarding cost        what two three-deckers with all their men take of a frame
 
 namespace {
@@ -34,6 +41,7 @@ struct Boarding {
   bool isWon = false, isDecided = false;
   float seconds = 0;
   int fallen = 0;  // of his men
+  bool hasCaptainFallen = false;
 };
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
@@ -83,17 +91,75 @@ void Grapple(Ref<Ship> enemy) {
   Explore::InitBoarding();
 }
 
-Boarding Watch() {
+// The captain, as somebody plays him who never turns the view: one thumb on the stick, the other on the
+// buttons.
+class Player {
+ public:
+  explicit Player(float blocks) : blocks(blocks) {}
+
+  void Play() {
+    HeroOrders::PimpaOffset = {};
+    HeroOrders::UIBTN_SignalBlock = false;
+    Ref<Skeleton> foe = NearestFoe();
+    if (!foe || !Hero::IsFighting()) return;
+    if (SeesBlowComing()) {
+      HeroOrders::UIBTN_SignalBlock = true;
+    } else if (Away(*foe) > reach) {
+      PushTowards(Gangway::NextStep(Here(), foe->Owner().Position()));
+    } else {
+      HeroOrders::UIBTN_SignalAttakc = true;
+    }
+  }
+
+ private:
+  static constexpr float reach = 0.06f;
+
+  static Vec3 Here() { return Hero::figure->Position(); }
+  static float Away(const Skeleton& unit) { return (unit.Owner().Position() - Here()).Length(); }
+
+  static Ref<Skeleton> NearestFoe() {
+    Ref<Skeleton> nearest;
+    for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+      if (unit && !unit->Allay && unit->IsAlive() && (!nearest || Away(*unit) < Away(*nearest)))
+        nearest = unit;
+    return nearest;
+  }
+
+  // He makes up his mind once for each blow, as soon as he has had the time to notice it.
+  bool SeesBlowComing() {
+    constexpr float noticed = 1.25f;
+    bool isComing = std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+      return unit && !unit->Allay && unit->IsAlive() && unit->NearestTargArg == Hero::figure &&
+             unit->Attack > noticed && Away(*unit) < 0.09f;
+    });
+    if (isComing && !wasComing) willBlock = Chance::show.Range(0.0f, 1.0f) < blocks;
+    wasComing = isComing;
+    return isComing && willBlock;
+  }
+
+  static void PushTowards(const Vec3& place) {
+    Vec3 way = place - Here();
+    float aside = (std::atan2(way.x, way.z) * RadToDeg - CaptainOnFoot::Singletone->SmoothRot) * DegToRad;
+    HeroOrders::PimpaOffset = Vec2{std::sin(aside), std::cos(aside)} * HeroOrders::StickReach;
+  }
+
+  float blocks;  // so many of the blows that he sees coming
+  bool wasComing = false, willBlock = false;
+};
+
+Boarding Watch(float blocks = 0.5f) {
   Boarding fight;
+  Player player(blocks);
   int men = 0;
   for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) men += man->Allay;
-  for (; fight.seconds < Longest && !Explore::BoardingFinished; fight.seconds += 1 / 60.0f) Frame();
-  fight.isDecided = Explore::BoardingFinished;
-  for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) {
-    if (!man || !man->IsAlive() || !man->Allay) continue;
-    fight.isWon = true;
-    --men;
+  for (; fight.seconds < Longest && !Explore::BoardingFinished; fight.seconds += 1 / 60.0f) {
+    player.Play();
+    Frame();
   }
+  fight.isDecided = Explore::BoardingFinished;
+  fight.isWon = Explore::theirs.men == 0;
+  fight.hasCaptainFallen = !Hero::IsFighting();
+  for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) men -= man && man->IsAlive() && man->Allay;
   fight.fallen = men;
   return fight;
 }
@@ -101,7 +167,7 @@ Boarding Watch() {
 // ---- what is asked of it
 
 struct Tally {
-  int fights = 0, won = 0, undecided = 0, fallen = 0;
+  int fights = 0, won = 0, undecided = 0, fallen = 0, captains = 0;
   float longest = 0, seconds = 0;
 
   void Add(const Boarding& fight) {
@@ -109,14 +175,18 @@ struct Tally {
     won += fight.isWon;
     undecided += !fight.isDecided;
     fallen += fight.fallen;
+    captains += fight.hasCaptainFallen;
     seconds += fight.seconds;
     longest = std::max(longest, fight.seconds);
   }
   void Print(const char* what) const {
     float count = static_cast<float>(fights);
-    std::printf("%-28s won %3.0f %%, %3.0f s on average, %3.0f s at most, %4.1f men fallen%s\n", what,
-                100 * static_cast<float>(won) / count, seconds / count, longest,
-                static_cast<float>(fallen) / count, undecided > 0 ? ", SOME NEVER DECIDED" : "");
+    std::printf(
+        "%-28s won %3.0f %%, %3.0f s on average, %3.0f s at most, %4.1f men fallen, the captain in %3.0f "
+        "%%%s\n",
+        what, 100 * static_cast<float>(won) / count, seconds / count, longest,
+        static_cast<float>(fallen) / count, 100 * static_cast<float>(captains) / count,
+        undecided > 0 ? ", SOME NEVER DECIDED" : "");
     std::fflush(stdout);
   }
 };
@@ -144,33 +214,24 @@ void BoardEachOther(int rounds) {
   all.Print("all pairs");
 }
 
-// What luck said before there were fights: his crew's points against theirs, each up to a third more or less.
-float ShareByLuck(float ours, float theirs) {
-  constexpr int draws = 10000;
-  int won = 0;
-  for (int i = 0; i < draws; ++i)
-    won += ours * Chance::show.Range(0.7f, 1.3f) >= theirs * Chance::show.Range(0.7f, 1.3f);
-  return static_cast<float>(won) / draws;
-}
-
 void BoardAsNewcomer(int rounds) {
   for (const char* id : {"Cutter", "Brigantine", "Xebec", "Brig", "Corvette"})
-    for (float crewLeft : {1.0f, 0.5f}) {
-      Tally tally;
-      float luck = 0;
-      for (int seed = 1; seed <= rounds; ++seed) {
-        Begin(seed);
-        Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(id), BesideMe());
-        for (int i = 0; i < 3; ++i) Frame();
-        enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * crewLeft);
-        luck = ShareByLuck(static_cast<float>(B_Core::MyShip->team_HP), static_cast<float>(enemy->team_HP));
-        Grapple(enemy);
-        tally.Add(Watch());
-        Engine::Reset();
+    for (float crewLeft : {1.0f, 0.5f})
+      for (float blocks : {0.1f, 0.5f}) {
+        Tally tally;
+        for (int seed = 1; seed <= rounds; ++seed) {
+          Begin(seed);
+          Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(id), BesideMe());
+          for (int i = 0; i < 3; ++i) Frame();
+          enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * crewLeft);
+          Grapple(enemy);
+          tally.Add(Watch(blocks));
+          Engine::Reset();
+        }
+        std::string crew = crewLeft < 1 ? ", half a crew" : "",
+                    style = blocks < 0.5f ? ", strikes" : ", blocks";
+        tally.Print((id + crew + style).c_str());
       }
-      tally.Print((std::string(id) + (crewLeft < 1 ? ", half a crew" : "")).c_str());
-      std::printf("%-28s won %3.0f %%\n", "  by luck", 100 * luck);
-    }
 }
 
 // Two three-deckers side by side, with and without their men.

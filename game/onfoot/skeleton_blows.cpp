@@ -78,10 +78,10 @@ void Skeleton::StrikeTarget() {
 float Skeleton::BlowAtUnit() const {
   if (!HumanMode) return Chance::crew.Range(25.0f, 42.0f) * Difficulty();
   if (!Allay) return Chance::crew.Range(7.0f, 14.0f) * Difficulty();
-  constexpr int strength = 7, withoutCaptain = 2;  // the totem of strength; and his men fight for him, too
+  constexpr int strength = 7;  // a totem
   int blow = Chance::crew.Range(FittedShip::__AbordDamage_min, FittedShip::__AbordDamage_max);
   if (FittedShip::Profile().totemBuffs[strength] >= 1) blow += 3;
-  return static_cast<float>(Hero::figure ? blow : blow * withoutCaptain);
+  return static_cast<float>(blow);
 }
 
 // ---- the pistol
