@@ -6,6 +6,7 @@
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "engine/sound/sound.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
