@@ -15,10 +15,10 @@
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/boarding_crews.h"
-#include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
 #include "game/outfit/config_panel.h"
@@ -69,7 +69,7 @@ void Explore::BringCaptain(const Ship& mine) {
   float yaw = mine.Owner().Euler().y + 180;
   CaptainOnFoot::Come(CharacterMovementOnShip(mine.FirstPersonCampos->Position(), 0), yaw);
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
-  CaptainChoice::Open();
+  ShoulderView::singleton->LookAlong(yaw);
 }
 
 void Explore::PlaceChests(const Ship& prize) const {
