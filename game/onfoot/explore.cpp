@@ -12,6 +12,7 @@
 #include "game/core/now.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/bone_fly.h"
+#include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/land_shoot.h"
@@ -67,6 +68,7 @@ void Explore::ForgetFight() {
 
 // Of fighters, of hats and bones that lie there, and of all that is on deck only for them.
 void Explore::ClearDeck() {
+  CaptainChoice::Dismiss();
   CaptainOnFoot::Leave();
   for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
     if (fighter) World::DestroyNow(Ref<Object>(fighter->Owner()));

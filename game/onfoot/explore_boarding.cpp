@@ -15,6 +15,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/boarding_crews.h"
+#include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
@@ -64,12 +65,15 @@ void Explore::InitBoarding() {
   Singletone->BoardingSound->Play();
 }
 
-// At his helm, with the deck before him.
+// Before his wheel, so that nothing hides the deck.
 void Explore::BringCaptain(const Ship& mine) {
+  constexpr float beforeHelm = 0.19f;
   float yaw = mine.Owner().Euler().y + 180;
-  CaptainOnFoot::Come(CharacterMovementOnShip(mine.FirstPersonCampos->Position(), 0), yaw);
+  Vec3 place = mine.FirstPersonCampos->Position() - mine.Owner().ForwardAxis() * beforeHelm;
+  CaptainOnFoot::Come(CharacterMovementOnShip(place, 0), yaw);
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
   ShoulderView::singleton->LookAlong(yaw);
+  CaptainChoice::Ask();
 }
 
 void Explore::PlaceChests(const Ship& prize) const {
