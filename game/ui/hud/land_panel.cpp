@@ -4,6 +4,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/now.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
@@ -14,11 +15,13 @@ class LandPanel : public Component {
  public:
   Ref<Object> UI_Land;
   Ref<Slider> UI_HP;
+  Ref<Object> Weapons;   // sword and shield
   Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
 
   static void Fields(FieldList& f) {
     f.Content("UI_Land", &LandPanel::UI_Land);
     f.Content("UI_HP", &LandPanel::UI_HP);
+    f.Content("Weapons", &LandPanel::Weapons);
     f.Content("BlockCue", &LandPanel::BlockCue);
     f.Operation("Strike", &LandPanel::Strike);
     f.Operation("Block", &LandPanel::Block);
@@ -28,6 +31,7 @@ class LandPanel : public Component {
     UI_Land->SetActive(Hero::IsFighting() && !Now::BoardingResult());
     if (!UI_Land->IsActive()) return;
     UI_HP->SetValue(Hero::health / Hero::Hale);
+    Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
   }
 
