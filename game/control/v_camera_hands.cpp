@@ -96,8 +96,7 @@ void V_camera::TurnByHand() {
     TurnBy(AsSet(V_input::Frame_delta[0]));
     if (isLong(0)) DropLink();
   }
-  if (Input::GetCursorLock() == CursorLock::Locked)
-    TurnBy(AsSet(Input::MouseMove() * V_input::DivMultiplayer));
+  if (Input::GetCursorLock() == CursorLock::Locked) TurnBy(Input::MouseMove() * V_input::DivMultiplayer);
   Vec2 push{Commands::Strength(Command::LookRight) - Commands::Strength(Command::LookLeft),
             Commands::Strength(Command::LookUp) - Commands::Strength(Command::LookDown)};
   TurnBy(push * KeyDragSpeed * V_math::UnscaledDeltaTime());
