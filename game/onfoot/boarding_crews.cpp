@@ -10,6 +10,7 @@
 #include "game/core/chance.h"
 #include "game/crew/crew.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship.h"
 
@@ -113,6 +114,16 @@ int BoardingCrews::HealthOfEnemies(float crewLeft) {
 
 int BoardingCrews::HealthOfEnemyCaptain(int healthOfEnemies) {
   return std::clamp((healthOfEnemies + 140) / 2, 85, 135);
+}
+
+bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
+  constexpr float tooStrong = 1.3f;
+  int boarders = 0, places = enemy.CrewSpounPoints->ChildCount();
+  for (int rank = 1; rank <= BestRank; ++rank) boarders += Crew::Aboard(Crew::SlotType::Team_Abordage, rank);
+  int ours = std::min(boarders, mine.CrewSpounPoints->ChildCount()) * HealthOfPlayersMen(CrewLeft(mine));
+  int healthOfEach = HealthOfEnemies(CrewLeft(enemy));
+  int theirs = places * healthOfEach + HealthOfEnemyCaptain(healthOfEach);
+  return static_cast<float>(theirs) > tooStrong * (static_cast<float>(ours) + Hero::Hale);
 }
 
 void BoardingCrews::MusterPlayersMen(const Ship& ship) {

@@ -11,6 +11,9 @@ int HealthOfPlayersMen(float crewLeft);
 int HealthOfEnemies(float crewLeft);
 int HealthOfEnemyCaptain(int healthOfEnemies);
 
+// Whether her men would most likely beat the player's, with him at their head.
+bool WouldBeat(const Ship& mine, const Ship& enemy);
+
 // The player's boarders, as far as there is room for them.
 void MusterPlayersMen(const Ship& ship);
 // All places are taken, and the captain stands at the wheel.

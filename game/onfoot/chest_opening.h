@@ -17,6 +17,8 @@ class ChestOpening : public Component {
   Ref<Camera> ChestCam;   // and who looks on
   Asset<Sound> sound;
 
+  bool IsFull() const { return !Take1; }
+
   static void Fields(FieldList& f);
   void OnFrame() override;
 

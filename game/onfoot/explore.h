@@ -60,6 +60,9 @@ class Explore : public Component, public Landings, public SeaContent {
   // The prize is dealt with: he may open her chests, and walks back to his own helm. If he has fallen, his
   // men carry him there at once.
   void OpenWayBack();
+  // Once that is open: the mark of the nearest chest that is full, and then that of the way back.
+  Ref<Object> NextGoal() const;
+  Ref<Object> ExitAreaInited;
 
   // ---- wherever he is
 
@@ -87,8 +90,9 @@ class Explore : public Component, public Landings, public SeaContent {
   void PlaceChests(const Ship& prize) const;
   void WatchFallenCaptain();
   void WatchWayBack();
+  void ShowGoal();
 
   static inline float CameraSetTimer = 0;  // seconds since he has fallen
-  Ref<Object> ExitAreaInited;              // the way back, once it is open
-  bool hasBeenAway = false;                // from there
+  bool hasBeenAway = false;                // from the way back
+  Ref<Object> shownGoal;
 };

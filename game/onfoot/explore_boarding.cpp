@@ -1,5 +1,9 @@
 // A fight on the decks of two ships, from the black screen before it to the one behind it.
 
+#include <cmath>
+#include <limits>
+#include <utility>
+
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/template.h"
@@ -17,6 +21,7 @@
 #include "game/onfoot/boarding_crews.h"
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/shoulder_view.h"
@@ -140,10 +145,32 @@ void Explore::OpenWayBack() {
   hasBeenAway = false;
 }
 
+Ref<Object> Explore::NextGoal() const {
+  Ref<Object> goal = ExitAreaInited;
+  float nearest = std::numeric_limits<float>::max();
+  if (!goal || !Hero::figure) return goal;
+  for (ChestOpening& chest : World::All<ChestOpening>()) {
+    float away = (chest.Owner().Position() - Hero::figure->Position()).Length();
+    if (!chest.IsFull() || away >= nearest) continue;
+    nearest = away;
+    goal = chest.OpenArea;
+  }
+  return goal;
+}
+
+// He looks there once.
+void Explore::ShowGoal() {
+  Ref<Object> goal = NextGoal();
+  if (std::exchange(shownGoal, goal) == goal || !goal) return;
+  Vec3 way = goal->Position() - Hero::figure->Position();
+  ShoulderView::singleton->TurnTo(std::atan2(way.x, way.z) * RadToDeg);
+}
+
 // If he stands there already, he may still want to see to the chests.
 void Explore::WatchWayBack() {
   constexpr float near = 0.003f;  // squared
   if (!ExitAreaInited || lockExitArea || CaptainOnFoot::Singletone->LockForChest) return;
+  ShowGoal();
   bool isThere = (Hero::figure->Position() - ExitAreaInited->Position()).LengthSquared() < near;
   if (!isThere) hasBeenAway = true;
   if (!isThere || !hasBeenAway) return;

@@ -136,7 +136,7 @@ Ray ShoulderView::Sight() const {
 // ---- by itself
 
 // To whoever strikes him from behind; and when nobody does, with the stick. Whoever only goes ahead comes to
-// the enemy, by the planks and around masts.
+// the enemy, by the planks and around masts, and after a victory to the chests and to his helm.
 void ShoulderView::LookAround() {
   constexpr float seenWithin = 70, foePerSecond = 240, stickPerSecond = 70, wayPerSecond = 100;  // degrees
   float& yaw = Get<V_camera>()->Rot_Z;
@@ -149,8 +149,9 @@ void ShoulderView::LookAround() {
   HeroOrders way = HeroOrders::Now();
   yaw += static_cast<float>(way.aside) * stickPerSecond * Time::Frame();
   if (way.aside != 0 || way.ahead <= 0) return;
-  if (Ref<Skeleton> foe = NearestFoe(true))
-    turnTo(Gangway::NextStep(here, foe->Owner().Position()), 2, wayPerSecond);
+  Ref<Skeleton> foe = NearestFoe(true);
+  if (Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal())
+    turnTo(Gangway::NextStep(here, goal->Position()), 2, wayPerSecond);
 }
 
 // Of those who fight him, and are near; or of all.

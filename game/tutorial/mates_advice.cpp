@@ -21,6 +21,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/goals.h"
@@ -30,6 +31,10 @@
 #include "game/events/nearest_town.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/boarding_crews.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aditional_canons.h"
@@ -339,7 +344,8 @@ std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   if (enemy.ESC_SURREND) return Words("mate_runaway");
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
-  if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) return Words("mate_board");
+  if (HasNeverBoarded() && BoardingRing::IsShown(enemy))
+    return Words(BoardingCrews::WouldBeat(mine, enemy) ? "mate_too_strong" : "mate_board");
   given = OrdersInFight::Next(mine, enemy, given);
   bool isOfMoment = given == "mate_fire" || given == "mate_finish";
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
@@ -347,10 +353,24 @@ std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   return mustHear && !given.empty() ? NameAmongOthers(enemy) + Words(given.c_str()) : "";
 }
 
+// How to fight, in his first boarding, and where to go after his first victories.
+std::string MatesAdvice::WhatToDoOnDeck() {
+  constexpr int victoriesOfNewcomer = 3;
+  if (Now::BoardingResult() || !Hero::IsFighting() || CaptainOnFoot::Singletone->LockForChest) return {};
+  if (Ref<Object> goal = Explore::Singletone->NextGoal()) {
+    if (SavesManager::Statictics().abordagesTotal > victoriesOfNewcomer) return {};
+    return Words(goal == Explore::Singletone->ExitAreaInited ? "mate_way_back" : "mate_chests");
+  }
+  if (!HasNeverBoarded()) return {};
+  if (ofStriking.IsDue()) return Words("mate_strike");
+  return ofBlocking.IsDue() ? Words("mate_parry") : "";
+}
+
 // Only a newcomer is told how to look around.
 std::string MatesAdvice::WhatToDo() {
   constexpr int killsOfNewcomer = 3;
   if (B_Core::MyShip->DEFEATED) return {};
+  if (Whereabouts::OnDeck()) return WhatToDoOnDeck();
   if (Ref<Ship> enemy = Opponent()) return WhatToDoAgainst(*enemy);
   given.clear();
   if (LastSight::IsOn()) return {};
@@ -368,6 +388,7 @@ void MatesAdvice::Fields(FieldList& f) {
   f.Content("AdviceBoard", &MatesAdvice::AdviceBoard);
   f.Content("AdviceAtPeace", &MatesAdvice::AdviceAtPeace);
   f.Content("AdviceInFight", &MatesAdvice::AdviceInFight);
+  f.Content("AdviceOnDeck", &MatesAdvice::AdviceOnDeck);
   f.Content("Advice", &MatesAdvice::Advice);
   f.Content("JournalKey", &MatesAdvice::JournalKey);
 }
@@ -416,11 +437,12 @@ void MatesAdvice::OfferHelp() {
 }
 
 // Between the thumbs, where a town has its ways; in a fight that place is taken, and it goes above the helm,
-// where no enemy is seen.
+// where no enemy is seen. On deck it goes into the sky.
 void MatesAdvice::ShowAdvice() const {
   const HudPanels& hud = *HudPanels::Instance;
-  AdviceBoard->SetActive(!Advice->Text().empty() && hud.UI_fight_controll->IsActive());
-  Ref<Object> place = Now::Fight() ? AdviceInFight : AdviceAtPeace;
+  bool isOnDeck = Whereabouts::OnDeck();
+  AdviceBoard->SetActive(!Advice->Text().empty() && (isOnDeck || hud.UI_fight_controll->IsActive()));
+  Ref<Object> place = isOnDeck ? AdviceOnDeck : Now::Fight() ? AdviceInFight : AdviceAtPeace;
   if (AdviceBoard->Parent() != place) AdviceBoard->SetParent(place, Keep::Local);
 }
 

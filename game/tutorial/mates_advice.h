@@ -8,9 +8,9 @@ class Ship;
 // The first mate. He cries out who is in sight, and tells a newcomer what to do, until there are lessons.
 class MatesAdvice : public Component {
  public:
-  Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight;  // and its two places
-  Ref<Label> Advice;                                      // one line that says what to do, or what comes next
-  Ref<Object> JournalKey;                                 // beside it, when it speaks of the journal
+  Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight, AdviceOnDeck;  // and its places
+  Ref<Label> Advice;       // one line that says what to do, or what comes next
+  Ref<Object> JournalKey;  // beside it, when it speaks of the journal
 
   static void Fields(FieldList& f);
   void OnFirstRun() override;
@@ -32,6 +32,7 @@ class MatesAdvice : public Component {
   void OfferHelp();
   std::string WhatToDo();
   std::string WhatToDoAgainst(const Ship& enemy);
+  std::string WhatToDoOnDeck();
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string WhatToDoInPeace(bool isNewcomer);
   std::string WhyGunsLoadLong();
@@ -41,7 +42,7 @@ class MatesAdvice : public Component {
 
   bool hasSighted = false;  // an enemy, since it was calm
   bool hasOfferedHelp = false;
-  Remark ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24}, ofRunaway{24};
+  Remark ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24}, ofRunaway{24}, ofStriking{28}, ofBlocking{28};
 
   std::string given;          // the mate's latest order in this fight
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
