@@ -7,7 +7,6 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/control/commands.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
@@ -20,7 +19,6 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/v_light.h"
-#include "game/ui/in_front.h"
 
 static const ComponentClass<CaptainsPistol> registered("CaptainsPistol");
 
@@ -28,11 +26,6 @@ namespace {
 
 constexpr float ArmPerSecond = 6;
 constexpr int ShotTotem = 6;
-
-bool IsWanted() {
-  return !InFront::Holds(InFront::Orders) &&
-         (HeroOrders::UIBTN_SignalShoot || Commands::IsGiven(Command::Aim));
-}
 
 }  // namespace
 
@@ -82,7 +75,7 @@ void CaptainsPistol::OnFrame() {
   if (!PistolSelected || Time::Frame() == 0) return;
   GoOnReloading();
   V_math::Fade(MinShootTimer, 0, 1.5f, false);
-  if (MayAim() && (MinShootTimer > 0 || IsWanted())) return GoOnAiming();
+  if (MayAim() && (MinShootTimer > 0 || HeroOrders::Now().aims)) return GoOnAiming();
   captain->AIM_breaked = false;
   if (captain->AIM) Fire();
   RestArm();
