@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
@@ -57,6 +58,7 @@ void ShoulderView::LookAlong(float yaw) {
 }
 
 void ShoulderView::OnLate() {
+  ShowMen();
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();
@@ -197,4 +199,24 @@ void ShoulderView::StandBehind() {
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
   Owner().SetLocalPosition({aside, 0, -Behind});
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
+}
+
+// Who stands between the eye and the captain would be cut in half.
+void ShoulderView::ShowMen() {
+  constexpr float girth = 0.022f;
+  Ref<V_camera> rig = Get<V_camera>();
+  float nearest = rig->CameraComponent->nearPlane + girth;
+  if (Explore::AllEnemOrAllay.empty()) hidden.clear();
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit) continue;
+    Vec3 way = unit->Owner().Position() + Up * ChestHeight - Owner().Position();
+    bool isInTheWay = V_camera::CurCamera == rig && Dot(way, Owner().ForwardAxis()) < nearest;
+    if (isInTheWay == hidden.Contains(unit)) continue;
+    for (const Ref<MeshRenderer>& part : unit->Owner().GetAllBelow<MeshRenderer>(Among::All))
+      part->SetEnabled(!isInTheWay);
+    if (isInTheWay)
+      hidden.push_back(unit);
+    else
+      hidden.Remove(unit);
+  }
 }

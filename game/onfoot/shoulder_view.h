@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
@@ -43,8 +44,10 @@ class ShoulderView : public Component {
   bool IsHidden(const Skeleton& foe, float fromAside) const;
   void ChooseShoulder();
   void StandBehind();
+  void ShowMen();
 
   Ref<Skeleton> target;
+  List<Ref<Skeleton>> hidden;
   float handsOff = 0;                         // seconds since the player has turned it
   float leftAt = 0;                           // the yaw that it had then
   float shoulder = 0.032f, aside = shoulder;  // to which side the eye wants to stand, and stands
