@@ -152,8 +152,12 @@ void ShoulderView::LookAround() {
   yaw += static_cast<float>(way.aside) * stickPerSecond * Time::Frame();
   if (way.aside != 0 || way.ahead <= 0) return;
   Ref<Skeleton> foe = NearestFoe(true);
-  if (Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal())
-    turnTo(Gangway::NextStep(here, goal->Position()), 2, wayPerSecond);
+  Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal();
+  if (!goal) return;
+  // The nearer it is, the faster, or he would run around it in circles.
+  constexpr float nearby = 40;
+  Vec3 next = Gangway::NextStep(here, goal->Position());
+  turnTo(next, 2, wayPerSecond + nearby / std::max((next - here).Length(), 0.01f));
 }
 
 // Of those who fight him, and are near; or of all.
