@@ -30,6 +30,7 @@ void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
   f.Shared("AbordageMode", &AbordageMode);
   f.Shared("Level_Type", &Level_Type);
+  f.Shared("CameraSetTimer", &CameraSetTimer);
   f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
   f.Content("TotPowIcons", &Explore::TotPowIcons);
   f.Content("CrewTemplate", &Explore::CrewTemplate);
