@@ -9,7 +9,8 @@
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
-#include "game/ships/ship_state.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 
 namespace {
 
