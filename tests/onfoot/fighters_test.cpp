@@ -22,11 +22,12 @@ class Fighters : public FleetTest {
     FleetTest::SetUp();
     FittedShip::__Def_team = 0;
     Explore::AbordageMode = true;
+    Explore::Singletone->SetEnabled(false);  // nobody judges the fight
     Explore::AgrRadius = 0.42f;
   }
   void TearDown() override { Explore::AbordageMode = false; }
 
-  static Skeleton& Put(bool isOurs, float x, const char* kind = "People.crew-1") {
+  static Skeleton& Put(bool isOurs, float x, const char* kind = "People/crew-1") {
     Ref<Skeleton> unit =
         World::Copy(*Assets::Load<Template>(kind), Pose{Beside(5 + x, 0), {}})->Get<Skeleton>();
     unit->Allay = isOurs;
@@ -128,21 +129,22 @@ TEST_F(Fighters, WhoseManFallsCostsTheCaptainOneOfHisRank) {
   profile.skills.healChance = 0;
   profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_Abordage, rank)->_SysIndex, 40, 0, false,
                             false);
-  int wounded = Crew::Aboard(SlotType::Team_wunded, rank);
+  int boarders = Crew::Aboard(SlotType::Team_Abordage, rank),
+      wounded = Crew::Aboard(SlotType::Team_wunded, rank);
   for (int i = 0; i < 40; ++i) {
     Skeleton& man = Put(Ours, 0);
     man.Rank = rank;
     Hit(man, 500, true);
     Hit(man, 500, true);  // the dead do not die again
   }
-  EXPECT_EQ(Crew::Aboard(SlotType::Team_Abordage, rank), 0);
+  EXPECT_EQ(Crew::Aboard(SlotType::Team_Abordage, rank), boarders - 40);
   EXPECT_NEAR(Crew::Aboard(SlotType::Team_wunded, rank) - wounded, 20, 11);
   EXPECT_FALSE(Explore::Singletone->NoDeaths);
 }
 
 TEST_F(Fighters, SkeletonsFallApartUnderASwordAndLieDownWhenShot) {
-  Ref<Object> cut = Put(Theirs, 0, "People.skeleton").Owner(),
-              shot = Put(Theirs, 0.1f, "People.skeleton").Owner();
+  Ref<Object> cut = Put(Theirs, 0, "People/skeleton").Owner(),
+              shot = Put(Theirs, 0.1f, "People/skeleton").Owner();
   Hit(*cut->Get<Skeleton>(), 500);
   Hit(*shot->Get<Skeleton>(), 500, true);
   Seconds(1);
