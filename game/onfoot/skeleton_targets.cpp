@@ -38,7 +38,7 @@ void Skeleton::LookForFoe() {
 
 // The enemy's men keep their posts until a boarder comes near, or the captain fights.
 bool Skeleton::AwaitsBoarders() const {
-  constexpr float near = 0.4f;
+  constexpr float near = 0.2f;
   if (Allay || !Explore::AbordageMode || !NearestTargArg || NearestTargArg == Hero::figure) return false;
   Vec3 here = Owner().Position(), foe = NearestTargArg->Position();
   return (foe - here).Length() > near || (IsOnPlayersDeck(foe) && !IsOnPlayersDeck(here));
@@ -46,7 +46,7 @@ bool Skeleton::AwaitsBoarders() const {
 
 // Of two that are equally near he takes the one with whom fewer companions fight.
 float Skeleton::CrowdAround(const Object& foe) const {
-  constexpr float detour = 0.25f;  // that he makes for each of them
+  constexpr float detour = 0.12f;  // that he makes for each of them
   float crowd = 0;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (CanFight(unit) && unit != this && !IsFoeOf(*unit) && unit->NearestTargArg.Get() == &foe)
