@@ -3,10 +3,10 @@
 #include <string>
 
 #include "bench/best.h"
+#include "engine/base/random.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/chance.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/skeleton.h"
@@ -144,32 +144,20 @@ void BoardEachOther(int rounds) {
   all.Print("all pairs");
 }
 
-// What luck said before there were fights: his crew's points against theirs, each up to a third more or less.
-float ShareByLuck(float ours, float theirs) {
-  constexpr int draws = 10000;
-  int won = 0;
-  for (int i = 0; i < draws; ++i)
-    won += ours * Chance::show.Range(0.7f, 1.3f) >= theirs * Chance::show.Range(0.7f, 1.3f);
-  return static_cast<float>(won) / draws;
-}
-
 void BoardAsNewcomer(int rounds) {
   for (const char* id : {"Cutter", "Brigantine", "Xebec", "Brig", "Corvette"})
     for (float crewLeft : {1.0f, 0.5f}) {
       Tally tally;
-      float luck = 0;
       for (int seed = 1; seed <= rounds; ++seed) {
         Begin(seed);
         Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(id), BesideMe());
         for (int i = 0; i < 3; ++i) Frame();
         enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * crewLeft);
-        luck = ShareByLuck(static_cast<float>(B_Core::MyShip->team_HP), static_cast<float>(enemy->team_HP));
         Grapple(enemy);
         tally.Add(Watch());
         Engine::Reset();
       }
       tally.Print((std::string(id) + (crewLeft < 1 ? ", half a crew" : "")).c_str());
-      std::printf("%-28s won %3.0f %%\n", "  by luck", 100 * luck);
     }
 }
 
