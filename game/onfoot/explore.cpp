@@ -26,6 +26,8 @@ static const FreshStart fresh([] {
 void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
   f.Shared("AbordageMode", &AbordageMode);
+  f.Shared("SpounFX", &SpounFX);
+  f.Shared("SpounSFX", &SpounSFX);
   f.Shared("Level_Type", &Level_Type);
   f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
   f.Content("TotPowIcons", &Explore::TotPowIcons);
@@ -52,7 +54,7 @@ void Explore::OnLate() {
 }
 
 void Explore::ForgetFight() {
-  ExploreMode = AbordageMode = BoardingFinished = false;
+  ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
   AllEnemOrAllay.clear();
   ours = theirs = {};
 }
