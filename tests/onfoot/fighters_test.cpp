@@ -1,11 +1,13 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/picture/burst.h"
 #include "engine/scene/animation.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/crew/crew.h"
 #include "game/onfoot/bone_fly.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/fitted_ship.h"
@@ -32,7 +34,7 @@ class Fighters : public FleetTest {
         World::Copy(*Assets::Load<Template>(kind), Pose{Beside(5 + x, 0), {}})->Get<Skeleton>();
     unit->Allay = isOurs;
     unit->HP = 100;
-    unit->ImOnlyWalk = false;
+    unit->ImOnlyWalk = unit->IsCrabe;
     unit->Shoots = 0;
     Explore::AllEnemOrAllay.push_back(unit);
     return *unit;
@@ -161,4 +163,42 @@ TEST_F(Fighters, FindTheirWayAroundAWall) {
   wall->Add<BoxCollider>()->SetSize({0.02f, 0.2f, 0.12f});
   Seconds(20);
   EXPECT_LT((unit.Owner().Position() - foe.Owner().Position()).Length(), 0.07f);
+}
+
+TEST_F(Fighters, CrabsComeSidewaysStrikeWithTheirClawAndFall) {
+  Skeleton &crab = Put(Theirs, 0, "People/crab"), &foe = Put(Ours, 0.3f);
+  foe.SetEnabled(false);
+  foe.CanUseBlock = false;
+  Vec3 start = crab.Owner().Position();
+  Figure& body = *crab.MyAnim;
+  for (int frame = 0; frame < 900 && foe.HP == 100; ++frame) {
+    Vec3 before = crab.Owner().Position();
+    Frames(1);
+    Vec3 way = crab.Owner().Position() - before;
+    if (body.Playing() == "CRAB_MOVE_LOOP") {
+      EXPECT_LE(std::abs(Dot(way, crab.Owner().ForwardAxis())), way.Length() * 0.4f + 0.0001f);
+    }
+  }
+  EXPECT_GT((crab.Owner().Position() - start).Length(), 0.15f);
+  ASSERT_EQ(body.Playing(), "CRAB_Attack");
+  EXPECT_NEAR(body.Progress() * body.Length(), 0.8f, 0.05f);  // when the claw is down
+  Hit(crab, 500);
+  Seconds(3);
+  EXPECT_EQ(body.Playing(), "CRAB_DIE");
+}
+
+TEST_F(Fighters, AreSeenToComeOutOfTheGroundAndHeardOnce) {
+  auto effects = [] {
+    int count = 0;
+    for ([[maybe_unused]] Burst& effect : World::All<Burst>()) ++count;
+    return count;
+  };
+  Explore::SpounFX = Explore::SpounSFX = true;
+  int before = effects();
+  Put(Theirs, 0, "People/skeleton");  // on a deck there is no ground
+  EXPECT_TRUE(effects() == before && Explore::SpounSFX);
+  Explore::AbordageMode = false;
+  for (int i = 0; i < 3; ++i) Put(Theirs, 0.1f, "People/skeleton");
+  EXPECT_TRUE(effects() == before + 3 && !Explore::SpounSFX);
+  Explore::SpounFX = false;
 }
