@@ -41,8 +41,7 @@ class Explore : public Component, public Landings, public SeaContent {
   Asset<Template> CrewTemplateSkel;
   List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
-  Ref<Object> UI_PistolsPanel;
-  Ref<SoundSource> BoardingSound;  // the din of a fight
+  Ref<SoundSource> BoardingSound;        // the din of a fight
   Asset<Sound> VictoryCrowd;
 
   // ---- a boarding (explore_boarding.cpp)
