@@ -339,6 +339,29 @@ def crab_death():
     return room(mix(7.5, *rattle, (0.1, 1.3, screech), (2.3, 0.9, mast_breaks()), (3.1, 1.3, splash(2)), (3.7, 0.35, bubbling(3.6, 120))), 1.6, 0.35, 2500)
 
 
+def shore_crab_death():
+    """Its jaws rattle, and it falls on its shell."""
+    rattle = [(1.5 * (i / 26) ** 1.4, 0.7 - i / 60, knock(chance.uniform(700, 1500), 0.01)) for i in range(26)]
+    screech = band(bellow(0.9, 620, 980, 840, 420), 700, 6000)
+    return room(mix(2.6, *rattle, (0, 1.1, screech), (0.85, 2.2, claw(0.7))), 0.5, 0.15, 3500)
+
+
+def claw(pitch):
+    """It comes down on planks or sand, and snaps."""
+    thud = sweep(0.4, 190 * pitch, 52 * pitch, 0.04) * fade(0.4, 0.07, 0.002) + band(noise(0.4), 90, 900) * fade(0.4, 0.05, 0.002)
+    snap = mix(0.3, (0, 1, knock(820 * pitch, 0.016)), (0.035, 0.8, knock(1150 * pitch, 0.012)))
+    return room(np.tanh(1.3 * mix(0.8, (0, 1.5, thud), (0.02, 0.7, snap))), 0.4, 0.12, 3500)
+
+
+def emerge(pitch):
+    """The ground breaks open, and something breathes."""
+    length = 1.6
+    t = seconds(length)
+    earth = band(noise(length), 45, 420) * np.sin(np.pi * np.clip(t / length, 0, 1) ** 0.5) ** 2
+    stones = [(0.15 + chance.uniform(0, 0.9), chance.uniform(0.1, 0.35), knock(chance.uniform(260, 900), 0.012)) for _ in range(16)]
+    return room(mix(2, (0, 2.2, earth), *stones, (0.3, 0.5, voice("o", 1.1, 74 * pitch, 0.7))), 1.1, 0.3, 2000)
+
+
 def canvas(length):
     """Ropes run through their blocks, and the wind fills the sail."""
     rustle = band(noise(length), 500, 4500) * np.sin(np.pi * seconds(length) / length) ** 2
@@ -811,6 +834,8 @@ SOUNDS = {
     "step1": lambda: step(1.0), "step2": lambda: step(1.14), "step3": lambda: step(0.9), "step4": lambda: step(1.06),
     "pistol2": pistol, "pistol3": pistol, "bullet1": lambda: mix(0.5, (0, 1, knock(340)), (0, 0.8, band(noise(0.2), 900, 7000) * fade(0.2, 0.02))),
     "rattle1": lambda: bones(14, 0.5), "rattle2": lambda: bones(9, 0.35), "bones_fall": lambda: bones(70, 0.9),
+    "shore_crab_death": shore_crab_death, "claw1": lambda: claw(1.0), "claw2": lambda: claw(1.15), "claw3": lambda: claw(0.88),
+    "claw4": lambda: claw(1.06), "emerge1": lambda: emerge(1.0), "emerge2": lambda: emerge(1.2),
     "hiss1": lambda: hiss(0.6, 85), "hiss2": lambda: hiss(0.8, 70), "hiss3": lambda: hiss(0.5, 105),
     "serpent_death": serpent_death, "colossus_roar": colossus_roar,
     "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),

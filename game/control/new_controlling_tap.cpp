@@ -14,6 +14,7 @@
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/sea_signs.h"
 #include "game/ships/ship_state.h"
@@ -24,16 +25,18 @@ namespace {
 constexpr float ArrivedWithin = 1.8f;  // squared
 constexpr float Reefed = 0.05f;
 
-bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f); }
+bool IsOpenWater(const Vec3& place) {
+  return BoardingRing::Near(place) || !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f);
+}
 
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
-bool IsTooTight(const ShipState& ship, const Vec3& away) {
-  constexpr float WidestCircle = 6, Reach = 1;
+bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
+  constexpr float WidestCircle = 6;
   float turning = ship.rigidBody ? ship.rigidBody->spin.y : 0;
   if (std::abs(ship.Ship_RotationChange) < 0.95f || turning == 0 || away.Length() > WidestCircle)
     return false;
   Vec3 toCentre = Cross(Up, ship.rigidBody->velocity) / turning;
-  return (away + toCentre).Length() < toCentre.Length() - Reach;
+  return (away + toCentre).Length() < toCentre.Length() - reach;
 }
 
 }  // namespace
@@ -63,14 +66,18 @@ void NewControlling::ProcessPointToSwim() {
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (IsHelmTaken()) return EndPointToSwim();
 
+  // The ring drifts with the enemy, and she has to lie in it to board.
+  Ref<Object> ring = BoardingRing::Near({Patch.x, 0, -Patch.y});
+  if (ring) Patch = {ring->Position().x, -ring->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
   // Under fire she keeps her way.
-  if (away.LengthSquared() < ArrivedWithin) return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
+  if (!ring && away.LengthSquared() < ArrivedWithin)
+    return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
   // The bow looks along -z: the heading that leads there is the ship's bearing from there.
   float offCourse = std::remainder(std::atan2(away.x, away.z) - ship.Ship_RotationCurr, V_math::PI2);
   MoveRudder(RudderToward(offCourse, FittedShip::__Maneur));
   // With less canvas it turns more tightly.
-  if (IsTooTight(ship, away)) ship.Ship_TargetSpeed = Reefed;
+  if (IsTooTight(ship, away, ring ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
 }
 
 void NewControlling::EndPointToSwim() {

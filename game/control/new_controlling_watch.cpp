@@ -18,12 +18,12 @@
 #include "game/core/whereabouts.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
-#include "game/ships/telegraph.h"
 #include "game/ui/in_front.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/new_global_map.h"
@@ -92,7 +92,7 @@ Ref<Ship> EnemyToFight(Ship& mine) {
   Ref<Ship> nearest = NearestEnemy(mine, true, Ship::searchRadius());
   if (!nearest || !nearest->ESC_SURREND) return nearest;
   constexpr float clearly = 0.9f;
-  float reach = mine.left.Telegraph_ ? mine.left.Telegraph_->Radius : 0;
+  float reach = Aim::ReachOf(mine);
   if (nearest != NewControlling::EnemyInAGR) reach *= clearly;
   if (mine.NearestEnemyShip_dst < reach * reach) return nearest;
   mine.FindNearesShip(true, Ship::searchRadius(), false, false);

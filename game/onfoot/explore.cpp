@@ -29,6 +29,8 @@ static const FreshStart fresh([] {
 void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
   f.Shared("AbordageMode", &AbordageMode);
+  f.Shared("SpounFX", &SpounFX);
+  f.Shared("SpounSFX", &SpounSFX);
   f.Shared("Level_Type", &Level_Type);
   f.Shared("CameraSetTimer", &CameraSetTimer);
   f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
@@ -61,7 +63,7 @@ void Explore::OnLate() {
 }
 
 void Explore::ForgetFight() {
-  ExploreMode = AbordageMode = BoardingFinished = false;
+  ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
   CameraSetTimer = 0;
   AllEnemOrAllay.clear();
   ours = theirs = {};

@@ -32,6 +32,8 @@ class Explore : public Component, public Landings, public SeaContent {
   static inline bool BoardingFinished = false;  // it is decided
   static inline float AgrRadius = 0.42f;        // from how far fighters see a foe
   static inline List<Ref<Skeleton>> AllEnemOrAllay;
+  static inline bool SpounFX = false;   // whoever comes now is seen to come out of the ground
+  static inline bool SpounSFX = false;  // and the next one is heard
 
   bool FREE_EXPLORE = false;  // on a walk over an island
   bool NoDeaths = true;       // none of the captain's men has fallen in this boarding
@@ -41,8 +43,7 @@ class Explore : public Component, public Landings, public SeaContent {
   Asset<Template> CrewTemplateSkel;
   List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
   Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
-  Ref<Object> UI_PistolsPanel;
-  Ref<SoundSource> BoardingSound;  // the din of a fight
+  Ref<SoundSource> BoardingSound;        // the din of a fight
   Asset<Sound> VictoryCrowd;
 
   // ---- a boarding (explore_boarding.cpp)

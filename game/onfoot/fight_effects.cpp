@@ -16,6 +16,9 @@ void FightEffects::Fields(FieldList& f) {
   f.Content("SkelHrrr", &FightEffects::SkelHrrr);
   f.Content("SkelIdle", &FightEffects::SkelIdle);
   f.Content("SkelDestroy", &FightEffects::SkelDestroy);
+  f.Content("ClawHit", &FightEffects::ClawHit);
+  f.Content("SkelSpoun", &FightEffects::SkelSpoun);
+  f.Content("SkelSpounPref", &FightEffects::SkelSpounPref);
   f.Content("SwordWhoos", &FightEffects::SwordWhoos);
   f.Content("SwordHit", &FightEffects::SwordHit);
   f.Content("BoardingSword", &FightEffects::BoardingSword);

@@ -15,10 +15,13 @@ class FightEffects : public Component {
 
   List<Asset<Sound>> Might, Hurt;                      // of men: battle cries, and cries of pain
   List<Asset<Sound>> SkelHrrr, SkelIdle, SkelDestroy;  // of skeletons
+  List<Asset<Sound>> ClawHit;                          // of crabs
   List<Asset<Sound>> SwordWhoos, SwordHit, BoardingSword, BlockHit;  // of blades
   List<Asset<Sound>> BoardingShoot, BoardingHit;                     // of pistols
   List<Asset<Sound>> FootstepBoarding, Footstep, SkelStep;           // on planks, and ashore
-  Asset<Template> BlockSparks, ShootPFX, BulletTrail, BulletHit;     // each clears up after itself
+  List<Asset<Sound>> SkelSpoun;                                      // of who comes out of the ground
+  Asset<Template> SkelSpounPref;
+  Asset<Template> BlockSparks, ShootPFX, BulletTrail, BulletHit;  // each clears up after itself
 
   // One of these sounds.
   static void Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& where, float volume, float least,

@@ -1,6 +1,8 @@
 #include "game/onfoot/gangway.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
 
 #include "engine/physics/collider.h"
 #include "engine/scene/fields.h"
@@ -17,7 +19,7 @@ namespace {
 constexpr float Girth = 0.012f;  // of a man
 
 // From one place to the next, all in one line from left to right.
-float HeightOn(const std::vector<Vec2>& span, float out) {
+float HeightOn(std::span<const Vec2> span, float out) {
   for (size_t i = 1; i < span.size(); ++i)
     if (out <= span[i].x)
       return Lerp(span[i - 1].y, span[i].y, (out - span[i - 1].x) / (span[i].x - span[i - 1].x));
@@ -71,7 +73,7 @@ std::vector<Vec2> Gangway::SpanAt(float z) const {
         far = to + std::max(foot, low + rail - high - gap);
   std::vector<Vec2> span{{near, low}, {from + thick, low + rail}, {to - thick, high + rail}, {far, high}};
   for (size_t i = 1; i + 1 < span.size();) {
-    bool isBelow = span[i].y < HeightOn({span[i - 1], span[i + 1]}, span[i].x);
+    bool isBelow = span[i].y < HeightOn(std::array{span[i - 1], span[i + 1]}, span[i].x);
     if (isBelow) span.erase(span.begin() + static_cast<int>(i));
     i = isBelow ? 1 : i + 1;
   }

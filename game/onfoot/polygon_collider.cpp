@@ -129,7 +129,7 @@ float PolygonCollider::HalfBreadthAt(float z) const {
 
 // ---- walls
 
-void PolygonCollider::BuildWall(const std::vector<Piece>& pieces, float height) {
+void PolygonCollider::BuildWallCollider(const std::vector<Piece>& pieces, float height) {
   Vec3 up = Up * height;
   List<Vec3> corners;
   List<int> triangles;
@@ -167,18 +167,15 @@ std::vector<PolygonCollider::Piece> PolygonCollider::BorderOf(const std::vector<
   return border;
 }
 
-void PolygonCollider::BuildWallCollider(const std::vector<Vec3>& refPoints) {
-  BuildWall(PiecesOf(refPoints), wallHeight);
-}
-
 void PolygonCollider::Enclose(const PolygonCollider& another, float side) {
   auto corners = GetSmallestBoardingAreaAsPolygon(another, side);
   Polygon gangway(corners.begin(), corners.end()), otherDeck = another.GetPolygonTransformed(*this);
   Polygon outline = FindPolygonUnion(gangway);
   if (!outline.empty()) outline = Union(outline, otherDeck);
   bool isWhole = !outline.empty();
-  BuildWall(isWhole ? PiecesOf(outline) : BorderOf({{points.begin(), points.end()}, gangway, otherDeck}),
-            std::max(wallHeight, another.wallHeight));
+  BuildWallCollider(
+      isWhole ? PiecesOf(outline) : BorderOf({{points.begin(), points.end()}, gangway, otherDeck}),
+      std::max(wallHeight, another.wallHeight));
 }
 
 void PolygonCollider::Clean() { World::DestroyNow(Owner().Get<WallCollider>()); }

@@ -27,8 +27,6 @@ class PolygonCollider : public Component {
   // How far the deck reaches to either side there.
   float HalfBreadthAt(float z) const;
 
-  // All around these places.
-  void BuildWallCollider(const std::vector<Vec3>& refPoints);
   // Around this deck and another one, open to each other at the gangway.
   void Enclose(const PolygonCollider& another, float side);
   void Clean();
@@ -42,5 +40,5 @@ class PolygonCollider : public Component {
 
   static std::vector<Piece> PiecesOf(const std::vector<Vec3>& outline);
   static std::vector<Piece> BorderOf(const std::vector<std::vector<Vec3>>& shapes);
-  void BuildWall(const std::vector<Piece>& pieces, float height);
+  void BuildWallCollider(const std::vector<Piece>& pieces, float height);
 };

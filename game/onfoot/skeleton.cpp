@@ -1,5 +1,7 @@
 #include "game/onfoot/skeleton.h"
 
+#include <utility>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
@@ -59,6 +61,14 @@ void Skeleton::OnCreated() {
   if (Explore::AbordageMode) return;
   HP = IsCrabe ? 200 : 50;
   if (!Allay && NimbusHighlight) NimbusHighlight->Owner().SetActive(false);
+  if (Explore::SpounFX) Emerge();
+}
+
+void Skeleton::Emerge() const {
+  Vec3 here = Owner().Position();
+  FightEffects::Put(&FightEffects::SkelSpounPref, here, Forward);
+  if (std::exchange(Explore::SpounSFX, false))
+    FightEffects::Play(&FightEffects::SkelSpoun, here, 1.1f, 0.5f, 1.7f);
 }
 
 void Skeleton::OnFirstRun() {

@@ -85,6 +85,7 @@ class Skeleton : public Component {
     Fallen = -1000
   };
 
+  void Emerge() const;
   void Act();
   void GoOnCheering();
   void GoOnReeling();

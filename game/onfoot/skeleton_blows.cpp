@@ -60,6 +60,7 @@ void Skeleton::GoOnStriking() {
     return;
   }
   if (passes(1.8f)) FightEffects::Play(&FightEffects::SwordWhoos, Owner().Position(), 0.4f, 0.1f, 0.4f);
+  if (IsCrabe && passes(1.8f)) FightEffects::Play(&FightEffects::ClawHit, Owner().Position(), 1, 0.5f, 1.2f);
   if (passes(IsCrabe ? 1.8f : 2.3f) && NearestTargArg && distance < (IsCrabe ? 0.14f : 0.082f))
     StrikeTarget();
 }

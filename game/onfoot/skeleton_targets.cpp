@@ -46,7 +46,7 @@ bool Skeleton::AwaitsBoarders() const {
 
 // Of two that are equally near he takes the one with whom fewer companions fight.
 float Skeleton::CrowdAround(const Object& foe) const {
-  constexpr float detour = 0.25f;  // that he makes for each of them
+  constexpr float detour = 0.12f;  // that he makes for each of them
   float crowd = 0;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (CanFight(unit) && unit != this && !IsFoeOf(*unit) && unit->NearestTargArg.Get() == &foe)

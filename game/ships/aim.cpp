@@ -8,6 +8,7 @@
 #include "game/ships/helm_state.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/telegraph.h"
 
 namespace {
 
@@ -30,6 +31,8 @@ float Aim::PrecisionOn(const Ship& ship, const Ship& target, int band, float fac
                              .aimFactor = factor,
                              .weather = Weather::WEA_PrecissinOffset});
 }
+
+float Aim::ReachOf(const Ship& ship) { return ship.left.Telegraph_ ? ship.left.Telegraph_->Radius : 0; }
 
 bool Aim::IsNearlyBeaten(const Ship& enemy) {
   constexpr float littleLeft = 0.2f;

@@ -10,6 +10,8 @@ namespace Aim {
 // of it.
 float PrecisionOn(const Ship& ship, const Ship& target, int band, float factor);
 
+// How far her broadsides carry; 0 while she has no lanes.
+float ReachOf(const Ship& ship);
 // Any hit may be the last.
 bool IsNearlyBeaten(const Ship& enemy);
 // For the player's guns: the aim is nearly as good as it gets, or any hit will do.

@@ -5,6 +5,7 @@
 
 #include "engine/scene/object.h"
 #include "game/core/v_math.h"
+#include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
 bool BoardingRing::IsShown(const Ship& ship) {
@@ -18,6 +19,15 @@ float BoardingRing::WayTo(const Ship& ship, const Ship& from) {
                 : std::numeric_limits<float>::max();
   };
   return std::min(way(ship.BoardingArea1), way(ship.BoardingArea2));
+}
+
+Ref<Object> BoardingRing::Near(const Vec3& place) {
+  constexpr float near = 1;  // so that it is followed when it changes sides
+  Ref<Ship> mine = B_Core::MyShip, enemy = mine ? mine->NearestEnemyShip : nullptr;
+  if (!enemy) return {};
+  for (const Ref<Object>& area : {enemy->BoardingArea1, enemy->BoardingArea2})
+    if (area && area->IsActive() && V_math::FindDistance3D_opt(area->Position(), place) < near) return area;
+  return {};
 }
 
 bool BoardingRing::IsAboutToBoard(const Ship& ship, const Ship& enemy) {

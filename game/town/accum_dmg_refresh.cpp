@@ -54,6 +54,8 @@ void AccumDmgRefresh::OnEnabled() {
 
 void AccumDmgRefresh::OnDisabled() {
   if (NewControlling::singletone) NewControlling::singletone->HideCamPanel();
+  // The men go on fighting, on deck.
+  if (Now::Boarding()) return;
   // The scene may be on its way out.
   if (!ConfigPanel::Singleton || !ConfigPanel::Singleton->TowarListLoad_ || !MyShip()) return;
   GiveRespite();

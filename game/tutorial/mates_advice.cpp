@@ -342,10 +342,13 @@ std::string MatesAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
-  bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
+  const SaveDataSettings& settings = SavesManager::Instance->Settings();
+  bool spares = settings.autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
-  if (HasNeverBoarded() && BoardingRing::IsShown(enemy))
-    return Words(BoardingCrews::WouldBeat(mine, enemy) ? "mate_too_strong" : "mate_board");
+  if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
+    if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
+    return Words(settings.clickToSwim ? "mate_board_tap" : "mate_board");
+  }
   given = OrdersInFight::Next(mine, enemy, given);
   bool isOfMoment = given == "mate_fire" || given == "mate_finish";
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;

@@ -9,7 +9,6 @@
 #include "game/ships/aim.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
-#include "game/ships/telegraph.h"
 
 namespace {
 
@@ -109,7 +108,7 @@ std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::s
   if (!enemy.canBeTargeted) return "mate_dives";
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);
-  float reach = mine.left.Telegraph_ ? mine.left.Telegraph_->Radius : 0;
+  float reach = Aim::ReachOf(mine);
   bool isFar = way.distance > reach * (given.starts_with("mate_close") ? 0.85f : 0.95f);
   return isFar && reach > 0 ? HowToCloseIn(mine, way, given) : HowToTurn(mine, way, given);
 }

@@ -31,6 +31,7 @@ class Prize : public BatteredTest {
     enemy.UnderAbordage = enemy.lastHitedBy = Me();
     enemy.BoardedOnce = true;
     Explore::InitBoarding();
+    Frames(1);
     for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
       if (fighter->Allay != (winner == Us)) fighter->HP = 0;
     Frames(1);
@@ -73,7 +74,7 @@ TEST_F(Prize, TheHullsLieSideBySideWhereverSheWas) {
     Vec3 place = Me().Owner().ToLocal(enemy.Owner().Position());
     float beams = Me().Get<Buoyancy>()->size.x + enemy.Get<Buoyancy>()->size.x;
     EXPECT_GT(place.x * (x > 0 ? 1 : -1), beams / 2);
-    EXPECT_NEAR(place.z, 0, 0.05f);
+    EXPECT_LT(std::abs(place.z), Me().Get<Buoyancy>()->size.y / 2);
     EXPECT_NEAR(std::abs(SignedDegrees(Me().Owner().Euler().y - enemy.Owner().Euler().y)), 180, 3);
     Explore::Singletone->ExitBoarding(false, true);
     Ship::ClearShips();

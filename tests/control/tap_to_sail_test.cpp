@@ -3,7 +3,9 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "game/core/v_core.h"
-#include "game/ships/ship_state.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+#include "game/ships/ship_params.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
 
@@ -71,6 +73,26 @@ TEST_F(TapToSail, ReachesPlacesWithinTheTurningCircleToo) {
     for (int second = 0; second < 45 && NewControlling::PointTarget; ++second) Frames(60);
     ASSERT_FALSE(NewControlling::PointTarget) << aside.x << ' ' << aside.z;
   }
+}
+
+// Without help, newcomers sail round and round it.
+TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
+  Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
+  Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
+  Frames(120);
+  Vec3 place = Mine().Owner().ToWorld({0.8f, 0, 2.5f});
+  Ref<Ship> prize =
+      B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
+                                       {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true});
+  Frames(1);
+  prize->parus_HP = 0;
+  prize->debuf_P_freez = true;
+  Frames(30);
+  place = (prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2)->Position();
+  NewControlling::PointTarget = true;
+  NewControlling::Patch = {place.x, -place.z};
+  for (int second = 0; second < 60 && !Mine().UnderAbordage; ++second) Frames(60);
+  EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
 
 TEST_F(TapToSail, IsNotWhatTheseTapsMean) {

@@ -68,7 +68,6 @@ TEST_F(Boarding, TheBestMenOfEachSideComeFirst) {
 // However it ends, both ships sail on as they were.
 TEST_F(Boarding, ALoadInItsMidstLeavesNoTrace) {
   StowBoarders({4, 0, 0, 0, 2});
-  SavesManager::Instance->Flush();
   V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
   Me().Owner().SetRotation(Quat::Yaw(130));
   Frames(2);
@@ -77,6 +76,7 @@ TEST_F(Boarding, ALoadInItsMidstLeavesNoTrace) {
   Seconds(3);
   V_Core::STRICT_LOAD_INSTANT(false, false, false, false);
   EXPECT_FALSE(Explore::ExploreMode || Explore::AbordageMode || Me().UnderAbordage);
+  CloseChart();
   EXPECT_TRUE(Me().IsEnabled() && !Me().rigidBody->kinematic && Me().Get<HullCollider>()->IsEnabled());
   EXPECT_TRUE(!World::First<Skeleton>() && InHold("TA_1") == 4 && InHold("TA_5") == 2);
   Seconds(2);

@@ -1,11 +1,13 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/picture/burst.h"
 #include "engine/scene/animation.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/crew/crew.h"
 #include "game/onfoot/bone_fly.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/fitted_ship.h"
@@ -22,16 +24,17 @@ class Fighters : public FleetTest {
     FleetTest::SetUp();
     FittedShip::__Def_team = 0;
     Explore::AbordageMode = true;
+    Explore::Singletone->SetEnabled(false);  // nobody judges the fight
     Explore::AgrRadius = 0.42f;
   }
   void TearDown() override { Explore::AbordageMode = false; }
 
-  static Skeleton& Put(bool isOurs, float x, const char* kind = "People.crew-1") {
+  static Skeleton& Put(bool isOurs, float x, const char* kind = "People/crew-1") {
     Ref<Skeleton> unit =
         World::Copy(*Assets::Load<Template>(kind), Pose{Beside(5 + x, 0), {}})->Get<Skeleton>();
     unit->Allay = isOurs;
     unit->HP = 100;
-    unit->ImOnlyWalk = false;
+    unit->ImOnlyWalk = unit->IsCrabe;
     unit->Shoots = 0;
     Explore::AllEnemOrAllay.push_back(unit);
     return *unit;
@@ -128,21 +131,22 @@ TEST_F(Fighters, WhoseManFallsCostsTheCaptainOneOfHisRank) {
   profile.skills.healChance = 0;
   profile.AddTovarUNIVERSAL(TowarListLoad::TeamRank(SlotType::Team_Abordage, rank)->_SysIndex, 40, 0, false,
                             false);
-  int wounded = Crew::Aboard(SlotType::Team_wunded, rank);
+  int boarders = Crew::Aboard(SlotType::Team_Abordage, rank),
+      wounded = Crew::Aboard(SlotType::Team_wunded, rank);
   for (int i = 0; i < 40; ++i) {
     Skeleton& man = Put(Ours, 0);
     man.Rank = rank;
     Hit(man, 500, true);
     Hit(man, 500, true);  // the dead do not die again
   }
-  EXPECT_EQ(Crew::Aboard(SlotType::Team_Abordage, rank), 0);
+  EXPECT_EQ(Crew::Aboard(SlotType::Team_Abordage, rank), boarders - 40);
   EXPECT_NEAR(Crew::Aboard(SlotType::Team_wunded, rank) - wounded, 20, 11);
   EXPECT_FALSE(Explore::Singletone->NoDeaths);
 }
 
 TEST_F(Fighters, SkeletonsFallApartUnderASwordAndLieDownWhenShot) {
-  Ref<Object> cut = Put(Theirs, 0, "People.skeleton").Owner(),
-              shot = Put(Theirs, 0.1f, "People.skeleton").Owner();
+  Ref<Object> cut = Put(Theirs, 0, "People/skeleton").Owner(),
+              shot = Put(Theirs, 0.1f, "People/skeleton").Owner();
   Hit(*cut->Get<Skeleton>(), 500);
   Hit(*shot->Get<Skeleton>(), 500, true);
   Seconds(1);
@@ -159,4 +163,42 @@ TEST_F(Fighters, FindTheirWayAroundAWall) {
   wall->Add<BoxCollider>()->SetSize({0.02f, 0.2f, 0.12f});
   Seconds(20);
   EXPECT_LT((unit.Owner().Position() - foe.Owner().Position()).Length(), 0.07f);
+}
+
+TEST_F(Fighters, CrabsComeSidewaysStrikeWithTheirClawAndFall) {
+  Skeleton &crab = Put(Theirs, 0, "People/crab"), &foe = Put(Ours, 0.3f);
+  foe.SetEnabled(false);
+  foe.CanUseBlock = false;
+  Vec3 start = crab.Owner().Position();
+  Figure& body = *crab.MyAnim;
+  for (int frame = 0; frame < 900 && foe.HP == 100; ++frame) {
+    Vec3 before = crab.Owner().Position();
+    Frames(1);
+    Vec3 way = crab.Owner().Position() - before;
+    if (body.Playing() == "CRAB_MOVE_LOOP") {
+      EXPECT_LE(std::abs(Dot(way, crab.Owner().ForwardAxis())), way.Length() * 0.4f + 0.0001f);
+    }
+  }
+  EXPECT_GT((crab.Owner().Position() - start).Length(), 0.15f);
+  ASSERT_EQ(body.Playing(), "CRAB_Attack");
+  EXPECT_NEAR(body.Progress() * body.Length(), 0.8f, 0.05f);  // when the claw is down
+  Hit(crab, 500);
+  Seconds(3);
+  EXPECT_EQ(body.Playing(), "CRAB_DIE");
+}
+
+TEST_F(Fighters, AreSeenToComeOutOfTheGroundAndHeardOnce) {
+  auto effects = [] {
+    int count = 0;
+    for ([[maybe_unused]] Burst& effect : World::All<Burst>()) ++count;
+    return count;
+  };
+  Explore::SpounFX = Explore::SpounSFX = true;
+  int before = effects();
+  Put(Theirs, 0, "People/skeleton");  // on a deck there is no ground
+  EXPECT_TRUE(effects() == before && Explore::SpounSFX);
+  Explore::AbordageMode = false;
+  for (int i = 0; i < 3; ++i) Put(Theirs, 0.1f, "People/skeleton");
+  EXPECT_TRUE(effects() == before + 3 && !Explore::SpounSFX);
+  Explore::SpounFX = false;
 }

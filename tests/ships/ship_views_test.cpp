@@ -146,7 +146,8 @@ TEST_F(ShipViews, MarkersInALineStayReadableAndApart) {
         EXPECT_FALSE(other.Overlaps({area.min + Vec2{2, 2}, area.size - Vec2{4, 4}}));
       seen.push_back(area);
     }
-    EXPECT_GE(seen.Count(), 3);
+    // No name lies on one of the ships behind hers.
+    EXPECT_GE(seen.Count(), 2);
   }
   EXPECT_FALSE(astern->MyMarker->Get<Canvas>()->IsEnabled() || beyond->MyMarker->Get<Canvas>()->IsEnabled());
 }

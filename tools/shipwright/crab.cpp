@@ -1,4 +1,5 @@
-// The giant crab, wading. It looks along +z, and the sea stands about its belly.
+// The giant crab, wading. It looks along +z, and the sea stands about its belly. Another one, without a wreck
+// on its back, hunts men on foot.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/hide.h"
@@ -300,12 +301,12 @@ void Arm(Beast& beast, float s) {
   Claw(beast, s, s > 0 ? 1.18f : 0.85f, wrist, beast.model.AddBone(OnSide(s, "Claw"), wrist, lower));
 }
 
-void Crab(Draft& model) {
+void Crab(Draft& model, bool hasWreck) {
   Beast beast{model};
   Carapace(beast.shell);
   Armour(beast.shell);
   Growth(beast);
-  Wreck(beast);
+  if (hasWreck) Wreck(beast);
   Maw(beast.shell);
   beast.shell.Follow(beast.body);
   for (float s : Sides) {
@@ -317,4 +318,5 @@ void Crab(Draft& model) {
 
 }  // namespace
 
-static const PropList props{{"crab", Crab}};
+static const PropList props{{"crab", [](Draft& model) { Crab(model, true); }},
+                            {"shore-crab", [](Draft& model) { Crab(model, false); }}};

@@ -76,11 +76,12 @@ Piece Earring();
 Piece Cap(Color wool, Color edge);
 Piece Headband(Color cloth);
 Piece Kerchief(Color cloth);
-Piece TarredHat(Color ribbon);
-Piece WideHat(Color felt, Color band);
+// Who looks down on a fight sees little more of a man than his hat: its crown shows best whose he is.
+Piece TarredHat(Color crown);
+Piece WideHat(Color brim, Color crown);
 Piece Tricorne(Color felt, Color lace);
 Piece Bicorne(Color felt, Color lace);
-Piece Helmet(Color metal, Color edge, Color comb);
+Piece Helmet(Color metal, Color edge, Color crown);
 Piece Feather(Color color);
 
 // ---- clothes

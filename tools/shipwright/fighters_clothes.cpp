@@ -35,8 +35,8 @@ Piece Rags(Color cloth) {
 
 Piece Patch(Color cloth) {
   return OnTrunk([=](Part& part) {
-    part.Box(Milli(3.4f, 31, 5.4f), Milli(3.6f, 3.4f, 0.6f), cloth, 14);
-    part.Box(Milli(-3, 33, -5.2f), Milli(4.4f, 4, 0.6f), cloth, 14);
+    part.Box(Milli(2, 30, 5.4f), Milli(3.2f, 3.4f, 0.5f), cloth);
+    part.Box(Milli(-1.6f, 33, -4.8f), Milli(3.6f, 4, 0.5f), cloth);
   });
 }
 

@@ -259,83 +259,74 @@ static void Crown(Part& part, float height, float wide, Color color) {
         color, 10);
 }
 
-Piece TarredHat(Color ribbon) {
+Piece TarredHat(Color crown) {
   return OnHead([=](Part& part) {
-    Crown(part, 6.4f, 6.8f, felt);
-    Brim(
-        part,
-        [](float) {
-          return Vec2{0.0104f, 0.0552f};
-        },
-        felt, nullptr);
-    Carve(part, {Milli(0, 56, -0.3f, 7.7f, 7.7f), Milli(0, 58.2f, -0.3f, 7.5f, 7.5f)}, ribbon, 10);
+    auto edgeAt = [](float) { return Vec2{0.0104f, 0.0552f}; };
+    Crown(part, 6.4f, 6.8f, crown);
+    Brim(part, edgeAt, felt, nullptr);
+    Carve(part, {Milli(0, 56, -0.3f, 8, 8.1f), Milli(0, 57.6f, -0.3f, 7.8f, 7.9f)}, felt, 10);
+    // The ends of its ribbon.
     for (float s : {0.0f, 1.0f})
       Carve(part,
             {Milli(-3.4f - s, 57, -7.6f, 1, 0.4f), Milli(-4 - s * 2.4f, 53, -11, 1.3f, 0.4f),
              Milli(-4 - s * 3.2f, 48.6f - s, -11, 1.3f, 0.3f)},
-            Dimmed(ribbon, 0.85f), 4);
+            Dimmed(crown, 0.85f), 4);
   });
 }
 
-Piece WideHat(Color felt, Color band) {
+Piece WideHat(Color brim, Color crown) {
   return OnHead([=](Part& part) {
-    Crown(part, 7, 6.4f, felt);
     // Turned up on the left.
-    Brim(
-        part,
-        [](float angle) {
-          float turned = std::pow(std::fmax(0.0f, -std::sin(angle + 0.4f)), 2.0f);
-          return Vec2{0.0138f - turned * 0.004f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
-        },
-        felt, nullptr);
-    Carve(part, {Milli(0, 56.4f, -0.3f, 7.6f, 7.6f), Milli(0, 58.4f, -0.3f, 7.3f, 7.3f)}, band, 10);
+    auto edgeAt = [](float angle) {
+      float turned = std::pow(std::fmax(0.0f, -std::sin(angle + 0.4f)), 2.0f);
+      return Vec2{0.0138f - turned * 0.004f, 0.0548f + turned * 0.0082f + 0.0008f * std::cos(angle * 2)};
+    };
+    Crown(part, 7, 6.4f, crown);
+    Brim(part, edgeAt, brim, nullptr);
+    Carve(part, {Milli(0, 56.2f, -0.3f, 8, 8.1f), Milli(0, 57.8f, -0.3f, 7.7f, 7.8f)}, Dimmed(brim, 0.7f),
+          10);
   });
 }
 
 Piece Tricorne(Color felt, Color lace) {
   return OnHead([=](Part& part) {
+    auto edgeAt = [](float angle) {
+      float corner = 0.5f + 0.5f * std::cos(angle * 3);
+      return Vec2{0.0086f + 0.0064f * corner * corner, 0.0616f - 0.0052f * corner};
+    };
     Crown(part, 6, 6.4f, felt);
-    Brim(
-        part,
-        [](float angle) {
-          float corner = 0.5f + 0.5f * std::cos(angle * 3);
-          return Vec2{0.0086f + 0.0064f * corner * corner, 0.0616f - 0.0052f * corner};
-        },
-        felt, &lace);
+    Brim(part, edgeAt, felt, &lace);
   });
 }
 
 Piece Bicorne(Color felt, Color lace) {
   return OnHead([=](Part& part) {
-    Crown(part, 6, 6.2f, felt);
     // Two flaps that stand up, before and behind, with a corner over each shoulder.
-    Brim(
-        part,
-        [](float angle) {
-          float aside = std::fabs(std::sin(angle)), peak = std::fabs(std::cos(angle));
-          return Vec2{0.0076f + 0.0078f * std::pow(aside, 3.0f), 0.0572f + 0.0086f * std::pow(peak, 0.7f)};
-        },
-        felt, &lace);
+    auto edgeAt = [](float angle) {
+      float aside = std::fabs(std::sin(angle)), peak = std::fabs(std::cos(angle));
+      return Vec2{0.0076f + 0.0078f * std::pow(aside, 3.0f), 0.0572f + 0.0086f * std::pow(peak, 0.7f)};
+    };
+    Crown(part, 6, 6.2f, paint);
+    Brim(part, edgeAt, felt, &lace);
     Knob(part, Milli(0, 61, 9), Milli(2, 2, 0.8f), paint, 8);
     Knob(part, Milli(0, 61, 9.6f), Milli(0.9f, 0.9f, 0.7f), gold, 6);
   });
 }
 
-Piece Helmet(Color metal, Color edge, Color comb) {
+Piece Helmet(Color metal, Color edge, Color crown) {
   return OnHead([=](Part& part) {
-    Crown(part, 7.4f, 6.6f, metal);
     // The brim rises to a point before and behind.
-    Brim(
-        part,
-        [](float angle) {
-          float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
-          return Vec2{0.0092f + 0.0054f * peak, 0.0538f + 0.0048f * peak};
-        },
-        metal, &edge);
+    auto edgeAt = [](float angle) {
+      float peak = std::pow(std::fabs(std::cos(angle)), 3.0f);
+      return Vec2{0.0092f + 0.0054f * peak, 0.0538f + 0.0048f * peak};
+    };
+    Crown(part, 7.4f, 6.6f, crown);
+    Brim(part, edgeAt, metal, &edge);
+    // A comb from the brow to the neck.
     Carve(part,
           {Milli(0, 58, -8, 0.8f, 0.8f), Milli(0, 63.6f, -5.4f, 1, 1.8f), Milli(0, 66, -0.4f, 1.1f, 2.6f),
            Milli(0, 63.6f, 4.6f, 1, 1.8f), Milli(0, 58.4f, 7, 0.8f, 0.8f)},
-          comb, 6);
+          metal, 6);
   });
 }
 
