@@ -35,7 +35,6 @@ float YawOf(const HeroOrders& way) {
 
 void CaptainOnFoot::TurnWithView() {
   constexpr int stepsOfYaw = 3;
-  V_math::Limit(RotCZ, maxRot, minRot);
   for (int i = 0; i < stepsOfYaw; ++i) V_math::AngularFlow_GRAD(SmoothRot, Rot, 1, 2, false);
   Owner().SetRotation(Quat::Yaw(SmoothRot));
 }

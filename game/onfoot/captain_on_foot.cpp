@@ -29,10 +29,7 @@ void CaptainOnFoot::Fields(FieldList& f) {
   f.Content("PersWoman", &CaptainOnFoot::PersWoman);
   f.Content("MySwordDamageGroup", &CaptainOnFoot::MySwordDamageGroup);
   f.Content("zombieCaptainMat", &CaptainOnFoot::zombieCaptainMat);
-  f.Content("minRot", &CaptainOnFoot::minRot);
-  f.Content("maxRot", &CaptainOnFoot::maxRot);
   f.Game("Rot", &CaptainOnFoot::Rot);
-  f.Game("RotCZ", &CaptainOnFoot::RotCZ);
   f.Game("Attack", &CaptainOnFoot::Attack);
   f.Game("DamageAction", &CaptainOnFoot::DamageAction);
   f.Game("BlockAction", &CaptainOnFoot::BlockAction);

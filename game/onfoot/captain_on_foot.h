@@ -35,8 +35,6 @@ class CaptainOnFoot : public Component {
 
   // ---- where he looks (captain_moves.cpp), in degrees. Who turns the player's view writes what is wanted.
   float Rot = 0, SmoothRot = 0;  // yaw: wanted, and taken
-  float RotCZ = 0;               // pitch of the view: above 0 it looks down
-  float minRot = 35, maxRot = -30;
 
   // ---- what he is about
   float Attack = 0, DamageAction = 0, BlockAction = 0;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
@@ -36,12 +37,18 @@ void DamagePoint::OnStep() {
   if (way.LengthSquared() == 0) return;
   Physics::Hit hit = Physics::CastRay({from, way.Normalized()}, way.Length(), Physics::RayLayers,
                                       MySword ? Hero::figure : nullptr);
-  if (!hit) return;
+  if (hit) Meet(*hit.object);
+  if (!MySword) return;
+  // A ray does not see in whom it begins.
+  for (const Ref<Collider>& thing : Physics::InSphere(WasPos, 0.001f)) Meet(thing->Owner());
+}
+
+void DamagePoint::Meet(Object& thing) const {
   if (!MySword) {
-    if (hit.object == Hero::figure) Hero::Hit.Raise(Chance::crew.Range(10.0f, 20.0f), false, true);
+    if (&thing == Hero::figure) Hero::Hit.Raise(Chance::crew.Range(10.0f, 20.0f), false, true);
     return;
   }
-  Ref<Skeleton> unit = hit.object->Get<Skeleton>();
+  Ref<Skeleton> unit = thing.Get<Skeleton>();
   if (!unit || unit->Allay || unit->DamageItFromPlayer > 0) return;
   unit->DamageItFromPlayer = BetweenBlows;
   unit->DamageIt(BlowOfCaptain(), false, true, Hero::figure, true);

@@ -13,5 +13,7 @@ class DamagePoint : public Component {
   void OnStep() override;
 
  private:
+  void Meet(Object& thing) const;
+
   Vec3 WasPos;  // a step ago
 };

@@ -1,0 +1,167 @@
+#include "engine/assets/asset.h"
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/interface.h"
+#include "engine/scene/template.h"
+#include "game/core/locks.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/hero_orders.h"
+#include "game/onfoot/skeleton.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+// He stands on nothing, which holds him well enough.
+class CaptainTest : public HelmTest {
+ protected:
+  CaptainTest() {
+    Explore::ExploreMode = true;
+    captain = &CaptainOnFoot::Come({40, 1, 40}, 0);
+    Frames(2);
+  }
+  ~CaptainTest() override { CaptainOnFoot::Leave(); }
+
+  // A foe who only stands there, so far ahead and to the right.
+  Skeleton& PutFoe(float ahead, float aside = 0) {
+    Pose place{captain->Owner().Position() + Vec3{aside, 0, ahead}, Quat::Yaw(180)};
+    Skeleton& foe = *World::Copy(*Assets::Load<Template>("People/crew-1"), place)->Get<Skeleton>();
+    foe.DontMove = true;
+    foe.CanUseBlock = false;
+    foe.Shoot = 0;
+    foe.HP = 1000;
+    Explore::AllEnemOrAllay.push_back(foe);
+    return foe;
+  }
+  void Draw() {
+    captain->EnemyNear = true;
+    Frames(90);
+    ASSERT_TRUE(captain->Weapon && captain->AreHandsFree());
+  }
+  float WayIn(int frames) {
+    Vec3 from = captain->Owner().Position();
+    Frames(frames);
+    return (captain->Owner().Position() - from).Length();
+  }
+
+  CaptainOnFoot* captain;
+};
+
+struct Hands {
+  const char* name;
+  void (*walk)(bool down);
+  void (*strike)(bool down);
+  void (*block)(bool down);
+};
+
+Vec2 PlaceOf(const char* control) {
+  TapPlace place = Interface::FindTap(*World::Find(control));
+  EXPECT_TRUE(place) << place.obstacle;
+  return place.pixel;
+}
+
+void Thumb(int finger, Vec2 place, bool down) {
+  InputFeed::Finger(finger, down ? Touch::Phase::Began : Touch::Phase::Ended, place);
+}
+
+}  // namespace
+
+TEST_F(CaptainTest, NobodyLetsGoOfWhatMovesHimInOrderToStrikeOrBlock) {
+  const Hands hands[] = {
+      {"keys", [](bool down) { InputFeed::Key('w', down); }, [](bool down) { InputFeed::Key('e', down); },
+       [](bool down) { InputFeed::Key(Keys::LeftControl, down); }},
+      {"mouse", [](bool down) { InputFeed::Key('w', down); },
+       [](bool down) { InputFeed::MouseButton(0, down); },
+       [](bool down) { InputFeed::MouseButton(1, down); }},
+      {"fingers",
+       [](bool down) {
+         Thumb(0, {200, 200}, down);
+         if (down) InputFeed::Finger(0, Touch::Phase::Moved, {200, 330});
+       },
+       [](bool down) { Thumb(1, PlaceOf("UI_hit"), down); },
+       [](bool down) { Thumb(1, PlaceOf("UI_block"), down); }},
+      // Last, because at sea the same button opens the chart.
+      {"pad", [](bool down) { InputFeed::PadAxis(Pad::LeftY, down ? -1.0f : 0.0f); },
+       [](bool down) { InputFeed::PadButton(Pad::RightTrigger, down); },
+       [](bool down) { InputFeed::PadButton(Pad::RightShoulder, down); }},
+  };
+  PutFoe(0.4f);
+  Draw();
+  for (const Hands& with : hands) {
+    SCOPED_TRACE(with.name);
+    Input::SetCursorLock(with.name == std::string("mouse") ? CursorLock::Locked : CursorLock::Free);
+    with.walk(true);
+    Frames(4);
+    EXPECT_GT(WayIn(6), 0.015f);
+    with.strike(true);
+    Frames(6);
+    with.strike(false);
+    EXPECT_GT(captain->Attack, 0);
+    Frames(60);
+    EXPECT_EQ(captain->Attack, 0);
+    EXPECT_GT(WayIn(6), 0.015f);
+    with.block(true);
+    Frames(4);
+    EXPECT_TRUE(captain->Block);
+    EXPECT_LT(WayIn(6), 0.002f);
+    with.block(false);
+    Frames(4);
+    EXPECT_GT(WayIn(6), 0.015f);
+    with.walk(false);
+    Frames(4);
+    EXPECT_LT(WayIn(6), 0.002f);
+    captain->Owner().SetPosition({40, 1, 40});
+  }
+}
+
+TEST_F(CaptainTest, ABlowTurnsToWhoeverIsInReachAndHitsHimOnce) {
+  Skeleton &beside = PutFoe(0, 0.06f), &away = PutFoe(-0.3f);
+  Draw();
+  for (int blow = 1; blow <= 5; ++blow) {
+    captain->Owner().SetPosition({40, 1, 40});
+    beside.Owner().SetPosition({40.06f, 1, 40});
+    float before = beside.HP;
+    Press('e');
+    Frames(60);
+    EXPECT_LT(beside.HP, before) << blow;
+    EXPECT_GT(beside.HP, before - 35) << blow;
+  }
+  EXPECT_NEAR(SignedDegrees(captain->SmoothRot - 90), 0, 10);
+  EXPECT_EQ(away.HP, 1000);
+}
+
+TEST_F(CaptainTest, ABlockStopsBladesButNoBalls) {
+  PutFoe(0.4f);
+  Draw();
+  InputFeed::Key(Keys::LeftControl, true);
+  Frames(3);
+  Hero::Hit.Raise(30, false, true);
+  EXPECT_GE(Hero::health, Hero::Hale - 2);
+  EXPECT_GT(captain->BlockAction, 0);
+  Frames(90);
+  Hero::Hit.Raise(30, true, true);
+  EXPECT_LE(Hero::health, Hero::Hale - 30);
+}
+
+TEST_F(CaptainTest, WhoeverFallsDoesNothingMoreAndTheNextOneIsHale) {
+  PutFoe(0.4f);
+  Draw();
+  locks.isLockedMyCaptainHP = true;
+  Hero::Hit.Raise(500, false, true);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+  locks = {};
+  captain->LockForChest = true;
+  Hero::Hit.Raise(500, false, true);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+  captain->LockForChest = false;
+
+  Hero::Hit.Raise(500, false, true);
+  EXPECT_TRUE(CaptainOnFoot::PlayerDied());
+  InputFeed::Key('w', true);
+  Frames(3);
+  EXPECT_LT(WayIn(30), 0.001f);
+  captain = &CaptainOnFoot::Come({40, 1, 40}, 0);
+  EXPECT_TRUE(Hero::IsFighting());
+  EXPECT_GT(WayIn(10), 0.015f);
+}
