@@ -33,8 +33,8 @@ class CaptainOnFoot : public Component {
   // With all that he was about.
   static void Leave();
 
-  // ---- where he looks (captain_moves.cpp), in degrees. Who turns the player's view writes what is wanted.
-  float Rot = 0, SmoothRot = 0;  // yaw: wanted, and taken
+  // ---- the yaw of his eyes, in degrees. Who turns the player's view writes the wanted one.
+  float Rot = 0, SmoothRot = 0;  // wanted, and taken
 
   // ---- what he is about
   float Attack = 0, DamageAction = 0, BlockAction = 0;
