@@ -2,6 +2,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/crew/team_managment_new.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
@@ -34,11 +35,19 @@ class Prize : public BatteredTest {
     Frames(1);
     for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
       if (fighter->Allay != (winner == Us)) fighter->HP = 0;
+    if (winner == Them) Hero::health = 0;
     Frames(1);
     return enemy;
   }
-  // Behind a black screen back to the helm, whose watch comes before the ships' own frames.
+  // The captain walks back to his helm. Its watch comes before the ships' own frames.
   static void GoOn() {
+    if (Ref<Object> helm = Explore::Singletone->ExitAreaInited) {
+      Vec3 place = helm->Position();
+      for (const Vec3& way : {place + Right * 0.2f, place}) {
+        Hero::figure->SetPosition(way);
+        Frames(1);
+      }
+    }
     for (int i = 0; i < 60 && Explore::AbordageMode; ++i) Frames(1);
     for (int i = 0; i < 4; ++i) {
       NewControlling::ResetTimers();
