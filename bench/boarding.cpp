@@ -2,6 +2,7 @@
 #include <cmath>
 #include <cstdio>
 #include <string>
+#include <vector>
 
 #include "bench/best.h"
 #include "engine/scene/scenes.h"
@@ -27,9 +28,10 @@
 //
 //   boarding             all that follows
 //   boarding pairs 5     each hull against each other one, five times: how long it takes, and who wins
-//   boarding newcomer 50 the first ship with her six boarders, led by a captain who hardly ever blocks, and
+//   boarding newcomer 50 Brig
+//                        the first ship with her six boarders, led by a captain who hardly ever blocks, and
 //   by
-//                        one who blocks every second blow
+//                        one who blocks every second blow; or only against this class
 //   boarding cost        what two three-deckers with all their men take of a frame
 
 namespace {
@@ -214,8 +216,8 @@ void BoardEachOther(int rounds) {
   all.Print("all pairs");
 }
 
-void BoardAsNewcomer(int rounds) {
-  for (const char* id : {"Cutter", "Brigantine", "Xebec", "Brig", "Corvette"})
+void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
+  for (const std::string& id : classes)
     for (float crewLeft : {1.0f, 0.5f})
       for (float blocks : {0.1f, 0.5f}) {
         Tally tally;
@@ -269,6 +271,10 @@ int main(int count, char** arguments) {
   std::string what = count > 1 ? arguments[1] : "all";
   int rounds = count > 2 ? std::stoi(arguments[2]) : 0;
   if (what == "all" || what == "cost") Weigh();
-  if (what == "all" || what == "newcomer") BoardAsNewcomer(rounds ? rounds : 20);
+  if (what == "all" || what == "newcomer") {
+    std::vector<std::string> classes{"Cutter", "Brigantine", "Xebec", "Brig", "Corvette"};
+    if (count > 3) classes = {arguments[3]};
+    BoardAsNewcomer(rounds ? rounds : 20, classes);
+  }
   if (what == "all" || what == "pairs") BoardEachOther(rounds ? rounds : 3);
 }
