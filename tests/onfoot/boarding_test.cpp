@@ -1,5 +1,11 @@
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/now.h"
 #include "game/onfoot/boarding_crews.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship_params.h"
 #include "game/ui/v_black_screen.h"
@@ -77,10 +83,54 @@ TEST_F(Boarding, ALoadInItsMidstLeavesNoTrace) {
   V_Core::STRICT_LOAD_INSTANT(false, false, false, false);
   EXPECT_FALSE(Explore::ExploreMode || Explore::AbordageMode || Me().UnderAbordage);
   CloseChart();
-  EXPECT_TRUE(Me().IsEnabled() && !Me().rigidBody->kinematic && Me().Get<HullCollider>()->IsEnabled());
+  EXPECT_TRUE(Me().IsEnabled());
+  EXPECT_FALSE(Me().rigidBody->kinematic);
+  EXPECT_TRUE(Me().Get<HullCollider>()->IsEnabled());
   EXPECT_TRUE(!World::First<Skeleton>() && InHold("TA_1") == 4 && InHold("TA_5") == 2);
   Seconds(2);
   EXPECT_FALSE(Me().DEFEATED || V_blackScreen::WasShown);
+}
+
+// The last man counts, whoever he is, and only a defeat costs wares.
+TEST_F(Boarding, HisMenWinWithoutTheCaptainAndKeepTheWares) {
+  StowBoarders({0, 0, 0, 0, 3});
+  Profile().AddTovarUNIVERSAL(Goods("Rum"), 4, 0, false, false);
+  Begin();
+  int wares = InHold("Rum");
+  Hero::Hit.Raise(1000, true, true);
+  Seconds(4);
+  EXPECT_TRUE(Explore::AbordageMode && !Explore::BoardingFinished);
+  EXPECT_EQ(V_camera::CurCamera->Owner().Name(), "V_Camera_Killed");
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
+    if (fighter && !fighter->Allay) fighter->HP = 0;
+  Frames(2);
+  EXPECT_TRUE(Now::BoardingResult());
+  NewControlling::singletone->EndBoardingWithTrophy();
+  Seconds(2);
+  EXPECT_FALSE(Explore::ExploreMode || Me().DEFEATED);
+  EXPECT_EQ(InHold("Rum"), wares);
+}
+
+// Nobody leaves while he bends over a chest, but a load ends that too.
+TEST_F(Boarding, ALoadFreesWhoeverOpensAChest) {
+  StowBoarders({0, 0, 0, 0, 3});
+  V_Core::GLOBAL_SAVE_FORCE(true, true, true, true);
+  Begin();
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
+    if (fighter && !fighter->Allay) fighter->HP = 0;
+  Frames(2);
+  NewControlling::singletone->EndBoardingWithTrophy();
+  Seconds(1);
+  Hero::figure->SetPosition(Explore::Singletone->NextGoal()->Position());
+  Frames(3);
+  EXPECT_TRUE(CaptainOnFoot::Singletone->LockForChest);
+  Hero::figure->SetPosition(Explore::Singletone->ExitAreaInited->Position());
+  Seconds(1);
+  EXPECT_TRUE(Explore::AbordageMode);
+  V_Core::STRICT_LOAD_INSTANT(false, false, false, false);
+  EXPECT_FALSE(Explore::ExploreMode || CaptainOnFoot::Singletone || World::First<ChestOpening>());
+  Begin();
+  EXPECT_FALSE(CaptainOnFoot::Singletone->LockForChest);
 }
 
 TEST_F(Boarding, WithoutAnotherShipNothingBegins) {
