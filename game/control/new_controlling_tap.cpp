@@ -4,6 +4,7 @@
 
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/particles.h"
 #include "engine/scene/object.h"
 #include "game/control/new_controlling.h"
@@ -25,8 +26,22 @@ namespace {
 constexpr float ArrivedWithin = 1.8f;  // squared
 constexpr float Reefed = 0.05f;
 
-bool IsOpenWater(const Vec3& place) {
-  return BoardingRing::Near(place) || !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f);
+bool IsOpenWater(const Vec3& place) { return !Physics::RayHits({{place.x, 6, place.z}, -Up}, 6.5f); }
+
+// The ring beside a prize, when the tap was on it or on its sign.
+Ref<Object> TappedRing() {
+  constexpr float near = 0.06f;  // screen widths
+  Ref<Object> ring = BoardingRing::OfNearestEnemy();
+  if (!ring) return {};
+  Vec3 sign = V_camera::CurCamera->CameraComponent->WorldToScreen(ring->Position() + Up * 0.2f);
+  Vec2 place = Vec2{sign.x, sign.y} * V_input::DivMultiplayer;
+  return sign.z > 0 && (place - V_input::final[0]).Length() < near ? ring : Ref<Object>();
+}
+
+// The ring drifts along with the enemy, and changes sides.
+Ref<Object> RingNear(const Vec3& place) {
+  Ref<Object> ring = BoardingRing::OfNearestEnemy();
+  return ring && (ring->Position() - place).Length() < 1 ? ring : Ref<Object>();
 }
 
 // Whether the place lies so deep within the ship's turning circle that it would sail round it for ever.
@@ -37,6 +52,12 @@ bool IsTooTight(const ShipState& ship, const Vec3& away, float reach) {
     return false;
   Vec3 toCentre = Cross(Up, ship.rigidBody->velocity) / turning;
   return (away + toCentre).Length() < toCentre.Length() - reach;
+}
+
+// Near the ring the men throw grapples: alone, she would sail round and round it.
+void HaulInto(Body& ship, const Vec3& way) {
+  constexpr float throwable = 1.3f, pull = 0.6f;
+  if (way.Length() < throwable) ship.Push(way.Normalized() * pull, By::Acceleration);
 }
 
 }  // namespace
@@ -51,7 +72,8 @@ float RudderToward(float offCourse, int manoeuvre) {
 
 void NewControlling::ProcessPointToSwim() {
   if (IsTapOnWater()) {
-    Vec3 place = V_input::PlaneIntersect[0];
+    Ref<Object> ring = TappedRing();
+    Vec3 place = ring ? ring->Position() : V_input::PlaneIntersect[0];
     PointTarget = true;
     Patch = {place.x, -place.z};
     OrderSails(100);
@@ -66,10 +88,11 @@ void NewControlling::ProcessPointToSwim() {
   if (ship.Ship_TargetSpeed == Reefed) ship.Ship_TargetSpeed = 1;
   if (IsHelmTaken()) return EndPointToSwim();
 
-  // The ring drifts with the enemy, and she has to lie in it to board.
-  Ref<Object> ring = BoardingRing::Near({Patch.x, 0, -Patch.y});
+  // To board, she has to lie in it.
+  Ref<Object> ring = RingNear({Patch.x, 0, -Patch.y});
   if (ring) Patch = {ring->Position().x, -ring->Position().z};
   Vec3 away = ship.Owner().Position() - Vec3{Patch.x, 0, -Patch.y};
+  if (ring) HaulInto(*ship.rigidBody, -away);
   // Under fire she keeps her way.
   if (!ring && away.LengthSquared() < ArrivedWithin)
     return Now::Combat() ? EndPointToSwim() : Toggle_Speed_Stop();
@@ -98,11 +121,14 @@ void NewControlling::WatchPress() {
 }
 
 bool NewControlling::IsTapOnWater() const {
-  if (!V_input::Click[0] || !V_input::MeetsPlane[0]) return false;
-  bool isAllowed = SavesManager::Instance->Settings().clickToSwim && !isDisabledPointToSwim &&
-                   !V_Core::Pause && !Now::Boarding() && !Now::Zoom() && !Now::Town();
+  if (!V_input::Click[0] || isDisabledPointToSwim || V_Core::Pause) return false;
+  if (Now::Boarding() || Now::Zoom() || Now::Town()) return false;
   bool meantOtherThings = LockPointSea || wasCameraZoom || V_input::OnGui || V_input::OverGui;
-  return isAllowed && !meantOtherThings && IsOpenWater(V_input::PlaneIntersect[0]);
+  if (meantOtherThings) return false;
+  // Whoever taps the ring wants to board, however he steers.
+  if (TappedRing()) return true;
+  return SavesManager::Instance->Settings().clickToSwim && V_input::MeetsPlane[0] &&
+         IsOpenWater(V_input::PlaneIntersect[0]);
 }
 
 // A key that was held before the tap does not take it.

@@ -21,12 +21,11 @@ float BoardingRing::WayTo(const Ship& ship, const Ship& from) {
   return std::min(way(ship.BoardingArea1), way(ship.BoardingArea2));
 }
 
-Ref<Object> BoardingRing::Near(const Vec3& place) {
-  constexpr float near = 1;  // so that it is followed when it changes sides
+Ref<Object> BoardingRing::OfNearestEnemy() {
   Ref<Ship> mine = B_Core::MyShip, enemy = mine ? mine->NearestEnemyShip : nullptr;
   if (!enemy) return {};
   for (const Ref<Object>& area : {enemy->BoardingArea1, enemy->BoardingArea2})
-    if (area && area->IsActive() && V_math::FindDistance3D_opt(area->Position(), place) < near) return area;
+    if (area && area->IsActive()) return area;
   return {};
 }
 

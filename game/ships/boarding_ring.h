@@ -4,7 +4,6 @@
 
 class Object;
 class Ship;
-struct Vec3;
 
 // Whoever lies helpless can be boarded from two places, and a ring shows the nearer one.
 namespace BoardingRing {
@@ -12,8 +11,8 @@ namespace BoardingRing {
 bool IsShown(const Ship& ship);
 // From the other ship to the nearer place, squared.
 float WayTo(const Ship& ship, const Ship& from);
-// Beside the player's nearest enemy, when it is shown so near to that place.
-Ref<Object> Near(const Vec3& place);
+// That beside the player's nearest enemy, when one is shown.
+Ref<Object> OfNearestEnemy();
 // Whoever sails up to the ring wants the enemy whole: his guns spare her.
 bool IsAboutToBoard(const Ship& ship, const Ship& enemy);
 

@@ -347,7 +347,7 @@ std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   if (spares) return Words("mate_spares");
   if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
     if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
-    return Words(settings.clickToSwim ? "mate_board_tap" : "mate_board");
+    return Words(Input::LastDevice() == InputDevice::Pad ? "mate_board" : "mate_board_tap");
   }
   given = OrdersInFight::Next(mine, enemy, given);
   bool isOfMoment = given == "mate_fire" || given == "mate_finish";

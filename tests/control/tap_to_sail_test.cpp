@@ -80,7 +80,7 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   Mine().Owner().SetPosition({-100, 0, -100});  // far from the islets
   Mine().Ship_CurrentSpeed = Mine().Ship_TargetSpeed = 1;
   Frames(120);
-  Vec3 place = Mine().Owner().ToWorld({0.8f, 0, 2.5f});
+  Vec3 place = Mine().Owner().ToWorld({1.2f, 0, -4});
   Ref<Ship> prize =
       B_Core::MySelf->InitShipAsPlayer(ShipListLoader::SingletoneEnemy->ShipParams[0],
                                        {.Flag = 100, .SpounX = place.x, .SpounY = place.z, .isAI = true});
@@ -88,9 +88,10 @@ TEST_F(TapToSail, LeadsIntoTheRingBesideAPrize) {
   prize->parus_HP = 0;
   prize->debuf_P_freez = true;
   Frames(30);
-  place = (prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2)->Position();
-  NewControlling::PointTarget = true;
-  NewControlling::Patch = {place.x, -place.z};
+  Settings().clickToSwim = false;  // the ring is meant for everybody
+  const Object& ring = *(prize->BoardingArea1->IsActive() ? prize->BoardingArea1 : prize->BoardingArea2);
+  Click(PixelOf(ring.Position()));
+  EXPECT_TRUE(NewControlling::PointTarget);
   for (int second = 0; second < 60 && !Mine().UnderAbordage; ++second) Frames(60);
   EXPECT_TRUE(Mine().UnderAbordage == prize);
 }
