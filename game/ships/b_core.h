@@ -104,7 +104,7 @@ class B_Core : public Component {
   List<Asset<Sound>> Shooting, CustomShooting, Hit, SmallHit, HitShip, MiddleExplose, BigExplose;
   List<Asset<Sound>> WaterSplashes, FlashSnd, TeamScreem, DeployingSails, AllLandingFX;
   Asset<Sound> AlarmBell, WaterSplashSound, SinkinSound, treashuresound, DLC_cageOpen;
-  Asset<Sound> magicShieldFX, FlameThrower, IceRainSound, Healer, BoardingShoot, BoardingHit;
+  Asset<Sound> magicShieldFX, FlameThrower, IceRainSound, Healer;
 
   // The sway of the officers on deck: its phase in radians, and the angle of each in degrees.
   float Rotor1 = 0;
