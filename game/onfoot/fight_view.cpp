@@ -11,6 +11,7 @@
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/side_by_side.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/ship_state.h"
 
@@ -34,7 +35,7 @@ std::vector<Vec3> Fighters() {
 float YawOverDecks() {
   constexpr float aside = 15;
   const Object &mine = MyShip()->Owner(), &other = StateOf(MyShip()->UnderAbordage)->Owner();
-  return mine.Euler().y + (mine.ToLocal(other.Position()).x > 0 ? 90 : -90) + aside;
+  return mine.Euler().y + SideBySide::SideOf(other, mine) * 90 + aside;
 }
 
 struct Framing {

@@ -10,6 +10,7 @@
 #include "engine/scene/world.h"
 #include "game/onfoot/deck.h"
 #include "game/onfoot/polygon_collider.h"
+#include "game/onfoot/side_by_side.h"
 #include "game/ships/ship.h"
 
 static const ComponentClass<Gangway> registered("Gangway");
@@ -39,7 +40,7 @@ void Gangway::Lay(Ship& myShip, Ship& otherShip) {
   laid = myShip.boardingCollider->Get<Gangway>();
   laid->mine = SideOf(myShip);
   laid->other = SideOf(otherShip);
-  laid->side = myShip.Owner().ToLocal(otherShip.Owner().Position()).x < 0 ? -1.0f : 1.0f;
+  laid->side = SideBySide::SideOf(otherShip.Owner(), myShip.Owner());
   const PolygonCollider& outline = *laid->mine.outline;
   auto corners = outline.GetSmallestBoardingAreaAsPolygon(*laid->other.outline, laid->side);
   auto [first, last] = std::ranges::minmax(corners, {}, &Vec3::z);

@@ -49,10 +49,14 @@ void LetGo(Ship& ship) {
 
 }  // namespace
 
+float SideBySide::SideOf(const Object& other, const Object& mine) {
+  return mine.ToLocal(other.Position()).x < 0 ? -1.0f : 1.0f;
+}
+
 void SideBySide::Lash(Ship& mine, Ship& enemy) {
   // Her gangway lies at this place; that of a ship which heads the other way is mirrored.
   Vec3 own = mine.BoardingSizer->LocalPosition(), other = enemy.BoardingSizer->LocalPosition();
-  float side = mine.Owner().ToLocal(enemy.Owner().Position()).x < 0 ? -1 : 1;
+  float side = SideOf(enemy.Owner(), mine.Owner());
   Quat heading = Quat::Yaw(mine.Ship_RotationCurr360);
   Vec3 place = mine.Owner().Position();
   place.y = 0;

@@ -1,10 +1,14 @@
 #pragma once
 
+class Object;
 class Ship;
 
 // Two ships that are held together while men fight on their decks. They lie still and upright, and nothing of
 // them is solid but what stands on deck, and a wall around both.
 namespace SideBySide {
+
+// Where the other ship lies: 1 on the left, -1 on the right.
+float SideOf(const Object& other, const Object& mine);
 
 // The player's ship keeps her place and her heading, and the other one the side where she was.
 void Lash(Ship& mine, Ship& enemy);

@@ -6,6 +6,7 @@
 #include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
+#include "game/onfoot/side_by_side.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 
@@ -21,7 +22,7 @@ Vec3 Explore::CharacterMovementOnShip(const Vec3& place, float offset) {
 
   const Object &myShip = mine->Owner(), &otherShip = mine->UnderAbordage->Owner();
   // The line between them is as far from the one as its BoardingSizer lies from its middle.
-  float side = myShip.ToLocal(otherShip.Position()).x < 0 ? -1.0f : 1.0f;
+  float side = SideBySide::SideOf(otherShip, myShip);
   bool isOver = myShip.ToLocal(place).x * side > mine->BoardingSizer->LocalPosition().x;
   const Object& ship = isOver ? otherShip : myShip;
   Vec3 local = ship.ToLocal(place);

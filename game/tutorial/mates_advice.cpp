@@ -342,8 +342,7 @@ std::string MatesAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
-  const SaveDataSettings& settings = SavesManager::Instance->Settings();
-  bool spares = settings.autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
+  bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
   if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
     if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
