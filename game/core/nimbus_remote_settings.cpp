@@ -14,6 +14,9 @@ void NimbusRemoteSettings::Fields(FieldList& f) {
   f.Shared("useTapjoyOfferwall", &useTapjoyOfferwall);
   f.Shared("rewardedFreeUsage", &rewardedFreeUsage);
   f.Shared("freeGoldAdsCount", &freeGoldAdsCount);
+  f.Shared("notificationEdgeSec", &notificationEdgeSec);
+  f.Shared("notificationDelaySec", &notificationDelaySec);
+  f.Shared("enabledFireBaseMessaging", &enabledFireBaseMessaging);
   f.Shared("enableMainMenuMessages", &enableMainMenuMessages);
   f.Shared("rateMe_FirstTime", &rateMe_FirstTime);
   f.Shared("rateMe_RepeatTime", &rateMe_RepeatTime);

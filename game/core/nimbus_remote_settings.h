@@ -20,6 +20,10 @@ class NimbusRemoteSettings : public Component {
   static inline int rewardedFreeUsage = 1800;  // seconds of the free trials
   static inline int freeGoldAdsCount = 3;      // a day
 
+  // The reminder to come back: not before so many seconds of play, and so many after the game.
+  static inline float notificationEdgeSec = 1800, notificationDelaySec = 7200;
+  static inline bool enabledFireBaseMessaging = true;  // news that come while the game is closed
+
   static inline bool enableMainMenuMessages = true;  // the menu has a line of hints
 
   // The question how the player likes the game: after how many seconds of play, and how many later it comes
