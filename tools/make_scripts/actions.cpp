@@ -7,36 +7,6 @@
 namespace {
 
 using enum CommandTypes;
-using enum Achievement;
-
-struct Feat {
-  std::string_view name;
-  Achievement value;
-};
-constexpr Feat Feats[] = {{"manoeuvres", Manuevers},
-                          {"legends", Legends},
-                          {"oscars", Oscars},
-                          {"forts", Forts},
-                          {"gold", Piastres},
-                          {"regard", FractionRating},
-                          {"rams", RamKills},
-                          {"boarding", Boarding},
-                          {"poison", PoisonedAspid},
-                          {"crew", TeamRecover},
-                          {"leviathans", LeviathanDeaths},
-                          {"multiplayer", Multiplayer},
-                          {"academy", Tutor},
-                          {"waterspouts", Tornados},
-                          {"makers", MeetDev},
-                          {"landings", DlcLanging},
-                          {"far-east", DlcChina},
-                          {"doctor", Doctor},
-                          {"creatures", CreatureProtector},
-                          {"deceiver", Deceiver},
-                          {"saint", Saint},
-                          {"maestro", Maestro},
-                          {"tricky", Tricky},
-                          {"wukong", Wukong}};
 
 CMD& Do(Draft& draft, CommandTypes type) { return draft.Add(type, StepRole::Action); }
 
@@ -105,7 +75,7 @@ constexpr Verb Verbs[] = {
      [](Phrase& w, Draft& d) { Do(d, ChangeMoral).param_int = {w.Number("a number", -100, 100)}; }},
     {"achieve boarding 1",
      [](Phrase& w, Draft& d) {
-       int feat = static_cast<int>(Named(Feats, w.Next("an achievement")).value);
+       int feat = static_cast<int>(Named(AchievementNames, w.Next("an achievement")).value);
        Do(d, GetAchievement).param_int = {feat, w.NumberOr(1, 1, INT_MAX)};
      }},
     {"lesson TEMPLATE",
