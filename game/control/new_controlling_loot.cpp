@@ -62,7 +62,7 @@ void PayGold(const PickUp& chest, int count) {
   int sum = Times(amount, Loot::WorthOf(chest.Type));
   if (sum == 0) return;
   SavesManager::Profile()->ChangePiastres(sum, true, true);
-  Analytics::EventPiastrIn("ProcessPickup", ToText(sum));
+  Analytics::EventPiastrIn("ProcessPickup", sum);
 }
 
 // False when the hold has no room for them.
@@ -154,7 +154,7 @@ void NewControlling::CommitAutoCollect(bool doubleGold) {
   // Counted anew: while the offer stood, the ship may have sailed through a chest.
   if (int gold = Times(CalculatePendingAutoCollectPiastres(), doubleGold ? 2 : 1); gold > 0) {
     SavesManager::Profile()->ChangePiastres(gold, true, false);
-    Analytics::EventPiastrIn(doubleGold ? "AutoCollectDoubled" : "AutoCollect", ToText(gold));
+    Analytics::EventPiastrIn(doubleGold ? "AutoCollectDoubled" : "AutoCollect", gold);
   }
   BoostersAtWork::OnBattleLootCollected();
 }

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -95,7 +94,7 @@ void NewControlling::EndBoardingWithTrophy() {
 void NewControlling::AditionalReward() {
   int gold = Chance::loot.Range(100, 300) * Purchaser::BoosterMult();
   SavesManager::Profile()->ChangePiastres(gold, true, false);
-  Analytics::EventPiastrIn("AditionalReward", ToText(gold));
+  Analytics::EventPiastrIn("AditionalReward", gold);
   if (!WasUnderBoarding) return;
   const ShipParams& prize = *WasUnderBoarding->ParamsLink;
   if (prize.Amunition_case) Spoils::Stow(*prize.Amunition_case, Chance::loot.Range(30, 40), ShortToast);

@@ -4,7 +4,6 @@
 #include <initializer_list>
 #include <utility>
 
-#include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/crew/team_managment_new.h"
@@ -121,7 +120,7 @@ bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
   }
   if (price > 0) {
     profile.ChangePiastres(-price, true, false);
-    Analytics::EventPiastrOut("Buy_Team_Canon", ToText(price));
+    Analytics::EventPiastrOut("Buy_Team_Canon", price);
   }
   Team_managment_new::Refresh();
   Chime();

@@ -70,7 +70,7 @@ void Pay(int wages, int deserters) {
     return Desert(deserters);
   }
   profile.ChangePiastres(-wages, true, false);
-  Analytics::EventPiastrOut("TeamPay", ToText(wages));
+  Analytics::EventPiastrOut("TeamPay", wages);
   Wages::Owe(std::max(profile.teamPay - wages, 0));
   NewControlling::singletone->ChangeMorale(14, 11, 8);
 }

@@ -41,8 +41,8 @@ SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 void ChangeGold(int change) {
   change = std::max(change, -Profile().piastresAmount.Get());
   Profile().ChangePiastres(change, true, false);
-  if (change > 0) Analytics::EventPiastrIn("QuestScript", ToText(change));
-  if (change < 0) Analytics::EventPiastrOut("QuestScript", ToText(-change));
+  if (change > 0) Analytics::EventPiastrIn("QuestScript", change);
+  if (change < 0) Analytics::EventPiastrOut("QuestScript", -change);
   EventNews::GoodMoment.Raise("reward");
 }
 
@@ -198,17 +198,17 @@ void SetPrice(NewEvent& town, int percent) {
 
 // ---- the journal
 
-void ReportBeginning(const NewEvent& eve, int ex) {
-  Analytics::EventQuestStarted(eve.ID);
-  if (!eve.IS_LEGEND) return;
-  while (ex >= 0 && eve.SCR[ex].type != ShowWindow) --ex;
-  if (ex >= 0) Analytics::EventQuestStepComplete(eve.ID, "00_" + eve.SCR[ex].param_str[0]);
-}
-
 // What follows from an answer is a script of its own, whose id goes on behind that of the quest.
 bool HasNotesBefore(const NewEvent& eve, int ex) {
   auto isNote = [](const CMD& step) { return step.type == CommandTypes::MakeNoteInJournal; };
   return eve.ID.find('/') != std::string::npos || std::any_of(eve.SCR.begin(), eve.SCR.begin() + ex, isNote);
+}
+
+void ReportBeginning(const NewEvent& eve, int ex) {
+  if (!HasNotesBefore(eve, ex)) Analytics::EventQuestStarted(eve);
+  if (!eve.IS_LEGEND) return;
+  while (ex >= 0 && eve.SCR[ex].type != ShowWindow) --ex;
+  if (ex >= 0) Analytics::EventQuestStepComplete(eve.ID, "00_" + eve.SCR[ex].param_str[0]);
 }
 
 void MarkAsNew(NewEvent& eve, int ex) {

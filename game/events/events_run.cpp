@@ -98,7 +98,7 @@ void CountAsDone(const NewEvent& eve) {
   bool isPart = eve.ID.find('/') != std::string::npos;
   if (!eve.HAVE_QWEST || isPart) return;
   statistics.questsDone = CappedSum(statistics.questsDone, 1);
-  Analytics::EventQuestEnded(eve.ID);
+  Analytics::EventQuestEnded(eve);
   OurTown::CheckQuest(eve.ID);
 }
 

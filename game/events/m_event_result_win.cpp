@@ -206,8 +206,8 @@ void M_Event_ResultWin::Take(V_delegate action) {
   if (Events::InTown) next();
 }
 
-static void Report(const NewEvent& event, const CMD& page) {
-  if (event.IS_LEGEND) Analytics::EventQuestStepComplete(event.ID, page.param_str[0]);
+static void Report(const NewEvent& event) {
+  if (event.IS_LEGEND) Analytics::EventQuestStepComplete(event, true);
   const PageRewards& promised = *event.pageRewards;
   for (int i = 0; i < promised.drawn.Count(); ++i) {
     const PageReward& reward = promised.drawn[i];
@@ -220,7 +220,7 @@ static void Report(const NewEvent& event, const CMD& page) {
 
 void M_Event_ResultWin::AnswerStep(bool forward) {
   NewEvent& event = *Events::ShowText_Event;
-  if (forward) Report(event, event.SCR[Events::ShowText_EXE]);
+  if (forward) Report(event);
   Events::Singletone->AnswerText(forward);
 }
 

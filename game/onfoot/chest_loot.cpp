@@ -34,7 +34,7 @@ constexpr SilkDrop AbordageSilkTable[] = {{"Мелкий_Торговец", 1, 1
 void Pay(int gold, bool isBuffed) {
   gold *= Purchaser::BoosterMult();
   SavesManager::Profile()->ChangePiastres(gold, true, isBuffed);
-  Analytics::EventPiastrIn(Source, ToText(gold));
+  Analytics::EventPiastrIn(Source, gold);
 }
 
 void TryGiveAbordageSilk() {

@@ -53,7 +53,7 @@ void MissBoarder(int rank) {
 void PayForSkeleton() {
   int gold = Chance::loot.Range(10, 20) * Purchaser::BoosterMult();
   FittedShip::Profile().ChangePiastres(gold, true, true);
-  Analytics::EventPiastrIn("KillSkeleton", ToText(gold));
+  Analytics::EventPiastrIn("KillSkeleton", gold);
 }
 
 void LetFly(Object& piece, float floor, float longest) {

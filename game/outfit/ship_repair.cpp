@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/text.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/core/analytics.h"
 #include "game/events/events.h"
@@ -58,5 +57,5 @@ void ShipRepair::Repair(float percent) {
 
   Mend(hull, sails);
   profile.ChangePiastres(-price, true, false);
-  Analytics::EventPiastrOut("OnRepairShip", ToText(price));
+  Analytics::EventPiastrOut("OnRepairShip", price);
 }

@@ -37,7 +37,7 @@ void Repair() { B_Core::HEAL_SHIP(true); }
 void AddMoney() {
   constexpr int gold = 10'000;
   SavesManager::Profile()->ChangePiastres(gold, true, false);
-  Analytics::EventPiastrIn("Cheat", ToText(gold));
+  Analytics::EventPiastrIn("Cheat", gold);
 }
 
 void ChangeStandings(int change) {

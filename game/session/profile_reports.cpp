@@ -3,11 +3,20 @@
 #include "engine/base/math.h"
 #include "engine/base/text.h"
 #include "engine/data/json.h"
+#include "game/core/analytics.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
+#include "game/session/android_cloud_save.h"
 #include "game/ships/ship_state.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/world/fog_of_war_system.h"
+
+// Whoever has signed in is reported of while his cloud is still being read.
+bool Analytics::IsDataLoaded() {
+  bool isCloudAwaited = V_Menu::LastGCLoginSuccess() && !AndroidCloudSave::IsDataLoaded;
+  return singletone && singletone->gamePlaySceneLoaded && (dataLoaded || isCloudAwaited);
+}
 
 Json SaveDataAnalitics::StandartEvent(const Json& data, int parametersLimit) {
   // The least important first.

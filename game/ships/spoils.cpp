@@ -1,6 +1,5 @@
 #include "game/ships/spoils.h"
 
-#include "engine/base/text.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/loot.h"
@@ -21,7 +20,7 @@ static void PayGold(int chest, int count, std::string_view source, float factor)
   int amount = RoundEven(factor * (static_cast<float>(Purchaser::BoosterMult()) * static_cast<float>(count)));
   amount = CappedInt(static_cast<long long>(amount) * Loot::WorthOf(chest));
   SavesManager::Profile()->ChangePiastres(amount, true, false);
-  Analytics::EventPiastrIn(source, ToText(amount));
+  Analytics::EventPiastrIn(source, amount);
 }
 
 // Of what every such ship carries, a keen eye finds more.

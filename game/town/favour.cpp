@@ -178,7 +178,7 @@ Favour Deposit() {
   return {Words("bank_deposit", amount), [amount] {
             Profile().ChangePiastres(-amount, false, false);
             Profile().depositAmount = Profile().depositAmount + amount;
-            Analytics::EventPiastrOut("OnDeposit", ToText(amount));
+            Analytics::EventPiastrOut("OnDeposit", amount);
           }};
 }
 
@@ -190,7 +190,7 @@ Favour Withdraw() {
             Profile().depositAmount = Profile().depositAmount - amount;
             Profile().piastresAmount = CappedSum(Profile().piastresAmount, amount);
             Profile().RefreshPiastresView();
-            Analytics::EventPiastrIn("FromDeposit", ToText(amount));
+            Analytics::EventPiastrIn("FromDeposit", amount);
           }};
 }
 
@@ -229,7 +229,7 @@ Favour PutInAWord() {
             SavesManager::Fractions().ChangeFrac2Player(listener, Chance::stories.Range(least, most + 1));
             SavesManager::Fractions().ChangeFrac2Player(Factions::Order, -costsRegard);
             Profile().ChangePiastres(-price, true, false);
-            Analytics::EventPiastrOut("OnRateFaction", ToText(price));
+            Analytics::EventPiastrOut("OnRateFaction", price);
           }};
 }
 

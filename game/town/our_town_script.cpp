@@ -164,7 +164,7 @@ void OurTownScript::AcceptBtnAct() {
   if (!CanUpgradeTown()) return UpgradeBtnAct();
   int price = piastrsForUpgrade[Saved().TownLevel];
   SavesManager::Profile()->ChangePiastres(-price, false, false);
-  Analytics::EventPiastrOut("TownUpgrade", ToText(price));
+  Analytics::EventPiastrOut("TownUpgrade", price);
   ConfigPanel::Chime();
   ++Saved().TownLevel;
   ValidateTown();

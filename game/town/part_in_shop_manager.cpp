@@ -114,7 +114,7 @@ void PartInShopManager::ShopPurchased() {
   profile.partInShopManager.AddShop(Events::Town_Event->ID, Events::InTownFortFraction, stars, payOffHours,
                                     shopStarPayment[stars]);
   profile.ChangePiastres(-price, false, false);
-  Analytics::EventPiastrOut("TownShopShare", ToText(price));
+  Analytics::EventPiastrOut("TownShopShare", price);
   ConfigPanel::Chime();
 }
 
@@ -127,7 +127,7 @@ void PartInShopManager::HourPass() {
     share.hoursTillPayment = payOffHours;
     if (share.ammountOfPayment == 0) continue;
     profile.ChangePiastres(share.ammountOfPayment, false, false);
-    Analytics::EventPiastrIn("TownShopShare", ToText(share.ammountOfPayment));
+    Analytics::EventPiastrIn("TownShopShare", share.ammountOfPayment);
     std::string from = " " + Words("share") + " · " + Words(share.city);
     V_Notify::AddNotify(Toast::OfChange(V_Notify::singletone->Piastr_Icon, share.ammountOfPayment, from));
   }

@@ -131,7 +131,7 @@ void TownDetector::TakeFee() {
   SaveDataProfile& profile = *SavesManager::Profile();
   if (Events::InTown || !IsShipInside() || !profile.IsEnoughPiastres(fee, true)) return;
   profile.ChangePiastres(-fee, true, false);
-  Analytics::EventPiastrOut("PortEnterPrice", ToText(fee));
+  Analytics::EventPiastrOut("PortEnterPrice", fee);
   Enter_TOWN();
 }
 
