@@ -1,8 +1,6 @@
 #include "engine/data/network.h"
 
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <thread>
@@ -12,75 +10,29 @@
 #include "engine/base/error.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
-#include "tests/data/port.h"
+#include "tests/data/server.h"
 
 namespace {
 
-// Answers each request by its path; "/held" only when it is let go.
-class Server {
- public:
-  Server() {
-    isHolding = true;
-    listen(port.Socket(), 16);
-    thread = std::thread([this] {
-      for (int client; (client = accept(port.Socket(), nullptr, nullptr)) >= 0;) {
-        std::thread([client] { Serve(client); }).detach();
-      }
-    });
-  }
-  ~Server() {
-    LetGo();
-    shutdown(port.Socket(), SHUT_RDWR);
-    thread.join();
-  }
+std::atomic<bool> isHolding;
 
-  void LetGo() { isHolding = false; }
-  std::string Address(const std::string& path) const {
-    return "http://127.0.0.1:" + ToText(port.Number()) + path;
-  }
-
- private:
-  static void Serve(int client) {
-    std::string request;
-    char buffer[4096];
-    while (!IsWhole(request)) {
-      ssize_t count = recv(client, buffer, sizeof buffer, 0);
-      if (count <= 0) break;
-      request.append(buffer, static_cast<size_t>(count));
-    }
-    std::string answer = Answer(request);
-    send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
-    close(client);
-  }
-
-  // The head can arrive long before the body.
-  static bool IsWhole(const std::string& request) {
-    size_t head = request.find("\r\n\r\n");
-    if (head == std::string::npos) return false;
-    constexpr std::string_view name = "Content-Length: ";
-    size_t at = request.find(name);
-    if (at == std::string::npos || at > head) return true;
-    return request.size() - head - 4 >= std::stoul(request.substr(at + name.size()));
-  }
-
-  static std::string Answer(const std::string& request) {
-    std::string path = Split(request, ' ')[1];
-    while (path == "/held" && isHolding) std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    if (path == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf";
-    if (path == "/moved") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n";
-    if (path == "/none") return "HTTP/1.1 404 Not Found\r\n\r\nno such page";
-    return "HTTP/1.1 200 OK\r\n\r\n" + request;
-  }
-
-  static inline std::atomic<bool> isHolding;
-
-  Port port{SOCK_STREAM};
-  std::thread thread;
-};
+// By the path; "/held" only when it is let go.
+std::string Reply(const std::string& request) {
+  std::string path = Split(request, ' ')[1];
+  while (path == "/held" && isHolding) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  if (path == "/cut") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf";
+  if (path == "/moved") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n";
+  if (path == "/none") return "HTTP/1.1 404 Not Found\r\n\r\nno such page";
+  return "HTTP/1.1 200 OK\r\n\r\n" + request;
+}
 
 class NetworkTest : public testing::Test {
  protected:
-  ~NetworkTest() override { Engine::Reset(); }
+  NetworkTest() { isHolding = true; }
+  ~NetworkTest() override {
+    isHolding = false;
+    Engine::Reset();
+  }
 
   static NetworkReply Wait(const Network::Answer& answer) {
     for (int i = 0; i < 1000 && !answer->IsDone(); ++i)
@@ -93,7 +45,7 @@ class NetworkTest : public testing::Test {
 
 TEST_F(NetworkTest, TheAnswerOfAServerIsNoFailureWhateverItsStatus) {
   Application::JoinDesktop();
-  Server server;
+  Server server(Reply);
   auto held = Network::Get({.address = server.Address("/held")});
   auto none = Network::Get({.address = server.Address("/none")});
   EXPECT_THROW(held->Reply(), GameError);
@@ -101,14 +53,14 @@ TEST_F(NetworkTest, TheAnswerOfAServerIsNoFailureWhateverItsStatus) {
   EXPECT_EQ(none->Reply().body, "no such page");
   EXPECT_EQ(none->Reply().error, "");
   EXPECT_FALSE(held->IsDone()) << "requests run side by side";
-  server.LetGo();
+  isHolding = false;
   EXPECT_EQ(Wait(held).status, 200);
   EXPECT_TRUE(held->Reply().body.starts_with("GET /held HTTP/1.1\r\n"));
 }
 
 TEST_F(NetworkTest, BytesAndHeadersArriveAsTheyAre) {
   Application::JoinDesktop();
-  Server server;
+  Server server(Reply);
   std::string body = std::string("\0\xFF\r\n&", 5) + std::string(100000, 'x') + "end";
   NetworkRequest request{
       .address = server.Address("/"), .body = body, .headers = {"Content-Type: application/json"}};
@@ -120,7 +72,7 @@ TEST_F(NetworkTest, BytesAndHeadersArriveAsTheyAre) {
 
 TEST_F(NetworkTest, FailedConnectionsSayWhy) {
   Application::JoinDesktop();
-  Server server;
+  Server server(Reply);
   Port closed(SOCK_STREAM);
   struct {
     NetworkRequest request;
