@@ -177,6 +177,11 @@ void SaveLoadUtils::AfterLoadSetup(SaveParts loaded, Vec2 shipPlace) {
                          false);
 }
 
+void SaveLoadUtils::PutBack(const SaveDataProfile& captain) {
+  SavesManager::Instance->SetProfile(captain);
+  OnAfterLoad({.base = true});
+}
+
 void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {
   const SaveDataProfile& profile = *SavesManager::Profile();
   if (loaded.base) ShowProfile(profile);

@@ -188,6 +188,13 @@ void NewGlobalMap::RescueFromLand() {
 
 // ---- and back
 
+void NewGlobalMap::ComeOutAt(Vec2 place, V_delegate then) {
+  PutShipAt(place);
+  AnyMapMovement = MapTargetShowed = false;
+  MapAditionalFunc = std::move(then);
+  OnMapClose();
+}
+
 void NewGlobalMap::OnMapClose() {
   Log::Out(Log::Lvl::GamePlayEvent, "Map Closed.");
   NewControlling::singletone->EndPointToSwim();

@@ -7,6 +7,7 @@
 
 struct IncomingGame;
 struct SaveDataEvents;
+struct SaveDataProfile;
 
 // What a save or a load is about.
 struct SaveParts {
@@ -65,6 +66,8 @@ class SaveLoadUtils {
   // Puts it in the place of the running game and of the saved one, which becomes a backup. When it is no game
   // that can be played, that is an error, and both are as they were.
   static void Install(IncomingGame game);
+  // As he was before a lesson. Nothing is read.
+  static void PutBack(const SaveDataProfile& captain);
 
   // ---- the events (event_progress.cpp)
 

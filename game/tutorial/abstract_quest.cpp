@@ -1,5 +1,263 @@
 #include "game/tutorial/abstract_quest.h"
 
-#include "engine/scene/type.h"
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "engine/data/preferences.h"
+#include "engine/interface/control.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/v_camera.h"
+#include "game/core/analytics.h"
+#include "game/core/save_game.h"
+#include "game/core/whereabouts.h"
+#include "game/events/events.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/town/qwest_window.h"
+#include "game/town/task_letter.h"
+#include "game/ui/goods_pictures.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/resources_factory.h"
 
 static const ComponentClass<AbstractQuest> registered("AbstractQuest");
+
+namespace {
+
+constexpr const char *LessonKey = "_current_academy_quest", *StepKey = "_current_academy_quest_step";
+
+void NoteProgress(const std::string& lesson, const std::string& step) {
+  Preferences::SetText(LessonKey, lesson);
+  Preferences::SetText(StepKey, step);
+  Preferences::Save();
+}
+
+}  // namespace
+
+bool Whereabouts::InLesson() { return static_cast<bool>(AbstractQuest::Running()); }
+
+// ---- its beginning
+
+bool AbstractQuest::Begin(const std::string& name, std::shared_ptr<NewEvent> script) {
+  Ref<ResourcesFactory> lessons = RecourcesFactoriesManager::GetTutorialQuestsFactory();
+  Ref<Object> pattern = lessons && !running ? lessons->GetAsset(name, true) : nullptr;
+  if (!pattern) return false;
+  Ref<Object> begun = World::Copy(*pattern);
+  begun->SetActive(true);
+  running = begun->Get<AbstractQuest>();
+  running->SetEvent(std::move(script));
+  running->KeepCaptain();
+  running->Launch();
+  return true;
+}
+
+void AbstractQuest::SetEvent(std::shared_ptr<NewEvent> script) { currentEvent = std::move(script); }
+
+CMD* AbstractQuest::GetQuestCMD() const {
+  if (!currentEvent) return nullptr;
+  auto found = std::ranges::find(currentEvent->SCR, CommandTypes::CreateQuestTemplate, &CMD::type);
+  return found == currentEvent->SCR.end() ? nullptr : &*found;
+}
+
+void AbstractQuest::OnLate() {
+  if (running == this && !V_Message::singletone->IsOpened()) QuestLogic();
+}
+
+// ---- its end
+
+void AbstractQuest::AskToLeave() {
+  V_Message::ShowMessage("ExitTutor", "yes", "no", {this, [this] { Leave(); }}).BeginOnSecond();
+}
+
+void AbstractQuest::Leave() {
+  ReturnToQuay([this] {
+    DisableEvent();
+    EndQuest();
+  });
+}
+
+void AbstractQuest::GiveUp(const std::string& whatIsMissing) {
+  EngineLog::Error(std::string(Type().Name()) + ": " + whatIsMissing);
+  Leave();
+}
+
+void AbstractQuest::EndQuest() {
+  if (running != this) return;
+  running = {};
+  ClearAway();
+  FreeAll();
+  NoteProgress("", "");
+  World::Destroy(Ref<Object>(Owner()));
+}
+
+// The scene has ended before the lesson.
+void AbstractQuest::OnDestroyed() { EndQuest(); }
+
+void AbstractQuest::FreeAll() {
+  locks = {};
+  for (const Ref<Control>& control : std::exchange(locked, {}))
+    if (control) control->interactable = true;
+  HideAllUI(false);
+  SetCameraTurning(true);
+  ConfigPanel::Singleton->SetSpecialProfile({});
+}
+
+// ---- what is locked
+
+void AbstractQuest::Lock(const Locks& wanted) {
+  locks = wanted;
+  locks.isDisabledSave = locks.isDisabledEvents = locks.isDisabledMenuSettings = true;
+  locks.isLockedIntestitialAdsInTutorial = true;
+}
+
+void AbstractQuest::SetInteractibleButton(const Ref<Button>& button, bool on) {
+  if (!button) return;
+  button->interactable = on;
+  if (!on) locked.push_back(button);
+}
+
+void AbstractQuest::SetActiveAllButtons(bool on) {
+  for (const Ref<Button>& button : {btnShip_As_Slot(),
+                                    btnXP_captain(),
+                                    btnQuest(),
+                                    btnArtef(),
+                                    btnTeam(),
+                                    btnEquip(),
+                                    btnTrum(),
+                                    btnFractionChange(),
+                                    btnSwitchToMap(),
+                                    btnSwitchToWorld(),
+                                    btnJournal(),
+                                    btnSpeedUP(),
+                                    btnSails(),
+                                    btnCamAlign(),
+                                    btnZoom(),
+                                    btnShoot(),
+                                    btnChooseAmmunition(),
+                                    btnArtefact0(),
+                                    btnBack(),
+                                    btnBackMobile(),
+                                    btnPause(),
+                                    btnHelpMobile()})
+    SetInteractibleButton(button, on);
+}
+
+void AbstractQuest::SetActiveAllQuestButtons(bool on) {
+  for (const Ref<Button>& task : QWEST_window::singletone->Owner().GetAllBelow<Button>(Among::All))
+    if (task->Owner().GetAbove<TaskLetter>()) SetInteractibleButton(task, on);
+}
+
+void AbstractQuest::HideAllUI(bool on) {
+  NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
+  hud.hideFight = hud.hideFight_Controll = hud.hideInfoBar = hud.hideConf = hud.hideFracChange = on;
+  hud.hideJournal = hud.hideSwitchToMap = hud.hidePickUp = on;
+}
+
+void AbstractQuest::SetCameraTurning(bool on) {
+  if (!on) heldCamera = V_camera::CurCamera;
+  if (heldCamera) heldCamera->Rot_By_LMB_or_Finger = heldCamera->Rot_By_RMB_or_TwoFingers = on;
+}
+
+// ---- its pages and its script
+
+void AbstractQuest::ShowInformationWindow(InformationPage page, std::function<void()> then) {
+  if (page.title.empty() && currentEvent) page.title = currentEvent->NAME;
+  page.callback = {this, [this, then = std::move(then)] {
+                     if (running == this) then();
+                   }};
+  M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
+}
+
+void AbstractQuest::NoteStep(int number, std::string_view name) const {
+  auto twoDigits = [](const std::string& text) { return text.size() < 2 ? "0" + text : text; };
+  std::string step = twoDigits(ToText(number)) + "_" + std::string(name);
+  Analytics::EventQuestStepComplete(currentEvent->ID, step);
+  NoteProgress(currentEvent->ID, twoDigits(currentEvent->ID.substr(QUEST_NAME.size())) + "_" + step);
+}
+
+void AbstractQuest::IncreaseEventStep() {
+  currentEvent->MoveTo(currentEvent->EXE + 1);
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(currentEvent.get());
+}
+
+void AbstractQuest::DisableEvent() {
+  if (!currentEvent) return;
+  currentEvent->ENABLE = 0;
+  currentEvent->MoveTo(0);
+  Analytics::EventQuestEnded(currentEvent->ID);
+  Events::Singletone->MarkAsRead(*currentEvent);
+}
+
+// ---- its reward
+
+namespace {
+
+constexpr int Nothing = -1, GoldAgain = 10;
+
+void PayGold(int amount) {
+  SavesManager::Profile()->ChangePiastres(amount, true, false);
+  Analytics::EventPiastrIn("QuestEndReward", ToText(amount));
+}
+
+// The hold may be full.
+bool PayGoods(const Tovar& goods, int count) {
+  SaveDataProfile& profile = *SavesManager::Profile();
+  bool isPaid = count > 0
+                    ? profile.AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, false)
+                    : profile.DecTowarUNIVERSAL(goods._SysIndex, -count, SaveDataProfile::Hold);
+  if (!isPaid) return count <= 0;
+  if (count > 0 && goods._ID == TowarListLoad::ID_Xp_point)
+    Analytics::EventScrollEarned("QuestEndReward", count);
+  GoodsPictures::TellOfGoods(goods, count);
+  return true;
+}
+
+}  // namespace
+
+bool AbstractQuest::IsRewardReceived() const {
+  const CMD* step = GetQuestCMD();
+  return step && step->param_int_save && *step->param_int_save >= 0;
+}
+
+void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewardTypes,
+                                     List<int> rewardCount) {
+  const CMD& step = *GetQuestCMD();
+  if (IsRewardReceived()) {
+    rewardTypes = {Tovar::PiastresIndex};
+    rewardCount = {GoldAgain};
+  } else if (rewardTypes.empty() && !step.param_bool[0] && step.param_int[0] != Nothing) {
+    rewardTypes = {step.param_int[0]};
+    rewardCount = {step.param_int[1]};
+  }
+  ShowInformationWindow(
+      {.title = "", .text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
+      [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
+}
+
+void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
+  PutCaptainBack();
+  if (IsRewardReceived()) {
+    PayGold(GoldAgain);
+  } else {
+    bool isPaid = true;
+    GiveCustomReward ? GiveCustomReward() : void(isPaid = GiveQuestReward());
+    if (isPaid) GetQuestCMD()->param_int_save = 0;
+  }
+  DisableEvent();
+  EndQuest();
+  SaveGame();
+}
+
+bool AbstractQuest::GiveQuestReward() const {
+  const CMD& step = *GetQuestCMD();
+  int goods = step.param_int[0], count = step.param_int[1];
+  if (goods == Tovar::PiastresIndex) return PayGold(count), true;
+  return goods < 0 || PayGoods(TowarListLoad::singletone->Tovars[goods], count);
+}

@@ -1,18 +1,140 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
+#include <string_view>
 
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/core/in_game_events.h"
+#include "game/core/locks.h"
+#include "game/core/v_delegate.h"
+#include "game/tutorial/hud_buttons.h"
 
+class Control;
+class Routine;
+class V_camera;
+struct CMD;
+struct InformationPage;
 struct NewEvent;
 
-// A lesson of the academy. What all lessons share, their locks and their pointers, will live here.
-class AbstractQuest : public Component {
+// A lesson: the first battle of a new captain, or one that the academy gives. Each is a class of its own, and
+// a template of content/templates/Lessons with the same name; its object is made when it begins, and goes
+// when it ends.
+//
+// A lesson says what is locked, by `Lock` and its neighbours, and has to free nothing: EndQuest does, however
+// it ends. Meanwhile nothing is saved, nothing counts for tasks, and of all scripts only the lesson's own
+// goes on. There is always a way out: the skip button, Escape and a loss of the focus ask for it. Whoever
+// leaves is as he was before, and where he was.
+class AbstractQuest : public Component, public HudButtons {
  public:
-  // The script that gives it, and that it moves on.
-  void SetEvent(std::shared_ptr<NewEvent> event) { script = std::move(event); }
+  // Every script of a lesson is called so, with its number behind it.
+  static constexpr std::string_view QUEST_NAME = "t_quest_";
+
+  // ---- its beginning
+
+  // The one that is under way, or none.
+  static Ref<AbstractQuest> Running() { return running; }
+  // False when there is no lesson of that name, or another one is under way. The first battle has no script.
+  static bool Begin(const std::string& name, std::shared_ptr<NewEvent> script = {});
+  // The script that gives it.
+  void SetEvent(std::shared_ptr<NewEvent> script);
+  // Its step that has begun this lesson, and knows what it pays; none without a script.
+  CMD* GetQuestCMD() const;
   virtual void Launch() = 0;
 
+  // ---- its end
+
+  // Asks whether the player wants to leave. The game waits meanwhile.
+  void AskToLeave();
+  // Without a reward. By itself the captain is back at the quay.
+  virtual void Leave();
+  // Progress is reset: the captain who has begun it is gone.
+  virtual void OnResetProgress(InGameEventValue) { EndQuest(); }
+  // Frees at once all that a lesson can lock. The object goes at the end of the frame.
+  void EndQuest();
+
+  void OnLate() final;
+  void OnDestroyed() final;
+
  protected:
-  std::shared_ptr<NewEvent> script;
+  // Late in each frame, but not while the player is asked whether he wants to leave.
+  virtual void QuestLogic() = 0;
+  // Once, as soon as it ends: what it has put on the sea, and whom it hears.
+  virtual void ClearAway() {}
+  // It cannot go on without that: the log gets the line, and the captain leaves.
+  void GiveUp(const std::string& whatIsMissing);
+
+  // ---- what is locked
+
+  // These, and nothing else of the struct, besides what every lesson locks.
+  static void Lock(const Locks& wanted);
+  void SetInteractibleButton(const Ref<Button>& button, bool on);
+  // All of HudButtons.
+  void SetActiveAllButtons(bool on);
+  // The tasks in the window of the academy.
+  void SetActiveAllQuestButtons(bool on);
+  // What is shown over the sea in a fight and on the way.
+  static void HideAllUI(bool on);
+  // One finger and two turn the camera.
+  void SetCameraTurning(bool on);
+
+  // ---- its pages and its script
+
+  // Without a title it has the lesson's own. `then` is called when the page has been read.
+  void ShowInformationWindow(InformationPage page, std::function<void()> then);
+  // For the reports, and for the next start, if the game is closed in the midst: "02_ShipRotate".
+  void NoteStep(int number, std::string_view name) const;
+  void IncreaseEventStep();
+  // The script rests at its beginning.
+  void DisableEvent();
+
+  // ---- its reward
+
+  bool IsRewardReceived() const;
+  // The last page. Without arrays it shows the reward of the script, and pays that unless there is another
+  // one.
+  void ShowRewardWindow(V_delegate GiveCustomReward = {}, List<int> rewardTypes = {},
+                        List<int> rewardCount = {});
+  void GiveReward() { ShowRewardWindow(); }
+  // From the second time on it is ten gold.
+  void GiveRewardAndEndQuest(const V_delegate& GiveCustomReward);
+
+  // ---- at sea (lesson_passage.cpp). Both ways lead through a black screen.
+
+  // To open water, by day, with the scene of the lessons around the ship, which lies at the world's origin.
+  // The function is called before that is seen.
+  void SailOut(std::function<void()> then);
+  // From there, or from the chart, to where the captain has begun the lesson. He is as he was then. The
+  // function is called when he lies there.
+  void ReturnToQuay(std::function<void()> then);
+
+  static void StopShipRotation();
+  // She lies still at the origin, and heads for 0.
+  static void ResetShipTransform();
+  // In each frame: the guns are loaded four times as fast.
+  static void FasterReload();
+
+  std::shared_ptr<NewEvent> currentEvent;
+
+ private:
+  struct Before;
+
+  void KeepCaptain();
+  // Only the first call does.
+  void PutCaptainBack();
+  void FreeAll();
+  // False when there is no room for it.
+  bool GiveQuestReward() const;
+  Routine OpenSea(std::function<void()> then);
+  Routine AwaitQuay(std::function<void()> then);
+  static void CloseSea();
+
+  static inline Ref<AbstractQuest> running;
+
+  std::shared_ptr<const Before> before;  // the captain, and where he was
+  bool isAway = false;                   // from there
+  List<Ref<Control>> locked;
+  Ref<V_camera> heldCamera;
 };

@@ -17,6 +17,8 @@ inline constexpr Vec2 FirstAnchorages[] = {
 inline constexpr Vec2 LessonAnchorage{-0.26f, 0.13f};
 // Where a new captain begins: Thimble lies ahead, and the academy is in sight.
 inline constexpr Vec2 FirstWaters{-0.318f, -0.0625f};
+// The lessons at sea, far from any coast.
+inline constexpr Vec2 LessonWaters{0.026f, -0.48f};
 // Where scripts and benches begin, with open water to the north.
 inline constexpr Vec2 OpenWaters{0.117f, -0.117f};
 
@@ -28,7 +30,7 @@ inline constexpr Anchorage Anchorages[] = {
     {0, {0.13f, 0.13f}},
     {0, {-0.13f, -0.13f}},
     {0, {0.117f, -0.26f}, 3},
-    {0, {0.026f, -0.48f}, 3},
+    {0, LessonWaters, 3},
     // where a new captain comes back after a defeat
     {0, {1.22f, 0.31f}},
     // krakens

@@ -1,0 +1,147 @@
+// From the quay out to the waters of the lessons, and back again.
+
+#include <utility>
+
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/scene/routine.h"
+#include "engine/scene/scenes.h"
+#include "game/control/new_controlling.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/events.h"
+#include "game/save/save_data_events.h"
+#include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
+#include "game/ships/b_core.h"
+#include "game/ships/monsters/colossus_attack.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/tutorial/abstract_quest.h"
+#include "game/ui/open_screens.h"
+#include "game/ui/v_black_screen.h"
+#include "game/world/anchorages.h"
+#include "game/world/floating_loot.h"
+#include "game/world/new_global_map.h"
+#include "game/world/place_of_ship.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_content.h"
+#include "game/world/weather_controller.h"
+
+namespace {
+
+constexpr const char* additionalScene = "TUTORIAL/LOCATION_TUTORIAL";
+
+// Windows, town, ships and coasts: nothing of the harbour goes along.
+void UnloadAcademy() {
+  OpenScreens::Call_BACK_All();
+  NewControlling::ExitMouseLook();
+  NewControlling::singletone->LinkToIt(-1);
+  V_Core::DisableTimeScale();
+  ColossusAttack::AttackCount = 0;
+  Events::LockFightInOpenWorld = 0;
+  PointOnMap::ClickedTown = false;
+  Events::LeaveTown();
+  SeaContent::DestroySeaContent();
+  SeaMonsters::LeaveSea();
+  ShipState::ClearShips();
+  NewGlobalMap::singletone->ClearOpenWorld();
+  V_Sound_Music::playTrack(V_Sound_Music::Silence);
+}
+
+void LetItBeDay() {
+  SaveDataMap& calendar = SavesManager::Profile()->map;
+  if (calendar.IsNightTime()) calendar.time = 12;
+  WeatherController::SetWeather(true);
+  NewGlobalMap::singletone->RefreshDate();
+}
+
+}  // namespace
+
+// ---- the captain
+
+struct AbstractQuest::Before {
+  SaveDataProfile captain;
+  Vec3 place;  // on the chart
+  List<FloatingGoods> loot;
+};
+
+// On the disk too: whoever closes the game in a lesson has lost nothing.
+void AbstractQuest::KeepCaptain() {
+  SaveLoadUtils::SaveAndWait();
+  before = std::make_shared<Before>(*SavesManager::Profile(), PlaceOfShip(), FloatingLoot::Now());
+}
+
+void AbstractQuest::PutCaptainBack() {
+  if (auto kept = std::exchange(before, nullptr)) SaveLoadUtils::PutBack(kept->captain);
+}
+
+// ---- out
+
+void AbstractQuest::SailOut(std::function<void()> then) {
+  isAway = true;
+  V_blackScreen::ShowBlackScreen({this, [this, then = std::move(then)] { Start(OpenSea(then)); }});
+}
+
+Routine AbstractQuest::OpenSea(std::function<void()> then) {
+  UnloadAcademy();
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.PutShipAt(LessonWaters);
+  map.PrepareOFFSET();
+  ResetShipTransform();
+  LetItBeDay();
+  auto loading = Scenes::AddLater(additionalScene);
+  while (!loading->IsDone()) co_await NextFrame();
+  then();
+  V_blackScreen::HideBlackScreen();
+}
+
+// ---- and back
+
+void AbstractQuest::ReturnToQuay(std::function<void()> then) {
+  if (!std::exchange(isAway, false)) {
+    PutCaptainBack();
+    return then();
+  }
+  V_blackScreen::ShowBlackScreen({this, [this, then = std::move(then)] {
+                                    CloseSea();
+                                    Vec3 place = before->place;
+                                    FloatingLoot::Await(before->loot);
+                                    PutCaptainBack();
+                                    NewGlobalMap::singletone->ComeOutAt(
+                                        {place.x, place.z}, {this, [this, then] { Start(AwaitQuay(then)); }});
+                                  }});
+}
+
+// The harbour lets him in as soon as the sea is seen. He may also have been on open water.
+Routine AbstractQuest::AwaitQuay(std::function<void()> then) {
+  constexpr float longest = 4;
+  double until = Time::Real() + longest;
+  while (!Events::InTown && Time::Real() < until) co_await NextFrame();
+  then();
+}
+
+void AbstractQuest::CloseSea() {
+  UnloadAcademy();
+  if (Ref<Scene> waters = Scenes::Find(additionalScene)) Scenes::Close(waters);
+  locks.isDisabledOpenWorldResourcesLoading = false;
+}
+
+// ---- the ship
+
+void AbstractQuest::StopShipRotation() {
+  MyShip()->Ship_RotationChange = 0;
+  MyShip()->rigidBody->velocity = MyShip()->rigidBody->spin = {};
+}
+
+void AbstractQuest::ResetShipTransform() {
+  constexpr float afloat = -0.04f;
+  NewGlobalMap::TurnShip(0);
+  StopShipRotation();
+  MyShip()->Owner().SetPosition({0, afloat, 0});
+}
+
+void AbstractQuest::FasterReload() {
+  for (Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right})
+    side->AUTO_reload += 3 * Time::Frame();
+}
