@@ -191,7 +191,7 @@ void AbstractQuest::DisableEvent() {
   if (!currentEvent) return;
   currentEvent->ENABLE = 0;
   currentEvent->MoveTo(0);
-  Analytics::EventQuestEnded(currentEvent->ID);
+  Analytics::EventQuestEnded(*currentEvent);
   Events::Singletone->MarkAsRead(*currentEvent);
 }
 
@@ -203,7 +203,7 @@ constexpr int Nothing = -1, GoldAgain = 10;
 
 void PayGold(int amount) {
   SavesManager::Profile()->ChangePiastres(amount, true, false);
-  Analytics::EventPiastrIn("QuestEndReward", ToText(amount));
+  Analytics::EventPiastrIn("QuestEndReward", amount);
 }
 
 // The hold may be full.
