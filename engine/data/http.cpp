@@ -20,7 +20,7 @@ class Transfer {
     Set(CURLOPT_URL, request.address.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    Set(CURLOPT_FOLLOWLOCATION, 1L);
+    Set(CURLOPT_FOLLOWLOCATION, request.mayBeSentOn ? 1L : 0L);
     if (method == Method::Post) {
       Set(CURLOPT_POSTFIELDS, request.body.data());
       Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));

@@ -20,6 +20,7 @@ struct NetworkRequest {
   std::vector<std::string> headers;  // "Content-Type: application/json"
   float timeOut = 0;                 // seconds until the whole answer is there; 0 for no limit
   size_t maxSize = 64 << 20;         // of the answer's body
+  bool mayBeSentOn = true;           // follows a server that names another address
 };
 
 struct NetworkReply {

@@ -56,6 +56,8 @@ TEST_F(NetworkTest, TheAnswerOfAServerIsNoFailureWhateverItsStatus) {
   isHolding = false;
   EXPECT_EQ(Wait(held).status, 200);
   EXPECT_TRUE(held->Reply().body.starts_with("GET /held HTTP/1.1\r\n"));
+  auto moved = Network::Get({.address = server.Address("/moved"), .mayBeSentOn = false});
+  EXPECT_EQ(Wait(moved).status, 302);
 }
 
 TEST_F(NetworkTest, BytesAndHeadersArriveAsTheyAre) {
