@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Paints the icons of goods and the coats of arms from the recipes in content/pictures/goods.txt.
+"""Paints the icons of goods, the coats of arms and the medals of deeds from the recipes in content/pictures/goods.txt.
 
 A recipe lays shapes over each other. Each closed part of a shape is blown up like a cushion, lit from the upper left
 in the colours of its material, and drawn around with ink. Ships are the game's own models, taken by `drive`.
@@ -23,7 +23,7 @@ from scipy import ndimage
 
 from make_icons import PICTURES, read_package
 
-SIZES = {"Items": 160, "Herbs": 256, "Banners": 400}
+SIZES = {"Items": 160, "Herbs": 256, "Banners": 400, "achievements": 160}
 FIELD = 512  # dots across while painting
 UNIT = FIELD / 10  # recipes measure in tenths
 INK = (0.13, 0.07, 0.04)
