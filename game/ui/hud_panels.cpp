@@ -7,6 +7,9 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "game/loc/v_localization.h"
+#include "game/ui/highlight_interface.h"
+#include "game/ui/task_explanation_window.h"
+#include "game/ui/task_window.h"
 #include "game/ui/v_notify.h"
 
 static const ComponentClass<HudPanels> registered("HudPanels");
@@ -68,6 +71,10 @@ void HudPanels::Fields(FieldList& f) {
   f.Content("Map_title_bg", &HudPanels::Map_title_bg);
   f.Content("UI_top_title", &HudPanels::UI_top_title);
   f.Content("UI_fraction", &HudPanels::UI_fraction);
+  f.Content("highlightInterface", &HudPanels::highlightInterface);
+  f.Content("taskWindow", &HudPanels::taskWindow);
+  f.Content("taskExplanationWindow", &HudPanels::taskExplanationWindow);
+  f.Content("skipTutBtn", &HudPanels::skipTutBtn);
 
   f.Content("UI_fight_victory_speedUP", &HudPanels::UI_fight_victory_speedUP).Optional();
   f.Content("UI_DailyReward_Button", &HudPanels::UI_DailyReward_Button).Optional();

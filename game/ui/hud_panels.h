@@ -6,8 +6,11 @@
 #include "engine/scene/component.h"
 
 class Button;
+class HighlightInterface;
 class Image;
 class Label;
+class TaskExplanationWindow;
+class TaskWindow;
 class Template;
 
 // All that is shown over the sea, the map and the towns, for whoever fills or moves a piece of it. When a
@@ -64,6 +67,13 @@ class HudPanels : public Component {
   Ref<Object> OutfitTabs;  // the ways to them in a town, and from one to the next
   Ref<Object> UI_conf_equip, UI_conf_qwest, UI_conf_skill, UI_conf_decor_mobile, UI_conf_team_mobile;
   Ref<Object> UI_trum_storage_market, UI_Hold_Window, UI_faction_change_mobile;
+
+  // ---- what guides through lessons, before all windows
+
+  Ref<HighlightInterface> highlightInterface;
+  Ref<TaskWindow> taskWindow;
+  Ref<TaskExplanationWindow> taskExplanationWindow;
+  Ref<Button> skipTutBtn;  // the way out
 
   // ---- windows
 

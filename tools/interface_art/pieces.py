@@ -441,6 +441,32 @@ def cursor():
     return p
 
 
+@piece("wanted")
+def wanted():
+    """Around what a lesson wants pressed: like the cursor it has to be seen everywhere, and is not mistaken for it."""
+    p = Piece(128, 128)
+    shape = p.circle(52)
+    p.cover(smooth(11, 0, np.abs(shape)) ** 1.6 * 0.9, (1.0, 0.50, 0.06))
+    p.line(shape, 7.4, (0.24, 0.09, 0.02))
+    p.line(shape, 5.4, (1.0, 0.80, 0.20))
+    p.line(shape, 1.6, (1.0, 0.98, 0.85), at=0.6)
+    return p
+
+
+@piece("wanted-arrows")
+def wanted_arrows():
+    """Point at it from all sides, and turn around the ring."""
+    p = Piece(176, 176)
+    for degrees in range(0, 360, 90):
+        angle = np.radians(degrees)
+        away = (p.x - 88) * np.sin(angle) - (p.y - 88) * np.cos(angle)
+        side = np.abs((p.x - 88) * np.cos(angle) + (p.y - 88) * np.sin(angle))
+        arrow = np.maximum(away - 84, (side * 1.5 - (away - 62)) / 1.8)
+        p.fill(arrow - 1.2, (0.24, 0.09, 0.02))
+        p.fill(arrow, ramp([(0, (1.0, 0.62, 0.10)), (1, (1.0, 0.90, 0.45))], (away - 62) / 22))
+    return p
+
+
 @piece("shadow", border=23)
 def shadow():
     p = Piece(48, 48)
