@@ -73,7 +73,7 @@ class HudPanels : public Component {
   Ref<HighlightInterface> highlightInterface;
   Ref<TaskWindow> taskWindow;
   Ref<TaskExplanationWindow> taskExplanationWindow;
-  Ref<Button> skipTutBtn;  // the way out
+  Ref<Object> skipTutBtn;  // the way out
 
   // ---- windows
 
