@@ -44,6 +44,8 @@ struct Locks {
   bool isDisabledSave = false, isDisabledAnalytics = false;
   bool isLockedIntestitialAdsInTutorial = false, isLockedIntestitialTimerReset = false;
   bool isIgnoreDisableSpeedUpInRoom = false;  // he may hurry though others are there
+
+  bool operator==(const Locks&) const = default;
 };
 
 inline Locks locks;

@@ -38,7 +38,10 @@ struct TownState {
 class Events : public Component {
  public:
   static inline Ref<Events> Singletone;
-  static inline bool& isDisabledEvents = locks.isDisabledEvents;  // by a lesson
+  // By a lesson: nothing goes on but its own script, if it has one, and nothing counts for any other.
+  static inline bool& isDisabledEvents = locks.isDisabledEvents;
+  static inline std::shared_ptr<const NewEvent> scriptOfLesson;
+  static bool Rests(const NewEvent& script) { return isDisabledEvents && &script != scriptOfLesson.get(); }
 
   // ---- scripts (events_scripts.cpp). They are shared because a ship may outlive the load of the event that
   // sent it.

@@ -139,7 +139,7 @@ void Events::NEW_DisablingEnablingEventsPoint(const NewEvent* Focus, bool CanExe
     if (!Focus) TownOffer::task = TownOffer::visit = {};
     ScriptTerms terms{CanExecuteFight && CanFight(), AllowDecline, OverrideTextAccept, OverrideTextTitle};
     for (const std::shared_ptr<NewEvent>& eve : all)
-      if ((!Focus || eve.get() == Focus) && eve->ENABLE == 1) Run(eve, terms);
+      if ((!Focus || eve.get() == Focus) && eve->ENABLE == 1 && !Rests(*eve)) Run(eve, terms);
   }
   if (!Now::Tournament()) return;
   for (const std::shared_ptr<NewEvent>& eve : all)

@@ -22,8 +22,7 @@ using enum CommandTypes;
 // ---- waters
 
 bool IsOnChart(const CMD& step) {
-  return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber && !Events::isDisabledEvents &&
-         !Now::Tournament();
+  return step.param_int[0] == SavesManager::Profile()->map.currentMapNumber && !Now::Tournament();
 }
 
 bool IsShipInArea(const CMD& step) {

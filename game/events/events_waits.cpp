@@ -72,7 +72,7 @@ using Page = M_Event_ResultWin::TextPage;
 
 bool MaySpeak() {
   bool isBusy = Now::Result() || Events::ShowText_Event || LastSight::IsOn();
-  return !isBusy && !Events::isDisabledEvents && !Now::Tournament();
+  return !isBusy && !Now::Tournament();
 }
 
 template <void (*Open)(const CMD& step, Page& page)>

@@ -132,7 +132,8 @@ bool IsWon(const NewEvent& sender) {
 
 void CountEverywhere(Deed deed, int faction) {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList())
-    if (event->ENABLE == 1) CountAhead(*event, PastWait(*event), event->SCR.Count(), deed, faction);
+    if (event->ENABLE == 1 && !Events::Rests(*event))
+      CountAhead(*event, PastWait(*event), event->SCR.Count(), deed, faction);
 }
 
 void CountEverywhereUnsailed(Deed deed, int faction, const NewEvent& fighting) {

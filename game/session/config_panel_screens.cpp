@@ -23,6 +23,7 @@
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/back_stack.h"
+#include "game/ui/gui_windows_controller.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
@@ -191,6 +192,7 @@ void OpenScreens::Call_Exit() {
 }
 
 void ConfigPanel::CallSettings() {
+  if (GUIWindowsController::wayOut) return GUIWindowsController::wayOut();
   if (Hud().UI_evnt_revard->IsActive()) return;
   V_Menu::singletone->MM_CallMenu();
   CreditsWindow::cheatCounter = 0;

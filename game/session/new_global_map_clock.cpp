@@ -114,6 +114,7 @@ bool CountDown(int_z& days) {
 
 void CountDaysOfScripts() {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) {
+    if (Events::Rests(*event)) continue;
     if (CountDown(event->DaysTo_Block)) StopStory(*event);
     if (CountDown(event->DaysTo_Unblock)) event->ENABLE = 1;
   }
@@ -160,7 +161,9 @@ void NewGlobalMap::ProcessQuests(bool CheckEvents) {
   // Scripts may load another game, and themselves with it.
   const List<std::shared_ptr<NewEvent>> scripts = Events::NewEventsList();
   for (const std::shared_ptr<NewEvent>& script : scripts) {
-    if (script->ENABLE != 1 || script->EXE < 0 || script->EXE >= script->SCR.Count()) continue;
+    if (script->ENABLE != 1 || Events::Rests(*script) || script->EXE < 0 ||
+        script->EXE >= script->SCR.Count())
+      continue;
     CMD& step = script->SCR[script->EXE];
     if (step.type != CommandTypes::WaitHours || !step.param_int_save) continue;
     // An hour at sea is as long as two on the map.

@@ -80,6 +80,11 @@ void BringCameraToShip() {
 
 }  // namespace
 
+// As the ship heads.
+static void TurnMarker(float heading) {
+  NewGlobalMap::singletone->ShipPoint->SetLocalEuler({0, 0, -90 - heading});
+}
+
 void NewGlobalMap::ShowMap(bool Show, V_delegate AditionalFunc, bool ChangesMap) {
   // On the way there nobody turns round.
   if (Show != MapTargetShowed && !Now::Settled()) return;
@@ -141,7 +146,7 @@ void NewGlobalMap::OnMapShow() {
   if (isSaved) AnyMapMovement = false;
   if (!ItsMapChanging) MeetShip();
   RescueFromLand();
-  ShipPoint->SetLocalEuler({0, 0, -90 - B_Core::MyShip->Ship_RotationCurr360});
+  TurnMarker(ship.Ship_RotationCurr360);
 
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
   Events::Singletone->Refresh_small_icons();
@@ -188,8 +193,12 @@ void NewGlobalMap::RescueFromLand() {
 
 // ---- and back
 
-void NewGlobalMap::ComeOutAt(Vec2 place, V_delegate then) {
+void NewGlobalMap::ComeOutAt(Vec2 place, float heading, V_delegate then) {
+  Ship& ship = *B_Core::MyShip;
+  if (ship.WasDestroyed) RaiseWreck(ship);
+  if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
   PutShipAt(place);
+  TurnMarker(heading);
   AnyMapMovement = MapTargetShowed = false;
   MapAditionalFunc = std::move(then);
   OnMapClose();

@@ -13,6 +13,7 @@
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
 #include "game/core/save_game.h"
+#include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
@@ -22,7 +23,12 @@
 #include "game/town/qwest_window.h"
 #include "game/town/task_letter.h"
 #include "game/ui/goods_pictures.h"
+#include "game/ui/gui_windows_controller.h"
+#include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/task_explanation_window.h"
+#include "game/ui/task_window.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
 #include "game/world/recources_factories_manager.h"
 #include "game/world/resources_factory.h"
@@ -51,14 +57,21 @@ bool AbstractQuest::Begin(const std::string& name, std::shared_ptr<NewEvent> scr
   if (!pattern) return false;
   Ref<Object> begun = World::Copy(*pattern);
   begun->SetActive(true);
-  running = begun->Get<AbstractQuest>();
-  running->SetEvent(std::move(script));
-  running->KeepCaptain();
-  running->Launch();
+  begun->Get<AbstractQuest>()->BeginFor(std::move(script));
   return true;
 }
 
-void AbstractQuest::SetEvent(std::shared_ptr<NewEvent> script) { currentEvent = std::move(script); }
+void AbstractQuest::BeginFor(std::shared_ptr<NewEvent> script) {
+  running = this;
+  SetEvent(std::move(script));
+  KeepCaptain();
+  OpenWayOut();
+  Launch();
+}
+
+void AbstractQuest::SetEvent(std::shared_ptr<NewEvent> script) {
+  Events::scriptOfLesson = currentEvent = std::move(script);
+}
 
 CMD* AbstractQuest::GetQuestCMD() const {
   if (!currentEvent) return nullptr;
@@ -67,19 +80,39 @@ CMD* AbstractQuest::GetQuestCMD() const {
 }
 
 void AbstractQuest::OnLate() {
-  if (running == this && !V_Message::singletone->IsOpened()) QuestLogic();
+  if (running != this || V_Message::singletone->IsOpened()) return;
+  if (isAsked && V_blackScreen::IsClear()) return Ask();
+  if (!isLeaving) QuestLogic();
 }
 
-// ---- its end
+// ---- the way out
 
-void AbstractQuest::AskToLeave() {
-  V_Message::ShowMessage("ExitTutor", "yes", "no", {this, [this] { Leave(); }}).BeginOnSecond();
+void AbstractQuest::OpenWayOut() {
+  GUIWindowsController::wayOut = {this, [this] { AskToLeave(); }};
+  InGameEventManager::Subsribe(InGameEvents::OnResetProgress, Hears<&AbstractQuest::OnResetProgress>(this));
+  InGameEventManager::Subsribe(InGameEvents::OnProfileLoaded, Hears<&AbstractQuest::OnProfileLoaded>(this));
+  Button& skip = *HudPanels::Instance->skipTutBtn;
+  skip.clicked.Add(this, [this] { AskToLeave(); });
+  skip.Owner().SetActive(true);
+}
+
+void AbstractQuest::Ask() {
+  isAsked = false;
+  if (!isLeaving)
+    V_Message::ShowMessage("ExitTutor", "yes", "no", {this, [this] { Leave(); }}).BeginOnSecond();
 }
 
 void AbstractQuest::Leave() {
+  if (std::exchange(isLeaving, true)) return;
+  StopRoutines();
   ReturnToQuay([this] {
-    DisableEvent();
+    if (currentEvent) {
+      Analytics::EventQuestInterrupted(currentEvent->ID, Preferences::GetText(StepKey));
+      RewindScript();
+    }
     EndQuest();
+    // The scripts that have rested meanwhile go on.
+    ConfigPanel::Singleton->InTownRefreshQwests = 0;
   });
 }
 
@@ -88,24 +121,43 @@ void AbstractQuest::GiveUp(const std::string& whatIsMissing) {
   Leave();
 }
 
+// ---- its end
+
+// Another game takes the place of the one in which it has begun.
+void AbstractQuest::OnProfileLoaded(InGameEventValue) {
+  if (std::exchange(before, nullptr)) EndQuest();
+}
+
 void AbstractQuest::EndQuest() {
   if (running != this) return;
   running = {};
   ClearAway();
+  PutCaptainBack();
   FreeAll();
   NoteProgress("", "");
   World::Destroy(Ref<Object>(Owner()));
 }
 
-// The scene has ended before the lesson.
-void AbstractQuest::OnDestroyed() { EndQuest(); }
+// With the whole scene.
+void AbstractQuest::OnDestroyed() {
+  if (running == this) locks = {};
+}
 
 void AbstractQuest::FreeAll() {
   locks = {};
+  Events::scriptOfLesson = nullptr;
+  GUIWindowsController::wayOut = {};
+  Button& skip = *HudPanels::Instance->skipTutBtn;
+  skip.clicked.Remove(this);
+  skip.Owner().SetActive(false);
   for (const Ref<Control>& control : std::exchange(locked, {}))
     if (control) control->interactable = true;
+  HudPanels::Instance->highlightInterface->Set(false);
+  HudPanels::Instance->taskWindow->SetCurrentTask("");
+  HudPanels::Instance->taskExplanationWindow->DisableExplanation();
   HideAllUI(false);
   SetCameraTurning(true);
+  V_Core::DisableTimeScale();
   ConfigPanel::Singleton->SetSpecialProfile({});
 }
 
@@ -113,8 +165,9 @@ void AbstractQuest::FreeAll() {
 
 void AbstractQuest::Lock(const Locks& wanted) {
   locks = wanted;
-  locks.isDisabledSave = locks.isDisabledEvents = locks.isDisabledMenuSettings = true;
-  locks.isLockedIntestitialAdsInTutorial = true;
+  locks.isDisabledSave = locks.isDisabledEvents = locks.isLockedIntestitialAdsInTutorial = true;
+  // In its place the player is asked whether he wants to leave.
+  locks.isDisabledMenuSettings = false;
 }
 
 void AbstractQuest::SetInteractibleButton(const Ref<Button>& button, bool on) {
@@ -188,10 +241,13 @@ void AbstractQuest::IncreaseEventStep() {
 }
 
 void AbstractQuest::DisableEvent() {
-  if (!currentEvent) return;
+  RewindScript();
+  Analytics::EventQuestEnded(*currentEvent);
+}
+
+void AbstractQuest::RewindScript() {
   currentEvent->ENABLE = 0;
   currentEvent->MoveTo(0);
-  Analytics::EventQuestEnded(*currentEvent);
   Events::Singletone->MarkAsRead(*currentEvent);
 }
 
@@ -222,8 +278,7 @@ bool PayGoods(const Tovar& goods, int count) {
 }  // namespace
 
 bool AbstractQuest::IsRewardReceived() const {
-  const CMD* step = GetQuestCMD();
-  return step && step->param_int_save && *step->param_int_save >= 0;
+  return currentEvent && TownTasks::IsTutorialQuestIsAvailable(*currentEvent);
 }
 
 void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewardTypes,

@@ -38,20 +38,18 @@ class AbstractQuest : public Component, public HudButtons {
   static Ref<AbstractQuest> Running() { return running; }
   // False when there is no lesson of that name, or another one is under way. The first battle has no script.
   static bool Begin(const std::string& name, std::shared_ptr<NewEvent> script = {});
-  // The script that gives it.
-  void SetEvent(std::shared_ptr<NewEvent> script);
+  // The same with the object that is there.
+  void BeginFor(std::shared_ptr<NewEvent> script);
   // Its step that has begun this lesson, and knows what it pays; none without a script.
   CMD* GetQuestCMD() const;
   virtual void Launch() = 0;
 
   // ---- its end
 
-  // Asks whether the player wants to leave. The game waits meanwhile.
-  void AskToLeave();
+  // Asks whether the player wants to leave, as soon as he can see that. The game waits meanwhile.
+  void AskToLeave() { isAsked = true; }
   // Without a reward. By itself the captain is back at the quay.
   virtual void Leave();
-  // Progress is reset: the captain who has begun it is gone.
-  virtual void OnResetProgress(InGameEventValue) { EndQuest(); }
   // Frees at once all that a lesson can lock. The object goes at the end of the frame.
   void EndQuest();
 
@@ -121,6 +119,13 @@ class AbstractQuest : public Component, public HudButtons {
  private:
   struct Before;
 
+  void SetEvent(std::shared_ptr<NewEvent> script);
+  void OpenWayOut();
+  void Ask();
+  // The captain who has begun it is gone.
+  void OnResetProgress(InGameEventValue) { EndQuest(); }
+  void OnProfileLoaded(InGameEventValue);
+  void RewindScript();
   void KeepCaptain();
   // Only the first call does.
   void PutCaptainBack();
@@ -128,13 +133,14 @@ class AbstractQuest : public Component, public HudButtons {
   // False when there is no room for it.
   bool GiveQuestReward() const;
   Routine OpenSea(std::function<void()> then);
-  Routine AwaitQuay(std::function<void()> then);
+  void ComeBack(const std::function<void()>& then);
+  static Routine AwaitQuay(std::function<void()> then);
   static void CloseSea();
 
   static inline Ref<AbstractQuest> running;
 
   std::shared_ptr<const Before> before;  // the captain, and where he was
-  bool isAway = false;                   // from there
+  bool isAsked = false, isLeaving = false;
   List<Ref<Control>> locked;
   Ref<V_camera> heldCamera;
 };

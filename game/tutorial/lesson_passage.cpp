@@ -63,13 +63,16 @@ void LetItBeDay() {
 struct AbstractQuest::Before {
   SaveDataProfile captain;
   Vec3 place;  // on the chart
+  float heading;
+  bool isInTown;
   List<FloatingGoods> loot;
 };
 
 // On the disk too: whoever closes the game in a lesson has lost nothing.
 void AbstractQuest::KeepCaptain() {
   SaveLoadUtils::SaveAndWait();
-  before = std::make_shared<Before>(*SavesManager::Profile(), PlaceOfShip(), FloatingLoot::Now());
+  before = std::make_shared<Before>(*SavesManager::Profile(), PlaceOfShip(), MyShip()->Ship_RotationCurr360,
+                                    Events::InTown, FloatingLoot::Now());
 }
 
 void AbstractQuest::PutCaptainBack() {
@@ -79,7 +82,6 @@ void AbstractQuest::PutCaptainBack() {
 // ---- out
 
 void AbstractQuest::SailOut(std::function<void()> then) {
-  isAway = true;
   V_blackScreen::ShowBlackScreen({this, [this, then = std::move(then)] { Start(OpenSea(then)); }});
 }
 
@@ -99,21 +101,24 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
 // ---- and back
 
 void AbstractQuest::ReturnToQuay(std::function<void()> then) {
-  if (!std::exchange(isAway, false)) {
+  if (!before || (before->isInTown && Events::InTown)) {
     PutCaptainBack();
     return then();
   }
-  V_blackScreen::ShowBlackScreen({this, [this, then = std::move(then)] {
-                                    CloseSea();
-                                    Vec3 place = before->place;
-                                    FloatingLoot::Await(before->loot);
-                                    PutCaptainBack();
-                                    NewGlobalMap::singletone->ComeOutAt(
-                                        {place.x, place.z}, {this, [this, then] { Start(AwaitQuay(then)); }});
-                                  }});
+  V_blackScreen::ShowBlackScreen({this, [this, then = std::move(then)] { ComeBack(then); }});
 }
 
-// The harbour lets him in as soon as the sea is seen. He may also have been on open water.
+void AbstractQuest::ComeBack(const std::function<void()>& then) {
+  std::shared_ptr<const Before> kept = before;
+  CloseSea();
+  PutCaptainBack();
+  FloatingLoot::Await(kept->loot);
+  NewGlobalMap::singletone->ComeOutAt(
+      {kept->place.x, kept->place.z}, kept->heading,
+      {this, [=, this] { kept->isInTown ? void(Start(AwaitQuay(then))) : then(); }});
+}
+
+// The harbour lets him in as soon as the sea is seen.
 Routine AbstractQuest::AwaitQuay(std::function<void()> then) {
   constexpr float longest = 4;
   double until = Time::Real() + longest;

@@ -82,8 +82,12 @@ bool GUIWindowsController::IsPauseMenuOnTop() const {
 
 void GUIWindowsController::TogglePauseMenu() {
   if (IsPauseMenuOnTop()) return windows.back()->Close();
-  if (!IsAnyOpen() && V_Core::Main_Gameplay && !isDisabledBackButton) onBackKeyPressed.Raise();
+  if (IsAnyOpen() || !V_Core::Main_Gameplay) return;
+  isDisabledBackButton ? wayOut() : onBackKeyPressed.Raise();
 }
+
+// What stops the game, and what is read, can always be closed.
+bool GUIWindowsController::IsLocked() { return isDisabledBackButton && !IsAnyOpen() && !Now::Result(); }
 
 void GUIWindowsController::OnFrame() {
   // A field that is being filled in, or an open list, takes the key for itself.
@@ -92,7 +96,7 @@ void GUIWindowsController::OnFrame() {
   if (!(IsAnyOpen() || IsScreenOpen() ? Input::Cancels() : Input::GoesBack())) return;
   if (UITooltip::IsShown()) return UITooltip::Hide();
   if (IsPauseMenuOnTop()) return Input::GoesBack() ? AskToLeave() : TogglePauseMenu();
-  if (isDisabledBackButton) return;
+  if (IsLocked()) return wayOut();
   const V_Message& message = *V_Message::singletone;
   if (!message.IsOpened() || !message.IsBackButtonDisabled()) CloseAndPop();
 }

@@ -4,6 +4,7 @@
 #include "engine/interface/control_signal.h"
 #include "engine/scene/component.h"
 #include "game/core/locks.h"
+#include "game/core/v_delegate.h"
 
 class BaseWindow;
 
@@ -15,6 +16,9 @@ class GUIWindowsController : public Component {
   // Set by lessons: the key does nothing; leaving the game opens no pause menu.
   static inline bool& isDisabledBackButton = locks.isDisabledBackButton;
   static inline bool& isDisabledMenuSettings = locks.isDisabledMenuSettings;
+
+  // In a lesson: asks whether the player wants to leave it, wherever else the pause menu would open.
+  static inline V_delegate wayOut;
 
   ControlSignal<> onBackKeyPressed;  // and there was nothing to close
 
@@ -39,6 +43,7 @@ class GUIWindowsController : public Component {
   static void HoldGame(bool on);
   bool IsPauseMenuOnTop() const;
   void TogglePauseMenu();
+  static bool IsLocked();
 
   List<Ref<BaseWindow>> windows;  // the last one lies on top
 };

@@ -52,9 +52,9 @@ class NewGlobalMap : public Component, public MapScale {
   void PutOnScreen();
   // The same, and the sea stands still.
   void TakePlaceOfSea();
-  // At full black, after a lesson: the ship lies there again, x and z, in a harbour that still knows her. The
+  // At full black, after a lesson: the ship is afloat there again, x and z, and a harbour still knows her. The
   // function is called before that is seen.
-  void ComeOutAt(Vec2 place, V_delegate then);
+  void ComeOutAt(Vec2 place, float heading, V_delegate then);
   // Makes the marker's place the origin of the world.
   void PrepareOFFSET();
   // Loads and aims the guns of the ship that the player has now, and sets it afloat.

@@ -27,6 +27,7 @@
 #include "tools/drive/evening.h"
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
+#include "tools/drive/pupil.h"
 #include "tools/drive/scripts.h"
 #include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
@@ -285,6 +286,10 @@ const Command commands[] = {
     {"evening 100 whole", "the same, and nothing of the last one may be lost", PlayEvening},
     {"last-evening 2400 GOODS GOODS", "until he has served everybody, and been paid each of these once",
      PlayToTheEnd},
+
+    {"learn",
+     "takes each lesson, as a pupil does; `clumsily` he also does what is wrong, `briefly` he leaves", Learn},
+    {"learn t_quest_1 clumsily", "only this one", Learn},
 
     {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there",
      CallOperation},

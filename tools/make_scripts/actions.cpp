@@ -78,11 +78,6 @@ constexpr Verb Verbs[] = {
        int feat = static_cast<int>(Named(AchievementNames, w.Next("an achievement")).value);
        Do(d, GetAchievement).param_int = {feat, w.NumberOr(1, 1, INT_MAX)};
      }},
-    {"lesson TEMPLATE",
-     [](Phrase& w, Draft& d) {
-       CMD& step = Do(d, CreateQuestTemplate);
-       step.param_str = {w.Next("a lesson").text};
-     }},
     {"ghosts-come", [](Phrase&, Draft& d) { Do(d, GhostPlayerFightInitTemplate); }},
     {"ghosts-leave", [](Phrase&, Draft& d) { Do(d, GhostPlayerFightDeleteTemplate); }},
 };

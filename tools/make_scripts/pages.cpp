@@ -1,5 +1,6 @@
 // What a script tells, asks, promises and pays.
 
+#include "game/catalogue/tovar.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 
@@ -35,12 +36,16 @@ struct Lot {
 // Drawn when the page opens; the last ones by the kind of the last landing.
 constexpr Lot Lots[] = {{"treasure", -202}, {"drink", -203}, {"landing-gold", -200}, {"landing-goods", -201}};
 
+int CodeOf(const Piece& name, const Draft& draft) {
+  return name.text == "gold" ? Tovar::PiastresIndex : draft.known.goods.Of(name);
+}
+
 void AddGoods(Phrase& words, Draft& draft, int sign) {
   do {
     const Piece& name = words.Next("gold or goods");
     auto lot = std::ranges::find(Lots, name.text, &Lot::name);
     bool isLot = sign > 0 && lot != std::end(Lots);
-    int code = isLot ? lot->code : name.text == "gold" ? -2 : draft.known.goods.Of(name);
+    int code = isLot ? lot->code : CodeOf(name, draft);
     int amount = isLot ? 1 : words.Number("how many", 1);
     draft.Add(ChangeItemAmount, StepRole::Action).param_int = {code, sign * amount};
   } while (!words.AtEnd());
@@ -119,6 +124,22 @@ void Ask(Phrase& words, Draft& draft) {
   draft.Await(ways);
 }
 
+// Its last page pays, when he has come to that. The script waits for it.
+void GiveLesson(Phrase& words, Draft& draft) {
+  constexpr int nothing = -1;
+  std::string name = words.Next("a lesson").text, page;
+  List<int> reward{nothing, 0};
+  if (!words.AtEnd()) page = NextPage(words, draft);
+  bool isHidden = words.Take("unseen");
+  if (!words.AtEnd()) reward[0] = CodeOf(words.Next("gold or goods"), draft);
+  if (!words.AtEnd()) reward[1] = words.Number("how many");
+  CMD& step = draft.Add(CreateQuestTemplate, StepRole::Action);
+  step.param_str = {name, page};
+  step.param_int = reward;
+  step.param_bool = {isHidden};
+  draft.Add(WaitForNextScriptStep, StepRole::Wait);
+}
+
 void Note(Phrase& words, Draft& draft) {
   const std::string& key = NextPage(words, draft);
   draft.Add(MakeNoteInJournal, StepRole::Action).param_str = {key};
@@ -130,6 +151,7 @@ constexpr Verb Verbs[] = {
     {"ask TEXT, or: ask briefly TEXT, with the answers below", Ask},
     {"pay gold 300 Rum 5, or: pay one-of gold 300 Rum 5", Pay},
     {"take gold 300 Rum 5", [](Phrase& w, Draft& d) { AddGoods(w, d, -1); }},
+    {"lesson TEMPLATE TEXT gold 50, with the text of its last page", GiveLesson},
     {"note TEXT", Note},
     {"forget-notes", [](Phrase&, Draft& d) { d.Add(RemoveAnyNoteFromJournal, StepRole::Action); }},
 };

@@ -20,6 +20,8 @@
 #include "game/ships/ship_state.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/resources_factory.h"
 
 using enum CommandTypes;
 
@@ -30,10 +32,10 @@ bool IsPlace(const NewEvent& script) { return script.SCR[0].type == Town || scri
 // What follows from an answer or a condition.
 bool IsWay(const std::string& id) { return id.find('/') != std::string::npos; }
 
-// The script only keeps its quest from being offered, or waits for a lesson.
+// The script only keeps its quest from being offered, or gives a lesson, which is tried elsewhere.
 bool Rests(const NewEvent& script) {
   CommandTypes type = script.SCR[script.EXE].type;
-  return type == None || type == WaitForNextScriptStep;
+  return type == None || type == CreateQuestTemplate || type == WaitForNextScriptStep;
 }
 
 bool IsHeldUp(const NewEvent& script) {
@@ -80,6 +82,7 @@ Playthrough::Playthrough(List<SourceScript> scripts) : sources(std::move(scripts
     if (!IsPlace(events.back())) events.back().ENABLE = 0;
   }
   EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
+  World::DestroyNow(Ref<Object>(RecourcesFactoriesManager::GetTutorialQuestsFactory()->Owner()));
   Events::SetAsset(std::move(events));
 }
 

@@ -1,0 +1,187 @@
+#include "engine/data/preferences.h"
+#include "engine/interface/control.h"
+#include "engine/scene/type.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/events/m_event_result_win.h"
+#include "game/outfit/config_panel.h"
+#include "game/session/save_load_utils.h"
+#include "game/ships/ship_state.h"
+#include "game/tutorial/abstract_quest.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/v_message.h"
+#include "tests/game_test.h"
+
+namespace {
+
+constexpr int Gold = -2;
+
+// Locks all that it can, and waits.
+class SmallLesson : public AbstractQuest {
+ public:
+  int turns = 0;
+
+  using AbstractQuest::GiveReward, AbstractQuest::GiveUp, AbstractQuest::ReturnToQuay, AbstractQuest::SailOut;
+
+  void Launch() override {
+    Lock({.isDisabledShipRotation = true, .isDisabledBackButton = true});
+    SetActiveAllButtons(false);
+    HideAllUI(true);
+    SetCameraTurning(false);
+    NoteStep(2, "Wait");
+  }
+  void QuestLogic() override { ++turns; }
+};
+
+const ComponentClass<SmallLesson> registered("SmallLesson");
+
+class LessonTest : public GameTest {
+ protected:
+  void SetUp() override {
+    using enum CommandTypes;
+    scripts = HarboursAndForts();
+    scripts.push_back({.ID = "t_quest_1",
+                       .NAME = "t_quest_1",
+                       .HAVE_QWEST = true,
+                       .SCR = {{.type = CreateQuestTemplate,
+                                .DO = true,
+                                .param_int = {Gold, 70},
+                                .param_str = {"SmallLesson", "PAGE"},
+                                .param_bool = {false}},
+                               {.type = WaitForNextScriptStep, .WAIT = true}}});
+    scripts.push_back({.ID = "Gift",
+                       .NAME = "Gift",
+                       .SCR = {{.type = ChangeItemAmount, .DO = true, .param_int = {Gold, 5}}}});
+    atSea = true;
+    Start();
+    LieInAcademy();
+  }
+
+  static void LieInAcademy() {
+    NewGlobalMap& map = *NewGlobalMap::singletone;
+    map.ShowMap(true, {}, false);
+    while (!Now::Map() || !Now::Settled()) Frames(1);
+    Vec3 place = Script("t_academy_name").SCR[0].visualComponent->Position();
+    map.PutShipAt({place.x, place.z});
+    NewGlobalMap::AnyMapMovement = true;
+    NewGlobalMap::isDisabledOpenWorldResourcesLoading = false;
+    CloseChart();
+    while (!Now::Town()) Frames(1);
+  }
+
+  static SmallLesson& Begin() {
+    std::shared_ptr<NewEvent> script = Events::NewEventsList()[Events::GetEventIndex("t_quest_1")];
+    script->ENABLE = script->EXE = 1;
+    Ref<SmallLesson> lesson = Object::Create("Lesson")->Add<SmallLesson>();
+    lesson->BeginFor(script);
+    Frames(2);
+    return *lesson;
+  }
+  static void ReadPage() {
+    M_Event_ResultWin::singletone->AcceptBtnAct();
+    Frames(2);
+  }
+  static void Answer(int button) {
+    V_Message::singletone->Btns[button]->Click();
+    Frames(2);
+  }
+
+  // Nothing of a lesson is left.
+  static void ExpectFree(const char* end) {
+    SCOPED_TRACE(end);
+    EXPECT_FALSE(AbstractQuest::Running());
+    EXPECT_EQ(locks, Locks());
+    EXPECT_TRUE(SaveLoadUtils::CanSaveProgress());
+    EXPECT_TRUE(HudButtons::btnTrum()->interactable && HudButtons::btnSails()->interactable);
+    EXPECT_FALSE(NEW_UI_aditional::singletne->hideFight);
+    EXPECT_EQ(Preferences::GetText("_current_academy_quest"), "");
+    EXPECT_EQ(Script("t_quest_1").ENABLE, 0);
+  }
+};
+
+}  // namespace
+
+TEST_F(LessonTest, PaysOnceAndThenTenGold) {
+  int gold = Profile().piastresAmount;
+  for (int reward : {70, 10, 10}) {
+    SmallLesson& lesson = Begin();
+    // What he gains and spends in it is not his.
+    Profile().piastresAmount = 0;
+    lesson.GiveReward();
+    ReadPage();
+    EXPECT_EQ(Profile().piastresAmount, gold += reward);
+    ExpectFree("paid");
+  }
+  EXPECT_EQ(Script("t_quest_1").SCR[0].param_int_save, 0);
+}
+
+TEST_F(LessonTest, FreesAllThatItHasLockedHoweverItEnds) {
+  struct {
+    const char* name;
+    void (*end)(SmallLesson&);
+  } const ends[] = {
+      {"left",
+       [](SmallLesson& lesson) {
+         lesson.AskToLeave();
+         Frames(2);
+         Answer(0);
+       }},
+      {"something is missing", [](SmallLesson& lesson) { lesson.GiveUp("there is no brig"); }},
+      {"progress is reset",
+       [](SmallLesson&) { InGameEventManager::SendEvent(InGameEvents::OnResetProgress); }},
+      {"another game is loaded", [](SmallLesson&) { V_Core::GLOBAL_LOAD(true, true, true, true); }}};
+  int gold = Profile().piastresAmount;
+  for (const auto& [name, end] : ends) {
+    SmallLesson& lesson = Begin();
+    Profile().piastresAmount = 3;
+    end(lesson);
+    Frames(2);
+    ExpectFree(name);
+    EXPECT_EQ(Profile().piastresAmount, gold) << name;
+  }
+}
+
+TEST_F(LessonTest, WaitsWhileThePlayerIsAskedWhetherHeWantsToLeave) {
+  SmallLesson& lesson = Begin();
+  Application::SetFocused(false);
+  Frames(2);
+  ASSERT_TRUE(V_Message::singletone->IsOpened());
+  int turns = lesson.turns;
+  Frames(60);
+  EXPECT_EQ(lesson.turns, turns);
+  Application::SetFocused(true);
+  Answer(1);
+  EXPECT_GT(lesson.turns, turns);
+  EXPECT_FALSE(V_Message::singletone->IsOpened());
+}
+
+TEST_F(LessonTest, LetsOtherScriptsRestUntilItIsOver) {
+  int gold = Profile().piastresAmount;
+  SmallLesson& lesson = Begin();
+  Script("Gift").ENABLE = 1;
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  EXPECT_EQ(Profile().piastresAmount, gold);
+  lesson.Leave();
+  Frames(10);
+  EXPECT_EQ(Profile().piastresAmount, gold + 5);
+}
+
+TEST_F(LessonTest, BringsHimBackToTheQuayFromWhichHeCame) {
+  int gold = Profile().piastresAmount;
+  Vec3 place = NewGlobalMap::ToMap(MyShip()->Owner().Position());
+  Profile().teamPay = 50;
+  SmallLesson& lesson = Begin();
+  bool isOut = false;
+  lesson.SailOut([&isOut] { isOut = true; });
+  while (!isOut) Frames(1);
+  Frames(120);
+  EXPECT_FALSE(Now::Town());
+  MyShip()->case_HP = -5;  // even from the bottom of the sea
+  Frames(60);
+  lesson.Leave();
+  for (int seconds = 0; AbstractQuest::Running() && seconds < 10; ++seconds) Frames(60);
+  ExpectFree("left");
+  EXPECT_TRUE(Now::Town());
+  EXPECT_LT((NewGlobalMap::ToMap(MyShip()->Owner().Position()) - place).Length(), 0.003f);
+  EXPECT_EQ(Profile().piastresAmount, gold) << "neither fee nor wages";
+  EXPECT_FALSE(MyShip()->DEFEATED);
+}

@@ -1,0 +1,241 @@
+#include "tools/drive/pupil.h"
+
+#include <algorithm>
+#include <iostream>
+#include <set>
+
+#include "engine/app/application.h"
+#include "engine/app/screen.h"
+#include "engine/base/error.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/data/preferences.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/control.h"
+#include "engine/interface/interface.h"
+#include "engine/scene/world.h"
+#include "game/control/new_controlling.h"
+#include "game/core/locks.h"
+#include "game/core/now.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/events/town_task.h"
+#include "game/save/saves_manager.h"
+#include "game/session/save_load_utils.h"
+#include "game/tutorial/abstract_quest.h"
+#include "game/ui/highlight_interface.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/v_message.h"
+#include "tools/drive/commands.h"
+#include "tools/drive/play.h"
+#include "tools/drive/possessions.h"
+#include "tools/drive/words.h"
+
+namespace {
+
+// False when it cannot be done just now, as a player would find too.
+bool Do(const std::string& command) {
+  try {
+    RunCommand(command);
+    return true;
+  } catch (const GameError&) {
+    return false;
+  }
+}
+
+bool IsLearning() { return static_cast<bool>(AbstractQuest::Running()); }
+
+// ---- what a lesson may leave behind: nothing
+
+struct Captain {
+  Possessions had = Possessions::Now();
+  int gold = SavesManager::Profile()->piastresAmount;
+  std::set<std::string> lockedButtons = LockedButtons();
+
+  static std::set<std::string> LockedButtons() {
+    std::set<std::string> names;
+    for (const Button& button : World::All<Button>(Among::All))
+      if (!button.interactable || !button.IsEnabled()) names.insert(button.Owner().FullName());
+    return names;
+  }
+
+  // Empty when he is as he was, but for the gold.
+  std::string WhatIsWrong() const {
+    if (locks != Locks()) return "something is still locked";
+    if (!SaveLoadUtils::CanSaveProgress()) return "nothing can be saved";
+    for (const std::string& name : LockedButtons())
+      if (!lockedButtons.contains(name)) return name + " is still locked";
+    if (!Preferences::GetText("_current_academy_quest").empty()) return "the lesson still counts as begun";
+    Possessions has = Possessions::Now();
+    std::string difference;
+    for (size_t i = 0; i < has.all.size(); ++i)
+      if (i > 0 && has.all[i] != had.all[i]) difference += " " + std::string(Possessions::Names[i]);
+    return difference.empty() ? "" : "he has other" + difference;
+  }
+};
+
+// ---- the lessons
+
+constexpr int Gold = -2, GoldAgain = 10;
+
+struct Lesson {
+  std::string id;  // of its script, or of the first battle
+
+  // None for that.
+  const CMD* Step() const {
+    int index = Events::GetEventIndex(id);
+    return index < 0 ? nullptr : TownTasks::GetQuestCMD(*Events::NewEventsList()[index]);
+  }
+  bool IsPaid() const { return Step() && *Step()->param_int_save >= 0; }
+  int GoldFor(bool wasPaid) const {
+    if (wasPaid) return GoldAgain;
+    return Step() && Step()->param_int[0] == Gold ? Step()->param_int[1] : 0;
+  }
+};
+
+List<Lesson> AllLessons() {
+  List<Lesson> lessons;
+  for (const auto& script : Events::NewEventsList())
+    if (TownTasks::GetQuestCMD(*script)) lessons.push_back({script->ID});
+  return lessons;
+}
+
+// ---- how he learns
+
+enum class Manner { Attentive, Clumsy, Brief };
+
+constinit Random luck("pupil");
+
+void PressRandomKey() {
+  const auto& known = SavesManager::Instance->Settings().keys;
+  const int others[] = {Keys::Escape, Keys::Return, 'h', 't', 'g', 'k', 'm', 'j', ' '};
+  int drawn = luck.Range(0, 2 * static_cast<int>(std::size(others)));
+  int key = drawn < static_cast<int>(std::size(others))
+                ? others[drawn]
+                : known[luck.Range(0, static_cast<int>(std::size(known)))];
+  InputFeed::Key(key, true);
+  Play::Frames(luck.Range(1, 20));
+  InputFeed::Key(key, false);
+}
+
+void PressRandomPadButton() {
+  int button = luck.Range(0, Pad::RightStick + 1);
+  InputFeed::PadButton(button, true);
+  Play::Frames(luck.Range(1, 20));
+  InputFeed::PadButton(button, false);
+}
+
+void PressWrong() {
+  switch (luck.Range(0, 8)) {
+    case 0:
+    case 1:
+    case 2: {
+      Vec2 size = Screen::Size();
+      Do("tap " + ToText(luck.Range(0, static_cast<int>(size.x))) + " " +
+         ToText(luck.Range(0, static_cast<int>(size.y))));
+      break;
+    }
+    case 3:
+    case 4:
+      PressRandomKey();
+      break;
+    case 5:
+      PressRandomPadButton();
+      break;
+    case 6:
+      Application::SetFocused(false);
+      Play::Seconds(1);
+      Application::SetFocused(true);
+      break;
+    default:
+      Play::Seconds(60);
+  }
+  Play::Frames(2);
+}
+
+void DoWhatIsWanted() {
+  if (V_Message::singletone->IsOpened()) {
+    Do("tap No") || Do("tap 5 400");
+  } else if (Now::Result()) {
+    Play::Seconds(1.5f);
+    Do("tap 5 400");
+  } else if (Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted()) {
+    Do("hold " + wanted->Owner().FullName() + " 0.2");
+  } else if (NewControlling::EnemyInVISION && !Now::Map()) {
+    Do("captain buttons 2 fight");
+  }
+  Play::Seconds(0.3f);
+}
+
+void Leave() {
+  while (IsLearning() && !V_Message::singletone->IsOpened()) {
+    Do("tap skipTutBtn");
+    Play::Seconds(0.5f);
+  }
+  Do("tap Yes");
+  for (int seconds = 0; IsLearning(); ++seconds) {
+    if (seconds > 20) throw GameError("there is no way out");
+    Play::Seconds(1);
+  }
+}
+
+// ---- one lesson
+
+void Begin(const Lesson& lesson) {
+  RunCommand("town t_academy_name");
+  Play::Seconds(4);
+  RunCommand("script " + lesson.id + " begin");
+}
+
+void AwaitBeginning(const Lesson& lesson) {
+  for (int times = 0; !IsLearning(); ++times) {
+    if (times > 30) throw GameError(lesson.id + " does not begin");
+    DoWhatIsWanted();
+  }
+}
+
+std::string WhereHeSticks() {
+  Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted();
+  return Preferences::GetText("_current_academy_quest_step") + ", " +
+         (wanted ? "with the ring on " + wanted->Owner().FullName() : "with no ring");
+}
+
+// False when he has left it before its end.
+void Take(const Lesson& lesson, Manner manner, int thoughts = 0) {
+  Begin(lesson);
+  Captain captain;
+  bool wasPaid = lesson.IsPaid();
+  AwaitBeginning(lesson);
+  constexpr double longest = 20 * 60;
+  double until = Time::Real() + longest;
+  for (int thought = 0; IsLearning(); ++thought) {
+    if (manner == Manner::Brief && thought == thoughts) Leave();
+    if (manner == Manner::Clumsy) PressWrong();
+    if (IsLearning()) DoWhatIsWanted();
+    if (Time::Real() > until) throw GameError(lesson.id + " never ends: " + WhereHeSticks());
+  }
+  Play::Seconds(4);
+  std::string wrong = captain.WhatIsWrong();
+  if (!wrong.empty()) throw GameError("after " + lesson.id + " " + wrong);
+  int gain = SavesManager::Profile()->piastresAmount - captain.gold;
+  if (gain != 0 && gain != lesson.GoldFor(wasPaid)) throw GameError(lesson.id + " pays " + ToText(gain));
+  std::cout << lesson.id << (gain ? " is passed" : " is over") << std::endl;
+}
+
+}  // namespace
+
+void Learn(Words& words) {
+  List<Lesson> lessons = AllLessons();
+  if (words.Peek().starts_with(AbstractQuest::QUEST_NAME)) lessons = {{words.Next("a lesson")}};
+  std::string manner = words.AtEnd() ? "" : words.Next("clumsily or briefly");
+  for (const Lesson& lesson : lessons) {
+    if (manner == "briefly")
+      for (int thoughts = 0; thoughts < 40; thoughts += 1 + thoughts / 2)
+        Take(lesson, Manner::Brief, thoughts);
+    else
+      Take(lesson, manner == "clumsily" ? Manner::Clumsy : Manner::Attentive);
+  }
+}
