@@ -11,8 +11,7 @@
 #include "game/core/log.h"
 #include "game/crew/crew.h"
 #include "game/save/saves_manager.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
 
@@ -38,7 +37,7 @@ void Pay(int gold, bool isBuffed) {
 }
 
 void TryGiveAbordageSilk() {
-  Ref<Ship> prize = B_Core::MyShip ? B_Core::MyShip->UnderAbordage : nullptr;
+  Ref<ShipState> prize = MyShip() ? StateOf(MyShip()->UnderAbordage) : nullptr;
   if (!prize || !prize->LootLink) return;
   const std::string& id = prize->LootLink->ID;
   auto drop = std::ranges::find(AbordageSilkTable, id, &SilkDrop::LootId);

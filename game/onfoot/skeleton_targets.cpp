@@ -9,8 +9,7 @@
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 namespace {
 
@@ -18,7 +17,7 @@ float DistanceOf(const Object& a, const Object& b) { return (a.Position() - b.Po
 
 // The planks between both ships are the enemy's.
 bool IsOnPlayersDeck(const Vec3& place) {
-  Ref<Ship> mine = B_Core::MyShip;
+  Ref<ShipState> mine = MyShip();
   return mine && std::abs(mine->Owner().ToLocal(place).x) < mine->BoardingSizer->LocalPosition().x;
 }
 

@@ -7,8 +7,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/side_by_side.h"
-#include "game/ships/b_core.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
   if (AbordageMode) what.SetPosition(CharacterMovementOnShip(what.Position(), offset));
@@ -16,11 +15,11 @@ void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
 
 // In the ships' own space, for they lie there with any heading.
 Vec3 Explore::CharacterMovementOnShip(const Vec3& place, float offset) {
-  Ref<Ship> mine = B_Core::MyShip;
+  Ref<ShipState> mine = MyShip();
   if (!mine || !mine->UnderAbordage) return place;
   if (std::optional<float> planks = Gangway::HeightAt(place)) return {place.x, *planks + offset, place.z};
 
-  const Object &myShip = mine->Owner(), &otherShip = mine->UnderAbordage->Owner();
+  const Object &myShip = mine->Owner(), &otherShip = StateOf(mine->UnderAbordage)->Owner();
   // The line between them is as far from the one as its BoardingSizer lies from its middle.
   float side = SideBySide::SideOf(otherShip, myShip);
   bool isOver = myShip.ToLocal(place).x * side > mine->BoardingSizer->LocalPosition().x;

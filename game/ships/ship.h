@@ -163,7 +163,7 @@ class Ship : public ShipState {
   Ref<ParticleSystem> MyFirePFX, MySmokePFX, MyPoison, MyBlindness;
   Ref<SoundSource> MyFireSound;
 
-  Ref<Object> BoardingArea1, BoardingArea2, BoardingSizer, boardingCollider;
+  Ref<Object> BoardingArea1, BoardingArea2, boardingCollider;
   Ref<PFX_Officers> Officers1;
   bool AllowOffixerSprite = true;
   Ref<Light> MyNightLight;
@@ -204,8 +204,7 @@ class Ship : public ShipState {
 
   // ---- views (ship_views.cpp)
 
-  // The spyglass looks through all that is on the first.
-  static constexpr int PlayersLayer = 1, ModelLayer = 14;
+  static constexpr int ModelLayer = 14;
 
   enum class ViewType { Zoom = -1, Default, FirstPerson, Boarding, CaptainSkills };
   void SetShipView(ViewType view);

@@ -111,6 +111,7 @@ class ShipState : public Component {
   // How far it sees enemies, squared.
   static float searchRadius() { return locks.isSearchAreaIncreased ? 1800 : 400; }
   Ref<Ship> UnderAbordage;  // the other one of the two
+  Ref<Object> BoardingSizer;  // as far from the middle as her side is
   bool BoardedOnce = false;
   bool isDisabledRepair = false, isDisabledRecruitment = false;  // rewards that boarding it does not give
   bool isZombieCrew = false, maximumMorale = false;
@@ -139,6 +140,8 @@ class ShipState : public Component {
 
   float ZoomInfoRevelation = 0;
   bool Spoted_weak_areas = false;
+
+  static constexpr int PlayersLayer = 1;  // the spyglass looks through all that is on it
 
   // ---- colours, and the sign over it. The player's ship and previews have no sign.
 

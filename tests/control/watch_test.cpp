@@ -7,6 +7,7 @@
 #include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
+#include "game/ships/telegraph.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tests/control/helm_test.h"

@@ -7,7 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/core/v_math.h"
 #include "game/ships/buoyancy.h"
-#include "game/ships/ship.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<FxTexTrans> registered("FxTexTrans");
 
@@ -17,14 +17,14 @@ void FxTexTrans::Fields(FieldList& f) {
   f.Game("GBcolors", &FxTexTrans::GBcolors);
 }
 
-Ref<FxTexTrans> FxTexTrans::PutAround(Ship& ship, const Template& aura) {
+Ref<FxTexTrans> FxTexTrans::PutAround(const ShipState& ship, const Template& aura) {
   Object& hull = ship.Owner();
   Object& object = *World::Copy(aura, Pose{hull.Position(), hull.Rotation()});
   object.SetName("ArtefactAura");
   if (Ref<Buoyancy> floats = ship.Get<Buoyancy>()) object.SetLocalScale(Vec3{1, 1, 1} * floats->size.y);
   if (ship.is_Me)
     for (const Ref<Renderer>& part : object.GetAllBelow<Renderer>())
-      part->Owner().SetLayer(Ship::PlayersLayer);
+      part->Owner().SetLayer(ShipState::PlayersLayer);
   Ref<FxTexTrans> effect = object.Get<FxTexTrans>();
   effect->attachto = hull;
   return effect;

@@ -6,7 +6,7 @@
 
 class MeshRenderer;
 class ParticleSystem;
-class Ship;
+class ShipState;
 class Template;
 
 // The aura of an artefact. It goes along with a ship and unfolds around it, and it fades away as soon as
@@ -18,7 +18,7 @@ class FxTexTrans : public Component {
   float GBcolors = 0;  // green and blue of its tint: it is red without them
 
   // Templates are made for a hull of length 1.
-  static Ref<FxTexTrans> PutAround(Ship& ship, const Template& aura);
+  static Ref<FxTexTrans> PutAround(const ShipState& ship, const Template& aura);
   // In each frame in which it shall last.
   void Sustain();
 
