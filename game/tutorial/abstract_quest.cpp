@@ -91,9 +91,9 @@ void AbstractQuest::OpenWayOut() {
   GUIWindowsController::wayOut = {this, [this] { AskToLeave(); }};
   InGameEventManager::Subsribe(InGameEvents::OnResetProgress, Hears<&AbstractQuest::OnResetProgress>(this));
   InGameEventManager::Subsribe(InGameEvents::OnProfileLoaded, Hears<&AbstractQuest::OnProfileLoaded>(this));
-  Button& skip = *HudPanels::Instance->skipTutBtn;
-  skip.clicked.Add(this, [this] { AskToLeave(); });
-  skip.Owner().SetActive(true);
+  Object& skip = *HudPanels::Instance->skipTutBtn;
+  skip.Get<Button>()->clicked.Add(this, [this] { AskToLeave(); });
+  skip.SetActive(true);
 }
 
 void AbstractQuest::Ask() {
@@ -147,9 +147,9 @@ void AbstractQuest::FreeAll() {
   locks = {};
   Events::scriptOfLesson = nullptr;
   GUIWindowsController::wayOut = {};
-  Button& skip = *HudPanels::Instance->skipTutBtn;
-  skip.clicked.Remove(this);
-  skip.Owner().SetActive(false);
+  Object& skip = *HudPanels::Instance->skipTutBtn;
+  skip.Get<Button>()->clicked.Remove(this);
+  skip.SetActive(false);
   for (const Ref<Control>& control : std::exchange(locked, {}))
     if (control) control->interactable = true;
   HudPanels::Instance->highlightInterface->Set(false);
@@ -221,7 +221,7 @@ void AbstractQuest::SetCameraTurning(bool on) {
 // ---- its pages and its script
 
 void AbstractQuest::ShowInformationWindow(InformationPage page, std::function<void()> then) {
-  if (page.title.empty() && currentEvent) page.title = currentEvent->NAME;
+  if (page.title == InformationPage().title && currentEvent) page.title = currentEvent->NAME;
   page.callback = {this, [this, then = std::move(then)] {
                      if (running == this) then();
                    }};
