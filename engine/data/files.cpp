@@ -116,6 +116,11 @@ void Files::Write(const std::string& path, std::string_view content) {
   file.Flush();
 }
 
+void Files::Append(const std::string& path, std::string_view content) {
+  MakeFolderOf(path);
+  OpenFile(path, O_WRONLY | O_CREAT | O_APPEND).Write(content);
+}
+
 void Files::Replace(const std::string& path, std::string_view content) {
   std::string written = path + ".new";
   try {

@@ -31,6 +31,8 @@ std::string Read(const std::string& path, size_t maxSize = UsualLimit);
 // Makes the folder too, and returns when the content is on the disk. A failure can leave a part of it: see
 // Replace, and file_batch.h.
 void Write(const std::string& path, std::string_view content);
+// Makes the folder too. Takes no time; a power cut may cost the last of it.
+void Append(const std::string& path, std::string_view content);
 // Makes the folder too. The new content takes the place of the old one when it is safe on the disk: neither a
 // crash nor a full disk harms what was there.
 void Replace(const std::string& path, std::string_view content);

@@ -12,6 +12,7 @@
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
+#include "game/services/vandrelok_properties.h"
 #include "game/ships/ship_state.h"
 
 static const ComponentClass<Analytics> registered("Analytics");
@@ -72,6 +73,10 @@ void Analytics::Fields(FieldList& f) {
 void Analytics::OnCreated() {
   singletone = this;
   dataLoaded = false;
+  if (!IsHeard()) return;
+  Json group = Json::NewRecord();
+  group.Set("test_group", VandrelokProperties::TestGroup == 0 ? "A" : "B");
+  Tell({"D", "player", group, {}});
 }
 
 void Analytics::OnFrame() {
@@ -106,9 +111,12 @@ void Analytics::SendEvent(std::string_view eventName, const Json& parameters, bo
                           bool sendToAmplitudeOnly, bool ignoreDataLoaded) {
   if (!IsHeard() || (!ignoreDataLoaded && !IsDataLoaded())) return;
   const char* to = sendToAmplitudeOnly ? "D" : "DEF";
+  Tell({to, eventName, parameters, sendCommonStats ? CommonStats() : Json()});
+}
+
+Json Analytics::CommonStats() {
   constexpr int NoLimit = -1;
-  bool isAsked = sendCommonStats && MyShip();
-  Tell({to, eventName, parameters, isAsked ? Counters().StandartEvent({}, NoLimit) : Json()});
+  return MyShip() ? Counters().StandartEvent({}, NoLimit) : Json();
 }
 
 void Analytics::SendAppsFlyerEvent(std::string_view eventName, const Json& parameters) {

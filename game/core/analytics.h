@@ -81,6 +81,17 @@ class Analytics : public Component {
   static void EventGoldenRushReward(int stage, int trail);
   static void EventOnlineMode(int durationSeconds, std::string_view mode);
 
+  // ---- what was paid in real money (game/store/purchase_reports.cpp)
+
+  struct Purchase {
+    std::string productId, transactionId, currencyCode;
+    double price = 0;
+  };
+  // By the store. Without a currency it says nothing, and isn't counted.
+  static void EventMakePurchase(const Purchase& purchase);
+  // By anybody else.
+  static void EventMakePaymentExternal(const Purchase& purchase);
+
   // ---- shop and advertisements
 
   static void EventShopFrom(std::string_view opened_from);
@@ -105,6 +116,8 @@ class Analytics : public Component {
 
  private:
   static void Tell(const PlayReport& report);
+  // How far the captain is.
+  static Json CommonStats();
   static void ReportVideo(std::string_view source);
 
   static inline bool dataLoaded = false;

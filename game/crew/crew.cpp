@@ -120,7 +120,7 @@ bool ConfigPanel::Click_HIRE_BTN(int Hire_chelowek) {
   }
   if (price > 0) {
     profile.ChangePiastres(-price, true, false);
-    Analytics::EventPiastrOut("Buy_Team_Canon", price);
+    Analytics::EventPiastrOut("Buy Team_Canon", price);
   }
   Team_managment_new::Refresh();
   Chime();

@@ -11,6 +11,7 @@
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/v_input.h"
+#include "game/core/analytics.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/loc/v_localization.h"
@@ -184,6 +185,7 @@ void ConfigCustomizeMobile::BuySellButtonOnClick() {
 
 void ConfigCustomizeMobile::Buy(const Tovar& ship) {
   if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(ship)) return;
+  Analytics::EventShipAchieved(ship._ID);
   Refresh();
 }
 

@@ -2,11 +2,13 @@
 
 #include <utility>
 
+#include "engine/data/preferences.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/sound.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/info_ship_params_mobile.h"
 #include "game/save/saves_manager.h"
@@ -159,6 +161,16 @@ void ConfigPanel::TakeProfile() {
 
 void ConfigPanel::NotEnoughtPiastrsMessage() { V_Message::ShowMessage("no_gold", "ok"); }
 
+static void ReportFirstReading(const HelpContentData& page) {
+  const std::string& key = page.Owner().Name();
+  if (Preferences::GetInt(key) != 0) return;
+  Analytics::EventHelpFirstTap(key);
+  Preferences::SetInt(key, 1);
+  Preferences::Save();
+}
+
 void ConfigPanel::HelpButtonMobileOnClick() {
-  if (CurrentHelpDataMobile) V_Message::ShowHelpMessage(*CurrentHelpDataMobile);
+  if (!CurrentHelpDataMobile) return;
+  V_Message::ShowHelpMessage(*CurrentHelpDataMobile);
+  ReportFirstReading(*CurrentHelpDataMobile);
 }

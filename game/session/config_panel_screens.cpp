@@ -132,8 +132,15 @@ bool ConfigPanel::OpenScreen(Object& screen, int tab) {
   return true;
 }
 
-void ConfigPanel::Call_Trum_Store_Storage() { OpenScreen(*Hud().UI_trum_storage_market, HoldTab); }
-void ConfigPanel::Call_TeamWindow() { OpenScreen(*Hud().UI_conf_team_mobile, CrewTab); }
+void ConfigPanel::Call_Trum_Store_Storage() {
+  Analytics::UseTransactionBuffer();
+  OpenScreen(*Hud().UI_trum_storage_market, HoldTab);
+}
+
+void ConfigPanel::Call_TeamWindow() {
+  Analytics::UseTransactionBuffer();
+  OpenScreen(*Hud().UI_conf_team_mobile, CrewTab);
+}
 
 void ConfigPanel::CallEquipment() { OpenScreen(*Hud().UI_conf_equip, EquipmentTab); }
 

@@ -1,4 +1,5 @@
 #include "engine/base/log.h"
+#include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
@@ -34,6 +35,7 @@ SaveDataProfile SuccessorOf(const SaveDataProfile& old) {
 // False when the disk still holds the old game.
 bool BeginNewGame() {
   SaveLoadUtils::NoteWhatIsDue();
+  Analytics::EventProgressReset();
   SavesManager::ResetEvents();
   SavesManager::Instance->SetProfile(SuccessorOf(*SavesManager::Profile()));
   return SaveLoadUtils::SaveAsNewGame();

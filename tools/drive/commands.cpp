@@ -28,6 +28,7 @@
 #include "tools/drive/finger.h"
 #include "tools/drive/play.h"
 #include "tools/drive/pupil.h"
+#include "tools/drive/reports.h"
 #include "tools/drive/scripts.h"
 #include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
@@ -267,6 +268,7 @@ const Command commands[] = {
     {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
 
     {"tap PLACE", "a finger; a place is an object, a sign of the chart, or pixels from the bottom left", Tap},
+    {"tap-anything 60", "for so many seconds, whatever can be touched; it may end the game", TapAnything},
     {"hold PLACE 0.6", "a finger that rests so many seconds", Hold},
     {"drag PLACE PLACE", "a finger that moves", Drag},
     {"finger PLACE", "comes down there, or goes on to there; `finger up` lifts it", Lead},
@@ -315,6 +317,10 @@ const Command commands[] = {
     {"toast ICON KIND TEXT", "plain, red, green or banner", RaiseToast},
     {"poses MOVE 0.2 0.7", "people on foot stand in steps of it, between these seconds", StrikePoses},
     {"page TITLE PICTURE TEXT", "information, with as many pictures and texts as you like", ShowPage},
+    {"reported NAME TEXT", "the game has told that of its player, with as many texts in it as you like",
+     ExpectReport},
+    {"reported", "prints what it has told since the last of these", ExpectReport},
+    {"sent ADDRESS", "whatever has left the machine has gone there, or to the next ones", ExpectSent},
     {"print PATH Component.field", "without a path: a value that all instances share", PrintField},
     {"tree PATH", "what is there, switched off or not", ShowTree},
     {"hash", "the whole state as a number", PrintHash},

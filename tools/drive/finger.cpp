@@ -6,11 +6,15 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/app/application.h"
 #include "engine/app/screen.h"
+#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/input/input.h"
+#include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
+#include "engine/scene/world.h"
 #include "game/world/new_global_map.h"
 #include "tools/drive/play.h"
 #include "tools/drive/target.h"
@@ -63,6 +67,21 @@ void Tap(Words& place) {
   Vec2 at = NextPlace(place);
   Put(Touch::Phase::Began, at, FreeFinger());
   Put(Touch::Phase::Ended, at, FreeFinger());
+}
+
+void TapAnything(Words& secondsToDoSo) {
+  static Random luck("restless fingers");
+  constexpr float Pause = 0.4f;
+  for (float seconds = secondsToDoSo.NextNumber("the seconds"); seconds > 0; seconds -= Pause) {
+    List<Vec2> places{{luck.Range(0.f, Screen::Size().x), luck.Range(0.f, Screen::Size().y)}};
+    for (const Button& button : World::All<Button>())
+      if (TapPlace place = Interface::FindTap(button.Owner())) places.push_back(place.pixel);
+    Vec2 at = places[luck.Range(0, places.Count())];
+    Put(Touch::Phase::Began, at);
+    if (!Application::IsOver()) Put(Touch::Phase::Ended, at);
+    if (Application::IsOver()) return;
+    Play::Seconds(Pause);
+  }
 }
 
 void Hold(Words& placeAndSeconds) {

@@ -6,6 +6,8 @@ class Words;
 // Places are objects, or pixels from the bottom left.
 
 void Tap(Words& place);
+// Whatever can be touched, for so many seconds; or until that has ended the game.
+void TapAnything(Words& seconds);
 // Rests there for so many seconds.
 void Hold(Words& placeAndSeconds);
 void Drag(Words& places);

@@ -1,0 +1,64 @@
+// What is reported of purchases.
+
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/data/json.h"
+#include "engine/data/preferences.h"
+#include "game/core/analytics.h"
+#include "game/core/log.h"
+#include "game/save/saves_manager.h"
+
+static double Rounded(double price) { return std::round(price * 100) / 100; }
+
+static void Count(const Analytics::Purchase& purchase) {
+  SaveDataAnalitics& counters = SavesManager::Profile()->analitics;
+  counters.purchaseSum += static_cast<float>(Rounded(purchase.price));
+  counters.purchaseCurrency = purchase.currencyCode;
+  ++counters.timesPurchased;
+  Preferences::SetText("isoCurrencyCode", purchase.currencyCode);
+  Preferences::Save();
+}
+
+static Json PaymentRecord(const Analytics::Purchase& purchase) {
+  Json payment = Json::NewRecord();
+  payment.Set("order_id", purchase.transactionId);
+  payment.Set("price", purchase.price);
+  payment.Set("purchase_id", purchase.productId);
+  payment.Set("currency", purchase.currencyCode);
+  return payment;
+}
+
+void Analytics::EventMakePurchase(const Purchase& purchase) {
+  if (purchase.currencyCode.empty())
+    return Log::Out(Log::Lvl::Analytics, "no currency is known for " + purchase.productId);
+  Count(purchase);
+  if (!IsHeard()) return;
+
+  Json bought = Json::NewRecord();
+  bought.Set("purchase_id", purchase.productId);
+  bought.Set("price", Rounded(purchase.price));
+  bought.Set("currency", purchase.currencyCode);
+  Tell({"E", "purchase", bought, {}});
+  Tell({"D", "payment", PaymentRecord(purchase), {}});
+  Tell({"F", "purchase", bought, CommonStats()});
+  Tell({"G", "purchase", bought, {}});
+
+  Json revenue = Json::NewRecord();
+  revenue.Set("af_content_id", purchase.productId);
+  revenue.Set("af_quantity", "1");
+  revenue.Set("af_currency", purchase.currencyCode);
+  revenue.Set("af_revenue", ToText(purchase.price));
+  SendAppsFlyerEvent("af_purchase", revenue);
+  SendAppsFlyerEvent("af_purchase_novalue", {});
+}
+
+void Analytics::EventMakePaymentExternal(const Purchase& purchase) {
+  Json payment = PaymentRecord(purchase);
+  bool isWhole = !purchase.transactionId.empty() && !purchase.productId.empty() &&
+                 !purchase.currencyCode.empty() && purchase.price > 0;
+  if (!isWhole)
+    return Log::OutError(Log::Lvl::Analytics,
+                         "EventMakePaymentExternal skipped: invalid payment data " + payment.Print());
+  if (IsHeard()) Tell({"D", "payment", payment, {}});
+}
