@@ -386,6 +386,8 @@ std::string MatesAdvice::WhatToDo() {
   return Words(CryFor(seen->Owner().Position(), ofSail)) + (isNewcomer ? "\n" + Words(HowToLook()) : "");
 }
 
+static bool IsOnWatch() { return EventShipSpawner::sendsSquadrons && !Whereabouts::InLesson(); }
+
 void MatesAdvice::Fields(FieldList& f) {
   f.Content("AdviceBoard", &MatesAdvice::AdviceBoard);
   f.Content("AdviceAtPeace", &MatesAdvice::AdviceAtPeace);
@@ -406,11 +408,11 @@ Routine MatesAdvice::KeepWatch() {
   while (!V_Core::Main_Gameplay || Now::Map());
   for (;;) {
     JournalKey->SetActive(false);
-    Advice->SetText(EventShipSpawner::sendsSquadrons && !Now::Town() ? WhatToDo() : "");
+    Advice->SetText(IsOnWatch() && !Now::Town() ? WhatToDo() : "");
     co_await GameSeconds(0.25f);
     if (Now::Map()) hasSighted = false;
     while (Now::Map()) co_await NextFrame();
-    if (EventShipSpawner::sendsSquadrons) LookOut();
+    if (IsOnWatch()) LookOut();
   }
 }
 

@@ -5,7 +5,7 @@
 class Label;
 class Ship;
 
-// The first mate. He cries out who is in sight, and tells a newcomer what to do, until there are lessons.
+// The first mate. He cries out who is in sight, and tells a newcomer what to do. Only lessons do without him.
 class MatesAdvice : public Component {
  public:
   Ref<Object> AdviceBoard, AdviceAtPeace, AdviceInFight, AdviceOnDeck;  // and its places
