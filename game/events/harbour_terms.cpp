@@ -7,7 +7,8 @@
 #include "game/save/saves_manager.h"
 
 static bool IsOfFeast(const Tovar& goods) {
-  return NimbusRemoteSettings::halloweenIsActive && goods._ID.starts_with("HalloweenHerb");
+  return (NimbusRemoteSettings::halloweenIsActive || NimbusRemoteSettings::halloweenSellHerbs) &&
+         goods._ID.starts_with("HalloweenHerb");
 }
 
 bool HarbourTerms::IsOpenTo(int faction) {

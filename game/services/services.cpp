@@ -67,3 +67,10 @@ NetworkRequest Services::Request(std::string address, std::string body, float ti
           .maxSize = maxSize,
           .mayBeSentOn = false};
 }
+
+const std::string& Services::Body(const NetworkAnswer& answer) {
+  const NetworkReply& reply = answer.Reply();
+  if (!reply.error.empty()) throw IoError(reply.error);
+  if (reply.status != 200) throw IoError("the server answered with status " + ToText(reply.status));
+  return reply.body;
+}

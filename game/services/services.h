@@ -18,6 +18,7 @@
 //   if (address.empty()) co_return;
 //   auto answer = Network::Post(Services::Request(address));
 //   while (!answer->IsDone()) co_await NextFrame();
+//   Read(Services::Body(*answer));
 namespace Services {
 
 inline constexpr const char* File = "services.txt";
@@ -35,5 +36,9 @@ bool IsSafe(std::string_view address);
 // A request that ends in any case. Whoever is asked may not send it on to another server.
 NetworkRequest Request(std::string address, std::string body = "", float timeOut = 60,
                        size_t maxSize = 1 << 20);
+
+// What the server has sent, once it is there. An IoError says why there is nothing: no connection, half an
+// answer, or a page that tells of a failure.
+const std::string& Body(const NetworkAnswer& answer);
 
 }  // namespace Services

@@ -11,7 +11,6 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
-#include "game/services/vandrelok_properties.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/main_menu_message_mobile.h"
@@ -97,9 +96,8 @@ TEST_F(MenuWindows, ACaptainSignsWithThreeLettersOrMore) {
 
 TEST_F(MenuWindows, TheCreditsTellTheVersionAndWhoeverInsistsGetsTheLog) {
   CreditsWindow& window = *World::First<CreditsWindow>();
-  VandrelokProperties::TestGroup = 1;
+  Preferences::SetInt("TestGroup", 1);
   std::string version = CreditsWindow::VersionLine();
-  VandrelokProperties::TestGroup = 0;
   EXPECT_TRUE(version.ends_with("B)")) << version;
 
   window.CallFromSettings();

@@ -26,7 +26,7 @@ void CreditsWindow::Fields(FieldList& f) {
 std::string CreditsWindow::VersionLine() {
   std::string build(Trim(BuildVersionHolder::GetBuildVersion()));
   size_t end = build.ends_with(')') ? build.size() - 1 : build.size();
-  build.insert(end, VandrelokProperties::TestGroup == 0 ? "A" : "B");
+  build.insert(end, VandrelokProperties::TestGroup() == 0 ? "A" : "B");
   return "Version: " + std::string(Application::Version()) + " " + build;
 }
 

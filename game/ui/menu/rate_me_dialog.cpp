@@ -1,6 +1,5 @@
 #include "game/ui/menu/rate_me_dialog.h"
 
-#include "engine/app/application.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
@@ -12,8 +11,8 @@
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
+#include "game/ui/menu/store_page.h"
 #include "game/ui/v_message.h"
-#include "game/ui/wait_locker.h"
 
 using Remote = NimbusRemoteSettings;
 
@@ -34,14 +33,6 @@ float PlayTime() { return SavesManager::Profile()->analitics.mainGameplayTime; }
 bool Refuse(std::string_view why, float limit) {
   Log::OutDebug(Log::Lvl::RateMe, std::string(why) + "\t" + ToText(PlayTime()) + ":" + ToText(limit));
   return false;
-}
-
-// The desktop's own store knows the program by its identifier.
-void OpenStorePage() {
-  std::string address = "appstream://" + std::string(Application::Identifier());
-  bool isOpen = Application::OpenAddress(address);
-  if (isOpen) WaitLocker::Instance->Show(5);
-  Log::OutDebug(Log::Lvl::RateMe, address + (isOpen ? "" : ": the desktop has no store"));
 }
 
 }  // namespace
