@@ -98,13 +98,17 @@ void NimbusRemoteSettings::Fields(FieldList& f) {
 
 void NimbusRemoteSettings::ApplyRemoteSettings(const RemoteAnswer& answer) {
   SetUpLog(answer);
+  Take(answer);
+  if (!AllResetDeviceId.empty())
+    Log::OutDebug(Log::Lvl::NimbusRemoteSettings, "AllResetDeviceId: " + AllResetDeviceId);
+  Log::OutDebug(Log::Lvl::NimbusRemoteSettings, "init... OK");
+}
+
+void NimbusRemoteSettings::Take(const RemoteAnswer& answer) {
   for (const RemoteValue& value : values) value.Take(answer);
   // A server may have changed one of them alone.
   ghostShipsCoinRewardMax = std::max(ghostShipsCoinRewardMax, ghostShipsCoinRewardMin);
   ParseSaleParams();
-  if (!AllResetDeviceId.empty())
-    Log::OutDebug(Log::Lvl::NimbusRemoteSettings, "AllResetDeviceId: " + AllResetDeviceId);
-  Log::OutDebug(Log::Lvl::NimbusRemoteSettings, "init... OK");
 }
 
 void NimbusRemoteSettings::ParseSaleParams() {

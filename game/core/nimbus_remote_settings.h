@@ -74,7 +74,9 @@ class NimbusRemoteSettings : public Component {
 
   static inline int maxNetworkPlayers = 4;  // in one room
 
+  // A server's answer also says which channels of the log are heard.
   static void ApplyRemoteSettings(const RemoteAnswer& answer);
+  static void Take(const RemoteAnswer& answer);
 
   static void Fields(FieldList& f);
   void OnCreated() override;  // asks (game/services/remote_settings_question.cpp)

@@ -6,7 +6,7 @@
 
 namespace {
 
-const char* Flag(bool isOn) { return isOn ? "true" : "false"; }
+const char* YesOrNo(bool isOn) { return isOn ? "true" : "false"; }
 
 bool IsHalloween(const Date& today) {
   int day = today.Month() * 100 + today.Day();
@@ -29,8 +29,8 @@ bool IsChineseNewYear(const Date& today) {
 
 RemoteAnswer LocalServer::Settings(const Date& today) {
   return {{"rateMe_Reward", "500"},
-          {"halloweenIsActive", Flag(IsHalloween(today))},
-          {"IsActiveChineseNewYear", Flag(IsChineseNewYear(today))}};
+          {"halloweenIsActive", YesOrNo(IsHalloween(today))},
+          {"IsActiveChineseNewYear", YesOrNo(IsChineseNewYear(today))}};
 }
 
 // From Thursday to Monday something special goes on at sea, in turn a hunt for beasts and robberies. Whoever

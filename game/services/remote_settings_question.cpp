@@ -27,7 +27,7 @@ Routine NimbusRemoteSettings::Ask() {
   std::string address = Services::Address("settings");
   if (address.empty()) {
     co_await NextFrame();
-    ApplyRemoteSettings(LocalServer::Settings(Clock::Now()));
+    Take(LocalServer::Settings(Clock::Now()));
     co_return;
   }
   Network::Answer answer = Network::Get(Services::Request(address));

@@ -120,7 +120,8 @@ constexpr std::pair<const char*, const char*> offerNames[] = {
 
 RemoteAnswer ReadOffers(const std::string& table) {
   std::map<std::string, RemoteAnswer, std::less<>> offers;
-  for (const Json& offer : Json::Parse(table)["offers"].Items()) {
+  const Json read = Json::Parse(table);
+  for (const Json& offer : read["offers"].Items()) {
     RemoteAnswer& rewards = offers[std::string(Trim(offer["offer_id"].AsText()))] = {};
     for (const Json& reward : offer["rewards"].Items())
       rewards.emplace(Trim(reward["type"].AsText()), reward["amount"].Print());

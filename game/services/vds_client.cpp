@@ -22,14 +22,13 @@ constexpr size_t LargestArchive = 64 << 20, LargestShip = 64 << 10;
 
 void Tell(const std::string& text) { Log::OutDebug(Log::Lvl::VDSClient, text); }
 
-// What cannot be opened goes, or it would be tried at every start.
+// What cannot be opened counts as none: the next one takes its place.
 std::optional<ZipArchive> Open(const std::string& path) {
   if (!Files::Exists(path)) return std::nullopt;
   try {
     return ZipArchive::Open(path);
   } catch (const IoError& error) {
     Tell(error.what());
-    Files::Delete(path);
     return std::nullopt;
   }
 }
@@ -55,6 +54,7 @@ void VDSClient::OnFirstRun() { Start(Prepare()); }
 
 Routine VDSClient::Prepare() {
   std::string address = Services::Address("captains");
+  isAnsweredHere = address.empty() && MakeCaptains;
   if (address.empty()) co_return;
   std::string path = Application::DataFolder() + dbFile;
   archive = Open(path);
@@ -87,37 +87,37 @@ bool VDSClient::GetRandomUserIds(int count) {
 }
 
 Routine VDSClient::Gather(int count) {
-  while (!archive) co_await NextFrame();
-  List<int> left;
-  for (int entry = 0; entry < archive->Count(); ++entry) left.push_back(entry);
-  while (static_cast<int>(usrDatDict.size()) < count && !left.empty()) {
+  while (!IsServerEmuInitialized()) co_await NextFrame();
+  List<int> left;  // entries of the archive
+  for (int entry = 0; archive && entry < archive->Count(); ++entry) left.push_back(entry);
+  std::string failure;
+  do {
     co_await GameSeconds(Chance::servers.Range(0.5f, 3.0f));
-    int drawn = Chance::servers.Range(0, left.Count());
-    int entry = left[drawn];
-    left.erase(left.begin() + drawn);
-    std::string failure;
-    try {
-      std::string id = WithoutFolder(archive->Name(entry)), ship = archive->Read(entry, LargestShip);
-      if (!id.empty() && !ship.empty()) usrDatDict.emplace(id, ship);
-    } catch (const IoError& error) {
-      failure = error.what();
-    }
-    if (!failure.empty()) {
-      Fail(failure);
-      co_return;
-    }
-  }
-  if (usrDatDict.empty()) {
-    Fail("the archive has no captains");
+    if (archive)
+      failure = ReadOne(left);
+    else
+      usrDatDict = MakeCaptains(count);
+  } while (failure.empty() && !left.empty() && static_cast<int>(usrDatDict.size()) < count);
+  isAsked = false;
+  if (failure.empty() && !usrDatDict.empty()) {
+    OnActionTaskComplete.Raise();
     co_return;
   }
-  isAsked = false;
-  OnActionTaskComplete.Raise();
-}
-
-void VDSClient::Fail(const std::string& why) {
-  Tell("getting userData Server error: " + why);
-  isAsked = false;
+  Tell("getting userData Server error: " + failure);
   usrDatDict.clear();
   OnActionUserDataFail.Raise("getting userData Server error");
+}
+
+std::string VDSClient::ReadOne(List<int>& left) {
+  if (left.empty()) return "the archive is empty";
+  int drawn = Chance::servers.Range(0, left.Count());
+  int entry = left[drawn];
+  left.erase(left.begin() + drawn);
+  try {
+    std::string id = WithoutFolder(archive->Name(entry)), ship = archive->Read(entry, LargestShip);
+    if (!id.empty() && !ship.empty()) usrDatDict.emplace(id, ship);
+    return "";
+  } catch (const IoError& error) {
+    return error.what();
+  }
 }

@@ -5,6 +5,7 @@
 #include "engine/data/preferences.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/services/local_server.h"
+#include "game/services/mvdsdk_promo.h"
 #include "game/services/mvdsdk_server_properties.h"
 #include "game/services/vandrelok_properties.h"
 
@@ -139,4 +140,16 @@ TEST_F(RemoteValues, SomethingGoesOnAtSeaFromThursdayToMonday) {
   }
   EXPECT_NE(LocalServer::Constants(Date(2030, 5, 2)).at("liveops_event_type"),
             LocalServer::Constants(Date(2030, 5, 9)).at("liveops_event_type"));
+}
+
+TEST_F(RemoteValues, NewsAreReadWithWhatBelongsToThem) {
+  auto news = MVDSDK::Promo::Parse(
+      R"(<all>x<sale id="7">Half <b>price</b><resources><r url="https://a.example/1" cache="yes"/></resources></sale><sale/></all>)");
+  ASSERT_EQ(news.Count(), 2);
+  EXPECT_EQ(news[0].id, "7");
+  EXPECT_EQ(news[0].text, "Half price");
+  EXPECT_EQ(news[0].resources[0].url, "https://a.example/1");
+  EXPECT_EQ(news[0].resources[0].resID, "");
+  EXPECT_EQ(news[1].resources.Count(), 0);
+  EXPECT_TRUE(MVDSDK::Promo::Parse("<all><sale>").empty());
 }

@@ -89,9 +89,10 @@ TEST_F(Servers, NoFrameWaitsForOneThatIsSilentOrCutOff) {
       lines += std::string(service) + " " + server.Address(path) + "\n";
     Name(lines);
     asked = 0;
+    List<Ref<Object>> askers;
     for (const char* component :
          {"VandrelokProperties", "NimbusRemoteSettings", "VDSClient", "CountryLookup"})
-      Add(component);
+      askers.push_back(Ref<Object>(&Add(component).Owner()));
     for (int wait = 0; wait < 1000 && asked < 4; ++wait) {
       Frames(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -101,6 +102,7 @@ TEST_F(Servers, NoFrameWaitsForOneThatIsSilentOrCutOff) {
     EXPECT_EQ(NimbusRemoteSettings::rateMe_Reward, 20000) << path;
     EXPECT_EQ(VandrelokProperties::liveopsEventType, 0);
     EXPECT_EQ(Analytics::country, "");
+    for (Ref<Object>& asker : askers) World::DestroyNow(asker);
   }
   isSilent = false;
 }
@@ -179,4 +181,17 @@ TEST_F(Archive, ARequestThatFailsEnds) {
   }
   EXPECT_EQ(heard, "failed failed ");
   EXPECT_TRUE(client.GetUsrDataDict().empty());
+}
+
+TEST_F(Archive, WithoutAServerCaptainsAreMadeHere) {
+  Name("");
+  VDSClient::MakeCaptains = [](int count) { return VDSClient::Captains{{"anne", std::string(count, 'a')}}; };
+  VDSClient& client = Client();
+  Frames(2);
+  client.GetRandomUserIds(3);
+  EXPECT_TRUE(client.GetUsrDataDict().empty()) << "later than asked";
+  Seconds(4);
+  EXPECT_EQ(client.GetUsrDataDict().at("anne"), "aaa");
+  EXPECT_EQ(heard, "complete ");
+  VDSClient::MakeCaptains = nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
+#include "engine/data/preferences.h"
 #include "engine/input/keys.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
@@ -11,6 +12,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
+#include "game/services/vandrelok_properties.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/menu/credits_window.h"
 #include "game/ui/menu/main_menu_message_mobile.h"
@@ -115,6 +117,20 @@ TEST_F(MenuWindows, TheCreditsTellTheVersionAndWhoeverInsistsGetsTheLog) {
   EXPECT_TRUE(Application::Clipboard().starts_with(CreditsWindow::VersionLine()));
   Press(Keys::Escape);
   EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(MenuWindows, WhoeverWantsNoNewerVersionPlaysOn) {
+  VandrelokProperties::needUpdating = true;
+  Frames(60);
+  EXPECT_TRUE(IsPlaying()) << "it waits for the chart";
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  while (!V_Message::singletone->IsOpened()) Frames(1);
+  Tap("No");
+  CloseChart();
+  NewGlobalMap::singletone->ShowMap(true, {}, false);
+  Frames(300);
+  EXPECT_TRUE(Now::Map());
+  EXPECT_FALSE(V_Message::singletone->IsOpened()) << "asked again";
 }
 
 TEST_F(Rating, IsAskedForAfterSomePlayAndNotSoonAgain) {

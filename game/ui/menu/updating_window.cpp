@@ -15,9 +15,8 @@ class UpdatingWindow : public Component {
   void OnLate() override {
     if (hasAsked || !VandrelokProperties::needUpdating || !MayAsk()) return;
     hasAsked = true;
-    V_Message::ShowMessageChoice("update_question", "update_get", "update_later", {this, &Update},
-                                 {this, [] {}});
-    V_Message::singletone->Entitle("update_title");
+    V_Message::ShowMessage("update_question", "update_get", "update_later", {this, &Update})
+        .Entitle("update_title");
   }
 
  private:
