@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/app/application.h"
 #include "engine/base/text.h"
 #include "engine/interface/dropdown.h"
 #include "engine/interface/graphic.h"
@@ -13,6 +14,7 @@
 #include "engine/scene/fields.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
@@ -65,12 +67,14 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("KeyPrompt", &Settings_mobile::KeyPrompt);
   f.Content("Eyes", &Settings_mobile::Eyes);
   f.Content("googlePlayButton", &Settings_mobile::googlePlayButton);
+  f.Content("OurPage", &Settings_mobile::OurPage);
   f.Content("GameTab", &Settings_mobile::GameTab);
   f.Content("FullScreen", &Settings_mobile::FullScreen);
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
   f.Operation("SignIn", &Settings_mobile::SignIn);
+  f.Operation("OpenOurPage", &Settings_mobile::OpenOurPage);
 }
 
 void Settings_mobile::OnCreated() {
@@ -88,8 +92,11 @@ void Settings_mobile::Open() {
   BaseWindow::Open();
   OverTheSea->SetActive(V_Core::Main_Gameplay);
   Help->SetActive(static_cast<bool>(ConfigPanel::CurrentHelpDataMobile));
+  OurPage->SetActive(!NimbusRemoteSettings::fbWebUrl.empty());
   ShowSettings();
 }
+
+void Settings_mobile::OpenOurPage() { Application::OpenAddress(NimbusRemoteSettings::fbWebUrl); }
 
 void Settings_mobile::Close() {
   V_Settings::CloseSettings();

@@ -20,6 +20,7 @@ class Settings_mobile : public BaseWindow {
   Ref<Object> KeyPrompt;         // seen while a command waits for its key
   Ref<Object> Eyes;              // what there is to set for a picture for each
   Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
+  Ref<Object> OurPage;           // the way to the game's page among friends, if it has one
   Ref<Toggle> GameTab;           // of the first page
   Ref<Toggle> FullScreen;
   Ref<Dropdown> Language, Resolution;
@@ -37,6 +38,7 @@ class Settings_mobile : public BaseWindow {
  private:
   void ShowSettings();
   void SignIn();
+  static void OpenOurPage();
   void ListResolutions();
 
   Vec2 screen;  // whose resolutions are listed
