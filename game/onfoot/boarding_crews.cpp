@@ -117,7 +117,7 @@ int BoardingCrews::HealthOfEnemyCaptain(int healthOfEnemies) {
 }
 
 bool BoardingCrews::WouldBeat(const Ship& mine, const Ship& enemy) {
-  constexpr float tooStrong = 1.2f;
+  constexpr float tooStrong = 1.35f;
   int boarders = 0, places = enemy.CrewSpounPoints->ChildCount();
   for (int rank = 1; rank <= BestRank; ++rank) boarders += Crew::Aboard(Crew::SlotType::Team_Abordage, rank);
   int ours = std::min(boarders, mine.CrewSpounPoints->ChildCount()) * HealthOfPlayersMen(CrewLeft(mine));
