@@ -292,7 +292,7 @@ void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewa
     rewardCount = {step.param_int[1]};
   }
   ShowInformationWindow(
-      {.title = "", .text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
+      {.text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
       [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
 }
 
