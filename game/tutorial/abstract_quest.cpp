@@ -26,6 +26,7 @@
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/task_explanation_window.h"
 #include "game/ui/task_window.h"
 #include "game/ui/v_black_screen.h"
@@ -64,6 +65,9 @@ bool AbstractQuest::Begin(const std::string& name, std::shared_ptr<NewEvent> scr
 void AbstractQuest::BeginFor(std::shared_ptr<NewEvent> script) {
   running = this;
   SetEvent(std::move(script));
+  // The window from which he has taken it would open again.
+  M_Event_ResultWin::singletone->OnAcceptAction = {};
+  OpenScreens::Call_BACK_All();
   KeepCaptain();
   OpenWayOut();
   Launch();
@@ -150,8 +154,7 @@ void AbstractQuest::FreeAll() {
   Object& skip = *HudPanels::Instance->skipTutBtn;
   skip.Get<Button>()->clicked.Remove(this);
   skip.SetActive(false);
-  for (const Ref<Control>& control : std::exchange(locked, {}))
-    if (control) control->interactable = true;
+  FreeButtons();
   HudPanels::Instance->highlightInterface->Set(false);
   HudPanels::Instance->taskWindow->SetCurrentTask("");
   HudPanels::Instance->taskExplanationWindow->DisableExplanation();
@@ -174,6 +177,11 @@ void AbstractQuest::SetInteractibleButton(const Ref<Button>& button, bool on) {
   if (!button) return;
   button->interactable = on;
   if (!on) locked.push_back(button);
+}
+
+void AbstractQuest::FreeButtons() {
+  for (const Ref<Control>& control : std::exchange(locked, {}))
+    if (control) control->interactable = true;
 }
 
 void AbstractQuest::SetActiveAllButtons(bool on) {
@@ -221,9 +229,10 @@ void AbstractQuest::SetCameraTurning(bool on) {
 // ---- its pages and its script
 
 void AbstractQuest::ShowInformationWindow(InformationPage page, std::function<void()> then) {
-  if (page.title == InformationPage().title && currentEvent) page.title = currentEvent->NAME;
+  bool hasTitle = !page.title.empty() && page.title != InformationPage().title;
+  if (!hasTitle && currentEvent) page.title = currentEvent->NAME;
   page.callback = {this, [this, then = std::move(then)] {
-                     if (running == this) then();
+                     if (running == this && !isLeaving) then();
                    }};
   M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
 }
@@ -291,9 +300,8 @@ void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewa
     rewardTypes = {step.param_int[0]};
     rewardCount = {step.param_int[1]};
   }
-  ShowInformationWindow(
-      {.text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
-      [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
+  ShowInformationWindow({.text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
+                        [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
 }
 
 void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {

@@ -130,6 +130,7 @@ class AbstractQuest : public Component, public HudButtons {
   // Only the first call does.
   void PutCaptainBack();
   void FreeAll();
+  void FreeButtons();
   // False when there is no room for it.
   bool GiveQuestReward() const;
   Routine OpenSea(std::function<void()> then);

@@ -17,6 +17,7 @@
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
+#include "game/town/town_detector.h"
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
@@ -64,7 +65,7 @@ struct AbstractQuest::Before {
   SaveDataProfile captain;
   Vec3 place;  // on the chart
   float heading;
-  bool isInTown;
+  std::shared_ptr<NewEvent> host;  // the harbour; none on open water
   List<FloatingGoods> loot;
 };
 
@@ -72,7 +73,7 @@ struct AbstractQuest::Before {
 void AbstractQuest::KeepCaptain() {
   SaveLoadUtils::SaveAndWait();
   before = std::make_shared<Before>(*SavesManager::Profile(), PlaceOfShip(), MyShip()->Ship_RotationCurr360,
-                                    Events::InTown, FloatingLoot::Now());
+                                    TownDetector::host, FloatingLoot::Now());
 }
 
 void AbstractQuest::PutCaptainBack() {
@@ -87,21 +88,23 @@ void AbstractQuest::SailOut(std::function<void()> then) {
 
 Routine AbstractQuest::OpenSea(std::function<void()> then) {
   UnloadAcademy();
-  NewGlobalMap& map = *NewGlobalMap::singletone;
-  map.PutShipAt(LessonWaters);
-  map.PrepareOFFSET();
-  ResetShipTransform();
+  locks.isDisabledOpenWorldResourcesLoading = true;
   LetItBeDay();
   auto loading = Scenes::AddLater(additionalScene);
   while (!loading->IsDone()) co_await NextFrame();
-  then();
-  V_blackScreen::HideBlackScreen();
+  NewGlobalMap::singletone->ComeOutAt(LessonWaters, 0, {this, [then] {
+                                                          ResetShipTransform();
+                                                          then();
+                                                        }});
 }
 
 // ---- and back
 
 void AbstractQuest::ReturnToQuay(std::function<void()> then) {
-  if (!before || (before->isInTown && Events::InTown)) {
+  // Locked screens would not close.
+  FreeButtons();
+  if (!before || (before->host && Events::InTown)) {
+    OpenScreens::Call_BACK_All();
     PutCaptainBack();
     return then();
   }
@@ -112,10 +115,12 @@ void AbstractQuest::ComeBack(const std::function<void()>& then) {
   std::shared_ptr<const Before> kept = before;
   CloseSea();
   PutCaptainBack();
+  WeatherController::SetWeather(true);
   FloatingLoot::Await(kept->loot);
+  TownDetector::host = kept->host;
   NewGlobalMap::singletone->ComeOutAt(
       {kept->place.x, kept->place.z}, kept->heading,
-      {this, [=, this] { kept->isInTown ? void(Start(AwaitQuay(then))) : then(); }});
+      {this, [=, this] { kept->host ? void(Start(AwaitQuay(then))) : then(); }});
 }
 
 // The harbour lets him in as soon as the sea is seen.
