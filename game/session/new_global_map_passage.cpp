@@ -201,6 +201,7 @@ void NewGlobalMap::ComeOutAt(Vec2 place, float heading, V_delegate then) {
   TurnMarker(heading);
   AnyMapMovement = MapTargetShowed = false;
   MapAditionalFunc = std::move(then);
+  Owner().SetActive(true);
   OnMapClose();
 }
 
