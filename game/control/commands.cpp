@@ -30,9 +30,11 @@ float Sails() { return MyShip()->Ship_TargetSpeed; }
 
 // ---- when a command counts
 
-bool Always(const Helm&) { return true; }
 bool OffMap(const Helm&) { return !Now::Map(); }
-bool MayPause(const Helm& helm) { return OffMap(helm) && !Whereabouts::InRoom(); }
+// In a lesson Escape leads out.
+bool MayPause(const Helm& helm) { return OffMap(helm) && !Whereabouts::InRoom() && !Whereabouts::InLesson(); }
+// It would take the ring and the way out along.
+bool MayHideHud(const Helm&) { return !Whereabouts::InLesson() || !Hud().Owner().IsActive(); }
 bool MaySail(const Helm&) { return !Helm::isDisabledShipSails; }
 bool MaySteer(const Helm&) { return !Helm::isDisabledShipRotation; }
 // While the ways to hold and crew are shown, the pad's cross belongs to them.
@@ -42,12 +44,8 @@ bool MayTurnGuns(const Helm&) {
 }
 bool MayReload(const Helm&) { return !Helm::isDisabledAmmmunitionSwitch; }
 bool NotBoarding(const Helm&) { return !Now::Boarding(); }
-bool MayRead(const Helm&) { return Hud().UI_journBtn->IsActive() && !Helm::isDisabledJournalCall; }
-
-bool IsOffered(const Object& panel) {
-  Ref<Button> button = panel.IsActive() ? panel.GetBelow<Button>() : nullptr;
-  return button && button->interactable;
-}
+bool MayRead(const Helm&) { return HudPanels::IsOffered(Hud().UI_journBtn) && !Helm::isDisabledJournalCall; }
+bool MaySpy(const Helm& helm) { return Helm::zoom || HudPanels::IsOffered(helm.BTTN_ZOOM); }
 
 // In a fight no button leads to the chart. Whoever presses its key is told why.
 bool AsksForMapInFight() {
@@ -56,12 +54,13 @@ bool AsksForMapInFight() {
 
 // The key does what a button on the screen offers just now.
 bool MayUseMap(const Helm&) {
-  const Object &overMap = *Hud().UI_map, &toMap = *Hud().UI_SwitchToMap, &loot = *Hud().UI_fight_pickup;
+  const Object &toMap = *Hud().UI_SwitchToMap, &loot = *Hud().UI_fight_pickup;
   auto counts = [](const Object& offer) {
     return Commands::KeyWentDown(Command::Map) || !offer.Get<Offer>()->IsFresh();
   };
   if (loot.IsActive()) return counts(loot);
-  return (IsOffered(toMap) && counts(toMap)) || IsOffered(overMap) || AsksForMapInFight();
+  return (HudPanels::IsOffered(Hud().UI_SwitchToMap) && counts(toMap)) ||
+         HudPanels::IsOffered(Hud().UI_map) || AsksForMapInFight();
 }
 
 template <int Place>
@@ -85,10 +84,7 @@ void NextAmmunition(Helm& helm) {
   stack >= 0 ? helm.ChooseAmunition(stack) : helm.OpenList();
 }
 
-void UseSpyglass(Helm& helm) {
-  if (Helm::zoom) return Helm::SetZoom(false);
-  if (helm.ICON_ZOOM->GetSprite()) helm.Zoom_Btn_Act();
-}
+void UseSpyglass(Helm& helm) { Helm::zoom ? Helm::SetZoom(false) : helm.Zoom_Btn_Act(); }
 
 void UseMap(Helm& helm) {
   if (Hud().UI_fight_pickup->IsActive()) {
@@ -126,7 +122,7 @@ constexpr CommandRule rules[] = {
   {Command::GunsDown,       7,    17,   8,    Hold,  MayTurnGuns, [](Helm&) { Helm::PressedINC_keyb = true; }},
   {Command::Journal,        8,    18,   12,   Press, MayRead,     [](Helm&) { Hud().Call_Journal(); }},
   {Command::Map,            9,    19,   13,   Press, MayUseMap,   UseMap},
-  {Command::Spyglass,       20,   21,   14,   Press, Always,      UseSpyglass},
+  {Command::Spyglass,       20,   21,   14,   Press, MaySpy,      UseSpyglass},
   {Command::LookUp,         22,   23,   23,   Hold},
   {Command::LookDown,       24,   25,   22,   Hold},
   {Command::LookLeft,       26,   27,   21,   Hold},
@@ -135,7 +131,7 @@ constexpr CommandRule rules[] = {
   {Command::Artefact2,      32,   33,   5,    Press, MayUse<1>,   Use<1>},
   {Command::Artefact3,      34,   35,   2,    Press, MayUse<2>,   Use<2>},
   {Command::Artefact4,      36,   37,   4,    Press, MayUse<3>,   Use<3>},
-  {Command::HideHud,        38,   39,   None, Press, Always,      [](Helm&) { Hud().ToggleUiDisplay(); }},
+  {Command::HideHud,        38,   39,   None, Press, MayHideHud,  [](Helm&) { Hud().ToggleUiDisplay(); }},
   {Command::Pause,          40,   41,   None, Press, MayPause,    [](Helm&) { V_Core::ToggleSlowMo(); }},
   {Command::FreeCamera,     42,   43,   None, Press, OffMap,      [](Helm&) { V_camera::ToggleFreeCamera(); }},
   // on foot                                                     mouse

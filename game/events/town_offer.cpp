@@ -5,6 +5,7 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/ui/hud_panels.h"
 #include "game/ui/open_screens.h"
 
 static const ComponentClass<TownOffer> registered("TownOffer");
@@ -22,5 +23,5 @@ void TownOffer::TakeUp() { std::exchange(Mine(), {})(); }
 
 void TownOffer::TakeUpNext() {
   for (TownOffer& offer : World::All<TownOffer>())
-    if (offer.Caller->IsActive()) return offer.TakeUp();
+    if (HudPanels::IsOffered(offer.Caller)) return offer.TakeUp();
 }

@@ -87,6 +87,11 @@ void HudPanels::Fields(FieldList& f) {
   f.Operation("ToggleUiDisplay", &HudPanels::ToggleUiDisplay);
 }
 
+bool HudPanels::IsOffered(const Ref<Object>& panel) {
+  Ref<Button> button = panel && panel->IsActive() ? panel->GetBelow<Button>(Among::All) : nullptr;
+  return button && button->interactable;
+}
+
 void HudPanels::SetTopTitleOnMobile(std::string_view key) const {
   V_Localization::ChangeLocaHolder(*UI_top_title, key);
 }

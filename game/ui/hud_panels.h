@@ -88,6 +88,9 @@ class HudPanels : public Component {
 
   Asset<Template> PopupInfoViewMobileTemplate;  // explains a control that is held
 
+  // Whether a finger could press what this panel is there for, its first button. Keys and pad ask that too:
+  // what a lesson has locked is locked for all hands.
+  static bool IsOffered(const Ref<Object>& panel);
   // Which screen this is; empty for the sea.
   void SetTopTitleOnMobile(std::string_view key) const;
   // Hides the whole HUD, with the toasts and the zones on the water, or shows them again.

@@ -45,6 +45,7 @@ void InFront::Fields(FieldList& f) {
   f.Content("covers", &InFront::covers);
   f.Content("cursor", &InFront::cursor);
   f.Content("way", &InFront::way).Optional();
+  f.Content("tab", &InFront::tab).Optional();
   f.Content("key", &InFront::key);
   f.Content("padButton", &InFront::padButton);
   f.Content("padEntry", &InFront::padEntry);

@@ -32,6 +32,7 @@ class InFront : public Component {
       Walk::Window;  // what that of keys and pad walks: with the HUD, also the ways to other screens
 
   Ref<Button> way;  // of the HUD, which leads to it. Its key presses that, while it can be pressed
+  Ref<Button> tab;  // that stands in its place in a harbour
   int key = 0, padButton = -1;  // as in keys.h and pad.h; without a way they open it themselves
   int padEntry = -1;            // instead, for a button that the player chooses: its place in the gamepadMap
   Ref<Object> rival;            // while this is shown, the pad's button belongs to it

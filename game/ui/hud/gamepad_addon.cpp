@@ -40,7 +40,7 @@ bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
 
 void DrinkOrHurry() {
   NewControlling& helm = *NewControlling::singletone;
-  if (IsShown(helm.moraleDrinkMobile)) return helm.DringRum();
+  if (HudPanels::IsOffered(helm.moraleDrinkMobile)) return helm.DringRum();
   if (!IsShown(Hud().UI_fight_victory_speedUP)) return;
   V_Core::SetSlowMo(2);
   Hud().UI_fight_victory_speedUP->SetActive(false);
@@ -54,10 +54,9 @@ void ToggleRooms() {
 
 bool HasFreeKey(int key) { return Input::WentDown(key) && V_input::IsFreeKey(key); }
 
-// In a harbour the tabs stand in the place of the ways to hold and crew, whose keys go on.
-bool CanBePressed(const Button& way) {
-  bool hasTab = IsShown(Hud().OutfitTabs) && way.Owner().IsBelow(*Hud().WayToHold);
-  return way.interactable && (hasTab || way.Owner().IsActiveInHierarchy());
+bool CanBeOpened(const InFront& window) {
+  const Button& way = IsShown(Hud().OutfitTabs) && window.tab ? *window.tab : *window.way;
+  return way.interactable && way.Owner().IsActiveInHierarchy();
 }
 
 // ---- what the cursor walks
@@ -107,7 +106,7 @@ void GamepadAddon::OpenWindows() const {
   for (InFront& window : World::All<InFront>(Among::All)) {
     if (!IsAskedFor(window)) continue;
     if (!window.way) return window.Owner().SetActive(true);
-    if (CanBePressed(*window.way)) return window.way->Click();
+    if (CanBeOpened(window)) return window.way->Click();
   }
 }
 
@@ -117,7 +116,8 @@ void GamepadAddon::TakeShortcuts() {
   OpenWindows();
   if (IsAskedFor('r', Pad::West)) TownOffer::TakeUpNext();
   // The pad gets there from the fights that the chart offers, too, and closes them like a window.
-  if ((HasFreeKey('x') || IsPressed(CrossUp)) && IsShown(Hud().BoosterMenu)) BoosterMenu::instance->Toggle();
+  if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
+    BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
   if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
 }
