@@ -54,6 +54,11 @@ void Visit(Phrase& words, Draft& draft) {
     while (!words.AtEnd()) step.param_event_ids.push_back(NextHarbour(words, draft));
     return;
   }
+  if (words.Take("academy")) {
+    constexpr int academy = -2;
+    draft.AddCounting(IfVisitAnyFractionTown).param_int = {academy};
+    return;
+  }
   if (!words.AtEnd() && FindByName(ShipListFile::Factions, words.Peek().text)) {
     draft.AddCounting(IfVisitAnyFractionTown).param_int = {ReadFaction(words.Next("a faction"))};
     return;

@@ -1,0 +1,37 @@
+#include "game/tutorial/tutorial_quest1_rail.h"
+
+#include "engine/interface/control.h"
+#include "engine/scene/object.h"
+#include "game/town/qwest_window.h"
+#include "game/town/task_letter.h"
+#include "game/ui/highlight_interface.h"
+#include "game/ui/hud_panels.h"
+
+static const ComponentClass<TutorialQuest1_rail, AbstractQuest> registered("TutorialQuest1_rail");
+
+void TutorialQuest1_rail::Launch() {
+  Lock({.isDisabledShipRotation = true,
+        .isDisabledShipSails = true,
+        .isDisabledPointToSwim = true,
+        .isDisabledHintHP = true,
+        .isDisabledHintMorale = true});
+}
+
+void TutorialQuest1_rail::QuestLogic() {
+  const Object& tasks = QWEST_window::singletone->Owner();
+  if (!tasks.IsActive()) return void(PointAt(*btnQuest()));
+  Ref<TaskLetter> first = tasks.GetBelow<TaskLetter>();
+  if (!first) return GiveUp("the academy has no lesson");
+  // At the first touch: what the letter has to say needs a free captain.
+  if (PointAt(*first->Get<Button>())) pointedAt->held.Add(this, [this](bool) { EndQuest(); });
+}
+
+bool TutorialQuest1_rail::PointAt(Button& next) {
+  if (pointedAt == &next) return false;
+  pointedAt = next;
+  SetActiveAllButtons(false);
+  SetActiveAllQuestButtons(false);
+  SetInteractibleButton(next, true);
+  HudPanels::Instance->highlightInterface->Set(true, next.Owner());
+  return true;
+}
