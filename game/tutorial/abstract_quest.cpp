@@ -175,8 +175,8 @@ void AbstractQuest::Lock(const Locks& wanted) {
 
 void AbstractQuest::SetInteractibleButton(const Ref<Button>& button, bool on) {
   if (!button) return;
+  if (!on && button->interactable) locked.push_back(button);
   button->interactable = on;
-  if (!on) locked.push_back(button);
 }
 
 void AbstractQuest::FreeButtons() {
@@ -208,6 +208,10 @@ void AbstractQuest::SetActiveAllButtons(bool on) {
                                     btnPause(),
                                     btnHelpMobile()})
     SetInteractibleButton(button, on);
+  const HudPanels& hud = *HudPanels::Instance;
+  for (const Ref<Object>& panel : {hud.WayToHold, hud.UI_town, hud.UI_conf})
+    for (const Ref<Button>& button : panel->GetAllBelow<Button>(Among::All))
+      SetInteractibleButton(button, on);
 }
 
 void AbstractQuest::SetActiveAllQuestButtons(bool on) {

@@ -69,7 +69,7 @@ class AbstractQuest : public Component, public HudButtons {
   // These, and nothing else of the struct, besides what every lesson locks.
   static void Lock(const Locks& wanted);
   void SetInteractibleButton(const Ref<Button>& button, bool on);
-  // All of HudButtons.
+  // All of HudButtons, and the ways beside them at sea and in harbours.
   void SetActiveAllButtons(bool on);
   // The tasks in the window of the academy.
   void SetActiveAllQuestButtons(bool on);

@@ -21,6 +21,7 @@
 #include "game/online/v_network.h"
 #include "game/ships/ship_state.h"
 #include "game/trade/trum_managment_new.h"
+#include "game/ui/highlight_interface.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
@@ -75,6 +76,12 @@ Ref<Object> WhatToWalk(const Ref<InFront>& top) {
   return Events::FightBAR_cnt() > 0 && NewGlobalMap::IsSailing() ? Hud().FightOffers : nullptr;
 }
 
+// What the ring of a lesson lies around may stand beside the window on top.
+Ref<Object> WithWanted(const Ref<Object>& walked) {
+  Ref<Button> wanted = Hud().highlightInterface->Wanted();
+  return walked && wanted && !wanted->Owner().IsBelow(*walked) ? wanted->Owner() : walked;
+}
+
 }  // namespace
 
 void GamepadAddon::Fields(FieldList& f) {
@@ -127,7 +134,7 @@ void GamepadAddon::OnLate() {
 
   Ref<InFront> top = InFront::Top();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  cursor.Walk(WhatToWalk(top));
+  cursor.Walk(WithWanted(WhatToWalk(top)));
   Ref<InFront> now = top && top->cursor == InFront::Walk::Hud ? top : nullptr;
   if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
   AskForPanelUnderCursor();
