@@ -44,22 +44,25 @@ void TaskWindow::OnDisabled() {
   targetRT = {};
 }
 
-// Beyond the corner, and still whole on the screen.
-void TaskWindow::OnLate() {
+// Along one axis: before the target or behind it, and on the other side where there is no room.
+static float PlaceBeside(float start, float length, float size, float room, bool isBefore) {
   constexpr float gap = 10;
+  float before = start - gap - size, behind = start + length + gap;
+  bool fitsBefore = before >= 0, fitsBehind = behind + size <= room;
+  return fitsBefore && (isBefore || !fitsBehind) ? before : behind;
+}
+
+void TaskWindow::OnLate() {
   if (!targetRT) return;
-  bool isLeft = targetAnchor <= PositionAnchor::LeftTopCorner;
-  bool isBelow =
-      targetAnchor == PositionAnchor::LeftBottomCorner || targetAnchor == PositionAnchor::RightBottomCorner;
+  using enum PositionAnchor;
+  bool isLeft = targetAnchor == LeftBottomCorner || targetAnchor == LeftTopCorner;
+  bool isBelow = targetAnchor == LeftBottomCorner || targetAnchor == RightBottomCorner;
   UiRect& panel = *UiRect::Of(Owner());
-  const UiRect& screen = *UiRect::Of(*Owner().Parent());
-  Rect room = screen.Local(), target = targetRT->AreaIn(*Owner().Parent());
-  Vec2 size = panel.Size();
-  Vec2 place{isLeft ? target.min.x - gap - size.x : target.min.x + target.size.x + gap,
-             isBelow ? target.min.y - gap - size.y : target.min.y + target.size.y + gap};
-  place -= room.min;
+  const Object& screen = *Owner().Parent();
+  Rect room = UiRect::Of(screen)->Local(), target = targetRT->AreaIn(screen);
+  Vec2 corner = target.min - room.min, size = panel.Size();
   panel.SetAnchors({}, {});
   panel.SetPivot({});
-  panel.SetAnchoredPosition({Clamp(place.x, gap, std::max(gap, room.size.x - size.x - gap)),
-                             Clamp(place.y, gap, std::max(gap, room.size.y - size.y - gap))});
+  panel.SetAnchoredPosition({PlaceBeside(corner.x, target.size.x, size.x, room.size.x, isLeft),
+                             PlaceBeside(corner.y, target.size.y, size.y, room.size.y, isBelow)});
 }
