@@ -13,6 +13,7 @@ void TutorialQuest1_rail::Launch() {
   Lock({.isDisabledShipRotation = true,
         .isDisabledShipSails = true,
         .isDisabledPointToSwim = true,
+        .isDisabledBackButton = true,
         .isDisabledHintHP = true,
         .isDisabledHintMorale = true});
 }
