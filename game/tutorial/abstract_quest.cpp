@@ -18,9 +18,9 @@
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
+#include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
-#include "game/town/qwest_window.h"
 #include "game/town/task_letter.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/gui_windows_controller.h"
@@ -215,7 +215,7 @@ void AbstractQuest::SetActiveAllButtons(bool on) {
 }
 
 void AbstractQuest::SetActiveAllQuestButtons(bool on) {
-  for (const Ref<Button>& task : QWEST_window::singletone->Owner().GetAllBelow<Button>(Among::All))
+  for (const Ref<Button>& task : HudPanels::Instance->UI_conf_qwest->GetAllBelow<Button>(Among::All))
     if (task->Owner().GetAbove<TaskLetter>()) SetInteractibleButton(task, on);
 }
 

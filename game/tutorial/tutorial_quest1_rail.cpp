@@ -2,10 +2,9 @@
 
 #include "engine/interface/control.h"
 #include "engine/scene/object.h"
-#include "game/town/qwest_window.h"
 #include "game/town/task_letter.h"
 #include "game/ui/highlight_interface.h"
-#include "game/ui/hud_panels.h"
+#include "game/ui/hud/new_ui_aditional.h"
 
 static const ComponentClass<TutorialQuest1_rail, AbstractQuest> registered("TutorialQuest1_rail");
 
@@ -16,10 +15,11 @@ void TutorialQuest1_rail::Launch() {
         .isDisabledBackButton = true,
         .isDisabledHintHP = true,
         .isDisabledHintMorale = true});
+  NEW_UI_aditional::singletne->hideFight_Controll = true;
 }
 
 void TutorialQuest1_rail::QuestLogic() {
-  const Object& tasks = QWEST_window::singletone->Owner();
+  const Object& tasks = *HudPanels::Instance->UI_conf_qwest;
   if (!tasks.IsActive()) return void(PointAt(*btnQuest()));
   Ref<TaskLetter> first = tasks.GetBelow<TaskLetter>();
   if (!first) return GiveUp("the academy has no lesson");

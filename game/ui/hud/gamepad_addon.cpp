@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
+#include "engine/interface/interface.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
@@ -76,10 +77,10 @@ Ref<Object> WhatToWalk(const Ref<InFront>& top) {
   return Events::FightBAR_cnt() > 0 && NewGlobalMap::IsSailing() ? Hud().FightOffers : nullptr;
 }
 
-// What the ring of a lesson lies around may stand beside the window on top.
-Ref<Object> WithWanted(const Ref<Object>& walked) {
+// In a lesson the cursor lies where the ring does, also beside the window on top.
+Ref<Object> OrWanted(const Ref<Object>& walked) {
   Ref<Button> wanted = Hud().highlightInterface->Wanted();
-  return walked && wanted && !wanted->Owner().IsBelow(*walked) ? wanted->Owner() : walked;
+  return walked && wanted && Interface::FindTap(wanted->Owner()) ? wanted->Owner() : walked;
 }
 
 }  // namespace
@@ -134,7 +135,7 @@ void GamepadAddon::OnLate() {
 
   Ref<InFront> top = InFront::Top();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  cursor.Walk(WithWanted(WhatToWalk(top)));
+  cursor.Walk(OrWanted(WhatToWalk(top)));
   Ref<InFront> now = top && top->cursor == InFront::Walk::Hud ? top : nullptr;
   if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
   AskForPanelUnderCursor();
