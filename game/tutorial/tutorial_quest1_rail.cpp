@@ -33,6 +33,7 @@ bool TutorialQuest1_rail::PointAt(Button& next) {
   SetActiveAllButtons(false);
   SetActiveAllQuestButtons(false);
   SetInteractibleButton(next, true);
-  HudPanels::Instance->highlightInterface->Set(true, next.Owner());
+  constexpr float withItsName = 1.35f;
+  HudPanels::Instance->highlightInterface->Set(true, next.Owner(), true, withItsName);
   return true;
 }
