@@ -32,6 +32,7 @@
 #include "game/town/accum_dmg_refresh.h"
 #include "game/town/town_detector.h"
 #include "game/ui/help_content.h"
+#include "game/ui/hud/compass.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/floating_loot.h"
@@ -198,6 +199,7 @@ void NewGlobalMap::ComeOutAt(Vec2 place, float heading, V_delegate then) {
   if (ship.WasDestroyed) RaiseWreck(ship);
   if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
   PutShipAt(place);
+  Compass::Instance->CheckNearestPoints();
   TurnMarker(heading);
   AnyMapMovement = MapTargetShowed = false;
   MapAditionalFunc = std::move(then);

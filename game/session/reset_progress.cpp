@@ -12,7 +12,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/gui_windows_controller.h"
-#include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
@@ -55,7 +54,5 @@ void V_Settings::ResetProgress() {
   V_Core::STRICT_LOAD_INSTANT(false, true, false, false);
   MakeShipGood(*MyShip());
   singletone->mainCam->Pan_As_Align_To_Object = Auto_camera::singletone->Owner();
-  if (!V_Core::Main_Gameplay || SavesManager::Profile()->tutorialAsked) return;
-  V_Core::RunTutorial();
-  V_Menu::singletone->BeginAtSea();
+  if (V_Core::Main_Gameplay && !SavesManager::Profile()->tutorialAsked) V_Core::RunTutorial();
 }

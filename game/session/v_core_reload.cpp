@@ -9,6 +9,7 @@
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship_state.h"
+#include "game/tutorial/abstract_quest.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
@@ -141,10 +142,14 @@ void V_Core::ResetTutor(bool resetAllTutor) {
   MapLoader::singletone->LOAD_MAP(static_cast<int>(MapTypes::CalmWaters));
 }
 
-// The first lesson will begin here.
+// Whoever closes the game in the first battle has it behind him, and begins where it would have left him.
 void V_Core::RunTutorial() {
-  SavesManager::Profile()->tutorialFinished = true;
-  NewGlobalMap::singletone->PutShipAt(FirstWaters);
   constexpr float toThimble = 134;
+  SavesManager::Profile()->tutorialAsked = true;
+  NewGlobalMap::singletone->PutShipAt(FirstWaters);
   NewGlobalMap::TurnShip(toThimble);
+  Events::Singletone->EnableQuest("Unsinkable");
+  // From here on they rest, and the harbours have to be on the chart when he is back.
+  RunScripts();
+  if (!AbstractQuest::Begin("TutorialQuest0")) V_Menu::singletone->BeginAtSea();
 }

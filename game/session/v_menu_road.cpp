@@ -119,13 +119,10 @@ void V_Menu::MM_PlayTutorial() {
   V_Core::GLOBAL_SAVE(true, false, false, false);
   if (V_Core::Main_Gameplay) return;
   auto onMap = [this] {
-    SavesManager::Profile()->tutorialAsked = true;
-    V_Core::GLOBAL_SAVE(false, true, false, false);
     LeaveForSea(static_cast<int>(MapTypes::CalmWaters));
     V_Core::RunTutorial();
   };
   NewGlobalMap::singletone->ShowMap(true, {this, onMap}, false);
-  BeginAtSea();
 }
 
 // Scripts and benches sail north.

@@ -22,6 +22,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/town/task_letter.h"
+#include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/goods_pictures.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/highlight_interface.h"
@@ -223,6 +224,7 @@ void AbstractQuest::HideAllUI(bool on) {
   NEW_UI_aditional& hud = *NEW_UI_aditional::singletne;
   hud.hideFight = hud.hideFight_Controll = hud.hideInfoBar = hud.hideConf = hud.hideFracChange = on;
   hud.hideJournal = hud.hideSwitchToMap = hud.hidePickUp = on;
+  on ? FightBarPickupHiderUI::Hide() : FightBarPickupHiderUI::Show();
 }
 
 void AbstractQuest::SetCameraTurning(bool on) {

@@ -133,6 +133,12 @@ bool IsHoled() {
   return V_math::Share(mine.case_HP, mine.Max_HP_case) < badly;
 }
 
+// Until his first harbour. Every saved game has been in one.
+bool HasJustLostGreatShip() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return profile.tutorialAsked && !profile.tutorialFinished;
+}
+
 bool CanLearnFirstSkill() {
   const SaveDataProfile& profile = *SavesManager::Profile();
   return profile.skills.Summ() == 0 && Skills::CanUpgradeAnySkill(profile);
@@ -315,6 +321,7 @@ std::string MatesAdvice::WhatNext() {
 }
 
 std::string MatesAdvice::WhatToDoInPeace(bool isNewcomer) {
+  if (HasJustLostGreatShip() && ofRescue.IsDue()) return Words("mate_fished_out");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty()) return way;
   if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());

@@ -42,7 +42,8 @@ class MatesAdvice : public Component {
 
   bool hasSighted = false;  // an enemy, since it was calm
   bool hasOfferedHelp = false;
-  Remark ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24}, ofRunaway{24}, ofStriking{28}, ofBlocking{28};
+  Remark ofRescue{32}, ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24}, ofRunaway{24}, ofStriking{28},
+      ofBlocking{28};
 
   std::string given;          // the mate's latest order in this fight
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy

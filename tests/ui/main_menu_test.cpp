@@ -38,7 +38,7 @@ TEST_F(MainMenu, WaitsForANewCaptainAndIsGoneAtSea) {
   EXPECT_TRUE(Camera::Main()->Owner().IsBelow(*menu.Scenery));
 
   Play();
-  EXPECT_TRUE(Profile().tutorialAsked && Profile().tutorialFinished);
+  EXPECT_TRUE(Profile().tutorialAsked && !Profile().tutorialFinished);
   EXPECT_FALSE(menu.Menu->IsActive() || menu.Scenery || V_Menu::UnderMainMenu);
   EXPECT_TRUE(NEW_UI_aditional::singletne->Owner().IsActive());
   Frames(2);

@@ -32,7 +32,7 @@ const StepKind& KindOf(const CMD& step) { return StepKind::Of(step.type); }
 // Quests are taken in towns, and some stories are begun by the game itself.
 bool IsStartedByGame(const std::string& id) {
   constexpr const char* starts[] = {"Frac_",      "DLCFrac_", "t_quest_", "DLC_",
-                                    "GhostShips", "LegPrinc", "OurTown"};
+                                    "GhostShips", "LegPrinc", "OurTown",  "Unsinkable"};
   return std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
 }
 

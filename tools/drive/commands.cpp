@@ -56,11 +56,15 @@ void SetDate(Words& words) {
   Clock::Set(*date);
 }
 
-void ChooseDevice(Words& words) {
+void ChoosePlayer(Words& words) {
   static const std::string home = Application::DataFolder();
-  Files::MakeFolder(home + "cloud");
-  Application::SetDataFolder(home + "device-" + words.Next("a name"));
+  Application::SetDataFolder(home + "player-" + words.Next("a name"));
+}
+
+void ChooseDevice(Words& words) {
+  ChoosePlayer(words);
   Files::Write(Application::DataFolder() + GamesService::AccountFile, "../cloud\n");
+  Files::MakeFolder(Application::DataFolder() + "../cloud");
 }
 
 void WaitUntil(Words& words) {
@@ -246,6 +250,7 @@ struct Command {
 const Command setup[] = {
     {"data FOLDER", "where saves and preferences go, else a new empty folder",
      [](Words& w) { Application::SetDataFolder(w.Next("a folder")); }},
+    {"player NAME", "a data folder of his own: he begins with a new captain", ChoosePlayer},
     {"device NAME", "a data folder of its own, signed in to a cloud that all devices share", ChooseDevice},
     {"content FOLDER", "what the game is made of, else that beside the program",
      [](Words& w) { Assets::SetRoot(w.Next("a folder")); }},

@@ -147,7 +147,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnDeck, Spectator, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
-  {&Hud::UI_defeat,           {Defeated},                   {Map, Result}},
+  {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
   {&Hud::ShopHudButton,       {},                           {ColumnCovered, ShopHidden}},
   {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
   {&Hud::BoosterMenu,         {Explained}},
