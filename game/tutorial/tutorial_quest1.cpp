@@ -115,9 +115,11 @@ void TutorialQuest1::PointAt(Ref<Object> control, float ringSize, const char* ta
   hud.taskWindow->SetCurrentTask(task);
 }
 
-void TutorialQuest1::PointAtHourglass() {
-  BoosterMenu::SetTutorialFocus(true);
-  PointAt(BoosterMenu::SpeedUpHighlightTarget()->Owner(), 1, "t_quest_1_hurry");
+bool TutorialQuest1::PointAtHourglass() {
+  if (!BoosterMenu::TutorialFocus) BoosterMenu::SetTutorialFocus(true);
+  Ref<UiRect> hourglass = BoosterMenu::SpeedUpHighlightTarget();
+  if (hourglass) HudPanels::Instance->highlightInterface->Set(true, hourglass->Owner(), true, 1, true);
+  return static_cast<bool>(hourglass);
 }
 
 void TutorialQuest1::StopPointing() {
@@ -179,9 +181,9 @@ void TutorialQuest1::SailToFirstArea() {
 // ---- the hourglass, and the second ring
 
 void TutorialQuest1::OfferHourglass() {
+  if (!PointAtHourglass()) return;
   if (!SpawnAreaInFrontOfShip(7)) return GiveUp("Second blue area didn't spawned");
   NewControlling::singletone->SetParusSpeed(1);
-  PointAtHourglass();
   state = ClickSpeedUPSea;
 }
 
@@ -203,8 +205,7 @@ void TutorialQuest1::SailToSecondArea() {
 // ---- the same on the chart
 
 void TutorialQuest1::OfferHourglassOnChart() {
-  PointAtHourglass();
-  state = ClickSpeedUPSeaGlobalMap;
+  if (PointAtHourglass()) state = ClickSpeedUPSeaGlobalMap;
 }
 
 void TutorialQuest1::AwaitHourglassOnChart() {

@@ -57,7 +57,8 @@ class TutorialQuest1 : public AbstractQuest {
   void Tell(InformationPage page, States next);
   // All else is locked. The task is a key.
   void PointAt(Ref<Object> control, float ringSize, const char* task);
-  void PointAtHourglass();
+  // False as long as a new captain has none on his screen yet.
+  bool PointAtHourglass();
   void StopPointing();
   // False when there is none.
   bool SpawnAreaInFrontOfShip(float distance);

@@ -1,14 +1,17 @@
 #include "engine/scene/fields.h"
+#include "game/boosters/booster_menu.h"
 #include "game/core/v_core.h"
 #include "game/ui/in_front.h"
 
-// Shows that the player has stopped the time. Windows stop it too, but speak for themselves.
+// Shows that the player has stopped the time. Windows and lessons stop it too, but speak for themselves.
 class PauseSign : public Component {
  public:
   Ref<Object> Resume;
 
   static void Fields(FieldList& f) { f.Content("Resume", &PauseSign::Resume); }
-  void OnLate() override { Resume->SetActive(V_Core::Pause && !InFront::Holds(InFront::Time)); }
+  void OnLate() override {
+    Resume->SetActive(V_Core::Pause && !InFront::Holds(InFront::Time) && !BoosterMenu::TutorialFocus);
+  }
 };
 
 static const ComponentClass<PauseSign> registered("PauseSign");
