@@ -21,8 +21,8 @@ class UpdatingWindow : public Component {
 
  private:
   static bool MayAsk() {
-    return Now::Map() && Now::Settled() && Now::Clear() && !Now::BackMobile() &&
-           !GUIWindowsController::IsAnyOpen();
+    return Now::Map() && Now::Settled() && Now::Clear() && !Now::Unsaved() && !Now::Result() &&
+           !Now::BackMobile() && !GUIWindowsController::IsAnyOpen();
   }
 
   static void Update() {
