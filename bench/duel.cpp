@@ -14,7 +14,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/buoyancy.h"
-#include "game/ships/canon_ball.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/tactics.h"
 #include "game/ships/telegraph.h"
@@ -107,8 +106,7 @@ class Lookout {
     if (guns.volleys++ == 0) guns.firstVolley = fight.seconds;
     const Broadside& side = ship.left.AUTO_reload < ship.right.AUTO_reload ? ship.left : ship.right;
     guns.balls += side.canonBalls.Count();
-    guns.hits += static_cast<int>(std::ranges::count_if(
-        side.canonBalls, [](const Ref<CanonBall>& ball) { return ball && !ball->ToWater; }));
+    guns.hits += side.Hits();
   }
 
   void WatchGuns(const Ship& ship, Notes& notes, Gunnery& guns) {

@@ -1,5 +1,7 @@
 #include "game/ships/broadside.h"
 
+#include <algorithm>
+
 #include "game/ships/canon_ball.h"
 #include "game/ships/telegraph.h"
 
@@ -11,6 +13,11 @@ bool Broadside::IsZoneShown() const { return Telegraph_ && Telegraph_->GetVisibl
 
 void Broadside::ShowZone(bool show) const {
   if (Telegraph_ && Telegraph_->GetVisiblity != show) Telegraph_->SetVisible(show);
+}
+
+int Broadside::Hits() const {
+  return static_cast<int>(std::ranges::count_if(
+      canonBalls, [](const Ref<CanonBall>& ball) { return ball && !ball->ToWater; }));
 }
 
 Ref<CanonBall> Broadside::CurrentBall() const {

@@ -42,6 +42,8 @@ struct Broadside {
   float ReloadBetweenSame = 0;      // between two of its shots
   List<Ref<CanonBall>> canonBalls;  // made ready; they go with the ship
 
+  // How many of its balls will hit: that is decided when it is fired.
+  int Hits() const;
   // The one whose turn it is, once `Zalp` has been counted down; none when that is gone.
   Ref<CanonBall> CurrentBall() const;
 };

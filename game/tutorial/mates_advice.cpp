@@ -41,6 +41,7 @@
 #include "game/ships/b_core.h"
 #include "game/ships/boarding_ring.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 #include "game/ships/ship_report.h"
 #include "game/town/prospects.h"
 #include "game/tutorial/orders_in_fight.h"
@@ -185,9 +186,20 @@ Ref<Ship> Opponent() {
 // With several before him, the captain hears whom the mate means.
 std::string NameAmongOthers(const Ship& enemy) {
   std::string name = ShipReport::NameOf(enemy);
-  auto isOther = [&](const Ref<Ship>& ship) { return ship && ShipReport::NameOf(*ship) != name; };
-  bool isAlone = std::ranges::none_of(NewControlling::singletone->CamShipLink, isOther);
-  return isAlone ? "" : "<color=#FFD27A>" + name + "</color>\n";
+  const Ship* twin = nullptr;
+  bool isAlone = true;
+  for (const Ref<Ship>& ship : NewControlling::singletone->CamShipLink) {
+    if (!ship || ship.Get() == &enemy || ship->DEFEATED) continue;
+    isAlone = false;
+    if (ShipReport::NameOf(*ship) == name) twin = ship.Get();
+  }
+  if (isAlone) return {};
+  auto away = [](const Ship& ship) {
+    return (ship.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
+  };
+  if (twin)
+    name = FillPlaceholder(Words(away(enemy) < away(*twin) ? "mate_the_near" : "mate_the_far"), 0, name);
+  return "<color=#FFD27A>" + name + "</color>\n";
 }
 
 // Whoever has beaten some of them knows how it is done.
@@ -346,6 +358,16 @@ std::string MatesAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   return {};
 }
 
+void MatesAdvice::LookAtVolley(const Broadside& volley) {
+  ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
+  quartersOfVolley = 0;
+}
+
+std::string MatesAdvice::HowVolleyWent() {
+  constexpr int landed = 6, told = landed + 14;
+  return ++quartersOfVolley > landed && quartersOfVolley <= told ? ofVolley : "";
+}
+
 std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
@@ -358,6 +380,8 @@ std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   given = OrdersInFight::Next(mine, enemy, given);
   bool isOfMoment = given == "mate_fire" || given == "mate_finish";
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
+  std::string volley = HowVolleyWent();
+  if (given == "mate_loading" && !volley.empty() && MayNeedHelpWith(enemy)) return volley;
   bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee" || given == "mate_dives";
   return mustHear && !given.empty() ? NameAmongOthers(enemy) + Words(given.c_str()) : "";
 }
@@ -406,6 +430,7 @@ void MatesAdvice::Fields(FieldList& f) {
 
 void MatesAdvice::OnFirstRun() {
   if (MenuState::opening == MenuState::Opening::Nowhere) return SetEnabled(false);
+  ShipNews::BroadsideFired.Add(this, [this](const Ship&, const Broadside& volley) { LookAtVolley(volley); });
   Start(KeepWatch());
 }
 

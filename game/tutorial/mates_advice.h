@@ -4,6 +4,7 @@
 
 class Label;
 class Ship;
+struct Broadside;
 
 // The first mate. He cries out who is in sight, and tells a newcomer what to do. Only lessons do without him.
 class MatesAdvice : public Component {
@@ -33,6 +34,8 @@ class MatesAdvice : public Component {
   std::string WhatToDo();
   std::string WhatToDoAgainst(const Ship& enemy);
   std::string WhatToDoOnDeck();
+  void LookAtVolley(const Broadside& volley);
+  std::string HowVolleyWent();
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string WhatToDoInPeace(bool isNewcomer);
   std::string WhyGunsLoadLong();
@@ -46,6 +49,8 @@ class MatesAdvice : public Component {
       ofBlocking{28};
 
   std::string given;          // the mate's latest order in this fight
+  std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
+  int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
 
   std::string prospect;    // what he could go for, as he was told last

@@ -7,6 +7,8 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
+#include "game/ships/canon_ball.h"
+#include "game/ships/gunnery.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 
@@ -111,4 +113,11 @@ std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::s
   float reach = Aim::ReachOf(mine);
   bool isFar = way.distance > reach * (given.starts_with("mate_close") ? 0.85f : 0.95f);
   return isFar && reach > 0 ? HowToCloseIn(mine, way, given) : HowToTurn(mine, way, given);
+}
+
+std::string_view OrdersInFight::WordsFor(const Broadside& volley) {
+  if (2 * volley.Hits() >= volley.ZalpMAX) return "mate_hit_well";
+  Ref<Ship> enemy = volley.AimedAt();
+  if (enemy && !Aim::IsWorthVolley(volley)) return "mate_hit_early";
+  return volley.Band() == Gunnery::Far ? "mate_hit_far" : "mate_hit_unlucky";
 }

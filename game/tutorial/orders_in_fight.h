@@ -3,6 +3,7 @@
 #include <string_view>
 
 class Ship;
+struct Broadside;
 
 // What the mate orders in a fight. He does not waver: whatever he has said last stays for as long as it is
 // right, and goes at once when it no longer is. He leads his captain neither onto land nor into a wreck.
@@ -11,5 +12,8 @@ namespace OrdersInFight {
 bool HasShot();
 // The key of his words against this enemy; empty when nothing is safe. `given` is what he has said last.
 std::string_view Next(const Ship& mine, const Ship& enemy, std::string_view given);
+
+// What he says of a volley that has just been fired: well done, or why more balls did not hit.
+std::string_view WordsFor(const Broadside& volley);
 
 }  // namespace OrdersInFight

@@ -1,5 +1,7 @@
 #include "game/tutorial/orders_in_fight.h"
 
+#include "game/ships/canon_ball.h"
+#include "game/ships/gunnery.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
 #include "tests/ships/fleet_test.h"
@@ -60,4 +62,21 @@ TEST_F(OrdersInFightTest, LeadOntoNoLand) {
   EXPECT_EQ(Order(0.4f, 0.6f), "mate_turn_left");
   PutIslet(Beside(2.5f, -2.5f));
   EXPECT_EQ(Order(0.4f, 0.6f), "");
+}
+
+TEST_F(OrdersInFightTest, TellWhyBallsHaveMissed) {
+  Broadside& side = Me().left;
+  side.Telegraph_->MyTargets[0] = foe;
+  side.ZalpMAX = 8;
+  for (int i = 0; i < side.ZalpMAX; ++i) side.canonBalls.push_back(Object::Create("ball")->Add<CanonBall>());
+  auto wordsFor = [&](int hits, float aimed, int band) {
+    for (int i = 0; i < side.ZalpMAX; ++i) side.canonBalls[i]->ToWater = i >= hits;
+    side.PrecissionTime = aimed;
+    side.Telegraph_->MyTargZone[0] = band;
+    return OrdersInFight::WordsFor(side);
+  };
+  EXPECT_EQ(wordsFor(4, 0, Gunnery::Far), "mate_hit_well");
+  EXPECT_EQ(wordsFor(3, 0, Gunnery::Far), "mate_hit_early");
+  EXPECT_EQ(wordsFor(3, 100, Gunnery::Far), "mate_hit_far");
+  EXPECT_EQ(wordsFor(0, 100, Gunnery::Near), "mate_hit_unlucky");
 }
