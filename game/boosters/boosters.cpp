@@ -166,7 +166,8 @@ void Boosters::ToggleSpeedUp() {
   bool isOn = V_Core::UserSlowMo > 1;
   bool isForbidden = OnlineSession() && !NewControlling::isIgnoreDisableSpeedUpInRoom;
   if (!isOn && (Now::Fight() || Now::Town() || Whereabouts::OnFoot() || isForbidden)) return;
-  speedUpWanted = !isOn;
+  // A lesson's haste ends with it.
+  if (!Whereabouts::InLesson()) speedUpWanted = !isOn;
   V_Core::SetSlowMo(isOn ? 1 : VandrelokProperties::speedUpTimeScale);
 }
 
