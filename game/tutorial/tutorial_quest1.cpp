@@ -107,7 +107,8 @@ void TutorialQuest1::Tell(InformationPage page, States next) {
 
 // ---- what to press
 
-void TutorialQuest1::PointAt(Ref<Object> control, float ringSize, const char* task) {
+void TutorialQuest1::PointAt(Ref<Object> control, const char* task) {
+  constexpr float ringSize = 1.3f;  // around its key too
   const HudPanels& hud = *HudPanels::Instance;
   hud.highlightInterface->Set(true, control, true, ringSize);
   hud.taskWindow->SetSizeInTheSea();
@@ -143,7 +144,7 @@ void TutorialQuest1::SpawnShip() {
 }
 
 void TutorialQuest1::BringWindAstern() {
-  constexpr float closeEnough = 1.8f, ringSize = 1.2f;
+  constexpr float closeEnough = 1.8f;
   float turn = LeftToTurn();
   if (std::abs(turn) < closeEnough) {
     StopShipRotation();
@@ -153,7 +154,7 @@ void TutorialQuest1::BringWindAstern() {
   if (std::exchange(currentShipDirection, side) == side) return;
   const NewControlling& helm = *NewControlling::singletone;
   Lock(EverythingBut(&Locks::isDisabledShipRotation));
-  PointAt(side < 0 ? helm.Arrow1_area : helm.Arrow2_area, ringSize, "t_quest_1_turn");
+  PointAt(side < 0 ? helm.Arrow1_area : helm.Arrow2_area, "t_quest_1_turn");
 }
 
 // ---- the sails, and the first ring
@@ -162,7 +163,7 @@ void TutorialQuest1::OfferSails() {
   if (!SpawnAreaInFrontOfShip(4.5f)) return GiveUp("First blue area didn't spawned");
   Lock(EverythingBut(&Locks::isDisabledShipSails));
   SetInteractibleButton(btnSails(), true);
-  PointAt(btnSails()->Owner(), 1, "t_quest_1_hoist");
+  PointAt(btnSails()->Owner(), "t_quest_1_hoist");
   state = WaitForPlayerSetSail;
 }
 

@@ -55,8 +55,8 @@ class TutorialQuest1 : public AbstractQuest {
   void Reward();
 
   void Tell(InformationPage page, States next);
-  // All else is locked. The task is a key.
-  void PointAt(Ref<Object> control, float ringSize, const char* task);
+  // What to press, and what for: a key.
+  void PointAt(Ref<Object> control, const char* task);
   // False as long as a new captain has none on his screen yet.
   bool PointAtHourglass();
   void StopPointing();
