@@ -187,6 +187,8 @@ void Leave() {
 void Begin(const Lesson& lesson) {
   RunCommand("town t_academy_name");
   Play::Seconds(4);
+  // At his first visit he is asked whether he wants to learn.
+  Do("tap Decline");
   RunCommand("script " + lesson.id + " begin");
 }
 
