@@ -42,11 +42,18 @@ void HighlightInterface::Follow() const {
   if (new_position) mobileTutorialButtonHighlight->SetPosition(MiddleOf(*new_position));
 }
 
+float HighlightInterface::WidthInTheEnd() const {
+  constexpr float hundred = 100, around = 1.5f;
+  Ref<Button> button = Wanted();
+  Vec2 size = button ? button->Rectangle().AreaIn(Owner()).size : Vec2{};
+  return std::max(scale_param * hundred, around * std::min(size.x, size.y));
+}
+
 void HighlightInterface::OnLate() {
-  constexpr float closer = 25, hundred = 100;
+  constexpr float closer = 25;
   if (!mobileTutorialButtonHighlight->IsActive()) return;
   Follow();
   UiRect& ring = *UiRect::Of(*mobileTutorialButtonHighlight);
-  float size = std::max(ring.Width() - closer, scale_param * hundred);
+  float size = std::max(ring.Width() - closer, WidthInTheEnd());
   if (size != ring.Width()) ring.SetSize({size, size});
 }

@@ -10,7 +10,8 @@ class HighlightInterface : public Component {
  public:
   Ref<Object> mobileTutorialButtonHighlight;  // the ring itself; a part "secondary" shades all around it
   Ref<Object> new_position;                   // what it lies around; none: it stays where it is
-  float scale_param = 1;                      // how wide it is in the end, in hundreds of units
+  // How wide it is in the end, in hundreds of units; around a larger button it is wider.
+  float scale_param = 1;
 
   // Without `active` only the first matters, and the ring keeps its place.
   void Set(bool active, Ref<Object> position = {}, bool need_resize_effect = true, float scale_param = 1,
@@ -24,4 +25,5 @@ class HighlightInterface : public Component {
 
  private:
   void Follow() const;
+  float WidthInTheEnd() const;
 };

@@ -47,7 +47,7 @@ TEST_F(LessonAids, TheTaskHidesNothingOfWhatItSpeaksOf) {
   Task().SetCurrentTask("land_turn_left");
   for (Vec2 size : {Vec2{1280, 720}, Vec2{2340, 1080}}) {
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-    for (const char* name : {"PauseBt", "MoreSail", "ROT_LEFT", "PiastrPanelMobile", "Fire"})
+    for (const char* name : {"PauseBt", "MoreSail", "ROT_LEFT", "PiastrPanelMobile", "OpenJournal"})
       for (int corner = 0; corner < 4; ++corner) {
         SCOPED_TRACE(name + std::to_string(corner));
         Task().SetNewPosition(World::Find(name), static_cast<PositionAnchor>(corner));
