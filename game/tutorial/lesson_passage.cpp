@@ -115,6 +115,8 @@ void AbstractQuest::ComeBack(const std::function<void()>& then) {
   std::shared_ptr<const Before> kept = before;
   CloseSea();
   PutCaptainBack();
+  // Or the sky would run through half a day before his eyes.
+  WeatherController::SetHour(SavesManager::Profile()->map.time);
   WeatherController::SetWeather(true);
   FloatingLoot::Await(kept->loot);
   TownDetector::host = kept->host;

@@ -147,7 +147,7 @@ void TutorialQuest0::QuestLogic() {
 }
 
 void TutorialQuest0::Act() {
-  constexpr float hasty = 0.1f;
+  constexpr float hasty = 0.1f, good = 0.85f;
   switch (state) {
     case SpawnEnemy:
       SetTheScene();
@@ -162,7 +162,7 @@ void TutorialQuest0::Act() {
       return ShowPage({.extraTexts = {"t_mobile_1_0"}, .extraImages = {sprites[1]}},
                       WaitForPlayerShootFirstTime);
     case WaitForPlayerShootFirstTime:
-      return AwaitVolley(0.5f, WaitAfterShoot);
+      return AwaitVolley(good, WaitAfterShoot);
     case WaitAfterShoot:
       TearSails();
       return Go(ShowReloadInformation, 1);
@@ -214,7 +214,7 @@ void TutorialQuest0::SetTheScene() {
   constexpr Vec2 offLeftBow{-3.4f, 4.6f};
   WeatherController::SetHour(evening);
   NewGlobalMap::TurnShip(north);
-  MyShip()->SetFlag(Factions::Kingdom, false);
+  for (bool isFactions : {false, true}) MyShip()->SetFlag(Factions::Kingdom, isFactions);
   MyShip()->Ship_TargetSpeed = MyShip()->Ship_CurrentSpeed = leisurely;
   enemyShip = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(Pirate), {.UniqueID = -1,
                                                                                .SpounX = offLeftBow.x,

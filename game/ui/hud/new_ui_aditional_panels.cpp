@@ -40,7 +40,7 @@ constexpr Test Combat = Now::Combat, Fight = Now::Fight, Boarding = Now::Boardin
 constexpr Test Zoom = Now::Zoom, Tournament = Now::Tournament, Spectator = Now::Spectator;
 constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::BoardingResult, Offer = Now::Offer;
 constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
-constexpr Test OnDeck = Whereabouts::OnDeck;
+constexpr Test OnDeck = Whereabouts::OnDeck, InLesson = Whereabouts::InLesson;
 constexpr Test Lesson = NewGlobalMap::IsTutorialInProgress;
 
 const Hud& Panels() { return *Hud::singletne; }
@@ -111,7 +111,7 @@ constexpr Row<Hud> hudRows[] = {
   // panel                    only during                   and never during
   {&Hud::BASE_PANEL_UP},
   {&Hud::UI_base_MENU_HELP,   {},                           {Journal}},
-  {&Hud::PauseBt,             {},                           {Back, BackMobile, Result}},
+  {&Hud::PauseBt,             {},                           {Back, BackMobile, Result, InLesson}},
   {&Hud::crossPromoButton,    {Map}},
   {&Hud::UI_map,              {Map, Settled},               {Back}},
   {&Hud::UI_map,              {Map, Settled, Spectator}},
