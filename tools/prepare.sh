@@ -3,7 +3,7 @@
 packages=(
   cmake ninja-build g++ pkg-config
   libsdl2-dev libepoxy-dev libegl1 libgl1-mesa-dri
-  libbullet-dev libopenal-dev libvorbis-dev libfreetype-dev libstb-dev
+  libdbus-1-dev libbullet-dev libopenal-dev libvorbis-dev libfreetype-dev libstb-dev
   lld libpugixml-dev libcurl4-openssl-dev libssl-dev libzip-dev libgtest-dev
 )
 

@@ -8,5 +8,6 @@ class DailyRewardController : public SingletonBehaviour<DailyRewardController> {
   // False when none is due.
   static bool TryToShowDailyRewardWindow() { return false; }
   static bool IsAnyRewardsLeft() { return false; }
+  static bool IsNextRewardHasShip(int /*received*/) { return false; }
   static bool IsWindowActive() { return false; }
 };

@@ -1,11 +1,28 @@
 #pragma once
 
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "game/core/singleton.h"
 #include "game/loc/game_language.h"
+#include "game/services/push_service.h"
 
-// News that reach the player while the game is closed. The subscription to those in his language will live
-// here.
+// Subscribes the player to news in his language. Without a service that brings them it stays idle.
 class FirebaseMessagingManager : public Singleton<FirebaseMessagingManager> {
  public:
-  void ChangeTopic(GameLanguage) {}
+  static constexpr const char* topic = "sale_";  // and the language's name
+
+  static inline std::unique_ptr<PushService> service = std::make_unique<PushService>();
+
+  void ChangeTopic(GameLanguage lang);
+  void OnCreated() override;
+
+ private:
+  void Init();
+  void InitializeFirebase();
+  static void OnMessageReceived(const PushMessage& message);
+
+  bool initialized = false;
+  std::optional<GameLanguage> subscribed;
 };

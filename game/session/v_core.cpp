@@ -12,7 +12,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/saves_manager.h"
-#include "game/services/local_notifications_manager.h"
+#include "game/session/local_notifications_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/session/v_interface_presetup.h"
 #include "game/store/ads/advertising.h"
@@ -62,6 +62,7 @@ void V_Core::OnFirstRun() {
   PrevTime = Time::Real();
   TF = 0.016f;
   IsLogoSceneFinished = true;
+  LocalNotificationsManager::Instance()->ClearNotifications();
   // The map is loaded when play begins.
   GLOBAL_LOAD(true, true, false, true);
   V_Settings::singletone->OnChangedWaterQuality(SavesManager::Instance->Settings().waterQuality);

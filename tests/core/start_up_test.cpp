@@ -32,17 +32,17 @@ class ScriptedPhone : public UniAndroidPermission {
 
   bool IsPermitted(AndroidPermission) override { return isPermitted; }
   bool shouldShowRequestPermissionRationale(AndroidPermission) override { return mayAskAgain; }
-  void RequestPremission(AndroidPermission, V_delegate onPermit, V_delegate notPermit) override {
+  void RequestPremission(AndroidPermission permission, V_delegate onPermit, V_delegate notPermit) override {
     mayAskAgain = Answer("request ") == 'n';
-    AnswerLater(isPermitted ? onPermit : notPermit);
+    UniAndroidPermission::RequestPremission(permission, onPermit, notPermit);
   }
-  void messageBox(std::string_view, std::string_view button, V_delegate onOkPressed) override {
-    shown += button == "Ok" ? "box " : "offer ";
-    if (!script.empty()) AnswerLater(onOkPressed);
+  void messageBox(std::string_view message, std::string_view button, V_delegate onOkPressed) override {
+    shown += button == "OK" ? "box " : "offer ";
+    if (!script.empty()) UniAndroidPermission::messageBox(message, button, onOkPressed);
   }
   void gotoSettings(V_delegate onReturn) override {
     Answer("settings ");
-    AnswerLater(onReturn);
+    UniAndroidPermission::gotoSettings(onReturn);
   }
   bool HasExpansionFile() override { return hasFile; }
   void DownloadExpansionFile() override { shown += "download "; }
@@ -70,7 +70,9 @@ class StartUp : public GameTest {
   }
   static V_logos& Logos() { return *World::First<V_logos>(); }
   static ScriptedPhone& UsePhone() {
+    List<LocalizationLanguage> texts = UniAndroidPermission::Instance->localizations;
     Ref<ScriptedPhone> phone = Logos().Owner().Add<ScriptedPhone>();
+    phone->localizations = texts;
     Logos().permissionsManager = phone;
     return *phone;
   }

@@ -21,6 +21,8 @@
 #include "engine/scene/state_hash.h"
 #include "engine/scene/world.h"
 #include "game/services/games_service.h"
+#include "game/services/local_notification.h"
+#include "game/services/reminder_list.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
 #include "tools/drive/equip.h"
@@ -210,6 +212,14 @@ void Draw(Words& words) {
 
 void PrintHash(Words&) { std::cout << "state " << std::hex << StateHash() << std::dec << std::endl; }
 
+void Pause(Words&) {
+  Application::SetPaused(true);
+  Play::Frames(1);
+  for (const Reminder& reminder : LocalNotification::Planned())
+    std::cout << "reminder " << reminder.time.ToLocal().Print("yyyy-MM-dd HH:mm") << ' ' << reminder.title << ": "
+              << reminder.text << std::endl;
+}
+
 void Close(Words&) {
   Application::Close();
   if (!Application::IsOver()) Play::Frames(1);
@@ -331,7 +341,7 @@ const Command commands[] = {
     {"hash", "the whole state as a number", PrintHash},
     {"shot FILE.png", "draws the frame", Draw},
 
-    {"pause", "the program goes out of sight", [](Words&) { Application::SetPaused(true); }},
+    {"pause", "the program goes out of sight, and lists the reminders that it leaves", Pause},
     {"resume", "and comes back", [](Words&) { Application::SetPaused(false); }},
     {"focus off", "or on", [](Words& w) { Application::SetFocused(NextSwitch(w, "on", "off")); }},
     {"close", "the player closes the window; the next line begins anew", Close},

@@ -20,6 +20,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
+#include "game/services/local_notification.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_message.h"
@@ -70,6 +71,7 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("OurPage", &Settings_mobile::OurPage);
   f.Content("GameTab", &Settings_mobile::GameTab);
   f.Content("FullScreen", &Settings_mobile::FullScreen);
+  f.Content("Reminders", &Settings_mobile::Reminders);
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
@@ -120,6 +122,7 @@ void Settings_mobile::ShowSettings() {
     if (auto value = Stored(group->Owner().Parent()->Name())) group->ChooseSilently(*value);
   Language->SetValueSilently(static_cast<int>(SavesManager::Instance->Settings().language));
   FullScreen->SetOnSilently(Window::IsFullScreen());
+  Reminders->SetOnSilently(LocalNotification::IsAllowed());
   const std::string& name = SavesManager::Profile()->playerName;
   bool isNameless = name == SaveDataProfile::Nameless;
   CaptainName->SetText(isNameless ? V_Localization::GetTextLang("captain_unnamed") : name);

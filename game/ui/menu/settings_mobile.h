@@ -22,7 +22,7 @@ class Settings_mobile : public BaseWindow {
   Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
   Ref<Object> OurPage;           // the way to the game's page among friends, if it has one
   Ref<Toggle> GameTab;           // of the first page
-  Ref<Toggle> FullScreen;
+  Ref<Toggle> FullScreen, Reminders;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;
 

@@ -25,6 +25,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
+#include "game/services/local_notification.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
@@ -91,6 +92,7 @@ void V_Settings::Fields(FieldList& f) {
 
   // What only keeps a value is also done by a control that is called like it.
   f.Operation("SetLanguage", &V_Localization::SetLang);
+  f.Operation("SetReminders", &LocalNotification::Allow);
   f.Operation("SetDifficulty", Store<&S::difficulty>);
   f.Operation("SetAutoshoot", Store<&S::autoshoot>);
   f.Operation("SetMouseSwim", Store<&S::clickToSwim>);

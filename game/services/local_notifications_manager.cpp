@@ -1,3 +1,0 @@
-#include "game/services/local_notifications_manager.h"
-
-static const ComponentClass<LocalNotificationsManager> registered("LocalNotificationsManager");
