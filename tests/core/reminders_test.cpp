@@ -28,7 +28,7 @@ class Reminders : public GameTest {
       all += reminder.time.Print("dd HH:mm ") + reminder.text.substr(0, reminder.text.find(' ')) + "; ";
     return all;
   }
-  std::string List() const {
+  std::string Written() const {
     std::string path = data.Path() + "reminders.txt";
     return Files::Exists(path) ? Files::Read(path) : "";
   }
@@ -51,28 +51,28 @@ TEST_F(Reminders, OnlyWhoAskedForThemIsCalledBack) {
   Begin(false);
   SetPaused(true);
   EXPECT_EQ(Planned(), "");
-  EXPECT_EQ(List(), "");
+  EXPECT_EQ(Written(), "");
 
   SetPaused(false);
   LocalNotification::Allow(true);
   SetPaused(true);
   EXPECT_EQ(Planned(), "01 14:00 The; ");
-  EXPECT_EQ(ReminderList::Print(ReminderList::Parse(List())), List());
-  EXPECT_TRUE(List().starts_with("2030-05-01T14:00:00")) << List();
+  EXPECT_EQ(ReminderList::Print(ReminderList::Parse(Written())), Written());
+  EXPECT_TRUE(Written().starts_with("2030-05-01T14:00:00")) << Written();
 
   SetPaused(false);
-  EXPECT_EQ(List(), "");
+  EXPECT_EQ(Written(), "");
   Profile().analitics.mainGameplayTime -= 1;
   SetPaused(true);
-  EXPECT_EQ(List(), "") << "a newcomer";
+  EXPECT_EQ(Written(), "") << "a newcomer";
 }
 
 TEST_F(Reminders, AGameThatStartsAgainEmptiesTheList) {
   Begin(true);
   Close();
-  EXPECT_NE(List(), "");
+  EXPECT_NE(Written(), "");
   Start();
-  EXPECT_EQ(List(), "");
+  EXPECT_EQ(Written(), "");
 }
 
 TEST_F(Reminders, NobodyIsWokenAtNight) {
