@@ -76,6 +76,6 @@ void UniAndroidPermission::NotPermit() {
   std::exchange(notPermitCallBack, {})();
 }
 
-void UniAndroidPermission::OnMessageBox() { V_delegate(onOkButtonPressed)(); }
+void UniAndroidPermission::OnMessageBox() { onOkButtonPressed(); }
 
 void UniAndroidPermission::OnReturnFromSettings() { std::exchange(onReturnFromSettings, {})(); }
