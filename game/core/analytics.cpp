@@ -97,9 +97,7 @@ void Analytics::OnFocus(bool) { PushTransactionList(); }
 
 // ---- to those who listen
 
-bool Analytics::IsHeard() {
-  return !ReportListener::all.empty() || Log::needDebugLogged(Log::Lvl::Analytics);
-}
+bool Analytics::IsHeard() { return !ReportListener::all.empty(); }
 
 void Analytics::Tell(const PlayReport& report) {
   if (Log::needDebugLogged(Log::Lvl::Analytics))

@@ -71,16 +71,20 @@ void Tap(Words& place) {
 
 void TapAnything(Words& secondsToDoSo) {
   static Random luck("restless fingers");
-  constexpr float Pause = 0.4f;
-  for (float seconds = secondsToDoSo.NextNumber("the seconds"); seconds > 0; seconds -= Pause) {
+  constexpr int Touched = 1, Pause = 24;
+  auto wait = [](int frames) {
+    if (!Application::IsOver()) Play::Frames(frames);
+  };
+  int frames = static_cast<int>(secondsToDoSo.NextNumber("the seconds") * Play::FramesPerSecond);
+  for (; frames > 0 && !Application::IsOver(); frames -= Touched + Pause) {
     List<Vec2> places{{luck.Range(0.f, Screen::Size().x), luck.Range(0.f, Screen::Size().y)}};
     for (const Button& button : World::All<Button>())
       if (TapPlace place = Interface::FindTap(button.Owner())) places.push_back(place.pixel);
     Vec2 at = places[luck.Range(0, places.Count())];
-    Put(Touch::Phase::Began, at);
-    if (!Application::IsOver()) Put(Touch::Phase::Ended, at);
-    if (Application::IsOver()) return;
-    Play::Seconds(Pause);
+    InputFeed::Finger(0, Touch::Phase::Began, at);
+    wait(Touched);
+    InputFeed::Finger(0, Touch::Phase::Ended, at);
+    wait(Pause);
   }
 }
 

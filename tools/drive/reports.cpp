@@ -18,8 +18,9 @@ constexpr size_t MostKept = 10'000;
 class KeptReports : public ReportListener {
  public:
   void Hear(const PlayReport& report) override {
-    lines.push_back(std::string(report.to) + " " + std::string(report.name) + " " +
-                    report.parameters.Print());
+    std::string& line = lines.emplace_back(report.to);
+    line.append(" ").append(report.name).append(" ");
+    if (!report.parameters.IsNull()) line += report.parameters.Print();
     if (lines.size() > MostKept) lines.pop_front();
   }
 
