@@ -161,7 +161,8 @@ void DoWhatIsWanted() {
     Do("tap No") || Do("tap 5 400");
   } else if (Now::Result()) {
     Play::Seconds(1.5f);
-    Do("tap 5 400");
+    // He is also asked whether he wants to learn at all.
+    Do("tap Decline") || Do("tap 5 400");
   } else if (Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted()) {
     Do("hold " + wanted->Owner().FullName() + " 0.2");
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {
@@ -186,9 +187,8 @@ void Leave() {
 
 void Begin(const Lesson& lesson) {
   RunCommand("town t_academy_name");
-  Play::Seconds(4);
-  // At his first visit he is asked whether he wants to learn.
-  Do("tap Decline");
+  Play::Seconds(2);
+  while (Now::Result()) DoWhatIsWanted();
   RunCommand("script " + lesson.id + " begin");
 }
 
