@@ -111,10 +111,7 @@ void AbstractQuest::Leave() {
   if (std::exchange(isLeaving, true)) return;
   StopRoutines();
   ReturnToQuay([this] {
-    if (currentEvent) {
-      Analytics::EventQuestInterrupted(currentEvent->ID, Preferences::GetText(StepKey));
-      RewindScript();
-    }
+    if (currentEvent) Analytics::EventQuestInterrupted(currentEvent->ID, Preferences::GetText(StepKey));
     EndQuest();
     // The scripts that have rested meanwhile go on.
     ConfigPanel::Singleton->InTownRefreshQwests = 0;
@@ -137,6 +134,7 @@ void AbstractQuest::EndQuest() {
   if (running != this) return;
   running = {};
   ClearAway();
+  RewindScript();
   PutCaptainBack();
   FreeAll();
   NoteProgress("", "");
@@ -261,6 +259,7 @@ void AbstractQuest::DisableEvent() {
 }
 
 void AbstractQuest::RewindScript() {
+  if (!currentEvent) return;
   currentEvent->ENABLE = 0;
   currentEvent->MoveTo(0);
   Events::Singletone->MarkAsRead(*currentEvent);

@@ -11,6 +11,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
 #include "game/save/save_data_events.h"
+#include "game/save/save_json.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
@@ -62,8 +63,8 @@ void LetItBeDay() {
 // ---- the captain
 
 struct AbstractQuest::Before {
-  SaveDataProfile captain;
-  Vec3 place;  // on the chart
+  std::string captain;  // as he would be saved: a copy would share his numbers
+  Vec3 place;           // on the chart
   float heading;
   std::shared_ptr<NewEvent> host;  // the harbour; none on open water
   List<FloatingGoods> loot;
@@ -72,12 +73,13 @@ struct AbstractQuest::Before {
 // On the disk too: whoever closes the game in a lesson has lost nothing.
 void AbstractQuest::KeepCaptain() {
   SaveLoadUtils::SaveAndWait();
-  before = std::make_shared<Before>(*SavesManager::Profile(), PlaceOfShip(), MyShip()->Ship_RotationCurr360,
-                                    TownDetector::host, FloatingLoot::Now());
+  before = std::make_shared<Before>(SaveJson::Write(*SavesManager::Profile()), PlaceOfShip(),
+                                    MyShip()->Ship_RotationCurr360, TownDetector::host, FloatingLoot::Now());
 }
 
 void AbstractQuest::PutCaptainBack() {
-  if (auto kept = std::exchange(before, nullptr)) SaveLoadUtils::PutBack(kept->captain);
+  if (auto kept = std::exchange(before, nullptr))
+    SaveLoadUtils::PutBack(SaveJson::ReadProfile(kept->captain));
 }
 
 // ---- out

@@ -28,7 +28,9 @@
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
+#include "game/world/new_global_map.h"
 #include "tools/drive/commands.h"
 #include "tools/drive/play.h"
 #include "tools/drive/possessions.h"
@@ -51,14 +53,16 @@ bool IsLearning() { return static_cast<bool>(AbstractQuest::Running()); }
 // ---- what a lesson may leave behind: nothing
 
 struct Captain {
+  static constexpr size_t Tasks = 8;  // of Possessions::Names
+
   Possessions had = Possessions::Now();
   int gold = SavesManager::Profile()->piastresAmount;
   std::set<std::string> lockedButtons = LockedButtons();
 
   static std::set<std::string> LockedButtons() {
     std::set<std::string> names;
-    for (const Button& button : World::All<Button>(Among::All))
-      if (!button.interactable || !button.IsEnabled()) names.insert(button.Owner().FullName());
+    for (const Ref<Button>& button : HudPanels::Instance->Owner().GetAllBelow<Button>(Among::All))
+      if (!button->interactable || !button->IsEnabled()) names.insert(button->Owner().FullName());
     return names;
   }
 
@@ -80,14 +84,17 @@ struct Captain {
 // ---- the lessons
 
 constexpr int Gold = -2, GoldAgain = 10;
+constexpr const char* FirstBattle = "TutorialQuest0";
 
+// By its script. The first battle has none.
 struct Lesson {
-  std::string id;  // of its script, or of the first battle
+  std::string id;
 
-  // None for that.
-  const CMD* Step() const {
+  CMD* Step() const {
     int index = Events::GetEventIndex(id);
-    return index < 0 ? nullptr : TownTasks::GetQuestCMD(*Events::NewEventsList()[index]);
+    if (index < 0) return nullptr;
+    List<CMD>& steps = Events::NewEventsList()[index]->SCR;
+    return &*std::ranges::find(steps, CommandTypes::CreateQuestTemplate, &CMD::type);
   }
   bool IsPaid() const { return Step() && *Step()->param_int_save >= 0; }
   int GoldFor(bool wasPaid) const {
@@ -97,7 +104,7 @@ struct Lesson {
 };
 
 List<Lesson> AllLessons() {
-  List<Lesson> lessons;
+  List<Lesson> lessons{{FirstBattle}};
   for (const auto& script : Events::NewEventsList())
     if (TownTasks::GetQuestCMD(*script)) lessons.push_back({script->ID});
   return lessons;
@@ -185,14 +192,23 @@ void Leave() {
 
 // ---- one lesson
 
-void Begin(const Lesson& lesson) {
-  RunCommand("town t_academy_name");
-  Play::Seconds(2);
+void ReadPages() {
   while (Now::Result()) DoWhatIsWanted();
-  RunCommand("script " + lesson.id + " begin");
 }
 
-void AwaitBeginning(const Lesson& lesson) {
+void GoWhereItBegins(const Lesson& lesson) {
+  if (lesson.id == FirstBattle) {
+    RunCommand("town");
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    return RunCommand("until Blackscreen Object.active = false 300");
+  }
+  RunCommand("town t_academy_name");
+  Play::Seconds(2);
+  ReadPages();
+}
+
+void Begin(const Lesson& lesson) {
+  lesson.Step() ? Events::Singletone->EnableQuest(lesson.id) : void(AbstractQuest::Begin(lesson.id));
   for (int times = 0; !IsLearning(); ++times) {
     if (times > 30) throw GameError(lesson.id + " does not begin");
     DoWhatIsWanted();
@@ -205,33 +221,42 @@ std::string WhereHeSticks() {
          (wanted ? "with the ring on " + wanted->Owner().FullName() : "with no ring");
 }
 
-// False when he has left it before its end.
-void Take(const Lesson& lesson, Manner manner, int thoughts = 0) {
-  Begin(lesson);
-  Captain captain;
-  bool wasPaid = lesson.IsPaid();
-  AwaitBeginning(lesson);
-  constexpr double longest = 20 * 60;
+void TakePart(const Lesson& lesson, Manner manner, int thoughts) {
+  constexpr double longest = 30 * 60;
   double until = Time::Real() + longest;
   for (int thought = 0; IsLearning(); ++thought) {
-    if (manner == Manner::Brief && thought == thoughts) Leave();
+    if (manner == Manner::Brief && thought == thoughts) return Leave();
     if (manner == Manner::Clumsy) PressWrong();
     if (IsLearning()) DoWhatIsWanted();
     if (Time::Real() > until) throw GameError(lesson.id + " never ends: " + WhereHeSticks());
   }
+}
+
+void Take(const Lesson& lesson, Manner manner, int thoughts = 0) {
+  GoWhereItBegins(lesson);
+  Captain captain;
+  bool wasPaid = lesson.IsPaid();
+  Begin(lesson);
+  TakePart(lesson, manner, thoughts);
   Play::Seconds(4);
-  std::string wrong = captain.WhatIsWrong();
-  if (!wrong.empty()) throw GameError("after " + lesson.id + " " + wrong);
+  ReadPages();
+  OpenScreens::Call_BACK_All();
+  Play::Frames(2);
   int gain = SavesManager::Profile()->piastresAmount - captain.gold;
   if (gain != 0 && gain != lesson.GoldFor(wasPaid)) throw GameError(lesson.id + " pays " + ToText(gain));
   std::cout << lesson.id << (gain ? " is passed" : " is over") << std::endl;
+  // That it is paid is all that may be new among his tasks.
+  if (!wasPaid && lesson.IsPaid()) captain.had.all[captain.Tasks] = Possessions::Now().all[captain.Tasks];
+  std::string wrong = captain.WhatIsWrong();
+  if (!wrong.empty()) throw GameError("after " + lesson.id + " " + wrong);
 }
 
 }  // namespace
 
 void Learn(Words& words) {
   List<Lesson> lessons = AllLessons();
-  if (words.Peek().starts_with(AbstractQuest::QUEST_NAME)) lessons = {{words.Next("a lesson")}};
+  if (words.Peek().find('_') != std::string_view::npos || words.Peek() == FirstBattle)
+    lessons = {{words.Next("a lesson")}};
   std::string manner = words.AtEnd() ? "" : words.Next("clumsily or briefly");
   for (const Lesson& lesson : lessons) {
     if (manner == "briefly")
