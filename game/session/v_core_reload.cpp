@@ -9,12 +9,10 @@
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship_state.h"
-#include "game/tutorial/abstract_quest.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
-#include "game/world/anchorages.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -140,16 +138,4 @@ void V_Core::ResetTutor(bool resetAllTutor) {
   NewGlobalMap::singletone->PutShipAt({-0.13f, -0.13f});
   if (resetAllTutor) SavesManager::Profile()->tutorialFinished = false;
   MapLoader::singletone->LOAD_MAP(static_cast<int>(MapTypes::CalmWaters));
-}
-
-// Whoever closes the game in the first battle has it behind him, and begins where it would have left him.
-void V_Core::RunTutorial() {
-  constexpr float toThimble = 134;
-  SavesManager::Profile()->tutorialAsked = true;
-  NewGlobalMap::singletone->PutShipAt(FirstWaters);
-  NewGlobalMap::TurnShip(toThimble);
-  Events::Singletone->EnableQuest("Unsinkable");
-  // From here on they rest, and the harbours have to be on the chart when he is back.
-  RunScripts();
-  if (!AbstractQuest::Begin("TutorialQuest0")) V_Menu::singletone->BeginAtSea();
 }

@@ -6,12 +6,14 @@
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
@@ -31,7 +33,9 @@
 #include "game/ships/telegraph.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/menu/v_menu.h"
 #include "game/ui/v_notify.h"
+#include "game/world/anchorages.h"
 #include "game/world/new_global_map.h"
 #include "game/world/weather_controller.h"
 
@@ -56,6 +60,18 @@ std::shared_ptr<SaveDataProfile> CreateFakeProfile() {
 }
 
 }  // namespace
+
+// Whoever closes the game in the first battle has it behind him, and begins where it would have left him.
+void V_Core::RunTutorial() {
+  constexpr float toThimble = 134;
+  SavesManager::Profile()->tutorialAsked = true;
+  NewGlobalMap::singletone->PutShipAt(FirstWaters);
+  NewGlobalMap::TurnShip(toThimble);
+  Events::Singletone->EnableQuest("Unsinkable");
+  // From here on they rest, and the harbours have to be on the chart when he is back.
+  Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  if (!AbstractQuest::Begin("TutorialQuest0")) V_Menu::singletone->BeginAtSea();
+}
 
 void TutorialQuest0::Fields(FieldList& f) {
   f.Content("sprites", &TutorialQuest0::sprites);
@@ -82,6 +98,7 @@ void TutorialQuest0::Launch() {
         .isDisabledEnemyShipSpawning = true,
         .isDisabledEnemyFiring = true,
         .isLockedEnemyShipCaseHP = true,
+        .isLockedEnemyShipTeamHP = true,
         .isDisabledRainAndWind = true,
         .isDisabledTornado = true,
         .isDisabledSpyGlass = true,
@@ -147,6 +164,7 @@ void TutorialQuest0::QuestLogic() {
 }
 
 void TutorialQuest0::Act() {
+  if (state > SpawnEnemy && state <= KillEnemy && !enemyShip) return GiveUp("the brig is gone");
   constexpr float hasty = 0.1f, good = 0.85f;
   switch (state) {
     case SpawnEnemy:
@@ -196,8 +214,8 @@ void TutorialQuest0::Act() {
       Analytics::SendAppsFlyerEvent("af_tutorial_completion", {});
       return ShowPage({.text = "t29_2"}, SpawnKraken);
     case SpawnKraken:
-      RaiseKraken();
-      return Go(WaitForShipDestroyed);
+      Go(WaitForShipDestroyed);
+      return RaiseKraken();
     case WaitForShipDestroyed:
       return Now::Defeated() ? Go(ExitTutorial, 6) : void();
     case ExitTutorial:
@@ -239,9 +257,10 @@ bool TutorialQuest0::IsAimed(float share) const {
 void TutorialQuest0::AwaitVolley(float aim, States afterwards) {
   for (Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right})
     if (side->AimedAt()) side->PrecissionTime = aim * HelmState::PrecissionShootTime;
+  NewControlling::singletone->FireFace->alpha = 1;  // however poor the aim is
+  if (V_Core::UserSlowMo != 0) V_Core::SetSlowMo(0);
   if (!std::exchange(locks.isDisabledShooting, false)) return;
   afterVolley = afterwards;
-  V_Core::SetSlowMo(0);
   NEW_UI_aditional::singletne->hideFight = false;
   SetInteractibleButton(btnShoot(), true);
   HudPanels::Instance->highlightInterface->Set(true, btnShoot()->Owner());
@@ -279,5 +298,6 @@ void TutorialQuest0::RaiseKraken() {
   ship.lockOnTarget = false;
   ship.Ship_TargetSpeed = ship.left.AUTO_reload = ship.right.AUTO_reload = 0;
   Ref<Ship> kraken = SeaMonsters::Spawn(Beast, ship.Owner().Position() + behindHim);
+  if (!kraken) return GiveUp("there is no kraken");
   kraken->Get<Octopus_kraken>()->Attack->DmgCase = deadly;
 }

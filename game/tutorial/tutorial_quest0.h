@@ -57,7 +57,7 @@ class TutorialQuest0 : public AbstractQuest {
   void PlayerShooted(InGameEventValue);
   void TearSails() const;
   void SinkEnemy() const;
-  static void RaiseKraken();
+  void RaiseKraken();
 
   int state = None;
   States afterVolley = None;
