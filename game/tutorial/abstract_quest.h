@@ -87,6 +87,8 @@ class AbstractQuest : public Component, public HudButtons {
   void IncreaseEventStep();
   // The script rests at its beginning.
   void DisableEvent();
+  // The same, and no report tells of it.
+  void RewindScript();
 
   // ---- its reward
 
@@ -125,7 +127,6 @@ class AbstractQuest : public Component, public HudButtons {
   // The captain who has begun it is gone.
   void OnResetProgress(InGameEventValue) { EndQuest(); }
   void OnProfileLoaded(InGameEventValue);
-  void RewindScript();
   void KeepCaptain();
   // Only the first call does.
   void PutCaptainBack();

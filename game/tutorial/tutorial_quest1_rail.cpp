@@ -23,8 +23,12 @@ void TutorialQuest1_rail::QuestLogic() {
   if (!tasks.IsActive()) return void(PointAt(*btnQuest()));
   Ref<TaskLetter> first = tasks.GetBelow<TaskLetter>();
   if (!first) return GiveUp("the academy has no lesson");
+  if (!PointAt(*first->Get<Button>())) return;
   // At the first touch: what the letter has to say needs a free captain.
-  if (PointAt(*first->Get<Button>())) pointedAt->held.Add(this, [this](bool) { EndQuest(); });
+  pointedAt->held.Add(this, [this](bool) {
+    RewindScript();
+    EndQuest();
+  });
 }
 
 bool TutorialQuest1_rail::PointAt(Button& next) {
