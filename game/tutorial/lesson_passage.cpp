@@ -51,6 +51,16 @@ void UnloadAcademy() {
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
 }
 
+// Whatever state the captain has brought her in.
+void MakeShipSound() {
+  ShipState& ship = *MyShip();
+  ship.case_HP = ship.Max_HP_case.Get();
+  ship.parus_HP = ship.Max_HP_parus.Get();
+  ship.team_HP = ship.Max_HP_team.Get();
+  ship.OnMended();
+  ship.RefreshShipDamageView();
+}
+
 void LetItBeDay() {
   SaveDataMap& calendar = SavesManager::Profile()->map;
   if (calendar.IsNightTime()) calendar.time = 12;
@@ -96,6 +106,7 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
   while (!loading->IsDone()) co_await NextFrame();
   NewGlobalMap::singletone->ComeOutAt(LessonWaters, 0, {this, [then] {
                                                           ResetShipTransform();
+                                                          MakeShipSound();
                                                           then();
                                                         }});
 }
