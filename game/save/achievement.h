@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 // By the index of its counter in the profile.
 enum class Achievement {
   Manuevers,
@@ -30,9 +28,16 @@ enum class Achievement {
   Wukong,
 };
 
-// By these, people who write content know them: `achieve saint` in a script, and the picture achievements/saint.
+// What the profile counts behind them, and nobody wins. 28 was the crew's morale in earlier games.
+struct FurtherCounters {
+  static constexpr int WaterspoutsSeen[] = {24, 25};  // of the two of each sea
+  static constexpr int BestInArena[] = {26, 27, 29};  // the captain's best scores, the highest first
+};
+
+// In the order of their values. The names by which content knows them: `achieve saint` in a script, and the
+// picture achievements/saint.
 struct AchievementName {
-  std::string_view name;
+  const char* name;
   Achievement value;
 };
 inline constexpr AchievementName AchievementNames[] = {
@@ -61,3 +66,7 @@ inline constexpr AchievementName AchievementNames[] = {
     {"tricky", Achievement::Tricky},
     {"wukong", Achievement::Wukong},
 };
+
+constexpr const char* NameOf(Achievement achievement) {
+  return AchievementNames[static_cast<int>(achievement)].name;
+}

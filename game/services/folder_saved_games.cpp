@@ -49,6 +49,18 @@ FolderSavedGames::Outcome FolderSavedGames::WriteFile(const std::string& path, T
   return {.playedTime = update.playedTime};
 }
 
+FolderSavedGames::Outcome FolderSavedGames::Join(const std::string& folder, const List<std::string>& won) {
+  constexpr std::string_view ending = ".achievement";
+  for (const std::string& name : won) {
+    std::string path = folder + name + std::string(ending);
+    if (!Files::Exists(path)) Files::Write(path, "won\n");
+  }
+  Outcome all;
+  for (const std::string& file : Files::Names(folder))
+    if (file.ends_with(ending)) all.achievements.push_back(file.substr(0, file.size() - ending.size()));
+  return all;
+}
+
 FolderSavedGames::Outcome FolderSavedGames::Try(const std::string& folder, const std::string& name,
                                                 const Work& work) {
   if (!Files::IsFolder(folder)) return {Status::AuthenticationError};
@@ -84,6 +96,12 @@ void FolderSavedGames::Commit(const Snapshot& opened, Update update, SnapshotAns
       [=](const Outcome& written) {
         answer(written.status, {opened.name, written.playedTime});
       });
+}
+
+void FolderSavedGames::JoinAchievements(List<std::string> won, NamesAnswer answer) {
+  Ask(
+      "", [=, folder = folder](const std::string&) { return Join(folder, won); },
+      [=](const Outcome& joined) { answer(joined.status, joined.achievements); });
 }
 
 void FolderSavedGames::Ask(const std::string& name, Work work, std::function<void(Outcome)> answer) {

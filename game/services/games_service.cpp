@@ -15,6 +15,8 @@ static const ComponentClass<GamesService> registered("GamesService");
 
 namespace {
 
+constexpr const char* SignedOut = "HasSignedOut";
+
 std::string AccountPath() { return Application::DataFolder() + GamesService::AccountFile; }
 
 std::string AccountFolder() {
@@ -46,12 +48,20 @@ Routine GamesService::SignIn(Action answer) {
     // A folder that does not answer may wake up while the game runs. One that is missing is never made here:
     // most likely it is on a disk that is not plugged in.
     isSignedIn = status != SavedGames::Status::AuthenticationError;
+    if (isSignedIn) Preferences::SetInt(SignedOut, 0);
     if (HasAccount() && status != SavedGames::Status::Success)
       EngineLog::Warning(std::string("The game is saved on this device only: ") + SavedGames::NameOf(status));
     answer();
   };
   savedGames ? savedGames->SignIn(signedIn) : signedIn(SavedGames::Status::AuthenticationError);
 }
+
+void GamesService::SignOut() {
+  isSignedIn = false;
+  Preferences::SetInt(SignedOut, 1);
+}
+
+bool GamesService::HasSignedOut() { return Preferences::GetInt(SignedOut) == 1; }
 
 void GamesService::OnFrame() {
   if (savedGames) savedGames->Poll();

@@ -8,8 +8,7 @@
 class SavedGames;
 
 // The service that knows the player on all his devices. On a desktop his account is a folder that they share,
-// and he has none until he names one in the file `cloud.txt` of the data folder. His name, his achievements
-// and the leaderboard will live here.
+// and he has none until he names one in the file `cloud.txt` of the data folder.
 class GamesService : public Component {
  public:
   static constexpr const char* AccountFile = "cloud.txt";
@@ -22,6 +21,9 @@ class GamesService : public Component {
   static bool HasAccount();
   // The answer comes in a later frame; `isSignedIn` says what it is.
   void Authenticate(Action answer);
+  // Until he signs in by hand, also when the game starts again.
+  static void SignOut();
+  static bool HasSignedOut();
 
   GamesService();
   ~GamesService() override;

@@ -4,9 +4,10 @@
 #include <string>
 
 #include "engine/base/date.h"
+#include "engine/base/list.h"
 
-// A service that keeps snapshots of a game for all devices of one player. Every request is answered exactly
-// once, in a later frame, and in the order of asking.
+// A service that keeps snapshots of a game, and the names of won achievements, for all devices of one player.
+// Every request is answered exactly once, in a later frame, and in the order of asking.
 class SavedGames {
  public:
   enum class Status { Success, TimeoutError, InternalError, AuthenticationError, BadInputError };
@@ -33,6 +34,7 @@ class SavedGames {
   using StatusAnswer = std::function<void(Status)>;
   using SnapshotAnswer = std::function<void(Status, const Snapshot&)>;
   using BytesAnswer = std::function<void(Status, std::string bytes)>;
+  using NamesAnswer = std::function<void(Status, const List<std::string>& names)>;
 
   virtual ~SavedGames() = default;
 
@@ -43,6 +45,9 @@ class SavedGames {
   virtual void Read(const Snapshot& opened, BytesAnswer answer) = 0;
   // When another device has written since the opening, the version with the longer play time stays.
   virtual void Commit(const Snapshot& opened, Update update, SnapshotAnswer answer) = 0;
+
+  // Adds these achievements to those that were won on any device, and tells them all. None is ever lost.
+  virtual void JoinAchievements(List<std::string> won, NamesAnswer answer) = 0;
 
   // Once a frame: gives the answer that has come.
   virtual void Poll() = 0;

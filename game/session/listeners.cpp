@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/world.h"
+#include "game/captain/achievement_text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
 #include "game/control/new_controlling.h"
@@ -21,6 +22,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
+#include "game/save/v_achieves.h"
 #include "game/services/firebase_messaging_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/auto_destroy_pfx.h"
@@ -63,6 +65,17 @@ void ToastReputation(int faction, int change) {
   toast.HideTime = 4;
   toast.RotIcon = true;
   V_Notify::AddNotify(toast);
+}
+
+// ---- achievements
+
+void ShowBanner(Achievement achievement) {
+  V_Notify::AddNotify(
+      {.view = Assets::Load<Sprite>(std::string("achievements/") + NameOf(achievement)),
+       .HideTime = 4,
+       .text = V_Localization::GetTextLang("notf_achieve") + "\n" + AchievementText::Of(achievement).name,
+       .ColorGreen = true,
+       .isAch = true});
 }
 
 // ---- goods
@@ -120,6 +133,8 @@ const bool areListening = [] {
   ProfileNews::ReputationJudged.Add(ToastReputation);
   ProfileNews::ReputationJudged.Add(
       [](int, int) { PartInShopManager::Singleton->CheckForPaymentDecrease(); });
+
+  V_Achieves::Won.Add(ShowBanner);
 
   ProfileNews::GoodsRefused.Add(ToastFullPlace);
   ProfileNews::GoodsToEquip.Add([](SaveDataProfile& profile, int stack) { AutoEquip::Fit(profile, stack); });

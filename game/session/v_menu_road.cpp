@@ -47,7 +47,7 @@ bool IsAnythingPressed() {
 void V_Menu::OnFirstRun() {
   if (opening == Opening::Nowhere) return;
   isPlayWished = opening == Opening::AtSea;
-  isCloudAwaited = GamesService::HasAccount();
+  isCloudAwaited = GamesService::HasAccount() && !GamesService::HasSignedOut();
   if (!isPlayWished) ShowMenu();
   if (!isPlayWished || isCloudAwaited) Start(SignInAtStart());
   Start(AwaitPlay());
@@ -66,7 +66,9 @@ Routine V_Menu::AwaitPlay() {
 
 // ---- the games service
 
-bool V_Menu::LastGCLoginSuccess() { return PreferencesExtra::GetBool(HasSignedIn, false); }
+bool V_Menu::LastGCLoginSuccess() {
+  return PreferencesExtra::GetBool(HasSignedIn, false) && !GamesService::HasSignedOut();
+}
 
 Routine V_Menu::SignInAtStart() {
   if (opening == Opening::InMenu) {
@@ -91,6 +93,8 @@ void V_Menu::OnSocialLoginResult(const std::function<void(bool)>& callback) {
   Log::OutDebug("Social login success: " + Log::Flags({isSuccess}));
   PreferencesExtra::SetBool(HasSignedIn, isSuccess);
   if (callback) callback(isSuccess);
+  // Other devices may have written while he was signed out.
+  AndroidCloudSave::IsDataLoaded = false;
   isSuccess ? AndroidCloudSave::LoadFromCloud() : EndWaitForCloud();
 }
 

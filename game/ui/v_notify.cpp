@@ -22,6 +22,7 @@ namespace {
 // Heights of a slot's middle over the upper edge of its row.
 constexpr float Parked = 46, BannerParked = 150, Shown = -41;
 constexpr float OutOfSight = 40;
+constexpr float SizeOfBanner = 2;
 constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
 // Between these it fades, so as not to be seen over the rows above.
 constexpr float Clear = -33, Solid = -38;
@@ -93,6 +94,13 @@ void V_Notify::AddUp(Asset<Sprite> icon, std::string_view name, int change, floa
 void V_Notify::Add(Toast toast) {
   // What a window says lies over it, and news of the sea lies behind all windows.
   Get<Canvas>()->SetOrder(InFront::Holds(InFront::Time) ? OverWindows : OverSea);
+  if (toast.isAch && toast.overrideSlot == -1) {
+    toast.overrideSlot = FreeSlot();
+    // Before all other news.
+    for (int slot = 0; slot < Notify.Count() && toast.overrideSlot == -1; ++slot)
+      if (!isAchievement[slot]) toast.overrideSlot = slot;
+    if (toast.overrideSlot == -1) return;
+  }
   bool isPlaced = toast.overrideSlot != -1;
   // Without a sound: a warning may be raised in every frame.
   bool joinsSame = toast.ReplaceSame || (isInWindow && toast.change != 0);
@@ -153,7 +161,10 @@ void V_Notify::Hang(int slot) {
   UiRect& place = Notify[slot]->Rectangle();
   place.SetPivot({side, 0.5f});
   place.SetAnchors({side, 1}, {side, 1});
-  if (!isAchievement[slot]) place.SetAnchoredPosition({isInWindow ? fromLeft : homeX[slot], Y(slot)});
+  float x = isAchievement[slot] ? 0 : isInWindow ? fromLeft : homeX[slot];
+  place.SetAnchoredPosition({x, Y(slot)});
+  float size = isAchievement[slot] ? SizeOfBanner : 1;
+  place.Owner().SetLocalScale({size, size, 1});
 }
 
 void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
@@ -198,11 +209,7 @@ void V_Notify::LayOutRows() const {
 
 void V_Notify::OnFrame() {
   MakeWay();
-  for (int slot = 0; slot < Notify.Count(); ++slot) {
-    Object& plate = Notify[slot]->Owner();
-    if (!isAchievement[slot] && plate.LocalScale() != Vec3{1, 1, 1}) plate.SetLocalScale({1, 1, 1});
-    Move(slot);
-  }
+  for (int slot = 0; slot < Notify.Count(); ++slot) Move(slot);
 }
 
 void V_Notify::Move(int slot) {

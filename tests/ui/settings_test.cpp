@@ -227,6 +227,19 @@ TEST_F(SettingsWindow, WhoeverCouldNotBeSignedInTriesAgain) {
     if (!isThere) V_Message::singletone->Close();
     EXPECT_TRUE(IsSailing());
   }
+
+  // He signs out, and stays so until he signs in again.
   Tap("PauseBt");
-  EXPECT_FALSE(Settings_mobile::singletone->googlePlayButton->IsActive());
+  Tap("SignOut");
+  EXPECT_TRUE(GamesService::isSignedIn);
+  Tap("Yes");
+  EXPECT_FALSE(GamesService::isSignedIn);
+  Restart();
+  Play();
+  Frames(60);
+  EXPECT_FALSE(GamesService::isSignedIn);
+  Tap("PauseBt");
+  Tap("SignIn");
+  Frames(60);
+  EXPECT_TRUE(GamesService::isSignedIn);
 }

@@ -93,8 +93,6 @@ TEST_F(Toasts, ABannerComesToTheMiddleAndLeavesItsSlotAsItWas) {
   GoToSea();
   Image& slot = *Board().Notify[1];
   float home = Place(1).x;
-  slot.Owner().SetLocalScale({2, 2, 1});
-  slot.Rectangle().SetAnchoredPosition({0, Place(1).y});
   V_Notify::AddNotify({.view = Board().Fire, .HideTime = 3, .overrideSlot = 1, .isAch = true});
   EXPECT_EQ(Place(1).y, 150);
   Frames(170);

@@ -123,12 +123,6 @@ void RaiseToast(Words& words) {
   toast.RotIcon = NewGlobalMap::singletone->FractionFlags.Contains(toast.view);
   toast.ColorRed = kind == "red";
   toast.ColorGreen = kind == "green" || toast.isAch;
-  if (toast.isAch) {
-    toast.overrideSlot = 0;
-    Image& banner = *V_Notify::singletone->Notify[0];
-    banner.Owner().SetLocalScale({2, 2, 1});
-    banner.Rectangle().SetAnchoredPosition({0, banner.Rectangle().AnchoredPosition().y});
-  }
   V_Notify::AddNotify(toast);
 }
 

@@ -19,6 +19,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/save/v_leaderboards.h"
 #include "game/services/games_service.h"
 #include "game/services/local_notification.h"
 #include "game/ui/menu/v_menu.h"
@@ -75,8 +76,13 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
+  f.Content("SignedIn", &Settings_mobile::SignedIn);
+  f.Content("SignedOut", &Settings_mobile::SignedOut);
   f.Operation("SignIn", &Settings_mobile::SignIn);
   f.Operation("OpenOurPage", &Settings_mobile::OpenOurPage);
+  f.Operation("SignOut", &Settings_mobile::SignOut);
+  f.Operation(
+      "ShowLeaderboard", +[] { V_Leaderboards::ShowLeaderboard(); });
 }
 
 void Settings_mobile::OnCreated() {
@@ -126,7 +132,9 @@ void Settings_mobile::ShowSettings() {
   const std::string& name = SavesManager::Profile()->playerName;
   bool isNameless = name == SaveDataProfile::Nameless;
   CaptainName->SetText(isNameless ? V_Localization::GetTextLang("captain_unnamed") : name);
-  googlePlayButton->SetActive(GamesService::HasAccount() && !GamesService::isSignedIn);
+  googlePlayButton->SetActive(GamesService::HasAccount());
+  SignedIn->SetActive(GamesService::isSignedIn);
+  SignedOut->SetActive(!GamesService::isSignedIn);
   ListResolutions();
 }
 
@@ -137,6 +145,13 @@ void Settings_mobile::SignIn() {
     WaitLocker::Instance->Hide();
     if (!isSuccess) V_Message::ShowMessage("sign_in_failed", "ok");
   });
+}
+
+void Settings_mobile::SignOut() {
+  V_Message::ShowMessage("sign_out_ask", "sign_out", "cancel", {this, [this] {
+                                                                  GamesService::SignOut();
+                                                                  ShowSettings();
+                                                                }});
 }
 
 void Settings_mobile::ListResolutions() {

@@ -19,9 +19,10 @@ class Settings_mobile : public BaseWindow {
   Ref<Object> Help;              // the page of where the player is, for whoever has no finger on the HUD
   Ref<Object> KeyPrompt;         // seen while a command waits for its key
   Ref<Object> Eyes;              // what there is to set for a picture for each
-  Ref<Object> googlePlayButton;  // for whoever has an account, and could not be signed in
-  Ref<Object> OurPage;           // the way to the game's page among friends, if it has one
-  Ref<Toggle> GameTab;           // of the first page
+  Ref<Object> googlePlayButton;  // for whoever has an account
+  Ref<Object> SignedIn, SignedOut;
+  Ref<Object> OurPage;  // the way to the game's page among friends, if it has one
+  Ref<Toggle> GameTab;  // of the first page
   Ref<Toggle> FullScreen, Reminders;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;
@@ -39,6 +40,7 @@ class Settings_mobile : public BaseWindow {
   void ShowSettings();
   void SignIn();
   static void OpenOurPage();
+  void SignOut();
   void ListResolutions();
 
   Vec2 screen;  // whose resolutions are listed
