@@ -1,6 +1,7 @@
 #include "tools/drive/pupil.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iostream>
 #include <set>
 
@@ -158,7 +159,7 @@ void PressWrong() {
       Application::SetFocused(true);
       break;
     default:
-      Play::Seconds(60);
+      for (int seconds = 0; IsLearning() && seconds < 60; ++seconds) Play::Seconds(1);
   }
   Play::Frames(2);
 }
@@ -234,6 +235,10 @@ void TakePart(const Lesson& lesson, Manner manner, int thoughts) {
 
 void Take(const Lesson& lesson, Manner manner, int thoughts = 0) {
   GoWhereItBegins(lesson);
+  // The next hour, which brings something to most scripts, shall not strike right before the lesson, or
+  // after.
+  float& hour = SavesManager::Profile()->map.time;
+  hour = std::floor(hour);
   Captain captain;
   bool wasPaid = lesson.IsPaid();
   Begin(lesson);
