@@ -60,7 +60,7 @@ void TaskWindow::OnLate() {
   UiRect& panel = *UiRect::Of(Owner());
   const Object& screen = *Owner().Parent();
   Rect room = UiRect::Of(screen)->Local(), target = targetRT->AreaIn(screen);
-  Vec2 corner = target.min - room.min, size = panel.Size();
+  Vec2 corner = target.min - room.min, size = panel.AreaIn(screen).size;
   panel.SetAnchors({}, {});
   panel.SetPivot({});
   panel.SetAnchoredPosition({PlaceBeside(corner.x, target.size.x, size.x, room.size.x, isLeft),
