@@ -153,6 +153,7 @@ bool IsLeftAlone(const NewEvent& script, const Goal& goal) {
 
 Career::Career(const WayOfLife& living, int seed) : captain(seed), living(living) {
   captain.leisure = living.leisure;
+  captain.boards = living.boards;
   if (!living.fights) return;
   // But nobody whose harbours would soon be closed to him.
   captain.fights = [](const FightOffer& offer) {

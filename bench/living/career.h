@@ -17,6 +17,7 @@ struct WayOfLife {
   const char* name;
   bool trades, fights;
   bool serves;        // does what scripts want of him
+  bool boards = false;
   float leisure = 1;  // a newcomer takes more time than he needs
 };
 

@@ -18,6 +18,7 @@
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/town_offer.h"
+#include "game/onfoot/chest_loot.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
@@ -31,8 +32,10 @@ namespace {
 
 using enum CommandTypes;
 
-// What takes time besides the way, in seconds. `bench/duel` measures fights.
-constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15;
+// What takes time besides the way, in seconds. `bench/duel` and
+// `bench/boarding` measure fights.
+constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15,
+                ToBoard = 75;
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
@@ -84,6 +87,12 @@ std::string DrawEnd(const WaterMultiPhase& course) {
   return ends.empty() ? "" : ends[Chance::stories.Range(0, ends.Count())];
 }
 
+// The academy teaches at sea.
+void DeclineLessons() {
+  for (const auto& script : Events::NewEventsList())
+    if (script->ID == "Academy_welcome") script->ENABLE = 0;
+}
+
 }  // namespace
 
 ChartCaptain::ChartCaptain(int seed) {
@@ -97,6 +106,7 @@ ChartCaptain::ChartCaptain(int seed) {
   do Frame();
   while (!Now::Map() || !Now::Clear());
   EventShipSpawner::sendsSquadrons = true;
+  DeclineLessons();
   watch = Object::Create("Quay")->Add<TownDetector>();
 }
 
@@ -167,8 +177,21 @@ void ChartCaptain::AttendToOffers() {
   if (wanted == events.FightBAR.end()) return;
   const std::shared_ptr<FightOffer> offer = *wanted;
   events.DisableAllFightBars();
-  Spend(offer->MayBeLeftToCrew() ? ToLetCrewFight : ToFight);
+  if (boards || !offer->MayBeLeftToCrew()) return FightAndBoard(offer->event, offer->step);
+  Spend(ToLetCrewFight);
   Fight(offer->event, offer->step);
+}
+
+void ChartCaptain::FightAndBoard(const std::shared_ptr<NewEvent>& script, int step) {
+  int lost = defeats;
+  Spend(ToFight);
+  Fight(script, step);
+  if (!boards || defeats > lost) return;
+  Spend(ToBoard);
+  Book("chests", [] {
+    ChestLoot::GiveGold();
+    ChestLoot::GiveGoods();
+  });
 }
 
 void ChartCaptain::Fight(const std::shared_ptr<NewEvent>& script, int step) {

@@ -22,6 +22,8 @@ class ChartCaptain {
 
   // Whom of those that cross his way he fights.
   std::function<bool(const FightOffer&)> fights = [](const FightOffer&) { return false; };
+  // The last of those whom he has fought himself, to open the chest on her deck.
+  bool boards = false;
   // Above 1 he takes more time than he needs, for all but sailing.
   float leisure = 1;
 
@@ -45,6 +47,7 @@ class ChartCaptain {
 
  private:
   void AttendToOffers();
+  void FightAndBoard(const std::shared_ptr<NewEvent>& script, int step);
   void Fight(const std::shared_ptr<NewEvent>& script, int step);
   void AwaitItsHour(const std::shared_ptr<NewEvent>& script);
 
