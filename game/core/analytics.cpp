@@ -10,6 +10,7 @@
 #include "engine/data/json.h"
 #include "engine/scene/fields.h"
 #include "game/core/log.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
@@ -62,6 +63,13 @@ void MoveWholeSeconds(double& from, float& to) {
   from -= whole;
 }
 
+void ReportLongTime(SaveDataAnalitics& counters) {
+  if (counters.isPushedEventLongTimeInGame) return;
+  if (counters.absGameplayTime <= NimbusRemoteSettings::EventLongTimeInGameValue) return;
+  Analytics::EventLongTimeInGame();
+  counters.isPushedEventLongTimeInGame = true;
+}
+
 }  // namespace
 
 void Analytics::Fields(FieldList& f) {
@@ -75,7 +83,7 @@ void Analytics::OnCreated() {
   dataLoaded = false;
   if (!IsHeard()) return;
   Json group = Json::NewRecord();
-  group.Set("test_group", VandrelokProperties::TestGroup == 0 ? "A" : "B");
+  group.Set("test_group", VandrelokProperties::TestGroup() == 0 ? "A" : "B");
   Tell({"D", "player", group, {}});
 }
 
@@ -84,6 +92,7 @@ void Analytics::OnFrame() {
   SaveDataAnalitics& counters = Counters();
   uncounted += Time::RealFrame();
   MoveWholeSeconds(uncounted, counters.absGameplayTime);
+  ReportLongTime(counters);
   if (!V_Core::Main_Gameplay || V_Core::Pause) return;
   float before = counters.mainGameplayTime;
   uncountedPlay += Time::RealFrame();

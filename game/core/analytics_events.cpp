@@ -3,6 +3,7 @@
 #include "engine/data/json.h"
 #include "game/boosters/boosters.h"
 #include "game/core/analytics.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/save/saves_manager.h"
 
 namespace {
@@ -103,7 +104,7 @@ void Analytics::EventRateMe(std::string_view placement, std::string_view state, 
 }
 
 void Analytics::EventLongTimeInGame() {
-  if (IsHeard()) Tell({"G", "long_time_in_game", {}, {}});
+  if (IsHeard() && NimbusRemoteSettings::enabledFireBaseAnalytics) Tell({"G", "long_time_in_game", {}, {}});
 }
 
 void Analytics::EventTutorial(std::string_view step_name) {
@@ -111,7 +112,7 @@ void Analytics::EventTutorial(std::string_view step_name) {
   SendEvent("Tutorial", Record({{"step", step_name}}), false, false, false);
   bool isOver = step_name.find("tut_complete") != std::string_view::npos ||
                 step_name.find("tut_skip") != std::string_view::npos;
-  if (isOver) Tell({"G", "tutorial_complete", {}, {}});
+  if (isOver && NimbusRemoteSettings::enabledFireBaseAnalytics) Tell({"G", "tutorial_complete", {}, {}});
 }
 
 // ---- shop and advertisements

@@ -7,6 +7,7 @@
 #include "engine/data/preferences.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/save/saves_manager.h"
 
 static double Rounded(double price) { return std::round(price * 100) / 100; }
@@ -41,8 +42,8 @@ void Analytics::EventMakePurchase(const Purchase& purchase) {
   bought.Set("currency", purchase.currencyCode);
   Tell({"E", "purchase", bought, {}});
   Tell({"D", "payment", PaymentRecord(purchase), {}});
-  Tell({"F", "purchase", bought, CommonStats()});
-  Tell({"G", "purchase", bought, {}});
+  if (NimbusRemoteSettings::sendFacebookPurchases) Tell({"F", "purchase", bought, CommonStats()});
+  if (NimbusRemoteSettings::enabledFireBaseAnalytics) Tell({"G", "purchase", bought, {}});
 
   Json revenue = Json::NewRecord();
   revenue.Set("af_content_id", purchase.productId);

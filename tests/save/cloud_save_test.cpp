@@ -3,6 +3,7 @@
 #include "engine/base/time.h"
 #include "engine/data/digest.h"
 #include "engine/scene/fields.h"
+#include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/core/save_game.h"
 #include "game/online/v_network.h"
@@ -200,6 +201,7 @@ TEST_F(CloudSave, ABrokenTextChangesNothing) {
       {"old, a flood of parts", "11:00:00" + std::string(1 << 20, ';')},
       {"noise", std::string("\0\xff\n", 3)},
   };
+  Analytics::singletone->SetEnabled(false);  // it counts the seconds in the profile
   std::string before = SaveJson::Write(Profile());
   for (const auto& [name, text] : texts) {
     SCOPED_TRACE(name);
