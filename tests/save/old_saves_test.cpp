@@ -76,10 +76,12 @@ class OldSaves : public CloudTest {
     Files::Write(data.Path() + "nw_save0.save", OldProfile().Plain("40 12.5 0").text);
     Files::Write(data.Path() + "nw_save2.save", OldEvents().text);
   }
+  // But for the preferences, which every start may change.
   std::map<std::string, std::string> FilesInRoot() const {
     std::map<std::string, std::string> files;
     for (const std::string& name : Files::Names(data.Path()))
-      if (!Files::IsFolder(data.Path() + name)) files[name] = Md5(Files::Read(data.Path() + name));
+      if (!Files::IsFolder(data.Path() + name) && name != "preferences.json")
+        files[name] = Md5(Files::Read(data.Path() + name));
     return files;
   }
 
