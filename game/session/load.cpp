@@ -36,13 +36,13 @@ namespace {
 
 constexpr Vec2 PlaceAfterReset{0.13f, 0.13f};
 
-// Keeps a half-loaded game from being saved. A lesson that had locked saving before still has it locked
-// after.
+// Keeps a half-loaded game from being saved. Whoever had locked saving before still has it locked after, but
+// for a lesson that has ended by the load.
 class SavingLocked {
  public:
   explicit SavingLocked(bool& lock) : lock(lock), wasLocked(std::exchange(lock, true)) {}
   SavingLocked(const SavingLocked&) = delete;
-  ~SavingLocked() { lock = wasLocked; }
+  ~SavingLocked() { lock = lock && wasLocked; }
 
  private:
   bool& lock;

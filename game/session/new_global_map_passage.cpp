@@ -201,6 +201,8 @@ void NewGlobalMap::ComeOutAt(Vec2 place, float heading, V_delegate then) {
   PutShipAt(place);
   Compass::Instance->CheckNearestPoints();
   TurnMarker(heading);
+  // As if the chart had been open, so that she comes out at a quay.
+  MapShowed = true;
   AnyMapMovement = MapTargetShowed = false;
   MapAditionalFunc = std::move(then);
   Owner().SetActive(true);
