@@ -103,8 +103,10 @@ void AbstractQuest::OpenWayOut() {
 
 void AbstractQuest::Ask() {
   isAsked = false;
-  if (!isLeaving)
-    V_Message::ShowMessage("ExitTutor", "yes", "no", {this, [this] { Leave(); }}).BeginOnSecond();
+  if (isLeaving) return;
+  V_Message& question = V_Message::ShowMessage("ExitTutor", "yes", "no", {this, [this] { Leave(); }});
+  question.BeginOnSecond();
+  if (currentEvent) question.Entitle(currentEvent->NAME);
 }
 
 void AbstractQuest::Leave() {
