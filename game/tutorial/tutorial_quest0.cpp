@@ -20,7 +20,6 @@
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
-#include "game/events/town_people.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -43,17 +42,21 @@ static const ComponentClass<TutorialQuest0, AbstractQuest> registered("TutorialQ
 
 namespace {
 
-constexpr const char *FirstShip = "ShipS0", *GreatShip = "ShipL1", *Pirate = "Пират_3", *Beast = "SYS_kraken";
+constexpr const char *Pirate = "Пират_3", *Beast = "SYS_kraken";
 // Of the chart: open water, with a sight on the horizon.
 constexpr Vec2 BattleWaters{0.117f, -0.26f};
 
-// She takes the place of his first ship, and has men enough for her sails and guns.
+// She takes the place of his first ship, flies the Kingdom's colours, and has men enough for sails and guns.
 std::shared_ptr<SaveDataProfile> CreateFakeProfile() {
   constexpr int hold = SaveDataProfile::Hold, best = 5, men = 10;
   auto profile = std::make_shared<SaveDataProfile>(SavesManager::CreateProfile());
   const TowarListLoad& goods = *TowarListLoad::singletone;
-  profile->DecTowarUNIVERSAL(goods.GetTypeByID(FirstShip), 1, hold);
-  profile->AddTovarUNIVERSAL(goods.GetTypeByID(GreatShip), 1, hold, true, true);
+  constexpr std::pair<const char*, const char*> changes[] = {{"ShipS0", "ShipL1"},
+                                                             {"Faction_pirates", "Faction_kingdom"}};
+  for (auto [before, now] : changes) {
+    profile->DecTowarUNIVERSAL(goods.GetTypeByID(before), 1, hold);
+    profile->AddTovarUNIVERSAL(goods.GetTypeByID(now), 1, hold, true, true);
+  }
   for (auto work : {KOR_global::SlotType::Team_Parus, KOR_global::SlotType::Team_Canon})
     profile->AddTovarUNIVERSAL(TowarListLoad::TeamRank(work, best)->_SysIndex, men, hold, false, false);
   return profile;
@@ -232,7 +235,6 @@ void TutorialQuest0::SetTheScene() {
   constexpr Vec2 offLeftBow{-3.4f, 4.6f};
   WeatherController::SetHour(evening);
   NewGlobalMap::TurnShip(north);
-  for (bool isFactions : {false, true}) MyShip()->SetFlag(Factions::Kingdom, isFactions);
   MyShip()->Ship_TargetSpeed = MyShip()->Ship_CurrentSpeed = leisurely;
   enemyShip = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(Pirate), {.UniqueID = -1,
                                                                                .SpounX = offLeftBow.x,
