@@ -26,6 +26,8 @@
 #include "game/world/anchorages.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/resources_factory.h"
 
 namespace {
 
@@ -122,6 +124,8 @@ void V_Menu::MM_PlayTutorial() {
   UnderMainMenu = false;
   V_Core::GLOBAL_SAVE(true, false, false, false);
   if (V_Core::Main_Gameplay) return;
+  // What the first battle shows is read while the screen gets black.
+  RecourcesFactoriesManager::GetTutorialQuestsFactory()->GetAsset("TutorialQuest0", true);
   auto onMap = [this] {
     LeaveForSea(static_cast<int>(MapTypes::CalmWaters));
     V_Core::RunTutorial();

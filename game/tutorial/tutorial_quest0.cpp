@@ -10,6 +10,7 @@
 #include "engine/interface/control.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/auto_camera.h"
@@ -23,7 +24,6 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
-#include "game/ships/expected_ship.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/sea_monsters.h"
@@ -78,6 +78,7 @@ void V_Core::RunTutorial() {
 
 void TutorialQuest0::Fields(FieldList& f) {
   f.Content("sprites", &TutorialQuest0::sprites);
+  f.Content("models", &TutorialQuest0::models);
   f.Game("state", &TutorialQuest0::state);
 }
 
@@ -115,8 +116,6 @@ void TutorialQuest0::Launch() {
         .isDisabledAnalytics = true});
   HideAllUI(true);
   Events::Singletone->DisableAllFightBars();
-  ExpectShip(*ShipListLoader::Find(Pirate));
-  SeaMonsters::Expect(Beast);
   ConfigPanel::Singleton->SetSpecialProfile(CreateFakeProfile());
   NewGlobalMap::singletone->PutShipAt(BattleWaters);
   InGameEventManager::Subsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest0::PlayerShooted>(this));

@@ -5,6 +5,7 @@
 #include "game/tutorial/abstract_quest.h"
 
 class Ship;
+class Template;
 struct Sprite;
 
 // The first minute of a new captain. He has a great ship for it, fires three volleys at a brig, and learns
@@ -34,6 +35,8 @@ class TutorialQuest0 : public AbstractQuest {
   };
 
   List<Asset<Sprite>> sprites;  // of its pages: guns that load and that are ready, a hasty aim and a full one
+  // Of the great ship, the brig and the kraken. They are read as soon as Play is pressed.
+  List<Asset<Template>> models;
 
   void Launch() override;
   void Leave() override;
