@@ -46,7 +46,7 @@ Locks EverythingBut(bool Locks::*free) {
 }
 
 // In degrees, until the wind blows from behind; below 0 to the left.
-float LeftToTurn() {
+float RemainingTurn() {
   const ShipState& ship = *MyShip();
   return SignedDegrees(ship.GetWindDirection() + 180 - ship.Ship_RotationCurr360);
 }
@@ -81,7 +81,7 @@ const TutorialQuest1::Stage TutorialQuest1::stages[] = {
 void TutorialQuest1::Launch() {
   Lock(Everything());
   SetActiveAllButtons(false);
-  // All but the helm: the rings on the water would lie behind it.
+  // Only the helm is left: other buttons would lie over the rings on the water.
   HideAllUI(true);
   NEW_UI_aditional::singletne->hideFight_Controll = false;
   SailOut([this] { state = QuestPreparation; });
@@ -145,7 +145,7 @@ void TutorialQuest1::SpawnShip() {
 
 void TutorialQuest1::BringWindAstern() {
   constexpr float closeEnough = 1.8f;
-  float turn = LeftToTurn();
+  float turn = RemainingTurn();
   if (std::abs(turn) < closeEnough) {
     StopShipRotation();
     return Tell({.text = "t_quest_1_set_sail"}, ClosedInstructionForSails);
