@@ -3,6 +3,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
@@ -139,7 +140,8 @@ void FittedShip::RecalcMass() {
   ForEachInHold(Profile(), [](const Tovar& goods, int count) { AddTimes(__Mass, goods._Mass, count); });
   float mass = static_cast<float>(__Mass) * 0.01f;
   bool wasOverloaded = GRUZOPODJOMmul == 0;
-  GRUZOPODJOMmul = Outfit::CargoSpeedFactor(mass, __TrumExtension);
+  // In a lesson her hold is light, whatever lies in it.
+  GRUZOPODJOMmul = Whereabouts::InLesson() ? 1 : Outfit::CargoSpeedFactor(mass, __TrumExtension);
   if (GRUZOPODJOMmul == 0)
     WarnOfOverload();
   else if (wasOverloaded && V_Notify::singletone)

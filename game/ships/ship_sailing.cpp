@@ -34,10 +34,8 @@ Sailing::Rig RigOfClass(const ShipParams& params) {
           .opening = params.Base_Parus_Open == 0 ? 0.052f : OpeningRate(params.Base_Parus_Open)};
 }
 
-// What the cargo leaves of the speed. In a fight even an overloaded ship crawls; in a lesson her hold is
-// light.
+// What the cargo leaves of the speed. In a fight even an overloaded ship crawls.
 float LoadFactor() {
-  if (Whereabouts::InLesson()) return 1;
   bool crawls = FittedShip::GRUZOPODJOMmul == 0 && Now::Fight();
   return crawls ? 0.2f : FittedShip::GRUZOPODJOMmul;
 }
