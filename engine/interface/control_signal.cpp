@@ -17,4 +17,6 @@ void BoundCalls::RunAll(const Value& value) const {
 void BoundCalls::Run() const { RunAll(Argument()); }
 void BoundCalls::Run(double value) const { RunAll(Argument(value)); }
 void BoundCalls::Run(const std::string& value) const { RunAll(Argument(value)); }
-void BoundCalls::Run(const Ref<Component>& value) const { RunAll(Argument(Ref<Object>(value->Owner()))); }
+void BoundCalls::Run(const Ref<Component>& value) const {
+  RunAll(Argument(value ? Ref<Object>(value->Owner()) : nullptr));
+}

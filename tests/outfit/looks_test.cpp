@@ -92,6 +92,11 @@ TEST_F(Looks, AreWornWhenTheyAreBoughtAndCanBeTakenOff) {
   EXPECT_EQ(Worn(Paint), "Paint_2") << "a ship is never without paint";
 }
 
+TEST_F(Looks, MayBeOfAKindThatNobodyHas) {
+  Row().Choose(nullptr);
+  EXPECT_FALSE(Row().Chosen());
+}
+
 TEST_F(Looks, OfTheBlackShipAreHerOwn) {
   Stow("Herb_3", 1);
   Stow("Herb_4", 1);
