@@ -75,9 +75,11 @@ bool FillsTheScreen(const Control& control) {
   return size.x >= screen.x && size.y >= screen.y;
 }
 
-// Text that is too long for its place: there is nothing in it but to read on.
+// Text that is too long for its place: there is nothing in it but to read on. Gauges are to be read, too.
 bool IsLongText(const ScrollView& view) {
-  return view.IsRunning() && view.HidesAnything() && view.Content()->Owner().GetAllBelow<Control>().empty();
+  if (!view.IsRunning() || !view.HidesAnything()) return false;
+  return std::ranges::none_of(view.Content()->Owner().GetAllBelow<Control>(),
+                              [](const Ref<Control>& control) { return control->IsInteractable(); });
 }
 
 bool IsOffered(const Object& object) {

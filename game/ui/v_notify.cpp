@@ -244,8 +244,12 @@ void V_Notify::SetY(int slot, float y) {
 
 float V_Notify::ParkedY(int slot) const { return isAchievement[slot] ? BannerParked : Parked; }
 
+// Of several banners each lies below the one before.
 float V_Notify::ShownY(int slot) const {
+  constexpr float betweenBanners = 76;
   if (!isAchievement[slot]) return Shown;
   const UiRect& rows = *UiRect::Of(*Rows);
-  return -rows.Height() / 2 - RowOf(*Notify[slot]).AnchoredPosition().y - rows.AnchoredPosition().y;
+  auto above = std::count(isAchievement.begin(), isAchievement.begin() + slot, true);
+  return -rows.Height() / 2 - RowOf(*Notify[slot]).AnchoredPosition().y - rows.AnchoredPosition().y -
+         betweenBanners * static_cast<float>(above);
 }

@@ -6,6 +6,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
+#include "engine/interface/scroll_view.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/picture/picture.h"
@@ -230,6 +231,8 @@ TEST_F(SettingsWindow, WhoeverCouldNotBeSignedInTriesAgain) {
 
   // He signs out, and stays so until he signs in again.
   Tap("PauseBt");
+  World::Find("GamePage")->Get<ScrollView>()->SetVerticalPosition(0);
+  Frames(2);
   Tap("SignOut");
   EXPECT_TRUE(GamesService::isSignedIn);
   Tap("Yes");

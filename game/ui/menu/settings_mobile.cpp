@@ -77,7 +77,6 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("Resolution", &Settings_mobile::Resolution);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
   f.Content("SignedIn", &Settings_mobile::SignedIn);
-  f.Content("SignedOut", &Settings_mobile::SignedOut);
   f.Operation("SignIn", &Settings_mobile::SignIn);
   f.Operation("OpenOurPage", &Settings_mobile::OpenOurPage);
   f.Operation("SignOut", &Settings_mobile::SignOut);
@@ -132,9 +131,8 @@ void Settings_mobile::ShowSettings() {
   const std::string& name = SavesManager::Profile()->playerName;
   bool isNameless = name == SaveDataProfile::Nameless;
   CaptainName->SetText(isNameless ? V_Localization::GetTextLang("captain_unnamed") : name);
-  googlePlayButton->SetActive(GamesService::HasAccount());
+  googlePlayButton->SetActive(GamesService::HasAccount() && !GamesService::isSignedIn);
   SignedIn->SetActive(GamesService::isSignedIn);
-  SignedOut->SetActive(!GamesService::isSignedIn);
   ListResolutions();
 }
 

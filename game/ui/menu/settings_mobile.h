@@ -19,10 +19,10 @@ class Settings_mobile : public BaseWindow {
   Ref<Object> Help;              // the page of where the player is, for whoever has no finger on the HUD
   Ref<Object> KeyPrompt;         // seen while a command waits for its key
   Ref<Object> Eyes;              // what there is to set for a picture for each
-  Ref<Object> googlePlayButton;  // for whoever has an account
-  Ref<Object> SignedIn, SignedOut;
-  Ref<Object> OurPage;  // the way to the game's page among friends, if it has one
-  Ref<Toggle> GameTab;  // of the first page
+  Ref<Object> googlePlayButton;  // for whoever has an account, and is not signed in
+  Ref<Object> SignedIn;          // for who is, and may not want to
+  Ref<Object> OurPage;           // the way to the game's page among friends, if it has one
+  Ref<Toggle> GameTab;           // of the first page
   Ref<Toggle> FullScreen, Reminders;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;
