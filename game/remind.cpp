@@ -1,5 +1,5 @@
-// Shows the reminders that the game has left behind, each in its time. It ends with the last one, and as soon as
-// the list is another one: then somebody plays again.
+// Shows the reminders that the game has left behind, each in its time. It ends with the last one, and as soon
+// as the list is another one: then somebody plays again.
 
 #include <dbus/dbus.h>
 
@@ -46,8 +46,9 @@ void Show(const char* program, const Reminder& reminder) {
   const char *noIcon = "", *title = reminder.title.c_str(), *text = reminder.text.c_str();
   dbus_uint32_t replaced = 0;
   dbus_int32_t asLongAsUsual = -1;
-  DBusMessage* call = dbus_message_new_method_call(
-      "org.freedesktop.Notifications", "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "Notify");
+  DBusMessage* call =
+      dbus_message_new_method_call("org.freedesktop.Notifications", "/org/freedesktop/Notifications",
+                                   "org.freedesktop.Notifications", "Notify");
   DBusMessageIter arguments, none;
   dbus_message_iter_init_append(call, &arguments);
   dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, &program);
@@ -60,7 +61,8 @@ void Show(const char* program, const Reminder& reminder) {
   }
   dbus_message_iter_append_basic(&arguments, DBUS_TYPE_INT32, &asLongAsUsual);
 
-  DBusMessage* answer = dbus_connection_send_with_reply_and_block(bus, call, DBUS_TIMEOUT_USE_DEFAULT, &failure);
+  DBusMessage* answer =
+      dbus_connection_send_with_reply_and_block(bus, call, DBUS_TIMEOUT_USE_DEFAULT, &failure);
   dbus_message_unref(call);
   if (!answer) throw IoError(failure.message);
   dbus_message_unref(answer);

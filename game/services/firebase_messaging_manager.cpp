@@ -41,7 +41,8 @@ void FirebaseMessagingManager::Init() {
     service->CheckDependencies([holder = Ref<FirebaseMessagingManager>(this)](PushService::Status status) {
       Log::OutDebug(Channel, "dependency initialization status: " + ToText(static_cast<int>(status)));
       if (status != PushService::Status::Available)
-        Log::OutError(Channel, "Could not resolve all Firebase dependencies: " + ToText(static_cast<int>(status)));
+        Log::OutError(Channel,
+                      "Could not resolve all Firebase dependencies: " + ToText(static_cast<int>(status)));
       else if (holder)
         holder->InitializeFirebase();
     });

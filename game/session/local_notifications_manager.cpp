@@ -47,10 +47,10 @@ void LocalNotificationsManager::TryToSetupNotifications() {
   const SaveDataProfile& profile = *SavesManager::Profile();
   if (profile.tutorialFinished) {
     SetupGoldRushNotifications(GoldRushEvent::UpcomingStartsUtc(TimeSpan::FromHours(24)));
-    if (DailyRewardController::IsAnyRewardsLeft())
-      SetupDailyRewardNotification(
-          profile.nextDailyRewardTime,
-          DailyRewardController::IsNextRewardHasShip(profile.numberOfDailyRewardsReceived));
+    if (DailyRewardController::IsAnyRewardsLeft()) {
+      bool isShip = DailyRewardController::IsNextRewardHasShip(profile.numberOfDailyRewardsReceived);
+      SetupDailyRewardNotification(profile.nextDailyRewardTime, isShip);
+    }
   }
   LocalNotification::HandOver();
 }
@@ -74,10 +74,11 @@ void LocalNotificationsManager::SetupGoldRushNotifications(const List<Date>& sta
 
 void LocalNotificationsManager::SetupDailyRewardNotification(const Date& nextUtc, bool isShip) {
   Date now = UTCTime::GetTime();
-  TimeSpan delay = now <= nextUtc ? nextUtc - now
-                                  : TimeSpan::FromSeconds(notificationIfRewardAlreadyAvailableSec);
+  TimeSpan delay =
+      now <= nextUtc ? nextUtc - now : TimeSpan::FromSeconds(notificationIfRewardAlreadyAvailableSec);
   delay = AwakeDelay(delay);
-  Log::OutDebug(Log::Lvl::Notification, "the gift's reminder comes in " + ToText(delay.TotalSeconds()) + " s");
+  Log::OutDebug(Log::Lvl::Notification,
+                "the gift's reminder comes in " + ToText(delay.TotalSeconds()) + " s");
   Send(delay, "PushNotificationTitle",
        isShip ? "PushShipRewardNotificationMessage" : "PushRewardNotificationMessage");
 }

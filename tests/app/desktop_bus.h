@@ -16,7 +16,9 @@ class DesktopBus {
       static_cast<DesktopBus*>(bus)->watches.push_back(watch);
       return true;
     };
-    auto forget = [](DBusWatch* watch, void* bus) { std::erase(static_cast<DesktopBus*>(bus)->watches, watch); };
+    auto forget = [](DBusWatch* watch, void* bus) {
+      std::erase(static_cast<DesktopBus*>(bus)->watches, watch);
+    };
     dbus_server_set_watch_functions(server, keep, forget, nullptr, this, nullptr);
     auto greet = [](DBusServer*, DBusConnection* caller, void* bus) {
       static_cast<DesktopBus*>(bus)->caller = dbus_connection_ref(caller);

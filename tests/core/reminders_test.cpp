@@ -88,7 +88,8 @@ TEST_F(Reminders, NobodyIsWokenAtNight) {
   Manager().SetupDailyRewardNotification(Date(2030, 5, 2, 3, 15), true);  // while he sleeps
   Manager().SetupDailyRewardNotification(Date(2030, 4, 30), false);       // it waits already
   List<Date> rushes;
-  for (int hour : {13, 16, 19, 22, 25, 35, 36, 37}) rushes.push_back(Date(2030, 5, 1) + TimeSpan::FromHours(hour));
+  for (int hour : {13, 16, 19, 22, 25, 35, 36, 37})
+    rushes.push_back(Date(2030, 5, 1) + TimeSpan::FromHours(hour));
   Manager().SetupGoldRushNotifications(rushes);
   EXPECT_EQ(Planned(),
             "02 10:15 A; 01 13:00 A; 01 13:00 One; 01 16:00 Bring; 01 19:00 One; 02 11:00 Bring; ");

@@ -216,8 +216,8 @@ void Pause(Words&) {
   Application::SetPaused(true);
   Play::Frames(1);
   for (const Reminder& reminder : LocalNotification::Planned())
-    std::cout << "reminder " << reminder.time.ToLocal().Print("yyyy-MM-dd HH:mm") << ' ' << reminder.title << ": "
-              << reminder.text << std::endl;
+    std::cout << "reminder " << reminder.time.ToLocal().Print("yyyy-MM-dd HH:mm") << ' ' << reminder.title
+              << ": " << reminder.text << std::endl;
 }
 
 void Close(Words&) {
