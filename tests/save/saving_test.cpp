@@ -370,7 +370,7 @@ class Resetting : public Saving {
     Profile().skills.healAuto = 3;
     Profile().achievements.achievementValues[3] = 4;
     Profile().purchases.starterPackPurchased = Profile().purchases.starterPackApply = 1;
-    Profile().analitics.battlesStarted = 12;
+    Profile().analitics.questsDoneCount = 12;
     Profile().ChangeXpPoints(40, false);
     Script("Hunt").EXE = 2;
     Explore(onFirstSea);
@@ -409,7 +409,7 @@ TEST_F(Resetting, KeepsWhatIsThePlayersAndNothingOfTheCaptain) {
     EXPECT_EQ(Profile().achievements.achievementValues[3], 4);
     EXPECT_EQ(Profile().purchases.starterPackPurchased, 1);
     EXPECT_EQ(Profile().purchases.starterPackApply, 0);
-    EXPECT_EQ(Profile().analitics.battlesStarted, 12);
+    EXPECT_EQ(Profile().analitics.questsDoneCount, 12);
     EXPECT_EQ(Profile().piastresAmount, 700);
     EXPECT_EQ(Profile().skills.healAuto, 0);
     EXPECT_EQ(Profile().map.currentMapNumber, 0);
