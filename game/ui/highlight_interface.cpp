@@ -42,11 +42,13 @@ void HighlightInterface::Follow() const {
   if (new_position) mobileTutorialButtonHighlight->SetPosition(MiddleOf(*new_position));
 }
 
+// A button that is larger still is a sheet, and shall be read: there it lies in the middle.
 float HighlightInterface::WidthInTheEnd() const {
-  constexpr float hundred = 100, around = 1.5f;
+  constexpr float hundred = 100, around = 1.5f, widest = 200;
   Ref<Button> button = Wanted();
   Vec2 size = button ? button->Rectangle().AreaIn(Owner()).size : Vec2{};
-  return std::max(scale_param * hundred, around * std::min(size.x, size.y));
+  float whole = around * std::min(size.x, size.y), asTold = scale_param * hundred;
+  return whole > widest ? asTold : std::max(asTold, whole);
 }
 
 void HighlightInterface::OnLate() {
