@@ -10,7 +10,6 @@
 #include "engine/base/error.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/base/time.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -136,32 +135,28 @@ void PressRandomPadButton() {
   InputFeed::PadButton(button, false);
 }
 
-void PressWrong() {
-  switch (luck.Range(0, 8)) {
-    case 0:
-    case 1:
-    case 2: {
-      Vec2 size = Screen::Size();
-      Do("tap " + ToText(luck.Range(0, static_cast<int>(size.x))) + " " +
-         ToText(luck.Range(0, static_cast<int>(size.y))));
-      break;
-    }
-    case 3:
-    case 4:
-      PressRandomKey();
-      break;
-    case 5:
-      PressRandomPadButton();
-      break;
-    case 6:
-      Application::SetFocused(false);
-      Play::Seconds(1);
-      Application::SetFocused(true);
-      break;
-    default:
-      for (int seconds = 0; IsLearning() && seconds < 60; ++seconds) Play::Seconds(1);
+void TapSomewhere() {
+  Vec2 size = Screen::Size();
+  Do("tap " + ToText(luck.Range(0, static_cast<int>(size.x))) + " " +
+     ToText(luck.Range(0, static_cast<int>(size.y))));
+}
+
+void LookAway() {
+  Application::SetFocused(false);
+  Play::Seconds(1);
+  Application::SetFocused(true);
+}
+
+void LetMinutePass() {
+  for (int seconds = 0; IsLearning() && seconds < 60; ++seconds) Play::Seconds(1);
+}
+
+void DoWhatIsWrong() {
+  for (auto mistake : {TapSomewhere, PressRandomKey, PressRandomPadButton, LookAway, LetMinutePass}) {
+    bool isRare = mistake == LookAway || mistake == LetMinutePass;
+    if (IsLearning() && (!isRare || luck.Range(0, 12) == 0)) mistake();
+    Play::Frames(2);
   }
-  Play::Frames(2);
 }
 
 void DoWhatIsWanted() {
@@ -172,7 +167,9 @@ void DoWhatIsWanted() {
     // He is also asked whether he wants to learn at all.
     Do("tap Decline") || Do("tap 5 400");
   } else if (Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted()) {
-    Do("hold " + wanted->Owner().FullName() + " 0.2");
+    // A rudder is held, and a button that is held would explain itself.
+    bool isRudder = !wanted->held.calls.empty();
+    Do("hold " + wanted->Owner().FullName() + (isRudder ? " 1" : " 0.2"));
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {
     Do("captain buttons 2 fight");
   }
@@ -223,13 +220,12 @@ std::string WhereHeSticks() {
 }
 
 void TakePart(const Lesson& lesson, Manner manner, int thoughts) {
-  constexpr double longest = 30 * 60;
-  double until = Time::Real() + longest;
+  constexpr int mostThoughts = 600;
   for (int thought = 0; IsLearning(); ++thought) {
     if (manner == Manner::Brief && thought == thoughts) return Leave();
-    if (manner == Manner::Clumsy) PressWrong();
+    if (manner == Manner::Clumsy) DoWhatIsWrong();
     if (IsLearning()) DoWhatIsWanted();
-    if (Time::Real() > until) throw GameError(lesson.id + " never ends: " + WhereHeSticks());
+    if (thought == mostThoughts) throw GameError(lesson.id + " never ends: " + WhereHeSticks());
   }
 }
 
