@@ -101,6 +101,15 @@ void AbstractQuest::OpenWayOut() {
   skip.SetActive(true);
 }
 
+void AbstractQuest::CloseWayOut() {
+  GUIWindowsController::wayOut = {};
+  InGameEventManager::Unsubsribe(InGameEvents::OnResetProgress, Hears<&AbstractQuest::OnResetProgress>(this));
+  InGameEventManager::Unsubsribe(InGameEvents::OnProfileLoaded, Hears<&AbstractQuest::OnProfileLoaded>(this));
+  Object& skip = *HudPanels::Instance->skipTutBtn;
+  skip.Get<Button>()->clicked.Remove(this);
+  skip.SetActive(false);
+}
+
 void AbstractQuest::Ask() {
   isAsked = false;
   if (isLeaving) return;
@@ -151,10 +160,7 @@ void AbstractQuest::OnDestroyed() {
 void AbstractQuest::FreeAll() {
   locks = {};
   Events::scriptOfLesson = nullptr;
-  GUIWindowsController::wayOut = {};
-  Object& skip = *HudPanels::Instance->skipTutBtn;
-  skip.Get<Button>()->clicked.Remove(this);
-  skip.SetActive(false);
+  CloseWayOut();
   FreeButtons();
   HudPanels::Instance->highlightInterface->Set(false);
   HudPanels::Instance->taskWindow->SetCurrentTask("");

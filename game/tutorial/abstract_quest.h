@@ -123,6 +123,7 @@ class AbstractQuest : public Component, public HudButtons {
 
   void SetEvent(std::shared_ptr<NewEvent> script);
   void OpenWayOut();
+  void CloseWayOut();
   void Ask();
   // The captain who has begun it is gone.
   void OnResetProgress(InGameEventValue) { EndQuest(); }
