@@ -49,7 +49,8 @@ void NoteProgress(const std::string& lesson, const std::string& step) {
 
 }  // namespace
 
-bool Whereabouts::InLesson() { return static_cast<bool>(AbstractQuest::Running()); }
+// The note stays for a moment when the game was closed in the midst of one.
+bool Whereabouts::InLesson() { return AbstractQuest::Running() || !Preferences::GetText(LessonKey).empty(); }
 
 // ---- its beginning
 

@@ -21,6 +21,7 @@ class SourcesTest : public TablesTest {
     folder.Copy("source");
     folder.Link("pictures/Items");
     folder.Link("pictures/Herbs");
+    folder.Link("pictures/achievements");
   }
 
   void Change(const std::string& file, const std::string& what, const std::string& with) {

@@ -82,7 +82,8 @@ Playthrough::Playthrough(List<SourceScript> scripts) : sources(std::move(scripts
     if (!IsPlace(events.back())) events.back().ENABLE = 0;
   }
   EventShipSpawner::sendsSquadrons = locks.isDisabledEnemyFiring = true;
-  World::DestroyNow(Ref<Object>(RecourcesFactoriesManager::GetTutorialQuestsFactory()->Owner()));
+  if (Ref<ResourcesFactory> lessons = RecourcesFactoriesManager::GetTutorialQuestsFactory())
+    World::DestroyNow(Ref<Object>(lessons->Owner()));
   Events::SetAsset(std::move(events));
 }
 
