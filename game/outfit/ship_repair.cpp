@@ -6,6 +6,7 @@
 #include "game/core/analytics.h"
 #include "game/events/events.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/ship_state.h"
 
@@ -41,6 +42,13 @@ void ShipRepair::Mend(int hull, int sails) {
   ship.OnMended();
   FittedShip::CalculateShipParametrs(true, true);
   MyShip()->RefreshShipDamageView();
+}
+
+void ShipRepair::MakeAsNew() {
+  ShipState& ship = *MyShip();
+  ship.case_HP = ship.Max_HP_case.Get();
+  ship.parus_HP = ship.Max_HP_parus.Get();
+  B_Core::HEAL_SHIP(true);
 }
 
 int ShipRepair::PriceNow(float percent) { return PriceOf(DamageOf(*MyShip()), GetDifficulty(), percent); }

@@ -20,4 +20,6 @@ struct ShipRepair {
 
   // The captain's ship gets so many points back.
   static void Mend(int hull, int sails);
+  // Whatever state it is in.
+  static void MakeAsNew();
 };

@@ -6,32 +6,21 @@
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
+#include "game/outfit/ship_repair.h"
 #include "game/save/saves_manager.h"
 #include "game/session/android_cloud_save.h"
 #include "game/session/save_load_utils.h"
-#include "game/ships/b_core.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
 #include "game/ui/v_message.h"
 
-namespace {
-
-bool IsCloudResetToo() {
+static bool IsCloudResetToo() {
   std::string device;
   DeviceIdUtil::GetDeviceID(device);
   return !device.empty() && device == NimbusRemoteSettings::AllResetDeviceId;
 }
-
-void MakeShipGood(ShipState& ship) {
-  ship.ESC_SURREND = ship.debuf_C_reload = ship.debuf_P_slow = ship.debuf_P_freez = false;
-  ship.case_HP = ship.Max_HP_case.Get();
-  ship.parus_HP = ship.Max_HP_parus.Get();
-  B_Core::HEAL_SHIP(true);
-}
-
-}  // namespace
 
 void V_Settings::ResetSaves() {
   V_Message::ShowMessage("reset_question", "yes", "no", singletone, ConfirmReset);
@@ -52,7 +41,8 @@ void V_Settings::ResetProgress() {
   SaveLoadUtils::isDisabledSave = false;
   GUIWindowsController::Instance->CloseAndPop();
   V_Core::STRICT_LOAD_INSTANT(false, true, false, false);
-  MakeShipGood(*MyShip());
+  MyShip()->ESC_SURREND = false;
+  ShipRepair::MakeAsNew();
   singletone->mainCam->Pan_As_Align_To_Object = Auto_camera::singletone->Owner();
   if (V_Core::Main_Gameplay && !SavesManager::Profile()->tutorialAsked) V_Core::RunTutorial();
 }

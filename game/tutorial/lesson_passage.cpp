@@ -10,6 +10,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
+#include "game/outfit/ship_repair.h"
 #include "game/save/save_data_events.h"
 #include "game/save/save_json.h"
 #include "game/save/saves_manager.h"
@@ -46,19 +47,8 @@ void UnloadAcademy() {
   Events::LeaveTown();
   SeaContent::DestroySeaContent();
   SeaMonsters::LeaveSea();
-  ShipState::ClearShips();
   NewGlobalMap::singletone->ClearOpenWorld();
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
-}
-
-// Whatever state the captain has brought her in.
-void MakeShipSound() {
-  ShipState& ship = *MyShip();
-  ship.case_HP = ship.Max_HP_case.Get();
-  ship.parus_HP = ship.Max_HP_parus.Get();
-  ship.team_HP = ship.Max_HP_team.Get();
-  ship.OnMended();
-  ship.RefreshShipDamageView();
 }
 
 void LetItBeDay() {
@@ -106,7 +96,7 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
   while (!loading->IsDone()) co_await NextFrame();
   NewGlobalMap::singletone->ComeOutAt(LessonWaters, 0, {this, [then] {
                                                           ResetShipTransform();
-                                                          MakeShipSound();
+                                                          ShipRepair::MakeAsNew();
                                                           then();
                                                         }});
 }
