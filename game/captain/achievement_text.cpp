@@ -8,6 +8,10 @@ std::string AchievementText::KeyOf(Achievement achievement) {
   return "ach_desc_" + ToText(static_cast<int>(achievement));
 }
 
+std::string AchievementText::PictureOf(Achievement achievement) {
+  return std::string("achievements/") + NameOf(achievement);
+}
+
 AchievementText AchievementText::Of(Achievement achievement) {
   std::string text = V_Localization::GetTextLang(KeyOf(achievement));
   size_t nameEnds = text.find('#');

@@ -25,7 +25,7 @@ static const ContentCheck achievements([] {
         TableMistakes::Report(table, key,
                               std::string(TextTables::Languages[language].name) +
                                   " needs a name, \"#\" and what has to be done");
-    std::string picture = std::string("achievements/") + one.name;
+    std::string picture = AchievementText::PictureOf(one.value);
     if (!Assets::Find<Texture>(picture)) TableMistakes::Report(table, key, "there is no picture " + picture);
   }
 });

@@ -71,7 +71,7 @@ void ToastReputation(int faction, int change) {
 
 void ShowBanner(Achievement achievement) {
   V_Notify::AddNotify(
-      {.view = Assets::Load<Sprite>(std::string("achievements/") + NameOf(achievement)),
+      {.view = Assets::Load<Sprite>(AchievementText::PictureOf(achievement)),
        .HideTime = 4,
        .text = V_Localization::GetTextLang("notf_achieve") + "\n" + AchievementText::Of(achievement).name,
        .ColorGreen = true,

@@ -60,7 +60,7 @@ void AchievementDescriptor::Fields(FieldList& f) {
 void AchievementDescriptor::Show() const {
   constexpr Color inColour{1, 1, 1, 1}, faint{0.5f, 0.5f, 0.5f, 0.5f};
   bool isWon = V_Achieves::IsAchUnlocked(achievement);
-  Picture->SetSprite(Assets::Load<Sprite>(std::string("achievements/") + NameOf(achievement)));
+  Picture->SetSprite(Assets::Load<Sprite>(AchievementText::PictureOf(achievement)));
   Picture->color = isWon ? inColour : faint;
   AchievementText text = AchievementText::Of(achievement);
   Title->SetText(text.name);
