@@ -1,5 +1,7 @@
 #include "game/ui/task_window.h"
 
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
@@ -22,7 +24,7 @@ void TaskWindow::SetCurrentTask(const std::string& task, const List<std::string>
 std::string TaskWindow::GetFormattedString(const std::string& task, const List<std::string>& args) {
   std::string text = TextFormatting::FormatGameText(V_Localization::GetTextLang(task));
   text = ReplaceAll(ReplaceAll(text, "@{", "<color=#EA8E3BFF>"), "}@", "</color>");
-  for (int i = 0; i < args.Count(); ++i) text = ReplaceAll(text, "{" + ToText(i) + "}", args[i]);
+  for (int i = 0; i < args.Count(); ++i) text = FillPlaceholder(std::move(text), i, args[i]);
   return text;
 }
 

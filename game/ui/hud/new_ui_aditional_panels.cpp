@@ -41,7 +41,7 @@ constexpr Test Zoom = Now::Zoom, Tournament = Now::Tournament, Spectator = Now::
 constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::BoardingResult, Offer = Now::Offer;
 constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
 constexpr Test OnDeck = Whereabouts::OnDeck, InLesson = Whereabouts::InLesson;
-constexpr Test Lesson = NewGlobalMap::IsTutorialInProgress;
+constexpr Test Learning = NewGlobalMap::IsTutorialInProgress;
 
 const Hud& Panels() { return *Hud::singletne; }
 bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
@@ -151,9 +151,9 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ShopHudButton,       {},                           {ColumnCovered, ShopHidden}},
   {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Lesson, Online}},
-  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Lesson, Online}},
-  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Lesson, RushHidden}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
+  {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Learning, RushHidden}},
   {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
