@@ -12,6 +12,7 @@
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/events/town_offer.h"
+#include "game/events/town_task.h"
 #include "game/save/saves_manager.h"
 #include "game/world/new_global_map.h"
 
@@ -34,7 +35,7 @@ bool IsShipInArea(const CMD& step) {
 
 bool IsVisiting(const NewEvent& script, const CMD& step) {
   // Lessons are sailed on the map.
-  bool isLesson = script.ID.starts_with("t_quest_");
+  bool isLesson = script.ID.starts_with(TownTasks::QUEST_NAME);
   return IsOnChart(step) && (!isLesson || Now::Map()) && IsShipInArea(step);
 }
 

@@ -7,21 +7,10 @@
 #include "engine/data/json.h"
 #include "game/core/analytics.h"
 #include "game/events/new_event.h"
+#include "game/events/town_task.h"
 #include "game/save/saves_manager.h"
 
 namespace {
-
-constexpr std::string_view Lesson = "t_quest_";
-
-std::string Padded(std::string text, size_t length) {
-  return text.size() < length ? std::string(length - text.size(), '0') + text : text;
-}
-
-// "t_quest_1" gives "01_"; what is no lesson gives nothing.
-std::string LessonPrefix(std::string_view id) {
-  if (!id.starts_with(Lesson)) return {};
-  return Padded(std::string(id.substr(Lesson.size())) + "_", 3);
-}
 
 SaveDataAnalitics& Counters() { return SavesManager::Profile()->analitics; }
 
@@ -74,18 +63,18 @@ void Analytics::EventQuestStepComplete(const NewEvent& ev, bool ignoge_enable_fl
   if (ev.EXE < 1 || ev.EXE >= ev.SCR.Count()) return;
   auto isPage = [](const CMD& step) { return step.type == CommandTypes::ShowWindow; };
   // The first page only asks whether he wants to.
-  auto number = std::count_if(ev.SCR.begin(), ev.SCR.begin() + ev.EXE + 1, isPage) - 1;
+  long long number = std::count_if(ev.SCR.begin(), ev.SCR.begin() + ev.EXE + 1, isPage) - 1;
   if (number < 1) return;
   const CMD& step = ev.SCR[ev.EXE];
   std::string name;
   if (isPage(step))
-    name = LessonPrefix(ev.ID) + Padded(ToText(static_cast<int>(number)), 2) + "_" + step.param_str[0];
+    name = TownTasks::StepId(ev.ID, (number < 10 ? "0" : "") + ToText(number) + "_" + step.param_str[0]);
   SendStep("Quest_Step_Completed", ev.ID, name);
   ReportTime(ev.ID, name);
 }
 
 void Analytics::EventQuestStepComplete(std::string_view ev_id, std::string_view ev_step_id) {
-  SendStep("Quest_Step_Completed", ev_id, LessonPrefix(ev_id) + std::string(ev_step_id));
+  SendStep("Quest_Step_Completed", ev_id, TownTasks::StepId(ev_id, ev_step_id));
   ReportTime(ev_id, ev_step_id);
 }
 

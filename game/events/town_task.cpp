@@ -82,7 +82,7 @@ std::string IdOf(int number, const Hosts& hosts) {
     case Own:
       return "DLC_Town_Quest_" + ToText(number);
     case Academy:
-      return "t_quest_" + ToText(number);
+      return std::string(TownTasks::QUEST_NAME) + ToText(number);
     case Settlers:
       return "DLCFrac_" + ofFaction;
     default:
@@ -139,4 +139,15 @@ const CMD* TownTasks::GetQuestCMD(const NewEvent& ev) {
 bool TownTasks::IsTutorialQuestIsAvailable(const NewEvent& ev) {
   const CMD* lesson = GetQuestCMD(ev);
   return lesson && lesson->param_int_save && *lesson->param_int_save >= 0;
+}
+
+std::string TownTasks::StepId(std::string_view quest, std::string_view step) {
+  if (!quest.starts_with(QUEST_NAME)) return std::string(step);
+  std::string lesson(quest.substr(QUEST_NAME.size()));
+  return (lesson.size() < 2 ? "0" : "") + lesson + "_" + std::string(step);
+}
+
+void TownTasks::CountAsOver(NewEvent& lesson) {
+  for (CMD& step : lesson.SCR)
+    if (step.type == CommandTypes::CreateQuestTemplate) step.param_int_save = 0;
 }

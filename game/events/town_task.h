@@ -1,19 +1,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/base/list.h"
 
 struct CMD;
 struct NewEvent;
-
-// By which one knows that this quest rests: the script that runs meanwhile. Empty for one that no town has.
-inline std::string RestOfQuest(const std::string& id) {
-  if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
-  if (id.starts_with("Frac_")) return id + "_culldown";
-  if (id.starts_with("t_quest_") || id.starts_with("DLC_Town_Quest_")) return id + "_cooldown";
-  return {};
-}
 
 // A quest that the people of a town have for the captain, and how it stands.
 struct TownTask {
@@ -43,8 +36,23 @@ struct TownTasks {
   // Begins a quest that can still be declined, on its first page.
   static void Offer(NewEvent& quest);
 
-  static inline bool cheatUnlockAcademyQuests = false;  // lets lessons be taken in any order
+  // ---- lessons
+
+  // The script of each is called so, with its number behind it.
+  static constexpr std::string_view QUEST_NAME = "t_quest_";
+  static inline bool cheatUnlockAcademyQuests = false;  // lets them be taken in any order
   // The step that starts a lesson, if this is one; and whether that lesson is over.
   static const CMD* GetQuestCMD(const NewEvent& ev);
   static bool IsTutorialQuestIsAvailable(const NewEvent& ev);
+  static void CountAsOver(NewEvent& lesson);
+  // As reports call a step of this quest. A lesson's has the lesson's number before it: "01_02_ShipRotate".
+  static std::string StepId(std::string_view quest, std::string_view step);
 };
+
+// By which one knows that this quest rests: the script that runs meanwhile. Empty for one that no town has.
+inline std::string RestOfQuest(const std::string& id) {
+  if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
+  if (id.starts_with("Frac_")) return id + "_culldown";
+  if (id.starts_with(TownTasks::QUEST_NAME) || id.starts_with("DLC_Town_Quest_")) return id + "_cooldown";
+  return {};
+}

@@ -2,6 +2,7 @@
 
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/events/town_task.h"
 #include "game/save/save_data_events.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
@@ -38,10 +39,7 @@ SaveDataCommand ProgressOf(const CMD& step) {
 }
 
 // A lesson cannot be taken up in its middle: one that has only just begun is saved as not begun.
-bool IsAtStartOfLesson(const NewEvent& event) {
-  auto startsLesson = [](const CMD& step) { return step.type == CommandTypes::CreateQuestTemplate; };
-  return event.EXE == 0 && std::ranges::any_of(event.SCR, startsLesson);
-}
+bool IsAtStartOfLesson(const NewEvent& event) { return event.EXE == 0 && TownTasks::GetQuestCMD(event); }
 
 SaveDataEvent ProgressOf(const NewEvent& event) {
   // The script's last action may be what asks for this save: then that is done, and so is the script.

@@ -1,6 +1,6 @@
-#include "engine/data/preferences.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
+#include "game/core/lesson_note.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
@@ -70,14 +70,10 @@ void Rewind(NewEvent& lesson) {
 }
 
 void ReportInterruptedLesson() {
-  constexpr const char *LessonKey = "_current_academy_quest", *StepKey = "_current_academy_quest_step";
-  std::string lesson = Preferences::GetText(LessonKey);
+  std::string lesson = LessonNote::Lesson();
   if (lesson.empty()) return;
-  if (!Analytics::isDisabledAnalytics)
-    Analytics::EventQuestInterrupted(lesson, Preferences::GetText(StepKey));
-  Preferences::SetText(LessonKey, "");
-  Preferences::SetText(StepKey, "");
-  Preferences::Save();
+  if (!Analytics::isDisabledAnalytics) Analytics::EventQuestInterrupted(lesson, LessonNote::Step());
+  LessonNote::Clear();
 }
 
 // Whom it waited for is gone with the last session: the two steps that called him run again.

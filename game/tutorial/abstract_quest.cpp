@@ -1,18 +1,16 @@
 #include "game/tutorial/abstract_quest.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "engine/data/preferences.h"
 #include "engine/interface/control.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
-#include "game/catalogue/towar_list_load.h"
+#include "game/boosters/booster_menu.h"
 #include "game/control/v_camera.h"
 #include "game/core/analytics.h"
-#include "game/core/save_game.h"
+#include "game/core/lesson_note.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/events.h"
@@ -20,10 +18,8 @@
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
-#include "game/save/saves_manager.h"
 #include "game/town/task_letter.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
-#include "game/ui/goods_pictures.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -37,20 +33,8 @@
 
 static const ComponentClass<AbstractQuest> registered("AbstractQuest");
 
-namespace {
-
-constexpr const char *LessonKey = "_current_academy_quest", *StepKey = "_current_academy_quest_step";
-
-void NoteProgress(const std::string& lesson, const std::string& step) {
-  Preferences::SetText(LessonKey, lesson);
-  Preferences::SetText(StepKey, step);
-  Preferences::Save();
-}
-
-}  // namespace
-
 // The note stays for a moment when the game was closed in the midst of one.
-bool Whereabouts::InLesson() { return AbstractQuest::Running() || !Preferences::GetText(LessonKey).empty(); }
+bool Whereabouts::InLesson() { return AbstractQuest::Running() || !LessonNote::Lesson().empty(); }
 
 // ---- its beginning
 
@@ -79,10 +63,8 @@ void AbstractQuest::SetEvent(std::shared_ptr<NewEvent> script) {
   Events::scriptOfLesson = currentEvent = std::move(script);
 }
 
-CMD* AbstractQuest::GetQuestCMD() const {
-  if (!currentEvent) return nullptr;
-  auto found = std::ranges::find(currentEvent->SCR, CommandTypes::CreateQuestTemplate, &CMD::type);
-  return found == currentEvent->SCR.end() ? nullptr : &*found;
+const CMD* AbstractQuest::GetQuestCMD() const {
+  return currentEvent ? TownTasks::GetQuestCMD(*currentEvent) : nullptr;
 }
 
 void AbstractQuest::OnLate() {
@@ -123,7 +105,7 @@ void AbstractQuest::Leave() {
   if (std::exchange(isLeaving, true)) return;
   StopRoutines();
   ReturnToQuay([this] {
-    if (currentEvent) Analytics::EventQuestInterrupted(currentEvent->ID, Preferences::GetText(StepKey));
+    if (currentEvent) Analytics::EventQuestInterrupted(currentEvent->ID, LessonNote::Step());
     EndQuest();
     // The scripts that have rested meanwhile go on.
     ConfigPanel::Singleton->InTownRefreshQwests = 0;
@@ -149,13 +131,15 @@ void AbstractQuest::EndQuest() {
   RewindScript();
   PutCaptainBack();
   FreeAll();
-  NoteProgress("", "");
+  LessonNote::Clear();
   World::Destroy(Ref<Object>(Owner()));
 }
 
 // With the whole scene.
 void AbstractQuest::OnDestroyed() {
-  if (running == this) locks = {};
+  if (running != this) return;
+  locks = {};
+  Events::scriptOfLesson = nullptr;
 }
 
 void AbstractQuest::FreeAll() {
@@ -163,8 +147,7 @@ void AbstractQuest::FreeAll() {
   Events::scriptOfLesson = nullptr;
   CloseWayOut();
   FreeButtons();
-  HudPanels::Instance->highlightInterface->Set(false);
-  HudPanels::Instance->taskWindow->SetCurrentTask("");
+  StopPointing();
   HudPanels::Instance->taskExplanationWindow->DisableExplanation();
   HideAllUI(false);
   SetCameraTurning(true);
@@ -234,6 +217,13 @@ void AbstractQuest::HideAllUI(bool on) {
   on ? FightBarPickupHiderUI::Hide() : FightBarPickupHiderUI::Show();
 }
 
+void AbstractQuest::StopPointing() {
+  const HudPanels& hud = *HudPanels::Instance;
+  hud.highlightInterface->Set(false);
+  hud.taskWindow->SetCurrentTask("");
+  if (BoosterMenu::TutorialFocus) BoosterMenu::SetTutorialFocus(false);
+}
+
 void AbstractQuest::SetCameraTurning(bool on) {
   if (!on) heldCamera = V_camera::CurCamera;
   if (heldCamera) heldCamera->Rot_By_LMB_or_Finger = heldCamera->Rot_By_RMB_or_TwoFingers = on;
@@ -251,10 +241,9 @@ void AbstractQuest::ShowInformationWindow(InformationPage page, std::function<vo
 }
 
 void AbstractQuest::NoteStep(int number, std::string_view name) const {
-  auto twoDigits = [](const std::string& text) { return text.size() < 2 ? "0" + text : text; };
-  std::string step = twoDigits(ToText(number)) + "_" + std::string(name);
+  std::string step = (number < 10 ? "0" : "") + ToText(number) + "_" + std::string(name);
   Analytics::EventQuestStepComplete(currentEvent->ID, step);
-  NoteProgress(currentEvent->ID, twoDigits(currentEvent->ID.substr(QUEST_NAME.size())) + "_" + step);
+  LessonNote::Write(currentEvent->ID, TownTasks::StepId(currentEvent->ID, step));
 }
 
 void AbstractQuest::IncreaseEventStep() {
@@ -272,69 +261,4 @@ void AbstractQuest::RewindScript() {
   currentEvent->ENABLE = 0;
   currentEvent->MoveTo(0);
   Events::Singletone->MarkAsRead(*currentEvent);
-}
-
-// ---- its reward
-
-namespace {
-
-constexpr int Nothing = -1, GoldAgain = 10;
-
-void PayGold(int amount) {
-  SavesManager::Profile()->ChangePiastres(amount, true, false);
-  Analytics::EventPiastrIn("QuestEndReward", amount);
-}
-
-// The hold may be full.
-bool PayGoods(const Tovar& goods, int count) {
-  SaveDataProfile& profile = *SavesManager::Profile();
-  bool isPaid = count > 0
-                    ? profile.AddTovarUNIVERSAL(goods._SysIndex, count, SaveDataProfile::Hold, false, false)
-                    : profile.DecTowarUNIVERSAL(goods._SysIndex, -count, SaveDataProfile::Hold);
-  if (!isPaid) return count <= 0;
-  if (count > 0 && goods._ID == TowarListLoad::ID_Xp_point)
-    Analytics::EventScrollEarned("QuestEndReward", count);
-  GoodsPictures::TellOfGoods(goods, count);
-  return true;
-}
-
-}  // namespace
-
-bool AbstractQuest::IsRewardReceived() const {
-  return currentEvent && TownTasks::IsTutorialQuestIsAvailable(*currentEvent);
-}
-
-void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewardTypes,
-                                     List<int> rewardCount) {
-  const CMD& step = *GetQuestCMD();
-  if (IsRewardReceived()) {
-    rewardTypes = {Tovar::PiastresIndex};
-    rewardCount = {GoldAgain};
-  } else if (rewardTypes.empty() && !step.param_bool[0] && step.param_int[0] != Nothing) {
-    rewardTypes = {step.param_int[0]};
-    rewardCount = {step.param_int[1]};
-  }
-  ShowInformationWindow({.text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
-                        [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
-}
-
-void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
-  PutCaptainBack();
-  if (IsRewardReceived()) {
-    PayGold(GoldAgain);
-  } else {
-    bool isPaid = true;
-    GiveCustomReward ? GiveCustomReward() : void(isPaid = GiveQuestReward());
-    if (isPaid) GetQuestCMD()->param_int_save = 0;
-  }
-  DisableEvent();
-  EndQuest();
-  SaveGame();
-}
-
-bool AbstractQuest::GiveQuestReward() const {
-  const CMD& step = *GetQuestCMD();
-  int goods = step.param_int[0], count = step.param_int[1];
-  if (goods == Tovar::PiastresIndex) return PayGold(count), true;
-  return goods < 0 || PayGoods(TowarListLoad::singletone->Tovars[goods], count);
 }

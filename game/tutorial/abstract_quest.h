@@ -29,9 +29,6 @@ struct NewEvent;
 // leaves is as he was before, and where he was.
 class AbstractQuest : public Component, public HudButtons {
  public:
-  // Every script of a lesson is called so, with its number behind it.
-  static constexpr std::string_view QUEST_NAME = "t_quest_";
-
   // ---- its beginning
 
   // The one that is under way, or none.
@@ -41,7 +38,7 @@ class AbstractQuest : public Component, public HudButtons {
   // The same with the object that is there.
   void BeginFor(std::shared_ptr<NewEvent> script);
   // Its step that has begun this lesson, and knows what it pays; none without a script.
-  CMD* GetQuestCMD() const;
+  const CMD* GetQuestCMD() const;
   virtual void Launch() = 0;
 
   // ---- its end
@@ -75,6 +72,8 @@ class AbstractQuest : public Component, public HudButtons {
   void SetActiveAllQuestButtons(bool on);
   // What is shown over the sea in a fight and on the way.
   static void HideAllUI(bool on);
+  // Neither the ring nor the task panel shows anything, and the boosters close.
+  static void StopPointing();
   // One finger and two turn the camera.
   void SetCameraTurning(bool on);
 
@@ -90,7 +89,7 @@ class AbstractQuest : public Component, public HudButtons {
   // The same, and no report tells of it.
   void RewindScript();
 
-  // ---- its reward
+  // ---- its reward (lesson_reward.cpp)
 
   bool IsRewardReceived() const;
   // The last page. Without arrays it shows the reward of the script, and pays that unless there is another

@@ -93,10 +93,7 @@ void TutorialQuest1::QuestLogic() {
   if (auto pass = stages[state].pass) (this->*pass)();
 }
 
-void TutorialQuest1::ClearAway() {
-  StopPointing();
-  World::Destroy(targetArea);
-}
+void TutorialQuest1::ClearAway() { World::Destroy(targetArea); }
 
 void TutorialQuest1::Tell(InformationPage page, States next) {
   state = None;
@@ -121,13 +118,6 @@ bool TutorialQuest1::PointAtHourglass() {
   Ref<UiRect> hourglass = BoosterMenu::SpeedUpHighlightTarget();
   if (hourglass) HudPanels::Instance->highlightInterface->Set(true, hourglass->Owner(), true, 1, true);
   return static_cast<bool>(hourglass);
-}
-
-void TutorialQuest1::StopPointing() {
-  const HudPanels& hud = *HudPanels::Instance;
-  hud.highlightInterface->Set(false);
-  hud.taskWindow->SetCurrentTask("");
-  if (BoosterMenu::TutorialFocus) BoosterMenu::SetTutorialFocus(false);
 }
 
 // ---- the wind

@@ -59,7 +59,6 @@ class TutorialQuest1 : public AbstractQuest {
   void PointAt(Ref<Object> control, const char* task);
   // False as long as a new captain has none on his screen yet.
   bool PointAtHourglass();
-  void StopPointing();
   // False when there is none.
   bool SpawnAreaInFrontOfShip(float distance);
   bool HasReachedArea();

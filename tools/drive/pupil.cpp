@@ -1,6 +1,5 @@
 #include "tools/drive/pupil.h"
 
-#include <algorithm>
 #include <cmath>
 #include <iostream>
 #include <set>
@@ -10,14 +9,15 @@
 #include "engine/base/error.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
 #include "engine/scene/world.h"
+#include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
+#include "game/core/lesson_note.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
@@ -72,7 +72,7 @@ struct Captain {
     if (!SaveLoadUtils::CanSaveProgress()) return "nothing can be saved";
     for (const std::string& name : LockedButtons())
       if (!lockedButtons.contains(name)) return name + " is still locked";
-    if (!Preferences::GetText("_current_academy_quest").empty()) return "the lesson still counts as begun";
+    if (!LessonNote::Lesson().empty()) return "the lesson still counts as begun";
     Possessions has = Possessions::Now();
     std::string difference;
     for (size_t i = 0; i < has.all.size(); ++i)
@@ -83,23 +83,22 @@ struct Captain {
 
 // ---- the lessons
 
-constexpr int Gold = -2, GoldAgain = 10;
+constexpr int GoldAgain = 10;
 constexpr const char* FirstBattle = "TutorialQuest0";
 
 // By its script. The first battle has none.
 struct Lesson {
   std::string id;
 
-  CMD* Step() const {
+  const NewEvent* Script() const {
     int index = Events::GetEventIndex(id);
-    if (index < 0) return nullptr;
-    List<CMD>& steps = Events::NewEventsList()[index]->SCR;
-    return &*std::ranges::find(steps, CommandTypes::CreateQuestTemplate, &CMD::type);
+    return index < 0 ? nullptr : Events::NewEventsList()[index].get();
   }
-  bool IsPaid() const { return Step() && *Step()->param_int_save >= 0; }
+  bool IsPaid() const { return Script() && TownTasks::IsTutorialQuestIsAvailable(*Script()); }
   int GoldFor(bool wasPaid) const {
     if (wasPaid) return GoldAgain;
-    return Step() && Step()->param_int[0] == Gold ? Step()->param_int[1] : 0;
+    const CMD* step = Script() ? TownTasks::GetQuestCMD(*Script()) : nullptr;
+    return step && step->param_int[0] == Tovar::PiastresIndex ? step->param_int[1] : 0;
   }
 };
 
@@ -206,7 +205,7 @@ void GoWhereItBegins(const Lesson& lesson) {
 }
 
 void Begin(const Lesson& lesson) {
-  lesson.Step() ? Events::Singletone->EnableQuest(lesson.id) : void(AbstractQuest::Begin(lesson.id));
+  lesson.Script() ? Events::Singletone->EnableQuest(lesson.id) : void(AbstractQuest::Begin(lesson.id));
   for (int times = 0; !IsLearning(); ++times) {
     if (times > 30) throw GameError(lesson.id + " does not begin");
     DoWhatIsWanted();
@@ -215,7 +214,7 @@ void Begin(const Lesson& lesson) {
 
 std::string WhereHeSticks() {
   Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted();
-  return Preferences::GetText("_current_academy_quest_step") + ", " +
+  return LessonNote::Step() + ", " +
          (wanted ? "with the ring on " + wanted->Owner().FullName() : "with no ring");
 }
 

@@ -1,0 +1,75 @@
+// What the captain has of a lesson.
+
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
+#include "game/core/save_game.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/new_event.h"
+#include "game/events/town_task.h"
+#include "game/save/saves_manager.h"
+#include "game/tutorial/abstract_quest.h"
+#include "game/ui/goods_pictures.h"
+
+namespace {
+
+constexpr int Nothing = -1, GoldAgain = 10;
+
+void PayGold(int amount) {
+  SavesManager::Profile()->ChangePiastres(amount, true, false);
+  Analytics::EventPiastrIn("QuestEndReward", amount);
+}
+
+// False when the hold has no room for them. Below 0 they are taken from him, if he has them.
+bool PayGoods(const Tovar& goods, int count) {
+  constexpr int hold = SaveDataProfile::Hold;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  if (count <= 0) {
+    if (profile.DecTowarUNIVERSAL(goods._SysIndex, -count, hold)) GoodsPictures::TellOfGoods(goods, count);
+    return true;
+  }
+  if (!profile.AddTovarUNIVERSAL(goods._SysIndex, count, hold, false, false)) return false;
+  if (goods._ID == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned("QuestEndReward", count);
+  GoodsPictures::TellOfGoods(goods, count);
+  return true;
+}
+
+}  // namespace
+
+bool AbstractQuest::IsRewardReceived() const {
+  return currentEvent && TownTasks::IsTutorialQuestIsAvailable(*currentEvent);
+}
+
+void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewardTypes,
+                                     List<int> rewardCount) {
+  const CMD& step = *GetQuestCMD();
+  if (IsRewardReceived()) {
+    rewardTypes = {Tovar::PiastresIndex};
+    rewardCount = {GoldAgain};
+  } else if (rewardTypes.empty() && !step.param_bool[0] && step.param_int[0] != Nothing) {
+    rewardTypes = {step.param_int[0]};
+    rewardCount = {step.param_int[1]};
+  }
+  ShowInformationWindow({.text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
+                        [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
+}
+
+void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
+  PutCaptainBack();
+  if (IsRewardReceived()) {
+    PayGold(GoldAgain);
+  } else {
+    bool isPaid = true;
+    GiveCustomReward ? GiveCustomReward() : void(isPaid = GiveQuestReward());
+    if (isPaid) TownTasks::CountAsOver(*currentEvent);
+  }
+  DisableEvent();
+  EndQuest();
+  SaveGame();
+}
+
+bool AbstractQuest::GiveQuestReward() const {
+  const CMD& step = *GetQuestCMD();
+  int goods = step.param_int[0], count = step.param_int[1];
+  if (goods == Tovar::PiastresIndex) return PayGold(count), true;
+  return goods < 0 || PayGoods(TowarListLoad::singletone->Tovars[goods], count);
+}
