@@ -199,7 +199,8 @@ void NewGlobalMap::ComeOutAt(Vec2 place, float heading, V_delegate then) {
   if (ship.WasDestroyed) RaiseWreck(ship);
   if (ship.DEFEATED) B_Core::HEAL_SHIP(false);
   PutShipAt(place);
-  Compass::Instance->CheckNearestPoints();
+  // Right after the menu there is none yet, and it will look by itself.
+  if (Ref<Compass> compass = Compass::Instance) compass->CheckNearestPoints();
   TurnMarker(heading);
   // As if the chart had been open, so that she comes out at a quay.
   MapShowed = true;

@@ -126,11 +126,12 @@ void V_Menu::MM_PlayTutorial() {
   if (V_Core::Main_Gameplay) return;
   // What the first battle shows is read while the screen gets black.
   RecourcesFactoriesManager::GetTutorialQuestsFactory()->GetAsset("TutorialQuest0", true);
-  auto onMap = [this] {
-    LeaveForSea(static_cast<int>(MapTypes::CalmWaters));
-    V_Core::RunTutorial();
-  };
-  NewGlobalMap::singletone->ShowMap(true, {this, onMap}, false);
+  // The chart is never seen on this way: drawing it takes as long as drawing the sea.
+  V_blackScreen::CallBlackScreen({this, [this] {
+                                    NewGlobalMap::singletone->TakePlaceOfSea();
+                                    LeaveForSea(static_cast<int>(MapTypes::CalmWaters));
+                                    V_Core::RunTutorial();
+                                  }});
 }
 
 // Scripts and benches sail north.

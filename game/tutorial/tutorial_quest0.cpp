@@ -9,7 +9,6 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/routine.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/tovar.h"
 #include "game/catalogue/towar_list_load.h"
@@ -32,7 +31,7 @@
 #include "game/ships/telegraph.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/menu/v_menu.h"
+#include "game/ui/v_black_screen.h"
 #include "game/ui/v_notify.h"
 #include "game/world/anchorages.h"
 #include "game/world/new_global_map.h"
@@ -45,6 +44,7 @@ namespace {
 constexpr const char *Pirate = "Пират_3", *Beast = "SYS_kraken";
 // Of the chart: open water, with a sight on the horizon.
 constexpr Vec2 BattleWaters{0.117f, -0.26f};
+constexpr float North = 180, South = 0;
 
 // She takes the place of his first ship, flies the Kingdom's colours, and has men enough for sails and guns.
 std::shared_ptr<SaveDataProfile> CreateFakeProfile() {
@@ -73,7 +73,8 @@ void V_Core::RunTutorial() {
   Events::Singletone->EnableQuest("Unsinkable");
   // From here on they rest, and the harbours have to be on the chart when he is back.
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
-  if (!AbstractQuest::Begin("TutorialQuest0")) V_Menu::singletone->BeginAtSea();
+  if (!AbstractQuest::Begin("TutorialQuest0"))
+    NewGlobalMap::singletone->ComeOutAt(FirstWaters, toThimble, {});
 }
 
 void TutorialQuest0::Fields(FieldList& f) {
@@ -117,18 +118,12 @@ void TutorialQuest0::Launch() {
   HideAllUI(true);
   Events::Singletone->DisableAllFightBars();
   ConfigPanel::Singleton->SetSpecialProfile(CreateFakeProfile());
-  NewGlobalMap::singletone->PutShipAt(BattleWaters);
   InGameEventManager::Subsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest0::PlayerShooted>(this));
-  Start(LeaveChart());
-}
-
-// It may still be coming on the screen.
-Routine TutorialQuest0::LeaveChart() {
-  do co_await NextFrame();
-  while (!Now::Map());
-  NewGlobalMap::singletone->ShowMap(false, {}, false);
-  while (Now::Map()) co_await NextFrame();
-  Go(SpawnEnemy);
+  // At once, if it is dark already.
+  V_blackScreen::ShowBlackScreen(
+      {this, [this] {
+         NewGlobalMap::singletone->ComeOutAt(BattleWaters, North, {this, [this] { Go(SpawnEnemy); }});
+       }});
 }
 
 void TutorialQuest0::Leave() {
@@ -230,15 +225,15 @@ void TutorialQuest0::Act() {
 
 // He sails north, and she comes toward him out of the setting sun.
 void TutorialQuest0::SetTheScene() {
-  constexpr float north = 180, south = 0, evening = 17.6f, leisurely = 0.4f;
+  constexpr float evening = 17.6f, leisurely = 0.4f;
   constexpr Vec2 offLeftBow{-3.4f, 4.6f};
   WeatherController::SetHour(evening);
-  NewGlobalMap::TurnShip(north);
+  NewGlobalMap::TurnShip(North);
   MyShip()->Ship_TargetSpeed = MyShip()->Ship_CurrentSpeed = leisurely;
   enemyShip = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(Pirate), {.UniqueID = -1,
                                                                                .SpounX = offLeftBow.x,
                                                                                .SpounY = offLeftBow.y,
-                                                                               .Angle = south,
+                                                                               .Angle = South,
                                                                                .isAI = true,
                                                                                .TargetSpped = leisurely,
                                                                                .isqwest = true,

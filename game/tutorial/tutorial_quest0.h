@@ -48,7 +48,6 @@ class TutorialQuest0 : public AbstractQuest {
   void ClearAway() override;
 
  private:
-  Routine LeaveChart();
   void Go(States next, float afterSeconds = 0);
   void Act();
   void ShowPage(InformationPage page, States next);
