@@ -8,10 +8,14 @@
 
 namespace {
 
-std::string InnerText(const pugi::xml_node& node) {
-  std::string text = node.value();
-  for (const pugi::xml_node& child : node.children()) text += InnerText(child);
-  return text;
+// However deep it lies.
+std::string InnerText(pugi::xml_node node) {
+  struct : pugi::xml_tree_walker {
+    std::string text;
+    bool for_each(pugi::xml_node& below) override { return text += below.value(), true; }
+  } reader;
+  node.traverse(reader);
+  return reader.text;
 }
 
 MVDSDK::Promo::Item ReadItem(const pugi::xml_node& node) {

@@ -152,4 +152,9 @@ TEST_F(RemoteValues, NewsAreReadWithWhatBelongsToThem) {
   EXPECT_EQ(news[0].resources[0].resID, "");
   EXPECT_EQ(news[1].resources.Count(), 0);
   EXPECT_TRUE(MVDSDK::Promo::Parse("<all><sale>").empty());
+  std::string deep = "<all>";
+  for (int i = 0; i < 100'000; ++i) deep += "<b>";
+  deep += "Half price";
+  for (int i = 0; i < 100'000; ++i) deep += "</b>";
+  EXPECT_EQ(MVDSDK::Promo::Parse(deep + "</all>")[0].text, "Half price");
 }
