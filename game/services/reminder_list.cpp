@@ -4,13 +4,17 @@
 
 #include "engine/base/text.h"
 
+static std::string InOneColumn(std::string words) {
+  std::ranges::replace_if(
+      words, [](char c) { return c == '\t' || c == '\n'; }, ' ');
+  return words;
+}
+
 // "2030-05-01T14:00:00Z", title and text, with tabs in between.
 std::string ReminderList::Print(const List<Reminder>& reminders) {
   std::string list;
-  for (const Reminder& reminder : reminders) {
-    std::string words = reminder.title + '\t' + ReplaceAll(reminder.text, "\n", " ");
-    list += reminder.time.Print() + '\t' + words + '\n';
-  }
+  for (const auto& [time, title, text] : reminders)
+    list += time.Print() + '\t' + InOneColumn(title) + '\t' + InOneColumn(text) + '\n';
   return list;
 }
 
