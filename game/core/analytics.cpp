@@ -22,7 +22,8 @@ namespace {
 
 // What was earned from one source, or paid for one thing, while the player was at his screens of trade.
 struct GoldDeal {
-  std::string_view event, side;  // "Gold_Earned" has a "source", "Gold_Spend" a "target"
+  std::string_view event;
+  const char* side;  // "Gold_Earned" has a "source", "Gold_Spend" a "target"
   std::string with;
   int sum = 0;
 };
@@ -38,9 +39,7 @@ const FreshStart fresh([] { hub = {}; });
 SaveDataAnalitics& Counters() { return SavesManager::Profile()->analitics; }
 
 void SendDeal(const GoldDeal& deal) {
-  Json parameters = Json::NewRecord();
-  parameters.Set(deal.side, deal.with);
-  parameters.Set("sum", ToText(deal.sum));
+  Json parameters = PlayReport::Words({{deal.side, deal.with}, {"sum", ToText(deal.sum)}});
   Analytics::SendEvent(deal.event, parameters, true, false, false);
 }
 
@@ -82,9 +81,8 @@ void Analytics::OnCreated() {
   singletone = this;
   dataLoaded = false;
   if (!IsHeard()) return;
-  Json group = Json::NewRecord();
-  group.Set("test_group", VandrelokProperties::TestGroup() == 0 ? "A" : "B");
-  Tell({"D", "player", group, {}});
+  const char* group = VandrelokProperties::TestGroup() == 0 ? "A" : "B";
+  Tell({"D", "player", PlayReport::Words({{"test_group", group}}), {}});
 }
 
 void Analytics::OnFrame() {
@@ -106,9 +104,16 @@ void Analytics::OnFocus(bool) { PushTransactionList(); }
 
 // ---- to those who listen
 
+Json PlayReport::Words(std::initializer_list<Word> words) {
+  Json record = Json::NewRecord();
+  for (const auto& [name, value] : words) record.Set(name, value);
+  return record;
+}
+
 bool Analytics::IsHeard() { return !ReportListener::all.empty(); }
 
 void Analytics::Tell(const PlayReport& report) {
+  if (!IsHeard()) return;
   if (Log::needDebugLogged(Log::Lvl::Analytics))
     Log::OutDebug(Log::Lvl::Analytics, std::string(report.name) + ": " + report.parameters.Print());
   for (int i = 0; i < ReportListener::all.Count(); ++i) ReportListener::all[i]->Hear(report);
@@ -127,7 +132,7 @@ Json Analytics::CommonStats() {
 }
 
 void Analytics::SendAppsFlyerEvent(std::string_view eventName, const Json& parameters) {
-  if (IsHeard()) Tell({"A", eventName, parameters, {}});
+  Tell({"A", eventName, parameters, {}});
 }
 
 // ---- gold
@@ -150,15 +155,9 @@ void Analytics::EventPiastrOut(std::string_view target, int sum) {
 
 // ---- battles
 
-static void ReportFirst(const char* event, const char* result) {
-  if (!Analytics::IsHeard()) return;
-  Json parameters = Json::NewRecord();
-  if (result) parameters.Set("result", result);
-  Analytics::SendEvent(event, parameters, true, false, false);
-}
-
 static void CountBattle(SaveDataAnalitics& counters) {
-  if (++counters.battlesStarted == 1) ReportFirst("First_Battle_Gets", nullptr);
+  if (++counters.battlesStarted == 1)
+    Analytics::SendEvent("First_Battle_Gets", Json::NewRecord(), true, false, false);
   Log::OutDebug("start battle[" + ToText(counters.battlesStarted) + "]...");
 }
 
@@ -166,7 +165,9 @@ static void CountBattle(SaveDataAnalitics& counters) {
 static void CountEnd(SaveDataAnalitics& counters) {
   bool isWon = MyShip() && !MyShip()->DEFEATED;
   if (!isWon) ++counters.battlesLost;
-  if (counters.battlesStarted == 2) ReportFirst("First_Battle_Result", isWon ? "win" : "lose");
+  if (counters.battlesStarted != 2) return;
+  Json result = PlayReport::Words({{"result", isWon ? "win" : "lose"}});
+  Analytics::SendEvent("First_Battle_Result", result, true, false, false);
 }
 
 void Analytics::CheckForGoingBattle(bool battleNow) {

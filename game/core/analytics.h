@@ -28,7 +28,6 @@ class Analytics : public Component {
   // Until then there is nobody to report of.
   static bool IsDataLoaded();
 
-  // Ask before putting together what costs something.
   static bool IsHeard();
   // `parameters` is a record, or null. `sendToAmplitudeOnly`: only to those who make the game.
   static void SendEvent(std::string_view eventName, const Json& parameters, bool sendCommonStats,
@@ -70,8 +69,9 @@ class Analytics : public Component {
 
   // ---- windows, and what else he does
 
+  // These are told once on each device. `source`: the page of help.
   static void EventAppFirstStart();
-  static void EventHelpFirstTap(std::string_view source);
+  static void EventHelpFirstTap(const std::string& source);
   static void EventJournalFirstTap();
   static void EventProgressReset();
   static void EventLongTimeInGame();

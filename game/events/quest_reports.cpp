@@ -30,9 +30,7 @@ const TimedLesson* FindTimed(std::string_view id) {
 }
 
 void SendStep(const char* event, std::string_view quest, std::string_view step) {
-  if (!Analytics::IsHeard()) return;
-  Json parameters = Json::NewRecord();
-  parameters.Set("quest_id", quest);
+  Json parameters = PlayReport::Words({{"quest_id", quest}});
   if (!step.empty()) parameters.Set("step_id", step);
   Analytics::SendEvent(event, parameters, true, false, false);
 }
@@ -42,10 +40,7 @@ void ReportTime(std::string_view quest, std::string_view step) {
   if (!lesson) return;
   float& last = Counters().*lesson->lastTime;
   float minutes = (Counters().absGameplayTime - std::exchange(last, Counters().absGameplayTime)) / 60;
-  if (!Analytics::IsHeard()) return;
-  Json parameters = Json::NewRecord();
-  parameters.Set("step_id", step);
-  parameters.Set("timer", minutes);
+  Json parameters = PlayReport::Words({{"step_id", step}, {"timer", minutes}});
   Analytics::SendEvent(lesson->event, parameters, true, false, false);
 }
 

@@ -56,10 +56,9 @@ bool IsInSea(const Monster& monster) {
 void EndHunt(const Monster& monster, const char* result) {
   Preferences::SetText(monster.timeoutKey, ToText(Clock::UtcNow().ToStored()));
   Preferences::Save();
-  Json report = Json::NewRecord();
-  report.Set("name", monster.name);
-  report.Set("difficult", static_cast<int>(EventDeepSea::singletone->monsterDiff));
-  report.Set("result_fight", result);
+  int strength = static_cast<int>(EventDeepSea::singletone->monsterDiff);
+  Json report =
+      PlayReport::Words({{"name", monster.name}, {"difficult", strength}, {"result_fight", result}});
   Analytics::SendEvent("Event_Monster_Killed ", report, false, true, true);
 }
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/data/preferences.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -161,16 +160,8 @@ void ConfigPanel::TakeProfile() {
 
 void ConfigPanel::NotEnoughtPiastrsMessage() { V_Message::ShowMessage("no_gold", "ok"); }
 
-static void ReportFirstReading(const HelpContentData& page) {
-  const std::string& key = page.Owner().Name();
-  if (Preferences::GetInt(key) != 0) return;
-  Analytics::EventHelpFirstTap(key);
-  Preferences::SetInt(key, 1);
-  Preferences::Save();
-}
-
 void ConfigPanel::HelpButtonMobileOnClick() {
   if (!CurrentHelpDataMobile) return;
   V_Message::ShowHelpMessage(*CurrentHelpDataMobile);
-  ReportFirstReading(*CurrentHelpDataMobile);
+  Analytics::EventHelpFirstTap(CurrentHelpDataMobile->Owner().Name());
 }

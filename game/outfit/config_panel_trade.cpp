@@ -120,7 +120,7 @@ bool ConfigPanel::BUY_TOVAR_MOBILE(const Tovar& tovar, int value, V_delegate onN
 
   profile.ChangePiastres(-price, true, false);
   profile.ChangeGoods(changes, tovar._Type != SlotType::SHIP);
-  if (Analytics::IsHeard()) Analytics::EventPiastrOut(Named("Buy_", tovar), price);
+  Analytics::EventPiastrOut(Named("Buy_", tovar), price);
   if (tovar._Type == SlotType::Artefact) Analytics::IncArtefacts(tovar._ID);
   for (const GoodsChange& given : barter) {
     const Tovar& goods = TowarListLoad::singletone->Tovars[given.goods];
@@ -140,7 +140,7 @@ bool ConfigPanel::SELL_Selected_Mobile(const Tovar& tovar, int amount, int where
   if (!profile.ChangeGoods({{tovar._SysIndex, -amount, where}})) return false;
 
   profile.ChangePiastres(gold, true, false);
-  if (Analytics::IsHeard()) Analytics::EventPiastrIn(Named("Sell_", tovar), gold);
+  Analytics::EventPiastrIn(Named("Sell_", tovar), gold);
   ReportSilk(tovar, "MarketSale", amount);
   if (tovar._Type == SlotType::NONE)
     profile.statistics.totalTrade = CappedSum(profile.statistics.totalTrade, amount);

@@ -37,11 +37,7 @@ Routine V_logos::WaitAndShowTerms() {
 }
 
 void V_logos::OnTermsOfUseAcceptClick() {
-  constexpr const char* firstStart = "App_First_Start";
-  if (Preferences::GetInt(firstStart) == 0) {
-    Preferences::SetInt(firstStart, 1);
-    Analytics::EventAppFirstStart();
-  }
+  Analytics::EventAppFirstStart();
   PreferencesExtra::SetBool(IsTermsOfUseAcceptedKey, true);
   Preferences::Save();
   messageWindow->SetActive(false);

@@ -22,35 +22,29 @@ static void Count(const Analytics::Purchase& purchase) {
 }
 
 static Json PaymentRecord(const Analytics::Purchase& purchase) {
-  Json payment = Json::NewRecord();
-  payment.Set("order_id", purchase.transactionId);
-  payment.Set("price", purchase.price);
-  payment.Set("purchase_id", purchase.productId);
-  payment.Set("currency", purchase.currencyCode);
-  return payment;
+  return PlayReport::Words({{"order_id", purchase.transactionId},
+                            {"price", purchase.price},
+                            {"purchase_id", purchase.productId},
+                            {"currency", purchase.currencyCode}});
 }
 
 void Analytics::EventMakePurchase(const Purchase& purchase) {
   if (purchase.currencyCode.empty())
     return Log::Out(Log::Lvl::Analytics, "no currency is known for " + purchase.productId);
   Count(purchase);
-  if (!IsHeard()) return;
 
-  Json bought = Json::NewRecord();
-  bought.Set("purchase_id", purchase.productId);
-  bought.Set("price", Rounded(purchase.price));
-  bought.Set("currency", purchase.currencyCode);
+  Json bought = PlayReport::Words({{"purchase_id", purchase.productId},
+                                   {"price", Rounded(purchase.price)},
+                                   {"currency", purchase.currencyCode}});
   Tell({"E", "purchase", bought, {}});
   Tell({"D", "payment", PaymentRecord(purchase), {}});
   if (NimbusRemoteSettings::sendFacebookPurchases) Tell({"F", "purchase", bought, CommonStats()});
   if (NimbusRemoteSettings::enabledFireBaseAnalytics) Tell({"G", "purchase", bought, {}});
 
-  Json revenue = Json::NewRecord();
-  revenue.Set("af_content_id", purchase.productId);
-  revenue.Set("af_quantity", "1");
-  revenue.Set("af_currency", purchase.currencyCode);
-  revenue.Set("af_revenue", ToText(purchase.price));
-  SendAppsFlyerEvent("af_purchase", revenue);
+  SendAppsFlyerEvent("af_purchase", PlayReport::Words({{"af_content_id", purchase.productId},
+                                                       {"af_quantity", "1"},
+                                                       {"af_currency", purchase.currencyCode},
+                                                       {"af_revenue", ToText(purchase.price)}}));
   SendAppsFlyerEvent("af_purchase_novalue", {});
 }
 
@@ -61,5 +55,5 @@ void Analytics::EventMakePaymentExternal(const Purchase& purchase) {
   if (!isWhole)
     return Log::OutError(Log::Lvl::Analytics,
                          "EventMakePaymentExternal skipped: invalid payment data " + payment.Print());
-  if (IsHeard()) Tell({"D", "payment", payment, {}});
+  Tell({"D", "payment", payment, {}});
 }

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/app/application.h"
-#include "engine/data/preferences.h"
 #include "engine/scene/object.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
@@ -28,14 +27,6 @@
 
 // ---- the journal
 
-static void ReportFirstReading() {
-  constexpr const char* key = "FirstCallJournal";
-  if (Preferences::GetInt(key) != 0) return;
-  Analytics::EventJournalFirstTap();
-  Preferences::SetInt(key, 1);
-  Preferences::Save();
-}
-
 void NEW_UI_aditional::Call_Journal() {
   MenuState::MM_ResumeOrPause(true);
   ConfigPanel& outfit = *ConfigPanel::Singleton;
@@ -49,7 +40,7 @@ void NEW_UI_aditional::Call_Journal() {
   journal.Recalc_Reputation();
   journal.TurnToNews();
   UI_Journal->SetActive(true);
-  ReportFirstReading();
+  Analytics::EventJournalFirstTap();
   FightBarPickupHiderUI::Hide();
 }
 
