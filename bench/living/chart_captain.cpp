@@ -32,8 +32,7 @@ namespace {
 
 using enum CommandTypes;
 
-// What takes time besides the way, in seconds. `bench/duel` and
-// `bench/boarding` measure fights.
+// What takes time besides the way, in seconds. `bench/duel` and `bench/boarding` measure fights.
 constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15,
                 ToBoard = 75;
 

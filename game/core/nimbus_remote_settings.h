@@ -34,8 +34,7 @@ class NimbusRemoteSettings : public Component {
   // The reminder to come back: how many seconds later, and after how many of play it is planned at all.
   static inline float notificationDelaySec = 7200, notificationEdgeSec = 1800;
 
-  // Whose decorations hang in the harbours. The coat of arms of Halloween is for sale
-  // then, or by itself.
+  // Whose decorations hang in the harbours. The coat of arms of Halloween is for sale then, or by itself.
   static inline bool IsActiveChineseNewYear = false, halloweenIsActive = false, halloweenSellHerbs = false;
 
   // Advertisements, in seconds: how long time flies after one, how far the unasked are apart, how long a

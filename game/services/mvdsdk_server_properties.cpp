@@ -47,13 +47,13 @@ RemoteAnswer MVDSDK::ReadServerProperties(std::string_view answer) {
   RemoteAnswer properties;
   while (!answer.empty()) {
     auto byte = [&](size_t at) { return static_cast<unsigned char>(answer[at]); };
-    size_t length = answer.size() < 2 ? answer.size() : byte(0) << 8 | byte(1);
-    if (length > answer.size() - 2 || answer.size() < 2) {
+    size_t end = answer.size() < 2 ? std::string_view::npos : 2 + (byte(0) << 8 | byte(1));
+    if (end > answer.size()) {
       EngineLog::Warning("The constants end in the midst of a record");
       break;
     }
-    ReadRecord(answer.substr(2, length), properties);
-    answer.remove_prefix(2 + length);
+    ReadRecord(answer.substr(2, end - 2), properties);
+    answer.remove_prefix(end);
   }
   return properties;
 }

@@ -70,8 +70,9 @@ constexpr RemoteValue values[] = {
     {"gr_duration", &Constants::goldRushDurationMinutes, More, 60 * HoursOfYear},
 };
 
-// ---- the table of offers: {"offers": [{"offer_id": "starter_2", "rewards": [{"type": "gold", "amount":
-// 1}]}]}
+// ---- the table of offers
+//
+// {"offers": [{"offer_id": "starter_2", "rewards": [{"type": "gold", "amount": 1}]}]}
 
 constexpr RemoteValue offerValues[] = {
     {"starter_2 gold", &Constants::starterPackGold, 0, MostGold},

@@ -15,8 +15,8 @@ class VandrelokProperties : public Singleton<VandrelokProperties> {
   // There is a newer build than this one, and the server wants everybody to have it.
   static inline bool needUpdating = false;
 
-  // Something special at sea: 1 robbers, 2 beasts, 0 nothing; from when until when, in UTC as "1.5.2030
-  // 8:00:00".
+  // Something special at sea: 1 robbers, 2 beasts, 0 nothing; from when until when, in UTC, as in
+  // "1.5.2030 8:00:00".
   static inline int liveopsEventType = 0;
   static inline std::string liveopsEventStart, liveopsEventEnd;
   static inline int eventBattlegoldRate = 50;  // percent on top, as long as robbers are about
