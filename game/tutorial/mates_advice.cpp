@@ -35,6 +35,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aditional_canons.h"
@@ -105,6 +106,13 @@ const char* HowToLook() {
   return device == InputDevice::Touch ? "mate_look_finger"
          : device == InputDevice::Pad ? "mate_look_pad"
                                       : "mate_look_keys";
+}
+
+const char* HowToBoard() {
+  InputDevice device = Input::LastDevice();
+  return device == InputDevice::Touch ? "mate_board_tap"
+         : device == InputDevice::Pad ? "mate_board"
+                                      : "mate_board_click";
 }
 
 std::string WhereToFind(const char* words, const std::string& town) {
@@ -200,6 +208,15 @@ std::string NameAmongOthers(const Ship& enemy) {
   if (twin)
     name = FillPlaceholder(Words(away(enemy) < away(*twin) ? "mate_the_near" : "mate_the_far"), 0, name);
   return "<color=#FFD27A>" + name + "</color>\n";
+}
+
+// By somebody whom his sword can reach in time.
+bool IsCaptainAimedAt() {
+  constexpr float near = 0.25f;
+  return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& man) {
+    return man && !man->Allay && man->IsAlive() && man->ShootAIM > 0 && man->NearestTargArg == Hero::figure &&
+           (man->Owner().Position() - Hero::figure->Position()).Length() < near;
+  });
 }
 
 // Whoever has beaten some of them knows how it is done.
@@ -375,7 +392,7 @@ std::string MatesAdvice::WhatToDoAgainst(const Ship& enemy) {
   if (spares) return Words("mate_spares");
   if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
     if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
-    return Words(Input::LastDevice() == InputDevice::Pad ? "mate_board" : "mate_board_tap");
+    return Words(HowToBoard());
   }
   given = OrdersInFight::Next(mine, enemy, given);
   bool isOfMoment = given == "mate_fire" || given == "mate_finish";
@@ -395,8 +412,10 @@ std::string MatesAdvice::WhatToDoOnDeck() {
     return Words(goal == Explore::Singletone->ExitAreaInited ? "mate_way_back" : "mate_chests");
   }
   if (!HasNeverBoarded()) return {};
-  if (ofStriking.IsDue()) return Words("mate_strike");
-  return ofBlocking.IsDue() ? Words("mate_parry") : "";
+  // Before the first blow falls.
+  if (ofBlocking.IsDue()) return Words("mate_parry");
+  if (ofPistol.IsDueSince(IsCaptainAimedAt())) return Words("mate_pistol");
+  return ofStriking.IsDue() ? Words("mate_strike") : "";
 }
 
 // Only a newcomer is told how to look around.

@@ -46,7 +46,7 @@ class MatesAdvice : public Component {
   bool hasSighted = false;  // an enemy, since it was calm
   bool hasOfferedHelp = false;
   Remark ofRescue{32}, ofJournal, ofGunners, ofBowGuns{24}, ofBoarding{24}, ofRunaway{24}, ofStriking{28},
-      ofBlocking{28};
+      ofBlocking{28}, ofPistol{20};
 
   std::string given;          // the mate's latest order in this fight
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
