@@ -154,9 +154,9 @@ void InputFeed::MouseMoved(Vec2 position, Vec2 by) {
 void InputFeed::MouseButton(int button, bool down) {
   Push(state.buttons, Event::Mouse, button, down);
   // While the cursor is locked, it points at nothing.
-  bool isFinger = button == 0 && !(down && state.cursorLock == CursorLock::Locked);
+  bool points = state.cursorLock != CursorLock::Locked, isFinger = button == 0 && (points || !down);
   if (isFinger) Finger(MouseFinger, down ? Touch::Phase::Began : Touch::Phase::Ended, state.nextMouse);
-  if (down) NotePress(InputDevice::KeysAndMouse, true);
+  if (down) NotePress(InputDevice::KeysAndMouse, points);
 }
 
 void InputFeed::Wheel(float notches) { state.nextWheel += notches * 0.1f; }

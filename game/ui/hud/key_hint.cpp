@@ -3,6 +3,7 @@
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_cursor.h"
 #include "game/control/command_names.h"
 #include "game/control/v_input.h"
 #include "game/loc/v_localization.h"
@@ -81,6 +82,7 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("key", &KeyHint::key);
   f.Content("padButton", &KeyHint::padButton);
   f.Content("rival", &KeyHint::rival).Optional();
+  f.Content("isCursors", &KeyHint::isCursors);
   f.Content("Cap", &KeyHint::Cap);
   f.Content("Letters", &KeyHint::Letters);
   f.Content("Symbol", &KeyHint::Symbol);
@@ -89,7 +91,13 @@ void KeyHint::Fields(FieldList& f) {
   f.Content("stick", &KeyHint::stick);
 }
 
+bool KeyHint::IsUnderCursor() const {
+  const UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
+  return cursor.IsShown() && Owner().IsBelow(*cursor.Under());
+}
+
 int KeyHint::NumberFor(InputDevice device) const {
+  if (isCursors && !IsUnderCursor()) return -1;
   const Ref<Object>& other = opens ? opens->rival : rival;
   if (device == InputDevice::Touch || (other && other->IsActive())) return -1;
   bool isPad = device == InputDevice::Pad;

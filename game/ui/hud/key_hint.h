@@ -21,6 +21,7 @@ class KeyHint : public Component {
   Ref<InFront> opens;           // instead: the window to which the button leads
   int key = 0, padButton = -1;  // or what neither does
   Ref<Object> rival;            // while this is shown, the key belongs to it
+  bool isCursors = false;       // the key presses whatever the cursor lies on, so it is shown only there
   Ref<Object> Cap;
   Ref<Label> Letters;
   Ref<Image> Symbol;
@@ -44,6 +45,7 @@ class KeyHint : public Component {
 
  private:
   int NumberFor(InputDevice device) const;
+  bool IsUnderCursor() const;
   void Show(const Binding& binding);
 
   std::optional<Binding> shown;
