@@ -29,9 +29,9 @@
 //   boarding             all that follows
 //   boarding pairs 5     each hull against each other one, five times: how long it takes, and who wins
 //   boarding newcomer 50 Brig
-//                        the first ship with her six boarders, led by a captain who hardly ever blocks, and
-//   by
-//                        one who blocks every second blow; or only against this class
+//                        the first ship with her six boarders, led by a captain who hardly ever blocks, by
+//                        one who blocks every second blow, and by one who blocks them all; or only against
+//                        this class
 //   boarding cost        what two three-deckers with all their men take of a frame
 
 namespace {
@@ -141,7 +141,7 @@ class Player {
 
   static void PushTowards(const Vec3& place) {
     Vec3 way = place - Here();
-    float aside = (std::atan2(way.x, way.z) * RadToDeg - CaptainOnFoot::Singletone->SmoothRot) * DegToRad;
+    float aside = (std::atan2(way.x, way.z) * RadToDeg - CaptainOnFoot::Singletone->Rot) * DegToRad;
     HeroOrders::PimpaOffset = Vec2{std::sin(aside), std::cos(aside)} * HeroOrders::StickReach;
   }
 
@@ -219,7 +219,7 @@ void BoardEachOther(int rounds) {
 void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
   for (const std::string& id : classes)
     for (float crewLeft : {1.0f, 0.5f})
-      for (float blocks : {0.1f, 0.5f}) {
+      for (float blocks : {0.1f, 0.5f, 1.0f}) {
         Tally tally;
         for (int seed = 1; seed <= rounds; ++seed) {
           Begin(seed);
@@ -230,8 +230,9 @@ void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
           tally.Add(Watch(blocks));
           Engine::Reset();
         }
-        std::string crew = crewLeft < 1 ? ", half a crew" : "",
-                    style = blocks < 0.5f ? ", strikes" : ", blocks";
+        std::string crew = crewLeft < 1 ? ", half a crew" : "", style = blocks < 0.5f ? ", strikes"
+                                                                        : blocks < 1  ? ", blocks"
+                                                                                      : ", blocks all";
         tally.Print((id + crew + style).c_str());
       }
 }

@@ -33,9 +33,17 @@ float YawOf(const HeroOrders& way) {
 
 }  // namespace
 
+// The view stays as it is when he turns to a foe.
+float CaptainOnFoot::WantedYaw() const {
+  if (AIM || !opponent || !opponent->IsAlive()) return Rot;
+  Vec3 way = opponent->Owner().Position() - Owner().Position();
+  return std::atan2(way.x, way.z) * RadToDeg;
+}
+
 void CaptainOnFoot::TurnWithView() {
   constexpr int stepsOfYaw = 3;
-  for (int i = 0; i < stepsOfYaw; ++i) V_math::AngularFlow_GRAD(SmoothRot, Rot, 1, 2, false);
+  float wanted = WantedYaw();
+  for (int i = 0; i < stepsOfYaw; ++i) V_math::AngularFlow_GRAD(SmoothRot, wanted, 1, 2, false);
   Owner().SetRotation(Quat::Yaw(SmoothRot));
 }
 
@@ -48,8 +56,9 @@ void CaptainOnFoot::TurnBody(const HeroOrders& way) {
 }
 
 void CaptainOnFoot::Walk(const HeroOrders& way) {
+  opponent = nullptr;
   bool isSlow = way.isSlow || AIM;
-  Quat towards = Owner().Rotation() * Quat::Yaw(YawOf(way));
+  Quat towards = Quat::Yaw(Rot + YawOf(way));
   PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
   SoundSteps(isSlow ? StepsWalking : StepsRunning);
   if (AIM) return Tell("AIMwalk");
@@ -60,7 +69,7 @@ void CaptainOnFoot::Walk(const HeroOrders& way) {
 void CaptainOnFoot::StandAndTurn() {
   constexpr float still = 1;
   if (AIM) return Tell("AIMidle");
-  float left = SignedDegrees(Rot - SmoothRot);
+  float left = SignedDegrees(WantedYaw() - SmoothRot);
   std::string armed = Weapon ? "EQ" : "";
   if (std::abs(left) > still) return Tell(armed + (left < 0 ? "RotCCW" : "RotCW"));
   Tell(Weapon ? "EQidle" : "Idle");

@@ -9,6 +9,7 @@
 class Body;
 class Figure;
 class Material;
+class Skeleton;
 struct HeroOrders;
 
 // What a body of the captain's has in its hands.
@@ -33,8 +34,9 @@ class CaptainOnFoot : public Component {
   // With all that he was about.
   static void Leave();
 
-  // ---- the yaw of his eyes, in degrees. Who turns the player's view writes the wanted one.
-  float Rot = 0, SmoothRot = 0;  // wanted, and taken
+  // ---- in degrees
+  float Rot = 0;        // where the player looks: so he walks, and aims
+  float SmoothRot = 0;  // where he faces: a foe, while he strikes or blocks
 
   // ---- what he is about
   float Attack = 0, DamageAction = 0, BlockAction = 0;
@@ -83,6 +85,7 @@ class CaptainOnFoot : public Component {
 
   // ---- moves
   void TurnWithView();
+  float WantedYaw() const;
   void TurnBody(const HeroOrders& way);
   void Walk(const HeroOrders& way);
   void StandAndTurn();
@@ -107,10 +110,11 @@ class CaptainOnFoot : public Component {
   void Fall();
 
   Ref<Body> PersonagueRig;
-  std::string told;       // the last move
-  float SubRot = 0;       // of the body, below his yaw
-  float orderedBlow = 0;  // seconds for which it may still begin
-  int Z = 0;              // the number of his last blow's clip
+  Ref<Skeleton> opponent;  // whom he faces, until he walks on
+  std::string told;        // the last move
+  float SubRot = 0;        // of the body, below his yaw
+  float orderedBlow = 0;   // seconds for which it may still begin
+  int Z = 0;               // the number of his last blow's clip
   float showRapireWeight = 0;
   float EquipUnequipDecide = 1;  // seconds since he last looked for enemies
   float footstepFreq = 0;

@@ -86,6 +86,7 @@ void CaptainOnFoot::BeginAttack() {
 // Whoever is in reach, and least to the side. So nobody has to turn the view in order to fight.
 void CaptainOnFoot::TurnToFoe() {
   float least = 181;
+  opponent = nullptr;
   for (const Ref<Collider>& thing : Physics::InSphere(Owner().Position(), 0.06f)) {
     Ref<Skeleton> unit = thing->Owner().Get<Skeleton>();
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
@@ -93,7 +94,7 @@ void CaptainOnFoot::TurnToFoe() {
     float yaw = std::atan2(way.x, way.z) * RadToDeg, aside = std::abs(SignedDegrees(yaw - SmoothRot));
     if (aside >= least) continue;
     least = aside;
-    Rot = yaw;
+    opponent = unit;
   }
 }
 

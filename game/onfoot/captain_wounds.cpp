@@ -1,5 +1,7 @@
 // How the captain on foot blocks, what he suffers, and how he falls.
 
+#include <utility>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/scene/object.h"
@@ -16,7 +18,8 @@ bool CaptainOnFoot::PlayerDied() { return Hero::health <= 0; }
 
 // A block may break off a blow.
 void CaptainOnFoot::HoldBlock(bool isWanted) {
-  Block = Weapon && !AIM && (isWanted || BlockAction > 0);
+  bool wasBlocking = std::exchange(Block, Weapon && !AIM && (isWanted || BlockAction > 0));
+  if (Block && !wasBlocking) TurnToFoe();
   if (Block) Attack = 0;
 }
 

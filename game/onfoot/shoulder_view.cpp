@@ -34,7 +34,7 @@ constexpr float Behind = 0.14f;
 constexpr float ChestHeight = 0.03f;                                 // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 // So long the player's hand counts after it has turned the view.
-constexpr float HandsRest = 1.2f;
+constexpr float HandsRest = 2;
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
@@ -88,8 +88,6 @@ void ShoulderView::NoteHands() {
   bool isTurned = std::abs(SignedDegrees(Get<V_camera>()->Rot_Z - leftAt)) > leastTurn;
   handsOff = isTurned ? 0 : handsOff + Time::Frame();
   if (isTurned) Unlock();
-  // He turns by himself to whom he strikes.
-  Get<V_camera>()->Rot_Z += SignedDegrees(CaptainOnFoot::Singletone->Rot - leftAt);
 }
 
 // ---- a foe in the middle
@@ -137,27 +135,41 @@ Ray ShoulderView::Sight() const {
 
 // ---- by itself
 
-// To whoever strikes him from behind; and when nobody does, with the stick. Whoever only goes ahead comes to
-// the enemy, by the planks and around masts, and after a victory to the chests and to his helm.
+// To whoever fights him out of the picture; and when nobody does, with the stick. Whoever only goes ahead
+// comes to the enemy, by the planks and around masts, and after a victory to the chests and to his helm.
 void ShoulderView::LookAround() {
-  constexpr float seenWithin = 70, foePerSecond = 240, stickPerSecond = 70, wayPerSecond = 100;  // degrees
-  float& yaw = Get<V_camera>()->Rot_Z;
-  Vec3 here = Hero::figure->Position();
-  auto turnTo = [&](const Vec3& place, float within, float perSecond) {
-    float off = SignedDegrees(YawTo(place - here) - yaw), most = perSecond * Time::Frame();
-    if (std::abs(off) > within) yaw += Clamp(off, -most, most);
-  };
-  if (Ref<Skeleton> foe = NearestFoe()) return turnTo(foe->Owner().Position(), seenWithin, foePerSecond);
+  constexpr float foePerSecond = 110, stickPerSecond = 60, wayPerSecond = 90, ahead = 12;  // degrees
   HeroOrders way = HeroOrders::Now();
-  yaw += static_cast<float>(way.aside) * stickPerSecond * Time::Frame();
-  if (way.aside != 0 || way.ahead <= 0) return;
+  bool onlyAhead = way.aside == 0 && way.ahead > 0;
+  if (Ref<Skeleton> foe = NearestFoe()) {
+    Vec3 place = foe->Owner().Position();
+    if (onlyAhead || !Shows(place)) TurnTowards(place, onlyAhead ? ahead : 0, foePerSecond);
+    return;
+  }
+  Get<V_camera>()->Rot_Z += static_cast<float>(way.aside) * stickPerSecond * Time::Frame();
+  if (!onlyAhead) return;
   Ref<Skeleton> foe = NearestFoe(true);
   Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal();
   if (!goal) return;
   // The nearer it is, the faster, or he would run around it in circles.
-  constexpr float nearby = 40;
-  Vec3 next = Gangway::NextStep(here, goal->Position());
-  turnTo(next, 2, wayPerSecond + nearby / std::max((next - here).Length(), 0.01f));
+  constexpr float nearby = 10, nearest = 0.08f;
+  Vec3 here = Hero::figure->Position(), next = Gangway::NextStep(here, goal->Position());
+  TurnTowards(next, 2, wayPerSecond + nearby / std::max((next - here).Length(), nearest));
+}
+
+void ShoulderView::TurnTowards(const Vec3& place, float within, float perSecond) {
+  float& yaw = Get<V_camera>()->Rot_Z;
+  float off = SignedDegrees(YawTo(place - Hero::figure->Position()) - yaw), most = perSecond * Time::Frame();
+  if (std::abs(off) > within) yaw += Clamp(off, -most, most);
+}
+
+// As soon as it has turned as far as it wants to, and not at the very edge.
+bool ShoulderView::Shows(const Vec3& place) const {
+  constexpr float girth = 0.03f, inner = 0.8f;
+  const V_camera& rig = *Get<V_camera>();
+  Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{aside, 0, -Behind};
+  return seen.z > rig.CameraComponent->nearPlane + girth &&
+         std::abs(seen.x) < seen.z * rig.CameraComponent->HalfView().x * inner;
 }
 
 // Of those who fight him, and are near; or of all.
@@ -205,17 +217,26 @@ void ShoulderView::StandBehind() {
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
-// Who stands between the eye and the captain would be cut in half.
+// Who stands so near to the eye would be cut in half, or hide the captain.
+bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
+  Vec3 eye = Owner().Position(), ahead = Owner().ForwardAxis();
+  float away = Dot(man - eye, ahead);
+  if (away < Get<V_camera>()->CameraComponent->nearPlane + girth) return true;
+  Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
+  float share = away / Dot(captain, ahead);
+  return share < 1 && (eye + captain * share - man).Length() < girth;
+}
+
 void ShoulderView::ShowMen() {
-  constexpr float girth = 0.022f;
-  Ref<V_camera> rig = Get<V_camera>();
-  float nearest = rig->CameraComponent->nearPlane + girth;
+  constexpr float girth = 0.022f, shownAgain = 0.028f;
+  bool isWatching = V_camera::CurCamera == Get<V_camera>() && Hero::figure;
   if (Explore::AllEnemOrAllay.empty()) hidden.clear();
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit) continue;
-    Vec3 way = unit->Owner().Position() + Up * ChestHeight - Owner().Position();
-    bool isInTheWay = V_camera::CurCamera == rig && Dot(way, Owner().ForwardAxis()) < nearest;
-    if (isInTheWay == hidden.Contains(unit)) continue;
+    bool isHidden = hidden.Contains(unit);
+    Vec3 chest = unit->Owner().Position() + Up * ChestHeight;
+    bool isInTheWay = isWatching && IsInTheWay(chest, isHidden ? shownAgain : girth);
+    if (isInTheWay == isHidden) continue;
     for (const Ref<MeshRenderer>& part : unit->Owner().GetAllBelow<MeshRenderer>(Among::All))
       part->SetEnabled(!isInTheWay);
     if (isInTheWay)

@@ -7,8 +7,8 @@
 class Skeleton;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
-// turns with it. Left alone it turns by itself to whoever strikes him, so that nobody has to turn it in order
-// to win.
+// walks where it looks. His blows leave it as it is. Left alone it turns by itself, slowly, and only as far
+// as it must to show whoever fights him: nobody has to turn it in order to win.
 class ShoulderView : public Component {
  public:
   static inline Ref<ShoulderView> singleton;
@@ -40,11 +40,14 @@ class ShoulderView : public Component {
   Ref<Skeleton> FoeSeenAt(Vec2 place, float within) const;
   void FollowTarget();
   void LookAround();
+  void TurnTowards(const Vec3& place, float within, float perSecond);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
+  bool Shows(const Vec3& place) const;
   bool IsHidden(const Skeleton& foe, float fromAside) const;
   void ChooseShoulder();
   void StandBehind();
   void ShowMen();
+  bool IsInTheWay(const Vec3& man, float girth) const;
 
   Ref<Skeleton> target;
   List<Ref<Skeleton>> hidden;

@@ -128,6 +128,7 @@ TEST_F(CaptainTest, ABlowTurnsToWhoeverIsInReachAndHitsHimOnce) {
     EXPECT_GT(beside.HP, before - 35) << blow;
   }
   EXPECT_NEAR(SignedDegrees(captain->SmoothRot - 90), 0, 10);
+  EXPECT_EQ(captain->Rot, 0) << "his view stays calm";
   EXPECT_EQ(away.HP, 1000);
 }
 
