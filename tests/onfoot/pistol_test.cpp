@@ -1,3 +1,5 @@
+#include "engine/picture/camera.h"
+#include "engine/picture/mesh_renderer.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/v_camera.h"
 #include "game/core/v_core.h"
@@ -96,7 +98,8 @@ TEST_F(Pistol, TheViewTurnsToAFoeBehindHim) {
   Ref<Skeleton> other = Put(0.02f, -0.08f);
   other->NearestTargArg = captain->Owner();
   Seconds(2);
-  EXPECT_GT(std::abs(SignedDegrees(ShoulderView::singleton->Yaw())), 80);
+  EXPECT_TRUE(Camera::Main()->HasInView(other->Owner().Position() + Up * 0.03f, 0));
+  EXPECT_TRUE(other->Owner().GetBelow<MeshRenderer>()->IsEnabled()) << "nor is he in the way";
 }
 
 // Time stands still for as long as he is asked, whatever else closes meanwhile.
