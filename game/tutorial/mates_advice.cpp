@@ -194,19 +194,20 @@ Ref<Ship> Opponent() {
 // With several before him, the captain hears whom the mate means.
 std::string NameAmongOthers(const Ship& enemy) {
   std::string name = ShipReport::NameOf(enemy);
-  const Ship* twin = nullptr;
+  auto away = [](const Ship& ship) {
+    return (ship.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
+  };
+  constexpr float none = std::numeric_limits<float>::max();
+  float nearestTwin = none;
   bool isAlone = true;
   for (const Ref<Ship>& ship : NewControlling::singletone->CamShipLink) {
     if (!ship || ship.Get() == &enemy || ship->DEFEATED) continue;
     isAlone = false;
-    if (ShipReport::NameOf(*ship) == name) twin = ship.Get();
+    if (ShipReport::NameOf(*ship) == name) nearestTwin = std::min(nearestTwin, away(*ship));
   }
   if (isAlone) return {};
-  auto away = [](const Ship& ship) {
-    return (ship.Owner().Position() - B_Core::MyShip->Owner().Position()).LengthSquared();
-  };
-  if (twin)
-    name = FillPlaceholder(Words(away(enemy) < away(*twin) ? "mate_the_near" : "mate_the_far"), 0, name);
+  if (nearestTwin < none)
+    name = FillPlaceholder(Words(away(enemy) < nearestTwin ? "mate_the_near" : "mate_the_far"), 0, name);
   return "<color=#FFD27A>" + name + "</color>\n";
 }
 
