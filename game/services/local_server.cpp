@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/date.h"
+#include "game/services/vandrelok_properties.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ RemoteAnswer LocalServer::Constants(const Date& now) {
   Date end = now.Midnight() + TimeSpan::FromHours(8);
   while (end.DayOfWeek() != monday || end <= now) end += TimeSpan::FromDays(1);
   int week = (end - Date(2000, 1, 3)).Days() / 7;
-  auto print = [](const Date& date) { return date.Print("d.M.yyyy H:m:s"); };
+  auto print = [](const Date& date) { return date.Print(VandrelokProperties::momentPattern); };
   return {{"liveops_event_type", week % 2 == 0 ? "2" : "1"},
           {"liveops_event_start", print(end - TimeSpan::FromDays(4))},
           {"liveops_event_end", print(end)}};

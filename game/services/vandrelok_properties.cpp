@@ -32,7 +32,7 @@ int minVersionCode = 0;
 bool IsMoment(std::string& text) {
   text = Trim(text);
   if (text.find(':') == std::string::npos) text += " 08:00:00";
-  return Date::Parse(text, "d.M.yyyy H:m:s").has_value();
+  return Date::Parse(text, Constants::momentPattern).has_value();
 }
 
 constexpr RemoteValue values[] = {

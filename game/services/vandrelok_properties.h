@@ -16,7 +16,8 @@ class VandrelokProperties : public Singleton<VandrelokProperties> {
   static inline bool needUpdating = false;
 
   // Something special at sea: 1 robbers, 2 beasts, 0 nothing; from when until when, in UTC, as in
-  // "1.5.2030 8:00:00".
+  // "1.5.2030 8:00:00". Whether it goes on just now is told by LiveEvent.
+  static constexpr const char* momentPattern = "d.M.yyyy H:m:s";
   static inline int liveopsEventType = 0;
   static inline std::string liveopsEventStart, liveopsEventEnd;
   static inline int eventBattlegoldRate = 50;  // percent on top, as long as robbers are about

@@ -4,6 +4,7 @@
 #include "engine/base/date.h"
 #include "engine/data/preferences.h"
 #include "game/core/nimbus_remote_settings.h"
+#include "game/services/live_event.h"
 #include "game/services/local_server.h"
 #include "game/services/mvdsdk_promo.h"
 #include "game/services/mvdsdk_server_properties.h"
@@ -140,6 +141,22 @@ TEST_F(RemoteValues, SomethingGoesOnAtSeaFromThursdayToMonday) {
   }
   EXPECT_NE(LocalServer::Constants(Date(2030, 5, 2)).at("liveops_event_type"),
             LocalServer::Constants(Date(2030, 5, 9)).at("liveops_event_type"));
+}
+
+TEST_F(RemoteValues, AnEventGoesOnBetweenItsTimesAlone) {
+  using enum LiveEvent::Kind;
+  const RemoteAnswer hunt = {{"liveops_event_type", "2"},
+                             {"liveops_event_start", "2.5.2030"},
+                             {"liveops_event_end", "6.5.2030 08:30:00"}};
+  Clock::Set(Date(2030, 5, 6, 8));
+  EXPECT_FALSE(LiveEvent::IsOn(DeepSea)) << "none is announced";
+  Constants::Apply(hunt);
+  EXPECT_EQ(LiveEvent::TimeLeft(DeepSea), TimeSpan::FromMinutes(30));
+  EXPECT_FALSE(LiveEvent::IsOn(SeaRobbery));
+  for (Date silent : {Date(2030, 5, 2, 8), Date(2030, 5, 6, 8, 30)}) {
+    Clock::Set(silent);
+    EXPECT_FALSE(LiveEvent::IsOn(DeepSea)) << silent.Print();
+  }
 }
 
 TEST_F(RemoteValues, NewsAreReadWithWhatBelongsToThem) {
