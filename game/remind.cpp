@@ -34,15 +34,30 @@ bool WaitFor(const Date& time, const char* file, const std::string& list) {
   return false;
 }
 
+// What the desktop's bus complains of.
+struct Failure : DBusError {
+  Failure() { dbus_error_init(this); }
+  ~Failure() { dbus_error_free(this); }
+};
+
+// A new one for each reminder: hours lie between them, and the desktop may have been left and entered again.
+struct Bus {
+  Bus() : connection(dbus_bus_get_private(DBUS_BUS_SESSION, &failure)) {
+    if (!connection) throw IoError(failure.message);
+    dbus_connection_set_exit_on_disconnect(connection, false);
+  }
+  ~Bus() {
+    dbus_connection_close(connection);
+    dbus_connection_unref(connection);
+  }
+
+  Failure failure;
+  DBusConnection* connection;
+};
+
 // By the protocol of the desktop's notifications.
 void Show(const char* program, const Reminder& reminder) {
-  struct Failure : DBusError {
-    Failure() { dbus_error_init(this); }
-    ~Failure() { dbus_error_free(this); }
-  } failure;
-  DBusConnection* bus = dbus_bus_get(DBUS_BUS_SESSION, &failure);
-  if (!bus) throw IoError(failure.message);
-
+  Bus bus;
   const char *noIcon = "", *title = reminder.title.c_str(), *text = reminder.text.c_str();
   dbus_uint32_t replaced = 0;
   dbus_int32_t asLongAsUsual = -1;
@@ -62,18 +77,32 @@ void Show(const char* program, const Reminder& reminder) {
   dbus_message_iter_append_basic(&arguments, DBUS_TYPE_INT32, &asLongAsUsual);
 
   DBusMessage* answer =
-      dbus_connection_send_with_reply_and_block(bus, call, DBUS_TIMEOUT_USE_DEFAULT, &failure);
+      dbus_connection_send_with_reply_and_block(bus.connection, call, DBUS_TIMEOUT_USE_DEFAULT, &bus.failure);
   dbus_message_unref(call);
-  if (!answer) throw IoError(failure.message);
+  if (!answer) throw IoError(bus.failure.message);
   dbus_message_unref(answer);
 }
 
-void ShowAll(const char* program, const char* file) {
-  std::string list = Read(file);
-  for (const Reminder& reminder : ReminderList::Parse(list)) {
-    if (!WaitFor(reminder.time, file, list)) return;
-    if (Clock::UtcNow() - reminder.time < TooLate) Show(program, reminder);
+// False when the desktop would not show it. The next one may still come through.
+bool TryToShow(const char* program, const Reminder& reminder) {
+  try {
+    Show(program, reminder);
+    return true;
+  } catch (const GameError& error) {
+    std::cerr << error.what() << std::endl;
+    return false;
   }
+}
+
+// Whether the desktop has shown all for which it was time.
+bool ShowAll(const char* program, const char* file) {
+  std::string list = Read(file);
+  bool isShown = true;
+  for (const Reminder& reminder : ReminderList::Parse(list)) {
+    if (!WaitFor(reminder.time, file, list)) break;
+    if (Clock::UtcNow() - reminder.time < TooLate) isShown = TryToShow(program, reminder) && isShown;
+  }
+  return isShown;
 }
 
 }  // namespace
@@ -84,8 +113,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    ShowAll(arguments[1], arguments[2]);
-    return 0;
+    return ShowAll(arguments[1], arguments[2]) ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << std::endl;
     return 1;

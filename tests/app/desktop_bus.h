@@ -40,6 +40,8 @@ class DesktopBus {
 
   // "title: text" of each that was shown, in their order.
   std::vector<std::string> shown;
+  // It shows none that has this title.
+  std::string refused;
 
   // Answers callers for so many milliseconds.
   void Serve(int milliseconds) {
@@ -76,8 +78,13 @@ class DesktopBus {
       dbus_message_get_args(call, nullptr, DBUS_TYPE_STRING, &program, DBUS_TYPE_UINT32, &replaced,
                             DBUS_TYPE_STRING, &icon, DBUS_TYPE_STRING, &title, DBUS_TYPE_STRING, &text,
                             DBUS_TYPE_INVALID);
-      shown.push_back(std::string(title) + ": " + text);
-      dbus_message_append_args(answer, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
+      if (title == refused) {
+        dbus_message_unref(answer);
+        answer = dbus_message_new_error(call, DBUS_ERROR_FAILED, "not now");
+      } else {
+        shown.push_back(std::string(title) + ": " + text);
+        dbus_message_append_args(answer, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
+      }
     }
     dbus_connection_send(caller, answer, nullptr);
     dbus_connection_flush(caller);

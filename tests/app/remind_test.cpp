@@ -32,9 +32,11 @@ TEST_F(Remind, ShowsEachInItsTimeUntilSomebodyPlaysAgain) {
     while (bus.shown.size() < most && Clock::UtcNow() < in(seconds)) bus.Serve(50);
   };
   Files::Write(path, ReminderList::Print({{in(2), "Second", "a gift"},
+                                          {in(0), "Refused", "by the desktop"},
                                           {in(0), "First", "the wind"},
                                           {in(-3600), "Late", "the machine has slept"},
                                           {in(3), "Third", "somebody plays"}}));
+  bus.refused = "Refused";
   program.Start("brisvel-remind", {"Brisvel", path});
   serveUntil(20, 1);
   EXPECT_EQ(bus.shown, std::vector<std::string>{"First: the wind"});
