@@ -34,6 +34,7 @@
 #include "game/ui/help_content.h"
 #include "game/ui/hud/compass.h"
 #include "game/ui/open_screens.h"
+#include "game/ui/unasked.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/floating_loot.h"
 #include "game/world/new_global_map.h"
@@ -111,6 +112,7 @@ void NewGlobalMap::PutOnScreen() {
   V_camera::ChangeCamera(V_camera::MapCamera);
   MapShowed = MapTargetShowed = FallowShip = true;
   Owner().SetActive(true);
+  Unasked::BeginAnew();
 }
 
 void NewGlobalMap::TakePlaceOfSea() {
