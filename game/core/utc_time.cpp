@@ -69,6 +69,8 @@ void UTCTime::Refresh() {
   query = Network::AskUdp(clock->host, clock->port, Request(), Patience);
 }
 
+bool UTCTime::IsAsking() { return query != nullptr; }
+
 Date UTCTime::CurrentUTCTime() {
   Refresh();
   // A query that takes longer goes on, and may still put the clock right.

@@ -23,6 +23,8 @@ class UTCTime : public Component {
   static Date GetTime();
   // Asks, and lets the game go on: the answer counts from the frame in which it arrives.
   static void Refresh();
+  // It has not arrived yet; nor has it been given up.
+  static bool IsAsking();
   // Asks, and holds up the frame for the answer, a second at most. Without one it is the device's own time.
   static Date CurrentUTCTime();
   // The device's clock in milliseconds since 1900.

@@ -1,5 +1,161 @@
 #include "game/events/daily_reward_controller.h"
 
-#include "engine/scene/type.h"
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/scene/fields.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/analytics.h"
+#include "game/core/extensions.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/core/utc_time.h"
+#include "game/core/v_core.h"
+#include "game/events/reward_window.h"
+#include "game/loc/v_localization.h"
+#include "game/save/profile_news.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/back_stack.h"
+#include "game/ui/goods_pictures.h"
+#include "game/ui/open_screens.h"
+#include "game/ui/unasked.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<DailyRewardController> registered("DailyRewardController");
+
+namespace {
+
+const TimeSpan OneDay = TimeSpan::FromDays(1);
+
+SaveDataProfile& Profile() { return *SavesManager::Profile(); }
+
+// Nothing is due as long as nobody knows the time.
+bool IsDue() {
+  return UTCTime::timeFromNetwork && DailyRewardController::IsAnyRewardsLeft() &&
+         UTCTime::GetTime() > Profile().nextDailyRewardTime;
+}
+
+}  // namespace
+
+void DailyRewardController::Fields(FieldList& f) {
+  f.Content("days", &DailyRewardController::rewardList, &FullRewardList::oneDayRewards);
+  f.Content("rewardWindow", &DailyRewardController::rewardWindow);
+  f.Content("alertSign", &DailyRewardController::alertSign).Optional();
+  f.Operation("OpenWindow", &DailyRewardController::OpenWindow);
+}
+
+bool DailyRewardController::IsAnyRewardsLeft() {
+  return Instance && Profile().numberOfDailyRewardsReceived < Instance->rewardList.GetDaysCount();
+}
+
+bool DailyRewardController::IsWindowActive() {
+  return Instance && Instance->rewardWindow->Owner().IsActive();
+}
+
+// ---- the time
+
+void DailyRewardController::TryToShowDailyRewardWindow() {
+  if (IsAnyRewardsLeft()) Instance->Ask(Wish::OpenByItself);
+}
+
+void DailyRewardController::Ask(Wish next) {
+  wish = next;
+  UTCTime::Refresh();
+}
+
+void DailyRewardController::OnFrame() {
+  if (alertSign) alertSign->SetActive(IsDue());
+  if (wish != Wish::None && !UTCTime::IsAsking()) return OnTimeKnown();
+  if (IsWindowActive() && !isRewardAvailable && IsDue()) Ask(Wish::Take);
+}
+
+// Or that nobody can tell it.
+void DailyRewardController::OnTimeKnown() {
+  if (wish == Wish::OpenByItself && IsDue() && Now::Map()) {
+    std::string today = ToText(UTCTime::GetTime().Ticks() / TimeSpan::TicksPerDay);
+    // Other windows may go first.
+    if (!Unasked::TakeTurn("gift", today)) return;
+    wish = Wish::Look;
+  }
+  Wish now = std::exchange(wish, Wish::None);
+  if (now == Wish::OpenByItself) return;
+  if (UTCTime::timeFromNetwork)
+    Show();
+  else if (now == Wish::Look)
+    V_Message::ShowMessage("no_internet_connection", "ok");
+}
+
+// ---- the window
+
+void DailyRewardController::Show() {
+  SavedUTCTime = UTCTime::GetTime();
+  // Whoever has once set his clock forward need not wait for that day.
+  Date& next = Profile().nextDailyRewardTime;
+  next = std::min(next, SavedUTCTime + OneDay);
+  isRewardAvailable = IsDue();
+  if (IsWindowActive()) return rewardWindow->UpdateTheListOfRewards();
+
+  Object& window = rewardWindow->Owner();
+  window.SetActive(true);
+  rewardWindow->FillTheListOfRewards();
+  BackStack::Push(window, {this, [this] { CloseDailyReward(); }});
+  pauseStatusChanged = !std::exchange(V_Core::Pause, true);
+}
+
+void DailyRewardController::CloseDailyReward() {
+  wish = Wish::None;
+  rewardWindow->Owner().SetActive(false);
+  if (std::exchange(pauseStatusChanged, false)) V_Core::Pause = false;
+}
+
+// ---- the gifts
+
+static bool IsSecondShip(const Tovar& goods) {
+  return goods._Type == KOR_global::SlotType::SHIP &&
+         Profile().GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold) > 0;
+}
+
+static void PayGold(int amount) {
+  if (amount == 0) return;
+  Profile().ChangePiastres(amount, true, false);
+  Analytics::EventPiastrIn("DailyReward", amount);
+}
+
+static void TellOfGoods(int index, int count) {
+  const Tovar& goods = TowarListLoad::singletone->Tovars[index];
+  GoodsPictures::TellOfGoods(goods, count);
+  if (&goods == TowarListLoad::XP_pointTowar) Analytics::EventScrollEarned("DailyReward", count);
+}
+
+// Who has the ship already gets what she would bring him.
+static void TellOfSecondShip(int worth) {
+  std::string text = V_Localization::GetTextLang("gift_second_ship");
+  V_Message::ShowMessage(FillPlaceholder(text, 0, Int32Extensions::ToStringWithThousands(worth)), "ok");
+}
+
+void DailyRewardController::ClaimReward() {
+  if (!isRewardAvailable) return;
+  int gold = 0, worthOfShip = 0;
+  List<GoodsChange> changes;
+  for (const Reward& reward : rewardList.oneDayRewards[Profile().numberOfDailyRewardsReceived].rewardList) {
+    const Tovar* goods = reward.Goods();
+    if (reward.IsGold())
+      gold += reward.Count();
+    else if (!goods)
+      Log::OutError("no such gift: " + reward.itemID);
+    else if (IsSecondShip(*goods))
+      worthOfShip = goods->_Price_SELL;
+    else
+      changes.push_back({goods->_SysIndex, reward.Count(), SaveDataProfile::Hold});
+  }
+  if (!Profile().ChangeGoods(changes)) return ProfileNews::GoodsRefused.Raise(SaveDataProfile::Hold);
+  for (const GoodsChange& change : changes) TellOfGoods(change.goods, change.by);
+  PayGold(gold + worthOfShip);
+
+  isRewardAvailable = false;
+  ++Profile().numberOfDailyRewardsReceived;
+  Profile().nextDailyRewardTime = SavedUTCTime + OneDay;
+  OpenScreens::Call_BACK();
+  if (worthOfShip > 0) TellOfSecondShip(worthOfShip);
+}

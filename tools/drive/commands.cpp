@@ -28,6 +28,7 @@
 #include "tools/drive/equip.h"
 #include "tools/drive/evening.h"
 #include "tools/drive/finger.h"
+#include "tools/drive/online.h"
 #include "tools/drive/play.h"
 #include "tools/drive/pupil.h"
 #include "tools/drive/reports.h"
@@ -272,6 +273,7 @@ const Command setup[] = {
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
     {"notch 90 40 0 0", "pixels that are hidden at the left, bottom, right and top edge", HideEdges},
     {"date 2030-05-01T12:00", "the start of the calendar, else this one", SetDate},
+    {"online", "a time server answers; else the game has no network", [](Words&) { GoOnline(); }},
 };
 
 const Command commands[] = {

@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "tools/drive/commands.h"
+#include "tools/drive/online.h"
 #include "tools/drive/play.h"
 
 namespace {
@@ -16,6 +17,7 @@ namespace {
 // The game begins with the first command that is no setup.
 void Obey(std::string_view command, bool& hasBegun) {
   if (!hasBegun && !IsSetup(command)) {
+    GoOnline();  // as at home
     Play::Start();
     hasBegun = true;
   }
