@@ -6,6 +6,7 @@
 #include "game/core/chance.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
+#include "game/events/town_task.h"
 
 namespace {
 
@@ -77,5 +78,11 @@ PageRewards DrawPageRewards(const NewEvent& event, int page) {
       .step = page, .isPreview = !mode.empty() && mode[0] == 1, .mustChoose = !mode.empty() && mode[0] == 2};
   for (int i = page + 1; i < event.SCR.Count() && event.SCR[i].type == CommandTypes::ChangeItemAmount; ++i)
     rewards.drawn.push_back(DrawReward(event.SCR[i]));
+  bool isBeforeLesson =
+      page + 1 < event.SCR.Count() && event.SCR[page + 1].type == CommandTypes::CreateQuestTemplate;
+  if (auto pay = isBeforeLesson ? TownTasks::PayOf(event) : std::nullopt) {
+    rewards.isPreview = true;
+    rewards.drawn.push_back(*pay);
+  }
   return rewards;
 }

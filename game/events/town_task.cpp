@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
+#include "game/catalogue/tovar.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/town_people.h"
@@ -12,7 +13,7 @@ namespace {
 
 using enum TownPeople;
 
-constexpr int MostTasks = 10;
+constexpr int MostTasks = 10, GoldAgain = 10;
 
 // What has to be so first: the regard of the faction, or how often the captain's own town has grown.
 struct Need {
@@ -65,6 +66,8 @@ void Judge(TownTask& task, TownPeople people) {
     task.Stand(TownTask::Taken, "Taken");
   else if (people == Own && !rest && IsDoneForTown(task))
     task.Stand(TownTask::Done, "task_done");
+  else if (people == Academy && TownTasks::IsTutorialQuestIsAvailable(*Find(task.id)))
+    task.Stand(TownTask::Passed, "lesson_passed", GoldAgain);
 }
 
 void AskWhatIsNeeded(TownTask& task, const Hosts& hosts) {
@@ -139,6 +142,14 @@ const CMD* TownTasks::GetQuestCMD(const NewEvent& ev) {
 bool TownTasks::IsTutorialQuestIsAvailable(const NewEvent& ev) {
   const CMD* lesson = GetQuestCMD(ev);
   return lesson && lesson->param_int_save && *lesson->param_int_save >= 0;
+}
+
+std::optional<PageReward> TownTasks::PayOf(const NewEvent& lesson) {
+  constexpr int nothing = -1;
+  if (IsTutorialQuestIsAvailable(lesson)) return PageReward{Tovar::PiastresIndex, GoldAgain};
+  const CMD* step = GetQuestCMD(lesson);
+  if (!step || step->param_bool[0] || step->param_int[0] == nothing) return {};
+  return PageReward{step->param_int[0], step->param_int[1]};
 }
 
 std::string TownTasks::StepId(std::string_view quest, std::string_view step) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -7,10 +8,11 @@
 
 struct CMD;
 struct NewEvent;
+struct PageReward;
 
 // A quest that the people of a town have for the captain, and how it stands.
 struct TownTask {
-  enum State { Offered, Taken, Resting, Locked, Done };
+  enum State { Offered, Taken, Resting, Locked, Done, Passed };  // a lesson that is passed can be taken again
 
   int number = 0;  // the task's place in their list, from 1
   std::string id;  // of its script, and the key of its title
@@ -45,6 +47,9 @@ struct TownTasks {
   static const CMD* GetQuestCMD(const NewEvent& ev);
   static bool IsTutorialQuestIsAvailable(const NewEvent& ev);
   static void CountAsOver(NewEvent& lesson);
+  // As its pages promise it: from the second time on it is ten gold. None where a lesson keeps that to
+  // itself.
+  static std::optional<PageReward> PayOf(const NewEvent& lesson);
   // As reports call a step of this quest. A lesson's has the lesson's number before it: "01_02_ShipRotate".
   static std::string StepId(std::string_view quest, std::string_view step);
 };

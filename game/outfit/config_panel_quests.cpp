@@ -5,7 +5,6 @@
 #include "engine/scene/object.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
-#include "game/events/town_people.h"
 #include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
 
@@ -13,8 +12,6 @@ int ConfigPanel::CountAvailableQwests() const {
   int count = 0;
   if (Events::Town_Event && !Now::Tournament())
     count = static_cast<int>(std::ranges::count(TownTasks::Tasks(), TownTask::Offered, &TownTask::state));
-  // One lesson after the other.
-  if (PeopleHere() == TownPeople::Academy) count = std::min(count, 1);
   AvailableQwestsCounter->SetActive(count > 0 && Events::InTown);
   return count;
 }

@@ -28,10 +28,11 @@ void TaskLetter::Fields(FieldList& f) {
 
 void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
   constexpr float faded = 0.35f;
-  const Asset<Sprite> marks[] = {{}, taken, resting, locked, done};
+  const Asset<Sprite> marks[] = {{}, taken, resting, locked, done, done};
   bool isOffered = task.state == TownTask::Offered;
   Owner().SetActive(true);
-  Owner().Get<Button>()->interactable = isOffered || task.state == TownTask::Taken;
+  Owner().Get<Button>()->interactable =
+      isOffered || task.state == TownTask::Taken || task.state == TownTask::Passed;
   Sheet->color = isOffered ? fresh : old;
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));

@@ -23,6 +23,7 @@
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/in_front.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/task_explanation_window.h"
 #include "game/ui/task_window.h"
@@ -67,7 +68,19 @@ const CMD* AbstractQuest::GetQuestCMD() const {
   return currentEvent ? TownTasks::GetQuestCMD(*currentEvent) : nullptr;
 }
 
+// A window has its cross where the way out is else.
+static void PlaceWayOut() {
+  constexpr Vec2 fromCorner{4, -5};
+  UiRect& skip = *UiRect::Of(*HudPanels::Instance->skipTutBtn);
+  float side = InFront::Covers(InFront::Ways) ? 0 : 1;
+  if (skip.Place().pivot.x == side) return;
+  skip.SetAnchors({side, 1}, {side, 1});
+  skip.SetPivot({side, 1});
+  skip.SetAnchoredPosition({side == 0 ? fromCorner.x : -fromCorner.x, fromCorner.y});
+}
+
 void AbstractQuest::OnLate() {
+  PlaceWayOut();
   if (running != this || V_Message::singletone->IsOpened()) return;
   if (isAsked && V_blackScreen::IsClear()) return Ask();
   if (!isLeaving) QuestLogic();
@@ -157,6 +170,19 @@ void AbstractQuest::FreeAll() {
 
 // ---- what is locked
 
+Locks AbstractQuest::EverythingBut(const List<bool Locks::*>& free) {
+  Locks all;
+  for (bool Locks::*lock :
+       {&Locks::isDisabledShipRotation, &Locks::isDisabledShipSails, &Locks::isDisabledPointToSwim,
+        &Locks::isDisabledShooting, &Locks::isDisabledArtefact, &Locks::isDisabledSpyGlass,
+        &Locks::isDisabledJournalCall, &Locks::isDisabledMapMovement, &Locks::isDisabledBackButton,
+        &Locks::isDisableFirstPersonMode, &Locks::isDisabledWindChanging, &Locks::isDisabledRainAndWind,
+        &Locks::isDisabledTornado, &Locks::isDisabledOpenWorldResourcesLoading, &Locks::isDisabledAnalytics,
+        &Locks::isDisabledHintHP, &Locks::isDisabledHintMorale, &Locks::isDisabledEnemyShipSpawning})
+    all.*lock = !free.Contains(lock);
+  return all;
+}
+
 void AbstractQuest::Lock(const Locks& wanted) {
   locks = wanted;
   locks.isDisabledSave = locks.isDisabledEvents = locks.isLockedIntestitialAdsInTutorial = true;
@@ -241,7 +267,10 @@ void AbstractQuest::ShowInformationWindow(InformationPage page, std::function<vo
 }
 
 void AbstractQuest::NoteStep(int number, std::string_view name) const {
-  std::string step = (number < 10 ? "0" : "") + ToText(number) + "_" + std::string(name);
+  NoteStep((number < 10 ? "0" : "") + ToText(number) + "_" + std::string(name));
+}
+
+void AbstractQuest::NoteStep(std::string_view step) const {
   Analytics::EventQuestStepComplete(currentEvent->ID, step);
   LessonNote::Write(currentEvent->ID, TownTasks::StepId(currentEvent->ID, step));
 }

@@ -63,6 +63,9 @@ class AbstractQuest : public Component, public HudButtons {
 
   // ---- what is locked
 
+  // Nobody comes, nothing changes, and she goes on as she does.
+  static Locks EverythingBut(const List<bool Locks::*>& free);
+  static Locks Everything() { return EverythingBut({}); }
   // These, and nothing else of the struct, besides what every lesson locks.
   static void Lock(const Locks& wanted);
   void SetInteractibleButton(const Ref<Button>& button, bool on);
@@ -83,6 +86,7 @@ class AbstractQuest : public Component, public HudButtons {
   void ShowInformationWindow(InformationPage page, std::function<void()> then);
   // For the reports, and for the next start, if the game is closed in the midst: "02_ShipRotate".
   void NoteStep(int number, std::string_view name) const;
+  void NoteStep(std::string_view step) const;
   void IncreaseEventStep();
   // The script rests at its beginning.
   void DisableEvent();

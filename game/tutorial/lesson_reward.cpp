@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int Nothing = -1, GoldAgain = 10;
-
 void PayGold(int amount) {
   SavesManager::Profile()->ChangePiastres(amount, true, false);
   Analytics::EventPiastrIn("QuestEndReward", amount);
@@ -41,22 +39,20 @@ bool AbstractQuest::IsRewardReceived() const {
 
 void AbstractQuest::ShowRewardWindow(V_delegate GiveCustomReward, List<int> rewardTypes,
                                      List<int> rewardCount) {
-  const CMD& step = *GetQuestCMD();
-  if (IsRewardReceived()) {
-    rewardTypes = {Tovar::PiastresIndex};
-    rewardCount = {GoldAgain};
-  } else if (rewardTypes.empty() && !step.param_bool[0] && step.param_int[0] != Nothing) {
-    rewardTypes = {step.param_int[0]};
-    rewardCount = {step.param_int[1]};
+  auto pay = TownTasks::PayOf(*currentEvent);
+  if (pay && (IsRewardReceived() || rewardTypes.empty())) {
+    rewardTypes = {pay->tovarIndex};
+    rewardCount = {pay->count};
   }
-  ShowInformationWindow({.text = step.param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
-                        [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
+  ShowInformationWindow(
+      {.text = GetQuestCMD()->param_str[1], .tovarTypes = rewardTypes, .tovarCount = rewardCount},
+      [this, GiveCustomReward] { GiveRewardAndEndQuest(GiveCustomReward); });
 }
 
 void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
   PutCaptainBack();
   if (IsRewardReceived()) {
-    PayGold(GoldAgain);
+    PayGold(TownTasks::PayOf(*currentEvent)->count);
   } else {
     bool isPaid = true;
     GiveCustomReward ? GiveCustomReward() : void(isPaid = GiveQuestReward());

@@ -25,26 +25,6 @@ static const ComponentClass<TutorialQuest1, AbstractQuest> registered("TutorialQ
 
 namespace {
 
-// Nobody comes, nothing changes, and she goes on as she does.
-Locks Everything() {
-  Locks all;
-  for (bool Locks::*lock :
-       {&Locks::isDisabledShipRotation, &Locks::isDisabledShipSails, &Locks::isDisabledPointToSwim,
-        &Locks::isDisabledShooting, &Locks::isDisabledArtefact, &Locks::isDisabledSpyGlass,
-        &Locks::isDisabledJournalCall, &Locks::isDisabledMapMovement, &Locks::isDisabledBackButton,
-        &Locks::isDisableFirstPersonMode, &Locks::isDisabledWindChanging, &Locks::isDisabledRainAndWind,
-        &Locks::isDisabledTornado, &Locks::isDisabledOpenWorldResourcesLoading, &Locks::isDisabledAnalytics,
-        &Locks::isDisabledHintHP, &Locks::isDisabledHintMorale, &Locks::isDisabledEnemyShipSpawning})
-    all.*lock = true;
-  return all;
-}
-
-Locks EverythingBut(bool Locks::*free) {
-  Locks others = Everything();
-  others.*free = false;
-  return others;
-}
-
 // In degrees, until the wind blows from behind; below 0 to the left.
 float RemainingTurn() {
   const ShipState& ship = *MyShip();
@@ -143,7 +123,7 @@ void TutorialQuest1::BringWindAstern() {
   int side = turn < 0 ? -1 : 1;
   if (std::exchange(currentShipDirection, side) == side) return;
   const NewControlling& helm = *NewControlling::singletone;
-  Lock(EverythingBut(&Locks::isDisabledShipRotation));
+  Lock(EverythingBut({&Locks::isDisabledShipRotation}));
   PointAt(side < 0 ? helm.Arrow1_area : helm.Arrow2_area, "t_quest_1_turn");
 }
 
@@ -151,7 +131,7 @@ void TutorialQuest1::BringWindAstern() {
 
 void TutorialQuest1::OfferSails() {
   if (!SpawnAreaInFrontOfShip(4.5f)) return GiveUp("First blue area didn't spawned");
-  Lock(EverythingBut(&Locks::isDisabledShipSails));
+  Lock(EverythingBut({&Locks::isDisabledShipSails}));
   SetInteractibleButton(btnSails(), true);
   PointAt(btnSails()->Owner(), "t_quest_1_hoist");
   state = WaitForPlayerSetSail;

@@ -32,10 +32,10 @@ void HighlightInterface::Set(bool active, Ref<Object> position, bool need_resize
   if (need_resize_effect) UiRect::Of(ring)->SetSize({afar, afar});
 }
 
-Ref<Button> HighlightInterface::Wanted() const {
+Ref<Control> HighlightInterface::Wanted() const {
   if (!new_position || !mobileTutorialButtonHighlight->IsActiveInHierarchy()) return {};
-  Ref<Button> around = new_position->GetAbove<Button>();
-  return around ? around : new_position->GetBelow<Button>();
+  Ref<Control> around = new_position->GetAbove<Control>();
+  return around ? around : new_position->GetBelow<Control>();
 }
 
 void HighlightInterface::Follow() const {
@@ -45,7 +45,7 @@ void HighlightInterface::Follow() const {
 // A button that is larger still is a sheet, and shall be read: there it lies in the middle.
 float HighlightInterface::WidthInTheEnd() const {
   constexpr float hundred = 100, around = 1.5f, widest = 200;
-  Ref<Button> button = Wanted();
+  Ref<Control> button = Wanted();
   Vec2 size = button ? button->Rectangle().AreaIn(Owner()).size : Vec2{};
   float whole = around * std::min(size.x, size.y), asTold = scale_param * hundred;
   return whole > widest ? asTold : std::max(asTold, whole);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/component.h"
 
-class Button;
+class Control;
 
 // The ring around what a lesson wants pressed. It closes in on that from afar, so that nobody misses it, and
 // stays with it when it moves.
@@ -18,7 +18,7 @@ class HighlightInterface : public Component {
            bool contrast = false);
   const Ref<Object>& ButtonHighlight() const { return mobileTutorialButtonHighlight; }
   // What is to be pressed; none while the ring is not seen.
-  Ref<Button> Wanted() const;
+  Ref<Control> Wanted() const;
 
   static void Fields(FieldList& f);
   void OnLate() override;

@@ -83,8 +83,10 @@ TEST_F(TownWork, StandsAsItsPeopleSeeTheCaptain) {
 TEST_F(TownWork, FollowsFromTheOneBefore) {
   Land(Academy, {Lesson("t_quest_1", true), Lesson("t_quest_2", false), Lesson("t_quest_3", true),
                  Lesson("t_quest_4", true)});
-  EXPECT_EQ(Tasks(), "1 Available, 2 Available, 3 t_required_prev_quest, 4 t_required_prev_quest, ");
+  EXPECT_EQ(Tasks(), "1 lesson_passed 10, 2 Available, 3 lesson_passed 10, 4 lesson_passed 10, ");
   EXPECT_EQ(Marked(), 1);
+  TownTasks::CountAsOver(Script("t_quest_2"));
+  EXPECT_EQ(Marked(), 0);
 
   Land(-1,
        {Quest("DLC_Town_Quest_1"), Quest("DLC_Town_Quest_2"), Quest("DLC_Town_Quest_3"),

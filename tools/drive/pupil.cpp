@@ -28,6 +28,7 @@
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud_panels.h"
+#include "game/ui/in_front.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
@@ -53,7 +54,7 @@ bool IsLearning() { return static_cast<bool>(AbstractQuest::Running()); }
 // ---- what a lesson may leave behind: nothing
 
 struct Captain {
-  static constexpr size_t Tasks = 8;  // of Possessions::Names
+  static constexpr size_t Goods = 1, Damage = 5, Tasks = 8;  // of Possessions::Names
 
   Possessions had = Possessions::Now();
   int gold = SavesManager::Profile()->piastresAmount;
@@ -62,7 +63,9 @@ struct Captain {
   static std::set<std::string> LockedButtons() {
     std::set<std::string> names;
     for (const Ref<Button>& button : HudPanels::Instance->Owner().GetAllBelow<Button>(Among::All))
-      if (!button->interactable || !button->IsEnabled()) names.insert(button->Owner().FullName());
+      // Windows look to theirs when they open.
+      if ((!button->interactable || !button->IsEnabled()) && !button->Owner().GetAbove<InFront>())
+        names.insert(button->Owner().FullName());
     return names;
   }
 
@@ -165,10 +168,11 @@ void DoWhatIsWanted() {
     Play::Seconds(1.5f);
     // He is also asked whether he wants to learn at all.
     Do("tap Decline") || Do("tap 5 400");
-  } else if (Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted()) {
-    // A rudder is held, and a button that is held would explain itself.
-    bool isRudder = !wanted->held.calls.empty();
-    Do("hold " + wanted->Owner().FullName() + (isRudder ? " 1" : " 0.2"));
+  } else if (Ref<Control> wanted = HudPanels::Instance->highlightInterface->Wanted()) {
+    // A rudder is held.
+    Ref<Button> button = wanted->Get<Button>();
+    bool isRudder = button && !button->held.calls.empty();
+    Do((isRudder ? "hold " : "tap ") + wanted->Owner().FullName() + (isRudder ? " 1" : ""));
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {
     Do("captain buttons 2 fight");
   }
@@ -213,7 +217,7 @@ void Begin(const Lesson& lesson) {
 }
 
 std::string WhereHeSticks() {
-  Ref<Button> wanted = HudPanels::Instance->highlightInterface->Wanted();
+  Ref<Control> wanted = HudPanels::Instance->highlightInterface->Wanted();
   return LessonNote::Step() + ", " +
          (wanted ? "with the ring on " + wanted->Owner().FullName() : "with no ring");
 }
@@ -245,8 +249,11 @@ void Take(const Lesson& lesson, Manner manner, int thoughts = 0) {
   int gain = SavesManager::Profile()->piastresAmount - captain.gold;
   if (gain != 0 && gain != lesson.GoldFor(wasPaid)) throw GameError(lesson.id + " pays " + ToText(gain));
   std::cout << lesson.id << (gain ? " is passed" : " is over") << std::endl;
-  // That it is paid is all that may be new among his tasks.
-  if (!wasPaid && lesson.IsPaid()) captain.had.all[captain.Tasks] = Possessions::Now().all[captain.Tasks];
+  // That it is paid is all that may be new among his tasks, and what it pays among his goods. A better man
+  // makes a better ship.
+  if (!wasPaid && lesson.IsPaid())
+    for (size_t paid : {Captain::Goods, Captain::Damage, Captain::Tasks})
+      captain.had.all[paid] = Possessions::Now().all[paid];
   std::string wrong = captain.WhatIsWrong();
   if (!wrong.empty()) throw GameError("after " + lesson.id + " " + wrong);
 }

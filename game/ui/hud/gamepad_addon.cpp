@@ -79,7 +79,7 @@ Ref<Object> WhatToWalk(const Ref<InFront>& top) {
 
 // In a lesson the cursor lies where the ring does, also beside the window on top.
 Ref<Object> OrWanted(const Ref<Object>& walked) {
-  Ref<Button> wanted = Hud().highlightInterface->Wanted();
+  Ref<Control> wanted = Hud().highlightInterface->Wanted();
   return walked && wanted && Interface::FindTap(wanted->Owner()) ? wanted->Owner() : walked;
 }
 

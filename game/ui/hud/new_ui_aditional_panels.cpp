@@ -129,7 +129,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fight,            {Fight}},
   {&Hud::UI_conf,             {Settled, Clear},             {Map, Battle, Defeated, Zoom, Spectator, Result,
                                                              Prize, Offer, Back, ConfHidden}},
-  {&Hud::UI_RepairServ,       {Mends}},
+  {&Hud::UI_RepairServ,       {Mends},                      {InLesson}},
   {&Hud::WayToHold,           {AtLeisure},                  {Town}},
   {&Hud::Buffs,               {HasBuff, Map, Settled},      {Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},

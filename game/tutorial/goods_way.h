@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/ref.h"
+#include "game/outfit/goods_here.h"
+
+class Button;
+class Object;
+class UI_Hold;
+
+// What is to be pressed next on the way to a deal, from the trade screen on: to the list of a place, to the
+// goods in it, to the amount, and to the button of the deal.
+struct GoodsWay {
+  GoodsPlace place;
+  const char* goods;  // an id
+  int amount;
+  Ref<Button> UI_Hold::*deal;
+
+  Ref<Object> Next() const;
+};

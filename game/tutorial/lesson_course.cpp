@@ -1,0 +1,123 @@
+#include "game/tutorial/lesson_course.h"
+
+#include <utility>
+
+#include "engine/assets/picture.h"
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/scene/routine.h"
+#include "game/core/v_core.h"
+#include "game/events/m_event_result_win.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/save_data_profile.h"
+#include "game/tutorial/town_screen.h"
+#include "game/ui/highlight_interface.h"
+#include "game/ui/hud/new_ui_aditional.h"
+#include "game/ui/hud_panels.h"
+#include "game/ui/task_window.h"
+
+static const ComponentClass<LessonCourse, AbstractQuest> registered("LessonCourse");
+
+void LessonCourse::Launch() {
+  Lock(Everything());
+  SetActiveAllButtons(false);
+  tasks = Tasks();
+  SetOut();
+}
+
+std::shared_ptr<SaveDataProfile> LessonCourse::Lend() {
+  auto captain = std::make_shared<SaveDataProfile>();
+  captain->CheckValues();
+  ConfigPanel::Singleton->SetSpecialProfile(captain);
+  return captain;
+}
+
+// ---- from one task to the next
+
+void LessonCourse::TakeTask(int number) {
+  current = number;
+  isAtWork = false;
+  pointedAt = {};
+  StopPointing();
+  Lock(Everything());
+  SetActiveAllButtons(false);
+  if (number == tasks.Count()) return ReturnToQuay([this] { Reward(); });
+  const Task& task = tasks[number];
+  if (!task.page) return BeginTask();
+  // The page closes what lies below it.
+  bool wasThere = task.in && task.in->IsOpen();
+  InformationPage page{.text = task.page};
+  if (task.picture) page = {.extraTexts = {task.page}, .extraImages = {Assets::Load<Sprite>(task.picture)}};
+  ShowInformationWindow(std::move(page), [this, wasThere] {
+    if (wasThere) tasks[current].in->Open();
+    BeginTask();
+  });
+}
+
+void LessonCourse::BeginTask() {
+  const Task& task = tasks[current];
+  Locks wanted = Locked();
+  for (bool Locks::*lock : task.free) wanted.*lock = false;
+  // Whoever leaves a screen is led back to it.
+  if (task.in) wanted.isDisabledBackButton = false;
+  Lock(wanted);
+  if (task.in) SetInteractibleButton(btnBackMobile(), true);
+  // At the quay the helm would only be in the way.
+  NEW_UI_aditional::singletne->hideFight_Controll = task.in;
+  for (auto button : task.buttons) SetInteractibleButton(button(), true);
+  if (task.begin) task.begin();
+  isAtWork = true;
+}
+
+void LessonCourse::QuestLogic() {
+  if (!isAtWork) return;
+  const Task& task = tasks[current];
+  if (task.stopsTime && V_Core::UserSlowMo != 0) V_Core::SetSlowMo(0);
+  if (task.meanwhile) task.meanwhile();
+  if (!isAtWork) return;
+  bool isDone = task.until ? task.until() : !task.in || task.in->IsOpen();
+  isDone ? CompleteTask() : Point();
+}
+
+void LessonCourse::CompleteTask() {
+  const Task& task = tasks[current];
+  for (std::string_view state : Split(task.states, ' ')) NoteStep(state);
+  if (task.stopsTime) V_Core::SetSlowMo(1);
+  if (task.rest == 0) return TakeTask(current + 1);
+  isAtWork = false;
+  StopPointing();
+  Start(Rest(task.rest));
+}
+
+Routine LessonCourse::Rest(float seconds) {
+  co_await GameSeconds(seconds);
+  TakeTask(current + 1);
+}
+
+LessonCourse::Task LessonCourse::LeaveScreen(std::string_view states, const TownScreen& screen) {
+  return {.states = states,
+          .words = "t_quest_leave_screen",
+          .next = TownScreen::WayBack,
+          .free = {&Locks::isDisabledBackButton},
+          .buttons = {btnBackMobile},
+          .until = [&screen] { return !screen.IsOpen(); }};
+}
+
+// ---- what is to be pressed
+
+void LessonCourse::Point() {
+  const Task& task = tasks[current];
+  bool isAstray = task.in && !task.in->IsOpen();
+  Ref<Object> next = isAstray ? Ref<Object>(task.in->way()->Owner()) : task.next ? task.next() : nullptr;
+  int count = task.count ? task.count() : 0;
+  const HudPanels& hud = *HudPanels::Instance;
+  if (next != pointedAt) {
+    hud.highlightInterface->Set(static_cast<bool>(next), next);
+    if (Ref<Control> wanted = hud.highlightInterface->Wanted()) wanted->interactable = true;
+    if (next) hud.taskWindow->SetNewPosition(next, PositionAnchor::RightTopCorner);
+  }
+  bool isTold = hud.taskWindow->Owner().IsActive() && count == counted;
+  pointedAt = next;
+  counted = count;
+  if (task.words && !isTold) hud.taskWindow->SetCurrentTask(task.words, {ToText(count)});
+}
