@@ -139,6 +139,14 @@ def call(chance, sign, colour):
     return render(f'{around}{drop}<path fill="{PAPER}" d="{sign}"/>', 256)
 
 
+def rush():
+    """A ring of gold, and at its side what lies on the button that explains it."""
+    picture = call(random.Random("rush"), "", "#D9930F").transpose(Image.Transpose.ROTATE_270)
+    shape = Image.open(FOLDER.parent / "icons/coins.png").getchannel("A").resize((48, 48), Image.Resampling.LANCZOS)
+    picture.paste(PAPER, (186, 104), shape)
+    return picture
+
+
 def blades():
     """Two crossed cutlasses. The seal lies on them."""
     blade = "M118 200 L120 40 Q122 12 138 2 Q140 30 136 60 L136 200 Z M96 200 H160 V212 H96 Z M121 212 H135 V246 H121 Z"
@@ -171,7 +179,7 @@ if __name__ == "__main__":
     save("signs", [(name, white(shape)) for name, shape in signs()])
     save("places", [(name, seal(random.Random(name), icon, wax)) for name, icon, wax in PLACES])
     save("slips", [(name, slip(random.Random(name), icon, ink)) for name, icon, ink in SLIPS])
-    save("calls", [(name, call(random.Random(name), sign, ink)) for name, sign, ink in CALLS] + [("battle", blades())], 256)
+    save("calls", [(name, call(random.Random(name), sign, ink)) for name, sign, ink in CALLS] + [("battle", blades()), ("rush", rush())], 256)
     circle = white(waters(random.Random(7)), 1024)
     circle.save(FOLDER / "circle.png", optimize=True)
     (FOLDER / "circle.xml").write_text('<!-- Made by tools/make_chart_signs.py. -->\n<sprite pixelsPerUnit="1024"/>\n')

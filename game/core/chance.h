@@ -13,6 +13,7 @@ inline constinit Random monsters("monsters");      // where and when the beasts 
 inline constinit Random crew("crew");              // who wins on deck, and who lives
 inline constinit Random loot("loot");              // what a victory brings
 inline constinit Random stories("stories");        // which way a script takes
+inline constinit Random markets("markets");        // which harbour runs short of what
 inline constinit Random weather("weather");        // storms and the pushes of the sea
 inline constinit Random servers("servers");        // who gets which numbers to try, and which captains
 // All that is only seen and heard. Nothing that counts may follow from it.

@@ -11,6 +11,7 @@
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
 #include "game/ships/tactics.h"
@@ -75,4 +76,7 @@ void Events::OnFrame() {
 
 void Events::LeaveTown() { townState = {}; }
 
-float Events::GetSellOffer(const Tovar& goods) { return Prices::SellOffer(goods, InTown_serv_OFFER); }
+float Events::GetSellOffer(const Tovar& goods) {
+  float offer = Prices::SellOffer(goods, InTown_serv_OFFER);
+  return GoldRushEvent::IsDeficitHere(goods) ? offer * GoldRushEvent::DeficitSellMultiplier : offer;
+}

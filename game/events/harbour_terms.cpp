@@ -3,6 +3,7 @@
 #include "game/catalogue/adv_cnfg.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/nimbus_remote_settings.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 
@@ -26,12 +27,13 @@ List<const Tovar*> HarbourTerms::SalesOf(const CMD& town) {
         +[](const Tovar&goods, const SaveDataMap&day) { return IsInSale(day.month, day.day, goods); }})
     for (const Tovar& goods : TowarListLoad::singletone->Tovars)
       if (isSold(goods, today) && !sales.Contains(&goods)) sales.push_back(&goods);
+  std::erase_if(sales, [&](const Tovar* goods) { return GoldRushEvent::IsDeficitIn(town, *goods); });
   return sales;
 }
 
 bool HarbourTerms::Sells(const CMD& town, const Tovar& goods) {
   constexpr const char* market = "5";
-  return town.type == CommandTypes::Town &&
+  return town.type == CommandTypes::Town && !GoldRushEvent::IsDeficitIn(town, goods) &&
          (town.param_tovar.Contains(&goods) ||
           (town.param_str.Contains(market) && SalesOf(town).Contains(&goods)));
 }

@@ -2,6 +2,7 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
 #include "game/events/prices.h"
@@ -28,8 +29,9 @@ KnownHarbours::Dealings DealingsOf(const Harbour& harbour, const Tovar& goods) {
   float offer = static_cast<float>(HarbourTerms::PricesOf(town)) * 0.01f;
   KnownHarbours::Dealings dealings{.harbour = harbour, .stored = StoredAt(*harbour, goods)};
   if (HarbourTerms::Sells(town, goods)) dealings.price = Prices::ToBuy(goods, 1, offer);
-  if (HasMarket(*harbour))
-    dealings.pays = Prices::ToSell(goods, Prices::SellOffer(goods, offer), town.param_int[0]);
+  float sellOffer = Prices::SellOffer(goods, offer);
+  if (GoldRushEvent::IsDeficitIn(town, goods)) sellOffer *= GoldRushEvent::DeficitSellMultiplier;
+  if (HasMarket(*harbour)) dealings.pays = Prices::ToSell(goods, sellOffer, town.param_int[0]);
   return dealings;
 }
 

@@ -12,7 +12,9 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/journal.h"
 #include "game/events/journal_rules.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
@@ -73,6 +75,12 @@ bool FindsHimAnywhere(const NewEvent& story) {
   return false;
 }
 
+// Of the harbour that runs short of something, or of the passage to its sea.
+Ref<Object> MarkerOfRush() {
+  Ref<Object> light = GoldRushEvent::IsActive() ? Journal::FindHarbour(*GoldRushEvent::TownEvent()) : nullptr;
+  return light ? light->Parent() : nullptr;
+}
+
 // What the running stories ask of him now. The first one that wants him at a place marks it.
 class Calls {
  public:
@@ -82,6 +90,8 @@ class Calls {
 
   // The captain has promised nobody anything, and sees where he could.
   const bool isFree = JournalRules::TasksAmong(Events::NewEventsList()).empty();
+  // Whose marker shines for the gold rush.
+  const Ref<Object> rush = MarkerOfRush();
 
  private:
   std::map<const NewEvent*, Call> places;
@@ -113,7 +123,7 @@ bool OffersWork(const NewEvent& town) {
 
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
   // A marker's children.
-  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11 };
+  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush };
   bool isTown = step.type == Town;
   int prices = isTown && step.param_str.Contains("5") ? HarbourTerms::PricesOf(step) : 100;
   Call call = calls.To(place);
@@ -126,6 +136,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
       {Work, isTown && calls.isFree && OffersWork(place)},
+      {Rush, calls.rush == step.visualComponent},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
 }

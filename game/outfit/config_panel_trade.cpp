@@ -4,6 +4,7 @@
 #include "game/core/analytics.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/events.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/prices.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_numbers.h"
@@ -145,6 +146,7 @@ bool ConfigPanel::SELL_Selected_Mobile(const Tovar& tovar, int amount, int where
   if (tovar._Type == SlotType::NONE)
     profile.statistics.totalTrade = CappedSum(profile.statistics.totalTrade, amount);
   TellOfGoods(tovar, -amount);
+  GoldRushEvent::OnGoodsSold(tovar, amount);
   RecalcMass();
   Chime();
   return true;

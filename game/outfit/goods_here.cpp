@@ -4,6 +4,7 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
+#include "game/events/gold_rush_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
 
@@ -48,8 +49,10 @@ List<GoodsEntry> GoodsStowed(const SaveDataProfile& profile, int where) {
   List<GoodsEntry> found;
   for (int stack = 0; stack < stacks; ++stack) {
     int goods = profile.itemProduct[stack], spare = profile.itemCount[stack] - equipped[stack];
-    if (goods >= 0 && spare > 0 && profile.itemWhere[stack] == where)
-      found.push_back({.goods = &TowarListLoad::singletone->Tovars[goods], .count = spare, .index = stack});
+    if (goods < 0 || spare <= 0 || profile.itemWhere[stack] != where) continue;
+    const Tovar& stowed = TowarListLoad::singletone->Tovars[goods];
+    found.push_back(
+        {.goods = &stowed, .count = spare, .index = stack, .isWanted = GoldRushEvent::IsDeficitHere(stowed)});
   }
   return found;
 }

@@ -13,6 +13,7 @@
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/journal.h"
 #include "game/events/last_sight.h"
 #include "game/events/m_event_result_win.h"
@@ -170,6 +171,7 @@ const bool areListening = [] {
 
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 
+  GoldRushEvent::Changed.Add([] { Events::Singletone->Refresh_small_icons(); });
   EventNews::GoodMoment.Add(RateMeDialog::Offer);
   EventNews::AutoFightRefused.Add([] { InfoBarMobile::Instance->AlertAF = 0.1f; });
   M_Event_ResultWin::Offering.Add([](bool on) { SaveLoadUtils::isDisabledSavePreviewQuest = on; });

@@ -14,6 +14,7 @@
 #include "game/catalogue/items_table.h"
 #include "game/core/extensions.h"
 #include "game/events/events.h"
+#include "game/events/gold_rush_event.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/compare_panel.h"
 #include "game/outfit/config_panel.h"
@@ -142,11 +143,18 @@ void UI_Hold::Fields(FieldList& f) {
 void UI_Hold::OnCreated() {
   singletne = this;
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&UI_Hold::OnItemsCountChanged>(this));
+  GoldRushEvent::Changed.Add(this, [this] { OnPricesChanged(); });
 }
 
 void UI_Hold::OnDestroyed() {
   InGameEventManager::Unsubsribe(InGameEvents::OnItemsCountChanged,
                                  Hears<&UI_Hold::OnItemsCountChanged>(this));
+}
+
+// A hand that is about to sell would get half of what it has just been shown.
+void UI_Hold::OnPricesChanged() {
+  isOutdated = true;
+  if (!GoldRushEvent::IsActive()) restsUntil = Time::Real() + Rest;
 }
 
 void UI_Hold::OnEnabled() {

@@ -50,6 +50,7 @@ class UI_Hold : public Component {
 
  private:
   void OnItemsCountChanged(InGameEventValue) { isOutdated = true; }
+  void OnPricesChanged();
   // Or where the list was before.
   void ShowGoods(bool fromTheTop);
   void ChooseWhatSells() const;

@@ -16,7 +16,7 @@ class GoldTest : public HelmTest {
  protected:
   GoldTest() {
     Profile().tutorialFinished = true;
-    Hud().hideShop = Hud().hideGoldRush = Hud().hideOffers = false;
+    Hud().hideShop = Hud().hideOffers = false;
     Frames(1);
   }
 

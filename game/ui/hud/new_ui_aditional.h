@@ -19,7 +19,7 @@ class NEW_UI_aditional : public HudPanels {
   bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
   bool isDisabledRightClickRotation = false;
   // What content hides until there is something to open.
-  bool hideShop = false, hideGoldRush = false, hideOffers = false;
+  bool hideShop = false, hideOffers = false;
 
   // ---- orders (new_ui_aditional_orders.cpp)
 

@@ -89,7 +89,6 @@ constexpr Test HelmHidden = IsSet<&Hud::hideFight_Controll>, StateHidden = IsSet
 constexpr Test JournalHidden = IsSet<&Hud::hideJournal>, MapHidden = IsSet<&Hud::hideSwitchToMap>;
 constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::hideFracChange>;
 constexpr Test ShopHidden = IsSet<&Hud::hideShop>, OffersHidden = IsSet<&Hud::hideOffers>;
-constexpr Test RushHidden = IsSet<&Hud::hideGoldRush>;
 
 // ---- the rules
 
@@ -153,7 +152,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
-  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Learning, RushHidden}},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Learning}},
   {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
