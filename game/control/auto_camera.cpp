@@ -253,6 +253,7 @@ void Auto_camera::OnLate() {
     wasWaterX.reset();
   if (leads && V_Core::Main_Gameplay) {
     HandOverTurn();
+    ReturnToOpponent();
     KeepEnemyInView();
     LookOverBow(ship);
   }
@@ -375,6 +376,15 @@ bool Auto_camera::HasSailedOn(const Ship& ship) {
   if (handsOff < longEnough) return false;
   handsOff = 0;
   return true;
+}
+
+// Whoever has looked around in a fight has seen enough soon, and shall not fire at somebody behind him.
+void Auto_camera::ReturnToOpponent() {
+  constexpr float longEnough = 3;
+  bool isAside = HelmState::Opponent && NewControlling::LinkIt < 0 && !NewControlling::isDisabledAutoFocus &&
+                 SavesManager::Instance->Settings().cameraFollow && !IsHandOnView();
+  lookedAway = isAside ? lookedAway + Time::Frame() : 0;
+  if (lookedAway > longEnough) NewControlling::singletone->WatchOpponent();
 }
 
 void Auto_camera::LookOverBow(const Ship& ship) {

@@ -50,6 +50,7 @@ void NewControlling::Fields(FieldList& f) {
   f.Shared("LockPointSea", &LockPointSea);
   f.Shared("EnemyInAGR", &EnemyInAGR);
   f.Shared("EnemyInVISION", &EnemyInVISION);
+  f.Shared("Opponent", &Opponent);
   f.Shared("timer05", &timer05);
   f.Shared("timer01", &timer01);
   f.Shared("cinematic", &cinematic);
@@ -149,6 +150,7 @@ void NewControlling::Fields(FieldList& f) {
   f.Operation("Zoom_Btn_Act", &NewControlling::Zoom_Btn_Act);
   f.Operation("SetZoom", &NewControlling::SetZoom);
   f.Operation("LinkToIt", &NewControlling::LinkToIt);
+  f.Operation("WatchOpponent", &NewControlling::WatchOpponent);
   f.Operation("AfterBoardRepair", &NewControlling::AfterBoardRepair);
   f.Operation("AfterBoardTeam", &NewControlling::AfterBoardTeam);
   f.Operation("AfterBoarTrophyShip", &NewControlling::AfterBoarTrophyShip);

@@ -259,8 +259,10 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   void RefreshCamPanel() { SetCamAligns(); }
   void HideCamPanel();
-  // -1 for none.
+  // As the player wants it; -1 for none.
   void LinkToIt(int id);
+  // Back to whom he fights, if she is listed.
+  void WatchOpponent();
   // Whom the camera keeps in view: the linked ship, and for a while one that was beaten under its eye.
   Ref<Ship> InView() const;
 
@@ -310,9 +312,12 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void RemindOfStereo();
 
   void SetCamAligns();
+  void ChooseOpponent();
+  void Watch(int id);
   void ShowCamHP(int entry);
   void ShowEye(int id);
 
+  Ref<Ship> chosen;                // the player has tapped her entry
   Ref<Ship> fallen;                // the linked ship, when she was beaten
   double fallenSince = 0;          // in game time
   std::optional<Command> clicked;  // on the screen, in this frame

@@ -8,6 +8,7 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/control/new_controlling.h"
+#include "game/ships/aim.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_rules.h"
@@ -60,6 +61,13 @@ bool IsFirstNear(const Lineup& lineup) {
   return lineup[0] && SquaredDistanceTo(*lineup[0]) < Ship::searchRadius();
 }
 
+// Beyond the guns, while another is within their reach.
+bool HasLeft(const Ship& ship, const Ship& other) {
+  constexpr float clearly = 1.4f;
+  float reach = Aim::ReachOf(*B_Core::MyShip), beyond = reach * clearly;
+  return SquaredDistanceTo(ship) > beyond * beyond && SquaredDistanceTo(other) < reach * reach;
+}
+
 // The link stays with its ship. When that has left the panel or fallen back in it, the first one takes over.
 int LinkAfter(int link, const Lineup& before, const Lineup& now) {
   if (link < 0) return link;
@@ -72,6 +80,22 @@ int LinkAfter(int link, const Lineup& before, const Lineup& now) {
 
 void NewControlling::OnLate() {
   if (IsAiming()) SetCamAligns();
+  ChooseOpponent();
+}
+
+// While one lies before his guns, nobody who has run far away is worth his eyes, unless he has chosen her.
+void NewControlling::ChooseOpponent() {
+  if (!EnemyInAGR || EnemyInAGR->DEFEATED) {
+    Opponent = nullptr;
+    return;
+  }
+  Ref<Ship> seen = InView();
+  if (seen && !seen->DEFEATED) Opponent = seen;
+  bool isFighting = Opponent && !Opponent->DEFEATED;
+  if (isFighting && Opponent == chosen) return;
+  if (isFighting && !Opponent->ESC_SURREND && !HasLeft(*Opponent, *EnemyInAGR)) return;
+  Opponent = EnemyInAGR;
+  if (seen && !seen->DEFEATED) WatchOpponent();
 }
 
 void NewControlling::SetCamAligns() {
@@ -103,7 +127,7 @@ void NewControlling::SetCamAligns() {
   if (InView() && LinkIt < 0) return;
   bool hasAppeared = !wasShowing && lineup[0] && !isDisabledAutoFocus;
   bool isNextsTurn = fallen && IsFirstNear(lineup);
-  LinkToIt(hasAppeared || isNextsTurn ? 0 : LinkAfter(LinkIt, before, lineup));
+  Watch(hasAppeared || isNextsTurn ? 0 : LinkAfter(LinkIt, before, lineup));
 }
 
 Ref<Ship> NewControlling::InView() const {
@@ -124,9 +148,18 @@ void NewControlling::HideCamPanel() {
     if (entry) entry->SetActive(false);
 }
 
-void NewControlling::LinkToIt(int id) {
+void NewControlling::Watch(int id) {
   fallen = nullptr;
   ShowEye(id);
+}
+
+void NewControlling::LinkToIt(int id) {
+  chosen = id < 0 ? nullptr : CamShipLink[id];
+  Watch(id);
+}
+
+void NewControlling::WatchOpponent() {
+  if (int place = PlaceIn(CamShipLink, Opponent.Get()); Opponent && place < Entries) Watch(place);
 }
 
 void NewControlling::ShowEye(int id) {

@@ -55,7 +55,7 @@ void ExplainSilence(const Ship& ship) {
                        : isLoaded(ship.left) || isLoaded(ship.right) ? "guns_no_target"
                                                                      : "guns_loading";
   V_Notify::AddNotify({.view = NewControlling::singletone->CANON_SHOOT_BUTTON_ICON->GetSprite(),
-                       .HideTime = 2,
+                       .HideTime = 1.5f,
                        .ReplaceSame = true,
                        .text = reason,
                        .ColorRed = true});
@@ -72,13 +72,13 @@ void LayOutLanes(std::optional<float> range) {
   }
 }
 
-ReloadDial::Reading ReadingOf(const Ship& ship, const Broadside& side) {
+ReloadDial::Reading ReadingOf(const Broadside& side) {
   using enum ReloadDial::State;
   if (!NewControlling::SelectedAmunition) return {Empty};
   float period = Ship::PlayersReloadTime(), remaining = Clamp(period - side.AUTO_reload, 0, 100);
   if (remaining > 0) return {Loading, remaining, period > 0 ? 1 - remaining / period : 0};
-  if (side.PrecissionTime <= 0) return {Loaded};
-  return {side.AimedAt() ? Aiming : LosingAim, ship.ShootPrecission_z * NewControlling::AimFactorOf(side)};
+  if (!side.AimedAt()) return {Loaded};
+  return {Aiming, static_cast<float>(Aim::HitChance(side))};
 }
 
 }  // namespace
@@ -147,7 +147,7 @@ void NewControlling::OpenList() {
   AmunList_group->SetActive(filled > 0);
   if (filled == 0)
     V_Notify::AddNotify({.view = SelectedAmunIcon->GetSprite(),
-                         .HideTime = 2,
+                         .HideTime = 1.5f,
                          .ReplaceSame = true,
                          .text = "no_other_ammunition"});
 }
@@ -180,7 +180,7 @@ void NewControlling::UpdatemainPanel() {
 void NewControlling::ShowReloadAndAim() {
   const Ship& ship = *B_Core::MyShip;
   const HudPanels& hud = *HudPanels::Instance;
-  ReloadDial::Reading left = ReadingOf(ship, ship.left), right = ReadingOf(ship, ship.right);
+  ReloadDial::Reading left = ReadingOf(ship.left), right = ReadingOf(ship.right);
   leftDial.Show(left, *hud.ReloadTimeL, *hud.ReloadTimeL_img);
   rightDial.Show(right, *hud.ReloadTimeR, *hud.ReloadTimeR_img);
   auto isTimeToFire = [](const ReloadDial::Reading& reading, const Broadside& side) {

@@ -15,7 +15,7 @@ using enum ReloadDial::State;
 // Gold like the lanes on the water, and only while a press would fire.
 Color ColorOf(ReloadDial::State state) {
   constexpr Color ember{0.93f, 0.42f, 0.24f}, parchment{0.79f, 0.71f, 0.55f}, gold{1, 0.84f, 0.42f};
-  return state == Aiming ? gold : state == Loaded || state == LosingAim ? parchment : ember;
+  return state == Aiming ? gold : state == Loaded ? parchment : ember;
 }
 
 // The last second is counted in tenths, and these are told from whole seconds by their sign.
@@ -28,8 +28,7 @@ int Rounded(const ReloadDial::Reading& reading) {
 std::string TextOf(ReloadDial::State state, int number) {
   if (state == Empty) return "!";
   if (state == Loaded) return {};
-  // As a percentage it would be taken for the chance to hit, which stands over the enemy.
-  if (state != Loading) return V_Localization::GetTextLang("guns_aim") + " " + ToText(number);
+  if (state == Aiming) return ToText(number) + "%";
   std::string seconds =
       number > 0 ? ToText(number) : TextFormatting::Tenths(static_cast<float>(-number) / 10, true);
   return seconds + " " + V_Localization::GetTextLang("sec");

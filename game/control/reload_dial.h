@@ -11,14 +11,14 @@ class Object;
 enum class GameLanguage;
 
 // What the fire button tells of one broadside: half a ring that fills while it is loaded, and beside it the
-// seconds to wait, or how well its guns aim by now. Their colour says which it is.
+// seconds to wait, or the chance that its balls have by now. Their colour says which it is.
 class ReloadDial {
  public:
-  enum class State { Empty, Loading, Loaded, Aiming, LosingAim };
+  enum class State { Empty, Loading, Loaded, Aiming };
 
   struct Reading {
     State state = State::Empty;
-    float number = 0;  // seconds, or the aim
+    float number = 0;  // seconds, or percent
     float loaded = 1;  // a share
   };
 

@@ -1,7 +1,8 @@
 #include "game/ships/aim.h"
 
-#include "game/core/v_math.h"
+#include "game/catalogue/tovar.h"
 #include "game/core/weather.h"
+#include "game/ships/b_core.h"
 #include "game/ships/fighting_style.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/gunnery.h"
@@ -34,15 +35,25 @@ float Aim::PrecisionOn(const Ship& ship, const Ship& target, int band, float fac
 
 float Aim::ReachOf(const Ship& ship) { return ship.left.Telegraph_ ? ship.left.Telegraph_->Radius : 0; }
 
-bool Aim::IsNearlyBeaten(const Ship& enemy) {
-  constexpr float littleLeft = 0.2f;
-  return V_math::Share(enemy.case_HP, enemy.Max_HP_case) < littleLeft;
+int Aim::HitChance(const Broadside& side) {
+  Ref<Ship> target = side.AimedAt();
+  if (!target) return 0;
+  const Ship& mine = *B_Core::MyShip;
+  float precision = PrecisionOn(mine, *target, side.Band(), HelmState::AimFactorOf(side));
+  float chance = Gunnery::HitChance(precision, target->Spoted_weak_areas, mine.BlindTimer > 0);
+  return RoundEven(Clamp(chance, 0, 100));
+}
+
+bool Aim::IsLastVolley(const Broadside& side) {
+  Ref<Ship> enemy = side.AimedAt();
+  if (!enemy || !HelmState::SelectedAmunition) return false;
+  int perBall = enemy->GetDmgCaseWithDefence(HelmState::SelectedAmunition->_damage_case);
+  return FittedShip::__CanonsShootCount * HitChance(side) * perBall >= 100 * enemy->case_HP;
 }
 
 bool Aim::IsWorthVolley(const Broadside& side) {
   constexpr float goodAim = 0.8f;
-  Ref<Ship> enemy = side.AimedAt();
-  if (!enemy) return false;
-  return IsNearlyBeaten(*enemy) ||
+  if (!side.AimedAt()) return false;
+  return IsLastVolley(side) ||
          Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime) >= goodAim;
 }

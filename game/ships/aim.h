@@ -12,9 +12,14 @@ float PrecisionOn(const Ship& ship, const Ship& target, int band, float factor);
 
 // How far her broadsides carry; 0 while she has no lanes.
 float ReachOf(const Ship& ship);
-// Any hit may be the last.
-bool IsNearlyBeaten(const Ship& enemy);
-// For the player's guns: the aim is nearly as good as it gets, or any hit will do.
+
+// ---- the player's guns, on whoever lies before them. Without anybody there they do nothing.
+
+// The percent of the balls that would hit now. Ring and button show it.
+int HitChance(const Broadside& side);
+// So many would hit that it is her end.
+bool IsLastVolley(const Broadside& side);
+// It is, or the aim is nearly as good as it gets here.
 bool IsWorthVolley(const Broadside& side);
 
 }  // namespace Aim

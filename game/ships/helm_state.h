@@ -11,6 +11,8 @@ struct Tovar;
 struct HelmState {
   // The nearest enemy that is close enough to fight, and one that is in sight.
   static inline Ref<Ship> EnemyInAGR, EnemyInVISION;
+  // Whom the captain fights: camera, marker and mate mean her until she is beaten, or clearly out of reach.
+  static inline Ref<Ship> Opponent;
   // Twice a second the helm looks around: there is an enemy to fight, and then, all have been seen.
   static inline Signal<> EnemyMet, LookedAround;
   static inline bool AnyLootAround = false;           // that ships have left, and that is out of reach

@@ -12,8 +12,13 @@
 #include "engine/interface/slider.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
+#include "game/ships/helm_state.h"
+#include "game/ships/ship_state.h"
 
 static const ComponentClass<SeaMarker> registered("SeaMarker");
+
+// Of a name. The mate speaks of the enemy whose name is golden.
+static constexpr Color Pale{0.965f, 0.906f, 0.757f}, Golden{1, 0.808f, 0.29f};
 
 void SeaMarker::Fields(FieldList& f) {
   f.Content("Plate", &SeaMarker::Plate);
@@ -75,6 +80,7 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   whole->alpha = spot.alpha;
   for (const Ref<CanvasGroup>& part : plaque) part->alpha = opening;
   Title->SetEnabled(!PlayerName->Owner().IsActive());
+  Title->color = IsOpponents() ? Golden : Pale;
   Ring->Owner().SetActive(!spot.isUnder);
   ShowHull();
   Stem->SetSize(1, std::round(std::max(lift, 0.0f) / spot.size));
@@ -87,6 +93,11 @@ void SeaMarker::ShowAt(const Spot& spot, const Camera& eye, int rank) {
   Owner().SetPosition(place);
   Owner().SetRotation(eye.Owner().Rotation());
   Owner().SetLocalScale(Vec3{unit, unit, unit} / Owner().Parent()->Scale().y);
+}
+
+bool SeaMarker::IsOpponents() const {
+  Ref<ShipState> opponent = StateOf(HelmState::Opponent);
+  return opponent && opponent->MyMarker == &Owner();
 }
 
 // The hull's bar throbs while the ship is nearly beaten.

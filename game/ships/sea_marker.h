@@ -60,6 +60,7 @@ class SeaMarker : public Component {
 
  private:
   void ShowHull() const;
+  bool IsOpponents() const;
 
   Ref<UiRect> Stem;    // from a lifted ring down to its ship
   Ref<Image> Unaimed;  // the dark rest of the ring that fills

@@ -263,8 +263,6 @@ class Ship : public ShipState {
   // Of all cones the player is shown only those of his nearest enemy, once that is so near.
   static constexpr float WarningRange = 180;  // squared
   void WarnPlayer(const Broadside& side, bool isLoaded) const;
-  // With the gun crew that he has.
-  static float PlayersReloadTime();
   // The player's shot, by command or by itself. False unless the side is loaded and has an enemy in its lane.
   bool FireSelectedAmunition(Broadside& side, float Prec_mul);
   // The aim that this frame adds, and what it takes while the lane is empty.

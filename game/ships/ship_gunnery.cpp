@@ -49,13 +49,7 @@ void ServePlayersGuns(Ship& ship, Broadside& side) {
 
 // ---- the ring on the player's target
 
-int ShownHitChance(const Ship& ship, const Broadside& side, const Ship& target) {
-  float precision = Aim::PrecisionOn(ship, target, side.Band(), Helm::AimFactorOf(side));
-  float chance = Gunnery::HitChance(precision, target.Spoted_weak_areas, ship.BlindTimer > 0);
-  return RoundEven(Clamp(chance, 0, 100));
-}
-
-void ShowAim(const Ship& ship, Broadside& side) {
+void ShowAim(Broadside& side) {
   float share = Gunnery::AimShare(side.PrecissionTime, Helm::PrecissionShootTime);
   Ref<Ship> target = side.AimedAt();
   if (!target || !target->PrecisionImage()) return Ship::SetPrecisionOnLastTarget(side.lastTarget, share);
@@ -65,7 +59,7 @@ void ShowAim(const Ship& ship, Broadside& side) {
   SeaMarker& marker = *target->MyMarker->Get<SeaMarker>();
   if (!side.IsZoneShown() || side.AUTO_reload <= 0) return;
   target->ChangeMyAimState(true);
-  marker.ShowAim(share, ShownHitChance(ship, side, *target));
+  marker.ShowAim(share, Aim::HitChance(side));
 }
 
 // ---- the guns of all others
@@ -127,7 +121,7 @@ void Ship::UpdateGuns() {
 void Ship::ShowAims() {
   bool isAiming = Helm::IsAiming();
   for (Broadside* side : {&left, &right})
-    isAiming ? ShowAim(*this, *side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
+    isAiming ? ShowAim(*side) : SetPrecisionOnLastTarget(side->lastTarget, 0);
 }
 
 void Ship::WarnPlayer(const Broadside& side, bool isLoaded) const {
@@ -138,7 +132,7 @@ void Ship::WarnPlayer(const Broadside& side, bool isLoaded) const {
     side.ShowZone(true);
 }
 
-float Ship::PlayersReloadTime() {
+float ShipState::PlayersReloadTime() {
   return Gunnery::WithCrew(static_cast<float>(FittedShip::__ReloadSpeed), FittedShip::Efective_Case);
 }
 

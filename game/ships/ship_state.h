@@ -105,12 +105,14 @@ class ShipState : public Component {
   bool HasGuns() const;
   float ShootPrecission_z = 60;
   bool lockOnTarget = false;  // it steers to keep abeam what it has last fired at
+  // With the gun crew that he has.
+  static float PlayersReloadTime();
 
   // ---- fights, boarding and defeat
 
   // How far it sees enemies, squared.
   static float searchRadius() { return locks.isSearchAreaIncreased ? 1800 : 400; }
-  Ref<Ship> UnderAbordage;  // the other one of the two
+  Ref<Ship> UnderAbordage;    // the other one of the two
   Ref<Object> BoardingSizer;  // as far from the middle as her side is
   bool BoardedOnce = false;
   bool isDisabledRepair = false, isDisabledRecruitment = false;  // rewards that boarding it does not give

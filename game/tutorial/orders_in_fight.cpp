@@ -29,12 +29,17 @@ Way WayTo(const Ship& mine, const Ship& enemy) {
 
 bool IsFree(const Ship& mine, float bearing, float room) { return WaterToward(mine, bearing, room) >= room; }
 
-// The side to which she can turn, if not to the one that is wanted.
-Side FreeSide(const Ship& mine, Side wanted) {
+// The side to which she can turn by so many degrees; or the other one, by the rest of half a circle. There
+// she needs room to sail on, or the next order would be to turn away from land.
+Side FreeSide(const Ship& mine, Side wanted, float degrees) {
   constexpr float turningCircle = 4;
+  float room = std::max(turningCircle, RoomToTurnAway(mine));
   for (Side side : {wanted, wanted == Left ? Right : Left}) {
     auto turn = static_cast<float>(side);
-    if (IsFree(mine, 30 * turn, turningCircle) && IsFree(mine, 60 * turn, turningCircle)) return side;
+    float inTheEnd = side == wanted ? degrees : 180 - degrees;
+    if (IsFree(mine, 30 * turn, turningCircle) && IsFree(mine, 60 * turn, turningCircle) &&
+        IsFree(mine, inTheEnd * turn, room))
+      return side;
   }
   return Nowhere;
 }
@@ -62,7 +67,7 @@ std::string_view HowToCloseIn(const Ship& mine, Way way, std::string_view given)
   Side side = course < 0 ? Left : Right;
   if (std::abs(course) > astern && given == "mate_close_left") side = Left;
   if (std::abs(course) > astern && given == "mate_close_right") side = Right;
-  return Turn(FreeSide(mine, side), "mate_close_left", "mate_close_right");
+  return Turn(FreeSide(mine, side, std::min(std::abs(course), 90.0f)), "mate_close_left", "mate_close_right");
 }
 
 // ---- in reach
@@ -86,13 +91,16 @@ std::string_view HowToTurn(const Ship& mine, Way way, std::string_view given) {
   float untilLoaded = Ship::PlayersReloadTime() - facing.AUTO_reload;
   bool isAbeam = std::abs(std::abs(way.bearing) - 90) < abeam;
   if (untilLoaded > timeToTurn || (untilLoaded > 0 && isAbeam)) return "mate_loading";
-  return Turn(FreeSide(mine, SideToTurn(way.bearing, given)), "mate_turn_left", "mate_turn_right");
+  float degrees = std::abs(std::abs(way.bearing) - 90);
+  return Turn(FreeSide(mine, SideToTurn(way.bearing, given), degrees), "mate_turn_left", "mate_turn_right");
 }
 
-std::string_view HowToAim(const Broadside& side, const Ship& enemy) {
+std::string_view HowToAim(const Broadside& side) {
   if (SavesManager::Instance->Settings().autoshoot || !Aim::IsWorthVolley(side)) return "mate_aiming";
-  return Aim::IsNearlyBeaten(enemy) ? "mate_finish" : "mate_fire";
+  return Aim::IsLastVolley(side) ? "mate_finish" : "mate_fire";
 }
+
+bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
 
 }  // namespace
 
@@ -101,11 +109,24 @@ bool OrdersInFight::HasShot() {
                                                              SaveDataProfile::Hold) > 0;
 }
 
+const Ship& OrdersInFight::WhomToFireAt(const Ship& mine, const Ship& enemy) {
+  const Ship* other = nullptr;
+  for (const Broadside* side : {&mine.left, &mine.right}) {
+    if (!IsLoaded(*side) || !Aim::IsWorthVolley(*side)) continue;
+    if (side->AimedAt() == &enemy) return enemy;
+    other = side->AimedAt().Get();
+  }
+  return other ? *other : enemy;
+}
+
+bool OrdersInFight::IsCourse(std::string_view order) {
+  return order.starts_with("mate_close") || order.starts_with("mate_turn");
+}
+
 std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::string_view given) {
   if (!HasShot()) return "mate_must_flee";
   for (const Broadside* side : {&mine.left, &mine.right})
-    if (side->AUTO_reload > Ship::PlayersReloadTime() && side->AimedAt())
-      return HowToAim(*side, *side->AimedAt());
+    if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return "mate_set_sail";
   if (!enemy.canBeTargeted) return "mate_dives";
   // Abeam she would slip out of the lanes at their very end.

@@ -10,8 +10,12 @@ struct Broadside;
 namespace OrdersInFight {
 
 bool HasShot();
+// This enemy, unless another one lies so well before his guns that she is worth a volley.
+const Ship& WhomToFireAt(const Ship& mine, const Ship& enemy);
 // The key of his words against this enemy; empty when nothing is safe. `given` is what he has said last.
 std::string_view Next(const Ship& mine, const Ship& enemy, std::string_view given);
+// He tells her helmsman where to go.
+bool IsCourse(std::string_view order);
 
 // What he says of a volley that has just been fired: well done, or why more balls did not hit.
 std::string_view WordsFor(const Broadside& volley);

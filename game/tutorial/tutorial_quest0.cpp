@@ -259,7 +259,8 @@ void TutorialQuest0::AwaitVolley(float aim, States afterwards) {
   afterVolley = afterwards;
   NEW_UI_aditional::singletne->hideFight = false;
   SetInteractibleButton(btnShoot(), true);
-  HudPanels::Instance->highlightInterface->Set(true, btnShoot()->Owner());
+  constexpr float withinDial = 1.05f;  // what stands beside it is to be read
+  HudPanels::Instance->highlightInterface->Set(true, btnShoot()->Owner(), true, withinDial);
 }
 
 void TutorialQuest0::PlayerShooted(InGameEventValue) {

@@ -45,10 +45,11 @@ void HighlightInterface::Follow() const {
 // A button that is larger still is a sheet, and shall be read: there it lies in the middle.
 float HighlightInterface::WidthInTheEnd() const {
   constexpr float hundred = 100, around = 1.5f, widest = 200;
+  if (scale_param != 1) return scale_param * hundred;
   Ref<Control> button = Wanted();
   Vec2 size = button ? button->Rectangle().AreaIn(Owner()).size : Vec2{};
-  float whole = around * std::min(size.x, size.y), asTold = scale_param * hundred;
-  return whole > widest ? asTold : std::max(asTold, whole);
+  float whole = around * std::min(size.x, size.y);
+  return whole > widest ? hundred : std::max(hundred, whole);
 }
 
 void HighlightInterface::OnLate() {

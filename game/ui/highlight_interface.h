@@ -10,7 +10,7 @@ class HighlightInterface : public Component {
  public:
   Ref<Object> mobileTutorialButtonHighlight;  // the ring itself; a part "secondary" shades all around it
   Ref<Object> new_position;                   // what it lies around; none: it stays where it is
-  // How wide it is in the end, in hundreds of units; around a larger button it is wider.
+  // How wide it is in the end, in hundreds of units. With 1 it is wide enough for its button.
   float scale_param = 1;
 
   // Without `active` only the first matters, and the ring keeps its place.

@@ -204,7 +204,7 @@ TEST_F(FireCommand, TheDialTellsWhatASideIsDoing) {
                  {4, 3, 0, "1.0 sec", 0.375f},
                  {4, 3.6f, 0, "0.4 sec", 0.45f},
                  {4, 4, 0, "", 0.5f},
-                 {4, 9, 1, "Aim 39", 0.5f},
+                 {4, 9, 1, "", 0.5f},
                  {0, -2, 0, "2 sec", 0}})
     expect(c);
   NewControlling::SelectedAmunition = nullptr;

@@ -1,0 +1,217 @@
+#include "game/tutorial/advice_at_peace.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+
+#include "engine/base/text.h"
+#include "engine/scene/world.h"
+#include "game/captain/skills.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/core/v_math.h"
+#include "game/events/events.h"
+#include "game/events/goals.h"
+#include "game/events/journal_rules.h"
+#include "game/events/micro_event.h"
+#include "game/events/nearest_town.h"
+#include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
+#include "game/outfit/config_panel.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/ship_state.h"
+#include "game/town/prospects.h"
+#include "game/tutorial/orders_in_fight.h"
+#include "game/world/new_global_map.h"
+#include "game/world/sea_grid.h"
+
+using namespace MatesWords;
+
+namespace {
+
+// ---- what the ship lacks
+
+std::string WhereToFind(const char* words, const std::string& town) {
+  return town.empty() ? "" : TellOf(words, town);
+}
+
+// The pirates and the academy give some to whoever cannot pay.
+bool GivesShot(const CMD& town) {
+  constexpr int academy = -2, pirates = 0;
+  return town.param_int[1] == academy || town.param_int[1] == pirates;
+}
+
+std::string WhereToFindShot() {
+  constexpr int priceOfSome = 20;
+  std::string giver =
+      SavesManager::Profile()->piastresAmount < priceOfSome ? NearestTown::That(GivesShot) : "";
+  return giver.empty() ? NearestTown::With(NearestTown::Market) : giver;
+}
+
+constexpr float FewMen = 0.5f;  // of the work that a whole deck does
+
+bool LacksMen() { return std::min(ConfigPanel::Efective_Case, ConfigPanel::Efective_Parus) < FewMen; }
+
+bool IsHoled() {
+  constexpr float badly = 0.67f;
+  const ShipState& mine = *MyShip();
+  return V_math::Share(mine.case_HP, mine.Max_HP_case) < badly;
+}
+
+// Until his first harbour. Every saved game has been in one.
+bool HasJustLostGreatShip() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return profile.tutorialAsked && !profile.tutorialFinished;
+}
+
+bool CanLearnFirstSkill() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return profile.skills.Summ() == 0 && Skills::CanUpgradeAnySkill(profile);
+}
+
+constexpr auto Spyglass = KOR_global::SlotType::Zoom;
+
+// The first fight has shown what one would have been good for.
+bool LacksSpyglass() {
+  const SaveDataProfile& profile = *SavesManager::Profile();
+  return profile.statistics.kills == 1 &&
+         profile.GetTowarCountTypeUNIVERSAL(Spyglass, SaveDataProfile::Hold) == 0;
+}
+
+bool SellsSpyglass(const CMD& town) {
+  return std::ranges::any_of(town.param_tovar, [](const Tovar* goods) { return goods->_Type == Spyglass; });
+}
+
+bool LiesIslandAhead() {
+  constexpr int nearest = 8, farthest = 48, aside = 12;
+  const ShipState& ship = *MyShip();
+  for (int away = nearest; away <= farthest; away += nearest)
+    for (int offBow : {-aside, 0, aside}) {
+      Vec3 way = Quat::Yaw(ship.Ship_RotationCurr360 + static_cast<float>(offBow)) * -Forward;
+      Vec3 place = ship.Owner().Position() + way * static_cast<float>(away);
+      if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place)))) return true;
+    }
+  return false;
+}
+
+std::string HowToSetSail() {
+  return Words("mate_set_sail") + (LiesIslandAhead() ? "\n" + Words("mate_island_ahead") : "");
+}
+
+// ---- tasks
+
+// The journal has something that he has not read, and he may never have opened it.
+bool HasFirstNote() {
+  return Events::Singletone->NewTask_main_btn->IsActive() && SavesManager::Statictics().questsDone == 0;
+}
+
+// One of them lies near. Where he has to fight, he needs shot first.
+std::string WayToTask() {
+  for (const MicroEvent& place : World::All<MicroEvent>()) {
+    if (!place.IsAwaiting() || (place.CHECK_KILL && !OrdersInFight::HasShot())) continue;
+    bool isCircle = place.CHECK_VISIT && !place.CHECK_KILL;
+    const Cries cries{isCircle ? "mate_place_circle" : "mate_place_seen", "mate_place_behind",
+                      "mate_place_left", "mate_place_right"};
+    return TellOf(CryFor(place.Goal(), cries), V_Localization::GetTextLang(place.MyEvent->NAME));
+  }
+  return {};
+}
+
+// ---- what he could go for
+
+std::string NameOf(const Goal& goal) { return V_Localization::GetTextLang(goal.host->NAME); }
+
+// A harbour, or the one that is nearest to a place on the open sea.
+std::string WhereIs(const Goal& goal) {
+  if (goal.sea != SavesManager::Profile()->map.currentMapNumber)
+    return V_Localization::GetTextLang("mapname_" + ToText(goal.sea));
+  auto isTown = [&](const CMD& place) {
+    return place.type == CommandTypes::Town && place.param_int[0] == goal.sea;
+  };
+  List<Goal> towns = PlacesWhere(isTown);
+  auto way = [&](const Goal& town) { return (town.place - goal.place).Length(); };
+  auto nearest = std::ranges::min_element(towns, {}, way);
+  if (nearest == towns.end()) return {};
+  return nearest->host == goal.host ? NameOf(goal) : TellOf("mate_near", NameOf(*nearest));
+}
+
+std::string TellOfWare(const char* words, const std::optional<Prospects::Ware>& ware) {
+  if (!ware || ware->price > SavesManager::Profile()->piastresAmount) return {};
+  return TellOf(words, V_Localization::GetTextLang(ware->goods->_ID), NameOf(ware->harbour));
+}
+
+std::string NextShip() { return TellOfWare("mate_next_ship", Prospects::NextShip()); }
+std::string BetterEquipment() { return TellOfWare("mate_equipment", Prospects::BetterEquipment()); }
+
+// Whoever sails may be on his way there.
+std::string OpenTask() {
+  if (MyShip()->Ship_TargetSpeed > 0) return {};
+  constexpr float beyondThisSea = 10;
+  std::string nearest;
+  float least = std::numeric_limits<float>::max();
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList())) {
+    List<Goal> goals = GoalsOfStory(task.Quest());
+    if (goals.empty()) continue;
+    float way = (goals[0].place - Vec2{ship.x, ship.z}).Length();
+    if (goals[0].sea != SavesManager::Profile()->map.currentMapNumber) way += beyondThisSea;
+    if (way >= least) continue;
+    least = way;
+    nearest = TellOf("mate_promise", V_Localization::GetTextLang(task.Quest().NAME), WhereIs(goals[0]));
+  }
+  return nearest;
+}
+
+std::string Work() {
+  if (!JournalRules::TasksAmong(Events::NewEventsList()).empty()) return {};
+  List<Goal> harbours = Prospects::Work();
+  return harbours.empty() ? "" : TellOf("mate_task", NameOf(harbours[0]));
+}
+
+// Something else than before, if there is anything else.
+std::string ProspectAfter(const std::string& before) {
+  for (std::string (*tell)() : {NextShip, OpenTask, Work, BetterEquipment})
+    if (std::string prospect = tell(); !prospect.empty() && prospect != before) return prospect;
+  return {};
+}
+
+}  // namespace
+
+// After a fight in which many have fallen: once, until the guns are manned again.
+std::string PeaceAdvice::WhyGunsLoadLong() {
+  bool areManned = ConfigPanel::Efective_Case >= FewMen;
+  if (areManned) ofGunners = {};
+  if (areManned || !ofGunners.IsDue()) return {};
+  return TellOf("mate_few_gunners", ToText(RoundEven(ShipState::PlayersReloadTime())));
+}
+
+std::string PeaceAdvice::HowToReadJournal() {
+  if (!HasFirstNote() || !ofJournal.IsDue()) return {};
+  isOfJournal = true;
+  return Words("mate_journal");
+}
+
+// For ten seconds, and then not for minutes.
+std::string PeaceAdvice::WhatNext() {
+  constexpr int pause = 4 * 150, told = 4 * 10;
+  if (--untilProspect < 0) {
+    prospect = ProspectAfter(prospect);
+    untilProspect = pause;
+  }
+  return untilProspect > pause - told ? prospect : "";
+}
+
+std::string PeaceAdvice::Next(bool isNewcomer) {
+  isOfJournal = false;
+  if (HasJustLostGreatShip() && ofRescue.IsDue()) return Words("mate_fished_out");
+  if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
+  if (std::string way = WayToTask(); !way.empty()) return way;
+  if (!OrdersInFight::HasShot()) return WhereToFind("mate_lacks_shot", WhereToFindShot());
+  if (LacksMen()) return WhereToFind("mate_lacks_men", NearestTown::With(NearestTown::Tavern));
+  if (std::string journal = HowToReadJournal(); !journal.empty()) return journal;
+  if (isNewcomer && IsHoled()) return WhereToFind("mate_holed", NearestTown::With(NearestTown::Repairs));
+  if (CanLearnFirstSkill()) return Words("mate_can_learn");
+  if (LacksSpyglass()) return WhereToFind("mate_lacks_spyglass", NearestTown::That(SellsSpyglass));
+  if (std::string next = WhatNext(); !next.empty()) return next;
+  bool isAtAnchor = MyShip()->Ship_TargetSpeed == 0;
+  return isNewcomer && isAtAnchor ? HowToSetSail() : "";
+}

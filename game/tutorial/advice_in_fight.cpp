@@ -1,0 +1,151 @@
+#include "game/tutorial/advice_in_fight.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/text.h"
+#include "engine/input/input.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
+#include "game/onfoot/boarding_crews.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/aditional_canons.h"
+#include "game/ships/b_core.h"
+#include "game/ships/boarding_ring.h"
+#include "game/ships/broadside.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_report.h"
+#include "game/tutorial/orders_in_fight.h"
+#include "game/ui/hud/land_ahead.h"
+
+using namespace MatesWords;
+
+namespace {
+
+// ---- whom he means
+
+// Where the player sees her: from -1, far to the left, to 1; none for one outside of the picture.
+std::optional<float> PlaceInPicture(const Ship& ship) {
+  const Camera& eye = *Camera::Main();
+  if (!eye.HasInView(ship.Owner().Position(), 0)) return {};
+  Rect picture = eye.PixelRect();
+  return (eye.WorldToScreen(ship.Owner().Position()).x - picture.Center().x) / picture.size.x * 2;
+}
+
+// Between others like her, she is told by where she stands in the picture.
+std::string NameOf(const Ship& enemy) {
+  constexpr float clearly = 0.04f;
+  std::string name = ShipReport::NameOf(enemy);
+  std::optional<float> place = PlaceInPicture(enemy);
+  bool hasLeft = false, hasRight = false;
+  for (const Ref<Ship>& ship : NewControlling::singletone->CamShipLink) {
+    if (!ship || ship.Get() == &enemy || ship->DEFEATED || ShipReport::NameOf(*ship) != name) continue;
+    std::optional<float> others = PlaceInPicture(*ship);
+    if (!place || !others || std::abs(*others - *place) < clearly) continue;
+    (*others < *place ? hasLeft : hasRight) = true;
+  }
+  const char* words = hasLeft && hasRight ? "mate_the_middle"
+                      : hasRight          ? "mate_the_left"
+                      : hasLeft           ? "mate_the_right"
+                                          : nullptr;
+  return "<color=#FFCE4A>" + (words ? TellOf(words, name) : name) + "</color>";
+}
+
+bool IsAlone(const Ship& enemy) {
+  return std::ranges::none_of(NewControlling::singletone->CamShipLink, [&](const Ref<Ship>& ship) {
+    return ship && ship.Get() != &enemy && !ship->DEFEATED;
+  });
+}
+
+// ---- what he sees
+
+const char* HowToBoard() {
+  InputDevice device = Input::LastDevice();
+  return device == InputDevice::Touch ? "mate_board_tap"
+         : device == InputDevice::Pad ? "mate_board"
+                                      : "mate_board_click";
+}
+
+// Whoever has beaten some of them knows how it is done.
+bool MayNeedHelpWith(const Ship& enemy) {
+  constexpr int shipsOfNewcomer = 3;
+  const SaveDataStatistics& beaten = SavesManager::Profile()->statistics;
+  if (!enemy.IsTower) return beaten.kills < shipsOfNewcomer;
+  return (enemy.HasGuns() ? beaten.towersDestroyed : beaten.monstersKilled) == 0;
+}
+
+bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
+
+// As if that were enough to board her.
+bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
+  constexpr float near = 1.5f;
+  bool isSound = !enemy.IsTower && !BoardingRing::IsShown(enemy);
+  return isSound && (enemy.Owner().Position() - mine.Owner().Position()).Length() < near;
+}
+
+bool AreBowGunsFiring(const Ship& mine) {
+  return std::ranges::any_of(mine.Owner().GetAllBelow<AditionalCanons>(),
+                             [](const auto& guns) { return guns->isFrontCannons() && guns->shoots > 0; });
+}
+
+// Whoever has just called up the arms that hold his ship.
+Ref<Ship> CallerOfOctopus(const Ship& mine) {
+  if (!mine.OctoOnMe) return {};
+  auto calls = [&](const Ref<Ship>& ship) {
+    return ship && ship->IsEnemyOf(mine) && ship->Artef_Octo + ship->Artef_OctoKraken > 0;
+  };
+  auto caller = std::ranges::find_if(Ship::ShipsArray, calls);
+  return caller == Ship::ShipsArray.end() ? nullptr : *caller;
+}
+
+}  // namespace
+
+// What a captain does not know yet, and sees now.
+std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
+  constexpr int longEnough = 8, fightsOfNewcomer = 20;  // quarters of a second, and enemies
+  bool isNewcomer = SavesManager::Profile()->statistics.kills < fightsOfNewcomer;
+  if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
+  if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
+  if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
+  quartersAlongside = IsAlongsideSoundShip(mine, enemy) ? quartersAlongside + 1 : 0;
+  if (HasNeverBoarded() && ofBoarding.IsDueSince(quartersAlongside >= longEnough))
+    return Words("mate_before_boarding");
+  return {};
+}
+
+void FightAdvice::LookAtVolley(const Broadside& volley) {
+  ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
+  quartersOfVolley = 0;
+}
+
+std::string FightAdvice::HowVolleyWent() {
+  constexpr int landed = 6, told = landed + 14;
+  return ++quartersOfVolley > landed && quartersOfVolley <= told ? ofVolley : "";
+}
+
+void FightAdvice::Rest() {
+  given.clear();
+  ofOctopus = {24};
+  ofCaller.clear();
+}
+
+std::string FightAdvice::Next(const Ship& enemy) {
+  const Ship& mine = *B_Core::MyShip;
+  if (enemy.ESC_SURREND) return Words("mate_runaway");
+  bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
+  if (spares) return Words("mate_spares");
+  if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
+    if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
+    return Words(HowToBoard());
+  }
+  const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
+  given = OrdersInFight::Next(mine, meant, given);
+  bool isOfMoment = given == "mate_fire" || given == "mate_finish";
+  if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
+  std::string volley = HowVolleyWent();
+  if (given == "mate_loading" && !volley.empty() && MayNeedHelpWith(enemy)) return volley;
+  bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee" || given == "mate_dives";
+  if (!mustHear || given.empty() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
+  return (IsAlone(meant) ? "" : NameOf(meant) + "\n") + Words(given.c_str());
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/ref.h"
+#include "game/tutorial/mates_words.h"
+
+class Ship;
+struct Broadside;
+
+// What the mate says in a fight: whom he means, what to do next, and how the last volley went.
+class FightAdvice {
+ public:
+  // Against this enemy. Empty for a captain who knows how it is done.
+  std::string Next(const Ship& enemy);
+  void LookAtVolley(const Broadside& volley);
+  // Nobody is left to fight.
+  void Rest();
+
+ private:
+  std::string WhatIsNew(const Ship& mine, const Ship& enemy);
+  std::string HowVolleyWent();
+
+  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24};
+  std::string ofCaller;       // who has called an octopus
+  std::string given;          // the latest order in this fight
+  std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
+  int quartersOfVolley = 0;   // of a second, since it was fired
+  int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy
+};

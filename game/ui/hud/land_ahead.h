@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class ShipState;
+
+// Cries out while the ship steers for land, and lights the button that turns her clear of it: the player may
+// be looking back at an enemy.
+class LandAhead : public Component {
+ public:
+  Ref<Object> TurnLeft, TurnRight;
+
+  // Then nobody else has a word in where to turn.
+  static bool IsCried();
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  enum Side { Left = -1, None, Right };
+
+  static int TurnTo(Side side, const ShipState& ship, float sight);
+  Side SideToTurn(const ShipState& ship) const;
+
+  Side side = None;
+  float untilLook = 0;
+};
