@@ -5,19 +5,15 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/fields.h"
-#include "game/catalogue/towar_list_load.h"
-#include "game/core/analytics.h"
 #include "game/core/extensions.h"
-#include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/core/v_core.h"
+#include "game/events/named_reward.h"
 #include "game/events/reward_window.h"
 #include "game/loc/v_localization.h"
-#include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/back_stack.h"
-#include "game/ui/goods_pictures.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
@@ -41,7 +37,7 @@ bool IsDue() {
 void DailyRewardController::Fields(FieldList& f) {
   f.Content("days", &DailyRewardController::rewardList, &FullRewardList::oneDayRewards);
   f.Content("rewardWindow", &DailyRewardController::rewardWindow);
-  f.Content("alertSign", &DailyRewardController::alertSign).Optional();
+  f.Content("alertSign", &DailyRewardController::alertSign);
   f.Operation("OpenWindow", &DailyRewardController::OpenWindow);
 }
 
@@ -65,7 +61,7 @@ void DailyRewardController::Ask(Wish next) {
 }
 
 void DailyRewardController::OnFrame() {
-  if (alertSign) alertSign->SetActive(IsDue());
+  alertSign->SetActive(IsDue());
   if (wish != Wish::None && !UTCTime::IsAsking()) return OnTimeKnown();
   if (IsWindowActive() && !isRewardAvailable && IsDue()) Ask(Wish::Take);
 }
@@ -111,51 +107,20 @@ void DailyRewardController::CloseDailyReward() {
 
 // ---- the gifts
 
-static bool IsSecondShip(const Tovar& goods) {
-  return goods._Type == KOR_global::SlotType::SHIP &&
-         Profile().GetTowarCountUNIVERSAL(goods._SysIndex, SaveDataProfile::Hold) > 0;
-}
-
-static void PayGold(int amount) {
-  if (amount == 0) return;
-  Profile().ChangePiastres(amount, true, false);
-  Analytics::EventPiastrIn("DailyReward", amount);
-}
-
-static void TellOfGoods(int index, int count) {
-  const Tovar& goods = TowarListLoad::singletone->Tovars[index];
-  GoodsPictures::TellOfGoods(goods, count);
-  if (&goods == TowarListLoad::XP_pointTowar) Analytics::EventScrollEarned("DailyReward", count);
-}
-
-// Who has the ship already gets what she would bring him.
-static void TellOfSecondShip(int worth) {
-  std::string text = V_Localization::GetTextLang("gift_second_ship");
-  V_Message::ShowMessage(FillPlaceholder(text, 0, Int32Extensions::ToStringWithThousands(worth)), "ok");
+// She is not seen in the hold. Who has her already gets what she would bring him.
+static void TellOfShip(const Reward& ship, int worth) {
+  std::string text = V_Localization::GetTextLang(worth > 0 ? "gift_second_ship" : "gift_ship");
+  V_Message::ShowMessage(FillPlaceholder(text, 0, Int32Extensions::ToStringWithThousands(worth)), "ok")
+      .Entitle(ship.itemID);
 }
 
 void DailyRewardController::ClaimReward() {
-  if (!isRewardAvailable) return;
-  int gold = 0, worthOfShip = 0;
-  List<GoodsChange> changes;
-  for (const Reward& reward : rewardList.oneDayRewards[Profile().numberOfDailyRewardsReceived].rewardList) {
-    const Tovar* goods = reward.Goods();
-    if (reward.IsGold())
-      gold += reward.Count();
-    else if (!goods)
-      Log::OutError("no such gift: " + reward.itemID);
-    else if (IsSecondShip(*goods))
-      worthOfShip = goods->_Price_SELL;
-    else
-      changes.push_back({goods->_SysIndex, reward.Count(), SaveDataProfile::Hold});
-  }
-  if (!Profile().ChangeGoods(changes)) return ProfileNews::GoodsRefused.Raise(SaveDataProfile::Hold);
-  for (const GoodsChange& change : changes) TellOfGoods(change.goods, change.by);
-  PayGold(gold + worthOfShip);
-
-  isRewardAvailable = false;
-  ++Profile().numberOfDailyRewardsReceived;
+  if (!std::exchange(isRewardAvailable, false)) return;
+  const OneDayRewards& day = rewardList.oneDayRewards[Profile().numberOfDailyRewardsReceived++];
   Profile().nextDailyRewardTime = SavedUTCTime + OneDay;
   OpenScreens::Call_BACK();
-  if (worthOfShip > 0) TellOfSecondShip(worthOfShip);
+  for (const Reward& reward : day.rewardList) {
+    int worth = reward.Named().Pay("DailyReward");
+    if (reward.IsShip()) TellOfShip(reward, worth);
+  }
 }

@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "engine/scene/fields.h"
-#include "game/catalogue/towar_list_load.h"
+#include "game/catalogue/tovar.h"
+#include "game/events/named_reward.h"
 
 void Reward::Fields(FieldList& f) {
   f.Content("id", &Reward::itemID);
@@ -13,13 +14,15 @@ void Reward::Fields(FieldList& f) {
 
 void OneDayRewards::Fields(FieldList& f) { f.Content("gifts", &OneDayRewards::rewardList); }
 
-bool Reward::IsGold() const { return itemID == Tovar::PiastresId; }
+NamedReward Reward::Named() const { return {itemID, std::max(count, 1)}; }
 
-const Tovar* Reward::Goods() const { return FindTovar(TowarListLoad::singletone->Tovars, itemID); }
+bool Reward::IsKnown() const { return itemID == Tovar::PiastresId || Named().Goods(); }
+
+bool Reward::IsShip() const {
+  const Tovar* goods = Named().Goods();
+  return goods && goods->_Type == KOR_global::SlotType::SHIP;
+}
 
 bool FullRewardList::IsNextRewardHasShip(int index) const {
-  return std::ranges::any_of(oneDayRewards[index].rewardList, [](const Reward& reward) {
-    const Tovar* goods = reward.Goods();
-    return goods && goods->_Type == KOR_global::SlotType::SHIP;
-  });
+  return std::ranges::any_of(oneDayRewards[index].rewardList, &Reward::IsShip);
 }

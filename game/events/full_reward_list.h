@@ -5,7 +5,7 @@
 #include "engine/base/list.h"
 
 class FieldList;
-struct Tovar;
+struct NamedReward;
 
 // Goods of the catalogue, or gold.
 struct Reward {
@@ -13,10 +13,10 @@ struct Reward {
   bool isEpic = false;  // shown larger, and last
   int count = 1;
 
-  bool IsGold() const;
-  // None for gold, and for an id that the catalogue lacks.
-  const Tovar* Goods() const;
-  int Count() const { return count < 1 ? 1 : count; }
+  NamedReward Named() const;
+  // What the catalogue lacks is neither shown nor paid.
+  bool IsKnown() const;
+  bool IsShip() const;
 
   static void Fields(FieldList& f);
   bool operator==(const Reward&) const = default;

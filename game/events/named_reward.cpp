@@ -30,8 +30,11 @@ int NamedReward::Pay(std::string_view source) const {
   if (itemId == Tovar::PiastresId) return PayGold(source, count), 0;
   const Tovar* goods = Goods();
   if (!goods) return Log::OutError("nobody knows what is to be paid: " + std::string(itemId)), 0;
-  if (!SavesManager::Profile()->AddTovarUNIVERSAL(goods->_SysIndex, count, SaveDataProfile::Hold, false,
-                                                  true))
+  SaveDataProfile& profile = *SavesManager::Profile();
+  constexpr int hold = SaveDataProfile::Hold;
+  bool isSecondShip = goods->_Type == KOR_global::SlotType::SHIP &&
+                      profile.GetTowarCountUNIVERSAL(goods->_SysIndex, hold) > 0;
+  if (isSecondShip || !profile.AddTovarUNIVERSAL(goods->_SysIndex, count, hold, false, true))
     return PayGold(source, CappedInt(1LL * count * goods->_Price_SELL));
   GoodsPictures::TellOfGoods(*goods, count);
   if (goods->_ID == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned(source, count);

@@ -10,9 +10,9 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/catalogue/tovar.h"
 #include "game/core/utc_time.h"
 #include "game/events/daily_reward_controller.h"
+#include "game/events/named_reward.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/ui1717.h"
@@ -30,9 +30,9 @@ void RewardItem::Fields(FieldList& f) {
   f.Operation("ShowRewardInformation", &RewardItem::ShowRewardInformation);
 }
 
-void RewardItem::SetReward(const Tovar* goods, int count, float size) {
-  SetupButton({goods ? goods->_SysIndex : Tovar::PiastresIndex, count});
-  countText->SetText(count > 1 ? ToText(count) : "");
+void RewardItem::SetReward(const NamedReward& reward, float size) {
+  SetupButton({reward.TovarIndex(), reward.count});
+  countText->SetText(reward.count > 1 ? ToText(reward.count) : "");
   Rectangle().SetSize({size, size});
 }
 
@@ -61,11 +61,9 @@ void DailyReward::SetUpDailyReward(int day, const OneDayRewards& rewards) {
   dayNumberText->SetText(ToText(day + 1));
   for (bool isEpic : {false, true})
     for (const Reward& reward : rewards.rewardList) {
-      const Tovar* goods = reward.Goods();
-      // What the catalogue lacks is not given either.
-      if (reward.isEpic != isEpic || !(goods || reward.IsGold())) continue;
+      if (reward.isEpic != isEpic || !reward.IsKnown()) continue;
       Ref<RewardItem> item = World::Copy(*rewardItemTemplate, rewardContainer)->Get<RewardItem>();
-      item->SetReward(goods, reward.Count(), isEpic ? epicIconSize : normalIconSize);
+      item->SetReward(reward.Named(), isEpic ? epicIconSize : normalIconSize);
     }
 }
 

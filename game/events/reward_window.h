@@ -6,14 +6,13 @@
 class Button;
 class ScrollView;
 class Template;
+struct NamedReward;
 struct OneDayRewards;
-struct Tovar;
 
 // One of a day's gifts: a touch tells what it is.
 class RewardItem : public RewardInMessageBox {
  public:
-  // None for gold.
-  void SetReward(const Tovar* goods, int count, float size);
+  void SetReward(const NamedReward& reward, float size);
   void ShowRewardInformation() { ShowAdditionalTovarInformation(); }
 
   static void Fields(FieldList& f);

@@ -123,6 +123,6 @@ TEST_F(Gifts, TheWholeListIsKnown) {
   for (int day = 0; day < list.GetDaysCount(); ++day) {
     EXPECT_EQ(list.IsNextRewardHasShip(day), day == 13 || day == 27);
     for (const Reward& reward : list.oneDayRewards[day].rewardList)
-      EXPECT_TRUE(reward.IsGold() || reward.Goods()) << reward.itemID;
+      EXPECT_TRUE(reward.IsKnown()) << reward.itemID;
   }
 }
