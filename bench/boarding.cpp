@@ -227,7 +227,9 @@ void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
           for (int i = 0; i < 3; ++i) Frame();
           enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * crewLeft);
           Grapple(enemy);
-          tally.Add(Watch(blocks));
+          Boarding fight = Watch(blocks);
+          if (!fight.isDecided) std::printf("  undecided: %s, seed %d\n", id.c_str(), seed);
+          tally.Add(fight);
           Engine::Reset();
         }
         std::string crew = crewLeft < 1 ? ", half a crew" : "", style = blocks < 0.5f ? ", strikes"

@@ -24,7 +24,7 @@ layout(std140) uniform Frame {
   vec3 fogGlow;
   float unusedHere;
   vec2 pixels;
-  vec2 unusedValue;
+  vec2 clearing;
   PointLight lights[8];
 };
 
@@ -53,6 +53,17 @@ vec3 Linear(vec3 seen) { return seen * seen; }
 
 // The last step of whatever is lit: bright light is bent gently instead of cut, and becomes a colour of the screen.
 vec3 Developed(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.55)); }
+
+#ifndef VERTEX
+// Whether a pixel is left out where the camera looks through what stands before it: more and more of them, the nearer
+// it is.
+bool IsCleared(float height) {
+  const float soft = 0.06;
+  float near = (clearing.x - 1.0 / gl_FragCoord.w) / soft, high = (height - clearing.y) / soft * 4.0;
+  float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+  return clearing.x > 0.0 && min(near, high) > grain;
+}
+#endif
 
 // How much of a place the fog hides, 0 to 1. Exponential fog leaves clear what is near.
 float FogAt(vec3 place) {

@@ -28,6 +28,7 @@ void main() {
 }
 #else
 void main() {
+  if (IsCleared(place.y)) discard;
   float row = floor(plank.y + 0.5), pixel = fwidth(plank.y);
   float board = floor(plank.x + row * 0.37 + 0.5);
   float shade = fract(row * 0.618 + board * 0.414 + 0.5) * 0.26 - 0.13;

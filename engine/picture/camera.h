@@ -21,6 +21,8 @@ class Camera : public Component {
   // What it looks at is seen so far from the picture's middle, in halves of its size: panels may cover a
   // side.
   Vec2 aside;
+  // What stands nearer than x and higher than y thins out, if its shader does so; nothing while x is 0.
+  Vec2 clearing;
   int depth = 0;  // cameras with lower numbers draw first
   // Drawn over this one's picture, in this order, while it draws itself.
   List<Ref<Camera>> overlays;

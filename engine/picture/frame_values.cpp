@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/time.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/light.h"
 #include "engine/picture/picture.h"
 #include "engine/picture/scenery.h"
@@ -63,7 +64,8 @@ FrameValues::FrameValues(const View& from)
       time(static_cast<float>(std::fmod(Time::Game(), 3600.0))),
       skyLight(Linear(Scenery::skyLight)),
       groundLight(Linear(Scenery::groundLight)),
-      pixels{static_cast<float>(from.width), static_cast<float>(from.height)} {
+      pixels{static_cast<float>(from.width), static_cast<float>(from.height)},
+      clearing(from.camera.clearing) {
   TakeSun(*this);
   TakeFog(*this);
   TakeLamps(*this);

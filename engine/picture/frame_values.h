@@ -36,7 +36,7 @@ struct FrameValues {
   Vec3 fogGlow;  // the fog's colour toward the sun
   float unusedHere = 0;
   Vec2 pixels;  // size of the picture
-  Vec2 unused;
+  Vec2 clearing;  // as Camera has it
   PointLight lights[MostLights];
 
   FrameValues() = default;

@@ -153,6 +153,14 @@ Vec3 Gangway::NextStepOver(const Vec3& from, const Vec3& to) const {
   return mine.ship->ToLocal(deck.ship->ToWorld(deck.deck->NextStep(onDeck(from), onDeck(goal))));
 }
 
+bool Gangway::IsOnDeck(const Vec3& place) const {
+  return std::ranges::any_of(std::array{&mine, &other}, [&](const Side* deck) {
+    Vec3 there = deck->ship->ToLocal(mine.ship->ToWorld(place));
+    return std::fabs(there.x) < deck->outline->HalfBreadthAt(there.z) - Girth;
+  });
+}
+
+// Past the nearer side of what stands in the way, but not where there is no room between it and the rail.
 Vec3 Gangway::Around(const Vec3& from, const Vec3& to) const {
   Vec3 way = to - from;
   way.y = 0;
@@ -164,7 +172,8 @@ Vec3 Gangway::Around(const Vec3& from, const Vec3& to) const {
     Vec3 there = post.place - from;
     float ahead = Dot(there, way), off = Dot(there, aside), room = post.radius + 1.5f * Girth;
     if (ahead < 0 || ahead > std::min(length, 0.12f) || std::fabs(off) > room) continue;
-    return post.place + aside * (off > 0 ? -room : room);
+    Vec3 past = aside * (off > 0 ? -room : room), nearer = post.place + past, farther = post.place - past;
+    return IsOnDeck(nearer) || !IsOnDeck(farther) ? nearer : farther;
   }
   return to;
 }

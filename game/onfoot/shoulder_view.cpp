@@ -7,7 +7,6 @@
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
-#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
@@ -30,11 +29,12 @@ namespace {
 
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f;
-constexpr float Behind = 0.14f;
+constexpr float Behind = 0.14f, Aside = 0.032f;
 constexpr float ChestHeight = 0.03f;                                 // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 2;
+constexpr float SwingsPerSecond = 1.5f;
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
@@ -53,6 +53,7 @@ void ShoulderView::TurnTo(float yaw) { leftAt = Get<V_camera>()->Rot_Z = yaw; }
 void ShoulderView::LookAlong(float yaw) {
   V_camera& rig = *Get<V_camera>();
   leftAt = rig.Rot_Z = rig.Targ_Rot_Z = yaw;
+  beside = swing = 0;
   rig.Rot_X = rig.Targ_Rot_X = rig.Rot_Limit_X_direction;
   handsOff = HandsRest;
 }
@@ -64,6 +65,7 @@ void ShoulderView::OnLate() {
   NoteHands();
   NoteTaps();
   if (target && !target->IsAlive()) Unlock();
+  if (target || CaptainOnFoot::Singletone->AIM) beside = swing = 0;
   if (target)
     FollowTarget();
   else if (handsOff > HandsRest)
@@ -73,8 +75,8 @@ void ShoulderView::OnLate() {
 
 // It turns the view, unless a window needs the cursor.
 void ShoulderView::GiveMouse() {
-  bool isTurning = Input::GetCursorLock() == CursorLock::Locked, isNeeded = !!InFront::Top();
-  if (isTurning != isNeeded) return;
+  bool turnsView = Input::GetCursorLock() == CursorLock::Locked, isNeeded = !!InFront::Top();
+  if (turnsView != isNeeded) return;
   if (isNeeded) {
     V_input::SetCursorLockState();
     return V_input::Show_Cursor();
@@ -87,7 +89,9 @@ void ShoulderView::NoteHands() {
   constexpr float leastTurn = 0.3f;
   bool isTurned = std::abs(SignedDegrees(Get<V_camera>()->Rot_Z - leftAt)) > leastTurn;
   handsOff = isTurned ? 0 : handsOff + Time::Frame();
-  if (isTurned) Unlock();
+  if (!isTurned) return;
+  Unlock();
+  beside = swing = 0;
 }
 
 // ---- a foe in the middle
@@ -122,8 +126,8 @@ Ref<Skeleton> ShoulderView::FoeSeenAt(Vec2 place, float within) const {
 void ShoulderView::FollowTarget() {
   V_camera& rig = *Get<V_camera>();
   Vec3 way = target->Owner().Position() + Up * ChestHeight - (Hero::figure->Position() + Up * HeadHeight);
-  float away = std::max(Vec2{way.x, way.z}.Length(), std::abs(aside) * 2);
-  rig.Rot_Z = YawTo(way) - std::asin(aside / away) * RadToDeg;
+  float away = std::max(Vec2{way.x, way.z}.Length(), Aside * 2);
+  rig.Rot_Z = YawTo(way) - std::asin(Aside / away) * RadToDeg;
   rig.Rot_X = -std::atan2(way.y, away) * RadToDeg;
 }
 
@@ -135,41 +139,66 @@ Ray ShoulderView::Sight() const {
 
 // ---- by itself
 
-// To whoever fights him out of the picture; and when nobody does, with the stick. Whoever only goes ahead
-// comes to the enemy, by the planks and around masts, and after a victory to the chests and to his helm.
+// Whoever only goes ahead comes to the enemy, by the planks and around masts, and after a victory to the
+// chests and to his helm. He turns at once, and the view swings round behind him. Else it turns to whoever
+// fights him out of the picture, or with the stick.
 void ShoulderView::LookAround() {
-  constexpr float foePerSecond = 110, stickPerSecond = 60, wayPerSecond = 90, ahead = 12;  // degrees
+  constexpr float stickPerSecond = 60;
   HeroOrders way = HeroOrders::Now();
-  bool onlyAhead = way.aside == 0 && way.ahead > 0;
-  if (Ref<Skeleton> foe = NearestFoe()) {
-    Vec3 place = foe->Owner().Position();
-    if (onlyAhead || !Shows(place)) TurnTowards(place, onlyAhead ? ahead : 0, foePerSecond);
-    return;
-  }
-  Get<V_camera>()->Rot_Z += static_cast<float>(way.aside) * stickPerSecond * Time::Frame();
-  if (!onlyAhead) return;
-  Ref<Skeleton> foe = NearestFoe(true);
+  Ref<Skeleton> foe = NearestFoe();
+  std::optional<Vec3> place = way.aside == 0 && way.ahead > 0 ? LedTo(foe) : std::nullopt;
+  if (place)
+    beside = OffTo(*place);
+  else if (way.Moves())
+    beside = 0;
+  if (!foe && !way.Moves()) foe = NearestFoe(true);
+  if (foe)
+    Swing(DegreesToShow(*foe));
+  else
+    Swing(place ? beside : static_cast<float>(way.aside) * stickPerSecond / SwingsPerSecond);
+}
+
+float ShoulderView::OffTo(const Vec3& place) const {
+  return SignedDegrees(YawTo(place - Hero::figure->Position()) - Get<V_camera>()->Rot_Z);
+}
+
+// Once it turns to him, it turns until he stands where he is seen best.
+float ShoulderView::DegreesToShow(const Skeleton& foe) {
+  constexpr float best = 24, there = 5;
+  float off = OffTo(foe.Owner().Position()) - best;
+  isTurning = isTurning ? std::abs(off) > there : !Shows(foe.Owner().Position());
+  return isTurning ? off : 0;
+}
+
+std::optional<Vec3> ShoulderView::LedTo(Ref<Skeleton> foe) const {
+  if (foe) return foe->Owner().Position();
+  foe = NearestFoe(true);
   Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal();
-  if (!goal) return;
-  // The nearer it is, the faster, or he would run around it in circles.
-  constexpr float nearby = 10, nearest = 0.08f;
+  if (!goal) return {};
+  constexpr float there = 0.02f;
   Vec3 here = Hero::figure->Position(), next = Gangway::NextStep(here, goal->Position());
-  TurnTowards(next, 2, wayPerSecond + nearby / std::max((next - here).Length(), nearest));
+  if ((next - here).Length() < there) return {};
+  return next;
 }
 
-void ShoulderView::TurnTowards(const Vec3& place, float within, float perSecond) {
-  float& yaw = Get<V_camera>()->Rot_Z;
-  float off = SignedDegrees(YawTo(place - Hero::figure->Position()) - yaw), most = perSecond * Time::Frame();
-  if (std::abs(off) > within) yaw += Clamp(off, -most, most);
+// It begins and ends softly. Where he walks stays the same.
+void ShoulderView::Swing(float degrees) {
+  constexpr float most = 100, softly = 5;
+  float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
+  swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
+  Get<V_camera>()->Rot_Z += swing * Time::Frame();
+  if (beside != 0) beside = SignedDegrees(beside - swing * Time::Frame());
 }
 
-// As soon as it has turned as far as it wants to, and not at the very edge.
+// Beside the captain and not behind him, nor near the edges, where stick and buttons are.
 bool ShoulderView::Shows(const Vec3& place) const {
-  constexpr float girth = 0.03f, inner = 0.8f;
+  constexpr float girth = 0.14f, inner = 0.6f;
   const V_camera& rig = *Get<V_camera>();
-  Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{aside, 0, -Behind};
-  return seen.z > rig.CameraComponent->nearPlane + girth &&
-         std::abs(seen.x) < seen.z * rig.CameraComponent->HalfView().x * inner;
+  Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -Behind};
+  if (seen.z <= rig.CameraComponent->nearPlane) return false;
+  float across = seen.x / seen.z;
+  return std::abs(across) < rig.CameraComponent->HalfView().x * inner &&
+         std::abs(across + Aside / Behind) > girth;
 }
 
 // Of those who fight him, and are near; or of all.
@@ -187,33 +216,16 @@ Ref<Skeleton> ShoulderView::NearestFoe(bool ofAll) const {
   return found;
 }
 
-bool ShoulderView::IsHidden(const Skeleton& foe, float fromAside) const {
-  const Object& rig = *Owner().Parent();
-  Vec3 eye = rig.ToWorld({fromAside, 0, -Behind}),
-       way = foe.Owner().Position() + Up * (0.8f * HeadHeight) - eye;
-  Physics::Hit hit =
-      Physics::CastRay({eye, way.Normalized()}, way.Length(), Physics::RayLayers, Hero::figure);
-  return hit && !hit.object->Get<Skeleton>();
-}
-
-// A mast may stand between the eye and the foe. It doesn't from over his other shoulder.
-void ShoulderView::ChooseShoulder() {
-  Ref<Skeleton> foe = target ? target : NearestFoe();
-  if (!foe)
-    shoulder = std::abs(shoulder);
-  else if (IsHidden(*foe, shoulder) && !IsHidden(*foe, -shoulder))
-    shoulder = -shoulder;
-  constexpr float perSecond = 0.2f;
-  V_math::Fade(aside, shoulder, perSecond, false);
-}
-
 void ShoulderView::StandBehind() {
-  ChooseShoulder();
   V_camera& rig = *Get<V_camera>();
   CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
-  leftAt = captain.Rot = rig.Rot_Z;
+  leftAt = rig.Rot_Z;
+  captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
-  Owner().SetLocalPosition({aside, 0, -Behind});
+  Owner().SetLocalPosition({Aside, 0, -Behind});
+  // Masts and booms thin out as far as a foe who stands before him.
+  constexpr float foe = 0.07f, overRails = 0.045f;
+  rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 

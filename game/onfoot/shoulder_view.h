@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
@@ -7,7 +9,7 @@
 class Skeleton;
 
 // Looks over the captain's shoulder while he fights on foot. The player's hands turn it, and the captain
-// walks where it looks. His blows leave it as it is. Left alone it turns by itself, slowly, and only as far
+// walks where it looks. His blows leave it as it is. Left alone it follows him gently, and turns only as far
 // as it must to show whoever fights him: nobody has to turn it in order to win.
 class ShoulderView : public Component {
  public:
@@ -40,11 +42,12 @@ class ShoulderView : public Component {
   Ref<Skeleton> FoeSeenAt(Vec2 place, float within) const;
   void FollowTarget();
   void LookAround();
-  void TurnTowards(const Vec3& place, float within, float perSecond);
+  std::optional<Vec3> LedTo(Ref<Skeleton> foe) const;
+  float OffTo(const Vec3& place) const;
+  float DegreesToShow(const Skeleton& foe);
+  void Swing(float degrees);
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place) const;
-  bool IsHidden(const Skeleton& foe, float fromAside) const;
-  void ChooseShoulder();
   void StandBehind();
   void ShowMen();
   bool IsInTheWay(const Vec3& man, float girth) const;
@@ -53,5 +56,7 @@ class ShoulderView : public Component {
   List<Ref<Skeleton>> hidden;
   float handsOff = 0;                         // seconds since the player has turned it
   float leftAt = 0;                           // the yaw that it had then
-  float shoulder = 0.032f, aside = shoulder;  // to which side the eye wants to stand, and stands
+  float beside = 0;                           // degrees between the view and where he walks by himself
+  float swing = 0;                            // degrees a second
+  bool isTurning = false;                     // to show a foe
 };

@@ -112,7 +112,7 @@ void Skeleton::Advance(float speed, float steps) {
   WatchForWalls();
 }
 
-// Whoever gets no further tries it around one side for a while.
+// Whoever gets no further tries it around one side for a while, and then around the other.
 void Skeleton::WatchForWalls() {
   constexpr float still = 0.0007f, patience = 0.7f;
   Vec3 here = Owner().Position();
@@ -122,7 +122,7 @@ void Skeleton::WatchForWalls() {
   if (StuckTimer < patience || UnStuckTimer > 0) return;
   StuckTimer = 0;
   UnStuckTimer = 1.8f;
-  UnStuckDirection = Chance::crew.Range(0.0f, 1.0f) < 0.5f;
+  UnStuckDirection = !UnStuckDirection;
 }
 
 void Skeleton::Arrive() {
