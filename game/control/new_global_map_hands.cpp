@@ -54,6 +54,9 @@ void NewGlobalMap::OnFrame() {
     MoveTarget(HeldWay());
     if (isPressMine && V_input::Click[0]) PointAt(UnderFinger(), PlaceInfo::Finger);
     if (isPressMine || !V_input::Click[0]) MapFindWay();
+  }
+  // A lesson may have planned the route.
+  if (!isOutOfReach) {
     MapCreatePath();
     bool wasSailing = IsSailing();
     GlobalMapSwimming();

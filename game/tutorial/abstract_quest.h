@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
@@ -104,7 +105,13 @@ class AbstractQuest : public Component, public HudButtons {
   // From the second time on it is ten gold.
   void GiveRewardAndEndQuest(const V_delegate& GiveCustomReward);
 
-  // ---- at sea (lesson_passage.cpp). Both ways lead through a black screen.
+  // ---- the captain (lesson_passage.cpp)
+
+  // Until the lesson ends he has the ship, the crew and the skills of a new captain, and what he has done with
+  // them is forgotten then. These goods he gets besides.
+  void BecomeNewCaptain(const List<std::pair<const char*, int>>& goods);
+
+  // ---- at sea. Both ways lead through a black screen.
 
   // To open water, by day, with the scene of the lessons around the ship, which lies at the world's origin.
   // The function is called before that is seen.

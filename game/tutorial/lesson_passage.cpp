@@ -1,11 +1,13 @@
 // From the quay out to the waters of the lessons, and back again.
 
+#include <tuple>
 #include <utility>
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/scenes.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
@@ -82,6 +84,27 @@ void AbstractQuest::PutCaptainBack() {
     SaveLoadUtils::PutBack(SaveJson::ReadProfile(kept->captain));
 }
 
+// All that makes one captain better off than another. His name, his deeds and the date are his own.
+static auto AdvantagesOf(SaveDataProfile& captain) {
+  return std::tie(captain.piastresAmount, captain.teamPay, captain.morale, captain.currentArtefactPower,
+                  captain.allSlotsEqIndx, captain.buyedPerkSlots, captain.shipCaseHP, captain.shipSailsHP,
+                  captain.itemProduct, captain.itemCount, captain.itemWhere, captain.selectedAmunition_index,
+                  captain.totemBuffs, captain.boosters, captain.skills, captain.fractions,
+                  captain.achievements);
+}
+
+void AbstractQuest::BecomeNewCaptain(const List<std::pair<const char*, int>>& goods) {
+  SaveDataProfile captain = *SavesManager::Profile(), newcomer = SavesManager::CreateProfile();
+  AdvantagesOf(captain) = AdvantagesOf(newcomer);
+  // Nobody has loaded another game.
+  std::shared_ptr<const Before> kept = std::exchange(before, nullptr);
+  SaveLoadUtils::PutBack(captain);
+  before = std::move(kept);
+  for (auto [id, count] : goods)
+    SavesManager::Profile()->AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(id), count,
+                                               SaveDataProfile::Hold, true, true);
+}
+
 // ---- out
 
 void AbstractQuest::SailOut(std::function<void()> then) {
@@ -106,7 +129,7 @@ Routine AbstractQuest::OpenSea(std::function<void()> then) {
 void AbstractQuest::ReturnToQuay(std::function<void()> then) {
   // Locked screens would not close.
   FreeButtons();
-  if (!before || (before->host && Events::InTown)) {
+  if (!before || (before->host && Events::Town_Event == before->host)) {
     OpenScreens::Call_BACK_All();
     PutCaptainBack();
     return then();

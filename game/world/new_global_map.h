@@ -116,8 +116,8 @@ class NewGlobalMap : public Component, public MapScale {
   // north.
   void LeaveDot(int index, const Vec3& place, float angle);
 
-  // For a lesson: sends the ship to the first place whose goods are cheap, or dear, and on to the next one
-  // when they no longer are.
+  // For a lesson: sends the ship to the nearest place whose goods are cheap, or dear, and on to the next
+  // one when they no longer are.
   void FindDiscountAndMove(bool lowOffer);
   // `testUI`: the sign of that place which tells so.
   void SetTestDiscountOnMove(bool test, bool lowPrice, Ref<Object> testUI);

@@ -220,13 +220,17 @@ void NewGlobalMap::FindDiscountAndMove(bool lowOffer) {
   // Of a place's marker.
   constexpr int dear = 5, cheap = 6;
   int sign = lowOffer ? cheap : dear;
+  PointOnMap* nearest = nullptr;
+  auto way = [this](const PointOnMap& place) { return (place.Owner().Position() - ShipPointVirtual).Length(); };
   for (PointOnMap& place : World::All<PointOnMap>()) {
     const Object& marker = place.Owner();
-    if (marker.ChildCount() <= sign || !marker.Child(sign)->IsActive()) continue;
-    if (place.MapHighlight) place.MapHighlight->Get<Map_HL_autohide>()->SetEnable(false);
-    SetTestDiscountOnMove(true, lowOffer, marker.Child(sign));
-    ShipGotoCoords(marker.Position().x, marker.Position().z);
-    if (ButtonSpeedUpDown::singletone) ButtonSpeedUpDown::singletone->SetSlowMo_nonstatc(0);
-    return;
+    bool isWanted = marker.ChildCount() > sign && marker.Child(sign)->IsActive();
+    if (isWanted && (!nearest || way(place) < way(*nearest))) nearest = &place;
   }
+  if (!nearest) return;
+  const Object& marker = nearest->Owner();
+  if (nearest->MapHighlight) nearest->MapHighlight->Get<Map_HL_autohide>()->SetEnable(false);
+  SetTestDiscountOnMove(true, lowOffer, marker.Child(sign));
+  ShipGotoCoords(marker.Position().x, marker.Position().z);
+  if (ButtonSpeedUpDown::singletone) ButtonSpeedUpDown::singletone->SetSlowMo_nonstatc(0);
 }

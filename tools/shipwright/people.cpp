@@ -266,6 +266,11 @@ void Lantern(Part& part, const Person&) {
   part.Pole(top - Up * 0.0065f, top - Up * 0.0055f, 0.0028f, 0.0028f, 6, soot);
 }
 
+// Between two fingers.
+void Coin(Part& part, const Person&) {
+  part.Pole(Raised + Milli(0.2f, 3, 0.4f), Raised + Milli(0.2f, 3, 1), 0.0024f, 0.0024f, 10, gold);
+}
+
 void Chart(Part& part, const Person&) {
   part.Pole(Raised + Milli(-3.6f, 5.6f, 0.5f), Raised + Milli(2.4f, -4, 0.5f), 0.0015f, 0.0015f, 8, linen);
   part.Pole(Raised + Milli(-0.1f, 1.5f, 0.5f), Raised + Milli(-0.8f, 2.6f, 0.5f), 0.0017f, 0.0017f, 8,
@@ -492,6 +497,14 @@ void Earrings(Part& part, const Person&) {
   for (float s : {1.0f, -1.0f}) Ball(part, Milli(s * 4.4f, 3, 1.4f), 0.0008f, gold);
 }
 
+// Whoever has stood beside guns for forty years hears no more without it.
+void EarTrumpet(Part& part, const Person&) {
+  Flesh(part,
+        {Milli(-4, 4.6f, 0.6f, 0.6f, 0.6f), Milli(-7, 6.6f, 2, 0.9f, 0.9f), Milli(-10, 9.6f, 3.6f, 1.8f, 1.8f),
+         Milli(-11.6f, 11.6f, 4.4f, 3.4f, 3.4f)},
+        gold, 10);
+}
+
 void Eyepatch(Part& part, const Person&) {
   part.Box(Milli(1.6f, 5.9f, 4.6f), Milli(2.3f, 2, 0.5f), felt, 12);
   part.Pole(Milli(2.6f, 6.8f, 4.3f), Milli(4.4f, 8, 1), 0.0002f, 0.0002f, 4, felt);
@@ -586,6 +599,31 @@ const Person people[] = {{.name = "captain",
                           .girth = 1.15f,
                           .worn = {HandsFolded, Shawl, Patches},
                           .head = {Smile, Bun, Spectacles}},
+                         // Pirates who have retired, and teach.
+                         {.name = "people/boatswain",
+                          .cloth = linen,
+                          .trim = {0.20f, 0.32f, 0.50f},
+                          .hair = white,
+                          .skin = tanned,
+                          .girth = 1.2f,
+                          .worn = {HandsFolded, Stripes, Belt},
+                          .head = {SternBrows, Smile, Tonsure, LongBeard, Earrings}},
+                         {.name = "people/gunner",
+                          .cloth = {0.42f, 0.16f, 0.12f},
+                          .trim = soot,
+                          .hair = white,
+                          .skin = tanned,
+                          .isWoman = true,
+                          .girth = 1.2f,
+                          .worn = {FistsOnHips, Apron, Belt},
+                          .head = {SternBrows, Smile, HairBehind, Kerchief, EarTrumpet}},
+                         {.name = "people/smuggler",
+                          .cloth = {0.20f, 0.26f, 0.24f},
+                          .trim = {0.52f, 0.40f, 0.62f},
+                          .hair = grey,
+                          .skin = dark,
+                          .worn = {HandRaised, Hem, Buttons, Scarf, Coin},
+                          .head = {Smile, ShortHair, Moustache, Beret, Earrings}},
                          // The Seekers.
                          {.name = "people/mapmaker",
                           .cloth = seeker,

@@ -1,0 +1,71 @@
+#include "game/tutorial/sea_lesson.h"
+
+#include "engine/interface/control.h"
+#include "engine/scene/object.h"
+#include "engine/scene/type.h"
+#include "game/control/new_controlling.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_list_loader.h"
+
+static const ComponentClass<SeaLesson, LessonCourse> registered("SeaLesson");
+
+const List<bool Locks::*> SeaLesson::HelmAndGuns{&Locks::isDisabledShipRotation, &Locks::isDisabledShipSails,
+                                                 &Locks::isDisabledPointToSwim, &Locks::isDisabledShooting};
+
+Ref<Object> SeaLesson::WayToFire() {
+  return NewControlling::singletone->FireCue->IsActive() ? btnShoot()->Owner() : Ref<Object>();
+}
+
+Locks SeaLesson::Locked() const {
+  Locks wanted = LessonCourse::Locked();
+  for (bool Locks::*lock :
+       {&Locks::isDisabledEnemyFiring, &Locks::isDisabledShipRam, &Locks::isDisabledAutoShoot,
+        &Locks::isDisabledAdditionalCannons, &Locks::isDisabledAmmunitionSwitch, &Locks::isDisabledAbordage,
+        &Locks::isLockedMyShipHP, &Locks::isLockedEnemyShipParusHP, &Locks::isSearchAreaIncreased})
+    wanted.*lock = true;
+  return wanted;
+}
+
+void SeaLesson::SetOut() {
+  SailOut([this] {
+    BecomeNewCaptain(Goods());
+    MeetPartners();
+    TakeTask(0);
+  });
+}
+
+Ref<Ship> SeaLesson::Call(const char* partner, Vec2 place) {
+  constexpr float acrossHisBow = 15;
+  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(partner), {.UniqueID = -1,
+                                                                                     .SpounX = place.x,
+                                                                                     .SpounY = place.y,
+                                                                                     .Angle = acrossHisBow,
+                                                                                     .isAI = true,
+                                                                                     .isqwest = true,
+                                                                                     .isQwestChangeTeam = true});
+  ship->hasCaptain = false;
+  ship->ArtefactOnBoard = {};
+  ship->ResetMyArtefacts();
+  ship->LootLink = nullptr;
+  partners.push_back(ship);
+  return ship;
+}
+
+// Whom he has left far behind is taken off the sea, and he would look for her in vain.
+static void KeepInReach(Ship& partner) {
+  constexpr float far = 28, near = 20;
+  const Object& mine = B_Core::MyShip->Owner();
+  Vec3 place = partner.Owner().Position();
+  if ((place - mine.Position()).Length() < far) return;
+  // Toward the middle of these waters there is no land.
+  Vec3 inward = -mine.Position().Normalized() * near;
+  partner.Owner().SetPosition({mine.Position().x + inward.x, place.y, mine.Position().z + inward.z});
+}
+
+void SeaLesson::QuestLogic() {
+  FasterReload();
+  for (const Ref<Ship>& partner : partners)
+    if (partner && !partner->DEFEATED && !partner->UnderAbordage) KeepInReach(*partner);
+  LessonCourse::QuestLogic();
+}

@@ -1,0 +1,148 @@
+// The academy's fourth lesson: three kinds of shot, and a boarding.
+
+#include <string_view>
+#include <utility>
+
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/catalogue/tovar.h"
+#include "game/control/new_controlling.h"
+#include "game/core/in_game_events.h"
+#include "game/core/now.h"
+#include "game/onfoot/explore.h"
+#include "game/save/ammunition.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/ship.h"
+#include "game/tutorial/sea_lesson.h"
+
+namespace {
+
+constexpr const char *Balls = "AmmoB02", *Grapeshot = "AmmoS02", *ChainShot = "AmmoK02";
+
+// Each kind of shot has its use: grapeshot thins her crew, chain shot takes her sails, and then she can be
+// boarded.
+class TutorialQuest4 : public SeaLesson {
+ private:
+  List<Task> Tasks() override;
+  List<std::pair<const char*, int>> Goods() const override;
+  void MeetPartners() override;
+  Locks Locked() const override;
+  void ClearAway() override;
+
+  Task Load(std::string_view states, const char* page, const char* words, const char* shot) const;
+  Task Fire(std::string_view states, const char* page, const char* words);
+  void HearVolley(InGameEventValue) { hasFired = true; }
+  void TearSails() const;
+
+  Ref<Ship> enemy;
+  bool hasFired = false;
+};
+
+const ComponentClass<TutorialQuest4, SeaLesson> registered("TutorialQuest4");
+
+bool IsLoaded(const char* shot) {
+  return NewControlling::SelectedAmunition && NewControlling::SelectedAmunition->_ID == shot;
+}
+
+// The way to it: the button that opens the list, and then its place there.
+Ref<Object> WayTo(const char* shot) {
+  const NewControlling& helm = *NewControlling::singletone;
+  if (!helm.AmunList_group->IsActive()) return HudButtons::btnChooseAmmunition()->Owner();
+  for (int entry = 0; entry < helm.AmunList.Count(); ++entry) {
+    const Tovar* goods = AmmunitionIn(*SavesManager::Profile(), helm.Potencial_Amun_Index[entry]);
+    if (helm.AmunList[entry]->IsActive() && goods && goods->_ID == shot) return helm.AmunList[entry];
+  }
+  return {};
+}
+
+}  // namespace
+
+List<std::pair<const char*, int>> TutorialQuest4::Goods() const { return {{ChainShot, 150}}; }
+
+// She has lost most of her men and of her canvas in another lesson.
+void TutorialQuest4::MeetPartners() {
+  constexpr float left = 0.2f;
+  enemy = Call("Пират_туториал", {0, -6});
+  enemy->Ship_TargetSpeed = 0.1f;
+  enemy->parus_HP = RoundEven(static_cast<float>(enemy->Max_HP_parus) * left);
+  enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * left);
+  InGameEventManager::Subsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest4::HearVolley>(this));
+}
+
+void TutorialQuest4::ClearAway() {
+  InGameEventManager::Unsubsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest4::HearVolley>(this));
+}
+
+Locks TutorialQuest4::Locked() const {
+  Locks wanted = SeaLesson::Locked();
+  wanted.isLockedEnemyShipCaseHP = wanted.isLockedEnemyShipTeamHP = true;
+  wanted.isLockedMyCaptainHP = wanted.isLockExitArea = true;
+  return wanted;
+}
+
+// ---- its tasks
+
+LessonCourse::Task TutorialQuest4::Load(std::string_view states, const char* page, const char* words,
+                                        const char* shot) const {
+  return {.states = states,
+          .page = page,
+          .words = words,
+          .next = [shot] { return WayTo(shot); },
+          .free = {&Locks::isDisabledAmmunitionSwitch},
+          .stopsTime = true,
+          .until = [shot] { return IsLoaded(shot); }};
+}
+
+LessonCourse::Task TutorialQuest4::Fire(std::string_view states, const char* page, const char* words) {
+  constexpr float untilBallsHaveHit = 1.5f;
+  return {.states = states,
+          .page = page,
+          .words = words,
+          .next = WayToFire,
+          .free = HelmAndGuns,
+          .buttons = {btnSails, btnShoot},
+          .begin = [this] { hasFired = false; },
+          .until = [this] { return hasFired; },
+          .rest = untilBallsHaveHit};
+}
+
+void TutorialQuest4::TearSails() const {
+  enemy->parus_HP = RoundEven(static_cast<float>(enemy->Max_HP_parus) * 0.05f);
+  enemy->RefreshDebuffs();
+  enemy->RefreshShipDamageView();
+}
+
+List<LessonCourse::Task> TutorialQuest4::Tasks() {
+  constexpr auto sailsOfEnemy = &Locks::isLockedEnemyShipParusHP;
+  const NewControlling& helm = *NewControlling::singletone;
+  return {
+      {.states = "01_SpawnEnemy 02_SetupPlayerAndEnemy", .until = Now::Fight},
+      Load("03_ChooseAmmunitionShrapnel 04_ChooseShrapnel", "t_quest_4_shrapnel", "t_quest_4_load_grapeshot",
+           Grapeshot),
+      Fire("05_ShowMessageShootShrapnel 06_WaitForTheShotShrapnel", "t_quest_4_shoot_shrapnel",
+           "t_quest_fire"),
+      Load("07_ShowMessageChooseKnippel 08_ChooseAmmunitionKnippel 09_ChooseKnippel", "t_quest_4_knippeli",
+           "t_quest_4_load_chain", ChainShot),
+      Fire("10_ShowMessageShootKnippel", "t_quest_4_shoot_knippel", "t_quest_fire"),
+      {.states = "11_WaitForTheShotKnippel",
+       .free = {sailsOfEnemy},
+       .begin = [this] { TearSails(); },
+       .until = [] { return true; },
+       .rest = 1.5f},
+      {.states = "12_ShowMessageForBoarding 13_BoardingProcess",
+       .page = "t_quest_4_start_abordage",
+       .words = "t_quest_4_board",
+       .free = {sailsOfEnemy, &Locks::isDisabledAbordage, &Locks::isDisabledShipRotation,
+                &Locks::isDisabledShipSails, &Locks::isDisabledPointToSwim},
+       .buttons = {btnSails},
+       .until = [] { return Explore::AbordageMode && Explore::BoardingFinished; }},
+      {.states = "15_WaitForPlayerSelectReward",
+       .words = "t_quest_4_prize",
+       .next = [&helm] { return helm.TrophyShipIcon->Owner().Parent(); },
+       .until = [] { return !Now::BoardingResult(); }},
+      {.states = "16_OpenMap",
+       .page = "t_quest_4_leave_ship",
+       .words = "t_quest_4_leave",
+       .free = {&Locks::isLockExitArea},
+       .until = [] { return !Explore::AbordageMode; }}};
+}

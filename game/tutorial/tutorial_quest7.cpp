@@ -1,0 +1,57 @@
+// The academy's seventh lesson: the spyglass, and an enemy to use it on.
+
+#include "engine/interface/control.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/ship.h"
+#include "game/tutorial/sea_lesson.h"
+
+namespace {
+
+// The spyglass finds an enemy's weak spots, and then she is soon sunk.
+class TutorialQuest7 : public SeaLesson {
+ private:
+  List<Task> Tasks() override;
+  List<std::pair<const char*, int>> Goods() const override { return {{"Zoom03", 1}}; }
+  void MeetPartners() override { enemy = Call("Пират_2", {0, -15}); }
+
+  Ref<Ship> enemy;
+};
+
+const ComponentClass<TutorialQuest7, SeaLesson> registered("TutorialQuest7");
+
+Ref<Object> WayToSpyglass() {
+  return NewControlling::zoom ? Ref<Object>() : HudButtons::btnZoom()->Owner();
+}
+
+// Nobody has to go home because he aims badly.
+void RefillGuns() {
+  constexpr const char* balls = "AmmoB02";
+  if (!NewControlling::HasAmunition())
+    SavesManager::Profile()->AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(balls), 50,
+                                               SaveDataProfile::Hold, false, true);
+}
+
+}  // namespace
+
+List<LessonCourse::Task> TutorialQuest7::Tasks() {
+  return {{.states = "01_SpawnEnemy 02_SetupPlayerAndEnemy 03_WaitForShipExploration",
+           .page = "t_quest_7_use_spy_glass",
+           .words = "t_quest_7_look",
+           .next = WayToSpyglass,
+           .free = {&Locks::isDisabledSpyGlass},
+           .buttons = {btnZoom},
+           .until = [this] { return enemy->Spoted_weak_areas; },
+           .rest = 1.5f},
+          {.states = "04_WaitForEnemyDestroyed",
+           .page = "t_quest_7_destroy_enemy",
+           .words = "t_quest_fire",
+           .next = WayToFire,
+           .free = HelmAndGuns,
+           .buttons = {btnSails, btnShoot},
+           .begin = [] { if (NewControlling::zoom) NewControlling::SetZoom(false); },
+           .meanwhile = RefillGuns,
+           .until = [this] { return enemy->DEFEATED; },
+           .rest = 3}};
+}

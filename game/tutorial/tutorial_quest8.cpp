@@ -1,0 +1,82 @@
+// The academy's eighth lesson: what helps where no gun does.
+
+#include <algorithm>
+
+#include "engine/interface/control.h"
+#include "game/catalogue/towar_list_load.h"
+#include "game/control/new_controlling.h"
+#include "game/core/now.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/fitted_ship.h"
+#include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
+#include "game/tutorial/sea_lesson.h"
+
+namespace {
+
+constexpr const char* Artefact = "Artef_weak_5";
+
+// Fire falls from the sky at the touch of a button, and no gun is needed.
+class TutorialQuest8 : public SeaLesson {
+ private:
+  List<Task> Tasks() override;
+  List<std::pair<const char*, int>> Goods() const override { return {{Artefact, 1}}; }
+  void MeetPartners() override { CallFrail({0, -10}); }
+
+  Task SinkThem(std::string_view states, const char* page, const char* words) const;
+  // One use of the artefact is enough for her.
+  void CallFrail(Vec2 place);
+
+  List<Ref<Ship>> enemies;
+};
+
+const ComponentClass<TutorialQuest8, SeaLesson> registered("TutorialQuest8");
+
+Ref<Object> WayToArtefact() {
+  bool isReady = !NewControlling::zoom && NewControlling::singletone->Artefact_ICON[0]->interactable;
+  return isReady ? HudButtons::btnArtefact0()->Owner() : Ref<Object>();
+}
+
+// It comes back with time and hits, and there are no hits here.
+void RefillEnergy() {
+  int& energy = SavesManager::Profile()->currentArtefactPower;
+  if (energy >= HelmState::EnergyCostAt(0)) return;
+  energy = FittedShip::__ArtefMagicMax;
+  ShipNews::ArtefactsChanged.Raise();
+}
+
+}  // namespace
+
+void TutorialQuest8::CallFrail(Vec2 place) {
+  Ref<Ship> enemy = Call("Пират_2", place);
+  enemy->case_HP = TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(Artefact)]._damage_case;
+  enemy->EnableShipMarker();
+  enemies.push_back(enemy);
+}
+
+LessonCourse::Task TutorialQuest8::SinkThem(std::string_view states, const char* page,
+                                            const char* words) const {
+  return {.states = states,
+          .page = page,
+          .words = words,
+          .next = WayToArtefact,
+          .free = {&Locks::isDisabledArtefact},
+          .begin = [] { NewControlling::singletone->CheckArtefactEnabing(); },
+          .meanwhile = RefillEnergy,
+          .until = [this] { return std::ranges::all_of(enemies, &Ship::DEFEATED); },
+          .rest = 2};
+}
+
+List<LessonCourse::Task> TutorialQuest8::Tasks() {
+  return {SinkThem("01_SpawnFirstEnemy 02_SetupPlayerAndEnemy 03_WaitForPlayerUseArtefact",
+                   "t_quest_8_use_artefact", "t_quest_8_use"),
+          {.states = "04_SetupEnemies 05_RotateCameraTowardsEnemies",
+           .page = "t_quest_8_reload_artefact",
+           .begin =
+               [this] {
+                 for (float aside : {-6.0f, 9.0f}) CallFrail({aside, -4});
+               },
+           .until = Now::Fight,
+           .rest = 1.5f},
+          SinkThem("06_WaitForEnemiesDestroyed", "t_quest_8_destroy_ships", "t_quest_8_use")};
+}
