@@ -114,7 +114,8 @@ void LessonCourse::Point() {
   if (next != pointedAt) {
     hud.highlightInterface->Set(static_cast<bool>(next), next);
     if (Ref<Control> wanted = hud.highlightInterface->Wanted()) wanted->interactable = true;
-    if (next) hud.taskWindow->SetNewPosition(next, PositionAnchor::RightTopCorner);
+    next ? hud.taskWindow->SetNewPosition(next, PositionAnchor::RightTopCorner)
+         : hud.taskWindow->SetDefaultPosition();
   }
   bool isTold = hud.taskWindow->Owner().IsActive() && count == counted;
   pointedAt = next;

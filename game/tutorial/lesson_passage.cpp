@@ -25,6 +25,7 @@
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
+#include "game/ui/v_notify.h"
 #include "game/world/anchorages.h"
 #include "game/world/floating_loot.h"
 #include "game/world/new_global_map.h"
@@ -80,8 +81,11 @@ void AbstractQuest::KeepCaptain() {
 }
 
 void AbstractQuest::PutCaptainBack() {
-  if (auto kept = std::exchange(before, nullptr))
-    SaveLoadUtils::PutBack(SaveJson::ReadProfile(kept->captain));
+  auto kept = std::exchange(before, nullptr);
+  if (!kept) return;
+  SaveLoadUtils::PutBack(SaveJson::ReadProfile(kept->captain));
+  // They tell of gains that he has not made.
+  V_Notify::HideNotify = {};
 }
 
 // All that makes one captain better off than another. His name, his deeds and the date are his own.

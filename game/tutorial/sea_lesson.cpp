@@ -45,6 +45,7 @@ Ref<Ship> SeaLesson::Call(const char* partner, Vec2 place) {
                                                                                      .isqwest = true,
                                                                                      .isQwestChangeTeam = true});
   ship->hasCaptain = false;
+  for (const Broadside* side : {&ship->left, &ship->right}) side->ShowZone(false);
   ship->ArtefactOnBoard = {};
   ship->ResetMyArtefacts();
   ship->LootLink = nullptr;

@@ -1,5 +1,6 @@
 // The academy's third lesson: goods are bought, stowed ashore and sold.
 
+#include "engine/scene/type.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/outfit/config_panel.h"

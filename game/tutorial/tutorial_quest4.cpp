@@ -32,6 +32,7 @@ class TutorialQuest4 : public SeaLesson {
   Task Load(std::string_view states, const char* page, const char* words, const char* shot) const;
   Task Fire(std::string_view states, const char* page, const char* words);
   void HearVolley(InGameEventValue) { hasFired = true; }
+  void Weaken() const;
   void TearSails() const;
 
   Ref<Ship> enemy;
@@ -59,13 +60,9 @@ Ref<Object> WayTo(const char* shot) {
 
 List<std::pair<const char*, int>> TutorialQuest4::Goods() const { return {{ChainShot, 150}}; }
 
-// She has lost most of her men and of her canvas in another lesson.
 void TutorialQuest4::MeetPartners() {
-  constexpr float left = 0.2f;
   enemy = Call("Пират_туториал", {0, -6});
   enemy->Ship_TargetSpeed = 0.1f;
-  enemy->parus_HP = RoundEven(static_cast<float>(enemy->Max_HP_parus) * left);
-  enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * left);
   InGameEventManager::Subsribe(InGameEvents::OnPlayerShoot, Hears<&TutorialQuest4::HearVolley>(this));
 }
 
@@ -78,6 +75,13 @@ Locks TutorialQuest4::Locked() const {
   wanted.isLockedEnemyShipCaseHP = wanted.isLockedEnemyShipTeamHP = true;
   wanted.isLockedMyCaptainHP = wanted.isLockExitArea = true;
   return wanted;
+}
+
+// She has lost most of her men and of her canvas in another lesson.
+void TutorialQuest4::Weaken() const {
+  constexpr float left = 0.2f;
+  enemy->parus_HP = RoundEven(static_cast<float>(enemy->Max_HP_parus) * left);
+  enemy->team_HP = RoundEven(static_cast<float>(enemy->Max_HP_team) * left);
 }
 
 // ---- its tasks
@@ -114,9 +118,10 @@ void TutorialQuest4::TearSails() const {
 
 List<LessonCourse::Task> TutorialQuest4::Tasks() {
   constexpr auto sailsOfEnemy = &Locks::isLockedEnemyShipParusHP;
-  const NewControlling& helm = *NewControlling::singletone;
   return {
-      {.states = "01_SpawnEnemy 02_SetupPlayerAndEnemy", .until = Now::Fight},
+      {.states = "01_SpawnEnemy 02_SetupPlayerAndEnemy",
+       .meanwhile = [this] { Weaken(); },
+       .until = Now::Fight},
       Load("03_ChooseAmmunitionShrapnel 04_ChooseShrapnel", "t_quest_4_shrapnel", "t_quest_4_load_grapeshot",
            Grapeshot),
       Fire("05_ShowMessageShootShrapnel 06_WaitForTheShotShrapnel", "t_quest_4_shoot_shrapnel",
@@ -129,16 +134,18 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
        .begin = [this] { TearSails(); },
        .until = [] { return true; },
        .rest = 1.5f},
-      {.states = "12_ShowMessageForBoarding 13_BoardingProcess",
+      {.states = "12_ShowMessageForBoarding",
        .page = "t_quest_4_start_abordage",
        .words = "t_quest_4_board",
        .free = {sailsOfEnemy, &Locks::isDisabledAbordage, &Locks::isDisabledShipRotation,
                 &Locks::isDisabledShipSails, &Locks::isDisabledPointToSwim},
        .buttons = {btnSails},
-       .until = [] { return Explore::AbordageMode && Explore::BoardingFinished; }},
+       .until = [] { return Explore::AbordageMode; }},
+      {.states = "13_BoardingProcess",
+       .words = "t_quest_4_fight",
+       .until = [] { return Explore::BoardingFinished; }},
       {.states = "15_WaitForPlayerSelectReward",
-       .words = "t_quest_4_prize",
-       .next = [&helm] { return helm.TrophyShipIcon->Owner().Parent(); },
+       .next = [] { return Ref<Object>(NewControlling::singletone->TrophyShipIcon->Owner()); },
        .until = [] { return !Now::BoardingResult(); }},
       {.states = "16_OpenMap",
        .page = "t_quest_4_leave_ship",

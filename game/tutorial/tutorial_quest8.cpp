@@ -14,18 +14,18 @@
 
 namespace {
 
-constexpr const char* Artefact = "Artef_weak_5";
+constexpr const char *Partner = "Пират_2", *Artefact = "Artef_weak_5";
 
 // Fire falls from the sky at the touch of a button, and no gun is needed.
 class TutorialQuest8 : public SeaLesson {
  private:
   List<Task> Tasks() override;
   List<std::pair<const char*, int>> Goods() const override { return {{Artefact, 1}}; }
-  void MeetPartners() override { CallFrail({0, -10}); }
+  void MeetPartners() override { enemies = {Call(Partner, {0, -10})}; }
 
-  Task SinkThem(std::string_view states, const char* page, const char* words) const;
-  // One use of the artefact is enough for her.
-  void CallFrail(Vec2 place);
+  Task SinkThem(std::string_view states, const char* page) const;
+  // One use of the artefact is enough for each of them.
+  void MakeFrail() const;
 
   List<Ref<Ship>> enemies;
 };
@@ -47,36 +47,36 @@ void RefillEnergy() {
 
 }  // namespace
 
-void TutorialQuest8::CallFrail(Vec2 place) {
-  Ref<Ship> enemy = Call("Пират_2", place);
-  enemy->case_HP = TowarListLoad::singletone->Tovars[TowarListLoad::singletone->GetTypeByID(Artefact)]._damage_case;
-  enemy->EnableShipMarker();
-  enemies.push_back(enemy);
+void TutorialQuest8::MakeFrail() const {
+  int enough = FindTovar(TowarListLoad::singletone->Tovars, Artefact)->_damage_case;
+  for (const Ref<Ship>& enemy : enemies)
+    if (enemy->case_HP > enough) enemy->case_HP = enough;
 }
 
-LessonCourse::Task TutorialQuest8::SinkThem(std::string_view states, const char* page,
-                                            const char* words) const {
+LessonCourse::Task TutorialQuest8::SinkThem(std::string_view states, const char* page) const {
   return {.states = states,
           .page = page,
-          .words = words,
+          .words = "t_quest_8_use",
           .next = WayToArtefact,
           .free = {&Locks::isDisabledArtefact},
           .begin = [] { NewControlling::singletone->CheckArtefactEnabing(); },
-          .meanwhile = RefillEnergy,
+          .meanwhile =
+              [this] {
+                RefillEnergy();
+                MakeFrail();
+              },
           .until = [this] { return std::ranges::all_of(enemies, &Ship::DEFEATED); },
           .rest = 2};
 }
 
 List<LessonCourse::Task> TutorialQuest8::Tasks() {
   return {SinkThem("01_SpawnFirstEnemy 02_SetupPlayerAndEnemy 03_WaitForPlayerUseArtefact",
-                   "t_quest_8_use_artefact", "t_quest_8_use"),
+                   "t_quest_8_use_artefact"),
           {.states = "04_SetupEnemies 05_RotateCameraTowardsEnemies",
            .page = "t_quest_8_reload_artefact",
-           .begin =
-               [this] {
-                 for (float aside : {-6.0f, 9.0f}) CallFrail({aside, -4});
-               },
+           .begin = [this] { enemies = {Call(Partner, {-6, -4}), Call(Partner, {9, -4})}; },
+           .meanwhile = [this] { MakeFrail(); },
            .until = Now::Fight,
            .rest = 1.5f},
-          SinkThem("06_WaitForEnemiesDestroyed", "t_quest_8_destroy_ships", "t_quest_8_use")};
+          SinkThem("06_WaitForEnemiesDestroyed", "t_quest_8_destroy_ships")};
 }

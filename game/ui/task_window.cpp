@@ -34,8 +34,19 @@ void TaskWindow::SetNewPosition(Ref<Object> objectUI, PositionAnchor corner) {
   if (objectUI && !targetRT) EngineLog::Error("object dont has RectTransform");
 }
 
+void TaskWindow::SetDefaultPosition() {
+  targetRT = {};
+  if (!home) return;
+  UiRect& panel = *UiRect::Of(Owner());
+  panel.SetAnchors(home->anchorMin, home->anchorMax);
+  panel.SetPivot(home->pivot);
+  panel.SetAnchoredPosition(home->position);
+}
+
 void TaskWindow::SetSizeInTown() { UiRect::Of(Owner())->SetSize(0, 280); }
 void TaskWindow::SetSizeInTheSea() { UiRect::Of(Owner())->SetSize(0, 163); }
+
+void TaskWindow::OnCreated() { home = UiRect::Of(Owner())->Place(); }
 
 void TaskWindow::OnEnabled() {
   V_Localization::LanguageChanged.Add(this, [this] { SetCurrentTask(last_task_string, last_task_args); });

@@ -1,12 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/list.h"
-#include "engine/scene/component.h"
+#include "engine/interface/ui_rect.h"
 
 class Label;
-class UiRect;
 
 // In the order in which UiRect::Corners tells them.
 enum class PositionAnchor { LeftBottomCorner, LeftTopCorner, RightTopCorner, RightBottomCorner };
@@ -22,17 +22,21 @@ class TaskWindow : public Component {
   static std::string GetFormattedString(const std::string& task, const List<std::string>& args = {});
   // Without an object it stays where it is.
   void SetNewPosition(Ref<Object> objectUI, PositionAnchor corner);
+  // Back to where the template has it.
+  void SetDefaultPosition();
   void SetSizeInTown();
   // Narrower: there is more to be seen beside it.
   void SetSizeInTheSea();
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnEnabled() override;
   void OnLate() override;
   void OnDisabled() override;
 
  private:
   Ref<UiRect> targetRT;
+  std::optional<UiPlace> home;
   PositionAnchor targetAnchor = PositionAnchor::LeftBottomCorner;
   std::string last_task_string;
   List<std::string> last_task_args;
