@@ -37,13 +37,14 @@ void SeaLesson::SetOut() {
 
 Ref<Ship> SeaLesson::Call(const char* partner, Vec2 place) {
   constexpr float acrossHisBow = 15;
-  Ref<Ship> ship = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(partner), {.UniqueID = -1,
-                                                                                     .SpounX = place.x,
-                                                                                     .SpounY = place.y,
-                                                                                     .Angle = acrossHisBow,
-                                                                                     .isAI = true,
-                                                                                     .isqwest = true,
-                                                                                     .isQwestChangeTeam = true});
+  Ref<Ship> ship =
+      B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find(partner), {.UniqueID = -1,
+                                                                        .SpounX = place.x,
+                                                                        .SpounY = place.y,
+                                                                        .Angle = acrossHisBow,
+                                                                        .isAI = true,
+                                                                        .isqwest = true,
+                                                                        .isQwestChangeTeam = true});
   ship->hasCaptain = false;
   for (const Broadside* side : {&ship->left, &ship->right}) side->ShowZone(false);
   ship->ArtefactOnBoard = {};

@@ -8,8 +8,8 @@
 
 class Ship;
 
-// A lesson at sea, against sparring partners who do not shoot back. Whoever takes it has the ship, the men and
-// the skills of a new captain there: so it is the same for everybody, and short.
+// A lesson at sea, against sparring partners who do not shoot back. Whoever takes it has the ship, the men
+// and the skills of a new captain there: so it is the same for everybody, and short.
 class SeaLesson : public LessonCourse {
  protected:
   // What is lent to him besides.
@@ -17,11 +17,11 @@ class SeaLesson : public LessonCourse {
   // The first of them, where the lesson begins.
   virtual void MeetPartners() = 0;
 
-  // By the id of her class: she lies there, as seen from where the lesson begins, and has neither artefacts nor
-  // cargo. She stays within the captain's reach.
+  // By the id of her class: she lies there, as seen from where the lesson begins, and has neither artefacts
+  // nor cargo. She stays within the captain's reach.
   Ref<Ship> Call(const char* partner, Vec2 place);
-  // What stays open to whoever has to sail and to fire. The ring lies on the fire button while a volley is worth
-  // its shot.
+  // What stays open to whoever has to sail and to fire. The ring lies on the fire button while a volley is
+  // worth its shot.
   static const List<bool Locks::*> HelmAndGuns;
   static Ref<Object> WayToFire();
 

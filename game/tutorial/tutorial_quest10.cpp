@@ -20,9 +20,7 @@ namespace {
 
 constexpr const char* Papers = "t_unique_goods";
 
-int PapersAboard() {
-  return SavesManager::Profile()->GetTowarCountUNIVERSAL(Papers, SaveDataProfile::Hold);
-}
+int PapersAboard() { return SavesManager::Profile()->GetTowarCountUNIVERSAL(Papers, SaveDataProfile::Hold); }
 
 // What a harbour was like before the lesson.
 struct Harbour {
@@ -141,12 +139,12 @@ LessonCourse::Task TutorialQuest10::Deal(std::string_view state, const char* wor
 List<LessonCourse::Task> TutorialQuest10::Tasks() {
   using enum GoodsPlace;
   constexpr int toCheap = 0, toDear = 3, some = 10;
-  return {Chart(),
-          Sail("01_t_quest_10_low_offer", "t_quest_10_low_offer", "t_quest_10_sail", true),
-          Deal("02_ItemBought", "t_quest_10_task_buy", {Market, Papers, some, &UI_Hold::SellOneBTN}, true,
-               toCheap),
-          Chart(),
-          Sail("03_t_quest_10_high_offer", "t_quest_10_high_offer", "t_quest_10_sail", false),
-          Deal("04_ItemSold", "t_quest_10_task_sell", {Hold, Papers, some, &UI_Hold::SellOneBTN}, false,
-               toDear)};
+  return {
+      Chart(),
+      Sail("01_t_quest_10_low_offer", "t_quest_10_low_offer", "t_quest_10_sail", true),
+      Deal("02_ItemBought", "t_quest_10_task_buy", {Market, Papers, some, &UI_Hold::SellOneBTN}, true,
+           toCheap),
+      Chart(),
+      Sail("03_t_quest_10_high_offer", "t_quest_10_high_offer", "t_quest_10_sail", false),
+      Deal("04_ItemSold", "t_quest_10_task_sell", {Hold, Papers, some, &UI_Hold::SellOneBTN}, false, toDear)};
 }

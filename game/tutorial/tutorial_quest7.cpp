@@ -21,9 +21,7 @@ class TutorialQuest7 : public SeaLesson {
 
 const ComponentClass<TutorialQuest7, SeaLesson> registered("TutorialQuest7");
 
-Ref<Object> WayToSpyglass() {
-  return NewControlling::zoom ? Ref<Object>() : HudButtons::btnZoom()->Owner();
-}
+Ref<Object> WayToSpyglass() { return NewControlling::zoom ? Ref<Object>() : HudButtons::btnZoom()->Owner(); }
 
 // Nobody has to go home because he aims badly.
 void RefillGuns() {
@@ -50,7 +48,10 @@ List<LessonCourse::Task> TutorialQuest7::Tasks() {
            .next = WayToFire,
            .free = HelmAndGuns,
            .buttons = {btnSails, btnShoot},
-           .begin = [] { if (NewControlling::zoom) NewControlling::SetZoom(false); },
+           .begin =
+               [] {
+                 if (NewControlling::zoom) NewControlling::SetZoom(false);
+               },
            .meanwhile = RefillGuns,
            .until = [this] { return enemy->DEFEATED; },
            .rest = 3}};

@@ -74,7 +74,10 @@ List<LessonCourse::Task> TutorialQuest8::Tasks() {
                    "t_quest_8_use_artefact"),
           {.states = "04_SetupEnemies 05_RotateCameraTowardsEnemies",
            .page = "t_quest_8_reload_artefact",
-           .begin = [this] { enemies = {Call(Partner, {-6, -4}), Call(Partner, {9, -4})}; },
+           .begin =
+               [this] {
+                 enemies = {Call(Partner, {-6, -4}), Call(Partner, {9, -4})};
+               },
            .meanwhile = [this] { MakeFrail(); },
            .until = Now::Fight,
            .rest = 1.5f},

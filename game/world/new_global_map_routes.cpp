@@ -221,7 +221,9 @@ void NewGlobalMap::FindDiscountAndMove(bool lowOffer) {
   constexpr int dear = 5, cheap = 6;
   int sign = lowOffer ? cheap : dear;
   PointOnMap* nearest = nullptr;
-  auto way = [this](const PointOnMap& place) { return (place.Owner().Position() - ShipPointVirtual).Length(); };
+  auto way = [this](const PointOnMap& place) {
+    return (place.Owner().Position() - ShipPointVirtual).Length();
+  };
   for (PointOnMap& place : World::All<PointOnMap>()) {
     const Object& marker = place.Owner();
     bool isWanted = marker.ChildCount() > sign && marker.Child(sign)->IsActive();

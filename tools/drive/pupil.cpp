@@ -14,17 +14,20 @@
 #include "engine/input/pad.h"
 #include "engine/interface/control.h"
 #include "engine/interface/interface.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
 #include "game/core/lesson_note.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
+#include "game/ships/boarding_ring.h"
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/highlight_interface.h"
 #include "game/ui/hud_panels.h"
@@ -161,6 +164,20 @@ void DoWhatIsWrong() {
   }
 }
 
+// Whoever goes ahead comes to the enemy, to her chests, and back to his own helm.
+void FightOnDeck() {
+  InputFeed::Key('w', true);
+  Do("hold UI_hit 0.1");
+  Play::Seconds(1);
+  InputFeed::Key('w', false);
+}
+
+void SailTo(const Object& ring) {
+  Vec3 pixel = Camera::Main()->WorldToScreen(ring.Position());
+  Do("tap " + ToText(std::llround(pixel.x)) + " " + ToText(std::llround(pixel.y)));
+  Play::Seconds(3);
+}
+
 void DoWhatIsWanted() {
   if (V_Message::singletone->IsOpened()) {
     Do("tap No") || Do("tap 5 400");
@@ -173,6 +190,10 @@ void DoWhatIsWanted() {
     Ref<Button> button = wanted->Get<Button>();
     bool isRudder = button && !button->held.calls.empty();
     Do((isRudder ? "hold " : "tap ") + wanted->Owner().FullName() + (isRudder ? " 1" : ""));
+  } else if (Whereabouts::OnDeck()) {
+    FightOnDeck();
+  } else if (Ref<Object> ring = BoardingRing::OfNearestEnemy(); ring && !locks.isDisabledAbordage) {
+    SailTo(*ring);
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {
     Do("captain buttons 2 fight");
   }

@@ -500,8 +500,8 @@ void Earrings(Part& part, const Person&) {
 // Whoever has stood beside guns for forty years hears no more without it.
 void EarTrumpet(Part& part, const Person&) {
   Flesh(part,
-        {Milli(-4, 4.6f, 0.6f, 0.6f, 0.6f), Milli(-7, 6.6f, 2, 0.9f, 0.9f), Milli(-10, 9.6f, 3.6f, 1.8f, 1.8f),
-         Milli(-11.6f, 11.6f, 4.4f, 3.4f, 3.4f)},
+        {Milli(-4, 4.6f, 0.6f, 0.6f, 0.6f), Milli(-7, 6.6f, 2, 0.9f, 0.9f),
+         Milli(-10, 9.6f, 3.6f, 1.8f, 1.8f), Milli(-11.6f, 11.6f, 4.4f, 3.4f, 3.4f)},
         gold, 10);
 }
 
