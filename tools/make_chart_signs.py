@@ -97,7 +97,8 @@ PLACES = (("ship", "ship", "#3C5468"), ("monster", "kraken", "#5B2A5E"), ("skull
           ("chest", "chest", "#9A6A16"), ("fort", "fort", "#A3301F"), ("map", "map", "#9A6A16"), ("land", "island", "#4C6B33"),
           ("village", "harbour", "#2F6273"), ("town", "town", "#2F6273"), ("city", "crown", "#2F6273"),
           ("academy", "academy", "#1F4E8C"), ("ghost", "ghost", "#4A6F78"), ("passage", "world", "#B0701C"),
-          ("capital", "crown", "#7C2240"))
+          ("capital", "crown", "#7C2240"), ("kraken", "kraken", "#8E1B2E"), ("serpent", "serpent", "#8E1B2E"),
+          ("dragon", "dragon", "#8E1B2E"))
 
 
 def seal(chance, icon, wax):

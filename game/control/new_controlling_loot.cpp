@@ -12,9 +12,9 @@
 #include "game/core/save_game.h"
 #include "game/core/whereabouts.h"
 #include "game/save/saves_manager.h"
+#include "game/services/live_event.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/ships/boosters_at_work.h"
-#include "game/ships/event_sea_robbery.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_state.h"
@@ -40,7 +40,7 @@ int WithDifficulty(int gold) {
 }
 
 int WithSeaRobbery(int gold) {
-  if (!EventSeaRobbery::CheckEvent()) return gold;
+  if (!LiveEvent::IsOn(LiveEvent::Kind::SeaRobbery)) return gold;
   return CappedInt(gold + static_cast<long long>(gold) * VandrelokProperties::eventBattlegoldRate / 100);
 }
 

@@ -209,10 +209,8 @@ void Events::EndBattle(bool isWon) {
 // ---- the deep-sea hunt
 
 void Events::CallMonsterEvent(std::string_view monster) {
-  constexpr std::pair<std::string_view, const char*> beasts[] = {
-      {"Kraken", "SYS_kraken"}, {"Dragon", "SYS_dragon"}, {"Serpent", "SYS_unicorn"}};
-  auto beast = std::ranges::find(beasts, monster, &std::pair<std::string_view, const char*>::first);
-  if (beast == std::end(beasts)) {
+  auto beast = std::ranges::find(Quarry::All(), monster, &Quarry::name);
+  if (beast == Quarry::All().end()) {
     // Whoever names none gets one after the other.
     constexpr const char* turns[] = {"SYS_kraken", "SYS_unicorn", "SYS_dragon"};
     const char* next = turns[currentMonster];
@@ -223,5 +221,5 @@ void Events::CallMonsterEvent(std::string_view monster) {
   const char* suffix = strength == MonsterDifficulty::High     ? "_high"
                        : strength == MonsterDifficulty::Medium ? "_medium"
                                                                : "_low";
-  EventShipSpawner::SendBeasts(Singletone->battle, std::string(beast->second) + suffix);
+  EventShipSpawner::SendBeasts(Singletone->battle, std::string("SYS_") + beast->word + suffix);
 }

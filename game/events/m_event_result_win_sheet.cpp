@@ -45,8 +45,8 @@ Vec2 PictureSize(std::string_view tutorType) {
     Vec2 size;
   } constexpr known[] = {{"qmarker", {80, 80}},       {"teampos", {265, 300}},
                          {"market", {250, 250}},      {"battleevent", {250, 250}},
-                         {"upgrade", {250, 250}},     {"searobberyevent", {280, 525}},
-                         {"deepseaevent", {280, 525}}};
+                         {"upgrade", {250, 250}},     {"searobberyevent", {280, 280}},
+                         {"deepseaevent", {280, 280}}};
   for (const auto& page : known)
     if (page.type == tutorType) return page.size;
   return {160, 160};

@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/v_core.h"
+#include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
@@ -37,7 +38,7 @@ bool PointOnMap::IsFort() const { return Step() && Step()->type == CommandTypes:
 bool PointOnMap::IsBattle() const {
   return Step() &&
          (Step()->type == CommandTypes::Fight || Step()->type == CommandTypes::MultiPhaseSeaBattle ||
-          Step()->type == CommandTypes::PlayerFight);
+          Step()->type == CommandTypes::PlayerFight || EventDeepSea::BeastAt(*MyEvent));
 }
 std::string PointOnMap::Name() const { return V_Localization::GetTextLang(MyEvent->NAME); }
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
@@ -83,6 +84,8 @@ Ref<PointOnMap> PointOnMap::OfShip() {
 void PointOnMap::CloseMap(bool withScript) {
   V_delegate goOn;
   if (IsFort()) goOn = {this, [this] { PlaceInfo::Welcome(*this); }};
+  if (const Quarry* beast = EventDeepSea::BeastAt(*MyEvent))
+    goOn = {Events::Singletone, [beast] { Events::CallMonsterEvent(beast->name); }};
   if (withScript)
     goOn = {Events::Singletone,
             [event = MyEvent] { Events::Singletone->NEW_DisablingEnablingEventsPoint(event.get(), true); }};

@@ -5,11 +5,13 @@
 #include <cstdio>
 
 #include "engine/base/date.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/log.h"
+#include "game/loc/v_localization.h"
 #include "game/ui/hud_panels.h"
 
 Ref<Object> Ui1717::Spawn(std::string_view templateName, Ref<Object> parent) {
@@ -39,6 +41,15 @@ std::string Ui1717::FormatHms(TimeSpan span) {
   char text[32];
   std::snprintf(text, sizeof text, "%02d:%02d:%02d", span.Days() * 24 + span.Hours(), span.Minutes(),
                 span.Seconds());
+  return text;
+}
+
+std::string Ui1717::FormatLeft(TimeSpan span) {
+  if (span.Days() > 0) return ToText(span.Days()) + " " + V_Localization::GetTextLang("d.");
+  char text[32];
+  bool hasHours = span.Hours() > 0;
+  std::snprintf(text, sizeof text, "%02d:%02d", hasHours ? span.Hours() : span.Minutes(),
+                hasHours ? span.Minutes() : span.Seconds());
   return text;
 }
 

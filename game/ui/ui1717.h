@@ -28,6 +28,8 @@ class Ui1717 {
 
   // "100:05:07"; nothing is less than no time.
   static std::string FormatHms(TimeSpan span);
+  // In short: "2 d", hours and minutes as "05:07", or minutes and seconds.
+  static std::string FormatLeft(TimeSpan span);
   // 0 to 1 and back, by real time.
   static float Pulse(float speed);
   // Of a button with a price: what is free shows none.

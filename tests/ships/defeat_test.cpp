@@ -5,7 +5,6 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
-#include "game/events/event_deep_sea.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
 #include "game/world/new_global_map.h"
@@ -188,9 +187,7 @@ TEST_F(Defeat, EachMonsterOfTheHuntHasItsReward) {
     EXPECT_EQ(ended.GetKind(), Date::Kind::Utc);
     EXPECT_NEAR((Clock::UtcNow() - ended).TotalSeconds(), 0, 1);
   }
-  EXPECT_TRUE(std::exchange(EventDeepSea::monsterKilled, false));
   Sink(Tower(0, "SYS_crab", 500));
-  EXPECT_FALSE(EventDeepSea::monsterKilled);
   EXPECT_EQ(std::pair(Statistics().monstersKilled.Get(), Statistics().towersDestroyed.Get()),
             std::pair(4, 0));
 }

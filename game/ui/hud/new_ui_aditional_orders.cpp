@@ -36,7 +36,6 @@ void NEW_UI_aditional::Call_Journal() {
   outfit.SetBackBtnInteractableMobile(false);
   SetTopTitleOnMobile("");
   ConfigPanel::CurrentHelpDataMobile = journal.HelpData;
-  if (UI_liveops_event_btn) UI_liveops_event_btn->SetActive(false);
   journal.Recalc_Reputation();
   journal.TurnToNews();
   UI_Journal->SetActive(true);

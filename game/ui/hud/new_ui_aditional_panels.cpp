@@ -19,6 +19,7 @@
 #include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/ship_repair.h"
+#include "game/services/live_event.h"
 #include "game/ships/morale_rules.h"
 #include "game/store/button_back_mobile_promo.h"
 #include "game/store/shop_dialog_new.h"
@@ -75,6 +76,8 @@ bool HasBuff() { return IsShown(ConfigPanel::Singleton->TotBufsBtns[0]->Owner())
 bool HasGift() {
   return DailyRewardController::IsAnyRewardsLeft() && !DailyRewardController::IsWindowActive();
 }
+bool Hunt() { return LiveEvent::IsOn(LiveEvent::Kind::DeepSea); }
+bool Robbery() { return LiveEvent::IsOn(LiveEvent::Kind::SeaRobbery); }
 bool HasHelpOrGift() {
   return IsShown(ConfigPanel::Singleton->helpButtonMobile->Owner()) ||
          IsShown(Panels().UI_DailyReward_Button);
@@ -153,6 +156,9 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
   {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Learning}},
+  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Regions, Learning, ColumnCovered}},
+  {&Hud::UI_liveops_event_btn, {Settled, Robbery},          {Battle, Defeated, Zoom, Spectator, Result, Back, Window,
+                                                             Regions, Learning, ColumnCovered}},
   {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},

@@ -1,0 +1,110 @@
+#include "game/ui/carousel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/base/time.h"
+#include "engine/interface/hits.h"
+#include "engine/interface/ui_cursor.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/core/v_math.h"
+
+static const ComponentClass<Carousel, UiPart> registered("Carousel");
+
+void Carousel::Fields(FieldList& f) {
+  f.Content("change", &Carousel::changed, &BoundCalls::calls).Optional();
+  f.Content("container", &Carousel::container);
+  f.Content("elementWidth", &Carousel::elementWidth);
+  f.Operation("ScrollTo", &Carousel::ScrollTo);
+}
+
+void Carousel::Begin(int index) {
+  cards.clear();
+  for (int i = 0; i < container->Owner().ChildCount(); ++i) {
+    const Object& card = *container->Owner().Child(i);
+    if (!card.IsActive()) continue;
+    UiRect& rect = *UiRect::Of(card);
+    rect.SetAnchoredPosition({static_cast<float>(cards.Count()) * elementWidth, 0});
+    cards.push_back(rect);
+  }
+  isDragged = false;
+  swipedAt = 0;
+  currentIndex = -1;
+  ScrollTo(index);
+  SetScrollX(-elementWidth * static_cast<float>(currentIndex));
+}
+
+void Carousel::ScrollTo(int index) {
+  if (index < 0 || index >= cards.Count() || index == currentIndex) return;
+  currentIndex = index;
+  changed.Raise(index);
+}
+
+float Carousel::Scale() const { return 1 + (2.1f - Rectangle().Width() / Rectangle().Height()) / 1.9f; }
+
+void Carousel::SetScrollX(float x) {
+  OffsetX = x;
+  container->Owner().SetLocalScale(Vec3{1, 1, 1} * Scale());
+  container->SetAnchoredPosition({x * Scale(), container->AnchoredPosition().y});
+}
+
+bool Carousel::IsMeant(const Object& card) {
+  constexpr double afterSwipe = 0.5;
+  int index = cards.IndexOf(Ref<UiRect>(*UiRect::Of(card)));
+  if (Time::Real() - swipedAt < afterSwipe) return false;
+  if (index == currentIndex) return true;
+  ScrollTo(index);
+  return false;
+}
+
+// ---- moving it
+
+void Carousel::OnLate() {
+  FollowCursor();
+  float target = -elementWidth * static_cast<float>(currentIndex);
+  // The screen may have another shape now.
+  if (container->Owner().LocalScale().x != Scale()) SetScrollX(OffsetX);
+  if (isDragged || OffsetX == target) return;
+  float x = OffsetX;
+  for (int i = 0; i < 2; ++i) V_math::Flow(x, target, 1, 2, true);
+  V_math::Fade(x, target, 5, true);
+  SetScrollX(x);
+}
+
+// The one that it lies on comes to the middle, and the cursor with it.
+void Carousel::FollowCursor() {
+  if (!cursor) cursor = World::First<UiCursor>();
+  Ref<Object> now = cursor && cursor->IsShown() ? cursor->Under() : nullptr;
+  if (std::exchange(underCursor, now) == now || !now || !now->IsBelow(container->Owner())) return;
+  auto card = std::ranges::find_if(
+      cards, [&](const Ref<UiRect>& one) { return now == &one->Owner() || now->IsBelow(one->Owner()); });
+  if (card != cards.end()) ScrollTo(static_cast<int>(card - cards.begin()));
+}
+
+float Carousel::Way(const Pointer& pointer) const {
+  return Hits::Meet(Rectangle(), pointer.position).value_or(Vec2()).x / Scale();
+}
+
+void Carousel::OnDragBegin(const Pointer& pointer) {
+  isDragged = true;
+  grabbedAt = Way(pointer) - OffsetX;
+}
+
+// Beyond its ends it follows half as far.
+void Carousel::OnDrag(const Pointer& pointer) {
+  float x = Way(pointer) - grabbedAt;
+  float inside = std::clamp(x, -elementWidth * static_cast<float>(cards.Count() - 1), 0.0f);
+  SetScrollX((x + inside) / 2);
+}
+
+void Carousel::OnDragEnd(const Pointer&) {
+  constexpr float enough = 0.03f;  // of what is seen
+  isDragged = false;
+  swipedAt = Time::Real();
+  float way = OffsetX + elementWidth * static_cast<float>(currentIndex);
+  if (std::abs(way) * Scale() > enough * Rectangle().Width()) ScrollTo(currentIndex + (way < 0 ? 1 : -1));
+}
+
+void Carousel::OnWheel(float notches) { ScrollTo(currentIndex + (notches < 0 ? 1 : -1)); }
