@@ -39,6 +39,7 @@ struct Gunnery {
   float firstVolley = -1;  // in seconds
   int volleys = 0;
   int balls = 0, hits = 0;
+  float lowestChance = 100;  // at which a volley was fired, in percent
   // Seconds for which one of its ships had her enemy in range, and in the zone of a broadside. The player's
   // lanes see nothing while he loads, so for him that time is left out.
   float inRange = 0, inZone = 0;
@@ -107,6 +108,7 @@ class Lookout {
     const Broadside& side = ship.left.AUTO_reload < ship.right.AUTO_reload ? ship.left : ship.right;
     guns.balls += side.canonBalls.Count();
     guns.hits += side.Hits();
+    guns.lowestChance = std::min(guns.lowestChance, side.Zalp_Precission);
   }
 
   void WatchGuns(const Ship& ship, Notes& notes, Gunnery& guns) {
@@ -283,9 +285,10 @@ void PrintGunnery(const char* whose, const List<Fight>& fights, Gunnery Fight::*
   std::printf("  %s first broadside after %.0f s, then %.1f a minute", whose, Median(fights, first),
               Median(fights, rate));
   std::printf(
-      "; of eight balls %.1f hit; an enemy in range lay in %s for %.0f %% of the time\n",
+      "; of eight balls %.1f hit, and %.0f %% was the least chance; an enemy in range lay in %s for %.0f %% of the time\n",
       Median(fights,
              [&](const Fight& fight) { return 8.0 * (fight.*side).hits / std::max((fight.*side).balls, 1); }),
+      Median(fights, [&](const Fight& fight) { return (fight.*side).lowestChance; }),
       side == &Fight::mine ? "a lane" : "a cone", Median(fights, [&](const Fight& fight) {
         return 100 * (fight.*side).inZone / std::max((fight.*side).inRange, 1.0f);
       }));

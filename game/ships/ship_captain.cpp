@@ -145,8 +145,11 @@ float ChooseCourse(Ship& ship, const Ship& player) {
     return course.heading;
   };
 
-  if (ship.ESC_SURREND || !ship.NearestEnemyShip || HasHadEnough(ship))
-    return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI});
+  // Until she has got away, half her men are at the pumps: nobody shall have to chase her for minutes.
+  constexpr float halfManned = 0.6f;
+  bool isFleeing = HasHadEnough(ship) && !ship.ESC_SURREND;
+  if (isFleeing || ship.ESC_SURREND || !ship.NearestEnemyShip)
+    return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI, isFleeing ? halfManned : 1});
 
   if (SeesChanceToBoard(ship, player)) {
     bool isNear = player.NearestEnemyShip_dst < 20;
