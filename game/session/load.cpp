@@ -24,6 +24,7 @@
 #include "game/session/old_saves.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/b_core.h"
+#include "game/ships/ship_state.h"
 #include "game/town/our_town_script.h"
 #include "game/ui/menu/settings_mobile.h"
 #include "game/ui/menu/v_profile.h"
@@ -180,6 +181,7 @@ void SaveLoadUtils::AfterLoadSetup(SaveParts loaded, Vec2 shipPlace) {
 void SaveLoadUtils::PutBack(const SaveDataProfile& captain) {
   SavesManager::Instance->SetProfile(captain);
   OnAfterLoad({.base = true});
+  MyShip()->RefreshShipDamageView();
 }
 
 void SaveLoadUtils::OnAfterLoad(SaveParts loaded) {

@@ -4,6 +4,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/whereabouts.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 
@@ -31,8 +32,9 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
   const Asset<Sprite> marks[] = {{}, taken, resting, locked, done, done};
   bool isOffered = task.state == TownTask::Offered;
   Owner().SetActive(true);
-  Owner().Get<Button>()->interactable =
-      isOffered || task.state == TownTask::Taken || task.state == TownTask::Passed;
+  // One lesson at a time.
+  bool canBeRead = isOffered || task.state == TownTask::Taken || task.state == TownTask::Passed;
+  Owner().Get<Button>()->interactable = canBeRead && !Whereabouts::InLesson();
   Sheet->color = isOffered ? fresh : old;
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));

@@ -44,8 +44,9 @@ void LessonCourse::TakeTask(int number) {
   if (number == tasks.Count()) return ReturnToQuay([this] { Reward(); });
   const Task& task = tasks[number];
   if (!task.page) return BeginTask();
-  // The page closes what lies below it.
+  // The page closes what lies below it, and needs the way back for that.
   bool wasThere = task.in && task.in->IsOpen();
+  SetInteractibleButton(btnBackMobile(), true);
   InformationPage page{.text = task.page};
   if (task.picture) page = {.extraTexts = {task.page}, .extraImages = {Assets::Load<Sprite>(task.picture)}};
   ShowInformationWindow(std::move(page), [this, wasThere] {
@@ -61,9 +62,11 @@ void LessonCourse::BeginTask() {
   // Whoever leaves a screen is led back to it.
   if (task.in) wanted.isDisabledBackButton = false;
   Lock(wanted);
-  if (task.in) SetInteractibleButton(btnBackMobile(), true);
+  SetInteractibleButton(btnBackMobile(), task.in);
   // At the quay the helm would only be in the way.
   NEW_UI_aditional::singletne->hideFight_Controll = task.in;
+  TaskWindow& panel = *HudPanels::Instance->taskWindow;
+  task.in ? panel.SetSizeInTown() : panel.SetSizeInTheSea();
   for (auto button : task.buttons) SetInteractibleButton(button(), true);
   if (task.begin) task.begin();
   isAtWork = true;

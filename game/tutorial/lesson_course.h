@@ -40,6 +40,7 @@ class LessonCourse : public AbstractQuest {
     std::function<bool()> until = {};      // without it, he has to find the screen, or only to read
     float rest = 0;                        // seconds of play before the next task
   };
+  static constexpr float ToLook = 1;  // a rest, in which he sees what he has done
   // He goes back to his harbour by himself.
   static Task LeaveScreen(std::string_view states, const TownScreen& screen);
 

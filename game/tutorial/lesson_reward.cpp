@@ -6,6 +6,7 @@
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
+#include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/tutorial/abstract_quest.h"
 #include "game/ui/goods_pictures.h"
@@ -60,6 +61,7 @@ void AbstractQuest::GiveRewardAndEndQuest(const V_delegate& GiveCustomReward) {
   }
   DisableEvent();
   EndQuest();
+  ConfigPanel::Singleton->CountAvailableQwests();
   SaveGame();
 }
 

@@ -139,7 +139,8 @@ LessonCourse::Task TutorialQuest2::SendTwo(std::string_view states, const char* 
           .in = &TownScreen::Crew,
           .next = [post] { return ToPost(post); },
           .begin = [this, deck] { atFirst = Crew::Aboard(deck); },
-          .until = [this, deck] { return Crew::Aboard(deck) >= atFirst + Wanted; }};
+          .until = [this, deck] { return Crew::Aboard(deck) >= atFirst + Wanted; },
+          .rest = ToLook};
 }
 
 List<LessonCourse::Task> TutorialQuest2::Tasks() {
@@ -177,7 +178,8 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
        .words = "t_quest_2_healing",
        .in = crew,
        .next = ToMedbay,
-       .until = [] { return Crew::Aboard(Team_wunded) == 0; }},
+       .until = [] { return Crew::Aboard(Team_wunded) == 0; },
+       .rest = ToLook},
       {.states = "27_PrepareOfficersNote 28_WaitAcceptOfficersNote 29_PrepareClickOfficerSlot "
                  "30_WaitClickOfficerSlot 31_WaitSelectOfficer 32_WaitUseOfficerMobile 33_WaitUseOfficer",
        .page = "t_quest_2_officers_menu",
@@ -191,7 +193,7 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
              ConfigTeamMobile::Instance->Refresh();
            },
        .until = HasOfficer,
-       .rest = 1},
+       .rest = ToLook},
   };
 }
 

@@ -14,9 +14,20 @@ namespace {
 
 constexpr const char *Balls = "AmmoB02", *Rum = "Rum";
 
-int Count(const char* goods, GoodsPlace place) {
-  int where = place == GoodsPlace::Warehouse ? Events::InTown_SAVEINDEX : SaveDataProfile::Hold;
-  return ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods, where);
+int Aboard(const char* goods) {
+  return ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold);
+}
+int Ashore(const char* goods) {
+  return ConfigPanel::Profile().GetTowarCountUNIVERSAL(goods, Events::InTown_SAVEINDEX);
+}
+int All(const char* goods) { return Aboard(goods) + Ashore(goods); }
+
+Ref<Object> ToBuy() { return GoodsWay{GoodsPlace::Market, Balls, 10, &UI_Hold::SellOneBTN}.Next(); }
+Ref<Object> ToStow() { return GoodsWay{GoodsPlace::Hold, Balls, 10, &UI_Hold::SellTenBTN}.Next(); }
+// Whoever has carried all of it ashore sells it there.
+Ref<Object> ToSell() {
+  GoodsPlace place = Aboard(Rum) > 0 ? GoodsPlace::Hold : GoodsPlace::Warehouse;
+  return GoodsWay{place, Rum, 1, &UI_Hold::SellOneBTN}.Next();
 }
 
 }  // namespace
@@ -25,11 +36,8 @@ class TutorialQuest3 : public LessonCourse {
  private:
   void SetOut() override;
   List<Task> Tasks() override;
-  // As many more of them have to lie there, or fewer below 0.
-  Task Deal(std::string_view states, const char* page, const char* words, GoodsWay way, GoodsPlace where,
-            int change);
 
-  int atFirst = 0;  // lay there
+  int atFirst = 0;  // he had so many, wherever they lay
 };
 static const ComponentClass<TutorialQuest3, LessonCourse> registered("TutorialQuest3");
 
@@ -40,40 +48,38 @@ void TutorialQuest3::SetOut() {
   TakeTask(0);
 }
 
-LessonCourse::Task TutorialQuest3::Deal(std::string_view states, const char* page, const char* words,
-                                        GoodsWay way, GoodsPlace where, int change) {
-  return {.states = states,
-          .page = page,
-          .words = words,
-          .in = &TownScreen::Trade,
-          .next = [way] { return way.Next(); },
-          .begin = [this, way, where] { atFirst = Count(way.goods, where); },
-          .until =
-              [this, way, where, change] {
-                int changed = Count(way.goods, where) - atFirst;
-                return change < 0 ? changed <= change : changed >= change;
-              }};
-}
-
 List<LessonCourse::Task> TutorialQuest3::Tasks() {
-  using enum GoodsPlace;
+  const TownScreen* trade = &TownScreen::Trade;
   return {
-      {.states = "01_PrepareClickTrum 02_WaitForClickTrum",
-       .words = "t_quest_3_open",
-       .in = &TownScreen::Trade},
-      Deal("03_PrepareGoToMarket 04_WaitForGoToMarket 05_PrepareSelectCanonBuy 06_WaitForSelectCanonBuy "
-           "07_PrepareSelectX10Buy 08_WaitForSelectX10Buy 09_PrepareSelectBuy 10_WaitForSelectBuy",
-           nullptr, "t_quest_3_buy", {Market, Balls, 10, &UI_Hold::SellOneBTN}, Hold, 10),
-      Deal("11_PrepareExitMarket 12_WaitForExitMarket 13_PrepareStorageNote 14_WaitForStorageNote "
-           "15_PrepareGoToShip 16_WaitForGoToShip 17_PrepareSelectCanonToStorage "
-           "18_WaitForSelectCanonToStorage 19_PrepareSelectX10ToStorage 20_WaitForSelectX10ToStorage "
-           "21_PrepareSelectToStorage 22_WaitForSelectToStorage",
-           "t_quest_3_storage_note", "t_quest_3_stow", {Hold, Balls, 10, &UI_Hold::SellTenBTN}, Warehouse,
-           10),
-      Deal("23_PrepareSellNote 24_WaitForSellNote 25_PrepareGoToShip2 27_WaitOneFrame "
-           "28_PrepareSelectCanonToSell 29_WaitForSelectCanonToSell 30_PrepareSelectX1ToSell "
-           "31_WaitForSelectX1ToSell 32_PrepareSelectToSell 33_WaitForSelectToSell",
-           "t_quest_3_sell_note", "t_quest_3_sell", {Hold, Rum, 1, &UI_Hold::SellOneBTN}, Hold, -1),
+      {.states = "01_PrepareClickTrum 02_WaitForClickTrum", .words = "t_quest_3_open", .in = trade},
+      {.states = "03_PrepareGoToMarket 04_WaitForGoToMarket 05_PrepareSelectCanonBuy "
+                 "06_WaitForSelectCanonBuy 07_PrepareSelectX10Buy 08_WaitForSelectX10Buy "
+                 "09_PrepareSelectBuy 10_WaitForSelectBuy",
+       .words = "t_quest_3_buy",
+       .in = trade,
+       .next = ToBuy,
+       .begin = [this] { atFirst = All(Balls); },
+       .until = [this] { return All(Balls) >= atFirst + 10; },
+       .rest = ToLook},
+      {.states = "11_PrepareExitMarket 12_WaitForExitMarket 13_PrepareStorageNote 14_WaitForStorageNote "
+                 "15_PrepareGoToShip 16_WaitForGoToShip 17_PrepareSelectCanonToStorage "
+                 "18_WaitForSelectCanonToStorage 19_PrepareSelectX10ToStorage 20_WaitForSelectX10ToStorage "
+                 "21_PrepareSelectToStorage 22_WaitForSelectToStorage",
+       .page = "t_quest_3_storage_note",
+       .words = "t_quest_3_stow",
+       .in = trade,
+       .next = ToStow,
+       .until = [] { return Ashore(Balls) >= 10; },
+       .rest = ToLook},
+      {.states = "23_PrepareSellNote 24_WaitForSellNote 25_PrepareGoToShip2 27_WaitOneFrame "
+                 "28_PrepareSelectCanonToSell 29_WaitForSelectCanonToSell 30_PrepareSelectX1ToSell "
+                 "31_WaitForSelectX1ToSell 32_PrepareSelectToSell 33_WaitForSelectToSell",
+       .page = "t_quest_3_sell_note",
+       .words = "t_quest_3_sell",
+       .in = trade,
+       .next = ToSell,
+       .begin = [this] { atFirst = All(Rum); },
+       .until = [this] { return All(Rum) < atFirst; }},
       LeaveScreen("34_PrepareExitShip 35_WaitForExitShip", TownScreen::Trade),
   };
 }

@@ -50,6 +50,6 @@ List<LessonCourse::Task> TutorialQuest6::Tasks() {
        .in = &TownScreen::Tasks,
        .next = ToFavour,
        .until = [this] { return isPatched; },
-       .rest = 1},
+       .rest = ToLook},
   };
 }

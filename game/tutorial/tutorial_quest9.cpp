@@ -49,6 +49,6 @@ List<LessonCourse::Task> TutorialQuest9::Tasks() {
        .in = skills,
        .next = ToLearn,
        .until = [] { return ConfigPanel::Profile().skills.Summ() > 0; },
-       .rest = 2},
+       .rest = ToLook},
   };
 }

@@ -119,6 +119,25 @@ List<Lesson> AllLessons() {
 
 enum class Manner { Attentive, Clumsy, Brief };
 
+// What he works the windows with. At sea there is nothing for the cursor to walk.
+enum class Hand { Finger, Keys, Pad } hand = Hand::Finger;
+
+bool UsesCursor() { return hand != Hand::Finger && Events::InTown; }
+
+void Confirm() {
+  for (bool down : {true, false}) {
+    hand == Hand::Keys ? InputFeed::Key(Keys::Return, down) : InputFeed::PadButton(Pad::South, down);
+    Play::Frames(3);
+  }
+}
+
+void Close() {
+  for (bool down : {true, false}) {
+    hand == Hand::Keys ? InputFeed::Key(Keys::Escape, down) : InputFeed::PadButton(Pad::East, down);
+    Play::Frames(3);
+  }
+}
+
 constinit Random luck("pupil");
 
 void PressRandomKey() {
@@ -179,7 +198,10 @@ void SailTo(const Object& ring) {
 }
 
 void DoWhatIsWanted() {
-  if (V_Message::singletone->IsOpened()) {
+  if (UsesCursor() && IsLearning() && !V_Message::singletone->IsOpened()) {
+    Play::Seconds(Now::Result() ? 1.5f : 0);
+    Now::Result() ? Close() : Confirm();
+  } else if (V_Message::singletone->IsOpened()) {
     Do("tap No") || Do("tap 5 400");
   } else if (Now::Result()) {
     Play::Seconds(1.5f);
@@ -285,7 +307,9 @@ void Learn(Words& words) {
   List<Lesson> lessons = AllLessons();
   if (words.Peek().find('_') != std::string_view::npos || words.Peek() == FirstBattle)
     lessons = {{words.Next("a lesson")}};
-  std::string manner = words.AtEnd() ? "" : words.Next("clumsily or briefly");
+  std::string manner = words.AtEnd() ? "" : words.Next("clumsily, briefly or by");
+  hand = Hand::Finger;
+  if (manner == "by") hand = words.Next("keys or pad") == "keys" ? Hand::Keys : Hand::Pad;
   for (const Lesson& lesson : lessons) {
     if (manner == "briefly")
       for (int thoughts = 0; thoughts < 40; thoughts += 1 + thoughts / 2)
