@@ -30,9 +30,12 @@ namespace {
 
 constexpr int Hat = 3;
 
-void ShowDamage(const Vec3& head, float value) {
-  Ref<Object> number = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, {}});
-  number->Get<Label>()->SetText(ToText(-RoundEven(value)));
+// What he and his men lose is red.
+void ShowDamage(const Vec3& head, float value, bool isOurs) {
+  constexpr Color dealt{1, 0.91f, 0.68f, 1};
+  Ref<Label> number = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, {}})->Get<Label>();
+  number->SetText(ToText(-RoundEven(value)));
+  if (!isOurs) number->color = dealt;
 }
 
 // The captain has a boarder less, and perhaps a wounded man more.
@@ -71,7 +74,7 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
   if (!IsAlive()) return;
   if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
   if (ouch && !isShoot && Parries(fromWho)) return;
-  ShowDamage(Owner().Position() + Up * 0.035f, value);
+  ShowDamage(Owner().Position() + Up * 0.035f, value, Allay);
   HP -= value;
   ShowHealth();
   if (ouch) SoundHit(swordSound, fromWho);

@@ -24,7 +24,8 @@ static bool IsCaptainAimedAt() {
 // How to fight, in his first boarding, and where to go after his first victories.
 std::string DeckAdvice::Next() {
   constexpr int victoriesOfNewcomer = 3;
-  if (Now::BoardingResult() || !Hero::IsFighting() || CaptainOnFoot::Singletone->LockForChest) return {};
+  if (Now::BoardingResult() || CaptainOnFoot::Singletone->LockForChest) return {};
+  if (!Hero::IsFighting()) return Explore::BoardingFinished ? "" : Words("mate_fallen");
   if (Ref<Object> goal = Explore::Singletone->NextGoal()) {
     if (SavesManager::Statictics().abordagesTotal > victoriesOfNewcomer) return {};
     return Words(goal == Explore::Singletone->ExitAreaInited ? "mate_way_back" : "mate_chests");
