@@ -107,8 +107,8 @@ class AbstractQuest : public Component, public HudButtons {
 
   // ---- the captain (lesson_passage.cpp)
 
-  // Until the lesson ends he has the ship, the crew and the skills of a new captain, and what he has done with
-  // them is forgotten then. These goods he gets besides.
+  // Until the lesson ends he has the ship, the crew and the skills of a new captain, and what he has done
+  // with them is forgotten then. These goods he gets besides.
   void BecomeNewCaptain(const List<std::pair<const char*, int>>& goods);
 
   // ---- at sea. Both ways lead through a black screen.

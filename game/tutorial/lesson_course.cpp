@@ -39,6 +39,7 @@ void LessonCourse::TakeTask(int number) {
   isAtWork = false;
   pointedAt = {};
   StopPointing();
+  HudPanels::Instance->taskWindow->SetDefaultPosition();
   Lock(Everything());
   SetActiveAllButtons(false);
   if (number == tasks.Count()) return ReturnToQuay([this] { Reward(); });

@@ -1,5 +1,7 @@
 #include "game/tutorial/sea_lesson.h"
 
+#include <algorithm>
+
 #include "engine/interface/control.h"
 #include "engine/scene/object.h"
 #include "engine/scene/type.h"
@@ -52,6 +54,11 @@ Ref<Ship> SeaLesson::Call(const char* partner, Vec2 place) {
   ship->LootLink = nullptr;
   partners.push_back(ship);
   return ship;
+}
+
+bool SeaLesson::AreAllSunk() const {
+  return std::ranges::all_of(partners,
+                             [](const Ref<Ship>& partner) { return !partner || partner->DEFEATED; });
 }
 
 // Whom he has left far behind is taken off the sea, and he would look for her in vain.

@@ -20,6 +20,7 @@ class SeaLesson : public LessonCourse {
   // By the id of her class: she lies there, as seen from where the lesson begins, and has neither artefacts
   // nor cargo. She stays within the captain's reach.
   Ref<Ship> Call(const char* partner, Vec2 place);
+  bool AreAllSunk() const;
   // What stays open to whoever has to sail and to fire. The ring lies on the fire button while a volley is
   // worth its shot.
   static const List<bool Locks::*> HelmAndGuns;
@@ -29,6 +30,5 @@ class SeaLesson : public LessonCourse {
   void SetOut() override;
   void QuestLogic() override;
 
- private:
-  List<Ref<Ship>> partners;
+  List<Ref<Ship>> partners;  // what has sunk goes after a while
 };

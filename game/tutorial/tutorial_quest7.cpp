@@ -53,6 +53,6 @@ List<LessonCourse::Task> TutorialQuest7::Tasks() {
                  if (NewControlling::zoom) NewControlling::SetZoom(false);
                },
            .meanwhile = RefillGuns,
-           .until = [this] { return enemy->DEFEATED; },
+           .until = [this] { return AreAllSunk(); },
            .rest = 3}};
 }

@@ -1,7 +1,5 @@
 // The academy's eighth lesson: what helps where no gun does.
 
-#include <algorithm>
-
 #include "engine/interface/control.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
@@ -21,13 +19,12 @@ class TutorialQuest8 : public SeaLesson {
  private:
   List<Task> Tasks() override;
   List<std::pair<const char*, int>> Goods() const override { return {{Artefact, 1}}; }
-  void MeetPartners() override { enemies = {Call(Partner, {0, -10})}; }
+  void MeetPartners() override { Call(Partner, {0, -10}); }
+  void ClearAway() override;
 
   Task SinkThem(std::string_view states, const char* page) const;
   // One use of the artefact is enough for each of them.
   void MakeFrail() const;
-
-  List<Ref<Ship>> enemies;
 };
 
 const ComponentClass<TutorialQuest8, SeaLesson> registered("TutorialQuest8");
@@ -49,8 +46,14 @@ void RefillEnergy() {
 
 void TutorialQuest8::MakeFrail() const {
   int enough = FindTovar(TowarListLoad::singletone->Tovars, Artefact)->_damage_case;
-  for (const Ref<Ship>& enemy : enemies)
-    if (enemy->case_HP > enough) enemy->case_HP = enough;
+  for (const Ref<Ship>& partner : partners)
+    if (partner && partner->case_HP > enough) partner->case_HP = enough;
+}
+
+// The button would go on waiting for the lent one.
+void TutorialQuest8::ClearAway() {
+  btnArtefact0()->interactable = true;
+  NewControlling::singletone->CheckArtefactEnabing();
 }
 
 LessonCourse::Task TutorialQuest8::SinkThem(std::string_view states, const char* page) const {
@@ -65,7 +68,7 @@ LessonCourse::Task TutorialQuest8::SinkThem(std::string_view states, const char*
                 RefillEnergy();
                 MakeFrail();
               },
-          .until = [this] { return std::ranges::all_of(enemies, &Ship::DEFEATED); },
+          .until = [this] { return AreAllSunk(); },
           .rest = 2};
 }
 
@@ -76,7 +79,8 @@ List<LessonCourse::Task> TutorialQuest8::Tasks() {
            .page = "t_quest_8_reload_artefact",
            .begin =
                [this] {
-                 enemies = {Call(Partner, {-6, -4}), Call(Partner, {9, -4})};
+                 Call(Partner, {-6, -4});
+                 Call(Partner, {9, -4});
                },
            .meanwhile = [this] { MakeFrail(); },
            .until = Now::Fight,

@@ -18,6 +18,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/tovar.h"
 #include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
 #include "game/core/lesson_note.h"
 #include "game/core/locks.h"
 #include "game/core/now.h"
@@ -25,6 +26,8 @@
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/boarding_ring.h"
@@ -183,12 +186,25 @@ void DoWhatIsWrong() {
   }
 }
 
-// Whoever goes ahead comes to the enemy, to her chests, and back to his own helm.
-void FightOnDeck() {
-  InputFeed::Key('w', true);
-  Do("hold UI_hit 0.1");
-  Play::Seconds(1);
-  InputFeed::Key('w', false);
+void Walk(char key, float seconds) {
+  InputFeed::Key(key, true);
+  Play::Seconds(seconds);
+  InputFeed::Key(key, false);
+}
+
+// First he follows his men and strikes, then he goes where the mark is.
+void ActOnDeck() {
+  constexpr float step = 0.3f;
+  Ref<Object> goal = Explore::Singletone->NextGoal();
+  if (!goal || !Hero::figure) {
+    Do("hold UI_hit 0.1");
+    return Walk('w', 1);
+  }
+  Vec3 way = Quat::Yaw(-V_camera::CurCamera->Rot_Z) * (goal->Position() - Hero::figure->Position());
+  bool isAside = std::abs(way.x) > std::abs(way.z);
+  Walk(isAside ? (way.x > 0 ? 'd' : 'a') : (way.z > 0 ? 'w' : 's'), step);
+  // Around whatever is in his way.
+  Walk("wasd"[luck.Range(0, 4)], step);
 }
 
 void SailTo(const Object& ring) {
@@ -213,7 +229,7 @@ void DoWhatIsWanted() {
     bool isRudder = button && !button->held.calls.empty();
     Do((isRudder ? "hold " : "tap ") + wanted->Owner().FullName() + (isRudder ? " 1" : ""));
   } else if (Whereabouts::OnDeck()) {
-    FightOnDeck();
+    ActOnDeck();
   } else if (Ref<Object> ring = BoardingRing::OfNearestEnemy(); ring && !locks.isDisabledAbordage) {
     SailTo(*ring);
   } else if (NewControlling::EnemyInVISION && !Now::Map()) {

@@ -15,6 +15,7 @@
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
 #include "game/events/m_event_result_win.h"
+#include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
@@ -298,7 +299,8 @@ void Playthrough::AnswerPage(const Script& script, int step) {
   } else {
     read.insert(page.param_str.begin(), page.param_str.end());
   }
-  if (rewards.isPreview) {
+  // What a lesson pays, it pays by itself.
+  if (rewards.isPreview && !TownTasks::GetQuestCMD(*script)) {
     offer = {script->ID, step};
     promises.clear();
     hasDecided = false;

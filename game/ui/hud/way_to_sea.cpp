@@ -2,6 +2,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/core/locks.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/new_event.h"
@@ -29,13 +30,14 @@ class WayToSea : public Component {
     f.Content("ToSea", &WayToSea::ToSea);
   }
 
+  void OnDisabled() override { ToSea->interactable = true; }
   void OnLate() override {
     Way next = Ahead();
     Glow->SetActive(next.event && !NewGlobalMap::IsSailing());
     // Whoever is about to press it for something else shall not find himself in a fight.
     constexpr double rest = 0.8;
     if (next != told && next.isOffer) restsUntil = Time::Real() + rest;
-    ToSea->interactable = Time::Real() >= restsUntil;
+    ToSea->interactable = !locks.isDisabledMapMovement && Time::Real() >= restsUntil;
     if (next == told) return;
     told = next;
     Tell();
