@@ -129,19 +129,24 @@ bool IsTaken(Vec2 place, int sea) {
 
 }  // namespace
 
-void Events::ChangeFightPosition(CMD& step) {
+std::optional<Vec2> New_Event_Loader::FreePlace(int sea) {
   constexpr int tries = 200;
+  for (int i = 0; i < tries; ++i) {
+    Vec2 place{Chance::encounters.Range(-2.1f, 2.1f), Chance::encounters.Range(-1.0f, 1.0f)};
+    if (IsReachable(place) && !IsTaken(place, sea)) return place;
+  }
+  return std::nullopt;
+}
+
+void Events::ChangeFightPosition(CMD& step) {
   bool isOnChart = step.param_int[0] == SavesManager::Profile()->map.currentMapNumber;
   if (playerFightPlaced || !isOnChart || !step.param_bool[1] || !step.visualComponent) return;
   // Where all is full it stays where it is.
   playerFightPlaced = true;
-  for (int i = 0; i < tries; ++i) {
-    Vec2 place{Chance::encounters.Range(-2.1f, 2.1f), Chance::encounters.Range(-1.0f, 1.0f)};
-    if (!IsReachable(place) || IsTaken(place, step.param_int[0])) continue;
-    step.param_flo[0] = place.x;
-    step.param_flo[1] = place.y;
-    step.visualComponent->SetPosition({place.x, 0, place.y});
-    step.visualComponent->Get<PointOnMap>()->mypos = place;
-    return;
-  }
+  std::optional<Vec2> place = New_Event_Loader::FreePlace(step.param_int[0]);
+  if (!place) return;
+  step.param_flo[0] = place->x;
+  step.param_flo[1] = place->y;
+  step.visualComponent->SetPosition({place->x, 0, place->y});
+  step.visualComponent->Get<PointOnMap>()->mypos = *place;
 }

@@ -22,7 +22,6 @@ static const ComponentClass<Events> registered("Events", StartOrder::Scripts);
 
 static const FreshStart fresh([] {
   Events::FightBarEventCurrent = Events::ShowText_Event = nullptr;
-  Events::playerShipConfig = Events::ghostShipConfig = nullptr;
   Events::townState = {};
 });
 

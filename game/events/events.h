@@ -10,6 +10,7 @@
 #include "game/core/locks.h"
 #include "game/events/fights/arrival.h"
 
+class ShipState;
 class StepKinds;
 struct CMD;
 struct FightOffer;
@@ -143,12 +144,6 @@ class Events : public Component {
   // The helm has looked around for enemies: whoever waits for the end of a fight judges it now.
   void WatchFight();
 
-  // Ships of other players: the one that a duel asks for, and the ghost that the captain has come upon. None
-  // until somebody gets them from those players: then nobody comes.
-  static inline std::shared_ptr<const PlayerShipConfig> playerShipConfig, ghostShipConfig;
-  // Whose ship the ghost on offer is; empty when none is.
-  static std::string GetCurrentGhostShipID() { return {}; }
-
   // ---- a battle in waves (events_battle.cpp)
 
   // The battle's script, while one is under way. When the map opens it is broken off, and begins anew when
@@ -197,7 +192,9 @@ class Events : public Component {
   bool MayBeginFight(const ScriptTurn& turn);
   void AwaitFight(const ScriptTurn& turn);
   void AwaitDuel(const ScriptTurn& turn);
-  void MeetPlayersShip(const ScriptTurn& turn, const PlayerShipConfig* config);
+  void AwaitGhost(const ScriptTurn& turn);
+  // None when no fight may begin now.
+  Ref<ShipState> MeetPlayersShip(const ScriptTurn& turn, const PlayerShipConfig& config);
   void EndFight();
   void AnswerFight();
 

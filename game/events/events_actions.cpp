@@ -297,9 +297,6 @@ const StepKinds scripts{
      .needs = {.texts = 1},
      .act = [](Turn t) { return JumpToEnd(t.step.param_str[0]), false; }},
     {.type = GoToBeginning, .act = [](Turn t) { return BeginAgain(*t.script), true; }},
-    // Hunts for ghosts will begin and end here.
-    {.type = GhostPlayerFightInitTemplate, .act = [](Turn) { return true; }},
-    {.type = GhostPlayerFightDeleteTemplate, .act = [](Turn) { return true; }},
 };
 
 const StepKinds world{

@@ -56,9 +56,10 @@ bool IsWithin(int value, const List<int>& numbers, int first = 0) {
   return numbers[first] <= value && value <= numbers[first + 1];
 }
 
+// A rest that begins in the future comes from a clock that was wrong.
 bool IsTimeForGhosts() {
-  TimeSpan interval = TimeSpan::FromHours(NimbusRemoteSettings::ghostShipsHoursInterval);
-  return UTCTime::GetTime() - Profile().lastTimeGhostShipsGenerate >= interval;
+  TimeSpan rest = UTCTime::GetTime() - Profile().lastTimeGhostShipsGenerate;
+  return rest < TimeSpan() || rest >= TimeSpan::FromHours(NimbusRemoteSettings::ghostShipsHoursInterval);
 }
 
 // ---- a choice between ways

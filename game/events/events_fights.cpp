@@ -12,9 +12,12 @@
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/ghost_ships_event_controller.h"
 #include "game/events/goals.h"
 #include "game/events/journal.h"
 #include "game/events/last_sight.h"
+#include "game/events/m_event_result_win.h"
+#include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
@@ -65,9 +68,9 @@ bool HasInId(const NewEvent& event, std::string_view part) {
 }
 
 // The captain has not sought these foes, or has only meant to leave the chart.
-void TellWhom(const FightOffer& offer) {
-  std::string whom = V_Localization::GetTextLang(offer.event->NAME);
-  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[offer.Faction()],
+void TellWhom(int faction, const std::string& name) {
+  std::string whom = V_Localization::GetTextLang(name);
+  V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
                        .HideTime = 8,
                        .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
 }
@@ -112,23 +115,43 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
-    if (!step.visualComponent) TellWhom({eve, ex});
+    if (!step.visualComponent) TellWhom(FightOffer{eve, ex}.Faction(), eve->NAME);
     return;
   }
   int hours = step.param_int[1];
   if (IsRoomFor(FightBAR.Count())) FightBAR.push_back(std::make_shared<FightOffer>(eve, ex, hours, hours));
 }
 
+// Somebody sails the captain's own ship.
 void Events::AwaitDuel(const ScriptTurn& turn) {
   ChangeFightPosition(turn.step);
-  if (IsAtFight(*turn.script, turn.step) && IsOnThisSea(turn.step))
-    MeetPlayersShip(turn, playerShipConfig.get());
+  if (!IsAtFight(*turn.script, turn.step) || !IsOnThisSea(turn.step)) return;
+  PlayerShipConfig own;
+  own.FillFromCurrentShip(false);
+  MeetPlayersShip(turn, own);
 }
 
-void Events::MeetPlayersShip(const ScriptTurn& turn, const PlayerShipConfig* config) {
-  if (!config || Now::Map() || !MayBeginFight(turn)) return;
+void Events::AwaitGhost(const ScriptTurn& turn) {
+  Ref<GhostShipsEventController> hunt = GhostShipsEventController::Of(*turn.script);
+  // The game was closed meanwhile.
+  if (!hunt) return GhostShipsEventController::Call(turn.script);
+  turn.script->Answer_FORVARD = hunt->IsOver();
+  hunt->ShowShips(turn.script->ShowOnMap);
+  Ref<MapShipGhost> ghost = IsBeforeHarbour() ? nullptr : hunt->TestOpenWorldPosition();
+  if (!ghost) return;
+  Ref<ShipState> enemy = MeetPlayersShip(turn, ghost->ship);
+  if (!enemy) return;
+  hunt->Meet(ghost, enemy);
+  TellWhom(ghost->ship.fracIndex % 100, ghost->ship.playerName);
+  if (SavesManager::Profile()->analitics.battlesWithGhost == 0)
+    M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(
+        {.title = turn.script->NAME, .text = "GhostsShips_info3"});
+}
+
+Ref<ShipState> Events::MeetPlayersShip(const ScriptTurn& turn, const PlayerShipConfig& config) {
+  if (Now::Map() || !MayBeginFight(turn)) return {};
   DoneOneFightPerCheck = true;
-  EventShipSpawner::SendPlayersShip(turn.script, *config);
+  return EventShipSpawner::SendPlayersShip(turn.script, config);
 }
 
 const StepKinds Events::fights{
@@ -143,10 +166,8 @@ const StepKinds Events::fights{
      .goals = MarkedPlace,
      .marker = {.prefix = "EPPlayerFight_", .icon = 5, .isFight = true}},
     {.type = GhostPlayerFight,
-     .await =
-         [](const ScriptTurn& turn) {
-           if (!IsBeforeHarbour()) Singletone->MeetPlayersShip(turn, ghostShipConfig.get());
-         },
+     .needs = {.ints = 2},
+     .await = [](const ScriptTurn& turn) { Singletone->AwaitGhost(turn); },
      .goals = [](const NewEvent& script, const CMD&) { return DriftingPlaces(script); }},
 };
 
@@ -160,7 +181,7 @@ void Events::FightBarAct(int index) {
   DisableAllFightBars();
   auto meet = [offer] {
     EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
-    TellWhom(*offer);
+    TellWhom(offer->Faction(), offer->event->NAME);
   };
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({this, meet});
 }
@@ -217,6 +238,8 @@ void Events::EndFight() {
     int_z& times = SavesManager::Statictics().timesEscaped;
     times = CappedSum(times, 1);
     Log::OutDebug("------------++++ ESCAPE");
+    if (!GhostShipsEventController::GetCurrentGhostShipID().empty())
+      GhostShipsEventController::ReportFight("escape");
   } else {
     LastSight::Afterwards(+[] { EventNews::GoodMoment.Raise("battle"); });
   }

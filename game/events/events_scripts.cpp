@@ -5,6 +5,7 @@
 #include "engine/scene/world.h"
 #include "game/events/events.h"
 #include "game/events/events_data_asset.h"
+#include "game/events/ghost_ships_event_controller.h"
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/ships/ship_state.h"
@@ -39,6 +40,8 @@ void Events::SetAsset(List<NewEvent> events) {
 
 void Events::ResetEvents() {
   auto& scripts = Singletone->scripts;
+  for (GhostShipsEventController& hunt : World::All<GhostShipsEventController>())
+    World::DestroyNow(Ref<Object>(hunt.Owner()));
   for (const auto& event : scripts)
     for (const CMD& step : event->SCR) World::Destroy(step.visualComponent);
   scripts.clear();

@@ -9,6 +9,7 @@ struct CMD;
 struct Color;
 struct NewEvent;
 struct Sprite;
+struct Vec2;
 
 // What a marker of the map shows. Scripts store these numbers.
 enum class EventIcons {
@@ -48,4 +49,7 @@ class New_Event_Loader {
   static Asset<Sprite> GetEventIcon(EventIcons icon);
   // Circles, which are shown and hidden together.
   static void SetAreaRadial(CMD& step, const Color& color);
+  // Open water of that sea, x and z, which a ship can reach and where no other marker is near. None when all
+  // is full.
+  static std::optional<Vec2> FreePlace(int sea);
 };

@@ -8,6 +8,7 @@
 #include "game/core/v_core.h"
 #include "game/events/event_deep_sea.h"
 #include "game/events/events.h"
+#include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/ship_state.h"
@@ -40,9 +41,12 @@ bool PointOnMap::IsBattle() const {
          (Step()->type == CommandTypes::Fight || Step()->type == CommandTypes::MultiPhaseSeaBattle ||
           Step()->type == CommandTypes::PlayerFight || EventDeepSea::BeastAt(*MyEvent));
 }
-std::string PointOnMap::Name() const { return V_Localization::GetTextLang(MyEvent->NAME); }
+std::string PointOnMap::Name() const {
+  Ref<MapShipGhost> captain = Get<MapShipGhost>();
+  return captain ? captain->ship.playerName : V_Localization::GetTextLang(MyEvent->NAME);
+}
 int PointOnMap::Faction() const { return IsTown() || IsFort() ? Step()->param_int[1] : -1; }
-bool PointOnMap::IsGhostShip() const { return MyEvent && MyEvent->ID.find("Ghost") != std::string::npos; }
+bool PointOnMap::IsGhostShip() const { return static_cast<bool>(Get<MapShipGhost>()); }
 
 void PointOnMap::OnFirstRun() {
   MyCollision = Get<Collider>();

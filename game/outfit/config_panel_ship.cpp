@@ -15,6 +15,7 @@
 #include "game/save/undamaged.h"
 #include "game/ships/b_core.h"
 #include "game/ships/outfit_rules.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -54,6 +55,13 @@ void LayUp(const ShipState& ship) {
   if (ship.parus_HP >= ship.Max_HP_parus) profile.shipSailsHP[ship.hullIndex()] = UndamagedHP;
 }
 
+// He may meet her again.
+void LeaveToOthers() {
+  PlayerShipConfig ship;
+  ship.FillFromCurrentShip(false);
+  ship.SaveToJsonFile("");
+}
+
 }  // namespace
 
 // ---- another ship
@@ -74,6 +82,7 @@ void ConfigPanel::TakeEquippedShip() {
 void ConfigPanel::ReplaceShip() {
   Ref<Object> old = B_Core::MyShip->Owner();
   if (B_Core::MyShip == fittedShip) LayUp(*fittedShip);
+  if (B_Core::MyShip == fittedShip && !lent) LeaveToOthers();
   int layer = old->Layer();
   ShipLaunch launch{.UniqueID = B_Core::MyShip->UniqueID,
                     .Flag = FlagIndex,

@@ -13,6 +13,7 @@
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/ghost_ships_event_controller.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/journal.h"
 #include "game/events/last_sight.h"
@@ -25,10 +26,12 @@
 #include "game/save/saves_manager.h"
 #include "game/save/v_achieves.h"
 #include "game/services/firebase_messaging_manager.h"
+#include "game/services/vds_client.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/auto_destroy_pfx.h"
 #include "game/ships/crew_morale.h"
 #include "game/ships/helm_state.h"
+#include "game/ships/other_captains.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/v_flag.h"
 #include "game/town/part_in_shop_manager.h"
@@ -157,6 +160,7 @@ const bool areListening = [] {
   ShipNews::Destroyed.Add(FightCounters::CountDestroyed);
   ShipNews::Boarded.Add(FightCounters::CountBoarded);
   ShipNews::Fallen.Add(LastSight::Begin);
+  ShipNews::Fallen.Add(GhostShipsEventController::ProcessGhostShips);
   ShipNews::BroadsideFired.Add(Auto_camera::OfferViewOfBroadside);
   ShipNews::DeckAimedAt.Add(Explore::WarnFighters);
   ShipNews::AmmunitionSpent.Add(ShowAtHelm<&NewControlling::UpdatemainPanel>);
@@ -169,6 +173,7 @@ const bool areListening = [] {
   HelmState::LookedAround.Add(EventShipSpawner::LetNextCome);
   HelmState::LookedAround.Add([] { Events::Singletone->WatchFight(); });
 
+  VDSClient::MakeCaptains = OtherCaptains::Make;
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
 
   GoldRushEvent::Changed.Add([] { Events::Singletone->Refresh_small_icons(); });

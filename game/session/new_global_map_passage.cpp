@@ -19,6 +19,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
+#include "game/events/ghost_ships_event_controller.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
@@ -151,12 +152,13 @@ void NewGlobalMap::OnMapShow() {
   RescueFromLand();
   TurnMarker(ship.Ship_RotationCurr360);
 
+  V_Core::GhostShipsTestLaunch(true);
+  for (GhostShipsEventController& hunt : World::All<GhostShipsEventController>()) hunt.RandomizePosition();
   Events::Singletone->NEW_DisablingEnablingEventsPoint();
   Events::Singletone->Refresh_small_icons();
   if (!isSaved) SaveGame();
   DailyRewardController::TryToShowDailyRewardWindow();
   if (!UTCTime::timeFromNetwork) UTCTime::Refresh();
-  V_Core::GhostShipsTestLaunch(true);
 }
 
 // The marker comes to where the ship has sailed. After a defeat it is where she will be again, and at the

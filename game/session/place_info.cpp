@@ -7,9 +7,12 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/extensions.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
 #include "game/loc/v_localization.h"
@@ -49,8 +52,32 @@ std::string Coloured(const PointOnMap& place) {
          "</color>";
 }
 
-// Of a harbour or a fort.
+// Of another captain: how strong his ship is next to the player's, and what she is worth.
+std::string ChallengeOf(const PlayerShipConfig& ship) {
+  using Settings = NimbusRemoteSettings;
+  constexpr float even = 1.12f;
+  PlayerShipConfig own;
+  own.FillFromCurrentShip(true);
+  float strength = ship.StrengthNextTo(own);
+  bool isStronger = strength > even, isWeaker = strength < 1 / even;
+  std::string chances = V_Localization::GetTextLang(isStronger ? "ghost_stronger"
+                                                    : isWeaker ? "ghost_weaker"
+                                                               : "ghost_equal");
+  std::string pay =
+      FillPlaceholder(V_Localization::GetTextLang("ghost_pays"), 0,
+                      Int32Extensions::ToStringWithThousands(Settings::ghostShipsCoinRewardMin));
+  return (ship.playerID == own.playerID ? V_Localization::GetTextLang("ghost_former") + "\n" : "") +
+         "<color=" +
+         (isStronger ? "#FF6A55"
+          : isWeaker ? "#6FCF5F"
+                     : "#F3C86A") +
+         ">" + chances + "</color>\n" +
+         FillPlaceholder(pay, 1, Int32Extensions::ToStringWithThousands(Settings::ghostShipsCoinRewardMax));
+}
+
+// Of a harbour, a fort or another captain.
 std::string WelcomeAt(const PointOnMap& place) {
+  if (Ref<MapShipGhost> captain = place.Get<MapShipGhost>()) return ChallengeOf(captain->ship);
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";

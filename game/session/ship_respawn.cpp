@@ -6,9 +6,8 @@
 #include "engine/app/fresh_start.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/core/analytics.h"
 #include "game/core/save_game.h"
-#include "game/events/events.h"
+#include "game/events/ghost_ships_event_controller.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
@@ -36,11 +35,6 @@ void MoveMarkerToRespawnPoint() {
     if (profile.respawnMap != profile.map.currentMapNumber) return;  // that sea cannot be read
   }
   NewGlobalMap::singletone->PutShipAt({profile.respawnPosX, profile.respawnPosY});
-}
-
-void TellOfLostDuel() {
-  ++SavesManager::Profile()->analitics.battlesWithGhost;
-  Analytics::EventBattleWithGhost(Events::GetCurrentGhostShipID(), "lose");
 }
 
 // Tells how much of it there was.
@@ -84,7 +78,7 @@ void Ship::PlayerRespawn() {
   CrewMorale::ChangeMorale(-20, -28, -35);
   cost.morale = RoundEven(morale - CrewMorale::CurrentMorale());
   if (isLostToGhost) {
-    TellOfLostDuel();
+    GhostShipsEventController::ReportFight("lose");
   } else {
     cost.goods = Plunder(true);
     ChargeDeathPenalty(true);

@@ -96,25 +96,6 @@ void TakeStoredHP(Ship& ship) {
 
 // ---- the ships of other players
 
-// What is wrong with it; none when a ship can be built from it.
-const char* FaultOf(const PlayerShipConfig& config) {
-  using enum Tovar::SlotType;
-  auto exists = [](Tovar::SlotType kind, int number) {
-    return TowarListLoad::singletone->Find(kind, number);
-  };
-  if (std::min({config.Max_HP_case, config.Max_HP_parus, config.Max_HP_team}) < 1) return "no hit points";
-  if (config.artefactSlots.Count() > Ship::ArtefactSlots) return "too many artefacts";
-  for (const PlayerShipSlot& slot : config.artefactSlots)
-    if (slot._UnvrsalSysIndex != 0 && !exists(Artefact, slot._UnvrsalSysIndex)) return "an unknown artefact";
-  std::pair<Tovar::SlotType, int> looks[] = {
-      {Case_color, config.caseColorIndex},   {decor_nose, config.decorIndexNose},
-      {decor_bort, config.decorIndexBort},   {decor_aura, config.decorIndexAura},
-      {decor_water, config.decorIndexWater}, {decor_patch, config.decorIndexPatch}};
-  for (auto [kind, number] : looks)
-    if (number >= 0 && !exists(kind, number)) return "unknown paint or ornaments";
-  return nullptr;
-}
-
 // The computer sails it at half its strength.
 ShipParams ClassOf(const PlayerShipConfig& config) {
   ShipParams params = CaptainsClass().Copy();

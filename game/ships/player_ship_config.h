@@ -1,19 +1,35 @@
 #pragma once
 
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/base/list.h"
+#include "game/catalogue/slot_type.h"
 
+class FieldList;
+struct SaveDataProfile;
+
+// A main slot of a ship, and the two small ones beside it. Goods are told by their number among their kind.
 struct PlayerShipSlot {
-  int _UnvrsalSysIndex = 0;  // the number of its goods among their kind; 0 when it is empty
+  int _UnvrsalSysIndex = 0;  // 0 when it is empty
+  int subSlot1SysIndex = -1, subSlot2SysIndex = -1;
+  KOR_global::SlotType slotType = KOR_global::SlotType::NONE;
+  int profileSlotIndex = 0;  // in the profile's equipment; the small ones follow it
+
+  static void Fields(FieldList& f);
 };
 
-// A player's ship as others meet it, as a ghost or in a duel. It comes from outside: check it before you use
-// it. Its taking from the profile, and its text form, will live here.
+// A player's ship as others meet it, as a ghost or in a duel. One that comes from outside may be anything:
+// ask FaultOf before you use it.
 struct PlayerShipConfig {
-  std::string playerName;
+  static constexpr const char* OwnFile = "shipProfile.json";  // the ship that the player has given up last
+  static constexpr const char* OwnID = "GrimDorfy";           // his own, as long as no service knows him
+
+  std::string playerID, playerName;
   int shipTovarIndex = -1;  // the hull model, from 0
-  List<PlayerShipSlot> artefactSlots;
+  List<PlayerShipSlot> parusSlots, caseSlots, canonSlots, artefactSlots;
+  std::optional<PlayerShipSlot> zoomSlot, gunSlot;
 
   int flagIndex = 10, fracIndex = -1, herbIndex = 0, caseColorIndex = 0;
   int decorIndexNose = -1, decorIndexBort = -1, decorIndexAura = -1;
@@ -29,4 +45,25 @@ struct PlayerShipConfig {
   int Base_Reload = 0, Base_Precission = 0, Base_Width = 0, Base_Shoot_count = 0, Base_Range = 0;
   int Base_Abord_min = 0, Base_Abord_max = 0, Base_Abord_rel = 0;
   int Base_DefCase = 0, Base_DefParu = 0, Base_DefTeam = 0;
+
+  // As the player has her now: a friend to himself, or else a foe.
+  void FillFromCurrentShip(bool ally);
+  // The empty slots of a model. -1: with as many artefacts as it has places for.
+  void CreateFromTovarIndex(int shipTovarIndex, int artefactLimit);
+
+  // How strong she is next to that one: 1 when neither has the better chances in a fight.
+  float StrengthNextTo(const PlayerShipConfig& other) const;
+
+  // ---- her text
+
+  // A FormatError when it is none.
+  static PlayerShipConfig CreateFromJson(std::string_view jsonString);
+  std::string SaveToJsonString() const;
+  // In the folder of saved games.
+  void SaveToJsonFile(const std::string& fileName) const;
+
+  static void Fields(FieldList& f);
 };
+
+// Why no player can have such a ship; none when one can.
+const char* FaultOf(const PlayerShipConfig& config);

@@ -21,7 +21,7 @@ class NameOnMap : public Component {
   void OnLate() override {
     bool isNear = Now::Map() && V_camera::CurCamera->Zoom_targ <= farthest;
     if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isNear)
-      Name->SetText(sign->IsTown() || sign->IsFort() ? sign->Name() : "");
+      Name->SetText(sign->IsTown() || sign->IsFort() || sign->IsGhostShip() ? sign->Name() : "");
     Name->Owner().SetActive(isNear && !Name->Text().empty() && FindRoom());
   }
 

@@ -108,6 +108,9 @@ class NewGlobalMap : public Component, public MapScale {
   void MapCreatePath();
   void GlobalMapSwimming();
   static bool IsSailing() { return SwimTo < lastPointWrite && !DraggingFlag; }
+  // From cell to cell: a point for each dot, about a cell apart. Where no way leads, straight on: the ship stops
+  // at the coast.
+  static List<Vec3> FindPath(GridPlace start, GridPlace target);
   // Sends the ship to a place of the map: x and z.
   void ShipGotoCoords(float toWrldX, float toWrldY);
   // Forgets the route.

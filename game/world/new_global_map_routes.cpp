@@ -63,23 +63,6 @@ GridPlace NearestWater(GridPlace cell, GridPlace ship) {
   return cell;
 }
 
-// A point for each dot, about a cell apart. Where no way leads, straight on: the ship stops at the coast.
-List<Vec3> FindPath(GridPlace start, GridPlace target) {
-  LctPath way;
-  if (NewGlobalMap::mesh) way = NewGlobalMap::mesh->GetPath(start, target);
-  if (way.Length() == 0) way.path = {PPoint::MiddleOf(start), PPoint::MiddleOf(target)};
-  List<Vec3> points;
-  for (int leg = 1; leg < way.Length(); ++leg) {
-    Vec3 from = way[leg - 1], to = way[leg];
-    int steps = std::max(Truncate((to - from).Length()), 1);
-    for (int i = 1; i <= steps; ++i) {
-      Vec3 point = Lerp(from, to, static_cast<float>(i) / static_cast<float>(steps));
-      points.push_back({NewGlobalMap::GridToWrldX(point.x), 0, NewGlobalMap::GridToWrldY(point.z)});
-    }
-  }
-  return points;
-}
-
 // On the paper, whose z looks down: a way to the east has 0 degrees, and one to the north 90.
 float AngleOf(const Vec3& way) { return std::atan2(way.z, way.x) * RadToDeg; }
 
@@ -132,6 +115,22 @@ void NewGlobalMap::MapFindWay() {
 void NewGlobalMap::ShipGotoCoords(float toWrldX, float toWrldY) {
   PlanRoute(SeaGrid::Of(ShipPointVirtual), SeaGrid::Of({toWrldX, 0, toWrldY}));
   MapCreatePath();
+}
+
+List<Vec3> NewGlobalMap::FindPath(GridPlace start, GridPlace target) {
+  LctPath way;
+  if (mesh) way = mesh->GetPath(start, target);
+  if (way.Length() == 0) way.path = {PPoint::MiddleOf(start), PPoint::MiddleOf(target)};
+  List<Vec3> points;
+  for (int leg = 1; leg < way.Length(); ++leg) {
+    Vec3 from = way[leg - 1], to = way[leg];
+    int steps = std::max(Truncate((to - from).Length()), 1);
+    for (int i = 1; i <= steps; ++i) {
+      Vec3 point = Lerp(from, to, static_cast<float>(i) / static_cast<float>(steps));
+      points.push_back({GridToWrldX(point.x), 0, GridToWrldY(point.z)});
+    }
+  }
+  return points;
 }
 
 void NewGlobalMap::PlanRoute(GridPlace start, GridPlace target) {

@@ -2,8 +2,9 @@
 #include "engine/interface/control.h"
 #include "game/control/new_controlling.h"
 #include "game/events/fight_offer.h"
+#include "game/ships/fitted_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
-#include "game/ships/player_ship_config.h"
+#include "game/ships/ship_params.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
@@ -90,39 +91,24 @@ TEST_F(Offers, LetTheButtonRestThatHeWasAboutToPress) {
   EXPECT_TRUE(toSea->interactable);
 }
 
-TEST_F(Offers, BringAnotherPlayersShipFromAnywhereOnceOneIsKnown) {
-  using enum CommandTypes;
-  auto config = std::make_shared<const PlayerShipConfig>(PlayerShipConfig{
-      .playerName = "Anne", .shipTovarIndex = 3, .fracIndex = 103, .Base_Speed = 10, .Base_Precission = 70});
-  for (auto [type, after] : {std::pair(PlayerFight, GoesOn), std::pair(GhostPlayerFight, Fights)}) {
-    SCOPED_TRACE(static_cast<int>(type));
-    Events::playerShipConfig = Events::ghostShipConfig = nullptr;
-    Script("Raid").MoveTo(Fights);
-    Script("Raid").SCR[Fights].type = type;
-    Script("Raid").SCR[Fights].param_bool = {false, false};
+TEST_F(Offers, BringHisOwnShipFromAnywhereToADuel) {
+  Script("Raid").SCR[Fights].type = CommandTypes::PlayerFight;
+  Script("Raid").SCR[Fights].param_bool = {false, false};
+  Script("Raid").MoveTo(Fights);
+  int toNorth = 0, toSouth = 0;
+  for (int i = 0; i < 8; ++i) {
     GoOn();
-    EXPECT_EQ(CountOf<ShipState>(), 1);
-
-    Events::playerShipConfig = Events::ghostShipConfig = config;
-    int toNorth = 0, toSouth = 0;
-    for (int i = 0; i < 8; ++i) {
-      GoOn();
-      Vec3 way = StateOf(B_Core::LastSpounedShip)->Owner().Position() - Mine().Owner().Position();
-      EXPECT_NEAR(way.Length(), 32, 0.5f);
-      ++(way.z > 0 ? toNorth : toSouth);
-    }
-    EXPECT_TRUE(toNorth > 0 && toSouth > 0);
-
-    ForEnemies([](ShipState& ship) { ship.Owner().SetPosition(Beside(10, 0)); });
-    Frames(40);
-    ForEnemies([](ShipState& ship) { ship.DEFEATED = true; });
-    Frames(40);
-    EXPECT_EQ(Step(), after) << "a hunt for ghosts goes on";
-    EXPECT_FALSE(Events::FightBarEventCurrent);
-    ShipState::ClearShips();
-    Frames(1);
-    Events::LockFightInOpenWorld = 0;
+    Vec3 way = StateOf(B_Core::LastSpounedShip)->Owner().Position() - Mine().Owner().Position();
+    EXPECT_NEAR(way.Length(), 32, 0.5f);
+    ++(way.z > 0 ? toNorth : toSouth);
   }
+  EXPECT_TRUE(toNorth > 0 && toSouth > 0);
+  Frames(1);
+  const ShipState& twin = *StateOf(B_Core::LastSpounedShip);
+  EXPECT_TRUE(twin.IsEnemy());
+  EXPECT_EQ(twin.hullNumber(), Mine().hullNumber());
+  EXPECT_EQ(twin.Max_HP_case, Mine().Max_HP_case / 2);
+  EXPECT_EQ(twin.ParamsLink->Base_Shoot_count, FittedShip::__CanonsShootCount);
 }
 
 TEST_F(Offers, AreTakenByTheMapsKeyUnlessTheyAreWithFriendsOrThePlayerStandsAtAPlace) {

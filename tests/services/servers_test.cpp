@@ -185,7 +185,9 @@ TEST_F(Archive, ARequestThatFailsEnds) {
 
 TEST_F(Archive, WithoutAServerCaptainsAreMadeHere) {
   Name("");
-  VDSClient::MakeCaptains = [](int count) { return VDSClient::Captains{{"anne", std::string(count, 'a')}}; };
+  auto usual = std::exchange(VDSClient::MakeCaptains, [](int count) {
+    return VDSClient::Captains{{"anne", std::string(count, 'a')}};
+  });
   VDSClient& client = Client();
   Frames(2);
   client.GetRandomUserIds(3);
@@ -193,5 +195,5 @@ TEST_F(Archive, WithoutAServerCaptainsAreMadeHere) {
   Seconds(4);
   EXPECT_EQ(client.GetUsrDataDict().at("anne"), "aaa");
   EXPECT_EQ(heard, "complete ");
-  VDSClient::MakeCaptains = nullptr;
+  VDSClient::MakeCaptains = usual;
 }

@@ -24,6 +24,7 @@ PlayerShipConfig Ghost(const char* name, int hull, int speed) {
           .Max_HP_parus = 301,
           .Max_HP_team = 1,
           .Base_Speed = speed,
+          .Base_Reload = 8,
           .Base_Precission = 71};
 }
 
@@ -205,7 +206,11 @@ TEST_F(ShipSpawn, WhatNoPlayerCanHaveIsRefused) {
            [](auto& c) { c.shipTovarIndex = 99; }, [](auto& c) { c.shipTovarIndex = -1; },
            [](auto& c) { c.shipTovarIndex = INT_MAX; }, [](auto& c) { c.artefactSlots.resize(5); },
            [](auto& c) { c.artefactSlots[0] = {77}; }, [](auto& c) { c.caseColorIndex = 40; },
-           [](auto& c) { c.decorIndexAura = 1000; }, [](auto& c) { c.Max_HP_parus = 0; }}) {
+           [](auto& c) { c.decorIndexAura = 1000; }, [](auto& c) { c.Max_HP_parus = 0; },
+           [](auto& c) { c.Base_Shoot_count = 1'000'000; }, [](auto& c) { c.Base_Reload = 0; },
+           [](auto& c) { c.shootPrecission = NAN; }, [](auto& c) { c.fracIndex = 157; },
+           [](auto& c) { c.playerName = "<size=900>A"; },
+           [](auto& c) { c.playerName = std::string(900, 'A'); }}) {
     PlayerShipConfig config = Ghost("Anne", 900, 10);
     spoil(config);
     EXPECT_FALSE(SpawnGhost(config));

@@ -206,6 +206,15 @@ void Duel(Phrase& words, Draft& draft) {
   Place(words, draft, step);
 }
 
+// So many ships of other captains, on whichever sea he is: which of them are beaten is saved.
+void Ghosts(Phrase& words, Draft& draft) {
+  constexpr int nowhereYet = -1;
+  CMD& step = draft.Add(GhostPlayerFight, StepRole::Wait);
+  int count = words.Number("how many ships", 1, 9);
+  step.param_int = {nowhereYet, count};
+  step.param_bool.resize(count);
+}
+
 constexpr Verb Verbs[] = {
     {"fight FACTION against FACTION strength=100 hours=24 at=SPOT icon=skull sunk=2 boarded=CLASS, perhaps "
      "with its "
@@ -214,7 +223,7 @@ constexpr Verb Verbs[] = {
     {"battle at=SPOT icon=monster, with its course below", Battle},
     {"duel somewhere at=SPOT icon=skull: at another place on that sea, or without that word at this one",
      Duel},
-    {"ghosts", [](Phrase&, Draft& d) { d.Add(GhostPlayerFight, StepRole::Wait); }},
+    {"ghosts 3", Ghosts},
 };
 
 }  // namespace

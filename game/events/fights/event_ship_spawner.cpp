@@ -269,17 +269,18 @@ void EventShipSpawner::SendWave(const std::shared_ptr<NewEvent>& event, const Wa
   Approach(event, true, 0).SendWave(wave);
 }
 
-void EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,
-                                       const PlayerShipConfig& config) {
+Ref<ShipState> EventShipSpawner::SendPlayersShip(const std::shared_ptr<NewEvent>& event,
+                                                 const PlayerShipConfig& config) {
   constexpr float distance = 32, room = 13;
   Horizon horizon(distance);
   float bearing = horizon.Claim(Chance::encounters.Range(0.0f, 360.0f), 1, room);
   Vec3 place = horizon.PlaceAt(bearing);
   Ref<Ship> ship = B_Core::MySelf->SpawnPlayerShipFromConfig(&config, event, place.x, place.z, true, bearing);
-  if (!ship) return;
+  if (!ship) return {};
   HelmState::EnemyInVISION = ship;
   Events::FightBarEventCurrent = event;
   Events::RequestEscape = 1;
+  return StateOf(ship);
 }
 
 void EventShipSpawner::SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId,

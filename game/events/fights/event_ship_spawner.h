@@ -4,8 +4,10 @@
 #include <string_view>
 
 #include "engine/base/list.h"
+#include "engine/scene/ref.h"
 #include "game/events/fights/squadron.h"
 
+class ShipState;
 struct PlayerShipConfig;
 struct WaterFightTasks;
 
@@ -29,7 +31,8 @@ class EventShipSpawner {
   // For a battle in waves: all ships of this task at once, in line ahead of the player or astern.
   static void SendWave(const std::shared_ptr<NewEvent>& event, const WaterFightTasks& wave);
   // From anywhere around the player.
-  static void SendPlayersShip(const std::shared_ptr<NewEvent>& event, const PlayerShipConfig& config);
+  static Ref<ShipState> SendPlayersShip(const std::shared_ptr<NewEvent>& event,
+                                        const PlayerShipConfig& config);
   // Beasts rise near the player. There may be no script that has sent them.
   static void SendBeasts(const std::shared_ptr<NewEvent>& event, std::string_view classId, int count = 1);
 

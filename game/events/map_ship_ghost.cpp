@@ -1,0 +1,61 @@
+#include "game/events/map_ship_ghost.h"
+
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/core/chance.h"
+#include "game/events/new_event_loader.h"
+#include "game/save/saves_manager.h"
+#include "game/world/new_global_map.h"
+#include "game/world/point_on_map.h"
+#include "game/world/sea_grid.h"
+
+static const ComponentClass<MapShipGhost> registered("MapShipGhost");
+
+void MapShipGhost::Fields(FieldList& f) {
+  f.Game("ship", &MapShipGhost::ship);
+  f.Game("UniquieID", &MapShipGhost::UniquieID);
+}
+
+static std::optional<Vec2> DrawPlace() {
+  return New_Event_Loader::FreePlace(SavesManager::Profile()->map.currentMapNumber);
+}
+
+static float DrawWait() { return Chance::encounters.Range(8.0f, 66.0f); }
+
+void MapShipGhost::PutSomewhere() {
+  shipPath.clear();
+  swimTo = 0;
+  waitTimer = DrawWait();
+  if (std::optional<Vec2> place = DrawPlace()) PutAt(*place);
+}
+
+void MapShipGhost::PutAt(Vec2 place) {
+  Owner().SetPosition({place.x, 0, place.y});
+  Get<PointOnMap>()->mypos = place;
+}
+
+void MapShipGhost::OnFrame() {
+  const List<Vec3>& way = NewGlobalMap::MyWay;
+  bool isAwaitingHim = !way.empty() && (way.back() - Owner().Position()).Length() < PointOnMap::Reach;
+  if (isAwaitingHim) return;
+  if (swimTo < shipPath.Count()) return SailOn();
+  waitTimer -= Time::Frame();
+  if (waitTimer < 0) SetCourse();
+}
+
+void MapShipGhost::SetCourse() {
+  waitTimer = DrawWait();
+  std::optional<Vec2> target = DrawPlace();
+  if (!target) return;
+  shipPath = NewGlobalMap::FindPath(SeaGrid::Of(Owner().Position()), SeaGrid::Of({target->x, 0, target->y}));
+  swimTo = 0;
+}
+
+void MapShipGhost::SailOn() {
+  constexpr float moveSpeed = 0.02f;  // of the map, in a second
+  Vec3 way = shipPath[swimTo] - Owner().Position();
+  float step = moveSpeed * Time::Frame();
+  Vec3 place = step < way.Length() ? Owner().Position() + way.Normalized() * step : shipPath[swimTo++];
+  PutAt({place.x, place.z});
+}
