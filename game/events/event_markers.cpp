@@ -12,6 +12,7 @@
 #include "game/save/saves_manager.h"
 #include "game/world/lct_nav_mesh.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_of_ship.h"
 #include "game/world/point_on_map.h"
 
 namespace {
@@ -113,13 +114,12 @@ void New_Event_Loader::SetAreaRadial(CMD& step, const Color& color) {
 namespace {
 
 bool IsReachable(Vec2 place) {
-  GridPlace cell = SeaGrid::Of({place.x, 0, place.y});
-  return SeaGrid::IsWater(cell) && NewGlobalMap::mesh->GetPath(SeaGrid::Of({}), cell).Length() > 0;
+  GridPlace ship = SeaGrid::Of(PlaceOfShip()), cell = SeaGrid::Of({place.x, 0, place.y});
+  return SeaGrid::IsWater(cell) && NewGlobalMap::mesh->GetPath(ship, cell).Length() > 0;
 }
 
 // Another marker of the same sea stands too near.
-bool IsTaken(Vec2 place, int sea) {
-  constexpr float berth = 0.2f;
+bool IsTaken(Vec2 place, int sea, float berth) {
   for (const PointOnMap& other : World::All<PointOnMap>(Among::All)) {
     if (!other.Owner().IsActive() || !other.MyEvent || (other.mypos - place).Length() >= berth) continue;
     if (other.MyEvent->SCR[other.MyCMDindex].param_int[0] == sea) return true;
@@ -129,11 +129,11 @@ bool IsTaken(Vec2 place, int sea) {
 
 }  // namespace
 
-std::optional<Vec2> New_Event_Loader::FreePlace(int sea) {
+std::optional<Vec2> New_Event_Loader::FreePlace(int sea, float berth) {
   constexpr int tries = 200;
   for (int i = 0; i < tries; ++i) {
     Vec2 place{Chance::encounters.Range(-2.1f, 2.1f), Chance::encounters.Range(-1.0f, 1.0f)};
-    if (IsReachable(place) && !IsTaken(place, sea)) return place;
+    if (IsReachable(place) && !IsTaken(place, sea, berth)) return place;
   }
   return std::nullopt;
 }
@@ -143,7 +143,7 @@ void Events::ChangeFightPosition(CMD& step) {
   if (playerFightPlaced || !isOnChart || !step.param_bool[1] || !step.visualComponent) return;
   // Where all is full it stays where it is.
   playerFightPlaced = true;
-  std::optional<Vec2> place = New_Event_Loader::FreePlace(step.param_int[0]);
+  std::optional<Vec2> place = New_Event_Loader::FreePlace(step.param_int[0], 0.2f);
   if (!place) return;
   step.param_flo[0] = place->x;
   step.param_flo[1] = place->y;

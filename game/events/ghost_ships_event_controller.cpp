@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/application.h"
+#include "engine/base/text.h"
 #include "engine/data/files.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
@@ -26,6 +27,7 @@
 #include "game/events/step_kind.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vds_client.h"
+#include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_state.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -37,8 +39,6 @@ namespace {
 
 using Hunt = GhostShipsEventController;
 
-constexpr double HoursOfHunt = 24;
-
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
 // As its file holds them: each a text of PlayerShipConfig.
@@ -48,7 +48,8 @@ struct GhostShipsActiveList {
   static void Fields(FieldList& f) { f.Game("shipsJsonList", &GhostShipsActiveList::shipsJsonList); }
 };
 
-// By it others tell her sign from those of other seas. None before the chart has shown her.
+// On which sea the signs stand: whoever looks at those of one sea reads the first number of each.
+constexpr int Nowhere = -1;
 int& SeaOf(CMD& step) { return step.param_int[0]; }
 
 // ---- what they bring
@@ -56,9 +57,8 @@ int& SeaOf(CMD& step) { return step.param_int[0]; }
 // All that such a ship carries, and gold in the place of her chests.
 InformationPage PayForShip(const NewEvent& script) {
   InformationPage page{.title = script.NAME, .text = "GhostsShips_info2"};
-  const List<Loot>& all = TowarLootLoad::singletone->LootList;
-  auto loot = std::ranges::find(all, "GhostShip", &Loot::ID);
-  for (int row = 0; loot != all.end() && row < loot->TowarIndex.Count(); ++row) {
+  const Loot* loot = FindLoot(ShipListLoader::SingletoneEnemy->TowarLootLoad->LootList, "GhostShip");
+  for (int row = 0; loot && row < loot->TowarIndex.Count(); ++row) {
     int goods = loot->TowarIndex[row];
     bool isGold = Loot::WorthOf(goods) > 0;
     int count = isGold ? Chance::loot.Range(NimbusRemoteSettings::ghostShipsCoinRewardMin,
@@ -86,6 +86,8 @@ const StepKinds kinds{
      .act =
          [](const ScriptTurn& turn) {
            if (Ref<Hunt> hunt = Hunt::Of(*turn.script)) World::Destroy(Ref<Object>(hunt->Owner()));
+           Profile().lastTimeGhostShipsGenerate = UTCTime::GetTime();
+           Profile().nextGhostShipsUpdateTime = {};
            return true;
          }},
 };
@@ -115,9 +117,7 @@ void GhostShipsEventController::OnFirstRun() {
 }
 
 bool GhostShipsEventController::ReadFile() {
-  Date now = UTCTime::GetTime(), end = Profile().nextGhostShipsUpdateTime;
-  // One that ends later comes from a clock that was wrong.
-  bool isOfToday = now < end && end <= now + TimeSpan::FromHours(HoursOfHunt);
+  bool isOfToday = UTCTime::GetTime() < Profile().nextGhostShipsUpdateTime;
   if (!isOfToday || !Files::Exists(File())) return false;
   GhostShipsActiveList list;
   try {
@@ -149,7 +149,7 @@ void GhostShipsEventController::OnServerTaskComplete() {
   GhostShipsActiveList list;
   for (const auto& [id, text] : VDSClient::Instance->GetUsrDataDict()) list.shipsJsonList.push_back(text);
   Files::Replace(File(), ToJson(list));
-  Profile().nextGhostShipsUpdateTime = UTCTime::GetTime() + TimeSpan::FromHours(HoursOfHunt);
+  Profile().nextGhostShipsUpdateTime = UTCTime::GetTime() + TimeSpan::FromDays(1);
   std::ranges::fill(Step().param_bool, Flag(false));
   CreateShips(list.shipsJsonList);
   if (!ships.empty())
@@ -170,6 +170,7 @@ void GhostShipsEventController::CreateShips(const List<std::string>& texts) {
   for (int i = 0; i < std::min(texts.Count(), areBeaten.Count()); ++i)
     if (!areBeaten[i]) AddShip(i, texts[i]);
   haveCome = true;
+  SeaOf(Step()) = Nowhere;
   Events::Singletone->NEW_DisablingEnablingEventsPoint(eve.get());
 }
 
@@ -186,6 +187,7 @@ void GhostShipsEventController::AddShip(int number, const std::string& text) {
   if (ship.fracIndex < foe) ship.fracIndex += foe;
   Ref<Object> sign = World::Copy(*Assets::Load<Template>("Map/ghost"), NewGlobalMap::singletone->Owner());
   sign->SetActive(false);
+  sign->SetName("EPGhost_" + ToText(number));
   sign->Child(0)->Get<SpriteRenderer>()->sprite =
       NewGlobalMap::singletone->FractionFlags[ship.fracIndex % foe];
   sign->Child(0)->SetActive(true);
@@ -201,7 +203,11 @@ void GhostShipsEventController::AddShip(int number, const std::string& text) {
 // ---- on the chart
 
 void GhostShipsEventController::RandomizePosition() {
-  for (const Ref<MapShipGhost>& ghost : ships) ghost->PutSomewhere();
+  for (const Ref<MapShipGhost>& ghost : ships) {
+    ghost->PutSomewhere();
+    // The next one gives her a berth.
+    ghost->Owner().SetActive(true);
+  }
   SeaOf(Step()) = SavesManager::Profile()->map.currentMapNumber;
 }
 
@@ -223,7 +229,8 @@ Ref<MapShipGhost> GhostShipsEventController::TestOpenWorldPosition() const {
 }
 
 void GhostShipsEventController::OnDestroyed() {
-  for (const Ref<MapShipGhost>& ghost : ships) World::Destroy(Ref<Object>(ghost->Owner()));
+  for (const Ref<MapShipGhost>& ghost : ships)
+    if (ghost) World::Destroy(Ref<Object>(ghost->Owner()));
 }
 
 // ---- the fight
@@ -259,9 +266,5 @@ void GhostShipsEventController::DeleteShip() {
   std::erase(ships, metShip);
   World::Destroy(Ref<Object>(metShip->Owner()));
   enemy = nullptr;
-  if (ships.empty()) {
-    Profile().lastTimeGhostShipsGenerate = UTCTime::GetTime();
-    Profile().nextGhostShipsUpdateTime = {};
-  }
   SaveGame();
 }

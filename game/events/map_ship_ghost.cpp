@@ -7,6 +7,7 @@
 #include "game/events/new_event_loader.h"
 #include "game/save/saves_manager.h"
 #include "game/world/new_global_map.h"
+#include "game/world/place_of_ship.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
 
@@ -18,7 +19,8 @@ void MapShipGhost::Fields(FieldList& f) {
 }
 
 static std::optional<Vec2> DrawPlace() {
-  return New_Event_Loader::FreePlace(SavesManager::Profile()->map.currentMapNumber);
+  constexpr float berth = 0.13f;  // so that nobody takes her for a harbour beside her
+  return New_Event_Loader::FreePlace(SavesManager::Profile()->map.currentMapNumber, berth);
 }
 
 static float DrawWait() { return Chance::encounters.Range(8.0f, 66.0f); }
@@ -27,7 +29,15 @@ void MapShipGhost::PutSomewhere() {
   shipPath.clear();
   swimTo = 0;
   waitTimer = DrawWait();
-  if (std::optional<Vec2> place = DrawPlace()) PutAt(*place);
+  // The nearest of a few: he shall not have to cross the whole sea for each of them.
+  constexpr int draws = 4;
+  Vec3 ship = PlaceOfShip();
+  auto distance = [&ship](Vec2 place) { return (place - Vec2{ship.x, ship.z}).Length(); };
+  std::optional<Vec2> nearest;
+  for (int i = 0; i < draws; ++i)
+    if (std::optional<Vec2> place = DrawPlace(); place && (!nearest || distance(*place) < distance(*nearest)))
+      nearest = place;
+  if (nearest) PutAt(*nearest);
 }
 
 void MapShipGhost::PutAt(Vec2 place) {

@@ -49,7 +49,7 @@ class New_Event_Loader {
   static Asset<Sprite> GetEventIcon(EventIcons icon);
   // Circles, which are shown and hidden together.
   static void SetAreaRadial(CMD& step, const Color& color);
-  // Open water of that sea, x and z, which a ship can reach and where no other marker is near. None when all
-  // is full.
-  static std::optional<Vec2> FreePlace(int sea);
+  // Open water of the present sea, x and z, which the ship can reach, and no other marker within that berth.
+  // None when all is full.
+  static std::optional<Vec2> FreePlace(int sea, float berth);
 };

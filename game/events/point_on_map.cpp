@@ -39,7 +39,8 @@ bool PointOnMap::IsFort() const { return Step() && Step()->type == CommandTypes:
 bool PointOnMap::IsBattle() const {
   return Step() &&
          (Step()->type == CommandTypes::Fight || Step()->type == CommandTypes::MultiPhaseSeaBattle ||
-          Step()->type == CommandTypes::PlayerFight || EventDeepSea::BeastAt(*MyEvent));
+          Step()->type == CommandTypes::PlayerFight || Step()->type == CommandTypes::GhostPlayerFight ||
+          EventDeepSea::BeastAt(*MyEvent));
 }
 std::string PointOnMap::Name() const {
   Ref<MapShipGhost> captain = Get<MapShipGhost>();

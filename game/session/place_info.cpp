@@ -7,7 +7,6 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
-#include "game/core/extensions.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
@@ -63,16 +62,14 @@ std::string ChallengeOf(const PlayerShipConfig& ship) {
   std::string chances = V_Localization::GetTextLang(isStronger ? "ghost_stronger"
                                                     : isWeaker ? "ghost_weaker"
                                                                : "ghost_equal");
-  std::string pay =
-      FillPlaceholder(V_Localization::GetTextLang("ghost_pays"), 0,
-                      Int32Extensions::ToStringWithThousands(Settings::ghostShipsCoinRewardMin));
+  std::string pay = FillPlaceholder(V_Localization::GetTextLang("ghost_pays"), 0,
+                                    ToText(Settings::ghostShipsCoinRewardMin));
   return (ship.playerID == own.playerID ? V_Localization::GetTextLang("ghost_former") + "\n" : "") +
          "<color=" +
          (isStronger ? "#FF6A55"
           : isWeaker ? "#6FCF5F"
                      : "#F3C86A") +
-         ">" + chances + "</color>\n" +
-         FillPlaceholder(pay, 1, Int32Extensions::ToStringWithThousands(Settings::ghostShipsCoinRewardMax));
+         ">" + chances + "</color>\n" + FillPlaceholder(pay, 1, ToText(Settings::ghostShipsCoinRewardMax));
 }
 
 // Of a harbour, a fort or another captain.
@@ -95,7 +92,8 @@ std::string WordsOf(const NewEvent& part) {
 }  // namespace
 
 std::string PlaceInfo::InShort(const PointOnMap& place) {
-  std::string waits = place.IsBattle() ? V_Localization::GetTextLang("chart_battle") : WelcomeAt(place);
+  std::string waits = WelcomeAt(place);
+  if (waits.empty() && place.IsBattle()) waits = V_Localization::GetTextLang("chart_battle");
   return "<color=#F3C86A>" + place.Name() + "</color>" + (waits.empty() ? "" : "\n" + waits);
 }
 
@@ -143,7 +141,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
   Asset<Sprite> sign;
   std::string owner = WelcomeAt(place);
   int faction = place.Faction();
-  if (place.IsTown() || place.IsFort()) {
+  if (place.IsTown() || place.IsFort() || place.IsGhostShip()) {
     const Object& flag = *place.Owner().Child(0);
     sign = (flag.IsActive() ? flag : place.Owner()).Get<SpriteRenderer>()->sprite;
   }

@@ -208,10 +208,9 @@ void Duel(Phrase& words, Draft& draft) {
 
 // So many ships of other captains, on whichever sea he is: which of them are beaten is saved.
 void Ghosts(Phrase& words, Draft& draft) {
-  constexpr int nowhereYet = -1;
   CMD& step = draft.Add(GhostPlayerFight, StepRole::Wait);
   int count = words.Number("how many ships", 1, 9);
-  step.param_int = {nowhereYet, count};
+  step.param_int = {draft.sea, count};
   step.param_bool.resize(count);
 }
 
