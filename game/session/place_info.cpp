@@ -58,18 +58,14 @@ std::string ChallengeOf(const PlayerShipConfig& ship) {
   PlayerShipConfig own;
   own.FillFromCurrentShip(true);
   float strength = ship.StrengthNextTo(own);
-  bool isStronger = strength > even, isWeaker = strength < 1 / even;
-  std::string chances = V_Localization::GetTextLang(isStronger ? "ghost_stronger"
-                                                    : isWeaker ? "ghost_weaker"
-                                                               : "ghost_equal");
-  std::string pay = FillPlaceholder(V_Localization::GetTextLang("ghost_pays"), 0,
-                                    ToText(Settings::ghostShipsCoinRewardMin));
-  return (ship.playerID == own.playerID ? V_Localization::GetTextLang("ghost_former") + "\n" : "") +
-         "<color=" +
-         (isStronger ? "#FF6A55"
-          : isWeaker ? "#6FCF5F"
-                     : "#F3C86A") +
-         ">" + chances + "</color>\n" + FillPlaceholder(pay, 1, ToText(Settings::ghostShipsCoinRewardMax));
+  auto [colour, chances] = strength > even       ? std::pair("#FF6A55", "ghost_stronger")
+                           : strength < 1 / even ? std::pair("#6FCF5F", "ghost_weaker")
+                                                 : std::pair("#F3C86A", "ghost_equal");
+  std::string pay = V_Localization::GetTextLang("ghost_pays");
+  pay = FillPlaceholder(pay, 0, ToText(Settings::ghostShipsCoinRewardMin));
+  pay = FillPlaceholder(pay, 1, ToText(Settings::ghostShipsCoinRewardMax));
+  std::string past = ship.playerID == own.playerID ? V_Localization::GetTextLang("ghost_former") + "\n" : "";
+  return past + "<color=" + colour + ">" + V_Localization::GetTextLang(chances) + "</color>\n" + pay;
 }
 
 // Of a harbour, a fort or another captain.
