@@ -9,6 +9,9 @@
 
 // Whether the beasts of the hunt are a match for the ships that call them: fitted out for her class, and
 // bare. The test captain fights each of them with ten seeds. All numbers are medians.
+//
+//   hunt          all of them
+//   hunt ShipM2   only with this ship
 
 namespace {
 
@@ -72,11 +75,13 @@ void Report(const Hunter& hunter, const char* beast, bool isBare) {
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
   const Hunter hunters[] = {{"ShipS3", "_low", {"Sails02", "Hull02", "Cannons02"}, 2, 10},
-                            {"ShipM2", "_medium", {"Sails03", "Hull03", "Cannons03"}, 3, 25},
+                            {"ShipM2", "_medium", {"Sails04", "Hull04", "Cannons04"}, 3, 25},
                             {"ShipL2", "_high", {"Sails04", "Hull04", "Cannons04"}, 4, 45}};
-  for (const Hunter& hunter : hunters)
+  for (const Hunter& hunter : hunters) {
+    if (count > 1 && hunter.ship != std::string_view(arguments[1])) continue;
     for (const char* beast : {"kraken", "unicorn", "dragon"})
       for (bool isBare : {false, true}) Report(hunter, beast, isBare);
+  }
 }

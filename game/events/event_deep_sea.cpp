@@ -85,7 +85,7 @@ void EventDeepSea::ChooseShip() {
 
 // ---- the days of the hunt
 
-bool EventDeepSea::CheckEvent() { return Now::Map() && IsOn(); }
+bool EventDeepSea::CheckEvent() { return Now::Map() && IsOn() && !NewGlobalMap::IsTutorialInProgress(); }
 
 // Who had no ship for it hears of it again when he has one.
 std::string EventDeepSea::News() const { return SeaEvent::News() + (ship ? " " : ""); }

@@ -4,6 +4,7 @@
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/outfit/config_panel.h"
+#include "game/services/vandrelok_properties.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_state.h"
 #include "game/store/ads/advertising.h"
@@ -64,6 +65,19 @@ TEST_F(LootAtSea, PaysAChestByDifficultyAndByHowItIsTaken) {
     Pass();
     EXPECT_EQ(Gold(), gathered);
     EXPECT_TRUE(PickUp::lst_go.empty());
+  }
+}
+
+TEST_F(LootAtSea, YieldsHalfAsMuchAgainWhileRobbersAreAbout) {
+  using Constants = VandrelokProperties;
+  Constants::liveopsEventStart = "1.5.2030 8:0:0";
+  Constants::liveopsEventEnd = "5.5.2030 8:0:0";
+  for (auto [event, gold] : {std::pair{1, 10}, {2, 7}}) {
+    Constants::liveopsEventType = event;
+    Profile().piastresAmount = 0;
+    Put(Loot::PiastresChest, 7, Near);
+    Pass();
+    EXPECT_EQ(Gold(), gold);
   }
 }
 

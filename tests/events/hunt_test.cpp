@@ -10,6 +10,7 @@ namespace {
 class Hunt : public ScriptsTest {
  protected:
   Hunt() {
+    Profile().tutorialFinished = true;
     Announce("1.5.2030 8:0:0");
     OpenChart();
   }
