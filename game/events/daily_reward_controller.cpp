@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/utc_time.h"
 #include "game/core/v_core.h"
 #include "game/events/named_reward.h"
@@ -123,4 +124,5 @@ void DailyRewardController::ClaimReward() {
     int worth = reward.Named().Pay("DailyReward");
     if (reward.IsShip()) TellOfShip(reward, worth);
   }
+  SaveGame();
 }
