@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/ships/player_ship_config.h"
 
