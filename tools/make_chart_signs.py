@@ -143,7 +143,7 @@ def call(chance, sign, colour):
 def rush():
     """A ring of gold, and at its side what lies on the button that explains it."""
     picture = call(random.Random("rush"), "", "#D9930F").transpose(Image.Transpose.ROTATE_270)
-    shape = Image.open(FOLDER.parent / "icons/coins.png").getchannel("A").resize((48, 48), Image.Resampling.LANCZOS)
+    shape = Image.open(FOLDER.parent / "icons/gold.png").getchannel("A").resize((48, 48), Image.Resampling.LANCZOS)
     picture.paste(PAPER, (186, 104), shape)
     return picture
 

@@ -104,13 +104,31 @@ List<Harbour> CollectEligibleTowns(long long slot) {
   return towns;
 }
 
+// What the captain can buy elsewhere on that sea, and bring there in time.
+List<std::string_view> WaresFor(const Harbour& town) {
+  List<std::string_view> wares;
+  for (const Ware& ware : Wares) {
+    const Tovar& goods = *FindTovar(TowarListLoad::singletone->Tovars, ware.itemId);
+    auto sells = [&](const Harbour& other) {
+      return other != town && HasOpenMarket(*other) &&
+             other->SCR[0].param_int[0] == town->SCR[0].param_int[0] &&
+             HarbourTerms::Sells(other->SCR[0], goods);
+    };
+    if (std::ranges::any_of(Events::NewEventsList(), sells)) wares.push_back(ware.itemId);
+  }
+  return wares;
+}
+
 bool TryStart(long long slot) {
   if (NewGlobalMap::IsTutorialInProgress()) return false;
   List<Harbour> towns = CollectEligibleTowns(slot);
   if (towns.empty()) return false;
+  const Harbour& town = towns[Chance::markets.Range(0, towns.Count())];
+  const List<std::string_view> wares = WaresFor(town);
+  if (wares.empty()) return false;
   SaveDataGoldRush& rush = Rush();
-  rush.townEventId = towns[Chance::markets.Range(0, towns.Count())]->ID;
-  rush.goodId = Wares[Chance::markets.Range(0, std::ssize(Wares))].itemId;
+  rush.townEventId = town->ID;
+  rush.goodId = wares[Chance::markets.Range(0, wares.Count())];
   rush.trail = std::clamp(rush.nextTrail, 0, TrailsCount - 1);
   rush.nextTrail = (rush.trail + 1) % TrailsCount;
   rush.sold = rush.stagesReached = 0;
@@ -129,7 +147,7 @@ void Finish() {
   SaveDataGoldRush& rush = Rush();
   Log::OutDebug("[GoldRush] finish: sold=" + ToText(rush.sold) + " stages=" + ToText(rush.stagesReached));
   rush.endTicks = 0;
-  if (Events::InTown && Events::Town_Event->ID == rush.townEventId)
+  if (Events::InTown && Events::Town_Event == GoldRushEvent::TownEvent())
     Events::InTown_sale_list = HarbourTerms::SalesOf(Events::Town_Event->SCR[Events::Town_EXE]);
   GoldRushEvent::Changed.Raise();
 }
@@ -178,14 +196,16 @@ Harbour GoldRushEvent::TownEvent() {
 
 const Tovar* GoldRushEvent::Good() { return FindTovar(TowarListLoad::singletone->Tovars, Rush().goodId); }
 
-static bool IsWanted(const Tovar& goods) { return goods._ID == Rush().goodId && GoldRushEvent::IsActive(); }
+bool GoldRushEvent::InDeficitTown() {
+  return Events::InTown && IsActive() && TownEvent() == Events::Town_Event;
+}
 
 bool GoldRushEvent::IsDeficitIn(const CMD& town, const Tovar& goods) {
-  return IsWanted(goods) && &TownEvent()->SCR[0] == &town;
+  return goods._ID == Rush().goodId && IsActive() && &TownEvent()->SCR[0] == &town;
 }
 
 bool GoldRushEvent::IsDeficitHere(const Tovar& goods) {
-  return Events::InTown && IsWanted(goods) && TownEvent() == Events::Town_Event;
+  return goods._ID == Rush().goodId && InDeficitTown();
 }
 
 // ---- the chests
@@ -196,6 +216,9 @@ const Stages& GoldRushEvent::Thresholds() {
 }
 
 int GoldRushEvent::Sold() { return Rush().sold; }
+int GoldRushEvent::NextThreshold() {
+  return Thresholds()[static_cast<size_t>(std::clamp(Rush().stagesReached, 0, StagesCount - 1))];
+}
 
 const NamedReward& GoldRushEvent::GetReward(int stage) {
   return Trails[std::clamp(Rush().trail, 0, TrailsCount - 1)][std::clamp(stage, 0, StagesCount - 1)];

@@ -37,7 +37,9 @@ class GoldRushEvent {
 
   static std::shared_ptr<NewEvent> TownEvent();
   static const Tovar* Good();
-  // Whether this harbour, or that in which the captain lies, is short of these goods just now.
+  // Whether the captain lies there.
+  static bool InDeficitTown();
+  // Whether this harbour, or that in which he lies, is short of these goods just now.
   static bool IsDeficitIn(const CMD& town, const Tovar& goods);
   static bool IsDeficitHere(const Tovar& goods);
   // So many times its price does it pay for them.
@@ -48,6 +50,7 @@ class GoldRushEvent {
   // For so many sold.
   static const Stages& Thresholds();
   static int Sold();
+  static int NextThreshold();
   static const NamedReward& GetReward(int stage);
   // To be told of every sale.
   static void OnGoodsSold(const Tovar& goods, int amount);

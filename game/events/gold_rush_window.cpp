@@ -36,7 +36,7 @@ class GoldRushWindow : public Component {
   Ref<Object> DeficitBlock, WaitingBlock;  // one of them is seen
   Ref<Label> EndsIn, BeginsIn;
   Ref<Image> GoodIcon, TownIcon;
-  Ref<Label> GoodTown, Seller, Progress;
+  Ref<Label> GoodTown, Seller;
   Ref<Slider> Bar;
   List<Ref<Object>> Chest;
 
@@ -76,7 +76,6 @@ void GoldRushWindow::Fields(FieldList& f) {
   f.Content("TownIcon", &GoldRushWindow::TownIcon);
   f.Content("GoodTown", &GoldRushWindow::GoodTown);
   f.Content("Seller", &GoldRushWindow::Seller);
-  f.Content("Progress", &GoldRushWindow::Progress);
   f.Content("Bar", &GoldRushWindow::Bar);
   f.Content("Chest", &GoldRushWindow::Chest);
   f.Operation("OnChestClicked", &GoldRushWindow::OnChestClicked);
@@ -113,11 +112,12 @@ void GoldRushWindow::ShowChests() const {
   const GoldRushEvent::Stages& thresholds = GoldRushEvent::Thresholds();
   int sold = GoldRushEvent::Sold(), target = thresholds.back();
   Bar->SetValue(CalcFill(sold, thresholds));
-  Progress->SetText(ToText(std::min(sold, target)) + " / " + ToText(target));
+  Bar->Owner().GetBelow<Label>()->SetText(ToText(std::min(sold, target)) + " / " + ToText(target));
   for (int stage = 0; stage < Chest.Count(); ++stage) {
     int threshold = thresholds[static_cast<size_t>(stage)];
-    Chest[stage]->Child("Shut")->SetActive(sold < threshold);
-    Chest[stage]->Child("Open")->SetActive(sold >= threshold);
+    Chest[stage]->Child("Lid/Shut")->SetActive(sold < threshold);
+    Chest[stage]->Child("Lid/Open")->SetActive(sold >= threshold);
+    Chest[stage]->Child("Reward")->Get<Image>()->SetSprite(GoldRushEvent::GetReward(stage).Icon());
     Chest[stage]->Child("Needs")->Get<Label>()->SetText(ToText(threshold));
   }
 }

@@ -8,6 +8,7 @@
 #include "engine/scene/type.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
+#include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
@@ -32,8 +33,17 @@ std::string TownPanel::PriceWords(const CMD& town) {
                                  : words("prices_little_lower");
 }
 
+// What a gold rush asks for, and how far the captain is from the next chest.
+static std::string NewsOfRush() {
+  std::string progress = ToText(GoldRushEvent::Sold()) + " / " + ToText(GoldRushEvent::NextThreshold());
+  std::string news = FillPlaceholder(V_Localization::GetTextLang("gr_news"), 0,
+                                     V_Localization::GetTextLang(GoldRushEvent::Good()->_ID));
+  return "<color=#F3C86A>" + FillPlaceholder(news, 1, progress) + "</color>";
+}
+
 // Such a script stands at the wait behind the new prices until they end.
 std::string TownPanel::News(const NewEvent& town) {
+  if (GoldRushEvent::IsActive() && GoldRushEvent::TownEvent().get() == &town) return NewsOfRush();
   for (const auto& script : Events::NewEventsList()) {
     int step = script->EXE;
     if (script->ENABLE != 1 || step < 1 || step >= script->SCR.Count()) continue;
@@ -59,7 +69,8 @@ void TownPanel::OnLate() {
   TownNews->Owner().Parent()->SetActive(!Now::Back() && !TownNews->Text().empty());
   // A screen has its own name there.
   if (Now::Back()) return;
-  Sight sight{Events::Town_Event, Events::InTown_serv_market, V_Localization::Language()};
+  Sight sight{Events::Town_Event, Events::InTown_serv_market, V_Localization::Language(),
+              GoldRushEvent::InDeficitTown() ? GoldRushEvent::Sold() : -1};
   if (told == sight) return;
   told = std::move(sight);
   Tell();

@@ -17,7 +17,8 @@ class TownPanel : public Component {
  public:
   // Of the step that describes a town: "All 25% cheaper". Empty where prices are the usual ones.
   static std::string PriceWords(const CMD& town);
-  // Why it is cheap or dear for some days: the title of the script that made it so. Mostly empty.
+  // Why it is cheap or dear for some days, which is the title of the script that made it so; or what a gold
+  // rush wants there. Mostly empty.
   static std::string News(const NewEvent& town);
 
   static void Fields(FieldList& f);
@@ -28,6 +29,7 @@ class TownPanel : public Component {
     std::shared_ptr<NewEvent> town;
     bool hasMarket;
     GameLanguage language;
+    int soldForRush;
 
     bool operator==(const Sight&) const = default;
   };

@@ -48,7 +48,7 @@ TEST_F(GoldRush, BeginsInTheFirstMinutesOfItsHoursAndEndsWithThem) {
 
 TEST_F(GoldRush, ComesWhereTheCaptainCanSell) {
   SetReputation(-600);
-  LieAt(Harbour("Mothers_CAP"));
+  LieAt(Harbour("t_highkeel"));
   for (int hour = 0; hour < 300; hour += 3) {
     Clock::Set(Date(2030, 6, 1) + TimeSpan::FromHours(hour));
     GoldRushEvent::Tick();
@@ -57,7 +57,9 @@ TEST_F(GoldRush, ComesWhereTheCaptainCanSell) {
     const CMD& place = town.SCR[0];
     EXPECT_TRUE(place.param_str.Contains("5") && TownDetector::IsOpenTo(place.param_int[1])) << town.ID;
     EXPECT_EQ(place.param_int[0], 0) << "a sea that he has never seen";
-    EXPECT_NE(town.ID, "Mothers_CAP") << "he need not go there";
+    EXPECT_NE(town.ID, "t_highkeel") << "he need not go there";
+    auto sells = [](const auto& one) { return TownDetector::Sells(one->SCR[0], *GoldRushEvent::Good()); };
+    EXPECT_TRUE(std::ranges::any_of(Events::NewEventsList(), sells)) << Rush().goodId << " for " << town.ID;
   }
 }
 

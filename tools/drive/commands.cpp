@@ -272,7 +272,7 @@ const Command setup[] = {
     {"seed 7", "the start of all chance", SetSeed},
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
     {"notch 90 40 0 0", "pixels that are hidden at the left, bottom, right and top edge", HideEdges},
-    {"date 2030-05-01T12:00", "the start of the calendar, else this one", SetDate},
+    {"date 2030-05-01T13:00", "the start of the calendar, else this one", SetDate},
     {"online", "a time server answers; else the game has no network", [](Words&) { GoOnline(); }},
 };
 

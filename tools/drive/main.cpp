@@ -157,7 +157,8 @@ int main(int count, char** arguments) {
   }
   try {
     if (wishes.seed) Random::Seed(*wishes.seed);
-    Clock::Set(Date(2030, 5, 1, 12));
+    // No gold rush begins for some hours, and nothing else goes on that comes by the calendar.
+    Clock::Set(Date(2030, 5, 1, 13));
     if (file != "--live") return Drive(file) == 0 ? 0 : 1;
     PlayLive();
     return 0;
