@@ -65,10 +65,11 @@ long long SlotStart(long long time) { return time / Interval() * Interval(); }
 
 SaveDataGoldRush& Rush() { return SavesManager::Profile()->goldRush; }
 
-// Whom the captain knew when a rush should have begun. To find that out takes long, for it waits for the disk
-// and reads the charts of all seas: so it is done once, however often the rush has to be put off.
 struct Attempts {
-  long long nextAt = 0, slot = -1;
+  long long nextAt = 0;
+  // The harbours that the captain knew when this rush should have begun. To find out takes long, for it waits
+  // for the disk and reads the charts of all seas: so it is done once, however often a rush is put off.
+  long long slot = -1;
   List<std::string> discovered;
 };
 Attempts attempts;
@@ -77,6 +78,7 @@ const FreshStart fresh(GoldRushEvent::BeginAnew);
 bool HasOpenMarket(const NewEvent& script) {
   constexpr const char* market = "5";
   constexpr int academys = -2;
+  if (script.SCR.empty()) return false;
   const CMD& place = script.SCR[0];
   return script.ENABLE == 1 && place.type == CommandTypes::Town && place.param_str.Contains(market) &&
          place.param_int[1] != academys && HarbourTerms::IsOpenTo(place.param_int[1]);
@@ -161,8 +163,7 @@ void GoldRushEvent::BeginAnew() { attempts = {}; }
 void GoldRushEvent::Tick() {
   SaveDataGoldRush& rush = Rush();
   long long now = Present(), slot = SlotStart(now), next = slot + Interval();
-  // Clocks and constants may have been changed: it never lasts longer than it should, and neither does a
-  // rest.
+  // Whatever became of the clock, nothing lasts longer than it should.
   rush.endTicks = std::min(rush.endTicks, now + Duration());
   attempts.nextAt = std::min(attempts.nextAt, now + Minute);
   if (rush.endTicks > now) return;
@@ -172,9 +173,12 @@ void GoldRushEvent::Tick() {
   if (std::exchange(rush.nextStartTicks, next) != next) Changed.Raise();
 }
 
-bool GoldRushEvent::IsActive() { return Rush().endTicks > Present() && TownEvent() && Good(); }
+bool GoldRushEvent::IsActive() {
+  return SavesManager::Profile() && Rush().endTicks > Present() && TownEvent() && Good();
+}
 
 TimeSpan GoldRushEvent::TimeLeft() {
+  if (!SavesManager::Profile()) return {};
   return TimeSpan(std::max((IsActive() ? Rush().endTicks : Rush().nextStartTicks) - Present(), 0LL));
 }
 
@@ -200,13 +204,16 @@ bool GoldRushEvent::InDeficitTown() {
   return Events::InTown && IsActive() && TownEvent() == Events::Town_Event;
 }
 
-bool GoldRushEvent::IsDeficitIn(const CMD& town, const Tovar& goods) {
-  return goods._ID == Rush().goodId && IsActive() && &TownEvent()->SCR[0] == &town;
+// Most goods are not, and that is quickly told.
+static bool IsWanted(const Tovar& goods) {
+  return SavesManager::Profile() && goods._ID == Rush().goodId && GoldRushEvent::IsActive();
 }
 
-bool GoldRushEvent::IsDeficitHere(const Tovar& goods) {
-  return goods._ID == Rush().goodId && InDeficitTown();
+bool GoldRushEvent::IsDeficitIn(const CMD& town, const Tovar& goods) {
+  return IsWanted(goods) && &TownEvent()->SCR[0] == &town;
 }
+
+bool GoldRushEvent::IsDeficitHere(const Tovar& goods) { return IsWanted(goods) && InDeficitTown(); }
 
 // ---- the chests
 
