@@ -83,6 +83,8 @@ void AbstractQuest::KeepCaptain() {
 void AbstractQuest::PutCaptainBack() {
   auto kept = std::exchange(before, nullptr);
   if (!kept) return;
+  // The rest of a volley would be fired with his own shot.
+  for (Broadside* side : {&B_Core::MyShip->left, &B_Core::MyShip->right}) side->Zalp = 0;
   SaveLoadUtils::PutBack(SaveJson::ReadProfile(kept->captain));
   // They tell of gains that he has not made.
   V_Notify::HideNotify = {};

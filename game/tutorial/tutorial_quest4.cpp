@@ -53,7 +53,8 @@ Ref<Object> WayTo(const char* shot) {
     const Tovar* goods = AmmunitionIn(*SavesManager::Profile(), helm.Potencial_Amun_Index[entry]);
     if (helm.AmunList[entry]->IsActive() && goods && goods->_ID == shot) return helm.AmunList[entry];
   }
-  return {};
+  // The list is an older one.
+  return HudButtons::btnChooseAmmunition()->Owner();
 }
 
 }  // namespace
