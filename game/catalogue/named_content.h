@@ -116,7 +116,7 @@ inline constexpr const char* TextKeys[] = {
     "yes", "no", "rum_party", "HintMorale2", "HP_desc",
     "notf_toofar", "notf_notarg", "notf_rain", "notf_reload", "notf_freez", "notf_slow", "notf_empty", "notf_escape",
     "notf_overload", "EventDeepSea", "EventDeepSea_desc3", "EventDeepSea_note1",
-    "EventDeepSea_no_ship", "EventDeepSea_Kraken", "EventDeepSea_Serpent", "EventDeepSea_Dragon", "EventDeepSea_fit",
+    "EventDeepSea_button", "EventDeepSea_no_ship", "EventDeepSea_Kraken", "EventDeepSea_Serpent", "EventDeepSea_Dragon", "EventDeepSea_fit",
     "EventDeepSea_desc2", "EventDeepSea_kill_number", "EventDeepSea_find_monster", "EventDeepSea_here", "EventSeaRobbery",
     "EventSeaRobbery_note", "d.",
     "sail_behind", "sail_ho", "sail_left", "sail_right",

@@ -17,6 +17,7 @@
 #include "game/events/journal.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/world/new_global_map.h"
@@ -121,9 +122,10 @@ void EventDeepSea::OnEventIconClicked() {
   constexpr const char* wasTold = "EventDeepSeaFirst";
   ChooseShip();
   if (ship && Preferences::GetInt(wasTold) != 0) return DeepSeaEventDialogNew::Activate();
+  std::string text = V_Localization::GetTextLang("EventDeepSea_note1") + "##" +
+                     V_Localization::GetTextLang(ship ? "EventDeepSea_button" : "EventDeepSea_no_ship");
   InformationPage page{.title = "EventDeepSea",
-                       .text = ship ? "" : "EventDeepSea_no_ship",
-                       .extraTexts = {"EventDeepSea_note1"},
+                       .extraTexts = {text},
                        .extraImages = {DescriptionImage},
                        .tutorType = "deepseaevent"};
   M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
