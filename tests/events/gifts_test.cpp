@@ -13,6 +13,7 @@ namespace {
 class Gifts : public HelmTest {
  protected:
   Gifts() {
+    Clock::Set(Date(2030, 4, 29, 12));  // for some days nothing else goes on at sea
     GoOnline();
     Profile().tutorialFinished = true;
     OpenChart();
