@@ -6,6 +6,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/type.h"
+#include "game/catalogue/tovar.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/gold_rush_event.h"

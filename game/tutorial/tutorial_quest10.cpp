@@ -43,7 +43,6 @@ class TutorialQuest10 : public LessonCourse {
   List<Task> Tasks() override;
   Locks Locked() const override;
   void SetOut() override;
-  void Reward() override;
   void ClearAway() override;
 
   void SetPrices(const std::string& harbour, int percent);
@@ -72,11 +71,6 @@ void TutorialQuest10::SetOut() {
   TakeTask(0);
 }
 
-void TutorialQuest10::Reward() {
-  V_Achieves::UnlockAchieve(Achievement::Tutor, true, false);
-  GiveReward();
-}
-
 // ---- the harbours
 
 void TutorialQuest10::SetPrices(const std::string& harbour, int percent) {
@@ -88,6 +82,8 @@ void TutorialQuest10::SetPrices(const std::string& harbour, int percent) {
 }
 
 void TutorialQuest10::ClearAway() {
+  // He has read the last page of the last lesson.
+  if (IsRewardReceived()) V_Achieves::UnlockAchieve(Achievement::Tutor, true, false);
   for (const Harbour& harbour : before) {
     CMD& terms = *std::ranges::find(harbour.script->SCR, CommandTypes::Town, &CMD::type);
     terms.param_int_save = harbour.prices;
