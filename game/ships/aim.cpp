@@ -53,7 +53,8 @@ bool Aim::IsLastVolley(const Broadside& side) {
 
 bool Aim::IsWorthVolley(const Broadside& side) {
   constexpr float goodAim = 0.8f;
+  constexpr int fairChance = 40;
   if (!side.AimedAt()) return false;
-  return IsLastVolley(side) ||
-         Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime) >= goodAim;
+  float aim = Gunnery::AimShare(side.PrecissionTime, HelmState::PrecissionShootTime);
+  return IsLastVolley(side) || (aim >= goodAim && HitChance(side) >= fairChance);
 }

@@ -146,7 +146,7 @@ float ChooseCourse(Ship& ship, const Ship& player) {
   };
 
   // Until she has got away, half her men are at the pumps: nobody shall have to chase her for minutes.
-  constexpr float halfManned = 0.6f;
+  constexpr float halfManned = 0.5f;
   bool isFleeing = HasHadEnough(ship) && !ship.ESC_SURREND;
   if (isFleeing || ship.ESC_SURREND || !ship.NearestEnemyShip)
     return sail({Tactics::Heading(here, PlaceOf(player)) + V_math::PI, isFleeing ? halfManned : 1});

@@ -6,7 +6,7 @@
 #include "engine/base/text.h"
 #include "engine/input/input.h"
 #include "engine/picture/camera.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/control/new_controlling.h"
 #include "game/onfoot/boarding_crews.h"
 #include "game/save/saves_manager.h"
@@ -16,6 +16,7 @@
 #include "game/ships/broadside.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
+#include "game/ships/telegraph.h"
 #include "game/tutorial/orders_in_fight.h"
 #include "game/ui/hud/land_ahead.h"
 
@@ -69,10 +70,10 @@ const char* HowToBoard() {
 
 // Whoever has beaten some of them knows how it is done.
 bool MayNeedHelpWith(const Ship& enemy) {
-  constexpr int shipsOfNewcomer = 3;
+  constexpr int ships = 3, towersOfOneFort = 2, beasts = 1;
   const SaveDataStatistics& beaten = SavesManager::Profile()->statistics;
-  if (!enemy.IsTower) return beaten.kills < shipsOfNewcomer;
-  return (enemy.HasGuns() ? beaten.towersDestroyed : beaten.monstersKilled) == 0;
+  if (!enemy.IsTower) return beaten.kills < ships;
+  return enemy.HasGuns() ? beaten.towersDestroyed < towersOfOneFort : beaten.monstersKilled < beasts;
 }
 
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
@@ -87,6 +88,16 @@ bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
 bool AreBowGunsFiring(const Ship& mine) {
   return std::ranges::any_of(mine.Owner().GetAllBelow<AditionalCanons>(),
                              [](const auto& guns) { return guns->isFrontCannons() && guns->shoots > 0; });
+}
+
+// He lies in a circle where something will strike.
+bool IsStruckSoon(const Ship& mine) {
+  for (const Telegraph& zone : World::All<Telegraph>()) {
+    bool isDue = zone.WithDamage && zone.GetVisiblity && zone.DmgTimer < zone.DmgStartAfterSec;
+    if (!isDue || !zone.IsCircle() || zone.OwnerShip() == &mine) continue;
+    if ((zone.Owner().Position() - mine.Owner().Position()).Length() < zone.Radius) return true;
+  }
+  return false;
 }
 
 // Whoever has just called up the arms that hold his ship.
@@ -105,6 +116,7 @@ Ref<Ship> CallerOfOctopus(const Ship& mine) {
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 8, fightsOfNewcomer = 20;  // quarters of a second, and enemies
   bool isNewcomer = SavesManager::Profile()->statistics.kills < fightsOfNewcomer;
+  if (ofDiving.IsDueSince(!enemy.canBeTargeted)) return Words("mate_dives");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
@@ -126,13 +138,14 @@ std::string FightAdvice::HowVolleyWent() {
 
 void FightAdvice::Rest() {
   given.clear();
-  ofOctopus = {24};
+  ofOctopus = ofDiving = {24};
   ofCaller.clear();
 }
 
 std::string FightAdvice::Next(const Ship& enemy) {
   const Ship& mine = *B_Core::MyShip;
   if (enemy.ESC_SURREND) return Words("mate_runaway");
+  if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
   if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
@@ -145,7 +158,7 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
   if (given == "mate_loading" && !volley.empty() && MayNeedHelpWith(enemy)) return volley;
-  bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee" || given == "mate_dives";
+  bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee";
   if (!mustHear || given.empty() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
   return (IsAlone(meant) ? "" : NameOf(meant) + "\n") + Words(given.c_str());
 }

@@ -19,7 +19,7 @@ class FightAdvice {
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
 
-  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24};
+  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24}, ofDiving{24};
   std::string ofCaller;       // who has called an octopus
   std::string given;          // the latest order in this fight
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed

@@ -128,10 +128,11 @@ std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::s
   for (const Broadside* side : {&mine.left, &mine.right})
     if (IsLoaded(*side) && side->AimedAt() == &enemy) return HowToAim(*side);
   if (mine.Ship_TargetSpeed == 0) return "mate_set_sail";
-  if (!enemy.canBeTargeted) return "mate_dives";
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);
   float reach = Aim::ReachOf(mine);
+  // Below the water it waits for whoever comes quite near.
+  if (!enemy.canBeTargeted) return HowToCloseIn(mine, way, given);
   bool isFar = way.distance > reach * (given.starts_with("mate_close") ? 0.85f : 0.95f);
   return isFar && reach > 0 ? HowToCloseIn(mine, way, given) : HowToTurn(mine, way, given);
 }

@@ -211,4 +211,22 @@ TEST_F(FireCommand, TheDialTellsWhatASideIsDoing) {
   expect({4, 0, 0, "!", 0});
 }
 
+TEST_F(FireCommand, ButtonAndRingTellOneChanceAndOnlyAFairOneGlows) {
+  Broadside& left = Me().left;
+  Ship& foe = Abeam(left, 3);
+  left.PrecissionTime = NewControlling::PrecissionShootTime;
+  Frames(1);
+  EXPECT_EQ(NEW_UI_aditional::singletne->ReloadTimeL->Text(),
+            foe.PrecisionImage()->Owner().GetBelow<Label>()->Text());
+  EXPECT_TRUE(Helm().FireCue->IsActive());
+  Me().BlindTimer = 100;
+  Frames(1);
+  EXPECT_FALSE(Helm().FireCue->IsActive());
+  foe.case_HP = 1;
+  Me().BlindTimer = 0;
+  left.PrecissionTime = 0;
+  Frames(1);
+  EXPECT_TRUE(Helm().FireCue->IsActive()) << "the last volley needs no long aim";
+}
+
 }  // namespace

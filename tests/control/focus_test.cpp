@@ -58,7 +58,7 @@ TEST_F(Focus, TheEyeAndTheBarGoWithTheirShip) {
   Ref<ShipState> first = Launch(6), second = Launch(10), third = Launch(14);
   LookOut();
   Helm().LinkToIt(1);
-  second->case_HP = 225;
+  second->case_HP = second->Max_HP_case * 3 / 4;
   first->DEFEATED = true;
   Frames(1);
   EXPECT_EQ(Shown(), (Ships{second, third}));

@@ -41,7 +41,7 @@ TEST_F(Spyglass, TellsOneMoreThingAtEachStageAndSkipsWhatItCannot) {
   ShipState& brig = Launch("Brig", 0, 25);
   brig.team_HP = -5;
   brig.DefenceCase = 1, brig.DefenceParus = 2, brig.DefenceTeam = 3;
-  const std::string head = "Brig\nThe Kingdom", points = "\nSails: 240\nCrew: 0\nHull: 300",
+  const std::string head = "Brig\nThe Kingdom", points = "\nSails: 240\nCrew: 0\nHull: 260",
                     defences = "\nHull defence: 1\nSail defence: 2\nCrew defence: 3";
   const struct {
     const char* tells;
@@ -72,7 +72,7 @@ TEST_F(Spyglass, TellsOneMoreThingAtEachStageAndSkipsWhatItCannot) {
 
   brig.IsTower = true;
   brig.FracIndex = 500;
-  EXPECT_EQ(ShipReport::Of(brig, "110000", 10).Text(brig), "Brig\n\nHull: 300\nHull defence: 1");
+  EXPECT_EQ(ShipReport::Of(brig, "110000", 10).Text(brig), "Brig\n\nHull: 260\nHull defence: 1");
   brig.IsTower = false;
 }
 

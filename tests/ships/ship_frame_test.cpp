@@ -19,7 +19,7 @@ TEST_F(ShipFrame, ABareShipSailsAndBearsEveryView) {
   ship->Ship_TargetSpeed = ship->Ship_CurrentSpeed = 1;
   Frames(120);
   EXPECT_LT(ship->Owner().Position().z, Beside(0, -0.2f).z);
-  EXPECT_EQ(ship->case_HP, 300);
+  EXPECT_EQ(ship->case_HP, 260);
   EXPECT_EQ(ship->MyShootPointCount, 1);
   for (int view = -1; view <= 3; ++view) ship->SetShipView(static_cast<Ship::ViewType>(view));
   ship->FireOnShip = true;

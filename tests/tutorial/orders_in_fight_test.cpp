@@ -53,7 +53,7 @@ TEST_F(OrdersInFightTest, StandForAsLongAsTheyAreRight) {
   Me().left.AUTO_reload = -10;
   EXPECT_EQ(Order(0.4f, 0.6f, "mate_turn_right"), "mate_loading");
   foe->canBeTargeted = false;
-  EXPECT_EQ(Order(0.4f, 0.6f), "mate_dives");
+  EXPECT_EQ(Order(0.1f, 0.6f), "mate_close_in") << "it only comes up for whoever is near";
 }
 
 TEST_F(OrdersInFightTest, LeadOntoNoLand) {
