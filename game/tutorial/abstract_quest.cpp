@@ -68,15 +68,15 @@ const CMD* AbstractQuest::GetQuestCMD() const {
   return currentEvent ? TownTasks::GetQuestCMD(*currentEvent) : nullptr;
 }
 
-// A window has its cross where the way out is else.
+// A window has its cross where the way out is else, and at the left news comes in.
 static void PlaceWayOut() {
-  constexpr Vec2 fromCorner{4, -5};
+  constexpr float fromTop = -5, fromRight = -4, besideNews = 210;
   UiRect& skip = *UiRect::Of(*HudPanels::Instance->skipTutBtn);
   float side = InFront::Covers(InFront::Ways) ? 0 : 1;
   if (skip.Place().pivot.x == side) return;
   skip.SetAnchors({side, 1}, {side, 1});
   skip.SetPivot({side, 1});
-  skip.SetAnchoredPosition({side == 0 ? fromCorner.x : -fromCorner.x, fromCorner.y});
+  skip.SetAnchoredPosition({side == 0 ? besideNews : fromRight, fromTop});
 }
 
 void AbstractQuest::OnLate() {

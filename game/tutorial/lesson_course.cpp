@@ -2,11 +2,13 @@
 
 #include <utility>
 
+#include "engine/app/screen.h"
 #include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/scene/routine.h"
 #include "game/core/v_core.h"
+#include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
@@ -65,9 +67,9 @@ void LessonCourse::BeginTask() {
   Lock(wanted);
   SetInteractibleButton(btnBackMobile(), task.in);
   // At the quay the helm would only be in the way.
-  NEW_UI_aditional::singletne->hideFight_Controll = task.in;
+  NEW_UI_aditional::singletne->hideFight_Controll = Events::InTown;
   TaskWindow& panel = *HudPanels::Instance->taskWindow;
-  task.in ? panel.SetSizeInTown() : panel.SetSizeInTheSea();
+  Events::InTown ? panel.SetSizeInTown() : panel.SetSizeInTheSea();
   for (auto button : task.buttons) SetInteractibleButton(button(), true);
   if (task.begin) task.begin();
   isAtWork = true;
@@ -109,6 +111,12 @@ LessonCourse::Task LessonCourse::LeaveScreen(std::string_view states, const Town
 
 // ---- what is to be pressed
 
+// Towards the middle of the screen, and above it.
+static PositionAnchor CornerOf(const Object& control) {
+  bool isAtRight = UiRect::Of(control)->PixelArea().Center().x > Screen::Size().x / 2;
+  return isAtRight ? PositionAnchor::LeftTopCorner : PositionAnchor::RightTopCorner;
+}
+
 void LessonCourse::Point() {
   const Task& task = tasks[current];
   bool isAstray = task.in && !task.in->IsOpen();
@@ -118,8 +126,7 @@ void LessonCourse::Point() {
   if (next != pointedAt) {
     hud.highlightInterface->Set(static_cast<bool>(next), next);
     if (Ref<Control> wanted = hud.highlightInterface->Wanted()) wanted->interactable = true;
-    next ? hud.taskWindow->SetNewPosition(next, PositionAnchor::RightTopCorner)
-         : hud.taskWindow->SetDefaultPosition();
+    next ? hud.taskWindow->SetNewPosition(next, CornerOf(*next)) : hud.taskWindow->SetDefaultPosition();
   }
   bool isTold = hud.taskWindow->Owner().IsActive() && count == counted;
   pointedAt = next;

@@ -29,7 +29,7 @@ namespace {
 constexpr int Hold = SaveDataProfile::Hold, Wanted = 2;
 
 const TeamManageShipMobile& Decks() { return *ConfigTeamMobile::Instance->teamManageShip; }
-const TeamManageTavernMobile& Tavern() { return *ConfigTeamMobile::Instance->teamManageTavern; }
+TeamManageTavernMobile& Tavern() { return *ConfigTeamMobile::Instance->teamManageTavern; }
 
 template <class Window>
 bool IsShown() {
@@ -161,7 +161,10 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
        .in = crew,
        .next = ToHire,
        // So that there is somebody to send elsewhere.
-       .meanwhile = [] { ConfigPanel::needHireToAbordDeck = true; },
+       .meanwhile =
+           [] {
+             if (!ConfigPanel::needHireToAbordDeck && IsInTavern()) Tavern().HireBoarders(true);
+           },
        .until = [] { return FreeBerths() == 0; }},
       {.states = "13_PrepareSwipeToShip 14_WaitSwipeToShip",
        .words = "t_quest_2_to_team_mobile",
