@@ -210,8 +210,10 @@ void RollTowersArtefact(Ship& tower) {
   if (kind != 0) tower.ArtefactTovar[0] = TowarListLoad::singletone->Find(Tovar::SlotType::Artefact, kind);
 }
 
+// Another player's ship has come with her own.
 void TakeArtefactsOfClass(Ship& ship) {
   ship.ArtefUseCount = ship.hullNumber() + ship.hullNumber() / 2 + 2;
+  if (ship.is_PlayerAI) return;
   for (int slot = 0; slot < ship.ArtefactSlotCount(); ++slot) {
     const Tovar* artefact = ship.ParamsLink->ArtefactOnBoard[slot];
     ship.ArtefactOnBoard[slot] = artefact ? artefact->_UnvrsalSysIndex : 0;
@@ -285,7 +287,7 @@ void Ship::OnFirstRun() {
     if (side->Telegraph_) side->Telegraph_->SetOwner(this);
 
   Dress(*this);
-  if (is_AI && !is_PlayerAI) ArmComputer(*this);
+  if (is_AI) ArmComputer(*this);
   if (LootLink) RollLoot(*this);
   RecalcShipList();
 }

@@ -204,6 +204,9 @@ void Duel(Phrase& words, Draft& draft) {
   step.param_int = {0, 0, 0, -1, -1};
   step.param_bool = {false, words.Take("somewhere")};
   Place(words, draft, step);
+  std::optional<Piece> sunk = words.Setting("sunk");
+  step.IF = sunk.has_value();
+  if (sunk) Judge(draft, words, *sunk, false);
 }
 
 // So many ships of other captains, on whichever sea he is: which of them are beaten is saved.
@@ -220,7 +223,7 @@ constexpr Verb Verbs[] = {
      "ships below",
      OfferFight},
     {"battle at=SPOT icon=monster, with its course below", Battle},
-    {"duel somewhere at=SPOT icon=skull: at another place on that sea, or without that word at this one",
+    {"duel somewhere at=SPOT icon=skull sunk=1: at another place on that sea, or without that word at this one",
      Duel},
     {"ghosts 3", Ghosts},
 };

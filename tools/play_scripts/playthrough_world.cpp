@@ -301,8 +301,11 @@ void Playthrough::Meet(const Script& script) {
     case TreasureLandGameplay:
     case GoQuestLanding:
     case GoLandingArena:
-    case PlayerFight:
     case GhostPlayerFight:
+      script->Answer_FORVARD = true;
+      return GoOn(script);
+    case PlayerFight:
+      Beat(*script, Deed::Destruction);
       script->Answer_FORVARD = true;
       return GoOn(script);
     default:
