@@ -77,10 +77,12 @@ void LessonCourse::BeginTask() {
 
 void LessonCourse::QuestLogic() {
   if (!isAtWork) return;
-  const Task& task = tasks[current];
+  int number = current;
+  const Task& task = tasks[number];
   if (task.stopsTime && V_Core::UserSlowMo != 0) V_Core::SetSlowMo(0);
   if (task.meanwhile) task.meanwhile();
-  if (!isAtWork) return;
+  // That may have sent him back to an earlier one.
+  if (!isAtWork || current != number) return;
   bool isDone = task.until ? task.until() : !task.in || task.in->IsOpen();
   isDone ? CompleteTask() : Point();
 }

@@ -65,11 +65,12 @@ bool SeaLesson::AreAllSunk() const {
 static void KeepInReach(Ship& partner) {
   constexpr float far = 28, near = 20;
   const Object& mine = B_Core::MyShip->Owner();
-  Vec3 place = partner.Owner().Position();
-  if ((place - mine.Position()).Length() < far) return;
-  // Toward the middle of these waters there is no land.
-  Vec3 inward = -mine.Position().Normalized() * near;
-  partner.Owner().SetPosition({mine.Position().x + inward.x, place.y, mine.Position().z + inward.z});
+  Vec3 place = partner.Owner().Position(), way = place - mine.Position();
+  if (way.Length() < far) return;
+  // There is no land around the middle of these waters, nor on the way there.
+  if (mine.Position().Length() > near) way = -mine.Position();
+  way = way.Normalized() * near;
+  partner.Owner().SetPosition({mine.Position().x + way.x, place.y, mine.Position().z + way.z});
 }
 
 void SeaLesson::QuestLogic() {

@@ -17,14 +17,14 @@
 
 namespace {
 
-constexpr const char *Balls = "AmmoB02", *Grapeshot = "AmmoS02", *ChainShot = "AmmoK02";
+constexpr const char *Grapeshot = "AmmoS02", *ChainShot = "AmmoK02";
 
 // Each kind of shot has its use: grapeshot thins her crew, chain shot takes her sails, and then she can be
 // boarded.
 class TutorialQuest4 : public SeaLesson {
  private:
   List<Task> Tasks() override;
-  List<std::pair<const char*, int>> Goods() const override;
+  List<std::pair<const char*, int>> Goods() const override { return {{ChainShot, 150}}; }
   void MeetPartners() override;
   Locks Locked() const override;
   void ClearAway() override;
@@ -58,8 +58,6 @@ Ref<Object> WayTo(const char* shot) {
 }
 
 }  // namespace
-
-List<std::pair<const char*, int>> TutorialQuest4::Goods() const { return {{ChainShot, 150}}; }
 
 void TutorialQuest4::MeetPartners() {
   enemy = Call("Пират_туториал", {0, -6});
