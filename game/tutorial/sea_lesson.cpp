@@ -15,8 +15,12 @@ static const ComponentClass<SeaLesson, LessonCourse> registered("SeaLesson");
 const List<bool Locks::*> SeaLesson::HelmAndGuns{&Locks::isDisabledShipRotation, &Locks::isDisabledShipSails,
                                                  &Locks::isDisabledPointToSwim, &Locks::isDisabledShooting};
 
+Ref<Object> SeaLesson::WayToSail() {
+  return MyShip()->Ship_TargetSpeed == 0 ? btnSails()->Owner() : Ref<Object>();
+}
+
 Ref<Object> SeaLesson::WayToFire() {
-  return NewControlling::singletone->FireCue->IsActive() ? btnShoot()->Owner() : Ref<Object>();
+  return NewControlling::singletone->FireCue->IsActive() ? btnShoot()->Owner() : WayToSail();
 }
 
 Locks SeaLesson::Locked() const {

@@ -20,9 +20,10 @@ class SeaLesson : public LessonCourse {
   // nor cargo. She stays within the captain's reach.
   Ref<Ship> Call(const char* partner, Vec2 place);
   bool AreAllSunk() const;
-  // What stays open to whoever has to sail and to fire. The ring lies on the fire button while a volley is
-  // worth its shot.
+  // What stays open to whoever has to sail and to fire.
   static const List<bool Locks::*> HelmAndGuns;
+  // The ring lies on the sails while she lies still, and on the fire button while a volley is worth its shot.
+  static Ref<Object> WayToSail();
   static Ref<Object> WayToFire();
 
   Locks Locked() const override;

@@ -135,6 +135,7 @@ List<LessonCourse::Task> TutorialQuest4::Tasks() {
           {.states = "12_ShowMessageForBoarding",
            .page = "t_quest_4_start_abordage",
            .words = "t_quest_4_board",
+           .next = WayToSail,
            .free = {sailsOfEnemy, &Locks::isDisabledAbordage, &Locks::isDisabledShipRotation,
                     &Locks::isDisabledShipSails, &Locks::isDisabledPointToSwim},
            .buttons = {btnSails},
