@@ -86,6 +86,18 @@ TEST_F(Focus, TheCameraStaysOnTheBeatenForAWhileAndGoesOnToTheNextUnlessThePlaye
   EXPECT_FALSE(Helm().InView());
 }
 
+TEST_F(Focus, WhoeverLooksAwayIsSoonBroughtBackToHerWhomHeFights) {
+  Ref<ShipState> near = Launch(6);
+  Launch(10);
+  LookOut();
+  Helm().LinkToIt(-1);
+  Frames(150);
+  EXPECT_FALSE(UnderEye());
+  EXPECT_EQ(StateOf(HelmState::Opponent), near);
+  Frames(60);
+  EXPECT_EQ(UnderEye(), near);
+}
+
 TEST_F(Focus, GoesWithTheFightAndComesWithTheNext) {
   Ref<ShipState> near = Launch(6);
   Launch(35);
