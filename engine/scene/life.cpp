@@ -248,6 +248,7 @@ void Life::Retag(Object& object, NameEntry* tag) {
 }
 
 Component* Life::Attach(Object& object, const ComponentType& type) {
+  type.Fields();  // remembers the shared values before the first one of the class changes them
   Component* component = type.Make();
   if (!component) throw InvalidCast(std::string(type.Name()) + " is only there to be derived from");
   component->owner = &object;

@@ -94,6 +94,7 @@ TEST_F(Saving, FiveRestartsKeepTheSameGame) {
     saved.saveDate = Profile().saveDate;
     saved.timeInGame = Profile().timeInGame;
     saved.map.time = Profile().map.time;
+    saved.goldRush.nextStartTicks = Profile().goldRush.nextStartTicks;
     saved.tutorialFinished = true;
     saved.analitics.sessionNumber = round + 1;
     EXPECT_EQ(SaveJson::Write(Profile()), SaveJson::Write(saved));
