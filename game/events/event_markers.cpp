@@ -133,7 +133,7 @@ std::optional<Vec2> New_Event_Loader::FreePlace(int sea, float berth) {
   constexpr int tries = 200;
   for (int i = 0; i < tries; ++i) {
     Vec2 place{Chance::encounters.Range(-2.1f, 2.1f), Chance::encounters.Range(-1.0f, 1.0f)};
-    if (IsReachable(place) && !IsTaken(place, sea, berth)) return place;
+    if (!IsTaken(place, sea, berth) && IsReachable(place)) return place;
   }
   return std::nullopt;
 }

@@ -25,6 +25,7 @@
 #include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vds_client.h"
 #include "game/ships/ship_list_loader.h"
@@ -75,7 +76,8 @@ InformationPage PayForShip(const NewEvent& script) {
 }
 
 void TellAfterFight(const InformationPage& page) {
-  if (!Now::Combat()) return M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
+  if (!Now::Combat() && !LastSight::IsOn())
+    return M_Event_ResultWin::singletone->ShowTutorialTextWindowMobile(page);
   Later::After(1, {Events::Singletone, [page] { TellAfterFight(page); }});
 }
 
@@ -148,7 +150,12 @@ void GhostShipsEventController::OnServerTaskComplete() {
   VDSClient::OnActionUserDataFail.Remove(this);
   GhostShipsActiveList list;
   for (const auto& [id, text] : VDSClient::Instance->GetUsrDataDict()) list.shipsJsonList.push_back(text);
-  Files::Replace(File(), ToJson(list));
+  try {
+    Files::Replace(File(), ToJson(list));
+  } catch (const IoError& error) {
+    // After a restart he meets others.
+    Log::OutError(error.what());
+  }
   Profile().nextGhostShipsUpdateTime = UTCTime::GetTime() + TimeSpan::FromDays(1);
   std::ranges::fill(Step().param_bool, Flag(false));
   CreateShips(list.shipsJsonList);
@@ -184,7 +191,8 @@ void GhostShipsEventController::AddShip(int number, const std::string& text) {
   } catch (const GameError& error) {
     return Log::OutError(std::string("Another captain's ship is refused: ") + error.what());
   }
-  if (ship.fracIndex < foe) ship.fracIndex += foe;
+  if (ship.fracIndex < foe) ship.fracIndex = std::max(ship.fracIndex, 0) + foe;
+  ship.playerName = V_Localization::AntiBlackword(ship.playerName);
   Ref<Object> sign = World::Copy(*Assets::Load<Template>("Map/ghost"), NewGlobalMap::singletone->Owner());
   sign->SetActive(false);
   sign->SetName("EPGhost_" + ToText(number));

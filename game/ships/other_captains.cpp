@@ -7,6 +7,7 @@
 #include "engine/data/files.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/chance.h"
+#include "game/core/log.h"
 #include "game/ships/nick_name_generator.h"
 #include "game/ships/player_ship_config.h"
 
@@ -66,7 +67,12 @@ PlayerShipConfig Draw(const PlayerShipConfig& own, float strength) {
 // Now and then somebody has bought the ship that the player has given up.
 std::string FormerShip() {
   std::string path = Application::DataFolder() + PlayerShipConfig::OwnFile;
-  return servers.Range(0, 3) == 0 && Files::Exists(path) ? Files::Read(path) : "";
+  try {
+    return servers.Range(0, 3) == 0 && Files::Exists(path) ? Files::Read(path) : "";
+  } catch (const IoError& error) {
+    Log::OutError(error.what());
+    return "";
+  }
 }
 
 }  // namespace

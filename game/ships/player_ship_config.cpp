@@ -133,7 +133,11 @@ PlayerShipConfig PlayerShipConfig::CreateFromJson(std::string_view jsonString) {
 std::string PlayerShipConfig::SaveToJsonString() const { return ToJson(*this); }
 
 void PlayerShipConfig::SaveToJsonFile(const std::string& fileName) const {
-  Files::Replace(Application::DataFolder() + (fileName.empty() ? OwnFile : fileName), SaveToJsonString());
+  try {
+    Files::Replace(Application::DataFolder() + (fileName.empty() ? OwnFile : fileName), SaveToJsonString());
+  } catch (const IoError& error) {
+    Log::OutError(error.what());
+  }
 }
 
 void PlayerShipSlot::Fields(FieldList& f) {

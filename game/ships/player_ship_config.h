@@ -59,7 +59,7 @@ struct PlayerShipConfig {
   // A FormatError when it is none.
   static PlayerShipConfig CreateFromJson(std::string_view jsonString);
   std::string SaveToJsonString() const;
-  // In the folder of saved games.
+  // In the folder of saved games. A failure is only logged.
   void SaveToJsonFile(const std::string& fileName) const;
 
   static void Fields(FieldList& f);

@@ -115,8 +115,9 @@ TEST_F(ShipSpawn, FlagAndQuestDecideSideAndCourage) {
     Ref<Ship> ship = Spawn(Class("Brig"), launch);
     Frames(1);
     EXPECT_EQ(ship->FracIndex, c.faction);
-    EXPECT_GE(ship->AI_surrender_value, c.least * 300);
-    EXPECT_LE(ship->AI_surrender_value, c.most * 300);
+    auto hull = static_cast<float>(Class("Brig").Base_MaxHP_Case);
+    EXPECT_GE(ship->AI_surrender_value, c.least * hull);
+    EXPECT_LE(ship->AI_surrender_value, c.most * hull);
     Ship::ClearShips();
   }
   Ref<Ship> undead = Spawn(Class("Brig_returned"), {.Flag = 101, .SpounX = 9});
