@@ -309,6 +309,7 @@ const Command commands[] = {
     {"learn",
      "takes each lesson, as a pupil does; `clumsily` he also does what is wrong, `briefly` he leaves", Learn},
     {"learn t_quest_1 clumsily", "only this one", Learn},
+    {"learn by keys", "or by pad: in harbours he touches nothing", Learn},
 
     {"call Component.Operation VALUE", "what content could bind to a control; after a PATH, of what is there",
      CallOperation},
