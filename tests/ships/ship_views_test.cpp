@@ -91,7 +91,7 @@ TEST_F(ShipViews, AMarkerTellsWhoSheIs) {
 
   enemy->parus_HP = -5;
   enemy->team_HP = enemy->Max_HP_team.Get() / 2;
-  enemy->case_HP = 225;
+  enemy->case_HP = enemy->Max_HP_case * 3 / 4;
   tower->case_HP = tower->Max_HP_case / 4;
   Frames(1);
   auto bar = [](const Ref<Ship>& ship, int i) { return ship->MyMarker->Child(i)->Get<Slider>()->Value(); };
