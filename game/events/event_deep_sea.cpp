@@ -89,7 +89,7 @@ void EventDeepSea::ChooseShip() {
 bool EventDeepSea::CheckEvent() { return Now::Map() && IsOn() && !NewGlobalMap::IsTutorialInProgress(); }
 
 // Who had no ship for it hears of it again when he has one.
-std::string EventDeepSea::News() const { return SeaEvent::News() + (ship ? " " : ""); }
+std::string EventDeepSea::News() const { return SeaEvent::News() + (ship ? " with a ship" : ""); }
 
 static void BeginToCount() {
   constexpr const char* last = "DeepSeaEventStart";

@@ -68,8 +68,7 @@ bool HasInId(const NewEvent& event, std::string_view part) {
 }
 
 // The captain has not sought these foes, or has only meant to leave the chart.
-void TellWhom(int faction, const std::string& name) {
-  std::string whom = V_Localization::GetTextLang(name);
+void TellWhom(int faction, const std::string& whom) {
   V_Notify::AddNotify({.view = NewGlobalMap::singletone->FractionFlags[faction],
                        .HideTime = 8,
                        .text = ReplaceAll(V_Localization::GetTextLang("offer_met"), "$", whom)});
@@ -115,7 +114,8 @@ void Events::AwaitFight(const ScriptTurn& turn) {
   DoneOneFightPerCheck = true;
   if (!Now::Map()) {
     EventShipSpawner::SpawnEnemyShip(eve, ex, false);
-    if (!step.visualComponent) TellWhom(FightOffer{eve, ex}.Faction(), eve->NAME);
+    if (!step.visualComponent)
+      TellWhom(FightOffer{eve, ex}.Faction(), V_Localization::GetTextLang(eve->NAME));
     return;
   }
   int hours = step.param_int[1];
@@ -181,7 +181,7 @@ void Events::FightBarAct(int index) {
   DisableAllFightBars();
   auto meet = [offer] {
     EventShipSpawner::SpawnEnemyShip(offer->event, offer->step, true);
-    TellWhom(offer->Faction(), offer->event->NAME);
+    TellWhom(offer->Faction(), V_Localization::GetTextLang(offer->event->NAME));
   };
   NEW_UI_aditional::singletne->Ship_Map_TimeGoStop({this, meet});
 }

@@ -127,7 +127,9 @@ void GoldRushWindow::OnChestClicked(int stage) {
   std::string needed = ToText(GoldRushEvent::Thresholds()[static_cast<size_t>(stage)]);
   std::string text =
       V_Localization::GetTextLang("gr_stage_reward") + "\n" + Words("gr_stage_need", needed, NameOfGood());
-  UITooltip::Show(UiRect::Of(*Chest[stage]), text, reward.Icon(), "x" + ToText(reward.count));
+  std::string content = "x" + ToText(reward.count);
+  if (const Tovar* goods = reward.Goods()) content += " " + V_Localization::GetTextLang(goods->_ID);
+  UITooltip::Show(UiRect::Of(*Chest[stage]), text, reward.Icon(), content);
 }
 
 void GoldRushWindow::OnFindClick() {
