@@ -9,6 +9,7 @@
 #include "game/control/new_controlling.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
+#include "game/core/whereabouts.h"
 #include "game/events/event_news.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
@@ -61,8 +62,9 @@ void ToastExperience(int change) {
   V_Notify::AddNotify(toast);
 }
 
+// Nobody minds whom he sinks in a lesson.
 void ToastReputation(int faction, int change) {
-  if (change == 0) return;
+  if (change == 0 || Whereabouts::InLesson()) return;
   std::string word = " " + V_Localization::GetTextLang("reputation") + " · " +
                      V_Localization::GetTextLang("fracName" + ToText(faction));
   Toast toast = Toast::OfChange(NewGlobalMap::singletone->FractionFlags[faction], change, word);

@@ -89,7 +89,8 @@ void LessonCourse::QuestLogic() {
 
 void LessonCourse::CompleteTask() {
   const Task& task = tasks[current];
-  for (std::string_view state : Split(task.states, ' ')) NoteStep(state);
+  if (!task.states.empty())
+    for (std::string_view state : Split(task.states, ' ')) NoteStep(state);
   if (task.stopsTime) V_Core::SetSlowMo(1);
   if (task.rest == 0) return TakeTask(current + 1);
   isAtWork = false;
