@@ -7,6 +7,7 @@
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/scene/routine.h"
+#include "game/catalogue/towar_list_load.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
@@ -30,8 +31,15 @@ void LessonCourse::Launch() {
 std::shared_ptr<SaveDataProfile> LessonCourse::Lend() {
   auto captain = std::make_shared<SaveDataProfile>();
   captain->CheckValues();
+  captain->piastresAmount = 5000;
   ConfigPanel::Singleton->SetSpecialProfile(captain);
+  captain->RefreshPiastresView();
   return captain;
+}
+
+void LessonCourse::Stow(const char* goods, int count) {
+  ConfigPanel::Profile().AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(goods), count,
+                                           SaveDataProfile::Hold, false, true);
 }
 
 // ---- from one task to the next

@@ -53,9 +53,11 @@ class LessonCourse : public AbstractQuest {
 
   // Counted from 0. The last one leads back to the quay, and to the reward.
   void TakeTask(int number);
-  // From now on the screens show another captain, with what everybody begins with. Whatever is done there
-  // costs the player nothing.
+  // From now on the screens show another captain, with what everybody begins with and a full purse. Whatever
+  // is done there costs the player nothing.
   static std::shared_ptr<SaveDataProfile> Lend();
+  // Into the hold that he has just now.
+  static void Stow(const char* goods, int count);
 
   void QuestLogic() override;
 

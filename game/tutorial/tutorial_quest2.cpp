@@ -1,5 +1,7 @@
 // The academy's second lesson: men are hired, sent where they are missing, healed, and led by an officer.
 
+#include <algorithm>
+
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/object.h"
@@ -112,14 +114,13 @@ class TutorialQuest2 : public LessonCourse {
   // Wherever they come from, and whatever their rank is.
   Task SendTwo(std::string_view states, const char* page, const char* words, int post, SlotType deck);
 
-  std::shared_ptr<SaveDataProfile> captain;
   int atFirst = 0;  // on the deck to which men are sent
 };
 static const ComponentClass<TutorialQuest2, LessonCourse> registered("TutorialQuest2");
 
 // His ship has free berths, and a wounded man.
 void TutorialQuest2::SetOut() {
-  captain = Lend();
+  std::shared_ptr<SaveDataProfile> captain = Lend();
   const std::pair<SlotType, int> gone[] = {{Team_Parus, 1},    {Team_Abordage, 1}, {Team_Canon, 1},
                                            {Team_Abordage, 2}, {Team_Parus, 5},    {Team_Canon, 5},
                                            {Team_Abordage, 5}, {Team_Abordage, 5}};
@@ -190,9 +191,8 @@ List<LessonCourse::Task> TutorialQuest2::Tasks() {
        .in = crew,
        .next = ToOfficer,
        .begin =
-           [this] {
-             int officer = TowarListLoad::singletone->GetTypeByID("Off_P_1");
-             captain->AddTovarUNIVERSAL(officer, 1, Hold, false, true);
+           [] {
+             Stow("Off_P_1", 1);
              ConfigTeamMobile::Instance->Refresh();
            },
        .until = HasOfficer,

@@ -1,5 +1,7 @@
 // The academy's third lesson: goods are bought, stowed ashore and sold.
 
+#include <utility>
+
 #include "engine/scene/type.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
@@ -42,9 +44,7 @@ class TutorialQuest3 : public LessonCourse {
 static const ComponentClass<TutorialQuest3, LessonCourse> registered("TutorialQuest3");
 
 void TutorialQuest3::SetOut() {
-  std::shared_ptr<SaveDataProfile> captain = Lend();
-  captain->piastresAmount = 5000;
-  captain->RefreshPiastresView();
+  Lend();
   TakeTask(0);
 }
 
@@ -78,8 +78,13 @@ List<LessonCourse::Task> TutorialQuest3::Tasks() {
        .words = "t_quest_3_sell",
        .in = trade,
        .next = ToSell,
-       .begin = [this] { atFirst = All(Rum); },
-       .until = [this] { return All(Rum) < atFirst; }},
+       .begin =
+           [this] {
+             if (All(Rum) == 0) Stow(Rum, 1);
+             atFirst = All(Rum);
+           },
+       // He may have bought some meanwhile.
+       .until = [this] { return All(Rum) < std::exchange(atFirst, All(Rum)); }},
       LeaveScreen("34_PrepareExitShip 35_WaitForExitShip", TownScreen::Trade),
   };
 }

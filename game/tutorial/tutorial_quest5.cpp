@@ -1,5 +1,7 @@
 // The academy's fifth lesson: a better cannon is fitted, and an upgrade to it.
 
+#include <algorithm>
+
 #include "engine/interface/control.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
@@ -8,6 +10,7 @@
 #include "game/outfit/predlog_item.h"
 #include "game/outfit/ui_equip.h"
 #include "game/save/save_data_profile.h"
+#include "game/trade/ui_hold.h"
 #include "game/tutorial/lesson_course.h"
 #include "game/tutorial/town_screen.h"
 
@@ -24,6 +27,8 @@ bool IsFitted(const char* goods) {
 
 // To the goods, and to the button that fits them. Whoever drags them into a slot needs neither.
 Ref<Object> ToFit(const char* goods) {
+  bool isInMarket = UI_Hold::singletne->Owner().IsActiveInHierarchy();  // where the screen has led him
+  if (isInMarket) return TownScreen::WayBack();
   const Object& choices = *UI_Equip::singleton->Owner().Child("Window/Content/Choices");
   Ref<Object> equip = choices.Child("ItemsDescribtion/EquipBTN");
   if (equip->IsActive() && PredlogItem::CURRENT && PredlogItem::CURRENT->_ID == goods) return equip;
@@ -46,12 +51,9 @@ static const ComponentClass<TutorialQuest5, LessonCourse> registered("TutorialQu
 void TutorialQuest5::SetOut() {
   constexpr int hold = SaveDataProfile::Hold, cannonSlot = 36;
   std::shared_ptr<SaveDataProfile> captain = Lend();
-  captain->piastresAmount = 5000;
-  captain->RefreshPiastresView();
   captain->allSlotsEqIndx[cannonSlot] = -1;
   captain->DecTowarUNIVERSAL(TowarListLoad::singletone->GetTypeByID("Cannons01"), 1, hold);
-  for (const char* goods : {Cannon, Upgrade})
-    captain->AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(goods), 1, hold, false, true);
+  for (const char* goods : {Cannon, Upgrade}) Stow(goods, 1);
   ConfigPanel::CalculateShipParametrs(true, false);
   TakeTask(0);
 }

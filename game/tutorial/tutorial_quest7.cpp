@@ -1,9 +1,7 @@
 // The academy's seventh lesson: the spyglass, and an enemy to use it on.
 
 #include "engine/interface/control.h"
-#include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
-#include "game/save/saves_manager.h"
 #include "game/ships/ship.h"
 #include "game/tutorial/sea_lesson.h"
 
@@ -22,14 +20,6 @@ class TutorialQuest7 : public SeaLesson {
 const ComponentClass<TutorialQuest7, SeaLesson> registered("TutorialQuest7");
 
 Ref<Object> WayToSpyglass() { return NewControlling::zoom ? Ref<Object>() : HudButtons::btnZoom()->Owner(); }
-
-// Nobody has to go home because he aims badly.
-void RefillGuns() {
-  constexpr const char* balls = "AmmoB02";
-  if (!NewControlling::HasAmunition())
-    SavesManager::Profile()->AddTovarUNIVERSAL(TowarListLoad::singletone->GetTypeByID(balls), 50,
-                                               SaveDataProfile::Hold, false, true);
-}
 
 }  // namespace
 
@@ -52,7 +42,11 @@ List<LessonCourse::Task> TutorialQuest7::Tasks() {
                [] {
                  if (NewControlling::zoom) NewControlling::SetZoom(false);
                },
-           .meanwhile = RefillGuns,
+           // Nobody has to go home because he aims badly.
+           .meanwhile =
+               [] {
+                 if (!NewControlling::HasAmunition()) Stow("AmmoB02", 50);
+               },
            .until = [this] { return AreAllSunk(); },
            .rest = 3}};
 }

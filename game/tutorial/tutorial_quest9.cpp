@@ -17,11 +17,8 @@ class TutorialQuest9 : public LessonCourse {
 static const ComponentClass<TutorialQuest9, LessonCourse> registered("TutorialQuest9");
 
 void TutorialQuest9::SetOut() {
-  std::shared_ptr<SaveDataProfile> captain = Lend();
-  captain->piastresAmount = 5000;
-  captain->RefreshPiastresView();
-  captain->AddTovarUNIVERSAL(TowarListLoad::XP_pointTowar->_SysIndex, 100, SaveDataProfile::Hold, false,
-                             true);
+  Lend();
+  Stow(TowarListLoad::ID_Xp_point, 100);
   Skills::skillSelected = -1;
   TakeTask(0);
 }
