@@ -5,6 +5,7 @@
 
 #include "engine/base/error.h"
 #include "engine/data/files.h"
+#include "tools/shipwright/ashore.h"
 #include "tools/shipwright/deck_gear.h"
 #include "tools/shipwright/deck_plan.h"
 #include "tools/shipwright/finery.h"
@@ -121,6 +122,7 @@ int main(int count, char** arguments) try {
   for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
     BuildShip(measures, content);
   for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt"))) BuildLand(land, content);
+  BuildLanding(content);
   Draft gear;
   DeckGear::Build(gear);
   Save(gear, content, "deck-gear");

@@ -1,0 +1,66 @@
+#include <epoxy/gl.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "bench/best.h"
+#include "engine/base/random.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/picture/scenery.h"
+#include "engine/picture/window.h"
+#include "engine/scene/object.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "game/world/land_look.h"
+
+// The land of a treasure landing, on each of the four seas: how long the main thread needs until it stands
+// there with all its plants, and then for a frame, which is drawn at 1280 x 720 in a window that nobody sees.
+
+namespace {
+
+size_t CountVertices() {
+  size_t count = 0;
+  for (MeshRenderer& plants : World::All<MeshRenderer>())
+    if (plants.Owner().Name() == "Plants") count += plants.OwnMesh().vertices.size();
+  return count;
+}
+
+void Report(int sea) {
+  Random::Seed(7);
+  Scenes::Open("gallery/Landing");
+  Frame();
+  Scenery::shadowDistance = 2.6f;
+  double begin = Milliseconds([&] {
+    for (LandLook& land : World::All<LandLook>(Among::All))
+      if (land.sea == sea) land.Owner().SetActive(true);
+    Frame();
+  });
+  double first = Milliseconds([] {
+    Frame();
+    Window::Show();
+    glFinish();
+  });
+  double drawn = Best(20, [] {
+    Frame();
+    Window::Show();
+    glFinish();
+  });
+  std::printf(
+      "sea %d: begins in %.0f ms, the first picture %.0f ms, then a frame %.2f ms and %.1f ms with its "
+      "picture; "
+      "plants have %zu vertices\n",
+      sea, begin, first, drawn, CountVertices());
+  std::fflush(stdout);
+  Engine::Reset();
+}
+
+}  // namespace
+
+int main() {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  Window::SetSize(1280, 720);
+  Window::SetSyncInterval(0);
+  if (!Window::Open("bench")) return 1;
+  for (int sea = 0; sea < 4; ++sea) Report(sea);
+  Window::Close();
+}

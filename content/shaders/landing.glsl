@@ -1,0 +1,46 @@
+// The ground where the captain lands, seen by somebody who stands on it. Each corner says how much sand, shade and rock there is;
+// noise gives them ragged borders.
+#include "ashore.glsl"
+
+uniform sampler2D _Noise;
+uniform vec4 _Sand = vec4(0.97, 0.88, 0.63, 1.0);
+uniform vec4 _Path = vec4(0.87, 0.70, 0.45, 1.0);
+uniform vec4 _Meadow = vec4(0.50, 0.70, 0.26, 1.0);
+uniform vec4 _Scrub = vec4(0.30, 0.55, 0.22, 1.0);
+uniform vec4 _Forest = vec4(0.15, 0.34, 0.15, 1.0);  // under trees
+uniform vec4 _Rock = vec4(0.60, 0.56, 0.52, 1.0);
+uniform vec4 _Vein = vec4(0.72, 0.67, 0.60, 1.0);
+uniform vec4 _Moss = vec4(0.45, 0.62, 0.26, 0.8);  // on top of rocks, as much as its alpha says
+
+VARYING vec3 cover;
+
+#ifdef VERTEX
+void main() {
+  cover = colour.rgb;
+  StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
+}
+#else
+void main() {
+  vec3 facet = Facet(), place = eye + fromEye;
+  vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb;
+  float ragged = (broad.r - 0.5) * 0.9 + (fine.g - 0.5) * 0.5;
+  float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
+  float stone = max(step(0.5, cover.b), steep);
+
+  float sharp = 0.02 + 2.0 * fwidth(cover.r + ragged);
+  float bare = smoothstep(0.5 - sharp, 0.5 + sharp, cover.r + ragged * 0.55);
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.48, 0.53, broad.g + (fine.r - 0.5) * 0.12));
+  green = mix(green, _Forest.rgb, cover.g * 0.9);
+  // The beach is pale, and a path on the heights trodden earth.
+  vec3 earth = mix(_Sand.rgb, _Path.rgb, smoothstep(0.03, 0.07, place.y + (fine.r - 0.5) * 0.02));
+  vec3 paint = mix(green, earth * (0.95 + 0.1 * fine.g), bare);
+
+  float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;
+  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.40, 0.58, layer));
+  rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));
+  paint = mix(paint, rock, stone);
+  // The last wave has just run off.
+  paint *= 1.0 - 0.32 * (1.0 - smoothstep(0.004, 0.013, place.y + (broad.b - 0.5) * 0.012));
+  shown = Lit(paint, normalize(mix(outwards, facet, stone)));
+}
+#endif

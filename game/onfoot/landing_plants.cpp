@@ -1,0 +1,218 @@
+#include "game/onfoot/landing_plants.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+#include "engine/physics/collider.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "game/core/chance.h"
+#include "game/onfoot/landing_ground.h"
+#include "game/world/land_look.h"
+
+static const ComponentClass<KeptFree> registeredKeptFree("KeptFree");
+static const ComponentClass<LandingPlants> registered("LandingPlants");
+
+void KeptFree::Fields(FieldList& f) { f.Content("radius", &KeptFree::radius); }
+
+void Flora::Fields(FieldList& f) {
+  f.Content("grass", &Flora::grass);
+  f.Content("low", &Flora::low);
+  f.Content("middle", &Flora::middle);
+  f.Content("big", &Flora::big);
+  f.Content("large", &Flora::large);
+  f.Content("huge", &Flora::huge);
+  f.Content("woods", &Flora::woods);
+}
+
+void LandingPlants::Fields(FieldList& f) { f.Content("flora", &LandingPlants::flora); }
+
+namespace {
+
+using Kind = List<Asset<Mesh>> Flora::*;
+
+// How near to the middle of a path it may stand, and how near to something that is kept free.
+struct Manners {
+  float fromPath, fromKept;
+};
+
+Manners MannersOf(Kind kind) {
+  if (kind == &Flora::grass) return {0.035f, -0.02f};
+  if (kind == &Flora::low) return {0.06f, 0};
+  if (kind == &Flora::middle) return {0.075f, 0.01f};
+  if (kind == &Flora::big) return {0.1f, 0.04f};
+  return {0.11f, 0.05f};
+}
+
+struct Row {
+  Kind kind;
+  int fewest, most;  // exclusive
+};
+
+struct Band {
+  Rect area;  // in units of 0.238
+  std::vector<Row> rows;
+};
+
+const std::vector<Band>& Bands() {
+  using G = Flora;
+  static const std::vector<Band> bands = {
+      // around the camp
+      {{{-2.195f, 3.7f}, {3.613f, 1.58f}}, {{&G::low, 8, 17}, {&G::middle, 6, 10}}},
+      // the first terrace, and its corner on the right
+      {{{-2.316f, 5.703f}, {3.604f, 2.346f}},
+       {{&G::low, 8, 14}, {&G::middle, 2, 6}, {&G::big, 1, 3}, {&G::large, 3, 6}}},
+      {{{1.267f, 6.703f}, {0.903f, 1.346f}}, {{&G::low, 2, 5}, {&G::large, 0, 3}}},
+      // the second one, and its corner on the left
+      {{{-3.152f, 8.968f}, {7.23f, 3.106f}},
+       {{&G::low, 30, 40}, {&G::middle, 20, 27}, {&G::big, 4, 6}, {&G::large, 12, 18}, {&G::huge, 1, 4}}},
+      {{{-5.09f, 9.941f}, {1.576f, 2.133f}}, {{&G::low, 10, 15}, {&G::middle, 4, 8}}},
+      // beyond the gorge: before the gate, on the right, and on the left
+      {{{-2.197f, 14.858f}, {3.436f, 2.875f}},
+       {{&G::low, 12, 20}, {&G::middle, 11, 15}, {&G::big, 2, 5}, {&G::large, 5, 7}, {&G::huge, 0, 2}}},
+      {{{3.74f, 14.792f}, {1.574f, 1.418f}},
+       {{&G::low, 4, 8}, {&G::middle, 5, 8}, {&G::big, 0, 2}, {&G::large, 0, 3}}},
+      {{{-6.29f, 14.792f}, {1.552f, 1.418f}},
+       {{&G::low, 4, 8}, {&G::middle, 5, 8}, {&G::big, 0, 2}, {&G::large, 0, 3}}},
+  };
+  return bands;
+}
+
+float Draw(float low, float high) { return Chance::show.Range(low, high); }
+Vec2 DrawIn(const Rect& area) {
+  float x = Draw(area.min.x, area.Max().x);
+  return {x, Draw(area.min.y, area.Max().y)};
+}
+
+}  // namespace
+
+// The plants of each square of land that wear the same material.
+class LandingPlants::Squares {
+ public:
+  Squares(Object& owner, const Flora& flora) : owner(owner), flora(flora), look(owner.GetAbove<LandLook>()) {
+    for (const KeptFree& free : World::All<KeptFree>())
+      kept.push_back({free.Owner().Position(), free.radius});
+  }
+
+  // Unless there is no room.
+  void Plant(Kind kind, Vec2 place, float size) {
+    const List<Asset<Mesh>>& choice = flora.*kind;
+    float height = LandingGround::LandAt(place);
+    if (choice.empty() || height < 0.02f || IsSteep(place) || !HasRoom(place, MannersOf(kind))) return;
+    const Mesh& plant = choice[Chance::show.Range(0, choice.Count())]->Whole();
+    Vec3 foot{place.x, height - 0.002f, place.y};
+    Quat turn = Quat::Yaw(Draw(0, 360));
+    for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
+    bool isTree = kind == &Flora::large || kind == &Flora::huge;
+    if (isTree && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
+  }
+
+  void Show() {
+    for (auto& [square, mesh] : meshes) {
+      Ref<Object> object = Object::Create("Plants", Ref<Object>(&owner));
+      Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
+      mesh.Update();
+      renderer->OwnMesh() = std::move(mesh);
+    }
+  }
+
+ private:
+  struct Kept {
+    Vec3 place;
+    float radius;
+  };
+
+  // On the rim of the gorge it would stand in the air.
+  static bool IsSteep(Vec2 place) {
+    constexpr float aside = 0.025f, most = 0.04f;
+    auto rise = [](Vec2 from, Vec2 to) {
+      return std::fabs(LandingGround::LandAt(from) - LandingGround::LandAt(to));
+    };
+    return rise(place + Vec2{aside, 0}, place - Vec2{aside, 0}) > most ||
+           rise(place + Vec2{0, aside}, place - Vec2{0, aside}) > most;
+  }
+  bool HasRoom(Vec2 place, const Manners& manners) const {
+    if (LandingGround::WayToPath(place) < manners.fromPath) return false;
+    return std::ranges::none_of(kept, [&](const Kept& some) {
+      return std::hypot(some.place.x - place.x, some.place.z - place.y) < some.radius + manners.fromKept;
+    });
+  }
+
+  // Nobody walks through it.
+  void AddTrunk(const Vec3& foot) {
+    Ref<Object> trunk = Object::Create("Trunk", Ref<Object>(&owner));
+    trunk->SetPosition(foot);
+    trunk->Add<CapsuleCollider>()->SetSize(0.012f, 0.3f);
+  }
+
+  void Add(const Mesh& plant, const Mesh::Part& part, const Vec3& foot, const Quat& turn, float size) {
+    Asset<Material> material = look ? look->LookOf(part.material->path) : part.material;
+    Mesh& mesh =
+        meshes[{static_cast<int>(std::floor(foot.x)), static_cast<int>(std::floor(foot.z)), material->path}];
+    if (mesh.parts.empty()) mesh.parts.push_back({material, 0, 0});
+    std::vector<int> numbers(plant.vertices.size(), -1);
+    for (int i = part.first; i < part.first + part.count; ++i) {
+      uint32_t corner = plant.triangles[static_cast<size_t>(i)];
+      int& number = numbers[corner];
+      if (number < 0) {
+        number = static_cast<int>(mesh.vertices.size());
+        MeshVertex vertex = plant.vertices[corner];
+        Vec3 away = turn * vertex.position * size;
+        vertex.position = foot + away;
+        vertex.normal = turn * vertex.normal;
+        vertex.morph = -away;
+        mesh.vertices.push_back(vertex);
+      }
+      mesh.triangles.push_back(static_cast<uint32_t>(number));
+    }
+    mesh.parts.front().count = static_cast<int>(mesh.triangles.size());
+  }
+
+  Object& owner;
+  const Flora& flora;
+  Ref<LandLook> look;
+  std::vector<Kept> kept;
+  std::map<std::tuple<int, int, std::string>, Mesh> meshes;
+};
+
+void LandingPlants::OnFirstRun() {
+  Ref<LandLook> look = Owner().GetAbove<LandLook>();
+  int sea = look ? std::max(look->sea, 0) : 0;
+  if (sea >= flora.Count()) return;
+  Squares squares(Owner(), flora[sea]);
+  FillBands(squares);
+  FillHills(squares, flora[sea].woods);
+  squares.Show();
+}
+
+void LandingPlants::FillBands(Squares& squares) const {
+  constexpr float scale = 0.238f;
+  for (const Band& band : Bands())
+    for (const Row& row : band.rows)
+      for (int count = Chance::show.Range(row.fewest, row.most); count > 0; --count)
+        squares.Plant(row.kind, DrawIn({band.area.min * scale, band.area.size * scale}), Draw(0.8f, 1.15f));
+}
+
+// Grass everywhere, and thickets where nobody can walk.
+void LandingPlants::FillHills(Squares& squares, float woods) const {
+  constexpr Rect land{{-2.1f, 0.75f}, {4, 3.9f}};
+  for (int tries = 2600; tries > 0; --tries) {
+    Vec2 place = DrawIn(land);
+    if (LandingGround::WayToTerrace(place) < 0.35f) squares.Plant(&Flora::grass, place, Draw(0.8f, 1.4f));
+  }
+  for (int tries = 1500; tries > 0; --tries) {
+    Vec2 place = DrawIn(land);
+    float away = LandingGround::WayToTerrace(place), luck = Draw(0, 1);
+    if (away < 0.05f || away > 0.95f) continue;
+    if (away < 0.4f && luck < 0.35f)
+      squares.Plant(luck < 0.2f ? &Flora::low : &Flora::middle, place, Draw(0.9f, 1.4f));
+    else if (away < 0.5f && luck < 0.42f)
+      squares.Plant(&Flora::big, place, Draw(0.9f, 1.4f));
+    else if (away > 0.1f && luck > 1 - 0.13f * woods)
+      squares.Plant(luck > 1 - 0.07f * woods ? &Flora::huge : &Flora::large, place, Draw(0.9f, 1.3f));
+  }
+}

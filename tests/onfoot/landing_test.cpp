@@ -1,0 +1,69 @@
+#include <cmath>
+#include <set>
+#include <utility>
+#include <vector>
+
+#include "engine/physics/query.h"
+#include "engine/scene/object.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/world.h"
+#include "game/onfoot/landing_ground.h"
+#include "game/onfoot/totems_mission_additional_data.h"
+#include "tests/core/frames_test.h"
+
+namespace {
+
+constexpr float Pace = 0.025f;
+using Spot = std::pair<int, int>;
+
+Spot SpotAt(float x, float z) {
+  return {static_cast<int>(std::lround(x / Pace)), static_cast<int>(std::lround(z / Pace))};
+}
+
+// All spots to which the captain can walk from where he comes ashore.
+std::set<Spot> Reached() {
+  std::vector<Spot> open{SpotAt(0.209f, 0.9085f)};
+  std::set<Spot> reached(open.begin(), open.end());
+  while (!open.empty()) {
+    auto [x, z] = open.back();
+    open.pop_back();
+    for (Spot next : {Spot{x + 1, z}, Spot{x - 1, z}, Spot{x, z + 1}, Spot{x, z - 1}}) {
+      Vec3 place{static_cast<float>(next.first) * Pace, 0, static_cast<float>(next.second) * Pace};
+      place.y = LandingGround::HeightAt(place.z) + 0.03f;
+      if (std::fabs(place.x) > 3 || std::fabs(place.z - 2) > 4 || reached.contains(next)) continue;
+      if (!Physics::InSphere(place, 0.013f).empty()) continue;
+      reached.insert(next);
+      open.push_back(next);
+    }
+  }
+  return reached;
+}
+
+class Landing : public FramesTest {};
+
+}  // namespace
+
+TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
+  const struct {
+    const char* name;
+    float x, z;
+    bool isReached = true;
+  } places[] = {
+      {"the boat", 0.1f, 0.6f},    {"the left totem", -0.68f, 2.78f}, {"the right totem", 0.72f, 2.3f},
+      {"the gate", -0.12f, 4.05f}, {"the left height", -1.3f, 3.7f},  {"the right height", 1.1f, 3.7f},
+      {"the sea", 0, 0.3f, false}, {"the hills", -1.2f, 1.6f, false}, {"the gorge", 0.4f, 3.2f, false}};
+  Scenes::Open("LOCATION_LAND");
+  Seconds(0.1f);
+  TotemsMissionAdditionalData& land = *World::First<TotemsMissionAdditionalData>();
+  for (int kind : {0, 1, 2, 3, 5, 6, 7, 8}) {
+    land.LevelTYPE[kind]->SetActive(true);
+    for (int landing = 0; landing < 4; ++landing) {
+      land.DrawBridges(kind);
+      std::set<Spot> reached = Reached();
+      for (const auto& place : places)
+        EXPECT_EQ(reached.contains(SpotAt(place.x, place.z)), place.isReached)
+            << place.name << ", kind " << kind;
+    }
+    land.LevelTYPE[kind]->SetActive(false);
+  }
+}

@@ -1,0 +1,411 @@
+#include "tools/shipwright/ashore.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "game/onfoot/landing_ground.h"
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/draft.h"
+#include "tools/shipwright/plan.h"
+#include "tools/shipwright/plant.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+// What the material `landing` makes of a corner: red is sand, green the shade of woods, blue rock.
+constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1};
+
+float Step(float from, float to, float at) {
+  float share = Clamp01((at - from) / (to - from));
+  return share * share * (3 - 2 * share);
+}
+
+Vec3 On(Vec2 place) { return {place.x, LandingGround::LandAt(place), place.y}; }
+
+Color GroundAt(Vec2 place) {
+  constexpr Vec2 camp{-0.17f, 1.02f};
+  float away = LandingGround::WayToTerrace(place),
+        inland = Step(0.78f, 1.0f, place.y - 0.12f * std::fabs(place.x));
+  float path = 1 - Step(0.025f, 0.1f, LandingGround::WayToPath(place));
+  float clearing = 1 - Step(0.13f, 0.24f, std::hypot(place.x - camp.x, place.y - camp.y));
+  float sand = std::max({1 - inland, path, clearing});
+  return {away > 0.02f ? std::min(sand, 1 - inland) : sand, Step(0.1f, 0.5f, away) * inland, 0};
+}
+
+// Fine where people walk, with lines on each edge, and coarse on the hills around.
+std::vector<float> Lines(float from, float to, float fineFrom, float fineTo,
+                         const std::vector<float>& edges) {
+  constexpr float fine = 0.045f;
+  std::vector<float> lines = edges;
+  auto add = [&](float line) {
+    if (std::ranges::none_of(edges, [&](float edge) { return std::fabs(edge - line) < fine * 0.45f; }))
+      lines.push_back(line);
+  };
+  for (float line = fineFrom; line < fineTo; line += fine) add(line);
+  for (float line = fineTo, step = fine; line < to; line += step, step *= 1.18f) add(line);
+  for (float line = fineFrom - fine, step = fine; line > from; line -= step, step *= 1.18f) add(line);
+  std::ranges::sort(lines);
+  lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
+  return lines;
+}
+
+void BuildGround(Part& ground) {
+  std::vector<float> across, along;
+  for (const Rect& area : LandingGround::Terraces()) {
+    across.insert(across.end(), {area.min.x, area.Max().x});
+    along.insert(along.end(), {area.min.y, area.Max().y});
+  }
+  std::vector<float> xs = Lines(-4.6f, 4.6f, -1.9f, 1.7f, across), zs = Lines(-1.2f, 7.8f, 0.3f, 4.5f, along);
+  std::vector<Part::Knot> knots;
+  std::vector<uint32_t> triangles;
+  for (float z : zs)
+    for (float x : xs) knots.push_back({{On({x, z})}, GroundAt({x, z})});
+  auto columns = static_cast<uint32_t>(xs.size());
+  auto add = [&](std::initializer_list<uint32_t> corners) {
+    if (std::ranges::any_of(corners,
+                            [&](uint32_t corner) { return knots[corner].corner.position.y > -0.12f; }))
+      triangles.insert(triangles.end(), corners);
+  };
+  for (uint32_t at = 0; at + columns + 1 < knots.size(); ++at) {
+    if (at % columns == columns - 1) continue;
+    add({at, at + columns, at + 1});
+    add({at + columns + 1, at + 1, at + columns});
+  }
+  ground.Skin(knots, triangles);
+}
+
+void AddBoulder(Part& part, Chance& chance, Vec3 foot, Vec3 size) {
+  constexpr int sides = 7;
+  float turn = chance(0, 360);
+  std::vector<std::vector<Vec3>> rings;
+  for (Vec2 ring : {Vec2{0.95f, -0.3f}, Vec2{1, 0.45f}, Vec2{0.82f, 0.85f}, Vec2{0.45f, 1}}) {
+    rings.emplace_back();
+    for (int side = 0; side < sides; ++side) {
+      Vec3 out = Quat::Yaw(turn + 360 * Share(side, sides)) * Forward * (ring.x * chance(0.88f, 1.1f));
+      rings.back().push_back(foot +
+                             Vec3{out.x * size.x, ring.y * size.y * chance(0.94f, 1.05f), out.z * size.z});
+    }
+  }
+  part.Loft(rings, chance(0, 1) < 0.3f ? wornRock : rock);
+}
+
+struct Side {
+  Vec2 from, to;
+};
+
+// All around where people can walk, bridges included.
+std::vector<Side> Borders() {
+  std::vector<Rect> areas;
+  for (std::span<const Rect> some :
+       {LandingGround::Terraces(), LandingGround::Stairs(), LandingGround::Bridges()})
+    areas.insert(areas.end(), some.begin(), some.end());
+  std::set<float> xs, zs;
+  for (const Rect& area : areas) {
+    xs.insert({area.min.x, area.Max().x});
+    zs.insert({area.min.y, area.Max().y});
+  }
+  auto isWithin = [&](float x, float z) {
+    return std::ranges::any_of(areas, [&](const Rect& area) { return area.Contains({x, z}); });
+  };
+  // Along each line, where only one side of it is within.
+  std::vector<Side> sides;
+  auto trace = [&](const std::set<float>& lines, const std::set<float>& stops, bool isAlongX) {
+    constexpr float beside = 0.0005f;
+    for (float line : lines) {
+      bool isOpen = true;
+      for (auto stop = stops.begin(); std::next(stop) != stops.end(); ++stop) {
+        float from = *stop, to = *std::next(stop), middle = (from + to) / 2;
+        bool isBorder = isAlongX ? isWithin(middle, line - beside) != isWithin(middle, line + beside)
+                                 : isWithin(line - beside, middle) != isWithin(line + beside, middle);
+        if (isBorder && isOpen)
+          sides.push_back(isAlongX ? Side{{from, line}, {to, line}} : Side{{line, from}, {line, to}});
+        if (isBorder && !isOpen) (isAlongX ? sides.back().to.x : sides.back().to.y) = to;
+        isOpen = !isBorder;
+      }
+    }
+  };
+  trace(zs, xs, true);
+  trace(xs, zs, false);
+  return sides;
+}
+
+// Whoever meets a wall also sees why he goes no further: rocks, where it is neither the sea nor the gorge.
+void AddRocks(Part& part) {
+  Chance chance(17);
+  for (const Side& side : Borders()) {
+    Vec2 way = side.to - side.from;
+    float length = std::hypot(way.x, way.y);
+    if (length < 0.06f) continue;
+    Vec2 along = way * (1 / length), out{along.y, -along.x};
+    if (LandingGround::WayToTerrace((side.from + side.to) * 0.5f + out * 0.002f) <= 0) out = out * -1;
+    for (float at = chance(0.02f, 0.05f); at < length - 0.015f;) {
+      float wide = chance(0.028f, 0.06f);
+      Vec2 foot = side.from + along * at + out * (wide * 0.75f);
+      at += wide * chance(1.35f, 1.9f);
+      Vec2 beyond = foot + out * 0.09f;
+      if (LandingGround::LandAt(beyond) < 0.012f || LandingGround::LandAt(foot) < 0.012f) continue;
+      // A step up to the next terrace is closed by its rocks, and lower ones stand on the hills.
+      bool isStep = LandingGround::WayToTerrace(beyond) <= 0;
+      if (!isStep && chance(0, 1) < 0.25f) continue;
+      float top =
+          std::max(LandingGround::LandAt(beyond), LandingGround::HeightAt(foot.y)) + chance(-0.004f, 0.014f);
+      Vec3 stands{foot.x, std::min(LandingGround::LandAt(foot), LandingGround::LandAt(foot - out * wide)),
+                  foot.y};
+      AddBoulder(part, chance, stands,
+                 {wide, std::max(top - stands.y, 0.02f), isStep ? 0.026f : wide * 0.8f});
+    }
+  }
+}
+
+void AddStairs(Part& part) {
+  constexpr int steps = 4;
+  Chance chance(5);
+  for (const Rect& area : LandingGround::Stairs()) {
+    float low = LandingGround::HeightAt(area.min.y - 0.01f),
+          high = LandingGround::HeightAt(area.Max().y + 0.01f);
+    for (int i = 0; i < steps; ++i) {
+      float near = area.min.y - 0.012f + area.size.y * Share(i, steps), far = area.Max().y + 0.012f;
+      float top = Lerp(low, high, Share(i + 1, steps)) + 0.0005f,
+            wide = area.size.x + 0.02f - 0.008f * static_cast<float>(i);
+      part.Box({area.Center().x + chance(-0.004f, 0.004f), top - 0.02f, (near + far) / 2},
+               {wide, 0.04f, far - near}, i % 2 ? wornRock : rock, chance(-1.5f, 1.5f));
+    }
+  }
+}
+
+// The hills far from all paths have the woods that are seen on every island.
+void AddWoods(Part& woods) {
+  Chance chance(29);
+  for (int tries = 900; tries > 0; --tries) {
+    Vec2 place{chance(-4, 4), chance(0.2f, 7)};
+    float away = LandingGround::WayToTerrace(place), height = LandingGround::LandAt(place),
+          luck = chance(0, 1);
+    if (away < 0.75f || height < 0.08f || luck > 0.75f) continue;
+    Plant(chance, 0.3f, 0.5f, false)
+        .Grow(woods, {place.x, height - 0.04f, place.y}, away > 1.6f ? Grain::Far : Grain::Near);
+  }
+}
+
+void WriteWalls(Tag walls) {
+  std::vector<Vec3> points;
+  std::vector<std::string> corners;
+  for (const Side& side : Borders()) {
+    auto first = static_cast<int>(points.size());
+    for (float height : {-0.2f, 0.9f})
+      for (Vec2 end : {side.from, side.to}) points.push_back({end.x, height, end.y});
+    for (int corner : {0, 1, 2, 3, 2, 1}) corners.push_back(std::to_string(first + corner));
+  }
+  walls.Set("points", points).SetList("corners", corners);
+}
+
+// ---- bridges; they lead along +z from their place, which is at the height of the terrace before them
+
+const Color plank{0.55f, 0.39f, 0.24f}, oldPlank{0.46f, 0.32f, 0.20f}, hemp{0.78f, 0.66f, 0.44f},
+    post{0.38f, 0.25f, 0.16f};
+
+void Bridge(Draft& model, float length, float width, const std::function<float(float)>& heightAt,
+            bool isBroken) {
+  Part& part = model.Add("Bridge", "hull");
+  Chance chance(isBroken ? 7 : 3);
+  auto at = [&](float x, float along, float up = 0) { return Vec3{x, heightAt(along) + up, along}; };
+  constexpr float pace = 0.019f, rail = 0.036f;
+  // Of a broken one a few planks at both ends are left, and a rope that hangs down.
+  float whole = isBroken ? length * 0.16f : length;
+  for (float z = pace / 2; z < length; z += pace) {
+    if (z > whole && z < length - whole) continue;
+    part.Box(at(chance(-0.002f, 0.002f), z, -0.003f), {width * chance(0.92f, 1.04f), 0.006f, pace * 0.82f},
+             chance(0, 1) < 0.5f ? plank : oldPlank, chance(-3, 3));
+  }
+  for (float side : {-0.5f, 0.5f}) {
+    float x = side * (width + 0.006f);
+    for (float end : {0.0f, length})
+      part.Pole(at(x, end, -0.05f), at(x, end, rail + 0.014f), 0.0055f, 0.0045f, 6, post);
+    constexpr int pieces = 10;
+    for (int i = 0; i < pieces; ++i) {
+      float from = length * Share(i, pieces), to = length * Share(i + 1, pieces);
+      if (to > whole + 0.01f && from < length - whole - 0.01f) continue;
+      part.Pole(at(x, from, rail), at(x, to, rail), 0.0022f, 0.0022f, 4, hemp);
+      part.Pole(at(x, to, rail), at(x, to, -0.004f), 0.0016f, 0.0016f, 3, hemp);
+    }
+    if (isBroken)
+      for (float end : {whole, length - whole})
+        part.Pole(at(x, end, -0.002f), at(x * 0.9f, end, -0.09f), 0.002f, 0.0016f, 4, hemp);
+  }
+}
+
+template <bool isBroken>
+void GorgeBridge(Draft& model) {
+  const Rect& area = LandingGround::Bridges()[0];
+  float foot = LandingGround::HeightAt(area.min.y - 0.001f);
+  Bridge(
+      model, area.size.y, area.size.x,
+      [&](float along) { return LandingGround::HeightAt(area.min.y + along) - foot; }, isBroken);
+}
+
+template <bool isBroken>
+void LevelBridge(Draft& model) {
+  const Rect& area = LandingGround::Bridges()[2];
+  Bridge(
+      model, area.size.x, area.size.y, [](float) { return 0.0f; }, isBroken);
+}
+
+// ---- the camp
+
+void Tent(Draft& model) {
+  Part& part = model.Add("Tent", "solid");
+  constexpr float half = 0.085f, high = 0.12f, depth = 0.17f;
+  const Color red{0.74f, 0.20f, 0.16f}, pale{0.95f, 0.90f, 0.80f};
+  constexpr int strips = 7;
+  for (float side : {-1.0f, 1.0f})
+    for (int i = 0; i < strips; ++i) {
+      float from = depth * (Share(i, strips) - 0.5f), to = depth * (Share(i + 1, strips) - 0.5f);
+      // The cloth hangs through a little.
+      Vec3 middle{side * half * 0.5f, high * 0.44f, 0};
+      Color color = i % 2 ? pale : red;
+      part.Face({{0, high, from}, {0, high, to}, middle + Forward * to, middle + Forward * from},
+                {side, 0.7f, 0}, color);
+      part.Face(
+          {middle + Forward * from, middle + Forward * to, {side * half, 0, to}, {side * half, 0, from}},
+          {side, 0.7f, 0}, Darker(color, 0.93f));
+    }
+  for (float end : {-0.5f, 0.5f})
+    part.Pole({0, 0, end * depth}, {0, high + 0.012f, end * depth}, 0.004f, 0.003f, 6, post);
+  part.Pole({0, high, -depth * 0.56f}, {0, high, depth * 0.56f}, 0.003f, 0.003f, 5, post);
+  part.Box({0, 0.004f, -0.01f}, {half * 1.1f, 0.008f, depth * 0.75f}, Color{0.30f, 0.42f, 0.52f});
+}
+
+void FirePlace(Draft& model) {
+  Part& part = model.Add("FirePlace", "solid");
+  Chance chance(11);
+  constexpr int stones = 9;
+  for (int i = 0; i < stones; ++i) {
+    Vec3 place = Quat::Yaw(360 * Share(i, stones)) * Forward * 0.03f;
+    part.Box(place + Up * 0.003f, {0.015f, chance(0.01f, 0.017f), 0.013f},
+             Color{0.55f, 0.53f, 0.50f} * chance(0.85f, 1.1f), chance(0, 90));
+  }
+  for (float yaw : {10.0f, 75.0f, 140.0f}) {
+    Vec3 way = Quat::Yaw(yaw) * Forward * 0.024f;
+    part.Pole(way * -1 + Up * 0.003f, way + Up * 0.012f, 0.005f, 0.0045f, 6, post);
+  }
+  Vec3 top{0, 0.085f, 0};
+  for (float yaw : {0.0f, 120.0f, 240.0f})
+    part.Pole(Quat::Yaw(yaw) * Forward * 0.042f, top + Quat::Yaw(yaw) * Forward * -0.006f, 0.003f, 0.0025f, 5,
+              plank);
+  part.Pole(top, top - Up * 0.03f, 0.001f, 0.001f, 3, hemp);
+  const Color iron{0.17f, 0.18f, 0.21f};
+  part.Loft({Ring(top - Up * 0.05f, 0.008f, 8), Ring(top - Up * 0.042f, 0.016f, 8),
+             Ring(top - Up * 0.029f, 0.013f, 8)},
+            iron);
+  for (Vec2 seat : {Vec2{0.085f, 25}, Vec2{0.09f, 150}, Vec2{0.088f, 275}}) {
+    Vec3 place = Quat::Yaw(seat.y) * Forward * seat.x + Up * 0.009f,
+         along = Quat::Yaw(seat.y + 90) * Forward * 0.042f;
+    part.Pole(place - along, place + along, 0.011f, 0.01f, 8, oldPlank);
+  }
+}
+
+// Wood that waits to be lit.
+void Pyre(Draft& model) {
+  Part& part = model.Add("Pyre", "solid");
+  constexpr int logs = 9;
+  for (int i = 0; i < logs; ++i) {
+    Vec3 out = Quat::Yaw(360 * Share(i, logs)) * Forward;
+    part.Pole(out * 0.036f, Up * 0.085f - out * 0.008f, 0.0055f, 0.004f, 6, i % 2 ? plank : post);
+  }
+  for (float height : {0.022f, 0.05f})
+    part.Loft({Ring(Up * height, 0.036f - 0.4f * height, 9),
+               Ring(Up * (height + 0.006f), 0.035f - 0.4f * height, 9)},
+              hemp, false);
+}
+
+// Tells whoever can read it to turn back.
+void Warning(Draft& model) {
+  Part& part = model.Add("Warning", "solid");
+  const Color bone{0.93f, 0.89f, 0.78f}, hollow{0.16f, 0.13f, 0.12f};
+  part.Pole(Up * -0.02f, Up * 0.1f, 0.005f, 0.004f, 6, post);
+  for (float side : {-1.0f, 1.0f}) {
+    part.Pole({side * 0.024f, 0.062f, -0.004f}, {side * -0.024f, 0.084f, -0.004f}, 0.0028f, 0.0028f, 5, bone);
+    part.Box({side * 0.005f, 0.109f, -0.0125f}, {0.0055f, 0.006f, 0.003f}, hollow);
+  }
+  part.Loft({Ring(Up * 0.093f, 0.007f, 8), Ring(Up * 0.101f, 0.011f, 8), Ring(Up * 0.113f, 0.013f, 8),
+             Ring(Up * 0.121f, 0.007f, 8)},
+            bone);
+}
+
+// Burns on a grave.
+void Candle(Draft& model) {
+  Part& part = model.Add("Candle", "hull");
+  part.Loft({Ring(Up * 0.012f, 0.0012f, 6), Ring(Up * 0.0155f, 0.002f, 6), Ring(Up * 0.021f, 0.0002f, 6)},
+            Color{1, 0.78f, 0.36f});
+  part.Kindle();
+  part.Pole({}, Up * 0.012f, 0.0034f, 0.0028f, 7, Color{0.93f, 0.89f, 0.78f});
+}
+
+// Drawn up on the sand, with its oars inside. Its bow looks along +z.
+void LandingBoat(Draft& model) {
+  Part& part = model.Add("Boat", "solid");
+  const Color hull{0.80f, 0.32f, 0.22f}, inside{0.66f, 0.48f, 0.30f}, edge{0.95f, 0.88f, 0.72f};
+  constexpr int ribs = 9;
+  auto section = [](int rib, float height, float grow) {
+    float along = 2 * Share(rib, ribs - 1) - 1,
+          wide = 0.043f * std::sqrt(std::max(1 - along * along * (along > 0 ? 1 : 0.55f), 0.0f)) * grow;
+    return Vec3{wide, height + 0.012f * along * along, along * 0.115f};
+  };
+  for (float side : {-1.0f, 1.0f})
+    for (int rib = 0; rib + 1 < ribs; ++rib) {
+      auto at = [&](int which, float height, float grow) {
+        Vec3 place = section(which, height, grow);
+        return Vec3{place.x * side, place.y, place.z};
+      };
+      Vec3 out{side, -0.3f, 0};
+      part.Face(
+          {at(rib, 0, 0.45f), at(rib + 1, 0, 0.45f), at(rib + 1, 0.024f, 0.92f), at(rib, 0.024f, 0.92f)}, out,
+          hull);
+      part.Face(
+          {at(rib, 0.024f, 0.92f), at(rib + 1, 0.024f, 0.92f), at(rib + 1, 0.038f, 1), at(rib, 0.038f, 1)},
+          out, edge);
+      part.Face({at(rib, 0.008f, 0.5f), at(rib + 1, 0.008f, 0.5f), at(rib + 1, 0.038f, 0.96f),
+                 at(rib, 0.038f, 0.96f)},
+                out * -1, inside);
+      part.Face({at(rib, 0.038f, 0.94f), at(rib + 1, 0.038f, 0.94f), at(rib + 1, 0.038f, 1.04f),
+                 at(rib, 0.038f, 1.04f)},
+                Up, Darker(inside, 0.7f));
+      part.Face(
+          {at(rib, 0.008f, 0.5f), at(rib + 1, 0.008f, 0.5f), at(rib + 1, 0.008f, 0), at(rib, 0.008f, 0)}, Up,
+          Darker(inside, 0.85f));
+    }
+  part.Box({0, 0.022f, -0.114f}, {0.055f, 0.05f, 0.005f}, hull);
+  for (float z : {-0.06f, -0.005f, 0.05f}) part.Box({0, 0.029f, z}, {0.075f, 0.004f, 0.016f}, inside);
+  for (float side : {-1.0f, 1.0f}) {
+    part.Pole({side * 0.012f, 0.035f, -0.1f}, {side * 0.02f, 0.037f, 0.07f}, 0.002f, 0.002f, 5, hemp);
+    part.Box({side * 0.021f, 0.037f, 0.085f}, {0.01f, 0.002f, 0.035f}, hemp);
+  }
+}
+
+const PropList props{{"ashore/bridge", GorgeBridge<false>},
+                     {"ashore/bridge-broken", GorgeBridge<true>},
+                     {"ashore/level-bridge", LevelBridge<false>},
+                     {"ashore/level-bridge-broken", LevelBridge<true>},
+                     {"ashore/pyre", Pyre},
+                     {"ashore/warning", Warning},
+                     {"ashore/candle", Candle},
+                     {"ashore/tent", Tent},
+                     {"ashore/fire-place", FirePlace},
+                     {"ashore/boat", LandingBoat}};
+
+}  // namespace
+
+void BuildLanding(const std::string& content) {
+  Draft model;
+  BuildGround(model.Add("Land", "landing"));
+  Part& rocks = model.Add("Rocks", "landing");
+  AddRocks(rocks);
+  AddStairs(rocks);
+  AddWoods(model.Add("Woods", "woods"));
+  model.Write(content + "/models/ashore/land.glb");
+
+  Plan plan("object", "landing");
+  plan.Root()["MeshRenderer"].Set("mesh", "ashore/land");
+  WriteWalls(plan.Root()["WallCollider"]);
+  plan.Write(content + "/templates/Ashore/land.xml");
+}

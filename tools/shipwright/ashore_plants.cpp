@@ -1,0 +1,282 @@
+// What grows where the captain lands. In the material `plants` the alpha of a leaf is 0: then red says how
+// near its tip a corner is, and green is its luck. So the leaves of each sea have colours of their own.
+
+#include <cmath>
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/draft.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color bark{0.50f, 0.36f, 0.24f, 1}, darkBark{0.36f, 0.25f, 0.18f, 1}, nut{0.34f, 0.21f, 0.12f, 1},
+    snow{0.93f, 0.96f, 1, 1};
+
+Color Leaf(float up, float luck) { return {up, luck, 0, 0}; }
+
+// How much the wind stirs it, as far from its root.
+Corner Loose(Vec3 place, float sway) { return {place, {}, {sway, 0}}; }
+
+struct Blade {
+  float length, width, rise, droop;  // it leaves its root so steeply, and bends down by that
+  int pieces = 3;
+  float fold = 0.25f;   // how high its edges stand above its middle
+  float widest = 0.4f;  // where, from 0 at the root
+};
+
+void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, float sway = 1) {
+  Vec3 out = Quat::Yaw(yaw) * Forward, side = Quat::Yaw(yaw) * Right;
+  std::vector<Part::Knot> knots;
+  std::vector<uint32_t> triangles;
+  Vec3 at = root;
+  for (int i = 0; i <= blade.pieces; ++i) {
+    float share = Share(i, blade.pieces);
+    float wide = blade.width / 2 *
+                 (share < blade.widest ? 0.25f + 0.75f * share / blade.widest
+                                       : 1 - (share - blade.widest) / (1 - blade.widest));
+    for (float edge : {-1.0f, 0.0f, 1.0f}) {
+      Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
+      knots.push_back({Loose(place, share * share * sway), Leaf(share * (edge == 0 ? 0.85f : 1), luck)});
+    }
+    float steep = (blade.rise - blade.droop * share) * DegToRad;
+    at += (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
+  }
+  for (uint32_t i = 0; i < static_cast<uint32_t>(blade.pieces) * 3; i += 3)
+    for (uint32_t half : {0u, 1u}) {
+      uint32_t a = i + half, b = a + 1, c = a + 3, d = a + 4;
+      triangles.insert(triangles.end(), {a, c, b, b, c, d});
+    }
+  part.Skin(knots, triangles);
+}
+
+void AddGrass(Part& part, Chance& chance) {
+  Vec3 root = Quat::Yaw(chance(0, 360)) * Forward * chance(0, 0.008f),
+       out = Quat::Yaw(chance(0, 360)) * Forward;
+  Vec3 side = Cross(Up, out) * chance(0.0018f, 0.003f),
+       tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
+  float luck = chance(0, 1);
+  part.Skin({{Loose(root - side, 0), Leaf(0.35f, luck)},
+             {Loose(tip, 1), Leaf(1, luck)},
+             {Loose(root + side, 0), Leaf(0.35f, luck)}},
+            {0, 1, 2});
+}
+
+// Leaves in a ring around their root.
+void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway = 1) {
+  for (int i = 0; i < count; ++i) {
+    Blade own = blade;
+    own.length *= chance(0.8f, 1.15f);
+    own.rise += chance(-9, 9);
+    AddBlade(part, root, 360 * (Share(i, count) + chance(-0.03f, 0.03f)), own, chance(0, 1), sway);
+  }
+}
+
+void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color) {
+  auto rings = static_cast<int>(line.size());
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, sides),
+          wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 1.5f : 1);
+    Vec3 place = line[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+    return Part::Knot{Loose(place, 0), color * (ring % 2 ? 1.0f : 0.9f)};
+  });
+}
+
+// A cloud of leaves: dark below, light above.
+void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
+  constexpr int rings = 5, sides = 8;
+  constexpr float heights[] = {-0.7f, -0.42f, 0.1f, 0.62f, 0.95f}, widths[] = {0.05f, 0.82f, 1, 0.66f, 0.04f};
+  float turn = chance(0, 2 * Pi);
+  std::vector<float> bumps;
+  for (int i = 0; i < rings * sides; ++i) bumps.push_back(chance(0.86f, 1.14f));
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float angle = turn - 2 * Pi * Share(side, sides) + 0.35f * static_cast<float>(ring),
+          wide = widths[ring] * bumps[static_cast<size_t>(ring * sides + side)];
+    Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[ring] * size.y,
+                               std::cos(angle) * wide * size.z};
+    return Part::Knot{Loose(place, 0.35f), Leaf(Share(ring, rings - 1), luck)};
+  });
+}
+
+void Undergrowth(Draft& model) {
+  Chance chance(31);
+  for (int i = 0; i < 3; ++i) {
+    Part& tuft = model.Add(Numbered("Grass", i), "plants");
+    for (int blade = 0; blade < 5; ++blade) AddGrass(tuft, chance);
+    AddRosette(model.Add(Numbered("Fern", i), "plants"), {}, 7 + i, {0.062f, 0.02f, 58, 85, 3, 0.2f, 0.35f},
+               chance);
+    AddRosette(model.Add(Numbered("Broad", i), "plants"), {}, 5 + i, {0.12f, 0.042f, 74, 62, 4, 0.35f, 0.55f},
+               chance);
+    AddRosette(model.Add(Numbered("Agave", i), "plants"), {}, 9 + i, {0.07f, 0.014f, 52, 8, 2, 0.6f, 0.3f},
+               chance, 0.2f);
+  }
+  // Low and thick, with berries.
+  for (int i = 0; i < 2; ++i) {
+    Part& bush = model.Add(Numbered("Bush", i), "plants");
+    for (int tier = 0; tier < 3; ++tier) {
+      float up = static_cast<float>(tier);
+      AddRosette(bush, Up * (0.006f + 0.011f * up), 7 - tier,
+                 {0.036f - 0.006f * up, 0.022f, 28 + 24 * up, 40, 2, 0.35f, 0.5f}, chance);
+    }
+    for (int berry = 0; berry < 5; ++berry) {
+      Vec3 place =
+          Quat::Yaw(72 * static_cast<float>(berry) + chance(-20, 20)) * Forward * chance(0.004f, 0.013f) +
+          Up * chance(0.03f, 0.038f);
+      bush.Box(place, Vec3{0.0032f, 0.0032f, 0.0032f},
+               i ? Color{0.95f, 0.75f, 0.25f, 1} : Color{0.85f, 0.18f, 0.16f, 1}, 45);
+    }
+  }
+}
+
+void Palms(Draft& model) {
+  Chance chance(8);
+  for (int i = 0; i < 3; ++i) {
+    Part& palm = model.Add(Numbered("Palm", i), "trees");
+    float high = 0.3f + 0.07f * static_cast<float>(i), lean = chance(0.06f, 0.13f);
+    std::vector<Vec3> line;
+    for (int knot = 0; knot <= 6; ++knot) {
+      float up = Share(knot, 6);
+      line.push_back({lean * up * up, high * up - 0.01f, lean * 0.3f * std::sin(up * 3)});
+    }
+    Trunk(palm, line, 0.0125f, 0.008f, 7, bark);
+    AddRosette(palm, line.back() - Up * 0.002f, 9, {0.17f, 0.05f, 42, 105, 4, 0.3f, 0.4f}, chance, 0.6f);
+    for (float yaw : {20.0f, 150.0f, 260.0f}) {
+      Vec3 place = line.back() + Quat::Yaw(yaw) * Forward * 0.011f - Up * 0.012f;
+      palm.Loft({Ring(place - Up * 0.008f, 0.004f, 6), Ring(place, 0.0085f, 6),
+                 Ring(place + Up * 0.008f, 0.004f, 6)},
+                nut);
+    }
+  }
+}
+
+// Broad trees of the jungle.
+void Trees(Draft& model) {
+  Chance chance(19);
+  for (int i = 0; i < 3; ++i) {
+    Part& tree = model.Add(Numbered("Tree", i), "trees");
+    float high = chance(0.34f, 0.46f);
+    Vec3 top{chance(-0.04f, 0.04f), high, chance(-0.04f, 0.04f)};
+    Trunk(tree, {Up * -0.02f, Up * 0.05f, Lerp({}, top, 0.6f) + Right * 0.012f, top}, 0.028f, 0.017f, 8,
+          darkBark);
+    for (int part = 0; part < 4; ++part) {
+      Vec3 out = Quat::Yaw(90 * static_cast<float>(part) + chance(-25, 25)) * Forward * chance(0.08f, 0.12f);
+      Vec3 place = top + out + Up * chance(0, 0.06f);
+      tree.Pole(Lerp({}, top, 0.82f), place, 0.009f, 0.005f, 5, darkBark);
+      Crown(tree, place, Vec3{0.125f, 0.078f, 0.125f} * chance(0.85f, 1.15f), chance, chance(0, 1));
+    }
+    Crown(tree, top + Up * 0.09f, Vec3{0.14f, 0.09f, 0.14f}, chance, chance(0, 1));
+  }
+}
+
+// Crooked pines, whose crowns are flat; and cherry trees, which differ by their leaves.
+void Pines(Draft& model) {
+  Chance chance(27);
+  for (int i = 0; i < 3; ++i) {
+    Part& pine = model.Add(Numbered("Pine", i), "trees");
+    float bend = chance(0.04f, 0.08f);
+    std::vector<Vec3> line{
+        Up * -0.02f, {bend, 0.11f, 0}, {bend * 0.3f, 0.23f, bend * 0.5f}, {bend * 1.1f, 0.34f, 0}};
+    Trunk(pine, line, 0.018f, 0.008f, 7, Color{0.47f, 0.30f, 0.22f, 1});
+    for (int part = 0; part < 5; ++part) {
+      Vec3 root = Lerp(line[static_cast<size_t>(part / 2 + 1)], line.back(), part % 2 ? 0.5f : 0.1f);
+      Vec3 place =
+          root + Quat::Yaw(140 * static_cast<float>(part)) * Forward * chance(0.04f, 0.085f) + Up * 0.015f;
+      pine.Pole(root, place, 0.005f, 0.003f, 4, darkBark);
+      Crown(pine, place, Vec3{0.085f, 0.024f, 0.07f} * chance(0.85f, 1.2f), chance, chance(0, 1));
+    }
+  }
+  for (int i = 0; i < 2; ++i) {
+    Part& cherry = model.Add(Numbered("Cherry", i), "blossoms");
+    Vec3 fork{chance(-0.02f, 0.02f), 0.13f, 0.01f};
+    Trunk(cherry, {Up * -0.02f, Lerp({}, fork, 0.5f) + Right * 0.01f, fork}, 0.017f, 0.012f, 7,
+          Color{0.34f, 0.23f, 0.22f, 1});
+    for (int part = 0; part < 5; ++part) {
+      Vec3 place =
+          fork + Quat::Yaw(72 * static_cast<float>(part) + chance(-15, 15)) * Forward * chance(0.06f, 0.1f) +
+          Up * chance(0.05f, 0.1f);
+      cherry.Pole(fork, place, 0.007f, 0.003f, 5, Color{0.34f, 0.23f, 0.22f, 1});
+      Crown(cherry, place, Vec3{0.07f, 0.05f, 0.07f} * chance(0.85f, 1.2f), chance, chance(0, 1));
+    }
+  }
+}
+
+void Firs(Draft& model) {
+  Chance chance(41);
+  for (int i = 0; i < 3; ++i) {
+    Part& fir = model.Add(Numbered("Fir", i), "trees");
+    constexpr int tiers = 5, sides = 9;
+    float high = chance(0.36f, 0.5f);
+    Trunk(fir, {Up * -0.02f, Up * (high * 0.42f)}, 0.013f, 0.009f, 6, darkBark);
+    for (int tier = 0; tier < tiers; ++tier) {
+      float low = high * (0.27f + 0.14f * static_cast<float>(tier)),
+            wide = 0.105f * (1 - 0.17f * static_cast<float>(tier)), luck = chance(0, 1);
+      fir.Tube(3, sides, [&](int ring, int side) {
+        float angle = -2 * Pi * Share(side, sides) + static_cast<float>(tier),
+              out = (ring == 0   ? 0.3f
+                     : ring == 1 ? (side % 2 ? 0.78f : 1.1f)
+                                 : 0.04f) *
+                    wide;
+        float up = ring == 0 ? 0.03f : ring == 1 ? (side % 2 ? 0.012f : -0.008f) : high * 0.3f;
+        return Part::Knot{Loose({std::sin(angle) * out, low + up, std::cos(angle) * out}, 0.2f),
+                          ring == 2 ? snow : Leaf(ring == 0 ? 0 : 0.6f, luck)};
+      });
+    }
+  }
+}
+
+void Desert(Draft& model) {
+  Chance chance(53);
+  auto arm = [](Part& part, const std::vector<Vec3>& line, float wide) {
+    constexpr int sides = 10;
+    auto rings = static_cast<int>(line.size()) + 1;
+    part.Tube(rings, sides, [&](int ring, int side) {
+      float angle = -2 * Pi * Share(side, sides), out = (ring == rings - 1 ? 0.15f
+                                                         : side % 2        ? 0.78f
+                                                                           : 1) *
+                                                        wide;
+      Vec3 middle =
+          line[static_cast<size_t>(std::min(ring, rings - 2))] + Up * (ring == rings - 1 ? wide * 0.7f : 0);
+      return Part::Knot{Loose(middle + Vec3{std::sin(angle) * out, 0, std::cos(angle) * out}, 0),
+                        Leaf(side % 2 ? 0.1f : 0.75f, 0.5f)};
+    });
+  };
+  for (int i = 0; i < 3; ++i) {
+    Part& cactus = model.Add(Numbered("Cactus", i), "trees");
+    float high = chance(0.2f, 0.32f);
+    arm(cactus, {Up * -0.01f, Up * (high * 0.5f), Up * high}, 0.021f);
+    for (int side = 0; side < 1 + i; ++side) {
+      Vec3 out = Quat::Yaw(170 * static_cast<float>(side) + chance(-30, 30)) * Forward;
+      float from = high * chance(0.3f, 0.5f);
+      cactus.Pole(Up * from, Up * from + out * 0.05f, 0.012f, 0.013f, 8, Leaf(0.4f, 0.5f));
+      arm(cactus,
+          {Up * (from - 0.01f) + out * 0.05f, Up * (from + high * chance(0.2f, 0.36f)) + out * 0.052f},
+          0.0135f);
+    }
+    // Dry, and without a leaf.
+    Part& dry = model.Add(Numbered("DryTree", i), "trees");
+    const Color bleached{0.72f, 0.60f, 0.48f, 1};
+    Vec3 fork{chance(-0.03f, 0.03f), 0.14f, 0};
+    Trunk(dry, {Up * -0.02f, Lerp({}, fork, 0.5f) + Forward * 0.012f, fork}, 0.017f, 0.011f, 6, bleached);
+    for (int branch = 0; branch < 4; ++branch) {
+      Vec3 end =
+          fork +
+          Quat::Yaw(90 * static_cast<float>(branch) + chance(-30, 30)) * Forward * chance(0.05f, 0.1f) +
+          Up * chance(0.05f, 0.12f);
+      dry.Pole(fork, end, 0.008f, 0.004f, 5, bleached);
+      dry.Pole(Lerp(fork, end, 0.7f), end + Vec3{chance(-0.04f, 0.04f), 0.05f, chance(-0.04f, 0.04f)}, 0.004f,
+               0.001f, 4, bleached);
+    }
+  }
+}
+
+void Plants(Draft& model) {
+  Undergrowth(model);
+  Palms(model);
+  Trees(model);
+  Pines(model);
+  Firs(model);
+  Desert(model);
+}
+
+const PropList props{{"ashore/plants", Plants}};
+
+}  // namespace
