@@ -46,9 +46,9 @@ void Report(int sea) {
     glFinish();
   });
   std::printf(
-      "sea %d: begins in %.0f ms, the first picture %.0f ms, then a frame %.2f ms and %.1f ms with its "
-      "picture; "
-      "plants have %zu vertices\n",
+      "sea %d: begins in %.0f ms, the first picture takes %.0f ms, and each later one %.1f ms; plants have "
+      "%zu "
+      "vertices\n",
       sea, begin, first, drawn, CountVertices());
   std::fflush(stdout);
   Engine::Reset();
