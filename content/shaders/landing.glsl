@@ -36,7 +36,7 @@ void main() {
   vec3 paint = mix(green, earth * (0.95 + 0.1 * fine.g), bare);
 
   float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;
-  vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.40, 0.58, layer));
+  vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.6 * smoothstep(0.36, 0.62, layer)) * (0.93 + 0.14 * fine.r);
   rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));
   paint = mix(paint, rock, stone);
   // The last wave has just run off.

@@ -61,8 +61,8 @@ struct Band {
 const std::vector<Band>& Bands() {
   using G = Flora;
   static const std::vector<Band> bands = {
-      // around the camp
-      {{{-2.195f, 3.7f}, {3.613f, 1.58f}}, {{&G::low, 8, 17}, {&G::middle, 6, 10}}},
+      // around the camp, where nothing may hide a fight
+      {{{-2.195f, 3.7f}, {3.613f, 1.58f}}, {{&G::low, 14, 26}}},
       // the first terrace, and its corner on the right
       {{{-2.316f, 5.703f}, {3.604f, 2.346f}},
        {{&G::low, 8, 14}, {&G::middle, 2, 6}, {&G::big, 1, 3}, {&G::large, 3, 6}}},

@@ -144,6 +144,7 @@ void AddRocks(Part& part) {
       Vec2 foot = side.from + along * at + out * (wide * 0.75f);
       at += wide * chance(1.35f, 1.9f);
       Vec2 beyond = foot + out * 0.09f;
+      if (foot.y > 2.96f && foot.y < 3.47f) continue;  // the gorge
       if (LandingGround::LandAt(beyond) < 0.012f || LandingGround::LandAt(foot) < 0.012f) continue;
       // A step up to the next terrace is closed by its rocks, and lower ones stand on the hills.
       bool isStep = LandingGround::WayToTerrace(beyond) <= 0;
