@@ -230,6 +230,9 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
   void OnDoubleRewardAdSuccess() { CommitAutoCollect(true); }
   void OnDoubleRewardAdFailed() { CommitAutoCollect(false); }
 
+  // The helmsman takes her into the ring beside a prize.
+  bool GoesAlongside() const;
+
   // ---- what becomes of a boarded ship (new_controlling_prize.cpp)
 
   Ref<Object> BoardingResult;                 // asks the player

@@ -103,6 +103,8 @@ void NewControlling::ProcessPointToSwim() {
   if (IsTooTight(ship, away, ring ? 0.5f : 1)) ship.Ship_TargetSpeed = Reefed;
 }
 
+bool NewControlling::GoesAlongside() const { return PointTarget && RingNear({Patch.x, 0, -Patch.y}); }
+
 void NewControlling::EndPointToSwim() {
   PointTarget = false;
   TrackHlight->Stop();

@@ -36,7 +36,7 @@ void ChestOpening::Fields(FieldList& f) {
 }
 
 void ChestOpening::OnFrame() {
-  constexpr float near = 0.0009f;  // squared; as wide as the mark
+  constexpr float near = 0.0016f;  // squared; as wide as the mark
   Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
   if (captain && ProcIt > 0) return GoOn(*captain);
   OpenArea->SetActive(captain && MayOpen(*captain));

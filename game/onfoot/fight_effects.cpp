@@ -1,5 +1,7 @@
 #include "game/onfoot/fight_effects.h"
 
+#include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
@@ -7,6 +9,7 @@
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/hero.h"
+#include "game/ships/b_core.h"
 
 static const ComponentClass<FightEffects> registered("FightEffects");
 
@@ -47,4 +50,11 @@ void FightEffects::Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& wh
 void FightEffects::Put(Asset<Template> FightEffects::*effect, const Vec3& where, const Vec3& direction) {
   if (Asset<Template> look = *Singletone.*effect)
     World::Copy(*look, Pose{where, Quat::LookRotation(direction)});
+}
+
+void FightEffects::Write(const Vec3& head, const std::string& text, const Color& color) {
+  Quat towards = Quat::Yaw(Camera::Main()->Owner().Euler().y);
+  Ref<Label> sign = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, towards})->Get<Label>();
+  sign->SetText(text);
+  sign->color = color;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
@@ -26,6 +28,8 @@ class FightEffects : public Component {
   // One of these sounds.
   static void Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& where, float volume, float least,
                    float most);
+  // Over somebody's head, for a moment.
+  static void Write(const Vec3& head, const std::string& text, const Color& color);
   // Looking along `direction`.
   static void Put(Asset<Template> FightEffects::*effect, const Vec3& where, const Vec3& direction);
 

@@ -145,7 +145,7 @@ Ray ShoulderView::Sight() const {
 void ShoulderView::LookAround() {
   constexpr float stickPerSecond = 60;
   HeroOrders way = HeroOrders::Now();
-  Ref<Skeleton> foe = NearestFoe();
+  Ref<Skeleton> foe = opponent = Opponent();
   std::optional<Vec3> place = way.aside == 0 && way.ahead > 0 ? LedTo(foe) : std::nullopt;
   if (place)
     beside = OffTo(*place);
@@ -183,7 +183,7 @@ std::optional<Vec3> ShoulderView::LedTo(Ref<Skeleton> foe) const {
 
 // It begins and ends softly. Where he walks stays the same.
 void ShoulderView::Swing(float degrees) {
-  constexpr float most = 100, softly = 5;
+  constexpr float most = 75, softly = 4;
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
   Get<V_camera>()->Rot_Z += swing * Time::Frame();
@@ -199,6 +199,16 @@ bool ShoulderView::Shows(const Vec3& place) const {
   float across = seen.x / seen.z;
   return std::abs(across) < rig.CameraComponent->HalfView().x * inner &&
          std::abs(across + Aside / Behind) > girth;
+}
+
+// Whoever it was stays it, unless another one is much nearer: in a crowd the view would swing to and fro.
+Ref<Skeleton> ShoulderView::Opponent() const {
+  constexpr float near = 0.25f, muchNearer = 0.6f;
+  Ref<Skeleton> nearest = NearestFoe();
+  if (!opponent || !opponent->IsAlive() || opponent->NearestTargArg != Hero::figure) return nearest;
+  auto away = [](const Skeleton& foe) { return (foe.Owner().Position() - Hero::figure->Position()).Length(); };
+  if (away(*opponent) > near || (nearest && away(*nearest) < muchNearer * away(*opponent))) return nearest;
+  return opponent;
 }
 
 // Of those who fight him, and are near; or of all.

@@ -46,6 +46,7 @@ class ShoulderView : public Component {
   float OffTo(const Vec3& place) const;
   float DegreesToShow(const Skeleton& foe);
   void Swing(float degrees);
+  Ref<Skeleton> Opponent() const;
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place) const;
   void StandBehind();
@@ -53,6 +54,7 @@ class ShoulderView : public Component {
   bool IsInTheWay(const Vec3& man, float girth) const;
 
   Ref<Skeleton> target;
+  Ref<Skeleton> opponent;  // whom it shows by itself
   List<Ref<Skeleton>> hidden;
   float handsOff = 0;                         // seconds since the player has turned it
   float leftAt = 0;                           // the yaw that it had then

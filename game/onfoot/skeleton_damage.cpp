@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/base/text.h"
-#include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/picture/sprite_renderer.h"
@@ -29,14 +28,6 @@
 namespace {
 
 constexpr int Hat = 3;
-
-// What he and his men lose is red.
-void ShowDamage(const Vec3& head, float value, bool isOurs) {
-  constexpr Color dealt{1, 0.91f, 0.68f, 1};
-  Ref<Label> number = World::Copy(*B_Core::MySelf->HPDamage, Pose{head, {}})->Get<Label>();
-  number->SetText(ToText(-RoundEven(value)));
-  if (!isOurs) number->color = dealt;
-}
 
 // The captain has a boarder less, and perhaps a wounded man more.
 void MissBoarder(int rank) {
@@ -74,7 +65,8 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
   if (!IsAlive()) return;
   if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
   if (ouch && !isShoot && Parries(fromWho)) return;
-  ShowDamage(Owner().Position() + Up * 0.035f, value, Allay);
+  constexpr Color suffered{1, 0.29f, 0.18f, 1}, dealt{1, 0.91f, 0.68f, 1};
+  FightEffects::Write(Owner().Position() + Up * 0.035f, ToText(-RoundEven(value)), Allay ? suffered : dealt);
   HP -= value;
   ShowHealth();
   if (ouch) SoundHit(swordSound, fromWho);

@@ -77,9 +77,12 @@ void AditionalCanons::Aim() {
 Ref<Ship> AditionalCanons::EnemyInCone() const {
   for (const Ref<Ship>& ship : {MyTeleg->MyTargets[0], MyTeleg->MyTargets[1]})
     if (ship && std::llabs(0LL + ship->FracIndex - MyShip->FracIndex) >= 50)
-      return MyShip->is_Me && BoardingRing::IsAboutToBoard(*MyShip, *ship) ? nullptr : ship;
+      return Spares(*ship) ? nullptr : ship;
   return {};
 }
+
+// The captain may want to board whoever has lost her sails.
+bool AditionalCanons::Spares(const Ship& enemy) const { return MyShip->is_Me && BoardingRing::IsShown(enemy); }
 
 // ---- firing
 
@@ -89,8 +92,9 @@ void AditionalCanons::FireSalvo() {
     shoots = 0;
     return;
   }
+  if (Spares(*TargetLinkSeconShoot)) shoots = 0;
   SeconsShoot -= Time::Frame();
-  if (SeconsShoot > 0) return;
+  if (SeconsShoot > 0 || shoots == 0) return;
   FireBall(*TargetLinkSeconShoot);
   SeconsShoot = BetweenBalls;
   if (--shoots == 0) TargetLinkSeconShoot = nullptr;

@@ -36,6 +36,7 @@ class AditionalCanons : public Component {
   void StandDown();
   void Aim();
   Ref<Ship> EnemyInCone() const;
+  bool Spares(const Ship& enemy) const;
   void FireSalvo();
   void FireBall(Ship& target);
 };

@@ -77,6 +77,7 @@ bool MayNeedHelpWith(const Ship& enemy) {
 }
 
 bool HasNeverBoarded() { return SavesManager::Statictics().abordagesTotal == 0; }
+bool IsNewToBoarding() { return SavesManager::Statictics().abordagesTotal < 3; }
 
 // As if that were enough to board her.
 bool IsAlongsideSoundShip(const Ship& mine, const Ship& enemy) {
@@ -148,9 +149,9 @@ std::string FightAdvice::Next(const Ship& enemy) {
   if (MayNeedHelpWith(enemy) && IsStruckSoon(mine)) return Words("mate_strikes");
   bool spares = SavesManager::Instance->Settings().autoshoot && BoardingRing::IsAboutToBoard(mine, enemy);
   if (spares) return Words("mate_spares");
-  if (HasNeverBoarded() && BoardingRing::IsShown(enemy)) {
+  if (IsNewToBoarding() && BoardingRing::IsShown(enemy)) {
     if (BoardingCrews::WouldBeat(mine, enemy)) return Words("mate_too_strong");
-    return Words(HowToBoard());
+    return Words(NewControlling::singletone->GoesAlongside() ? "mate_alongside" : HowToBoard());
   }
   const Ship& meant = OrdersInFight::WhomToFireAt(mine, enemy);
   given = OrdersInFight::Next(mine, meant, given);

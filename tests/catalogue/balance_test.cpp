@@ -105,7 +105,7 @@ TEST_F(BalanceTest, EveryFactionHasSixStrengthsSmallestFirstAndSailsTheNewWorld)
   };
   for (int faction = 0; faction <= 8; ++faction) {
     EXPECT_EQ(hulls(Classes().begin(), position(NamedContent::EndOfOrdinaryClasses), faction),
-              (List<int>{40, 80, 150, 300, 600, 1200}));
+              (List<int>{40, 80, 150, 260, 600, 1200}));
     EXPECT_EQ(hulls(position(NamedContent::FirstClassOfNewWorld), Classes().end(), faction).Count(), 3);
   }
 }

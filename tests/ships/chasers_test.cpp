@@ -90,12 +90,12 @@ TEST_F(Chasers, HoldTheirFireInALessonAndBeginToAimAnewWhenTheEnemySlipsOut) {
   EXPECT_EQ(guns.PrecisProc, 0);
 }
 
-TEST_F(Chasers, SpareWhomTheirShipIsAboutToBoard) {
+TEST_F(Chasers, SpareWhomTheirShipCanBoard) {
   Ref<Ship> prize = Cutter(105, 0, -3);
   Frames(1);
   prize->debuf_P_freez = true;
   EXPECT_TRUE(Watch(180).empty());
-  prize->Owner().SetPosition(Beside(0, -6.5f));
+  prize->debuf_P_freez = false;
   EXPECT_FALSE(Watch(180).empty());
 }
 

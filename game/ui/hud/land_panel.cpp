@@ -30,7 +30,10 @@ class LandPanel : public Component {
   void OnLate() override {
     UI_Land->SetActive(Hero::IsFighting() && !Now::BoardingResult());
     if (!UI_Land->IsActive()) return;
-    UI_HP->SetValue(Hero::health / Hero::Hale);
+    // It is only empty when he has fallen.
+    constexpr float least = 0.05f;
+    float left = Hero::health / Hero::Hale;
+    UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
   }
