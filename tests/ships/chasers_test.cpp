@@ -95,7 +95,8 @@ TEST_F(Chasers, SpareWhomTheirShipCanBoard) {
   Frames(1);
   prize->debuf_P_freez = true;
   EXPECT_TRUE(Watch(180).empty());
-  prize->debuf_P_freez = false;
+  World::DestroyNow(Ref<Object>(prize->Owner()));
+  Cutter(105, 0, -5);
   EXPECT_FALSE(Watch(180).empty());
 }
 
