@@ -122,10 +122,21 @@ LessonCourse::Task LessonCourse::LeaveScreen(std::string_view states, const Town
 
 // ---- what is to be pressed
 
-// Towards the middle of the screen, and above it.
+// Towards the middle of the screen. In windows what belongs to a button stands above it, at sea the helm
+// below.
 static PositionAnchor CornerOf(const Object& control) {
+  using enum PositionAnchor;
   bool isAtRight = UiRect::Of(control)->PixelArea().Center().x > Screen::Size().x / 2;
-  return isAtRight ? PositionAnchor::LeftTopCorner : PositionAnchor::RightTopCorner;
+  if (Events::InTown) return isAtRight ? LeftBottomCorner : RightBottomCorner;
+  return isAtRight ? LeftTopCorner : RightTopCorner;
+}
+
+// At sea the middle belongs to the enemy.
+static void PlacePanel(const Ref<Object>& next) {
+  const HudPanels& hud = *HudPanels::Instance;
+  if (next) return hud.taskWindow->SetNewPosition(next, CornerOf(*next));
+  if (Events::InTown) return hud.taskWindow->SetDefaultPosition();
+  hud.taskWindow->SetNewPosition(hud.skipTutBtn, PositionAnchor::LeftBottomCorner);
 }
 
 void LessonCourse::Point() {
@@ -137,10 +148,10 @@ void LessonCourse::Point() {
   if (next != pointedAt) {
     hud.highlightInterface->Set(static_cast<bool>(next), next);
     if (Ref<Control> wanted = hud.highlightInterface->Wanted()) wanted->interactable = true;
-    next ? hud.taskWindow->SetNewPosition(next, CornerOf(*next)) : hud.taskWindow->SetDefaultPosition();
   }
   bool isTold = hud.taskWindow->Owner().IsActive() && count == counted;
+  if (task.words && !isTold) hud.taskWindow->SetCurrentTask(task.words, {ToText(count)});
+  if (next != pointedAt || !isTold) PlacePanel(next);
   pointedAt = next;
   counted = count;
-  if (task.words && !isTold) hud.taskWindow->SetCurrentTask(task.words, {ToText(count)});
 }

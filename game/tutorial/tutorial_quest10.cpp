@@ -46,9 +46,11 @@ class TutorialQuest10 : public LessonCourse {
   void ClearAway() override;
 
   void SetPrices(const std::string& harbour, int percent);
+  static bool IsIn(bool cheapOne) { return Now::Town() && (Events::InTown_serv_OFFER < 1) == cheapOne; }
   // To where he sees how he gets to the next harbour.
   static Task Chart();
-  static Task Sail(std::string_view state, const char* page, const char* words, bool toCheap);
+  // Whoever has put into another harbour sails on.
+  Task Sail(std::string_view state, const char* page, const char* words, bool toCheap, int chart);
   // Whoever has left the harbour goes back there.
   Task Deal(std::string_view state, const char* words, GoodsWay way, bool buys, int chart);
 
@@ -103,14 +105,18 @@ LessonCourse::Task TutorialQuest10::Chart() {
 }
 
 LessonCourse::Task TutorialQuest10::Sail(std::string_view state, const char* page, const char* words,
-                                         bool toCheap) {
+                                         bool toCheap, int chart) {
   return {.states = state,
           .page = page,
           .picture = toCheap ? "chart/slips/cheap" : "chart/slips/dear",
           .words = words,
           .buttons = {btnSpeedUP},
           .begin = [toCheap] { NewGlobalMap::singletone->FindDiscountAndMove(toCheap); },
-          .until = [toCheap] { return Now::Town() && (Events::InTown_serv_OFFER < 1) == toCheap; }};
+          .meanwhile =
+              [this, toCheap, chart] {
+                if (Now::Town() && !IsIn(toCheap)) TakeTask(chart);
+              },
+          .until = [toCheap] { return IsIn(toCheap); }};
 }
 
 LessonCourse::Task TutorialQuest10::Deal(std::string_view state, const char* words, GoodsWay way, bool buys,
@@ -137,10 +143,10 @@ List<LessonCourse::Task> TutorialQuest10::Tasks() {
   constexpr int toCheap = 0, toDear = 3, some = 10;
   return {
       Chart(),
-      Sail("01_t_quest_10_low_offer", "t_quest_10_low_offer", "t_quest_10_sail", true),
+      Sail("01_t_quest_10_low_offer", "t_quest_10_low_offer", "t_quest_10_sail", true, toCheap),
       Deal("02_ItemBought", "t_quest_10_task_buy", {Market, Papers, some, &UI_Hold::SellOneBTN}, true,
            toCheap),
       Chart(),
-      Sail("03_t_quest_10_high_offer", "t_quest_10_high_offer", "t_quest_10_sail", false),
+      Sail("03_t_quest_10_high_offer", "t_quest_10_high_offer", "t_quest_10_sail", false, toDear),
       Deal("04_ItemSold", "t_quest_10_task_sell", {Hold, Papers, some, &UI_Hold::SellOneBTN}, false, toDear)};
 }
