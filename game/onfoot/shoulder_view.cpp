@@ -183,7 +183,7 @@ std::optional<Vec3> ShoulderView::LedTo(Ref<Skeleton> foe) const {
 
 // It begins and ends softly. Where he walks stays the same.
 void ShoulderView::Swing(float degrees) {
-  constexpr float most = 75, softly = 4;
+  constexpr float most = 48, softly = 4;
   float wanted = Clamp(degrees * SwingsPerSecond, -most, most);
   swing += (wanted - swing) * std::min(1.0f, softly * Time::Frame());
   Get<V_camera>()->Rot_Z += swing * Time::Frame();
