@@ -162,14 +162,16 @@ void GoldRushEvent::BeginAnew() { attempts = {}; }
 
 void GoldRushEvent::Tick() {
   SaveDataGoldRush& rush = Rush();
-  long long now = Present(), slot = SlotStart(now), next = slot + Interval();
+  long long now = Present(), slot = SlotStart(now);
   // Whatever became of the clock, nothing lasts longer than it should.
   rush.endTicks = std::min(rush.endTicks, now + Duration());
   attempts.nextAt = std::min(attempts.nextAt, now + Minute);
   if (rush.endTicks > now) return;
   if (rush.endTicks > 0) Finish();
-  bool mayBegin = now < slot + Duration() && slot != rush.lastSlotTicks && now >= attempts.nextAt;
-  if (mayBegin && !TryStart(slot)) attempts.nextAt = now + Minute;
+  auto isDue = [&] { return now < slot + Duration() && slot != rush.lastSlotTicks; };
+  if (isDue() && now >= attempts.nextAt && !TryStart(slot)) attempts.nextAt = now + Minute;
+  // It may only wait for the captain to leave the harbour.
+  long long next = isDue() && !attempts.discovered.empty() ? slot : slot + Interval();
   if (std::exchange(rush.nextStartTicks, next) != next) Changed.Raise();
 }
 
