@@ -229,11 +229,15 @@ void GhostShipsEventController::ShowShips(bool isShow) {
 Ref<MapShipGhost> GhostShipsEventController::TestOpenWorldPosition() const {
   if (enemy) return {};
   Vec3 place = NewGlobalMap::ToMap(MyShip()->Owner().Position());
-  for (const Ref<MapShipGhost>& ghost : ships)
-    if (ghost->Owner().IsActive() &&
-        (ghost->Owner().Position() - Vec3{place.x, 0, place.z}).Length() < PointOnMap::Reach)
-      return ghost;
-  return {};
+  Ref<MapShipGhost> nearest;
+  float reach = PointOnMap::Reach;
+  for (const Ref<MapShipGhost>& ghost : ships) {
+    float distance = (ghost->Owner().Position() - Vec3{place.x, 0, place.z}).Length();
+    if (!ghost->Owner().IsActive() || distance >= reach) continue;
+    nearest = ghost;
+    reach = distance;
+  }
+  return nearest;
 }
 
 void GhostShipsEventController::OnDestroyed() {

@@ -27,7 +27,7 @@ class GhostShipsEventController : public Component {
   void ShowShips(bool isShow);
   // Somewhere else on the present sea.
   void RandomizePosition();
-  // The one that the player has reached at sea, unless he fights one of them already.
+  // The nearest one that the player has reached at sea, unless he fights one of them already.
   Ref<MapShipGhost> TestOpenWorldPosition() const;
   // The fight with her has begun: what becomes of this ship becomes of her.
   void Meet(const Ref<MapShipGhost>& ghost, const Ref<ShipState>& ship);

@@ -40,6 +40,13 @@ void MapShipGhost::PutSomewhere() {
   if (nearest) PutAt(*nearest);
 }
 
+void MapShipGhost::ComeAlongside() {
+  shipPath.clear();
+  waitTimer = DrawWait();
+  Vec3 ship = PlaceOfShip();
+  PutAt({ship.x, ship.z});
+}
+
 void MapShipGhost::PutAt(Vec2 place) {
   Owner().SetPosition({place.x, 0, place.y});
   Get<PointOnMap>()->mypos = place;

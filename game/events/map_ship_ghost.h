@@ -14,6 +14,8 @@ class MapShipGhost : public Component {
 
   // Somewhere on the present sea.
   void PutSomewhere();
+  // He has chosen her, and she does not sail on while the chart closes.
+  void ComeAlongside();
 
   static void Fields(FieldList& f);
   void OnFrame() override;

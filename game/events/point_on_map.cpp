@@ -111,13 +111,16 @@ void PointOnMap::Enter() {
       MyEvent->Answer_FORVARD = true;
       [[fallthrough]];
     case CommandTypes::IfVisitLocationInOpenWorld:
-      if (Events::Singletone->TakeFight()) return;
+      // Whoever has sought a beast gets it.
+      if (!IsBattle() && Events::Singletone->TakeFight()) return;
       if (!IsFort()) NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
+    case CommandTypes::GhostPlayerFight:
+      Get<MapShipGhost>()->ComeAlongside();
+      [[fallthrough]];
     case CommandTypes::Fight:
     case CommandTypes::MultiPhaseSeaBattle:
     case CommandTypes::PlayerFight:
-    case CommandTypes::GhostPlayerFight:
       return CloseMap(true);
     default:
       return;

@@ -118,6 +118,24 @@ TEST_F(GhostShips, StayUntilSheIsBeatenAndPayNobodyWhoHidesInAHarbour) {
   EXPECT_EQ(Gold(), gold);
 }
 
+TEST_F(GhostShips, WhoeverIsChosenIsMetThoughAnotherIsNearToo) {
+  Await();
+  Ref<MapShipGhost> chosen = Afloat()[1], other = Afloat()[0];
+  constexpr float beside = 0.04f, atTheEdge = PointOnMap::Reach - 0.001f;
+  auto put = [](const MapShipGhost& ghost, float east) {
+    Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+    ghost.Owner().SetPosition(ship + Right * east);
+    ghost.Get<PointOnMap>()->mypos = {ship.x + east, ship.z};
+  };
+  put(*other, beside);
+  put(*chosen, atTheEdge);
+  Frames(2);
+  chosen->Get<PointOnMap>()->Enter();
+  while (Now::Map()) Frames(1);
+  Frames(60);
+  EXPECT_EQ(StateOf(B_Core::LastSpounedShip)->MultiplayerName, chosen->ship.playerName);
+}
+
 TEST_F(GhostShips, ABadArchiveEndsNothingForGood) {
   auto usual = VDSClient::MakeCaptains;
   // Ships that no player can have: there is nobody to fight, and so it is over.

@@ -1,6 +1,8 @@
 // The hunt for beasts.
 
 #include "game/events/event_deep_sea.h"
+#include "game/events/fight_offer.h"
+#include "game/events/m_event_result_win.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/world/point_on_map.h"
 #include "tests/events/scripts_test.h"
@@ -41,6 +43,24 @@ TEST_F(Hunt, ABeastHasItsSignInItsSeaUnlessItRests) {
   EXPECT_EQ(EventDeepSea::singletone->monsterDiff, MonsterDifficulty::High);
   VandrelokProperties::liveopsEventType = 1;
   EXPECT_EQ(Sign(), "");
+}
+
+TEST_F(Hunt, WhoeverEntersItsSignGetsTheBeastWhoeverElseOffersAFight) {
+  Stow("ShipCorvette", 1);
+  ASSERT_EQ(Sign(), "DeepSea_Kraken");
+  for (PointOnMap& place : World::All<PointOnMap>())
+    if (EventDeepSea::BeastAt(*place.MyEvent)) NewGlobalMap::singletone->PutShipAt(place.mypos);
+  Frames(10);
+  auto raid = std::make_shared<NewEvent>();
+  raid->SCR.push_back({.type = CommandTypes::Fight, .param_int = {0, 4, 100, 1, -1}});
+  Events::Singletone->FightBAR.push_back(std::make_shared<FightOffer>(raid, 0, 4, 4));
+  M_Event_ResultWin::singletone->AcceptBtnAct();  // the news of the hunt
+  Frames(10);
+  PointOnMap::OfShip()->Enter();
+  while (Now::Map()) Frames(1);
+  Frames(60);
+  EXPECT_FALSE(Events::FightBarEventCurrent);
+  EXPECT_TRUE(World::Find("SYS_kraken_low"));
 }
 
 TEST_F(Hunt, ARestLastsTenMinutesOfAClockThatRunsOn) {
