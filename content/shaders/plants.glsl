@@ -1,6 +1,5 @@
 // Leaves, seen from among them. The wind stirs them, and those that would hide what the captain looks at sink into the ground.
-#include "frame.glsl"
-#include "light.glsl"
+#include "lit.glsl"
 
 uniform mat4 world;
 uniform vec4 _Foot = vec4(0.11, 0.30, 0.14, 1.0);  // of a leaf
@@ -8,12 +7,6 @@ uniform vec4 _Tip = vec4(0.52, 0.74, 0.23, 1.0);
 uniform vec4 _Other = vec4(0.62, 0.76, 0.30, 1.0);  // the tips of some
 uniform vec4 _Snow = vec4(0.93, 0.96, 1.0, 0.0);    // on what looks up, as much as its alpha says
 uniform float _Sinks = 1.0;
-
-VARYING vec3 paint;
-VARYING vec3 around;
-VARYING vec3 direct;
-VARYING vec3 place;
-VARYING vec4 fog;
 
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;   // x: how much the wind moves it
@@ -38,9 +31,5 @@ void main() {
   direct = sunColour * (max(sun, 0.0) + through);
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
-}
-#else
-void main() {
-  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }
 #endif

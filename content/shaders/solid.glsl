@@ -1,18 +1,11 @@
 // Painted wood, stone and earth: plain colours of the corners, in the light of the place.
-#include "frame.glsl"
-#include "light.glsl"
+#include "lit.glsl"
 
 uniform mat4 world;
 uniform vec4 _TintColor = vec4(1.0, 1.0, 1.0, 1.0);
 // Shows where the alpha of a corner is low.
 uniform vec4 _PaintColor = vec4(0.45, 0.16, 0.12, 1.0);
 uniform float _Glow = 0.0;
-
-VARYING vec3 paint;
-VARYING vec3 around;
-VARYING vec3 direct;
-VARYING vec3 place;
-VARYING vec4 fog;
 
 #ifdef VERTEX
 void main() {
@@ -23,9 +16,5 @@ void main() {
   direct = sunColour * max(dot(facing, toSun), 0.0);
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
-}
-#else
-void main() {
-  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }
 #endif

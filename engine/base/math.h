@@ -176,6 +176,11 @@ inline int CappedSum(int a, int b) { return CappedInt(static_cast<long long>(a) 
 
 inline float Clamp(float value, float low, float high) { return value < low ? low : value > high ? high : value; }
 inline float Clamp01(float value) { return Clamp(value, 0, 1); }
+// From 0 at `from` to 1 at `to`, without a bend at either end.
+inline float SmoothStep(float from, float to, float at) {
+  float share = Clamp01((at - from) / (to - from));
+  return share * share * (3 - 2 * share);
+}
 // The same direction in 0..360.
 float WrapDegrees(float degrees);
 // And in -180..180: of a difference, the short way round.

@@ -68,11 +68,6 @@ constexpr Path paths[] = {
     {{-1.16f, 3.46f}, {-1.1f, 3.65f}},  {{0.935f, 3.46f}, {0.87f, 3.63f}},
 };
 
-float Step(float from, float to, float at) {
-  float share = Clamp01((at - from) / (to - from));
-  return share * share * (3 - 2 * share);
-}
-
 // How far a place lies within an area; less than 0 outside.
 float Depth(const Rect& area, Vec2 place) {
   Vec2 far = area.Max();
@@ -122,21 +117,21 @@ float LandingGround::LandAt(Vec2 place) {
   if (away > 0) {
     // Hills all around, but for the sea's side; and the farther away, the fewer steps they have.
     float smooth = 0.02f + 0.25f * Clamp01((place.y - 1) / 2.6f);
-    height = Lerp(height, smooth, Step(0.1f, 0.6f, away));
-    float inland = Step(0.7f, 1.9f, place.y + std::fabs(place.x) * 0.25f);
-    height += Step(0.04f, 1.5f, away) * inland * (0.75f + 0.35f * Rolling(place));
-    height += Step(0.02f, 0.3f, away) * 0.05f * inland;
+    height = Lerp(height, smooth, SmoothStep(0.1f, 0.6f, away));
+    float inland = SmoothStep(0.7f, 1.9f, place.y + std::fabs(place.x) * 0.25f);
+    height += SmoothStep(0.04f, 1.5f, away) * inland * (0.75f + 0.35f * Rolling(place));
+    height += SmoothStep(0.02f, 0.3f, away) * 0.05f * inland;
     // The island ends somewhere.
-    height = Lerp(height, water * 3, Step(2.6f, 4.4f, std::fabs(place.x)) + Step(6, 7.5f, place.y));
+    height = Lerp(height, water * 3, SmoothStep(2.6f, 4.4f, std::fabs(place.x)) + SmoothStep(6, 7.5f, place.y));
   }
   // The beach runs out into a bay.
-  float shore = 0.56f - 0.55f * Step(1.1f, 2.6f, std::fabs(place.x)) +
-                0.05f * std::sin(place.x * 4) * Step(0.5f, 1.1f, std::fabs(place.x));
+  float shore = 0.56f - 0.55f * SmoothStep(1.1f, 2.6f, std::fabs(place.x)) +
+                0.05f * std::sin(place.x * 4) * SmoothStep(0.5f, 1.1f, std::fabs(place.x));
   height =
       std::min(height, std::max(0.0238f + (place.y - shore) * (place.y < shore ? 0.2f : 0.9f), water * 3));
   float depth = -1;
   for (const Rect& cleft : clefts) depth = std::max(depth, Depth(cleft, place));
-  return Lerp(height, water, Step(0, 0.075f, depth));
+  return Lerp(height, water, SmoothStep(0, 0.075f, depth));
 }
 
 std::span<const Rect> LandingGround::Terraces() { return terraces; }

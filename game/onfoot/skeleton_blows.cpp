@@ -93,8 +93,8 @@ void Skeleton::ThinkOfPistol() {
   Shoot = FastReload ? Chance::crew.Range(2.5f, 4.0f) : Chance::crew.Range(15.0f, 20.0f);
   ShootAIM = Chance::crew.Range(0.7f, 1.8f);
   Begin(Aim, "AIM");
-  constexpr Color warning{1, 0.29f, 0.18f, 1};
-  if (NearestTargArg == Hero::figure) FightEffects::Write(Owner().Position() + Up * 0.08f, "!", warning);
+  if (NearestTargArg == Hero::figure)
+    FightEffects::Write(Owner().Position() + Up * 0.08f, "!", FightEffects::Red);
 }
 
 void Skeleton::GoOnAiming() {

@@ -65,8 +65,9 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
   if (!IsAlive()) return;
   if (Allay) value = Fighting::AfterArmour(value, FittedShip::__Def_team);
   if (ouch && !isShoot && Parries(fromWho)) return;
-  constexpr Color suffered{1, 0.29f, 0.18f, 1}, dealt{1, 0.91f, 0.68f, 1};
-  FightEffects::Write(Owner().Position() + Up * 0.035f, ToText(-RoundEven(value)), Allay ? suffered : dealt);
+  constexpr Color dealt{1, 0.91f, 0.68f, 1};
+  FightEffects::Write(Owner().Position() + Up * 0.035f, ToText(-RoundEven(value)),
+                      Allay ? FightEffects::Red : dealt);
   HP -= value;
   ShowHealth();
   if (ouch) SoundHit(swordSound, fromWho);

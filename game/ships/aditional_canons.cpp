@@ -92,9 +92,9 @@ void AditionalCanons::FireSalvo() {
     shoots = 0;
     return;
   }
-  if (Spares(*TargetLinkSeconShoot)) shoots = 0;
+  if (Spares(*TargetLinkSeconShoot)) return void(shoots = 0);
   SeconsShoot -= Time::Frame();
-  if (SeconsShoot > 0 || shoots == 0) return;
+  if (SeconsShoot > 0) return;
   FireBall(*TargetLinkSeconShoot);
   SeconsShoot = BetweenBalls;
   if (--shoots == 0) TargetLinkSeconShoot = nullptr;

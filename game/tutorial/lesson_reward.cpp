@@ -4,6 +4,7 @@
 #include "game/core/analytics.h"
 #include "game/core/save_game.h"
 #include "game/events/m_event_result_win.h"
+#include "game/events/named_reward.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
@@ -13,10 +14,7 @@
 
 namespace {
 
-void PayGold(int amount) {
-  SavesManager::Profile()->ChangePiastres(amount, true, false);
-  Analytics::EventPiastrIn("QuestEndReward", amount);
-}
+void PayGold(int amount) { NamedReward{Tovar::PiastresId, amount}.Pay("QuestEndReward"); }
 
 // False when the hold has no room for them. Below 0 they are taken from him, if he has them.
 bool PayGoods(const Tovar& goods, int count) {

@@ -16,8 +16,6 @@ class Carousel : public UiPart, public DragTarget, public WheelTarget {
   // Lays out the cards that are switched on, and shows this one at once.
   void Begin(int index);
   void ScrollTo(int index);
-  int Current() const { return currentIndex; }
-  const List<Ref<UiRect>>& Cards() const { return cards; }
 
   // Whether a tap on this card is meant for what it offers. One beside the middle only comes there, and right
   // after a swipe nobody means a tap.

@@ -16,21 +16,16 @@ namespace {
 // What the material `landing` makes of a corner: red is sand, green the shade of woods, blue rock.
 constexpr Color rock{0, 0, 1}, wornRock{0.5f, 0, 1};
 
-float Step(float from, float to, float at) {
-  float share = Clamp01((at - from) / (to - from));
-  return share * share * (3 - 2 * share);
-}
-
 Vec3 On(Vec2 place) { return {place.x, LandingGround::LandAt(place), place.y}; }
 
 Color GroundAt(Vec2 place) {
   constexpr Vec2 camp{-0.17f, 1.02f};
   float away = LandingGround::WayToTerrace(place),
-        inland = Step(0.78f, 1.0f, place.y - 0.12f * std::fabs(place.x));
-  float path = 1 - Step(0.025f, 0.1f, LandingGround::WayToPath(place));
-  float clearing = 1 - Step(0.13f, 0.24f, std::hypot(place.x - camp.x, place.y - camp.y));
+        inland = SmoothStep(0.78f, 1.0f, place.y - 0.12f * std::fabs(place.x));
+  float path = 1 - SmoothStep(0.025f, 0.1f, LandingGround::WayToPath(place));
+  float clearing = 1 - SmoothStep(0.13f, 0.24f, std::hypot(place.x - camp.x, place.y - camp.y));
   float sand = std::max({1 - inland, path, clearing});
-  return {away > 0.02f ? std::min(sand, 1 - inland) : sand, Step(0.1f, 0.5f, away) * inland, 0};
+  return {away > 0.02f ? std::min(sand, 1 - inland) : sand, SmoothStep(0.1f, 0.5f, away) * inland, 0};
 }
 
 // Fine where people walk, with lines on each edge, and coarse on the hills around.

@@ -4,11 +4,6 @@
 
 namespace {
 
-float Smooth(float from, float to, float x) {
-  float t = Clamp01((x - from) / (to - from));
-  return t * t * (3 - 2 * t);
-}
-
 // The material draws a seam around each square of the picture.
 constexpr float PlankLength = 0.17f, SidePlank = 0.012f, DeckPlank = 0.009f;
 // The planks above this one reach up to the rail.
@@ -22,9 +17,9 @@ float Hull::Sheer(float u) const {
 }
 
 float Hull::Rail(float u) const {
-  return Sheer(u) + m.forecastle * (1 - Smooth(ForecastleEnd, ForecastleEnd + StepLength, u)) +
-         m.quarterdeck * Smooth(QuarterdeckStart, QuarterdeckStart + StepLength, u) +
-         m.poop * Smooth(PoopStart, PoopStart + StepLength, u);
+  return Sheer(u) + m.forecastle * (1 - SmoothStep(ForecastleEnd, ForecastleEnd + StepLength, u)) +
+         m.quarterdeck * SmoothStep(QuarterdeckStart, QuarterdeckStart + StepLength, u) +
+         m.poop * SmoothStep(PoopStart, PoopStart + StepLength, u);
 }
 
 float Hull::Keel(float u) const {
@@ -44,9 +39,9 @@ float Hull::HalfBreadth(float u, float height) const {
   if (height <= keel) return 0;
   float rise = Clamp01((height - keel) / std::max(full - keel, 0.001f));
   // Sharp at the ends, round in the middle; the sides lean in above the widest place.
-  float ends = Smooth(0.3f, 0.0f, u) * 0.9f + Smooth(0.75f, 1.0f, u) * 0.45f;
+  float ends = SmoothStep(0.3f, 0.0f, u) * 0.9f + SmoothStep(0.75f, 1.0f, u) * 0.45f;
   float side = std::pow(rise, 0.42f + ends);
-  float lean = 1 - 0.14f * Clamp01((height - full) / (m.freeboard * 2.2f)) * Smooth(0.05f, 0.35f, u);
+  float lean = 1 - 0.14f * Clamp01((height - full) / (m.freeboard * 2.2f)) * SmoothStep(0.05f, 0.35f, u);
   return Breadth(u) * side * lean;
 }
 

@@ -1,0 +1,15 @@
+// A colour in the light of its place. Who includes this only has to say, at each corner, what these are.
+#include "frame.glsl"
+#include "light.glsl"
+
+VARYING vec3 paint;
+VARYING vec3 around;
+VARYING vec3 direct;
+VARYING vec3 place;
+VARYING vec4 fog;
+
+#ifndef VERTEX
+void main() {
+  shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
+}
+#endif
