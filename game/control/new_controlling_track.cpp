@@ -42,7 +42,7 @@ void NewControlling::ProcessSeaMovement() {
       (PrevOWcrdX != UnknownCell && column != PrevOWcrdX) || (PrevOWcrdY != UnknownCell && row != PrevOWcrdY);
   PrevOWcrdX = column;
   PrevOWcrdY = row;
-  if (isNewCell) map.OpenWorld(false, true, false);
+  if (isNewCell && !Whereabouts::OnFoot()) map.OpenWorld(false, true, false);
 
   // At a quay and in a fight on deck the hours stand still, and only the weather goes on.
   bool isSailing = !Now::Town() && !Whereabouts::OnFoot();

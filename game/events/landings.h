@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
+struct CMD;
 struct NewEvent;
 
 // The landings. Quests land at the pirates' camp.
@@ -18,9 +20,29 @@ enum class ExploreLevelName {
 };
 
 // What scripts have to know of the captain's landings. `Explore` takes him there, and inherits it.
+//
+// A landing belongs to a place at sea. As soon as he steps ashore, his script is back at that place, which
+// rests: so it stands right whoever leaves, falls, or closes the game. Only what he has done there lets it go
+// on.
 struct Landings {
   static inline ExploreLevelName Level_Type = ExploreLevelName::None;
-  // The scripts that wait for one: for a treasure, for a quest, in an arena. None where nobody does.
-  static inline std::shared_ptr<NewEvent> ExploreAnsver, QuestExploreAnsver, ArenaAnsver;
-  static inline bool PlayerExitFromLocation = false;  // the captain has just come back from one
+  // The script that sends him ashore, or has sent him, and its step; none where nobody does. There is one at
+  // a time.
+  static inline std::shared_ptr<NewEvent> ExploreAnsver;
+  static inline int ExploreStep = -1;
+
+  static const CMD& AskingStep();
+  static bool IsCalled() { return static_cast<bool>(ExploreAnsver); }
+  // The place from which this step leads ashore; -1 where it has none.
+  static int PlaceOf(const NewEvent& script, int step);
+  static void RestAtPlace(int days);
+  // The script goes on behind its landing. Its next page may have other texts than its own.
+  static void Finish(std::string_view text = {}, std::string_view title = {});
+  static void Forget();
+
+  // ---- such a place
+
+  // How many days nobody is called ashore there.
+  static int DaysOfRest(const CMD& place);
+  static void CountDay(NewEvent& script);
 };

@@ -11,6 +11,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_math.h"
 #include "game/events/events.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/ships/b_core.h"
 #include "game/ships/monsters/colossus_attack.h"
@@ -88,7 +89,7 @@ bool MicroEvent::IsAwaited() const {
   // This kraken's call may be answered at any time.
   if (MyEvent->ID.find("Ragu_kraken") != std::string::npos && MyCircle && MyCircle->IsActive())
     return V_Core::Main_Gameplay;
-  return MyEvent->ENABLE == 1 && MyEvent->EXE == MyCMDindex;
+  return MyEvent->ENABLE == 1 && MyEvent->EXE == MyCMDindex && Landings::DaysOfRest(Step()) == 0;
 }
 
 Vec3 MicroEvent::Goal() const { return (MyCircle ? *MyCircle : Owner()).Position(); }

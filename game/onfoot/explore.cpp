@@ -22,9 +22,7 @@
 #include "game/ships/ship.h"
 
 static const ComponentClass<Explore> registered("Explore");
-static const FreshStart fresh([] {
-  Explore::ExploreAnsver = Explore::QuestExploreAnsver = Explore::ArenaAnsver = nullptr;
-});
+static const FreshStart fresh(&Landings::Forget);
 
 void Explore::Fields(FieldList& f) {
   f.Shared("ExploreMode", &ExploreMode);
@@ -33,7 +31,6 @@ void Explore::Fields(FieldList& f) {
   f.Shared("SpounSFX", &SpounSFX);
   f.Shared("Level_Type", &Level_Type);
   f.Shared("CameraSetTimer", &CameraSetTimer);
-  f.Shared("PlayerExitFromLocation", &PlayerExitFromLocation);
   f.Content("TotPowIcons", &Explore::TotPowIcons);
   f.Content("CrewTemplate", &Explore::CrewTemplate);
   f.Content("ZombieCrewTemplateList", &Explore::ZombieCrewTemplateList);
@@ -43,6 +40,7 @@ void Explore::Fields(FieldList& f) {
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
+  f.Operation("GoAshore", &Explore::GoAshore);
 }
 
 void Explore::OnCreated() {
@@ -53,6 +51,8 @@ void Explore::OnCreated() {
 // After all fighters have had their frame: the last blow of a fight must not take the ground from below its
 // own feet.
 void Explore::OnLate() {
+  if (exploreLogic) return WatchLanding();
+  AnswerCall();
   if (AllEnemOrAllay.empty()) return;
   // Another player may leave, and his ship with him.
   if (AbordageMode && !Now::Boarding()) return ExitBoarding(true, true);
@@ -84,6 +84,7 @@ void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
   NewControlling::singletone->BoardingResult->SetActive(false);
   bool wasOnFoot = ExploreMode;
   ClearDeck();
+  CloseLand();
   ForgetFight();
   if (changeCamera && wasOnFoot) V_camera::ChangeCamera(V_camera::SeaCamera);
   if (Ref<Ship> mine = B_Core::MyShip) SideBySide::Release(*mine);

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <string>
+
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
+#include "engine/scene/routine.h"
 #include "game/core/locks.h"
 #include "game/events/landings.h"
 #include "game/world/sea_content.h"
 
+class AbstractExploreLogic;
 class Ship;
 class Skeleton;
 class SoundSource;
@@ -65,6 +69,16 @@ class Explore : public Component, public Landings, public SeaContent {
   Ref<Object> NextGoal() const;
   Ref<Object> ExitAreaInited;
 
+  // ---- ashore (explore_landing.cpp)
+
+  Ref<AbstractExploreLogic> exploreLogic;  // what he does there; none elsewhere
+  Ref<Object> mainland;                    // with all that was put there for this visit
+
+  // There is a way to it behind a black screen, from wherever he sails: one of templates/Ashore/missions.
+  static void GoAshore(const std::string& mission);
+  // Back to his ship, with what he has.
+  void LeaveLand();
+
   // ---- wherever he is
 
   // Back to the helm.
@@ -92,6 +106,21 @@ class Explore : public Component, public Landings, public SeaContent {
   void WatchFallenCaptain();
   void WatchWayBack();
   void ShowGoal();
+
+  void AnswerCall();
+  void LeaveSea();
+  Routine ComeAshore(std::string mission);
+  void BringCaptainAshore();
+  void WatchLanding();
+  void CloseLand();
+  void ComeBack(bool isDone);
+  void ReturnToChart();
+  void WakeOnChart();
+
+  float shadowsAtSea = 0;
+  float headingAtSea = 0;
+  Vec3 placeAtSea;        // on the chart
+  bool isLeaving = false;  // the land, behind a screen that is getting black
 
   static inline float CameraSetTimer = 0;  // seconds since he has fallen
   bool hasBeenAway = false;                // from the way back

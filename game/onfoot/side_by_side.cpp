@@ -18,7 +18,21 @@ void ShowMarker(const Ship& ship, bool on) {
   if (ship.MyMarker) ship.MyMarker->SetActive(on);
 }
 
-void Hold(Ship& ship, const Pose& pose) {
+void LetGo(Ship& ship) {
+  ship.UnderAbordage = nullptr;
+  ship.HideBoardingAreas();
+  if (ship.IsEnabled()) return;
+  ship.SetEnabled(true);
+  ship.rigidBody->kinematic = false;
+  SetSolid(ship, true);
+  ship.SetShipView(Ship::ViewType::Default);
+  ShowMarker(ship, true);
+  if (ship.FireOnShip && ship.MyFireSound) ship.MyFireSound->Play();
+}
+
+}  // namespace
+
+void SideBySide::Hold(Ship& ship, const Pose& pose) {
   for (const Broadside* side : {&ship.left, &ship.right}) side->ShowZone(false);
   ship.HideBoardingAreas();
   ship.Ship_CurrentSpeed = ship.Ship_TargetSpeed = 0;
@@ -34,20 +48,6 @@ void Hold(Ship& ship, const Pose& pose) {
   if (ship.MyFireSound) ship.MyFireSound->Pause();
   ship.SetEnabled(false);
 }
-
-void LetGo(Ship& ship) {
-  ship.UnderAbordage = nullptr;
-  ship.HideBoardingAreas();
-  if (ship.IsEnabled()) return;
-  ship.SetEnabled(true);
-  ship.rigidBody->kinematic = false;
-  SetSolid(ship, true);
-  ship.SetShipView(Ship::ViewType::Default);
-  ShowMarker(ship, true);
-  if (ship.FireOnShip && ship.MyFireSound) ship.MyFireSound->Play();
-}
-
-}  // namespace
 
 float SideBySide::SideOf(const Object& other, const Object& mine) {
   return mine.ToLocal(other.Position()).x < 0 ? -1.0f : 1.0f;

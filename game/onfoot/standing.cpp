@@ -6,11 +6,16 @@
 #include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
+#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/ships/ship_state.h"
 
 void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
-  if (AbordageMode) what.SetPosition(CharacterMovementOnShip(what.Position(), offset));
+  Vec3 place = what.Position();
+  if (AbordageMode)
+    what.SetPosition(CharacterMovementOnShip(place, offset));
+  else if (ExploreMode)
+    what.SetPosition({place.x, LandingGround::HeightAt(place.z) + offset, place.z});
 }
 
 // In the ships' own space, for they lie there with any heading.

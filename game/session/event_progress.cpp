@@ -1,6 +1,7 @@
 // From the running event scripts to their saved progress, and back.
 
 #include "game/events/events.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
 #include "game/save/save_data_events.h"
@@ -106,6 +107,7 @@ void SavesManager::ApplyLoadedEvents(const SaveDataEvents& progress) {
 }
 
 void SavesManager::ResetEvents() {
+  Landings::Forget();
   Events::ResetEvents();
   FloatingLoot::Await({});
 }

@@ -15,6 +15,7 @@
 #include "game/crew/team_managment_new.h"
 #include "game/crew/wages.h"
 #include "game/events/events.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/stop_story.h"
 #include "game/outfit/config_panel.h"
@@ -115,6 +116,7 @@ bool CountDown(int_z& days) {
 void CountDaysOfScripts() {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) {
     if (Events::Rests(*event)) continue;
+    Landings::CountDay(*event);
     if (CountDown(event->DaysTo_Block)) StopStory(*event);
     if (CountDown(event->DaysTo_Unblock)) event->ENABLE = 1;
   }

@@ -57,14 +57,15 @@ void WaterWeatherController::OnFrame() {
   constexpr float growthPerSecond = 0.01f;
   Sea& sea = *World::First<Sea>();
   V_math::Fade(sea.weatherIntensity, StormOf(state), growthPerSecond, false);
-  if (Whereabouts::OnDeck()) return KeepDecksDry(sea);
+  if (Whereabouts::OnFoot()) return KeepFeetDry(sea);
   if (scaleBeforeFight) sea.waveScale = *std::exchange(scaleBeforeFight, {});
   if (scale != NoTown) sea.waveScale = std::exchange(scale, NoTown);
 }
 
-void WaterWeatherController::KeepDecksDry(Sea& sea) {
-  // The lowest deck lies 0.06 above the water. Without that, waves would rise so high:
-  constexpr float highest = 0.05f, inCalm = 0.15f, inStorm = 0.71f;
+void WaterWeatherController::KeepFeetDry(Sea& sea) {
+  // The lowest deck lies 0.06 above the water, and a beach 0.024. Without that, waves would rise so high:
+  constexpr float inCalm = 0.15f, inStorm = 0.71f;
+  float highest = Whereabouts::OnDeck() ? 0.05f : 0.015f;
   bool isNew = !scaleBeforeFight;
   if (isNew) scaleBeforeFight = sea.waveScale;
   sea.waveScale = Sea::FullScale * highest / Lerp(inCalm, inStorm, sea.weatherIntensity);

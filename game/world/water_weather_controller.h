@@ -29,7 +29,7 @@ class WaterWeatherController : public SingletonBehaviour<WaterWeatherController>
   void OnFrame() override;
 
  private:
-  void KeepDecksDry(Sea& sea);
+  void KeepFeetDry(Sea& sea);
 
   static constexpr float NoTown = -1;
   float scale = NoTown;

@@ -259,9 +259,9 @@ TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
       {"tell PAGE", [] { return Events::ShowText_Event != nullptr; }},
       {"tell PAGE PAGE", [] { return Events::ShowText_Event != nullptr; }},
       {"ask briefly PAGE\n  answer Rum\n  answer Wine", [] { return V_Message::singletone->IsOpened(); }},
-      {"treasure-hunt", [] { return Explore::ExploreAnsver != nullptr; }},
-      {"landing PAGE", [] { return Explore::QuestExploreAnsver != nullptr; }},
-      {"arena", [] { return Explore::ArenaAnsver != nullptr; }},
+      {"treasure-hunt", Landings::IsCalled},
+      {"landing PAGE", Landings::IsCalled},
+      {"arena", Landings::IsCalled},
   };
   ReadLines(rows);
   for (size_t i = 0; i < std::size(rows); ++i) {
@@ -270,6 +270,7 @@ TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
     EXPECT_EQ(Begin(Case(i)).EXE, 0);
     EXPECT_TRUE(rows[i].hasAsked());
     Script(Case(i)).ENABLE = 0;
+    Landings::Forget();
     if (Now::Result()) M_Event_ResultWin::singletone->AcceptBtnAct();
     if (V_Message::singletone->IsOpened()) V_Message::singletone->Close();
   }

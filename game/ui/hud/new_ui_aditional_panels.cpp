@@ -37,11 +37,11 @@ using Helm = NewControlling;
 using Test = bool (*)();
 
 constexpr Test Map = Now::Map, Settled = Now::Settled, Clear = Now::Clear, Town = Now::Town;
-constexpr Test Combat = Now::Combat, Fight = Now::Fight, Boarding = Now::Boarding, Defeated = Now::Defeated;
+constexpr Test Combat = Now::Combat, Fight = Now::Fight, Defeated = Now::Defeated;
 constexpr Test Zoom = Now::Zoom, Tournament = Now::Tournament, Spectator = Now::Spectator;
 constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::BoardingResult, Offer = Now::Offer;
 constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
-constexpr Test OnDeck = Whereabouts::OnDeck, InLesson = Whereabouts::InLesson;
+constexpr Test OnFoot = Whereabouts::OnFoot, InLesson = Whereabouts::InLesson;
 constexpr Test Learning = NewGlobalMap::IsTutorialInProgress;
 
 const Hud& Panels() { return *Hud::singletne; }
@@ -51,7 +51,8 @@ bool Says(const Ref<Label>& label) { return label && !label->Text().empty(); }
 
 bool Never() { return false; }
 // All hands are busy.
-bool Battle() { return Now::Fight() || Now::Boarding(); }
+bool Battle() { return Now::Fight() || Now::Boarding() || Whereabouts::OnFoot(); }
+bool Boarding() { return Now::Boarding() || Whereabouts::OnFoot(); }
 // As the rows above have left them: those below their own know it already.
 bool Steering() { return IsShown(Panels().UI_fight_controll); }
 bool AtLeisure() { return IsShown(Panels().UI_conf); }
@@ -146,7 +147,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_fracBtnChange,    {Settled, Clear},             {Battle, Defeated, Zoom, Spectator, Result, Back,
                                                              FactionHidden}},
   {&Hud::UI_fracBtnChange,    {Settled, Repair},            {Battle, FactionHidden}},
-  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnDeck, Spectator, Result, Back, StateHidden}},
+  {&Hud::ui_InfoBar_Mobile,   {Clear},                      {OnFoot, Spectator, Result, Back, StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+
+// What the captain is ashore for. It is a copy of a template in templates/Ashore/missions, and goes when he
+// does. Explore brings him there and back; this one lays out what he finds, keeps the score, and says when he
+// has done it.
+class AbstractExploreLogic : public Component {
+ public:
+  std::string scene;  // the land, which is loaded beside the sea
+  int rest = 30;      // days until whoever has left it undone may land at that place again
+  bool canUseCannons = true, canUsePistol = true;
+  Ref<Object> escaper;  // the boat that brings him back, whenever he likes
+
+  virtual std::string Scene() const { return scene; }
+  // The land is there and not yet switched on, so nothing grows on it: what is KeptFree now stays so.
+  virtual void Furnish(Object& /*mainland*/) {}
+  // Everything stands. Whoever waits there for the captain comes now, and then he.
+  virtual void Populate(Object& /*mainland*/) {}
+  // In each frame in which the captain can act.
+  virtual void UpdateBackgroundMechanics() {}
+
+  // He is on his way back, or has fallen: the script that has sent him goes on if that is done. Whoever
+  // closes the game ashore has not done it.
+  virtual bool IsDone(bool hasFallen) const = 0;
+  // What stands in the place of the texts of the script's next page; empty where that has its own.
+  virtual std::string PageText() const { return {}; }
+  virtual std::string PageTitle() const { return {}; }
+
+  static void Fields(FieldList& f);
+};

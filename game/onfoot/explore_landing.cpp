@@ -1,0 +1,201 @@
+// A landing, from the black screen before it to the one behind it.
+
+#include <utility>
+
+#include "engine/base/time.h"
+#include "engine/picture/scenery.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/control/auto_camera.h"
+#include "game/control/new_controlling.h"
+#include "game/control/v_camera.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
+#include "game/core/save_game.h"
+#include "game/core/v_core.h"
+#include "game/core/v_sound_music.h"
+#include "game/events/cmd.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_choice.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/landing_ground.h"
+#include "game/onfoot/shoulder_view.h"
+#include "game/onfoot/side_by_side.h"
+#include "game/ships/b_core.h"
+#include "game/ships/pick_up.h"
+#include "game/ships/sea_monsters.h"
+#include "game/ships/ship.h"
+#include "game/ui/in_front.h"
+#include "game/ui/open_screens.h"
+#include "game/ui/v_black_screen.h"
+#include "game/world/new_global_map.h"
+#include "game/world/place_of_ship.h"
+
+namespace {
+
+// Where he steps out of his boat, and where his ship lies meanwhile.
+constexpr Vec2 FirstStep{0.209f, 0.9085f};
+constexpr float TowardCamp = -45, ShipsHeading = -95.5f;
+
+std::string MissionOf(const CMD& step) {
+  switch (step.type) {
+    case CommandTypes::GoQuestLanding:
+      return "errand";
+    case CommandTypes::GoLandingArena:
+      return "arena";
+    default:
+      return "treasure";
+  }
+}
+
+// What floats around the ship floats there again when he comes back.
+void ShowLoot(bool on) {
+  for (const Ref<Object>& loot : PickUp::lst_go) loot->SetActive(on);
+}
+
+}  // namespace
+
+// ---- ashore
+
+void Explore::AnswerCall() {
+  if (!IsCalled() || V_blackScreen::WasShown) return;
+  bool isBusy = ExploreMode || Now::Boarding() || Now::Combat() || Now::Defeated() || Now::Map() ||
+                Now::Result() || InFront::Holds(InFront::Orders);
+  if (!isBusy) GoAshore(MissionOf(AskingStep()));
+}
+
+void Explore::GoAshore(const std::string& mission) {
+  if (ExploreMode || V_blackScreen::WasShown) return;
+  V_Core::SetSlowMo(1);
+  V_blackScreen::ShowBlackScreen(
+      {Singletone, [mission] { Singletone->Start(Singletone->ComeAshore(mission)); }});
+}
+
+// The land takes the ship's place in the world. She waits before its beach.
+void Explore::LeaveSea() {
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  Ship& ship = *B_Core::MyShip;
+  OpenScreens::Call_BACK_All();
+  NewControlling::SetZoom(false);
+  NewControlling::ExitMouseLook();
+  NewControlling::singletone->LinkToIt(-1);
+  Auto_camera::LeaveSpecialViews();
+  V_Core::DisableTimeScale();
+  V_Sound_Music::playTrack(V_Sound_Music::Silence);
+  ForgetFight();
+  ExploreMode = true;
+  isLeaving = false;
+
+  placeAtSea = PlaceOfShip();
+  headingAtSea = ship.Ship_RotationCurr360;
+  map.PutShipAt({placeAtSea.x, placeAtSea.z});
+  map.PrepareOFFSET();
+  map.SaveRespawnParameters();
+  DestroySeaContent();
+  SeaMonsters::LeaveSea();
+  map.ClearOpenWorld();
+  ShowLoot(false);
+  SideBySide::Hold(ship, {{}, Quat::Yaw(ShipsHeading)});
+  shadowsAtSea = std::exchange(Scenery::shadowDistance, 2.6f);
+}
+
+Routine Explore::ComeAshore(std::string mission) {
+  LeaveSea();
+  exploreLogic =
+      World::Copy(*Assets::Load<Template>("Ashore/missions/" + mission))->Get<AbstractExploreLogic>();
+  auto loading = Scenes::AddLater(exploreLogic->Scene());
+  while (!loading->IsDone()) co_await NextFrame();
+  if (!loading->Result()) {
+    Log::OutError("exploreSceneNotLoaded");
+    co_return ComeBack(false);
+  }
+  mainland = loading->Result()->Roots().front();
+  exploreLogic->Furnish(*mainland);
+  mainland->SetActive(true);
+  // Plants grow with their first run, and trunks are solid from the next step on.
+  co_await NextFrame();
+  co_await NextStep();
+  exploreLogic->Populate(*mainland);
+  if (IsCalled()) RestAtPlace(exploreLogic->rest);
+  BringCaptainAshore();
+  SaveGame();
+  V_blackScreen::HideBlackScreen();
+}
+
+void Explore::BringCaptainAshore() {
+  Vec3 place{FirstStep.x, LandingGround::HeightAt(FirstStep.y), FirstStep.y};
+  CaptainOnFoot::Come(place, TowardCamp);
+  V_camera::ChangeCamera(V_camera::CameraOnFoot);
+  ShoulderView::singleton->LookAlong(TowardCamp);
+  CaptainChoice::Ask();
+}
+
+// ---- while he is there
+
+void Explore::WatchLanding() {
+  constexpr float farewell = 3.5f, near = 0.0025f;  // squared
+  if (isLeaving || !CaptainOnFoot::Singletone || Time::Frame() == 0) return;
+  if (CaptainOnFoot::PlayerDied()) {
+    if ((CameraSetTimer += Time::Frame()) > farewell) ReturnToChart();
+    return;
+  }
+  exploreLogic->UpdateBackgroundMechanics();
+  const CaptainOnFoot& captain = *CaptainOnFoot::Singletone;
+  Ref<Object> boat = exploreLogic->escaper;
+  if (!boat || captain.Weapon || captain.LockForChest) return;
+  if ((captain.Owner().Position() - boat->Position()).LengthSquared() < near) LeaveLand();
+}
+
+// ---- and back
+
+void Explore::LeaveLand() {
+  if (std::exchange(isLeaving, true)) return;
+  V_blackScreen::ShowBlackScreen({this, [this] {
+                                    if (exploreLogic) ComeBack(exploreLogic->IsDone(false));
+                                  }});
+}
+
+void Explore::ComeBack(bool isDone) {
+  std::string text = exploreLogic->PageText(), title = exploreLogic->PageTitle();
+  bool answers = IsCalled() && isDone;
+  if (!answers) Forget();
+  ExitBoarding(true, isDone);
+  NewGlobalMap::singletone->ComeOutAt({placeAtSea.x, placeAtSea.z}, headingAtSea, {this, [=] {
+                                                                                     if (answers)
+                                                                                       Finish(text, title);
+                                                                                   }});
+}
+
+// Whoever has fallen wakes on the chart, as after a defeat at sea.
+void Explore::ReturnToChart() {
+  isLeaving = true;
+  Ship::PlayerRespawn();
+  V_blackScreen::ShowBlackScreen({this, [this] {
+                                    if (exploreLogic) WakeOnChart();
+                                  }});
+}
+
+void Explore::WakeOnChart() {
+  bool answers = IsCalled() && exploreLogic->IsDone(true);
+  if (!answers) Forget();
+  ExitBoarding(false, false);
+  NewGlobalMap::singletone->ShowMap(true,
+                                    {this,
+                                     [answers] {
+                                       if (answers) Finish();
+                                     }},
+                                    false);
+}
+
+void Explore::CloseLand() {
+  if (!exploreLogic) return;
+  StopRoutines();
+  std::string scene = exploreLogic->Scene();
+  World::DestroyNow(Ref<Object>(exploreLogic->Owner()));
+  mainland = nullptr;
+  if (Ref<Scene> land = Scenes::Find(scene)) Scenes::Close(land);
+  Scenery::shadowDistance = shadowsAtSea;
+  ShowLoot(true);
+}
