@@ -29,5 +29,15 @@ class AbstractExploreLogic : public Component {
   virtual std::string PageText() const { return {}; }
   virtual std::string PageTitle() const { return {}; }
 
+  // ---- what the player is told of it
+
+  struct Task {
+    std::string title, text, counter;  // the keys of its texts
+    float share = -1;                  // so much of it is done, from 0 to 1; without a bar it is less than 0
+  };
+  virtual Task CurrentTask() const { return {}; }
+  // Where he should go now; none where he has to look around.
+  virtual Ref<Object> Goal() const { return {}; }
+
   static void Fields(FieldList& f);
 };

@@ -22,10 +22,15 @@ std::string Number() { return ToText(static_cast<int>(Explore::Level_Type)); }
 void ExploreLandingTotems::Fields(FieldList& f) {
   AbstractExploreLogic::Fields(f);
   f.Shared("Winner", &Winner);
+  f.Shared("LandQwestKeys", &LandQwestKeys);
+  f.Shared("LandQwestWaves", &LandQwestWaves);
+  f.Shared("LandFortHP", &LandFortHP);
 }
 
 void ExploreLandingTotems::Furnish(Object& mainland) {
   Winner = false;
+  LandQwestKeys = LandQwestWaves = 0;
+  LandFortHP = 100;
   Explore::Level_Type = Kinds[Chance::encounters.Range(0, static_cast<int>(std::size(Kinds)))];
   TotemsMissionAdditionalData& land = *mainland.Get<TotemsMissionAdditionalData>();
   int kind = static_cast<int>(Explore::Level_Type);
