@@ -1,5 +1,5 @@
-// The giant crab, wading. It looks along +z, and the sea stands about its belly. Another one, without a wreck
-// on its back, hunts men on foot.
+// The giant crab, wading. It looks along +z, and the sea stands about its belly. A young one, with less on its
+// back and in coarser shapes, hunts men on foot.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/hide.h"
@@ -23,6 +23,7 @@ constexpr int Legs = 4;  // on each side
 // What a crab is made of, while it is built.
 struct Beast {
   Draft& model;
+  bool isYoung;
   Part& shell = model.Add("Armour", "beast");
   Bone body = model.AddBone("Trunk", {0, 0.45f, 0});
   Chance chance{14};
@@ -106,6 +107,7 @@ void Coral(Beast& beast, const Vec3& root, const Vec3& way, int forks) {
 
 // What has settled on it in the ages: barnacles, coral, polyps that shine, and weed that hangs from the edge.
 void Growth(Beast& beast) {
+  if (beast.isYoung) return;
   Chance& chance = beast.chance;
   for (int point : {1, 4, 5, 8, 11, 13, 15})
     for (int i = 0; i < 7; ++i) {
@@ -301,12 +303,12 @@ void Arm(Beast& beast, float s) {
   Claw(beast, s, s > 0 ? 1.18f : 0.85f, wrist, beast.model.AddBone(OnSide(s, "Claw"), wrist, lower));
 }
 
-void Crab(Draft& model, bool hasWreck) {
-  Beast beast{model};
+void Crab(Draft& model, bool isYoung) {
+  Beast beast{model, isYoung};
   Carapace(beast.shell);
   Armour(beast.shell);
   Growth(beast);
-  if (hasWreck) Wreck(beast);
+  if (!isYoung) Wreck(beast);
   Maw(beast.shell);
   beast.shell.Follow(beast.body);
   for (float s : Sides) {
@@ -318,5 +320,5 @@ void Crab(Draft& model, bool hasWreck) {
 
 }  // namespace
 
-static const PropList props{{"crab", [](Draft& model) { Crab(model, true); }},
-                            {"shore-crab", [](Draft& model) { Crab(model, false); }}};
+static const PropList props{{"crab", [](Draft& model) { Crab(model, false); }},
+                            {"shore-crab", [](Draft& model) { Crab(model, true); }}};

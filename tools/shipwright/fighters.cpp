@@ -16,7 +16,7 @@ const Color brown{0.27f, 0.16f, 0.10f}, black{0.11f, 0.10f, 0.11f}, red{0.74f, 0
     blond{0.88f, 0.66f, 0.28f}, grey{0.62f, 0.62f, 0.62f}, white{0.92f, 0.91f, 0.88f};
 // Of cloth.
 const Color slate{0.33f, 0.32f, 0.34f}, sack{0.72f, 0.60f, 0.42f}, teal{0.10f, 0.44f, 0.46f},
-    tan{0.66f, 0.42f, 0.22f};
+    tan{0.66f, 0.42f, 0.22f}, moss{0.36f, 0.48f, 0.24f}, brick{0.76f, 0.30f, 0.20f};
 // Of the drowned.
 const Color drowned{0.42f, 0.62f, 0.54f}, bloated{0.55f, 0.66f, 0.46f}, weed{0.24f, 0.42f, 0.16f},
     rot{0.34f, 0.32f, 0.26f}, rust{0.52f, 0.30f, 0.18f}, squid{0.62f, 0.28f, 0.50f};
@@ -125,7 +125,32 @@ const Person people[] = {
       Cuffs(rust), Breeches(rot), Boots(darkLeather), Head({.skin = drowned, .brows = weed, .isDead = true}),
       KelpBeard(weed), Tricorne(felt, rust), Epaulettes(rust), Barnacles(), Belt(darkLeather, rust),
       Scabbard(darkLeather, rust), Sabre(), Pistol()}},
-    {"skeleton", {Bones(), OldClothes(), Cutlass()}}};
+    {"skeleton", {Bones(), OldClothes(), Cutlass()}},
+
+    // Villagers, who take what they have at hand.
+    {"farmer",
+     {Trunk(linen), Arms(linen, fair, fair), Breeches(moss), Boots(leather),
+      Head({.skin = fair, .brows = blond}), Hair(blond), StrawHat(brick), Neckerchief(brick),
+      Belt(leather, gold), Pitchfork()}},
+    {"fishwife",
+     {Trunk(teal), Apron(linen), Skirt(teal, linen), Arms(linen, pale, pale), Shoes(darkLeather, linen),
+      Head({.skin = pale, .brows = red, .isWoman = true}), Hair(red), Plait(red, linen, 15), Kerchief(linen),
+      Club()}},
+    {"smith",
+     {Trunk(brick), Apron(leather), Arms(dark, dark, dark), Breeches(slate), Boots(darkLeather),
+      Head({.skin = dark, .brows = black}), Beard(black, 4), Headband(linen), Hammer()}},
+    {"old-farmer",
+     {Trunk(sack), Patch(linen), Arms(sack, tanned, tanned), Breeches(slate), BareFeet(tanned),
+      Head({.skin = tanned, .brows = white}), Hair(white), Beard(white, 7), StrawHat(teal), Rope(),
+      Pitchfork()}},
+    {"farmers-wife",
+     {Trunk(linen), Neckerchief(moss), Apron(sack), Skirt(brick, sack), Arms(linen, tanned, tanned),
+      Shoes(darkLeather, linen), Head({.skin = tanned, .brows = black, .isWoman = true}), Hair(black),
+      Locks(black), StrawHat(linen), Pitchfork()}},
+    {"woodcutter",
+     {Trunk(moss), Arms(moss, moss, fair), Breeches(sack), Boots(leather),
+      Head({.skin = fair, .brows = brown}), Hair(brown), Beard(brown, 5), Cap(brick, sack),
+      Belt(leather, gold), Axe()}}};
 
 void Build(Draft& model, const Person& person) {
   Fighter fighter(model);

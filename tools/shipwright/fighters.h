@@ -79,6 +79,7 @@ Piece Kerchief(Color cloth);
 // Who looks down on a fight sees little more of a man than his hat: its crown shows best whose he is.
 Piece TarredHat(Color crown);
 Piece WideHat(Color brim, Color crown);
+Piece StrawHat(Color ribbon);
 Piece Tricorne(Color felt, Color lace);
 Piece Bicorne(Color felt, Color lace);
 Piece Helmet(Color metal, Color edge, Color crown);
@@ -92,6 +93,8 @@ Piece Front(Color shirt);  // seen where a coat or a vest is open
 Piece Lapels(Color cloth);
 Piece Collar(Color cloth);
 Piece CoatTails(Color cloth, Color hem);
+Piece Apron(Color cloth);
+Piece Skirt(Color cloth, Color hem);
 Piece Cuffs(Color cloth);
 Piece Neckerchief(Color cloth);
 Piece Sash(Color cloth);
@@ -118,6 +121,8 @@ Piece Cutlass();
 Piece Sabre();
 Piece Axe();
 Piece Club();
+Piece Pitchfork();
+Piece Hammer();
 // In the left hand, with a point `Muzzle` behind it. Content shows it when he aims.
 Piece Pistol();
 

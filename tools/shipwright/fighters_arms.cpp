@@ -65,6 +65,25 @@ Piece Club() {
   });
 }
 
+Piece Pitchfork() {
+  return InRightHand([](Part& part) {
+    Carve(part, {Milli(0, 0, -17, 0.8f, 0.8f), Milli(0, 0, 25, 0.8f, 0.8f)}, oak, 6);
+    part.Box(Milli(0, 0, 25.4f), Milli(9, 1.4f, 1.6f), iron);
+    for (float x : {-3.9f, 0.0f, 3.9f})
+      Carve(part,
+            {Milli(x, 0, 25.6f, 0.6f, 0.6f), Milli(x, 0.9f, 33, 0.5f, 0.5f), Milli(x, 2.4f, 39, 0.1f, 0.1f)},
+            steel, 5);
+  });
+}
+
+Piece Hammer() {
+  return InRightHand([](Part& part) {
+    Carve(part, {Milli(0, 0, -6, 1, 1.1f), Milli(0, 0, 22, 0.9f, 1)}, oak, 6);
+    part.Box(Milli(0, 0, 21), Milli(4.6f, 12, 5), iron);
+    part.Box(Milli(0, -6.2f, 21), Milli(5.2f, 1.6f, 5.6f), steel);
+  });
+}
+
 Piece Pistol() {
   return [](Fighter& f) {
     const Bone& grip = f.Left().grip;

@@ -91,6 +91,35 @@ Piece CoatTails(Color cloth, Color hem) {
   };
 }
 
+Piece Apron(Color cloth) {
+  return [=](Fighter& f) {
+    Carve(f.wood,
+          {Milli(0, 24, 5, 4.6f, 1), Milli(0, 31, 5.7f, 3.8f, 0.8f), Milli(0, 36.4f, 5.2f, 3.2f, 0.7f)},
+          cloth, 6);
+    Carve(f.wood, {Around(22.4f, 0.4f), Around(23.2f, 0.8f), Around(24, 0.4f)}, Dimmed(cloth, 0.8f));
+    f.FollowTrunk();
+    Carve(f.wood,
+          {Milli(0, 12.6f, 6.4f, 5.6f, 0.7f), Milli(0, 18, 6, 5.6f, 0.8f), Milli(0, 23.6f, 5.2f, 4.8f, 1)},
+          cloth, 6);
+    f.wood.Follow(f.hips);
+  };
+}
+
+Piece Skirt(Color cloth, Color hem) {
+  return [=](Fighter& f) {
+    auto cut = [](float height) {
+      return Milli(0, height, -0.4f, 9.6f - 0.14f * height, 8.6f - 0.14f * height);
+    };
+    Carve(f.wood, {cut(9), cut(15), cut(21), cut(24)}, cloth, 12);
+    Carve(f.wood, {cut(7.6f), cut(9.4f)}, hem, 12);
+    // It swings with both legs, the more the lower.
+    f.wood.Follow([&](Vec3 place) {
+      return Part::Hold{f.hips, place.x > 0 ? f.Right().leg : f.Left().leg,
+                        Clamp01((0.02f - place.y) / 0.012f) * 0.45f};
+    });
+  };
+}
+
 Piece Cuffs(Color cloth) {
   return [=](Fighter& f) {
     for (const Fighter::Limbs& l : f.limbs) {

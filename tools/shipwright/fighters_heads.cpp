@@ -288,6 +288,20 @@ Piece WideHat(Color brim, Color crown) {
   });
 }
 
+Piece StrawHat(Color ribbon) {
+  return OnHead([=](Part& part) {
+    const Color straw{0.93f, 0.77f, 0.42f};
+    // It droops a little, and has lost a piece at the back.
+    auto edgeAt = [](float angle) {
+      return Vec2{0.0152f - 0.002f * std::pow(std::fmax(0.0f, -std::cos(angle - 0.5f)), 8.0f),
+                  0.0546f + 0.0009f * std::sin(angle * 3)};
+    };
+    Crown(part, 6, 6.2f, straw);
+    Brim(part, edgeAt, straw, nullptr);
+    Carve(part, {Milli(0, 56.4f, -0.3f, 7.9f, 8), Milli(0, 58, -0.3f, 7.5f, 7.6f)}, ribbon, 10);
+  });
+}
+
 Piece Tricorne(Color felt, Color lace) {
   return OnHead([=](Part& part) {
     auto edgeAt = [](float angle) {
