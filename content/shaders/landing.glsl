@@ -25,7 +25,8 @@ void main() {
   vec3 broad = texture(_Noise, place.xz * 0.55).rgb, fine = texture(_Noise, place.xz * 2.3 + place.y).rgb;
   float ragged = (broad.r - 0.5) * 0.9 + (fine.g - 0.5) * 0.5;
   float steep = smoothstep(0.80, 0.62, outwards.y + (fine.b - 0.5) * 0.15);
-  float stone = max(step(0.5, cover.b), steep);
+  bool isBuilt = cover.b > 0.4;  // or lies there: boulders and ruins
+  float stone = isBuilt ? 1.0 : steep;
 
   float sharp = 0.02 + 2.0 * fwidth(cover.r + ragged);
   float bare = smoothstep(0.5 - sharp, 0.5 + sharp, cover.r + ragged * 0.55);
@@ -37,7 +38,10 @@ void main() {
 
   float layer = texture(_Noise, vec2(broad.b * 0.3, place.y * 5.0 + fine.g * 0.05)).g;
   vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.6 * smoothstep(0.36, 0.62, layer)) * (0.93 + 0.14 * fine.r);
+  // Masons leave it paler, and no light comes into its corners.
+  if (isBuilt) rock = mix(rock, min(_Vein.rgb * 1.12, 1.0), 0.75 * cover.g / cover.b);
   rock = mix(rock, _Moss.rgb, _Moss.a * smoothstep(0.86, 0.95, facet.y + (fine.r - 0.5) * 0.1) * (1.0 - cover.r));
+  if (isBuilt) rock *= cover.b;
   paint = mix(paint, rock, stone);
   // The last wave has just run off.
   paint *= 1.0 - 0.32 * (1.0 - smoothstep(0.004, 0.013, place.y + (broad.b - 0.5) * 0.012));

@@ -1,0 +1,140 @@
+// The secret fort above the gate, and what the ship's guns leave of it. It looks along +z.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/flesh.h"
+#include "tools/shipwright/hide.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+#include "tools/shipwright/stonework.h"
+
+namespace {
+
+using namespace Stonework;
+
+const Color timber{0.42f, 0.28f, 0.17f}, iron{0.17f, 0.18f, 0.21f}, brass{0.80f, 0.58f, 0.24f},
+    crimson{0.70f, 0.13f, 0.13f}, black{0.12f, 0.11f, 0.13f}, gold{0.95f, 0.72f, 0.26f},
+    ember{1.0f, 0.60f, 0.20f}, charred{0.14f, 0.12f, 0.12f};
+
+struct Fort {
+  Draft& model;
+  bool isRuined;
+  Part& stone = Add(model);
+  Part& gear = model.Add("Gear", "hull");
+  Chance chance{isRuined ? 41u : 40u};
+
+  // What is left of a height, in pieces that nobody could have built.
+  float Left(float height) { return isRuined ? height * chance(0.28f, 0.86f) : height; }
+
+  // A wall in upright pieces, with battlements while it is whole. All in thousandths.
+  void Wall(Vec3 from, Vec3 to, float height, float thick) {
+    constexpr float piece = 44, foot = 120;
+    Vec3 way = to - from;
+    float yaw = std::atan2(way.x, way.z) * RadToDeg;
+    int pieces = std::max(1, static_cast<int>(way.Length() / piece + 0.5f));
+    float length = way.Length() / static_cast<float>(pieces);
+    for (int i = 0; i < pieces; ++i) {
+      Vec3 place = from + way * Share(2 * i + 1, 2 * pieces) - Up * foot;
+      float top = Left(height);
+      Quat turn = Quat::Yaw(yaw);
+      Block(stone, chance, place, {thick + 16, foot + std::min(70.0f, top), length + 1}, rough, turn);
+      Block(stone, chance, place, {thick, foot + top, length + 1}, i % 2 ? worn : hewn, turn);
+      if (isRuined) continue;
+      Block(stone, chance, place + Up * (foot + top - 22), {thick + 12, 12, length + 1}, hewn, turn);
+      if (i % 2)
+        Block(stone, chance, place + Up * (foot + top) + turn * Right * -thick * 0.3f,
+              {thick * 0.5f, 26, length}, worn, turn);
+    }
+  }
+
+  void Bastion(Vec3 middle, float radius, float height) {
+    std::vector<Vec3> corners = Ring(middle, radius, 8, Pi / 8);
+    for (size_t i = 0; i < corners.size(); ++i)
+      Wall(corners[i], corners[(i + 1) % corners.size()], height, 30);
+    std::vector<Vec3> floor =
+        Ring((middle + Up * (isRuined ? height * 0.3f : height - 8)) * 0.001f, radius * 0.001f, 8, Pi / 8);
+    stone.Face(floor, Up, rough);
+  }
+
+  void Gun(Vec3 place) {
+    if (isRuined) return;
+    Part gun;
+    gun.Box(Milli(0, 9, -8), Milli(26, 12, 46), timber);
+    for (float side : Hide::Sides)
+      for (float z : {-24.0f, 10.0f})
+        gun.Pole(Milli(side * 13, 7, z), Milli(side * 19, 7, z), 0.0085f, 0.0085f, 8, black);
+    gun.Pole(Milli(0, 20, -34), Milli(0, 23, 62), 0.0125f, 0.0085f, 9, iron);
+    gun.Pole(Milli(0, 23, 56), Milli(0, 23.2f, 66), 0.0115f, 0.0115f, 9, brass);
+    gear.Join(gun, {place * 0.001f, {}});
+  }
+
+  // Flames in iron baskets, by which it is seen at night too.
+  void Basket(Part& fires, Vec3 place) {
+    if (isRuined) return;
+    gear.Pole(place * 0.001f, (place + Up * 44) * 0.001f, 0.003f, 0.003f, 5, black);
+    gear.Loft({Ring((place + Up * 42) * 0.001f, 0.006f, 7), Ring((place + Up * 56) * 0.001f, 0.014f, 7)},
+              iron);
+    fires.Loft({Ring((place + Up * 55) * 0.001f, 0.011f, 6), Ring((place + Up * 66) * 0.001f, 0.008f, 6),
+                Ring((place + Up * 82) * 0.001f, 0.001f, 6)},
+               ember);
+  }
+
+  void Build() {
+    Part fires;
+    for (float side : Hide::Sides) Basket(fires, {side * 300, 262, -8});
+    fires.Kindle();
+    gear.Join(fires);
+    Wall({-310, 0, 0}, {310, 0, 0}, 262, 40);
+    if (!isRuined) stone.Box(Milli(0, 120, -130), Milli(620, 270, 240), rough);
+    for (float side : Hide::Sides) {
+      Bastion({side * 400, 0, -30}, 118, 290);
+      Gun({side * 400, 284, 12});
+      Gun({side * 130, 256, -45});
+    }
+    Bastion({0, 150, -290}, 128, 300);
+    Gun({0, 444, -235});
+    if (isRuined) {
+      // Beams stick out of what has burnt.
+      for (int i = 0; i < 14; ++i) {
+        Vec3 root{chance(-420, 420), chance(60, 150), chance(-90, 0)};
+        gear.Pole(root * 0.001f, (root + Vec3{chance(-70, 70), chance(50, 130), chance(-10, 60)}) * 0.001f,
+                  0.0065f, 0.005f, 5, i % 3 ? charred : timber);
+      }
+      for (int i = 0; i < 26; ++i) {
+        float size = chance(18, 42);
+        Block(stone, chance, {chance(-500, 500), chance(-8, 18), chance(25, 90)}, {size * 1.3f, size, size},
+              i % 2 ? rough : worn, Quat::FromEuler({chance(-25, 25), chance(0, 180), chance(-25, 25)}));
+      }
+    } else {
+      Banner({0, 440, -290}, 230);
+    }
+    gear.Shade(0.04f, [](int) { return 0; });
+    stone.Shade(0.06f, [](int) { return 0; });
+  }
+
+  void Banner(Vec3 foot, float height) {
+    Vec3 top = (foot + Up * height) * 0.001f;
+    gear.Pole(foot * 0.001f, top, 0.005f, 0.003f, 6, timber);
+    gear.Loft({Ring(top, 0.006f, 7), Ring(top + Up * 0.009f, 0.001f, 7)}, gold);
+    constexpr int strips = 6;
+    auto wave = [](float along) { return 0.014f * along * std::sin(along * 7); };
+    for (int i = 0; i < strips; ++i) {
+      float from = Share(i, strips), to = Share(i + 1, strips);
+      auto at = [&](float along, float down) {
+        return top + Vec3{along * 0.17f, -0.008f - down * 0.1f, wave(along)};
+      };
+      for (Vec2 band : {Vec2{0, 0.36f}, Vec2{0.36f, 0.64f}, Vec2{0.64f, 1}})
+        for (float side : Hide::Sides)
+          gear.Face({at(from, band.x), at(to, band.x), at(to, band.y), at(from, band.y)}, Forward * side,
+                    band.x == 0.36f ? gold : crimson);
+    }
+  }
+};
+
+template <bool isRuined>
+void BuildFort(Draft& model) {
+  Fort{model, isRuined}.Build();
+}
+
+const PropList props{{"ashore/fort", BuildFort<false>}, {"ashore/fort-ruin", BuildFort<true>}};
+
+}  // namespace
