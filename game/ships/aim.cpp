@@ -36,8 +36,9 @@ float Aim::PrecisionOn(const Ship& ship, const Ship& target, int band, float fac
 float Aim::ReachOf(const Ship& ship) { return ship.left.Telegraph_ ? ship.left.Telegraph_->Radius : 0; }
 
 int Aim::HitChance(const Broadside& side) {
+  constexpr float flight = 0.5f;  // seconds, after which its shield may be gone
   Ref<Ship> target = side.AimedAt();
-  if (!target) return 0;
+  if (!target || target->Artef_Shld > flight) return 0;
   const Ship& mine = *B_Core::MyShip;
   float precision = PrecisionOn(mine, *target, side.Band(), HelmState::AimFactorOf(side));
   float chance = Gunnery::HitChance(precision, target->Spoted_weak_areas, mine.BlindTimer > 0);

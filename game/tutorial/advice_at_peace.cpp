@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <optional>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/scene/world.h"
@@ -202,6 +203,8 @@ std::string PeaceAdvice::WhatNext() {
 
 std::string PeaceAdvice::Next(bool isNewcomer) {
   isOfJournal = false;
+  if (ofFarewell.IsDueSince(std::exchange(wasNewcomer, isNewcomer) && !isNewcomer))
+    return Words("mate_knows_guns");
   if (HasJustLostGreatShip() && ofRescue.IsDue()) return Words("mate_fished_out");
   if (std::string gunners = WhyGunsLoadLong(); !gunners.empty()) return gunners;
   if (std::string way = WayToTask(); !way.empty()) return way;

@@ -15,7 +15,8 @@ class PeaceAdvice {
   std::string HowToReadJournal();
   std::string WhatNext();
 
-  MatesRemark ofRescue{32}, ofJournal, ofGunners;
+  MatesRemark ofRescue{32}, ofJournal, ofGunners, ofFarewell;
+  bool wasNewcomer = false;
   std::string prospect;    // what he could go for, as he was told last
   int untilProspect = 60;  // quarters of a second at peace, until he hears of one again
 };

@@ -94,8 +94,7 @@ bool AreBowGunsFiring(const Ship& mine) {
 // He lies in a circle where something will strike.
 bool IsStruckSoon(const Ship& mine) {
   for (const Telegraph& zone : World::All<Telegraph>()) {
-    bool isDue = zone.WithDamage && zone.GetVisiblity && zone.DmgTimer < zone.DmgStartAfterSec;
-    if (!isDue || !zone.IsCircle() || zone.OwnerShip() == &mine) continue;
+    if (!OrdersInFight::IsAboutToStrike(zone, mine)) continue;
     if ((zone.Owner().Position() - mine.Owner().Position()).Length() < zone.Radius) return true;
   }
   return false;
@@ -118,6 +117,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 8, fightsOfNewcomer = 20;  // quarters of a second, and enemies
   bool isNewcomer = SavesManager::Profile()->statistics.kills < fightsOfNewcomer;
   if (ofDiving.IsDueSince(!enemy.canBeTargeted)) return Words("mate_dives");
+  if (ofShield.IsDueSince(enemy.Artef_Shld > 0)) return Words("mate_shield");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
   if (isNewcomer && ofBowGuns.IsDueSince(AreBowGunsFiring(mine))) return Words("mate_bow_guns");
@@ -137,7 +137,21 @@ std::string FightAdvice::HowVolleyWent() {
   return ++quartersOfVolley > landed && quartersOfVolley <= told ? ofVolley : "";
 }
 
+// Whoever has just been told to turn to one side hears nothing rather than the other one.
+bool FightAdvice::Wavers() {
+  constexpr int patience = 20;
+  ++quartersOfTurn;
+  bool isCried = LandAhead::IsCried();
+  int side = isCried ? LandAhead::Cried() : OrdersInFight::SideOf(given);
+  if (side == 0) return false;
+  if (!isCried && side == -turn && quartersOfTurn < patience) return true;
+  turn = side;
+  quartersOfTurn = 0;
+  return false;
+}
+
 void FightAdvice::Rest() {
+  turn = 0;
   given.clear();
   ofOctopus = ofDiving = {24};
   ofCaller.clear();
@@ -158,8 +172,9 @@ std::string FightAdvice::Next(const Ship& enemy) {
   bool isOfMoment = given == "mate_fire" || given == "mate_finish";
   if (std::string news = isOfMoment ? "" : WhatIsNew(mine, enemy); !news.empty()) return news;
   std::string volley = HowVolleyWent();
-  if (given == "mate_loading" && !volley.empty() && MayNeedHelpWith(enemy)) return volley;
+  if (!volley.empty() && (given == "mate_loading" || !MayNeedHelpWith(enemy))) return volley;
   bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee";
-  if (!mustHear || given.empty() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
+  bool isOutdone = Wavers() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried());
+  if (!mustHear || given.empty() || isOutdone) return {};
   return (IsAlone(meant) ? "" : NameOf(meant) + "\n") + Words(given.c_str());
 }

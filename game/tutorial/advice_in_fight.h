@@ -18,10 +18,14 @@ class FightAdvice {
  private:
   std::string WhatIsNew(const Ship& mine, const Ship& enemy);
   std::string HowVolleyWent();
+  // Near land the way changes with every length that she sails.
+  bool Wavers();
 
-  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24}, ofDiving{24};
+  MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24}, ofDiving{24}, ofShield{24};
   std::string ofCaller;       // who has called an octopus
   std::string given;          // the latest order in this fight
+  int turn = 0;               // the side to which she was last told to turn, by him or the lookout,
+  int quartersOfTurn = 0;     // and how long ago, in quarters of a second
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/aim.h"
@@ -11,6 +11,7 @@
 #include "game/ships/gunnery.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
+#include "game/ships/telegraph.h"
 
 namespace {
 
@@ -27,7 +28,20 @@ Way WayTo(const Ship& mine, const Ship& enemy) {
   return {std::atan2(-way.x, -way.z) * RadToDeg, way.Length()};
 }
 
-bool IsFree(const Ship& mine, float bearing, float room) { return WaterToward(mine, bearing, room) >= room; }
+bool LeadsUnderBlow(const Ship& mine, float bearing, float room) {
+  Vec3 course = Quat::Yaw(mine.Ship_RotationCurr360 + bearing) * -Forward;
+  for (const Telegraph& zone : World::All<Telegraph>()) {
+    if (!OrdersInFight::IsAboutToStrike(zone, mine)) continue;
+    Vec3 way = zone.Owner().Position() - mine.Owner().Position();
+    float along = Clamp(Dot(way, course), 0, room);
+    if (way.Length() > zone.Radius && (way - course * along).Length() < zone.Radius) return true;
+  }
+  return false;
+}
+
+bool IsFree(const Ship& mine, float bearing, float room) {
+  return WaterToward(mine, bearing, room) >= room && !LeadsUnderBlow(mine, bearing, room);
+}
 
 // The side to which she can turn by so many degrees; or the other one, by the rest of half a circle. There
 // she needs room to sail on, or the next order would be to turn away from land.
@@ -63,7 +77,7 @@ float CourseTo(const Ship& mine, Way way) {
 std::string_view HowToCloseIn(const Ship& mine, Way way, std::string_view given) {
   float course = CourseTo(mine, way);
   float ahead = given == "mate_close_in" ? 40 : 25, astern = 150;
-  if (std::abs(course) < ahead) return "mate_close_in";
+  if (std::abs(course) < ahead && IsFree(mine, 0, RoomToTurnAway(mine))) return "mate_close_in";
   Side side = course < 0 ? Left : Right;
   if (std::abs(course) > astern && given == "mate_close_left") side = Left;
   if (std::abs(course) > astern && given == "mate_close_right") side = Right;
@@ -103,6 +117,16 @@ std::string_view HowToAim(const Broadside& side) {
 bool IsLoaded(const Broadside& side) { return side.AUTO_reload > Ship::PlayersReloadTime(); }
 
 }  // namespace
+
+bool OrdersInFight::IsAboutToStrike(const Telegraph& zone, const Ship& mine) {
+  bool isDue = zone.WithDamage && zone.GetVisiblity && zone.DmgTimer < zone.DmgStartAfterSec;
+  return isDue && zone.IsCircle() && zone.OwnerShip() != &mine;
+}
+
+int OrdersInFight::SideOf(std::string_view order) {
+  if (!IsCourse(order)) return 0;
+  return order.ends_with("left") ? -1 : order.ends_with("right") ? 1 : 0;
+}
 
 bool OrdersInFight::HasShot() {
   return SavesManager::Profile()->GetTowarCountTypeUNIVERSAL(KOR_global::SlotType::Canonballs,

@@ -14,9 +14,9 @@ void LandAhead::Fields(FieldList& f) {
   f.Content("TurnRight", &LandAhead::TurnRight);
 }
 
-bool LandAhead::IsCried() {
+LandAhead::Side LandAhead::Cried() {
   Ref<LandAhead> lookout = World::First<LandAhead>();
-  return lookout && lookout->side != None;
+  return lookout ? lookout->side : None;
 }
 
 void LandAhead::OnFrame() {

@@ -10,15 +10,15 @@ class LandAhead : public Component {
  public:
   Ref<Object> TurnLeft, TurnRight;
 
-  // Then nobody else has a word in where to turn.
-  static bool IsCried();
+  enum Side { Left = -1, None, Right };
+  // Where she has to turn now. Then nobody else has a word in it.
+  static Side Cried();
+  static bool IsCried() { return Cried() != None; }
 
   static void Fields(FieldList& f);
   void OnFrame() override;
 
  private:
-  enum Side { Left = -1, None, Right };
-
   static int TurnTo(Side side, const ShipState& ship, float sight);
   Side SideToTurn(const ShipState& ship) const;
 
