@@ -53,6 +53,7 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
       {"the gate", -0.12f, 4.05f}, {"the left height", -1.3f, 3.7f},  {"the right height", 1.1f, 3.7f},
       {"the sea", 0, 0.3f, false}, {"the hills", -1.2f, 1.6f, false}, {"the gorge", 0.4f, 3.2f, false}};
   Scenes::Open("LOCATION_LAND");
+  Seconds(0.1f);
   TotemsMissionAdditionalData& land = *World::First<TotemsMissionAdditionalData>(Among::All);
   land.Owner().SetActive(true);
   Seconds(0.1f);
