@@ -491,6 +491,51 @@ def hiss(length, frequency):
     return room(mix(length, (0, 1, voice("o", length, frequency, 0.7)), (0, 0.5, band(noise(length), 900, 3200) * np.sin(np.pi * t / length))), 0.4, 0.2, 2000)
 
 
+# ---- what lies in wait ashore
+
+def knives(pitch):
+    """A latch clicks. Half a second later, blades shoot up."""
+    click = mix(0.2, (0, 1, knock(1700 * pitch, 0.006)), (0.045, 0.8, knock(1150 * pitch, 0.01)))
+    rush = band(noise(0.3), 900, 5000) * np.sin(np.pi * seconds(0.3) / 0.3) ** 2
+    blades = mix(1.0, (0, 0.5, rush), *[(0.12 + chance.uniform(0, 0.05), 0.5, clash(pitch * chance.uniform(0.9, 1.3))) for _ in range(4)])
+    return room(mix(1.7, (0, 0.9, click), (0.5, 1, blades)), 0.4, 0.12, 4500)
+
+
+def saw(pitch):
+    """A latch, a spring that lets go, and teeth that run for two seconds and a half."""
+    t = seconds(2.7)
+    pace = np.minimum(t / 0.35, 1) * np.minimum((2.7 - t) / 0.5, 1) ** 0.6
+    teeth = np.sin(2 * np.pi * np.cumsum(95 * pitch * (0.3 + 0.7 * pace)) / RATE)
+    rasp = (band(noise(2.7), 900, 6500) * (0.5 + 0.5 * teeth) ** 3 + 0.22 * sum(
+        np.sin(2 * np.pi * np.cumsum(f * pitch * (0.6 + 0.4 * pace)) / RATE) for f in (840, 1320, 2450))) * pace
+    latch = mix(0.4, (0, 1, knock(900 * pitch, 0.012)), (0.06, 0.8, knock(420 * pitch, 0.03)))
+    return room(mix(3.3, (0, 1.2, latch), (0.5, 0.8, rasp)), 0.5, 0.15, 4500)
+
+
+def fire_burst(pitch):
+    """Pitch that catches fire all at once."""
+    whoomp = sweep(0.9, 150 * pitch, 42 * pitch, 0.09) * fade(0.9, 0.16, 0.03)
+    blaze = band(noise(1.6), 80, 1600 * pitch) * fade(1.6, 0.3, 0.05)
+    return np.tanh(2 * mix(1.8, (0, 1, whoomp), (0, 1.5, blaze), (0.1, 0.3, fire()[: int(1.6 * RATE)] * fade(1.6, 0.5, 0.1))))
+
+
+def fuse():
+    """Fire that runs along the ground, past whoever hears it."""
+    length = 3.2
+    t = seconds(length)
+    near = np.sin(np.pi * t / length) ** 1.5
+    sparks = mix(length, *[(chance.uniform(0, length - 0.1), chance.uniform(0.1, 0.8) ** 2, band(noise(0.03), 1500, 9000) * fade(0.03, 0.004, 0.0003)) for _ in range(160)])
+    breath = band(noise(length), 1800, 8000) * 0.5 + band(noise(length), 150, 900) * 0.9
+    return (breath + sparks) * (0.25 + near) * np.minimum(t / 0.1, 1) * np.minimum((length - t) / 0.6, 1)
+
+
+def swish(pitch):
+    """A blade goes through leaves and twigs."""
+    twigs = [(0.06 + chance.uniform(0, 0.16), chance.uniform(0.2, 0.6), knock(chance.uniform(900, 2200) * pitch, 0.007)) for _ in range(9)]
+    rustle = band(noise(0.7), 1600, 7500) * fade(0.7, 0.1, 0.05) * (0.6 + 0.4 * np.sign(band(noise(0.7), 20, 60)))
+    return mix(0.8, (0, 0.7, slash(pitch)), (0.07, 0.9, rustle), *twigs)
+
+
 # ---- the interface, coins and steel
 
 def bell(frequency=880, length=1.8):
@@ -837,6 +882,9 @@ SOUNDS = {
     "shore_crab_death": shore_crab_death, "claw1": lambda: claw(1.0), "claw2": lambda: claw(1.15), "claw3": lambda: claw(0.88),
     "claw4": lambda: claw(1.06), "emerge1": lambda: emerge(1.0), "emerge2": lambda: emerge(1.2),
     "hiss1": lambda: hiss(0.6, 85), "hiss2": lambda: hiss(0.8, 70), "hiss3": lambda: hiss(0.5, 105),
+    "knives1": lambda: knives(1.0), "knives2": lambda: knives(1.12), "saw1": lambda: saw(1.0), "saw2": lambda: saw(1.1), "saw3": lambda: saw(0.9),
+    "fire_burst1": lambda: fire_burst(1.0), "fire_burst2": lambda: fire_burst(1.2), "fire_burst3": lambda: fire_burst(0.85), "fuse": fuse,
+    "swish1": lambda: swish(1.0), "swish2": lambda: swish(1.15), "swish3": lambda: swish(0.88), "swish4": lambda: swish(1.06),
     "serpent_death": serpent_death, "colossus_roar": colossus_roar,
     "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),
     "treasure": lambda: mix(1.7, (0, 1, coins(9)), (0.1, 0.7, chime("D5 F#5 A5 D6".split(), 0.09, 0.25))),

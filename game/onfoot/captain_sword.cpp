@@ -16,6 +16,7 @@
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/fighting.h"
 #include "game/onfoot/figure.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/skeleton.h"
 
 namespace {
@@ -30,13 +31,14 @@ constexpr float Struck = 0.65f;
 // ---- drawn or sheathed
 
 void CaptainOnFoot::DecideOnWeapon() {
-  constexpr float near = 0.84f;
+  auto isNear = [this](const Ref<Skeleton>& unit) {
+    constexpr float near = 0.84f;
+    return unit && !unit->Allay && unit->IsAlive() &&
+           (unit->Owner().Position() - Owner().Position()).Length() < near;
+  };
   if ((EquipUnequipDecide += Time::Frame()) > 1) {
     EquipUnequipDecide = 0;
-    EnemyNear = std::ranges::any_of(Explore::AllEnemOrAllay, [this](const Ref<Skeleton>& unit) {
-      return unit && !unit->Allay && unit->IsAlive() &&
-             (unit->Owner().Position() - Owner().Position()).Length() < near;
-    });
+    EnemyNear = std::ranges::any_of(Explore::AllEnemOrAllay, isNear) || FoliageDestr::IsInWayOf(Owner());
   }
   if (EnemyNear != Weapon) EquipToggle();
 }

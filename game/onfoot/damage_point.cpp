@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
 #include "game/save/save_data_profile.h"
@@ -48,6 +49,7 @@ void DamagePoint::Meet(Object& thing) const {
     if (&thing == Hero::figure) Hero::Hit.Raise(Chance::crew.Range(10.0f, 20.0f), false, true);
     return;
   }
+  if (Ref<FoliageDestr> bush = thing.Get<FoliageDestr>()) return bush->Cut(Chance::crew.Range(10.0f, 20.0f));
   Ref<Skeleton> unit = thing.Get<Skeleton>();
   if (!unit || unit->Allay || unit->DamageItFromPlayer > 0) return;
   unit->DamageItFromPlayer = BetweenBlows;

@@ -21,6 +21,11 @@ void FightEffects::Fields(FieldList& f) {
   f.Content("SkelDestroy", &FightEffects::SkelDestroy);
   f.Content("ClawHit", &FightEffects::ClawHit);
   f.Content("SkelSpoun", &FightEffects::SkelSpoun);
+  f.Content("Knives", &FightEffects::Knives);
+  f.Content("Saw", &FightEffects::Saw);
+  f.Content("FireBurst", &FightEffects::FireBurst);
+  f.Content("Fuse", &FightEffects::Fuse);
+  f.Content("Cutting", &FightEffects::Cutting);
   f.Content("SkelSpounPref", &FightEffects::SkelSpounPref);
   f.Content("SwordWhoos", &FightEffects::SwordWhoos);
   f.Content("SwordHit", &FightEffects::SwordHit);

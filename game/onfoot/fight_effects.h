@@ -22,6 +22,9 @@ class FightEffects : public Component {
   List<Asset<Sound>> BoardingShoot, BoardingHit;                     // of pistols
   List<Asset<Sound>> FootstepBoarding, Footstep, SkelStep;           // on planks, and ashore
   List<Asset<Sound>> SkelSpoun;                                      // of who comes out of the ground
+  List<Asset<Sound>> Knives, Saw;                                    // of traps that spring
+  List<Asset<Sound>> FireBurst, Fuse;  // of pitch that is lit, and of fire on its way
+  List<Asset<Sound>> Cutting;          // of a bush that is cut down
   Asset<Template> SkelSpounPref;
   Asset<Template> BlockSparks, ShootPFX, BulletTrail, BulletHit;  // each clears up after itself
 

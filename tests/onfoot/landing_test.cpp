@@ -3,12 +3,18 @@
 #include <utility>
 #include <vector>
 
+#include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "game/core/chance.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/foliage_destr.h"
+#include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/totems_mission_additional_data.h"
+#include "game/onfoot/trap.h"
 #include "tests/core/frames_test.h"
 
 namespace {
@@ -67,5 +73,43 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
             << place.name << ", kind " << kind;
     }
     land.LevelTYPE[kind]->SetActive(false);
+  }
+}
+
+// Knives and saws lie on paths, so all of them have sprung here, and the bushes are cut down.
+TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
+  const Vec2 places[] = {{0.1f, 0.6f},    {-0.68f, 2.78f}, {0.72f, 2.3f},
+                         {-0.12f, 4.05f}, {-1.3f, 3.6f},   {1.0f, 3.6f}};
+  for (int seed = 0; seed < 24; ++seed) {
+    Random::Seed(static_cast<uint64_t>(seed));
+    constexpr int kinds[] = {0, 1, 2, 3, 5, 6, 7, 8};
+    int kind = kinds[seed % 8];
+    SCOPED_TRACE("kind " + std::to_string(kind) + ", seed " + std::to_string(seed));
+    Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
+    Object& mainland = *scene->Roots().front();
+    TotemsMissionAdditionalData& land = *mainland.Get<TotemsMissionAdditionalData>();
+    land.LevelTYPE[kind]->SetActive(true);
+    land.DrawBridges(kind);
+    Explore::Level_Type = static_cast<ExploreLevelName>(kind);
+    LandingClutter::LayOut(mainland, {.leastTraps = 8,
+                                      .mostTraps = 11,
+                                      .leastBarrels = 4,
+                                      .mostBarrels = 6,
+                                      .ringTraps = 1,
+                                      .bushLines = 1});
+    mainland.SetActive(true);
+    Seconds(0.1f);
+    for (const FoliageDestr& bush : World::All<FoliageDestr>()) bush.Owner().SetActive(false);
+    for (const Trap& trap : World::All<Trap>())
+      if (trap.Pila) {
+        trap.Knifes->SetActive(true);
+        trap.Knifes->Get<Collider>()->SetEnabled(true);
+      }
+    std::set<Spot> reached = Reached();
+    for (Vec2 place : places)
+      EXPECT_TRUE(reached.contains(SpotAt(place.x, place.y))) << place.x << ", " << place.y;
+    for (const Trap& trap : World::All<Trap>())
+      EXPECT_EQ(LandingGround::WayToTerrace({trap.Owner().Position().x, trap.Owner().Position().z}), 0);
+    Scenes::Close(scene);
   }
 }

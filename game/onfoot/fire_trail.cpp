@@ -1,0 +1,102 @@
+#include "game/onfoot/fire_trail.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/picture/particles.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/core/chance.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
+
+static const ComponentClass<FireTrail> registered("FireTrail");
+
+namespace {
+
+constexpr float UntilNext = 3;  // seconds
+constexpr float Touching = 0.012f;
+
+}  // namespace
+
+void FireTrail::Fields(FieldList& f) {
+  f.Content("Trail", &FireTrail::Trail);
+  f.Content("Final", &FireTrail::Final);
+  f.Content("length", &FireTrail::length);
+  f.Content("MyFire", &FireTrail::MyFire);
+  f.Content("MyFireFinal", &FireTrail::MyFireFinal);
+  f.Game("Burned", &FireTrail::Burned);
+  f.Operation("BurnIt", &FireTrail::BurnIt);
+}
+
+void FireTrail::LightNear(const Vec3& place, float reach) {
+  for (FireTrail& piece : World::All<FireTrail>())
+    if (piece.WayFrom(place) < reach) piece.Light(place);
+}
+
+int FireTrail::BurnedFinal() {
+  int burning = 0;
+  for (const FireTrail& piece : World::All<FireTrail>()) burning += piece.Final && piece.Burned;
+  return burning;
+}
+
+void FireTrail::BurnIt() { Light(Owner().Position()); }
+
+Vec3 FireTrail::End(float side) const { return Owner().ToWorld({0, 0, side * length / 2}); }
+
+float FireTrail::WayFrom(const Vec3& place) const {
+  Vec3 local = Owner().ToLocal(place);
+  local.z -= Clamp(local.z, -length / 2, length / 2);
+  return local.Length();
+}
+
+void FireTrail::OnFirstRun() {
+  if (MyFire) density = MyFire->rate;
+  SetEnabled(Burned);
+}
+
+void FireTrail::Light(const Vec3& place) {
+  if (Burned) return;
+  Burned = true;
+  SetEnabled(true);
+  if (Trail) from = Clamp(Owner().ToLocal(place).z / (length / 2), -1, 1);
+  FightEffects::Play(Trail ? &FightEffects::Fuse : &FightEffects::FireBurst, Owner().Position(), 1, 0.2f,
+                     0.8f);
+  if (MyFire) MyFire->Owner().SetActive(true);
+  if (MyFireFinal) MyFireFinal->SetActive(true);
+}
+
+void FireTrail::OnStep() {
+  if (!Trail) Harm();
+  if (fireTimeToBurnNext >= UntilNext) return;
+  fireTimeToBurnNext += Time::Step;
+  if (Trail && MyFire) Spread();
+  if (fireTimeToBurnNext < UntilNext) return;
+  for (float side : {-1.0f, 1.0f}) LightNear(End(side), Touching);
+  if (Trail) SetEnabled(false);
+}
+
+// The flames stand on that part of it which the fire has reached.
+void FireTrail::Spread() {
+  float way = (1 + std::abs(from)) * fireTimeToBurnNext / UntilNext;
+  float low = std::max(from - way, -1.0f), high = std::min(from + way, 1.0f);
+  MyFire->Owner().SetLocalPosition({0, MyFire->Owner().LocalPosition().y, (low + high) / 4 * length});
+  MyFire->shapeSize.z = (high - low) / 4 * length;
+  MyFire->rate = density * (high - low) / 2 * length;
+}
+
+void FireTrail::Harm() {
+  constexpr float between = 0.3f, reach = 0.0006f, pain = 2;
+  if ((FireDamage += Time::Step) <= between) return;
+  FireDamage = 0;
+  auto isBurnt = [here = Owner().Position()](const Object& who) {
+    return (who.Position() - here).LengthSquared() < reach;
+  };
+  if (Hero::IsFighting() && isBurnt(*Hero::figure)) Hero::Hit.Raise(pain, true, false);
+  for (const Ref<Skeleton>& unit : List<Ref<Skeleton>>(Explore::AllEnemOrAllay))
+    if (unit && unit->IsAlive() && isBurnt(unit->Owner()))
+      unit->DamageIt(pain, false, false, {}, Chance::crew.Range(0.0f, 1.0f) > 0.9f);
+}

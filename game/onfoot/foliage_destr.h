@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+class V_FX;
+
+// A bush that bars a way until the captain's sword cuts it down. No two of them look alike.
+class FoliageDestr : public Component {
+ public:
+  float HP = 9;
+  float DamageItFromPlayer = 0;  // seconds for which his sword does not hit it again
+  Ref<V_FX> HitIt, HitIt2;       // leaves and twigs that fly
+
+  void Cut(float force);
+  // One stands so near that he keeps his sword drawn.
+  static bool IsInWayOf(const Object& captain);
+
+  static void Fields(FieldList& f);
+  void OnFirstRun() override;
+  void OnFrame() override;
+};
