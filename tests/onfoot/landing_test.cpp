@@ -79,7 +79,7 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
 // Knives and saws lie on paths, so all of them have sprung here, and the bushes are cut down.
 TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
   const Vec2 places[] = {{0.1f, 0.6f},    {-0.68f, 2.78f}, {0.72f, 2.3f},
-                         {-0.12f, 4.05f}, {-1.3f, 3.6f},   {1.0f, 3.6f}};
+                         {-0.12f, 4.05f}, {-1.15f, 3.5f},  {0.925f, 3.5f}};
   for (int seed = 0; seed < 24; ++seed) {
     Random::Seed(static_cast<uint64_t>(seed));
     constexpr int kinds[] = {0, 1, 2, 3, 5, 6, 7, 8};

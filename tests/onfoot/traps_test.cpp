@@ -5,13 +5,15 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fire_trail.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/trap.h"
 #include "tests/control/helm_test.h"
 
 namespace {
 
-constexpr Vec3 Here{40, 1, 40};
+// Far behind all landings the ground is level.
+const Vec3 Here{40, LandingGround::HeightAt(40), 40};
 
 // The captain on foot, who only goes where the test puts him.
 class Traps : public HelmTest {
@@ -28,7 +30,7 @@ class Traps : public HelmTest {
   }
   static Skeleton& PutUnit(Vec3 place) {
     Skeleton& unit = *World::Copy(*Assets::Load<Template>("People/crew-1"), Pose{place, {}})->Get<Skeleton>();
-    unit.DontMove = true;
+    unit.SetEnabled(false);
     unit.CanUseBlock = false;
     unit.HP = 1000;
     Explore::AllEnemOrAllay.push_back(unit);
@@ -93,7 +95,7 @@ TEST_F(Traps, ASawHurtsWhoeverStaysInItsGrooveAndThenBarsTheWay) {
 }
 
 TEST_F(Traps, FireRunsAlongATrailToItsPyres) {
-  Object& paths = Put("trails/paths");
+  Object& paths = Put("trails/paths", {});
   Frames(2);
   auto blast = [&](const char* where) { FireTrail::LightNear(paths.Child(where)->Position(), 0.02f); };
   // A pot that barrels have lit, and pieces of the other trails that shells have hit.

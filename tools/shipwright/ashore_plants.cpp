@@ -133,18 +133,18 @@ void Brambles(Draft& model) {
   Chance chance(37);
   for (int i = 0; i < 2; ++i) {
     Part& bramble = model.Add(Numbered("Bramble", i), "plants");
-    Crown(bramble, Up * 0.022f, {0.027f, 0.025f, 0.027f}, chance, 0.3f);
+    Crown(bramble, Up * 0.014f, {0.029f, 0.03f, 0.029f}, chance, 0.3f);
     for (int tier = 0; tier < 3; ++tier) {
       float up = static_cast<float>(tier);
       AddRosette(bramble, Up * (0.006f + 0.014f * up), 8 - 2 * tier,
-                 {0.044f - 0.008f * up, 0.026f, 34 + 20 * up, 60, 2, 0.4f, 0.5f}, chance, 0.5f);
+                 {0.044f - 0.008f * up, 0.026f, 44 + 14 * up, 70, 2, 0.4f, 0.5f}, chance, 0.5f);
     }
     const Color cane{0.50f, 0.22f, 0.24f, 1};
     for (int arm = 0; arm < 5; ++arm) {
       Vec3 out = Quat::Yaw(72 * static_cast<float>(arm) + chance(-20, 20)) * Forward,
            top = out * chance(0.012f, 0.022f) + Up * chance(0.044f, 0.051f),
            end = out * chance(0.038f, 0.046f) + Up * chance(0.028f, 0.04f);
-      bramble.Pole(out * 0.004f, top, 0.0014f, 0.0011f, 3, cane);
+      bramble.Pole(out * 0.01f + Up * 0.025f, top, 0.0014f, 0.0011f, 3, cane);
       bramble.Pole(top, end, 0.0011f, 0.0003f, 3, cane);
       bramble.Box(top, {0.0062f, 0.0052f, 0.0062f},
                   i ? Color{1, 0.86f, 0.30f, 1} : Color{0.93f, 0.24f, 0.46f, 1}, chance(0, 90));
