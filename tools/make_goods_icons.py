@@ -23,7 +23,7 @@ from scipy import ndimage
 
 from make_icons import PICTURES, read_package
 
-SIZES = {"Items": 160, "Herbs": 256, "Banners": 400, "achievements": 160}
+SIZES = {"Items": 160, "Herbs": 256, "Banners": 400, "achievements": 160, "powers": 160}
 FIELD = 512  # dots across while painting
 UNIT = FIELD / 10  # recipes measure in tenths
 INK = (0.13, 0.07, 0.04)

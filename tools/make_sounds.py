@@ -362,6 +362,27 @@ def emerge(pitch):
     return room(mix(2, (0, 2.2, earth), *stones, (0.3, 0.5, voice("o", 1.1, 74 * pitch, 0.7))), 1.1, 0.3, 2000)
 
 
+def totem_hum():
+    """Old men who sing behind closed lips. It has no beginning and no end."""
+    length = 8
+    t = seconds(length)
+    tones = ((58, 1, 1), (87.25, 0.7, 2), (116, 0.5, 3), (174.5, 0.22, 5), (232.25, 0.12, 4))
+    return sum(volume * (0.65 + 0.35 * np.sin(2 * np.pi * t * beat / length + beat)) * np.sin(2 * np.pi * frequency * t + 0.5 * np.sin(2 * np.pi * t * 40 / length))
+               for frequency, volume, beat in tones)
+
+
+def totem_wakes():
+    """One more of its faces opens its eyes."""
+    drums = [(start, 1, sweep(0.7, 120, 58, 0.05) * fade(0.7, 0.11)) for start in (0, 0.16, 0.48)]
+    return room(mix(3, *drums, (0.48, 0.5, bell(116, 2.2)), (0.5, 0.4, bell(174.5, 2)), (0.1, 0.35, voice("o", 1.6, 116, 0.9))), 1.6, 0.4, 3000)
+
+
+def totem_breaks():
+    """Old wood that splits, and falls on stone."""
+    falls = [(0.35 + 1.2 * chance.uniform(0, 1) ** 0.7, chance.uniform(0.3, 1), knock(chance.uniform(90, 380), 0.03)) for _ in range(26)]
+    return room(mix(3.4, (0, 1.1, mast_breaks()[: 2 * RATE]), (0.1, 0.9, sweep(1.6, 90, 28, 0.15) * fade(1.6, 0.35)), *falls), 1.6, 0.35, 2200)
+
+
 def canvas(length):
     """Ropes run through their blocks, and the wind fills the sail."""
     rustle = band(noise(length), 500, 4500) * np.sin(np.pi * seconds(length) / length) ** 2
@@ -885,6 +906,7 @@ SOUNDS = {
     "knives1": lambda: knives(1.0), "knives2": lambda: knives(1.12), "saw1": lambda: saw(1.0), "saw2": lambda: saw(1.1), "saw3": lambda: saw(0.9),
     "fire_burst1": lambda: fire_burst(1.0), "fire_burst2": lambda: fire_burst(1.2), "fire_burst3": lambda: fire_burst(0.85), "fuse": fuse,
     "swish1": lambda: swish(1.0), "swish2": lambda: swish(1.15), "swish3": lambda: swish(0.88), "swish4": lambda: swish(1.06),
+    "totem_hum": totem_hum, "totem_wakes": totem_wakes, "totem_breaks": totem_breaks,
     "serpent_death": serpent_death, "colossus_roar": colossus_roar,
     "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),
     "treasure": lambda: mix(1.7, (0, 1, coins(9)), (0.1, 0.7, chime("D5 F#5 A5 D6".split(), 0.09, 0.25))),

@@ -40,7 +40,9 @@ void Explore::Fields(FieldList& f) {
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
+  f.Shared("AwaitTotEnergy", &AwaitTotEnergy);
   f.Operation("GoAshore", &Explore::GoAshore);
+  f.Operation("EnaTotPow", &Explore::EnaTotPow);
 }
 
 void Explore::OnCreated() {
@@ -67,6 +69,12 @@ void Explore::ForgetFight() {
   CameraSetTimer = 0;
   AllEnemOrAllay.clear();
   ours = theirs = {};
+  AwaitTotEnergy = -1;
+}
+
+void Explore::Muster() {
+  AllEnemOrAllay.clear();
+  for (Skeleton& fighter : World::All<Skeleton>()) AllEnemOrAllay.push_back(&fighter);
 }
 
 // Of fighters, of hats and bones that lie there, and of all that is on deck only for them.

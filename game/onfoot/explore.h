@@ -9,6 +9,7 @@
 #include "engine/scene/routine.h"
 #include "game/core/locks.h"
 #include "game/events/landings.h"
+#include "game/onfoot/totem_power.h"
 #include "game/world/sea_content.h"
 
 class AbstractExploreLogic;
@@ -27,7 +28,7 @@ struct DeckForce {
 
 // On foot: boarding fights, landings and walks over islands are begun and ended here. The captain himself is
 // a CaptainOnFoot.
-class Explore : public Component, public Landings, public SeaContent {
+class Explore : public Component, public Landings, public SeaContent, public TotemPower {
  public:
   static inline Ref<Explore> Singletone;
   static inline bool ExploreMode = false;   // on foot, wherever
@@ -38,6 +39,8 @@ class Explore : public Component, public Landings, public SeaContent {
   static inline List<Ref<Skeleton>> AllEnemOrAllay;
   static inline bool SpounFX = false;   // whoever comes now is seen to come out of the ground
   static inline bool SpounSFX = false;  // and the next one is heard
+  // Whoever has come to fight, or has gone, is known to all others then.
+  static void Muster();
 
   bool FREE_EXPLORE = false;  // on a walk over an island
   bool NoDeaths = true;       // none of the captain's men has fallen in this boarding

@@ -62,8 +62,13 @@ void PerformAutoHeal() {
 // ---- an hour
 
 void SpendBuffs() {
-  for (int_z& hours : SavesManager::Profile()->totemBuffs)
-    if (hours > 0) hours = hours - 1;
+  bool isOneOver = false;
+  for (int_z& hours : SavesManager::Profile()->totemBuffs) {
+    if (hours <= 0) continue;
+    hours = hours - 1;
+    isOneOver |= hours == 0;
+  }
+  if (isOneOver) ConfigPanel::CalculateShipParametrs(false, false);
 }
 
 void ShowNearestPlaces() {

@@ -1,0 +1,41 @@
+#include "game/onfoot/landing_totem.h"
+
+#include "engine/scene/fields.h"
+#include "engine/scene/later.h"
+#include "engine/scene/object.h"
+#include "engine/sound/sound.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/explore.h"
+
+static const ComponentClass<LandingTotem, TotemPlace> registered("LandingTotem");
+
+void LandingTotem::Fields(FieldList& f) {
+  TotemPlace::Fields(f);
+  f.Content("other", &LandingTotem::other);
+  f.Content("Warning", &LandingTotem::Warning);
+  f.Game("tot_destr_step", &LandingTotem::tot_destr_step);
+}
+
+void LandingTotem::OnFirstRun() {
+  TotemPlace::OnFirstRun();
+  if (Explore::AwaitTotEnergy < 0) Explore::PromisePower();
+}
+
+void LandingTotem::OnFrame() {
+  TotemPlace::OnFrame();
+  Mark->SetActive(!IsFull() && !IsAhead());
+  Warning->SetActive(!IsFull() && IsAhead());
+}
+
+void LandingTotem::OnFaceLit() {
+  bool isFarAhead = lit > other->lit + 1;
+  if (isFarAhead) {
+    ++tot_destr_step;
+    Shatter(IsBroken());
+  }
+  if (IsAhead() && !other->IsFull()) Later::After(1.2f, {this, [this] { other->Answer(); }});
+  if (IsSettled()) Explore::EnaTotPow(!IsBroken() && !other->IsBroken());
+}
+
+// It wants to be next, and is heard from afar.
+void LandingTotem::Answer() const { V_Sound_Music::PlayClipAt(LitSound, Owner().Position(), 0.8f, 1, 4); }

@@ -1,0 +1,101 @@
+#include "game/onfoot/totem.h"
+
+#include "engine/base/time.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/later.h"
+#include "engine/scene/world.h"
+#include "engine/sound/source.h"
+#include "game/core/chance.h"
+#include "game/core/v_math.h"
+
+static const ComponentClass<Totem> registered("Totem");
+
+void Totem::Fields(FieldList& f) {
+  f.Content("Childs", &Totem::Childs);
+  f.Content("Heart", &Totem::Heart);
+  f.Content("Rubble", &Totem::Rubble);
+  f.Content("Solid", &Totem::Solid);
+  f.Content("MyGul", &Totem::MyGul).Optional();
+  f.Content("ProcITasMainMenu", &Totem::ProcITasMainMenu);
+  f.Game("ProcIT", &Totem::ProcIT);
+  f.Game("EnabledByQwest", &Totem::EnabledByQwest);
+  f.Operation("LoseOrnaments", &Totem::LoseOrnaments);
+  f.Operation("FallApart", &Totem::FallApart);
+}
+
+void Totem::OnFirstRun() {
+  trunk = Childs[0]->Parent();
+  for (const Ref<Object>& piece : Childs) LocaPosStart.push_back(piece->LocalPosition());
+  LocaPosDistr.resize(Childs.size());
+}
+
+void Totem::OnFrame() {
+  if (MyGul) {
+    V_math::Fade(Vol, ProcIT ? 1 : 0, 1, false);
+    MyGul->volume = Vol;
+  }
+  if (ProcIT || ProcITasMainMenu) Dance();
+}
+
+bool Totem::IsWhole(const Ref<Object>& piece) const { return piece && piece->Parent() == trunk; }
+
+void Totem::Dance() {
+  constexpr float pace = 5, last = 47, first = -10, reach = 5;
+  DistortionWave1 += Time::Frame() * pace;
+  if (DistortionWave1 > last) {
+    DistortionWave1 = first;
+    auto along = [](float most) { return Chance::show.Range(-most, most); };
+    for (Vec3& way : LocaPosDistr) way = {along(0.0175f), along(0.00875f), along(0.0175f)};
+  }
+  for (int i = 0; i < Childs.Count(); ++i) {
+    if (!IsWhole(Childs[i])) continue;
+    float crest = std::max(reach - std::fabs(DistortionWave1 - static_cast<float>(i)), 0.0f);
+    float lift = std::sin(Pi / 2 * crest / reach), turn = 5 * lift;
+    Childs[i]->SetLocalRotation(Quat::FromEuler({turn, -turn, turn}));
+    Childs[i]->SetLocalPosition(LocaPosStart[i] + LocaPosDistr[i] * lift);
+  }
+}
+
+// ---- its end
+
+void Totem::LoseOrnaments() { BreakOff(0, Ornaments - 1); }
+
+void Totem::FallApart() {
+  LoseOrnaments();
+  Solid->SetActive(false);
+  Heart->SetActive(false);
+  BreakOff(Ornaments, Childs.Count() - 1);
+}
+
+// They fall as bodies do, and are no more than a picture as soon as they lie: nobody stumbles over them.
+void Totem::BreakOff(int first, int last) {
+  constexpr float seconds = 4, gone = 60;
+  Rubble->SetActive(true);
+  for (int i = first; i <= last; ++i) {
+    if (!IsWhole(Childs[i])) continue;
+    Object& piece = *Childs[i];
+    piece.SetParent(Owner().Parent());
+    Bounds box = piece.Get<MeshRenderer>()->mesh->Box();
+    Ref<BoxCollider> shape = piece.Add<BoxCollider>();
+    shape->SetCenter(box.center);
+    shape->SetSize(box.extents * 1.8f);
+    Ref<Body> body = piece.Add<Body>();
+    body->gravity = true;
+    body->mass = 0.05f;
+    Vec3 away = piece.ToWorld(box.center) - Owner().Position();
+    body->velocity = Vec3{away.x, 0, away.z} * 2.5f + Up * 0.08f;
+    body->spin = Cross(Up, away) * 60;
+    if (i < Ornaments) World::Destroy(piece, gone);
+  }
+  Later::After(seconds, {this, [this, first, last] {
+                           for (int i = first; i <= last; ++i) {
+                             if (!Childs[i]) continue;
+                             World::Destroy(Ref<Component>(Childs[i]->Get<Body>()));
+                             World::Destroy(Ref<Component>(Childs[i]->Get<BoxCollider>()));
+                           }
+                           Rubble->SetActive(false);
+                         }});
+}

@@ -1,0 +1,75 @@
+#include "game/onfoot/totem_place.h"
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sound/sound.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/totem.h"
+#include "game/ships/shaking.h"
+#include "game/world/land_look.h"
+
+void TotemPlace::Fields(FieldList& f) {
+  f.Content("Stand", &TotemPlace::Stand);
+  f.Content("Mark", &TotemPlace::Mark);
+  f.Content("Lights", &TotemPlace::Lights);
+  f.Content("LitSound", &TotemPlace::LitSound);
+  f.Content("BreakSound", &TotemPlace::BreakSound);
+  f.Content("guardsAside", &TotemPlace::guardsAside);
+  f.Game("totemFill", &TotemPlace::totemFill);
+  f.Game("lit", &TotemPlace::lit);
+}
+
+void TotemPlace::OnFirstRun() {
+  Ref<LandLook> land = Owner().GetAbove<LandLook>();
+  std::string people = land && land->sea > 0 ? "-" + ToText(land->sea) : "";
+  totem = World::Copy(*Assets::Load<Template>("Ashore/totem" + people), Stand)->Get<Totem>();
+}
+
+bool TotemPlace::IsNear(float away) const {
+  return Hero::IsFighting() && (Hero::figure->Position() - Owner().Position()).LengthSquared() < away * away;
+}
+
+float TotemPlace::Share() const {
+  if (IsFull()) return 1;
+  float from = lit > 0 ? Charges[lit - 1] : 0, way = Charges[lit] - from;
+  return (static_cast<float>(lit) + (totemFill - from) / way) / Faces;
+}
+
+void TotemPlace::OnFrame() {
+  constexpr float reach = 0.0566f, pace = 1.2f;
+  isCharging = !IsFull() && IsNear(reach);
+  if (!isCharging || Time::Frame() == 0) return;
+  totem->ProcIT = true;
+  Shaking::ShakeRegular(3);
+  totemFill += Time::Frame() * pace;
+  // The last bit comes by itself, and the guards with it.
+  if (totemFill <= Charges[lit] - 1) return;
+  totemFill = Charges[lit];
+  Lights[lit++]->SetActive(true);
+  if (IsFull()) Lights[Faces]->SetActive(true);
+  V_Sound_Music::PlayClipAt(LitSound, Owner().Position(), 0.9f, 0.4f, 2.5f);
+  CallGuards();
+  OnFaceLit();
+}
+
+void TotemPlace::CallGuards() const {
+  Explore::SpounFX = Explore::SpounSFX = true;
+  for (float along : {0.1f, 0.0f, -0.1f})
+    World::Copy(*Explore::Singletone->CrewTemplateSkel,
+                Pose{Owner().Position() + Vec3{guardsAside, 0, along}, {}}, Owner().Parent());
+  Explore::SpounFX = false;
+  Explore::Muster();
+}
+
+void TotemPlace::Shatter(bool wholly) {
+  Shaking::ShakeOnce(40);
+  V_Sound_Music::PlayClipAt(BreakSound, Owner().Position(), 1, 0.5f, 2);
+  if (!wholly) return totem->LoseOrnaments();
+  totem->FallApart();
+  for (const Ref<Object>& light : Lights) light->SetActive(false);
+}

@@ -1,0 +1,113 @@
+#include <string>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/dlc_totem.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/landing_totem.h"
+
+// A totem on the panel below: how far it is awake. Those of its faces are red that must not wake yet.
+class TotemGauge : public Component {
+ public:
+  Ref<Slider> Awake;
+  Ref<Image> Forbidden;
+  Ref<Object> Lamp;  // all of it is awake
+
+  static void Fields(FieldList& f) {
+    f.Content("Awake", &TotemGauge::Awake);
+    f.Content("Forbidden", &TotemGauge::Forbidden);
+    f.Content("Lamp", &TotemGauge::Lamp);
+  }
+
+  void Show(const TotemPlace& totem, int allowedFaces) {
+    Awake->SetValue(totem.Share());
+    Forbidden->fill = 1 - static_cast<float>(allowedFaces) / TotemPlace::Faces;
+    Lamp->SetActive(totem.IsFull());
+  }
+};
+
+// What the totems ashore promise the captain, how far he has woken them, and what the one near him wants.
+class TotemPanel : public Component {
+ public:
+  Ref<Object> Totems;
+  Ref<TotemGauge> TotemL, TotemR;
+  Ref<Image> TotPower;
+  Ref<Object> TotLightBOTH;  // the power is his
+  Ref<Object> TotemWish;
+  Ref<Label> Wish, Reason;
+
+  static void Fields(FieldList& f) {
+    f.Content("Totems", &TotemPanel::Totems);
+    f.Content("TotemL", &TotemPanel::TotemL);
+    f.Content("TotemR", &TotemPanel::TotemR);
+    f.Content("TotPower", &TotemPanel::TotPower);
+    f.Content("TotLightBOTH", &TotemPanel::TotLightBOTH);
+    f.Content("TotemWish", &TotemPanel::TotemWish);
+    f.Content("Wish", &TotemPanel::Wish);
+    f.Content("Reason", &TotemPanel::Reason);
+  }
+
+  void OnLate() override {
+    Ref<LandingTotem> left = Hero::IsFighting() ? World::First<LandingTotem>() : nullptr;
+    Ref<DLC_totem> alone = Hero::IsFighting() ? World::First<DLC_totem>() : nullptr;
+    if (alone && !alone->IsNear(InSight)) alone = nullptr;
+    Totems->SetActive(left || alone);
+    if (left) ShowBoth(*left, *left->other);
+    if (alone) ShowAlone(*alone);
+  }
+
+ private:
+  static constexpr float InSight = 0.3f;
+
+  void ShowBoth(const LandingTotem& left, const LandingTotem& right) {
+    bool isSpoilt = left.IsBroken() || right.IsBroken();
+    TotemL->Show(left, right.lit + 1);
+    TotemR->Show(right, left.lit + 1);
+    ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt);
+    TotPower->color = isSpoilt ? Color{0.35f, 0.35f, 0.35f, 0.9f} : Color{1, 1, 1, 1};
+    const LandingTotem& near = left.IsNear(InSight) ? left : right;
+    TotemWish->SetActive(near.IsNear(InSight));
+    if (isSpoilt)
+      Say("totem_broken", "totem_broken_why");
+    else if (left.IsSettled())
+      Say("totem_given", Power());
+    else if (near.IsAhead())
+      Say("totem_other", "totem_in_turn");
+    else
+      Say("totem_wake", Power());
+  }
+
+  void ShowAlone(const DLC_totem& totem) {
+    TotemR->Owner().SetActive(false);
+    TotemL->Show(totem, TotemPlace::Faces);
+    ShowPower(DLC_totem::Power, totem.IsFull());
+    TotemWish->SetActive(true);
+    Say(totem.IsFull() ? "totem_given" : "totem_wake", Power());
+  }
+
+  void ShowPower(int power, bool isHis) {
+    shownPower = power;
+    TotPower->SetSprite(Explore::Singletone->TotPowIcons[power]);
+    TotLightBOTH->SetActive(isHis);
+  }
+
+  std::string Power() const { return "Buf_" + ToText(shownPower); }
+
+  void Say(const std::string& wish, const std::string& reason) {
+    if (said == wish + reason) return;
+    said = wish + reason;
+    V_Localization::ChangeLocaHolder(*Wish, wish);
+    V_Localization::ChangeLocaHolder(*Reason, reason);
+  }
+
+  int shownPower = 0;
+  std::string said;
+};
+
+static const ComponentClass<TotemGauge> registeredGauge("TotemGauge");
+static const ComponentClass<TotemPanel> registered("TotemPanel");

@@ -1,0 +1,66 @@
+#include "engine/assets/asset.h"
+#include "engine/scene/template.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/landing_totem.h"
+#include "game/onfoot/skeleton.h"
+#include "tests/control/helm_test.h"
+
+namespace {
+
+class Totems : public HelmTest {
+ protected:
+  Totems() {
+    Explore::ExploreMode = true;
+    CaptainOnFoot::Come({40, 1, 40}, 0);
+  }
+  ~Totems() override { CaptainOnFoot::Leave(); }
+
+  static LandingTotem& Put(float x) {
+    return *World::Copy(*Assets::Load<Template>("Ashore/landing-totem"), Pose{{x, 1, 40}, {}})
+                ->Get<LandingTotem>();
+  }
+  // He stands there until one more face has opened its eyes, and the guards are dealt with.
+  static void Wake(LandingTotem& totem) {
+    Hero::figure->SetPosition(totem.Owner().Position());
+    totem.totemFill = TotemPlace::Charges[totem.lit] - 1.1f;
+    Frames(10);
+    EXPECT_EQ(Explore::AllEnemOrAllay.Count(), 3);
+    for (const Ref<Skeleton>& guard : Explore::AllEnemOrAllay) World::DestroyNow(Ref<Object>(guard->Owner()));
+    Explore::Muster();
+    Hero::figure->SetPosition({40, 1, 40});
+  }
+  static bool IsTold(const char* script) {
+    for (const auto& event : Events::NewEventsList())
+      if (event->ID == script) return event->ENABLE == 1;
+    return false;
+  }
+};
+
+}  // namespace
+
+TEST_F(Totems, GiveTheirPowerToWhoeverWakesThemInTurn) {
+  const struct {
+    const char* order;
+    int losses;  // of the left one
+    bool isGiven;
+  } cases[] = {{"LRLRLR", 0, true}, {"LRRLLR", 0, true}, {"LLRRLR", 1, true}, {"LLLRRR", 2, false}};
+  for (const auto& c : cases) {
+    LandingTotem &left = Put(42), &right = Put(44);
+    left.other = &right;
+    right.other = &left;
+    Frames(2);
+    Explore::AwaitTotEnergy = 4;
+    Profile().totemBuffs[4] = 0;
+    for (const char* next = c.order; *next; ++next) Wake(*next == 'L' ? left : right);
+    EXPECT_EQ(left.tot_destr_step, c.losses) << c.order;
+    EXPECT_EQ(Profile().totemBuffs[4] > 0, c.isGiven) << c.order;
+    EXPECT_EQ(IsTold("DLC_TotPowerGET"), c.isGiven) << c.order;
+    EXPECT_EQ(IsTold("DLC_TotPowerFAIL"), !c.isGiven) << c.order;
+    World::DestroyNow(Ref<Object>(left.Owner()));
+    World::DestroyNow(Ref<Object>(right.Owner()));
+  }
+}
