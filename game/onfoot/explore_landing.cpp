@@ -16,6 +16,7 @@
 #include "game/core/v_core.h"
 #include "game/core/v_sound_music.h"
 #include "game/events/cmd.h"
+#include "game/events/events.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -162,10 +163,12 @@ void Explore::ComeBack(bool isDone) {
   bool answers = IsCalled() && isDone;
   if (!answers) Forget();
   ExitBoarding(true, isDone);
-  NewGlobalMap::singletone->ComeOutAt({placeAtSea.x, placeAtSea.z}, headingAtSea, {this, [=] {
-                                                                                     if (answers)
-                                                                                       Finish(text, title);
-                                                                                   }});
+  auto tell = [=] {
+    if (answers) Finish(text, title);
+    // Other scripts too may have heard of something ashore.
+    Events::Singletone->NEW_DisablingEnablingEventsPoint();
+  };
+  NewGlobalMap::singletone->ComeOutAt({placeAtSea.x, placeAtSea.z}, headingAtSea, {this, tell});
 }
 
 // Whoever has fallen wakes on the chart, as after a defeat at sea.

@@ -81,12 +81,12 @@ void Totem::BreakOff(int first, int last) {
     Bounds box = piece.Get<MeshRenderer>()->mesh->Box();
     Ref<BoxCollider> shape = piece.Add<BoxCollider>();
     shape->SetCenter(box.center);
-    shape->SetSize(box.extents * 1.8f);
+    shape->SetSize(box.extents * 1.4f);
     Ref<Body> body = piece.Add<Body>();
     body->gravity = true;
     body->mass = 0.05f;
     Vec3 away = piece.ToWorld(box.center) - Owner().Position();
-    body->velocity = Vec3{away.x, 0, away.z} * 2.5f + Up * 0.08f;
+    body->velocity = Vec3{away.x, 0, away.z} * 4 + Up * 0.1f;
     body->spin = Cross(Up, away) * 60;
     if (i < Ornaments) World::Destroy(piece, gone);
   }
