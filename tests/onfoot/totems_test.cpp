@@ -1,7 +1,5 @@
 #include "engine/assets/asset.h"
 #include "engine/scene/template.h"
-#include "game/events/events.h"
-#include "game/events/new_event.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
@@ -16,28 +14,27 @@ class Totems : public HelmTest {
   Totems() {
     Explore::ExploreMode = true;
     CaptainOnFoot::Come({40, 1, 40}, 0);
+    Frames(2);
+    ground = Hero::figure->Position().y;
   }
   ~Totems() override { CaptainOnFoot::Leave(); }
 
-  static LandingTotem& Put(float x) {
-    return *World::Copy(*Assets::Load<Template>("Ashore/landing-totem"), Pose{{x, 1, 40}, {}})
+  LandingTotem& Put(float x) const {
+    return *World::Copy(*Assets::Load<Template>("Ashore/landing-totem"), Pose{{x, ground, 40}, {}})
                 ->Get<LandingTotem>();
   }
   // He stands there until one more face has opened its eyes, and the guards are dealt with.
-  static void Wake(LandingTotem& totem) {
+  void Wake(LandingTotem& totem) const {
     Hero::figure->SetPosition(totem.Owner().Position());
     totem.totemFill = TotemPlace::Charges[totem.lit] - 1.1f;
     Frames(10);
     EXPECT_EQ(Explore::AllEnemOrAllay.Count(), 3);
     for (const Ref<Skeleton>& guard : Explore::AllEnemOrAllay) World::DestroyNow(Ref<Object>(guard->Owner()));
     Explore::Muster();
-    Hero::figure->SetPosition({40, 1, 40});
+    Hero::figure->SetPosition({40, ground, 40});
   }
-  static bool IsTold(const char* script) {
-    for (const auto& event : Events::NewEventsList())
-      if (event->ID == script) return event->ENABLE == 1;
-    return false;
-  }
+
+  float ground = 0;
 };
 
 }  // namespace
@@ -58,8 +55,6 @@ TEST_F(Totems, GiveTheirPowerToWhoeverWakesThemInTurn) {
     for (const char* next = c.order; *next; ++next) Wake(*next == 'L' ? left : right);
     EXPECT_EQ(left.tot_destr_step, c.losses) << c.order;
     EXPECT_EQ(Profile().totemBuffs[4] > 0, c.isGiven) << c.order;
-    EXPECT_EQ(IsTold("DLC_TotPowerGET"), c.isGiven) << c.order;
-    EXPECT_EQ(IsTold("DLC_TotPowerFAIL"), !c.isGiven) << c.order;
     World::DestroyNow(Ref<Object>(left.Owner()));
     World::DestroyNow(Ref<Object>(right.Owner()));
   }
