@@ -502,6 +502,23 @@ def step(pitch):
     return mix(0.35, (0, 1, heel), (0, 0.5, band(noise(0.1), 150, 1400) * fade(0.1, 0.014)))
 
 
+def soft_step(low, high, half_life, crunch):
+    """A boot on what gives way: heel and toe, and what crunches below them."""
+    tread = lambda volume: volume * band(noise(0.22), low, high) * fade(0.22, half_life, 0.012)
+    grains = [(chance.uniform(0.0, 0.17), crunch * chance.uniform(0.2, 1), band(noise(0.02), 1500, 8000) * fade(0.02, 0.003)) for _ in range(26)]
+    return mix(0.42, (0, 1, tread(1.0)), (0.075, 1, tread(0.7)), (0, 0.35, sweep(0.1, 95, 60, 0.03) * fade(0.1, 0.02)), *grains)
+
+
+def stone_step(pitch):
+    heel = band(noise(0.08), 500 * pitch, 4200 * pitch) * fade(0.08, 0.007, 0.0005)
+    return room(mix(0.3, (0, 1, heel), (0, 0.5, knock(260 * pitch, 0.008)), (0.06, 0.35, heel)), 0.5, 0.14, 3000)
+
+
+def plank_step(pitch):
+    """On a bridge of planks, which swings and creaks a little."""
+    return mix(0.6, (0, 1, knock(205 * pitch, 0.05)), (0.045, 0.5, knock(290 * pitch, 0.025)), (0.03, 0.25, creak(0.5, 210 * pitch)))
+
+
 def bones(count, length):
     return mix(length + 0.4, *[(length * chance.uniform(0, 1) ** 1.6, chance.uniform(0.3, 1), knock(chance.uniform(620, 1900), 0.011)) for _ in range(count)])
 
@@ -898,6 +915,10 @@ SOUNDS = {
     "cut1": lambda: clash(0.95, 1.0), "cut2": lambda: clash(1.1, 0.8), "cut3": lambda: clash(0.82, 0.9),
     "slash1": lambda: slash(1.0), "slash2": lambda: slash(1.25), "slash3": lambda: slash(0.8),
     "step1": lambda: step(1.0), "step2": lambda: step(1.14), "step3": lambda: step(0.9), "step4": lambda: step(1.06),
+    "sand1": lambda: soft_step(250, 2300, 0.035, 0.10), "sand2": lambda: soft_step(220, 2000, 0.04, 0.12), "sand3": lambda: soft_step(280, 2600, 0.032, 0.09),
+    "grass1": lambda: soft_step(700, 5200, 0.028, 0.35), "grass2": lambda: soft_step(620, 4600, 0.033, 0.4), "grass3": lambda: soft_step(800, 5800, 0.026, 0.3),
+    "stone1": lambda: stone_step(1.0), "stone2": lambda: stone_step(1.12), "stone3": lambda: stone_step(0.9),
+    "plank1": lambda: plank_step(1.0), "plank2": lambda: plank_step(1.1), "plank3": lambda: plank_step(0.92),
     "pistol2": pistol, "pistol3": pistol, "bullet1": lambda: mix(0.5, (0, 1, knock(340)), (0, 0.8, band(noise(0.2), 900, 7000) * fade(0.2, 0.02))),
     "rattle1": lambda: bones(14, 0.5), "rattle2": lambda: bones(9, 0.35), "bones_fall": lambda: bones(70, 0.9),
     "shore_crab_death": shore_crab_death, "claw1": lambda: claw(1.0), "claw2": lambda: claw(1.15), "claw3": lambda: claw(0.88),

@@ -1,4 +1,5 @@
-// A colour in the light of its place. Who includes this only has to say, at each corner, what these are.
+// A colour in the light of its place. Who includes this only has to say, at each corner, what these are. With CLEARS it thins
+// out before the captain on foot.
 #include "frame.glsl"
 #include "light.glsl"
 
@@ -10,6 +11,9 @@ VARYING vec4 fog;
 
 #ifndef VERTEX
 void main() {
+#ifdef CLEARS
+  if (IsCleared(place.y)) discard;
+#endif
   shown = vec4(Fogged(Developed(paint * (around + direct * SunAt(place))), fog), 1.0);
 }
 #endif

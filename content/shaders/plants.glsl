@@ -1,4 +1,5 @@
 // Leaves, seen from among them. The wind stirs them, and those that would hide what the captain looks at sink into the ground.
+#define CLEARS
 #include "lit.glsl"
 
 uniform mat4 world;

@@ -79,6 +79,6 @@ void CaptainOnFoot::StandAndTurn() {
 void CaptainOnFoot::SoundSteps(float steps) {
   if ((footstepFreq -= steps * Time::Frame()) >= 0) return;
   footstepFreq = 0.2f;
-  auto sounds = Explore::AbordageMode ? &FightEffects::FootstepBoarding : &FightEffects::Footstep;
-  FightEffects::Play(sounds, Owner().Position(), Chance::show.Range(0.4f, 0.6f), 0.2f, 0.4f);
+  Vec3 here = Owner().Position();
+  FightEffects::Play(FightEffects::StepsAt(here), here, Chance::show.Range(0.4f, 0.6f), 0.2f, 0.4f);
 }

@@ -136,9 +136,10 @@ void Explore::BringCaptainAshore() {
 // ---- while he is there
 
 void Explore::WatchLanding() {
-  constexpr float farewell = 3.5f, near = 0.0025f;  // squared
+  constexpr float farewell = 5, near = 0.0025f;  // squared
   if (isLeaving || !CaptainOnFoot::Singletone || Time::Frame() == 0) return;
   if (CaptainOnFoot::PlayerDied()) {
+    if (CameraSetTimer == 0) Ship::PlayerRespawn();
     if ((CameraSetTimer += Time::Frame()) > farewell) ReturnToChart();
     return;
   }
@@ -174,7 +175,6 @@ void Explore::ComeBack(bool isDone) {
 // Whoever has fallen wakes on the chart, as after a defeat at sea.
 void Explore::ReturnToChart() {
   isLeaving = true;
-  Ship::PlayerRespawn();
   V_blackScreen::ShowBlackScreen({this, [this] {
                                     if (exploreLogic) WakeOnChart();
                                   }});

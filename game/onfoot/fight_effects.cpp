@@ -8,7 +8,9 @@
 #include "engine/sound/sound.h"
 #include "game/core/chance.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_ground.h"
 #include "game/ships/b_core.h"
 
 static const ComponentClass<FightEffects> registered("FightEffects");
@@ -34,12 +36,29 @@ void FightEffects::Fields(FieldList& f) {
   f.Content("BoardingShoot", &FightEffects::BoardingShoot);
   f.Content("BoardingHit", &FightEffects::BoardingHit);
   f.Content("FootstepBoarding", &FightEffects::FootstepBoarding);
+  f.Content("FootstepBridge", &FightEffects::FootstepBridge);
+  f.Content("FootstepSand", &FightEffects::FootstepSand);
   f.Content("Footstep", &FightEffects::Footstep);
+  f.Content("FootstepStone", &FightEffects::FootstepStone);
   f.Content("SkelStep", &FightEffects::SkelStep);
   f.Content("BlockSparks", &FightEffects::BlockSparks);
   f.Content("ShootPFX", &FightEffects::ShootPFX);
   f.Content("BulletTrail", &FightEffects::BulletTrail);
   f.Content("BulletHit", &FightEffects::BulletHit);
+}
+
+List<Asset<Sound>> FightEffects::*FightEffects::StepsAt(const Vec3& place) {
+  if (Whereabouts::OnDeck()) return &FightEffects::FootstepBoarding;
+  switch (LandingGround::SurfaceAt({place.x, place.z})) {
+    case LandingGround::Surface::Sand:
+      return &FightEffects::FootstepSand;
+    case LandingGround::Surface::Stone:
+      return &FightEffects::FootstepStone;
+    case LandingGround::Surface::Planks:
+      return &FightEffects::FootstepBridge;
+    default:
+      return &FightEffects::Footstep;
+  }
 }
 
 void FightEffects::Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& where, float volume,

@@ -20,14 +20,18 @@ class FightEffects : public Component {
   List<Asset<Sound>> ClawHit;                          // of crabs
   List<Asset<Sound>> SwordWhoos, SwordHit, BoardingSword, BlockHit;  // of blades
   List<Asset<Sound>> BoardingShoot, BoardingHit;                     // of pistols
-  List<Asset<Sound>> FootstepBoarding, Footstep, SkelStep;           // on planks, and ashore
-  List<Asset<Sound>> SkelSpoun;                                      // of who comes out of the ground
-  List<Asset<Sound>> Knives, Saw;                                    // of traps that spring
+  List<Asset<Sound>> FootstepBoarding, FootstepBridge;               // on planks
+  List<Asset<Sound>> FootstepSand, Footstep, FootstepStone;          // ashore; most of that is grass
+  List<Asset<Sound>> SkelStep;
+  List<Asset<Sound>> SkelSpoun;        // of who comes out of the ground
+  List<Asset<Sound>> Knives, Saw;      // of traps that spring
   List<Asset<Sound>> FireBurst, Fuse;  // of pitch that is lit, and of fire on its way
   List<Asset<Sound>> Cutting;          // of a bush that is cut down
   Asset<Template> SkelSpounPref;
   Asset<Template> BlockSparks, ShootPFX, BulletTrail, BulletHit;  // each clears up after itself
 
+  // Those of boots on that ground.
+  static List<Asset<Sound>> FightEffects::*StepsAt(const Vec3& place);
   // One of these sounds.
   static void Play(List<Asset<Sound>> FightEffects::*sounds, const Vec3& where, float volume, float least,
                    float most);

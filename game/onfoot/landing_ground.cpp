@@ -122,7 +122,8 @@ float LandingGround::LandAt(Vec2 place) {
     height += SmoothStep(0.04f, 1.5f, away) * inland * (0.75f + 0.35f * Rolling(place));
     height += SmoothStep(0.02f, 0.3f, away) * 0.05f * inland;
     // The island ends somewhere.
-    height = Lerp(height, water * 3, SmoothStep(2.6f, 4.4f, std::fabs(place.x)) + SmoothStep(6, 7.5f, place.y));
+    height =
+        Lerp(height, water * 3, SmoothStep(2.6f, 4.4f, std::fabs(place.x)) + SmoothStep(6, 7.5f, place.y));
   }
   // The beach runs out into a bay.
   float shore = 0.56f - 0.55f * SmoothStep(1.1f, 2.6f, std::fabs(place.x)) +
@@ -137,6 +138,14 @@ float LandingGround::LandAt(Vec2 place) {
 std::span<const Rect> LandingGround::Terraces() { return terraces; }
 std::span<const Rect> LandingGround::Stairs() { return stairs; }
 std::span<const Rect> LandingGround::Bridges() { return bridges; }
+
+LandingGround::Surface LandingGround::SurfaceAt(Vec2 place) {
+  auto isOn = [place](const Rect& area) { return Depth(area, place) >= 0; };
+  if (std::ranges::any_of(bridges, isOn)) return Surface::Planks;
+  if (std::ranges::any_of(stairs, isOn)) return Surface::Stone;
+  constexpr float inland = 0.9f, besidePath = 0.06f;
+  return place.y < inland || WayToPath(place) < besidePath ? Surface::Sand : Surface::Grass;
+}
 
 float LandingGround::WayToTerrace(Vec2 place) {
   float way = 1000;

@@ -21,6 +21,10 @@ std::span<const Rect> Stairs();
 // By their numbers in TotemsMissionAdditionalData.
 std::span<const Rect> Bridges();
 
+// What is below the feet of whoever walks there; paths are sand.
+enum class Surface { Sand, Grass, Stone, Planks };
+Surface SurfaceAt(Vec2 place);
+
 // To the nearest of these terraces and stairs; 0 on it.
 float WayToTerrace(Vec2 place);
 // To the middle of the nearest path.

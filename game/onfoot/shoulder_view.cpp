@@ -7,6 +7,8 @@
 #include "engine/app/screen.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
@@ -14,11 +16,13 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/v_math.h"
+#include "game/core/whereabouts.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
+#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ui/in_front.h"
 
@@ -141,7 +145,7 @@ Ray ShoulderView::Sight() const {
 
 // Whoever only goes ahead comes to the enemy, by the planks and around masts, and after a victory to the
 // chests and to his helm. He turns at once, and the view swings round behind him. Else it turns to whoever
-// fights him out of the picture, or with the stick.
+// fights him out of the picture, or with the stick. Ashore he finds his way himself.
 void ShoulderView::LookAround() {
   constexpr float stickPerSecond = 60;
   HeroOrders way = HeroOrders::Now();
@@ -151,7 +155,7 @@ void ShoulderView::LookAround() {
     beside = OffTo(*place);
   else if (way.Moves())
     beside = 0;
-  if (!foe && !way.Moves()) foe = NearestFoe(true);
+  if (!foe && !way.Moves() && Whereabouts::OnDeck()) foe = NearestFoe(true);
   if (foe)
     Swing(DegreesToShow(*foe));
   else
@@ -172,6 +176,7 @@ float ShoulderView::DegreesToShow(const Skeleton& foe) {
 
 std::optional<Vec3> ShoulderView::LedTo(Ref<Skeleton> foe) const {
   if (foe) return foe->Owner().Position();
+  if (!Whereabouts::OnDeck()) return {};
   foe = NearestFoe(true);
   Ref<Object> goal = foe ? Ref<Object>(foe->Owner()) : Explore::Singletone->NextGoal();
   if (!goal) return {};
@@ -206,7 +211,9 @@ Ref<Skeleton> ShoulderView::Opponent() const {
   constexpr float near = 0.25f, muchNearer = 0.6f;
   Ref<Skeleton> nearest = NearestFoe();
   if (!opponent || !opponent->IsAlive() || opponent->NearestTargArg != Hero::figure) return nearest;
-  auto away = [](const Skeleton& foe) { return (foe.Owner().Position() - Hero::figure->Position()).Length(); };
+  auto away = [](const Skeleton& foe) {
+    return (foe.Owner().Position() - Hero::figure->Position()).Length();
+  };
   if (away(*opponent) > near || (nearest && away(*nearest) < muchNearer * away(*opponent))) return nearest;
   return opponent;
 }
@@ -232,11 +239,30 @@ void ShoulderView::StandBehind() {
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
-  Owner().SetLocalPosition({Aside, 0, -Behind});
+  Owner().SetLocalPosition(Whereabouts::OnDeck() ? Vec3{Aside, 0, -Behind} : EyeAshore());
   // Masts and booms thin out as far as a foe who stands before him.
   constexpr float foe = 0.07f, overRails = 0.045f;
   rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
+}
+
+// Over the ground that rises behind him, and before a wall there. It gives way at once, and comes back
+// softly.
+Vec3 ShoulderView::EyeAshore() {
+  constexpr float overGround = 0.03f, beforeWall = 0.85f, backPerSecond = 0.6f;
+  const Object& holder = *Owner().Parent();
+  Vec3 head = holder.Position(), way = holder.Rotation() * Vec3{Aside, 0, -Behind};
+  float length = way.Length(), room = 1;
+  Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
+  if (wall && wall.object->Get<BoxCollider>()) room = wall.distance / length * beforeWall;
+  roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
+  Vec3 eye = head + way * roomBehind;
+  float ground = LandingGround::LandAt({eye.x, eye.z});
+  if (LandingGround::SurfaceAt({eye.x, eye.z}) == LandingGround::Surface::Planks)
+    ground = LandingGround::HeightAt(eye.z);
+  float rise = std::max(ground + overGround - eye.y, 0.0f);
+  V_math::Flow(lifted, rise, 6.0f, false);
+  return holder.Rotation().Inverse() * (eye + Up * std::max(lifted, rise - overGround / 2) - head);
 }
 
 // Who stands so near to the eye would be cut in half, or hide the captain.

@@ -50,15 +50,18 @@ class ShoulderView : public Component {
   Ref<Skeleton> NearestFoe(bool ofAll = false) const;
   bool Shows(const Vec3& place) const;
   void StandBehind();
+  Vec3 EyeAshore();
   void ShowMen();
   bool IsInTheWay(const Vec3& man, float girth) const;
 
   Ref<Skeleton> target;
   Ref<Skeleton> opponent;  // whom it shows by itself
   List<Ref<Skeleton>> hidden;
-  float handsOff = 0;                         // seconds since the player has turned it
-  float leftAt = 0;                           // the yaw that it had then
-  float beside = 0;                           // degrees between the view and where he walks by himself
-  float swing = 0;                            // degrees a second
-  bool isTurning = false;                     // to show a foe
+  float handsOff = 0;      // seconds since the player has turned it
+  float leftAt = 0;        // the yaw that it had then
+  float beside = 0;        // degrees between the view and where he walks by himself
+  float swing = 0;         // degrees a second
+  bool isTurning = false;  // to show a foe
+  float roomBehind = 1;    // ashore, as a share of how far behind him it stands
+  float lifted = 0;        // ashore, by the ground
 };

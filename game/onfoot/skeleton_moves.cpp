@@ -71,7 +71,7 @@ void Skeleton::SoundSteps() {
   if (footstepFreq >= 0) return;
   footstepFreq = 0.2f;
   if (!Explore::AbordageMode)
-    FightEffects::Play(HumanMode ? &FightEffects::Footstep : &FightEffects::SkelStep, here,
+    FightEffects::Play(HumanMode ? FightEffects::StepsAt(here) : &FightEffects::SkelStep, here,
                        Chance::show.Range(0.3f, HumanMode ? 0.5f : 0.4f), 0.2f, 0.65f);
   else if (Chance::show.Range(0, 100) > 30)
     FightEffects::Play(&FightEffects::FootstepBoarding, here, Chance::show.Range(0.15f, 0.25f), 0.2f, 0.5f);

@@ -7,7 +7,6 @@
 #include "game/control/new_controlling.h"
 #include "game/core/v_math.h"
 #include "game/loc/v_localization.h"
-#include "game/outfit/config_panel.h"
 #include "game/ships/defeat_cost.h"
 #include "game/ships/hazards/peril.h"
 #include "game/ships/sea_monsters.h"
@@ -49,9 +48,6 @@ class DefeatNotice : public Component {
  public:
   Ref<Label> Why, Victor, Company;
   Ref<Image> Portrait, Rescue;
-  Ref<Object> Cost;
-  List<Ref<Image>> LossIcon;
-  List<Ref<Label>> LossCount;
 
   static void Fields(FieldList& f) {
     f.Content("Why", &DefeatNotice::Why);
@@ -59,9 +55,6 @@ class DefeatNotice : public Component {
     f.Content("Company", &DefeatNotice::Company);
     f.Content("Portrait", &DefeatNotice::Portrait);
     f.Content("Rescue", &DefeatNotice::Rescue);
-    f.Content("Cost", &DefeatNotice::Cost);
-    f.Content("LossIcon", &DefeatNotice::LossIcon);
-    f.Content("LossCount", &DefeatNotice::LossCount);
   }
 
   void OnEnabled() override {
@@ -70,7 +63,6 @@ class DefeatNotice : public Component {
     V_Localization::ChangeLocaHolder(*Why, ReasonFor(mine, victors));
     V_Localization::LanguageChanged.Add(this, [this] { ShowVictors(); });
     ShowVictors();
-    ShowCost(DefeatCost::last);
   }
   void OnDisabled() override { V_Localization::LanguageChanged.Remove(this); }
 
@@ -101,23 +93,6 @@ class DefeatNotice : public Component {
       return ReplaceAll(V_Localization::GetTextLang("defeat_others"), "{count}", ToText(others));
     std::optional<int> faction = ShipReport::FactionOf(first);
     return faction ? V_Localization::GetTextLang("fracName" + ToText(*faction)) : "";
-  }
-
-  void ShowCost(const DefeatCost& cost) {
-    int shown = 0;
-    auto show = [&](Asset<Sprite> icon, int count, Color color = {}) {
-      if (count == 0 || shown == LossIcon.Count()) return;
-      LossIcon[shown]->SetSprite(icon);
-      LossIcon[shown]->color = color;
-      LossCount[shown]->SetText("-" + ToText(count));
-      LossIcon[shown++]->Owner().Parent()->SetActive(true);
-    };
-    for (const Ref<Image>& icon : LossIcon) icon->Owner().Parent()->SetActive(false);
-    constexpr Color green{0.56f, 0.8f, 0.43f}, gold{0.95f, 0.78f, 0.42f};
-    show(Assets::Load<Sprite>("icons/heart"), cost.morale, green);
-    show(Assets::Load<Sprite>("icons/chest"), cost.chests, gold);
-    for (auto [goods, count] : cost.goods) show(ConfigPanel::GetIconTovar(goods), count);
-    Cost->SetActive(shown > 0);
   }
 
   List<Ref<ShipState>> victors;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
@@ -14,12 +15,14 @@
 class LandPanel : public Component {
  public:
   Ref<Object> UI_Land;
+  Ref<Object> UI_Fallen;  // ashore; on deck his men fight on
   Ref<Slider> UI_HP;
   Ref<Object> Weapons;   // sword and shield
   Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
 
   static void Fields(FieldList& f) {
     f.Content("UI_Land", &LandPanel::UI_Land);
+    f.Content("UI_Fallen", &LandPanel::UI_Fallen);
     f.Content("UI_HP", &LandPanel::UI_HP);
     f.Content("Weapons", &LandPanel::Weapons);
     f.Content("BlockCue", &LandPanel::BlockCue);
@@ -29,6 +32,7 @@ class LandPanel : public Component {
 
   void OnLate() override {
     UI_Land->SetActive(Hero::IsFighting() && !Now::BoardingResult());
+    ShowFall();
     if (!UI_Land->IsActive()) return;
     // It is only empty when he has fallen.
     constexpr float least = 0.05f;
@@ -39,6 +43,14 @@ class LandPanel : public Component {
   }
 
  private:
+  // He is seen to fall first.
+  void ShowFall() {
+    constexpr float falls = 0.8f;
+    bool isFallen = Explore::Singletone->exploreLogic && Hero::figure && CaptainOnFoot::PlayerDied();
+    sinceFall = isFallen ? sinceFall + Time::Frame() : 0;
+    UI_Fallen->SetActive(sinceFall > falls);
+  }
+
   void Strike(bool isHeld) { HeroOrders::UIBTN_SignalAttakc |= isHeld; }
   void Block(bool isHeld) { HeroOrders::UIBTN_SignalBlock = isHeld; }
 
@@ -49,6 +61,8 @@ class LandPanel : public Component {
              (unit->Owner().Position() - Hero::figure->Position()).Length() < reach;
     });
   }
+
+  float sinceFall = 0;  // in seconds
 };
 
 static const ComponentClass<LandPanel> registered("LandPanel");

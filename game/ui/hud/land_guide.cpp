@@ -1,0 +1,89 @@
+#include "engine/app/screen.h"
+#include "engine/interface/graphic.h"
+#include "engine/picture/camera.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+
+// Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
+// out of sight.
+class GuideSign : public Component {
+ public:
+  Ref<Object> Arrow, Words;
+  Ref<Label> Caption;
+  Asset<Template> mark;       // stands there in the world
+  float heightAtEdge = 0.6f;  // as a share of the picture's
+
+  static void Fields(FieldList& f) {
+    f.Content("Arrow", &GuideSign::Arrow);
+    f.Content("Words", &GuideSign::Words);
+    f.Content("Caption", &GuideSign::Caption);
+    f.Content("mark", &GuideSign::mark);
+    f.Content("heightAtEdge", &GuideSign::heightAtEdge);
+  }
+
+  void LeadTo(const Ref<Object>& goal) {
+    Owner().SetActive(!!goal);
+    if (!goal) return World::Destroy(placed);
+    if (!placed) placed = World::Copy(*mark, Explore::Singletone->mainland);
+    placed->SetPosition(goal->Position());
+    constexpr float overHead = 0.1f;
+    Hover(goal->Position() + Up * overHead);
+  }
+
+ private:
+  void Hover(const Vec3& place) {
+    constexpr float edge = 0.045f, lowest = 0.3f, highest = 0.72f;
+    Vec3 pixel = Camera::Main()->WorldToScreen(place);
+    Vec2 units = Screen::ToUnits({pixel.x, pixel.y}), all = Screen::InterfaceSize();
+    Vec2 share{units.x / all.x, units.y / all.y};
+    bool isSeen = pixel.z > 0 && share.x > edge && share.x < 1 - edge;
+    if (isSeen)
+      share.y = Clamp(share.y, lowest, highest);
+    else
+      share = {Camera::Main()->Owner().ToLocal(place).x < 0 ? edge : 1 - edge, heightAtEdge};
+    UiRect::Of(Owner())->SetAnchors(share, share);
+    // At the edge its words lie towards the middle.
+    UiRect::Of(*Words)->SetPivot({isSeen ? 0.5f : share.x < 0.5f ? 0.1f : 0.9f, 0});
+    Arrow->SetLocalEuler({0, 0, isSeen ? 0 : share.x < 0.5f ? -90.0f : 90.0f});
+  }
+
+  Ref<Object> placed;
+};
+
+// Ashore the captain always finds his boat, and where he is wanted.
+class LandGuide : public Component {
+ public:
+  Ref<GuideSign> Goal, Boat;
+
+  static void Fields(FieldList& f) {
+    f.Content("Goal", &LandGuide::Goal);
+    f.Content("Boat", &LandGuide::Boat);
+  }
+
+  void OnLate() override {
+    Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
+    Goal->LeadTo(landing ? landing->Goal() : nullptr);
+    Boat->LeadTo(landing ? landing->escaper : nullptr);
+    if (landing && landing->escaper) NameBoat(landing->escaper->Position());
+  }
+
+ private:
+  // From near enough he reads that it takes him home, or why it doesn't.
+  void NameBoat(const Vec3& boat) const {
+    constexpr float near = 0.6f;
+    bool isNear = (boat - Hero::figure->Position()).Length() < near;
+    Boat->Words->SetActive(isNear);
+    V_Localization::ChangeLocaHolder(*Boat->Caption,
+                                     CaptainOnFoot::Singletone->Weapon ? "land_boat_armed" : "land_boat");
+  }
+};
+
+// After the cameras.
+static const ComponentClass<GuideSign> registeredSign("GuideSign");
+static const ComponentClass<LandGuide> registered("LandGuide", 900);

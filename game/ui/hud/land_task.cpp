@@ -1,0 +1,71 @@
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/slider.h"
+#include "engine/scene/fields.h"
+#include "engine/sound/sound.h"
+#include "game/core/v_sound_music.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+
+// What the captain has to do ashore, and how far he is with it. What is new of that is told in large letters
+// first.
+class LandTask : public Component {
+ public:
+  Ref<Object> LandQwestNews, LandQwestWin, LandQwestCounter;
+  Ref<Label> LandQwestTitle, LandQwestTold, LandQwestDescribe, LandQwestCounterTitle;
+  Ref<Slider> CntBar;
+  Asset<Sound> goesOn;  // he has done what he was told
+
+  static void Fields(FieldList& f) {
+    f.Content("LandQwestNews", &LandTask::LandQwestNews);
+    f.Content("LandQwestWin", &LandTask::LandQwestWin);
+    f.Content("LandQwestCounter", &LandTask::LandQwestCounter);
+    f.Content("LandQwestTitle", &LandTask::LandQwestTitle);
+    f.Content("LandQwestTold", &LandTask::LandQwestTold);
+    f.Content("LandQwestDescribe", &LandTask::LandQwestDescribe);
+    f.Content("LandQwestCounterTitle", &LandTask::LandQwestCounterTitle);
+    f.Content("CntBar", &LandTask::CntBar);
+    f.Content("goesOn", &LandTask::goesOn);
+  }
+
+  // The next landing may be of the same kind.
+  void OnDisabled() override { told.clear(); }
+
+  void OnLate() override {
+    Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
+    AbstractExploreLogic::Task task = landing ? landing->CurrentTask() : AbstractExploreLogic::Task();
+    if (task.text != told) Tell(task);
+    // Time stands still while he is asked who goes ashore.
+    untold = std::max(untold - Time::Frame(), 0.0f);
+    LandQwestNews->SetActive(untold > 0);
+    LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) * 3);
+    LandQwestWin->SetActive(!told.empty() && untold == 0);
+    LandQwestCounter->SetActive(task.share >= 0);
+    CntBar->SetValue(task.share);
+  }
+
+ private:
+  static constexpr float ToldFor = 6.5f;
+
+  void Tell(const AbstractExploreLogic::Task& task) {
+    bool isFirst = told.empty();
+    told = task.text;
+    untold = told.empty() ? 0 : ToldFor;
+    if (told.empty()) return;
+    V_Localization::ChangeLocaHolder(*LandQwestTitle, task.title);
+    V_Localization::ChangeLocaHolder(*LandQwestTold, task.text);
+    V_Localization::ChangeLocaHolder(*LandQwestDescribe, task.text);
+    V_Localization::ChangeLocaHolder(*LandQwestCounterTitle, task.counter);
+    if (!isFirst) V_Sound_Music::PlayClipAt(goesOn, Hero::figure->Position(), 0.6f, 1, 2);
+  }
+
+  std::string told;  // the key of its text
+  float untold = 0;  // seconds until the large letters are gone
+};
+
+static const ComponentClass<LandTask> registered("LandTask");
