@@ -1,10 +1,12 @@
 #include "engine/assets/asset.h"
 #include "engine/scene/template.h"
 #include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/dlc_totem.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_totem.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/totem.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -24,7 +26,7 @@ class Totems : public HelmTest {
                 ->Get<LandingTotem>();
   }
   // He stands there until one more face has opened its eyes, and the guards are dealt with.
-  void Wake(LandingTotem& totem) const {
+  void Wake(TotemPlace& totem) const {
     Hero::figure->SetPosition(totem.Owner().Position());
     totem.totemFill = TotemPlace::Charges[totem.lit] - 1.1f;
     Frames(10);
@@ -58,4 +60,16 @@ TEST_F(Totems, GiveTheirPowerToWhoeverWakesThemInTurn) {
     World::DestroyNow(Ref<Object>(left.Owner()));
     World::DestroyNow(Ref<Object>(right.Owner()));
   }
+}
+
+TEST_F(Totems, OfAnIslandWantNoOtherOne) {
+  DLC_totem& totem = *World::Copy(*Assets::Load<Template>("Ashore/island-totem"), Pose{{42, ground, 40}, {}})
+                          ->Get<DLC_totem>();
+  Frames(2);
+  for (int face = 0; face < TotemPlace::Faces; ++face) {
+    EXPECT_FALSE(totem.Figure().EnabledByQwest);
+    Wake(totem);
+  }
+  EXPECT_TRUE(totem.Figure().EnabledByQwest);
+  EXPECT_EQ(Profile().totemBuffs[DLC_totem::Power], 140);
 }

@@ -67,9 +67,9 @@ class TotemPanel : public Component {
   void ShowBoth(const LandingTotem& left, const LandingTotem& right) {
     bool isSpoilt = left.IsBroken() || right.IsBroken();
     TotemL->Show(left, right.lit + 1);
+    TotemR->Owner().SetActive(true);
     TotemR->Show(right, left.lit + 1);
-    ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt);
-    TotPower->color = isSpoilt ? Color{0.35f, 0.35f, 0.35f, 0.9f} : Color{1, 1, 1, 1};
+    ShowPower(Explore::AwaitTotEnergy, left.IsSettled() && !isSpoilt, isSpoilt);
     const LandingTotem& near = left.IsNear(InSight) ? left : right;
     TotemWish->SetActive(near.IsNear(InSight));
     if (isSpoilt)
@@ -85,14 +85,15 @@ class TotemPanel : public Component {
   void ShowAlone(const DLC_totem& totem) {
     TotemR->Owner().SetActive(false);
     TotemL->Show(totem, TotemPlace::Faces);
-    ShowPower(DLC_totem::Power, totem.IsFull());
+    ShowPower(DLC_totem::Power, totem.IsFull(), false);
     TotemWish->SetActive(true);
     Say(totem.IsFull() ? "totem_given" : "totem_wake", Power());
   }
 
-  void ShowPower(int power, bool isHis) {
+  void ShowPower(int power, bool isHis, bool isSpoilt) {
     shownPower = power;
     TotPower->SetSprite(Explore::Singletone->TotPowIcons[power]);
+    TotPower->color = isSpoilt ? Color{0.35f, 0.35f, 0.35f, 0.9f} : Color{1, 1, 1, 1};
     TotLightBOTH->SetActive(isHis);
   }
 
