@@ -42,6 +42,7 @@ bool IsHeroNear(const Vec3& place, float reach) {
 void Trap::Fields(FieldList& f) {
   f.Content("Pila", &Trap::Pila);
   f.Content("Knifes", &Trap::Knifes);
+  f.Content("Glint", &Trap::Glint);
   f.Content("Pfx", &Trap::Pfx);
   f.Game("Actvated", &Trap::Actvated);
   f.Operation("Spring", &Trap::Spring);
@@ -65,6 +66,7 @@ void Trap::Spring(bool isHeard) {
   place = Pila ? SawBegins : Vec3{0, KnivesBelow, 0};
   Knifes->SetLocalPosition(place);
   Knifes->SetActive(true);
+  Glint->SetActive(false);
   Pfx->SetActive(true);
   if (isHeard)
     FightEffects::Play(Pila ? &FightEffects::Saw : &FightEffects::Knives, Owner().Position(), 1, 0.1f, 0.5f);

@@ -10,7 +10,8 @@ class Trap : public Component {
   bool Pila = false;      // a saw, which runs along its groove and then stands in the way; else knives
   bool Actvated = false;  // it has sprung
   Ref<Object> Knifes;     // the knives, or the saw
-  Ref<Object> Pfx;        // dust and sparks, from when it springs
+  Ref<Object> Glint;      // by which one notices it before,
+  Ref<Object> Pfx;        // and dust and sparks from when it springs
 
   void Spring(bool isHeard);
 

@@ -127,28 +127,29 @@ void Undergrowth(Draft& model) {
   }
 }
 
-// As high as a man's chest, and so dense that only a sword makes a way through: leaves, thorny canes, and
-// blossoms by which one knows it.
+// As high as a man's chest, and so dense that only a sword makes a way through. One knows it by its blossoms.
 void Brambles(Draft& model) {
   Chance chance(37);
   for (int i = 0; i < 2; ++i) {
-    Part& bramble = model.Add(Numbered("Bramble", i), "plants");
-    Crown(bramble, Up * 0.014f, {0.029f, 0.03f, 0.029f}, chance, 0.3f);
-    for (int tier = 0; tier < 3; ++tier) {
-      float up = static_cast<float>(tier);
-      AddRosette(bramble, Up * (0.006f + 0.014f * up), 8 - 2 * tier,
-                 {0.044f - 0.008f * up, 0.026f, 44 + 14 * up, 70, 2, 0.4f, 0.5f}, chance, 0.5f);
-    }
-    const Color cane{0.50f, 0.22f, 0.24f, 1};
-    for (int arm = 0; arm < 5; ++arm) {
-      Vec3 out = Quat::Yaw(72 * static_cast<float>(arm) + chance(-20, 20)) * Forward,
-           top = out * chance(0.012f, 0.022f) + Up * chance(0.044f, 0.051f),
-           end = out * chance(0.038f, 0.046f) + Up * chance(0.028f, 0.04f);
-      bramble.Pole(out * 0.01f + Up * 0.025f, top, 0.0014f, 0.0011f, 3, cane);
-      bramble.Pole(top, end, 0.0011f, 0.0003f, 3, cane);
-      bramble.Box(top, {0.0062f, 0.0052f, 0.0062f},
-                  i ? Color{1, 0.86f, 0.30f, 1} : Color{0.93f, 0.24f, 0.46f, 1}, chance(0, 90));
-    }
+    Part &bramble = model.Add(Numbered("Bramble", i), "plants"),
+         &far = model.Add(Numbered("FarBramble", i), "plants");
+    Crown(far, Up * 0.018f, {0.033f, 0.03f, 0.033f}, chance, 0.3f);
+    const Color blossom = i ? Color{1, 0.86f, 0.30f, 1} : Color{0.93f, 0.24f, 0.46f, 1};
+    auto add = [&](Vec3 lump, float size, int blossoms) {
+      Crown(bramble, lump, Vec3{0.02f, 0.016f, 0.02f} * size, chance, chance(0, 1));
+      AddRosette(bramble, lump + Up * (0.009f * size), 5, {0.026f * size, 0.011f, 38, 45, 2, 0.5f, 0.4f},
+                 chance, 0.6f);
+      for (float yaw = chance(0, 360); blossoms > 0; --blossoms, yaw += chance(90, 150)) {
+        Vec3 bud = lump + Quat::Yaw(yaw) * Forward * (0.009f * size) + Up * (0.0135f * size);
+        bramble.Pole(bud, bud + Up * 0.0045f, 0.0012f, 0.0042f, 4, blossom);
+        far.Pole(bud, bud + Up * 0.005f, 0.002f, 0.004f, 3, blossom);
+      }
+    };
+    add(Up * 0.032f, 1, 3);
+    for (int side = 0; side < 4; ++side)
+      add(Quat::Yaw(90 * static_cast<float>(side) + chance(-25, 25)) * Forward * chance(0.013f, 0.018f) +
+              Up * chance(0.01f, 0.02f),
+          chance(0.8f, 1.1f), 1);
   }
 }
 

@@ -40,8 +40,7 @@ void AddSlits(Part& part, float height) {
   }
 }
 
-void Knives(Draft& model) {
-  Part& knives = model.Add("Knives", "solid");
+void AddKnives(Part& knives) {
   for (Vec3 place : KnifePlaces()) {
     constexpr float wide = 0.0042f, shoulder = 0.019f;
     for (int side = 0; side < 4; ++side) {
@@ -53,9 +52,9 @@ void Knives(Draft& model) {
     }
     AddPoint(knives, place + Up * shoulder, wide, 0.013f, steel, darkSteel);
   }
+}
 
-  Part& stone = model.Add("Stone", "solid");
-  Chance chance(61);
+void AddStones(Part& stone, Chance& chance) {
   constexpr float top = 0.0022f;
   for (int i = 0; i < 6; ++i) {
     float from = 60 * static_cast<float>(i) - 18, to = from + 57;
@@ -67,8 +66,9 @@ void Knives(Draft& model) {
                flag * chance(0.88f, 1.08f));
   }
   AddSlits(stone, top);
+}
 
-  Part& earth = model.Add("Earth", "solid");
+void AddEarth(Part& earth, Chance& chance) {
   constexpr int sides = 9;
   std::vector<Vec3> low, high;
   for (int i = 0; i < sides; ++i) {
@@ -84,10 +84,27 @@ void Knives(Draft& model) {
   AddSlits(earth, 0.0016f);
 }
 
+// Either of them from afar: a few corners.
+void AddFarBed(Part& part, Color color) {
+  part.Face(Ring(Up * 0.002f, 0.046f, 8), Up, color);
+  for (Vec3 place : KnifePlaces())
+    part.Face(
+        {place + Up * 0.002f - Right * 0.003f, place + Up * 0.006f, place + Up * 0.002f + Right * 0.003f},
+        -Forward, steel);
+}
+
+void Knives(Draft& model) {
+  Chance chance(61);
+  AddKnives(model.Add("Knives", "solid"));
+  AddStones(model.Add("Stone", "solid"), chance);
+  AddEarth(model.Add("Earth", "solid"), chance);
+  AddFarBed(model.Add("FarStone", "solid"), flag);
+  AddFarBed(model.Add("FarEarth", "solid"), mud);
+}
+
 // ---- a saw; it runs along x, and comes to rest at the model's place
 
-void Saw(Draft& model) {
-  Part& saw = model.Add("Saw", "solid");
+void AddSaw(Part& saw) {
   constexpr int teeth = 14;
   constexpr float out = 0.025f, in = 0.0195f, half = 0.0009f;
   auto at = [](float tooth, float radius, float aside) {
@@ -105,22 +122,25 @@ void Saw(Draft& model) {
     }
   }
   saw.Pole({0, 0, -0.004f}, {0, 0, 0.004f}, 0.0075f, 0.0075f, 8, rust);
+}
 
-  constexpr float from = -0.22f, to = 0.031f;
-  Chance chance(73);
-  auto addGroove = [&](Part& part, float high) {
-    part.Face({{from, high, -0.0028f}, {from, high, 0.0028f}, {to, high, 0.0028f}, {to, high, -0.0028f}}, Up,
-              slit);
-    // The teeth have left their marks at both ends.
-    for (float end : {from + 0.012f, to - 0.012f})
-      part.Face({{end - 0.009f, high + 0.0002f, 0},
-                 {end, high + 0.0002f, 0.0015f},
-                 {end + 0.009f, high + 0.0002f, 0},
-                 {end, high + 0.0002f, -0.0015f}},
-                Up, steel);
-  };
-  Part& stone = model.Add("Stone", "solid");
-  addGroove(stone, 0.0008f);
+constexpr float from = -0.22f, to = 0.031f;  // its groove
+
+void AddStrip(Part& part, float half, float high, Color color) {
+  part.Face({{from, high, -half}, {from, high, half}, {to, high, half}, {to, high, -half}}, Up, color);
+}
+
+void AddGroove(Part& part) {
+  AddStrip(part, 0.0028f, 0.0008f, slit);
+  // At both ends something shines in it.
+  constexpr float high = 0.001f, half = 0.009f;
+  for (float end : {from + 0.012f, to - 0.012f})
+    part.Face({{end - half, high, 0}, {end, high, 0.0015f}, {end + half, high, 0}, {end, high, -0.0015f}}, Up,
+              steel);
+}
+
+void AddStoneGroove(Part& stone, Chance& chance) {
+  AddGroove(stone);
   constexpr int flags = 4;
   for (float side : {-1.0f, 1.0f})
     for (int i = 0; i < flags; ++i) {
@@ -128,8 +148,10 @@ void Saw(Draft& model) {
       stone.Box({from + piece * (static_cast<float>(i) + 0.5f), 0, side * (0.0032f + wide / 2)},
                 {piece * 0.95f, 0.0045f, wide}, flag * chance(0.86f, 1.08f), chance(-1.5f, 1.5f));
     }
-  Part& earth = model.Add("Earth", "solid");
-  addGroove(earth, 0.0008f);
+}
+
+void AddBeamGroove(Part& earth, Chance& chance) {
+  AddGroove(earth);
   for (float side : {-1.0f, 1.0f})
     for (int i = 0; i < 2; ++i)
       earth.Box({from + (to - from) * (0.25f + 0.5f * static_cast<float>(i)), 0, side * 0.0066f},
@@ -137,6 +159,20 @@ void Saw(Draft& model) {
   for (int i = 0; i < 6; ++i)
     earth.Box({chance(from, to), 0, (i % 2 ? 1.0f : -1.0f) * chance(0.013f, 0.02f)},
               {chance(0.006f, 0.012f), chance(0.003f, 0.007f), chance(0.005f, 0.009f)}, clod, chance(0, 90));
+}
+
+void AddFarGroove(Part& part, float half, Color color) {
+  AddStrip(part, half, 0.002f, color);
+  AddStrip(part, 0.003f, 0.003f, slit);
+}
+
+void Saw(Draft& model) {
+  Chance chance(73);
+  AddSaw(model.Add("Saw", "solid"));
+  AddStoneGroove(model.Add("Stone", "solid"), chance);
+  AddBeamGroove(model.Add("Earth", "solid"), chance);
+  AddFarGroove(model.Add("FarStone", "solid"), 0.016f, flag);
+  AddFarGroove(model.Add("FarEarth", "solid"), 0.01f, beam);
 }
 
 // ---- pitch, for fire to run along: 0.16 long, along z
