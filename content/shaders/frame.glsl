@@ -22,7 +22,7 @@ layout(std140) uniform Frame {
   vec3 fogColour;
   float lightCount;
   vec3 fogGlow;
-  float unusedHere;
+  float landHaze;
   vec2 pixels;
   vec2 clearing;
   PointLight lights[8];
@@ -36,6 +36,7 @@ layout(std140) uniform Frame {
 #define toSun vec3(-0.45, 0.75, 0.48)
 #define fogDensity 0.0
 #define fogScale 0.0
+#define landHaze 0.0
 #define lightCount 0.0
 #endif
 
@@ -78,7 +79,12 @@ vec3 HazeAt(vec3 direction) {
 }
 
 // The fog before a place, its amount last: for small things it is enough to ask at their corners.
-vec4 FogBefore(vec3 place) { return vec4(HazeAt(normalize(place - eye)), FogAt(place)); }
+vec4 FogOverSea(vec3 place) { return vec4(HazeAt(normalize(place - eye)), FogAt(place)); }
+vec4 FogBefore(vec3 place) {
+  vec4 fog = FogOverSea(place);
+  fog.a = max(fog.a, 0.5 - 0.5 * exp(-landHaze * distance(place, eye)));
+  return fog;
+}
 
 // Applied to the colour of the screen, after Developed.
 vec3 Fogged(vec3 seen, vec4 fog) { return mix(seen, fog.rgb, fog.a); }

@@ -51,7 +51,7 @@ uniform vec4 tint;
 void Colour() {
   vec3 toEye = normalize(eye - place);
   float away = distance(eye, place) * zoom;
-  fog = FogBefore(place);
+  fog = FogOverSea(place);
   float against = 0.5 - 0.5 * dot(toEye.xz, normalize(toSun.xz));
   green = vec3(0.010, 0.400, 0.400) * (skyLight * 0.5 + sunColour * (0.18 + 0.35 * against * against)) * tint.rgb;
   deep = vec3(0.002, 0.050, 0.100) * (skyLight * 1.5 + sunColour * 0.40) * tint.rgb;

@@ -33,6 +33,7 @@ static void TakeSun(FrameValues& values) {
 static void TakeFog(FrameValues& values) {
   values.fogColor = Seen(Scenery::fogColor);
   values.fogGlow = Seen(Scenery::fogGlow);
+  values.landHaze = Scenery::landHaze;
   if (Scenery::fog == FogKind::Exponential) values.fogDensity = Scenery::fogDensity;
   if (Scenery::fog != FogKind::Linear) return;
   values.fogStart = Scenery::fogStart;

@@ -33,10 +33,10 @@ struct FrameValues {
   float fogScale = 0;    // of linear fog: 1 / length
   Vec3 fogColor;
   float lightCount = 0;
-  Vec3 fogGlow;  // the fog's colour toward the sun
-  float unusedHere = 0;
-  Vec2 pixels;  // size of the picture
-  Vec2 clearing;  // as Camera has it
+  Vec3 fogGlow;        // the fog's colour toward the sun
+  float landHaze = 0;  // over land, a world unit
+  Vec2 pixels;         // size of the picture
+  Vec2 clearing;       // as Camera has it
   PointLight lights[MostLights];
 
   FrameValues() = default;

@@ -30,6 +30,7 @@ void Scenery::Fields(FieldList& f) {
   f.Shared("fogDensity", &fogDensity);
   f.Shared("fogStart", &fogStart);
   f.Shared("fogEnd", &fogEnd);
+  f.Shared("landHaze", &landHaze);
   f.Shared("shadowDistance", &shadowDistance);
   f.Shared("shadowStrength", &shadowStrength);
 }

@@ -24,6 +24,10 @@ class Scenery : public Component {
   static inline float fogDensity = 0.012f;              // exponential: 1 / the distance that hides two thirds
   static inline float fogStart = 20, fogEnd = 120;      // linear
 
+  // The damp air over land, a world unit: it parts what stands behind each other, but never hides more than
+  // half.
+  static inline float landHaze = 0;
+
   // Of the sun. They reach so far from the eye, where the picture's quality has shadows at all.
   static inline float shadowDistance = 7;
   static inline float shadowStrength = 0.8f;

@@ -100,6 +100,7 @@ void Explore::LeaveSea() {
   ShowLoot(false);
   SideBySide::Hold(ship, {{}, Quat::Yaw(ShipsHeading)});
   shadowsAtSea = std::exchange(Scenery::shadowDistance, 2.6f);
+  Scenery::landHaze = 0.15f;
 }
 
 Routine Explore::ComeAshore(std::string mission) {
@@ -200,5 +201,6 @@ void Explore::CloseLand() {
   mainland = nullptr;
   if (Ref<Scene> land = Scenes::Find(scene)) Scenes::Close(land);
   Scenery::shadowDistance = shadowsAtSea;
+  Scenery::landHaze = 0;
   ShowLoot(true);
 }
