@@ -283,14 +283,14 @@ void StrandedBow(Draft& model) {
   Part& part = model.Add("Wreck", "hull");
   Chance chance(14);
   auto at = [](float side, float along, float up) {
-    float wide = 62 * std::sqrt(1 - along * along) * (0.35f + 0.65f * up);
+    float wide = 78 * std::sqrt(1 - along * along) * std::sqrt(0.1f + 0.9f * up);
     return Milli(side * wide, -14 + 92 * up + 26 * along * along, -70 + 190 * along + 16 * up * along);
   };
   constexpr int strakes = 5, frames = 6;
   for (float side : Hide::Sides) {
     for (int strake = 0; strake < strakes; ++strake)
       for (int frame = 0; frame < frames; ++frame) {
-        if (chance(0, 1) < 0.12f + 0.16f * static_cast<float>(strake) * (side > 0 ? 1.0f : 0.45f)) continue;
+        if (chance(0, 1) < 0.04f + 0.09f * static_cast<float>(strake) * (side > 0 ? 1.0f : 0.5f)) continue;
         float low = Share(strake, strakes), high = Share(strake + 1, strakes) - 0.015f;
         float from = Share(frame, frames) * 0.97f, to = Share(frame + 1, frames) * 0.97f;
         std::vector<Vec3> plank{at(side, from, low), at(side, to, low), at(side, to, high),

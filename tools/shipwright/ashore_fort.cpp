@@ -67,6 +67,16 @@ struct Fort {
     gear.Join(gun, {place * 0.001f, {}});
   }
 
+  // A gun looks out of the wall.
+  void Port(Vec3 place, float yaw = 0) {
+    if (isRuined) return;
+    Part port;
+    port.Box({}, Milli(36, 32, 8), black);
+    port.Pole(Milli(0, -3, 0), Milli(0, -3, 40), 0.0105f, 0.0088f, 9, iron);
+    port.Pole(Milli(0, -3, 36), Milli(0, -3, 44), 0.0115f, 0.0115f, 9, brass);
+    gear.Join(port, {place * 0.001f, Quat::Yaw(yaw)});
+  }
+
   // Flames in iron baskets, by which it is seen at night too.
   void Basket(Part& fires, Vec3 place) {
     if (isRuined) return;
@@ -80,18 +90,20 @@ struct Fort {
 
   void Build() {
     Part fires;
-    for (float side : Hide::Sides) Basket(fires, {side * 300, 262, -8});
+    for (float side : Hide::Sides) Basket(fires, {side * 290, 330, -6});
     fires.Kindle();
     gear.Join(fires);
-    Wall({-310, 0, 0}, {310, 0, 0}, 262, 40);
-    if (!isRuined) stone.Box(Milli(0, 120, -130), Milli(620, 270, 240), rough);
+    Wall({-340, 0, 0}, {340, 0, 0}, 330, 40);
+    if (!isRuined) stone.Box(Milli(0, 155, -100), Milli(680, 340, 190), rough);
     for (float side : Hide::Sides) {
-      Bastion({side * 400, 0, -30}, 118, 290);
-      Gun({side * 400, 284, 12});
-      Gun({side * 130, 256, -45});
+      Bastion({side * 440, 0, 0}, 122, 410);
+      Gun({side * 440, 404, 55});
+      for (float height : {180.0f, 300.0f}) Port({side * 440, height, 126});
+      Port({side * 530, 300, 90}, side * 45);
     }
-    Bastion({0, 150, -290}, 128, 300);
-    Gun({0, 444, -235});
+    Bastion({0, 150, -190}, 132, 480);
+    Gun({0, 624, -130});
+    for (float side : Hide::Sides) Port({side * 40, 540, -62});
     if (isRuined) {
       // Beams stick out of what has burnt.
       for (int i = 0; i < 14; ++i) {
@@ -101,11 +113,12 @@ struct Fort {
       }
       for (int i = 0; i < 26; ++i) {
         float size = chance(18, 42);
-        Block(stone, chance, {chance(-500, 500), chance(-8, 18), chance(25, 90)}, {size * 1.3f, size, size},
+        Block(stone, chance, {chance(-540, 540), chance(20, 70), chance(30, 120)}, {size * 1.3f, size, size},
               i % 2 ? rough : worn, Quat::FromEuler({chance(-25, 25), chance(0, 180), chance(-25, 25)}));
       }
     } else {
-      Banner({0, 440, -290}, 230);
+      Banner({0, 620, -190}, 260);
+      for (float side : Hide::Sides) Banner({side * 440, 400, -40}, 190);
     }
     gear.Shade(0.04f, [](int) { return 0; });
     stone.Shade(0.06f, [](int) { return 0; });

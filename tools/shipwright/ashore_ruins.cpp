@@ -330,9 +330,70 @@ void Serpent(Draft& model) {
   Finish(part);
 }
 
-const PropList props{
-    {"ashore/ruins/steps", Steps}, {"ashore/ruins/pillars", Pillars},    {"ashore/ruins/idol", Idol},
-    {"ashore/ruins/altar", Altar}, {"ashore/ruins/walls", Walls},        {"ashore/ruins/well", Well},
-    {"ashore/ruins/gate", Gate},   {"ashore/ruins/sun-stone", SunStone}, {"ashore/ruins/serpent", Serpent}};
+// Behind the gate, into the hill. Whoever opens it sees why he came.
+void Treasury(Draft& model) {
+  Part &part = Add(model), &hoard = model.Add("Hoard", "loot");
+  Chance chance(233);
+  part.Box(Milli(0, -12, -110), Milli(250, 24, 240), worn);
+  for (float side : Hide::Sides)
+    for (int i = 0; i < 5; ++i)
+      Block(part, chance, {side * 116, -20, -22 - 44 * static_cast<float>(i)}, {26, 196, 43.5f},
+            i % 2 ? rough : worn);
+  for (int i = 0; i < 5; ++i)
+    Block(part, chance, {-92 + 46 * static_cast<float>(i), -20, -226}, {45.5f, 196, 26},
+          i % 2 ? worn : rough);
+  for (int i = 0; i < 5; ++i)
+    Block(part, chance, {0, 172, -18 - 47 * static_cast<float>(i)}, {268, 26, 46.5f}, i ? rough : hewn);
+
+  auto heap = [&](Vec3 foot, float radius, float height) {
+    std::vector<std::vector<Vec3>> rings;
+    for (Vec2 cut : {Vec2{1, 0}, Vec2{0.78f, 0.3f}, Vec2{0.5f, 0.68f}, Vec2{0.2f, 0.94f}}) {
+      rings.push_back(
+          Ring((foot + Up * (height * cut.y)) * 0.001f, radius * cut.x * 0.001f, 11, chance(0, 0.5f)));
+      for (Vec3& point : rings.back()) point += Milli(chance(-3, 3), chance(-2.5f, 2.5f), chance(-3, 3));
+    }
+    for (size_t i = 0; i + 1 < rings.size(); ++i)
+      hoard.Loft({rings[i], rings[i + 1]}, Darker(gold, chance(0.86f, 1.08f)), i + 2 == rings.size());
+    for (int i = 0; i < 16; ++i) {
+      float out = chance(0.25f, 1.1f);
+      Vec3 place = foot + Quat::Yaw(chance(0, 360)) * Forward * (radius * out) +
+                   Up * std::max(height * (1.02f - out) + 1, 1.0f);
+      Part coin;
+      coin.Loft({Ring({}, 0.0052f, 7), Ring(Milli(0, 1.6f, 0), 0.0052f, 7)},
+                Darker(Color{1, 0.82f, 0.36f}, chance(0.9f, 1.1f)));
+      hoard.Join(coin, {place * 0.001f, Quat::FromEuler({chance(-40, 40), 0, chance(-40, 40)})});
+    }
+  };
+  heap({8, 0, -150}, 72, 74);
+  heap({-68, 0, -92}, 36, 34);
+  heap({66, 0, -74}, 32, 27);
+  const Color ruby{0.86f, 0.10f, 0.16f}, sapphire{0.14f, 0.36f, 0.86f}, oak{0.44f, 0.26f, 0.14f};
+  for (Vec3 gem :
+       {Vec3{-16, 48, -104}, Vec3{34, 38, -110}, Vec3{-62, 30, -74}, Vec3{58, 26, -60}, Vec3{10, 66, -126}})
+    hoard.Loft({Ring(gem * 0.001f, 0.001f, 6), Ring((gem + Up * 6) * 0.001f, 0.0068f, 6),
+                Ring((gem + Up * 9) * 0.001f, 0.0045f, 6)},
+               gem.x < 0    ? ruby
+               : gem.x < 20 ? jade
+                            : sapphire);
+  // Two chests that are too full to be closed.
+  for (float side : Hide::Sides) {
+    Part chest;
+    chest.Box(Milli(0, 13, 0), Milli(46, 26, 30), oak);
+    for (float x : {-18.0f, 18.0f}) chest.Box(Milli(x, 13, 0), Milli(5, 27, 31.5f), gold);
+    Hide::Boss(chest, Oblong(Milli(0, 25, 0), 0.042f, 0.026f), Milli(0, 15, 0), gold);
+    Part lid;
+    lid.Loft({Oblong({}, 0.047f, 0.031f), Oblong(Milli(0, 9, 0), 0.045f, 0.018f)}, oak);
+    chest.Join(lid, {Milli(0, 36, -20), Quat::AxisAngle(Right, -68)});
+    hoard.Join(chest, {Milli(side * 58, 0, -38 - 8 * side), Quat::Yaw(-side * 28)});
+  }
+  hoard.Shade(0.02f, [](int) { return 0; });
+  Finish(part);
+}
+
+const PropList props{{"ashore/ruins/steps", Steps},     {"ashore/ruins/pillars", Pillars},
+                     {"ashore/ruins/idol", Idol},       {"ashore/ruins/altar", Altar},
+                     {"ashore/ruins/walls", Walls},     {"ashore/ruins/well", Well},
+                     {"ashore/ruins/gate", Gate},       {"ashore/ruins/sun-stone", SunStone},
+                     {"ashore/ruins/serpent", Serpent}, {"ashore/treasury", Treasury}};
 
 }  // namespace

@@ -116,11 +116,15 @@ struct Cottage {
          down = edge - ridge;
     Vec3 out = Vec3{0, depth / 2, side * rise}.Normalized();
     constexpr float span = (width + 28) * 0.001f;
-    if (isForsaken)
+    if (isForsaken) {
+      // It is dark below them.
+      Vec3 left = Right * (-width * 0.0005f), right = left * -1, in = out * -0.007f;
+      part.Face({ridge + in + left, ridge + in + right, edge + in + right, edge + in + left}, out, dark);
       for (int i = 0; i < 7; ++i) {
         Vec3 along = Right * (span * (Share(i, 6) - 0.5f) * 0.95f);
         part.Pole(ridge + along - out * 0.003f, edge + along - out * 0.003f, 0.0032f, 0.003f, 4, greyTimber);
       }
+    }
     for (int row = 0; row < rows; ++row)
       for (int column = 0; column < columns; ++column) {
         float hole = std::hypot(static_cast<float>(column) - (side > 0 ? 2.0f : 5.0f),
