@@ -57,6 +57,9 @@ void Steps(Draft& model) {
   }
   Block(part, chance, {8, rise * tiers + 29, -2}, {44, 8, 40}, rough, Quat::AxisAngle(Forward, -4));
   Rubble(part, chance, 88, 96, 5);
+  Overgrow(
+      model, chance,
+      {{{62, 54, -24}, 90, 44}, {{-30, 54, -62}, 180, 46}, {{-46, 81, 20}, -90, 66}, {{40, 81, 47}, 0, 30}});
   Finish(part);
 }
 
@@ -82,6 +85,7 @@ void Pillars(Draft& model) {
          along = Milli(24, 0, 5);
     part.Pole(from, from + along, 0.0105f, 0.0102f, 8, i % 2 ? worn : hewn);
   }
+  Overgrow(model, chance, {{{23, 150, 72}, 18, 84}, {{23, 104, -71}, 162, 74}, {{-72, 118, -26}, -110, 60}});
   Finish(part);
 }
 
@@ -120,6 +124,11 @@ void Idol(Draft& model) {
   part.Join(head, leaning);
   eyes.Join(shine, leaning);
   Rubble(part, chance, 76, 90, 5);
+  Overgrow(model, chance,
+           {{{-49, 128, 12}, -90, 76},
+            {{14, 128, -44}, 180, 84},
+            {{34, 126, 40}, 0, 34},
+            {{48, 128, -22}, 90, 60}});
   Finish(part);
 }
 
@@ -159,6 +168,7 @@ void Altar(Draft& model) {
       gifts.Box((skull + Vec3{side * 2.5f, 6, 6}) * 0.001f, Milli(2.6f, 2.6f, 1.4f), {0.16f, 0.12f, 0.10f});
   }
   gifts.Shade(0.02f, [](int) { return 0; });
+  Overgrow(model, chance, {{{42, 53, 27}, 0, 34}, {{-30, 53, -27}, 180, 34}, {{-79, 66, 50}, -90, 50}});
   Finish(part);
 }
 
@@ -195,6 +205,11 @@ void Walls(Draft& model) {
   for (Vec3 fallen : {Vec3{30, 4, 30}, Vec3{48, 4, 52}, Vec3{6, 4, 50}, Vec3{22, 4, 8}})
     Block(part, chance, fallen, {25, 15, 15}, worn,
           Quat::FromEuler({chance(-12, 12), chance(0, 180), chance(-9, 9)}));
+  Overgrow(model, chance,
+           {{{-44, 126, -61}, 180, 96},
+            {{-52, 124, -44}, 0, 60},
+            {{-83, 96, 6}, -90, 78},
+            {{83, 56, -20}, 90, 44}});
   Finish(part);
 }
 
@@ -221,6 +236,7 @@ void Well(Draft& model) {
   deep.Pole(Milli(-74, 93, 0), Milli(74, 93, 0), 0.0045f, 0.0045f, 6, timber);
   deep.Rope(Milli(0, 91, 0), Milli(0, 55, 0), 0.0011f, hemp);
   deep.Loft({Ring(Milli(0, 38, 0), 0.008f, 8), Ring(Milli(0, 53, 0), 0.0105f, 8)}, timber);
+  Overgrow(model, chance, {{{-64, 100, 10}, 0, 62}, {{66, 96, -10}, 180, 54}, {{30, 38, 46}, 30, 26}});
   Finish(part);
 }
 
@@ -249,6 +265,7 @@ void Gate(Draft& model) {
   Coin(disc, 12, 14, 8, 8, hewn);
   part.Join(disc, {Milli(14, 9, 26), Quat::FromEuler({62, 20, 0})});
   Rubble(part, chance, 58, 80, 4);
+  Overgrow(model, chance, {{{-64, 146, 21}, 0, 104}, {{-46, 146, -21}, 180, 90}, {{62, 60, 19}, 0, 46}});
   Finish(part);
 }
 
@@ -283,6 +300,7 @@ void SunStone(Draft& model) {
   for (float side : Hide::Sides)
     Block(part, chance, {side * 44, 22, 0}, {26, side > 0 ? 34.0f : 26.0f, 44}, worn);
   Rubble(part, chance, 66, 86, 6);
+  Overgrow(model, chance, {{{-26, 142, 13}, 0, 50}, {{38, 136, -14}, 180, 74}, {{50, 54, 23}, 0, 32}});
   Finish(part);
 }
 

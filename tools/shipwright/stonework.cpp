@@ -1,5 +1,7 @@
 #include "tools/shipwright/stonework.h"
 
+#include <cmath>
+
 #include "tools/shipwright/flesh.h"
 #include "tools/shipwright/masonry.h"
 #include "tools/shipwright/props.h"
@@ -48,5 +50,25 @@ void Stonework::Rubble(Part& part, Chance& chance, float from, float to, int cou
     float size = chance(7, 15);
     Block(part, chance, place - Up * 3, {size * chance(1, 1.6f), size, size}, i % 2 ? rough : worn,
           Quat::FromEuler({chance(-14, 14), chance(0, 180), chance(-14, 14)}));
+  }
+}
+
+void Stonework::Overgrow(Draft& model, Chance& chance, std::initializer_list<Strand> strands) {
+  Part& ivy = model.Add("Ivy", "plants");
+  for (const Strand& strand : strands) {
+    Vec3 out = Quat::Yaw(strand.yaw) * Forward, aside = Quat::Yaw(strand.yaw) * Right;
+    float bends = chance(0, 6);
+    for (float down = 0; down < strand.length; down += 4.5f) {
+      float size = Lerp(18, 10, down / strand.length) * chance(0.8f, 1.2f), luck = chance(0, 1);
+      Vec3 root = strand.top - Up * down + aside * (7 * std::sin(down * 0.12f + bends)) + out;
+      Vec3 way = Quat::AxisAngle(out, chance(-75, 75)) * -Up, side = Cross(way, out) * (size * 0.4f);
+      auto corner = [&](Vec3 place, float up) {
+        return Part::Knot{{place * 0.001f, {}, {0.1f, 0}}, {up, luck, 0, 0}};
+      };
+      Vec3 middle = root + way * (size * 0.45f) + out * 4;
+      ivy.Skin({corner(root, 0.25f), corner(middle + side, 0.7f), corner(root + way * size + out * 3, 1),
+                corner(middle - side, 0.6f)},
+               {0, 1, 2, 0, 2, 3});
+    }
   }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/draft.h"
 
@@ -22,5 +24,13 @@ void Block(Part& part, Chance& chance, Vec3 foot, Vec3 size, Color color, const 
 void Column(Part& part, Chance& chance, Vec3 foot, float radius, float height, bool hasHead);
 // What has fallen down lies around in a ring.
 void Rubble(Part& part, Chance& chance, float from, float to, int count);
+
+// Strands that hang from places on its walls, in the leaves of each sea.
+struct Strand {
+  Vec3 top;
+  float yaw;  // where the wall looks
+  float length;
+};
+void Overgrow(Draft& model, Chance& chance, std::initializer_list<Strand> strands);
 
 }  // namespace Stonework
