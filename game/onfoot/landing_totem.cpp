@@ -2,7 +2,7 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/explore.h"
@@ -25,6 +25,12 @@ void LandingTotem::OnFrame() {
   TotemPlace::OnFrame();
   Mark->SetActive(!IsFull() && !IsAhead());
   Warning->SetActive(!IsFull() && IsAhead());
+}
+
+Ref<LandingTotem> LandingTotem::Waiting() {
+  for (LandingTotem& totem : World::All<LandingTotem>())
+    if (totem.other->IsAhead() && !totem.other->IsBroken()) return &totem;
+  return {};
 }
 
 void LandingTotem::OnFaceLit() {

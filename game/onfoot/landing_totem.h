@@ -17,6 +17,9 @@ class LandingTotem : public TotemPlace {
   // Both are charged.
   bool IsSettled() const { return IsFull() && other->IsFull(); }
 
+  // Whose turn it is, once the other one is ahead of it.
+  static Ref<LandingTotem> Waiting();
+
   static void Fields(FieldList& f);
   void OnFirstRun() override;
   void OnFrame() override;

@@ -9,6 +9,7 @@
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_totem.h"
 
 // Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
 // out of sight.
@@ -16,22 +17,22 @@ class GuideSign : public Component {
  public:
   Ref<Object> Arrow, Words;
   Ref<Label> Caption;
-  Asset<Template> mark;       // stands there in the world
+  Asset<Template> mark;       // stands there in the world, if it has none of its own
   float heightAtEdge = 0.6f;  // as a share of the picture's
 
   static void Fields(FieldList& f) {
     f.Content("Arrow", &GuideSign::Arrow);
     f.Content("Words", &GuideSign::Words);
     f.Content("Caption", &GuideSign::Caption);
-    f.Content("mark", &GuideSign::mark);
+    f.Content("mark", &GuideSign::mark).Optional();
     f.Content("heightAtEdge", &GuideSign::heightAtEdge);
   }
 
   void LeadTo(const Ref<Object>& goal) {
     Owner().SetActive(!!goal);
     if (!goal) return World::Destroy(placed);
-    if (!placed) placed = World::Copy(*mark, Explore::Singletone->mainland);
-    placed->SetPosition(goal->Position());
+    if (mark && !placed) placed = World::Copy(*mark, Explore::Singletone->mainland);
+    if (placed) placed->SetPosition(goal->Position());
     constexpr float overHead = 0.1f;
     Hover(goal->Position() + Up * overHead);
   }
@@ -56,20 +57,23 @@ class GuideSign : public Component {
   Ref<Object> placed;
 };
 
-// Ashore the captain always finds his boat, and where he is wanted.
+// Ashore the captain always finds his boat, where he is wanted, and which totem waits for him.
 class LandGuide : public Component {
  public:
-  Ref<GuideSign> Goal, Boat;
+  Ref<GuideSign> Goal, Boat, Totem;
 
   static void Fields(FieldList& f) {
     f.Content("Goal", &LandGuide::Goal);
     f.Content("Boat", &LandGuide::Boat);
+    f.Content("Totem", &LandGuide::Totem);
   }
 
   void OnLate() override {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     Goal->LeadTo(landing ? landing->Goal() : nullptr);
     Boat->LeadTo(landing ? landing->escaper : nullptr);
+    Ref<LandingTotem> totem = LandingTotem::Waiting();
+    Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
