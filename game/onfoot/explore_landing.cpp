@@ -38,7 +38,7 @@ namespace {
 
 // Where he steps out of his boat, and where his ship lies meanwhile.
 constexpr Vec2 FirstStep{0.209f, 0.9085f};
-constexpr float TowardCamp = -45, ShipsHeading = -95.5f;
+constexpr float TowardGate = -16, ShipsHeading = -95.5f;  // past the camp
 
 std::string MissionOf(const CMD& step) {
   switch (step.type) {
@@ -128,9 +128,9 @@ Routine Explore::ComeAshore(std::string mission) {
 
 void Explore::BringCaptainAshore() {
   Vec3 place{FirstStep.x, LandingGround::HeightAt(FirstStep.y), FirstStep.y};
-  CaptainOnFoot::Come(place, TowardCamp);
+  CaptainOnFoot::Come(place, TowardGate);
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
-  ShoulderView::singleton->LookAlong(TowardCamp);
+  ShoulderView::singleton->LookAlong(TowardGate);
   CaptainChoice::Ask();
 }
 

@@ -15,9 +15,11 @@
 #include "game/world/land_look.h"
 
 static const ComponentClass<KeptFree> registeredKeptFree("KeptFree");
+static const ComponentClass<ClearView> registeredClearView("ClearView");
 static const ComponentClass<LandingPlants> registered("LandingPlants");
 
 void KeptFree::Fields(FieldList& f) { f.Content("radius", &KeptFree::radius); }
+void ClearView::Fields(FieldList& f) { f.Content("radius", &ClearView::radius); }
 
 void Flora::Fields(FieldList& f) {
   f.Content("grass", &Flora::grass);
@@ -96,19 +98,20 @@ class LandingPlants::Squares {
   Squares(Object& owner, const Flora& flora) : owner(owner), flora(flora), look(owner.GetAbove<LandLook>()) {
     for (const KeptFree& free : World::All<KeptFree>())
       kept.push_back({free.Owner().Position(), free.radius});
+    for (const ClearView& view : World::All<ClearView>())
+      views.push_back({view.Owner().Position(), view.radius});
   }
 
   // Unless there is no room.
   void Plant(Kind kind, Vec2 place, float size) {
     const List<Asset<Mesh>>& choice = flora.*kind;
     float height = LandingGround::LandAt(place);
-    if (choice.empty() || height < 0.02f || IsSteep(place) || !HasRoom(place, MannersOf(kind))) return;
+    if (choice.empty() || height < 0.02f || IsSteep(place) || !HasRoom(place, kind)) return;
     const Mesh& plant = choice[Chance::show.Range(0, choice.Count())]->Whole();
     Vec3 foot{place.x, height - 0.002f, place.y};
     Quat turn = Quat::Yaw(Draw(0, 360));
     for (const Mesh::Part& part : plant.parts) Add(plant, part, foot, turn, size);
-    bool isTree = kind == &Flora::large || kind == &Flora::huge;
-    if (isTree && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
+    if (IsTree(kind) && LandingGround::WayToTerrace(place) < 0.03f) AddTrunk(foot);
   }
 
   void Show() {
@@ -135,11 +138,16 @@ class LandingPlants::Squares {
     return rise(place + Vec2{aside, 0}, place - Vec2{aside, 0}) > most ||
            rise(place + Vec2{0, aside}, place - Vec2{0, aside}) > most;
   }
-  bool HasRoom(Vec2 place, const Manners& manners) const {
-    if (LandingGround::WayToPath(place) < manners.fromPath) return false;
-    return std::ranges::none_of(kept, [&](const Kept& some) {
-      return std::hypot(some.place.x - place.x, some.place.z - place.y) < some.radius + manners.fromKept;
+  static bool IsTree(Kind kind) { return kind == &Flora::large || kind == &Flora::huge; }
+  static bool IsNear(const std::vector<Kept>& all, Vec2 place, float room) {
+    return std::ranges::any_of(all, [&](const Kept& some) {
+      return std::hypot(some.place.x - place.x, some.place.z - place.y) < some.radius + room;
     });
+  }
+  bool HasRoom(Vec2 place, Kind kind) const {
+    Manners manners = MannersOf(kind);
+    return LandingGround::WayToPath(place) >= manners.fromPath && !IsNear(kept, place, manners.fromKept) &&
+           !(IsTree(kind) && IsNear(views, place, 0));
   }
 
   // Nobody walks through it.
@@ -175,7 +183,7 @@ class LandingPlants::Squares {
   Object& owner;
   const Flora& flora;
   Ref<LandLook> look;
-  std::vector<Kept> kept;
+  std::vector<Kept> kept, views;
   std::map<std::tuple<int, int, std::string>, Mesh> meshes;
 };
 

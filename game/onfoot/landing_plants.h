@@ -14,6 +14,13 @@ struct KeptFree : Component {
   static void Fields(FieldList& f);
 };
 
+// No trees grow so near to this object, for what stands behind them shall be seen.
+struct ClearView : Component {
+  float radius = 0.3f;
+
+  static void Fields(FieldList& f);
+};
+
 // What grows where the captain lands, of one sea: undergrowth, bushes, large leaves, and low and high trees.
 struct Flora {
   List<Asset<Mesh>> grass, low, middle, big, large, huge;
