@@ -28,6 +28,7 @@ void FireTrail::Fields(FieldList& f) {
   f.Content("length", &FireTrail::length);
   f.Content("MyFire", &FireTrail::MyFire);
   f.Content("MyFireFinal", &FireTrail::MyFireFinal);
+  f.Content("Front", &FireTrail::Front);
   f.Game("Burned", &FireTrail::Burned);
   f.Operation("BurnIt", &FireTrail::BurnIt);
 }
@@ -73,10 +74,12 @@ void FireTrail::OnStep() {
   if (!Trail) Harm();
   if (fireTimeToBurnNext >= UntilNext) return;
   fireTimeToBurnNext += Time::Step;
-  if (Trail && MyFire) Spread();
+  if (Trail) Spread();
   if (fireTimeToBurnNext < UntilNext) return;
   for (float side : {-1.0f, 1.0f}) LightNear(End(side), Touching);
-  if (Trail) SetEnabled(false);
+  if (!Trail) return;
+  Front->SetActive(false);
+  SetEnabled(false);
 }
 
 // The flames stand on that part of it which the fire has reached.
@@ -86,6 +89,8 @@ void FireTrail::Spread() {
   MyFire->Owner().SetLocalPosition({0, MyFire->Owner().LocalPosition().y, (low + high) / 4 * length});
   MyFire->shapeSize.z = (high - low) / 4 * length;
   MyFire->rate = density * (high - low) / 2 * length;
+  Front->SetActive(true);
+  Front->SetLocalPosition({0, 0, (from > 0 ? low : high) / 2 * length});
 }
 
 void FireTrail::Harm() {

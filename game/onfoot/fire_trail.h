@@ -15,6 +15,7 @@ class FireTrail : public Component {
   float length = 0;
   Ref<ParticleSystem> MyFire;
   Ref<Object> MyFireFinal;  // seen from when it is lit
+  Ref<Object> Front;        // sparks, where the fire runs on
 
   void BurnIt();
   // All that is so near to a blast.

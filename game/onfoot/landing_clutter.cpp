@@ -14,6 +14,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_plants.h"
+#include "game/onfoot/totems_mission_additional_data.h"
 
 namespace {
 
@@ -41,9 +42,13 @@ struct Spot {
 
 constexpr Spot circles[] = {{{-0.876f, 2.491f}}, {{0.603f, 2.492f}}};
 
-// Before bridges, and behind them.
-constexpr Spot lines[] = {{{-0.47f, 2.945f}},     {{-0.256f, 2.945f}}, {{-0.075f, 2.945f}},
-                          {{-0.529f, 3.65f}, 90}, {{-1.16f, 3.49f}},   {{0.935f, 3.49f}}};
+// Before a bridge, or behind it.
+struct Bar {
+  Spot spot;
+  int bridge;  // its number in TotemsMissionAdditionalData
+};
+constexpr Bar lines[] = {{{{-0.47f, 2.945f}}, 3},     {{{-0.256f, 2.945f}}, 4}, {{{-0.075f, 2.945f}}, 5},
+                         {{{-0.529f, 3.65f}, 90}, 2}, {{{-1.16f, 3.49f}}, 0},   {{{0.935f, 3.49f}}, 1}};
 
 // Where saws come to rest, on the paths. They run toward their right.
 constexpr Spot saws[] = {
@@ -94,6 +99,10 @@ class Land {
   bool IsNearChest(Vec2 place) const {
     constexpr float near = 0.26f;
     return std::ranges::any_of(chests, [&](Vec2 chest) { return Way(chest, place) < near; });
+  }
+
+  bool HasBridge(int number) const {
+    return mainland.Get<TotemsMissionAdditionalData>()->Bridges[number]->IsActive();
   }
 
   void Put(const std::string& name, Vec2 place, float yaw) {
@@ -238,7 +247,8 @@ void PlantBushes(Land& land, const Rules& rules) {
     if (IsLucky(chance) && !land.IsNearChest(spot.place)) land.Put(name, spot.place, spot.yaw);
   };
   for (const Spot& spot : circles) plant("bushes/circle", spot, rules.bushCircles);
-  for (const Spot& spot : lines) plant("bushes/line", spot, rules.bushLines);
+  for (const Bar& bar : lines)
+    if (land.HasBridge(bar.bridge)) plant("bushes/line", bar.spot, rules.bushLines);
 }
 
 void HideSaws(Land& land, float chance) {

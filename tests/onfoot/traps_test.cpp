@@ -1,10 +1,12 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fire_trail.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/skeleton.h"
 #include "game/onfoot/trap.h"
@@ -134,4 +136,35 @@ TEST_F(Traps, HeDrawsHisSwordBeforeABushAndCutsItDown) {
   EXPECT_FALSE(bush);
   Frames(150);
   EXPECT_FALSE(captain->Weapon);
+}
+
+// Forty knives, and a saw on each path.
+TEST_F(Traps, TheValleyOfDeathSparesWhoeverRuns) {
+  const Vec2 way[] = {{0.33f, 0.95f}, {0.33f, 1.4f},    {-0.17f, 1.55f},  {-0.28f, 1.85f}, {-0.28f, 2.15f},
+                      {-0.2f, 2.6f},  {-0.256f, 2.97f}, {-0.256f, 3.46f}, {-0.2f, 3.7f},   {-0.12f, 4.05f}};
+  const struct {
+    const char* name;
+    float speed, leastHurt, mostHurt;
+  } cases[] = {{"runs", 0.255f, 0, 0}, {"walks", 0.135f, 25, 150}};
+  for (const auto& some : cases) {
+    SCOPED_TRACE(some.name);
+    Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
+    Object& mainland = *scene->Roots().front();
+    Explore::Level_Type = ExploreLevelName::TheValleyOfDeath;
+    LandingClutter::LayOut(mainland, {.leastTraps = 8, .mostTraps = 11, .ringTraps = 1});
+    mainland.SetActive(true);
+    Hero::health = 1000;
+    Vec2 at{0.209f, 0.9085f};
+    for (Vec2 to : way)
+      while (at != to) {
+        Vec2 rest = to - at;
+        at = at + rest * std::min(some.speed / 60 / rest.Length(), 1.0f);
+        if ((to - at).Length() < 0.001f) at = to;
+        MoveCaptain({at.x, LandingGround::HeightAt(at.y), at.y});
+        Frames(1);
+      }
+    EXPECT_GE(1000 - Hero::health, some.leastHurt);
+    EXPECT_LE(1000 - Hero::health, some.mostHurt);
+    Scenes::Close(scene);
+  }
 }
