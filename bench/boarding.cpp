@@ -32,6 +32,9 @@
 //                        the first ship with her six boarders, led by a captain who hardly ever blocks, by
 //                        one who blocks every second blow, and by one who blocks them all; or only against
 //                        this class
+//   boarding crossfire 50
+//                        the same against brigs, while nobody fires at the two ships, and while a volley of
+//                        nine balls falls on the first one's deck every ten seconds
 //   boarding cost        what two three-deckers with all their men take of a frame
 
 namespace {
@@ -149,13 +152,24 @@ class Player {
   bool wasComing = false, willBlock = false;
 };
 
-Boarding Watch(float blocks = 0.5f) {
+// A third ship's volley, of which some balls fall short.
+void FireAtDeck() {
+  constexpr int guns = 9, hits = 6;
+  const Ship& mine = *B_Core::MyShip;
+  for (int gun = 0; gun < guns; ++gun)
+    if (Chance::gunnery.Range(0, guns) < hits)
+      Explore::WarnFighters(mine.AnyPlaceOf(mine.CrewSpounPoints)->Position());
+}
+
+Boarding Watch(float blocks = 0.5f, bool isUnderFire = false) {
   Boarding fight;
   Player player(blocks);
-  int men = 0;
+  int men = 0, frame = 0;
   for (const Ref<Skeleton>& man : Explore::AllEnemOrAllay) men += man->Allay;
   for (; fight.seconds < Longest && !Explore::BoardingFinished; fight.seconds += 1 / 60.0f) {
     player.Play();
+    constexpr int reload = 600;  // frames
+    if (isUnderFire && ++frame % reload == reload / 2) FireAtDeck();
     Frame();
   }
   fight.isDecided = Explore::BoardingFinished;
@@ -239,6 +253,20 @@ void BoardAsNewcomer(int rounds, const std::vector<std::string>& classes) {
       }
 }
 
+void BoardUnderFire(int rounds) {
+  for (bool isUnderFire : {false, true}) {
+    Tally tally;
+    for (int seed = 1; seed <= rounds; ++seed) {
+      Begin(seed);
+      Ref<Ship> enemy = B_Core::MySelf->InitShipAsPlayer(*ShipListLoader::Find("Brig"), BesideMe());
+      Grapple(enemy);
+      tally.Add(Watch(0.5f, isUnderFire));
+      Engine::Reset();
+    }
+    tally.Print(isUnderFire ? "under fire" : "undisturbed");
+  }
+}
+
 // Two three-deckers side by side, with and without their men.
 void Weigh() {
   constexpr int threeDecker = 10, frames = 120;
@@ -279,5 +307,6 @@ int main(int count, char** arguments) {
     if (count > 3) classes = {arguments[3]};
     BoardAsNewcomer(rounds ? rounds : 20, classes);
   }
+  if (what == "all" || what == "crossfire") BoardUnderFire(rounds ? rounds : 50);
   if (what == "all" || what == "pairs") BoardEachOther(rounds ? rounds : 3);
 }

@@ -219,6 +219,39 @@ def plume(seed):
     return white_water(inside * 2.2, seed)
 
 
+def earth(seed):
+    """A jet of soil that a shell has thrown up: thick at its foot, and torn to crumbs above."""
+    chance = np.random.default_rng(seed)
+    inside = np.full_like(X, -1.0)
+    for lean in (-0.55, -0.2, 0.15, 0.5):
+        up = np.maximum(Y + 1, 0) / (1.9 - 1.1 * abs(lean) * chance.uniform(0.7, 1.3))
+        width = 0.32 * (1 - up) * np.clip(up * 6, 0, 1) + 0.02
+        inside = np.maximum(inside, width - np.abs(X - (lean + chance.uniform(-0.06, 0.06)) * up**1.3))
+    crumbs = inside * 1.7 + (0.16 + 0.1 * Y) * mottle(seed, 22) + 0.1 * mottle(seed + 9, 8)
+    shade = np.clip(0.72 + 0.2 * mottle(seed + 50, 12) + 0.12 * Y - 0.12 * X, 0.3, 1)
+    edge = cover(0.98 - np.maximum(abs(X), abs(Y)), 0.06)
+    return tile(cover(crumbs, 0.09) * edge, 0.74 * shade, 0.58 * shade, 0.42 * shade)
+
+
+def clod():
+    """A lump of soil."""
+    angle = np.arctan2(Y, X)
+    rim = 0.62 + 0.1 * np.sin(3 * angle + 1) + 0.06 * np.sin(7 * angle)
+    shade = np.clip(0.62 + 0.22 * Y - 0.18 * X + 0.1 * mottle(71, 12), 0.25, 1)
+    return tile(cover(rim - AWAY, 0.04), 0.66 * shade, 0.5 * shade, 0.35 * shade)
+
+
+def crater():
+    """A scorched hole, and what was thrown out of it."""
+    angle = np.arctan2(Y, X)
+    ragged = 0.05 * mottle(81, 14) + 0.05 * mottle(82, 6)
+    rays = 0.2 * np.clip(np.sin(9 * angle + 0.7 * mottle(83, 5)), 0, 1) ** 2
+    hole = np.clip(1 - AWAY / 0.42, 0, 1)
+    dark = 0.3 - 0.22 * np.sqrt(hole) + 0.06 * mottle(84, 20)
+    alpha = np.clip((0.62 + rays + ragged - AWAY) * 2.4, 0, 1) * (0.55 + 0.4 * np.sqrt(hole))
+    return tile(np.clip(alpha, 0, 1) * cover(0.98 - AWAY, 0.1), dark * 1.15, dark * 0.95, dark * 0.75)
+
+
 def beam():
     """Light that is brightest in its middle: half of it stands over the water."""
     return tile(np.exp(-((X / 0.38) ** 2)) * np.clip(1 - np.abs(Y), 0, 1) ** 1.3 * cover(0.95 - np.abs(X), 0.1))
@@ -332,10 +365,13 @@ ROWS = [
     ("plume", [plume(seed) for seed in (17, 18, 19, 20)]),
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
     (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
+    ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
+    (None, [("clod", clod())]),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),
     (None, [("streak", streak()), ("halo", halo()), ("track", track()), ("arc", arc())]),
+    (None, [("crater", crater())]),
 ]
 
 # Two beats, and then it glides.

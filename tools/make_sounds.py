@@ -116,6 +116,22 @@ def sail_hit():
     return mix(0.6, (0, 1, rip), (0.02, 2.2, flap))
 
 
+def shell():
+    """It howls down, louder and deeper, until it is there."""
+    t = seconds(0.55)
+    howl = sweep(0.55, 2300, 620, 0.3) + 0.5 * sweep(0.55, 2390, 660, 0.3)
+    air = band(noise(0.55), 900, 4200)
+    return (howl * 0.6 + air) * (t / 0.42) ** 2 * np.clip((0.55 - t) / 0.08, 0, 1)
+
+
+def cage():
+    """A bolt is drawn, and an iron door swings on hinges that nobody has oiled."""
+    t = seconds(1.3)
+    squeal = sweep(1.3, 520, 830, 0.5) * (0.5 + 0.5 * np.sign(np.sin(2 * np.pi * (34 + 20 * t) * t)))
+    squeal = band(squeal, 400, 4000) * np.sin(np.pi * t / 1.3) ** 2
+    return room(mix(1.9, (0, 0.9, clash(0.6)), (0.12, 0.7, knock(210, 0.05)), (0.25, 0.5, squeal), (1.35, 1, clash(0.45, 0.4))), 0.9, 0.2)
+
+
 def explosion():
     boom = sweep(2.5, 130, 26, 0.12) * fade(2.5, 0.35)
     roar = band(noise(3.0), 30, 1100) * fade(3.0, 0.45, 0.01)
@@ -930,6 +946,7 @@ SOUNDS = {
     "totem_hum": totem_hum, "totem_wakes": totem_wakes, "totem_breaks": totem_breaks,
     "serpent_death": serpent_death, "colossus_roar": colossus_roar,
     "notice": lambda: mix(1.0, (0, 1, knock(520)), (0.02, 0.3, chime(["D6"], 0, 0.09))),
+    "shell": shell, "cage": cage,
     "treasure": lambda: mix(1.7, (0, 1, coins(9)), (0.1, 0.7, chime("D5 F#5 A5 D6".split(), 0.09, 0.25))),
     "music/harbour": harbour, "music/voyage": voyage, "music/battle": battle,
 }

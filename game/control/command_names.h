@@ -36,6 +36,7 @@ struct EnumNames<Command> {
                                                                {"StepRight", StepRight},
                                                                {"Strike", Strike},
                                                                {"StrikeOnDeck", StrikeOnDeck},
+                                                               {"CallGuns", CallGuns},
                                                                {"Block", Block},
                                                                {"BlockToo", BlockToo},
                                                                {"Aim", Aim}};

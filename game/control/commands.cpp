@@ -140,8 +140,9 @@ constexpr CommandRule rules[] = {
   {Command::StepLeft,       2,    12,   18,   Hold},
   {Command::StepRight,      3,    13,   19,   Hold},
   {Command::Strike,         6,    16,   13,   Press, {},    {},  0},
-  // The same keys call the ship's guns ashore.
   {Command::StrikeOnDeck,   4,    14,   None, Press},
+  // The same keys, ashore.
+  {Command::CallGuns,       4,    14,   12,   Press},
   {Command::Block,          20,   21,   14,   Hold,  {},    {},  1},
   {Command::BlockToo,       None, None, 5,    Hold},
   {Command::Aim,            7,    17,   15,   Hold,  {},    {},  2},

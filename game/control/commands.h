@@ -35,6 +35,7 @@ enum class Command {
   StepRight,
   Strike,
   StrikeOnDeck,
+  CallGuns,
   Block,
   BlockToo,
   Aim,

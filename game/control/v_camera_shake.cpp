@@ -59,13 +59,15 @@ void V_camera::Tremble() {
 
 // What the last frame added is taken back first, so whoever clears the offsets leaves no crooked camera.
 void V_camera::OffsetCamera() {
-  // The captain on foot carries his eye with him. Only who watches a fight stands off.
-  if (IsFree() || (Whereabouts::OnFoot() && StandOff == 0)) return;
-  Vec2 shift = -Vec2{posOfsX, posOfsY} - Vec2{YrotOfs, XrotOfs} * ShiftOfShake;
-  Vec3 place = Owner().LocalPosition();
-  Owner().SetLocalPosition(
-      {place.x + shift.x - shifted.x, place.y + shift.y - shifted.y, posOfsZ - Zoom_targ - StandOff});
-  shifted = shift;
+  if (IsFree()) return;
+  // The captain on foot carries his eye with him, which only tilts. Who watches a fight stands off.
+  if (!Whereabouts::OnFoot() || StandOff != 0) {
+    Vec2 shift = -Vec2{posOfsX, posOfsY} - Vec2{YrotOfs, XrotOfs} * ShiftOfShake;
+    Vec3 place = Owner().LocalPosition();
+    Owner().SetLocalPosition(
+        {place.x + shift.x - shifted.x, place.y + shift.y - shifted.y, posOfsZ - Zoom_targ - StandOff});
+    shifted = shift;
+  }
 
   Vec3 tilt = -Vec3{XrotOfs, YrotOfs, ZrotOfs};
   constexpr float unseen = 1e-3f;  // less would only heap up rounding errors

@@ -93,6 +93,7 @@ class CaptainOnFoot : public Component {
 
   // ---- the sword (captain_sword.cpp)
   void DecideOnWeapon();
+  bool NeedsSword() const;
   void EquipToggle();
   void GoOnDrawing();
   void ShowWeapons();

@@ -8,11 +8,13 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
 #include "engine/scene/animation.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
 #include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/fighting.h"
 #include "game/onfoot/figure.h"
@@ -31,16 +33,25 @@ constexpr float Struck = 0.65f;
 // ---- drawn or sheathed
 
 void CaptainOnFoot::DecideOnWeapon() {
-  auto isNear = [this](const Ref<Skeleton>& unit) {
-    constexpr float near = 0.84f;
-    return unit && !unit->Allay && unit->IsAlive() &&
-           (unit->Owner().Position() - Owner().Position()).Length() < near;
-  };
   if ((EquipUnequipDecide += Time::Frame()) > 1) {
     EquipUnequipDecide = 0;
-    EnemyNear = std::ranges::any_of(Explore::AllEnemOrAllay, isNear) || FoliageDestr::IsInWayOf(Owner());
+    EnemyNear = NeedsSword();
   }
   if (EnemyNear != Weapon) EquipToggle();
+}
+
+// For enemies always. Beside a full chest for nothing else: it has to be sheathed there.
+bool CaptainOnFoot::NeedsSword() const {
+  constexpr float nearFoe = 0.84f, nearChest = 0.14f, burningLand = 1.98f;
+  Vec3 here = Owner().Position();
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && !unit->Allay && unit->IsAlive() && (unit->Owner().Position() - here).Length() < nearFoe)
+      return true;
+  if (Explore::AbordageMode) return false;
+  for (const ChestOpening& chest : World::All<ChestOpening>())
+    if (chest.IsFull() && (chest.OpenArea->Position() - here).Length() < nearChest) return false;
+  return FoliageDestr::IsInWayOf(Owner()) || (Explore::Level_Type == ExploreLevelName::TheFieryPaths &&
+                                              !ExploreLandingTotems::Winner && here.z > burningLand);
 }
 
 void CaptainOnFoot::EquipToggle() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
+#include "engine/assets/picture.h"
 #include "engine/base/text.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
@@ -10,10 +11,13 @@
 #include "game/core/chance.h"
 #include "game/core/log.h"
 #include "game/crew/crew.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
+#include "game/ui/v_notify.h"
 
 namespace {
 
@@ -52,14 +56,36 @@ void TryGiveAbordageSilk() {
 
 bool IsLucky(float least) { return Chance::loot.Range(0.0f, 1.0f) >= least; }
 
+// Where traps guard it, and on a long walk.
+bool IsRich() {
+  return Explore::Level_Type == ExploreLevelName::TheValleyOfDeath || Explore::Singletone->FREE_EXPLORE;
+}
+
+int DrawGold(int least) { return IsRich() ? Chance::loot.Range(220, 450) : Chance::loot.Range(least, 120); }
+
+// As long as he lacks one of the three that open a gate.
+bool GiveKey() {
+  constexpr int wanted = 3;
+  using enum ExploreLevelName;
+  const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
+  bool hasKeys = Explore::Level_Type == ThePirateCamp || Explore::Level_Type == TheForsakenTown;
+  if (!hasKeys || !mission || !mission->Get<ExploreLandingTotems>() ||
+      ExploreLandingTotems::LandQwestKeys >= wanted)
+    return false;
+  ++ExploreLandingTotems::LandQwestKeys;
+  V_Notify::AddNotify(Toast::OfChange(Assets::Load<Sprite>("icons/key"), 1));
+  return true;
+}
+
 }  // namespace
 
-void ChestLoot::GiveGold() { Pay(Chance::loot.Range(40, 120), true); }
+void ChestLoot::GiveGold() { Pay(DrawGold(40), true); }
 
 void ChestLoot::GiveGoods() {
   // Artefacts that lie side by side in the catalogue.
   constexpr int firstArtefact = 285, lastArtefact = 290;
   TryGiveAbordageSilk();
+  if (GiveKey()) return;
   if (IsLucky(0.93f)) {
     int index = Chance::loot.Range(firstArtefact, lastArtefact + 1);
     Spoils::Stow(TowarListLoad::singletone->Tovars[index], 1);
@@ -69,7 +95,7 @@ void ChestLoot::GiveGoods() {
   } else if (IsLucky(0.79f)) {
     Spoils::Stow(Crew::Medicine(), 7);
   } else if (!IsLucky(0.72f)) {
-    Pay(Chance::loot.Range(30, 120), false);
+    Pay(DrawGold(30), false);
   } else {
     Spoils::Stow(*TowarListLoad::LeviatansClaw, 1);
   }

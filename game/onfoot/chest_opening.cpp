@@ -12,7 +12,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_loot.h"
-#include "game/ui/v_black_screen.h"
+#include "game/onfoot/foot_mark.h"
 
 static const ComponentClass<ChestOpening> registered("ChestOpening");
 
@@ -35,18 +35,15 @@ void ChestOpening::Fields(FieldList& f) {
   f.Game("Take2", &ChestOpening::Take2);
 }
 
-void ChestOpening::OnFrame() {
-  constexpr float near = 0.0016f;  // squared; as wide as the mark
-  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
-  if (captain && ProcIt > 0) return GoOn(*captain);
-  OpenArea->SetActive(captain && MayOpen(*captain));
-  if (!OpenArea->IsActive()) return;
-  if ((captain->Owner().Position() - OpenArea->Position()).LengthSquared() < near) Begin(*captain);
+void ChestOpening::SetActive(bool active) {
+  Take1 = Take2 = !active;
+  OpenArea->SetActive(active);
 }
 
-bool ChestOpening::MayOpen(const CaptainOnFoot& captain) const {
-  return !Take1 && !captain.Weapon && !captain.LockForChest && !CaptainOnFoot::PlayerDied() &&
-         V_blackScreen::IsClear();
+void ChestOpening::OnFrame() {
+  Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
+  if (captain && ProcIt > 0) return GoOn(*captain);
+  if (FootMark::IsSteppedOn(*OpenArea, IsFull())) Begin(*captain);
 }
 
 void ChestOpening::Begin(CaptainOnFoot& captain) {
@@ -66,7 +63,10 @@ void ChestOpening::GoOn(CaptainOnFoot& captain) {
   Cover->SetLocalRotation(Quat::AxisAngle(Right, Opened));
 
   if (ProcIt < AtGold && !std::exchange(Take1, true)) ChestLoot::GiveGold();
-  if (ProcIt < AtGoods && !std::exchange(Take2, true)) ChestLoot::GiveGoods();
+  if (ProcIt < AtGoods && !std::exchange(Take2, true)) {
+    opened();
+    ChestLoot::GiveGoods();
+  }
 
   captain.Owner().SetPosition(PersAlign->Position());
   captain.Rot = captain.SmoothRot = PersAlign->Euler().y;

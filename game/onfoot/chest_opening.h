@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/scene/component.h"
+#include "engine/scene/signal.h"
 
 class Camera;
 class CaptainOnFoot;
@@ -18,12 +19,14 @@ class ChestOpening : public Component {
   Asset<Sound> sound;
 
   bool IsFull() const { return !Take1; }
+  // Full again, or emptied already.
+  void SetActive(bool active);
+  void SetOnChestOpen(const Action& callback) { opened = callback; }
 
   static void Fields(FieldList& f);
   void OnFrame() override;
 
  private:
-  bool MayOpen(const CaptainOnFoot& captain) const;
   void Begin(CaptainOnFoot& captain);
   void GoOn(CaptainOnFoot& captain);
   void End(CaptainOnFoot& captain);
@@ -32,4 +35,5 @@ class ChestOpening : public Component {
   float Opened = 0;    // degrees
   bool Take1 = false;  // its gold is taken,
   bool Take2 = false;  // and what lies below it
+  Action opened;
 };

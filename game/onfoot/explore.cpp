@@ -37,6 +37,7 @@ void Explore::Fields(FieldList& f) {
   f.Content("CrewTemplateSkel", &Explore::CrewTemplateSkel).Optional();
   f.Content("DeckChest", &Explore::DeckChest);
   f.Content("ExitAreaPref", &Explore::ExitAreaPref);
+  f.Content("HitFromShipTelegraph", &Explore::HitFromShipTelegraph);
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
@@ -102,9 +103,7 @@ void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
 }
 
 void Explore::WarnFighters(Vec3 spot) {
-  Asset<Template> mark = Singletone->HitFromShipTelegraph;
-  if (!mark) return;
-  LandShoot& strike = *World::Copy(*mark, Pose{spot + Up * 0.005f, {}})->Get<LandShoot>();
+  LandShoot& strike = LandShoot::Mark(spot + Up * 0.005f);
   strike.shoot = true;
   strike.timer = 1.2f;
 }

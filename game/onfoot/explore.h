@@ -49,7 +49,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   List<Asset<Template>> CrewTemplate, ZombieCrewTemplateList;
   Asset<Template> CrewTemplateSkel;
   List<Asset<Sprite>> TotPowIcons;       // what a totem can give, by its number
-  Asset<Template> HitFromShipTelegraph;  // marks where a ball will hit the deck
+  Asset<Template> HitFromShipTelegraph;  // marks where a ball or a shell will strike
   Ref<SoundSource> BoardingSound;        // the din of a fight
   Asset<Sound> VictoryCrowd;
 
@@ -92,6 +92,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static Vec3 CharacterMovementOnShip(const Vec3& place, float offset);
   // A ball will strike the deck there.
   static void WarnFighters(Vec3 spot);
+  // Something bursts there, and harms friend and foe.
+  static void SplashDamage(const Vec3& coord, float radius, float Damage);
 
   static void Fields(FieldList& f);
   void OnCreated() override;

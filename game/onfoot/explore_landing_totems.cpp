@@ -5,6 +5,7 @@
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/landing_chests.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 
 static const ComponentClass<ExploreLandingTotems, AbstractExploreLogic> registered("ExploreLandingTotems");
@@ -37,6 +38,7 @@ void ExploreLandingTotems::Furnish(Object& mainland) {
   land.LevelTYPE[kind]->SetActive(true);
   land.CentralBG[Chance::encounters.Range(0, land.CentralBG.Count())]->SetActive(true);
   land.DrawBridges(kind);
+  LandingChests::LayOut(mainland);
 }
 
 void ExploreLandingTotems::Populate(Object&) { escaper = World::Find("EscapeLand"); }

@@ -39,5 +39,6 @@ HeroOrders HeroOrders::Now() {
                  (Whereabouts::OnDeck() && Commands::IsGiven(StrikeOnDeck)),
       .blocks = UIBTN_SignalBlock || Commands::IsGiven(Block) || Commands::IsGiven(BlockToo),
       .aims = UIBTN_SignalShoot || Commands::IsGiven(Aim),
+      .callsGuns = UIBTN_SignalCanons || Commands::IsGiven(CallGuns),
   };
 }

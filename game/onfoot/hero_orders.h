@@ -7,13 +7,15 @@
 struct HeroOrders {
   // ---- on the screen
   static inline Vec2 PimpaOffset;  // of the stick's knob from its middle; its length is StickReach at most
-  static inline bool UIBTN_SignalAttakc = false, UIBTN_SignalBlock = false, UIBTN_SignalShoot = false;
+  static inline bool UIBTN_SignalAttakc = false, UIBTN_SignalBlock = false, UIBTN_SignalShoot = false,
+                     UIBTN_SignalCanons = false;
   static constexpr float StickReach = 65;
 
   // Of that frame. -1, 0 or 1 to the right, and ahead.
   int aside = 0, ahead = 0;
   bool isSlow = false;
   bool strikes = false, blocks = false, aims = false;
+  bool callsGuns = false;  // those of his ship, ashore
 
   bool Moves() const { return aside != 0 || ahead != 0; }
   static HeroOrders Now();

@@ -1,5 +1,107 @@
 #include "game/onfoot/land_shoot.h"
 
-#include "engine/scene/type.h"
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sound/sound.h"
+#include "game/core/chance.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
+#include "game/ships/b_core.h"
+#include "game/ships/shaking.h"
+#include "game/ships/ship.h"
+#include "game/ships/v_light.h"
 
 static const ComponentClass<LandShoot> registered("LandShoot");
+
+namespace {
+
+constexpr float Fires = 1.1f, Strikes = 1.5f;  // seconds
+
+// Nothing but the fort's walls is so high where shells fall.
+constexpr float HighestGround = 0.55188f;
+
+Ref<Object> OneOf(const Object& places, int count) { return places.Child(Chance::show.Range(0, count)); }
+
+Ref<Object> GunOfFort() {
+  Ref<Object> guns = World::Find("FORT_SHOOT_POINT");
+  return guns && guns->ChildCount() > 0 ? OneOf(*guns, guns->ChildCount()) : nullptr;
+}
+
+Ref<Object> GunOfShip() {
+  Ref<Ship> ship = B_Core::MyShip;
+  return ship && ship->MyShootPointCount > 0 ? OneOf(*ship->MyShootPoints, ship->MyShootPointCount) : nullptr;
+}
+
+}  // namespace
+
+void LandShoot::Fields(FieldList& f) {
+  f.Content("Ring", &LandShoot::Ring);
+  f.Content("Shell", &LandShoot::Shell);
+  f.Content("OnEarth", &LandShoot::OnEarth);
+  f.Content("OnPlanks", &LandShoot::OnPlanks);
+  f.Content("OnWalls", &LandShoot::OnWalls);
+  f.Content("Howl", &LandShoot::Howl);
+  f.Content("Explosions", &LandShoot::Explosions);
+}
+
+LandShoot& LandShoot::Mark(const Vec3& spot, bool FromFort) {
+  LandShoot& shell =
+      *World::Copy(*Explore::Singletone->HitFromShipTelegraph, Pose{spot, {}})->Get<LandShoot>();
+  shell.FromFort = FromFort;
+  return shell;
+}
+
+void LandShoot::OnFrame() {
+  if (Time::Frame() == 0) return;
+  timer += Time::Frame();
+  float share = std::min(timer / Strikes, 1.0f);
+  Ring->SetLocalScale(Vec3{1, 1, 1} * (1.6f - 0.6f * share));
+  if (!shoot && timer > Fires) Fire();
+  if (Shell->IsActive()) Fly();
+  if (timer > Strikes) Strike();
+}
+
+void LandShoot::Fire() {
+  shoot = true;
+  V_Sound_Music::PlayClipAt(Howl, Owner().Position(), 0.8f, 0.5f, 3);
+  Ref<Object> gun = FromFort ? GunOfFort() : GunOfShip();
+  if (!gun) return;
+  muzzle = gun->Position();
+  const List<Asset<Sound>>& bangs = B_Core::MySelf->Shooting;
+  V_Sound_Music::PlayClipAt(bangs[Chance::show.Range(0, bangs.Count())], muzzle, 1, 3, 15);
+  Vec3 way = Owner().Position() - muzzle;
+  World::Copy(*B_Core::MyShip->Shoot, Pose{muzzle, Quat::LookRotation({way.x, 0, way.z})});
+  V_light::PutLight(muzzle, 1.5f, static_cast<float>(Chance::show.Range(9, 14)), V_light::colorCanonFire);
+  Shell->SetActive(true);
+  Fly();
+}
+
+// In a high arc: whoever looks inland sees it come over his head.
+void LandShoot::Fly() {
+  constexpr float height = 0.3f;  // for each unit of the distance
+  float share = Clamp01((timer - Fires) / (Strikes - Fires));
+  Vec3 target = Owner().Position();
+  float arc = 4 * share * (1 - share) * height * (target - muzzle).Length();
+  Shell->SetPosition(Lerp(muzzle, target, share) + Up * arc);
+}
+
+void LandShoot::Strike() {
+  constexpr float radius = 0.13f, damage = 60;
+  Vec3 here = Owner().Position();
+  bool isWall = here.y > HighestGround && !Explore::AbordageMode && !Explore::Singletone->FREE_EXPLORE;
+  Asset<Template> burst = isWall ? OnWalls : Explore::AbordageMode ? OnPlanks : OnEarth;
+  World::Copy(*burst, Pose{here, {}});
+  V_light::PutLight(here + Up * 0.02f, 0.595f, 5, V_light::colorGunFire);
+  V_Sound_Music::PlayClipAt(Explosions[Chance::show.Range(0, Explosions.Count())], here, 1, 1.5f, 10);
+  Shaking::ShakeOnce(isWall ? 3 : 4);
+  if (isWall)
+    ExploreLandingTotems::LandFortHP -= Chance::gunnery.Range(2, 4);
+  else
+    Explore::SplashDamage(here, radius, damage);
+  World::Destroy(Owner());
+}

@@ -1,10 +1,36 @@
 #pragma once
 
+#include "engine/assets/asset.h"
+#include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// The mark on a deck where a ball is about to strike. Its explosion among the fighters will live here.
+class Template;
+struct Sound;
+
+// The mark of a shell that is about to strike among those on foot. Its gun fires 1.1 seconds after it has
+// appeared, and 0.4 seconds later the shell is there.
 class LandShoot : public Component {
  public:
-  bool shoot = false;  // the ball is on its way already
-  float timer = 0;     // the ball strikes when this passes 1.5 seconds
+  bool FromFort = false;  // a gun of the secret fort, or else one of the captain's ship
+  bool shoot = false;     // it has fired
+  float timer = 0;        // seconds since the mark has appeared
+
+  // On the ground, or on a wall.
+  static LandShoot& Mark(const Vec3& spot, bool FromFort = false);
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  void Fire();
+  void Fly();
+  void Strike();
+
+  Ref<Object> Ring;   // closes around the spot
+  Ref<Object> Shell;  // on its way
+  Asset<Template> OnEarth, OnPlanks, OnWalls;
+  Asset<Sound> Howl;
+  List<Asset<Sound>> Explosions;
+  Vec3 muzzle;
 };

@@ -137,7 +137,8 @@ void ShoulderView::FollowTarget() {
 
 // From no nearer than he stands: nobody behind him is in the way.
 Ray ShoulderView::Sight() const {
-  Vec3 eye = Owner().Position(), way = Owner().ForwardAxis();
+  // The rig holds still while the eye shakes.
+  Vec3 eye = Owner().Position(), way = Owner().Parent()->ForwardAxis();
   return {eye + way * Behind, way};
 }
 

@@ -9,8 +9,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/foliage_destr.h"
+#include "game/onfoot/landing_chests.h"
 #include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/totems_mission_additional_data.h"
@@ -112,4 +114,30 @@ TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
       EXPECT_EQ(LandingGround::WayToTerrace({trap.Owner().Position().x, trap.Owner().Position().z}), 0);
     Scenes::Close(scene);
   }
+}
+
+TEST_F(Landing, EachChestCanBeReachedAndTheyAreFarFromEachOther) {
+  constexpr float apart = 0.2f;
+  for (int kind : {0, 1, 2, 3, 5, 6, 7, 8}) {
+    Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
+    Object& land = *scene->Roots().front();
+    Explore::Level_Type = static_cast<ExploreLevelName>(kind);
+    land.Get<TotemsMissionAdditionalData>()->LevelTYPE[kind]->SetActive(true);
+    land.Get<TotemsMissionAdditionalData>()->DrawBridges(kind);
+    LandingChests::LayOut(land);
+    land.SetActive(true);
+    Seconds(0.1f);
+    std::set<Spot> reached = Reached();
+    std::vector<Vec3> places;
+    for (const Ref<ChestOpening>& chest : land.GetAllBelow<ChestOpening>()) {
+      Vec3 mark = chest->OpenArea->Position(), place = chest->Owner().Position();
+      EXPECT_TRUE(reached.contains(SpotAt(mark.x, mark.z)))
+          << "kind " << kind << ": " << mark.x << ' ' << mark.z;
+      for (const Vec3& other : places) EXPECT_GT((other - place).Length(), apart) << kind;
+      places.push_back(place);
+    }
+    EXPECT_GE(places.size(), 3u) << kind;
+    Scenes::Close(scene);
+  }
+  Explore::Level_Type = ExploreLevelName::None;
 }

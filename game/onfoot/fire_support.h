@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+struct Sound;
+
+// The guns of the captain's ship, which he calls while he is ashore. Their shells fall before him one after
+// the other, or on the secret fort while it stands.
+class FireSupport : public Component {
+ public:
+  Asset<Sound> signal;  // with which he calls them
+
+  // He may call them where he is.
+  static bool IsOffered();
+  // How far they are loaded, from 0 to 1.
+  static float Reload() { return CanonsReload; }
+  // As by key or pad. Nobody hears it while they are loaded.
+  static void Call();
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  void Begin();
+  void GoOn();
+  void Aim(float scatter);
+  Ref<Object> FortTargets() const;
+
+  static inline float CanonsReload = 1;
+  int setSeveralCnt = 0;  // shells that are still to come,
+  float setSeveral = 0;   // and seconds until the next
+  Vec3 trace;             // where the last one falls
+};

@@ -1,0 +1,33 @@
+#include "game/onfoot/heal_hero.h"
+
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/fight_effects.h"
+#include "game/onfoot/hero.h"
+
+static const ComponentClass<HealHero> registered("HealHero");
+
+void HealHero::Fields(FieldList& f) { f.Content("Comfort", &HealHero::Comfort); }
+
+bool HealHero::Heals() const {
+  constexpr float near = 0.1f;
+  return Hero::IsFighting() && Hero::health < Hero::Hale && !CaptainOnFoot::Singletone->Weapon &&
+         (Hero::figure->Position() - Owner().Position()).Length() < near;
+}
+
+void HealHero::OnFrame() {
+  constexpr float perSecond = 3, head = 0.06f;
+  constexpr Color green{0.55f, 1, 0.45f, 1};
+  if (Time::Frame() == 0) return;
+  Comfort->SetActive(Heals());
+  if (!Comfort->IsActive()) return;
+  Comfort->SetPosition(Hero::figure->Position());
+  Hero::health = std::min(Hero::health + perSecond * Time::Frame(), Hero::Hale);
+  if ((sinceTold += Time::Frame()) < 1) return;
+  sinceTold = 0;
+  FightEffects::Write(Hero::figure->Position() + Up * head, "+3", green);
+}

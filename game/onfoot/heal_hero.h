@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/component.h"
+
+// A fire at which the captain rests: his wounds close while he stands there with his sword sheathed.
+class HealHero : public Component {
+ public:
+  Ref<Object> Comfort;  // seen around him meanwhile
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  bool Heals() const;
+
+  float sinceTold = 0;  // seconds
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+class Object;
+
+// The chests of a treasure landing, as many as its kind has. They stand in corners that are worth a detour,
+// drawn anew each time, and never two of them close to each other.
+namespace LandingChests {
+
+// While the land is still switched off.
+void LayOut(Object& mainland);
+
+}  // namespace LandingChests

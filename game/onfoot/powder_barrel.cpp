@@ -1,0 +1,47 @@
+#include "game/onfoot/powder_barrel.h"
+
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "engine/sound/sound.h"
+#include "game/core/chance.h"
+#include "game/core/v_sound_music.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/ships/shaking.h"
+#include "game/ships/v_light.h"
+
+static const ComponentClass<PowderBarrel> registered("PowderBarrel");
+
+void PowderBarrel::Fields(FieldList& f) {
+  f.Content("ExplosionTemplate", &PowderBarrel::ExplosionTemplate);
+  f.Content("sound", &PowderBarrel::sound);
+}
+
+void PowderBarrel::OnCreated() {
+  Hero::BarrelHit.Add(this, [this](Object& barrel) {
+    if (&barrel == &Owner()) BlowUp();
+  });
+}
+
+void PowderBarrel::Shake() {
+  if (fuse == 0 && Chance::gunnery.Range(0, 2) == 0) fuse = Chance::gunnery.Range(0.12f, 0.4f);
+}
+
+void PowderBarrel::OnFrame() {
+  if (fuse > 0 && (fuse -= Time::Frame()) <= 0) BlowUp();
+}
+
+void PowderBarrel::BlowUp() {
+  constexpr float radius = 0.15f, damage = 70;
+  if (!Owner().IsActive()) return;
+  Owner().SetActive(false);
+  Vec3 here = Owner().Position();
+  World::Copy(*ExplosionTemplate, Pose{here, {}});
+  V_light::PutLight(here + Up * 0.01f, 0.595f, 5, V_light::colorBarrelExplosion);
+  V_Sound_Music::PlayClipAt(sound, here, 1, 0.4f, 2);
+  Shaking::ShakeOnce(20);
+  Explore::SplashDamage(here, radius, damage);
+  World::Destroy(Owner());
+}

@@ -1,0 +1,114 @@
+#include "engine/scene/template.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/fire_support.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/land_shoot.h"
+#include "game/onfoot/skeleton.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+// Ashore for nothing.
+struct Outing : AbstractExploreLogic {
+  bool IsDone(bool) const override { return false; }
+};
+const ComponentClass<Outing, AbstractExploreLogic> registered("Outing");
+
+class Blasts : public FleetTest {
+ protected:
+  void SetUp() override {
+    FleetTest::SetUp();
+    Explore::ExploreMode = true;
+    captain = CaptainOnFoot::Come({0, 0, 2}, 0);
+    Explore::Singletone->exploreLogic = Object::Create("Outing")->Add<Outing>();
+    Frames(1);  // he stands on the ground
+  }
+  void TearDown() override {
+    World::DestroyNow(Ref<Object>(Explore::Singletone->exploreLogic->Owner()));
+    CaptainOnFoot::Leave();
+    Explore::AllEnemOrAllay.clear();
+    Explore::ExploreMode = false;
+    Explore::Level_Type = ExploreLevelName::None;
+  }
+
+  static Ref<Skeleton> Put(const Vec3& place) {
+    Ref<Skeleton> unit =
+        World::Copy(*Assets::Load<Template>("People/skeleton"), Pose{place, {}})->Get<Skeleton>();
+    unit->SetEnabled(false);
+    Explore::AllEnemOrAllay.push_back(unit);
+    return unit;
+  }
+  static void Seconds(float seconds) { Frames(static_cast<int>(seconds * 60)); }
+  static int CountShells() {
+    int count = 0;
+    for ([[maybe_unused]] LandShoot& shell : World::All<LandShoot>()) ++count;
+    return count;
+  }
+
+  Ref<CaptainOnFoot> captain;
+};
+
+}  // namespace
+
+TEST_F(Blasts, AShellStrikesFriendAndFoeWhereItsMarkWas) {
+  Vec3 spot = captain->Owner().Position() + Vec3{0.06f, 0, 0};
+  Ref<Skeleton> near = Put(spot + Vec3{0.05f, 0, 0}), far = Put(spot + Vec3{0.09f, 0, 0});
+  LandShoot::Mark(spot);
+  Seconds(1.4f);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+  EXPECT_TRUE(near);
+  Seconds(0.2f);
+  EXPECT_EQ(Hero::health, Hero::Hale - 30);
+  EXPECT_FALSE(near) << "it lies in pieces";
+  EXPECT_EQ(far->HP, 50);
+}
+
+TEST_F(Blasts, TheShipFiresAsOftenAsItsGunsAreLoaded) {
+  captain->LockForChest = true;
+  FireSupport::Call();
+  Seconds(1);
+  EXPECT_EQ(CountShells(), 0) << "while he bends over a chest";
+  captain->LockForChest = false;
+  int fired = 0, before = 0;
+  FireSupport::Call();
+  for (int frame = 0; frame < 19 * 60; ++frame) {
+    FireSupport::Call();
+    Hero::health = Hero::Hale;
+    Frames(1);
+    int now = CountShells();
+    fired += std::max(0, now - before);
+    before = now;
+  }
+  EXPECT_EQ(fired, 5);
+  Seconds(1.5f);
+  FireSupport::Call();
+  Frames(2);
+  EXPECT_EQ(CountShells(), 1);
+}
+
+TEST_F(Blasts, AtTheSecretFortItShootsAtTheWalls) {
+  Explore::Level_Type = ExploreLevelName::TheSecretFort;
+  ExploreLandingTotems::LandFortHP = 100;
+  Ref<Object> walls = Object::Create("FORT_HIT_HERE");
+  Object::Create("Spot", walls)->SetPosition({0, 0.58f, 4.4f});
+  FireSupport::Call();
+  Seconds(8);
+  EXPECT_LE(ExploreLandingTotems::LandFortHP, 100 - 8 * 2);
+  EXPECT_GE(ExploreLandingTotems::LandFortHP, 100 - 8 * 3);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+  World::DestroyNow(walls);
+}
+
+TEST_F(Blasts, APowderBarrelGoesUpWhenItIsShot) {
+  Vec3 place = captain->Owner().Position() + Vec3{0, 0, 0.2f};
+  Ref<Object> barrel = World::Copy(*Assets::Load<Template>("Ashore/powder-barrel"), Pose{place, {}});
+  Ref<Skeleton> guard = Put(place + Vec3{0.05f, 0, 0});
+  Hero::BarrelHit.Raise(*barrel);
+  Frames(2);
+  EXPECT_FALSE(barrel);
+  EXPECT_FALSE(guard);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+}

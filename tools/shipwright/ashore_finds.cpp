@@ -1,0 +1,159 @@
+// What the captain finds ashore, as large as he is: chests, powder, and people behind bars.
+
+#include <cmath>
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color oak{0.46f, 0.31f, 0.19f}, bleached{0.62f, 0.49f, 0.35f}, tarred{0.25f, 0.17f, 0.12f};
+const Color rust{0.38f, 0.24f, 0.17f}, iron{0.22f, 0.22f, 0.25f}, brass{0.92f, 0.70f, 0.28f};
+const Color moss{0.42f, 0.52f, 0.25f}, sand{0.85f, 0.74f, 0.53f}, hemp{0.80f, 0.69f, 0.47f};
+
+// ---- a sea chest that has lain there for years. Its lock looks along +z.
+
+constexpr float Wide = 0.046f, Deep = 0.028f, High = 0.021f;
+
+void AddStrap(Part& part, float x) {
+  part.Box({x, High / 2, 0}, {0.0045f, High + 0.0008f, Deep + 0.0016f}, rust);
+  for (float y : {0.005f, 0.011f, 0.017f})
+    part.Box({x, y, Deep / 2 + 0.001f}, {0.0016f, 0.0016f, 0.001f}, iron);
+}
+
+void AddGold(Part& part) {
+  Chance chance(4);
+  part.Box({0, High - 0.003f, 0}, {Wide - 0.003f, 0.002f, Deep - 0.003f}, Darker(brass, 0.7f));
+  for (int i = 0; i < 24; ++i) {
+    Vec3 place{chance(-0.018f, 0.018f), High - 0.0025f, chance(-0.009f, 0.009f)};
+    place.y += 0.004f * (1 - std::fabs(place.x) / 0.02f);
+    part.Loft({Ring(place, 0.0032f, 7), Ring(place + Up * 0.0013f, 0.0028f, 7)},
+              Darker(brass, chance(0.8f, 1.1f)));
+  }
+  part.Pole({0.011f, High - 0.002f, 0.004f}, {0.014f, High + 0.004f, 0.003f}, 0.0022f, 0.0034f, 7, brass);
+  part.Box({-0.012f, High + 0.0005f, -0.003f}, {0.003f, 0.003f, 0.003f}, Color{0.75f, 0.12f, 0.16f}, 45);
+}
+
+// The ground has come up around it.
+void AddDrift(Part& part) {
+  Chance chance(9);
+  for (int i = 0; i < 11; ++i) {
+    float angle = 2 * Pi * Share(i, 11) + chance(-0.1f, 0.1f);
+    Vec3 place{std::sin(angle) * 0.025f, 0, std::cos(angle) * 0.0165f};
+    float size = chance(0.006f, 0.01f);
+    part.Loft(
+        {Ring(place - Up * 0.003f, size * 1.5f, 6, angle), Ring(place + Up * (size * 0.25f), size, 6, angle),
+         Ring(place + Up * (size * 0.42f), size * 0.4f, 6, angle)},
+        i % 4 == 1 ? moss : Darker(sand, chance(0.88f, 1)));
+  }
+}
+
+// Half round, from `left` to `right`.
+void AddArch(Part& part, float left, float right, float grow, Color color) {
+  std::vector<std::vector<Vec3>> ends(2);
+  for (int i = 0; i <= 6; ++i) {
+    float angle = Pi * Share(i, 6);
+    Vec3 point{0, High + std::sin(angle) * (0.012f + grow), std::cos(angle) * (Deep / 2 + grow)};
+    ends[0].push_back(point + Vec3{left, 0, 0});
+    ends[1].push_back(point + Vec3{right, 0, 0});
+  }
+  part.Loft(ends, color);
+}
+
+void SeaChest(Draft& model) {
+  Part& box = model.Add("Box", "solid");
+  for (int plank = 0; plank < 3; ++plank) {
+    float height = High / 3;
+    box.Box({0, height * (static_cast<float>(plank) + 0.5f), 0}, {Wide, height - 0.0005f, Deep},
+            plank == 1 ? bleached : oak);
+  }
+  for (float x : {-0.016f, 0.016f}) AddStrap(box, x);
+  for (float side : {-1.0f, 1.0f}) {
+    Vec3 knot{side * (Wide / 2 + 0.001f), 0.014f, 0};
+    box.Rope(knot + Forward * 0.006f, knot + Vec3{side * 0.002f, -0.006f, 0}, 0.0011f, hemp);
+    box.Rope(knot - Forward * 0.006f, knot + Vec3{side * 0.002f, -0.006f, 0}, 0.0011f, hemp);
+  }
+  AddGold(box);
+  AddDrift(box);
+  Part& lid = model.Add("Lid", "solid");
+  AddArch(lid, -Wide / 2, Wide / 2, 0, bleached);
+  for (float x : {-0.016f, 0.016f}) AddArch(lid, x - 0.0023f, x + 0.0023f, 0.0009f, rust);
+  lid.Box({0, High - 0.001f, Deep / 2 + 0.0015f}, {0.008f, 0.009f, 0.0026f}, brass);
+  lid.Box({0, High - 0.002f, Deep / 2 + 0.003f}, {0.0016f, 0.003f, 0.001f}, iron);
+  for (Vec2 spot : {Vec2{-0.009f, 0.004f}, Vec2{0.006f, -0.006f}})
+    lid.Loft({Ring({spot.x, High + 0.0105f, spot.y}, 0.005f, 6),
+              Ring({spot.x, High + 0.0128f, spot.y}, 0.003f, 6)},
+             moss);
+}
+
+// ---- powder, which nobody takes for rum: red bands, a flame, and a trail of grains
+
+void PowderBarrel(Draft& model) {
+  Part& part = model.Add("Barrel", "solid");
+  const Color red{0.78f, 0.16f, 0.10f}, flame{1.0f, 0.72f, 0.20f}, grains{0.12f, 0.12f, 0.13f};
+  constexpr float radii[] = {0.0118f, 0.0142f, 0.015f, 0.0142f, 0.0118f}, course = 0.0092f;
+  for (int i = 0; i < 4; ++i)
+    part.Loft({Ring(Up * (course * static_cast<float>(i)), radii[i], 12),
+               Ring(Up * (course * static_cast<float>(i + 1)), radii[i + 1], 12)},
+              i % 2 ? tarred : Darker(oak, 0.8f), i == 0 || i == 3);
+  for (float y : {0.0055f, 0.0275f})
+    part.Loft({Ring(Up * y, 0.0148f, 12), Ring(Up * (y + 0.004f), 0.0148f, 12)}, red, false);
+  // On all sides, for it may stand turned.
+  for (int side = 0; side < 3; ++side) {
+    Quat turn = Quat::Yaw(120 * static_cast<float>(side));
+    auto at = [&](float x, float y) { return turn * Vec3{x, 0.0185f + y, 0.0152f}; };
+    part.Face({at(-0.0036f, -0.0025f), at(-0.0028f, 0.0012f), at(-0.001f, 0), at(0.0004f, 0.0056f),
+               at(0.0018f, 0.0008f), at(0.0032f, 0.002f), at(0.0034f, -0.0025f)},
+              turn * Forward, flame);
+  }
+  part.Pole(Up * 0.036f, Vec3{0.002f, 0.042f, 0.001f}, 0.0012f, 0.0008f, 5, hemp);
+  Chance chance(6);
+  for (int i = 0; i < 6; ++i) {
+    Vec3 place{0.013f + 0.0035f * static_cast<float>(i), 0, 0.005f + chance(-0.002f, 0.002f)};
+    part.Loft({Ring(place, 0.0028f, 5), Ring(place + Up * 0.0012f, 0.0008f, 5)}, grains);
+  }
+}
+
+// ---- a cage of poles, tied with rope. Its door looks along +z, and turns about its left post.
+
+constexpr float Half = 0.038f, Roof = 0.078f;
+
+void AddBars(Part& part, Vec3 from, Vec3 to, int count) {
+  Chance chance(3);
+  for (int i = 0; i < count; ++i) {
+    Vec3 foot = Lerp(from, to, Share(i, count - 1));
+    Vec3 lean{chance(-0.001f, 0.001f), 0, chance(-0.001f, 0.001f)};
+    part.Pole(foot, foot + lean + Up * Roof, 0.0021f, 0.0018f, 6, i % 2 ? bleached : oak);
+  }
+}
+
+void Prison(Draft& model) {
+  Part& part = model.Add("Prison", "solid");
+  part.Box({0, 0.002f, 0}, {2 * Half + 0.01f, 0.004f, 2 * Half + 0.01f}, tarred);
+  for (float side : {-1.0f, 1.0f}) {
+    AddBars(part, {side * Half, 0, -Half}, {side * Half, 0, Half}, 7);
+    for (float y : {0.02f, 0.058f})
+      part.Pole({side * Half, y, -Half - 0.004f}, {side * Half, y, Half + 0.004f}, 0.0019f, 0.0019f, 6, oak);
+    part.Pole({side * Half, 0, Half}, {side * Half, Roof + 0.006f, Half}, 0.0036f, 0.003f, 7, tarred);
+    part.Pole({side * Half, 0, -Half}, {side * Half, Roof + 0.006f, -Half}, 0.0036f, 0.003f, 7, tarred);
+  }
+  AddBars(part, {-Half, 0, -Half}, {Half, 0, -Half}, 7);
+  for (int i = 0; i < 8; ++i) {
+    float z = Lerp(-Half, Half, Share(i, 7));
+    part.Pole({-Half - 0.006f, Roof, z}, {Half + 0.006f, Roof, z}, 0.0022f, 0.0019f, 6,
+              i % 2 ? oak : bleached);
+  }
+  part.Pole({-Half, Roof, Half}, {Half, Roof, Half}, 0.0028f, 0.0028f, 6, tarred);
+
+  Part& door = model.Add("Door", "solid");
+  constexpr float gap = 0.004f;
+  AddBars(door, {gap, 0.006f, 0}, {2 * Half - gap, 0.006f, 0}, 6);
+  for (float y : {0.02f, 0.058f})
+    door.Pole({gap, y, 0.002f}, {2 * Half - gap, y, 0.002f}, 0.0021f, 0.0021f, 6, tarred);
+  door.Box({2 * Half - 0.007f, 0.039f, 0.004f}, {0.008f, 0.009f, 0.004f}, iron);
+}
+
+const PropList props{
+    {"ashore/sea-chest", SeaChest}, {"ashore/powder-barrel", PowderBarrel}, {"ashore/prison", Prison}};
+
+}  // namespace
