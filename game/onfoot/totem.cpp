@@ -3,6 +3,7 @@
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/later.h"
@@ -10,6 +11,7 @@
 #include "engine/sound/source.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
+#include "game/onfoot/hero.h"
 
 static const ComponentClass<Totem> registered("Totem");
 
@@ -59,6 +61,26 @@ void Totem::Dance() {
   }
 }
 
+// ---- whoever stands before it is seen from behind it, too
+
+void Totem::OnLate() {
+  if (HidesCaptain() != isSeen) return;
+  isSeen = !isSeen;
+  for (const Ref<MeshRenderer>& part : Owner().GetAllBelow<MeshRenderer>(Among::All))
+    part->SetEnabled(isSeen);
+}
+
+bool Totem::HidesCaptain() const {
+  constexpr float girth = 0.034f;
+  Ref<Camera> eye = Camera::Main();
+  if (!Hero::figure || !eye) return false;
+  auto level = [](const Vec3& place) { return Vec2{place.x, place.z}; };
+  Vec2 from = level(eye->Owner().Position()), way = level(Hero::figure->Position()) - from,
+       here = level(Owner().Position()) - from;
+  float share = Clamp01((here.x * way.x + here.y * way.y) / std::max(way.LengthSquared(), 1e-6f));
+  return share < 1 && (here - way * share).Length() < girth;
+}
+
 // ---- its end
 
 void Totem::LoseOrnaments() { BreakOff(0, Ornaments - 1); }
@@ -79,9 +101,12 @@ void Totem::BreakOff(int first, int last) {
     Object& piece = *Childs[i];
     piece.SetParent(Owner().Parent());
     Bounds box = piece.Get<MeshRenderer>()->mesh->Box();
-    Ref<BoxCollider> shape = piece.Add<BoxCollider>();
-    shape->SetCenter(box.center);
-    shape->SetSize(box.extents * 1.4f);
+    List<Vec3> corners;
+    for (float x : {-0.7f, 0.7f})
+      for (float y : {-0.7f, 0.7f})
+        for (float z : {-0.7f, 0.7f}) corners.push_back(box.center + box.extents * Vec3{x, y, z});
+    // No box: the eye gives way to those, as to walls.
+    piece.Add<HullCollider>()->SetPoints(corners);
     Ref<Body> body = piece.Add<Body>();
     body->gravity = true;
     body->mass = 0.05f;
@@ -94,7 +119,7 @@ void Totem::BreakOff(int first, int last) {
                            for (int i = first; i <= last; ++i) {
                              if (!Childs[i]) continue;
                              World::Destroy(Ref<Component>(Childs[i]->Get<Body>()));
-                             World::Destroy(Ref<Component>(Childs[i]->Get<BoxCollider>()));
+                             World::Destroy(Ref<Component>(Childs[i]->Get<HullCollider>()));
                            }
                            Rubble->SetActive(false);
                          }});

@@ -28,8 +28,10 @@ class Totem : public Component {
   static void Fields(FieldList& f);
   void OnFirstRun() override;
   void OnFrame() override;
+  void OnLate() override;
 
  private:
+  bool HidesCaptain() const;
   bool IsWhole(const Ref<Object>& piece) const;
   void Dance();
   void BreakOff(int first, int last);
@@ -39,4 +41,5 @@ class Totem : public Component {
   List<Vec3> LocaPosDistr;     // the way that it moves when the wave lifts it
   float DistortionWave1 = 47;  // where the wave is, counted in pieces
   float Vol = 0;
+  bool isSeen = true;
 };
