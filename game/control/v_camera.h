@@ -57,6 +57,7 @@ class V_camera : public Component, public Shaking {
 
   float Rot_X = 0, Rot_Z = 0, Rot_Y = 0;
   float Targ_Rot_X = 0, Targ_Rot_Z = 0, Targ_Rot_Y = 0;  // a smoothed free yaw settles a whole turn higher
+  float overLand = 0;  // degrees by which it looks down more where land rises behind the pan point
   bool Rot_As_Fallow_Active = true;
   Ref<Object> Rot_As_Fallow_object;  // the camera looks at this
   // An angle stays within `value` of `direction`.
@@ -191,7 +192,6 @@ class V_camera : public Component, public Shaking {
   void TakeFirstPose();
   void FreeFrom(const Pose& view);
 
-  float overLand = 0;  // degrees by which it looks down more where land rises behind the pan point
   float Rot_Limit_X_direction_default = 0, Rot_Limit_X_value_default = 0;
   float Zoom_beforeFirstPerson = 0;
   float CalcValue = 0;  // until the sway leads somewhere else

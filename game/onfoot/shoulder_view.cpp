@@ -42,6 +42,12 @@ constexpr float SwingsPerSecond = 1.5f;
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
 
+float GroundAt(const Vec3& place) {
+  using namespace LandingGround;
+  Vec2 spot{place.x, place.z};
+  return SurfaceAt(spot) == Surface::Planks ? HeightAt(place.z) : LandAt(spot);
+}
+
 }  // namespace
 
 void ShoulderView::Fields(FieldList& f) {
@@ -240,30 +246,43 @@ void ShoulderView::StandBehind() {
   leftAt = rig.Rot_Z;
   captain.Rot = rig.Rot_Z + beside;
   rig.PanAtOnce(Hero::figure->Position() + Up * HeadHeight);
-  Owner().SetLocalPosition(Whereabouts::OnDeck() ? Vec3{Aside, 0, -Behind} : EyeAshore());
+  bool isAshore = !Whereabouts::OnDeck();
+  Owner().SetLocalPosition(isAshore ? EyeAshore() : Vec3{Aside, 0, -Behind});
+  rig.overLand = isAshore ? OverLand(rig.overLand) : 0;
   // Masts and booms thin out as far as a foe who stands before him.
   constexpr float foe = 0.07f, overRails = 0.045f;
   rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
-// Over the ground that rises behind him, and before a wall there. It gives way at once, and comes back
-// softly.
+// Not behind a wall. It gives way at once, and comes back softly.
 Vec3 ShoulderView::EyeAshore() {
-  constexpr float overGround = 0.03f, beforeWall = 0.85f, backPerSecond = 0.6f;
+  constexpr float beforeWall = 0.85f, backPerSecond = 0.6f;
   const Object& holder = *Owner().Parent();
-  Vec3 head = holder.Position(), way = holder.Rotation() * Vec3{Aside, 0, -Behind};
+  Vec3 place{Aside, 0, -Behind}, head = holder.Position(), way = holder.Rotation() * place;
   float length = way.Length(), room = 1;
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
   if (wall && wall.object->Get<BoxCollider>()) room = wall.distance / length * beforeWall;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
-  Vec3 eye = head + way * roomBehind;
-  float ground = LandingGround::LandAt({eye.x, eye.z});
-  if (LandingGround::SurfaceAt({eye.x, eye.z}) == LandingGround::Surface::Planks)
-    ground = LandingGround::HeightAt(eye.z);
-  float rise = std::max(ground + overGround - eye.y, 0.0f);
-  V_math::Flow(lifted, rise, 6.0f, false);
-  return holder.Rotation().Inverse() * (eye + Up * std::max(lifted, rise - overGround / 2) - head);
+  return place * roomBehind;
+}
+
+// Where the land rises behind him, as on stairs, it would hide him.
+float ShoulderView::OverLand(float before) const {
+  constexpr int steps = 8;
+  constexpr float overGround = 0.024f, belt = 0.04f, steepest = 0.85f;
+  const V_camera& rig = *Get<V_camera>();
+  Vec3 feet = Hero::figure->Position(), way = Quat::Yaw(rig.Targ_Rot_Z) * -Forward;
+  float slope = -1;
+  for (int step = 1; step <= steps; ++step) {
+    float away = Behind * static_cast<float>(step) / steps;
+    Vec3 place = feet + way * away;
+    slope = std::max(slope, (GroundAt(place) + overGround - feet.y - belt) / away);
+  }
+  float rise = Clamp(slope - (HeadHeight - belt) / Behind, -1, steepest);
+  float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);
+  V_math::Flow(before, std::max(more, 0.0f), 6.0f, false);
+  return before;
 }
 
 // Who stands so near to the eye would be cut in half, or hide the captain.

@@ -51,6 +51,8 @@ class ShoulderView : public Component {
   bool Shows(const Vec3& place) const;
   void StandBehind();
   Vec3 EyeAshore();
+  // How many degrees more it looks down, after so many in the last frame.
+  float OverLand(float before) const;
   void ShowMen();
   bool IsInTheWay(const Vec3& man, float girth) const;
 
@@ -63,5 +65,4 @@ class ShoulderView : public Component {
   float swing = 0;         // degrees a second
   bool isTurning = false;  // to show a foe
   float roomBehind = 1;    // ashore, as a share of how far behind him it stands
-  float lifted = 0;        // ashore, by the ground
 };
