@@ -11,10 +11,13 @@
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/landing_clutter.h"
 #include "game/world/land_look.h"
 
 // The land of a treasure landing, on each of the four seas: how long the main thread needs until it stands
-// there with all its plants, and then for a frame, which is drawn at 1280 x 720 in a window that nobody sees.
+// there with all its plants and traps, and then for a frame, which is drawn at 1280 x 720 in a window that
+// nobody sees.
 
 namespace {
 
@@ -25,14 +28,22 @@ size_t CountVertices() {
   return count;
 }
 
+// No kind of landing has more in its ground.
+constexpr LandingClutter::Rules valleyOfDeath{
+    .leastTraps = 8, .mostTraps = 11, .leastBarrels = 1, .mostBarrels = 2, .ringTraps = 1, .bushLines = 0.7f};
+
 void Report(int sea) {
   Random::Seed(7);
+  Explore::Level_Type = ExploreLevelName::TheValleyOfDeath;
   Scenes::Open("gallery/Landing");
   Frame();
   Scenery::shadowDistance = 2.6f;
   double begin = Milliseconds([&] {
     for (LandLook& land : World::All<LandLook>(Among::All))
-      if (land.sea == sea) land.Owner().SetActive(true);
+      if (land.sea == sea) {
+        LandingClutter::LayOut(land.Owner(), valleyOfDeath);
+        land.Owner().SetActive(true);
+      }
     Frame();
   });
   double first = Milliseconds([] {
