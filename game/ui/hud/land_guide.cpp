@@ -32,12 +32,19 @@ class GuideSign : public Component {
     Owner().SetActive(!!goal);
     if (!goal) return World::Destroy(placed);
     if (mark && !placed) placed = World::Copy(*mark, Explore::Singletone->mainland);
-    if (placed) placed->SetPosition(goal->Position());
+    if (placed) Mark(goal->Position());
     constexpr float overHead = 0.1f;
     Hover(goal->Position() + Up * overHead);
   }
 
  private:
+  // Its light would dazzle him there.
+  void Mark(const Vec3& place) {
+    constexpr float there = 0.16f;
+    placed->SetPosition(place);
+    placed->SetActive((place - Hero::figure->Position()).Length() > there);
+  }
+
   void Hover(const Vec3& place) {
     constexpr float edge = 0.045f, lowest = 0.3f, highest = 0.72f;
     Vec3 pixel = Camera::Main()->WorldToScreen(place);
