@@ -90,14 +90,7 @@ void SettleOthers(NewEvent& eve, int ex) {
 bool ChangeItems(NewEvent& eve, int ex) {
   PageReward reward = RewardOf(eve, ex);
   if (reward.count == 0 || eve.SCR[ex].param_int_save == Settled) return true;
-  if (reward.tovarIndex < 0) {
-    bool isBoosted = reward.count > 0 && eve.SCR[ex].param_int[0] == Tovar::PiastresIndex;
-    ChangeGold(CappedInt(1LL * reward.count * (isBoosted ? Purchaser::BoosterMult() : 1)));
-    return true;
-  }
-  const Tovar& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex];
-  if (reward.count < 0) return TakeFromHold(goods, -reward.count), true;
-  bool isPaid = Add(goods, reward.count, Hold);
+  bool isPaid = PayReward(reward, eve.SCR[ex].param_int[0]);
   if (!isPaid) SettleOthers(eve, ex);
   return isPaid;
 }
@@ -310,3 +303,14 @@ const StepKinds world{
 };
 
 }  // namespace
+
+bool PayReward(const PageReward& reward, int code) {
+  if (reward.tovarIndex < 0) {
+    bool isBoosted = reward.count > 0 && code == Tovar::PiastresIndex;
+    ChangeGold(CappedInt(1LL * reward.count * (isBoosted ? Purchaser::BoosterMult() : 1)));
+    return true;
+  }
+  const Tovar& goods = TowarListLoad::singletone->Tovars[reward.tovarIndex];
+  if (reward.count < 0) return TakeFromHold(goods, -reward.count), true;
+  return Add(goods, reward.count, Hold);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 struct CMD;
@@ -30,6 +31,8 @@ struct Landings {
   // a time.
   static inline std::shared_ptr<NewEvent> ExploreAnsver;
   static inline int ExploreStep = -1;
+  // The one that begins when he has done it, if what he has decided there leads to one.
+  static inline std::string nextQuest;
 
   static const CMD& AskingStep();
   static bool IsCalled() { return static_cast<bool>(ExploreAnsver); }

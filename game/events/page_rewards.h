@@ -7,6 +7,9 @@ struct PageRewards;
 
 // What a step pays that changes gold or goods. What it leaves to chance is drawn now.
 PageReward DrawReward(const CMD& step);
+// Gold or goods come to the captain, or go, and he is told. `code` is what the script has called them. False
+// while there is no room for them.
+bool PayReward(const PageReward& reward, int code);
 
 // What the page at this step of a script promises: a row for each of such steps right behind it.
 PageRewards DrawPageRewards(const NewEvent& event, int page);

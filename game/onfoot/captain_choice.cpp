@@ -5,8 +5,10 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/captains_pistol.h"
+#include "game/onfoot/explore.h"
 #include "game/onfoot/pistol_select.h"
 #include "game/save/saves_manager.h"
 
@@ -20,8 +22,10 @@ std::string lastPistol;
 
 CaptainsPistol& Belt() { return *CaptainOnFoot::Singletone->Get<CaptainsPistol>(); }
 
-// The last one first.
+// The last one first. Some errands allow none.
 std::vector<const PistolData*> Pistols() {
+  Ref<AbstractExploreLogic> mission = Explore::Singletone->exploreLogic;
+  if (mission && !mission->canUsePistol) return {};
   std::vector<const PistolData*> all = Belt().Choice();
   std::ranges::stable_partition(all, [](const PistolData* pistol) { return pistol->id == lastPistol; });
   return all;

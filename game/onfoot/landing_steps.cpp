@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/events/cmd.h"
 #include "game/events/events.h"
 #include "game/events/goals.h"
@@ -52,16 +53,20 @@ void Landings::RestAtPlace(int days) {
 
 void Landings::Finish(std::string_view text, std::string_view title) {
   std::shared_ptr<NewEvent> script = ExploreAnsver;
+  std::string follower = nextQuest;
   RestAtPlace(0);
   script->MoveTo(ExploreStep);
   Forget();
   script->Answer_FORVARD = true;
   Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get(), false, false, text, title);
+  Events::Singletone->EnableQuest(follower);
+  SaveGame();
 }
 
 void Landings::Forget() {
   ExploreAnsver = nullptr;
   ExploreStep = -1;
+  nextQuest.clear();
 }
 
 int Landings::DaysOfRest(const CMD& place) { return place.Counted(); }

@@ -22,11 +22,13 @@ int SavedPrices(const CMD& harbour) {
   return harbour.param_int_save == PricesOfContent ? 0 : SavedCounter(harbour.param_int_save);
 }
 
-// What the fight before a choice has counted.
+// What the fight before a choice has counted, and what has changed hands on a landing.
 template <class Step, class Use>
-void ForEachCountOfChoice(Step& step, Use use) {
+void ForEachCount(Step& step, Use use) {
   for (auto& way : step.multiChoice)
     for (auto& condition : way.conditions) use(condition.counterForTask);
+  if (step.landTasks)
+    for (auto& task : step.landTasks->conditions) use(task.counterForTask);
 }
 
 SaveDataCommand ProgressOf(const CMD& step) {
@@ -34,7 +36,7 @@ SaveDataCommand ProgressOf(const CMD& step) {
   if (step.type == CommandTypes::Town) saved.intP = SavedPrices(step);
   if (!step.param_bool.empty()) saved.boolP = step.param_bool;
   List<int> counts;
-  ForEachCountOfChoice(step, [&](int count) { counts.push_back(count); });
+  ForEachCount(step, [&](int count) { counts.push_back(count); });
   if (std::ranges::any_of(counts, [](int count) { return count > 0; })) saved.choiceP = counts;
   return saved;
 }
@@ -63,7 +65,7 @@ void Apply(const SaveDataCommand& saved, CMD& step) {
   if (step.param_int_save && (!isHarbour || step.isPriceSet)) step.param_int_save = saved.intP;
   if (step.param_journ_save) step.param_journ_save = saved.journP;
   int next = 0;
-  ForEachCountOfChoice(step, [&](int& count) {
+  ForEachCount(step, [&](int& count) {
     if (saved.choiceP && next < saved.choiceP->Count()) count = (*saved.choiceP)[next++];
   });
   // The flags of a choice are a part of its script.

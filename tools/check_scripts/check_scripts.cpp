@@ -250,6 +250,7 @@ const ContentCheck check([] {
   if (!hasScripts) return;
   List<SourceScript> scripts = ReadScripts();
   CheckScripts(scripts);
+  CheckLandings(scripts);
   CheckMarkets(scripts);
 });
 

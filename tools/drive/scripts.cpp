@@ -85,7 +85,7 @@ static void Begin(NewEvent& script, std::string_view how) {
 }
 
 // In the words of their source.
-static List<Piece> LinesOf(const std::string& id) {
+static List<StepLine> LinesOf(const std::string& id) {
   for (const SourceScript& script : played.empty() ? ReadScripts() : played)
     if (script.event.ID == id) return script.lines;
   return {};
@@ -103,7 +103,7 @@ void PrintScript(Words& words) {
   if (!words.AtEnd()) Begin(*script, words.Next("begin or offer"));
   std::cout << script->ID << (script->ENABLE == 1 ? " runs" : " rests") << std::endl;
   const List<CMD>& steps = script->SCR;
-  const List<Piece> lines = LinesOf(script->ID);
+  const List<StepLine> lines = LinesOf(script->ID);
   if (lines.Count() != steps.Count())
     throw GameError("the sources are newer than the game's table: build first");
   int unmet = script->ENABLE == 1 ? FirstUnmet(*script) : -1;

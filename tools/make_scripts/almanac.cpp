@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/text.h"
+#include "engine/content/check.h"
 #include "game/loc/text_tables.h"
 #include "game/world/new_global_map.h"
 #include "tools/make_charts/sea_source.h"
@@ -57,6 +58,8 @@ Almanac::Almanac() {
       ships.Add(record.Find("id")->text, itsLoot ? itsLoot->text : "");
     }
   AddLocations(*this);
+  for (const std::string& fighter : ContentCheck::Files("templates/Ashore/fighters", ".xml"))
+    fighters.Add(fighter, true);
   for (const char* table : TextTables::Names) AddTexts(*this, TextFolder(table));
   for (int sea = 0; sea < 4; ++sea) AddSpots(*this, SeaSource(sea));
   for (const SeaPlace& place : SeaPlace::All()) places.Add(place.name, place);

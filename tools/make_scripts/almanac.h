@@ -22,5 +22,6 @@ struct Almanac {
   Register<Spot> spots{"harbour, fort or spot of the charts"};
   Register<SeaPlace> places{"harbour or fort"};
   Register<bool> locations{"place of source/places"};  // whether a captain has anything to do there
-  Register<bool> scripts{"script"};                    // whoever reads them adds them
+  Register<bool> fighters{"template of templates/Ashore/fighters"};
+  Register<bool> scripts{"script"};  // whoever reads them adds them
 };

@@ -10,7 +10,7 @@ static constexpr int Gold = -2;  // among goods
 // ---- steps
 
 CMD& Draft::Add(CommandTypes type, StepRole role) {
-  lines.push_back(line);
+  lines.push_back({line});
   return event.SCR.emplace_back(CMD{.type = type,
                                     .IF = role == StepRole::Condition,
                                     .WAIT = role == StepRole::Wait,
@@ -26,7 +26,7 @@ void Draft::Write(const List<ScriptLine>& below) {
     }
     static const List<Verb> verbs = [] {
       List<Verb> all;
-      for (auto group : {Pages(), Conditions(), Places(), Fights(), Actions()})
+      for (auto group : {Pages(), Conditions(), Places(), Ashore(), Fights(), Actions()})
         all.insert(all.end(), group.begin(), group.end());
       return all;
     }();

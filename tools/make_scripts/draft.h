@@ -30,6 +30,8 @@ class Draft {
     step.param_int_save = 0;
     return step;
   }
+  // Of the last step, by task.
+  List<Piece>& TaskLines() { return lines.back().tasks; }
   // A script of its own for what stands below a choice. Gives its id; empty when nothing stands there.
   std::string AddWay(Phrase& choice, const std::string& name);
   // Goes on when the ways that were taken have come to their ends.
@@ -45,7 +47,7 @@ class Draft {
   void KeepToSea();
 
   Piece id, line;
-  List<Piece> lines;
+  List<StepLine> lines;
   List<SourceScript>& finished;
 };
 
@@ -64,6 +66,7 @@ std::span<const Verb> Actions();
 std::span<const Verb> Pages();
 std::span<const Verb> Places();
 std::span<const Verb> Fights();
+std::span<const Verb> Ashore();
 
 // The entry of this name. Where there is none, the one that is most like it is told, or else all of them.
 template <class Verbs>

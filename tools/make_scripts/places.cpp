@@ -162,17 +162,6 @@ void FindPlace(Phrase& words, Draft& draft) {
   step.param_str = {place.text};
 }
 
-// ---- ashore
-
-void Land(Phrase& words, Draft& draft, CommandTypes type) {
-  CMD& step = draft.Add(type, StepRole::Wait);
-  if (type == GoQuestLanding) step.param_strLOC = words.Next("an island's scene").text;
-  bool hasCannons = words.Take("cannons");
-  step.param_bool = {hasCannons, words.Take("pistol")};
-  step.param_int_save = 0;
-  step.landTasks = {.conditions = {{.type = LandTaskTypes::End}}};
-}
-
 constexpr Verb Verbs[] = {
     {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any, or: visit 2 "
      "with "
@@ -193,9 +182,6 @@ constexpr Verb Verbs[] = {
        d.known.scripts.Of(island);
        step.param_event_ids = {island.text};
      }},
-    {"treasure-hunt", [](Phrase&, Draft& d) { d.Add(TreasureLandGameplay, StepRole::Wait); }},
-    {"landing SCENE cannons pistol", [](Phrase& w, Draft& d) { Land(w, d, GoQuestLanding); }},
-    {"arena cannons pistol", [](Phrase& w, Draft& d) { Land(w, d, GoLandingArena); }},
     {"follow-lesson", [](Phrase&, Draft& d) { d.Add(WaitForNextScriptStep, StepRole::Wait); }},
 };
 

@@ -111,6 +111,12 @@ List<std::string> StartedBy(const CMD& step) {
   if (step.waterMultiPhase)
     for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
       for (const WaterFightOption& option : task.options) ids.push_back(option.nextQuest);
+  if (step.landTasks)
+    for (const LandTaskCondition& task : step.landTasks->conditions) {
+      for (const OptionsForTask& option : task.options) ids.push_back(option.nextQuest);
+      if (task.type == LandTaskTypes::ShowMultiChoiceWindow)
+        for (int follower : {1, 3, 5}) ids.push_back(task.stringParams[follower]);
+    }
   std::erase(ids, "");
   return ids;
 }

@@ -5,11 +5,16 @@
 #include "game/events/new_event.h"
 #include "tools/make_tables/source_file.h"
 
-// A script with the lines that its steps were made of.
+// What a step was made of.
+struct StepLine : Piece {
+  List<Piece> tasks;  // of a landing: a line for each
+};
+
+// A script with the lines of its steps.
 struct SourceScript {
   Piece id;
   NewEvent event;
-  List<Piece> lines;
+  List<StepLine> lines;
 };
 
 // All scripts of content/source/scripts, and one for each harbour and fort of the charts that has none there.

@@ -106,9 +106,7 @@ class Reader {
       case ShowChoiceWinMessage:
         return Expect(texts[0], HasRoomOnPage({.OverrideTextAccept = texts[0]}, texts[2], texts[4]));
       case ShowChoiceWindow:
-        return Expect(texts[0], HasRoomInMessage([&] {
-                        V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], {}, {}, {});
-                      }));
+        return ReadChoice(texts);
       case MakeNoteInJournal:
         return Expect(texts[0], HasRoomInJournal(texts[0]));
       case MultiPhaseSeaBattle:
@@ -117,9 +115,24 @@ class Reader {
             Expect(task.paramString[0],
                    HasRoomInMessage([&] { V_Message::ShowStory(script->NAME, task.paramString[0]); }));
         return;
+      case GoQuestLanding:
+        for (const LandTaskCondition& task : cmd.landTasks->conditions) ReadTask(task);
+        return;
       default:
         return;
     }
+  }
+
+  void ReadTask(const LandTaskCondition& task) {
+    if (task.type == LandTaskTypes::ShowMessage)
+      Expect(task.valueName, HasRoomInMessage([&] { V_Message::ShowStory(script->NAME, task.valueName); }));
+    if (task.type == LandTaskTypes::ShowMultiChoiceWindow) ReadChoice(task.stringParams);
+  }
+
+  void ReadChoice(const List<std::string>& texts) {
+    Expect(texts[0], HasRoomInMessage([&] {
+             V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], {}, {}, {});
+           }));
   }
 
   bool HasRoomOnPage(M_Event_ResultWin::TextPage page, const std::string& first = {},

@@ -119,9 +119,9 @@ void Playthrough::Gather(const std::string& id, bool isOwn) {
     for (const std::string& named : step.param_event_ids) Gather(named, false);
 }
 
-void Playthrough::Tell(const NewEvent& script, int step, const std::string& what) {
-  const Piece& line = Find(script.ID)->lines[std::min(step, script.SCR.Count() - 1)];
-  std::string fault = line.Place() + ": " + what;
+void Playthrough::Tell(const NewEvent& script, int step, const std::string& what, int task) {
+  const StepLine& line = Find(script.ID)->lines[std::min(step, script.SCR.Count() - 1)];
+  std::string fault = (task < 0 ? line : line.tasks[task]).Place() + ": " + what;
   if (!faults.Contains(fault)) faults.push_back(fault);
 }
 
@@ -263,7 +263,7 @@ bool Playthrough::HasUntried() const {
 
 void Playthrough::Arrange(const NewEvent& script, int from) {
   for (int i = from; i < script.SCR.Count(); ++i) {
-    if (!script.SCR[i].multiChoice.empty()) ChooseWay(script, i);
+    if (!script.SCR[i].multiChoice.empty()) ChooseWay({script.ID, i}, script.SCR[i].multiChoice);
     if (script.SCR[i].WAIT && i > from) return;
   }
 }
@@ -311,15 +311,19 @@ void Playthrough::AnswerPage(const Script& script, int step) {
   Act([&] { window.AcceptBtnAct(); });
 }
 
+int Playthrough::ChooseAnswer(const Place& place, const List<std::string>& texts, const List<bool>& isOpen) {
+  read.insert(texts[0]);
+  hasDecided = true;
+  List<int>& counts = choices[place];
+  counts.resize(texts[6].empty() ? 2 : 3);
+  for (int button = 0; button < counts.Count(); ++button)
+    if (!isOpen[button]) counts[button] = 1 << 20;
+  return Choose(place, counts.Count());
+}
+
 void Playthrough::AnswerQuestion(const Script& script, int step) {
   const CMD& question = script->SCR[step];
-  read.insert(question.param_str[0]);
-  List<int>& counts = choices[{script->ID, step}];
-  counts.resize(question.param_str[6].empty() ? 2 : 3);
-  for (int button = 0; button < counts.Count(); ++button)
-    if (!question.param_bool[button]) counts[button] = 1 << 20;
-  int button = Choose({script->ID, step}, counts.Count());
-  hasDecided = true;
+  int button = ChooseAnswer({script->ID, step}, question.param_str, question.param_bool);
   M_Event_ResultWin& window = *M_Event_ResultWin::singletone;
   Act([&] {
     if (question.type == ShowChoiceWindow) return V_Message::singletone->Btns[button]->Click();
@@ -346,6 +350,11 @@ void Playthrough::ExpectAllRead() {
       if (step.waterMultiPhase)
         for (const WaterFightTasks& task : step.waterMultiPhase->tasks)
           if (task.type == WaterFightTasksType::ShowMessage) expect(*part.script, i, task.paramString[0]);
+      if (!step.landTasks) continue;
+      for (const LandTaskCondition& task : step.landTasks->conditions) {
+        if (task.type == LandTaskTypes::ShowMessage) expect(*part.script, i, task.valueName);
+        if (task.type == LandTaskTypes::ShowMultiChoiceWindow) expect(*part.script, i, task.stringParams[0]);
+      }
     }
   }
 }

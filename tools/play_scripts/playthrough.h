@@ -39,7 +39,8 @@ class Playthrough {
 
   const SourceScript* Find(const std::string& id) const;
   void Gather(const std::string& id, bool isOwn);
-  void Tell(const NewEvent& script, int step, const std::string& what);
+  // Of a landing, the line of one of its tasks is told.
+  void Tell(const NewEvent& script, int step, const std::string& what, int task = -1);
 
   // ---- one way from its beginning to an end
 
@@ -59,7 +60,11 @@ class Playthrough {
   bool HasUntried() const;
   // What the script will ask before it waits again is so that it takes the way that he has chosen.
   void Arrange(const NewEvent& script, int from);
-  void ChooseWay(const NewEvent& script, int step);
+  void ChooseWay(const Place& place, const List<OptionsForTask>& ways);
+  // By its button. What is locked is never chosen.
+  int ChooseAnswer(const Place& place, const List<std::string>& texts, const List<bool>& isOpen);
+  // Battles and landings decide in their midst: these places stand behind those of the script itself.
+  static int PlaceOfTask(int step, int task) { return 1000 * (step + 1) + task; }
 
   // ---- what he reads
 
@@ -75,6 +80,11 @@ class Playthrough {
   void Fight(const Script& script);
   void FightInWaves(const Script& script);
   void ChooseCourse(const NewEvent& script, WaterMultiPhase& course);
+
+  // ---- ashore (playthrough_landing.cpp)
+
+  void PlayErrand(const Script& script);
+  void DoTask(const NewEvent& script, int step, int number);
 
   // ---- when all ways are played
 

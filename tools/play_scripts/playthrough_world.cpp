@@ -190,10 +190,8 @@ void Playthrough::ExpectWayThere(const NewEvent& script) {
   }
 }
 
-void Playthrough::ChooseWay(const NewEvent& script, int step) {
-  const List<OptionsForTask>& ways = script.SCR[step].multiChoice;
+void Playthrough::ChooseWay(const Place& place, const List<OptionsForTask>& ways) {
   if (std::ranges::any_of(ways[0].conditions, IsOfFight)) return;
-  Place place{script.ID, step};
   if (!decided.contains(place)) decided[place] = Choose(place, ways.Count());
   int way = decided[place];
   hasDecided |= ways.Count() > 1;
@@ -296,10 +294,11 @@ void Playthrough::Meet(const Script& script) {
       return Fight(script);
     case MultiPhaseSeaBattle:
       return FightInWaves(script);
+    case GoQuestLanding:
+      return PlayErrand(script);
     case IfVisitLocationInOpenWorld:
     case IfVisitLandLocation:
     case TreasureLandGameplay:
-    case GoQuestLanding:
     case GoLandingArena:
     case GhostPlayerFight:
       script->Answer_FORVARD = true;
@@ -374,8 +373,7 @@ void Playthrough::ChooseCourse(const NewEvent& script, WaterMultiPhase& course) 
       read.insert(task.paramString[0]);
       return;
     case WaterFightTasksType::Branching: {
-      // Behind those of the script itself.
-      Place place{script.ID, 1000 * (script.EXE + 1) + course.stepNumber};
+      Place place{script.ID, PlaceOfTask(script.EXE, course.stepNumber)};
       if (!decided.contains(place)) decided[place] = Choose(place, task.options.Count());
       hasDecided |= task.options.Count() > 1;
       course.statistics = {{ShipsDestroid, 0}, {ShotsMade, 0}, {WaitForSec, 0}};

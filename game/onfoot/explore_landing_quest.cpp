@@ -1,0 +1,256 @@
+#include "game/onfoot/explore_landing_quest.h"
+
+#include <algorithm>
+
+#include "engine/base/time.h"
+#include "engine/picture/sprite_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/events/events.h"
+#include "game/events/new_event.h"
+#include "game/events/page_rewards.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ui/v_message.h"
+
+static const ComponentClass<ExploreLandingQuest, AbstractExploreLogic> registered("ExploreLandingQuest");
+
+namespace {
+
+using enum LandTaskTypes;
+
+// Nobody attacks by himself before he is roused.
+constexpr float Sight = 0.42f, Unaware = -Sight;
+
+Ref<Object> FindBelow(Object& parent, const std::string& name) {
+  if (parent.Name() == name) return parent;
+  for (Object* child : parent.Children())
+    if (Ref<Object> found = FindBelow(*child, name)) return found;
+  return {};
+}
+
+// What the player is told by a task that has no text of its own; empty for one that is done at once.
+std::string_view UsualText(LandTaskTypes type) {
+  switch (type) {
+    case VisitPoint:
+      return "land_task_go";
+    case DefeatEnemies:
+      return "land_task_fight";
+    case End:
+      return "land_task_boat";
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+const ExploreLandingQuest::Deeds& ExploreLandingQuest::DeedsOfTasks() const {
+  using Quest = ExploreLandingQuest;
+  static const Deeds deeds{
+      {SpounEnemy, &Quest::LandQuestSpounEnemy},
+      {SpecialSpoun, &Quest::LandQuestSpecialSpount},
+      {ShowMessage, &Quest::LandQuestMessage},
+      {AgroEnemies, &Quest::LandQuestAgroEnemies},
+      {VisitPoint, &Quest::LandQuestVisitPoint},
+      {BranchingToDifOptions, &Quest::LandQuestBranchingToDifOptions},
+      {DefeatEnemies, &Quest::LandQuestDefeatEnemies},
+      {AddItem, &Quest::LandQuestAddItem},
+      {ShowMultiChoiceWindow, &Quest::LandQuestShowMultiChoiceWindkw},
+      {HealPlayer, &Quest::LandQuestHealPlayer},
+      {WaitTime, &Quest::LandQuestWaitTime},
+      {KillEnemies, &Quest::LandQuestKillEnemies},
+  };
+  return deeds;
+}
+
+// ---- from task to task
+
+void ExploreLandingQuest::OnCreated() {
+  if (!Landings::IsCalled()) return;
+  const CMD& step = Landings::AskingStep();
+  scene = step.param_strLOC;
+  canUseCannons = step.param_bool[0];
+  canUsePistol = step.param_bool[1];
+  told.title = Landings::ExploreAnsver->NAME;
+  LandQuestNextStep(0);
+}
+
+void ExploreLandingQuest::Furnish(Object& mainland) {
+  land = mainland;
+  Explore::Level_Type = ExploreLevelName::ThePirateCamp;
+  Explore::AgrRadius = Unaware;
+}
+
+void ExploreLandingQuest::Populate(Object&) { escaper = SpotCalled("EscapeLand"); }
+
+Object& ExploreLandingQuest::SpotCalled(const std::string& name) const {
+  Ref<Object> spot = FindBelow(*land, name);
+  if (!spot) throw GameError("there is no " + name + " on " + scene);
+  return *spot;
+}
+
+LandTaskCondition* ExploreLandingQuest::CurrentStep() {
+  if (!Landings::IsCalled()) return nullptr;
+  CMD& step = Landings::ExploreAnsver->SCR[Landings::ExploreStep];
+  List<LandTaskCondition>& tasks = step.landTasks->conditions;
+  return step.Counted() < tasks.Count() ? &tasks[step.Counted()] : nullptr;
+}
+
+void ExploreLandingQuest::LandQuestNextStep(int step) {
+  Landings::ExploreAnsver->SCR[Landings::ExploreStep].param_int_save = step;
+}
+
+void ExploreLandingQuest::LandQuestNextStep() { LandQuestNextStep(CurrentStep()->nextTask); }
+
+void ExploreLandingQuest::QuestsUpdate() {
+  LandTaskCondition* task = CurrentStep();
+  if (!task || V_Message::singletone->IsOpened()) return;
+  TellOf(*task);
+  if (auto deed = DeedsOfTasks().find(task->type); deed != DeedsOfTasks().end()) (this->*deed->second)(*task);
+}
+
+bool ExploreLandingQuest::IsDone(bool) const {
+  const LandTaskCondition* task = CurrentStep();
+  return task && task->type == End;
+}
+
+// ---- what the player is told
+
+void ExploreLandingQuest::TellOf(const LandTaskCondition& task) {
+  std::string_view usual = UsualText(task.type);
+  if (usual.empty()) return;
+  told.text = task.valueName.empty() ? usual : task.valueName;
+  told.share = -1;
+  if (task.type != DefeatEnemies || enemies.empty()) return;
+  auto standing = std::ranges::count_if(enemies, [](const auto& one) { return one && one->IsAlive(); });
+  told.share = 1 - static_cast<float>(standing) / static_cast<float>(enemies.Count());
+}
+
+Ref<Object> ExploreLandingQuest::Goal() const {
+  const LandTaskCondition* task = CurrentStep();
+  if (!task) return {};
+  if (task->type == VisitPoint) return SpotCalled(task->stringParams[0]);
+  if (task->type == End) return escaper;
+  if (task->type != DefeatEnemies) return {};
+  for (const Ref<Skeleton>& enemy : enemies)
+    if (enemy && enemy->IsAlive()) return enemy->Owner();
+  return {};
+}
+
+void ExploreLandingQuest::LandQuestMessage(LandTaskCondition& task) {
+  // The message holds the game until it is closed.
+  V_Message::ShowStory(told.title, task.valueName);
+  LandQuestNextStep();
+}
+
+// ---- ways
+
+void ExploreLandingQuest::LandQuestShowMultiChoiceWindkw(LandTaskCondition& task) {
+  auto answer = [&](int number) -> V_delegate {
+    if (!task.boolParams[number]) return {};
+    return {this, [this, &task, number] { Choose(task, number); }};
+  };
+  const List<std::string>& texts = task.stringParams;
+  if (texts[6].empty())
+    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], answer(0), answer(1));
+  else
+    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], answer(0), answer(1), answer(2));
+  V_Message::singletone->Entitle(told.title).GiveTimeToRead();
+}
+
+void ExploreLandingQuest::Choose(const LandTaskCondition& question, int answer) {
+  if (const std::string& follower = question.stringParams[2 * answer + 1]; !follower.empty())
+    Landings::nextQuest = follower;
+  LandQuestNextStep(question.intParams[answer]);
+}
+
+void ExploreLandingQuest::LandQuestBranchingToDifOptions(LandTaskCondition& task) {
+  int open = Events::OpenWay({.multiChoice = task.options});
+  if (open < 0) return;
+  const OptionsForTask& way = task.options[open];
+  if (!way.nextQuest.empty()) Landings::nextQuest = way.nextQuest;
+  LandQuestNextStep(way.nextStepInLandQuest);
+}
+
+void ExploreLandingQuest::LandQuestVisitPoint(LandTaskCondition& task) {
+  Vec3 way = SpotCalled(task.stringParams[0]).Position() - Hero::figure->Position();
+  if (Vec2{way.x, way.z}.Length() < task.floatParams[0]) LandQuestNextStep();
+}
+
+void ExploreLandingQuest::LandQuestWaitTime(LandTaskCondition& task) {
+  if (timerWaitLandQuest == -1) timerWaitLandQuest = task.floatParams[0];
+  if ((timerWaitLandQuest -= Time::Frame()) > 0) return;
+  timerWaitLandQuest = -1;
+  LandQuestNextStep();
+}
+
+// ---- what he gets
+
+// Once, until the script begins anew: whoever goes on board and lands again finds it done.
+void ExploreLandingQuest::LandQuestAddItem(LandTaskCondition& task) {
+  if (task.counterForTask == 0) {
+    PageReward reward = DrawReward({.param_int = task.intParams});
+    if (!PayReward(reward, task.intParams[0])) return;
+    task.counterForTask = 1;
+  }
+  LandQuestNextStep();
+}
+
+void ExploreLandingQuest::LandQuestHealPlayer(LandTaskCondition&) {
+  Hero::health = Hero::Hale;
+  LandQuestNextStep();
+}
+
+// ---- who is there
+
+// They stand one behind the other, and look where the spot looks.
+Ref<Skeleton> ExploreLandingQuest::Bring(const LandTaskCondition& task, int number) {
+  constexpr float apart = 0.1f;
+  const Object& spot = SpotCalled(task.stringParams[1]);
+  Vec3 place = spot.Position() - spot.ForwardAxis() * (apart * static_cast<float>(number));
+  Ref<Skeleton> fighter = World::Copy(*Assets::Load<Template>("Ashore/fighters/" + task.stringParams[0]),
+                                      Pose{place, spot.Rotation()}, land)
+                              ->Get<Skeleton>();
+  fighter->Allay = task.boolParams[0];
+  if (fighter->NimbusHighlight) fighter->NimbusHighlight->Owner().SetActive(fighter->Allay);
+  if (!fighter->Allay) enemies.push_back(fighter);
+  Explore::AllEnemOrAllay.push_back(fighter);
+  return fighter;
+}
+
+void ExploreLandingQuest::LandQuestSpounEnemy(LandTaskCondition& task) {
+  for (int i = 0; i < task.valueCount; ++i) Bring(task, i);
+  LandQuestNextStep();
+}
+
+void ExploreLandingQuest::LandQuestSpecialSpount(LandTaskCondition& task) {
+  constexpr float LandQuestHpMult = 0.5f;
+  for (int i = 0; i < task.valueCount; ++i) {
+    Ref<Skeleton> fighter = Bring(task, i);
+    fighter->SetDmgBuff(static_cast<float>(task.intParams[0]) / 100);
+    fighter->HP = static_cast<float>(task.intParams[1]) * LandQuestHpMult;
+  }
+  LandQuestNextStep();
+}
+
+void ExploreLandingQuest::LandQuestAgroEnemies(LandTaskCondition&) {
+  Explore::AgrRadius = Sight;
+  LandQuestNextStep();
+}
+
+void ExploreLandingQuest::LandQuestKillEnemies(LandTaskCondition&) {
+  for (const Ref<Skeleton>& enemy : enemies)
+    if (enemy && enemy->IsAlive()) enemy->DamageIt(enemy->HP, true, false, Owner(), true);
+  LandQuestNextStep();
+}
+
+bool ExploreLandingQuest::CheckForEnemies() const {
+  return std::ranges::any_of(enemies, [](const auto& enemy) { return enemy && enemy->IsAlive(); });
+}
+
+void ExploreLandingQuest::LandQuestDefeatEnemies(LandTaskCondition&) {
+  if (!CheckForEnemies()) LandQuestNextStep();
+}

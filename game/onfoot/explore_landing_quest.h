@@ -1,0 +1,64 @@
+#pragma once
+
+#include <map>
+
+#include "engine/base/list.h"
+#include "game/events/cmd.h"
+#include "game/onfoot/abstract_explore_logic.h"
+
+class Skeleton;
+
+// A landing that a script tells. The tasks stand below the script's line; one of them goes on at a time, and
+// leads to the next.
+class ExploreLandingQuest : public AbstractExploreLogic {
+ public:
+  void OnCreated() override;
+  void Furnish(Object& mainland) override;
+  void Populate(Object& mainland) override;
+  void UpdateBackgroundMechanics() override { QuestsUpdate(); }
+  // Also for whoever falls on his way back to the boat.
+  bool IsDone(bool hasFallen) const override;
+  Task CurrentTask() const override { return told; }
+  Ref<Object> Goal() const override;
+
+ protected:
+  // What happens in each frame in which the landing stands at a task of that kind.
+  using Deed = void (ExploreLandingQuest::*)(LandTaskCondition&);
+  using Deeds = std::map<LandTaskTypes, Deed>;
+  virtual const Deeds& DeedsOfTasks() const;
+
+  // Where the landing stands. None without a script, and behind the last task.
+  static LandTaskCondition* CurrentStep();
+  void LandQuestNextStep(int step);
+  void LandQuestNextStep();
+
+  // One of those whom this landing has brought still stands.
+  bool CheckForEnemies() const;
+  // Of the land.
+  Object& SpotCalled(const std::string& name) const;
+
+  // ---- the tasks
+  void LandQuestSpounEnemy(LandTaskCondition& task);
+  void LandQuestSpecialSpount(LandTaskCondition& task);
+  void LandQuestAgroEnemies(LandTaskCondition& task);
+  void LandQuestKillEnemies(LandTaskCondition& task);
+  void LandQuestDefeatEnemies(LandTaskCondition& task);
+  void LandQuestMessage(LandTaskCondition& task);
+  void LandQuestShowMultiChoiceWindkw(LandTaskCondition& task);
+  void LandQuestBranchingToDifOptions(LandTaskCondition& task);
+  void LandQuestVisitPoint(LandTaskCondition& task);
+  void LandQuestAddItem(LandTaskCondition& task);
+  void LandQuestHealPlayer(LandTaskCondition& task);
+  void LandQuestWaitTime(LandTaskCondition& task);
+
+ private:
+  void QuestsUpdate();
+  void TellOf(const LandTaskCondition& task);
+  void Choose(const LandTaskCondition& question, int answer);
+  Ref<Skeleton> Bring(const LandTaskCondition& task, int number);
+
+  Ref<Object> land;
+  List<Ref<Skeleton>> enemies;
+  Task told;
+  float timerWaitLandQuest = -1;  // seconds that are left of a pause; -1 outside of one
+};

@@ -1,0 +1,97 @@
+// What a script tells ashore.
+
+#include "engine/interface/control.h"
+#include "game/events/landings.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/skeleton.h"
+#include "game/ui/v_message.h"
+#include "tests/events/scripts_test.h"
+
+namespace {
+
+class Errand : public ScriptsTest {
+ protected:
+  // Behind it, the captain is paid 1000.
+  void Write(const std::string& tasks) {
+    Read("Gin title=Rum\n  find signal_beach at=hat_waters\n  landing LOCATION_LAND_camp\n" + tasks +
+         "  pay gold 1000\n  follow-lesson\nHeir title=Rum\n  pay gold 100000\n  follow-lesson\n");
+    Script("Gin").ENABLE = 1;
+    gold = Profile().piastresAmount;
+  }
+  void Land() {
+    Script("Gin").MoveTo(1);
+    Events::Singletone->NEW_DisablingEnablingEventsPoint(&Script("Gin"));
+    while (!Hero::figure || V_blackScreen::WasShown) Frames(1);
+    Frames(20);
+  }
+  static void GoOnBoard() {
+    Explore::Singletone->LeaveLand();
+    AwaitSea();
+  }
+  static void AwaitSea() {
+    while (Explore::ExploreMode || !Now::Settled()) Frames(1);
+    Frames(2);
+  }
+  int Gained() const { return Profile().piastresAmount - gold; }
+  static const AbstractExploreLogic& Mission() { return *Explore::Singletone->exploreLogic; }
+
+  int gold = 0;
+};
+
+TEST_F(Errand, PaysOnceHoweverOftenHeLands) {
+  Write("    give gold 50\n    take gold 20\n    go-to Lookout\n    give gold 400\n");
+  for (int landing = 0; landing < 2; ++landing) {
+    Land();
+    EXPECT_EQ(Gained(), 30);
+    GoOnBoard();
+    EXPECT_EQ(Script("Gin").EXE, 0) << "at its place, as long as that is not done";
+  }
+  Land();
+  Hero::figure->SetPosition(Mission().Goal()->Position());
+  Frames(5);
+  EXPECT_EQ(Gained(), 430);
+  GoOnBoard();
+  EXPECT_EQ(Gained(), 1430);
+  EXPECT_EQ(Script("Gin").EXE, 3);
+
+  Events::Singletone->EnableQuest("Gin");
+  Land();
+  EXPECT_EQ(Gained(), 1460) << "the script has begun anew";
+}
+
+TEST_F(Errand, IsDoneByWhoeverHasReachedItsEnd) {
+  Write("    ask PAGE\n      answer Rum starts=Heir\n      answer Wine\n");
+  Land();
+  V_Message::singletone->Btns[0]->Click();
+  Frames(5);
+  Hero::health = 0;
+  AwaitSea();
+  EXPECT_EQ(Script("Gin").EXE, 3);
+  EXPECT_EQ(Script("Heir").EXE, 1) << "what he has chosen begins when he is back";
+}
+
+TEST_F(Errand, EndsWithoutAnAnswerWhenAGameIsLoaded) {
+  Write("    ask PAGE\n      answer Rum starts=Heir\n      answer Wine\n");
+  Land();
+  V_Message::singletone->Btns[0]->Click();
+  Frames(5);
+  V_Core::STRICT_LOAD(false, false, false);
+  AwaitSea();
+  EXPECT_EQ(Gained(), 0);
+  EXPECT_EQ(Script("Heir").ENABLE, 0);
+}
+
+TEST_F(Errand, WaitsForAllWhomItHasBrought) {
+  Write("    enemy sailor 2 at=BehindLeftTent\n    friend maren at=Fireside\n    until-beaten\n");
+  Land();
+  Frames(120);
+  EXPECT_FALSE(Mission().IsDone(false)) << "they are far, and have not seen him";
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay)
+    if (!fighter->Allay) fighter->DamageIt(1000, true, false, {}, false);
+  Frames(5);
+  EXPECT_TRUE(Mission().IsDone(false));
+}
+
+}  // namespace
