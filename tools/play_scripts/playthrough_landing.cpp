@@ -64,7 +64,9 @@ void Playthrough::DoTask(const NewEvent& script, int step, int number) {
       read.insert(task.valueName);
       return;
     case ShowMultiChoiceWindow:
-      if (message.IsOpened()) message.Btns[ChooseAnswer(place, task.stringParams, task.boolParams)]->Click();
+      if (!decided.contains(place)) decided[place] = ChooseAnswer(place, task.stringParams, task.boolParams);
+      // It gives him time to read.
+      if (message.IsOpened()) message.Btns[decided[place]]->Click();
       return;
     case BranchingToDifOptions:
       return ChooseWay(place, task.options);
