@@ -7,9 +7,11 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/extensions.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
@@ -154,10 +156,11 @@ void ExploreLandingQuest::LandQuestShowMultiChoiceWindkw(LandTaskCondition& task
     return {this, [this, &task, number] { Choose(task, number); }};
   };
   const List<std::string>& texts = task.stringParams;
+  std::string question = TextFormatting::InInk(V_Localization::GetTextLines({texts[0]}));
   if (texts[6].empty())
-    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], answer(0), answer(1));
+    V_Message::ShowMessageChoice(question, texts[2], texts[4], answer(0), answer(1));
   else
-    V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], answer(0), answer(1), answer(2));
+    V_Message::ShowMessageChoice(question, texts[2], texts[4], texts[6], answer(0), answer(1), answer(2));
   V_Message::singletone->Entitle(told.title).GiveTimeToRead();
 }
 

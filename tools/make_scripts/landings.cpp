@@ -184,11 +184,11 @@ constexpr Order Orders[] = {
      }},
     {"enemy KIND 3 at=SPOT health=200 damage=150", [](Phrase& w, Errand& errand) { Send(w, errand, false); }},
     {"friend KIND 3 at=SPOT health=200 damage=150", [](Phrase& w, Errand& errand) { Send(w, errand, true); }},
-    {"rouse", [](Phrase& w, Errand& errand) { errand.Add(AgroEnemies); }},
-    {"kill", [](Phrase& w, Errand& errand) { errand.Add(KillEnemies); }},
+    {"rouse", [](Phrase&, Errand& errand) { errand.Add(AgroEnemies); }},
+    {"kill", [](Phrase&, Errand& errand) { errand.Add(KillEnemies); }},
     {"give gold 300 Rum 5", [](Phrase& w, Errand& errand) { Change(w, errand, 1); }},
     {"take gold 300 Rum 5", [](Phrase& w, Errand& errand) { Change(w, errand, -1); }},
-    {"heal", [](Phrase& w, Errand& errand) { errand.Add(HealPlayer); }},
+    {"heal", [](Phrase&, Errand& errand) { errand.Add(HealPlayer); }},
     {"end TEXT: it tells the player what to do",
      [](Phrase& w, Errand& errand) {
        std::string text = TaskText(w, errand);
