@@ -40,6 +40,9 @@ TEST_F(OneStory, TellsWhereItGoesWrong) {
       {"  regard kingdom at-least 500\n  regard kingdom at-most 100\n  tell PAGE", ":2:3: the story sticks"},
       {"  tell\n    PAGE when has gold 5\n    Legend_tomorrow_dark when has gold 5", ":2:3: no way leads to"},
       {"  offer PAGE gold 300\n  tell PAGE\n  pay gold 30", ":2:3: what is promised here is not paid"},
+      {"  find signal_beach at=hat_waters\n  landing LOCATION_LAND_camp\n    heal\n    when regard kingdom "
+       "at-least 500 and regard kingdom at-most 100\n      heal",
+       ":5:5: the landing sticks"},
   };
   for (const auto& [lines, fault] : cases) {
     std::string file = data.Path() + "s", text = std::string("Gin title=Rum at-once\n") + lines;

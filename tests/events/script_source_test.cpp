@@ -213,6 +213,23 @@ TEST_F(ScriptSource, TheCheckFindsMarketsThatWouldMakeACaptainRich) {
   }
 }
 
+TEST_F(ScriptSource, TheCheckFindsLandingsThatWouldHoldTheCaptain) {
+  struct Case {
+    const char *tasks, *mistake;
+  };
+  for (const Case& c : {
+           Case{"    when has gold 5\n      go-to Fireside\n    otherwise\n      enemy crab at=Lookout", ""},
+           {"    heal\n    go-to Firesite", "s:5:5: LOCATION_LAND_camp has no Firesite"},
+           {"    when has gold 5\n      heal", "s:4:5: whoever fits none of these ways"},
+       }) {
+    List<SourceScript> scripts =
+        ReadLines(std::string("  find signal_beach at=hat_waters\n  landing LOCATION_LAND_camp\n") + c.tasks);
+    std::vector<std::string> lines = Mistakes::Gather([&] { CheckLandings(scripts); });
+    ASSERT_EQ(lines.size(), *c.mistake ? 1u : 0u) << c.tasks;
+    EXPECT_TRUE(lines.empty() || lines[0].find(c.mistake) != std::string::npos) << lines[0];
+  }
+}
+
 TEST_F(ScriptSource, TheTableKeepsAllThatScriptsSay) {
   std::string table = TableOf(ReadLines(
       "  battle at=lamp_reef\n    when sunk 3\n      enemy Brig 2\n  when has gold 5\n    morale 5\n"

@@ -34,6 +34,12 @@ class Errand : public ScriptsTest {
     while (Explore::ExploreMode || !Now::Settled()) Frames(1);
     Frames(2);
   }
+  // He is given a second to read.
+  static void TakeFirstAnswer() {
+    Frames(90);
+    V_Message::singletone->Btns[0]->Click();
+    Frames(5);
+  }
   int Gained() const { return Profile().piastresAmount - gold; }
   static const AbstractExploreLogic& Mission() { return *Explore::Singletone->exploreLogic; }
 
@@ -64,8 +70,7 @@ TEST_F(Errand, PaysOnceHoweverOftenHeLands) {
 TEST_F(Errand, IsDoneByWhoeverHasReachedItsEnd) {
   Write("    ask PAGE\n      answer Rum starts=Heir\n      answer Wine\n");
   Land();
-  V_Message::singletone->Btns[0]->Click();
-  Frames(5);
+  TakeFirstAnswer();
   Hero::health = 0;
   AwaitSea();
   EXPECT_EQ(Script("Gin").EXE, 3);
@@ -75,8 +80,7 @@ TEST_F(Errand, IsDoneByWhoeverHasReachedItsEnd) {
 TEST_F(Errand, EndsWithoutAnAnswerWhenAGameIsLoaded) {
   Write("    ask PAGE\n      answer Rum starts=Heir\n      answer Wine\n");
   Land();
-  V_Message::singletone->Btns[0]->Click();
-  Frames(5);
+  TakeFirstAnswer();
   V_Core::STRICT_LOAD(false, false, false);
   AwaitSea();
   EXPECT_EQ(Gained(), 0);

@@ -31,14 +31,15 @@ void FellAll() {
 }  // namespace
 
 void Playthrough::PlayErrand(const Script& script) {
-  constexpr int patience = 1200;  // frames, for one task or the way there
+  constexpr int patience = 600;  // frames, for one task or the way there
   int at = script->EXE, task = -1, since = 0;
   const CMD& landing = script->SCR[at];
   GoOn(script);
   if (!Landings::IsCalled()) return Tell(*script, at, "this leads nobody ashore");
   while (Landings::IsCalled()) {
     int now = TaskOf(landing);
-    since = now == task ? since + 1 : 0;
+    bool isPause = now >= 0 && landing.landTasks->conditions[now].type == WaitTime;
+    since = now == task && !isPause ? since + 1 : 0;
     task = now;
     if (since == patience) {
       Tell(*script, at, "the landing sticks here", task);
