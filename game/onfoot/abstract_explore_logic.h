@@ -25,6 +25,8 @@ class AbstractExploreLogic : public Component {
   // He is on his way back, or has fallen: the script that has sent him goes on if that is done. Whoever
   // closes the game ashore has not done it.
   virtual bool IsDone(bool hasFallen) const = 0;
+  // It is done, and he is back on his ship.
+  virtual void Reward() {}
   // What stands in the place of the texts of the script's next page; empty where that has its own.
   virtual std::string PageText() const { return {}; }
   virtual std::string PageTitle() const { return {}; }
@@ -33,7 +35,7 @@ class AbstractExploreLogic : public Component {
 
   struct Task {
     std::string title, text, counter;  // the keys of its texts
-    float share = -1;                  // so much of it is done, from 0 to 1; without a bar it is less than 0
+    float share = -1;  // how full the bar of its counter is, from 0 to 1; without a bar it is less than 0
   };
   virtual Task CurrentTask() const { return {}; }
   // Where he should go now; none where he has to look around.

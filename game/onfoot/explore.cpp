@@ -68,14 +68,10 @@ void Explore::OnLate() {
 void Explore::ForgetFight() {
   ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
   CameraSetTimer = 0;
+  Level_Type = ExploreLevelName::None;
   AllEnemOrAllay.clear();
   ours = theirs = {};
   AwaitTotEnergy = -1;
-}
-
-void Explore::Muster() {
-  AllEnemOrAllay.clear();
-  for (Skeleton& fighter : World::All<Skeleton>()) AllEnemOrAllay.push_back(&fighter);
 }
 
 // Of fighters, of hats and bones that lie there, and of all that is on deck only for them.
@@ -100,6 +96,11 @@ void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
   if (!wasOnFoot) return;
   BoardingSound->Stop();
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
+}
+
+void Explore::Muster() {
+  for (Skeleton& unit : World::All<Skeleton>())
+    if (!AllEnemOrAllay.Contains(unit)) AllEnemOrAllay.push_back(unit);
 }
 
 void Explore::WarnFighters(Vec3 spot) {

@@ -39,7 +39,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static inline List<Ref<Skeleton>> AllEnemOrAllay;
   static inline bool SpounFX = false;   // whoever comes now is seen to come out of the ground
   static inline bool SpounSFX = false;  // and the next one is heard
-  // Whoever has come to fight, or has gone, is known to all others then.
+  // Whoever has come to fight is known to all others then.
   static void Muster();
 
   bool FREE_EXPLORE = false;  // on a walk over an island
@@ -124,7 +124,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
 
   float shadowsAtSea = 0;
   float headingAtSea = 0;
-  Vec3 placeAtSea;        // on the chart
+  Vec3 placeAtSea;         // on the chart
   bool isLeaving = false;  // the land, behind a screen that is getting black
 
   static inline float CameraSetTimer = 0;  // seconds since he has fallen

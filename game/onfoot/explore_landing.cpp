@@ -164,6 +164,7 @@ void Explore::ComeBack(bool isDone) {
   std::string text = exploreLogic->PageText(), title = exploreLogic->PageTitle();
   bool answers = IsCalled() && isDone;
   if (!answers) Forget();
+  if (isDone) exploreLogic->Reward();
   ExitBoarding(true, isDone);
   auto tell = [=] {
     if (answers) Finish(text, title);

@@ -1,22 +1,58 @@
 #include "game/onfoot/explore_landing_totems.h"
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
 #include "game/onfoot/landing_chests.h"
+#include "game/onfoot/landing_ground.h"
+#include "game/onfoot/landing_kinds.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/totems_mission_additional_data.h"
+#include "game/save/saves_manager.h"
+#include "game/ships/ship_state.h"
+#include "game/world/life/gates.h"
 
 static const ComponentClass<ExploreLandingTotems, AbstractExploreLogic> registered("ExploreLandingTotems");
 
 namespace {
 
 using enum ExploreLevelName;
-constexpr ExploreLevelName Kinds[] = {TheSealOfDeath,   ThePirateCamp,   TheFieryPaths,   TheValleyOfDeath,
-                                      SwordsAndPincers, TheForsakenTown, TheBesiegedTown, TheSecretFort};
 
-std::string Number() { return ToText(static_cast<int>(Explore::Level_Type)); }
+int Number() { return static_cast<int>(Explore::Level_Type); }
+std::string TextOf(const char* what) { return what + ToText(Number()); }
+
+Vec3 OnGround(Vec2 place) { return {place.x, LandingGround::HeightAt(place.y), place.y}; }
+
+// Where guards are posted, as many in each of them.
+constexpr Rect Posts[] = {
+    {{-0.508f, 1.633f}, {1.026f, 0.277f}}, {{-1.092f, 2.33f}, {1.985f, 0.572f}},
+    {{-0.547f, 3.53f}, {0.859f, 0.658f}},  {{-1.475f, 3.52f}, {0.365f, 0.34f}},
+    {{0.889f, 3.518f}, {0.359f, 0.365f}},
+};
+
+Vec3 DrawPost() {
+  const Rect& area = Posts[Chance::encounters.Range(0, static_cast<int>(std::size(Posts)))];
+  float x = Chance::encounters.Range(area.min.x, area.Max().x);
+  return OnGround({x, Chance::encounters.Range(area.min.y, area.Max().y)});
+}
+
+// One of these stays; the others make room.
+void KeepOnly(int kept, const List<Ref<Object>>& choice) {
+  for (int i = 0; i < choice.Count(); ++i)
+    i == kept ? choice[i]->SetActive(true) : World::DestroyNow(choice[i]);
+}
+
+int DrawBackground() {
+  constexpr int villages = 3, forts = 4;
+  if (Explore::Level_Type == TheBesiegedTown) return villages;
+  if (Explore::Level_Type == TheSecretFort) return forts;
+  return Chance::encounters.Range(0, villages);
+}
 
 }  // namespace
 
@@ -26,23 +62,139 @@ void ExploreLandingTotems::Fields(FieldList& f) {
   f.Shared("LandQwestKeys", &LandQwestKeys);
   f.Shared("LandQwestWaves", &LandQwestWaves);
   f.Shared("LandFortHP", &LandFortHP);
+  f.Shared("wantedKind", &wantedKind);
+  f.Shared("wantedBackground", &wantedBackground);
+  f.Content("CradTemplate", &ExploreLandingTotems::CradTemplate);
+  f.Content("SupportTemplate", &ExploreLandingTotems::SupportTemplate);
+  f.Content("zombieSupportTemplate", &ExploreLandingTotems::zombieSupportTemplate);
+  f.Content("SupportTemplateWillage", &ExploreLandingTotems::SupportTemplateWillage);
+  f.Content("ExitAreaPrefLand", &ExploreLandingTotems::ExitAreaPrefLand);
+  f.Game("share", &ExploreLandingTotems::share);
 }
 
-void ExploreLandingTotems::Furnish(Object& mainland) {
+// ---- how it is laid out
+
+void ExploreLandingTotems::Furnish(Object& land) {
   Winner = false;
   LandQwestKeys = LandQwestWaves = 0;
   LandFortHP = 100;
-  Explore::Level_Type = Kinds[Chance::encounters.Range(0, static_cast<int>(std::size(Kinds)))];
-  TotemsMissionAdditionalData& land = *mainland.Get<TotemsMissionAdditionalData>();
-  int kind = static_cast<int>(Explore::Level_Type);
-  land.LevelTYPE[kind]->SetActive(true);
-  land.CentralBG[Chance::encounters.Range(0, land.CentralBG.Count())]->SetActive(true);
-  land.DrawBridges(kind);
-  LandingChests::LayOut(mainland);
+  mainland = land;
+  additionalData = land.Get<TotemsMissionAdditionalData>();
+  int drawn = Chance::encounters.Range(0, static_cast<int>(LandingKind::All().size()));
+  Explore::Level_Type = wantedKind != None ? wantedKind : LandingKind::All()[static_cast<size_t>(drawn)].name;
+  int background = DrawBackground();
+  KeepOnly(Number(), additionalData->LevelTYPE);
+  KeepOnly(wantedBackground >= 0 ? wantedBackground : background, additionalData->CentralBG);
+  additionalData->DrawBridges(Number());
+  LandingChests::LayOut(land);
+  LandingClutter::LayOut(land, LandingKind::Current().clutter);
 }
 
-void ExploreLandingTotems::Populate(Object&) { escaper = World::Find("EscapeLand"); }
+void ExploreLandingTotems::Populate(Object&) {
+  escaper = World::Find("EscapeLand");
+  const LandingKind& kind = LandingKind::Current();
+  if (kind.friends != LandingKind::None) BringFriends();
+  if (Explore::Level_Type == SwordsAndPincers) BringCrabs();
+  PostGuards(Chance::encounters.Range(kind.leastGuards, kind.mostGuards + 1));
+  Explore::Muster();
+}
 
-bool ExploreLandingTotems::IsDone(bool hasFallen) const { return Winner && !hasFallen; }
-std::string ExploreLandingTotems::PageText() const { return "Land_Win_" + Number(); }
-std::string ExploreLandingTotems::PageTitle() const { return "Land_Title_" + Number(); }
+// Well apart, so that few of them wake at a time.
+void ExploreLandingTotems::PostGuards(int count) const {
+  constexpr int choices = 4;
+  List<Vec3> posts;
+  auto room = [&](const Vec3& place) {
+    float nearest = INFINITY;
+    for (const Vec3& post : posts) nearest = std::min(nearest, (post - place).Length());
+    return nearest;
+  };
+  for (int tries = 0; posts.Count() < count && tries < 1000; ++tries) {
+    Vec3 best;
+    float most = 0;
+    for (int i = 0; i < choices; ++i) {
+      Vec3 place = DrawPost();
+      if (!LandingWays::HasRoom(place) || room(place) <= most) continue;
+      most = room(place);
+      best = place;
+    }
+    if (most > 0) posts.push_back(best);
+  }
+  for (const Vec3& post : posts)
+    World::Copy(*Explore::Singletone->CrewTemplateSkel,
+                Pose{post, Quat::Yaw(Chance::encounters.Range(0.0f, 360.0f))}, mainland);
+}
+
+void ExploreLandingTotems::BringCrabs() const {
+  constexpr std::pair<Vec2, float> crabs[] = {
+      {{-0.53f, 2.452f}, 86.2f}, {{0.38f, 2.393f}, 86.8f}, {{0.063f, 4.057f}, 110.7f}};
+  for (const auto& [place, yaw] : crabs)
+    World::Copy(*CradTemplate, Pose{OnGround(place), Quat::Yaw(yaw)}, mainland);
+}
+
+void ExploreLandingTotems::BringFriends() const {
+  bool isVillage = LandingKind::Current().friends == LandingKind::Village;
+  bool isZombieCrew = MyShip() && MyShip()->isZombieCrew;
+  World::Copy(*(isVillage      ? SupportTemplateWillage
+                : isZombieCrew ? zombieSupportTemplate
+                               : SupportTemplate),
+              mainland);
+}
+
+// ---- how it goes
+
+void ExploreLandingTotems::UpdateBackgroundMechanics() {
+  constexpr float pause = 0.5f;
+  WatchGate();
+  if (Explore::Level_Type == TheSecretFort) FireFromFort();
+  if (Winner || (timer_check_win += Time::Frame()) <= pause) return;
+  timer_check_win = 0;
+  bool isDone = IsTaskDone();
+  nextTask = NextTask();
+  if (!isDone) return;
+  Winner = true;
+  DoorOpenAreaInited = World::Copy(*ExitAreaPrefLand, Pose{OnGround({-0.12f, 4.05f})}, mainland);
+}
+
+void ExploreLandingTotems::WatchGate() {
+  constexpr float near = 0.003f;  // squared
+  auto isAt = [](const Ref<Object>& mark) {
+    return mark && (Hero::figure->Position() - mark->Position()).LengthSquared() < near;
+  };
+  if (isAt(DoorOpenAreaInited)) return OpenGates();
+  if (!isAt(ExitAreaInited)) return;
+  isThroughGate = true;
+  Explore::Singletone->LeaveLand();
+}
+
+void ExploreLandingTotems::OpenGates() {
+  World::DestroyNow(DoorOpenAreaInited);
+  World::Find("MainGateFnd")->Get<Gates>()->Opened = true;
+  for (const Ref<Object>& background : additionalData->CentralBG)
+    if (background) background->Child(background->ChildCount() - 1)->SetActive(true);
+  ExitAreaInited = World::Copy(*ExitAreaPrefLand, Pose{OnGround({-0.12f, 4.283f})}, mainland);
+}
+
+// In the Valley of Death it is the way to the gate that counts.
+bool ExploreLandingTotems::IsDone(bool hasFallen) const {
+  return !hasFallen && (isThroughGate || (Winner && Explore::Level_Type != TheValleyOfDeath));
+}
+
+void ExploreLandingTotems::Reward() {
+  SavesManager::Profile()->achievements.UpdateLandGameplayAchivement(Number());
+}
+
+// ---- what the player is told
+
+std::string ExploreLandingTotems::PageText() const { return TextOf("Land_Win_"); }
+std::string ExploreLandingTotems::PageTitle() const { return TextOf("Land_Title_"); }
+
+AbstractExploreLogic::Task ExploreLandingTotems::CurrentTask() const {
+  if (Explore::Level_Type == TheValleyOfDeath) return {TextOf("Land_Title_"), TextOf("Land_Desc_"), {}};
+  if (Winner) return {TextOf("Land_Title_"), "Land_Desc_End", {}};
+  return {TextOf("Land_Title_"), TextOf("Land_Desc_"), TextOf("Land_Cnt_"), share};
+}
+
+Ref<Object> ExploreLandingTotems::Goal() const {
+  if (ExitAreaInited) return ExitAreaInited;
+  return DoorOpenAreaInited ? DoorOpenAreaInited : nextTask;
+}

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/math.h"
-
 // The numbers of fights on foot.
 namespace Fighting {
 
@@ -25,8 +23,5 @@ constexpr float AfterArmour(float blow, int armour) {
   float left = blow - static_cast<float>(armour);
   return left < 2 ? 2 : left;
 }
-
-// Ashore three places lead around the buildings: where to go next on the way from here to there.
-Vec3 NextStepAshore(const Vec3& from, const Vec3& to);
 
 }  // namespace Fighting

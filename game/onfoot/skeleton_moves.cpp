@@ -7,8 +7,8 @@
 #include "game/core/v_math.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/fight_effects.h"
-#include "game/onfoot/fighting.h"
 #include "game/onfoot/gangway.h"
+#include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
 #include "game/ships/shaking.h"
 
@@ -16,7 +16,7 @@ void Skeleton::Move() {
   if (!NearestTargArg) return StandIdle();
   Vec3 here = Owner().Position(), target = NearestTargArg->Position();
   Vec3 next =
-      Explore::AbordageMode ? Gangway::NextStep(here, target) : Fighting::NextStepAshore(here, target);
+      Explore::AbordageMode ? Gangway::NextStep(here, target) : LandingWays::NextStep(here, target);
   Turn(distance > Reach() ? MakeRoom(next) : next);
   SoundSteps();
   if (Explore::BoardingFinished && !IsCrabe) return StrollOn();

@@ -3,18 +3,23 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/random.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/query.h"
-#include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/landing_chests.h"
 #include "game/onfoot/landing_clutter.h"
 #include "game/onfoot/landing_ground.h"
+#include "game/onfoot/landing_kinds.h"
+#include "game/onfoot/skeleton.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 #include "game/onfoot/trap.h"
 #include "tests/core/frames_test.h"
@@ -28,6 +33,13 @@ Spot SpotAt(float x, float z) {
   return {static_cast<int>(std::lround(x / Pace)), static_cast<int>(std::lround(z / Pace))};
 }
 
+// Whoever walks there himself makes room.
+bool IsBlocked(const Vec3& place) {
+  return std::ranges::any_of(Physics::InSphere(place, 0.013f), [](const Ref<Collider>& thing) {
+    return !thing->IsTrigger() && !thing->Carrier();
+  });
+}
+
 // All spots to which the captain can walk from where he comes ashore.
 std::set<Spot> Reached() {
   std::vector<Spot> open{SpotAt(0.209f, 0.9085f)};
@@ -39,12 +51,30 @@ std::set<Spot> Reached() {
       Vec3 place{static_cast<float>(next.first) * Pace, 0, static_cast<float>(next.second) * Pace};
       place.y = LandingGround::HeightAt(place.z) + 0.03f;
       if (std::fabs(place.x) > 3 || std::fabs(place.z - 2) > 4 || reached.contains(next)) continue;
-      if (!Physics::InSphere(place, 0.013f).empty()) continue;
+      if (IsBlocked(place)) continue;
       reached.insert(next);
       open.push_back(next);
     }
   }
   return reached;
+}
+
+bool Holds(const std::set<Spot>& reached, const Vec3& place) {
+  auto [x, z] = SpotAt(place.x, place.z);
+  for (int column : {x - 1, x, x + 1})
+    for (int row : {z - 1, z, z + 1})
+      if (reached.contains({column, row})) return true;
+  return false;
+}
+
+// All bushes are down, and all saws stand where they stop.
+void CutAndSpring() {
+  for (const FoliageDestr& bush : World::All<FoliageDestr>()) bush.Owner().SetActive(false);
+  for (const Trap& trap : World::All<Trap>())
+    if (trap.Pila) {
+      trap.Knifes->SetActive(true);
+      trap.Knifes->Get<Collider>()->SetEnabled(true);
+    }
 }
 
 class Landing : public FramesTest {};
@@ -78,7 +108,7 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
   }
 }
 
-// Knives and saws lie on paths, so all of them have sprung here, and the bushes are cut down.
+// Knives and saws lie on paths.
 TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
   const Vec2 places[] = {{0.1f, 0.6f},    {-0.68f, 2.78f}, {0.72f, 2.3f},
                          {-0.12f, 4.05f}, {-1.15f, 3.5f},  {0.925f, 3.5f}};
@@ -101,12 +131,7 @@ TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
                                       .bushLines = 1});
     mainland.SetActive(true);
     Seconds(0.1f);
-    for (const FoliageDestr& bush : World::All<FoliageDestr>()) bush.Owner().SetActive(false);
-    for (const Trap& trap : World::All<Trap>())
-      if (trap.Pila) {
-        trap.Knifes->SetActive(true);
-        trap.Knifes->Get<Collider>()->SetEnabled(true);
-      }
+    CutAndSpring();
     std::set<Spot> reached = Reached();
     for (Vec2 place : places)
       EXPECT_TRUE(reached.contains(SpotAt(place.x, place.y))) << place.x << ", " << place.y;
@@ -140,4 +165,43 @@ TEST_F(Landing, EachChestCanBeReachedAndTheyAreFarFromEachOther) {
     Scenes::Close(scene);
   }
   Explore::Level_Type = ExploreLevelName::None;
+}
+
+TEST_F(Landing, FromTheBeachOneGetsToAllThatACaptainWantsThere) {
+  for (const LandingKind& kind : LandingKind::All()) {
+    for (uint64_t seed : {1, 2}) {
+      SCOPED_TRACE(testing::Message() << "kind " << static_cast<int>(kind.name) << ", seed " << seed);
+      Random::Seed(seed);
+      Scenes::Open("LOCATION_LAND");
+      Seconds(0.1f);
+      World::Copy(*Assets::Load<Template>("Game/save"));
+      Ref<Explore> explore = Object::Create("Explore")->Add<Explore>();
+      explore->CrewTemplateSkel = Assets::Load<Template>("People/skeleton");
+      Explore::ExploreMode = true;
+      ExploreLandingTotems::wantedKind = kind.name;
+      Object& land = *Scenes::Find("LOCATION_LAND")->Roots().front();
+      Ref<ExploreLandingTotems> mission = Object::Create("Mission")->Add<ExploreLandingTotems>();
+      mission->CradTemplate = Assets::Load<Template>("People/land-crab");
+      mission->SupportTemplate = Assets::Load<Template>("Ashore/allies/crew");
+      mission->SupportTemplateWillage = Assets::Load<Template>("Ashore/allies/village");
+      mission->Furnish(land);
+      land.SetActive(true);
+      Seconds(0.1f);
+      mission->Populate(land);
+      CutAndSpring();
+
+      std::set<Spot> reached = Reached();
+      int foes = 0;
+      for (const Skeleton& unit : World::All<Skeleton>()) {
+        foes += !unit.Allay;
+        EXPECT_TRUE(Holds(reached, unit.Owner().Position())) << unit.Owner().FullName();
+      }
+      EXPECT_GE(foes, kind.leastGuards);
+      for (const ChestOpening& chest : World::All<ChestOpening>())
+        EXPECT_TRUE(Holds(reached, chest.OpenArea->Position())) << chest.Owner().FullName();
+      for (const char* wanted : {"EscapeLand", "Totem1", "Totem2"})
+        EXPECT_TRUE(Holds(reached, World::Find(wanted)->Position())) << wanted;
+      EXPECT_TRUE(Holds(reached, {-0.12f, 0, 4.05f})) << "the gate";
+    }
+  }
 }

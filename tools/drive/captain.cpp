@@ -9,6 +9,7 @@
 #include "engine/scene/world.h"
 #include "game/ships/ship_state.h"
 #include "tools/drive/duellist.h"
+#include "tools/drive/landsman.h"
 #include "tools/drive/play.h"
 #include "tools/drive/target.h"
 #include "tools/drive/words.h"
@@ -99,11 +100,25 @@ void TakeHelm(Quartermaster& quartermaster, float most, Think think) {
   Captain::seconds = static_cast<float>(frames) / Play::FramesPerSecond;
 }
 
+void WalkAshore(Landsman landsman, float most) {
+  int frames = 0;
+  for (; static_cast<float>(frames) < most * Play::FramesPerSecond && landsman.Play(); ++frames)
+    Play::Frames(1);
+  landsman.LetGo();
+  Play::Frames(1);
+  Captain::seconds = static_cast<float>(frames) / Play::FramesPerSecond;
+}
+
 }  // namespace
 
 void LetCaptainSail(Words& words) {
-  Quartermaster quartermaster(Hands::Called(words.Next("keys, pad or buttons")));
+  std::unique_ptr<Hands> hands = Hands::Called(words.Next("keys, pad or buttons"));
   float most = words.NextNumber("the seconds");
+  if (words.Peek() == "ashore" || words.Peek() == "home") {
+    bool isHomesick = words.Next("ashore or home") == "home";
+    return WalkAshore({std::move(hands), isHomesick ? Landsman::Wish::Home : Landsman::Wish::Task}, most);
+  }
+  Quartermaster quartermaster(std::move(hands));
   if (words.Peek() == "fight") {
     words.Next("fight");
     return TakeHelm(quartermaster, most, [duellist = Duellist()]() mutable { return duellist.Fight(); });

@@ -14,4 +14,9 @@ class Words;
 //   captain buttons 300 fight
 //
 // He fights until he is beaten, or until all enemies are or have given up.
+//
+//   captain keys 300 ashore
+//
+// On foot he does what has to be done there, as a Landsman, until he is back at sea or has fallen. With
+// `home` he goes to his boat at once.
 void LetCaptainSail(Words& words);

@@ -23,6 +23,7 @@
 #include "game/services/games_service.h"
 #include "game/services/local_notification.h"
 #include "game/services/reminder_list.h"
+#include "tools/drive/ashore.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
 #include "tools/drive/equip.h"
@@ -273,6 +274,8 @@ const Command setup[] = {
     {"size 2340 1080", "the screen in pixels, else 1280 720", SetSize},
     {"notch 90 40 0 0", "pixels that are hidden at the left, bottom, right and top edge", HideEdges},
     {"date 2030-05-01T13:00", "the start of the calendar, else this one", SetDate},
+    {"ashore TheFieryPaths 1", "the kind of the next treasure landing; and what stands above its gate",
+     WantLanding},
     {"online", "a time server answers; else the game has no network", [](Words&) { GoOnline(); }},
 };
 
@@ -298,6 +301,8 @@ const Command commands[] = {
     {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or three buoys, within so many seconds",
      LetCaptainSail},
     {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
+    {"captain keys 300 ashore", "on foot: does what has to be done there, and comes back; or `home` at once",
+     LetCaptainSail},
 
     {"evening 100",
      "a captain plays whatever comes, at most so long; before, at most a minute of the last may be lost",

@@ -1,0 +1,201 @@
+// What has to be done on each kind of treasure landing, and how far it is done.
+
+#include <cmath>
+
+#include "engine/base/time.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/core/chance.h"
+#include "game/onfoot/chest_opening.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/fire_trail.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/land_shoot.h"
+#include "game/onfoot/landing_ground.h"
+#include "game/onfoot/landing_ways.h"
+#include "game/onfoot/skeleton.h"
+#include "game/onfoot/totems_mission_additional_data.h"
+#include "game/ships/b_core.h"
+
+namespace {
+
+using enum ExploreLevelName;
+
+constexpr int Keys = 3, Pyres = 5, Waves = 5;
+
+struct Forces {
+  int foes = 0, friends = 0;
+  float crabs = 0;  // their health together
+};
+
+Forces Count() {
+  Forces forces;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || !unit->IsAlive()) continue;
+    ++(unit->Allay ? forces.friends : forces.foes);
+    if (unit->IsCrabe && !unit->Allay) forces.crabs += unit->HP;
+  }
+  return forces;
+}
+
+float Share(float part, float whole) { return whole > 0 ? Clamp01(part / whole) : 0; }
+
+// Of all those for which `placeOf` names one. Whoever is on his way there does not turn round because another
+// one is a little nearer.
+template <class Thing, class PlaceOf>
+Ref<Object> Nearest(const Ref<Object>& before, PlaceOf placeOf) {
+  constexpr float muchNearer = 0.5f;
+  Ref<Object> nearest;
+  float way = INFINITY;
+  for (const Thing& thing : World::All<Thing>()) {
+    Ref<Object> place = placeOf(thing);
+    if (!place) continue;
+    float there = (place->Position() - Hero::figure->Position()).Length();
+    if (before == place) there *= muchNearer;
+    if (there >= way) continue;
+    way = there;
+    nearest = place;
+  }
+  return nearest;
+}
+
+template <class Thing>
+Ref<Object> If(bool isWanted, const Thing& thing) {
+  return isWanted ? Ref<Object>(thing.Owner()) : Ref<Object>();
+}
+
+}  // namespace
+
+bool ExploreLandingTotems::IsTaskDone() {
+  switch (Explore::Level_Type) {
+    case TheSealOfDeath:
+      return IsSealBroken();
+    case ThePirateCamp:
+    case TheForsakenTown:
+      share = Share(static_cast<float>(LandQwestKeys), Keys);
+      return LandQwestKeys >= Keys;
+    case TheFieryPaths:
+      share = Share(static_cast<float>(FireTrail::BurnedFinal()), Pyres);
+      return FireTrail::BurnedFinal() >= Pyres;
+    case SwordsAndPincers:
+      return AreCrabsDead();
+    case TheBesiegedTown:
+      return IsTownSaved();
+    case TheSecretFort:
+      return IsFortTaken();
+    default:
+      return Explore::Level_Type == TheValleyOfDeath;
+  }
+}
+
+// A light burns on it for each of its guards.
+bool ExploreLandingTotems::IsSealBroken() {
+  int guards = Count().foes;
+  share = Share(static_cast<float>(guards), static_cast<float>(Explore::AllEnemOrAllay.Count()));
+  Ref<Object> scenery = additionalData->LevelTYPE[static_cast<int>(TheSealOfDeath)];
+  const Object& lights = *scenery->Child(0);
+  for (int i = 0; i < lights.ChildCount(); ++i) lights.Child(i)->SetActive(i < guards);
+  if (guards == 0) World::Destroy(scenery);
+  return guards == 0;
+}
+
+bool ExploreLandingTotems::AreCrabsDead() {
+  constexpr float hale = 600;
+  float crabs = Count().crabs;
+  share = Share(crabs, hale);
+  return crabs <= 0;
+}
+
+bool ExploreLandingTotems::IsTownSaved() {
+  constexpr float townspeople = 11;
+  Forces forces = Count();
+  share = Share(static_cast<float>(forces.friends), townspeople);
+  if (forces.foes > 0) return false;
+  if (++LandQwestWaves > Waves) return true;
+  SendWave(LandQwestWaves);
+  return false;
+}
+
+// Each has one man more than the last.
+void ExploreLandingTotems::SendWave(int number) const {
+  constexpr struct {
+    Vec2 middle, around;
+  } places[Waves] = {{{-0.47f, 2.35f}, {0.14f, 0.07f}},
+                     {{0.21f, 2.3f}, {0.14f, 0.07f}},
+                     {{-0.8f, 3.65f}, {0.2f, 0.03f}},
+                     {{0.622f, 3.63f}, {0.2f, 0.03f}},
+                     {{-0.09f, 3.55f}, {0.35f, 0.05f}}};
+  const auto& [middle, around] = places[number - 1];
+  Explore::SpounFX = Explore::SpounSFX = number > 1;
+  for (int unit = 0; unit < 6 + number; ++unit) {
+    Vec2 place = middle + Vec2{Chance::encounters.Range(-around.x, around.x),
+                               Chance::encounters.Range(-around.y, around.y)};
+    World::Copy(*Explore::Singletone->CrewTemplateSkel,
+                Pose{{place.x, LandingGround::HeightAt(place.y), place.y}, {}}, mainland);
+  }
+  Explore::SpounFX = false;
+  Explore::Muster();
+}
+
+bool ExploreLandingTotems::IsFortTaken() {
+  constexpr float whole = 100;
+  share = Share(static_cast<float>(LandFortHP), whole);
+  if (LandFortHP >= 1) return false;
+  for (const Ref<Object>& part : additionalData->FortUnDestr) part->SetActive(false);
+  for (const Ref<Object>& ruin : additionalData->FortDestr) {
+    ruin->SetActive(true);
+    B_Core::MySelf->PutEpicBoom(ruin->Position());
+  }
+  return true;
+}
+
+// First well aimed, and then all around: whoever keeps moving is seldom hit.
+void ExploreLandingTotems::FireFromFort() {
+  constexpr float pause = 8, aimed = 0.02f, scattered = 0.4f;
+  auto untilNextShell = [] { return Chance::gunnery.Range(0.15f, 0.6f); };
+  if (fort_shoot_us_count > 0 && (fort_shoot_us_sub_timer -= Time::Frame()) < 0) {
+    --fort_shoot_us_count;
+    fort_shoot_us_sub_timer = untilNextShell();
+    AimFromFort(scattered);
+  }
+  if (LandFortHP <= 0 || (fort_shoot_us_timer += Time::Frame()) <= pause) return;
+  fort_shoot_us_timer = Chance::gunnery.Range(-1.0f, 1.0f);
+  fort_shoot_us_sub_timer = untilNextShell();
+  fort_shoot_us_count = Chance::gunnery.Range(3, 5);
+  AimFromFort(aimed);
+}
+
+void ExploreLandingTotems::AimFromFort(float scatter) {
+  constexpr float ahead = 0.02f;
+  auto astray = [scatter] { return Chance::gunnery.Range(-scatter, scatter) * Skeleton::Scaler; };
+  Vec3 spot = Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead;
+  spot.x += astray();
+  spot.z += astray();
+  spot.y = LandingGround::HeightAt(spot.z) + 0.00119f;
+  LandShoot::Mark(spot, true);
+}
+
+Ref<Object> ExploreLandingTotems::NextTask() const {
+  switch (Explore::Level_Type) {
+    case TheSealOfDeath:
+    case TheBesiegedTown:
+      return Nearest<Skeleton>(nextTask,
+                               [](const Skeleton& unit) { return If(!unit.Allay && unit.IsAlive(), unit); });
+    case SwordsAndPincers:
+      return Nearest<Skeleton>(nextTask,
+                               [](const Skeleton& unit) { return If(unit.IsCrabe && unit.IsAlive(), unit); });
+    case ThePirateCamp:
+    case TheForsakenTown:
+      return Nearest<ChestOpening>(nextTask, [](const ChestOpening& chest) {
+        return chest.IsFull() ? chest.OpenArea : Ref<Object>();
+      });
+    case TheFieryPaths:
+      return Nearest<FireTrail>(
+          nextTask, [](const FireTrail& trail) { return If(trail.Final && !trail.Burned, trail); });
+    case TheSecretFort:
+      return additionalData->FortUnDestr[0];
+    default:
+      return {};
+  }
+}

@@ -1,0 +1,181 @@
+#include "tools/drive/landsman.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/input/input.h"
+#include "engine/interface/ui_cursor.h"
+#include "engine/scene/world.h"
+#include "game/control/v_camera.h"
+#include "game/control/v_input.h"
+#include "game/core/chance.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/fire_support.h"
+#include "game/onfoot/foliage_destr.h"
+#include "game/onfoot/heal_hero.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/land_shoot.h"
+#include "game/onfoot/landing_ways.h"
+#include "game/onfoot/skeleton.h"
+#include "game/save/saves_manager.h"
+#include "game/ui/in_front.h"
+
+namespace {
+
+constexpr float Reach = 0.06f;
+
+Vec3 Here() { return Hero::figure->Position(); }
+float WayTo(const Skeleton& unit) { return (unit.Owner().Position() - Here()).Length(); }
+
+// Whoever hunts him, or stands where he would wake him anyway.
+Ref<Skeleton> NearestFoe() {
+  constexpr float near = 0.25f;
+  Ref<Skeleton> nearest;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive() || WayTo(*unit) > near) continue;
+    if (!nearest || WayTo(*unit) < WayTo(*nearest)) nearest = unit;
+  }
+  return nearest;
+}
+
+bool IsBlowComing() {
+  constexpr float noticed = 1.25f;
+  return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+    return unit && !unit->Allay && unit->IsAlive() && unit->NearestTargArg == Hero::figure &&
+           unit->Attack > noticed && WayTo(*unit) < 0.09f;
+  });
+}
+
+bool IsAtPyre() {
+  constexpr float near = 0.2f;
+  Ref<Object> pyre = Explore::Singletone->exploreLogic->Goal();
+  return pyre && (pyre->Position() - Here()).Length() < near;
+}
+
+std::optional<Vec3> StopBefore(const Object& thing, float away) {
+  if ((thing.Position() - Here()).Length() < away) return {};
+  return thing.Position();
+}
+
+// He sees where they are about to strike.
+std::optional<Vec3> FromShells() {
+  constexpr float near = 0.09f, away = 0.15f;
+  for (const LandShoot& shell : World::All<LandShoot>()) {
+    Vec3 way = Here() - shell.Owner().Position();
+    if (way.Length() < near) return Here() + (way + Vec3{0.001f, 0, 0}).Normalized() * away;
+  }
+  return {};
+}
+
+// Against walls, a crab, or more than he can deal with.
+bool NeedsGuns() {
+  constexpr float near = 0.4f;
+  if (!FireSupport::IsOffered() || FireSupport::Reload() < 1) return false;
+  if (Explore::Level_Type == ExploreLevelName::TheSecretFort) return true;
+  if (Explore::Level_Type == ExploreLevelName::TheFieryPaths) return IsAtPyre();
+  int foes = 0;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && !unit->Allay && unit->IsAlive() && WayTo(*unit) < near) foes += unit->IsCrabe ? 3 : 1;
+  return foes > 2;
+}
+
+bool IsAtBrambles() {
+  constexpr float reach = 0.07f;
+  for (const FoliageDestr& bush : World::All<FoliageDestr>())
+    if ((bush.Owner().Position() - Here()).Length() < reach) return true;
+  return false;
+}
+
+}  // namespace
+
+bool Landsman::Play() {
+  if (!Explore::ExploreMode) return false;
+  if (AnswersWindow() || !CaptainOnFoot::Singletone) return true;
+  if (CaptainOnFoot::PlayerDied()) return false;
+  Put(Command::Block, Blocks());
+  Put(Command::Strike, false);
+  Put(Command::CallGuns, !held[Command::CallGuns] && NeedsGuns());
+  if (held[Command::Block]) return true;
+  if (std::optional<Vec3> refuge = FromShells())
+    GoTo(*refuge);
+  else if (Ref<Skeleton> foe = NearestFoe())
+    Fight(*foe);
+  else if (std::optional<Vec3> place = NextPlace())
+    GoTo(*place);
+  else
+    Put(Command::StepAhead, false);
+  return true;
+}
+
+// To the fire when he is hurt, and not away from it before he is hale again.
+std::optional<Vec3> Landsman::NextPlace() {
+  constexpr float hurt = 50, hale = 95;
+  const AbstractExploreLogic& landing = *Explore::Singletone->exploreLogic;
+  if (Ref<HealHero> fire = World::First<HealHero>(); fire && wish == Wish::Task) {
+    isResting = Hero::health < (isResting ? hale : hurt);
+    if (isResting) return StopBefore(fire->Owner(), 0.07f);
+  }
+  Ref<Object> goal = wish == Wish::Home ? landing.escaper : landing.Goal();
+  if (!goal) return {};
+  // Fort and pyres are for his guns.
+  bool isForGuns = !ExploreLandingTotems::Winner && wish == Wish::Task &&
+                   (Explore::Level_Type == ExploreLevelName::TheSecretFort ||
+                    Explore::Level_Type == ExploreLevelName::TheFieryPaths);
+  return StopBefore(*goal, isForGuns ? 0.18f : 0);
+}
+
+void Landsman::LetGo() {
+  for (auto& [command, down] : held) Put(command, false);
+  if (std::exchange(isConfirming, false)) hands->Confirm(false);
+}
+
+bool Landsman::AnswersWindow() {
+  if (!isConfirming && !InFront::Holds(InFront::Orders)) return false;
+  bool isAsked = static_cast<bool>(V_input::singletone->Gamepad_Cursor->Under());
+  if (isConfirming || !isAsked)
+    LetGo();
+  else
+    hands->Confirm(isConfirming = true);
+  return true;
+}
+
+void Landsman::Fight(const Skeleton& foe) {
+  if (WayTo(foe) > Reach) return GoTo(foe.Owner().Position());
+  Put(Command::StepAhead, false);
+  Put(Command::Strike, CaptainOnFoot::Singletone->AreHandsFree());
+}
+
+void Landsman::GoTo(const Vec3& place) {
+  constexpr float ahead = 40;
+  Vec3 way = LandingWays::NextStep(Here(), place) - Here();
+  float yaw = std::atan2(way.x, way.z) * RadToDeg;
+  LookTowards(yaw);
+  Put(Command::Strike, IsAtBrambles() && CaptainOnFoot::Singletone->AreHandsFree());
+  Put(Command::StepAhead, std::abs(SignedDegrees(yaw - CaptainOnFoot::Singletone->Rot)) < ahead);
+}
+
+// With the mouse, and no faster than a hand does it.
+void Landsman::LookTowards(float yaw) {
+  constexpr float most = 6;  // degrees in a frame
+  const V_camera& rig = *V_camera::CurCamera;
+  float off = Clamp(SignedDegrees(yaw - rig.Rot_Z), -most, most);
+  float perPixel = V_input::DivMultiplayer * rig.Rot_Speed *
+                   (SavesManager::Instance->Settings().mainCameraSensitivity + 0.7f);
+  InputFeed::MouseMoved(Input::MousePosition(), {off / perPixel, 0});
+}
+
+// He makes up his mind once for each blow, as soon as he has had the time to notice it.
+bool Landsman::Blocks() {
+  bool isComing = IsBlowComing();
+  if (isComing && !wasComing) willBlock = Chance::show.Range(0.0f, 1.0f) < 0.5f;
+  wasComing = isComing;
+  return isComing && willBlock;
+}
+
+void Landsman::Put(Command command, bool down) {
+  if (std::exchange(held[command], down) != down) hands->Put(command, down);
+}

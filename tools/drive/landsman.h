@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "engine/base/math.h"
+#include "engine/scene/ref.h"
+#include "tools/drive/hands.h"
+
+class Skeleton;
+
+// The test captain on foot ashore. He is a fair player, not a perfect one: he goes where the game leads him,
+// fights who comes, rests at the fire, blocks every second blow that he sees coming, and wants nothing but
+// what a player can press. He turns the view with the mouse.
+class Landsman {
+ public:
+  enum class Wish {
+    Task,  // what has to be done there, and then home
+    Home,  // to his boat
+  };
+  Landsman(std::unique_ptr<Hands> hands, Wish wish) : hands(std::move(hands)), wish(wish) {}
+
+  // Before each frame. False as soon as he is back at sea, or has fallen.
+  bool Play();
+  void LetGo();
+
+ private:
+  bool AnswersWindow();
+  std::optional<Vec3> NextPlace();
+  void Fight(const Skeleton& foe);
+  void GoTo(const Vec3& place);
+  void LookTowards(float yaw);
+  bool Blocks();
+  void Put(Command command, bool down);
+
+  std::unique_ptr<Hands> hands;
+  Wish wish;
+  std::map<Command, bool> held;
+  bool isConfirming = false, wasComing = false, willBlock = false, isResting = false;
+};
