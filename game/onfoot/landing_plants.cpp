@@ -147,7 +147,7 @@ class LandingPlants::Squares {
   bool HasRoom(Vec2 place, Kind kind) const {
     Manners manners = MannersOf(kind);
     return LandingGround::WayToPath(place) >= manners.fromPath && !IsNear(kept, place, manners.fromKept) &&
-           !(IsTree(kind) && IsNear(views, place, 0));
+           !((IsTree(kind) || kind == &Flora::big) && IsNear(views, place, 0));
   }
 
   // Nobody walks through it.

@@ -14,7 +14,7 @@ struct KeptFree : Component {
   static void Fields(FieldList& f);
 };
 
-// No trees grow so near to this object, for what stands behind them shall be seen.
+// Nothing high grows so near to this object, for what stands behind it shall be seen.
 struct ClearView : Component {
   float radius = 0.3f;
 

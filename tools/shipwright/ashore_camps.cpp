@@ -10,15 +10,13 @@
 
 namespace {
 
+using Stonework::Finish;
+
 const Color timber{0.50f, 0.34f, 0.20f}, darkTimber{0.30f, 0.20f, 0.13f}, bamboo{0.78f, 0.64f, 0.36f},
     straw{0.84f, 0.68f, 0.34f}, hemp{0.78f, 0.66f, 0.44f}, canvas{0.93f, 0.87f, 0.73f};
 const Color red{0.74f, 0.17f, 0.14f}, black{0.13f, 0.12f, 0.14f}, iron{0.20f, 0.20f, 0.23f},
     gold{0.95f, 0.72f, 0.26f}, bone{0.93f, 0.89f, 0.78f}, glass{0.20f, 0.44f, 0.30f},
     blanket{0.22f, 0.42f, 0.52f}, lamp{1.0f, 0.76f, 0.34f};
-
-void Finish(Part& part) {
-  part.Shade(0.03f, [](int) { return 0; });
-}
 
 // Cloth between four corners that hangs through, in strips of two colours.
 void Awning(Part& part, const Vec3 (&corners)[4], float slack, int strips, Color one, Color other) {
@@ -239,7 +237,7 @@ void CrabsLair(Draft& model) {
         {(shell + Up * 7) * 0.001f, Quat::FromEuler({70, shell.z * 3, 0})});
   }
   Finish(part);
-  Stonework::Finish(rocks);
+  Finish(rocks);
 }
 
 // ---- what lies around them

@@ -56,7 +56,6 @@ struct Fort {
   }
 
   void Gun(Vec3 place) {
-    if (isRuined) return;
     Part gun;
     gun.Box(Milli(0, 9, -8), Milli(26, 12, 46), timber);
     for (float side : Hide::Sides)
@@ -69,7 +68,6 @@ struct Fort {
 
   // A gun looks out of the wall.
   void Port(Vec3 place, float yaw = 0) {
-    if (isRuined) return;
     Part port;
     port.Box({}, Milli(36, 32, 8), black);
     port.Pole(Milli(0, -3, 0), Milli(0, -3, 40), 0.0105f, 0.0088f, 9, iron);
@@ -79,49 +77,12 @@ struct Fort {
 
   // Flames in iron baskets, by which it is seen at night too.
   void Basket(Part& fires, Vec3 place) {
-    if (isRuined) return;
     gear.Pole(place * 0.001f, (place + Up * 44) * 0.001f, 0.003f, 0.003f, 5, black);
     gear.Loft({Ring((place + Up * 42) * 0.001f, 0.006f, 7), Ring((place + Up * 56) * 0.001f, 0.014f, 7)},
               iron);
     fires.Loft({Ring((place + Up * 55) * 0.001f, 0.011f, 6), Ring((place + Up * 66) * 0.001f, 0.008f, 6),
                 Ring((place + Up * 82) * 0.001f, 0.001f, 6)},
                ember);
-  }
-
-  void Build() {
-    Part fires;
-    for (float side : Hide::Sides) Basket(fires, {side * 290, 330, -6});
-    fires.Kindle();
-    gear.Join(fires);
-    Wall({-340, 0, 0}, {340, 0, 0}, 330, 40);
-    if (!isRuined) stone.Box(Milli(0, 155, -100), Milli(680, 340, 190), rough);
-    for (float side : Hide::Sides) {
-      Bastion({side * 440, 0, 0}, 122, 410);
-      Gun({side * 440, 404, 55});
-      for (float height : {180.0f, 300.0f}) Port({side * 440, height, 126});
-      Port({side * 530, 300, 90}, side * 45);
-    }
-    Bastion({0, 150, -190}, 132, 480);
-    Gun({0, 624, -130});
-    for (float side : Hide::Sides) Port({side * 40, 540, -62});
-    if (isRuined) {
-      // Beams stick out of what has burnt.
-      for (int i = 0; i < 14; ++i) {
-        Vec3 root{chance(-420, 420), chance(60, 150), chance(-90, 0)};
-        gear.Pole(root * 0.001f, (root + Vec3{chance(-70, 70), chance(50, 130), chance(-10, 60)}) * 0.001f,
-                  0.0065f, 0.005f, 5, i % 3 ? charred : timber);
-      }
-      for (int i = 0; i < 26; ++i) {
-        float size = chance(18, 42);
-        Block(stone, chance, {chance(-540, 540), chance(20, 70), chance(30, 120)}, {size * 1.3f, size, size},
-              i % 2 ? rough : worn, Quat::FromEuler({chance(-25, 25), chance(0, 180), chance(-25, 25)}));
-      }
-    } else {
-      Banner({0, 620, -190}, 260);
-      for (float side : Hide::Sides) Banner({side * 440, 400, -40}, 190);
-    }
-    gear.Shade(0.04f, [](int) { return 0; });
-    stone.Shade(0.06f, [](int) { return 0; });
   }
 
   void Banner(Vec3 foot, float height) {
@@ -140,6 +101,50 @@ struct Fort {
           gear.Face({at(from, band.x), at(to, band.x), at(to, band.y), at(from, band.y)}, Forward * side,
                     band.x == 0.36f ? gold : crimson);
     }
+  }
+
+  void AddArms() {
+    Part fires;
+    for (float side : Hide::Sides) Basket(fires, {side * 290, 330, -6});
+    fires.Kindle();
+    gear.Join(fires);
+    for (float side : Hide::Sides) {
+      Gun({side * 440, 404, 55});
+      for (float height : {180.0f, 300.0f}) Port({side * 440, height, 126});
+      Port({side * 530, 300, 90}, side * 45);
+      Port({side * 40, 540, -62});
+      Banner({side * 440, 400, -40}, 190);
+    }
+    Gun({0, 624, -130});
+    Banner({0, 620, -190}, 260);
+  }
+
+  // Burnt beams, and stones that have fallen before the walls.
+  void AddRubble() {
+    for (int i = 0; i < 14; ++i) {
+      Vec3 root{chance(-420, 420), chance(60, 150), chance(-90, 0)},
+          tip = root + Vec3{chance(-70, 70), chance(50, 130), chance(-10, 60)};
+      gear.Pole(root * 0.001f, tip * 0.001f, 0.0065f, 0.005f, 5, i % 3 ? charred : timber);
+    }
+    for (int i = 0; i < 26; ++i) {
+      float size = chance(18, 42);
+      Block(stone, chance, {chance(-540, 540), chance(20, 70), chance(30, 120)}, {size * 1.3f, size, size},
+            i % 2 ? rough : worn, Quat::FromEuler({chance(-25, 25), chance(0, 180), chance(-25, 25)}));
+    }
+  }
+
+  void Build() {
+    Wall({-340, 0, 0}, {340, 0, 0}, 330, 40);
+    for (float side : Hide::Sides) Bastion({side * 440, 0, 0}, 122, 410);
+    Bastion({0, 150, -190}, 132, 480);
+    if (isRuined) {
+      AddRubble();
+    } else {
+      stone.Box(Milli(0, 155, -100), Milli(680, 340, 190), rough);
+      AddArms();
+    }
+    Finish(gear);
+    stone.Shade(0.06f, [](int) { return 0; });
   }
 };
 

@@ -167,7 +167,7 @@ void Altar(Draft& model) {
     for (float side : Hide::Sides)
       gifts.Box((skull + Vec3{side * 2.5f, 6, 6}) * 0.001f, Milli(2.6f, 2.6f, 1.4f), {0.16f, 0.12f, 0.10f});
   }
-  gifts.Shade(0.02f, [](int) { return 0; });
+  Finish(gifts);
   Overgrow(model, chance, {{{42, 53, 27}, 0, 34}, {{-30, 53, -27}, 180, 34}, {{-79, 66, 50}, -90, 50}});
   Finish(part);
 }
@@ -404,7 +404,7 @@ void Treasury(Draft& model) {
     chest.Join(lid, {Milli(0, 36, -20), Quat::AxisAngle(Right, -68)});
     hoard.Join(chest, {Milli(side * 58, 0, -38 - 8 * side), Quat::Yaw(-side * 28)});
   }
-  hoard.Shade(0.02f, [](int) { return 0; });
+  Finish(hoard);
   Finish(part);
 }
 

@@ -10,14 +10,12 @@
 
 namespace {
 
+using Stonework::Finish;
+
 const Color timber{0.50f, 0.34f, 0.20f}, darkTimber{0.29f, 0.19f, 0.12f}, greyTimber{0.50f, 0.46f, 0.40f},
     hemp{0.78f, 0.66f, 0.44f}, linen{0.95f, 0.91f, 0.82f};
 const Color iron{0.20f, 0.20f, 0.23f}, black{0.12f, 0.11f, 0.13f}, bone{0.93f, 0.89f, 0.78f},
     lamp{1.0f, 0.76f, 0.34f}, dark{0.09f, 0.08f, 0.09f}, stone{0.62f, 0.59f, 0.55f};
-
-void Finish(Part& part) {
-  part.Shade(0.03f, [](int) { return 0; });
-}
 
 // ---- houses
 
@@ -277,7 +275,7 @@ void Grave(Draft& model) {
   Block(part, chance, {1, 36, -18}, {26, 13, 11}, worn, Quat::FromEuler({-6, 0, 3}));
   part.Box(Milli(0, 24, -9), Milli(4, 22, 3), hollow);
   part.Box(Milli(0, 28, -9), Milli(15, 4, 3), hollow);
-  Stonework::Finish(part);
+  Finish(part);
 }
 
 // A round slab over what must not come out, with a ring of signs that glow.

@@ -15,7 +15,7 @@ namespace Stonework {
 constexpr Color rough{0.1f, 0, 1}, worn{0.6f, 0.25f, 1}, hewn{0.4f, 0.9f, 1}, hollow{0.45f, 0, 0.45f};
 
 Part& Add(Draft& model);
-// Softly dark in corners and folds. To be called when all stands.
+// Softly dark in corners and folds, whatever it is made of. To be called when all stands.
 void Finish(Part& part);
 
 // Hewn long ago: its upper edges are broken. `foot` is the middle of its lower side.
