@@ -15,6 +15,7 @@
 #include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/town_offer.h"
@@ -34,7 +35,7 @@ using enum CommandTypes;
 
 // What takes time besides the way, in seconds. `bench/duel` and `bench/boarding` measure fights.
 constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15,
-                ToBoard = 75;
+                ToBoard = 75, ToHuntTreasure = 420;
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
@@ -84,6 +85,13 @@ std::string DrawEnd(const WaterMultiPhase& course) {
     for (const WaterFightOption& way : task.options)
       if (!way.nextQuest.empty()) ends.push_back(way.nextQuest);
   return ends.empty() ? "" : ends[Chance::stories.Range(0, ends.Count())];
+}
+
+// To which this place leads; -1 where nobody goes ashore.
+int LandingBehind(const NewEvent& script, int place) {
+  for (int i = place + 1; i < script.SCR.Count(); ++i)
+    if (Landings::IsLanding(script.SCR[i])) return Landings::PlaceOf(script, i) == place ? i : -1;
+  return -1;
 }
 
 // The academy teaches at sea.
@@ -242,7 +250,17 @@ void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
   if (!follower.empty()) events.EnableQuest(follower);
   events.NEW_DisablingEnablingEventsPoint();
   Read();
+  if (int landing = LandingBehind(*script, step); landing >= 0) HuntTreasure(script, landing);
   if (script->ENABLE == 1 && script->EXE == step) AwaitItsHour(script);
+}
+
+// From the chart nobody goes ashore. What lies in the chests there is not reckoned.
+void ChartCaptain::HuntTreasure(const std::shared_ptr<NewEvent>& script, int landing) {
+  Spend(ToHuntTreasure);
+  script->MoveTo(landing);
+  script->Answer_FORVARD = true;
+  Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get());
+  Read();
 }
 
 // Some things are only there by night.

@@ -263,4 +263,10 @@ struct CMD {
   void ShowMarker(bool on) const;
   // So often something has happened since it waits for that.
   int Counted() const { return param_int_save ? std::max(param_int_save->Get(), 0) : 0; }
+  // Of a question: this answer lets the captain go, and he is asked when he comes again. The flags for that
+  // stand behind those that open its answers.
+  bool SendsBack(int answer) const {
+    return param_bool.Count() > MostAnswers + answer && param_bool[MostAnswers + answer];
+  }
+  static constexpr int MostAnswers = 3;
 };

@@ -100,7 +100,9 @@ void Tell(const CMD&, Page& page) {
 }
 
 void TellAll(const CMD& step, Page& page) {
-  page.OverrideTextAccept += V_Localization::GetTextLines(step.param_str);
+  List<std::string> texts = step.param_str;
+  if (!page.OverrideTextAccept.empty()) texts.insert(texts.begin(), page.OverrideTextAccept);
+  page.OverrideTextAccept = V_Localization::GetTextLines(texts);
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
 }
 
@@ -161,7 +163,7 @@ void Events::Choose(int button) {
   // The result window does so itself: what lies below closes too, and the ship is seen again.
   if (question.type == ShowChoiceWindow && IsAshore()) OpenScreens::Call_BACK();
   EnableQuest(question.param_str[2 * button + 1]);
-  AnswerText(true, IsFreeForFight());
+  AnswerText(!question.SendsBack(button), IsFreeForFight());
 }
 
 // The journal tells of a legend's pages by the days on which they were read, and has them as news until the

@@ -7,6 +7,7 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/events/events.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
 #include "game/save/saves_manager.h"
@@ -29,7 +30,7 @@ struct Landing {
   int spot;
 };
 constexpr std::string_view AlwaysShown = "IslOskolok";
-constexpr Landing Landings[] = {
+constexpr Landing OnIslands[] = {
     {"LegPrinc", 18, AlwaysShown, 20},
     {"LegPrinc", 21, "Land_Title_1", 58},
     {"LegPrinc", 24, AlwaysShown, 20},
@@ -47,7 +48,7 @@ constexpr Landing Landings[] = {
 std::shared_ptr<NewEvent> IslandOf(const NewEvent& quest, const CMD& landing) {
   if (!landing.param_event.empty()) return landing.param_event[0].lock();
   auto step = static_cast<int>(&landing - quest.SCR.data());
-  for (const Landing& row : Landings)
+  for (const Landing& row : OnIslands)
     if (row.quest == quest.ID && row.step == step && landing.param_int.Contains(row.spot))
       if (int island = Events::GetEventIndex(row.island); island >= 0) return Events::NewEventsList()[island];
   return nullptr;
@@ -79,8 +80,6 @@ List<Goal> SellerOf(int goods) {
 // The part's id begins with that of the story.
 bool IsPartOf(const NewEvent& part, const NewEvent& story) {
   std::string_view name = story.ID;
-  // This one leads to all the places on land.
-  if (name == "DLC_Land_INTO") name = "DLC_Land";
   return &part != &story && part.ID.size() > name.size() && part.ID.starts_with(name) &&
          !std::isdigit(static_cast<unsigned char>(part.ID[name.size()]));
 }
@@ -107,7 +106,7 @@ List<Goal> GoalsOf(const NewEvent& script) {
   for (int i = script.EXE; i < script.SCR.Count(); ++i) {
     const CMD& step = script.SCR[i];
     List<Goal> places = PlacesOf(script, step);
-    for (Goal& place : places) place.isOpen = isOpen;
+    for (Goal& place : places) place.isOpen = isOpen && Landings::DaysOfRest(step) == 0;
     bool leadsOn = !places.empty();
     if (leadsOn) goals = std::move(places);
     if (step.type == Fight && step.param_int[0] != sea) lacking = -1;
@@ -197,5 +196,5 @@ List<Goal> DriftingPlaces(const NewEvent& script) {
 // ----
 
 bool IsHiddenIsland(std::string_view id) {
-  return id != AlwaysShown && std::ranges::find(Landings, id, &Landing::island) != std::end(Landings);
+  return id != AlwaysShown && std::ranges::find(OnIslands, id, &Landing::island) != std::end(OnIslands);
 }

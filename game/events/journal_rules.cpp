@@ -6,6 +6,7 @@
 
 #include "engine/base/text.h"
 #include "game/core/extensions.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 
@@ -43,6 +44,13 @@ List<std::string> Task::Notes() const {
     for (const CMD& step : StepsBehind(*part))
       if (step.type == MakeNoteInJournal) notes.push_back(step.param_str[0]);
   return notes;
+}
+
+const CMD* Task::RestingPlace() const {
+  for (const Script& part : parts)
+    if (part->EXE < part->SCR.Count() && Landings::DaysOfRest(part->SCR[part->EXE]) > 0)
+      return &part->SCR[part->EXE];
+  return nullptr;
 }
 
 List<Task> TasksAmong(const List<Script>& scripts) {

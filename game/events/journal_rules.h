@@ -5,6 +5,7 @@
 
 #include "engine/base/list.h"
 
+struct CMD;
 struct NewEvent;
 
 // What the journal says of the scripts.
@@ -21,6 +22,8 @@ struct Task {
   bool IsNew() const;
   // Keys of texts, the oldest first.
   List<std::string> Notes() const;
+  // The place that has to calm down before he lands there again; none where nothing keeps him.
+  const CMD* RestingPlace() const;
 };
 List<Task> TasksAmong(const List<Script>& scripts);
 

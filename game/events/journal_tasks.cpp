@@ -13,6 +13,7 @@
 #include "game/events/events.h"
 #include "game/events/journal.h"
 #include "game/events/journal_line.h"
+#include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/town/prospects.h"
@@ -140,8 +141,10 @@ void JournalTasks::Tell(const JournalRules::Task& task) const {
   OldNotes->Owner().SetActive(!old.empty());
   Fold->SetActive(!old.empty());
 
-  DaysLeft->Owner().SetActive(quest.DaysTo_Block > 0);
-  DaysLeft->SetText(V_Localization::GetTextLang("days_remain") + ": " + ToText(quest.DaysTo_Block));
+  const CMD* resting = task.RestingPlace();
+  DaysLeft->Owner().SetActive(resting || quest.DaysTo_Block > 0);
+  DaysLeft->SetText(resting ? Landings::WhyToWait(*resting)
+                            : V_Localization::GetTextLang("days_remain") + ": " + ToText(quest.DaysTo_Block));
   Notes->Content()->RebuildNow();
   Notes->SetVerticalPosition(0);
 }

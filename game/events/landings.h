@@ -34,6 +34,7 @@ struct Landings {
   // The one that begins when he has done it, if what he has decided there leads to one.
   static inline std::string nextQuest;
 
+  static bool IsLanding(const CMD& step);
   static const CMD& AskingStep();
   static bool IsCalled() { return static_cast<bool>(ExploreAnsver); }
   // The place from which this step leads ashore; -1 where it has none.
@@ -45,7 +46,9 @@ struct Landings {
 
   // ---- such a place
 
-  // How many days nobody is called ashore there.
+  // How many days nobody is called ashore there; none at a step that is no such place.
   static int DaysOfRest(const CMD& place);
+  // For the chart and the journal.
+  static std::string WhyToWait(const CMD& place);
   static void CountDay(NewEvent& script);
 };

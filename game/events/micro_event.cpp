@@ -99,12 +99,17 @@ float MicroEvent::WayToShip() const {
   return V_math::FindDistance2D_opt(here.x, here.z, ship.x, ship.z);
 }
 
+// Since before the place was built: she has been called there, and comes anew when she has sailed away.
+bool MicroEvent::LiesInCircle() const {
+  return MyCircle && ReqToKill.empty() && MyShip() && WayToShip() < InCircle;
+}
+
 void MicroEvent::OnCreated() { MyCircle = Owner().Child("StarsTarget(Clone)"); }
 
 void MicroEvent::OnFirstRun() {
   for (Object* piece : Owner().Children())
     if (Ref<ShipState> ship = ShipOf(*piece)) ReqToKill.push_back(ship);
-  IsAwaited() ? Arm() : Disarm();
+  IsAwaited() && !LiesInCircle() ? Arm() : Disarm();
   if (MyEvent->EXE > MyCMDindex) Celebrate();
 }
 

@@ -38,6 +38,7 @@ class MicroEvent : public Component {
   const CMD& Step() const;
   bool IsAwaited() const;
   float WayToShip() const;  // squared
+  bool LiesInCircle() const;
 
   void Arm();
   void Disarm();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/text.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
 #include "game/events/cmd.h"
@@ -10,6 +11,7 @@
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/step_kind.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
 
 namespace {
@@ -38,12 +40,6 @@ const StepKinds kinds{
 
 const CMD& Landings::AskingStep() { return ExploreAnsver->SCR[ExploreStep]; }
 
-int Landings::PlaceOf(const NewEvent& script, int step) {
-  while (--step >= 0 && script.SCR[step].type != IfVisitLocationInOpenWorld) {
-  }
-  return step;
-}
-
 void Landings::RestAtPlace(int days) {
   int place = PlaceOf(*ExploreAnsver, ExploreStep);
   if (place < 0) return;
@@ -69,10 +65,6 @@ void Landings::Forget() {
   nextQuest.clear();
 }
 
-int Landings::DaysOfRest(const CMD& place) { return place.Counted(); }
-
-void Landings::CountDay(NewEvent& script) {
-  if (script.ENABLE != 1 || script.EXE >= script.SCR.Count()) return;
-  CMD& step = script.SCR[script.EXE];
-  if (step.type == IfVisitLocationInOpenWorld && step.Counted() > 0) step.param_int_save = step.Counted() - 1;
+std::string Landings::WhyToWait(const CMD& place) {
+  return FillPlaceholder(V_Localization::GetTextLang("landing_rests"), 0, ToText(DaysOfRest(place)));
 }

@@ -11,6 +11,7 @@
 #include "game/events/events.h"
 #include "game/events/goals.h"
 #include "game/events/harbour_terms.h"
+#include "game/events/landings.h"
 #include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
@@ -68,9 +69,11 @@ std::string ChallengeOf(const PlayerShipConfig& ship) {
   return past + "<color=" + colour + ">" + V_Localization::GetTextLang(chances) + "</color>\n" + pay;
 }
 
-// Of a harbour, a fort or another captain.
+// Of a harbour, a fort, another captain, or an island that he has left in a hurry.
 std::string WelcomeAt(const PointOnMap& place) {
   if (Ref<MapShipGhost> captain = place.Get<MapShipGhost>()) return ChallengeOf(captain->ship);
+  if (const CMD* step = place.Step(); step && Landings::DaysOfRest(*step) > 0)
+    return Landings::WhyToWait(*step);
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";

@@ -152,7 +152,7 @@ std::string OpenTask() {
   Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
   for (const JournalRules::Task& task : JournalRules::TasksAmong(Events::NewEventsList())) {
     List<Goal> goals = GoalsOfStory(task.Quest());
-    if (goals.empty()) continue;
+    if (goals.empty() || task.RestingPlace()) continue;
     float way = (goals[0].place - Vec2{ship.x, ship.z}).Length();
     if (goals[0].sea != SavesManager::Profile()->map.currentMapNumber) way += beyondThisSea;
     if (way >= least) continue;

@@ -25,6 +25,7 @@ class PointOnMap : public Component {
   Ref<Object> ClickHighlight, MapHighlight;  // the ship is here; the captain shall look here
   Ref<Collider> MyCollision;
 
+  const CMD* Step() const;  // none for whoever drifts about
   bool IsTown() const;
   bool IsFort() const;
   bool IsBattle() const;
@@ -43,7 +44,6 @@ class PointOnMap : public Component {
   void OnDisabled() override;
 
  private:
-  const CMD* Step() const;
   void ShowThatShipIsHere(bool isHere);
   void CloseMap(bool withScript);
 };

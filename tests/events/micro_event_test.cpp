@@ -104,6 +104,13 @@ TEST_F(PlaceAtSea, DoesNotCallAgainWhoeverStillLiesThere) {
   EXPECT_TRUE(HasGoneOn());
 }
 
+TEST_F(PlaceAtSea, DoesNotCallAgainWhoeverHasOnlyLookedAtTheChart) {
+  PutCircle();
+  place->SetPosition(Mine().Owner().Position());
+  Begin();
+  EXPECT_FALSE(HasGoneOn());
+}
+
 TEST_F(PlaceAtSea, SendsItsShipsOnceWhenSheComesNear) {
   Ref<ShipSpoun> lair = Object::Create("Lair", place)->Add<ShipSpoun>();
   lair->ShipID = "Cutter";

@@ -3,6 +3,7 @@
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/events/fight_counters.h"
+#include "game/events/goals.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/town_offer.h"
 #include "game/onfoot/explore.h"
@@ -259,8 +260,6 @@ TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
       {"tell PAGE", [] { return Events::ShowText_Event != nullptr; }},
       {"tell PAGE PAGE", [] { return Events::ShowText_Event != nullptr; }},
       {"ask briefly PAGE\n  answer Rum\n  answer Wine", [] { return V_Message::singletone->IsOpened(); }},
-      {"treasure-hunt", Landings::IsCalled},
-      {"landing PAGE", Landings::IsCalled},
       {"arena", Landings::IsCalled},
   };
   ReadLines(rows);
@@ -274,6 +273,44 @@ TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
     if (Now::Result()) M_Event_ResultWin::singletone->AcceptBtnAct();
     if (V_Message::singletone->IsOpened()) V_Message::singletone->Close();
   }
+}
+
+TEST_F(RunningScripts, LeadAshoreFromAPlaceToWhichWhoeverLeavesComesBack) {
+  Read(
+      "Isle title=Rum quest at-once\n  note PAGE\n  find singing_arch at=arch_waters\n  ask PAGE\n    answer "
+      "Rum\n"
+      "    answer Wine back\n  treasure-hunt\n  tell PAGE\n  pay gold 50\n  follow-lesson\n");
+  enum { Place = 1, Question, Landing, Page };
+  NewEvent& isle = Begin("Isle");
+  auto come = [&] {
+    isle.Answer_FORVARD = true;
+    GoOn();
+    ASSERT_EQ(isle.EXE, Question);
+  };
+  ASSERT_EQ(isle.EXE, Place);
+  come();
+  M_Event_ResultWin::singletone->DeclineBtnAct();
+  EXPECT_EQ(isle.EXE, Place);
+  EXPECT_FALSE(Now::Result());
+
+  come();
+  M_Event_ResultWin::singletone->AcceptBtnAct();
+  EXPECT_EQ(isle.EXE, Landing);
+  ASSERT_TRUE(Landings::IsCalled());
+  Landings::RestAtPlace(2);
+  Landings::Forget();
+  EXPECT_EQ(isle.EXE, Place);
+  EXPECT_FALSE(GoalsOf(isle)[0].isOpen) << "nobody is sent there while it rests";
+  for (int day = 0; day < 2; ++day) Landings::CountDay(isle);
+  EXPECT_TRUE(GoalsOf(isle)[0].isOpen);
+
+  come();
+  M_Event_ResultWin::singletone->AcceptBtnAct();
+  Landings::RestAtPlace(2);
+  Landings::Finish("Rum", "Wine");
+  EXPECT_EQ(isle.EXE, Page);
+  M_Event_ResultWin::singletone->AcceptBtnAct();
+  EXPECT_EQ(Profile().piastresAmount, 750);
 }
 
 TEST_F(RunningScripts, AskAgainUntilAQuestionIsAnswered) {

@@ -127,6 +127,7 @@ TEST_F(ScriptSource, ASlipIsToldWithItsPlaceAndWithWhatWouldBeRight) {
            {"  find reef_with_lamp at=lamp_reef", "2:8: nobody can stop at reef_with_lamp"},
            {"  ask Legend_tomorrow_lamp", "2:3: two or three answers stand below a question"},
            {"  otherwise\n    morale 5", "2:3: \"otherwise\" stands behind a \"when\""},
+           {"  reach lamp_reef\n  treasure-hunt", "3:3: a landing belongs to a place"},
            {"  morale 5\nt_reedmouth\n  harbour repair\n    market Rum", "5:5: this harbour has no market"},
        }) {
     std::string said = "no mistake";
@@ -233,7 +234,8 @@ TEST_F(ScriptSource, TheCheckFindsLandingsThatWouldHoldTheCaptain) {
 TEST_F(ScriptSource, TheTableKeepsAllThatScriptsSay) {
   std::string table = TableOf(ReadLines(
       "  battle at=lamp_reef\n    when sunk 3\n      enemy Brig 2\n  when has gold 5\n    morale 5\n"
-      "  fight pirates at=lamp_reef\n    enemy Brig no-repair\n  reach lamp_reef\n  landing Cave cannons"));
+      "  fight pirates at=lamp_reef\n    enemy Brig no-repair\n  find singing_arch at=arch_waters\n  landing "
+      "Cave cannons"));
   List<NewEvent> events = EventsDataAsset::Read(table);
   EXPECT_EQ(EventsDataAsset::Write(events), table);
   auto gin = std::ranges::find(events, "Gin", &NewEvent::ID);

@@ -178,6 +178,9 @@ class Notes {
 // ---- ways back
 
 bool SendsBack(const CMD& step) {
+  bool isQuestion = Is(step, ShowChoiceWindow, ShowChoiceWinMessage);
+  for (int answer = 0; isQuestion && answer < CMD::MostAnswers; ++answer)
+    if (step.SendsBack(answer)) return true;
   return Is(step, ShowMultiOptionalWindow) && step.param_bool.Contains(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
+#include "game/events/landings.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 
@@ -214,7 +215,17 @@ void WriteTasks(const List<ScriptLine>& lines, Errand& errand) {
   }
 }
 
+// Whoever leaves early lies there again, and nobody is called back ashore before he has sailed away.
+void ExpectPlace(const Phrase& words, const Draft& draft) {
+  if (Landings::PlaceOf(draft.event, draft.event.SCR.Count()) < 0)
+    words.Fail(
+        words.line.text,
+        "a landing belongs to a place: let \"find PLACE at=SPOT\" stand before it in this script, and not "
+        "above an answer; whoever may refuse to land is asked with \"answer TEXT back\"");
+}
+
 CMD& Land(Phrase& words, Draft& draft, CommandTypes type, const std::string& scene) {
+  ExpectPlace(words, draft);
   CMD& step = draft.Add(type, StepRole::Wait);
   step.param_strLOC = scene;
   bool hasCannons = words.Take("cannons");
@@ -225,7 +236,11 @@ CMD& Land(Phrase& words, Draft& draft, CommandTypes type, const std::string& sce
 }
 
 constexpr Verb Verbs[] = {
-    {"treasure-hunt", [](Phrase&, Draft& d) { d.Add(CommandTypes::TreasureLandGameplay, StepRole::Wait); }},
+    {"treasure-hunt",
+     [](Phrase& w, Draft& d) {
+       ExpectPlace(w, d);
+       d.Add(CommandTypes::TreasureLandGameplay, StepRole::Wait);
+     }},
     {"landing SCENE cannons pistol, with what happens there below",
      [](Phrase& w, Draft& d) {
        std::string scene = w.Next("a scene").text;

@@ -1,6 +1,7 @@
 // What a script tells, asks, promises and pays.
 
 #include "game/catalogue/tovar.h"
+#include "game/events/landings.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 
@@ -80,7 +81,10 @@ void Tell(Phrase& words, Draft& draft) {
   if (words.AtEnd() && !words.line.below.empty()) return TellWhatFits(words, draft);
   List<std::string> keys{NextPage(words, draft)};
   while (!words.AtEnd()) keys.push_back(NextPage(words, draft));
-  CMD& step = AddPage(draft, keys.Count() == 1 ? ShowWindow : ShowWindowWithMultipleStrings);
+  // What he has done ashore is told first, by the landing.
+  bool isBehindLanding = !draft.event.SCR.empty() && Landings::IsLanding(draft.event.SCR.back());
+  bool isOne = keys.Count() == 1 && !isBehindLanding;
+  CMD& step = AddPage(draft, isOne ? ShowWindow : ShowWindowWithMultipleStrings);
   step.param_str = keys;
   step.param_int = {Pays};
 }
@@ -94,8 +98,9 @@ void Offer(Phrase& words, Draft& draft) {
 
 // Two answers are the buttons of a page; three, or brief ones, those of a message.
 void Ask(Phrase& words, Draft& draft) {
-  constexpr size_t most = 3;
-  constexpr const char* usage = "answer TEXT, or: answer TEXT locked, with what follows from it below";
+  constexpr size_t most = CMD::MostAnswers;
+  constexpr const char* usage =
+      "answer TEXT, or: answer TEXT locked, with what follows from it below; or: answer TEXT back";
   bool isBrief = words.Take("briefly") || words.line.below.size() == most;
   const Piece& key = words.Next("a text");
   draft.known.pages.Of(key);
@@ -105,13 +110,14 @@ void Ask(Phrase& words, Draft& draft) {
     words.Fail(words.line.text, "two or three answers stand below a question");
 
   List<std::string> texts{key.text}, ways;
-  List<bool> isOpen;
+  List<bool> isOpen, sendsBack;
   for (const ScriptLine& line : answers) {
     Phrase answer(line, usage);
     if (!answer.Take("answer")) answer.Fail(answer.Peek(), "only answers stand below a question");
     const std::string& caption = NextText(answer, draft);
     isOpen.push_back(!answer.Take("locked"));
-    ways.push_back(draft.AddWay(answer, caption));
+    sendsBack.push_back(answer.Take("back"));
+    ways.push_back(sendsBack.back() ? "" : draft.AddWay(answer, caption));
     answer.ExpectEnd();
     texts.push_back(ways.back());
     texts.push_back(caption);
@@ -121,6 +127,7 @@ void Ask(Phrase& words, Draft& draft) {
   CMD& step = AddPage(draft, isBrief ? ShowChoiceWindow : ShowChoiceWinMessage);
   step.param_str = texts;
   step.param_bool = isOpen;
+  if (sendsBack.Contains(true)) std::ranges::copy(sendsBack, std::back_inserter(step.param_bool));
   draft.Await(ways);
 }
 

@@ -14,6 +14,7 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
@@ -163,6 +164,7 @@ void Playthrough::Begin() {
   *SavesManager::Profile() = SavesManager::CreateProfile();
   Events::LeaveTown();
   Events::FightBarEventCurrent = nullptr;
+  Landings::Forget();
   for (Part& part : parts) {
     *part.script = part.fresh.Copy();
     part.script->ENABLE = part.turns = 0;
@@ -324,6 +326,7 @@ int Playthrough::ChooseAnswer(const Place& place, const List<std::string>& texts
 void Playthrough::AnswerQuestion(const Script& script, int step) {
   const CMD& question = script->SCR[step];
   int button = ChooseAnswer({script->ID, step}, question.param_str, question.param_bool);
+  isSentBack |= question.SendsBack(button);
   M_Event_ResultWin& window = *M_Event_ResultWin::singletone;
   Act([&] {
     if (question.type == ShowChoiceWindow) return V_Message::singletone->Btns[button]->Click();

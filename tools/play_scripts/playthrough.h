@@ -77,6 +77,7 @@ class Playthrough {
   void ExpectWayThere(const NewEvent& script);
   void Fulfil(const Script& script, int step);
   void Meet(const Script& script);
+  void Land(const Script& script);
   void Fight(const Script& script);
   void FightInWaves(const Script& script);
   void ChooseCourse(const NewEvent& script, WaterMultiPhase& course);

@@ -12,6 +12,7 @@
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
 #include "game/events/goals.h"
+#include "game/events/landings.h"
 #include "game/events/town_offer.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
@@ -298,11 +299,12 @@ void Playthrough::Meet(const Script& script) {
       return PlayErrand(script);
     case IfVisitLocationInOpenWorld:
     case IfVisitLandLocation:
-    case TreasureLandGameplay:
-    case GoLandingArena:
     case GhostPlayerFight:
       script->Answer_FORVARD = true;
       return GoOn(script);
+    case TreasureLandGameplay:
+    case GoLandingArena:
+      return Land(script);
     case PlayerFight:
       Beat(*script, Deed::Destruction);
       script->Answer_FORVARD = true;
@@ -310,6 +312,24 @@ void Playthrough::Meet(const Script& script) {
     default:
       return GoOn(script);
   }
+}
+
+// As soon as he is ashore, the script stands at its place again.
+void Playthrough::Land(const Script& script) {
+  enum { Done, Left };
+  constexpr int days = 30;
+  int at = script->EXE, place = Landings::PlaceOf(*script, at);
+  GoOn(script);
+  if (Landings::ExploreAnsver != script) return Tell(*script, at, "nobody is called ashore here");
+  int outcome = Choose({script->ID, at}, place < 0 ? 1 : 2);
+  Landings::RestAtPlace(days);
+  if (outcome == Done) return Act([] { Landings::Finish(); });
+  Landings::Forget();
+  isSentBack = true;
+  GoOn(script);
+  if (script->EXE != place || Landings::IsCalled())
+    Tell(*script, at, "whoever leaves this landing does not find back to its place");
+  for (int day = 0; day < days; ++day) Landings::CountDay(*script);
 }
 
 void Playthrough::Fight(const Script& script) {
