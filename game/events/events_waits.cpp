@@ -100,9 +100,8 @@ void Tell(const CMD&, Page& page) {
 }
 
 void TellAll(const CMD& step, Page& page) {
-  List<std::string> texts = step.param_str;
-  if (!page.OverrideTextAccept.empty()) texts.insert(texts.begin(), page.OverrideTextAccept);
-  page.OverrideTextAccept = V_Localization::GetTextLines(texts);
+  std::string before = page.OverrideTextAccept, own = V_Localization::GetTextLines(step.param_str);
+  page.OverrideTextAccept = before.empty() ? own : V_Localization::GetTextLines({before}) + "\n\n" + own;
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
 }
 

@@ -140,7 +140,7 @@ void PlaceInfo::Tell(PointOnMap& place) {
   Asset<Sprite> sign;
   std::string owner = WelcomeAt(place);
   int faction = place.Faction();
-  if (place.IsTown() || place.IsFort() || place.IsGhostShip()) {
+  if (!owner.empty()) {
     const Object& flag = *place.Owner().Child(0);
     sign = (flag.IsActive() ? flag : place.Owner()).Get<SpriteRenderer>()->sprite;
   }
