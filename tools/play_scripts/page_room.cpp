@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/scene/template.h"
@@ -100,8 +101,7 @@ class Reader {
       case ShowWindowWithMultipleStrings:
       case ShowMultiOptionalWindow:
         for (const std::string& text : texts)
-          if (!text.empty())
-            Expect(text, HasRoomOnPage({.AllowDecline = step == 0, .OverrideTextAccept = text}));
+          if (!text.empty()) ReadPage(text);
         return;
       case ShowChoiceWinMessage:
         return Expect(texts[0], HasRoomOnPage({.OverrideTextAccept = texts[0]}, texts[2], texts[4]));
@@ -133,6 +133,21 @@ class Reader {
     Expect(texts[0], HasRoomInMessage([&] {
              V_Message::ShowMessageChoice(texts[0], texts[2], texts[4], texts[6], {}, {}, {});
            }));
+  }
+
+  void ReadPage(const std::string& text) {
+    std::string words = V_Localization::GetTextLines({text});
+    for (const std::string& before : ToldBefore())
+      Expect(text, HasRoomOnPage({.AllowDecline = step == 0, .OverrideTextAccept = before + words}));
+  }
+
+  // What stands above it on the same page: a treasure landing tells how it went.
+  List<std::string> ToldBefore() const {
+    if (step == 0 || script->SCR[step - 1].type != TreasureLandGameplay) return {""};
+    List<std::string> texts;
+    for (int kind : {0, 1, 2, 3, 5, 6, 7, 8})
+      texts.push_back(V_Localization::GetTextLines({"Land_Win_" + ToText(kind)}) + "\n\n");
+    return texts;
   }
 
   bool HasRoomOnPage(M_Event_ResultWin::TextPage page, const std::string& first = {},
