@@ -70,6 +70,11 @@ List<Task> TasksAmong(const List<Script>& scripts) {
   return tasks;
 }
 
+bool IsFree(const List<Script>& scripts) {
+  List<Task> tasks = TasksAmong(scripts);
+  return std::ranges::all_of(tasks, [](const Task& task) { return task.RestingPlace() != nullptr; });
+}
+
 int FactionOf(const NewEvent& quest) {
   constexpr int returned = 1, last = 8;  // the first ones have no harbours
   for (std::string_view prefix : {"Frac_", "DLCFrac_"}) {

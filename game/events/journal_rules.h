@@ -26,6 +26,8 @@ struct Task {
   const CMD* RestingPlace() const;
 };
 List<Task> TasksAmong(const List<Script>& scripts);
+// He has promised nobody anything that he could do now.
+bool IsFree(const List<Script>& scripts);
 
 // Whose seal a quest bears; -1 is nobody's.
 int FactionOf(const NewEvent& quest);

@@ -89,7 +89,7 @@ class Calls {
   Call To(const NewEvent& place) const;
 
   // The captain has promised nobody anything, and sees where he could.
-  const bool isFree = JournalRules::TasksAmong(Events::NewEventsList()).empty();
+  const bool isFree = JournalRules::IsFree(Events::NewEventsList());
   // Whose marker shines for the gold rush.
   const Ref<Object> rush = MarkerOfRush();
 

@@ -163,7 +163,7 @@ std::string OpenTask() {
 }
 
 std::string Work() {
-  if (!JournalRules::TasksAmong(Events::NewEventsList()).empty()) return {};
+  if (!JournalRules::IsFree(Events::NewEventsList())) return {};
   List<Goal> harbours = Prospects::Work();
   return harbours.empty() ? "" : TellOf("mate_task", NameOf(harbours[0]));
 }
