@@ -225,7 +225,7 @@ void ExpectPlace(const Phrase& words, const Draft& draft) {
 }
 
 CMD& Land(Phrase& words, Draft& draft, CommandTypes type, const std::string& scene) {
-  ExpectPlace(words, draft);
+  if (type == CommandTypes::GoQuestLanding) ExpectPlace(words, draft);
   CMD& step = draft.Add(type, StepRole::Wait);
   step.param_strLOC = scene;
   bool hasCannons = words.Take("cannons");
