@@ -36,15 +36,15 @@ void CageOpening::OnFrame() {
 // Somebody's people will hear of it.
 void CageOpening::Open() {
   constexpr int thanks = 15;
-  constexpr int captivesOf[] = {4, 2, 3, 4, 5, 6, 7, 8};
+  constexpr int peoples[] = {2, 3, 4, 4, 5, 6, 7, 8};
   Take1 = true;
   ProcIt = Time::Frame();
   OpenArea->SetActive(false);
   OpenAnim->SetEnabled(true);
   HumInCage->Play("Escape");
   V_Sound_Music::PlayClipAt(sound, Owner().Position(), 1, 0.05f, 0.2f);
-  int faction = captivesOf[Chance::loot.Range(0, static_cast<int>(std::size(captivesOf)))];
-  SavesManager::Profile()->fractions.ChangeFrac2Player(faction, thanks);
+  int people = peoples[Chance::loot.Range(0, static_cast<int>(std::size(peoples)))];
+  SavesManager::Profile()->fractions.ChangeFrac2Player(people, thanks);
   opened();
 }
 

@@ -50,8 +50,9 @@ void LandShoot::Fields(FieldList& f) {
 }
 
 LandShoot& LandShoot::Mark(const Vec3& spot, bool FromFort) {
+  const Explore& explore = *Explore::Singletone;
   LandShoot& shell =
-      *World::Copy(*Explore::Singletone->HitFromShipTelegraph, Pose{spot, {}})->Get<LandShoot>();
+      *World::Copy(*explore.HitFromShipTelegraph, Pose{spot, {}}, explore.mainland)->Get<LandShoot>();
   shell.FromFort = FromFort;
   return shell;
 }
@@ -95,7 +96,7 @@ void LandShoot::Strike() {
   Vec3 here = Owner().Position();
   bool isWall = here.y > HighestGround && !Explore::AbordageMode && !Explore::Singletone->FREE_EXPLORE;
   Asset<Template> burst = isWall ? OnWalls : Explore::AbordageMode ? OnPlanks : OnEarth;
-  World::Copy(*burst, Pose{here, {}});
+  World::Copy(*burst, Pose{here, {}}, Explore::Singletone->mainland);
   V_light::PutLight(here + Up * 0.02f, 0.595f, 5, V_light::colorGunFire);
   V_Sound_Music::PlayClipAt(Explosions[Chance::show.Range(0, Explosions.Count())], here, 1, 1.5f, 10);
   Shaking::ShakeOnce(isWall ? 3 : 4);

@@ -38,7 +38,7 @@ void PowderBarrel::BlowUp() {
   if (!Owner().IsActive()) return;
   Owner().SetActive(false);
   Vec3 here = Owner().Position();
-  World::Copy(*ExplosionTemplate, Pose{here, {}});
+  World::Copy(*ExplosionTemplate, Pose{here, {}}, Explore::Singletone->mainland);
   V_light::PutLight(here + Up * 0.01f, 0.595f, 5, V_light::colorBarrelExplosion);
   V_Sound_Music::PlayClipAt(sound, here, 1, 0.4f, 2);
   Shaking::ShakeOnce(20);

@@ -59,5 +59,5 @@ void SkelSpouner::Release() {
       World::Copy(*Explore::Singletone->CrewTemplateSkel, Pose{Owner().Position(), turn}, Owner().Parent())
           ->Get<Skeleton>();
   risen->AutoSpouned = true;
-  Explore::AllEnemOrAllay.push_back(risen);
+  Explore::Muster();
 }

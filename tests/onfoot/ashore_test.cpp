@@ -1,6 +1,7 @@
 #include "engine/scene/template.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_loot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
@@ -17,7 +18,7 @@ struct Outing : AbstractExploreLogic {
 };
 const ComponentClass<Outing, AbstractExploreLogic> registered("Outing");
 
-class Blasts : public FleetTest {
+class Ashore : public FleetTest {
  protected:
   void SetUp() override {
     FleetTest::SetUp();
@@ -53,7 +54,7 @@ class Blasts : public FleetTest {
 
 }  // namespace
 
-TEST_F(Blasts, AShellStrikesFriendAndFoeWhereItsMarkWas) {
+TEST_F(Ashore, AShellStrikesFriendAndFoeWhereItsMarkWas) {
   Vec3 spot = captain->Owner().Position() + Vec3{0.06f, 0, 0};
   Ref<Skeleton> near = Put(spot + Vec3{0.05f, 0, 0}), far = Put(spot + Vec3{0.09f, 0, 0});
   LandShoot::Mark(spot);
@@ -66,7 +67,7 @@ TEST_F(Blasts, AShellStrikesFriendAndFoeWhereItsMarkWas) {
   EXPECT_EQ(far->HP, 50);
 }
 
-TEST_F(Blasts, TheShipFiresAsOftenAsItsGunsAreLoaded) {
+TEST_F(Ashore, TheShipFiresAsOftenAsItsGunsAreLoaded) {
   captain->LockForChest = true;
   FireSupport::Call();
   Seconds(1);
@@ -89,7 +90,7 @@ TEST_F(Blasts, TheShipFiresAsOftenAsItsGunsAreLoaded) {
   EXPECT_EQ(CountShells(), 1);
 }
 
-TEST_F(Blasts, AtTheSecretFortItShootsAtTheWalls) {
+TEST_F(Ashore, AtTheSecretFortItShootsAtTheWalls) {
   Explore::Level_Type = ExploreLevelName::TheSecretFort;
   ExploreLandingTotems::LandFortHP = 100;
   Ref<Object> walls = Object::Create("FORT_HIT_HERE");
@@ -102,7 +103,7 @@ TEST_F(Blasts, AtTheSecretFortItShootsAtTheWalls) {
   World::DestroyNow(walls);
 }
 
-TEST_F(Blasts, APowderBarrelGoesUpWhenItIsShot) {
+TEST_F(Ashore, APowderBarrelGoesUpWhenItIsShot) {
   Vec3 place = captain->Owner().Position() + Vec3{0, 0, 0.2f};
   Ref<Object> barrel = World::Copy(*Assets::Load<Template>("Ashore/powder-barrel"), Pose{place, {}});
   Ref<Skeleton> guard = Put(place + Vec3{0.05f, 0, 0});
@@ -111,4 +112,52 @@ TEST_F(Blasts, APowderBarrelGoesUpWhenItIsShot) {
   EXPECT_FALSE(barrel);
   EXPECT_FALSE(guard);
   EXPECT_EQ(Hero::health, Hero::Hale);
+}
+
+TEST_F(Ashore, ChestsHoldThreeKeysWhereAGateWantsThem) {
+  using enum ExploreLevelName;
+  const struct {
+    const char* mission;
+    ExploreLevelName kind;
+    int keys;
+  } cases[] = {{"treasure", ThePirateCamp, 3},
+               {"treasure", TheForsakenTown, 3},
+               {"treasure", TheBesiegedTown, 0},
+               {"errand", ThePirateCamp, 0}};
+  Ref<AbstractExploreLogic> outing = Explore::Singletone->exploreLogic;
+  for (const auto& each : cases) {
+    Ref<Object> mission =
+        World::Copy(*Assets::Load<Template>("Ashore/missions/" + std::string(each.mission)));
+    Explore::Singletone->exploreLogic = mission->Get<AbstractExploreLogic>();
+    Explore::Level_Type = each.kind;
+    ExploreLandingTotems::LandQwestKeys = 0;
+    for (int chest = 0; chest < 5; ++chest) ChestLoot::GiveGoods();
+    EXPECT_EQ(ExploreLandingTotems::LandQwestKeys, each.keys) << each.mission << static_cast<int>(each.kind);
+    World::DestroyNow(mission);
+  }
+  Explore::Singletone->exploreLogic = outing;
+}
+
+TEST_F(Ashore, AFireHealsWhoComesWithoutDrawingHisSword) {
+  World::Copy(*Assets::Load<Template>("Ashore/fire"),
+              Pose{captain->Owner().Position() + Vec3{0.06f, 0, 0}, {}});
+  Hero::health = 50;
+  Seconds(2);
+  EXPECT_NEAR(Hero::health, 56, 0.2f);
+  Put(captain->Owner().Position() + Vec3{0, 0, 0.5f});
+  Seconds(3);  // he has seen it
+  float before = Hero::health;
+  Seconds(1);
+  EXPECT_EQ(Hero::health, before);
+}
+
+TEST_F(Ashore, TheDeadRiseButNotWhereThereIsAMarket) {
+  for (bool hasMarket : {true, false}) {
+    Ref<Object> market = World::Copy(*Assets::Load<Template>("Ashore/market-circle"), Pose{{0, 0, 4}, {}});
+    market->SetActive(hasMarket);
+    World::Copy(*Assets::Load<Template>("Ashore/grave"), Pose{{0, 0.1278f, 2.6f}, {}});
+    Frames(3);
+    EXPECT_EQ(Explore::AllEnemOrAllay.empty(), hasMarket);
+    World::DestroyNow(market);
+  }
 }
