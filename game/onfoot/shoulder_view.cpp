@@ -267,7 +267,7 @@ Vec3 ShoulderView::EyeAshore() {
   return place * roomBehind;
 }
 
-// Where the land rises behind him, as on stairs, it would hide him.
+// Where the land rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.
 float ShoulderView::OverLand(float before) const {
   constexpr int steps = 8;
   constexpr float overGround = 0.024f, belt = 0.04f, steepest = 0.85f;
@@ -281,7 +281,7 @@ float ShoulderView::OverLand(float before) const {
   }
   float rise = Clamp(slope - (HeadHeight - belt) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);
-  V_math::Flow(before, std::max(more, 0.0f), 6.0f, false);
+  V_math::Flow(before, std::max(more, CaptainOnFoot::PlayerDied() ? 25.0f : 0.0f), 6.0f, false);
   return before;
 }
 
