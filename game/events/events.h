@@ -70,6 +70,8 @@ class Events : public Component {
   // Starts a script from its beginning, and lets it go on. After so many days it switches itself off; 0 is
   // never.
   void EnableQuest(std::string_view nextQuest, int days = 0);
+  // It is done, whatever it still waits for.
+  static void Complete(NewEvent& eve);
   // Forgets what its steps have counted, but not the prices of a town.
   static void ResetEventParams(NewEvent& eve);
   // The first way of this step whose conditions hold, or -1.

@@ -249,6 +249,12 @@ void Events::EnableQuest(std::string_view nextQuest, int days) {
   MarkAsRead(*eve);
 }
 
+void Events::Complete(NewEvent& eve) {
+  if (eve.ENABLE != 1) return;
+  eve.MoveTo(eve.SCR.Count() - 1);
+  Finish(eve);
+}
+
 void Events::ResetEventParams(NewEvent& eve) {
   eve.HideMarkers();
   ForgetCounts(eve, false);

@@ -1,8 +1,15 @@
 #include "game/onfoot/abstract_explore_logic.h"
 
 #include "engine/scene/fields.h"
+#include "game/onfoot/landing_ground.h"
 
 static const ComponentClass<AbstractExploreLogic> registered("AbstractExploreLogic");
+
+// Out of his boat. He looks past the camp, toward the gate.
+Pose AbstractExploreLogic::FirstStep() const {
+  constexpr float x = 0.209f, z = 0.9085f, towardGate = -16;
+  return {{x, LandingGround::HeightAt(z), z}, Quat::Yaw(towardGate)};
+}
 
 void AbstractExploreLogic::Fields(FieldList& f) {
   f.Content("scene", &AbstractExploreLogic::scene);

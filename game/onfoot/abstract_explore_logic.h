@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 // What the captain is ashore for. It is a copy of a template in templates/Ashore/missions, and goes when he
@@ -19,6 +20,8 @@ class AbstractExploreLogic : public Component {
   virtual void Furnish(Object& /*mainland*/) {}
   // Everything stands. Whoever waits there for the captain comes now, and then he.
   virtual void Populate(Object& /*mainland*/) {}
+  // Where he steps ashore, and looks.
+  virtual Pose FirstStep() const;
   // In each frame in which the captain can act.
   virtual void UpdateBackgroundMechanics() {}
 

@@ -21,7 +21,6 @@
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
-#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/ships/b_core.h"
@@ -36,9 +35,7 @@
 
 namespace {
 
-// Where he steps out of his boat, and where his ship lies meanwhile.
-constexpr Vec2 FirstStep{0.209f, 0.9085f};
-constexpr float TowardGate = -16, ShipsHeading = -95.5f;  // past the camp
+constexpr float ShipsHeading = -95.5f;  // while she waits before the beach
 
 std::string MissionOf(const CMD& step) {
   switch (step.type) {
@@ -127,10 +124,11 @@ Routine Explore::ComeAshore(std::string mission) {
 }
 
 void Explore::BringCaptainAshore() {
-  Vec3 place{FirstStep.x, LandingGround::HeightAt(FirstStep.y), FirstStep.y};
-  CaptainOnFoot::Come(place, TowardGate);
+  Pose step = exploreLogic->FirstStep();
+  float yaw = step.rotation.ToEuler().y;
+  CaptainOnFoot::Come(step.position, yaw);
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
-  ShoulderView::singleton->LookAlong(TowardGate);
+  ShoulderView::singleton->LookAlong(yaw);
   CaptainChoice::Ask();
 }
 

@@ -209,19 +209,22 @@ void ExploreLandingQuest::LandQuestHealPlayer(LandTaskCondition&) {
 
 // ---- who is there
 
-// They stand one behind the other, and look where the spot looks.
-Ref<Skeleton> ExploreLandingQuest::Bring(const LandTaskCondition& task, int number) {
-  constexpr float apart = 0.1f;
-  const Object& spot = SpotCalled(task.stringParams[1]);
-  Vec3 place = spot.Position() - spot.ForwardAxis() * (apart * static_cast<float>(number));
-  Ref<Skeleton> fighter = World::Copy(*Assets::Load<Template>("Ashore/fighters/" + task.stringParams[0]),
-                                      Pose{place, spot.Rotation()}, land)
-                              ->Get<Skeleton>();
-  fighter->Allay = task.boolParams[0];
+Ref<Skeleton> ExploreLandingQuest::Bring(const Asset<Template>& kind, const Pose& place, bool isFriend) {
+  Ref<Skeleton> fighter = World::Copy(*kind, place, land)->Get<Skeleton>();
+  fighter->Allay = isFriend;
   if (fighter->NimbusHighlight) fighter->NimbusHighlight->Owner().SetActive(fighter->Allay);
   if (!fighter->Allay) enemies.push_back(fighter);
   Explore::AllEnemOrAllay.push_back(fighter);
   return fighter;
+}
+
+// They stand one behind the other.
+Ref<Skeleton> ExploreLandingQuest::Bring(const LandTaskCondition& task, int number) {
+  constexpr float apart = 0.1f;
+  const Object& spot = SpotCalled(task.stringParams[1]);
+  Vec3 place = spot.Position() - spot.ForwardAxis() * (apart * static_cast<float>(number));
+  return Bring(Assets::Load<Template>("Ashore/fighters/" + task.stringParams[0]), {place, spot.Rotation()},
+               task.boolParams[0]);
 }
 
 void ExploreLandingQuest::LandQuestSpounEnemy(LandTaskCondition& task) {

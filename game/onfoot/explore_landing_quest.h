@@ -2,11 +2,13 @@
 
 #include <map>
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "game/events/cmd.h"
 #include "game/onfoot/abstract_explore_logic.h"
 
 class Skeleton;
+class Template;
 
 // A landing that a script tells. The tasks stand below the script's line; one of them goes on at a time, and
 // leads to the next.
@@ -34,6 +36,8 @@ class ExploreLandingQuest : public AbstractExploreLogic {
 
   // One of those whom this landing has brought still stands.
   bool CheckForEnemies() const;
+  // A child of this landing, who looks where his place does.
+  Ref<Skeleton> Bring(const Asset<Template>& fighter, const Pose& place, bool isFriend);
   // Of the land.
   Object& SpotCalled(const std::string& name) const;
 

@@ -235,6 +235,19 @@ CMD& Land(Phrase& words, Draft& draft, CommandTypes type, const std::string& sce
   return step;
 }
 
+// It goes round until the captain takes his gold.
+List<LandTaskCondition> WaveAfterWave(const List<std::string>& texts) {
+  enum { Comes, Falls, Question, Next, Over };
+  return {{.type = ArenaWave, .nextTask = Falls},
+          {.type = DefeatEnemies, .nextTask = Question},
+          {.type = ShowMultiChoiceWindow,
+           .intParams = {Over, Next},
+           .stringParams = {texts[0], "", texts[1], "", texts[2], "", ""},
+           .boolParams = {true, true, false}},
+          {.type = EndWave, .nextTask = Comes},
+          {.type = End}};
+}
+
 constexpr Verb Verbs[] = {
     {"treasure-hunt",
      [](Phrase& w, Draft& d) {
@@ -250,9 +263,17 @@ constexpr Verb Verbs[] = {
        WriteTasks(w.line.below, errand);
        errand.Add(End);
      }},
-    {"arena cannons pistol",
+    {"arena TEXT ANSWER ANSWER cannons: after each wave he hears the text, and takes his gold or fights on",
      [](Phrase& w, Draft& d) {
-       Land(w, d, CommandTypes::GoLandingArena, "").landTasks->conditions = {{.type = End}};
+       List<std::string> texts;
+       for (int text = 0; text < 3; ++text) {
+         const Piece& key = w.Next("a text");
+         d.known.texts.Of(key);
+         texts.push_back(key.text);
+       }
+       CMD& step = Land(w, d, CommandTypes::GoLandingArena, "LOCATION_LAND_arena");
+       step.param_bool[1] = true;
+       step.landTasks->conditions = WaveAfterWave(texts);
      }},
 };
 

@@ -1,0 +1,53 @@
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/core/extensions.h"
+#include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_arena.h"
+
+// Which wave of the arena it is, and the gold that he has won so far. A new wave comes up large.
+class ArenaPanel : public Component {
+ public:
+  Ref<Object> arenaUI;
+  Ref<Label> arenaTimeLeftText, arenaPointsText;
+
+  static void Fields(FieldList& f) {
+    f.Content("arenaUI", &ArenaPanel::arenaUI);
+    f.Content("arenaTimeLeftText", &ArenaPanel::arenaTimeLeftText);
+    f.Content("arenaPointsText", &ArenaPanel::arenaPointsText);
+  }
+
+  void OnLate() override {
+    bool isThere = IsInArena();
+    arenaUI->SetActive(isThere);
+    if (!isThere) {
+      shownWave = 0;
+      return;
+    }
+    constexpr float large = 2.2f, perSecond = 1.6f;
+    if (std::exchange(shownWave, ExploreLandingArena::waveNumber) != shownWave) {
+      size = large;
+      arenaTimeLeftText->SetText(
+          FillPlaceholder(V_Localization::GetTextLang("arena_wave"), 0, ToText(shownWave)));
+    }
+    V_math::Fade(size, 1, perSecond, false);
+    arenaTimeLeftText->Owner().SetLocalScale({size, size, 1});
+    arenaPointsText->SetText(Int32Extensions::ToStringWithThousands(ExploreLandingArena::pointsTotal));
+  }
+
+ private:
+  static bool IsInArena() {
+    Ref<AbstractExploreLogic> mission = Explore::Singletone->exploreLogic;
+    return mission && mission->Get<ExploreLandingArena>() && Explore::Singletone->mainland;
+  }
+
+  int shownWave = 0;
+  float size = 1;
+};
+
+static const ComponentClass<ArenaPanel> registered("ArenaPanel");
