@@ -148,6 +148,7 @@ void ExploreLandingArena::Send(const EnemySettings& kind) {
   Ref<Skeleton> foe = Bring(kind.models[Chance::crew.Range(0, kind.models.Count())],
                             {place.Position() + beside, place.Rotation()}, false);
   float more = 1 + static_cast<float>(waveNumber - 1) / 100;
+  foe->ImOnlyWalk = foe->IsCrabe;
   if (foe->IsCrabe) foe->Owner().SetLocalScale(foe->Owner().LocalScale() * 0.8f);
   foe->SetDmgBuff(more);
   foe->HP = static_cast<float>(kind.hp) * more;

@@ -114,9 +114,9 @@ void Skeleton::Advance(float speed, float steps) {
 
 // Whoever gets no further tries it around one side for a while, and then around the other.
 void Skeleton::WatchForWalls() {
-  constexpr float still = 0.0007f, patience = 0.7f;
+  constexpr float ofHisPace = 0.35f, patience = 0.7f;
   Vec3 here = Owner().Position();
-  bool isStill = (here - prevCrd).Length() < still;
+  bool isStill = (here - prevCrd).Length() < ofHisPace * MyRigid->velocity.Length() * Time::Frame();
   prevCrd = here;
   StuckTimer = isStill ? StuckTimer + Time::Frame() : 0;
   if (StuckTimer < patience || UnStuckTimer > 0) return;

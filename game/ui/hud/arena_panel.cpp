@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -29,14 +30,14 @@ class ArenaPanel : public Component {
       shownWave = 0;
       return;
     }
-    constexpr float large = 2.2f, perSecond = 1.6f;
+    constexpr float large = 4, largest = 2, perSecond = 1.6f;
     if (std::exchange(shownWave, ExploreLandingArena::waveNumber) != shownWave) {
       size = large;
       arenaTimeLeftText->SetText(
           FillPlaceholder(V_Localization::GetTextLang("arena_wave"), 0, ToText(shownWave)));
     }
     V_math::Fade(size, 1, perSecond, false);
-    arenaTimeLeftText->Owner().SetLocalScale({size, size, 1});
+    arenaTimeLeftText->Owner().SetLocalScale(Vec3{1, 1, 1} * std::min(size, largest));
     arenaPointsText->SetText(Int32Extensions::ToStringWithThousands(ExploreLandingArena::pointsTotal));
   }
 
