@@ -116,7 +116,9 @@ void LetCaptainSail(Words& words) {
   float most = words.NextNumber("the seconds");
   if (words.Peek() == "ashore" || words.Peek() == "home") {
     bool isHomesick = words.Next("ashore or home") == "home";
-    return WalkAshore({std::move(hands), isHomesick ? Landsman::Wish::Home : Landsman::Wish::Task}, most);
+    Landsman landsman(std::move(hands), isHomesick ? Landsman::Wish::Home : Landsman::Wish::Task);
+    if (!words.AtEnd()) landsman.waves = words.NextInt("the waves of the arena");
+    return WalkAshore(std::move(landsman), most);
   }
   Quartermaster quartermaster(std::move(hands));
   if (words.Peek() == "fight") {

@@ -301,7 +301,9 @@ const Command commands[] = {
     {"captain keys 120 MARK MARK", "or pad, or buttons: rounds these, or three buoys, within so many seconds",
      LetCaptainSail},
     {"captain keys 300 fight", "fights all enemies, for at most so many seconds", LetCaptainSail},
-    {"captain keys 300 ashore", "on foot: does what has to be done there, and comes back; or `home` at once",
+    {"captain keys 300 ashore",
+     "on foot: does what has to be done there, and comes back; or `home` at once. "
+     "Behind that stands how many waves he fights in the arena",
      LetCaptainSail},
 
     {"evening 100",

@@ -37,9 +37,9 @@ class OnPad : public Hands {
 class OnButtons : public Hands {
   static const char* ButtonOf(Command command) {
     constexpr std::pair<Command, const char*> buttons[] = {
-        {Command::MoreSail, "MoreSail"},    {Command::LessSail, "LessSail"},
-        {Command::RudderLeft, "ROT_LEFT"},  {Command::RudderRight, "ROT_RIGHT"},
-        {Command::Fire, "Gunnery/Guns/Fire"},    {Command::GunsUp, "TurnGunsRight"},
+        {Command::MoreSail, "MoreSail"},      {Command::LessSail, "LessSail"},
+        {Command::RudderLeft, "ROT_LEFT"},    {Command::RudderRight, "ROT_RIGHT"},
+        {Command::Fire, "Gunnery/Guns/Fire"}, {Command::GunsUp, "TurnGunsRight"},
         {Command::GunsDown, "TurnGunsLeft"}};
     for (auto [known, name] : buttons)
       if (known == command) return name;

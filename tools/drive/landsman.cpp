@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/input/input.h"
+#include "engine/interface/control.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
@@ -13,6 +14,7 @@
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_arena.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
 #include "game/onfoot/foliage_destr.h"
@@ -23,6 +25,7 @@
 #include "game/onfoot/skeleton.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/in_front.h"
+#include "game/ui/v_message.h"
 
 namespace {
 
@@ -133,7 +136,15 @@ void Landsman::LetGo() {
   if (std::exchange(isConfirming, false)) hands->Confirm(false);
 }
 
+static bool AsksToFightOn() {
+  return Explore::Singletone->exploreLogic->Get<ExploreLandingArena>() && V_Message::singletone->IsOpened();
+}
+
 bool Landsman::AnswersWindow() {
+  if (AsksToFightOn() && ExploreLandingArena::waveNumber < waves) {
+    V_Message::singletone->Btns[1]->Click();
+    return true;
+  }
   if (!isConfirming && !InFront::Holds(InFront::Orders)) return false;
   bool isAsked = static_cast<bool>(V_input::singletone->Gamepad_Cursor->Under());
   if (isConfirming || !isAsked)

@@ -21,6 +21,9 @@ class Landsman {
   };
   Landsman(std::unique_ptr<Hands> hands, Wish wish) : hands(std::move(hands)), wish(wish) {}
 
+  // In the arena he fights on until he has beaten so many.
+  int waves = 0;
+
   // Before each frame. False as soon as he is back at sea, or has fallen.
   bool Play();
   void LetGo();

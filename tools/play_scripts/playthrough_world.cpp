@@ -321,6 +321,9 @@ void Playthrough::Land(const Script& script) {
   int at = script->EXE, place = Landings::PlaceOf(*script, at);
   GoOn(script);
   if (Landings::ExploreAnsver != script) return Tell(*script, at, "nobody is called ashore here");
+  if (const auto& waves = script->SCR[at].landTasks)
+    for (const LandTaskCondition& task : waves->conditions)
+      if (!task.stringParams.empty()) read.insert(task.stringParams[0]);
   int outcome = Choose({script->ID, at}, place < 0 ? 1 : 2);
   Landings::RestAtPlace(days);
   if (outcome == Done) return Act([] { Landings::Finish(); });
