@@ -40,18 +40,24 @@ void CaptainOnFoot::DecideOnWeapon() {
   if (EnemyNear != Weapon) EquipToggle();
 }
 
-// For enemies always. Beside a full chest for nothing else: it has to be sheathed there.
+// Beside a full chest only for those who fight him: with a drawn sword he could not open it.
 bool CaptainOnFoot::NeedsSword() const {
   constexpr float nearFoe = 0.84f, nearChest = 0.14f, burningLand = 1.98f;
-  Vec3 here = Owner().Position();
+  auto isNear = [this](const Object& thing, float within) {
+    return (thing.Position() - Owner().Position()).Length() < within;
+  };
+  bool isAtChest = false;
+  if (!Explore::AbordageMode)
+    for (const ChestOpening& chest : World::All<ChestOpening>())
+      isAtChest |= chest.IsFull() && isNear(*chest.OpenArea, nearChest);
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
-    if (unit && !unit->Allay && unit->IsAlive() && (unit->Owner().Position() - here).Length() < nearFoe)
+    if (unit && !unit->Allay && unit->IsAlive() && isNear(unit->Owner(), nearFoe) &&
+        (!isAtChest || unit->NearestTargArg == Owner()))
       return true;
-  if (Explore::AbordageMode) return false;
-  for (const ChestOpening& chest : World::All<ChestOpening>())
-    if (chest.IsFull() && (chest.OpenArea->Position() - here).Length() < nearChest) return false;
-  return FoliageDestr::IsInWayOf(Owner()) || (Explore::Level_Type == ExploreLevelName::TheFieryPaths &&
-                                              !ExploreLandingTotems::Winner && here.z > burningLand);
+  if (isAtChest || Explore::AbordageMode) return false;
+  return FoliageDestr::IsInWayOf(Owner()) ||
+         (Explore::Level_Type == ExploreLevelName::TheFieryPaths && !ExploreLandingTotems::Winner &&
+          Owner().Position().z > burningLand);
 }
 
 void CaptainOnFoot::EquipToggle() {

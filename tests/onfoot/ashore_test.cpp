@@ -2,6 +2,7 @@
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_loot.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/fire_support.h"
@@ -160,4 +161,21 @@ TEST_F(Ashore, TheDeadRiseButNotWhereThereIsAMarket) {
     EXPECT_EQ(Explore::AllEnemOrAllay.empty(), hasMarket);
     World::DestroyNow(market);
   }
+}
+
+// With a drawn sword no chest opens, and guards who have seen nobody would keep it drawn for ever.
+TEST_F(Ashore, BesideAChestHeDrawsHisSwordOnlyForThoseWhoFightHim) {
+  Vec3 here = captain->Owner().Position();
+  Ref<Object> chest =
+      World::Copy(*Assets::Load<Template>("Ashore/chest"), Pose{here - Vec3{0, 0, 0.12f}, {}});
+  chest->Get<ChestOpening>()->SetActive(false);
+  Ref<Skeleton> guard = Put(here + Vec3{0.6f, 0, 0});
+  Seconds(3);
+  EXPECT_TRUE(captain->Weapon);
+  chest->Get<ChestOpening>()->SetActive(true);
+  Seconds(4);
+  EXPECT_FALSE(captain->Weapon);
+  guard->NearestTargArg = captain->Owner();
+  Seconds(4);
+  EXPECT_TRUE(captain->Weapon);
 }
