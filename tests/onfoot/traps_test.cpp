@@ -99,9 +99,9 @@ TEST_F(Traps, ASawHurtsWhoeverStaysInItsGrooveAndThenBarsTheWay) {
 TEST_F(Traps, FireRunsAlongATrailToItsPyres) {
   Object& paths = Put("trails/paths", {});
   Frames(2);
-  auto blast = [&](const char* where) { FireTrail::LightNear(paths.Child(where)->Position(), 0.02f); };
-  // A pot that barrels have lit, and pieces of the other trails that shells have hit.
-  blast("Pot_0");
+  auto strike = [&](const char* where) { Explore::SplashDamage(paths.Child(where)->Position(), 0.13f, 60); };
+  // Shells hit a pot, and pieces of the other trails.
+  strike("Pot_0");
   Frames(150);
   EXPECT_FALSE(paths.Child("Trail_1")->Get<FireTrail>()->Burned);
   Frames(60 * 6);
@@ -110,8 +110,8 @@ TEST_F(Traps, FireRunsAlongATrailToItsPyres) {
   Frames(60 * 36);
   EXPECT_EQ(FireTrail::BurnedFinal(), 3);
   EXPECT_TRUE(paths.Child("Pot_1")->Get<FireTrail>()->Burned) << "fire runs both ways";
-  blast("Trail_15");
-  blast("Trail_18");
+  strike("Trail_15");
+  strike("Trail_18");
   Frames(60 * 7);
   EXPECT_EQ(FireTrail::BurnedFinal(), 5);
 
