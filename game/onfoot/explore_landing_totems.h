@@ -59,7 +59,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   float timer_check_win = 0;
   float share = -1;  // as Task has it
   Ref<Object> nextTask;
-  float fort_shoot_us_timer = 3;  // seconds since the fort's last volley
+  float fort_shoot_us_timer = -2;  // seconds since the fort's last volley
   float fort_shoot_us_sub_timer = 0;
   int fort_shoot_us_count = 0;  // shells of this one that are still to come
   Ref<Object> DoorOpenAreaInited, ExitAreaInited;

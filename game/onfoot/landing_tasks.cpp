@@ -65,6 +65,20 @@ Ref<Object> If(bool isWanted, const Thing& thing) {
   return isWanted ? Ref<Object>(thing.Owner()) : Ref<Object>();
 }
 
+// While an enemy is near enough to keep his sword drawn, no chest opens. So he has to go first.
+Ref<Object> GuardOf(const ChestOpening& chest) {
+  float near = 0.84f;
+  Ref<Object> guard = chest.OpenArea;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive()) continue;
+    float away = (unit->Owner().Position() - chest.OpenArea->Position()).Length();
+    if (away >= near) continue;
+    near = away;
+    guard = unit->Owner();
+  }
+  return guard;
+}
+
 }  // namespace
 
 bool ExploreLandingTotems::IsTaskDone() {
@@ -152,7 +166,10 @@ bool ExploreLandingTotems::IsFortTaken() {
 
 // First well aimed, and then all around: whoever keeps moving is seldom hit.
 void ExploreLandingTotems::FireFromFort() {
-  constexpr float pause = 8, aimed = 0.02f, scattered = 0.4f;
+  // From there the beach is far away.
+  constexpr float beach = 1.24f;
+  bool isFar = Hero::figure->Position().z < beach;
+  const float pause = 8, aimed = isFar ? 0.6f : 0.02f, scattered = isFar ? 1 : 0.4f;
   auto untilNextShell = [] { return Chance::gunnery.Range(0.15f, 0.6f); };
   if (fort_shoot_us_count > 0 && (fort_shoot_us_sub_timer -= Time::Frame()) < 0) {
     --fort_shoot_us_count;
@@ -188,7 +205,7 @@ Ref<Object> ExploreLandingTotems::NextTask() const {
     case ThePirateCamp:
     case TheForsakenTown:
       return Nearest<ChestOpening>(nextTask, [](const ChestOpening& chest) {
-        return chest.IsFull() ? chest.OpenArea : Ref<Object>();
+        return chest.IsFull() ? GuardOf(chest) : Ref<Object>();
       });
     case TheFieryPaths:
       return Nearest<FireTrail>(

@@ -80,6 +80,7 @@ void LandingWays::Survey(int row) {
     if (passage == At(square)) continue;
     passages[static_cast<size_t>(square)] = passage;
     known.clear();
+    fromBeach.clear();
   }
 }
 
@@ -94,8 +95,14 @@ void LandingWays::OnFrame() {
   nextRow = (nextRow + 1) % Rows;
 }
 
+// Between trunks and rocks there is room to which nobody gets.
+bool LandingWays::IsReached(Square square) {
+  if (fromBeach.empty()) fromBeach = Measure(SquareAt({0.209f, 0.9085f})).of;
+  return fromBeach[static_cast<size_t>(square)] != Unreached;
+}
+
 // Whoever leans against a wall stands on a square that nobody can enter.
-LandingWays::Square LandingWays::NearestFree(const Vec3& place) const {
+LandingWays::Square LandingWays::NearestFree(const Vec3& place) {
   Vec2 here{place.x, place.z};
   for (int reach = 0; reach < 5; ++reach) {
     Square nearest = -1;
@@ -103,7 +110,7 @@ LandingWays::Square LandingWays::NearestFree(const Vec3& place) const {
     for (int row = -reach; row <= reach; ++row)
       for (int column = -reach; column <= reach; ++column) {
         Square square = Neighbour(SquareAt(here), {column, row, 0});
-        if (square < 0 || At(square) == Passage::None) continue;
+        if (square < 0 || !IsReached(square)) continue;
         float away = (MiddleOf(square) - here).Length();
         if (away >= way) continue;
         way = away;
@@ -168,7 +175,6 @@ const LandingWays::Distances& LandingWays::DistancesTo(Square square) {
 }
 
 bool LandingWays::HasRoom(const Vec3& place) {
-  constexpr Vec3 beach{0.209f, 0, 0.9085f};
   if (!land) return true;
   if (land->passages.empty()) land->SurveyAll();
   Square square = SquareAt({place.x, place.z});
@@ -176,7 +182,7 @@ bool LandingWays::HasRoom(const Vec3& place) {
                   Square next = Neighbour(square, step);
                   return next >= 0 && land->At(next) == Passage::Free;
                 });
-  return isOpen && land->DistancesTo(land->NearestFree(beach)).of[static_cast<size_t>(square)] != Unreached;
+  return isOpen && land->IsReached(square);
 }
 
 Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& to) {

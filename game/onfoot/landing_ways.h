@@ -34,12 +34,14 @@ class LandingWays : public Component {
   void Survey(int row);
   void SurveyAll();
   Passage At(Square square) const { return passages[static_cast<size_t>(square)]; }
-  Square NearestFree(const Vec3& place) const;
+  bool IsReached(Square square);
+  Square NearestFree(const Vec3& place);
   bool SeesOver(const Vec3& from, const Vec3& to) const;
   const Distances& DistancesTo(Square square);
   Distances Measure(Square to) const;
 
   std::vector<Passage> passages;
   std::vector<Distances> known;  // those asked for last come first
+  std::vector<int> fromBeach;
   int nextRow = 0;
 };
