@@ -535,6 +535,13 @@ def plank_step(pitch):
     return mix(0.6, (0, 1, knock(205 * pitch, 0.05)), (0.045, 0.5, knock(290 * pitch, 0.025)), (0.03, 0.25, creak(0.5, 210 * pitch)))
 
 
+def oars():
+    """Three strokes of a boat that pulls away."""
+    strokes = [part for i in range(3) for part in
+               ((1.15 * i, 0.5 - 0.1 * i, creak(0.6, 120 + 9 * i)), (0.3 + 1.15 * i, 0.9 - 0.2 * i, splash(0.5)[: int(0.7 * RATE)]))]
+    return room(mix(4.0, *strokes), 0.6, 0.12, 2500)
+
+
 def bones(count, length):
     return mix(length + 0.4, *[(length * chance.uniform(0, 1) ** 1.6, chance.uniform(0.3, 1), knock(chance.uniform(620, 1900), 0.011)) for _ in range(count)])
 
@@ -935,7 +942,7 @@ SOUNDS = {
     "grass1": lambda: soft_step(700, 5200, 0.028, 0.35), "grass2": lambda: soft_step(620, 4600, 0.033, 0.4), "grass3": lambda: soft_step(800, 5800, 0.026, 0.3),
     "stone1": lambda: stone_step(1.0), "stone2": lambda: stone_step(1.12), "stone3": lambda: stone_step(0.9),
     "plank1": lambda: plank_step(1.0), "plank2": lambda: plank_step(1.1), "plank3": lambda: plank_step(0.92),
-    "pistol2": pistol, "pistol3": pistol, "bullet1": lambda: mix(0.5, (0, 1, knock(340)), (0, 0.8, band(noise(0.2), 900, 7000) * fade(0.2, 0.02))),
+    "oars": oars, "pistol2": pistol, "pistol3": pistol, "bullet1": lambda: mix(0.5, (0, 1, knock(340)), (0, 0.8, band(noise(0.2), 900, 7000) * fade(0.2, 0.02))),
     "rattle1": lambda: bones(14, 0.5), "rattle2": lambda: bones(9, 0.35), "bones_fall": lambda: bones(70, 0.9),
     "shore_crab_death": shore_crab_death, "claw1": lambda: claw(1.0), "claw2": lambda: claw(1.15), "claw3": lambda: claw(0.88),
     "claw4": lambda: claw(1.06), "emerge1": lambda: emerge(1.0), "emerge2": lambda: emerge(1.2),

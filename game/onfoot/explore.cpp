@@ -40,6 +40,7 @@ void Explore::Fields(FieldList& f) {
   f.Content("HitFromShipTelegraph", &Explore::HitFromShipTelegraph);
   f.Content("BoardingSound", &Explore::BoardingSound);
   f.Content("VictoryCrowd", &Explore::VictoryCrowd);
+  f.Content("Oars", &Explore::Oars);
   f.Game("FREE_EXPLORE", &Explore::FREE_EXPLORE);
   f.Shared("AwaitTotEnergy", &AwaitTotEnergy);
   f.Operation("GoAshore", &Explore::GoAshore);

@@ -52,6 +52,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   Asset<Template> HitFromShipTelegraph;  // marks where a ball or a shell will strike
   Ref<SoundSource> BoardingSound;        // the din of a fight
   Asset<Sound> VictoryCrowd;
+  Asset<Sound> Oars;  // of the boat that takes him off the land
 
   // ---- a boarding (explore_boarding.cpp)
 

@@ -153,6 +153,7 @@ void Explore::WatchLanding() {
 
 void Explore::LeaveLand() {
   if (std::exchange(isLeaving, true)) return;
+  V_Sound_Music::PlayClipAt(Oars, mainland->Position(), 0.6f, 20, 40);
   V_blackScreen::ShowBlackScreen({this, [this] {
                                     if (exploreLogic) ComeBack(exploreLogic->IsDone(false));
                                   }});
