@@ -12,6 +12,7 @@
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_kinds.h"
 #include "game/onfoot/landing_ways.h"
+#include "game/onfoot/skeleton.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
@@ -99,16 +100,17 @@ void ExploreLandingTotems::Populate(Object&) {
   Explore::Muster();
 }
 
-// Well apart, so that few of them wake at a time.
+// Well apart from each other and from crabs, so that few of them wake at a time.
 void ExploreLandingTotems::PostGuards(int count) const {
-  constexpr int choices = 4;
-  List<Vec3> posts;
+  constexpr int choices = 6;
+  List<Vec3> taken;
+  for (const Skeleton& unit : World::All<Skeleton>()) taken.push_back(unit.Owner().Position());
   auto room = [&](const Vec3& place) {
     float nearest = INFINITY;
-    for (const Vec3& post : posts) nearest = std::min(nearest, (post - place).Length());
+    for (const Vec3& other : taken) nearest = std::min(nearest, (other - place).Length());
     return nearest;
   };
-  for (int tries = 0; posts.Count() < count && tries < 1000; ++tries) {
+  for (int tries = 0; count > 0 && tries < 1000; ++tries) {
     Vec3 best;
     float most = 0;
     for (int i = 0; i < choices; ++i) {
@@ -117,11 +119,12 @@ void ExploreLandingTotems::PostGuards(int count) const {
       most = room(place);
       best = place;
     }
-    if (most > 0) posts.push_back(best);
-  }
-  for (const Vec3& post : posts)
+    if (most == 0) continue;
+    taken.push_back(best);
     World::Copy(*Explore::Singletone->CrewTemplateSkel,
-                Pose{post, Quat::Yaw(Chance::encounters.Range(0.0f, 360.0f))}, mainland);
+                Pose{best, Quat::Yaw(Chance::encounters.Range(0.0f, 360.0f))}, mainland);
+    --count;
+  }
 }
 
 void ExploreLandingTotems::BringCrabs() const {

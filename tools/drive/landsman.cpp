@@ -49,7 +49,7 @@ bool IsBlowComing() {
   constexpr float noticed = 1.25f;
   return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
     return unit && !unit->Allay && unit->IsAlive() && unit->NearestTargArg == Hero::figure &&
-           unit->Attack > noticed && WayTo(*unit) < 0.09f;
+           unit->Attack > noticed && WayTo(*unit) < (unit->IsCrabe ? 0.15f : 0.09f);
   });
 }
 
@@ -105,6 +105,8 @@ bool Landsman::Play() {
   if (held[Command::Block]) return true;
   if (std::optional<Vec3> refuge = FromShells())
     GoTo(*refuge);
+  else if (std::optional<Vec3> retreat = FromCrowd())
+    GoTo(*retreat);
   else if (Ref<Skeleton> foe = NearestFoe())
     Fight(*foe);
   else if (std::optional<Vec3> place = NextPlace())
@@ -129,6 +131,32 @@ std::optional<Vec3> Landsman::NextPlace() {
                    (Explore::Level_Type == ExploreLevelName::TheSecretFort ||
                     Explore::Level_Type == ExploreLevelName::TheFieryPaths);
   return StopBefore(*goal, isForGuns ? 0.18f : 0);
+}
+
+// Before too many he falls back. Some of them only walk, so those who come first are few.
+std::optional<Vec3> Landsman::FromCrowd() {
+  constexpr float near = 0.16f;
+  constexpr int tooMany = 3;
+  constexpr Vec3 refuges[] = {{0.1f, 0, 0.7f},  {-0.7f, 0, 0.9f}, {0.6f, 0, 1.1f}, {0.4f, 0, 1.7f},
+                              {-0.4f, 0, 1.6f}, {0.6f, 0, 2.6f},  {-0.9f, 0, 2.5f}};
+  std::vector<Vec3> foes;
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && !unit->Allay && unit->IsAlive() && unit->NearestTargArg == Hero::figure)
+      foes.push_back(unit->Owner().Position());
+  auto crowd = std::ranges::count_if(foes, [](const Vec3& foe) { return (foe - Here()).Length() < near; });
+  if (crowd < (refuge ? 1 : tooMany)) refuge.reset();
+  if (crowd < tooMany && !refuge) return {};
+  if (refuge && (*refuge - Here()).Length() > near) return refuge;
+  float best = -INFINITY;
+  for (const Vec3& place : refuges) {
+    float away = INFINITY;
+    for (const Vec3& foe : foes) away = std::min(away, (foe - place).Length());
+    away -= (place - Here()).Length() / 2;
+    if (away <= best) continue;
+    best = away;
+    refuge = place;
+  }
+  return refuge;
 }
 
 void Landsman::LetGo() {

@@ -31,6 +31,7 @@ class Landsman {
  private:
   bool AnswersWindow();
   std::optional<Vec3> NextPlace();
+  std::optional<Vec3> FromCrowd();
   void Fight(const Skeleton& foe);
   void GoTo(const Vec3& place);
   void LookTowards(float yaw);
@@ -40,5 +41,6 @@ class Landsman {
   std::unique_ptr<Hands> hands;
   Wish wish;
   std::map<Command, bool> held;
+  std::optional<Vec3> refuge;
   bool isConfirming = false, wasComing = false, willBlock = false, isResting = false;
 };
