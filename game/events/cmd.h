@@ -173,6 +173,7 @@ struct TasksForLandQuests {
   List<LandTaskCondition> conditions;
   std::string nextQuest;
   int lvlOfLandGameplay = 0;
+  int emptiedChests = 0;  // a bit for each, in the order of the scene
 };
 
 // ---- a sea battle in several waves

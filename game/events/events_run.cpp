@@ -84,8 +84,9 @@ void ForgetCounts(NewEvent& eve, bool keepsDeeds) {
     if (step.type == IfVisitSomeTowns) std::ranges::fill(step.param_bool, Flag(false));
     for (OptionsForTask& way : step.multiChoice)
       for (TaskCondition& condition : way.conditions) condition.counterForTask = 0;
-    if (step.landTasks)
-      for (LandTaskCondition& task : step.landTasks->conditions) task.counterForTask = 0;
+    if (!step.landTasks) continue;
+    step.landTasks->emptiedChests = 0;
+    for (LandTaskCondition& task : step.landTasks->conditions) task.counterForTask = 0;
   }
 }
 

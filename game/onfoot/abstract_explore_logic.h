@@ -30,6 +30,8 @@ class AbstractExploreLogic : public Component {
   virtual bool IsDone(bool hasFallen) const = 0;
   // It is done, and he is back on his ship.
   virtual void Reward() {}
+  // He keeps his sword sheathed before whoever doesn't fight him.
+  virtual bool IsTruce() const { return false; }
   // What stands in the place of the texts of the script's next page; empty where that has its own.
   virtual std::string PageText() const { return {}; }
   virtual std::string PageTitle() const { return {}; }

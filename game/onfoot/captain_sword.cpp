@@ -40,7 +40,8 @@ void CaptainOnFoot::DecideOnWeapon() {
   if (EnemyNear != Weapon) EquipToggle();
 }
 
-// Beside a full chest only for those who fight him: with a drawn sword he could not open it.
+// Beside a full chest, and while there is a truce, only for those who fight him: with a drawn sword he could
+// neither open the one nor be talked to by the others.
 bool CaptainOnFoot::NeedsSword() const {
   constexpr float nearFoe = 0.84f, nearChest = 0.14f, burningLand = 1.98f;
   auto isNear = [this](const Object& thing, float within) {
@@ -50,9 +51,11 @@ bool CaptainOnFoot::NeedsSword() const {
   if (!Explore::AbordageMode)
     for (const ChestOpening& chest : World::All<ChestOpening>())
       isAtChest |= chest.IsFull() && isNear(*chest.OpenArea, nearChest);
+  const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
+  bool isPeaceful = isAtChest || (mission && mission->IsTruce());
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (unit && !unit->Allay && unit->IsAlive() && isNear(unit->Owner(), nearFoe) &&
-        (!isAtChest || unit->NearestTargArg == Owner()))
+        (!isPeaceful || unit->NearestTargArg == Owner()))
       return true;
   if (isAtChest || Explore::AbordageMode) return false;
   return FoliageDestr::IsInWayOf(Owner()) ||

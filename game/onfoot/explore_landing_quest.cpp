@@ -12,6 +12,7 @@
 #include "game/events/new_event.h"
 #include "game/events/page_rewards.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
@@ -86,7 +87,22 @@ void ExploreLandingQuest::Furnish(Object& mainland) {
   Explore::AgrRadius = Unaware;
 }
 
-void ExploreLandingQuest::Populate(Object&) { escaper = SpotCalled("EscapeLand"); }
+void ExploreLandingQuest::Populate(Object& mainland) {
+  escaper = SpotCalled("EscapeLand");
+  RememberChests(mainland);
+}
+
+// Whoever comes back finds empty what he has emptied, until the script begins anew.
+void ExploreLandingQuest::RememberChests(Object& mainland) {
+  if (!Landings::IsCalled()) return;
+  int& emptied = Landings::ExploreAnsver->SCR[Landings::ExploreStep].landTasks->emptiedChests;
+  int bit = 1;
+  for (const Ref<ChestOpening>& chest : mainland.GetAllBelow<ChestOpening>(Among::All)) {
+    chest->SetActive(!(emptied & bit));
+    chest->SetOnChestOpen({this, [&emptied, bit] { emptied |= bit; }});
+    bit <<= 1;
+  }
+}
 
 Object& ExploreLandingQuest::SpotCalled(const std::string& name) const {
   Ref<Object> spot = FindBelow(*land, name);
@@ -117,6 +133,12 @@ void ExploreLandingQuest::QuestsUpdate() {
 bool ExploreLandingQuest::IsDone(bool) const {
   const LandTaskCondition* task = CurrentStep();
   return task && task->type == End;
+}
+
+// As long as nobody has been roused, and he has not been told to beat them.
+bool ExploreLandingQuest::IsTruce() const {
+  const LandTaskCondition* task = CurrentStep();
+  return Explore::AgrRadius < 0 && task && task->type != DefeatEnemies;
 }
 
 // ---- what the player is told
@@ -211,6 +233,7 @@ void ExploreLandingQuest::LandQuestHealPlayer(LandTaskCondition&) {
 
 Ref<Skeleton> ExploreLandingQuest::Bring(const Asset<Template>& kind, const Pose& place, bool isFriend) {
   Ref<Skeleton> fighter = World::Copy(*kind, place, land)->Get<Skeleton>();
+  if (!fighter) return {};  // he only talks
   fighter->Allay = isFriend;
   if (fighter->NimbusHighlight) fighter->NimbusHighlight->Owner().SetActive(fighter->Allay);
   if (!fighter->Allay) enemies.push_back(fighter);
@@ -236,6 +259,7 @@ void ExploreLandingQuest::LandQuestSpecialSpount(LandTaskCondition& task) {
   constexpr float LandQuestHpMult = 0.5f;
   for (int i = 0; i < task.valueCount; ++i) {
     Ref<Skeleton> fighter = Bring(task, i);
+    if (!fighter) return LandQuestNextStep();
     fighter->SetDmgBuff(static_cast<float>(task.intParams[0]) / 100);
     fighter->HP = static_cast<float>(task.intParams[1]) * LandQuestHpMult;
   }

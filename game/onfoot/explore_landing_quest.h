@@ -20,6 +20,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   void UpdateBackgroundMechanics() override { QuestsUpdate(); }
   // Also for whoever falls on his way back to the boat.
   bool IsDone(bool hasFallen) const override;
+  bool IsTruce() const override;
   Task CurrentTask() const override { return told; }
   Ref<Object> Goal() const override;
 
@@ -56,6 +57,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   void LandQuestWaitTime(LandTaskCondition& task);
 
  private:
+  void RememberChests(Object& mainland);
   void QuestsUpdate();
   void TellOf(const LandTaskCondition& task);
   void Choose(const LandTaskCondition& question, int answer);

@@ -27,8 +27,9 @@ template <class Step, class Use>
 void ForEachCount(Step& step, Use use) {
   for (auto& way : step.multiChoice)
     for (auto& condition : way.conditions) use(condition.counterForTask);
-  if (step.landTasks)
-    for (auto& task : step.landTasks->conditions) use(task.counterForTask);
+  if (!step.landTasks) return;
+  for (auto& task : step.landTasks->conditions) use(task.counterForTask);
+  use(step.landTasks->emptiedChests);
 }
 
 SaveDataCommand ProgressOf(const CMD& step) {

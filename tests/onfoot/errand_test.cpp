@@ -3,6 +3,7 @@
 #include "engine/interface/control.h"
 #include "game/events/landings.h"
 #include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
@@ -40,6 +41,9 @@ class Errand : public ScriptsTest {
     V_Message::singletone->Btns[0]->Click();
     Frames(5);
   }
+  static const ChestOpening& Chest() {
+    return *Explore::Singletone->mainland->GetBelow<ChestOpening>(Among::All);
+  }
   int Gained() const { return Profile().piastresAmount - gold; }
   static const AbstractExploreLogic& Mission() { return *Explore::Singletone->exploreLogic; }
 
@@ -65,6 +69,25 @@ TEST_F(Errand, PaysOnceHoweverOftenHeLands) {
   Events::Singletone->EnableQuest("Gin");
   Land();
   EXPECT_EQ(Gained(), 1460) << "the script has begun anew";
+}
+
+TEST_F(Errand, FindsEmptyWhatHeHasEmptied) {
+  Read(
+      "Gin title=Rum\n  find signal_beach at=hat_waters\n  landing LOCATION_LAND_graves\n    go-to "
+      "AtChapel\n");
+  Script("Gin").ENABLE = 1;
+  Land();
+  Hero::figure->SetPosition(Chest().OpenArea->Position());
+  Frames(480);
+  EXPECT_FALSE(Chest().IsFull());
+  GoOnBoard();
+  Land();
+  EXPECT_FALSE(Chest().IsFull());
+  GoOnBoard();
+
+  Events::Singletone->EnableQuest("Gin");
+  Land();
+  EXPECT_TRUE(Chest().IsFull()) << "the script has begun anew";
 }
 
 TEST_F(Errand, IsDoneByWhoeverHasReachedItsEnd) {
