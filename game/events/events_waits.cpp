@@ -37,11 +37,6 @@ void ShowTeller(const NewEvent& eve) {
 
 void ShowItsPlace(const ScriptTurn& turn) { Events::ShowPlace(*turn.script, turn.step); }
 
-// None while nobody is called ashore there.
-List<Goal> PlaceAtSea(const NewEvent& script, const CMD& step) {
-  return Landings::DaysOfRest(step) > 0 ? List<Goal>{} : MarkedPlace(script, step);
-}
-
 const StepKinds places{
     {.type = Town,
      .needs = {.ints = 3, .floats = 2},
@@ -54,7 +49,7 @@ const StepKinds places{
     {.type = IfVisitLocationInOpenWorld,
      .needs = {.ints = 3, .floats = 2},
      .await = ShowItsPlace,
-     .goals = PlaceAtSea,
+     .goals = MarkedPlace,
      .marker = {.prefix = "EPOpenWorld_", .icon = 2, .scale = 1 / NewGlobalMap::SCALE_COORD}},
     {.type = WaitForNextScriptStep,
      .await = [](const ScriptTurn& turn) { turn.script->HideMarkers(turn.index); }},

@@ -100,6 +100,7 @@ void Explore::ExitBoarding(bool changeCamera, bool /*victory*/) {
 }
 
 void Explore::Muster() {
+  std::erase_if(AllEnemOrAllay, [](const Ref<Skeleton>& unit) { return !unit; });
   for (Skeleton& unit : World::All<Skeleton>())
     if (!AllEnemOrAllay.Contains(unit)) AllEnemOrAllay.push_back(unit);
 }

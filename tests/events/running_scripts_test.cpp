@@ -260,7 +260,7 @@ TEST_F(RunningScripts, WaitForWhatTheyHaveAskedFor) {
       {"tell PAGE", [] { return Events::ShowText_Event != nullptr; }},
       {"tell PAGE PAGE", [] { return Events::ShowText_Event != nullptr; }},
       {"ask briefly PAGE\n  answer Rum\n  answer Wine", [] { return V_Message::singletone->IsOpened(); }},
-      {"arena", Landings::IsCalled},
+      {"arena PAGE Rum Wine", Landings::IsCalled},
   };
   ReadLines(rows);
   for (size_t i = 0; i < std::size(rows); ++i) {
