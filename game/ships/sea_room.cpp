@@ -1,13 +1,36 @@
 #include "game/ships/sea_room.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/physics/body.h"
 #include "engine/physics/query.h"
 #include "game/ships/ship_state.h"
 
-float WaterToward(const ShipState& ship, float offBow, float most) {
-  Vec3 way = Quat::Yaw(ship.Ship_RotationCurr360 + offBow) * -Forward;
-  Physics::Hit hit = Physics::CastRay({ship.Owner().Position(), way}, most, Physics::RayLayers, ship.Owner());
+// What floats is no land.
+static float WaterFrom(const ShipState& ship, const Vec3& place, float heading, float most) {
+  Vec3 way = Quat::Yaw(heading) * -Forward;
+  Physics::Hit hit = Physics::CastRay({place, way}, most, Physics::RayLayers, ship.Owner());
   return hit && !hit.object->Get<Body>() ? hit.distance : most;
+}
+
+float WaterToward(const ShipState& ship, float offBow, float most) {
+  return WaterFrom(ship, ship.Owner().Position(), ship.Ship_RotationCurr360 + offBow, most);
+}
+
+bool IsWayClear(const ShipState& ship, float turn, float room) {
+  constexpr float radius = 4, step = 20, margin = 1, besideHull = 5;
+  Vec3 place = ship.Owner().Position();
+  float heading = ship.Ship_RotationCurr360, side = turn < 0 ? -1.0f : 1.0f;
+  for (float left = std::abs(turn); left > 0; left -= step) {
+    float next = std::min(left, step), length = radius * next * DegToRad;
+    heading += side * next / 2;
+    if (WaterFrom(ship, place, heading, length + margin) < length + margin) return false;
+    place += Quat::Yaw(heading) * -Forward * length;
+    heading += side * next / 2;
+  }
+  return WaterFrom(ship, place, heading - besideHull, room) >= room &&
+         WaterFrom(ship, place, heading + besideHull, room) >= room;
 }
 
 // Where she lies aground she has no way on, and still has to turn.

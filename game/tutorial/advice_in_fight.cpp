@@ -116,7 +116,7 @@ Ref<Ship> CallerOfOctopus(const Ship& mine) {
 std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
   constexpr int longEnough = 8, fightsOfNewcomer = 20;  // quarters of a second, and enemies
   bool isNewcomer = SavesManager::Profile()->statistics.kills < fightsOfNewcomer;
-  if (ofDiving.IsDueSince(!enemy.canBeTargeted)) return Words("mate_dives");
+  if (ofDiving.IsDueSince(!enemy.canBeTargeted && given == "mate_close_in")) return Words("mate_dives");
   if (ofShield.IsDueSince(enemy.Artef_Shld > 0)) return Words("mate_shield");
   if (Ref<Ship> caller = CallerOfOctopus(mine)) ofCaller = TellOf("mate_octopus", NameOf(*caller));
   if (isNewcomer && ofOctopus.IsDueSince(!ofCaller.empty())) return ofCaller;
@@ -130,6 +130,7 @@ std::string FightAdvice::WhatIsNew(const Ship& mine, const Ship& enemy) {
 void FightAdvice::LookAtVolley(const Broadside& volley) {
   ofVolley = TellOf(OrdersInFight::WordsFor(volley).data(), ToText(volley.Hits()), ToText(volley.ZalpMAX));
   quartersOfVolley = 0;
+  turn = LandAhead::None;
 }
 
 std::string FightAdvice::HowVolleyWent() {
@@ -137,21 +138,25 @@ std::string FightAdvice::HowVolleyWent() {
   return ++quartersOfVolley > landed && quartersOfVolley <= told ? ofVolley : "";
 }
 
-// Whoever has just been told to turn to one side hears nothing rather than the other one.
+// Whoever has just been told to turn to one side hears nothing rather than the other one, until he has fired.
 bool FightAdvice::Wavers() {
+  using enum LandAhead::Side;
   constexpr int patience = 20;
-  ++quartersOfTurn;
+  if (++quartersOfTurn > patience) turn = None;
   bool isCried = LandAhead::IsCried();
-  int side = isCried ? LandAhead::Cried() : OrdersInFight::SideOf(given);
-  if (side == 0) return false;
-  if (!isCried && side == -turn && quartersOfTurn < patience) return true;
-  turn = side;
-  quartersOfTurn = 0;
+  auto side = isCried ? LandAhead::Cried() : LandAhead::Side(OrdersInFight::SideOf(given));
+  if (!isCried && side != None && side == -turn) return true;
+  if (side != None) {
+    turn = side;
+    quartersOfTurn = 0;
+  }
+  LandAhead::Advise(turn);
   return false;
 }
 
 void FightAdvice::Rest() {
-  turn = 0;
+  ++quartersOfTurn;
+  LandAhead::Advise(LandAhead::None);
   given.clear();
   ofOctopus = ofDiving = {24};
   ofCaller.clear();
@@ -174,7 +179,8 @@ std::string FightAdvice::Next(const Ship& enemy) {
   std::string volley = HowVolleyWent();
   if (!volley.empty() && (given == "mate_loading" || !MayNeedHelpWith(enemy))) return volley;
   bool mustHear = MayNeedHelpWith(enemy) || given == "mate_must_flee";
-  bool isOutdone = Wavers() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried());
-  if (!mustHear || given.empty() || isOutdone) return {};
+  if (!mustHear) return {};
+  if (Wavers()) given.clear();
+  if (given.empty() || (OrdersInFight::IsCourse(given) && LandAhead::IsCried())) return {};
   return (IsAlone(meant) ? "" : NameOf(meant) + "\n") + Words(given.c_str());
 }

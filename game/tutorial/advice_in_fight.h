@@ -2,6 +2,7 @@
 
 #include "engine/scene/ref.h"
 #include "game/tutorial/mates_words.h"
+#include "game/ui/hud/land_ahead.h"
 
 class Ship;
 struct Broadside;
@@ -22,10 +23,12 @@ class FightAdvice {
   bool Wavers();
 
   MatesRemark ofBowGuns{24}, ofBoarding{24}, ofOctopus{24}, ofDiving{24}, ofShield{24};
-  std::string ofCaller;       // who has called an octopus
-  std::string given;          // the latest order in this fight
-  int turn = 0;               // the side to which she was last told to turn, by him or the lookout,
-  int quartersOfTurn = 0;     // and how long ago, in quarters of a second
+  std::string ofCaller;  // who has called an octopus
+  std::string given;     // the latest order in this fight
+  // The side to which she was last told to turn, by him or the lookout, and how many quarters of a second
+  // ago.
+  LandAhead::Side turn = LandAhead::None;
+  int quartersOfTurn = 0;
   std::string ofVolley;       // what he says of the latest one, as soon as its balls have landed
   int quartersOfVolley = 0;   // of a second, since it was fired
   int quartersAlongside = 0;  // of a second, since the ship lies beside an enemy

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
@@ -9,6 +10,7 @@
 #include "game/ships/aim.h"
 #include "game/ships/canon_ball.h"
 #include "game/ships/gunnery.h"
+#include "game/ships/monsters/octopus_kraken.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship.h"
 #include "game/ships/telegraph.h"
@@ -39,23 +41,18 @@ bool LeadsUnderBlow(const Ship& mine, float bearing, float room) {
   return false;
 }
 
-bool IsFree(const Ship& mine, float bearing, float room) {
-  return WaterToward(mine, bearing, room) >= room && !LeadsUnderBlow(mine, bearing, room);
+// When she turns by so many degrees, and then sails on so far.
+bool IsFree(const Ship& mine, float turn, float room) {
+  return IsWayClear(mine, turn, room) && !LeadsUnderBlow(mine, turn, room);
 }
 
 // The side to which she can turn by so many degrees; or the other one, by the rest of half a circle. There
 // she needs room to sail on, or the next order would be to turn away from land.
 Side FreeSide(const Ship& mine, Side wanted, float degrees) {
-  constexpr float turningCircle = 4;
-  float room = std::max(turningCircle, RoomToTurnAway(mine));
-  for (Side side : {wanted, wanted == Left ? Right : Left}) {
-    auto turn = static_cast<float>(side);
-    float inTheEnd = side == wanted ? degrees : 180 - degrees;
-    if (IsFree(mine, 30 * turn, turningCircle) && IsFree(mine, 60 * turn, turningCircle) &&
-        IsFree(mine, inTheEnd * turn, room))
-      return side;
-  }
-  return Nowhere;
+  float room = RoomToTurnAway(mine);
+  if (IsFree(mine, static_cast<float>(wanted) * degrees, room)) return wanted;
+  Side other = wanted == Left ? Right : Left;
+  return IsFree(mine, static_cast<float>(other) * (180 - degrees), room) ? other : Nowhere;
 }
 
 std::string_view Turn(Side side, std::string_view toLeft, std::string_view toRight) {
@@ -64,24 +61,30 @@ std::string_view Turn(Side side, std::string_view toLeft, std::string_view toRig
 
 // ---- out of reach
 
-// Toward her, or past what lies between.
-float CourseTo(const Ship& mine, Way way) {
-  constexpr float beforeHer = 3, sight = 10;
-  float room = Clamp(way.distance - beforeHer, 0, sight);
+// Where she has to lie: the kraken goes down when she is farther away than it can strike.
+float RangeAgainst(const Ship& mine, const Ship& enemy) {
+  float reach = Aim::ReachOf(mine);
+  return enemy.Get<Octopus_kraken>() ? std::min(reach, std::sqrt(Octopus_kraken::Reach)) : reach;
+}
+
+// By how much she turns toward her, or past what lies between; none where she cannot get by.
+std::optional<float> CourseTo(const Ship& mine, float bearing, float room) {
   for (float aside = 0; aside <= 90; aside += 15)
-    for (float bearing : {way.bearing - aside, way.bearing + aside})
-      if (IsFree(mine, bearing, room)) return SignedDegrees(bearing);
-  return way.bearing;
+    for (float course : {SignedDegrees(bearing - aside), SignedDegrees(bearing + aside)})
+      if (IsFree(mine, course, room)) return course;
+  return {};
 }
 
 std::string_view HowToCloseIn(const Ship& mine, Way way, std::string_view given) {
-  float course = CourseTo(mine, way);
-  float ahead = given == "mate_close_in" ? 40 : 25, astern = 150;
-  if (std::abs(course) < ahead && IsFree(mine, 0, RoomToTurnAway(mine))) return "mate_close_in";
-  Side side = course < 0 ? Left : Right;
-  if (std::abs(course) > astern && given == "mate_close_left") side = Left;
-  if (std::abs(course) > astern && given == "mate_close_right") side = Right;
-  return Turn(FreeSide(mine, side, std::min(std::abs(course), 90.0f)), "mate_close_left", "mate_close_right");
+  constexpr float beforeHer = 3, sight = 12, early = 1.3f, astern = 150;
+  float room = std::max(std::min(way.distance - beforeHer, sight), early * RoomToTurnAway(mine));
+  std::optional<float> course = CourseTo(mine, way.bearing, room);
+  if (!course) return {};
+  float ahead = given == "mate_close_in" ? 40 : 25, turn = std::abs(*course);
+  if (turn < ahead && IsFree(mine, 0, room)) return "mate_close_in";
+  int told = given.starts_with("mate_close") ? OrdersInFight::SideOf(given) : 0;
+  bool isOnHerWay = turn > astern && told != 0 && IsFree(mine, static_cast<float>(told) * turn, room);
+  return Turn(isOnHerWay ? Side(told) : *course < 0 ? Left : Right, "mate_close_left", "mate_close_right");
 }
 
 // ---- in reach
@@ -154,7 +157,7 @@ std::string_view OrdersInFight::Next(const Ship& mine, const Ship& enemy, std::s
   if (mine.Ship_TargetSpeed == 0) return "mate_set_sail";
   // Abeam she would slip out of the lanes at their very end.
   Way way = WayTo(mine, enemy);
-  float reach = Aim::ReachOf(mine);
+  float reach = RangeAgainst(mine, enemy);
   // Below the water it waits for whoever comes quite near.
   if (!enemy.canBeTargeted) return HowToCloseIn(mine, way, given);
   bool isFar = way.distance > reach * (given.starts_with("mate_close") ? 0.85f : 0.95f);

@@ -64,6 +64,12 @@ TEST_F(OrdersInFightTest, LeadOntoNoLand) {
   EXPECT_EQ(Order(0.4f, 0.6f), "");
 }
 
+TEST_F(OrdersInFightTest, LeadPastWhatLiesBeforeTheEnemy) {
+  EXPECT_EQ(Order(0, 2), "mate_close_in");
+  PutIslet(Beside(0, -10));
+  EXPECT_NE(OrdersInFight::SideOf(Order(0, 2)), 0);
+}
+
 TEST_F(OrdersInFightTest, TellWhyBallsHaveMissed) {
   Broadside& side = Me().left;
   side.Telegraph_->MyTargets[0] = foe;

@@ -1,3 +1,5 @@
+#include "game/ui/hud/land_ahead.h"
+
 #include "engine/scene/template.h"
 #include "game/ships/ship_state.h"
 #include "tests/control/helm_test.h"
@@ -48,4 +50,12 @@ TEST_F(LandAheadTest, DoesNotLeadHerOntoTheNextRock) {
   World::Copy(land, Pose{FromBow(8, -2), {}});
   World::Copy(land, Pose{FromBow(5, 8), {}});
   EXPECT_EQ(Cry(), "TurnLeft");
+}
+
+TEST_F(LandAheadTest, CallsNobodyBackWhomTheMateHasJustTurned) {
+  Helm().OrderSails(100);
+  Frames(600);
+  World::Copy(*Assets::Load<Template>("LocationsTemplates/isle-crown"), Pose{FromBow(8, 2), {}});
+  LandAhead::Advise(LandAhead::Right);
+  EXPECT_EQ(Cry(), "TurnRight");
 }

@@ -14,14 +14,18 @@ class LandAhead : public Component {
   // Where she has to turn now. Then nobody else has a word in it.
   static Side Cried();
   static bool IsCried() { return Cried() != None; }
+  // To this side the mate has just had her turned: the cry calls her back only where it must.
+  static void Advise(Side side);
 
   static void Fields(FieldList& f);
   void OnFrame() override;
 
  private:
+  static Side RudderOf(const ShipState& ship);
   static int TurnTo(Side side, const ShipState& ship, float sight);
   Side SideToTurn(const ShipState& ship) const;
 
   Side side = None;
+  Side advised = None;
   float untilLook = 0;
 };
