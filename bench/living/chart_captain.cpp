@@ -9,6 +9,7 @@
 #include "engine/interface/control.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
+#include "game/catalogue/tovar.h"
 #include "game/core/chance.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
@@ -35,7 +36,7 @@ using enum CommandTypes;
 
 // What takes time besides the way, in seconds. `bench/duel` and `bench/boarding` measure fights.
 constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15,
-                ToBoard = 75, ToHuntTreasure = 420;
+                ToBoard = 75, ToHuntTreasure = 420, ToRunErrand = 150;
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
@@ -85,6 +86,21 @@ std::string DrawEnd(const WaterMultiPhase& course) {
     for (const WaterFightOption& way : task.options)
       if (!way.nextQuest.empty()) ends.push_back(way.nextQuest);
   return ends.empty() ? "" : ends[Chance::stories.Range(0, ends.Count())];
+}
+
+// What a story gives ashore, to whoever always takes the first way.
+int GoldAshore(const List<LandTaskCondition>& tasks) {
+  int gold = 0;
+  for (int i = 0; tasks[i].type != LandTaskTypes::End;) {
+    const LandTaskCondition& task = tasks[i];
+    if (task.type == LandTaskTypes::AddItem && task.intParams[0] == Tovar::PiastresIndex)
+      gold += task.intParams[1];
+    if (task.type == LandTaskTypes::ShowMultiChoiceWindow)
+      i = task.intParams[0];
+    else
+      i = task.options.empty() ? task.nextTask : task.options[0].nextStepInLandQuest;
+  }
+  return gold;
 }
 
 // To which this place leads; -1 where nobody goes ashore.
@@ -250,13 +266,19 @@ void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
   if (!follower.empty()) events.EnableQuest(follower);
   events.NEW_DisablingEnablingEventsPoint();
   Read();
-  if (int landing = LandingBehind(*script, step); landing >= 0) HuntTreasure(script, landing);
+  if (int landing = LandingBehind(*script, step); landing >= 0) GoAshore(script, landing);
   if (script->ENABLE == 1 && script->EXE == step) AwaitItsHour(script);
 }
 
-// From the chart nobody goes ashore. What lies in the chests there is not reckoned.
-void ChartCaptain::HuntTreasure(const std::shared_ptr<NewEvent>& script, int landing) {
-  Spend(ToHuntTreasure);
+// From the chart nobody goes ashore, so what he does there is reckoned. What lies in chests is not.
+void ChartCaptain::GoAshore(const std::shared_ptr<NewEvent>& script, int landing) {
+  const CMD& step = script->SCR[landing];
+  bool isErrand = step.type == GoQuestLanding;
+  Spend(isErrand ? ToRunErrand : ToHuntTreasure);
+  if (isErrand)
+    paid[script->NAME] += Book(SourceOf(*script), [&] {
+      Profile().ChangePiastres(GoldAshore(step.landTasks->conditions), false, false);
+    });
   script->MoveTo(landing);
   script->Answer_FORVARD = true;
   Events::Singletone->NEW_DisablingEnablingEventsPoint(script.get());

@@ -49,7 +49,7 @@ class ChartCaptain {
   void AttendToOffers();
   void FightAndBoard(const std::shared_ptr<NewEvent>& script, int step);
   void Fight(const std::shared_ptr<NewEvent>& script, int step);
-  void HuntTreasure(const std::shared_ptr<NewEvent>& script, int landing);
+  void GoAshore(const std::shared_ptr<NewEvent>& script, int landing);
   void AwaitItsHour(const std::shared_ptr<NewEvent>& script);
 
   float wait = 0;
