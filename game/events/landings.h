@@ -40,6 +40,8 @@ struct Landings {
   // The place from which this step leads ashore; -1 where it has none.
   static int PlaceOf(const NewEvent& script, int step);
   static void RestAtPlace(int days);
+  // He has to come to the place again, and may do so at once.
+  static void CallOff();
   // The script goes on behind its landing. Its next page may have other texts than its own.
   static void Finish(std::string_view text = {}, std::string_view title = {});
   static void Forget();

@@ -59,8 +59,10 @@ void ShowLoot(bool on) {
 
 void Explore::AnswerCall() {
   if (!IsCalled() || V_blackScreen::WasShown) return;
-  bool isBusy = ExploreMode || Now::Boarding() || Now::Combat() || Now::Defeated() || Now::Map() ||
-                Now::Result() || InFront::Holds(InFront::Orders);
+  // An enemy has kept him from it, and he has sailed on.
+  if (Now::Map()) return CallOff();
+  bool isBusy = ExploreMode || Now::Boarding() || Now::Combat() || Now::Defeated() || Now::Result() ||
+                InFront::Holds(InFront::Orders);
   if (!isBusy) GoAshore(MissionOf(AskingStep()));
 }
 

@@ -24,9 +24,7 @@ void AskForLanding(const ScriptTurn& turn) {
   if (Landings::IsCalled() || Explore::ExploreMode || Now::Tournament()) return;
   Landings::ExploreAnsver = turn.script;
   Landings::ExploreStep = turn.index;
-  if (!Now::Map()) return;
-  Landings::RestAtPlace(0);
-  Landings::Forget();
+  if (Now::Map()) Landings::CallOff();
 }
 
 const StepKinds kinds{
@@ -45,6 +43,11 @@ void Landings::RestAtPlace(int days) {
   if (place < 0) return;
   ExploreAnsver->MoveTo(place);
   ExploreAnsver->SCR[place].param_int_save = days;
+}
+
+void Landings::CallOff() {
+  RestAtPlace(0);
+  Forget();
 }
 
 void Landings::Finish(std::string_view text, std::string_view title) {
