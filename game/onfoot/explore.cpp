@@ -69,6 +69,7 @@ void Explore::OnLate() {
 void Explore::ForgetFight() {
   ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
   CameraSetTimer = 0;
+  AgrRadius = UsualSight;
   Level_Type = ExploreLevelName::None;
   AllEnemOrAllay.clear();
   ours = theirs = {};

@@ -35,7 +35,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static inline bool AbordageMode = false;  // on an enemy's deck
 
   static inline bool BoardingFinished = false;  // it is decided
-  static inline float AgrRadius = 0.42f;        // from how far fighters see a foe
+  static constexpr float UsualSight = 0.42f;
+  static inline float AgrRadius = UsualSight;  // from how far fighters see a foe
   static inline List<Ref<Skeleton>> AllEnemOrAllay;
   static inline bool SpounFX = false;   // whoever comes now is seen to come out of the ground
   static inline bool SpounSFX = false;  // and the next one is heard

@@ -24,9 +24,6 @@ namespace {
 
 using enum LandTaskTypes;
 
-// Nobody attacks by himself before he is roused.
-constexpr float Sight = 0.42f, Unaware = -Sight;
-
 Ref<Object> FindBelow(Object& parent, const std::string& name) {
   if (parent.Name() == name) return parent;
   for (Object* child : parent.Children())
@@ -84,7 +81,8 @@ void ExploreLandingQuest::OnCreated() {
 void ExploreLandingQuest::Furnish(Object& mainland) {
   land = mainland;
   Explore::Level_Type = ExploreLevelName::ThePirateCamp;
-  Explore::AgrRadius = Unaware;
+  // Nobody attacks by himself before he is roused.
+  Explore::AgrRadius = -Explore::UsualSight;
 }
 
 void ExploreLandingQuest::Populate(Object& mainland) {
@@ -267,7 +265,7 @@ void ExploreLandingQuest::LandQuestSpecialSpount(LandTaskCondition& task) {
 }
 
 void ExploreLandingQuest::LandQuestAgroEnemies(LandTaskCondition&) {
-  Explore::AgrRadius = Sight;
+  Explore::AgrRadius = Explore::UsualSight;
   LandQuestNextStep();
 }
 
