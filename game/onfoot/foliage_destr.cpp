@@ -26,9 +26,9 @@ bool FoliageDestr::IsInWayOf(const Object& captain) {
 }
 
 void FoliageDestr::OnFirstRun() {
-  float size = Chance::show.Range(0.2f, 0.27f);
+  float size = Chance::encounters.Range(0.2f, 0.27f);
   Owner().SetLocalScale({size, size, size});
-  Owner().SetRotation(Quat::Yaw(Chance::show.Range(0.0f, 360.0f)));
+  Owner().SetRotation(Quat::Yaw(Chance::encounters.Range(0.0f, 360.0f)));
 }
 
 void FoliageDestr::Cut(float force) {
