@@ -77,7 +77,7 @@ TEST_F(SerpentTest, BitesWhatIsUnderItsHeadUntilItIsBeaten) {
   Leap();
   Me().SetFullHP(600, 500, 80);
   Seconds(Turn - 0.05);
-  EXPECT_EQ(Me().case_HP.Get(), 600 - Me().GetDmgCaseWithDefence(20));
+  EXPECT_EQ(Me().case_HP.Get(), 600 - Me().GetDmgCaseWithDefence(30));
   EXPECT_EQ(host->case_HP.Get(), host->Max_HP_case.Get());
 
   host->case_HP = 0;
