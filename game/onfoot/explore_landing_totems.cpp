@@ -44,8 +44,12 @@ Vec3 DrawPost() {
 
 // One of these stays; the others make room.
 void KeepOnly(int kept, const List<Ref<Object>>& choice) {
-  for (int i = 0; i < choice.Count(); ++i)
-    i == kept ? choice[i]->SetActive(true) : World::DestroyNow(choice[i]);
+  for (int i = 0; i < choice.Count(); ++i) {
+    if (i == kept)
+      choice[i]->SetActive(true);
+    else
+      World::DestroyNow(choice[i]);
+  }
 }
 
 int DrawBackground() {

@@ -277,12 +277,3 @@ void LandingClutter::LayOut(Object& mainland, const Rules& rules) {
   StrewBarrels(land, rules);
   StrewKnives(land, rules);
 }
-
-bool LandingClutter::CheckInAztec(const Vec3& coord) {
-  constexpr float besides = 0.015f;  // so that nobody springs a trap where he waits
-  for (const KeptFree& free : World::All<KeptFree>()) {
-    Vec3 way = free.Owner().Position() - coord;
-    if (std::hypot(way.x, way.z) < free.radius + besides) return false;
-  }
-  return true;
-}

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/math.h"
-
 class Object;
 
 // What is strewn over a landing before its plants grow: ruins and huts, barrels of powder, traps, and bushes
@@ -20,8 +18,5 @@ struct Rules {
 // The land is switched off, with all in its place that this landing shows. Everything keeps off what is
 // KeptFree, and only traps lie on paths.
 void LayOut(Object& mainland, const Rules& rules);
-
-// Nothing is KeptFree there, so a guard may wait.
-bool CheckInAztec(const Vec3& coord);
 
 }  // namespace LandingClutter
