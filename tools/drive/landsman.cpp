@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr float Reach = 0.06f;
+float ReachTo(const Skeleton& unit) { return unit.IsCrabe ? 0.085f : 0.06f; }
 
 Vec3 Here() { return Hero::figure->Position(); }
 float WayTo(const Skeleton& unit) { return (unit.Owner().Position() - Here()).Length(); }
@@ -118,7 +118,7 @@ bool Landsman::Play() {
 
 // To the fire when he is hurt, and not away from it before he is hale again.
 std::optional<Vec3> Landsman::NextPlace() {
-  constexpr float hurt = 50, hale = 95;
+  constexpr float hurt = 75, hale = 95;
   const AbstractExploreLogic& landing = *Explore::Singletone->exploreLogic;
   if (Ref<HealHero> fire = World::First<HealHero>(); fire && wish == Wish::Task) {
     isResting = Hero::health < (isResting ? hale : hurt);
@@ -126,6 +126,9 @@ std::optional<Vec3> Landsman::NextPlace() {
   }
   Ref<Object> goal = wish == Wish::Home ? landing.escaper : landing.Goal();
   if (!goal) return {};
+  // He goes to no crab before his guns are loaded.
+  Ref<Skeleton> unit = goal->Get<Skeleton>();
+  if (unit && unit->IsCrabe && FireSupport::Reload() < 1) return {};
   // Fort and pyres are for his guns.
   bool isForGuns = !ExploreLandingTotems::Winner && wish == Wish::Task &&
                    (Explore::Level_Type == ExploreLevelName::TheSecretFort ||
@@ -182,8 +185,11 @@ bool Landsman::AnswersWindow() {
   return true;
 }
 
+// Whoever comes has to pass where his ship's shells are about to fall.
 void Landsman::Fight(const Skeleton& foe) {
-  if (WayTo(foe) > Reach) return GoTo(foe.Owner().Position());
+  constexpr float near = 0.1f;
+  if (WayTo(foe) > near && World::First<LandShoot>()) return Put(Command::StepAhead, false);
+  if (WayTo(foe) > ReachTo(foe)) return GoTo(foe.Owner().Position());
   Put(Command::StepAhead, false);
   Put(Command::Strike, CaptainOnFoot::Singletone->AreHandsFree());
 }
