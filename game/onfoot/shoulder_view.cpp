@@ -257,12 +257,13 @@ void ShoulderView::StandBehind() {
 
 // Not behind a wall. It gives way at once, and comes back softly.
 Vec3 ShoulderView::EyeAshore() {
-  constexpr float beforeWall = 0.85f, backPerSecond = 0.6f;
+  constexpr float beforeWall = 0.85f, backPerSecond = 0.6f, outsideHisHead = 0.8f;
   const Object& holder = *Owner().Parent();
   Vec3 place{Aside, 0, -Behind}, head = holder.Position(), way = holder.Rotation() * place;
   float length = way.Length(), room = 1;
   Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  if (wall && wall.object->Get<BoxCollider>()) room = wall.distance / length * beforeWall;
+  if (wall && wall.object->Get<BoxCollider>())
+    room = std::max(outsideHisHead, wall.distance / length * beforeWall);
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
   return place * roomBehind;
 }
