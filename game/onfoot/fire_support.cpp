@@ -42,7 +42,7 @@ bool FireSupport::IsOffered() {
 }
 
 void FireSupport::OnFrame() {
-  bool isCalled = HeroOrders::Now().callsGuns;
+  bool isCalled = IsOffered() && HeroOrders::Now().callsGuns;
   HeroOrders::UIBTN_SignalCanons = false;
   if (Time::Frame() == 0) return;
   if (!IsOffered()) {
