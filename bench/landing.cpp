@@ -63,8 +63,7 @@ void Report(int sea) {
   });
   std::printf(
       "sea %d: begins in %.0f ms, the first picture takes %.0f ms, and each later one %.1f ms; plants have "
-      "%zu "
-      "vertices\n",
+      "%zu vertices\n",
       sea, begin, first, drawn, CountVertices());
   std::fflush(stdout);
   Engine::Reset();

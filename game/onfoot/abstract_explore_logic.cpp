@@ -8,7 +8,7 @@ static const ComponentClass<AbstractExploreLogic> registered("AbstractExploreLog
 // Out of his boat. He looks past the camp, toward the gate.
 Pose AbstractExploreLogic::FirstStep() const {
   constexpr float x = 0.209f, z = 0.9085f, towardGate = -16;
-  return {{x, LandingGround::HeightAt(z), z}, Quat::Yaw(towardGate)};
+  return {LandingGround::On({x, z}), Quat::Yaw(towardGate)};
 }
 
 void AbstractExploreLogic::Fields(FieldList& f) {

@@ -39,6 +39,7 @@ class CaptainOnFoot : public Component {
   float SmoothRot = 0;  // where he faces: a foe, while he strikes or blocks
 
   // ---- what he is about
+  static constexpr float DrawsFor = 0.84f;  // an enemy so near makes him keep his sword drawn
   float Attack = 0, DamageAction = 0, BlockAction = 0;
   float showRapire = 0;    // he draws his sword, or sheathes it
   bool Weapon = false;     // it is drawn

@@ -43,7 +43,7 @@ void CaptainOnFoot::DecideOnWeapon() {
 // Beside a full chest, and while there is a truce, only for those who fight him: with a drawn sword he could
 // neither open the one nor be talked to by the others.
 bool CaptainOnFoot::NeedsSword() const {
-  constexpr float nearFoe = 0.84f, nearChest = 0.14f, burningLand = 1.98f;
+  constexpr float nearChest = 0.14f, burningLand = 1.98f;
   auto isNear = [this](const Object& thing, float within) {
     return (thing.Position() - Owner().Position()).Length() < within;
   };
@@ -54,7 +54,7 @@ bool CaptainOnFoot::NeedsSword() const {
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
   bool isPeaceful = isAtChest || (mission && mission->IsTruce());
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
-    if (unit && !unit->Allay && unit->IsAlive() && isNear(unit->Owner(), nearFoe) &&
+    if (unit && !unit->Allay && unit->IsAlive() && isNear(unit->Owner(), DrawsFor) &&
         (!isPeaceful || unit->NearestTargArg == Owner()))
       return true;
   if (isAtChest || Explore::AbordageMode) return false;

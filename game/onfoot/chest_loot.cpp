@@ -63,14 +63,11 @@ bool IsRich() {
 
 int DrawGold(int least) { return IsRich() ? Chance::loot.Range(220, 450) : Chance::loot.Range(least, 120); }
 
-// As long as he lacks one of the three that open a gate.
+// As long as he lacks one of those that open the gate.
 bool GiveKey() {
-  constexpr int wanted = 3;
-  using enum ExploreLevelName;
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
-  bool hasKeys = Explore::Level_Type == ThePirateCamp || Explore::Level_Type == TheForsakenTown;
-  if (!hasKeys || !mission || !mission->Get<ExploreLandingTotems>() ||
-      ExploreLandingTotems::LandQwestKeys >= wanted)
+  if (!mission || !mission->Get<ExploreLandingTotems>() || !ExploreLandingTotems::HasKeys() ||
+      ExploreLandingTotems::LandQwestKeys >= ExploreLandingTotems::Keys)
     return false;
   ++ExploreLandingTotems::LandQwestKeys;
   V_Notify::AddNotify(Toast::OfChange(Assets::Load<Sprite>("icons/key"), 1));

@@ -88,10 +88,12 @@ const ExploreLandingQuest::Deeds& ExploreLandingArena::DeedsOfTasks() const {
 
 int ExploreLandingArena::GetPointsForWave(int wave) { return incPointsPerWave * ((wave + wave * wave) / 2); }
 
-int ExploreLandingArena::GetPoints(bool hasFallen) {
-  if (!hasFallen) return pointsTotal;
-  int beaten = waveNumber - 1;
+int ExploreLandingArena::KeptAfter(int beaten) {
   return GetPointsForWave(beaten / checkPointWaves * checkPointWaves);
+}
+
+int ExploreLandingArena::GetPoints(bool hasFallen) {
+  return hasFallen ? KeptAfter(waveNumber - 1) : pointsTotal;
 }
 
 void ExploreLandingArena::GiveReward(int amount) {
@@ -184,9 +186,9 @@ std::string ExploreLandingArena::KindsOfWave(int wave) const {
 // He knows what he has, what the next wave brings, who may come, and what he keeps if he falls.
 void ExploreLandingArena::LandQuestShowMultiChoiceWindow(LandTaskCondition& task) {
   int next = waveNumber + 1;
-  std::string text = Filled(task.stringParams[0].c_str(),
-                            {Gold(GetPoints(false)), Gold(GetPointsForWave(next)), KindsOfWave(next),
-                             Gold(GetPointsForWave(waveNumber / checkPointWaves * checkPointWaves))});
+  std::string text = Filled(
+      task.stringParams[0].c_str(),
+      {Gold(GetPoints(false)), Gold(GetPointsForWave(next)), KindsOfWave(next), Gold(KeptAfter(waveNumber))});
   V_Message::ShowMessageChoice(text, task.stringParams[2], task.stringParams[4],
                                {this, [this] { TakeReward(); }},
                                {this, [this, fightOn = task.intParams[1]] { LandQuestNextStep(fightOn); }});

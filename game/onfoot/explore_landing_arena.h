@@ -64,6 +64,7 @@ class ExploreLandingArena : public ExploreLandingQuest {
   void LandQuestShowMultiChoiceWindow(LandTaskCondition& task);
   void ArenaEndWave(LandTaskCondition& task);
 
+  static int KeptAfter(int beaten);  // waves; by whoever falls in the next one
   void Send(const EnemySettings& kind);
   std::string KindsOfWave(int wave) const;
   void TakeReward();

@@ -103,7 +103,8 @@ void ExploreLandingQuest::RememberChests(Object& mainland) {
 }
 
 Object& ExploreLandingQuest::SpotCalled(const std::string& name) const {
-  Ref<Object> spot = FindBelow(*land, name);
+  Ref<Object>& spot = spots[name];
+  if (!spot) spot = FindBelow(*land, name);
   if (!spot) throw GameError("there is no " + name + " on " + scene);
   return *spot;
 }

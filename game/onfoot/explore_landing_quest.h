@@ -64,6 +64,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   Ref<Skeleton> Bring(const LandTaskCondition& task, int number);
 
   Ref<Object> land;
+  mutable std::map<std::string, Ref<Object>> spots;  // that have been asked for
   List<Ref<Skeleton>> enemies;
   Task told;
   float timerWaitLandQuest = -1;  // seconds that are left of a pause; -1 outside of one

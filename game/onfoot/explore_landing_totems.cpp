@@ -27,8 +27,6 @@ using enum ExploreLevelName;
 int Number() { return static_cast<int>(Explore::Level_Type); }
 std::string TextOf(const char* what) { return what + ToText(Number()); }
 
-Vec3 OnGround(Vec2 place) { return {place.x, LandingGround::HeightAt(place.y), place.y}; }
-
 // Where guards are posted, as many in each of them.
 constexpr Rect Posts[] = {
     {{-0.508f, 1.633f}, {1.026f, 0.277f}}, {{-1.092f, 2.33f}, {1.985f, 0.572f}},
@@ -36,10 +34,12 @@ constexpr Rect Posts[] = {
     {{0.889f, 3.518f}, {0.359f, 0.365f}},
 };
 
+constexpr float WholeLand = 5;  // from one end to the other
+
 Vec3 DrawPost() {
   const Rect& area = Posts[Chance::encounters.Range(0, static_cast<int>(std::size(Posts)))];
   float x = Chance::encounters.Range(area.min.x, area.Max().x);
-  return OnGround({x, Chance::encounters.Range(area.min.y, area.Max().y)});
+  return LandingGround::On({x, Chance::encounters.Range(area.min.y, area.Max().y)});
 }
 
 // One of these stays; the others make room.
@@ -77,6 +77,10 @@ void ExploreLandingTotems::Fields(FieldList& f) {
   f.Game("share", &ExploreLandingTotems::share);
 }
 
+bool ExploreLandingTotems::HasKeys() {
+  return Explore::Level_Type == ThePirateCamp || Explore::Level_Type == TheForsakenTown;
+}
+
 // ---- how it is laid out
 
 void ExploreLandingTotems::Furnish(Object& land) {
@@ -97,6 +101,8 @@ void ExploreLandingTotems::Furnish(Object& land) {
 
 void ExploreLandingTotems::Populate(Object&) {
   escaper = World::Find("EscapeLand");
+  // Who besieges a town comes for it from wherever he stands.
+  if (Explore::Level_Type == TheBesiegedTown) Explore::AgrRadius = WholeLand;
   const LandingKind& kind = LandingKind::Current();
   if (kind.friends != LandingKind::None) BringFriends();
   if (Explore::Level_Type == SwordsAndPincers) BringCrabs();
@@ -135,7 +141,7 @@ void ExploreLandingTotems::BringCrabs() const {
   constexpr std::pair<Vec2, float> crabs[] = {
       {{-0.53f, 2.452f}, 86.2f}, {{0.38f, 2.393f}, 86.8f}, {{0.063f, 4.057f}, 110.7f}};
   for (const auto& [place, yaw] : crabs)
-    World::Copy(*CradTemplate, Pose{OnGround(place), Quat::Yaw(yaw)}, mainland);
+    World::Copy(*CradTemplate, Pose{LandingGround::On(place), Quat::Yaw(yaw)}, mainland);
 }
 
 void ExploreLandingTotems::BringFriends() const {
@@ -159,7 +165,7 @@ void ExploreLandingTotems::UpdateBackgroundMechanics() {
   nextTask = NextTask();
   if (!isDone) return;
   Winner = true;
-  DoorOpenAreaInited = World::Copy(*ExitAreaPrefLand, Pose{OnGround({-0.12f, 4.05f})}, mainland);
+  DoorOpenAreaInited = World::Copy(*ExitAreaPrefLand, Pose{LandingGround::On({-0.12f, 4.05f})}, mainland);
 }
 
 void ExploreLandingTotems::WatchGate() {
@@ -178,7 +184,7 @@ void ExploreLandingTotems::OpenGates() {
   World::Find("MainGateFnd")->Get<Gates>()->Opened = true;
   for (const Ref<Object>& background : additionalData->CentralBG)
     if (background) background->Child(background->ChildCount() - 1)->SetActive(true);
-  ExitAreaInited = World::Copy(*ExitAreaPrefLand, Pose{OnGround({-0.12f, 4.283f})}, mainland);
+  ExitAreaInited = World::Copy(*ExitAreaPrefLand, Pose{LandingGround::On({-0.12f, 4.283f})}, mainland);
 }
 
 // In the Valley of Death it is the way to the gate that counts.

@@ -13,7 +13,9 @@ class TotemsMissionAdditionalData;
 class ExploreLandingTotems : public AbstractExploreLogic {
  public:
   static inline bool Winner = false;    // it is done
-  static inline int LandQwestKeys = 0;  // of three, which lie in the chests of some kinds
+  static constexpr int Keys = 3;        // that open the gate; they lie in the chests of some kinds
+  static inline int LandQwestKeys = 0;  // he has found
+  static bool HasKeys();                // it is a landing of such a kind
   static inline int LandQwestWaves = 0;
   static inline int LandFortHP = 100;
   // What the next one shall be, and what stands above its gate; else chance decides.

@@ -24,8 +24,6 @@ namespace {
 
 constexpr float LoadedPerSecond = 0.05f;
 
-float UntilNextShell() { return Chance::gunnery.Range(0.15f, 0.6f); }
-
 }  // namespace
 
 void FireSupport::Fields(FieldList& f) {
@@ -63,7 +61,7 @@ void FireSupport::Begin() {
   constexpr float ahead = 0.65f, scatter = 0.07f;
   CanonsReload = 0;
   setSeveralCnt = (FortTargets() ? atFort : shells) - 1;
-  setSeveral = UntilNextShell();
+  setSeveral = LandShoot::UntilNext();
   trace = Hero::figure->Position() + Hero::figure->ForwardAxis() * (ahead * Skeleton::Scaler);
   V_Sound_Music::PlayClipAt(signal, Hero::figure->Position(), 0.7f, 0.3f, 2);
   Aim(scatter);
@@ -73,7 +71,7 @@ void FireSupport::GoOn() {
   constexpr float scatter = 0.35f;
   if ((setSeveral -= Time::Frame()) >= 0) return;
   --setSeveralCnt;
-  setSeveral = UntilNextShell();
+  setSeveral = LandShoot::UntilNext();
   Aim(scatter);
 }
 
@@ -85,10 +83,7 @@ void FireSupport::Aim(float scatter) {
     shell.Owner().SetLocalScale({2, 2, 2});
     return;
   }
-  auto astray = [scatter] { return Chance::gunnery.Range(-scatter, scatter) * Skeleton::Scaler; };
-  float aside = astray();
-  trace += {aside, 0, astray()};
-  Explore::SetZcoord(LandShoot::Mark(trace).Owner(), 0.00119f, false);
+  trace = LandShoot::MarkGround(trace, scatter);
 }
 
 // While it stands.

@@ -11,6 +11,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
+#include "game/onfoot/skeleton.h"
 #include "game/ships/b_core.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
@@ -56,6 +57,17 @@ LandShoot& LandShoot::Mark(const Vec3& spot, bool FromFort) {
   shell.FromFort = FromFort;
   return shell;
 }
+
+Vec3 LandShoot::MarkGround(const Vec3& aim, float scatter, bool FromFort) {
+  constexpr float aboveGround = 0.00119f;
+  auto astray = [scatter] { return Chance::gunnery.Range(-scatter, scatter) * Skeleton::Scaler; };
+  float aside = astray();
+  Vec3 spot = aim + Vec3{aside, 0, astray()};
+  Explore::SetZcoord(Mark(spot, FromFort).Owner(), aboveGround, false);
+  return spot;
+}
+
+float LandShoot::UntilNext() { return Chance::gunnery.Range(0.15f, 0.6f); }
 
 void LandShoot::OnFrame() {
   if (Time::Frame() == 0) return;

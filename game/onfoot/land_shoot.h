@@ -18,6 +18,9 @@ class LandShoot : public Component {
 
   // On the ground, or on a wall.
   static LandShoot& Mark(const Vec3& spot, bool FromFort = false);
+  // On the ground, and as far astray as chance will have it. Says where.
+  static Vec3 MarkGround(const Vec3& aim, float scatter, bool FromFort = false);
+  static float UntilNext();  // seconds, while several come in a row
 
   static void Fields(FieldList& f);
   void OnFrame() override;

@@ -7,6 +7,7 @@
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/onfoot/landing_plants.h"
 
@@ -28,11 +29,9 @@ const List<Spot> Regions[] = {
     {{{1.2f, 3.84f}, 225}, {{1.2f, 3.54f}, 315}},                           // the right one
 };
 
-int CountFor(ExploreLevelName kind) {
-  using enum ExploreLevelName;
-  bool hasKeys = kind == ThePirateCamp || kind == TheForsakenTown;
-  bool isRich = kind == TheValleyOfDeath;
-  return hasKeys ? 5 : isRich ? 4 : 3;
+int CountOnLand() {
+  bool isRich = Explore::Level_Type == ExploreLevelName::TheValleyOfDeath;
+  return ExploreLandingTotems::HasKeys() ? 5 : isRich ? 4 : 3;
 }
 
 bool IsSwitchedOn(const Object& thing, const Object& mainland) {
@@ -62,13 +61,12 @@ void LandingChests::LayOut(Object& mainland) {
   const Template& chest = *Assets::Load<Template>("Ashore/chest");
   List<int> regions;
   for (int region = 0; region < static_cast<int>(std::size(Regions)); ++region) regions.push_back(region);
-  for (int left = CountFor(Explore::Level_Type); left > 0 && !regions.empty();) {
+  for (int left = CountOnLand(); left > 0 && !regions.empty();) {
     int drawn = Chance::encounters.Range(0, regions.Count());
     std::optional<Spot> spot = DrawSpot(Regions[regions[drawn]], mainland);
     regions.erase(regions.begin() + drawn);
     if (!spot) continue;
-    Vec3 place{spot->place.x, LandingGround::HeightAt(spot->place.y), spot->place.y};
-    World::Copy(chest, Pose{place, Quat::Yaw(spot->yaw)}, mainland);
+    World::Copy(chest, Pose{LandingGround::On(spot->place), Quat::Yaw(spot->yaw)}, mainland);
     --left;
   }
 }

@@ -106,8 +106,7 @@ class Land {
   }
 
   void Put(const std::string& name, Vec2 place, float yaw) {
-    Vec3 foot{place.x, LandingGround::HeightAt(place.y), place.y};
-    Keep(*World::Copy(*Assets::Load<Template>("Ashore/" + name), {foot, Quat::Yaw(yaw)},
+    Keep(*World::Copy(*Assets::Load<Template>("Ashore/" + name), {LandingGround::On(place), Quat::Yaw(yaw)},
                       Ref<Object>(mainland)));
   }
 

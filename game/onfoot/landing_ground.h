@@ -12,6 +12,7 @@ namespace LandingGround {
 
 // Of whoever walks there. It follows from z alone: on bridges too, which sag.
 float HeightAt(float z);
+inline Vec3 On(Vec2 place) { return {place.x, HeightAt(place.y), place.y}; }
 // Of the land itself, wherever one looks. Where one can walk it is the same, but for the gorge.
 float LandAt(Vec2 place);
 

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
@@ -22,7 +23,7 @@ namespace {
 
 using enum ExploreLevelName;
 
-constexpr int Keys = 3, Pyres = 5, Waves = 5;
+constexpr int Pyres = 5, Waves = 5;
 
 struct Forces {
   int foes = 0, friends = 0;
@@ -67,7 +68,7 @@ Ref<Object> If(bool isWanted, const Thing& thing) {
 
 // While an enemy is near enough to keep his sword drawn, no chest opens. So he has to go first.
 Ref<Object> GuardOf(const ChestOpening& chest) {
-  float near = 0.84f;
+  float near = CaptainOnFoot::DrawsFor;
   Ref<Object> guard = chest.OpenArea;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
     if (!unit || unit->Allay || !unit->IsAlive()) continue;
@@ -145,8 +146,7 @@ void ExploreLandingTotems::SendWave(int number) const {
   for (int unit = 0; unit < 6 + number; ++unit) {
     Vec2 place = middle + Vec2{Chance::encounters.Range(-around.x, around.x),
                                Chance::encounters.Range(-around.y, around.y)};
-    World::Copy(*Explore::Singletone->CrewTemplateSkel,
-                Pose{{place.x, LandingGround::HeightAt(place.y), place.y}, {}}, mainland);
+    World::Copy(*Explore::Singletone->CrewTemplateSkel, Pose{LandingGround::On(place), {}}, mainland);
   }
   Explore::SpounFX = false;
   Explore::Muster();
@@ -170,27 +170,21 @@ void ExploreLandingTotems::FireFromFort() {
   constexpr float beach = 1.24f;
   bool isFar = Hero::figure->Position().z < beach;
   const float pause = 8, aimed = isFar ? 0.6f : 0.02f, scattered = isFar ? 1 : 0.4f;
-  auto untilNextShell = [] { return Chance::gunnery.Range(0.15f, 0.6f); };
   if (fort_shoot_us_count > 0 && (fort_shoot_us_sub_timer -= Time::Frame()) < 0) {
     --fort_shoot_us_count;
-    fort_shoot_us_sub_timer = untilNextShell();
+    fort_shoot_us_sub_timer = LandShoot::UntilNext();
     AimFromFort(scattered);
   }
   if (LandFortHP <= 0 || (fort_shoot_us_timer += Time::Frame()) <= pause) return;
   fort_shoot_us_timer = Chance::gunnery.Range(-1.0f, 1.0f);
-  fort_shoot_us_sub_timer = untilNextShell();
+  fort_shoot_us_sub_timer = LandShoot::UntilNext();
   fort_shoot_us_count = Chance::gunnery.Range(3, 5);
   AimFromFort(aimed);
 }
 
 void ExploreLandingTotems::AimFromFort(float scatter) {
   constexpr float ahead = 0.02f;
-  auto astray = [scatter] { return Chance::gunnery.Range(-scatter, scatter) * Skeleton::Scaler; };
-  Vec3 spot = Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead;
-  spot.x += astray();
-  spot.z += astray();
-  spot.y = LandingGround::HeightAt(spot.z) + 0.00119f;
-  LandShoot::Mark(spot, true);
+  LandShoot::MarkGround(Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead, scatter, true);
 }
 
 Ref<Object> ExploreLandingTotems::NextTask() const {

@@ -202,8 +202,7 @@ Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& to) {
       if (Square there = Neighbour(square, step); there >= 0 && wayFrom(there) < wayFrom(nearest))
         nearest = there;
     square = nearest;
-    Vec2 middle = MiddleOf(square);
-    Vec3 place{middle.x, LandingGround::HeightAt(middle.y), middle.y};
+    Vec3 place = LandingGround::On(MiddleOf(square));
     if (steps > first && !land->SeesOver(from, place)) break;
     next = place;
   }

@@ -10,7 +10,6 @@ void TotemsMissionAdditionalData::Fields(FieldList& f) {
   using T = TotemsMissionAdditionalData;
   f.Content("CentralBG", &T::CentralBG);
   f.Content("LevelTYPE", &T::LevelTYPE);
-  f.Content("HousesCheckAsAztectNoFoliage", &T::HousesCheckAsAztectNoFoliage);
   f.Content("Bridges", &T::Bridges);
   f.Content("BridgesBroken", &T::BridgesBroken);
   f.Content("BridgesColiders", &T::BridgesColiders);

@@ -8,7 +8,6 @@ class TotemsMissionAdditionalData : public Component {
  public:
   List<Ref<Object>> CentralBG;  // what stands above the gate; the last child of each is seen when that opens
   List<Ref<Object>> LevelTYPE;  // by the kind of the landing; there is none with number 4
-  List<Ref<Object>> HousesCheckAsAztectNoFoliage;
   // Of the same places; what stands in the way there, while the bridge is broken.
   List<Ref<Object>> Bridges, BridgesBroken, BridgesColiders;
   List<Ref<Object>> FortDestr, FortUnDestr;

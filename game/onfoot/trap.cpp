@@ -1,5 +1,6 @@
 #include "game/onfoot/trap.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/time.h"
@@ -27,10 +28,15 @@ constexpr float SawRuns = 2.6f;  // seconds
 
 float Way(const Object& who, const Vec3& from) { return (who.Position() - from).LengthSquared(); }
 
+bool IsNear(const Ref<Skeleton>& unit, const Vec3& place, float reach) {
+  return unit && unit->IsAlive() && Way(unit->Owner(), place) < reach;
+}
+
+// Whoever falls may leave the list.
 template <class Action>
 void ForUnitsNear(const Vec3& place, float reach, const Action& action) {
   for (const Ref<Skeleton>& unit : List<Ref<Skeleton>>(Explore::AllEnemOrAllay))
-    if (unit && unit->IsAlive() && Way(unit->Owner(), place) < reach) action(*unit);
+    if (IsNear(unit, place, reach)) action(*unit);
 }
 
 bool IsHeroNear(const Vec3& place, float reach) {
@@ -56,9 +62,9 @@ void Trap::OnFrame() {
 void Trap::LieInWait() {
   Vec3 here = Owner().Position();
   if (IsHeroNear(here, Near)) return Spring(true);
-  ForUnitsNear(here, Near, [this](Skeleton&) {
-    if (!Actvated) Spring(false);
-  });
+  if (std::ranges::any_of(Explore::AllEnemOrAllay,
+                          [&](const auto& unit) { return IsNear(unit, here, Near); }))
+    Spring(false);
 }
 
 void Trap::Spring(bool isHeard) {
