@@ -77,6 +77,13 @@ void CutAndSpring() {
     }
 }
 
+// By their numbers in TotemsMissionAdditionalData.
+List<int> Kinds() {
+  List<int> numbers;
+  for (const LandingKind& kind : LandingKind::All()) numbers.push_back(static_cast<int>(kind.name));
+  return numbers;
+}
+
 class Landing : public FramesTest {};
 
 }  // namespace
@@ -95,7 +102,7 @@ TEST_F(Landing, WhicheverBridgesAreBrokenAllCanBeReachedAndNothingElse) {
   TotemsMissionAdditionalData& land = *World::First<TotemsMissionAdditionalData>(Among::All);
   land.Owner().SetActive(true);
   Seconds(0.1f);
-  for (int kind : {0, 1, 2, 3, 5, 6, 7, 8}) {
+  for (int kind : Kinds()) {
     land.LevelTYPE[kind]->SetActive(true);
     for (int landing = 0; landing < 4; ++landing) {
       land.DrawBridges(kind);
@@ -114,8 +121,7 @@ TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
                          {-0.12f, 4.05f}, {-1.15f, 3.5f},  {0.925f, 3.5f}};
   for (int seed = 0; seed < 24; ++seed) {
     Random::Seed(static_cast<uint64_t>(seed));
-    constexpr int kinds[] = {0, 1, 2, 3, 5, 6, 7, 8};
-    int kind = kinds[seed % 8];
+    int kind = Kinds()[seed % Kinds().Count()];
     SCOPED_TRACE("kind " + std::to_string(kind) + ", seed " + std::to_string(seed));
     Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
     Object& mainland = *scene->Roots().front();
@@ -143,7 +149,7 @@ TEST_F(Landing, WhateverIsStrewnThereAllCanBeReached) {
 
 TEST_F(Landing, EachChestCanBeReachedAndTheyAreFarFromEachOther) {
   constexpr float apart = 0.2f;
-  for (int kind : {0, 1, 2, 3, 5, 6, 7, 8}) {
+  for (int kind : Kinds()) {
     Ref<Scene> scene = Scenes::Add("LOCATION_LAND");
     Object& land = *scene->Roots().front();
     Explore::Level_Type = static_cast<ExploreLevelName>(kind);

@@ -14,6 +14,7 @@
 #include "game/events/town_task.h"
 #include "game/loc/text_tables.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/landing_kinds.h"
 #include "game/ui/v_message.h"
 
 using enum CommandTypes;
@@ -145,8 +146,9 @@ class Reader {
   List<std::string> ToldBefore() const {
     if (step == 0 || script->SCR[step - 1].type != TreasureLandGameplay) return {""};
     List<std::string> texts;
-    for (int kind : {0, 1, 2, 3, 5, 6, 7, 8})
-      texts.push_back(V_Localization::GetTextLines({"Land_Win_" + ToText(kind)}) + "\n\n");
+    for (const LandingKind& kind : LandingKind::All())
+      texts.push_back(V_Localization::GetTextLines({"Land_Win_" + ToText(static_cast<int>(kind.name))}) +
+                      "\n\n");
     return texts;
   }
 
