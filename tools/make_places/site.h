@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/list.h"
-#include "tools/shipwright/land.h"
+#include "game/world/land.h"
 
 // A spot of a place, on land or in the water.
 struct Spot {

@@ -5,8 +5,8 @@
 #include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/data/files.h"
+#include "game/world/land.h"
 #include "game/world/location_file.h"
-#include "tools/shipwright/land.h"
 
 namespace {
 
@@ -67,7 +67,8 @@ Things::Things(const std::vector<Land>& lands) {
     Add(thing, role);
   }
   for (const Land& land : lands)
-    if (!land.IsTile()) Add({.id = {"isle-" + land.Name(), "content/models/lands.txt"}}, {});
+    if (!land.IsTile() && land.Places().empty())
+      Add({.id = {"isle-" + land.Name(), "content/models/lands.txt"}}, {});
 }
 
 void Things::Add(Thing thing, std::string_view role) {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/text.h"
+#include "game/world/land.h"
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/joinery.h"
-#include "tools/shipwright/land.h"
 #include "tools/shipwright/plan.h"
 #include "tools/shipwright/plant.h"
 

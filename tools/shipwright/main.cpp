@@ -5,12 +5,12 @@
 
 #include "engine/base/error.h"
 #include "engine/data/files.h"
+#include "game/world/land.h"
 #include "tools/shipwright/ashore.h"
 #include "tools/shipwright/deck_gear.h"
 #include "tools/shipwright/deck_plan.h"
 #include "tools/shipwright/finery.h"
 #include "tools/shipwright/fitting_out.h"
-#include "tools/shipwright/land.h"
 #include "tools/shipwright/landscape.h"
 #include "tools/shipwright/props.h"
 #include "tools/shipwright/wreckage.h"
@@ -121,7 +121,8 @@ int main(int count, char** arguments) try {
   std::string content = arguments[1];
   for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
     BuildShip(measures, content);
-  for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt"))) BuildLand(land, content);
+  for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt")))
+    if (land.Places().empty()) BuildLand(land, content);
   BuildLanding(content);
   Draft gear;
   DeckGear::Build(gear);

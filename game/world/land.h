@@ -30,11 +30,20 @@ class Land {
   // Nothing grows on it, not even grass.
   bool IsBare() const { return woods == 0; }
   // Of a tile: as if it had no shore, but land all around.
-  float HeightInland(Vec2 place) const;
+  float HeightInland(Vec2 place) const { return HeightInland(place, WayInland(place)); }
+  // As its measures have it, between the corners of these triangles too.
+  float SurfaceAt(Vec2 place) const;
+  // How thick the woods stand there if the ground is so high and so steep.
+  float WoodsOn(Vec2 place, float height, float slope) const;
   // The triangles of its ground have sides of this length.
   static constexpr float Grain = 0.36f;
   // A corner of these triangles. Its rows run along x, each half a side further than the one before.
   static Vec2 CornerAt(int column, int row, float grain = Grain);
+
+  // Of an island that is explored on foot (relief.h): its clearings in the order of walking, and for each
+  // landing where he steps ashore and where his ship lies.
+  const std::vector<Vec2>& Places() const { return places; }
+  const std::vector<Vec2>& Landings() const { return landings; }
 
   // Half the side of a tile up to its bank; its beaches lie before that.
   static constexpr float TileBank = 4.65f, TileShore = 5.45f;
@@ -53,12 +62,13 @@ class Land {
   static float WayTo(const Stroke& stroke, Vec2 place);
   float RollingAt(Vec2 place) const;
   float WayInland(Vec2 place) const;
-  float Surface(Vec2 place) const;
+  float HeightInland(Vec2 place, float inland) const;
   float OutOfGlades(Vec2 place) const;
 
   std::string name;
   bool isTile = false;
   std::vector<Stroke> ground, bays, hills, glades;
+  std::vector<Vec2> places, landings;
   float beach = 0.5f, cliffs = 0.3f, plain = 0.25f, rough = 0.5f, woods = 0.6f;
   float top = 0, steps = 0, crest = 0, shelf = 0.12f;
 };

@@ -1,4 +1,4 @@
-#include "tools/shipwright/land.h"
+#include "game/world/land.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -86,8 +86,8 @@ float Land::WayInland(Vec2 place) const {
   return inland + 0.22f * RollingAt(place * 0.8f) + 0.1f * RollingAt(place * 2.1f);
 }
 
-float Land::HeightInland(Vec2 place) const {
-  float inland = WayInland(place), height = 0;
+float Land::HeightInland(Vec2 place, float inland) const {
+  float height = 0;
   for (const Stroke& hill : hills) {
     // The rougher it is, the more pointed.
     float away = WayTo(hill, place) / hill.width, squared = away * away;
@@ -98,7 +98,8 @@ float Land::HeightInland(Vec2 place) const {
   if (isTile) height *= Smooth((TileBank - std::max(std::fabs(place.x), std::fabs(place.y))) / 1.3f);
   // Shoulders, and gullies between them.
   height *= 1 + rough * 0.45f * RollingAt(place * 1.4f);
-  height *= 1 - (0.15f + 0.3f * rough) * Smooth(1 - 3 * std::fabs(RollingAt(place * 1.1f + Vec2{5, 9})));
+  if (places.empty())
+    height *= 1 - (0.15f + 0.3f * rough) * Smooth(1 - 3 * std::fabs(RollingAt(place * 1.1f + Vec2{5, 9})));
   height += plain * (1 + 0.4f * Clamp(inland, 0, 2.5f)) + rough * 0.1f * RollingAt(place * 2.7f);
   if (top > 0) height = -Joined(-height, -top - 0.08f * RollingAt(place * 1.2f), 0.2f);
   if (steps > 0) {
@@ -108,11 +109,11 @@ float Land::HeightInland(Vec2 place) const {
   return height;
 }
 
-float Land::Surface(Vec2 place) const {
+float Land::SurfaceAt(Vec2 place) const {
   float inland = WayInland(place);
   if (inland < 0) return inland * (shelf - 0.16f * inland);
   float sand = beach * Clamp(0.65f + 0.9f * RollingAt(place * 0.45f), 0.1f, 1);
-  float bank = Lerp(1.7f, 0.2f, cliffs), height = HeightInland(place);
+  float bank = Lerp(1.7f, 0.2f, cliffs), height = HeightInland(place, inland);
   // Here and there a tile's bank is a cliff. It ends before the corner, where another tile may go on.
   if (crest > 0) {
     float off = (inland - 0.85f) / 0.5f, toCorner = std::fabs(std::fabs(place.x) - std::fabs(place.y));
@@ -127,7 +128,7 @@ float Land::HeightAt(Vec2 place) const {
   row -= firstRow;
   column -= firstColumn;
   auto corner = [&](int right, int up) {
-    return Surface(CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up));
+    return SurfaceAt(CornerAt(static_cast<int>(firstColumn) + right, static_cast<int>(firstRow) + up));
   };
   float right = corner(1, 0), up = corner(0, 1);
   if (column + row < 1) return corner(0, 0) * (1 - column - row) + right * column + up * row;
@@ -165,11 +166,16 @@ float Land::PalmsAt(Vec2 place) const {
 }
 
 float Land::WoodsAt(Vec2 place) const {
-  constexpr float aside = 0.15f, steepest = 1.8f;
+  constexpr float aside = 0.15f;
   float height = HeightAt(place);
   float slope =
       Vec2{HeightAt(place + Vec2{aside, 0}) - height, HeightAt(place + Vec2{0, aside}) - height}.Length() /
       aside;
+  return WoodsOn(place, height, slope);
+}
+
+float Land::WoodsOn(Vec2 place, float height, float slope) const {
+  constexpr float steepest = 1.8f;
   return woods * Smooth((height - 0.12f) * 8) * Smooth((steepest - slope) * 3) * OutOfGlades(place) *
          Smooth(0.75f + 0.9f * RollingAt(place * 0.7f + Vec2{31, 17}));
 }
@@ -197,6 +203,10 @@ class LandReader {
       numbers.push_back(*number);
     }
     std::string_view name = word.substr(0, sign);
+    if ((name == "place" || name == "landing") && numbers.size() == 2) {
+      (name == "place" ? land.places : land.landings).push_back({numbers[0], numbers[1]});
+      return true;
+    }
     if (auto measure = measures.find(name); measure != measures.end() && numbers.size() == 1) {
       land.*measure->second = numbers[0];
       return true;
