@@ -9,6 +9,8 @@
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship_state.h"
+#include "game/store/purchaser.h"
+#include "game/store/test_store.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_black_screen.h"
@@ -25,6 +27,7 @@ SaveDataProfile SuccessorOf(const SaveDataProfile& old) {
   next.playerName = old.playerName;
   next.achievements.RestoreBackup(old.achievements.MakeBackup());
   next.purchases = old.purchases;
+  TestStore::TakeBack(next.purchases);
   next.purchases.OnResetProgress();
   next.analitics = old.analitics;
   next.SetUseAltMonetization(old.UseAltMonetization());
@@ -37,7 +40,9 @@ bool BeginNewGame() {
   Analytics::EventProgressReset();
   SavesManager::ResetEvents();
   SavesManager::Instance->SetProfile(SuccessorOf(*SavesManager::Profile()));
-  return SaveLoadUtils::SaveAsNewGame();
+  if (!SaveLoadUtils::SaveAsNewGame()) return false;
+  Purchaser::Instance->OnResetProgress();
+  return true;
 }
 
 void TellThatResetFailed() { V_Message::ShowMessage("reset_failed", "ok"); }

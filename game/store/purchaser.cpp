@@ -5,7 +5,12 @@
 #include "engine/base/date.h"
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
+#include "game/core/analytics.h"
+#include "game/core/log.h"
+#include "game/core/now.h"
 #include "game/save/saves_manager.h"
+#include "game/store/test_store.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<Purchaser> registered("Purchaser");
 
@@ -19,17 +24,88 @@ void Purchaser::Fields(FieldList& f) { f.Shared("isBuyProcessing", &isBuyProcess
 void Purchaser::OnCreated() {
   SingletonBehaviour::OnCreated();
   SavesManager::Subscribe(Hears<&Purchaser::OnProfileLoaded>(this));
+  GoTo(std::make_unique<TestStore>());
 }
 
 void Purchaser::OnDestroyed() { SavesManager::Unsubscribe(Hears<&Purchaser::OnProfileLoaded>(this)); }
 
+void Purchaser::OnFrame() {
+  if (SavesManager::Profile()) TimePassed(Time::RealFrame());
+  store->Poll();
+  HandOver();
+}
+
+// What was paid for in another program is there when the player comes back.
+void Purchaser::OnFocus(bool focused) {
+  if (focused && !isBuyProcessing) CheckPurchases();
+}
+
+// ---- buying
+
+void Purchaser::GoTo(std::unique_ptr<Store> next) {
+  store = std::move(next);
+  products.clear();
+  orders.clear();
+  isBuyProcessing = false;
+  List<std::string> ids;
+  for (const Pack& pack : Pack::All()) ids.push_back(pack.id);
+  store->AskForProducts(ids, [this](const List<Store::Product>& sold) {
+    for (const Store::Product& product : sold) products[product.id] = product;
+    OffersChanged.Raise();
+  });
+  CheckPurchases();
+}
+
+const char* Purchaser::WhyClosed() {
+  if (Now::Tournament()) return "store_closed_tournament";
+  return Now::Unsaved() ? "store_closed_lesson" : nullptr;
+}
+
+void Purchaser::BuyProduct(const Pack& pack) {
+  bool isThere = (IsOffered(pack) || pack.isForSales) && IsInStock(pack);
+  if (isBuyProcessing || WhyClosed() || !isThere) return;
+  Log::Out(Log::Lvl::Purchases, std::string("BuyProduct ") + pack.id);
+  isBuyProcessing = true;
+  store->Buy(pack.id,
+             [this](Store::Outcome outcome, const Store::Order& order) { EndPurchase(outcome, order); });
+}
+
+void Purchaser::EndPurchase(Store::Outcome outcome, const Store::Order& order) {
+  isBuyProcessing = false;
+  if (outcome == Store::Outcome::Failed) V_Message::ShowMessage("store_failed", "ok");
+  if (outcome != Store::Outcome::Bought)
+    return InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 0);
+  const Store::Product& product = products[order.product];
+  Analytics::EventMakePurchase({order.product, order.number, product.currency, product.amount});
+  Take({order});
+}
+
+void Purchaser::CheckPurchases() {
+  store->AskForOrders([this](const List<Store::Order>& told) { Take(told); });
+}
+
+// An order for what this version doesn't know waits with the store for a later one.
+void Purchaser::Take(const List<Store::Order>& told) {
+  for (const Store::Order& order : told) {
+    bool isNew = std::ranges::find(orders, order.number, &Store::Order::number) == orders.end();
+    if (!Pack::Find(order.product))
+      Log::OutError(Log::Lvl::Purchases, "nobody knows " + order.product);
+    else if (isNew)
+      orders.push_back(order);
+  }
+}
+
+void Purchaser::OnResetProgress() {
+  store->OnResetProgress();
+  orders.clear();
+  CheckPurchases();
+}
+
+// ---- double gold
+
 void Purchaser::OnProfileLoaded(InGameEventValue) {
   TimeSpan away = Clock::UtcNow() - SavesManager::Profile()->saveDate;
   TimePassed(static_cast<float>(away.TotalSeconds()));
-}
-
-void Purchaser::OnFrame() {
-  if (SavesManager::Profile()) TimePassed(Time::RealFrame());
 }
 
 float Purchaser::DoublePiastresTime() {

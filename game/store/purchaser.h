@@ -1,26 +1,101 @@
 #pragma once
 
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/core/singleton.h"
+#include "game/store/pack.h"
+#include "game/store/store.h"
 
-// Buying for real money, and the handing over of what was bought, will live here. Double gold runs by the
-// real clock, also while the game is closed.
+// Buys for the player what the shop offers, and hands it over. What is bought is there once, whatever
+// happens: the captain gets it together with the mark that he has it, and the store hears of that when both
+// are on the disk. Until then it tells of the order again.
+//
+// Double gold runs by the real clock, also while the game is closed.
 class Purchaser : public SingletonBehaviour<Purchaser> {
  public:
+  // ---- what is on offer, for the shop's cards (offers.cpp)
+
+  // During a visit: prices have come, something was bought, or its time is up. How a purchase has ended is
+  // told by InGameEvents::OnPurchaseResult.
+  static inline Signal<> OffersChanged;
+
+  // Whether it has a card just now.
+  static bool IsOffered(const Pack& pack);
+  // Whether it can be bought. If not, its card stays, and SecondsLeft says when it can be bought again.
+  static bool IsInStock(const Pack& pack);
+  // Until the offer ends; none for one that stays.
+  static std::optional<double> SecondsLeft(const Pack& pack);
+  // It is there for the last time, and says so.
+  static bool IsLastChance(const Pack& pack);
+  static bool IsPurchased(const Pack& pack);
+  // Without what the captain has and would not get again.
+  static List<Pack::Item> ContentsOf(const Pack& pack);
+  // "Buy", while the store has told none.
+  static std::string PriceOf(const Pack& pack);
+
+  struct Sale {
+    const Pack* pack;     // is bought in its place
+    std::string percent;  // "30%"
+  };
+  static std::optional<Sale> FindSale(const Pack& pack);
+
+  // The shop opens, and closes: some offers begin or end with that.
+  static void BeginVisit();
+  static void EndVisit();
+
+  // ---- buying
+
+  // The player is with the store.
   static inline bool isBuyProcessing = false;
+
+  // None when something can be bought. Else the key of a text that says why not.
+  static const char* WhyClosed();
+  // Whether the store takes money. Nobody is led uninvited to one that doesn't.
+  static bool Charges() { return Instance && Instance->store->Charges(); }
+  void BuyProduct(const Pack& pack);
+  // Asks the store for what was bought and not handed over yet.
+  void CheckPurchases();
+  // From now on everything is bought there.
+  void GoTo(std::unique_ptr<Store> next);
+  void OnResetProgress();
+
+  // Brings aboard what was bought and waits. At sea only ships and scrolls can come.
+  static void FlushPendingGoods(bool isAtWarehouse);
+
+  // ---- double gold
 
   static bool IsMoneyBoosterActive() { return DoublePiastresTime() > 0; }
   static float DoublePiastresTime();  // seconds that are left of it
   // Gold that is won is multiplied by it.
   static int BoosterMult() { return IsMoneyBoosterActive() ? 2 : 1; }
-  // Asks the store what the player owns.
-  void CheckPurchases() {}
 
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnFrame() override;
+  void OnFocus(bool focused) override;
   void OnDestroyed() override;
 
  private:
   void OnProfileLoaded(InGameEventValue);
+
+  static bool HasAlready(std::string_view goods);
+  static void CountForWeek();
+
+  void EndPurchase(Store::Outcome outcome, const Store::Order& order);
+  void Take(const List<Store::Order>& told);
+  // As soon as the game can be saved, and then the store hears of it (game/session/purchases.cpp).
+  void HandOver();
+  bool GrantWhatIsDue();
+  static void TellOfGoods();
+  static void Grant(const Pack& pack);
+
+  std::unique_ptr<Store> store;
+  std::map<std::string, Store::Product> products;  // by id
+  List<Store::Order> orders;                       // that the store waits to hear of
+  double nextTry = 0;                              // real time
 };

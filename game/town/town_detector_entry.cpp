@@ -10,6 +10,7 @@
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
+#include "game/store/purchaser.h"
 #include "game/town/town_detector.h"
 #include "game/world/new_global_map.h"
 
@@ -77,4 +78,5 @@ void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer)
     if (ship) ship == MyShip() ? LieStill(*ship) : HoldTruce(*ship);
   Events::townState = StateOf(link, exer);
   LeaveMarkOfVisit(link->SaveIndex);
+  if (Events::townState.hasWarehouse) Purchaser::FlushPendingGoods(true);
 }
