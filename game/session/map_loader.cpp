@@ -4,6 +4,8 @@
 
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
 #include "game/core/log.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
@@ -14,6 +16,7 @@
 #include "game/ui/v_message.h"
 #include "game/world/fog_of_war_system.h"
 #include "game/world/lct_nav_mesh.h"
+#include "game/world/map_controller.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_chart.h"
 #include "game/world/sea_layout.h"
@@ -23,6 +26,7 @@ static const ComponentClass<MapLoader> registered("MapLoader");
 void MapLoader::Fields(FieldList& f) {
   f.Shared("Ship_StartX", &Ship_StartX);
   f.Shared("Ship_StartY", &Ship_StartY);
+  f.Content("DLCMapController", &MapLoader::DLCMapController);
   f.Content("MapBG", &MapLoader::MapBG);
   f.Content("SideMaps", &MapLoader::SideMaps);
   f.Operation("LOAD_MAP", &MapLoader::LOAD_MAP);
@@ -73,6 +77,14 @@ void KeepFreeForScripts(int sea, List<FixedPlace>& places) {
         places.push_back({SeaGrid::Of(step.visualComponent->Position()), {}});
 }
 
+void BringIslands(MapTypes sea, const Asset<Template>& islands) {
+  if (MapController::Instance) {
+    MapController::Instance->UnloadResources();
+    World::DestroyNow(Ref<Object>(&MapController::Instance->Owner()));
+  }
+  if (sea == MapTypes::NewWorld) World::Copy(*islands, Pose{-NewGlobalMap::OFFSET, {}});
+}
+
 }  // namespace
 
 void MapLoader::LOAD_MAP(int MapNumber) {
@@ -93,6 +105,7 @@ void MapLoader::LOAD_MAP(int MapNumber) {
   }
 
   TakeUpProgress(MapNumber);
+  BringIslands(static_cast<MapTypes>(MapNumber), DLCMapController);
   if (B_Core::MyShip) ShowSeaOnDeck(*B_Core::MyShip);
   ShowSideMaps();
   LoadMapTexture();

@@ -25,6 +25,7 @@
 #include "game/town/fort_detector.h"
 #include "game/town/town_detector.h"
 #include "game/world/location_load.h"
+#include "game/world/map_controller.h"
 #include "game/world/new_global_map.h"
 #include "game/world/point_on_map.h"
 #include "game/world/sea_grid.h"
@@ -328,6 +329,7 @@ void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool sign
   GridPlace cell = SeaGrid::Of(ToMap(ship.Owner().Position()));
   RefreshScripts(cell);
   RefreshCells(cell);
+  if (MapController::Instance) MapController::Instance->UpdateIslands(-OFFSET);
   if (Ref<MicroEvent> quest = PlaceOfQuestHere(ship); quest && RepositionOfPlayer && LieBefore(ship, *quest))
     return;
   std::shared_ptr<NewEvent> harbour = allowSpoun && MapShowed ? HarbourInReach() : nullptr;
@@ -338,6 +340,7 @@ void NewGlobalMap::OpenWorld(bool RepositionOfPlayer, bool allowSpoun, bool sign
 }
 
 void NewGlobalMap::ClearOpenWorld() {
+  if (MapController::Instance) MapController::Instance->HideIslands();
   for (const Piece& piece : pieces) TakeAway(piece.object);
   pieces.clear();
   for (const auto& [script, outline] : outlines) TakeAway(outline);

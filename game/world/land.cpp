@@ -12,27 +12,10 @@ namespace {
 constexpr float RowHeight = 0.8660254f;  // of a triangle with equal sides
 constexpr float Corner = 1.2f;           // the radius of a tile's corners
 
-float ChanceAt(int x, int y) {
-  auto mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u;
-  mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
-  mixed = (mixed ^ mixed >> 12) * 0x297A2D39u;
-  return static_cast<float>((mixed ^ mixed >> 15) >> 8) / 16777216;
-}
-
 // From 0 to 1 without a corner at either end.
 float Smooth(float share) {
   share = Clamp01(share);
   return share * share * (3 - 2 * share);
-}
-
-// Rolls from -1 to 1 in waves of about 2 units.
-float Rolling(Vec2 place) {
-  float x = std::floor(place.x), y = std::floor(place.y);
-  float alongX = Smooth(place.x - x), alongY = Smooth(place.y - y);
-  int column = static_cast<int>(x), row = static_cast<int>(y);
-  float low = Lerp(ChanceAt(column, row), ChanceAt(column + 1, row), alongX),
-        high = Lerp(ChanceAt(column, row + 1), ChanceAt(column + 1, row + 1), alongX);
-  return Lerp(low, high, alongY) * 2 - 1;
 }
 
 // The larger one; where they are as near as `width`, a round way from one to the other.
@@ -44,6 +27,22 @@ float Joined(float a, float b, float width) {
 }  // namespace
 
 // ---- its shape
+
+float Land::ChanceAt(int x, int y) {
+  auto mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u;
+  mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
+  mixed = (mixed ^ mixed >> 12) * 0x297A2D39u;
+  return static_cast<float>((mixed ^ mixed >> 15) >> 8) / 16777216;
+}
+
+float Land::Rolling(Vec2 place) {
+  float x = std::floor(place.x), y = std::floor(place.y);
+  float alongX = Smooth(place.x - x), alongY = Smooth(place.y - y);
+  int column = static_cast<int>(x), row = static_cast<int>(y);
+  float low = Lerp(ChanceAt(column, row), ChanceAt(column + 1, row), alongX),
+        high = Lerp(ChanceAt(column, row + 1), ChanceAt(column + 1, row + 1), alongX);
+  return Lerp(low, high, alongY) * 2 - 1;
+}
 
 Vec2 Land::CornerAt(int column, int row, float grain) {
   return Vec2{static_cast<float>(column) + static_cast<float>(row) * 0.5f,
@@ -82,6 +81,8 @@ float Land::WayInland(Vec2 place) const {
     return inland + 0.14f * RollingAt(place * 0.9f);
   }
   for (const Stroke& piece : ground) inland = Joined(inland, piece.width - WayTo(piece, place), 0.5f);
+  // A large island has capes and coves.
+  if (!places.empty()) inland += 1.1f * RollingAt(place * 0.24f) + 0.55f * RollingAt(place * 0.53f);
   for (const Stroke& bay : bays) inland = -Joined(-inland, bay.width - WayTo(bay, place), 0.3f);
   return inland + 0.22f * RollingAt(place * 0.8f) + 0.1f * RollingAt(place * 2.1f);
 }
@@ -203,9 +204,11 @@ class LandReader {
       numbers.push_back(*number);
     }
     std::string_view name = word.substr(0, sign);
-    if ((name == "place" || name == "landing") && numbers.size() == 2) {
-      (name == "place" ? land.places : land.landings).push_back({numbers[0], numbers[1]});
-      return true;
+    if (numbers.size() == 2) {
+      Vec2 place{numbers[0], numbers[1]};
+      if (name == "on-chart") return land.onChart = place, true;
+      if (name == "place") return land.places.push_back(place), true;
+      if (name == "landing") return land.landings.push_back(place), true;
     }
     if (auto measure = measures.find(name); measure != measures.end() && numbers.size() == 1) {
       land.*measure->second = numbers[0];

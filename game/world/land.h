@@ -44,11 +44,18 @@ class Land {
   // landing where he steps ashore and where his ship lies.
   const std::vector<Vec2>& Places() const { return places; }
   const std::vector<Vec2>& Landings() const { return landings; }
+  // Where its middle lies on the chart of the New World.
+  Vec2 OnChart() const { return onChart; }
 
   // Half the side of a tile up to its bank; its beaches lie before that.
   static constexpr float TileBank = 4.65f, TileShore = 5.45f;
   // Where a place of a square lies on a tile, whose corners are round.
   static Vec2 OnTile(Vec2 place);
+
+  // What looks haphazard, and is the same on every machine: from 0 to 1 for each pair of numbers; and soft
+  // waves of about 2 units, from -1 to 1.
+  static float ChanceAt(int x, int y);
+  static float Rolling(Vec2 place);
 
  private:
   friend class LandReader;
@@ -69,6 +76,7 @@ class Land {
   bool isTile = false;
   std::vector<Stroke> ground, bays, hills, glades;
   std::vector<Vec2> places, landings;
+  Vec2 onChart;
   float beach = 0.5f, cliffs = 0.3f, plain = 0.25f, rough = 0.5f, woods = 0.6f;
   float top = 0, steps = 0, crest = 0, shelf = 0.12f;
 };

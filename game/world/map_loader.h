@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
 
 class MeshRenderer;
+class Template;
 
 // The four seas, by the number that the profile stores.
 enum class MapTypes { CalmWaters, EasternWaters, GhostlySeas, NewWorld };
@@ -19,6 +21,8 @@ class MapLoader : public Component {
   // With the ship where it was left on that sea, and the fog lifted as far as it was. A sea whose files
   // cannot be read is left alone: the player is told, and stays where he is.
   void LOAD_MAP(int MapNumber);
+  // The islands of the New World.
+  Asset<Template> DLCMapController;
 
   // ---- what is seen of the current sea (map_loader_sheet.cpp)
 

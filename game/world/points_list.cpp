@@ -6,12 +6,21 @@
 #include "engine/scene/object.h"
 
 static const ComponentClass<PointsList> registered("PointsList");
+static const ComponentClass<LandingPointsList, PointsList> registeredLandings("LandingPointsList");
+static const ComponentClass<LandingPoint> registeredPoint("LandingPoint");
 
 void PointsList::Fields(FieldList& f) {
   f.Content("points", &PointsList::points);
   f.Content("rotations", &PointsList::rotations);
   f.Content("assetIDs", &PointsList::assetIDs);
 }
+
+void LandingPointsList::Fields(FieldList& f) {
+  PointsList::Fields(f);
+  f.Content("additionalData", &LandingPointsList::additionalData);
+}
+
+void LandingPoint::Fields(FieldList& f) { f.Content("ShipPoint", &LandingPoint::ShipPoint); }
 
 int PointsList::GetClosestPoint(const Vec3& position) const {
   int closest = 0;

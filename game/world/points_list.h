@@ -22,3 +22,21 @@ class PointsList : public Component {
 
   static void Fields(FieldList& f);
 };
+
+// Where a captain can land.
+class LandingPointsList : public PointsList {
+ public:
+  List<Vec3> additionalData;  // where his ship lies, seen from each point
+
+  const Vec3& GetClosestPointAdditionalData(int i) const { return additionalData[i]; }
+
+  static void Fields(FieldList& f);
+};
+
+// The sign before such a place.
+class LandingPoint : public Component {
+ public:
+  Ref<Object> ShipPoint;  // his ship is put there
+
+  static void Fields(FieldList& f);
+};

@@ -1,42 +1,24 @@
 #include "game/world/relief.h"
 
 #include <algorithm>
-#include <map>
-#include <memory>
-#include <mutex>
 #include <queue>
 #include <ranges>
 
 #include "engine/assets/asset.h"
 #include "engine/data/files.h"
 #include "game/world/land.h"
+#include "game/world/once_per_island.h"
 
 namespace {
 
 constexpr float PerUnit = 2000;  // as the net counts heights
 
-float ChanceAt(int x, int y) {
-  uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u;
-  mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
-  mixed = (mixed ^ mixed >> 12) * 0x297A2D39u;
-  return static_cast<float>((mixed ^ mixed >> 15) >> 8) / 16777216;
-}
-
-// From -1 to 1, in waves of about 2 units.
-float Rolling(Vec2 place) {
-  float x = std::floor(place.x), y = std::floor(place.y);
-  int column = static_cast<int>(x), row = static_cast<int>(y);
-  float alongX = SmoothStep(0, 1, place.x - x), alongY = SmoothStep(0, 1, place.y - y);
-  auto along = [&](int line) { return Lerp(ChanceAt(column, line), ChanceAt(column + 1, line), alongX); };
-  return Lerp(along(row), along(row + 1), alongY) * 2 - 1;
-}
-
 // From 0 in valleys to 1 on sharp crests.
 float CrestsAt(Vec2 place) {
   float crests = 0, strength = 0.5f;
-  place += Vec2{Rolling(place * 0.6f), Rolling(place * 0.6f + Vec2{70, 30})} * 0.7f;
+  place += Vec2{Land::Rolling(place * 0.6f), Land::Rolling(place * 0.6f + Vec2{70, 30})} * 0.7f;
   for (int i = 0; i < 4; ++i) {
-    float crest = 1 - std::fabs(Rolling(place));
+    float crest = 1 - std::fabs(Land::Rolling(place));
     crests += crest * crest * strength;
     strength *= 0.5f;
     place = Vec2{place.x * 1.6f + place.y * 1.2f, place.y * 1.6f - place.x * 1.2f} + Vec2{13, 7};
@@ -112,9 +94,9 @@ class ReliefMaker {
     float height = land.SurfaceAt(place);
     if (height <= 0) return height;
     float high = SmoothStep(0.45f, 2.2f, height);
-    height *= 1 + high * (0.9f * CrestsAt(place * 0.55f) - 0.42f);
-    return height +
-           0.025f * SmoothStep(0.05f, 0.3f, height) * (Rolling(place * 2.3f) + 0.5f * Rolling(place * 5.1f));
+    height *= 1 + high * (1.1f * CrestsAt(place * 0.9f) - 0.55f);
+    return height + 0.025f * SmoothStep(0.05f, 0.3f, height) *
+                        (Land::Rolling(place * 2.3f) + 0.5f * Land::Rolling(place * 5.1f));
   }
 
   float MeanAround(Vec2 place, float width) const {
@@ -236,7 +218,7 @@ class ReliefMaker {
           float length = (there - here).Length(), height = HeightAt(there);
           if (length == 0) continue;
           float slope = std::fabs(height - HeightAt(here)) / length, aside = SlopeAt(there);
-          float hardship = 1 + 14 * slope * slope + 3 * aside * aside + 0.5f * Rolling(there * 0.4f);
+          float hardship = 1 + 14 * slope * slope + 3 * aside * aside + 0.5f * Land::Rolling(there * 0.4f);
           if (height < 0.08f) hardship += height < 0 ? 30 : 1.5f;
           float& known = cost[static_cast<size_t>(other)];
           if (way + length * hardship >= known) continue;
@@ -275,7 +257,7 @@ class ReliefMaker {
   // ----
 
   uint8_t WoodsOf(Vec2 place) const {
-    constexpr float steepest = 1.15f;
+    constexpr float steepest = 1.5f;
     float slope = SlopeAt(place);
     float thick = land.WoodsOn(place, HeightAt(place), slope) * SmoothStep(steepest, 0.7f * steepest, slope);
     for (Vec2 clearing : relief.places) thick *= SmoothStep(0.8f, 1.2f, (place - clearing).Length());
@@ -296,24 +278,18 @@ Relief::Relief(const Land& land) : places(land.Places()) {
   ReliefMaker(*this, land).Make();
 }
 
+static const Land& LandOf(const std::string& island) {
+  static const std::vector<Land> lands = Land::Read(Files::Read(Assets::Root() + "models/lands.txt"));
+  auto land = std::ranges::find(lands, island, &Land::Name);
+  if (land == lands.end()) throw GameError("there is no island \"" + island + "\" in lands.txt");
+  return *land;
+}
+
+Vec2 Relief::OnChart(const std::string& island) { return LandOf(island).OnChart(); }
+
 const Relief& Relief::Of(const std::string& island) {
-  struct Entry {
-    std::once_flag once;
-    std::unique_ptr<const Relief> relief;
-  };
-  static std::mutex mutex;
-  static std::map<std::string, Entry> all;
-  Entry& entry = [&]() -> Entry& {
-    std::lock_guard lock(mutex);
-    return all[island];
-  }();
-  std::call_once(entry.once, [&] {
-    std::vector<Land> lands = Land::Read(Files::Read(Assets::Root() + "models/lands.txt"));
-    auto land = std::ranges::find(lands, island, &Land::Name);
-    if (land == lands.end()) throw GameError("there is no island \"" + island + "\" in lands.txt");
-    entry.relief.reset(new Relief(*land));
-  });
-  return *entry.relief;
+  static OncePerIsland<Relief> all;
+  return all.Take(island, [&] { return new Relief(LandOf(island)); });
 }
 
 Relief::Cell Relief::CellAt(Vec2 place) const {

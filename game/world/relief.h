@@ -21,6 +21,8 @@ class Relief {
   // That of an island by its name in lands.txt. Reckoned once, at the first asking, on whatever thread that
   // is; other threads wait for it.
   static const Relief& Of(const std::string& island);
+  // Where its middle lies on the chart, at once.
+  static Vec2 OnChart(const std::string& island);
 
   // Between the corners of its net. A cell's triangles meet on the line from its right near to its left far
   // corner.

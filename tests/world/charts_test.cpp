@@ -23,7 +23,10 @@ namespace {
 
 class ChartSourcesTest : public TablesTest {
  protected:
-  ChartSourcesTest() { folder.Copy("source"); }
+  ChartSourcesTest() {
+    folder.Copy("source");
+    folder.Write("models/lands.txt", folder.ReadOwn("models/lands.txt"));
+  }
 
   static std::string MakeCharts() {
     std::string tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "make_charts", said;
@@ -64,9 +67,11 @@ TEST_F(ChartSourcesTest, AChartOnWhichAShipWouldGetStuckIsRefusedWhereItIsWrong)
       {0, {{62, 45, '^'}}, "mountains lie at least two cells behind the coast"},
       {0, {{62, 45, 'X'}}, "exactly one line has to say what place this is"},
       {0, {{62, 45, 'A'}}, "exactly one line has to say what place this is"},
-      {0, {{62, 45, '#'}}, "this sign is none of .%^:, and no letter"},
+      {0, {{62, 45, '#'}}, "this sign is none of .%^:&, and no letter"},
       {0, {{62, 45, ':'}}, "code has no strait here"},
       {2, {{23, 24, '%'}}, "code has a strait here"},
+      {3, {{114, 57, '.'}}, "an island of models/lands.txt reaches here: write &"},
+      {3, {{110, 57, '&'}}, "no island of models/lands.txt reaches here"},
   };
   for (const Case& one : cases) {
     std::string file = "source/charts/" + ToText(one.sea) + ".txt", own = Files::Read(Assets::Root() + file);

@@ -4,6 +4,7 @@
 #include "game/world/anchorages.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
+#include "tools/make_charts/islands.h"
 #include "tools/make_charts/sea_source.h"
 
 namespace {
@@ -106,6 +107,23 @@ void ExpectCoastBeforeMountains(const SeaSource& sea) {
   });
 }
 
+// Ships sail through all water of the chart.
+void ExpectIslands(const SeaSource& sea) {
+  constexpr int samples = 16;
+  std::vector<Land> islands = IslandsOf(sea);
+  ForEachCell([&](GridPlace cell) {
+    bool isLand = false;
+    for (int i = 0; i < samples * samples; ++i) {
+      Vec2 within = Vec2{static_cast<float>(i % samples), static_cast<float>(i / samples)} / samples;
+      isLand |= HeightOf(islands, {NewGlobalMap::GridToWrldX(static_cast<float>(cell.column) + within.x),
+                                   NewGlobalMap::GridToWrldY(static_cast<float>(cell.row) + within.y)}) > 0;
+    }
+    if (isLand != (sea.At(cell) == Ground::Island))
+      sea.SignAt(cell).Fail(isLand ? "an island of models/lands.txt reaches here: write &"
+                                   : "no island of models/lands.txt reaches here");
+  });
+}
+
 void ExpectStraits(const SeaSource& sea) {
   ForEachCell([&](GridPlace cell) {
     bool isOne = sea.number == static_cast<int>(MapTypes::GhostlySeas) &&
@@ -132,6 +150,7 @@ void CheckSea(const SeaSource& sea) {
   ExpectNamedPlaces(sea);
   ExpectSpotsOnWater(sea);
   ExpectStraits(sea);
+  ExpectIslands(sea);
   ExpectClearCoasts(sea);
   ExpectCoastBeforeMountains(sea);
   ExpectOneWater(sea);

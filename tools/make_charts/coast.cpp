@@ -8,11 +8,12 @@
 namespace {
 
 // In steps of a cell's side, for the sea and so many cells beyond its edge.
-List<Outline> Trace(const SeaSource& sea, int beyond) {
+template <class Condition>
+List<Outline> Trace(int beyond, Condition isLandInCell) {
   int columns = SeaGrid::Columns + 2 * beyond, rows = SeaGrid::Rows + 2 * beyond;
   auto isLand = [&](int column, int row) {
     return column >= 0 && column < columns && row >= 0 && row < rows &&
-           sea.IsLand({column - beyond, row - beyond});
+           isLandInCell(GridPlace{column - beyond, row - beyond});
   };
 
   // From each corner of a cell to the next one along the coast: only one, for no lands touch at a corner.
@@ -86,7 +87,7 @@ Outline Smooth(const Outline& points) {
 }  // namespace
 
 List<Outline> OutlinesOf(const SeaSource& sea) {
-  List<Outline> outlines = Trace(sea, 0);
+  List<Outline> outlines = Trace(0, [&](GridPlace cell) { return sea.IsLand(cell); });
   for (Outline& outline : outlines) {
     Outline corners;
     for (int i = 0; i < outline.Count(); ++i) {
@@ -102,7 +103,8 @@ List<Outline> DrawnCoasts(const SeaSource& sea) {
   constexpr int beyond = 4;
   constexpr float farthest = 0.36f;  // from the cells' sides
   List<Outline> coasts;
-  for (const Outline& outline : Trace(sea, beyond)) {
+  auto isDrawn = [&](GridPlace cell) { return sea.IsLand(cell) && sea.At(cell) != Ground::Island; };
+  for (const Outline& outline : Trace(beyond, isDrawn)) {
     Outline sides;
     for (int i = 0; i < outline.Count() * PointsPerSide; ++i)
       sides.push_back(Lerp(outline[i / PointsPerSide], outline[(i / PointsPerSide + 1) % outline.Count()],

@@ -12,5 +12,5 @@ using Outline = List<Vec2>;
 List<Outline> OutlinesOf(const SeaSource& sea);
 
 // The coasts as a cartographer draws them: natural lines that never leave the cells' sides by half a cell.
-// They go on a few cells beyond the edge.
+// They go on a few cells beyond the edge. Islands of models/lands.txt are left out.
 List<Outline> DrawnCoasts(const SeaSource& sea);

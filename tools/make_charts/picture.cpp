@@ -3,6 +3,7 @@
 #include "game/world/new_global_map.h"
 #include "tools/make_charts/chart_files.h"
 #include "tools/make_charts/coast.h"
+#include "tools/make_charts/islands.h"
 #include "tools/make_charts/sea_source.h"
 
 namespace {
@@ -24,6 +25,10 @@ Vec2 PixelsFrom(Vec2 cells) {
           (Height - 1) / 2.0f - NewGlobalMap::GridToWrldY(cells.y) * PixelsPerUnit};
 }
 
+Vec2 MapFrom(Pixel pixel) {
+  return Vec2{pixel.Middle().x - (Width - 1) / 2.0f, (Height - 1) / 2.0f - pixel.Middle().y} / PixelsPerUnit;
+}
+
 class CoastPicture {
  public:
   explicit CoastPicture(const SeaSource& sea)
@@ -33,6 +38,7 @@ class CoastPicture {
         Draw(PixelsFrom(coast[i]), PixelsFrom(coast[(i + 1) % coast.Count()]));
     for (int i = 0; i < Width * Height; ++i)
       if (i % Width) isLand[i] = isLand[i] != isLand[i - 1];
+    DrawIslands(IslandsOf(sea));
     // What is nearest to a pixel is mostly nearest to one beside it, so it is handed on: down, up, and aside.
     for (int y = 0; y < Height; ++y) Spread(y, -1);
     for (int y = Height - 1; y >= 0; --y) Spread(y, 1);
@@ -66,6 +72,25 @@ class CoastPicture {
         float along = Dot(Pixel{x, y}.Middle() - from, way) / std::max(way.LengthSquared(), 1e-6f);
         Offer({x, y}, from + way * std::clamp(along, 0.0f, 1.0f));
       }
+  }
+
+  // Their shore lies between pixels of land and of water, the nearer to one the less high or deep that is.
+  void DrawIslands(const std::vector<Land>& islands) {
+    if (islands.empty()) return;
+    List<float> heights;
+    for (int i = 0; i < Width * Height; ++i)
+      heights.push_back(HeightOf(islands, MapFrom({i % Width, i / Width})));
+    for (int i = 0; i + Width < Width * Height; ++i) {
+      Pixel pixel{i % Width, i / Width};
+      if (heights[i] > 0) isLand[i] = true;
+      for (Pixel beside : {Pixel{pixel.x + 1, pixel.y}, Pixel{pixel.x, pixel.y + 1}}) {
+        if (beside.Index() < 0 || (heights[i] > 0) == (heights[beside.Index()] > 0)) continue;
+        Vec2 shore =
+            Lerp(pixel.Middle(), beside.Middle(), heights[i] / (heights[i] - heights[beside.Index()]));
+        Offer(pixel, shore);
+        Offer(beside, shore);
+      }
+    }
   }
 
   void Spread(int y, int rowBefore) {

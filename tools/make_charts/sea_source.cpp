@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr std::string_view Signs = ".%^:";
+constexpr std::string_view Signs = ".%^:&";
 
 // Letters are places, which lie on water.
 Ground GroundOf(char sign) {
@@ -49,7 +49,7 @@ Ground SeaSource::At(GridPlace cell) const {
 
 bool SeaSource::IsLand(GridPlace cell) const {
   Ground ground = At(cell);
-  return ground == Ground::Coast || ground == Ground::Mountains;
+  return ground == Ground::Coast || ground == Ground::Mountains || ground == Ground::Island;
 }
 
 bool SeaSource::IsSpot(const Record& place) const {

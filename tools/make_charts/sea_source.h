@@ -10,6 +10,7 @@ enum class Ground {
   Coast,
   Mountains,  // nothing stands there at sea: they lie behind the coast
   Strait,
+  Island,  // one of models/lands.txt, which has a shore of its own
 };
 
 // A sea as content/source/charts has it: a sign for each cell, north above, and below them a record for each

@@ -1,0 +1,63 @@
+// The ground of an island for somebody who walks there. Each corner says how trodden it is and how thick the jungle stands; height
+// and slope tell the rest, and noise gives all of it ragged borders.
+#include "ashore.glsl"
+#include "canopy.glsl"
+
+uniform vec4 _Sand = vec4(0.97, 0.87, 0.66, 1.0);
+uniform vec4 _Path = vec4(0.80, 0.60, 0.38, 1.0);
+uniform vec4 _Meadow = vec4(0.46, 0.68, 0.25, 1.0);
+uniform vec4 _Scrub = vec4(0.27, 0.52, 0.20, 1.0);
+uniform vec4 _Moss = vec4(0.19, 0.38, 0.16, 1.0);    // under trees
+uniform vec4 _Litter = vec4(0.36, 0.29, 0.15, 1.0);  // fallen leaves
+uniform vec4 _Rock = vec4(0.62, 0.31, 0.22, 1.0);
+uniform vec4 _Vein = vec4(0.76, 0.47, 0.33, 1.0);
+
+VARYING vec2 cover;
+
+#ifdef VERTEX
+void main() {
+  cover = colour.rg;
+  StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
+}
+#else
+// Two kinds of ground meet in a ragged line, which is never thinner than a pixel.
+float Border(float value, float at) {
+  float soft = 0.03 + fwidth(value);
+  return smoothstep(at - soft, at + soft, value);
+}
+
+void main() {
+  vec3 place = eye + fromEye;
+  vec3 broad = texture(_Noise, place.xz * 0.37).rgb, fine = texture(_Noise, place.xz * 2.1 + place.y).rgb,
+       grain = texture(_Noise, place.xz * 9.0).rgb;
+  float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + (grain.b - 0.5) * 0.12, woods = cover.y;
+
+  vec3 green = mix(_Meadow.rgb, _Scrub.rgb, Border(broad.g + (fine.r - 0.5) * 0.3, 0.5));
+  vec3 floor = mix(_Moss.rgb, _Litter.rgb, 0.75 * Border(fine.b + (grain.r - 0.5) * 0.7 + (broad.b - 0.5) * 0.6, 0.54));
+  vec3 paint = mix(green, floor, Border(woods + ragged * 0.5, 0.35));
+  paint *= 0.86 + 0.28 * grain.g;
+
+  // Trodden earth; down by the sea it is all sand.
+  float trodden = Border(cover.x + ragged * 0.55, 0.42);
+  paint = mix(paint, _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r), trodden);
+  float shore = place.y + ragged * 0.035;
+  float sand = 1.0 - Border(shore * 8.0, 0.75);
+  paint = mix(paint, _Sand.rgb * (0.95 + 0.08 * fine.r) * (0.97 + 0.06 * grain.g), sand);
+
+  // Layers of stone where it is steep.
+  float steep = Border(1.0 - outwards.y + (fine.b - 0.5) * 0.16 + (broad.r - 0.5) * 0.1, 0.36) * (1.0 - sand);
+  if (steep > 0.0) {
+    float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * 0.5 + fine.g * 0.02)).g;
+    float cleft = texture(_Noise, vec2((place.x + place.z) * 0.8, place.y * 0.14)).b;
+    vec3 rock = mix(_Rock.rgb, _Vein.rgb, 0.7 * smoothstep(0.42, 0.58, layer)) * (0.82 + 0.3 * cleft) * (0.94 + 0.12 * fine.r);
+    paint = mix(paint, rock, steep);
+  }
+  // The last wave has just run off.
+  float wet = 1.0 - smoothstep(0.006, 0.024, place.y + (broad.b - 0.5) * 0.018);
+  paint *= 1.0 - 0.3 * wet;
+
+  float sun = max(dot(outwards, toSun), 0.0) * SunAt(place) * SunThroughCrowns(place, woods);
+  vec3 light = around * (1.0 - 0.35 * woods) + sunColour * sun;
+  shown = vec4(Fogged(Developed(Linear(paint) * light), AirBefore(place, woods)), 1.0);
+}
+#endif

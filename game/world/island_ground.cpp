@@ -1,0 +1,101 @@
+#include "game/world/island_ground.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/picture/camera.h"
+#include "engine/picture/mesh_renderer.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/world/relief.h"
+
+static const ComponentClass<IslandGround> registered("IslandGround");
+
+static constexpr int Steps = 16;    // of a square's triangles along its side
+static constexpr int Coarsest = 3;  // each has sides twice as long as the one before
+
+void IslandGround::Fields(FieldList& f) {
+  f.Content("island", &IslandGround::island);
+  f.Content("look", &IslandGround::look);
+}
+
+float IslandGround::SideOf(int coarse) { return Relief::Grain * static_cast<float>(Steps << coarse); }
+
+Vec2 IslandGround::MiddleOf(const Square& square) {
+  auto [coarse, column, row] = square;
+  return Vec2{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f} * SideOf(coarse);
+}
+
+void IslandGround::OnFrame() {
+  constexpr float step = 0.1f;
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  if (!relief) relief = &Relief::Of(island);
+  Vec3 place = Owner().ToLocal(camera->Eye().position);
+  if ((Vec2{place.x, place.z} - eye).Length() < step) return;
+  eye = {place.x, place.z};
+
+  former.swap(squares);
+  int half = static_cast<int>(std::ceil(relief->Reach() / SideOf(Coarsest)));
+  for (int row = -half; row < half; ++row)
+    for (int column = -half; column < half; ++column) Divide({Coarsest, column, row});
+  for (const auto& [square, object] : former) World::Destroy(object);
+  former.clear();
+}
+
+// The nearer it is to the eye, the more often.
+void IslandGround::Divide(const Square& square) {
+  constexpr float near = 0.62f;  // of its side
+  auto [coarse, column, row] = square;
+  float side = SideOf(coarse);
+  Vec2 away = MiddleOf(square) - eye;
+  Vec2 beyond{std::max(std::fabs(away.x) - side / 2, 0.0f), std::max(std::fabs(away.y) - side / 2, 0.0f)};
+  if (coarse > 0 && beyond.Length() < near * side) {
+    for (int child = 0; child < 4; ++child) Divide({coarse - 1, 2 * column + child % 2, 2 * row + child / 2});
+    return;
+  }
+  auto known = former.extract(square);
+  if (known)
+    squares.insert(std::move(known));
+  else
+    squares[square] = Weave(square);
+}
+
+// A rim hangs down all around, so that no gap opens beside a square of another size. What lies deep is left
+// out.
+Ref<Object> IslandGround::Weave(const Square& square) const {
+  constexpr float deepest = -0.25f;
+  constexpr int line = Steps + 3;
+  float side = SideOf(std::get<0>(square)), step = side / Steps, rim = step * 0.4f, highest = deepest;
+  Vec2 middle = MiddleOf(square);
+  Mesh mesh;
+  for (int row = -1; row <= Steps + 1; ++row)
+    for (int column = -1; column <= Steps + 1; ++column) {
+      int inColumn = std::clamp(column, 0, Steps), inRow = std::clamp(row, 0, Steps);
+      Vec2 way = Vec2{static_cast<float>(inColumn), static_cast<float>(inRow)} * step - Vec2{side, side} / 2;
+      Vec2 place = middle + way;
+      auto high = [&](float x, float z) { return relief->HeightAt(place + Vec2{x, z}); };
+      float height = high(0, 0);
+      highest = std::max(highest, height);
+      if (column != inColumn || row != inRow) height -= rim;
+      Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
+      MeshVertex corner{{way.x, height, way.y}, normal.Normalized()};
+      corner.color[0] = static_cast<uint8_t>(255 * relief->PathAt(place));
+      corner.color[1] = static_cast<uint8_t>(255 * relief->WoodsAt(place));
+      mesh.vertices.push_back(corner);
+    }
+  if (highest <= deepest) return {};
+  for (uint32_t row = 0; row + 1 < line; ++row)
+    for (uint32_t column = 0; column + 1 < line; ++column) {
+      uint32_t near = row * line + column, far = near + line;
+      for (uint32_t corner : {near, far, near + 1, far + 1, near + 1, far}) mesh.triangles.push_back(corner);
+    }
+  mesh.parts = {{look, 0, static_cast<int>(mesh.triangles.size())}};
+  Ref<Object> object = Object::Create("Square", Ref<Object>(&Owner()));
+  object->SetLocalPosition({middle.x, 0, middle.y});
+  object->SetLayer(Owner().Layer());
+  Mesh& shown = object->Add<MeshRenderer>()->OwnMesh();
+  shown = std::move(mesh);
+  shown.Update();
+  return object;
+}

@@ -1,0 +1,184 @@
+#include "game/world/island_shape.h"
+
+#include <algorithm>
+
+#include "game/world/land.h"
+#include "game/world/relief.h"
+
+namespace {
+
+constexpr float Deepest = -0.3f;  // no trough of a wave shows more
+
+class SquareMaker {
+ public:
+  SquareMaker(const Relief& relief, Vec2 middle) : relief(relief), middle(middle) {}
+
+  bool IsDeep() const {
+    constexpr int steps = 14;
+    for (int row = 0; row <= steps; ++row)
+      for (int column = 0; column <= steps; ++column)
+        if (relief.HeightAt(PlaceOf(column, row, steps)) > -1) return false;
+    return true;
+  }
+
+  Mesh Make(bool isFar) {
+    Mesh mesh;
+    WeaveGround(mesh, isFar ? 16 : 28, isFar);
+    int trunks = static_cast<int>(mesh.triangles.size());
+    PlantWoods(mesh, isFar);
+    mesh.parts = {{{}, 0, trunks}, {{}, trunks, static_cast<int>(mesh.triangles.size()) - trunks}};
+    mesh.Update();
+    return mesh;
+  }
+
+  List<int> Heights() const {
+    constexpr int steps = 22;
+    List<int> heights;
+    for (int row = 0; row <= steps; ++row)
+      for (int column = 0; column <= steps; ++column)
+        heights.push_back(RoundEven(relief.HeightAt(PlaceOf(column, row, steps)) * 100));
+    return heights;
+  }
+
+ private:
+  Vec2 PlaceOf(int column, int row, int steps) const {
+    Vec2 shares = Vec2{static_cast<float>(column), static_cast<float>(row)} / static_cast<float>(steps);
+    return middle + (shares - Vec2{0.5f, 0.5f}) * IslandShape::Side;
+  }
+
+  // Crowns stand so close that they look like ground from above.
+  float HeightAt(Vec2 place) const {
+    return relief.HeightAt(place) + relief.WoodsAt(place) * (0.3f + 0.09f * Land::Rolling(place * 2.7f) +
+                                                             0.06f * Land::Rolling(place * 0.8f));
+  }
+  // From afar a thin peak must not fall between two corners.
+  float HeightAt(Vec2 place, float step, bool isFar) const {
+    float height = HeightAt(place);
+    if (isFar && height > 0.5f)
+      for (Vec2 aside : {Vec2{step, 0}, Vec2{-step, 0}, Vec2{0, step}, Vec2{0, -step}})
+        height = std::max(height, 0.95f * HeightAt(place + aside * 0.4f));
+    return height;
+  }
+
+  // A rim hangs down all around, so that no gap opens beside a square that is seen in the other way.
+  void WeaveGround(Mesh& mesh, int steps, bool isFar) {
+    float step = IslandShape::Side / static_cast<float>(steps);
+    std::vector<MeshVertex> corners;
+    for (int row = -1; row <= steps + 1; ++row)
+      for (int column = -1; column <= steps + 1; ++column) {
+        int inColumn = std::clamp(column, 0, steps), inRow = std::clamp(row, 0, steps);
+        Vec2 place = PlaceOf(inColumn, inRow, steps);
+        auto high = [&](float x, float z) { return HeightAt(place + Vec2{x, z}, step, isFar); };
+        float height = high(0, 0);
+        Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
+        if (column != inColumn || row != inRow) height -= 0.3f + 0.4f * std::max(height, 0.0f);
+        MeshVertex corner{{place.x - middle.x, height, place.y - middle.y}, normal.Normalized()};
+        corner.color[0] = static_cast<uint8_t>(255 * relief.WoodsAt(place));
+        corner.color[2] = 0;
+        corners.push_back(corner);
+      }
+    std::vector<int> numbers(corners.size(), -1);
+    auto add = [&](std::initializer_list<int> triangle) {
+      auto isDeep = [&](int corner) { return corners[static_cast<size_t>(corner)].position.y < Deepest; };
+      if (std::ranges::all_of(triangle, isDeep)) return;
+      for (int corner : triangle) {
+        int& number = numbers[static_cast<size_t>(corner)];
+        if (number < 0) {
+          number = static_cast<int>(mesh.vertices.size());
+          mesh.vertices.push_back(corners[static_cast<size_t>(corner)]);
+        }
+        mesh.triangles.push_back(static_cast<uint32_t>(number));
+      }
+    };
+    int line = steps + 3;
+    for (int row = 0; row + 1 < line; ++row)
+      for (int column = 0; column + 1 < line; ++column) {
+        int near = row * line + column, far = near + line;
+        if ((row + column) % 2) {
+          add({near, far, near + 1});
+          add({far + 1, near + 1, far});
+        } else {
+          add({near, far, far + 1});
+          add({near, far + 1, near + 1});
+        }
+      }
+  }
+
+  void PlantWoods(Mesh& mesh, bool isFar) {
+    constexpr float between = 0.5f;  // plants inland
+    constexpr auto steps = static_cast<int>(IslandShape::Side / between);
+    int count = 0;
+    for (int row = 0; row < steps; ++row)
+      for (int column = 0; column < steps; ++column) {
+        Vec2 corner = PlaceOf(column, row, steps);
+        auto chance = [&, x = RoundEven(corner.x * 50), y = RoundEven(corner.y * 50)](int number) {
+          return Land::ChanceAt(x + 7919 * number, y);
+        };
+        float luck = chance(0), size = Lerp(0.34f, 0.6f, chance(1));
+        auto kind = static_cast<uint8_t>(255 * chance(2)), tint = static_cast<uint8_t>(255 * chance(3));
+        Vec2 place = corner + Vec2{chance(4), chance(5)} * between;
+        bool isInland = relief.WoodsAt(place) > luck;
+        float height = relief.HeightAt(place);
+        bool isOnBeach = !isInland && height > 0.04f && height < 0.16f && luck > 0.9f;
+        if (!isInland && !isOnBeach) continue;
+        // From afar every other one stands for its neighbour too.
+        if (isFar && isInland) {
+          if (++count % 2) continue;
+          size *= 1.3f;
+        }
+        Grow(mesh, {place.x - middle.x, FootAt(place), place.y - middle.y}, size,
+             {kind, tint, 0, isOnBeach ? uint8_t{255} : uint8_t{0}}, isFar);
+      }
+  }
+  // On a slope it stands on its lower side, and among others only its crown is seen.
+  float FootAt(Vec2 place) const {
+    constexpr float wide = 0.14f, trunk = 0.14f;
+    float lowest = HeightAt(place);
+    for (Vec2 aside : {Vec2{wide, 0}, Vec2{-wide, 0}, Vec2{0, wide}, Vec2{0, -wide}})
+      lowest = std::min(lowest, HeightAt(place + aside));
+    return std::max(lowest - trunk, relief.HeightAt(place) - 0.03f);
+  }
+
+  // A tube of rings, which its material draws out to a plant.
+  static void Grow(Mesh& mesh, const Vec3& foot, float size, std::array<uint8_t, 4> nature, bool isFar) {
+    bool isPalm = nature[3] > 0;
+    int rings = isFar && !isPalm ? 3 : 4, sides = isPalm ? 10 : isFar ? 3 : 6;
+    auto first = static_cast<uint32_t>(mesh.vertices.size());
+    float turn = static_cast<float>(nature[1]);
+    for (int ring = 0; ring < rings; ++ring)
+      for (int side = 0; side < sides; ++side) {
+        float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
+        MeshVertex corner{foot, Up};
+        std::ranges::copy(nature, corner.color);
+        corner.color[2] = side % 2 && (isPalm || !isFar) ? 0 : 255;
+        corner.picture = {static_cast<float>(rings == 3 && ring > 0 ? ring + 1 : ring), size};
+        corner.cloth = {std::sin(angle), std::cos(angle)};
+        mesh.vertices.push_back(corner);
+      }
+    auto number = [&](int ring, int side) {
+      return first + static_cast<uint32_t>(ring * sides + side % sides);
+    };
+    for (int ring = 0; ring + 1 < rings; ++ring)
+      for (int side = 0; side < sides; ++side) {
+        uint32_t a = number(ring, side), b = number(ring + 1, side), c = number(ring + 1, side + 1),
+                 d = number(ring, side + 1);
+        mesh.triangles.insert(mesh.triangles.end(), {a, b, c, a, c, d});
+      }
+  }
+
+  const Relief& relief;
+  Vec2 middle;
+};
+
+}  // namespace
+
+IslandShape::IslandShape(const Relief& relief) {
+  int count = static_cast<int>(std::ceil(2 * relief.Reach() / Side));
+  float first = -0.5f * Side * static_cast<float>(count - 1);
+  for (int row = 0; row < count; ++row)
+    for (int column = 0; column < count; ++column) {
+      Vec2 middle = Vec2{first, first} + Vec2{static_cast<float>(column), static_cast<float>(row)} * Side;
+      SquareMaker maker(relief, middle);
+      if (!maker.IsDeep()) squares.push_back({middle, maker.Make(false), maker.Make(true), maker.Heights()});
+    }
+}

@@ -1,0 +1,101 @@
+#include "game/world/map_controller.h"
+
+#include "engine/base/log.h"
+#include "engine/scene/fields.h"
+#include "game/core/map_scale.h"
+#include "game/world/chunks_controller.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/relief.h"
+#include "game/world/resources_factory.h"
+
+static const ComponentClass<Island> registeredIsland("Island");
+static const ComponentClass<MapController> registered("MapController");
+
+void Island::Fields(FieldList& f) {
+  f.Content("islandResourceID", &Island::islandResourceID);
+  f.Content("lowLoadingRadius", &Island::lowLoadingRadius);
+  f.Content("showingRadius", &Island::showingRadius);
+}
+
+void Island::FindChunk(const ChunksController& chunks) {
+  auto squared = [&](float radius) {
+    int count = Truncate(radius / static_cast<float>(chunks.chunkSize));
+    return count * count;
+  };
+  chunkedLowLoadingRadius = squared(lowLoadingRadius);
+  chunkedshowingRadius = squared(showingRadius);
+  chunkedPosition = chunks.ChunkOf(Owner().Position());
+}
+
+void Island::InstantiateIsland(const std::string& id, Ref<Object>) {
+  state = IslandState::Loaded;
+  island = RecourcesFactoriesManager::GetDLCIslandsFactory()->GetAsset(id, false);
+  if (std::exchange(showOnLoad, false)) Show();
+}
+
+void Island::SetIslandActive(bool on) {
+  if (on && state == IslandState::Loaded) Show();
+  if (state == IslandState::Unloaded) showOnLoad = on;
+  if (on || state != IslandState::Shown) return;
+  island->SetActive(false);
+  state = IslandState::Loaded;
+}
+
+void Island::Show() {
+  island->SetPosition(Owner().Position());
+  island->SetActive(true);
+  state = IslandState::Shown;
+}
+
+void Island::DestroyIsland() {
+  island = nullptr;
+  showOnLoad = false;
+  state = IslandState::Unloaded;
+}
+
+// ----
+
+void MapController::Fields(FieldList& f) { f.Content("chunksController", &MapController::chunksController); }
+
+void MapController::OnCreated() {
+  SingletonBehaviour::OnCreated();
+  for (const Ref<Island>& island : Owner().GetAllBelow<Island>()) islands.push_back(island);
+  for (const Ref<Island>& island : islands) {
+    Vec2 place = Relief::OnChart(island->islandResourceID) * MapScale::SCALE_COORD;
+    island->Owner().SetLocalPosition({place.x, 0, place.y});
+    island->FindChunk(*chunksController);
+  }
+  chunksController->onPlayerPositionChanged.Add(this, [this](Vec2 chunk) { OnPlayerPositionChanged(chunk); });
+}
+
+void MapController::OnPlayerPositionChanged(Vec2 chunk) {
+  EngineLog::Message("Player chunk changed");
+  ResourcesFactory& factory = *RecourcesFactoriesManager::GetDLCIslandsFactory();
+  for (const Ref<Island>& island : islands) {
+    float away = (island->GetChunkedPosition() - chunk).LengthSquared();
+    if (away <= static_cast<float>(island->GetChunckedLoadingRadius()))
+      factory.Preload(island->GetResourceID(), island, [island](std::string id, Ref<Object> loaded) {
+        island->InstantiateIsland(id, loaded);
+      });
+    island->SetIslandActive(away <= static_cast<float>(island->GetChunckedShowingRadius()));
+  }
+}
+
+void MapController::UpdateIslands(const Vec3& offset) {
+  Owner().SetPosition(offset);
+  for (const Ref<Island>& island : islands) island->FindChunk(*chunksController);
+  chunksController->Init();
+  OnPlayerPositionChanged(chunksController->GetPlayerChunkedPosition());
+}
+
+void MapController::HideIslands() {
+  for (const Ref<Island>& island : islands) island->SetIslandActive(false);
+}
+
+void MapController::UnloadResources() {
+  for (const Ref<Island>& island : islands) island->DestroyIsland();
+  RecourcesFactoriesManager::GetDLCIslandsFactory()->DestroyAll();
+  RecourcesFactoriesManager::GetDLCResourcesFactory()->DestroyAll();
+}
+
+void MapController::SetChunksControllerActive(bool on) { chunksController->active = on; }
