@@ -9,7 +9,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/landing_ground.h"
-#include "game/onfoot/landing_plants.h"
+#include "game/onfoot/kept_free.h"
 
 namespace {
 

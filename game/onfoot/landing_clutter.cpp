@@ -13,7 +13,7 @@
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/landing_ground.h"
-#include "game/onfoot/landing_plants.h"
+#include "game/onfoot/kept_free.h"
 #include "game/onfoot/totems_mission_additional_data.h"
 
 namespace {

@@ -11,15 +11,11 @@
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/onfoot/kept_free.h"
 #include "game/onfoot/landing_ground.h"
 #include "game/world/land_look.h"
 
-static const ComponentClass<KeptFree> registeredKeptFree("KeptFree");
-static const ComponentClass<ClearView> registeredClearView("ClearView");
 static const ComponentClass<LandingPlants> registered("LandingPlants");
-
-void KeptFree::Fields(FieldList& f) { f.Content("radius", &KeptFree::radius); }
-void ClearView::Fields(FieldList& f) { f.Content("radius", &ClearView::radius); }
 
 void Flora::Fields(FieldList& f) {
   f.Content("grass", &Flora::grass);

@@ -7,20 +7,6 @@
 
 class Mesh;
 
-// Nothing grows so near to this object: a chest, a fire, a boat.
-struct KeptFree : Component {
-  float radius = 0.06f;
-
-  static void Fields(FieldList& f);
-};
-
-// Nothing high grows so near to this object, for what stands behind it shall be seen.
-struct ClearView : Component {
-  float radius = 0.3f;
-
-  static void Fields(FieldList& f);
-};
-
 // What grows where the captain lands, of one sea: undergrowth, bushes, large leaves, and low and high trees.
 struct Flora {
   List<Asset<Mesh>> grass, low, middle, big, large, huge;

@@ -1,0 +1,44 @@
+// What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins, and sinks
+// back where it would stand before his eyes.
+#define CLEARS
+#include "lit.glsl"
+#include "canopy.glsl"
+
+uniform mat4 world;
+uniform vec4 _Foot = vec4(0.07, 0.23, 0.13, 1.0);  // of a leaf
+uniform vec4 _Tip = vec4(0.42, 0.70, 0.20, 1.0);
+uniform vec4 _Other = vec4(0.70, 0.80, 0.28, 1.0);  // the tips of some
+uniform vec2 _Near = vec2(-2.0, -1.0);  // so far from the eye it begins, and is full-grown
+uniform vec2 _Far = vec2(1.0, 1.3);     // and so far it goes on, and is gone
+
+#ifdef VERTEX
+layout(location = 4) in vec2 cloth;   // how much the wind moves it, and whether it shines at night
+layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
+
+void main() {
+  vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
+  float away = distance(foot.xz, eye.xz);
+  float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away));
+  place = (world * vec4(position + toFoot * (1.0 - grown), 1.0)).xyz;
+  if (grown > 0.0) {
+    float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);
+    place.xz += vec2(0.8, 0.6) * (cloth.x * (0.004 * gust + 0.0012 * flutter));
+  }
+  float woods = texturePlace.x, high = -toFoot.y;
+
+  vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
+  bool isLeaf = colour.a < 0.5;
+  if (isLeaf && dot(up, toEye) < 0.0) up = -up;
+  float luck = colour.g;
+  vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), colour.r) * (0.86 + 0.28 * luck);
+  paint = Linear(isLeaf ? leaf : colour.rgb);
+
+  // Crowns stand in the sun, and all below them in their shade.
+  float shade = woods * (1.0 - smoothstep(0.42, 0.62, high));
+  float sun = dot(up, toSun), through = isLeaf ? 0.5 * max(-sun, 0.0) + 0.15 : 0.0;
+  around = AmbientAt(place, up) * (1.0 - 0.35 * shade) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
+  direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
+  fog = AirBefore(place, woods);
+  gl_Position = viewProjection * vec4(place, 1.0);
+}
+#endif

@@ -1,0 +1,265 @@
+#include "game/onfoot/islands/forest_initer.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/physics/collider.h"
+#include "engine/picture/camera.h"
+#include "engine/picture/material.h"
+#include "engine/picture/mesh.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "game/onfoot/islands/tiler.h"
+#include "game/onfoot/kept_free.h"
+#include "game/world/relief.h"
+
+static const ComponentClass<ForestIniter> registered("ForestIniter");
+
+void Thicket::Fields(FieldList& f) {
+  f.Content("plants", &Thicket::plants);
+  f.Content("seed", &Thicket::seed);
+  f.Content("count", &Thicket::count);
+  f.Content("size", &Thicket::size);
+  f.Content("woods", &Thicket::woods);
+  f.Content("height", &Thicket::height);
+  f.Content("patches", &Thicket::patches);
+  f.Content("room", &Thicket::room);
+  f.Content("offPath", &Thicket::offPath);
+  f.Content("trunk", &Thicket::trunk);
+  f.Content("near", &Thicket::near);
+  f.Content("far", &Thicket::far);
+  f.Content("side", &Thicket::side);
+}
+
+void ForestIniter::Fields(FieldList& f) {
+  f.Content("island", &ForestIniter::island);
+  f.Content("look", &ForestIniter::look);
+  f.Content("growths", &ForestIniter::growths);
+}
+
+namespace {
+
+// Before a square comes into sight there is so much way to fill it.
+constexpr float Margin = 0.6f;
+
+// Belongs to a place and not to a moment.
+class LuckOfPlace {
+ public:
+  LuckOfPlace(int x, int z, int seed)
+      : state(static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
+              static_cast<uint32_t>(seed) * 0xC2B2AE3Du) {}
+  float operator()(float low, float high) {
+    state += 0x6D2B79F5u;
+    uint32_t mixed = (state ^ state >> 15) * (state | 1);
+    mixed ^= mixed + (mixed ^ mixed >> 7) * (mixed | 61);
+    return low + (high - low) * static_cast<float>((mixed ^ mixed >> 14) >> 8) / 16777216;
+  }
+
+ private:
+  uint32_t state;
+};
+
+// From 0 to 1, in patches as wide as a clump of ferns.
+float PatchAt(Vec2 place, int seed) {
+  constexpr float width = 0.55f;
+  place *= 1 / width;
+  float x = std::floor(place.x), z = std::floor(place.y);
+  int column = static_cast<int>(x), row = static_cast<int>(z);
+  float alongX = SmoothStep(0, 1, place.x - x), alongZ = SmoothStep(0, 1, place.y - z);
+  auto at = [&](int right, int far) { return LuckOfPlace(column + right, row + far, ~seed)(0, 1); };
+  return Lerp(Lerp(at(0, 0), at(1, 0), alongX), Lerp(at(0, 1), at(1, 1), alongX), alongZ);
+}
+
+}  // namespace
+
+struct ForestIniter::Layer {
+  explicit Layer(const Thicket& growth, const Material& common) : growth(growth), look(common) {
+    look.Set("_Near", growth.near);
+    look.Set("_Far", growth.far);
+    for (const Asset<Mesh>& plant : growth.plants) plants.push_back(*plant);
+  }
+
+  const Thicket& growth;
+  Material look;
+  std::vector<Mesh> plants;  // with their vertices
+  List<Ref<Tiler>> squares;
+};
+
+ForestIniter::~ForestIniter() = default;
+
+void ForestIniter::OnFirstRun() {
+  if (layers.empty()) LayOut();
+}
+
+void ForestIniter::LayOut() {
+  for (const Thicket& growth : growths) {
+    Layer& layer = *layers.emplace_back(std::make_unique<Layer>(growth, *look));
+    int across = Truncate(std::ceil((growth.far.y + Margin) * 2 / growth.side)) + 1;
+    for (int i = 0; i < across * across; ++i) {
+      Ref<Tiler> tiler = Object::Create("Plants", Ref<Object>(&Owner()))->Add<Tiler>();
+      tiler->side = growth.side;
+      tiler->LoopSize2X = growth.side * static_cast<float>(across);
+      tiler->LoopSize = tiler->LoopSize2X / 2;
+      tiler->from = growth.near.x;
+      tiler->until = growth.far.y;
+      tiler->Owner().SetLocalPosition({growth.side * (static_cast<float>(i % across) + 0.5f), 0,
+                                       growth.side * (static_cast<float>(i / across) + 0.5f)});
+      tiler->plants.parts.push_back({Asset<Material>(&layer.look), 0, 0});
+      layer.squares.push_back(tiler);
+    }
+  }
+}
+
+void ForestIniter::Init(Vec3 start) {
+  if (layers.empty()) LayOut();
+  Vec3 local = Owner().ToLocal(start);
+  formerEye = {local.x, local.z};
+  for (const std::unique_ptr<Layer>& layer : layers)
+    for (int i = 0; i < layer->squares.Count(); ++i) {
+      Tiler& square = *layer->squares[i];
+      square.CallUpdate(formerEye);
+      if (square.isOld && square.WayTo(formerEye) < square.until + Margin) Fill(*layer, i);
+    }
+}
+
+void ForestIniter::OnFrame() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  Vec3 place = camera->Owner().Position(), local = Owner().ToLocal(place);
+  Vec2 eye{local.x, local.z};
+  // Nobody runs so far in a frame: he has been carried there.
+  if ((eye - formerEye).Length() > Margin / 2) {
+    Init(place);
+    return;
+  }
+  formerEye = eye;
+  Layer* next = nullptr;
+  int square = 0;
+  float least = Margin;
+  for (const std::unique_ptr<Layer>& layer : layers)
+    for (int i = 0; i < layer->squares.Count(); ++i) {
+      Tiler& tiler = *layer->squares[i];
+      tiler.CallUpdate(eye);
+      if (!tiler.isOld) continue;
+      if (float beyond = tiler.WayTo(eye) - tiler.until; beyond < least) {
+        least = beyond;
+        next = layer.get();
+        square = i;
+      }
+    }
+  if (next) Fill(*next, square);
+}
+
+// Writes the plants of one square into the memory that its former ones had.
+class Gardener {
+ public:
+  Gardener(const Object& island, const Relief& land, const Thicket& growth, const std::vector<Mesh>& forms,
+           Tiler& square)
+      : island(island), land(land), growth(growth), forms(forms), square(square), middle(square.Place()) {}
+
+  void Plant() {
+    FindKept();
+    square.plants.vertices.clear();
+    square.plants.triangles.clear();
+    trunks = 0;
+    int side = Truncate(growth.side);
+    Vec2 corner = middle - Vec2{growth.side, growth.side} / 2;
+    for (int i = 0; i < side * side; ++i)
+      PlantUnit(RoundEven(corner.x) + i % side, RoundEven(corner.y) + i / side);
+    for (int i = trunks; i < square.Owner().ChildCount(); ++i) square.Owner().Child(i)->SetActive(false);
+    square.plants.parts.front().count = static_cast<int>(square.plants.triangles.size());
+    square.plants.Update();
+    square.isOld = false;
+  }
+
+ private:
+  void PlantUnit(int x, int z) {
+    LuckOfPlace luck(x, z, growth.seed);
+    int count = Truncate(growth.count + luck(0, 1));
+    for (int i = 0; i < count; ++i) {
+      Vec2 place{static_cast<float>(x) + luck(0, 1), static_cast<float>(z) + luck(0, 1)};
+      float kind = luck(0, 1), size = luck(growth.size.x, growth.size.y), turn = luck(0, 2 * Pi),
+            wish = luck(0, 1);
+      float woods = land.WoodsAt(place);
+      if (wish >= SmoothStep(growth.woods.x, growth.woods.y, woods)) continue;
+      float height = land.HeightAt(place);
+      if (height < growth.height.x || height > growth.height.y || IsOnPath(place) || !HasRoom(place))
+        continue;
+      if (growth.patches < 1 && PatchAt(place, growth.seed) > growth.patches) continue;
+      size_t form = std::min(static_cast<size_t>(kind * static_cast<float>(forms.size())), forms.size() - 1);
+      Add(forms[form], {place.x - middle.x, height, place.y - middle.y}, turn, size, woods);
+      if (growth.trunk > 0) AddTrunk({place.x - middle.x, height, place.y - middle.y}, growth.trunk * size);
+    }
+  }
+
+  bool IsOnPath(Vec2 place) const {
+    float off = growth.offPath;
+    if (off <= 0) return false;
+    return std::ranges::any_of(std::array{Vec2{off, 0}, Vec2{-off, 0}, Vec2{0, off}, Vec2{0, -off}},
+                               [&](Vec2 aside) { return land.PathAt(place + aside) > 0; });
+  }
+
+  void FindKept() {
+    kept.clear();
+    for (const KeptFree& free : World::All<KeptFree>()) {
+      Vec3 place = island.ToLocal(free.Owner().Position());
+      float reach = growth.side / 2 + free.radius + growth.room;
+      if (std::fabs(place.x - middle.x) < reach && std::fabs(place.z - middle.y) < reach)
+        kept.push_back({{place.x, place.z}, free.radius + growth.room});
+    }
+  }
+  bool HasRoom(Vec2 place) const {
+    return std::ranges::none_of(kept, [&](const Kept& some) {
+      return (some.place - place).LengthSquared() < some.radius * some.radius;
+    });
+  }
+
+  void Add(const Mesh& plant, Vec3 foot, float turn, float size, float woods) {
+    Mesh& mesh = square.plants;
+    float sine = std::sin(turn), cosine = std::cos(turn);
+    auto turned = [&](const Vec3& v) {
+      return Vec3{v.x * cosine + v.z * sine, v.y, v.z * cosine - v.x * sine};
+    };
+    auto first = static_cast<uint32_t>(mesh.vertices.size());
+    for (const MeshVertex& from : plant.vertices) {
+      MeshVertex& vertex = mesh.vertices.emplace_back(from);
+      Vec3 way = turned(from.position) * size;
+      vertex.position = foot + way;
+      vertex.normal = turned(from.normal);
+      vertex.morph = -way;
+      vertex.picture = {woods, size};
+    }
+    for (uint32_t corner : plant.triangles) mesh.triangles.push_back(first + corner);
+  }
+
+  void AddTrunk(Vec3 foot, float radius) {
+    constexpr float high = 0.3f;
+    Object& owner = square.Owner();
+    Ref<Object> trunk =
+        trunks < owner.ChildCount() ? owner.Child(trunks) : Object::Create("Trunk", Ref<Object>(&owner));
+    ++trunks;
+    trunk->SetLocalPosition(foot);
+    trunk->Ensure<CapsuleCollider>()->SetSize(radius, high);
+    trunk->SetActive(true);
+  }
+
+  struct Kept {
+    Vec2 place;
+    float radius;
+  };
+
+  const Object& island;
+  const Relief& land;
+  const Thicket& growth;
+  const std::vector<Mesh>& forms;
+  Tiler& square;
+  Vec2 middle;
+  int trunks = 0;
+  static inline std::vector<Kept> kept;
+};
+
+void ForestIniter::Fill(Layer& layer, int square) {
+  Gardener(Owner(), Relief::Of(island), layer.growth, layer.plants, *layer.squares[square]).Plant();
+}

@@ -1,0 +1,43 @@
+#include "game/onfoot/islands/tiler.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/picture/draw_list.h"
+#include "engine/picture/picture.h"
+#include "engine/scene/object.h"
+
+static const ComponentClass<Tiler, Renderer> registered("Tiler");
+
+Vec2 Tiler::Place() const {
+  Vec3 place = Owner().LocalPosition();
+  return {place.x, place.z};
+}
+
+bool Tiler::CallUpdate(Vec2 eye) {
+  auto wrapped = [&](float at, float middle) {
+    return at - LoopSize2X * std::ceil((at - middle - LoopSize) / LoopSize2X);
+  };
+  Vec2 former = Place(), place{wrapped(former.x, eye.x), wrapped(former.y, eye.y)};
+  if ((place - former).LengthSquared() < 0.01f) return false;
+  Owner().SetLocalPosition({place.x, 0, place.y});
+  isOld = true;
+  return true;
+}
+
+float Tiler::WayTo(Vec2 eye) const {
+  Vec2 away = Place() - eye;
+  return std::hypot(std::max(std::fabs(away.x) - side / 2, 0.0f),
+                    std::max(std::fabs(away.y) - side / 2, 0.0f));
+}
+
+Bounds Tiler::WorldBounds() const { return {Owner().Position() + plants.Box().center, plants.Box().extents}; }
+
+void Tiler::ListParts(DrawList& list) const {
+  if (isOld || plants.triangles.empty()) return;
+  Vec3 eye = Owner().Parent()->ToLocal(list.Looking().eye);
+  Vec2 below{eye.x, eye.z}, away = Place() - below;
+  float farthest = std::hypot(std::fabs(away.x) + side / 2, std::fabs(away.y) + side / 2);
+  if (WayTo(below) < until && farthest > from)
+    list.AddMesh(*this, plants, 0, *plants.parts.front().material, Owner().WorldMatrix());
+}

@@ -1,0 +1,76 @@
+#include "tools/shipwright/greenery.h"
+
+#include <cmath>
+
+#include "tools/shipwright/chance.h"
+
+void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, float sway) {
+  Vec3 out = Quat::Yaw(yaw) * Forward, side = Quat::Yaw(yaw) * Right;
+  std::vector<Part::Knot> knots;
+  std::vector<uint32_t> triangles;
+  Vec3 at = root;
+  for (int i = 0; i <= blade.pieces; ++i) {
+    float share = Share(i, blade.pieces);
+    float wide = blade.width / 2 *
+                 (share < blade.widest ? 0.25f + 0.75f * share / blade.widest
+                                       : 1 - (share - blade.widest) / (1 - blade.widest));
+    for (float edge : {-1.0f, 0.0f, 1.0f}) {
+      Vec3 place = at + side * (edge * wide) + Up * (std::fabs(edge) * wide * blade.fold);
+      knots.push_back({Loose(place, share * share * sway), Leaf(share * (edge == 0 ? 0.85f : 1), luck)});
+    }
+    float steep = (blade.rise - blade.droop * share) * DegToRad;
+    at += (out * std::cos(steep) + Up * std::sin(steep)) * (blade.length / static_cast<float>(blade.pieces));
+  }
+  for (uint32_t i = 0; i < static_cast<uint32_t>(blade.pieces) * 3; i += 3)
+    for (uint32_t half : {0u, 1u}) {
+      uint32_t a = i + half, b = a + 1, c = a + 3, d = a + 4;
+      triangles.insert(triangles.end(), {a, c, b, b, c, d});
+    }
+  part.Skin(knots, triangles);
+}
+
+void AddGrass(Part& part, Chance& chance) {
+  Vec3 root = Quat::Yaw(chance(0, 360)) * Forward * chance(0, 0.008f),
+       out = Quat::Yaw(chance(0, 360)) * Forward;
+  Vec3 side = Cross(Up, out) * chance(0.0018f, 0.003f),
+       tip = root + out * chance(0.003f, 0.012f) + Up * chance(0.013f, 0.03f);
+  float luck = chance(0, 1);
+  part.Skin({{Loose(root - side, 0), Leaf(0.35f, luck)},
+             {Loose(tip, 1), Leaf(1, luck)},
+             {Loose(root + side, 0), Leaf(0.35f, luck)}},
+            {0, 1, 2});
+}
+
+void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway) {
+  for (int i = 0; i < count; ++i) {
+    Blade own = blade;
+    own.length *= chance(0.8f, 1.15f);
+    own.rise += chance(-9, 9);
+    AddBlade(part, root, 360 * (Share(i, count) + chance(-0.03f, 0.03f)), own, chance(0, 1), sway);
+  }
+}
+
+void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color) {
+  auto rings = static_cast<int>(line.size());
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, sides),
+          wide = Lerp(low, high, Share(ring, rings - 1)) * (ring == 0 ? 1.5f : 1);
+    Vec3 place = line[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+    return Part::Knot{Loose(place, 0), color * (ring % 2 ? 1.0f : 0.9f)};
+  });
+}
+
+void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck) {
+  constexpr int rings = 5, sides = 8;
+  constexpr float heights[] = {-0.7f, -0.42f, 0.1f, 0.62f, 0.95f}, widths[] = {0.05f, 0.82f, 1, 0.66f, 0.04f};
+  float turn = chance(0, 2 * Pi);
+  std::vector<float> bumps;
+  for (int i = 0; i < rings * sides; ++i) bumps.push_back(chance(0.86f, 1.14f));
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float angle = turn - 2 * Pi * Share(side, sides) + 0.35f * static_cast<float>(ring),
+          wide = widths[ring] * bumps[static_cast<size_t>(ring * sides + side)];
+    Vec3 place = middle + Vec3{std::sin(angle) * wide * size.x, heights[ring] * size.y,
+                               std::cos(angle) * wide * size.z};
+    return Part::Knot{Loose(place, 0.35f), Leaf(Share(ring, rings - 1), luck)};
+  });
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "tools/shipwright/draft.h"
+
+class Chance;
+
+// Of what plants are grown that one sees from among them. The alpha of a leaf is 0: then red says how near its
+// tip a corner is, and green is its luck. So the leaves of each land have colours of their own.
+
+const inline Color bark{0.50f, 0.36f, 0.24f, 1}, darkBark{0.36f, 0.25f, 0.18f, 1};
+
+inline Color Leaf(float up, float luck) { return {up, luck, 0, 0}; }
+
+// How much the wind stirs it, as far from its root.
+inline Corner Loose(Vec3 place, float sway) { return {place, {}, {sway, 0}}; }
+
+struct Blade {
+  float length, width, rise, droop;  // it leaves its root so steeply, and bends down by that
+  int pieces = 3;
+  float fold = 0.25f;   // how high its edges stand above its middle
+  float widest = 0.4f;  // where, from 0 at the root
+};
+
+void AddBlade(Part& part, Vec3 root, float yaw, const Blade& blade, float luck, float sway = 1);
+void AddGrass(Part& part, Chance& chance);
+// Leaves in a ring around their root.
+void AddRosette(Part& part, Vec3 root, int count, const Blade& blade, Chance& chance, float sway = 1);
+void Trunk(Part& part, const std::vector<Vec3>& line, float low, float high, int sides, Color color);
+// A cloud of leaves: dark below, light above.
+void Crown(Part& part, Vec3 middle, Vec3 size, Chance& chance, float luck);

@@ -1,0 +1,297 @@
+// What grows on the islands that captains explore. Each tree has a coarse form for the middle distance, a
+// dome for all that lies behind that, and leaves and lianas that only show from nearby.
+
+#include <cmath>
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/draft.h"
+#include "tools/shipwright/greenery.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+const Color moss{0.36f, 0.46f, 0.22f, 1}, paleBark{0.56f, 0.47f, 0.36f, 1}, stone{0.50f, 0.50f, 0.46f, 1};
+
+struct Cloud {
+  Vec3 place, size;
+  float luck;
+};
+
+struct Tree {
+  std::vector<Vec3> trunk;  // from its foot up
+  float low, high;          // how thick it is there
+  float roots;              // how far they stand out
+  Color color;
+  std::vector<Cloud> clouds;
+
+  Vec3 Top() const { return trunk.back(); }
+};
+
+Tree Grow(Chance& chance, float high, float thick, float roots, Color color, int clouds, Vec2 spread) {
+  Vec3 top{chance(-0.05f, 0.05f), high, chance(-0.05f, 0.05f)};
+  Vec3 bend{chance(-0.02f, 0.02f), 0, chance(-0.02f, 0.02f)};
+  Tree tree{{Up * -0.03f, Up * 0.035f, top * 0.4f + bend, top * 0.75f + bend * 0.5f, top},
+            thick,
+            thick * 0.55f,
+            roots,
+            color,
+            {}};
+  float turn = chance(0, 360);
+  for (int i = 0; i < clouds; ++i) {
+    float size = chance(0.85f, 1.15f);
+    Vec3 out = Quat::Yaw(turn + 360 * Share(i, clouds) + chance(-18, 18)) * Forward *
+               (spread.x * chance(0.8f, 1.1f));
+    tree.clouds.push_back({top + out + Up * chance(-0.01f, 0.05f),
+                           Vec3{spread.x * 1.05f, spread.y, spread.x * 1.05f} * size, chance(0, 1)});
+  }
+  tree.clouds.push_back(
+      {top + Up * (spread.y * 0.9f), {spread.x * 1.25f, spread.y * 1.15f, spread.x * 1.25f}, chance(0, 1)});
+  return tree;
+}
+
+// Roots stand out like the fins of a fish, and moss climbs up on them.
+void AddTrunk(Part& part, const Tree& tree, int sides) {
+  auto rings = static_cast<int>(tree.trunk.size());
+  part.Tube(rings, sides, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, sides) + 0.3f,
+          wide = Lerp(tree.low, tree.high, Share(ring, rings - 1));
+    if (side % 2 == 0) wide *= ring == 0 ? tree.roots : ring == 1 ? 1 + (tree.roots - 1) * 0.35f : 1;
+    Vec3 place =
+        tree.trunk[static_cast<size_t>(ring)] + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+    Color color = Darker(tree.color, side % 2 ? 0.78f : 1);
+    return Part::Knot{Loose(place, 0), ring < 2 ? Lerp(color, moss, ring == 0 ? 0.75f : 0.4f) : color};
+  });
+}
+
+void AddCloud(Part& part, const Cloud& cloud, int rings, int sides, Chance& chance) {
+  constexpr float heights[] = {-0.62f, -0.3f, 0.2f, 0.66f, 0.95f}, widths[] = {0.3f, 0.95f, 1, 0.62f, 0.05f};
+  float turn = chance(0, 2 * Pi);
+  std::vector<float> bumps;
+  for (int i = 0; i < rings * sides; ++i) bumps.push_back(chance(0.84f, 1.14f));
+  part.Tube(rings, sides, [&](int ring, int side) {
+    int level = ring * 4 / (rings - 1);
+    float angle = turn - 2 * Pi * Share(side, sides) + 0.4f * static_cast<float>(ring),
+          wide = widths[level] * bumps[static_cast<size_t>(ring * sides + side)];
+    Vec3 place = cloud.place + Vec3{std::sin(angle) * wide * cloud.size.x, heights[level] * cloud.size.y,
+                                    std::cos(angle) * wide * cloud.size.z};
+    return Part::Knot{Loose(place, 0.35f), Leaf(Share(level, 4) * 0.9f, cloud.luck)};
+  });
+}
+
+// A strip that hangs down in a bow, with a leaf here and there.
+void AddLiana(Part& part, Vec3 from, Vec3 to, float sag, Chance& chance) {
+  constexpr int pieces = 5;
+  Vec3 aside = Cross(Up, to - from).Normalized() * 0.0022f;
+  if (aside == Vec3{}) aside = Right * 0.0022f;
+  std::vector<Part::Knot> knots;
+  std::vector<uint32_t> triangles;
+  for (int i = 0; i <= pieces; ++i) {
+    float share = Share(i, pieces);
+    Vec3 place = Lerp(from, to, share) - Up * (sag * 4 * share * (1 - share));
+    for (float side : {-1.0f, 1.0f})
+      knots.push_back({Loose(place + aside * side, share * (1 - share) * 2), moss * 0.8f});
+    if (i > 0 && i < pieces)
+      AddBlade(part, place, chance(0, 360), {0.026f, 0.014f, -20, 60, 1, 0.3f, 0.5f}, chance(0, 1), 0.5f);
+  }
+  for (uint32_t i = 0; i < pieces * 2; i += 2)
+    triangles.insert(triangles.end(), {i, i + 2, i + 1, i + 1, i + 2, i + 3});
+  part.Skin(knots, triangles);
+}
+
+void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chance& chance) {
+  auto add = [&](const char* form) -> Part& {
+    return model.Add(Numbered((std::string(form) + name).c_str(), number), "jungle");
+  };
+  Part& fine = add("");
+  AddTrunk(fine, tree, 8);
+  for (const Cloud& cloud : tree.clouds) AddCloud(fine, cloud, 5, 6, chance);
+  for (size_t i = 0; i + 1 < tree.clouds.size(); ++i)
+    fine.Rope(Lerp(tree.trunk[3], tree.Top(), 0.3f), tree.clouds[i].place, tree.high * 0.55f, tree.color);
+
+  Part& leaves = add("Leaves");
+  for (const Cloud& cloud : tree.clouds) {
+    for (int i = 0; i < 4; ++i) {
+      float yaw = 90 * static_cast<float>(i) + chance(-30, 30);
+      Vec3 rim = cloud.place + Quat::Yaw(yaw) * Forward * (cloud.size.x * 0.84f) - Up * (cloud.size.y * 0.3f);
+      AddBlade(leaves, rim, yaw + chance(-25, 25), {0.06f, 0.036f, -15, 40, 1, 0.35f, 0.45f}, chance(0, 1),
+               0.6f);
+    }
+  }
+  for (int i = 0; i < 2; ++i) {
+    const Cloud &one = tree.clouds[static_cast<size_t>(i)], &other = tree.clouds[static_cast<size_t>(i) + 1];
+    Vec3 from = one.place - Up * (one.size.y * 0.4f), to = other.place - Up * (other.size.y * 0.4f);
+    AddLiana(leaves, from, i ? Lerp(to, tree.trunk[2], 0.8f) : to, chance(0.05f, 0.14f), chance);
+  }
+
+  Part& coarse = add("Coarse");
+  coarse.Tube(2, 4, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, 4), wide = ring == 0 ? tree.low * 1.25f : tree.high;
+    Vec3 place =
+        (ring == 0 ? Up * -0.03f : tree.Top()) + Vec3{std::sin(angle) * wide, 0, std::cos(angle) * wide};
+    return Part::Knot{Loose(place, 0), Darker(tree.color, side % 2 ? 0.78f : 1)};
+  });
+  Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+  for (const Cloud& cloud : tree.clouds) {
+    low = {std::min(low.x, cloud.place.x - cloud.size.x),
+           std::min(low.y, cloud.place.y - cloud.size.y * 0.6f),
+           std::min(low.z, cloud.place.z - cloud.size.z)};
+    high = {std::max(high.x, cloud.place.x + cloud.size.x), std::max(high.y, cloud.place.y + cloud.size.y),
+            std::max(high.z, cloud.place.z + cloud.size.z)};
+  }
+  // A little smaller, so that it can stand within the fine one.
+  Cloud all{(low + high) / 2, (high - low) * 0.44f, tree.clouds.back().luck};
+  AddCloud(coarse, all, 5, 7, chance);
+
+  Part& dome = add("Dome");
+  constexpr float heights[] = {-0.05f, 0.68f, 1}, widths[] = {0.55f, 1, 0.3f};
+  float turn = chance(0, 2 * Pi);
+  dome.Tube(3, 5, [&](int ring, int side) {
+    float angle = turn - 2 * Pi * Share(side, 5) + 0.6f * static_cast<float>(ring),
+          wide = widths[ring] * all.size.x * 1.1f * chance(0.85f, 1.15f);
+    return Part::Knot{
+        Loose({std::sin(angle) * wide, heights[ring] * high.y * 0.97f, std::cos(angle) * wide}, 0),
+        Leaf(0.45f * static_cast<float>(ring), all.luck)};
+  });
+}
+
+void Trees(Draft& model) {
+  Chance chance(61);
+  for (int i = 0; i < 2; ++i)
+    AddTree(model, "Giant", i,
+            Grow(chance, 0.50f + 0.08f * static_cast<float>(i), 0.036f, 2.7f, Darker(darkBark, 1.15f), 5,
+                 {0.17f, 0.085f}),
+            chance);
+  for (int i = 0; i < 3; ++i)
+    AddTree(model, "Tree", i,
+            Grow(chance, chance(0.30f, 0.36f), 0.02f, 1.9f, i == 1 ? paleBark : bark, 4, {0.135f, 0.075f}),
+            chance);
+  for (int i = 0; i < 2; ++i)
+    AddTree(model, "Slim", i, Grow(chance, chance(0.34f, 0.42f), 0.011f, 1.5f, paleBark, 2, {0.085f, 0.06f}),
+            chance);
+}
+
+// From afar all that is low is a star of leaves.
+void AddStar(Part& part, int leaves, float wide, float high, Chance& chance) {
+  std::vector<Part::Knot> knots{{Loose(Up * (high * 0.12f), 0), Leaf(0.05f, 0.5f)}};
+  std::vector<uint32_t> triangles;
+  float luck = chance(0, 1);
+  auto count = static_cast<uint32_t>(leaves);
+  for (int i = 0; i < leaves; ++i) {
+    float yaw = 360 * (Share(i, leaves) + chance(-0.02f, 0.02f)), half = 180 * Share(1, leaves);
+    knots.push_back(
+        {Loose(Quat::Yaw(yaw) * Forward * (wide * chance(0.85f, 1.1f)) + Up * (high * chance(0.7f, 1)), 0.7f),
+         Leaf(0.85f, luck)});
+    knots.push_back({Loose(Quat::Yaw(yaw + half) * Forward * (wide * 0.4f) + Up * (high * 0.4f), 0.2f),
+                     Leaf(0.25f, luck)});
+  }
+  for (uint32_t i = 0; i < count * 2; ++i)
+    triangles.insert(triangles.end(), {0, 1 + i, 1 + (i + 1) % (count * 2)});
+  part.Skin(knots, triangles);
+}
+
+void AddTreeFern(Draft& model, int number, Chance& chance) {
+  float high = 0.10f + 0.05f * static_cast<float>(number);
+  Vec3 top{chance(-0.012f, 0.012f), high, chance(-0.012f, 0.012f)};
+  Part &fern = model.Add(Numbered("TreeFern", number), "jungle"),
+       &coarse = model.Add(Numbered("CoarseTreeFern", number), "jungle");
+  Trunk(fern, {Up * -0.01f, top * 0.5f, top}, 0.009f, 0.0065f, 5, darkBark);
+  AddRosette(fern, top, 8, {0.13f, 0.036f, 48, 88, 3, 0.3f, 0.4f}, chance, 0.8f);
+  coarse.Rope(Up * -0.01f, top, 0.008f, darkBark);
+  Part crown;
+  AddStar(crown, 7, 0.10f, 0.04f, chance);
+  coarse.Join(crown, {top, {}});
+}
+
+// Tall leaves around a stem of bright cups.
+void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
+  AddRosette(part, {}, 5, {0.088f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
+  for (int stem = 0; stem < 2; ++stem) {
+    Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * 0.006f, out = Quat::Yaw(chance(0, 360)) * Forward;
+    for (int i = 0; i < 4; ++i) {
+      Vec3 place = foot + Up * (0.045f + 0.0095f * static_cast<float>(i)),
+           tip = place + out * (i % 2 ? -0.013f : 0.013f) + Up * 0.008f;
+      part.Skin({{Loose(place - Up * 0.005f, 0.5f), cup},
+                 {Loose(tip, 0.7f), edge},
+                 {Loose(place + Up * 0.007f, 0.5f), cup}},
+                {0, 1, 2});
+    }
+  }
+}
+
+void Flowers(Draft& model) {
+  Chance chance(67);
+  const Color cups[] = {{0.93f, 0.22f, 0.13f, 1}, {0.98f, 0.55f, 0.12f, 1}, {0.95f, 0.35f, 0.55f, 1}},
+              edges[] = {{1, 0.80f, 0.20f, 1}, {1, 0.90f, 0.45f, 1}, {1, 0.85f, 0.90f, 1}};
+  for (int i = 0; i < 3; ++i)
+    AddHeliconia(model.Add(Numbered("Heliconia", i), "jungle"), chance, cups[i], edges[i]);
+  // Small ones that stand together.
+  const Color petals[] = {{0.98f, 0.97f, 0.92f, 1}, {0.66f, 0.50f, 0.95f, 1}, {1, 0.82f, 0.25f, 1}};
+  for (int i = 0; i < 3; ++i) {
+    Part& flowers = model.Add(Numbered("Flowers", i), "jungle");
+    for (int flower = 0; flower < 5; ++flower) {
+      Vec3 place = Quat::Yaw(chance(0, 360)) * Forward * chance(0.002f, 0.018f) + Up * chance(0.012f, 0.022f);
+      float turn = chance(0, 120), wide = chance(0.0042f, 0.006f);
+      std::vector<Part::Knot> knots{{Loose(place, 0.6f), {1, 0.75f, 0.2f, 1}}};
+      for (int petal = 0; petal < 5; ++petal)
+        knots.push_back(
+            {Loose(place + Quat::Yaw(turn + 72 * static_cast<float>(petal)) * Forward * wide + Up * 0.0015f,
+                   0.6f),
+             petals[i]});
+      flowers.Skin(knots, {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 1});
+    }
+  }
+}
+
+// Their caps shine at night: that is told by the second number of their sway.
+void Mushrooms(Draft& model) {
+  Chance chance(71);
+  for (int i = 0; i < 2; ++i) {
+    Part& ring = model.Add(Numbered("Mushrooms", i), "jungle");
+    for (int cap = 0; cap < 4; ++cap) {
+      Vec3 foot = Quat::Yaw(chance(0, 360)) * Forward * chance(0.004f, 0.02f);
+      float high = chance(0.006f, 0.016f), wide = high * 0.55f;
+      ring.Rope(foot, foot + Up * high, 0.0012f, {0.93f, 0.90f, 0.82f, 1});
+      ring.Tube(2, 6, [&](int level, int side) {
+        float angle = -2 * Pi * Share(side, 6), out = level ? wide * 0.3f : wide;
+        return Part::Knot{{foot + Up * (high * (level ? 1.25f : 0.95f)) +
+                               Vec3{std::sin(angle) * out, 0, std::cos(angle) * out},
+                           {},
+                           {0, 1}},
+                          i ? Color{0.45f, 0.85f, 0.90f, 1} : Color{0.90f, 0.45f, 0.25f, 1}};
+      });
+    }
+  }
+}
+
+void Stones(Draft& model) {
+  Chance chance(73);
+  for (int i = 0; i < 3; ++i) {
+    Part& rock = model.Add(Numbered("Stone", i), "jungle");
+    float wide = 0.03f + 0.012f * static_cast<float>(i), high = wide * chance(0.7f, 1.0f);
+    constexpr float heights[] = {-0.3f, 0.35f, 0.8f, 1}, widths[] = {1.05f, 1, 0.7f, 0.2f};
+    rock.Tube(4, 7, [&](int ring, int side) {
+      float angle = -2 * Pi * Share(side, 7) + 0.3f * static_cast<float>(ring),
+            out = widths[ring] * wide * chance(0.8f, 1.15f);
+      return Part::Knot{Loose({std::sin(angle) * out, heights[ring] * high, std::cos(angle) * out}, 0),
+                        Lerp(Darker(stone, chance(0.85f, 1.1f)), moss, ring > 1 ? 0.8f : 0.15f)};
+    });
+  }
+}
+
+void Jungle(Draft& model) {
+  Trees(model);
+  Chance chance(79);
+  for (int i = 0; i < 3; ++i) AddTreeFern(model, i, chance);
+  // In the place of ferns and bushes, and of broad leaves.
+  for (int i = 0; i < 3; ++i) {
+    AddStar(model.Add(Numbered("CoarseFern", i), "jungle"), 6, 0.045f, 0.035f, chance);
+    AddStar(model.Add(Numbered("CoarseBroad", i), "jungle"), 5, 0.05f, 0.10f, chance);
+  }
+  Flowers(model);
+  Mushrooms(model);
+  Stones(model);
+}
+
+const PropList props{{"ashore/jungle", Jungle}};
+
+}  // namespace
