@@ -1,0 +1,55 @@
+#include "game/onfoot/islands/storyteller.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "tests/ships/fleet_test.h"
+
+namespace {
+
+class Storytellers : public FleetTest {
+ protected:
+  void SetUp() override {
+    FleetTest::SetUp();
+    Explore::ExploreMode = true;
+    captain = CaptainOnFoot::Come({0, 0, 2}, 0);
+    Frames(1);
+    Ref<Object> board = Object::Create("Board");
+    board->SetPosition(captain->Owner().Position() + Vec3{0.5f, 0, 0});
+    storyteller = board->Add<Storyteller>();
+    storyteller->words = {"first", "second"};
+    Frames(2);
+  }
+  void TearDown() override {
+    CaptainOnFoot::Leave();
+    Explore::ExploreMode = false;
+  }
+  void Stand(float away) {
+    captain->Owner().SetPosition(storyteller->Owner().Position() - Vec3{away, 0, 0});
+    Frames(2);
+  }
+
+  Ref<CaptainOnFoot> captain;
+  Ref<Storyteller> storyteller;
+};
+
+}  // namespace
+
+TEST_F(Storytellers, AreHeardToTheEndOfWhatTheyHaveBegun) {
+  EXPECT_FALSE(Storyteller::heard);
+  Stand(0.1f);
+  ASSERT_TRUE(Storyteller::heard);
+  EXPECT_EQ(storyteller->Words(), "first");
+  Stand(0.7f);
+  EXPECT_TRUE(Storyteller::heard) << "he has run on";
+  Frames(5 * 60);
+  EXPECT_FALSE(Storyteller::heard) << "and is not called back";
+  Stand(0.1f);
+  Frames(4 * 60);
+  EXPECT_EQ(storyteller->Words(), "second");
+}
+
+TEST_F(Storytellers, AreSilentBeforeADrawnSword) {
+  captain->SetEnabled(false);  // or he sheathes it
+  captain->Weapon = true;
+  Stand(0.1f);
+  EXPECT_FALSE(Storyteller::heard);
+}

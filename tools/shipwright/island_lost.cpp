@@ -1,0 +1,207 @@
+// An island that has caught a cold, and what its people do about it. One sees each of these over the bushes.
+
+#include <cmath>
+
+#include "tools/shipwright/carving.h"
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/flesh.h"
+#include "tools/shipwright/island_paint.h"
+#include "tools/shipwright/limb.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+#include "tools/shipwright/stonework.h"
+
+namespace {
+
+using namespace IslandPaint;
+using Stonework::Finish;
+
+// ---- a head of stone, up to its nose in the ground. The nose is red, and runs.
+
+void Nose(Draft& model) {
+  Part& part = model.Add("Nose", "hull");
+  const Color sore = Lerp(stone, red, 0.6f), lid = Lerp(stone, linen, 0.4f);
+  Knob(part, {0, 0.3f, -0.25f}, {0.47f, 0.66f, 0.3f}, stone, 14);
+  Limb bridge{{{{0, 0.68f, -0.04f}, 0.05f}, {{0, 0.5f, 0.08f}, 0.075f}, {{0, 0.34f, 0.2f}, 0.12f}}, Forward};
+  bridge.Build(part, 4, 9, Lerp(stone, sore, 0.35f));
+  Knob(part, {0, 0.27f, 0.22f}, {0.18f, 0.17f, 0.18f}, sore, 12);
+  for (float side : {1.0f, -1.0f}) {
+    Knob(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f), 9);
+    Knob(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow, 8);
+    // It keeps its eyes shut, and is sorry for itself.
+    Knob(part, {side * 0.21f, 0.57f, 0.0f}, {0.12f, 0.08f, 0.05f}, lid, 9);
+    Limb lashes{{{{side * 0.1f, 0.545f, 0.03f}, 0.01f},
+                 {{side * 0.21f, 0.505f, 0.055f}, 0.014f},
+                 {{side * 0.32f, 0.535f, 0.01f}, 0.01f}}};
+    lashes.Build(part, 5, 5, hollow);
+    Limb brow{{{{side * 0.08f, 0.76f, -0.0f}, 0.03f},
+               {{side * 0.2f, 0.74f, 0.01f}, 0.042f},
+               {{side * 0.36f, 0.64f, -0.04f}, 0.022f}}};
+    brow.Build(part, 5, 6, moss);
+  }
+  Chance chance(21);
+  for (int i = 0; i < 9; ++i) {
+    Vec3 out = Quat::Yaw(40 * static_cast<float>(i)) * Forward * chance(0.06f, 0.22f);
+    Knob(part, Vec3{out.x * 1.3f, 0.95f - 0.5f * out.Length(), out.z * 0.7f - 0.25f},
+         {chance(0.08f, 0.13f), chance(0.05f, 0.09f), 0.09f}, Darker(moss, chance(0.8f, 1.1f)), 7);
+  }
+  Limb spring{{{{0.085f, 0.14f, 0.31f}, 0.024f},
+               {{0.09f, 0.09f, 0.36f}, 0.026f},
+               {{0.09f, 0.01f, 0.38f}, 0.034f},
+               {{0.08f, 0, 0.5f}, 0.05f, 0.012f}}};
+  spring.Build(part, 6, 6, mint);
+  part.Loft({Ring({0.06f, -0.02f, 0.56f}, 0.15f, 11), Ring({0.06f, 0.008f, 0.56f}, 0.14f, 11)}, shade);
+  part.Face(Ring({0.06f, 0.009f, 0.56f}, 0.12f, 11), Up, mint);
+  Finish(part);
+}
+
+// ---- a pepper mill. Somebody lives in it.
+
+void PepperMill(Draft& model) {
+  Part &part = model.Add("Mill", "hull"), lights;
+  for (float yaw : {35.0f, -40.0f}) {
+    Vec3 out = Quat::Yaw(yaw) * Forward;
+    lights.Box(out * 0.185f + Up * 0.33f, {0.05f, 0.07f, 0.02f}, lamp, yaw);
+  }
+  lights.Kindle();
+  part.Join(lights);
+  auto turned = [&](std::initializer_list<Vec2> cuts, Color color) {
+    std::vector<std::vector<Vec3>> rings;
+    for (Vec2 cut : cuts) rings.push_back(Ring(Up * cut.x, cut.y, 14));
+    part.Loft(rings, color);
+  };
+  const Color varnish{0.58f, 0.20f, 0.12f};
+  turned({{0.05f, 0.25f}, {0.11f, 0.27f}, {0.15f, 0.24f}}, varnish);
+  turned({{0.15f, 0.21f}, {0.3f, 0.18f}, {0.46f, 0.145f}, {0.54f, 0.15f}, {0.6f, 0.19f}}, varnish);
+  turned({{0.6f, 0.2f}, {0.64f, 0.2f}}, brass);
+  turned({{0.64f, 0.19f}, {0.72f, 0.225f}, {0.82f, 0.21f}, {0.9f, 0.14f}, {0.94f, 0.06f}},
+         Darker(varnish, 1.12f));
+  turned({{0.94f, 0.03f}, {0.98f, 0.055f}, {1.03f, 0.05f}, {1.06f, 0.02f}}, brass);
+  part.Pole({0, 0.95f, 0}, {0.36f, 1.0f, 0.06f}, 0.016f, 0.014f, 6, iron);
+  part.Pole({0.36f, 0.98f, 0.06f}, {0.36f, 1.12f, 0.06f}, 0.028f, 0.022f, 7, bleached);
+  // Where it stands, and what has come out of it.
+  for (float yaw : {45.0f, 135.0f, 225.0f, 315.0f}) {
+    Vec3 out = Quat::Yaw(yaw) * Forward * 0.2f;
+    part.Pole(out - Up * 0.05f, out + Up * 0.07f, 0.035f, 0.03f, 6, tarred);
+  }
+  const Color pepper{0.17f, 0.14f, 0.13f};
+  part.Loft({Ring({0.06f, -0.03f, 0.27f}, 0.2f, 11), Ring({0.05f, 0.05f, 0.25f}, 0.1f, 11),
+             Ring({0.05f, 0.08f, 0.24f}, 0.02f, 11)},
+            pepper);
+  Chance chance(4);
+  for (int i = 0; i < 12; ++i)
+    part.Box({chance(-0.3f, 0.36f), 0.006f, chance(0.3f, 0.5f)}, Vec3{1, 0.8f, 1} * chance(0.012f, 0.024f),
+             pepper, chance(0, 90));
+  part.Box({0, 0.215f, 0.2f}, {0.075f, 0.125f, 0.03f}, mint);
+  part.Box({0.022f, 0.21f, 0.217f}, Vec3{1, 1, 1} * 0.009f, brass);
+  // A ladder leads to the door, and a shovel waits.
+  for (float x : {-0.03f, 0.03f}) part.Pole({x, 0, 0.33f}, {x, 0.16f, 0.215f}, 0.006f, 0.006f, 4, bleached);
+  for (float up : {0.25f, 0.55f, 0.85f})
+    part.Pole({-0.03f, 0.16f * up, 0.33f - 0.115f * up}, {0.03f, 0.16f * up, 0.33f - 0.115f * up}, 0.005f,
+              0.005f, 4, bleached);
+  part.Pole({0.17f, 0.05f, 0.29f}, {0.22f, 0.19f, 0.26f}, 0.006f, 0.006f, 4, bleached);
+  Finish(part);
+}
+
+// ---- the island's handkerchief, hung out to dry
+
+void Handkerchief(Draft& model) {
+  Part &part = model.Add("Posts", "hull"), &cloth = model.Add("Cloth", "hull");
+  constexpr float half = 0.5f, top = 1.04f;
+  for (float side : {1.0f, -1.0f}) {
+    part.Pole({side * half, -0.1f, 0}, {side * (half + 0.04f), top + 0.08f, 0}, 0.032f, 0.022f, 7, bleached);
+    part.Rope({side * half, top, 0}, {side * (half + 0.24f), 0, -0.12f}, 0.006f, hemp);
+  }
+  part.Rope({-half, top, 0}, {half, top, 0}, 0.008f, hemp);
+  for (float x : {-0.38f, 0.0f, 0.38f}) part.Box({x, top - 0.01f, 0.01f}, {0.035f, 0.11f, 0.045f}, oak);
+  // In nine by seven squares, of which the outer ones are the hem.
+  auto at = [](float across, float down) {
+    float slack = 0.05f * std::sin(across * 2 * Pi) * std::sin(across * 2 * Pi);
+    return Vec3{Lerp(-0.43f, 0.43f, across), top - slack * (1 - down) - 0.68f * down,
+                0.07f * std::sin(across * 9 + down * 2.5f) * (0.25f + down)};
+  };
+  constexpr int columns = 9, rows = 7;
+  for (int column = 0; column < columns; ++column)
+    for (int row = 0; row < rows; ++row) {
+      float left = Share(column, columns), right = Share(column + 1, columns), high = Share(row, rows),
+            low = Share(row + 1, rows);
+      bool isHem = row == 1 || row == rows - 2 || column == 1 || column == columns - 2;
+      bool isOuter = row == 0 || row == rows - 1 || column == 0 || column == columns - 1;
+      bool isPatch = column == 5 && row == 3;
+      Color color = isPatch ? rose : isHem && !isOuter ? blue : linen;
+      for (Vec3 side : {Forward, -Forward})
+        for (auto& half3 : {std::array{at(left, high), at(right, high), at(right, low)},
+                            std::array{at(left, high), at(right, low), at(left, low)}})
+          cloth.Face(half3, side, side.z > 0 ? color : Darker(color, 0.86f));
+    }
+  Finish(part);
+}
+
+// ---- a feather on a crane, and the wheel that moves it to and fro under somebody's nose
+
+void Feather(Part& part, Vec3 foot, Vec3 tip, Vec3 bend) {
+  auto at = [&](float along) { return Lerp(foot, tip, along) + bend * (std::sin(along * Pi)); };
+  constexpr int barbs = 13;
+  Vec3 way = (tip - foot).Normalized(), side = Cross(way, Forward).Normalized();
+  for (int i = 0; i < barbs; ++i) {
+    float from = 0.2f + 0.8f * Share(i, barbs), to = 0.2f + 0.8f * Share(i + 1, barbs);
+    float wide = 0.14f * std::sqrt(std::sin(Pi * std::min(0.12f + 0.86f * Share(i, barbs), 1.0f)));
+    Color color = i >= barbs - 3 ? red : i % 4 == 3 ? rose : linen;
+    for (float left : {1.0f, -1.0f}) {
+      Vec3 out = side * (left * wide), rise = way * 0.09f;
+      std::vector<Vec3> vane{at(from), at(to - 0.008f), at(to) + out + rise, at(from) + out * 0.94f + rise};
+      for (Vec3 face : {Forward, -Forward}) part.Face(vane, face, Darker(color, left > 0 ? 1 : 0.9f));
+    }
+  }
+  for (int i = 0; i < 6; ++i) part.Pole(at(Share(i, 6)), at(Share(i + 1, 6)), 0.011f, 0.009f, 5, hemp);
+}
+
+void Tickler(Draft& model) {
+  Part& part = model.Add("Tickler", "hull");
+  const Vec3 crown{0, 0.56f, 0};
+  for (Vec3 foot : Oblong({}, 0.36f, 0.3f)) part.Pole(foot - Up * 0.05f, crown, 0.02f, 0.015f, 5, tarred);
+  part.Pole({-0.25f, 0.03f, 0.16f}, {0.25f, 0.03f, 0.16f}, 0.018f, 0.018f, 5, oak);
+  part.Pole({-0.25f, 0.03f, -0.16f}, {0.25f, 0.03f, -0.16f}, 0.018f, 0.018f, 5, oak);
+  // The arm, its counterweight, and the feather.
+  const Vec3 back{-0.4f, 0.36f, 0}, fore{0.3f, 0.72f, 0};
+  part.Pole(back, fore, 0.028f, 0.02f, 6, oak);
+  part.Rope(back, back - Up * 0.08f, 0.008f, hemp);
+  part.Box(back - Up * 0.15f, {0.16f, 0.14f, 0.14f}, stone, 12);
+  part.Loft({Ring(fore - Up * 0.03f, 0.04f, 8), Ring(fore + Up * 0.03f, 0.04f, 8)}, iron);
+  Feather(part, fore, fore + Vec3{0.12f, 0.66f, 0}, {-0.07f, 0, 0});
+  // A wheel to walk in.
+  const Vec3 hub{-0.02f, 0.2f, 0.27f};
+  constexpr int spokes = 10;
+  auto rim = [&](int i, float out, float z) {
+    float turn = 2 * Pi * Share(i, spokes);
+    return hub + Vec3{std::sin(turn) * out, std::cos(turn) * out, z};
+  };
+  for (int i = 0; i < spokes; ++i)
+    for (float z : {-0.05f, 0.05f}) {
+      part.Pole(rim(i, 0.19f, z), rim(i + 1, 0.19f, z), 0.01f, 0.01f, 4, bleached);
+      if (i % 2) part.Pole(hub + Forward * z, rim(i, 0.19f, z), 0.008f, 0.008f, 4, oak);
+      if (z > 0) part.Pole(rim(i, 0.185f, -z), rim(i, 0.185f, z), 0.008f, 0.008f, 4, bleached);
+    }
+  part.Pole(hub - Forward * 0.27f, hub + Forward * 0.08f, 0.014f, 0.014f, 6, iron);
+  part.Rope(hub + Up * 0.02f, fore - Vec3{0.12f, 0.08f, 0}, 0.005f, hemp);
+  Finish(part);
+}
+
+// ---- what its people have to say in writing
+
+void Notice(Draft& model) {
+  Part& part = model.Add("Notice", "hull");
+  part.Pole({0, -0.02f, -0.004f}, {0, 0.06f, -0.004f}, 0.004f, 0.0035f, 5, tarred);
+  part.Box({0, 0.044f, 0}, {0.044f, 0.032f, 0.004f}, oak, 2);
+  part.Box({0, 0.044f, 0.003f}, {0.034f, 0.025f, 0.001f}, linen, -3);
+  for (float up : {0.051f, 0.046f, 0.041f}) part.Box({0, up, 0.004f}, {0.026f, 0.0016f, 0.0006f}, iron, -3);
+  part.Box({0.011f, 0.036f, 0.004f}, {0.004f, 0.004f, 0.0008f}, red, 30);
+}
+
+const PropList props{{"islands/notice", Notice},
+                     {"islands/nose", Nose},
+                     {"islands/pepper-mill", PepperMill},
+                     {"islands/handkerchief", Handkerchief},
+                     {"islands/tickler", Tickler}};
+
+}  // namespace
