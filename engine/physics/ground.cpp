@@ -63,6 +63,7 @@ float Ground::LocalHeightAt(float x, float z) const {
 std::unique_ptr<btCollisionShape> Ground::MakeShape(const Vec3& scale) const {
   constexpr float shore = -0.03f, lowest = 0.5f, highest = 3;  // no stretched land may be higher than 5
   constexpr float foot = -0.5f;
+  if (!stopsShips) return nullptr;
   List<Vec3> points;
   auto add = [&](std::initializer_list<Vec3> corners) { points.insert(points.end(), corners); };
 

@@ -10,6 +10,9 @@ class Ground : public Collider {
   // The highest at this place of the world, that of shallows too; None where there is no land near.
   static float HeightAt(float x, float z);
 
+  // Whoever walks on it himself doesn't need that. To be set before its heights.
+  bool stopsShips = true;
+
   float Reach() const { return reach; }
   // A square with so many units from its middle to each side.
   void SetHeights(float newReach, List<int> newHeights);

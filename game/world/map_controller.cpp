@@ -55,10 +55,9 @@ void Island::DestroyIsland() {
 
 // ----
 
-void MapController::Fields(FieldList& f) { f.Content("chunksController", &MapController::chunksController); }
-
 void MapController::OnCreated() {
   SingletonBehaviour::OnCreated();
+  chunksController = Get<ChunksController>();
   for (const Ref<Island>& island : Owner().GetAllBelow<Island>()) islands.push_back(island);
   for (const Ref<Island>& island : islands) {
     Vec2 place = Relief::OnChart(island->islandResourceID) * MapScale::SCALE_COORD;

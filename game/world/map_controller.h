@@ -45,7 +45,7 @@ class Island : public Component {
 // world, and is there as long as that sea is.
 class MapController : public SingletonBehaviour<MapController> {
  public:
-  Ref<ChunksController> chunksController;
+  Ref<ChunksController> chunksController;  // of the ship
 
   int GetIslandsCount() const { return islands.Count(); }
   Ref<Island> GetIsland(int i) const { return islands[i]; }
@@ -59,7 +59,6 @@ class MapController : public SingletonBehaviour<MapController> {
   // Off while the captain walks on one of them.
   void SetChunksControllerActive(bool on);
 
-  static void Fields(FieldList& f);
   void OnCreated() override;
 
  private:

@@ -89,10 +89,11 @@ class ReliefMaker {
           call(static_cast<size_t>(y * columns + x), away);
   }
 
-  // Hills have crests and gullies, and the plain is uneven under the feet.
+  // Hills have crests and gullies, the plain is uneven under the feet, and a broad belt of shallows shines
+  // all around.
   float SurfaceAt(Vec2 place) const {
     float height = land.SurfaceAt(place);
-    if (height <= 0) return height;
+    if (height <= 0) return height * 0.45f;
     float high = SmoothStep(0.45f, 2.2f, height);
     height *= 1 + high * (1.1f * CrestsAt(place * 0.9f) - 0.55f);
     return height + 0.025f * SmoothStep(0.05f, 0.3f, height) *
@@ -272,7 +273,8 @@ class ReliefMaker {
 };
 
 Relief::Relief(const Land& land) : places(land.Places()) {
-  int half = static_cast<int>(land.Reach() / Grain) + 1;
+  constexpr float shallows = 1.8f;  // beyond those of smaller islands
+  int half = static_cast<int>((land.Reach() + shallows) / Grain) + 1;
   reach = static_cast<float>(half) * Grain;
   columns = 2 * half + 1;
   ReliefMaker(*this, land).Make();
