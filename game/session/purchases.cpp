@@ -10,42 +10,43 @@
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
 
-// The goods and the mark that the captain has them are one change. A game that takes the place of this one
-// has no mark, and gets the goods too.
+static SaveDataPurchases& Purchases() { return SavesManager::Profile()->purchases; }
+
+// What the captain gets and the mark that he has it are one change. A game that has taken the place of this
+// one has no mark, and gets it too.
 bool Purchaser::GrantWhatIsDue() {
-  SaveDataPurchases& record = SavesManager::Profile()->purchases;
   bool hasCome = false;
-  // Each new captain gets the first pack anew.
-  if (record.starterPackPurchased == 1 && record.starterPackApply == 0) {
-    record.starterPackPurchased = 0;
-    Grant(*Pack::Find("bundle_starter_pack"));
+  // Each new captain of a player who has paid for it gets this one.
+  if (Purchases().starterPackPurchased == 1 && Purchases().starterPackApply == 0) {
+    Give(*Pack::Find("bundle_starter_pack"));
     hasCome = true;
   }
   for (const Store::Order& order : orders) {
-    if (record.IsTransactionProcessed(order.number)) continue;
+    if (Purchases().IsTransactionProcessed(order.number)) continue;
     Grant(*Pack::Find(order.product));
-    record.SetTransactionProcessed(order.number);
+    Purchases().SetTransactionProcessed(order.number);
     hasCome = true;
   }
+  if (hasCome) Purchases().starterPackApply = Purchases().starterPackPurchased.Get();
   return hasCome;
-}
-
-void Purchaser::TellOfGoods() {
-  bool isAtWarehouse = Events::townState.hasWarehouse;
-  FlushPendingGoods(isAtWarehouse);
-  if (!isAtWarehouse && !SavesManager::Profile()->purchases.pendingGoods.empty())
-    V_Message::ShowMessage("purchases_waiting_port");
-  InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
 }
 
 void Purchaser::HandOver() {
   if (!V_Core::Main_Gameplay || !SaveLoadUtils::CanSaveProgress()) return;
-  if (GrantWhatIsDue()) TellOfGoods();
-  if (orders.empty() || Time::Real() < nextTry) return;
-  constexpr double patience = 30;  // seconds, with a disk that has refused
-  if (!SaveLoadUtils::SaveAndWait()) {
-    nextTry = Time::Real() + patience;
-    return;
+  const List<PendingGood>& waiting = Purchases().pendingGoods;
+  int waited = waiting.Count();
+  if (GrantWhatIsDue()) {
+    FlushPendingGoods(Events::townState.hasWarehouse);
+    if (waiting.Count() > waited) V_Message::ShowMessage("purchases_waiting_port");
+    InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
   }
+  if (!orders.empty() && Time::Real() >= nextTry) TellStore();
+}
+
+void Purchaser::TellStore() {
+  constexpr double patience = 30;  // seconds, with a disk that has refused
+  nextTry = Time::Real() + patience;
+  if (!SaveLoadUtils::SaveAndWait()) return;
+  nextTry = 0;
   for (const Store::Order& order : std::exchange(orders, {})) store->Confirm(order, [](bool) {});
 }

@@ -18,7 +18,6 @@
 #include "game/store/ads/advertising.h"
 #include "game/store/ads/audio_ads.h"
 #include "game/store/ads/tapjoy_holder.h"
-#include "game/store/purchaser.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"
@@ -157,7 +156,6 @@ void V_Core::OnPause(bool paused) {
 void V_Core::OnFocus(bool focused) {
   Log::Out(Log::Lvl::V_Core, "OnApplicationFocus: " + Log::Flags({focused}));
   if (focused) {
-    Purchaser::isBuyProcessing = false;
     TapjoyHolder::isTapJoyActive = false;
     WaitLocker::Instance->Hide();
     UTCTime::Refresh();

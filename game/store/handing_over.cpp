@@ -5,6 +5,8 @@
 
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
+#include "game/core/now.h"
+#include "game/core/save_game.h"
 #include "game/core/utc_time.h"
 #include "game/save/saves_manager.h"
 #include "game/store/purchaser.h"
@@ -47,25 +49,34 @@ bool TakeAboard(const PendingGood& waiting, bool isAtWarehouse) {
 
 }  // namespace
 
-void Purchaser::Grant(const Pack& bought) {
-  const Pack* pack = InPlaceOf(bought);
-  if (!pack) return;
-  SaveDataPurchases& record = Captain().purchases;
-  for (const Pack::Item& item : ContentsOf(*pack)) {
+void Purchaser::Give(const Pack& pack) {
+  for (const Pack::Item& item : ContentsOf(pack)) {
     if (std::string_view(item.id) == Tovar::PiastresId)
       Captain().ChangePiastres(item.count, true, false);
     else
-      record.pendingGoods.push_back({item.id, item.count, item.isUnique});
-    Report(*pack, item);
+      Captain().purchases.pendingGoods.push_back({item.id, item.count, item.isUnique});
+    Report(pack, item);
   }
+}
+
+void Purchaser::Grant(const Pack& bought) {
+  const Pack* pack = InPlaceOf(bought);
+  if (!pack) return;
+  Give(*pack);
+  SaveDataPurchases& record = Captain().purchases;
   if (pack->bought) record.*pack->bought = 1;
   if (pack->isWeekly) CountForWeek();
   if (pack->category == ECategory::Cash) record.wasGoldPurchased = true;
+  if (Charges()) record.noAdsPurchased = 1;
+  Captain().advertisements.purchaseTimeStamp = UTCTime::LocalTime();
 }
 
 void Purchaser::FlushPendingGoods(bool isAtWarehouse) {
   List<PendingGood>& waiting = Captain().purchases.pendingGoods;
+  // They are not for the captain whom a lesson lends.
+  if (waiting.empty() || Now::Unsaved()) return;
   // Whoever hears of new goods may buy more.
   for (const PendingGood& goods : std::exchange(waiting, {}))
     if (!TakeAboard(goods, isAtWarehouse)) waiting.push_back(goods);
+  SaveGame();
 }

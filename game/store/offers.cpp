@@ -23,7 +23,7 @@ const Pack& ForNewcomers() {
   return pack;
 }
 
-SaveDataPurchases& Record() { return SavesManager::Profile()->purchases; }
+SaveDataPurchases& Purchases() { return SavesManager::Profile()->purchases; }
 
 // ---- packs that are there for some hours, and perhaps for one visit more
 
@@ -35,14 +35,14 @@ const FreshStart fresh([] {
   onLastChance = nullptr;
 });
 
-double Now() { return TimeSpan(Clock::UtcNow().Ticks()).TotalSeconds(); }
+double SecondsNow() { return TimeSpan(Clock::UtcNow().Ticks()).TotalSeconds(); }
 
 bool IsTimeUp(const Pack& pack) {
-  return pack.until && Now() >= Record().*pack.until && onLastChance != &pack;
+  return pack.until && SecondsNow() >= Purchases().*pack.until && onLastChance != &pack;
 }
 
 void BeginTimeOf(const Pack& pack) {
-  double &until = Record().*pack.until, longest = Now() + pack.hours * 3600.0;
+  double &until = Purchases().*pack.until, longest = SecondsNow() + pack.hours * 3600.0;
   // One that began while the clock was ahead would be there for years.
   if (until != 0 && until <= longest) return;
   until = longest;
@@ -50,8 +50,8 @@ void BeginTimeOf(const Pack& pack) {
 }
 
 void GiveLastChance(const Pack& pack) {
-  if (!IsTimeUp(pack) || wasSeen || Record().starterPackLastChance == 1) return;
-  Record().starterPackLastChance = 1;
+  if (!IsTimeUp(pack) || wasSeen || Purchases().starterPackLastChance == 1) return;
+  Purchases().starterPackLastChance = 1;
   onLastChance = &pack;
   SaveGame();
 }
@@ -65,32 +65,51 @@ Date Monday() {
 
 // The clock may have been ahead: another week than this one is over, be it a later one.
 int BoughtThisWeek() {
-  return Record().oldSaltWeeklyResetTicks == Monday().Ticks() ? Record().oldSaltWeeklyCount : 0;
+  return Purchases().oldSaltWeeklyResetTicks == Monday().Ticks() ? Purchases().oldSaltWeeklyCount : 0;
+}
+
+List<bool> ListOffers() {
+  List<bool> offers;
+  for (const Pack& pack : Pack::All()) {
+    offers.push_back(Purchaser::IsOffered(pack));
+    offers.push_back(Purchaser::IsInStock(pack));
+  }
+  return offers;
 }
 
 }  // namespace
 
 void Purchaser::BeginVisit() {
-  if (!SavesManager::Profile()->tutorialAsked) return;
   for (const Pack& pack : Pack::All()) {
-    if (!pack.until || IsPurchased(pack)) continue;
+    bool mayBegin = SavesManager::Profile()->tutorialAsked && !IsPurchased(pack);
+    if (!pack.until || !mayBegin) continue;
     BeginTimeOf(pack);
     if (!pack.hasLastChance) continue;
     GiveLastChance(pack);
     wasSeen |= IsOffered(pack);
   }
+  Instance->shown = ListOffers();
 }
 
-void Purchaser::EndVisit() { onLastChance = nullptr; }
+void Purchaser::EndVisit() {
+  onLastChance = nullptr;
+  Instance->shown.clear();
+}
+
+void Purchaser::WatchOffers() {
+  if (shown.empty()) return;
+  List<bool> offers = ListOffers();
+  if (std::exchange(shown, offers) != offers) OffersChanged.Raise();
+}
 
 bool Purchaser::IsLastChance(const Pack& pack) { return onLastChance == &pack; }
 
-bool Purchaser::IsPurchased(const Pack& pack) { return pack.bought && Record().*pack.bought == 1; }
+bool Purchaser::IsPurchased(const Pack& pack) { return pack.bought && Purchases().*pack.bought == 1; }
 
 bool Purchaser::IsOffered(const Pack& pack) {
   if (pack.isForSales || IsTimeUp(pack)) return false;
   if (pack.limit == Pack::Limit::Once && IsPurchased(pack)) return false;
-  if (pack.limit == Pack::Limit::FirstGold && Record().wasGoldPurchased) return false;
+  if (pack.limit == Pack::Limit::FirstGold && Purchases().wasGoldPurchased) return false;
   if (pack.follows && !IsPurchased(*Pack::Find(pack.follows))) return false;
   return !pack.isWeekly || !IsOffered(ForNewcomers());
 }
@@ -100,14 +119,14 @@ bool Purchaser::IsInStock(const Pack& pack) {
 }
 
 void Purchaser::CountForWeek() {
-  Record().oldSaltWeeklyCount = BoughtThisWeek() + 1;
-  Record().oldSaltWeeklyResetTicks = Monday().Ticks();
+  Purchases().oldSaltWeeklyCount = BoughtThisWeek() + 1;
+  Purchases().oldSaltWeeklyResetTicks = Monday().Ticks();
 }
 
 std::optional<double> Purchaser::SecondsLeft(const Pack& pack) {
   if (!IsInStock(pack)) return (Monday() + TimeSpan::FromDays(7) - Clock::UtcNow()).TotalSeconds();
   if (!pack.until || onLastChance == &pack) return {};
-  return std::max(Record().*pack.until - Now(), 0.0);
+  return std::max(Purchases().*pack.until - SecondsNow(), 0.0);
 }
 
 List<Pack::Item> Purchaser::ContentsOf(const Pack& pack) {
@@ -120,7 +139,7 @@ List<Pack::Item> Purchaser::ContentsOf(const Pack& pack) {
 bool Purchaser::HasAlready(std::string_view goods) {
   auto isMeant = [&](const PendingGood& waiting) { return waiting.itemId == goods; };
   return SavesManager::Profile()->GetTowarCountUNIVERSAL(goods, SaveDataProfile::Hold) > 0 ||
-         std::ranges::any_of(Record().pendingGoods, isMeant);
+         std::ranges::any_of(Purchases().pendingGoods, isMeant);
 }
 
 std::string Purchaser::PriceOf(const Pack& pack) {

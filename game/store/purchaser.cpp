@@ -33,6 +33,7 @@ void Purchaser::OnFrame() {
   if (SavesManager::Profile()) TimePassed(Time::RealFrame());
   store->Poll();
   HandOver();
+  WatchOffers();
 }
 
 // What was paid for in another program is there when the player comes back.

@@ -85,17 +85,21 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
 
   static bool HasAlready(std::string_view goods);
   static void CountForWeek();
+  void WatchOffers();
 
   void EndPurchase(Store::Outcome outcome, const Store::Order& order);
   void Take(const List<Store::Order>& told);
   // As soon as the game can be saved, and then the store hears of it (game/session/purchases.cpp).
   void HandOver();
   bool GrantWhatIsDue();
-  static void TellOfGoods();
-  static void Grant(const Pack& pack);
+  void TellStore();
+  // (handing_over.cpp)
+  static void Grant(const Pack& bought);
+  static void Give(const Pack& pack);
 
   std::unique_ptr<Store> store;
   std::map<std::string, Store::Product> products;  // by id
   List<Store::Order> orders;                       // that the store waits to hear of
   double nextTry = 0;                              // real time
+  List<bool> shown;                                // during a visit: which offers there are
 };

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <algorithm>
+#include <utility>
+
+#include "game/store/store.h"
+
+// Charges for everything. What it has sold outlasts the game: the orders belong to the test.
+class PaidStore final : public Store {
+ public:
+  explicit PaidStore(List<Order>& orders) : orders(orders) {}
+
+  bool Charges() const override { return true; }
+  void AskForProducts(const List<std::string>& ids, ProductsAnswer answer) override {
+    List<Product> products;
+    for (const std::string& id : ids) products.push_back({id, "1 234,56 RUB", 1234.56, "RUB"});
+    answers.push_back([=] { answer(products); });
+  }
+  void Buy(const std::string& product, BuyAnswer answer) override {
+    answers.push_back([=, this] {
+      orders.push_back({"paid-" + std::to_string(orders.size()), product});
+      answer(Outcome::Bought, orders.back());
+    });
+  }
+  void AskForOrders(OrdersAnswer answer) override {
+    answers.push_back([=, this] { answer(orders); });
+  }
+  void Confirm(const Order& order, ConfirmAnswer answer) override {
+    std::erase_if(orders, [&](const Order& other) { return other.number == order.number; });
+    answers.push_back([=] { answer(true); });
+  }
+  void OnResetProgress() override {}
+  void Poll() override {
+    for (const auto& answer : std::exchange(answers, {})) answer();
+  }
+
+ private:
+  List<Order>& orders;
+  List<std::function<void()>> answers;
+};
