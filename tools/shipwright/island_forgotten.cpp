@@ -261,12 +261,12 @@ void Counter(Draft& model) {
                         {-0.2f, 0.48f}, {-0.2f, 0.66f}, {0.2f, 0.66f}};
   for (size_t i = 0; i < std::size(posts); ++i) {
     Vec3 foot{posts[i].x, 0, posts[i].y};
-    part.Pole(foot, foot + Up * 0.06f, 0.006f, 0.005f, 5, brass);
+    part.Pole(foot, foot + Up * 0.032f, 0.005f, 0.004f, 5, brass);
     part.Loft({Ring(foot - Up * 0.01f, 0.016f, 7), Ring(foot + Up * 0.006f, 0.012f, 7)}, brass);
     if (i % 2 == 0) {
-      Vec3 next{posts[i + 1].x, 0, posts[i + 1].y}, middle = (foot + next) * 0.5f + Up * 0.035f;
-      part.Rope(foot + Up * 0.055f, middle, 0.004f, red);
-      part.Rope(middle, next + Up * 0.055f, 0.004f, red);
+      Vec3 next{posts[i + 1].x, 0, posts[i + 1].y}, middle = (foot + next) * 0.5f + Up * 0.018f;
+      part.Rope(foot + Up * 0.03f, middle, 0.004f, red);
+      part.Rope(middle, next + Up * 0.03f, 0.004f, red);
     }
   }
   Finish(part);
@@ -278,7 +278,7 @@ void Birdcage(Draft& model) {
   Part& part = model.Add("Cage", "hull");
   constexpr int bars = 18;
   constexpr float wide = 0.3f, shoulder = 0.52f, top = 0.86f;
-  part.Loft({Ring(Up * -0.05f, wide + 0.05f, 18), Ring(Up * 0.025f, wide + 0.03f, 18)}, oak);
+  part.Loft({Ring(Up * -0.05f, wide + 0.04f, 18), Ring(Up * 0.002f, wide + 0.03f, 18)}, oak);
   for (float up : {0.3f, shoulder})
     for (int i = 0; i < bars; ++i) {
       if (up < 0.4f && (i < 2 || i >= bars - 2)) continue;
