@@ -28,8 +28,8 @@ const Pack* InPlaceOf(const Pack& pack) {
 void Report(const Pack& pack, const Pack::Item& item) {
   std::string_view id = item.id;
   if (id == Tovar::PiastresId) Analytics::EventPiastrIn(pack.source, item.count);
-  if (id == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned(pack.source, item.count);
-  if (id == TowarListLoad::ID_Silk) Analytics::EventSilkEarned(pack.source, item.count);
+  if (id == TowarListLoad::ID_Xp_point) Analytics::EventScrollEarned("Purchase", item.count);
+  if (id == TowarListLoad::ID_Silk) Analytics::EventSilkEarned("Purchase", item.count);
 }
 
 bool ComesAtSea(const Tovar& goods) {

@@ -38,7 +38,7 @@ struct Pack {
 
   const char* id;  // by which stores know it
   ECategory category;
-  const char* source;  // what reports call it
+  const char* source;  // of its gold, for reports
   List<Item> items;    // in the order of the card
   Limit limit = Limit::None;
   bool isWeekly = false;  // there are only so many in a week

@@ -1,7 +1,6 @@
 #include "game/store/test_store.h"
 
 #include <algorithm>
-#include <random>
 #include <utility>
 
 #include "engine/app/application.h"
@@ -9,7 +8,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/data/files.h"
-#include "game/save/profile_records.h"
+#include "game/save/saves_manager.h"
 #include "game/store/pack.h"
 #include "game/ui/v_message.h"
 
@@ -21,10 +20,12 @@ using Order = Store::Order;
 
 constexpr std::string_view Mark = "test-";
 
-// The profile keeps it, and may go to other devices.
+// By the moment: the profile keeps it, and may go to other devices.
 std::string NewNumber(const std::string& product) {
-  std::random_device chance;
-  return std::string(Mark) + std::to_string(chance()) + "-" + std::to_string(chance()) + "-" + product;
+  for (long long moment = Clock::UtcNow().Ticks();; ++moment) {
+    std::string number = std::string(Mark) + ToText(moment) + "-" + product;
+    if (!SavesManager::Profile()->purchases.IsTransactionProcessed(number)) return number;
+  }
 }
 
 // None for an order of another store.
@@ -109,15 +110,14 @@ void TestStore::OpenPage(const std::string& product, BuyAnswer answer) {
       .BeginOnSecond();
 }
 
-void TestStore::Sell(const Page& asked) {
-  if (!asked.isTaken.value_or(false)) return asked.answer(Outcome::Cancelled, {});
-  Order order{NewNumber(asked.product), asked.product};
+void TestStore::Sell(const std::string& product, const BuyAnswer& answer) {
+  Order order{NewNumber(product), product};
   bool isSold = Try([&] {
     List<Order> orders = ReadOrders();
     orders.push_back(order);
     WriteOrders(orders);
   });
-  isSold ? asked.answer(Outcome::Bought, order) : asked.answer(Outcome::Failed, {});
+  isSold ? answer(Outcome::Bought, order) : answer(Outcome::Failed, {});
 }
 
 void TestStore::Poll() {
@@ -126,8 +126,15 @@ void TestStore::Poll() {
     answers.pop_front();
     give();
   }
+  AnswerPage();
+}
+
+void TestStore::AnswerPage() {
   bool isClosed = page && page.use_count() == 1;
-  if (page && (page->isTaken || isClosed)) Sell(*std::exchange(page, nullptr));
+  if (!isClosed && !(page && page->isTaken)) return;
+  auto asked = std::exchange(page, nullptr);
+  if (asked->isTaken.value_or(false)) return Sell(asked->product, asked->answer);
+  asked->answer(Outcome::Cancelled, {});
 }
 
 // ---- the end of a game

@@ -25,7 +25,7 @@ class TestStore final : public Store {
   void Poll() override;
 
  private:
-  // What the player has said on the page. Once only the store knows it, the page is closed.
+  // Shared with the buttons on it, as long as it is open.
   struct Page {
     std::string product;
     BuyAnswer answer;
@@ -34,7 +34,8 @@ class TestStore final : public Store {
 
   void AnswerLater(std::function<void()> answer);
   void OpenPage(const std::string& product, BuyAnswer answer);
-  void Sell(const Page& page);
+  void AnswerPage();
+  void Sell(const std::string& product, const BuyAnswer& answer);
 
   struct Answer {
     int askedIn;  // this frame

@@ -7,6 +7,7 @@
 #include "game/session/save_load_utils.h"
 #include "game/store/purchaser.h"
 #include "game/store/test_store.h"
+#include "game/ui/gui_windows_controller.h"
 #include "game/ui/v_message.h"
 #include "tests/crash-saves/failing_disk.h"
 #include "tests/game_test.h"
@@ -71,6 +72,24 @@ TEST_F(Buying, EachCardHoldsWhatItShowsAndMakesRoomForTheNext) {
     EXPECT_EQ(Purchaser::IsOffered(pack), pack.limit == Pack::Limit::None);
   }
   EXPECT_EQ(bought, 15);
+}
+
+TEST_F(Buying, EachWayOffTheStoresPageEndsThePurchase) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"its second button", [] { V_Message::singletone->Btns[1]->Click(); }},
+      {"the back key", [] { GUIWindowsController::Instance->CloseAndPop(); }},
+      {"a new game", [] { V_Core::STRICT_LOAD_INSTANT(false, true, false, false); }},
+  };
+  for (auto& [name, leave] : ways) {
+    SCOPED_TRACE(name);
+    Shop().BuyProduct(Find("cash_bundle_300k"));
+    Frames(2);
+    EXPECT_TRUE(Purchaser::isBuyProcessing && V_Message::singletone->IsOpened());
+    leave();
+    Frames(2);
+    EXPECT_FALSE(Purchaser::isBuyProcessing);
+    EXPECT_EQ(Gold(), SaveDataProfile::STARTING_PIASTRES);
+  }
 }
 
 // ---- the game ends, or the disk does
