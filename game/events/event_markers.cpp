@@ -71,8 +71,9 @@ void MakeMarker(const std::shared_ptr<NewEvent>& event, int index) {
     if (step.visualComponent) step.visualComponent->SetName("EPArea_" + event->NAME);
   }
   const StepMarker& marker = StepKind::Of(step.type).marker;
-  // A fight without an icon comes to wherever the player is.
-  if (marker.prefix && step.param_int.Count() > marker.icon) MakeMarker(event, index, marker);
+  // A fight without an icon comes to wherever the player is, and a town within an island has none of its own.
+  bool hasOwn = step.param_int.Count() > marker.icon && !(step.type == Town && !step.param_event.empty());
+  if (marker.prefix && hasOwn) MakeMarker(event, index, marker);
 }
 
 }  // namespace

@@ -25,11 +25,11 @@ namespace {
 
 using enum CommandTypes;
 
-bool IsAshore() { return Now::Town() && !Now::Map(); }
+bool IsAshore() { return Whereabouts::InHarbour() && !Now::Map(); }
 
 // In a town whoever tells the story stands on the quay.
 void ShowTeller(const NewEvent& eve) {
-  if (Whereabouts::OnIsland() || !IsAshore() || !PirateAnimation::singletone) return;
+  if (!IsAshore() || !PirateAnimation::singletone) return;
   PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID);
   V_camera::ChangeCamera("CameraNPC");
   SeaContent::DestroySeaContent();
@@ -89,7 +89,6 @@ void Speak(const ScriptTurn& turn) {
 }
 
 void Tell(const CMD&, Page& page) {
-  if (Whereabouts::OnIsland()) page.offsetX = 0;
   page.delaySeconds = 1.5f;
   M_Event_ResultWin::singletone->SHOW_TEXT_WIN(page);
 }

@@ -20,42 +20,6 @@ using enum CommandTypes;
 
 constexpr float ReachOfMarker = 0.118f;
 
-// ---- islands
-
-// Quests whose steps only say at which spot of an island they wait, and not on which one.
-struct Landing {
-  std::string_view quest;
-  int step;
-  std::string_view island;
-  int spot;
-};
-constexpr std::string_view AlwaysShown = "IslOskolok";
-constexpr Landing OnIslands[] = {
-    {"LegPrinc", 18, AlwaysShown, 20},
-    {"LegPrinc", 21, "Land_Title_1", 58},
-    {"LegPrinc", 24, AlwaysShown, 20},
-    {"LegPrinc", 55, "IslForgotten", 29},
-    {"DLCFrac_7_3", 2, "IslOskolok__DLCFrac_7_3", 6},
-    {"DLCFrac_7_3", 5, "IslLost__DLCFrac_7_3", 72},
-    {"DLCFrac_7_5", 2, "IslOskolok__DLCFrac_7_5", 5},
-    {"DLCFrac_7_5", 5, "IslForgotten__DLCFrac_7_5", 45},
-    {"DLCFrac_7_6", 10, "IslLost__DLCFrac_7_6", 70},
-    {"DLCFrac_7_7", 2, "IslForgotten__DLCFrac_7_7", 39},
-    {"DLCFrac_7_9", 2, "IslOskolok__DLCFrac_7_9", 0},
-    {"DLCFrac_7_9", 5, "IslForgotten__DLCFrac_7_9", 24},
-};
-
-std::shared_ptr<NewEvent> IslandOf(const NewEvent& quest, const CMD& landing) {
-  if (!landing.param_event.empty()) return landing.param_event[0].lock();
-  auto step = static_cast<int>(&landing - quest.SCR.data());
-  for (const Landing& row : OnIslands)
-    if (row.quest == quest.ID && row.step == step && landing.param_int.Contains(row.spot))
-      if (int island = Events::GetEventIndex(row.island); island >= 0) return Events::NewEventsList()[island];
-  return nullptr;
-}
-
-// ----
-
 List<Goal> PlacesOf(const NewEvent& script, const CMD& step) {
   auto goals = StepKind::Of(step.type).goals;
   return goals ? goals(script, step) : List<Goal>();
@@ -164,15 +128,11 @@ List<Goal> MarkedPlace(const NewEvent& script, const CMD& step) {
   return goals;
 }
 
-// Two towns lie within islands, whose signs stand for them.
+// A town that lies within an island has no sign of its own: that of the island stands for it.
 List<Goal> PlaceOfHost(const std::shared_ptr<NewEvent>& host) {
   if (!host || host->SCR.empty()) return {};
-  const char* island = host->ID == "SYS_TOWN_1"   ? "IslLost"
-                       : host->ID == "SYS_TOWN_2" ? AlwaysShown.data()
-                                                  : "";
-  int around = Events::GetEventIndex(island);
-  const NewEvent& place = around < 0 ? *host : *Events::NewEventsList()[around];
-  return MarkedPlace(place, place.SCR[0]);
+  const CMD& place = host->SCR[0];
+  return place.param_event.empty() ? MarkedPlace(*host, place) : PlaceOfHost(place.param_event[0].lock());
 }
 
 List<Goal> NearestTownWhere(const std::function<bool(const CMD& town)>& fits) {
@@ -180,8 +140,8 @@ List<Goal> NearestTownWhere(const std::function<bool(const CMD& town)>& fits) {
   return towns.empty() ? towns : List<Goal>{towns[0]};
 }
 
-List<Goal> IslandOfLanding(const NewEvent& quest, const CMD& landing) {
-  return PlaceOfHost(IslandOf(quest, landing));
+List<Goal> IslandOfLanding(const NewEvent&, const CMD& landing) {
+  return landing.param_event.empty() ? List<Goal>() : PlaceOfHost(landing.param_event[0].lock());
 }
 
 List<Goal> DriftingPlaces(const NewEvent& script) {
@@ -191,10 +151,4 @@ List<Goal> DriftingPlaces(const NewEvent& script) {
     if (place.MyEvent.get() == &script)
       goals.push_back({&script, place.Owner(), sea, place.mypos, ReachOfMarker});
   return goals;
-}
-
-// ----
-
-bool IsHiddenIsland(std::string_view id) {
-  return id != AlwaysShown && std::ranges::find(OnIslands, id, &Landing::island) != std::end(OnIslands);
 }

@@ -51,6 +51,3 @@ List<Goal> DriftingPlaces(const NewEvent& script);
 // Whether the captain has heard of this script: it has shown him a page or a note, or follows from an answer
 // of his. Until then it may wait for him, but he knows nothing of it.
 bool HasSpoken(const NewEvent& script);
-
-// The chart shows this island only while a quest leads there.
-bool IsHiddenIsland(std::string_view id);

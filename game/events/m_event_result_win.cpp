@@ -196,14 +196,14 @@ void M_Event_ResultWin::Take(V_delegate action) {
   if (!action) return;
   Close();
   // What lies below goes too, and the captain's camera with it.
-  if (Events::InTown) OpenScreens::Call_BACK();
+  if (Whereabouts::InHarbour()) OpenScreens::Call_BACK();
   Offering.Raise(false);
   action();
   FittedShip::RecalcMass();
   ShowNextPage();
   if (MySelf->IsActive() || V_Message::singletone->IsOpened()) return;
   V_delegate next = std::exchange(OnAcceptAction, {});
-  if (Events::InTown) next();
+  if (Whereabouts::InHarbour()) next();
 }
 
 static void Report(const NewEvent& event) {
@@ -229,7 +229,7 @@ void M_Event_ResultWin::AbandonScript() {
   event->ENABLE = 0;
   event->MoveTo(0);
   OnAcceptAction = {};
-  if (Events::InTown) QWEST_window::CallWindow();
+  if (Whereabouts::InHarbour()) QWEST_window::CallWindow();
 }
 
 // ---- the rewards

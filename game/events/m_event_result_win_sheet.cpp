@@ -16,6 +16,7 @@
 #include "game/core/extensions.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/events.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
@@ -62,7 +63,7 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   ShowButtons();
 
   // The captain on his quay counts as a screen: he goes with the text that he tells.
-  bool isAshore = Events::InTown && !Now::Map();
+  bool isAshore = Whereabouts::InHarbour() && !Now::Map();
   BackWasVisible = BackBtn->IsActive() || isAshore;
   BackBtn->SetActive(false);
   // A ship that nobody steers would run aground.

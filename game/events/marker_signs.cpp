@@ -178,7 +178,6 @@ void Events::OnLate() {
     const CMD& step = place->SCR[place->EXE];
     bool hasSigns = StepKind::Of(step.type).marker.prefix;
     if (hasSigns && step.visualComponent) ShowSigns(*place, step, stores, calls);
-    if (IsHiddenIsland(place->ID) && calls.To(*place) == Call::None) step.ShowMarker(false);
     if (place->ID == OurTown::Id && step.visualComponent) FlyCaptainsFlag(*step.visualComponent);
   }
 }

@@ -17,6 +17,7 @@ class CageOpening : public Component {
   Ref<Figure> HumInCage;
   Asset<Sound> sound;
 
+  bool IsOpened() const { return Take1; }
   // Closed, with the captive in it, or empty already.
   void SetActive(bool active);
   void SetOnCageOpen(const Action& callback) { opened = callback; }

@@ -62,11 +62,12 @@ void ChestOpening::GoOn(CaptainOnFoot& captain) {
     V_math::Fade(Opened, 65, 100, false);
   Cover->SetLocalRotation(Quat::AxisAngle(Right, Opened));
 
-  if (ProcIt < AtGold && !std::exchange(Take1, true)) ChestLoot::GiveGold();
-  if (ProcIt < AtGoods && !std::exchange(Take2, true)) {
+  // It counts as empty in the frame in which it pays: no save knows only one of these.
+  if (ProcIt < AtGold && !std::exchange(Take1, true)) {
     opened();
-    ChestLoot::GiveGoods();
+    ChestLoot::GiveGold();
   }
+  if (ProcIt < AtGoods && !std::exchange(Take2, true)) ChestLoot::GiveGoods();
 
   captain.Owner().SetPosition(PersAlign->Position());
   captain.Rot = captain.SmoothRot = PersAlign->Euler().y;

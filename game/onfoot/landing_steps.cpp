@@ -13,6 +13,7 @@
 #include "game/events/step_kind.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/islands/terrian_initer_det.h"
 
 namespace {
 
@@ -27,11 +28,16 @@ void AskForLanding(const ScriptTurn& turn) {
   if (Now::Map()) Landings::CallOff();
 }
 
+// He may walk there already.
+void LookForPlace(const ScriptTurn&) {
+  if (TerrianIniterDet::current) TerrianIniterDet::current->LookForTasks();
+}
+
 const StepKinds kinds{
     {.type = TreasureLandGameplay, .await = AskForLanding, .isRefusable = true},
     {.type = GoQuestLanding, .await = AskForLanding, .isRefusable = true},
     {.type = GoLandingArena, .await = AskForLanding, .isRefusable = true},
-    {.type = IfVisitLandLocation, .goals = IslandOfLanding},
+    {.type = IfVisitLandLocation, .await = LookForPlace, .goals = IslandOfLanding},
 };
 
 }  // namespace

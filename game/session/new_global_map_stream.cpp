@@ -194,7 +194,8 @@ void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
 // Even while its script rests.
 void RefreshPlaceOfQuest(const std::shared_ptr<NewEvent>& event, int index, GridPlace ship) {
   CMD& step = event->SCR[index];
-  if (step.type != CommandTypes::IfVisitLocationInOpenWorld || !IsOnThisSea(step)) return;
+  bool isPlace = step.type == CommandTypes::IfVisitLocationInOpenWorld && !step.param_str.empty();
+  if (!isPlace || !IsOnThisSea(step)) return;
   Vec3 place = Vec3{step.param_flo[0], 0, step.param_flo[1]} / NewGlobalMap::SCALE_COORD;
   Site site{event->ID + "/" + ToText(index), step.param_str[0], place, step.param_flo[2], true};
   if (!Refresh(step.microLocation, site, FormAt(SeaGrid::Of(place), ship))) return;

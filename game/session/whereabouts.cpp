@@ -2,6 +2,7 @@
 
 #include "engine/scene/object.h"
 #include "game/control/auto_camera.h"
+#include "game/events/events.h"
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
 
@@ -10,6 +11,8 @@ static bool IsOpen(const Ref<Object>& window) { return window && window->IsActiv
 bool Whereabouts::OnFoot() { return Explore::ExploreMode || OnDeck() || OnIsland(); }
 bool Whereabouts::OnDeck() { return Explore::AbordageMode; }
 bool Whereabouts::OnIsland() { return Explore::Singletone && Explore::Singletone->FREE_EXPLORE; }
+
+bool Whereabouts::InHarbour() { return Events::InTown && !OnIsland(); }
 
 bool Whereabouts::InRoom() { return V_Network::InRoom; }
 bool Whereabouts::InChat() {

@@ -67,24 +67,16 @@ TEST_F(JournalPlaces, OnlyWhoeverHasToldHimSomethingSendsHimToTheMarket) {
   EXPECT_EQ(PlaceOf("Raid"), "");
 }
 
-TEST_F(JournalPlaces, AnIslandOfTheNewWorldIsFoundByTheStepAndSeenOnlyWhileAQuestLeadsThere) {
+TEST_F(JournalPlaces, WhateverLiesWithinAnIslandIsFoundByTheSignOfThatIsland) {
   Profile().map.currentMapNumber = 3;
   Read(
-      "IslOskolok__DLCFrac_7_5 title=Rum at-once\n  find watchers at=watched_waters\n"
-      "IslForgotten__DLCFrac_7_5 title=Wine at-once\n  find watchers at=watched_waters\n"
-      "DLCFrac_7_5 quest title=Gunpowder at-once\n  wait 1 hour\n  wait 1 hour\n  island 5\n"
-      "  wait 1 hour\n  wait 1 hour\n  island 45\n");
-  OpenChart();
-  for (auto [step, place] : {std::pair{2, "EPOpenWorld_Rum"}, {5, "EPOpenWorld_Wine"}}) {
-    Script("DLCFrac_7_5").MoveTo(step);
-    Events::Singletone->NEW_DisablingEnablingEventsPoint();
-    Frames(1);
-    EXPECT_EQ(PlaceOf("DLCFrac_7_5"), place);
-    for (const char* island : {"IslOskolok__DLCFrac_7_5", "IslForgotten__DLCFrac_7_5"}) {
-      const Object& sign = *Script(island).SCR[0].visualComponent;
-      EXPECT_EQ(sign.IsActive(), sign.Name() == place) << island;
-    }
-  }
+      "IslForgotten title=Wine at-once\n  sign\nIslLost title=Rum at-once\n  sign\n"
+      "SYS_TOWN_1 title=Rum\n  harbour market within=IslLost faction=traders warehouse=575\n"
+      "Errand quest title=Gunpowder at-once\n  island 105 IslForgotten\n  visit traders\n");
+  EXPECT_FALSE(Script("SYS_TOWN_1").SCR[0].visualComponent) << "it has no sign of its own";
+  EXPECT_EQ(PlaceOf("Errand"), "EPOpenWorld_Wine");
+  Script("Errand").MoveTo(1);
+  EXPECT_EQ(PlaceOf("Errand"), "EPOpenWorld_Rum");
 }
 
 TEST_F(JournalPlaces, EveryScriptLeadsSomewhereFromEverySea) {

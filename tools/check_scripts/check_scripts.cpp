@@ -227,7 +227,8 @@ List<Site> SitesOf(const Scripts& scripts) {
   for (const SourceScript& script : scripts)
     for (int i = 0; i < script.event.SCR.Count(); ++i) {
       const CMD& step = script.event.SCR[i];
-      if (!Is(step, Town, Fort, IfVisitLocationInOpenWorld)) continue;
+      bool isWithinOther = Is(step, Town) && !step.param_event_ids.empty();
+      if (!Is(step, Town, Fort, IfVisitLocationInOpenWorld) || isWithinOther) continue;
       float scale = Is(step, IfVisitLocationInOpenWorld) ? 1 / NewGlobalMap::SCALE_COORD : 1;
       Vec2 place = Vec2{step.param_flo[0], step.param_flo[1]} * scale;
       sites.push_back({&script, &script.lines[i], step.param_int[0], place});

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/assets/asset.h"
 #include "engine/base/text.h"
 #include "engine/content/check.h"
+#include "engine/data/files.h"
 #include "game/loc/text_tables.h"
+#include "game/world/land.h"
 #include "game/world/new_global_map.h"
 #include "tools/make_charts/sea_source.h"
 #include "tools/make_tables/tables.h"
@@ -45,6 +48,12 @@ void AddSpots(Almanac& known, const SeaSource& sea) {
   }
 }
 
+void AddIslands(Almanac& known) {
+  int number = 0;
+  for (const Land& land : Land::Read(Files::Read(Assets::Root() + "models/lands.txt")))
+    if (!land.Places().empty()) known.islands.Add(land.Name(), {number++, land.OnChart()});
+}
+
 }  // namespace
 
 Almanac::Almanac() {
@@ -62,5 +71,6 @@ Almanac::Almanac() {
     fighters.Add(fighter, true);
   for (const char* table : TextTables::Names) AddTexts(*this, TextFolder(table));
   for (int sea = 0; sea < 4; ++sea) AddSpots(*this, SeaSource(sea));
+  AddIslands(*this);
   for (const SeaPlace& place : SeaPlace::All()) places.Add(place.name, place);
 }

@@ -10,6 +10,12 @@ struct Spot {
   Piece id;    // below the chart
 };
 
+// One that the captain explores on foot.
+struct Island {
+  int number = 0;  // the places on it are called 100 times that, and more
+  Vec2 place;      // of its middle, on the map of the New World
+};
+
 // All that scripts can name, from the sources beside them.
 struct Almanac {
   Almanac();
@@ -21,6 +27,7 @@ struct Almanac {
   Register<bool> pages{"key of source/texts/Qwest or Legends"};
   Register<Spot> spots{"harbour, fort or spot of the charts"};
   Register<SeaPlace> places{"harbour or fort"};
+  Register<Island> islands{"island that is explored on foot"};
   Register<bool> locations{"place of source/places"};  // whether a captain has anything to do there
   Register<bool> fighters{"template of templates/Ashore/fighters"};
   Register<bool> scripts{"script"};  // whoever reads them adds them

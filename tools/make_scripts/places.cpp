@@ -108,8 +108,23 @@ void ReadSales(Phrase& words, const Almanac& known, CMD& harbour) {
   }
 }
 
+// One that the captain only comes to on foot.
+CMD& AddTownWithin(const Piece& island, Phrase& words, Draft& draft) {
+  constexpr int newWorld = 3;
+  Vec2 place = draft.known.islands.Of(island).place;
+  std::optional<Piece> faction = words.Setting("faction");
+  if (!faction) words.Fail(island, "faction= has to say whose it is");
+  CMD& step = draft.Add(Town, StepRole::Wait);
+  step.param_int = {newWorld, ReadFaction(*faction), ReadIcon(words, "village")};
+  step.param_flo = {place.x, place.y, 0};
+  step.param_event_ids = {island.text};
+  draft.event.SaveIndex = words.NumberSetting("warehouse", -1, 1);
+  return step;
+}
+
 void OpenHarbour(Phrase& words, Draft& draft) {
-  CMD& step = AddPlace(PlaceOf(words, draft, false), draft);
+  std::optional<Piece> island = words.Setting("within");
+  CMD& step = island ? AddTownWithin(*island, words, draft) : AddPlace(PlaceOf(words, draft, false), draft);
   step.param_int_save = words.NumberSetting("prices", 100, 1);
   while (!words.AtEnd()) step.param_str.push_back(Named(Services, words.Next("a service")).code);
   if (step.param_str.empty())
@@ -162,6 +177,29 @@ void FindPlace(Phrase& words, Draft& draft) {
   step.param_str = {place.text};
 }
 
+// ---- islands that are explored on foot
+
+void ShowIsland(Phrase& words, Draft& draft) {
+  constexpr int newWorld = 3, nobodys = -1;
+  Piece id = words.line.text;
+  id.text = draft.event.ID;
+  Vec2 inWorld = draft.known.islands.Of(id).place * NewGlobalMap::SCALE_COORD;
+  CMD& step = draft.Add(IfVisitLocationInOpenWorld, StepRole::Wait);
+  step.param_int = {newWorld, nobodys, ReadIcon(words, "land")};
+  step.param_flo = {inWorld.x, inWorld.y, 0};
+}
+
+void GoToPlaceOnIsland(Phrase& words, Draft& draft) {
+  constexpr int perIsland = 100;
+  CMD& step = draft.Add(IfVisitLandLocation, StepRole::Wait);
+  int place = words.Number("the number of a place on an island", 1);
+  const Piece& island = words.Next("an island");
+  if (draft.known.islands.Of(island).number != place / perIsland)
+    words.Fail(island, "place " + ToText(place) + " lies on another island");
+  step.param_int = {place};
+  step.param_event_ids = {island.text};
+}
+
 constexpr Verb Verbs[] = {
     {"visit HARBOUR, or: visit FACTION, or: visit any HARBOUR HARBOUR, or: visit cheap|dear|any, or: visit 2 "
      "with "
@@ -171,17 +209,12 @@ constexpr Verb Verbs[] = {
      [](Phrase& w, Draft& d) { Area(w, d, IfVisitArea); }},
     {"leave unseen SPOT SPOT radius=0.12", [](Phrase& w, Draft& d) { Area(w, d, IfLeaveArea); }},
     {"find PLACE at=SPOT heading=90 icon=map flag=FACTION", FindPlace},
-    {"harbour repair outfitting warehouse market tavern prices=80", OpenHarbour},
+    {"harbour repair outfitting warehouse market tavern prices=80, and within=ISLAND faction=FACTION "
+     "warehouse=575 where no ship comes",
+     OpenHarbour},
     {"fort", [](Phrase& w, Draft& d) { AddPlace(PlaceOf(w, d, true), d); }},
-    {"island 20 SCRIPT",
-     [](Phrase& w, Draft& d) {
-       CMD& step = d.Add(IfVisitLandLocation, StepRole::Wait);
-       step.param_int = {w.Number("the number of a place on an island", 0)};
-       if (w.AtEnd()) return;
-       const Piece& island = w.Next("a script");
-       d.known.scripts.Of(island);
-       step.param_event_ids = {island.text};
-     }},
+    {"island 203 ISLAND", GoToPlaceOnIsland},
+    {"sign icon=land", ShowIsland},
     {"follow-lesson", [](Phrase&, Draft& d) { d.Add(WaitForNextScriptStep, StepRole::Wait); }},
 };
 

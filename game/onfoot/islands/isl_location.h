@@ -48,16 +48,22 @@ class IslLocation : public Component, public LandSaveFile::Place {
 
   // Scripts have gone on: one may wait for him here now.
   void LookForTask();
+  // What keeps him from going on with that, as the key of a text; empty where nothing does.
+  std::string StillToDo() const;
   // The captain is so far away.
   void Notice(float distance);
 
+  // The walk is over, or he leaves the houses behind.
+  void TryToExitTown();
+
   static void Fields(FieldList& f);
+  void OnDestroyed() override;
 
  private:
   void PrepareForTask();
-  // Nobody is left who would mind, and what the captain has come for is done.
-  bool IsCleared() const;
   void FinishTask();
+  void WatchTown(float distance);
+  void EnterTown();
   void BringEnemies();
   void SpawnEnemies(int killed);
   void BringEnemy(const std::string& id, const Pose& place);
@@ -73,4 +79,5 @@ class IslLocation : public Component, public LandSaveFile::Place {
   std::optional<List<EnemySave>> savedEnemies;  // those who were left when it was unloaded
   bool areEnemiesAwake = false;                 // it has been shown since it is there
   bool showOnLoad = false;
+  bool isInTown = false;
 };

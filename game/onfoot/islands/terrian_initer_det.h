@@ -45,4 +45,5 @@ class TerrianIniterDet : public Component {
   void Unload(IslLocation& place, bool evenIfShown);
 
   float timer = 0;
+  bool isBegun = false;  // the captain is there
 };
