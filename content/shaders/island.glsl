@@ -38,7 +38,7 @@ void main() {
   paint *= 0.86 + 0.28 * grain.g;
 
   // Trodden earth; down by the sea it is all sand.
-  float trodden = Border(cover.x + ragged * 0.55, 0.42);
+  float trodden = Border(cover.x + ragged * 0.55, 0.55);
   paint = mix(paint, _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r), trodden);
   float shore = place.y + ragged * 0.035;
   float sand = 1.0 - Border(shore * 8.0, 0.75);
@@ -57,7 +57,7 @@ void main() {
   paint *= 1.0 - 0.3 * wet;
 
   float sun = max(dot(outwards, toSun), 0.0) * SunAt(place) * SunThroughCrowns(place, woods);
-  vec3 light = around * (1.0 - 0.35 * woods) + sunColour * sun;
+  vec3 light = around * SkyThroughCrowns(woods) + sunColour * sun;
   shown = vec4(Fogged(Developed(Linear(paint) * light), AirBefore(place, woods)), 1.0);
 }
 #endif

@@ -36,7 +36,7 @@ void main() {
   // Crowns stand in the sun, and all below them in their shade.
   float shade = woods * (1.0 - smoothstep(0.42, 0.62, high));
   float sun = dot(up, toSun), through = isLeaf ? 0.5 * max(-sun, 0.0) + 0.15 : 0.0;
-  around = AmbientAt(place, up) * (1.0 - 0.35 * shade) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
+  around = AmbientAt(place, up) * SkyThroughCrowns(shade) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
   direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
   fog = AirBefore(place, woods);
   gl_Position = viewProjection * vec4(place, 1.0);

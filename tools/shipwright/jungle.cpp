@@ -74,7 +74,10 @@ void AddCloud(Part& part, const Cloud& cloud, int rings, int sides, Chance& chan
           wide = widths[level] * bumps[static_cast<size_t>(ring * sides + side)];
     Vec3 place = cloud.place + Vec3{std::sin(angle) * wide * cloud.size.x, heights[level] * cloud.size.y,
                                     std::cos(angle) * wide * cloud.size.z};
-    return Part::Knot{Loose(place, 0.35f), Leaf(Share(level, 4) * 0.9f, cloud.luck)};
+    // Here and there a branch stands out.
+    float up = Share(level, 4) * 0.8f + chance(-0.1f, 0.2f);
+    return Part::Knot{Loose(place, 0.35f),
+                      Leaf(Clamp01(up), Clamp01(cloud.luck * 0.7f + chance(-0.15f, 0.45f)))};
   });
 }
 
@@ -120,7 +123,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   for (int i = 0; i < 2; ++i) {
     const Cloud &one = tree.clouds[static_cast<size_t>(i)], &other = tree.clouds[static_cast<size_t>(i) + 1];
     Vec3 from = one.place - Up * (one.size.y * 0.4f), to = other.place - Up * (other.size.y * 0.4f);
-    AddLiana(leaves, from, i ? Lerp(to, tree.trunk[2], 0.8f) : to, chance(0.05f, 0.14f), chance);
+    AddLiana(leaves, from, i ? Lerp(to, tree.trunk[3], 0.7f) : to, chance(0.03f, 0.08f), chance);
   }
 
   Part& coarse = add("Coarse");
@@ -143,14 +146,15 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   AddCloud(coarse, all, 5, 7, chance);
 
   Part& dome = add("Dome");
-  constexpr float heights[] = {-0.05f, 0.68f, 1}, widths[] = {0.55f, 1, 0.3f};
+  constexpr float heights[] = {-0.05f, 0.55f, 0.84f, 1}, widths[] = {0.3f, 1, 0.86f, 0.25f};
   float turn = chance(0, 2 * Pi);
-  dome.Tube(3, 5, [&](int ring, int side) {
-    float angle = turn - 2 * Pi * Share(side, 5) + 0.6f * static_cast<float>(ring),
-          wide = widths[ring] * all.size.x * 1.1f * chance(0.85f, 1.15f);
+  dome.Tube(4, 5, [&](int ring, int side) {
+    float angle = turn - 2 * Pi * Share(side, 5) + 0.5f * static_cast<float>(ring),
+          wide = widths[ring] * all.size.x * 1.15f * chance(0.8f, 1.2f);
     return Part::Knot{
-        Loose({std::sin(angle) * wide, heights[ring] * high.y * 0.97f, std::cos(angle) * wide}, 0),
-        Leaf(0.45f * static_cast<float>(ring), all.luck)};
+        Loose({std::sin(angle) * wide, heights[ring] * high.y * chance(0.94f, 1.04f), std::cos(angle) * wide},
+              0),
+        Leaf(0.33f * static_cast<float>(ring), Clamp01(all.luck + chance(-0.2f, 0.2f)))};
   });
 }
 
@@ -202,6 +206,41 @@ void AddTreeFern(Draft& model, int number, Chance& chance) {
   coarse.Join(crown, {top, {}});
 }
 
+void AddPalm(Draft& model, int number, Chance& chance) {
+  float high = 0.24f + 0.06f * static_cast<float>(number), lean = chance(0.05f, 0.12f);
+  std::vector<Vec3> line;
+  for (int knot = 0; knot < 5; ++knot) {
+    float up = Share(knot, 4);
+    line.push_back({lean * up * up, high * up - 0.015f, lean * 0.25f * std::sin(up * 3)});
+  }
+  Part &palm = model.Add(Numbered("Palm", number), "jungle"),
+       &coarse = model.Add(Numbered("CoarsePalm", number), "jungle");
+  Trunk(palm, line, 0.011f, 0.007f, 5, paleBark);
+  AddRosette(palm, line.back(), 8, {0.16f, 0.05f, 44, 105, 3, 0.3f, 0.4f}, chance, 0.8f);
+  for (float yaw : {20.0f, 150.0f, 260.0f}) {
+    Vec3 nut = line.back() + Quat::Yaw(yaw) * Forward * 0.01f - Up * 0.014f;
+    palm.Rope(nut, nut + Up * 0.013f, 0.0075f, {0.34f, 0.21f, 0.12f, 1});
+  }
+  coarse.Rope(line.front(), line[2], 0.009f, paleBark);
+  coarse.Rope(line[2], line.back(), 0.007f, paleBark);
+  Part crown;
+  AddStar(crown, 8, 0.125f, 0.03f, chance);
+  coarse.Join(crown, {line.back(), {}});
+}
+
+// A few crowns on a hill far away.
+void AddGrove(Part& part, Chance& chance) {
+  constexpr float heights[] = {-0.12f, 0.42f, 0.60f}, widths[] = {0.9f, 1, 0.35f};
+  float luck = chance(0, 1);
+  part.Tube(3, 8, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, 8) + 0.4f * static_cast<float>(ring),
+          wide = widths[ring] * 0.36f * chance(0.75f, 1.2f);
+    return Part::Knot{
+        Loose({std::sin(angle) * wide, heights[ring] * chance(0.85f, 1.15f), std::cos(angle) * wide}, 0),
+        Leaf(0.42f * static_cast<float>(ring), Clamp01(luck + chance(-0.3f, 0.3f)))};
+  });
+}
+
 // Tall leaves around a stem of bright cups.
 void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
   AddRosette(part, {}, 5, {0.088f, 0.026f, 76, 40, 3, 0.35f, 0.55f}, chance);
@@ -216,6 +255,38 @@ void AddHeliconia(Part& part, Chance& chance, Color cup, Color edge) {
                 {0, 1, 2});
     }
   }
+}
+
+void AddFern(Part& part, int fronds, Chance& chance) {
+  AddRosette(part, {}, fronds, {0.072f, 0.028f, 62, 92, 3, 0.3f, 0.38f}, chance);
+}
+
+// As a bush of the landings, with fewer leaves.
+void AddShrub(Part& part, Chance& chance, Color berry) {
+  for (int tier = 0; tier < 3; ++tier) {
+    float up = static_cast<float>(tier);
+    AddRosette(part, Up * (0.004f + 0.012f * up), 5 - tier,
+               {0.040f - 0.006f * up, 0.030f, 26 + 26 * up, 40, 2, 0.35f, 0.5f}, chance);
+  }
+  for (int i = 0; i < 5; ++i) {
+    Vec3 place = Quat::Yaw(72 * static_cast<float>(i) + chance(-20, 20)) * Forward * chance(0.006f, 0.02f) +
+                 Up * chance(0.028f, 0.042f);
+    part.Skin({{Loose(place - Right * 0.0026f, 0.3f), berry},
+               {Loose(place + Up * 0.0048f, 0.3f), berry},
+               {Loose(place + Right * 0.0026f, 0.3f), Darker(berry, 0.8f)}},
+              {0, 1, 2});
+  }
+}
+
+// What only light makes: its shaders draw it out.
+void Lights(Draft& model) {
+  std::vector<Part::Knot> beam, speck;
+  for (float high : {0.0f, 0.34f})
+    for (float side : {-1.0f, 0.0f, 1.0f}) beam.push_back({{Up * high, {}, {side, 0}}, {1, 1, 1, 1}});
+  model.Add("Sunbeam", "sunbeam").Skin(beam, {0, 3, 1, 1, 3, 4, 1, 4, 2, 2, 4, 5});
+  for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, 1}, Vec2{1, -1}})
+    speck.push_back({{Up * 0.075f, {}, corner}, {1, 1, 1, 1}});
+  model.Add("Firefly", "firefly").Skin(speck, {0, 1, 2, 0, 2, 3});
 }
 
 void Flowers(Draft& model) {
@@ -281,12 +352,20 @@ void Stones(Draft& model) {
 void Jungle(Draft& model) {
   Trees(model);
   Chance chance(79);
-  for (int i = 0; i < 3; ++i) AddTreeFern(model, i, chance);
+  for (int i = 0; i < 3; ++i) {
+    AddTreeFern(model, i, chance);
+    AddPalm(model, i, chance);
+    AddGrove(model.Add(Numbered("Grove", i), "jungle"), chance);
+  }
   // In the place of ferns and bushes, and of broad leaves.
   for (int i = 0; i < 3; ++i) {
+    AddFern(model.Add(Numbered("Fern", i), "jungle"), 6 + i % 2, chance);
     AddStar(model.Add(Numbered("CoarseFern", i), "jungle"), 6, 0.045f, 0.035f, chance);
     AddStar(model.Add(Numbered("CoarseBroad", i), "jungle"), 5, 0.05f, 0.10f, chance);
   }
+  AddShrub(model.Add("Shrub_0", "jungle"), chance, {0.90f, 0.16f, 0.13f, 1});
+  AddShrub(model.Add("Shrub_1", "jungle"), chance, {0.98f, 0.76f, 0.22f, 1});
+  Lights(model);
   Flowers(model);
   Mushrooms(model);
   Stones(model);

@@ -19,6 +19,7 @@ static const ComponentClass<ForestIniter> registered("ForestIniter");
 
 void Thicket::Fields(FieldList& f) {
   f.Content("plants", &Thicket::plants);
+  f.Content("look", &Thicket::look).Optional();
   f.Content("seed", &Thicket::seed);
   f.Content("count", &Thicket::count);
   f.Content("size", &Thicket::size);
@@ -95,7 +96,7 @@ void ForestIniter::OnFirstRun() {
 
 void ForestIniter::LayOut() {
   for (const Thicket& growth : growths) {
-    Layer& layer = *layers.emplace_back(std::make_unique<Layer>(growth, *look));
+    Layer& layer = *layers.emplace_back(std::make_unique<Layer>(growth, growth.look ? *growth.look : *look));
     int across = Truncate(std::ceil((growth.far.y + Margin) * 2 / growth.side)) + 1;
     for (int i = 0; i < across * across; ++i) {
       Ref<Tiler> tiler = Object::Create("Plants", Ref<Object>(&Owner()))->Add<Tiler>();
@@ -195,6 +196,8 @@ class Gardener {
   }
 
   bool IsOnPath(Vec2 place) const {
+    constexpr float trodden = 0.25f;
+    if (land.PathAt(place) > trodden) return true;
     float off = growth.offPath;
     if (off <= 0) return false;
     return std::ranges::any_of(std::array{Vec2{off, 0}, Vec2{-off, 0}, Vec2{0, off}, Vec2{0, -off}},

@@ -15,6 +15,7 @@ class Mesh;
 // One kind of plants in a jungle, and where they like to stand.
 struct Thicket {
   List<Asset<Mesh>> plants;
+  Asset<Material> look;  // that of the whole jungle, if it has none of its own
   // Two with the same seed stand at the same places: so a coarse tree takes over where the fine one ends.
   int seed = 0;
   float count = 10;         // on a square unit, where they like it best

@@ -41,3 +41,8 @@ void Tiler::ListParts(DrawList& list) const {
   if (WayTo(below) < until && farthest > from)
     list.AddMesh(*this, plants, 0, *plants.parts.front().material, Owner().WorldMatrix());
 }
+
+void Tiler::DrawTransparent(Brush& brush, int part) const {
+  const Mesh::Part& all = plants.parts[static_cast<size_t>(part)];
+  brush.DrawMesh(plants, all, *all.material, Owner().WorldMatrix());
+}

@@ -28,4 +28,5 @@ class Tiler : public Renderer {
 
  private:
   void ListParts(DrawList& list) const override;
+  void DrawTransparent(Brush& brush, int part) const override;
 };
