@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <functional>
 #include <string>
 
 #include "bench/best.h"
@@ -29,6 +30,16 @@ inline bool OpenSea() {
   do ShowFrame();
   while (Now::Map() || !Now::Settled());
   return true;
+}
+
+// Of the frames that follow.
+inline double LongestAfter(const std::function<void()>& act, int frames = 10) {
+  double longest = Milliseconds([&] {
+    act();
+    ShowFrame();
+  });
+  for (int i = 1; i < frames; ++i) longest = std::max(longest, Milliseconds(ShowFrame));
+  return longest;
 }
 
 // The least that each number was in these runs: so noise goes.

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <functional>
 
 #include "bench/first_sight.h"
 #include "game/catalogue/towar_list_load.h"
@@ -29,15 +28,6 @@ void FillHold() {
     profile.itemCount[stack] = ++i;
     profile.itemWhere[stack] = SaveDataProfile::Hold;
   }
-}
-
-double LongestAfter(const std::function<void()>& act) {
-  double longest = Milliseconds([&] {
-    act();
-    ShowFrame();
-  });
-  for (int i = 1; i < 10; ++i) longest = std::max(longest, Milliseconds(ShowFrame));
-  return longest;
 }
 
 // Prints an ordinary frame, the one that opens the window, one for each further tab, and that of the

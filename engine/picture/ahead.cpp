@@ -81,6 +81,10 @@ void Ahead::Ask(const Object& object) {
   for (int i = 0; i < object.ChildCount(); ++i) Ask(*object.Child(i));
 }
 
+void Ahead::Ask(const Asset<Sprite>& picture) {
+  if (picture) CardPictures::Ask(picture->texture);
+}
+
 void Ahead::Advance() {
   if (unmade.things.empty()) return;
   Asset<Template> thing = unmade.things.front();

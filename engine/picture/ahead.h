@@ -4,6 +4,7 @@
 
 class Object;
 class Template;
+struct Sprite;
 
 // Reading files, making objects of them and sending models and pictures to the graphics card takes longer
 // than a frame has. So whoever knows what will soon be seen says so here. What is seen all the same before it
@@ -17,6 +18,8 @@ void Ask(const Asset<Template>& thing);
 // All that this object and those below it show, and the templates that they will copy. Scenes do this for all
 // that they hold.
 void Ask(const Object& object);
+// One of the interface: of those, nothing else is asked for before it is seen.
+void Ask(const Asset<Sprite>& picture);
 
 // Nobody sees the picture, and a frame may take longer: more arrives at once. The card compiles a shader when
 // it first draws with it, so what is likely to be needed draws a little now.

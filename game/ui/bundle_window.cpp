@@ -12,9 +12,20 @@ void BundleWindow::Fields(FieldList& f) {
   f.Content("bundleText", &BundleWindow::bundleText);
   f.Content("price", &BundleWindow::price);
   f.Content("BtnBuy", &BundleWindow::BtnBuy);
-  f.Operation("OnBackgroundClick", &BundleWindow::OnBackgroundClick);
+  f.Operation("PressButton", &BundleWindow::PressButton);
+  f.Operation("PressCard", &BundleWindow::PressCard);
 }
 
-void BundleWindow::OnBackgroundClick() {
-  if (Owner().GetAbove<Carousel>()->IsMeant(Owner())) OnButtonBuyClick();
+// One that has been taken out of the row is always meant.
+bool BundleWindow::IsMeant() const {
+  Ref<Carousel> row = Owner().GetAbove<Carousel>();
+  return !row || row->IsMeant(Owner());
+}
+
+void BundleWindow::PressButton() {
+  if (IsMeant()) OnButtonBuyClick();
+}
+
+void BundleWindow::PressCard() {
+  if (IsMeant()) OnBackgroundClick();
 }

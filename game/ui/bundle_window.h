@@ -13,8 +13,10 @@ class BundleWindow : public UiPart {
  public:
   // Fills it anew.
   virtual void WindowUpdate() = 0;
-  // The button, or anywhere else on the card, once it stands in the middle.
+  // Its button is pressed, once it stands in the middle.
   virtual void OnButtonBuyClick() = 0;
+  // Anywhere else on it.
+  virtual void OnBackgroundClick() { OnButtonBuyClick(); }
 
   static void Fields(FieldList& f);
 
@@ -24,5 +26,7 @@ class BundleWindow : public UiPart {
   Ref<Button> BtnBuy;
 
  private:
-  void OnBackgroundClick();
+  bool IsMeant() const;
+  void PressButton();
+  void PressCard();
 };

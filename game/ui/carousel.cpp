@@ -50,9 +50,14 @@ void Carousel::SetScrollX(float x) {
   container->SetAnchoredPosition({x * Scale(), container->AnchoredPosition().y});
 }
 
+int Carousel::IndexOf(const Object& part) const {
+  auto holds = [&](const Ref<UiRect>& one) { return &one->Owner() == &part || part.IsBelow(one->Owner()); };
+  return static_cast<int>(std::ranges::find_if(cards, holds) - cards.begin());
+}
+
 bool Carousel::IsMeant(const Object& card) {
   constexpr double afterSwipe = 0.5;
-  int index = cards.IndexOf(Ref<UiRect>(*UiRect::Of(card)));
+  int index = IndexOf(card);
   if (Time::Real() - swipedAt < afterSwipe) return false;
   if (index == currentIndex) return true;
   ScrollTo(index);
@@ -78,9 +83,7 @@ void Carousel::FollowCursor() {
   if (!cursor) cursor = World::First<UiCursor>();
   Ref<Object> now = cursor && cursor->IsShown() ? cursor->Under() : nullptr;
   if (std::exchange(underCursor, now) == now || !now || !now->IsBelow(container->Owner())) return;
-  auto card = std::ranges::find_if(
-      cards, [&](const Ref<UiRect>& one) { return now == &one->Owner() || now->IsBelow(one->Owner()); });
-  if (card != cards.end()) ScrollTo(static_cast<int>(card - cards.begin()));
+  ScrollTo(IndexOf(*now));
 }
 
 float Carousel::Way(const Pointer& pointer) const {

@@ -18,7 +18,7 @@ class Carousel : public UiPart, public DragTarget, public WheelTarget {
   void ScrollTo(int index);
 
   // Whether a tap on this card is meant for what it offers. One beside the middle only comes there, and right
-  // after a swipe nobody means a tap.
+  // after a swipe nobody means a tap. It may be one of several that are swiped together.
   bool IsMeant(const Object& card);
 
   static void Fields(FieldList& f);
@@ -29,6 +29,8 @@ class Carousel : public UiPart, public DragTarget, public WheelTarget {
   void OnWheel(float notches) override;
 
  private:
+  // Of the card that it is, or lies on; beyond the last one when there is none.
+  int IndexOf(const Object& part) const;
   float Way(const Pointer& pointer) const;
   // Of the container, on a wide screen as well as on a tall one.
   float Scale() const;

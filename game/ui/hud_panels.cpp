@@ -35,7 +35,6 @@ void HudPanels::Fields(FieldList& f) {
       {"ShopHudButton", &HudPanels::ShopHudButton},
       {"BoosterMenu", &HudPanels::BoosterMenu},
       {"GoldRushIcon", &HudPanels::GoldRushIcon},
-      {"UI_PiastrMobileEffect", &HudPanels::UI_PiastrMobileEffect},
       {"UI_map", &HudPanels::UI_map},
       {"UI_town", &HudPanels::UI_town},
       {"FightOffers", &HudPanels::FightOffers},
@@ -66,7 +65,6 @@ void HudPanels::Fields(FieldList& f) {
   f.Content("ReloadTimeR", &HudPanels::ReloadTimeR);
   f.Content("ReloadTimeL_img", &HudPanels::ReloadTimeL_img);
   f.Content("ReloadTimeR_img", &HudPanels::ReloadTimeR_img);
-  f.Content("UI_PiastrMobileButton", &HudPanels::UI_PiastrMobileButton);
   f.Content("Map_title_text", &HudPanels::Map_title_text);
   f.Content("Map_title_bg", &HudPanels::Map_title_bg);
   f.Content("UI_top_title", &HudPanels::UI_top_title);

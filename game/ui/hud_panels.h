@@ -43,8 +43,6 @@ class HudPanels : public Component {
   Ref<Object> UI_ContaierDailyRewardAndHelpButton;
   Ref<Object> UI_offers_layout;  // a row of the store's offers
   Ref<Object> ShopHudButton, BoosterMenu, GoldRushIcon;
-  Ref<Button> UI_PiastrMobileButton;  // the gold
-  Ref<Object> UI_PiastrMobileEffect;
 
   // ---- over the map, and in a town
 

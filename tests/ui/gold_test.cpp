@@ -16,7 +16,7 @@ class GoldTest : public HelmTest {
  protected:
   GoldTest() {
     Profile().tutorialFinished = true;
-    Hud().hideShop = Hud().hideOffers = false;
+    Hud().hideOffers = false;
     Frames(1);
   }
 
@@ -92,7 +92,7 @@ TEST_F(GoldTest, OnlyWhatCanBeUsedIsOffered) {
   EXPECT_EQ(Offered(), "ShopHudButton BoosterMenu offers");
   Hud().UI_Journal->SetActive(true);
   Frames(1);
-  EXPECT_EQ(Offered(), "ShopHudButton ");
+  EXPECT_EQ(Offered(), "");
   Hud().UI_Journal->SetActive(false);
   NewGlobalMap::MapShowed = NewGlobalMap::MapTargetShowed = true;
   Frames(1);

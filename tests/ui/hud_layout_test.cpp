@@ -38,7 +38,7 @@ class HudLayout : public HelmTest {
   HudLayout() {
     locks.isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
     Hud().hideSwitchToMap = false;
-    Hud().hideShop = Hud().hideOffers = false;
+    Hud().hideOffers = false;
     Profile().tutorialFinished = true;
     for (int_z& hours : Profile().totemBuffs) hours = 140;
     for (int offer = 0; offer < 3; ++offer)

@@ -3,7 +3,6 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/layout.h"
 #include "engine/scene/fields.h"
-#include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 
 // After the panels, so that all of them change in one frame.
@@ -29,12 +28,11 @@ void Hud1717::OnLate() {
 }
 
 void Hud1717::Arrange(bool inRow) {
-  // With a shop there is a way to it between them.
-  bool hasShop = !NEW_UI_aditional::singletne->hideShop;
-  UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {hasShop ? -109.0f : -59.0f, 0}, {75, 54}};
+  // Between them there is a way to the shop.
+  constexpr UiPlace leftOfCoins{{0, 0.5f}, {0, 0.5f}, {1, 0.5f}, {-109, 0}, {75, 54}};
   XpPointsPanelMobile->Get<LayoutElement>()->SetIgnoreLayout(inRow);
   if (inRow) XpPointsPanelMobile->SetPlace(leftOfCoins);
   ScrollsBoard->SetActive(inRow);
-  for (const Ref<Object>& plus : {PiastrPlus, ScrollsPlus}) plus->SetActive(inRow && hasShop);
+  for (const Ref<Object>& plus : {PiastrPlus, ScrollsPlus}) plus->SetActive(inRow);
   scrollsInRow = inRow;
 }

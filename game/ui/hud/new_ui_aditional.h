@@ -19,7 +19,7 @@ class NEW_UI_aditional : public HudPanels {
   bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
   bool isDisabledRightClickRotation = false;
   // What content hides until there is something to open.
-  bool hideShop = false, hideOffers = false;
+  bool hideOffers = false;
 
   // ---- orders (new_ui_aditional_orders.cpp)
 
@@ -28,7 +28,7 @@ class NEW_UI_aditional : public HudPanels {
   void Ship_Map_TimeGoStop(V_delegate addIt);
   // The map's key: enters the place where the ship stands, else takes a fight on offer, else does the same.
   void Ship_Map_TimeGoStop_nodelegat();
-  // Opens the shop.
+  // Opens the shop at its gold.
   void OnGoldClicked();
   // For the reports: where the player runs out of gold, or else of scrolls; empty where he pays with neither.
   std::string GetResourceShopSource(bool isCoin) const;

@@ -16,7 +16,8 @@
 #include "game/outfit/config_panel.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/telegraph.h"
-#include "game/store/shop_dialog_new.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/pack.h"
 #include "game/trade/ui_hold.h"
 #include "game/ui/fight_bar_pickup_hider_ui.h"
 #include "game/ui/hud/new_ui_aditional.h"
@@ -97,11 +98,10 @@ std::string NEW_UI_aditional::GetCurrentScreenName() const {
 }
 
 void NEW_UI_aditional::OnGoldClicked() {
-  if (Now::Unsaved()) return;
   std::string source = GetResourceShopSource(true);
   Analytics::EventShopFrom(source.empty() ? GetCurrentScreenName() : source);
   Log::Out(Log::Lvl::GamePlayEvent, "Shop Button Clicked");
-  ShopDialogNew::ActivateOnFreeCategory();
+  ShopDialogNew::Activate(ECategory::Cash);
 }
 
 void NEW_UI_aditional::OnClickCrossPromo() {

@@ -21,8 +21,7 @@
 #include "game/outfit/ship_repair.h"
 #include "game/services/live_event.h"
 #include "game/ships/morale_rules.h"
-#include "game/store/button_back_mobile_promo.h"
-#include "game/store/shop_dialog_new.h"
+#include "game/shop/shop_dialog_new.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
@@ -92,7 +91,7 @@ bool IsSet() {
 constexpr Test HelmHidden = IsSet<&Hud::hideFight_Controll>, StateHidden = IsSet<&Hud::hideInfoBar>;
 constexpr Test JournalHidden = IsSet<&Hud::hideJournal>, MapHidden = IsSet<&Hud::hideSwitchToMap>;
 constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::hideFracChange>;
-constexpr Test ShopHidden = IsSet<&Hud::hideShop>, OffersHidden = IsSet<&Hud::hideOffers>;
+constexpr Test OffersHidden = IsSet<&Hud::hideOffers>;
 
 // ---- the rules
 
@@ -151,8 +150,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
-  {&Hud::ShopHudButton,       {},                           {ColumnCovered, ShopHidden}},
-  {&Hud::UI_PiastrMobileEffect, {},                         {ShopHidden}},
+  {&Hud::ShopHudButton,       {},                           {OnFoot, InLesson, Result, Back, ColumnCovered}},
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
@@ -194,15 +192,11 @@ void AddNames(std::string& names, const Keeper& keeper, std::span<const Row<Keep
   }
 }
 
-// The store's offers have a way back of their own, and the windows of goods and crew and the journal a cross.
-void PlaceWaysBack() {
-  auto show = [](Object& way, bool isSeen) {
-    float size = isSeen ? 1 : 0;
-    if (way.LocalScale().x != size) way.SetLocalScale({size, size, 1});
-  };
-  bool isSeen = !ButtonBackMobilePromo::IsShown();
-  show(*ConfigPanel::Singleton->BackBtn, isSeen);
-  show(ConfigPanel::Singleton->BackBtnMobile->Owner(), isSeen && !WaysCovered());
+// The windows of goods and crew and the journal have a cross.
+void PlaceWayBack() {
+  Object& way = ConfigPanel::Singleton->BackBtnMobile->Owner();
+  float size = WaysCovered() ? 0 : 1;
+  if (way.LocalScale().x != size) way.SetLocalScale({size, size, 1});
 }
 
 // Over the chart the ways to hold, crew and equipment are not there, and the flag stands in their place.
@@ -223,10 +217,8 @@ void CloseScreensForFight() {
 }  // namespace
 
 void NEW_UI_aditional::OnLate() {
-  PlaceWaysBack();
+  PlaceWayBack();
   PlaceFlag(UI_fracBtnChange);
-  // The gold leads to the shop.
-  UI_PiastrMobileButton->interactable = !hideShop;
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
   Analytics::CheckForGoingBattle(UI_fight->IsActive());

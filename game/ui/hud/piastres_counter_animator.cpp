@@ -9,7 +9,7 @@
 #include "game/core/chance.h"
 #include "game/core/extensions.h"
 #include "game/core/now.h"
-#include "game/store/shop_dialog_new.h"
+#include "game/shop/shop_dialog_new.h"
 
 static const ComponentClass<PiastresCounterAnimator, UiPart> registered("PiastresCounterAnimator");
 

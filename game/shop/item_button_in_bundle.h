@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "engine/interface/ui_rect.h"
+
+class Image;
+class Label;
+
+// One thing of a pack: how many there are, or else its name. A tap explains it.
+class ItemButtonInBundle : public UiPart {
+ public:
+  void Show(const char* goods, int count);
+
+  static void Fields(FieldList& f);
+
+ private:
+  void OnItemButtonClick();
+
+  std::string id;
+  Ref<Image> itemIcon;
+  Ref<Label> itemAmountText;
+};

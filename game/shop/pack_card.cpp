@@ -1,0 +1,106 @@
+#include "game/shop/pack_card.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "engine/picture/ahead.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
+#include "game/shop/item_button_in_bundle.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/purchaser.h"
+
+static const ComponentClass<PackCard, BundleWindow> registered("PackCard");
+
+void PackCard::Fields(FieldList& f) {
+  BundleWindow::Fields(f);
+  f.Content("bundleID", &PackCard::bundleID);
+  f.Content("Title", &PackCard::Title);
+  f.Content("Item", &PackCard::Item);
+  f.Content("SaleStar", &PackCard::SaleStar);
+  f.Content("SaleStarText", &PackCard::SaleStarText);
+  f.Content("priceOld", &PackCard::priceOld);
+  f.Content("timerText", &PackCard::timerText);
+}
+
+ECategory PackCard::GetCategory() const { return Pack::Find(bundleID)->category; }
+
+void PackCard::Expect() const { Ahead::Ask(background->GetSprite()); }
+
+const Pack* PackCard::Offered() const {
+  for (const Pack& one : Pack::All())
+    if ((one.id == bundleID || (one.follows && one.follows == bundleID)) && Purchaser::IsOffered(one))
+      return &one;
+  return nullptr;
+}
+
+void PackCard::WindowUpdate() {
+  pack = Offered();
+  Owner().SetActive(pack != nullptr);
+  if (!pack) return;
+  bool isLast = Purchaser::IsLastChance(*pack);
+  Title->SetText(V_Localization::GetTextLang(pack->id));
+  bundleText->SetText(
+      V_Localization::GetTextLang(isLast ? "pack_last_chance" : std::string(pack->id) + "_desc"));
+  ShowContents();
+  ShowPrice();
+  hours = -1;
+  ShowTime();
+}
+
+void PackCard::ShowContents() const {
+  List<Pack::Item> contents = Purchaser::ContentsOf(*pack);
+  for (int i = 0; i < Item.Count(); ++i) {
+    Item[i]->Owner().SetActive(false);
+    if (i < contents.Count()) Item[i]->Show(contents[i].id, contents[i].count);
+  }
+}
+
+// Where nothing has a price, nothing is cheaper than before.
+void PackCard::ShowPrice() const {
+  std::optional<Purchaser::Sale> sale;
+  std::string percent;
+  if (Purchaser::Charges()) {
+    sale = Purchaser::FindSale(*pack);
+    if (sale)
+      percent = "-" + sale->percent;
+    else if (pack->discount > 0)
+      percent = "-" + ToText(pack->discount) + "%";
+  }
+  SaleStar->SetActive(!percent.empty());
+  SaleStarText->SetText(percent);
+  price->SetText(Purchaser::PriceOf(sale ? *sale->pack : *pack));
+  priceOld->Owner().SetActive(sale.has_value());
+  priceOld->SetText(Purchaser::PriceOf(*pack));
+  BtnBuy->interactable = Purchaser::IsInStock(*pack);
+}
+
+// In whole hours: nobody shall feel pushed.
+void PackCard::ShowTime() {
+  std::optional<double> seconds = Purchaser::SecondsLeft(*pack);
+  int left = seconds ? static_cast<int>(std::ceil(*seconds / 3600)) : 0;
+  if (std::exchange(hours, left) == left) return;
+  timerText->Owner().SetActive(left > 0);
+  constexpr int day = 24;
+  std::string time = left > day ? ToText(left / day) + " " + V_Localization::GetTextLang("d.")
+                                : ToText(left) + " " + V_Localization::GetTextLang("h.");
+  const char* text = Purchaser::IsInStock(*pack) ? "pack_stays" : "pack_returns";
+  timerText->SetText(FillPlaceholder(V_Localization::GetTextLang(text), 0, time));
+}
+
+void PackCard::OnFrame() {
+  if (pack) ShowTime();
+}
+
+void PackCard::OnButtonBuyClick() {
+  std::optional<Purchaser::Sale> sale = Purchaser::Charges() ? Purchaser::FindSale(*pack) : std::nullopt;
+  Purchaser::Instance->BuyProduct(sale ? *sale->pack : *pack);
+}
+
+void PackCard::OnBackgroundClick() { World::First<ShopDialogNew>()->LookClosely(*this); }

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/list.h"
+#include "game/ui/bundle_window.h"
+
+class ItemButtonInBundle;
+enum class ECategory;
+struct Pack;
+
+// A card of the shop: a pack, or the one that has taken its place. Its button leads to the store; a tap on
+// its picture shows it large.
+class PackCard : public BundleWindow {
+ public:
+  ECategory GetCategory() const;
+  // It will soon be seen.
+  void Expect() const;
+  // Hides it while neither is on offer.
+  void WindowUpdate() override;
+  void OnButtonBuyClick() override;
+  void OnBackgroundClick() override;
+
+  static void Fields(FieldList& f);
+  void OnFrame() override;
+
+ private:
+  const Pack* Offered() const;
+  void ShowContents() const;
+  void ShowPrice() const;
+  void ShowTime();
+
+  std::string bundleID;
+  const Pack* pack = nullptr;  // that it shows
+  Ref<Label> Title;
+  List<Ref<ItemButtonInBundle>> Item;
+  Ref<Object> SaleStar;
+  Ref<Label> SaleStarText;
+  Ref<Label> priceOld;   // struck through, while a sale goes on
+  Ref<Label> timerText;  // how long it stays, or when it can be bought again
+  int hours = 0;         // as that says
+};

@@ -1,0 +1,114 @@
+#include "game/shop/shop_dialog_new.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/interface/graphic.h"
+#include "engine/interface/toggle.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/shop/pack_card.h"
+#include "game/shop/shop_offer_expand_view.h"
+#include "game/store/purchaser.h"
+#include "game/ui/carousel.h"
+#include "game/ui/over_window.h"
+#include "game/ui/v_message.h"
+
+static const ComponentClass<ShopDialogNew, BaseWindow> registered("ShopDialogNew");
+
+void ShopDialogNew::Fields(FieldList& f) {
+  BaseWindow::Fields(f);
+  f.Content("carousel", &ShopDialogNew::carousel);
+  f.Content("Strip", &ShopDialogNew::Strip);
+  f.Content("categories", &ShopDialogNew::categories);
+  f.Content("Tab", &ShopDialogNew::Tab);
+  f.Content("Earlier", &ShopDialogNew::Earlier);
+  f.Content("Next", &ShopDialogNew::Next);
+  f.Content("Note", &ShopDialogNew::Note);
+  f.Content("view", &ShopDialogNew::view);
+  f.Operation("ShowCategory", &ShopDialogNew::ShowCategory);
+  f.Operation("OnTurned", &ShopDialogNew::OnTurned);
+  f.Operation("Turn", &ShopDialogNew::Turn);
+}
+
+void ShopDialogNew::OnCreated() {
+  Purchaser::OffersChanged.Add(this, [this] { shouldRefreshButtons = true; });
+}
+
+bool ShopDialogNew::IsShopActive() {
+  Ref<ShopDialogNew> shop = World::First<ShopDialogNew>();
+  return shop && shop->IsOpened();
+}
+
+// ---- opening and closing
+
+void ShopDialogNew::Expect() {
+  if (Ref<ShopDialogNew> shop = World::First<ShopDialogNew>())
+    shop->Strip->GetBelow<PackCard>(Among::All)->Expect();
+}
+
+void ShopDialogNew::Activate(ECategory category) {
+  if (IsShopActive()) return;
+  // What is bought where nothing is saved would be lost.
+  if (const char* whyClosed = Purchaser::WhyClosed()) return V_Message::ShowMessage(whyClosed);
+  ShopDialogNew& shop = *World::First<ShopDialogNew>();
+  Purchaser::BeginVisit();
+  shop.ComeUp();
+  shop.Fill();
+  shop.carousel->Begin(std::max(shop.FirstOf(category), 0));
+}
+
+void ShopDialogNew::Close() {
+  if (Ref<OverWindow> explanation = World::First<OverWindow>()) return explanation->Close();
+  if (view->TryCollapse()) return;
+  Purchaser::EndVisit();
+  BaseWindow::Close();
+}
+
+void ShopDialogNew::LookClosely(PackCard& card) { view->Expand(card.Rectangle()); }
+
+// ---- the cards
+
+void ShopDialogNew::Fill() {
+  shouldRefreshButtons = false;
+  for (const Ref<PackCard>& card : Strip->GetAllBelow<PackCard>(Among::All)) card->WindowUpdate();
+  slots.clear();
+  for (Object* slot : Strip->Children())
+    if (slot->IsActive()) slots.push_back(slot);
+  for (const Ref<Toggle>& tab : Tab) tab->Owner().SetActive(FirstOf(static_cast<ECategory>(tab->value)) >= 0);
+  Note->SetActive(!Purchaser::Charges());
+}
+
+int ShopDialogNew::FirstOf(ECategory category) const {
+  auto isOfIt = [=](const Ref<Object>& slot) {
+    return slot->GetBelow<PackCard>()->GetCategory() == category;
+  };
+  auto slot = std::ranges::find_if(slots, isOfIt);
+  return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
+}
+
+// In place of a card that has gone, the first of its kind comes.
+void ShopDialogNew::OnFrame() {
+  if (!shouldRefreshButtons || !IsOpened()) return;
+  view->CollapseImmediate();
+  Ref<Object> shown = slots[currentIndex];
+  ECategory category = shown->GetBelow<PackCard>(Among::All)->GetCategory();
+  Fill();
+  int index = slots.IndexOf(shown);
+  carousel->Begin(std::max(index >= 0 ? index : FirstOf(category), 0));
+}
+
+void ShopDialogNew::ShowCategory(float category) {
+  carousel->Begin(FirstOf(static_cast<ECategory>(category)));
+}
+
+void ShopDialogNew::OnTurned(int index) {
+  currentIndex = index;
+  for (int near = std::max(index - 1, 0); near < std::min(index + 2, slots.Count()); ++near)
+    for (const Ref<PackCard>& card : slots[near]->GetAllBelow<PackCard>()) card->Expect();
+  categories->ChooseSilently(static_cast<float>(slots[index]->GetBelow<PackCard>()->GetCategory()));
+  Earlier->SetActive(index > 0);
+  Next->SetActive(index + 1 < slots.Count());
+}
+
+void ShopDialogNew::Turn(int way) { carousel->ScrollTo(currentIndex + way); }
