@@ -39,7 +39,8 @@ class CaptainOnFoot : public Component {
   float SmoothRot = 0;  // where he faces: a foe, while he strikes or blocks
 
   // ---- what he is about
-  static constexpr float DrawsFor = 0.84f;  // an enemy so near makes him keep his sword drawn
+  static constexpr float DrawsFor = 0.84f;         // an enemy so near makes him keep his sword drawn;
+  static constexpr float DrawsForHunters = 0.35f;  // where peace helps him, only one who is after him
   float Attack = 0, DamageAction = 0, BlockAction = 0;
   float showRapire = 0;    // he draws his sword, or sheathes it
   bool Weapon = false;     // it is drawn
@@ -94,6 +95,8 @@ class CaptainOnFoot : public Component {
 
   // ---- the sword (captain_sword.cpp)
   void DecideOnWeapon();
+  bool IsNear(const Object& thing, float within) const;
+  bool IsWherePeaceHelps() const;
   bool NeedsSword() const;
   void EquipToggle();
   void GoOnDrawing();

@@ -19,6 +19,7 @@
 #include "game/onfoot/fighting.h"
 #include "game/onfoot/figure.h"
 #include "game/onfoot/foliage_destr.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/skeleton.h"
 
 namespace {
@@ -40,24 +41,33 @@ void CaptainOnFoot::DecideOnWeapon() {
   if (EnemyNear != Weapon) EquipToggle();
 }
 
-// Beside a full chest, and while there is a truce, only for those who fight him: with a drawn sword he could
-// neither open the one nor be talked to by the others.
-bool CaptainOnFoot::NeedsSword() const {
-  constexpr float nearChest = 0.14f, burningLand = 1.98f;
-  auto isNear = [this](const Object& thing, float within) {
-    return (thing.Position() - Owner().Position()).Length() < within;
-  };
-  bool isAtChest = false;
-  if (!Explore::AbordageMode)
-    for (const ChestOpening& chest : World::All<ChestOpening>())
-      isAtChest |= chest.IsFull() && isNear(*chest.OpenArea, nearChest);
+bool CaptainOnFoot::IsNear(const Object& thing, float within) const {
+  return (thing.Position() - Owner().Position()).Length() < within;
+}
+
+// With a drawn sword he can neither open a chest, nor rest at a fire, nor leave in his boat.
+bool CaptainOnFoot::IsWherePeaceHelps() const {
+  constexpr float near = 0.14f;
+  if (Explore::AbordageMode) return false;
+  for (const ChestOpening& chest : World::All<ChestOpening>())
+    if (chest.IsFull() && IsNear(*chest.OpenArea, near)) return true;
+  for (const HealHero& fire : World::All<HealHero>())
+    if (fire.IsEnabled() && IsNear(fire.Owner(), near)) return true;
   const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
-  bool isPeaceful = isAtChest || (mission && mission->IsTruce());
-  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
-    if (unit && !unit->Allay && unit->IsAlive() && isNear(unit->Owner(), DrawsFor) &&
-        (!isPeaceful || unit->NearestTargArg == Owner()))
-      return true;
-  if (isAtChest || Explore::AbordageMode) return false;
+  return mission && mission->escaper && IsNear(*mission->escaper, near);
+}
+
+bool CaptainOnFoot::NeedsSword() const {
+  constexpr float burningLand = 1.98f;
+  const Ref<AbstractExploreLogic>& mission = Explore::Singletone->exploreLogic;
+  bool helpsPeace = IsWherePeaceHelps(), isPeaceful = helpsPeace || (mission && mission->IsTruce());
+  auto threatens = [&](const Ref<Skeleton>& unit) {
+    if (!unit || unit->Allay || !unit->IsAlive()) return false;
+    if (!isPeaceful) return IsNear(unit->Owner(), DrawsFor);
+    return unit->NearestTargArg == Owner() && IsNear(unit->Owner(), DrawsForHunters);
+  };
+  if (std::ranges::any_of(Explore::AllEnemOrAllay, threatens)) return true;
+  if (helpsPeace || Explore::AbordageMode) return false;
   return FoliageDestr::IsInWayOf(Owner()) ||
          (Explore::Level_Type == ExploreLevelName::TheFieryPaths && !ExploreLandingTotems::Winner &&
           Owner().Position().z > burningLand);

@@ -18,10 +18,10 @@ static const ComponentClass<ChestOpening> registered("ChestOpening");
 
 namespace {
 
-// Seconds left: at the beginning, when the lid has begun to rise, at the gold, at what lies below it, when
-// the lid falls, and at the end.
-constexpr float AtFirst = 7.1f, LidRises = 5.6f, AtGold = 4.3f, AtGoods = 2.7f, LidFalls = 1.47f,
-                AtLast = 0.5f;
+// Seconds left: at the beginning, when the lid begins to rise, at the gold, at what lies below it, and at the
+// end. The lid stays open: so he sees from afar where he has been.
+constexpr float AtFirst = 7.1f, LidRises = 5.6f, AtGold = 4.3f, AtGoods = 2.7f, AtLast = 0.5f;
+constexpr float WideOpen = 65;  // degrees
 
 }  // namespace
 
@@ -38,7 +38,11 @@ void ChestOpening::Fields(FieldList& f) {
 void ChestOpening::SetActive(bool active) {
   Take1 = Take2 = !active;
   OpenArea->SetActive(active);
+  Opened = active ? 0 : WideOpen;
+  ShowLid();
 }
+
+void ChestOpening::ShowLid() const { Cover->SetLocalRotation(Quat::AxisAngle(Right, Opened)); }
 
 void ChestOpening::OnFrame() {
   Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
@@ -56,11 +60,10 @@ void ChestOpening::Begin(CaptainOnFoot& captain) {
 }
 
 void ChestOpening::GoOn(CaptainOnFoot& captain) {
-  if (ProcIt < LidFalls)
-    V_math::Fade(Opened, 0, 155, false);
-  else if (ProcIt < LidRises)
-    V_math::Fade(Opened, 65, 100, false);
-  Cover->SetLocalRotation(Quat::AxisAngle(Right, Opened));
+  if (ProcIt < LidRises) {
+    V_math::Fade(Opened, WideOpen, 100, false);
+    ShowLid();
+  }
 
   // It counts as empty in the frame in which it pays: no save knows only one of these.
   if (ProcIt < AtGold && !std::exchange(Take1, true)) {

@@ -30,6 +30,7 @@ class ChestOpening : public Component {
   void Begin(CaptainOnFoot& captain);
   void GoOn(CaptainOnFoot& captain);
   void End(CaptainOnFoot& captain);
+  void ShowLid() const;
 
   float ProcIt = 0;    // seconds until it has been emptied
   float Opened = 0;    // degrees

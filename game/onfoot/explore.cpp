@@ -70,6 +70,7 @@ void Explore::ForgetFight() {
   ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
   CameraSetTimer = 0;
   AgrRadius = UsualSight;
+  strikersAtOnce = Everybody;
   Level_Type = ExploreLevelName::None;
   AllEnemOrAllay.clear();
   ours = theirs = {};

@@ -37,6 +37,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static inline bool BoardingFinished = false;  // it is decided
   static constexpr float UsualSight = 0.42f;
   static inline float AgrRadius = UsualSight;  // from how far fighters see a foe
+  static constexpr int Everybody = 1000;
+  static inline int strikersAtOnce = Everybody;  // so many at most strike at the captain
   static inline List<Ref<Skeleton>> AllEnemOrAllay;
   static inline bool SpounFX = false;   // whoever comes now is seen to come out of the ground
   static inline bool SpounSFX = false;  // and the next one is heard

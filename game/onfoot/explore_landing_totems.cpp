@@ -100,6 +100,7 @@ void ExploreLandingTotems::Furnish(Object& land) {
 }
 
 void ExploreLandingTotems::Populate(Object&) {
+  Explore::strikersAtOnce = 2;
   escaper = World::Find("EscapeLand");
   // Who besieges a town comes for it from wherever he stands.
   if (Explore::Level_Type == TheBesiegedTown) Explore::AgrRadius = WholeLand;
@@ -198,12 +199,15 @@ void ExploreLandingTotems::Reward() {
 
 // ---- what the player is told
 
-std::string ExploreLandingTotems::PageText() const { return TextOf("Land_Win_"); }
+std::string ExploreLandingTotems::PageText() const {
+  return hasTownFallen ? "Land_Win_Fallen" : TextOf("Land_Win_");
+}
 std::string ExploreLandingTotems::PageTitle() const { return TextOf("Land_Title_"); }
 
 AbstractExploreLogic::Task ExploreLandingTotems::CurrentTask() const {
   if (Explore::Level_Type == TheValleyOfDeath) return {TextOf("Land_Title_"), TextOf("Land_Desc_"), {}};
   if (Winner) return {TextOf("Land_Title_"), "Land_Desc_End", {}};
+  if (hasTownFallen) return {TextOf("Land_Title_"), "Land_Desc_Fallen", {}};
   return {TextOf("Land_Title_"), TextOf("Land_Desc_"), TextOf("Land_Cnt_"), share};
 }
 

@@ -56,6 +56,7 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   static void AimFromFort(float scatter);
   Ref<Object> NextTask() const;
 
+  bool hasTownFallen = false;  // nobody is left whom he could defend
   Ref<Object> mainland;
   Ref<TotemsMissionAdditionalData> additionalData;
   float timer_check_win = 0;

@@ -1,7 +1,6 @@
 #include "game/onfoot/fire_support.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
@@ -24,6 +23,12 @@ namespace {
 
 constexpr float LoadedPerSecond = 0.05f;
 
+Ref<Object> FortThatStands() {
+  bool isFort =
+      Explore::Level_Type == ExploreLevelName::TheSecretFort && ExploreLandingTotems::LandFortHP > 0;
+  return isFort ? World::Find("FORT_HIT_HERE") : nullptr;
+}
+
 }  // namespace
 
 void FireSupport::Fields(FieldList& f) {
@@ -43,52 +48,45 @@ void FireSupport::OnFrame() {
   bool isCalled = IsOffered() && HeroOrders::Now().callsGuns;
   HeroOrders::UIBTN_SignalCanons = false;
   if (Time::Frame() == 0) return;
-  if (!IsOffered()) {
+  if (!IsOffered())
     CanonsReload = 1;
-    setSeveralCnt = 0;
-    return;
-  }
-  bool isBusy = CaptainOnFoot::Singletone->LockForChest;
-  if (!isBusy && setSeveralCnt > 0) GoOn();
-  if (isCalled && !isBusy && CanonsReload >= 1)
+  else if (isCalled && !CaptainOnFoot::Singletone->LockForChest && CanonsReload >= 1)
     Begin();
   else
     CanonsReload = std::min(CanonsReload + LoadedPerSecond * Time::Frame(), 1.0f);
 }
 
-void FireSupport::Begin() {
-  constexpr int shells = 5, atFort = 8;
-  constexpr float ahead = 0.65f, scatter = 0.07f;
+void FireSupport::Begin() const {
   CanonsReload = 0;
-  setSeveralCnt = (FortTargets() ? atFort : shells) - 1;
-  setSeveral = LandShoot::UntilNext();
-  trace = Hero::figure->Position() + Hero::figure->ForwardAxis() * (ahead * Skeleton::Scaler);
   V_Sound_Music::PlayClipAt(signal, Hero::figure->Position(), 0.7f, 0.3f, 2);
-  Aim(scatter);
+  if (Ref<Object> walls = FortThatStands())
+    FireAtFort(*walls);
+  else
+    FireAhead();
 }
 
-void FireSupport::GoOn() {
-  constexpr float scatter = 0.35f;
-  if ((setSeveral -= Time::Frame()) >= 0) return;
-  --setSeveralCnt;
-  setSeveral = LandShoot::UntilNext();
-  Aim(scatter);
-}
-
-void FireSupport::Aim(float scatter) {
-  if (Ref<Object> walls = FortTargets()) {
-    Vec3 spot = walls->Child(Chance::gunnery.Range(0, walls->ChildCount()))->Position();
-    LandShoot& shell = LandShoot::Mark(spot);
+void FireSupport::FireAtFort(const Object& walls) {
+  constexpr int shells = 8;
+  float wait = 0;
+  for (int i = 0; i < shells; ++i, wait += LandShoot::UntilNext()) {
+    LandShoot& shell = LandShoot::Mark(walls.Child(Chance::gunnery.Range(0, walls.ChildCount()))->Position());
+    shell.timer = -wait;
     shell.Owner().SetRotation(Quat::AxisAngle(Right, 90));
     shell.Owner().SetLocalScale({2, 2, 2});
-    return;
   }
-  trace = LandShoot::MarkGround(trace, scatter);
 }
 
-// While it stands.
-Ref<Object> FireSupport::FortTargets() const {
-  bool isFort =
-      Explore::Level_Type == ExploreLevelName::TheSecretFort && ExploreLandingTotems::LandFortHP > 0;
-  return isFort ? World::Find("FORT_HIT_HERE") : nullptr;
+// Each falls a little aside of the last one, and none so near that it would hurt him where he stands.
+void FireSupport::FireAhead() {
+  constexpr int shells = 5;
+  constexpr float ahead = 0.65f, aimed = 0.07f, scattered = 0.35f, safe = 0.11f;
+  Vec3 here = Hero::figure->Position(), way = Hero::figure->ForwardAxis();
+  Vec3 aim = here + way * (ahead * Skeleton::Scaler);
+  float wait = 0;
+  for (int i = 0; i < shells; ++i, wait += LandShoot::UntilNext()) {
+    aim = LandShoot::Astray(aim, i == 0 ? aimed : scattered);
+    float missing = safe - Dot(aim - here, way);
+    if (missing > 0) aim += way * missing;
+    LandShoot::MarkGround(aim).timer = -wait;
+  }
 }

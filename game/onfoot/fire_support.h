@@ -7,7 +7,8 @@
 struct Sound;
 
 // The guns of the captain's ship, which he calls while he is ashore. Their shells fall before him one after
-// the other, or on the secret fort while it stands.
+// the other, or on the secret fort while it stands. All their marks are seen at once, and none lies where he
+// stands.
 class FireSupport : public Component {
  public:
   Asset<Sound> signal;  // with which he calls them
@@ -23,13 +24,9 @@ class FireSupport : public Component {
   void OnFrame() override;
 
  private:
-  void Begin();
-  void GoOn();
-  void Aim(float scatter);
-  Ref<Object> FortTargets() const;
+  void Begin() const;
+  static void FireAtFort(const Object& walls);
+  static void FireAhead();
 
   static inline float CanonsReload = 1;
-  int setSeveralCnt = 0;  // shells that are still to come,
-  float setSeveral = 0;   // and seconds until the next
-  Vec3 trace;             // where the last one falls
 };

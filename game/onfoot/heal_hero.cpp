@@ -1,10 +1,11 @@
 #include "game/onfoot/heal_hero.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/time.h"
 #include "engine/scene/fields.h"
-#include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fight_effects.h"
 #include "game/onfoot/hero.h"
@@ -12,6 +13,18 @@
 static const ComponentClass<HealHero> registered("HealHero");
 
 void HealHero::Fields(FieldList& f) { f.Content("Comfort", &HealHero::Comfort); }
+
+Ref<Object> HealHero::Nearest() {
+  Ref<Object> nearest;
+  float way = INFINITY;
+  for (const HealHero& fire : World::All<HealHero>()) {
+    float there = (fire.Owner().Position() - Hero::figure->Position()).Length();
+    if (!fire.IsEnabled() || there >= way) continue;
+    way = there;
+    nearest = fire.Owner();
+  }
+  return nearest;
+}
 
 bool HealHero::Heals() const {
   constexpr float near = 0.1f;

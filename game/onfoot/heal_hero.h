@@ -7,6 +7,9 @@ class HealHero : public Component {
  public:
   Ref<Object> Comfort;  // seen around him meanwhile
 
+  // To the captain; none where no fire heals.
+  static Ref<Object> Nearest();
+
   static void Fields(FieldList& f);
   void OnFrame() override;
 

@@ -58,13 +58,17 @@ LandShoot& LandShoot::Mark(const Vec3& spot, bool FromFort) {
   return shell;
 }
 
-Vec3 LandShoot::MarkGround(const Vec3& aim, float scatter, bool FromFort) {
+LandShoot& LandShoot::MarkGround(const Vec3& spot, bool FromFort) {
   constexpr float aboveGround = 0.00119f;
+  LandShoot& shell = Mark(spot, FromFort);
+  Explore::SetZcoord(shell.Owner(), aboveGround, false);
+  return shell;
+}
+
+Vec3 LandShoot::Astray(const Vec3& aim, float scatter) {
   auto astray = [scatter] { return Chance::gunnery.Range(-scatter, scatter) * Skeleton::Scaler; };
   float aside = astray();
-  Vec3 spot = aim + Vec3{aside, 0, astray()};
-  Explore::SetZcoord(Mark(spot, FromFort).Owner(), aboveGround, false);
-  return spot;
+  return aim + Vec3{aside, 0, astray()};
 }
 
 float LandShoot::UntilNext() { return Chance::gunnery.Range(0.15f, 0.6f); }
@@ -72,8 +76,8 @@ float LandShoot::UntilNext() { return Chance::gunnery.Range(0.15f, 0.6f); }
 void LandShoot::OnFrame() {
   if (Time::Frame() == 0) return;
   timer += Time::Frame();
-  float share = std::min(timer / Strikes, 1.0f);
-  Ring->SetLocalScale(Vec3{1, 1, 1} * (1.6f - 0.6f * share));
+  float share = Clamp01(timer / Strikes);
+  Ring->SetLocalScale(Vec3{1, 1, 1} * (1.3f - 0.3f * share));
   if (!shoot && timer > Fires) Fire();
   if (Shell->IsActive()) Fly();
   if (timer > Strikes) Strike();

@@ -14,12 +14,13 @@ class LandShoot : public Component {
  public:
   bool FromFort = false;  // a gun of the secret fort, or else one of the captain's ship
   bool shoot = false;     // it has fired
-  float timer = 0;        // seconds since the mark has appeared
+  float timer = 0;        // seconds since the mark has appeared; less than 0 if others strike before it
 
   // On the ground, or on a wall.
   static LandShoot& Mark(const Vec3& spot, bool FromFort = false);
-  // On the ground, and as far astray as chance will have it. Says where.
-  static Vec3 MarkGround(const Vec3& aim, float scatter, bool FromFort = false);
+  static LandShoot& MarkGround(const Vec3& spot, bool FromFort = false);
+  // To any side, as chance will have it.
+  static Vec3 Astray(const Vec3& aim, float scatter);
   static float UntilNext();  // seconds, while several come in a row
 
   static void Fields(FieldList& f);

@@ -66,12 +66,12 @@ Ref<Object> If(bool isWanted, const Thing& thing) {
   return isWanted ? Ref<Object>(thing.Owner()) : Ref<Object>();
 }
 
-// While an enemy is near enough to keep his sword drawn, no chest opens. So he has to go first.
+// While somebody is after him there, no chest opens. So that one has to go first.
 Ref<Object> GuardOf(const ChestOpening& chest) {
-  float near = CaptainOnFoot::DrawsFor;
+  float near = CaptainOnFoot::DrawsForHunters;
   Ref<Object> guard = chest.OpenArea;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
-    if (!unit || unit->Allay || !unit->IsAlive()) continue;
+    if (!unit || !unit->IsAlive() || unit->NearestTargArg != Hero::figure) continue;
     float away = (unit->Owner().Position() - chest.OpenArea->Position()).Length();
     if (away >= near) continue;
     near = away;
@@ -126,6 +126,7 @@ bool ExploreLandingTotems::IsTownSaved() {
   constexpr float townspeople = 11;
   Forces forces = Count();
   share = Share(static_cast<float>(forces.friends), townspeople);
+  hasTownFallen = forces.friends == 0;
   if (forces.foes > 0) return false;
   if (++LandQwestWaves > Waves) return true;
   SendWave(LandQwestWaves);
@@ -166,6 +167,7 @@ bool ExploreLandingTotems::IsFortTaken() {
 
 // First well aimed, and then all around: whoever keeps moving is seldom hit.
 void ExploreLandingTotems::FireFromFort() {
+  if (CaptainOnFoot::Singletone->LockForChest) return;
   // From there the beach is far away.
   constexpr float beach = 1.24f;
   bool isFar = Hero::figure->Position().z < beach;
@@ -184,7 +186,8 @@ void ExploreLandingTotems::FireFromFort() {
 
 void ExploreLandingTotems::AimFromFort(float scatter) {
   constexpr float ahead = 0.02f;
-  LandShoot::MarkGround(Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead, scatter, true);
+  Vec3 aim = Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead;
+  LandShoot::MarkGround(LandShoot::Astray(aim, scatter), true);
 }
 
 Ref<Object> ExploreLandingTotems::NextTask() const {

@@ -255,17 +255,29 @@ void ShoulderView::StandBehind() {
   V_math::Fade(rig.CameraComponent->fieldOfView, captain.AIM ? AimingView : WideView, ViewPerSecond, false);
 }
 
-// Not behind a wall. It gives way at once, and comes back softly.
+// Neither behind a wall nor in a trunk. It gives way at once, and comes back softly.
 Vec3 ShoulderView::EyeAshore() {
-  constexpr float beforeWall = 0.85f, backPerSecond = 0.6f, outsideHisHead = 0.8f;
-  const Object& holder = *Owner().Parent();
-  Vec3 place{Aside, 0, -Behind}, head = holder.Position(), way = holder.Rotation() * place;
-  float length = way.Length(), room = 1;
-  Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
-  if (wall && wall.object->Get<BoxCollider>())
-    room = std::max(outsideHisHead, wall.distance / length * beforeWall);
+  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f, clearSight = 0.08f;
+  auto placeWith = [](float room) { return Vec3{Aside, 0, -Behind * room}; };
+  float room = 1;
+  while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
-  return place * roomBehind;
+  // Else it would look into his head.
+  Get<V_camera>()->CameraComponent->nearPlane = clearSight * roomBehind;
+  return placeWith(roomBehind);
+}
+
+// For the eye.
+bool ShoulderView::IsFree(const Vec3& place) const {
+  constexpr float girth = 0.018f;
+  const Object& holder = *Owner().Parent();
+  Vec3 head = holder.Position(), way = holder.Rotation() * place;
+  float length = way.Length();
+  Physics::Hit wall = Physics::CastRay({head, way / length}, length, Physics::RayLayers, Hero::figure);
+  if (wall && wall.object->Get<BoxCollider>()) return false;
+  return std::ranges::none_of(
+      Physics::InSphere(head + way, girth, Physics::RayLayers),
+      [](const Ref<Collider>& thing) { return !thing->IsTrigger() && !thing->Carrier(); });
 }
 
 // Where the land rises behind him, as on stairs, it would hide him; and whoever has fallen lies low.

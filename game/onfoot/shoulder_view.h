@@ -51,6 +51,7 @@ class ShoulderView : public Component {
   bool Shows(const Vec3& place) const;
   void StandBehind();
   Vec3 EyeAshore();
+  bool IsFree(const Vec3& place) const;
   // How many degrees more it looks down, after so many in the last frame.
   float OverLand(float before) const;
   void ShowMen();

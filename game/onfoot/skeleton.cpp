@@ -72,6 +72,7 @@ void Skeleton::Emerge() const {
 }
 
 void Skeleton::OnFirstRun() {
+  hale = HP;
   ShowHealth();
   Begin(Stand, IsCrabe ? "CRAB" : "Idle", IsCrabe ? 0 : Chance::show.Range(0.0f, 0.8f));
 }

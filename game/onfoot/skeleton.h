@@ -27,6 +27,7 @@ class Skeleton : public Component {
   bool Allay = false;  // on the player's side
   int Rank = 0;        // of the player's men, 1 to 5
   float HP = 140;
+  float hale = 140;          // his health when he came
   float dmgBuff = 1;         // multiplies what he does to the captain
   bool AutoSpouned = false;  // gone as soon as the captain is far away
   bool DontMove = false;     // he only turns, and fights
@@ -121,6 +122,7 @@ class Skeleton : public Component {
   // ---- how he strikes and shoots (skeleton_blows.cpp)
   float Reach() const { return IsCrabe ? 0.1f : 0.061f; }
   void PrepareBlow();
+  bool IsHisTurn() const;
   void BeginBlow();
   void GoOnStriking();
   void StrikeTarget();

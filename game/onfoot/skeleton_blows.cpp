@@ -1,5 +1,7 @@
 // How somebody on foot strikes and shoots.
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
@@ -29,9 +31,19 @@ bool IsBesieged() { return Explore::Level_Type == ExploreLevelName::TheBesiegedT
 void Skeleton::PrepareBlow() {
   Arrive();
   Keep(Stand, IsCrabe ? "CRAB" : "Stand");
-  if ((AttackPrepear -= Time::Frame()) >= 0) return;
-  AttackPrepear = HumanMode ? Chance::crew.Range(0.5f, 1.4f) : Chance::crew.Range(0.1f, 0.8f);
+  if ((AttackPrepear -= Time::Frame()) >= 0 || !IsHisTurn()) return;
+  bool isSlow = HumanMode || IsCrabe;
+  AttackPrepear = isSlow ? Chance::crew.Range(0.5f, 1.4f) : Chance::crew.Range(0.1f, 0.8f);
   Attack = 1;
+}
+
+// Around the captain they wait for each other.
+bool Skeleton::IsHisTurn() const {
+  if (NearestTargArg != Hero::figure) return true;
+  auto strikesCaptain = [](const Ref<Skeleton>& unit) {
+    return unit && unit->Attack > 0 && unit->IsAlive() && unit->NearestTargArg == Hero::figure;
+  };
+  return std::ranges::count_if(Explore::AllEnemOrAllay, strikesCaptain) < Explore::strikersAtOnce;
 }
 
 void Skeleton::BeginBlow() {

@@ -3,11 +3,13 @@
 #include "engine/scene/world.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
+#include "game/events/landings.h"
 #include "game/world/chart_view.h"
 #include "game/world/point_on_map.h"
 
-// Below the sign of a harbour, a fort or the waters of a story stands its name, once the captain looks
-// closely; above it, if another sign or name is in the way. Where neither has room there is none.
+// Below the sign of a harbour, a fort, an island where he has landed or the waters of a story stands its
+// name, once the captain looks closely; above it, if another sign or name is in the way. Where neither has
+// room there is none.
 class NameOnMap : public Component {
  public:
   float farthest = 0;  // zoom of the chart
@@ -21,11 +23,16 @@ class NameOnMap : public Component {
   void OnLate() override {
     bool isNear = Now::Map() && V_camera::CurCamera->Zoom_targ <= farthest;
     if (Ref<PointOnMap> sign = Get<PointOnMap>(); sign && isNear)
-      Name->SetText(sign->IsTown() || sign->IsFort() || sign->IsGhostShip() ? sign->Name() : "");
+      Name->SetText(HasName(*sign) ? sign->Name() : "");
     Name->Owner().SetActive(isNear && !Name->Text().empty() && FindRoom());
   }
 
  private:
+  static bool HasName(const PointOnMap& sign) {
+    const CMD* step = sign.Step();
+    return sign.IsTown() || sign.IsFort() || sign.IsGhostShip() || (step && Landings::DaysOfRest(*step) > 0);
+  }
+
   bool FindRoom() {
     constexpr float below = -0.82f, above = 1.05f;  // of the sign's size
     for (float side : {below, above}) {

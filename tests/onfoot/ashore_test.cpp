@@ -78,7 +78,6 @@ TEST_F(Ashore, TheShipFiresAsOftenAsItsGunsAreLoaded) {
   FireSupport::Call();
   for (int frame = 0; frame < 19 * 60; ++frame) {
     FireSupport::Call();
-    Hero::health = Hero::Hale;
     Frames(1);
     int now = CountShells();
     fired += std::max(0, now - before);
@@ -88,7 +87,15 @@ TEST_F(Ashore, TheShipFiresAsOftenAsItsGunsAreLoaded) {
   Seconds(1.5f);
   FireSupport::Call();
   Frames(2);
-  EXPECT_EQ(CountShells(), 1);
+  EXPECT_EQ(CountShells(), 5) << "he sees all marks at once";
+}
+
+TEST_F(Ashore, NoShellThatHeCallsFallsWhereHeStands) {
+  for (int call = 0; call < 30; ++call) {
+    FireSupport::Call();
+    Seconds(21);
+  }
+  EXPECT_EQ(Hero::health, Hero::Hale);
 }
 
 TEST_F(Ashore, AtTheSecretFortItShootsAtTheWalls) {
@@ -145,7 +152,7 @@ TEST_F(Ashore, AFireHealsWhoComesWithoutDrawingHisSword) {
   Hero::health = 50;
   Seconds(2);
   EXPECT_NEAR(Hero::health, 56, 0.2f);
-  Put(captain->Owner().Position() + Vec3{0, 0, 0.5f});
+  Put(captain->Owner().Position() + Vec3{0, 0, 0.3f})->NearestTargArg = captain->Owner();
   Seconds(3);  // he has seen it
   float before = Hero::health;
   Seconds(1);
@@ -164,7 +171,7 @@ TEST_F(Ashore, TheDeadRiseButNotWhereThereIsAMarket) {
 }
 
 // With a drawn sword no chest opens, and guards who have seen nobody would keep it drawn for ever.
-TEST_F(Ashore, BesideAChestHeDrawsHisSwordOnlyForThoseWhoFightHim) {
+TEST_F(Ashore, BesideAChestHeDrawsHisSwordOnlyForThoseWhoComeForHim) {
   Vec3 here = captain->Owner().Position();
   Ref<Object> chest =
       World::Copy(*Assets::Load<Template>("Ashore/chest"), Pose{here - Vec3{0, 0, 0.12f}, {}});
@@ -176,6 +183,9 @@ TEST_F(Ashore, BesideAChestHeDrawsHisSwordOnlyForThoseWhoFightHim) {
   Seconds(4);
   EXPECT_FALSE(captain->Weapon);
   guard->NearestTargArg = captain->Owner();
+  Seconds(4);
+  EXPECT_FALSE(captain->Weapon) << "there is time yet";
+  guard->Owner().SetPosition(here + Vec3{0.3f, 0, 0});
   Seconds(4);
   EXPECT_TRUE(captain->Weapon);
 }

@@ -8,6 +8,7 @@
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/landing_totem.h"
 
@@ -56,23 +57,31 @@ class GuideSign : public Component {
     else
       share = {Camera::Main()->Owner().ToLocal(place).x < 0 ? edge : 1 - edge, heightAtEdge};
     UiRect::Of(Owner())->SetAnchors(share, share);
-    // At the edge its words lie towards the middle.
-    UiRect::Of(*Words)->SetPivot({isSeen ? 0.5f : share.x < 0.5f ? 0.1f : 0.9f, 0});
-    Arrow->SetLocalEuler({0, 0, isSeen ? 0 : share.x < 0.5f ? -90.0f : 90.0f});
+    PlaceWords(isSeen ? 0 : share.x < 0.5f ? 1 : -1);
+  }
+
+  // At the edge they lie beside it, on the side of the middle.
+  void PlaceWords(float side) {
+    constexpr float aside = 28, above = 26;
+    Arrow->SetLocalEuler({0, 0, -90 * side});
+    UiRect::Of(*Words)->SetPivot({(1 - side) / 2, side == 0 ? 0 : 0.5f});
+    UiRect::Of(*Words)->SetAnchoredPosition({aside * side, side == 0 ? above : 0});
   }
 
   Ref<Object> placed;
 };
 
-// Ashore the captain always finds his boat, where he is wanted, and which totem waits for him.
+// Ashore the captain always finds his boat, where he is wanted, and which totem waits for him; and while he
+// is hurt, the fire at which his wounds close.
 class LandGuide : public Component {
  public:
-  Ref<GuideSign> Goal, Boat, Totem;
+  Ref<GuideSign> Goal, Boat, Totem, Rest;
 
   static void Fields(FieldList& f) {
     f.Content("Goal", &LandGuide::Goal);
     f.Content("Boat", &LandGuide::Boat);
     f.Content("Totem", &LandGuide::Totem);
+    f.Content("Rest", &LandGuide::Rest);
   }
 
   void OnLate() override {
@@ -81,6 +90,9 @@ class LandGuide : public Component {
     Boat->LeadTo(landing ? landing->escaper : nullptr);
     Ref<LandingTotem> totem = LandingTotem::Waiting();
     Totem->LeadTo(totem ? Ref<Object>(totem->Owner()) : nullptr);
+    constexpr float hurt = 60;
+    isHurt = Hero::IsFighting() && Hero::health < (isHurt ? Hero::Hale : hurt);
+    Rest->LeadTo(isHurt ? HealHero::Nearest() : nullptr);
     if (landing && landing->escaper) NameBoat(landing->escaper->Position());
   }
 
@@ -93,6 +105,8 @@ class LandGuide : public Component {
     V_Localization::ChangeLocaHolder(*Boat->Caption,
                                      CaptainOnFoot::Singletone->Weapon ? "land_boat_armed" : "land_boat");
   }
+
+  bool isHurt = false;
 };
 
 // After the cameras.

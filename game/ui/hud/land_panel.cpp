@@ -7,6 +7,7 @@
 #include "game/core/now.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/skeleton.h"
@@ -19,6 +20,7 @@ class LandPanel : public Component {
   Ref<Slider> UI_HP;
   Ref<Object> Weapons;   // sword and shield
   Ref<Object> BlockCue;  // shines while a blow is coming that a block would stop
+  Ref<Object> BramblesHint;
 
   static void Fields(FieldList& f) {
     f.Content("UI_Land", &LandPanel::UI_Land);
@@ -26,6 +28,7 @@ class LandPanel : public Component {
     f.Content("UI_HP", &LandPanel::UI_HP);
     f.Content("Weapons", &LandPanel::Weapons);
     f.Content("BlockCue", &LandPanel::BlockCue);
+    f.Content("BramblesHint", &LandPanel::BramblesHint);
     f.Operation("Strike", &LandPanel::Strike);
     f.Operation("Block", &LandPanel::Block);
   }
@@ -40,6 +43,7 @@ class LandPanel : public Component {
     UI_HP->SetValue(left > 0 ? std::max(left, least) : 0);
     Weapons->SetActive(CaptainOnFoot::Singletone->Weapon);
     BlockCue->SetActive(!HeroOrders::UIBTN_SignalBlock && IsBlowComing());
+    BramblesHint->SetActive(!Explore::AbordageMode && FoliageDestr::IsInWayOf(*Hero::figure));
   }
 
  private:

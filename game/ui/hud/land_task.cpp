@@ -5,12 +5,14 @@
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "game/core/v_sound_music.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/land_shoot.h"
 
 // What the captain has to do ashore, and how far he is with it. What is new of that is told in large letters
 // first.
@@ -42,15 +44,17 @@ class LandTask : public Component {
     if (task.text != told) Tell(task);
     // Time stands still while he is asked who goes ashore.
     untold = std::max(untold - Time::Frame(), 0.0f);
+    // He has begun, and wants to see where his shells go.
+    if (World::First<LandShoot>()) untold = std::min(untold, Fades);
     LandQwestNews->SetActive(untold > 0);
-    LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) * 3);
+    LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) / Fades);
     LandQwestWin->SetActive(!told.empty() && untold == 0);
     LandQwestCounter->SetActive(task.share >= 0);
     CntBar->SetValue(task.share);
   }
 
  private:
-  static constexpr float ToldFor = 6.5f;
+  static constexpr float ToldFor = 6.5f, Fades = 0.33f;
 
   void Tell(const AbstractExploreLogic::Task& task) {
     bool isFirst = told.empty();

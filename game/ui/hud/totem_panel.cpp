@@ -40,6 +40,7 @@ class TotemPanel : public Component {
   Ref<Object> TotLightBOTH;  // the power is his
   Ref<Object> TotemWish;
   Ref<Label> Wish, Reason;
+  Ref<Object> Guards;  // a warning, before they come
 
   static void Fields(FieldList& f) {
     f.Content("Totems", &TotemPanel::Totems);
@@ -50,6 +51,7 @@ class TotemPanel : public Component {
     f.Content("TotemWish", &TotemPanel::TotemWish);
     f.Content("Wish", &TotemPanel::Wish);
     f.Content("Reason", &TotemPanel::Reason);
+    f.Content("Guards", &TotemPanel::Guards);
   }
 
   void OnLate() override {
@@ -79,7 +81,8 @@ class TotemPanel : public Component {
     else if (near.IsAhead())
       Say("totem_other", "totem_in_turn");
     else
-      Say("totem_wake", Power());
+      AskToWake(near);
+    Guards->SetActive(!isSpoilt && !near.IsFull() && !near.IsAhead());
   }
 
   void ShowAlone(const DLC_totem& totem) {
@@ -87,8 +90,11 @@ class TotemPanel : public Component {
     TotemL->Show(totem, TotemPlace::Faces);
     ShowPower(DLC_totem::Power, totem.IsFull(), false);
     TotemWish->SetActive(true);
-    Say(totem.IsFull() ? "totem_given" : "totem_wake", Power());
+    totem.IsFull() ? Say("totem_given", Power()) : AskToWake(totem);
+    Guards->SetActive(!totem.IsFull());
   }
+
+  void AskToWake(const TotemPlace& totem) { Say(totem.IsCharging() ? "totem_wakes" : "totem_wake", Power()); }
 
   void ShowPower(int power, bool isHis, bool isSpoilt) {
     shownPower = power;
