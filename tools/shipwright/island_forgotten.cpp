@@ -229,8 +229,9 @@ void Figure(Part& part, Vec3 middle, int figure, Color color) {
   // Top, middle, bottom; upper left and right, lower left and right.
   constexpr const char* strokes[] = {"1011111", "0000101", "1110110", "1110101", "0101101",
                                      "1111001", "1111011", "1000101", "1111111", "1111101"};
-  constexpr Vec3 places[] = {{0, 0.07f, 1},        {0, 0, 1},           {0, -0.07f, 1},
-                             {0.036f, 0.035f, 0}, {-0.036f, 0.035f, 0}, {0.036f, -0.035f, 0},
+  constexpr Vec3 places[] = {{0, 0.07f, 1},        {0, 0, 1},
+                             {0, -0.07f, 1},       {0.036f, 0.035f, 0},
+                             {-0.036f, 0.035f, 0}, {0.036f, -0.035f, 0},
                              {-0.036f, -0.035f, 0}};
   for (int i = 0; i < 7; ++i)
     if (strokes[figure][i] == '1')

@@ -1,10 +1,10 @@
 // An island that has caught a cold, and what its people do about it. One sees each of these over the bushes.
 
+#include <array>
 #include <cmath>
 
 #include "tools/shipwright/carving.h"
 #include "tools/shipwright/chance.h"
-#include "tools/shipwright/flesh.h"
 #include "tools/shipwright/island_paint.h"
 #include "tools/shipwright/limb.h"
 #include "tools/shipwright/masonry.h"
@@ -29,12 +29,12 @@ void Nose(Draft& model) {
     Knob(part, {side * 0.17f, 0.2f, 0.13f}, {0.1f, 0.1f, 0.13f}, Lerp(stone, sore, 0.7f), 9);
     Knob(part, {side * 0.085f, 0.145f, 0.28f}, {0.05f, 0.05f, 0.06f}, hollow, 8);
     // It keeps its eyes shut, and is sorry for itself.
-    Knob(part, {side * 0.21f, 0.57f, 0.0f}, {0.12f, 0.08f, 0.05f}, lid, 9);
+    Knob(part, {side * 0.21f, 0.57f, 0}, {0.12f, 0.08f, 0.05f}, lid, 9);
     Limb lashes{{{{side * 0.1f, 0.545f, 0.03f}, 0.01f},
                  {{side * 0.21f, 0.505f, 0.055f}, 0.014f},
                  {{side * 0.32f, 0.535f, 0.01f}, 0.01f}}};
     lashes.Build(part, 5, 5, hollow);
-    Limb brow{{{{side * 0.08f, 0.76f, -0.0f}, 0.03f},
+    Limb brow{{{{side * 0.08f, 0.76f, 0}, 0.03f},
                {{side * 0.2f, 0.74f, 0.01f}, 0.042f},
                {{side * 0.36f, 0.64f, -0.04f}, 0.022f}}};
     brow.Build(part, 5, 6, moss);
@@ -130,9 +130,9 @@ void Handkerchief(Draft& model) {
       bool isPatch = column == 5 && row == 3;
       Color color = isPatch ? rose : isHem && !isOuter ? blue : linen;
       for (Vec3 side : {Forward, -Forward})
-        for (auto& half3 : {std::array{at(left, high), at(right, high), at(right, low)},
-                            std::array{at(left, high), at(right, low), at(left, low)}})
-          cloth.Face(half3, side, side.z > 0 ? color : Darker(color, 0.86f));
+        for (auto& triangle : {std::array{at(left, high), at(right, high), at(right, low)},
+                               std::array{at(left, high), at(right, low), at(left, low)}})
+          cloth.Face(triangle, side, side.z > 0 ? color : Darker(color, 0.86f));
     }
   Finish(part);
 }
