@@ -106,7 +106,7 @@ void TestStore::OpenPage(const std::string& product, BuyAnswer answer) {
   };
   V_Message::ShowMessage("store_test_page", "store_test_take", "store_test_leave", button(true),
                          button(false))
-      .Entitle("store_test_title")
+      .Entitle(product)
       .BeginOnSecond();
 }
 
