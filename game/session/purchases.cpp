@@ -37,7 +37,7 @@ void Purchaser::HandOver() {
   int waited = waiting.Count();
   if (GrantWhatIsDue()) {
     FlushPendingGoods(Events::townState.hasWarehouse);
-    if (waiting.Count() > waited) V_Message::ShowMessage("purchases_waiting_port");
+    if (waiting.Count() > waited) V_Message::ShowMessage("purchases_waiting_port", "ok").Entitle("bundle_shop");
     InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
   }
   if (!orders.empty() && Time::Real() >= nextTry) TellStore();
