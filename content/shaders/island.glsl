@@ -38,7 +38,7 @@ void main() {
   paint *= 0.86 + 0.28 * grain.g;
 
   // Trodden earth; down by the sea it is all sand.
-  float trodden = Border(cover.x + ragged * 0.55, 0.55);
+  float trodden = Border(cover.x + ragged * 0.55, 0.72);
   paint = mix(paint, _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r), trodden);
   float shore = place.y + ragged * 0.035;
   float sand = 1.0 - Border(shore * 8.0, 0.75);

@@ -143,7 +143,7 @@ void AddTree(Draft& model, const char* name, int number, const Tree& tree, Chanc
   }
   // A little smaller, so that it can stand within the fine one.
   Cloud all{(low + high) / 2, (high - low) * 0.44f, tree.clouds.back().luck};
-  AddCloud(coarse, all, 5, 7, chance);
+  AddCloud(coarse, all, 5, 5, chance);
 
   Part& dome = add("Dome");
   constexpr float heights[] = {-0.05f, 0.55f, 0.84f, 1}, widths[] = {0.3f, 1, 0.86f, 0.25f};

@@ -196,7 +196,7 @@ class Gardener {
   }
 
   bool IsOnPath(Vec2 place) const {
-    constexpr float trodden = 0.25f;
+    constexpr float trodden = 0.4f;
     if (land.PathAt(place) > trodden) return true;
     float off = growth.offPath;
     if (off <= 0) return false;
