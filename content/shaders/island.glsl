@@ -29,17 +29,20 @@ float Border(float value, float at) {
 void main() {
   vec3 place = eye + fromEye;
   vec3 broad = texture(_Noise, place.xz * 0.37).rgb, fine = texture(_Noise, place.xz * 2.1 + place.y).rgb,
-       grain = texture(_Noise, place.xz * 9.0).rgb;
+       grain = texture(_Noise, place.xz * 9.0).rgb, specks = texture(_Noise, place.xz * 31.0).rgb;
   float ragged = (broad.r - 0.5) * 0.5 + (fine.g - 0.5) * 0.45 + (grain.b - 0.5) * 0.12, woods = cover.y;
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, Border(broad.g + (fine.r - 0.5) * 0.3, 0.5));
   vec3 floor = mix(_Moss.rgb, _Litter.rgb, 0.75 * Border(fine.b + (grain.r - 0.5) * 0.7 + (broad.b - 0.5) * 0.6, 0.54));
   vec3 paint = mix(green, floor, Border(woods + ragged * 0.5, 0.35));
   paint *= 0.86 + 0.28 * grain.g;
+  paint *= 1.0 - 0.12 * smoothstep(0.56, 0.60, specks.g) + 0.08 * smoothstep(0.60, 0.64, specks.b);
 
   // Trodden earth; down by the sea it is all sand.
-  float trodden = Border(cover.x + ragged * 0.55, 0.72);
-  paint = mix(paint, _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r), trodden);
+  float trodden = Border(cover.x + ragged * 0.55, 0.55);
+  vec3 earth = _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r);
+  earth *= 1.0 - 0.09 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.61, 0.65, specks.b);  // pebbles
+  paint = mix(paint, earth, trodden);
   float shore = place.y + ragged * 0.035;
   float sand = 1.0 - Border(shore * 8.0, 0.75);
   paint = mix(paint, _Sand.rgb * (0.95 + 0.08 * fine.r) * (0.97 + 0.06 * grain.g), sand);

@@ -23,21 +23,23 @@ void IslandLand::OnCreated() {
   });
 }
 
-void IslandLand::OnEnabled() {
-  if (shape) return;
-  shape = coming.get();
-  LayOutLandings();
-  for (const IslandShape::Square& square : shape->squares) {
-    Ref<Object> object = Object::Create("Square", &Owner());
-    object->SetLocalPosition({square.middle.x, 0, square.middle.y});
-    Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
-    renderer->mesh = Asset<Mesh>(&square.near);
-    renderer->farMesh = Asset<Mesh>(&square.far);
-    renderer->farGrain = 0.028f;
-    renderer->Wear(land, 0);
-    renderer->Wear(woods, 1);
-    object->Add<Ground>()->SetHeights(IslandShape::Side / 2, square.heights);
+// One square in a frame: it comes in sight far off.
+void IslandLand::OnFrame() {
+  if (!shape) {
+    shape = coming.get();
+    LayOutLandings();
   }
+  if (laidOut == shape->squares.size()) return;
+  const IslandShape::Square& square = shape->squares[laidOut++];
+  Ref<Object> object = Object::Create("Square", &Owner());
+  object->SetLocalPosition({square.middle.x, 0, square.middle.y});
+  Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
+  renderer->mesh = Asset<Mesh>(&square.near);
+  renderer->farMesh = Asset<Mesh>(&square.far);
+  renderer->farGrain = 0.028f;
+  renderer->Wear(land, 0);
+  renderer->Wear(woods, 1);
+  object->Add<Ground>()->SetHeights(IslandShape::Side / 2, square.heights);
 }
 
 // Both signs look inland.

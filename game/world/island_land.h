@@ -23,11 +23,12 @@ class IslandLand : public Component {
 
   static void Fields(FieldList& f);
   void OnCreated() override;
-  void OnEnabled() override;
+  void OnFrame() override;
 
  private:
   void LayOutLandings() const;
 
   std::future<std::unique_ptr<const IslandShape>> coming;
   std::unique_ptr<const IslandShape> shape;
+  size_t laidOut = 0;  // so many of its squares
 };

@@ -171,7 +171,7 @@ class ReliefMaker {
       if (influence.nearest >= soft) continue;
       heights[i] =
           Lerp(influence.sum / influence.weight, heights[i], SmoothStep(level, soft, influence.nearest));
-      relief.paths[i] = static_cast<uint8_t>(255 * (1 - SmoothStep(0.05f, 0.22f, influence.nearest)));
+      relief.paths[i] = static_cast<uint8_t>(255 * (1 - SmoothStep(0.03f, 0.18f, influence.nearest)));
     }
   }
 

@@ -83,7 +83,7 @@ class IslandsTest : public FleetTest {
   }
   static void SailTo(const Vec3& place) {
     MyShip()->Owner().SetPosition(place);
-    Frames(10);
+    Frames(30);
   }
 };
 
