@@ -880,6 +880,36 @@ def shore_night():
     return loop(mix(length, (0, 1, crickets), (0, 0.7, surf), *frogs))
 
 
+def jungle_day():
+    """Cicadas all around, whistles that answer each other, a parrot, and something that knocks on wood."""
+    length = 17
+    t = seconds(length)
+    cicadas = sum(volume * np.sin(2 * np.pi * height * t + 3 * np.sin(2 * np.pi * pace * t)) * (0.55 + 0.45 * np.sin(2 * np.pi * beat * t / length))
+                  for height, pace, beat, volume in ((5200, 61, 3, 0.035), (6100, 74, 2, 0.025), (4600, 53, 5, 0.03)))
+    whistles = [(start + i * 0.42, volume, chirp(height, 0.34, rise)) for start, height, rise, volume in
+                ((0.6, 1250, 1.6, 0.55), (3.1, 1420, 1.5, 0.3), (7.4, 1250, 1.6, 0.5), (10.2, 1420, 1.5, 0.35), (13.6, 1100, 1.7, 0.45)) for i in range(2)]
+    trills = [(start + i * 0.065, chance.uniform(0.1, 0.3), chirp(height * (1 - 0.02 * i), 0.05, 1.25))
+              for start, height in ((2.0, 3300), (5.6, 2700), (9.1, 3800), (12.3, 3000), (15.2, 3500)) for i in range(chance.integers(6, 14))]
+    parrot = [(start + i * 0.23, 0.3, np.tanh(4 * band(noise(0.16), 1100, 2600)) * swell(0.16)) for start in (6.3, 14.6) for i in range(3)]
+    knocks = [(4.4 + i * 0.085, 0.22, knock(620)) for i in range(9)] + [(11.5 + i * 0.085, 0.14, knock(560)) for i in range(7)]
+    leaves = band(noise(length), 500, 3800) * (0.5 + 0.5 * np.sin(2 * np.pi * t * 2 / length))
+    return loop(mix(length, (0, 1, cicadas), (0, 0.05, leaves), (0, 0.6, room(mix(length, *whistles, *trills, *parrot, *knocks), 1.6, 0.4, 5000))))
+
+
+def jungle_night():
+    """A chorus of small frogs, crickets, and an owl far away."""
+    length = 15
+    t = seconds(length)
+    crickets = sum(volume * np.sin(2 * np.pi * height * t) * np.clip(np.sin(2 * np.pi * pace * t), 0, 1) * np.clip(np.sin(2 * np.pi * beat * t + height), 0, 1) ** 0.5
+                   for height, pace, beat, volume in ((4100, 30, 1.2, 0.08), (4800, 34, 0.8, 0.07), (3500, 27, 1.6, 0.05)))
+    frogs = []
+    for height, pace, volume in ((1850, 0.61, 0.25), (2150, 0.83, 0.18), (1500, 1.07, 0.22)):
+        frogs += [(start, volume * chance.uniform(0.6, 1), chirp(height, 0.07, 1.3)) for start in np.arange(chance.uniform(0, 0.5), length - 0.2, pace)]
+    deep = [(start + 0.13 * i, 0.5, np.tanh(3 * band(noise(0.11), 190, 420)) * swell(0.11)) for start in (1.7, 6.2, 11.9) for i in range(5)]
+    owl = [(start + late, 0.4, sweep(long, 420, 370, 0.2) * swell(long)) for start in (4.1, 12.4) for late, long in ((0, 0.25), (0.5, 0.22), (0.8, 0.7))]
+    return loop(mix(length, (0, 1, crickets), (0, 0.7, room(mix(length, *frogs, *deep, *owl), 1.4, 0.35, 4000))))
+
+
 def turtle_breath():
     length = 2.4
     rush = band(noise(length), 200, 1500) * fade(length, 0.5, 0.12) + 0.4 * band(noise(length), 1500, 5000) * fade(length, 0.2, 0.05)
@@ -904,7 +934,7 @@ def aground():
 
 
 SOUNDS = {
-    "flute": flute, "shore_day": shore_day, "shore_night": shore_night, "turtle_breath": turtle_breath, "gate": gate, "aground": aground,
+    "flute": flute, "jungle_day": jungle_day, "jungle_night": jungle_night, "shore_day": shore_day, "shore_night": shore_night, "turtle_breath": turtle_breath, "gate": gate, "aground": aground,
     "cannon1": lambda: cannon(1.0), "cannon2": lambda: cannon(0.88), "cannon3": lambda: cannon(1.14), "cannon_far": lambda: cannon(0.8, True),
     "splash1": lambda: splash(1.0), "splash2": lambda: splash(1.4), "wood_hit1": wood_hit, "wood_hit2": wood_hit, "sail_hit": sail_hit,
     "explosion": explosion, "mast_breaks": mast_breaks, "sinking": sinking, "creak1": lambda: creak(1.6, 150), "creak2": lambda: creak(2.2, 105),

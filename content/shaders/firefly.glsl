@@ -20,7 +20,7 @@ void main() {
   vec3 middle = foot + vec3(0.06 * sin(slow), -toFoot.y * (1.0 + 0.35 * sin(slow * 1.7)), 0.06 * cos(slow * 0.8));
   float night = 1.0 - smoothstep(0.14, 0.3, skyLight.g), away = distance(middle, eye);
   float blinks = smoothstep(0.2, 0.9, sin(time * (1.0 + luck) + luck * 90.0));
-  float shines = SunThroughCrowns(middle, 1.0) * smoothstep(0.2, 0.6, dot(sunColour, vec3(0.33)));
+  float shines = SunThroughCrowns(middle, 1.0) * smoothstep(0.5, 1.0, dot(sunColour, vec3(0.33)));
   light = night > 0.5 ? vec4(_Color.rgb, _Color.a * blinks) : vec4(_Dust.rgb, _Dust.a * shines * smoothstep(1.2, 0.6, away));
   light.a *= smoothstep(0.12, 0.25, away) * (1.0 - smoothstep(2.2, 3.0, away));
   float size = light.a > 0.01 ? (night > 0.5 ? 0.007 : 0.0011) : 0.0;

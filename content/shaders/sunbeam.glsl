@@ -20,7 +20,7 @@ void main() {
   vec3 across = normalize(cross(toSun, eye - foot));
   vec3 place = foot + toSun * (high / max(toSun.y, 0.35)) + across * (cloth.x * wide * (1.0 + high));
   float seen = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away));
-  float shines = SunThroughCrowns(foot, 1.0) * smoothstep(0.12, 0.3, toSun.y) * smoothstep(0.2, 0.6, dot(sunColour, vec3(0.33)));
+  float shines = SunThroughCrowns(foot, 1.0) * smoothstep(0.12, 0.3, toSun.y) * smoothstep(0.5, 1.0, dot(sunColour, vec3(0.33)));
   light = vec4(_Color.rgb, _Color.a * seen * shines * (1.0 - abs(cloth.x)) * smoothstep(0.34, 0.2, high) * (0.6 + 0.4 * sin(time * 0.4 + foot.x * 9.0)));
   if (light.a <= 0.0 && seen * shines <= 0.0) place = foot;
   gl_Position = viewProjection * vec4(place, 1.0);
