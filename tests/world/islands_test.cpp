@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/physics/ground.h"
 #include "engine/physics/query.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
@@ -121,6 +122,7 @@ TEST_F(IslandsTest, StopShipsOnTheirShoreAndLeaveRoomBeforeTheirLandings) {
       Physics::Hit hit = Physics::CastRay({middle + way * 34 + Up * aboveWater, -way}, 34, Physics::RayLayers,
                                           MyShip()->Owner());
       ASSERT_TRUE(hit) << degrees;
+      if (!hit.object->Get<Ground>()) continue;  // a rock that stands in the sea
       EXPECT_NEAR(relief.HeightAt({hit.point.x - middle.x, hit.point.z - middle.z}), 0, 0.12f) << degrees;
     }
     Ref<LandingPointsList> landings = Shown(name)->GetBelow<LandingPointsList>();
