@@ -20,6 +20,8 @@ class AbstractExploreLogic : public Component {
   virtual void Furnish(Object& /*mainland*/) {}
   // Everything stands. Whoever waits there for the captain comes now, and then he.
   virtual void Populate(Object& /*mainland*/) {}
+  // All that they need is there.
+  virtual bool IsReady() const { return true; }
   // Where he steps ashore, and looks.
   virtual Pose FirstStep() const;
   // In each frame in which the captain can act.
@@ -28,6 +30,8 @@ class AbstractExploreLogic : public Component {
   // He is on his way back, or has fallen: the script that has sent him goes on if that is done. Whoever
   // closes the game ashore has not done it.
   virtual bool IsDone(bool hasFallen) const = 0;
+  // He goes, by his boat or because he has fallen. Whoever loads another game doesn't.
+  virtual void TakeLeave() {}
   // It is done, and he is back on his ship.
   virtual void Reward() {}
   // He keeps his sword sheathed before whoever doesn't fight him.

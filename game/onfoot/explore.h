@@ -17,6 +17,7 @@ class Ship;
 class Skeleton;
 class SoundSource;
 class Template;
+class TerrianIniter;
 struct Sound;
 struct Sprite;
 
@@ -83,6 +84,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
 
   // There is a way to it behind a black screen, from wherever he sails: one of templates/Ashore/missions.
   static void GoAshore(const std::string& mission);
+  // The same, to an island that he explores as he likes.
+  static void GoLandingChina(TerrianIniter& island);
   // Back to his ship, with what he has.
   void LeaveLand();
 
@@ -117,6 +120,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   void ShowGoal();
 
   void AnswerCall();
+  static void GoAshoreAt(Ref<TerrianIniter> island, const std::string& mission);
   void LeaveSea();
   Routine ComeAshore(std::string mission);
   void BringCaptainAshore();

@@ -21,6 +21,7 @@
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
+#include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/shoulder_view.h"
 #include "game/onfoot/side_by_side.h"
 #include "game/ships/b_core.h"
@@ -30,6 +31,9 @@
 #include "game/ui/in_front.h"
 #include "game/ui/open_screens.h"
 #include "game/ui/v_black_screen.h"
+#include "game/ui/v_message.h"
+#include "game/world/chunks_controller.h"
+#include "game/world/map_controller.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_of_ship.h"
 
@@ -66,11 +70,16 @@ void Explore::AnswerCall() {
   if (!isBusy) GoAshore(MissionOf(AskingStep()));
 }
 
-void Explore::GoAshore(const std::string& mission) {
+void Explore::GoAshore(const std::string& mission) { GoAshoreAt(nullptr, mission); }
+void Explore::GoLandingChina(TerrianIniter& island) { GoAshoreAt(island, "island"); }
+
+void Explore::GoAshoreAt(Ref<TerrianIniter> island, const std::string& mission) {
   if (ExploreMode || V_blackScreen::WasShown) return;
   V_Core::SetSlowMo(1);
-  V_blackScreen::ShowBlackScreen(
-      {Singletone, [mission] { Singletone->Start(Singletone->ComeAshore(mission)); }});
+  V_blackScreen::ShowBlackScreen({Singletone, [=] {
+                                    TerrianIniter::currentIsland = island;
+                                    Singletone->Start(Singletone->ComeAshore(mission));
+                                  }});
 }
 
 // The land takes the ship's place in the world. She waits before its beach.
@@ -86,10 +95,12 @@ void Explore::LeaveSea() {
   V_Sound_Music::playTrack(V_Sound_Music::Silence);
   ForgetFight();
   ExploreMode = true;
+  FREE_EXPLORE = !!TerrianIniter::currentIsland;
   isLeaving = false;
 
-  placeAtSea = PlaceOfShip();
-  headingAtSea = ship.Ship_RotationCurr360;
+  Ref<TerrianIniter> island = TerrianIniter::currentIsland;
+  placeAtSea = island ? NewGlobalMap::ToMap(island->Berth().position) : PlaceOfShip();
+  headingAtSea = island ? island->Berth().rotation.ToEuler().y : ship.Ship_RotationCurr360;
   map.PutShipAt({placeAtSea.x, placeAtSea.z});
   map.PrepareOFFSET();
   map.SaveRespawnParameters();
@@ -97,7 +108,8 @@ void Explore::LeaveSea() {
   SeaMonsters::LeaveSea();
   map.ClearOpenWorld();
   ShowLoot(false);
-  SideBySide::Hold(ship, {{}, Quat::Yaw(ShipsHeading)});
+  SideBySide::Hold(ship, {{}, Quat::Yaw(island ? headingAtSea : ShipsHeading)});
+  if (island) MapController::Instance->UpdateIslands(-NewGlobalMap::OFFSET);
   shadowsAtSea = std::exchange(Scenery::shadowDistance, 2.6f);
   Scenery::landHaze = 0.15f;
 }
@@ -110,7 +122,9 @@ Routine Explore::ComeAshore(std::string mission) {
   while (!loading->IsDone()) co_await NextFrame();
   if (!loading->Result()) {
     Log::OutError("exploreSceneNotLoaded");
-    co_return ComeBack(false);
+    ComeBack(false);
+    V_Message::ShowMessage("island_unread", "ok");
+    co_return;
   }
   mainland = loading->Result()->Roots().front();
   exploreLogic->Furnish(*mainland);
@@ -119,6 +133,7 @@ Routine Explore::ComeAshore(std::string mission) {
   co_await NextFrame();
   co_await NextStep();
   exploreLogic->Populate(*mainland);
+  while (!exploreLogic->IsReady()) co_await NextFrame();
   if (IsCalled()) RestAtPlace(exploreLogic->rest);
   BringCaptainAshore();
   SaveGame();
@@ -128,7 +143,7 @@ Routine Explore::ComeAshore(std::string mission) {
 void Explore::BringCaptainAshore() {
   Pose step = exploreLogic->FirstStep();
   float yaw = step.rotation.ToEuler().y;
-  CaptainOnFoot::Come(step.position, yaw);
+  ChunksController::hero = CaptainOnFoot::Come(step.position, yaw).Owner();
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
   ShoulderView::singleton->LookAlong(yaw);
   CaptainChoice::Ask();
@@ -163,6 +178,7 @@ void Explore::LeaveLand() {
 
 void Explore::ComeBack(bool isDone) {
   std::string text = exploreLogic->PageText(), title = exploreLogic->PageTitle();
+  exploreLogic->TakeLeave();
   bool answers = IsCalled() && isDone;
   if (!answers) Forget();
   if (isDone) exploreLogic->Reward();
@@ -184,6 +200,7 @@ void Explore::ReturnToChart() {
 }
 
 void Explore::WakeOnChart() {
+  exploreLogic->TakeLeave();
   bool answers = IsCalled() && exploreLogic->IsDone(true);
   if (!answers) Forget();
   ExitBoarding(false, false);
@@ -199,6 +216,7 @@ void Explore::CloseLand() {
   if (!exploreLogic) return;
   StopRoutines();
   std::string scene = exploreLogic->Scene();
+  if (std::exchange(FREE_EXPLORE, false)) TerrianIniter::currentIsland->ExitLandingAditionalSetup();
   World::DestroyNow(Ref<Object>(exploreLogic->Owner()));
   mainland = nullptr;
   if (Ref<Scene> land = Scenes::Find(scene)) Scenes::Close(land);

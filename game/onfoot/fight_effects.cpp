@@ -10,7 +10,7 @@
 #include "game/core/v_sound_music.h"
 #include "game/core/whereabouts.h"
 #include "game/onfoot/hero.h"
-#include "game/onfoot/landing_ground.h"
+#include "game/onfoot/underfoot.h"
 #include "game/ships/b_core.h"
 
 static const ComponentClass<FightEffects> registered("FightEffects");
@@ -49,7 +49,7 @@ void FightEffects::Fields(FieldList& f) {
 
 List<Asset<Sound>> FightEffects::*FightEffects::StepsAt(const Vec3& place) {
   if (Whereabouts::OnDeck()) return &FightEffects::FootstepBoarding;
-  switch (LandingGround::SurfaceAt({place.x, place.z})) {
+  switch (Underfoot::SurfaceAt(place)) {
     case LandingGround::Surface::Sand:
       return &FightEffects::FootstepSand;
     case LandingGround::Surface::Stone:

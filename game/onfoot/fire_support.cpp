@@ -16,6 +16,8 @@
 #include "game/onfoot/hero_orders.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/skeleton.h"
+#include "game/ships/ship_state.h"
+#include "game/ui/v_notify.h"
 
 static const ComponentClass<FireSupport> registered("FireSupport");
 
@@ -51,9 +53,24 @@ void FireSupport::OnFrame() {
   if (!IsOffered())
     CanonsReload = 1;
   else if (isCalled && !CaptainOnFoot::Singletone->LockForChest && CanonsReload >= 1)
-    Begin();
+    IsInRange() ? Begin() : TellOfRange();
   else
     CanonsReload = std::min(CanonsReload + LoadedPerSecond * Time::Frame(), 1.0f);
+}
+
+// Of a large island she reaches only the near side.
+bool FireSupport::IsInRange() {
+  constexpr float range = 24;
+  return !Explore::Singletone->FREE_EXPLORE ||
+         (MyShip()->Owner().Position() - Hero::figure->Position()).Length() < range;
+}
+
+void FireSupport::TellOfRange() {
+  V_Notify::AddNotify({.view = V_Notify::singletone->No_targ,
+                       .HideTime = 3,
+                       .ReplaceSame = true,
+                       .text = "notf_toofar",
+                       .ColorRed = true});
 }
 
 void FireSupport::Begin() const {

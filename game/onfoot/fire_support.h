@@ -24,6 +24,8 @@ class FireSupport : public Component {
   void OnFrame() override;
 
  private:
+  static bool IsInRange();
+  static void TellOfRange();
   void Begin() const;
   static void FireAtFort(const Object& walls);
   static void FireAhead();

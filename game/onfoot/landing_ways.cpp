@@ -4,6 +4,7 @@
 #include <array>
 #include <climits>
 #include <cmath>
+#include <cstdlib>
 #include <utility>
 
 #include "engine/physics/body.h"
@@ -11,42 +12,26 @@
 #include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/onfoot/foliage_destr.h"
-#include "game/onfoot/landing_ground.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/underfoot.h"
 
 static const ComponentClass<LandingWays> registered("LandingWays");
 
 namespace {
 
 constexpr float Width = 0.025f;  // of a square
-constexpr Vec2 Corner{-1.55f, 0.55f};
 constexpr int Columns = 115, Rows = 154, Squares = Columns * Rows;
 constexpr int Unreached = INT_MAX;
 
 using Passage = LandingWays::Passage;
 
-Vec2 MiddleOf(int square) {
-  return Corner +
-         Vec2{static_cast<float>(square % Columns) + 0.5f, static_cast<float>(square / Columns) + 0.5f} *
-             Width;
-}
-
-int SquareAt(Vec2 place) {
-  int column = static_cast<int>(std::floor((place.x - Corner.x) / Width));
-  int row = static_cast<int>(std::floor((place.y - Corner.y) / Width));
-  return std::clamp(row, 0, Rows - 1) * Columns + std::clamp(column, 0, Columns - 1);
-}
-
-bool IsOfLand(Vec2 place) {
-  return LandingGround::WayToTerrace(place) == 0 ||
-         std::ranges::any_of(LandingGround::Bridges(),
-                             [&](const Rect& bridge) { return bridge.Contains(place); });
-}
-
 // Whoever walks there himself is no obstacle. Brambles are one until somebody cuts them down.
-Passage PassageAt(Vec2 place) {
+Passage PassageAt(Vec2 spot) {
   constexpr float girth = 0.017f, chest = 0.03f;
-  if (!IsOfLand(place)) return Passage::None;
-  Vec3 middle{place.x, LandingGround::HeightAt(place.y) + chest, place.y};
+  Vec3 place{spot.x, 0, spot.y};
+  if (!Underfoot::IsWalkable(place)) return Passage::None;
+  Vec3 middle = Underfoot::On(place) + Up * chest;
   Passage passage = Passage::Free;
   for (const Ref<Collider>& thing : Physics::InSphere(middle, girth)) {
     if (thing->IsTrigger() || thing->Carrier()) continue;
@@ -72,33 +57,92 @@ int Neighbour(int square, const Step& step) {
 
 }  // namespace
 
+Vec2 LandingWays::MiddleOf(Square square, Corner corner) {
+  return Vec2{static_cast<float>(corner.column + square % Columns) + 0.5f,
+              static_cast<float>(corner.row + square / Columns) + 0.5f} *
+         Width;
+}
+
+// The nearest one, for what lies beyond the edge.
+LandingWays::Square LandingWays::SquareAt(Vec2 place, Corner corner) {
+  int column = static_cast<int>(std::floor(place.x / Width)) - corner.column;
+  int row = static_cast<int>(std::floor(place.y / Width)) - corner.row;
+  return std::clamp(row, 0, Rows - 1) * Columns + std::clamp(column, 0, Columns - 1);
+}
+
+// The captain is in the middle of it.
+LandingWays::Corner LandingWays::CornerAround(const Vec3& captain) {
+  return {static_cast<int>(std::floor(captain.x / Width)) - Columns / 2,
+          static_cast<int>(std::floor(captain.z / Width)) - Rows / 2};
+}
+
 // ---- what is in the way
 
-void LandingWays::Survey(int row) {
-  for (int square = row * Columns; square < (row + 1) * Columns; ++square) {
-    Passage passage = PassageAt(MiddleOf(square));
-    if (passage == At(square)) continue;
-    passages[static_cast<size_t>(square)] = passage;
-    known.clear();
-    fromBeach.clear();
-  }
+bool LandingWays::IsSurveyed() {
+  bool isAwaited = TerrianIniter::currentIsland && !Hero::figure;
+  if (!land || isAwaited) return false;
+  if (land->passages.empty()) land->SurveyAll();
+  return true;
+}
+
+void LandingWays::Survey(Square square) {
+  Passage passage = PassageAt(MiddleOf(square));
+  if (passage == At(square)) return;
+  passages[static_cast<size_t>(square)] = passage;
+  known.clear();
+  fromCaptain = {};
+}
+
+void LandingWays::SurveyRow(int row) {
+  for (Square square = row * Columns; square < (row + 1) * Columns; ++square) Survey(square);
 }
 
 void LandingWays::SurveyAll() {
+  if (TerrianIniter::currentIsland) corner = CornerAround(Hero::figure->Position());
   passages.assign(Squares, Passage::None);
-  for (int row = 0; row < Rows; ++row) Survey(row);
+  for (int row = 0; row < Rows; ++row) SurveyRow(row);
 }
 
 void LandingWays::OnFrame() {
-  if (passages.empty()) return;
-  Survey(nextRow);
+  if (TerrianIniter::currentIsland ? !IsSurveyed() : passages.empty()) return;
+  if (TerrianIniter::currentIsland) GoAlong();
+  SurveyRow(nextRow);
   nextRow = (nextRow + 1) % Rows;
 }
 
+// By a square at most in a frame: he is no faster.
+void LandingWays::GoAlong() {
+  Corner wanted = CornerAround(Hero::figure->Position());
+  MoveBy(std::clamp(wanted.column - corner.column, -1, 1), 0);
+  MoveBy(0, std::clamp(wanted.row - corner.row, -1, 1));
+}
+
+// What was measured within the former edges stays true there.
+void LandingWays::MoveBy(int columns, int rows) {
+  if (columns == 0 && rows == 0) return;
+  corner = {corner.column + columns, corner.row + rows};
+  int by = rows * Columns + columns;
+  if (by > 0)
+    std::shift_left(passages.begin(), passages.end(), by);
+  else
+    std::shift_right(passages.begin(), passages.end(), -by);
+  auto survey = [&](Square square) { passages[static_cast<size_t>(square)] = PassageAt(MiddleOf(square)); };
+  int column = columns > 0 ? Columns - 1 : 0, row = rows > 0 ? Rows - 1 : 0;
+  for (int i = 0; columns != 0 && i < Rows; ++i) survey(i * Columns + column);
+  for (int i = 0; rows != 0 && i < Columns; ++i) survey(row * Columns + i);
+}
+
 // Between trunks and rocks there is room to which nobody gets.
-bool LandingWays::IsReached(Square square) {
-  if (fromBeach.empty()) fromBeach = Measure(SquareAt({0.209f, 0.9085f})).of;
-  return fromBeach[static_cast<size_t>(square)] != Unreached;
+bool LandingWays::IsReached(Vec2 place) {
+  constexpr Vec2 beach{0.209f, 0.9085f};
+  constexpr int fresh = 20;  // squares that he may have walked since then
+  int moved =
+      std::abs(fromCaptain.corner.column - corner.column) + std::abs(fromCaptain.corner.row - corner.row);
+  if (fromCaptain.of.empty() || moved > fresh) {
+    Vec3 captain = TerrianIniter::currentIsland ? Hero::figure->Position() : Vec3{beach.x, 0, beach.y};
+    fromCaptain = Measure(SquareAt({captain.x, captain.z}));
+  }
+  return fromCaptain.of[static_cast<size_t>(SquareAt(place, fromCaptain.corner))] != Unreached;
 }
 
 // Whoever leans against a wall stands on a square that nobody can enter.
@@ -110,7 +154,7 @@ LandingWays::Square LandingWays::NearestFree(const Vec3& place) {
     for (int row = -reach; row <= reach; ++row)
       for (int column = -reach; column <= reach; ++column) {
         Square square = Neighbour(SquareAt(here), {column, row, 0});
-        if (square < 0 || !IsReached(square)) continue;
+        if (square < 0 || !IsReached(MiddleOf(square))) continue;
         float away = (MiddleOf(square) - here).Length();
         if (away >= way) continue;
         way = away;
@@ -134,7 +178,7 @@ bool LandingWays::SeesOver(const Vec3& from, const Vec3& to) const {
 // ---- the shortest way
 
 LandingWays::Distances LandingWays::Measure(Square to) const {
-  Distances distances{to, std::vector<int>(Squares, Unreached)};
+  Distances distances{corner, to, std::vector<int>(Squares, Unreached)};
   auto& of = distances.of;
   // Squares that are so far away, and by up to a step more.
   std::array<std::vector<Square>, Longest + 1> open;
@@ -162,9 +206,10 @@ LandingWays::Distances LandingWays::Measure(Square to) const {
 const LandingWays::Distances& LandingWays::DistancesTo(Square square) {
   constexpr float sameWay = 0.08f;
   constexpr size_t most = 24;
+  Vec2 place = MiddleOf(square);
   auto found = std::ranges::find_if(known, [&](const Distances& distances) {
-    return (MiddleOf(distances.to) - MiddleOf(square)).Length() < sameWay &&
-           distances.of[static_cast<size_t>(square)] != Unreached;
+    return (MiddleOf(distances.to, distances.corner) - place).Length() < sameWay &&
+           distances.of[static_cast<size_t>(SquareAt(place, distances.corner))] != Unreached;
   });
   if (found == known.end()) {
     if (known.size() >= most) known.pop_back();
@@ -175,22 +220,20 @@ const LandingWays::Distances& LandingWays::DistancesTo(Square square) {
 }
 
 bool LandingWays::HasRoom(const Vec3& place) {
-  if (!land) return true;
-  if (land->passages.empty()) land->SurveyAll();
-  Square square = SquareAt({place.x, place.z});
+  if (!IsSurveyed()) return true;
+  Vec2 spot{place.x, place.z};
+  Square square = land->SquareAt(spot);
   bool isOpen = land->At(square) == Passage::Free && std::ranges::all_of(Steps, [&](const Step& step) {
                   Square next = Neighbour(square, step);
                   return next >= 0 && land->At(next) == Passage::Free;
                 });
-  return isOpen && land->IsReached(square);
+  return isOpen && land->IsReached(spot);
 }
 
 Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& to) {
-  if (!land) return to;
-  if (land->passages.empty()) land->SurveyAll();
-  if (land->SeesOver(from, to)) return to;
+  if (!IsSurveyed() || land->SeesOver(from, to)) return to;
   const Distances& distances = land->DistancesTo(land->NearestFree(to));
-  Square square = land->NearestFree(from);
+  Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
   auto wayFrom = [&](Square there) { return distances.of[static_cast<size_t>(there)]; };
   if (wayFrom(square) == Unreached) return to;
   // The first squares in any case, for brambles may begin there.
@@ -202,7 +245,8 @@ Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& to) {
       if (Square there = Neighbour(square, step); there >= 0 && wayFrom(there) < wayFrom(nearest))
         nearest = there;
     square = nearest;
-    Vec3 place = LandingGround::On(MiddleOf(square));
+    Vec2 spot = MiddleOf(square, distances.corner);
+    Vec3 place = Underfoot::On({spot.x, 0, spot.y});
     if (steps > first && !land->SeesOver(from, place)) break;
     next = place;
   }

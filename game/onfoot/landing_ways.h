@@ -5,43 +5,63 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
-// How to walk about a landing: around trunks, walls and houses, and over those bridges that are whole. It
-// looks at the land again and again, for bushes are cut down there, and barrels explode.
+// How to walk about the land: around trunks, walls and houses, and over those bridges that are whole. It
+// looks at the land again and again, for bushes are cut down there, and barrels explode. It knows all of a
+// landing, and of an island only what lies around the captain: that goes along with him.
 class LandingWays : public Component {
  public:
   enum class Passage : char { None, Brambles, Free };
 
-  // Where to go first in order to get there: as far as that can be seen from here. Elsewhere than on a
-  // landing that is the place itself.
+  // Where to go first in order to get there: as far as that can be seen from here. Elsewhere than ashore
+  // that is the place itself.
   static Vec3 NextStep(const Vec3& from, const Vec3& to);
-  // Whether somebody can stand there, and walk there from the beach.
+  // Whether somebody can stand there, and the captain can come there.
   static bool HasRoom(const Vec3& place);
 
   void OnCreated() override { land = this; }
   void OnFrame() override;
 
  private:
-  // Squares of the land, by their number.
+  // Squares of the land, by their number from the corner of what is known.
   using Square = int;
-  // How far each square is from one of them.
+  // Of that corner, from the middle of the world.
+  struct Corner {
+    int column = -62, row = 22;
+
+    bool operator==(const Corner&) const = default;
+  };
+  // How far each square is from one of them, as seen from the corner of that time.
   struct Distances {
-    Square to;
+    Corner corner;
+    Square to = -1;
     std::vector<int> of;
   };
 
   static inline Ref<LandingWays> land;
 
-  void Survey(int row);
+  static Vec2 MiddleOf(Square square, Corner corner);
+  static Square SquareAt(Vec2 place, Corner corner);
+  Vec2 MiddleOf(Square square) const { return MiddleOf(square, corner); }
+  Square SquareAt(Vec2 place) const { return SquareAt(place, corner); }
+
+  static Corner CornerAround(const Vec3& captain);
+
+  static bool IsSurveyed();
+  void Survey(Square square);
+  void SurveyRow(int row);
   void SurveyAll();
+  void GoAlong();
+  void MoveBy(int columns, int rows);
   Passage At(Square square) const { return passages[static_cast<size_t>(square)]; }
-  bool IsReached(Square square);
+  bool IsReached(Vec2 place);
   Square NearestFree(const Vec3& place);
   bool SeesOver(const Vec3& from, const Vec3& to) const;
   const Distances& DistancesTo(Square square);
   Distances Measure(Square to) const;
 
+  Corner corner;
   std::vector<Passage> passages;
   std::vector<Distances> known;  // those asked for last come first
-  std::vector<int> fromBeach;
+  Distances fromCaptain;         // or from the beach of a landing
   int nextRow = 0;
 };

@@ -22,8 +22,8 @@
 #include "game/onfoot/gangway.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
-#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/underfoot.h"
 #include "game/ui/in_front.h"
 
 // Right before the rig places its camera, when the captain has made his step.
@@ -41,12 +41,6 @@ constexpr float HandsRest = 2;
 constexpr float SwingsPerSecond = 1.5f;
 
 float YawTo(const Vec3& way) { return std::atan2(way.x, way.z) * RadToDeg; }
-
-float GroundAt(const Vec3& place) {
-  using namespace LandingGround;
-  Vec2 spot{place.x, place.z};
-  return SurfaceAt(spot) == Surface::Planks ? HeightAt(place.z) : LandAt(spot);
-}
 
 }  // namespace
 
@@ -290,7 +284,7 @@ float ShoulderView::OverLand(float before) const {
   for (int step = 1; step <= steps; ++step) {
     float away = Behind * static_cast<float>(step) / steps;
     Vec3 place = feet + way * away;
-    slope = std::max(slope, (GroundAt(place) + overGround - feet.y - belt) / away);
+    slope = std::max(slope, (Underfoot::LandAt(place) + overGround - feet.y - belt) / away);
   }
   float rise = Clamp(slope - (HeadHeight - belt) / Behind, -1, steepest);
   float more = std::asin(rise) * RadToDeg - SignedDegrees(rig.Targ_Rot_X);

@@ -110,8 +110,9 @@ void Skeleton::ForgetLostFoe() {
 // The player's men ashore stay before the walls, unless these are theirs to defend.
 bool Skeleton::HasStrayed() const {
   constexpr float walls = 2.97f;
-  return Allay && !Explore::AbordageMode && Explore::Level_Type != ExploreLevelName::TheBesiegedTown &&
-         NearestTargArg->Position().z > walls;
+  bool hasWalls = !Explore::AbordageMode && !Explore::Singletone->FREE_EXPLORE &&
+                  Explore::Level_Type != ExploreLevelName::TheBesiegedTown;
+  return Allay && hasWalls && NearestTargArg->Position().z > walls;
 }
 
 // The fight is over: to some place on the own deck, and after a while to another one.

@@ -6,8 +6,8 @@
 #include "game/onfoot/deck.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/gangway.h"
-#include "game/onfoot/landing_ground.h"
 #include "game/onfoot/side_by_side.h"
+#include "game/onfoot/underfoot.h"
 #include "game/ships/ship_state.h"
 
 void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
@@ -15,7 +15,7 @@ void Explore::SetZcoord(Object& what, float offset, bool /*checkPirs*/) {
   if (AbordageMode)
     what.SetPosition(CharacterMovementOnShip(place, offset));
   else if (ExploreMode)
-    what.SetPosition({place.x, LandingGround::HeightAt(place.z) + offset, place.z});
+    what.SetPosition(Underfoot::On(place) + Up * offset);
 }
 
 // In the ships' own space, for they lie there with any heading.

@@ -9,8 +9,9 @@ struct CloudDataContainer : SaveDataBase<CloudDataContainer> {
   float difficulty = 1;
   SaveDataProfile profile;
   SaveDataEvents events;
-  List<int> mapsIDs;       // the seas that have a file, ascending
-  List<std::string> maps;  // these files, in Base64
+  List<int> mapsIDs;        // the seas that have a file, ascending
+  List<std::string> maps;   // these files, in Base64
+  List<std::string> lands;  // the land saves, by number; empty for an island where he has not been
   TimeSpan timeInGame;
 
   static void Fields(FieldList& f);

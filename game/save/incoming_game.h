@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 
 #include "game/save/map_state_file.h"
 #include "game/save/save_data_events.h"
@@ -14,5 +15,7 @@ struct IncomingGame {
   SaveDataProfile profile;
   SaveDataEvents events;
   std::map<int, MapStateFile> maps;  // by number; the other seas stay as they are
+  // Land saves by number. Its captain has been on no other island.
+  std::map<int, std::string> lands;
   bool isFromOldFiles = false;
 };

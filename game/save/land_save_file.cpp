@@ -56,7 +56,7 @@ LandSaveFile LandSaveFile::Read(std::string_view text) {
     }
   } catch (const FormatError& error) {
     EngineLog::Error("The save of an island is damaged behind place " +
-                     ToText(static_cast<int>(land.places.size())) + ": " + error.what());
+                     ToText(land.places.Count()) + ": " + error.what());
   }
   return land;
 }

@@ -2,7 +2,8 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
+
+#include "engine/base/list.h"
 
 // What the captain has seen and done on one of the islands that he can explore: a record for each place, in
 // the order in which the island has them.
@@ -14,9 +15,10 @@ struct LandSaveFile {
 
     bool operator==(const Place&) const = default;
   };
-  std::vector<Place> places;
+  List<Place> places;
 
   static constexpr int LandCount = 3;
+  static constexpr size_t LargestSize = 1 << 16;
   // "land1.save" for the first island; an error for one that does not exist.
   static std::string Name(int MapIndex);
 

@@ -334,6 +334,7 @@ void CloudDataContainer::Fields(FieldList& f) {
   f.Game("events", &R::events);
   f.Game("mapsIDs", &R::mapsIDs);
   f.Game("maps", &R::maps);
+  f.Game("lands", &R::lands);
   f.Game("timeInGame", &R::timeInGame);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/data/file_batch.h"
 #include "engine/data/files.h"
+#include "game/save/land_save_file.h"
 #include "game/save/save_request.h"
 #include "game/save/save_text_format.h"
 
@@ -16,8 +17,6 @@ using SaveTextFormat::Wrap;
 const std::string SettingsFile = "Settings/settings.bsf";
 const std::string ProfileFile = "/profile.bsf";
 const std::string EventsFile = "/events.bsf";
-// How the captain has left each of them.
-constexpr const char* IslandFiles[] = {"land1.save", "land2.save", "land3.save"};
 const std::string ReplacedFolder = "Replaced/", DamagedFolder = "Damaged/";
 
 // A profile has a thousandth of it.
@@ -60,8 +59,7 @@ void SaveFolder::Write(const SaveRequest& request) const {
   if (request.settings) changes.push_back({SettingsFile, Wrap(*request.settings, Hash::None)});
   for (const auto& [number, state] : request.maps)
     changes.push_back({MapStateFile::Name(number), state ? std::optional(state->ToBytes()) : std::nullopt});
-  if (request.forgetsIslands)
-    for (const char* island : IslandFiles) changes.push_back({island, std::nullopt});
+  for (const auto& [number, text] : request.lands) changes.push_back({LandSaveFile::Name(number), text});
   if (!request.profile && !request.events) return FileBatch::Commit(root, changes);
 
   TryAndLog([&] { BringBackToToday(request.localTime); });
@@ -145,6 +143,8 @@ void SaveFolder::CopyGameTo(const std::string& backup, const Date& now) const {
   if (files.empty()) return;
   List<std::string> names{SettingsFile};
   for (int number = 0; number < MapStateFile::MapCount; ++number) names.push_back(MapStateFile::Name(number));
+  for (int number = 0; number < LandSaveFile::LandCount; ++number)
+    names.push_back(LandSaveFile::Name(number));
   for (const std::string& name : names)
     if (Files::IsOrdinaryFile(root + name)) files.push_back({name, Files::Read(root + name)});
 
@@ -222,6 +222,11 @@ std::optional<MapStateFile> SaveFolder::PeekMap(int mapNumber) const {
   std::optional<std::string> path = FileBatch::Find(root, MapStateFile::Name(mapNumber));
   if (!path) return std::nullopt;
   return MapStateFile::FromBytes(Files::Read(*path, LargestFile));
+}
+
+std::optional<std::string> SaveFolder::ReadLand(int number) const {
+  std::optional<std::string> path = FileBatch::Find(root, LandSaveFile::Name(number));
+  return path ? std::optional(Files::Read(*path, LandSaveFile::LargestSize)) : std::nullopt;
 }
 
 bool SaveFolder::ReadHashed(const std::string& name, const Reader& read) const {

@@ -16,6 +16,7 @@ struct SaveRequest;
 //   Settings/settings.bsf
 //   2030-05-01-12-00-00/profile.bsf, events.bsf   a new folder every hour; the older ones are backups
 //   nw_save10.save to nw_save13.save              a file for each sea
+//   land1.save to land3.save                      and for each island that the captain has explored
 //   Replaced/2030-05-01-12-00-00/                 a game that had to yield to another, laid out like this
 //   Damaged/                                      what could not be read; nothing here is ever deleted
 //
@@ -51,6 +52,8 @@ class SaveFolder {
   std::optional<MapStateFile> ReadMap(int mapNumber) const;
   // For any thread: a file that is damaged is an error, and stays.
   std::optional<MapStateFile> PeekMap(int mapNumber) const;
+  // As it stands there, for any thread.
+  std::optional<std::string> ReadLand(int number) const;
 
   // The names of the dated folders, the newest first.
   List<std::string> Backups() const;

@@ -11,16 +11,17 @@
 // running game.
 struct SaveRequest {
   using Maps = std::map<int, std::optional<MapStateFile>>;
+  using Lands = std::map<int, std::optional<std::string>>;
 
   Date localTime;
   std::optional<std::string> settings, profile, events;  // as JSON
   Maps maps;                                             // by number; none deletes that sea's file
-  bool forgetsIslands = false;  // the game is a new one, whose captain has been on none of them
+  Lands lands;                                           // by number; none deletes that island's file
   // When this is another game than the one on the disk: the folder in which that one is kept.
   std::optional<std::string> backupOfReplaced;
   bool isFromOldFiles = false;  // they are put aside once it is written
 
-  bool IsEmpty() const { return !settings && !profile && !events && maps.empty(); }
+  bool IsEmpty() const { return !settings && !profile && !events && maps.empty() && lands.empty(); }
 
   // What the newer one has takes the place of the same part here; the rest stays.
   void Add(SaveRequest newer) {
@@ -31,7 +32,7 @@ struct SaveRequest {
     if (newer.events) events = std::move(newer.events);
     if (!backupOfReplaced) backupOfReplaced = std::move(newer.backupOfReplaced);
     isFromOldFiles |= newer.isFromOldFiles;
-    forgetsIslands |= newer.forgetsIslands;
     for (auto& [number, state] : newer.maps) maps[number] = std::move(state);
+    for (auto& [number, text] : newer.lands) lands[number] = std::move(text);
   }
 };

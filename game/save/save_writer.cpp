@@ -41,6 +41,11 @@ SaveRequest::Maps SaveWriter::UnwrittenMaps() {
   return unwritten.maps;
 }
 
+SaveRequest::Lands SaveWriter::UnwrittenLands() {
+  std::lock_guard lock(mutex);
+  return unwritten.lands;
+}
+
 bool SaveWriter::Wait() {
   std::unique_lock lock(mutex);
   changed.wait(lock, [&] { return !isDue && tasks.empty() && !isBusy; });

@@ -23,8 +23,9 @@ class SaveWriter {
   void Hold(SaveRequest request);
   // Runs on the writer's thread, when all that was sent has been tried.
   void Afterwards(std::packaged_task<void()> task);
-  // The seas of what has failed or is held.
+  // The seas and islands of what has failed or is held.
   SaveRequest::Maps UnwrittenMaps();
+  SaveRequest::Lands UnwrittenLands();
   // Until it is idle. True when all that was ever sent is on the disk.
   bool Wait();
   // Gives up on what has failed.

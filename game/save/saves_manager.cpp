@@ -100,6 +100,19 @@ std::optional<MapStateFile> SavesManager::LoadMap(int mapNumber) {
   return unwritten.contains(mapNumber) ? unwritten[mapNumber] : folder.ReadMap(mapNumber);
 }
 
+std::optional<LandSaveFile> SavesManager::LoadLand(int number) {
+  if (auto land = lands.find(number); land != lands.end()) return land->second;
+  SaveFolder folder = FolderToRead();
+  SaveRequest::Lands unwritten = writer ? writer->UnwrittenLands() : SaveRequest::Lands();
+  try {
+    auto text = unwritten.contains(number) ? unwritten[number] : folder.ReadLand(number);
+    return text ? std::optional(LandSaveFile::Read(*text)) : std::nullopt;
+  } catch (const GameError& error) {
+    EngineLog::Error(error.what());
+    return std::nullopt;
+  }
+}
+
 // ---- saving
 
 std::string SavesManager::ProfileJson() {
@@ -113,7 +126,16 @@ SaveRequest& SavesManager::Note() {
 }
 
 void SavesManager::SaveSettings() { Note().settings = SaveJson::Write(settings); }
-void SavesManager::SaveProfile() { Note().profile = ProfileJson(); }
+void SavesManager::SaveProfile() {
+  Note().profile = ProfileJson();
+  for (const auto& [number, land] : lands) noted.lands[number] = land.Write();
+}
+
+void SavesManager::ForgetLands() {
+  lands.clear();
+  for (int number = 0; number < LandSaveFile::LandCount; ++number) Note().lands[number] = std::nullopt;
+}
+
 void SavesManager::SaveEvents(const SaveDataEvents& progress) { Note().events = SaveJson::Write(progress); }
 
 void SavesManager::SaveMap(int mapNumber, std::optional<MapStateFile> state) {
@@ -124,17 +146,23 @@ void SavesManager::SaveMap(int mapNumber, std::optional<MapStateFile> state) {
 }
 
 static SaveRequest AllOf(const IncomingGame& game) {
-  return {.localTime = Clock::Now(),
-          .settings = SaveJson::Write(game.settings),
-          .profile = SaveJson::Write(game.profile),
-          .events = SaveJson::Write(game.events),
-          .maps = {game.maps.begin(), game.maps.end()},
-          .isFromOldFiles = game.isFromOldFiles};
+  SaveRequest all{.localTime = Clock::Now(),
+                  .settings = SaveJson::Write(game.settings),
+                  .profile = SaveJson::Write(game.profile),
+                  .events = SaveJson::Write(game.events),
+                  .maps = {game.maps.begin(), game.maps.end()},
+                  .lands = {game.lands.begin(), game.lands.end()},
+                  .isFromOldFiles = game.isFromOldFiles};
+  // Earlier versions have left land saves as they are now.
+  if (!game.isFromOldFiles)
+    for (int number = 0; number < LandSaveFile::LandCount; ++number) all.lands.try_emplace(number);
+  return all;
 }
 
 void SavesManager::SaveInPlaceOfOther(const IncomingGame& game, bool atOnce) {
   SaveRequest request = AllOf(game);
   request.backupOfReplaced = FolderToRead().NameForReplaced(request.localTime);
+  lands.clear();
   if (!atOnce) return Writer().Hold(std::move(request));
   Writer().Send(std::move(request));
   WaitForWriter();
@@ -169,6 +197,7 @@ bool SavesManager::WaitForWriter() {
 }
 
 void SavesManager::ForgetUnwritten() {
+  lands.clear();
   if (writer) writer->ForgetUnwritten();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/core/singleton.h"
+#include "game/save/land_save_file.h"
 #include "game/save/save_data_profile.h"
 #include "game/save/save_data_settings.h"
 #include "game/save/save_request.h"
@@ -54,6 +55,8 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   // Installs nothing.
   SavedGame ReadGame();
   std::optional<MapStateFile> LoadMap(int mapNumber);
+  // None where he has not been.
+  std::optional<LandSaveFile> LoadLand(int number);
   // Lays saved progress on the running scripts.
   static void ApplyLoadedEvents(const SaveDataEvents& progress);
   // All scripts are at their beginning again.
@@ -67,8 +70,11 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
   // None deletes that sea's file.
   void SaveMap(int mapNumber, std::optional<MapStateFile> state);
 
-  // Deletes what was saved of each walk.
-  void ForgetIslands() { Note().forgetsIslands = true; }
+  // How the captain leaves an island. From now on that is saved with each profile, for what he has taken
+  // there is in his hold.
+  void SetLand(int number, LandSaveFile land) { lands[number] = std::move(land); }
+  // He has been on none.
+  void ForgetLands();
 
   bool HasNoted() const { return !noted.IsEmpty(); }
   void StartWriting();
@@ -114,6 +120,7 @@ class SavesManager : public SingletonBehaviour<SavesManager> {
 
   SaveDataSettings settings;
   SaveDataProfile profile;
+  std::map<int, LandSaveFile> lands;  // where he has been since the game was loaded
   SaveRequest noted;
   std::unique_ptr<SaveWriter> writer;  // from the first save on
   int ignoreCounterMessageDiskFull = ignoreCounterMaxMessageDiskFull;

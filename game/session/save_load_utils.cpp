@@ -9,6 +9,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
+#include "game/onfoot/islands/terrian_initer.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_events.h"
@@ -36,6 +37,7 @@ const FreshStart fresh([] {
 });
 
 void NoteProfile() {
+  if (TerrianIniter::currentIsland) TerrianIniter::currentIsland->KeepLand();
   const auto& slots = ConfigPanel::Singleton->AllSlots_New;
   for (int i = 0; i < slots.Count(); ++i)
     SavesManager::Profile()->buyedPerkSlots[i] = slots[i]->BuyedPerkSlot;
@@ -152,7 +154,7 @@ bool SaveLoadUtils::SaveAsNewGame() {
   due = {};
   Note({.settings = true, .base = true, .quests = true});
   DeleteMapFiles();
-  saves.ForgetIslands();
+  saves.ForgetLands();
   StartWriting();
   if (saves.Flush()) return true;
   saves.ForgetUnwritten();

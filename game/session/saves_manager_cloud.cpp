@@ -32,6 +32,20 @@ void SaveMaps(CloudDataContainer& container, const SaveFolder& folder, const Sav
   }
 }
 
+// One that can't be read is missing there, as on this device.
+void SaveLands(CloudDataContainer& container, const SaveFolder& folder, const SaveRequest::Lands& unwritten,
+               List<std::string>& errors) {
+  for (int number = 0; number < LandSaveFile::LandCount; ++number) {
+    std::optional<std::string> text;
+    try {
+      text = unwritten.contains(number) ? unwritten.at(number) : folder.ReadLand(number);
+    } catch (const GameError& error) {
+      errors.push_back(LandSaveFile::Name(number) + " is not sent to the cloud: " + error.what());
+    }
+    container.lands.push_back(text.value_or(""));
+  }
+}
+
 CloudDataContainer Parse(std::string_view text) {
   CloudDataContainer container = SaveJson::ReadCloud(SaveTextFormat::Unwrap(text, Hash::None));
   if (container.profile.version >= SavesManager::SAVEDATA_VERSION_WITH_CHECK_HASH)
@@ -53,6 +67,9 @@ IncomingGame Unpack(CloudDataContainer container, const SaveDataSettings& ofDevi
       throw FormatError("there is no sea " + ToText(number));
     game.maps[number] = MapStateFile::FromBytes(FromBase64(container.maps[i]));
   }
+  if (container.lands.Count() > LandSaveFile::LandCount) throw FormatError("it has too many islands");
+  for (int i = 0; i < container.lands.Count(); ++i)
+    if (!container.lands[i].empty()) game.lands[i] = std::move(container.lands[i]);
   return game;
 }
 
@@ -70,6 +87,7 @@ std::shared_future<CloudText> SavesManager::CreateCloudSave() {
     CloudText cloud;
     CloudDataContainer whole = std::move(container);
     SaveMaps(whole, folder, writer.UnwrittenMaps(), cloud.errors);
+    SaveLands(whole, folder, writer.UnwrittenLands(), cloud.errors);
     cloud.text = SaveTextFormat::Wrap(SaveJson::Write(whole, profileJson), Hash::Checked);
     return cloud;
   };

@@ -30,6 +30,7 @@ int NumberOf(std::string_view body) { return ParseInt(Trim(body)).value_or(-2); 
 SaveRequest Save(int number) {
   SaveRequest request{.localTime = Date(2030, 5, 1) + TimeSpan::FromMinutes(25.0 * number),
                       .profile = Body(number)};
+  request.lands[0] = Body(number);
   if (!IsWhole(number)) return request;
   request.settings = request.events = Body(number);
   request.maps[0] = MapStateFile{.resolution = 140, .fog = Body(number)};
@@ -48,6 +49,8 @@ class CrashSaves : public testing::Test {
                     [&](std::string_view body) { events = NumberOf(body); });
     auto map = [&](int number) { return NumberOf(folder.ReadMap(number).value_or(MapStateFile{}).fog); };
 
+    // Whoever has emptied a chest has its gold.
+    EXPECT_EQ(NumberOf(folder.ReadLand(0).value_or("-1")), profile);
     int lastWhole = IsWhole(profile) ? profile : profile - 1;
     EXPECT_EQ(settings, lastWhole);
     EXPECT_EQ(events, lastWhole);

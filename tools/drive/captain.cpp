@@ -114,6 +114,12 @@ void WalkAshore(Landsman landsman, float most) {
 void LetCaptainSail(Words& words) {
   std::unique_ptr<Hands> hands = Hands::Called(words.Next("keys, pad or buttons"));
   float most = words.NextNumber("the seconds");
+  if (words.Peek() == "place") {
+    words.Next("place");
+    Landsman landsman(std::move(hands), Landsman::Wish::Place);
+    landsman.place = words.NextInt("the number of a place");
+    return WalkAshore(std::move(landsman), most);
+  }
   if (words.Peek() == "ashore" || words.Peek() == "home") {
     bool isHomesick = words.Next("ashore or home") == "home";
     Landsman landsman(std::move(hands), isHomesick ? Landsman::Wish::Home : Landsman::Wish::Task);

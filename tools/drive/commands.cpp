@@ -284,6 +284,9 @@ const Command commands[] = {
      [](Words& w) { Play::Frames(w.NextInt("a number")); }},
     {"seconds 2.5", "let time pass", [](Words& w) { Play::Seconds(w.NextNumber("a number")); }},
     {"until CONDITION 600", "let time pass until it holds, at most so many frames", WaitUntil},
+    {"before-island IslLost 2", "the ship lies before this landing of an island of the New World",
+     LieBeforeIsland},
+    {"land IslLost 2", "the same, and the captain steps ashore", LandOnIsland},
     {"expect CONDITION", "PATH, PATH active, PATH gone, or PATH Component.field >= 10", Expect},
     {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
 
@@ -305,6 +308,7 @@ const Command commands[] = {
      "on foot: does what has to be done there, and comes back; or `home` at once. "
      "Behind that stands how many waves he fights in the arena",
      LetCaptainSail},
+    {"captain keys 120 place 3", "on an island: walks to that place, and empties its chests", LetCaptainSail},
 
     {"evening 100",
      "a captain plays whatever comes, at most so long; before, at most a minute of the last may be lost",

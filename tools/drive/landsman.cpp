@@ -13,6 +13,7 @@
 #include "game/core/chance.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_arena.h"
 #include "game/onfoot/explore_landing_totems.h"
@@ -20,6 +21,9 @@
 #include "game/onfoot/foliage_destr.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/islands/isl_location.h"
+#include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/islands/terrian_initer_det.h"
 #include "game/onfoot/land_shoot.h"
 #include "game/onfoot/landing_ways.h"
 #include "game/onfoot/skeleton.h"
@@ -111,14 +115,28 @@ bool Landsman::Play() {
     Fight(*foe);
   else if (std::optional<Vec3> place = NextPlace())
     GoTo(*place);
-  else
+  else {
     Put(Command::StepAhead, false);
+    return wish != Wish::Place;
+  }
   return true;
+}
+
+// He empties what he finds there. Whoever needs rest has a fire at most places.
+std::optional<Vec3> Landsman::NextOnIsland() const {
+  constexpr float here = 1.2f, there = 0.3f;
+  const IslLocation& wanted = *TerrianIniterDet::current->AllIslLocationComplex[place - 1];
+  Vec3 middle = wanted.Owner().Position();
+  for (const ChestOpening& chest : World::All<ChestOpening>())
+    if (chest.IsFull() && (chest.Owner().Position() - middle).Length() < here)
+      return chest.OpenArea->Position();
+  return StopBefore(wanted.Owner(), there);
 }
 
 // To the fire when he is hurt, and not away from it before he is hale again.
 std::optional<Vec3> Landsman::NextPlace() {
   constexpr float hurt = 75, hale = 95;
+  if (wish == Wish::Place) return NextOnIsland();
   const AbstractExploreLogic& landing = *Explore::Singletone->exploreLogic;
   if (Ref<HealHero> fire = World::First<HealHero>(); fire && wish == Wish::Task) {
     isResting = Hero::health < (isResting ? hale : hurt);
@@ -142,6 +160,7 @@ std::optional<Vec3> Landsman::FromCrowd() {
   constexpr int tooMany = 3;
   constexpr Vec3 refuges[] = {{0.1f, 0, 0.7f},  {-0.7f, 0, 0.9f}, {0.6f, 0, 1.1f}, {0.4f, 0, 1.7f},
                               {-0.4f, 0, 1.6f}, {0.6f, 0, 2.6f},  {-0.9f, 0, 2.5f}};
+  if (TerrianIniter::currentIsland) return {};
   std::vector<Vec3> foes;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (unit && !unit->Allay && unit->IsAlive() && unit->NearestTargArg == Hero::figure)
@@ -196,7 +215,9 @@ void Landsman::Fight(const Skeleton& foe) {
 
 void Landsman::GoTo(const Vec3& place) {
   constexpr float ahead = 40;
-  Vec3 way = LandingWays::NextStep(Here(), place) - Here();
+  constexpr float far = 0.6f;
+  bool isFar = TerrianIniter::currentIsland && (place - Here()).Length() > far;
+  Vec3 way = LandingWays::NextStep(Here(), isFar ? paths.NextStep(Here(), place) : place) - Here();
   float yaw = std::atan2(way.x, way.z) * RadToDeg;
   LookTowards(yaw);
   Put(Command::Strike, IsAtBrambles() && CaptainOnFoot::Singletone->AreHandsFree());

@@ -7,6 +7,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/ref.h"
 #include "tools/drive/hands.h"
+#include "tools/drive/island_way.h"
 
 class Skeleton;
 
@@ -16,21 +17,25 @@ class Skeleton;
 class Landsman {
  public:
   enum class Wish {
-    Task,  // what has to be done there, and then home
-    Home,  // to his boat
+    Task,   // what has to be done there, and then home
+    Home,   // to his boat
+    Place,  // to one of an island's, and to all chests there
   };
   Landsman(std::unique_ptr<Hands> hands, Wish wish) : hands(std::move(hands)), wish(wish) {}
 
   // In the arena he fights on until he has beaten so many.
   int waves = 0;
+  // On an island.
+  int place = 0;
 
-  // Before each frame. False as soon as he is back at sea, or has fallen.
+  // Before each frame. False as soon as he is back at sea, has fallen, or is at his place.
   bool Play();
   void LetGo();
 
  private:
   bool AnswersWindow();
   std::optional<Vec3> NextPlace();
+  std::optional<Vec3> NextOnIsland() const;
   std::optional<Vec3> FromCrowd();
   void Fight(const Skeleton& foe);
   void GoTo(const Vec3& place);
@@ -42,5 +47,6 @@ class Landsman {
   Wish wish;
   std::map<Command, bool> held;
   std::optional<Vec3> refuge;
+  IslandWay paths;
   bool isConfirming = false, wasComing = false, willBlock = false, isResting = false;
 };

@@ -5,6 +5,9 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class LandingPoint;
+class LandingPointsList;
+class PointsList;
 class Relief;
 
 // An island that the captain can explore. At sea it shows him where he can land. While he walks there it
@@ -17,17 +20,46 @@ class TerrianIniter : public Component {
   std::string IslDetailsTemplate;  // the island's name: of its measures, and of its scene in scenes/islands
   Ref<Object> InitedDetail;        // the root of that scene, while he is there
 
-  const Relief& Ground() const;
+  const Relief& Land() const;
   // From the island's middle: x and z.
   Vec2 OnIsland(const Vec3& place) const;
 
-  // Of the island on which he walks, anywhere in the world.
+  // ---- of the island on which he walks, anywhere in the world
+
   static float HeightAt(const Vec3& place);
-  // The number of the place there that is nearest.
+  static float PathAt(const Vec3& place);
+  // By how much it rises on either axis, for each unit.
+  static Vec2 SlopeAt(const Vec3& place);
+  // It is neither too steep nor under deep water.
+  static bool IsWalkable(const Vec3& place);
+  // The number of the place that is nearest.
   static int NearestPlace(const Vec3& place);
 
+  // ---- from the ship ashore, and back
+
+  Ref<LandingPointsList> LandingComplex;  // where the ship can land
+  Ref<PointsList> ExitLandingComplex;     // and where the captain steps ashore then
+  Ref<LandingPoint> NearestLanding;       // the sign at the landing that is nearest to her
+  Ref<Object> meshTerrain, terrain;       // the land as it is seen from the sea, and ashore
+
+  // Where the ship lies before that landing.
+  Pose Berth() const;
+  // His boat on its beach.
+  Ref<Object> BringBoat(Object& mainland) const;
+
+  // He comes ashore, and the scene is there, but switched off. All is as he has left it.
+  void GoLandingAditionalSetup(Object& detail);
+  // He is gone.
+  void ExitLandingAditionalSetup();
+  // As it is now, it goes along with the next save.
+  void KeepLand() const;
+
   static void Fields(FieldList& f);
+  void OnFrame() override;
 
  private:
-  mutable const Relief* ground = nullptr;
+  void ShowFromSea(bool on) const;
+
+  mutable const Relief* land = nullptr;
+  int previousClosestPoint = -1;
 };

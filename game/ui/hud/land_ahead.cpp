@@ -6,6 +6,7 @@
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/onfoot/islands/landing_ring.h"
 #include "game/ships/helm_state.h"
 #include "game/ships/sea_room.h"
 #include "game/ships/ship_state.h"
@@ -32,7 +33,7 @@ void LandAhead::OnFrame() {
   // A new ship has no body before her first run.
   if (untilLook > 0 || !MyShip() || !MyShip()->rigidBody) return;
   untilLook = period;
-  side = SideToTurn(*MyShip());
+  side = LandingRing::IsAhead() ? None : SideToTurn(*MyShip());
   TurnLeft->SetActive(side == Left);
   TurnRight->SetActive(side == Right);
 }

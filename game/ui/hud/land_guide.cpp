@@ -4,12 +4,14 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/heal_hero.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
 
 // Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
@@ -109,6 +111,24 @@ class LandGuide : public Component {
   bool isHurt = false;
 };
 
+// At sea he is told where he can land on an island that he may explore.
+class LandingHint : public Component {
+ public:
+  Ref<GuideSign> Landing;
+
+  static void Fields(FieldList& f) { f.Content("Landing", &LandingHint::Landing); }
+
+  void OnLate() override {
+    Ref<LandingRing> ring = LandingRing::inSight;
+    bool isShown = ring && !Now::Map() && !Now::Combat() && !Explore::ExploreMode && Now::Clear();
+    Landing->LeadTo(isShown ? Ref<Object>(ring->Owner()) : nullptr);
+    if (!isShown) return;
+    Landing->Words->SetActive(true);
+    V_Localization::ChangeLocaHolder(*Landing->Caption, ring->IsOpen() ? "island_land" : "island_land_again");
+  }
+};
+
 // After the cameras.
 static const ComponentClass<GuideSign> registeredSign("GuideSign");
 static const ComponentClass<LandGuide> registered("LandGuide", 900);
+static const ComponentClass<LandingHint> registeredHint("LandingHint", 900);

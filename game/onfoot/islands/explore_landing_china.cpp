@@ -1,0 +1,76 @@
+#include "game/onfoot/islands/explore_landing_china.h"
+
+#include <algorithm>
+
+#include "engine/scene/object.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/islands/isl_location.h"
+#include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/islands/terrian_initer_det.h"
+#include "game/onfoot/underfoot.h"
+#include "game/world/recources_factories_manager.h"
+#include "game/world/resources_factory.h"
+#include "game/world/scenes_factory.h"
+
+static const ComponentClass<ExploreLandingChina, AbstractExploreLogic> registered("ExploreLandingChina");
+
+static TerrianIniter& Island() { return *TerrianIniter::currentIsland; }
+static const List<Ref<IslLocation>>& Places() { return TerrianIniterDet::current->AllIslLocationComplex; }
+
+std::string ExploreLandingChina::Scene() const { return "islands/" + Island().IslDetailsTemplate; }
+
+void ExploreLandingChina::Furnish(Object& mainland) {
+  Island().GoLandingAditionalSetup(mainland);
+  Ref<Object> boat = Island().BringBoat(mainland);
+  escaper = boat->Child("WayBack");
+  firstStep = boat->Child("FirstStep");
+}
+
+void ExploreLandingChina::Populate(Object&) {
+  RecourcesFactoriesManager::GetEnemiesFactory()->PreloadAll();
+  TerrianIniterDet::current->Init();
+}
+
+bool ExploreLandingChina::IsReady() const {
+  return TerrianIniterDet::current->GetScenesFactory()->LoadingDone();
+}
+
+Pose ExploreLandingChina::FirstStep() const {
+  return {Underfoot::On(firstStep->Position()), firstStep->Rotation()};
+}
+
+void ExploreLandingChina::TakeLeave() { Island().KeepLand(); }
+
+// He slides along whatever is too steep for him, or too deep.
+void ExploreLandingChina::KeepOffCliffs() {
+  Vec3 here = Hero::figure->Position();
+  if (!TerrianIniter::IsWalkable(here) && TerrianIniter::IsWalkable(WasPersCoord)) {
+    Vec2 slope = TerrianIniter::SlopeAt(here);
+    Vec3 along = Vec3{-slope.y, 0, slope.x}.Normalized();
+    here = WasPersCoord + along * Dot(here - WasPersCoord, along);
+    if (!TerrianIniter::IsWalkable(here)) here = WasPersCoord;
+    Hero::figure->SetPosition(Underfoot::On(here));
+  }
+  WasPersCoord = here;
+}
+
+// ---- what he is told
+
+AbstractExploreLogic::Task ExploreLandingChina::CurrentTask() const {
+  auto found = std::ranges::count_if(Places(), [](const auto& place) { return place->VisitedMark; });
+  return {Island().IslDetailsTemplate, found == Places().Count() ? "island_known" : "island_explore",
+          "island_found", static_cast<float>(found) / static_cast<float>(Places().Count())};
+}
+
+// The nearest place that he doesn't know yet.
+Ref<Object> ExploreLandingChina::Goal() const {
+  Ref<Object> nearest;
+  float least = INFINITY;
+  for (const Ref<IslLocation>& place : Places()) {
+    float away = (place->Owner().Position() - Hero::figure->Position()).Length();
+    if (place->VisitedMark || away >= least) continue;
+    least = away;
+    nearest = place->Owner();
+  }
+  return nearest;
+}

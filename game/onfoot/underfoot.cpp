@@ -1,0 +1,31 @@
+#include "game/onfoot/underfoot.h"
+
+#include <algorithm>
+
+#include "game/onfoot/islands/terrian_initer.h"
+
+using LandingGround::Surface;
+
+float Underfoot::HeightAt(const Vec3& place) {
+  return TerrianIniter::currentIsland ? TerrianIniter::HeightAt(place) : LandingGround::HeightAt(place.z);
+}
+
+float Underfoot::LandAt(const Vec3& place) {
+  if (TerrianIniter::currentIsland || SurfaceAt(place) == Surface::Planks) return HeightAt(place);
+  return LandingGround::LandAt({place.x, place.z});
+}
+
+Surface Underfoot::SurfaceAt(const Vec3& place) {
+  if (!TerrianIniter::currentIsland) return LandingGround::SurfaceAt({place.x, place.z});
+  constexpr float beach = 0.06f, trodden = 0.4f;
+  bool isSand = TerrianIniter::HeightAt(place) < beach || TerrianIniter::PathAt(place) > trodden;
+  return isSand ? Surface::Sand : Surface::Grass;
+}
+
+bool Underfoot::IsWalkable(const Vec3& place) {
+  if (TerrianIniter::currentIsland) return TerrianIniter::IsWalkable(place);
+  Vec2 spot{place.x, place.z};
+  return LandingGround::WayToTerrace(spot) == 0 ||
+         std::ranges::any_of(LandingGround::Bridges(),
+                             [&](const Rect& bridge) { return bridge.Contains(spot); });
+}

@@ -1,0 +1,90 @@
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/input/pad.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/object.h"
+#include "game/core/whereabouts.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/islands/isl_location.h"
+#include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/islands/terrian_initer_det.h"
+#include "game/ships/ship_state.h"
+#include "game/ui/in_front.h"
+#include "game/world/island_map.h"
+
+// The map of the island on which the captain walks: himself, his ship and his boat, and all places, of which
+// those where he has been are ticked. It lies small in a corner, or large before him.
+class IslandMapPanel : public Component {
+ public:
+  Ref<Object> MiniMapDLC, dlcMapShadow;
+  Ref<Image> MiniMapView;
+  Ref<Object> MMap_player, MMap_exit, MMap_ship;
+  List<Ref<Object>> MMap_loca, MMap_vis;
+
+  static void Fields(FieldList& f) {
+    f.Content("MiniMapDLC", &IslandMapPanel::MiniMapDLC);
+    f.Content("dlcMapShadow", &IslandMapPanel::dlcMapShadow);
+    f.Content("MiniMapView", &IslandMapPanel::MiniMapView);
+    f.Content("MMap_player", &IslandMapPanel::MMap_player);
+    f.Content("MMap_exit", &IslandMapPanel::MMap_exit);
+    f.Content("MMap_ship", &IslandMapPanel::MMap_ship);
+    f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
+    f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
+    f.Operation("ZoomDlcMap", &IslandMapPanel::ZoomDlcMap);
+  }
+
+  void OnLate() override {
+    bool isWalking = Whereabouts::OnIsland() && Hero::figure && TerrianIniterDet::current;
+    MiniMapDLC->SetActive(isWalking);
+    dlcMapShadow->SetActive(isWalking && !dlcMapZoomed);
+    if (!isWalking) return Zoom(false);
+    bool isAsked = Input::WentDown(Keys::Tab) || Input::PadWentDown(Pad::Back);
+    if (isAsked && !InFront::Holds(InFront::Orders)) ZoomDlcMap();
+    map = &IslandMap::Of(TerrianIniter::currentIsland->IslDetailsTemplate);
+    MiniMapView->SetSprite(map->Picture());
+    ShowPlaces();
+    Put(*MMap_exit, Explore::Singletone->exploreLogic->escaper->Position());
+    Put(*MMap_ship, MyShip()->Owner().Position());
+    Put(*MMap_player, Hero::figure->Position());
+    MMap_player->SetLocalEuler({0, 0, -Hero::figure->Euler().y});
+  }
+
+ private:
+  void ZoomDlcMap() { Zoom(!dlcMapZoomed); }
+
+  void Zoom(bool on) {
+    if (on == dlcMapZoomed) return;
+    constexpr float large = 2.5f;
+    dlcMapZoomed = on;
+    UiRect& rect = *UiRect::Of(*MiniMapDLC);
+    if (on) small = rect.Place();
+    rect.SetPlace(on ? UiPlace{.size = small.size} : small);
+    MiniMapDLC->SetLocalScale(Vec3{1, 1, 1} * (on ? large : 1));
+  }
+
+  void Put(Object& mark, const Vec3& place) const {
+    Vec2 share = map->ShareOf(TerrianIniter::currentIsland->OnIsland(place));
+    share = {Clamp01(share.x), Clamp01(share.y)};
+    UiRect::Of(mark)->SetAnchors(share, share);
+  }
+
+  void ShowPlaces() const {
+    const List<Ref<IslLocation>>& places = TerrianIniterDet::current->AllIslLocationComplex;
+    for (int i = 0; i < MMap_loca.Count(); ++i) {
+      bool isShown = i < places.Count() && places[i]->ShowOnMap && places[i]->RevealedOnMap;
+      MMap_loca[i]->SetActive(isShown && !places[i]->VisitedMark);
+      MMap_vis[i]->SetActive(isShown && places[i]->VisitedMark);
+      if (isShown) Put(places[i]->VisitedMark ? *MMap_vis[i] : *MMap_loca[i], places[i]->Owner().Position());
+    }
+  }
+
+  const IslandMap* map = nullptr;
+  bool dlcMapZoomed = false;
+  UiPlace small;
+};
+
+static const ComponentClass<IslandMapPanel> registered("IslandMapPanel");
