@@ -74,11 +74,12 @@ class GameTest : public testing::Test {
     for (const NewEvent& event : events) copies.push_back(event.Copy());
     return copies;
   }
-  // Of the charts: no story comes between.
+  // Of the charts: no story comes between. Towns within islands need the scripts of these.
   static List<NewEvent> HarboursAndForts() {
     List<NewEvent> events = EventsDataAsset::Read(Assets::Load<TextFile>(EventsDataAsset::Path)->text);
     std::erase_if(events, [](const NewEvent& event) {
-      return event.SaveIndex < 0 && event.SCR[0].type != CommandTypes::Fort;
+      bool isHarbour = event.SaveIndex >= 0 && event.SCR[0].param_event_ids.empty();
+      return !isHarbour && event.SCR[0].type != CommandTypes::Fort;
     });
     return events;
   }

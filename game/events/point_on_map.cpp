@@ -1,5 +1,7 @@
 #include "game/world/point_on_map.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/physics/collider.h"
@@ -18,9 +20,27 @@
 #include "game/ui/v_ui_sign.h"
 #include "game/world/new_global_map.h"
 #include "game/world/place_info.h"
+#include "game/world/relief.h"
 #include "game/world/weather_controller.h"
 
 static const ComponentClass<PointOnMap> registered("PointOnMap");
+
+// Of all places where one can land on this island she goes to the nearest, so far off that its sign is before
+// her bow.
+static void LieBeforeLanding(const std::string& island, Vec2 middle) {
+  constexpr float away = 4;
+  Vec3 there = NewGlobalMap::singletone->ShipPointVirtual;
+  Vec2 ship = (Vec2{there.x, there.z} - middle) * NewGlobalMap::SCALE_COORD;
+  const std::vector<Relief::Landing>& landings = Relief::Of(island).Landings();
+  auto nearest = std::ranges::min_element(
+      landings, {}, [ship](const Relief::Landing& landing) { return (landing.ship - ship).Length(); });
+  Vec2 toSea = nearest->ship - nearest->ashore;
+  float heading = std::atan2(toSea.x, toSea.y) * RadToDeg;
+  NewGlobalMap& map = *NewGlobalMap::singletone;
+  map.PutShipAt(middle + (nearest->ship + toSea * (away / toSea.Length())) / NewGlobalMap::SCALE_COORD);
+  map.ShipPoint->SetLocalEuler({0, 0, -90 - heading});
+  NewGlobalMap::TurnShip(heading);
+}
 
 void PointOnMap::Fields(FieldList& f) {
   f.Shared("ClickedTown", &ClickedTown);
@@ -41,6 +61,10 @@ bool PointOnMap::IsBattle() const {
          (Step()->type == CommandTypes::Fight || Step()->type == CommandTypes::MultiPhaseSeaBattle ||
           Step()->type == CommandTypes::PlayerFight || Step()->type == CommandTypes::GhostPlayerFight ||
           EventDeepSea::BeastAt(*MyEvent));
+}
+// Nothing else of its kind stands at sea without a place of its own.
+bool PointOnMap::IsIsland() const {
+  return Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld && Step()->param_str.empty();
 }
 std::string PointOnMap::Name() const {
   Ref<MapShipGhost> captain = Get<MapShipGhost>();
@@ -113,7 +137,10 @@ void PointOnMap::Enter() {
     case CommandTypes::IfVisitLocationInOpenWorld:
       // Whoever has sought a beast gets it.
       if (!IsBattle() && Events::Singletone->TakeFight()) return;
-      if (!IsFort()) NewGlobalMap::singletone->PutShipAt(mypos);
+      if (IsIsland())
+        LieBeforeLanding(MyEvent->ID, mypos);
+      else if (!IsFort())
+        NewGlobalMap::singletone->PutShipAt(mypos);
       return CloseMap(false);
     case CommandTypes::GhostPlayerFight:
       Get<MapShipGhost>()->ComeAlongside();

@@ -74,6 +74,7 @@ std::string WelcomeAt(const PointOnMap& place) {
   if (Ref<MapShipGhost> captain = place.Get<MapShipGhost>()) return ChallengeOf(captain->ship);
   if (const CMD* step = place.Step(); step && Landings::DaysOfRest(*step) > 0)
     return Landings::WhyToWait(*step);
+  if (place.IsIsland()) return V_Localization::GetTextLang("chart_island");
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";

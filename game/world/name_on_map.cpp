@@ -30,7 +30,8 @@ class NameOnMap : public Component {
  private:
   static bool HasName(const PointOnMap& sign) {
     const CMD* step = sign.Step();
-    return sign.IsTown() || sign.IsFort() || sign.IsGhostShip() || (step && Landings::DaysOfRest(*step) > 0);
+    bool hasOwn = sign.IsTown() || sign.IsFort() || sign.IsGhostShip() || sign.IsIsland();
+    return hasOwn || (step && Landings::DaysOfRest(*step) > 0);
   }
 
   bool FindRoom() {

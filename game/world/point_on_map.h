@@ -29,6 +29,7 @@ class PointOnMap : public Component {
   bool IsTown() const;
   bool IsFort() const;
   bool IsBattle() const;
+  bool IsIsland() const;     // one that he explores on foot
   std::string Name() const;  // in the player's language
   // Whose town or fort it is: -2 is the academy's, -1 nobody's.
   int Faction() const;
