@@ -1,4 +1,4 @@
-// The ground of an island for somebody who walks there. Each corner says how trodden it is and how thick the jungle stands; height
+// The ground of an island for somebody who walks there. Each corner says how near a path is and how thick the jungle stands; height
 // and slope tell the rest, and noise gives all of it ragged borders.
 #include "ashore.glsl"
 #include "canopy.glsl"
@@ -39,7 +39,7 @@ void main() {
   paint *= 1.0 - 0.12 * smoothstep(0.56, 0.60, specks.g) + 0.08 * smoothstep(0.60, 0.64, specks.b);
 
   // Trodden earth; down by the sea it is all sand.
-  float trodden = Border(cover.x + ragged * 0.55, 0.55);
+  float trodden = Border(cover.x + ragged * 0.3, 0.74);
   vec3 earth = _Path.rgb * (0.9 + 0.2 * fine.b) * (0.94 + 0.12 * grain.r);
   earth *= 1.0 - 0.09 * smoothstep(0.59, 0.63, specks.r) + 0.08 * smoothstep(0.61, 0.65, specks.b);  // pebbles
   paint = mix(paint, earth, trodden);

@@ -105,7 +105,7 @@ Ref<Object> IslandGround::Weave(const Square& square) const {
       if (column != inColumn || row != inRow) height -= rim;
       Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
       MeshVertex corner{{way.x, height, way.y}, normal.Normalized()};
-      corner.color[0] = static_cast<uint8_t>(255 * relief->PathAt(place));
+      corner.color[0] = static_cast<uint8_t>(255 * relief->WayAt(place));
       corner.color[1] = static_cast<uint8_t>(255 * relief->WoodsAt(place));
       mesh.vertices.push_back(corner);
     }

@@ -26,6 +26,9 @@ float CrestsAt(Vec2 place) {
   return crests;
 }
 
+// Of a path, so near to its middle.
+float Trodden(float way) { return 1 - SmoothStep(0.03f, 0.18f, (1 - way) * Relief::Wayside); }
+
 }  // namespace
 
 // Lays beaches, clearings and paths into the land that the measures describe.
@@ -40,7 +43,7 @@ class ReliefMaker {
       clearings.push_back(std::max(MeanAround(place, 0.8f), 0.09f));
       Level(place, clearings.back(), 0.85f, 2);
     }
-    relief.paths.assign(heights.size(), 0);
+    relief.ways.assign(heights.size(), 0);
     LayPaths();
     for (size_t i = 0; i < clearings.size(); ++i) Level(relief.places[i], clearings[i], 0.75f, 1.2f);
     for (float height : heights)
@@ -171,7 +174,7 @@ class ReliefMaker {
       if (influence.nearest >= soft) continue;
       heights[i] =
           Lerp(influence.sum / influence.weight, heights[i], SmoothStep(level, soft, influence.nearest));
-      relief.paths[i] = static_cast<uint8_t>(255 * (1 - SmoothStep(0.03f, 0.18f, influence.nearest)));
+      relief.ways[i] = static_cast<uint8_t>(255 * Clamp01(1 - influence.nearest / Relief::Wayside));
     }
   }
 
@@ -262,7 +265,7 @@ class ReliefMaker {
     float slope = SlopeAt(place);
     float thick = land.WoodsOn(place, HeightAt(place), slope) * SmoothStep(steepest, 0.7f * steepest, slope);
     for (Vec2 clearing : relief.places) thick *= SmoothStep(0.8f, 1.2f, (place - clearing).Length());
-    return static_cast<uint8_t>(thick * static_cast<float>(255 - relief.paths[NumberOf(place)]));
+    return static_cast<uint8_t>(255 * thick * (1 - Trodden(relief.ways[NumberOf(place)] / 255.0f)));
   }
 
   Relief& relief;
@@ -320,5 +323,6 @@ float Relief::Between(const std::vector<uint8_t>& shares, Vec2 place) const {
   return Lerp(Lerp<float>(near[0], near[1], beyond.x), Lerp<float>(far[0], far[1], beyond.x), beyond.y) / 255;
 }
 
-float Relief::PathAt(Vec2 place) const { return Between(paths, place); }
+float Relief::WayAt(Vec2 place) const { return Between(ways, place); }
+float Relief::PathAt(Vec2 place) const { return Trodden(WayAt(place)); }
 float Relief::WoodsAt(Vec2 place) const { return Between(woods, place); }

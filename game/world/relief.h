@@ -34,6 +34,9 @@ class Relief {
   float HeightAt(Vec2 place) const;
   // How trodden it is, from 0 to 1. Paths lead from landing to landing, through all places.
   float PathAt(Vec2 place) const;
+  // How near the middle of the next path is: 1 on it, and 0 from so far away on. For whoever draws its edge.
+  float WayAt(Vec2 place) const;
+  static constexpr float Wayside = 0.4f;
   // How thick the jungle stands, from 0 to 1: it leaves clearings, beaches and steep rock alone.
   float WoodsAt(Vec2 place) const;
 
@@ -57,7 +60,7 @@ class Relief {
   float reach = 0;
   int columns = 0;
   std::vector<int16_t> heights;  // in parts of a unit, row by row
-  std::vector<uint8_t> paths, woods;
+  std::vector<uint8_t> ways, woods;
   std::vector<Vec2> places;
   std::vector<Landing> landings;
 };
