@@ -44,9 +44,12 @@ void LieBeforeIsland(Words& words) {
   const Relief::Landing& landing = Relief::Of(island).Landings().at(static_cast<size_t>(number - 1));
   Vec2 way = landing.ashore - landing.ship, inland = way / way.Length();
   Vec2 place = Relief::OnChart(island) + (landing.ship - inland * before) / NewGlobalMap::SCALE_COORD;
+  NewGlobalMap::singletone->ClearOpenWorld();
   // There already, so that nobody looks for open water.
   B_Core::MyShip->Owner().SetPosition(NewGlobalMap::ToWorld({place.x, 0, place.y}));
-  NewGlobalMap::singletone->ComeOutAt(place, std::atan2(-inland.x, -inland.y) * RadToDeg, {});
+  float heading = std::atan2(-inland.x, -inland.y) * RadToDeg;
+  NewGlobalMap::TurnShip(heading);
+  NewGlobalMap::singletone->ComeOutAt(place, heading, {});
   for (int frame = 0; !LandingRing::inSight || !LandingRing::inSight->IsOpen(); ++frame) {
     if (frame == patience) throw GameError("no ring comes in sight before " + island);
     Play::Frames(1);

@@ -114,15 +114,19 @@ class LandGuide : public Component {
 // At sea he is told where he can land on an island that he may explore.
 class LandingHint : public Component {
  public:
+  Ref<Object> Landings;  // on which the sign lies
   Ref<GuideSign> Landing;
 
-  static void Fields(FieldList& f) { f.Content("Landing", &LandingHint::Landing); }
+  static void Fields(FieldList& f) {
+    f.Content("Landings", &LandingHint::Landings);
+    f.Content("Landing", &LandingHint::Landing);
+  }
 
   void OnLate() override {
     Ref<LandingRing> ring = LandingRing::inSight;
-    bool isShown = ring && !Now::Map() && !Now::Combat() && !Explore::ExploreMode && Now::Clear();
-    Landing->LeadTo(isShown ? Ref<Object>(ring->Owner()) : nullptr);
-    if (!isShown) return;
+    Landings->SetActive(ring && Now::Clear() && !Now::Map() && !Now::Combat() && !Explore::ExploreMode);
+    if (!Landings->IsActive()) return;
+    Landing->LeadTo(ring->Owner());
     Landing->Words->SetActive(true);
     V_Localization::ChangeLocaHolder(*Landing->Caption, ring->IsOpen() ? "island_land" : "island_land_again");
   }
