@@ -172,6 +172,13 @@ TEST_F(BuyingForMoney, WhatIsReportedAtABadTimeWaitsForTheCaptain) {
   }
 }
 
+TEST_F(BuyingForMoney, WhoHasPaidTwiceForAPackThatIsThereOnceGetsTheNextOne) {
+  Report("temporaryoffer2");
+  Report("temporaryoffer2");
+  EXPECT_EQ(Gold(), SaveDataProfile::STARTING_PIASTRES + 150'000 + 175'000);
+  EXPECT_EQ(Has("ShipM1"), 1);
+}
+
 TEST_F(BuyingForMoney, AnOrderForSomethingUnknownWaitsForALaterVersion) {
   exceptions = EngineLog::ExceptionCount();
   testing::internal::CaptureStderr();
