@@ -90,7 +90,7 @@ void PepperMill(Draft& model) {
             pepper);
   Chance chance(4);
   for (int i = 0; i < 12; ++i)
-    part.Box({chance(-0.3f, 0.36f), 0.006f, chance(0.3f, 0.5f)}, Vec3{1, 0.8f, 1} * chance(0.012f, 0.024f),
+    part.Box({chance(-0.26f, 0.3f), 0.003f, chance(0.32f, 0.5f)}, Vec3{1, 0.8f, 1} * chance(0.006f, 0.012f),
              pepper, chance(0, 90));
   part.Box({0, 0.215f, 0.2f}, {0.075f, 0.125f, 0.03f}, mint);
   part.Box({0.022f, 0.21f, 0.217f}, Vec3{1, 1, 1} * 0.009f, brass);
