@@ -12,11 +12,11 @@ constexpr int Size = 512;  // pixels
 
 constexpr Vec3 Paper{0.93f, 0.85f, 0.66f}, Ink{0.30f, 0.19f, 0.11f}, Water{0.50f, 0.69f, 0.67f},
     Ground{0.80f, 0.75f, 0.49f}, Sand{0.95f, 0.89f, 0.71f}, Trail{0.62f, 0.25f, 0.14f},
-    Leaf{0.56f, 0.64f, 0.35f};
+    Rock{0.79f, 0.53f, 0.39f}, Leaf{0.56f, 0.64f, 0.35f};
 
 class Cartographer {
  public:
-  explicit Cartographer(const Relief& relief) : relief(relief), pixels(Size * Size) {}
+  Cartographer(const Relief& relief, const Rect& sheet) : relief(relief), sheet(sheet), pixels(Size * Size) {}
 
   std::vector<uint8_t> Draw() {
     for (int y = 0; y < Size; ++y)
@@ -40,7 +40,7 @@ class Cartographer {
 
   Vec3& At(int x, int y) { return pixels[static_cast<size_t>(y * Size + x)]; }
   Vec2 PlaceOf(float x, float y) const {
-    return (Vec2{x + 0.5f, y + 0.5f} / static_cast<float>(Size) * 2 - Vec2{1, 1}) * relief.Reach();
+    return sheet.min + Vec2{x + 0.5f, y + 0.5f} * (sheet.size.x / Size);
   }
   void Put(int x, int y, const Vec3& colour, float strength) {
     if (x >= 0 && y >= 0 && x < Size && y < Size) At(x, y) = Lerp(At(x, y), colour, strength);
@@ -49,7 +49,7 @@ class Cartographer {
   // Water lies darkest along the coast, land where it turns away from the light. Both are bordered by ink.
   Vec3 WashAt(int x, int y) const {
     Vec2 place = PlaceOf(static_cast<float>(x), static_cast<float>(y));
-    float pixel = 2 * relief.Reach() / Size, height = relief.HeightAt(place);
+    float pixel = sheet.size.x / Size, height = relief.HeightAt(place);
     float stains =
         Land::Rolling(place * 0.21f) + 0.5f * Land::Rolling(place * 0.9f) + 0.4f * Land::Rolling(place * 6);
     Vec3 paper = Paper * (1 + 0.035f * stains);
@@ -66,6 +66,7 @@ class Cartographer {
       return Lerp(water, Ink, 0.85f * Clamp01(1.3f - coast));
     }
     Vec3 land = Lerp(Lerp(paper, Sand, 0.7f), Lerp(paper, Ground, 0.8f), SmoothStep(0.1f, 0.22f, height));
+    land = Lerp(land, Rock, 0.75f * SmoothStep(0.9f, 1.7f, steep + 0.25f * height));
     float shade = Clamp((across - along) / pixel, -1.6f, 1.6f);
     land = shade > 0 ? Lerp(land, Vec3{1, 0.96f, 0.84f}, 0.22f * shade) : Lerp(land, Ink, -0.3f * shade);
     return Lerp(land, Ink, 0.9f * Clamp01(1.3f - coast));
@@ -89,24 +90,39 @@ class Cartographer {
   }
 
   void DrawPath(int x, int y) {
-    float trodden = relief.PathAt(PlaceOf(static_cast<float>(x), static_cast<float>(y)));
-    if (trodden <= 0.02f) return;
-    At(x, y) = Lerp(At(x, y), Sand, SmoothStep(0.02f, 0.2f, trodden));
-    At(x, y) = Lerp(At(x, y), Trail, 0.8f * SmoothStep(0.45f, 0.9f, trodden));
+    float way = relief.WayAt(PlaceOf(static_cast<float>(x), static_cast<float>(y)));
+    if (way == 0) return;
+    At(x, y) = Lerp(At(x, y), Sand, SmoothStep(0.2f, 0.4f, way));
+    At(x, y) = Lerp(At(x, y), Trail, 0.85f * SmoothStep(0.52f, 0.68f, way));
   }
 
   const Relief& relief;
+  Rect sheet;
   std::vector<Vec3> pixels;
 };
+
+// As large as its land, with some water around it.
+Rect SheetOf(const Relief& relief) {
+  constexpr float step = 0.5f, margin = 2;
+  Vec2 low{relief.Reach(), relief.Reach()}, high = -low;
+  for (float x = -relief.Reach(); x < relief.Reach(); x += step)
+    for (float y = -relief.Reach(); y < relief.Reach(); y += step) {
+      if (relief.HeightAt({x, y}) <= 0) continue;
+      low = {std::min(low.x, x), std::min(low.y, y)};
+      high = {std::max(high.x, x), std::max(high.y, y)};
+    }
+  float side = std::max(high.x - low.x, high.y - low.y) + 2 * margin;
+  return {(low + high - Vec2{side, side}) / 2, {side, side}};
+}
 
 }  // namespace
 
 IslandMap::IslandMap(const std::string& island) {
   const Relief& relief = Relief::Of(island);
-  reach = relief.Reach();
+  sheet = SheetOf(relief);
   texture.path = "the map of " + island;
   texture.width = texture.height = Size;
-  texture.painted = Cartographer(relief).Draw();
+  texture.painted = Cartographer(relief, sheet).Draw();
   sprite.path = texture.path;
   sprite.texture = Asset<Texture>(&texture);
   sprite.area = {{0, 0}, {Size, Size}};

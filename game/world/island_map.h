@@ -13,12 +13,12 @@ class IslandMap {
 
   Asset<Sprite> Picture() const { return Asset<Sprite>(&sprite); }
   // Where a place of the island lies on it: 0 is left and below, 1 right and above.
-  Vec2 ShareOf(Vec2 place) const { return place / (2 * reach) + Vec2{0.5f, 0.5f}; }
+  Vec2 ShareOf(Vec2 place) const { return (place - sheet.min) / sheet.size.x; }
 
  private:
   explicit IslandMap(const std::string& island);
 
-  float reach = 0;
+  Rect sheet;  // what it shows of the island: a square
   Texture texture;
   Sprite sprite;
 };
