@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/object.h"
+#include "game/events/new_event.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
 #include "game/onfoot/islands/terrian_initer.h"
@@ -56,21 +57,27 @@ void ExploreLandingChina::KeepOffCliffs() {
 
 // ---- what he is told
 
+// The nearest place where somebody has a task for him; else the nearest that he doesn't know yet.
+static Ref<IslLocation> NextPlace() {
+  Ref<IslLocation> next;
+  auto comesFirst = [&](const IslLocation& place) {
+    bool hasTask = static_cast<bool>(place.ProcIt), nextHasOne = next && next->ProcIt;
+    return !next || (hasTask == nextHasOne ? place.away < next->away : hasTask);
+  };
+  for (const Ref<IslLocation>& place : Places())
+    if ((place->ProcIt || !place->VisitedMark) && comesFirst(*place)) next = place;
+  return next;
+}
+
 AbstractExploreLogic::Task ExploreLandingChina::CurrentTask() const {
+  if (Ref<IslLocation> next = NextPlace(); next && next->ProcIt)
+    return {next->ProcIt->NAME, next->StillToDo()};
   auto found = std::ranges::count_if(Places(), [](const auto& place) { return place->VisitedMark; });
   return {Island().IslDetailsTemplate, found == Places().Count() ? "island_known" : "island_explore",
           "island_found", static_cast<float>(found) / static_cast<float>(Places().Count())};
 }
 
-// The nearest place that he doesn't know yet.
 Ref<Object> ExploreLandingChina::Goal() const {
-  Ref<Object> nearest;
-  float least = INFINITY;
-  for (const Ref<IslLocation>& place : Places()) {
-    float away = (place->Owner().Position() - Hero::figure->Position()).Length();
-    if (place->VisitedMark || away >= least) continue;
-    least = away;
-    nearest = place->Owner();
-  }
-  return nearest;
+  Ref<IslLocation> next = NextPlace();
+  return next ? Ref<Object>(next->Owner()) : nullptr;
 }

@@ -81,6 +81,7 @@ void IslLocation::Hide() {
 }
 
 void IslLocation::Notice(float distance) {
+  away = distance;
   constexpr float known = 50, middle = 1.2f;
   RevealedOnMap |= distance < known;
   if (Town) WatchTown(distance);

@@ -35,6 +35,7 @@ class IslLocation : public Component, public LandSaveFile::Place {
   std::string TownEventLink;  // the script of that town
 
   std::shared_ptr<NewEvent> ProcIt;  // the script that has a task for him there
+  float away = 1000;                 // from the captain, as he was seen last
 
   bool IsLoaded() const { return static_cast<bool>(loadedLocation); }
   Ref<Scene> GetLocationScene() const;
@@ -48,7 +49,7 @@ class IslLocation : public Component, public LandSaveFile::Place {
 
   // Scripts have gone on: one may wait for him here now.
   void LookForTask();
-  // What keeps him from going on with that, as the key of a text; empty where nothing does.
+  // What he has to do for that, as the key of a text; empty when it is done.
   std::string StillToDo() const;
   // The captain is so far away.
   void Notice(float distance);

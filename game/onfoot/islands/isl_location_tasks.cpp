@@ -43,7 +43,8 @@ void IslLocation::PrepareForTask() {
 }
 
 std::string IslLocation::StillToDo() const {
-  if (!loadedLocation) return "island_task_go";
+  constexpr float inSight = 2;
+  if (!loadedLocation || away > inSight) return "island_task_go";
   const CampData& camp = *loadedLocation;
   auto isAlive = [](const Ref<Skeleton>& enemy) { return enemy && enemy->IsAlive(); };
   auto isClosed = [](const Ref<CageOpening>& cage) { return !cage->IsOpened(); };
