@@ -12,6 +12,7 @@
 #include "game/control/v_input.h"
 #include "game/core/chance.h"
 #include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/cage_opening.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
 #include "game/onfoot/explore.h"
@@ -122,7 +123,7 @@ bool Landsman::Play() {
   return true;
 }
 
-// He empties what he finds there. Whoever needs rest has a fire at most places.
+// He empties the chests that he finds there. Whoever needs rest has a fire at most places.
 std::optional<Vec3> Landsman::NextOnIsland() const {
   constexpr float here = 1.2f, there = 0.3f;
   const IslLocation& wanted = *TerrianIniterDet::current->AllIslLocationComplex[place - 1];
@@ -130,7 +131,15 @@ std::optional<Vec3> Landsman::NextOnIsland() const {
   for (const ChestOpening& chest : World::All<ChestOpening>())
     if (chest.IsFull() && (chest.Owner().Position() - middle).Length() < here)
       return chest.OpenArea->Position();
-  return StopBefore(wanted.Owner(), there);
+  if (!wanted.ProcIt) return StopBefore(wanted.Owner(), there);
+  // What a task wants: nobody on guard, and nobody in a cage.
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && unit->IsAlive() && (unit->Owner().Position() - middle).Length() < here)
+      return unit->Owner().Position();
+  for (const CageOpening& cage : World::All<CageOpening>())
+    if (!cage.IsOpened() && (cage.Owner().Position() - middle).Length() < here)
+      return cage.OpenArea->Position();
+  return middle;
 }
 
 // To the fire when he is hurt, and not away from it before he is hale again.

@@ -49,7 +49,7 @@ class IslLocation : public Component, public LandSaveFile::Place {
 
   // Scripts have gone on: one may wait for him here now.
   void LookForTask();
-  // What he has to do for that, as the key of a text; empty when it is done.
+  // What he has to do for that, as a text or its key; empty when it is done.
   std::string StillToDo() const;
   // The captain is so far away.
   void Notice(float distance);
@@ -75,6 +75,7 @@ class IslLocation : public Component, public LandSaveFile::Place {
   void OnChestOpen();
   void OnCageOpen();
 
+  std::string errand;  // as his journal has it
   Ref<CampData> loadedLocation;
   List<Ref<Skeleton>> enemies;
   std::optional<List<EnemySave>> savedEnemies;  // those who were left when it was unloaded

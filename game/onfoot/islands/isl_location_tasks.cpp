@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "game/events/events.h"
 #include "game/events/new_event.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/cage_opening.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
@@ -20,13 +22,23 @@ static bool WaitsAt(const NewEvent& script, int place) {
   return step.type == CommandTypes::IfVisitLandLocation && step.param_int[0] == place;
 }
 
+// The last note, without its emphasis.
+static std::string ErrandOf(const NewEvent& script) {
+  std::string note = script.NAME;
+  for (int i = 0; i < script.EXE; ++i)
+    if (script.SCR[i].type == CommandTypes::MakeNoteInJournal) note = script.SCR[i].param_str[0];
+  return ReplaceAll(ReplaceAll(V_Localization::GetTextLang(note), "{", ""), "}", "");
+}
+
 void IslLocation::LookForTask() {
   if (LandQwestID < 0) return;
   const auto& scripts = Events::NewEventsList();
   auto waiting =
       std::ranges::find_if(scripts, [this](const auto& script) { return WaitsAt(*script, LandQwestID); });
   ProcIt = waiting == scripts.end() ? nullptr : *waiting;
-  if (ProcIt) PrepareForTask();
+  if (!ProcIt) return;
+  errand = ErrandOf(*ProcIt);
+  PrepareForTask();
 }
 
 // Once for each task, whose script remembers it: else whoever walks off and comes back could empty the same
@@ -44,7 +56,7 @@ void IslLocation::PrepareForTask() {
 
 std::string IslLocation::StillToDo() const {
   constexpr float inSight = 2;
-  if (!loadedLocation || away > inSight) return "island_task_go";
+  if (!loadedLocation || away > inSight) return errand;
   const CampData& camp = *loadedLocation;
   auto isAlive = [](const Ref<Skeleton>& enemy) { return enemy && enemy->IsAlive(); };
   auto isClosed = [](const Ref<CageOpening>& cage) { return !cage->IsOpened(); };
