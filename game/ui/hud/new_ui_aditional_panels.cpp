@@ -7,6 +7,7 @@
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
+#include "engine/scene/world.h"
 #include "game/boosters/booster_menu.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
@@ -66,6 +67,10 @@ bool Online() { return V_Network::InRoom || Now::Tournament(); }
 bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }
 bool Explained() { return BoosterMenu::TutorialFocus; }
 bool HasTitle() { return Says(Panels().UI_top_title); }
+// The name of a town would lie over what the captain is told there.
+bool IsToldAshore() {
+  return Whereabouts::OnFoot() && (World::Find("LandQwestNews") || World::Find("TellersBoard"));
+}
 bool HasFactionLine() { return Says(Panels().UI_fraction); }
 bool Paused() { return V_Core::Pause; }
 bool HasArtefact() { return std::ranges::any_of(ConfigPanel::__ArtefTovarLink, std::identity()); }
@@ -121,7 +126,7 @@ constexpr Row<Hud> hudRows[] = {
                                                              Prize, Offer, Back, JournalHidden}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
   {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, WaysCovered,
-                                                             Paused}},
+                                                             Paused, IsToldAshore}},
   {&Hud::UI_top_title_parent, {HasTitle}},
   {&Hud::UI_fraction_parent,  {HasFactionLine, Steering}},
   {&Hud::UI_SwitchToMap,      {Settled, Clear},             {Map, Combat, Boarding, Defeated, Result, Back,
