@@ -141,7 +141,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::Buffs,               {HasBuff, Map, Settled},      {Back}},
   {&Hud::Buffs,               {HasBuff, AtLeisure, Town}},
   {&Hud::OutfitTabs,          {AtLeisure, Town}},
-  {&Hud::OutfitTabs,          {Back},                       {Map, Result, WaysCovered, Adorning, ConfHidden}},
+  {&Hud::OutfitTabs,          {Back},                       {Map, OnFoot, Result, WaysCovered, Adorning, ConfHidden}},
   {&Hud::UI_fight_controll,   {},                           {Map, Boarding, Defeated, Zoom, Spectator, Result,
                                                              Back, BackMobile, HelmHidden}},
   {&Hud::UI_Compass,          {},                           {Map, Boarding, Defeated, Zoom, Result, Back,
