@@ -8,6 +8,7 @@
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/world/land_square.h"
 #include "game/world/relief.h"
 
 static const ComponentClass<IslandGround> registered("IslandGround");
@@ -86,35 +87,19 @@ void IslandGround::Divide(const Square& square) {
     squares[square] = Weave(square);
 }
 
-// A rim hangs down all around, so that no gap opens beside a square of another size. What lies deep is left
-// out.
 Ref<Object> IslandGround::Weave(const Square& square) const {
-  constexpr float deepest = -0.25f;
-  constexpr int line = Steps + 3;
-  float side = SideOf(std::get<0>(square)), step = side / Steps, rim = step * 0.4f, highest = deepest;
+  float side = SideOf(std::get<0>(square)), step = side / Steps;
   Vec2 middle = MiddleOf(square);
-  Mesh mesh;
-  for (int row = -1; row <= Steps + 1; ++row)
-    for (int column = -1; column <= Steps + 1; ++column) {
-      int inColumn = std::clamp(column, 0, Steps), inRow = std::clamp(row, 0, Steps);
-      Vec2 way = Vec2{static_cast<float>(inColumn), static_cast<float>(inRow)} * step - Vec2{side, side} / 2;
-      Vec2 place = middle + way;
-      auto high = [&](float x, float z) { return relief->HeightAt(place + Vec2{x, z}); };
-      float height = high(0, 0);
-      highest = std::max(highest, height);
-      if (column != inColumn || row != inRow) height -= rim;
-      Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
-      MeshVertex corner{{way.x, height, way.y}, normal.Normalized()};
-      corner.color[0] = static_cast<uint8_t>(255 * relief->WayAt(place));
-      corner.color[1] = static_cast<uint8_t>(255 * relief->WoodsAt(place));
-      mesh.vertices.push_back(corner);
-    }
-  if (highest <= deepest) return {};
-  for (uint32_t row = 0; row + 1 < line; ++row)
-    for (uint32_t column = 0; column + 1 < line; ++column) {
-      uint32_t near = row * line + column, far = near + line;
-      for (uint32_t corner : {near, far, near + 1, far + 1, near + 1, far}) mesh.triangles.push_back(corner);
-    }
+  Mesh mesh = LandSquare{.side = side, .steps = Steps, .rim = 0.4f * step}.Weave([&](Vec2 way) {
+    Vec2 place = middle + way;
+    auto high = [&](float x, float z) { return relief->HeightAt(place + Vec2{x, z}); };
+    Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
+    MeshVertex corner{{way.x, high(0, 0), way.y}, normal.Normalized()};
+    corner.color[0] = static_cast<uint8_t>(255 * relief->WayAt(place));
+    corner.color[1] = static_cast<uint8_t>(255 * relief->WoodsAt(place));
+    return corner;
+  });
+  if (mesh.triangles.empty()) return {};
   mesh.parts = {{look, 0, static_cast<int>(mesh.triangles.size())}};
   Ref<Object> object = Object::Create("Square", Ref<Object>(&Owner()));
   object->SetLocalPosition({middle.x, 0, middle.y});

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "game/world/land.h"
+#include "game/world/land_square.h"
 #include "game/world/relief.h"
 
 namespace {
-
-constexpr float Deepest = -0.3f;  // no trough of a wave shows more
 
 class SquareMaker {
  public:
@@ -22,8 +21,7 @@ class SquareMaker {
   }
 
   Mesh Make(bool isFar) {
-    Mesh mesh;
-    WeaveGround(mesh, isFar ? 16 : 28, isFar);
+    Mesh mesh = WeaveGround(isFar);
     int trunks = static_cast<int>(mesh.triangles.size());
     PlantWoods(mesh, isFar);
     mesh.parts = {{{}, 0, trunks}, {{}, trunks, static_cast<int>(mesh.triangles.size()) - trunks}};
@@ -60,48 +58,17 @@ class SquareMaker {
     return height;
   }
 
-  // A rim hangs down all around, so that no gap opens beside a square that is seen in the other way.
-  void WeaveGround(Mesh& mesh, int steps, bool isFar) {
-    float step = IslandShape::Side / static_cast<float>(steps);
-    std::vector<MeshVertex> corners;
-    for (int row = -1; row <= steps + 1; ++row)
-      for (int column = -1; column <= steps + 1; ++column) {
-        int inColumn = std::clamp(column, 0, steps), inRow = std::clamp(row, 0, steps);
-        Vec2 place = PlaceOf(inColumn, inRow, steps);
-        auto high = [&](float x, float z) { return HeightAt(place + Vec2{x, z}, step, isFar); };
-        float height = high(0, 0);
-        Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
-        if (column != inColumn || row != inRow) height -= 0.3f + 0.4f * std::max(height, 0.0f);
-        MeshVertex corner{{place.x - middle.x, height, place.y - middle.y}, normal.Normalized()};
-        corner.color[0] = static_cast<uint8_t>(255 * relief.WoodsAt(place));
-        corner.color[2] = 0;
-        corners.push_back(corner);
-      }
-    std::vector<int> numbers(corners.size(), -1);
-    auto add = [&](std::initializer_list<int> triangle) {
-      auto isDeep = [&](int corner) { return corners[static_cast<size_t>(corner)].position.y < Deepest; };
-      if (std::ranges::all_of(triangle, isDeep)) return;
-      for (int corner : triangle) {
-        int& number = numbers[static_cast<size_t>(corner)];
-        if (number < 0) {
-          number = static_cast<int>(mesh.vertices.size());
-          mesh.vertices.push_back(corners[static_cast<size_t>(corner)]);
-        }
-        mesh.triangles.push_back(static_cast<uint32_t>(number));
-      }
-    };
-    int line = steps + 3;
-    for (int row = 0; row + 1 < line; ++row)
-      for (int column = 0; column + 1 < line; ++column) {
-        int near = row * line + column, far = near + line;
-        if ((row + column) % 2) {
-          add({near, far, near + 1});
-          add({far + 1, near + 1, far});
-        } else {
-          add({near, far, far + 1});
-          add({near, far + 1, near + 1});
-        }
-      }
+  Mesh WeaveGround(bool isFar) const {
+    LandSquare square{.side = IslandShape::Side, .steps = isFar ? 16 : 28, .rim = 1.5f, .isWoven = true};
+    float step = square.side / static_cast<float>(square.steps);
+    return square.Weave([&](Vec2 way) {
+      auto high = [&](float x, float z) { return HeightAt(middle + way + Vec2{x, z}, step, isFar); };
+      Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
+      MeshVertex corner{{way.x, high(0, 0), way.y}, normal.Normalized()};
+      corner.color[0] = static_cast<uint8_t>(255 * relief.WoodsAt(middle + way));
+      corner.color[2] = 0;
+      return corner;
+    });
   }
 
   void PlantWoods(Mesh& mesh, bool isFar) {

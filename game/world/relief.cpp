@@ -195,6 +195,15 @@ class ReliefMaker {
     return path;
   }
 
+  // Of a step: it grows with its length, up and down hill and through water, and no path is straight.
+  float HardshipOf(Vec2 from, Vec2 to) const {
+    float length = (to - from).Length(), height = HeightAt(to);
+    float rise = height - HeightAt(from), aside = SlopeAt(to);
+    float water = height < 0 ? 30 : height < 0.08f ? 1.5f : 0;
+    return length * (1 + water + 3 * aside * aside + 0.5f * Land::Rolling(to * 0.4f)) +
+           14 * rise * rise / std::max(length, Relief::Grain);
+  }
+
   // Around hills and bays, in steps that are coarser than the net.
   std::vector<Vec2> EasiestWay(Vec2 from, Vec2 to) const {
     constexpr int coarse = 4;
@@ -218,15 +227,10 @@ class ReliefMaker {
         for (int x = -2; x <= 2; ++x) {
           int column = node % line + x, row = node / line + y, other = row * line + column;
           if (column < 0 || row < 0 || column >= line || row >= line || std::abs(x * y) == 4) continue;
-          Vec2 here = placeOf(node), there = placeOf(other);
-          float length = (there - here).Length(), height = HeightAt(there);
-          if (length == 0) continue;
-          float slope = std::fabs(height - HeightAt(here)) / length, aside = SlopeAt(there);
-          float hardship = 1 + 14 * slope * slope + 3 * aside * aside + 0.5f * Land::Rolling(there * 0.4f);
-          if (height < 0.08f) hardship += height < 0 ? 30 : 1.5f;
+          float longer = way + HardshipOf(placeOf(node), placeOf(other));
           float& known = cost[static_cast<size_t>(other)];
-          if (way + length * hardship >= known) continue;
-          known = way + length * hardship;
+          if (longer >= known) continue;
+          known = longer;
           before[static_cast<size_t>(other)] = node;
           next.emplace(known, other);
         }
