@@ -53,7 +53,6 @@ class ExploreLandingTotems : public AbstractExploreLogic {
   bool IsFortTaken();
   void SendWave(int number) const;
   void FireFromFort();
-  static void AimFromFort(float scatter);
   Ref<Object> NextTask() const;
 
   bool hasTownFallen = false;  // nobody is left whom he could defend

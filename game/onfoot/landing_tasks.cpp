@@ -80,6 +80,12 @@ Ref<Object> GuardOf(const ChestOpening& chest) {
   return guard;
 }
 
+// Where the town is. Whoever besieges it comes there, and nobody has to meet him on the bridges.
+bool IsBeforeGorge(const Object& unit) {
+  constexpr float gorge = 2.97f;
+  return unit.Position().z < gorge;
+}
+
 }  // namespace
 
 bool ExploreLandingTotems::IsTaskDone() {
@@ -165,27 +171,25 @@ bool ExploreLandingTotems::IsFortTaken() {
   return true;
 }
 
-// First well aimed, and then all around: whoever keeps moving is seldom hit.
+// The first one is well aimed, and the others fall around him: whoever stands still is hit by one of them,
+// and whoever keeps moving seldom.
 void ExploreLandingTotems::FireFromFort() {
+  constexpr float pause = 8;
   if (CaptainOnFoot::Singletone->LockForChest) return;
-  // From there the beach is far away.
-  constexpr float beach = 1.24f;
-  bool isFar = Hero::figure->Position().z < beach;
-  const float pause = 8, aimed = isFar ? 0.6f : 0.02f, scattered = isFar ? 1 : 0.4f;
   if (fort_shoot_us_count > 0 && (fort_shoot_us_sub_timer -= Time::Frame()) < 0) {
     --fort_shoot_us_count;
     fort_shoot_us_sub_timer = LandShoot::UntilNext();
-    AimFromFort(scattered);
+    constexpr float beside = 0.105f, farthest = 0.18f;
+    Vec3 aside = Quat::Yaw(Chance::gunnery.Range(0.0f, 360.0f)) * Forward;
+    LandShoot::MarkGround(Hero::figure->Position() + aside * Chance::gunnery.Range(beside, farthest), true);
   }
   if (LandFortHP <= 0 || (fort_shoot_us_timer += Time::Frame()) <= pause) return;
   fort_shoot_us_timer = Chance::gunnery.Range(-1.0f, 1.0f);
   fort_shoot_us_sub_timer = LandShoot::UntilNext();
   fort_shoot_us_count = Chance::gunnery.Range(3, 5);
-  AimFromFort(aimed);
-}
-
-void ExploreLandingTotems::AimFromFort(float scatter) {
-  constexpr float ahead = 0.02f;
+  // From there the beach is far away.
+  constexpr float beach = 1.24f, ahead = 0.02f;
+  float scatter = Hero::figure->Position().z < beach ? 0.6f : 0.02f;
   Vec3 aim = Hero::figure->Position() + Hero::figure->ForwardAxis() * ahead;
   LandShoot::MarkGround(LandShoot::Astray(aim, scatter), true);
 }
@@ -193,9 +197,12 @@ void ExploreLandingTotems::AimFromFort(float scatter) {
 Ref<Object> ExploreLandingTotems::NextTask() const {
   switch (Explore::Level_Type) {
     case TheSealOfDeath:
-    case TheBesiegedTown:
       return Nearest<Skeleton>(nextTask,
                                [](const Skeleton& unit) { return If(!unit.Allay && unit.IsAlive(), unit); });
+    case TheBesiegedTown:
+      return Nearest<Skeleton>(nextTask, [](const Skeleton& unit) {
+        return If(!unit.Allay && unit.IsAlive() && IsBeforeGorge(unit.Owner()), unit);
+      });
     case SwordsAndPincers:
       return Nearest<Skeleton>(nextTask,
                                [](const Skeleton& unit) { return If(unit.IsCrabe && unit.IsAlive(), unit); });

@@ -34,7 +34,8 @@ namespace {
 // From his feet to the point around which the eye turns, and from there to the eye.
 constexpr float HeadHeight = 0.06f;
 constexpr float Behind = 0.14f, Aside = 0.032f;
-constexpr float ChestHeight = 0.03f;                                 // of whoever is aimed at
+constexpr float ClearSight = 0.08f;   // nobody is seen who is so near to the eye
+constexpr float ChestHeight = 0.03f;  // of whoever is aimed at
 constexpr float WideView = 50, AimingView = 32, ViewPerSecond = 70;  // degrees
 // So long the player's hand counts after it has turned the view.
 constexpr float HandsRest = 2;
@@ -201,7 +202,7 @@ bool ShoulderView::Shows(const Vec3& place) const {
   constexpr float girth = 0.14f, inner = 0.6f;
   const V_camera& rig = *Get<V_camera>();
   Vec3 seen = Quat::Yaw(rig.Rot_Z).Inverse() * (place - Hero::figure->Position()) - Vec3{Aside, 0, -Behind};
-  if (seen.z <= rig.CameraComponent->nearPlane) return false;
+  if (seen.z <= ClearSight) return false;
   float across = seen.x / seen.z;
   return std::abs(across) < rig.CameraComponent->HalfView().x * inner &&
          std::abs(across + Aside / Behind) > girth;
@@ -243,6 +244,9 @@ void ShoulderView::StandBehind() {
   bool isAshore = !Whereabouts::OnDeck();
   Owner().SetLocalPosition(isAshore ? EyeAshore() : Vec3{Aside, 0, -Behind});
   rig.overLand = isAshore ? OverLand(rig.overLand) : 0;
+  // Else it would look into his head, or into a slope.
+  constexpr float ofLand = 0.05f;
+  rig.CameraComponent->nearPlane = isAshore ? ofLand * roomBehind : ClearSight;
   // Masts and booms thin out as far as a foe who stands before him.
   constexpr float foe = 0.07f, overRails = 0.045f;
   rig.CameraComponent->clearing = {Behind + foe, Hero::figure->Position().y + overRails};
@@ -251,13 +255,11 @@ void ShoulderView::StandBehind() {
 
 // Neither behind a wall nor in a trunk. It gives way at once, and comes back softly.
 Vec3 ShoulderView::EyeAshore() {
-  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f, clearSight = 0.08f;
+  constexpr float nearest = 0.55f, step = 0.05f, backPerSecond = 0.6f;
   auto placeWith = [](float room) { return Vec3{Aside, 0, -Behind * room}; };
   float room = 1;
   while (room > nearest && !IsFree(placeWith(room))) room -= step;
   roomBehind = std::min(room, roomBehind + backPerSecond * Time::Frame());
-  // Else it would look into his head.
-  Get<V_camera>()->CameraComponent->nearPlane = clearSight * roomBehind;
   return placeWith(roomBehind);
 }
 
@@ -296,7 +298,7 @@ float ShoulderView::OverLand(float before) const {
 bool ShoulderView::IsInTheWay(const Vec3& man, float girth) const {
   Vec3 eye = Owner().Position(), ahead = Owner().ForwardAxis();
   float away = Dot(man - eye, ahead);
-  if (away < Get<V_camera>()->CameraComponent->nearPlane + girth) return true;
+  if (away < ClearSight + girth) return true;
   Vec3 captain = Hero::figure->Position() + Up * ChestHeight - eye;
   float share = away / Dot(captain, ahead);
   return share < 1 && (eye + captain * share - man).Length() < girth;

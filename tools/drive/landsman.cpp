@@ -79,12 +79,21 @@ std::optional<Vec3> FromShells() {
   return {};
 }
 
+// Shells make no difference between friend and foe.
+bool WouldHitFriends() {
+  constexpr float near = 0.3f;
+  return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+    return unit && unit->Allay && unit->IsAlive() && WayTo(*unit) < near;
+  });
+}
+
 // Against walls, a crab, or more than he can deal with.
 bool NeedsGuns() {
   constexpr float near = 0.4f;
   if (!FireSupport::IsOffered() || FireSupport::Reload() < 1) return false;
   if (Explore::Level_Type == ExploreLevelName::TheSecretFort) return true;
   if (Explore::Level_Type == ExploreLevelName::TheFieryPaths) return IsAtPyre();
+  if (WouldHitFriends()) return false;
   int foes = 0;
   for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
     if (unit && !unit->Allay && unit->IsAlive() && WayTo(*unit) < near) foes += unit->IsCrabe ? 3 : 1;
@@ -106,8 +115,10 @@ bool Landsman::Play() {
   if (CaptainOnFoot::PlayerDied()) return false;
   Put(Command::Block, Blocks());
   Put(Command::Strike, false);
-  Put(Command::CallGuns, !held[Command::CallGuns] && NeedsGuns());
-  if (held[Command::Block]) return true;
+  bool wantsGuns = NeedsGuns(), isTurning = wantsGuns && !PointsAtFoe();
+  Put(Command::CallGuns, wantsGuns && !isTurning && !held[Command::CallGuns]);
+  if (isTurning) Put(Command::StepAhead, false);
+  if (isTurning || held[Command::Block]) return true;
   if (std::optional<Vec3> refuge = FromShells())
     GoTo(*refuge);
   else if (std::optional<Vec3> retreat = FromCrowd())
@@ -140,6 +151,17 @@ std::optional<Vec3> Landsman::NextOnIsland() const {
     if (!cage.IsOpened() && (cage.Owner().Position() - middle).Length() < here)
       return cage.OpenArea->Position();
   return middle;
+}
+
+// They fire where he points. So he turns to whoever comes before he calls them.
+bool Landsman::PointsAtFoe() {
+  constexpr float enough = 20;
+  Ref<Skeleton> foe = NearestFoe();
+  if (!foe) return true;
+  Vec3 way = foe->Owner().Position() - Here();
+  float yaw = std::atan2(way.x, way.z) * RadToDeg;
+  LookTowards(yaw);
+  return std::abs(SignedDegrees(yaw - CaptainOnFoot::Singletone->SmoothRot)) < enough;
 }
 
 // To the fire when he is hurt, and not away from it before he is hale again.

@@ -1,0 +1,63 @@
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "engine/assets/asset.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/core/v_math.h"
+#include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/captain_on_foot.h"
+#include "game/onfoot/explore.h"
+#include "game/onfoot/hero.h"
+#include "game/onfoot/landing_ways.h"
+#include "game/onfoot/skeleton.h"
+
+// An arrow at the captain's feet leads him around rocks and walls to where he is wanted. Whoever sees his
+// way, or has somebody to fight, needs none.
+class LandArrow : public Component {
+ public:
+  Asset<Template> arrow;
+
+  static void Fields(FieldList& f) { f.Content("arrow", &LandArrow::arrow); }
+
+  void OnLate() override {
+    std::optional<Vec3> way = WayAround();
+    if (!way) return World::Destroy(placed);
+    constexpr float ahead = 0.065f, overGround = 0.004f;
+    float wanted = std::atan2(way->x, way->z) * RadToDeg;
+    if (!placed) {
+      placed = World::Copy(*arrow, Explore::Singletone->mainland);
+      yaw = wanted;
+    }
+    V_math::AngularFlow_GRAD(yaw, wanted, 1, 4, false);
+    placed->SetRotation(Quat::Yaw(yaw));
+    placed->SetPosition(Hero::figure->Position() + placed->ForwardAxis() * ahead);
+    Explore::SetZcoord(*placed, overGround, false);
+  }
+
+ private:
+  static std::optional<Vec3> WayAround() {
+    Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
+    Ref<Object> goal = landing && Hero::IsFighting() ? landing->Goal() : nullptr;
+    if (!goal || CaptainOnFoot::Singletone->LockForChest || IsHunted()) return {};
+    Vec3 here = Hero::figure->Position(), next = LandingWays::NextStep(here, goal->Position());
+    if (next == goal->Position()) return {};
+    return next - here;
+  }
+
+  static bool IsHunted() {
+    constexpr float near = 0.35f;
+    return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
+      return unit && unit->IsAlive() && unit->NearestTargArg == Hero::figure &&
+             (unit->Owner().Position() - Hero::figure->Position()).Length() < near;
+    });
+  }
+
+  Ref<Object> placed;
+  float yaw = 0;
+};
+
+// After he has made his step.
+static const ComponentClass<LandArrow> registered("LandArrow", 900);
