@@ -3,9 +3,7 @@
 #include "engine/base/time.h"
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
-#include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
-#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/onfoot/islands/storyteller.h"
 
@@ -29,9 +27,6 @@ class ToldAshore : public Component {
     if (look.alpha <= 0 && words != shown) Show(words);
     if (words == shown) look.alpha = std::min(look.alpha + perSecond * Time::Frame(), 1.0f);
     TellersBoard->SetActive(!shown.empty());
-    // A town has its name above.
-    constexpr float edge = -10, belowName = -130;
-    TellersBoard->Get<UiRect>()->SetAnchoredPosition({0, Now::Town() ? belowName : edge});
   }
 
  private:
