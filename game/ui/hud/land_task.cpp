@@ -12,6 +12,7 @@
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/islands/storyteller.h"
 #include "game/onfoot/land_shoot.h"
 
 // What the captain has to do ashore, and how far he is with it. What is new of that is told in large letters
@@ -42,11 +43,12 @@ class LandTask : public Component {
     Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
     AbstractExploreLogic::Task task = landing ? landing->CurrentTask() : AbstractExploreLogic::Task();
     if (task.text != told) Tell(task);
-    // Time stands still while he is asked who goes ashore.
-    untold = std::max(untold - Time::Frame(), 0.0f);
+    // Time stands still while he is asked who goes ashore. News also wait for whoever is talking to him.
+    bool isFree = !Storyteller::heard;
+    if (isFree) untold = std::max(untold - Time::Frame(), 0.0f);
     // He has begun, and wants to see where his shells go.
     if (World::First<LandShoot>()) untold = std::min(untold, Fades);
-    LandQwestNews->SetActive(untold > 0);
+    LandQwestNews->SetActive(untold > 0 && isFree);
     LandQwestNews->Get<CanvasGroup>()->alpha = Clamp01(std::min(untold, ToldFor - untold) / Fades);
     LandQwestWin->SetActive(!told.empty() && untold == 0);
     LandQwestCounter->SetActive(task.share >= 0);
