@@ -3,7 +3,7 @@
 #include "ashore.glsl"
 #include "canopy.glsl"
 
-uniform vec4 _Sand = vec4(0.97, 0.87, 0.66, 1.0);
+uniform vec4 _Sand = vec4(1.0, 0.87, 0.58, 1.0);
 uniform vec4 _Path = vec4(0.80, 0.60, 0.38, 1.0);
 uniform vec4 _Meadow = vec4(0.46, 0.68, 0.25, 1.0);
 uniform vec4 _Scrub = vec4(0.27, 0.52, 0.20, 1.0);
@@ -45,7 +45,11 @@ void main() {
   paint = mix(paint, earth, trodden);
   float shore = place.y + ragged * 0.035;
   float sand = 1.0 - Border(shore * 8.0, 0.75);
-  paint = mix(paint, _Sand.rgb * (0.95 + 0.08 * fine.r) * (0.97 + 0.06 * grain.g), sand);
+  // The wind has drawn ripples on it, and here and there lies a shell.
+  float ripples = sin((place.x * 0.8 + place.z) * 130.0 + (fine.r + grain.b) * 16.0);
+  vec3 beach = _Sand.rgb * (0.94 + 0.09 * fine.r) * (1.0 + 0.028 * ripples * smoothstep(0.4, 0.6, broad.g));
+  beach *= 1.0 - 0.07 * smoothstep(0.60, 0.64, specks.r) + 0.09 * smoothstep(0.66, 0.68, specks.b);
+  paint = mix(paint, beach, sand);
 
   // Layers of stone where it is steep.
   float steep = Border(1.0 - outwards.y + (fine.b - 0.5) * 0.16 + (broad.r - 0.5) * 0.1, 0.36) * (1.0 - sand);
