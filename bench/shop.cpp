@@ -4,13 +4,12 @@
 
 #include "bench/first_sight.h"
 #include "engine/interface/control.h"
+#include "engine/picture/ahead.h"
 #include "game/save/saves_manager.h"
-#include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/in_front.h"
 
-// What it costs to open the shop by its button, a minute after it was last seen, and to turn from card to
-// card: of the frames that follow the longest, against an ordinary one before. Processor time of the game's
-// thread.
+// What it costs to open the shop by its button, when its pictures are no more on the card, and to turn from
+// card to card: of the frames that follow the longest, against an ordinary one before. Processor time of the
+// game's thread.
 
 namespace {
 
@@ -22,8 +21,9 @@ void Press(const char* button) { World::Find(button)->Get<Button>()->Click(); }
 int Visit() {
   if (!OpenSea()) return 1;
   SavesManager::Profile()->tutorialAsked = SavesManager::Profile()->tutorialFinished = true;
-  constexpr int minute = 3700;
-  for (int i = 0; i < minute; ++i) ShowFrame();
+  for (int i = 0; i < 300; ++i) ShowFrame();
+  Ahead::LetGo();
+  for (int i = 0; i < 30; ++i) ShowFrame();
   std::printf("%f\n", LongestAfter([] {}));
   std::printf("%f\n", LongestAfter([] { Press("ShopHudButton"); }));
   for (int card = 1; card < Cards; ++card) {

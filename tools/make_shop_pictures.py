@@ -16,13 +16,13 @@ ROOT = Path(__file__).parent.parent
 sys.path.append(str(ROOT / "tools/interface_art"))
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageOps
 from scipy import ndimage
 
 from hoard import Ball, Block, Coin, chest, heap, picture, standing
 
 FOLDER, TAKEN = ROOT / "content/pictures/shop", ROOT / "build/shop"
-LARGE, SMALL = (640, 536), (480, 430)
+LARGE, SMALL = (640, 536), (436, 430)
 
 
 # ---- what lies there
@@ -161,13 +161,15 @@ def take_ships():
 
 def paint_ship(name):
     hull, _, size, large = SHIPS[name]
-    sea = np.asarray(Image.open(TAKEN / f"{name}.png").convert("RGB").resize(size, Image.LANCZOS)) / 255
+    sea = Image.open(TAKEN / f"{name}.png").convert("RGB")
+    sea = np.asarray(ImageOps.fit(sea, size, Image.LANCZOS)) / 255
     random = np.random.default_rng(hull)
     solids = full_chest(random, (0, 0, 0), large, 0.45)
     for _ in range(int(26 * large)):
         place = random.normal(0, 2.6) * large, 0.1, random.uniform(-4.2, -1.9) * large
         solids.append(Coin(place, (random.normal(0, 0.1), 1, random.normal(0, 0.1)), turn=random.random() * 7))
-    things = picture(solids, size, 20, (5.6, 5.2, 0))
+    width = 17.9 * size[0] / size[1]
+    things = picture(solids, size, width, (0.28 * width, 5.2, 0))
     save(name, sparkles(lay(quay(sea), things), things, 3, hull))
 
 

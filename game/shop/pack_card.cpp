@@ -21,6 +21,8 @@ static const ComponentClass<PackCard, BundleWindow> registered("PackCard");
 void PackCard::Fields(FieldList& f) {
   BundleWindow::Fields(f);
   f.Content("bundleID", &PackCard::bundleID);
+  f.Content("picture", &PackCard::picture);
+  f.Content("nextPicture", &PackCard::nextPicture).Optional();
   f.Content("Title", &PackCard::Title);
   f.Content("Item", &PackCard::Item);
   f.Content("SaleStar", &PackCard::SaleStar);
@@ -31,7 +33,9 @@ void PackCard::Fields(FieldList& f) {
 
 ECategory PackCard::GetCategory() const { return Pack::Find(bundleID)->category; }
 
-void PackCard::Expect() const { Ahead::Ask(background->GetSprite()); }
+Asset<Sprite> PackCard::Picture() const { return pack && pack->follows ? nextPicture : picture; }
+
+void PackCard::Expect() const { Ahead::Ask(Picture()); }
 
 const Pack* PackCard::Offered() const {
   for (const Pack& one : Pack::All())
@@ -44,6 +48,7 @@ void PackCard::WindowUpdate() {
   pack = Offered();
   Owner().SetActive(pack != nullptr);
   if (!pack) return;
+  background->SetSprite(Picture());
   bool isLast = Purchaser::IsLastChance(*pack);
   Title->SetText(V_Localization::GetTextLang(pack->id));
   bundleText->SetText(

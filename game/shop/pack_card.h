@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "game/ui/bundle_window.h"
 
 class ItemButtonInBundle;
 enum class ECategory;
 struct Pack;
+struct Sprite;
 
 // A card of the shop: a pack, or the one that has taken its place. Its button leads to the store; a tap on
 // its picture shows it large.
@@ -26,12 +28,14 @@ class PackCard : public BundleWindow {
 
  private:
   const Pack* Offered() const;
+  Asset<Sprite> Picture() const;
   void ShowContents() const;
   void ShowPrice() const;
   void ShowTime();
 
   std::string bundleID;
-  const Pack* pack = nullptr;  // that it shows
+  Asset<Sprite> picture, nextPicture;  // of it, and of the one that takes its place
+  const Pack* pack = nullptr;          // that it shows
   Ref<Label> Title;
   List<Ref<ItemButtonInBundle>> Item;
   Ref<Object> SaleStar;

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/interface/graphic.h"
+#include "engine/input/input.h"
+#include "engine/input/pad.h"
 #include "engine/interface/toggle.h"
+#include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/shop/pack_card.h"
@@ -87,9 +89,16 @@ int ShopDialogNew::FirstOf(ECategory category) const {
   return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
 }
 
-// In place of a card that has gone, the first of its kind comes.
 void ShopDialogNew::OnFrame() {
-  if (!shouldRefreshButtons || !IsOpened()) return;
+  if (!IsOpened()) return;
+  if (shouldRefreshButtons) Refresh();
+  if (InFront::Top() != windowBody->Get<InFront>()) return;
+  if (Input::WentDown('d') || Input::PadWentDown(Pad::RightTrigger)) Leaf(1);
+  if (Input::WentDown('a') || Input::PadWentDown(Pad::LeftTrigger)) Leaf(-1);
+}
+
+// In place of a card that has gone, the first of its kind comes.
+void ShopDialogNew::Refresh() {
   view->CollapseImmediate();
   Ref<Object> shown = slots[currentIndex];
   ECategory category = shown->GetBelow<PackCard>(Among::All)->GetCategory();
@@ -109,6 +118,14 @@ void ShopDialogNew::OnTurned(int index) {
   categories->ChooseSilently(static_cast<float>(slots[index]->GetBelow<PackCard>()->GetCategory()));
   Earlier->SetActive(index > 0);
   Next->SetActive(index + 1 < slots.Count());
+}
+
+// By keys and pad: at once, and the cursor comes along.
+void ShopDialogNew::Leaf(int way) {
+  int index = currentIndex + way;
+  if (index < 0 || index >= slots.Count()) return;
+  carousel->Begin(index);
+  World::First<UiCursor>()->BeginAnew();
 }
 
 void ShopDialogNew::Turn(int way) { carousel->ScrollTo(currentIndex + way); }

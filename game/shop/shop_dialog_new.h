@@ -31,10 +31,13 @@ class ShopDialogNew : public BaseWindow {
  private:
   // Lays out the cards that have something to offer now. Some stand together, and are swiped as one.
   void Fill();
+  // Something else is on offer now.
+  void Refresh();
   int FirstOf(ECategory category) const;
   void ShowCategory(float category);
   void OnTurned(int index);
   void Turn(int way);
+  void Leaf(int way);
 
   Ref<Carousel> carousel;
   Ref<Object> Strip;  // of the cards

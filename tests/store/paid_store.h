@@ -8,6 +8,8 @@
 // Charges for everything. What it has sold outlasts the game: the orders belong to the test.
 class PaidStore final : public Store {
  public:
+  std::string lastSold;
+
   explicit PaidStore(List<Order>& orders) : orders(orders) {}
 
   bool Charges() const override { return true; }
@@ -19,6 +21,7 @@ class PaidStore final : public Store {
   void Buy(const std::string& product, BuyAnswer answer) override {
     answers.push_back([=, this] {
       orders.push_back({"paid-" + std::to_string(orders.size()), product});
+      lastSold = product;
       answer(Outcome::Bought, orders.back());
     });
   }

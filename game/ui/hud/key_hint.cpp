@@ -98,9 +98,10 @@ bool KeyHint::IsUnderCursor() const {
 
 int KeyHint::NumberFor(InputDevice device) const {
   if (isCursors && !IsUnderCursor()) return -1;
-  const Ref<Object>& other = opens ? opens->rival : rival;
-  if (device == InputDevice::Touch || (other && other->IsActive())) return -1;
   bool isPad = device == InputDevice::Pad;
+  const Ref<Object>& other = opens ? opens->rival : rival;
+  bool isOthers = other && other->IsActive() && (isPad || !opens);
+  if (device == InputDevice::Touch || isOthers) return -1;
   if (opens && opens->padEntry >= 0 && isPad) return FreeButtonOf(opens->padEntry);
   if (!opens && key == 0) return NumberOf(Commands::RuleOf(command), device);
   if (isPad) return opens ? opens->padButton : padButton;

@@ -155,7 +155,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Prize},                      {StateHidden}},
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
-  {&Hud::ShopHudButton,       {},                           {OnFoot, InLesson, Result, Back, ColumnCovered}},
+  {&Hud::ShopHudButton,       {},                           {Battle, InLesson, Result, Back, ColumnCovered}},
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},

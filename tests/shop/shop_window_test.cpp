@@ -1,0 +1,75 @@
+#include "engine/interface/control.h"
+#include "engine/interface/graphic.h"
+#include "game/core/nimbus_remote_settings.h"
+#include "game/core/utc_time.h"
+#include "game/session/save_load_utils.h"
+#include "game/shop/pack_card.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/purchaser.h"
+#include "game/ui/v_message.h"
+#include "tests/game_test.h"
+#include "tests/store/paid_store.h"
+
+namespace {
+
+class ShopWindow : public GameTest {
+ protected:
+  ShopWindow() {
+    Start();
+    Play();
+    Profile().tutorialAsked = true;
+  }
+  static void Open(ECategory category) {
+    ShopDialogNew::Activate(category);
+    Frames(2);
+  }
+  static Object& Card(const char* name) { return *World::Find("Strip")->Child(name); }
+  void Charge() {
+    auto paid = std::make_unique<PaidStore>(orders);
+    store = paid.get();
+    Purchaser::Instance->GoTo(std::move(paid));
+  }
+  // None when it is not shown.
+  static std::string Text(const Object& card, const char* path) {
+    Ref<Object> label = card.Child(path);
+    return label->IsActiveInHierarchy() ? label->Get<Label>()->Text() : "";
+  }
+
+  List<Store::Order> orders;
+  PaidStore* store = nullptr;
+};
+
+TEST_F(ShopWindow, OnlyWhatCostsMoneyIsCheaperThanBefore) {
+  Open(ECategory::Bundle);
+  EXPECT_EQ(Text(Card("Ships/Offer_2"), "SaleStar/SaleStarText"), "");
+  EXPECT_EQ(Text(Card("Ships/Offer_2"), "Sheet/BtnBuy/Plate/price"), "Test");
+  EXPECT_TRUE(World::Find("Note"));
+
+  Charge();
+  Frames(3);
+  EXPECT_EQ(Text(Card("Ships/Offer_2"), "SaleStar/SaleStarText"), "-60%");
+  EXPECT_EQ(Text(Card("Ships/Offer_2"), "Sheet/BtnBuy/Plate/price"), "1 235 RUB");
+  EXPECT_FALSE(World::Find("Note"));
+}
+
+TEST_F(ShopWindow, ASaleShowsBothPricesAndSellsForTheLowerOne) {
+  UTCTime::timeFromNetwork = true;
+  NimbusRemoteSettings::useSalesInShop = "cash_bundle_1m:cash_bundle_1m_sale30:30%";
+  Charge();
+  Open(ECategory::Cash);
+  const Object& card = Card("Gold_3");
+  EXPECT_EQ(Text(card, "SaleStar/SaleStarText"), "-30%");
+  EXPECT_EQ(Text(card, "Sheet/BtnBuy/Plate/priceOld"), "1 235 RUB");
+  card.Get<PackCard>()->OnButtonBuyClick();
+  Frames(1);
+  EXPECT_EQ(store->lastSold, "cash_bundle_1m_sale30");
+}
+
+TEST_F(ShopWindow, WhereNothingIsSavedItSaysWhyItIsClosed) {
+  SaveLoadUtils::isDisabledSave = true;
+  Open(ECategory::Cash);
+  EXPECT_FALSE(ShopDialogNew::IsShopActive());
+  EXPECT_TRUE(V_Message::singletone->IsOpened());
+}
+
+}  // namespace
