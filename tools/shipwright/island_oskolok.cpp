@@ -205,6 +205,31 @@ void PartyHall(Draft& model) {
   Finish(part);
 }
 
+// ---- a table that is never cleared
+
+void PartyTable(Draft& model) {
+  Part& part = model.Add("Table", "hull");
+  constexpr float length = 0.6f, high = 0.029f;
+  part.Box({0, high, 0}, {length, 0.004f, 0.1f}, linen);
+  for (float side : {1.0f, -1.0f})
+    part.Box({0, high - 0.013f, side * 0.0505f}, {length, 0.024f, 0.001f}, rose);
+  for (float x : {-0.27f, 0.0f, 0.27f}) part.Box({x, high / 2, 0}, {0.012f, high, 0.07f}, oak);
+  for (int i = 0; i < 7; ++i) {
+    float x = -0.255f + 0.085f * static_cast<float>(i);
+    for (float side : {1.0f, -1.0f}) {
+      part.Pole({x, -0.005f, side * 0.085f}, {x, 0.014f, side * 0.085f}, 0.012f, 0.013f, 6,
+                i % 2 ? red : oak);
+      part.Box({x, high + 0.003f, side * 0.032f}, {0.02f, 0.003f, 0.02f}, brass, 20 * static_cast<float>(i));
+    }
+    // Hats, cakes and bottles take turns.
+    Vec3 place{x, high, 0};
+    if (i % 3 == 0) part.Pole(place, place + Up * 0.032f, 0.012f, 0.001f, 7, sweets[i % 5]);
+    if (i % 3 == 1) part.Pole(place, place + Up * 0.014f, 0.016f, 0.015f, 8, sweets[i % 5]);
+    if (i % 3 == 2) part.Pole(place, place + Up * 0.026f, 0.006f, 0.0025f, 6, moss);
+  }
+  Finish(part);
+}
+
 // ---- a horn for one song
 
 void Horn(Draft& model) {
@@ -281,7 +306,9 @@ void Bellows(Draft& model) {
   Finish(part);
 }
 
-const PropList props{{"islands/welcome", Welcome},      {"islands/cake", Cake}, {"islands/present", Present},
-                     {"islands/party-hall", PartyHall}, {"islands/horn", Horn}, {"islands/bellows", Bellows}};
+const PropList props{{"islands/welcome", Welcome},        {"islands/cake", Cake},
+                     {"islands/present", Present},        {"islands/party-hall", PartyHall},
+                     {"islands/party-table", PartyTable}, {"islands/horn", Horn},
+                     {"islands/bellows", Bellows}};
 
 }  // namespace
