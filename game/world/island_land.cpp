@@ -1,8 +1,11 @@
 #include "game/world/island_land.h"
 
+#include <chrono>
+
 #include "engine/physics/ground.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "game/ships/ship_state.h"
 #include "game/world/island_shape.h"
 #include "game/world/points_list.h"
 #include "game/world/relief.h"
@@ -23,9 +26,16 @@ void IslandLand::OnCreated() {
   });
 }
 
+// Only a ship that may run into it waits for it.
+bool IslandLand::IsAwaited() const {
+  constexpr float near = 60;
+  return MyShip() && (MyShip()->Owner().Position() - Owner().Position()).Length() < near;
+}
+
 // One square in a frame: it comes in sight far off.
 void IslandLand::OnFrame() {
   if (!shape) {
+    if (!IsAwaited() && coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     shape = coming.get();
     LayOutLandings();
   }

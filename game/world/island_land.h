@@ -26,6 +26,7 @@ class IslandLand : public Component {
   void OnFrame() override;
 
  private:
+  bool IsAwaited() const;
   void LayOutLandings() const;
 
   std::future<std::unique_ptr<const IslandShape>> coming;

@@ -50,11 +50,11 @@ Vec2 Land::CornerAt(int column, int row, float grain) {
          grain;
 }
 
-// No two lands are alike.
-float Land::RollingAt(Vec2 place) const {
+void Land::SetName(const std::string& newName) {
+  name = newName;
   float number = 0;
   for (char letter : name) number += static_cast<float>(letter);
-  return Rolling(place + Vec2{number * 0.37f, number * 1.73f});
+  luck = {number * 0.37f, number * 1.73f};
 }
 
 Vec2 Land::OnTile(Vec2 place) {
@@ -244,7 +244,7 @@ std::vector<Land> Land::Read(const std::string& text) {
     for (const std::string& word : Split(Trim(line), ' ')) {
       if (word.empty()) continue;
       if (isName)
-        lands.emplace_back().name = word;
+        lands.emplace_back().SetName(word);
       else if (!LandReader::Take(lands.back(), word))
         fail("\"" + word + "\" makes no sense");
       isName = false;

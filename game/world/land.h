@@ -67,12 +67,14 @@ class Land {
   };
 
   static float WayTo(const Stroke& stroke, Vec2 place);
-  float RollingAt(Vec2 place) const;
+  void SetName(const std::string& newName);
+  float RollingAt(Vec2 place) const { return Rolling(place + luck); }
   float WayInland(Vec2 place) const;
   float HeightInland(Vec2 place, float inland) const;
   float OutOfGlades(Vec2 place) const;
 
   std::string name;
+  Vec2 luck;  // follows from it, so that no two lands are alike
   bool isTile = false;
   std::vector<Stroke> ground, bays, hills, glades;
   std::vector<Vec2> places, landings;
