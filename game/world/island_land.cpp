@@ -26,10 +26,10 @@ void IslandLand::OnCreated() {
   });
 }
 
-// Only a ship that may run into it waits for it.
+// Only somebody near it waits for it. A gallery has no ship, and shows it at once.
 bool IslandLand::IsAwaited() const {
   constexpr float near = 60;
-  return MyShip() && (MyShip()->Owner().Position() - Owner().Position()).Length() < near;
+  return !MyShip() || (MyShip()->Owner().Position() - Owner().Position()).Length() < near;
 }
 
 // One square in a frame: it comes in sight far off.
