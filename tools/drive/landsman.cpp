@@ -11,6 +11,7 @@
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
 #include "game/core/chance.h"
+#include "game/core/now.h"
 #include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/cage_opening.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -30,6 +31,7 @@
 #include "game/onfoot/skeleton.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/in_front.h"
+#include "game/ui/open_screens.h"
 #include "game/ui/v_message.h"
 
 namespace {
@@ -224,6 +226,11 @@ static bool AsksToFightOn() {
 bool Landsman::AnswersWindow() {
   if (AsksToFightOn() && ExploreLandingArena::waveNumber < waves) {
     V_Message::singletone->Btns[1]->Click();
+    return true;
+  }
+  // He only passes the market.
+  if (Now::Town() && Now::Back() && !Now::Result()) {
+    OpenScreens::Call_BACK();
     return true;
   }
   if (!isConfirming && !InFront::Holds(InFront::Orders)) return false;
