@@ -26,14 +26,14 @@ constexpr const char* Island = "IslLost";
 
 // At a run, and nobody stops him.
 std::vector<double> RunAcross() {
-  constexpr float step = 0.25f / 60;
+  constexpr float step = 0.25f / 60, there = 0.5f;  // what stands in its middle is solid
   std::vector<double> frames;
   std::vector<Vec2> way = Relief::Of(Island).Places();
   way.push_back(Relief::Of(Island).Landings().back().ashore);
   for (Vec2 goal : way) {
     while (true) {
       Vec2 here = TerrianIniter::currentIsland->OnIsland(Hero::figure->Position()), left = goal - here;
-      if (left.Length() < step) break;
+      if (left.Length() < there) break;
       Vec2 next = here + left * (step / left.Length());
       Vec3 island = TerrianIniter::currentIsland->Owner().Position();
       Hero::figure->SetPosition(Underfoot::On(island + Vec3{next.x, 0, next.y}));

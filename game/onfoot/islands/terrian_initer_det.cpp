@@ -30,8 +30,11 @@ void TerrianIniterDet::Init() {
     AllIslLocationComplex[i]->Owner().SetLocalPosition({place.x, relief.HeightAt(place), place.y});
   }
   chunksController->onPlayerPositionChanged.Add(this, [this](Vec2 chunk) { OnPlayerPositionChanged(chunk); });
-  // Behind the black screen, before he comes.
-  for (Ref<IslLocation> place : AllIslLocationComplex) Load(*place);
+  // All are shown once behind the black screen: later that would take a long frame.
+  for (Ref<IslLocation> place : AllIslLocationComplex) {
+    place->Show();
+    Load(*place);
+  }
 }
 
 void TerrianIniterDet::OnPlayerPositionChanged(Vec2 chunk) {
