@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
 #include "game/catalogue/tovar.h"
+#include "game/events/goals.h"
 #include "game/events/gold_rush_event.h"
 #include "game/events/harbour_terms.h"
 #include "game/events/journal.h"
@@ -100,8 +101,8 @@ void GoldRushWindow::ShowRush() {
 void GoldRushWindow::ShowDeficit() const {
   const NewEvent& town = *GoldRushEvent::TownEvent();
   GoodsPictures::SetIconTovar(GoldRushEvent::Good(), GoodIcon, true);
-  if (Ref<Object> marker = town.SCR[0].visualComponent)
-    TownIcon->SetSprite(marker->Get<SpriteRenderer>()->sprite);
+  if (List<Goal> places = PlaceOfHost(GoldRushEvent::TownEvent()); !places.empty())
+    TownIcon->SetSprite(places[0].sign->Get<SpriteRenderer>()->sprite);
   GoodTown->SetText(Words("gr_deficit_in", NameOfGood(), V_Localization::GetTextLang(town.NAME)));
   std::string seller =
       NearestTown::That([](const CMD& town) { return HarbourTerms::Sells(town, *GoldRushEvent::Good()); });
