@@ -1,4 +1,5 @@
 #include "game/onfoot/islands/storyteller.h"
+#include "engine/scene/template.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/explore.h"
 #include "tests/ships/fleet_test.h"
@@ -47,9 +48,15 @@ TEST_F(Storytellers, AreHeardToTheEndOfWhatTheyHaveBegun) {
   EXPECT_EQ(storyteller->Words(), "second");
 }
 
-TEST_F(Storytellers, AreSilentBeforeADrawnSword) {
+TEST_F(Storytellers, AreSilentBeforeADrawnSwordUnlessTheyAreBoards) {
   captain->SetEnabled(false);  // or he sheathes it
   captain->Weapon = true;
-  Stand(0.1f);
+  Ref<Object> woman = World::Copy(*Assets::Load<Template>("Ashore/fighters/moll"), Pose{{0, 0, 9}, {}});
+  woman->Add<Storyteller>()->words = {"hers"};
+  Frames(1);
+  captain->Owner().SetPosition(woman->Position());
+  Frames(2);
   EXPECT_FALSE(Storyteller::heard);
+  Stand(0.1f);
+  EXPECT_TRUE(Storyteller::heard);
 }

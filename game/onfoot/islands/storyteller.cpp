@@ -31,11 +31,14 @@ bool Storyteller::IsNear(float away) const {
   return Hero::IsFighting() && (Hero::figure->Position() - Owner().Position()).Length() < away;
 }
 
+// Nobody talks to a drawn sword, but a board can be read all the same.
+bool Storyteller::MayTell() const { return !body || !CaptainOnFoot::Singletone->Weapon; }
+
 void Storyteller::OnFrame() {
   if (heard == Ref<Storyteller>(*this)) {
     constexpr float outOfHearing = 1.2f;
     TurnToCaptain();
-    if ((left -= Time::Frame()) > 0 && IsNear(outOfHearing) && !CaptainOnFoot::Singletone->Weapon) return;
+    if ((left -= Time::Frame()) > 0 && IsNear(outOfHearing) && MayTell()) return;
     bool goesOn = left <= 0 && next + 1 < words.Count() && IsNear(near * 1.5f);
     if (goesOn) return Begin(next + 1);
     heard = {};
@@ -45,7 +48,7 @@ void Storyteller::OnFrame() {
   if (words.empty()) return;
   // He has to go away first.
   if (hasTold && !IsNear(near * 2)) hasTold = false;
-  if (!heard && !hasTold && IsNear(near) && !CaptainOnFoot::Singletone->Weapon) Begin(0);
+  if (!heard && !hasTold && IsNear(near) && MayTell()) Begin(0);
 }
 
 void Storyteller::Begin(int number) {

@@ -26,6 +26,7 @@ class Storyteller : public Component {
 
  private:
   bool IsNear(float away) const;
+  bool MayTell() const;
   void Begin(int number);
   void TurnToCaptain();
 
