@@ -135,6 +135,9 @@ bool ExploreLandingTotems::IsTownSaved() {
   hasTownFallen = forces.friends == 0;
   if (forces.foes > 0) return false;
   if (++LandQwestWaves > Waves) return true;
+  // Whoever still stands dresses his wounds in between.
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay)
+    if (unit && unit->IsAlive()) unit->Recover();
   SendWave(LandQwestWaves);
   return false;
 }

@@ -62,6 +62,8 @@ class Skeleton : public Component {
 
   // `ouch` lets him reel, block and look for who it was.
   void DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> fromWho, bool ouch);
+  // His wounds are dressed.
+  void Recover();
   // Idle companions near him take on his foe.
   void AgrNearest();
 

@@ -78,6 +78,11 @@ void Skeleton::DamageIt(float value, bool isShoot, bool swordSound, Ref<Object> 
     Fall(isShoot);
 }
 
+void Skeleton::Recover() {
+  HP = hale;
+  ShowHealth();
+}
+
 bool Skeleton::Parries(Ref<Object> fromWho) {
   if (!HumanMode || !CanUseBlock || !Fighting::IsParried(Chance::crew.Range(0, 100), BlockChance))
     return false;
