@@ -13,10 +13,11 @@ namespace {
 
 using Prospects::Ware;
 
+// To towns within islands no ship comes.
 List<Goal> Harbours() {
   int sea = SavesManager::Profile()->map.currentMapNumber;
   return PlacesWhere([sea](const CMD& place) {
-    return place.type == CommandTypes::Town && place.param_int[0] == sea &&
+    return place.type == CommandTypes::Town && place.param_event.empty() && place.param_int[0] == sea &&
            HarbourTerms::IsOpenTo(place.param_int[1]);
   });
 }
