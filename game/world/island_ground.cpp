@@ -92,9 +92,7 @@ Ref<Object> IslandGround::Weave(const Square& square) const {
   Vec2 middle = MiddleOf(square);
   Mesh mesh = LandSquare{.side = side, .steps = Steps, .rim = 0.4f * step}.Weave([&](Vec2 way) {
     Vec2 place = middle + way;
-    auto high = [&](float x, float z) { return relief->HeightAt(place + Vec2{x, z}); };
-    Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
-    MeshVertex corner{{way.x, high(0, 0), way.y}, normal.Normalized()};
+    MeshVertex corner{{way.x, relief->HeightAt(place), way.y}};
     corner.color[0] = static_cast<uint8_t>(255 * relief->WayAt(place));
     corner.color[1] = static_cast<uint8_t>(255 * relief->WoodsAt(place));
     return corner;

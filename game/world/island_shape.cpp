@@ -62,9 +62,7 @@ class SquareMaker {
     LandSquare square{.side = IslandShape::Side, .steps = isFar ? 16 : 28, .rim = 1.5f, .isWoven = true};
     float step = square.side / static_cast<float>(square.steps);
     return square.Weave([&](Vec2 way) {
-      auto high = [&](float x, float z) { return HeightAt(middle + way + Vec2{x, z}, step, isFar); };
-      Vec3 normal{high(-step, 0) - high(step, 0), 2 * step, high(0, -step) - high(0, step)};
-      MeshVertex corner{{way.x, high(0, 0), way.y}, normal.Normalized()};
+      MeshVertex corner{{way.x, HeightAt(middle + way, step, isFar), way.y}};
       corner.color[0] = static_cast<uint8_t>(255 * relief.WoodsAt(middle + way));
       corner.color[2] = 0;
       return corner;

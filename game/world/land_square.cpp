@@ -3,14 +3,29 @@
 #include <algorithm>
 
 Mesh LandSquare::Weave(const std::function<MeshVertex(Vec2)>& cornerAt) const {
+  // The outermost ones lie beyond it: they only tell how steep its edge is.
   float step = side / static_cast<float>(steps);
+  int line = steps + 3;
   std::vector<MeshVertex> corners;
   for (int row = -1; row <= steps + 1; ++row)
-    for (int column = -1; column <= steps + 1; ++column) {
-      int inColumn = std::clamp(column, 0, steps), inRow = std::clamp(row, 0, steps);
-      corners.push_back(cornerAt(Vec2{static_cast<float>(inColumn), static_cast<float>(inRow)} * step -
-                                 Vec2{side, side} / 2));
-      if (column != inColumn || row != inRow) corners.back().position.y -= rim;
+    for (int column = -1; column <= steps + 1; ++column)
+      corners.push_back(
+          cornerAt(Vec2{static_cast<float>(column), static_cast<float>(row)} * step - Vec2{side, side} / 2));
+  auto corner = [&](int column, int row) -> MeshVertex& {
+    return corners[static_cast<size_t>(row * line + column)];
+  };
+  auto rise = [](const MeshVertex& from, const MeshVertex& to) { return to.position.y - from.position.y; };
+  for (int row = 1; row + 1 < line; ++row)
+    for (int column = 1; column + 1 < line; ++column)
+      corner(column, row).normal = Vec3{rise(corner(column + 1, row), corner(column - 1, row)), 2 * step,
+                                        rise(corner(column, row + 1), corner(column, row - 1))}
+                                       .Normalized();
+  for (int row = 0; row < line; ++row)
+    for (int column = 0; column < line; ++column) {
+      int inColumn = std::clamp(column, 1, line - 2), inRow = std::clamp(row, 1, line - 2);
+      if (column == inColumn && row == inRow) continue;
+      corner(column, row) = corner(inColumn, inRow);
+      corner(column, row).position.y -= rim;
     }
 
   Mesh mesh;
@@ -27,7 +42,6 @@ Mesh LandSquare::Weave(const std::function<MeshVertex(Vec2)>& cornerAt) const {
       mesh.triangles.push_back(static_cast<uint32_t>(number));
     }
   };
-  int line = steps + 3;
   for (int row = 0; row + 1 < line; ++row)
     for (int column = 0; column + 1 < line; ++column) {
       int near = row * line + column, far = near + line;

@@ -13,6 +13,6 @@ struct LandSquare {
   bool isWoven = false;   // its lines change their direction, so that slopes look natural from afar
   float deepest = -0.3f;  // no trough of a wave shows more
 
-  // Asks for each corner by its place, seen from the middle.
+  // Asks for each corner by its place, seen from the middle. It knows by itself how steep the land is there.
   Mesh Weave(const std::function<MeshVertex(Vec2)>& cornerAt) const;
 };
