@@ -58,12 +58,18 @@ void Island::DestroyIsland() {
 void MapController::OnCreated() {
   SingletonBehaviour::OnCreated();
   chunksController = Get<ChunksController>();
-  for (const Ref<Island>& island : Owner().GetAllBelow<Island>()) islands.push_back(island);
-  for (const Ref<Island>& island : islands) {
+  List<std::string> names;
+  for (const Ref<Island>& island : Owner().GetAllBelow<Island>()) {
+    islands.push_back(island);
+    names.push_back(island->islandResourceID);
     Vec2 place = Relief::OnChart(island->islandResourceID) * MapScale::SCALE_COORD;
     island->Owner().SetLocalPosition({place.x, 0, place.y});
     island->FindChunk(*chunksController);
   }
+  // The chart too asks where one can land.
+  reckoning = std::async(std::launch::async, [names] {
+    for (const std::string& name : names) Relief::Of(name);
+  });
   chunksController->onPlayerPositionChanged.Add(this, [this](Vec2 chunk) { OnPlayerPositionChanged(chunk); });
 }
 

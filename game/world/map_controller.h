@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include "engine/base/list.h"
 #include "game/core/singleton.h"
 
@@ -63,4 +65,5 @@ class MapController : public SingletonBehaviour<MapController> {
 
  private:
   List<Ref<Island>> islands;
+  std::future<void> reckoning;  // of their shapes
 };
