@@ -14,9 +14,10 @@
 #include "game/ui/v_black_screen.h"
 #include "game/world/relief.h"
 #include "tools/drive/ashore.h"
+#include "tools/drive/island_way.h"
 #include "tools/drive/words.h"
 
-// A walk right across the densest island, from landing to landing and through all places, which is not
+// A walk right across the densest island, through all places, which is not
 // drawn: how long the screen is black before the first step, and what a frame takes the main thread. No frame
 // should take more than twice the median.
 
@@ -24,19 +25,18 @@ namespace {
 
 constexpr const char* Island = "IslLost";
 
-// At a run, and nobody stops him.
+// At a run, by the paths, and nobody stops him.
 std::vector<double> RunAcross() {
-  constexpr float step = 0.25f / 60, there = 0.5f;  // what stands in its middle is solid
+  constexpr float step = 0.25f / 60, there = 0.5f;
   std::vector<double> frames;
-  std::vector<Vec2> way = Relief::Of(Island).Places();
-  way.push_back(Relief::Of(Island).Landings().back().ashore);
-  for (Vec2 goal : way) {
-    while (true) {
-      Vec2 here = TerrianIniter::currentIsland->OnIsland(Hero::figure->Position()), left = goal - here;
-      if (left.Length() < there) break;
-      Vec2 next = here + left * (step / left.Length());
-      Vec3 island = TerrianIniter::currentIsland->Owner().Position();
-      Hero::figure->SetPosition(Underfoot::On(island + Vec3{next.x, 0, next.y}));
+  TerrianIniter& island = *TerrianIniter::currentIsland;
+  IslandWay paths;
+  for (Vec2 place : Relief::Of(Island).Places()) {
+    Vec3 goal = island.Owner().Position() + Vec3{place.x, 0, place.y};
+    while ((island.OnIsland(Hero::figure->Position()) - place).Length() > there) {
+      Vec3 here = Hero::figure->Position(), way = paths.NextStep(here, goal) - here;
+      way.y = 0;
+      Hero::figure->SetPosition(Underfoot::On(here + way.Normalized() * step));
       Hero::health = Hero::Hale;
       frames.push_back(Milliseconds(Frame));
     }

@@ -39,5 +39,6 @@ struct EnumNames<Command> {
                                                                {"CallGuns", CallGuns},
                                                                {"Block", Block},
                                                                {"BlockToo", BlockToo},
-                                                               {"Aim", Aim}};
+                                                               {"Aim", Aim},
+                                                               {"LandMap", LandMap}};
 };

@@ -146,6 +146,7 @@ constexpr CommandRule rules[] = {
   {Command::Block,          20,   21,   14,   Hold,  {},    {},  1},
   {Command::BlockToo,       None, None, 5,    Hold},
   {Command::Aim,            7,    17,   15,   Hold,  {},    {},  2},
+  {Command::LandMap,        5,    15,   10,   Press},
 };
 // clang-format on
 

@@ -39,6 +39,7 @@ enum class Command {
   Block,
   BlockToo,
   Aim,
+  LandMap,
 };
 
 // A row of the one table of commands: how it is given, when it counts, and what it does.

@@ -18,6 +18,8 @@ class AbstractExploreLogic : public Component {
   virtual std::string Scene() const { return scene; }
   // The land is there and not yet switched on, so nothing grows on it: what is KeptFree now stays so.
   virtual void Furnish(Object& /*mainland*/) {}
+  // Else he had better not land.
+  virtual bool HasWayBack() const { return true; }
   // Everything stands. Whoever waits there for the captain comes now, and then he.
   virtual void Populate(Object& /*mainland*/) {}
   // All that they need is there.

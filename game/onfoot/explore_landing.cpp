@@ -120,14 +120,16 @@ Routine Explore::ComeAshore(std::string mission) {
       World::Copy(*Assets::Load<Template>("Ashore/missions/" + mission))->Get<AbstractExploreLogic>();
   auto loading = Scenes::AddLater(exploreLogic->Scene());
   while (!loading->IsDone()) co_await NextFrame();
-  if (!loading->Result()) {
+  if (loading->Result()) {
+    mainland = loading->Result()->Roots().front();
+    exploreLogic->Furnish(*mainland);
+  }
+  if (!mainland || !exploreLogic->HasWayBack()) {
     Log::OutError("exploreSceneNotLoaded");
     ComeBack(false);
     V_Message::ShowMessage("island_unread", "ok");
     co_return;
   }
-  mainland = loading->Result()->Roots().front();
-  exploreLogic->Furnish(*mainland);
   mainland->SetActive(true);
   // Plants grow with their first run, and trunks are solid from the next step on.
   co_await NextFrame();

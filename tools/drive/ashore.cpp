@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/scene/world.h"
+#include "game/control/v_camera.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/islands/landing_ring.h"
@@ -54,6 +55,7 @@ void LieBeforeIsland(Words& words) {
     if (frame == patience) throw GameError("no ring comes in sight before " + island);
     Play::Frames(1);
   }
+  V_camera::LookAtTarget(LandingRing::inSight->Owner().Position());
 }
 
 void LandOnIsland(Words& words) {

@@ -23,6 +23,7 @@ std::string ExploreLandingChina::Scene() const { return "islands/" + Island().Is
 void ExploreLandingChina::Furnish(Object& mainland) {
   Island().GoLandingAditionalSetup(mainland);
   Ref<Object> boat = Island().BringBoat(mainland);
+  if (!boat) return;
   escaper = boat->Child("WayBack");
   firstStep = boat->Child("FirstStep");
 }

@@ -8,6 +8,7 @@ class ExploreLandingChina : public AbstractExploreLogic {
  public:
   std::string Scene() const override;
   void Furnish(Object& mainland) override;
+  bool HasWayBack() const override { return !!escaper; }
   void Populate(Object& mainland) override;
   bool IsReady() const override;
   Pose FirstStep() const override;

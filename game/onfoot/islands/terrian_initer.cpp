@@ -72,8 +72,9 @@ int TerrianIniter::NearestPlace(const Vec3& place) {
 // ---- where one lands
 
 static Ref<Object> Bring(const std::string& id, const Pose& place, Object& parent) {
-  ResourcesFactory& factory = *RecourcesFactoriesManager::GetDLCResourcesFactory();
-  Ref<Object> copy = World::Copy(*factory.GetAsset(id, true), place, parent);
+  Ref<Object> kept = RecourcesFactoriesManager::GetDLCResourcesFactory()->GetAsset(id, true);
+  if (!kept) return {};
+  Ref<Object> copy = World::Copy(*kept, place, parent);
   copy->SetActive(true);
   return copy;
 }
@@ -82,12 +83,12 @@ static Ref<Object> Bring(const std::string& id, const Pose& place, Object& paren
 void TerrianIniter::OnFrame() {
   if (currentIsland || Now::Map() || !MyShip() || LandingComplex->Count() == 0) return;
   int nearest = LandingComplex->GetClosestPoint(MyShip()->Owner().Position());
-  if (NearestLanding && nearest == previousClosestPoint) return;
+  if (nearest == previousClosestPoint) return;
   previousClosestPoint = nearest;
   if (NearestLanding) World::DestroyNow(Ref<Object>(NearestLanding->Owner()));
   Pose place{LandingComplex->GetPointPosition(nearest), LandingComplex->GetPointRotation(nearest)};
-  NearestLanding =
-      Bring(LandingComplex->GetPointAssetID(nearest), place, LandingComplex->Owner())->Get<LandingPoint>();
+  if (Ref<Object> sign = Bring(LandingComplex->GetPointAssetID(nearest), place, LandingComplex->Owner()))
+    NearestLanding = sign->Get<LandingPoint>();
 }
 
 Pose TerrianIniter::Berth() const {

@@ -1,13 +1,9 @@
-#include "engine/input/input.h"
-#include "engine/input/keys.h"
-#include "engine/input/pad.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/control/commands.h"
 #include "game/core/whereabouts.h"
-#include "game/onfoot/abstract_explore_logic.h"
-#include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
 #include "game/onfoot/islands/terrian_initer.h"
@@ -16,13 +12,13 @@
 #include "game/ui/in_front.h"
 #include "game/world/island_map.h"
 
-// The map of the island on which the captain walks: himself, his ship and his boat, and all places, of which
+// The map of the island on which the captain walks: himself, his ship, and all places, of which
 // those where he has been are ticked. It lies small in a corner, or large before him.
 class IslandMapPanel : public Component {
  public:
   Ref<Object> MiniMapDLC, dlcMapShadow;
   Ref<Image> MiniMapView;
-  Ref<Object> MMap_player, MMap_exit, MMap_ship;
+  Ref<Object> MMap_player, MMap_ship;
   List<Ref<Object>> MMap_loca, MMap_vis;
 
   static void Fields(FieldList& f) {
@@ -30,7 +26,6 @@ class IslandMapPanel : public Component {
     f.Content("dlcMapShadow", &IslandMapPanel::dlcMapShadow);
     f.Content("MiniMapView", &IslandMapPanel::MiniMapView);
     f.Content("MMap_player", &IslandMapPanel::MMap_player);
-    f.Content("MMap_exit", &IslandMapPanel::MMap_exit);
     f.Content("MMap_ship", &IslandMapPanel::MMap_ship);
     f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
     f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
@@ -42,12 +37,10 @@ class IslandMapPanel : public Component {
     MiniMapDLC->SetActive(isWalking);
     dlcMapShadow->SetActive(isWalking && !dlcMapZoomed);
     if (!isWalking) return Zoom(false);
-    bool isAsked = Input::WentDown(Keys::Tab) || Input::PadWentDown(Pad::Back);
-    if (isAsked && !InFront::Holds(InFront::Orders)) ZoomDlcMap();
+    if (Commands::IsGiven(Command::LandMap) && !InFront::Holds(InFront::Orders)) ZoomDlcMap();
     map = &IslandMap::Of(TerrianIniter::currentIsland->IslDetailsTemplate);
     MiniMapView->SetSprite(map->Picture());
     ShowPlaces();
-    Put(*MMap_exit, Explore::Singletone->exploreLogic->escaper->Position());
     Put(*MMap_ship, MyShip()->Owner().Position());
     Put(*MMap_player, Hero::figure->Position());
     MMap_player->SetLocalEuler({0, 0, -Hero::figure->Euler().y});
