@@ -8,8 +8,10 @@
 #include "engine/scene/object.h"
 #include "engine/sound/sound.h"
 #include "game/control/v_camera.h"
+#include "game/core/save_game.h"
 #include "game/core/v_math.h"
 #include "game/core/v_sound_music.h"
+#include "game/core/whereabouts.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_loot.h"
 #include "game/onfoot/foot_mark.h"
@@ -82,4 +84,6 @@ void ChestOpening::End(CaptainOnFoot& captain) {
   ProcIt = 0;
   captain.LockForChest = false;
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
+  // On an island it stays empty, so nothing that it held may be lost.
+  if (Whereabouts::OnIsland()) SaveGame();
 }

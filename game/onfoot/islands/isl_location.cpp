@@ -6,6 +6,7 @@
 #include "engine/scene/object.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/world.h"
+#include "game/core/save_game.h"
 #include "game/onfoot/cage_opening.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/chest_opening.h"
@@ -144,4 +145,5 @@ void IslLocation::OnChestOpen() {
 
 void IslLocation::OnCageOpen() {
   if (loadedLocation && OpenedCagesHere < loadedLocation->AllCages.Count()) ++OpenedCagesHere;
+  SaveGame();
 }
