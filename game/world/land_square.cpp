@@ -28,6 +28,7 @@ Mesh LandSquare::Weave(const std::function<MeshVertex(Vec2)>& cornerAt) const {
       corner(column, row).position.y -= rim;
     }
 
+  constexpr float deepest = -0.3f;  // no trough of a wave shows more
   Mesh mesh;
   std::vector<int> numbers(corners.size(), -1);
   auto add = [&](std::initializer_list<int> triangle) {
