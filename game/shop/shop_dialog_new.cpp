@@ -1,6 +1,7 @@
 #include "game/shop/shop_dialog_new.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "engine/input/input.h"
@@ -57,7 +58,7 @@ void ShopDialogNew::Activate(ECategory category) {
   Purchaser::BeginVisit();
   shop.ComeUp();
   shop.Fill();
-  shop.carousel->Begin(std::max(shop.FirstOf(category), 0));
+  shop.ShowAt(std::max(shop.FirstOf(category), 0));
 }
 
 void ShopDialogNew::Close() {
@@ -73,6 +74,7 @@ void ShopDialogNew::LookClosely(PackCard& card) { view->Expand(card.Rectangle())
 
 void ShopDialogNew::Fill() {
   shouldRefreshButtons = false;
+  for (Object* slot : Strip->Children()) slot->SetActive(true);
   for (const Ref<PackCard>& card : Strip->GetAllBelow<PackCard>(Among::All)) card->WindowUpdate();
   slots.clear();
   for (Object* slot : Strip->Children())
@@ -83,7 +85,7 @@ void ShopDialogNew::Fill() {
 
 int ShopDialogNew::FirstOf(ECategory category) const {
   auto isOfIt = [=](const Ref<Object>& slot) {
-    return slot->GetBelow<PackCard>()->GetCategory() == category;
+    return slot->GetBelow<PackCard>(Among::All)->GetCategory() == category;
   };
   auto slot = std::ranges::find_if(slots, isOfIt);
   return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
@@ -92,9 +94,22 @@ int ShopDialogNew::FirstOf(ECategory category) const {
 void ShopDialogNew::OnFrame() {
   if (!IsOpened()) return;
   if (shouldRefreshButtons) Refresh();
+  ShowNeighbour();
   if (InFront::Top() != windowBody->Get<InFront>()) return;
   if (Input::WentDown('d') || Input::PadWentDown(Pad::RightTrigger)) Leaf(1);
   if (Input::WentDown('a') || Input::PadWentDown(Pad::LeftTrigger)) Leaf(-1);
+}
+
+void ShopDialogNew::ShowAt(int index) {
+  for (const Ref<Object>& slot : slots) slot->SetActive(true);
+  carousel->Begin(index);
+  for (const Ref<Object>& slot : slots) slot->SetActive(slot == slots[index]);
+}
+
+// One in a frame: what is seen for the first time takes long. The others are out of sight.
+void ShopDialogNew::ShowNeighbour() {
+  for (int i = std::max(currentIndex - 1, 0); i < std::min(currentIndex + 2, slots.Count()); ++i)
+    if (!slots[i]->IsActive()) return slots[i]->SetActive(true);
 }
 
 // In place of a card that has gone, the first of its kind comes.
@@ -104,18 +119,17 @@ void ShopDialogNew::Refresh() {
   ECategory category = shown->GetBelow<PackCard>(Among::All)->GetCategory();
   Fill();
   int index = slots.IndexOf(shown);
-  carousel->Begin(std::max(index >= 0 ? index : FirstOf(category), 0));
+  ShowAt(std::max(index >= 0 ? index : FirstOf(category), 0));
 }
 
-void ShopDialogNew::ShowCategory(float category) {
-  carousel->Begin(FirstOf(static_cast<ECategory>(category)));
-}
+void ShopDialogNew::ShowCategory(float category) { ShowAt(FirstOf(static_cast<ECategory>(category))); }
 
 void ShopDialogNew::OnTurned(int index) {
   currentIndex = index;
-  for (int near = std::max(index - 1, 0); near < std::min(index + 2, slots.Count()); ++near)
-    for (const Ref<PackCard>& card : slots[near]->GetAllBelow<PackCard>()) card->Expect();
-  categories->ChooseSilently(static_cast<float>(slots[index]->GetBelow<PackCard>()->GetCategory()));
+  for (int i = 0; i < slots.Count(); ++i)
+    if (std::abs(i - index) > 1) slots[i]->SetActive(false);
+  ECategory category = slots[index]->GetBelow<PackCard>(Among::All)->GetCategory();
+  categories->ChooseSilently(static_cast<float>(category));
   Earlier->SetActive(index > 0);
   Next->SetActive(index + 1 < slots.Count());
 }
@@ -124,7 +138,7 @@ void ShopDialogNew::OnTurned(int index) {
 void ShopDialogNew::Leaf(int way) {
   int index = currentIndex + way;
   if (index < 0 || index >= slots.Count()) return;
-  carousel->Begin(index);
+  ShowAt(index);
   World::First<UiCursor>()->BeginAnew();
 }
 

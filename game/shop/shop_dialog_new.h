@@ -17,7 +17,7 @@ class ShopDialogNew : public BaseWindow {
   // Opens it at the first card of this kind; at the first of all when there is none.
   static void Activate(ECategory category);
   static bool IsShopActive();
-  // It will soon be opened.
+  // It may soon be opened.
   static void Expect();
   // Shows it large, with its card in the middle of the screen.
   void LookClosely(PackCard& card);
@@ -34,6 +34,8 @@ class ShopDialogNew : public BaseWindow {
   // Something else is on offer now.
   void Refresh();
   int FirstOf(ECategory category) const;
+  void ShowAt(int index);
+  void ShowNeighbour();
   void ShowCategory(float category);
   void OnTurned(int index);
   void Turn(int way);

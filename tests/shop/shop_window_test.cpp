@@ -29,10 +29,12 @@ class ShopWindow : public GameTest {
     store = paid.get();
     Purchaser::Instance->GoTo(std::move(paid));
   }
-  // None when it is not shown.
+  // Of any card, near or far; none when it does not show that.
   static std::string Text(const Object& card, const char* path) {
     Ref<Object> label = card.Child(path);
-    return label->IsActiveInHierarchy() ? label->Get<Label>()->Text() : "";
+    for (Ref<Object> part = label; part != &card; part = part->Parent())
+      if (!part->IsActive()) return "";
+    return label->Get<Label>()->Text();
   }
 
   List<Store::Order> orders;

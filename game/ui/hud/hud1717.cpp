@@ -23,7 +23,7 @@ void Hud1717::OnLate() {
   UI_offers_layout->blocksHits = areSeen;
 
   Ref<InFront> window = InFront::Reported();
-  bool inRow = window && window->takesScrolls && InFront::Covers(InFront::Column);
+  bool inRow = window && window->takesScrolls;
   if (inRow != scrollsInRow) Arrange(inRow);
 }
 

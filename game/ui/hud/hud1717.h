@@ -5,8 +5,7 @@
 class CanvasGroup;
 
 // What stands around the captain's gold: the scrolls of experience below it, and the store's offers beside
-// it. Where he pays with both in a window that needs the column below, they stand in a row, each with a way
-// to get more.
+// it. Where he pays with both, they stand in a row, each with a way to get more.
 class Hud1717 : public Component {
  public:
   Ref<UiRect> XpPointsPanelMobile;

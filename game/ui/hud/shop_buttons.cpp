@@ -1,5 +1,6 @@
 // The ways to the shop.
 
+#include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "game/core/analytics.h"
 #include "game/shop/shop_dialog_new.h"
@@ -11,13 +12,21 @@ class ShopHudButton : public Component {
  public:
   static void Fields(FieldList& f) { f.Operation("OnClick", &ShopHudButton::OnClick); }
 
-  void OnEnabled() override { ShopDialogNew::Expect(); }
+  // Pictures that nobody sees are let go after a minute.
+  void OnFrame() override {
+    constexpr float often = 30;
+    if ((untilNext -= Time::RealFrame()) > 0) return;
+    untilNext = often;
+    ShopDialogNew::Expect();
+  }
 
  private:
   void OnClick() {
     Analytics::EventShopOpen("ShopIcon");
     ShopDialogNew::Activate(ECategory::SpecialOffers);
   }
+
+  float untilNext = 0;  // real seconds
 };
 
 // Beside what the captain pays with, where he may run out of it: packs have both gold and scrolls.
