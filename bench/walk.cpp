@@ -1,8 +1,14 @@
+#include <epoxy/gl.h>
+
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
+#include <cstdlib>
+#include <string_view>
 
 #include "bench/best.h"
 #include "engine/base/random.h"
+#include "engine/picture/window.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/world.h"
@@ -20,15 +26,54 @@
 // A walk right across the densest island, through all places, which is not
 // drawn: how long the screen is black before the first step, and what a frame takes the main thread. No frame
 // should take more than twice the median.
+//
+// With `look` behind it, every twenty seconds of the walk one is drawn at 1280 x 720, in a window that
+// nobody sees: how long a picture takes, and what such a frame takes the main thread.
 
 namespace {
 
 constexpr const char* Island = "IslLost";
 
+// How long it takes on the clock.
+double DrawPicture() {
+  auto start = std::chrono::steady_clock::now();
+  Window::Show();
+  glFinish();
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+struct Look {
+  std::vector<double> frames, pictures;
+
+  void Pass() {
+    constexpr int every = 1200, drawn = 70, first = 10;  // which fetch what has grown meanwhile
+    int moment = count++ % every;
+    if (moment >= drawn) return Frame();
+    double picture = 0, frame = Milliseconds([&] {
+                          Frame();
+                          picture = DrawPicture();
+                        });
+    if (moment < first) return;
+    frames.push_back(frame);
+    pictures.push_back(picture);
+  }
+
+ private:
+  int count = 0;
+};
+
+void Report(const char* what, std::vector<double> times) {
+  std::ranges::sort(times);
+  double median = times[times.size() / 2];
+  std::printf(
+      "%zu %s: median %.2f ms, 99 of 100 within %.2f ms, the longest %.2f ms, %.1f times the median\n",
+      times.size(), what, median, times[times.size() * 99 / 100], times.back(), times.back() / median);
+}
+
 // At a run, by the paths, and nobody stops him.
-std::vector<double> RunAcross() {
+template <class Pass>
+void RunAcross(Pass pass) {
   constexpr float step = 0.25f / 60, there = 0.5f;
-  std::vector<double> frames;
   TerrianIniter& island = *TerrianIniter::currentIsland;
   IslandWay paths;
   for (Vec2 place : Relief::Of(Island).Places()) {
@@ -38,20 +83,26 @@ std::vector<double> RunAcross() {
       way.y = 0;
       Hero::figure->SetPosition(Underfoot::On(here + way.Normalized() * step));
       Hero::health = Hero::Hale;
-      frames.push_back(Milliseconds(Frame));
+      pass();
     }
   }
-  return frames;
 }
 
 }  // namespace
 
-int main() {
+int main(int argc, char** argv) {
+  bool isDrawn = argc > 1 && std::string_view(argv[1]) == "look";
+  if (isDrawn) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Window::SetSize(1280, 720);
+    Window::SetSyncInterval(0);
+    if (!Window::Open("bench")) return 1;
+  }
   Random::Seed(7);
   Scenes::Open("Game");
   for (int i = 0; i < 30; ++i) Frame();
-  Words words(std::string(Island) + " 1");
-  LieBeforeIsland(words);
+  Words landing(std::string(Island) + " 1");
+  LieBeforeIsland(landing);
   for (int i = 0; i < 300; ++i) Frame();
 
   Explore::GoLandingChina(*World::First<TerrianIniter>());
@@ -65,10 +116,14 @@ int main() {
   CaptainChoice::Dismiss();
   for (int i = 0; i < 120; ++i) Frame();
 
-  std::vector<double> frames = RunAcross();
-  std::ranges::sort(frames);
-  double median = frames[frames.size() / 2];
-  std::printf(
-      "%zu frames: median %.2f ms, 99 of 100 within %.2f ms, the longest %.2f ms, %.1f times the median\n",
-      frames.size(), median, frames[frames.size() * 99 / 100], frames.back(), frames.back() / median);
+  if (isDrawn) {
+    Look look;
+    RunAcross([&] { look.Pass(); });
+    Report("pictures", look.pictures);
+    Report("frames with their pictures", look.frames);
+    return 0;
+  }
+  std::vector<double> frames;
+  RunAcross([&] { frames.push_back(Milliseconds(Frame)); });
+  Report("frames", frames);
 }
