@@ -60,6 +60,14 @@ bool IsBlowComing() {
   });
 }
 
+Ref<HealHero> NearestFire() {
+  Ref<HealHero> nearest;
+  auto wayTo = [](const HealHero& fire) { return (fire.Owner().Position() - Here()).Length(); };
+  for (HealHero& fire : World::All<HealHero>())
+    if (!nearest || wayTo(fire) < wayTo(*nearest)) nearest = fire;
+  return nearest;
+}
+
 bool IsAtPyre() {
   constexpr float near = 0.2f;
   Ref<Object> pyre = Explore::Singletone->exploreLogic->Goal();
@@ -131,7 +139,7 @@ bool Landsman::Play() {
     GoTo(*place);
   else {
     Put(Command::StepAhead, false);
-    return wish != Wish::Place;
+    return wish != Wish::Place || isResting;
   }
   return true;
 }
@@ -169,12 +177,12 @@ bool Landsman::PointsAtFoe() {
 // To the fire when he is hurt, and not away from it before he is hale again.
 std::optional<Vec3> Landsman::NextPlace() {
   constexpr float hurt = 75, hale = 95;
-  if (wish == Wish::Place) return NextOnIsland();
-  const AbstractExploreLogic& landing = *Explore::Singletone->exploreLogic;
-  if (Ref<HealHero> fire = World::First<HealHero>(); fire && wish == Wish::Task) {
+  if (Ref<HealHero> fire = NearestFire(); fire && wish != Wish::Home) {
     isResting = Hero::health < (isResting ? hale : hurt);
     if (isResting) return StopBefore(fire->Owner(), 0.07f);
   }
+  if (wish == Wish::Place) return NextOnIsland();
+  const AbstractExploreLogic& landing = *Explore::Singletone->exploreLogic;
   Ref<Object> goal = wish == Wish::Home ? landing.escaper : landing.Goal();
   if (!goal) return {};
   // He goes to no crab before his guns are loaded.
