@@ -41,6 +41,12 @@ Passage PassageAt(Vec2 spot) {
   return passage;
 }
 
+// Asked thousands of times in a frame.
+int Below(float number) {
+  int whole = static_cast<int>(number);
+  return whole - (number < static_cast<float>(whole));
+}
+
 // To each neighbour, and how long that step is.
 struct Step {
   int columns, rows, length;
@@ -65,15 +71,13 @@ Vec2 LandingWays::MiddleOf(Square square, Corner corner) {
 
 // The nearest one, for what lies beyond the edge.
 LandingWays::Square LandingWays::SquareAt(Vec2 place, Corner corner) {
-  int column = static_cast<int>(std::floor(place.x / Width)) - corner.column;
-  int row = static_cast<int>(std::floor(place.y / Width)) - corner.row;
+  int column = Below(place.x / Width) - corner.column, row = Below(place.y / Width) - corner.row;
   return std::clamp(row, 0, Rows - 1) * Columns + std::clamp(column, 0, Columns - 1);
 }
 
 // The captain is in the middle of it.
 LandingWays::Corner LandingWays::CornerAround(const Vec3& captain) {
-  return {static_cast<int>(std::floor(captain.x / Width)) - Columns / 2,
-          static_cast<int>(std::floor(captain.z / Width)) - Rows / 2};
+  return {Below(captain.x / Width) - Columns / 2, Below(captain.z / Width) - Rows / 2};
 }
 
 // ---- what is in the way
@@ -89,8 +93,15 @@ void LandingWays::Survey(Square square) {
   Passage passage = PassageAt(MiddleOf(square));
   if (passage == At(square)) return;
   passages[static_cast<size_t>(square)] = passage;
+  hasChanged = true;
+  // While he walks on, plants come and go at the edges all the time.
+  if (!TerrianIniter::currentIsland) ForgetWays();
+}
+
+void LandingWays::ForgetWays() {
   known.clear();
   fromCaptain = {};
+  hasChanged = false;
 }
 
 void LandingWays::SurveyRow(int row) {
@@ -108,6 +119,8 @@ void LandingWays::OnFrame() {
   if (TerrianIniter::currentIsland) GoAlong();
   SurveyRow(nextRow);
   nextRow = (nextRow + 1) % Rows;
+  if (nextRow == 0 && hasChanged) ForgetWays();
+  hasMeasured = false;
 }
 
 // By a square at most in a frame: he is no faster.
@@ -177,7 +190,8 @@ bool LandingWays::SeesOver(const Vec3& from, const Vec3& to) const {
 
 // ---- the shortest way
 
-LandingWays::Distances LandingWays::Measure(Square to) const {
+LandingWays::Distances LandingWays::Measure(Square to) {
+  hasMeasured = true;
   Distances distances{corner, to, std::vector<int>(Squares, Unreached)};
   auto& of = distances.of;
   // Squares that are so far away, and by up to a step more.
@@ -230,12 +244,18 @@ bool LandingWays::HasRoom(const Vec3& place) {
   return isOpen && land->IsReached(spot);
 }
 
-Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& to) {
-  if (!IsSurveyed() || land->SeesOver(from, to)) return to;
+Vec3 LandingWays::NextStep(const Vec3& from, const Vec3& goal) {
+  // What lies beyond the edges is not known.
+  constexpr float known = 1.3f;
+  float way = (goal - from).Length();
+  Vec3 to = TerrianIniter::currentIsland && way > known ? from + (goal - from) * (known / way) : goal;
+  if (!IsSurveyed() || land->SeesOver(from, to)) return goal;
+  // So that no frame is long, others wait for the next one.
+  if (TerrianIniter::currentIsland && land->hasMeasured) return goal;
   const Distances& distances = land->DistancesTo(land->NearestFree(to));
   Square square = SquareAt(land->MiddleOf(land->NearestFree(from)), distances.corner);
   auto wayFrom = [&](Square there) { return distances.of[static_cast<size_t>(there)]; };
-  if (wayFrom(square) == Unreached) return to;
+  if (wayFrom(square) == Unreached) return goal;
   // The first squares in any case, for brambles may begin there.
   constexpr int first = 2;
   Vec3 next = to;

@@ -57,11 +57,14 @@ class LandingWays : public Component {
   Square NearestFree(const Vec3& place);
   bool SeesOver(const Vec3& from, const Vec3& to) const;
   const Distances& DistancesTo(Square square);
-  Distances Measure(Square to) const;
+  Distances Measure(Square to);
+  void ForgetWays();
 
   Corner corner;
   std::vector<Passage> passages;
   std::vector<Distances> known;  // those asked for last come first
   Distances fromCaptain;         // or from the beach of a landing
   int nextRow = 0;
+  bool hasChanged = false;   // since it has last forgotten all ways
+  bool hasMeasured = false;  // in this frame
 };
