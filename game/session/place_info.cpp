@@ -69,12 +69,27 @@ std::string ChallengeOf(const PlayerShipConfig& ship) {
   return past + "<color=" + colour + ">" + V_Localization::GetTextLang(chances) + "</color>\n" + pay;
 }
 
+// A town within an island has no sign of its own.
+std::string WhatIsOn(const NewEvent& island) {
+  std::string told = V_Localization::GetTextLang("chart_island");
+  for (const auto& town : Events::NewEventsList()) {
+    const List<std::weak_ptr<NewEvent>>& around = town->SCR[0].param_event;
+    if (town->SCR[0].type != CommandTypes::Town || around.empty() || around[0].lock().get() != &island)
+      continue;
+    std::string news = TownPanel::News(*town);
+    told += "\n" + FillPlaceholder(V_Localization::GetTextLang("chart_island_town"), 0,
+                                   V_Localization::GetTextLang(town->NAME));
+    if (!news.empty()) told += "\n" + news;
+  }
+  return told;
+}
+
 // Of a harbour, a fort, another captain, or an island that he has left in a hurry.
 std::string WelcomeAt(const PointOnMap& place) {
   if (Ref<MapShipGhost> captain = place.Get<MapShipGhost>()) return ChallengeOf(captain->ship);
   if (const CMD* step = place.Step(); step && Landings::DaysOfRest(*step) > 0)
     return Landings::WhyToWait(*step);
-  if (place.IsIsland()) return V_Localization::GetTextLang("chart_island");
+  if (place.IsIsland()) return WhatIsOn(*place.MyEvent);
   if (!place.IsTown() && !place.IsFort()) return {};
   std::string prices = place.IsTown() ? TownPanel::PriceWords(place.MyEvent->SCR[place.MyCMDindex]) : "";
   std::string news = place.IsTown() ? TownPanel::News(*place.MyEvent) : "";
