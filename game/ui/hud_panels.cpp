@@ -33,6 +33,7 @@ void HudPanels::Fields(FieldList& f) {
       {"UI_ContaierDailyRewardAndHelpButton", &HudPanels::UI_ContaierDailyRewardAndHelpButton},
       {"UI_offers_layout", &HudPanels::UI_offers_layout},
       {"ShopHudButton", &HudPanels::ShopHudButton},
+      {"UI_PiastrMobileEffect", &HudPanels::UI_PiastrMobileEffect},
       {"BoosterMenu", &HudPanels::BoosterMenu},
       {"GoldRushIcon", &HudPanels::GoldRushIcon},
       {"UI_map", &HudPanels::UI_map},

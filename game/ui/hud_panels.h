@@ -43,6 +43,7 @@ class HudPanels : public Component {
   Ref<Object> UI_ContaierDailyRewardAndHelpButton;
   Ref<Object> UI_offers_layout;  // a row of the store's offers
   Ref<Object> ShopHudButton, BoosterMenu, GoldRushIcon;
+  Ref<Object> UI_PiastrMobileEffect;  // glints on the gold
 
   // ---- over the map, and in a town
 

@@ -23,6 +23,7 @@
 #include "game/services/live_event.h"
 #include "game/ships/morale_rules.h"
 #include "game/shop/shop_dialog_new.h"
+#include "game/store/purchaser.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/in_front.h"
 #include "game/world/new_global_map.h"
@@ -43,6 +44,7 @@ constexpr Test Journal = Now::Journal, Result = Now::Result, Prize = Now::Boardi
 constexpr Test Back = Now::Back, BackMobile = Now::BackMobile, Unsaved = Now::Unsaved;
 constexpr Test OnFoot = Whereabouts::OnFoot, InLesson = Whereabouts::InLesson;
 constexpr Test Learning = NewGlobalMap::IsTutorialInProgress;
+constexpr Test Charges = Purchaser::Charges;  // nobody is drawn to a store that only tests
 
 const Hud& Panels() { return *Hud::singletne; }
 bool IsShown(const Ref<Object>& panel) { return panel && panel->IsActive(); }
@@ -156,6 +158,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::ui_InfoBar_Mobile,   {Repair}},
   {&Hud::UI_defeat,           {Defeated},                   {Map, Result, Unsaved}},
   {&Hud::ShopHudButton,       {},                           {Battle, InLesson, Result, Back, ColumnCovered}},
+  {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
   {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
