@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Size = 512;  // pixels
 
-constexpr Vec3 Paper{0.93f, 0.85f, 0.66f}, Ink{0.30f, 0.19f, 0.11f}, Water{0.50f, 0.69f, 0.67f},
+constexpr Vec3 Paper{0.93f, 0.85f, 0.66f}, Ink{0.30f, 0.19f, 0.11f}, Shallows{0.50f, 0.69f, 0.67f},
     Ground{0.80f, 0.75f, 0.49f}, Sand{0.95f, 0.89f, 0.71f}, Trail{0.62f, 0.25f, 0.14f},
     Rock{0.79f, 0.53f, 0.39f}, Leaf{0.56f, 0.64f, 0.35f};
 
@@ -46,7 +46,7 @@ class Cartographer {
     if (x >= 0 && y >= 0 && x < Size && y < Size) At(x, y) = Lerp(At(x, y), colour, strength);
   }
 
-  // Water lies darkest along the coast, land where it turns away from the light. Both are bordered by ink.
+  // Shallows lies darkest along the coast, land where it turns away from the light. Both are bordered by ink.
   Vec3 WashAt(int x, int y) const {
     Vec2 place = PlaceOf(static_cast<float>(x), static_cast<float>(y));
     float pixel = sheet.size.x / Size, height = relief.HeightAt(place);
@@ -58,7 +58,7 @@ class Cartographer {
     float steep = Vec2{across, along}.Length() / pixel;
     float coast = std::fabs(height) / std::max(steep * pixel, 0.004f);
     if (height < 0) {
-      Vec3 water = Lerp(paper, Water, 0.2f + 0.55f * std::exp(height * 3.5f) + 0.05f * stains);
+      Vec3 water = Lerp(paper, Shallows, 0.2f + 0.55f * std::exp(height * 3.5f) + 0.05f * stains);
       for (float depth : {0.22f, 0.55f, 1.0f})
         water = Lerp(water, Ink,
                      0.3f * (1 - depth * 0.6f) *
