@@ -82,7 +82,7 @@ float Land::WayInland(Vec2 place) const {
   }
   for (const Stroke& piece : ground) inland = Joined(inland, piece.width - WayTo(piece, place), 0.5f);
   // A large island has capes and coves.
-  if (!places.empty()) inland += 1.1f * RollingAt(place * 0.24f) + 0.55f * RollingAt(place * 0.53f);
+  if (IsExplored()) inland += 1.1f * RollingAt(place * 0.24f) + 0.55f * RollingAt(place * 0.53f);
   for (const Stroke& bay : bays) inland = -Joined(-inland, bay.width - WayTo(bay, place), 0.3f);
   return inland + 0.22f * RollingAt(place * 0.8f) + 0.1f * RollingAt(place * 2.1f);
 }
@@ -99,7 +99,8 @@ float Land::HeightInland(Vec2 place, float inland) const {
   if (isTile) height *= Smooth((TileBank - std::max(std::fabs(place.x), std::fabs(place.y))) / 1.3f);
   // Shoulders, and gullies between them.
   height *= 1 + rough * 0.45f * RollingAt(place * 1.4f);
-  if (places.empty())
+  // From nearby one would see that these are rings.
+  if (!IsExplored())
     height *= 1 - (0.15f + 0.3f * rough) * Smooth(1 - 3 * std::fabs(RollingAt(place * 1.1f + Vec2{5, 9})));
   height += plain * (1 + 0.4f * Clamp(inland, 0, 2.5f)) + rough * 0.1f * RollingAt(place * 2.7f);
   if (top > 0) height = -Joined(-height, -top - 0.08f * RollingAt(place * 1.2f), 0.2f);

@@ -40,8 +40,9 @@ class Land {
   // A corner of these triangles. Its rows run along x, each half a side further than the one before.
   static Vec2 CornerAt(int column, int row, float grain = Grain);
 
-  // Of an island that is explored on foot (relief.h): its clearings in the order of walking, and for each
-  // landing where he steps ashore and where his ship lies.
+  // An island that the captain explores on foot. The rest is reckoned by Relief.
+  bool IsExplored() const { return !places.empty(); }
+  // Its clearings in the order of walking, and about where his ship lies at each landing.
   const std::vector<Vec2>& Places() const { return places; }
   const std::vector<Vec2>& Landings() const { return landings; }
   // Where its middle lies on the chart of the New World.

@@ -9,7 +9,7 @@
 std::vector<Land> IslandsOf(const SeaSource& sea) {
   if (sea.number != static_cast<int>(MapTypes::NewWorld)) return {};
   std::vector<Land> lands = Land::Read(Files::Read(Assets::Root() + "models/lands.txt"));
-  std::erase_if(lands, [](const Land& land) { return land.Places().empty(); });
+  std::erase_if(lands, [](const Land& land) { return !land.IsExplored(); });
   return lands;
 }
 

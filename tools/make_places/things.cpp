@@ -67,7 +67,7 @@ Things::Things(const std::vector<Land>& lands) {
     Add(thing, role);
   }
   for (const Land& land : lands)
-    if (!land.IsTile() && land.Places().empty())
+    if (!land.IsTile() && !land.IsExplored())
       Add({.id = {"isle-" + land.Name(), "content/models/lands.txt"}}, {});
 }
 

@@ -122,7 +122,7 @@ int main(int count, char** arguments) try {
   for (const Measures& measures : ReadMeasures(Files::Read(content + "/models/ships.txt")))
     BuildShip(measures, content);
   for (const Land& land : Land::Read(Files::Read(content + "/models/lands.txt")))
-    if (land.Places().empty()) BuildLand(land, content);
+    if (!land.IsExplored()) BuildLand(land, content);
   BuildLanding(content);
   Draft gear;
   DeckGear::Build(gear);
