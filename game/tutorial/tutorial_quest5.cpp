@@ -27,8 +27,9 @@ bool IsFitted(const char* goods) {
 
 // To the goods, and to the button that fits them. Whoever drags them into a slot needs neither.
 Ref<Object> ToFit(const char* goods) {
-  bool isInMarket = UI_Hold::singletne->Owner().IsActiveInHierarchy();  // where the screen has led him
-  if (isInMarket) return TownScreen::WayBack();
+  // Where the screen may have led him. He need not ever have been there.
+  Ref<UI_Hold> market = UI_Hold::singletne;
+  if (market && market->Owner().IsActiveInHierarchy()) return TownScreen::WayBack();
   const Object& choices = *UI_Equip::singleton->Owner().Child("Window/Content/Choices");
   Ref<Object> equip = choices.Child("ItemsDescribtion/EquipBTN");
   if (equip->IsActive() && PredlogItem::CURRENT && PredlogItem::CURRENT->_ID == goods) return equip;
