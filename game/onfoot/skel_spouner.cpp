@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
 #include "game/core/chance.h"
+#include "game/onfoot/abstract_explore_logic.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/market_circle.h"
@@ -42,10 +43,14 @@ void SkelSpouner::GoAlong() {
   if (Chance::encounters.Range(0.0f, 1.0f) > 0.2f) AlreadySpuned = false;
 }
 
-// Neither in the surf nor among people who trade.
+// Neither in the surf nor among people who trade; and whoever steps ashore to look around shall have the time
+// for it.
 bool SkelSpouner::MayRise() const {
-  constexpr float surf = 0.05f, town = 5.2f;
+  constexpr float surf = 0.05f, town = 5.2f, beach = 3;
   if (Owner().Position().y < surf) return false;
+  Ref<AbstractExploreLogic> landing = Explore::Singletone->exploreLogic;
+  Ref<Object> boat = LoopPoint && landing ? landing->escaper : nullptr;
+  if (boat && (boat->Position() - Owner().Position()).Length() < beach) return false;
   for (const MarketCircle& market : World::All<MarketCircle>())
     if ((market.Owner().Position() - Owner().Position()).Length() < town) return false;
   return true;

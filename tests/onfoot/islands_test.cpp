@@ -149,4 +149,6 @@ TEST_F(Islands, ATaskFillsItsPlaceOnceAndLeadsOnToTheNextOne) {
   EXPECT_EQ(Script("Errand").EXE, 2);
   EXPECT_FALSE(Place(3).ProcIt);
   EXPECT_TRUE(Place(2).ProcIt);
+  Load();
+  EXPECT_EQ(EnemiesAt(2).Count(), 2) << "the place is as new";
 }

@@ -12,7 +12,6 @@
 class CampData;
 class Scene;
 class Skeleton;
-class TerrianIniterDet;
 struct NewEvent;
 
 // Who lives at a place, while that is not there.

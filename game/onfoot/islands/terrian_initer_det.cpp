@@ -1,6 +1,5 @@
 #include "game/onfoot/islands/terrian_initer_det.h"
 
-#include <limits>
 #include <utility>
 
 #include "engine/base/time.h"
@@ -83,13 +82,8 @@ void TerrianIniterDet::OnFrame() {
   timer = 0;
   Vec3 captain = CaptainOnFoot::Singletone->Owner().Position();
   if (!std::exchange(isBegun, true)) OnPlayerPositionChanged(chunksController->ChunkOf(captain));
-  float least = std::numeric_limits<float>::max();
   for (Ref<IslLocation> place : AllIslLocationComplex) {
     Vec3 away = place->Owner().Position() - captain;
-    float distance = Vec2{away.x, away.z}.Length();
-    place->Notice(distance);
-    if (distance >= least) continue;
-    least = distance;
-    Nearest = place;
+    place->Notice(Vec2{away.x, away.z}.Length());
   }
 }

@@ -15,7 +15,6 @@ class ScenesFactory;
 class TerrianIniterDet : public Component {
  public:
   static inline Ref<TerrianIniterDet> current;  // none at sea
-  static inline Ref<IslLocation> Nearest;       // to the captain
 
   std::string island;                            // in models/lands.txt, which says where its places are
   List<Ref<IslLocation>> AllIslLocationComplex;  // land saves know them by this order
@@ -24,7 +23,6 @@ class TerrianIniterDet : public Component {
   float updateTime = 0.1f;
 
   Ref<ScenesFactory> GetScenesFactory() const { return scenesFactory; }
-  Ref<ChunksController> GetChunksController() const { return chunksController; }
 
   // It lies where the island does. Its places take theirs.
   void Init();

@@ -13,7 +13,8 @@
 #include "game/world/island_map.h"
 
 // The map of the island on which the captain walks: himself, his ship, and all places, of which
-// those where he has been are ticked. It lies small in a corner, or large before him.
+// those where he has been are ticked, and those to which a task leads are ringed. It lies small in a corner,
+// or large before him.
 class IslandMapPanel : public Component {
  public:
   Ref<Object> MiniMapDLC, dlcMapShadow;
@@ -68,10 +69,14 @@ class IslandMapPanel : public Component {
   void ShowPlaces() const {
     const List<Ref<IslLocation>>& places = TerrianIniterDet::current->AllIslLocationComplex;
     for (int i = 0; i < MMap_loca.Count(); ++i) {
-      bool isShown = i < places.Count() && places[i]->ShowOnMap && places[i]->RevealedOnMap;
+      bool hasTask = i < places.Count() && places[i]->ProcIt;
+      bool isShown = i < places.Count() && places[i]->ShowOnMap && (places[i]->RevealedOnMap || hasTask);
       MMap_loca[i]->SetActive(isShown && !places[i]->VisitedMark);
       MMap_vis[i]->SetActive(isShown && places[i]->VisitedMark);
-      if (isShown) Put(places[i]->VisitedMark ? *MMap_vis[i] : *MMap_loca[i], places[i]->Owner().Position());
+      if (!isShown) continue;
+      Object& mark = places[i]->VisitedMark ? *MMap_vis[i] : *MMap_loca[i];
+      mark.Child("Task")->SetActive(hasTask);
+      Put(mark, places[i]->Owner().Position());
     }
   }
 
