@@ -8,14 +8,10 @@
 
 namespace {
 
-constexpr int Size = 512;  // pixels
-
-constexpr Vec3 Paper{0.93f, 0.85f, 0.66f}, Ink{0.30f, 0.19f, 0.11f}, Shallows{0.50f, 0.69f, 0.67f},
-    Ground{0.80f, 0.75f, 0.49f}, Sand{0.95f, 0.89f, 0.71f}, Trail{0.62f, 0.25f, 0.14f},
-    Rock{0.79f, 0.53f, 0.39f}, Leaf{0.56f, 0.64f, 0.35f};
-
 class Cartographer {
  public:
+  static constexpr int Size = 512;  // pixels
+
   Cartographer(const Relief& relief, const Rect& sheet) : relief(relief), sheet(sheet), pixels(Size * Size) {}
 
   std::vector<uint8_t> Draw() {
@@ -36,6 +32,9 @@ class Cartographer {
   }
 
  private:
+  static constexpr Vec3 Paper{0.93f, 0.85f, 0.66f}, Ink{0.30f, 0.19f, 0.11f}, Shallows{0.50f, 0.69f, 0.67f},
+      Ground{0.80f, 0.75f, 0.49f}, Sand{0.95f, 0.89f, 0.71f}, Trail{0.62f, 0.25f, 0.14f},
+      Rock{0.79f, 0.53f, 0.39f}, Leaf{0.56f, 0.64f, 0.35f};
   static constexpr int Spacing = 7;  // of trees
 
   Vec3& At(int x, int y) { return pixels[static_cast<size_t>(y * Size + x)]; }
@@ -46,7 +45,7 @@ class Cartographer {
     if (x >= 0 && y >= 0 && x < Size && y < Size) At(x, y) = Lerp(At(x, y), colour, strength);
   }
 
-  // Shallows lies darkest along the coast, land where it turns away from the light. Both are bordered by ink.
+  // Water is darkest along the coast, land where it turns away from the light. Both are bordered by ink.
   Vec3 WashAt(int x, int y) const {
     Vec2 place = PlaceOf(static_cast<float>(x), static_cast<float>(y));
     float pixel = sheet.size.x / Size, height = relief.HeightAt(place);
@@ -121,11 +120,11 @@ IslandMap::IslandMap(const std::string& island) {
   const Relief& relief = Relief::Of(island);
   sheet = SheetOf(relief);
   texture.path = "the map of " + island;
-  texture.width = texture.height = Size;
+  texture.width = texture.height = Cartographer::Size;
   texture.painted = Cartographer(relief, sheet).Draw();
   sprite.path = texture.path;
   sprite.texture = Asset<Texture>(&texture);
-  sprite.area = {{0, 0}, {Size, Size}};
+  sprite.area = {{0, 0}, {Cartographer::Size, Cartographer::Size}};
 }
 
 const IslandMap& IslandMap::Of(const std::string& island) {
