@@ -28,11 +28,6 @@ int ReadCounter(const List<std::string>& lines, int& at) {
 
 }  // namespace
 
-std::string LandSaveFile::Name(int MapIndex) {
-  if (MapIndex < 0 || MapIndex >= LandCount) ThrowIndexOutOfRange(MapIndex, LandCount);
-  return "land" + ToText(MapIndex + 1) + ".save";
-}
-
 std::string LandSaveFile::Write() const {
   std::string text;
   for (const Place& place : places) {
