@@ -62,7 +62,7 @@ void ShopDialogNew::Activate(ECategory category) {
 }
 
 void ShopDialogNew::Close() {
-  if (Ref<OverWindow> explanation = World::First<OverWindow>()) return explanation->Close();
+  if (Ref<OverWindow> explanation = InFront::Top()->Get<OverWindow>()) return explanation->Close();
   if (view->TryCollapse()) return;
   Purchaser::EndVisit();
   BaseWindow::Close();
