@@ -73,6 +73,7 @@ std::string ChallengeOf(const PlayerShipConfig& ship) {
 std::string WhatIsOn(const NewEvent& island) {
   std::string told = V_Localization::GetTextLang("chart_island");
   for (const auto& town : Events::NewEventsList()) {
+    if (town->SCR.empty()) continue;
     const List<std::weak_ptr<NewEvent>>& around = town->SCR[0].param_event;
     if (town->SCR[0].type != CommandTypes::Town || around.empty() || around[0].lock().get() != &island)
       continue;
