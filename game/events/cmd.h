@@ -152,6 +152,7 @@ enum class LandTaskTypes {
   KillEnemies = 14,
   ArenaWave = 15,
   EndWave = 16,
+  Walk = 17,
 };
 
 enum class EnemiesRanks { Skelet, FistRank, SecondRank, ThirdRank, FourthRank, FifhRank, SixthRank, Crab };

@@ -29,6 +29,7 @@ constexpr float WideOpen = 65;  // degrees
 
 void ChestOpening::Fields(FieldList& f) {
   f.Content("Cover", &ChestOpening::Cover);
+  f.Content("Gold", &ChestOpening::Gold).Optional();
   f.Content("OpenArea", &ChestOpening::OpenArea);
   f.Content("PersAlign", &ChestOpening::PersAlign);
   f.Content("ChestCam", &ChestOpening::ChestCam);
@@ -40,6 +41,7 @@ void ChestOpening::Fields(FieldList& f) {
 void ChestOpening::SetActive(bool active) {
   Take1 = Take2 = !active;
   OpenArea->SetActive(active);
+  if (Gold) Gold->SetActive(active);
   Opened = active ? 0 : WideOpen;
   ShowLid();
 }
@@ -82,6 +84,7 @@ void ChestOpening::GoOn(CaptainOnFoot& captain) {
 
 void ChestOpening::End(CaptainOnFoot& captain) {
   ProcIt = 0;
+  if (Gold) Gold->SetActive(false);
   captain.LockForChest = false;
   V_camera::ChangeCamera(V_camera::CameraOnFoot);
   // On an island it stays empty, so nothing that it held may be lost.

@@ -13,6 +13,7 @@ struct Sound;
 class ChestOpening : public Component {
  public:
   Ref<Object> Cover;      // the lid
+  Ref<Object> Gold;       // seen until he has taken it
   Ref<Object> OpenArea;   // the mark before it, on which he has to step
   Ref<Object> PersAlign;  // where he stands then
   Ref<Camera> ChestCam;   // and who looks on

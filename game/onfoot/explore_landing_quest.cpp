@@ -16,6 +16,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/stroll.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<ExploreLandingQuest, AbstractExploreLogic> registered("ExploreLandingQuest");
@@ -45,6 +46,8 @@ std::string_view UsualText(LandTaskTypes type) {
   }
 }
 
+std::string PathOf(const std::string& kindOfFighters) { return "Ashore/fighters/" + kindOfFighters; }
+
 }  // namespace
 
 const ExploreLandingQuest::Deeds& ExploreLandingQuest::DeedsOfTasks() const {
@@ -62,6 +65,7 @@ const ExploreLandingQuest::Deeds& ExploreLandingQuest::DeedsOfTasks() const {
       {HealPlayer, &Quest::LandQuestHealPlayer},
       {WaitTime, &Quest::LandQuestWaitTime},
       {KillEnemies, &Quest::LandQuestKillEnemies},
+      {Walk, &Quest::LandQuestWalk},
   };
   return deeds;
 }
@@ -231,7 +235,9 @@ void ExploreLandingQuest::LandQuestHealPlayer(LandTaskCondition&) {
 // ---- who is there
 
 Ref<Skeleton> ExploreLandingQuest::Bring(const Asset<Template>& kind, const Pose& place, bool isFriend) {
-  Ref<Skeleton> fighter = World::Copy(*kind, place, land)->Get<Skeleton>();
+  Ref<Object> person = World::Copy(*kind, place, land);
+  people[kind->path].push_back(person);
+  Ref<Skeleton> fighter = person->Get<Skeleton>();
   if (!fighter) return {};  // he only talks
   fighter->Allay = isFriend;
   if (fighter->NimbusHighlight) fighter->NimbusHighlight->Owner().SetActive(fighter->Allay);
@@ -245,7 +251,7 @@ Ref<Skeleton> ExploreLandingQuest::Bring(const LandTaskCondition& task, int numb
   constexpr float apart = 0.1f;
   const Object& spot = SpotCalled(task.stringParams[1]);
   Vec3 place = spot.Position() - spot.ForwardAxis() * (apart * static_cast<float>(number));
-  return Bring(Assets::Load<Template>("Ashore/fighters/" + task.stringParams[0]), {place, spot.Rotation()},
+  return Bring(Assets::Load<Template>(PathOf(task.stringParams[0])), {place, spot.Rotation()},
                task.boolParams[0]);
 }
 
@@ -262,6 +268,13 @@ void ExploreLandingQuest::LandQuestSpecialSpount(LandTaskCondition& task) {
     fighter->SetDmgBuff(static_cast<float>(task.intParams[0]) / 100);
     fighter->HP = static_cast<float>(task.intParams[1]) * LandQuestHpMult;
   }
+  LandQuestNextStep();
+}
+
+// The landing goes on meanwhile.
+void ExploreLandingQuest::LandQuestWalk(LandTaskCondition& task) {
+  for (const Ref<Object>& person : people[PathOf(task.stringParams[0])])
+    if (person) Stroll::Send(*person, SpotCalled(task.stringParams[1]), task.boolParams[0]);
   LandQuestNextStep();
 }
 

@@ -55,6 +55,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   void LandQuestAddItem(LandTaskCondition& task);
   void LandQuestHealPlayer(LandTaskCondition& task);
   void LandQuestWaitTime(LandTaskCondition& task);
+  void LandQuestWalk(LandTaskCondition& task);
 
  private:
   void RememberChests(Object& mainland);
@@ -66,6 +67,7 @@ class ExploreLandingQuest : public AbstractExploreLogic {
   Ref<Object> land;
   mutable std::map<std::string, Ref<Object>> spots;  // that have been asked for
   List<Ref<Skeleton>> enemies;
+  std::map<std::string, List<Ref<Object>>> people;  // who has come, by his template
   Task told;
   float timerWaitLandQuest = -1;  // seconds that are left of a pause; -1 outside of one
 };

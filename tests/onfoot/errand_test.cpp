@@ -7,6 +7,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/stroll.h"
 #include "game/ui/v_message.h"
 #include "tests/events/scripts_test.h"
 
@@ -69,6 +70,15 @@ TEST_F(Errand, PaysOnceHoweverOftenHeLands) {
   Events::Singletone->EnableQuest("Gin");
   Land();
   EXPECT_EQ(Gained(), 1460) << "the script has begun anew";
+}
+
+TEST_F(Errand, GoesOnWhilePeopleWalkOff) {
+  Write("    friend moll at=Fireside\n    take-away moll Lookout\n    go-to Lookout\n");
+  Land();
+  EXPECT_EQ(Mission().CurrentTask().text, "land_task_go");
+  Ref<Object> moll = World::First<Stroll>()->Owner();
+  for (int second = 0; second < 60 && moll; ++second) Frames(60);
+  EXPECT_FALSE(moll);
 }
 
 TEST_F(Errand, FindsEmptyWhatHeHasEmptied) {

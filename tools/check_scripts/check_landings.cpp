@@ -33,7 +33,8 @@ Names SpotsOf(const Source& scene) {
 // Empty for a task that has no place.
 std::string SpotOf(const LandTaskCondition& task) {
   if (task.type == VisitPoint) return task.stringParams[0];
-  return task.type == SpounEnemy || task.type == SpecialSpoun ? task.stringParams[1] : "";
+  bool namesWhom = task.type == SpounEnemy || task.type == SpecialSpoun || task.type == Walk;
+  return namesWhom ? task.stringParams[1] : "";
 }
 
 void Check(const CMD& step, const StepLine& line) {

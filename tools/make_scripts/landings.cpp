@@ -1,8 +1,8 @@
 // What leads the captain ashore, and what he does there.
 
+#include "game/events/landings.h"
 #include "engine/base/text.h"
 #include "game/catalogue/tovar.h"
-#include "game/events/landings.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
 
@@ -52,6 +52,14 @@ void Send(Phrase& words, Errand& errand, bool isFriend) {
   task.stringParams = {kind.text, at->text};
   task.boolParams = {isFriend};
   task.intParams = {damage, health};
+}
+
+void SendThere(Phrase& words, Errand& errand, bool isFarewell) {
+  const Piece& kind = words.Next("a kind of fighters");
+  errand.known.fighters.Of(kind);
+  LandTaskCondition& task = errand.Add(LandTaskTypes::Walk);
+  task.stringParams = {kind.text, words.Next("a spot of the scene").text};
+  task.boolParams = {isFarewell};
 }
 
 void Change(Phrase& words, Errand& errand, int sign) {
@@ -185,6 +193,9 @@ constexpr Order Orders[] = {
      }},
     {"enemy KIND 3 at=SPOT health=200 damage=150", [](Phrase& w, Errand& errand) { Send(w, errand, false); }},
     {"friend KIND 3 at=SPOT health=200 damage=150", [](Phrase& w, Errand& errand) { Send(w, errand, true); }},
+    {"walk KIND SPOT", [](Phrase& w, Errand& errand) { SendThere(w, errand, false); }},
+    {"take-away KIND SPOT: they walk there, and are seen no more",
+     [](Phrase& w, Errand& errand) { SendThere(w, errand, true); }},
     {"rouse", [](Phrase&, Errand& errand) { errand.Add(AgroEnemies); }},
     {"kill", [](Phrase&, Errand& errand) { errand.Add(KillEnemies); }},
     {"give gold 300 Rum 5", [](Phrase& w, Errand& errand) { Change(w, errand, 1); }},

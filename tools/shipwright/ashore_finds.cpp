@@ -23,9 +23,9 @@ void AddStrap(Part& part, float x) {
 
 void AddGold(Part& part) {
   Chance chance(4);
-  part.Box({0, High - 0.003f, 0}, {Wide - 0.003f, 0.002f, Deep - 0.003f}, Darker(brass, 0.7f));
+  part.Box({0, High - 0.0005f, 0}, {Wide - 0.008f, 0.002f, Deep - 0.008f}, Darker(brass, 0.7f));
   for (int i = 0; i < 24; ++i) {
-    Vec3 place{chance(-0.018f, 0.018f), High - 0.0025f, chance(-0.009f, 0.009f)};
+    Vec3 place{chance(-0.018f, 0.018f), High - 0.0005f, chance(-0.009f, 0.009f)};
     place.y += 0.004f * (1 - std::fabs(place.x) / 0.02f);
     part.Loft({Ring(place, 0.0032f, 7), Ring(place + Up * 0.0013f, 0.0028f, 7)},
               Darker(brass, chance(0.8f, 1.1f)));
@@ -73,8 +73,10 @@ void SeaChest(Draft& model) {
     box.Rope(knot + Forward * 0.006f, knot + Vec3{side * 0.002f, -0.006f, 0}, 0.0011f, hemp);
     box.Rope(knot - Forward * 0.006f, knot + Vec3{side * 0.002f, -0.006f, 0}, 0.0011f, hemp);
   }
-  AddGold(box);
+  const Color hollow{0.10f, 0.06f, 0.04f};
+  box.Box({0, High - 0.0004f, 0}, {Wide - 0.006f, 0.001f, Deep - 0.006f}, hollow);
   AddDrift(box);
+  AddGold(model.Add("Gold", "solid"));
   Part& lid = model.Add("Lid", "solid");
   AddArch(lid, -Wide / 2, Wide / 2, 0, bleached);
   for (float x : {-0.016f, 0.016f}) AddArch(lid, x - 0.0023f, x + 0.0023f, 0.0009f, rust);
