@@ -17,7 +17,7 @@ float SunThroughCrowns(vec3 place, float woods) {
 }
 
 // How much of the sky's light comes below the crowns. At night the moon is kind to whoever walks there.
-float SkyThroughCrowns(float woods) { return 1.0 - woods * mix(-0.25, 0.35, smoothstep(0.14, 0.3, skyLight.g)); }
+float SkyThroughCrowns(float woods) { return 1.0 - woods * mix(-0.25, 0.22, smoothstep(0.14, 0.3, skyLight.g)); }
 
 // The damp air between the trees parts them from each other, and closes the view behind the last ones.
 vec4 AirBefore(vec3 place, float woods) {

@@ -232,8 +232,8 @@ void AddPalm(Draft& model, int number, Chance& chance) {
 void AddGrove(Part& part, Chance& chance) {
   constexpr float heights[] = {-0.12f, 0.42f, 0.60f}, widths[] = {0.9f, 1, 0.35f};
   float luck = chance(0, 1);
-  part.Tube(3, 8, [&](int ring, int side) {
-    float angle = -2 * Pi * Share(side, 8) + 0.4f * static_cast<float>(ring),
+  part.Tube(3, 6, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, 6) + 0.4f * static_cast<float>(ring),
           wide = widths[ring] * 0.36f * chance(0.75f, 1.2f);
     return Part::Knot{
         Loose({std::sin(angle) * wide, heights[ring] * chance(0.85f, 1.15f), std::cos(angle) * wide}, 0),
