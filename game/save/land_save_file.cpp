@@ -50,8 +50,8 @@ LandSaveFile LandSaveFile::Read(std::string_view text) {
       land.places.push_back(place);
     }
   } catch (const FormatError& error) {
-    EngineLog::Error("The save of an island is damaged behind place " +
-                     ToText(land.places.Count()) + ": " + error.what());
+    EngineLog::Error("The save of an island is damaged behind place " + ToText(land.places.Count()) + ": " +
+                     error.what());
   }
   return land;
 }
