@@ -51,8 +51,10 @@ TEST_F(HeldControls, LiveOnWhenTheyAreSwitchedOffMeanwhile) {
 }
 
 TEST_F(HeldControls, SpeakAfterATapWhereThatDoesNothingElse) {
-  Vec2 purse = UiRect::Of(*World::Find("PiastrPanelMobile"))->PixelArea().Center();
-  Click(purse);
+  Ref<Object> scrolls = World::Find("XpPointsPanelMobile")->Child("ScrollsBoard");
+  scrolls->SetActive(true);
+  Frames(1);
+  Click(UiRect::Of(*scrolls)->PixelArea().Center());
   Frames(60);
   EXPECT_TRUE(UITooltip::IsShown());
   int clicks = 0;
