@@ -12,6 +12,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/onfoot/skeleton.h"
+#include "game/onfoot/underfoot.h"
 #include "game/ships/b_core.h"
 #include "game/ships/shaking.h"
 #include "game/ships/ship.h"
@@ -36,6 +37,16 @@ Ref<Object> GunOfFort() {
 Ref<Object> GunOfShip() {
   Ref<Ship> ship = B_Core::MyShip;
   return ship && ship->MyShootPointCount > 0 ? OneOf(*ship->MyShootPoints, ship->MyShootPointCount) : nullptr;
+}
+
+// A hole lies as the ground around it does.
+Quat SlopeAt(const Vec3& place) {
+  constexpr float reach = 0.03f, steepest = 1;
+  auto rise = [&](const Vec3& way) {
+    float higher = Underfoot::LandAt(place + way * reach) - Underfoot::LandAt(place - way * reach);
+    return Clamp(higher / (2 * reach), -steepest, steepest);
+  };
+  return Quat::FromTo(Up, Vec3{-rise(Right), 1, -rise(Forward)}.Normalized());
 }
 
 }  // namespace
@@ -112,7 +123,8 @@ void LandShoot::Strike() {
   Vec3 here = Owner().Position();
   bool isWall = here.y > HighestGround && !Explore::AbordageMode && !Explore::Singletone->FREE_EXPLORE;
   Asset<Template> burst = isWall ? OnWalls : Explore::AbordageMode ? OnPlanks : OnEarth;
-  World::Copy(*burst, Pose{here, {}}, Explore::Singletone->mainland);
+  Quat slope = burst == OnEarth ? SlopeAt(here) : Quat{};
+  World::Copy(*burst, Pose{here, slope}, Explore::Singletone->mainland);
   V_light::PutLight(here + Up * 0.02f, 0.595f, 5, V_light::colorGunFire);
   V_Sound_Music::PlayClipAt(Explosions[Chance::show.Range(0, Explosions.Count())], here, 1, 1.5f, 10);
   Shaking::ShakeOnce(isWall ? 3 : 4);
