@@ -1,6 +1,5 @@
-// What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins, and sinks
-// back where it would stand before his eyes.
-#define CLEARS
+// What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins. What would
+// stand before his eyes, or before what the camera looks at, makes room: it shrinks to a line where it stands.
 #include "lit.glsl"
 #include "canopy.glsl"
 
@@ -10,24 +9,37 @@ uniform vec4 _Tip = vec4(0.42, 0.70, 0.20, 1.0);
 uniform vec4 _Other = vec4(0.70, 0.80, 0.28, 1.0);  // the tips of some
 uniform vec2 _Near = vec2(-2.0, -1.0);  // so far from the eye it begins, and is full-grown
 uniform vec2 _Far = vec2(1.0, 1.3);     // and so far it goes on, and is gone
+uniform float _Reach = 0.1;             // of the widest plant, from its middle
 
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;   // how much the wind moves it, and whether it shines at night
 layout(location = 5) in vec3 toFoot;  // the way to where the plant stands
+
+// How much of it is in the way, from 0 to 1. The crown of a tree mostly stands too high to hide anything, unless he looks up a slope.
+float InTheWay(vec2 foot, float height, bool isLeaf) {
+  const float widestBush = 0.2, trunk = 0.075, soft = 0.05;
+  bool isTree = _Reach > widestBush;
+  vec2 sight = vec2(viewProjection[0][3], viewProjection[2][3]) * clearing.x, way = foot - eye.xz;
+  float along = clamp(dot(way, sight) / max(dot(sight, sight), 0.0001), 0.0, 1.0);
+  float reach = isTree && !isLeaf ? trunk : _Reach;
+  float near = 1.0 - smoothstep(reach, reach + soft, distance(way, sight * along));
+  return isTree && isLeaf ? near * (1.0 - smoothstep(0.07, 0.14, height - eye.y)) : near;
+}
 
 void main() {
   vec3 foot = (world * vec4(position + toFoot, 1.0)).xyz;
   float away = distance(foot.xz, eye.xz);
   float grown = smoothstep(_Near.x, _Near.y, away) * (1.0 - smoothstep(_Far.x, _Far.y, away));
   place = (world * vec4(position + toFoot * (1.0 - grown), 1.0)).xyz;
+  bool isLeaf = colour.a < 0.5;
   if (grown > 0.0) {
     float gust = sin(time * 1.3 + foot.x * 4.0 + foot.z * 2.7), flutter = sin(time * 4.1 + position.x * 60.0 + position.z * 47.0);
     place.xz += vec2(0.8, 0.6) * (cloth.x * (0.004 * gust + 0.0012 * flutter));
   }
+  place.xz = mix(place.xz, foot.xz, InTheWay(foot.xz, place.y, isLeaf));
   float woods = texturePlace.x, high = -toFoot.y;
 
   vec3 up = normalize(mat3(world) * normal), toEye = normalize(eye - place);
-  bool isLeaf = colour.a < 0.5;
   if (isLeaf && dot(up, toEye) < 0.0) up = -up;
   float luck = colour.g;
   vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), colour.r) * (0.86 + 0.28 * luck);

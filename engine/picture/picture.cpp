@@ -186,6 +186,17 @@ float View::PixelAt(const Vec3& place) const {
   return whole / static_cast<float>(height);
 }
 
+bool View::Sees(const Bounds& bounds) const {
+  const float* m = viewProjection.m;
+  // One plane for each edge of the picture, and the near one.
+  auto reachesIn = [&](int row, float side) {
+    Vec3 inward{m[3] + side * m[row], m[7] + side * m[4 + row], m[11] + side * m[8 + row]};
+    Vec3 reach{std::fabs(inward.x), std::fabs(inward.y), std::fabs(inward.z)};
+    return Dot(inward, bounds.center) + Dot(reach, bounds.extents) + m[15] + side * m[12 + row] > 0;
+  };
+  return reachesIn(0, 1) && reachesIn(0, -1) && reachesIn(1, 1) && reachesIn(1, -1) && reachesIn(2, 1);
+}
+
 Rect View::AreaOf(const Bounds& bounds) const {
   Rect whole{{0, 0}, {static_cast<float>(width), static_cast<float>(height)}}, area;
   for (int corner = 0; corner < 8; ++corner) {

@@ -22,6 +22,8 @@ struct View {
 
   // How much of the world one pixel covers at a place.
   float PixelAt(const Vec3& place) const;
+  // Whether any of it may be in the picture: closer than Camera::HasInView, for whoever has much to draw.
+  bool Sees(const Bounds& bounds) const;
   // The part of the picture, in its pixels, that holds all that lies in the bounds.
   Rect AreaOf(const Bounds& bounds) const;
 };

@@ -73,13 +73,35 @@ float PatchAt(Vec2 place, int seed) {
   return Lerp(Lerp(at(0, 0), at(1, 0), alongX), Lerp(at(0, 1), at(1, 1), alongX), alongZ);
 }
 
+// A part of a square, as the Tiler draws it.
+struct Plot {
+  std::vector<uint32_t> triangles;
+  Vec3 low, high;
+
+  void Clear() {
+    triangles.clear();
+    low = {1e9f, 1e9f, 1e9f};
+    high = -low;
+  }
+  void Reach(const Vec3& place) {
+    low = {std::min(low.x, place.x), std::min(low.y, place.y), std::min(low.z, place.z)};
+    high = {std::max(high.x, place.x), std::max(high.y, place.y), std::max(high.z, place.z)};
+  }
+};
+
 }  // namespace
 
 struct ForestIniter::Layer {
   explicit Layer(const Thicket& growth, const Material& common) : growth(growth), look(common) {
     look.Set("_Near", growth.near);
     look.Set("_Far", growth.far);
-    for (const Asset<Mesh>& plant : growth.plants) plants.push_back(*plant);
+    float reach = 0;
+    for (const Asset<Mesh>& plant : growth.plants) {
+      const Bounds& box = plants.emplace_back(*plant).Box();
+      reach =
+          std::max({reach, std::fabs(box.center.x) + box.extents.x, std::fabs(box.center.z) + box.extents.z});
+    }
+    look.Set("_Reach", reach * growth.size.y);
   }
 
   const Thicket& growth;
@@ -107,7 +129,7 @@ void ForestIniter::LayOut() {
       tiler->until = growth.far.y;
       tiler->Owner().SetLocalPosition({growth.side * (static_cast<float>(i % across) + 0.5f), 0,
                                        growth.side * (static_cast<float>(i / across) + 0.5f)});
-      tiler->plants.parts.push_back({Asset<Material>(&layer.look), 0, 0});
+      tiler->plants.parts.assign(tiler->plots.size(), {Asset<Material>(&layer.look), 0, 0});
       layer.squares.push_back(tiler);
     }
   }
@@ -164,13 +186,14 @@ class Gardener {
     FindKept();
     square.plants.vertices.clear();
     square.plants.triangles.clear();
+    for (Plot& plot : plots) plot.Clear();
     trunks = 0;
     int side = Truncate(growth.side);
     Vec2 corner = middle - Vec2{growth.side, growth.side} / 2;
     for (int i = 0; i < side * side; ++i)
       PlantUnit(RoundEven(corner.x) + i % side, RoundEven(corner.y) + i / side);
     for (int i = trunks; i < square.Owner().ChildCount(); ++i) square.Owner().Child(i)->SetActive(false);
-    square.plants.parts.front().count = static_cast<int>(square.plants.triangles.size());
+    for (size_t i = 0; i < plots.size(); ++i) Join(i);
     square.plants.Update();
     square.isOld = false;
   }
@@ -219,8 +242,25 @@ class Gardener {
     });
   }
 
+  static Plot& PlotAt(const Vec3& foot, float side) {
+    auto along = [&](float way) {
+      return std::clamp(Truncate((way / side + 0.5f) * Tiler::Across), 0, Tiler::Across - 1);
+    };
+    return plots[static_cast<size_t>(along(foot.z) * Tiler::Across + along(foot.x))];
+  }
+  void Join(size_t number) {
+    const Plot& plot = plots[number];
+    std::vector<uint32_t>& all = square.plants.triangles;
+    Mesh::Part& part = square.plants.parts[number];
+    part.first = static_cast<int>(all.size());
+    part.count = static_cast<int>(plot.triangles.size());
+    all.insert(all.end(), plot.triangles.begin(), plot.triangles.end());
+    square.plots[number] = {(plot.low + plot.high) / 2, (plot.high - plot.low) / 2};
+  }
+
   void Add(const Mesh& plant, Vec3 foot, float turn, float size, float woods) {
     Mesh& mesh = square.plants;
+    Plot& plot = PlotAt(foot, growth.side);
     float sine = std::sin(turn), cosine = std::cos(turn);
     auto turned = [&](const Vec3& v) {
       return Vec3{v.x * cosine + v.z * sine, v.y, v.z * cosine - v.x * sine};
@@ -230,11 +270,12 @@ class Gardener {
       MeshVertex& vertex = mesh.vertices.emplace_back(from);
       Vec3 way = turned(from.position) * size;
       vertex.position = foot + way;
+      plot.Reach(vertex.position);
       vertex.normal = turned(from.normal);
       vertex.morph = -way;
       vertex.picture = {woods, size};
     }
-    for (uint32_t corner : plant.triangles) mesh.triangles.push_back(first + corner);
+    for (uint32_t corner : plant.triangles) plot.triangles.push_back(first + corner);
   }
 
   void AddTrunk(Vec3 foot, float radius) {
@@ -261,6 +302,7 @@ class Gardener {
   Vec2 middle;
   int trunks = 0;
   static inline std::vector<Kept> kept;
+  static inline std::array<Plot, Tiler::Across * Tiler::Across> plots;
 };
 
 void ForestIniter::Fill(Layer& layer, int square) {

@@ -35,11 +35,20 @@ Bounds Tiler::WorldBounds() const { return {Owner().Position() + plants.Box().ce
 
 void Tiler::ListParts(DrawList& list) const {
   if (isOld || plants.triangles.empty()) return;
-  Vec3 eye = Owner().Parent()->ToLocal(list.Looking().eye);
-  Vec2 below{eye.x, eye.z}, away = Place() - below;
-  float farthest = std::hypot(std::fabs(away.x) + side / 2, std::fabs(away.y) + side / 2);
-  if (WayTo(below) < until && farthest > from)
-    list.AddMesh(*this, plants, 0, *plants.parts.front().material, Owner().WorldMatrix());
+  const View& view = list.Looking();
+  Vec3 eye = Owner().Parent()->ToLocal(view.eye);
+  float half = side / 2 / Across;
+  auto middleOf = [half](int number) { return half * static_cast<float>(number * 2 + 1 - Across); };
+  for (int i = 0; i < Across * Across; ++i) {
+    const Mesh::Part& part = plants.parts[static_cast<size_t>(i)];
+    const Bounds& plot = plots[static_cast<size_t>(i)];
+    if (part.count == 0 || !view.Sees({Owner().Position() + plot.center, plot.extents})) continue;
+    Vec2 middle = Place() + Vec2{middleOf(i % Across), middleOf(i / Across)};
+    float x = std::fabs(middle.x - eye.x), z = std::fabs(middle.y - eye.z);
+    if (std::hypot(std::max(x - half, 0.0f), std::max(z - half, 0.0f)) < until &&
+        std::hypot(x + half, z + half) > from)
+      list.AddMesh(*this, plants, i, *part.material, Owner().WorldMatrix());
+  }
 }
 
 void Tiler::DrawTransparent(Brush& brush, int part) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/base/math.h"
 #include "engine/picture/mesh.h"
 #include "engine/picture/renderer.h"
@@ -14,6 +16,10 @@ class Tiler : public Renderer {
   // From the eye, where its plants begin to be seen, and where they are gone.
   float from = 0, until = 1;
   float side = 1;
+
+  // It is drawn in plots, for much of it lies behind him or too far off: so many in each row.
+  static constexpr int Across = 2;
+  std::array<Bounds, Across * Across> plots;  // around what stands there: a part of `plants` for each
 
   Mesh plants;        // within the square, from its middle
   bool isOld = true;  // they belong to another place
