@@ -35,19 +35,23 @@ constexpr Vec2 Margin{10, 10};
 
 struct Step {
   Vec2 way;
-  int key, stick, cross;
+  int key, letter, stick, cross;
 
-  bool WentDown() const {
-    return Input::WentDown(key) || Input::PadWentDown(stick) || Input::PadWentDown(cross);
+  bool WentDown(bool byLetters) const {
+    return Input::WentDown(key) || (byLetters && Input::WentDown(letter)) || Input::PadWentDown(stick) ||
+           Input::PadWentDown(cross);
   }
-  bool IsHeld() const { return Input::IsHeld(key) || Input::IsPadHeld(stick) || Input::IsPadHeld(cross); }
+  bool IsHeld(bool byLetters) const {
+    return Input::IsHeld(key) || (byLetters && Input::IsHeld(letter)) || Input::IsPadHeld(stick) ||
+           Input::IsPadHeld(cross);
+  }
 };
 
 constexpr Step Steps[] = {
-    {{-1, 0}, Keys::Left, Pad::Negative(Pad::LeftX), Pad::Negative(Pad::CrossX)},
-    {{1, 0}, Keys::Right, Pad::Positive(Pad::LeftX), Pad::Positive(Pad::CrossX)},
-    {{0, 1}, Keys::Up, Pad::Negative(Pad::LeftY), Pad::Positive(Pad::CrossY)},
-    {{0, -1}, Keys::Down, Pad::Positive(Pad::LeftY), Pad::Negative(Pad::CrossY)},
+    {{-1, 0}, Keys::Left, 'a', Pad::Negative(Pad::LeftX), Pad::Negative(Pad::CrossX)},
+    {{1, 0}, Keys::Right, 'd', Pad::Positive(Pad::LeftX), Pad::Positive(Pad::CrossX)},
+    {{0, 1}, Keys::Up, 'w', Pad::Negative(Pad::LeftY), Pad::Positive(Pad::CrossY)},
+    {{0, -1}, Keys::Down, 's', Pad::Positive(Pad::LeftY), Pad::Negative(Pad::CrossY)},
 };
 
 using Objects = std::vector<Ref<Object>>;
@@ -167,6 +171,18 @@ Ref<Object> Next(const Object& panel, const Object& from, Vec2 way) {
   });
 }
 
+// In the order of the page, and from its end to its beginning.
+Ref<Object> After(const Ref<Object>& from, const Object& panel) {
+  Objects offered = OfferedIn(panel);
+  auto here = std::ranges::find(offered, from);
+  if (here != offered.end()) std::ranges::rotate(offered, here + 1);
+  for (const Ref<Object>& control : offered) {
+    if (Ref<ScrollView> list = ListAround(*control)) list->Reveal(*UiRect::Of(*control));
+    if (Interface::FindTap(*control)) return control;
+  }
+  return {};
+}
+
 // With the name that hangs below a button.
 Rect FrameAround(const Object& control) {
   Rect area = AreaOf(control);
@@ -200,7 +216,8 @@ bool UiCursor::TakesPadButton(int button) const {
 
 Ref<Object> UiCursor::Under() const { return stays.empty() ? nullptr : stays.back().under; }
 
-void UiCursor::Walk(Ref<Object> next) {
+void UiCursor::Walk(Ref<Object> next, bool byLetters) {
+  hearsLetters = byLetters;
   if (next == window) return;
   window = next;
   Settle();
@@ -252,13 +269,15 @@ void UiCursor::OnFrame() {
   deafFor -= Time::RealFrame();
   bool isHeard = !Interface::Listener() || OpenList();
   if (!Under() || deafFor > 0 || !isHeard) return;
-  auto step = std::ranges::find_if(
-      Steps, [this](const Step& one) { return repeat.Counts(one.WentDown(), one.IsHeld(), BetweenSteps); });
-  bool steps = step != std::end(Steps);
-  if (!steps && !Presses()) return;
+  auto step = std::ranges::find_if(Steps, [this](const Step& one) {
+    return repeat.Counts(one.WentDown(hearsLetters), one.IsHeld(hearsLetters), BetweenSteps);
+  });
+  bool steps = step != std::end(Steps), leaps = hearsLetters && Input::WentDown(Keys::Tab);
+  if (!steps && !leaps && !Presses()) return;
   // The first press only shows where it is, when it was hidden or the list has moved on without it.
   if (!IsShown()) return StepOn(NearestTo(*stays.back().place, *stays.back().panel));
   if (steps) return Go(step->way);
+  if (leaps) return StepOn(After(Under(), *stays.back().panel));
   if (!Under()->Get<Slider>()) Interface::Tap(Under());
 }
 

@@ -8,12 +8,13 @@
 
 // With it a pad, or the keys alone, work a window: everything that a finger could touch there. Arrows, stick
 // and cross lead to the nearest control on that side, and pull a slider; Return and the lowest button under
-// the right thumb press. Lists move along with it. While a control hears the keys (Interface::Select), it
-// rests.
+// the right thumb press. W, A, S and D do the same as arrows, and Tab goes through all there is. Lists move
+// along with it. While a control hears the keys (Interface::Select), it rests.
 class UiCursor final : public UiPart {
  public:
   // None: it has nothing to do. In a window that was only covered by others it finds back to its place.
-  void Walk(Ref<Object> next);
+  // Letters and Tab count while nobody else wants them.
+  void Walk(Ref<Object> next, bool byLetters = false);
   // For a window in which something else is shown now.
   void BeginAnew() { deafFor = DeafAtFirst; }
   // What it lies on.
@@ -47,6 +48,7 @@ class UiCursor final : public UiPart {
   Ref<Object> frame;        // around what it lies on; hidden while the player points with finger or mouse
   std::vector<Stay> stays;  // the last one is where it is, over those that it will come back to
   float deafFor = 0;        // real seconds
+  bool hearsLetters = false;
   KeyRepeat repeat, press;
   Ref<Object> pressed;  // what the key that is held has pressed
 };

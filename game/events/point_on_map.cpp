@@ -64,7 +64,8 @@ bool PointOnMap::IsBattle() const {
 }
 // Nothing else of its kind stands at sea without a place of its own.
 bool PointOnMap::IsIsland() const {
-  return Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld && Step()->param_str.empty();
+  return Step() && Step()->type == CommandTypes::IfVisitLocationInOpenWorld && Step()->param_str.empty() &&
+         !EventDeepSea::BeastAt(*MyEvent);
 }
 std::string PointOnMap::Name() const {
   Ref<MapShipGhost> captain = Get<MapShipGhost>();

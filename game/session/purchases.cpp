@@ -1,16 +1,33 @@
 // When a purchase comes into the game, and when the store hears of it.
 
+#include <map>
+#include <string>
 #include <utility>
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
+#include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
 
 static SaveDataPurchases& Purchases() { return SavesManager::Profile()->purchases; }
+
+static void TellOfWaitingGoods() {
+  std::map<std::string, int> counts;
+  for (const PendingGood& goods : Purchases().pendingGoods) counts[goods.itemId] += goods.count;
+  std::string names;
+  for (const auto& [id, count] : counts) {
+    names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(id);
+    if (count > 1) names += " × " + Int32Extensions::ToStringWithThousands(count);
+  }
+  std::string text = FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_port"), 0, names);
+  V_Message::ShowMessage(text, "ok").Entitle("bundle_shop");
+}
 
 // What the captain gets and the mark that he has it are one change. A game that has taken the place of this
 // one has no mark, and gets it too.
@@ -37,7 +54,7 @@ void Purchaser::HandOver() {
   int waited = waiting.Count();
   if (GrantWhatIsDue()) {
     FlushPendingGoods(Events::townState.hasWarehouse);
-    if (waiting.Count() > waited) V_Message::ShowMessage("purchases_waiting_port", "ok").Entitle("bundle_shop");
+    if (waiting.Count() > waited) TellOfWaitingGoods();
     InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
   }
   if (!orders.empty() && Time::Real() >= nextTry) TellStore();

@@ -76,7 +76,7 @@ class Gamepad : public HelmTest {
 
 TEST_F(Gamepad, AMessageIsAnsweredByStickCrossOrKeys) {
   const std::function<void()> toTheLeft[] = {[] { Push(Pad::LeftX, -1); }, [] { Push(Pad::CrossX, -1); },
-                                             [] { Press(Keys::Left); }};
+                                             [] { Press(Keys::Left); }, [] { Press('a'); }};
   for (const auto& step : toTheLeft) {
     Ask();
     Read();

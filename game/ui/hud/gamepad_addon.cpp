@@ -131,11 +131,12 @@ void GamepadAddon::TakeShortcuts() {
 }
 
 void GamepadAddon::OnLate() {
-  if (!InFront::Holds(InFront::Orders)) TakeShortcuts();
+  bool isHeld = InFront::Holds(InFront::Orders);
+  if (!isHeld) TakeShortcuts();
 
   Ref<InFront> top = InFront::Top();
   UiCursor& cursor = *V_input::singletone->Gamepad_Cursor;
-  cursor.Walk(OrWanted(WhatToWalk(top)));
+  cursor.Walk(OrWanted(WhatToWalk(top)), isHeld);
   Ref<InFront> now = top && top->cursor == InFront::Walk::Hud ? top : nullptr;
   if (std::exchange(screen, now) != now && now) cursor.BeginAnew();
   AskForPanelUnderCursor();

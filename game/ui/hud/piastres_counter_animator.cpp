@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/chance.h"
@@ -54,8 +55,8 @@ void Counter::OnEnabled() {
 }
 
 void Counter::OnFrame() {
-  bool isCovered = target > goal && ShopDialogNew::IsShopActive();
-  if (target != goal && !isCovered) Begin();
+  Owner().GetAbove<Canvas>()->SetOwnOrder(ShopDialogNew::IsShopActive());
+  if (target != goal) Begin();
   // After a frame that took long it goes on where it was.
   float seconds = std::min(Time::RealFrame(), 0.05f);
   Roll(seconds);

@@ -7,8 +7,8 @@ class Image;
 class Label;
 
 // The captain's gold. The number runs to its new value, and what he gains flies to the coins beside it, all
-// in real time: gold comes while the game is paused, too. What is bought waits until the shop no longer
-// covers it.
+// in real time: gold comes while the game is paused, too. Over the shop the whole purse stays in sight, so
+// that he sees what he has bought come.
 class PiastresCounterAnimator : public UiPart {
  public:
   static inline Ref<PiastresCounterAnimator> instance;
