@@ -51,7 +51,8 @@ void ChestOpening::ShowLid() const { Cover->SetLocalRotation(Quat::AxisAngle(Rig
 void ChestOpening::OnFrame() {
   Ref<CaptainOnFoot> captain = CaptainOnFoot::Singletone;
   if (captain && ProcIt > 0) return GoOn(*captain);
-  if (FootMark::IsSteppedOn(*OpenArea, IsFull())) Begin(*captain);
+  constexpr float fromAnySide = 0.08f;
+  if (FootMark::IsSteppedOn(*OpenArea, IsFull(), fromAnySide)) Begin(*captain);
 }
 
 void ChestOpening::Begin(CaptainOnFoot& captain) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/time.h"
+#include "engine/physics/body.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "engine/sound/sound.h"
@@ -93,15 +94,35 @@ void FireSupport::FireAtFort(const Object& walls) {
   }
 }
 
-// Each falls a little aside of the last one, and none so near that it would hurt him where he stands.
+// Whoever is still so far away that a shell which falls after so many seconds spares the captain: the place
+// to which he will have come by then.
+std::vector<Vec3> FireSupport::Marks(float seconds) {
+  constexpr float farthest = 1.5f, safe = 0.16f;
+  std::vector<Vec3> marks;
+  Vec3 here = Hero::figure->Position();
+  for (const Ref<Skeleton>& unit : Explore::AllEnemOrAllay) {
+    if (!unit || unit->Allay || !unit->IsAlive() || !unit->Owner().IsActiveInHierarchy()) continue;
+    Vec3 place = unit->Owner().Position();
+    if ((place - here).Length() > farthest) continue;
+    place += unit->MyRigid->velocity * seconds;
+    if ((place - here).Length() > safe && Dot(place - here, Hero::figure->ForwardAxis()) > 0)
+      marks.push_back(place);
+  }
+  return marks;
+}
+
+// On those whom he sees coming, in turn. Else each falls a little aside of the last one, and none so near
+// that it would hurt him where he stands.
 void FireSupport::FireAhead() {
   constexpr int shells = 5;
   constexpr float ahead = 0.65f, aimed = 0.07f, scattered = 0.35f, safe = 0.11f;
   Vec3 here = Hero::figure->Position(), way = Hero::figure->ForwardAxis();
   Vec3 aim = here + way * (ahead * Skeleton::Scaler);
   float wait = 0;
-  for (int i = 0; i < shells; ++i, wait += LandShoot::UntilNext()) {
-    aim = LandShoot::Astray(aim, i == 0 ? aimed : scattered);
+  for (size_t i = 0; i < shells; ++i, wait += LandShoot::UntilNext()) {
+    std::vector<Vec3> marks = Marks(LandShoot::Strikes + wait);
+    aim = marks.empty() ? LandShoot::Astray(aim, i == 0 ? aimed : scattered)
+                        : LandShoot::Astray(marks[i % marks.size()], aimed);
     float missing = safe - Dot(aim - here, way);
     if (missing > 0) aim += way * missing;
     LandShoot::MarkGround(aim).timer = -wait;

@@ -1,14 +1,16 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/assets/asset.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 struct Sound;
 
-// The guns of the captain's ship, which he calls while he is ashore. Their shells fall before him one after
-// the other, or on the secret fort while it stands. All their marks are seen at once, and none lies where he
-// stands.
+// The guns of the captain's ship, which he calls while he is ashore. Their shells fall one after the other
+// on whoever comes towards him, or on the secret fort while it stands. All their marks are seen at once, and
+// none lies where he stands.
 class FireSupport : public Component {
  public:
   Asset<Sound> signal;  // with which he calls them
@@ -28,6 +30,7 @@ class FireSupport : public Component {
   static void TellOfRange();
   void Begin() const;
   static void FireAtFort(const Object& walls);
+  static std::vector<Vec3> Marks(float seconds);
   static void FireAhead();
 
   static inline float CanonsReload = 1;

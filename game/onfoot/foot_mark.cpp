@@ -18,8 +18,7 @@ bool IsFree() {
 
 }  // namespace
 
-bool FootMark::IsSteppedOn(Object& mark, bool isOffered) {
-  constexpr float radius = 0.04f;  // as wide as the mark
+bool FootMark::IsSteppedOn(Object& mark, bool isOffered, float radius) {
   mark.SetActive(isOffered && IsFree());
   return mark.IsActive() && WayTo(mark) < radius;
 }

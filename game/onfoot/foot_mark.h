@@ -6,8 +6,8 @@ class Object;
 // and nothing else keeps him busy.
 namespace FootMark {
 
-// Shows it, as long as that is on offer. Whether he has stepped on it.
-bool IsSteppedOn(Object& mark, bool isOffered);
+// Shows it, as long as that is on offer. Whether he has stepped on it; it is as wide as the usual radius.
+bool IsSteppedOn(Object& mark, bool isOffered, float radius = 0.04f);
 // Whether he stands there still, or near it.
 bool IsNear(const Object& mark);
 

@@ -22,7 +22,7 @@ static const ComponentClass<LandShoot> registered("LandShoot");
 
 namespace {
 
-constexpr float Fires = 1.1f, Strikes = 1.5f;  // seconds
+constexpr float Fires = 1.1f;  // seconds
 
 // Nothing but the fort's walls is so high where shells fall.
 constexpr float HighestGround = 0.55188f;

@@ -12,6 +12,8 @@ struct Sound;
 // appeared, and 0.4 seconds later the shell is there.
 class LandShoot : public Component {
  public:
+  static constexpr float Strikes = 1.5f;  // seconds after its mark has appeared
+
   bool FromFort = false;  // a gun of the secret fort, or else one of the captain's ship
   bool shoot = false;     // it has fired
   float timer = 0;        // seconds since the mark has appeared; less than 0 if others strike before it

@@ -98,6 +98,20 @@ TEST_F(Ashore, NoShellThatHeCallsFallsWhereHeStands) {
   EXPECT_EQ(Hero::health, Hero::Hale);
 }
 
+TEST_F(Ashore, ShellsMeetThoseWhoComeTowardsHim) {
+  List<Ref<Skeleton>> foes;
+  for (float aside : {-0.1f, 0.1f}) {
+    foes.push_back(Put(captain->Owner().Position() + Vec3{aside, 0, 0.75f}));
+    foes.back()->SetEnabled(true);
+    foes.back()->NearestTargArg = captain->Owner();
+  }
+  Seconds(0.5f);
+  FireSupport::Call();
+  Seconds(3.6f);
+  for (const Ref<Skeleton>& foe : foes) EXPECT_TRUE(!foe || foe->HP < foe->hale);
+  EXPECT_EQ(Hero::health, Hero::Hale);
+}
+
 TEST_F(Ashore, AtTheSecretFortItShootsAtTheWalls) {
   Explore::Level_Type = ExploreLevelName::TheSecretFort;
   ExploreLandingTotems::LandFortHP = 100;
@@ -174,7 +188,7 @@ TEST_F(Ashore, TheDeadRiseButNotWhereThereIsAMarket) {
 TEST_F(Ashore, BesideAChestHeDrawsHisSwordOnlyForThoseWhoComeForHim) {
   Vec3 here = captain->Owner().Position();
   Ref<Object> chest =
-      World::Copy(*Assets::Load<Template>("Ashore/chest"), Pose{here - Vec3{0, 0, 0.12f}, {}});
+      World::Copy(*Assets::Load<Template>("Ashore/chest"), Pose{here - Vec3{0, 0, 0.14f}, {}});
   chest->Get<ChestOpening>()->SetActive(false);
   Ref<Skeleton> guard = Put(here + Vec3{0.6f, 0, 0});
   Seconds(3);

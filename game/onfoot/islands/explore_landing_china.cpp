@@ -4,6 +4,7 @@
 
 #include "engine/scene/object.h"
 #include "game/events/new_event.h"
+#include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
 #include "game/onfoot/islands/terrian_initer.h"
@@ -28,7 +29,9 @@ void ExploreLandingChina::Furnish(Object& mainland) {
   firstStep = boat->Child("FirstStep");
 }
 
+// Nobody has prepared him for a fight here: his foes take turns.
 void ExploreLandingChina::Populate(Object&) {
+  Explore::strikersAtOnce = 1;
   RecourcesFactoriesManager::GetEnemiesFactory()->PreloadAll();
   TerrianIniterDet::current->Init();
 }
