@@ -124,7 +124,7 @@ void FireSupport::FireAhead() {
     aim = marks.empty() ? LandShoot::Astray(aim, i == 0 ? aimed : scattered)
                         : LandShoot::Astray(marks[i % marks.size()], aimed);
     float missing = safe - Dot(aim - here, way);
-    if (missing > 0) aim += way * missing;
+    if (marks.empty() && missing > 0) aim += way * missing;
     LandShoot::MarkGround(aim).timer = -wait;
   }
 }
