@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/time.h"
 #include "engine/scene/object.h"
 #include "game/events/new_event.h"
 #include "game/onfoot/explore.h"
@@ -23,6 +24,7 @@ std::string ExploreLandingChina::Scene() const { return "islands/" + Island().Is
 
 void ExploreLandingChina::Furnish(Object& mainland) {
   Island().GoLandingAditionalSetup(mainland);
+  wayAhead = Object::Create("WayAhead", Ref<Object>(&mainland));
   Ref<Object> boat = Island().BringBoat(mainland);
   if (!boat) return;
   escaper = boat->Child("WayBack");
@@ -81,7 +83,28 @@ AbstractExploreLogic::Task ExploreLandingChina::CurrentTask() const {
           "island_found", static_cast<float>(found) / static_cast<float>(Places().Count())};
 }
 
-Ref<Object> ExploreLandingChina::Goal() const {
-  Ref<IslLocation> next = NextPlace();
-  return next ? Ref<Object>(next->Owner()) : nullptr;
+void ExploreLandingChina::UpdateBackgroundMechanics() {
+  KeepOffCliffs();
+  ChooseGoal();
+  if (next) GoAhead();
+}
+
+// Paths wind: another place may be nearer for a moment, and he would be sent to and fro.
+void ExploreLandingChina::ChooseGoal() {
+  constexpr float muchNearer = 0.5f;
+  Ref<IslLocation> nearest = NextPlace();
+  bool goesOn = next && nearest && !next->VisitedMark && !nearest->ProcIt && !next->ProcIt &&
+                nearest->away > next->away * muchNearer;
+  if (!goesOn) next = nearest;
+}
+
+void ExploreLandingChina::GoAhead() {
+  constexpr float softly = 3, far = 3;
+  Vec3 middle = Island().Owner().Position();
+  Vec2 place = paths.Ahead(Island().Land(), Island().OnIsland(Hero::figure->Position()),
+                           Island().OnIsland(next->Owner().Position()));
+  Vec3 wanted{middle.x + place.x, 0, middle.z + place.y}, here = wayAhead->Position();
+  here.y = 0;
+  bool isNew = (wanted - here).Length() > far;
+  wayAhead->SetPosition(Underfoot::On(isNew ? wanted : Lerp(here, wanted, Clamp01(softly * Time::Frame()))));
 }

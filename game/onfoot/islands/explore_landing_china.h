@@ -1,6 +1,9 @@
 #pragma once
 
 #include "game/onfoot/abstract_explore_logic.h"
+#include "game/onfoot/islands/path_guide.h"
+
+class IslLocation;
 
 // A walk over an island that the captain explores. Nobody sends him there: he finds what there is, and goes
 // when he likes.
@@ -12,16 +15,21 @@ class ExploreLandingChina : public AbstractExploreLogic {
   void Populate(Object& mainland) override;
   bool IsReady() const override;
   Pose FirstStep() const override;
-  void UpdateBackgroundMechanics() override { KeepOffCliffs(); }
+  void UpdateBackgroundMechanics() override;
   bool IsDone(bool /*hasFallen*/) const override { return false; }
   void TakeLeave() override;
   // What is still to be found.
   Task CurrentTask() const override;
-  Ref<Object> Goal() const override;
+  // It goes before him along the path to the next place.
+  Ref<Object> Goal() const override { return next ? wayAhead : nullptr; }
 
  private:
   void KeepOffCliffs();
+  void ChooseGoal();
+  void GoAhead();
 
-  Ref<Object> firstStep;
+  Ref<Object> firstStep, wayAhead;
+  Ref<IslLocation> next;
+  PathGuide paths;
   Vec3 WasPersCoord;  // where he last stood
 };

@@ -4,6 +4,7 @@
 
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
+#include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/islands/terrian_initer.h"
@@ -37,6 +38,10 @@ void LandingRing::OnFrame() {
     inSight = this;
   else if (inSight == this)
     inSight = nullptr;
+
+  // Whoever comes from the chart chooses himself when to sail on.
+  bool hasJustCome = away < near && !V_blackScreen::IsClear();
+  if (hasJustCome && MyShip()->Ship_TargetSpeed > 0) NewControlling::singletone->SetParusSpeed(0);
 
   if (away > outside) isOpen = true;
   if (away < inside && (Now::Combat() || Now::Defeated())) isOpen = false;

@@ -4,6 +4,7 @@
 #include "engine/scene/object.h"
 #include "game/control/commands.h"
 #include "game/core/whereabouts.h"
+#include "game/loc/v_localization.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/isl_location.h"
 #include "game/onfoot/islands/terrian_initer.h"
@@ -20,6 +21,7 @@ class IslandMapPanel : public Component {
   Ref<Object> MiniMapDLC, dlcMapShadow;
   Ref<Image> MiniMapView;
   Ref<Object> MMap_player, MMap_ship;
+  Ref<Object> ExitToShipFromFreeLanding;
   List<Ref<Object>> MMap_loca, MMap_vis;
 
   static void Fields(FieldList& f) {
@@ -28,6 +30,7 @@ class IslandMapPanel : public Component {
     f.Content("MiniMapView", &IslandMapPanel::MiniMapView);
     f.Content("MMap_player", &IslandMapPanel::MMap_player);
     f.Content("MMap_ship", &IslandMapPanel::MMap_ship);
+    f.Content("ExitToShipFromFreeLanding", &IslandMapPanel::ExitToShipFromFreeLanding);
     f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
     f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
     f.Operation("ZoomDlcMap", &IslandMapPanel::ZoomDlcMap);
@@ -38,7 +41,7 @@ class IslandMapPanel : public Component {
     MiniMapDLC->SetActive(isWalking);
     dlcMapShadow->SetActive(isWalking && !dlcMapZoomed);
     if (!isWalking) return Zoom(false);
-    if (Commands::IsGiven(Command::LandMap) && !InFront::Holds(InFront::Orders)) ZoomDlcMap();
+    if (IsAsked() && !InFront::Holds(InFront::Orders)) ZoomDlcMap();
     map = &IslandMap::Of(TerrianIniter::currentIsland->IslDetailsTemplate);
     MiniMapView->SetSprite(map->Picture());
     ShowPlaces();
@@ -48,6 +51,12 @@ class IslandMapPanel : public Component {
   }
 
  private:
+  // The key of the chart shows him the way to his boat, unless it brings him there from a fire.
+  bool IsAsked() const {
+    return Commands::IsGiven(Command::LandMap) ||
+           (Commands::IsGiven(Command::Map) && !ExitToShipFromFreeLanding->IsActive());
+  }
+
   void ZoomDlcMap() { Zoom(!dlcMapZoomed); }
 
   void Zoom(bool on) {
@@ -76,8 +85,16 @@ class IslandMapPanel : public Component {
       if (!isShown) continue;
       Object& mark = places[i]->VisitedMark ? *MMap_vis[i] : *MMap_loca[i];
       mark.Child("Task")->SetActive(hasTask);
+      if (places[i]->Town) ShowTown(*mark.Child("Town"), places[i]->TownEventLink);
       Put(mark, places[i]->Owner().Position());
     }
+  }
+
+  // Its name can be read on the large map.
+  void ShowTown(Object& town, const std::string& name) const {
+    town.SetActive(true);
+    town.Child("Plate")->SetActive(dlcMapZoomed);
+    V_Localization::ChangeLocaHolder(*town.Child("Plate")->Child("Name")->Get<Label>(), name);
   }
 
   const IslandMap* map = nullptr;

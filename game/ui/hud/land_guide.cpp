@@ -13,6 +13,7 @@
 #include "game/onfoot/hero.h"
 #include "game/onfoot/islands/landing_ring.h"
 #include "game/onfoot/landing_totem.h"
+#include "game/ui/kept_clear.h"
 
 // Leads the captain on foot to one place: a sign hovers over it, and waits at the picture's edge while it is
 // out of sight.
@@ -58,8 +59,23 @@ class GuideSign : public Component {
       share.y = Clamp(share.y, lowest, highest);
     else
       share = {Camera::Main()->Owner().ToLocal(place).x < 0 ? edge : 1 - edge, heightAtEdge};
+    share.y = BelowPanels(share, all);
     UiRect::Of(Owner())->SetAnchors(share, share);
     PlaceWords(isSeen ? 0 : share.x < 0.5f ? 1 : -1);
+  }
+
+  // Neither sign nor words cover what he reads.
+  float BelowPanels(Vec2 share, Vec2 all) const {
+    constexpr float aside = 40, arrow = 48, words = 62;
+    float wide = Words->IsActive() ? 2.6f * aside : aside, high = Words->IsActive() ? words : arrow;
+    Vec2 place{share.x * all.x, share.y * all.y};
+    for (const KeptClear& panel : World::All<KeptClear>()) {
+      std::optional<Rect> area = panel.Area();
+      if (!area || place.x < area->min.x - wide || place.x > area->min.x + area->size.x + wide) continue;
+      bool isOver = place.y > area->min.y - high && place.y < area->min.y + area->size.y + arrow;
+      if (isOver) place.y = area->min.y - high;
+    }
+    return place.y / all.y;
   }
 
   // At the edge they lie beside it, on the side of the middle.

@@ -17,6 +17,7 @@
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/v_core.h"
 #include "game/loc/v_localization.h"
+#include "game/onfoot/explore.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/save/v_leaderboards.h"
@@ -75,6 +76,7 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("Reminders", &Settings_mobile::Reminders);
   f.Content("Language", &Settings_mobile::Language);
   f.Content("Resolution", &Settings_mobile::Resolution);
+  f.Content("BackToSea", &Settings_mobile::BackToSea);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
   f.Content("SignedIn", &Settings_mobile::SignedIn);
   f.Operation("SignIn", &Settings_mobile::SignIn);
@@ -98,6 +100,8 @@ void Settings_mobile::OnCreated() {
 void Settings_mobile::Open() {
   BaseWindow::Open();
   OverTheSea->SetActive(V_Core::Main_Gameplay);
+  bool isAshore = Explore::ExploreMode && !Explore::AbordageMode;
+  V_Localization::ChangeLocaHolder(*BackToSea, isAshore ? "back_ashore" : "back_to_sea");
   Help->SetActive(static_cast<bool>(ConfigPanel::CurrentHelpDataMobile));
   OurPage->SetActive(!NimbusRemoteSettings::fbWebUrl.empty());
   ShowSettings();
