@@ -21,14 +21,15 @@ void Press(const char* button) { World::Find(button)->Get<Button>()->Click(); }
 int Visit() {
   if (!OpenSea()) return 1;
   SavesManager::Profile()->tutorialAsked = SavesManager::Profile()->tutorialFinished = true;
-  for (int i = 0; i < 300; ++i) ShowFrame();
+  // To draw them takes long where no graphics card does it.
+  for (int i = 0; i < 300; ++i) Frame();
   Ahead::LetGo();
   for (int i = 0; i < 30; ++i) ShowFrame();
   std::printf("%f\n", LongestAfter([] {}));
   std::printf("%f\n", LongestAfter([] { Press("ShopHudButton"); }));
   for (int card = 1; card < Cards; ++card) {
-    for (int i = 0; i < 60; ++i) ShowFrame();
-    std::printf("%f\n", LongestAfter([] { Press("Next"); }, 30));
+    for (int i = 0; i < 20; ++i) ShowFrame();
+    std::printf("%f\n", LongestAfter([] { Press("Next"); }));
   }
   Window::Close();
   return 0;
