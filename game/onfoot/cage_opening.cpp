@@ -9,6 +9,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/figure.h"
 #include "game/onfoot/foot_mark.h"
+#include "game/onfoot/islands/storyteller.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/v_anim_rotation.h"
 
@@ -18,6 +19,7 @@ void CageOpening::Fields(FieldList& f) {
   f.Content("OpenArea", &CageOpening::OpenArea);
   f.Content("OpenAnim", &CageOpening::OpenAnim);
   f.Content("HumInCage", &CageOpening::HumInCage);
+  f.Content("Thanks", &CageOpening::Thanks);
   f.Content("sound", &CageOpening::sound);
   f.Game("Take1", &CageOpening::Take1);
 }
@@ -42,6 +44,8 @@ void CageOpening::Open() {
   OpenArea->SetActive(false);
   OpenAnim->SetEnabled(true);
   HumInCage->Play("Escape");
+  Storyteller::heard = {};  // whoever talks gives way to him
+  Thanks->SetActive(true);
   V_Sound_Music::PlayClipAt(sound, Owner().Position(), 1, 0.05f, 0.2f);
   int people = peoples[Chance::loot.Range(0, static_cast<int>(std::size(peoples)))];
   SavesManager::Profile()->fractions.ChangeFrac2Player(people, thanks);

@@ -15,6 +15,7 @@ class CageOpening : public Component {
   Ref<Object> OpenArea;          // the mark before it
   Ref<V_AnimRotation> OpenAnim;  // swings its door open
   Ref<Figure> HumInCage;
+  Ref<Object> Thanks;  // what he says then
   Asset<Sound> sound;
 
   bool IsOpened() const { return Take1; }
