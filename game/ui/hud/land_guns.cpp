@@ -1,7 +1,6 @@
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
-#include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fire_support.h"
 
 // The button by which the captain ashore calls his ship's guns. He is told of it for a while, unless he does
@@ -24,9 +23,8 @@ class LandGuns : public Component {
   void OnLate() override {
     bool isOffered = FireSupport::IsOffered(), isReady = FireSupport::Reload() >= 1;
     toldFor = isReady ? toldFor - Time::Frame() : 0;
-    bool isFighting = CaptainOnFoot::Singletone && CaptainOnFoot::Singletone->Weapon;
     UI_CanonZalp->SetActive(isOffered);
-    GunsHint->SetActive(isOffered && toldFor > 0 && !isFighting);
+    GunsHint->SetActive(isOffered && toldFor > 0);
     CanonsIcon->color = isReady ? Color{} : Color{0.7f, 0.7f, 0.7f, 0.7f};
     CanonsReload->fill = FireSupport::Reload();
   }
