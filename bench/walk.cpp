@@ -15,12 +15,12 @@
 #include "game/onfoot/captain_choice.h"
 #include "game/onfoot/explore.h"
 #include "game/onfoot/hero.h"
+#include "game/onfoot/islands/path_guide.h"
 #include "game/onfoot/islands/terrian_initer.h"
 #include "game/onfoot/underfoot.h"
 #include "game/ui/v_black_screen.h"
 #include "game/world/relief.h"
 #include "tools/drive/ashore.h"
-#include "tools/drive/island_way.h"
 #include "tools/drive/words.h"
 
 // A walk right across the densest island, through all places, which is not
@@ -73,13 +73,13 @@ void Report(const char* what, std::vector<double> times) {
 // At a run, by the paths, and nobody stops him.
 template <class Pass>
 void RunAcross(Pass pass) {
-  constexpr float step = 0.25f / 60, there = 0.5f;
+  constexpr float step = 0.25f / 60, there = 0.5f, ahead = 0.6f;
   TerrianIniter& island = *TerrianIniter::currentIsland;
-  IslandWay paths;
+  PathGuide paths;
   for (Vec2 place : Relief::Of(Island).Places()) {
     Vec3 goal = island.Owner().Position() + Vec3{place.x, 0, place.y};
     while ((island.OnIsland(Hero::figure->Position()) - place).Length() > there) {
-      Vec3 here = Hero::figure->Position(), way = paths.NextStep(here, goal) - here;
+      Vec3 here = Hero::figure->Position(), way = paths.Ahead(here, goal, ahead) - here;
       way.y = 0;
       Hero::figure->SetPosition(Underfoot::On(here + way.Normalized() * step));
       Hero::health = Hero::Hale;

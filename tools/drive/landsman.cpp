@@ -263,7 +263,7 @@ void Landsman::GoTo(const Vec3& place) {
   constexpr float ahead = 40;
   constexpr float far = 0.6f;
   bool isFar = TerrianIniter::currentIsland && (place - Here()).Length() > far;
-  Vec3 way = LandingWays::NextStep(Here(), isFar ? paths.NextStep(Here(), place) : place) - Here();
+  Vec3 way = LandingWays::NextStep(Here(), isFar ? paths.Ahead(Here(), place, far) : place) - Here();
   float yaw = std::atan2(way.x, way.z) * RadToDeg;
   LookTowards(yaw);
   Put(Command::Strike, IsAtBrambles() && CaptainOnFoot::Singletone->AreHandsFree());

@@ -6,8 +6,8 @@
 
 #include "engine/base/math.h"
 #include "engine/scene/ref.h"
+#include "game/onfoot/islands/path_guide.h"
 #include "tools/drive/hands.h"
-#include "tools/drive/island_way.h"
 
 class Skeleton;
 
@@ -48,6 +48,6 @@ class Landsman {
   Wish wish;
   std::map<Command, bool> held;
   std::optional<Vec3> refuge;
-  IslandWay paths;
+  PathGuide paths;
   bool isConfirming = false, wasComing = false, willBlock = false, isResting = false;
 };

@@ -99,12 +99,9 @@ void ExploreLandingChina::ChooseGoal() {
 }
 
 void ExploreLandingChina::GoAhead() {
-  constexpr float softly = 3, far = 3;
-  Vec3 middle = Island().Owner().Position();
-  Vec2 place = paths.Ahead(Island().Land(), Island().OnIsland(Hero::figure->Position()),
-                           Island().OnIsland(next->Owner().Position()));
-  Vec3 wanted{middle.x + place.x, 0, middle.z + place.y}, here = wayAhead->Position();
-  here.y = 0;
-  bool isNew = (wanted - here).Length() > far;
+  constexpr float ahead = 1, softly = 3, far = 3;
+  Vec3 here = wayAhead->Position(),
+       wanted = paths.Ahead(Hero::figure->Position(), next->Owner().Position(), ahead);
+  bool isNew = Vec2{wanted.x - here.x, wanted.z - here.z}.Length() > far;
   wayAhead->SetPosition(Underfoot::On(isNew ? wanted : Lerp(here, wanted, Clamp01(softly * Time::Frame()))));
 }

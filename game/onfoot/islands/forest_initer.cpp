@@ -13,6 +13,7 @@
 #include "engine/scene/world.h"
 #include "game/onfoot/islands/tiler.h"
 #include "game/onfoot/kept_free.h"
+#include "game/world/land.h"
 #include "game/world/relief.h"
 
 static const ComponentClass<ForestIniter> registered("ForestIniter");
@@ -64,13 +65,9 @@ class LuckOfPlace {
 
 // From 0 to 1, in patches as wide as a clump of ferns.
 float PatchAt(Vec2 place, int seed) {
-  constexpr float width = 0.55f;
-  place *= 1 / width;
-  float x = std::floor(place.x), z = std::floor(place.y);
-  int column = static_cast<int>(x), row = static_cast<int>(z);
-  float alongX = SmoothStep(0, 1, place.x - x), alongZ = SmoothStep(0, 1, place.y - z);
-  auto at = [&](int right, int far) { return LuckOfPlace(column + right, row + far, ~seed)(0, 1); };
-  return Lerp(Lerp(at(0, 0), at(1, 0), alongX), Lerp(at(0, 1), at(1, 1), alongX), alongZ);
+  constexpr float width = 0.55f, apart = 61.7f;
+  float aside = static_cast<float>(seed) * apart;
+  return 0.5f + 0.5f * Land::Rolling(place / width + Vec2{aside, aside});
 }
 
 // A part of a square, as the Tiler draws it.

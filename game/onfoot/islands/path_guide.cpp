@@ -6,6 +6,9 @@
 #include <queue>
 #include <utility>
 
+#include "engine/scene/object.h"
+#include "game/onfoot/islands/terrian_initer.h"
+#include "game/onfoot/underfoot.h"
 #include "game/world/relief.h"
 
 namespace {
@@ -39,7 +42,9 @@ Vec2 PathGuide::MiddleOf(int square) const {
          Vec2{reach, reach};
 }
 
-void PathGuide::Measure(const Relief& land, Vec2 to) {
+// As far as he needs to know it, and a little farther.
+void PathGuide::Measure(const Relief& land, Vec2 from, Vec2 to) {
+  constexpr float farther = 20;
   goal = to;
   reach = land.Reach();
   columns = static_cast<int>(2 * reach / Width);
@@ -48,7 +53,8 @@ void PathGuide::Measure(const Relief& land, Vec2 to) {
   std::priority_queue<Reached, std::vector<Reached>, std::greater<>> open;
   ways[static_cast<size_t>(SquareAt(to))] = 0;
   open.emplace(0.0f, SquareAt(to));
-  while (!open.empty()) {
+  const float& wayFromHere = ways[static_cast<size_t>(SquareAt(from))];
+  while (!open.empty() && open.top().first < wayFromHere + farther) {
     auto [way, square] = open.top();
     open.pop();
     if (way > ways[static_cast<size_t>(square)]) continue;
@@ -65,11 +71,14 @@ void PathGuide::Measure(const Relief& land, Vec2 to) {
   }
 }
 
-Vec2 PathGuide::Ahead(const Relief& land, Vec2 from, Vec2 to) {
-  constexpr float ahead = 1;
-  if (ways.empty() || to.x != goal.x || to.y != goal.y) Measure(land, to);
-  int square = SquareAt(from);
-  while (ways[static_cast<size_t>(square)] > 0 && (MiddleOf(square) - from).Length() < ahead) {
+Vec3 PathGuide::Ahead(const Vec3& from, const Vec3& to, float way) {
+  const TerrianIniter& island = *TerrianIniter::currentIsland;
+  Vec2 here = island.OnIsland(from), wanted = island.OnIsland(to);
+  bool isKnown = !ways.empty() && (wanted - goal).Length() < Width &&
+                 ways[static_cast<size_t>(SquareAt(here))] < INFINITY;
+  if (!isKnown) Measure(island.Land(), here, wanted);
+  int square = SquareAt(here);
+  while (ways[static_cast<size_t>(square)] > 0 && (MiddleOf(square) - here).Length() < way) {
     int nearest = square;
     for (auto [right, far] : Steps) {
       int next = square + far * columns + right;
@@ -78,5 +87,7 @@ Vec2 PathGuide::Ahead(const Relief& land, Vec2 from, Vec2 to) {
     if (nearest == square) break;
     square = nearest;
   }
-  return ways[static_cast<size_t>(square)] > 0 ? MiddleOf(square) : to;
+  if (ways[static_cast<size_t>(square)] == 0) return to;
+  Vec2 place = MiddleOf(square);
+  return Underfoot::On(island.Owner().Position() + Vec3{place.x, 0, place.y});
 }

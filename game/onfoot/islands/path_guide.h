@@ -6,14 +6,14 @@
 
 class Relief;
 
-// Leads the captain over an island: along its paths, as long as they don't lead far around.
+// Leads over the island on which the captain walks: along its paths, as long as they don't lead far around.
 class PathGuide {
  public:
-  // Where he comes when he walks on for a while.
-  Vec2 Ahead(const Relief& land, Vec2 from, Vec2 to);
+  // Where somebody comes who walks on for so long a way.
+  Vec3 Ahead(const Vec3& from, const Vec3& to, float way);
 
  private:
-  void Measure(const Relief& land, Vec2 to);
+  void Measure(const Relief& land, Vec2 from, Vec2 to);
   int SquareAt(Vec2 place) const;
   Vec2 MiddleOf(int square) const;
 

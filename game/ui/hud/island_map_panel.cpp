@@ -93,8 +93,10 @@ class IslandMapPanel : public Component {
   // Its name can be read on the large map.
   void ShowTown(Object& town, const std::string& name) const {
     town.SetActive(true);
-    town.Child("Plate")->SetActive(dlcMapZoomed);
-    V_Localization::ChangeLocaHolder(*town.Child("Plate")->Child("Name")->Get<Label>(), name);
+    Object& plate = *town.Child("Plate");
+    if (plate.IsActive() == dlcMapZoomed) return;
+    plate.SetActive(dlcMapZoomed);
+    V_Localization::ChangeLocaHolder(*plate.Child("Name")->Get<Label>(), name);
   }
 
   const IslandMap* map = nullptr;

@@ -48,10 +48,9 @@ class LandArrow : public Component {
   }
 
   static bool IsHunted() {
-    constexpr float near = 0.35f;
     return std::ranges::any_of(Explore::AllEnemOrAllay, [](const Ref<Skeleton>& unit) {
       return unit && unit->IsAlive() && unit->NearestTargArg == Hero::figure &&
-             (unit->Owner().Position() - Hero::figure->Position()).Length() < near;
+             (unit->Owner().Position() - Hero::figure->Position()).Length() < CaptainOnFoot::DrawsForHunters;
     });
   }
 
