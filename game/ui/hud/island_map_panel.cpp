@@ -21,6 +21,7 @@ class IslandMapPanel : public Component {
   Ref<Object> MiniMapDLC, dlcMapShadow;
   Ref<Image> MiniMapView;
   Ref<Object> MMap_player, MMap_ship;
+  Ref<Object> MapKey;
   Ref<Object> ExitToShipFromFreeLanding;
   List<Ref<Object>> MMap_loca, MMap_vis;
 
@@ -30,6 +31,7 @@ class IslandMapPanel : public Component {
     f.Content("MiniMapView", &IslandMapPanel::MiniMapView);
     f.Content("MMap_player", &IslandMapPanel::MMap_player);
     f.Content("MMap_ship", &IslandMapPanel::MMap_ship);
+    f.Content("MapKey", &IslandMapPanel::MapKey);
     f.Content("ExitToShipFromFreeLanding", &IslandMapPanel::ExitToShipFromFreeLanding);
     f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
     f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
@@ -66,7 +68,9 @@ class IslandMapPanel : public Component {
     UiRect& rect = *UiRect::Of(*MiniMapDLC);
     if (on) small = rect.Place();
     rect.SetPlace(on ? UiPlace{.size = small.size} : small);
-    MiniMapDLC->SetLocalScale(Vec3{1, 1, 1} * (on ? large : 1));
+    float scale = on ? large : 1;
+    MiniMapDLC->SetLocalScale(Vec3{1, 1, 1} * scale);
+    MapKey->SetLocalScale(Vec3{1, 1, 1} / scale);
   }
 
   void Put(Object& mark, const Vec3& place) const {
