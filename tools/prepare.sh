@@ -5,6 +5,7 @@ packages=(
   libsdl2-dev libepoxy-dev libegl1 libgl1-mesa-dri
   libdbus-1-dev libbullet-dev libopenal-dev libvorbis-dev libfreetype-dev libstb-dev
   lld libpugixml-dev libcurl4-openssl-dev libssl-dev libzip-dev libgtest-dev
+  libenet-dev libminiupnpc-dev
 )
 
 install_missing() {

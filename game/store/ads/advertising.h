@@ -3,14 +3,45 @@
 #include <optional>
 
 #include "engine/scene/component.h"
+#include "engine/scene/signal.h"
+#include "game/core/v_delegate.h"
 
 // When advertisements are shown, and what the player gets for watching one, will live here.
 class Advertising : public Component {
  public:
-  enum class RewardType { DoubleAutoCollect = 9 };
+  // What it is watched for.
+  enum class RewardType {
+    None,
+    Perk,
+    SpeedUp,
+    Heal,
+    Quest,
+    BonusGold,
+    DecorInShop,
+    FreeGoldAds,
+    FreeScrollAds,
+    DoubleAutoCollect,
+    BlackMark,
+    GoldenCompass,
+    RepairKit,
+    GoldRushDouble
+  };
 
   static inline Ref<Advertising> singleton;
   static inline bool isADPlaying = false;
+
+  // ---- for every place that offers something for one
+
+  // Whether it may offer that just now: there is an advertisement, and the player has not declined this very
+  // one there. Whoever shows a button for it asks this, and again at `ReadyChanged`.
+  static bool CanAskFor(RewardType place);
+  static inline Signal<> ReadyChanged;
+  // Real seconds until there is one again; 0 when there is.
+  static double SecondsToNext();
+  static void Decline(RewardType place);
+  // One of the two is called, and once: when the advertisement has been watched to its end, or when it has
+  // not.
+  void ShowRewardedAdWithCallback(RewardType place, V_delegate onSuccess, V_delegate onFail);
 
   bool isAdShown = false;  // one with a reward has begun, and has not ended yet
   bool isRewardCached = false;
