@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -43,10 +44,16 @@ class RoomService {
     ~Listener() = default;
   };
 
+  // The one that the game asks. `drive` and tests put theirs in its place before the game scene opens.
+  static RoomService& Current();
+  static void Use(std::unique_ptr<RoomService> other);
+
   virtual ~RoomService() = default;
 
   // Region 0 is whoever can be found: in the own network, at the address that the player has typed, and those
   // that he has named in services.txt; 1 is the first one of these. Only captains with the same version meet.
+  // Where one version is the beginning of the other, both play the same game in another way, such as a
+  // tournament: they have rooms of their own, of the same names.
   virtual void Connect(int region, const std::string& version, const std::string& playerName) = 0;
   virtual void Disconnect() = 0;
   virtual bool IsConnecting() const = 0;
@@ -55,7 +62,8 @@ class RoomService {
   virtual void JoinAnyRoom(int playersMax) = 0;
   // Seeks it wherever the service may ask, not only where it is connected.
   virtual void JoinRoom(const std::string& name) = 0;
-  // Without a name the service finds one. A visible room is joined by those who look for any.
+  // Without a name the service finds one. A visible room is joined by those who look for any. Whoever wants
+  // to make one that is there by now comes into it: two friends who begin at once meet.
   virtual void CreateRoom(const std::string& name, bool isVisible, int playersMax) = 0;
   virtual void LeaveRoom() = 0;
 
@@ -65,6 +73,7 @@ class RoomService {
   virtual std::string RegionName() const = 0;  // where it is, for the player
   virtual void SetVisible(bool isVisible) = 0;
   virtual int MyNumber() const = 0;
+  virtual const std::string& MyName() const = 0;  // with a number behind it, if another one has it too
   virtual const List<Player>& Others() const = 0;
   // To all others.
   virtual void Send(std::string_view message, Delivery delivery) = 0;
