@@ -36,7 +36,8 @@ struct Pack {
     bool isUnique = false;  // nobody gets a second one
   };
 
-  const char* id;  // by which stores know it
+  const char* id;      // by which stores know it
+  const char* itemId;  // and payment servers
   ECategory category;
   const char* source;  // of its gold, for reports
   List<Item> items;    // in the order of the card
@@ -56,4 +57,5 @@ struct Pack {
   static const List<Pack>& All();
   // None for one that this version doesn't know.
   static const Pack* Find(std::string_view id);
+  static const Pack* FindItem(std::string_view itemId);
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/base/list.h"
@@ -13,7 +14,7 @@ class PaymentChannel {
  public:
   struct ShopItem {
     std::string item_id, name, description;
-    std::string price, no_tax_price;  // "149.00"
+    std::string price, no_tax_price;  // "149.00"; the second one may be empty
   };
   // Something that was paid, or is about to be, and was not consumed yet.
   struct InventoryItem {
@@ -22,11 +23,18 @@ class PaymentChannel {
     std::string created_utc;
   };
   struct Purchase {
-    std::string deviceId, itemId, currency;
+    std::string itemId, currency;
     std::string email;  // for the receipt; may be empty
   };
 
   using Failure = std::function<void(const std::string& why)>;
+  // Without an id when there is no payment yet.
+  using PaymentFailure = std::function<void(const std::string& why, const std::string& paymentId)>;
+
+  // The two that there may be. None when the player has named no such server in services.txt, or when this
+  // device has no id: then two players could get each other's goods.
+  static std::unique_ptr<PaymentChannel> YMoneyCore();
+  static std::unique_ptr<PaymentChannel> YandexPaySDK();
 
   virtual ~PaymentChannel() = default;
 
@@ -35,17 +43,15 @@ class PaymentChannel {
 
   virtual void GetShopItems(const std::string& currency, std::function<void(const List<ShopItem>&)> answer,
                             Failure failure) = 0;
-  virtual void GetInventory(const std::string& deviceId,
-                            std::function<void(const List<InventoryItem>&)> answer, Failure failure) = 0;
-  virtual void ConsumeItem(const std::string& deviceId, const std::string& paymentId,
-                           std::function<void()> answer, Failure failure) = 0;
+  virtual void GetInventory(std::function<void(const List<InventoryItem>&)> answer, Failure failure) = 0;
+  virtual void ConsumeItem(const std::string& paymentId, std::function<void()> answer, Failure failure) = 0;
 
-  // Opens the page, and answers when it is paid, was refused, or has not been paid for a while; the payment
-  // may still be open then.
-  virtual void Pay(const Purchase& purchase, std::function<void()> answer, Failure failure) = 0;
-  // The page of a payment that was begun and is still open.
+  // Opens the page of a new payment, or once more that of one which is still open: nobody pays twice. Answers
+  // when it is paid, was refused, or has not been paid for a while; it may be open even then. Takes the place
+  // of an earlier call, which gets no answer any more.
+  virtual void Pay(const Purchase& purchase, std::function<void()> answer, PaymentFailure failure) = 0;
+  // A payment for it was begun, and neither paid nor refused as far as is known.
   virtual bool IsOpen(const std::string& itemId) const = 0;
-  virtual void ShowPageAgain(const std::string& itemId) = 0;
 
   // Once a frame.
   virtual void Poll() = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/base/list.h"
@@ -30,9 +31,16 @@ class WebShop {
 
   using Failure = std::function<void(const std::string& why)>;
 
+  // None when the player has named no such server in services.txt, or when this device has no id.
+  static std::unique_ptr<WebShop> Find();
+
   virtual ~WebShop() = default;
 
-  virtual void SignIn(const std::string& deviceId, std::function<void()> answer, Failure failure) = 0;
+  // Two upper-case letters, once it is known where the player is.
+  virtual std::string Country() const = 0;
+
+  // Comes first, with the id of this device.
+  virtual void SignIn(std::function<void()> answer, Failure failure) = 0;
   virtual void GetCatalog(const std::string& country, int limit, int offset,
                           std::function<void(const List<StoreItem>&)> answer, Failure failure) = 0;
   virtual void CreateOrder(const std::string& sku, std::function<void(const Order&)> answer,
