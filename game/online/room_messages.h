@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "engine/base/list.h"
+#include "engine/base/math.h"
+#include "game/online/room_service.h"
+
+// What the captains of a room tell each other. Nobody says who he is: the room service writes that on all
+// that it brings.
+//
+// A new kind of message is a struct, a place in RoomMessage, and a list of its values with their limits in
+// room_messages.cpp. Both writing and reading go by that list.
+
+// Where a ship is, for captains who all have another origin of their world.
+struct ShipPlace {
+  int sea = 0;
+  bool isOnChart = false;  // her captain looks at his chart, and she is nowhere at sea
+  Vec3 place;              // on the map, times SCALE_COORD
+  float heading = 0;       // degrees
+};
+
+// How a captain's ship looks and what she can bear: each second.
+struct ShipDescription {
+  int UniqueID = 0;
+  int hullIndex = 0;  // her model, from 0
+  ShipPlace where;
+
+  int FlagIndex = 0, FracIndex = 0;
+  bool isFriendly = false;  // to all: he says so, or lies in a harbour
+  int HerbIndex = 0, CaseColor = 0;
+  int DecoInx_Nose = -1, DecoInx_Bort = -1, DecoInx_Aura = -1, DecoInx_Watr = -1, DecoInx_Path = -1;
+
+  int Max_HP_case = 1, Max_HP_parus = 1, Max_HP_team = 1;
+  int DefenceCase = 0, DefenceParus = 0, DefenceTeam = 0;
+  float PoisonTimer = 0, BlindTimer = 0;  // seconds
+  bool FireOnShip = false, ESC_SURREND = false;
+};
+
+// How she sails and fares: five times a second.
+struct ShipPose {
+  int UniqueID = 0;
+  ShipPlace where;
+  float Ship_TargetSpeed = 0;
+  int case_HP = 0, parus_HP = 0, team_HP = 0;
+  Array<int, 4> ArtefactOnBoard{};  // by slot: its kind, or 0
+};
+
+struct ChatLine {
+  static constexpr int Longest = 200;  // characters
+
+  std::string text;
+  bool isKey = false;  // of a text, which each reads in his own language
+};
+
+using RoomMessage = std::variant<ShipDescription, ShipPose, ChatLine>;
+
+namespace RoomMessages {
+
+// A number beyond its limits becomes the nearest one within them.
+std::string Write(const RoomMessage& message);
+// Nothing when no game would say so; the log names the fault.
+std::optional<RoomMessage> Read(std::string_view bytes);
+
+// A late pose is worth nothing.
+RoomService::Delivery DeliveryOf(const RoomMessage& message);
+
+}  // namespace RoomMessages
