@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <functional>
 #include <list>
+#include <map>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "relay/talk.h"
@@ -30,7 +30,7 @@ class Relay {
   };
 
   // `draw` makes keys: nobody may guess the next one.
-  Relay(Lines& lines, std::function<uint64_t()> draw);
+  Relay(Lines& lines, std::function<uint64_t()> draw) : lines(lines), draw(std::move(draw)) {}
 
   void OnOpened(int line, double now);
   // Who says what no game would say, or too much, is cut off.
@@ -39,9 +39,7 @@ class Relay {
   // About once a second: forgets who has not come back, and cuts off who wants nothing.
   void OnTime(double now);
 
-  // For those who look for a relay: whether somebody who plays this version could enter that room now.
-  enum class Welcome : uint8_t { Open, NoSuchRoom, Full, OtherVersion };
-  Welcome Find(std::string_view version, std::string_view room) const;
+  Welcome WelcomeTo(std::string_view room, std::string_view version) const;
 
   int RoomCount() const { return static_cast<int>(rooms.size()); }
   int CaptainCount() const;
@@ -51,42 +49,41 @@ class Relay {
     uint16_t number;
     std::string name;
     uint64_t key;
-    int line;             // or NoLine
+    int line;             // or Nobody
     double keptTill = 0;  // without a line
   };
   struct Room {
-    std::string name, version;
+    std::string name, lowerName, version;
     bool isVisible;
-    int playersMax;
+    int placesMax;
     std::vector<Place> places{};  // in the order of coming
-    int lastNumber = 0;
+    uint16_t lastNumber = 0;
 
-    bool HasRoom() const;
+    bool HasFreePlace() const;
+    Place& PlaceOf(int line);
   };
   struct Guest {
     Room* room = nullptr;
-    double idleSince;   // in no room
-    double weight = 0;  // of what he has said in the last second
-    double weighed;
+    double idleSince;         // in no room
+    double hasHeardAt;        // the last time
+    double weightOfSaid = 0;  // in the second before
   };
-  static constexpr int NoLine = -1;
+  static constexpr int Nobody = -1;
 
-  void Obey(int line, Guest& guest, std::string_view message, bool isCertain, double now);
-  void Enter(int line, Guest& guest, const EnterRequest& request, double now);
-  Room* Return(const EnterRequest& request, int line, double now);
-  Room* FindAny(const EnterRequest& request);
-  Room* Make(const EnterRequest& request);
-  const Room* Named(std::string_view version, std::string_view name) const;
-  void TakePlace(Room& room, const EnterRequest& request, int line);
-  // `keptTill` 0: he does not come back.
-  void Leave(int line, Guest& guest, double now, double keptTill);
-  void TellOthers(const Room& room, int line, std::string_view message, bool isCertain);
+  void Enter(int line, Guest& guest, const EnterRoom& request, double now);
+  bool TakeBack(int line, Guest& guest, const EnterRoom& request, double now);
+  Room* Named(std::string_view lowerName, std::string_view version);
+  Room* AnyFor(const EnterRoom& request);
+  Room& Make(const EnterRoom& request);
+  void Seat(Place& place, Room& room, Guest& guest, uint8_t request);
+  void Leave(int line, Guest& guest, double now, bool mayReturn);
+  void FreePlaces(double now);
+  void TellOthers(const Room& room, int line, const Told& message, bool isCertain = true);
   void Cut(int line, double now);
 
   Lines& lines;
   std::function<uint64_t()> draw;
   std::list<Room> rooms;
-  std::unordered_map<int, Guest> guests;
-  std::vector<int> receivers;  // kept for its memory
-  int roomsMade = 0;
+  std::map<int, Guest> guests;
+  std::vector<int> listeners;  // kept for its memory
 };

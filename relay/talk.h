@@ -3,76 +3,105 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <tuple>
+#include <variant>
 
 #include "engine/base/list.h"
 
-// What games and their relay tell each other. Each message begins with its kind.
+// What games and their relay tell each other. `Parts` lists what travels of a message, in its order.
 
-// Who has nothing else to say about the port means this one.
+// Where a relay listens, unless it is told another one.
 inline constexpr uint16_t RelayPort = 24816;
 
 namespace RelayLimits {
-inline constexpr int Message = 1024;      // bytes at once, all told
+inline constexpr int Message = 1024;      // bytes at once
 inline constexpr int PerSecond = 30'000;  // bytes
-inline constexpr int Name = 24;           // characters of a captain's or a room's
-inline constexpr int Version = 32;
-inline constexpr int Players = 16;  // in a room
+inline constexpr int Name = 24;           // characters of a captain's, a room's or a version's
+inline constexpr int Players = 16;        // in a room
 }  // namespace RelayLimits
 
-// From the game.
-enum class Ask : uint8_t {
-  Enter,       // EnterRequest
-  Leave,       // his room
-  SetVisible,  // a byte: 0 or 1
-  Say,         // the rest is for the others in his room
-};
+// What a player has typed, as a name that the relay takes.
+std::string FitName(std::string_view text);
 
-// From the relay. A captain's number has two bytes.
-enum class Tell : uint8_t {
-  Entered,  // RoomEntered
-  Refused,  // the number of the request, and a RoomRefusal
-  Came,     // number and name
-  Left,     // number
-  Said,     // number, and what he says
-};
+// What somebody who plays some version would meet at the door of a room.
+enum class Welcome : uint8_t { Open, NoSuchRoom, Full, OtherVersion };
 
-enum class RoomRefusal : uint8_t { NoSuchRoom, Full, OtherVersion, NotPossible };
+// ---- from a game
 
-struct EnterRequest {
+// He wants to be in a room, and leaves the one where he is.
+struct EnterRoom {
   enum class Way : uint8_t { AnyRoom, NamedRoom, NewRoom };
 
   Way way = Way::AnyRoom;
-  uint8_t number = 0;  // comes back with the answer
-  std::string version;
-  std::string captain;
   std::string room;  // empty: any name
-  uint64_t key = 0;  // of the place that he has lost
   uint8_t playersMax = 0;
   bool isVisible = false;
+  std::string version, captain;
+  uint64_t key = 0;     // of the place that he has lost, or 0
+  uint8_t request = 0;  // a number that comes back with the answer
 
-  std::string Write() const;
-  // Behind the kind. A FormatError when no game would ask so.
-  static EnterRequest Read(std::string_view bytes);
+  static auto Parts(auto& m) {
+    return std::tie(m.way, m.room, m.playersMax, m.isVisible, m.version, m.captain, m.key, m.request);
+  }
+};
+struct LeaveRoom {
+  static auto Parts(auto&) { return std::tie(); }
+};
+struct ShowRoom {
+  bool isVisible = false;
+
+  static auto Parts(auto& m) { return std::tie(m.isVisible); }
+};
+// To the others in his room.
+struct Say {
+  std::string_view text;
+
+  static auto Parts(auto& m) { return std::tie(m.text); }
 };
 
-struct RoomEntered {
-  struct Captain {
-    uint16_t number = 0;
-    std::string name;
-  };
+using Asked = std::variant<EnterRoom, LeaveRoom, ShowRoom, Say>;
 
+// ---- from the relay
+
+struct CaptainCame {
+  uint16_t number = 0;
+  std::string name;
+
+  static auto Parts(auto& m) { return std::tie(m.number, m.name); }
+};
+struct RoomEntered {
   uint8_t request = 0;
   uint64_t key = 0;  // gives him his place back, should he be cut off
   std::string room;
-  Captain he;
-  List<Captain> others;
+  CaptainCame he;
+  List<CaptainCame> others;
 
-  std::string Write() const;
-  static RoomEntered Read(std::string_view bytes);
+  static auto Parts(auto& m) { return std::tie(m.request, m.key, m.room, m.he, m.others); }
+};
+struct RoomRefused {
+  uint8_t request = 0;
+  Welcome why{};
+
+  static auto Parts(auto& m) { return std::tie(m.request, m.why); }
+};
+struct CaptainLeft {
+  uint16_t number = 0;
+
+  static auto Parts(auto& m) { return std::tie(m.number); }
+};
+struct CaptainSaid {
+  uint16_t number = 0;
+  std::string_view text;
+
+  static auto Parts(auto& m) { return std::tie(m.number, m.text); }
 };
 
-class ByteReader;
-class ByteWriter;
+using Told = std::variant<RoomEntered, RoomRefused, CaptainCame, CaptainLeft, CaptainSaid>;
 
-void WriteName(ByteWriter& bytes, std::string_view name);
-std::string ReadName(ByteReader& bytes, int mostCharacters = RelayLimits::Name);
+// ---- as bytes. Reading ends with a FormatError when nobody would say so. A `text` stays where the bytes
+// are.
+
+std::string Write(const Asked& message);
+std::string Write(const Told& message);
+Asked ReadAsked(std::string_view bytes);
+Told ReadTold(std::string_view bytes);

@@ -4,7 +4,7 @@
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
-grep -rn '^#include "\(engine\|game\)/' engine game | awk -F '`' '
+grep -rn '^#include "\(engine\|game\|relay\)/' engine game relay | awk -F '`' '
   function report(text) { print text; found = 1 }
 
   function roomOf(path) {
@@ -34,7 +34,7 @@ grep -rn '^#include "\(engine\|game\)/' engine game | awk -F '`' '
     split($0, parts, /[:"]/)
     from = parts[1]; to = parts[4]
     # What stands in no room is the program itself.
-    if (from ~ "^game/[^/]*$") next
+    if (from ~ "^game/[^/]*$" || from == "relay/main.cpp") next
     if (!roomOf(from)) report(from " stands on no floor of ARCHITECTURE.md")
     if (floors[roomOf(from)] >= floors[roomOf(to)]) next
     sub(/\.[a-z]*$/, "", from)

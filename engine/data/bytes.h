@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
 // Numbers in binary data, lowest byte first.
 
@@ -40,6 +41,7 @@ class ByteReader {
     return number;
   }
   std::string_view ReadBytes(long long count);
+  std::string_view ReadRest() { return std::exchange(rest, {}); }
 
   bool IsAtEnd() const { return rest.empty(); }
 

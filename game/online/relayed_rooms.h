@@ -6,7 +6,12 @@
 #include "game/online/relay_wire.h"
 #include "game/online/room_service.h"
 
-struct EnterRequest;
+struct CaptainCame;
+struct CaptainLeft;
+struct CaptainSaid;
+struct EnterRoom;
+struct RoomEntered;
+struct RoomRefused;
 
 // Rooms on a relay, over whatever wire leads there. After a cut it asks for the same place again, with the
 // key that the relay has given it.
@@ -42,21 +47,35 @@ class RelayedRooms : public RoomService, private RelayWire::Listener {
   void OnClosed() override;
   void OnHeard(std::string_view message) override;
 
-  void Ask(EnterRequest request);
-  void Forget();
+  void On(const RoomEntered& news);
+  void On(const RoomRefused& news);
+  void On(const CaptainCame& news);
+  void On(const CaptainLeft& news);
+  void On(const CaptainSaid& news);
+
+  void Request(EnterRoom request);
+  void SayWish();
+  void Refuse(Refusal why);
+  void LoseRoom();
+  // Or the end.
+  List<Player>::iterator Find(int number);
 
   std::unique_ptr<RelayWire> wire;
-  RoomService::Listener* listener = nullptr;  // while it polls
+  RoomService::Listener* listener = nullptr;  // the one that polls
   State state = State::Off;
   int region = 0;
   std::string version, captain;
 
-  std::unique_ptr<EnterRequest> wish;  // not answered yet
-  bool isSeeking = false;              // the wire looks for its room
-  uint8_t lastRequest = 0;
-  uint64_t key = 0;  // to the place in `room`, also after a cut
+  std::unique_ptr<EnterRoom> wish;  // has no answer yet
+  bool isSeeking = false;           // the wire looks for the room of that name
+  uint8_t requests = 0;
+
+  bool isInRoom = false;
   std::string room;
-  bool isInRoom = false, hasLeft = false;
-  Player me;
+  uint64_t key = 0;  // to the place there, also after a cut
+  Player me{};
   List<Player> others;
+
+  // For the next Poll to tell.
+  bool hasLeft = false, hasDisconnected = false;
 };

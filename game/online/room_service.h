@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -32,7 +33,7 @@ class RoomService {
     virtual void OnConnected() = 0;
     virtual void OnDisconnected() = 0;  // also when nobody could be reached
     virtual void OnJoinedRoom() = 0;
-    virtual void OnLeftRoom() = 0;
+    virtual void OnLeftRoom() = 0;  // also before OnDisconnected
     virtual void OnJoinRefused(Refusal why) = 0;
     virtual void OnCreateRefused(Refusal why) = 0;
     virtual void OnPlayerCame(const Player& player) = 0;
@@ -75,7 +76,8 @@ class RoomService {
   virtual int MyNumber() const = 0;
   virtual const std::string& MyName() const = 0;  // with a number behind it, if another one has it too
   virtual const List<Player>& Others() const = 0;
-  // To all others.
+  // To all others. A longer one is not sent, but told in the log.
+  static constexpr size_t LongestMessage = 1000;  // bytes
   virtual void Send(std::string_view message, Delivery delivery) = 0;
 
   // Once a frame, and also while the game stands still.

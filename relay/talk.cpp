@@ -1,0 +1,104 @@
+#include "relay/talk.h"
+
+#include "engine/base/text.h"
+#include "engine/data/bytes.h"
+
+namespace {
+
+bool IsReadable(char32_t character) { return character >= ' ' && character != 127 && character != 0xFFFD; }
+
+template <class T>
+concept Message = requires(T& message) {
+  T::Parts(message);
+};
+
+// ---- writing
+
+template <BinaryNumber T>
+void Put(ByteWriter& bytes, T number) {
+  bytes.Write<T>(number);
+}
+void Put(ByteWriter& bytes, bool yes) { bytes.Write<uint8_t>(yes); }
+template <class T>
+requires std::is_enum_v<T>
+void Put(ByteWriter& bytes, T choice) { bytes.Write<uint8_t>(static_cast<uint8_t>(choice)); }
+void Put(ByteWriter& bytes, const std::string& name) {
+  bytes.Write<uint8_t>(static_cast<uint8_t>(name.size()));
+  bytes.WriteBytes(name);
+}
+void Put(ByteWriter& bytes, std::string_view rest) { bytes.WriteBytes(rest); }
+void Put(ByteWriter& bytes, const List<CaptainCame>& captains);
+void Put(ByteWriter& bytes, const Message auto& message) {
+  std::apply([&](const auto&... parts) { (Put(bytes, parts), ...); }, message.Parts(message));
+}
+void Put(ByteWriter& bytes, const List<CaptainCame>& captains) {
+  for (const CaptainCame& captain : captains) Put(bytes, captain);
+}
+
+template <class Any>
+std::string WriteAny(const Any& message) {
+  ByteWriter bytes;
+  bytes.Write<uint8_t>(static_cast<uint8_t>(message.index()));
+  std::visit([&](const auto& one) { Put(bytes, one); }, message);
+  return bytes.Bytes();
+}
+
+// ---- reading
+
+template <BinaryNumber T>
+void Take(ByteReader& bytes, T& number) {
+  number = bytes.Read<T>();
+}
+void Take(ByteReader& bytes, bool& yes) { yes = bytes.Read<uint8_t>(); }
+template <class T>
+requires std::is_enum_v<T>
+void Take(ByteReader& bytes, T& choice) { choice = static_cast<T>(bytes.Read<uint8_t>()); }
+void Take(ByteReader& bytes, std::string& name) {
+  name = bytes.ReadBytes(bytes.Read<uint8_t>());
+  int count = 0;
+  for (std::string_view rest = name; !rest.empty(); ++count)
+    if (!IsReadable(NextCharacter(rest))) throw FormatError("a name has characters that nobody can read");
+  if (count > RelayLimits::Name) throw FormatError("a name is too long");
+}
+void Take(ByteReader& bytes, std::string_view& rest) { rest = bytes.ReadRest(); }
+void Take(ByteReader& bytes, List<CaptainCame>& captains);
+void Take(ByteReader& bytes, Message auto& message) {
+  std::apply([&](auto&... parts) { (Take(bytes, parts), ...); }, message.Parts(message));
+}
+void Take(ByteReader& bytes, List<CaptainCame>& captains) {
+  while (!bytes.IsAtEnd()) Take(bytes, captains.emplace_back());
+}
+
+template <class Any, size_t Kind = 0>
+Any ReadAny(ByteReader& bytes, size_t kind) {
+  if constexpr (Kind == std::variant_size_v<Any>) {
+    throw FormatError("there is no such message");
+  } else {
+    if (kind != Kind) return ReadAny<Any, Kind + 1>(bytes, kind);
+    std::variant_alternative_t<Kind, Any> message;
+    Take(bytes, message);
+    if (!bytes.IsAtEnd()) throw FormatError("a message is too long");
+    return message;
+  }
+}
+
+template <class Any>
+Any ReadAny(std::string_view text) {
+  ByteReader bytes(text);
+  auto kind = bytes.Read<uint8_t>();
+  return ReadAny<Any>(bytes, kind);
+}
+
+}  // namespace
+
+std::string FitName(std::string_view text) {
+  std::string readable;
+  while (!text.empty())
+    if (char32_t character = NextCharacter(text); IsReadable(character)) AppendCharacter(readable, character);
+  return std::string(Trim(TextPrefix(Trim(readable), RelayLimits::Name)));
+}
+
+std::string Write(const Asked& message) { return WriteAny(message); }
+std::string Write(const Told& message) { return WriteAny(message); }
+Asked ReadAsked(std::string_view bytes) { return ReadAny<Asked>(bytes); }
+Told ReadTold(std::string_view bytes) { return ReadAny<Told>(bytes); }

@@ -1,0 +1,142 @@
+// Captains in rooms, by the relay's own rules. Only the way between them is shorter than in play.
+
+#include <gtest/gtest.h>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/online/practice_relay.h"
+#include "game/online/relayed_rooms.h"
+#include "relay/relay.h"
+
+namespace {
+
+// Writes down what he hears, a word or two for each event.
+class Captain : RoomService::Listener {
+ public:
+  explicit Captain(const std::string& name, const std::string& version = "7") {
+    rooms.Connect(0, version, name);
+    Hear();
+  }
+
+  std::string Hear() {
+    heard.clear();
+    rooms.Poll(*this);
+    return heard;
+  }
+  std::string Join(const std::string& room) {
+    rooms.JoinRoom(room);
+    return Hear();
+  }
+  std::string Create(const std::string& room, int playersMax = 4, bool isVisible = false) {
+    rooms.CreateRoom(room, isVisible, playersMax);
+    return Hear();
+  }
+  std::string JoinAny() {
+    rooms.JoinAnyRoom(4);
+    return Hear();
+  }
+
+  RelayedRooms rooms{PracticeRelay::NewWire()};
+
+ private:
+  void Note(const std::string& what) { heard += (heard.empty() ? "" : ", ") + what; }
+  static std::string NameOf(RoomService::Refusal why) {
+    constexpr const char* names[] = {"no such room", "full", "other version", "not possible"};
+    return names[static_cast<int>(why)];
+  }
+
+  void OnConnected() override { Note("connected"); }
+  void OnDisconnected() override { Note("disconnected"); }
+  void OnJoinedRoom() override { Note("in " + rooms.RoomName() + " as " + ToText(rooms.MyNumber())); }
+  void OnLeftRoom() override { Note("out"); }
+  void OnJoinRefused(RoomService::Refusal why) override { Note(NameOf(why)); }
+  void OnCreateRefused(RoomService::Refusal why) override { Note("not made: " + NameOf(why)); }
+  void OnPlayerCame(const RoomService::Player& player) override { Note("+" + player.name); }
+  void OnPlayerLeft(const RoomService::Player& player) override { Note("-" + player.name); }
+  void OnMessage(const RoomService::Player& from, std::string_view message) override {
+    Note(ToText(from.number) + ": " + std::string(message));
+  }
+
+  std::string heard;
+};
+
+class Rooms : public testing::Test {
+ protected:
+  Rooms() { relay.Open(); }
+  ~Rooms() override { relay.Close(); }
+
+  PracticeRelay relay;
+};
+
+}  // namespace
+
+TEST_F(Rooms, FriendsMeetByAName) {
+  Captain ann("Ann"), bob("Bob"), late("Late"), old("Old", "6"), fencer("Fencer", "7t");
+  EXPECT_EQ(ann.Join("Sunny Bay"), "no such room");
+  EXPECT_EQ(ann.Create("Sunny Bay", 2), "in Sunny Bay as 1");
+  EXPECT_EQ(old.Join("Sunny Bay"), "other version");
+  EXPECT_EQ(bob.Create("sunny bay"), "in Sunny Bay as 2") << "he has begun at the same time";
+  EXPECT_EQ(late.Join("SUNNY BAY"), "full");
+  EXPECT_EQ(fencer.Join("Sunny Bay"), "no such room") << "a tournament has rooms of its own";
+  EXPECT_EQ(ann.Hear(), "+Bob");
+
+  bob.rooms.Send("ahoy", RoomService::Delivery::Certain);
+  EXPECT_EQ(ann.Hear(), "2: ahoy");
+  EXPECT_EQ(bob.Hear(), "");
+  bob.rooms.LeaveRoom();
+  EXPECT_EQ(bob.Hear(), "out");
+  EXPECT_EQ(ann.Hear(), "-Bob");
+  EXPECT_EQ(late.Join("Sunny Bay"), "in Sunny Bay as 3") << "nobody else may be taken for Bob";
+}
+
+TEST_F(Rooms, WhoeverLooksForAnyRoomComesToTheOthers) {
+  Captain ann("Ann"), bob("Bob"), cid("Cid"), old("Old", "6");
+  EXPECT_EQ(ann.Create("Secret"), "in Secret as 1");
+  EXPECT_EQ(bob.JoinAny(), "no such room");
+  ann.rooms.SetVisible(true);
+  EXPECT_EQ(old.JoinAny(), "no such room");
+  EXPECT_EQ(bob.JoinAny(), "in Secret as 2");
+  // Nobody waits alone beside others.
+  EXPECT_EQ(cid.Create("", 4, true), "in Secret as 3");
+  EXPECT_TRUE(old.Create("", 4, true).ends_with(" as 1")) << "it has no name that anybody could guess";
+}
+
+TEST_F(Rooms, OfTwoWithTheSameNameOneGetsANumber) {
+  std::string longest(RelayLimits::Name, 'x');
+  Captain ann("Ann"), other("Ann"), third(" Ann\n"), longOne(longest + "yz"), longOther(longest);
+  ann.Create("Sunny Bay", 5);
+  for (Captain* captain : {&other, &third, &longOne, &longOther}) captain->Join("Sunny Bay");
+  EXPECT_EQ(other.rooms.MyName(), "Ann 2");
+  EXPECT_EQ(longOne.rooms.MyName(), longest);
+  EXPECT_EQ(ann.Hear(), "+Ann 2, +Ann 3, +" + longest + ", +" + longest.substr(3) + " 2");
+}
+
+TEST_F(Rooms, WhoeverIsCutOffHasHisPlaceAgainForAMinute) {
+  Captain ann("Ann"), bob("Bob"), cid("Cid");
+  ann.Create("Sunny Bay", 2);
+  bob.Join("Sunny Bay");
+  ann.Hear();
+  std::string tooMuch(RelayLimits::Message, 'x');
+  auto cutOff = [&](Captain& captain) {
+    for (int i = 0; i < 40; ++i)
+      captain.rooms.Send(tooMuch.substr(0, RoomService::LongestMessage), RoomService::Delivery::Latest);
+  };
+
+  cutOff(ann);
+  EXPECT_EQ(ann.Hear(), "out, disconnected");
+  EXPECT_TRUE(bob.Hear().ends_with("-Ann"));
+  EXPECT_EQ(cid.Join("Sunny Bay"), "full") << "her place is kept";
+  FrameClock::BeginFrame(50);
+  ann.rooms.Connect(0, "7", "Ann");
+  EXPECT_EQ(ann.Hear(), "connected");
+  EXPECT_EQ(ann.Join("Sunny Bay"), "in Sunny Bay as 1");
+  EXPECT_EQ(bob.Hear(), "+Ann");
+
+  cutOff(bob);
+  bob.Hear();
+  FrameClock::BeginFrame(70);
+  EXPECT_EQ(cid.Join("Sunny Bay"), "in Sunny Bay as 3");
+  bob.rooms.Connect(0, "7", "Bob");
+  bob.Hear();
+  EXPECT_EQ(bob.Join("Sunny Bay"), "full");
+}
