@@ -132,7 +132,6 @@ void RescheduleNotifications() {
 }
 
 void Resume() {
-  Advertising::singleton->isAdShown = false;
   Advertising::singleton->CheckUpdatePurchaserTimer(UTCTime::LocalTime());
   LocalNotificationsManager::Instance()->ClearNotifications();
   WaitLocker::Instance->Hide();
@@ -160,16 +159,7 @@ void V_Core::OnFocus(bool focused) {
     WaitLocker::Instance->Hide();
     UTCTime::Refresh();
   }
-  PauseOnFocusLost(focused);
-}
-
-void V_Core::PauseOnFocusLost(bool focused) {
-  if (focused) {
-    if (!wasPausedOnFocusLost) Advertising::singleton->isAdShown = false;
-    return;
-  }
-  wasPausedOnFocusLost = Pause;
-  if (!Pause && !InFront::Holds(InFront::Time)) ConfigPanel::Singleton->CallSettings();
+  if (!focused && !Pause && !InFront::Holds(InFront::Time)) ConfigPanel::Singleton->CallSettings();
 }
 
 void V_Core::OnQuit() {

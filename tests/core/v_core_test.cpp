@@ -3,7 +3,6 @@
 #include "engine/base/time.h"
 #include "engine/data/preferences.h"
 #include "game/catalogue/towar_list_load.h"
-#include "game/store/ads/advertising.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -43,18 +42,6 @@ TEST_F(Core, TimeStopsAtOnceAndGathersSpeedSlowly) {
   Time::SetScale(0.5f);
   Frames(5);
   EXPECT_EQ(Time::Scale(), 0.5f) << "what others set stays";
-}
-
-TEST_F(Core, AnAdvertisementThatHadPausedTheGameOutlastsTheFocus) {
-  Start();
-  for (bool isPaused : {true, false}) {
-    V_Core::Pause = isPaused;
-    Advertising::singleton->isAdShown = true;
-    Application::SetFocused(false);
-    Application::SetFocused(true);
-    Frames(1);
-    EXPECT_EQ(Advertising::singleton->isAdShown, isPaused);
-  }
 }
 
 // ---- quests after a load

@@ -23,6 +23,7 @@
 #include "game/services/games_service.h"
 #include "game/services/local_notification.h"
 #include "game/services/reminder_list.h"
+#include "game/store/ads/handbills.h"
 #include "tools/drive/ashore.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
@@ -340,6 +341,7 @@ const Command commands[] = {
     {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
     {"town HARBOUR", "takes his ship to its quay, wherever she lies; without a name she sails out",
      VisitTown},
+    {"handbill", "there is one for the captain to read", [](Words&) { Handbills::BringOne(); }},
     {"script ID", "prints its lines, at which one it stands, and what they have counted", PrintScript},
     {"script ID begin", "as other scripts would begin it", PrintScript},
     {"script ID offer", "as a town's faction would offer it: it may be declined", PrintScript},

@@ -1,10 +1,60 @@
 #include "game/store/ads/advertising.h"
 
+#include <string>
 #include <utility>
 
 #include "engine/scene/fields.h"
+#include "game/core/analytics.h"
+#include "game/core/internet_checker.h"
+#include "game/core/log.h"
+#include "game/core/nimbus_remote_settings.h"
+#include "game/core/now.h"
+#include "game/save/saves_manager.h"
+#include "game/store/ads/handbills.h"
+#include "game/store/ads/max_sdk_holder.h"
+#include "game/ui/v_message.h"
 
 static const ComponentClass<Advertising> registered("Advertising");
+
+namespace {
+
+using Place = Advertising::RewardType;
+
+// How each place is called in reports, and what they are told when it has paid. Boosters tell that
+// themselves.
+constexpr struct {
+  const char* name;
+  void (*report)() = nullptr;
+} places[] = {
+    {"None"},
+    {"Perk", Analytics::EventWatchVideoPerc},
+    {"speed_up", Analytics::EventWatchVideoSpeedUp},
+    {"Heal"},
+    {"Quest", Analytics::EventWatchVideoTakeQuest},
+    {"BonusGold", Analytics::EventWatchVideoBonusGold},
+    {"DecorInShop", Analytics::EventWatchVideoDecorInShop},
+    {"FreeGoldAds", Analytics::EventWatchVideoFreeGoldAd},
+    {"FreeScrollAds", Analytics::EventWatchVideoBonusScroll},
+    {"DoubleAutoCollect", Analytics::EventWatchVideoDoubleGold},
+    {"black_mark"},
+    {"golden_compass"},
+    {"repair_kit"},
+    {"gr_double_reward", Analytics::EventWatchVideoGoldRushDouble},
+};
+
+const auto& RowOf(Place place) { return places[static_cast<int>(place)]; }
+std::string PlacementName(Place place) { return RowOf(place).name; }
+
+int& Declined() { return Handbills::count.declinedPlaces; }
+int BitOf(Place place) { return 1 << static_cast<int>(place); }
+
+// What is won in a lesson would be lost after it.
+bool IsReady() {
+  return !NimbusRemoteSettings::isAdsDisabled && MaxSdkHolder::singleton &&
+         MaxSdkHolder::singleton->IsRewardedAdReady() && !Now::Unsaved();
+}
+
+}  // namespace
 
 void Advertising::Fields(FieldList& f) {
   f.Shared("isADPlaying", &isADPlaying);
@@ -12,15 +62,86 @@ void Advertising::Fields(FieldList& f) {
   f.Game("isRewardCached", &Advertising::isRewardCached);
 }
 
-bool Advertising::CanAskFor(RewardType) {
-  return singleton && singleton->isRewardCached && !singleton->isAdShown;
+void Advertising::OnCreated() {
+  singleton = this;
+  SavesManager::Subscribe(Hears<&Advertising::OnProfileLoaded>(this));
 }
 
-double Advertising::SecondsToNext() { return 0; }
+void Advertising::OnDestroyed() { SavesManager::Unsubscribe(Hears<&Advertising::OnProfileLoaded>(this)); }
 
-void Advertising::Decline(RewardType) {}
+// What was asked for belongs to the game in which it was.
+void Advertising::OnProfileLoaded(InGameEventValue) { request.reset(); }
+
+// ---- whether there is one
+
+bool Advertising::CanAskFor(RewardType place) {
+  return singleton && !singleton->isAdShown && IsReady() && (Declined() & BitOf(place)) == 0;
+}
+
+double Advertising::SecondsToNext() {
+  constexpr double untilSomebodyDelivers = 60;
+  return MaxSdkHolder::singleton ? MaxSdkHolder::singleton->Who().SecondsToNext() : untilSomebodyDelivers;
+}
+
+void Advertising::Decline(RewardType place) {
+  Declined() |= BitOf(place);
+  ReadyChanged.Raise();
+}
+
+void Advertising::OnFrame() {
+  bool isReady = !isAdShown && IsReady();
+  if (std::exchange(wasReady, isReady) != isReady) ReadyChanged.Raise();
+}
+
+// ---- showing one
 
 void Advertising::ShowRewardedAdWithCallback(RewardType place, V_delegate onSuccess, V_delegate onFail) {
-  rewardAskedFor = place;
-  std::exchange(isRewardCached, false) ? onSuccess() : onFail();
+  Log::OutDebug(Log::Lvl::ADs, "ShowRewardedAd(" + PlacementName(place) + ")...");
+  if (NimbusRemoteSettings::isAdsDisabled) return onSuccess();
+  if (isAdShown || !IsReady()) {
+    TellWhyNone();
+    return onFail();
+  }
+  isAdShown = true;
+  request = {place, std::move(onSuccess), std::move(onFail)};
+  MaxSdkHolder::singleton->ShowRewardedAd(PlacementName(place));
+}
+
+void Advertising::TellWhyNone() {
+  auto tell = [](bool isReachable) {
+    V_Message::ShowMessage(isReachable ? "no_ads_video_message" : "no_internet_connection", "ok");
+  };
+  bool isOutside = MaxSdkHolder::singleton && MaxSdkHolder::singleton->Who().IsOutside();
+  isOutside ? InternetChecker::Instance->Check(this, tell) : tell(true);
+}
+
+void Advertising::OnRewardedAdReceivedRewardEvent() {
+  if (wait.IsRunning()) isAdShown = false;
+  Answer(true);
+}
+
+void Advertising::RewardedAdOver(bool mayStillPay) {
+  if (request && mayStillPay) {
+    wait = Start(AnswerUnlessPaid());
+    return;
+  }
+  isAdShown = false;
+  Answer(false);
+}
+
+Routine Advertising::AnswerUnlessPaid() {
+  co_await RealSeconds(1.5f);
+  isAdShown = false;
+  Answer(false);
+}
+
+void Advertising::Answer(bool isPaid) {
+  wait.Stop();
+  if (!request) return;
+  Request answered = *std::exchange(request, std::nullopt);
+  Log::OutDebug(Log::Lvl::ADs, PlacementName(answered.place) + (isPaid ? " is paid" : " is not paid"));
+  if (!isPaid) return answered.onFail();
+  Declined() = 0;
+  if (auto report = RowOf(answered.place).report) report();
+  answered.onSuccess();
 }

@@ -3,13 +3,15 @@
 #include <optional>
 
 #include "engine/scene/component.h"
+#include "engine/scene/routine.h"
 #include "engine/scene/signal.h"
+#include "game/core/in_game_events.h"
 #include "game/core/v_delegate.h"
 
-// When advertisements are shown, and what the player gets for watching one, will live here.
+// When advertisements are shown, and what the player gets for one. MaxSdkHolder has them delivered.
 class Advertising : public Component {
  public:
-  // What it is watched for.
+  // What it is read for.
   enum class RewardType {
     None,
     Perk,
@@ -28,7 +30,7 @@ class Advertising : public Component {
   };
 
   static inline Ref<Advertising> singleton;
-  static inline bool isADPlaying = false;
+  static inline bool isADPlaying = false;  // one is on the screen
 
   // ---- for every place that offers something for one
 
@@ -36,22 +38,50 @@ class Advertising : public Component {
   // one there. Whoever shows a button for it asks this, and again at `ReadyChanged`.
   static bool CanAskFor(RewardType place);
   static inline Signal<> ReadyChanged;
-  // Real seconds until there is one again; 0 when there is.
+  // Seconds of play until there is one again; 0 when there is. Time stands still in windows that stop the
+  // game.
   static double SecondsToNext();
+  // Whoever has asked the player by himself calls this when he says no, or leaves it unread: he is not asked
+  // there again before the next one.
   static void Decline(RewardType place);
   // One of the two is called, and once: when the advertisement has been watched to its end, or when it has
-  // not.
+  // not. When another game is loaded meanwhile, neither is.
   void ShowRewardedAdWithCallback(RewardType place, V_delegate onSuccess, V_delegate onFail);
 
   bool isAdShown = false;  // one with a reward has begun, and has not ended yet
+
+  // ---- what MaxSdkHolder has heard of it
+
+  void OnRewardedAdReceivedRewardEvent();
+  // It may have been closed just before it pays.
+  void RewardedAdOver(bool mayStillPay);
+
+  // Until the loot's offer asks as all others do.
   bool isRewardCached = false;
   std::optional<RewardType> rewardAskedFor;
-
   bool HasCachedRewardVideo() const { return isRewardCached; }
   void ShowRewardedAd(RewardType func) { rewardAskedFor = func; }
+
   // Whether a purchase is so recent that the player is left in peace. The time is in milliseconds since 1900.
   bool CheckUpdatePurchaserTimer(double /*timeNow*/) { return false; }
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singleton = this; }
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+ private:
+  struct Request {
+    RewardType place;
+    V_delegate onSuccess, onFail;
+  };
+
+  void OnProfileLoaded(InGameEventValue);
+  void Answer(bool isPaid);
+  Routine AnswerUnlessPaid();
+  void TellWhyNone();
+
+  std::optional<Request> request;
+  RoutineHandle wait;  // for a reward that comes after the closing
+  bool wasReady = false;
 };
