@@ -1,10 +1,72 @@
 #include "game/online/map_ship.h"
 
+#include "engine/base/time.h"
+#include "engine/interface/graphic.h"
+#include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/core/now.h"
+#include "game/ships/ship_state.h"
+#include "game/ships/v_flag.h"
 
 static const ComponentClass<MapShip> registered("MapShip");
 
+namespace {
+
+// What OSM_SyncTime counts down from, how fast, and where she is given up: 6.6 seconds after the last report.
+constexpr float Fresh = 0.5f, PerSecond = 0.5f, Lost = -2.8f;
+// No ship sails so far in one glide: this one has been put there.
+constexpr float Leap = 0.7f;
+
+constexpr Color Friendly{0, 0.34f, 1, 0.8f}, Hostile{1, 0.23f, 0, 0.8f};
+
+}  // namespace
+
 void MapShip::Fields(FieldList& f) {
+  f.Content("PlayerName", &MapShip::PlayerName);
+  f.Content("Halo", &MapShip::Halo);
+  f.Content("FlagAstern", &MapShip::FlagAstern);
+  f.Content("FlagAloft", &MapShip::FlagAloft);
+  f.Game("UniquieID", &MapShip::UniquieID);
+  f.Game("Fraction", &MapShip::Fraction);
   f.Game("OwnerOnMap", &MapShip::OwnerOnMap);
   f.Game("OSM_MustBeHere", &MapShip::OSM_MustBeHere);
+  f.Game("OSM_MustBeRotation", &MapShip::OSM_MustBeRotation);
+  f.Game("OSM_SyncTime", &MapShip::OSM_SyncTime);
+}
+
+void MapShip::Introduce(const std::string& name, int fraction) {
+  PlayerName->SetText(name);
+  if (fraction == Fraction) return;
+  Fraction = fraction;
+  constexpr int foe = 100;  // is added to his faction
+  Halo->color = fraction < foe ? Friendly : Hostile;
+  for (const Ref<V_Flag>& flag : {FlagAstern, FlagAloft}) flag->SetFlag(fraction % foe);
+}
+
+void MapShip::Appear(const Vec3& place, float heading) {
+  OSM_PrevMustBeHere = OSM_MustBeHere = place;
+  OSM_PrevMustBeRotation = OSM_MustBeRotation = -90 - heading;
+  Owner().SetPosition(place);
+  Owner().SetLocalEuler({0, 0, OSM_MustBeRotation});
+}
+
+void MapShip::Report(const Vec3& place, float heading, bool isOnMap) {
+  OwnerOnMap = isOnMap;
+  OSM_SyncTime = Fresh;
+  // While nobody sees the map, she is simply there.
+  if (!Now::Map() || (place - Owner().Position()).Length() > Leap) return Appear(place, heading);
+  OSM_PrevMustBeHere = Owner().Position();
+  OSM_PrevMustBeRotation = Owner().LocalEuler().z;
+  OSM_MustBeHere = place;
+  OSM_MustBeRotation = -90 - heading;
+}
+
+void MapShip::OnFrame() {
+  OSM_SyncTime -= PerSecond * Time::Frame();
+  if (OSM_SyncTime <= Lost) return World::Destroy(Ref<Object>(Owner()));
+  float share = Clamp01(1 - OSM_SyncTime / Fresh);
+  float turn = SignedDegrees(OSM_MustBeRotation - OSM_PrevMustBeRotation);
+  Owner().SetPosition(Lerp(OSM_PrevMustBeHere, OSM_MustBeHere, share));
+  Owner().SetLocalEuler({0, 0, OSM_PrevMustBeRotation + turn * share});
 }

@@ -14,13 +14,15 @@ class Template;
 
 // The ships of the captains in a room: tells all others of the player's own, and brings theirs onto his sea
 // and his chart. It sits beside V_Network, which lets it know what goes on.
+//
+// A ship is sailed by the game of her captain alone. All others only show her.
 class RoomShips : public Component {
  public:
   Asset<Template> OtherShipOnMap_Template;
   // Seconds between two descriptions of a ship, and between two poses.
   float SendDataFrequency1 = 1, SendDataFrequency2 = 0.2f;
 
-  // The player is in a room now: all that is there will hear of him at once.
+  // The player is in a room now: all that are there will hear of him at once.
   void OnJoined();
   // Out of the room, whatever the reason.
   void OnLeft();
@@ -30,22 +32,29 @@ class RoomShips : public Component {
   void OnMessage(const RoomService::Player& from, const RoomMessage& message);
   void OnPlayerLeft(const RoomService::Player& who);
 
+  // Where all others shall see the player's ship.
+  static ShipPlace PlaceOfMine();
+
   static void Fields(FieldList& f);
 
  private:
-  // What is here of another captain. He may be at sea, on his chart, or too far away for both.
+  // What is here of another captain.
   struct FarCaptain {
-    int number = 0;
-    std::string name;
-    int UniqueID = 0;  // of his ship
+    RoomService::Player who;
+    ShipPlace where;
     Ref<Ship> ship;
     Ref<MapShip> marker;
   };
-  FarCaptain& Know(const RoomService::Player& player, int UniqueID);
-  void Take(FarCaptain& captain, const ShipDescription& ship);
-  void Take(FarCaptain& captain, const ShipPose& pose);
-  void ShowOnChart(FarCaptain& captain, const ShipDescription& ship, int fraction);
+  FarCaptain& Know(const RoomService::Player& who);
+  void Take(FarCaptain& captain, const ShipDescription& news);
+  void Take(FarCaptain& captain, const ShipPose& news);
+  void ShowOnChart(FarCaptain& captain, const ShipDescription& news);
+  void ShowAtSea(FarCaptain& captain, const ShipDescription& news);
+  void MakeRoom();
+  void Forget(FarCaptain& captain);
+  Ref<Ship> Claim(int UniqueID);
 
   List<FarCaptain> captains;
+  List<Ref<Ship>> leftBehind;
   float untilDescription = 0, untilPose = 0;
 };

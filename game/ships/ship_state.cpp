@@ -20,8 +20,7 @@ void ShipState::RecalcShipList() {
 }
 
 void ShipState::RecalcMapShipList() {
-  MapShipsArray.clear();
-  for (Object& marker : World::Tagged("MapShip")) MapShipsArray.emplace_back(marker);
+  std::erase_if(MapShipsArray, [](const Ref<Object>& marker) { return !marker; });
 }
 
 void ShipState::ClearShips() {

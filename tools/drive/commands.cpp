@@ -35,6 +35,7 @@
 #include "tools/drive/pupil.h"
 #include "tools/drive/reports.h"
 #include "tools/drive/scripts.h"
+#include "tools/drive/seat.h"
 #include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
@@ -51,7 +52,9 @@ bool NextSwitch(Words& words, const char* on, const char* off) {
 
 void SetSeed(Words& words) {
   uint64_t named = static_cast<uint64_t>(words.NextInt("a seed"));
-  Random::Seed(wishes.seed.value_or(named));
+  // No two captains have the same luck.
+  constexpr uint64_t apart = 1000;
+  Random::Seed(wishes.seed.value_or(named) + apart * static_cast<uint64_t>(Seat::Number()));
 }
 
 void SetDate(Words& words) {
@@ -278,6 +281,13 @@ const Command setup[] = {
     {"ashore TheFieryPaths 1", "the kind of the next treasure landing; and what stands above its gate",
      WantLanding},
     {"online", "a time server answers; else the game has no network", [](Words&) { GoOnline(); }},
+
+    {"captains Anne Bert",
+     "at the head: each has a game of his own, and they can meet in a room. `Anne:` or "
+     "`all:` begins what they do",
+     [](Words&) { throw GameError("this stands in the first line"); }},
+    {"line 150 5", "milliseconds from captain to captain, and the percentage that gets lost on each way",
+     Seat::MakeLinePoor},
 };
 
 const Command commands[] = {
@@ -310,6 +320,11 @@ const Command commands[] = {
      "Behind that stands how many waves he fights in the arena",
      LetCaptainSail},
     {"captain keys 120 place 3", "on an island: walks to that place, and empties its chests", LetCaptainSail},
+
+    {"--- WHAT COMES NEXT", "each captain goes on when all others have come so far", Seat::AwaitOthers},
+    {"cut 60", "his line is dead for so many seconds", Seat::BreakLine},
+    {"glides Anne 20", "for so many seconds her ship is in sight, never jumps, and is never ahead of herself",
+     Seat::WatchGlide},
 
     {"evening 100",
      "a captain plays whatever comes, at most so long; before, at most a minute of the last may be lost",

@@ -13,11 +13,13 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
-#include "engine/data/files.h"
 #include "engine/data/temporary_folder.h"
 #include "tools/drive/commands.h"
 #include "tools/drive/live.h"
+#include "tools/drive/meeting.h"
 #include "tools/drive/play.h"
+#include "tools/drive/script.h"
+#include "tools/drive/seat.h"
 
 // Plays the game by a script, a command a line; without arguments it lists them.
 //
@@ -25,16 +27,6 @@
 // is on the disk, and a crash has a line number.
 
 namespace {
-
-struct Line {
-  int number;
-  std::string text;
-};
-
-struct Script {
-  std::string file;
-  List<Line> lines;
-};
 
 // What the processes know of each other.
 struct Course {
@@ -44,18 +36,8 @@ struct Course {
 
 constexpr int HasComplained = 3;
 
-Script Read(const std::string& file) {
-  Script script{file, {}};
-  int number = 0;
-  for (const std::string& line : Split(Files::Read(file), '\n')) {
-    ++number;
-    if (HasCommand(line)) script.lines.push_back({number, std::string(Trim(line))});
-  }
-  return script;
-}
-
 int Complain(const Script& script, int line, std::string_view reason) {
-  const Line& at = script.lines[line];
+  const Script::Line& at = script.lines[line];
   std::cerr << script.file << ':' << at.number << ": " << at.text << ": " << reason << std::endl;
   return HasComplained;
 }
@@ -76,6 +58,7 @@ int RunLine(const Script& script, int line) {
 
 // Until the script ends the game, or is at its end itself.
 int PlayLines(const Script& script, Course& course) {
+  Seat::SitDown();
   if (int status = Try(script, course.next, Play::Start)) return status;
   std::string_view text;
   while (text != "close" && course.next < script.lines.Count()) {
@@ -110,8 +93,7 @@ int PlayInOwnProcess(const Script& script, Course& course) {
   return WEXITSTATUS(status);
 }
 
-int Drive(const std::string& file) {
-  Script script = Read(file);
+int PlayScript(const Script& script) {
   TemporaryFolder folder;
   Application::SetDataFolder(folder.Path());
   void* shared = mmap(nullptr, sizeof(Course), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
@@ -125,6 +107,12 @@ int Drive(const std::string& file) {
     if (int status = PlayInOwnProcess(script, course)) return status;
     Clock::Set(Date(course.date));
   }
+}
+
+int Drive(const std::string& file) {
+  Script script = Script::Read(file);
+  auto captains = script.OfCaptains();
+  return captains.empty() ? PlayScript(script) : Meeting::Hold(captains, PlayScript);
 }
 
 // The script's file, or --live; empty when the words make no sense.

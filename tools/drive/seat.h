@@ -1,0 +1,27 @@
+#pragma once
+
+class Words;
+
+// This game's seat at a meeting of several captains.
+namespace Seat {
+
+// Before anything is played. `number` tells the captains apart.
+void Take(int socket, int number);
+bool IsTaken();
+// 0 for who plays alone.
+int Number();
+// Before each start of the game: from now on it keeps step with the others, and has a line to their relay.
+void SitDown();
+
+// ---- commands
+
+// Until all others have come so far.
+void AwaitOthers(Words& words);
+// MILLISECONDS PERCENT: what the line takes from captain to captain, and loses on each way.
+void MakeLinePoor(Words& words);
+// SECONDS
+void BreakLine(Words& words);
+// NAME SECONDS: his ship is in sight, and never jumps, nor sails where he has not been.
+void WatchGlide(Words& words);
+
+}  // namespace Seat
