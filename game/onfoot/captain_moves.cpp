@@ -4,6 +4,7 @@
 
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
+#include "engine/physics/query.h"
 #include "engine/scene/object.h"
 #include "game/core/chance.h"
 #include "game/core/v_math.h"
@@ -29,6 +30,20 @@ std::string NameOf(const HeroOrders& way) {
 
 float YawOf(const HeroOrders& way) {
   return std::atan2(static_cast<float>(way.aside), static_cast<float>(way.ahead)) * RadToDeg;
+}
+
+// Whoever runs at a trunk would stop there for good: he goes by on that side on which there is room. A wall
+// has none.
+float AroundTrunk(Object& captain, float yaw) {
+  constexpr float chest = 0.03f, armsLength = 0.022f, step = 0.06f, aside = 60;
+  Vec3 from = captain.Position() + Up * chest;
+  auto isBlocked = [&](float way, float length) {
+    return Physics::RayHits({from, Quat::Yaw(way) * Forward}, length, Physics::RayLayers, &captain);
+  };
+  if (!isBlocked(yaw, armsLength)) return yaw;
+  for (float turned : {yaw + aside, yaw - aside})
+    if (!isBlocked(turned, step)) return turned;
+  return yaw;
 }
 
 }  // namespace
@@ -58,7 +73,7 @@ void CaptainOnFoot::TurnBody(const HeroOrders& way) {
 void CaptainOnFoot::Walk(const HeroOrders& way) {
   opponent = nullptr;
   bool isSlow = way.isSlow || AIM;
-  Quat towards = Quat::Yaw(Rot + YawOf(way));
+  Quat towards = Quat::Yaw(AroundTrunk(Owner(), Rot + YawOf(way)));
   PersonagueRig->velocity = towards * Forward * (isSlow ? WalkSpeed : RunSpeed);
   SoundSteps(isSlow ? StepsWalking : StepsRunning);
   if (AIM) return Tell("AIMwalk");

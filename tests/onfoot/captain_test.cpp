@@ -2,6 +2,7 @@
 #include "engine/input/keys.h"
 #include "engine/input/pad.h"
 #include "engine/interface/interface.h"
+#include "engine/physics/collider.h"
 #include "engine/scene/template.h"
 #include "game/core/locks.h"
 #include "game/onfoot/captain_on_foot.h"
@@ -143,6 +144,31 @@ TEST_F(CaptainTest, ABlockStopsBladesButNoBalls) {
   Frames(90);
   Hero::Hit.Raise(30, true, true);
   EXPECT_LE(Hero::health, Hero::Hale - 30);
+}
+
+TEST_F(CaptainTest, HeRunsAroundATrunkThatStandsInHisWay) {
+  Ref<Object> obstacle = Object::Create("Obstacle");
+  obstacle->SetPosition({40, 1, 40.2f});
+  float ahead = 0;
+  auto run = [&] {
+    captain->Owner().SetPosition({40, 1, 40});
+    InputFeed::Key('w', true);
+    Frames(240);
+    InputFeed::Key('w', false);
+    Frames(2);
+    ahead = captain->Owner().Position().z - obstacle->Position().z;
+  };
+  Ref<CapsuleCollider> trunk = obstacle->Add<CapsuleCollider>();
+  for (float radius : {0.012f, 0.04f, 0.08f}) {
+    trunk->SetSize(radius, 4);
+    run();
+    EXPECT_GT(ahead, 0.1f) << radius;
+  }
+  World::DestroyNow(Ref<Component>(trunk));
+  obstacle->Add<BoxCollider>()->SetSize({1, 4, 0.05f});
+  run();
+  EXPECT_LT(ahead, 0);
+  EXPECT_NEAR(captain->Owner().Position().x, 40, 0.05f) << "he doesn't wander along a wall";
 }
 
 TEST_F(CaptainTest, WhoeverFallsDoesNothingMoreAndTheNextOneIsHale) {
