@@ -6,8 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/now.h"
-#include "game/ships/ship_state.h"
-#include "game/ships/v_flag.h"
+#include "game/world/new_global_map.h"
 
 static const ComponentClass<MapShip> registered("MapShip");
 
@@ -18,15 +17,15 @@ constexpr float Fresh = 0.5f, PerSecond = 0.5f, Lost = -2.8f;
 // No ship sails so far in one glide: this one has been put there.
 constexpr float Leap = 0.7f;
 
-constexpr Color Friendly{0, 0.34f, 1, 0.8f}, Hostile{1, 0.23f, 0, 0.8f};
+constexpr Color Friendly{0, 0.34f, 1, 1}, Hostile{1, 0.23f, 0, 1};
 
 }  // namespace
 
 void MapShip::Fields(FieldList& f) {
   f.Content("PlayerName", &MapShip::PlayerName);
-  f.Content("Halo", &MapShip::Halo);
-  f.Content("FlagAstern", &MapShip::FlagAstern);
-  f.Content("FlagAloft", &MapShip::FlagAloft);
+  f.Content("Flag", &MapShip::Flag);
+  f.Content("Glow", &MapShip::Glow);
+  f.Content("Course", &MapShip::Course);
   f.Game("UniquieID", &MapShip::UniquieID);
   f.Game("Fraction", &MapShip::Fraction);
   f.Game("OwnerOnMap", &MapShip::OwnerOnMap);
@@ -40,15 +39,16 @@ void MapShip::Introduce(const std::string& name, int fraction) {
   if (fraction == Fraction) return;
   Fraction = fraction;
   constexpr int foe = 100;  // is added to his faction
-  Halo->color = fraction < foe ? Friendly : Hostile;
-  for (const Ref<V_Flag>& flag : {FlagAstern, FlagAloft}) flag->SetFlag(fraction % foe);
+  Glow->color = fraction < foe ? Friendly : Hostile;
+  PlayerName->color = Lerp(Color{}, Glow->color, 0.3f);
+  Flag->SetSprite(NewGlobalMap::singletone->FractionFlags[fraction % foe]);
 }
 
 void MapShip::Appear(const Vec3& place, float heading) {
   OSM_PrevMustBeHere = OSM_MustBeHere = place;
   OSM_PrevMustBeRotation = OSM_MustBeRotation = -90 - heading;
   Owner().SetPosition(place);
-  Owner().SetLocalEuler({0, 0, OSM_MustBeRotation});
+  Course->SetLocalEuler({0, 0, OSM_MustBeRotation});
 }
 
 void MapShip::Report(const Vec3& place, float heading, bool isOnMap) {
@@ -57,7 +57,7 @@ void MapShip::Report(const Vec3& place, float heading, bool isOnMap) {
   // While nobody sees the map, she is simply there.
   if (!Now::Map() || (place - Owner().Position()).Length() > Leap) return Appear(place, heading);
   OSM_PrevMustBeHere = Owner().Position();
-  OSM_PrevMustBeRotation = Owner().LocalEuler().z;
+  OSM_PrevMustBeRotation = Course->LocalEuler().z;
   OSM_MustBeHere = place;
   OSM_MustBeRotation = -90 - heading;
 }
@@ -68,5 +68,5 @@ void MapShip::OnFrame() {
   float share = Clamp01(1 - OSM_SyncTime / Fresh);
   float turn = SignedDegrees(OSM_MustBeRotation - OSM_PrevMustBeRotation);
   Owner().SetPosition(Lerp(OSM_PrevMustBeHere, OSM_MustBeHere, share));
-  Owner().SetLocalEuler({0, 0, OSM_PrevMustBeRotation + turn * share});
+  Course->SetLocalEuler({0, 0, OSM_PrevMustBeRotation + turn * share});
 }

@@ -5,9 +5,9 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class Image;
 class Label;
 class SpriteRenderer;
-class V_Flag;
 
 // Another captain's ship on the chart, with his name and his flag. She glides from one report to the next,
 // and goes when they stop.
@@ -16,8 +16,9 @@ class MapShip : public Component {
   int UniquieID = 0;        // of his ship
   bool OwnerOnMap = false;  // he looks at his map; else he is at sea
   Ref<Label> PlayerName;
-  Ref<SpriteRenderer> Halo;
-  Ref<V_Flag> FlagAstern, FlagAloft;
+  Ref<Image> Flag;
+  Ref<SpriteRenderer> Glow;  // on the water: it shows whether he is a friend
+  Ref<Object> Course;        // turns with the ship
 
   // Where she was when the last report came, and where that has put her: on the map, and in degrees.
   Vec3 OSM_PrevMustBeHere, OSM_MustBeHere;

@@ -34,8 +34,6 @@ struct Course {
   long long date = 0;
 };
 
-constexpr int HasComplained = 3;
-
 int Complain(const Script& script, int line, std::string_view reason) {
   const Script::Line& at = script.lines[line];
   std::cerr << script.file << ':' << at.number << ": " << at.text << ": " << reason << std::endl;

@@ -5,6 +5,9 @@
 
 #include "engine/base/list.h"
 
+// The status of a process that has said why it cannot go on.
+constexpr int HasComplained = 3;
+
 // The lines of a file that hold commands.
 struct Script {
   struct Line {

@@ -21,6 +21,7 @@
 #include "game/ships/ship.h"
 #include "tools/drive/meeting.h"
 #include "tools/drive/play.h"
+#include "tools/drive/script.h"
 #include "tools/drive/words.h"
 
 namespace {
@@ -102,7 +103,7 @@ void KeepStep() {
     note == Note::Seen ? TakeTruth(text) : arrived.push_back({note, text});
   }
   // Somebody else's game has failed, and said so.
-  std::_Exit(1);
+  std::_Exit(HasComplained);
 }
 
 // ---- how a friend's ship is seen to sail
