@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/template.h"
 #include "engine/scene/world.h"
+#include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
 #include "game/online/map_ship.h"
@@ -28,6 +29,8 @@ namespace {
 
 // From where another captain's ship comes in sight, and from where she is lost again.
 constexpr float InSight = 40, OutOfSight = 40.6f;
+// After so many seconds of silence nobody knows where he is.
+constexpr float Patience = 5;
 // Between the middles of two ships at anchor.
 constexpr float Berth = 1.6f;
 
@@ -124,15 +127,15 @@ void Dress(Ship& ship, const ShipDescription& news) {
                    news.DecoInx_Path);
 }
 
-Ref<Ship> Launch(const ShipDescription& news) {
-  Vec3 place = AtSea(news.where);
-  B_Core::MySelf->InitShipAsPlayer(news.hullIndex, {.UniqueID = news.UniqueID,
-                                                    .Flag = news.FlagIndex,
-                                                    .Frac = SideOf(news),
-                                                    .SpounX = place.x,
-                                                    .SpounY = place.z,
-                                                    .Angle = news.where.heading,
-                                                    .TargetSpped = 0.4f});
+Ref<Ship> Launch(const ShipDescription& looks, const ShipPlace& where) {
+  Vec3 place = AtSea(where);
+  B_Core::MySelf->InitShipAsPlayer(looks.hullIndex, {.UniqueID = looks.UniqueID,
+                                                     .Flag = looks.FlagIndex,
+                                                     .Frac = SideOf(looks),
+                                                     .SpounX = place.x,
+                                                     .SpounY = place.z,
+                                                     .Angle = where.heading,
+                                                     .TargetSpped = 0.4f});
   return B_Core::LastSpounedShip;
 }
 
@@ -166,6 +169,11 @@ void RoomShips::Step(float seconds) {
   untilPose -= seconds;
   untilDescription -= seconds;
   if (!B_Core::MyShip) return;
+  atSea = Now::Map() ? 0 : atSea + seconds;
+  for (FarCaptain& captain : captains) {
+    captain.untilLost -= seconds;
+    ShowAtSea(captain);
+  }
   MakeRoom();
   if (Now::Spectator()) return;
   if (untilDescription <= 0) {
@@ -213,48 +221,19 @@ void RoomShips::OnMessage(const RoomService::Player& from, const RoomMessage& me
 }
 
 void RoomShips::Take(FarCaptain& captain, const ShipDescription& news) {
-  ShowOnChart(captain, news);
-  ShowAtSea(captain, news);
-}
-
-void RoomShips::ShowOnChart(FarCaptain& captain, const ShipDescription& news) {
-  if (news.where.sea != PresentSea()) return Remove(captain.marker);
-  if (!captain.marker) {
-    Ref<Object> paper = NewGlobalMap::singletone->ShipPoint->Parent();
-    Ref<Object> marker = World::Copy(*OtherShipOnMap_Template, paper);
-    captain.marker = marker->Get<MapShip>();
-    captain.marker->UniquieID = news.UniqueID;
-    marker->SetName("Mark of " + captain.who.name);
-    captain.marker->Appear(OnMap(news.where), news.where.heading);
-    Ship::RecalcMapShipList();
-    Ship::MapShipsArray.push_back(marker);
-  }
-  captain.marker->OwnerOnMap = news.where.isOnChart;
-  captain.marker->Introduce(captain.who.name, SideOf(news));
-}
-
-void RoomShips::ShowAtSea(FarCaptain& captain, const ShipDescription& news) {
-  if (!captain.ship) captain.ship = Claim(news.UniqueID);
-  // He may have changed her at a shipyard.
-  bool isSame =
-      captain.ship && captain.ship->UniqueID == news.UniqueID && captain.ship->hullIndex() == news.hullIndex;
-  if (!IsOnMySea(news.where) || !isSame) Remove(captain.ship);
-  if (!captain.ship) {
-    float distance = DistanceTo(news.where);
-    if (!IsOnMySea(news.where) || distance > InSight || distance < Berth) return;
-    captain.ship = Launch(news);
-    if (!captain.ship) return;
-    captain.ship->Owner().SetName("Captain " + captain.who.name);
-  }
-  Ship& ship = *captain.ship;
-  ship.is_AI = false;
-  ship.MultiplayerName = captain.who.name;
-  if (ship.MyMarkerLabel) ship.MyMarkerLabel->SetText(captain.who.name);
-  Dress(ship, news);
+  captain.looks = news;
+  ShowOnChart(captain);
+  if (!captain.ship) return;
+  // He may have another one from a shipyard.
+  if (captain.ship->UniqueID != news.UniqueID || captain.ship->hullIndex() != news.hullIndex)
+    return Remove(captain.ship);
+  captain.ship->is_AI = false;
+  Dress(*captain.ship, news);
 }
 
 void RoomShips::Take(FarCaptain& captain, const ShipPose& news) {
   captain.where = news.where;
+  captain.untilLost = Patience;
   if (captain.marker && news.where.sea == PresentSea())
     captain.marker->Report(OnMap(news.where), news.where.heading, news.where.isOnChart);
   if (!captain.ship || captain.ship->UniqueID != news.UniqueID) return;
@@ -272,6 +251,44 @@ void RoomShips::Take(FarCaptain& captain, const ShipPose& news) {
   }
   // Shows what has become of her.
   ship.DamageShip(0, 0, 0, ShipDamageType::Plain, true, false);
+}
+
+// ---- what is seen of him
+
+void RoomShips::ShowOnChart(FarCaptain& captain) {
+  const ShipPlace& where = captain.looks.where;
+  if (where.sea != PresentSea()) return Remove(captain.marker);
+  if (!captain.marker) {
+    Ref<Object> marker = World::Copy(*OtherShipOnMap_Template, NewGlobalMap::singletone->ShipPoint->Parent());
+    marker->SetName("Mark of " + captain.who.name);
+    captain.marker = marker->Get<MapShip>();
+    captain.marker->UniquieID = captain.looks.UniqueID;
+    captain.marker->Appear(OnMap(where), where.heading);
+    Ship::RecalcMapShipList();
+    Ship::MapShipsArray.push_back(marker);
+  }
+  captain.marker->OwnerOnMap = where.isOnChart;
+  captain.marker->Introduce(captain.who.name, SideOf(captain.looks));
+}
+
+void RoomShips::ShowAtSea(FarCaptain& captain) {
+  bool isKnown = captain.looks.UniqueID != 0 && captain.untilLost > 0;
+  if (captain.ship || !isKnown || !IsOnMySea(captain.where)) return;
+  float distance = DistanceTo(captain.where);
+  if (distance > InSight || distance < Berth) return;
+  captain.ship = Claim(captain.looks.UniqueID);
+  if (!captain.ship) captain.ship = Launch(captain.looks, captain.where);
+  if (!captain.ship) {
+    captain.looks.UniqueID = 0;  // there is no such hull, as the log tells
+    return;
+  }
+  // Whoever comes to sea beside a friend sees him at once.
+  constexpr float justNow = 0.5f;
+  if (atSea < justNow) V_camera::LookAtTarget(AtSea(captain.where));
+  captain.ship->Owner().SetName("Captain " + captain.who.name);
+  captain.ship->MultiplayerName = captain.who.name;
+  captain.ship->is_AI = false;
+  Dress(*captain.ship, captain.looks);
 }
 
 // ---- who has gone

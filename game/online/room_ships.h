@@ -38,18 +38,20 @@ class RoomShips : public Component {
   static void Fields(FieldList& f);
 
  private:
-  // What is here of another captain.
+  // What is known of another captain, and what of his is here.
   struct FarCaptain {
     RoomService::Player who;
+    ShipDescription looks;
     ShipPlace where;
+    float untilLost = 0;  // seconds, if he stays silent
     Ref<Ship> ship;
     Ref<MapShip> marker;
   };
   FarCaptain& Know(const RoomService::Player& who);
   void Take(FarCaptain& captain, const ShipDescription& news);
   void Take(FarCaptain& captain, const ShipPose& news);
-  void ShowOnChart(FarCaptain& captain, const ShipDescription& news);
-  void ShowAtSea(FarCaptain& captain, const ShipDescription& news);
+  void ShowOnChart(FarCaptain& captain);
+  void ShowAtSea(FarCaptain& captain);
   void MakeRoom();
   void Forget(FarCaptain& captain);
   Ref<Ship> Claim(int UniqueID);
@@ -57,4 +59,5 @@ class RoomShips : public Component {
   List<FarCaptain> captains;
   List<Ref<Ship>> leftBehind;
   float untilDescription = 0, untilPose = 0;
+  float atSea = 0;  // seconds since the chart was closed
 };

@@ -1,10 +1,12 @@
 #include "tools/drive/seat.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/error.h"
@@ -108,24 +110,51 @@ void KeepStep() {
 
 // ---- how a friend's ship is seen to sail
 
-struct Sight {
-  bool isSeen = false;
-  Vec3 place;
-};
+Vec3 Level(const Vec3& way) { return {way.x, 0, way.z}; }
 
-Sight LookFor(const std::string& name) {
+std::optional<Vec3> SeenAt(const std::string& name) {
   if (Now::Map()) {
     for (const MapShip& marker : World::All<MapShip>())
-      if (marker.PlayerName->Text() == name) return {true, marker.Owner().Position() * MapScale::SCALE_COORD};
+      if (marker.PlayerName->Text() == name) return Level(marker.Owner().Position()) * MapScale::SCALE_COORD;
     return {};
   }
   for (const Ship& ship : World::All<Ship>())
-    if (ship.MultiplayerName == name && !ship.is_AI)
-      return {true, ship.Owner().Position() + MapScale::OFFSET};
+    if (ship.MultiplayerName == name && !ship.is_AI) return Level(ship.Owner().Position() + MapScale::OFFSET);
   return {};
 }
 
-Vec3 Level(const Vec3& way) { return {way.x, 0, way.z}; }
+// Where a captain has really been in the last seconds.
+class Wake {
+ public:
+  void Add(const Vec3& place) {
+    places.push_back(place);
+    if (places.size() > Longest) places.pop_front();
+  }
+  bool IsLong() const { return places.size() == Longest; }
+
+  // What is wrong when others have seen him at the first place, and in the next frame at the second one.
+  std::string FaultOf(const Vec3& before, const Vec3& now) const {
+    // Small enough that nobody would see it.
+    constexpr float slight = 0.05f, haste = 1.6f, aside = 0.15f;
+    float pace = 0, astray = INFINITY;
+    for (size_t i = 1; i < places.size(); ++i) {
+      pace = std::max(pace, (places[i] - places[i - 1]).Length());
+      astray = std::min(astray, (places[i] - now).Length());
+    }
+    Vec3 course = places.back() - places[places.size() - 10];
+    float lead = Dot(now - places.back(), course.Normalized());
+    if (float step = (now - before).Length(); step > pace * haste + slight / 10)
+      return " jumps by " + ToText(step);
+    if (course.Length() > slight && lead > slight) return " is ahead of himself by " + ToText(lead);
+    if (astray > aside + pace * 6) return " is astray by " + ToText(astray);
+    return "";
+  }
+
+ private:
+  // He is followed a second behind, and over a poor line a little more.
+  static constexpr size_t Longest = 2 * Play::FramesPerSecond;
+  std::deque<Vec3> places;
+};
 
 }  // namespace
 
@@ -170,33 +199,16 @@ void Seat::BreakLine(Words& words) {
 void Seat::WatchGlide(Words& words) {
   std::string name = words.Next("a captain");
   int frames = static_cast<int>(words.NextNumber("seconds") * Play::FramesPerSecond);
-  // He is followed a second behind, and on a poor line a little more.
-  constexpr float mostHaste = 1.6f, grain = 0.004f, mostLead = 0.05f;
-  constexpr size_t memory = 2 * Play::FramesPerSecond;
-  std::deque<Vec3> track;
-  Sight before;
+  Wake wake;
+  std::optional<Vec3> before;
   for (int frame = 0; frame < frames; ++frame) {
     Play::Frames(1);
-    Sight sight = LookFor(name);
-    if (!sight.isSeen) throw GameError(name + " is not in sight after " + ToText(frame) + " frames");
-    track.push_back(Level(truth[name].place));
-    if (track.size() > memory) track.pop_front();
-
-    float pace = 0;  // his fastest, in a frame
-    for (size_t i = 1; i < track.size(); ++i) pace = std::max(pace, (track[i] - track[i - 1]).Length());
-    Vec3 course = track.back() - track[track.size() > 10 ? track.size() - 10 : 0];
-    Vec3 ahead = Level(sight.place) - track.back();
-    auto fail = [&](const char* what, float by) {
-      throw GameError("after " + ToText(frame) + " frames " + name + what + ToText(by));
-    };
-    if (track.size() < memory / 2) {
-      before = sight;
-      continue;
-    }
-    if (float step = Level(sight.place - before.place).Length(); step > pace * mostHaste + grain)
-      fail(" jumps by ", step);
-    if (course.Length() > grain && Dot(ahead, course.Normalized()) > mostLead)
-      fail(" is ahead of himself by ", Dot(ahead, course.Normalized()));
-    before = sight;
+    std::optional<Vec3> place = SeenAt(name);
+    if (!place) throw GameError(name + " is not in sight after " + ToText(frame) + " frames");
+    wake.Add(Level(truth[name].place));
+    if (before && wake.IsLong())
+      if (std::string fault = wake.FaultOf(*before, *place); !fault.empty())
+        throw GameError(name + fault + " after " + ToText(frame) + " frames");
+    before = place;
   }
 }
