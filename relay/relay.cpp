@@ -37,11 +37,6 @@ Relay::Place& Relay::Room::PlaceOf(int line) {
   return *std::find_if(places.begin(), places.end(), [=](const Place& place) { return place.line == line; });
 }
 
-int Relay::CaptainCount() const {
-  return static_cast<int>(
-      std::count_if(guests.begin(), guests.end(), [](const auto& guest) { return guest.second.room; }));
-}
-
 void Relay::OnOpened(int line, double now) { guests[line] = {.idleSince = now, .hasHeardAt = now}; }
 
 void Relay::OnClosed(int line, double now) {
@@ -57,6 +52,8 @@ void Relay::Cut(int line, double now) {
 }
 
 void Relay::OnTime(double now) {
+  if (now < nextLook) return;
+  nextLook = now + 1;
   FreePlaces(now);
   std::vector<int> idle;
   for (const auto& [line, guest] : guests)
@@ -135,6 +132,10 @@ Welcome Relay::WelcomeTo(std::string_view name, std::string_view version) const 
   std::string lowerName = ToLower(name);
   Welcome welcome = Welcome::NoSuchRoom;
   for (const Room& room : rooms) {
+    if (name.empty()) {
+      if (room.isVisible && room.version == version && room.HasFreePlace()) return Welcome::Open;
+      continue;
+    }
     if (room.lowerName != lowerName) continue;
     if (room.version == version) return room.HasFreePlace() ? Welcome::Open : Welcome::Full;
     if (!AreKin(room.version, version)) welcome = Welcome::OtherVersion;

@@ -36,13 +36,11 @@ class Relay {
   // Who says what no game would say, or too much, is cut off.
   void OnHeard(int line, std::string_view message, bool isCertain, double now);
   void OnClosed(int line, double now);
-  // About once a second: forgets who has not come back, and cuts off who wants nothing.
+  // As often as you like, once a second at least: forgets who has not come back, and cuts off who wants nothing.
   void OnTime(double now);
 
+  // Without a name: any that those see who look for one.
   Welcome WelcomeTo(std::string_view room, std::string_view version) const;
-
-  int RoomCount() const { return static_cast<int>(rooms.size()); }
-  int CaptainCount() const;
 
  private:
   struct Place {
@@ -86,4 +84,5 @@ class Relay {
   std::list<Room> rooms;
   std::map<int, Guest> guests;
   std::vector<int> listeners;  // kept for its memory
+  double nextLook = 0;
 };

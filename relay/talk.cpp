@@ -5,6 +5,9 @@
 
 namespace {
 
+// Before each hail, with the number of this way to talk.
+constexpr std::string_view Sign = "Brisvel1";
+
 bool IsReadable(char32_t character) { return character >= ' ' && character != 127 && character != 0xFFFD; }
 
 template <class T>
@@ -102,3 +105,14 @@ std::string Write(const Asked& message) { return WriteAny(message); }
 std::string Write(const Told& message) { return WriteAny(message); }
 Asked ReadAsked(std::string_view bytes) { return ReadAny<Asked>(bytes); }
 Told ReadTold(std::string_view bytes) { return ReadAny<Told>(bytes); }
+
+std::string Write(const Hailed& message) { return std::string(Sign) + WriteAny(message); }
+
+std::optional<Hailed> ReadHailed(std::string_view bytes) {
+  if (!bytes.starts_with(Sign)) return {};
+  try {
+    return ReadAny<Hailed>(bytes.substr(Sign.size()));
+  } catch (const FormatError&) {
+    return {};
+  }
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -98,6 +99,26 @@ struct CaptainSaid {
 
 using Told = std::variant<RoomEntered, RoomRefused, CaptainCame, CaptainLeft, CaptainSaid>;
 
+// ---- between machines that have no line yet. Who looks for a relay hails; the answer is never longer.
+
+struct Hail {
+  uint64_t number = 0;  // comes back with the answer
+  std::string version;
+  std::string room;  // empty: any that he could see
+  std::string_view filling = "for a longer answer";
+
+  static auto Parts(auto& m) { return std::tie(m.number, m.version, m.room, m.filling); }
+};
+struct HailAnswer {
+  uint64_t number = 0;
+  uint32_t pass = 0;  // lets him open a line
+  Welcome welcome{};
+
+  static auto Parts(auto& m) { return std::tie(m.number, m.pass, m.welcome); }
+};
+
+using Hailed = std::variant<Hail, HailAnswer>;
+
 // ---- as bytes. Reading ends with a FormatError when nobody would say so. A `text` stays where the bytes
 // are.
 
@@ -105,3 +126,6 @@ std::string Write(const Asked& message);
 std::string Write(const Told& message);
 Asked ReadAsked(std::string_view bytes);
 Told ReadTold(std::string_view bytes);
+// Nothing when it is something else.
+std::string Write(const Hailed& message);
+std::optional<Hailed> ReadHailed(std::string_view bytes);

@@ -35,6 +35,12 @@ void BackgroundProgram::Start(const std::string& name, const std::vector<std::st
   throw IoError(path + " cannot be started: " + strerror(error));
 }
 
+bool BackgroundProgram::IsRunning() const {
+  siginfo_t end{};
+  return process != 0 && waitid(P_PID, static_cast<id_t>(process), &end, WEXITED | WNOHANG | WNOWAIT) == 0 &&
+         end.si_pid == 0;
+}
+
 void BackgroundProgram::End() {
   if (process == 0) return;
   kill(process, SIGTERM);

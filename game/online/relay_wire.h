@@ -20,8 +20,9 @@ class RelayWire {
 
   virtual ~RelayWire() = default;
 
-  // Leads to the relay that has this room. Without a name, or when none has it, to the first that answers; an
-  // open wire then stays where it is. OnOpened or OnClosed follows in any case.
+  // Leads to a relay. One that is open already leads to where that room is, or, without a name, to any that
+  // others may enter; it stays when there is none. OnOpened or OnClosed follows in any case, for the last
+  // call alone.
   virtual void Open(int region, const std::string& version, const std::string& room) = 0;
   // What was said before still arrives. OnClosed does not follow.
   virtual void Close() = 0;

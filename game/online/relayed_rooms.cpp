@@ -71,9 +71,9 @@ void RelayedRooms::Request(EnterRoom request) {
   wish = std::make_unique<EnterRoom>(std::move(request));
   if (state != State::Connected) return;
   // Also when it still looks for the room of an earlier wish, and might go there.
-  isSeeking |= wish->way == EnterRoom::Way::NamedRoom;
+  isSeeking |= wish->way != EnterRoom::Way::NewRoom;
   if (isSeeking)
-    wire->Open(region, version, wish->room);
+    wire->Open(region, version, wish->room.empty() && key ? room : wish->room);
   else
     SayWish();
 }

@@ -1,6 +1,9 @@
 #include "game/online/room_service.h"
 
+#include "engine/app/application.h"
 #include "engine/app/fresh_start.h"
+#include "game/online/enet_wire.h"
+#include "game/online/home_relay.h"
 #include "game/online/own_relay.h"
 #include "game/online/practice_relay.h"
 #include "game/online/relayed_rooms.h"
@@ -17,12 +20,15 @@ const FreshStart fresh([] {
 }  // namespace
 
 RoomService& RoomService::Current() {
-  if (!rooms) rooms = std::make_unique<RelayedRooms>(PracticeRelay::NewWire());
+  if (!rooms)
+    rooms = std::make_unique<RelayedRooms>(Application::IsOnDesktop() ? std::make_unique<EnetWire>()
+                                                                      : PracticeRelay::NewWire());
   return *rooms;
 }
 void RoomService::Use(std::unique_ptr<RoomService> other) { rooms = std::move(other); }
 
 OwnRelay& OwnRelay::Current() {
+  if (!ownRelay && Application::IsOnDesktop()) ownRelay = std::make_unique<HomeRelay>();
   if (!ownRelay) ownRelay = std::make_unique<PracticeRelay>();
   return *ownRelay;
 }

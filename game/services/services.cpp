@@ -27,13 +27,19 @@ bool IsPlain(char c) { return c > ' ' && c < 127 && c != '"' && c != '\\'; }
 }  // namespace
 
 std::string Services::Setting(std::string_view name) {
+  List<std::string> all = Settings(name);
+  return all.empty() ? "" : all[0];
+}
+
+List<std::string> Services::Settings(std::string_view name) {
+  List<std::string> found;
   for (const std::string& line : SplitLines(ReadFile())) {
     std::string_view text = Trim(line);
     size_t end = text.find_first_of(" \t");
     if (end != std::string_view::npos && text.substr(0, end) == name)
-      return std::string(Trim(text.substr(end)));
+      found.emplace_back(Trim(text.substr(end)));
   }
-  return "";
+  return found;
 }
 
 std::string Services::Address(std::string_view name) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/list.h"
 #include "engine/data/network.h"
 
 // The servers that the player has named in the file `services.txt` of the data folder. Each has a line there,
@@ -26,6 +27,8 @@ inline constexpr const char* File = "services.txt";
 // What stands behind the name, if only a path or a key; empty without such a line. Reads the file anew, so
 // ask when something is to be done, and not in every frame.
 std::string Setting(std::string_view name);
+// Of all lines with that name.
+List<std::string> Settings(std::string_view name);
 
 // The same for an address. One that is not safe counts as none, and is told in the log.
 std::string Address(std::string_view name);

@@ -1,0 +1,97 @@
+// The program `relay`, and games that reach it by real sockets, on this machine alone.
+
+#include <enet/enet.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/app/application.h"
+#include "engine/app/background_program.h"
+#include "engine/base/time.h"
+#include "engine/data/files.h"
+#include "game/online/enet_wire.h"
+#include "tests/data/port.h"
+#include "tests/online/captain.h"
+
+namespace {
+
+class RelayProgram : public testing::Test {
+ protected:
+  RelayProgram() {
+    Files::Write(Application::DataFolder() + "services.txt", "relay " + address + " Harbour\n");
+    Start();
+  }
+  ~RelayProgram() override { program.End(); }
+
+  void Start() { program.Start("relay", {"--with-game", "--at", address}); }
+
+  // All that he hears until this is among it, or for ten seconds.
+  static std::string Until(const std::string& news, Captain& captain) {
+    std::string heard;
+    constexpr int frame = 10;
+    for (int time = 0; time < 10'000 && heard.find(news) == std::string::npos; time += frame) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(frame));
+      FrameClock::BeginFrame(frame * 1e-3);
+      if (std::string more = captain.Hear(); !more.empty()) heard += (heard.empty() ? "" : ", ") + more;
+    }
+    return heard;
+  }
+
+  int port = Port(SOCK_DGRAM).Number();
+  std::string address = "127.0.0.1:" + ToText(port);
+  BackgroundProgram program;
+};
+
+struct Friend : Captain {
+  explicit Friend(const std::string& name) : Captain(name, "7", std::make_unique<EnetWire>(), 1) {}
+};
+
+}  // namespace
+
+TEST_F(RelayProgram, BringsCaptainsTogetherAndBackAfterACut) {
+  Friend ann("Ann"), bob("Bob");
+  EXPECT_EQ(Until("connected", ann), "connected");
+  EXPECT_EQ(Until("connected", bob), "connected");
+  EXPECT_EQ(ann.rooms.RegionName(), "Harbour");
+  ann.Create("Sunny Bay");
+  EXPECT_EQ(Until("in", ann), "in Sunny Bay as 1");
+  bob.Join("Sunny Bay");
+  EXPECT_EQ(Until("in", bob), "in Sunny Bay as 2");
+  EXPECT_EQ(Until("Bob", ann), "+Bob");
+  for (auto delivery : {RoomService::Delivery::Certain, RoomService::Delivery::Latest}) {
+    bob.rooms.Send("ahoy", delivery);
+    bob.Hear();
+    EXPECT_EQ(Until("ahoy", ann), "2: ahoy");
+  }
+
+  // Bob says too much at once.
+  std::string much(RoomService::LongestMessage, 'x');
+  for (int i = 0; i < 40; ++i) bob.rooms.Send(much, RoomService::Delivery::Certain);
+  EXPECT_EQ(Until("disconnected", bob), "out, disconnected");
+  EXPECT_TRUE(Until("-Bob", ann).ends_with("-Bob"));
+  bob.rooms.Connect(1, "7", "Bob");
+  Until("connected", bob);
+  bob.rooms.JoinAnyRoom(4);
+  EXPECT_EQ(Until("in", bob), "in Sunny Bay as 2");
+
+  EXPECT_EQ(Until("Bob", ann), "+Bob");
+
+  program.End();
+  EXPECT_EQ(Until("disconnected", ann), "out, disconnected");
+  ann.rooms.Connect(1, "7", "Ann");
+  EXPECT_EQ(Until("connected", ann), "disconnected") << "nobody answers";
+}
+
+// Else it would send to whomever a liar names.
+TEST_F(RelayProgram, DoesNotAnswerWhoeverOpensALineWithoutAPass) {
+  Friend ann("Ann");
+  Until("connected", ann);
+  ENetHost* stranger = enet_host_create(nullptr, 1, 2, 0, 0);
+  ENetAddress relay{ENET_HOST_TO_NET_32(INADDR_LOOPBACK), static_cast<uint16_t>(port)};
+  enet_host_connect(stranger, &relay, 2, 12345);
+  ENetEvent event;
+  EXPECT_EQ(enet_host_service(stranger, &event, 700), 0);
+  EXPECT_EQ(stranger->totalReceivedData, 0u);
+  enet_host_destroy(stranger);
+}
