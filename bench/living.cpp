@@ -10,7 +10,8 @@
 // What a captain lives on: three hours of play on the game's own chart, with its own scripts and prices.
 // Whoever writes a quest, an encounter or a price sees here what that does to a purse.
 //
-//   living           a trader, a hunter, one who boards, a quest-taker, and a newcomer who does what is nearest
+//   living           a trader, a hunter, one who boards, a quest-taker, a newcomer who does what is nearest, and
+//                    one who also reads every handbill for gold
 //   living nearest   only that one, and what each script has paid him for his time
 //   living nearest 3 the same for three seeds instead of twenty
 
@@ -24,7 +25,8 @@ constexpr WayOfLife Livings[] = {
     {.name = "hunter", .trades = false, .fights = true, .serves = false},
     {.name = "boarder", .trades = false, .fights = true, .serves = false, .boards = true},
     {.name = "quest-taker", .trades = false, .fights = false, .serves = true},
-    {.name = "nearest", .trades = true, .fights = true, .serves = true, .leisure = 1.5f}};
+    {.name = "nearest", .trades = true, .fights = true, .serves = true, .leisure = 1.5f},
+    {.name = "reader", .trades = true, .fights = true, .serves = true, .leisure = 1.5f, .reads = true}};
 
 // Of all seeds.
 struct Report {

@@ -17,6 +17,8 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/fitting.h"
 #include "game/save/saves_manager.h"
+#include "game/shop/free/free_ads_logic.h"
+#include "game/store/ads/handbills.h"
 #include "game/ships/ship_state.h"
 #include "game/town/qwest_window.h"
 #include "game/town/services_repair.h"
@@ -176,6 +178,19 @@ void Career::DoNextThing() {
   captain.SailTo(next.place);
   next.act();
   if (!next.title.empty()) timeFor[next.title] += captain.seconds - start;
+  if (living.reads) ReadHandbill();
+}
+
+// The pauses between the gold count by the clock, which goes with him.
+void Career::ReadHandbill() {
+  constexpr float toRead = 10;
+  static const Date start(2030, 5, 1);
+  Clock::Set(start + TimeSpan::FromSeconds(captain.seconds));
+  FreeAdsLogic& gold = *FreeAdsLogic::Of(Advertising::RewardType::FreeGoldAds);
+  if (captain.seconds - lastHandbill < Handbills::Interval || gold.GetFireTime() > Clock::UtcNow()) return;
+  captain.Spend(toRead);
+  captain.Book("handbills", [&] { gold.Pay(); });
+  lastHandbill = captain.seconds;
 }
 
 void Career::AddErrands(List<Aim>& aims) {

@@ -19,6 +19,7 @@ struct WayOfLife {
   bool serves;        // does what scripts want of him
   bool boards = false;
   float leisure = 1;  // a newcomer takes more time than he needs
+  bool reads = false;  // every handbill, and always for the shop's free gold
 };
 
 // One captain's play: he does the nearest of all that fits his living, and stays on one sea.
@@ -39,6 +40,7 @@ class Career {
     std::string title;  // of the script that wants it
   };
 
+  void ReadHandbill();
   void AddErrands(List<Aim>& aims);
   void AddHarbours(List<Aim>& aims);
   void AddBestVoyage(List<Aim>& aims);
@@ -58,6 +60,7 @@ class Career {
   const WayOfLife& living;
   Script market;  // for which he has this:
   const Tovar* cargo = nullptr;
+  float lastHandbill = 0;
   std::map<std::string, float> lastCalls;
   std::map<std::pair<std::string, int>, float> tried;  // by script and step: it may wait for more than him
 };

@@ -20,7 +20,6 @@ float CommonUtils::ParseFloat(std::string_view value) { return WithEitherMark(va
 double CommonUtils::ParseDouble(std::string_view value) { return WithEitherMark(value, &::ParseDouble); }
 
 void CommonUtils::Fields(FieldList& f) {
-  f.Content("tapjoyHolder", &CommonUtils::tapjoyHolder).Optional();
   f.Operation("InitDownloadingBlacklistFile", &CommonUtils::InitDownloadingBlacklistFile);
 }
 

@@ -11,9 +11,6 @@ class CommonUtils : public Component {
  public:
   static inline Ref<CommonUtils> Singletone;
 
-  // Where the store finds the offer wall.
-  Ref<Object> tapjoyHolder;
-
   // Point and comma are both the decimal mark, on every device. Anything but a number is a FormatError.
   static float ParseFloat(std::string_view value);
   static double ParseDouble(std::string_view value);

@@ -7,7 +7,7 @@
 #include "game/core/exceptions_handler.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
-#include "game/store/ads/free_gold_ads_logic.h"
+#include "game/shop/free/free_ads_logic.h"
 #include "game/store/ads/max_sdk_holder.h"
 #include "game/store/ads/nimbus_ads_holder.h"
 

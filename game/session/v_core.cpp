@@ -15,9 +15,9 @@
 #include "game/session/local_notifications_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/session/v_interface_presetup.h"
+#include "game/shop/free/tapjoy_holder.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/ads/audio_ads.h"
-#include "game/store/ads/tapjoy_holder.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"
@@ -155,7 +155,6 @@ void V_Core::OnPause(bool paused) {
 void V_Core::OnFocus(bool focused) {
   Log::Out(Log::Lvl::V_Core, "OnApplicationFocus: " + Log::Flags({focused}));
   if (focused) {
-    TapjoyHolder::isTapJoyActive = false;
     WaitLocker::Instance->Hide();
     UTCTime::Refresh();
   }

@@ -9,6 +9,7 @@
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/ships/ship_state.h"
+#include "game/shop/free/free_work_wall.h"
 #include "game/store/purchaser.h"
 #include "game/store/test_store.h"
 #include "game/ui/menu/v_menu.h"
@@ -28,6 +29,7 @@ SaveDataProfile SuccessorOf(const SaveDataProfile& old) {
   next.achievements.RestoreBackup(old.achievements.MakeBackup());
   next.purchases = old.purchases;
   TestStore::TakeBack(next.purchases);
+  FreeWorkWall::Forget(next.purchases);
   next.purchases.OnResetProgress();
   next.analitics = old.analitics;
   next.SetUseAltMonetization(old.UseAltMonetization());

@@ -72,21 +72,31 @@ void ShopDialogNew::LookClosely(PackCard& card) { view->Expand(card.Rectangle())
 
 // ---- the cards
 
+// What is no pack is free.
+static ECategory CategoryOf(const Object& slot) {
+  Ref<PackCard> pack = slot.GetBelow<PackCard>(Among::All);
+  return pack ? pack->GetCategory() : ECategory::FreeGold;
+}
+
 void ShopDialogNew::Fill() {
   shouldRefreshButtons = false;
-  for (Object* slot : Strip->Children()) slot->SetActive(true);
-  for (const Ref<PackCard>& card : Strip->GetAllBelow<PackCard>(Among::All)) card->WindowUpdate();
   slots.clear();
-  for (Object* slot : Strip->Children())
-    if (slot->IsActive()) slots.push_back(slot);
+  for (Object* slot : Strip->Children()) {
+    slot->SetActive(true);
+    bool hasCard = false;
+    for (const Ref<BundleWindow>& card : slot->GetAllBelow<BundleWindow>(Among::All)) {
+      card->WindowUpdate();
+      hasCard |= card->Owner().IsActive();
+    }
+    slot->SetActive(hasCard);
+    if (hasCard) slots.push_back(slot);
+  }
   for (const Ref<Toggle>& tab : Tab) tab->Owner().SetActive(FirstOf(static_cast<ECategory>(tab->value)) >= 0);
   Note->SetActive(!Purchaser::Charges());
 }
 
 int ShopDialogNew::FirstOf(ECategory category) const {
-  auto isOfIt = [=](const Ref<Object>& slot) {
-    return slot->GetBelow<PackCard>(Among::All)->GetCategory() == category;
-  };
+  auto isOfIt = [=](const Ref<Object>& slot) { return CategoryOf(*slot) == category; };
   auto slot = std::ranges::find_if(slots, isOfIt);
   return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
 }
@@ -116,7 +126,7 @@ void ShopDialogNew::ShowNeighbour() {
 void ShopDialogNew::Refresh() {
   view->CollapseImmediate();
   Ref<Object> shown = slots[currentIndex];
-  ECategory category = shown->GetBelow<PackCard>(Among::All)->GetCategory();
+  ECategory category = CategoryOf(*shown);
   Fill();
   int index = slots.IndexOf(shown);
   ShowAt(std::max(index >= 0 ? index : FirstOf(category), 0));
@@ -128,8 +138,7 @@ void ShopDialogNew::OnTurned(int index) {
   currentIndex = index;
   for (int i = 0; i < slots.Count(); ++i)
     if (std::abs(i - index) > 1) slots[i]->SetActive(false);
-  ECategory category = slots[index]->GetBelow<PackCard>(Among::All)->GetCategory();
-  categories->ChooseSilently(static_cast<float>(category));
+  categories->ChooseSilently(static_cast<float>(CategoryOf(*slots[index])));
   Earlier->SetActive(index > 0);
   Next->SetActive(index + 1 < slots.Count());
 }

@@ -12,7 +12,6 @@
 #include "game/ships/ship_state.h"
 #include "game/store/purchaser.h"
 #include "game/town/town_detector.h"
-#include "game/world/new_global_map.h"
 
 namespace {
 
@@ -72,7 +71,6 @@ void LeaveMarkOfVisit(int warehouse) {
 }  // namespace
 
 void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer) {
-  NewGlobalMap::HideOffers();
   // One that is lost leaves the list.
   for (const Ref<ShipState>& ship : AllShips())
     if (ship) ship == MyShip() ? LieStill(*ship) : HoldTruce(*ship);

@@ -13,7 +13,7 @@
 #include "game/session/main_scenes.h"
 #include "game/session/scripts_starter.h"
 #include "game/session/v_logos.h"
-#include "game/store/ads/free_gold_ads_logic.h"
+#include "game/shop/free/free_ads_logic.h"
 #include "game/store/ads/max_sdk_holder.h"
 #include "game/store/ads/nimbus_ads_holder.h"
 #include "game/ui/v_black_screen.h"

@@ -16,7 +16,6 @@ class GoldTest : public HelmTest {
  protected:
   GoldTest() {
     Profile().tutorialFinished = true;
-    Hud().hideOffers = false;
     Frames(1);
   }
 
@@ -36,7 +35,8 @@ class GoldTest : public HelmTest {
     std::string names;
     for (const Ref<Object>& panel : {Hud().ShopHudButton, Hud().BoosterMenu, Hud().GoldRushIcon})
       if (panel->IsActiveInHierarchy()) names += panel->Name() + " ";
-    return names + (Hud().UI_offers_layout->Get<CanvasGroup>()->alpha > 0 ? "offers" : "");
+    Ref<CanvasGroup> offers = Hud().UI_offers_layout->Get<CanvasGroup>();
+    return names + (offers->Owner().IsActive() && offers->alpha > 0 ? "offers" : "");
   }
 };
 
@@ -89,7 +89,7 @@ TEST_F(GoldTest, WhatIsSpentOrLoadedBringsNoCoins) {
 }
 
 TEST_F(GoldTest, OnlyWhatCanBeUsedIsOffered) {
-  EXPECT_EQ(Offered(), "ShopHudButton BoosterMenu offers");
+  EXPECT_EQ(Offered(), "ShopHudButton BoosterMenu ");
   Hud().UI_Journal->SetActive(true);
   Frames(1);
   EXPECT_EQ(Offered(), "");

@@ -38,11 +38,9 @@ class HudLayout : public HelmTest {
   HudLayout() {
     locks.isDisabledEnemyFiring = NewControlling::isDisabledAutoFocus = true;
     Hud().hideSwitchToMap = false;
-    Hud().hideOffers = false;
     Profile().tutorialFinished = true;
     for (int_z& hours : Profile().totemBuffs) hours = 140;
-    for (int offer = 0; offer < 3; ++offer)
-      Object::Create("offer", Hud().UI_offers_layout)->Add<Image>()->Rectangle().SetSize({54, 54});
+    Object::Create("offer", Hud().UI_offers_layout)->Add<Image>()->Rectangle().SetSize({180, 54});
     Profile().AddTovarUNIVERSAL(Goods("Zoom03"), 1, SaveDataProfile::Hold, true, true);
     for (const Tovar& goods : TowarListLoad::singletone->Tovars)
       if (goods._Type == SlotType::Canonballs)

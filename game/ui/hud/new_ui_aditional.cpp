@@ -17,7 +17,6 @@ void NEW_UI_aditional::Fields(FieldList& f) {
   f.Content("hideJournal", &Hud::hideJournal);
   f.Content("hideSwitchToMap", &Hud::hideSwitchToMap);
   f.Content("hidePickUp", &Hud::hidePickUp);
-  f.Content("hideOffers", &Hud::hideOffers);
   f.Game("isDisabledRightClickRotation", &Hud::isDisabledRightClickRotation);
   f.Computed("ShownPanels", &Hud::ShownPanels);
   f.Operation("Call_Journal", &Hud::Call_Journal);

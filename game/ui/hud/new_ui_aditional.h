@@ -18,8 +18,6 @@ class NEW_UI_aditional : public HudPanels {
   bool hideFight = false, hideFight_Controll = false, hideInfoBar = false, hideConf = false;
   bool hideFracChange = false, hideJournal = false, hideSwitchToMap = false, hidePickUp = false;
   bool isDisabledRightClickRotation = false;
-  // What content hides until there is something to open.
-  bool hideOffers = false;
 
   // ---- orders (new_ui_aditional_orders.cpp)
 
@@ -28,7 +26,7 @@ class NEW_UI_aditional : public HudPanels {
   void Ship_Map_TimeGoStop(V_delegate addIt);
   // The map's key: enters the place where the ship stands, else takes a fight on offer, else does the same.
   void Ship_Map_TimeGoStop_nodelegat();
-  // Opens the shop at its gold.
+  // Opens the shop where it has gold for nothing.
   void OnGoldClicked();
   // For the reports: where the player runs out of gold, or else of scrolls; empty where he pays with neither.
   std::string GetResourceShopSource(bool isCoin) const;

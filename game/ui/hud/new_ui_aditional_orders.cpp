@@ -101,7 +101,7 @@ void NEW_UI_aditional::OnGoldClicked() {
   std::string source = GetResourceShopSource(true);
   Analytics::EventShopFrom(source.empty() ? GetCurrentScreenName() : source);
   Log::Out(Log::Lvl::GamePlayEvent, "Shop Button Clicked");
-  ShopDialogNew::Activate(ECategory::Cash);
+  ShopDialogNew::Activate(ECategory::FreeGold);
 }
 
 void NEW_UI_aditional::OnClickCrossPromo() {

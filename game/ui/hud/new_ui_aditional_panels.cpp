@@ -98,7 +98,6 @@ bool IsSet() {
 constexpr Test HelmHidden = IsSet<&Hud::hideFight_Controll>, StateHidden = IsSet<&Hud::hideInfoBar>;
 constexpr Test JournalHidden = IsSet<&Hud::hideJournal>, MapHidden = IsSet<&Hud::hideSwitchToMap>;
 constexpr Test ConfHidden = IsSet<&Hud::hideConf>, FactionHidden = IsSet<&Hud::hideFracChange>;
-constexpr Test OffersHidden = IsSet<&Hud::hideOffers>;
 
 // ---- the rules
 
@@ -167,7 +166,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Regions, Learning, ColumnCovered}},
   {&Hud::UI_liveops_event_btn, {Settled, Robbery},          {Battle, Defeated, Zoom, Spectator, Result, Back, Window,
                                                              Regions, Learning, ColumnCovered}},
-  {&Hud::UI_offers_layout,    {},                           {OffersHidden}},
+  {&Hud::UI_offers_layout,    {Map, Settled}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},
   {&Hud::UI_OdeeoAd,          {Town}},

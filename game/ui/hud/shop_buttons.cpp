@@ -1,32 +1,67 @@
 // The ways to the shop.
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/base/time.h"
+#include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/object.h"
 #include "game/core/analytics.h"
+#include "game/shop/free/free_ads_logic.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/pack.h"
 #include "game/ui/hud/new_ui_aditional.h"
 
-// Beside sea and chart. It leads to what is special today.
+// Beside sea and chart. It leads to what is special today; while something can be had for nothing, it glints,
+// and leads there.
 class ShopHudButton : public Component {
  public:
-  static void Fields(FieldList& f) { f.Operation("OnClick", &ShopHudButton::OnClick); }
+  static void Fields(FieldList& f) {
+    f.Content("rubyGlint", &ShopHudButton::rubyGlint);
+    f.Operation("OnClick", &ShopHudButton::OnClick);
+  }
+
+  void OnEnabled() override { untilLook = 0; }
+  void OnFrame() override {
+    if ((untilLook -= Time::RealFrame()) <= 0) Look();
+    if (rubyGlint->Owner().IsActive()) Glint();
+    ExpectShop();
+  }
+
+ private:
+  void Look() {
+    constexpr float often = 1;
+    untilLook = often;
+    rubyGlint->Owner().SetActive(FreeAdsLogic::IsAnyReady());
+  }
+
+  // It flashes and turns, and then rests.
+  void Glint() const {
+    constexpr float period = 1.8f, flash = 0.45f, idle = 0.2f, quarter = 90;
+    float t = static_cast<float>(std::fmod(Time::Real(), period)) / period / flash;
+    float light = t < 1 ? std::sin(t * Pi) : 0;
+    rubyGlint->color.a = std::max(light, idle);
+    Object& star = rubyGlint->Owner();
+    star.SetLocalScale(Vec3{1, 1, 1} * (flash + 0.75f * light));
+    star.SetLocalEuler({0, 0, -quarter * std::min(t, 1.0f)});
+  }
 
   // Pictures that nobody sees are let go after a minute.
-  void OnFrame() override {
+  void ExpectShop() {
     constexpr float often = 30;
     if ((untilNext -= Time::RealFrame()) > 0) return;
     untilNext = often;
     ShopDialogNew::Expect();
   }
 
- private:
   void OnClick() {
     Analytics::EventShopOpen("ShopIcon");
-    ShopDialogNew::Activate(ECategory::SpecialOffers);
+    ShopDialogNew::Activate(FreeAdsLogic::IsAnyReady() ? ECategory::FreeGold : ECategory::SpecialOffers);
   }
 
-  float untilNext = 0;  // real seconds
+  Ref<Image> rubyGlint;
+  float untilLook = 0, untilNext = 0;  // real seconds
 };
 
 // Beside what the captain pays with, where he may run out of it: packs have both gold and scrolls.

@@ -1,0 +1,199 @@
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "engine/app/fresh_start.h"
+#include "engine/base/date.h"
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
+#include "engine/interface/graphic.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/world.h"
+#include "game/core/analytics.h"
+#include "game/core/nimbus_remote_settings.h"
+#include "game/core/now.h"
+#include "game/core/v_math.h"
+#include "game/loc/v_localization.h"
+#include "game/save/saves_manager.h"
+#include "game/shop/free/free_ads_logic.h"
+#include "game/shop/free/tapjoy_holder.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/purchaser.h"
+#include "game/ui/ui1717.h"
+#include "game/ui/unasked.h"
+#include "game/world/new_global_map.h"
+
+namespace {
+
+using Settings = NimbusRemoteSettings;
+
+// ---- the offers: whether each is there, and for how many seconds it may be shown now; 0 when it was lately
+
+bool wasGoldOffered = false;  // for this handbill
+double nextWall = 0;          // in real time
+bool wasShopOpened = false;   // by itself, in this run of the game
+
+const FreshStart freshOffers([] {
+  wasGoldOffered = wasShopOpened = false;
+  nextWall = 0;
+});
+
+bool HasFreeGold() {
+  Ref<FreeAdsLogic> gold = FreeAdsLogic::Of(Advertising::RewardType::FreeGoldAds);
+  return gold && gold->CanWatchNow();
+}
+
+float OfferFreeGold() { return std::exchange(wasGoldOffered, true) ? 0 : 60; }
+
+bool HasWall() { return Settings::useTapjoyOfferwall && TapjoyHolder::singleton->Offers() > 0; }
+
+float OfferWall() {
+  constexpr int longest = 60, forGood = 3600;
+  int seconds = Settings::tapjoyOfferDelay;
+  if (seconds == 0 || Time::Real() < nextWall) return 0;
+  nextWall = Time::Real() + Settings::tapjoyOfferCooldown;
+  return static_cast<float>(seconds < 0 ? forGood : std::min(seconds, longest));
+}
+
+const Pack& StarterPack() { return *Pack::Find("bundle_starter_pack"); }
+
+// Nobody is led to a store that only tests.
+bool HasStarterPack() { return Purchaser::Charges() && Purchaser::IsOffered(StarterPack()); }
+
+bool KnowsTheGame() {
+  const SaveDataAnalitics& play = SavesManager::Profile()->analitics;
+  return play.mainGameplayTime > (play.sessionNumber < 2 ? 300 : 180);
+}
+
+float OfferStarterPack() {
+  bool hasBegun = SavesManager::Profile()->purchases.starterPackTimeStamp != 0;
+  if (!hasBegun && !KnowsTheGame()) return 0;
+  if (!std::exchange(wasShopOpened, true)) {
+    Analytics::EventShopFrom("auto");
+    ShopDialogNew::Activate(ECategory::Bundle);
+  }
+  return static_cast<float>(Purchaser::SecondsLeft(StarterPack()).value_or(0));
+}
+
+}  // namespace
+
+// What the store offers over the chart. When the captain has opened that and nothing else, one offer slides
+// into the row. It leads to its card in the shop, and goes by itself after a while.
+class MapOffers : public Component {
+ public:
+  static void Fields(FieldList& f);
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override { Remove(); }
+  void OnFrame() override;
+
+ private:
+  struct Offer {
+    Ref<UiRect> MapOffers::*button;
+    ECategory card;
+    bool (*isThere)();
+    float (*take)();
+    const char* source;  // as reports call this way to the shop
+  };
+  static const Offer offers[];
+
+  void ShowNext();
+  void Slide();
+  void TellTime();
+  void Remove();
+  void OnClick();
+  void OnCloseOffer() { left = 0; }
+
+  Ref<UiRect> freeGoldAdsOfferButton, StarterPackOfferButton, tapjoyOfferButton;
+  Ref<Label> StarterPackTitle;
+
+  const Offer* shown = nullptr;
+  bool isWanted = false;  // the chart has just been opened
+  float calm = 0;         // for how many seconds nothing else has been open since
+  float left = 0;         // seconds
+  float way = 0;          // into the row: 1 when it is there
+  int minutes = 0;        // as the starter pack says
+};
+
+static const ComponentClass<MapOffers> registeredMapOffers("MapOffers");
+
+const MapOffers::Offer MapOffers::offers[] = {
+    {&MapOffers::freeGoldAdsOfferButton, ECategory::FreeGold, HasFreeGold, OfferFreeGold, "TapFreeCoin"},
+    {&MapOffers::tapjoyOfferButton, ECategory::FreeGold, HasWall, OfferWall, "TapFreeCoin"},
+    {&MapOffers::StarterPackOfferButton, ECategory::Bundle, HasStarterPack, OfferStarterPack, "StarterPack"}};
+
+void MapOffers::Fields(FieldList& f) {
+  f.Content("freeGoldAdsOfferButton", &MapOffers::freeGoldAdsOfferButton);
+  f.Content("StarterPackOfferButton", &MapOffers::StarterPackOfferButton);
+  f.Content("tapjoyOfferButton", &MapOffers::tapjoyOfferButton);
+  f.Content("StarterPackTitle", &MapOffers::StarterPackTitle);
+  f.Operation("OnClick", &MapOffers::OnClick);
+  f.Operation("OnCloseOffer", &MapOffers::OnCloseOffer);
+}
+
+void MapOffers::OnCreated() {
+  Advertising::ReadyChanged.Add(this, [] {
+    if (Advertising::SecondsToNext() > 0) wasGoldOffered = false;
+  });
+}
+
+void MapOffers::OnEnabled() {
+  isWanted = Now::Map();
+  calm = 0;
+  if (isWanted) TapjoyHolder::singleton->GetCurrencyBalance();
+}
+
+void MapOffers::OnFrame() {
+  // Whatever else opens by itself has come by then.
+  constexpr float untilOffer = 2;
+  if (shown) return Slide();
+  if (!isWanted || NewGlobalMap::IsTutorialInProgress()) return;
+  calm = Unasked::IsCalm() ? calm + Time::RealFrame() : 0;
+  if (calm >= untilOffer) ShowNext();
+}
+
+void MapOffers::ShowNext() {
+  isWanted = false;
+  for (const Offer& offer : offers) {
+    if (!offer.isThere() || (left = offer.take()) <= 0) continue;
+    shown = &offer;
+    way = 0;
+    minutes = -1;
+    (this->*offer.button)->Owner().SetActive(true);
+    return Slide();
+  }
+}
+
+void MapOffers::Slide() {
+  constexpr float inSeconds = 0.5f;
+  left -= Time::Frame();
+  bool stays = left > 0 && shown->isThere();
+  V_math::Fade(way, stays ? 1 : 0, 1 / inSeconds, true);
+  if (!stays && way <= 0) return Remove();
+  UiRect& button = *(this->*shown->button);
+  button.SetAnchoredPosition({0, (1 - SmoothStep(0, 1, way)) * button.Height()});
+  button.Owner().Get<CanvasGroup>()->alpha = way;
+  if (shown->button == &MapOffers::StarterPackOfferButton) TellTime();
+}
+
+void MapOffers::TellTime() {
+  constexpr double hour = 3600;
+  double seconds = Purchaser::SecondsLeft(StarterPack()).value_or(0);
+  if (int now = static_cast<int>(seconds / 60); std::exchange(minutes, now) == now) return;
+  std::string time = Ui1717::FormatLeft(TimeSpan::FromSeconds(seconds));
+  if (seconds < hour) time = "<color=#ff6400ff>" + time + "</color>";
+  StarterPackTitle->SetText(
+      FillPlaceholder(V_Localization::GetTextLang("starter_pack_offer_title"), 0, time));
+}
+
+void MapOffers::Remove() {
+  if (!shown) return;
+  (this->*std::exchange(shown, nullptr)->button)->Owner().SetActive(false);
+}
+
+void MapOffers::OnClick() {
+  Analytics::EventShopOpen(shown->source);
+  left = 0;
+  ShopDialogNew::Activate(shown->card);
+}
