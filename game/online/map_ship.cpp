@@ -1,11 +1,14 @@
 #include "game/online/map_ship.h"
 
+#include <algorithm>
+
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/now.h"
+#include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 
 static const ComponentClass<MapShip> registered("MapShip");
@@ -32,6 +35,13 @@ void MapShip::Fields(FieldList& f) {
   f.Game("OSM_MustBeHere", &MapShip::OSM_MustBeHere);
   f.Game("OSM_MustBeRotation", &MapShip::OSM_MustBeRotation);
   f.Game("OSM_SyncTime", &MapShip::OSM_SyncTime);
+}
+
+bool MapShip::IsAnyAtSea(const Vec3& onMap, float near) {
+  return std::ranges::any_of(ShipState::MapShipsArray, [&](const Ref<Object>& marker) {
+    Ref<MapShip> captain = marker ? marker->Get<MapShip>() : nullptr;
+    return captain && !captain->OwnerOnMap && (captain->OSM_MustBeHere - onMap).Length() < near;
+  });
 }
 
 void MapShip::Introduce(const std::string& name, int fraction) {

@@ -25,6 +25,9 @@ class MapShip : public Component {
   float OSM_PrevMustBeRotation = 0, OSM_MustBeRotation = 0;
   float OSM_SyncTime = 0;  // counts down from each report
 
+  // Whether another captain sails so near to that place of the map.
+  static bool IsAnyAtSea(const Vec3& onMap, float near);
+
   // `fraction` as it is seen from here: below 100 he is a friend.
   void Introduce(const std::string& name, int fraction);
   // A place on the map, and the heading of his ship.

@@ -187,20 +187,20 @@ void RoomShips::Step(float seconds) {
 }
 
 // New captains all begin at the same spot, and in a harbour all lie at the same quay. There whoever has come
-// later drifts on, and only then sees the others.
+// later drifts on, along the quay or abeam, and only then sees the others.
 void RoomShips::MakeRoom() {
   Ship& mine = *B_Core::MyShip;
   if (Now::Map() || mine.Ship_CurrentSpeed != 0 || !mine.rigidBody) return;
   constexpr float drift = 0.8f;
-  Vec3 bow = mine.Owner().Rotation() * -Forward;
+  Vec3 way = mine.Owner().Rotation() * (Whereabouts::InHarbour() ? Forward : Right);
   int number = RoomService::Current().MyNumber();
   for (const FarCaptain& captain : captains) {
     if (captain.who.number > number || !IsOnMySea(captain.where) || DistanceTo(captain.where) > Berth)
       continue;
-    float lead = Dot(mine.Owner().Position() - AtSea(captain.where), bow);
-    bool isAhead = std::abs(lead) > 0.1f ? lead > 0 : number % 2 == 0;
-    Vec3 way = bow * (isAhead ? drift : -drift);
-    mine.rigidBody->velocity = {way.x, mine.rigidBody->velocity.y, way.z};
+    float gone = Dot(mine.Owner().Position() - AtSea(captain.where), way);
+    bool isBeyond = std::abs(gone) > 0.1f ? gone > 0 : number % 2 == 0;
+    Vec3 velocity = way * (isBeyond ? drift : -drift);
+    mine.rigidBody->velocity = {velocity.x, mine.rigidBody->velocity.y, velocity.z};
     return;
   }
 }
@@ -282,9 +282,10 @@ void RoomShips::ShowAtSea(FarCaptain& captain) {
     captain.looks.UniqueID = 0;  // there is no such hull, as the log tells
     return;
   }
-  // Whoever comes to sea beside a friend sees him at once.
+  // Whoever comes to sea beside a friend sees him at once, and so does who has lain still until he came.
   constexpr float justNow = 0.5f;
-  if (atSea < justNow) V_camera::LookAtTarget(AtSea(captain.where));
+  bool isAtLeisure = B_Core::MyShip->Ship_CurrentSpeed == 0 && !Now::Combat() && !Whereabouts::InHarbour();
+  if (atSea < justNow || isAtLeisure) V_camera::LookAtTarget(AtSea(captain.where));
   captain.ship->Owner().SetName("Captain " + captain.who.name);
   captain.ship->MultiplayerName = captain.who.name;
   captain.ship->is_AI = false;

@@ -19,6 +19,7 @@
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
+#include "game/online/map_ship.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_state.h"
@@ -256,8 +257,10 @@ bool IsAtPlaceOfQuest(const Vec3& place) {
   return false;
 }
 
-// With room to turn.
+// With room to turn, and not where a friend lies.
 bool IsOpenWater(const ShipState& ship, const Vec3& place, const Vec3& bow) {
+  constexpr float berth = 2.5f;
+  if (MapShip::IsAnyAtSea(NewGlobalMap::ToMap(place), berth / NewGlobalMap::SCALE_COORD)) return false;
   constexpr float aboveLand = 5.5f, toSeabed = 6, overWaves = 0.02f, astern = 5, room = 2;
   if (!SeaGrid::IsWater(SeaGrid::Of(NewGlobalMap::ToMap(place))) || IsAtPlaceOfQuest(place)) return false;
   auto hits = [&](const Vec3& spot, float height, const Vec3& way, float length) {

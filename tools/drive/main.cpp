@@ -58,6 +58,7 @@ int RunLine(const Script& script, int line) {
 int PlayLines(const Script& script, Course& course) {
   Seat::SitDown();
   if (int status = Try(script, course.next, Play::Start)) return status;
+  Seat::GiveName();
   std::string_view text;
   while (text != "close" && course.next < script.lines.Count()) {
     int line = course.next++;

@@ -72,7 +72,7 @@ void Meeting::Invite(const std::string& name, const Script& script,
   for (const auto& other : captains) close(other->socket);
   int output = open(captain.output.c_str(), O_CREAT | O_WRONLY | O_APPEND, 0600);
   dup2(output, STDOUT_FILENO);
-  Seat::Take(ends[1], static_cast<int>(captains.size()));
+  Seat::Take(ends[1], static_cast<int>(captains.size()), name);
   int status = play(script);
   std::cout.flush();
   std::_Exit(status);

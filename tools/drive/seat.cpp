@@ -19,8 +19,10 @@
 #include "game/online/map_ship.h"
 #include "game/online/relayed_rooms.h"
 #include "game/online/room_ships.h"
+#include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/ui/menu/v_profile.h"
 #include "tools/drive/meeting.h"
 #include "tools/drive/play.h"
 #include "tools/drive/script.h"
@@ -31,6 +33,7 @@ namespace {
 using Note = Meeting::Note;
 
 int socket = -1, number = 0;
+std::string name;
 bool isWaiting = false, haveAllCome = false;
 
 struct Letter {
@@ -158,9 +161,10 @@ class Wake {
 
 }  // namespace
 
-void Seat::Take(int toMeeting, int ofCaptain) {
+void Seat::Take(int toMeeting, int ofCaptain, const std::string& nameOfCaptain) {
   socket = toMeeting;
   number = ofCaptain;
+  name = nameOfCaptain;
 }
 
 bool Seat::IsTaken() { return socket >= 0; }
@@ -171,6 +175,13 @@ void Seat::SitDown() {
   Meeting::Write(socket, Note::Begin);
   RoomService::Use(std::make_unique<RelayedRooms>(std::make_unique<WireToMeeting>()));
   Play::afterFrame = KeepStep;
+}
+
+void Seat::GiveName() {
+  if (!IsTaken() || !SavesManager::Instance) return;
+  std::string& known = SavesManager::Profile()->playerName;
+  if (known == SaveDataProfile::Nameless) known = name;
+  V_profile::SendName();
 }
 
 void Seat::AwaitOthers(Words& words) {
@@ -197,18 +208,18 @@ void Seat::BreakLine(Words& words) {
 }
 
 void Seat::WatchGlide(Words& words) {
-  std::string name = words.Next("a captain");
+  std::string other = words.Next("a captain");
   int frames = static_cast<int>(words.NextNumber("seconds") * Play::FramesPerSecond);
   Wake wake;
   std::optional<Vec3> before;
   for (int frame = 0; frame < frames; ++frame) {
     Play::Frames(1);
-    std::optional<Vec3> place = SeenAt(name);
-    if (!place) throw GameError(name + " is not in sight after " + ToText(frame) + " frames");
-    wake.Add(Level(truth[name].place));
+    std::optional<Vec3> place = SeenAt(other);
+    if (!place) throw GameError(other + " is not in sight after " + ToText(frame) + " frames");
+    wake.Add(Level(truth[other].place));
     if (before && wake.IsLong())
       if (std::string fault = wake.FaultOf(*before, *place); !fault.empty())
-        throw GameError(name + fault + " after " + ToText(frame) + " frames");
+        throw GameError(other + fault + " after " + ToText(frame) + " frames");
     before = place;
   }
 }

@@ -1,17 +1,21 @@
 #pragma once
 
+#include <string>
+
 class Words;
 
 // This game's seat at a meeting of several captains.
 namespace Seat {
 
 // Before anything is played. `number` tells the captains apart.
-void Take(int socket, int number);
+void Take(int socket, int number, const std::string& name);
 bool IsTaken();
 // 0 for who plays alone.
 int Number();
 // Before each start of the game: from now on it keeps step with the others, and has a line to their relay.
 void SitDown();
+// After it: a new captain is called as the script calls him.
+void GiveName();
 
 // ---- commands
 

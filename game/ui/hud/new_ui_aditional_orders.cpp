@@ -1,6 +1,5 @@
 // What keys and buttons order of the HUD.
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/app/application.h"
@@ -54,10 +53,7 @@ static void ComeToSea() {
 // Who plays with others may come out where one of them already sails. Then that sea is his.
 static bool IsTaken(const Vec3& place) {
   constexpr float near = 0.1f;
-  return V_Network::InRoom && std::ranges::any_of(ShipState::MapShipsArray, [&](const Ref<Object>& marker) {
-           Ref<MapShip> captain = marker ? marker->Get<MapShip>() : nullptr;
-           return captain && !captain->OwnerOnMap && (captain->OSM_MustBeHere - place).Length() < near;
-         });
+  return V_Network::InRoom && MapShip::IsAnyAtSea(place, near);
 }
 
 void NEW_UI_aditional::Ship_Map_TimeGoStop(V_delegate addIt) {
