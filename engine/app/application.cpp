@@ -31,6 +31,7 @@ struct State {
   std::unique_ptr<FileLock> claim;
   std::optional<int> freeMegabytes;
   std::string clipboard;
+  std::string opened;
 
   std::vector<Notice> notices;
   bool paused = false;
@@ -132,12 +133,14 @@ bool Application::OpenAddress(const std::string& address) {
   // Without a scheme the desktop's opener could take it for an option of its own.
   size_t scheme = address.find(':');
   if (scheme == 0 || scheme == std::string::npos || !std::isalpha(static_cast<unsigned char>(address[0]))) {
-    EngineLog::Error("not an address that can be opened: " + address);
+    EngineLog::Error("what is no address cannot be opened");
     return false;
   }
-  EngineLog::Message("opens " + address);
+  state.opened = address;
   return !state.onDesktop || SDL_OpenURL(address.c_str()) == 0;
 }
+
+const std::string& Application::OpenedAddress() { return state.opened; }
 
 // ---- notices
 

@@ -32,8 +32,11 @@ bool ClaimDataFolder();
 std::string Language();
 std::string Clipboard();
 void SetClipboard(const std::string& text);
-// Shows a web page, or whatever the desktop has for such an address. False when it has nothing.
+// Shows a web page, or whatever the desktop has for such an address. False when it has nothing. No log tells
+// what it was, for it may be a page on which the player pays.
 bool OpenAddress(const std::string& address);
+// For tests: the last one.
+const std::string& OpenedAddress();
 
 // ---- what happens to the program. Components hear it by OnPause, OnFocus and OnQuit at the start of the
 // next frame, in the order of these calls.

@@ -15,6 +15,7 @@ inline constinit Random loot("loot");              // what a victory brings
 inline constinit Random stories("stories");        // which way a script takes
 inline constinit Random markets("markets");        // which harbour runs short of what
 inline constinit Random weather("weather");        // storms and the pushes of the sea
+inline constinit Random payments("payments");      // what questions to a payment server are called
 inline constinit Random servers("servers");        // who gets which numbers to try, and which captains
 // All that is only seen and heard. Nothing that counts may follow from it.
 inline constinit Random show("show");

@@ -43,11 +43,20 @@ List<std::string> Services::Settings(std::string_view name) {
 }
 
 std::string Services::Address(std::string_view name) {
-  std::string address = Setting(name);
-  if (address.empty() || IsSafe(address)) return address;
-  EngineLog::Warning("The address of \"" + std::string(name) + "\" in " + File +
-                     " has to begin with https://, or to be on this machine; nobody is asked");
-  return "";
+  List<std::string> addresses = Addresses(name);
+  return addresses.empty() ? "" : addresses[0];
+}
+
+List<std::string> Services::Addresses(std::string_view name) {
+  List<std::string> addresses;
+  for (const std::string& address : Split(ReplaceAll(Setting(name), "\t", " "), ' ')) {
+    if (IsSafe(address))
+      addresses.push_back(address);
+    else if (!address.empty())
+      EngineLog::Warning("The address of \"" + std::string(name) + "\" in " + File +
+                         " has to begin with https://, or to be on this machine; nobody is asked");
+  }
+  return addresses;
 }
 
 bool Services::IsSafe(std::string_view address) {

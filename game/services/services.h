@@ -32,6 +32,8 @@ List<std::string> Settings(std::string_view name);
 
 // The same for an address. One that is not safe counts as none, and is told in the log.
 std::string Address(std::string_view name);
+// The same for several in one line, with blanks between them.
+List<std::string> Addresses(std::string_view name);
 
 // `https`, or `http` to this very machine.
 bool IsSafe(std::string_view address);

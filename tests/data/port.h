@@ -7,14 +7,22 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/error.h"
+#include "engine/base/text.h"
+
 // A port of this machine, on which a server of the test listens.
 class Port {
  public:
-  explicit Port(int type) : number(socket(AF_INET, type, 0)) {
+  // Without a wanted number the machine chooses one.
+  explicit Port(int type, int wanted = 0) : number(socket(AF_INET, type, 0)) {
+    int yes = 1;
+    if (wanted != 0) setsockopt(number, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    address.sin_port = htons(static_cast<uint16_t>(wanted));
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
-    bind(number, reinterpret_cast<sockaddr*>(&address), size);
+    if (bind(number, reinterpret_cast<sockaddr*>(&address), size) != 0)
+      throw IoError("port " + ToText(wanted) + " is taken");
     getsockname(number, reinterpret_cast<sockaddr*>(&address), &size);
   }
   ~Port() { close(number); }

@@ -16,7 +16,8 @@ class Server {
  public:
   using Answer = std::function<std::string(const std::string& request)>;
 
-  explicit Server(Answer answer) : answer(std::move(answer)) {
+  // Without a number the machine chooses one.
+  explicit Server(Answer answer, int number = 0) : port(SOCK_STREAM, number), answer(std::move(answer)) {
     listen(port.Socket(), 16);
     thread = std::thread([this] {
       for (int client; (client = accept(port.Socket(), nullptr, nullptr)) >= 0;)
@@ -56,7 +57,7 @@ class Server {
     return request.size() - head - 4 >= std::stoul(request.substr(at + name.size()));
   }
 
-  Port port{SOCK_STREAM};
+  Port port;
   Answer answer;
   std::thread thread;
 };

@@ -39,6 +39,7 @@
 #include "tools/drive/spawn.h"
 #include "tools/drive/stage.h"
 #include "tools/drive/target.h"
+#include "tools/drive/till.h"
 #include "tools/drive/words.h"
 
 namespace {
@@ -288,6 +289,7 @@ const Command setup[] = {
      [](Words&) { throw GameError("this stands in the first line"); }},
     {"line 150 5", "milliseconds from captain to captain, and the percentage that gets lost on each way",
      Seat::MakeLinePoor},
+    {"till payments", "a payment server, which the player has named; or by pay-form, or web-shop", OpenTill},
 };
 
 const Command commands[] = {
@@ -371,6 +373,9 @@ const Command commands[] = {
     {"tree PATH", "what is there, switched off or not", ShowTree},
     {"hash", "the whole state as a number", PrintHash},
     {"shot FILE.png", "draws the frame", Draw},
+
+    {"browser Pay", "a button of the page that the game has opened last, such as `Leave it`", PressInBrowser},
+    {"till-mood silent", "how the payment server treats the game from now on; honest at first", SetTillMood},
 
     {"pause", "the program goes out of sight, and lists the reminders that it leaves", Pause},
     {"resume", "and comes back", [](Words&) { Application::SetPaused(false); }},
