@@ -145,7 +145,9 @@ void PaymentByPage::TakeStatus(const Call& call, const std::string& status) {
   if (IsOver(status)) Forget(call->paymentId);
   if (call != paying) return;
   if (status == Success) return std::exchange(paying, nullptr)->answer();
-  if (status != Pending) return call->isOld ? NewPayment(call) : Fail(call, StatusText(status));
+  // It was refused before the player wanted it once more.
+  if (IsOver(status) && call->isOld) return NewPayment(call);
+  if (status != Pending) return Fail(call, StatusText(status));
   EngineLog::Message(StatusText(status));
   if (call->isOld) return ShowPage(call);
   if (++call->looks == MAX_STATUS_CHECK_ATTEMPTS) return Fail(call, StatusText(status));
