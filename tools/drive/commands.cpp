@@ -282,6 +282,7 @@ const Command setup[] = {
     {"ashore TheFieryPaths 1", "the kind of the next treasure landing; and what stands above its gate",
      WantLanding},
     {"online", "a time server answers; else the game has no network", [](Words&) { GoOnline(); }},
+    {"till payments", "a payment server, which the player has named; or by pay-form, or web-shop", OpenTill},
 
     {"captains Anne Bert",
      "at the head: each has a game of his own, and they can meet in a room. `Anne:` or "
@@ -289,7 +290,6 @@ const Command setup[] = {
      [](Words&) { throw GameError("this stands in the first line"); }},
     {"line 150 5", "milliseconds from captain to captain, and the percentage that gets lost on each way",
      Seat::MakeLinePoor},
-    {"till payments", "a payment server, which the player has named; or by pay-form, or web-shop", OpenTill},
 };
 
 const Command commands[] = {
