@@ -50,7 +50,7 @@ void NewControlling::ComeAboard(Ship& ship) {
 
 void NewControlling::Steer() {
   if (!Obey(Command::RudderLeft) && !Obey(Command::RudderRight)) Rot_STOP();
-  if (!Whereabouts::InChat()) Obey({Command::NextSail, Command::LessSail, Command::MoreSail});
+  Obey({Command::NextSail, Command::LessSail, Command::MoreSail});
 }
 
 // ---- the rudder

@@ -82,7 +82,7 @@ void NewControlling::TakeOrdersAnywhere() {
     TurnGuns(look < 180 ? ShootRotationL : ShootRotationR);
     if (Auto_camera::FirstPerson) ShowDeckChart(*ship, look);
   }
-  if (!Whereabouts::InChat()) Obey({Command::Journal, Command::Map});
+  Obey({Command::Journal, Command::Map});
 }
 
 void NewControlling::TakeOrdersAtSea() {
@@ -95,7 +95,6 @@ void NewControlling::TakeOrdersAtSea() {
   TurnWheel();
 
   PressedINC_keyb = PressedDEC_keyb = false;
-  if (Whereabouts::InChat()) return;
   using enum Command;
   Obey({GunsDown, GunsUp, Fire, Spyglass, NextAmmunition, Artefact1, Artefact2, Artefact3, Artefact4});
 }

@@ -8,7 +8,6 @@
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/core/v_core.h"
-#include "game/online/v_network.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
 #include "game/ui/help_content.h"
@@ -72,7 +71,6 @@ void NewControlling::Zoom_Btn_Act() {
   if (zoom || isDisabledSpyGlass || Now::BoardingResult() || Now::Boarding()) return;
   setLeft_touch(false);
   setRight_touch(false);
-  if (Ref<Object> chat = V_Network::singletone->NewChatInput) chat->SetActive(false);
   SetZoom(true);
   BlockUnzoomOneFrame = FramesWithoutLowering;
 }

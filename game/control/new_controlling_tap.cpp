@@ -142,5 +142,5 @@ bool NewControlling::IsHelmTaken() const {
       Pressed_Left || Pressed_Right || steers(Command::RudderLeft) || steers(Command::RudderRight);
   bool bySails = IsGiven(Command::MoreSail) || IsGiven(Command::LessSail) || IsGiven(Command::NextSail);
   return Now::Boarding() || (byRudder && !isDisabledShipRotation) ||
-         (bySails && !isDisabledShipSails && !Whereabouts::InChat());
+         (bySails && !isDisabledShipSails);
 }

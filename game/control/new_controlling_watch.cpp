@@ -144,7 +144,7 @@ void NewControlling::LookForLoot() {
 
 void NewControlling::LowerSpyglassOnClick() {
   if (zoom && BlockUnzoomOneFrame == 0 && (V_input::Click[0] || Commands::KeyWentDown(Command::Spyglass))) {
-    if (!Whereabouts::InChat() && !InFront::Holds(InFront::Orders)) SetZoom(false);
+    if (!InFront::Holds(InFront::Orders)) SetZoom(false);
   }
   if (BlockUnzoomOneFrame > 0) --BlockUnzoomOneFrame;
 }

@@ -10,7 +10,6 @@ class Whereabouts {
   static bool InHarbour();  // his ship lies in a town; to those on islands he walks
 
   static bool InRoom();  // he plays with other captains
-  static bool InChat();  // the other captains' list or the chat is open, and has the keys
   static bool InLesson();
 
   static bool DeckView();   // the player looks from the deck of his ship

@@ -27,7 +27,7 @@
 #include "game/ships/ship_state.h"
 #include "game/town/our_town_script.h"
 #include "game/ui/menu/settings_mobile.h"
-#include "game/ui/menu/v_profile.h"
+#include "game/ui/v_profile.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_ui_resizer.h"
 #include "game/world/fog_of_war_system.h"

@@ -6,8 +6,6 @@
 #include "game/onfoot/explore.h"
 #include "game/online/v_network.h"
 
-static bool IsOpen(const Ref<Object>& window) { return window && window->IsActive(); }
-
 bool Whereabouts::OnFoot() { return Explore::ExploreMode || OnDeck() || OnIsland(); }
 bool Whereabouts::OnDeck() { return Explore::AbordageMode; }
 bool Whereabouts::OnIsland() { return Explore::Singletone && Explore::Singletone->FREE_EXPLORE; }
@@ -15,10 +13,6 @@ bool Whereabouts::OnIsland() { return Explore::Singletone && Explore::Singletone
 bool Whereabouts::InHarbour() { return Events::InTown && !OnIsland(); }
 
 bool Whereabouts::InRoom() { return V_Network::InRoom; }
-bool Whereabouts::InChat() {
-  Ref<V_Network> network = V_Network::singletone;
-  return network && (IsOpen(network->MAIN_List) || IsOpen(network->NewChatInput));
-}
 
 bool Whereabouts::DeckView() { return Auto_camera::FirstPerson; }
 bool Whereabouts::Cinematic() { return Auto_camera::Rakurs; }

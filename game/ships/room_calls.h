@@ -6,7 +6,7 @@
 // room, nothing is sent. `V_Network` inherits it.
 struct RoomCalls {
   // This game decides what happens to those that belong to nobody.
-  static bool IsMasterClient() { return false; }
+  static bool IsMasterClient();
 
   static void ShootRPC_call_Left(int /*from*/, int /*to*/, int /*CanonTovarIndx*/, int /*ZoneTeleg*/,
                                  float /*Precission*/, int /*countZalp*/) {}

@@ -30,6 +30,7 @@ class HudPanels : public Component {
   Ref<Object> UI_artefact_btns;
   Ref<Object> UI_fight_pickup;  // gathers the loot
   Ref<Object> UI_Zoom;          // the view through the spyglass
+  Ref<Object> UI_chat_btn;      // leads to what the captains of a room may say
   Ref<Object> UI_Compass;
   Ref<Object> ui_InfoBar_Mobile;  // the state of the player's ship
   Ref<Object> UI_defeat;          // tells how it was lost
@@ -50,6 +51,7 @@ class HudPanels : public Component {
   Ref<Object> UI_map, UI_town;
   Ref<Object> FightOffers;  // of the map
   Ref<Object> townInfo;     // describes a town on the map
+  Ref<Object> MAIN_button;  // leads to the other captains
   Ref<Object> Map_title;
   Ref<Label> Map_title_text;
   Ref<Image> Map_title_bg;

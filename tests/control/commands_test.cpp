@@ -66,27 +66,23 @@ TEST_F(Orders, AreNotTakenWhileSomethingStandsInTheWay) {
   const struct {
     const char* what;
     void (*set)(bool);
-    bool steers;
   } obstacles[] = {
       {"a lesson",
-       [](bool on) { NewControlling::isDisabledShipSails = NewControlling::isDisabledShipRotation = on; },
-       false},
+       [](bool on) { NewControlling::isDisabledShipSails = NewControlling::isDisabledShipRotation = on; }},
       {"a message",
-       [](bool on) { on ? void(V_Message::ShowMessage("ok", "ok")) : V_Message::singletone->Close(); },
-       false},
-      {"the map", [](bool on) { NewGlobalMap::MapShowed = on; }, false},
-      {"a defeat", [](bool on) { Mine().DEFEATED = on; }, false},
-      {"the list of rooms", [](bool on) { V_Network::singletone->MAIN_List->SetActive(on); }, true},
-      {"a prize", [](bool on) { Helm().BoardingResult->SetActive(on); }, false},
+       [](bool on) { on ? void(V_Message::ShowMessage("ok", "ok")) : V_Message::singletone->Close(); }},
+      {"the map", [](bool on) { NewGlobalMap::MapShowed = on; }},
+      {"a defeat", [](bool on) { Mine().DEFEATED = on; }},
+      {"a prize", [](bool on) { Helm().BoardingResult->SetActive(on); }},
   };
-  for (auto [what, set, steers] : obstacles) {
+  for (auto [what, set] : obstacles) {
     Mine().Ship_RotationChange = 0;
     set(true);
     InputFeed::Key('d', true);
     Press('w');
     EXPECT_EQ(Mine().Ship_TargetSpeed, 0) << what;
     EXPECT_EQ(Helm().SpeedToggle_Icon->GetSprite(), Helm().ParusIcon_0) << what;
-    EXPECT_EQ(Mine().Ship_RotationChange > 0, steers) << what;
+    EXPECT_EQ(Mine().Ship_RotationChange, 0) << what;
     set(false);
   }
 }

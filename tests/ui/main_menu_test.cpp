@@ -8,7 +8,7 @@
 #include "game/save/cloud_data_container.h"
 #include "game/save/save_text_format.h"
 #include "game/ui/hud/new_ui_aditional.h"
-#include "game/ui/menu/v_profile.h"
+#include "game/ui/v_profile.h"
 #include "tests/save/cloud_test.h"
 
 namespace {

@@ -19,7 +19,6 @@
 #include "game/crew/team_managment_new.h"
 #include "game/events/events.h"
 #include "game/events/town_offer.h"
-#include "game/online/v_network.h"
 #include "game/ships/ship_state.h"
 #include "game/trade/trum_managment_new.h"
 #include "game/ui/highlight_interface.h"
@@ -32,7 +31,7 @@ static const ComponentClass<GamepadAddon> registered("GamepadAddon");
 namespace {
 
 // Entries of the settings' gamepadMap. The one that leaves the map stands in the table of commands.
-constexpr int RumEntry = 11, RoomsEntry = 15;
+constexpr int RumEntry = 11;
 constexpr int CrossUp = Pad::Positive(Pad::CrossY), CrossDown = Pad::Negative(Pad::CrossY);
 
 const HudPanels& Hud() { return *HudPanels::Instance; }
@@ -46,12 +45,6 @@ void DrinkOrHurry() {
   if (!IsShown(Hud().UI_fight_victory_speedUP)) return;
   V_Core::SetSlowMo(2);
   Hud().UI_fight_victory_speedUP->SetActive(false);
-}
-
-void ToggleRooms() {
-  V_Network& network = *V_Network::singletone;
-  network.Toggle_LIST_ref();
-  if (!IsShown(network.MAIN_List) && network.RegionList) network.RegionList->SetActive(false);
 }
 
 bool HasFreeKey(int key) { return Input::WentDown(key) && V_input::IsFreeKey(key); }
@@ -127,7 +120,6 @@ void GamepadAddon::TakeShortcuts() {
   if ((HasFreeKey('x') || IsPressed(CrossUp)) && HudPanels::IsOffered(Hud().BoosterMenu))
     BoosterMenu::instance->Toggle();
   if (V_input::PadEntryDown(RumEntry)) DrinkOrHurry();
-  if (V_input::PadEntryDown(RoomsEntry) && Now::Map()) ToggleRooms();
 }
 
 void GamepadAddon::OnLate() {

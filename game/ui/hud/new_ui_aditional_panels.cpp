@@ -66,7 +66,7 @@ bool ColumnCovered() { return InFront::Covers(InFront::Column); }
 bool Adorning() { return IsSeen(Panels().UI_conf_decor_mobile) && !ConfigCustomizeMobile::isShipsView; }
 bool Window() { return InFront::Holds(InFront::Orders); }
 bool Online() { return V_Network::InRoom || Now::Tournament(); }
-bool Regions() { return V_Network::singletone && IsSeen(V_Network::singletone->RegionList); }
+bool Company() { return V_Network::InRoom && !RoomService::Current().Others().empty(); }
 bool Explained() { return BoosterMenu::TutorialFocus; }
 bool HasTitle() { return Says(Panels().UI_top_title); }
 // The name of a town would lie over what the captain is told there.
@@ -125,6 +125,8 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_map,              {Map, Settled, Spectator}},
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
                                                              Prize, Offer, Back, JournalHidden}},
+  {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson}},
+  {&Hud::UI_chat_btn,         {Company, Clear},             {Town, Zoom, Result, Back, Journal}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
   {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, WaysCovered,
                                                              Paused, IsToldAshore}},
@@ -160,12 +162,12 @@ constexpr Row<Hud> hudRows[] = {
                                                              Result, Back, ColumnCovered}},
   {&Hud::UI_PiastrMobileEffect, {Charges}},
   {&Hud::BoosterMenu,         {Explained}},
-  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Regions, Learning, Online}},
+  {&Hud::BoosterMenu,         {Map, Settled},               {Town, Result, Back, Learning, Online}},
   {&Hud::BoosterMenu,         {Steering},                   {Fight, Town, Learning, Online}},
-  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Regions, Learning}},
-  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Regions, Learning, ColumnCovered}},
+  {&Hud::GoldRushIcon,        {Map, Settled},               {Town, Window, Learning}},
+  {&Hud::UI_liveops_event_btn, {Map, Settled, Hunt},        {Town, Window, Learning, ColumnCovered}},
   {&Hud::UI_liveops_event_btn, {Settled, Robbery},          {Battle, Defeated, Zoom, Spectator, Result, Back, Window,
-                                                             Regions, Learning, ColumnCovered}},
+                                                             Learning, ColumnCovered}},
   {&Hud::UI_offers_layout,    {Map, Settled}},
   {&Hud::UI_DailyReward_Button, {Map, Settled, HasGift},    {Result, Back, Unsaved}},
   {&Hud::UI_ContaierDailyRewardAndHelpButton, {HasHelpOrGift}},

@@ -1,4 +1,4 @@
-#include "game/ui/menu/v_profile.h"
+#include "game/ui/v_profile.h"
 
 #include "engine/base/text.h"
 #include "engine/interface/input_field.h"

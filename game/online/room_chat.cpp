@@ -1,0 +1,84 @@
+#include "game/online/room_chat.h"
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/input/input.h"
+#include "engine/interface/graphic.h"
+#include "engine/interface/input_field.h"
+#include "engine/scene/fields.h"
+#include "game/core/extensions.h"
+#include "game/loc/v_localization.h"
+#include "game/online/v_network.h"
+
+static const ComponentClass<RoomChat> registered("RoomChat");
+
+// Nobody makes others read any other text of the game.
+constexpr std::string_view PhraseKey = "phrase_";
+
+void RoomChat::Fields(FieldList& f) {
+  f.Content("NewChatBG", &RoomChat::NewChatBG);
+  f.Content("ChatName", &RoomChat::ChatName);
+  f.Content("ChatWords", &RoomChat::ChatWords);
+  f.Content("UI_chat_list", &RoomChat::UI_chat_list);
+  f.Content("NewChatInput", &RoomChat::NewChatInput);
+  f.Operation("ToggleChatList", &RoomChat::ToggleChatList);
+  f.Operation("Say", &RoomChat::Say);
+  f.Operation("SendWritten", &RoomChat::SendWritten);
+}
+
+// ---- what this captain says
+
+void RoomChat::NewSay(const ChatLine& line) {
+  if (!V_Network::InRoom) return;
+  RoomService& rooms = RoomService::Current();
+  rooms.Send(RoomMessages::Write(line), RoomMessages::DeliveryOf(line));
+  NewChat(rooms.MyName(), line);
+}
+
+// Whoever opens it by a key wants to write.
+void RoomChat::ToggleChatList() {
+  UI_chat_list->SetActive(!UI_chat_list->IsActive());
+  if (UI_chat_list->IsActive() && Input::LastDevice() == InputDevice::KeysAndMouse) NewChatInput->Select();
+}
+
+void RoomChat::Say(const std::string& phrase) {
+  UI_chat_list->SetActive(false);
+  NewSay({.text = phrase, .isKey = true});
+}
+
+void RoomChat::SendWritten() {
+  std::string text(Trim(NewChatInput->Text()));
+  NewChatInput->SetText("");
+  UI_chat_list->SetActive(false);
+  if (!text.empty()) NewSay({.text = V_Localization::AntiBlackword(text)});
+}
+
+// ---- what is read
+
+void RoomChat::NewChat(const std::string& name, const ChatLine& line) {
+  if (line.isKey && !line.text.starts_with(PhraseKey)) return;
+  Show(name, line.isKey ? V_Localization::GetTextLang(line.text) : V_Localization::AntiBlackword(line.text));
+}
+
+void RoomChat::Tell(std::string_view key, std::string_view who) {
+  Show("", FillPlaceholder(V_Localization::GetTextLang(key), 0, who));
+}
+
+void RoomChat::Show(std::string_view name, std::string_view words) {
+  constexpr float timeToRead = 5;
+  ChatHideTimer = timeToRead;
+  auto moveUp = [](List<Ref<Label>>& lines, std::string_view newest) {
+    for (int i = 1; i < lines.Count(); ++i) lines[i - 1]->SetText(lines[i]->Text());
+    lines[lines.Count() - 1]->SetText(newest);
+  };
+  moveUp(ChatName, name);
+  moveUp(ChatWords, words);
+  for (int i = 0; i < ChatName.Count(); ++i) ChatName[i]->Owner().SetActive(!ChatName[i]->Text().empty());
+  NewChatBG->SetActive(true);
+}
+
+void RoomChat::OnFrame() {
+  if (ChatHideTimer <= 0 || UI_chat_list->IsActive()) return;
+  ChatHideTimer -= Time::RealFrame();
+  if (ChatHideTimer <= 0) NewChatBG->SetActive(false);
+}
