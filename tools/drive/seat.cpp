@@ -22,7 +22,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
-#include "game/ui/menu/v_profile.h"
+#include "game/ui/v_profile.h"
 #include "tools/drive/meeting.h"
 #include "tools/drive/play.h"
 #include "tools/drive/script.h"
