@@ -91,6 +91,9 @@ Station::Station(const Options& options) {
   // A little more than the rules allow, so that they see it.
   host->maximumPacketSize = 2 * RelayLimits::Message;
   host->maximumWaitingData = 2 * RelayLimits::PerSecond;
+  // What arrives while the machine is busy waits there. The system gives as much of it as it likes to.
+  for (ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF})
+    enet_socket_set_option(host->socket, buffer, 4 << 20);
   station = this;
   host->intercept = [](ENetHost*, ENetEvent*) { return station->Intercept(); };
 }
@@ -110,9 +113,7 @@ void Station::Serve() {
   if (condition & ENET_SOCKET_WAIT_RECEIVE) std::this_thread::sleep_for(moment);
 
   ENetEvent event;
-  for (int count = enet_host_service(host, &event, 0); count > 0;
-       count = enet_host_check_events(host, &event))
-    OnEvent(event);
+  while (enet_host_service(host, &event, 0) > 0) OnEvent(event);
   relay.OnTime(Now());
   enet_host_flush(host);
   TellNews();

@@ -36,7 +36,8 @@ class Relay {
   // Who says what no game would say, or too much, is cut off.
   void OnHeard(int line, std::string_view message, bool isCertain, double now);
   void OnClosed(int line, double now);
-  // As often as you like, once a second at least: forgets who has not come back, and cuts off who wants nothing.
+  // As often as you like, once a second at least: forgets who has not come back, and cuts off who wants
+  // nothing.
   void OnTime(double now);
 
   // Without a name: any that those see who look for one.

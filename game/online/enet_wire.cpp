@@ -76,8 +76,7 @@ void EnetWire::Poll(Listener& listener) {
   }
   if (!host) return;
   ENetEvent event;
-  for (int count = enet_host_service(host, &event, 0); count > 0;
-       count = enet_host_check_events(host, &event)) {
+  while (enet_host_service(host, &event, 0) > 0) {
     Packet packet(event.packet, &enet_packet_destroy);
     if (event.peer != relay) continue;
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
