@@ -140,9 +140,11 @@ void Meeting::Obey(Captain& captain, Note note, const std::string& more) {
       if (captain.line < 0) relay.OnOpened(captain.line = ++linesOpened, now);
       return captain.toGame.Say(With(Note::Opened), true, now + PoorLine::quality.delay);
     case Note::Close:
-      return captain.toRelay.Say(With(Note::Close), true, now);
+      // What was said before still arrives.
+      CarryLetters(captain, INFINITY);
+      return Lose(captain);
     case Note::Say:
-      return captain.toRelay.Say(With(Note::Say, more), more[0] != 0, now);
+      return captain.toRelay.Say(more, more[0] != 0, now);
     case Note::Break: {
       double till = now + values.Read<float>();
       captain.toRelay.Break(till);
@@ -165,26 +167,28 @@ void Meeting::Lose(Captain& captain) {
   if (captain.line >= 0) relay.OnClosed(std::exchange(captain.line, -1), now);
 }
 
-void Meeting::CarryLetters() {
-  for (const auto& one : captains) {
-    Captain& captain = *one;
-    if (captain.line >= 0 && captain.toRelay.IsDead(now) && now - captain.silentSince > Patience) {
-      Lose(captain);
-      captain.toGame.Tell(With(Note::Closed), now);
-    }
-    captain.toRelay.Arrive(now, [&](const std::string& letter) {
-      if (captain.line < 0) return;
-      if (static_cast<Note>(letter[0]) == Note::Close) return Lose(captain);
-      relay.OnHeard(captain.line, std::string_view(letter).substr(2), letter[1] != 0, now);
-    });
-  }
+void Meeting::CarryLetters(Captain& captain, double till) {
+  captain.toRelay.Arrive(till, [&](const std::string& letter) {
+    if (captain.line >= 0)
+      relay.OnHeard(captain.line, std::string_view(letter).substr(1), letter[0] != 0, now);
+  });
+}
+
+// Neither end hears anything for too long.
+void Meeting::GiveUp(Captain& captain) {
+  if (captain.line < 0 || !captain.toRelay.IsDead(now) || now - captain.silentSince < Patience) return;
+  Lose(captain);
+  captain.toGame.Tell(With(Note::Closed), now);
 }
 
 void Meeting::EndFrame() {
   constexpr double frame = 1.0 / Play::FramesPerSecond;
   bool isNewSecond = std::floor(now) != std::floor(now + frame);
   now += frame;
-  CarryLetters();
+  for (const auto& captain : captains) {
+    GiveUp(*captain);
+    CarryLetters(*captain, now);
+  }
   if (isNewSecond) relay.OnTime(now);
 
   bool haveAllCome = std::ranges::all_of(

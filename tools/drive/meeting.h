@@ -57,7 +57,8 @@ class Meeting : private Relay::Lines {
   bool HearOf(Captain& captain);
   void Obey(Captain& captain, Note note, const std::string& more);
   void Lose(Captain& captain);
-  void CarryLetters();
+  void CarryLetters(Captain& captain, double till);
+  void GiveUp(Captain& captain);
   void EndFrame();
   int Finish(Captain& captain);
 
