@@ -91,6 +91,8 @@ class Analytics : public Component {
   static void EventMakePurchase(const Purchase& purchase);
   // By anybody else.
   static void EventMakePaymentExternal(const Purchase& purchase);
+  // To those who ask which advertisement has brought a paying player. The store's own report has it.
+  static void EventRevenue(const Purchase& purchase);
 
   // ---- shop and advertisements
 

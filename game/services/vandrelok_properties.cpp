@@ -37,6 +37,12 @@ bool IsMoment(std::string& text) {
 
 constexpr RemoteValue values[] = {
     {"min_version_code", &minVersionCode, 0, 1e9f},
+    {"yoomoney_enabled", &Constants::yoomoneyEnabled},
+    {"xsolla_enabled", &Constants::xsollaEnabled},
+    {"xsolla_countries", &Constants::xsollaCountries},
+    {"xsolla_activation_time", &Constants::xsollaActivationTime, 0, 1e9f},
+    {"paysys_*", &Constants::paysys, 0, 1},
+    {"ym_prices_notax_*", &Constants::notax, 0, 1},
     {"odeeo_timeout", &Constants::odeeoTimeout, 0, 86400},
     {"odeeo_start_time", &Constants::odeeoStartTime, 0, 1e6f},
     {"liveops_event_type", &Constants::liveopsEventType, 0, 2},

@@ -47,6 +47,14 @@ class VandrelokProperties : public Singleton<VandrelokProperties> {
   static inline int regOffer3Gold = 750000, regOffer3Scrolls = 200, regOffer3Silk = 200;
   static inline int regOffer4Gold = 1500000, regOffer4Scrolls = 500, regOffer4Silk = 500;
 
+  // Who sells for money. A server that the player has named does, unless it is switched off here.
+  static inline bool yoomoneyEnabled = true, xsollaEnabled = true;
+  static inline int paysys = -1;  // 0 the first payment server, 1 the second; -1 whichever there is
+  static inline int notax = 0;    // not 0: the first one's prices without tax are shown
+  // Where the web shop sells, and after how much play.
+  static inline std::string xsollaCountries = "ru,cn,cu,ir,sd";
+  static inline float xsollaActivationTime = 3600;  // seconds
+
   // 0 is A, 1 is B: two groups of players may get different numbers. Drawn once on each device.
   static int TestGroup();
 

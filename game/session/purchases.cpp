@@ -1,5 +1,6 @@
 // When a purchase comes into the game, and when the store hears of it.
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <utility>
@@ -29,41 +30,62 @@ static void TellOfWaitingGoods() {
   V_Message::ShowMessage(text, "ok").Entitle("bundle_shop");
 }
 
+// Whoever has paid elsewhere may be there still, and finds this when he comes back.
+static void ThankForPayment(const List<Store::Order>& granted) {
+  auto paid = std::ranges::find(granted, true, &Store::Order::isPaid);
+  if (paid != granted.end()) V_Message::ShowMessage("purchase_paid", "ok").Entitle(paid->product);
+}
+
 // What the captain gets and the mark that he has it are one change. A game that has taken the place of this
 // one has no mark, and gets it too.
-bool Purchaser::GrantWhatIsDue() {
-  bool hasCome = false;
+List<Store::Order> Purchaser::GrantWhatIsDue() {
+  List<Store::Order> granted;
   // Each new captain of a player who has paid for it gets this one.
   if (Purchases().starterPackPurchased == 1 && Purchases().starterPackApply == 0) {
-    Give(*Pack::Find("bundle_starter_pack"));
-    hasCome = true;
+    const Pack& starter = *Pack::Find("bundle_starter_pack");
+    Give(starter);
+    granted.push_back({.number = "", .product = starter.id});
   }
   for (const Store::Order& order : orders) {
     if (Purchases().IsTransactionProcessed(order.number)) continue;
-    Grant(*Pack::Find(order.product));
-    Purchases().SetTransactionProcessed(order.number);
-    hasCome = true;
+    Grant(order);
+    granted.push_back(order);
   }
-  if (hasCome) Purchases().starterPackApply = Purchases().starterPackPurchased.Get();
-  return hasCome;
+  if (granted.empty()) return granted;
+  Purchases().starterPackApply = Purchases().starterPackPurchased.Get();
+  areMarksSaved = false;
+  return granted;
+}
+
+void Purchaser::Grant(const Store::Order& order) {
+  for (int i = 0; i < order.count; ++i) Grant(*Pack::Find(order.product), order.isPaid);
+  Purchases().SetTransactionProcessed(order.number);
+  store->OnGranted(order);
 }
 
 void Purchaser::HandOver() {
   if (!V_Core::Main_Gameplay || !SaveLoadUtils::CanSaveProgress()) return;
+  std::erase_if(orders, [](const Store::Order& order) {
+    return order.isForever && Purchases().IsTransactionProcessed(order.number);
+  });
   const List<PendingGood>& waiting = Purchases().pendingGoods;
   int waited = waiting.Count();
-  if (GrantWhatIsDue()) {
+  if (List<Store::Order> granted = GrantWhatIsDue(); !granted.empty()) {
     FlushPendingGoods(Events::townState.hasWarehouse);
-    if (waiting.Count() > waited) TellOfWaitingGoods();
+    if (waiting.Count() > waited)
+      TellOfWaitingGoods();
+    else
+      ThankForPayment(granted);
     InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
   }
-  if (!orders.empty() && Time::Real() >= nextTry) TellStore();
+  if (!orders.empty() && Time::Real() >= nextSave) TellStore();
 }
 
 void Purchaser::TellStore() {
   constexpr double patience = 30;  // seconds, with a disk that has refused
-  nextTry = Time::Real() + patience;
-  if (!SaveLoadUtils::SaveAndWait()) return;
-  nextTry = 0;
-  for (const Store::Order& order : std::exchange(orders, {})) store->Confirm(order, [](bool) {});
+  nextSave = Time::Real() + patience;
+  if (!areMarksSaved && !SaveLoadUtils::SaveAndWait()) return;
+  areMarksSaved = true;
+  nextSave = 0;
+  for (const Store::Order& order : std::exchange(orders, {})) store->Confirm(order);
 }

@@ -18,6 +18,7 @@
 #include "game/shop/free/tapjoy_holder.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/ads/audio_ads.h"
+#include "game/store/purchaser.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/in_front.h"
 #include "game/ui/menu/v_menu.h"
@@ -131,10 +132,15 @@ void RescheduleNotifications() {
   LocalNotificationsManager::Instance()->TryToSetupNotifications();
 }
 
+// A purchase that is still being begun ends that itself.
+void StopWaiting() {
+  if (!Purchaser::isBuyProcessing) WaitLocker::Instance->Hide();
+}
+
 void Resume() {
   Advertising::singleton->CheckUpdatePurchaserTimer(UTCTime::LocalTime());
   LocalNotificationsManager::Instance()->ClearNotifications();
-  WaitLocker::Instance->Hide();
+  StopWaiting();
 }
 
 }  // namespace
@@ -155,7 +161,7 @@ void V_Core::OnPause(bool paused) {
 void V_Core::OnFocus(bool focused) {
   Log::Out(Log::Lvl::V_Core, "OnApplicationFocus: " + Log::Flags({focused}));
   if (focused) {
-    WaitLocker::Instance->Hide();
+    StopWaiting();
     UTCTime::Refresh();
   }
   if (!focused && !Pause && !InFront::Holds(InFront::Time)) ConfigPanel::Singleton->CallSettings();

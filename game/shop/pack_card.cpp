@@ -80,8 +80,10 @@ void PackCard::ShowPrice() const {
   }
   SaleStar->SetActive(!percent.empty());
   SaleStarText->SetText(percent);
-  price->SetText(Purchaser::PriceOf(sale ? *sale->pack : *pack));
-  priceOld->Owner().SetActive(sale.has_value());
+  const Pack& bought = sale ? *sale->pack : *pack;
+  bool isPageOpen = Purchaser::IsPageOpen(bought);
+  price->SetText(isPageOpen ? V_Localization::GetTextLang("purchase_page") : Purchaser::PriceOf(bought));
+  priceOld->Owner().SetActive(sale && !isPageOpen);
   priceOld->SetText(Purchaser::PriceOf(*pack));
   BtnBuy->interactable = Purchaser::IsInStock(*pack);
 }

@@ -6,10 +6,12 @@
 
 #include "engine/input/input.h"
 #include "engine/input/pad.h"
+#include "engine/interface/graphic.h"
 #include "engine/interface/toggle.h"
 #include "engine/interface/ui_cursor.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
+#include "game/loc/v_localization.h"
 #include "game/shop/pack_card.h"
 #include "game/shop/shop_offer_expand_view.h"
 #include "game/store/purchaser.h"
@@ -92,7 +94,9 @@ void ShopDialogNew::Fill() {
     if (hasCard) slots.push_back(slot);
   }
   for (const Ref<Toggle>& tab : Tab) tab->Owner().SetActive(FirstOf(static_cast<ECategory>(tab->value)) >= 0);
-  Note->SetActive(!Purchaser::Charges());
+  bool isWaiting = std::ranges::any_of(Pack::All(), Purchaser::IsPageOpen);
+  V_Localization::ChangeLocaHolder(*Note, isWaiting ? "purchase_waits" : "shop_test");
+  Note->Owner().SetActive(isWaiting || !Purchaser::Charges());
 }
 
 int ShopDialogNew::FirstOf(ECategory category) const {

@@ -4,6 +4,7 @@
 #include "game/ui/base_window.h"
 
 class Carousel;
+class Label;
 class PackCard;
 class ShopOfferExpandView;
 class Toggle;
@@ -46,7 +47,7 @@ class ShopDialogNew : public BaseWindow {
   Ref<ToggleGroup> categories;
   List<Ref<Toggle>> Tab;
   Ref<Object> Earlier, Next;  // the arrows
-  Ref<Object> Note;           // that nothing is charged
+  Ref<Label> Note;            // that nothing is charged, or that a payment is waited for
   Ref<ShopOfferExpandView> view;
 
   List<Ref<Object>> slots;  // that are swiped

@@ -16,13 +16,14 @@ namespace {
 
 SaveDataProfile& Captain() { return *SavesManager::Profile(); }
 
-// Who has bought something for the second time that is there but once gets what follows it.
-const Pack* InPlaceOf(const Pack& pack) {
-  if (pack.limit != Pack::Limit::Once || !Purchaser::IsPurchased(pack)) return &pack;
+// Who has bought something for the second time that is there but once gets what follows it, if there is
+// anything.
+const Pack& InPlaceOf(const Pack& pack) {
+  if (pack.limit != Pack::Limit::Once || !Purchaser::IsPurchased(pack)) return pack;
   auto next = std::ranges::find_if(Pack::All(), [&](const Pack& other) {
     return other.follows && pack.id == std::string_view(other.follows);
   });
-  return next == Pack::All().end() ? nullptr : &*next;
+  return next == Pack::All().end() ? pack : *next;
 }
 
 void Report(const Pack& pack, const Pack::Item& item) {
@@ -59,15 +60,14 @@ void Purchaser::Give(const Pack& pack) {
   }
 }
 
-void Purchaser::Grant(const Pack& bought) {
-  const Pack* pack = InPlaceOf(bought);
-  if (!pack) return;
-  Give(*pack);
+void Purchaser::Grant(const Pack& bought, bool isPaid) {
+  const Pack& pack = InPlaceOf(bought);
+  Give(pack);
   SaveDataPurchases& record = Captain().purchases;
-  if (pack->bought) record.*pack->bought = 1;
-  if (pack->isWeekly) CountForWeek();
-  if (pack->category == ECategory::Cash) record.wasGoldPurchased = true;
-  if (Charges()) record.noAdsPurchased = 1;
+  if (pack.bought) record.*pack.bought = 1;
+  if (pack.isWeekly) CountForWeek();
+  if (pack.category == ECategory::Cash) record.wasGoldPurchased = true;
+  if (isPaid) record.noAdsPurchased = 1;
   Captain().advertisements.purchaseTimeStamp = UTCTime::LocalTime();
 }
 

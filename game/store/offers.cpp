@@ -73,6 +73,7 @@ List<bool> ListOffers() {
   for (const Pack& pack : Pack::All()) {
     offers.push_back(Purchaser::IsOffered(pack));
     offers.push_back(Purchaser::IsInStock(pack));
+    offers.push_back(Purchaser::IsPageOpen(pack));
   }
   return offers;
 }
@@ -143,9 +144,8 @@ bool Purchaser::HasAlready(std::string_view goods) {
 }
 
 std::string Purchaser::PriceOf(const Pack& pack) {
-  auto product = Instance->products.find(pack.id);
-  bool hasPrice = product != Instance->products.end() && !product->second.price.empty();
-  return RoundPriceIfLarge(V_Localization::GetTextLang(hasPrice ? product->second.price : "buy"));
+  const Store::Product* product = Instance->store->Find(pack.id);
+  return RoundPriceIfLarge(V_Localization::GetTextLang(product ? product->price : "buy"));
 }
 
 // ---- sales, which our server announces

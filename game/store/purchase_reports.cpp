@@ -21,6 +21,12 @@ static void Count(const Analytics::Purchase& purchase) {
   Preferences::Save();
 }
 
+static Json BoughtRecord(const Analytics::Purchase& purchase) {
+  return PlayReport::Words({{"purchase_id", purchase.productId},
+                            {"price", Rounded(purchase.price)},
+                            {"currency", purchase.currencyCode}});
+}
+
 static Json PaymentRecord(const Analytics::Purchase& purchase) {
   return PlayReport::Words({{"order_id", purchase.transactionId},
                             {"price", purchase.price},
@@ -33,14 +39,15 @@ void Analytics::EventMakePurchase(const Purchase& purchase) {
     return Log::Out(Log::Lvl::Analytics, "no currency is known for " + purchase.productId);
   Count(purchase);
 
-  Json bought = PlayReport::Words({{"purchase_id", purchase.productId},
-                                   {"price", Rounded(purchase.price)},
-                                   {"currency", purchase.currencyCode}});
+  Json bought = BoughtRecord(purchase);
   Tell({"E", "purchase", bought, {}});
   Tell({"D", "payment", PaymentRecord(purchase), {}});
   if (NimbusRemoteSettings::sendFacebookPurchases) Tell({"F", "purchase", bought, CommonStats()});
-  if (NimbusRemoteSettings::enabledFireBaseAnalytics) Tell({"G", "purchase", bought, {}});
+  EventRevenue(purchase);
+}
 
+void Analytics::EventRevenue(const Purchase& purchase) {
+  if (NimbusRemoteSettings::enabledFireBaseAnalytics) Tell({"G", "purchase", BoughtRecord(purchase), {}});
   SendAppsFlyerEvent("af_purchase", PlayReport::Words({{"af_content_id", purchase.productId},
                                                        {"af_quantity", "1"},
                                                        {"af_currency", purchase.currencyCode},

@@ -9,7 +9,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/save/saves_manager.h"
-#include "game/store/test_store.h"
+#include "game/store/stores.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<Purchaser> registered("Purchaser");
@@ -19,12 +19,15 @@ static void TimePassed(float seconds) {
   left = std::max(left - std::max(seconds, 0.0f), 0.0f);
 }
 
-void Purchaser::Fields(FieldList& f) { f.Shared("isBuyProcessing", &isBuyProcessing); }
+void Purchaser::Fields(FieldList& f) {
+  f.Shared("isBuyProcessing", &isBuyProcessing);
+  f.Shared("isAway", &isAway);
+}
 
 void Purchaser::OnCreated() {
   SingletonBehaviour::OnCreated();
   SavesManager::Subscribe(Hears<&Purchaser::OnProfileLoaded>(this));
-  GoTo(std::make_unique<TestStore>());
+  GoTo(Stores::OfThisPlayer());
 }
 
 void Purchaser::OnDestroyed() { SavesManager::Unsubscribe(Hears<&Purchaser::OnProfileLoaded>(this)); }
@@ -32,12 +35,14 @@ void Purchaser::OnDestroyed() { SavesManager::Unsubscribe(Hears<&Purchaser::OnPr
 void Purchaser::OnFrame() {
   if (SavesManager::Profile()) TimePassed(Time::RealFrame());
   store->Poll();
+  if (Time::Real() >= nextLook) CheckPurchases();
   HandOver();
   WatchOffers();
 }
 
 // What was paid for in another program is there when the player comes back.
 void Purchaser::OnFocus(bool focused) {
+  isAway = !focused;
   if (focused && !isBuyProcessing) CheckPurchases();
 }
 
@@ -45,15 +50,9 @@ void Purchaser::OnFocus(bool focused) {
 
 void Purchaser::GoTo(std::unique_ptr<Store> next) {
   store = std::move(next);
-  products.clear();
   orders.clear();
   isBuyProcessing = false;
-  List<std::string> ids;
-  for (const Pack& pack : Pack::All()) ids.push_back(pack.id);
-  store->AskForProducts(ids, [this](const List<Store::Product>& sold) {
-    for (const Store::Product& product : sold) products[product.id] = product;
-    OffersChanged.Raise();
-  });
+  OffersChanged.Raise();
   CheckPurchases();
 }
 
@@ -76,12 +75,14 @@ void Purchaser::EndPurchase(Store::Outcome outcome, const Store::Order& order) {
   if (outcome == Store::Outcome::Failed) V_Message::ShowMessage("store_failed", "ok");
   if (outcome != Store::Outcome::Bought)
     return InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 0);
-  const Store::Product& product = products[order.product];
-  Analytics::EventMakePurchase({order.product, order.number, product.currency, product.amount});
+  if (const Store::Product* product = store->Find(order.product))
+    Analytics::EventMakePurchase({order.product, order.number, product->currency, product->amount});
   Take({order});
 }
 
 void Purchaser::CheckPurchases() {
+  constexpr double untilNext = 30;  // seconds, also while the game is stopped
+  nextLook = Time::Real() + untilNext;
   store->AskForOrders([this](const List<Store::Order>& told) { Take(told); });
 }
 
@@ -105,6 +106,7 @@ void Purchaser::OnResetProgress() {
 // ---- double gold
 
 void Purchaser::OnProfileLoaded(InGameEventValue) {
+  areMarksSaved = false;
   TimeSpan away = Clock::UtcNow() - SavesManager::Profile()->saveDate;
   TimePassed(static_cast<float>(away.TotalSeconds()));
 }

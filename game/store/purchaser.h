@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -13,7 +12,8 @@
 
 // Buys for the player what the shop offers, and hands it over. What is bought is there once, whatever
 // happens: the captain gets it together with the mark that he has it, and the store hears of that when both
-// are on the disk. Until then it tells of the order again.
+// are on the disk. Until then it tells of the order again. Whatever was paid while nobody looked is found by
+// asking it now and then.
 //
 // Double gold runs by the real clock, also while the game is closed.
 class Purchaser : public SingletonBehaviour<Purchaser> {
@@ -37,6 +37,8 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
   static List<Pack::Item> ContentsOf(const Pack& pack);
   // "Buy", while the store has told none.
   static std::string PriceOf(const Pack& pack);
+  // He can still pay for it on a page that is open in his browser.
+  static bool IsPageOpen(const Pack& pack) { return Instance->store->IsOpen(pack.id); }
 
   struct Sale {
     const Pack* pack;     // is bought in its place
@@ -50,15 +52,17 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
 
   // ---- buying
 
-  // The player is with the store.
+  // The player is with the store. A page that is open outside the game keeps him from nothing.
   static inline bool isBuyProcessing = false;
+  // He looks at another program.
+  static inline bool isAway = false;
 
   // None when something can be bought. Else the key of a text that says why not.
   static const char* WhyClosed();
   // Whether the store takes money. Nobody is led uninvited to one that doesn't.
   static bool Charges() { return Instance && Instance->store->Charges(); }
   void BuyProduct(const Pack& pack);
-  // Asks the store for what was bought and not handed over yet.
+  // Asks the store for what was bought and not handed over yet. Happens by itself every half minute.
   void CheckPurchases();
   // From now on everything is bought there.
   void GoTo(std::unique_ptr<Store> next);
@@ -91,15 +95,16 @@ class Purchaser : public SingletonBehaviour<Purchaser> {
   void Take(const List<Store::Order>& told);
   // As soon as the game can be saved, and then the store hears of it (game/session/purchases.cpp).
   void HandOver();
-  bool GrantWhatIsDue();
+  List<Store::Order> GrantWhatIsDue();
+  void Grant(const Store::Order& order);
   void TellStore();
   // (handing_over.cpp)
-  static void Grant(const Pack& bought);
+  static void Grant(const Pack& bought, bool isPaid);
   static void Give(const Pack& pack);
 
   std::unique_ptr<Store> store;
-  std::map<std::string, Store::Product> products;  // by id
-  List<Store::Order> orders;                       // that the store waits to hear of
-  double nextTry = 0;                              // real time
-  List<bool> shown;                                // during a visit: which offers there are
+  List<Store::Order> orders;          // that the store waits to hear of
+  bool areMarksSaved = false;         // the disk has all that the captain got
+  double nextLook = 0, nextSave = 0;  // real time
+  List<bool> shown;                   // during a visit: which offers there are
 };

@@ -69,10 +69,9 @@ void TestStore::AnswerLater(std::function<void()> answer) {
   answers.push_back({Time::FrameCount(), std::move(answer)});
 }
 
-void TestStore::AskForProducts(const List<std::string>& ids, ProductsAnswer answer) {
-  List<Product> products;
-  for (const std::string& id : ids) products.push_back({.id = id, .price = "store_test"});
-  AnswerLater([=] { answer(products); });
+const Store::Product* TestStore::Find(const std::string&) const {
+  static const Product any{.price = "store_test"};
+  return &any;
 }
 
 void TestStore::AskForOrders(OrdersAnswer answer) {
@@ -83,13 +82,14 @@ void TestStore::AskForOrders(OrdersAnswer answer) {
   });
 }
 
-void TestStore::Confirm(const Order& order, ConfirmAnswer answer) {
+void TestStore::Confirm(const Order& order) {
+  if (!PackOfNumber(order.number)) return;
   AnswerLater([=] {
-    answer(Try([&] {
+    Try([&] {
       List<Order> orders = ReadOrders();
       std::erase_if(orders, [&](const Order& other) { return other.number == order.number; });
       WriteOrders(orders);
-    }));
+    });
   });
 }
 

@@ -17,10 +17,10 @@ class TestStore final : public Store {
   static void TakeBack(SaveDataPurchases& record);
 
   bool Charges() const override { return false; }
-  void AskForProducts(const List<std::string>& ids, ProductsAnswer answer) override;
+  const Product* Find(const std::string& product) const override;
   void Buy(const std::string& product, BuyAnswer answer) override;
   void AskForOrders(OrdersAnswer answer) override;
-  void Confirm(const Order& order, ConfirmAnswer answer) override;
+  void Confirm(const Order& order) override;
   void OnResetProgress() override;
   void Poll() override;
 

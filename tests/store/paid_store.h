@@ -13,10 +13,9 @@ class PaidStore final : public Store {
   explicit PaidStore(List<Order>& orders) : orders(orders) {}
 
   bool Charges() const override { return true; }
-  void AskForProducts(const List<std::string>& ids, ProductsAnswer answer) override {
-    List<Product> products;
-    for (const std::string& id : ids) products.push_back({id, "1 234,56 RUB", 1234.56, "RUB"});
-    answers.push_back([=] { answer(products); });
+  const Product* Find(const std::string&) const override {
+    static const Product any{"1 234,56 RUB", 1234.56, "RUB"};
+    return &any;
   }
   void Buy(const std::string& product, BuyAnswer answer) override {
     answers.push_back([=, this] {
@@ -28,11 +27,9 @@ class PaidStore final : public Store {
   void AskForOrders(OrdersAnswer answer) override {
     answers.push_back([=, this] { answer(orders); });
   }
-  void Confirm(const Order& order, ConfirmAnswer answer) override {
+  void Confirm(const Order& order) override {
     std::erase_if(orders, [&](const Order& other) { return other.number == order.number; });
-    answers.push_back([=] { answer(true); });
   }
-  void OnResetProgress() override {}
   void Poll() override {
     for (const auto& answer : std::exchange(answers, {})) answer();
   }

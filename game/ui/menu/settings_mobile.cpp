@@ -23,6 +23,7 @@
 #include "game/save/v_leaderboards.h"
 #include "game/services/games_service.h"
 #include "game/services/local_notification.h"
+#include "game/store/partners/receipt_window.h"
 #include "game/ui/menu/v_menu.h"
 #include "game/ui/menu/v_settings.h"
 #include "game/ui/v_message.h"
@@ -78,6 +79,8 @@ void Settings_mobile::Fields(FieldList& f) {
   f.Content("Resolution", &Settings_mobile::Resolution);
   f.Content("BackToSea", &Settings_mobile::BackToSea);
   f.Content("CaptainName", &Settings_mobile::CaptainName);
+  f.Content("YoomoneyEmailObject", &Settings_mobile::YoomoneyEmailObject);
+  f.Content("YoomoneyEmailText", &Settings_mobile::YoomoneyEmailText);
   f.Content("SignedIn", &Settings_mobile::SignedIn);
   f.Operation("SignIn", &Settings_mobile::SignIn);
   f.Operation("OpenOurPage", &Settings_mobile::OpenOurPage);
@@ -135,6 +138,9 @@ void Settings_mobile::ShowSettings() {
   const std::string& name = SavesManager::Profile()->playerName;
   bool isNameless = name == SaveDataProfile::Nameless;
   CaptainName->SetText(isNameless ? V_Localization::GetTextLang("captain_unnamed") : name);
+  YoomoneyEmailObject->SetActive(ReceiptWindow::HasAsked());
+  std::string address = ReceiptWindow::Address();
+  YoomoneyEmailText->SetText(address.empty() ? V_Localization::GetTextLang("receipt_none") : address);
   googlePlayButton->SetActive(GamesService::HasAccount() && !GamesService::isSignedIn);
   SignedIn->SetActive(GamesService::isSignedIn);
   ListResolutions();

@@ -26,6 +26,8 @@ class Settings_mobile : public BaseWindow {
   Ref<Toggle> FullScreen, Reminders;
   Ref<Dropdown> Language, Resolution;
   Ref<Label> CaptainName;
+  Ref<Object> YoomoneyEmailObject;  // where receipts go, once the player was asked
+  Ref<Label> YoomoneyEmailText;
   Ref<Label> BackToSea;  // what the way back to the game is called
 
   // The settings were just loaded, or have another language.

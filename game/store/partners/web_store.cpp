@@ -1,0 +1,249 @@
+#include "game/store/partners/web_store.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "engine/data/json.h"
+#include "engine/data/preferences.h"
+#include "game/core/analytics.h"
+#include "game/core/log.h"
+#include "game/save/saves_manager.h"
+#include "game/services/vandrelok_properties.h"
+#include "game/store/pack.h"
+#include "game/store/partners/payment_store.h"
+#include "game/store/purchaser.h"
+#include "game/ui/v_message.h"
+#include "game/ui/wait_locker.h"
+
+namespace {
+
+constexpr std::string_view NumberStart = "web-";
+constexpr const char* PagesKey = "web_shop_orders";
+constexpr int PageSize = 50, MostItems = 1000;
+
+void Complain(const std::string& what) { Log::OutError(Log::Lvl::Purchases, "The web shop: " + what); }
+
+void ReportSale(const std::string& product, const char* state, const std::string& why = "") {
+  Json words = PlayReport::Words({{"id", product}, {"state", state}, {"store", "googleplay"}});
+  if (!why.empty()) words.Set("msg", why);
+  Analytics::SendEvent("xsolla_purchase", words, false, true, true);
+}
+
+// None for a price that is no number.
+std::optional<Store::Product> PricedInShop(const std::string& amount, const std::string& currency) {
+  std::optional<double> number = ParseDouble(ReplaceAll(amount, ",", "."));
+  if (!number || !(*number > 0) || currency.empty()) return {};
+  return Store::Product{amount + " " + currency, *number, currency};
+}
+
+// Things on trial are sold under another name.
+std::string ProductOf(const std::string& sku) {
+  constexpr std::string_view trial = "test_";
+  return sku.starts_with(trial) ? sku.substr(trial.size()) : sku;
+}
+
+}  // namespace
+
+WebStore::WebStore(std::unique_ptr<WebShop> shop, const PaymentStore* preferred)
+    : shop(std::move(shop)), preferred(preferred) {
+  // A line for each: its product, number and token.
+  for (const std::string& line : SplitLines(Preferences::GetText(PagesKey))) {
+    List<std::string> words = Split(line, ' ');
+    if (words.Count() == 3 && Pack::Find(words[0]) && ParseInt(words[1]))
+      pages[words[0]] = {*ParseInt(words[1]), words[2]};
+  }
+}
+
+// ---- when it sells
+
+bool WebStore::IsItsTime() const {
+  if (preferred && preferred->HasFailed()) return true;
+  std::string country = ToLower(shop->Country());
+  List<std::string> countries = Split(ToLower(VandrelokProperties::xsollaCountries), ',');
+  bool isHere = std::ranges::any_of(countries, [&](const auto& each) { return Trim(each) == country; });
+  double played = SavesManager::Instance->Settings().timeInGame.TotalSeconds();
+  return !country.empty() && isHere && played >= VandrelokProperties::xsollaActivationTime;
+}
+
+bool WebStore::IsSelling() const {
+  return VandrelokProperties::xsollaEnabled && isSignedIn && !products.empty() && IsItsTime();
+}
+
+void WebStore::SignIn() {
+  shop->SignIn(
+      [this] {
+        isSignedIn = true;
+        LoadCatalog(0);
+        Purchaser::Instance->CheckPurchases();
+      },
+      [](const std::string& why) { Complain("nobody is signed in: " + why); });
+}
+
+void WebStore::LoadCatalog(int offset) {
+  shop->GetCatalog(
+      shop->Country(), PageSize, offset,
+      [=, this](const List<WebShop::StoreItem>& items) {
+        for (const WebShop::StoreItem& item : items)
+          if (auto product = PricedInShop(item.amount, item.currency)) products[item.sku] = *product;
+        if (items.Count() == PageSize && offset < MostItems) return LoadCatalog(offset + PageSize);
+        Purchaser::OffersChanged.Raise();
+      },
+      [this](const std::string& why) {
+        Complain("no catalogue: " + why);
+        products.clear();
+      });
+}
+
+const Store::Product* WebStore::Find(const std::string& product) const {
+  auto found = products.find(product);
+  return IsSelling() && found != products.end() ? &found->second : nullptr;
+}
+
+// ---- buying
+
+void WebStore::Buy(const std::string& product, BuyAnswer next) {
+  answer = std::move(next);
+  WaitLocker::Instance->Show();
+  if (!IsOpen(product)) return Begin(product);
+  // It may have been paid or given up since.
+  shop->GetOrderStatus(
+      pages[product],
+      [=, this](const WebShop::OrderStatus& told) {
+        Take(product, told);
+        if (told.status == "canceled") return Begin(product);
+        if (IsOpen(product)) OpenPage(product);
+        EndPurchase(Outcome::Elsewhere);
+      },
+      [=, this](const std::string&) { EndPurchase(Outcome::Failed); });
+}
+
+void WebStore::Begin(const std::string& product) {
+  ReportSale(product, "started");
+  shop->CreateOrder(
+      product,
+      [=, this](const WebShop::Order& order) {
+        Keep(product, order);
+        OpenPage(product);
+        EndPurchase(Outcome::Elsewhere);
+      },
+      [=, this](const std::string& why) {
+        ReportSale(product, "failed", why);
+        EndPurchase(Outcome::Failed);
+      });
+}
+
+void WebStore::OpenPage(const std::string& product) {
+  constexpr double patience = 300;  // seconds
+  followedUntil = Time::Real() + patience;
+  shop->OpenPage(pages[product]);
+}
+
+void WebStore::EndPurchase(Outcome outcome) {
+  WaitLocker::Instance->Hide();
+  if (auto next = std::exchange(answer, nullptr)) next(outcome, {});
+}
+
+void WebStore::Keep(const std::string& product, std::optional<WebShop::Order> page) {
+  if (page)
+    pages[product] = *page;
+  else
+    pages.erase(product);
+  std::string text;
+  for (const auto& [name, order] : pages)
+    text += name + " " + ToText(order.order_id) + " " + order.token + "\n";
+  Preferences::SetText(PagesKey, text);
+  Preferences::Save();
+}
+
+// Each second while he may be paying, and otherwise whenever it is asked for orders.
+void WebStore::Poll() {
+  shop->Poll();
+  if (!Purchaser::isAway || Time::Real() < nextStatus || Time::Real() > followedUntil) return;
+  nextStatus = Time::Real() + 1;
+  for (const auto& [product, order] : pages) AskForStatus(product);
+}
+
+void WebStore::AskForStatus(const std::string& product) {
+  shop->GetOrderStatus(
+      pages[product], [=, this](const WebShop::OrderStatus& told) { Take(product, told); },
+      [this](const std::string& why) {
+        constexpr double patience = 3;  // seconds
+        nextStatus = Time::Real() + patience;
+        Complain("no word of an order: " + why);
+      });
+}
+
+void WebStore::Take(const std::string& product, const WebShop::OrderStatus& told) {
+  bool isPaid = told.status == "paid" || told.status == "done";
+  if (!IsOpen(product) || !(isPaid || told.status == "canceled")) return;
+  std::string number = ToText(pages[product].order_id);
+  Keep(product, {});
+  if (isPaid) {
+    if (auto price = PricedInShop(told.amount, told.currency))
+      Analytics::EventMakePaymentExternal({product, number, price->currency, price->amount});
+    return Purchaser::Instance->CheckPurchases();
+  }
+  if (!answer) V_Message::ShowMessage("purchase_unpaid", "ok").Entitle(product).GiveTimeToRead();
+}
+
+// ---- what was paid
+
+void WebStore::AskForOrders(OrdersAnswer next) {
+  if (!isSignedIn) {
+    if (!pages.empty() || (VandrelokProperties::xsollaEnabled && IsItsTime())) SignIn();
+    return next({});
+  }
+  for (const auto& [product, order] : pages) AskForStatus(product);
+  shop->GetInventory(
+      PageSize, 0,
+      [=, this](const List<WebShop::InventoryItem>& items) {
+        inventory = items;
+        next(Paid());
+      },
+      [=](const std::string& why) {
+        Complain("no inventory: " + why);
+        next({});
+      });
+}
+
+List<Store::Order> WebStore::Paid() const {
+  constexpr long long most = 50;  // more is a mistake of the shop
+  List<Order> orders;
+  for (const WebShop::InventoryItem& item : inventory) {
+    long long count = item.isConsumable ? std::max(item.quantity, 1LL) : 1;
+    bool isSound = !item.instance_id.empty() && Pack::Find(ProductOf(item.sku)) && count <= most;
+    if (isSound)
+      orders.push_back({.number = std::string(NumberStart) + item.instance_id,
+                        .product = ProductOf(item.sku),
+                        .count = static_cast<int>(count),
+                        .isPaid = true,
+                        .isForever = !item.isConsumable});
+    else
+      Complain("left there: " + item.sku + " × " + ToText(item.quantity));
+  }
+  return orders;
+}
+
+const WebShop::InventoryItem* WebStore::ItemOf(const Order& order) const {
+  if (!order.number.starts_with(NumberStart)) return nullptr;
+  std::string id = order.number.substr(NumberStart.size());
+  auto item = std::ranges::find(inventory, id, &WebShop::InventoryItem::instance_id);
+  return item == inventory.end() ? nullptr : &*item;
+}
+
+void WebStore::OnGranted(const Order& order) {
+  const WebShop::InventoryItem* item = ItemOf(order);
+  if (!item) return;
+  ReportSale(item->sku, "success");
+  if (auto price = products.find(item->sku); price != products.end())
+    Analytics::EventRevenue({item->sku, item->instance_id, price->second.currency, price->second.amount});
+}
+
+void WebStore::Confirm(const Order& order) {
+  const WebShop::InventoryItem* item = ItemOf(order);
+  if (!item || order.isForever) return;
+  shop->Consume(
+      *item, [] {}, [](const std::string& why) { Complain("not consumed: " + why); });
+}
