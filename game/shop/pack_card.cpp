@@ -83,6 +83,7 @@ void PackCard::ShowPrice() const {
   const Pack& bought = sale ? *sale->pack : *pack;
   bool isPageOpen = Purchaser::IsPageOpen(bought);
   price->SetText(isPageOpen ? V_Localization::GetTextLang("purchase_page") : Purchaser::PriceOf(bought));
+  if (isPageOpen) bundleText->SetText(V_Localization::GetTextLang("purchase_open"));
   priceOld->Owner().SetActive(sale && !isPageOpen);
   priceOld->SetText(Purchaser::PriceOf(*pack));
   BtnBuy->interactable = Purchaser::IsInStock(*pack);

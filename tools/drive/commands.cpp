@@ -309,6 +309,7 @@ const Command commands[] = {
     {"drag PLACE PLACE", "a finger that moves", Drag},
     {"finger PLACE", "comes down there, or goes on to there; `finger up` lifts it", Lead},
     {"key W down", "or up", PressKey},
+    {"type TEXT", "into the field that listens", [](Words& w) { InputFeed::Text(w.Rest("a text")); }},
     {"mouse left down", "or up; right and middle too. Or the pixels by which it moves, such as 200 -20",
      UseMouse},
     {"wheel -1", "in notches, upwards positive",

@@ -125,7 +125,7 @@ void PaymentStore::OnUnpaid(const std::string& product, const std::string& why,
   if (IsOpen(product)) return EndPurchase(Outcome::Elsewhere);
   Report(product, "failed", paymentId, why);
   if (purchase) return EndPurchase(Outcome::Failed);
-  V_Message::ShowMessage("purchase_unpaid", "ok").Entitle(product).GiveTimeToRead();
+  V_Message::ShowMessage("purchase_unpaid", "ok").Entitle(product);
 }
 
 void PaymentStore::EndPurchase(Outcome outcome) {

@@ -185,7 +185,7 @@ void WebStore::Take(const std::string& product, const WebShop::OrderStatus& told
       Analytics::EventMakePaymentExternal({product, number, price->currency, price->amount});
     return Purchaser::Instance->CheckPurchases();
   }
-  if (!answer) V_Message::ShowMessage("purchase_unpaid", "ok").Entitle(product).GiveTimeToRead();
+  if (!answer) V_Message::ShowMessage("purchase_unpaid", "ok").Entitle(product);
 }
 
 // ---- what was paid
