@@ -1,80 +1,152 @@
-#include <algorithm>
-#include <functional>
+#include <map>
 
 #include "engine/base/random.h"
 #include "engine/data/files.h"
 #include "engine/data/network.h"
-#include "engine/data/preferences.h"
+#include "engine/interface/control.h"
+#include "engine/interface/input_field.h"
+#include "game/catalogue/tovar.h"
 #include "game/services/services.h"
 #include "game/services/vandrelok_properties.h"
-#include "game/session/save_load_utils.h"
 #include "game/store/partners/receipt_window.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
 #include "game/ui/wait_locker.h"
+#include "tests/crash-saves/failing_disk.h"
 #include "tests/game_test.h"
 #include "tools/payment_server/payment_page.h"
 #include "tools/payment_server/payment_server.h"
 
-// What is paid on a page in the player's browser comes into the game: once, and whenever that was.
+// What is paid on a page in the player's browser comes into the game: once, and however late that was.
 
 namespace {
 
 using Mood = PaymentServer::Mood;
 
-class PaidElsewhere : public GameTest, public testing::WithParamInterface<const char*> {
+constexpr const char* Ways[] = {"payments", "pay-form", "web-shop"};
+
+class PaidElsewhere : public GameTest {
  protected:
-  // The server outlasts the game.
-  void Begin(const std::string& way) {
+  PaidElsewhere() { Begin(); }
+
+  // The server outlasts the game, and can be paid by each of its ways.
+  void Begin() {
     const std::string address = "https://till.example";
-    Network::Script(address + "/*",
-                    [this](const NetworkRequest& request) { return server.Answer(request); });
-    Files::Write(data.Path() + Services::File, server.Lines(address, way));
+    Network::Script(address + "/*", [this](const NetworkRequest& request) { return server.Answer(request); });
+    std::string lines;
+    for (const char* way : Ways) lines += server.Lines(address, way);
+    Files::Write(data.Path() + Services::File, lines);
     Start();
+    VandrelokProperties::xsollaActivationTime = 0;
     Play();
     Profile().tutorialAsked = true;
-    VandrelokProperties::xsollaActivationTime = 0;
+    Purchaser::BeginVisit();
     V_Core::Pause = true;
-    Wait(1);
+    Wait(32);
   }
-  void Kill(const std::string& way) {
+  void KillAndBegin() {
+    FailingDisk::Plan(FailingDisk::Fault::NoRights, 0);
     Engine::Reset();
-    Begin(way);
+    FailingDisk::Repair();
+    Begin();
   }
   static void Wait(double seconds) {
     for (; seconds > 0; seconds -= 0.5) Frames(1, 0.5);
   }
 
-  static void Buy(const char* id) { Purchaser::Instance->BuyProduct(*Pack::Find(id)); }
+  // As our constants do it.
+  static void SellBy(int way) {
+    VandrelokProperties::yoomoneyEnabled = way == 0;
+    VandrelokProperties::paysys = way == 1 ? 1 : 0;
+  }
+  // Without a receipt.
+  static void Buy(const char* id) {
+    Purchaser::Instance->BuyProduct(*Pack::Find(id));
+    if (Ref<Object> none = World::Find("UI_email_cancle_btn")) none->Get<Button>()->Click();
+  }
   void Press(const char* button) {
     server.Answer({.address = Application::OpenedAddress(), .body = PaymentPage::Press(button)});
   }
   static int Gold() { return Profile().piastresAmount; }
-  static std::string Told() {
-    return V_Message::singletone->IsOpened() ? V_Message::singletone->MessageText->Text() : "";
-  }
+  static bool IsOpen(const char* id) { return Purchaser::IsPageOpen(*Pack::Find(id)); }
 
   PaymentServer server{PaymentBook()};
 };
 
-TEST_P(PaidElsewhere, Works) {
-  Begin(GetParam());
-  Preferences::SetInt("email_for_receipts_first_time", 1);
-  int gold = Gold();
-  std::cerr << Purchaser::PriceOf(*Pack::Find("cash_bundle_300k")) << "\n";
-  Buy("cash_bundle_300k");
-  Wait(3);
-  std::cerr << Application::OpenedAddress() << Purchaser::isBuyProcessing << "\n";
-  Press(PaymentPage::Pay);
-  Wait(40);
-  EXPECT_EQ(Gold(), gold + 300'000);
-  auto t = std::chrono::steady_clock::now();
-  Kill(GetParam());
-  std::cerr << std::chrono::duration<double>(std::chrono::steady_clock::now() - t).count() << "\n";
-  t = std::chrono::steady_clock::now();
-  Wait(100);
-  std::cerr << std::chrono::duration<double>(std::chrono::steady_clock::now() - t).count() << "\n";
+TEST_F(PaidElsewhere, AThousandTimesWhateverFailsAndEnds) {
+  testing::internal::CaptureStderr();
+  Random luck("luck");
+  auto happens = [&](int percent) { return luck.Range(0, 100) < percent; };
+  server.mood = [&] { return happens(15) ? static_cast<Mood>(luck.Range(1, 7)) : Mood::Honest; };
+  const char* packs[] = {"cash_bundle_300k", "cash_bundle_500k", "cash_bundle_1m", "bundle_starter_pack"};
+  for (int i = 0; i < 1000; ++i) {
+    SellBy(luck.Range(0, 3));
+    Buy(packs[luck.Range(0, 4)]);
+    Wait(luck.Range(0, 8) * 0.5);
+    if (happens(80)) Press(happens(80) ? PaymentPage::Pay : PaymentPage::Leave);
+    Wait(luck.Range(0, 8) * 0.5);
+    if (happens(1)) KillAndBegin();
+  }
+  server.mood = [] { return Mood::Honest; };
+  KillAndBegin();
+  Wait(60);
+  testing::internal::GetCapturedStderr();
+
+  std::map<std::string, int> paid;  // by the way
+  int gold = SaveDataProfile::STARTING_PIASTRES;
+  for (const PaymentBook::Payment& payment : server.book.payments) {
+    if (payment.status != "SUCCESS") continue;
+    ++paid[payment.way];
+    const Pack* pack = Pack::Find(payment.item) ? Pack::Find(payment.item) : Pack::FindItem(payment.item);
+    for (const Pack::Item& item : pack->items)
+      if (item.id == Tovar::PiastresId) gold += item.count;
+    EXPECT_EQ(payment.isConsumed, !pack->isForever) << payment.item;
+  }
+  EXPECT_EQ(Gold(), gold);
+  for (const char* way : Ways) EXPECT_GT(paid[way], 50) << way;
 }
-INSTANTIATE_TEST_SUITE_P(Each, PaidElsewhere, testing::Values("payments", "pay-form", "web-shop"));
+
+// He has paid long after the game has stopped to wait, or has gone; or he comes back without having paid.
+TEST_F(PaidElsewhere, APageStaysOpenAndNothingElseWaitsForIt) {
+  for (int way = 0; way < 3; ++way) {
+    SCOPED_TRACE(Ways[way]);
+    SellBy(way);
+    int gold = Gold(), payments = server.book.payments.Count();
+    Buy("cash_bundle_300k");
+    EXPECT_TRUE(WaitLocker::Instance->IsShown());
+    Application::SetFocused(false);
+    Wait(2);
+    EXPECT_FALSE(WaitLocker::Instance->IsShown() || Purchaser::isBuyProcessing);
+    Application::SetFocused(true);
+    Wait(100);
+    EXPECT_TRUE(IsOpen("cash_bundle_300k"));
+    KillAndBegin();
+    SellBy((way + 1) % 3);
+    Buy("cash_bundle_300k");
+    Wait(2);
+    EXPECT_EQ(server.book.payments.Count(), payments + 1) << "he would pay twice";
+    Press(PaymentPage::Pay);
+    Wait(32);
+    EXPECT_EQ(Gold(), gold + 300'000);
+    EXPECT_FALSE(IsOpen("cash_bundle_300k"));
+    V_Message::singletone->Btns[0]->Click();
+  }
+}
+
+TEST_F(PaidElsewhere, AReceiptGoesWhereHeSaysOrNowhere) {
+  using Asked = std::pair<const char*, const char*>;  // what he writes, and what the server hears
+  auto button = [](const char* name) { return World::Find(name)->Get<Button>(); };
+  for (auto [written, heard] :
+       {Asked{"mate@example.org", ""}, Asked{"mate@example.org", "mate@example.org"}}) {
+    World::First<ReceiptWindow>()->Ask([](bool) {});
+    Frames(1);
+    EXPECT_FALSE(button("UI_email_confirm_btn")->interactable && !*heard);
+    World::Find("UI_email_field")->Get<InputField>()->SetText(written);
+    Frames(1);
+    EXPECT_TRUE(button("UI_email_confirm_btn")->interactable);
+    button(*heard ? "UI_email_confirm_btn" : "UI_email_cancle_btn")->Click();
+    EXPECT_EQ(ReceiptWindow::Address(), heard);
+  }
+}
 
 }  // namespace
