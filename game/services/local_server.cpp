@@ -31,6 +31,7 @@ bool IsChineseNewYear(const Date& today) {
 RemoteAnswer LocalServer::Settings(const Date& today) {
   return {{"rateMe_Reward", "500"},
           {"freeGoldAdsReward", "300"},
+          {"freeGoldAdsCooldown", "1200"},
           {"tapjoyOfferCooldown", "3600"},
           {"halloweenIsActive", YesOrNo(IsHalloween(today))},
           {"IsActiveChineseNewYear", YesOrNo(IsChineseNewYear(today))}};

@@ -1,11 +1,16 @@
+#include "game/core/nimbus_remote_settings.h"
 #include "game/core/utc_time.h"
 #include "game/events/m_event_result_win.h"
 #include "game/session/save_load_utils.h"
 #include "game/shop/free/free_ads_logic.h"
 #include "game/shop/free/free_work_wall.h"
+#include "game/shop/shop_dialog_new.h"
 #include "game/store/ads/handbills.h"
+#include "game/store/purchaser.h"
+#include "game/ui/hud_panels.h"
 #include "tests/crash-saves/failing_disk.h"
 #include "tests/game_test.h"
+#include "tests/store/paid_store.h"
 
 // What the shop gives for nothing, and how often.
 
@@ -108,6 +113,57 @@ TEST_F(FreeWork, IsPaidForOnceWheneverTheGameIsKilled) {
   EXPECT_EQ(Gold(), gold + FreeWorkWall::GoldForToast);
   LookAtChart();
   EXPECT_FALSE(IsPageOpen());
+}
+
+// ---- over the chart
+
+class ChartOffers : public FreeGifts {
+ protected:
+  ChartOffers() {
+    Profile().tutorialFinished = true;
+    Profile().numberOfDailyRewardsReceived = 99;
+  }
+  // What the captain is offered when he opens it.
+  static std::string OpenChart() {
+    CloseChart();
+    NewGlobalMap::singletone->ShowMap(true, {}, false);
+    Frames(300);
+    return Shown();
+  }
+  static std::string Shown() {
+    std::string names;
+    for (const Object* offer : HudPanels::Instance->UI_offers_layout->Children())
+      if (offer->IsActive()) names += offer->Name();
+    return names;
+  }
+};
+
+TEST_F(ChartOffers, ComeOneAtATimeAndOnceForEachHandbill) {
+  Handbills::BringOne();
+  Profile().tutorialFinished = false;
+  EXPECT_EQ(OpenChart(), "");
+  Profile().tutorialFinished = true;
+  EXPECT_EQ(OpenChart(), "freeGoldAdsOfferButton");
+  Frames(3600);
+  EXPECT_EQ(Shown(), "");
+  EXPECT_EQ(OpenChart(), "tapjoyOfferButton");
+  EXPECT_EQ(OpenChart(), "");
+  EXPECT_TRUE(Of(Place::FreeGoldAds).CanWatchNow()) << "the shop still has it";
+}
+
+TEST_F(ChartOffers, AreForAPackOnlyWhereTheStoreCharges) {
+  NimbusRemoteSettings::useTapjoyOfferwall = false;
+  Profile().tutorialAsked = true;
+  Profile().analitics.mainGameplayTime = 1000;
+  EXPECT_EQ(OpenChart(), "");
+  List<Store::Order> orders;
+  Purchaser::Instance->GoTo(std::make_unique<PaidStore>(orders));
+  EXPECT_EQ(OpenChart(), "StarterPackOfferButton");
+  EXPECT_TRUE(ShopDialogNew::IsShopActive()) << "it opens once by itself";
+  World::First<ShopDialogNew>()->Close();
+  Purchaser::Instance->BuyProduct(*Pack::Find("bundle_starter_pack"));
+  Frames(60);
+  EXPECT_EQ(Shown(), "");
 }
 
 }  // namespace

@@ -58,8 +58,14 @@ float OfferWall() {
 
 const Pack& StarterPack() { return *Pack::Find("bundle_starter_pack"); }
 
+// Its time begins when the captain first sees it.
+bool HasStarterPackBegun() { return SavesManager::Profile()->purchases.starterPackTimeStamp != 0; }
+
 // Nobody is led to a store that only tests.
-bool HasStarterPack() { return Purchaser::Charges() && Purchaser::IsOffered(StarterPack()); }
+bool HasStarterPack() {
+  if (!Purchaser::Charges() || Purchaser::IsPurchased(StarterPack())) return false;
+  return !HasStarterPackBegun() || Purchaser::IsOffered(StarterPack());
+}
 
 bool KnowsTheGame() {
   const SaveDataAnalitics& play = SavesManager::Profile()->analitics;
@@ -67,8 +73,7 @@ bool KnowsTheGame() {
 }
 
 float OfferStarterPack() {
-  bool hasBegun = SavesManager::Profile()->purchases.starterPackTimeStamp != 0;
-  if (!hasBegun && !KnowsTheGame()) return 0;
+  if (!HasStarterPackBegun() && !KnowsTheGame()) return 0;
   if (!std::exchange(wasShopOpened, true)) {
     Analytics::EventShopFrom("auto");
     ShopDialogNew::Activate(ECategory::Bundle);
