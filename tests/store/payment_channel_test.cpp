@@ -227,6 +227,25 @@ TEST_F(PaymentChannelTest, OnlyAPageOfTheWebIsOpened) {
   }
 }
 
+TEST_F(PaymentChannelTest, AnAnswerCountsAsFarAsItMakesSense) {
+  const std::string tooLong(2000, 'x');
+  Network::Script("https://till.example/*/shop_items", [&](const NetworkRequest& request) {
+    return NetworkReply{.status = 200,
+                        .body = R"({"items":{"rum":{"description":"An error of taste","price":"9.90"},)"
+                                R"("a b":{},"gin":{"name":7},"ale":{"name":")" +
+                                tooLong + R"("},"tea":{}},"request_id":)" +
+                                Json::Parse(request.body)["request_id"].Print() + "}"};
+  });
+  channel->GetShopItems(
+      "RUB",
+      [this](const List<PaymentChannel::ShopItem>& items) {
+        for (const auto& item : items) heard += item.item_id + item.price + " ";
+      },
+      Fail());
+  Wait(1);
+  EXPECT_EQ(heard, "rum9.90 tea ");
+}
+
 TEST_F(PaymentChannelTest, WhoLeavesThePageLateMayBuyAgain) {
   Buy();
   Wait(70);
