@@ -103,7 +103,9 @@ Json Record(std::initializer_list<Json::Member> members) {
 }
 
 double PriceOf(const Pack& pack) {
-  return std::ranges::find(prices, std::string_view(pack.id), &std::pair<const char*, int>::first)->second;
+  for (auto [id, roubles] : prices)
+    if (std::string_view(id) == pack.id) return roubles;
+  throw GameError(std::string("the till has no price for ") + pack.id);
 }
 
 const Pack& ItemOf(const Payment& payment) {
