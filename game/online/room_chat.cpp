@@ -73,7 +73,8 @@ void RoomChat::Show(std::string_view name, std::string_view words) {
   };
   moveUp(ChatName, name);
   moveUp(ChatWords, words);
-  for (int i = 0; i < ChatName.Count(); ++i) ChatName[i]->Owner().SetActive(!ChatName[i]->Text().empty());
+  for (const List<Ref<Label>>& lines : {ChatName, ChatWords})
+    for (const Ref<Label>& line : lines) line->Owner().SetActive(!line->Text().empty());
   NewChatBG->SetActive(true);
 }
 
