@@ -290,6 +290,8 @@ const Command setup[] = {
      [](Words&) { throw GameError("this stands in the first line"); }},
     {"line 150 5", "milliseconds from captain to captain, and the percentage that gets lost on each way",
      Seat::MakeLinePoor},
+    {"no-relay", "nobody answers until a captain opens one; else there is one somewhere",
+     Seat::TakeRelayAway},
 };
 
 const Command commands[] = {

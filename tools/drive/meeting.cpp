@@ -136,7 +136,8 @@ void Meeting::Obey(Captain& captain, Note note, const std::string& more) {
     case Note::Begin:
       return Lose(captain);
     case Note::Open:
-      if (captain.toRelay.IsDead(now)) return captain.toGame.Tell(With(Note::Closed), now + Search);
+      if (!isRelayOpen || captain.toRelay.IsDead(now))
+        return captain.toGame.Tell(With(Note::Closed), now + Search);
       if (captain.line < 0) relay.OnOpened(captain.line = ++linesOpened, now);
       return captain.toGame.Say(With(Note::Opened), true, now + PoorLine::quality.delay);
     case Note::Close:
@@ -154,6 +155,9 @@ void Meeting::Obey(Captain& captain, Note note, const std::string& more) {
     }
     case Note::Poor:
       PoorLine::quality = {values.Read<float>(), values.Read<float>()};
+      return;
+    case Note::Relay:
+      isRelayOpen = more[0] != 0;
       return;
     default:
       throw GameError("a game has said what only its meeting says");

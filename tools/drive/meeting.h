@@ -25,6 +25,7 @@ class Meeting : private Relay::Lines {
     Say,    // a byte: whether it has to arrive; and the message
     Break,  // the line is dead for so many seconds
     Poor,   // so it is for everybody from now on: a LineQuality
+    Relay,  // a byte: whether there is one
     Frame,  // is over: a byte, whether he waits for the others; and his ShipPlace
     // from the meeting
     Opened,
@@ -69,6 +70,7 @@ class Meeting : private Relay::Lines {
   TemporaryFolder folder;
   Random keys{"keys of the relay"};
   Relay relay;
+  bool isRelayOpen = true;
   double now = 0;
   int linesOpened = 0;
 };

@@ -17,6 +17,7 @@
 #include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/online/map_ship.h"
+#include "game/online/practice_relay.h"
 #include "game/online/relayed_rooms.h"
 #include "game/online/room_ships.h"
 #include "game/save/saves_manager.h"
@@ -62,6 +63,14 @@ class WireToMeeting : public RelayWire {
     }
   }
   std::string RegionName() const override { return "Europe"; }
+};
+
+class RelayOfCaptain : public PracticeRelay {
+ public:
+  bool Open() override {
+    Meeting::Write(socket, Note::Relay, "\1");
+    return PracticeRelay::Open();
+  }
 };
 
 // ---- where the others really are
@@ -174,6 +183,7 @@ void Seat::SitDown() {
   if (!IsTaken()) return;
   Meeting::Write(socket, Note::Begin);
   RoomService::Use(std::make_unique<RelayedRooms>(std::make_unique<WireToMeeting>()));
+  OwnRelay::Use(std::make_unique<RelayOfCaptain>());
   Play::afterFrame = KeepStep;
 }
 
@@ -206,6 +216,8 @@ void Seat::BreakLine(Words& words) {
   seconds.Write<float>(words.NextNumber("seconds"));
   Meeting::Write(socket, Note::Break, seconds.Bytes());
 }
+
+void Seat::TakeRelayAway(Words&) { Meeting::Write(socket, Note::Relay, std::string(1, '\0')); }
 
 void Seat::WatchGlide(Words& words) {
   std::string other = words.Next("a captain");

@@ -25,6 +25,8 @@ void AwaitOthers(Words& words);
 void MakeLinePoor(Words& words);
 // SECONDS
 void BreakLine(Words& words);
+// Until a captain opens one.
+void TakeRelayAway(Words& words);
 // NAME SECONDS: his ship is in sight, and never jumps, nor sails where he has not been.
 void WatchGlide(Words& words);
 
