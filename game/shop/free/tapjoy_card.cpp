@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -21,25 +19,17 @@ class TapjoyBundleWindow : public BundleWindow {
 
   void WindowUpdate() override {
     Owner().SetActive(NimbusRemoteSettings::useTapjoyOfferwall);
-    shown = -1;
-    ShowWhatIsLeft();
-  }
-  void OnFrame() override { ShowWhatIsLeft(); }
-  void OnButtonBuyClick() override { TapjoyHolder::singleton->ShowContent(); }
-
- private:
-  void ShowWhatIsLeft() {
     int gold = TapjoyHolder::singleton->Offers();
-    if (std::exchange(shown, gold) == gold) return;
     Reward->SetActive(gold > 0);
     Gold->SetText(ToText(gold));
     bundleText->SetText(V_Localization::GetTextLang(gold > 0 ? "free_work_desc" : "free_work_read"));
     price->SetText(V_Localization::GetTextLang("btn_show_content"));
   }
+  void OnButtonBuyClick() override { TapjoyHolder::singleton->ShowContent(); }
 
+ private:
   Ref<Object> Reward;  // on the button, with what can still be earned there
   Ref<Label> Gold;
-  int shown = -1;
 };
 
 static const ComponentClass<TapjoyBundleWindow, BundleWindow> registered("TapjoyBundleWindow");

@@ -13,6 +13,7 @@
 #include "game/events/named_reward.h"
 #include "game/save/saves_manager.h"
 #include "game/shop/free/free_work_wall.h"
+#include "game/store/purchaser.h"
 #include "game/ui/unasked.h"
 
 static const ComponentClass<TapjoyHolder> registered("TapjoyHolder");
@@ -45,6 +46,7 @@ void TapjoyHolder::ShowContent() {
   wall->Show([this] {
     isTapJoyActive = false;
     GetCurrencyBalance();
+    Purchaser::OffersChanged.Raise();
   });
 }
 

@@ -36,14 +36,14 @@ class ShopHudButton : public Component {
     rubyGlint->Owner().SetActive(FreeAdsLogic::IsAnyReady());
   }
 
-  // It flashes and turns, and then rests.
+  // It flashes and turns, and then rests: nobody shall feel pushed.
   void Glint() const {
-    constexpr float period = 1.8f, flash = 0.45f, idle = 0.2f, quarter = 90;
-    float t = static_cast<float>(std::fmod(Time::Real(), period)) / period / flash;
+    constexpr float period = 6, seconds = 0.8f, idle = 0.2f, quarter = 90;
+    float t = static_cast<float>(std::fmod(Time::Real(), period)) / seconds;
     float light = t < 1 ? std::sin(t * Pi) : 0;
     rubyGlint->color.a = std::max(light, idle);
     Object& star = rubyGlint->Owner();
-    star.SetLocalScale(Vec3{1, 1, 1} * (flash + 0.75f * light));
+    star.SetLocalScale(Vec3{1, 1, 1} * (0.45f + 0.75f * light));
     star.SetLocalEuler({0, 0, -quarter * std::min(t, 1.0f)});
   }
 
