@@ -284,7 +284,8 @@ void RoomShips::ShowAtSea(FarCaptain& captain) {
   }
   // Whoever comes to sea beside a friend sees him at once, and so does who has lain still until he came.
   constexpr float justNow = 0.5f;
-  bool isAtLeisure = B_Core::MyShip->Ship_CurrentSpeed == 0 && !Now::Combat() && !Whereabouts::InHarbour();
+  bool isAtLeisure = B_Core::MyShip->Ship_CurrentSpeed == 0 && !Now::Combat() && !Now::Zoom() &&
+                     !Whereabouts::InHarbour() && !Whereabouts::OnFoot();
   if (atSea < justNow || isAtLeisure) V_camera::LookAtTarget(AtSea(captain.where));
   captain.ship->Owner().SetName("Captain " + captain.who.name);
   captain.ship->MultiplayerName = captain.who.name;
