@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <string>
 #include <utility>
 
@@ -183,9 +184,11 @@ void MapOffers::Slide() {
 }
 
 void MapOffers::TellTime() {
-  constexpr double hour = 3600;
+  constexpr double hour = 3600, day = 24 * hour;
   double seconds = Purchaser::SecondsLeft(StarterPack()).value_or(0);
   if (int now = static_cast<int>(seconds / 60); std::exchange(minutes, now) == now) return;
+  // Days are those that its card tells.
+  if (seconds > day) seconds = std::ceil(seconds / hour) * hour;
   std::string time = Ui1717::FormatLeft(TimeSpan::FromSeconds(seconds));
   if (seconds < hour) time = "<color=#ff6400ff>" + time + "</color>";
   StarterPackTitle->SetText(
