@@ -109,7 +109,7 @@ void Station::Serve() {
   constexpr int longestSleep = 100;  // milliseconds: ENet repeats what got lost
   constexpr auto moment = std::chrono::milliseconds(5);
   enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE | ENET_SOCKET_WAIT_INTERRUPT;
-  enet_socket_wait(host->socket, &condition, host->connectedPeers > 0 ? longestSleep : 10 * longestSleep);
+  enet_socket_wait(host->socket, &condition, longestSleep);
   if (condition & ENET_SOCKET_WAIT_RECEIVE) std::this_thread::sleep_for(moment);
 
   ENetEvent event;

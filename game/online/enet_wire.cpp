@@ -81,6 +81,9 @@ void EnetWire::Poll(Listener& listener) {
     if (event.peer != relay) continue;
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
       isOpen = true;
+      // ENet would leave out poses while a line gets slower. These are too few to be the reason.
+      enet_peer_throttle_configure(relay, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                   ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
       listener.OnOpened();
     } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
       relay = nullptr;

@@ -15,6 +15,7 @@ bool HomeRelay::Open() {
   try {
     // As many as a house has friends.
     program.Start("relay", {"--with-game", "--captains", "64"});
+    address = OwnNetwork::MyAddress();
     return true;
   } catch (const IoError& error) {
     EngineLog::Warning(error.what());
@@ -23,7 +24,7 @@ bool HomeRelay::Open() {
 }
 
 void HomeRelay::Close() {
-  router.reset();
+  if (router) router->GiveBack();
   program.End();
 }
 
@@ -32,7 +33,5 @@ int HomeRelay::Port() const { return RelayPort; }
 void HomeRelay::AskRouter() { router = std::make_unique<HomeRouter>(Port(), Application::Name()); }
 
 OwnRelay::Router HomeRelay::WhatRouterSays() const { return router ? router->Says() : Router::NotAsked; }
-
-std::string HomeRelay::AddressAtHome() const { return IsOpen() ? OwnNetwork::MyAddress() : ""; }
 
 std::string HomeRelay::AddressOutside() const { return router ? router->Address() : ""; }

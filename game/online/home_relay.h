@@ -20,10 +20,11 @@ class HomeRelay : public OwnRelay {
 
   void AskRouter() override;
   Router WhatRouterSays() const override;
-  std::string AddressAtHome() const override;
+  std::string AddressAtHome() const override { return IsOpen() ? address : ""; }
   std::string AddressOutside() const override;
 
  private:
   BackgroundProgram program;
+  std::string address;
   std::unique_ptr<HomeRouter> router;
 };

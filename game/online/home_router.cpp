@@ -103,8 +103,9 @@ struct HomeRouter::Talk {
     std::string outside = gateway.isThere ? gateway.OutsideAddress() : "";
     {
       std::unique_lock lock(mutex);
-      says = !isOpen ? Router::Refuses : IsReachable(outside) ? Router::LetsFriendsIn : Router::IsNoHelp;
-      if (IsReachable(outside)) address = outside;
+      if (isWanted)
+        says = !isOpen ? Router::Refuses : IsReachable(outside) ? Router::LetsFriendsIn : Router::IsNoHelp;
+      if (isWanted && IsReachable(outside)) address = outside;
       while (isWanted)
         if (change.wait_for(lock, BetweenRenewals) == std::cv_status::timeout && isOpen) {
           lock.unlock();
@@ -127,11 +128,17 @@ HomeRouter::HomeRouter(int port, const std::string& program, const std::string& 
   std::thread([talk = talk] { talk->Run(); }).detach();
 }
 
-HomeRouter::~HomeRouter() {
-  std::unique_lock lock(talk->mutex);
+void HomeRouter::GiveBack() {
+  std::lock_guard lock(talk->mutex);
   talk->isWanted = false;
+  talk->says = Router::NotAsked;
+  talk->address.clear();
   talk->change.notify_all();
-  // A router that does not answer holds nobody up for long.
+}
+
+HomeRouter::~HomeRouter() {
+  GiveBack();
+  std::unique_lock lock(talk->mutex);
   talk->change.wait_for(lock, 2s, [this] { return talk->isOver; });
 }
 

@@ -11,8 +11,11 @@ class HomeRouter {
  public:
   // It is looked for, unless somebody knows already where it describes itself.
   HomeRouter(int port, const std::string& program, const std::string& description = "");
+  // Waits until the router has its port back, but not for long.
   ~HomeRouter();
   HomeRouter(const HomeRouter&) = delete;
+
+  void GiveBack();
 
   OwnRelay::Router Says() const;
   // As those outside see the house; empty while it is unknown.

@@ -8,6 +8,7 @@
 
 #include "engine/app/fresh_start.h"
 #include "engine/base/time.h"
+#include "game/loc/v_localization.h"
 #include "relay/relay.h"
 
 namespace {
@@ -72,7 +73,7 @@ class StraitWire : public RelayWire {
     }
   }
 
-  std::string RegionName() const override { return "Practice"; }
+  std::string RegionName() const override { return V_Localization::GetTextLang("network_at_home"); }
 
  private:
   // Somebody may have closed the relay, or it may have cut us off.

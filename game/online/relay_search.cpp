@@ -5,6 +5,7 @@
 #include <random>
 #include <thread>
 
+#include "engine/app/application.h"
 #include "engine/base/time.h"
 #include "game/loc/v_localization.h"
 #include "game/online/own_network.h"
@@ -50,7 +51,7 @@ RelaySearch::RelaySearch(int region, const std::string& version, const std::stri
     Add(FirstRegion, regions[region - 1].address, regions[region - 1].name);
     return;
   }
-  asksHouse = true;
+  asksHouse = Application::IsOnDesktop();
   if (std::string typed = Relays::TypedAddress(); !typed.empty())
     Add(TypedAddress, typed, V_Localization::GetTextLang("network_at_friends"));
   for (int i = 0; i < regions.Count(); ++i) Add(FirstRegion + i, regions[i].address, regions[i].name);

@@ -22,7 +22,10 @@ class RelayProgram : public testing::Test {
     Files::Write(Application::DataFolder() + "services.txt", "relay " + address + " Harbour\n");
     Start();
   }
-  ~RelayProgram() override { program.End(); }
+  ~RelayProgram() override {
+    program.End();
+    Files::Delete(Application::DataFolder() + "services.txt");
+  }
 
   void Start() { program.Start("relay", {"--with-game", "--at", address}); }
 
@@ -44,7 +47,8 @@ class RelayProgram : public testing::Test {
 };
 
 struct Friend : Captain {
-  explicit Friend(const std::string& name) : Captain(name, "7", std::make_unique<EnetWire>(), 1) {}
+  explicit Friend(const std::string& name, int region = 1)
+      : Captain(name, "7", std::make_unique<EnetWire>(), region) {}
 };
 
 }  // namespace
@@ -94,4 +98,42 @@ TEST_F(RelayProgram, DoesNotAnswerWhoeverOpensALineWithoutAPass) {
   EXPECT_EQ(enet_host_service(stranger, &event, 700), 0);
   EXPECT_EQ(stranger->totalReceivedData, 0u);
   enet_host_destroy(stranger);
+}
+
+TEST_F(RelayProgram, NamedRoomsAreSoughtOnAllRelays) {
+  std::string farAddress = "127.0.0.1:" + ToText(Port(SOCK_DGRAM).Number());
+  BackgroundProgram farProgram;
+  farProgram.Start("relay", {"--with-game", "--at", farAddress});
+  Files::Write(Application::DataFolder() + "services.txt",
+               "relay " + address + " Harbour\nrelay " + farAddress + " Far Harbour\n");
+  Friend ann("Ann", 0), bob("Bob", 2);
+  Until("connected", ann);
+  Until("connected", bob);
+  EXPECT_EQ(ann.rooms.RegionName(), "Harbour");
+  ann.Create("Elsewhere");
+  Until("in", ann);
+  bob.Create("Sunny Bay");
+  EXPECT_EQ(Until("in", bob), "in Sunny Bay as 1");
+  ann.Join("Sunny Bay");
+  EXPECT_EQ(Until("in", ann), "in Sunny Bay as 2");
+  EXPECT_EQ(ann.rooms.RegionName(), "Far Harbour");
+  farProgram.End();
+}
+
+TEST_F(RelayProgram, GivesOneAddressSoManyLinesOnly) {
+  List<std::unique_ptr<Friend>> friends;
+  for (int i = 0; i < 33; ++i) friends.push_back(std::make_unique<Friend>("Ann"));
+  auto connected = [&] {
+    return std::count_if(friends.begin(), friends.end(),
+                         [](const auto& one) { return one->rooms.IsConnected(); });
+  };
+  int most = 32;
+  // The last one gets half a second more.
+  for (int time = 0, more = 0; time < 1000 && more < 50; ++time) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    FrameClock::BeginFrame(0.01);
+    for (auto& one : friends) one->Hear();
+    more += connected() >= most;
+  }
+  EXPECT_EQ(connected(), most);
 }
