@@ -58,7 +58,8 @@ class House {
       if (event.type == ENET_EVENT_TYPE_CONNECT) Enter(captain);
       if (event.type == ENET_EVENT_TYPE_DISCONNECT) inRoom[captain] = false;
       if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
-      Told told = ReadTold({reinterpret_cast<const char*>(event.packet->data), event.packet->dataLength});
+      FromRelay told =
+          ReadFromRelay({reinterpret_cast<const char*>(event.packet->data), event.packet->dataLength});
       if (std::get_if<RoomEntered>(&told)) inRoom[captain] = true;
       if (std::get_if<CaptainSaid>(&told)) ++heard;
       enet_packet_destroy(event.packet);
@@ -74,7 +75,7 @@ class House {
   long heard = 0;
 
  private:
-  void Say(int captain, const Asked& message, RoomService::Delivery delivery) {
+  void Say(int captain, const FromGame& message, RoomService::Delivery delivery) {
     std::string bytes = Write(message);
     bool isCertain = delivery == RoomService::Delivery::Certain;
     enet_peer_send(&host->peers[captain], isCertain ? 0 : 1,

@@ -71,9 +71,9 @@ void Relay::OnHeard(int line, std::string_view message, bool isCertain, double n
       std::max(0.0, guest.weightOfSaid - forgotten) + static_cast<double>(message.size()) + WeightAround;
   if (message.size() > RelayLimits::Message || guest.weightOfSaid > RelayLimits::PerSecond)
     return Cut(line, now);
-  Asked asked;
+  FromGame asked;
   try {
-    asked = ReadAsked(message);
+    asked = ReadFromGame(message);
   } catch (const FormatError&) {
     return Cut(line, now);
   }
@@ -202,7 +202,7 @@ void Relay::FreePlaces(double now) {
   rooms.remove_if([](const Room& room) { return room.places.empty(); });
 }
 
-void Relay::TellOthers(const Room& room, int line, const Told& message, bool isCertain) {
+void Relay::TellOthers(const Room& room, int line, const FromRelay& message, bool isCertain) {
   listeners.clear();
   for (const Place& place : room.places)
     if (place.line != Nobody && place.line != line) listeners.push_back(place.line);

@@ -77,7 +77,7 @@ class Relay {
   void Seat(Place& place, Room& room, Guest& guest, uint8_t request);
   void Leave(int line, Guest& guest, double now, bool mayReturn);
   void FreePlaces(double now);
-  void TellOthers(const Room& room, int line, const Told& message, bool isCertain = true);
+  void TellOthers(const Room& room, int line, const FromRelay& message, bool isCertain = true);
   void Cut(int line, double now);
 
   Lines& lines;

@@ -101,10 +101,10 @@ std::string FitName(std::string_view text) {
   return std::string(Trim(TextPrefix(Trim(readable), RelayLimits::Name)));
 }
 
-std::string Write(const Asked& message) { return WriteAny(message); }
-std::string Write(const Told& message) { return WriteAny(message); }
-Asked ReadAsked(std::string_view bytes) { return ReadAny<Asked>(bytes); }
-Told ReadTold(std::string_view bytes) { return ReadAny<Told>(bytes); }
+std::string Write(const FromGame& message) { return WriteAny(message); }
+std::string Write(const FromRelay& message) { return WriteAny(message); }
+FromGame ReadFromGame(std::string_view bytes) { return ReadAny<FromGame>(bytes); }
+FromRelay ReadFromRelay(std::string_view bytes) { return ReadAny<FromRelay>(bytes); }
 
 std::string Write(const Hailed& message) { return std::string(Sign) + WriteAny(message); }
 

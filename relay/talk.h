@@ -60,7 +60,7 @@ struct Say {
   static auto Parts(auto& m) { return std::tie(m.text); }
 };
 
-using Asked = std::variant<EnterRoom, LeaveRoom, ShowRoom, Say>;
+using FromGame = std::variant<EnterRoom, LeaveRoom, ShowRoom, Say>;
 
 // ---- from the relay
 
@@ -97,7 +97,7 @@ struct CaptainSaid {
   static auto Parts(auto& m) { return std::tie(m.number, m.text); }
 };
 
-using Told = std::variant<RoomEntered, RoomRefused, CaptainCame, CaptainLeft, CaptainSaid>;
+using FromRelay = std::variant<RoomEntered, RoomRefused, CaptainCame, CaptainLeft, CaptainSaid>;
 
 // ---- between machines that have no line yet. Who looks for a relay hails; the answer is never longer.
 
@@ -122,10 +122,10 @@ using Hailed = std::variant<Hail, HailAnswer>;
 // ---- as bytes. Reading ends with a FormatError when nobody would say so. A `text` stays where the bytes
 // are.
 
-std::string Write(const Asked& message);
-std::string Write(const Told& message);
-Asked ReadAsked(std::string_view bytes);
-Told ReadTold(std::string_view bytes);
+std::string Write(const FromGame& message);
+std::string Write(const FromRelay& message);
+FromGame ReadFromGame(std::string_view bytes);
+FromRelay ReadFromRelay(std::string_view bytes);
 // Nothing when it is something else.
 std::string Write(const Hailed& message);
 std::optional<Hailed> ReadHailed(std::string_view bytes);

@@ -139,9 +139,9 @@ void RelayedRooms::OnClosed() {
 }
 
 void RelayedRooms::OnHeard(std::string_view message) {
-  Told told;
+  FromRelay told;
   try {
-    told = ReadTold(message);
+    told = ReadFromRelay(message);
   } catch (const FormatError& error) {
     return EngineLog::Warning(std::string("The relay says what no relay should: ") + error.what());
   }
