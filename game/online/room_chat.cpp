@@ -13,7 +13,7 @@
 static const ComponentClass<RoomChat> registered("RoomChat");
 
 // Nobody makes others read any other text of the game.
-constexpr std::string_view PhraseKey = "phrase_";
+static bool IsPhrase(std::string_view key) { return key.starts_with("phrase_") || key == "allay_info"; }
 
 void RoomChat::Fields(FieldList& f) {
   f.Content("NewChatBG", &RoomChat::NewChatBG);
@@ -56,8 +56,9 @@ void RoomChat::SendWritten() {
 // ---- what is read
 
 void RoomChat::NewChat(const std::string& name, const ChatLine& line) {
-  if (line.isKey && !line.text.starts_with(PhraseKey)) return;
-  Show(name, line.isKey ? V_Localization::GetTextLang(line.text) : V_Localization::AntiBlackword(line.text));
+  if (line.isKey && !IsPhrase(line.text)) return;
+  using Loc = V_Localization;
+  Show(Loc::AntiBlackword(name), line.isKey ? Loc::GetTextLang(line.text) : Loc::AntiBlackword(line.text));
 }
 
 void RoomChat::Tell(std::string_view key, std::string_view who) {

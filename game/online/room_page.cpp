@@ -8,6 +8,7 @@
 #include "game/core/save_game.h"
 #include "game/loc/v_localization.h"
 #include "game/online/own_relay.h"
+#include "game/online/room_chat.h"
 #include "game/online/room_service.h"
 #include "game/online/tournament.h"
 #include "game/online/v_network.h"
@@ -29,6 +30,7 @@ struct Way {
 Way WayToRoom() {
   using enum OwnRelay::Router;
   const OwnRelay& relay = OwnRelay::Current();
+  if (V_Network::singletone->WantedRoom().empty()) return {"rooms_way_any", ""};
   if (!relay.IsOpen()) return {"rooms_way_elsewhere", RoomService::Current().RegionName()};
   switch (relay.WhatRouterSays()) {
     case Asked:
@@ -77,7 +79,8 @@ void RoomPage::OnEnabled() {
 
 void RoomPage::OnLate() {
   const RoomService& rooms = RoomService::Current();
-  JoinedTo->SetText(rooms.RoomName());
+  const std::string& room = V_Network::singletone->WantedRoom();
+  JoinedTo->SetText(room.empty() ? V_Localization::GetTextLang("rooms_any") : room);
   std::string names = rooms.MyName();
   for (const RoomService::Player& other : rooms.Others()) names += "\n" + other.name;
   players_name->SetText(names);
@@ -104,6 +107,7 @@ void RoomPage::Toggle_openToPublic(bool on) {
 void RoomPage::Toggle_allay(bool on) {
   SettingsOfRoom().networkAllAlly = on;
   SaveGame();
+  if (!on) RoomChat::singletone->NewSay({.text = "allay_info", .isKey = true});
 }
 
 void RoomPage::CopyAddress() { Application::SetClipboard(RelayAddress->Text()); }

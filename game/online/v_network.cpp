@@ -183,11 +183,12 @@ void V_Network::OnDisconnected() {
 void V_Network::OnJoinedRoom() {
   InRoom = true;
   isUnanswered = false;
+  idleDisconnectTimer = 0;
   onlineSessionMode = TournamentMode ? "tournament" : onlineJoinMode;
   onlineSessionStart = Time::Real();
   V_Core::DisableTimeScale();
   Ships().OnJoined();
-  RoomChat::singletone->Tell("network_player_join_game", Rooms().RoomName());
+  RoomChat::singletone->Tell(room.empty() ? "network_player_join_any" : "network_player_join_game", room);
 }
 
 void V_Network::OnLeftRoom() {

@@ -38,6 +38,8 @@ class V_Network : public Component, public RoomCalls, private RoomService::Liste
   const std::string& Trouble() const { return trouble; }
   // Empty when any will do.
   const std::string& WantedRoom() const { return room; }
+  // Of the game as he plays it. Only captains with the same one meet.
+  std::string Version() const;
   // Whoever names a room decides who else may come.
   bool HasMadeRoom() const { return userCommand == UserCommands::CreateGame && IsMasterClient(); }
 
@@ -60,7 +62,6 @@ class V_Network : public Component, public RoomCalls, private RoomService::Liste
   void Ask();
   // Asks once more for what nobody has answered.
   void CheckConnection();
-  std::string Version() const;
   int RoomSize() const;
   bool HasName();
   void JoinAtStart(float seconds);

@@ -19,6 +19,7 @@ void SetOut() {
     return;
   }
   V_Network::TournamentMode = true;
+  SavesManager::Instance->Settings().networkAllAlly = false;  // flags say who is whose friend
   for (int_z& hours : SavesManager::Profile()->totemBuffs) hours = 0;
   ConfigPanel::Singleton->RefreshBufs();
   Events::Singletone->DisableAllFightBars();
