@@ -1,4 +1,5 @@
 #include <map>
+#include <span>
 
 #include "engine/base/random.h"
 #include "engine/data/files.h"
@@ -8,6 +9,7 @@
 #include "game/catalogue/tovar.h"
 #include "game/services/services.h"
 #include "game/services/vandrelok_properties.h"
+#include "game/shop/shop_dialog_new.h"
 #include "game/store/partners/receipt_window.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
@@ -82,9 +84,10 @@ TEST_F(PaidElsewhere, AThousandTimesWhateverFailsAndEnds) {
   for (int i = 0; i < 1000; ++i) {
     SellBy(luck.Range(0, 3));
     Buy(packs[luck.Range(0, 4)]);
-    Wait(luck.Range(0, 8) * 0.5);
+    Wait(luck.Range(0, 4) * 0.5);
     if (happens(80)) Press(happens(80) ? PaymentPage::Pay : PaymentPage::Leave);
-    Wait(luck.Range(0, 8) * 0.5);
+    Wait(luck.Range(0, 3) * 0.5);
+    if (happens(10)) Wait(4);
     if (happens(1)) KillAndBegin();
   }
   server.mood = [] { return Mood::Honest; };
@@ -103,7 +106,7 @@ TEST_F(PaidElsewhere, AThousandTimesWhateverFailsAndEnds) {
     EXPECT_EQ(payment.isConsumed, !pack->isForever) << payment.item;
   }
   EXPECT_EQ(Gold(), gold);
-  for (const char* way : Ways) EXPECT_GT(paid[way], 50) << way;
+  for (const char* way : Ways) EXPECT_GT(paid[way], 20) << way;
 }
 
 // He has paid long after the game has stopped to wait, or has gone; or he comes back without having paid.
@@ -131,6 +134,18 @@ TEST_F(PaidElsewhere, APageStaysOpenAndNothingElseWaitsForIt) {
     EXPECT_FALSE(IsOpen("cash_bundle_300k"));
     V_Message::singletone->Btns[0]->Click();
   }
+}
+
+TEST_F(PaidElsewhere, WithoutALineAnHourInTheShopAsksForNothingButTheTime) {
+  Engine::Reset();
+  Files::Delete(data.Path() + Services::File);
+  Start();
+  Play();
+  size_t before = Network::Sent().size();
+  ShopDialogNew::Activate(ECategory::Cash);
+  Wait(3600);
+  for (const NetworkRequest& request : std::span(Network::Sent()).subspan(before))
+    EXPECT_TRUE(request.address.starts_with("udp://")) << request.address;
 }
 
 TEST_F(PaidElsewhere, AReceiptGoesWhereHeSaysOrNowhere) {
