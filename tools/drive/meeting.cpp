@@ -73,6 +73,7 @@ void Meeting::Invite(const std::string& name, const Script& script,
   int output = open(captain.output.c_str(), O_CREAT | O_WRONLY | O_APPEND, 0600);
   dup2(output, STDOUT_FILENO);
   Seat::Take(ends[1], static_cast<int>(captains.size()), name);
+  RunCommand("seed 1");  // unless the script names another one
   int status = play(script);
   std::cout.flush();
   std::_Exit(status);
