@@ -98,11 +98,8 @@ class V_Core : public Component {
  private:
   static void CountDownSaves();
   static void ApplyTimeScale();
-  void PauseOnFocusLost(bool focused);
 
   static inline double PrevTime = 0;
   static inline float sessionTime = 0;
   static inline float SystemSlowMo = 1;
-
-  bool wasPausedOnFocusLost = false;
 };

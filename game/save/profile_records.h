@@ -33,6 +33,10 @@ struct SaveDataAdvertisements : SaveDataBase<SaveDataAdvertisements> {
   int messagesSpeedUpLeft = 3, messagesPercLeft = 3, messagesHealLeft = 3, messagesQuestLeft = 3;
   double startTimeStamp = 0, purchaseTimeStamp = 0;  // as UTCTime counts
   float freeUsageTimeSpeedUp, freeUsageTimePercs;    // what is left of the free trials
+  // At which second of play the captain was paid for the last handbill; and how many he has read.
+  float lastHandbill = 0;
+  int handbillsRead = 0;
+  int declinedPlaces = 0;  // where he has said no to the present one: a bit for each Advertising::RewardType
 
   SaveDataAdvertisements();
   static void Fields(FieldList& f);

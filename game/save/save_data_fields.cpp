@@ -270,6 +270,9 @@ void SaveDataAdvertisements::Fields(FieldList& f) {
   f.Game("purchaseTimeStamp", &R::purchaseTimeStamp);
   f.Game("freeUsageTimeSpeedUp", &R::freeUsageTimeSpeedUp);
   f.Game("freeUsageTimePercs", &R::freeUsageTimePercs);
+  f.Game("lastHandbill", &R::lastHandbill);
+  f.Game("handbillsRead", &R::handbillsRead).AtLeast(0);
+  f.Game("declinedPlaces", &R::declinedPlaces);
 }
 
 void SaveDataBoosters::Fields(FieldList& f) {

@@ -35,6 +35,9 @@
 #include "game/ships/other_captains.h"
 #include "game/ships/ship_news.h"
 #include "game/ships/v_flag.h"
+#include "game/shop/shop_dialog_new.h"
+#include "game/store/ads/advertising.h"
+#include "game/store/pack.h"
 #include "game/town/part_in_shop_manager.h"
 #include "game/ui/hud/info_bar_mobile.h"
 #include "game/ui/hud/piastres_counter_animator.h"
@@ -177,6 +180,8 @@ const bool areListening = [] {
 
   VDSClient::MakeCaptains = OtherCaptains::Make;
   SavesManager::NotSaved.Add([](const char* reason) { V_Message::ShowMessage(reason, "ok"); });
+
+  Advertising::RemovalWanted.Add([] { ShopDialogNew::Activate(ECategory::Bundle); });
 
   GoldRushEvent::Changed.Add([] { Events::Singletone->Refresh_small_icons(); });
   EventNews::GoodMoment.Add(RateMeDialog::Offer);

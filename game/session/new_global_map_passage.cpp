@@ -32,6 +32,7 @@
 #include "game/ships/ship.h"
 #include "game/town/accum_dmg_refresh.h"
 #include "game/town/town_detector.h"
+#include "game/store/ads/advertising.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/compass.h"
 #include "game/ui/open_screens.h"
@@ -158,6 +159,7 @@ void NewGlobalMap::OnMapShow() {
   Events::Singletone->Refresh_small_icons();
   if (!isSaved) SaveGame();
   DailyRewardController::TryToShowDailyRewardWindow();
+  Advertising::singleton->ShowInterstitialVideo("on_map_show");
   if (!UTCTime::timeFromNetwork) UTCTime::Refresh();
 }
 

@@ -15,9 +15,6 @@
 #include "game/session/local_notifications_manager.h"
 #include "game/session/save_load_utils.h"
 #include "game/session/v_interface_presetup.h"
-#include "game/shop/free/tapjoy_holder.h"
-#include "game/store/ads/advertising.h"
-#include "game/store/ads/audio_ads.h"
 #include "game/store/purchaser.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/in_front.h"
@@ -138,7 +135,6 @@ void StopWaiting() {
 }
 
 void Resume() {
-  Advertising::singleton->CheckUpdatePurchaserTimer(UTCTime::LocalTime());
   LocalNotificationsManager::Instance()->ClearNotifications();
   StopWaiting();
 }
@@ -147,7 +143,6 @@ void Resume() {
 
 void V_Core::OnPause(bool paused) {
   Log::Out(Log::Lvl::V_Core, "OnApplicationPause: " + Log::Flags({paused}));
-  AudioAds::OnApplicationPause(paused);
   if (!paused) return Resume();
 
   if (!SaveLoadUtils::isDisabledSavePreviewQuest) GLOBAL_SAVE_FORCE(true, HasGame(), HasGame(), HasGame());

@@ -10,6 +10,7 @@
 #include "game/events/new_event.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
+#include "game/store/ads/advertising.h"
 #include "game/store/purchaser.h"
 #include "game/town/town_detector.h"
 
@@ -77,4 +78,6 @@ void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer)
   Events::townState = StateOf(link, exer);
   LeaveMarkOfVisit(link->SaveIndex);
   if (Events::townState.hasWarehouse) Purchaser::FlushPendingGoods(true);
+  constexpr int academy = -2;
+  if (Events::townState.faction != academy) Advertising::singleton->ShowInterstitialVideo("visit_city");
 }

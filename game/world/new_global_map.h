@@ -65,8 +65,6 @@ class NewGlobalMap : public Component, public MapScale {
   void PutShipAt(Vec2 place);
   // The captain still learns, or nothing of what he does is kept.
   static bool IsTutorialInProgress();
-  // Closes the store's offers.
-  static void HideOffers() {}
   // The ship's bow points there at once, and she lies still.
   static void TurnShip(float heading);
 

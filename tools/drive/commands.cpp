@@ -227,6 +227,12 @@ void Pause(Words&) {
               << ": " << reminder.text << std::endl;
 }
 
+void BringHandbill(Words& words) {
+  if (words.AtEnd()) return Handbills::BringOne();
+  words.Next("uninvited");
+  Handbills::uninvited = 1;
+}
+
 void Close(Words&) {
   Application::Close();
   if (!Application::IsOver()) Play::Frames(1);
@@ -361,7 +367,7 @@ const Command commands[] = {
     {"use PATH ARTEFACT", "that ship gets it, and uses it against the player", UseArtefact},
     {"town HARBOUR", "takes his ship to its quay, wherever she lies; without a name she sails out",
      VisitTown},
-    {"handbill", "there is one for the captain to read", [](Words&) { Handbills::BringOne(); }},
+    {"handbill", "there is one for the captain to read; or one that comes `uninvited`", BringHandbill},
     {"script ID", "prints its lines, at which one it stands, and what they have counted", PrintScript},
     {"script ID begin", "as other scripts would begin it", PrintScript},
     {"script ID offer", "as a town's faction would offer it: it may be declined", PrintScript},

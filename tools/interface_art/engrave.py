@@ -20,27 +20,23 @@ LINES = 8.6  # dots from one to the next
 PAPER = (0.935, 0.865, 0.715)
 
 
-def shades(path, area):
-    picture = Image.open(path).convert("RGB")
-    picture = ImageOps.fit(picture.crop(area) if area else picture, (WIDTH, HEIGHT), Image.LANCZOS)
-    return picture, ImageOps.autocontrast(picture.convert("L"), cutoff=(1, 1))
-
-
 def blurred(picture, dots):
     return np.asarray(picture.filter(ImageFilter.GaussianBlur(dots)), float) / 255
 
 
 def lines(y, dark):
-    """White where nothing is cut: the darker it is, the broader are the lines."""
+    """White where nothing is cut: the darker it is, the broader are the lines. The brightest paper has none."""
     wave = 0.5 + 0.5 * np.cos(2 * np.pi * y / LINES)
-    return smooth(-0.16, 0.16, wave - 1 + dark)
+    return smooth(-0.16, 0.16, wave - 1 + dark) * smooth(0, 0.05, dark)
 
 
-def main():
-    colors, picture = shades(sys.argv[1], [int(number) for number in sys.argv[3:7]])
+def plate(colors):
+    """The print of a picture."""
+    width, height = colors.size
+    picture = ImageOps.autocontrast(colors.convert("L"), cutoff=(1, 1))
     light, broad = blurred(picture, 1.2), blurred(picture, 7)
     dark = np.clip(0.92 - light + 0.9 * (broad - light), 0, 1) ** 1.25 * 0.86
-    rows, columns = np.mgrid[0:HEIGHT, 0:WIDTH].astype(float)
+    rows, columns = np.mgrid[0:height, 0:width].astype(float)
     # The lines follow what they show a little, as a hand would lead them.
     bent = rows + 9 * broad + 1.2 * np.sin(columns / 67)
     ink = np.maximum(lines(bent, dark * 0.94), lines((columns + rows) * 0.72 + 6 * broad, np.clip(dark * 1.7 - 0.95, 0, 0.8)))
@@ -48,7 +44,7 @@ def main():
     ink = np.maximum(ink, smooth(0.035, 0.09, np.hypot(down, across)))
 
     # Around the plate, a narrow line and a broad one.
-    edge = np.minimum(np.minimum(columns, WIDTH - 1 - columns), np.minimum(rows, HEIGHT - 1 - rows))
+    edge = np.minimum(np.minimum(columns, width - 1 - columns), np.minimum(rows, height - 1 - rows))
     inside = smooth(15, 17, edge)
     frame = smooth(5, 3.5, np.abs(edge - 4)) + smooth(1.6, 0.6, np.abs(edge - 12))
 
@@ -57,10 +53,16 @@ def main():
     wash = wash / np.maximum(wash.max(-1, keepdims=True), 0.3)
     color = np.array(PAPER) * (1 - 0.5 * inside[..., None]) + 0.5 * inside[..., None] * wash
     ink = (np.maximum(ink * inside, frame) * 0.92)[..., None]
-    plate = np.round((color * (1 - ink) + np.array(INK) * ink) * 255).astype(np.uint8)
+    return Image.fromarray(np.round((color * (1 - ink) + np.array(INK) * ink) * 255).astype(np.uint8))
+
+
+def main():
+    picture, area = Image.open(sys.argv[1]).convert("RGB"), [int(number) for number in sys.argv[3:7]]
+    picture = ImageOps.fit(picture.crop(area) if area else picture, (WIDTH, HEIGHT), Image.LANCZOS)
     FOLDER.mkdir(exist_ok=True)
-    result = Image.fromarray(plate).resize((WIDTH * 4 // 5, HEIGHT * 4 // 5), Image.LANCZOS)
+    result = plate(picture).resize((WIDTH * 4 // 5, HEIGHT * 4 // 5), Image.LANCZOS)
     result.save(FOLDER / f"{sys.argv[2]}.jpg", quality=88)
 
 
-main()
+if __name__ == "__main__":
+    main()

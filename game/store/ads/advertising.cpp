@@ -1,17 +1,19 @@
 #include "game/store/ads/advertising.h"
 
-#include <string>
+#include <algorithm>
 #include <utility>
 
+#include "engine/base/time.h"
 #include "engine/scene/fields.h"
 #include "game/core/analytics.h"
 #include "game/core/internet_checker.h"
 #include "game/core/log.h"
 #include "game/core/nimbus_remote_settings.h"
 #include "game/core/now.h"
+#include "game/core/utc_time.h"
 #include "game/save/saves_manager.h"
-#include "game/store/ads/handbills.h"
 #include "game/store/ads/max_sdk_holder.h"
+#include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<Advertising> registered("Advertising");
@@ -20,16 +22,16 @@ namespace {
 
 using Place = Advertising::RewardType;
 
-// How each place is called in reports, and what they are told when it has paid. Boosters tell that
-// themselves.
 constexpr struct {
-  const char* name;
-  void (*report)() = nullptr;
+  const char* name;                // in reports
+  void (*report)() = nullptr;      // tells that it has paid; boosters do that themselves
+  const char* question = nullptr;  // explains it to a newcomer, so often:
+  int SaveDataAdvertisements::*timesLeft = nullptr;
 } places[] = {
     {"None"},
-    {"Perk", Analytics::EventWatchVideoPerc},
+    {"Perk", Analytics::EventWatchVideoPerc, "WatchVideoPerc", &SaveDataAdvertisements::messagesPercLeft},
     {"speed_up", Analytics::EventWatchVideoSpeedUp},
-    {"Heal"},
+    {"Heal", nullptr, "WatchVideoHeal", &SaveDataAdvertisements::messagesHealLeft},
     {"Quest", Analytics::EventWatchVideoTakeQuest},
     {"BonusGold", Analytics::EventWatchVideoBonusGold},
     {"DecorInShop", Analytics::EventWatchVideoDecorInShop},
@@ -45,7 +47,7 @@ constexpr struct {
 const auto& RowOf(Place place) { return places[static_cast<int>(place)]; }
 std::string PlacementName(Place place) { return RowOf(place).name; }
 
-int& Declined() { return Handbills::count.declinedPlaces; }
+SaveDataAdvertisements& Record() { return SavesManager::Profile()->advertisements; }
 int BitOf(Place place) { return 1 << static_cast<int>(place); }
 
 // What is won in a lesson would be lost after it.
@@ -60,6 +62,7 @@ void Advertising::Fields(FieldList& f) {
   f.Shared("isADPlaying", &isADPlaying);
   f.Game("isAdShown", &Advertising::isAdShown);
   f.Game("isRewardCached", &Advertising::isRewardCached);
+  f.Game("interstitialTimer", &Advertising::interstitialTimer);
 }
 
 void Advertising::OnCreated() {
@@ -70,12 +73,18 @@ void Advertising::OnCreated() {
 void Advertising::OnDestroyed() { SavesManager::Unsubscribe(Hears<&Advertising::OnProfileLoaded>(this)); }
 
 // What was asked for belongs to the game in which it was.
-void Advertising::OnProfileLoaded(InGameEventValue) { request.reset(); }
+void Advertising::OnProfileLoaded(InGameEventValue) {
+  request.reset();
+  isAdShown = isADPlaying;
+  double& begun = Record().startTimeStamp;
+  if (begun == 0) begun = UTCTime::LocalTime();
+  ResetInterstitialTimer();
+}
 
 // ---- whether there is one
 
 bool Advertising::CanAskFor(RewardType place) {
-  return singleton && !singleton->isAdShown && IsReady() && (Declined() & BitOf(place)) == 0;
+  return singleton && !singleton->isAdShown && IsReady() && (Record().declinedPlaces & BitOf(place)) == 0;
 }
 
 double Advertising::SecondsToNext() {
@@ -84,13 +93,15 @@ double Advertising::SecondsToNext() {
 }
 
 void Advertising::Decline(RewardType place) {
-  Declined() |= BitOf(place);
+  Record().declinedPlaces |= BitOf(place);
   ReadyChanged.Raise();
 }
 
 void Advertising::OnFrame() {
   bool isReady = !isAdShown && IsReady();
   if (std::exchange(wasReady, isReady) != isReady) ReadyChanged.Raise();
+  interstitialTimer = std::max(interstitialTimer - Time::RealFrame(), 0.0f);
+  if (!occasion.empty() && Unasked::IsCalm()) AskForPatience();
 }
 
 // ---- showing one
@@ -102,9 +113,19 @@ void Advertising::ShowRewardedAdWithCallback(RewardType place, V_delegate onSucc
     TellWhyNone();
     return onFail();
   }
+  ResetInterstitialTimer();
   isAdShown = true;
   request = {place, std::move(onSuccess), std::move(onFail)};
-  MaxSdkHolder::singleton->ShowRewardedAd(PlacementName(place));
+  const auto& row = RowOf(place);
+  if (!row.question || Record().*row.timesLeft < 1) return Begin();
+  --(Record().*row.timesLeft);
+  V_Message::ShowMessage(row.question, "yes", "no", {this, [this] { Begin(); }},
+                         {this, [this] { RewardedAdOver(false); }})
+      .DisableBackButtonOnce();
+}
+
+void Advertising::Begin() {
+  if (request) MaxSdkHolder::singleton->ShowRewardedAd(PlacementName(request->place));
 }
 
 void Advertising::TellWhyNone() {
@@ -141,7 +162,7 @@ void Advertising::Answer(bool isPaid) {
   Request answered = *std::exchange(request, std::nullopt);
   Log::OutDebug(Log::Lvl::ADs, PlacementName(answered.place) + (isPaid ? " is paid" : " is not paid"));
   if (!isPaid) return answered.onFail();
-  Declined() = 0;
+  Record().declinedPlaces = 0;
   if (auto report = RowOf(answered.place).report) report();
   answered.onSuccess();
 }

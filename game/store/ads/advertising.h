@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/scene/component.h"
 #include "engine/scene/routine.h"
@@ -62,8 +63,16 @@ class Advertising : public Component {
   bool HasCachedRewardVideo() const { return isRewardCached; }
   void ShowRewardedAd(RewardType func) { rewardAskedFor = func; }
 
-  // Whether a purchase is so recent that the player is left in peace. The time is in milliseconds since 1900.
-  bool CheckUpdatePurchaserTimer(double /*timeNow*/) { return false; }
+  // ---- those that come uninvited (advertising_uninvited.cpp). They are few, and whoever has bought
+  // something gets none.
+
+  // A good moment for one, such as "on_map_show". The player is asked first, as soon as nothing else is open.
+  void ShowInterstitialVideo(const std::string& placement) { occasion = placement; }
+  // The next one is as far away again as the first.
+  void ResetInterstitialTimer();
+  void InterstitialAdOver();
+  // He would rather buy something than get more of them.
+  static inline Signal<> RemovalWanted;
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -77,11 +86,20 @@ class Advertising : public Component {
   };
 
   void OnProfileLoaded(InGameEventValue);
+  void Begin();
   void Answer(bool isPaid);
   Routine AnswerUnlessPaid();
   void TellWhyNone();
 
+  bool MayInterrupt() const;
+  void AskForPatience();
+  void OfferRemoval();
+
   std::optional<Request> request;
   RoutineHandle wait;  // for a reward that comes after the closing
   bool wasReady = false;
+
+  float interstitialTimer = 0;  // real seconds before the next uninvited one
+  std::string occasion;         // for which one is wanted
+  int interCountMsg = 0;        // in how many words he has been asked
 };

@@ -1,6 +1,6 @@
 #include "game/store/ads/handbill_window.h"
 
-#include "engine/base/text.h"
+#include "engine/assets/asset.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/slider.h"
@@ -11,8 +11,9 @@ static const ComponentClass<HandbillWindow, BaseWindow> registered("HandbillWind
 
 namespace {
 
-// Its picture is called like it, and so are its texts.
-constexpr const char* handbills[] = {"handbill_sailmaker"};
+// The pictures and texts of each are called like it.
+constexpr const char* handbills[] = {"sailmaker", "widow",   "black_mark", "tavern",
+                                     "compass",   "repairs", "prices",     "kraken"};
 
 }  // namespace
 
@@ -24,14 +25,17 @@ void HandbillWindow::Fields(FieldList& f) {
   f.Content("progress", &HandbillWindow::progress);
   f.Content("whileReading", &HandbillWindow::whileReading);
   f.Content("afterwards", &HandbillWindow::afterwards);
-  f.Operation("Show", &HandbillWindow::Show);
+  f.Content("unpaid", &HandbillWindow::unpaid);
+  f.Operation("Show", &HandbillWindow::ShowNext);
 }
 
-void HandbillWindow::Show(int number) {
+void HandbillWindow::Show(int number, bool pays) {
   std::string name = handbills[static_cast<size_t>(number) % std::size(handbills)];
-  heading->SetText(V_Localization::GetTextLang(name));
-  words->SetText(V_Localization::GetTextLang(name + "_words"));
+  picture->SetSprite(Assets::Load<Sprite>("handbills/" + name));
+  heading->SetText(V_Localization::GetTextLang("handbill_" + name));
+  words->SetText(V_Localization::GetTextLang("handbill_" + name + "_words"));
   isOver = false;
+  isPaid = pays;
   readingTime = 0;
   ShowProgress();
   ComeUp();
@@ -45,8 +49,9 @@ void HandbillWindow::OnFrame() {
 
 void HandbillWindow::ShowProgress() const {
   progress->SetValueSilently(readingTime / ReadingTime);
-  whileReading->SetActive(!IsRead());
-  afterwards->SetActive(IsRead());
+  whileReading->SetActive(isPaid && !IsRead());
+  afterwards->SetActive(isPaid && IsRead());
+  unpaid->SetActive(!isPaid);
 }
 
 void HandbillWindow::Close() {

@@ -16,7 +16,7 @@ class HandbillWindow : public BaseWindow {
   static inline Ref<HandbillWindow> singleton;
 
   // They come in turn.
-  void Show(int number);
+  void Show(int number, bool isPaid);
   bool IsOver() const { return isOver; }
   bool IsRead() const { return readingTime >= ReadingTime; }
 
@@ -26,13 +26,14 @@ class HandbillWindow : public BaseWindow {
   void Close() override;
 
  private:
+  void ShowNext(int number) { Show(number, true); }
   void ShowProgress() const;
 
   Ref<Image> picture;
   Ref<Label> heading, words;
   Ref<Slider> progress;
-  Ref<Object> whileReading, afterwards;
+  Ref<Object> whileReading, afterwards, unpaid;  // what stands below it
 
-  bool isOver = true;
+  bool isOver = true, isPaid = true;
   float readingTime = 0;  // real, while it lay open
 };

@@ -11,7 +11,7 @@
 
 namespace {
 
-HandbillCount& Record() { return Handbills::count; }
+SaveDataAdvertisements& Record() { return SavesManager::Profile()->advertisements; }
 float PlayTime() { return SavesManager::Profile()->analitics.mainGameplayTime; }
 
 }  // namespace
@@ -25,29 +25,37 @@ double Handbills::SecondsToNext() const {
   return std::clamp(Record().lastHandbill + Interval - PlayTime(), 0.f, Interval);
 }
 
-bool Handbills::IsReady(Kind kind) const { return kind == Kind::Rewarded && SecondsToNext() == 0; }
+bool Handbills::IsReady(Kind kind) const {
+  return kind == Kind::Rewarded ? SecondsToNext() == 0 : uninvited > 0;
+}
 
 void Handbills::Load(Kind kind, LoadAnswer answer) {
   if (kind == Kind::Rewarded) awaited = std::move(answer);
 }
 
-void Handbills::Show(Kind, const std::string&, Listener told) { listener = std::move(told); }
+void Handbills::Show(Kind kind, const std::string&, Listener told) {
+  shown = kind;
+  listener = std::move(told);
+}
 
 void Handbills::Poll() {
   if (awaited && IsReady(Kind::Rewarded)) std::exchange(awaited, nullptr)(true);
   if (!listener) return;
   HandbillWindow& window = *HandbillWindow::singleton;
   if (!std::exchange(isOpen, true)) {
-    window.Show(Record().handbillsRead);
+    window.Show(Record().handbillsRead, shown == Kind::Rewarded);
     listener(News::Displayed);
   } else if (window.IsOver()) {
-    End(window.IsRead());
+    isOpen = false;
+    End(std::exchange(listener, nullptr), window.IsRead());
   }
 }
 
-void Handbills::End(bool isRead) {
-  Listener told = std::exchange(listener, nullptr);
-  isOpen = false;
+void Handbills::End(const Listener& told, bool isRead) {
+  if (shown == Kind::Interstitial) {
+    --uninvited;
+    return told(News::Closed);
+  }
   if (!isRead) return told(News::Failed);
   Record().lastHandbill = PlayTime();
   ++Record().handbillsRead;

@@ -2,11 +2,6 @@
 
 #include "game/store/ads/advertiser.h"
 
-struct HandbillCount {
-  float lastHandbill = 0;
-  int handbillsRead = 0, declinedPlaces = 0;
-};
-
 // Delivers the handbills of this world. The captain gets one to read for every twenty minutes of play. They
 // don't add up: the time until the next one runs from when he was paid for the last. They come in turn, and
 // one that he has left unread waits for him.
@@ -14,10 +9,10 @@ class Handbills final : public Advertiser {
  public:
   static constexpr float Interval = 1200;  // seconds of play
 
-  static inline HandbillCount count;
-
   // There is one to read now, as if he had waited for it.
   static void BringOne();
+  // So many that are pressed upon him, and paid to nobody. Players get none.
+  static inline int uninvited = 0;
 
   bool IsOutside() const override { return false; }
   void Load(Kind kind, LoadAnswer answer) override;
@@ -27,9 +22,10 @@ class Handbills final : public Advertiser {
   void Poll() override;
 
  private:
-  void End(bool isRead);
+  void End(const Listener& told, bool isRead);
 
   LoadAnswer awaited;  // as soon as there is one to read
-  Listener listener;   // while one is shown
+  Kind shown = Kind::Rewarded;
+  Listener listener;  // while one is shown
   bool isOpen = false;
 };

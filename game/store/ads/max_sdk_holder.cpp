@@ -96,5 +96,5 @@ void MaxSdkHolder::Hear(Kind kind, Advertiser::News news) {
   Advertising::isADPlaying = false;
   WaitLocker::Instance->Hide();
   Load(kind);
-  if (kind == Kind::Rewarded) manager.RewardedAdOver(news == Closed);
+  kind == Kind::Rewarded ? manager.RewardedAdOver(news == Closed) : manager.InterstitialAdOver();
 }

@@ -11,6 +11,7 @@
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/save/saves_manager.h"
+#include "game/store/ads/advertising.h"
 #include "game/ui/menu/store_page.h"
 #include "game/ui/v_message.h"
 
@@ -88,6 +89,7 @@ void RateMeDialog::Show(const std::string& moment) {
   ShowStars();
   textGoldCnt->SetText("+" + ToText(Remote::rateMe_Reward));
   textGoldCnt->Owner().Parent()->SetActive(IsPaidFor());
+  Advertising::singleton->ResetInterstitialTimer();
   ComeUp();
 }
 
