@@ -42,7 +42,7 @@ constexpr RemoteValue values[] = {
     {"xsolla_countries", &Constants::xsollaCountries},
     {"xsolla_activation_time", &Constants::xsollaActivationTime, 0, 1e9f},
     {"paysys_*", &Constants::paysys, 0, 1},
-    {"ym_prices_notax_*", &Constants::notax, 0, 1},
+    {"ym_prices_notax_*", &Constants::notax, 0, 1e9f},
     {"odeeo_timeout", &Constants::odeeoTimeout, 0, 86400},
     {"odeeo_start_time", &Constants::odeeoStartTime, 0, 1e6f},
     {"liveops_event_type", &Constants::liveopsEventType, 0, 2},

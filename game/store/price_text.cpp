@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/text.h"
+
 static bool IsDigit(char sign) { return sign >= '0' && sign <= '9'; }
 
 // Whatever stands between the groups of digits stays there.
@@ -28,4 +30,11 @@ std::string RoundPriceIfLarge(const std::string& price) {
   if (!isFraction || std::ranges::count_if(whole, IsDigit) < 3) return price;
   if (fraction[0] >= '5') whole = IncrementGroupedNumber(whole);
   return price.substr(0, first) + whole + price.substr(end);
+}
+
+std::optional<Store::Product> ReadPrice(std::string amount, const std::string& currency) {
+  std::optional<double> number = ParseDouble(ReplaceAll(amount, ",", "."));
+  if (!number || !(*number > 0) || currency.empty()) return {};
+  if (amount.ends_with(".00")) amount.resize(amount.size() - 3);
+  return Store::Product{amount + " " + currency, *number, currency};
 }

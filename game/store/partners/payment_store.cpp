@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "engine/base/text.h"
 #include "engine/data/json.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/store/pack.h"
 #include "game/store/partners/receipt_window.h"
+#include "game/store/price_text.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
 #include "game/ui/wait_locker.h"
@@ -20,13 +20,6 @@ constexpr const char* Currency = "RUB";
 void Warn(const std::string& what) { Log::OutError(Log::Lvl::Purchases, what); }
 
 std::string ItemOf(const std::string& product) { return Pack::Find(product)->itemId; }
-
-// None for a price that is no number: nobody shall pay what he has not seen.
-std::optional<Store::Product> Priced(const std::string& price) {
-  std::optional<double> amount = ParseDouble(ReplaceAll(price, ",", "."));
-  if (!amount || !(*amount > 0)) return {};
-  return Store::Product{price + " " + Currency, *amount, Currency};
-}
 
 }  // namespace
 
@@ -76,7 +69,8 @@ void PaymentStore::AskForPrices() {
 void PaymentStore::Take(const List<PaymentChannel::ShopItem>& items) {
   for (const PaymentChannel::ShopItem& item : items) {
     const Pack* pack = Pack::FindItem(item.item_id);
-    std::optional<Product> full = Priced(item.price), withoutTax = Priced(item.no_tax_price);
+    std::optional<Product> full = ReadPrice(item.price, Currency),
+                           withoutTax = ReadPrice(item.no_tax_price, Currency);
     if (pack && full)
       prices[pack->id] = {*full, withoutTax.value_or(*full)};
     else

@@ -13,6 +13,7 @@
 #include "game/services/vandrelok_properties.h"
 #include "game/store/pack.h"
 #include "game/store/partners/payment_store.h"
+#include "game/store/price_text.h"
 #include "game/store/purchaser.h"
 #include "game/ui/v_message.h"
 #include "game/ui/wait_locker.h"
@@ -29,13 +30,6 @@ void ReportSale(const std::string& product, const char* state, const std::string
   Json words = PlayReport::Words({{"id", product}, {"state", state}, {"store", "googleplay"}});
   if (!why.empty()) words.Set("msg", why);
   Analytics::SendEvent("xsolla_purchase", words, false, true, true);
-}
-
-// None for a price that is no number.
-std::optional<Store::Product> PricedInShop(const std::string& amount, const std::string& currency) {
-  std::optional<double> number = ParseDouble(ReplaceAll(amount, ",", "."));
-  if (!number || !(*number > 0) || currency.empty()) return {};
-  return Store::Product{amount + " " + currency, *number, currency};
 }
 
 // Things on trial are sold under another name.
@@ -68,14 +62,13 @@ bool WebStore::IsItsTime() const {
 }
 
 bool WebStore::IsSelling() const {
-  return VandrelokProperties::xsollaEnabled && isSignedIn && !products.empty() && IsItsTime();
+  return VandrelokProperties::xsollaEnabled && hasOpened && !products.empty();
 }
 
 void WebStore::SignIn() {
   shop->SignIn(
       [this] {
         isSignedIn = true;
-        LoadCatalog(0);
         Purchaser::Instance->CheckPurchases();
       },
       [](const std::string& why) { Complain("nobody is signed in: " + why); });
@@ -86,7 +79,7 @@ void WebStore::LoadCatalog(int offset) {
       shop->Country(), PageSize, offset,
       [=, this](const List<WebShop::StoreItem>& items) {
         for (const WebShop::StoreItem& item : items)
-          if (auto product = PricedInShop(item.amount, item.currency)) products[item.sku] = *product;
+          if (auto product = ReadPrice(item.amount, item.currency)) products[item.sku] = *product;
         if (items.Count() == PageSize && offset < MostItems) return LoadCatalog(offset + PageSize);
         Purchaser::OffersChanged.Raise();
       },
@@ -181,7 +174,7 @@ void WebStore::Take(const std::string& product, const WebShop::OrderStatus& told
   std::string number = ToText(pages[product].order_id);
   Keep(product, {});
   if (isPaid) {
-    if (auto price = PricedInShop(told.amount, told.currency))
+    if (auto price = ReadPrice(told.amount, told.currency))
       Analytics::EventMakePaymentExternal({product, number, price->currency, price->amount});
     return Purchaser::Instance->CheckPurchases();
   }
@@ -191,10 +184,12 @@ void WebStore::Take(const std::string& product, const WebShop::OrderStatus& told
 // ---- what was paid
 
 void WebStore::AskForOrders(OrdersAnswer next) {
+  hasOpened = IsItsTime();
   if (!isSignedIn) {
-    if (!pages.empty() || (VandrelokProperties::xsollaEnabled && IsItsTime())) SignIn();
+    SignIn();
     return next({});
   }
+  if (hasOpened && products.empty()) LoadCatalog(0);
   for (const auto& [product, order] : pages) AskForStatus(product);
   shop->GetInventory(
       PageSize, 0,

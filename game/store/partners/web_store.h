@@ -43,7 +43,7 @@ class WebStore final : public Store {
 
   std::unique_ptr<WebShop> shop;
   const PaymentStore* preferred;
-  bool isSignedIn = false;
+  bool isSignedIn = false, hasOpened = false;
   std::map<std::string, Product, std::less<>> products;
   std::map<std::string, WebShop::Order, std::less<>> pages;  // of orders that may still be paid, by product
   BuyAnswer answer;                                          // until the page of a new one is open
