@@ -1,6 +1,7 @@
 #include "engine/app/application.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cctype>
@@ -12,6 +13,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/data/file_lock.h"
 #include "engine/data/temporary_folder.h"
 #include "engine/input/input.h"
@@ -45,6 +47,13 @@ std::string DesktopFolder() {
   const char* home = std::getenv("HOME");
   fs::path base = data && *data == '/' ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
   return base / Application::Identifier();
+}
+
+// SDL opens addresses by this program, and does not tell when it is missing.
+bool HasOpener() {
+  const char* folders = std::getenv("PATH");
+  auto hasIt = [](const std::string& folder) { return access((folder + "/xdg-open").c_str(), X_OK) == 0; };
+  return folders && std::ranges::any_of(Split(folders, ':'), hasIt);
 }
 
 void Send(Notice notice) {
@@ -137,7 +146,7 @@ bool Application::OpenAddress(const std::string& address) {
     return false;
   }
   state.opened = address;
-  return !state.onDesktop || SDL_OpenURL(address.c_str()) == 0;
+  return !state.onDesktop || (HasOpener() && SDL_OpenURL(address.c_str()) == 0);
 }
 
 const std::string& Application::OpenedAddress() { return state.opened; }

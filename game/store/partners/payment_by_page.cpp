@@ -128,10 +128,12 @@ void PaymentByPage::TakePayment(const Call& call, const Json& answer) {
 }
 
 void PaymentByPage::ShowPage(const Call& call) {
-  call->isOld = false;
-  if (!Application::OpenAddress(open[call->purchase.itemId].page))
-    return Fail(call, "The page cannot be opened");
-  CheckPaymentStatus(call, StatusDelay);
+  bool wasSeen = std::exchange(call->isOld, false);
+  if (Application::OpenAddress(open[call->purchase.itemId].page))
+    return CheckPaymentStatus(call, StatusDelay);
+  // Nobody pays on a page that he has never seen.
+  if (!wasSeen) Forget(call->paymentId);
+  Fail(call, "The page cannot be opened");
 }
 
 void PaymentByPage::CheckPaymentStatus(const Call& call, double delay) {
