@@ -73,7 +73,8 @@ void MapShip::Report(const Vec3& place, float heading, bool isOnMap) {
 }
 
 void MapShip::OnFrame() {
-  OSM_SyncTime -= PerSecond * Time::Frame();
+  // Others sail on, however fast this game goes.
+  OSM_SyncTime -= PerSecond * Time::RealFrame();
   if (OSM_SyncTime <= Lost) return World::Destroy(Ref<Object>(Owner()));
   float share = Clamp01(1 - OSM_SyncTime / Fresh);
   float turn = SignedDegrees(OSM_MustBeRotation - OSM_PrevMustBeRotation);

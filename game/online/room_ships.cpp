@@ -190,7 +190,7 @@ void RoomShips::Step(float seconds) {
 // later drifts on, along the quay or abeam, and only then sees the others.
 void RoomShips::MakeRoom() {
   Ship& mine = *B_Core::MyShip;
-  if (Now::Map() || mine.Ship_CurrentSpeed != 0 || !mine.rigidBody) return;
+  if (Now::Map() || mine.Ship_CurrentSpeed != 0 || mine.DEFEATED || mine.UnderAbordage) return;
   constexpr float drift = 0.8f;
   Vec3 way = mine.Owner().Rotation() * (Whereabouts::InHarbour() ? Forward : Right);
   int number = RoomService::Current().MyNumber();
@@ -290,6 +290,7 @@ void RoomShips::ShowAtSea(FarCaptain& captain) {
   captain.ship->Owner().SetName("Captain " + captain.who.name);
   captain.ship->MultiplayerName = captain.who.name;
   captain.ship->is_AI = false;
+  captain.ship->ReceivePose(AtSea(captain.where), captain.where.heading);
   Dress(*captain.ship, captain.looks);
 }
 
