@@ -33,6 +33,11 @@ bool Relay::Room::HasFreePlace() const {
   return static_cast<int>(places.size()) < placesMax && lastNumber < UINT16_MAX;
 }
 
+int Relay::Room::Present() const {
+  return static_cast<int>(
+      std::count_if(places.begin(), places.end(), [](const Place& place) { return place.line != Nobody; }));
+}
+
 Relay::Place& Relay::Room::PlaceOf(int line) {
   return *std::find_if(places.begin(), places.end(), [=](const Place& place) { return place.line == line; });
 }
@@ -71,12 +76,14 @@ void Relay::OnHeard(int line, std::string_view message, bool isCertain, double n
       std::max(0.0, guest.weightOfSaid - forgotten) + static_cast<double>(message.size()) + WeightAround;
   if (message.size() > RelayLimits::Message || guest.weightOfSaid > RelayLimits::PerSecond)
     return Cut(line, now);
+
   FromGame asked;
   try {
     asked = ReadFromGame(message);
   } catch (const FormatError&) {
     return Cut(line, now);
   }
+
   if (auto* say = std::get_if<Say>(&asked)) {
     if (guest.room)
       TellOthers(*guest.room, line, CaptainSaid{guest.room->PlaceOf(line).number, say->text}, isCertain);
@@ -106,8 +113,10 @@ void Relay::Enter(int line, Guest& guest, const EnterRoom& request, double now) 
 
   if (!room) return lines.Send({line}, Write(RoomRefused{request.request, welcome}), true);
 
-  // Nobody may take part with the key 0, which stands for none.
-  room->places.push_back({++room->lastNumber, FreeName(room->places, request.captain), draw() | 1, line});
+  std::string name = FitName(request.captain);
+  // The key 0 stands for none.
+  room->places.push_back(
+      {++room->lastNumber, FreeName(room->places, name.empty() ? "?" : name), draw() | 1, line});
   Seat(room->places.back(), *room, guest, request.request);
 }
 
@@ -154,7 +163,7 @@ Relay::Room* Relay::AnyFor(const EnterRoom& request) {
   Room* best = nullptr;
   for (Room& room : rooms)
     if (room.isVisible && room.version == request.version && room.placesMax <= request.playersMax &&
-        room.HasFreePlace() && (!best || room.places.size() > best->places.size()))
+        room.HasFreePlace() && (!best || room.Present() > best->Present()))
       best = &room;
   return best;
 }

@@ -59,6 +59,7 @@ class Relay {
     uint16_t lastNumber = 0;
 
     bool HasFreePlace() const;
+    int Present() const;
     Place& PlaceOf(int line);
   };
   struct Guest {
