@@ -52,8 +52,7 @@ RelaySearch::RelaySearch(int region, const std::string& version, const std::stri
     return;
   }
   asksHouse = Application::IsOnDesktop();
-  if (std::string typed = Relays::TypedAddress(); !typed.empty())
-    Add(TypedAddress, typed, V_Localization::GetTextLang("network_at_friends"));
+  if (std::string typed = Relays::TypedAddress(); !typed.empty()) Add(TypedAddress, typed, typed);
   for (int i = 0; i < regions.Count(); ++i) Add(FirstRegion + i, regions[i].address, regions[i].name);
 }
 
