@@ -1,12 +1,16 @@
 #include "game/store/ads/advertising.h"
 
 #include "engine/interface/control.h"
+#include "game/shop/shop_dialog_new.h"
 #include "game/store/ads/handbill_window.h"
 #include "game/store/ads/handbills.h"
 #include "game/store/ads/max_sdk_holder.h"
+#include "game/store/ads/odeeo_logo_button.h"
+#include "game/store/purchaser.h"
 #include "game/ui/gui_windows_controller.h"
 #include "game/ui/v_message.h"
 #include "tests/game_test.h"
+#include "tests/store/paid_store.h"
 
 namespace {
 
@@ -153,6 +157,55 @@ TEST_F(Handbill, IsNotOfferedAgainWhereItWasDeclined) {
   Read();
   Handbills::BringOne();
   EXPECT_TRUE(Advertising::CanAskFor(DoubleAutoCollect));
+}
+
+TEST_F(Handbill, OfAStoreThatChargesLeadsToItAndBuyersGetNone) {
+  List<Store::Order> orders;
+  Purchaser::Instance->GoTo(std::make_unique<PaidStore>(orders));
+  Handbills::uninvited = 2;
+  auto come = [] {
+    Frames(1, 600);
+    Advertising::singleton->ShowInterstitialVideo("on_map_show");
+    Frames(3);
+    return V_Message::singletone->IsOpened();
+  };
+  ASSERT_TRUE(come());
+  V_Message::singletone->Btns[0]->Click();
+  Frames(3);
+  Window().Close();
+  Frames(3);
+  ASSERT_TRUE(V_Message::singletone->IsOpened()) << "he may be rid of them";
+  V_Message::singletone->Btns[0]->Click();
+  Frames(2);
+  EXPECT_TRUE(ShopDialogNew::IsShopActive());
+  GUIWindowsController::Instance->CloseAndPop();
+
+  Profile().purchases.noAdsPurchased = 1;
+  EXPECT_FALSE(come());
+}
+
+TEST_F(Handbill, ThatIsOnlyHeardComesOnceInEachStay) {
+  int heard = 0;
+  struct Crier final : AudioAdvertiser {
+    int& heard;
+    explicit Crier(int& heard) : heard(heard) {}
+    bool IsReady() const override { return true; }
+    void Play(std::function<void()> over) override { ++heard, over(); }
+    void SetPaused(bool) override {}
+    void Stop() override {}
+  };
+  OdeeoLogoButton::advertiser = std::make_unique<Crier>(heard);
+  // Minutes of play, seconds since the last stay, and how many he has heard by then.
+  for (auto [minutes, seconds, total] : {std::tuple{29, 500, 0}, {30, 1, 1}, {31, 60, 1}, {33, 61, 2}}) {
+    Settings().timeInGame = TimeSpan::FromMinutes(minutes);
+    Frames(1, seconds);
+    Events::InTown = true;
+    Frames(2, 1);
+    Events::InTown = false;
+    Frames(1);
+    EXPECT_EQ(heard, total) << minutes;
+  }
+  OdeeoLogoButton::advertiser.reset();
 }
 
 TEST_F(Handbill, ThatNobodyWantedIsAnnouncedAndCanBeRefused) {

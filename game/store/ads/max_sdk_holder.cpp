@@ -94,7 +94,7 @@ void MaxSdkHolder::Hear(Kind kind, Advertiser::News news) {
   if (news == Displayed) return;
   if (news == Rewarded) return manager.OnRewardedAdReceivedRewardEvent();
   Advertising::isADPlaying = false;
-  WaitLocker::Instance->Hide();
+  if (advertiser->IsOutside()) WaitLocker::Instance->Hide();
   Load(kind);
   kind == Kind::Rewarded ? manager.RewardedAdOver(news == Closed) : manager.InterstitialAdOver();
 }
