@@ -4,6 +4,7 @@
 
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
@@ -28,6 +29,7 @@ void MapShip::Fields(FieldList& f) {
   f.Content("PlayerName", &MapShip::PlayerName);
   f.Content("Flag", &MapShip::Flag);
   f.Content("Glow", &MapShip::Glow);
+  f.Content("Plate", &MapShip::Plate);
   f.Content("Course", &MapShip::Course);
   f.Game("UniquieID", &MapShip::UniquieID);
   f.Game("Fraction", &MapShip::Fraction);
@@ -80,4 +82,21 @@ void MapShip::OnFrame() {
   float turn = SignedDegrees(OSM_MustBeRotation - OSM_PrevMustBeRotation);
   Owner().SetPosition(Lerp(OSM_PrevMustBeHere, OSM_MustBeHere, share));
   Course->SetLocalEuler({0, 0, OSM_PrevMustBeRotation + turn * share});
+}
+
+// The names of those who sail together stand one below the other.
+void MapShip::OnLate() {
+  constexpr float belowShip = -12, gap = 4;
+  float height = belowShip, size = Plate->Owner().Scale().x;
+  for (const Ref<Object>& marker : ShipState::MapShipsArray) {
+    Ref<MapShip> other = marker ? marker->Get<MapShip>() : nullptr;
+    if (other == this) break;
+    if (!other) continue;
+    Vec3 way = (other->Owner().Position() - Owner().Position()) / size;
+    float top = way.z + other->Plate->AnchoredPosition().y;
+    bool isBeside = std::abs(way.x) > (Plate->Size().x + other->Plate->Size().x) / 2;
+    if (isBeside || top - Plate->Size().y > height || top + Plate->Size().y < height) continue;
+    height = top - Plate->Size().y - gap;
+  }
+  Plate->SetAnchoredPosition({0, height});
 }

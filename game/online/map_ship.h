@@ -8,6 +8,7 @@
 class Image;
 class Label;
 class SpriteRenderer;
+class UiRect;
 
 // Another captain's ship on the chart, with his name and his flag. She glides from one report to the next,
 // and goes when they stop.
@@ -18,7 +19,8 @@ class MapShip : public Component {
   Ref<Label> PlayerName;
   Ref<Image> Flag;
   Ref<SpriteRenderer> Glow;  // on the water: it shows whether he is a friend
-  Ref<Object> Course;        // turns with the ship
+  Ref<UiRect> Plate;
+  Ref<Object> Course;  // turns with the ship
 
   // Where she was when the last report came, and where that has put her: on the map, and in degrees.
   Vec3 OSM_PrevMustBeHere, OSM_MustBeHere;
@@ -36,6 +38,7 @@ class MapShip : public Component {
 
   static void Fields(FieldList& f);
   void OnFrame() override;
+  void OnLate() override;
 
  private:
   int Fraction = -1, WasFraction = -1;
