@@ -30,6 +30,7 @@
 #include "game/ships/pick_up.h"
 #include "game/ships/sea_monsters.h"
 #include "game/ships/ship.h"
+#include "game/store/ads/advertising.h"
 #include "game/town/accum_dmg_refresh.h"
 #include "game/town/town_detector.h"
 #include "game/store/ads/advertising.h"
@@ -159,6 +160,7 @@ void NewGlobalMap::OnMapShow() {
   Events::Singletone->Refresh_small_icons();
   if (!isSaved) SaveGame();
   DailyRewardController::TryToShowDailyRewardWindow();
+  Advertising::singleton->ShowInterstitialVideo("on_map_show");
   Advertising::singleton->ShowInterstitialVideo("on_map_show");
   if (!UTCTime::timeFromNetwork) UTCTime::Refresh();
 }
