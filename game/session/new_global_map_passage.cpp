@@ -161,7 +161,6 @@ void NewGlobalMap::OnMapShow() {
   if (!isSaved) SaveGame();
   DailyRewardController::TryToShowDailyRewardWindow();
   Advertising::singleton->ShowInterstitialVideo("on_map_show");
-  Advertising::singleton->ShowInterstitialVideo("on_map_show");
   if (!UTCTime::timeFromNetwork) UTCTime::Refresh();
 }
 
