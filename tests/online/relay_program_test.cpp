@@ -4,6 +4,9 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
 #include <thread>
 
 #include "engine/app/application.h"
@@ -16,18 +19,35 @@
 
 namespace {
 
-class RelayProgram : public testing::Test {
- protected:
-  RelayProgram() {
-    Files::Write(Application::DataFolder() + "services.txt", "relay " + address + " Harbour\n");
-    Start();
+class RunningRelay {
+ public:
+  RunningRelay() {
+    program.Start("relay", {"--with-game", "--at", address});
+    for (int time = 0; time < 1000 && !Listens(); ++time)
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
-  ~RelayProgram() override {
-    program.End();
-    Files::Delete(Application::DataFolder() + "services.txt");
+  ~RunningRelay() { End(); }
+
+  void End() { program.End(); }
+
+  const int port = Port(SOCK_DGRAM).Number();
+  const std::string address = "127.0.0.1:" + ToText(port);
+
+ private:
+  bool Listens() const {
+    char entry[16];
+    std::snprintf(entry, sizeof entry, ":%04X 0", port);
+    std::ifstream sockets("/proc/net/udp");
+    return std::string(std::istreambuf_iterator(sockets), {}).find(entry) != std::string::npos;
   }
 
-  void Start() { program.Start("relay", {"--with-game", "--at", address}); }
+  BackgroundProgram program;
+};
+
+class RelayProgram : public testing::Test {
+ protected:
+  RelayProgram() { Files::Write(services, "relay " + relay.address + " Harbour\n"); }
+  ~RelayProgram() override { Files::Delete(services); }
 
   // All that he hears until this is among it, or for ten seconds.
   static std::string Until(const std::string& news, Captain& captain) {
@@ -41,9 +61,8 @@ class RelayProgram : public testing::Test {
     return heard;
   }
 
-  int port = Port(SOCK_DGRAM).Number();
-  std::string address = "127.0.0.1:" + ToText(port);
-  BackgroundProgram program;
+  const std::string services = Application::DataFolder() + "services.txt";
+  RunningRelay relay;
 };
 
 struct Friend : Captain {
@@ -81,7 +100,7 @@ TEST_F(RelayProgram, BringsCaptainsTogetherAndBackAfterACut) {
 
   EXPECT_EQ(Until("Bob", ann), "+Bob");
 
-  program.End();
+  relay.End();
   EXPECT_EQ(Until("disconnected", ann), "out, disconnected");
   ann.rooms.Connect(1, "7", "Ann");
   EXPECT_EQ(Until("connected", ann), "disconnected") << "nobody answers";
@@ -92,8 +111,8 @@ TEST_F(RelayProgram, DoesNotAnswerWhoeverOpensALineWithoutAPass) {
   Friend ann("Ann");
   Until("connected", ann);
   ENetHost* stranger = enet_host_create(nullptr, 1, 2, 0, 0);
-  ENetAddress relay{ENET_HOST_TO_NET_32(INADDR_LOOPBACK), static_cast<uint16_t>(port)};
-  enet_host_connect(stranger, &relay, 2, 12345);
+  ENetAddress address{ENET_HOST_TO_NET_32(INADDR_LOOPBACK), static_cast<uint16_t>(relay.port)};
+  enet_host_connect(stranger, &address, 2, 12345);
   ENetEvent event;
   EXPECT_EQ(enet_host_service(stranger, &event, 700), 0);
   EXPECT_EQ(stranger->totalReceivedData, 0u);
@@ -101,11 +120,8 @@ TEST_F(RelayProgram, DoesNotAnswerWhoeverOpensALineWithoutAPass) {
 }
 
 TEST_F(RelayProgram, NamedRoomsAreSoughtOnAllRelays) {
-  std::string farAddress = "127.0.0.1:" + ToText(Port(SOCK_DGRAM).Number());
-  BackgroundProgram farProgram;
-  farProgram.Start("relay", {"--with-game", "--at", farAddress});
-  Files::Write(Application::DataFolder() + "services.txt",
-               "relay " + address + " Harbour\nrelay " + farAddress + " Far Harbour\n");
+  RunningRelay farRelay;
+  Files::Write(services, "relay " + relay.address + " Harbour\nrelay " + farRelay.address + " Far Harbour\n");
   Friend ann("Ann", 0), bob("Bob", 2);
   Until("connected", ann);
   Until("connected", bob);
@@ -117,7 +133,6 @@ TEST_F(RelayProgram, NamedRoomsAreSoughtOnAllRelays) {
   ann.Join("Sunny Bay");
   EXPECT_EQ(Until("in", ann), "in Sunny Bay as 2");
   EXPECT_EQ(ann.rooms.RegionName(), "Far Harbour");
-  farProgram.End();
 }
 
 TEST_F(RelayProgram, GivesOneAddressSoManyLinesOnly) {
