@@ -195,8 +195,8 @@ void RoomShips::MakeRoom() {
   Vec3 way = mine.Owner().Rotation() * (Whereabouts::InHarbour() ? Forward : Right);
   int number = RoomService::Current().MyNumber();
   for (const FarCaptain& captain : captains) {
-    if (captain.who.number > number || !IsOnMySea(captain.where) || DistanceTo(captain.where) > Berth)
-      continue;
+    bool isInMyPlace = !captain.ship && IsOnMySea(captain.where) && DistanceTo(captain.where) <= Berth;
+    if (captain.who.number > number || !isInMyPlace) continue;
     float gone = Dot(mine.Owner().Position() - AtSea(captain.where), way);
     bool isBeyond = std::abs(gone) > 0.1f ? gone > 0 : number % 2 == 0;
     Vec3 velocity = way * (isBeyond ? drift : -drift);
