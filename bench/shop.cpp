@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int Cards = 6;
+constexpr int Cards = 8;
 
 void Press(const char* button) { World::Find(button)->Get<Button>()->Click(); }
 

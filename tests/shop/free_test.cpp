@@ -4,6 +4,7 @@
 #include "game/session/save_load_utils.h"
 #include "game/shop/free/free_ads_logic.h"
 #include "game/shop/free/free_work_wall.h"
+#include "game/shop/free/tapjoy_holder.h"
 #include "game/shop/shop_dialog_new.h"
 #include "game/store/ads/handbills.h"
 #include "game/store/purchaser.h"
@@ -113,6 +114,14 @@ TEST_F(FreeWork, IsPaidForOnceWheneverTheGameIsKilled) {
   EXPECT_EQ(Gold(), gold + FreeWorkWall::GoldForToast);
   LookAtChart();
   EXPECT_FALSE(IsPageOpen());
+}
+
+TEST_F(FreeWork, IsThereAnewForTheNextCaptain) {
+  int offered = TapjoyHolder::singleton->Offers();
+  FreeWorkWall::DrinkTo("Vollkorn");
+  EXPECT_EQ(TapjoyHolder::singleton->Offers(), offered - FreeWorkWall::GoldForToast);
+  V_Core::STRICT_LOAD_INSTANT(false, true, false, false);
+  EXPECT_EQ(TapjoyHolder::singleton->Offers(), offered);
 }
 
 // ---- over the chart
