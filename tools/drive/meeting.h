@@ -26,12 +26,12 @@ class Meeting : private Relay::Lines {
     Break,  // the line is dead for so many seconds
     Poor,   // so it is for everybody from now on: a LineQuality
     Relay,  // a byte: whether there is one
-    Frame,  // is over: a byte, whether he waits for the others; and his ShipPlace
+    Frame,  // is over: a byte, whether he waits for the others; and his ship's x and z
     // from the meeting
     Opened,
     Closed,
     Heard,  // the message
-    Seen,   // a captain's name has a length and letters; and then comes his ShipPlace
+    Seen,   // where another captain is: the length of his name, the name, x and z
     GoOn,   // the next frame: a byte, whether everybody has come so far
   };
   static void Write(int socket, Note note, std::string_view more = {});

@@ -75,38 +75,27 @@ class RelayOfCaptain : public PracticeRelay {
 
 // ---- where the others really are
 
-ShipPlace ReadPlace(ByteReader& values) {
-  ShipPlace where;
-  where.sea = values.Read<int>();
-  where.isOnChart = values.Read<int>() != 0;
-  where.place.x = values.Read<float>();
-  where.place.z = values.Read<float>();
-  return where;
-}
+std::map<std::string, Vec3> truth;  // on the map, times SCALE_COORD
 
-std::string WritePlace(const ShipPlace& where) {
+std::string WriteMyPlace() {
+  Vec3 place = B_Core::MyShip ? RoomShips::PlaceOfMine().place : Vec3{};
   ByteWriter values;
-  values.Write<int>(where.sea);
-  values.Write<int>(where.isOnChart);
-  values.Write<float>(where.place.x);
-  values.Write<float>(where.place.z);
+  values.Write<float>(place.x);
+  values.Write<float>(place.z);
   return values.Bytes();
 }
 
-std::map<std::string, ShipPlace> truth;
-
 void TakeTruth(std::string_view text) {
   ByteReader values(text);
-  std::string name(values.ReadBytes(values.Read<char>()));
-  truth[name] = ReadPlace(values);
+  std::string other(values.ReadBytes(values.Read<char>()));
+  float x = values.Read<float>();
+  truth[other] = {x, 0, values.Read<float>()};
 }
 
 // ---- a frame is over
 
 void KeepStep() {
-  std::string news(1, isWaiting);
-  Meeting::Write(socket, Note::Frame,
-                 news + WritePlace(B_Core::MyShip ? RoomShips::PlaceOfMine() : ShipPlace{}));
+  Meeting::Write(socket, Note::Frame, std::string(1, isWaiting) + WriteMyPlace());
   Note note;
   std::string text;
   while (Meeting::Read(socket, note, text)) {
@@ -228,7 +217,7 @@ void Seat::WatchGlide(Words& words) {
     Play::Frames(1);
     std::optional<Vec3> place = SeenAt(other);
     if (!place) throw GameError(other + " is not in sight after " + ToText(frame) + " frames");
-    wake.Add(Level(truth[other].place));
+    wake.Add(truth[other]);
     if (before && wake.IsLong())
       if (std::string fault = wake.FaultOf(*before, *place); !fault.empty())
         throw GameError(other + fault + " after " + ToText(frame) + " frames");
