@@ -38,7 +38,8 @@ Way WayToRoom() {
     case LetsFriendsIn:
       return {"rooms_way_open", relay.AddressOutside()};
     case Refuses:
-      return {"rooms_way_refused", relay.AddressOutside()};
+      return {relay.AddressOutside().empty() ? "rooms_way_refused_unknown" : "rooms_way_refused",
+              relay.AddressOutside()};
     case IsNoHelp:
       return {"rooms_way_no_help", relay.AddressAtHome()};
     case NotAsked:
