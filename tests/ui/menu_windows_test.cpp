@@ -44,15 +44,10 @@ class Rating : public MenuWindows {
     Frames(1, 301);
     V_Core::Pause = false;
     Played() = 1201;
-    EngineLog::SetListener([this](std::string_view line, std::string_view, auto) {
-      if (line.starts_with("opens ")) ++pagesOpened;
-    });
   }
 
   static RateMeDialog& Dialog() { return *World::First<RateMeDialog>(); }
   static int Gold() { return Profile().piastresAmount; }
-
-  int pagesOpened = 0;
 };
 
 }  // namespace
@@ -155,15 +150,15 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
   struct Case {
     const char *first, *then;  // stars that are touched
     const char* leave;
-    int stars, pages;
+    int stars;
+    bool opensPage;
     bool isAskedAgain;  // after five days
   };
-  const Case cases[] = {{"starToggles_4", "starToggles_2", "Beside", 3, 0, true},
-                        {"starToggles_0", "starToggles_3", "buttonRateMe", 4, 1, false}};
+  const Case cases[] = {{"starToggles_4", "starToggles_2", "Beside", 3, false, true},
+                        {"starToggles_0", "starToggles_3", "buttonRateMe", 4, true, false}};
   for (const Case& each : cases) {
     SCOPED_TRACE(each.stars);
     Profile().purchases = {};
-    pagesOpened = 0;
     int before = Gold();
     Dialog().Show("reward");
     Frames(1);
@@ -174,8 +169,8 @@ TEST_F(Rating, PaysOnceAndShowsTheStoreForManyStars) {
       Click({30, 360});
     else
       Tap(each.leave);
-    EXPECT_EQ(pagesOpened, each.pages);
-    EXPECT_EQ(WaitLocker::Instance->IsShown(), each.pages > 0);
+    EXPECT_EQ(!Application::OpenedAddress().empty(), each.opensPage);
+    EXPECT_EQ(WaitLocker::Instance->IsShown(), each.opensPage);
     Frames(1, 5);
     EXPECT_EQ(Gold(), before);
     Click({5, 5});
