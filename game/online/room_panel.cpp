@@ -117,9 +117,11 @@ void RoomPanel::ChangeRegion(int region) {
 }
 
 void RoomPanel::AskForTournament() {
-  if (V_Network::TournamentMode) return Tournament::End();
-  V_Message::ShowMessage("Tournament_Info", "tournament_begin", "close", Tournament::Begin)
-      .Entitle("tournament");
+  V_Message& question =
+      V_Network::TournamentMode
+          ? V_Message::ShowMessage("tournament_end_ask", "tournament_end", "close", Tournament::End)
+          : V_Message::ShowMessage("Tournament_Info", "tournament_begin", "close", Tournament::Begin);
+  question.Entitle("tournament");
 }
 
 void RoomPanel::OpenRelay() {

@@ -39,6 +39,7 @@ void HudPanels::Fields(FieldList& f) {
       {"GoldRushIcon", &HudPanels::GoldRushIcon},
       {"UI_map", &HudPanels::UI_map},
       {"MAIN_button", &HudPanels::MAIN_button},
+      {"Tournament_V", &HudPanels::Tournament_V},
       {"UI_town", &HudPanels::UI_town},
       {"FightOffers", &HudPanels::FightOffers},
       {"townInfo", &HudPanels::townInfo},

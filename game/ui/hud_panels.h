@@ -51,7 +51,8 @@ class HudPanels : public Component {
   Ref<Object> UI_map, UI_town;
   Ref<Object> FightOffers;  // of the map
   Ref<Object> townInfo;     // describes a town on the map
-  Ref<Object> MAIN_button;  // leads to the other captains
+  Ref<Object> MAIN_button;   // leads to the other captains,
+  Ref<Object> Tournament_V;  // and home from their tournament
   Ref<Object> Map_title;
   Ref<Label> Map_title_text;
   Ref<Image> Map_title_bg;

@@ -110,6 +110,17 @@ TEST_F(Friends, NobodySpeaksForAnotherOrInColours) {
   EXPECT_EQ(reads({.text = "credits", .isKey = true}), "Ann: </color>[Ruth] I give up") << "it fills the sea";
 }
 
+TEST_F(Friends, WhoeverWishesItFindsCompanyAtEachStart) {
+  relay.Open();
+  Captain ann("Ann", Mine().Version());
+  ann.Create("Sunny Bay", 4, true);
+  SavesManager::Instance->Settings().networkAutofind = true;
+  Play();
+  Seconds(3);
+  EXPECT_TRUE(V_Network::InRoom);
+  EXPECT_EQ(ann.Hear().substr(0, 5), "+Ruth");
+}
+
 TEST_F(Friends, ATournamentNeedsASavedGameAndBringsItBack) {
   SaveDataSettings& settings = SavesManager::Instance->Settings();
   auto changeMode = [](void (*how)()) {

@@ -126,6 +126,7 @@ constexpr Row<Hud> hudRows[] = {
   {&Hud::UI_journBtn,         {Settled, Clear},             {Combat, Boarding, Defeated, Tournament, Result,
                                                              Prize, Offer, Back, JournalHidden}},
   {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson}},
+  {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
   {&Hud::UI_chat_btn,         {Company, Clear},             {Town, Zoom, Result, Back, Journal}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
   {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, WaysCovered,
