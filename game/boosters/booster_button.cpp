@@ -31,7 +31,8 @@ constexpr Color Bright{1, 1, 1, 1}, Grey{0.75f, 0.72f, 0.68f, 0.75f};
 std::string AdviceFor(BoosterType type, bool isActive) {
   if (type == SpeedUp) return isActive ? "slow_down_mobile" : "speed_up_mobile";
   const char* refusal = Boosters::Refusal(type);
-  return refusal ? std::string(refusal) + "_short" : "booster_use";
+  if (refusal) return std::string(refusal) + "_short";
+  return Boosters::IsForReading(type) ? "booster_for_reading" : "booster_use";
 }
 
 }  // namespace
@@ -42,6 +43,7 @@ void BoosterButton::Fields(FieldList& f) {
   f.Content("activeGlow", &BoosterButton::activeGlow);
   f.Content("plateText", &BoosterButton::plateText);
   f.Content("advice", &BoosterButton::advice);
+  f.Content("clapper", &BoosterButton::clapper);
   f.Operation("OnClick", &BoosterButton::OnClick);
 }
 
@@ -63,6 +65,8 @@ void BoosterButton::Refresh() {
   icon->color = isActive || isOffered ? Bright : Grey;
   advice->SetText(V_Localization::GetTextLang(AdviceFor(type, isActive)));
   advice->color = isActive || isOffered ? Ready : Idle;
+
+  clapper->SetActive(Boosters::IsForReading(type));
 
   int count = Boosters::GetCount(type);
   bool isCounted = !isActive && type != SpeedUp;

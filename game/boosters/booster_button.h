@@ -13,6 +13,7 @@ class BoosterButton : public Component {
   BoosterType type{};
   Ref<Image> icon, activeGlow;
   Ref<Label> plateText, advice;
+  Ref<Object> clapper;  // the sign that a handbill brings one
 
   void Refresh();
   void OnClick();

@@ -8,17 +8,20 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/control/new_controlling.h"
+#include "game/core/analytics.h"
 #include "game/core/locks.h"
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/save_game.h"
 #include "game/core/v_core.h"
 #include "game/core/whereabouts.h"
+#include "game/events/named_reward.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/ships/ship_state.h"
+#include "game/store/ads/advertising.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_notify.h"
 #include "game/world/new_global_map.h"
@@ -37,6 +40,13 @@ SaveDataBoosters& Data() { return SavesManager::Profile()->boosters; }
 
 void Save() { SaveGame(); }
 
+Advertising::RewardType PlaceOf(BoosterType type) {
+  using enum Advertising::RewardType;
+  return type == BoosterType::GoldenCompass ? GoldenCompass
+         : type == BoosterType::BlackMark   ? BlackMark
+                                            : RepairKit;
+}
+
 bool OnlineSession() { return Whereabouts::InRoom() || Now::Tournament(); }
 bool HasShip() { return MyShip() && !Now::Defeated(); }
 
@@ -54,6 +64,16 @@ bool ShipNeedsRepair() {
 void TellOf(BoosterType type, float share) {
   Asset<Sprite> icon = ConfigPanel::GetIconTovar(&Boosters::GetTovar(type));
   V_Notify::AddNotify(Toast::OfChange(icon, RoundEven(100 * share), "% "));
+}
+
+// One that is at work can be armed again, for the battle after this one.
+bool IsArmed(BoosterType type) {
+  return (type == GoldenCompass && Data().compassArmed) || (type == BlackMark && Data().blackMarkArmed);
+}
+
+// Here and now.
+bool IsOfUse(BoosterType type) {
+  return !IsArmed(type) && CanActivateHere(type) && (type != RepairKit || ShipNeedsRepair());
 }
 
 void Refuse(const char* why) { V_Message::ShowMessage(why, "ok").Entitle("boosters_title"); }
@@ -92,19 +112,34 @@ bool Boosters::IsActive(BoosterType type) {
 
 const char* Boosters::Refusal(BoosterType type) {
   if (type == SpeedUp) return nullptr;
-  // One that is at work can be armed again, for the battle after this one.
-  bool isArmed =
-      (type == GoldenCompass && Data().compassArmed) || (type == BlackMark && Data().blackMarkArmed);
-  if (isArmed) return "booster_already_active";
-  if (GetCount(type) == 0) return "booster_none_aboard";
+  if (IsArmed(type)) return "booster_already_active";
+  if (GetCount(type) == 0) return IsForReading(type) ? nullptr : "booster_none_aboard";
   if (!CanActivateHere(type)) return type == RepairKit ? "booster_not_in_battle" : "booster_only_on_map";
   return type == RepairKit && !ShipNeedsRepair() ? "booster_repair_not_needed" : nullptr;
+}
+
+bool Boosters::IsForReading(BoosterType type) {
+  return type != SpeedUp && GetCount(type) == 0 && IsOfUse(type) && Advertising::CanAskFor(PlaceOf(type));
 }
 
 void Boosters::OnBoosterTap(BoosterType type) {
   if (type == SpeedUp) return ToggleSpeedUp();
   if (const char* why = Refusal(type)) return Refuse(why);
-  if (ConsumeOne(type)) ApplyActivation(type);
+  if (ConsumeOne(type)) return ApplyActivation(type);
+  RequestAdActivation(type);
+}
+
+// Should it be of no use by then, he has it in his hold.
+void Boosters::RequestAdActivation(BoosterType type) {
+  auto bring = [type] {
+    Analytics::EventWatchVideoBooster(type);
+    if (IsOfUse(type)) return ApplyActivation(type);
+    NamedReward{ItemId(type)}.Pay("Handbill");
+    Save();
+    Changed.Raise();
+  };
+  Advertising& advertising = *Advertising::singleton;
+  advertising.ShowRewardedAdWithCallback(PlaceOf(type), {advertising, bring}, {});
 }
 
 void Boosters::ApplyActivation(BoosterType type) {
@@ -181,11 +216,13 @@ void Boosters::WatchSpeedUp() {
 
 // ---- the second chance
 
-// The last point of her hull holds until he has answered, whatever else of that volley hits her.
+// The last point of her hull holds until he has answered, and read what he may read for her, whatever else of
+// that volley hits her.
 bool BoostersAtWork::TryHoldForSecondChance(ShipState& ship) { return Boosters::HoldForSecondChance(ship); }
 
 bool Boosters::HoldForSecondChance(ShipState& ship) {
-  bool isAsked = secondChancePending && V_Message::singletone->IsOpened();
+  bool isAsked =
+      secondChancePending && (V_Message::singletone->IsOpened() || Advertising::singleton->isAdShown);
   if (!isAsked && (secondChanceUsedThisBattle || !IsSecondChanceAllowed())) return false;
   ship.case_HP.Set(1);
   ship.StoreHP();
@@ -198,22 +235,35 @@ bool Boosters::HoldForSecondChance(ShipState& ship) {
 bool Boosters::IsSecondChanceAllowed() {
   bool isElsewhere = Now::Map() || Now::Town() || OnlineSession() || Whereabouts::OnFoot();
   bool isLesson = NewGlobalMap::IsTutorialInProgress() || locks.isLockedMyShipHP;
-  return !isElsewhere && !isLesson && GetCount(RepairKit) > 0;
+  bool hasWay = GetCount(RepairKit) > 0 || Advertising::CanAskFor(PlaceOf(RepairKit));
+  return !isElsewhere && !isLesson && hasWay;
 }
 
 void Boosters::AskForKit() {
-  std::string use =
-      ReplaceAll(V_Localization::GetTextLang("repair_kit_use"), "{0}", ToText(GetCount(RepairKit)));
+  int kits = GetCount(RepairKit);
+  std::string use = ReplaceAll(V_Localization::GetTextLang("repair_kit_use"), "{0}", ToText(kits));
   V_Message& question = V_Message::ShowMessage(
-      "repair_kit_offer", use, "repair_kit_decline", +[] { FinishSecondChance(true); },
+      kits > 0 ? "repair_kit_offer" : "repair_kit_offer_reading", kits > 0 ? use : "repair_kit_watch_ad",
+      "repair_kit_decline", kits > 0 ? +[] { FinishSecondChance(ConsumeOne(RepairKit)); } : &ReadForKit,
       +[] { FinishSecondChance(false); }, World::Copy(*Assets::Load<Template>("Hud/repair-kit")));
   question.Entitle("repair_kit_title").GiveTimeToRead();
   question.DisableBackButtonOnce();
 }
 
+void Boosters::ReadForKit() {
+  Advertising::singleton->ShowRewardedAdWithCallback(
+      PlaceOf(RepairKit),
+      +[] {
+        Analytics::EventWatchVideoBooster(RepairKit);
+        FinishSecondChance(true);
+      },
+      +[] { FinishSecondChance(false); });
+}
+
 // Another game may have been loaded meanwhile.
-void Boosters::FinishSecondChance(bool withKit) {
+void Boosters::FinishSecondChance(bool isSaved) {
   if (!std::exchange(secondChancePending, false)) return;
-  if (withKit && ConsumeOne(RepairKit)) return ApplyActivation(RepairKit);
+  if (isSaved) return ApplyActivation(RepairKit);
+  Advertising::Decline(PlaceOf(RepairKit));
   MyShip()->case_HP.Set(0);
 }

@@ -8,8 +8,8 @@ enum class BoosterType { GoldenCompass, BlackMark, RepairKit, SpeedUp };
 
 // Helps that lie in the hold like other goods, until they are used: the compass brings more gold from the
 // next battle, the black mark more damage in it, and the kit mends half of the ship at once, or saves her
-// from sinking. The speed-up costs nothing. What is armed is saved, together with what was used up for it;
-// what is in effect ends with the game.
+// from sinking. One that is missing may be had for reading a handbill. The speed-up costs nothing. What is
+// armed is saved, together with what was used up for it; what is in effect ends with the game.
 class Boosters : public BoostersAtWork {
  public:
   static constexpr int TypesCount = 4;
@@ -22,6 +22,8 @@ class Boosters : public BoostersAtWork {
   // Why it cannot be used now: the key of a text, which has a shorter one beside it, "..._short". None when
   // it can.
   static const char* Refusal(BoosterType type);
+  // There is none aboard, but a handbill would bring one, to be used here and now.
+  static bool IsForReading(BoosterType type);
   // Uses one, or says why not.
   static void OnBoosterTap(BoosterType type);
 
@@ -43,9 +45,11 @@ class Boosters : public BoostersAtWork {
   static bool ConsumeOne(BoosterType type);
   static void ApplyActivation(BoosterType type);
   static void RepairShip(float fraction);
+  static void RequestAdActivation(BoosterType type);
   static bool IsSecondChanceAllowed();
   static void AskForKit();
-  static void FinishSecondChance(bool withKit);
+  static void ReadForKit();
+  static void FinishSecondChance(bool isSaved);
 
   static inline bool speedUpWanted = false;
   static inline bool secondChanceUsedThisBattle = false, secondChancePending = false;

@@ -217,18 +217,13 @@ class NewControlling : public Component, public HelmState, public CrewMorale {
 
   float CheckPickUp = 0;               // until the next look for loot
   bool PickUpAllWithPercent = false;   // that look takes all of it, at a loss
-  int pendingAutoCollectPiastres = 0;  // what the player is offered to double
+  int pendingAutoCollectPiastres = 0;  // the gold that has brought, which a handbill may bring once more
 
   // Takes what the ship sails through.
   void ProcessPickup();
-  // The loot button. It may offer twice the gold for an advertisement.
+  // The loot button.
   void PickUP();
   static int CalculatePendingAutoCollectPiastres();
-  void CommitAutoCollect(bool doubleGold);
-  void OnDoubleRewardCancelled() { CommitAutoCollect(false); }
-  void OnDoubleRewardAccepted();
-  void OnDoubleRewardAdSuccess() { CommitAutoCollect(true); }
-  void OnDoubleRewardAdFailed() { CommitAutoCollect(false); }
 
   // The helmsman takes her into the ring beside a prize.
   bool GoesAlongside() const;

@@ -6,6 +6,7 @@
 #include "engine/scene/world.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/double_reward_dialog.h"
 #include "game/control/new_controlling.h"
 #include "game/core/analytics.h"
 #include "game/core/log.h"
@@ -20,7 +21,6 @@
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/ads/advertising.h"
-#include "game/store/ads/double_reward_dialog.h"
 #include "game/store/purchaser.h"
 
 namespace {
@@ -85,9 +85,25 @@ bool Take(PickUp& pickup, bool isGathered) {
   return !pickup.wasRefused;
 }
 
-bool CanDoubleReward() {
-  return !Whereabouts::InLesson() && DoubleRewardDialog::singleton && Advertising::singleton &&
-         Advertising::singleton->HasCachedRewardVideo();
+// ---- the same gold once more
+
+constexpr auto Twice = Advertising::RewardType::DoubleAutoCollect;
+
+void PayOnceMore(int gold) {
+  SavesManager::Profile()->ChangePiastres(gold, true, false);
+  Analytics::EventPiastrIn("AutoCollectDoubled", gold);
+}
+
+// All of it is aboard and saved by then: whatever becomes of the handbill, the fight or the ship, he has it.
+void OfferOnceMore(int gold) {
+  constexpr int worthAsking = 100;
+  if (gold < worthAsking || Whereabouts::InLesson() || !Advertising::CanAskFor(Twice)) return;
+  Advertising& advertising = *Advertising::singleton;
+  constexpr auto decline = +[] { Advertising::Decline(Twice); };
+  auto read = [&advertising, gold] {
+    advertising.ShowRewardedAdWithCallback(Twice, {advertising, [gold] { PayOnceMore(gold); }}, decline);
+  };
+  DoubleRewardDialog::singleton->Show(gold, decline, {advertising, read});
 }
 
 }  // namespace
@@ -115,6 +131,7 @@ void NewControlling::ProcessPickup() {
   if (!hasTaken) return;
   FittedShip::CalculateShipParametrs(false, true);
   SaveGame();
+  if (gathersAll) OfferOnceMore(std::exchange(pendingAutoCollectPiastres, 0));
 }
 
 // ---- the loot button
@@ -131,30 +148,15 @@ int NewControlling::CalculatePendingAutoCollectPiastres() {
 }
 
 void NewControlling::PickUP() {
-  pendingAutoCollectPiastres = CalculatePendingAutoCollectPiastres();
-  Log::OutDebug("[NewControlling] PickUP called. Pending piastres: " + ToText(pendingAutoCollectPiastres) +
-                ", Dialog singleton: " + (DoubleRewardDialog::singleton ? "Set" : "Null") +
-                ", Advertising singleton: " + (Advertising::singleton ? "Set" : "Null"));
-  if (pendingAutoCollectPiastres <= 0 || !CanDoubleReward()) return CommitAutoCollect(false);
-  DoubleRewardDialog& dialog = *DoubleRewardDialog::singleton;
-  dialog.Owner().SetActive(true);
-  dialog.Show(pendingAutoCollectPiastres, {this, [this] { OnDoubleRewardCancelled(); }},
-              {this, [this] { OnDoubleRewardAccepted(); }});
-}
-
-void NewControlling::OnDoubleRewardAccepted() {
-  Advertising::singleton->ShowRewardedAd(Advertising::RewardType::DoubleAutoCollect);
-}
-
-void NewControlling::CommitAutoCollect(bool doubleGold) {
-  pendingAutoCollectPiastres = 0;
+  Log::OutDebug("[NewControlling] PickUP called. Pending piastres: " +
+                ToText(CalculatePendingAutoCollectPiastres()));
   if (std::exchange(PickUpAllWithPercent, true)) return;
   CheckPickUp = -1;
   AnyLootAround = false;
-  // Counted anew: while the offer stood, the ship may have sailed through a chest.
-  if (int gold = Times(CalculatePendingAutoCollectPiastres(), doubleGold ? 2 : 1); gold > 0) {
-    SavesManager::Profile()->ChangePiastres(gold, true, false);
-    Analytics::EventPiastrIn(doubleGold ? "AutoCollectDoubled" : "AutoCollect", gold);
+  pendingAutoCollectPiastres = CalculatePendingAutoCollectPiastres();
+  if (pendingAutoCollectPiastres > 0) {
+    SavesManager::Profile()->ChangePiastres(pendingAutoCollectPiastres, true, false);
+    Analytics::EventPiastrIn("AutoCollect", pendingAutoCollectPiastres);
   }
   BoostersAtWork::OnBattleLootCollected();
 }

@@ -28,6 +28,7 @@ void CrewmanShipMobile::Fields(FieldList& f) {
   f.Content("actionButton", &CrewmanShipMobile::actionButton);
   f.Content("actionButtonText", &CrewmanShipMobile::actionButtonText);
   f.Content("priceText", &CrewmanShipMobile::priceText);
+  f.Content("Price", &CrewmanShipMobile::Price);
   f.Content("text", &CrewmanShipMobile::text);
   f.Content("fair", &CrewmanShipMobile::fair);
   f.Content("lacking", &CrewmanShipMobile::lacking);

@@ -25,6 +25,7 @@ class CrewmanShipMobile : public UiPart {
   Ref<Image> bodyImage;
   Ref<Button> actionButton;
   Ref<Label> actionButtonText, priceText, text;
+  Ref<Object> Price;
   Color fair, lacking;         // of what he can pay, and of what he cannot
   Asset<Sprite> open, closed;  // of a button that does what it says, and of one that only says why not
 
@@ -42,6 +43,8 @@ class CrewmanShipMobile : public UiPart {
   // What its button says, which is hidden while nothing is offered: the man has all the room then.
   void OfferAction(bool isOffered, std::string_view words = {});
   void ShowPrice(int price, bool canPay, bool isPossible = true);
+  // Whether a handbill pays for it.
+  void ShowHandbill(bool pays) const { Price->SetActive(pays); }
 
   static void Fields(FieldList& f);
   void OnCreated() override;

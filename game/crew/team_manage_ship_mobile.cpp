@@ -19,6 +19,7 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/save_data_profile.h"
+#include "game/store/ads/advertising.h"
 #include "game/ui/changing_number.h"
 #include "game/ui/drag.h"
 #include "game/ui/fly_anim.h"
@@ -39,6 +40,11 @@ int InHold(const Tovar& goods) {
 bool HasScrollsFor(const CrewmanShipMobile& card) {
   return InHold(*TowarListLoad::XP_pointTowar) >= Crew::CostOfPromotion(card.rank);
 }
+
+constexpr auto ForReading = Advertising::RewardType::Heal;
+
+// Where there is no medicine, a handbill helps one man.
+bool HealsForReading() { return InHold(Crew::Medicine()) == 0 && Advertising::CanAskFor(ForReading); }
 
 // A captain who heals one after the other reads how many it were.
 void TellOfMedicine() {
@@ -74,6 +80,9 @@ void TeamManageShipMobile::Fields(FieldList& f) {
 }
 
 void TeamManageShipMobile::OnCreated() {
+  Advertising::ReadyChanged.Add(this, [this] {
+    if (IsRunning()) ConfigTeamMobile::Instance->Refresh();
+  });
   CrewmanShipMobile::ActionButtonClicked.Add(
       this, [this](CrewmanShipMobile& card) { CrewmanOnActionButtonClicked(card); });
   CrewmanShipMobile::BodyButtonClicked.Add(
@@ -96,7 +105,7 @@ void TeamManageShipMobile::RefreshTeam() {
 }
 
 void TeamManageShipMobile::ShowMen() {
-  bool hasMedicine = InHold(Crew::Medicine()) > 0;
+  bool hasMedicine = InHold(Crew::Medicine()) > 0, isForReading = HealsForReading();
   Cards left, joined;
   for (const Cards* deck : {&teamParu, &teamAboard, &teamCanon, &teamWounded})
     for (const Ref<CrewmanShipMobile>& card : *deck) {
@@ -104,7 +113,8 @@ void TeamManageShipMobile::ShowMen() {
       card->ShowCount(men);
       if (men != before) (men < before ? left : joined).push_back(card);
       if (card->state == States::Wounded) {
-        card->OfferAction(men > 0 && hasMedicine, V_Localization::GetTextLang("heal"));
+        card->OfferAction(men > 0 && (hasMedicine || isForReading), V_Localization::GetTextLang("heal"));
+        card->ShowHandbill(isForReading);
       } else {
         card->OfferAction(men > 0 && card->rank < Crew::MaxRank, V_Localization::GetTextLang("promote"));
         card->ShowPrice(Crew::CostOfPromotion(card->rank), HasScrollsFor(*card));
@@ -128,7 +138,10 @@ void TeamManageShipMobile::ShowMedbay() const {
   medicineCountText->SetText("×" + ToText(medicine));
   healAllButton->Owner().SetActive(canHealAll);
   medbayHint->Owner().SetActive(!canHealAll);
-  medbayHint->SetText(V_Localization::GetTextLang(wounded > 0 ? "medicine_lacks" : "nobody_wounded"));
+  const char* hint = wounded == 0        ? "nobody_wounded"
+                     : HealsForReading() ? "heal_for_reading"
+                                         : "medicine_lacks";
+  medbayHint->SetText(V_Localization::GetTextLang(hint));
 }
 
 void TeamManageShipMobile::ShowBerths() {
@@ -161,6 +174,7 @@ void TeamManageShipMobile::Fly(const CrewmanShipMobile& from, const CrewmanShipM
 
 void TeamManageShipMobile::CrewmanOnActionButtonClicked(CrewmanShipMobile& card) {
   if (card.state < States::Wounded) return AskToPromote(card);
+  if (card.state == States::Wounded && HealsForReading()) return RewardHealCrewman(card.rank);
   if (card.state != States::Wounded || !Crew::Heal(card.rank, true)) return;
   TellOfMedicine();
   ConfigPanel::Chime();
@@ -179,6 +193,11 @@ void TeamManageShipMobile::HealAllButtonClick() {
   for (int rank = 1; rank <= Crew::MaxRank; ++rank)
     while (Crew::Heal(rank, true)) TellOfMedicine();
   ConfigPanel::Chime();
+}
+
+void TeamManageShipMobile::RewardHealCrewman(int rank) {
+  Advertising::singleton->ShowRewardedAdWithCallback(ForReading, {this, [this, rank] { HealForVideo(rank); }},
+                                                     {});
 }
 
 void TeamManageShipMobile::HealForVideo(int rank) {

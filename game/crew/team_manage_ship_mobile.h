@@ -39,7 +39,8 @@ class TeamManageShipMobile : public UiPart {
   void TavernButtonClick();
 
   void HealAllButtonClick();
-  // Without medicine.
+  // Without medicine, when a handbill has been read.
+  void RewardHealCrewman(int rank);
   void HealForVideo(int rank);
 
   static void Fields(FieldList& f);

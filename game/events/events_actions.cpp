@@ -80,8 +80,6 @@ PageReward RewardOf(const NewEvent& eve, int ex) {
 
 // A saved game does not know what was picked on the page. So when that has to wait, what else there was is
 // marked as settled.
-constexpr int Settled = 1;
-
 void SettleOthers(NewEvent& eve, int ex) {
   if (!eve.pageRewards || !eve.pageRewards->mustChoose) return;
   while (++ex < eve.SCR.Count() && eve.SCR[ex].type == ChangeItemAmount) eve.SCR[ex].param_int_save = Settled;
@@ -92,6 +90,7 @@ bool ChangeItems(NewEvent& eve, int ex) {
   if (reward.count == 0 || eve.SCR[ex].param_int_save == Settled) return true;
   bool isPaid = PayReward(reward, eve.SCR[ex].param_int[0]);
   if (!isPaid) SettleOthers(eve, ex);
+  if (isPaid && eve.SCR[ex].param_int_save == Raised) eve.SCR[ex].param_int_save = 0;
   return isPaid;
 }
 

@@ -250,6 +250,11 @@ const NamedReward& GoldRushEvent::RewardOf(int pending) {
                [std::clamp(pending % OfTrail, 0, StagesCount - 1)];
 }
 
+void GoldRushEvent::DoubleRewards(const List<int>& pending) {
+  for (int chest : pending) Rush().pendingRewardStages.push_back(chest);
+  SaveGame();
+}
+
 void GoldRushEvent::GrantRewards(const List<int>& pending) {
   List<int>& waiting = Rush().pendingRewardStages;
   for (int chest : pending) {

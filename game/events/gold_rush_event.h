@@ -59,4 +59,6 @@ class GoldRushEvent {
   static const NamedReward& RewardOf(int pending);
   // Those of them that still wait, each once.
   static void GrantRewards(const List<int>& pending);
+  // Each is there once more, whether it still waits or not.
+  static void DoubleRewards(const List<int>& pending);
 };

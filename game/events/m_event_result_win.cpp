@@ -2,6 +2,7 @@
 
 #include "game/events/m_event_result_win.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/text.h"
@@ -49,6 +50,7 @@ void M_Event_ResultWin::Fields(FieldList& f) {
   f.Content("more", &Window::more);
   f.Content("Accept", &Window::Accept);
   f.Content("Decline", &Window::Decline);
+  f.Content("Read", &Window::Read);
   f.Content("Cross", &Window::Cross);
   f.Content("TrophyToChoose", &Window::TrophyToChoose);
   f.Content("rewards", &Window::rewards);
@@ -58,12 +60,18 @@ void M_Event_ResultWin::Fields(FieldList& f) {
   f.Content("choicePlate", &Window::choicePlate);
   f.Operation("AcceptBtnAct", &Window::AcceptBtnAct);
   f.Operation("DeclineBtnAct", &Window::DeclineBtnAct);
+  f.Operation("ReadForMore", &Window::ReadForMore);
   f.Operation("BgOnPointerClick", &Window::BgOnPointerClick);
 }
 
 void M_Event_ResultWin::OnCreated() {
   singletone = this;
   SavesManager::Subscribe(Hears<&M_Event_ResultWin::OnProfileLoaded>(this));
+  Advertising::ReadyChanged.Add(this, [this] {
+    if (!MySelf->IsActive() || !now.forReading.pay) return;
+    ShowButtons();
+    FitLetters();
+  });
 }
 
 void M_Event_ResultWin::OnDestroyed() {
@@ -121,7 +129,10 @@ M_Event_ResultWin::Sheet M_Event_ResultWin::SheetOfScript(const TextPage& page) 
 void M_Event_ResultWin::SHOW_TEXT_WIN(const TextPage& page) {
   Sheet sheet = SheetOfScript(page);
   sheet.accept = {"story_accept", {this, [forward = page.moveForward] { AnswerStep(forward); }}};
-  if (page.AllowDecline) sheet.decline = {"story_decline", {this, [this] { AbandonScript(); }}};
+  if (page.AllowDecline)
+    sheet.decline = {"story_decline", {this, [this] { AbandonScript(); }}};
+  else
+    sheet.forReading = GoldForReading();
   Open(std::move(sheet), *Events::ShowText_Event->pageRewards);
   Offering.Raise(page.AllowDecline);
 }
@@ -170,7 +181,8 @@ void M_Event_ResultWin::ShowPage(const InformationPage& page) {
         .text = V_Localization::GetTextLines({page.text}),
         .offsetX = page.offsetX,
         .hintAfter = untilHint,
-        .accept = {"story_accept", {this, goOn}}},
+        .accept = {"story_accept", {this, goOn}},
+        .forReading = page.forReading},
        shown);
   // Whoever tells it has a voice, if there is one.
   if (page.offsetX == 0) return;
@@ -194,6 +206,7 @@ void M_Event_ResultWin::BgOnPointerClick() {
 
 void M_Event_ResultWin::Take(V_delegate action) {
   if (!action) return;
+  if (OffersMore()) Advertising::Decline(now.forReading.place);
   Close();
   // What lies below goes too, and the captain's camera with it.
   if (Whereabouts::InHarbour()) OpenScreens::Call_BACK();
@@ -233,6 +246,38 @@ void M_Event_ResultWin::AbandonScript() {
 }
 
 // ---- the rewards
+
+void M_Event_ResultWin::ReadForMore() {
+  if (!OffersMore()) return;
+  Advertising::singleton->ShowRewardedAdWithCallback(now.forReading.place, now.forReading.pay, {});
+}
+
+// He may have closed the page before the answer came.
+ForReading M_Event_ResultWin::GoldForReading() {
+  const std::shared_ptr<NewEvent>& event = Events::ShowText_Event;
+  constexpr int worthReading = 50;
+  int more = MoreGoldOf(*event);
+  if (more < worthReading || !SavesManager::Profile()->UseAltMonetization()) return {};
+  auto pay = [this, event, step = Events::ShowText_EXE, more] {
+    bool isOpen = MySelf->IsActive() && Promised() && Events::ShowText_Event == event && event->EXE == step;
+    if (!isOpen) return SavesManager::Profile()->ChangePiastres(more, true, true);
+    RaiseGold(*event);
+    ShowBonusRewards(*event->pageRewards);
+    SaveGame();
+  };
+  return {Advertising::RewardType::BonusGold,
+          FillPlaceholder(V_Localization::GetTextLang("more_reward"), 0,
+                          Int32Extensions::ToStringWithThousands(more)),
+          {this, pay}};
+}
+
+void M_Event_ResultWin::ShowBonusRewards(const PageRewards& raised) {
+  now.forReading = {};
+  for (int i = 0; i < std::min(rewards.Count(), raised.drawn.Count()); ++i)
+    rewards[i]->Raise(raised.drawn[i]);
+  ShowButtons();
+  FitLetters();
+}
 
 // None on a page that no script tells.
 PageRewards* M_Event_ResultWin::Promised() const {

@@ -9,6 +9,7 @@
 #include "engine/scene/signal.h"
 #include "game/core/in_game_events.h"
 #include "game/core/v_delegate.h"
+#include "game/store/ads/advertising.h"
 
 class Button;
 class Image;
@@ -20,6 +21,13 @@ class Template;
 struct PageRewards;
 struct Sprite;
 
+// More than a page pays, for whoever reads a handbill before he closes it.
+struct ForReading {
+  Advertising::RewardType place = Advertising::RewardType::None;
+  std::string offer;  // as it is read on the button
+  V_delegate pay;
+};
+
 // Title and texts are keys.
 struct InformationPage {
   std::string title = "t_title", text;
@@ -28,7 +36,8 @@ struct InformationPage {
   std::string tutorType;             // says how large they are
   List<int> tovarTypes, tovarCount;  // goods that it shows; -2 is gold
   V_delegate callback;               // when it is closed
-  float offsetX = 0;                 // -164 leaves room for the figure who tells it
+  ForReading forReading;
+  float offsetX = 0;  // -164 leaves room for the figure who tells it
 };
 
 // The window in which scripts tell their stories, ask for a choice and hand out rewards, and in which all
@@ -66,6 +75,8 @@ class M_Event_ResultWin : public Component {
   void AcceptBtnAct();
   // The other button, if there is one.
   void DeclineBtnAct();
+  // Reads a handbill first, for more.
+  void ReadForMore();
   // A tap beside the page.
   void BgOnPointerClick();
   // The words that say how the window is closed. Before they are there, a button may have been meant for the
@@ -85,6 +96,8 @@ class M_Event_ResultWin : public Component {
   // That one; -1 while the player has not picked any.
   int SelectedTrophy() const;
   void SelectTrophy(int index);
+  // The page that is open pays more now than it has shown.
+  void ShowBonusRewards(const PageRewards& raised);
 
   static void Fields(FieldList& f);
   void OnCreated() override;
@@ -103,9 +116,11 @@ class M_Event_ResultWin : public Component {
     bool tellsScript = false;
     bool isQuestion = false;  // has two ways on, and none back
     Answer accept, decline;   // without the second caption there is only one way on
+    ForReading forReading;
   };
 
   static Sheet SheetOfScript(const TextPage& page);
+  ForReading GoldForReading();
   void ShowNextPage();
   void ShowPage(const InformationPage& page);
   void AddRow(const InformationPage& page, int index);
@@ -123,6 +138,7 @@ class M_Event_ResultWin : public Component {
   void ShowRewards(const PageRewards& promised) const;
   void ShowButtons() const;
   bool HasButtons() const { return !now.decline.caption.empty() || RequireChoose(); }
+  bool OffersMore() const { return now.forReading.pay && Advertising::CanAskFor(now.forReading.place); }
   Routine ShowHint(float afterSeconds);
   void Close();
 
@@ -132,7 +148,7 @@ class M_Event_ResultWin : public Component {
   Ref<Label> EventTitle, mainText, Note;
   Ref<ScrollView> scroll;
   Ref<Object> more;  // there is more to read below
-  Ref<Button> Accept, Decline;
+  Ref<Button> Accept, Decline, Read;
   Ref<Object> Cross;  // for what has no buttons
   Ref<Label> TrophyToChoose;
   List<Ref<RewardInMessageBox>> rewards;

@@ -57,6 +57,8 @@ Vec2 PictureSize(std::string_view tutorType) {
 
 void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   now = std::move(sheet);
+  // No button comes under a finger later.
+  if (!OffersMore()) now.forReading = {};
   NewControlling::ExitMouseLook();
   ShowTexts();
   ShowRewards(promised);
@@ -81,7 +83,7 @@ void M_Event_ResultWin::Open(Sheet sheet, const PageRewards& promised) {
   if (!mustChoose)
     BackStack::Push(*MySelf, {this, [this] { now.decline.action ? DeclineBtnAct() : AcceptBtnAct(); }});
   HideCloseWinText();
-  if (now.hintAfter > 0 && !HasButtons()) Start(ShowHint(now.hintAfter));
+  if (now.hintAfter > 0 && !HasButtons() && !OffersMore()) Start(ShowHint(now.hintAfter));
 }
 
 void M_Event_ResultWin::Close() {
@@ -152,6 +154,8 @@ void M_Event_ResultWin::ShowButtons() const {
   ShowButton(*Accept, now.accept.caption, now.accept.action && isPicked);
   ShowButton(*Decline, now.decline.caption, static_cast<bool>(now.decline.action));
   Decline->Owner().SetActive(!now.decline.caption.empty());
+  Read->Owner().Parent()->SetActive(OffersMore());
+  Read->Owner().GetBelow<Label>(Among::All)->SetText(now.forReading.offer);
   // Two ways on are equals.
   Decline->Owner().GetBelow<Image>(Among::All)->SetSprite(now.isQuestion ? choicePlate : declinePlate);
   Accept->Owner().Parent()->SetActive(HasButtons());

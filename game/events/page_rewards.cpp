@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/base/math.h"
 #include "game/core/chance.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
@@ -47,9 +49,14 @@ int Between(int least, int most) { return Chance::loot.Range(least, most + 1); }
 
 PageReward Draw(const Find& find) { return {Between(find.first, find.last), Between(find.least, find.most)}; }
 
-}  // namespace
+int MoreGoldOf(const PageReward& reward) {
+  if (reward.tovarIndex >= 0 || reward.count <= 0) return 0;
+  return CappedInt(1LL * reward.count * NimbusRemoteSettings::moreRewardAddProcent / 100);
+}
 
-PageReward DrawReward(const CMD& step) {
+void Raise(PageReward& reward) { reward.count = CappedSum(reward.count, MoreGoldOf(reward)); }
+
+PageReward DrawUnraised(const CMD& step) {
   int code = step.param_int[0], amount = step.param_int[1];
   switch (code) {
     case GoldOfLanding: {
@@ -69,6 +76,32 @@ PageReward DrawReward(const CMD& step) {
     }
     default:
       return {code, amount};
+  }
+}
+
+}  // namespace
+
+PageReward DrawReward(const CMD& step) {
+  PageReward reward = DrawUnraised(step);
+  if (step.param_int_save == Raised) Raise(reward);
+  return reward;
+}
+
+int MoreGoldOf(const NewEvent& event) {
+  const PageRewards& page = *event.pageRewards;
+  int more = 0;
+  for (int i = 0; i < page.drawn.Count() && !page.isPreview && !page.mustChoose; ++i)
+    if (event.SCR[page.step + 1 + i].param_int_save != Raised)
+      more = CappedSum(more, MoreGoldOf(page.drawn[i]));
+  return more;
+}
+
+void RaiseGold(NewEvent& event) {
+  PageRewards& page = *event.pageRewards;
+  for (int i = 0; i < page.drawn.Count(); ++i) {
+    if (MoreGoldOf(page.drawn[i]) == 0) continue;
+    Raise(page.drawn[i]);
+    event.SCR[page.step + 1 + i].param_int_save = Raised;
   }
 }
 

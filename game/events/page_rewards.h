@@ -11,5 +11,13 @@ PageReward DrawReward(const CMD& step);
 // while there is no room for them.
 bool PayReward(const PageReward& reward, int code);
 
+// How much more gold the open page of this script would pay to whoever has read a handbill; and that it does.
+// The steps that pay keep it, so a saved game knows.
+int MoreGoldOf(const NewEvent& event);
+void RaiseGold(NewEvent& event);
+
+// What a saved game has to know of such a step, in its counter.
+enum PayMark { Settled = 1, Raised = 2 };
+
 // What the page at this step of a script promises: a row for each of such steps right behind it.
 PageRewards DrawPageRewards(const NewEvent& event, int page);

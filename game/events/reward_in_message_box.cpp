@@ -15,6 +15,8 @@ void RewardInMessageBox::Fields(FieldList& f) {
   f.Content("icon", &RewardInMessageBox::icon);
   f.Content("countText", &RewardInMessageBox::countText);
   f.Content("rim", &RewardInMessageBox::rim);
+  f.Content("usual", &RewardInMessageBox::usual);
+  f.Content("raised", &RewardInMessageBox::raised);
 }
 
 void RewardInMessageBox::SetupButton(const PageReward& reward) {
@@ -22,11 +24,18 @@ void RewardInMessageBox::SetupButton(const PageReward& reward) {
   icon->Owner().SetLocalEuler({});
   icon->SetSprite(V_Notify::singletone->Piastr_Icon);
   countText->SetText(GetAmmountChangeString(reward.count));
+  countText->color = usual;
   const Tovar* goods = Goods();
   if (goods) GoodsPictures::SetIconTovar(goods, icon, true);
   Get<PopupInfoMobile>()->textLocalizationKeys =
       goods ? List<std::string>{goods->_ID, goods->_Desc} : List<std::string>{"info_gold"};
   Owner().SetActive(true);
+}
+
+void RewardInMessageBox::Raise(const PageReward& reward) {
+  bool isMore = reward.count > shown.count;
+  SetupButton(reward);
+  if (isMore) countText->color = raised;
 }
 
 void RewardInMessageBox::DisableReward() const { Owner().SetActive(false); }

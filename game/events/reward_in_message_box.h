@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/math.h"
 #include "engine/interface/ui_rect.h"
 #include "game/events/new_event.h"
 
@@ -12,9 +13,12 @@ class RewardInMessageBox : public UiPart {
  public:
   Ref<Image> icon;
   Ref<Label> countText;
-  Ref<Object> rim;  // while it is picked
+  Ref<Object> rim;      // while it is picked
+  Color usual, raised;  // of the amount, when a handbill has been read for more
 
   void SetupButton(const PageReward& reward);
+  // The same reward, of which there may be more now.
+  void Raise(const PageReward& reward);
   void DisableReward() const;
   const PageReward& Reward() const { return shown; }
   // None for gold.

@@ -8,7 +8,9 @@
 #include "game/catalogue/tovar.h"
 #include "game/control/v_camera.h"
 #include "game/core/extensions.h"
+#include "game/core/save_game.h"
 #include "game/events/events.h"
+#include "game/events/named_reward.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/customize_equip_slot_mobile.h"
@@ -19,6 +21,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
+#include "game/store/ads/advertising.h"
 #include "game/ui/drag.h"
 #include "game/ui/hud_panels.h"
 #include "game/ui/v_message.h"
@@ -66,6 +69,7 @@ void ConfigCustomizeLooks::Fields(FieldList& f) {
   f.Content("Words", &ConfigCustomizeLooks::Words);
   f.Content("State", &ConfigCustomizeLooks::State);
   f.Content("BuyIt", &ConfigCustomizeLooks::BuyIt);
+  f.Content("ReadForIt", &ConfigCustomizeLooks::ReadForIt);
   f.Content("PutOnIt", &ConfigCustomizeLooks::PutOnIt);
   f.Content("TakeOffIt", &ConfigCustomizeLooks::TakeOffIt);
   f.Content("good", &ConfigCustomizeLooks::good);
@@ -76,11 +80,15 @@ void ConfigCustomizeLooks::Fields(FieldList& f) {
   f.Operation("PutOnChosen", &ConfigCustomizeLooks::PutOnChosen);
   f.Operation("TakeOff", &ConfigCustomizeLooks::TakeOff);
   f.Operation("Buy", &ConfigCustomizeLooks::Buy);
+  f.Operation("RewardVideoOnClick", &ConfigCustomizeLooks::RewardVideoOnClick);
 }
 
 void ConfigCustomizeLooks::OnCreated() {
   V_Localization::LanguageChanged.Add(this, [this] {
     if (IsRunning()) ShowChosen(Row->Chosen());
+  });
+  Advertising::ReadyChanged.Add(this, [this] {
+    if (IsRunning()) Refresh();
   });
 }
 
@@ -154,6 +162,8 @@ void ConfigCustomizeLooks::Offer(const Ref<CustomizeItemMobile>& tile) const {
   if (isWorn) Write(*State, "look_worn");
   if (isElsewhere) State->SetText(Showroom::WhereSold(*tile->goods.Tovar_));
   State->color = isWorn ? good : bad;
+  ReadForIt->SetActive(state == States::CanRewarded);
+  Words->Owner().SetActive(state != States::CanRewarded);  // there is no room for both
   BuyIt->Owner().SetActive(isForSale);
   if (!isForSale) return;
   int price = ConfigPanel::PriceToBuy(*tile->goods.Tovar_, 1);
@@ -194,7 +204,21 @@ void ConfigCustomizeLooks::Buy() {
 }
 
 void ConfigCustomizeLooks::BuyAndWear(const Tovar& goods) {
-  if (!ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods)) return;
+  if (ConfigPanel::Singleton->BUY_TOVAR_MOBILE(goods)) Wear(goods);
+}
+
+void ConfigCustomizeLooks::RewardVideoOnClick() {
+  auto receive = [this, &goods = *Row->Chosen()->goods.Tovar_] {
+    NamedReward{goods._ID}.Pay("Handbill");
+    ConfigPanel::Chime();
+    SaveGame();
+    if (IsRunning()) Wear(goods);
+  };
+  Advertising::singleton->ShowRewardedAdWithCallback(Advertising::RewardType::DecorInShop, {this, receive},
+                                                     {});
+}
+
+void ConfigCustomizeLooks::Wear(const Tovar& goods) {
   if (B_Core::MyShip->IsDecorAvailableForShip(goods._Type, goods._UnvrsalSysIndex))
     SlotOf(goods._Type).Equip(ConfigPanel::Profile().FindStack(goods._SysIndex, SaveDataProfile::Hold));
   Refresh();

@@ -31,6 +31,8 @@ class ConfigCustomizeLooks : public Component {
   void PutOnChosen();
   void TakeOff();
   void Buy();
+  // For a handbill.
+  void RewardVideoOnClick();
   // The first press leads to what else she could wear there, the next one takes off what she has.
   void PressSlot(EquipSlot_new& slot);
 
@@ -43,6 +45,7 @@ class ConfigCustomizeLooks : public Component {
   void LetOwnedBeDragged() const;
   void Offer(const Ref<CustomizeItemMobile>& tile) const;
   void BuyAndWear(const Tovar& goods);
+  void Wear(const Tovar& goods);
 
   List<Ref<CustomizeEquipSlotMobile>>
       customizeEquipSlots;  // in the order in which the tiles have their kinds
@@ -50,7 +53,7 @@ class ConfigCustomizeLooks : public Component {
   // Of what is chosen: its kind, its name, what it is for, and where it is.
   Ref<Label> Kind, Name, Words, State;
   Ref<DealButton> BuyIt;
-  Ref<Object> PutOnIt, TakeOffIt;
+  Ref<Object> ReadForIt, PutOnIt, TakeOffIt;
   Color good, bad;
   SlotType kind = SlotType::Flag;  // at which he looks
 };

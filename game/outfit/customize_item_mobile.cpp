@@ -24,6 +24,7 @@ void CustomizeItemMobile::Fields(FieldList& f) {
   f.Content("plainStateSprite", &CustomizeItemMobile::plainStateSprite);
   f.Content("ownedSprite", &CustomizeItemMobile::ownedSprite);
   f.Content("lockedSprite", &CustomizeItemMobile::lockedSprite);
+  f.Content("readSprite", &CustomizeItemMobile::readSprite);
   f.Content("enough", &CustomizeItemMobile::enough);
   f.Content("lacking", &CustomizeItemMobile::lacking);
   f.Operation("ChooseMe", &CustomizeItemMobile::ChooseMe);
@@ -49,9 +50,10 @@ void CustomizeItemMobile::Show(const Showpiece& piece) {
 // What is for sale has a price instead.
 void CustomizeItemMobile::ShowBadge() const {
   bool isElsewhere = goods.Tovar_ && (state == States::Locked || state == States::NotAvailableAtPort);
-  stateImage->Owner().SetActive(IsOwned() || isElsewhere);
+  bool isForReading = state == States::CanRewarded;
+  stateImage->Owner().SetActive(IsOwned() || isElsewhere || isForReading);
   stateImage->SetSprite(state == States::Equipped ? greenStateSprite : plainStateSprite);
-  stateSubImage->SetSprite(isElsewhere ? lockedSprite : ownedSprite);
+  stateSubImage->SetSprite(isForReading ? readSprite : isElsewhere ? lockedSprite : ownedSprite);
 }
 
 void CustomizeItemMobile::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }

@@ -21,8 +21,8 @@ class CustomizeItemMobile : public UiPart, public PressTarget {
     Equipped = 1,
     CanBuy = 2,
     CanSellOrEquip = 3,
-    Locked = 4,  // cannot be had here; an empty tile is locked too
-    CanRewarded = 6,
+    Locked = 4,              // cannot be had here; an empty tile is locked too
+    CanRewarded = 6,         // for sale, and also had for reading a handbill
     NotAvailableAtPort = 8,  // sold in other towns
   };
 
@@ -46,6 +46,6 @@ class CustomizeItemMobile : public UiPart, public PressTarget {
   Ref<Object> Chosen, Price;
   Ref<Image> iconImage, stateImage, stateSubImage;
   Ref<Label> count, priceText;  // a count is shown from two on
-  Asset<Sprite> greenStateSprite, plainStateSprite, ownedSprite, lockedSprite;
+  Asset<Sprite> greenStateSprite, plainStateSprite, ownedSprite, lockedSprite, readSprite;
   Color enough, lacking;  // of the price, and of one beyond his means
 };

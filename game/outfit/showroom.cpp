@@ -11,6 +11,7 @@
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
 #include "game/save/save_data_profile.h"
+#include "game/store/ads/advertising.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ class Collection {
     return std::ranges::any_of(pieces, [&](const Showpiece& piece) { return piece.goods.Tovar_ == &goods; });
   }
   bool IsOwned(const Tovar& goods) const;
+  bool IsForReading(const Tovar& goods) const;
 
   std::span<const SlotType> kinds;
   const TownState& town;
@@ -46,6 +48,11 @@ bool Collection::IsOwned(const Tovar& goods) const {
   for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack)
     if (profile.itemProduct[stack] == goods._SysIndex && profile.itemCount[stack] > 0) return true;
   return false;
+}
+
+bool Collection::IsForReading(const Tovar& goods) const {
+  return goods._CanBeRewarded && Advertising::CanAskFor(Advertising::RewardType::DecorInShop) &&
+         profile.CanChangeGoods(List<GoodsChange>{{goods._SysIndex, 1, SaveDataProfile::Hold}});
 }
 
 // Of several alike one may be in use while the others are for sale.
@@ -68,7 +75,8 @@ void Collection::AddOwned() {
 void Collection::AddForSale() {
   if (!town.isIn) return;
   for (const Tovar* goods : town.sales)
-    if (IsWanted(*goods) && goods->_Price > 0 && !IsOwned(*goods)) pieces.push_back({{goods}, CanBuy});
+    if (IsWanted(*goods) && goods->_Price > 0 && !IsOwned(*goods))
+      pieces.push_back({{goods}, IsForReading(*goods) ? CanRewarded : CanBuy});
 }
 
 // What comes and goes with the seasons is not promised.

@@ -21,7 +21,9 @@
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
+#include "game/store/ads/advertising.h"
 #include "game/town/favour.h"
+#include "game/town/favour_reading.h"
 #include "game/town/our_town_script.h"
 #include "game/town/task_letter.h"
 #include "game/ui/help_content.h"
@@ -55,6 +57,9 @@ void QWEST_window::OnCreated() {
   singletone = this;
   V_Localization::LanguageChanged.Add(this, [this] {
     if (Owner().IsActive()) Refresh();
+  });
+  Advertising::ReadyChanged.Add(this, [this] {
+    if (IsRunning()) ShowFavours();
   });
 }
 
@@ -132,14 +137,19 @@ void QWEST_window::ShowTasks() const {
 
 void QWEST_window::ShowFavours() const {
   for (int i = 0; i < Favours->ChildCount(); ++i) Favours->Child(i)->SetActive(false);
+  const bool isReadingDue = FavourReading::IsDue();
+  bool isForReading = false;
   std::string terms;
   for (int number : Favour::Here()) {
     Favour favour = Favour::Of(number);
     Button& button = *Favours->Child("Favour_" + ToText(number))->Get<Button>();
     button.Owner().SetActive(true);
     button.interactable = static_cast<bool>(favour.grant);
+    button.Face()->Owner().Child("Handbill")->SetActive(isReadingDue && favour.grant);
+    isForReading |= isReadingDue && favour.grant;
     terms += (terms.empty() ? "" : "\n") + favour.terms;
   }
+  if (isForReading) terms = Words("favour_for_reading") + "\n" + terms;
   if (PeopleHere() == TownPeople::Own) terms = OurTownScript::Singleton->TellTasks();
   Terms->SetText(terms);
 }
@@ -171,11 +181,21 @@ void QWEST_window::ReadLetter() {
 }
 
 void QWEST_window::CALL_SPEC(int func) {
+  if (Favour::Of(func).grant && FavourReading::IsDue()) return ReadFor(func);
+  FavourReading::Try();
   if (func != Favour::Search || !Favour::Of(func).grant) return Grant(func);
   // Whom it costs is gone for good.
   V_Message::ShowMessage(Favour::Of(func).terms, "yes", "no", {this, [this, func] { Grant(func); }})
       .Entitle("fracName1")
       .BeginOnSecond();
+}
+
+void QWEST_window::ReadFor(int func) {
+  auto receive = [this, func] {
+    FavourReading::Thank();
+    if (IsRunning()) CALL_SPEC(func);
+  };
+  Advertising::singleton->ShowRewardedAdWithCallback(Advertising::RewardType::Perk, {this, receive}, {});
 }
 
 void QWEST_window::Grant(int func) const {

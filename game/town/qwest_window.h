@@ -37,6 +37,7 @@ class QWEST_window : public Component, public TownTasks {
   void Refresh() const;
   void ShowTasks() const;
   void ShowFavours() const;
+  void ReadFor(int func);
   void Grant(int favour) const;
 
   List<Asset<Sprite>> banners, seals;  // by faction

@@ -12,6 +12,7 @@
 #include "game/ships/ship_state.h"
 #include "game/store/ads/advertising.h"
 #include "game/store/purchaser.h"
+#include "game/town/favour_reading.h"
 #include "game/town/town_detector.h"
 
 namespace {
@@ -77,6 +78,7 @@ void TownDetector::SysEnterTown(const std::shared_ptr<NewEvent>& link, int exer)
     if (ship) ship == MyShip() ? LieStill(*ship) : HoldTruce(*ship);
   Events::townState = StateOf(link, exer);
   LeaveMarkOfVisit(link->SaveIndex);
+  FavourReading::BeginStay();
   if (Events::townState.hasWarehouse) Purchaser::FlushPendingGoods(true);
   constexpr int academy = -2;
   if (Events::townState.faction != academy) Advertising::singleton->ShowInterstitialVideo("visit_city");

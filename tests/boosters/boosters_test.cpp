@@ -8,6 +8,8 @@
 #include "game/online/v_network.h"
 #include "game/outfit/config_panel.h"
 #include "game/services/vandrelok_properties.h"
+#include "game/store/ads/handbill_window.h"
+#include "game/store/ads/handbills.h"
 #include "game/ui/v_message.h"
 #include "tests/ships/fleet_test.h"
 
@@ -186,6 +188,46 @@ TEST_F(BoostersTest, ACaptainMayLetHerSink) {
   Answer(1);
   EXPECT_TRUE(Mine().DEFEATED);
   EXPECT_EQ(Boosters::GetCount(RepairKit), 2);
+}
+
+TEST_F(BoostersTest, WithoutAKitAHandbillSavesHerWhateverHitsHerMeanwhile) {
+  for (bool toItsEnd : {true, false}) {
+    SCOPED_TRACE(toItsEnd ? "he reads it" : "he leaves it");
+    Restart();
+    Stow(RepairKit, -Boosters::GetCount(RepairKit));
+    MeetFoe();
+    Handbills::BringOne();
+    Sink();
+    Answer(0);
+    for (int shell = 0; shell < (toItsEnd ? 8 : 2); ++shell) {
+      Frames(60);
+      Sink();
+      EXPECT_FALSE(Mine().DEFEATED);
+    }
+    HandbillWindow::singleton->Close();
+    Frames(5);
+    EXPECT_EQ(Mine().DEFEATED, !toItsEnd);
+    EXPECT_EQ(Mine().case_HP >= Mine().Max_HP_case / 2, toItsEnd);
+  }
+}
+
+// The chart is open when he begins to read; what happens then is up to the world.
+TEST_F(BoostersTest, OneThatWasReadForIsArmedOrLiesInTheHold) {
+  for (bool isStillOfUse : {true, false}) {
+    SCOPED_TRACE(isStillOfUse);
+    Restart();
+    Armed() = {};
+    Stow(GoldenCompass, -Boosters::GetCount(GoldenCompass));
+    Handbills::BringOne();
+    OpenChart();
+    EXPECT_EQ(RefusalOf(GoldenCompass), "");
+    Frames(400);
+    if (!isStillOfUse) Armed().compassArmed = true;
+    HandbillWindow::singleton->Close();
+    Frames(3);
+    EXPECT_TRUE(Armed().compassArmed);
+    EXPECT_EQ(Boosters::GetCount(GoldenCompass), isStillOfUse ? 0 : 1);
+  }
 }
 
 TEST_F(BoostersTest, NobodyIsAskedWhereAKitWouldNotHelp) {

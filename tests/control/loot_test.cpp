@@ -1,14 +1,16 @@
 #include <climits>
+#include <functional>
 
 #include "engine/data/preferences.h"
 #include "game/catalogue/loot.h"
 #include "game/catalogue/towar_list_load.h"
+#include "game/control/double_reward_dialog.h"
 #include "game/outfit/config_panel.h"
 #include "game/services/vandrelok_properties.h"
 #include "game/ships/pick_up.h"
 #include "game/ships/ship_state.h"
-#include "game/store/ads/advertising.h"
-#include "game/store/ads/double_reward_dialog.h"
+#include "game/store/ads/handbill_window.h"
+#include "game/store/ads/handbills.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "tests/control/helm_test.h"
 
@@ -32,9 +34,13 @@ class LootAtSea : public HelmTest {
   static int Goods(std::string_view id) { return TowarListLoad::singletone->GetTypeByID(id); }
   static int InHold(std::string_view id) { return Profile().GetTowarCountUNIVERSAL(id, 0); }
   static bool IsOffered() { return NEW_UI_aditional::singletne->UI_fight_pickup->IsActive(); }
-  static DoubleRewardDialog& HaveAdvertisement() {
-    Advertising::singleton->isRewardCached = true;
-    return *Object::Create("Offer")->Add<DoubleRewardDialog>();
+  static bool AsksForReading() { return DoubleRewardDialog::singleton->IsOpened(); }
+  // After this he has read a handbill, or has put it away.
+  static void Read(bool toItsEnd) {
+    DoubleRewardDialog::singleton->OnAcceptClicked();
+    Frames(toItsEnd ? 400 : 60);
+    HandbillWindow::singleton->Close();
+    Frames(3);
   }
 };
 
@@ -149,33 +155,59 @@ TEST_F(LootAtSea, WhatAFullHoldRefusesStaysAfloat) {
   EXPECT_EQ(InHold("Goods01"), 7);
 }
 
-TEST_F(LootAtSea, AnAdvertisementDoublesWhatStillFloats) {
-  DoubleRewardDialog& dialog = HaveAdvertisement();
-  Put(Loot::PiastresChest, 100, Far);
-  Put(Loot::PiastresChest, 10, Near);
-  Helm().PickUP();
-  EXPECT_EQ(dialog.offered, 77);
-  dialog.onAcceptCallback();
-  EXPECT_EQ(Advertising::singleton->rewardAskedFor, Advertising::RewardType::DoubleAutoCollect);
-  Pass();
-  Helm().OnDoubleRewardAdSuccess();
-  Pass();
-  EXPECT_EQ(Gold(), 10 + 140);
+TEST_F(LootAtSea, AHandbillBringsItsGoldOnceMoreWhateverHappensMeanwhile) {
+  constexpr int gathered = 210;
+  const struct {
+    const char* what;
+    std::function<void()> happens;
+    int gold;
+  } cases[] = {{"he reads it", [] { Read(true); }, 2 * gathered},
+               {"the game ends while he is asked", [this] { Restart(); }, gathered},
+               {"the game ends while he reads",
+                [this] {
+                  DoubleRewardDialog::singleton->OnAcceptClicked();
+                  Frames(60);
+                  Restart();
+                },
+                gathered},
+               {"his ship is lost while he reads",
+                [] {
+                  DoubleRewardDialog::singleton->OnAcceptClicked();
+                  Frames(60);
+                  Mine().case_HP = 0;
+                  Frames(340);
+                  HandbillWindow::singleton->Close();
+                  Frames(3);
+                },
+                2 * gathered},
+               {"he leaves it", [] { Read(false); }, gathered},
+               {"he declines", [] { DoubleRewardDialog::singleton->Close(); }, gathered}};
+  for (const auto& [what, happens, gold] : cases) {
+    SCOPED_TRACE(what);
+    Restart();
+    Profile().piastresAmount = 0;
+    Profile().advertisements.declinedPlaces = 0;
+    Handbills::BringOne();
+    Put(Loot::PiastresChest, 300, Far);
+    Helm().PickUP();
+    Frames(3);
+    ASSERT_TRUE(AsksForReading());
+    EXPECT_EQ(Gold(), gathered) << "it is his before he is asked";
+    happens();
+    EXPECT_EQ(Gold(), gold);
+  }
 }
 
-TEST_F(LootAtSea, WithoutTheAdvertisementTheGoldIsPaidOnce) {
-  DoubleRewardDialog& dialog = HaveAdvertisement();
+TEST_F(LootAtSea, NobodyAsksInALessonOrForAFewCoins) {
+  Handbills::BringOne();
   Put(Loot::PiastresChest, 100, Far);
   Helm().PickUP();
-  EXPECT_EQ(Gold(), 0);
-  dialog.onCancelCallback();
-  Pass();
-  Helm().OnDoubleRewardAdFailed();
-  Pass();
-  EXPECT_EQ(Gold(), 70);
-
+  Frames(3);
+  EXPECT_FALSE(AsksForReading());
   Preferences::SetText("_current_academy_quest", "t_quest_1");
-  Put(Loot::PiastresChest, 100, Far);
+  Put(Loot::PiastresChest, 1000, Far);
   Helm().PickUP();
-  EXPECT_EQ(Gold(), 140);
+  Frames(3);
+  EXPECT_FALSE(AsksForReading());
+  EXPECT_EQ(Gold(), 70 + 700);
 }

@@ -13,6 +13,8 @@
 #include "game/events/reward_in_message_box.h"
 #include "game/loc/v_localization.h"
 #include "game/outfit/config_panel.h"
+#include "game/store/ads/handbill_window.h"
+#include "game/store/ads/handbills.h"
 #include "tests/control/helm_test.h"
 
 namespace {
@@ -119,6 +121,37 @@ TEST_F(ResultWindow, OfSeveralRewardsOneIsPickedAndNothingAcceptsBefore) {
   Tap("Accept");
   EXPECT_EQ(Hold(rum), rumBefore + 2);
   EXPECT_EQ(GoldNow(), gold);
+}
+
+TEST_F(ResultWindow, AHandbillRaisesAllGoldOfAPageAndDrawsNothingAnew) {
+  constexpr int rarity = -202;
+  Handbills::BringOne();
+  Frames(5);
+  int before = GoldNow();
+  Run({{.ID = "a",
+        .NAME = "A",
+        .SCR = {Tell("Paid"), Pay(Gold, 100), Pay(rarity, 1), Pay(Gold, 200), Tell("Again"),
+                Pay(Gold, 100)}}});
+  int found = Window().Reward(1).Reward().tovarIndex;
+  Tap("Read");
+  Frames(400);
+  HandbillWindow::singleton->Close();
+  Frames(5);
+  EXPECT_FALSE(PlaceOf("ForMore"));
+  EXPECT_EQ(Window().Reward(0).Reward().count + Window().Reward(2).Reward().count, 130 + 260);
+  EXPECT_EQ(Window().Reward(1).Reward().tovarIndex, found);
+  EXPECT_EQ(GoldNow(), before);
+
+  // As after a restart: the page opens anew, and knows it.
+  Window().MySelf->SetActive(false);
+  GoOn();
+  EXPECT_EQ(Text(), "Paid");
+  TapCross();
+  Frames(30);
+  EXPECT_EQ(GoldNow(), before + 390);
+  TapCross();
+  Frames(30);
+  EXPECT_EQ(GoldNow(), before + 490);
 }
 
 TEST_F(ResultWindow, AnOfferIsDeclinedAndMayBeMadeAgain) {

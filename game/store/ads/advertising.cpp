@@ -61,7 +61,6 @@ bool IsReady() {
 void Advertising::Fields(FieldList& f) {
   f.Shared("isADPlaying", &isADPlaying);
   f.Game("isAdShown", &Advertising::isAdShown);
-  f.Game("isRewardCached", &Advertising::isRewardCached);
   f.Game("interstitialTimer", &Advertising::interstitialTimer);
 }
 

@@ -57,12 +57,6 @@ class Advertising : public Component {
   // It may have been closed just before it pays.
   void RewardedAdOver(bool mayStillPay);
 
-  // Until the loot's offer asks as all others do.
-  bool isRewardCached = false;
-  std::optional<RewardType> rewardAskedFor;
-  bool HasCachedRewardVideo() const { return isRewardCached; }
-  void ShowRewardedAd(RewardType func) { rewardAskedFor = func; }
-
   // ---- those that come uninvited (advertising_uninvited.cpp). They are few, and whoever has bought
   // something gets none.
 
