@@ -127,7 +127,7 @@ constexpr Row<Hud> hudRows[] = {
                                                              Prize, Offer, Back, JournalHidden}},
   {&Hud::MAIN_button,         {Map, Settled},               {Town, Result, Back, InLesson}},
   {&Hud::Tournament_V,        {Map, Settled, Tournament},   {Town, Result, Back}},
-  {&Hud::UI_chat_btn,         {Company, Clear},             {Town, Zoom, Result, Back, Journal}},
+  {&Hud::UI_chat_btn,         {Company, Clear},             {Town, OnFoot, Zoom, Result, Back, Journal}},
   {&Hud::UI_town,             {Town},                       {Map, Zoom, Spectator}},
   {&Hud::Heading,             {HasTitle},                   {Map, Fight, Zoom, Spectator, Result, WaysCovered,
                                                              Paused, IsToldAshore}},
