@@ -125,8 +125,10 @@ TEST_F(PaidElsewhere, APageStaysOpenAndNothingElseWaitsForIt) {
     EXPECT_TRUE(IsOpen("cash_bundle_300k"));
     KillAndBegin();
     SellBy((way + 1) % 3);
+    server.mood = [] { return Mood::Silent; };
     Buy("cash_bundle_300k");
     Wait(2);
+    server.mood = [] { return Mood::Honest; };
     EXPECT_EQ(server.book.payments.Count(), payments + 1) << "he would pay twice";
     Press(PaymentPage::Pay);
     Wait(32);

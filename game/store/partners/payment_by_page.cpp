@@ -138,9 +138,11 @@ void PaymentByPage::ShowPage(const Call& call) {
 
 void PaymentByPage::CheckPaymentStatus(const Call& call, double delay) {
   auto read = [=, this](const Json& answer) { TakeStatus(call, StatusOf(answer)); };
-  api.Ask(
-      PaymentQuestions::Status, {{"payment_id", call->paymentId}}, read,
-      [=, this](const std::string& why) { Fail(call, why); }, delay);
+  auto fail = [=, this](const std::string& why) {
+    // The page itself tells how it stands.
+    call->isOld && call == paying ? ShowPage(call) : Fail(call, why);
+  };
+  api.Ask(PaymentQuestions::Status, {{"payment_id", call->paymentId}}, read, fail, delay);
 }
 
 void PaymentByPage::TakeStatus(const Call& call, const std::string& status) {

@@ -100,16 +100,18 @@ void WebStore::Buy(const std::string& product, BuyAnswer next) {
   answer = std::move(next);
   WaitLocker::Instance->Show();
   if (!IsOpen(product)) return Begin(product);
-  // It may have been paid or given up since.
+  auto showAgain = [=, this] {
+    if (IsOpen(product)) OpenPage(product);
+    EndPurchase(Outcome::Elsewhere);
+  };
   shop->GetOrderStatus(
       pages[product],
       [=, this](const WebShop::OrderStatus& told) {
         Take(product, told);
-        if (told.status == "canceled") return Begin(product);
-        if (IsOpen(product)) OpenPage(product);
-        EndPurchase(Outcome::Elsewhere);
+        told.status == "canceled" ? Begin(product) : showAgain();
       },
-      [=, this](const std::string&) { EndPurchase(Outcome::Failed); });
+      // The page itself tells how it stands.
+      [=](const std::string&) { showAgain(); });
 }
 
 void WebStore::Begin(const std::string& product) {
