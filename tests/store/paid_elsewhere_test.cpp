@@ -116,11 +116,12 @@ TEST_F(PaidElsewhere, APageStaysOpenAndNothingElseWaitsForIt) {
     SellBy(way);
     int gold = Gold(), payments = server.book.payments.Count();
     Buy("cash_bundle_300k");
-    EXPECT_TRUE(WaitLocker::Instance->IsShown());
     Application::SetFocused(false);
+    Application::SetFocused(true);
+    Frames(1);
+    EXPECT_TRUE(WaitLocker::Instance->IsShown() && Purchaser::isBuyProcessing) << "its page is not open yet";
     Wait(2);
     EXPECT_FALSE(WaitLocker::Instance->IsShown() || Purchaser::isBuyProcessing);
-    Application::SetFocused(true);
     Wait(100);
     EXPECT_TRUE(IsOpen("cash_bundle_300k"));
     KillAndBegin();

@@ -140,7 +140,7 @@ void PaymentByPage::CheckPaymentStatus(const Call& call, double delay) {
   auto read = [=, this](const Json& answer) { TakeStatus(call, StatusOf(answer)); };
   auto fail = [=, this](const std::string& why) {
     // The page itself tells how it stands.
-    call->isOld && call == paying ? ShowPage(call) : Fail(call, why);
+    call == paying && call->isOld ? ShowPage(call) : Fail(call, why);
   };
   api.Ask(PaymentQuestions::Status, {{"payment_id", call->paymentId}}, read, fail, delay);
 }
