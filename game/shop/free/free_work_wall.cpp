@@ -11,15 +11,15 @@
 namespace {
 
 // In the record, in front of an author's name.
-const std::string Toast = "toast-", Paid = "toast-paid-";
+const std::string Drunk = "toast-", PaidFor = "toast-paid-";
 
 SaveDataPurchases& Record() { return SavesManager::Profile()->purchases; }
 
-Ref<FreeWorkWindow> Window() { return World::First<FreeWorkWindow>(Among::All); }
+Ref<FreeWorkWindow> Pages() { return World::First<FreeWorkWindow>(Among::All); }
 
 // Of those to whom he has drunk.
 List<std::string> NotPaidYet() {
-  List<std::string> authors = Window()->Authors();
+  List<std::string> authors = Pages()->Authors();
   std::erase_if(authors, [](const std::string& author) {
     return !FreeWorkWall::HasDrunkTo(author) || FreeWorkWall::IsPaidFor(author);
   });
@@ -31,30 +31,30 @@ int Balance() { return FreeWorkWall::GoldForToast * NotPaidYet().Count(); }
 }  // namespace
 
 bool FreeWorkWall::HasDrunkTo(const std::string& author) {
-  return Record().IsTransactionProcessed(Toast + author);
+  return Record().IsTransactionProcessed(Drunk + author);
 }
 
 void FreeWorkWall::DrinkTo(const std::string& author) {
-  Record().SetTransactionProcessed(Toast + author);
+  Record().SetTransactionProcessed(Drunk + author);
   SaveGame();
 }
 
 bool FreeWorkWall::IsPaidFor(const std::string& author) {
-  return Record().IsTransactionProcessed(Paid + author);
+  return Record().IsTransactionProcessed(PaidFor + author);
 }
 
 void FreeWorkWall::Forget(SaveDataPurchases& record) {
   if (!record.processedTransactions) return;
   std::erase_if(*record.processedTransactions,
-                [](const std::string& number) { return number.starts_with(Toast); });
+                [](const std::string& number) { return number.starts_with(Drunk); });
 }
 
 int FreeWorkWall::Offers() const {
-  return GoldForToast * static_cast<int>(std::ranges::count_if(Window()->Authors(), std::not_fn(HasDrunkTo)));
+  return GoldForToast * static_cast<int>(std::ranges::count_if(Pages()->Authors(), std::not_fn(HasDrunkTo)));
 }
 
 void FreeWorkWall::Show(std::function<void()> onClosed) {
-  answers.push_back([=] { Window()->Open(onClosed); });
+  answers.push_back([=] { Pages()->Open(onClosed); });
 }
 
 void FreeWorkWall::AskForBalance(BalanceAnswer answer) {
@@ -65,7 +65,7 @@ void FreeWorkWall::Spend(int amount, SpendAnswer answer) {
   answers.push_back([=] {
     bool isThere = amount > 0 && amount == Balance();
     if (isThere)
-      for (const std::string& author : NotPaidYet()) Record().SetTransactionProcessed(Paid + author);
+      for (const std::string& author : NotPaidYet()) Record().SetTransactionProcessed(PaidFor + author);
     answer(isThere);
   });
 }
