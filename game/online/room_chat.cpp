@@ -1,12 +1,16 @@
 #include "game/online/room_chat.h"
 
+#include <algorithm>
+
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/input/input.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/input_field.h"
+#include "engine/interface/layout.h"
+#include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
-#include "game/core/extensions.h"
+#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 
@@ -66,17 +70,30 @@ void RoomChat::Tell(std::string_view key, std::string_view who) {
 }
 
 void RoomChat::Show(std::string_view name, std::string_view words) {
-  constexpr float timeToRead = 5;
-  ChatHideTimer = timeToRead;
-  auto moveUp = [](List<Ref<Label>>& lines, std::string_view newest) {
-    for (int i = 1; i < lines.Count(); ++i) lines[i - 1]->SetText(lines[i]->Text());
-    lines[lines.Count() - 1]->SetText(newest);
-  };
-  moveUp(ChatName, name);
-  moveUp(ChatWords, words);
-  for (const List<Ref<Label>>& lines : {ChatName, ChatWords})
-    for (const Ref<Label>& line : lines) line->Owner().SetActive(!line->Text().empty());
+  constexpr float timeToRead = 5, charactersPerSecond = 20;
+  ChatHideTimer = std::max(timeToRead, static_cast<float>(TextLength(words)) / charactersPerSecond);
+  Write(0, std::string(ChatName[1]->Text()), std::string(ChatWords[1]->Text()));
+  Write(1, name, words);
   NewChatBG->SetActive(true);
+  FindPlace();
+}
+
+void RoomChat::Write(int line, std::string_view name, std::string_view words) {
+  ChatName[line]->SetText(name);
+  ChatName[line]->Owner().SetActive(!name.empty());
+  // The words take what the name leaves them.
+  ChatName[line]->Get<LayoutElement>()->SetMin({ChatName[line]->PreferredWidth(), -1});
+  ChatWords[line]->SetText(words);
+  ChatWords[line]->Owner().Parent()->SetActive(!words.empty());
+}
+
+// In a fight there are no ways to hold and crew, and the mate speaks below them. Where two long lines would
+// not find room, only the new one is seen.
+void RoomChat::FindPlace() {
+  constexpr float inPeace = -312, inFight = -236, room = 106;
+  UiRect& board = *UiRect::Of(*NewChatBG);
+  board.SetAnchoredPosition({0, Now::Fight() ? inFight : inPeace});
+  if (board.Height() > room) ChatWords[0]->Owner().Parent()->SetActive(false);
 }
 
 void RoomChat::OnFrame() {

@@ -38,6 +38,8 @@ class RoomChat : public Component {
   void Say(const std::string& phrase);
   void SendWritten();
   void Show(std::string_view name, std::string_view words);
+  void Write(int line, std::string_view name, std::string_view words);
+  void FindPlace();
 
   float ChatHideTimer = 0;  // real seconds
 };

@@ -16,6 +16,7 @@
 #include "game/core/whereabouts.h"
 #include "game/events/daily_reward_controller.h"
 #include "game/events/events.h"
+#include "game/online/room_chat.h"
 #include "game/online/v_network.h"
 #include "game/outfit/config_customize_mobile.h"
 #include "game/outfit/config_panel.h"
@@ -221,8 +222,9 @@ void PlaceFlag(const Ref<Object>& panel) {
 // Whoever reads or trades at sea when an enemy comes near is called on deck.
 void CloseScreensForFight() {
   ConfigPanel& outfit = *ConfigPanel::Singleton;
-  if (Now::Combat() && !Now::Result() && !ShopDialogNew::IsShopActive() && outfit.AnyBackButtonsActive())
-    outfit.Call_BACK_All();
+  bool isBusy =
+      Now::Result() || ShopDialogNew::IsShopActive() || RoomChat::singletone->UI_chat_list->IsActive();
+  if (Now::Combat() && !isBusy && outfit.AnyBackButtonsActive()) outfit.Call_BACK_All();
 }
 
 }  // namespace
