@@ -18,7 +18,7 @@
 
 static SaveDataPurchases& Purchases() { return SavesManager::Profile()->purchases; }
 
-static void TellOfWaitingGoods() {
+static std::string WordOfWaitingGoods() {
   std::map<std::string, int> counts;
   for (const PendingGood& goods : Purchases().pendingGoods) counts[goods.itemId] += goods.count;
   std::string names;
@@ -26,14 +26,20 @@ static void TellOfWaitingGoods() {
     names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(id);
     if (count > 1) names += " × " + Int32Extensions::ToStringWithThousands(count);
   }
-  std::string text = FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_port"), 0, names);
-  V_Message::ShowMessage(text, "ok").Entitle("bundle_shop");
+  return FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_port"), 0, names);
 }
 
-// Whoever has paid elsewhere may be there still, and finds this when he comes back.
-static void ThankForPayment(const List<Store::Order>& granted) {
+// Whoever has paid in his browser may be there still, and finds this when he comes back. Who is here sees
+// what comes aboard.
+static void TellOf(const List<Store::Order>& granted, bool doGoodsWait) {
   auto paid = std::ranges::find(granted, true, &Store::Order::isPaid);
-  if (paid != granted.end()) V_Message::ShowMessage("purchase_paid", "ok").Entitle(paid->product);
+  bool isPaid = paid != granted.end();
+  List<std::string> texts;
+  if (isPaid) texts.push_back("purchase_paid");
+  if (doGoodsWait) texts.push_back(WordOfWaitingGoods());
+  if (texts.empty()) return;
+  V_Message::ShowMessage(texts, "ok");
+  V_Message::singletone->Entitle(isPaid ? paid->product : "bundle_shop");
 }
 
 // What the captain gets and the mark that he has it are one change. A game that has taken the place of this
@@ -72,10 +78,7 @@ void Purchaser::HandOver() {
   int waited = waiting.Count();
   if (List<Store::Order> granted = GrantWhatIsDue(); !granted.empty()) {
     FlushPendingGoods(Events::townState.hasWarehouse);
-    if (waiting.Count() > waited)
-      TellOfWaitingGoods();
-    else
-      ThankForPayment(granted);
+    TellOf(granted, waiting.Count() > waited);
     InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
   }
   if (!orders.empty() && Time::Real() >= nextSave) TellStore();

@@ -73,7 +73,7 @@ void Purchaser::BuyProduct(const Pack& pack) {
 void Purchaser::EndPurchase(Store::Outcome outcome, const Store::Order& order) {
   isBuyProcessing = false;
   if (outcome == Store::Outcome::Elsewhere) return;
-  if (outcome == Store::Outcome::Failed) V_Message::ShowMessage("store_failed", "ok");
+  if (outcome == Store::Outcome::Failed) V_Message::ShowMessage("store_failed", "ok").Entitle("bundle_shop");
   if (outcome != Store::Outcome::Bought)
     return InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 0);
   if (const Store::Product* product = store->Find(order.product))
