@@ -33,7 +33,6 @@
 #include "game/store/ads/advertising.h"
 #include "game/town/accum_dmg_refresh.h"
 #include "game/town/town_detector.h"
-#include "game/store/ads/advertising.h"
 #include "game/ui/help_content.h"
 #include "game/ui/hud/compass.h"
 #include "game/ui/open_screens.h"

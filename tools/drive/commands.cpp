@@ -25,6 +25,7 @@
 #include "game/services/reminder_list.h"
 #include "game/store/ads/handbills.h"
 #include "tools/drive/ashore.h"
+#include "tools/drive/askers.h"
 #include "tools/drive/captain.h"
 #include "tools/drive/condition.h"
 #include "tools/drive/equip.h"
@@ -343,6 +344,8 @@ const Command commands[] = {
     {"evening 100 whole", "the same, and nothing of the last one may be lost", PlayEvening},
     {"last-evening 2400 GOODS GOODS", "until he has served everybody, and been paid each of these once",
      PlayToTheEnd},
+    {"in-peace 3600 3",
+     "a captain plays so many seconds: no place asks more often whether he reads a handbill", PlayInPeace},
 
     {"learn",
      "takes each lesson, as a pupil does; `clumsily` he also does what is wrong, `briefly` he leaves", Learn},

@@ -1,6 +1,8 @@
 #include "tools/drive/persistent_captain.h"
 
 #include "engine/base/text.h"
+#include "engine/base/time.h"
+#include "game/control/double_reward_dialog.h"
 #include "game/control/new_controlling.h"
 #include "game/core/now.h"
 #include "game/events/events.h"
@@ -8,6 +10,8 @@
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
+#include "game/store/ads/handbill_window.h"
+#include "game/ui/gui_windows_controller.h"
 #include "game/ui/v_message.h"
 #include "game/world/new_global_map.h"
 #include "tools/drive/commands.h"
@@ -74,9 +78,28 @@ void CloseAll() {
   Play::Frames(2);
 }
 
+// Two of three times.
+bool LikesToRead() { return Time::FrameCount() % 3 != 0; }
+
+bool ReadHandbill() {
+  bool likesTo = LikesToRead();
+  if (HandbillWindow::singleton->IsOpened())
+    return Do({likesTo ? "seconds 7" : "seconds 2", likesTo ? "tap Take" : "tap Leave", "frames 5"});
+  if (!DoubleRewardDialog::singleton->IsOpened()) return false;
+  return Do({likesTo ? "tap DoubleRewardDialog/windowBody/window/Content/Read"
+                     : "tap DoubleRewardDialog/windowBody/window/Content/No",
+             "frames 5"});
+}
+
 bool Answer() {
+  if (ReadHandbill()) return true;
   if (V_Message::singletone->IsOpened()) return Do({"tap Yes", "frames 5"}) || (CloseAll(), true);
-  return Now::Result() && Do({"seconds 1", "tap 5 400", "frames 5"});
+  if (Now::Result())
+    return (LikesToRead() && Do({"tap ForMore/Read", "frames 5"})) ||
+           Do({"seconds 1", "tap 5 400", "frames 5"});
+  if (!GUIWindowsController::IsAnyOpen()) return false;
+  GUIWindowsController::Instance->CloseAndPop();
+  return true;
 }
 
 bool FightWhoComes() {
@@ -89,7 +112,7 @@ bool FightWhoComes() {
   return true;
 }
 
-bool GatherLoot() { return NewControlling::AnyLootAround && Do({"tap UI_fight_pickup", "frames 5"}); }
+bool GatherLoot() { return NewControlling::AnyLootAround && Do({"tap TakeLoot", "seconds 1"}); }
 
 // ---- his tasks
 
