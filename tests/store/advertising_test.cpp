@@ -102,6 +102,21 @@ TEST_F(Handbill, EndsOnceHoweverTheAdvertiserTellsIt) {
   }
 }
 
+TEST_F(Handbill, IsNotPaidByWhatIsToldOfTheOneBefore) {
+  ToldAdvertiser& who = TellByHand();
+  Ask();
+  Frames(15);
+  Advertiser::Listener before = who.listener;
+  before(News::Closed);
+  Frames(120);
+  Ask();
+  Frames(15);
+  before(News::Rewarded);
+  EXPECT_EQ(outcomes, "unpaid ");
+  who.listener(News::Rewarded);
+  EXPECT_EQ(outcomes, "unpaid paid ");
+}
+
 TEST_F(Handbill, ThatIsNotThereIsAFailureAndIsTold) {
   TellByHand(false);
   Ask();

@@ -83,7 +83,10 @@ Routine MaxSdkHolder::ShowBehindBlack(Kind kind, std::string placement) {
 }
 
 void MaxSdkHolder::Begin(Kind kind, const std::string& placement) {
-  advertiser->Show(kind, placement, [this, kind](Advertiser::News news) { Hear(kind, news); });
+  advertiser->Show(kind, placement, [this, kind, number = ++shown](Advertiser::News news) {
+    // What is told too late must not end the next one.
+    if (number == shown) Hear(kind, news);
+  });
 }
 
 void MaxSdkHolder::Hear(Kind kind, Advertiser::News news) {

@@ -40,5 +40,6 @@ class MaxSdkHolder : public Component {
   void Hear(Kind kind, Advertiser::News news);
 
   std::unique_ptr<Advertiser> advertiser;
+  int shown = 0;                // so many
   Array<int, 2> failedLoads{};  // of each kind, since the last one that came
 };
