@@ -124,8 +124,14 @@ void RoomPanel::AskForTournament() {
   question.Entitle("tournament");
 }
 
+// A relay that stands in no list is only found by whoever looks everywhere.
+static void LookEverywhere() {
+  Settings().networkRegion = 0;
+  Network().EnterAnew();
+}
+
 void RoomPanel::OpenRelay() {
-  if (OwnRelay::Current().Open()) return Network().EnterAnew();
+  if (OwnRelay::Current().Open()) return LookEverywhere();
   Hindrance->SetText(V_Localization::GetTextLang("rooms_cannot_open"));
 }
 
@@ -133,5 +139,5 @@ void RoomPanel::UseAddress() {
   std::string_view address = Trim(Address->Text());
   if (!Relays::IsAddress(address)) return Hindrance->SetText(V_Localization::GetTextLang("rooms_no_address"));
   Relays::TypeAddress(address);
-  Network().EnterAnew();
+  LookEverywhere();
 }
