@@ -137,7 +137,7 @@ TEST_F(ResultWindow, AHandbillRaisesAllGoldOfAPageAndDrawsNothingAnew) {
   Frames(400);
   HandbillWindow::singleton->Close();
   Frames(5);
-  EXPECT_FALSE(PlaceOf("ForMore"));
+  EXPECT_FALSE(World::Find("ForMore"));
   EXPECT_EQ(Window().Reward(0).Reward().count + Window().Reward(2).Reward().count, 130 + 260);
   EXPECT_EQ(Window().Reward(1).Reward().tovarIndex, found);
   EXPECT_EQ(GoldNow(), before);

@@ -1,4 +1,5 @@
 #include "game/town/qwest_window.h"
+#include "game/core/nimbus_remote_settings.h"
 #include "game/core/now.h"
 
 #include "engine/base/text.h"
@@ -7,6 +8,8 @@
 #include "game/events/town_task.h"
 #include "game/outfit/config_panel.h"
 #include "game/session/save_load_utils.h"
+#include "game/store/ads/handbills.h"
+#include "game/town/favour_reading.h"
 #include "game/ui/hud/new_ui_aditional.h"
 #include "game/ui/v_message.h"
 #include "tests/control/helm_test.h"
@@ -131,4 +134,23 @@ TEST_F(TownWork, IsNotLookedForWhereNobodyHasAny) {
   QWEST_window::CallWindow();
   EXPECT_TRUE(V_Message::singletone->IsOpened() && !IsOpen());
   EXPECT_FALSE(ConfigPanel::Singleton->BackBtn->IsActive());
+}
+
+TEST_F(TownWork, FavoursWantAReaderOnlyWhereTheSettingsDoAndNotAtFirst) {
+  Handbills::BringOne();
+  Frames(5);
+  EXPECT_FALSE(FavourReading::IsDue());
+  NimbusRemoteSettings::useAlternativeMonetization = "force_disable";
+  Profile().advertisements.freeUsageTimePercs = 10;
+  Frames(60, 0.3);
+  EXPECT_FALSE(FavourReading::IsDue()) << "he has not had one yet";
+  FavourReading::Try();
+  Frames(60, 0.3);
+  EXPECT_TRUE(FavourReading::IsDue());
+  FavourReading::Thank();
+  EXPECT_FALSE(FavourReading::IsDue());
+  FavourReading::BeginStay();
+  EXPECT_TRUE(FavourReading::IsDue());
+  Profile().advertisements.lastHandbill = Profile().analitics.mainGameplayTime;
+  EXPECT_FALSE(FavourReading::IsDue()) << "there is none to read";
 }
