@@ -14,7 +14,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/fitted_ship.h"
-#include "game/ships/room_calls.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
@@ -105,7 +104,6 @@ void NewControlling::CloseBoardingDialog() {
   if (Ref<ShipState> prize = WasUnderBoarding) {
     // The prize falls in her next frame, and leaves her cargo then.
     prize->DEFEATED = false;
-    RoomCalls::ShpFrmClnt(prize->UniqueID, prize->case_HP, 0, 0);
   }
   BoardingResult->SetActive(false);
   FittedShip::CalculateShipParametrs(true, true);

@@ -20,6 +20,7 @@ class ValueWriter {
  public:
   void Steps(const char*, uint64_t& steps, uint64_t most) { Put(steps, std::bit_width(most)); }
   void Goods(SlotType, int) {}
+  void Ammunition(int) {}
 
   std::string bytes;
 
@@ -44,6 +45,11 @@ class ValueReader {
   }
   void Goods(SlotType kind, int number) {
     if (!TowarListLoad::singletone->Find(kind, number)) throw FormatError("it names goods that don't exist");
+  }
+  void Ammunition(int index) {
+    const List<Tovar>& goods = TowarListLoad::singletone->Tovars;
+    if (index >= goods.Count() || goods[index]._Type != SlotType::Canonballs)
+      throw FormatError("it names ammunition that doesn't exist");
   }
   void ExpectEnd() const {
     if (bytes.size() > (next + 7) / 8) throw FormatError("it is too long");
@@ -114,22 +120,37 @@ void Line(Values& values, std::string& text, int longest) {
 // ---- messages
 
 template <class Values>
+void Sea(Values& values, int& sea) {
+  Whole(values, "sea", sea, 0, 3);
+}
+
+// On the seas, or some way beyond their edges.
+template <class Values>
+void Place(Values& values, Vec3& place) {
+  constexpr float farEast = 1000, farNorth = 500, grain = 0.001f;
+  Number(values, "place", place.x, -farEast, farEast, grain);
+  Number(values, "place", place.z, -farNorth, farNorth, grain);
+}
+
+template <class Values>
 void Each(Values& values, ShipPlace& where) {
-  // The seas, and some way beyond their edges.
-  constexpr float farEast = 800, farNorth = 400, grain = 0.001f;
-  Whole(values, "sea", where.sea, 0, 3);
+  Sea(values, where.sea);
   Switch(values, where.isOnChart);
-  Number(values, "place", where.place.x, -farEast, farEast, grain);
-  Number(values, "place", where.place.z, -farNorth, farNorth, grain);
+  Place(values, where.place);
   Number(values, "heading", where.heading, 0, 360, 0.1f);
 }
 
 // What the greatest ships reach with the best of everything, and some more.
-constexpr int MostPoints = 20'000, MostArmour = 30, LongestHarm = 60;
+constexpr int MostPoints = 20'000, MostArmour = 30, LongestHarm = 60, MostBalls = 60, MostPower = 400;
+
+template <class Values>
+void Id(Values& values, int& UniqueID) {
+  Whole(values, "id", UniqueID, INT_MIN, INT_MAX);
+}
 
 template <class Values>
 void Each(Values& values, ShipDescription& ship) {
-  Whole(values, "id", ship.UniqueID, INT_MIN, INT_MAX);
+  Id(values, ship.UniqueID);
   Look(values, "hull", ship.hullIndex, SlotType::SHIP, -2);
   Each(values, ship.where);
   Look(values, "flag", ship.FlagIndex, SlotType::Flag, 10);
@@ -154,7 +175,7 @@ void Each(Values& values, ShipDescription& ship) {
 
 template <class Values>
 void Each(Values& values, ShipPose& pose) {
-  Whole(values, "id", pose.UniqueID, INT_MIN, INT_MAX);
+  Id(values, pose.UniqueID);
   Each(values, pose.where);
   Number(values, "speed", pose.Ship_TargetSpeed, 0, 1, 0.05f);
   for (int* points : {&pose.case_HP, &pose.parus_HP, &pose.team_HP})
@@ -166,6 +187,55 @@ template <class Values>
 void Each(Values& values, ChatLine& line) {
   Switch(values, line.isKey);
   Line(values, line.text, ChatLine::Longest);
+}
+
+template <class Values>
+void Each(Values& values, VolleyFired& volley) {
+  constexpr int mostGoods = 1000;
+  Switch(values, volley.isLeft);
+  Id(values, volley.UniqueID_from);
+  Id(values, volley.UniqueID_to);
+  Whole(values, "ammunition", volley.CanonTovarIndx, 0, mostGoods);
+  values.Ammunition(volley.CanonTovarIndx);
+  Whole(values, "distance", volley.TargZone, 0, 2);
+  Number(values, "precision", volley.Precission, 0, 100, 0.1f);
+  Whole(values, "number of balls", volley.ZalpCount, 1, MostBalls);
+}
+
+template <class Values>
+void Each(Values& values, ArtefactUsed& use) {
+  Id(values, use.WhoUseID);
+  Whole(values, "slot", use.slotUse, 0, 3);
+  Number(values, "power", use.power, 0, MostPower, 1);
+  for (int* target : {&use.OctTargID, &use.LotTargID, &use.flameTargID}) Id(values, *target);
+}
+
+template <class Values>
+void Each(Values& values, ExperienceShared& gift) {
+  Whole(values, "experience", gift.cnt, 1, 1000);
+}
+
+template <class Values>
+void Each(Values& values, WeatherSet& weather) {
+  Switch(values, weather.rains);
+}
+
+template <class Values>
+void Each(Values& values, GateOpened& gate) {
+  Sea(values, gate.sea);
+  Place(values, gate.place);
+}
+
+template <class Values>
+void Each(Values& values, ColossusCalled& call) {
+  Sea(values, call.sea);
+  Place(values, call.place);
+  Whole(values, "number of strikes", call.cntAttack, 0, 2);
+}
+
+template <class Values>
+void Each(Values& values, WaterspoutsMoved& news) {
+  for (float& rotation : news.rotations) Number(values, "rotation", rotation, 0, 2 * Pi, 0.0001f);
 }
 
 constexpr int Kinds = std::variant_size_v<RoomMessage>;
@@ -208,4 +278,8 @@ std::optional<RoomMessage> RoomMessages::Read(std::string_view bytes) {
 RoomService::Delivery RoomMessages::DeliveryOf(const RoomMessage& message) {
   return std::holds_alternative<ShipPose>(message) ? RoomService::Delivery::Latest
                                                    : RoomService::Delivery::Certain;
+}
+
+void RoomMessages::Tell(const RoomMessage& message) {
+  RoomService::Current().Send(Write(message), DeliveryOf(message));
 }

@@ -56,7 +56,55 @@ struct ChatLine {
   bool isKey = false;  // of a text, which each reads in his own language
 };
 
-using RoomMessage = std::variant<ShipDescription, ShipPose, ChatLine>;
+// ---- what captains do
+
+// A ship fires all guns of one side.
+struct VolleyFired {
+  bool isLeft = false;
+  int UniqueID_from = 0, UniqueID_to = 0;
+  int CanonTovarIndx = 0;  // the ammunition, by its place among all goods
+  int TargZone = 0;        // 0 near, 1 middle, 2 far
+  float Precission = 0;    // the percentage of the balls that hit
+  int ZalpCount = 1;       // balls
+};
+
+struct ArtefactUsed {
+  static constexpr int Nobody = 50777;
+
+  int WhoUseID = 0, slotUse = 0;
+  float power = 100;                                                 // percent
+  int OctTargID = Nobody, LotTargID = Nobody, flameTargID = Nobody;  // as in Ship::ArtefactTargets
+};
+
+// The sender has beaten a ship of that worth.
+struct ExperienceShared {
+  int cnt = 1;
+};
+
+// ---- what is seen around them. Places are on the map, in the world's units.
+
+struct WeatherSet {
+  bool rains = false;
+};
+
+struct GateOpened {
+  int sea = 0;
+  Vec3 place;
+};
+
+struct ColossusCalled {
+  int sea = 0;
+  Vec3 place;
+  int cntAttack = 0;  // strikes that are still to come, with this one
+};
+
+// Where the two are on their circles, in radians.
+struct WaterspoutsMoved {
+  Array<float, 2> rotations{};
+};
+
+using RoomMessage = std::variant<ShipDescription, ShipPose, ChatLine, VolleyFired, ArtefactUsed,
+                                 ExperienceShared, WeatherSet, GateOpened, ColossusCalled, WaterspoutsMoved>;
 
 namespace RoomMessages {
 
@@ -64,6 +112,8 @@ namespace RoomMessages {
 std::string Write(const RoomMessage& message);
 // Nothing when no game would say so; the log names the fault.
 std::optional<RoomMessage> Read(std::string_view bytes);
+// To all others of the room.
+void Tell(const RoomMessage& message);
 
 // A late pose is worth nothing.
 RoomService::Delivery DeliveryOf(const RoomMessage& message);

@@ -1,7 +1,7 @@
 #pragma once
 
 // A contest between captains. Whatever happens in it is forgotten at its end: then the game goes on as it was
-// saved at the beginning.
+// saved at the beginning. Only the achievements stay.
 namespace Tournament {
 
 // Behind a black screen. Without a saved game there is none, and the captain is told.

@@ -12,8 +12,10 @@
 #include "game/core/now.h"
 #include "game/core/v_core.h"
 #include "game/online/room_chat.h"
+#include "game/online/room_deeds.h"
 #include "game/online/room_messages.h"
 #include "game/online/room_ships.h"
+#include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/v_profile.h"
 
@@ -27,6 +29,7 @@ constexpr float IdleTime = 30;     // then a connection without a room is closed
 
 RoomService& Rooms() { return RoomService::Current(); }
 RoomShips& Ships() { return *V_Network::singletone->Owner().Get<RoomShips>(); }
+RoomDeeds& Deeds() { return *V_Network::singletone->Owner().Get<RoomDeeds>(); }
 
 bool IsNameless() { return SavesManager::Profile()->playerName == SaveDataProfile::Nameless; }
 
@@ -44,6 +47,7 @@ void V_Network::Fields(FieldList& f) {
   f.Shared("InRoom", &InRoom);
   f.Shared("TournamentMode", &TournamentMode);
   f.Shared("TournamentSpectator", &TournamentSpectator);
+  f.Shared("reciverNames", &reciverNames);
   f.Content("GameVersion", &V_Network::GameVersion);
   f.Content("Room_Players_MaxTournament", &V_Network::Room_Players_MaxTournament);
   f.Content("ReconectrFrequencySec", &V_Network::ReconectrFrequencySec);
@@ -119,11 +123,22 @@ void V_Network::OnFrame() {
   if (!std::exchange(isAtChart, Now::Map()) && isAtChart) CheckConnection();
   JoinAtStart(seconds);
   if (InRoom)
-    Ships().Step(seconds);
+    TakePart(seconds);
   else if (IsSeeking())
     ConnectPhoton(seconds);
   else
     RestWhenIdle(seconds);
+}
+
+void V_Network::TakePart(float seconds) {
+  Ships().Step(seconds);
+  Deeds().Step(seconds);
+}
+
+void V_Network::Meet(const std::string& captain) {
+  if (Now::Unsaved() || reciverNames.Contains(captain)) return;
+  reciverNames.push_back(captain);
+  SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::MeetDev), 1);
 }
 
 void V_Network::JoinAtStart(float seconds) {
@@ -244,4 +259,5 @@ void V_Network::OnMessage(const RoomService::Player& from, std::string_view mess
   if (const auto* line = std::get_if<ChatLine>(&*read))
     return RoomChat::singletone->NewChat(from.name, *line);
   Ships().OnMessage(from, *read);
+  Deeds().OnMessage(from, *read);
 }

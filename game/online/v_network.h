@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/list.h"
 #include "engine/scene/component.h"
 #include "game/online/room_service.h"
 #include "game/ships/room_calls.h"
@@ -14,6 +15,11 @@ class V_Network : public Component, public RoomCalls, private RoomService::Liste
   static inline bool InRoom = false;
   static inline bool TournamentMode = false;       // nothing is saved, and no event sends ships
   static inline bool TournamentSpectator = false;  // watches without a ship
+
+  // In this run of the game.
+  static inline List<std::string> reciverNames;
+  // Whoever has met ten has an achievement.
+  static void Meet(const std::string& captain);
 
   std::string GameVersion;
   int Room_Players_MaxTournament = 0;  // in other rooms NimbusRemoteSettings says how many have room
@@ -64,6 +70,7 @@ class V_Network : public Component, public RoomCalls, private RoomService::Liste
   void CheckConnection();
   int RoomSize() const;
   bool HasName();
+  void TakePart(float seconds);
   void JoinAtStart(float seconds);
   void ConnectPhoton(float seconds);
   void RestWhenIdle(float seconds);

@@ -12,7 +12,7 @@
 #include "game/onfoot/islands/terrian_initer.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/equip_slot_new.h"
-#include "game/save/save_data_events.h"
+#include "game/save/saved_game.h"
 #include "game/save/saves_manager.h"
 #include "game/services/games_service.h"
 #include "game/session/android_cloud_save.h"
@@ -29,10 +29,12 @@ namespace {
 // In seconds.
 constexpr float LocalCooldown = 1, CloudCooldown = 30;
 
-SaveParts due;  // at the end of this frame
+SaveParts due;               // at the end of this frame
+List<int> keptAchievements;  // of a tournament
 
 const FreshStart fresh([] {
   due = {};
+  keptAchievements.clear();
   SaveLoadUtils::isDisabledSave = SaveLoadUtils::isDisabledSavePreviewQuest = false;
 });
 
@@ -59,6 +61,20 @@ void Note(SaveParts parts) {
   if (parts.quests) SavesManager::Instance->SaveEvents(SaveLoadUtils::GetEventsSaveData());
   if (parts.map) NoteMap();
   if (parts.base) NoteProfile();
+}
+
+// They are the player's, whatever becomes of his captain. All else that the disk has stays as it is.
+void NoteAchievements() {
+  SavesManager& saves = *SavesManager::Instance;
+  SaveDataProfile& profile = *SavesManager::Profile();
+  List<int> present = profile.achievements.MakeBackup();
+  if (std::exchange(keptAchievements, present) == present) return;
+  SavedGame saved = saves.ReadGame();
+  saved.profile.achievements.RestoreBackup(present);
+  std::swap(profile, saved.profile);
+  saves.SaveProfile();
+  std::swap(profile, saved.profile);
+  saves.SaveEvents(saved.events);
 }
 
 void StartWriting() {
@@ -126,7 +142,7 @@ void SaveLoadUtils::NoteWhatIsDue() {
   // A reward is in the profile, and that it has been paid in the events.
   parts.base = parts.quests = parts.base || parts.quests;
   SavesManager::Profile()->saveDate = Clock::UtcNow();
-  if (!Now::Tournament()) Note(parts);
+  Now::Tournament() ? NoteAchievements() : Note(parts);
   SaveToCloudIfDue();
 }
 

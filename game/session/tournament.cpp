@@ -29,6 +29,7 @@ void SetOut() {
 
 void ComeHome() {
   Tournament::Watch(false);
+  SaveLoadUtils::NoteWhatIsDue();
   V_Network::TournamentMode = false;
   V_Core::STRICT_LOAD_INSTANT(false, false, false, false);
   V_Network::singletone->EnterAnew();

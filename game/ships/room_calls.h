@@ -8,15 +8,20 @@ struct RoomCalls {
   // This game decides what happens to those that belong to nobody.
   static bool IsMasterClient();
 
-  static void ShootRPC_call_Left(int /*from*/, int /*to*/, int /*CanonTovarIndx*/, int /*ZoneTeleg*/,
-                                 float /*Precission*/, int /*countZalp*/) {}
-  static void ShootRPC_call_Right(int /*from*/, int /*to*/, int /*CanonTovarIndx*/, int /*ZoneTeleg*/,
-                                  float /*Precission*/, int /*countZalp*/) {}
-  static void ArtefCaller(int /*WhoUseID*/, int /*slotUse*/, float /*power*/, int /*OctTargID*/,
-                          int /*LotTargID*/, int /*flameTargID*/) {}
-  static void ShpFrmClnt(int /*ship*/, int /*hull*/, int /*sails*/, int /*crew*/) {}
-  static void GainXP_call(int /*cnt*/) {}
-  // A gate opens, by its rounded place.
-  static void SetOpenDoor(int /*crdx*/, int /*crdz*/) {}
-  static void CallCollosus(Vec3 /*coord*/, int /*cntAttak*/) {}
+  // `Precission` is the percentage of the balls that hit: all shall see the same volley.
+  static void ShootRPC_call_Left(int from, int to, int CanonTovarIndx, int ZoneTeleg, float Precission,
+                                 int countZalp);
+  static void ShootRPC_call_Right(int from, int to, int CanonTovarIndx, int ZoneTeleg, float Precission,
+                                  int countZalp);
+  static void ArtefCaller(int WhoUseID, int slotUse, float power, int OctTargID, int LotTargID,
+                          int flameTargID);
+  // The player has beaten a ship that is worth so much. Those who fight beside him have a part of that.
+  static void GainXP_call(int cnt);
+
+  // ---- what is seen around them. Places are on the map, in the world's units.
+
+  // The weather has been set: each hour, whether or not it has changed.
+  static void SendRain();
+  static void SetOpenDoor(const Vec3& place);
+  static void CallCollosus(const Vec3& coord, int cntAttak);
 };

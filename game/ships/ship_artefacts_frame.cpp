@@ -37,6 +37,7 @@ void Glow(const Ref<FxTexTrans>& aura, float paleness) {
 void Mend(Ship& ship) {
   Glow(ship.MyHealer, 1);
   if (!IsTick(ship) || ship.case_HP < 0 || ship.DEFEATED) return;
+  if (ship.SyncTime >= 0 && !ship.IsTower) return;  // her own game tells what she has gained
   auto gain = [](int_z& points, int by, int most) { points.Set(std::min(CappedSum(points, by), most)); };
   gain(ship.case_HP, 7, ship.Max_HP_case);
   gain(ship.parus_HP, 5, ship.Max_HP_parus);

@@ -35,7 +35,7 @@ struct FireOrder {
   const Tovar& ammunition;
   float aimFactor;
   bool isRelayed;
-  // As another player's game has worked them out.
+  // As another player's game has worked them out: the precision is the percentage that has come to hit.
   std::optional<float> precision;
   std::optional<int> balls;
 };
@@ -84,9 +84,20 @@ void RingAlarm(const Ship& player) {
 }
 
 void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
+  if (side.Zalp < 1) return;
   auto send = side.isLeft ? RoomCalls::ShootRPC_call_Left : RoomCalls::ShootRPC_call_Right;
-  send(ship.UniqueID, target.UniqueID, side.Zalp_CANON_TOVAR->_SysIndex, side.Band(), side.Zalp_Precission,
-       side.Zalp);
+  float hits = 100.0f * static_cast<float>(side.Hits()) / static_cast<float>(side.Zalp);
+  send(ship.UniqueID, target.UniqueID, side.Zalp_CANON_TOVAR->_SysIndex, side.Band(), hits, side.Zalp);
+}
+
+// As many as have hit in the game of whoever fired, and spread over the volley.
+void RepeatHits(const Broadside& side, Ship& target) {
+  auto hitsBefore = [&](int ball) {
+    return RoundEven(side.Zalp_Precission * static_cast<float>(ball) / 100);
+  };
+  for (int i = 0; i < side.canonBalls.Count(); ++i)
+    hitsBefore(i + 1) > hitsBefore(i) ? side.canonBalls[i]->AimToHit(target)
+                                      : side.canonBalls[i]->AimToMiss(target);
 }
 
 // Balls leave from the end of the list.
@@ -106,10 +117,11 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
 
   if (ship.is_Me) NotePlayersVolley(ship, side);
   if (target.is_Me) RingAlarm(target);
-  if (order.isRelayed) Relay(ship, side, target);
 
   int damage = 0;
   ship.FillCanonBalls(side.canonBalls, side.Zalp, side.Zalp_Precission, order.ammunition, target, damage);
+  if (order.precision) RepeatHits(side, target);
+  if (order.isRelayed) Relay(ship, side, target);
   if (ship.is_Me) LetFirstHitTell(side, damage);
 }
 
@@ -169,12 +181,15 @@ int Ship::CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, flo
   CanonBall_pref = kinds[CanonTovar._UnvrsalSysIndex];
 
   FireOrder order{CanonTovar, Prec_mul, SendMultiplayer, {}, {}};
-  if (MultiplayerPrecission > 0) order.precision = MultiplayerPrecission;
+  bool isRepeated = MultiplayerPrecission >= 0;
+  if (isRepeated) order.precision = MultiplayerPrecission;
   if (ShootCount != -1) order.balls = ShootCount;
 
   int fired = 0;
   for (Broadside* side : {&left, &right}) {
-    if (!(side->isLeft ? LeftBort : RightBort) || !HasEnemyInZone(*this, *side)) continue;
+    if (!(side->isLeft ? LeftBort : RightBort)) continue;
+    // Whom another player has fired at needs not be an enemy in this game.
+    if (isRepeated ? !side->AimedAt() : !HasEnemyInZone(*this, *side)) continue;
     side->telegrCulldown = Broadside::ZoneCulldown;
     if (WouldHitBoarders(*this, *side)) return 0;
     Fire(*this, *side, order);

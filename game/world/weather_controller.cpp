@@ -19,6 +19,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/artefacts/artefact_kind.h"
 #include "game/ships/hazards/tornado.h"
+#include "game/ships/room_calls.h"
 #include "game/ships/ship_state.h"
 #include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
@@ -51,6 +52,7 @@ struct Clouds {
 // What nobody else has to know.
 struct State {
   bool isRainAhead = false;  // in the next hour
+  bool isToldRain = false;   // by another player, for this hour
   float front = 0;           // as Sky::front
   float secondsToLightning = 4, secondsToThunder = 0;
   float flash = 0;              // seconds that are left of it
@@ -96,6 +98,8 @@ bool IsAnyRainmakerNear() {
   });
 }
 
+bool HasToRain() { return IsAnyTornadoNear() || IsAnyRainmakerNear(); }
+
 float FogOfHour() {
   const SaveDataMap& now = Calendar();
   float fog = Chance::weather.Range(0.025f, 0.035f);
@@ -114,9 +118,9 @@ void TellGunners() {
 
 void BringWeatherOfHour() {
   using W = WeatherController;
-  bool hasRained = W::RAIN, isSpared = IsSpared();
+  bool hasRained = W::RAIN, isSpared = IsSpared(), isTold = std::exchange(state.isToldRain, false);
   W::TargHightWATER = !isSpared && IsHighWaterHere();
-  W::RAIN = !isSpared && state.isRainAhead;
+  if (!isTold) W::RAIN = !isSpared && state.isRainAhead;
   W::WIND = !isSpared && (W::HighWATER || W::GetWeatherByDay(WindHourPassChance));
   if (IsAnyTornadoNear()) W::RAIN = W::WIND = true;
   W::RAIN |= IsAnyRainmakerNear();
@@ -129,6 +133,7 @@ void BringWeatherOfHour() {
   if (W::RAIN && !hasRained) W::TargetSkyBox = Chance::weather.Range(0, 4);
   W::FogPowerTarg = FogOfHour();
   TellGunners();
+  if (!isTold) RoomCalls::SendRain();
 }
 
 // ---- from frame to frame
@@ -221,6 +226,18 @@ void WeatherController::SetWeather(bool isNewHour) {
   ThrowLightning();
 }
 
+void WeatherController::FollowRain(bool rains) {
+  constexpr float fogOfRain = 0.015f;
+  if (isDisabledRainAndWind) return;
+  state.isToldRain = true;
+  bool willRain = rains || HasToRain();
+  if (std::exchange(RAIN, willRain) == willRain) return;
+  if (RAIN) TargetSkyBox = Chance::weather.Range(0, 4);
+  FogPowerTarg += RAIN ? fogOfRain : -fogOfRain;
+  WaterWeatherController::Instance->SetState(RAIN, WIND);
+  TellGunners();
+}
+
 void WeatherController::CalmWater() {
   HighWATER = TargHightWATER = false;
   WaterChanger = 0.9f;
@@ -310,6 +327,7 @@ void WeatherController::SetRain(bool on) {
   RainPower = state.front = on;
   WaterWeatherController::Instance->SetAtOnce(RAIN, WIND);
   TellGunners();
+  RoomCalls::SendRain();
 }
 
 void WeatherController::SetWind(bool on) {

@@ -19,6 +19,9 @@ class WeatherController : public Component, public Weather {
   static bool GetWeatherByDay(float weatherNormalChance, float hoursAhead = 0);
   // There are no high waves in a harbour.
   static void CalmWater();
+  // What the game of another player of the room has decided. For the next hour this one decides nothing, or
+  // the rain would come and go with everybody's clock.
+  static void FollowRain(bool rains);
 
   // For scripts and pictures, at once: the hour; rain and wind; and a storm that comes (0 to 1) or goes (to
   // 2).

@@ -71,7 +71,7 @@ TEST_F(RoomMessagesTest, SurviveWhateverALineBrings) {
           static_cast<char>(chance.Range(0, 256));
     std::optional<RoomMessage> read = RoomMessages::Read(noise);
     if (auto* ship = read ? std::get_if<ShipDescription>(&*read) : nullptr) {
-      EXPECT_TRUE(std::abs(ship->where.place.x) <= 800 && ship->Max_HP_case >= 1);
+      EXPECT_TRUE(std::abs(ship->where.place.x) <= 1000 && ship->Max_HP_case >= 1);
     }
   }
 }

@@ -157,6 +157,16 @@ void Tornado::MakeWay() {
   TakePlace();
 }
 
+void Tornado::Follow(float rotation) {
+  constexpr float drift = 0.01f;  // radians, as much as two games differ after some seconds
+  bool isLeap = std::abs(std::remainder(rotation - globalRootation, 2 * Pi)) > drift;
+  float before = std::exchange(globalRootation, rotation);
+  TakePlace();
+  if (!isLeap || !MyShip() || ToPlayerSquared(Owner()) > WarningSquared) return;
+  globalRootation = before;
+  TakePlace();
+}
+
 void Tornado::WatchPlayer() {
   bool isWanted = !isDisabledTornado && ToPlayerSquared(Owner()) < SightSquared;
   if (isWanted != showed) SetEnabled(isWanted);

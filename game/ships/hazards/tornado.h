@@ -25,6 +25,8 @@ class Tornado : public Component {
   bool Backward = false;
 
   void SetEnabled(bool isEnabled);
+  // It is there in the game that leads the room. It never forms over the player, though: then it stays.
+  void Follow(float rotation);
 
   static void Fields(FieldList& f);
   void OnCreated() override;

@@ -4,6 +4,7 @@
 #include "engine/picture/particles.h"
 #include "engine/scene/fields.h"
 #include "engine/sound/source.h"
+#include "game/core/map_scale.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
 #include "game/core/whereabouts.h"
@@ -30,8 +31,12 @@ void Gates::OnFrame() {
 void Gates::Begin() {
   Stir(true);
   OpeningSound->Play();
-  Vec3 place = Owner().Position();
-  if (!Whereabouts::OnFoot()) RoomCalls::SetOpenDoor(RoundEven(place.x), RoundEven(place.z));
+  if (!Whereabouts::OnFoot() && !isToldOf) RoomCalls::SetOpenDoor(Owner().Position() + MapScale::OFFSET);
+}
+
+void Gates::Follow() {
+  if (Opened) return;
+  Opened = isToldOf = true;
 }
 
 void Gates::Stir(bool on) {

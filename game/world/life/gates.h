@@ -10,6 +10,9 @@ class Gates : public Component {
   bool Opened = false;
   Ref<SoundSource> OpeningSound;
 
+  // Somebody has opened them in another player's game, which has told all others.
+  void Follow();
+
   static void Fields(FieldList& f);
   void OnFrame() override;
 
@@ -19,4 +22,5 @@ class Gates : public Component {
   void Stir(bool on);
 
   float OpenProc = 0;  // how far each wing has moved
+  bool isToldOf = false;
 };
