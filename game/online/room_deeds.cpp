@@ -168,10 +168,12 @@ void RoomDeeds::Take(const RoomService::Player&, const GateOpened& gate) {
 }
 
 void RoomDeeds::Take(const RoomService::Player&, const ColossusCalled& call) {
-  constexpr float inSight = 50;
+  constexpr float inSight = 50, pause = 15;
   Vec3 place = call.place - MapScale::OFFSET;
   if (call.sea != PresentSea() || Apart(place, B_Core::MyShip->Owner().Position()) >= inSight) return;
-  ColossusAttack::Instance->PutCollosus(place, call.cntAttack);
+  ColossusAttack::AttackCount = std::max(call.cntAttack - 1, 0);
+  ColossusAttack::collosus_attack_timer = pause;
+  ColossusAttack::Instance->PutCollosus(place);
 }
 
 void RoomDeeds::Take(const RoomService::Player& from, const WaterspoutsMoved& news) {

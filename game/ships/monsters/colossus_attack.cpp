@@ -95,12 +95,8 @@ void ColossusAttack::StartAtack() {
   RoomCalls::CallCollosus(place + MapScale::OFFSET, AttackCount);
 }
 
-void ColossusAttack::PutCollosus(Vec3 coord, int cntAttack) {
-  constexpr float pause = 15;
-  if (PutsOff()) return;
-  AttackCount = std::max(cntAttack - 1, 0);
-  collosus_attack_timer = pause;
-  colosus->Atack(false, coord);
+void ColossusAttack::PutCollosus(Vec3 coord) {
+  if (!PutsOff()) colosus->Atack(false, coord);
 }
 
 void ColossusAttack::OnAttackFinish() {

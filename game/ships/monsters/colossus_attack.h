@@ -24,8 +24,8 @@ class ColossusAttack : public SingletonBehaviour<ColossusAttack> {
 
   // At any ship of the scene. Should the lot fall on none that sails, nothing happens.
   void StartAtack();
-  // A strike that another player's game has begun. With it, so many are still to come.
-  void PutCollosus(Vec3 coord, int cntAttack);
+  // A strike that another player's game has begun.
+  void PutCollosus(Vec3 coord);
   void OnAttackFinish();
 
   // From 0 to 1: how much the creature is about to fill the view of somebody who is there.
