@@ -14,6 +14,7 @@
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
+#include "game/ships/canon_ball.h"
 #include "game/ships/hazards/tornado.h"
 #include "game/ships/monsters/colossus_attack.h"
 #include "game/ships/ship.h"
@@ -72,6 +73,14 @@ int MostExperience() {
   for (const ShipParams& kind : ShipListLoader::SingletoneEnemy->ShipParams)
     most = std::max(most, kind.XP_and_POP);
   return most;
+}
+
+// As many of the balls that wait as have hit in the game of whoever fired, spread over the volley.
+void LetHit(const Broadside& side, Ship& target, float percentage) {
+  auto hitsAmong = [&](int balls) { return RoundEven(percentage * static_cast<float>(balls) / 100); };
+  const List<Ref<CanonBall>>& balls = side.canonBalls;
+  for (int i = 0; i < balls.Count(); ++i)
+    hitsAmong(i + 1) > hitsAmong(i) ? balls[i]->AimToHit(target) : balls[i]->AimToMiss(target);
 }
 
 // Half of it, and never nothing.
@@ -135,6 +144,7 @@ void RoomDeeds::Take(const RoomService::Player& from, const VolleyFired& volley)
   side.Telegraph_->MyTargZone[0] = volley.TargZone;
   ship->CTRL_Shoot(TowarListLoad::singletone->Tovars[volley.CanonTovarIndx], volley.isLeft, !volley.isLeft, 1,
                    false, volley.Precission, volley.ZalpCount);
+  LetHit(side, *target, volley.Precission);
   side.ShowZone(false);
 }
 

@@ -277,8 +277,8 @@ class Ship : public ShipState {
 
   // ---- volleys (ship_volley.cpp)
 
-  // 0 when nothing fired, 1 for the left side alone, else -1. With a `MultiplayerPrecission` other than -1 it
-  // repeats the volley of another player's game: so many percent of the `ShootCount` balls hit.
+  // 0 when nothing fired, 1 for the left side alone, else -1. With a `MultiplayerPrecission` and a
+  // `ShootCount` other than -1 it repeats a volley of another player's game, whomever that was fired at.
   int CTRL_Shoot(const Tovar& CanonTovar, bool LeftBort, bool RightBort, float Prec_mul, bool SendMultiplayer,
                  float MultiplayerPrecission = -1, int ShootCount = -1);
   // In the place of those that still wait. `damageDeal` is what they will take from the target's hull.

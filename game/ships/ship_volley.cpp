@@ -35,7 +35,7 @@ struct FireOrder {
   const Tovar& ammunition;
   float aimFactor;
   bool isRelayed;
-  // As another player's game has worked them out: the precision is the percentage that has come to hit.
+  // As another player's game has worked them out.
   std::optional<float> precision;
   std::optional<int> balls;
 };
@@ -90,16 +90,6 @@ void Relay(const Ship& ship, const Broadside& side, const Ship& target) {
   send(ship.UniqueID, target.UniqueID, side.Zalp_CANON_TOVAR->_SysIndex, side.Band(), hits, side.Zalp);
 }
 
-// As many as have hit in the game of whoever fired, and spread over the volley.
-void RepeatHits(const Broadside& side, Ship& target) {
-  auto hitsBefore = [&](int ball) {
-    return RoundEven(side.Zalp_Precission * static_cast<float>(ball) / 100);
-  };
-  for (int i = 0; i < side.canonBalls.Count(); ++i)
-    hitsBefore(i + 1) > hitsBefore(i) ? side.canonBalls[i]->AimToHit(target)
-                                      : side.canonBalls[i]->AimToMiss(target);
-}
-
 // Balls leave from the end of the list.
 void LetFirstHitTell(const Broadside& side, int damage) {
   auto hits = [](const Ref<CanonBall>& ball) { return !ball->ToWater; };
@@ -120,7 +110,6 @@ void Fire(Ship& ship, Broadside& side, const FireOrder& order) {
 
   int damage = 0;
   ship.FillCanonBalls(side.canonBalls, side.Zalp, side.Zalp_Precission, order.ammunition, target, damage);
-  if (order.precision) RepeatHits(side, target);
   if (order.isRelayed) Relay(ship, side, target);
   if (ship.is_Me) LetFirstHitTell(side, damage);
 }
