@@ -11,18 +11,18 @@
 
 namespace {
 
-SaveDataAdvertisements& Record() { return SavesManager::Profile()->advertisements; }
+SaveDataAdvertisements& Kept() { return SavesManager::Profile()->advertisements; }
 float PlayTime() { return SavesManager::Profile()->analitics.mainGameplayTime; }
 
 }  // namespace
 
 void Handbills::BringOne() {
   if (!MaxSdkHolder::singleton) Object::Create("Advertiser")->Add<MaxSdkHolder>();
-  Record().lastHandbill = PlayTime() - Interval;
+  Kept().lastHandbill = PlayTime() - Interval;
 }
 
 double Handbills::SecondsToNext() const {
-  return std::clamp(Record().lastHandbill + Interval - PlayTime(), 0.f, Interval);
+  return std::clamp(Kept().lastHandbill + Interval - PlayTime(), 0.f, Interval);
 }
 
 bool Handbills::IsReady(Kind kind) const {
@@ -43,7 +43,7 @@ void Handbills::Poll() {
   if (!listener) return;
   HandbillWindow& window = *HandbillWindow::singleton;
   if (!std::exchange(isOpen, true)) {
-    window.Show(Record().handbillsRead, shown == Kind::Rewarded);
+    window.Show(Kept().handbillsRead, shown == Kind::Rewarded);
     listener(News::Displayed);
   } else if (window.IsOver()) {
     isOpen = false;
@@ -57,8 +57,8 @@ void Handbills::End(const Listener& told, bool isRead) {
     return told(News::Closed);
   }
   if (!isRead) return told(News::Failed);
-  Record().lastHandbill = PlayTime();
-  ++Record().handbillsRead;
+  Kept().lastHandbill = PlayTime();
+  ++Kept().handbillsRead;
   told(News::Rewarded);
   told(News::Closed);
   SaveGame();
