@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/core/analytics.h"
@@ -24,8 +23,6 @@
 #include "game/world/weather_controller.h"
 
 static const ComponentClass<RoomDeeds> registered("RoomDeeds");
-
-void RoomDeeds::Fields(FieldList&) {}
 
 namespace {
 

@@ -16,8 +16,6 @@ class RoomDeeds : public Component {
   // So much real time has passed in the room.
   void Step(float seconds);
 
-  static void Fields(FieldList& f);
-
  private:
   void Take(const RoomService::Player& from, const VolleyFired& volley);
   void Take(const RoomService::Player& from, const ArtefactUsed& use);

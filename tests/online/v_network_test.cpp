@@ -2,12 +2,14 @@
 
 #include "game/online/v_network.h"
 
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
 #include "game/online/room_chat.h"
 #include "game/online/room_messages.h"
 #include "game/online/tournament.h"
 #include "game/save/saves_manager.h"
+#include "game/save/v_achieves.h"
 #include "game/session/save_load_utils.h"
 #include "game/ui/v_message.h"
 #include "game/ui/v_profile.h"
@@ -119,6 +121,41 @@ TEST_F(Friends, WhoeverWishesItFindsCompanyAtEachStart) {
   Seconds(3);
   EXPECT_TRUE(V_Network::InRoom);
   EXPECT_EQ(ann.Hear().substr(0, 5), "+Ruth");
+}
+
+TEST_F(Friends, TenCaptainsWhomHeHasMetAreAnAchievement) {
+  Enter("Nassau");
+  for (int i = 0; i < 10; ++i) {
+    EXPECT_FALSE(V_Achieves::IsAchUnlocked(Achievement::MeetDev)) << i;
+    for (int meetings = 0; meetings < 2; ++meetings) {
+      Captain captain("Ann " + ToText(i), Mine().Version());
+      captain.Join("Nassau");
+      Seconds(1.1);
+      captain.rooms.LeaveRoom();
+      Seconds(0.1);
+    }
+  }
+  EXPECT_TRUE(V_Achieves::IsAchUnlocked(Achievement::MeetDev));
+}
+
+TEST_F(Friends, WhatHeAchievesInATournamentStays) {
+  auto sink = [](int captains) {
+    Tournament::Begin();
+    Seconds(2);
+    SavesManager::Profile()->piastresAmount = 5;
+    SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Multiplayer),
+                                                            captains);
+    Seconds(2);
+  };
+  SavesManager::Profile()->piastresAmount = 321;
+  sink(3);
+  Restart();  // he has closed the game in its midst
+  EXPECT_EQ(V_Achieves::GetAchValue(Achievement::Multiplayer), 3);
+  sink(4);
+  Tournament::End();
+  Seconds(2);
+  EXPECT_EQ(V_Achieves::GetAchValue(Achievement::Multiplayer), 7);
+  EXPECT_EQ(SavesManager::Profile()->piastresAmount, 321);
 }
 
 TEST_F(Friends, ATournamentNeedsASavedGameAndBringsItBack) {
