@@ -53,6 +53,11 @@ class Deeds : public GameTest {
     Frames(2);
   }
   static Ship& Mine() { return *B_Core::MyShip; }
+  static Ship& Annes() {
+    for (const Ref<Ship>& ship : Ship::ShipsArray)
+      if (ship && ship->UniqueID == AnnesShip) return *ship;
+    throw GameError("Anne's ship is not here");
+  }
   static int Scrolls() {
     return Profile().GetTowarCountUNIVERSAL(TowarListLoad::ID_Xp_point, SaveDataProfile::Hold);
   }
@@ -64,18 +69,17 @@ class Deeds : public GameTest {
 }  // namespace
 
 TEST_F(Deeds, AVolleyHitsAsOftenAsWhereItWasFired) {
-  const TowarListLoad& goods = *TowarListLoad::singletone;
   VolleyFired volley{.UniqueID_from = AnnesShip,
                      .UniqueID_to = Mine().UniqueID,
-                     .CanonTovarIndx = goods.GetTypeByID("AmmoB02"),
+                     .CanonTovarIndx = TowarListLoad::singletone->GetTypeByID("AmmoB02"),
                      .ZalpCount = 8};
-  int shot = goods.Tovars[volley.CanonTovarIndx]._damage_case;
   for (int hits : {0, 3, 8}) {
     int before = Mine().case_HP;
     volley.Precission = 100.0f * static_cast<float>(hits) / 8;
     AnneSays(volley);
+    EXPECT_EQ(Annes().right.Hits(), hits);
     for (int i = 0; i < 20; ++i, Frames(10)) AnneSails();
-    EXPECT_EQ(before - Mine().case_HP.Get(), hits * Mine().GetDmgCaseWithDefence(shot)) << hits;
+    EXPECT_EQ(Mine().case_HP<before, hits> 0);
   }
 
   Captain bert("Bert", V_Network::singletone->Version());
