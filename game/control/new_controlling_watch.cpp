@@ -62,17 +62,18 @@ bool LiesAlongside(const Ship& ship, const Ship& other) {
 // When both offer it, the enemy's places count.
 bool IsGrappled(const Ship& mine, const Ship& enemy) {
   if (mine.DEFEATED || enemy.DEFEATED || enemy.BoardedOnce || enemy.UnderAbordage) return false;
+  if (enemy.isBoardedElsewhere) return false;
   if (BoardingRing::IsShown(enemy) && CanFight(mine)) return LiesAlongside(mine, enemy);
-  bool isOtherPlayer = TextLength(enemy.MultiplayerName) > 1;
-  return BoardingRing::IsShown(mine) && !isOtherPlayer && LiesAlongside(enemy, mine);
+  return BoardingRing::IsShown(mine) && !enemy.IsCaptains() && LiesAlongside(enemy, mine);
 }
 
 void CheckBoarding(Ship& mine) {
   if (mine.UnderAbordage || !mine.NearestEnemyShip) return;
   Ship& enemy = *mine.NearestEnemyShip;
   // Who was boarded and let go has had enough. Where a hull or a crew is gone, that ship's own frame decides.
-  if (enemy.BoardedOnce && CanFight(mine) && CanFight(enemy)) enemy.DEFEATED = true;
+  if (enemy.BoardedOnce && enemy.IsDrivenHere() && CanFight(mine) && CanFight(enemy)) enemy.DEFEATED = true;
   if (Ship::isDisabledAbordage || !IsGrappled(mine, enemy)) return;
+  if (!enemy.IsDrivenHere()) enemy.TakeHelm();
   mine.UnderAbordage = enemy;
   enemy.UnderAbordage = enemy.lastHitedBy = mine;
   enemy.BoardedOnce = true;

@@ -10,6 +10,7 @@ inline constinit Random encounters("encounters");  // who is met, how he is arme
 inline constinit Random captains("captains");      // what the computer's captains choose to do, and when
 inline constinit Random gunnery("gunnery");        // hits and misses, and what they set on fire
 inline constinit Random monsters("monsters");      // where and when the beasts strike
+inline constinit Random identities("identities");  // by which the games of a room know a ship
 inline constinit Random crew("crew");              // who wins on deck, and who lives
 inline constinit Random loot("loot");              // what a victory brings
 inline constinit Random stories("stories");        // which way a script takes

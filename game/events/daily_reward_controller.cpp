@@ -10,6 +10,7 @@
 #include "game/core/save_game.h"
 #include "game/core/utc_time.h"
 #include "game/core/v_core.h"
+#include "game/core/whereabouts.h"
 #include "game/events/named_reward.h"
 #include "game/events/reward_window.h"
 #include "game/loc/v_localization.h"
@@ -97,7 +98,8 @@ void DailyRewardController::Show() {
   window.SetActive(true);
   rewardWindow->FillTheListOfRewards();
   BackStack::Push(window, {this, [this] { CloseDailyReward(); }});
-  pauseStatusChanged = !std::exchange(V_Core::Pause, true);
+  // In a room time goes on.
+  pauseStatusChanged = !Whereabouts::InRoom() && !std::exchange(V_Core::Pause, true);
 }
 
 void DailyRewardController::CloseDailyReward() {

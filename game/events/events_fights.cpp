@@ -81,7 +81,7 @@ bool IsStillOwed(const NewEvent& event, bool hasFled) {
 }
 
 bool StillFights(const Ref<ShipState>& ship) {
-  return ship && !ship->is_Me && !ship->IsTower && ship->is_AI && ship->IsEnemy() && !ship->DEFEATED &&
+  return ship && !ship->is_Me && !ship->IsTower && !ship->IsCaptains() && ship->IsEnemy() && !ship->DEFEATED &&
          !ship->ESC_SURREND;
 }
 

@@ -34,17 +34,10 @@ float Apart(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b
 
 // ---- who is who
 
-Ref<Ship> Find(int UniqueID) {
-  for (const Ref<Ship>& ship : Ship::ShipsArray)
-    if (ship && ship->UniqueID == UniqueID) return ship;
-  return {};
-}
-
 // Nobody orders about a ship that another game drives.
 Ref<Ship> FindDrivenBy(const RoomService::Player& captain, int UniqueID) {
-  Ref<Ship> ship = Find(UniqueID);
-  if (!ship || ship->is_Me || ship->SyncTime < 0) return {};
-  return ship->MultiplayerName.empty() || ship->MultiplayerName == captain.name ? ship : nullptr;
+  Ref<Ship> ship = ShipState::Find(UniqueID);
+  return ship && ship->driver == captain.number ? ship : nullptr;
 }
 
 bool IsFirstInRoom(const RoomService::Player& captain) {
@@ -133,7 +126,7 @@ void RoomDeeds::OnMessage(const RoomService::Player& from, const RoomMessage& me
 }
 
 void RoomDeeds::Take(const RoomService::Player& from, const VolleyFired& volley) {
-  Ref<Ship> ship = FindDrivenBy(from, volley.UniqueID_from), target = Find(volley.UniqueID_to);
+  Ref<Ship> ship = FindDrivenBy(from, volley.UniqueID_from), target = ShipState::Find(volley.UniqueID_to);
   if (!ship || !target || ship == target) return;
   Broadside& side = volley.isLeft ? ship->left : ship->right;
   if (!side.Telegraph_) return;
@@ -148,8 +141,10 @@ void RoomDeeds::Take(const RoomService::Player& from, const VolleyFired& volley)
 void RoomDeeds::Take(const RoomService::Player& from, const ArtefactUsed& use) {
   Ref<Ship> ship = FindDrivenBy(from, use.WhoUseID);
   if (!ship || !ship->ArtefactTovar[use.slotUse]) return;
-  ship->RunArtefact(use.slotUse, use.power, {Find(use.OctTargID), Find(use.LotTargID), Find(use.flameTargID)},
-                    false, false);
+  ship->RunArtefact(
+      use.slotUse, use.power,
+      {ShipState::Find(use.OctTargID), ShipState::Find(use.LotTargID), ShipState::Find(use.flameTargID)},
+      false, false);
 }
 
 // Only who fights beside him has a part of it.

@@ -9,6 +9,7 @@
 #include "engine/base/text.h"
 #include "game/catalogue/towar_list_load.h"
 #include "game/save/profile_records.h"
+#include "game/ships/ship_list_loader.h"
 
 namespace {
 
@@ -148,14 +149,18 @@ void Id(Values& values, int& UniqueID) {
   Whole(values, "id", UniqueID, INT_MIN, INT_MAX);
 }
 
+// A faction with its hostile kinds.
+constexpr int MostSide = 599, LongestName = 40;
+
 template <class Values>
-void Each(Values& values, ShipDescription& ship) {
-  Id(values, ship.UniqueID);
+void Handovers(Values& values, int& count) {
+  Whole(values, "handovers", count, -1, 1000);
+}
+
+// What a captain chooses.
+template <class Values>
+void EachOrnament(Values& values, ShipDescription& ship) {
   Look(values, "hull", ship.hullIndex, SlotType::SHIP, -2);
-  Each(values, ship.where);
-  Look(values, "flag", ship.FlagIndex, SlotType::Flag, 10);
-  Look(values, "faction", ship.FracIndex, SlotType::Fraction, -1);
-  Switch(values, ship.isFriendly);
   Look(values, "coat of arms", ship.HerbIndex, SlotType::Herb, 0);
   Look(values, "paint", ship.CaseColor, SlotType::Case_color, 2);
   Look(values, "figurehead", ship.DecoInx_Nose, SlotType::decor_nose, -1);
@@ -163,6 +168,26 @@ void Each(Values& values, ShipDescription& ship) {
   Look(values, "aura", ship.DecoInx_Aura, SlotType::decor_aura, -1);
   Look(values, "water", ship.DecoInx_Watr, SlotType::decor_water, -1);
   Look(values, "wake", ship.DecoInx_Path, SlotType::decor_patch, -1);
+}
+
+template <class Values>
+void Each(Values& values, ShipDescription& ship) {
+  Id(values, ship.UniqueID);
+  Handovers(values, ship.handovers);
+  Switch(values, ship.isCaptains);
+  Whole(values, "class", ship.classIndex, -1, ShipListLoader::SingletoneEnemy->ShipParams.Count() - 1);
+  Each(values, ship.where);
+  if (ship.isCaptains) {
+    Look(values, "flag", ship.FlagIndex, SlotType::Flag, 10);
+    Look(values, "faction", ship.FracIndex, SlotType::Fraction, -1);
+    Switch(values, ship.isFriendly);
+    Id(values, ship.opponent);
+  } else {
+    Whole(values, "flag", ship.FlagIndex, 0, MostSide);
+    Whole(values, "side", ship.FracIndex, 0, MostSide);
+    Line(values, ship.name, LongestName);
+  }
+  if (ship.classIndex < 0) EachOrnament(values, ship);
   for (int* most : {&ship.Max_HP_case, &ship.Max_HP_parus, &ship.Max_HP_team})
     Whole(values, "strength", *most, 1, MostPoints);
   for (int* armour : {&ship.DefenceCase, &ship.DefenceParus, &ship.DefenceTeam})
@@ -181,6 +206,23 @@ void Each(Values& values, ShipPose& pose) {
   for (int* points : {&pose.case_HP, &pose.parus_HP, &pose.team_HP})
     Whole(values, "strength", *points, 0, MostPoints);
   for (int& artefact : pose.ArtefactOnBoard) Look(values, "artefact", artefact, SlotType::Artefact, 0);
+  Switch(values, pose.isBoarded);
+}
+
+template <class Values>
+void Each(Values& values, ShipFate& fate) {
+  Id(values, fate.UniqueID);
+  Handovers(values, fate.handovers);
+  Id(values, fate.victor);
+  for (int* points : {&fate.case_HP, &fate.parus_HP, &fate.team_HP})
+    Whole(values, "strength", *points, 0, MostPoints);
+}
+
+template <class Values>
+void Each(Values& values, TowerState& tower) {
+  Id(values, tower.UniqueID);
+  Each(values, tower.where);
+  Whole(values, "strength", tower.case_HP, 0, MostPoints);
 }
 
 template <class Values>

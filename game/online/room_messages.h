@@ -23,13 +23,18 @@ struct ShipPlace {
   float heading = 0;       // degrees
 };
 
-// How a captain's ship looks and what she can bear: each second.
+// How a ship looks that the sender drives, and what she can bear: each second.
 struct ShipDescription {
   int UniqueID = 0;
-  int hullIndex = 0;  // her model, from 0
+  int handovers = 0;        // see ShipState
+  bool isCaptains = false;  // the sender's own, and nobody else's
+  int classIndex = -1;      // her place in the catalogue; none for what has been fitted out by a captain
+  int hullIndex = 0;        // the model of such a ship, from 0
+  std::string name;         // of the captain after whose ship the computer has made her
   ShipPlace where;
 
   int FlagIndex = 0, FracIndex = 0;
+  int opponent = 0;         // the ship with which the captain fights; 0: none
   bool isFriendly = false;  // to all: he says so, or lies in a harbour
   int HerbIndex = 0, CaseColor = 0;
   int DecoInx_Nose = -1, DecoInx_Bort = -1, DecoInx_Aura = -1, DecoInx_Watr = -1, DecoInx_Path = -1;
@@ -47,6 +52,22 @@ struct ShipPose {
   float Ship_TargetSpeed = 0;
   int case_HP = 0, parus_HP = 0, team_HP = 0;
   Array<int, 4> ArtefactOnBoard{};  // by slot: its kind, or 0
+  bool isBoarded = false;
+};
+
+// A ship has been beaten, or has given up for good.
+struct ShipFate {
+  int UniqueID = 0;
+  int handovers = 0;
+  int victor = 0;  // the ship that has hit her last; 0: none
+  int case_HP = 0, parus_HP = 0, team_HP = 0;
+};
+
+// A tower or a beast that has been harmed: each second.
+struct TowerState {
+  int UniqueID = 0;
+  ShipPlace where;
+  int case_HP = 0;
 };
 
 struct ChatLine {
@@ -103,8 +124,9 @@ struct WaterspoutsMoved {
   Array<float, 2> rotations{};
 };
 
-using RoomMessage = std::variant<ShipDescription, ShipPose, ChatLine, VolleyFired, ArtefactUsed,
-                                 ExperienceShared, WeatherSet, GateOpened, ColossusCalled, WaterspoutsMoved>;
+using RoomMessage =
+    std::variant<ShipDescription, ShipPose, ChatLine, VolleyFired, ArtefactUsed, ExperienceShared, WeatherSet,
+                 GateOpened, ColossusCalled, WaterspoutsMoved, ShipFate, TowerState>;
 
 namespace RoomMessages {
 

@@ -5,6 +5,7 @@
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/scene/component.h"
+#include "game/online/room_fleet.h"
 #include "game/online/room_messages.h"
 #include "game/online/room_service.h"
 
@@ -12,10 +13,8 @@ class MapShip;
 class Ship;
 class Template;
 
-// The ships of the captains in a room: tells all others of the player's own, and brings theirs onto his sea
-// and his chart. It sits beside V_Network, which lets it know what goes on.
-//
-// A ship is sailed by the game of her captain alone. All others only show her.
+// The ships of a room: tells all others of those that this game drives, and brings theirs onto the player's
+// sea and his chart. It sits beside V_Network, which lets it know what goes on.
 class RoomShips : public Component {
  public:
   Asset<Template> OtherShipOnMap_Template;
@@ -53,11 +52,12 @@ class RoomShips : public Component {
   void ShowOnChart(FarCaptain& captain);
   void ShowAtSea(FarCaptain& captain);
   void MakeRoom();
-  void Forget(FarCaptain& captain);
-  Ref<Ship> Claim(int UniqueID);
+  bool Board(FarCaptain& captain);
+  void LoseSight(FarCaptain& captain);
+  void TellOfShips();
 
   List<FarCaptain> captains;
-  List<Ref<Ship>> leftBehind;
+  RoomFleet fleet;
   float untilDescription = 0, untilPose = 0;
   float atSea = 0;  // seconds since the chart was closed
 };

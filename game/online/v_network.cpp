@@ -17,6 +17,7 @@
 #include "game/online/room_ships.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/ship_list_loader.h"
 #include "game/ui/v_profile.h"
 
 static const ComponentClass<V_Network> registered("V_Network");
@@ -33,11 +34,14 @@ RoomDeeds& Deeds() { return *V_Network::singletone->Owner().Get<RoomDeeds>(); }
 
 bool IsNameless() { return SavesManager::Profile()->playerName == SaveDataProfile::Nameless; }
 
-// Captains tell each other of hulls and goods by their places in these tables.
+// Captains tell each other of hulls, classes and goods by their places in these tables.
 uint32_t MarkOfTables() {
   uint32_t mark = 2166136261;
-  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
-    for (unsigned char letter : goods._ID + '\n') mark = (mark ^ letter) * 16777619;
+  auto add = [&mark](const std::string& id) {
+    for (unsigned char letter : id + '\n') mark = (mark ^ letter) * 16777619;
+  };
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars) add(goods._ID);
+  for (const ShipParams& ship : ShipListLoader::SingletoneEnemy->ShipParams) add(ship.ID);
   return mark;
 }
 

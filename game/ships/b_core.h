@@ -23,7 +23,7 @@ struct Tovar;
 
 // How a new ship comes onto the sea.
 struct ShipLaunch {
-  int UniqueID = 0;
+  int UniqueID = 0;  // 0: one that no other ship has
   int Flag = 0;
   int Frac = -1;  // of a ship that has a class, this is only the one to return to: its flag gives the faction
   float SpounX = 0, SpounY = 0;  // x and z

@@ -1,5 +1,7 @@
 // How a description becomes a ship. Each completes itself in its first run, in the next frame.
 
+#include <climits>
+
 #include "engine/base/text.h"
 #include "engine/picture/ahead.h"
 #include "engine/scene/template.h"
@@ -28,6 +30,9 @@ Ref<Ship> Build(int hullIndex, const Pose& place) {
   Log::OutError("Ship refused: there is no hull model " + ToText(hullIndex));
   return {};
 }
+
+// What stands at a place has its id from there, and so the same one in all games of a room.
+int DrawId() { return Chance::identities.Range(1, INT_MAX); }
 
 Pose OnWater(float x, float z, float angle) { return {{x, 0, z}, Quat::Yaw(angle)}; }
 
@@ -59,7 +64,7 @@ Ref<Ship> Launch(int hullIndex, const ShipParams& params, const ShipLaunch& laun
   Ref<Ship> ship = B_Core::LastSpounedShip = Build(hullIndex, place);
   if (!ship) return {};
   ship->ParamsLink = &params;
-  ship->UniqueID = launch.UniqueID;
+  ship->UniqueID = launch.UniqueID != 0 ? launch.UniqueID : DrawId();
   ship->is_Me = launch.isMy;
   ship->is_AI = launch.isAI;
   ship->IsQwest = launch.isqwest;
@@ -231,7 +236,7 @@ Ref<Ship> B_Core::SpawnPlayerShipFromConfig(const PlayerShipConfig* shipConfig, 
   ship->IsQwest = isQuest;
   ship->InitedFromHere = std::move(eve);
   ship->AI_surrender_value = ship->AI_surrender_value_team = 0;
-  ship->UniqueID = RoundEven(Chance::encounters.Range(0.0f, 1.0f) * 666);
+  ship->UniqueID = DrawId();
   ship->Ship_CurrentSpeed = ship->Ship_TargetSpeed = 1;
   ArmStranger(*ship);
   FitOut(*ship, *shipConfig);

@@ -28,7 +28,7 @@ class Backwash : public Component {
 
   void OnFrame() override {
     sinceWarning += Time::Frame();
-    if (!ship->rigidBody || ship->DEFEATED || ship->isMirroring || !IsNearLand()) return;
+    if (!ship->rigidBody || ship->DEFEATED || ship->IsMirror() || !IsNearLand()) return;
     float firmest = 0;
     for (float offBow : {0.0f, 20.0f, -20.0f, 90.0f, -90.0f, 180.0f})
       firmest = std::max(firmest, HoldOff(offBow));

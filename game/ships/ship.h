@@ -121,8 +121,7 @@ class Ship : public ShipState {
   // ---- as the mirror of another player's ship: it glides from where it was to the newest pose that he sent
 
   static constexpr float moveDuration = 1;
-  float SyncTime = 0;        // below 0, this game decides what happens to it
-  bool isMirroring = false;  // the owner's poses move it, and its own sails and rudder don't
+  float SyncTime = 0;  // counts down from each pose
   Vec3 PrevMustBeHere, MustBeHere;
   float PrevMustBeRotation = 0, MustBeRotation = 0;  // degrees
   float moveTimeElapsed = 0;
@@ -309,6 +308,8 @@ class Ship : public ShipState {
 
   // ---- defeat (ship_defeat.cpp, ship_respawn.cpp)
 
+  // She is beaten, as her own frame finds out, or the game that drives her says.
+  void Fall();
   // One frame of being beaten, of going down, or else of sailing.
   void CheckForDestroing_And_SWIM();
   void CheckForDestroing_TOWER();
@@ -328,14 +329,19 @@ class Ship : public ShipState {
   // Lets the balls of a volley leave one by one. While the map is shown, that is all that any ship does.
   void UpdateTowerLogic();
 
-  // ---- the mirror of another player (ship_mirror.cpp)
+  // ---- driven by another game (ship_mirror.cpp)
 
-  // What its owner has sent: a place in this game's world, and degrees.
+  // She is that captain's from now on, and here only her mirror.
+  void GiveHelm(int captain, int handovers);
+  // This game drives her from now on. A captain's ship loses his name, and the computer sails her.
+  void TakeHelm();
+  // What her driver has sent: a place in this game's world, and degrees.
   void ReceivePose(const Vec3& place, float heading);
-  // Moves it for one physics step.
+  // Moves the mirror for one physics step.
   void FollowOwner();
-  // The mirror's aim zones, and what becomes of it when its owner falls silent.
+  // The mirror's aim zones, and what becomes of her when her driver falls silent.
   void UpdateMultiplayer();
+  bool IsMirror() const { return !IsDrivenHere() && !IsTower; }
 
   // ---- artefacts (ship_artefacts.cpp, and what they do from frame to frame in ship_artefacts_frame.cpp)
 

@@ -332,7 +332,7 @@ void Ship::RunArtefact(int SlotActivation, float power, const ArtefactTargets& t
   Rule rule = RuleOf(kind);
   Use use{*this, goods, power * 0.01f, rule.target ? targets.*rule.target : nullptr, OnDeck(*this, slot)};
   // Where another player has hurled it, it has rained.
-  bool lacksRain = kind == ArtefactKind::Lightning && !Weather::RAIN && SyncTime < 0;
+  bool lacksRain = kind == ArtefactKind::Lightning && !Weather::RAIN && IsDrivenHere();
   bool lacksTarget = rule.target && !use.target;
   if (lacksRain || lacksTarget) {
     if (is_Me) TellWhyNot(lacksRain, lacksTarget, AnyEnemyFar);

@@ -37,7 +37,7 @@ void Glow(const Ref<FxTexTrans>& aura, float paleness) {
 void Mend(Ship& ship) {
   Glow(ship.MyHealer, 1);
   if (!IsTick(ship) || ship.case_HP < 0 || ship.DEFEATED) return;
-  if (ship.SyncTime >= 0 && !ship.IsTower) return;  // her own game tells what she has gained
+  if (!ship.IsDrivenHere()) return;  // her own game tells what she has gained
   auto gain = [](int_z& points, int by, int most) { points.Set(std::min(CappedSum(points, by), most)); };
   gain(ship.case_HP, 7, ship.Max_HP_case);
   gain(ship.parus_HP, 5, ship.Max_HP_parus);
@@ -143,13 +143,14 @@ void RunSpells(Ship& ship) {
 // ---- boarding
 
 bool IsAdrift(const Ship& ship) {
-  // Of another player's ship only the points arrive.
-  if (ship.is_Me || ship.is_AI) return ship.debuf_P_freez;
+  // Of what another game drives only the points arrive.
+  if (ship.IsDrivenHere()) return ship.debuf_P_freez;
   return ShipRules::IsBelow(ship.parus_HP, 0.15f, ship.Max_HP_parus);
 }
 
 bool MayBeBoarded(const Ship& ship) {
   if (Ship::isDisabledAbordage || ship.UnderAbordage || ship.DEFEATED || ship.team_HP < 1) return false;
+  if (ship.isBoardedElsewhere) return false;
   if (!B_Core::MyShip || B_Core::MyShip->DEFEATED) return false;
   return TextLength(ship.MultiplayerName) <= 1 && !Now::BoardingResult();
 }

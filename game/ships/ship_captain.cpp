@@ -13,7 +13,6 @@
 #include "game/ships/b_core.h"
 #include "game/ships/gunnery.h"
 #include "game/ships/helm_state.h"
-#include "game/ships/room_calls.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_report.h"
 #include "game/ships/tactics.h"
@@ -62,7 +61,7 @@ void WaitAfterUse(Ship& ship, int cooldownTenths) {
 
 void UseArtefacts(Ship& ship) {
   constexpr int mineLayer = 12;
-  if (ship.ArtefUseCount <= 0 || ship.ArtefactsLimit < 1 || ship.SyncTime >= 0) return;
+  if (ship.ArtefUseCount <= 0 || ship.ArtefactsLimit < 1) return;
   if (ship.UnderAbordage || ship.team_HP == 0) return;
   ship.ArtefUseTimer -= Time::Frame();
   if (ship.ArtefUseTimer >= 0) return;
@@ -79,8 +78,7 @@ void UseArtefacts(Ship& ship) {
   Ship::ArtefactTargets targets = FindTargets(ship);
   // A ship that can't get away would lie on its own mines.
   bool isSafe = kind != mineLayer || !ship.debuf_P_freez;
-  if (isSafe && (!Whereabouts::InRoom() || RoomCalls::IsMasterClient()))
-    ship.RunArtefact(ship.ArtefUse, 100, targets, false, Whereabouts::InRoom());
+  if (isSafe) ship.RunArtefact(ship.ArtefUse, 100, targets, false, Whereabouts::InRoom());
   WaitAfterUse(ship, goods->_ArtefCulldown);
 }
 

@@ -129,8 +129,9 @@ void ShipState::DamageShip(int _case, int _parus, int _team, ShipDamageType _typ
     for (int* damage : {&_case, &_parus, &_team}) *damage = BoostersAtWork::ApplyBlackMarkToDamage(*damage);
   if (UnderAbordage || (is_Me && Now::Town())) return;
 
-  // The ship of another player is hurt in his game.
-  if (Ship& ship = Whole(); ship.SyncTime < 0 || IsTower) {
+  // In a room she is hurt in the game that drives her.
+  if (IsDrivenHere()) {
+    Ship& ship = Whole();
     TakeHit(ship, {_case, _parus, _team});
     Afflict(ship, _type, FromUs);
   }

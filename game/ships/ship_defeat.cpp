@@ -77,20 +77,12 @@ void FallAsPlayer(Ship& ship) {
 
 // One that has only lost its crew stays afloat.
 void FallAsStranger(Ship& ship) {
-  if (!ship.is_AI && IsPlayersKill(ship))
+  if (ship.IsCaptains() && IsPlayersKill(ship))
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Multiplayer), 1);
   if (!HasLostCrew(ship)) ship.SinkShip(true);
   ship.CountItQuest(true, true, false);
   Spoils::Drop(ship);
   ShipNews::Fallen.Raise(ship);
-}
-
-void Fall(Ship& ship) {
-  ship.DEFEATED = true;
-  ship.HideBoardingAreas();
-  ship.RefreshShipDamageView();
-  if (Ref<Wreck> wreck = ship.Get<Wreck>()) wreck->SetEnabled(true);
-  ship.is_Me ? FallAsPlayer(ship) : FallAsStranger(ship);
 }
 
 // ---- the frames after it
@@ -156,11 +148,19 @@ void ShowRuin(Ship& tower) {
 
 }  // namespace
 
+void Ship::Fall() {
+  DEFEATED = true;
+  HideBoardingAreas();
+  RefreshShipDamageView();
+  if (Ref<Wreck> wreck = Get<Wreck>()) wreck->SetEnabled(true);
+  is_Me ? FallAsPlayer(*this) : FallAsStranger(*this);
+}
+
 void Ship::CheckForDestroing_And_SWIM() {
   if (DEFEATED)
     GoDown(*this);
-  else if (V_Core::Main_Gameplay && IsBeaten(*this))
-    Fall(*this);
+  else if (IsDrivenHere() && V_Core::Main_Gameplay && IsBeaten(*this))
+    Fall();
   Swim();
   if (DEFEATED) World::Destroy(std::exchange(MyMarker, nullptr));
 }

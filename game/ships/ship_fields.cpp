@@ -137,6 +137,7 @@ void StateFields(FieldList& f) {
   f.Game("hasCaptain", &Ship::hasCaptain);
   f.Game("ESC_SURREND", &Ship::ESC_SURREND);
   f.Game("AI_surrender_value", &Ship::AI_surrender_value);
+  f.Game("driver", &Ship::driver);
   f.Game("SyncTime", &Ship::SyncTime);
   f.Game("IsQwest", &Ship::IsQwest);
   f.Game("UniqueID", &Ship::UniqueID);

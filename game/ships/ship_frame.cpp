@@ -109,7 +109,7 @@ void Ship::OnFrame() {
 
 void Ship::OnStep() {
   if (isEnableFixedUpdate) MyUpdate();
-  if (isMirroring) FollowOwner();
+  if (IsMirror()) FollowOwner();
 }
 
 void Ship::OnLate() {

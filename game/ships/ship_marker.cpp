@@ -58,8 +58,7 @@ void Ship::MakeMarker() {
   marker.QuestSign->SetActive(IsQwest && IsEnemy());
 
   MyMarkerLabel = marker.PlayerName;
-  if (!IsTower && (!is_AI || is_PlayerAI)) {
-    if (MultiplayerName.empty()) MultiplayerName.push_back('-');
+  if (IsCaptains() || is_PlayerAI) {
     MyMarkerLabel->SetText(MultiplayerName);
     MyMarkerLabel->Owner().SetActive(true);
   } else {

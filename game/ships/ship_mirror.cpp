@@ -1,12 +1,12 @@
-// Another player's ship. He sends its pose a few times a second, some of these are lost and others late, and
-// it sails a second behind him: so there is always some way left to go.
+// A ship that another game of the room drives. It sends her pose a few times a second, some of these are lost
+// and others late, and her mirror sails a second behind: so there is always some way left to go.
 
-#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/physics/body.h"
 #include "engine/scene/world.h"
 #include "game/core/now.h"
 #include "game/ships/ship.h"
+#include "game/ships/ship_news.h"
 
 namespace {
 
@@ -81,13 +81,30 @@ void LeaveGunsToOwner(Ship& ship) {
 
 }  // namespace
 
+void Ship::GiveHelm(int captain, int newHandovers) {
+  driver = captain;
+  handovers = newHandovers;
+  is_AI = false;
+  ReceivePose(Owner().Position(), Owner().Euler().y);
+}
+
+void Ship::TakeHelm() {
+  driver = 0;
+  ++handovers;
+  is_AI = true;
+  isBoardedElsewhere = needUpdatePosition = false;
+  if (!is_PlayerAI) MultiplayerName.clear();
+  RefreshDebuffs();
+  if (MyMarker) MakeMarker();
+  ShipNews::HelmTaken.Raise();
+}
+
 void Ship::ReceivePose(const Vec3& place, float heading) {
   if (!std::isfinite(place.LengthSquared() + heading)) return;
   SyncTime = Fresh;
   MustBeHere = place;
   MustBeRotation = heading;
   moveTimeElapsed = 0;
-  isMirroring = !IsTower;
 }
 
 void Ship::FollowOwner() {
@@ -106,18 +123,17 @@ void Ship::FollowOwner() {
 }
 
 void Ship::UpdateMultiplayer() {
-  bool isPeers = !is_AI && !is_Me;
-  if (SyncTime == Forgotten && !isPeers && !isMirroring) return;
+  bool isComputers = is_AI || is_Me;
+  if ((SyncTime == Forgotten && isComputers) || DEFEATED) return;
 
-  if (SyncTime >= 0 && !Now::Map()) LeaveGunsToOwner(*this);
+  if (IsMirror() && !Now::Map()) LeaveGunsToOwner(*this);
   SyncTime = std::max(SyncTime - Time::Frame(), Forgotten);
+  if (isComputers) return;
 
   bool isGivenUp = SyncTime <= Silent && !Now::Map();
-  if (isGivenUp) isMirroring = needUpdatePosition = false;
-  if (!isPeers) return;
   // A tournament is between players, and between those who have a name.
-  if (!Now::Tournament())
-    is_AI = isGivenUp;
-  else if (isGivenUp || TextLength(MultiplayerName) <= 1)
+  if (Now::Tournament() && (isGivenUp || !IsCaptains()))
     World::Destroy(Ref<Object>(Owner()));
+  else if (isGivenUp)
+    TakeHelm();
 }

@@ -22,6 +22,8 @@ struct ShipNews {
   // Another ship, a tower or a beast is beaten, by whomever, and meets its end now. A prize does that only
   // when the captain has let go of her.
   static inline Signal<const ShipState&> Fallen;
+  // In a room: this game has taken the helm of a ship that another one has driven.
+  static inline Signal<> HelmTaken;
   // The player's faction has changed: the tile of its flag.
   static inline Signal<int> ColoursChanged;
   // By the player.

@@ -29,8 +29,7 @@ std::optional<int> ShipReport::FactionOf(const ShipState& ship) {
 }
 
 std::string ShipReport::NameOf(const ShipState& ship) {
-  bool isOtherPlayer = !ship.is_AI && !ship.is_Me && TextLength(ship.MultiplayerName) > 1;
-  if (isOtherPlayer) return ship.MultiplayerName;
+  if (ship.IsCaptains()) return ship.MultiplayerName;
   if (ship.hullNumber() == TreasureGalleonHull) return V_Localization::GetTextLang("ShipGaleoDLC");
   return ship.ParamsLink ? V_Localization::GetTextLang(ship.ParamsLink->NameLang) : "";
 }

@@ -108,7 +108,7 @@ void Ship::Swim() {
 
   Sailing::Drive drive = Sailing::DriveOf(RigOf(*this), trim, PlightOf(*this));
   if (Artef_Rotor > 0) drive.turn += 24;
-  if (rigidBody && !isMirroring) {
+  if (rigidBody && !IsMirror()) {
     rigidBody->PushLocal(-Forward * (drive.push * Time::Frame()), By::Acceleration);
     if (!UnderAbordage) rigidBody->TurnLocal(Up * (drive.turn * Time::Frame()), By::Acceleration);
   }

@@ -1,5 +1,6 @@
 #include "game/ships/ship_state.h"
 
+#include "engine/base/text.h"
 #include "engine/scene/world.h"
 #include "game/save/save_data_profile.h"
 #include "game/ships/b_core.h"
@@ -13,6 +14,16 @@ Ref<ShipState> StateOf(const Ref<Ship>& ship) { return ship; }
 Ref<ShipState> StateOf(const Object& ship) { return ship.Get<Ship>(); }
 
 Ship& ShipState::Whole() { return static_cast<Ship&>(*this); }
+
+bool ShipState::IsCaptains() const {
+  return !is_Me && !is_AI && !is_PlayerAI && TextLength(MultiplayerName) > 1;
+}
+
+Ref<Ship> ShipState::Find(int UniqueID) {
+  for (Ship& ship : World::All<Ship>())
+    if (ship.UniqueID == UniqueID && !ship.DEFEATED && !ship.is_Preview) return ship;
+  return {};
+}
 
 void ShipState::RecalcShipList() {
   ShipsArray.clear();

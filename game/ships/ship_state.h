@@ -46,6 +46,8 @@ class ShipState : public Component {
   bool IsQwest = false;
   int UniqueID = 0;  // the same for all players of a room
   std::string MultiplayerName;
+  // Another player's, whom he sails himself: not one that the computer has made after his, or has taken over.
+  bool IsCaptains() const;
   std::string Sys_config;  // the id of its class
   const ShipParams* ParamsLink = nullptr;
   std::shared_ptr<const ShipParams> ownParams;  // for a class of which it is the only one
@@ -63,6 +65,19 @@ class ShipState : public Component {
   bool InMapTown = false;                // the ship's marker stands on a town's
   bool IsEnemy() const { return FracIndex >= 100; }
   bool IsEnemyOf(const ShipState& other) const { return std::llabs(0LL + FracIndex - other.FracIndex) > 50; }
+
+  // ---- in a room. One game drives each ship: it sails and fires her, judges her harm, and says when she
+  // falls. All others only show her. Towers and beasts are everybody's: every game drives its own, and she
+  // has left what the worst off of them has.
+
+  int driver = 0;  // the number in the room of the captain whose game does that; 0: this one
+  bool IsDrivenHere() const { return driver == 0; }
+  // How often she has changed hands. Where two games drive her, the later one keeps her, and of two equals
+  // the one of the lower number.
+  int handovers = 0;
+  bool isBoardedElsewhere = false;
+  // The one of that UniqueID that is still afloat here, whoever drives her.
+  static Ref<Ship> Find(int UniqueID);
 
   // ---- sailing
 

@@ -56,8 +56,9 @@ TEST_F(RoomMessagesTest, SayNothingThatNoGameCouldMean) {
   EXPECT_EQ(TextLength(line.text), ChatLine::Longest);
   EXPECT_EQ(line.text.find('\n'), std::string::npos);
 
-  for (ShipDescription ship : {ShipDescription{.hullIndex = 999}, ShipDescription{.FracIndex = 98},
-                               ShipDescription{.CaseColor = 500}})
+  for (ShipDescription ship :
+       {ShipDescription{.hullIndex = 999}, ShipDescription{.isCaptains = true, .FracIndex = 98},
+        ShipDescription{.CaseColor = 500}})
     EXPECT_FALSE(RoomMessages::Read(RoomMessages::Write(ship)));
 }
 

@@ -46,7 +46,7 @@ class RoomShipsTest : public GameTest {
 }  // namespace
 
 TEST_F(RoomShipsTest, AreThereOnceAndOnlyWhereTheirCaptainsAre) {
-  ShipDescription ship{.UniqueID = 77, .hullIndex = 3, .where = Beside(5, 5)};
+  ShipDescription ship{.UniqueID = 77, .isCaptains = true, .hullIndex = 3, .where = Beside(5, 5)};
   // After a hitch several of them come at once.
   for (int i = 0; i < 4; ++i) {
     HearFrom(anne, ship);
@@ -57,7 +57,7 @@ TEST_F(RoomShipsTest, AreThereOnceAndOnlyWhereTheirCaptainsAre) {
   EXPECT_EQ(Theirs()[0]->MultiplayerName, "Anne");
 
   // Somebody else may say what he likes of her.
-  HearFrom(bert, {.UniqueID = 77, .hullIndex = 3, .where = Beside(-5, 60)});
+  HearFrom(bert, {.UniqueID = 77, .isCaptains = true, .hullIndex = 3, .where = Beside(-5, 60)});
   Sail(2);
   EXPECT_EQ(Theirs().Count(), 1);
 
@@ -96,6 +96,7 @@ TEST_F(RoomShipsTest, AreFriendsUnderTheSameFlag) {
   for (const Case& one : cases) {
     Settings().networkAllAlly = one.amIFriendly;
     HearFrom(anne, {.UniqueID = 77,
+                    .isCaptains = true,
                     .hullIndex = 3,
                     .where = Beside(5, 5),
                     .FracIndex = one.hisFaction,
@@ -107,8 +108,8 @@ TEST_F(RoomShipsTest, AreFriendsUnderTheSameFlag) {
 }
 
 TEST_F(RoomShipsTest, DriftApartBeforeTheySeeEachOther) {
-  RoomService::Player earlier{0, "Anne"};
-  ShipDescription ship{.UniqueID = 77, .hullIndex = 3, .where = Beside(0, 0)};
+  RoomService::Player earlier{-1, "Anne"};
+  ShipDescription ship{.UniqueID = 77, .isCaptains = true, .hullIndex = 3, .where = Beside(0, 0)};
   for (int i = 0; i < 60; ++i) {
     HearFrom(earlier, ship);
     Sail(4);

@@ -178,7 +178,6 @@ TEST_F(Captains, ArtefactsAreUsedInSeriesSlotAfterSlotUntilTheUsesRunOut) {
   slow._ArtefCulldown = 100;
   Ref<Ship> brig = Manned("Brig", Foe, 0, 8);
   Frames(2);
-  brig->SyncTime = -1;
   brig->ArtefactsLimit = 3;
   brig->ArtefactOnBoard = {{1, 0, 2, 0}};
   brig->ArtefactTovar = {{&quick, nullptr, &slow, nullptr}};

@@ -43,7 +43,7 @@ TEST_F(Damage, NoneInABoardingOrInATown) {
 
 TEST_F(Damage, AnotherPlayersShipIsNotHurtHereButFeedsThePlayer) {
   Ship& peer = Foe();
-  peer.SyncTime = 0.5f;
+  peer.driver = 1;
   Set(Me(), {598, 70, 0});
   Me().debuf_P_freez = true;
   Profile().currentArtefactPower = 0;

@@ -15,6 +15,7 @@ class Mirror : public FleetTest {
     B_Core::MySelf->InitShipAsPlayer(
         4, {.Flag = flag, .SpounX = place.x, .SpounY = place.z, .Angle = heading, .TargetSpped = 1});
     B_Core::LastSpounedShip->MultiplayerName = "Rival";
+    B_Core::LastSpounedShip->GiveHelm(1, 0);
     return B_Core::LastSpounedShip;
   }
   // As the picture shows it.
@@ -148,6 +149,7 @@ TEST_F(Mirror, WhenItsOwnerFallsSilentTheComputerSailsOn) {
   EXPECT_TRUE(ship->is_AI);
   Frames(80, 0.1);
   EXPECT_GT((Place(ship) - last).Length(), 0.5f) << "the last pose holds it no more";
+  EXPECT_TRUE(ship->IsDrivenHere() && ship->MultiplayerName.empty());
 }
 
 TEST_F(Mirror, ATournamentKeepsNeitherTheSilentNorTheNameless) {

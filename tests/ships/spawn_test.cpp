@@ -69,8 +69,6 @@ TEST_F(ShipSpawn, AShipOfAClassTakesItsNumbers) {
   Ref<Ship> ship = Spawn(titanic, {.Flag = 105, .Frac = 5, .SpounX = 9, .Angle = 30, .TargetSpped = 0.5f});
   ship->ArtefactsLimit = 2;
   EXPECT_EQ(B_Core::LastSpounedShip, ship);
-  Vec3 place = ship->Owner().Position() + NewGlobalMap::OFFSET;
-  int id = IdOfPlace(place.x, place.z, 30);
   Frames(1);
 
   EXPECT_EQ(std::tuple(ship->hullNumber(), ship->FlagIndex, ship->FracIndex, ship->InitialFracIndex),
@@ -79,7 +77,6 @@ TEST_F(ShipSpawn, AShipOfAClassTakesItsNumbers) {
             std::tuple(titanic.Base_MaxHP_Case, titanic.Base_MaxHP_Paru, titanic.Base_MaxHP_Team));
   ship->case_HP.Add(-1);
   EXPECT_EQ(ship->Max_HP_case, titanic.Base_MaxHP_Case);
-  EXPECT_EQ(ship->UniqueID, id);
   EXPECT_EQ(ship->HerbIndex, titanic.Herb);
   EXPECT_EQ(ship->ShootPrecission_z, titanic.Base_Precission);
   EXPECT_NEAR(ship->Ship_RotationCurr360, 30, 0.1);

@@ -21,6 +21,7 @@ class Peer : public Component {
   }
 
   void OnFirstRun() override {
+    Get<Ship>()->GiveHelm(1, 0);
     captain.place = Owner().Position();
     captain.heading = Owner().Euler().y;
   }

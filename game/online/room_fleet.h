@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/list.h"
+#include "game/online/room_messages.h"
+#include "game/online/room_service.h"
+
+class Ship;
+
+// The computer's ships of a room, each of which is driven by one game. Whoever has her here and misses her
+// driver takes the helm; and where two have it, one gives way: so they need no words about it.
+class RoomFleet {
+ public:
+  // How a ship looks and fares that this game drives, and who of them has fallen.
+  void Describe() const;
+  void TellPoses() const;
+  void TellFates();
+
+  // `isFriend`: whoever says it fights on the player's side.
+  void Hear(const RoomService::Player& from, const ShipDescription& news, bool isFriend);
+  void Hear(const RoomService::Player& from, const ShipPose& news);
+  void Hear(const RoomService::Player& from, const ShipFate& news);
+  void Hear(const TowerState& news);
+
+  // He has gone, or looks at his chart: all that he has driven needs a new driver.
+  void Miss(const RoomService::Player& who);
+  // The player has left the room, and has all ships for himself. Those who are still there know better.
+  void GoAlone();
+  // A captain's own ship is afloat again, whatever has become of her.
+  void Raise(int UniqueID);
+
+ private:
+  const ShipFate* FateOf(int UniqueID) const;
+  void Remember(const ShipFate& fate);
+
+  List<ShipFate> fates;  // the latest ones
+};
