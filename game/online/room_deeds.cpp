@@ -150,7 +150,7 @@ void RoomDeeds::Take(const RoomService::Player& from, const ArtefactUsed& use) {
 // Only who fights beside him has a part of it.
 void RoomDeeds::Take(const RoomService::Player& from, const ExperienceShared& gift) {
   bool isBesideMe = std::ranges::any_of(Ship::ShipsArray, [&](const Ref<Ship>& ship) {
-    return ship && !ship->is_Me && ship->MultiplayerName == from.name;
+    return ship && ship->IsCaptains() && ship->driver == from.number;
   });
   if (!isBesideMe || !Now::Fight()) return;
   int gained = PartOf(std::min(gift.cnt, MostExperience()));

@@ -44,6 +44,7 @@ class Deeds : public GameTest {
     ShipPlace where = RoomShips::PlaceOfMine();
     where.place += {4, 0, 0};
     AnneSays(ShipDescription{.UniqueID = AnnesShip,
+                             .isCaptains = true,
                              .hullIndex = 3,
                              .where = where,
                              .FlagIndex = 10,
@@ -53,11 +54,7 @@ class Deeds : public GameTest {
     Frames(2);
   }
   static Ship& Mine() { return *B_Core::MyShip; }
-  static Ship& Annes() {
-    for (const Ref<Ship>& ship : Ship::ShipsArray)
-      if (ship && ship->UniqueID == AnnesShip) return *ship;
-    throw GameError("Anne's ship is not here");
-  }
+  static Ship& Annes() { return *ShipState::Find(AnnesShip); }
   static int Scrolls() {
     return Profile().GetTowarCountUNIVERSAL(TowarListLoad::ID_Xp_point, SaveDataProfile::Hold);
   }
