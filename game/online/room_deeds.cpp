@@ -8,7 +8,7 @@
 #include "game/core/analytics.h"
 #include "game/core/map_scale.h"
 #include "game/core/now.h"
-#include "game/core/whereabouts.h"
+#include "game/online/ship_portrait.h"
 #include "game/online/v_network.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
@@ -24,11 +24,9 @@
 
 static const ComponentClass<RoomDeeds> registered("RoomDeeds");
 
-namespace {
+using namespace ShipPortrait;
 
-int PresentSea() { return SavesManager::Profile()->map.currentMapNumber; }
-// Where others can do something to him, or before his eyes.
-bool IsAtSea() { return B_Core::MyShip && !Now::Map() && !Whereabouts::InLesson(); }
+namespace {
 
 float Apart(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
@@ -122,7 +120,7 @@ void RoomDeeds::Step(float seconds) {
 // ---- what it hears
 
 void RoomDeeds::OnMessage(const RoomService::Player& from, const RoomMessage& message) {
-  if (IsAtSea()) std::visit([&](const auto& what) { Take(from, what); }, message);
+  if (B_Core::MyShip && IsAtSea()) std::visit([&](const auto& what) { Take(from, what); }, message);
 }
 
 void RoomDeeds::Take(const RoomService::Player& from, const VolleyFired& volley) {
@@ -132,8 +130,10 @@ void RoomDeeds::Take(const RoomService::Player& from, const VolleyFired& volley)
   if (!side.Telegraph_) return;
   side.Telegraph_->MyTargets[0] = target;
   side.Telegraph_->MyTargZone[0] = volley.TargZone;
-  ship->CTRL_Shoot(TowarListLoad::singletone->Tovars[volley.CanonTovarIndx], volley.isLeft, !volley.isLeft, 1,
-                   false, volley.Precission, volley.ZalpCount);
+  const Tovar& ammunition = TowarListLoad::singletone->Tovars[volley.CanonTovarIndx];
+  if (ship->CTRL_Shoot(ammunition, volley.isLeft, !volley.isLeft, 1, false, volley.Precission,
+                       volley.ZalpCount) == 0)
+    return;
   LetHit(side, *target, volley.Precission);
   side.ShowZone(false);
 }

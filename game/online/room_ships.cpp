@@ -36,7 +36,6 @@ constexpr float Patience = 5;
 // Between the middles of two ships at anchor.
 constexpr float Berth = 1.6f;
 
-int PresentSea() { return SavesManager::Profile()->map.currentMapNumber; }
 bool AllAreFriends() { return SavesManager::Instance->Settings().networkAllAlly; }
 
 Vec3 OnMap(const ShipPlace& where) { return where.place / NewGlobalMap::SCALE_COORD; }

@@ -14,8 +14,6 @@
 
 namespace {
 
-int PresentSea() { return SavesManager::Profile()->map.currentMapNumber; }
-
 // ---- what is told
 
 // What a captain has fitted out belongs to no class of its own.
@@ -48,6 +46,8 @@ void DescribeOutfit(ShipDescription& news) {
 }  // namespace
 
 // ---- places
+
+int ShipPortrait::PresentSea() { return SavesManager::Profile()->map.currentMapNumber; }
 
 Vec3 ShipPortrait::AtSea(const ShipPlace& where) { return where.place - NewGlobalMap::OFFSET; }
 

@@ -14,6 +14,7 @@ namespace ShipPortrait {
 // From where another game's ship comes in sight, and from where she is lost again.
 inline constexpr float InSight = 40, OutOfSight = 40.6f;
 
+int PresentSea();
 Vec3 AtSea(const ShipPlace& where);
 ShipPlace PlaceOf(const ShipState& ship);
 // From the player's ship.

@@ -57,6 +57,7 @@ void CanonBall::OnFirstRun() {
   FlyFrom = Owner().Position();
   isPlayers = Owner_ && Owner_->is_Me;
   isComputers = Owner_ && Owner_->is_AI;
+  isCaptains = Owner_ && Owner_->IsCaptains();
 }
 
 void CanonBall::OnFrame() {
@@ -132,7 +133,7 @@ void CanonBall::DealDamage(Ship& ship) const {
   } else if (isPlayers) {
     int sails = shot._damage_parus * (FightingStyle::IsGift(captainsStyle.spider) ? 2 : 1);
     ship.DamageShip(shot._damage_case, sails, shot._damage_team, type, true, true);
-  } else if (ship.IsTower ? isComputers : !CarriesPlayersName(ship)) {
+  } else if (ship.IsTower ? isComputers : isCaptains || !CarriesPlayersName(ship)) {
     ship.DamageShip(shot._damage_case, shot._damage_parus, shot._damage_team, type, true, false);
   }
 }

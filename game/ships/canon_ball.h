@@ -73,4 +73,5 @@ class CanonBall : public Component {
   float FlyProc = 0;  // how far it has flown
   // Whose it is: it may outlive its owner.
   bool isPlayers = false, isComputers = false;
+  bool isCaptains = false;  // another player's
 };
