@@ -27,8 +27,9 @@
 // drawn: how long the screen is black before the first step, and what a frame takes the main thread. No frame
 // should take more than twice the median.
 //
-// With `look` behind it, every twenty seconds of the walk one is drawn at 1280 x 720, in a window that
-// nobody sees: how long a picture takes, and what such a frame takes the main thread.
+// With `look` behind it, a few pictures are drawn every twenty seconds of the walk at 1280 x 720, in a window
+// that nobody sees: how long one takes, what it takes all processors together, and what such a frame takes
+// the main thread.
 
 namespace {
 
@@ -42,20 +43,29 @@ double DrawPicture() {
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
+double OfAllProcessors() {
+  timespec now;
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
 struct Look {
-  std::vector<double> frames, pictures;
+  std::vector<double> frames, pictures, efforts;
 
   void Pass() {
-    constexpr int every = 1200, drawn = 70, first = 10;  // which fetch what has grown meanwhile
+    constexpr int every = 1200, drawn = 30, first = 10;  // which fetch what has grown meanwhile
     int moment = count++ % every;
     if (moment >= drawn) return Frame();
-    double picture = 0, frame = Milliseconds([&] {
-                          Frame();
-                          picture = DrawPicture();
-                        });
+    double picture = 0, effort = 0, frame = Milliseconds([&] {
+                                      Frame();
+                                      effort = OfAllProcessors();
+                                      picture = DrawPicture();
+                                      effort = OfAllProcessors() - effort;
+                                    });
     if (moment < first) return;
     frames.push_back(frame);
     pictures.push_back(picture);
+    efforts.push_back(effort);
   }
 
  private:
@@ -120,6 +130,7 @@ int main(int argc, char** argv) {
     Look look;
     RunAcross([&] { look.Pass(); });
     Report("pictures", look.pictures);
+    Report("pictures on all processors together", look.efforts);
     Report("frames with their pictures", look.frames);
     return 0;
   }

@@ -13,11 +13,14 @@ uniform vec4 _Rock = vec4(0.62, 0.31, 0.22, 1.0);
 uniform vec4 _Vein = vec4(0.76, 0.47, 0.33, 1.0);
 
 VARYING vec2 cover;
+VARYING vec4 air;
 
 #ifdef VERTEX
 void main() {
   cover = colour.rg;
-  StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
+  vec3 at = (world * vec4(position, 1.0)).xyz;
+  StandAt(at, normalize(mat3(world) * normal));
+  air = AirBefore(at, cover.y);
 }
 #else
 // Two kinds of ground meet in a ragged line, which is never thinner than a pixel.
@@ -65,6 +68,6 @@ void main() {
 
   float sun = max(dot(outwards, toSun), 0.0) * SunAt(place) * SunThroughCrowns(place, woods);
   vec3 light = around * SkyThroughCrowns(woods) + sunColour * sun;
-  shown = vec4(Fogged(Developed(Linear(paint) * light), AirBefore(place, woods)), 1.0);
+  shown = vec4(Fogged(Developed(Linear(paint) * light), air), 1.0);
 }
 #endif

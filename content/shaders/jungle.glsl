@@ -1,7 +1,13 @@
 // What grows on an island, seen by somebody who walks through it. A plant grows out of the ground where its layer begins. What would
 // stand before his eyes, or before what the camera looks at, makes room: it shrinks to a line where it stands.
-#include "lit.glsl"
+#include "frame.glsl"
+#include "light.glsl"
 #include "canopy.glsl"
+
+// Leaves are small: how one looks is worked out at its corners, and its pixels only ask for the shadow.
+VARYING vec3 shaded;
+VARYING vec3 sunlit;
+VARYING vec3 place;
 
 uniform mat4 world;
 uniform vec4 _Foot = vec4(0.07, 0.23, 0.13, 1.0);  // of a leaf
@@ -43,14 +49,18 @@ void main() {
   if (isLeaf && dot(up, toEye) < 0.0) up = -up;
   float luck = colour.g;
   vec3 leaf = mix(_Foot.rgb, mix(_Tip.rgb, _Other.rgb, luck * luck), colour.r) * (0.86 + 0.28 * luck);
-  paint = Linear(isLeaf ? leaf : colour.rgb);
+  vec3 paint = Linear(isLeaf ? leaf : colour.rgb);
 
   // Crowns stand in the sun, and all below them in their shade.
   float shade = woods * (1.0 - smoothstep(0.42, 0.62, high));
   float sun = dot(up, toSun), through = isLeaf ? 0.5 * max(-sun, 0.0) + 0.15 : 0.0;
-  around = AmbientAt(place, up) * SkyThroughCrowns(shade) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
-  direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
-  fog = AirBefore(place, woods);
+  vec3 around = AmbientAt(place, up) * SkyThroughCrowns(shade) + cloth.y * (1.0 - smoothstep(0.14, 0.3, skyLight.g));
+  vec3 direct = sunColour * ((max(sun, 0.0) + through) * SunThroughCrowns(place, shade));
+  vec4 fog = AirBefore(place, woods);
+  shaded = Fogged(Developed(paint * around), fog);
+  sunlit = Fogged(Developed(paint * (around + direct)), fog);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
+#else
+void main() { shown = vec4(mix(shaded, sunlit, SunAt(place)), 1.0); }
 #endif

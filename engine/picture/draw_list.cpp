@@ -146,12 +146,12 @@ void DrawList::Collect(const View& look, const Shadows& shadows) {
 }
 
 void DrawList::AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material,
-                       const Mat4& pose) {
+                       const Mat4& pose, const Vec3& middle) {
   if (material.transparent || material.additive) {
-    AddTransparent(from, part, pose.Point(mesh.Box().center), material.Order());
+    AddTransparent(from, part, middle, material.Order());
     return;
   }
-  float distance = Dot(pose.Point(mesh.Box().center) - view->eye, view->forward);
+  float distance = Dot(middle - view->eye, view->forward);
   solids.push_back({material.Order(), distance, &material, &mesh, part, pose, use});
 }
 

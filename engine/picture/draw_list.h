@@ -70,7 +70,12 @@ class DrawList {
   // Everything that the camera draws and has in view.
   void Collect(const View& view, const Shadows& shadows);
   const View& Looking() const { return *view; }
-  void AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material, const Mat4& pose);
+  void AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material, const Mat4& pose) {
+    AddMesh(from, mesh, part, material, pose, pose.Point(mesh.Box().center));
+  }
+  // A part that has a middle of its own is drawn in its turn.
+  void AddMesh(const Renderer& from, const Mesh& mesh, int part, const Material& material, const Mat4& pose,
+               const Vec3& middle);
   // The renderer will be asked to draw it when its turn comes.
   void AddTransparent(const Renderer& from, int part, const Vec3& place, int order = 3000);
 

@@ -29,6 +29,7 @@ void IslLocation::Fields(FieldList& f) {
   f.Content("ShowOnMap", &IslLocation::ShowOnMap);
   f.Content("Town", &IslLocation::Town);
   f.Content("TownEventLink", &IslLocation::TownEventLink);
+  f.Content("title", &IslLocation::title);
   f.Game<IslLocation, bool>("RevealedOnMap", &IslLocation::RevealedOnMap);
   f.Game<IslLocation, bool>("VisitedMark", &IslLocation::VisitedMark);
   f.Game<IslLocation, int>("OpenedChestsHere", &IslLocation::OpenedChestsHere);

@@ -32,6 +32,7 @@ class IslLocation : public Component, public LandSaveFile::Place {
   bool ShowOnMap = true;
   bool Town = false;
   std::string TownEventLink;  // the script of that town
+  std::string title;          // the text that names it, on the map too
 
   std::shared_ptr<NewEvent> ProcIt;  // the script that has a task for him there
   float away = 1000;                 // from the captain, as he was seen last

@@ -47,7 +47,7 @@ void Tiler::ListParts(DrawList& list) const {
     float x = std::fabs(middle.x - eye.x), z = std::fabs(middle.y - eye.z);
     if (std::hypot(std::max(x - half, 0.0f), std::max(z - half, 0.0f)) < until &&
         std::hypot(x + half, z + half) > from)
-      list.AddMesh(*this, plants, i, *part.material, Owner().WorldMatrix());
+      list.AddMesh(*this, plants, i, *part.material, Owner().WorldMatrix(), Owner().Position() + plot.center);
   }
 }
 

@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <limits>
+#include <vector>
+
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
@@ -23,7 +27,7 @@ class IslandMapPanel : public Component {
   Ref<Object> MMap_player, MMap_ship;
   Ref<Object> MapKey;
   Ref<Object> ExitToShipFromFreeLanding;
-  List<Ref<Object>> MMap_loca, MMap_vis;
+  List<Ref<Object>> MMap_loca, MMap_vis, MMap_name;
 
   static void Fields(FieldList& f) {
     f.Content("MiniMapDLC", &IslandMapPanel::MiniMapDLC);
@@ -35,6 +39,7 @@ class IslandMapPanel : public Component {
     f.Content("ExitToShipFromFreeLanding", &IslandMapPanel::ExitToShipFromFreeLanding);
     f.Content("MMap_loca", &IslandMapPanel::MMap_loca);
     f.Content("MMap_vis", &IslandMapPanel::MMap_vis);
+    f.Content("MMap_name", &IslandMapPanel::MMap_name);
     f.Operation("ZoomDlcMap", &IslandMapPanel::ZoomDlcMap);
   }
 
@@ -49,6 +54,7 @@ class IslandMapPanel : public Component {
     ShowPlaces();
     Put(*MMap_ship, MyShip()->Owner().Position());
     Put(*MMap_player, Hero::figure->Position());
+    ShowNames();
     MMap_player->SetLocalEuler({0, 0, -Hero::figure->Euler().y});
   }
 
@@ -89,18 +95,70 @@ class IslandMapPanel : public Component {
       if (!isShown) continue;
       Object& mark = places[i]->VisitedMark ? *MMap_vis[i] : *MMap_loca[i];
       mark.Child("Task")->SetActive(hasTask);
-      if (places[i]->Town) ShowTown(*mark.Child("Town"), places[i]->TownEventLink);
+      mark.Child("Town")->SetActive(places[i]->Town);
       Put(mark, places[i]->Owner().Position());
     }
   }
 
-  // Its name can be read on the large map.
-  void ShowTown(Object& town, const std::string& name) const {
-    town.SetActive(true);
-    Object& plate = *town.Child("Plate");
-    if (plate.IsActive() == dlcMapZoomed) return;
-    plate.SetActive(dlcMapZoomed);
-    V_Localization::ChangeLocaHolder(*plate.Child("Name")->Get<Label>(), name);
+  // On the large map: of towns, and of where he has been.
+  void ShowNames() const {
+    const List<Ref<IslLocation>>& places = TerrianIniterDet::current->AllIslLocationComplex;
+    bool isNew = false;
+    for (int i = 0; i < MMap_name.Count(); ++i) {
+      bool isKnown =
+          dlcMapZoomed && (MMap_vis[i]->IsActive() || (MMap_loca[i]->IsActive() && places[i]->Town));
+      if (MMap_name[i]->IsActive() == isKnown) continue;
+      MMap_name[i]->SetActive(isKnown);
+      if (!isKnown) continue;
+      isNew = true;
+      Label& name = *MMap_name[i]->Child("Name")->Get<Label>();
+      V_Localization::ChangeLocaHolder(name, places[i]->title);
+      constexpr float margins = 5;
+      UiRect::Of(*MMap_name[i])->SetSize(0, name.PreferredWidth() + margins);
+    }
+    if (isNew) PlaceNames();
+  }
+
+  // Each goes to that side of its sign where it hides least of the other ones.
+  void PlaceNames() const {
+    std::vector<Rect> taken{AreaOf(*MMap_ship), AreaOf(*MMap_player)};
+    for (const List<Ref<Object>>& marks : {MMap_loca, MMap_vis})
+      for (const Ref<Object>& mark : marks)
+        if (mark->IsActive()) taken.push_back(AreaOf(*mark));
+    for (int i = 0; i < MMap_name.Count(); ++i) {
+      if (!MMap_name[i]->IsActive()) continue;
+      UiRect& name = *UiRect::Of(*MMap_name[i]);
+      const Object& mark = MMap_vis[i]->IsActive() ? *MMap_vis[i] : *MMap_loca[i];
+      UiPlace place = name.Place(), best;
+      place.anchorMin = place.anchorMax = UiRect::Of(mark)->Place().anchorMin;
+      float least = std::numeric_limits<float>::max();
+      for (Vec2 side : {Vec2{0, -1}, Vec2{0, 1}, Vec2{1, 0}, Vec2{-1, 0}}) {
+        constexpr float away = 9;
+        place.pivot = (Vec2{1, 1} - side) / 2;
+        place.position = side * away;
+        name.SetPlace(place);
+        if (float hidden = HiddenBy(AreaOf(name.Owner()), taken); hidden < least) {
+          least = hidden;
+          best = place;
+        }
+      }
+      name.SetPlace(best);
+      taken.push_back(AreaOf(name.Owner()));
+    }
+  }
+
+  Rect AreaOf(const Object& mark) const { return UiRect::Of(mark)->AreaIn(*MiniMapDLC); }
+
+  // What lies beyond the map's edge counts as hidden too.
+  float HiddenBy(const Rect& name, const std::vector<Rect>& taken) const {
+    auto common = [&name](const Rect& other) {
+      float across = std::min(name.Max().x, other.Max().x) - std::max(name.min.x, other.min.x),
+            high = std::min(name.Max().y, other.Max().y) - std::max(name.min.y, other.min.y);
+      return std::max(across, 0.0f) * std::max(high, 0.0f);
+    };
+    float hidden = name.size.x * name.size.y - common(AreaOf(MiniMapView->Owner()));
+    for (const Rect& other : taken) hidden += common(other);
+    return hidden;
   }
 
   const IslandMap* map = nullptr;
