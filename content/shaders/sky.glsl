@@ -137,7 +137,8 @@ vec3 WithCeiling(vec3 seen, vec3 direction) {
 vec3 WithWall(vec3 seen, float up, vec4 cloud) {
   float edge = 0.16 * front + 0.04 * (cloud.b - 0.5), depth = 1.0 - up / edge;
   vec3 shelf = ceilingShade * (0.8 + 0.5 * cloud.g) + cloudLight * (0.35 * (1.0 - smoothstep(0.0, 0.22, depth)) * cloud.g);
-  float shafts = Swing(around * 1.9 + up * 2.0) * Swing(around * 5.3 + up * 5.0 + 0.2);
+  float turns = around / (2.0 * halfTurn);
+  float shafts = Swing(turns * 12.0 + up * 2.0) * Swing(turns * 33.0 + up * 5.0 + 0.2);
   shelf = mix(shelf, haze * (0.96 + 0.10 * shafts), smoothstep(0.40, 1.0, depth));
   return mix(seen, shelf, smoothstep(0.0, 0.05, depth) * (1.0 - smoothstep(0.85, 1.0, front)));
 }
@@ -152,7 +153,9 @@ vec3 WithShreds(vec3 seen, float up, vec4 cloud) {
 // Before a storm, or after it.
 vec3 WithItsEdge(vec3 seen, float up) {
   bool isComing = front > 0.0 && front < 1.0;
-  vec4 cloud = texture(ceiling, vec2((around + 1.5 * drift) * 0.8, up * (isComing ? 2.6 : 4.5)));
+  // Five pictures side by side close the ring of the horizon.
+  float along = (around + 1.5 * drift) * 5.0 / (2.0 * halfTurn);
+  vec4 cloud = texture(ceiling, vec2(along, up * (isComing ? 2.6 : 4.5)));
   return isComing ? WithWall(seen, up, cloud) : WithShreds(seen, up, cloud);
 }
 

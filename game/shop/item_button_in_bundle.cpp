@@ -16,7 +16,7 @@ void ItemButtonInBundle::Fields(FieldList& f) {
   f.Operation("OnItemButtonClick", &ItemButtonInBundle::OnItemButtonClick);
 }
 
-void ItemButtonInBundle::Show(const char* goods, int count) {
+void ItemButtonInBundle::Show(std::string_view goods, int count) {
   id = goods;
   Owner().SetActive(true);
   itemIcon->SetSprite(NamedReward{id}.Icon());

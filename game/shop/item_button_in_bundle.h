@@ -10,7 +10,7 @@ class Label;
 // One thing of a pack: how many there are, or else its name. A tap explains it.
 class ItemButtonInBundle : public UiPart {
  public:
-  void Show(const char* goods, int count);
+  void Show(std::string_view goods, int count);
 
   static void Fields(FieldList& f);
 

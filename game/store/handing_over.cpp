@@ -52,10 +52,10 @@ bool TakeAboard(const PendingGood& waiting, bool isAtWarehouse) {
 
 void Purchaser::Give(const Pack& pack) {
   for (const Pack::Item& item : ContentsOf(pack)) {
-    if (std::string_view(item.id) == Tovar::PiastresId)
+    if (item.id == Tovar::PiastresId)
       Captain().ChangePiastres(item.count, true, false);
     else
-      Captain().purchases.pendingGoods.push_back({item.id, item.count, item.isUnique});
+      Captain().purchases.pendingGoods.push_back({std::string(item.id), item.count, item.isUnique});
     Report(pack, item);
   }
 }

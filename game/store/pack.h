@@ -31,7 +31,7 @@ struct Pack {
     FirstGold,  // until any gold was bought
   };
   struct Item {
-    const char* id;  // of goods, or Tovar::PiastresId
+    std::string_view id;  // of goods, or Tovar::PiastresId
     PackNumber count = 1;
     bool isUnique = false;  // nobody gets a second one
   };
