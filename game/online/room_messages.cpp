@@ -318,8 +318,9 @@ std::optional<RoomMessage> RoomMessages::Read(std::string_view bytes) {
 }
 
 RoomService::Delivery RoomMessages::DeliveryOf(const RoomMessage& message) {
-  return std::holds_alternative<ShipPose>(message) ? RoomService::Delivery::Latest
-                                                   : RoomService::Delivery::Certain;
+  bool isSoonRepeated =
+      std::holds_alternative<ShipPose>(message) || std::holds_alternative<WaterspoutsMoved>(message);
+  return isSoonRepeated ? RoomService::Delivery::Latest : RoomService::Delivery::Certain;
 }
 
 void RoomMessages::Tell(const RoomMessage& message) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "game/catalogue/towar_list_load.h"
 #include "tests/game_test.h"
 
 namespace {
@@ -49,6 +50,12 @@ TEST_F(RoomMessagesTest, SayNothingThatNoGameCouldMean) {
   ShipPose lost;
   lost.where.place = {NAN, 0, INFINITY};
   EXPECT_TRUE(std::isfinite(Delivered(lost).where.place.LengthSquared()));
+
+  VolleyFired volley{.CanonTovarIndx = TowarListLoad::singletone->GetTypeByID("AmmoB02"),
+                     .ZalpCount = 1'000'000};
+  EXPECT_LE(Delivered(volley).ZalpCount, 60);
+  volley.CanonTovarIndx = TowarListLoad::singletone->GetTypeByID("Hull02");
+  EXPECT_FALSE(RoomMessages::Read(RoomMessages::Write(volley)));
 
   std::string shout;
   for (int i = 0; i < 300; ++i) shout += "é\n";
