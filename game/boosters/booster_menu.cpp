@@ -9,6 +9,7 @@
 #include "game/boosters/booster_button.h"
 #include "game/save/saves_manager.h"
 #include "game/ui/help_content.h"
+#include "game/ui/in_front.h"
 #include "game/ui/v_message.h"
 
 static const ComponentClass<BoosterMenu> registered("BoosterMenu");
@@ -42,6 +43,7 @@ void BoosterMenu::OnEnabled() {
 
 void BoosterMenu::OnFrame() {
   if (SavesManager::Profile()) activeDot->SetActive(IsAnyActive());
+  if (expanded && !TutorialFocus && InFront::Holds(InFront::Orders)) expanded = false;
   float goal = expanded ? 1 : 0;
   if (animation == goal) return;
   float step = animationTime > 0 ? Time::RealFrame() / animationTime : 1;

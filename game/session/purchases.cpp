@@ -18,9 +18,11 @@
 
 static SaveDataPurchases& Purchases() { return SavesManager::Profile()->purchases; }
 
-static std::string WordOfWaitingGoods() {
+// Those that have waited before stand first.
+static std::string WordOfWaitingGoods(int before) {
   std::map<std::string, int> counts;
-  for (const PendingGood& goods : Purchases().pendingGoods) counts[goods.itemId] += goods.count;
+  const List<PendingGood>& waiting = Purchases().pendingGoods;
+  for (int i = before; i < waiting.Count(); ++i) counts[waiting[i].itemId] += waiting[i].count;
   std::string names;
   for (const auto& [id, count] : counts) {
     names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(id);
@@ -31,12 +33,12 @@ static std::string WordOfWaitingGoods() {
 
 // Whoever has paid in his browser may be there still, and finds this when he comes back. Who is here sees
 // what comes aboard.
-static void TellOf(const List<Store::Order>& granted, bool doGoodsWait) {
+static void TellOf(const List<Store::Order>& granted, int waitedBefore) {
   auto paid = std::ranges::find(granted, true, &Store::Order::isPaid);
   bool isPaid = paid != granted.end();
   List<std::string> texts;
   if (isPaid) texts.push_back("purchase_paid");
-  if (doGoodsWait) texts.push_back(WordOfWaitingGoods());
+  if (Purchases().pendingGoods.Count() > waitedBefore) texts.push_back(WordOfWaitingGoods(waitedBefore));
   if (texts.empty()) return;
   V_Message::ShowMessage(texts, "ok");
   V_Message::singletone->Entitle(isPaid ? paid->product : "bundle_shop");
@@ -74,11 +76,10 @@ void Purchaser::HandOver() {
   std::erase_if(orders, [](const Store::Order& order) {
     return order.isForever && Purchases().IsTransactionProcessed(order.number);
   });
-  const List<PendingGood>& waiting = Purchases().pendingGoods;
-  int waited = waiting.Count();
+  int waited = Purchases().pendingGoods.Count();
   if (List<Store::Order> granted = GrantWhatIsDue(); !granted.empty()) {
     FlushPendingGoods(Events::townState.hasWarehouse);
-    TellOf(granted, waiting.Count() > waited);
+    TellOf(granted, waited);
     InGameEventManager::SendEvent(InGameEvents::OnPurchaseResult, 1);
   }
   if (!orders.empty() && Time::Real() >= nextSave) TellStore();

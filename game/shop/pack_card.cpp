@@ -83,10 +83,24 @@ void PackCard::ShowPrice() const {
   const Pack& bought = sale ? *sale->pack : *pack;
   bool isPageOpen = Purchaser::IsPageOpen(bought);
   price->SetText(isPageOpen ? V_Localization::GetTextLang("purchase_page") : Purchaser::PriceOf(bought));
-  if (isPageOpen) bundleText->SetText(V_Localization::GetTextLang("purchase_open"));
+  if (isPageOpen)
+    bundleText->SetText(
+        FillPlaceholder(V_Localization::GetTextLang("purchase_open"), 0, Purchaser::PriceOf(bought)));
   priceOld->Owner().SetActive(sale && !isPageOpen);
   priceOld->SetText(Purchaser::PriceOf(*pack));
   BtnBuy->interactable = Purchaser::IsInStock(*pack);
+}
+
+static const char* WordOf(Pack::Limit limit) {
+  switch (limit) {
+    case Pack::Limit::None:
+      return nullptr;
+    case Pack::Limit::Once:
+      return "pack_once";
+    case Pack::Limit::FirstGold:
+      return "pack_first_gold";
+  }
+  return nullptr;
 }
 
 // In whole hours: nobody shall feel pushed.
@@ -94,7 +108,9 @@ void PackCard::ShowTime() {
   std::optional<double> seconds = Purchaser::SecondsLeft(*pack);
   int left = seconds ? static_cast<int>(std::ceil(*seconds / 3600)) : 0;
   if (std::exchange(hours, left) == left) return;
-  timerText->Owner().SetActive(left > 0);
+  const char* limit = WordOf(pack->limit);
+  timerText->Owner().SetActive(left > 0 || limit);
+  if (left <= 0) return timerText->SetText(limit ? V_Localization::GetTextLang(limit) : "");
   constexpr int day = 24;
   std::string time = left > day ? ToText(left / day) + " " + V_Localization::GetTextLang("d.")
                                 : ToText(left) + " " + V_Localization::GetTextLang("h.");

@@ -12,6 +12,7 @@
 #include "game/core/now.h"
 #include "game/core/utc_time.h"
 #include "game/save/saves_manager.h"
+#include "game/store/ads/handbills.h"
 #include "game/store/ads/max_sdk_holder.h"
 #include "game/ui/unasked.h"
 #include "game/ui/v_message.h"
@@ -88,7 +89,8 @@ bool Advertising::CanAskFor(RewardType place) {
 
 double Advertising::SecondsToNext() {
   constexpr double untilSomebodyDelivers = 60;
-  return MaxSdkHolder::singleton ? MaxSdkHolder::singleton->Who().SecondsToNext() : untilSomebodyDelivers;
+  if (MaxSdkHolder::singleton) return MaxSdkHolder::singleton->Who().SecondsToNext();
+  return std::max(untilSomebodyDelivers, Handbills().SecondsToNext());
 }
 
 void Advertising::Decline(RewardType place) {
