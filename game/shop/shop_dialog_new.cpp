@@ -96,7 +96,7 @@ void ShopDialogNew::Fill() {
   for (const Ref<Toggle>& tab : Tab) tab->Owner().SetActive(FirstOf(static_cast<ECategory>(tab->value)) >= 0);
   bool isWaiting = std::ranges::any_of(Pack::All(), Purchaser::IsPageOpen);
   V_Localization::ChangeLocaHolder(*Note, isWaiting ? "purchase_waits" : "shop_test");
-  Note->Owner().SetActive(isWaiting || !Purchaser::Charges());
+  Note->Owner().Parent()->SetActive(isWaiting || !Purchaser::Charges());
 }
 
 int ShopDialogNew::FirstOf(ECategory category) const {
