@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 
 #include "engine/physics/collider.h"
 #include "engine/picture/camera.h"
@@ -107,118 +108,81 @@ struct ForestIniter::Layer {
   List<Ref<Tiler>> squares;
 };
 
-ForestIniter::~ForestIniter() = default;
-
-void ForestIniter::OnFirstRun() {
-  if (layers.empty()) LayOut();
-}
-
-void ForestIniter::LayOut() {
-  for (const Thicket& growth : growths) {
-    Layer& layer = *layers.emplace_back(std::make_unique<Layer>(growth, growth.look ? *growth.look : *look));
-    int across = Truncate(std::ceil((growth.far.y + Margin) * 2 / growth.side)) + 1;
-    for (int i = 0; i < across * across; ++i) {
-      Ref<Tiler> tiler = Object::Create("Plants", Ref<Object>(&Owner()))->Add<Tiler>();
-      tiler->side = growth.side;
-      tiler->LoopSize2X = growth.side * static_cast<float>(across);
-      tiler->LoopSize = tiler->LoopSize2X / 2;
-      tiler->from = growth.near.x;
-      tiler->until = growth.far.y;
-      tiler->Owner().SetLocalPosition({growth.side * (static_cast<float>(i % across) + 0.5f), 0,
-                                       growth.side * (static_cast<float>(i / across) + 0.5f)});
-      tiler->plants.parts.assign(tiler->plots.size(), {Asset<Material>(&layer.look), 0, 0});
-      layer.squares.push_back(tiler);
-    }
-  }
-}
-
-void ForestIniter::Init(Vec3 start) {
-  if (layers.empty()) LayOut();
-  Vec3 local = Owner().ToLocal(start);
-  formerEye = {local.x, local.z};
-  for (const std::unique_ptr<Layer>& layer : layers)
-    for (int i = 0; i < layer->squares.Count(); ++i) {
-      Tiler& square = *layer->squares[i];
-      square.CallUpdate(formerEye);
-      if (square.isOld && square.WayTo(formerEye) < square.until + Margin) Fill(*layer, i);
-    }
-}
-
-void ForestIniter::OnFrame() {
-  Ref<Camera> camera = Camera::Main();
-  if (!camera) return;
-  Vec3 place = camera->Owner().Position(), local = Owner().ToLocal(place);
-  Vec2 eye{local.x, local.z};
-  // Nobody runs so far in a frame: he has been carried there.
-  if ((eye - formerEye).Length() > Margin / 2) {
-    Init(place);
-    return;
-  }
-  formerEye = eye;
-  Layer* next = nullptr;
-  int square = 0;
-  float least = Margin;
-  for (const std::unique_ptr<Layer>& layer : layers)
-    for (int i = 0; i < layer->squares.Count(); ++i) {
-      Tiler& tiler = *layer->squares[i];
-      tiler.CallUpdate(eye);
-      if (!tiler.isOld) continue;
-      if (float beyond = tiler.WayTo(eye) - tiler.until; beyond < least) {
-        least = beyond;
-        next = layer.get();
-        square = i;
-      }
-    }
-  if (next) Fill(*next, square);
-}
-
-// Writes the plants of one square into the memory that its former ones had.
+// Writes the plants of one square into the memory that its former ones had. He takes his time: a whole square
+// would be felt as a jerk.
 class Gardener {
  public:
-  Gardener(const Object& island, const Relief& land, const Thicket& growth, const std::vector<Mesh>& forms,
-           Tiler& square)
-      : island(island), land(land), growth(growth), forms(forms), square(square), middle(square.Place()) {}
+  Gardener(const Object& island, const Relief& land) : island(island), land(land) {}
 
-  void Plant() {
+  void Begin(const Thicket& plants, const std::vector<Mesh>& shapes, Tiler& empty) {
+    growth = &plants;
+    forms = &shapes;
+    square = empty;
+    middle = empty.Place();
     FindKept();
-    square.plants.vertices.clear();
-    square.plants.triangles.clear();
+    empty.plants.vertices.clear();
+    empty.plants.triangles.clear();
     for (Plot& plot : plots) plot.Clear();
-    trunks = 0;
-    int side = Truncate(growth.side);
-    Vec2 corner = middle - Vec2{growth.side, growth.side} / 2;
-    for (int i = 0; i < side * side; ++i)
-      PlantUnit(RoundEven(corner.x) + i % side, RoundEven(corner.y) + i / side);
-    for (int i = trunks; i < square.Owner().ChildCount(); ++i) square.Owner().Child(i)->SetActive(false);
+    units = left = trunks = 0;
+  }
+
+  // False when he has finished, or when the square has been moved meanwhile.
+  bool IsAtWork() const { return square && square->isOld && square->Place() == middle; }
+  // How far his square still is from being seen.
+  float Ahead(Vec2 eye) const { return square->WayTo(eye) - square->until; }
+
+  // As much as so many vertices take.
+  void GoOn(size_t work) {
+    constexpr size_t look = 12;  // at a place where something might grow
+    const std::vector<MeshVertex>& vertices = square->plants.vertices;
+    for (size_t done = 0; done < work; done += look) {
+      while (left == 0)
+        if (!NextUnit()) return Finish();
+      --left;
+      size_t before = vertices.size();
+      TryPlant();
+      done += vertices.size() - before;
+    }
+  }
+  void Finish() {
+    for (int i = trunks; i < square->Owner().ChildCount(); ++i) square->Owner().Child(i)->SetActive(false);
     for (size_t i = 0; i < plots.size(); ++i) Join(i);
-    square.plants.Update();
-    square.isOld = false;
+    square->plants.Update();
+    square->isOld = false;
   }
 
  private:
-  void PlantUnit(int x, int z) {
-    LuckOfPlace luck(x, z, growth.seed);
-    int count = Truncate(growth.count + luck(0, 1));
-    for (int i = 0; i < count; ++i) {
-      Vec2 place{static_cast<float>(x) + luck(0, 1), static_cast<float>(z) + luck(0, 1)};
-      float kind = luck(0, 1), size = luck(growth.size.x, growth.size.y), turn = luck(0, 2 * Pi),
-            wish = luck(0, 1);
-      float woods = land.WoodsAt(place);
-      if (wish >= SmoothStep(growth.woods.x, growth.woods.y, woods)) continue;
-      float height = land.HeightAt(place);
-      if (height < growth.height.x || height > growth.height.y || IsOnPath(place) || !HasRoom(place))
-        continue;
-      if (growth.patches < 1 && PatchAt(place, growth.seed) > growth.patches) continue;
-      size_t form = std::min(static_cast<size_t>(kind * static_cast<float>(forms.size())), forms.size() - 1);
-      Add(forms[form], {place.x - middle.x, height, place.y - middle.y}, turn, size, woods);
-      if (growth.trunk > 0) AddTrunk({place.x - middle.x, height, place.y - middle.y}, growth.trunk * size);
-    }
+  bool NextUnit() {
+    int side = Truncate(growth->side);
+    if (units == side * side) return false;
+    Vec2 first = middle - Vec2{growth->side, growth->side} / 2;
+    int x = RoundEven(first.x) + units % side, z = RoundEven(first.y) + units / side;
+    ++units;
+    corner = {static_cast<float>(x), static_cast<float>(z)};
+    luck = LuckOfPlace(x, z, growth->seed);
+    left = Truncate(growth->count + luck(0, 1));
+    return true;
+  }
+
+  void TryPlant() {
+    Vec2 place{corner.x + luck(0, 1), corner.y + luck(0, 1)};
+    float kind = luck(0, 1), size = luck(growth->size.x, growth->size.y), turn = luck(0, 2 * Pi),
+          wish = luck(0, 1);
+    float woods = land.WoodsAt(place);
+    if (wish >= SmoothStep(growth->woods.x, growth->woods.y, woods)) return;
+    float height = land.HeightAt(place);
+    if (height < growth->height.x || height > growth->height.y || IsOnPath(place) || !HasRoom(place)) return;
+    if (growth->patches < 1 && PatchAt(place, growth->seed) > growth->patches) return;
+    size_t form = std::min(static_cast<size_t>(kind * static_cast<float>(forms->size())), forms->size() - 1);
+    Vec3 foot{place.x - middle.x, height, place.y - middle.y};
+    Add((*forms)[form], foot, turn, size, woods);
+    if (growth->trunk > 0) AddTrunk(foot, growth->trunk * size);
   }
 
   bool IsOnPath(Vec2 place) const {
     constexpr float trodden = 0.4f;
     if (land.PathAt(place) > trodden) return true;
-    float off = growth.offPath;
+    float off = growth->offPath;
     if (off <= 0) return false;
     return std::ranges::any_of(std::array{Vec2{off, 0}, Vec2{-off, 0}, Vec2{0, off}, Vec2{0, -off}},
                                [&](Vec2 aside) { return land.PathAt(place + aside) > 0; });
@@ -228,9 +192,9 @@ class Gardener {
     kept.clear();
     for (const KeptFree& free : World::All<KeptFree>()) {
       Vec3 place = island.ToLocal(free.Owner().Position());
-      float reach = growth.side / 2 + free.radius + growth.room;
+      float reach = growth->side / 2 + free.radius + growth->room;
       if (std::fabs(place.x - middle.x) < reach && std::fabs(place.z - middle.y) < reach)
-        kept.push_back({{place.x, place.z}, free.radius + growth.room});
+        kept.push_back({{place.x, place.z}, free.radius + growth->room});
     }
   }
   bool HasRoom(Vec2 place) const {
@@ -239,7 +203,7 @@ class Gardener {
     });
   }
 
-  static Plot& PlotAt(const Vec3& foot, float side) {
+  Plot& PlotAt(const Vec3& foot, float side) {
     auto along = [&](float way) {
       return std::clamp(Truncate((way / side + 0.5f) * Tiler::Across), 0, Tiler::Across - 1);
     };
@@ -247,17 +211,17 @@ class Gardener {
   }
   void Join(size_t number) {
     const Plot& plot = plots[number];
-    std::vector<uint32_t>& all = square.plants.triangles;
-    Mesh::Part& part = square.plants.parts[number];
+    std::vector<uint32_t>& all = square->plants.triangles;
+    Mesh::Part& part = square->plants.parts[number];
     part.first = static_cast<int>(all.size());
     part.count = static_cast<int>(plot.triangles.size());
     all.insert(all.end(), plot.triangles.begin(), plot.triangles.end());
-    square.plots[number] = {(plot.low + plot.high) / 2, (plot.high - plot.low) / 2};
+    square->plots[number] = {(plot.low + plot.high) / 2, (plot.high - plot.low) / 2};
   }
 
   void Add(const Mesh& plant, Vec3 foot, float turn, float size, float woods) {
-    Mesh& mesh = square.plants;
-    Plot& plot = PlotAt(foot, growth.side);
+    Mesh& mesh = square->plants;
+    Plot& plot = PlotAt(foot, growth->side);
     float sine = std::sin(turn), cosine = std::cos(turn);
     auto turned = [&](const Vec3& v) {
       return Vec3{v.x * cosine + v.z * sine, v.y, v.z * cosine - v.x * sine};
@@ -277,7 +241,7 @@ class Gardener {
 
   void AddTrunk(Vec3 foot, float radius) {
     constexpr float high = 0.3f;
-    Object& owner = square.Owner();
+    Object& owner = square->Owner();
     Ref<Object> trunk =
         trunks < owner.ChildCount() ? owner.Child(trunks) : Object::Create("Trunk", Ref<Object>(&owner));
     ++trunks;
@@ -293,15 +257,91 @@ class Gardener {
 
   const Object& island;
   const Relief& land;
-  const Thicket& growth;
-  const std::vector<Mesh>& forms;
-  Tiler& square;
+  const Thicket* growth = nullptr;
+  const std::vector<Mesh>* forms = nullptr;
+  Ref<Tiler> square;
   Vec2 middle;
+  std::vector<Kept> kept;
+  std::array<Plot, Tiler::Across * Tiler::Across> plots;
+  int units = 0;  // of the square, in which he has begun
+  // In the last of them:
+  Vec2 corner;
+  LuckOfPlace luck{0, 0, 0};
+  int left = 0;  // plants
   int trunks = 0;
-  static inline std::vector<Kept> kept;
-  static inline std::array<Plot, Tiler::Across * Tiler::Across> plots;
 };
 
-void ForestIniter::Fill(Layer& layer, int square) {
-  Gardener(Owner(), Relief::Of(island), layer.growth, layer.plants, *layer.squares[square]).Plant();
+ForestIniter::~ForestIniter() = default;
+
+void ForestIniter::OnFirstRun() {
+  if (layers.empty()) LayOut();
+}
+
+void ForestIniter::LayOut() {
+  gardener = std::make_unique<Gardener>(Owner(), Relief::Of(island));
+  for (const Thicket& growth : growths) {
+    Layer& layer = *layers.emplace_back(std::make_unique<Layer>(growth, growth.look ? *growth.look : *look));
+    int across = Truncate(std::ceil((growth.far.y + Margin) * 2 / growth.side)) + 1;
+    for (int i = 0; i < across * across; ++i) {
+      Ref<Tiler> tiler = Object::Create("Plants", Ref<Object>(&Owner()))->Add<Tiler>();
+      tiler->side = growth.side;
+      tiler->LoopSize2X = growth.side * static_cast<float>(across);
+      tiler->LoopSize = tiler->LoopSize2X / 2;
+      tiler->from = growth.near.x;
+      tiler->until = growth.far.y;
+      tiler->Owner().SetLocalPosition({growth.side * (static_cast<float>(i % across) + 0.5f), 0,
+                                       growth.side * (static_cast<float>(i / across) + 0.5f)});
+      tiler->plants.parts.assign(tiler->plots.size(), {Asset<Material>(&layer.look), 0, 0});
+      layer.squares.push_back(tiler);
+    }
+  }
+}
+
+void ForestIniter::Init(Vec3 start) {
+  constexpr size_t all = std::numeric_limits<size_t>::max();
+  if (layers.empty()) LayOut();
+  Vec3 local = Owner().ToLocal(start);
+  formerEye = {local.x, local.z};
+  for (const std::unique_ptr<Layer>& layer : layers)
+    for (const Ref<Tiler>& square : layer->squares) {
+      square->CallUpdate(formerEye);
+      if (!square->isOld || square->WayTo(formerEye) >= square->until + Margin) continue;
+      gardener->Begin(layer->growth, layer->plants, *square);
+      gardener->GoOn(all);
+    }
+}
+
+void ForestIniter::OnFrame() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return;
+  Vec3 place = camera->Owner().Position(), local = Owner().ToLocal(place);
+  Vec2 eye{local.x, local.z};
+  // Nobody runs so far in a frame: he has been carried there.
+  if ((eye - formerEye).Length() > Margin / 2) {
+    Init(place);
+    return;
+  }
+  formerEye = eye;
+  for (const std::unique_ptr<Layer>& layer : layers)
+    for (const Ref<Tiler>& square : layer->squares) square->CallUpdate(eye);
+  if (!gardener->IsAtWork()) ChooseSquare(eye);
+  if (!gardener->IsAtWork()) return;
+  constexpr size_t inFrame = 600, late = 6000;
+  gardener->GoOn(gardener->Ahead(eye) > Margin / 3 ? inFrame : late);
+}
+
+void ForestIniter::ChooseSquare(Vec2 eye) {
+  const Layer* next = nullptr;
+  Ref<Tiler> square;
+  float least = Margin;
+  for (const std::unique_ptr<Layer>& layer : layers)
+    for (const Ref<Tiler>& tiler : layer->squares) {
+      if (!tiler->isOld) continue;
+      if (float beyond = tiler->WayTo(eye) - tiler->until; beyond < least) {
+        least = beyond;
+        next = layer.get();
+        square = tiler;
+      }
+    }
+  if (next) gardener->Begin(next->growth, next->plants, *square);
 }

@@ -9,6 +9,7 @@
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
+class Gardener;
 class Material;
 class Mesh;
 
@@ -56,8 +57,10 @@ class ForestIniter : public Component {
   struct Layer;
 
   void LayOut();
-  void Fill(Layer& layer, int square);
+  // The square that will be seen next, if its plants aren't there.
+  void ChooseSquare(Vec2 eye);
 
   std::vector<std::unique_ptr<Layer>> layers;
+  std::unique_ptr<Gardener> gardener;
   Vec2 formerEye{1e9f, 0};
 };
