@@ -5,6 +5,7 @@
 
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/interface/interface.h"
 #include "engine/picture/camera.h"
 #include "engine/scene/object.h"
 #include "game/control/auto_camera.h"
@@ -33,7 +34,7 @@ const SaveDataSettings& Settings() { return SavesManager::Instance->Settings(); 
 
 float Strength(int key, int keypadKey, int padEntry) {
   for (int free : {key, keypadKey})
-    if (Input::IsHeld(free) && V_input::IsFreeKey(free)) return 1;
+    if (!Interface::IsTyping() && Input::IsHeld(free) && V_input::IsFreeKey(free)) return 1;
   return V_input::PadEntryStrength(padEntry);
 }
 

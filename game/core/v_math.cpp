@@ -21,9 +21,10 @@ T Mix(const T& v, const T& to, int mul, int div) {
   return (v * static_cast<float>(mul) + to) / static_cast<float>(div);
 }
 
+// After a long frame it has arrived; it never leaps over its aim, and farther with each frame.
 template <class T>
 void FlowFor(float seconds, T& v, const T& to, int mul, int div) {
-  v += (Mix(v, to, mul, div) - v) * seconds * 10;
+  v += (Mix(v, to, mul, div) - v) * std::min(seconds * 10, static_cast<float>(div));
 }
 
 // The fewest whole turns that cover a gap.
@@ -83,7 +84,7 @@ void V_math::FlowTF(float& v, float to, int mul, int div) { FlowFor(V_Core::TF, 
 void V_math::FlowNoTimeFactor(float& v, float to, int mul, int div) { v = Mix(v, to, mul, div); }
 
 void V_math::Flow(float& v, float to, float speed, bool isUnscaledTime) {
-  v += FrameTime(isUnscaledTime) * ((v + to) * 0.5f - v) * speed;
+  v += ((v + to) * 0.5f - v) * std::min(FrameTime(isUnscaledTime) * speed, 2.0f);
 }
 
 // ---- angles

@@ -53,6 +53,19 @@ TEST_F(MathTest, HalfASecondTakesAValueAsFarAtAnyFrameRate) {
   }
 }
 
+TEST_F(MathTest, NothingLeapsOverItsAimInLongFrames) {
+  float byShares = 10, bySpeed = 10;
+  for (int frame = 0; frame < 5; ++frame) {
+    FrameClock::BeginFrame(0.9);
+    V_math::Flow(byShares, 0, 2, 3, true);
+    V_math::Flow(bySpeed, 0, 8.0f, true);
+    EXPECT_GE(byShares, 0);
+    EXPECT_GE(bySpeed, 0);
+  }
+  EXPECT_NEAR(byShares, 0, 1e-3f);
+  EXPECT_NEAR(bySpeed, 0, 1e-3f);
+}
+
 TEST_F(MathTest, OneStepIsExact) {
   FrameClock::BeginFrame(0.05);
   Vec3 place{0, 10, 4};

@@ -47,7 +47,7 @@ void DrinkOrHurry() {
   Hud().UI_fight_victory_speedUP->SetActive(false);
 }
 
-bool HasFreeKey(int key) { return Input::WentDown(key) && V_input::IsFreeKey(key); }
+bool HasFreeKey(int key) { return !Interface::IsTyping() && Input::WentDown(key) && V_input::IsFreeKey(key); }
 
 bool CanBeOpened(const InFront& window) {
   const Button& way = IsShown(Hud().OutfitTabs) && window.tab ? *window.tab : *window.way;
