@@ -158,7 +158,7 @@ TEST_F(Mirror, ATournamentKeepsNeitherTheSilentNorTheNameless) {
   nameless->MultiplayerName = "Я";
   Frames(2);
   EXPECT_TRUE(silent && !nameless);
-  Frames(100, 0.1);
+  Frames(105, 0.1);
   EXPECT_TRUE(!silent && computers && B_Core::MyShip);
 }
 

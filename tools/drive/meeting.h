@@ -26,12 +26,12 @@ class Meeting : private Relay::Lines {
     Break,  // the line is dead for so many seconds
     Poor,   // so it is for everybody from now on: a LineQuality
     Relay,  // a byte: whether there is one
-    Frame,  // is over: a byte, whether he waits for the others; and his ship's x and z
+    Frame,  // is over: a byte, whether he waits for the others; and what is true of him
     // from the meeting
     Opened,
     Closed,
     Heard,  // the message
-    Seen,   // where another captain is: the length of his name, the name, x and z
+    Seen,   // another captain: the length of his name, the name, and what is true of him
     GoOn,   // the next frame: a byte, whether everybody has come so far
   };
   static void Write(int socket, Note note, std::string_view more = {});

@@ -20,6 +20,8 @@
 #include "game/online/practice_relay.h"
 #include "game/online/relayed_rooms.h"
 #include "game/online/room_ships.h"
+#include "game/online/ship_portrait.h"
+#include "game/online/v_network.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/ship.h"
@@ -73,15 +75,32 @@ class RelayOfCaptain : public PracticeRelay {
   }
 };
 
-// ---- where the others really are
+// ---- where the others really are, and what they have around them
 
 std::map<std::string, Vec3> truth;  // on the map, times SCALE_COORD
 
-std::string WriteMyPlace() {
+// By id the ships that float in a game, and whether it drives them. None while its captain is not at sea in a
+// room.
+using Fleet = std::map<int, bool>;
+std::map<std::string, Fleet> fleets;
+
+Fleet MyFleet() {
+  Fleet fleet;
+  if (!V_Network::InRoom || !B_Core::MyShip || !ShipPortrait::IsAtSea()) return fleet;
+  for (const Ship& ship : World::All<Ship>())
+    if (!ship.IsTower && !ship.is_Preview && !ship.DEFEATED) fleet[ship.UniqueID] = ship.IsDrivenHere();
+  return fleet;
+}
+
+std::string WriteTruth() {
   Vec3 place = B_Core::MyShip ? RoomShips::PlaceOfMine().place : Vec3{};
   ByteWriter values;
   values.Write<float>(place.x);
   values.Write<float>(place.z);
+  for (auto [id, isDriven] : MyFleet()) {
+    values.Write<int>(id);
+    values.Write<char>(isDriven);
+  }
   return values.Bytes();
 }
 
@@ -90,12 +109,37 @@ void TakeTruth(std::string_view text) {
   std::string other(values.ReadBytes(values.Read<char>()));
   float x = values.Read<float>();
   truth[other] = {x, 0, values.Read<float>()};
+  Fleet& fleet = fleets[other] = {};
+  while (!values.IsAtEnd()) {
+    int id = values.Read<int>();
+    fleet[id] = values.Read<char>() != 0;
+  }
+}
+
+// What is wrong with the ships that the captains have around them.
+std::string FaultOfFleets(int expected) {
+  fleets[name] = MyFleet();
+  std::map<int, int> drivers;
+  for (const auto& [captain, fleet] : fleets)
+    for (auto [id, isDriven] : fleet) drivers[id] += isDriven;
+  int captains = 0;
+  int afloat = static_cast<int>(drivers.size());
+  for (const auto& [captain, fleet] : fleets) {
+    captains += !fleet.empty();
+    int seen = static_cast<int>(fleet.size());
+    if (seen != 0 && seen != afloat)
+      return captain + " sees " + ToText(seen) + " of " + ToText(afloat) + " ships";
+  }
+  for (auto [id, count] : drivers)
+    if (count != 1) return "ship " + ToText(id) + " is driven by " + ToText(count) + " games";
+  if (afloat != captains + expected) return ToText(afloat - captains) + " of the computer's ships are afloat";
+  return "";
 }
 
 // ---- a frame is over
 
 void KeepStep() {
-  Meeting::Write(socket, Note::Frame, std::string(1, isWaiting) + WriteMyPlace());
+  Meeting::Write(socket, Note::Frame, std::string(1, isWaiting) + WriteTruth());
   Note note;
   std::string text;
   while (Meeting::Read(socket, note, text)) {
@@ -207,6 +251,17 @@ void Seat::BreakLine(Words& words) {
 }
 
 void Seat::TakeRelayAway(Words&) { Meeting::Write(socket, Note::Relay, std::string(1, '\0')); }
+
+void Seat::ExpectAgreement(Words& words) {
+  int expected = words.NextInt("the number of ships");
+  constexpr int patience = 15 * Play::FramesPerSecond;
+  std::string fault = FaultOfFleets(expected);
+  for (int frame = 0; frame < patience && !fault.empty(); ++frame) {
+    Play::Frames(1);
+    fault = FaultOfFleets(expected);
+  }
+  if (!fault.empty()) throw GameError(fault);
+}
 
 void Seat::WatchGlide(Words& words) {
   std::string other = words.Next("a captain");
