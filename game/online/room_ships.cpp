@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/text.h"
 #include "engine/interface/graphic.h"
 #include "engine/physics/body.h"
 #include "engine/scene/fields.h"
@@ -10,11 +11,13 @@
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
 #include "game/core/whereabouts.h"
+#include "game/loc/v_localization.h"
 #include "game/online/map_ship.h"
 #include "game/online/ship_portrait.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
 #include "game/world/new_global_map.h"
@@ -53,7 +56,8 @@ int SideOf(const ShipDescription& ship) {
 
 template <class Part>
 void Remove(Ref<Part>& part) {
-  if (part) World::Destroy(Ref<Object>(part->Owner()));
+  // At once: the others would still be told of a ship that is about to go.
+  if (part) World::DestroyNow(Ref<Object>(part->Owner()));
   part = nullptr;
 }
 
@@ -92,8 +96,22 @@ void RoomShips::Step(float seconds) {
     ShowAtSea(captain);
   }
   MakeRoom();
+  if (untilPose <= 0) ShowFights();
   if (Now::Spectator()) return;
   TellOfShips();
+}
+
+// Over each ship stands which of his friends fight her.
+void RoomShips::ShowFights() const {
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    if (!ship || !ship->MyMarker) continue;
+    std::string names;
+    for (const FarCaptain& captain : captains)
+      if (captain.looks.opponent == ship->UniqueID && captain.ship && IsFriend(captain.looks))
+        names += (names.empty() ? "" : ", ") + captain.who.name;
+    std::string line = names.empty() ? "" : V_Localization::GetTextLang("marker_fights");
+    ship->MyMarker->Get<SeaMarker>()->ShowFighters(FillPlaceholder(line, 0, names));
+  }
 }
 
 void RoomShips::TellOfShips() {
@@ -251,5 +269,6 @@ void RoomShips::OnLeft() {
   ShipNews::HelmTaken.Remove(this);
   for (FarCaptain& captain : captains) Remove(captain.marker);
   captains.clear();
+  ShowFights();
   fleet.GoAlone();
 }

@@ -55,6 +55,7 @@ class RoomShips : public Component {
   bool Board(FarCaptain& captain);
   void LoseSight(FarCaptain& captain);
   void TellOfShips();
+  void ShowFights() const;
 
   List<FarCaptain> captains;
   RoomFleet fleet;

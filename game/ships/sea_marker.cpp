@@ -28,6 +28,7 @@ void SeaMarker::Fields(FieldList& f) {
   f.Content("Precision", &SeaMarker::Precision);
   f.Content("Title", &SeaMarker::Title);
   f.Content("Artefact", &SeaMarker::Artefact);
+  f.Content("Fighters", &SeaMarker::Fighters);
   f.Content("WeakSign", &SeaMarker::WeakSign);
   f.Content("AllySign", &SeaMarker::AllySign);
   f.Content("QuestSign", &SeaMarker::QuestSign);
@@ -51,9 +52,10 @@ Rect SeaMarker::AreaAt(const Spot& spot) const {
   Rect area = Get<UiRect>()->Local();
   const Label& name = PlayerName->Owner().IsActive() ? *PlayerName : *Title;
   float width = name.Rectangle().PreferredSize(0);
-  if (Artefact->Owner().IsActive()) {
-    width = std::max(width, Artefact->Rectangle().PreferredSize(0));
-    area.size.y = Artefact->Rectangle().Local().Max().y + Artefact->Rectangle().AnchoredPosition().y;
+  for (const Ref<Label>& line : {Fighters, Artefact}) {
+    if (!line->Owner().IsActive()) continue;
+    width = std::max(width, line->Rectangle().PreferredSize(0));
+    area.size.y = line->Rectangle().Local().Max().y + line->Rectangle().AnchoredPosition().y;
   }
   width = Clamp(width, area.size.x, name.Rectangle().Width());
   return {spot.place + Vec2{-width / 2, area.min.y} * spot.size, Vec2{width, area.size.y} * spot.size};
@@ -111,6 +113,15 @@ void SeaMarker::ShowHull() const {
 
 void SeaMarker::Hide() {
   if (std::exchange(isShown, false)) canvas->SetEnabled(false);
+}
+
+void SeaMarker::ShowFighters(const std::string& line) {
+  if (Fighters->Text() == line) return;
+  constexpr float lineHeight = 17;
+  float raise = line.empty() ? 0 : lineHeight;
+  Fighters->SetText(line);
+  Fighters->Owner().SetActive(!line.empty());
+  Artefact->Rectangle().SetAnchoredPosition(Fighters->Rectangle().AnchoredPosition() + Vec2{0, raise});
 }
 
 void SeaMarker::ShowAim(float share, std::optional<int> hitChance) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/base/list.h"
 #include "engine/base/math.h"
@@ -28,6 +29,7 @@ class SeaMarker : public Component {
   Ref<Image> Ring;
   Ref<Label> Title;     // the ship's class
   Ref<Label> Artefact;  // the one that she has just used
+  Ref<Label> Fighters;  // the friends who fight her
 
   float height = 0;  // of the ring, above the ship's middle
 
@@ -52,6 +54,8 @@ class SeaMarker : public Component {
   // Nearer ones have lower ranks, and lie in front.
   void ShowAt(const Spot& spot, const Camera& eye, int rank);
   void Hide();
+  // Empty when none of his friends does.
+  void ShowFighters(const std::string& line);
   // How far the player has aimed, and what chance that gives each ball; none once she has left his lane.
   void ShowAim(float share, std::optional<int> hitChance);
 

@@ -17,6 +17,8 @@ namespace {
 constexpr Color Rgba(float r, float g, float b, float a) { return {r / 255, g / 255, b / 255, a / 255}; }
 
 constexpr Color Hostile = Rgba(210, 64, 54, 255), Friendly = Rgba(0, 140, 18, 255);
+// Of a captain's name.
+constexpr Color Stranger = Rgba(255, 140, 120, 255), Friend = Rgba(143, 227, 136, 255);
 constexpr Color FriendlySails = Rgba(85, 208, 255, 155), FriendlyCrew = Rgba(13, 88, 176, 144),
                 FriendlyHull = Rgba(68, 177, 255, 152);
 
@@ -72,6 +74,7 @@ void ShipState::SetAllayOrEnemyView() {
   if (!marker) return;
   marker->Ring->color = IsEnemy() ? Hostile : Friendly;
   marker->AllySign->SetActive(false);
+  marker->PlayerName->color = IsEnemy() ? Stranger : Friend;
   if (!IsTower) marker->HullBar->Owner().SetActive(IsEnemy());
   FillOf(marker->HullBar) = IsEnemy() ? Hostile : FriendlyHull;
 

@@ -335,9 +335,9 @@ const Command commands[] = {
 
     {"--- WHAT COMES NEXT", "each captain goes on when all others have come so far", Seat::AwaitOthers},
     {"cut 60", "his line is dead for so many seconds", Seat::BreakLine},
-    {"agree 3",
-     "so many of the computer's ships float in the games of all who are at sea in the room, and one of these "
-     "drives each",
+    {"agree [3]",
+     "the same ships float in the games of all who are at sea in the room, one of these drives each, and so "
+     "many are the computer's",
      Seat::ExpectAgreement},
     {"glides Anne 20", "for so many seconds her ship is in sight, never jumps, and is never ahead of herself",
      Seat::WatchGlide},

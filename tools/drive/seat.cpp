@@ -117,7 +117,7 @@ void TakeTruth(std::string_view text) {
 }
 
 // What is wrong with the ships that the captains have around them.
-std::string FaultOfFleets(int expected) {
+std::string FaultOfFleets(std::optional<int> expected) {
   fleets[name] = MyFleet();
   std::map<int, int> drivers;
   for (const auto& [captain, fleet] : fleets)
@@ -132,7 +132,7 @@ std::string FaultOfFleets(int expected) {
   }
   for (auto [id, count] : drivers)
     if (count != 1) return "ship " + ToText(id) + " is driven by " + ToText(count) + " games";
-  if (afloat != captains + expected) return ToText(afloat - captains) + " of the computer's ships are afloat";
+  if (expected && afloat != captains + *expected) return ToText(afloat - captains) + " of the computer's ships are afloat";
   return "";
 }
 
@@ -140,6 +140,7 @@ std::string FaultOfFleets(int expected) {
 
 void KeepStep() {
   Meeting::Write(socket, Note::Frame, std::string(1, isWaiting) + WriteTruth());
+  fleets.clear();
   Note note;
   std::string text;
   while (Meeting::Read(socket, note, text)) {
@@ -253,7 +254,8 @@ void Seat::BreakLine(Words& words) {
 void Seat::TakeRelayAway(Words&) { Meeting::Write(socket, Note::Relay, std::string(1, '\0')); }
 
 void Seat::ExpectAgreement(Words& words) {
-  int expected = words.NextInt("the number of ships");
+  std::optional<int> expected;
+  if (!words.AtEnd()) expected = words.NextInt("the number of ships");
   constexpr int patience = 15 * Play::FramesPerSecond;
   std::string fault = FaultOfFleets(expected);
   for (int frame = 0; frame < patience && !fault.empty(); ++frame) {

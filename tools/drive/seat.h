@@ -27,8 +27,8 @@ void MakeLinePoor(Words& words);
 void BreakLine(Words& words);
 // Until a captain opens one.
 void TakeRelayAway(Words& words);
-// NUMBER: so many of the computer's ships float in the games of all captains who are at sea in the room, and
-// one of these drives each.
+// [NUMBER]: the same ships float in the games of all captains who are at sea in the room, one of these drives
+// each, and so many are the computer's.
 void ExpectAgreement(Words& words);
 // NAME SECONDS: his ship is in sight, and never jumps, nor sails where he has not been.
 void WatchGlide(Words& words);
