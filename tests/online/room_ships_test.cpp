@@ -119,3 +119,77 @@ TEST_F(RoomShipsTest, DriftApartBeforeTheySeeEachOther) {
   Vec3 gap = Theirs()[0]->Owner().Position() - B_Core::MyShip->Owner().Position();
   EXPECT_GT(std::hypot(gap.x, gap.z), 1.5f);
 }
+
+class RoomFleetTest : public RoomShipsTest {
+ protected:
+  // One of the computer's, five units away.
+  ShipDescription robber{.UniqueID = 500, .classIndex = 3, .where = Beside(5, 5), .FracIndex = 102};
+
+  void HearOfRobber(const RoomService::Player& captain, int handovers, int hull) {
+    robber.handovers = handovers;
+    ships->OnMessage(captain, robber);
+    ships->OnMessage(captain,
+                     ShipPose{.UniqueID = 500, .where = robber.where, .case_HP = hull, .team_HP = 9});
+    Sail(2);
+  }
+  static Ship& Robber() { return *ShipState::Find(500); }
+};
+
+TEST_F(RoomFleetTest, AShipIsHerDriversAloneUntilAnotherOneTakesTheHelm) {
+  HearOfRobber(bert, 0, 70);
+  ASSERT_EQ(Theirs().Count(), 1);
+  EXPECT_FALSE(Robber().is_AI || Robber().IsCaptains());
+
+  struct {
+    const RoomService::Player& who;
+    int handovers, hull, driver;
+  } steps[] = {
+      {anne, 0, 60, 1},  // of two that have her from the beginning, the one who came first
+      {bert, 0, 50, 1},
+      {bert, 1, 40, 2},  // he has boarded her
+      {anne, 0, 30, 2},  // and she does not know yet
+  };
+  int hull = 70;
+  for (auto [who, handovers, told, driver] : steps) {
+    HearOfRobber(who, handovers, told);
+    if (who.number == driver) hull = told;
+    EXPECT_EQ(std::tuple(Robber().driver, Robber().case_HP.Get()), std::tuple(driver, hull)) << told;
+  }
+
+  // Her driver has gone: the computer has her here, until somebody else knows better.
+  ships->OnPlayerLeft(bert);
+  EXPECT_TRUE(Robber().is_AI && Robber().IsDrivenHere());
+  HearOfRobber(anne, 3, 20);
+  EXPECT_EQ(Robber().driver, 1);
+}
+
+TEST_F(RoomFleetTest, SheFallsWhenHerDriverSaysSoAndStaysUnderWater) {
+  HearOfRobber(bert, 0, 0);
+  Robber().DamageShip(900, 900, 900, ShipDamageType::Plain, true, true);
+  Sail(5);
+  ASSERT_TRUE(ShipState::Find(500)) << "she is beaten here, but he may have mended her";
+
+  Ref<Ship> ship = ShipState::Find(500);
+  ShipFate fate{.UniqueID = 500, .victor = B_Core::MyShip->UniqueID, .team_HP = 9};
+  ships->OnMessage(anne, ShipFate{.UniqueID = 500, .handovers = -1});
+  EXPECT_FALSE(ship->DEFEATED);
+  ships->OnMessage(bert, fate);
+  EXPECT_TRUE(ship->DEFEATED && ship->AlreadyLooted);
+  EXPECT_EQ(Profile().statistics.kills, 1);
+
+  // Anne was cut off, and still sees her.
+  HearOfRobber(anne, 0, 90);
+  EXPECT_FALSE(ShipState::Find(500));
+}
+
+TEST_F(RoomFleetTest, NobodyElseHasASayInThePlayersOwnShip) {
+  Ship& mine = *B_Core::MyShip;
+  int hull = mine.case_HP;
+  robber.UniqueID = mine.UniqueID;
+  ships->OnMessage(anne, robber);
+  ships->OnMessage(anne, ShipPose{.UniqueID = mine.UniqueID, .where = robber.where, .isBoarded = true});
+  ships->OnMessage(anne, ShipFate{.UniqueID = mine.UniqueID, .handovers = 9});
+  Sail(3);
+  EXPECT_TRUE(mine.IsDrivenHere() && !mine.DEFEATED && !mine.isBoardedElsewhere && !mine.UnderAbordage);
+  EXPECT_EQ(mine.case_HP, hull);
+}
