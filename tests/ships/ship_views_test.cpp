@@ -76,11 +76,12 @@ TEST_F(ShipViews, AMarkerTellsWhoSheIs) {
   tower->FracIndex = 900;
   B_Core::MySelf->InitShipAsPlayer(2, {.Frac = 5, .SpounX = 500});
   Ref<Ship> peer = B_Core::LastSpounedShip;
+  peer->MultiplayerName = "Ann";
   Frames(1);
   EXPECT_EQ((std::array{Shown(enemy), Shown(ally), Shown(tower), Shown(wanted), Shown(peer)}),
             (std::array<std::string, 5>{"123", "12", "2", "1237", "128"}));
   EXPECT_EQ(std::tuple(IsRed(enemy), IsRed(ally), IsRed(tower)), std::tuple(true, false, true));
-  EXPECT_EQ(peer->MyMarkerLabel->Text(), "-");
+  EXPECT_EQ(peer->MyMarkerLabel->Text(), "Ann");
   EXPECT_EQ(enemy->PrecisionImage(), enemy->MyMarker->Child(4)->Get<Image>());
   EXPECT_EQ(enemy->RelationsRenderer(), enemy->MyMarker->Child(10)->Get<Image>());
   EXPECT_EQ(MarkerOf(enemy).Title->Text(), V_Localization::GetTextLang("class_Brig"));
