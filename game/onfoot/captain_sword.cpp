@@ -137,7 +137,7 @@ void CaptainOnFoot::GoOnStriking() {
     Pers().Get<Animation>()->speed *= Pace;
   }
   Attack += Time::Frame();
-  Push(Fighting::LungeOf(Z) * 1.4f * Time::Frame());
+  Push(Fighting::LungeOf(Z) * 1.4f * Fighting::SpeedOfPush);
   if (Attack > 1.6f && IsShown(Struck)) Attack = 0;
 }
 

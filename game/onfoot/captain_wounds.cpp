@@ -9,6 +9,7 @@
 #include "game/core/locks.h"
 #include "game/onfoot/captain_on_foot.h"
 #include "game/onfoot/fight_effects.h"
+#include "game/onfoot/fighting.h"
 #include "game/onfoot/figure.h"
 #include "game/onfoot/hero.h"
 #include "game/onfoot/hero_orders.h"
@@ -64,7 +65,7 @@ void CaptainOnFoot::GoOnReeling() {
     Begin("Hited (" + ToText(Chance::show.Range(0, 12)) + ")");
   }
   DamageAction += Time::Frame();
-  if (!IsShown(0.5f)) Push(-1.8f * Time::Frame());
+  if (!IsShown(0.5f)) Push(-1.8f * Fighting::SpeedOfPush);
   if (DamageAction > 1.6f && IsShown(0.9f)) DamageAction = 0;
 }
 
@@ -78,7 +79,7 @@ void CaptainOnFoot::GoOnParrying() {
     Begin("Block (" + ToText(Chance::show.Range(0, 16)) + ")");
   }
   BlockAction += Time::Frame();
-  Push(-1.8f * Time::Frame());
+  Push(-1.8f * Fighting::SpeedOfPush);
   if (BlockAction > 1.6f && IsShown(0.5f)) BlockAction = 0;
 }
 

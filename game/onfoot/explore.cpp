@@ -68,7 +68,8 @@ void Explore::OnLate() {
 
 void Explore::ForgetFight() {
   ExploreMode = AbordageMode = BoardingFinished = SpounFX = SpounSFX = false;
-  CameraSetTimer = 0;
+  CameraSetTimer = lull = healthInLull = 0;
+  keepsPosts = true;
   AgrRadius = UsualSight;
   strikersAtOnce = Everybody;
   Level_Type = ExploreLevelName::None;

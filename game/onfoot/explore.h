@@ -68,6 +68,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
 
   // Both ships lie side by side, and their crews fight on deck. The screen is black meanwhile.
   static void InitBoarding();
+  // The enemy's men await boarders, unless the captain has fallen and the fight has died down.
+  static inline bool keepsPosts = true;
   // How the two sides stand, and whether that ends the fight. Once in a frame is enough.
   static void RefreshForcesBar();
   // The prize is dealt with: he may open her chests, and walks back to his own helm. If he has fallen, his
@@ -116,6 +118,7 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   static void BringCaptain(const Ship& mine);
   void PlaceChests(const Ship& prize) const;
   void WatchFallenCaptain();
+  void WatchLull();
   void WatchWayBack();
   void ShowGoal();
 
@@ -136,6 +139,8 @@ class Explore : public Component, public Landings, public SeaContent, public Tot
   bool isLeaving = false;  // the land, behind a screen that is getting black
 
   static inline float CameraSetTimer = 0;  // seconds since he has fallen
+  static inline float lull = 0;            // and since a blow or a shot has told
+  static inline float healthInLull = 0;    // of both sides
   bool hasBeenAway = false;                // from the way back
   Ref<Object> shownGoal;
 };

@@ -107,7 +107,7 @@ void Explore::WinBoarding() {
   BoardingSound->Stop();
   V_Sound_Music::PlayClipAt(VictoryCrowd, B_Core::MyShip->Owner().Position(), 0.9f, 3, 20);
   for (const Ref<Skeleton>& fighter : AllEnemOrAllay)
-    if (fighter && fighter->HP > 0) fighter->Victory = 1;
+    if (fighter && fighter->HP > 0 && fighter->Allay) fighter->Victory = 1;
   Tally(&SaveDataStatistics::abordagesTotal);
   if (NoDeaths)
     SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Boarding), 1);
@@ -135,6 +135,17 @@ void Explore::WatchFallenCaptain() {
   CameraSetTimer += Time::Frame();
   bool looksOverShoulder = V_camera::CurCamera->Owner().Name() == V_camera::CameraOnFoot;
   if (CameraSetTimer > farewell && looksOverShoulder) V_camera::ChangeCamera("V_Camera_Killed");
+  if (!BoardingFinished) WatchLull();
+}
+
+// He can do nothing any more for men who don't find each other. So the enemy's come over too, and when even
+// that leads to no fight, the weaker crew gives up.
+void Explore::WatchLull() {
+  constexpr float patience = 8, despair = 45;
+  float health = ours.health + theirs.health;
+  lull = std::exchange(healthInLull, health) == health ? lull + Time::Frame() : 0;
+  if (lull > patience) keepsPosts = false;
+  if (lull > despair) ours.health < theirs.health ? LoseBoarding() : WinBoarding();
 }
 
 void Explore::OpenWayBack() {

@@ -12,6 +12,9 @@ constexpr float LungeOf(int clip) {
   return clip >= 0 && clip < known ? lunges[clip] : 0;
 }
 
+// What a lunge or a stagger of 1 adds to somebody's speed.
+constexpr float SpeedOfPush = 1.0f / 60;
+
 // Whether so much health still fills this part of the ring on the ground, from 1 to 6.
 constexpr bool FillsPart(int part, float health) { return health > static_cast<float>(part) * 23.33f; }
 

@@ -12,6 +12,7 @@
 #include "engine/picture/camera.h"
 #include "engine/picture/mesh_renderer.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/later.h"
 #include "engine/scene/object.h"
 #include "game/control/v_camera.h"
 #include "game/control/v_input.h"
@@ -64,7 +65,8 @@ void ShoulderView::LookAlong(float yaw) {
 }
 
 void ShoulderView::OnLate() {
-  ShowMen();
+  // Only then the eye is where this picture is taken from.
+  Later::AtEndOfFrame({this, [this] { ShowMen(); }});
   if (V_camera::CurCamera != Get<V_camera>() || !CaptainOnFoot::Singletone) return;
   GiveMouse();
   NoteHands();

@@ -83,6 +83,7 @@ void Skeleton::OnFrame() {
   constexpr float left = 2.5f;
   if (AutoSpouned && Hero::figure && (Hero::figure->Position() - Owner().Position()).LengthSquared() > left)
     return World::Destroy(Owner());
+  pace = {};
   LookForFoe();
   ForgetLostFoe();
   distance = NearestTargArg ? (NearestTargArg->Position() - Owner().Position()).Length() : 1000;
@@ -90,6 +91,13 @@ void Skeleton::OnFrame() {
   DamageItFromPlayer = std::max(0.0f, DamageItFromPlayer - Time::Frame());
   Explore::SetZcoord(Owner(), IsCrabe ? 0.019f : 0, !IsCrabe);
 }
+
+// The drag of his body, which lets him slide to a halt, would all but stop him in the steps of a long frame.
+void Skeleton::OnStep() {
+  if (pace != Vec3{}) MyRigid->velocity = pace;
+}
+
+void Skeleton::Go(const Vec3& velocity) { MyRigid->velocity = pace = velocity; }
 
 void Skeleton::Act() {
   if (Victory > 0) return GoOnCheering();
@@ -111,7 +119,7 @@ void Skeleton::GoOnReeling() {
   if (DamageAction == 1)
     Begin(Reel, HumanMode ? "Hited (" + ToText(Chance::show.Range(0, 12)) + ")" : "GetDamage");
   DamageAction += Time::Frame();
-  if (!IsShown(0.5f)) MyRigid->velocity = Owner().ForwardAxis() * (-1.3f * Time::Frame());
+  if (!IsShown(0.5f)) Go(Owner().ForwardAxis() * (-1.3f * Fighting::SpeedOfPush));
   if (DamageAction > 1.6f && IsShown(0.9f)) DamageAction = 0;
 }
 
@@ -124,7 +132,7 @@ void Skeleton::GoOnParrying() {
     V_light::PutLight(blades, 0.476f, 3, V_light::colorSparks);
   }
   BlockAction += Time::Frame();
-  MyRigid->velocity = Owner().ForwardAxis() * (-1.2f * Time::Frame());
+  Go(Owner().ForwardAxis() * (-1.2f * Fighting::SpeedOfPush));
   if (BlockAction > 1.6f && IsShown(0.6f)) BlockAction = 0;
 }
 

@@ -70,6 +70,7 @@ class Skeleton : public Component {
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnFirstRun() override;
+  void OnStep() override;
   void OnFrame() override;
 
  private:
@@ -118,6 +119,7 @@ class Skeleton : public Component {
   void Approach();
   Vec3 MakeRoom(const Vec3& towards) const;
   void Advance(float speed, float steps);
+  void Go(const Vec3& velocity);  // until the next frame
   void WatchForWalls();
   void Arrive();
 
@@ -153,6 +155,6 @@ class Skeleton : public Component {
   bool HatPiuPiu = false;
   float StuckTimer = 0, UnStuckTimer = 0;
   bool UnStuckDirection = false;
-  Vec3 prevCrd;
+  Vec3 prevCrd, pace;
   float footstepFreq = 0, IdleSnd = 0;
 };

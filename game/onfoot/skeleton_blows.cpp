@@ -65,7 +65,7 @@ void Skeleton::GoOnStriking() {
   float before = Attack;
   Attack += Time::Frame();
   auto passes = [&](float moment) { return before <= moment && Attack > moment; };
-  if (HumanMode) MyRigid->velocity = Owner().ForwardAxis() * (Fighting::LungeOf(Z) * 1.2f * Time::Frame());
+  if (HumanMode) Go(Owner().ForwardAxis() * (Fighting::LungeOf(Z) * 1.2f * Fighting::SpeedOfPush));
   bool isOver = IsCrabe ? Attack > 2.2f : Attack > (HumanMode ? 2.6f : 1.8f) && IsShown(0.95f);
   if (isOver || Attack > 5) {
     Attack = 0;

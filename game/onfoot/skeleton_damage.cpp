@@ -156,7 +156,7 @@ void Skeleton::LieDown() {
     V_Sound_Music::PlayClipAt(CrabeDeathSound, Owner().Position(), 1, 0.5f, 1.2f);
   Begin(Fallen, IsCrabe ? "CRAB_DIE" : HumanMode ? "Death" + ToText(Chance::show.Range(0, 5)) : "death");
   AttackPrepear = Attack = 0;
-  MyRigid->velocity = {};
+  Go({});
   MyRigid->kinematic = true;
   SetEnabled(false);
   World::Destroy(Owner(), 60);

@@ -15,8 +15,7 @@
 void Skeleton::Move() {
   if (!NearestTargArg) return StandIdle();
   Vec3 here = Owner().Position(), target = NearestTargArg->Position();
-  Vec3 next =
-      Explore::AbordageMode ? Gangway::NextStep(here, target) : LandingWays::NextStep(here, target);
+  Vec3 next = Explore::AbordageMode ? Gangway::NextStep(here, target) : LandingWays::NextStep(here, target);
   Turn(distance > Reach() ? MakeRoom(next) : next);
   SoundSteps();
   if (Explore::BoardingFinished && !IsCrabe) return StrollOn();
@@ -103,10 +102,10 @@ void Skeleton::Approach() {
 // Step by step, for which his feet are heard so often.
 void Skeleton::Advance(float speed, float steps) {
   if (IsCrabe) {
-    MyRigid->velocity = Owner().RightAxis() * 0.1876f - Owner().ForwardAxis() * 0.0376f;
+    Go(Owner().RightAxis() * 0.1876f - Owner().ForwardAxis() * 0.0376f);
     Shaking::ShakeRegular(2);
   } else {
-    MyRigid->velocity = Owner().ForwardAxis() * (speed * Scaler);
+    Go(Owner().ForwardAxis() * (speed * Scaler));
   }
   footstepFreq -= steps * Time::Frame();
   WatchForWalls();

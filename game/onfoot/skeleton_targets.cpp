@@ -38,7 +38,9 @@ void Skeleton::LookForFoe() {
 // The enemy's men keep their posts until a boarder comes near, or the captain fights.
 bool Skeleton::AwaitsBoarders() const {
   constexpr float near = 0.4f;
-  if (Allay || !Explore::AbordageMode || !NearestTargArg || NearestTargArg == Hero::figure) return false;
+  if (Allay || !Explore::AbordageMode || !Explore::keepsPosts || !NearestTargArg ||
+      NearestTargArg == Hero::figure)
+    return false;
   Vec3 here = Owner().Position(), foe = NearestTargArg->Position();
   return (foe - here).Length() > near || (IsOnPlayersDeck(foe) && !IsOnPlayersDeck(here));
 }

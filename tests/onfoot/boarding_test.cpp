@@ -111,6 +111,26 @@ TEST_F(Boarding, HisMenWinWithoutTheCaptainAndKeepTheWares) {
   EXPECT_EQ(InHold("Rum"), wares);
 }
 
+// Nobody is left who could do anything about it.
+TEST_F(Boarding, CrewsThatNeverMeetEndTheFightWithoutTheCaptain) {
+  for (bool isStronger : {true, false}) {
+    StowBoarders({0, 0, 0, 0, 3});
+    Begin();
+    for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay) {
+      fighter->DontMove = true;
+      fighter->Shoots = 0;
+      fighter->HP = fighter->Allay == isStronger ? 100 : 1;
+    }
+    Hero::Hit.Raise(1000, true, true);
+    Seconds(60);
+    EXPECT_EQ(Now::BoardingResult(), isStronger);
+    EXPECT_EQ(Me().DEFEATED, !isStronger);
+    if (isStronger) NewControlling::singletone->EndBoardingWithTrophy();
+    Seconds(2);
+    EXPECT_FALSE(Explore::ExploreMode);
+  }
+}
+
 // Nobody leaves while he bends over a chest, but a load ends that too.
 TEST_F(Boarding, ALoadFreesWhoeverOpensAChest) {
   StowBoarders({0, 0, 0, 0, 3});

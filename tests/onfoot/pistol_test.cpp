@@ -102,6 +102,18 @@ TEST_F(Pistol, TheViewTurnsToAFoeBehindHim) {
   EXPECT_TRUE(other->Owner().GetBelow<MeshRenderer>()->IsEnabled()) << "nor is he in the way";
 }
 
+TEST_F(Pistol, WhoeverComesIntoSightIsThereInTheSameFrame) {
+  ShoulderView& view = *ShoulderView::singleton;
+  const MeshRenderer& body = *foe->Owner().GetBelow<MeshRenderer>();
+  float yaw = view.Yaw();
+  view.LookAlong(yaw + 180);
+  Frames(1);
+  EXPECT_FALSE(body.IsEnabled());
+  view.LookAlong(yaw);
+  Frames(1);
+  EXPECT_TRUE(body.IsEnabled());
+}
+
 // Time stands still for as long as he is asked, whatever else closes meanwhile.
 TEST_F(Pistol, IsChosenAmongThoseInTheHold) {
   CaptainChoice::Ask();

@@ -304,6 +304,8 @@ const Command setup[] = {
 const Command commands[] = {
     {"frames 120", "let time pass: sixtieths of a second",
      [](Words& w) { Play::Frames(w.NextInt("a number")); }},
+    {"busy 5", "the machine draws only so many frames a second from now on; `frames` counts these",
+     [](Words& w) { Play::SetFramesPerSecond(std::max(1, w.NextInt("a number"))); }},
     {"seconds 2.5", "let time pass", [](Words& w) { Play::Seconds(w.NextNumber("a number")); }},
     {"until CONDITION 600", "let time pass until it holds, at most so many frames", WaitUntil},
     {"before-island IslLost 2", "the ship lies before this landing of an island of the New World",

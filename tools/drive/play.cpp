@@ -12,9 +12,13 @@ namespace {
 // Most scripts have no use for the logos.
 std::string firstScene = "Game";
 
+int framesPerSecond = Play::FramesPerSecond;
+
 }  // namespace
 
 void Play::SetScene(const std::string& name) { firstScene = name; }
+
+void Play::SetFramesPerSecond(int count) { framesPerSecond = count; }
 
 void Play::Start() {
   if (!Application::ClaimDataFolder()) throw GameError("another game runs on this data folder");
@@ -26,9 +30,11 @@ void Play::Start() {
 void Play::Frames(int count) {
   if (Application::IsOver()) throw GameError("the game has ended");
   while (count-- > 0 && !Application::IsOver()) {
-    Engine::RunFrame(1.0 / FramesPerSecond);
+    Engine::RunFrame(1.0 / framesPerSecond);
     afterFrame();
   }
 }
 
-void Play::Seconds(float seconds) { Frames(static_cast<int>(std::lround(seconds * FramesPerSecond))); }
+void Play::Seconds(float seconds) {
+  Frames(static_cast<int>(std::lround(seconds * static_cast<float>(framesPerSecond))));
+}

@@ -16,6 +16,8 @@ void SetScene(const std::string& name);
 // With a first frame, after which everything is there.
 void Start();
 
+// On a busy machine a frame takes longer; `Frames` counts these, too.
+void SetFramesPerSecond(int count);
 // An error when the game has ended before. When it ends on the way, time stops there.
 void Frames(int count);
 void Seconds(float seconds);
