@@ -43,7 +43,9 @@ void BoosterMenu::OnEnabled() {
 
 void BoosterMenu::OnFrame() {
   if (SavesManager::Profile()) activeDot->SetActive(IsAnyActive());
-  if (expanded && !TutorialFocus && InFront::Holds(InFront::Orders)) expanded = false;
+  // It stays behind a message, which may be about a booster.
+  if (expanded && !TutorialFocus && InFront::Holds(InFront::Orders) && !V_Message::singletone->IsOpened())
+    expanded = false;
   float goal = expanded ? 1 : 0;
   if (animation == goal) return;
   float step = animationTime > 0 ? Time::RealFrame() / animationTime : 1;
