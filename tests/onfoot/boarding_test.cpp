@@ -111,6 +111,18 @@ TEST_F(Boarding, HisMenWinWithoutTheCaptainAndKeepTheWares) {
   EXPECT_EQ(InHold("Rum"), wares);
 }
 
+// On a machine that draws only three frames a second.
+TEST_F(Boarding, MenComeOverThePlanksInLongFramesToo) {
+  StowBoarders({0, 0, 0, 0, 3});
+  Begin();
+  Hero::Hit.Raise(1000, true, true);
+  for (const Ref<Skeleton>& fighter : Explore::AllEnemOrAllay) fighter->Shoots = 0;
+  Frames(1);
+  float hale = Explore::theirs.health;
+  Frames(60, 1 / 3.0);
+  EXPECT_LT(Explore::theirs.health, hale);
+}
+
 // Nobody is left who could do anything about it.
 TEST_F(Boarding, CrewsThatNeverMeetEndTheFightWithoutTheCaptain) {
   for (bool isStronger : {true, false}) {
