@@ -43,10 +43,9 @@ void BoosterMenu::OnEnabled() {
 
 void BoosterMenu::OnFrame() {
   if (SavesManager::Profile()) activeDot->SetActive(IsAnyActive());
-  // It stays behind a message, which may be about a booster.
-  if (expanded && !TutorialFocus && InFront::Holds(InFront::Orders) && !V_Message::singletone->IsOpened())
-    expanded = false;
-  float goal = expanded ? 1 : 0;
+  // A window hides it for as long as it is open.
+  bool isHidden = !TutorialFocus && InFront::Holds(InFront::Orders);
+  float goal = expanded && !isHidden ? 1 : 0;
   if (animation == goal) return;
   float step = animationTime > 0 ? Time::RealFrame() / animationTime : 1;
   ApplyAnimation(std::clamp(goal, animation - step, animation + step));

@@ -7,7 +7,7 @@ class Button;
 class UiRect;
 
 // The chest at the right edge, and the boosters that it opens beside itself, over the sea and over the chart.
-// An enemy who comes near closes it, and so does a window.
+// An enemy who comes near closes it, and a window hides it.
 class BoosterMenu : public Component {
  public:
   static inline Ref<BoosterMenu> instance;
