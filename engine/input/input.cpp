@@ -170,6 +170,11 @@ void InputFeed::PadAxis(int axis, float value) {
   PadButton(Pad::Negative(axis), value < -far);
 }
 
+void InputFeed::ForgetKeys() {
+  state.keys = {};
+  std::erase_if(state.waiting, [](const Event& event) { return event.kind == Event::Key; });
+}
+
 void InputFeed::ReleaseAll() {
   for (size_t i = 0; i < state.keys.size(); ++i) Key(static_cast<int>(i), false);
   for (size_t i = 0; i < state.pads.size(); ++i) PadButton(static_cast<int>(i), false);

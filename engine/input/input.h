@@ -84,6 +84,8 @@ class InputFeed {
   static void PadAxis(int axis, float value);
   // Lets go of everything, as when the window loses the focus.
   static void ReleaseAll();
+  // What was typed into a text gives no orders, also where several keys fall into one long frame.
+  static void ForgetKeys();
 
   static void BeginFrame();
   static void Reset();

@@ -139,5 +139,6 @@ void InputField::OnKeys() {
   bool submits = Input::Confirms();
   if (!submits && !Input::Cancels()) return;
   Interface::Select({});
+  InputFeed::ForgetKeys();
   if (submits) submitted.Raise(text);
 }

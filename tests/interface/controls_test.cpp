@@ -270,6 +270,17 @@ TEST_F(ControlsTest, AFieldTakesLettersUntilReturn) {
   Press(Keys::Return);
   EXPECT_FALSE(Interface::IsTyping());
   EXPECT_EQ(heard, "Süd  Sü  Süden  !Süden ");
+
+  // On a slow machine the last letters fall into the same frame, and some of them wait for the next one.
+  Tap({});
+  for (int key : {int('o'), int('o'), int('m'), int(Keys::Return)}) {
+    InputFeed::Key(key, true);
+    InputFeed::Key(key, false);
+  }
+  for (int frame = 0; frame < 4; ++frame) {
+    Frames();
+    EXPECT_FALSE(Input::WentDown('o') || Input::WentDown('m')) << "whoever listens next must not hear them";
+  }
 }
 
 TEST_F(ControlsTest, TextsMakeRoomForThemselves) {
