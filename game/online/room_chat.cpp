@@ -39,10 +39,16 @@ void RoomChat::NewSay(const ChatLine& line) {
   NewChat(rooms.MyName(), line);
 }
 
-// Whoever opens it by a key wants to write.
+// Whoever opens it by a key wants to write. Beside it the last words can be read again.
 void RoomChat::ToggleChatList() {
+  constexpr float timeToRead = 5;  // once it is closed
   UI_chat_list->SetActive(!UI_chat_list->IsActive());
-  if (UI_chat_list->IsActive() && Input::LastDevice() == InputDevice::KeysAndMouse) NewChatInput->Select();
+  if (!UI_chat_list->IsActive()) return;
+  if (Input::LastDevice() == InputDevice::KeysAndMouse) NewChatInput->Select();
+  if (ChatWords[1]->Text().empty()) return;
+  ChatHideTimer = std::max(ChatHideTimer, timeToRead);
+  NewChatBG->SetActive(true);
+  FindPlace();
 }
 
 void RoomChat::Say(const std::string& phrase) {
