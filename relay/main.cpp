@@ -58,7 +58,6 @@ class Station : Relay::Lines {
  private:
   // Friends in one house have the same address, and so have many phones of one provider.
   static constexpr size_t LinesFromOneAddress = 32;
-  enum Channel : uint8_t { Certain, Latest, Channels };
 
   void Send(const std::vector<int>& lines, std::string_view message, bool isCertain) override;
   void Cut(int line) override { enet_peer_disconnect_now(&host->peers[line], 0); }
@@ -85,7 +84,7 @@ Station::Station(const Options& options) {
     address.port = options.at->port;
     if (enet_address_set_host(&address, options.at->machine.c_str()) != 0) return;
   }
-  host = enet_host_create(&address, static_cast<size_t>(options.captains), Channels, 0, 0);
+  host = enet_host_create(&address, static_cast<size_t>(options.captains), RelayChannel::Count, 0, 0);
   if (!host) return;
   host->duplicatePeers = LinesFromOneAddress;
   // A little more than the rules allow, so that they see it.
@@ -141,7 +140,7 @@ void Station::OnEvent(const ENetEvent& event) {
     case ENET_EVENT_TYPE_RECEIVE: {
       std::unique_ptr<ENetPacket, void (*)(ENetPacket*)> packet(event.packet, &enet_packet_destroy);
       std::string_view message(reinterpret_cast<const char*>(packet->data), packet->dataLength);
-      return relay.OnHeard(line, message, event.channelID == Certain, Now());
+      return relay.OnHeard(line, message, event.channelID == RelayChannel::Certain, Now());
     }
     case ENET_EVENT_TYPE_NONE:
       return;
@@ -151,7 +150,8 @@ void Station::OnEvent(const ENetEvent& event) {
 void Station::Send(const std::vector<int>& lines, std::string_view message, bool isCertain) {
   ENetPacket* packet =
       enet_packet_create(message.data(), message.size(), isCertain ? ENET_PACKET_FLAG_RELIABLE : 0);
-  for (int line : lines) enet_peer_send(&host->peers[line], isCertain ? Certain : Latest, packet);
+  for (int line : lines)
+    enet_peer_send(&host->peers[line], isCertain ? RelayChannel::Certain : RelayChannel::Latest, packet);
   if (packet->referenceCount == 0) enet_packet_destroy(packet);
 }
 

@@ -14,6 +14,11 @@
 // Where a relay listens, unless it is told another one.
 inline constexpr uint16_t RelayPort = 24816;
 
+// Neither what has to arrive nor what may get lost waits for the other.
+namespace RelayChannel {
+enum : uint8_t { Certain, Latest, Count };
+}
+
 namespace RelayLimits {
 inline constexpr int Message = 1024;      // bytes at once
 inline constexpr int PerSecond = 30'000;  // bytes

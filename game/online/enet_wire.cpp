@@ -9,9 +9,6 @@
 
 namespace {
 
-// As the relay has them.
-enum Channel : uint8_t { Certain, Latest, Channels };
-
 using Packet = std::unique_ptr<ENetPacket, void (*)(ENetPacket*)>;
 
 }  // namespace
@@ -46,7 +43,7 @@ void EnetWire::Choose(Listener& listener) {
   if (!found) return listener.OnClosed();
   constexpr size_t lines = 4;  // to this relay, and to those that have not heard yet that we have gone
   if (!host) {
-    host = enet_host_create(nullptr, lines, Channels, 0, 0);
+    host = enet_host_create(nullptr, lines, RelayChannel::Count, 0, 0);
     if (!host) {
       EngineLog::Warning("There is no socket for a relay");
       return listener.OnClosed();
@@ -54,7 +51,7 @@ void EnetWire::Choose(Listener& listener) {
     // Nobody opens lines to us.
     host->duplicatePeers = 0;
   }
-  relay = enet_host_connect(host, &found->address, Channels, found->pass);
+  relay = enet_host_connect(host, &found->address, RelayChannel::Count, found->pass);
   if (!relay) return listener.OnClosed();
   region = found->region;
   // Milliseconds. Who hears nothing for so long is cut off.
@@ -66,7 +63,8 @@ void EnetWire::Say(std::string_view message, RoomService::Delivery delivery) {
   bool isCertain = delivery == RoomService::Delivery::Certain;
   Packet packet(enet_packet_create(message.data(), message.size(), isCertain ? ENET_PACKET_FLAG_RELIABLE : 0),
                 &enet_packet_destroy);
-  if (enet_peer_send(relay, isCertain ? Certain : Latest, packet.get()) == 0) packet.release();
+  if (enet_peer_send(relay, isCertain ? RelayChannel::Certain : RelayChannel::Latest, packet.get()) == 0)
+    packet.release();
 }
 
 void EnetWire::Poll(Listener& listener) {

@@ -9,6 +9,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/world.h"
 #include "game/core/now.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship_state.h"
 #include "game/world/new_global_map.h"
 
@@ -50,10 +51,9 @@ void MapShip::Introduce(const std::string& name, int fraction) {
   PlayerName->SetText(name);
   if (fraction == Fraction) return;
   Fraction = fraction;
-  constexpr int foe = 100;  // is added to his faction
-  Glow->color = fraction < foe ? Friendly : Hostile;
+  Glow->color = fraction < HostileFaction ? Friendly : Hostile;
   PlayerName->color = Lerp(Color{}, Glow->color, 0.3f);
-  Flag->SetSprite(NewGlobalMap::singletone->FractionFlags[fraction % foe]);
+  Flag->SetSprite(NewGlobalMap::singletone->FractionFlags[fraction % HostileFaction]);
 }
 
 void MapShip::Appear(const Vec3& place, float heading) {

@@ -41,5 +41,5 @@ class MapShip : public Component {
   void OnLate() override;
 
  private:
-  int Fraction = -1, WasFraction = -1;
+  int Fraction = -1;
 };

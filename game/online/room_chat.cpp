@@ -16,6 +16,8 @@
 
 static const ComponentClass<RoomChat> registered("RoomChat");
 
+static constexpr float TimeToRead = 5;  // at least
+
 // Nobody makes others read any other text of the game.
 static bool IsPhrase(std::string_view key) { return key.starts_with("phrase_") || key == "allay_info"; }
 
@@ -41,12 +43,11 @@ void RoomChat::NewSay(const ChatLine& line) {
 
 // Whoever opens it by a key wants to write. Beside it the last words can be read again.
 void RoomChat::ToggleChatList() {
-  constexpr float timeToRead = 5;  // once it is closed
   UI_chat_list->SetActive(!UI_chat_list->IsActive());
   if (!UI_chat_list->IsActive()) return;
   if (Input::LastDevice() == InputDevice::KeysAndMouse) NewChatInput->Select();
   if (ChatWords[1]->Text().empty()) return;
-  ChatHideTimer = std::max(ChatHideTimer, timeToRead);
+  ChatHideTimer = std::max(ChatHideTimer, TimeToRead);
   NewChatBG->SetActive(true);
   FindPlace();
 }
@@ -76,8 +77,8 @@ void RoomChat::Tell(std::string_view key, std::string_view who) {
 }
 
 void RoomChat::Show(std::string_view name, std::string_view words) {
-  constexpr float timeToRead = 5, charactersPerSecond = 20;
-  ChatHideTimer = std::max(timeToRead, static_cast<float>(TextLength(words)) / charactersPerSecond);
+  constexpr float charactersPerSecond = 20;
+  ChatHideTimer = std::max(TimeToRead, static_cast<float>(TextLength(words)) / charactersPerSecond);
   Write(0, std::string(ChatName[1]->Text()), std::string(ChatWords[1]->Text()));
   Write(1, name, words);
   NewChatBG->SetActive(true);

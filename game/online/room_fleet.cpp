@@ -7,6 +7,7 @@
 #include "game/core/now.h"
 #include "game/online/ship_portrait.h"
 #include "game/ships/b_core.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/ship.h"
 
 namespace {
@@ -29,12 +30,12 @@ bool IsTheirs(const Ship& ship, int handovers, int number) {
 // The computer's captains have one opinion of all friends. Another one's enemies are everybody's, but for the
 // player's countrymen.
 int SideOf(const ShipDescription& ship, bool isFriend) {
-  constexpr int foe = 100, outlaw = 500;
+  constexpr int outlaw = 500;
   if (ship.FracIndex >= outlaw) return ship.FracIndex;
-  int faction = ship.FracIndex % foe;
+  int faction = ship.FracIndex % HostileFaction;
   if (Now::Town()) return faction;
   if (isFriend) return ship.FracIndex;
-  return faction == B_Core::MyShip->FracIndex ? faction : faction + foe;
+  return faction == B_Core::MyShip->FracIndex ? faction : faction + HostileFaction;
 }
 
 // Games reckon the ids of towers from places that differ by a hair.

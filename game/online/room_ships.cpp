@@ -17,6 +17,7 @@
 #include "game/save/saves_manager.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
+#include "game/ships/player_ship_config.h"
 #include "game/ships/sea_marker.h"
 #include "game/ships/ship.h"
 #include "game/ships/ship_news.h"
@@ -49,9 +50,8 @@ bool IsFriend(const ShipDescription& ship) {
 }
 
 int SideOf(const ShipDescription& ship) {
-  constexpr int foe = 100;  // is added to the faction
   int faction = std::max(ship.FracIndex, 0);
-  return IsFriend(ship) ? faction : faction + foe;
+  return IsFriend(ship) ? faction : faction + HostileFaction;
 }
 
 template <class Part>

@@ -20,7 +20,6 @@ namespace {
 
 using enum KOR_global::SlotType;
 
-constexpr int Foe = 100;  // is added to the faction
 
 // Where the profile keeps the first of each three slots.
 constexpr Array<int, 3> CanonPlaces{{36, 60, 39}};
@@ -91,7 +90,7 @@ void PlayerShipConfig::FillFromCurrentShip(bool ally) {
   Fill(*gunSlot, profile);
 
   flagIndex = FittedShip::FlagIndex;
-  fracIndex = ally ? FittedShip::FracIndex : std::max(FittedShip::FracIndex, 0) + Foe;
+  fracIndex = ally ? FittedShip::FracIndex : std::max(FittedShip::FracIndex, 0) + HostileFaction;
   herbIndex = FittedShip::HerbIndex;
   caseColorIndex = FittedShip::CaseColorIndex;
   decorIndexNose = FittedShip::Decor_Index_Nose;
@@ -217,7 +216,7 @@ const char* FaultOf(const PlayerShipConfig& config) {
   if (!IsName(config.playerName)) return "an impossible name";
   if (!exists(SHIP, config.shipTovarIndex)) return "an unknown hull";
   if (!IsWithinReach(config)) return "numbers beyond those of any ship";
-  if (config.fracIndex >= 0 && !exists(Fraction, config.fracIndex % Foe)) return "an unknown faction";
+  if (config.fracIndex >= 0 && !exists(Fraction, config.fracIndex % HostileFaction)) return "an unknown faction";
   if (config.artefactSlots.Count() > ShipState::ArtefactSlots) return "too many artefacts";
   for (const PlayerShipSlot& slot : config.artefactSlots)
     if (slot._UnvrsalSysIndex != 0 && !exists(Artefact, slot._UnvrsalSysIndex)) return "an unknown artefact";

@@ -10,6 +10,9 @@
 class FieldList;
 struct SaveDataProfile;
 
+// Is added to the faction of a ship that is the player's enemy.
+inline constexpr int HostileFaction = 100;
+
 // A main slot of a ship, and the two small ones beside it. Goods are told by their number among their kind.
 struct PlayerShipSlot {
   int _UnvrsalSysIndex = 0;  // 0 when it is empty

@@ -16,7 +16,7 @@ class HandbillWindow : public BaseWindow {
   static inline Ref<HandbillWindow> singleton;
 
   // They come in turn.
-  void Show(int number, bool isPaid);
+  void Show(int number, bool pays);
   bool IsOver() const { return isOver; }
   bool IsRead() const { return readingTime >= ReadingTime; }
 
