@@ -31,6 +31,7 @@
 #include "tools/drive/equip.h"
 #include "tools/drive/evening.h"
 #include "tools/drive/finger.h"
+#include "tools/drive/legible.h"
 #include "tools/drive/online.h"
 #include "tools/drive/play.h"
 #include "tools/drive/pupil.h"
@@ -312,6 +313,9 @@ const Command commands[] = {
      LieBeforeIsland},
     {"land IslLost 2", "the same, and the captain steps ashore", LandOnIsland},
     {"expect CONDITION", "PATH, PATH active, PATH gone, or PATH Component.field >= 10", Expect},
+    {"legible",
+     "in every language all texts can be read on a phone; `legible list` only prints those that cannot",
+     ExpectLegible},
     {"throws TEXT", "the line before has thrown an exception, as it should", ExpectException},
 
     {"tap PLACE", "a finger; a place is an object, a sign of the chart, or pixels from the bottom left", Tap},
