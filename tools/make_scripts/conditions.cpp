@@ -1,5 +1,6 @@
 // What a script waits for before it goes on.
 
+#include "game/catalogue/sea_pay.h"
 #include "game/save/profile_records.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"
@@ -105,7 +106,8 @@ void Has(Phrase& words, Draft& draft) {
     return;
   }
   int goods = GoodsOrGold(words.Next("gold or goods"), draft.known);
-  draft.Add(IfHasItem, StepRole::Condition).param_int = {goods, words.NumberOr(1, 1, INT_MAX)};
+  int count = draft.Amount(goods, words.NumberOr(1, 1, INT_MAX));
+  draft.Add(IfHasItem, StepRole::Condition).param_int = {goods, count};
 }
 
 void Stored(Phrase& words, Draft& draft) {
@@ -271,12 +273,14 @@ constexpr Term AllTerms[] = {
 
 std::span<const Verb> Conditions() { return Verbs; }
 
-List<TaskCondition> ReadTerms(Phrase& words, const Almanac& known) {
+List<TaskCondition> ReadTerms(Phrase& words, const Almanac& known, int sea) {
   Terms terms;
   if (words.Take("otherwise")) return terms;
   words.Next("when");
   do {
     Find(AllTerms, words.Next("a condition")).read(words, known, terms);
   } while (words.Take("and"));
+  for (TaskCondition& term : terms)
+    if (term.type == TaskTypes::IfHasPiastrs) term.valueCount = SeaPay::InRoundSum(term.valueCount, sea);
   return terms;
 }

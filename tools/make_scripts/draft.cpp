@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/catalogue/sea_pay.h"
 #include "game/ships/ship_list_file.h"
 #include "tools/make_scripts/almanac.h"
 
@@ -15,6 +16,10 @@ CMD& Draft::Add(CommandTypes type, StepRole role) {
                                     .IF = role == StepRole::Condition,
                                     .WAIT = role == StepRole::Wait,
                                     .DO = role == StepRole::Action});
+}
+
+int Draft::Amount(int goods, int written) const {
+  return goods == Gold ? SeaPay::InRoundSum(written, homeSea) : written;
 }
 
 void Draft::Write(const List<ScriptLine>& below) {
@@ -55,6 +60,7 @@ std::string Draft::AddWay(Phrase& choice, const std::string& name) {
 
   Draft way(known, wayId, finished);
   way.sea = sea;
+  way.homeSea = homeSea;
   way.isOfLegend = isOfLegend;
   way.event.NAME = event.NAME;
   way.Write(below);
@@ -92,7 +98,7 @@ void Draft::WriteWhen(std::span<const ScriptLine> options) {
     std::string name;
     for (const Piece& word : option.text.Words())
       if (!word.text.starts_with("as=")) name += (name.empty() ? "" : "-") + word.text;
-    List<TaskCondition> terms = ReadTerms(words, known);
+    List<TaskCondition> terms = ReadTerms(words, known, homeSea);
     ways.push_back(AddWay(words, name));
     words.ExpectEnd();
     choice.push_back({terms, ways.back()});

@@ -15,6 +15,7 @@ class Draft {
   const Almanac& known;
   NewEvent event;
   int sea = 0;              // on which it plays where no line says otherwise
+  int homeSea = 0;          // on which it begins, and by which it pays
   bool isOfLegend = false;  // the journal keeps the days on which its pages were read
 
   Draft(const Almanac& known, const Piece& id, List<SourceScript>& finished)
@@ -23,6 +24,8 @@ class Draft {
   }
 
   void Write(const List<ScriptLine>& lines);
+  // Scripts write gold as if they played on the first sea, and it grows with their own one.
+  int Amount(int goods, int written) const;
   // The next step, made of the line that is being written.
   CMD& Add(CommandTypes type, StepRole role);
   CMD& AddCounting(CommandTypes type) {
@@ -84,7 +87,7 @@ constexpr const char* WhenUsage = "when has Rum 5 and regard kingdom at-least 25
 bool BeginsWhen(const ScriptLine& line);
 std::span<const ScriptLine> TakeWhen(const List<ScriptLine>& lines, int& next);
 // What stands behind `when` or `otherwise`.
-List<TaskCondition> ReadTerms(Phrase& words, const Almanac& known);
+List<TaskCondition> ReadTerms(Phrase& words, const Almanac& known, int sea);
 
 int ReadFaction(const Piece& name);
 int ReadIcon(Phrase& words, const char* otherwise);

@@ -223,7 +223,8 @@ constexpr Verb Verbs[] = {
      "ships below",
      OfferFight},
     {"battle at=SPOT icon=monster, with its course below", Battle},
-    {"duel somewhere at=SPOT icon=skull sunk=1: at another place on that sea, or without that word at this one",
+    {"duel somewhere at=SPOT icon=skull sunk=1: at another place on that sea, or without that word at this "
+     "one",
      Duel},
     {"ghosts 3", Ghosts},
 };

@@ -12,7 +12,8 @@ using enum LandTaskTypes;
 
 // A landing on its way from its lines to the tasks that are played.
 struct Errand {
-  const Almanac& known;
+  const Draft& draft;
+  const Almanac& known = draft.known;
   List<LandTaskCondition>& tasks;
   List<Piece>& lines;  // of each task
   Piece line = {};     // that is being written
@@ -66,7 +67,7 @@ void Change(Phrase& words, Errand& errand, int sign) {
   do {
     const Piece& name = words.Next("gold or goods");
     int code = name.text == "gold" ? Tovar::PiastresIndex : errand.known.goods.Of(name);
-    int amount = words.Number("how many", 1);
+    int amount = errand.draft.Amount(code, words.Number("how many", 1));
     errand.Add(AddItem).intParams = {code, sign * amount};
   } while (!words.AtEnd());
 }
@@ -123,7 +124,7 @@ void WriteBranches(std::span<const ScriptLine> options, Errand& errand) {
   for (const ScriptLine& option : options) {
     Phrase words(option, std::string(WhenUsage) + ", perhaps with starts=SCRIPT");
     std::string follower = Follower(words, errand);
-    List<TaskCondition> terms = ReadTerms(words, errand.known);
+    List<TaskCondition> terms = ReadTerms(words, errand.known, errand.draft.homeSea);
     int first = ways.Add(words);
     errand.tasks[branching].options.push_back({terms, follower, first});
   }
@@ -269,7 +270,7 @@ constexpr Verb Verbs[] = {
      [](Phrase& w, Draft& d) {
        std::string scene = w.Next("a scene").text;
        CMD& step = Land(w, d, CommandTypes::GoQuestLanding, scene);
-       Errand errand{d.known, step.landTasks->conditions, d.TaskLines()};
+       Errand errand{.draft = d, .tasks = step.landTasks->conditions, .lines = d.TaskLines()};
        w.hasReadBelow = true;
        WriteTasks(w.line.below, errand);
        errand.Add(End);

@@ -47,7 +47,7 @@ void AddGoods(Phrase& words, Draft& draft, int sign) {
     auto lot = std::ranges::find(Lots, name.text, &Lot::name);
     bool isLot = sign > 0 && lot != std::end(Lots);
     int code = isLot ? lot->code : CodeOf(name, draft);
-    int amount = isLot ? 1 : words.Number("how many", 1);
+    int amount = isLot ? 1 : draft.Amount(code, words.Number("how many", 1));
     draft.Add(ChangeItemAmount, StepRole::Action).param_int = {code, sign * amount};
   } while (!words.AtEnd());
 }
@@ -72,7 +72,7 @@ void TellWhatFits(Phrase& words, Draft& draft) {
     Phrase option(line, "TEXT when has Rum 5, or: TEXT back when has Rum 5, or: nothing otherwise");
     step.param_str.push_back(option.Take("nothing") ? "" : NextPage(option, draft));
     step.param_bool.push_back(!option.Take("back"));
-    step.multiChoice.push_back({ReadTerms(option, draft.known)});
+    step.multiChoice.push_back({ReadTerms(option, draft.known, draft.homeSea)});
     option.ExpectEnd();
   }
 }
@@ -139,7 +139,7 @@ void GiveLesson(Phrase& words, Draft& draft) {
   if (!words.AtEnd()) page = NextPage(words, draft);
   bool isHidden = words.Take("unseen");
   if (!words.AtEnd()) reward[0] = CodeOf(words.Next("gold or goods"), draft);
-  if (!words.AtEnd()) reward[1] = words.Number("how many");
+  if (!words.AtEnd()) reward[1] = draft.Amount(reward[0], words.Number("how many"));
   CMD& step = draft.Add(CreateQuestTemplate, StepRole::Action);
   step.param_str = {name, page};
   step.param_int = reward;

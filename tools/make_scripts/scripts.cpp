@@ -4,6 +4,7 @@
 
 #include "engine/base/text.h"
 #include "engine/data/files.h"
+#include "game/catalogue/tovar.h"
 #include "game/events/events_data_asset.h"
 #include "game/events/town_task.h"
 #include "tools/make_scripts/almanac.h"
@@ -34,6 +35,22 @@ bool IsPlace(const NewEvent& event) {
          (event.SCR[0].type == CommandTypes::Town || event.SCR[0].type == CommandTypes::Fort);
 }
 
+// Whatever waits at a place of its own from the first day pays as that sea does.
+void ExpectSea(const Piece& id, const NewEvent& event, int sea) {
+  using enum CommandTypes;
+  auto isPlace = [](const CMD& step) {
+    return step.type == IfVisitLocationInOpenWorld || step.type == IfVisitArea;
+  };
+  auto pays = [](const CMD& step) {
+    return step.type == ChangeItemAmount && step.param_int[0] == Tovar::PiastresIndex &&
+           step.param_int[1] != 0;
+  };
+  auto first = std::ranges::find_if(event.SCR, isPlace);
+  if (event.ENABLE != 1 || first == event.SCR.end() || first->param_int[0] == sea) return;
+  if (std::ranges::any_of(event.SCR, pays))
+    id.Fail("this begins on another sea: write sea= behind the id, by which it pays");
+}
+
 void ReadScript(const Entry& entry, const Almanac& known, List<SourceScript>& scripts) {
   const ScriptLine first{entry[0]};
   Phrase head(first, "ID quest|legend at-once rest=3 title=TEXT sea=new-world");
@@ -51,7 +68,7 @@ void ReadScript(const Entry& entry, const Almanac& known, List<SourceScript>& sc
       head.Fail(word, "\"" + word.text + "\" is none of: quest legend at-once");
   }
   Piece title = head.Setting("title").value_or(id);
-  if (std::optional<Piece> sea = head.Setting("sea")) draft.sea = ReadSea(*sea);
+  if (std::optional<Piece> sea = head.Setting("sea")) draft.sea = draft.homeSea = ReadSea(*sea);
   int days = head.NumberSetting("rest", 0, 1);
   head.ExpectEnd();
   draft.event.NAME = title.text;
@@ -60,6 +77,7 @@ void ReadScript(const Entry& entry, const Almanac& known, List<SourceScript>& sc
   if (draft.event.SCR.empty()) id.Fail("this script has no lines");
   // The captain reads the title of whatever he meets. Keys know no letter case.
   if (!known.texts.Has(ToLower(title.text))) known.texts.Of(title);
+  ExpectSea(id, draft.event, draft.homeSea);
   if (days > 0) AddRest(draft, id, days, scripts);
   if (IsPlace(draft.event)) draft.event.ENABLE = 1;
   draft.Finish();
