@@ -8,6 +8,7 @@
 #include "game/core/extensions.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
+#include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 
 namespace JournalRules {
@@ -77,7 +78,7 @@ bool IsFree(const List<Script>& scripts) {
 
 int FactionOf(const NewEvent& quest) {
   constexpr int returned = 1, last = 8;  // the first ones have no harbours
-  for (std::string_view prefix : {"Frac_", "DLCFrac_"}) {
+  for (std::string_view prefix : FactionTasks) {
     if (!quest.ID.starts_with(prefix) || quest.ID.size() == prefix.size()) continue;
     int faction = quest.ID[prefix.size()] - '0';
     if (faction >= 0 && faction <= last && faction != returned) return faction;

@@ -88,8 +88,6 @@ class Calls {
 
   Call To(const NewEvent& place) const;
 
-  // The captain has promised nobody anything, and sees where he could.
-  const bool isFree = JournalRules::IsFree(Events::NewEventsList());
   // Whose marker shines for the gold rush.
   const Ref<Object> rush = MarkerOfRush();
 
@@ -135,7 +133,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Battle, StepKind::Of(step.type).marker.isFight},
       {Quest, call == Call::Quest},
       {Legend, call == Call::Legend},
-      {Work, isTown && calls.isFree && OffersWork(place)},
+      {Work, isTown && OffersWork(place)},
       {Rush, calls.rush == step.visualComponent},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);

@@ -44,8 +44,10 @@ bool Runs(const NewEvent* script) { return script && script->ENABLE == 1; }
 // Those who hold a town.
 struct Hosts {
   TownPeople people;
-  int faction;
+  int faction, sea;
 };
+
+Hosts HostsHere() { return {PeopleHere(), FactionHere(), SavesManager::Profile()->map.currentMapNumber}; }
 
 bool IsDoneForTown(const TownTask& task) { return SavesManager::Profile()->town.QuestsDone[task.number - 1]; }
 
@@ -80,16 +82,13 @@ void AskWhatIsNeeded(TownTask& task, const Hosts& hosts) {
 }
 
 std::string IdOf(int number, const Hosts& hosts) {
-  std::string ofFaction = ToText(hosts.faction) + "_" + ToText(number);
   switch (hosts.people) {
     case Own:
       return "DLC_Town_Quest_" + ToText(number);
     case Academy:
       return std::string(TownTasks::QUEST_NAME) + ToText(number);
-    case Settlers:
-      return "DLCFrac_" + ofFaction;
     default:
-      return "Frac_" + ofFaction;
+      return std::string(FactionTasks[hosts.sea]) + ToText(hosts.faction) + "_" + ToText(number);
   }
 }
 
@@ -113,13 +112,14 @@ List<TownTask> TasksOf(const Hosts& hosts) {
 
 }  // namespace
 
-std::string TownTasks::IdOf(int number) { return ::IdOf(number, {PeopleHere(), FactionHere()}); }
+std::string TownTasks::IdOf(int number) { return ::IdOf(number, HostsHere()); }
 
-List<TownTask> TownTasks::Tasks() { return TasksOf({PeopleHere(), FactionHere()}); }
+List<TownTask> TownTasks::Tasks() { return TasksOf(HostsHere()); }
 
 bool TownTasks::HasWorkIn(const NewEvent& town) {
   auto isOffered = [](const TownTask& task) { return task.state == TownTask::Offered; };
-  return std::ranges::any_of(TasksOf({PeopleOf(town), std::max(town.SCR[0].param_int[1], 0)}), isOffered);
+  const List<int>& place = town.SCR[0].param_int;
+  return std::ranges::any_of(TasksOf({PeopleOf(town), std::max(place[1], 0), place[0]}), isOffered);
 }
 
 void TownTasks::Offer(NewEvent& quest) {

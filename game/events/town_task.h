@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -54,10 +55,21 @@ struct TownTasks {
   static std::string StepId(std::string_view quest, std::string_view step);
 };
 
+// What the tasks of a faction are called in its harbours on each sea. The faction's number and their place in the
+// list stand behind it: "EastFrac_4_1".
+inline constexpr std::string_view FactionTasks[] = {"Frac_", "EastFrac_", "NorthFrac_", "DLCFrac_"};
+
+// The sea in whose harbours this task of a faction is offered; -1 for any other script.
+inline int SeaOfTask(std::string_view id) {
+  auto isItsName = [id](std::string_view name) { return id.starts_with(name); };
+  auto found = std::ranges::find_if(FactionTasks, isItsName);
+  return found == std::end(FactionTasks) ? -1 : static_cast<int>(found - std::begin(FactionTasks));
+}
+
 // By which one knows that this quest rests: the script that runs meanwhile. Empty for one that no town has.
 inline std::string RestOfQuest(const std::string& id) {
   if (id.starts_with("DLCFrac_")) return "Drac_" + id.substr(8) + "_culldown";
-  if (id.starts_with("Frac_")) return id + "_culldown";
+  if (SeaOfTask(id) >= 0) return id + "_culldown";
   if (id.starts_with(TownTasks::QUEST_NAME) || id.starts_with("DLC_Town_Quest_")) return id + "_cooldown";
   return {};
 }

@@ -57,7 +57,7 @@ TEST(JournalRules, AWayBelongsToItsQuestWhereverTheTableHasIt) {
 }
 
 TEST(JournalRules, TheSealIsThatOfTheFactionInItsName) {
-  const std::pair<const char*, int> cases[] = {{"Frac_4_1", 4},  {"DLCFrac_7_5", 7}, {"Frac_0_1", 0},
+  const std::pair<const char*, int> cases[] = {{"Frac_4_1", 4},  {"DLCFrac_7_5", 7}, {"EastFrac_0_1", 0},
                                                {"Frac_1_1", -1}, {"Frac_9_1", -1},   {"Frac_x", -1},
                                                {"Frac_", -1},    {"t_quest_2", -1}};
   for (auto [id, faction] : cases) EXPECT_EQ(JournalRules::FactionOf({.ID = id}), faction) << id;

@@ -80,6 +80,7 @@ TEST_F(ScriptSource, AWayKeepsItsIdWhenOthersComeBeforeIt) {
 TEST_F(ScriptSource, AQuestRestsByTheIdThatItsTownAsksFor) {
   for (auto [quest, rest] : {std::pair{"Frac_2_1", "Frac_2_1_culldown"},
                              {"DLCFrac_7_3", "Drac_7_3_culldown"},
+                             {"EastFrac_7_3", "EastFrac_7_3_culldown"},
                              {"DLC_Town_Quest_2", "DLC_Town_Quest_2_cooldown"}}) {
     List<SourceScript> scripts = Read(std::string(quest) + " quest rest=3 title=Rum\n  wait 1 hour");
     const CMD& last = Find(scripts, quest).SCR.back();
@@ -183,7 +184,7 @@ TEST_F(ScriptSource, TheCheckFindsQuestsThatNoHarbourOffers) {
   std::vector<std::string> lines = Mistakes::Gather([&] { CheckScripts(scripts); });
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_TRUE(lines[0].ends_with("5:1: no harbour offers this before there is a Frac_4_6")) << lines[0];
-  EXPECT_TRUE(lines[1].find("7:1: no harbour offers this: it is called Frac_") != std::string::npos)
+  EXPECT_TRUE(lines[1].find("7:1: no harbour offers this: behind Frac_") != std::string::npos)
       << lines[1];
 }
 

@@ -20,7 +20,7 @@ using enum CommandTypes;
 
 class TownWork : public HelmTest {
  protected:
-  static constexpr int Kingdom = 5, Academy = -2, NewWorld = 3;
+  static constexpr int Kingdom = 5, Academy = -2, EasternWaters = 1, NewWorld = 3;
 
   static NewEvent Quest(const char* id, CMD first = {.type = WaitHours, .IF = true, .param_int = {3}}) {
     return {.ID = id, .NAME = id, .SCR = {first, {.type = WaitHours, .IF = true, .param_int = {3}}}};
@@ -65,7 +65,7 @@ TEST_F(TownWork, StandsAsItsPeopleSeeTheCaptain) {
   int_z& regard = SavesManager::Fractions().fractionToPlayer[Kingdom];
   const List<NewEvent> quests = {Quest("Frac_5_1"),  Running("Frac_5_2"), Quest("Frac_5_3"),
                                  Quest("Frac_5_5"),  Quest("Frac_5_6"),   Running("Frac_5_6_culldown", 3),
-                                 Quest("Frac_5_10"), Quest("Frac_5_11"),  Quest("DLCFrac_5_1"),
+                                 Quest("Frac_5_10"), Quest("Frac_5_11"),  Quest("DLCFrac_5_1"), Quest("EastFrac_5_2"),
                                  Quest("Frac_1_1"),  Quest("Frac_4_1"),   Running("Frac_5_10_culldown")};
   regard = -1;
   Land(Kingdom, quests);
@@ -76,6 +76,8 @@ TEST_F(TownWork, StandsAsItsPeopleSeeTheCaptain) {
   EXPECT_EQ(Marked(), 3);
   Profile().map.currentMapNumber = NewWorld;
   EXPECT_EQ(Tasks(), "1 Available, ");
+  Profile().map.currentMapNumber = EasternWaters;
+  EXPECT_EQ(Tasks(), "2 Available, ") << "each sea has tasks of its own";
   Profile().map.currentMapNumber = 0;
   Land(1, quests);
   EXPECT_EQ(Tasks(), "") << "the Returned ask for nothing";

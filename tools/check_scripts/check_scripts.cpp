@@ -10,6 +10,7 @@
 #include "engine/content/mistakes.h"
 #include "engine/data/files.h"
 #include "game/events/step_kind.h"
+#include "game/events/town_task.h"
 #include "game/world/new_global_map.h"
 #include "game/world/sea_places.h"
 
@@ -31,9 +32,8 @@ const StepKind& KindOf(const CMD& step) { return StepKind::Of(step.type); }
 
 // Quests are taken in towns, and some stories are begun by the game itself.
 bool IsStartedByGame(const std::string& id) {
-  constexpr const char* starts[] = {"Frac_",      "DLCFrac_", "t_quest_", "DLC_",
-                                    "GhostShips", "LegPrinc", "OurTown",  "Unsinkable"};
-  return std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
+  constexpr const char* starts[] = {"t_quest_", "DLC_", "GhostShips", "LegPrinc", "OurTown", "Unsinkable"};
+  return SeaOfTask(id) >= 0 || std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
 }
 
 void ExpectStart(const Scripts& scripts) {
@@ -100,13 +100,14 @@ void ExpectNumber(const Scripts& scripts, const SourceScript& script) {
   constexpr int factions = 9;
   const std::string& id = script.event.ID;
   List<std::string> parts = Split(id, '_');
-  if (!script.event.HAVE_QWEST || parts[0] != "Frac" || id.find('/') != std::string::npos) return;
+  if (!script.event.HAVE_QWEST || SeaOfTask(id) < 0 || id.find('/') != std::string::npos) return;
   std::optional<int> faction, number;
   if (parts.Count() == 3) faction = ParseInt(parts[1]), number = ParseInt(parts[2]);
   if (!faction || !number || *faction < 0 || *faction >= factions || *number < 1)
     return Tell(script.id,
-                "no harbour offers this: it is called Frac_, a faction from 0 to 8, and _1, _2 and so on");
-  std::string before = "Frac_" + parts[1] + "_" + ToText(*number - 1);
+                "no harbour offers this: behind " + parts[0] +
+                    "_ stand a faction from 0 to 8, and _1, _2 and so on");
+  std::string before = parts[0] + "_" + parts[1] + "_" + ToText(*number - 1);
   auto isBefore = [&](const SourceScript& other) { return other.event.ID == before; };
   if (*number > 1 && std::ranges::none_of(scripts, isBefore))
     Tell(script.id, "no harbour offers this before there is a " + before);
@@ -256,6 +257,7 @@ const ContentCheck check([] {
   CheckScripts(scripts);
   CheckLandings(scripts);
   CheckMarkets(scripts);
+  CheckWork(scripts);
 });
 
 }  // namespace

@@ -1,0 +1,68 @@
+// Harbours whose tasks send the captain away from the sea on which he lives.
+
+#include <set>
+
+#include "engine/base/text.h"
+#include "engine/content/mistakes.h"
+#include "game/events/step_kind.h"
+#include "game/events/town_people.h"
+#include "game/events/town_task.h"
+#include "game/world/sea_places.h"
+#include "tools/check_scripts/check_scripts.h"
+
+namespace {
+
+using enum CommandTypes;
+
+// To which the captain has to sail for this step.
+class Seas {
+ public:
+  Seas() {
+    for (const SeaPlace& place : SeaPlace::All()) ofPlaces.emplace(place.name, place.sea);
+  }
+
+  std::set<int> Of(const CMD& step) const {
+    std::set<int> seas;
+    for (const std::string& id : step.param_event_ids)
+      if (auto place = ofPlaces.find(id); place != ofPlaces.end()) seas.insert(place->second);
+    constexpr CommandTypes withSea[] = {IfVisitArea, Fight, MultiPhaseSeaBattle, IfVisitLocationInOpenWorld};
+    if (std::ranges::find(withSea, step.type) != std::end(withSea)) seas.insert(step.param_int[0]);
+    return seas;
+  }
+
+ private:
+  std::map<std::string, int> ofPlaces;
+};
+
+struct Work {
+  int tasks = 0, abroad = 0;
+};
+
+}  // namespace
+
+void CheckWork(const List<SourceScript>& scripts) {
+  const Seas seas;
+  // By the task's id. What stands below a choice belongs to it.
+  std::map<std::string, bool> leadsAway;
+  for (const SourceScript& script : scripts) {
+    std::string id = script.event.ID.substr(0, script.event.ID.find('/'));
+    if (SeaOfTask(id) < 0 || id.ends_with("_culldown")) continue;
+    bool& isAbroad = leadsAway[id];
+    for (const CMD& step : script.event.SCR)
+      for (int sea : seas.Of(step)) isAbroad |= sea != SeaOfTask(id);
+  }
+  for (const SourceScript& harbour : scripts) {
+    const CMD& town = harbour.event.SCR[0];
+    if (town.type != Town || !town.param_event_ids.empty()) continue;
+    int sea = town.param_int[0], faction = town.param_int[1];
+    if (faction < 0 || faction == Factions::Returned) continue;
+    std::string name = std::string(FactionTasks[sea]) + ToText(faction) + "_";
+    Work work;
+    for (const auto& [id, isAbroad] : leadsAway)
+      if (id.starts_with(name)) ++work.tasks, work.abroad += isAbroad;
+    if (3 * work.abroad > work.tasks)
+      Mistakes::Report(harbour.id.Place(), "",
+                       ToText(work.abroad) + " of " + ToText(work.tasks) + " tasks that " + harbour.event.ID +
+                           " offers lead to another sea: write more " + name + "1, 2 and so on that do not");
+  }
+}
