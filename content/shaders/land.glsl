@@ -13,19 +13,23 @@ uniform float _Level = 0.62;  // the steepest ground on which something grows: 1
 uniform vec4 _Peak = vec4(0.62, 0.60, 0.45, 0.5);  // on high ground, as much as its alpha says
 uniform float _PeakFrom = 1.9;
 
-VARYING vec2 nature;  // how thick the woods are, and whether it is bare
+VARYING vec3 nature;  // how thick the woods are, whether it is bare, and how near
 
 #ifdef VERTEX
 void main() {
-  nature = colour.rb;
-  StandAt((world * vec4(position, 1.0)).xyz, normalize(mat3(world) * normal));
+  // Of the close form of a land: how far above a corner its coarse form lies, and a 1.
+  nature = vec3(colour.rb, texturePlace.y * NearnessOf((world * vec4(position, 1.0)).xyz));
+  vec3 at = position + vec3(0.0, texturePlace.x * (1.0 - nature.z), 0.0);
+  StandAt((world * vec4(at, 1.0)).xyz, normalize(mat3(world) * normal));
 }
 #else
 void main() {
   vec3 facet = Facet(), place = eye + fromEye;
+  float near = nature.z;
   vec3 broad = texture(_Noise, place.xz * 0.09).rgb, fine = texture(_Noise, place.xz * 0.43 + place.y * 0.2).rgb;
+  facet = normalize(mix(facet, outwards, 0.3 + 0.4 * near));
   float level = mix(facet.y, outwards.y, 0.4) + (fine.r - 0.5) * 0.22;
-  float bare = max(1.0 - smoothstep(_Level, _Level + 0.12, level), nature.y);
+  float bare = max(1.0 - smoothstep(_Level, _Level + mix(0.12, 0.04, near), level), nature.y);
 
   vec3 green = mix(_Meadow.rgb, _Scrub.rgb, smoothstep(0.42, 0.58, broad.g));
 #ifdef TERRACED
@@ -41,15 +45,28 @@ void main() {
   float layer = texture(_Noise, vec2(broad.b * 0.12, place.y * _Veins + fine.g * 0.03)).g;
   float cleft = texture(_Noise, vec2((place.x + place.z) * 0.7, place.y * 0.12)).b;
   vec3 rock = mix(_Rock.rgb, _Vein.rgb, smoothstep(0.42, 0.56, layer)) * (0.86 + 0.26 * cleft);
+
+  float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
+  float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.75 * bare);
+  vec3 uneven = vec3(0.0);
+  if (near > 0.0) {
+    // A wall is painted from its front.
+    vec2 wall = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
+    vec3 grain = texture(_Noise, bare > 0.5 ? wall * 0.8 : place.xz * 1.5).rgb;
+    // Each layer juts out over the one below it, and its edge catches the light.
+    float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, within = fract(layers);
+    float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
+    float shade = 1.0 - smoothstep(0.0, 0.3, within), rim = smoothstep(0.7, 0.94, within) * (1.0 - shade);
+    rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));
+    uneven = near * (grain - 0.5) * mix(0.5, 0.8, bare) * (1.0 - 0.85 * sand) + vec3(0.0, clear * bare * (0.7 * rim - 0.4 * shade), 0.0);
+    green *= 1.0 + near * 0.5 * (grain.g - 0.5);
+  }
   vec3 paint = mix(green, _Peak.rgb, _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
   paint = mix(paint, rock, bare);
-
-  float shore = place.y + (fine.b - 0.5) * 0.06;
-  float sand = (1.0 - smoothstep(0.11, 0.17, shore)) * (1.0 - 0.75 * bare);
   paint = mix(paint, _Sand.rgb, sand);
   // The last wave has just run off.
-  paint *= 1.0 - 0.38 * (1.0 - smoothstep(0.02, 0.055, shore));
+  paint *= 1.0 - vec3(0.30, 0.38, 0.46) * (1.0 - smoothstep(mix(0.02, 0.01, near), mix(0.055, 0.03, near), shore));
   // Sand has no edges.
-  shown = Lit(paint * (0.9 + 0.2 * fine.g), normalize(mix(facet, outwards, 0.9 * sand)));
+  shown = Lit(paint * (0.9 + 0.2 * fine.g), normalize(mix(facet, outwards, 0.9 * sand) + uneven));
 }
 #endif

@@ -35,9 +35,12 @@ class MeshRenderer : public Renderer {
   // What stands in the sun's way, as the sun sees it.
   void DrawShadow(Brush& brush) const;
 
+ protected:
+  // What that view shows of it.
+  virtual const Mesh* SeenIn(const View& view) const;
+
  private:
   virtual const Mesh* Shown() const { return own ? own.get() : mesh.Get(); }
-  const Mesh* SeenIn(const View& view) const;
   void ListParts(DrawList& list) const override;
   void DrawTransparent(Brush& brush, int part) const override;
 

@@ -4,8 +4,10 @@
 #include <cstdint>
 #include <map>
 
+#include "engine/assets/asset.h"
 #include "engine/base/error.h"
 #include "engine/base/text.h"
+#include "engine/data/files.h"
 
 namespace {
 
@@ -252,4 +254,11 @@ std::vector<Land> Land::Read(const std::string& text) {
     }
   }
   return lands;
+}
+
+const Land& Land::Called(const std::string& name) {
+  static const std::vector<Land> lands = Read(Files::Read(Assets::Root() + "models/lands.txt"));
+  auto land = std::ranges::find(lands, name, &Land::Name);
+  if (land == lands.end()) throw GameError("there is no land \"" + name + "\" in lands.txt");
+  return *land;
 }

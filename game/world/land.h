@@ -11,6 +11,8 @@ class Land {
  public:
   // Of content/models/lands.txt.
   static std::vector<Land> Read(const std::string& text);
+  // One of them, on any thread.
+  static const Land& Called(const std::string& name);
 
   const std::string& Name() const { return name; }
   // x and z from its middle; below 0 it is under water.

@@ -287,18 +287,11 @@ Relief::Relief(const Land& land) : places(land.Places()) {
   ReliefMaker(*this, land).Make();
 }
 
-static const Land& LandOf(const std::string& island) {
-  static const std::vector<Land> lands = Land::Read(Files::Read(Assets::Root() + "models/lands.txt"));
-  auto land = std::ranges::find(lands, island, &Land::Name);
-  if (land == lands.end()) throw GameError("there is no island \"" + island + "\" in lands.txt");
-  return *land;
-}
-
-Vec2 Relief::OnChart(const std::string& island) { return LandOf(island).OnChart(); }
+Vec2 Relief::OnChart(const std::string& island) { return Land::Called(island).OnChart(); }
 
 const Relief& Relief::Of(const std::string& island) {
   static OncePerIsland<Relief> all;
-  return all.Take(island, [&] { return new Relief(LandOf(island)); });
+  return all.Take(island, [&] { return new Relief(Land::Called(island)); });
 }
 
 Relief::Cell Relief::CellAt(Vec2 place) const {

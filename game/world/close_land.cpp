@@ -1,0 +1,259 @@
+#include "game/world/close_land.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "game/world/land.h"
+
+namespace {
+
+constexpr int Pieces = 3;  // of each side of a triangle
+
+class LandRefiner {
+ public:
+  LandRefiner(const Mesh& model, const Land& land, bool isShore)
+      : model(model), land(land), isInland(land.IsTile() && !isShore) {
+    mesh.path = model.path + " from nearby";
+  }
+
+  void AddGround(const Mesh::Part& part) {
+    for (const MeshVertex& corner : model.vertices)
+      sunk.push_back(HeightAt({corner.position.x, corner.position.z}) - corner.position.y);
+    corners.assign(model.vertices.size(), None);
+    for (int i = part.first; i < part.first + part.count; i += 3)
+      Divide(&model.triangles[static_cast<size_t>(i)]);
+    for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+      MeshVertex &a = At(i), &b = At(i + 1), &c = At(i + 2);
+      Vec3 normal = Cross(b.position - a.position, c.position - a.position);
+      for (MeshVertex* corner : {&a, &b, &c}) corner->normal += normal;
+    }
+    for (MeshVertex& corner : mesh.vertices) corner.normal = corner.normal.Normalized();
+    Close(part);
+  }
+
+  void AddWoods(const Mesh::Part& part, const Greenery& greenery) {
+    int last = -1;
+    for (int i = part.first; i < part.first + part.count; ++i) {
+      // Each plant begins with the first corner of its lowest ring.
+      auto number = static_cast<int>(model.triangles[static_cast<size_t>(i)]);
+      const MeshVertex& corner = model.vertices[static_cast<size_t>(number)];
+      if (number <= last || corner.picture.x > 0 || corner.position == LastFoot()) continue;
+      last = number;
+      feet.push_back(corner.position);
+      Grow(corner, greenery);
+    }
+    AddUndergrowth();
+    Close(part);
+  }
+
+  Mesh Take() {
+    mesh.Update();
+    return std::move(mesh);
+  }
+
+ private:
+  using Shares = std::array<int, 3>;
+  static constexpr uint32_t None = ~0u;
+
+  MeshVertex& At(size_t corner) { return mesh.vertices[mesh.triangles[corner]]; }
+
+  void Close(const Mesh::Part& part) {
+    int first = mesh.parts.empty() ? 0 : mesh.parts.back().first + mesh.parts.back().count;
+    mesh.parts.push_back({part.material, first, static_cast<int>(mesh.triangles.size()) - first});
+  }
+
+  // ---- ground
+
+  float HeightAt(Vec2 place) const { return isInland ? land.HeightInland(place) : land.SurfaceAt(place); }
+
+  // Steep rock breaks off in steps.
+  float LedgeAt(Vec2 place, float height) const {
+    constexpr float step = 0.42f, aside = 0.1f;
+    if (height < 0.15f) return 0;
+    Vec2 rise{HeightAt(place + Vec2{aside, 0}) - height, HeightAt(place + Vec2{0, aside}) - height};
+    float steep = SmoothStep(0.8f, 1.5f, rise.Length() / aside) * SmoothStep(0.15f, 0.4f, height);
+    if (steep <= 0) return 0;
+    float steps = height / step + 0.9f * Land::Rolling(place * 0.9f), within = steps - std::floor(steps);
+    return (SmoothStep(0.35f, 0.85f, within) - within) * step * steep;
+  }
+
+  void Divide(const uint32_t* triangle) {
+    auto corner = [&](int i) -> const MeshVertex& { return model.vertices[triangle[i]]; };
+    constexpr float deep = -0.16f;
+    bool isDeep = std::max({corner(0).position.y, corner(1).position.y, corner(2).position.y}) < deep;
+    bool isBoulder = corner(0).color[2] > 0 && !land.IsBare();
+    if (isDeep || isBoulder) {
+      for (int i = 0; i < 3; ++i) mesh.triangles.push_back(CornerAt(triangle[i], isDeep));
+      return;
+    }
+    uint32_t all[Pieces + 1][Pieces + 1];
+    for (int b = 0; b <= Pieces; ++b)
+      for (int c = 0; b + c <= Pieces; ++c) all[b][c] = Between(triangle, {Pieces - b - c, b, c});
+    for (int b = 0; b < Pieces; ++b)
+      for (int c = 0; b + c < Pieces; ++c) {
+        Add(all[b][c], all[b + 1][c], all[b][c + 1]);
+        if (b + c + 1 < Pieces) Add(all[b + 1][c], all[b + 1][c + 1], all[b][c + 1]);
+      }
+  }
+
+  void Add(uint32_t a, uint32_t b, uint32_t c) { mesh.triangles.insert(mesh.triangles.end(), {a, b, c}); }
+
+  // One of the model's own. Boulders keep their edges.
+  uint32_t CornerAt(uint32_t number, bool isShared) {
+    if (isShared && corners[number] != None) return corners[number];
+    mesh.vertices.push_back(model.vertices[number]);
+    mesh.vertices.back().normal = {};
+    auto made = static_cast<uint32_t>(mesh.vertices.size() - 1);
+    if (isShared) corners[number] = made;
+    return made;
+  }
+
+  // Triangles that meet at an edge share what lies on it.
+  uint32_t Between(const uint32_t* triangle, const Shares& shares) {
+    std::array<std::pair<uint32_t, int>, 3> way;
+    for (size_t i = 0; i < 3; ++i) way[i] = {shares[i] ? triangle[i] : None, shares[i]};
+    std::ranges::sort(way);
+    auto [known, isNew] = places.try_emplace(way, static_cast<uint32_t>(mesh.vertices.size()));
+    if (isNew) mesh.vertices.push_back(Made(triangle, shares));
+    return known->second;
+  }
+
+  MeshVertex Made(const uint32_t* triangle, const Shares& shares) const {
+    MeshVertex made;
+    float below = 0;
+    Vec3 color;
+    for (size_t i = 0; i < 3; ++i) {
+      const MeshVertex& corner = model.vertices[triangle[i]];
+      float share = static_cast<float>(shares[i]) / Pieces;
+      made.position += corner.position * share;
+      below += sunk[triangle[i]] * share;
+      color += Vec3{static_cast<float>(corner.color[0]), static_cast<float>(corner.color[1]),
+                    static_cast<float>(corner.color[2])} *
+               share;
+    }
+    for (int i = 0; i < 3; ++i) made.color[i] = static_cast<uint8_t>((&color.x)[i] + 0.5f);
+    Vec2 place{made.position.x, made.position.z};
+    float height = HeightAt(place), close = height + LedgeAt(place, height) - below;
+    made.picture = {made.position.y - close, 1};
+    made.position.y = close;
+    return made;
+  }
+
+  // ---- what grows there
+
+  Vec3 LastFoot() const { return feet.empty() ? Vec3{0, -1000, 0} : feet.back(); }
+
+  uint32_t AddRing(const MeshVertex& plant, float ring, int sides, float turn, bool hasHollows) {
+    auto first = static_cast<uint32_t>(mesh.vertices.size());
+    for (int side = 0; side < sides; ++side) {
+      float angle = turn - 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
+      AddCorner(plant, ring, {std::sin(angle), std::cos(angle)}, hasHollows && side % 2);
+    }
+    return first;
+  }
+
+  uint32_t AddCorner(const MeshVertex& plant, float ring, Vec2 bearing, bool isHollow = false) {
+    MeshVertex corner = plant;
+    corner.color[2] = isHollow ? 0 : 255;
+    corner.picture.x = ring;
+    corner.cloth = bearing;
+    mesh.vertices.push_back(corner);
+    return static_cast<uint32_t>(mesh.vertices.size() - 1);
+  }
+
+  void AddTube(const MeshVertex& plant, std::initializer_list<float> rings, int sides, bool hasHollows) {
+    float turn = std::atan2(plant.cloth.x, plant.cloth.y);
+    uint32_t below = None;
+    for (float ring : rings) {
+      uint32_t above = AddRing(plant, ring, sides, turn, hasHollows);
+      for (int side = 0; side < sides && below != None; ++side) {
+        auto here = static_cast<uint32_t>(side), next = static_cast<uint32_t>((side + 1) % sides);
+        Add(below + here, above + here, above + next);
+        Add(below + here, above + next, below + next);
+      }
+      below = above;
+    }
+  }
+
+  void Grow(const MeshVertex& plant, const Greenery& greenery) {
+    constexpr float feathered = 0.4f;  // hollows so deep are the gaps between the leaves of a palm
+    float kind = static_cast<float>(plant.color[0]) / 255;
+    bool isLow = kind < (plant.color[3] > 127 ? greenery.low.y : greenery.low.x);
+    if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
+      return AddTube(plant, {0, 1, 1.5f, 2, 2.4f, 2.75f, 3}, 10, true);
+    AddTube(plant, {0, 0.35f, 0.7f, 1}, 5, false);
+    constexpr int leaves = 9;
+    for (int i = 0; i < leaves; ++i)
+      AddLeaf(plant, 2 * Pi * (static_cast<float>(i) + Land::ChanceAt(i, plant.color[1])) / leaves);
+  }
+
+  // From the middle of the crown to its edge, folded along the middle, and seen from both sides.
+  void AddLeaf(const MeshVertex& plant, float angle) {
+    constexpr float fold = 0.07f;
+    Vec2 out{std::sin(angle), std::cos(angle)}, aside{out.y, -out.x};
+    struct Cut {
+      float ring, wide;
+    };
+    uint32_t last = AddCorner(plant, 3, out);
+    std::array<uint32_t, 3> before{last, last, last};
+    for (Cut cut : {Cut{2.8f, 0.22f}, Cut{2.5f, 0.2f}, Cut{2.2f, 0.12f}, Cut{2, 0}}) {
+      uint32_t spine = AddCorner(plant, cut.ring, out);
+      std::array<uint32_t, 3> row{spine, spine, spine};
+      if (cut.wide > 0) {
+        row[0] = AddCorner(plant, cut.ring - fold, out - aside * cut.wide);
+        row[2] = AddCorner(plant, cut.ring - fold, out + aside * cut.wide);
+      }
+      for (size_t half : {size_t{0}, size_t{1}}) {
+        AddBothSides(before[half], row[half], row[half + 1]);
+        AddBothSides(before[half], row[half + 1], before[half + 1]);
+      }
+      before = row;
+    }
+  }
+  void AddBothSides(uint32_t a, uint32_t b, uint32_t c) {
+    if (a == b || b == c || a == c) return;
+    Add(a, b, c);
+    Add(a, c, b);
+  }
+
+  // Low and round, where woods begin. A size below 0 says that it grows as one comes nearer.
+  void AddUndergrowth() {
+    constexpr float sunk = 0.45f;  // without trunks
+    auto count = static_cast<size_t>(mesh.parts.front().count);
+    for (size_t i = 0; i < count; i += 3) {
+      const MeshVertex corner = At(i);
+      auto luck = [&, x = RoundEven(corner.position.x * 100), y = RoundEven(corner.position.z * 100)](
+                      int number) { return Land::ChanceAt(x + 6151 * number, y); };
+      float woods = static_cast<float>(corner.color[0]) / 255, height = corner.position.y;
+      if (woods < 0.04f || height < 0.1f || corner.normal.y < 0.6f || luck(0) > 0.05f + 0.2f * woods)
+        continue;
+      float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
+      MeshVertex plant{corner.position - Up * (sunk * size), Up};
+      plant.color[0] = 255;
+      plant.color[1] = static_cast<uint8_t>(255 * luck(3));
+      plant.color[3] = 0;
+      plant.picture.y = -size;
+      plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
+      AddTube(plant, {1, 2, 2.6f, 3}, 6, true);
+    }
+  }
+
+  const Mesh& model;
+  const Land& land;
+  bool isInland;
+  std::vector<float> sunk;        // how far each corner of the model lies below the land's measures
+  std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
+  std::map<std::array<std::pair<uint32_t, int>, 3>, uint32_t> places;
+  std::vector<Vec3> feet;
+  Mesh mesh;
+};
+
+}  // namespace
+
+Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery) {
+  LandRefiner refiner(model, land, isShore);
+  refiner.AddGround(model.parts.front());
+  if (model.parts.size() > 1) refiner.AddWoods(model.parts[1], greenery);
+  return refiner.Take();
+}

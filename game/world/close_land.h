@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/picture/mesh.h"
+
+class Land;
+
+// What grows on it: its material makes one of two kinds of each plant (content/shaders/woods.glsl).
+struct Greenery {
+  Vec2 low;    // the share of the low kind inland, and on beaches
+  Vec2 lobes;  // how far the hollows of each kind reach out
+};
+
+// A model of land, or of the shore of a tile, as one sees it from nearby: ledges in its rocks, a round
+// shoreline, leaves, and undergrowth. All of it lies on the model from afar, and its shaders let it grow from
+// there. Any thread may reckon it.
+Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery);

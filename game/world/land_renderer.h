@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/picture/mesh_renderer.h"
+
+// Land of models/land. Whoever comes near sees more than its model has: that is reckoned on another thread a
+// little earlier, and kept only as long as somebody is there.
+class LandRenderer : public MeshRenderer {
+ protected:
+  const Mesh* SeenIn(const View& view) const override;
+
+ private:
+  struct Close;
+
+  std::shared_ptr<Close> NewClose() const;
+
+  mutable std::shared_ptr<Close> close;
+};

@@ -1,0 +1,44 @@
+#include "game/world/close_land.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/assets/asset.h"
+#include "game/world/land.h"
+
+namespace {
+
+using Place = std::pair<int, int>;
+
+// How many triangles meet at each edge of the ground above the water.
+std::map<std::pair<Place, Place>, int> EdgesOf(const Mesh& mesh) {
+  std::map<std::pair<Place, Place>, int> edges;
+  for (int i = 0; i < mesh.parts.front().count; i += 3)
+    for (int side = 0; side < 3; ++side) {
+      auto corner = [&](int number) {
+        return mesh.vertices[mesh.triangles[static_cast<size_t>(i + (side + number) % 3)]].position;
+      };
+      auto placeOf = [](const Vec3& at) { return Place{RoundEven(at.x * 1000), RoundEven(at.z * 1000)}; };
+      if (std::min(corner(0).y, corner(1).y) > 0)
+        ++edges[std::minmax(placeOf(corner(0)), placeOf(corner(1)))];
+    }
+  return edges;
+}
+
+}  // namespace
+
+TEST(CloseLand, LiesOnItsModelFromAfarAndHasNoHoles) {
+  for (const char* name : {"horseshoe", "haven", "mesa", "skerry"}) {
+    SCOPED_TRACE(name);
+    const Land& land = Land::Called(name);
+    Mesh model = *Assets::Load<Mesh>(std::string("land/") + name),
+         mesh = CloseLand(model, land, false, {{0.12f, 1}, {0.8f, 0.1f}});
+    for (const auto& [edge, triangles] : EdgesOf(mesh)) ASSERT_EQ(triangles, 2);
+    for (int i = 0; i < mesh.parts.front().count; ++i) {
+      const MeshVertex& corner = mesh.vertices[mesh.triangles[static_cast<size_t>(i)]];
+      ASSERT_NEAR(corner.position.y + corner.picture.x,
+                  land.HeightAt({corner.position.x, corner.position.z}), 0.01f);
+    }
+  }
+}
