@@ -85,6 +85,26 @@ def splinter():
     return tile(cover(inside, 0.03), 0.62 * grain, 0.42 * grain, 0.24 * grain)
 
 
+def beam_of_wood(length, width, lean, stumps=()):
+    """A broken spar: round, with torn ends, and stumps of what was lashed to it."""
+    painted = tile(0.0, 0.3, 0.2, 0.1)
+    for x, y, turn, long, wide in (*stumps, (0, 0, lean, length, width)):
+        along = (X - x) * np.sin(turn) + (Y - y) * np.cos(turn)
+        across = (X - x) * np.cos(turn) - (Y - y) * np.sin(turn)
+        torn = 0.12 * np.abs(np.sin(across * 34 / wide * 0.1 + x)) + 0.04 * np.sin(across * 90)
+        inside = np.minimum(wide - np.abs(across), long - np.abs(along) - torn)
+        shade = np.clip(1 - 0.55 * (across / wide + 0.25) ** 2, 0.3, 1) * (0.94 + 0.06 * np.sin(across * 160 + along * 5))
+        pale = np.clip(1 - (long - np.abs(along)) / 0.18, 0, 1)  # fresh wood where it broke
+        painted = over(tile(cover(inside, 0.02), shade * (0.50 + 0.4 * pale), shade * (0.33 + 0.33 * pale), shade * (0.2 + 0.2 * pale)), painted)
+    return painted
+
+
+def wreck():
+    """What flies out of a ship that blows up: masts, yards, planks."""
+    return [beam_of_wood(0.9, 0.1, 0.1), beam_of_wood(0.86, 0.075, -0.12, [(0.1, 0.25, 1.4, 0.4, 0.05)]),
+            beam_of_wood(0.66, 0.17, 0.05), beam_of_wood(0.8, 0.08, 0.3, [(0.05, -0.3, -1.0, 0.45, 0.06), (-0.1, 0.3, 1.9, 0.3, 0.05)])]
+
+
 def blurred(field, grain):
     """Nothing is left that is finer than so many blotches across."""
     waves = np.fft.fftfreq(len(X), 1 / len(X))
@@ -99,10 +119,22 @@ def mottle(seed, grain):
 
 
 def fireball(seed):
-    """Billows that are white-hot in their middles and red in their folds."""
-    cloud = puff(seed)
-    heat = 0.2 + (cloud[..., 0] - 0.8) * 2.0 + 0.42 * (1 - AWAY) + 0.2 * mottle(seed, 5) + 0.07 * mottle(seed + 30, 14)
-    return tile(cloud[..., 3] * cover(heat - 0.3, 0.25), *heat_colours(heat))
+    """A lobe of burning powder: one large ball and what boils out of it, white-hot below a crust that has gone dark."""
+    chance = np.random.default_rng(seed)
+    x, y = X + 0.08 * mottle(seed, 4) + 0.03 * mottle(seed + 1, 13), Y + 0.08 * mottle(seed + 2, 4) + 0.03 * mottle(seed + 3, 13)
+    height, fold, inside = np.full_like(X, -9.0), np.zeros_like(X), np.full_like(X, -1.0)
+    for i in range(15):
+        size = (0.56, 0.42, 0.34)[i] if i < 3 else chance.uniform(0.10, 0.25)
+        angle, away = chance.uniform(0, 2 * np.pi), (0.05, 0.36, 0.42)[i] if i < 3 else chance.uniform(0.4, 0.66)
+        off = np.hypot(x - away * np.cos(angle), y - away * np.sin(angle))
+        top = np.where(off < size, np.sqrt(np.clip(size**2 - off**2, 0, 1)) - 0.25 * away, -9)
+        fold = np.where(top > height, off / size, fold)
+        height, inside = np.maximum(height, top), np.maximum(inside, size - off)
+    # It glows in the folds and from within; what has met the air is soot.
+    crust = np.clip(0.5 + 0.75 * mottle(seed + 5, 5) + 0.3 * mottle(seed + 6, 15), 0, 1)
+    heat = 0.62 + 0.4 * (1 - AWAY) + 0.5 * blurred(fold, 40) ** 4 - 0.95 * crust * np.clip(AWAY * 1.4, 0.35, 1) - 0.16 * Y
+    edge = cover(blurred(inside, 40) - 0.03 + 0.03 * mottle(seed + 7, 18), 0.1)
+    return tile(edge * cover(0.98 - AWAY, 0.1), *heat_colours(heat))
 
 
 def burst():
@@ -116,8 +148,8 @@ def burst():
 
 def heat_colours(heat):
     """From the red of a flame's edge to the white of its heart."""
-    steps = (0.15, 0.42, 0.68, 0.98)
-    shades = ((0.72, 1, 1, 1), (0.14, 0.42, 0.72, 0.97), (0.03, 0.05, 0.16, 0.72))
+    steps = (-0.1, 0.15, 0.42, 0.68, 0.98)
+    shades = ((0.2, 0.72, 1, 1, 1), (0.1, 0.14, 0.42, 0.72, 0.97), (0.08, 0.03, 0.05, 0.16, 0.72))
     return [np.interp(heat, steps, shade) for shade in shades]
 
 
@@ -367,6 +399,7 @@ ROWS = [
     (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
     ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
     (None, [("clod", clod())]),
+    ("wreck", wreck()),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),

@@ -1,10 +1,13 @@
 #!/usr/bin/python3
-"""Paints the icons of goods, the coats of arms and the medals of deeds from the recipes in content/pictures/goods.txt.
+"""Paints the icons of goods, the coats of arms, the medals of deeds and the portraits from the recipes in
+content/pictures/goods.txt.
 
 A recipe lays shapes over each other. Each closed part of a shape is blown up like a cushion, lit from the upper left
-in the colours of its material, and drawn around with ink. Ships are the game's own models, taken by `drive`.
+in the colours of its material, and drawn around with ink. Ships and faces are the game's own models, taken by `drive`.
 
-    make_goods_icons.py DRIVE [FOLDER WITH node_modules]
+    make_goods_icons.py DRIVE FOLDER [NAME...]
+
+FOLDER holds node_modules, or will; with names, only the pictures whose paths contain one of them are painted.
 
 Needs what make_icons.py needs, python3-numpy and python3-scipy.
 """
@@ -23,7 +26,7 @@ from scipy import ndimage
 
 from make_icons import PICTURES, read_package
 
-SIZES = {"Items": 160, "Herbs": 256, "Banners": 400, "achievements": 160, "powers": 160}
+SIZES = {"Items": 160, "Herbs": 256, "Banners": 400, "achievements": 160, "powers": 160, "people": 192}
 FIELD = 512  # dots across while painting
 UNIT = FIELD / 10  # recipes measure in tenths
 INK = (0.13, 0.07, 0.04)
@@ -164,15 +167,47 @@ def portrait(mesh, drive):
     return over(picture, tinted(INK, around(ndimage.binary_opening(picture[..., 3] > 0.5, iterations=1), 4)))
 
 
-def layer(words, icons, drive):
+def is_somebody(shape):
+    return shape == "captain" or shape.startswith("people/")
+
+
+def take_faces(recipes, drive, folder):
+    """Before black and before white, too; all in one go."""
+    script = ["scene gallery/Face", f"size {2 * FIELD} {2 * FIELD}"]
+    for mesh in sorted({words[0] for _, layers in recipes for words in layers if is_somebody(words[0])}):
+        file = f"{folder}/{mesh.replace('/', '-')}"
+        script += [f"set Person MeshRenderer.mesh {mesh}", "set Eye Camera.background black", "frames 2", f"shot {file}-0.png",
+                   "set Eye Camera.background white", "frames 1", f"shot {file}-1.png"]
+    (Path(folder) / "script.txt").write_text("\n".join(script) + "\n")
+    subprocess.run([drive, f"{folder}/script.txt"], check=True, capture_output=True)
+
+
+def face(mesh, folder):
+    shots = (Image.open(f"{folder}/{mesh.replace('/', '-')}-{i}.png").convert("RGB") for i in (0, 1))
+    black, white = (np.asarray(shot.resize((FIELD, FIELD), Image.Resampling.BOX)) / 255 for shot in shots)
+    alpha = np.clip(1 - (white - black).mean(2), 0, 1)
+    # Of what a hand holds up aside, a corner may be in the picture.
+    parts, count = ndimage.label(alpha > 0.02)
+    largest = parts == 1 + np.argmax(ndimage.sum(alpha, parts, range(1, count + 1)))
+    alpha, black = alpha * largest, black * largest[..., None]
+    picture = np.dstack([np.clip(black, 0, 1) ** 0.8, alpha])
+    return over(picture, tinted(INK, around(ndimage.binary_opening(alpha > 0.5, iterations=1), 6)))
+
+
+def layer(words, icons, drive, faces, ground):
     shape, *rest = words
     patches = [word for word in rest if "@" in word or ":" in word]
     options = dict(word.partition("=")[::2] for word in rest if word not in patches)
     if shape.startswith("rank"):
         picture = portrait(shape, drive)
+    elif is_somebody(shape):
+        picture = face(shape, faces)
     else:
         picture = painted(cover_of(shape, icons), rest[0], patches, options)
     picture = placed(picture, options)
+    if "inside" in options:
+        # A hat may look over the edge; shoulders may not.
+        picture = picture * np.where(Y < FIELD * 0.5, 1, ground)[..., None]
     if "glow" in options:
         haze = np.clip(2.2 * ndimage.gaussian_filter(picture[..., 3], 22), 0, 1)
         rim = np.clip(np.minimum.reduce([X, Y, FIELD - 1 - X, FIELD - 1 - Y]) / 30, 0, 1)
@@ -180,14 +215,16 @@ def layer(words, icons, drive):
     return picture
 
 
-def make(icons, drive, recipe):
+def make(icons, drive, faces, recipe):
     path, layers = recipe
     picture = np.zeros((FIELD, FIELD, 4))
+    ground = cover_of("M256,16A240,240,0,1,1,255,16z", icons)
     for words in layers:
         if words == ["sideways"]:
             picture = np.rot90(picture)
             continue
-        top = layer(words, icons, drive)
+        top = layer(words, icons, drive, faces, ground)
+        ground = top[..., 3]
         shade = ndimage.shift(ndimage.gaussian_filter(top[..., 3], 6), (8, 4), order=0)
         picture = over(top, over(tinted(INK, 0.45 * shade), picture))
     image = Image.fromarray(np.uint8(np.clip(picture, 0, 1) * 255), "RGBa")
@@ -206,10 +243,12 @@ def save(image, path):
 
 
 def main():
-    with tempfile.TemporaryDirectory() as temporary:
-        icons = read_package(sys.argv[2] if len(sys.argv) > 2 else temporary)
-    with ProcessPoolExecutor() as pool:
-        made = list(pool.map(partial(make, icons, sys.argv[1]), read_recipes(), chunksize=4))
+    drive, folder, *names = sys.argv[1:]
+    icons = read_package(folder)
+    recipes = [recipe for recipe in read_recipes() if not names or any(name in recipe[0] for name in names)]
+    with tempfile.TemporaryDirectory() as faces, ProcessPoolExecutor() as pool:
+        take_faces(recipes, drive, faces)
+        made = list(pool.map(partial(make, icons, drive, faces), recipes, chunksize=4))
     print(f"{len(made)} pictures")
 
 

@@ -28,9 +28,9 @@ using enum CommandTypes;
 bool IsAshore() { return Whereabouts::InHarbour() && !Now::Map(); }
 
 // In a town whoever tells the story stands on the quay.
-void ShowTeller(const NewEvent& eve) {
+void ShowTeller(const NewEvent& eve, const CMD& step) {
   if (!IsAshore() || !PirateAnimation::singletone) return;
-  PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID);
+  PirateAnimation::singletone->Tell(Events::StoryOf(eve)->ID, step.param_str.empty() ? "" : step.param_str[0]);
   V_camera::ChangeCamera("CameraNPC");
   SeaContent::DestroySeaContent();
 }
@@ -85,7 +85,7 @@ void Speak(const ScriptTurn& turn) {
             .OverrideTextAccept = std::string(turn.terms.OverrideTextAccept),
             .OverrideTextTitle = std::string(turn.terms.OverrideTextTitle)};
   Open(turn.step, page);
-  ShowTeller(*turn.script);
+  ShowTeller(*turn.script, turn.step);
 }
 
 void Tell(const CMD&, Page& page) {

@@ -15,6 +15,7 @@ static const ComponentClass<PirateAnimation> registered("PirateAnimation");
 void Teller::Fields(FieldList& f) {
   f.Content("model", &Teller::model);
   f.Content("stories", &Teller::stories);
+  f.Content("pages", &Teller::pages).Optional();
 }
 
 void PirateAnimation::Fields(FieldList& f) {
@@ -22,7 +23,6 @@ void PirateAnimation::Fields(FieldList& f) {
   f.Content("Festive", &PirateAnimation::Festive);
   f.Content("Figure", &PirateAnimation::Figure);
   f.Content("people", &PirateAnimation::people);
-  f.Operation("Tell", &PirateAnimation::Tell);
 }
 
 static bool IsHoliday() {
@@ -48,10 +48,15 @@ void PirateAnimation::OnFirstRun() {
 
 // ---- who stands there
 
-const std::string& PirateAnimation::ModelOf(const std::string& story) const {
+const std::string& PirateAnimation::ModelOf(const std::string& story, const std::string& page) const {
   static const std::string captain = "captain";
+  auto has = [](const List<std::string>& list, const std::string& id) {
+    return std::ranges::find(list, id) != list.end();
+  };
   for (const Teller& teller : people)
-    if (std::ranges::find(teller.stories, story) != teller.stories.end()) return teller.model;
+    if (has(teller.pages, page)) return teller.model;
+  for (const Teller& teller : people)
+    if (has(teller.stories, story)) return teller.model;
   // A task that names nobody has one of those who write the others of its faction.
   std::string series = story.substr(0, story.rfind('_') + 1);
   auto belongs = [&](const std::string& other) { return !series.empty() && other.starts_with(series); };
@@ -62,8 +67,8 @@ const std::string& PirateAnimation::ModelOf(const std::string& story) const {
   return colleagues[ParseInt(story.substr(series.size())).value_or(0) % colleagues.Count()]->model;
 }
 
-void PirateAnimation::Tell(const std::string& story) {
-  wanted = ModelOf(story);
+void PirateAnimation::Tell(const std::string& story, const std::string& page) {
+  wanted = ModelOf(story, page);
   if (Time::FrameCount() > seenAt + 1) Dress();
   Owner().SetActive(true);
 }

@@ -9,10 +9,10 @@
 class FieldList;
 class V_camera;
 
-// One of those who write to the captain, and the scripts in which they do.
+// One of those who write to the captain: the scripts in which they do, and their pages in those of others.
 struct Teller {
   std::string model;
-  List<std::string> stories;
+  List<std::string> stories, pages;
 
   static void Fields(FieldList& f);
 };
@@ -28,9 +28,10 @@ class PirateAnimation : public Component {
   Ref<Object> Figure;
   List<Teller> people;
 
-  // The same one for all of a script. Who was still standing there steps aside first.
-  void Tell(const std::string& story);
-  const std::string& ModelOf(const std::string& story) const;
+  // The same one for all of a script, unless a page is somebody else's. Who was still standing there steps
+  // aside first.
+  void Tell(const std::string& story, const std::string& page);
+  const std::string& ModelOf(const std::string& story, const std::string& page) const;
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

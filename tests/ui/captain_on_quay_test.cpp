@@ -72,6 +72,11 @@ TEST_F(CaptainOnQuay, IsWhoeverWritesFromTheOfferOfATaskToItsEnd) {
   }
 }
 
+TEST_F(CaptainOnQuay, LeavesAPageToWhoeverSpeaksOnIt) {
+  EXPECT_EQ(Captain().ModelOf("DLC_Town_Quest_1", "DLC_Town_Quest_1_ask"), "people/fisherman");
+  EXPECT_EQ(Captain().ModelOf("DLC_Town_Quest_1", "DLC_Town_Quest_1_timber"), "people/boatswain");
+}
+
 TEST_F(CaptainOnQuay, KnowsOnlyTellersWithAFaceAndAScript) {
   List<SourceScript> scripts = ReadScripts();
   EXPECT_FALSE(Captain().people.empty());

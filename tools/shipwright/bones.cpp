@@ -51,3 +51,32 @@ void Part::Follow(const std::function<Hold(Vec3)>& holdAt) {
     grips.push_back({hold.bone.number, hold.other.number, hold.share});
   }
 }
+
+void Part::Stand(const std::function<Pose(int)>& poseOf) {
+  for (size_t i = 0; i < positions.size(); ++i) {
+    Pose pose = poseOf(grips[i].bone), other = poseOf(grips[i].other);
+    Vec3 place = positions[i], normal = normals[i];
+    positions[i] =
+        Lerp(pose.position + pose.rotation * place, other.position + other.rotation * place, grips[i].share);
+    normals[i] = Lerp(pose.rotation * normal, other.rotation * normal, grips[i].share).Normalized();
+  }
+}
+
+void Part::Reshape(const std::function<Vec3(int, Vec3)>& to) {
+  for (size_t i = 0; i < positions.size(); ++i) positions[i] = to(grips[i].bone, positions[i]);
+}
+
+Part Part::Cut(const std::function<bool(int)>& isWanted) const {
+  constexpr uint32_t none = ~0u;
+  Part cut(name, material);
+  std::vector<uint32_t> moved(positions.size(), none);
+  for (size_t i = 0; i < indices.size(); ++i) {
+    uint32_t corner = indices[i];
+    if (!isWanted(grips[indices[i - i % 3]].bone)) continue;
+    if (moved[corner] == none)
+      moved[corner] = cut.Add({positions[corner], pictures[corner], sails[corner], furls[corner]},
+                              normals[corner], colors[corner]);
+    cut.indices.push_back(moved[corner]);
+  }
+  return cut;
+}

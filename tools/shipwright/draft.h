@@ -100,6 +100,12 @@ class Part {
   void Follow(const std::vector<Bone>& chain);
   void Follow(const std::function<Hold(Vec3)>& holdAt);
 
+  // Puts what moves with each bone where a pose has it, for good.
+  void Stand(const std::function<Pose(int bone)>& poseOf);
+  // All that moves with some bones, as a part that bends no more.
+  Part Cut(const std::function<bool(int bone)>& isWanted) const;
+  void Reshape(const std::function<Vec3(int bone, Vec3 place)>& to);
+
   bool IsEmpty() const { return positions.empty(); }
   int TriangleCount() const { return static_cast<int>(indices.size() / 3); }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
 #include <fstream>
 
 #include "engine/base/error.h"
@@ -221,6 +222,7 @@ class DraftFile {
 void Draft::Write(const std::string& file) const {
   DraftFile content(bones, parts);
   for (const Part& part : parts) content.Add(part);
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path());
   std::ofstream out(file, std::ios::binary);
   out << content.Bytes();
   if (!out.flush()) throw IoError(file + " could not be written");

@@ -26,6 +26,11 @@ struct Person {
   std::vector<Piece> pieces;
 };
 
+std::vector<Piece> With(std::vector<Piece> pieces, const std::vector<Piece>& more) {
+  pieces.insert(pieces.end(), more.begin(), more.end());
+  return pieces;
+}
+
 const Person people[] = {
     // A brawler: barefoot, in what he could find.
     {"boarder-1",
@@ -73,27 +78,7 @@ const Person people[] = {
       Arms(paint, paint, pale), Cuffs(gold), Breeches(white), Boots(darkLeather),
       Head({.skin = pale, .brows = black}), Wig(white), Plait(white, darkLeather), Bicorne(felt, gold),
       Epaulettes(gold), Sash(white), Scabbard(darkLeather, gold), Sabre(), Pistol()}},
-    {"captain",
-     {Trunk(paint),
-      Front(linen),
-      Lapels(gold),
-      CoatTails(paint, gold),
-      Arms(paint, paint, fair),
-      Cuffs(gold),
-      Breeches(linen),
-      Boots(leather),
-      Head({.skin = fair, .brows = brown}),
-      Hair(brown),
-      Beard(brown, 2),
-      Plait(brown, gold),
-      Tricorne(felt, gold),
-      Feather(white),
-      Epaulettes(gold),
-      Belt(leather, gold),
-      Baldric(linen),
-      Scabbard(darkLeather, gold),
-      Sabre(),
-      Pistol()}},
+    {"captain", With(CaptainsClothes(), {Sabre(), Pistol()})},
     {"maren",
      {Trunk(teal), Front(linen), Lapels(steel), CoatTails(teal, steel), Arms(teal, teal, pale), Cuffs(linen),
       Breeches(linen), Boots(darkLeather), Head({.skin = pale, .brows = black, .isWoman = true}), Hair(black),
@@ -180,3 +165,24 @@ std::vector<Prop> All() {
 const PropList props(All());
 
 }  // namespace
+
+std::vector<Piece> Wardrobe::CaptainsClothes() {
+  return {Trunk(paint),
+          Front(linen),
+          Lapels(gold),
+          CoatTails(paint, gold),
+          Arms(paint, paint, fair),
+          Cuffs(gold),
+          Breeches(linen),
+          Boots(leather),
+          Head({.skin = fair, .brows = brown}),
+          Hair(brown),
+          Beard(brown, 2),
+          Plait(brown, gold),
+          Tricorne(felt, gold),
+          Feather(white),
+          Epaulettes(gold),
+          Belt(leather, gold),
+          Baldric(linen),
+          Scabbard(darkLeather, gold)};
+}

@@ -42,6 +42,10 @@ const Color gold{0.95f, 0.73f, 0.28f}, steel{0.74f, 0.78f, 0.83f}, iron{0.33f, 0
 const Color linen{0.94f, 0.90f, 0.80f}, leather{0.33f, 0.20f, 0.12f}, darkLeather{0.20f, 0.12f, 0.09f},
     felt{0.15f, 0.14f, 0.17f}, oak{0.55f, 0.36f, 0.20f};
 
+// What is carved so moves with the head, or bends with the trunk.
+Piece OnHead(const std::function<void(Part&)>& carve);
+Piece OnTrunk(const std::function<void(Part&)>& carve);
+
 // A cut through the trunk at so many thousandths above the ground, with that much room around it.
 Joint Around(float height, float room = 0);
 
@@ -59,7 +63,7 @@ void Fingers(Part& part, float side, float thinner, Color gap);
 // ---- heads
 struct Features {
   Color skin, brows;
-  bool isWoman = false, isDead = false;
+  bool isWoman = false, isDead = false, isKind = false;
 };
 Piece Head(const Features& features);
 Piece Grin();
@@ -81,7 +85,7 @@ Piece TarredHat(Color crown);
 Piece WideHat(Color brim, Color crown);
 Piece StrawHat(Color ribbon);
 Piece Tricorne(Color felt, Color lace);
-Piece Bicorne(Color felt, Color lace);
+Piece Bicorne(Color felt, Color lace, Color crown = paint);
 Piece Helmet(Color metal, Color edge, Color crown);
 Piece Feather(Color color);
 
@@ -125,5 +129,8 @@ Piece Pitchfork();
 Piece Hammer();
 // In the left hand, with a point `Muzzle` behind it. Content shows it when he aims.
 Piece Pistol();
+
+// The captain is the same on deck, on the quay and in a fight.
+std::vector<Piece> CaptainsClothes();
 
 }  // namespace Wardrobe

@@ -6,8 +6,7 @@ namespace Wardrobe {
 
 using Hide::Sides;
 
-// What is carved bends with the trunk.
-static Piece OnTrunk(const std::function<void(Part&)>& carve) {
+Piece OnTrunk(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
     carve(f.wood);
     f.FollowTrunk();

@@ -9,8 +9,7 @@ using Hide::Sides;
 
 static const Color white{0.96f, 0.94f, 0.88f}, black{0.10f, 0.08f, 0.09f};
 
-// What is carved moves with the head.
-static Piece OnHead(const std::function<void(Part&)>& carve) {
+Piece OnHead(const std::function<void(Part&)>& carve) {
   return [=](Fighter& f) {
     carve(f.wood);
     f.wood.Follow(f.head);
@@ -28,11 +27,12 @@ static void Eyes(Part& part, const Features& features) {
       Disc(part, Milli(s * 2.7f, 51.1f, 6.85f), 0.0015f * large, 0.0014f * large, white);
       Disc(part, Milli(s * 2.5f, 51.2f, 6.95f), 0.0009f * large, 0.0011f * large, black);
     }
-    float inner = features.isWoman ? 53.7f : 52.7f;
+    // Kind ones are arched.
+    float inner = features.isWoman || features.isKind ? 53.7f : 52.7f, outer = features.isKind ? -0.5f : 0.9f;
     Carve(part,
           {Milli(s * 0.9f, inner, 6.9f, 0.75f * heavy, 0.7f),
            Milli(s * 2.8f, inner + 0.8f, 6.9f, 0.85f * heavy, 0.7f),
-           Milli(s * 4.8f, inner + 0.9f, 6.1f, 0.4f * heavy, 0.5f)},
+           Milli(s * 4.8f, inner + outer, 6.1f, 0.4f * heavy, 0.5f)},
           features.brows, 4);
     // Lashes.
     if (features.isWoman)
@@ -60,9 +60,10 @@ Piece Head(const Features& features) {
     for (float s : Sides)
       Knob(part, Milli(s * 6.9f, 49.8f, -0.4f), Milli(1.1f, 2.1f, 1.4f), Dimmed(skin, 0.95f));
     Color lips = features.isWoman ? Color{0.72f, 0.26f, 0.22f} : Dimmed(skin, 0.55f);
+    float wide = features.isKind ? 2.5f : 1.8f, smile = features.isKind ? 46.5f : 45.6f;
     Carve(part,
-          {Milli(-1.8f, 45.6f, 6.4f, 0.2f, 0.5f), Milli(0, 45.2f, 6.7f, 0.45f, 0.5f),
-           Milli(1.8f, 45.6f, 6.4f, 0.2f, 0.5f)},
+          {Milli(-wide, smile, 6.4f, 0.2f, 0.5f), Milli(0, 45.2f, 6.7f, 0.45f, 0.5f),
+           Milli(wide, smile, 6.4f, 0.2f, 0.5f)},
           lips, 4);
     Eyes(part, features);
   });
@@ -313,16 +314,16 @@ Piece Tricorne(Color felt, Color lace) {
   });
 }
 
-Piece Bicorne(Color felt, Color lace) {
+Piece Bicorne(Color felt, Color lace, Color crown) {
   return OnHead([=](Part& part) {
     // Two flaps that stand up, before and behind, with a corner over each shoulder.
     auto edgeAt = [](float angle) {
       float aside = std::fabs(std::sin(angle)), peak = std::fabs(std::cos(angle));
       return Vec2{0.0076f + 0.0078f * std::pow(aside, 3.0f), 0.0572f + 0.0086f * std::pow(peak, 0.7f)};
     };
-    Crown(part, 6, 6.2f, paint);
+    Crown(part, 6, 6.2f, crown);
     Brim(part, edgeAt, felt, &lace);
-    Knob(part, Milli(0, 61, 9), Milli(2, 2, 0.8f), paint, 8);
+    Knob(part, Milli(0, 61, 9), Milli(2, 2, 0.8f), crown, 8);
     Knob(part, Milli(0, 61, 9.6f), Milli(0.9f, 0.9f, 0.7f), gold, 6);
   });
 }

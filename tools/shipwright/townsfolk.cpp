@@ -1,0 +1,372 @@
+#include "tools/shipwright/townsfolk.h"
+
+namespace Wardrobe {
+
+using Hide::Sides;
+
+static const Color snow{0.96f, 0.94f, 0.88f}, ember{1.0f, 0.45f, 0.08f}, cork{0.84f, 0.62f, 0.36f},
+    straw{0.93f, 0.77f, 0.42f}, wax{0.72f, 0.10f, 0.08f};
+
+Piece Together(std::vector<Piece> pieces) {
+  return [pieces = std::move(pieces)](Fighter& f) {
+    for (const Piece& piece : pieces) piece(f);
+  };
+}
+
+// ---- on the head
+
+Piece Tonsure(Color hair) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(0, 46, -3, 4.6f, 3.6f), Milli(0, 49, -1.8f, 7.3f, 5.8f), Milli(0, 53, -1.2f, 7.7f, 6.9f),
+           Milli(0, 55.4f, -1.2f, 7.2f, 6.5f)},
+          hair, 10);
+  });
+}
+
+Piece Bun(Color hair) {
+  return Together({Hair(hair), OnHead([=](Part& part) {
+                     Knob(part, Milli(0, 62.6f, -3.4f), Milli(3.4f, 3, 3.4f), Dimmed(hair, 0.92f), 8);
+                     Carve(part, {Milli(0, 59.6f, -2.8f, 2.6f, 2.6f), Milli(0, 60.8f, -3, 2.6f, 2.6f)},
+                           Dimmed(hair, 0.6f), 8);
+                   })});
+}
+
+Piece Fringe(Color hair) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(-5.8f, 57, 4, 1.2f, 1.4f), Milli(-1, 57.4f, 6.4f, 1.7f, 1.5f),
+           Milli(4, 55.6f, 6.4f, 1.5f, 1.4f), Milli(7.2f, 52, 3.4f, 0.5f, 0.7f)},
+          hair, 6);
+  });
+}
+
+Piece HighHair(Color hair) {
+  return Together({Hair(hair), OnHead([=](Part& part) {
+                     Carve(part,
+                           {Milli(0, 55.4f, -0.9f, 7.9f, 7.6f), Milli(0, 61, -1.8f, 8.6f, 8),
+                            Milli(0, 67, -2.6f, 7.4f, 7), Milli(0, 70.4f, -3, 3.8f, 3.8f)},
+                           hair, 10);
+                     for (float s : Sides)
+                       for (float y : {45.4f, 49.2f, 53.0f})
+                         Knob(part, Milli(s * 7.8f, y, -1.8f), Milli(2, 2, 2.4f), hair);
+                     Knob(part, Milli(-3.4f, 63, 5.6f), Milli(1.5f, 1.5f, 1), gold, 8);
+                   })});
+}
+
+Piece Whiskers(Color hair) {
+  return OnHead([=](Part& part) {
+    for (float s : Sides)
+      Carve(part,
+            {Milli(s * 5.6f, 44, 3.6f, 0.5f, 0.7f), Milli(s * 6.6f, 46.6f, 2.8f, 1.2f, 2),
+             Milli(s * 6.9f, 51, 2, 0.9f, 1.8f)},
+            hair, 6);
+  });
+}
+
+Piece Spectacles(Color rim) {
+  return OnHead([=](Part& part) {
+    constexpr int corners = 10;
+    auto edge = [](float s, int i) {
+      float angle = 2 * Pi * static_cast<float>(i) / corners;
+      return Milli(s * 2.8f + std::sin(angle) * 2.3f, 51 + std::cos(angle) * 2.2f, 8);
+    };
+    for (float s : Sides) {
+      for (int i = 0; i < corners; ++i) part.Pole(edge(s, i), edge(s, i + 1), 0.00036f, 0.00036f, 4, rim);
+      part.Pole(Milli(s * 5, 51.6f, 8), Milli(s * 7.2f, 51.8f, 1), 0.0003f, 0.0003f, 4, rim);
+    }
+    part.Pole(Milli(0.6f, 51.6f, 8), Milli(-0.6f, 51.6f, 8), 0.00036f, 0.00036f, 4, rim);
+  });
+}
+
+Piece Earrings() {
+  return OnHead([](Part& part) {
+    for (float s : Sides) Knob(part, Milli(s * 7.6f, 46.6f, -0.2f), Milli(0.9f, 1.3f, 0.9f), gold, 6);
+  });
+}
+
+Piece EarTrumpet() {
+  return OnHead([](Part& part) {
+    Carve(part,
+          {Milli(-7, 50, 0.8f, 0.9f, 0.9f), Milli(-9.4f, 52.6f, 2, 1.3f, 1.3f), Milli(-11.6f, 56, 3, 2.2f, 2.2f),
+           Milli(-12.8f, 58.8f, 3.4f, 4.2f, 4.2f)},
+          gold, 10);
+    Carve(part, {Milli(-13, 59.2f, 3.5f, 3.4f, 3.4f), Milli(-13.3f, 59.9f, 3.6f, 3.4f, 3.4f)}, darkLeather, 10);
+  });
+}
+
+Piece Quill() {
+  return OnHead([](Part& part) {
+    Carve(part,
+          {Milli(-7.2f, 49, 3.4f, 0.3f, 0.3f), Milli(-8.2f, 55, 0, 0.6f, 1.6f),
+           Milli(-9, 60, -2.6f, 0.6f, 1.9f), Milli(-9.6f, 65, -5, 0.2f, 0.3f)},
+          snow, 5);
+  });
+}
+
+Piece Scar() {
+  return OnHead([](Part& part) {
+    Carve(part,
+          {Milli(3.4f, 46.4f, 6, 0.2f, 0.4f), Milli(4.2f, 48.6f, 6.3f, 0.45f, 0.5f),
+           Milli(4.9f, 50, 5.9f, 0.2f, 0.4f)},
+          {0.72f, 0.30f, 0.26f}, 4);
+  });
+}
+
+Piece Match() {
+  return OnHead([](Part& part) {
+    part.Pole(Milli(-7, 51, -3), Milli(-8.6f, 55, 8), 0.0007f, 0.0007f, 5, straw);
+    Knob(part, Milli(-8.7f, 55.2f, 8.6f), Milli(1.1f, 1.1f, 1.1f), ember, 6);
+    Ember(part, Milli(-8.7f, 55.2f, 9.8f), 0.0009f, 0.0009f, {1, 0.80f, 0.30f});
+  });
+}
+
+Piece Bandage() {
+  return OnHead([](Part& part) {
+    Carve(part,
+          {Milli(0.2f, 52.8f, -0.2f, 7.3f, 7.2f), Milli(0, 54.2f, -0.3f, 7.8f, 7.8f),
+           Milli(-0.2f, 58, -0.4f, 7, 7)},
+          snow, 10);
+    // One end goes under the chin.
+    for (float s : Sides)
+      Carve(part,
+            {Milli(0, 42.2f, 1.6f, 1, 1.8f), Milli(s * 5.4f, 44.4f, 1.4f, 0.7f, 1.8f),
+             Milli(s * 7.2f, 49, 1, 0.7f, 1.8f), Milli(s * 7.4f, 54, 0.6f, 0.7f, 1.8f)},
+            Dimmed(snow, 0.94f), 5);
+    Disc(part, Milli(3, 55.4f, 7.65f), 0.0016f, 0.0012f, {0.74f, 0.16f, 0.13f});
+  });
+}
+
+Piece Feathers(Color one, Color other) {
+  return OnHead([=](Part& part) {
+    const Color colors[] = {one, other, one};
+    for (int i = 0; i < 3; ++i) {
+      float x = -4.4f - static_cast<float>(i) * 1.6f, up = 66 - static_cast<float>(i) * 2.2f;
+      Carve(part,
+            {Milli(x * 0.9f, 56, -4.4f, 0.4f, 0.4f), Milli(x * 1.2f, 61, -5.4f, 1.5f, 0.5f),
+             Milli(x * 1.5f, up, -6, 0.2f, 0.2f)},
+            colors[i], 5);
+    }
+  });
+}
+
+Piece Beret(Color cloth) {
+  return OnHead([=](Part& part) {
+    Carve(part, {Milli(0, 54.4f, -0.3f, 7.6f, 7.7f), Milli(0, 56.4f, -0.3f, 7.9f, 8)}, Dimmed(cloth, 0.8f),
+          10);
+    Carve(part,
+          {Milli(0, 56, -0.3f, 7.8f, 7.9f), Milli(-1.4f, 58.4f, -0.6f, 11, 9.6f),
+           Milli(-2, 61, -1.2f, 8.6f, 7.6f), Milli(-2.2f, 62.4f, -1.6f, 3, 3)},
+          cloth, 10);
+  });
+}
+
+Piece CooksCap() {
+  return OnHead([](Part& part) {
+    Carve(part, {Milli(0, 54.2f, -0.3f, 7.7f, 7.8f), Milli(0, 59.4f, -0.3f, 7.8f, 7.9f)}, Dimmed(snow, 0.92f),
+          10);
+    Carve(part,
+          {Milli(0, 59, -0.3f, 8.2f, 8.2f), Milli(0, 62.6f, -0.6f, 10.8f, 10.2f),
+           Milli(0.6f, 66.6f, -1, 9.6f, 9.2f), Milli(0.8f, 69, -1, 4.6f, 4.6f)},
+          snow, 10);
+  });
+}
+
+// It frames the face, and falls on the shoulders.
+Piece Hood(Color cloth) {
+  return OnHead([=](Part& part) {
+    Carve(part,
+          {Milli(0, 37.4f, -2.4f, 10.4f, 6.4f), Milli(0, 44, -2.6f, 8.6f, 6.6f),
+           Milli(0, 51, -1.9f, 8.7f, 7.3f), Milli(0, 57, -0.9f, 7.9f, 7.9f),
+           Milli(0, 61.4f, -1.8f, 4.2f, 4.2f)},
+          cloth, 10);
+  });
+}
+
+Piece Veil(Color cloth) {
+  return Together({OnHead([](Part& part) {
+                     Carve(part, {Milli(0, 54.4f, 0, 7, 7.4f), Milli(0, 57.4f, -0.1f, 6.8f, 7.5f)}, snow, 10);
+                   }),
+                   Hood(cloth)});
+}
+
+// ---- on the body
+
+Piece Gown(Color cloth, Color hem) {
+  return [=](Fighter& f) {
+    auto cut = [](float height) {
+      return Milli(0, height, -0.4f, 11 - 0.2f * height, 9.8f - 0.18f * height);
+    };
+    Carve(f.wood, {cut(1), cut(8), cut(16), cut(23.4f)}, cloth, 12);
+    Carve(f.wood, {cut(0), cut(-1.6f)}, hem, 12);
+    // It stands as still as feet do.
+    f.wood.Follow(f.Left().leg);
+  };
+}
+
+Piece Buttons(Color metal) {
+  return OnTrunk([=](Part& part) {
+    for (float s : Sides)
+      for (float y : {27.0f, 30.6f, 34.2f})
+        Knob(part, OnCut(Around(y, 0.4f), s * 34), Milli(0.8f, 0.8f, 0.6f), metal, 5);
+  });
+}
+
+Piece Shawl(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    Carve(part,
+          {Milli(0, 31, 0.4f, 9.4f, 7), Milli(0, 35.4f, 0.2f, 13, 7.4f), Milli(0, 39.4f, 0, 11.4f, 6.2f),
+           Milli(0, 42.8f, -0.2f, 5.2f, 5)},
+          cloth, 10);
+    Knob(part, Milli(0, 33.4f, 7.8f), Milli(1.6f, 1.5f, 1.2f), Dimmed(cloth, 0.85f));
+    for (float s : Sides)
+      Carve(part, {Milli(s * 0.5f, 33, 7.8f, 0.6f, 0.5f), Milli(s * 2.6f, 27, 7.6f, 1.8f, 0.4f)},
+            Dimmed(cloth, 0.85f), 5);
+  });
+}
+
+Piece Scarf(Color cloth) {
+  return OnTrunk([=](Part& part) {
+    Carve(part,
+          {Milli(0, 38.6f, 0.4f, 6.4f, 5.6f), Milli(0, 41, 0.2f, 7.2f, 6.4f), Milli(0, 43.6f, 0, 5.8f, 5.6f)},
+          cloth, 10);
+    Carve(part,
+          {Milli(-3.6f, 27, 6.4f, 2.2f, 0.6f), Milli(-3.2f, 34, 6.8f, 2, 0.7f),
+           Milli(-2.4f, 40.4f, 5.8f, 1.6f, 0.9f)},
+          Dimmed(cloth, 0.9f), 5);
+  });
+}
+
+Piece LifeVest(Color belts) {
+  return OnTrunk([=](Part& part) {
+    constexpr int bars = 10;
+    for (int i = 0; i < bars; ++i) {
+      float around = (static_cast<float>(i) + 0.5f) * 360 / bars;
+      auto at = [&](float y) { return OnCut(Around(y, 1.2f), around); };
+      part.Pole(at(25.6f), at(37.4f), 0.0021f, 0.0021f, 6, i % 2 ? cork : Dimmed(cork, 0.9f));
+    }
+    for (float y : {27.8f, 34.6f}) Carve(part, {Around(y, 3.4f), Around(y + 1.4f, 3.4f)}, belts, 10);
+  });
+}
+
+Piece Brooch() {
+  return OnTrunk([](Part& part) {
+    Knob(part, Milli(0, 37, 6.2f), Milli(2.3f, 2.3f, 0.9f), gold, 8);
+    Carve(part, {Milli(0, 36, 7, 1.2f, 0.5f), Milli(0, 39.6f, 6.8f, 0.2f, 0.3f)}, ember, 5);
+  });
+}
+
+Piece Chain() {
+  return OnTrunk([](Part& part) {
+    for (int i = -4; i <= 4; ++i) {
+      float across = static_cast<float>(i) * 13, y = 30.4f + static_cast<float>(i * i) * 0.5f;
+      Knob(part, OnCut(Around(y, 0.7f), across), Milli(1, 1, 0.8f), gold, 6);
+    }
+    Knob(part, OnCut(Around(28.6f, 1), 0), Milli(2.1f, 2.1f, 0.8f), gold, 8);
+  });
+}
+
+Piece Pearls() {
+  return OnTrunk([](Part& part) {
+    for (int i = -3; i <= 3; ++i)
+      Knob(part,
+           OnCut(Milli(0, 39.4f + static_cast<float>(i * i) * 0.2f, 0, 5.6f, 5.2f),
+                 static_cast<float>(i) * 19),
+           Milli(0.9f, 0.9f, 0.9f), snow, 6);
+  });
+}
+
+Piece Tabard(Color cloth) {
+  return [=](Fighter& f) {
+    Carve(f.wood,
+          {Milli(0, 22, 5, 4.4f, 1), Milli(0, 31, 5.7f, 4, 0.8f), Milli(0, 37, 5, 3.6f, 0.9f),
+           Milli(0, 41, 2.6f, 3, 1.2f)},
+          cloth, 6);
+    Carve(f.wood,
+          {Milli(0, 30.6f, 6.6f, 2, 0.8f), Milli(0, 32, 6.6f, 1.6f, 0.8f), Milli(0, 34.4f, 6.5f, 0.7f, 0.6f)},
+          gold, 8);
+    Knob(f.wood, Milli(0, 29.8f, 6.7f), Milli(0.8f, 0.8f, 0.8f), gold, 5);
+    f.FollowTrunk();
+    Carve(f.wood,
+          {Milli(0, 3, 8.9f, 5, 0.8f), Milli(0, 12, 7.2f, 4.8f, 0.8f), Milli(0, 22.6f, 5, 4.4f, 0.9f)}, cloth,
+          6);
+    f.wood.Follow(f.Left().leg);
+  };
+}
+
+Piece Patches() {
+  return OnTrunk([](Part& part) {
+    const Color patches[] = {{0.16f, 0.34f, 0.66f}, gold, {0.72f, 0.14f, 0.10f}, {0.22f, 0.50f, 0.26f}};
+    for (int i = 0; i < 4; ++i) {
+      float across = static_cast<float>(i) * 30 - 45;
+      part.Box(OnCut(Milli(0, i % 2 ? 36.8f : 34, 0.2f, 12, 7.4f), across), Milli(3.4f, 3, 1), patches[i],
+               across);
+    }
+  });
+}
+
+Piece Whistle() {
+  return OnTrunk([](Part& part) {
+    for (float s : Sides)
+      part.Pole(Milli(s * 4, 41, 3.4f), Milli(0, 33, 6.6f), 0.0004f, 0.0004f, 4, darkLeather);
+    part.Pole(Milli(-1.6f, 32.4f, 6.9f), Milli(2.4f, 32.4f, 6.9f), 0.0008f, 0.0008f, 6, steel);
+    Knob(part, Milli(2.2f, 31.6f, 6.9f), Milli(1.2f, 1.3f, 1), steel, 6);
+  });
+}
+
+// ---- in the left hand. It is raised, and then what points ahead here points up.
+
+static Piece InLeftHand(const std::function<void(Part&)>& carve) {
+  return [=](Fighter& f) {
+    Part thing;
+    carve(thing);
+    f.wood.Join(thing, {Milli(-10.2f, 19, 0.5f), {}});
+    f.wood.Follow(f.Left().hand);
+  };
+}
+
+Piece Letter() {
+  return InLeftHand([](Part& part) {
+    part.Box(Milli(0, -1.6f, 8), Milli(8.6f, 0.5f, 11.4f), snow);
+    part.Pole(Milli(0, -1.7f, 8), Milli(0, -2.4f, 8), 0.0014f, 0.0014f, 8, wax);
+  });
+}
+
+Piece Ruler() {
+  return InLeftHand([](Part& part) {
+    part.Box(Milli(0, -0.6f, 7), Milli(2.8f, 0.7f, 27), straw);
+    for (int i = 0; i < 7; ++i)
+      part.Box(Milli(0.8f, -1, static_cast<float>(i) * 2.4f + 4.4f), Milli(1.2f, 0.2f, 0.5f), darkLeather);
+  });
+}
+
+Piece Ladle() {
+  return InLeftHand([](Part& part) {
+    part.Pole(Milli(0, 0, -6), Milli(0, 0, 14), 0.0008f, 0.0008f, 6, steel);
+    Knob(part, Milli(0, -1, 16.4f), Milli(3.2f, 3.2f, 3.2f), steel, 8);
+  });
+}
+
+// It hangs from the fist.
+Piece Lantern() {
+  return InLeftHand([](Part& part) {
+    part.Pole(Milli(0, -3.6f, -3), Milli(0, -3.6f, -6), 0.0005f, 0.0036f, 6, iron);
+    part.Pole(Milli(0, -3.6f, -6), Milli(0, -3.6f, -13), 0.003f, 0.0026f, 6, ember);
+    part.Pole(Milli(0, -3.6f, -13), Milli(0, -3.6f, -14.4f), 0.0036f, 0.0036f, 6, iron);
+  });
+}
+
+Piece Coin() {
+  return InLeftHand([](Part& part) {
+    part.Pole(Milli(0, -0.4f, 6.4f), Milli(0, -1.4f, 6.4f), 0.0036f, 0.0036f, 12, gold);
+  });
+}
+
+Piece Chart() {
+  return InLeftHand([](Part& part) {
+    part.Pole(Milli(1.4f, 0, -10), Milli(-1.4f, 0, 15), 0.0024f, 0.0024f, 8, snow);
+    part.Pole(Milli(-0.4f, 0, 6), Milli(-0.6f, 0, 7.8f), 0.0027f, 0.0027f, 8, wax);
+  });
+}
+
+}  // namespace Wardrobe
