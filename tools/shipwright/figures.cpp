@@ -1,6 +1,6 @@
 #include "tools/shipwright/figures.h"
 
-#include "tools/shipwright/flesh.h"
+#include "tools/shipwright/carving.h"
 
 namespace {
 
@@ -29,41 +29,88 @@ void FlagCloth(Draft& model) {
   staff.Pole({0, 0.003f, 0}, {0, 0.018f, 0}, 0.007f, 0.001f, 5, gold);
 }
 
-// Feathers, fins or waves that run from a figure along the bows.
+// Feathers, fins or waves that lie back from a figure to the stem.
 static void AlongBows(Part& part, Color color, Color between, float thick) {
   for (float s : {1.0f, -1.0f})
     for (float fan : {0.0f, 1.0f, 2.0f})
       Flesh(part,
-            {Milli(s * 10, -10 - fan * 7, -4, thick, thick), Milli(s * 24, 2 - fan * 16, 40, thick * 1.3f, 8),
-             Milli(s * (44 - fan * 5), 26 - fan * 24, 92 - fan * 4, 1, 1)},
-            fan == 1 ? between : color, 4);
+            {Milli(s * 8, -8 - fan * 7, -6, thick, thick + 1),
+             Milli(s * 15, -1 - fan * 12, 16, thick * 1.1f, 7),
+             Milli(s * 15, 8 - fan * 15, 34, thick * 0.7f, 5),
+             Milli(s * 9, 15 - fan * 17, 48 - fan * 3, 0.6f, 1)},
+            fan == 1 ? between : color, 6);
+}
+
+// She looks out to the sea, and likes it.
+static void MermaidsFace(Part& part) {
+  const Color lips{0.80f, 0.30f, 0.16f}, white{0.98f, 0.96f, 0.90f};
+  Carve(part,
+        {Milli(0, 41, -56, 4, 4), Milli(0, 44.5f, -58, 7, 7.4f), Milli(0, 49, -57.5f, 9.6f, 9.8f),
+         Milli(0, 56, -57, 10.6f, 10.6f), Milli(0, 62.5f, -56, 7.6f, 8)},
+        paleGold, 10);
+  Carve(
+      part,
+      {Milli(0, 55.5f, -67, 0.9f, 0.9f), Milli(0, 51, -68.6f, 1.7f, 1.6f), Milli(0, 49.8f, -67.6f, 1.2f, 1)},
+      gold, 6);
+  Carve(part,
+        {Milli(-3, 47.6f, -65.6f, 0.3f, 0.6f), Milli(0, 46.6f, -67, 0.9f, 0.8f),
+         Milli(3, 47.6f, -65.6f, 0.3f, 0.6f)},
+        lips, 5);
+  for (float s : {1.0f, -1.0f}) {
+    Knob(part, Milli(s * 4.4f, 54.6f, -65.8f), Milli(2.4f, 2.3f, 1.6f), white, 8);
+    Knob(part, Milli(s * 4.1f, 54.7f, -66.9f), Milli(1.3f, 1.6f, 0.9f), felt, 8);
+    Carve(part,
+          {Milli(s * 1.6f, 58, -66.8f, 0.5f, 0.6f), Milli(s * 4.6f, 59.2f, -66, 0.7f, 0.7f),
+           Milli(s * 7.8f, 57.8f, -63.4f, 0.3f, 0.5f)},
+          redGold, 5);
+  }
+  // A coronet of shells.
+  for (int i = -2; i <= 2; ++i) {
+    float angle = static_cast<float>(i) * 0.42f, tall = i == 0 ? 8.0f : i % 2 ? 5.0f : 6.0f;
+    Vec3 foot = Milli(std::sin(angle) * 9.4f, 61, -57 - std::cos(angle) * 9.4f);
+    part.Pole(foot, foot + Milli(std::sin(angle) * 1.6f, tall, -std::cos(angle) * 1.6f), 0.0026f, 0.0008f, 5,
+              gold);
+  }
 }
 
 void Mermaid(Draft& model) {
   Part& part = model.Add("Mermaid", "gilded");
-  // The mermaid's tail follows the stem down and curls ahead, above the water.
-  Flesh(part,
+  // Her tail follows the stem down and curls ahead, above the water.
+  Carve(part,
         {Milli(0, -2, -18, 15, 14), Milli(0, -16, -2, 19, 19), Milli(0, -36, 14, 16, 16),
          Milli(0, -56, 14, 11, 11), Milli(0, -68, -2, 7, 7), Milli(0, -68, -20, 4, 4)},
-        redGold);
-  Flesh(part,
-        {Milli(0, -8, -11, 18, 17), Milli(0, 4, -24, 12, 10), Milli(0, 20, -38, 16, 13),
-         Milli(0, 32, -45, 17, 9), Milli(0, 38, -48, 5, 5), Milli(0, 46, -52, 5, 5)},
-        gold);
-  Ball(part, Milli(0, 52, -57), 0.012f, paleGold);
-  Flesh(part,
-        {Milli(0, 60, -62, 7, 5), Milli(0, 57, -50, 14, 12), Milli(0, 44, -34, 17, 8),
-         Milli(0, 38, -16, 19, 6), Milli(0, 26, 2, 8, 3)},
-        redGold);
+        redGold, 10);
+  Carve(part,
+        {Milli(0, -8, -11, 17, 16), Milli(0, 4, -24, 12, 10), Milli(0, 20, -38, 15, 12),
+         Milli(0, 31, -46, 16, 9), Milli(0, 37, -50, 5, 5), Milli(0, 44, -55, 4.6f, 4.6f)},
+        gold, 10);
+  // Scales around her hips.
+  for (int i = -3; i <= 3; ++i) {
+    float angle = static_cast<float>(i) * 0.5f;
+    Knob(part, Milli(std::sin(angle) * 17, -7, -13 - std::cos(angle) * 13), Milli(4, 5, 3),
+         i % 2 ? gold : redGold, 6);
+  }
+  MermaidsFace(part);
+  Carve(part,
+        {Milli(0, 65, -60, 6, 4), Milli(0, 62, -51, 12.4f, 10), Milli(0, 48, -42, 13, 7),
+         Milli(0, 38, -24, 15, 5), Milli(0, 30, -6, 10, 4), Milli(0, 26, 6, 3, 2)},
+        redGold, 10);
   for (float s : {1.0f, -1.0f}) {
-    Flesh(part, {Milli(0, -68, -18, 3, 3), Milli(s * 10, -60, -34, 9, 6), Milli(s * 22, -42, -42, 1, 1)},
+    Carve(part,
+          {Milli(s * 9.6f, 60, -58, 2, 3), Milli(s * 11.4f, 50, -55, 2.6f, 3.6f),
+           Milli(s * 13, 38, -50, 2.6f, 3), Milli(s * 11, 26, -50, 0.5f, 0.6f)},
+          redGold, 6);
+    Carve(part, {Milli(0, -68, -18, 3, 3), Milli(s * 10, -60, -34, 9, 4), Milli(s * 22, -42, -42, 1, 1)},
           gold, 6);
-    Flesh(part, {Milli(s * 15, 30, -44, 5, 5), Milli(s * 22, 22, -66, 4, 4), Milli(s * 8, 30, -90, 3, 3)},
-          gold, 6);
+    Carve(
+        part,
+        {Milli(s * 14, 31, -45, 5, 5), Milli(s * 21, 22, -66, 3.8f, 3.8f), Milli(s * 9, 29, -88, 2.8f, 2.8f)},
+        gold, 8);
+    Knob(part, Milli(s * 5, 31, -93), Milli(4.4f, 3, 4), paleGold, 6);
   }
   AlongBows(part, gold, paleGold, 3);
-  // The mermaid holds a pearl out to the sea.
-  Ball(model.Add("Pearl", "lantern"), Milli(0, 35, -96), 0.009f, Color{0.8f, 0.92f, 1});
+  // She holds out a pearl.
+  Ball(model.Add("Pearl", "lantern"), Milli(0, 37, -95), 0.0062f, Color{0.8f, 0.92f, 1});
 }
 
 void SeaDragon(Draft& model) {

@@ -112,15 +112,26 @@ void Joinery::HangLanterns(Part& part) const {
 
 // ---- the bow
 
-// Knees that carry a scroll below the bowsprit.
+// Knees that carry a scroll below the bowsprit, and rails that sweep from there around the bows into the
+// planks.
 void Joinery::Head(Part& part) const {
   float y = hull.Deck(0), thick = m.beam * 0.035f, size = m.beam * 0.05f;
   Vec3 tip = hull.Figurehead();
+  constexpr int steps = 6;
   for (float side : BothSides) {
     part.Face({{side * thick, y - m.freeboard * 0.7f, hull.Z(0.04f)}, {side * thick, y, hull.Z(0.02f)}, tip},
               {side, 0, -0.2f}, m.trim);
-    for (float drop : {0.0f, m.freeboard * 0.3f})
-      part.Rope(hull.OnSide(0.05f, y + 0.01f - drop, side), tip, 0.003f, m.gold);
+    for (float drop : {0.0f, m.freeboard * 0.3f}) {
+      auto at = [&](int step) {
+        float along = Share(step, steps), z = Lerp(tip.z, hull.Z(0.075f), along), u = z / m.length + 0.5f;
+        float height = Lerp(tip.y, y + 0.004f - drop, along) - m.freeboard * 0.5f * along * (1 - along);
+        float out = u > 0 ? hull.HalfBreadth(u, height) : 0;
+        // Its end is let into the planks.
+        return Vec3{side * (step == steps ? out - 0.008f : std::max(thick * along, out + 0.0015f)), height,
+                    z};
+      };
+      for (int step = 0; step < steps; ++step) part.Rope(at(step), at(step + 1), 0.0026f, m.gold);
+    }
   }
   part.Pole(tip - Right * (size * 0.4f), tip + Right * (size * 0.4f), size * 0.7f, size * 0.7f, 7, m.gold);
 }
