@@ -105,6 +105,41 @@ def wreck():
             beam_of_wood(0.66, 0.17, 0.05), beam_of_wood(0.8, 0.08, 0.3, [(0.05, -0.3, -1.0, 0.45, 0.06), (-0.1, 0.3, 1.9, 0.3, 0.05)])]
 
 
+def ghost(inside, grain=0.0):
+    """Made of moonlight: solid in its middle, with a breath of mist around it."""
+    shade = np.clip(0.9 + 0.1 * np.sign(np.sin(grain)) + 0.08 * mottle(91, 6), 0, 1)
+    mist = np.clip(1 + inside / 0.16, 0, 1) ** 2 * 0.35
+    # A dark rim, so that they are seen before white sails too.
+    rim = cover(inside - 0.035, 0.03)
+    shades = [shade * (dark + (pale - dark) * rim) for dark, pale in ((0.16, 0.86), (0.42, 1.0), (0.42, 0.94))]
+    return tile(np.maximum(cover(inside, 0.03) * 0.92, mist) * cover(0.97 - AWAY, 0.1), *shades)
+
+
+def box(x, y, half, high):
+    return np.minimum(half - np.abs(X - x), high - np.abs(Y - y))
+
+
+def carpentry():
+    """What works on a ship when nobody is there: a plank, a hammer, a saw, an axe."""
+    plank = np.minimum(box(0, 0, 0.2, 0.74), 0.9 - np.abs(Y) - 0.3 * np.abs(X + 0.1))
+    hammer = np.maximum(box(0, -0.16, 0.07, 0.6), box(0.03, 0.5, 0.34, 0.16))
+    teeth = 0.05 * np.abs(((Y * 7) % 2) - 1)
+    saw = np.maximum(np.minimum(box(0, 0.16, 0.26, 0.62), 0.2 - teeth - 0.12 * Y - X), box(-0.04, -0.56, 0.18, 0.16) * 1.0)
+    blade = np.minimum(0.33 - np.hypot(X - 0.12, (Y - 0.42) * 1.1), X + 0.02)
+    axe = np.maximum(box(-0.02, -0.1, 0.065, 0.72), blade)
+    return [ghost(plank, X * 30), ghost(hammer), ghost(saw), ghost(axe)]
+
+
+def cog():
+    """Of brass, from some clockwork that nobody has wound up."""
+    angle = np.arctan2(Y, X)
+    rim = 0.70 + 0.11 * np.clip(np.sin(angle * 9) * 3, -1, 1)
+    inside = np.minimum(rim - AWAY, np.maximum(AWAY - 0.5, 0.07 - np.abs(np.sin(angle * 2)) * AWAY))
+    inside = np.maximum(inside, np.minimum(0.22 - AWAY, AWAY - 0.08))
+    shade = np.clip(0.72 + 0.25 * (Y - X) * 0.7 + 0.1 * cover(rim - AWAY - 0.08, 0.03), 0.3, 1)
+    return tile(cover(inside, 0.03), 0.95 * shade, 0.72 * shade, 0.34 * shade)
+
+
 def blurred(field, grain):
     """Nothing is left that is finer than so many blotches across."""
     waves = np.fft.fftfreq(len(X), 1 / len(X))
@@ -398,8 +433,9 @@ ROWS = [
     (None, [("burst", burst()), ("trail", trail()), ("rag", rag()), ("orb", orb())]),
     (None, [("ball", iron(0, 0, 0.9)), ("chain", chain()), ("grape", grape()), ("note", note())]),
     ("earth", [earth(seed) for seed in (61, 62, 63, 64)]),
-    (None, [("clod", clod())]),
+    (None, [("clod", clod()), ("cog", cog())]),
     ("wreck", wreck()),
+    ("ghostly", carpentry()),
 ]
 MARKS = [
     (None, [("foam", foam()), ("surf", surf()), ("whirl", whirl()), ("wreckage", wreckage())]),

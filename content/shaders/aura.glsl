@@ -1,7 +1,9 @@
-// What the auras of artefacts share. They shine by themselves, and a FxTexTrans says how much.
+// What the auras of artefacts share: water, mist and iron that a spell moves. Daylight falls on them, and the night leaves
+// them a pale sheen. A FxTexTrans says how much is there.
 #include "frame.glsl"
 
 uniform mat4 world;
+uniform sampler2D _Noise;
 uniform vec4 _TintColor = vec4(0.7, 0.0, 0.0, 0.4);
 uniform vec2 _MainTex_offset = vec2(0.0, -0.75);
 uniform vec4 _Color = vec4(1.0, 1.0, 1.0, 1.0);
@@ -26,6 +28,9 @@ void Place(vec3 own) {
   gl_Position = viewProjection * vec4(place, 1.0);
 }
 #else
+// A colour as this hour shows it.
+vec3 InThisLight(vec3 seen) { return Developed(Linear(seen) * max(skyLight * 0.75 + sunColour * 0.4, vec3(0.3, 0.36, 0.46))); }
+
 // 1 where the eye only grazes it.
 float Rim() { return 1.0 - abs(dot(normalize(eye - place), normalize(facing))); }
 

@@ -1,27 +1,32 @@
-// A shield: a bubble of honeycomb that closes from the water upwards, with a gleam that runs over it.
+// A shield: a dome of still water that rises out of the sea. The sky lies on it as on a pond.
 #include "aura.glsl"
 
 #ifdef VERTEX
 void main() { Place(position); }
 #else
-// 0 in the middle of a cell, 1 on its walls.
-float Honeycomb(vec2 spot) {
-  const vec2 cell = vec2(1.0, 1.732);
-  vec2 a = abs(mod(spot, cell) - cell * 0.5), b = abs(mod(spot + cell * 0.5, cell) - cell * 0.5);
-  vec2 off = dot(a, a) < dot(b, b) ? a : b;
-  return 2.0 * max(off.x, dot(off, cell * 0.5));
-}
-
 void main() {
   float open = Unfolded() * 1.1 - at.y;
   if (open < 0.0) discard;
-  // Cells keep their shape, and get smaller toward the top.
-  float rise = min(mix(-0.3, 1.5708, at.y), 1.45);
-  float wall = smoothstep(0.82, 0.97, Honeycomb(vec2(at.x * 26.0, log(tan(0.7854 + rise * 0.5)) * 4.14)));
-  wall *= 1.0 - smoothstep(0.75, 0.92, at.y);
-  float rim = pow(Rim(), 2.5), gleam = pow(0.5 + 0.5 * sin(at.y * 7.0 - time * 3.5), 6.0);
-  float seam = 1.0 - smoothstep(0.0, 0.09, min(open, abs(at.y - 0.09)));
-  float light = rim * 0.8 + wall * (0.13 + 0.35 * gleam + 0.4 * rim) + seam * 0.4;
-  Show(mix(_Color.rgb, vec3(0.9, 1.0, 1.0), min(light, 1.0) * 0.8), 0.07 + light);
+  // Two layers of ripples that hardly move.
+  vec2 around = vec2(at.x * 5.0, at.y * 1.6);
+  vec3 slow = texture(_Noise, around + vec2(time * 0.012, time * 0.03)).rgb;
+  vec3 other = texture(_Noise, around * 1.7 + vec2(-time * 0.016, time * 0.022)).rgb;
+  vec3 outward = normalize(facing), toEye = normalize(eye - place);
+  if (dot(outward, toEye) < 0.0) outward = -outward;
+  vec3 rippled = normalize(outward + (vec3(slow.r, other.g, slow.b) - 0.5) * 0.22);
+
+  float rim = pow(1.0 - max(dot(rippled, toEye), 0.0), 2.6);
+  vec3 mirrored = reflect(-toEye, rippled);
+  vec3 sky = mix(HazeAt(mirrored), InThisLight(vec3(0.62, 0.82, 0.92)), 1.0 - exp2(-3.0 * max(mirrored.y, 0.0)));
+  float sun = pow(max(dot(mirrored, toSun), 0.0), 90.0);
+  // Light that is gathered between the ripples.
+  float web = 1.0 - smoothstep(0.0, 0.055, abs(slow.g - other.r));
+  // Foam where it leaves the sea, and where it closes.
+  float edge = min(open * 1.6, abs(at.y - 0.13) * 1.2) + (other.b - 0.45) * 0.22;
+  float foam = 1.0 - smoothstep(0.0, 0.05, edge);
+
+  vec3 water = mix(InThisLight(vec3(0.20, 0.58, 0.62)), sky, clamp(0.25 + rim, 0.0, 1.0));
+  vec3 seen = water + sunColour * sun * 0.5 + web * 0.10 * sky;
+  Show(mix(seen, InThisLight(vec3(0.97, 0.99, 1.0)), foam), 0.13 + rim * 0.72 + web * 0.07 + sun * 0.5 + foam * 0.75);
 }
 #endif

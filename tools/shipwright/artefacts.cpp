@@ -79,7 +79,7 @@ void Mirror(Part& part) {
 }
 
 void Hammer(Part& part) {
-  const Color ghost{0.45f, 1.0f, 0.60f};
+  const Color ghost{0.72f, 0.92f, 0.84f};
   Part hammer;
   hammer.Pole({}, Up * 0.85f, 0.07f, 0.055f, 6, ivory);
   hammer.Box({0.08f, 0.85f, 0}, {0.44f, 0.26f, 0.26f}, ghost);
@@ -309,7 +309,7 @@ void Vortex(Part& part) {
       return Around(Share(i, 6) + 0.6f * x) * Lerp(0.85f, 0.55f, x) +
              Up * (0.06f + (i % 2 ? 0.25f : 0.65f) * x * x);
     };
-    Band(part, line, 0.075f, i % 2 ? Color{1, 1, 1} : Color{0.35f, 1, 0.88f}, Share(i, 6));
+    Band(part, line, 0.075f, i % 2 ? Color{1, 1, 1} : Color{0.72f, 0.92f, 0.92f}, Share(i, 6));
   }
 }
 
@@ -320,7 +320,7 @@ void Field(Part& part) {
       float turns = Lerp(0.33f, -0.2f, x);
       return Around(Share(i, 10)) * (0.53f + 0.5f * Across(turns).x) + Up * (0.4f + 0.75f * Across(turns).y);
     };
-    Band(part, line, 0.06f, i % 2 ? Color{1, 0.25f, 0.2f} : Color{0.55f, 0.75f, 1}, Share(i % 2, 2));
+    Band(part, line, 0.06f, i % 2 ? Color{0.62f, 0.34f, 0.26f} : Color{0.50f, 0.56f, 0.64f}, Share(i % 2, 2));
   }
 }
 
