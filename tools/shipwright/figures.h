@@ -11,3 +11,5 @@ void Mermaid(Draft& model);
 void SeaDragon(Draft& model);
 void Swan(Draft& model);
 void Unicorn(Draft& model);
+void WhiteBear(Draft& model);
+void FeatheredSerpent(Draft& model);

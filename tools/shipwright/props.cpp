@@ -314,16 +314,20 @@ void Ball(Draft& model) {
 }
 
 // Flies toward +z. Its wings beat around their shoulders.
-void Gull(Draft& model) {
-  const Color white{0.96f, 0.96f, 0.94f}, grey{0.70f, 0.74f, 0.78f}, beak{0.95f, 0.70f, 0.20f};
+struct Plumage {
+  Color body, wing, tip, beak;
+  float tail;
+};
+
+void Bird(Draft& model, const Plumage& p) {
   Part& body = model.Add("Body", "leaf");
-  body.Pole({0, 0.001f, 0.015f}, {0, 0, 0.002f}, 0.0025f, 0.0045f, 5, white);
-  body.Pole({0, 0, 0.002f}, {0, 0.001f, -0.016f}, 0.0045f, 0.001f, 5, white);
-  body.Pole({0, 0.001f, 0.015f}, {0, 0, 0.02f}, 0.0015f, 0.0002f, 4, beak);
+  body.Pole({0, 0.001f, 0.015f}, {0, 0, 0.002f}, 0.0025f, 0.0045f, 5, p.body);
+  body.Pole({0, 0, 0.002f}, {0, 0.001f, -0.016f}, 0.0045f, 0.001f, 5, p.body);
+  body.Pole({0, 0.001f, 0.015f}, {0, 0, 0.02f}, 0.0015f, 0.0002f, 4, p.beak);
   body.Sheet(
       std::array<Corner, 3>{
-          {{{0, 0.001f, -0.01f}}, {{-0.005f, 0.001f, -0.022f}}, {{0.005f, 0.001f, -0.022f}}}},
-      white);
+          {{{0, 0.001f, -0.01f}}, {{-0.005f, 0.001f, -p.tail}}, {{0.005f, 0.001f, -p.tail}}}},
+      p.body);
   for (int i = 0; i < 2; ++i) {
     float out = i == 0 ? 1.0f : -1.0f;
     Part& wing = model.Add(Numbered("Wing", i), "leaf");
@@ -333,10 +337,26 @@ void Gull(Draft& model) {
            elbow = point(0.018f, 0.006f, 0.01f), behindElbow = point(0.018f, 0.006f, -0.004f),
            wrist = point(0.034f, 0.004f, 0.004f), behindWrist = point(0.032f, 0.004f, -0.004f),
            tip = point(0.045f, 0, -0.008f);
-    wing.Sheet(std::array{shoulder, elbow, behindElbow, armpit}, white);
-    wing.Sheet(std::array{elbow, wrist, behindWrist, behindElbow}, grey);
-    wing.Sheet(std::array{wrist, tip, behindWrist}, iron);
+    wing.Sheet(std::array{shoulder, elbow, behindElbow, armpit}, p.body);
+    wing.Sheet(std::array{elbow, wrist, behindWrist, behindElbow}, p.wing);
+    wing.Sheet(std::array{wrist, tip, behindWrist}, p.tip);
   }
+}
+
+void Gull(Draft& model) {
+  Bird(model, {{0.96f, 0.96f, 0.94f}, {0.70f, 0.74f, 0.78f}, iron, {0.95f, 0.70f, 0.20f}, 0.022f});
+}
+
+void RedParrot(Draft& model) {
+  Bird(model, {{0.86f, 0.14f, 0.10f}, {0.96f, 0.78f, 0.16f}, {0.12f, 0.30f, 0.78f}, wall, 0.046f});
+}
+
+void BlueParrot(Draft& model) {
+  Bird(model, {{0.10f, 0.36f, 0.82f}, {0.08f, 0.60f, 0.72f}, {0.98f, 0.76f, 0.12f}, iron, 0.046f});
+}
+
+void GreenParrot(Draft& model) {
+  Bird(model, {{0.20f, 0.66f, 0.16f}, {0.50f, 0.80f, 0.18f}, {0.86f, 0.16f, 0.12f}, wall, 0.036f});
 }
 
 void Pier(Draft& model) {
@@ -368,10 +388,15 @@ std::vector<Prop> List() {
   props.push_back({"sheet", Sheet});
   props.push_back({"buoy", Buoy});
   props.push_back({"gull", Gull});
+  props.push_back({"red-parrot", RedParrot});
+  props.push_back({"blue-parrot", BlueParrot});
+  props.push_back({"green-parrot", GreenParrot});
   props.push_back({"mermaid", Mermaid});
   props.push_back({"sea-dragon", SeaDragon});
   props.push_back({"swan", Swan});
   props.push_back({"unicorn", Unicorn});
+  props.push_back({"white-bear", WhiteBear});
+  props.push_back({"feathered-serpent", FeatheredSerpent});
   props.push_back({"crate", Crate});
   props.push_back({"mine", Mine});
   props.push_back({"house", [](Draft& model) { House(model, 0.3f, 0.42f, 0.2f, wall); }});
