@@ -382,6 +382,18 @@ def gull(lift):
     return tile(cover(np.maximum(wing, body), 0.025), shade, shade, np.minimum(shade * 1.03, 1))
 
 
+def paper_lantern():
+    """Wider above, lit from the flame below, with a soft shine around it."""
+    sides = 0.34 + 0.1 * np.clip((Y + 0.55) / 1.1, 0, 1)
+    body = np.minimum(sides - np.abs(X), 0.55 - np.abs(Y + 0.04 * np.cos(X * 4)))
+    flame = np.exp(-((X / 0.3) ** 2) - ((Y + 0.4) / 0.45) ** 2)
+    ribs = 1 - 0.12 * (np.abs(X / sides) % 0.5 < 0.04)
+    shine = 0.4 * np.clip(1 - AWAY, 0, 1) ** 1.6
+    light = np.clip(0.62 + 0.55 * flame, 0, 1) * ribs
+    inside = cover(body, 0.04)
+    return tile(np.maximum(0.95 * inside, shine), *(inside * light * tint + (1 - inside) * tint for tint in (1.0, 0.86, 0.62)))
+
+
 def lens_dirt():
     """Blurred specks, as light shows them on a lens."""
     chance = np.random.default_rng(71)
@@ -448,6 +460,7 @@ GULLS = [
     ("beat", [gull(lift) for lift in (0.9, 0.1, -0.8, 0.0)]),
     ("glide", [gull(lift) for lift in (0.35, 0.3, 0.25, 0.3)]),
 ]
+LANTERNS = [(None, [("paper", paper_lantern())])]
 LENS = [(None, [("dirt", lens_dirt())])]
 
 
@@ -474,3 +487,4 @@ if __name__ == "__main__":
     save("marks", MARKS, 2 * TILE)
     save("gulls", GULLS, TILE // 2)
     save("lens", LENS, 2 * TILE)
+    save("lanterns", LANTERNS, TILE)

@@ -11,6 +11,9 @@ VARYING vec3 direct;
 VARYING vec3 place;
 VARYING vec4 fog;
 VARYING vec2 plank;  // whole numbers are the middles of planks
+#ifdef LACQUER
+VARYING vec4 gloss;  // how the wood faces, and how much of it is painted
+#endif
 
 #ifdef VERTEX
 layout(location = 4) in vec2 cloth;  // x: how brightly it shines at night
@@ -23,6 +26,9 @@ void main() {
   around = paint * (AmbientAt(place, facing) + LampsAt(place, facing)) + vec3(1.5, 0.72, 0.16) * (cloth.x * night);
   direct = paint * sunColour * max(dot(facing, toSun), 0.0);
   plank = texturePlace;
+#ifdef LACQUER
+  gloss = vec4(facing, 1.0 - colour.a);
+#endif
   fog = FogBefore(place);
   gl_Position = viewProjection * vec4(place, 1.0);
 }
@@ -35,6 +41,13 @@ void main() {
   float seam = clamp((abs(plank.y - row) - 0.45) / max(pixel, 0.01) + 0.5, 0.0, 1.0);
   // Planks that are thinner than a pixel would glitter.
   float wood = 1.0 + (shade - 0.4 * seam) * clamp(1.4 - 2.2 * pixel, 0.0, 1.0);
-  shown = vec4(Fogged(Developed(wood * (around + direct * SunAt(place))), fog), 1.0);
+  vec3 light = wood * (around + direct * SunAt(place));
+#ifdef LACQUER
+  vec3 facing = normalize(gloss.xyz), from = normalize(place - eye), mirrored = reflect(from, facing);
+  float edge = pow(1.0 - max(-dot(from, facing), 0.0), 3.0);
+  light += gloss.w * (skyLight * (0.06 + 0.7 * edge) * smoothstep(-0.2, 0.6, mirrored.y)
+                      + sunColour * (0.9 * pow(max(dot(mirrored, toSun), 0.0), 48.0)) * SunAt(place));
+#endif
+  shown = vec4(Fogged(Developed(light), fog), 1.0);
 }
 #endif

@@ -79,8 +79,8 @@ inline constexpr Positions GoodsPositions[] = {
     {Canonballs, 23, 32}, {Guns, 34, 36}, {Zoom, 41, 42}, {Parus, 197, 198}, {Case, 199, 200}, {Canon, 201, 202},
     {Artefact, 220}, {Artefact, 262, 263}, {Artefact, 276, 279}, {Artefact, 285, 291},
     {NONE, 51}, {NONE, 57}, {NONE, 305, 306}, {NONE, 313, 314}, {NONE, 319}, {NONE, 326}, {NONE, 336, 348},
-    // The ware with a fixed price, and the second captain.
-    {NONE, 353}, {NONE, 356},
+    // The wares with a fixed price on foreign seas, and the second captain.
+    {NONE, 53}, {NONE, 353}, {NONE, 356},
 };
 // clang-format on
 

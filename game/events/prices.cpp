@@ -4,6 +4,18 @@
 #include "game/catalogue/towar_list_load.h"
 #include "game/world/map_loader.h"
 
+namespace {
+
+// What is common on one sea, and has a fixed price on all others.
+struct Rarity {
+  int goods;
+  MapTypes home;
+  int price;
+};
+constexpr Rarity Rarities[] = {{353, MapTypes::NewWorld, 120}, {53, MapTypes::EasternWaters, 50}};
+
+}  // namespace
+
 int Prices::ToBuy(const Tovar& goods, int count, float offer) {
   return RoundEven(offer * static_cast<float>(goods._Price.Get()) * static_cast<float>(count));
 }
@@ -13,7 +25,7 @@ float Prices::SellOffer(const Tovar& goods, float offer) {
 }
 
 int Prices::ToSell(const Tovar& goods, float sellOffer, int sea) {
-  constexpr int jade = 353, fixedPrice = 120;
-  if (goods._SysIndex == jade && sea != static_cast<int>(MapTypes::NewWorld)) return fixedPrice;
+  for (const Rarity& rare : Rarities)
+    if (goods._SysIndex == rare.goods && sea != static_cast<int>(rare.home)) return rare.price;
   return RoundEven(sellOffer * static_cast<float>(goods._Price_SELL.Get()));
 }

@@ -42,15 +42,16 @@ struct Work {
 
 void CheckWork(const List<SourceScript>& scripts) {
   const Seas seas;
-  // By the task's id. What stands below a choice belongs to it.
+  // By the task's id.
   std::map<std::string, bool> leadsAway;
-  for (const SourceScript& script : scripts) {
-    std::string id = script.event.ID.substr(0, script.event.ID.find('/'));
-    if (SeaOfTask(id) < 0 || id.ends_with("_culldown")) continue;
-    bool& isAbroad = leadsAway[id];
-    for (const CMD& step : script.event.SCR)
-      for (int sea : seas.Of(step)) isAbroad |= sea != SeaOfTask(id);
-  }
+  for (const SourceScript& script : scripts)
+    if (const std::string& id = script.event.ID; script.event.HAVE_QWEST && SeaOfTask(id) >= 0)
+      if (id.find('/') == std::string::npos) leadsAway[id] = false;
+  // What stands below a choice belongs to it.
+  for (const SourceScript& script : scripts)
+    if (auto task = leadsAway.find(script.event.ID.substr(0, script.event.ID.find('/'))); task != leadsAway.end())
+      for (const CMD& step : script.event.SCR)
+        for (int sea : seas.Of(step)) task->second |= sea != SeaOfTask(task->first);
   for (const SourceScript& harbour : scripts) {
     const CMD& town = harbour.event.SCR[0];
     if (town.type != Town || !town.param_event_ids.empty()) continue;
