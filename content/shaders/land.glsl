@@ -6,6 +6,7 @@ uniform vec4 _Sand = vec4(0.95, 0.87, 0.66, 1.0);
 uniform vec4 _Meadow = vec4(0.54, 0.71, 0.29, 1.0);
 uniform vec4 _Scrub = vec4(0.36, 0.58, 0.26, 1.0);
 uniform vec4 _Forest = vec4(0.17, 0.38, 0.19, 1.0);  // under trees
+uniform vec4 _Path = vec4(0.82, 0.69, 0.47, 1.0);
 uniform vec4 _Rock = vec4(0.55, 0.50, 0.45, 1.0);
 uniform vec4 _Vein = vec4(0.68, 0.63, 0.56, 1.0);
 uniform float _Veins = 0.5;  // the higher, the thinner they are
@@ -13,12 +14,12 @@ uniform float _Level = 0.62;  // the steepest ground on which something grows: 1
 uniform vec4 _Peak = vec4(0.62, 0.60, 0.45, 0.5);  // on high ground, as much as its alpha says
 uniform float _PeakFrom = 1.9;
 
-VARYING vec3 nature;  // how thick the woods are, whether it is bare, and how near
+VARYING vec4 nature;  // how thick the woods are, whether it is bare, how near, and how far from the next lane
 
 #ifdef VERTEX
 void main() {
   // Of the close form of a land: how far above a corner its coarse form lies, and a 1.
-  nature = vec3(colour.rb, texturePlace.y * NearnessOf((world * vec4(position, 1.0)).xyz));
+  nature = vec4(colour.rb, texturePlace.y * NearnessOf((world * vec4(position, 1.0)).xyz), colour.g * 0.4);
   vec3 at = position + vec3(0.0, texturePlace.x * (1.0 - nature.z), 0.0);
   StandAt((world * vec4(at, 1.0)).xyz, normalize(mat3(world) * normal));
 }
@@ -52,14 +53,16 @@ void main() {
   if (near > 0.0) {
     // A wall is painted from its front.
     vec2 wall = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
-    vec3 grain = texture(_Noise, bare > 0.5 ? wall * 0.8 : place.xz * 1.5).rgb;
+    vec3 grain = texture(_Noise, bare > 0.5 ? wall * 0.8 : place.xz * 2.6).rgb;
     // Each layer juts out over the one below it, and its edge catches the light.
     float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, within = fract(layers);
     float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
     float shade = 1.0 - smoothstep(0.0, 0.3, within), rim = smoothstep(0.7, 0.94, within) * (1.0 - shade);
     rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));
     uneven = near * (grain - 0.5) * mix(0.5, 0.8, bare) * (1.0 - 0.85 * sand) + vec3(0.0, clear * bare * (0.7 * rim - 0.4 * shade), 0.0);
-    green *= 1.0 + near * 0.5 * (grain.g - 0.5);
+    green *= 1.0 + near * (0.12 * smoothstep(0.44, 0.54, grain.g) + 0.34 * (grain.b - 0.5) - 0.06);
+    float wide = 0.075 + 0.06 * (grain.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
+    green = mix(green, _Path.rgb * (0.9 + 0.2 * grain.b), trodden);
   }
   vec3 paint = mix(green, _Peak.rgb, _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
   paint = mix(paint, rock, bare);

@@ -12,8 +12,8 @@ constexpr int Pieces = 3;  // of each side of a triangle
 
 class LandRefiner {
  public:
-  LandRefiner(const Mesh& model, const Land& land, bool isShore)
-      : model(model), land(land), isInland(land.IsTile() && !isShore) {
+  LandRefiner(const Mesh& model, const Land& land, bool isShore, const std::vector<Lane>& lanes)
+      : model(model), land(land), lanes(lanes), isInland(land.IsTile() && !isShore) {
     mesh.path = model.path + " from nearby";
   }
 
@@ -135,9 +135,22 @@ class LandRefiner {
     for (int i = 0; i < 3; ++i) made.color[i] = static_cast<uint8_t>((&color.x)[i] + 0.5f);
     Vec2 place{made.position.x, made.position.z};
     float height = HeightAt(place), close = height + LedgeAt(place, height) - below;
+    made.color[1] = static_cast<uint8_t>(255 * Clamp01(WayToLane(place) / wayside));
     made.picture = {made.position.y - close, 1};
     made.position.y = close;
     return made;
+  }
+
+  // The shader of land knows how far that is, too.
+  static constexpr float wayside = 0.4f;
+  float WayToLane(Vec2 place) const {
+    float nearest = wayside;
+    for (const Lane& lane : lanes) {
+      Vec2 along = lane.to - lane.from, way = place - lane.from;
+      float share = Clamp01(Dot(way, along) / std::max(along.LengthSquared(), 0.0001f));
+      nearest = std::min(nearest, (way - along * share).Length());
+    }
+    return nearest;
   }
 
   // ---- what grows there
@@ -226,7 +239,8 @@ class LandRefiner {
       auto luck = [&, x = RoundEven(corner.position.x * 100), y = RoundEven(corner.position.z * 100)](
                       int number) { return Land::ChanceAt(x + 6151 * number, y); };
       float woods = static_cast<float>(corner.color[0]) / 255, height = corner.position.y;
-      if (woods < 0.04f || height < 0.1f || corner.normal.y < 0.6f || luck(0) > 0.05f + 0.2f * woods)
+      if (woods < 0.04f || corner.color[1] < 128 || height < 0.1f || corner.normal.y < 0.6f ||
+          luck(0) > 0.05f + 0.2f * woods)
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
       MeshVertex plant{corner.position - Up * (sunk * size), Up};
@@ -241,6 +255,7 @@ class LandRefiner {
 
   const Mesh& model;
   const Land& land;
+  const std::vector<Lane>& lanes;
   bool isInland;
   std::vector<float> sunk;        // how far each corner of the model lies below the land's measures
   std::vector<uint32_t> corners;  // of the model: their numbers in the mesh
@@ -251,8 +266,9 @@ class LandRefiner {
 
 }  // namespace
 
-Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery) {
-  LandRefiner refiner(model, land, isShore);
+Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
+               const std::vector<Lane>& lanes) {
+  LandRefiner refiner(model, land, isShore, lanes);
   refiner.AddGround(model.parts.front());
   if (model.parts.size() > 1) refiner.AddWoods(model.parts[1], greenery);
   return refiner.Take();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/picture/mesh.h"
 
 class Land;
@@ -10,7 +12,13 @@ struct Greenery {
   Vec2 lobes;  // how far the hollows of each kind reach out
 };
 
+// From place to place, straight.
+struct Lane {
+  Vec2 from, to;
+};
+
 // A model of land, or of the shore of a tile, as one sees it from nearby: ledges in its rocks, a round
 // shoreline, leaves, and undergrowth. All of it lies on the model from afar, and its shaders let it grow from
 // there. Any thread may reckon it.
-Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery);
+Mesh CloseLand(const Mesh& model, const Land& land, bool isShore, const Greenery& greenery,
+               const std::vector<Lane>& lanes = {});

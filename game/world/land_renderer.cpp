@@ -5,15 +5,45 @@
 #include <optional>
 
 #include "engine/assets/errand.h"
+#include "engine/base/text.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/object.h"
 #include "game/world/close_land.h"
 #include "game/world/land.h"
+#include "game/world/lane_end.h"
 
 static const ComponentClass<LandRenderer, MeshRenderer> registered("LandRenderer");
 
-// All pieces of the same model share it.
+// From each end to the nearest one that the quay can already be reached from.
+static std::vector<Lane> LanesOn(const Object& isle) {
+  std::vector<Lane> lanes;
+  std::vector<Vec2> joined, others;
+  if (!isle.Parent()) return lanes;
+  for (const Ref<LaneEnd>& end : isle.Parent()->GetAllBelow<LaneEnd>()) {
+    Vec3 place = isle.ToLocal(end->Owner().ToWorld({end->place.x, 0, end->place.y}));
+    (end->isQuay ? joined : others).push_back({place.x, place.z});
+  }
+  while (!joined.empty() && !others.empty()) {
+    Lane next;
+    size_t number = 0;
+    float nearest = 1e9f;
+    for (Vec2 from : joined)
+      for (size_t i = 0; i < others.size(); ++i)
+        if (float way = (others[i] - from).Length(); way < nearest) {
+          next = {from, others[i]};
+          nearest = way;
+          number = i;
+        }
+    lanes.push_back(next);
+    joined.push_back(next.to);
+    others.erase(others.begin() + static_cast<long>(number));
+  }
+  return lanes;
+}
+
+// All pieces of the same model share it, but for those with lanes.
 struct LandRenderer::Close {
   Errand<Mesh> work;
   std::optional<Mesh> mesh;
@@ -27,16 +57,18 @@ struct LandRenderer::Close {
 // "land/33-up" is the upper shore of the land "33".
 std::shared_ptr<LandRenderer::Close> LandRenderer::NewClose() const {
   static std::map<std::string, std::weak_ptr<Close>> all;
-  std::weak_ptr<Close>& known = all[mesh->path + LookOf(0).path];
+  std::vector<Lane> lanes = LanesOn(Owner());
+  std::string key = mesh->path + LookOf(0).path;
+  for (const Lane& lane : lanes) key += ToText(lane.to.x) + "/" + ToText(lane.to.y);
+  std::weak_ptr<Close>& known = all[key];
   if (std::shared_ptr<Close> made = known.lock()) return made;
   const Material& woods = LookOf(1);
   Color low = woods.GetColor("_Low"), lobes = woods.GetColor("_Lobes");
   size_t name = mesh->path.find('/') + 1, side = mesh->path.find('-');
   auto made = std::make_shared<Close>(Errand<Mesh>(
       [model = std::make_shared<Mesh>(*mesh), land = mesh->path.substr(name, side - name),
-       isShore = side != std::string::npos, greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}}] {
-        return CloseLand(*model, Land::Called(land), isShore, greenery);
-      }));
+       isShore = side != std::string::npos, greenery = Greenery{{low.r, low.g}, {lobes.r, lobes.g}},
+       lanes] { return CloseLand(*model, Land::Called(land), isShore, greenery, lanes); }));
   known = made;
   return made;
 }

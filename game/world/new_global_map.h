@@ -52,8 +52,8 @@ class NewGlobalMap : public Component, public MapScale {
   void PutOnScreen();
   // The same, and the sea stands still.
   void TakePlaceOfSea();
-  // At full black, after a lesson: the ship is afloat there again, x and z, and a harbour still knows her. The
-  // function is called before that is seen.
+  // At full black, after a lesson: the ship is afloat there again, x and z, and a harbour still knows her.
+  // The function is called before that is seen.
   void ComeOutAt(Vec2 place, float heading, V_delegate then);
   // Makes the marker's place the origin of the world.
   void PrepareOFFSET();
@@ -106,8 +106,8 @@ class NewGlobalMap : public Component, public MapScale {
   void MapCreatePath();
   void GlobalMapSwimming();
   static bool IsSailing() { return SwimTo < lastPointWrite && !DraggingFlag; }
-  // From cell to cell: a point for each dot, about a cell apart. Where no way leads, straight on: the ship stops
-  // at the coast.
+  // From cell to cell: a point for each dot, about a cell apart. Where no way leads, straight on: the ship
+  // stops at the coast.
   static List<Vec3> FindPath(GridPlace start, GridPlace target);
   // Sends the ship to a place of the map: x and z.
   void ShipGotoCoords(float toWrldX, float toWrldY);

@@ -10,69 +10,168 @@ const Color timber{0.42f, 0.28f, 0.17f}, darkTimber{0.27f, 0.18f, 0.12f}, straw{
     canvas{0.90f, 0.84f, 0.70f}, ember{1.0f, 0.55f, 0.20f}, snow{0.93f, 0.95f, 0.98f},
     vermilion{0.70f, 0.16f, 0.11f};
 
-// How a people builds.
+// How a people builds, and what grows at its doors.
 struct Manner {
   Color walls[4];
-  Color tiles[2];
-  Roof roofs[2];
+  Color tiles[3];
+  Roof roofs[3];
   float pitch, width, height;
+  Color paving, leaves;
+  Vec2 tree;  // how wide and high
 };
 const Manner Manners[] = {
     // the west
     {{{0.95f, 0.90f, 0.80f}, {0.93f, 0.74f, 0.48f}, {0.86f, 0.56f, 0.46f}, {0.62f, 0.76f, 0.78f}},
-     {{0.74f, 0.32f, 0.20f}, {0.66f, 0.27f, 0.18f}},
-     {Roof::Eaves, Roof::Hip},
+     {{0.74f, 0.32f, 0.20f}, {0.60f, 0.25f, 0.18f}, {0.80f, 0.44f, 0.26f}},
+     {Roof::Eaves, Roof::Hip, Roof::Gable},
      0.72f,
      0.36f,
-     0.30f},
+     0.30f,
+     {0.80f, 0.74f, 0.62f},
+     {0.34f, 0.56f, 0.24f},
+     {0.11f, 0.24f}},
     // the east
     {{{0.93f, 0.90f, 0.82f}, {0.62f, 0.20f, 0.14f}, {0.88f, 0.82f, 0.68f}, {0.50f, 0.30f, 0.19f}},
-     {{0.20f, 0.36f, 0.36f}, {0.26f, 0.30f, 0.36f}},
-     {Roof::Curved, Roof::Curved},
+     {{0.20f, 0.36f, 0.36f}, {0.26f, 0.30f, 0.36f}, {0.34f, 0.42f, 0.34f}},
+     {Roof::Curved, Roof::Curved, Roof::Hip},
      0.85f,
      0.34f,
-     0.22f},
+     0.22f,
+     {0.66f, 0.65f, 0.62f},
+     {0.93f, 0.66f, 0.72f},
+     {0.19f, 0.12f}},
     // the north
     {{{0.55f, 0.16f, 0.12f}, {0.80f, 0.62f, 0.30f}, {0.36f, 0.27f, 0.20f}, {0.30f, 0.40f, 0.46f}},
-     {snow, {0.86f, 0.89f, 0.94f}},
-     {Roof::Gable, Roof::Gable},
+     {snow, {0.86f, 0.89f, 0.94f}, {0.78f, 0.82f, 0.88f}},
+     {Roof::Gable, Roof::Gable, Roof::Eaves},
      1.5f,
      0.30f,
-     0.22f},
+     0.22f,
+     {0.58f, 0.60f, 0.64f},
+     {0.24f, 0.42f, 0.36f},
+     {0.13f, 0.26f}},
     // the south
     {{{0.89f, 0.70f, 0.50f}, {0.95f, 0.88f, 0.76f}, {0.82f, 0.56f, 0.38f}, {0.92f, 0.78f, 0.58f}},
-     {{0.72f, 0.40f, 0.26f}, {0.72f, 0.40f, 0.26f}},
-     {Roof::Flat, Roof::Flat},
+     {{0.72f, 0.40f, 0.26f}, {0.72f, 0.40f, 0.26f}, {0.66f, 0.34f, 0.22f}},
+     {Roof::Flat, Roof::Flat, Roof::Eaves},
      0.5f,
      0.36f,
-     0.25f},
+     0.25f,
+     {0.86f, 0.70f, 0.52f},
+     {0.42f, 0.56f, 0.30f},
+     {0.06f, 0.17f}},
     // the Black Flame, on every sea
     {{{0.30f, 0.27f, 0.26f}, {0.40f, 0.22f, 0.16f}, {0.24f, 0.23f, 0.25f}, {0.46f, 0.33f, 0.25f}},
-     {{0.16f, 0.15f, 0.17f}, {0.50f, 0.15f, 0.10f}},
-     {Roof::Gable, Roof::Hip},
+     {{0.16f, 0.15f, 0.17f}, {0.50f, 0.15f, 0.10f}, {0.22f, 0.20f, 0.22f}},
+     {Roof::Gable, Roof::Hip, Roof::Gable},
      1.1f,
      0.32f,
-     0.27f},
+     0.27f,
+     {0.36f, 0.33f, 0.33f},
+     {0.36f, 0.30f, 0.24f},
+     {0.09f, 0.14f}},
+};
+
+// What lies before the doors of a street. It may stand on a slope, so a wall holds it, and stairs lead down.
+class Lane {
+ public:
+  Lane(Part& part, const Manner& manner, float length, unsigned seed)
+      : part(part), manner(manner), half(length / 2 + 0.05f), chance(seed) {}
+
+  void Pave() {
+    constexpr float slab = 0.12f;
+    int count = static_cast<int>(2 * half / slab);
+    for (int i = 0; i < count; ++i) {
+      float from = Lerp(-half, half, Share(i, count)), to = Lerp(-half, half, Share(i + 1, count));
+      for (float row : {0.0f, 1.0f}) {
+        float near = Lerp(back, front, row / 2), far = Lerp(back, front, (row + 1) / 2);
+        part.Face({{from, top, near},
+                   {to - 0.004f, top, near},
+                   {to - 0.004f, top, far - 0.004f},
+                   {from, top, far - 0.004f}},
+                  Up, Darker(manner.paving, chance(0.84f, 1.04f)));
+      }
+      part.Face({{from, top, front}, {to, top, front}, {to, -Footing, front}, {from, -Footing, front}},
+                Forward, Darker(manner.paving, chance(0.62f, 0.74f)));
+    }
+    for (float side : {1.0f, -1.0f})
+      part.Face({{side * half, top, back},
+                 {side * half, top, front},
+                 {side * half, -Footing, front},
+                 {side * half, -Footing, back}},
+                {side, 0, 0}, Darker(manner.paving, 0.66f));
+  }
+
+  void Fence() {
+    float gate = half * chance(-0.45f, 0.45f);
+    constexpr float wide = 0.055f, high = 0.026f;
+    for (auto [from, to] : {std::pair{-half, gate - wide}, {gate + wide, half}})
+      part.Box({(from + to) / 2, top + high / 2, front - 0.008f}, {to - from, high, 0.016f},
+               Darker(manner.paving, 0.86f));
+    for (int i = 0; i < 5; ++i) {
+      float low = top - 0.024f * static_cast<float>(i + 1), out = front + 0.028f * static_cast<float>(i + 1);
+      Vec3 left{gate - wide, low, front}, right{gate + wide, low, front}, ahead = Forward * (out - front),
+                                                                          down = Up * -0.04f;
+      part.Face({left, right, right + ahead, left + ahead}, Up, Darker(manner.paving, i % 2 ? 0.92f : 1));
+      part.Face({left + ahead, right + ahead, right + ahead + down, left + ahead + down}, Forward,
+                Darker(manner.paving, 0.7f));
+      part.Face({left, left + ahead, left + ahead + down, left + down}, -Right, Darker(manner.paving, 0.66f));
+      part.Face({right, right + ahead, right + ahead + down, right + down}, Right,
+                Darker(manner.paving, 0.66f));
+    }
+  }
+
+  void Plant(const std::vector<float>& doors) {
+    for (float side : {1.0f, -1.0f}) {
+      Vec3 foot{side * (half - 0.03f), top, chance(0.2f, 0.25f)};
+      Shrub(part, foot, manner.tree.x * chance(0.9f, 1.2f), manner.tree.y * chance(0.8f, 1.15f),
+            manner.leaves, 0.05f);
+    }
+    for (float door : doors) {
+      Vec3 foot{door + (chance(0, 1) < 0.5f ? 0.055f : -0.055f), top, 0.185f};
+      part.Rope(foot, foot + Up * 0.016f, 0.011f, {0.66f, 0.36f, 0.24f});
+      Shrub(part, foot + Up * 0.014f, 0.034f, 0.032f, Lerp(manner.leaves, Color{0.36f, 0.58f, 0.26f}, 0.5f));
+    }
+  }
+
+ private:
+  static constexpr float top = 0.006f, back = 0.1f, front = 0.3f;
+
+  Part& part;
+  const Manner& manner;
+  float half;
+  Chance chance;
 };
 
 // Wall to wall along a street, but no two of one height.
-void Street(Part& part, const Manner& manner, int count, unsigned seed) {
+void Street(Part& part, const Manner& manner, int count, unsigned seed, bool isFar) {
   Chance chance(seed);
   std::vector<House> houses;
   float length = 0;
   for (int i = 0; i < count; ++i) {
     float width = manner.width * chance(0.85f, 1.3f);
-    int look = static_cast<int>(chance(0, 1.99f));
-    houses.push_back({width, chance(0.26f, 0.34f), manner.height * chance(0.75f, 1.35f),
-                      manner.walls[(i + static_cast<int>(seed)) % 4], manner.tiles[look], manner.roofs[look],
-                      manner.pitch});
+    int look = static_cast<int>(chance(0, 2.99f));
+    float tall = chance(0, 1) < 0.2f ? 1.35f : 1;
+    houses.push_back({width, chance(0.24f, 0.32f), manner.height * chance(0.75f, 1.3f) * tall,
+                      manner.walls[(i + static_cast<int>(seed)) % 4],
+                      Darker(manner.tiles[look], chance(0.9f, 1.08f)), manner.roofs[(look + i) % 3],
+                      manner.pitch * chance(0.85f, 1.15f)});
+    houses.back().isDressed = true;
     length += width + 0.03f;
   }
+  std::vector<float> doors;
   float at = -length / 2;
   for (const House& house : houses) {
-    part.Join(house.Build(), {{at + house.width / 2, 0, chance(-0.04f, 0.04f)}, Quat::Yaw(chance(-4, 4))});
+    doors.push_back(at + house.width / 2);
+    Pose there{{doors.back(), 0, chance(-0.03f, 0.015f)}, Quat::Yaw(chance(-3, 3))};
+    part.Join(isFar ? house.BuildFar() : house.Build(), there);
     at += house.width + 0.03f;
   }
+  if (isFar) return;
+  Lane before(part, manner, length, seed);
+  before.Pave();
+  before.Fence();
+  before.Plant(doors);
 }
 
 // ---- with their own hands
@@ -219,9 +318,24 @@ void Warehouses(Draft& model) {
   }
 }
 
-template <int manner, unsigned number>
-void Houses(Draft& model) {
-  Street(model.Add("Houses", "hull"), Manners[manner], number == 1 ? 4 : 3, number * 5);
+// Each street has several looks, so that a town does not repeat itself (OneOfMeshes).
+std::vector<Prop> Streets() {
+  constexpr const char* peoples[] = {"west", "east", "north", "south", "soot"};
+  constexpr int looks = 2;
+  std::vector<Prop> streets;
+  for (int manner = 0; manner < 5; ++manner)
+    for (int number = 1; number <= (manner < 4 ? 2 : 1); ++number)
+      for (int look = 0; look < looks; ++look)
+        for (bool isFar : {false, true}) {
+          std::string name = "houses-" + std::string(peoples[manner]) +
+                             (manner < 4 ? std::to_string(number) : "") + (look ? "-other" : "") +
+                             (isFar ? "-far" : "");
+          streets.push_back({name, [=](Draft& model) {
+                               Street(model.Add("Houses", "hull"), Manners[manner], number == 1 ? 4 : 3,
+                                      static_cast<unsigned>(number * 5 + look * 31), isFar);
+                             }});
+        }
+  return streets;
 }
 
 // What two crews have washed, on a rope between their masts, 0.7 apart.
@@ -246,19 +360,7 @@ void WashingLine(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"hut", Hut},
-    {"stilt-huts", StiltHuts},
-    {"camp", Camp},
-    {"cabin", Cabin},
-    {"warehouses", Warehouses},
-    {"washing-line", WashingLine},
-    {"houses-west1", Houses<0, 1>},
-    {"houses-west2", Houses<0, 2>},
-    {"houses-east1", Houses<1, 1>},
-    {"houses-east2", Houses<1, 2>},
-    {"houses-north1", Houses<2, 1>},
-    {"houses-north2", Houses<2, 2>},
-    {"houses-south1", Houses<3, 1>},
-    {"houses-south2", Houses<3, 2>},
-    {"houses-soot", Houses<4, 1>},
+    {"hut", Hut},     {"stilt-huts", StiltHuts},  {"camp", Camp},
+    {"cabin", Cabin}, {"warehouses", Warehouses}, {"washing-line", WashingLine},
 };
+static const PropList streets(Streets());

@@ -1,4 +1,4 @@
-// What a harbour is made of, besides its houses.
+// What a harbour is made of, besides its houses and quays.
 
 #include "tools/shipwright/chance.h"
 #include "tools/shipwright/masonry.h"
@@ -12,15 +12,9 @@ const Color white{0.96f, 0.94f, 0.88f}, slate{0.30f, 0.34f, 0.40f}, tiles{0.74f,
     gold{1.0f, 0.78f, 0.28f}, adobe{0.93f, 0.80f, 0.62f}, vermilion{0.74f, 0.17f, 0.11f},
     jade{0.16f, 0.40f, 0.36f}, lamp{1.0f, 0.72f, 0.34f};
 
-// ---- the quay. Ships lie along its front; its middle is the shore.
+// ---- where ships lie; the middle is the shore
 
 constexpr float QuayTop = 0.09f;
-
-void Lamp(Part& lights, Part& part, Vec3 foot) {
-  part.Pole(foot, foot + Up * 0.15f, 0.005f, 0.004f, 5, iron);
-  lights.Pole(foot + Up * 0.15f, foot + Up * 0.185f, 0.011f, 0.016f, 6, lamp);
-  part.Pole(foot + Up * 0.185f, foot + Up * 0.205f, 0.02f, 0.003f, 6, iron);
-}
 
 void Cargo(Part& part, Chance& chance, Vec3 middle) {
   const Color wares[] = {{0.72f, 0.54f, 0.33f}, {0.55f, 0.38f, 0.23f}, {0.86f, 0.76f, 0.56f}};
@@ -31,29 +25,6 @@ void Cargo(Part& part, Chance& chance, Vec3 middle) {
     else
       part.Box(place + Up * 0.025f, {0.05f, 0.05f, 0.045f}, wares[i % 3], chance(0, 90));
   }
-}
-
-void Quay(Draft& model) {
-  constexpr float front = 0.42f, back = -0.7f;
-  Part &part = model.Add("Quay", "hull"), body, lights;
-  Chance chance(6);
-  for (int i = 0; i < 10; ++i) {
-    float x = (static_cast<float>(i) - 4.5f) * 0.3f;
-    body.Box({x, (QuayTop - 0.6f) / 2, (front + back) / 2}, {0.298f, QuayTop + 0.6f, front - back},
-             Darker(stone, chance(0.88f, 1.03f)));
-    body.Box({x, QuayTop - 0.01f, front}, {0.29f, 0.035f, 0.05f}, Darker(stone, chance(0.74f, 0.82f)));
-  }
-  // Piles keep the ships off the stones; there is something to make fast to between them.
-  for (float x = -1.4f; x < 1.45f; x += 0.4f) {
-    body.Pole({x, -0.5f, front + 0.03f}, {x, QuayTop + 0.03f, front + 0.03f}, 0.018f, 0.016f, 6, darkTimber);
-    body.Pole({x + 0.2f, QuayTop, front - 0.05f}, {x + 0.2f, QuayTop + 0.035f, front - 0.05f}, 0.013f, 0.017f,
-              6, iron);
-  }
-  for (float x : {-1.3f, -0.45f, 0.45f, 1.3f}) Lamp(lights, body, {x, QuayTop, front - 0.14f});
-  for (float x : {-0.95f, 0.1f, 0.85f}) Cargo(body, chance, {x, QuayTop, 0.08f});
-  lights.Kindle();
-  part.Join(lights);
-  part.Join(body);
 }
 
 // What a village has before it has a quay: planks on piles, with room for one ship.
@@ -346,9 +317,18 @@ void Longhouse(Draft& model) {
 }  // namespace
 
 static const PropList props{
-    {"quay", Quay},     {"landing", Landing}, {"flagpole", Flagpole},
-    {"crane", Crane},   {"jetty", Jetty},     {"fishing-boat", FishingBoat},
-    {"well", Well},     {"stalls", Stalls},   {"slip", Slip},
-    {"ribs", Ribs},     {"church", Church},   {"academy", Academy},
-    {"pagoda", Pagoda}, {"mission", Mission}, {"longhouse", Longhouse},
+    {"landing", Landing},
+    {"flagpole", Flagpole},
+    {"crane", Crane},
+    {"jetty", Jetty},
+    {"fishing-boat", FishingBoat},
+    {"well", Well},
+    {"stalls", Stalls},
+    {"slip", Slip},
+    {"ribs", Ribs},
+    {"church", Church},
+    {"academy", Academy},
+    {"pagoda", Pagoda},
+    {"mission", Mission},
+    {"longhouse", Longhouse},
 };

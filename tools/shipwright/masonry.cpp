@@ -1,6 +1,7 @@
 #include "tools/shipwright/masonry.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "tools/shipwright/props.h"
 
@@ -52,22 +53,67 @@ void Cross(Part& part, Vec3 foot, float height, Color color) {
 }
 
 // On all four sides, in as many storeys as there is room for. The door takes one of these places.
-void House::AddPanes(Part& part, Vec2 size, float outward, Color color) const {
+void House::ForEachWindow(const std::function<void(Vec3, Vec3, Vec3)>& add) const {
   constexpr float storey = 0.13f, bay = 0.105f;
   int storeys = std::max(1, static_cast<int>(height / storey + 0.3f));
   for (int side = 0; side < 4; ++side) {
     Vec3 out = Quat::Yaw(static_cast<float>(side) * 90) * Forward, along = Quat::Yaw(90) * out;
-    float length = side % 2 ? depth : width, away = (side % 2 ? width : depth) / 2 + outward;
+    float length = side % 2 ? depth : width, away = (side % 2 ? width : depth) / 2;
     int bays = std::max(1, static_cast<int>(length / bay));
     for (int floor = 0; floor < storeys; ++floor)
       for (int i = 0; i < bays; ++i) {
         if (side == 0 && floor == 0 && i == bays / 2) continue;
-        Vec3 middle = out * away + along * (length * (Share(2 * i + 1, 2 * bays) - 0.5f)) +
-                      Up * (height * (static_cast<float>(floor) + 0.56f) / static_cast<float>(storeys));
-        Vec3 right = along * (size.x / 2), up = Up * (size.y / 2);
-        part.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
-                  color);
+        add(out * away + along * (length * (Share(2 * i + 1, 2 * bays) - 0.5f)) +
+                Up * (height * (static_cast<float>(floor) + 0.56f) / static_cast<float>(storeys)),
+            along, out);
       }
+  }
+}
+
+void House::AddPanes(Part& part, Vec2 size, float outward, Color color) const {
+  ForEachWindow([&](Vec3 middle, Vec3 along, Vec3 out) {
+    Vec3 right = along * (size.x / 2), up = Up * (size.y / 2);
+    middle += out * outward;
+    part.Face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, out,
+              color);
+  });
+}
+
+void House::Dress(Part& part) const {
+  const Color blossoms[] = {{0.86f, 0.24f, 0.26f}, {0.95f, 0.72f, 0.26f}, {0.90f, 0.52f, 0.66f}};
+  int number = static_cast<int>(width * 1000);
+  Color shutter = Darker(Lerp(tiles, Color{0.16f, 0.34f, 0.32f}, number % 2 ? 0.85f : 0.3f), 0.9f);
+  ForEachWindow([&](Vec3 middle, Vec3 right, Vec3 out) {
+    if (out.z < 0.5f) return;
+    for (float side : {1.0f, -1.0f}) {
+      Vec3 hinge = middle + right * (side * 0.025f) + out * 0.009f, wing = right * (side * 0.017f),
+           up = Up * 0.031f;
+      part.Face({hinge - up, hinge + wing - up, hinge + wing + up, hinge + up}, out, shutter);
+    }
+    if (++number % 3 == 0) return;
+    Vec3 sill = middle - Up * 0.034f + out * 0.007f, half = right * 0.024f, ahead = out * 0.012f;
+    Color blossom = blossoms[number % 3];
+    part.Face({sill - half + ahead, sill + half + ahead, sill + half + ahead + Up * 0.011f,
+               sill - half + ahead + Up * 0.011f},
+              out, Darker(blossom, 0.8f));
+    part.Face(
+        {sill - half, sill + half, sill + half + ahead + Up * 0.011f, sill - half + ahead + Up * 0.011f}, Up,
+        blossom);
+  });
+}
+
+// Down to ground that may lie a little lower.
+void House::AddSteps(Part& part) const {
+  for (int i = 0; i < 3; ++i) {
+    float step = static_cast<float>(i), top = 0.012f - 0.02f * step, out = depth / 2 + 0.026f * (step + 1),
+          half = 0.034f + 0.007f * step;
+    Vec3 corner[] = {{-half, top, depth / 2}, {half, top, depth / 2}, {half, top, out}, {-half, top, out}},
+         down = Up * -0.05f;
+    part.Face(corner, Up, Darker(plinth, 1.25f));
+    for (int side : {1, 2, 3}) {
+      Vec3 from = corner[side], to = corner[(side + 1) % 4];
+      part.Face({from, to, to + down, from + down}, side == 1 ? Right : side == 2 ? Forward : -Right, plinth);
+    }
   }
 }
 
@@ -114,11 +160,54 @@ Part House::Build() const {
   AddPanes(part, {0.034f, 0.05f}, 0.011f, glass);
   part.Kindle();
   AddPanes(part, {0.048f, 0.064f}, 0.007f, frame);
+  if (isDressed) Dress(part);
   part.Box(Up * ((0.02f - footing) / 2), {width + 0.02f, footing + 0.02f, depth + 0.02f}, plinth);
   part.Box(Up * (height / 2), {width, height, depth}, walls);
-  part.Box({0, 0.042f, depth / 2}, {0.042f, 0.084f, 0.014f}, door);
+  Vec3 sill{0, 0, depth / 2}, half{0.021f, 0, 0}, post{0.029f, 0, 0}, lintel = Up * 0.084f;
+  for (auto [aside, up, out, color] :
+       {std::tuple{post, lintel + Up * 0.008f, 0.006f, frame}, {half, lintel, 0.01f, door}}) {
+    Vec3 foot = sill + Forward * out;
+    part.Face({foot - aside, foot + aside, foot + aside + up, foot - aside + up}, Forward, color);
+  }
+  AddSteps(part);
   AddRoof(part);
   return part;
+}
+
+// It also throws the shadow of the near one, so it lies within that.
+Part House::BuildFar() const {
+  constexpr float within = 0.008f;
+  float wide = width - 2 * within, deep = depth - 2 * within;
+  Part part;
+  AddPanes(part, {0.04f, 0.056f}, 0.001f, glass);
+  part.Kindle();
+  std::vector<Vec3> foot = Oblong({}, wide, deep), top = Oblong(Up * height, wide, deep);
+  part.Loft({Oblong(Up * -footing, wide, deep), foot}, plinth, false);
+  part.Loft({foot, top}, walls, false);
+  if (roof == Roof::Flat) {
+    part.Face(top, Up, Darker(walls, 0.8f));
+    return part;
+  }
+  float over = roof == Roof::Curved ? 1.25f : 1,
+        rise = (roof == Roof::Gable ? width : depth) / 2 * pitch - within;
+  Vec2 ridge = roof == Roof::Gable   ? Vec2{0.01f, deep}
+               : roof == Roof::Eaves ? Vec2{wide, 0.01f}
+                                     : Vec2{std::max(wide - deep, 0.01f), 0.01f};
+  part.Loft({Oblong(Up * height, wide * over, deep * over), Oblong(Up * (height + rise), ridge.x, ridge.y)},
+            tiles, false);
+  return part;
+}
+
+void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem) {
+  constexpr int sides = 6;
+  constexpr Vec2 rings[] = {{0.35f, 0}, {1, 0.3f}, {0.8f, 0.7f}, {0.05f, 1}};
+  if (stem > 0) part.Rope(foot - Up * 0.03f, foot + Up * (stem + 0.01f), 0.006f, door);
+  part.Tube(4, sides, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, sides) + static_cast<float>(ring) * 0.5f,
+          wide = width / 2 * rings[ring].x * (side % 2 ? 0.86f : 1.06f);
+    Vec3 place = foot + Vec3{std::sin(angle) * wide, stem + height * rings[ring].y, std::cos(angle) * wide};
+    return Part::Knot{{place}, Darker(leaves, 0.6f + 0.45f * rings[ring].y)};
+  });
 }
 
 void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -26,17 +27,26 @@ struct House {
   float pitch = 0.75f;  // how high the roof is for half of its span
   bool chimney = true;
   float footing = Footing;
+  bool isDressed = false;  // with shutters and flowers at the windows of its front
 
   // The house's windows are lit by night.
   Part Build() const;
+  // Walls, a roof and panes: what one sees of it from another ship.
+  Part BuildFar() const;
 
  private:
+  // Calls `add` with the middle of each window, and the ways to its right edge and outward.
+  void ForEachWindow(const std::function<void(Vec3 middle, Vec3 right, Vec3 out)>& add) const;
   void AddPanes(Part& part, Vec2 size, float outward, Color color) const;
+  void Dress(Part& part) const;
+  void AddSteps(Part& part) const;
   void AddRoof(Part& part) const;
 };
 
 // A wall along each side of the outline, around a platform, with battlements on it. It leans, and ends so far
 // below the ground.
 void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color);
+// A tree, a bush or a plant in its pot: a crown over a stem, as wide and high as given.
+void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem = 0);
 // Leaning walls in courses, each with its own shade; the radii are those at foot and top.
 void RoundTower(Part& part, Vec3 foot, float low, float high, float height, int sides, Color color);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/math.h"
+#include "engine/scene/component.h"
+
+// Where people of a harbour come from and go to: lanes join these places, and begin at the quay.
+class LaneEnd : public Component {
+ public:
+  Vec2 place;  // x and z from its object
+  bool isQuay = false;
+
+  static void Fields(FieldList& f);
+};

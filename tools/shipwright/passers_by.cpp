@@ -1,0 +1,153 @@
+// Those who are about in harbours. All on one quay or lane are one mesh, in which each corner knows where its
+// owner walks: the material `townsfolk` lets them go to and fro. A man is as high as a door.
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+constexpr float Height = 0.078f;
+
+const Color skins[] = {{0.88f, 0.64f, 0.48f}, {0.72f, 0.48f, 0.33f}, {0.94f, 0.74f, 0.58f}},
+            coats[] = {{0.13f, 0.24f, 0.40f}, {0.66f, 0.20f, 0.14f}, {0.34f, 0.42f, 0.20f},
+                       {0.86f, 0.62f, 0.24f}, {0.93f, 0.90f, 0.82f}, {0.42f, 0.27f, 0.40f},
+                       {0.24f, 0.46f, 0.48f}},
+            hats[] = {{0.20f, 0.13f, 0.10f},
+                      {0.86f, 0.70f, 0.38f},
+                      {0.62f, 0.14f, 0.12f},
+                      {0.30f, 0.22f, 0.14f}},
+            white{0.95f, 0.93f, 0.88f}, wicker{0.72f, 0.54f, 0.33f};
+
+enum class Kind { Man, Woman, Child, Porter, Guard };
+
+// Half of his way lies on either side of his place.
+struct Walker {
+  float x, z, heading, way;
+  Kind kind;
+};
+
+class Person {
+ public:
+  Person(Part& part, Chance& chance, const Walker& walker)
+      : part(part), walker(walker), luck(chance(0, 1)), size(Height * chance(0.92f, 1.05f)) {
+    if (walker.kind == Kind::Child) size *= 0.66f;
+    auto pick = [&](const auto& colors) {
+      return colors[static_cast<size_t>(chance(0, static_cast<float>(std::size(colors)) - 0.01f))];
+    };
+    Color skin = pick(skins), coat = pick(coats), hat = pick(hats), legs = Darker(pick(coats), 0.55f);
+    bool isGuard = walker.kind == Kind::Guard;
+    if (isGuard) {
+      coat = {0.72f, 0.12f, 0.12f};
+      legs = white;
+      hat = {0.10f, 0.09f, 0.11f};
+      size = Height;
+    }
+    if (walker.kind == Kind::Woman) {
+      Tube({{0.02f, 0.17f}, {0.3f, 0.13f}, {0.46f, 0.085f}}, 8, coat);
+      coat = Darker(pick(coats), 0.9f);
+    } else {
+      for (float side : {1.0f, -1.0f})
+        Tube({{0, 0.06f, side * 0.06f, 0.02f, side},
+              {0.1f, 0.045f, side * 0.06f, 0, 0.8f * side},
+              {0.42f, 0.065f, side * 0.05f}},
+             5, legs);
+    }
+    Tube({{0.36f, 0.11f}, {0.5f, 0.1f}, {0.68f, 0.14f}, {0.75f, 0.05f}}, 7, coat);
+    Tube({{0.73f, 0.05f}, {0.78f, 0.1f}, {0.9f, 0.115f}, {0.98f, 0.05f}}, 7, skin);
+    Tube({{0.9f, walker.kind == Kind::Woman ? 0.13f : 0.19f, 0, -0.01f},
+          {0.92f, 0.12f, 0, -0.01f},
+          {1.02f, 0.09f, 0, -0.02f},
+          {1.04f, 0.01f, 0, -0.02f}},
+         7, hat);
+    bool carries = walker.kind == Kind::Porter;
+    for (float side : {1.0f, -1.0f})
+      Tube({{0.69f, 0.045f, side * 0.14f},
+            {carries ? 0.55f : 0.42f, 0.045f, side * 0.17f, carries ? 0.16f : 0.02f,
+             carries ? 0 : -0.6f * side}},
+           5, Darker(coat, 0.85f));
+    if (carries)
+      Tube({{0.46f, 0.17f, 0, 0.24f}, {0.66f, 0.17f, 0, 0.24f}, {0.66f, 0.01f, 0, 0.24f}}, 4, wicker);
+  }
+
+ private:
+  // In shares of his height. What swings with a step says how far.
+  struct Ring {
+    float up, wide, x = 0, ahead = 0, swing = 0;
+  };
+
+  void Tube(const std::vector<Ring>& rings, int sides, const Color& color) {
+    part.Tube(static_cast<int>(rings.size()), sides, [&](int number, int side) {
+      const Ring& ring = rings[static_cast<size_t>(number)];
+      float angle = -2 * Pi * Share(side, sides);
+      Vec3 own{ring.x + std::sin(angle) * ring.wide, ring.up,
+               ring.ahead + std::cos(angle) * ring.wide * 0.8f};
+      Corner corner{Vec3{walker.x, 0, walker.z} + own * size,
+                    {walker.heading * DegToRad, 0},
+                    {ring.swing * size, luck},
+                    {walker.x, walker.way, walker.z}};
+      return Part::Knot{corner, color};
+    });
+  }
+
+  Part& part;
+  const Walker& walker;
+  float luck, size;
+};
+
+void People(Draft& model, unsigned seed, const std::vector<Walker>& walkers) {
+  Part& part = model.Add("People", "townsfolk");
+  Chance chance(seed);
+  for (const Walker& walker : walkers) Person(part, chance, walker);
+}
+
+void OnQuay(Draft& model) {
+  People(model, 3,
+         {{-0.5f, -0.5f, 90, 0.75f, Kind::Man},
+          {0.6f, -0.42f, 90, 0.7f, Kind::Woman},
+          {0.1f, -0.3f, 90, 1.1f, Kind::Porter},
+          {-0.9f, -0.16f, 90, 0.4f, Kind::Man},
+          {0.7f, 0.3f, 90, 0.6f, Kind::Man},
+          {-0.62f, 0.31f, 90, 0.45f, Kind::Child},
+          // They talk.
+          {0.38f, -0.58f, 70, 0, Kind::Man},
+          {0.46f, -0.56f, -80, 0, Kind::Woman},
+          // He looks out for somebody.
+          {1.12f, 0.33f, 10, 0, Kind::Woman}});
+}
+
+void OnLane(Draft& model) {
+  People(model, 8,
+         {{-0.2f, 0.02f, 90, 0.45f, Kind::Woman},
+          {0.25f, -0.03f, 90, 0.35f, Kind::Man},
+          {0.42f, 0.05f, 30, 0, Kind::Child}});
+}
+
+// Masons, and those who tell them how it is done.
+void OnHalfQuay(Draft& model) {
+  People(model, 12,
+         {{-0.7f, -0.1f, 90, 0.6f, Kind::Porter},
+          {0.6f, 0.02f, 90, 0.75f, Kind::Porter},
+          {-0.3f, 0.26f, 90, 0.7f, Kind::Man},
+          {-0.4f, -0.45f, 90, 0.4f, Kind::Woman},
+          {0.3f, -0.12f, 150, 0, Kind::Man},
+          {0.36f, -0.17f, -60, 0, Kind::Man},
+          {0.9f, -0.2f, 180, 0, Kind::Man},
+          {-1.25f, 0.1f, 60, 0, Kind::Man},
+          {-0.92f, -0.1f, 180, 0, Kind::Child}});
+}
+
+void OnRoyalQuay(Draft& model) {
+  std::vector<Walker> walkers{{-0.8f, -0.2f, 90, 0.5f, Kind::Woman},
+                              {0.85f, 0.08f, 90, 0.5f, Kind::Man},
+                              {-0.9f, 0.22f, 90, 0.45f, Kind::Man},
+                              {1.1f, -0.3f, -70, 0, Kind::Woman}};
+  for (float side : {1.0f, -1.0f})
+    for (float z : {-0.45f, -0.25f, -0.05f, 0.15f})
+      walkers.push_back({side * 0.16f, z, -side * 90, 0, Kind::Guard});
+  People(model, 5, walkers);
+}
+
+const PropList props{
+    {"quay-folk", OnQuay}, {"half-folk", OnHalfQuay}, {"royal-folk", OnRoyalQuay}, {"lane-folk", OnLane}};
+
+}  // namespace

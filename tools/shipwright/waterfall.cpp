@@ -1,0 +1,137 @@
+// A brook that falls into the sea.
+
+#include <cmath>
+
+#include "tools/shipwright/chance.h"
+#include "tools/shipwright/masonry.h"
+#include "tools/shipwright/props.h"
+
+namespace {
+
+constexpr float High = 1.25f;
+
+const Color rock{0.56f, 0.52f, 0.47f}, wet{0.30f, 0.32f, 0.31f}, moss{0.40f, 0.56f, 0.26f};
+
+// From its lip to the pool, by a share of its way.
+Vec3 Way(float down) {
+  float fall = std::max(down - 0.12f, 0.0f) / 0.88f;
+  return {0.03f * std::sin(down * 5), High * (1 - fall * (0.35f + 0.65f * fall)) + 0.015f,
+          0.1f + 0.42f * std::min(down / 0.12f, 1.0f) * 0.55f + 0.27f * fall};
+}
+
+// Its layers lean back on both sides of the water, and break off behind it.
+void Crag(Draft& model) {
+  Part& part = model.Add("Crag", "hull");
+  Chance chance(17);
+  constexpr int sides = 14, layers = 7;
+  std::vector<Vec3> below;
+  for (int layer = 0; layer <= layers; ++layer) {
+    float up = Share(layer, layers);
+    for (float lip : {0.0f, 1.0f}) {
+      std::vector<Vec3> ring;
+      for (int side = 0; side < sides; ++side) {
+        float angle = 2 * Pi * Share(side, sides), front = std::max(std::cos(angle), 0.0f);
+        float out = (0.78f - 0.34f * up) * chance(0.9f, 1.08f) + 0.03f * lip;
+        // The brook has worn a gully.
+        if (std::fabs(std::sin(angle)) < 0.45f && front > 0) out *= 0.72f;
+        ring.push_back({std::sin(angle) * out,
+                        layer == 0
+                            ? -0.5f
+                            : High * up * (layer == layers ? chance(0.97f, 1.06f) : 1) - 0.05f * (1 - lip),
+                        std::cos(angle) * out * 0.62f - 0.06f});
+      }
+      if (!below.empty())
+        part.Loft({below, ring},
+                  layer <= 1 ? wet : Darker(rock, chance(0.8f, 1.08f) * (lip > 0 ? 1.08f : 0.9f)), false);
+      below = ring;
+    }
+  }
+  part.Face(below, Up, moss);
+  for (int i = 0; i < 9; ++i) {
+    float angle = chance(0.5f, 5.8f);
+    Vec3 foot{std::sin(angle) * 0.36f, High, std::cos(angle) * 0.2f - 0.06f};
+    Shrub(part, foot, chance(0.1f, 0.2f), chance(0.08f, 0.2f), Darker(moss, chance(0.7f, 1.1f)),
+          i % 3 ? 0 : 0.08f);
+  }
+  for (int i = 0; i < 8; ++i) {
+    Vec3 place{chance(-0.5f, 0.5f), -0.03f, chance(0.42f, 0.75f)};
+    if (std::fabs(place.x) < 0.17f) continue;
+    float size = chance(0.06f, 0.15f);
+    part.Loft({Ring(place - Up * 0.2f, size, 6), Ring(place + Up * (size * 0.4f), size * 0.8f, 6, 0.4f),
+               Ring(place + Up * (size * 0.7f), size * 0.3f, 6)},
+              Darker(wet, chance(1, 1.5f)));
+  }
+}
+
+void Waterfall(Draft& model) {
+  Crag(model);
+  Part& fall = model.Add("Fall", "waterfall");
+  fall.Cloth(6, 14,
+             [](float across, float down) {
+               float aside = across * 2 - 1, wide = 0.1f + 0.05f * down;
+               Vec3 place = Way(down) + Vec3{aside * wide, 0, -0.05f * aside * aside};
+               return Corner{place, {across, down}, {std::fabs(aside), 0}};
+             },
+             {});
+}
+
+// Seven colours, and none of them there.
+void Rainbow(Draft& model) {
+  const Color colors[] = {{0.5f, 0.2f, 0.9f}, {0.25f, 0.35f, 1}, {0.2f, 0.85f, 0.9f}, {0.3f, 0.9f, 0.3f},
+                          {1, 0.95f, 0.25f},  {1, 0.6f, 0.15f},  {1, 0.2f, 0.2f}};
+  constexpr int steps = 20;
+  Part& part = model.Add("Rainbow", "rainbow");
+  part.Tube(7, steps, [&](int band, int step) {
+    float angle = Pi * Share(step, steps - 1), out = 0.5f + 0.014f * static_cast<float>(band);
+    return Part::Knot{
+        {{std::cos(angle) * out, std::sin(angle) * out, 0}, {Share(band, 6), Share(step, steps - 1)}},
+        colors[band]};
+  });
+}
+
+// His pole turns for ever, and its stripes never arrive.
+void Barber(Draft& model) {
+  const Color timber{0.42f, 0.28f, 0.17f}, cream{0.95f, 0.90f, 0.78f}, blue{0.16f, 0.36f, 0.56f},
+      gold{1, 0.78f, 0.28f};
+  Part &part = model.Add("Shop", "hull"), &stripes = model.Add("Stripes", "barber");
+  House shop{0.2f, 0.14f, 0.15f, cream, blue, Roof::Gable, 0.9f, false};
+  part.Join(shop.Build(), {{0, 0, -0.05f}, {}});
+  for (int i = 0; i < 8; ++i) {
+    float from = Lerp(-0.12f, 0.12f, Share(i, 8)), to = Lerp(-0.12f, 0.12f, Share(i + 1, 8));
+    const Vec3 cloth[] = {{from, 0.125f, 0.02f}, {to, 0.125f, 0.02f}, {to, 0.1f, 0.1f}, {from, 0.1f, 0.1f}};
+    part.Face(cloth, Up, i % 2 ? cream : blue);
+    part.Face(cloth, -Up, Darker(i % 2 ? cream : blue, 0.6f));
+  }
+  for (float x : {-0.115f, 0.115f}) part.Rope({x, -0.05f, 0.098f}, {x, 0.102f, 0.098f}, 0.004f, timber);
+  // The chair in which teeth are left behind.
+  part.Box({-0.055f, 0.022f, 0.075f}, {0.03f, 0.006f, 0.03f}, timber);
+  part.Box({-0.055f, 0.042f, 0.062f}, {0.03f, 0.04f, 0.005f}, timber);
+  part.Rope({-0.055f, -0.02f, 0.075f}, {-0.055f, 0.02f, 0.075f}, 0.005f, timber);
+  const Vec3 pole{0.15f, 0, 0.07f};
+  part.Pole(pole - Up * 0.05f, pole + Up * 0.04f, 0.008f, 0.008f, 7, gold);
+  part.Pole(pole + Up * 0.13f, pole + Up * 0.145f, 0.016f, 0.004f, 8, gold);
+  stripes.Tube(2, 9, [&](int ring, int side) {
+    float angle = -2 * Pi * Share(side, 9);
+    return Part::Knot{{pole + Vec3{std::sin(angle) * 0.013f, ring ? 0.13f : 0.04f, std::cos(angle) * 0.013f},
+                       {Share(side, 9), ring ? 1.0f : 0.0f}},
+                      cream};
+  });
+}
+
+// As high as two men. What stands on it is a model of somebody, in the bronze of its material.
+void Pedestal(Draft& model) {
+  const Color stone{0.72f, 0.68f, 0.62f};
+  Part& part = model.Add("Pedestal", "hull");
+  for (auto [size, low, high] : {std::tuple{0.26f, -Footing, 0.014f},
+                                 {0.2f, 0.0f, 0.032f},
+                                 {0.13f, 0.03f, 0.13f},
+                                 {0.155f, 0.13f, 0.145f}})
+    part.Box({0, (low + high) / 2, 0}, {size, high - low, size}, Darker(stone, 0.82f + high));
+  part.Box({0, 0.085f, 0.066f}, {0.08f, 0.036f, 0.004f}, {0.45f, 0.36f, 0.20f});
+  for (float x : {-0.1f, 0.1f}) Shrub(part, {x, 0.012f, 0.1f}, 0.05f, 0.04f, {0.36f, 0.56f, 0.26f});
+}
+
+const PropList props{
+    {"waterfall", Waterfall}, {"rainbow", Rainbow}, {"barber", Barber}, {"pedestal", Pedestal}};
+
+}  // namespace
