@@ -92,13 +92,14 @@ namespace {
 // Shorter texts stand for none.
 bool IsGiven(const std::string& text) { return TextLength(text) >= 3; }
 
-// What the journal will say when the page has been read, and on which sea that is if he has to leave this
+// What the journal will say as soon as the page has been read, and on which sea that is if he has to leave this
 // one.
 std::string NoteBehind(const NewEvent& event, int page) {
   constexpr int farthest = 7;
   for (int i = page + 1; i <= page + farthest && i < event.SCR.Count(); ++i) {
     const CMD& step = event.SCR[i];
-    if (step.type == CommandTypes::ShowWindow || step.type == CommandTypes::RemoveAnyNoteFromJournal) break;
+    // One that stands behind a deed would tell of it before.
+    if (step.IF || step.WAIT || step.type == CommandTypes::RemoveAnyNoteFromJournal) break;
     if (step.type != CommandTypes::MakeNoteInJournal) continue;
     std::string note = V_Localization::GetTextLines({step.param_str[0]});
     if (int sea = SeaBehind(event, i); sea != SavesManager::Profile()->map.currentMapNumber)
