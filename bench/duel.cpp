@@ -24,6 +24,7 @@
 //   duel             a first squadron; a weaker, an equal and a stronger enemy; a melee at the islets; a
 //                    fight among islands; and a first squadron again, for which he only lies there
 //   duel Xebec melee only these classes, "squadron", "melee", "isles" or "idler"
+//   duel squadron200 one of twice the strength
 //
 // Whatever follows the word "clumsy" is fought by a captain who has just learned it.
 
@@ -257,11 +258,13 @@ void SendAmongIsles() {
 // ---- the report
 
 List<Fight> PlayAll(const std::string& enemy, const Duellist& captain) {
-  const std::function<void()> send = enemy == "squadron" ? SendSquadron
+  const std::function<void()> send = enemy == "squadron" ? std::function([] { SendSquadron(); })
                                      : enemy == "idler"  ? SendSquadronToIdler
                                      : enemy == "melee"  ? SendMelee
                                      : enemy == "isles"  ? SendAmongIsles
-                                                         : std::function([&] { SendOne(enemy); });
+                                     : enemy.starts_with("squadron")
+                                         ? std::function([&] { SendSquadron(std::atoi(enemy.c_str() + 8)); })
+                                         : std::function([&] { SendOne(enemy); });
   List<Fight> fights;
   for (int seed = 1; seed <= Seeds; ++seed) fights.push_back(Play(seed, send, captain, enemy == "idler"));
   return fights;

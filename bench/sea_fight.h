@@ -25,9 +25,9 @@ inline void PutToSea() {
   B_Core::MyShip->Ship_TargetSpeed = B_Core::MyShip->Ship_CurrentSpeed = 1;
 }
 
-inline void SendSquadron() {
+inline void SendSquadron(int strength = 100) {
   PutToSea();
-  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = 100, .faction = Foe % 100}), 0, false);
+  EventShipSpawner::SpawnEnemyShip(Squadron::LoneFight({.strength = strength, .faction = Foe % 100}), 0, false);
 }
 
 // ---- the fight

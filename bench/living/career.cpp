@@ -1,6 +1,7 @@
 #include "bench/living/career.h"
 
 #include <algorithm>
+#include "bench/living/arrival.h"
 
 #include "engine/scene/object.h"
 #include "game/catalogue/towar_list_load.h"
@@ -17,9 +18,9 @@
 #include "game/outfit/equip_slot_new.h"
 #include "game/outfit/fitting.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/ship_state.h"
 #include "game/shop/free/free_ads_logic.h"
 #include "game/store/ads/handbills.h"
-#include "game/ships/ship_state.h"
 #include "game/town/qwest_window.h"
 #include "game/town/services_repair.h"
 #include "game/town/town_detector.h"
@@ -64,7 +65,9 @@ List<Script> Harbours() {
   List<Script> harbours;
   for (const Script& script : Events::NewEventsList()) {
     const CMD& place = script->SCR[0];
-    if (place.type == Town && place.param_int[0] == ThisSea() && TownDetector::IsOpenTo(place.param_int[1]))
+    bool isOnIsland = !place.param_event_ids.empty();  // to which nobody sails
+    if (place.type == Town && place.param_int[0] == ThisSea() && !isOnIsland &&
+        TownDetector::IsOpenTo(place.param_int[1]))
       harbours.push_back(script);
   }
   return harbours;
@@ -91,8 +94,8 @@ const Tovar* BetterShipAt(const CMD& town) {
 }
 
 bool CanPayForShipAt(const CMD& town) {
-  constexpr int reserve = 400;
   const Tovar* ship = BetterShipAt(town);
+  int reserve = ship ? std::max(400, ship->_Price / 12) : 0;  // for cargo and shot
   float offer = static_cast<float>(TownDetector::PricesOf(town)) * 0.01f;
   return ship && Purse() >= Prices::ToBuy(*ship, 1, offer) + reserve;
 }
@@ -128,7 +131,7 @@ Cargo BestCargo(const Script& from, const Script& to) {
 
 bool IsTask(const NewEvent& script) {
   return script.ENABLE == 1 && script.HAVE_QWEST &&
-         (script.ID.starts_with("Frac_") || script.ID.starts_with("DLC"));
+         (SeaOfTask(script.ID) >= 0 || script.ID.starts_with("DLC"));
 }
 
 int NeededForTasks(const Tovar& goods) {
@@ -142,18 +145,21 @@ int NeededForTasks(const Tovar& goods) {
   return needed;
 }
 
-// A passage to another sea, a fort, or a place that he cannot know of.
+// A passage to another sea, a fort, an island, or a place that he cannot know of.
 bool IsLeftAlone(const NewEvent& script, const Goal& goal) {
   const CMD& step = script.SCR[script.EXE];
   bool isPassage =
       step.type == IfVisitLocationInOpenWorld && step.param_int[2] == static_cast<int>(EventIcons::Passage);
   bool isHidden = step.type == IfVisitArea && !step.param_bool[0];
-  return !goal.isOpen || goal.sea != ThisSea() || goal.host->SCR[0].type == Fort || isPassage || isHidden;
+  bool isIsland = step.type == IfVisitLocationInOpenWorld && step.param_str.empty();  // for its own sake
+  return !goal.isOpen || goal.sea != ThisSea() || goal.host->SCR[0].type == Fort || isPassage || isHidden ||
+         isIsland;
 }
 
 }  // namespace
 
-Career::Career(const WayOfLife& living, int seed) : captain(seed), living(living) {
+Career::Career(const WayOfLife& living, int sea, int seed) : captain(seed), living(living) {
+  if (sea > 0) ArriveAt(sea, captain);
   captain.leisure = living.leisure;
   captain.boards = living.boards;
   if (!living.fights) return;
@@ -175,8 +181,7 @@ void Career::DoNextThing() {
   const Aim next =
       *std::ranges::min_element(aims, {}, [](const Aim& aim) { return TimeBetween(Here(), aim.place); });
   float start = captain.seconds;
-  captain.SailTo(next.place);
-  next.act();
+  if (captain.SailTo(next.place)) next.act();
   if (!next.title.empty()) timeFor[next.title] += captain.seconds - start;
   if (living.reads) ReadHandbill();
 }
@@ -260,6 +265,7 @@ void Career::Call(const Script& harbour) {
   lastCalls[harbour->ID] = captain.seconds;
   bool isMarket = harbour == market;
   if (town.param_str.Contains(Market)) SellWares(isMarket);
+  if (town.param_str.Contains(Outfits)) SellPrizes();
   if (isMarket) market = nullptr;
   Mend();
   BuyBetterShip(town);
@@ -285,6 +291,13 @@ void Career::SellWares(bool isMarket) {
                    [&] { ConfigPanel::Singleton->SELL_Selected_Mobile(goods, count, Hold); });
   }
   if (Purse() != before) captain.Spend(ToDeal);
+}
+
+void Career::SellPrizes() {
+  ConfigPanel& ship = *ConfigPanel::Singleton;
+  for (const Tovar& goods : TowarListLoad::singletone->Tovars)
+    if (int count = goods._Type == SlotType::SHIP ? Aboard(goods) : 0; count > 0)
+      Deal("prizes", [&] { ship.SELL_Selected_Mobile(goods, count, Hold); });
 }
 
 // The ship, the wounded, the empty berths and the shot.

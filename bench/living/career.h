@@ -16,16 +16,17 @@ struct Tovar;
 struct WayOfLife {
   const char* name;
   bool trades, fights;
-  bool serves;        // does what scripts want of him
+  bool serves;  // does what scripts want of him
   bool boards = false;
-  float leisure = 1;  // a newcomer takes more time than he needs
+  float leisure = 1;   // a newcomer takes more time than he needs
   bool reads = false;  // every handbill, and always for the shop's free gold
 };
 
-// One captain's play: he does the nearest of all that fits his living, and stays on one sea.
+// One captain's play: he does the nearest of all that fits his living, and stays on one sea. On the first one
+// he begins anew; to the others he comes with what a captain has by then.
 class Career {
  public:
-  Career(const WayOfLife& living, int seed);
+  Career(const WayOfLife& living, int sea, int seed);
   void DoNextThing();
 
   ChartCaptain captain;
@@ -51,6 +52,7 @@ class Career {
   void Deal(const std::string& source, const std::function<void()>& deal);
   void SellWares(bool isMarket);
   void Mend();
+  void SellPrizes();
   void BuyBetterShip(const CMD& town);
   void BuyEquipment(const CMD& town);
   void TakeTasks();

@@ -16,18 +16,24 @@
 #include "game/events/fight_counters.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/event_ship_spawner.h"
+#include "game/events/fights/squadron.h"
 #include "game/events/landings.h"
 #include "game/events/m_event_result_win.h"
 #include "game/events/new_event.h"
 #include "game/events/town_offer.h"
+#include "game/events/town_task.h"
 #include "game/onfoot/chest_loot.h"
 #include "game/save/saves_manager.h"
+#include "game/ships/b_core.h"
+#include "game/ships/ship.h"
 #include "game/ships/ship_list_loader.h"
 #include "game/ships/ship_params.h"
 #include "game/ships/ship_state.h"
+#include "game/ships/spoils.h"
 #include "game/town/town_detector.h"
 #include "game/ui/v_message.h"
 #include "game/world/location_file.h"
+#include "game/world/map_loader.h"
 #include "game/world/new_global_map.h"
 
 namespace {
@@ -36,14 +42,14 @@ using enum CommandTypes;
 
 // What takes time besides the way, in seconds. `bench/duel` and `bench/boarding` measure fights.
 constexpr float ToChoose = 12, ToRead = 12, ToLand = 15, ToSearch = 45, ToFight = 75, ToLetCrewFight = 15,
-                ToBoard = 75, ToHuntTreasure = 420, ToRunErrand = 150;
+                ToBoard = 120, ToHuntTreasure = 420, ToRunErrand = 150, ToExplore = 180;
 
 SaveDataProfile& Profile() { return *SavesManager::Profile(); }
 
 // Who pays: a task of a faction, somebody met on the way, a legend, or a place at sea.
 std::string SourceOf(const NewEvent& script) {
   if (script.IS_LEGEND) return "legends";
-  if (script.ID.starts_with("Frac_") || script.ID.starts_with("DLC")) return "tasks";
+  if (SeaOfTask(script.ID) >= 0 || script.ID.starts_with("DLC")) return "tasks";
   return script.HAVE_QWEST ? "encounters" : "places at sea";
 }
 
@@ -66,6 +72,34 @@ Fleet FleetAt(const std::string& place) {
     if (LocationFile::IsShip(thing.kind) || LocationFile::IsSpawner(thing.kind))
       fleet.push_back(ShipListLoader::Find(thing.word.empty() ? "SYS_fort_tow" : thing.word));
   return fleet;
+}
+
+// Whom a step of a script sends.
+Fleet FleetOf(const CMD& fight) {
+  using namespace Squadron;
+  Fleet fleet;
+  for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
+    if (fight.param_int_extra1[i] > 0) fleet.push_back(fight.param_ship[i]);
+  if (!fleet.empty()) return fleet;
+  const ShipState& mine = *MyShip();
+  Player player{.faction = mine.FracIndex, .hull = mine.case_HP, .maxHull = mine.Max_HP_case};
+  bool isInNewWorld = Profile().map.currentMapNumber == static_cast<int>(MapTypes::NewWorld);
+  for (const Group& group : GroupsOf(Terms::Of(fight), Meeting::LeftToCrew, player, DrawShare()))
+    if (!group.IsAlly())
+      for (const Member& one : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group,
+                                      DrawPools(isInNewWorld ? Pool::NewWorld : Pool::Ordinary)))
+        fleet.push_back(one.params);
+  return fleet;
+}
+
+// The part of his hull that they cost him, as `bench/duel` shows it: a squadron of strength 100 has a third
+// of his hull points, and takes a tenth of them; one of 250 beats him every fifth time.
+float DrawDamage(const Fleet& fleet) {
+  constexpr float ofEquals = 0.9f, leastLuck = 0.3f, mostLuck = 2.1f;
+  float hulls = 0;
+  for (const ShipParams* ship : fleet) hulls += static_cast<float>(ship->Base_MaxHP_Case);
+  float strength = hulls / static_cast<float>(std::max(MyShip()->Max_HP_case.Get(), 1));
+  return ofEquals * strength * strength * Chance::show.Range(leastLuck, mostLuck);
 }
 
 // A script that has sent just these.
@@ -139,7 +173,7 @@ void ChartCaptain::Spend(float time) {
   time *= leisure;
   seconds += time;
   wait = 0;
-  Profile().analitics.mainGameplayTime = seconds;
+  Profile().analitics.mainGameplayTime = playedBefore + seconds;
 }
 
 int ChartCaptain::Book(const std::string& source, const std::function<void()>& deed) {
@@ -173,7 +207,8 @@ void ChartCaptain::Read() {
 // ---- under way
 
 // The last dot of a route would close the chart.
-void ChartCaptain::SailTo(Vec2 place) {
+bool ChartCaptain::SailTo(Vec2 place) {
+  int lost = defeats;
   NewGlobalMap& chart = *NewGlobalMap::singletone;
   Spend(ToChoose);
   Events::LeaveTown();
@@ -187,9 +222,11 @@ void ChartCaptain::SailTo(Vec2 place) {
     longestWait = std::max(longestWait, wait);
     if (Now::Result() || V_Message::singletone->IsOpened()) Read();
     AttendToOffers();
+    if (defeats > lost) return false;
   }
   NewGlobalMap::ClearMapTrack();
   chart.PutShipAt(place);
+  return true;
 }
 
 void ChartCaptain::AttendToOffers() {
@@ -202,28 +239,51 @@ void ChartCaptain::AttendToOffers() {
   events.DisableAllFightBars();
   if (boards || !offer->MayBeLeftToCrew()) return FightAndBoard(offer->event, offer->step);
   Spend(ToLetCrewFight);
-  Fight(offer->event, offer->step);
+  LeaveToCrew(offer->event, offer->step);
 }
 
 void ChartCaptain::FightAndBoard(const std::shared_ptr<NewEvent>& script, int step) {
-  int lost = defeats;
-  Spend(ToFight);
-  Fight(script, step);
-  if (!boards || defeats > lost) return;
+  constexpr int boardingsWon = 90;  // of a hundred
+  Fleet fleet = FleetOf(script->SCR[step]);
+  if (!Fight(script, step) || !boards || fleet.empty()) return;
   Spend(ToBoard);
+  if (Chance::show.Range(0, 100) >= boardingsWon) return Sink();
   Book("chests", [] {
     ChestLoot::GiveGold();
     ChestLoot::GiveGoods();
   });
+  if (const Tovar* prize = Spoils::TrophyOf(*fleet[0])) Spoils::Stow(*prize, 1);
 }
 
-void ChartCaptain::Fight(const std::shared_ptr<NewEvent>& script, int step) {
+bool ChartCaptain::Fight(const std::shared_ptr<NewEvent>& script, int step) {
+  Spend(ToFight);
+  ShipState& mine = *MyShip();
+  int left =
+      mine.case_HP - RoundEven(DrawDamage(FleetOf(script->SCR[step])) * static_cast<float>(mine.Max_HP_case));
+  if (left < 1) return Sink(), false;
+  LeaveToCrew(script, step);
+  mine.case_HP = std::min(mine.case_HP.Get(), left);
+  return true;
+}
+
+void ChartCaptain::LeaveToCrew(const std::shared_ptr<NewEvent>& script, int step) {
   int kills = Profile().statistics.kills;
   // Whom a script wants boarded, he boards.
   FightCounters::CountInSender(FightCounters::Deed::Boarding, *script);
   Book("plunder", [&] { EventShipSpawner::AutoFight(*script, step); });
   if (Profile().statistics.kills == kills) ++defeats;
   Read();
+}
+
+// What that costs is the game's own rule; he comes back where he has been in a harbour last.
+void ChartCaptain::Sink() {
+  constexpr float toComeBack = 30;
+  ++defeats;
+  MyShip()->case_HP = 0;
+  Ship::PlayerRespawn();
+  B_Core::MyShip->WasDestroyed = false;
+  B_Core::HEAL_SHIP(true);
+  Spend(toComeBack);
 }
 
 // ---- where he wanted to go
@@ -244,12 +304,10 @@ void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
   Events& events = *Events::Singletone;
   int step = script->EXE;
   const CMD& wish = script->SCR[step];
-  if (wish.type == CommandTypes::Fight) {
-    Spend(ToFight);
-    return Fight(script, step);
-  }
+  if (wish.type == CommandTypes::Fight) return FightAndBoard(script, step);
   Fleet fleet;
   std::string follower;
+  if (wish.type == IfVisitLandLocation) Spend(ToExplore);
   if (wish.type == IfVisitLocationInOpenWorld) {
     Spend(ToSearch);
     fleet = FleetAt(wish.param_str[0]);
@@ -257,12 +315,12 @@ void ChartCaptain::DoWhatWaits(const std::shared_ptr<NewEvent>& script) {
     fleet = FleetOf(*wish.waterMultiPhase);
     follower = DrawEnd(*wish.waterMultiPhase);
   }
+  if (!fleet.empty()) {
+    Spend(ToFight * static_cast<float>(fleet.Count() - 1) / 2);
+    if (!Fight(ScriptOf(fleet), 0)) return;
+  }
   script->Answer_FORVARD = wish.WAIT;
   events.NEW_DisablingEnablingEventsPoint(script.get());
-  if (!fleet.empty()) {
-    Spend(ToFight * static_cast<float>(1 + fleet.Count()) / 2);
-    Fight(ScriptOf(fleet), 0);
-  }
   if (!follower.empty()) events.EnableQuest(follower);
   events.NEW_DisablingEnablingEventsPoint();
   Read();

@@ -13,8 +13,9 @@ struct FightOffer;
 struct NewEvent;
 
 // A captain who plays the game on its chart alone, without a picture and without the sea, as fast as it can
-// be reckoned. Routes, hours, scripts, towns and prices are the game's own, and his fights are settled by the
-// rules for those that are left to the crew. He takes his time to read, to trade and to fight.
+// be reckoned. Routes, hours, scripts, towns and prices are the game's own, and so are the rules for fights
+// that are left to the crew. Those that he sails himself he may lose. He takes his time to read, to trade and
+// to fight.
 class ChartCaptain {
  public:
   // A new game, in which chance goes by this seed.
@@ -22,13 +23,13 @@ class ChartCaptain {
 
   // Whom of those that cross his way he fights.
   std::function<bool(const FightOffer&)> fights = [](const FightOffer&) { return false; };
-  // The last of those whom he has fought himself, to open the chest on her deck.
+  // The flagship of those whom he has fought himself, to open the chest on her deck and to sell her.
   bool boards = false;
   // Above 1 he takes more time than he needs, for all but sailing.
   float leisure = 1;
 
-  // On the way he answers whatever is asked.
-  void SailTo(Vec2 place);
+  // On the way he answers whatever is asked. He doesn't arrive if he is beaten.
+  bool SailTo(Vec2 place);
   // Comes into a harbour, and takes up what waits on the quay. He is there until he sails.
   void Land(const std::shared_ptr<NewEvent>& harbour);
   // What this script wants of him where he is now.
@@ -40,7 +41,7 @@ class ChartCaptain {
   // Of all that, but for what he has spent on his ship.
   int Earned() const;
 
-  float seconds = 0;
+  float seconds = 0, playedBefore = 0;
   std::map<std::string, int> gold, paid;  // by source, and by the title of the script
   int defeats = 0;
   float longestWait = 0;  // under way, with nothing to decide
@@ -48,7 +49,10 @@ class ChartCaptain {
  private:
   void AttendToOffers();
   void FightAndBoard(const std::shared_ptr<NewEvent>& script, int step);
-  void Fight(const std::shared_ptr<NewEvent>& script, int step);
+  // He sails it himself, and loses it if he is unlucky.
+  bool Fight(const std::shared_ptr<NewEvent>& script, int step);
+  void LeaveToCrew(const std::shared_ptr<NewEvent>& script, int step);
+  void Sink();
   void GoAshore(const std::shared_ptr<NewEvent>& script, int landing);
   void AwaitItsHour(const std::shared_ptr<NewEvent>& script);
 

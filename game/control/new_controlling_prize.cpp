@@ -11,6 +11,7 @@
 #include "game/core/now.h"
 #include "game/onfoot/explore.h"
 #include "game/save/saves_manager.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_count.h"
 #include "game/ships/fitted_ship.h"
@@ -68,7 +69,7 @@ void NewControlling::AfterBoardTeam() {
 
 void NewControlling::AfterBoarTrophyShip() {
   if (!Now::BoardingResult()) return;
-  const Tovar* trophy = WasUnderBoarding ? Spoils::TrophyOf(*WasUnderBoarding) : nullptr;
+  const Tovar* trophy = WasUnderBoarding ? Spoils::TrophyOf(*WasUnderBoarding->ParamsLink) : nullptr;
   // With no room for her, he may choose again.
   if (trophy && !Spoils::Stow(*trophy, 1)) return;
   EndBoardingWithTrophy();
@@ -91,7 +92,7 @@ void NewControlling::EndBoardingWithTrophy() {
 }
 
 void NewControlling::AditionalReward() {
-  int gold = Chance::loot.Range(100, 300) * Purchaser::BoosterMult();
+  int gold = SeaPay::Here(Chance::loot.Range(100, 300)) * Purchaser::BoosterMult();
   SavesManager::Profile()->ChangePiastres(gold, true, false);
   Analytics::EventPiastrIn("AditionalReward", gold);
   if (!WasUnderBoarding) return;

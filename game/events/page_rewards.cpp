@@ -9,6 +9,7 @@
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
 #include "game/events/town_task.h"
+#include "game/save/sea_pay.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ PageReward DrawUnraised(const CMD& step) {
   switch (code) {
     case GoldOfLanding: {
       int about = LandingNow().gold, quarter = about / 4;
-      return {Gold, Between(about - quarter, about + quarter - 1)};
+      return {Gold, SeaPay::Here(Between(about - quarter, about + quarter - 1))};
     }
     case FindOfLanding: {
       const List<Find>& finds = LandingNow().finds;

@@ -12,7 +12,7 @@ struct Rarity {
   MapTypes home;
   int price;
 };
-constexpr Rarity Rarities[] = {{353, MapTypes::NewWorld, 120}, {53, MapTypes::EasternWaters, 50}};
+constexpr Rarity Rarities[] = {{353, MapTypes::NewWorld, 120}, {53, MapTypes::EasternWaters, 30}};
 
 }  // namespace
 

@@ -14,6 +14,7 @@
 #include "game/onfoot/explore.h"
 #include "game/onfoot/explore_landing_totems.h"
 #include "game/save/saves_manager.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/ship_state.h"
 #include "game/ships/spoils.h"
 #include "game/store/purchaser.h"
@@ -35,7 +36,7 @@ constexpr SilkDrop AbordageSilkTable[] = {{"Мелкий_Торговец", 1, 1
                                           {"Легендарный_Торговец", 3, 5, 20}};
 
 void Pay(int gold, bool isBuffed) {
-  gold *= Purchaser::BoosterMult();
+  gold = SeaPay::Here(gold) * Purchaser::BoosterMult();
   SavesManager::Profile()->ChangePiastres(gold, true, isBuffed);
   Analytics::EventPiastrIn(Source, gold);
 }

@@ -203,7 +203,7 @@ void Explore::ActivateAbordageFinalPanel() {
   helm.BRcannotRepair->SetActive(isWhole || prize.isDisabledRepair);
   helm.BRcannotDobor->SetActive(Team_managment_new::FreeBerths() <= 0 || prize.isDisabledRecruitment);
 
-  const Tovar* trophy = Spoils::TrophyOf(prize);
+  const Tovar* trophy = Spoils::TrophyOf(*prize.ParamsLink);
   if (trophy) Analytics::EventShipAchieved(trophy->_ID);
   ConfigPanel::SetIconTovar(trophy, helm.TrophyShipIcon, false);
   helm.BoardingResult->SetActive(true);

@@ -19,6 +19,7 @@
 #include "game/onfoot/fighting.h"
 #include "game/onfoot/skeleton.h"
 #include "game/save/save_data_profile.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/b_core.h"
 #include "game/ships/fitted_ship.h"
 #include "game/store/purchaser.h"
@@ -45,7 +46,7 @@ void MissBoarder(int rank) {
 }
 
 void PayForSkeleton() {
-  int gold = Chance::loot.Range(10, 20) * Purchaser::BoosterMult();
+  int gold = SeaPay::Here(Chance::loot.Range(10, 20)) * Purchaser::BoosterMult();
   FittedShip::Profile().ChangePiastres(gold, true, true);
   Analytics::EventPiastrIn("KillSkeleton", gold);
 }

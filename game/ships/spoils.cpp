@@ -8,6 +8,7 @@
 #include "game/core/chance.h"
 #include "game/save/profile_news.h"
 #include "game/save/saves_manager.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/b_core.h"
 #include "game/ships/crew_morale.h"
 #include "game/ships/fitted_ship.h"
@@ -39,7 +40,8 @@ static float DrawSpread(int hullIndex) {
 }
 
 int Spoils::DrawCount(const Loot& loot, int row) {
-  return Chance::loot.Range(loot.TowarMin[row], loot.TowarMax[row]);
+  int count = Chance::loot.Range(loot.TowarMin[row], loot.TowarMax[row]);
+  return Loot::WorthOf(loot.TowarIndex[row]) > 0 ? SeaPay::Here(count) : count;
 }
 
 // Nobody takes aboard what would keep his ship from sailing.
@@ -89,11 +91,11 @@ void Spoils::Plunder(const ShipState& tower) {
     if (tower.IsLootRolled(row)) Pay(loot.TowarIndex[row], DrawSearchedCount(loot, row), "DestroyTower");
 }
 
-const Tovar* Spoils::TrophyOf(const ShipState& ship) {
+const Tovar* Spoils::TrophyOf(const ShipParams& ship) {
   constexpr int firstTrophy = 30;  // a captain's first ship stands before it
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   for (int i = firstTrophy; i < all.Count(); ++i)
-    if (all[i]._Type == Tovar::SlotType::SHIP && all[i]._UnvrsalSysIndex == ship.ParamsLink->hullIndex())
+    if (all[i]._Type == Tovar::SlotType::SHIP && all[i]._UnvrsalSysIndex == ship.hullIndex())
       return &all[i];
   return nullptr;
 }

@@ -4,6 +4,7 @@
 
 class ShipState;
 struct Loot;
+struct ShipParams;
 struct Tovar;
 
 // What the player has of a beaten ship or tower, whether he has sailed the fight or left it to his crew.
@@ -20,7 +21,7 @@ void Drop(ShipState& ship);
 // What a tower holds comes aboard at once.
 void Plunder(const ShipState& tower);
 // The goods that a boarded ship becomes when the player keeps her; none for a hull that nobody can own.
-const Tovar* TrophyOf(const ShipState& ship);
+const Tovar* TrophyOf(const ShipParams& ship);
 
 // For his statistics, and the crew's morale.
 void CountKill();

@@ -12,6 +12,7 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/save/saves_manager.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/b_core.h"
 #include "game/ships/expected_ship.h"
 #include "game/ships/monsters/colossus_attack.h"
@@ -86,7 +87,8 @@ void HideLoot(const std::string& word, const Vec3& where, Ref<Object> place) {
   }
   auto number = [&](int i) { return ParseInt(fields[i]).value_or(0); };
   if (Chance::loot.Range(0, 100) >= number(3)) return;
-  B_Core::MySelf->Put_PickUp(where, index, Chance::loot.Range(number(1), number(2)), false, place);
+  int count = Chance::loot.Range(number(1), number(2));
+  B_Core::MySelf->Put_PickUp(where, index, index < 0 ? SeaPay::Here(count) : count, false, place);
 }
 
 void CallColossus() {

@@ -9,7 +9,9 @@
 namespace {
 
 constexpr int Cheap = 75, Dear = 140;  // what news makes of a town's prices
-constexpr float MostForRoom = 2;       // gold for a unit of the hold
+// Gold that a voyage may earn with a unit of the hold, by the nearest sea where a market sells the ware. The
+// passages are a minute apart, so whoever buys there may sell on any sea.
+constexpr float MostForRoom[] = {2, 3, 4.5f, 4.5f};
 
 struct Ware {
   Piece id;
@@ -56,7 +58,7 @@ float Yield(const Tovar& goods, int percent, int sea) {
 
 // ---- the rules
 
-void CheckVoyage(const Ware& ware) {
+void CheckVoyage(const Ware& ware, int soldOn) {
   auto tell = [&](const std::string& what) {
     Mistakes::Report(ware.id.Place(), "", "markets sell this: " + what);
   };
@@ -65,9 +67,9 @@ void CheckVoyage(const Ware& ware) {
   for (int percent : {Cheap, Dear})
     for (int sea = 0; sea < 4; ++sea) best = std::max(best, Yield(ware.goods, percent, sea));
   float gain = best - Cost(ware.goods, Cheap), room = static_cast<float>(ware.goods._Mass) * 0.01f;
-  if (gain > MostForRoom * room)
+  if (gain > MostForRoom[soldOn] * room)
     tell("a voyage earns " + ToText(gain) + " gold with each, so its mass has to be " +
-         ToText(gain / MostForRoom) + " or more");
+         ToText(gain / MostForRoom[soldOn]) + " or more");
 }
 
 // What a town's own line, or one of its news, makes of its prices.
@@ -120,7 +122,9 @@ void CheckMarkets(const List<SourceScript>& scripts) {
   for (const PriceLine& price : prices) CheckPrices(price, cheapest.at(price.town), wares);
 
   for (const auto& [id, ware] : wares) {
-    auto sellsIt = [&](const auto& town) { return town.first->SCR[0].param_tovar_ids.Contains(id); };
-    if (ware.isSoldEverywhere || std::ranges::any_of(cheapest, sellsIt)) CheckVoyage(ware);
+    int soldOn = ware.isSoldEverywhere ? 0 : INT_MAX;
+    for (const auto& [town, percent] : cheapest)
+      if (town->SCR[0].param_tovar_ids.Contains(id)) soldOn = std::min(soldOn, town->SCR[0].param_int[0]);
+    if (soldOn != INT_MAX) CheckVoyage(ware, soldOn);
   }
 }

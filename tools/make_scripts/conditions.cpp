@@ -1,6 +1,6 @@
 // What a script waits for before it goes on.
 
-#include "game/catalogue/sea_pay.h"
+#include "game/save/sea_pay.h"
 #include "game/save/profile_records.h"
 #include "tools/make_scripts/almanac.h"
 #include "tools/make_scripts/draft.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/catalogue/sea_pay.h"
+#include "game/save/sea_pay.h"
 #include "game/ships/ship_list_file.h"
 #include "tools/make_scripts/almanac.h"
 

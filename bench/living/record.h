@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdio>
+#include <map>
+#include <string>
+
+class Career;
+
+// What has become of one captain.
+struct Record {
+  using Sums = std::map<std::string, float>;
+
+  Sums numbers;        // "earned", "defeats", "wait" and "first ship"
+  Sums gold;           // by source
+  Sums paid, timeFor;  // by the title of the script
+  Sums ships;          // when he has bought each of them
+
+  static Record Of(const Career& career);
+  void Write(std::FILE* out) const;
+  static Record Read(std::FILE* in);
+};
