@@ -2,4 +2,7 @@
 
 #include "game/save/saves_manager.h"
 
-int SeaPay::Here(int gold) { return Of(gold, SavesManager::Profile()->map.currentMapNumber); }
+int SeaPay::Here(int gold) {
+  constexpr int first = 0;
+  return Of(gold, SavesManager::Profile() ? SavesManager::Profile()->map.currentMapNumber : first);
+}

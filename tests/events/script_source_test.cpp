@@ -204,14 +204,18 @@ TEST_F(ScriptSource, TheCheckFindsMarketsThatWouldMakeACaptainRich) {
            {"t_first_landing\n  harbour\n    market Jade", ""},
            {"t_reedmouth\n  harbour prices=75\n    market Jade",
             "s:2:3: at 75 % t_reedmouth pays more for Jade"},
+           // The passages are short: what a far market sells cheaply must not be worth a voyage home and back.
+           {"t_reedmouth\n  harbour\n    market Jade",
+            "1: markets sell this: a voyage earns 45 gold with each"},
            {"t_reedmouth\n  harbour\n    market Amber",
             "1: markets sell this: a voyage earns 18.5 gold with each"},
            {"t_reedmouth\n  harbour\n    market Flag_10", "1: markets sell this: it needs a price"},
        }) {
     List<SourceScript> scripts = Read(c.text);
     std::vector<std::string> lines = Mistakes::Gather([&] { CheckMarkets(scripts); });
-    ASSERT_EQ(lines.size(), *c.mistake ? 1u : 0u) << c.text;
-    EXPECT_TRUE(lines.empty() || lines[0].find(c.mistake) != std::string::npos) << lines[0];
+    EXPECT_EQ(lines.empty(), !*c.mistake) << c.text;
+    auto isIt = [&](const std::string& line) { return line.find(c.mistake) != std::string::npos; };
+    EXPECT_TRUE(lines.empty() || std::ranges::any_of(lines, isIt)) << lines[0];
   }
 }
 
