@@ -24,14 +24,17 @@
 // times a second this looks whether his ship and the enemy in view are in the picture, before all panels and
 // plaques, and she not behind his own sails. Nothing is drawn for that.
 //
-//   view                 on each kind of screen
+//   view                 on each kind of screen, and on a phone with two thumbs on it
+//   view thumbs          only that
 //   view ShipS0 ShipM2   only in these ships
 
 namespace {
 
 constexpr int Fights = 40;
 constexpr int FramesBetweenLooks = 15;
-constexpr Vec2 Screens[] = {{1280, 720}, {2340, 1080}, {1024, 768}};
+constexpr Vec2 Phone{2340, 1080};
+constexpr Vec2 Screens[] = {{1280, 720}, Phone, {1024, 768}};
+bool hasThumbs = false;
 
 // ---- one look
 
@@ -97,7 +100,25 @@ bool IsBehindPlaque(Vec2 pixel, const SeaMarker& marker, const Camera& eye) {
   return marker.AreaAt({}).Contains({place.x, place.y});
 }
 
+// One rests on the rudder and one on the fire button, and each comes from its corner.
+bool IsUnderThumb(Vec2 pixel) {
+  constexpr float inches = 6, width = 18 / 25.4f, beside = 0.2f, below = 0.6f;
+  if (!hasThumbs) return false;
+  float inch = Screen::Size().Length() / inches;
+  for (auto [button, hand] : {std::pair("ROT_RIGHT", 0), std::pair("Fire", 1)}) {
+    Ref<Object> rest = World::Find(button);
+    if (!rest) continue;
+    float side = hand == 0 ? -beside : beside;
+    Vec2 from{static_cast<float>(hand) * Screen::Size().x + side * inch, -below * inch};
+    Vec2 way = UiRect::Of(*rest)->PixelArea().Center() - from, to = pixel - from;
+    float along = Clamp01((to.x * way.x + to.y * way.y) / (way.x * way.x + way.y * way.y));
+    if ((to - way * along).Length() < width / 2 * inch) return true;
+  }
+  return false;
+}
+
 bool IsBehindPanel(Vec2 pixel, const Camera& eye) {
+  if (IsUnderThumb(pixel)) return true;
   const Graphic* graphic = Hits::GraphicAt(pixel);
   if (graphic && !Canvas::Of(graphic->Owner())->IsInWorld()) return true;
   Vec2 place = Screen::ToUnits(pixel);
@@ -203,8 +224,11 @@ void Look(const Ship& enemy, Views& views) {
 Views Play(int seed, const std::string& ship, Vec2 screen) {
   Screen::SetSize(static_cast<int>(screen.x), static_cast<int>(screen.y));
   BeginFight(seed, [&] {
-    Words order("Berth/Hull " + ship);
-    Equip(order);
+    for (std::string order : {"Berth/Hull " + ship, std::string("Artefacts/Artefact_0 Artef_shield"),
+                              std::string("Artefacts/Artefact_1 Artef_meteor")}) {
+      Words words(order);
+      Equip(words);
+    }
     Ship::isLockedMyShipHP = true;
     SendSquadron();
   });
@@ -226,9 +250,9 @@ Views Play(int seed, const std::string& ship, Vec2 screen) {
 
 void Report(const List<std::string>& ships, Vec2 screen) {
   std::printf(
-      "%4.0f x %4.0f                   looks   good |  he is outside, behind panels | she is so, or behind "
+      "%4.0f x %4.0f%s looks   good |  he is outside, behind panels | she is so, or behind "
       "him\n",
-      screen.x, screen.y);
+      screen.x, screen.y, hasThumbs ? ", with two thumbs" : "                  ");
   Views all;
   for (int i = 0; i < ships.Count(); ++i) {
     Views views;
@@ -245,7 +269,12 @@ void Report(const List<std::string>& ships, Vec2 screen) {
 
 int main(int count, char** arguments) {
   List<std::string> ships(arguments + 1, arguments + count);
+  bool isForThumbs = ships.Count() > 0 && ships[0] == "thumbs";
+  if (isForThumbs) ships.RemoveAt(0);
   if (ships.empty())
     ships = {"ShipCutter", "ShipS0", "ShipS1", "ShipS3", "ShipJunk", "ShipCorvette", "ShipM2", "ShipL2"};
-  for (Vec2 screen : Screens) Report(ships, screen);
+  if (!isForThumbs)
+    for (Vec2 screen : Screens) Report(ships, screen);
+  hasThumbs = true;
+  Report(ships, Phone);
 }

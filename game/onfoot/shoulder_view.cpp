@@ -95,6 +95,7 @@ void ShoulderView::GiveMouse() {
 void ShoulderView::NoteHands() {
   constexpr float leastTurn = 0.3f;
   bool isTurned = std::abs(SignedDegrees(Get<V_camera>()->Rot_Z - leftAt)) > leastTurn;
+  isInHand = isTurned;
   handsOff = isTurned ? 0 : handsOff + Time::Frame();
   if (!isTurned) return;
   Unlock();

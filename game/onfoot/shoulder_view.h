@@ -17,6 +17,8 @@ class ShoulderView : public Component {
 
   // Where he looks, in degrees.
   float Yaw() const;
+  // The player turns it in this frame.
+  bool IsInHand() const { return isInHand; }
   // Not at once, but soon.
   void TurnTo(float yaw);
   // At once, as when a fight begins.
@@ -61,6 +63,7 @@ class ShoulderView : public Component {
   Ref<Skeleton> opponent;  // whom it shows by itself
   List<Ref<Skeleton>> hidden;
   float handsOff = 0;      // seconds since the player has turned it
+  bool isInHand = false;
   float leftAt = 0;        // the yaw that it had then
   float beside = 0;        // degrees between the view and where he walks by himself
   float swing = 0;         // degrees a second

@@ -1,6 +1,7 @@
 #include "game/online/room_chat.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/text.h"
 #include "engine/base/time.h"
@@ -30,6 +31,11 @@ void RoomChat::Fields(FieldList& f) {
   f.Operation("ToggleChatList", &RoomChat::ToggleChatList);
   f.Operation("Say", &RoomChat::Say);
   f.Operation("SendWritten", &RoomChat::SendWritten);
+}
+
+void RoomChat::OnCreated() {
+  singletone = this;
+  V_Localization::LanguageChanged.Add(this, [this] { Write(); });
 }
 
 // ---- what this captain says
@@ -68,30 +74,42 @@ void RoomChat::SendWritten() {
 
 void RoomChat::NewChat(const std::string& name, const ChatLine& line) {
   if (line.isKey && !IsPhrase(line.text)) return;
-  using Loc = V_Localization;
-  Show(Loc::AntiBlackword(name), line.isKey ? Loc::GetTextLang(line.text) : Loc::AntiBlackword(line.text));
+  Said next{.name = V_Localization::AntiBlackword(name)};
+  if (line.isKey)
+    next.key = line.text;
+  else
+    next.written = V_Localization::AntiBlackword(line.text);
+  Show(std::move(next));
 }
 
 void RoomChat::Tell(std::string_view key, std::string_view who) {
-  Show("", FillPlaceholder(V_Localization::GetTextLang(key), 0, who));
+  Show({.key = std::string(key), .who = std::string(who)});
 }
 
-void RoomChat::Show(std::string_view name, std::string_view words) {
+std::string RoomChat::Said::Words() const {
+  return key.empty() ? written : FillPlaceholder(V_Localization::GetTextLang(key), 0, who);
+}
+
+void RoomChat::Show(Said next) {
   constexpr float charactersPerSecond = 20;
-  ChatHideTimer = std::max(TimeToRead, static_cast<float>(TextLength(words)) / charactersPerSecond);
-  Write(0, std::string(ChatName[1]->Text()), std::string(ChatWords[1]->Text()));
-  Write(1, name, words);
+  ChatHideTimer = std::max(TimeToRead, static_cast<float>(TextLength(next.Words())) / charactersPerSecond);
+  lines = {std::move(lines[1]), std::move(next)};
+  Write();
   NewChatBG->SetActive(true);
   FindPlace();
 }
 
-void RoomChat::Write(int line, std::string_view name, std::string_view words) {
-  ChatName[line]->SetText(name);
-  ChatName[line]->Owner().SetActive(!name.empty());
-  // The words take what the name leaves them.
-  ChatName[line]->Get<LayoutElement>()->SetMin({ChatName[line]->PreferredWidth(), -1});
-  ChatWords[line]->SetText(words);
-  ChatWords[line]->Owner().Parent()->SetActive(!words.empty());
+void RoomChat::Write() {
+  for (int line = 0; line < ChatName.Count(); ++line) {
+    const std::string& name = lines[static_cast<size_t>(line)].name;
+    std::string words = lines[static_cast<size_t>(line)].Words();
+    ChatName[line]->SetText(name);
+    ChatName[line]->Owner().SetActive(!name.empty());
+    // The words take what the name leaves them.
+    ChatName[line]->Get<LayoutElement>()->SetMin({ChatName[line]->PreferredWidth(), -1});
+    ChatWords[line]->SetText(words);
+    ChatWords[line]->Owner().Parent()->SetActive(!words.empty());
+  }
 }
 
 // In a fight there are no ways to hold and crew, and the mate speaks below them. Where two long lines would

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 
@@ -30,16 +31,25 @@ class RoomChat : public Component {
   void Tell(std::string_view key, std::string_view who = {});
 
   static void Fields(FieldList& f);
-  void OnCreated() override { singletone = this; }
+  void OnCreated() override;
   void OnFrame() override;
 
  private:
   void ToggleChatList();
   void Say(const std::string& phrase);
   void SendWritten();
-  void Show(std::string_view name, std::string_view words);
-  void Write(int line, std::string_view name, std::string_view words);
+  // What the game says itself is kept by its key, and read in whichever language the captain chooses.
+  struct Said {
+    std::string name;
+    std::string key, who;
+    std::string written;
+
+    std::string Words() const;
+  };
+  void Show(Said next);
+  void Write();
   void FindPlace();
 
+  std::array<Said, 2> lines;  // the older one first
   float ChatHideTimer = 0;  // real seconds
 };

@@ -7,6 +7,7 @@
 #include "engine/interface/canvas.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/world.h"
 #include "engine/sound/sound.h"
 #include "engine/sound/source.h"
 #include "game/boosters/booster_menu.h"
@@ -28,13 +29,18 @@ constexpr int OverSea = 650, OverWindows = 850;  // the order of their sheet
 constexpr float Clear = -33, Solid = -38;
 
 // How their rows make way.
-constexpr Vec2 OfWindows{0, 75}, OfBoosters{-160, -201};
+constexpr Vec2 OfWindows{0, 75}, OfBoosters{-206, -221}, OfTales{0, -90}, OfIslandMap{-182, 0};
 // Out of sight: its bookmarks stand in that corner.
 constexpr Vec2 OfJournal{0, 400};
 
 constexpr int TextChild = 4;
 constexpr Color Red{0.999f, 0.3069f, 0.0052f, 0.999f}, Green{0.333f, 0.9729f, 0.0052f, 0.999f};
 constexpr Color Gold{1, 0.7529f, 0.3098f, 0.9412f};
+
+Vec2 OfAshore() {
+  bool isTold = World::Find("TellersBoard") || World::Find("LandQwestNews");
+  return (isTold ? OfTales : Vec2()) + (World::Find("MiniMapDLC") ? OfIslandMap : Vec2());
+}
 
 UiRect& RowOf(const Image& toast) { return *UiRect::Of(*toast.Owner().Parent()); }
 
@@ -70,6 +76,10 @@ Toast Toast::OfChange(Asset<Sprite> icon, int change, std::string behind) {
 void V_Notify::OnCreated() {
   singletone = this;
   HideNotify = {};
+  V_Localization::LanguageChanged.Add(this, [this] {
+    for (int slot = 0; slot < Notify.Count(); ++slot)
+      if (!TextOf(slot).Text().empty()) Spell(slot);
+  });
   for (int slot = 0; slot < Notify.Count(); ++slot) {
     homeX.push_back(Notify[slot]->Rectangle().AnchoredPosition().x);
     rowsY.push_back(RowOf(*Notify[slot]).AnchoredPosition().y);
@@ -148,10 +158,15 @@ void V_Notify::Write(int slot, const Toast& toast) {
   isAchievement[slot] = toast.isAch;
   sums[slot] = toast.change;
   Hang(slot);
-  Label& label = TextOf(slot);
-  std::string number = toast.change == 0 ? "" : (toast.change > 0 ? "+" : "") + ToText(toast.change);
-  label.SetText(number + V_Localization::GetTextLang(toast.text, toast.text));
-  label.color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
+  wordings[slot] = toast.text;
+  Spell(slot);
+  TextOf(slot).color = toast.ColorRed ? Red : toast.ColorGreen ? Green : Gold;
+}
+
+void V_Notify::Spell(int slot) {
+  int sum = sums[slot];
+  std::string number = sum == 0 ? "" : (sum > 0 ? "+" : "") + ToText(sum);
+  TextOf(slot).SetText(number + V_Localization::GetTextLang(wordings[slot], wordings[slot]));
 }
 
 // A toast grows from the edge at which it hangs, a banner from its middle.
@@ -176,16 +191,16 @@ void V_Notify::SetIcon(int slot, Asset<Sprite> icon, bool isTurned) {
 
 // ---- down and up again
 
-// At sea they hang below the purse, and below the boosters while these are open. In a window that is the
-// place of what closes it: there they hang in the other corner. The question what becomes of a prize leaves
-// both free.
+// At sea they hang below the purse, below the boosters while these are open, and ashore beside the map
+// and below what is told there. In a window that is the place of what closes it: there they hang in the other
+// corner. The question what becomes of a prize leaves both free.
 void V_Notify::MakeWay() {
   bool wasInWindow = std::exchange(isInWindow, InFront::Holds(InFront::Orders) && !Now::BoardingResult());
   if (isInWindow || wasInWindow) LayOutRows();
   Vec2 way = Now::Journal()              ? OfJournal
              : isInWindow                ? OfWindows
              : BoosterMenu::IsExpanded() ? OfBoosters
-                                         : Vec2();
+                                         : OfAshore();
   UiRect& rows = *UiRect::Of(*Rows);
   way *= Rows->LocalScale().y;  // on wide screens they are smaller
   if (rows.AnchoredPosition() == way) return;

@@ -65,6 +65,7 @@ class V_Notify : public Component {
   int SlotShowing(Asset<Sprite> icon) const;
   int FreeSlot() const;
   void Write(int slot, const Toast& toast);
+  void Spell(int slot);
   void Hang(int slot);
   void MakeWay();
   void LayOutRows() const;
@@ -77,7 +78,8 @@ class V_Notify : public Component {
   float ParkedY(int slot) const;
   float ShownY(int slot) const;
 
-  Array<int, 9> sums{};      // by slot, of what was added up
+  Array<int, 9> sums{};            // by slot, of what was added up
+  Array<std::string, 9> wordings;  // the keys of what stands behind these
   List<float> homeX, rowsY;  // where they hang at sea
   bool isInWindow = false;
 };

@@ -34,6 +34,11 @@ Vec2 ChartView::OnScreen(const Vec3& place) {
   return Screen::ToUnits({pixel.x, pixel.y});
 }
 
+float ChartView::SizeToRead(const Vec3& place) {
+  constexpr float legible = 15.8f, step = 0.01f;  // interface units; and a little way to the north
+  return legible * step / (OnScreen(place + Forward * step) - OnScreen(place)).Length();
+}
+
 float ChartView::RoomAt(Vec2 place, const Object* besides) {
   constexpr float rim = 0.55f;  // of a marker's size
   float room = std::numeric_limits<float>::max();

@@ -10,6 +10,8 @@ namespace ChartView {
 
 // Where a place of the map is seen, in interface units.
 Vec2 OnScreen(const Vec3& place);
+// How large letters have to be on the map (their font size) to be read there on a phone.
+float SizeToRead(const Vec3& place);
 // How far on the map a place (x and z) is from the rim of the next marker; below 0 under one. `besides`
 // doesn't count.
 float RoomAt(Vec2 place, const Object* besides = nullptr);

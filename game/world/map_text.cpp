@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "game/loc/v_localization.h"
 #include "game/world/chart_view.h"
+#include "game/world/name_on_map.h"
 
 static const ComponentClass<MapText> registered("MapText");
 
@@ -39,13 +40,27 @@ void MapText::OnEnabled() {
   }
 }
 
+// The middle of the arc stays in its place.
+void MapText::Enlarge() {
+  float letters = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize;
+  float size =
+      std::max(1.0f, ChartView::SizeToRead(Owner().Parent()->Position() + Forward * CentreOffset) / letters);
+  if (Owner().LocalScale().x == size) return;
+  Owner().SetLocalScale({size, size, 1});
+  Owner().SetLocalPosition({0, CentreOffset * (1 - size), 0});
+}
+
 void MapText::OnLate() {
+  Enlarge();
+  const float halfLetter = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize / 2;
   constexpr float faint = 0.12f, softness = 0.04f;
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
     Ref<Object> glyph = letter->Child("Glyph");
     Vec3 place = glyph->Position();
-    float strength = std::max(faint, Clamp01(ChartView::RoomAt({place.x, place.z}) / softness));
+    bool isFree = !NameOnMap::IsNear({place.x, place.z}, halfLetter * Owner().LocalScale().x);
+    float strength = isFree ? Clamp01(ChartView::RoomAt({place.x, place.z}) / softness) : 0;
+    strength = std::max(faint, strength);
     glyph->Get<Label>()->color.a = ink.a * strength;
     letter->Child("Shadow")->Get<Label>()->color.a = paper.a * strength;
   }

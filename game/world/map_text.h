@@ -8,7 +8,7 @@
 #include "engine/scene/component.h"
 
 // The name of a sea or an island, written on the map along an arc around its object. Its letters are faint
-// where markers lie.
+// where markers and their names lie, and never too small to be read.
 class MapText : public Component {
  public:
   std::string LocaCode;                          // the key of the name
@@ -25,5 +25,6 @@ class MapText : public Component {
   void OnLate() override;
 
  private:
+  void Enlarge();
   void Write(Object& letter, std::string_view character) const;
 };

@@ -58,7 +58,7 @@ TEST_F(MoraleTest, OfAGhostShipIsFullAndLeavesTheProfileAlone) {
   Helm().ChangeMorale(-20, -20, -20);
   EXPECT_EQ(Profile().morale, 40);
   EXPECT_EQ(Helm().Morale->Value(), 100);
-  EXPECT_EQ(Helm().moraleTitleMobile->Text(), "Unshakable morale");
+  EXPECT_EQ(Helm().moraleTitleMobile->Text(), "Unshakable");
   EXPECT_FALSE(Helm().moraleDrinkMobile->IsActive());
 }
 

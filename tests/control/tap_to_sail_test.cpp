@@ -25,7 +25,7 @@ class TapToSail : public HelmTest {
   }
   static Vec2 Button(const char* name) { return Interface::FindTap(*World::Find(name)).pixel; }
 
-  static constexpr Vec2 Water{1100, 330}, Sky{640, 715};
+  static constexpr Vec2 Water{860, 330}, Sky{640, 715};
 };
 
 }  // namespace

@@ -29,7 +29,7 @@ TEST_F(LessonAids, TheRingClosesInOnWhatIsWantedAndStaysWithIt) {
   Frames(30);
   fire.SetAnchoredPosition(fire.AnchoredPosition() + Vec2{40, 30});
   Frames(1);
-  EXPECT_EQ(RingArea().Size(), Vec2(100, 100));
+  EXPECT_EQ(RingArea().Size(), Vec2(117, 117));
   Vec2 middle = fire.WorldArea().Center();
   EXPECT_NEAR(RingArea().WorldArea().Center().x, middle.x, 0.01f);
   EXPECT_NEAR(RingArea().WorldArea().Center().y, middle.y, 0.01f);

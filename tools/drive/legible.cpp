@@ -26,7 +26,8 @@
 namespace {
 
 constexpr float LeastCapitals = 1.2f, PhoneDiagonal = 152.4f;  // in millimetres
-constexpr float Faint = 0.35f;                                 // what comes, goes or shines through
+constexpr float Engraved = 0.3f;  // on things of the world, such as a compass: nobody has to read that
+constexpr float Faint = 0.35f;    // what comes, goes or shines through
 
 // From a rectangle's own units to pixels, and back.
 struct OnScreen {
@@ -199,8 +200,8 @@ class Reader {
       Rect& line = text.lines[static_cast<size_t>(glyph.line)];
       line = line.With(ink);
     }
-    if (seen == 0) return;
     text.capitals = height * PhoneDiagonal / Screen::Size().Length();
+    if (seen == 0 || (self.IsInWorld() && text.capitals < Engraved)) return;
     bool mayEnd = self.IsInWorld() || label.Owner().GetAbove<ScrollView>();
     if (cut > 0 && !(cover == &label && mayEnd))
       text.fault = cover == &label ? "is cut off" : "is half covered by " + cover->Owner().FullName();
@@ -258,7 +259,9 @@ class Reader {
 
 constexpr const char* LanguageNames[LanguageCount] = {"en", "ru", "de", "fr", "zh", "es", "ja"};
 
-// Whoever reads no English finds a word of it there. Names of people and ships have no tags, and no language.
+// Whose languages have letters of their own, finds an English word there. Names of people and ships have no
+// tags, and no language.
+constexpr bool HasOwnLetters[LanguageCount] = {false, true, false, false, true, false, true};
 bool HasEnglishWord(const Label& label) {
   constexpr int least = 4;
   int letters = 0;
@@ -297,7 +300,8 @@ void ExpectLegible(Words& words) {
     reader.ForEach([&](const Label& label) {
       if (language == 0) english[&label] = label.Text();
       auto before = english.find(&label);
-      if (before != english.end() && language > 0 && label.Text() == before->second && HasEnglishWord(label))
+      if (before != english.end() && HasOwnLetters[language] && label.Text() == before->second &&
+          HasEnglishWord(label))
         tell(label, "has stayed in English", "");
     });
   }

@@ -118,18 +118,19 @@ void Compass::ShowLoot() {
   afloat.push_back({Loot, distance});
 }
 
-// The nearest have their places. A mark that would cover one of these is a bead at the edge of the band.
+// The nearest have their places, below the letters. A mark that would cover one of these is a bead that hangs
+// from the band.
 void Compass::KeepApart() {
-  constexpr float room = 26, beadSize = 0.42f, edge = -16;
+  constexpr float room = 26, beadSize = 0.42f, belowLetters = -12, belowBand = -30;
   std::ranges::sort(afloat, {}, &Mark::distance);
   for (auto one = afloat.begin(); one != afloat.end(); ++one) {
     float place = one->mark->AnchoredPosition().x;
     bool isBead = std::any_of(afloat.begin(), one, [&](const Mark& nearer) {
       Vec2 other = nearer.mark->AnchoredPosition();
-      return other.y == 0 && std::fabs(other.x - place) < room;
+      return other.y == belowLetters && std::fabs(other.x - place) < room;
     });
     float size = isBead ? beadSize : SizeAt(one->distance);
-    one->mark->SetAnchoredPosition({place, isBead ? edge : 0});
+    one->mark->SetAnchoredPosition({place, isBead ? belowBand : belowLetters});
     one->mark->Owner().SetLocalScale({size, size, 1});
   }
 }

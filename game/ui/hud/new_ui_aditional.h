@@ -46,4 +46,7 @@ class NEW_UI_aditional : public HudPanels {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnLate() override;
+
+ private:
+  float sinceFight = 0;  // real seconds
 };

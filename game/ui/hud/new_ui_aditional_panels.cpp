@@ -4,6 +4,8 @@
 #include <span>
 #include <utility>
 
+#include "engine/base/time.h"
+#include "engine/interface/canvas.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/interface/ui_rect.h"
@@ -211,12 +213,21 @@ void PlaceWayBack() {
   if (way.LocalScale().x != size) way.SetLocalScale({size, size, 1});
 }
 
-// Over the chart the ways to hold, crew and equipment are not there, and the flag stands in their place.
+// Over the chart its corner belongs to the way to the sea.
 void PlaceFlag(const Ref<Object>& panel) {
-  constexpr float atEdge = 14, behindOthers = 296;
+  constexpr UiPlace atSea{{1, 0}, {1, 0}, {1, 0}, {-14, 38}, {68, 68}};
+  constexpr UiPlace onChart{{0, 1}, {0, 1}, {0, 1}, {14, -246}, {68, 68}};
   UiRect& flag = *UiRect::Of(*panel->Child(0));
-  Vec2 place{Now::Map() ? atEdge : behindOthers, flag.AnchoredPosition().y};
-  if (flag.AnchoredPosition() != place) flag.SetAnchoredPosition(place);
+  const UiPlace& place = Now::Map() ? onChart : atSea;
+  if (flag.Place() != place) flag.SetPlace(place);
+}
+
+// They stand where the guns were. A press that was still meant for those must not reach them.
+void ComeAfterGuns(const Ref<Object>& panel, float sinceFight) {
+  constexpr float softly = 0.8f;
+  CanvasGroup& group = *panel->Get<CanvasGroup>();
+  group.alpha = Clamp01(sinceFight / softly);
+  group.interactable = sinceFight > softly;
 }
 
 // Whoever reads or trades at sea when an enemy comes near is called on deck.
@@ -234,6 +245,8 @@ void NEW_UI_aditional::OnLate() {
   PlaceFlag(UI_fracBtnChange);
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
+  sinceFight = UI_fight->IsActive() ? 0 : sinceFight + Time::RealFrame();
+  for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange}) ComeAfterGuns(panel, sinceFight);
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
   // A button that has gone is never let go.
   if (!Steering()) Helm::Pressed_Left = Helm::Pressed_Right = false;
