@@ -80,7 +80,7 @@ bool CountsDeeds(CommandTypes type) {
 
 void ForgetCounts(NewEvent& eve, bool keepsDeeds) {
   for (CMD& step : eve.SCR) {
-    bool isKept = step.type == Town || (keepsDeeds && CountsDeeds(step.type));
+    bool isKept = step.type == Town || step.type == Fort || (keepsDeeds && CountsDeeds(step.type));
     if (!isKept && step.param_int_save && *step.param_int_save != -1) step.param_int_save = 0;
     if (step.type == IfVisitSomeTowns) std::ranges::fill(step.param_bool, Flag(false));
     for (OptionsForTask& way : step.multiChoice)

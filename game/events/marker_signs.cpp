@@ -19,6 +19,7 @@
 #include "game/events/new_event.h"
 #include "game/events/new_event_loader.h"
 #include "game/events/our_town.h"
+#include "game/events/ruins.h"
 #include "game/events/step_kind.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
@@ -121,7 +122,7 @@ bool OffersWork(const NewEvent& town) {
 
 void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, const Calls& calls) {
   // A marker's children.
-  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush };
+  enum Sign { Goods = 1, Battle, Legend, Quest, Dear, Cheap, Crew = 9, Work = 11, Rush, Smoke };
   bool isTown = step.type == Town;
   int prices = isTown && step.param_str.Contains("5") ? HarbourTerms::PricesOf(step) : 100;
   Call call = calls.To(place);
@@ -135,6 +136,7 @@ void ShowSigns(const NewEvent& place, const CMD& step, const Stores& stores, con
       {Legend, call == Call::Legend},
       {Work, isTown && OffersWork(place)},
       {Rush, calls.rush == step.visualComponent},
+      {Smoke, Ruins::DaysLeft(step) > 0},
   };
   for (auto [sign, isSeen] : signs) step.visualComponent->Child(sign)->SetActive(isSeen);
 }

@@ -17,6 +17,7 @@
 #include "game/events/events.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
+#include "game/events/ruins.h"
 #include "game/events/stop_story.h"
 #include "game/outfit/config_panel.h"
 #include "game/save/saves_manager.h"
@@ -122,6 +123,7 @@ void CountDaysOfScripts() {
   for (const std::shared_ptr<NewEvent>& event : Events::NewEventsList()) {
     if (Events::Rests(*event)) continue;
     Landings::CountDay(*event);
+    Ruins::CountDay(*event);
     if (CountDown(event->DaysTo_Block)) StopStory(*event);
     if (CountDown(event->DaysTo_Unblock)) event->ENABLE = 1;
   }

@@ -19,6 +19,7 @@
 #include "game/events/events.h"
 #include "game/events/micro_event.h"
 #include "game/events/new_event.h"
+#include "game/events/ruins.h"
 #include "game/online/map_ship.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/pick_up.h"
@@ -176,6 +177,18 @@ bool Refresh(Ref<Object>& whole, const Site& site, Form form) {
   return true;
 }
 
+void LayInRuins(Object& fort) {
+  List<Ref<Object>> towers;
+  for (Object* piece : fort.Children())
+    if (StateOf(*piece)) towers.push_back(*piece);
+  for (const Ref<Object>& tower : towers) {
+    Ref<Object> ruin = World::Copy(*Assets::Load<Template>("LocationsTemplates/ruined-tower"),
+                                   Pose{tower->Position(), tower->Rotation()});
+    ruin->SetParent(Ref<Object>(fort));
+    World::DestroyNow(tower);
+  }
+}
+
 void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
   const CMD& step = event->SCR[0];
   bool isTown = step.type == CommandTypes::Town;
@@ -186,10 +199,14 @@ void RefreshHarbour(const std::shared_ptr<NewEvent>& event, GridPlace ship) {
   Form form = isThere ? FormAt(SeaGrid::Of(place), ship) : Form::None;
   Site site{event->ID, step.param_strLOC, place, step.param_flo[2], false, step.param_int[1]};
   if (!Refresh(event->loadedLocation, site, form)) return;
-  if (isTown)
+  if (isTown) {
     event->loadedLocation->Add<TownDetector>()->eventLink = event;
-  else
-    event->loadedLocation->Add<FortDetector>()->Fraction = step.param_int[1];
+    return;
+  }
+  if (Ruins::DaysLeft(step) > 0) return LayInRuins(*event->loadedLocation);
+  Ref<FortDetector> watch = event->loadedLocation->Add<FortDetector>();
+  watch->Fraction = step.param_int[1];
+  watch->eventLink = event;
 }
 
 // Even while its script rests.

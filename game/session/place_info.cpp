@@ -15,6 +15,7 @@
 #include "game/events/map_ship_ghost.h"
 #include "game/events/new_event.h"
 #include "game/events/our_town.h"
+#include "game/events/ruins.h"
 #include "game/loc/v_localization.h"
 #include "game/ships/forts.h"
 #include "game/town/town_info_items.h"
@@ -36,11 +37,13 @@ bool IsOwn(const PointOnMap& place) { return place.MyEvent->ID == OurTown::Id; }
 bool LetsHimIn(const PointOnMap& place) {
   constexpr int academy = -2;
   int faction = place.Faction();
-  if (IsOwn(place) || faction == academy) return true;
+  if (IsOwn(place) || faction == academy || Ruins::DaysLeft(*place.Step()) > 0) return true;
   return place.IsFort() ? FactionOfFort(faction) == faction : HarbourTerms::IsOpenTo(faction);
 }
 
 std::string WordFor(const PointOnMap& place) {
+  if (int days = Ruins::DaysLeft(*place.Step()))
+    return FillPlaceholder(V_Localization::GetTextLang("fort_ruins"), 0, ToText(days));
   bool isOpen = LetsHimIn(place);
   return V_Localization::GetTextLang(IsOwn(place)     ? "our_town"
                                      : place.IsFort() ? (isOpen ? "fort_silent" : "fort_fires")

@@ -7,6 +7,7 @@
 #include "game/core/now.h"
 #include "game/events/events.h"
 #include "game/events/fight_counters.h"
+#include "game/events/ruins.h"
 #include "game/save/achievement.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/ship_state.h"
@@ -33,6 +34,7 @@ void FortDetector::OnStep() {
       std::ranges::count_if(ReqToKill, [](const Ref<ShipState>& tower) { return !tower || tower->DEFEATED; });
   Destroyed = 10 * fallen > 7 * ReqToKill.Count();
   if (!Destroyed) return;
+  if (eventLink) Ruins::Leave(*eventLink);
   SavesManager::Profile()->achievements.UpdateAchievement(static_cast<int>(Achievement::Forts), 1);
   FightCounters::CountEverywhere(FightCounters::Deed::Siege, Fraction);
   Events::Singletone->NEW_DisablingEnablingEventsPoint();

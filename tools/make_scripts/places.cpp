@@ -212,7 +212,7 @@ constexpr Verb Verbs[] = {
     {"harbour repair outfitting warehouse market tavern prices=80, and within=ISLAND faction=FACTION "
      "warehouse=575 where no ship comes",
      OpenHarbour},
-    {"fort", [](Phrase& w, Draft& d) { AddPlace(PlaceOf(w, d, true), d); }},
+    {"fort", [](Phrase& w, Draft& d) { AddPlace(PlaceOf(w, d, true), d).param_int_save = 0; }},
     {"island 203 ISLAND", GoToPlaceOnIsland},
     {"sign icon=land", ShowIsland},
     {"follow-lesson", [](Phrase&, Draft& d) { d.Add(WaitForNextScriptStep, StepRole::Wait); }},
