@@ -51,7 +51,7 @@ void Finery::BuildLanterns(Draft& model) const {
 
 // The middles of their pictures. However few of the first ones are left, they are spread over the deck.
 std::vector<Vec3> Finery::Sailors() const {
-  constexpr float golden = 0.618034f, middle = 0.039f;
+  constexpr float golden = 0.618034f, middle = 0.032f;
   int count = RoundEven(m.length * m.beam * 14) + 4;
   std::vector<Vec3> places{hull.OnDeck(m.helm + 0.035f, 0) + Up * middle};
   for (int i = 1; i < count; ++i) {

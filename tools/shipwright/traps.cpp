@@ -225,6 +225,20 @@ void Pitch(Draft& model) {
   stake.Loft({Ring(Up * 0.004f, 0.0058f, 6), Ring(Up * 0.012f, 0.0056f, 6)}, pitch * 1.6f);
 }
 
-const PropList props{{"ashore/knives", Knives}, {"ashore/saw", Saw}, {"ashore/pitch", Pitch}};
+// Flat, and fine enough to follow the ground on which it is put.
+void RingOnLand(Draft& model) {
+  model.Add("Ring", "ring-on-land")
+      .Cloth(
+          48, 7,
+          [](float x, float y) {
+            return Corner{Vec3{std::sin(2 * Pi * x), 0, std::cos(2 * Pi * x)} * y, {x, y}, {}, {}};
+          },
+          {});
+}
+
+const PropList props{{"ashore/knives", Knives},
+                     {"ashore/saw", Saw},
+                     {"ashore/pitch", Pitch},
+                     {"ring-on-land", RingOnLand}};
 
 }  // namespace

@@ -1,0 +1,25 @@
+// A ring of light on the ground. Its mesh is 1 wide, and lies on every hump; leaves of grass hide none of it.
+#include "frame.glsl"
+
+uniform mat4 world;
+uniform vec4 _Color = vec4(1.0, 0.75, 0.25, 1.0);
+
+VARYING float away;  // from its middle to its edge
+VARYING float haze;
+
+#ifdef VERTEX
+void main() {
+  vec3 place = (world * vec4(position, 1.0)).xyz;
+  away = texturePlace.y;
+  haze = FogAt(place);
+  // Nearer to the eye, and as large as before.
+  gl_Position = viewProjection * vec4(mix(place, eye, 0.03), 1.0);
+}
+#else
+void main() {
+  float edge = smoothstep(0.07, 0.035, abs(away - 0.9)), glow = 0.5 * pow(away / 0.9, 3.0) * step(away, 0.9);
+  // A wave runs inward, to where one is wanted.
+  float wave = 0.35 * smoothstep(0.12, 0.0, abs(away - 0.9 * (1.0 - fract(time * 0.4)))) * away;
+  shown = vec4(_Color.rgb, max(edge, glow + wave) * _Color.a * (1.0 - haze));
+}
+#endif
