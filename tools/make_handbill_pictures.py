@@ -40,7 +40,7 @@ def take(names):
     lines = ["scene gallery/People", f"size {WIDTH} {HEIGHT}", "set Sky Sky.hour 9", "set Sky Sky.clouds 0"]
     for name in names:
         x, y, _ = HANDBILLS[name]
-        lines += ["set People Object.active true", f"set Eye Object.position {x} {1.05 + y:.3f} 0.17", "seconds 0.5",
+        lines += ["set People Object.active true", f"set Eye Object.position {x} {1.046 + y:.3f} 0.205", "seconds 0.5",
                   f"shot {TAKEN}/{name}.png", "set People Object.active false", "frames 1", f"shot {TAKEN}/{name}-sky.png"]
     script = TAKEN / "script.txt"
     script.write_text("\n".join(lines) + "\n")

@@ -31,20 +31,20 @@ void PFX_Officers::OnCreated() { MyPFX = Get<ParticleSystem>(); }
 
 // ---- from nearby
 
-void PFX_Officers::Bring(int number, const Particle& man) {
-  // His picture has its middle above his feet, and shows him turned by so much more than the one before.
-  constexpr float middle = 0.032f, turn = 126.05f;
+Ref<Object> PFX_Officers::Bring(int number, const Vec3& middle, const Ref<Object>& parent) const {
+  // Each is turned by so much more than the one before, as in the pictures.
+  constexpr float high = 0.032f, turn = 126.05f;
   const int row = number % hands.Count();
-  Ref<Object> hand = World::Copy(*hands[row], Owner());
-  hand->SetLocalPosition(man.position - Up * middle);
-  hand->SetLocalEuler({0, Astern + static_cast<float>(Rotation * 10) + turn * static_cast<float>(row), 0});
+  Ref<Object> hand = World::Copy(*hands[row], parent);
+  hand->SetPosition(Owner().ToWorld(middle - Up * high));
+  hand->SetRotation(Owner().Rotation() *
+                    Quat::Yaw(Astern + static_cast<float>(Rotation * 10) + turn * static_cast<float>(row)));
   for (const Ref<Renderer>& part : hand->GetAllBelow<Renderer>(Among::All))
     part->Owner().SetLayer(Owner().Layer());
   // No two in step.
   if (Ref<Animation> clips = hand->Get<Animation>())
     clips->Seek(std::fmod(static_cast<float>(number) * 0.37f, 1.0f));
-  men[number] = hand;
-  hasBrought = true;
+  return hand;
 }
 
 bool PFX_Officers::IsInTheRound(int number, const Particle& man) {
@@ -54,7 +54,10 @@ bool PFX_Officers::IsInTheRound(int number, const Particle& man) {
   const bool isThere = hand && hand->IsActive();
   float away = (Owner().ToWorld(man.position) - Camera::Main()->Owner().Position()).Length();
   const bool isWanted = away < (isThere ? stays : near);
-  if (isWanted && !hand && !hasBrought) Bring(number, man);
+  if (isWanted && !hand && !hasBrought) {
+    hand = Bring(number, man.position, Owner());
+    hasBrought = true;
+  }
   if (hand && hand->IsActive() != isWanted) hand->SetActive(isWanted);
   return hand && isWanted;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/base/list.h"
+#include "engine/base/math.h"
 #include "engine/scene/component.h"
 #include "game/ships/glance.h"
 
@@ -22,6 +23,9 @@ class PFX_Officers : public Component {
   float PercentHP = 1;          // the share of them that still stand
   List<Asset<Template>> hands;  // whom each row of the pictures shows
 
+  // That man himself, with his feet below the middle of his picture. He belongs to the parent.
+  Ref<Object> Bring(int number, const Vec3& middle, const Ref<Object>& parent) const;
+
   static void Fields(FieldList& f);
   void OnCreated() override;
   void OnEnabled() override { glance = {}; }
@@ -30,7 +34,6 @@ class PFX_Officers : public Component {
  private:
   // Whether this man is there himself.
   bool IsInTheRound(int number, const Particle& man);
-  void Bring(int number, const Particle& man);
 
   List<Ref<Object>> men;    // by their numbers; who has never been near is missing
   bool hasBrought = false;  // one in this frame: more would hold it up
