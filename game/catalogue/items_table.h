@@ -120,7 +120,7 @@ inline constexpr GoodsKind Kinds[] = {
     {"пушки", "cannons", SlotType::Canon, 2, false, "icons/cannon"},
     {"ядра", "ammunition", SlotType::Canonballs, 2, true},
     {"корпус", "plating", SlotType::Case, 3, false, "icons/hull"},
-    {"паруса", "sails", SlotType::Parus, 3, false, "icons/sail"},
+    {"паруса", "sails", SlotType::Parus, 3, false, "icons/sails-full"},
     {"артефакт", "artefact", SlotType::Artefact, 4, true, "icons/star"},
     {"пистолеты", "pistol", SlotType::Guns, 5, false, "icons/pistol"},
     {"подзорная", "spyglass", SlotType::Zoom, 5, true, "icons/spyglass"},

@@ -25,6 +25,7 @@ void CrewmanShipMobile::Fields(FieldList& f) {
   f.Content("rank", &CrewmanShipMobile::rank);
   f.Content("state", &CrewmanShipMobile::state);
   f.Content("bodyImage", &CrewmanShipMobile::bodyImage);
+  f.Content("Nobody", &CrewmanShipMobile::Nobody);
   f.Content("actionButton", &CrewmanShipMobile::actionButton);
   f.Content("actionButtonText", &CrewmanShipMobile::actionButtonText);
   f.Content("priceText", &CrewmanShipMobile::priceText);
@@ -53,11 +54,18 @@ SlotType CrewmanShipMobile::KindOf(States state) {
 
 const Tovar& CrewmanShipMobile::Man() const { return *TowarListLoad::TeamRank(Kind(), rank); }
 
-void CrewmanShipMobile::OnCreated() { ConfigPanel::SetIconTovar(&Man(), bodyImage, false); }
+void CrewmanShipMobile::OnCreated() {
+  ConfigPanel::SetIconTovar(&Man(), bodyImage, false);
+  ConfigPanel::SetIconTovar(&Man(), Nobody, false);
+}
 
 void CrewmanShipMobile::ShowCount(int men) {
   count = men;
   Owner().Child(0)->SetActive(men > 0);
+  // Whom one waits for is seen faintly. Nobody waits for the wounded, and a town has whom it has.
+  bool isAwaited = state == States::Paru || state == States::Aboard || state == States::Canon;
+  Nobody->Owner().SetActive(men <= 0 && isAwaited);
+  Get<Image>()->SetEnabled(men > 0 || isAwaited);
   text->SetText(men > 0 ? "×" + ToText(men) : "");
 }
 

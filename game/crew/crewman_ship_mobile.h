@@ -22,7 +22,7 @@ class CrewmanShipMobile : public UiPart {
 
   int rank = 1;  // to 5
   States state = States::Paru;
-  Ref<Image> bodyImage;
+  Ref<Image> bodyImage, Nobody;
   Ref<Button> actionButton;
   Ref<Label> actionButtonText, priceText, text;
   Ref<Object> Price;

@@ -73,8 +73,10 @@ void OfficersWindowMobile::Show(const EquipSlot_new& selected, const List<Ref<Eq
 
   List<OfficerData> officers = ConfigTeamMobile::GetOfficersData(selected.EquipType);
   std::ranges::stable_partition(officers, [](const OfficerData& officer) { return officer.SlotIndex >= 0; });
-  for (int i = 0; i < officerSlots.Count(); ++i)
+  for (int i = 0; i < officerSlots.Count(); ++i) {
+    officerSlots[i]->Owner().SetActive(i < officers.Count());
     officerSlots[i]->Show(i < officers.Count() ? officers[i] : OfficerData{});
+  }
 
   // Whoever serves in that slot; else somebody who idles.
   auto first = std::ranges::find(officers, selected.Auto_InedxNumber, &OfficerData::SlotIndex);

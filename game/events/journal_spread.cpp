@@ -14,6 +14,7 @@
 #include "game/core/v_math.h"
 #include "game/events/journal.h"
 #include "game/events/journal_page.h"
+#include "game/loc/v_localization.h"
 #include "game/ui/in_front.h"
 
 static const ComponentClass<JournalSpread, UiPart> registered("JournalSpread");
@@ -26,9 +27,21 @@ void JournalSpread::Fields(FieldList& f) {
   f.Content("Bookmarks", &JournalSpread::Bookmarks);
 }
 
+void JournalSpread::OnCreated() {
+  V_Localization::LanguageChanged.Add(this, [this] { Rewrite(); });
+}
+
 void JournalSpread::OnEnabled() {
   hasJustOpened = true;
   Show(1);
+}
+
+// Its pages write themselves when they are opened.
+void JournalSpread::Rewrite() const {
+  if (!Owner().IsActiveInHierarchy()) return;
+  Object& page = *Pages->Owner().Child(Subject());
+  page.SetActive(false);
+  page.SetActive(true);
 }
 
 // ---- what is open

@@ -21,6 +21,7 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
   void TurnLeaf(int by);
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
   void OnEnabled() override;
   void OnFrame() override;
   bool StartsDrag(const Pointer& pointer) override;
@@ -33,6 +34,7 @@ class JournalSpread : public UiPart, public DragTarget, public WheelTarget {
   // At the end of a subject, on to the next one.
   void LeafThrough(int by) const;
   void Show(float nextTurned);
+  void Rewrite() const;
 
   Asset<Sprite> leftSheet, rightSheet;
   Ref<Image> Leaf;

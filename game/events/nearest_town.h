@@ -8,7 +8,7 @@ struct CMD;
 // there is none. Services have the numbers that scripts give them.
 namespace NearestTown {
 
-constexpr const char *Repairs = "1", *Refits = "2", *Market = "5", *Tavern = "6";
+constexpr const char *Repairs = "1", *Refits = "2", *Warehouse = "4", *Market = "5", *Tavern = "6";
 
 std::string With(const char* service);
 std::string That(bool (*has)(const CMD& town));

@@ -144,7 +144,7 @@ void ComparePanel::NameButton() const {
   bool isOpen = Owner().IsActive();
   const Object& plate = *CompareBtn->Child("Plate");
   V_Localization::ChangeLocaHolder(*plate.Child("Text")->Get<Label>(), isOpen ? "describe" : "compare");
-  plate.Child("Icon")->Get<Image>()->SetSprite(Assets::Load<Sprite>(isOpen ? "icons/info" : "icons/trade"));
+  plate.Child("Icon")->Get<Image>()->SetSprite(Assets::Load<Sprite>(isOpen ? "icons/info" : "icons/compare"));
 }
 
 void ComparePanel::ShowGoods() const {

@@ -21,6 +21,12 @@ void GoodsDetails::Fields(FieldList& f) {
   f.Content("Here", &GoodsDetails::Here);
 }
 
+void GoodsDetails::OnCreated() {
+  V_Localization::LanguageChanged.Add(this, [this] {
+    if (shown && Owner().IsActive()) Open(*shown);
+  });
+}
+
 void GoodsDetails::Show(const Tovar& goods) { World::First<GoodsDetails>(Among::All)->Open(goods); }
 
 static List<GoodsLine> LinesHere(const Tovar& goods) {
@@ -38,6 +44,7 @@ static List<GoodsLine> LinesHere(const Tovar& goods) {
 }
 
 void GoodsDetails::Open(const Tovar& goods) {
+  shown = &goods;
   Owner().SetActive(true);
   Description->Show(goods);
   Here->Show(LinesHere(goods));

@@ -12,10 +12,12 @@ class GoodsDetails : public Component {
   static void Show(const Tovar& goods);
 
   static void Fields(FieldList& f);
+  void OnCreated() override;
 
  private:
   void Open(const Tovar& goods);
 
+  const Tovar* shown = nullptr;
   Ref<GoodsDescription> Description;
   Ref<GoodsLines> Here;  // how many he has, and what the town asks and pays
 };

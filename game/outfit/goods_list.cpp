@@ -83,8 +83,7 @@ int GoodsList::Room() const {
 void GoodsList::Settle() {
   auto [columns, seenRows, next] = GridInView();
   if (next != std::exchange(step, next)) isOutdated = true;
-  // So that one sees how much more there could be.
-  int rows = std::max((entries.Count() + columns - 1) / columns, seenRows);
+  int rows = (entries.Count() + columns - 1) / columns;
   ItemList->SetSize(1, static_cast<float>(rows) * step.y);
 
   // Two rows are seen in part, and one more at either end is where keys and pad go on to.
@@ -94,11 +93,11 @@ void GoodsList::Settle() {
   for (int item = first; item < first + cells.Count(); ++item) {
     PredlogItem& cell = *cells[item % cells.Count()];
     if (!isOutdated && cell.MyIndex_Item == item) continue;
-    cell.Owner().SetActive(item < rows * columns);
+    cell.Owner().SetActive(item < entries.Count());
     UiRect::Of(cell.Owner())
         ->SetAnchoredPosition({(static_cast<float>(item % columns) + 0.5f) * step.x,
                                (static_cast<float>(item / columns) + 0.5f) * -step.y});
-    cell.Show(item < entries.Count() ? entries[item] : GoodsEntry(), item, showsCount);
+    cell.Show(item < entries.Count() ? entries[item] : GoodsEntry(), item, *this);
     cell.Mark(item == chosen);
     cell.ShowSigns(firstCompared, secondCompared);
   }

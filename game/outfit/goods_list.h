@@ -16,6 +16,7 @@ class GoodsList : public UiPart {
 
   Ref<UiRect> ItemList;    // the compartments, behind the one of which they are copies
   bool showsCount = true;  // a market has as many as one likes
+  GoodsPlace place = GoodsPlace::Hold;  // whose prices compartments tell, if they do
 
   // Another list: it begins at the top, with its first goods chosen.
   void Open(List<GoodsEntry> next);

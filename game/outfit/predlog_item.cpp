@@ -1,14 +1,18 @@
 #include "game/outfit/predlog_item.h"
 
+#include <cmath>
+
 #include "engine/app/fresh_start.h"
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
+#include "game/catalogue/tovar.h"
 #include "game/control/v_input.h"
 #include "game/outfit/config_panel.h"
 #include "game/outfit/goods_here.h"
 #include "game/outfit/goods_list.h"
+#include "game/outfit/price_here.h"
 #include "game/outfit/small_item_image_setup.h"
 
 static const ComponentClass<PredlogItem> registered("PredlogItem");
@@ -20,6 +24,8 @@ void PredlogItem::Fields(FieldList& f) {
   f.Content("SecondSign", &PredlogItem::SecondSign);
   f.Content("Icon", &PredlogItem::Icon);
   f.Content("Amount", &PredlogItem::Amount);
+  f.Content("Price", &PredlogItem::Price).Optional();
+  f.Content("Load", &PredlogItem::Load).Optional();
   f.Content("Wanted", &PredlogItem::Wanted);
   f.Content("Better", &PredlogItem::Better);
   f.Content("Upgrade", &PredlogItem::Upgrade);
@@ -28,17 +34,25 @@ void PredlogItem::Fields(FieldList& f) {
   f.Operation("ClickOnMe", &PredlogItem::ClickOnMe);
 }
 
-void PredlogItem::Show(const GoodsEntry& entry, int item, bool showsCount) {
+void PredlogItem::Show(const GoodsEntry& entry, int item, const GoodsList& list) {
   goods = entry.goods;
   MyIndex_Slot = entry.index;
   MyIndex_Item = item;
   ConfigPanel::SetIconTovar(goods, Icon, true);
-  Amount->SetText(goods && showsCount ? ToText(entry.count) : "");
+  Amount->SetText(goods && list.showsCount ? ToText(entry.count) : "");
   Wanted->SetActive(entry.isWanted);
   Better->SetActive(entry.isBetter);
   Upgrade->DetectSmallImage(goods);
+  if (goods && Price) TellPrice(list.place, entry.count);
   // What is empty looks as ever, and cannot be touched.
   Get<Button>()->SetEnabled(goods);
+}
+
+void PredlogItem::TellPrice(GoodsPlace place, int count) const {
+  Price->Show(*goods, place);
+  bool isTraded = Price->Owner().IsActive();
+  Load->Owner().Parent()->SetActive(!isTraded);
+  if (!isTraded) Load->SetText(ToText(std::round(static_cast<float>(goods->_Mass * count) / 10) / 10));
 }
 
 void PredlogItem::Mark(bool isChosen) const { Chosen->SetActive(isChosen); }

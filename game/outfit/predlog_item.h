@@ -2,9 +2,12 @@
 
 #include "engine/scene/component.h"
 
+class GoodsList;
 class Image;
 class Label;
+class PriceHere;
 class SmallItemImageSetup;
+enum class GoodsPlace;
 struct GoodsEntry;
 struct Tovar;
 
@@ -18,7 +21,7 @@ class PredlogItem : public Component {
 
   // None while it is empty.
   const Tovar* GetTovar() const { return goods; }
-  void Show(const GoodsEntry& entry, int item, bool showsCount);
+  void Show(const GoodsEntry& entry, int item, const GoodsList& list);
   void Mark(bool isChosen) const;
   // When it holds one of the two that are compared.
   void ShowSigns(const Tovar* first, const Tovar* second) const;
@@ -27,9 +30,13 @@ class PredlogItem : public Component {
   static void Fields(FieldList& f);
 
  private:
+  void TellPrice(GoodsPlace place, int count) const;
+
   const Tovar* goods = nullptr;
   Ref<Object> Chosen, Wanted, Better, FirstSign, SecondSign;
   Ref<Image> Icon;
   Ref<Label> Amount;
+  Ref<PriceHere> Price;  // of one of them, or else
+  Ref<Label> Load;       // what all of them weigh
   Ref<SmallItemImageSetup> Upgrade;
 };

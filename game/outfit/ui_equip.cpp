@@ -70,6 +70,7 @@ void UI_Equip::OnCreated() {
       if (each != slot) SlotsExtentions.push_back(each);
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged,
                                Hears<&UI_Equip::OnItemsCountChanged>(this));
+  V_Localization::LanguageChanged.Add(this, [this] { isOutdated = true; });
 }
 
 void UI_Equip::OnDestroyed() {

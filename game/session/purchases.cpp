@@ -10,6 +10,7 @@
 #include "game/core/extensions.h"
 #include "game/core/v_core.h"
 #include "game/events/events.h"
+#include "game/events/nearest_town.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/session/save_load_utils.h"
@@ -28,7 +29,11 @@ static std::string WordOfWaitingGoods(int before) {
     names += (names.empty() ? "" : ", ") + V_Localization::GetTextLang(id);
     if (count > 1) names += " × " + Int32Extensions::ToStringWithThousands(count);
   }
-  return FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_port"), 0, names);
+  std::string harbour = NearestTown::With(NearestTown::Warehouse);
+  if (harbour.empty())
+    return FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_port"), 0, names);
+  return FillPlaceholder(FillPlaceholder(V_Localization::GetTextLang("purchases_waiting_at"), 0, names), 1,
+                         harbour);
 }
 
 // Whoever has paid in his browser may be there still, and finds this when he comes back. Who is here sees

@@ -38,6 +38,7 @@ void ShopDialogNew::Fields(FieldList& f) {
 
 void ShopDialogNew::OnCreated() {
   Purchaser::OffersChanged.Add(this, [this] { shouldRefreshButtons = true; });
+  V_Localization::LanguageChanged.Add(this, [this] { shouldRefreshButtons = true; });
 }
 
 bool ShopDialogNew::IsShopActive() {

@@ -26,8 +26,8 @@
 #include "game/outfit/goods_lines.h"
 #include "game/outfit/goods_list.h"
 #include "game/outfit/goods_numbers.h"
+#include "game/outfit/price_here.h"
 #include "game/save/save_data_profile.h"
-#include "game/trade/price_here.h"
 #include "game/ui/help_content.h"
 #include "game/ui/v_message.h"
 
@@ -144,6 +144,7 @@ void UI_Hold::OnCreated() {
   singletne = this;
   InGameEventManager::Subsribe(InGameEvents::OnItemsCountChanged, Hears<&UI_Hold::OnItemsCountChanged>(this));
   GoldRushEvent::Changed.Add(this, [this] { OnPricesChanged(); });
+  V_Localization::LanguageChanged.Add(this, [this] { isOutdated = true; });
 }
 
 void UI_Hold::OnDestroyed() {
@@ -163,6 +164,7 @@ void UI_Hold::OnEnabled() {
   V_Localization::ChangeLocaHolder(*Title, titles[WindowType]);
   helpBefore = std::exchange(ConfigPanel::CurrentHelpDataMobile,
                              Place() == GoodsPlace::Market ? ShopHelpData : nullptr);
+  Goods->place = Place();
   Goods->showsCount = Place() != GoodsPlace::Market;
   Categories->ChooseSilently(AllGoods);
   SelectCategory(AllGoods);

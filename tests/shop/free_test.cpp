@@ -130,6 +130,7 @@ class ChartOffers : public FreeGifts {
  protected:
   ChartOffers() {
     Profile().tutorialFinished = true;
+    Profile().analitics.mainGameplayTime = 1000;
     Profile().numberOfDailyRewardsReceived = 99;
   }
   // What the captain is offered when he opens it.

@@ -303,13 +303,14 @@ ShipParams EventShipSpawner::DecreaseShipParams(const ShipParams& params) {
   return weak;
 }
 
-List<Squadron::Group> EventShipSpawner::DrawGroups(const CMD& step, Squadron::Meeting meeting) {
+List<Squadron::Group> EventShipSpawner::GroupsFor(const CMD& step, Squadron::Meeting meeting,
+                                                         float share) {
   const ShipState& mine = *MyShip();
   Squadron::Player player{.faction = mine.FracIndex,
                           .hull = mine.case_HP,
                           .maxHull = mine.Max_HP_case,
                           .difficulty = SavesManager::Instance->Settings().difficulty};
-  return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, Squadron::DrawShare());
+  return Squadron::GroupsOf(Squadron::Terms::Of(step), meeting, player, share);
 }
 
 bool EventShipSpawner::IsBeginner() {

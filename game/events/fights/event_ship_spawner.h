@@ -39,6 +39,8 @@ class EventShipSpawner {
   // Settles it without sailing, and answers the step (event_ship_spawner_auto.cpp). With balls enough aboard
   // a ship is beaten and plundered; either way it costs hull, sails and men.
   static void AutoFight(NewEvent& localEVE, int localEx);
+  // About how many balls the crew would spend on that. Who comes is only drawn when it begins.
+  static int BallsForAutoFight(const NewEvent& event, int step);
 
   // A class as beginners meet it.
   static ShipParams DecreaseShipParams(const ShipParams& params);
@@ -48,7 +50,10 @@ class EventShipSpawner {
   class PaperFight;
 
   // For the player as he is now.
-  static List<Squadron::Group> DrawGroups(const CMD& step, Squadron::Meeting meeting);
+  static List<Squadron::Group> GroupsFor(const CMD& step, Squadron::Meeting meeting, float share);
+  static List<Squadron::Group> DrawGroups(const CMD& step, Squadron::Meeting meeting) {
+    return GroupsFor(step, meeting, Squadron::DrawShare());
+  }
   static bool IsBeginner();
   // None, and a line in the log, when the catalogue has no such class.
   static const ShipParams* ListedShip(const NewEvent& event, const CMD& step, int index);

@@ -68,6 +68,11 @@ void SpendBalls(int needed) {
   }
 }
 
+int BallsFor(const ShipParams& enemy) {
+  constexpr int hullPerBall = 7;
+  return enemy.Base_MaxHP_Case / hullPerBall;
+}
+
 // ---- what a ship costs
 
 // Shares of the player's hull and sails.
@@ -136,9 +141,8 @@ void EventShipSpawner::PaperFight::MeetListed(const CMD& step) {
 }
 
 void EventShipSpawner::PaperFight::Meet(const ShipParams& enemy, const Loot* loot) {
-  constexpr int hullPerBall = 7;
   const Tolls& tolls = isListed ? OfListed : OfMustered;
-  int needed = enemy.Base_MaxHP_Case / hullPerBall;
+  int needed = BallsFor(enemy);
   if (BallsAboard() < needed) {
     isLost = true;
     return Suffer(tolls.lost);
@@ -185,6 +189,24 @@ void EventShipSpawner::PaperFight::TellHowItWent() const {
                        .text = ReplaceAll(words, "$", V_Localization::GetTextLang(event.NAME)),
                        .ColorRed = isLost,
                        .ColorGreen = !isLost});
+}
+
+int EventShipSpawner::BallsForAutoFight(const NewEvent& event, int step) {
+  using namespace Squadron;
+  const CMD& fight = event.SCR[step];
+  int balls = 0;
+  for (int i = 0; i < fight.param_int_extra1.Count(); ++i)
+    if (fight.param_int_extra1[i] > 0 && fight.param_ship[i]) balls += BallsFor(*fight.param_ship[i]);
+  if (!fight.param_int_extra1.empty()) return balls;
+
+  constexpr float usualShare = 0.35f;
+  constexpr Pools surePlaces{Pool::Whole, Pool::Whole, Pool::None, Pool::None};
+  for (const Group& group : GroupsFor(fight, Meeting::LeftToCrew, usualShare)) {
+    if (group.IsAlly()) continue;
+    for (const Member& one : Muster(ShipListLoader::SingletoneEnemy->ShipParams, group, surePlaces))
+      balls += BallsFor(IsBeginner() ? DecreaseShipParams(*one.params) : *one.params);
+  }
+  return balls;
 }
 
 void EventShipSpawner::AutoFight(NewEvent& localEVE, int localEx) {

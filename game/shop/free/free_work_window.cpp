@@ -30,7 +30,7 @@ List<std::string> FreeWorkWindow::Authors() const {
 
 void FreeWorkWindow::Open(std::function<void()> next) {
   onClosed = std::move(next);
-  Gold->SetText(ToText(FreeWorkWall::GoldForToast));
+  Gold->SetText("+" + ToText(FreeWorkWall::GoldForToast));
   Owner().SetActive(true);
   ShowToast();
 }

@@ -21,7 +21,7 @@ class TapjoyBundleWindow : public BundleWindow {
     Owner().SetActive(NimbusRemoteSettings::useTapjoyOfferwall);
     int gold = TapjoyHolder::singleton->Offers();
     Reward->SetActive(gold > 0);
-    Gold->SetText(ToText(gold));
+    Gold->SetText("+" + ToText(gold));
     bundleText->SetText(V_Localization::GetTextLang(gold > 0 ? "free_work_desc" : "free_work_read"));
     price->SetText(V_Localization::GetTextLang("btn_show_content"));
   }

@@ -2,6 +2,7 @@
 // it is no longer on offer.
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/text.h"
 #include "engine/interface/control.h"
@@ -10,6 +11,7 @@
 #include "game/core/v_math.h"
 #include "game/events/events.h"
 #include "game/events/fight_offer.h"
+#include "game/events/fights/event_ship_spawner.h"
 #include "game/events/new_event.h"
 #include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
@@ -46,7 +48,7 @@ class FightBar : public Component {
  public:
   std::shared_ptr<FightOffer> offer;  // that it shows; none while it is free
 
-  Ref<Label> Title, Relation, Gold;
+  Ref<Label> Title, Relation, Gold, Costs;
   Ref<Image> Ring, Plate, Icon, Flag, SecondFlag;
   Ref<Button> Take;
   Ref<Object> Between;             // two who fight each other
@@ -73,6 +75,7 @@ class FightBar : public Component {
     return Apart * (static_cast<float>(index) - static_cast<float>(Events::FightBAR_cnt() - 1) / 2);
   }
   void Write();
+  void TellCosts() const;
   static void ShowFlag(Image& flag, std::optional<int> faction);
 
   bool isWithFriends = false;
@@ -83,6 +86,7 @@ void FightBar::Fields(FieldList& f) {
   f.Content("Title", &FightBar::Title);
   f.Content("Relation", &FightBar::Relation);
   f.Content("Gold", &FightBar::Gold);
+  f.Content("Costs", &FightBar::Costs);
   f.Content("Ring", &FightBar::Ring);
   f.Content("Plate", &FightBar::Plate);
   f.Content("Icon", &FightBar::Icon);
@@ -105,12 +109,21 @@ void FightBar::ShowFlag(Image& flag, std::optional<int> faction) {
   if (faction) flag.SetSprite(NewGlobalMap::singletone->FractionFlags[*faction]);
 }
 
+void FightBar::TellCosts() const {
+  constexpr float roundTo = 5;
+  int balls = EventShipSpawner::BallsForAutoFight(*offer->event, offer->step);
+  int about = static_cast<int>(roundTo * std::ceil(static_cast<float>(balls) / roundTo));
+  std::string words = FillPlaceholder(V_Localization::GetTextLang("offer_crew_costs"), 0, ToText(about));
+  Costs->SetText(ReplaceAll(words, "#", "\n"));
+}
+
 void FightBar::Write() {
   isWithFriends = offer->IsWithFriends();
   Title->SetText(V_Localization::GetTextLang(offer->event->NAME));
   Relation->SetText(V_Localization::GetTextLang(RelationTo(*offer)));
   Relation->color = isWithFriends ? PaleFriend : PaleFoe;
   Relation->Owner().SetActive(!offer->SecondFaction());
+  TellCosts();
   Danger->SetActive(!isWithFriends);
   Peace->SetActive(isWithFriends);
   ShowFlag(*Flag, offer->Faction());

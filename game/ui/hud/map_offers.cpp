@@ -47,7 +47,15 @@ bool HasFreeGold() {
 
 float OfferFreeGold() { return std::exchange(wasGoldOffered, true) ? 0 : 60; }
 
-bool HasWall() { return Settings::useTapjoyOfferwall && TapjoyHolder::singleton->Offers() > 0; }
+// Whoever has just come aboard looks at the sea first.
+bool KnowsTheGame() {
+  const SaveDataAnalitics& play = SavesManager::Profile()->analitics;
+  return play.mainGameplayTime > (play.sessionNumber < 2 ? 300 : 180);
+}
+
+bool HasWall() {
+  return Settings::useTapjoyOfferwall && KnowsTheGame() && TapjoyHolder::singleton->Offers() > 0;
+}
 
 float OfferWall() {
   constexpr int longest = 60, forGood = 3600;
@@ -66,11 +74,6 @@ bool HasStarterPackBegun() { return SavesManager::Profile()->purchases.starterPa
 bool HasStarterPack() {
   if (!Purchaser::Charges() || Purchaser::IsPurchased(StarterPack())) return false;
   return !HasStarterPackBegun() || Purchaser::IsOffered(StarterPack());
-}
-
-bool KnowsTheGame() {
-  const SaveDataAnalitics& play = SavesManager::Profile()->analitics;
-  return play.mainGameplayTime > (play.sessionNumber < 2 ? 300 : 180);
 }
 
 float OfferStarterPack() {

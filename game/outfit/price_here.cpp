@@ -1,4 +1,4 @@
-#include "game/trade/price_here.h"
+#include "game/outfit/price_here.h"
 
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -13,7 +13,7 @@ static const ComponentClass<PriceHere, UiPart> registered("PriceHere");
 
 void PriceHere::Fields(FieldList& f) {
   f.Content("Number", &PriceHere::Number);
-  f.Content("Verdict", &PriceHere::Verdict);
+  f.Content("Verdict", &PriceHere::Verdict).Optional();
   f.Content("Arrow", &PriceHere::Arrow);
   f.Content("good", &PriceHere::good);
   f.Content("bad", &PriceHere::bad);
@@ -40,8 +40,12 @@ void PriceHere::Show(const Tovar& goods, GoodsPlace place) const {
   const char* verdict = verdicts[deals.buy][(more > 0) - (more < 0) + 1];
   if (bringsNothing) verdict = "price_little_lower";
   Number->SetText(Int32Extensions::ToStringWithThousands(price));
-  Verdict->SetText(V_Localization::GetTextLang(verdict));
-  Verdict->color = Arrow->color = more == 0 || bringsNothing ? usual : isGood ? good : bad;
-  Arrow->Owner().SetActive(more != 0);
+  Arrow->color = more == 0 || bringsNothing ? usual : isGood ? good : bad;
+  if (Verdict) {
+    Verdict->SetText(V_Localization::GetTextLang(verdict));
+    Verdict->color = Arrow->color;
+  }
+  // Without a word beside it, it says only what matters.
+  Arrow->Owner().SetActive(more != 0 && (Verdict || !bringsNothing));
   Arrow->Owner().SetLocalEuler({0, 0, more > 0 ? 0.0f : 180.0f});
 }
