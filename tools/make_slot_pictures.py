@@ -10,7 +10,7 @@ SIZE = 128
 # The icon, and how much of the picture it fills.
 SLOTS = {
     "empty": ("plus", 0.45),
-    "sails": ("sail", 0.85),
+    "sails": ("sails-full", 0.8),
     "plating": ("hull", 0.85),
     "cannons": ("cannon", 0.85),
     "pistol": ("pistol", 0.85),

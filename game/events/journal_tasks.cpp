@@ -15,6 +15,7 @@
 #include "game/events/journal_line.h"
 #include "game/events/landings.h"
 #include "game/events/new_event.h"
+#include "game/events/pirate_animation.h"
 #include "game/loc/v_localization.h"
 #include "game/town/prospects.h"
 
@@ -31,6 +32,7 @@ void JournalTasks::Fields(FieldList& f) {
   f.Content("NewestNote", &JournalTasks::NewestNote);
   f.Content("DaysLeft", &JournalTasks::DaysLeft);
   f.Content("Fold", &JournalTasks::Fold);
+  f.Content("Face", &JournalTasks::Face);
   f.Content("Seal", &JournalTasks::Seal);
   f.Content("Notes", &JournalTasks::Notes);
   f.Content("ShowOnChart", &JournalTasks::ShowOnChart);
@@ -125,6 +127,7 @@ void JournalTasks::OpenAt(const std::shared_ptr<NewEvent>& quest) {
 void JournalTasks::Tell(const JournalRules::Task& task) const {
   const NewEvent& quest = task.Quest();
   Name->SetText(V_Localization::GetTextLang(quest.NAME));
+  Face->SetSprite(PirateAnimation::FaceOf(quest.ID));
   ShowSeal(*Seal, quest);
   Task_show_on_map->SetOnSilently(quest.ShowOnMap);
   bool hasPlace = static_cast<bool>(Journal::FindHighLightComponent(quest));

@@ -67,6 +67,11 @@ const std::string& PirateAnimation::ModelOf(const std::string& story, const std:
   return colleagues[ParseInt(story.substr(series.size())).value_or(0) % colleagues.Count()]->model;
 }
 
+Asset<Sprite> PirateAnimation::FaceOf(const std::string& story) {
+  const std::string& model = singletone->ModelOf(story, "");
+  return Assets::Load<Sprite>(model.starts_with("people/") ? model : "people/" + model);
+}
+
 void PirateAnimation::Tell(const std::string& story, const std::string& page) {
   wanted = ModelOf(story, page);
   if (Time::FrameCount() > seenAt + 1) Dress();

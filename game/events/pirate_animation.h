@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "engine/assets/asset.h"
 #include "engine/base/list.h"
 #include "engine/base/math.h"
 #include "engine/scene/component.h"
 
 class FieldList;
 class V_camera;
+struct Sprite;
 
 // One of those who write to the captain: the scripts in which they do, and their pages in those of others.
 struct Teller {
@@ -32,6 +34,9 @@ class PirateAnimation : public Component {
   // aside first.
   void Tell(const std::string& story, const std::string& page);
   const std::string& ModelOf(const std::string& story, const std::string& page) const;
+
+  // The portrait of whoever tells this story.
+  static Asset<Sprite> FaceOf(const std::string& story);
 
   static void Fields(FieldList& f);
   void OnCreated() override { singletone = this; }

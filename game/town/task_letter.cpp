@@ -5,6 +5,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
 #include "game/core/whereabouts.h"
+#include "game/events/pirate_animation.h"
 #include "game/events/town_task.h"
 #include "game/loc/v_localization.h"
 
@@ -16,6 +17,7 @@ void TaskLetter::Fields(FieldList& f) {
   f.Content("Sheet", &TaskLetter::Sheet);
   f.Content("fresh", &TaskLetter::fresh);
   f.Content("old", &TaskLetter::old);
+  f.Content("Face", &TaskLetter::Face);
   f.Content("Seal", &TaskLetter::Seal);
   f.Content("Mark", &TaskLetter::Mark);
   f.Content("fair", &TaskLetter::fair);
@@ -39,8 +41,9 @@ void TaskLetter::Show(const TownTask& task, Asset<Sprite> seal) {
   TaskTitle->SetText(V_Localization::GetTextLang(task.id));
   Words->SetText(FillPlaceholder(V_Localization::GetTextLines({task.words}), 0, ToText(task.count)));
   Words->color = isOffered ? fair : task.state == TownTask::Locked ? lacking : plain;
+  Face->SetSprite(PirateAnimation::FaceOf(task.id));
+  Face->color.a = isOffered ? 1 : faded;
   Seal->SetSprite(seal);
-  Seal->color.a = isOffered ? 1 : faded;
   Mark->SetSprite(marks[task.state]);
   Mark->Owner().SetActive(!isOffered);
 }

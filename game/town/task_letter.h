@@ -8,7 +8,8 @@ class Label;
 struct Sprite;
 struct TownTask;
 
-// A task of a town: a sealed letter. What cannot be had now says why, below its faded seal.
+// A task of a town: a sealed letter with the face of whoever has written it. What cannot be had now says why,
+// and is faded.
 class TaskLetter : public UiPart {
  public:
   void Show(const TownTask& task, Asset<Sprite> seal);
@@ -17,7 +18,7 @@ class TaskLetter : public UiPart {
 
  private:
   Ref<Label> TaskTitle, Words;
-  Ref<Image> Sheet, Seal, Mark;
+  Ref<Image> Sheet, Face, Seal, Mark;
   Color fresh, old;            // of the sheet
   Color fair, lacking, plain;  // of the words: it can be had, something is lacking, all others
   Asset<Sprite> taken, resting, locked, done;  // the mark on the seal
