@@ -130,8 +130,7 @@ Cargo BestCargo(const Script& from, const Script& to) {
 // ---- tasks
 
 bool IsTask(const NewEvent& script) {
-  return script.ENABLE == 1 && script.HAVE_QWEST &&
-         (SeaOfTask(script.ID) >= 0 || script.ID.starts_with("DLC"));
+  return script.ENABLE == 1 && script.HAVE_QWEST && SeaOfTask(script.ID) >= 0;
 }
 
 int NeededForTasks(const Tovar& goods) {
@@ -175,9 +174,12 @@ Career::Career(const WayOfLife& living, int sea, int seed) : captain(seed), livi
 
 void Career::DoNextThing() {
   List<Aim> aims;
-  if (living.serves) AddErrands(aims);
-  if (living.trades) AddBestVoyage(aims);
-  AddHarbours(aims);
+  AddShipyards(aims);
+  if (aims.empty()) {
+    if (living.serves) AddErrands(aims);
+    if (living.trades) AddBestVoyage(aims);
+    AddHarbours(aims);
+  }
   const Aim next =
       *std::ranges::min_element(aims, {}, [](const Aim& aim) { return TimeBetween(Here(), aim.place); });
   float start = captain.seconds;
@@ -237,6 +239,13 @@ void Career::AddBestVoyage(List<Aim>& aims) {
   if (start) aims.push_back({PlaceOf(start), [this, start] { Call(start); }});
 }
 
+// Whoever can pay for a better ship goes to get her.
+void Career::AddShipyards(List<Aim>& aims) {
+  for (const Script& harbour : Harbours())
+    if (CanPayForShipAt(harbour->SCR[0]) && harbour->SCR[0].param_str.Contains(Outfits))
+      aims.push_back({PlaceOf(harbour), [this, harbour] { Call(harbour); }});
+}
+
 // There is always one, if only to see what is new there.
 void Career::AddHarbours(List<Aim>& aims) {
   List<Script> harbours = Harbours();
@@ -254,7 +263,7 @@ bool Career::HasReasonToCall(const Script& harbour) const {
   auto last = lastCalls.find(harbour->ID);
   bool isNew = last == lastCalls.end() || captain.seconds - last->second > untilNewTasks;
   return (living.serves && isNew) || (IsDamaged() && town.param_str.Contains(Repairs)) ||
-         (LacksShot() && town.param_str.Contains(Market) && Purse() > 200) || CanPayForShipAt(town);
+         (LacksShot() && town.param_str.Contains(Market) && Purse() > 200);
 }
 
 // ---- in a harbour

@@ -44,6 +44,7 @@ class Career {
   void ReadHandbill();
   void AddErrands(List<Aim>& aims);
   void AddHarbours(List<Aim>& aims);
+  void AddShipyards(List<Aim>& aims);
   void AddBestVoyage(List<Aim>& aims);
   bool HasReasonToCall(const Script& harbour) const;
 

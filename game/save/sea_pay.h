@@ -8,7 +8,7 @@
 // more: scripts, chests, loot, towers and treasure. All of it is written as the first sea would pay it.
 namespace SeaPay {
 
-inline constexpr std::array Percent{100, 250, 500, 700};  // by sea
+inline constexpr std::array Percent{100, 200, 400, 600};  // by sea
 
 inline int Of(int gold, int sea) { return CappedInt(1LL * gold * Percent[static_cast<size_t>(sea)] / 100); }
 // Of the sea on which the captain is.
