@@ -382,6 +382,17 @@ def gull(lift):
     return tile(cover(np.maximum(wing, body), 0.025), shade, shade, np.minimum(shade * 1.03, 1))
 
 
+def gull_above(spread):
+    """As it is seen from the mast, or by whoever looks at a chart: on its way to the left, its wings spread so far."""
+    out = np.abs(Y) / spread
+    line = -0.12 + 0.62 * np.clip(out - 0.3, 0, 1)
+    wing = np.minimum(0.17 * np.clip(1.06 - out, 0, 1) ** 0.6 - np.abs(X - line), 0.97 - out)
+    body = 0.15 - np.hypot((X + 0.04) * 0.3, Y * 1.15)
+    inside = np.maximum(wing, body)
+    shade = np.where((out > 0.8) | (inside < 0.035), 0.25, np.where(body > 0, 1.0, 0.9))  # with a line of ink around it
+    return tile(cover(inside, 0.03), shade, shade, np.minimum(shade * 1.03, 1))
+
+
 def paper_lantern():
     """Wider above, lit from the flame below, with a soft shine around it."""
     sides = 0.34 + 0.1 * np.clip((Y + 0.55) / 1.1, 0, 1)
@@ -460,6 +471,7 @@ GULLS = [
     ("beat", [gull(lift) for lift in (0.9, 0.1, -0.8, 0.0)]),
     ("glide", [gull(lift) for lift in (0.35, 0.3, 0.25, 0.3)]),
 ]
+ABOVE = [("beat", [gull_above(spread) for spread in (0.95, 0.8, 0.55, 0.8)])]
 LANTERNS = [(None, [("paper", paper_lantern())])]
 LENS = [(None, [("dirt", lens_dirt())])]
 
@@ -486,5 +498,6 @@ if __name__ == "__main__":
     save("effects", ROWS, TILE)
     save("marks", MARKS, 2 * TILE)
     save("gulls", GULLS, TILE // 2)
+    save("gulls-above", ABOVE, TILE // 2)
     save("lens", LENS, 2 * TILE)
     save("lanterns", LANTERNS, TILE)

@@ -43,6 +43,8 @@ void main() {
   high *= 0.7 + 0.6 * colour.g;
   // Undergrowth, whose size is below 0, only grows there.
   float size = texturePlace.y < 0.0 ? -texturePlace.y * near : texturePlace.y;
+  // Nobody sees them so far off, and land_renderer.cpp leaves them out.
+  size *= 1.0 - smoothstep(42.0, 55.0, distance((world * vec4(position, 1.0)).xyz, eye));
   vec3 way = vec3(bearing.x * wide, high, bearing.y * wide) * size;
 
   float up = texturePlace.x / 3.0;

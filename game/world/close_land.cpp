@@ -194,9 +194,9 @@ class LandRefiner {
     float kind = static_cast<float>(plant.color[0]) / 255;
     bool isLow = kind < (plant.color[3] > 127 ? greenery.low.y : greenery.low.x);
     if ((isLow ? greenery.lobes.y : greenery.lobes.x) > feathered)
-      return AddTube(plant, {0, 1, 1.5f, 2, 2.4f, 2.75f, 3}, 10, true);
+      return AddTube(plant, {0, 1, 2, 2.6f, 3}, 8, true);
     AddTube(plant, {0, 0.35f, 0.7f, 1}, 5, false);
-    constexpr int leaves = 9;
+    constexpr int leaves = 8;
     for (int i = 0; i < leaves; ++i)
       AddLeaf(plant, 2 * Pi * (static_cast<float>(i) + Land::ChanceAt(i, plant.color[1])) / leaves);
   }
@@ -239,8 +239,10 @@ class LandRefiner {
       auto luck = [&, x = RoundEven(corner.position.x * 100), y = RoundEven(corner.position.z * 100)](
                       int number) { return Land::ChanceAt(x + 6151 * number, y); };
       float woods = static_cast<float>(corner.color[0]) / 255, height = corner.position.y;
+      float area =
+          Cross(At(i + 1).position - corner.position, At(i + 2).position - corner.position).Length() / 2;
       if (woods < 0.04f || corner.color[1] < 128 || height < 0.1f || corner.normal.y < 0.6f ||
-          luck(0) > 0.05f + 0.2f * woods)
+          luck(0) > area * (3 + 7 * woods))
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
       MeshVertex plant{corner.position - Up * (sunk * size), Up};
@@ -249,7 +251,7 @@ class LandRefiner {
       plant.color[3] = 0;
       plant.picture.y = -size;
       plant.cloth = {std::sin(luck(4) * 6), std::cos(luck(4) * 6)};
-      AddTube(plant, {1, 2, 2.6f, 3}, 6, true);
+      AddTube(plant, {1, 2, 3}, 6, true);
     }
   }
 

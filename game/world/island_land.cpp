@@ -46,7 +46,7 @@ void IslandLand::OnFrame() {
   Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
   renderer->mesh = Asset<Mesh>(&square.near);
   renderer->farMesh = Asset<Mesh>(&square.far);
-  renderer->farGrain = 0.028f;
+  renderer->farGrain = 0.022f;
   renderer->Wear(land, 0);
   renderer->Wear(woods, 1);
   object->Add<Ground>()->SetHeights(IslandShape::Side / 2, square.heights);

@@ -7,6 +7,7 @@
 #include "engine/assets/errand.h"
 #include "engine/base/text.h"
 #include "engine/picture/camera.h"
+#include "engine/picture/draw_list.h"
 #include "engine/picture/picture.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/object.h"
@@ -74,8 +75,10 @@ std::shared_ptr<LandRenderer::Close> LandRenderer::NewClose() const {
 }
 
 const Mesh* LandRenderer::SeenIn(const View& view) const {
+  // A coarse form that stands alone is the outline of a place from afar.
+  if (mesh->path.ends_with("-far")) return MeshRenderer::SeenIn(view);
   // The shaders know how near it has to be, too.
-  constexpr float near = 10, soon = 13;
+  constexpr float near = 8.5f, soon = 12;
   Bounds bounds = WorldBounds();
   Vec3 away = view.eye - bounds.center;
   float way = std::hypot(std::max(std::fabs(away.x) - bounds.extents.x, 0.0f),
@@ -86,4 +89,16 @@ const Mesh* LandRenderer::SeenIn(const View& view) const {
   }
   if (!close) close = NewClose();
   return way > near ? MeshRenderer::SeenIn(view) : &close->Take();
+}
+
+void LandRenderer::ListParts(DrawList& list) const {
+  const View& view = list.Looking();
+  const Mesh* shown = SeenIn(view);
+  if (!shown) return;
+  // Trees have shrunk to nothing there (woods.glsl), and most of the land that one sees lies beyond.
+  constexpr float lastWoods = 62;
+  bool hasWoods = view.camera.orthographic || (Owner().Position() - view.eye).Length() < lastWoods;
+  Mat4 pose = Owner().WorldMatrix();
+  for (int part = 0; part < (hasWoods ? static_cast<int>(shown->parts.size()) : 1); ++part)
+    list.AddMesh(*this, *shown, part, LookOf(part), pose);
 }

@@ -14,6 +14,8 @@ class LandRenderer : public MeshRenderer {
  private:
   struct Close;
 
+  void ListParts(DrawList& list) const override;
+
   std::shared_ptr<Close> NewClose() const;
 
   mutable std::shared_ptr<Close> close;

@@ -2,6 +2,7 @@
 #include "engine/interface/graphic.h"
 #include "engine/picture/sprite_renderer.h"
 #include "game/loc/v_localization.h"
+#include "game/world/fog_of_war_system.h"
 #include "game/world/map_hider.h"
 #include "game/world/map_text.h"
 #include "game/world/new_global_map.h"
@@ -44,6 +45,20 @@ TEST_F(MapOrnaments, CloudsThinOutForGoodWhereTheShipHasBeen) {
     EXPECT_NEAR(alpha, left, 0.01f);
   }
   EXPECT_FALSE(cloud.Owner().IsActive());
+}
+
+TEST_F(MapOrnaments, OnlyUnknownWatersLieUnderClouds) {
+  Scenes::Open("Game");
+  Frames(3);
+  NewGlobalMap::singletone->PutOnScreen();
+  Frames(2);
+  auto clouds = [] { return World::First<NewGlobalMap>()->Owner().Child("Clouds")->GetAllBelow<MapHider>(); };
+  auto drawn = clouds().size();
+  ASSERT_GT(drawn, 5u);
+  FogOfWarSystem::Instance->ExternalUpdateViewDistance(clouds()[0]->Owner().Position(), 20);
+  Frames(120);
+  EXPECT_LT(clouds().size(), drawn);
+  EXPECT_GT(clouds().size(), 0u);
 }
 
 TEST_F(MapOrnaments, NamesAreWrittenAnewInEachLanguage) {

@@ -100,7 +100,7 @@ void BuildLand(const Land& land, const std::string& content) {
   Save(far, content, name + "-far");
 
   Plan nearPlan("Coast.land", "lands.txt"), farPlan("Coast.land", "lands.txt");
-  Tag root = nearPlan.Root().Set("mesh", name).Set("farMesh", name + "-far").Set("farGrain", 0.028f);
+  Tag root = nearPlan.Root().Set("mesh", name).Set("farMesh", name + "-far");
   for (int side = 0; land.IsTile() && side < Landscape::Sides; ++side) {
     Draft edge;
     landscape.BuildEdge(edge, side);
@@ -110,7 +110,7 @@ void BuildLand(const Land& land, const std::string& content) {
   }
   landscape.WriteGround(root["Ground"]);
   nearPlan.Write(file + ".xml");
-  farPlan.Root().Set("mesh", name + "-far");
+  farPlan.Root().Set("mesh", name + "-far").Set("farGrain", 0);
   farPlan.Write(file + "-far.xml");
 }
 

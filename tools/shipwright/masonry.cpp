@@ -210,7 +210,7 @@ void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float
   });
 }
 
-void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color) {
+void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color, bool hasBattlements) {
   Vec3 middle;
   for (const Vec3& corner : outline) middle += corner / static_cast<float>(outline.size());
   auto ring = [&](float grow, float up) {
@@ -222,7 +222,7 @@ void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color c
   part.Loft({ring(1.15f, -Footing), ring(1, height - 0.07f)}, color, false);
   part.Loft({ring(1, height - 0.07f), crest}, Darker(color, 0.78f), false);
   part.Face(crest, Up, Darker(color, 0.8f));
-  for (size_t i = 0; i < crest.size(); ++i) {
+  for (size_t i = 0; hasBattlements && i < crest.size(); ++i) {
     Vec3 from = crest[i], wall = crest[(i + 1) % crest.size()] - from;
     float merlons = std::round(wall.Length() / 0.16f), yaw = std::atan2(wall.x, wall.z) * RadToDeg;
     for (float at = 0.5f; at < merlons; ++at)

@@ -45,7 +45,8 @@ struct House {
 
 // A wall along each side of the outline, around a platform, with battlements on it. It leans, and ends so far
 // below the ground.
-void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color);
+void Rampart(Part& part, const std::vector<Vec3>& outline, float height, Color color,
+             bool hasBattlements = true);
 // A tree, a bush or a plant in its pot: a crown over a stem, as wide and high as given.
 void Shrub(Part& part, Vec3 foot, float width, float height, Color leaves, float stem = 0);
 // Leaning walls in courses, each with its own shade; the radii are those at foot and top.

@@ -319,13 +319,13 @@ void RoyalQuay(Draft& model) {
   // A balustrade, with a tub between each two of its posts.
   for (float side : {1.0f, -1.0f}) {
     float from = side * 0.24f, to = side * 1.44f;
-    body.Box({(from + to) / 2, Top + 0.062f, Back + 0.1f}, {1.2f, 0.012f, 0.03f}, white);
+    body.Box({(from + to) / 2, Top + 0.062f, Back + 0.34f}, {1.2f, 0.012f, 0.03f}, white);
     for (int i = 0; i <= 16; ++i) {
       float x = Lerp(from, to, Share(i, 16));
-      body.Rope({x, Top, Back + 0.1f}, {x, Top + 0.058f, Back + 0.1f}, i % 4 ? 0.007f : 0.016f, white);
+      body.Rope({x, Top, Back + 0.34f}, {x, Top + 0.058f, Back + 0.34f}, i % 4 ? 0.007f : 0.016f, white);
     }
     for (float x : {0.42f, 0.78f, 1.14f}) {
-      Vec3 foot{side * x, Top, Back + 0.2f};
+      Vec3 foot{side * x, Top, Back + 0.42f};
       body.Pole(foot, foot + Up * 0.035f, 0.026f, 0.032f, 6, Darker(scarlet, 0.9f));
       Shrub(body, foot + Up * 0.03f, 0.09f, 0.09f, {0.30f, 0.52f, 0.26f}, 0.03f);
     }

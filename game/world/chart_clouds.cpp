@@ -1,0 +1,63 @@
+#include "engine/base/time.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/template.h"
+#include "engine/scene/world.h"
+#include "game/save/saves_manager.h"
+#include "game/world/fog_of_war_system.h"
+#include "game/world/land.h"
+#include "game/world/map_hider.h"
+#include "game/world/new_global_map.h"
+
+// Whoever has drawn the chart has hidden what nobody knows behind clouds. They go where the captain has been.
+class ChartClouds : public Component {
+ public:
+  Asset<Template> cloud;
+
+  static void Fields(FieldList& f) { f.Content("cloud", &ChartClouds::cloud); }
+
+  void OnFrame() override {
+    if (NewGlobalMap::MapShowed != isShown) {
+      isShown = !isShown;
+      if (isShown) Draw();
+    }
+    constexpr float pause = 0.2f;
+    wait -= Time::RealFrame();
+    if (!isShown || wait > 0) return;
+    wait = pause;
+    for (const Ref<MapHider>& hider : Owner().GetAllBelow<MapHider>())
+      if (!IsUnknown(hider->Owner().Position())) hider->ManualUpdate(hider->Owner().Position());
+  }
+
+ private:
+  // All around such a place the fog still lies.
+  static bool IsUnknown(const Vec3& place) {
+    constexpr float wide = 0.1f, high = 0.06f;
+    for (Vec3 aside : {Vec3{wide, 0, 0}, Vec3{-wide, 0, 0}, Vec3{0, 0, high}, Vec3{0, 0, -high}})
+      if (FogOfWarSystem::Instance->GetVisibility(place + aside) != FogVisibility::Invisible) return false;
+    return true;
+  }
+
+  void Draw() {
+    for (int i = Owner().ChildCount() - 1; i >= 0; --i) World::Destroy(Owner().Child(i));
+    if (!FogOfWarSystem::Instance) return;
+    constexpr int columns = 9, rows = 5;
+    constexpr float across = 0.47f, along = 0.41f;
+    int sea = SavesManager::Profile()->map.currentMapNumber;
+    for (int row = 0; row < rows; ++row)
+      for (int column = 0; column < columns; ++column) {
+        auto luck = [&](int number) { return Land::ChanceAt(column + 100 * sea, row + 100 * number) - 0.5f; };
+        if (luck(0) > 0) continue;
+        Vec3 place{(static_cast<float>(column - columns / 2) + 0.7f * luck(1)) * across, 0.01f,
+                   (static_cast<float>(row - rows / 2) + 0.6f * luck(2)) * along};
+        place = Owner().ToWorld(place);
+        if (!IsUnknown(place)) continue;
+        Ref<Object> drawn = World::Copy(*cloud, {place, Quat::FromEuler({90, 0, 0})}, Ref<Object>(&Owner()));
+        drawn->SetLocalScale(Vec3{1, 1, 1} * (0.085f + 0.035f * luck(3)));
+      }
+  }
+
+  bool isShown = false;
+  float wait = 0;
+};
+
+static const ComponentClass<ChartClouds> registered("ChartClouds");
