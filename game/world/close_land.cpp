@@ -41,6 +41,9 @@ class LandRefiner {
       if (number <= last || corner.picture.x > 0 || corner.position == LastFoot()) continue;
       last = number;
       feet.push_back(corner.position);
+      // A lane leads along each quay, and palms would grow through that.
+      float felled = corner.color[3] > 127 ? 0.9f : 0.35f;
+      if (WayToLane({corner.position.x, corner.position.z}) < felled) continue;
       Grow(corner, greenery);
     }
     AddUndergrowth();
@@ -144,7 +147,7 @@ class LandRefiner {
   // The shader of land knows how far that is, too.
   static constexpr float wayside = 0.4f;
   float WayToLane(Vec2 place) const {
-    float nearest = wayside;
+    float nearest = 1000;
     for (const Lane& lane : lanes) {
       Vec2 along = lane.to - lane.from, way = place - lane.from;
       float share = Clamp01(Dot(way, along) / std::max(along.LengthSquared(), 0.0001f));

@@ -10,43 +10,32 @@ namespace {
 
 constexpr float High = 1.25f;
 
-const Color rock{0.56f, 0.52f, 0.47f}, wet{0.30f, 0.32f, 0.31f}, moss{0.40f, 0.56f, 0.26f};
+const Color wet{0.30f, 0.32f, 0.31f}, moss{0.40f, 0.56f, 0.26f};
 
 // From its lip to the pool, by a share of its way.
 Vec3 Way(float down) {
-  float fall = std::max(down - 0.12f, 0.0f) / 0.88f;
-  return {0.03f * std::sin(down * 5), High * (1 - fall * (0.35f + 0.65f * fall)) + 0.015f,
-          0.1f + 0.42f * std::min(down / 0.12f, 1.0f) * 0.55f + 0.27f * fall};
+  constexpr float lip = 0.12f;
+  float fall = std::max(down - lip, 0.0f) / (1 - lip);
+  return {0.03f * std::sin(down * 5), High * (1 - fall * (0.4f + 0.6f * fall)) + 0.02f,
+          0.02f + 0.2f * std::min(down / lip, 1.0f) + 0.27f * fall};
 }
 
-// Its layers lean back on both sides of the water, and break off behind it.
+// Its layers lean back on both sides of the water, and break off behind it. It is painted as all land is.
 void Crag(Draft& model) {
-  Part& part = model.Add("Crag", "hull");
+  Part &ground = model.Add("Crag", "land"), &part = model.Add("Greens", "hull");
   Chance chance(17);
-  constexpr int sides = 14, layers = 7;
-  std::vector<Vec3> below;
-  for (int layer = 0; layer <= layers; ++layer) {
-    float up = Share(layer, layers);
-    for (float lip : {0.0f, 1.0f}) {
-      std::vector<Vec3> ring;
-      for (int side = 0; side < sides; ++side) {
-        float angle = 2 * Pi * Share(side, sides), front = std::max(std::cos(angle), 0.0f);
-        float out = (0.78f - 0.34f * up) * chance(0.9f, 1.08f) + 0.03f * lip;
-        // The brook has worn a gully.
-        if (std::fabs(std::sin(angle)) < 0.45f && front > 0) out *= 0.72f;
-        ring.push_back({std::sin(angle) * out,
-                        layer == 0
-                            ? -0.5f
-                            : High * up * (layer == layers ? chance(0.97f, 1.06f) : 1) - 0.05f * (1 - lip),
-                        std::cos(angle) * out * 0.62f - 0.06f});
-      }
-      if (!below.empty())
-        part.Loft({below, ring},
-                  layer <= 1 ? wet : Darker(rock, chance(0.8f, 1.08f) * (lip > 0 ? 1.08f : 0.9f)), false);
-      below = ring;
-    }
-  }
-  part.Face(below, Up, moss);
+  constexpr int sides = 18, layers = 7;
+  ground.Tube(2 * layers + 2, sides, [&](int ring, int side) {
+    float layer = static_cast<float>(ring / 2), lip = static_cast<float>(ring % 2), up = layer / layers;
+    bool isTop = ring == 2 * layers + 1;
+    float angle = -2 * Pi * Share(side, sides);
+    float out = isTop ? 0.02f : (0.84f - 0.38f * up) * chance(0.88f, 1.1f) + 0.04f * lip;
+    // The brook has worn a gully.
+    if (std::fabs(std::sin(angle)) < 0.4f && std::cos(angle) > 0 && !isTop) out *= 0.74f;
+    float height = ring == 0 ? -0.5f : High * up * (isTop ? 1.02f : chance(0.98f, 1.02f)) - 0.06f * (1 - lip);
+    return Part::Knot{{{std::sin(angle) * out, height, std::cos(angle) * out * 0.66f - 0.06f}, {0, 1}},
+                      {0, 1, ring > 2 * layers - 1 ? 0.0f : 1.0f, 1}};
+  });
   for (int i = 0; i < 9; ++i) {
     float angle = chance(0.5f, 5.8f);
     Vec3 foot{std::sin(angle) * 0.36f, High, std::cos(angle) * 0.2f - 0.06f};
