@@ -46,7 +46,8 @@ def drawn(folder, side):
         own = solid[:, man * TILE * FINE : (man + 1) * TILE * FINE]
         parts, count = ndimage.label(own)
         own &= parts == 1 + np.argmax(ndimage.sum(own, parts, range(1, count + 1)))
-    color = np.where(solid[..., None], np.clip(black, 0, 1) ** 0.75, INK)
+    grey = black.mean(2, keepdims=True)
+    color = np.where(solid[..., None], np.clip(grey + (black - grey) * 1.2, 0, 1) ** 0.88, INK)
     outlined = ndimage.distance_transform_edt(~solid) <= FINE * 0.6
     picture = Image.fromarray(np.uint8(np.dstack([color, outlined]) * 255), "RGBA")
     return picture.resize((MEN * TILE, TILE), Image.Resampling.BOX)

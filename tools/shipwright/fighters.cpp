@@ -183,6 +183,6 @@ std::vector<Piece> Wardrobe::CaptainsClothes() {
           Feather(white),
           Epaulettes(gold),
           Belt(leather, gold),
-          Baldric(linen),
+          Baldric(linen, 1, 0.9f),
           Scabbard(darkLeather, gold)};
 }
