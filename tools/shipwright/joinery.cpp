@@ -124,10 +124,10 @@ void Joinery::Head(Part& part) const {
     for (float drop : {0.0f, m.freeboard * 0.3f}) {
       auto at = [&](int step) {
         float along = Share(step, steps), z = Lerp(tip.z, hull.Z(0.075f), along), u = z / m.length + 0.5f;
-        float height = Lerp(tip.y, y + 0.004f - drop, along) - m.freeboard * 0.5f * along * (1 - along);
+        float above = 1 - along, height = Lerp(y + 0.004f - drop, tip.y, above * above);
         float out = u > 0 ? hull.HalfBreadth(u, height) : 0;
         // Its end is let into the planks.
-        return Vec3{side * (step == steps ? out - 0.008f : std::max(thick * along, out + 0.0015f)), height,
+        return Vec3{side * (step == steps ? out - 0.012f : std::max(thick * along, out + 0.0015f)), height,
                     z};
       };
       for (int step = 0; step < steps; ++step) part.Rope(at(step), at(step + 1), 0.0026f, m.gold);
