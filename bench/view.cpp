@@ -136,13 +136,20 @@ Hindrance HindranceTo(const Vec3& point, const Camera& eye, const OwnShip* befor
   return before && before->Hides(point, eye.Eye().position) ? BehindOwnShip : Seen;
 }
 
-// That of most of her, from the waterline to the masts; she is seen when two thirds of her are.
-Hindrance HindranceTo(const Ship& ship, const Camera& eye, const OwnShip* before) {
-  std::array<int, Hindrances> points{};
+using Points = std::array<int, Hindrances>;
+
+// All over her, from the waterline to the masts.
+Points PointsOf(const Ship& ship, const Camera& eye, const OwnShip* before) {
+  Points points{};
   float length = ship.Get<Buoyancy>()->size.y;
   for (float along : {-0.4f, 0.0f, 0.4f})
     for (float up : {0.08f, 0.4f, 0.75f})
       ++points[HindranceTo(ship.Owner().ToWorld(Vec3{0, up, along} * length), eye, before)];
+  return points;
+}
+
+// That of most of her; she is seen when two thirds of her are.
+Hindrance HindranceTo(const Points& points) {
   if (points[Seen] >= 6) return Seen;
   return static_cast<Hindrance>(std::max_element(points.begin() + 1, points.end()) - points.begin());
 }
@@ -152,18 +159,23 @@ Hindrance HindranceTo(const Ship& ship, const Camera& eye, const OwnShip* before
 struct Tally {
   int looks = 0, good = 0;
   std::array<int, Hindrances> own{}, enemy{};
+  // How much of him, and of all enemies near him, is in the picture, and how much of that is covered.
+  int ownShown = 0, ownCovered = 0, nearShown = 0, nearCovered = 0;
 
   void operator+=(const Tally& other) {
     looks += other.looks;
     good += other.good;
     for (int i = 0; i < Hindrances; ++i) own[i] += other.own[i], enemy[i] += other.enemy[i];
+    ownShown += other.ownShown, ownCovered += other.ownCovered;
+    nearShown += other.nearShown, nearCovered += other.nearCovered;
   }
 
   void Print(const std::string& what) const {
     auto percent = [this](int count) { return 100.0 * count / std::max(looks, 1); };
-    std::printf("  %-24s %6d %6.1f | %6.1f %6.1f | %6.1f %6.1f %6.1f\n", what.c_str(), looks, percent(good),
-                percent(own[Outside]), percent(own[BehindPanel]), percent(enemy[Outside]),
-                percent(enemy[BehindPanel]), percent(enemy[BehindOwnShip]));
+    std::printf("  %-24s %6d %6.1f | %6.1f %6.1f | %6.1f %6.1f %6.1f | %6.1f %6.1f\n", what.c_str(), looks,
+                percent(good), percent(own[Outside]), percent(own[BehindPanel]), percent(enemy[Outside]),
+                percent(enemy[BehindPanel]), percent(enemy[BehindOwnShip]),
+                100.0 * ownCovered / std::max(ownShown, 1), 100.0 * nearCovered / std::max(nearShown, 1));
     std::fflush(stdout);
   }
 };
@@ -214,7 +226,19 @@ void Look(const Ship& enemy, Views& views) {
   Tally& tally = Auto_camera::Rakurs ? views.side : views.sea;
   const Ship& mine = *B_Core::MyShip;
   OwnShip before(mine);
-  Hindrance own = HindranceTo(mine, eye, nullptr), hers = HindranceTo(enemy, eye, &before);
+  Points all = PointsOf(mine, eye, nullptr);
+  Hindrance own = HindranceTo(all), hers = HindranceTo(PointsOf(enemy, eye, &before));
+  tally.ownShown += all[Seen] + all[BehindPanel];
+  tally.ownCovered += all[BehindPanel];
+  constexpr float near = 6;
+  for (const Ref<Ship>& ship : Ship::ShipsArray) {
+    bool isNear = ship && !ship->DEFEATED && ship->IsEnemyOf(mine) &&
+                  (ship->Owner().Position() - mine.Owner().Position()).Length() < near;
+    if (!isNear) continue;
+    Points hers = PointsOf(*ship, eye, nullptr);
+    tally.nearShown += hers[Seen] + hers[BehindPanel];
+    tally.nearCovered += hers[BehindPanel];
+  }
   ++tally.looks;
   ++tally.own[own];
   ++tally.enemy[hers];
@@ -251,7 +275,7 @@ Views Play(int seed, const std::string& ship, Vec2 screen) {
 void Report(const List<std::string>& ships, Vec2 screen) {
   std::printf(
       "%4.0f x %4.0f%s looks   good |  he is outside, behind panels | she is so, or behind "
-      "him\n",
+      "him | covered of him, of enemies near him\n",
       screen.x, screen.y, hasThumbs ? ", with two thumbs" : "                  ");
   Views all;
   for (int i = 0; i < ships.Count(); ++i) {
