@@ -67,10 +67,12 @@ static void ShowPrices() {
 
 void TownPanel::OnLate() {
   ShowPrices();
+  GameLanguage language = V_Localization::Language();
+  if (std::exchange(pricesIn, language) != language) TellPrices();
   TownNews->Owner().Parent()->SetActive(!Now::Back() && !TownNews->Text().empty());
   // A screen has its own name there.
   if (Now::Back()) return;
-  Sight sight{Events::Town_Event, Events::InTown_serv_market, V_Localization::Language(),
+  Sight sight{Events::Town_Event, Events::InTown_serv_market, language,
               GoldRushEvent::InDeficitTown() ? GoldRushEvent::Sold() : -1};
   if (told == sight) return;
   told = std::move(sight);
@@ -85,6 +87,11 @@ static void NameWayToTrade(const Object& way) {
   V_Localization::ChangeLocaHolder(*plate.Child("Text")->Get<Label>(), Trum_managment_new::Name());
 }
 
+void TownPanel::TellPrices() {
+  const TownState& town = Events::townState;
+  ConfigPanel::Singleton->OffersOutput->SetText(town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "");
+}
+
 void TownPanel::Tell() const {
   const TownState& town = Events::townState;
   ConfigPanel& outfit = *ConfigPanel::Singleton;
@@ -93,8 +100,7 @@ void TownPanel::Tell() const {
                       : town.faction >= 0  ? V_Localization::GetTextLang("fracName" + ToText(town.faction))
                                            : "";
   HudPanels::Instance->UI_fraction->SetText(owner);
-  std::string prices = town.step >= 0 ? PriceWords(town.event->SCR[town.step]) : "";
-  outfit.OffersOutput->SetText(prices);
+  TellPrices();
   TownNews->SetText(town.event ? News(*town.event) : "");
   NameWayToTrade(*outfit.buttonsCONFIG[6]);
   outfit.CountAvailableQwests();

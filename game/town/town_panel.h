@@ -35,7 +35,9 @@ class TownPanel : public Component {
   };
 
   void Tell() const;
+  static void TellPrices();
 
   Ref<Label> TownNews;
   std::optional<Sight> told;
+  GameLanguage pricesIn{};
 };

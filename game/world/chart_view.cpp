@@ -35,7 +35,7 @@ Vec2 ChartView::OnScreen(const Vec3& place) {
 }
 
 float ChartView::SizeToRead(const Vec3& place) {
-  constexpr float legible = 15.8f, step = 0.01f;  // interface units; and a little way to the north
+  constexpr float legible = 16, step = 0.01f;  // interface units; and a little way to the north
   return legible * step / (OnScreen(place + Forward * step) - OnScreen(place)).Length();
 }
 

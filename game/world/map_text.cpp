@@ -52,13 +52,13 @@ void MapText::Enlarge() {
 
 void MapText::OnLate() {
   Enlarge();
-  const float halfLetter = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize / 2;
+  const float letterRoom = Letters[0]->Child("Glyph")->Get<Label>()->Format().size * CharSize * 0.7f;
   constexpr float faint = 0.12f, softness = 0.04f;
   for (const Ref<Object>& letter : Letters) {
     if (!letter->IsActive()) break;
     Ref<Object> glyph = letter->Child("Glyph");
     Vec3 place = glyph->Position();
-    bool isFree = !NameOnMap::IsNear({place.x, place.z}, halfLetter * Owner().LocalScale().x);
+    bool isFree = !NameOnMap::IsNear({place.x, place.z}, letterRoom * Owner().LocalScale().x);
     float strength = isFree ? Clamp01(ChartView::RoomAt({place.x, place.z}) / softness) : 0;
     strength = std::max(faint, strength);
     glyph->Get<Label>()->color.a = ink.a * strength;

@@ -283,12 +283,13 @@ struct Fault {
 
 void ExpectLegible(Words& words) {
   bool isList = !words.AtEnd() && words.Next("list") == "list";
+  constexpr int untilAllIsWritten = 16;
   std::map<std::string, Fault> faults;
   std::map<const Label*, std::string> english;
   GameLanguage before = V_Localization::Language();
   for (int language = 0; language < LanguageCount; ++language) {
     V_Localization::SetLang(static_cast<GameLanguage>(language));
-    Play::Frames(2);
+    Play::Frames(untilAllIsWritten);
     auto tell = [&](const Label& label, const std::string& what, const std::string& more) {
       Fault& fault = faults[NameOf(label) + ' ' + what];
       if (std::exchange(fault.last, language) == language) return;

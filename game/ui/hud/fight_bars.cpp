@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr float Hidden = -160, OutOfSight = -152, Shown = 8, Apart = 232;
+constexpr float Hidden = -190, OutOfSight = -182, Shown = 8, Apart = 306;
 constexpr Color Foe{0.82f, 0.25f, 0.21f, 1}, Friend{0.37f, 0.6f, 0.23f, 1};
 constexpr Color PaleFoe{1, 0.65f, 0.55f, 1}, PaleFriend{0.7f, 0.9f, 0.55f, 1};  // to be read on wood
 constexpr Color Lit{1, 0.52f, 0.4f, 1}, Unlit{0.5f, 0.36f, 0.28f, 0.55f};
@@ -187,7 +187,7 @@ class FightBars : public Component {
     V_math::FadeTF(alpha, isOffered ? 0.7f : 0, isOffered ? 0.5f : 0.6f);
     Shade->color.a = 0.6f * alpha;
     if (isOffered)
-      UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 60, 214});
+      UiRect::Of(Shade->Owner())->SetSize({Apart * static_cast<float>(Events::FightBAR_cnt()) + 60, 240});
   }
 };
 
