@@ -53,9 +53,9 @@ TEST_F(BoosterMenuTest, EachSaysWhatItIsGoodForHereAndNow) {
   Stow("Booster_Compass", 3);
   Stow("Booster_RepairKit", 1);
   Tap(Menu().Owner());
-  EXPECT_EQ(Shown(GoldenCompass), "x3, Only on the chart");
-  EXPECT_EQ(Shown(BlackMark), "x0, Sold in markets");
-  EXPECT_EQ(Shown(RepairKit), "x1, Ship is undamaged");
+  EXPECT_EQ(Shown(GoldenCompass), "x3, On the chart");
+  EXPECT_EQ(Shown(BlackMark), "x0, In markets");
+  EXPECT_EQ(Shown(RepairKit), "x1, Not damaged");
   EXPECT_EQ(Shown(SpeedUp), "Off, Speed up*");
   EXPECT_FALSE(Menu().activeDot->IsActive());
   Tap(Of(GoldenCompass).Owner());
@@ -65,12 +65,12 @@ TEST_F(BoosterMenuTest, EachSaysWhatItIsGoodForHereAndNow) {
   Mine().case_HP = Mine().case_HP / 2;
   EXPECT_EQ(Shown(RepairKit), "x1, Use now*");
   Tap(Of(RepairKit).Owner());
-  EXPECT_EQ(Shown(RepairKit), "x0, Sold in markets");
+  EXPECT_EQ(Shown(RepairKit), "x0, In markets");
 
   OpenChart();
   EXPECT_EQ(Shown(GoldenCompass), "x3, Use now*");
   Tap(Of(GoldenCompass).Owner());
-  EXPECT_EQ(Shown(GoldenCompass), "Active, Ready for battle*");
+  EXPECT_EQ(Shown(GoldenCompass), "Active, Ready to fight*");
   EXPECT_TRUE(Menu().activeDot->IsActive());
 }
 
