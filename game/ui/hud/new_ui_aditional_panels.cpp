@@ -222,6 +222,21 @@ void PlaceFlag(const Ref<Object>& panel) {
   if (flag.Place() != place) flag.SetPlace(place);
 }
 
+// The ways to map and journal stand beside the spyglass, or take its place at the edge; not where four
+// buttons of the column reach down to there.
+void PlaceWays(const Hud& hud) {
+  constexpr float apart = 92, first = -14;
+  auto column = {hud.ShopHudButton, hud.BoosterMenu, hud.GoldRushIcon, hud.UI_liveops_event_btn};
+  bool isTaken = IsSeen(Helm::singletone->BTTN_ZOOM) || std::ranges::all_of(column, IsSeen);
+  float place = first - (isTaken ? apart : 0);
+  for (const Ref<Object>& panel : {hud.UI_journBtn, hud.UI_SwitchToMap}) {
+    UiRect& way = *UiRect::Of(*panel->Child(0));
+    Vec2 at{place, way.AnchoredPosition().y};
+    if (way.AnchoredPosition() != at) way.SetAnchoredPosition(at);
+    place -= apart;
+  }
+}
+
 // They stand where the guns were. A press that was still meant for those must not reach them.
 void ComeAfterGuns(const Ref<Object>& panel, float sinceFight) {
   constexpr float softly = 0.8f;
@@ -245,6 +260,7 @@ void NEW_UI_aditional::OnLate() {
   PlaceFlag(UI_fracBtnChange);
   Apply<Hud>(*this, hudRows);
   Apply<Helm>(*Helm::singletone, helmRows);
+  PlaceWays(*this);
   sinceFight = UI_fight->IsActive() ? 0 : sinceFight + Time::RealFrame();
   for (const Ref<Object>& panel : {WayToHold, UI_fracBtnChange}) ComeAfterGuns(panel, sinceFight);
   Analytics::CheckForGoingBattle(UI_fight->IsActive());
