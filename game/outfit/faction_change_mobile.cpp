@@ -1,5 +1,7 @@
 #include "game/outfit/faction_change_mobile.h"
 
+#include <algorithm>
+
 #include "engine/interface/control.h"
 #include "engine/interface/graphic.h"
 #include "engine/scene/fields.h"
@@ -48,18 +50,26 @@ void FactionChangeMobile::FillFactions() const {
   const SaveDataProfile& profile = ConfigPanel::Profile();
   const List<Tovar>& catalogue = TowarListLoad::singletone->Tovars;
   List<int> owned;
+  List<const Tovar*> missing;
   for (int stack = 0, stacks = profile.StackCount(); stack < stacks; ++stack) {
     bool isInHold = profile.itemCount[stack] > 0 && profile.itemWhere[stack] == SaveDataProfile::Hold;
     int goods = profile.itemProduct[stack];
     if (isInHold && goods >= 0 && catalogue[goods]._Type == KOR_global::SlotType::Fraction)
       owned.push_back(stack);
   }
+  for (const Tovar& goods : catalogue) {
+    auto isIt = [&](int stack) { return profile.itemProduct[stack] == goods._SysIndex; };
+    if (goods._Type == KOR_global::SlotType::Fraction && std::ranges::none_of(owned, isIt))
+      missing.push_back(&goods);
+  }
   for (int place = 0; place < std::max(owned.Count(), profile.fractions.count); ++place) {
     Ref<Object> flag = place < factionsPanel->ChildCount() ? factionsPanel->Child(place)
                                                            : World::Copy(*factionItemTemplate, factionsPanel);
-    int stack = place < owned.Count() ? owned[place] : -1;
-    flag->Get<FactionFlag>()->Show(stack < 0 ? nullptr : &catalogue[profile.itemProduct[stack]], stack,
-                                   Slot().GetEquippedTovar());
+    int stack = place < owned.Count() ? owned[place] : -1, next = place - owned.Count();
+    const Tovar* goods = stack >= 0               ? &catalogue[profile.itemProduct[stack]]
+                         : next < missing.Count() ? missing[next]
+                                                  : nullptr;
+    flag->Get<FactionFlag>()->Show(goods, stack, Slot().GetEquippedTovar());
   }
 }
 
@@ -77,15 +87,17 @@ void FactionFlag::Fields(FieldList& f) {
 
 void FactionFlag::Show(const Tovar* goods, int from, const Tovar* flown) {
   constexpr int hated = -250;  // from there on a fort minds no flag
+  constexpr float faded = 0.3f;
   auto words = [](const std::string& key) { return V_Localization::GetTextLang(key); };
   stack = from;
-  bool isFlown = goods && goods == flown, isOther = goods && !isFlown;
+  bool isOwned = stack >= 0, isFlown = isOwned && goods == flown, isOther = isOwned && !isFlown;
   ConfigPanel::SetIconTovar(goods, Icon, true);
   Flown->SetActive(isFlown);
   Empty->SetActive(!goods);
-  Get<Button>()->interactable = goods;
+  Get<Button>()->interactable = isOwned;
+  Icon->color.a = Name->color.a = isOwned ? 1 : faded;
   Name->SetText(goods ? words(goods->_ID) : "");
-  bool isHated = goods && SavesManager::Fractions().fractionToPlayer[goods->_UnvrsalSysIndex] < hated;
+  bool isHated = isOwned && SavesManager::Fractions().fractionToPlayer[goods->_UnvrsalSysIndex] < hated;
   Friends->SetText(isFlown   ? words("faction_flown")
                    : isOther ? words(isHated ? "faction_ships_friends" : "faction_friends")
                              : "");

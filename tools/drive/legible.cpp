@@ -273,10 +273,17 @@ bool HasEnglishWord(const Label& label) {
   return false;
 }
 
+constexpr const char* Untranslated = "has stayed in English";
+
 // The same fault in several languages is one.
 struct Fault {
   std::string languages, text;
-  int last = -1;
+  int last = -1, count = 0;
+
+  // Some words are the same in a few of them.
+  bool IsOne(const std::string& what) const {
+    return count > LanguageCount / 2 || !what.ends_with(Untranslated);
+  }
 };
 
 }  // namespace
@@ -293,6 +300,7 @@ void ExpectLegible(Words& words) {
     auto tell = [&](const Label& label, const std::string& what, const std::string& more) {
       Fault& fault = faults[NameOf(label) + ' ' + what];
       if (std::exchange(fault.last, language) == language) return;
+      ++fault.count;
       fault.languages += std::string(fault.languages.empty() ? "" : " ") + LanguageNames[language];
       fault.text = '"' + label.Text() + "\" " + more;
     };
@@ -303,11 +311,12 @@ void ExpectLegible(Words& words) {
       auto before = english.find(&label);
       if (before != english.end() && HasOwnLetters[language] && label.Text() == before->second &&
           HasEnglishWord(label))
-        tell(label, "has stayed in English", "");
+        tell(label, Untranslated, "");
     });
   }
   V_Localization::SetLang(before);
   Play::Frames(1);
+  std::erase_if(faults, [](const auto& one) { return !one.second.IsOne(one.first); });
   for (const auto& [what, fault] : faults)
     std::cout << fault.languages << ": " << what << ": " << fault.text << '\n';
   if (!faults.empty() && !isList)
