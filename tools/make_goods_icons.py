@@ -186,12 +186,14 @@ def face(mesh, folder):
     shots = (Image.open(f"{folder}/{mesh.replace('/', '-')}-{i}.png").convert("RGB") for i in (0, 1))
     black, white = (np.asarray(shot.resize((FIELD, FIELD), Image.Resampling.BOX)) / 255 for shot in shots)
     alpha = np.clip(1 - (white - black).mean(2), 0, 1)
-    # Of what a hand holds up aside, a corner may be in the picture.
-    parts, count = ndimage.label(alpha > 0.02)
-    largest = parts == 1 + np.argmax(ndimage.sum(alpha, parts, range(1, count + 1)))
-    alpha, black = alpha * largest, black * largest[..., None]
-    picture = np.dstack([np.clip(black, 0, 1) ** 0.8, alpha])
+    picture = np.dstack([np.clip(black, 0, 1) ** 0.74, alpha])
     return over(picture, tinted(INK, around(ndimage.binary_opening(alpha > 0.5, iterations=1), 6)))
+
+
+def connected(picture):
+    """Without the corners of what a hand holds up aside."""
+    parts, count = ndimage.label(picture[..., 3] > 0.05)
+    return picture * (parts == 1 + np.argmax(ndimage.sum(picture[..., 3], parts, range(1, count + 1))))[..., None]
 
 
 def layer(words, icons, drive, faces, ground):
@@ -207,7 +209,7 @@ def layer(words, icons, drive, faces, ground):
     picture = placed(picture, options)
     if "inside" in options:
         # A hat may look over the edge; shoulders may not.
-        picture = picture * np.where(Y < FIELD * 0.5, 1, ground)[..., None]
+        picture = connected(picture * np.where(Y < FIELD * 0.5, 1, ground)[..., None])
     if "glow" in options:
         haze = np.clip(2.2 * ndimage.gaussian_filter(picture[..., 3], 22), 0, 1)
         rim = np.clip(np.minimum.reduce([X, Y, FIELD - 1 - X, FIELD - 1 - Y]) / 30, 0, 1)
