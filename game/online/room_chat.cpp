@@ -11,7 +11,6 @@
 #include "engine/interface/layout.h"
 #include "engine/interface/ui_rect.h"
 #include "engine/scene/fields.h"
-#include "game/core/now.h"
 #include "game/loc/v_localization.h"
 #include "game/online/v_network.h"
 
@@ -55,7 +54,7 @@ void RoomChat::ToggleChatList() {
   if (ChatWords[1]->Text().empty()) return;
   ChatHideTimer = std::max(ChatHideTimer, TimeToRead);
   NewChatBG->SetActive(true);
-  FindPlace();
+  LeaveRoomBelow();
 }
 
 void RoomChat::Say(const std::string& phrase) {
@@ -96,7 +95,7 @@ void RoomChat::Show(Said next) {
   lines = {std::move(lines[1]), std::move(next)};
   Write();
   NewChatBG->SetActive(true);
-  FindPlace();
+  LeaveRoomBelow();
 }
 
 void RoomChat::Write() {
@@ -112,13 +111,11 @@ void RoomChat::Write() {
   }
 }
 
-// In a fight there are no ways to hold and crew, and the mate speaks below them. Where two long lines would
-// not find room, only the new one is seen.
-void RoomChat::FindPlace() {
-  constexpr float inPeace = -312, inFight = -236, room = 106;
-  UiRect& board = *UiRect::Of(*NewChatBG);
-  board.SetAnchoredPosition({0, Now::Fight() ? inFight : inPeace});
-  if (board.Height() > room) ChatWords[0]->Owner().Parent()->SetActive(false);
+// In a fight the mate speaks below them, and after it there is the loot. Where two long lines would not find
+// room, only the new one is seen.
+void RoomChat::LeaveRoomBelow() {
+  constexpr float room = 86;
+  if (UiRect::Of(*NewChatBG)->Height() > room) ChatWords[0]->Owner().Parent()->SetActive(false);
 }
 
 void RoomChat::OnFrame() {

@@ -48,7 +48,7 @@ class RoomChat : public Component {
   };
   void Show(Said next);
   void Write();
-  void FindPlace();
+  void LeaveRoomBelow();
 
   std::array<Said, 2> lines;  // the older one first
   float ChatHideTimer = 0;  // real seconds

@@ -5,6 +5,7 @@
 #include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/interface/graphic.h"
+#include "game/loc/v_localization.h"
 #include "game/online/room_chat.h"
 #include "game/online/room_messages.h"
 #include "game/online/tournament.h"
@@ -108,6 +109,9 @@ TEST_F(Friends, NobodySpeaksForAnotherOrInColours) {
     return chat.ChatName[1]->Text() + ": " + chat.ChatWords[1]->Text();
   };
   EXPECT_EQ(reads({.text = "phrase_help", .isKey = true}), "Ann: Help!");
+  V_Localization::SetLang(GameLanguage::German);
+  EXPECT_EQ(RoomChat::singletone->ChatWords[1]->Text(), "Hilfe!");
+  V_Localization::SetLang(GameLanguage::English);
   EXPECT_EQ(reads({.text = "</color>[Ruth] I give up"}), "Ann: </color>[Ruth] I give up");
   EXPECT_EQ(reads({.text = "credits", .isKey = true}), "Ann: </color>[Ruth] I give up") << "it fills the sea";
 }

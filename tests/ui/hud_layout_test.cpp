@@ -191,3 +191,14 @@ TEST_F(HudLayout, EverythingHasItsPlaceOnEveryScreenAndInEveryLanguage) {
   }
   for (const auto& [what, where] : faults) ADD_FAILURE() << what << " (" << where << ")";
 }
+
+TEST_F(HudLayout, APressMeantForTheGunsReachesNoWay) {
+  MeetEnemies();
+  ASSERT_TRUE(Hud().UI_fight->IsActive());
+  ShipState::ClearShips();
+  for (int frame = 0; frame < 60 && !Hud().WayToHold->IsActive(); ++frame) Frames(1);
+  const CanvasGroup& ways = *Hud().WayToHold->Get<CanvasGroup>();
+  EXPECT_FALSE(ways.interactable);
+  Frames(60);
+  EXPECT_TRUE(ways.interactable);
+}
