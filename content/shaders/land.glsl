@@ -1,4 +1,5 @@
-// The ground: sand where the sea reaches it, bare rock where it is steep, and green between. TERRACED has fields in steps.
+// The ground: sand where the sea reaches it, bare rock where it is steep, and green between. TERRACED has fields in steps, and
+// NEAR shows more to those who come near.
 #include "ashore.glsl"
 
 uniform sampler2D _Noise;
@@ -50,20 +51,20 @@ void main() {
   float shore = place.y + (fine.b - 0.5) * mix(0.06, 0.02, near);
   float sand = (1.0 - smoothstep(0.11, mix(0.17, 0.125, near), shore)) * (1.0 - 0.75 * bare);
   vec3 uneven = vec3(0.0);
-  if (near > 0.0) {
-    // A wall is painted from its front.
-    vec2 wall = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
-    vec3 grain = texture(_Noise, bare > 0.5 ? wall * 0.8 : place.xz * 2.6).rgb;
-    // Each layer juts out over the one below it, and its edge catches the light.
-    float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, within = fract(layers);
-    float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
-    float shade = 1.0 - smoothstep(0.0, 0.3, within), rim = smoothstep(0.7, 0.94, within) * (1.0 - shade);
-    rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));
-    uneven = near * (grain - 0.5) * mix(0.5, 0.8, bare) * (1.0 - 0.85 * sand) + vec3(0.0, clear * bare * (0.7 * rim - 0.4 * shade), 0.0);
-    green *= 1.0 + near * (0.12 * smoothstep(0.44, 0.54, grain.g) + 0.34 * (grain.b - 0.5) - 0.06);
-    float wide = 0.075 + 0.06 * (grain.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
-    green = mix(green, _Path.rgb * (0.9 + 0.2 * grain.b), trodden);
-  }
+#ifdef NEAR
+  // A wall is painted from its front.
+  vec2 wall = vec2(abs(outwards.x) > abs(outwards.z) ? place.z : place.x, place.y);
+  vec3 grain = texture(_Noise, bare > 0.5 ? wall * 0.8 : place.xz * 2.6).rgb;
+  // Each layer juts out over the one below it, and its edge catches the light.
+  float layers = place.y * 3.4 + broad.g * 2.0 + fine.r * 1.1 + grain.g * 0.5, within = fract(layers);
+  float clear = near * clamp(1.6 - 4.0 * fwidth(layers), 0.0, 1.0);
+  float shade = 1.0 - smoothstep(0.0, 0.3, within), rim = smoothstep(0.7, 0.94, within) * (1.0 - shade);
+  rock *= mix(1.0, 0.96 - 0.36 * shade + 0.2 * rim, clear) * (1.0 + near * 0.5 * (grain.b - 0.5));
+  uneven = near * (grain - 0.5) * mix(0.5, 0.8, bare) * (1.0 - 0.85 * sand) + vec3(0.0, clear * bare * (0.7 * rim - 0.4 * shade), 0.0);
+  green *= 1.0 + near * (0.12 * smoothstep(0.44, 0.54, grain.g) + 0.34 * (grain.b - 0.5) - 0.06);
+  float wide = 0.075 + 0.06 * (grain.r - 0.5) + 0.05 * (fine.b - 0.5), trodden = near * (1.0 - smoothstep(wide, wide + 0.025, nature.w));
+  green = mix(green, _Path.rgb * (0.9 + 0.2 * grain.b), trodden);
+#endif
   vec3 paint = mix(green, _Peak.rgb, _Peak.a * smoothstep(_PeakFrom, _PeakFrom + 0.5, place.y + fine.g - 0.5));
   paint = mix(paint, rock, bare);
   paint = mix(paint, _Sand.rgb, sand);

@@ -1,5 +1,5 @@
 // Woods. A plant is a tube of four rings that its material draws out: firs, palms, or towers of rock. There are two kinds,
-// a high and a low one.
+// a high and a low one. NEAR shows their leaves.
 #include "ashore.glsl"
 
 uniform sampler2D _Noise;
@@ -55,10 +55,14 @@ void main() {
 }
 #else
 void main() {
-  vec3 facet = Facet(), place = eye + fromEye, leaves = vec3(0.0);
+  vec3 facet = Facet(), leaf = mix(paint, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, facet.y)), facing = facet + outwards * 0.5;
+#ifdef NEAR
+  vec3 place = eye + fromEye;
   float near = NearnessOf(place);
-  if (near > 0.0) leaves = near * (texture(_Noise, place.xz * 2.9 + place.y * vec2(2.1, 2.7)).rgb - 0.5);
-  vec3 leaf = mix(paint, _Snow.rgb, _Snow.a * smoothstep(0.22, 0.5, facet.y)) * (1.0 + 1.1 * leaves.g);
-  shown = Lit(leaf, normalize(mix(facet, outwards, 0.4 * near) + outwards * 0.5 + leaves * 1.2));
+  vec3 leaves = near * (texture(_Noise, place.xz * 2.9 + place.y * vec2(2.1, 2.7)).rgb - 0.5);
+  leaf *= 1.0 + 1.1 * leaves.g;
+  facing = mix(facet, outwards, 0.4 * near) + outwards * 0.5 + leaves * 1.2;
+#endif
+  shown = Lit(leaf, normalize(facing));
 }
 #endif

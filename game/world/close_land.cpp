@@ -245,7 +245,7 @@ class LandRefiner {
       float area =
           Cross(At(i + 1).position - corner.position, At(i + 2).position - corner.position).Length() / 2;
       if (woods < 0.04f || corner.color[1] < 128 || height < 0.1f || corner.normal.y < 0.6f ||
-          luck(0) > area * (3 + 7 * woods))
+          luck(0) > area * (5 + 11 * woods))
         continue;
       float size = Lerp(0.1f, 0.26f, luck(1) * luck(2));
       MeshVertex plant{corner.position - Up * (sunk * size), Up};

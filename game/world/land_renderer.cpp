@@ -6,6 +6,7 @@
 
 #include "engine/assets/errand.h"
 #include "engine/base/text.h"
+#include "engine/picture/ahead.h"
 #include "engine/picture/camera.h"
 #include "engine/picture/draw_list.h"
 #include "engine/picture/picture.h"
@@ -91,14 +92,25 @@ const Mesh* LandRenderer::SeenIn(const View& view) const {
   return way > near ? MeshRenderer::SeenIn(view) : &close->Take();
 }
 
+// Its shader does more for those who are near.
+static const Material& NearLookOf(const Material& look) {
+  static std::map<std::string, Material> all;
+  auto [known, isNew] = all.try_emplace(look.path, look);
+  if (isNew) known->second.shader += "+NEAR";
+  return known->second;
+}
+
 void LandRenderer::ListParts(DrawList& list) const {
   const View& view = list.Looking();
   const Mesh* shown = SeenIn(view);
   if (!shown) return;
   // Trees have shrunk to nothing there (woods.glsl), and most of the land that one sees lies beyond.
   constexpr float lastWoods = 62;
-  bool hasWoods = view.camera.orthographic || (Owner().Position() - view.eye).Length() < lastWoods;
+  bool hasWoods = view.camera.orthographic || (Owner().Position() - view.eye).Length() < lastWoods,
+       isNear = close && close->mesh && shown == &*close->mesh;
   Mat4 pose = Owner().WorldMatrix();
-  for (int part = 0; part < (hasWoods ? static_cast<int>(shown->parts.size()) : 1); ++part)
-    list.AddMesh(*this, *shown, part, LookOf(part), pose);
+  for (int part = 0; part < (hasWoods ? static_cast<int>(shown->parts.size()) : 1); ++part) {
+    if (!isNear) list.AddMesh(*this, *shown, part, LookOf(part), pose);
+    if (isNear || Ahead::isDark) list.AddMesh(*this, *shown, part, NearLookOf(LookOf(part)), pose);
+  }
 }

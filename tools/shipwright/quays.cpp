@@ -36,6 +36,21 @@ void Wall(Part& part, Chance& chance, const Stone& stone, float from, float to) 
   }
 }
 
+// The same on the side that looks to +x or -x.
+void EndWall(Part& part, Chance& chance, const Stone& stone, float x) {
+  Vec3 out{x > 0 ? 1.0f : -1.0f, 0, 0};
+  for (int row = 0; row < 3; ++row) {
+    float high = Top - 0.006f - 0.045f * static_cast<float>(row), low = high - 0.041f;
+    for (float z = Back; z < Front - 0.01f; z += 0.16f) {
+      float near = std::max(z - (row % 2 ? 0.08f : 0), Back),
+            far = std::min(z + (row % 2 ? 0.076f : 0.156f), Front);
+      float there = x + out.x * chance(0.002f, 0.006f);
+      part.Face({{there, low, near}, {there, low, far}, {there, high, far}, {there, high, near}}, out,
+                Darker(stone.wall, chance(0.76f, 1.02f) * (row == 2 ? 0.8f : 1)));
+    }
+  }
+}
+
 void Pave(Part& part, Chance& chance, const Stone& stone, float from, float to) {
   constexpr int rows = 7;
   constexpr float joint = 0.005f;
@@ -112,6 +127,7 @@ void Quay(Draft& model) {
   Chance chance(6);
   Body(body, plain, -Half, Half);
   Wall(body, chance, plain, -Half, Half);
+  for (float end : {-Half, Half}) EndWall(body, chance, plain, end);
   Pave(body, chance, plain, -Half, Half);
   Piles(body, {-1.4f, -1, -0.6f, 0.2f, 0.6f, 1, 1.4f});
   Stairs(body, plain, -0.5f);
@@ -264,6 +280,7 @@ void HalfQuay(Draft& model) {
   constexpr float end = 0.15f;
   Body(body, sandstone, -Half, end);
   Wall(body, chance, sandstone, -Half, end);
+  EndWall(body, chance, sandstone, -Half);
   Pave(body, chance, sandstone, -Half, end);
   // A torn edge of stones.
   for (int i = 0; i < 7; ++i)
@@ -306,6 +323,7 @@ void RoyalQuay(Draft& model) {
   Chance chance(21);
   Body(body, marble, -Half, Half);
   Wall(body, chance, marble, -Half, Half);
+  for (float end : {-Half, Half}) EndWall(body, chance, marble, end);
   Pave(body, chance, marble, -Half, Half);
   constexpr float carpet = 0.11f;
   for (auto [wide, up, color] : {std::tuple{carpet, 0.004f, gold}, {carpet - 0.012f, 0.006f, scarlet}})
