@@ -39,6 +39,16 @@ List<Goal> SellerOf(int goods) {
   return NearestTownWhere([&](const CMD& town) { return HarbourTerms::Sells(town, all[goods]); });
 }
 
+// From which the step holds, if it asks for nothing but the hour. A night has two ways: late, or early.
+std::optional<int> FirstHourOf(const CMD& step) {
+  if (step.type == IfHourInInterval) return step.param_int[0];
+  for (const OptionsForTask& way : step.multiChoice)
+    if (way.nextQuest.empty() && way.conditions.Count() == 1 &&
+        way.conditions[0].type == TaskTypes::IfTimeIsMoreThan)
+      return way.conditions[0].valueCount;
+  return {};
+}
+
 // ---- stories that go on in other scripts
 
 // The part's id begins with that of the story.
@@ -91,6 +101,31 @@ List<Goal> GoalsOfStory(const NewEvent& story) {
   if (goals.empty()) return GoalsOf(story);
   NearestFirst(goals);
   return goals;
+}
+
+std::optional<int> HourAwaitedHere() {
+  Vec3 ship = NewGlobalMap::singletone->ShipPointVirtual;
+  int sea = SavesManager::Profile()->map.currentMapNumber;
+  auto isHere = [&](const Goal& goal) { return goal.sea == sea && goal.Has({ship.x, ship.z}); };
+  for (const auto& script : Events::NewEventsList()) {
+    if (script->ENABLE != 1 || !HasSpoken(*script)) continue;
+    std::optional<int> hour;
+    bool isThere = false, lacks = false;
+    for (int i = script->EXE; i < script->SCR.Count() && script->SCR[i].IF && !script->SCR[i].WAIT; ++i) {
+      const CMD& step = script->SCR[i];
+      auto holds = StepKind::Of(step.type).holds;
+      if (step.type == IfVisitArea)
+        isThere = std::ranges::any_of(PlacesOf(*script, step), isHere);
+      else if (!holds || holds(*script, step))
+        continue;
+      else if (std::optional<int> from = FirstHourOf(step))
+        hour = from;
+      else
+        lacks = true;
+    }
+    if (hour && isThere && !lacks) return hour;
+  }
+  return {};
 }
 
 int SeaBehind(const NewEvent& script, int step) {

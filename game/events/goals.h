@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 #include "engine/base/list.h"
@@ -28,6 +29,8 @@ struct Goal {
 List<Goal> GoalsOf(const NewEvent& script);
 // The same for a whole story: what it has begun elsewhere, as a choice or a chapter does, leads on from it.
 List<Goal> GoalsOfStory(const NewEvent& story);
+// The hour for which somebody waits just where the ship lies, if nothing else is lacking.
+std::optional<int> HourAwaitedHere();
 // The sea of the first place behind this step; the one on which he sails if there is none, or one there too.
 int SeaBehind(const NewEvent& script, int step);
 // All harbours and forts whose step is like this, the nearest first.

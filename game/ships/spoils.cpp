@@ -108,6 +108,8 @@ void Spoils::CountKill() {
 
 void Spoils::ChangeReputation(int victimsFaction, bool isCountryman) {
   constexpr int returned = 1;  // nobody earns thanks by fighting the dead
+  // Somebody of his own people who has changed sides: they think no worse and no better of the captain.
+  if (!isCountryman && victimsFaction == MyShip()->FracIndex) return;
   SaveDataFractions& factions = SavesManager::Fractions();
   int loss = AdvCnfg::frac_points + (isCountryman ? AdvCnfg::frac_points_allay : 0);
   factions.ChangeFrac2Player(victimsFaction, -loss);

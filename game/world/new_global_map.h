@@ -152,6 +152,7 @@ class NewGlobalMap : public Component, public MapScale {
 
   // new_global_map_routes.cpp
   void PlanRoute(GridPlace start, GridPlace target);
+  void KeepWatch(int hour);
   void SailOn();
   void PassDot();
 

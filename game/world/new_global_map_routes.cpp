@@ -3,6 +3,8 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/assets/asset.h"
+#include "engine/base/text.h"
 #include "engine/base/time.h"
 #include "engine/picture/sprite_renderer.h"
 #include "engine/scene/object.h"
@@ -13,6 +15,8 @@
 #include "game/core/log.h"
 #include "game/core/now.h"
 #include "game/core/v_math.h"
+#include "game/events/goals.h"
+#include "game/loc/v_localization.h"
 #include "game/save/saves_manager.h"
 #include "game/ships/fitted_ship.h"
 #include "game/ships/sailing.h"
@@ -205,7 +209,25 @@ void NewGlobalMap::PassDot() {
   WayPoints[SwimTo]->sprite = PassedPointWay;
   int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
   sailed = CappedSum(sailed, 1);
-  if (++SwimTo == MyWay.Count()) EnterPlaceOfShip();
+  if (++SwimTo < MyWay.Count()) return;
+  EnterPlaceOfShip();
+  if (std::optional<int> hour = HourAwaitedHere()) KeepWatch(*hour);
+}
+
+// Time passes only under sail, so she goes around the place until somebody comes, or the captain has another idea.
+void NewGlobalMap::KeepWatch(int hour) {
+  constexpr int dots = 8;
+  if (MySelection->IsActive())
+    V_Notify::AddNotify(
+        {.view = Assets::Load<Sprite>("icons/moon"),
+         .text = FillPlaceholder(V_Localization::GetTextLang("chart_until"), 0, ToText(hour))});
+  ClearMapTrack();
+  const float around = 1.3f * (GridToWrldX(1) - GridToWrldX(0));
+  for (int i = 0; i < dots; ++i) {
+    float angle = 2 * Pi * static_cast<float>(i) / dots;
+    MyWay.push_back(ShipPointVirtual + Vec3{std::cos(angle), 0, std::sin(angle)} * around);
+  }
+  MyWay.push_back(ShipPointVirtual);
 }
 
 // ---- a lesson's errand
