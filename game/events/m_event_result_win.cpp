@@ -92,8 +92,8 @@ namespace {
 // Shorter texts stand for none.
 bool IsGiven(const std::string& text) { return TextLength(text) >= 3; }
 
-// What the journal will say as soon as the page has been read, and on which sea that is if he has to leave this
-// one.
+// What the journal will say as soon as the page has been read, and on which sea that is if he has to leave
+// this one.
 std::string NoteBehind(const NewEvent& event, int page) {
   constexpr int farthest = 7;
   for (int i = page + 1; i <= page + farthest && i < event.SCR.Count(); ++i) {

@@ -55,8 +55,8 @@ struct TownTasks {
   static std::string StepId(std::string_view quest, std::string_view step);
 };
 
-// What the tasks of a faction are called in its harbours on each sea. The faction's number and their place in the
-// list stand behind it: "EastFrac_4_1".
+// What the tasks of a faction are called in its harbours on each sea. The faction's number and their place in
+// the list stand behind it: "EastFrac_4_1".
 inline constexpr std::string_view FactionTasks[] = {"Frac_", "EastFrac_", "NorthFrac_", "DLCFrac_"};
 
 // The sea in whose harbours this task of a faction is offered; -1 for any other script.

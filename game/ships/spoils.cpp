@@ -95,8 +95,7 @@ const Tovar* Spoils::TrophyOf(const ShipParams& ship) {
   constexpr int firstTrophy = 30;  // a captain's first ship stands before it
   const List<Tovar>& all = TowarListLoad::singletone->Tovars;
   for (int i = firstTrophy; i < all.Count(); ++i)
-    if (all[i]._Type == Tovar::SlotType::SHIP && all[i]._UnvrsalSysIndex == ship.hullIndex())
-      return &all[i];
+    if (all[i]._Type == Tovar::SlotType::SHIP && all[i]._UnvrsalSysIndex == ship.hullIndex()) return &all[i];
   return nullptr;
 }
 

@@ -153,6 +153,7 @@ void NewGlobalMap::ClearMapTrack() {
   MyWay.clear();
   lastPointWrite = SwimTo = 0;
   if (!singletone) return;
+  singletone->keepsWatch = false;
   for (const Ref<SpriteRenderer>& dot : singletone->WayPoints) dot->Owner().SetActive(false);
   singletone->MySelection->SetActive(false);
 }
@@ -209,19 +210,23 @@ void NewGlobalMap::PassDot() {
   WayPoints[SwimTo]->sprite = PassedPointWay;
   int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
   sailed = CappedSum(sailed, 1);
-  if (++SwimTo < MyWay.Count()) return;
+  ++SwimTo;
+  if (keepsWatch && !HourAwaitedHere()) return ClearMapTrack();
+  if (SwimTo < MyWay.Count()) return;
   EnterPlaceOfShip();
   if (std::optional<int> hour = HourAwaitedHere()) KeepWatch(*hour);
 }
 
-// Time passes only under sail, so she goes around the place until somebody comes, or the captain has another idea.
+// Time passes only under sail, so she goes around the place until somebody comes, or the captain has another
+// idea.
 void NewGlobalMap::KeepWatch(int hour) {
   constexpr int dots = 8;
-  if (MySelection->IsActive())
+  if (!keepsWatch)
     V_Notify::AddNotify(
         {.view = Assets::Load<Sprite>("icons/moon"),
          .text = FillPlaceholder(V_Localization::GetTextLang("chart_until"), 0, ToText(hour))});
   ClearMapTrack();
+  keepsWatch = true;
   const float around = 1.3f * (GridToWrldX(1) - GridToWrldX(0));
   for (int i = 0; i < dots; ++i) {
     float angle = 2 * Pi * static_cast<float>(i) / dots;

@@ -184,8 +184,7 @@ TEST_F(ScriptSource, TheCheckFindsQuestsThatNoHarbourOffers) {
   std::vector<std::string> lines = Mistakes::Gather([&] { CheckScripts(scripts); });
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_TRUE(lines[0].ends_with("5:1: no harbour offers this before there is a Frac_4_6")) << lines[0];
-  EXPECT_TRUE(lines[1].find("7:1: no harbour offers this: behind Frac_") != std::string::npos)
-      << lines[1];
+  EXPECT_TRUE(lines[1].find("7:1: no harbour offers this: behind Frac_") != std::string::npos) << lines[1];
 }
 
 TEST_F(ScriptSource, TheCheckFindsMarketsThatWouldMakeACaptainRich) {
@@ -204,7 +203,8 @@ TEST_F(ScriptSource, TheCheckFindsMarketsThatWouldMakeACaptainRich) {
            {"t_first_landing\n  harbour\n    market Jade", ""},
            {"t_reedmouth\n  harbour prices=75\n    market Jade",
             "s:2:3: at 75 % t_reedmouth pays more for Jade"},
-           // The passages are short: what a far market sells cheaply must not be worth a voyage home and back.
+           // The passages are short: what a far market sells cheaply must not be worth a voyage home and
+           // back.
            {"t_reedmouth\n  harbour\n    market Jade",
             "1: markets sell this: a voyage earns 45 gold with each"},
            {"t_reedmouth\n  harbour\n    market Amber",

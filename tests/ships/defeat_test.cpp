@@ -5,8 +5,10 @@
 #include "game/control/auto_camera.h"
 #include "game/control/v_camera.h"
 #include "game/core/now.h"
+#include "game/save/profile_news.h"
 #include "game/ships/buoyancy.h"
 #include "game/ships/pick_up.h"
+#include "game/ships/spoils.h"
 #include "game/world/new_global_map.h"
 #include "tests/ships/battered_test.h"
 
@@ -106,6 +108,16 @@ TEST_F(Defeat, AKillChangesWhatFactionsThink) {
     EXPECT_EQ(Reputation(own) - ours, c.ours);
     EXPECT_EQ(Statistics().kills - kills, c.byPlayer ? 1 : 0);
     World::DestroyNow(Ref<Object>(ship.Owner()));
+  }
+}
+
+TEST_F(Defeat, NobodyTellsOfReputationThatIsLostAndWonAtOnce) {
+  int judged = 0;
+  ProfileNews::ReputationJudged.Add(&Me(), [&](int, int) { ++judged; });
+  Me().FracIndex = 0;
+  for (int victim : {0, 6}) {
+    Spoils::ChangeReputation(victim, false);
+    EXPECT_EQ(judged, victim == 0 ? 0 : 2);
   }
 }
 

@@ -63,10 +63,19 @@ class TownWork : public HelmTest {
 
 TEST_F(TownWork, StandsAsItsPeopleSeeTheCaptain) {
   int_z& regard = SavesManager::Fractions().fractionToPlayer[Kingdom];
-  const List<NewEvent> quests = {Quest("Frac_5_1"),  Running("Frac_5_2"), Quest("Frac_5_3"),
-                                 Quest("Frac_5_5"),  Quest("Frac_5_6"),   Running("Frac_5_6_culldown", 3),
-                                 Quest("Frac_5_10"), Quest("Frac_5_11"),  Quest("DLCFrac_5_1"), Quest("EastFrac_5_2"),
-                                 Quest("Frac_1_1"),  Quest("Frac_4_1"),   Running("Frac_5_10_culldown")};
+  const List<NewEvent> quests = {Quest("Frac_5_1"),
+                                 Running("Frac_5_2"),
+                                 Quest("Frac_5_3"),
+                                 Quest("Frac_5_5"),
+                                 Quest("Frac_5_6"),
+                                 Running("Frac_5_6_culldown", 3),
+                                 Quest("Frac_5_10"),
+                                 Quest("Frac_5_11"),
+                                 Quest("DLCFrac_5_1"),
+                                 Quest("EastFrac_5_2"),
+                                 Quest("Frac_1_1"),
+                                 Quest("Frac_4_1"),
+                                 Running("Frac_5_10_culldown")};
   regard = -1;
   Land(Kingdom, quests);
   EXPECT_EQ(Tasks(), "1 Available, 2 Taken, 3 ForNeutral 1, 5 ForBlago 251, 6 BecomeIn 3, 10 Taken, ");

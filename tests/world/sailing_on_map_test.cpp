@@ -1,6 +1,7 @@
 #include "game/control/v_input.h"
 #include "game/events/fight_offer.h"
 #include "game/events/fights/squadron.h"
+#include "game/events/new_event.h"
 #include "game/outfit/config_panel.h"
 #include "game/ui/v_notify.h"
 #include "game/world/lct_nav_mesh.h"
@@ -116,6 +117,32 @@ TEST_F(SailingOnMap, StaysWithTooHeavyACargo) {
   EXPECT_EQ(Berth(), (GridPlace{25, 10}));
   EXPECT_TRUE(NewGlobalMap::MyWay.empty());
   EXPECT_TRUE(std::ranges::any_of(V_Notify::HideNotify, [](float seconds) { return seconds == 7; }));
+}
+
+TEST_F(SailingOnMap, GoesAroundAPlaceUntilItsHourAndNoLonger) {
+  using enum CommandTypes;
+  constexpr GridPlace place{30, 10};
+  Vec3 waters = SeaGrid::MiddleOf(place);
+  NewEvent night{.ID = "Night/way",
+                 .SCR = {{.type = IfVisitArea,
+                          .IF = true,
+                          .param_int = {0, 0, 0},
+                          .param_vec3 = {{waters.x, waters.z, 0.12f}},
+                          .param_int_save = 0,
+                          .param_bool = {true, false}},
+                         {.type = IfHourInInterval, .IF = true, .param_int = {20, 22}},
+                         {.type = None, .WAIT = true}},
+                 .ENABLE = 1};
+  Events::SetAsset({night});
+  Frames(3);
+  Anchor({25, 10});
+  Profile().map.time = 10;
+  Tap(place);
+  constexpr int patience = 3000;
+  for (int i = 0; i < patience && (Profile().map.time < 20.5f || NewGlobalMap::IsSailing()); ++i) Sail();
+  EXPECT_LT((Map().ShipPointVirtual - waters).Length(), 0.06f);
+  EXPECT_FALSE(NewGlobalMap::IsSailing());
+  EXPECT_NEAR(Profile().map.time, 21, 1.5f);
 }
 
 TEST_F(SailingOnMap, IsAsFastAsWindAndSailsAllow) {

@@ -33,7 +33,8 @@ const StepKind& KindOf(const CMD& step) { return StepKind::Of(step.type); }
 // Quests are taken in towns, and some stories are begun by the game itself.
 bool IsStartedByGame(const std::string& id) {
   constexpr const char* starts[] = {"t_quest_", "DLC_", "GhostShips", "LegPrinc", "OurTown", "Unsinkable"};
-  return SeaOfTask(id) >= 0 || std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
+  return SeaOfTask(id) >= 0 ||
+         std::ranges::any_of(starts, [&](const char* start) { return id.starts_with(start); });
 }
 
 void ExpectStart(const Scripts& scripts) {
@@ -104,9 +105,8 @@ void ExpectNumber(const Scripts& scripts, const SourceScript& script) {
   std::optional<int> faction, number;
   if (parts.Count() == 3) faction = ParseInt(parts[1]), number = ParseInt(parts[2]);
   if (!faction || !number || *faction < 0 || *faction >= factions || *number < 1)
-    return Tell(script.id,
-                "no harbour offers this: behind " + parts[0] +
-                    "_ stand a faction from 0 to 8, and _1, _2 and so on");
+    return Tell(script.id, "no harbour offers this: behind " + parts[0] +
+                               "_ stand a faction from 0 to 8, and _1, _2 and so on");
   std::string before = parts[0] + "_" + parts[1] + "_" + ToText(*number - 1);
   auto isBefore = [&](const SourceScript& other) { return other.event.ID == before; };
   if (*number > 1 && std::ranges::none_of(scripts, isBefore))

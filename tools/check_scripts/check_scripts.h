@@ -8,5 +8,5 @@ void CheckScripts(const List<SourceScript>& scripts);
 void CheckLandings(const List<SourceScript>& scripts);
 // Tells of markets that would make a captain rich without a voyage, or by a single one.
 void CheckMarkets(const List<SourceScript>& scripts);
-// Tells of harbours whose tasks lead elsewhere.
+// Tells of harbours without tasks, and of those whose tasks lead elsewhere.
 void CheckWork(const List<SourceScript>& scripts);

@@ -1,4 +1,4 @@
-// Harbours whose tasks send the captain away from the sea on which he lives.
+// Harbours without tasks, or whose tasks send the captain away from the sea on which he lives.
 
 #include <set>
 
@@ -49,7 +49,8 @@ void CheckWork(const List<SourceScript>& scripts) {
       if (id.find('/') == std::string::npos) leadsAway[id] = false;
   // What stands below a choice belongs to it.
   for (const SourceScript& script : scripts)
-    if (auto task = leadsAway.find(script.event.ID.substr(0, script.event.ID.find('/'))); task != leadsAway.end())
+    if (auto task = leadsAway.find(script.event.ID.substr(0, script.event.ID.find('/')));
+        task != leadsAway.end())
       for (const CMD& step : script.event.SCR)
         for (int sea : seas.Of(step)) task->second |= sea != SeaOfTask(task->first);
   for (const SourceScript& harbour : scripts) {
@@ -61,6 +62,9 @@ void CheckWork(const List<SourceScript>& scripts) {
     Work work;
     for (const auto& [id, isAbroad] : leadsAway)
       if (id.starts_with(name)) ++work.tasks, work.abroad += isAbroad;
+    if (work.tasks == 0)
+      Mistakes::Report(harbour.id.Place(), "",
+                       harbour.event.ID + " has no task for anybody: write a " + name + "1");
     if (3 * work.abroad > work.tasks)
       Mistakes::Report(harbour.id.Place(), "",
                        ToText(work.abroad) + " of " + ToText(work.tasks) + " tasks that " + harbour.event.ID +
