@@ -153,7 +153,7 @@ class NewGlobalMap : public Component, public MapScale {
   // new_global_map_routes.cpp
   void PlanRoute(GridPlace start, GridPlace target);
   void KeepWatch(int hour);
-  bool keepsWatch = false;
+  bool keepsWatch = false;  // she goes around a place until its hour comes
   void SailOn();
   void PassDot();
 

@@ -211,10 +211,16 @@ void NewGlobalMap::PassDot() {
   int_z& sailed = SavesManager::Profile()->statistics.distancePassed;
   sailed = CappedSum(sailed, 1);
   ++SwimTo;
-  if (keepsWatch && !HourAwaitedHere()) return ClearMapTrack();
+  // Scripts are asked when the hour strikes, and half an hour before it is called by its name.
+  float hour = SavesManager::Profile()->map.time;
+  bool hasStruck = hour - std::floor(hour) < 0.5f;
+  if (keepsWatch && hasStruck && !HourAwaitedHere()) return ClearMapTrack();
   if (SwimTo < MyWay.Count()) return;
   EnterPlaceOfShip();
-  if (std::optional<int> hour = HourAwaitedHere()) KeepWatch(*hour);
+  if (std::optional<int> awaited = HourAwaitedHere())
+    KeepWatch(*awaited);
+  else if (keepsWatch)
+    SwimTo = 0;
 }
 
 // Time passes only under sail, so she goes around the place until somebody comes, or the captain has another
