@@ -35,8 +35,9 @@ std::optional<Vec3> NearestSight(const Vec3& ship) {
   return SeaGrid::MiddleOf(*nearest);
 }
 
+// Or nothing stands at sea just now.
 bool IsCalledAway() {
-  return !Now::Map() || !Now::Settled() || M_Event_ResultWin::singletone->MySelf->IsActive() ||
+  return NewGlobalMap::isDisabledOpenWorldResourcesLoading || !Now::Map() || !Now::Settled() || M_Event_ResultWin::singletone->MySelf->IsActive() ||
          V_Message::singletone->IsOpened();
 }
 
