@@ -19,7 +19,7 @@ class WatchOnDeck : public Component {
   void OnFrame() override {
     const bool isAmong = Whereabouts::DeckView();
     const List<Vec3>& places = crew->Get<ParticleSystem>()->places;
-    const int most = std::min(places.Count(), 9);
+    const int most = std::min(places.Count(), 14);
     if (isAmong && men.Count() < most) men.push_back(Bring(men.Count(), places));
     for (int i = 0; i < men.Count(); ++i)
       if (men[i])
